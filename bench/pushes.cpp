@@ -1,0 +1,66 @@
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+#include "core/Main.h"
+#include "net/GlobleIPConfig.h"
+#include "net/LogicModel.h"
+#include "net/NetRunTime.h"
+#include "player/PlayerInfoForSocket.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+using Clock = std::chrono::steady_clock;
+
+// The server pushes 10,000 changes within a second: what does the main thread spend on them?
+int main() {
+  const std::string folder = std::filesystem::temp_directory_path() / "pushes";
+  std::filesystem::create_directories(folder);
+  GameServer server(folder);
+  Varne::GlobleIPConfig::s_GameServerPort = server.Port();
+
+  Varne::NetRunTime net;
+  PlayerInfoForSocket player;
+  Main main;
+  LogicModel model;
+  Main::m_bMainUpdateFlag = true;
+  main.OnConnectedToServer();
+  while (player.hasCharacter && !player.isEnterGame) {
+    server.Step(1);
+    main.Update(0);
+    main.LateUpdate();
+  }
+
+  constexpr int all = 10000, perTick = 10;
+  std::jthread pushes([&server] {
+    auto tick = Clock::now();
+    for (int id = 1; id <= all; ++id) {
+      server.PushToAll(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                                     .tasks = {{.taskID = id, .status = VQTASKSTATUS_ACTIVE}}});
+      if (id % perTick) continue;
+      server.Step();
+      std::this_thread::sleep_until(tick += std::chrono::milliseconds(1));
+    }
+    for (int i = 0; i < 2000; ++i) server.Step(1);
+  });
+
+  const auto start = Clock::now();
+  auto frame = start;
+  std::chrono::duration<double, std::milli> total{}, longest{};
+  int frames = 0;
+  while (!player.tasks.contains(all) && frames < 300) {
+    const auto before = Clock::now();
+    main.Update(0.033f);
+    main.LateUpdate();
+    const std::chrono::duration<double, std::milli> spent = Clock::now() - before;
+    total += spent;
+    longest = std::max(longest, spent);
+    ++frames;
+    std::this_thread::sleep_until(frame += std::chrono::milliseconds(33));
+  }
+  const std::chrono::duration<double> time = Clock::now() - start;
+  fmt::print(
+      "{} pushes in {:.2f} s, {} frames: {:.1f} ms on the main thread, {:.2f} ms at most in a "
+      "frame\n",
+      player.tasks.size(), time.count(), frames, total.count(), longest.count());
+}

@@ -1,0 +1,192 @@
+#include "sandbox/GameServer.h"
+
+#include <arpa/inet.h>
+#include <fmt/core.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/partner.h"
+
+using namespace GameServerMessage;
+
+MESSAGE(Player, REQ(1, role), REP(2, chars), REQ(3, bags), REP(4, tasks));
+
+void Visit::Push(const Envelope& envelope, const std::string& body) {
+  std::string content;
+  AppendNumber(content, int32_t(body.size()));
+  if (!writer.Append(frames, {.sub = envelope.sub}, content += body))
+    throw std::length_error(envelope.name);
+}
+
+GameServer::GameServer(std::string folder, int port) : folder(std::move(folder)) {
+  const int yes = 1;
+  listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+  setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  sockaddr_in address{.sin_family = AF_INET,
+                      .sin_port = htons(uint16_t(port)),
+                      .sin_addr = {htonl(INADDR_LOOPBACK)}};
+  socklen_t size = sizeof address;
+  auto* place = reinterpret_cast<sockaddr*>(&address);
+  if (bind(listener, place, size) < 0 || listen(listener, 8) < 0)
+    throw std::runtime_error(std::strerror(errno));
+  getsockname(listener, place, &size);
+  this->port = ntohs(address.sin_port);
+
+#define TOPIC(name) name();
+  TOPICS(TOPIC)
+}
+
+GameServer::~GameServer() {
+  for (auto& visit : visits) close(visit->socket);
+  close(listener);
+}
+
+void GameServer::Step(int waitMs) {
+  std::vector<pollfd> waiting{{listener, POLLIN, 0}};
+  for (auto& visit : visits)
+    waiting.push_back({visit->socket, short(POLLIN | (visit->frames.empty() ? 0 : POLLOUT)), 0});
+  poll(waiting.data(), waiting.size(), waitMs);
+
+  for (size_t i = 0; i < visits.size(); ++i) {
+    if (waiting[i + 1].revents & ~POLLOUT) Read(*visits[i]);
+    Write(*visits[i]);
+  }
+  std::erase_if(visits, [](auto& visit) { return visit->isOver && close(visit->socket) == 0; });
+  if (int client = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC); client >= 0) {
+    const int yes = 1;
+    setsockopt(client, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+    visits.emplace_back(std::make_unique<Visit>())->socket = client;
+  }
+}
+
+void GameServer::Read(Visit& visit) {
+  char piece[8192];
+  const ssize_t size = recv(visit.socket, piece, sizeof piece, 0);
+  if (size <= 0) {
+    visit.isOver = size == 0 || errno != EAGAIN;
+    return;
+  }
+  visit.received.append(piece, size_t(size));
+  std::span<char> rest(visit.received);
+  while (auto content = TakeFrame(rest)) Handle(visit, *content);
+  visit.received.erase(0, visit.received.size() - rest.size());
+}
+
+void GameServer::Add(Header header, Handler handler) {
+  if (!handlers.emplace(header, std::move(handler)).second)
+    throw std::logic_error("two answers to one request");
+}
+
+void GameServer::Handle(Visit& visit, std::string_view content) {
+  if (isSilent || content.size() < 6) return;
+  if (sendsGarbage) {
+    visit.writer.Append(visit.frames, {.root = 7, .sub = 60}, "");
+    visit.writer.Append(visit.frames, {.sub = 88}, "\xff\xff\xff\x7f body");
+    visit.writer.Append(visit.frames, {.sub = 60}, std::string_view("\2\0\0\0\x08\xff", 6));
+    visit.frames.append("\1\0x", 3);
+  }
+  const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
+                      ReadNumber<uint16_t>(content, 4)};
+  try {
+    const auto handler = handlers.find(header);
+    if (handler == handlers.end()) throw std::runtime_error("the server has no answer to it");
+    handler->second(visit, content.substr(6));
+    if (visit.userID) Save(visit);
+  } catch (
+      const std::exception& error) {  // also for a damaged request, or one that comes too early
+    fmt::print(stderr, "request {}: {}\n", header.sub, error.what());
+    visit.Push(TocErrCode{.errtype = QuorinProto::RET_FAIL});
+  }
+}
+
+void GameServer::Write(Visit& visit) {
+  size_t size = visit.frames.size();
+  if (sendsByteByByte) size = std::min<size_t>(size, 1);
+  if (cutAfter >= 0) size = std::min(size, size_t(cutAfter));
+  const ssize_t sent = size ? send(visit.socket, visit.frames.data(), size, MSG_NOSIGNAL) : 0;
+  if (sent > 0) visit.frames.erase(0, size_t(sent));
+  if (cutAfter < 0) return;
+  cutAfter -= int(std::max<ssize_t>(sent, 0));
+  visit.isOver = cutAfter == 0;
+  if (visit.isOver) cutAfter = -1;
+}
+
+void GameServer::KickAll() {
+  PushToAll(TocUserKicked{.type = VQKickedType_OTHERLOGIN});
+  for (auto& visit : visits) {
+    Write(*visit);
+    visit->isOver = true;
+  }
+}
+
+template <class T>
+void Copy(const void* from, void* to) {
+  *static_cast<T*>(to) = *static_cast<const T*>(from);
+}
+
+// A reply says again what it answers.
+void GameServer::Repeat(const wire::Schema& from, const void* ask, const wire::Schema& to,
+                        void* reply) {
+  for (const wire::Field& field : from.fields)
+    for (const wire::Field& same : to.fields) {
+      if (same.name != std::string_view(field.name) || same.kind != field.kind || field.list ||
+          same.list || field.message || same.enumeration != field.enumeration)
+        continue;
+      const char* value = static_cast<const char*>(ask) + field.offset;
+      char* place = static_cast<char*>(reply) + same.offset;
+      if (field.kind == wire::Field::String)
+        Copy<std::string>(value, place);
+      else if (field.kind == wire::Field::RequiredText)
+        Copy<MaybeText>(value, place);
+      else
+        std::memcpy(place, value, field.size);
+    }
+}
+
+bool GameServer::SetSuccess(const wire::Schema& schema, void* reply, bool isDone) {
+  for (const wire::Field& field : schema.fields)
+    for (std::string_view flag : {"isSuccess", "IsSuccess", "issuccess", "bSuccess"})
+      if (field.name == flag) {
+        static_cast<bool*>(reply)[field.offset] = isDone;
+        return true;
+      }
+  return false;
+}
+
+bool GameServer::Try(Visit& visit, const std::function<void()>& work) try {
+  if (refuseWith) throw Refusal{refuseWith};
+  work();
+  return true;
+} catch (const Refusal& refusal) {
+  visit.Push(TocErrCode{.errtype = refusal.code});
+  return false;
+}
+
+std::string GameServer::FileOf(int userID) const {
+  return folder + "/" + std::to_string(userID) + ".player";
+}
+
+void GameServer::Load(Visit& visit, int userID) {
+  std::ifstream file(FileOf(userID), std::ios::binary);
+  const std::string content(std::istreambuf_iterator<char>(file), {});
+  visit.player = Decode<Player>(content);
+  visit.userID = userID;
+}
+
+void GameServer::Save(const Visit& visit) const {
+  const std::string path = FileOf(visit.userID);
+  std::ofstream file(path + ".new", std::ios::binary);
+  file << Encode(visit.player);
+  file.close();
+  if (!file) throw std::runtime_error(path + " cannot be written");
+  std::filesystem::rename(path + ".new", path);
+}

@@ -1,0 +1,112 @@
+#include "config/item.h"
+
+#include "config/columns.h"
+
+using namespace config;
+
+InventoryType GetInventoryType(std::string_view cell) {
+  using enum InventoryType;
+  return FromWord(cell,
+                  {{"equip", Equip},
+                   {"drag", Drag},
+                   {"card", Card},
+                   {"goods", Goods},
+                   {"box", Box},
+                   {"jewel", Jewel},
+                   {"haorenka", Haorenka},
+                   {"huobaolinghun", Huobanlinghun},
+                   {"skillbook", SkillBook},
+                   {"qingyuanSource", QingyuanSource},
+                   {"herbs", Herbs},
+                   {"lingpo", LingPo},
+                   {"skillStone", GuanZhuShi},
+                   {"gubao", GuBao},
+                   {"gubaoLingChen", GuBaoLingChen}},
+                  Goods);
+}
+
+InfoType GetInfoType(std::string_view cell) {
+  using enum InfoType;
+  return FromNumber(Int(cell),
+                    {{1, 3, Level},
+                     {6, 6, Exp},
+                     {9, 35, Xiuwei},
+                     {36, 36, ElixirPeiFang},
+                     {37, 41, YuanYangDan},
+                     {42, 47, LvBaoXiang},
+                     {48, 58, YeWaiTimesAdd}},
+                    None);
+}
+
+namespace {
+
+std::vector<InfoType> ToInfoTypes(std::string_view cell) {
+  std::vector<InfoType> types;
+  for (std::string_view piece : Split(cell, ';')) types.push_back(GetInfoType(piece));
+  return types;
+}
+
+EquipJobType ToJob(std::string_view cell) {
+  return FromCode(cell, {{0, 2, EquipJobType::None}}, EquipJobType::MainChar);
+}
+
+// Some kinds of item have uses of their own, each kind with its own numbers.
+std::vector<InfoType> UsesOf(InventoryType kind, std::string_view cell) {
+  using enum InfoType;
+  std::vector<InfoType> uses;
+  auto read = [&](std::initializer_list<Code<InfoType>> codes) {
+    for (std::string_view piece : Split(cell, ';')) uses.push_back(FromNumber(Int(piece), codes));
+  };
+  switch (kind) {
+    case InventoryType::Card:
+      return ToInfoTypes(cell);
+    case InventoryType::GuBao:
+      read({{101, 102, GuBao}});
+      break;
+    case InventoryType::SkillBook:
+      read({{1, 1, PlayerSkillBook}, {2, 2, SkillBook}, {101, 103, JinShenSkillBook}});
+      break;
+    case InventoryType::Herbs:
+      read({{1, 3, Herbs}, {4, 4, YuanMo}});
+      break;
+    case InventoryType::GuanZhuShi:
+      read({{0, 0, None}});
+      break;
+    default:
+      uses = {None};
+  }
+  return uses;
+}
+
+void ReadByKind(Inventory& row, const Cells& cells) {
+  using enum InventoryType;
+  InventoryType kind = row.InventoryType;
+  if (kind == Equip) row.EquipType = ToEquipType(cells["equipType"], EquipType::Weapon);
+  if (kind == Equip || kind == Drag || kind == Goods || kind == Jewel || kind == LingPo) {
+    Read(cells["proTypes"], row.proTypes);
+    Read(cells["proNums"], row.proNums);
+  }
+  row.infoTypes =
+      kind == Card || kind == GuBao || kind == SkillBook || kind == Herbs || kind == GuanZhuShi
+          ? UsesOf(kind, cells["infoTypes"])
+          : std::vector{InfoType::None};
+}
+
+}  // namespace
+
+ROWS(ItemAutoUseData, id, COLS(id, name, newName, tips), COL_AS(GetInventoryType, inventoryType),
+     COL_AS(ToInfoTypes, infoTypes, "infoType"), COLS(values));
+
+ROWS(Inventory, id, COLS(salePrice, id, name, icon),
+     COL_AS(GetInventoryType, InventoryType, "inventoryType"), COLS(equipTypeName),
+     COL_AS(ToJob, job), COLS(quality, lv, tips01, des), COL(des02, "desc02"),
+     COLS(count, values, extraProIDs, extraProRandmmPoolID, extraProNums, strengthNums, holeNums,
+          designer, specialSkill, orderIndex, lianhuaValue, dropBoxID, lianhuaRate, suitID,
+          xiyouIndex, noFenJie, noRongLian, noXianLian, specialFlag, jingJieLv, sanxianLv,
+          baseLingQi, bBringYiJi, param1, param2, bTrade, tradeSubType, tradeRootType),
+     THEN(ReadByKind));
+
+ROWS(ShizhuangData, id,
+     COLS(id, name, leftTime, bigSprite, midSprite, scale, spriteName, titleIcon, proTypeArr,
+          proNumArr, passiveSkillIDs, inventoryID, xiyouDropRatePro, shenbingDropRatePro, desc,
+          modelName, idleAnim, skin, offsetX, offsetY));

@@ -1,0 +1,34 @@
+#include "config/magicweapon.h"
+
+#include "config/columns.h"
+
+using namespace config;
+
+namespace {
+
+int32_t OneMore(std::string_view cell) {
+  return Int(cell) + 1;
+}
+
+MagicWeaponAbilityActiveCondition ToCondition(std::string_view cell) {
+  return FromCode<MagicWeaponAbilityActiveCondition>(
+      cell, {{2, 4, MagicWeaponAbilityActiveCondition::Charater}});
+}
+
+}  // namespace
+
+ROWS(MagicWeapon, id, COLS(id, icon, name, des, requiredLv, requiredJingejieLv),
+     COL_AS(OneMore, quality),
+     COLS(magicPartid1, magicPartid2, startProTimesMin, startProTimesMax, singleProRandLimitMin,
+          singleProRandLimitMax, contentRate, initGroupTimesRandmLimitMin,
+          initGroupTimesRandmLimitMax, abilityid1),
+     COL_AS(ToCondition, activeType1), COLS(activeNum1, abilityid2),
+     COL_AS(ToCondition, activeType2), COLS(activeNum2, abilityid3),
+     COL_AS(ToCondition, activeType3),
+     COLS(activeNum3, feishengSkillID, feishengAbilityIDs, xianyuanli, skillPosTypeId, suitID));
+
+ROWS(MagicWeaponPart, id,
+     COLS(id, name, pos, icon, des, battleType, proRandmmPoolID1, proRandmmPoolID2,
+          abilit1ActiveValue, abilit2ActiveValue, magicWeaponID, suitID, requiredLv, proValue));
+
+ROWS(MagicWeaponUpgradeData, level, COLS(level, upExp, extraSkillPos));

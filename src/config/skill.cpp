@@ -1,0 +1,66 @@
+#include "config/skill.h"
+
+#include "config/columns.h"
+
+using namespace config;
+
+namespace {
+
+SkillType ToSkillType(std::string_view cell) {
+  return FromCode<SkillType>(cell, {{1, 5, SkillType::AddPro}});
+}
+
+TargetType ToTargetType(std::string_view cell) {
+  return FromCode<TargetType>(cell, {{1, 21, TargetType::OppisiteSingele}});
+}
+
+ActiveSkillType ToActiveSkillType(std::string_view cell) {
+  return FromCode<ActiveSkillType>(
+      cell, {{101, 120, ActiveSkillType::SingeleTime}, {200, 202, ActiveSkillType::AbilitySkill}});
+}
+
+SkillPosItemType ToSkillPosItemType(std::string_view cell) {
+  using enum SkillPosItemType;
+  return FromCode(cell,
+                  {{101, 101, OrlavinSkill},
+                   {1001, 1001, MagicWeaponSkill},
+                   {2001, 2001, HuobanSkill},
+                   {3001, 3001, MenPai},
+                   {103, 109, Fairy}},
+                  Rest);
+}
+
+void Complete(Skill& row, const Cells& cells) {
+  row.inventoryNums = FirstInts(cells["inventoryNums"], row.inventoryIDs.size());
+  switch (row.activeSkillType) {
+    case ActiveSkillType::AbilitySkill:
+      row.desc = "被动效果：" + row.descRead;
+      break;
+    case ActiveSkillType::AddAbilityIDsForShangzhenChars:
+      row.desc = row.descRead;
+      break;
+    default:
+      row.desc = "CD:" + std::to_string(row.cd) + "回合，" + row.descRead;
+  }
+}
+
+}  // namespace
+
+ROWS(Skill, id,
+     COLS(id, name, spriteName, lv, skillPosTypeId, upRequiredskillID, needSkillIDs, jingjieLv,
+          weiwang, characterLv, skillPointCost, tianshuPoint),
+     COL_AS(ToTargetType, targetType), COL_AS(ToActiveSkillType, activeSkillType),
+     COLS(cost, xianyuanli, tags, xzSkillTypeID, xzCrit, xzHit, intParam1, intParam2, intParam3,
+          intParam4, stringParam, nextSkillID, maxLevel, intArrayParam1, intArrayParam2,
+          slefBuffArray, effectAbilityIDs, attackJiange, isNormalAttack, isAttackYinshen, cd,
+          costPercent, effectName, effctFanweiName, atkProtectTime, atkAnimation, dmgAnimation,
+          dmgTimeArray, offsetX, offsetY, inventoryIDs, upExp, reqXiuWei, reqExp, reqCoin,
+          sumTianShuPoints),
+     COL(descRead, "desc"), THEN(Complete));
+
+ROWS(SkillPosTypeData, skillPosTypeId, COLS(skillPosTypeId),
+     COL_AS(ToSkillPosItemType, skillPosItemType),
+     COLS(skillID, name, strParam, param1, param2, param3, xiulianLvLimitd));
+
+ROWS(PassiveSkillData, id, COLS(id, name), COL_AS(ToSkillType, skillType), COLS(battleType),
+     COL(quality, "quility"), COLS(abilityID, value1, value2, desc, units));

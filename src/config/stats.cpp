@@ -1,0 +1,41 @@
+#include "config/stats.h"
+
+#include "config/columns.h"
+
+using namespace config;
+
+BattleInfoType ProType(int32_t id) {
+  using enum BattleInfoType;
+  return FromNumber(id,
+                    {{1, 6, Str},
+                     {100, 138, Speed},
+                     {140, 144, WuxingAtkMax_Jin},
+                     {150, 153, WuxingKangXing_Jin},
+                     {1154, 1154, WuxingKangXing_Tu},
+                     {201, 205, XuanyunKangxing},
+                     {211, 215, XuanyunValue}},
+                    None);
+}
+
+EquipType ToEquipType(std::string_view word, EquipType otherwise) {
+  using enum EquipType;
+  return FromWord(word,
+                  {{"weapon", Weapon},
+                   {"ring", Ring},
+                   {"bracelet", Bracelet},
+                   {"necklace", Necklace},
+                   {"cloth", Cloth},
+                   {"trousers", Trousers},
+                   {"shoes", Shoes},
+                   {"helm", Helm},
+                   {"shenbing", Shenbing}},
+                  otherwise);
+}
+
+void Read(std::string_view cell, BattleInfoType& field) {
+  field = ProType(Int(cell));
+}
+
+void Read(std::string_view cell, std::vector<BattleInfoType>& field) {
+  for (int32_t id : Ints(cell)) field.push_back(ProType(id));
+}

@@ -1,0 +1,232 @@
+#include "config/tablefile.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cmath>
+#include <cstring>
+#include <fstream>
+#include <unordered_set>
+
+#include "config/columns.h"
+#include "config/encrypter.h"
+
+namespace config {
+
+// --- Tables ---
+
+void RowIndex::Add(int32_t key, const void* row) {
+  if (!rows.emplace(key, row).second) throw BadTable(fmt::format("{}: a second row {}", name, key));
+}
+
+const void* RowIndex::GetRow(int32_t key) const {
+  if (auto* row = FindRow(key)) return row;
+  throw BadTable(fmt::format("{} has no row {}", name, key));
+}
+
+void KeepUntilExit(const void* rows) {
+  static auto& all = *new std::vector<const void*>;
+  all.push_back(rows);
+}
+
+// --- Cells ---
+
+std::string_view Trim(std::string_view cell) {
+  constexpr std::string_view blanks = "\t\n\v\f\r ";
+  size_t first = std::min(cell.find_first_not_of(blanks), cell.size());
+  return cell.substr(first, cell.find_last_not_of(blanks) + 1 - first);
+}
+
+namespace {
+
+template <class T>
+T Number(std::string_view cell) {
+  T number{};
+  auto convert = [&](std::string_view text) {
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc{} && end == text.data() + text.size();
+  };
+  if (convert(cell)) return number;
+  std::string_view trimmed = Trim(cell);
+  if (trimmed.starts_with('+') && !trimmed.starts_with("+-")) trimmed.remove_prefix(1);
+  if (convert(trimmed)) return number;
+  throw BadTable(fmt::format("\"{}\" is no number", cell));
+}
+
+}  // namespace
+
+int32_t Int(std::string_view cell) {
+  return Number<int32_t>(cell);
+}
+int64_t Long(std::string_view cell) {
+  return Number<int64_t>(cell);
+}
+
+double Decimal(std::string_view cell) {
+  double number = Number<double>(cell);
+  if (!std::isfinite(number)) throw BadTable(fmt::format("\"{}\" is no number", cell));
+  return number;
+}
+
+std::vector<std::string_view> Split(std::string_view cell, char separator) {
+  std::vector<std::string_view> pieces;
+  pieces.reserve(std::ranges::count(cell, separator) + 1);
+  for (size_t end; (end = cell.find(separator)) != cell.npos; cell.remove_prefix(end + 1))
+    pieces.push_back(cell.substr(0, end));
+  pieces.push_back(cell);
+  return pieces;
+}
+
+std::vector<int32_t> Ints(std::string_view cell) {
+  std::vector<int32_t> numbers;
+  numbers.reserve(std::ranges::count(cell, '#') + 1);
+  for (size_t end; (end = cell.find('#')) != cell.npos; cell.remove_prefix(end + 1))
+    numbers.push_back(Int(cell.substr(0, end)));
+  numbers.push_back(Int(cell));
+  return numbers;
+}
+
+std::vector<int32_t> ZeroOrRange(std::string_view cell) {
+  if (cell == "0") return {};
+  auto ends = FirstInts(cell, 2);
+  return Range(ends[0], ends[1]);
+}
+
+std::vector<int32_t> FirstInts(std::string_view cell, size_t count, char separator) {
+  auto pieces = Split(cell, separator);
+  if (pieces.size() < count) throw BadTable(fmt::format("\"{}\" is too short a list", cell));
+  std::vector<int32_t> numbers(count);
+  for (size_t i = 0; i < count; ++i) numbers[i] = Int(pieces[i]);
+  return numbers;
+}
+
+std::vector<std::string> Texts(std::string_view cell) {
+  auto pieces = Split(cell);
+  return {pieces.begin(), pieces.end()};
+}
+
+std::vector<int32_t> Range(int32_t first, int32_t last) {
+  int64_t count = int64_t{last} - first + 1;
+  if (count < 0 || count > 1'000'000) throw BadTable(fmt::format("no range: {}#{}", first, last));
+  std::vector<int32_t> numbers(count);
+  for (int32_t& number : numbers) number = first++;
+  return numbers;
+}
+
+std::string Lines(std::string_view cell) {
+  std::string text(cell);
+  std::ranges::replace(text, '#', '\n');
+  return text;
+}
+
+// --- Files ---
+
+size_t Cells::Place(std::string_view column) const {
+  // Columns are mostly asked for in the order of the file.
+  for (size_t i = 0; i < header.size(); ++i) {
+    if (++latest >= header.size()) latest = 0;
+    if (header[latest] == column) return latest;
+  }
+  throw BadTable(fmt::format("there is no column \"{}\"", column));
+}
+
+std::string TableFile::Text(const std::string& path) {
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
+  std::string text(file ? size_t(file.tellg()) : 0, '\0');
+  if (!file.seekg(0).read(text.data(), text.size())) throw BadTable(path + " cannot be read");
+  if (plain) return text;
+  if (text.size() < 4) throw BadTable(path + " is no table file");
+  Encrypter::EncodeCsv(text);
+  return text.erase(0, 4);
+}
+
+namespace {
+
+// Takes the next line off the text.
+std::string_view TakeLine(std::string_view& text) {
+  size_t end = text.find('\n');
+  std::string_view line = text.substr(0, end);
+  if (end == text.npos) {
+    text = {};
+  } else {
+    text.remove_prefix(end + 1);
+    if (line.ends_with('\r')) line.remove_suffix(1);
+  }
+  return line;
+}
+
+// Cells beyond the header are ignored.
+void SplitRow(std::string_view line, std::vector<std::string_view>& cells) {
+  const char *at = line.data(), *end = at + line.size();
+  for (std::string_view& cell : cells) {
+    if (at > end) throw BadTable("the row is too short");
+    const char* start = at;
+    while (at < end && *at != '\t') ++at;
+    cell = {start, size_t(at++ - start)};
+  }
+}
+
+}  // namespace
+
+std::pair<void*, size_t> TableFile::Rows(const std::string& path, const RowType& type,
+                                         bool (*wanted)(const Cells&)) {
+  std::string text = Text(path + ".txt");
+  std::string_view rest = text;
+  Cells row;
+  row.header = Split(TakeLine(rest), '\t');
+  row.cells.resize(row.header.size());
+  std::vector<std::string_view> lines;
+  while (!rest.empty()) {
+    std::string_view line = TakeLine(rest);
+    if (!line.empty() && line[0] != '\t') lines.push_back(line);
+  }
+  if (lines.empty()) return {};
+
+  std::unordered_set<std::string_view> keys(lines.size());
+  std::vector<size_t> places;
+  char* rows = static_cast<char*>(type.make(lines.size()));
+  char* next = rows;
+  try {
+    if (std::unordered_set(row.header.begin(), row.header.end()).size() < row.header.size())
+      throw BadTable("a column stands there twice");
+    for (const Column& column : type.columns)
+      places.push_back(column.name ? row.Place(column.name) : 0);
+    for (std::string_view line : lines) {
+      SplitRow(line, row.cells);
+      row.latest = 0;
+      if (!keys.insert(row.cells[0]).second)
+        throw BadTable("an earlier row has the same first cell");
+      if (wanted && !wanted(row)) continue;
+      for (size_t i = 0; i < places.size(); ++i) {
+        const Column& column = type.columns[i];
+        if (column.then) {
+          column.then(next, row);
+        } else {
+          row.latest = places[i];
+          column.read(row.cells[places[i]], next + column.offset);
+        }
+      }
+      next += type.size;
+    }
+  } catch (const BadTable& e) {
+    if (!row.cells[0].data()) throw BadTable(fmt::format("{}: {}", path, e.what()));
+    throw BadTable(fmt::format("{}, row {}, column {}: {}", path, row.cells[0],
+                               row.header[row.latest], e.what()));
+  }
+  return {rows, (next - rows) / type.size};
+}
+
+void TableFile::Load(RowIndex& table, const std::string& path, const RowType& type) {
+  auto [rows, count] = Rows(path, type, nullptr);
+  RowIndex loaded;
+  loaded.Clear(path.substr(path.rfind('/') + 1), count);
+  for (size_t i = 0; i < count; ++i) {
+    const char* row = static_cast<char*>(rows) + i * type.size;
+    int32_t key;
+    std::memcpy(&key, row + type.key, sizeof key);
+    loaded.Add(key, row);
+  }
+  table = std::move(loaded);
+}
+
+}  // namespace config

@@ -1,0 +1,20 @@
+#include "core/Main.h"
+#include "net/LogicModel.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/task.h"
+
+void LogicModel::STocUpdateTask(const TocUpdateTask& reply) {
+  auto& tasks = PlayerInfoForSocket::_instance->tasks;
+  for (const TaskInfo& task : reply.tasks) {
+    if (reply.Updatetype == VQPACKAGEUPDATETYPE_DEL)
+      tasks.erase(task.taskID);
+    else
+      tasks[task.taskID] = task.status;
+  }
+}
+
+void LogicModel::STocOpTask(const TocOpTask& reply) {
+  if (!reply.isSuccess) return Main::_instance->onNotice.Fire("操作失败");
+  for (const ItemInfo& item : reply.items)
+    PlayerInfoForSocket::_instance->onGain.Fire(item.id, item.count);
+}

@@ -1,0 +1,194 @@
+#include "net/Connection.h"
+
+#include <fcntl.h>
+#include <netdb.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <mutex>
+#include <optional>
+#include <thread>
+#include <utility>
+
+#include "protocol/frame.h"
+
+namespace {
+
+constexpr size_t longestPiece = 8192;                   // read at once
+constexpr size_t mostWaiting = 1024 * 1024;             // to be sent
+constexpr int attemptTime = 5000, silenceTime = 30000;  // ms
+
+struct File {
+  explicit File(int number = -1) : number(number) {}
+  File(File&& other) noexcept : number(std::exchange(other.number, -1)) {}
+  ~File() {
+    if (number >= 0) close(number);
+  }
+  int number;
+};
+
+[[noreturn]] void ThrowError(int error = errno) {
+  throw std::runtime_error(std::strerror(error));
+}
+
+}  // namespace
+
+struct Connection::Link {
+  const std::string host;
+  const int port;
+  const bool ciphers;
+  File bell{eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)};  // wakes the thread
+
+  std::mutex lock;  // guards the rest
+  State state = State::Connecting;
+  std::string error, outgoing;
+  std::vector<Received> arrived;
+  bool mayRead = true, isOver = false;
+
+  void Ring() { eventfd_write(bell.number, 1); }
+  void Run();
+  File Connect();
+  std::optional<short> Wait(const File& socket, short wanted, int time);
+  void Write(const File& socket, std::string& output);
+  void Read(const File& socket, std::string& input);
+};
+
+Connection::Connection(const std::string& host, int port, bool ciphers)
+    : link(new Link{host, port, ciphers}) {
+  std::thread([link = link] { link->Run(); }).detach();
+}
+
+// The thread ends by itself: a name look-up may hold it for a while.
+Connection::~Connection() {
+  std::lock_guard guard(link->lock);
+  link->isOver = true;
+  link->Ring();
+}
+
+Connection::State Connection::GetState() const {
+  std::lock_guard guard(link->lock);
+  return link->arrived.empty() || link->state != State::Closed ? link->state : State::Open;
+}
+
+std::string Connection::Error() const {
+  std::lock_guard guard(link->lock);
+  return link->error;
+}
+
+bool Connection::Send(std::string_view frames) {
+  std::lock_guard guard(link->lock);
+  if (link->state == State::Connecting) return false;
+  if (link->outgoing.size() + frames.size() > mostWaiting) return false;
+  link->outgoing += frames;
+  link->Ring();
+  return true;
+}
+
+std::vector<Received> Connection::Collect() {
+  std::lock_guard guard(link->lock);
+  if (!std::exchange(link->mayRead, true)) link->Ring();
+  return std::exchange(link->arrived, {});
+}
+
+void Connection::Link::Run() {
+  std::string problem;
+  try {
+    File socket = Connect();
+    std::string input, output;
+    while (true) {
+      short wanted = 0;
+      {
+        std::lock_guard guard(lock);
+        state = State::Open;
+        if (output.empty()) output.swap(outgoing);
+        wanted = short((mayRead ? POLLIN : 0) | (output.empty() ? 0 : POLLOUT));
+      }
+      const auto ready = Wait(socket, wanted, -1);
+      if (!ready) return;
+      if (*ready & wanted & POLLOUT) Write(socket, output);
+      if (wanted & POLLIN && *ready & ~POLLOUT) Read(socket, input);
+    }
+  } catch (const std::exception& failure) {
+    problem = failure.what();
+  }
+  std::lock_guard guard(lock);
+  state = State::Closed;
+  error = problem;
+}
+
+// Tells what the socket is ready for, or nothing once the game has given the connection up.
+std::optional<short> Connection::Link::Wait(const File& socket, short wanted, int time) {
+  // A socket that we want nothing from is left out, or its end would wake us over and over.
+  pollfd waiting[] = {{bell.number, POLLIN, 0}, {wanted ? socket.number : -1, wanted, 0}};
+  while (poll(waiting, 2, time) < 0)
+    if (errno != EINTR) ThrowError();
+  eventfd_t rings;
+  eventfd_read(bell.number, &rings);
+  std::lock_guard guard(lock);
+  return isOver ? std::nullopt : std::optional(waiting[1].revents);
+}
+
+File Connection::Link::Connect() {
+  addrinfo wanted{}, *found = nullptr;
+  wanted.ai_socktype = SOCK_STREAM;
+  if (int failure = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &found))
+    throw std::runtime_error(gai_strerror(failure));
+  const std::unique_ptr<addrinfo, void (*)(addrinfo*)> addresses(found, freeaddrinfo);
+
+  int failure = ETIMEDOUT;
+  for (const addrinfo* address = found; address; address = address->ai_next) {
+    File socket(::socket(address->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
+    if (socket.number < 0 || (connect(socket.number, address->ai_addr, address->ai_addrlen) < 0 &&
+                              errno != EINPROGRESS)) {
+      failure = errno;
+      continue;
+    }
+    const int yes = 1;
+    setsockopt(socket.number, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+    // A phone that left its network hears no end of the connection; unanswered heartbeats tell.
+    setsockopt(socket.number, IPPROTO_TCP, TCP_USER_TIMEOUT, &silenceTime, sizeof silenceTime);
+    const auto ready = Wait(socket, POLLOUT, attemptTime);
+    if (!ready) throw std::runtime_error("given up");
+    failure = ETIMEDOUT;
+    socklen_t size = sizeof failure;
+    if (*ready) getsockopt(socket.number, SOL_SOCKET, SO_ERROR, &failure, &size);
+    if (failure == 0) return socket;
+  }
+  ThrowError(failure);
+}
+
+void Connection::Link::Write(const File& socket, std::string& output) {
+  const ssize_t sent = send(socket.number, output.data(), output.size(), MSG_NOSIGNAL);
+  if (sent >= 0)
+    output.erase(0, size_t(sent));
+  else if (errno != EAGAIN)
+    output.clear();  // the last replies are still to be read
+}
+
+void Connection::Link::Read(const File& socket, std::string& input) {
+  char piece[longestPiece];
+  const ssize_t size = recv(socket.number, piece, sizeof piece, 0);
+  if (size < 0 && errno == EAGAIN) return;
+  if (size < 0) ThrowError();
+  if (size == 0) throw std::runtime_error("the server closed the connection");
+
+  input.append(piece, size_t(size));
+  std::span<char> rest(input);
+  std::vector<Received> messages;
+  while (auto content = TakeFrame(rest, ciphers)) {
+    Received message = OpenReply(*content);
+    // A stream that is out of step makes the same complaint thousands of times.
+    if (message.complaint.empty() || messages.empty() ||
+        message.complaint != messages.back().complaint)
+      messages.push_back(std::move(message));
+  }
+  input.erase(0, input.size() - rest.size());
+
+  std::lock_guard guard(lock);
+  mayRead = false;
+  std::move(messages.begin(), messages.end(), std::back_inserter(arrived));
+}

@@ -1,0 +1,157 @@
+#pragma once
+
+#include <cstdint>
+#include <list>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/Callback.h"
+#include "protocol/enums.h"
+
+struct Envelope;
+struct Received;
+class InventoryItem;
+
+namespace wire {
+struct Schema;
+}
+
+namespace LoginServerMessage {
+struct TocLogin;
+struct TocReg;
+}  // namespace LoginServerMessage
+
+// The one living model of its class.
+template <class T>
+class BaseModel : public Living {
+ public:
+  static inline Ref<T> Instance;
+
+ protected:
+  explicit BaseModel(T* self) {
+    if (Instance) throw std::logic_error("Can't have two instances of a view");
+    Instance = self;
+  }
+};
+
+// A request that was just made. Say at once who waits for its answer.
+class Request {
+ public:
+  explicit Request(Callback<>* asker) : asker(asker) {}
+
+  // The call comes after the answer was handled, and only from an answer that repeats the id asked
+  // for. A refusal calls nobody, nor does a request that found no connection.
+  void Then(Callback<> whoAsked) && {
+    if (asker) *asker = std::move(whoAsked);
+  }
+
+ private:
+  Callback<>* asker;
+};
+
+// The model stands among the messages, so its functions name them as they are.
+namespace GameServerMessage {
+
+using LoginServerMessage::TocLogin;
+using LoginServerMessage::TocReg;
+
+#define REQUEST(envelope, sub, logId, Message) struct Message;
+#define LOGIN(...)
+#include "protocol/envelopes.inc"
+
+struct BoxInfo;
+struct CharTotalData;
+struct DaoLvSkillData;
+struct DressInfo;
+struct ItemInfo;
+struct KeZhanInfoData;
+struct PackageItemInfo;
+struct RoleInfo;
+struct SellItemInfo;
+struct ShopInfo;
+struct TaskInfo;
+struct TianJiCharData;
+struct TocPackageAll;
+
+// Talks to the game server: asks for things, and handles what it answers and pushes.
+class LogicModel final : public BaseModel<LogicModel> {
+ public:
+  LogicModel() : BaseModel(this) {}
+  std::string Path() const override { return "the model"; }
+
+#define ASK(name, arguments, Message, ...) Request name arguments;
+#define TELL(name, arguments, Message, ...) void name arguments;
+#include "net/requests.inc"
+
+  // Requests that do more than send.
+  Request CTosEnterGame(int userid, const std::string& mtKey, const std::string& sKey,
+                        int serverID);
+  Request CTosModifyUserInfo(CmdModifyUserInfoType type, const std::string& newName, int head,
+                             int otherType);
+  Request CTosGMAddMail(bool bIsAll, const std::string& title, const std::string& content,
+                        std::vector<ItemInfo> itemInfoList, std::vector<int32_t> listActorIDs,
+                        int time);
+  Request CTosTextInfos(CmdTextInfoType type, const std::string& content, int receiveActorID,
+                        int systemtype, bool bKuaFu, std::vector<int32_t> args);
+  Request CTosUpdateFriendList();
+  Request CTosGetRankInfo(CmdRankType type, int rankRootType, int returnType);
+  Request CTosViewOtherInfo(int actorID, int UIType, int deleteHaoYouID);
+  Request CTosEquipSellSet();
+  Request CTosUsePackageItem(const InventoryItem& it, int count);
+  Request CTosShopBuy(int id, int count, int type, int64_t itemIndex);
+  Request CTosGetShenMiShopData();
+  Request CTosShenMiShopBuy(int shopItemID);
+  Request CTosResqInviteGuanXing(int type, const std::string& key, const std::string& sendKey,
+                                 const std::string& name, const std::string& sendName,
+                                 int rateGuanXIng);
+
+  // Whether a request of this type is still unanswered: Awaits<GameServerMessage::TosOpTask>().
+  // One that the server ignores counts until the second heartbeat after it.
+  template <class T>
+  bool Awaits() const;
+
+  // Gives a reply to its handler, then tells whoever asked.
+  void DoMessage(const Received& reply);
+
+  // By the sub id of the reply; nullptr when no feature has defined one.
+  using Handler = void (*)(LogicModel& model, const void* message);
+  static Handler FindHandler(uint16_t sub);
+
+  // Nothing that is out will be answered any more.
+  void ForgetRequests() {
+    out.clear();
+  }
+
+ private:
+  // Every type of envelopes.inc can be sent; another doesn't link.
+  template <class T>
+  Request Send(const T& message);
+  Request Send(const Envelope& envelope, const wire::Schema& schema, const void* message);
+  bool Awaits(uint16_t sub) const;
+  Callback<> TakeAsker(const Received& answer);
+
+  // The handlers, such as void STocOpTask(const TocOpTask& reply). Each is defined in its feature,
+  // and that is all it takes; a reply without a handler is dropped.
+#ifndef HANDLER
+#define HANDLER void
+#endif
+#define REPLY_AS(envelope, sub, logId, Message, handler) \
+  HANDLER handler(const struct Message& reply);
+#include "protocol/envelopes.inc"
+
+  // A request whose answer is still out.
+  struct Waiting {
+    uint16_t sub = 0;
+    std::vector<std::pair<std::string_view, int64_t>> ids;
+    Callback<> asker;
+    int heartbeats = 0;  // answered since
+  };
+  std::list<Waiting> out;  // in the order sent
+};
+
+}  // namespace GameServerMessage
+
+using GameServerMessage::LogicModel;

@@ -1,0 +1,69 @@
+#include "net/NetRunTime.h"
+
+#include "engine/Log.h"
+
+namespace Varne {
+
+constexpr float attemptPause = 3;
+
+void NetRunTime::ReConnectSever(std::string strNewIp, int iPort, int nAgainNums) {
+  StopServerConnect();
+  host = std::move(strNewIp);
+  port = iPort;
+  attempts = nAgainNums;
+}
+
+void NetRunTime::StopServerConnect() {
+  attempts = 0;
+  pause = 0;
+  if (connection) Disconnect();
+}
+
+void NetRunTime::Disconnect() {
+  connection.reset();
+  isConnected = false;
+  queued.clear();
+  OnDisconnect();
+}
+
+bool NetRunTime::SendMessage(const Envelope& envelope, std::string_view body) {
+  if (!isConnected) return false;
+  if (writer.Append(queued, envelope.header, body)) return true;
+  Log::Error("{} is too long to be sent: {} bytes", envelope.name, body.size());
+  return false;
+}
+
+void NetRunTime::SingletonBeforeUpdate(float frameTime) {
+  isConnected = connection && connection->GetState() == Connection::State::Open;
+  if (!isConnected) return TryConnect(frameTime);
+  attempts = 0;
+  for (const Received& reply : connection->Collect()) {
+    if (!reply.complaint.empty())
+      Log::Warning("{}", reply.complaint);
+    else
+      OnRecv(reply);
+    if (!connection) return;  // the reply ended the connection
+  }
+}
+
+void NetRunTime::SingletonAfterUpdate() {
+  if (queued.empty()) return;
+  if (connection->Send(queued)) return queued.clear();
+  Log::Error("the server takes no more requests");
+  StopServerConnect();
+}
+
+void NetRunTime::TryConnect(float frameTime) {
+  if (connection && connection->GetState() == Connection::State::Connecting) return;
+  if (connection) {
+    Log::Warning("服务器连接失败！！:error{}", connection->Error());
+    Disconnect();
+  }
+  pause -= frameTime;
+  if (attempts == 0 || pause > 0) return;
+  --attempts;
+  pause = attemptPause;
+  connection = std::make_unique<Connection>(host, port, ciphers);
+}
+
+}  // namespace Varne

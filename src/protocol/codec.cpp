@@ -1,0 +1,270 @@
+#include "protocol/codec.h"
+
+#include <fmt/format.h>
+
+#include <bit>
+#include <protozero/exception.hpp>
+#include <protozero/varint.hpp>
+
+#include "protocol/wire.h"
+
+static_assert(std::endian::native == std::endian::little);
+
+namespace wire {
+
+void ThrowAbsentMessage() {
+  throw BadMessage("a message that the sender left out was read");
+}
+
+const Enumeration::Member* Enumeration::Find(int32_t number) const {
+  // Most enumerations have no gaps, so the number tells the place.
+  size_t place = size_t(int64_t{number} - members.front().number);
+  if (place < members.size() && members[place].number == number) return &members[place];
+  auto member = std::ranges::lower_bound(members, number, {}, &Member::number);
+  return member != members.end() && member->number == number ? &*member : nullptr;
+}
+
+void CheckMember(const Field& field, int32_t number) {
+  if (!field.enumeration->Find(number))
+    throw BadMessage(
+        fmt::format("{}: {} is no member of {}", field.name, number, field.enumeration->name));
+}
+
+// --- Reading ---
+
+void Input::ThrowTooShort() {
+  throw protozero::end_of_buffer_exception{};
+}
+
+// Takes eight bytes at a time, because no branch could foretell the length.
+Input::Number Input::ReadVarint(Input in) {
+  if (in.end - in.at >= 8) {
+    uint64_t word;
+    std::memcpy(&word, in.at, 8);
+    if (uint64_t last = ~word & 0x8080808080808080) {
+      word &= last ^ (last - 1);
+      word = (word & 0x007f007f007f007f) | (word & 0x7f007f007f007f00) >> 1;
+      word = (word & 0x00003fff00003fff) | (word & 0x3fff00003fff0000) >> 2;
+      word = (word & 0x000000000fffffff) | (word & 0x0fffffff00000000) >> 4;
+      return {word, in.at + (std::countr_zero(last) + 1) / 8};
+    }
+  }
+  uint64_t value = protozero::decode_varint(&in.at, in.end);
+  return {value, in.at};
+}
+
+Input SkipUnknown(Input in) {
+  uint64_t key = in.Varint();
+  if (key < 8 || key > UINT32_MAX) throw protozero::invalid_tag_exception{};
+  switch (key & 7) {
+    case 0:
+      in.Varint();
+      break;
+    case 1:
+      in.Bytes(8);
+      break;
+    case 2:
+      in.Bytes(in.SmallVarint());
+      break;
+    case 5:
+      in.Bytes(4);
+      break;
+    default:
+      throw protozero::unknown_pbf_wire_type_exception{};
+  }
+  return in;
+}
+
+size_t CountRun(const Field& field, Input in) {
+  size_t count = 0;
+  do {
+    in.Bytes(in.SmallVarint());
+    ++count;
+  } while (IsKey(field.key, in.Peek()) && (in.at += KeyLength(field.key)));
+  return count;
+}
+
+namespace {
+
+template <Field::Kind kind, class T>
+Input ReadBatches(const Field& field, void* list, Input in) {
+  T batch[64];
+  for (bool more = true; more;) {
+    size_t count = 0;
+    do {
+      ReadValue<kind>(field, &batch[count++], in);
+      more = IsKey(field.key, in.Peek());
+      if (more) in.at += KeyLength(field.key);
+    } while (more && count < std::size(batch));
+    std::memcpy(field.list->grow(list, count), batch, count * sizeof(T));
+  }
+  return in;
+}
+
+template <Field::Kind kind>
+char* WriteAll(const Field& field, const void* items, size_t count, char* at, Output& out) {
+  while (count-- > 0)
+    at = WriteValue<kind>(field, static_cast<const char*>(items) + count * field.size, at, out);
+  return at;
+}
+
+}  // namespace
+
+// The list grows once for a batch of numbers.
+Input ReadNumbers(const Field& field, void* list, Input in) {
+  switch (field.kind) {
+    case Field::Bool:
+      return ReadBatches<Field::Bool, bool>(field, list, in);
+    case Field::Int32:
+      return ReadBatches<Field::Int32, int32_t>(field, list, in);
+    case Field::Int64:
+      return ReadBatches<Field::Int64, int64_t>(field, list, in);
+    case Field::Float:
+      return ReadBatches<Field::Float, float>(field, list, in);
+    default:
+      return ReadBatches<Field::Enum, int32_t>(field, list, in);
+  }
+}
+
+// --- Writing ---
+
+// Without a branch on the length, like the reader.
+char* WriteVarint(uint64_t value, char* at) {
+  int length = (std::bit_width(value | 1) + 6) / 7;
+  at -= length;
+  if (length > 8) {
+    protozero::add_varint_to_buffer(at, value);
+    return at;
+  }
+  // Spread to seven bits a byte; what the eight bytes hold before the number is written over later.
+  value = (value & 0x000000000fffffff) | (value & 0x00fffffff0000000) << 4;
+  value = (value & 0x00003fff00003fff) | (value & 0x0fffc0000fffc000) << 2;
+  value = (value & 0x007f007f007f007f) | (value & 0x3f803f803f803f80) << 1;
+  value = (value | 0x0080808080808080 >> (64 - 8 * length)) << (64 - 8 * length);
+  std::memcpy(at + length - 8, &value, 8);
+  return at;
+}
+
+char* WriteNumbers(const Field& field, const void* items, size_t count, char* at, Output& out) {
+  switch (field.kind) {
+    case Field::Bool:
+      return WriteAll<Field::Bool>(field, items, count, at, out);
+    case Field::Int32:
+      return WriteAll<Field::Int32>(field, items, count, at, out);
+    case Field::Int64:
+      return WriteAll<Field::Int64>(field, items, count, at, out);
+    case Field::Float:
+      return WriteAll<Field::Float>(field, items, count, at, out);
+    default:
+      return WriteAll<Field::Enum>(field, items, count, at, out);
+  }
+}
+
+char* Output::Grow(size_t size, char* at) {
+  size_t written = end - at;
+  size_t capacity = 2 * (end - begin) + size;
+  std::unique_ptr<char[]> larger(new char[capacity]);
+  std::memcpy(larger.get() + capacity - written, at, written);
+  heap = std::move(larger);
+  begin = heap.get();
+  end = begin + capacity;
+  return end - written;
+}
+
+// --- Printing ---
+
+namespace {
+
+void PrintMessage(const Schema& schema, const char* message, std::string& line);
+
+void PrintText(std::string_view text, std::string& line) {
+  line += '"';
+  for (char c : text) {
+    if (c == '"' || c == '\\') line += '\\';
+    if (uint8_t(c) < ' ')
+      fmt::format_to(std::back_inserter(line), "\\{:03o}", uint8_t(c));
+    else
+      line += c;
+  }
+  line += '"';
+}
+
+void PrintValue(const Field& field, const void* value, std::string& line) {
+  auto print = [&](const auto& what) { fmt::format_to(std::back_inserter(line), "{}", what); };
+  if (!line.empty()) line += ' ';
+  line += field.name;
+  line += field.kind == Field::SubMessage ? " " : ": ";
+  if (field.secret) {
+    line += "***";
+    return;
+  }
+  switch (field.kind) {
+    case Field::Bool:
+      print(As<bool>(value));
+      break;
+    case Field::Int32:
+      print(As<int32_t>(value));
+      break;
+    case Field::Int64:
+      print(As<int64_t>(value));
+      break;
+    case Field::Float:
+      print(As<float>(value));
+      break;
+    case Field::RequiredText:
+    case Field::String:
+      PrintText(As<std::string>(value), line);
+      break;
+    case Field::Enum: {
+      int32_t number;
+      std::memcpy(&number, value, sizeof number);
+      if (auto* member = field.enumeration->Find(number))
+        print(member->name);
+      else
+        print(number);
+      break;
+    }
+    case Field::SubMessage:
+      line += '{';
+      PrintMessage(*field.message, static_cast<const char*>(value), line);
+      line += " }";
+      break;
+  }
+}
+
+void PrintMessage(const Schema& schema, const char* message, std::string& line) {
+  for (const Field& field : schema.fields) {
+    const char* value = message + field.offset;
+    if (field.list) {
+      auto [items, count] = field.list->items(value);
+      for (size_t i = 0; i < count; ++i)
+        PrintValue(field, static_cast<const char*>(items) + i * field.size, line);
+    } else if (IsWritten(field, value)) {
+      PrintValue(field, value, line);
+    }
+  }
+}
+
+}  // namespace
+
+}  // namespace wire
+
+void Decode(const wire::Schema& schema, void* message, std::string_view bytes) try {
+  schema.read(message, {bytes.data(), bytes.data() + bytes.size()});
+} catch (const std::exception& e) {
+  throw BadMessage(fmt::format("{}: {}", schema.name, e.what()));
+}
+
+std::string Encode(const wire::Schema& schema, const void* message) try {
+  wire::Output out;
+  char* begin = schema.write(message, out.End(), out);
+  return std::string(begin, out.End());
+} catch (const std::exception& e) {
+  throw BadMessage(fmt::format("{}: {}", schema.name, e.what()));
+}
+
+std::string Print(const wire::Schema& schema, const void* message) {
+  std::string line;
+  wire::PrintMessage(schema, static_cast<const char*>(message), line);
+  return line;
+}

@@ -1,0 +1,222 @@
+#pragma once
+
+#include <cstring>
+#include <memory>
+
+#include "protocol/fields.h"
+
+// How one field is read and written. These functions are inlined for every field of every message;
+// the tables are constant, so the compiler keeps only what the field needs. Places in the input and
+// the output are passed by value, which keeps them in registers.
+
+// Builds with the sanitizer needn't be fast, but should compile soon.
+#ifdef __SANITIZE_ADDRESS__
+#define INLINE inline
+#else
+#define INLINE [[gnu::always_inline]] inline
+#endif
+
+namespace wire {
+
+// --- Reading. A message type never contains itself, so the types bound the depth. ---
+
+struct Input {
+  const char* at;
+  const char* end;
+
+  INLINE uint64_t Varint() {
+    Number number = ReadVarint(*this);
+    at = number.next;
+    return number.value;
+  }
+
+  // For flags and lengths, which mostly take one byte.
+  uint64_t SmallVarint() { return at != end && !(*at & 0x80) ? uint64_t(*at++) : Varint(); }
+
+  Input Bytes(uint64_t count) {
+    if (count > size_t(end - at)) ThrowTooShort();
+    at += count;
+    return {at - count, at};
+  }
+
+  // The next two bytes, or what there is of them: enough to tell any field by its key.
+  INLINE uint16_t Peek() const {
+    if (end - at >= 2) return uint16_t(uint8_t(at[0]) | uint8_t(at[1]) << 8);
+    return at == end ? 0 : uint8_t(*at);
+  }
+
+ private:
+  struct Number {
+    uint64_t value;
+    const char* next;
+  };
+  static Number ReadVarint(Input in);
+  [[noreturn]] static void ThrowTooShort();
+};
+
+constexpr int KeyLength(uint32_t key) {
+  return key < 0x80 ? 1 : 2;
+}
+
+INLINE bool IsKey(uint32_t key, uint16_t peeked) {
+  return key < 0x80 ? uint8_t(peeked) == key : peeked == (key >> 7 << 8 | (key & 0x7f) | 0x80);
+}
+
+Input SkipUnknown(Input in);
+Input ReadNumbers(const Field& field, void* list, Input in);
+size_t CountRun(const Field& field, Input in);
+void CheckMember(const Field& field, int32_t number);
+
+template <Field::Kind kind>
+INLINE void ReadValue(const Field& field, void* value, Input& in) {
+  if constexpr (kind == Field::Bool) {
+    *static_cast<bool*>(value) = in.SmallVarint() != 0;
+  } else if constexpr (kind == Field::Int32) {
+    *static_cast<int32_t*>(value) = int32_t(in.Varint());
+  } else if constexpr (kind == Field::Int64) {
+    *static_cast<int64_t*>(value) = int64_t(in.Varint());
+  } else if constexpr (kind == Field::Float) {
+    std::memcpy(value, in.Bytes(sizeof(float)).at, sizeof(float));
+  } else if constexpr (kind == Field::Enum) {
+    int32_t number = int32_t(in.SmallVarint());
+    CheckMember(field, number);
+    std::memcpy(value, &number, sizeof number);
+  } else if constexpr (kind == Field::SubMessage) {
+    field.message->read(value, in.Bytes(in.SmallVarint()));
+  } else {
+    Input text = in.Bytes(in.SmallVarint());
+    static_cast<std::string*>(value)->assign(text.at, text.end);
+    if constexpr (kind == Field::RequiredText) static_cast<MaybeText*>(value)->present = true;
+  }
+}
+
+template <Field::Kind kind, bool isList>
+INLINE void ReadField(const Field& field, void* message, Input& in) {
+  in.at += KeyLength(field.key);
+  char* value = static_cast<char*>(message) + field.offset;
+  if constexpr (!isList) {
+    ReadValue<kind>(field, value, in);
+    if constexpr (kind == Field::SubMessage) value[field.size] = true;
+  } else if constexpr (kind == Field::String || kind == Field::SubMessage) {
+    // The values of a list follow each other, so it grows once.
+    size_t count = CountRun(field, in);
+    value = static_cast<char*>(field.list->grow(value, count));
+    for (; ReadValue<kind>(field, value, in), --count > 0; value += field.size)
+      in.at += KeyLength(field.key);
+  } else {
+    in = ReadNumbers(field, value, in);
+  }
+}
+
+// --- Writing, from the last byte to the first: a length is known once its content stands. ---
+
+class Output {
+ public:
+  char* End() const { return end; }
+
+  // Makes room for size bytes before the place.
+  char* Reserve(size_t size, char* at) { return size_t(at - begin) < size ? Grow(size, at) : at; }
+
+ private:
+  char* Grow(size_t size, char* at);
+
+  char small[4096];
+  std::unique_ptr<char[]> heap;
+  char* begin = small;
+  char* end = small + sizeof small;
+};
+
+constexpr size_t longestNumber = 10 + 5;  // with its key
+
+char* WriteVarint(uint64_t value, char* at);
+char* WriteNumbers(const Field& field, const void* items, size_t count, char* at, Output& out);
+
+// For lengths, which mostly take one byte.
+inline char* WriteSmallVarint(uint64_t value, char* at) {
+  if (value >= 0x80) return WriteVarint(value, at);
+  *--at = char(value);
+  return at;
+}
+
+inline char* WriteBytes(const void* bytes, size_t size, char* at, Output& out) {
+  at = out.Reserve(size + longestNumber, at) - size;
+  std::memcpy(at, bytes, size);
+  return at;
+}
+
+template <class T>
+const T& As(const void* value) {
+  return *static_cast<const T*>(value);
+}
+
+template <Field::Kind kind>
+INLINE char* WriteValue(const Field& field, const void* value, char* at, Output& out) {
+  if constexpr (kind == Field::SubMessage) {
+    size_t before = out.End() - at;
+    at = out.Reserve(longestNumber, field.message->write(value, at, out));
+    at = WriteSmallVarint(out.End() - at - before, at);
+  } else if constexpr (kind == Field::String || kind == Field::RequiredText) {
+    auto& text = As<std::string>(value);
+    at = WriteSmallVarint(text.size(), WriteBytes(text.data(), text.size(), at, out));
+  } else {
+    at = out.Reserve(longestNumber, at);
+    if constexpr (kind == Field::Float) {
+      at -= sizeof(float);
+      std::memcpy(at, value, sizeof(float));
+    } else if constexpr (kind == Field::Bool) {
+      *--at = As<bool>(value);
+    } else if constexpr (kind == Field::Int64) {
+      at = WriteVarint(uint64_t(As<int64_t>(value)), at);
+    } else {
+      int32_t number;
+      std::memcpy(&number, value, sizeof number);
+      if constexpr (kind == Field::Enum) CheckMember(field, number);
+      at = WriteVarint(uint64_t(int64_t{number}), at);
+    }
+  }
+  if (field.key >= 0x80) *--at = char(field.key >> 7);
+  *--at = char(field.key < 0x80 ? field.key : field.key | 0x80);
+  return at;
+}
+
+// A required field is always written, an optional one only when it differs from its starting value.
+// Texts and messages know whether they are there.
+INLINE bool IsWritten(const Field& field, const char* value) {
+  if (field.kind == Field::SubMessage) return value[field.size];
+  if (field.kind == Field::RequiredText)
+    return As<MaybeText>(value).present || !As<MaybeText>(value).empty();
+  if (field.label == Field::Required) return true;
+  switch (field.kind) {
+    case Field::Bool:
+      return As<bool>(value);
+    case Field::Int32:
+      return As<int32_t>(value) != 0;
+    case Field::Int64:
+      return As<int64_t>(value) != 0;
+    case Field::Float:
+      return As<float>(value) != 0;
+    case Field::Enum:
+      return std::memcmp(value, &field.enumeration->members[0].number, 4) != 0;
+    default:
+      return !As<std::string>(value).empty();
+  }
+}
+
+template <Field::Kind kind, bool isList>
+INLINE char* WriteField(const Field& field, const void* message, char* at, Output& out) {
+  const char* value = static_cast<const char*>(message) + field.offset;
+  if constexpr (!isList) {
+    return IsWritten(field, value) ? WriteValue<kind>(field, value, at, out) : at;
+  } else {
+    auto [items, count] = field.list->items(value);
+    if constexpr (kind != Field::String && kind != Field::SubMessage)
+      return WriteNumbers(field, items, count, at, out);
+    while (count-- > 0)
+      at = WriteValue<kind>(field, static_cast<const char*>(items) + count * field.size, at, out);
+    return at;
+  }
+}
+
+}  // namespace wire
+
+#undef INLINE

@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "config/columns.h"
+#include "config/csvmanager.h"
+#include "config/encrypter.h"
+#include "config/item.h"
+#include "config/monster.h"
+#include "config/ruins.h"
+#include "config/shop.h"
+#include "config/skill.h"
+#include "config/tablefile.h"
+#include "config/vip.h"
+#include "config/worldmap.h"
+
+using namespace config;
+
+namespace {
+
+class Config : public testing::Test {
+ protected:
+  Config() {
+    TableFile::plain = true;
+    std::filesystem::create_directories(root + "/cb/InstantiateData");
+  }
+
+  void Write(const std::string& file, const std::string& text) {
+    std::ofstream(root + "/cb/" + file, std::ios::binary) << text;
+  }
+
+  std::string root = testing::TempDir() + "config";
+  CsvManager tables{root};
+};
+
+TEST_F(Config, LoadsEveryTable) {
+  // The game's tables, with two rows each.
+  std::ifstream all("tests/tables.txt");
+  std::ofstream file;
+  for (std::string line; std::getline(all, line);) {
+    if (line.starts_with("=== "))
+      file = std::ofstream(root + "/" + line.substr(4));
+    else
+      file << line << '\n';
+  }
+  file.close();
+  tables.LoadLocalCSVData("1.2.0");
+  const auto bosses = tables.yewaiBossIDList;
+  tables.LoadLocalCSVData("1.2.0");
+  EXPECT_FALSE(bosses.empty());
+  EXPECT_EQ(tables.yewaiBossIDList, bosses) << "loading again adds nothing";
+
+  EXPECT_EQ(tables.inventory[1].name, "天地玄黄，宇宙洪荒");
+  EXPECT_EQ(tables.inventory[11].magicWeapon, &tables.magicWeapon[11]) << "treasures are items";
+  EXPECT_EQ(tables.mapData[1].combatPointIDs, (std::vector{5, 6, 7}));
+  EXPECT_EQ(tables.dropbox[1].itemInfoArray, (std::vector{7, 9})) << "the exchange is off";
+  EXPECT_EQ(tables.dropGoodGroup[1].itemInfoArray_weight, (std::vector{10, 15}));
+  EXPECT_EQ(tables.skillData[1].desc, "CD:3回合，一剑");
+  EXPECT_EQ(tables.npcDialogueData[1].type, std::vector{ChosenType::TileMap});
+  EXPECT_EQ(tables.tileMapData[1].Find(2), tables.tiledata.Find(2));
+  EXPECT_EQ(tables.getTreasure[1].jointDesc, "天地玄黄，宇宙洪荒x1、日月盈昃x2");
+}
+
+TEST_F(Config, NamesTheCellAtFaultAndKeepsTheOldTable) {
+  Write("shopData.txt", "id\tname\tshopItemArray\n1\tA\t5\n");
+  TableFile::Load(tables.shopData, root + "/cb/shopData");
+
+  struct {
+    const char *file, *complaint;
+  } cases[] = {
+      {"id\tname\tshopItemArray\n7\tA\t3#x\n",
+       "shopData, row 7, column shopItemArray: \"x\" is no number"},
+      {"id\tname\tshopItemArray\n7\tA\t\n", "column shopItemArray: \"\" is no number"},
+      {"id\tname\tshopItemArray\n7\tA\t2147483648\n", "is no number"},
+      {"id\tname\tshopItemArray\n7\tA\n", "row 7"},
+      {"id\tname\n7\tA\n", "there is no column \"shopItemArray\""},
+      {"id\tname\tname\tshopItemArray\n7\tA\tB\t1\n", "a column stands there twice"},
+      {"id\tname\tshopItemArray\n7\tA\t1\n7\tB\t1\n", "an earlier row has the same first cell"},
+      {"id\tname\tshopItemArray\n7\tA\t1\n07\tB\t1\n", "a second row 7"},
+  };
+  for (auto [file, complaint] : cases) {
+    Write("shopData.txt", file);
+    try {
+      TableFile::Load(tables.shopData, root + "/cb/shopData");
+      ADD_FAILURE() << "read: " << file;
+    } catch (const BadTable& e) {
+      EXPECT_NE(std::string(e.what()).find(complaint), std::string::npos) << e.what();
+    }
+  }
+  EXPECT_EQ(tables.shopData[1].name, "A");
+  EXPECT_THROW(tables.shopData[2], BadTable);
+}
+
+TEST_F(Config, ReadsWhatEditorsWrite) {
+  Write("shopData.txt",
+        "id\tname\tshopItemArray\r\n"
+        " +9 \tA\t 4 # 5 \tmore than the header\r\n"
+        "\r\n"
+        "\tno row\r\n"
+        "3\tB\t-1");
+  TableFile::Load(tables.shopData, root + "/cb/shopData");
+  std::vector<int32_t> order;
+  for (auto [id, shop] : tables.shopData) order.push_back(id);
+  EXPECT_EQ(order, (std::vector{9, 3}));
+  EXPECT_EQ(tables.shopData[9].shopItemArray, (std::vector{4, 5}));
+}
+
+TEST_F(Config, UnscramblesMarkedFiles) {
+  Encrypter::CSV_KEYS = "key of some length";
+  std::string text = "\xff\xfe\xee\xefid\tname\tshopItemArray\n1\t丹药铺\t5\n";
+  Encrypter::EncodeCsv(text);
+  EXPECT_EQ(text.find("name"), text.npos);
+  Write("shopData.txt", text);
+  TableFile::plain = false;
+  TableFile::Load(tables.shopData, root + "/cb/shopData");
+  EXPECT_EQ(tables.shopData[1].name, "丹药铺");
+}
+
+}  // namespace

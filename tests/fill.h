@@ -1,0 +1,71 @@
+#pragma once
+
+#include <cstring>
+#include <random>
+
+#include "protocol/fields.h"
+
+// Fills messages with made-up values, so that tests reach every field of every message.
+struct Filler {
+  int listLength = 2;
+  double share = 1;  // of the optional fields that get a value
+  std::minstd_rand random{1};
+
+  template <class T>
+  T Make() {
+    T message;
+    Fill(T::schema, &message);
+    return message;
+  }
+
+  void Fill(const wire::Schema& schema, void* message) {
+    for (const wire::Field& field : schema.fields) {
+      char* value = static_cast<char*>(message) + field.offset;
+      if (field.list) {
+        value = static_cast<char*>(field.list->grow(value, listLength));
+        for (int i = 0; i < listLength; ++i) FillValue(field, value + i * field.size);
+      } else if (field.label != wire::Field::Optional || Chance() < share) {
+        FillValue(field, value);
+        if (field.message) value[field.size] = true;
+      }
+    }
+  }
+
+ private:
+  double Chance() { return std::uniform_real_distribution<>()(random); }
+
+  // Never 0, seldom negative, small more often than large.
+  int64_t Number(int bits) {
+    int64_t number = 1 + int64_t(random() * uint64_t{random()} >> (62 - random() % bits));
+    return Chance() < 0.03 ? -number : number;
+  }
+
+  void FillValue(const wire::Field& field, void* value) {
+    switch (field.kind) {
+      case wire::Field::Bool:
+        *static_cast<bool*>(value) = true;
+        break;
+      case wire::Field::Int32:
+        *static_cast<int32_t*>(value) = int32_t(Number(24));
+        break;
+      case wire::Field::Int64:
+        *static_cast<int64_t*>(value) = Number(48);
+        break;
+      case wire::Field::Float:
+        *static_cast<float*>(value) = float(Number(16)) / 4;
+        break;
+      case wire::Field::String:
+        *static_cast<std::string*>(value) = "道友 " + std::to_string(random());
+        break;
+      case wire::Field::RequiredText:
+        *static_cast<MaybeText*>(value) = std::to_string(random());
+        break;
+      case wire::Field::Enum:
+        std::memcpy(value, &field.enumeration->members.back().number, 4);
+        break;
+      case wire::Field::SubMessage:
+        Fill(*field.message, value);
+        break;
+    }
+  }
+};

@@ -1,0 +1,38 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <regex>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// The rows of the house, from the ground up. A folder may include its own row and those below.
+int RowOf(const std::string& path) {
+  static const std::map<std::string, int> rows = {
+      {"engine", 1},  {"core", 2}, {"protocol", 3}, {"config", 3}, {"net", 4},   {"player", 4},
+      {"battle", 4},  {"ui", 5},   {"model", 6},    {"http", 6},   {"login", 7}, {"features", 7},
+      {"localdb", 7}, {"sdk", 7},  {"tools", 7},    {"app", 8}};
+  if (path.starts_with("ui/mainscreen/")) return 7;
+  const auto row = rows.find(path.substr(0, path.find('/')));
+  return row == rows.end() ? 0 : row->second;
+}
+
+TEST(House, NoFolderIncludesARowAboveIt) {
+  const std::regex include("#include \"([^\"]+/[^\"]+)\"");
+  for (const auto& entry : fs::recursive_directory_iterator("src")) {
+    if (!entry.is_regular_file()) continue;
+    const std::string file = fs::relative(entry.path(), "src").generic_string();
+    ASSERT_NE(RowOf(file), 0) << file << " stands in a folder without a row";
+    std::ifstream text(entry.path());
+    std::smatch found;
+    for (std::string line; std::getline(text, line);) {
+      if (!std::regex_search(line, found, include)) continue;
+      EXPECT_LE(RowOf(found[1]), RowOf(file)) << file << " includes " << found[1];
+    }
+  }
+}
+
+}  // namespace

@@ -1,0 +1,287 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "core/Main.h"
+#include "fill.h"
+#include "net/GlobleIPConfig.h"
+#include "net/LogicModel.h"
+#include "net/NetRunTime.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/dungeon.h"
+#include "protocol/frame.h"
+#include "protocol/ids.h"
+#include "protocol/welfare.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+using namespace std::string_literals;
+
+namespace {
+
+// A widget that asks.
+struct Row : Living {
+  int answers = 0;
+  void OnAnswer() { ++answers; }
+};
+
+// A client and a server on loopback, frame by frame.
+class Road : public testing::Test {
+ protected:
+  Road() {
+    Varne::GlobleIPConfig::s_GameServerPort = server.Port();
+    Main::m_bMainUpdateFlag = true;
+    main.onNotice.Add({&screen, [this](const std::string& title) { notices.push_back(title); }});
+    main.onReconnectOffer.Add({&screen, [this] { ++offers; }});
+    player.onGain.Add({&screen, [this](int, int count) { gained += count; }});
+    player.userID = 7;
+  }
+
+  bool Until(const std::function<bool()>& reached, float frameTime = 0.005f) {
+    for (int frame = 0; frame < 3000; ++frame) {
+      server.Step(1);
+      main.Update(frameTime);
+      main.LateUpdate();
+      if (reached()) return true;
+    }
+    return false;
+  }
+
+  // A new account makes its character first.
+  void EnterGame() {
+    player.isEnterGame = false;
+    main.OnConnectedToServer();
+    ASSERT_TRUE(Until([&] { return player.isEnterGame || !player.hasCharacter; }));
+    if (!player.isEnterGame) model.CTosSet(player.userID, 1, "韩立", 1, 1);
+    ASSERT_TRUE(Until([&] { return player.isEnterGame && !model.Awaits<TosHeartBeat>(); }));
+  }
+
+  static std::string NewFolder() {
+    const std::string folder = testing::TempDir() + "road";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    return folder;
+  }
+
+  GameServer server{NewFolder()};
+  Varne::NetRunTime net;
+  PlayerInfoForSocket player;
+  Main main;
+  LogicModel model;
+  Row screen;
+  std::vector<std::string> notices;
+  int offers = 0, gained = 0;
+};
+
+TEST_F(Road, LeadsIntoTheGameAndBack) {
+  struct Case {
+    const char* name;
+    bool GameServer::*fault;
+  };
+  for (auto [name, fault] : {Case{"nothing wrong", nullptr},
+                             {"bytes", &GameServer::sendsByteByByte},
+                             {"garbage", &GameServer::sendsGarbage}}) {
+    SCOPED_TRACE(name);
+    ++player.userID;
+    if (fault) server.*fault = true;
+    server.now = [] { return 1700000000; };
+    EnterGame();
+    EXPECT_EQ(player.name, "韩立");
+    EXPECT_EQ(main.GetCurrentTime(), 1700000000);
+
+    Row task, item;
+    model.CTosOpTask(1, VQTASKOPTYPE_REWARD).Then({&task, &Row::OnAnswer});
+    model.CTosUsePackageItem(player.items.at(1), 2).Then({&item, &Row::OnAnswer});
+    model.CTosCharEquip(2, 101, true, VQEQUIPTYPE_WEAPON);
+    EXPECT_TRUE(model.Awaits<TosOpTask>());
+    ASSERT_TRUE(Until([&] { return player.worn.contains(VQEQUIPTYPE_WEAPON); }));
+    EXPECT_FALSE(model.Awaits<TosOpTask>());
+    EXPECT_EQ(player.tasks[1], VQTASKSTATUS_REWARD);
+    EXPECT_EQ(player.items[1].count, 3);
+    EXPECT_EQ(std::exchange(gained, 0), 3 + 2);
+    EXPECT_EQ(task.answers, 1);
+    EXPECT_EQ(item.answers, 1);
+    if (fault) server.*fault = false;
+    net.StopServerConnect();
+  }
+  EXPECT_TRUE(notices.empty()) << notices.front();
+
+  player.items.clear();
+  EnterGame();
+  EXPECT_EQ(player.items[1].count, 3) << "the server remembers";
+}
+
+TEST_F(Road, EveryReplyOfTheServerIsHandled) {
+  for (uint16_t sub : server.Replies()) EXPECT_TRUE(LogicModel::FindHandler(sub)) << sub;
+}
+
+TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
+  EnterGame();
+  Row first, second;
+  auto gone = std::make_unique<Row>();
+  server.refuseWith = QuorinProto::RET_TASK_UNFINISH;
+  model.CTosOpTask(1, VQTASKOPTYPE_REWARD).Then({&first, &Row::OnAnswer});
+  model.CTosUsePackageItem({.index = 1, .id = 1}, 1).Then({&second, &Row::OnAnswer});
+  ASSERT_TRUE(Until([&] { return !notices.empty(); }));
+  EXPECT_FALSE(model.Awaits<TosOpTask>() || model.Awaits<TosUsePackageItem>())
+      << "a refusal doesn't say what it refuses";
+  server.refuseWith = 0;
+  model.CTosOpTask(1, VQTASKOPTYPE_REWARD);
+  ASSERT_TRUE(Until([&] { return player.tasks[1] == VQTASKSTATUS_REWARD; }));
+  EXPECT_EQ(first.answers + second.answers, 0);
+
+  // An answer about something else frees the request, but is not for who sent it.
+  model.CTosUsePackageItem({.index = 1, .id = 1}, 1).Then({&first, &Row::OnAnswer});
+  model.CTosUsePackageItem({.index = 1, .id = 1}, 1).Then({gone.get(), &Row::OnAnswer});
+  gone.reset();
+  auto other = std::make_shared<TocUsePackageItem>(TocUsePackageItem{.index = 9});
+  model.DoMessage({.sub = 18, .schema = &TocUsePackageItem::schema, .message = other});
+  EXPECT_EQ(first.answers, 0);
+  ASSERT_TRUE(Until([&] { return !model.Awaits<TosUsePackageItem>(); }));
+
+  model.CTosEnterGame(7, "", "", 1).Then({&second, &Row::OnAnswer});
+  auto empty = std::make_shared<TocEnterGame>(TocEnterGame{.UserID = 7});
+  model.DoMessage({.sub = 8, .schema = &TocEnterGame::schema, .message = empty});
+  EXPECT_EQ(second.answers, 1) << "the handler failed, but the widget must not wait on";
+}
+
+TEST_F(Road, AnIgnoredRequestIsForgottenInTime) {
+  EnterGame();
+  server.isSilent = true;
+  model.CTosOpTask(1, VQTASKOPTYPE_REWARD);
+  int frames = 10;
+  Until([&] { return --frames == 0; });
+  server.isSilent = false;
+  EXPECT_TRUE(model.Awaits<TosOpTask>());
+  EXPECT_TRUE(Until([&] { return !model.Awaits<TosOpTask>(); }, 0.5f));
+}
+
+TEST_F(Road, TheServerOutlivesBadRequestsAndFiles) {
+  EnterGame();
+  net.SendMessage(envelopeOf<TosOpTask>, "\xff");
+  EXPECT_TRUE(Until([&] { return !notices.empty(); }));
+  net.StopServerConnect();
+
+  const std::string file = testing::TempDir() + "road/7.player";
+  std::filesystem::resize_file(file, 30);
+  notices.clear();
+  main.OnConnectedToServer();
+  EXPECT_TRUE(Until([&] { return !notices.empty(); }));
+  model.CTosCharEquip(2, 101, true, VQEQUIPTYPE_WEAPON);
+  EXPECT_TRUE(Until([&] { return notices.size() == 2; }));
+  EXPECT_EQ(std::filesystem::file_size(file), 30) << "a damaged file is not written over";
+}
+
+TEST_F(Road, ComesBackAfterALostConnection) {
+  EnterGame();
+  server.cutAfter = 5;
+  model.CTosOpTask(1, VQTASKOPTYPE_REWARD);
+  ASSERT_TRUE(Until([&] { return offers > 0; }));
+  EXPECT_FALSE(model.Awaits<TosOpTask>());
+  model.CTosOpTask(1, VQTASKOPTYPE_DEL);
+  EXPECT_FALSE(model.Awaits<TosOpTask>()) << "nothing is sent without a connection";
+
+  EnterGame();
+  EXPECT_EQ(player.tasks[1], VQTASKSTATUS_REWARD) << "the server had heard it";
+}
+
+TEST_F(Road, GivesUpAServerThatTakesNothing) {
+  EnterGame();
+  const std::string talk(60000, 'x');
+  for (int frame = 0; frame < 1000 && net.IsConnected(); ++frame) {
+    model.CTosTextInfos(VQTEXTINFOTYPE_WORLD, talk, 0, 0, false, {}, {});
+    main.Update(0.005f);
+    main.LateUpdate();
+  }
+  EXPECT_FALSE(net.IsConnected());
+}
+
+TEST_F(Road, TellsWhenTheServerIsSilentOrGone) {
+  server.isSilent = true;
+  main.OnConnectedToServer();
+  ASSERT_TRUE(Until([&] { return !notices.empty(); }, 0.05f));
+  EXPECT_EQ(notices.front(), "未知异常");
+  EXPECT_FALSE(net.IsConnected());
+
+  notices.clear();
+  main.bstarttimer_reconnet = false;
+  Varne::GlobleIPConfig::s_LoginServer = "no.such.host.invalid";
+  main.OnConnectedToServer();
+  ASSERT_TRUE(Until([&] { return !notices.empty(); }, 0.05f));
+  EXPECT_EQ(notices.front(), "链接失败");
+  EXPECT_EQ(net.GetAgainNum(), 0) << "no attempt goes on behind the notice";
+  Varne::GlobleIPConfig::s_LoginServer = "127.0.0.1";
+}
+
+TEST_F(Road, AKickedPlayerIsNotOfferedToReconnect) {
+  EnterGame();
+  server.KickAll();
+  ASSERT_TRUE(Until([&] { return !net.IsConnected(); }));
+  for (int frame = 0; frame < 100; ++frame) main.Update(0.1f);
+  EXPECT_EQ(notices, std::vector{"登陆失效"s});
+  EXPECT_EQ(offers, 0);
+}
+
+TEST(Frame, HasTheServersForm) {
+  std::string plain;
+  FrameWriter writer;
+  writer.Append(plain, envelopeOf<TosHeartBeat>.header, "");
+  writer.Append(plain, envelopeOf<TosChangeMap>.header, Encode(TosChangeMap{.mapID = 5}));
+  EXPECT_EQ(plain, "\6\0\5\0\5\0\x3b\0\x08\0\5\0\5\0\xab\0\x08\5"s);
+  EXPECT_FALSE(writer.Append(plain, {}, std::string(65527, 'x')));
+  EXPECT_TRUE(writer.Append(plain, {}, std::string(65526, 'x')));
+
+  const Received reply = OpenReply("\5\0\5\0\x3c\0\2\0\0\0\x08\1"s);
+  ASSERT_EQ(reply.complaint, "");
+  EXPECT_EQ(static_cast<const TocHeartBeat*>(reply.message.get())->gameTime, 1);
+}
+
+// Damaged ones may come out as anything, but harm nothing.
+TEST(Frame, CarriesEveryReply) {
+  Filler filler;
+  FrameWriter writer;
+  int replies = 0;
+  for (uint16_t sub = 2; sub < 2 * replyCount; sub += 2) {
+    std::string body = "\0\0\0\0"s, frame;
+    writer.Append(frame, {.sub = sub}, body);
+    const Received empty = OpenReply(std::string_view(frame).substr(2));
+    if (!empty.schema) continue;
+    ++replies;
+    void* message = const_cast<void*>(empty.message.get());
+    filler.Fill(*empty.schema, message);
+    const std::string content = Encode(*empty.schema, message);
+    AppendNumber(body = "", int32_t(content.size()));
+    ASSERT_TRUE(writer.Append(frame = "", {.sub = sub}, body + content)) << empty.schema->name;
+    const Received reply = OpenReply(std::string_view(frame).substr(2));
+    ASSERT_TRUE(reply.message) << reply.complaint;
+    EXPECT_EQ(Encode(*reply.schema, reply.message.get()), content) << reply.schema->name;
+
+    for (int i = 0; i < 50; ++i) {
+      std::string damaged = frame.substr(2);
+      damaged[6 + filler.random() % (damaged.size() - 6)] = char(filler.random());
+      OpenReply(damaged);
+    }
+  }
+  EXPECT_GT(replies, 300);
+}
+
+TEST(Frame, IsEncipheredAsAgreed) {
+  // Two zero words under a zero key, by the published algorithm.
+  std::string known =
+      "\x1c\0"s + std::string(16, '\0') + "\1\1\x08\0\xab\x04\x37\x05\x80\x8c\x5d\x57"s;
+  std::span<char> rest(known);
+  EXPECT_EQ(TakeFrame(rest, true), std::string(8, '\0'));
+
+  FrameWriter writer(true);
+  for (size_t size : {0, 1, 2, 3, 50, 5000}) {
+    std::string frame;
+    const std::string body(size, 'b');
+    ASSERT_TRUE(writer.Append(frame, {.sub = 1}, body));
+    std::span<char> received(frame);
+    EXPECT_FALSE(TakeFrame(rest = received.first(received.size() - 1), true));
+    EXPECT_EQ(TakeFrame(received, true), "\5\0\5\0\1\0"s + body);
+    EXPECT_TRUE(received.empty());
+  }
+}
+
+}  // namespace
