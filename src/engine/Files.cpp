@@ -1,0 +1,76 @@
+#include "engine/Files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "engine/Log.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string DefaultFolder() {
+  const auto variable = [](const char* name) {
+    const char* value = std::getenv(name);
+    return std::string(value ? value : "");
+  };
+  if (std::string own = variable("LANXIJI_DATA"); !own.empty()) return own + "/";
+  if (std::string data = variable("XDG_DATA_HOME"); !data.empty()) return data + "/lanxiji/";
+  return variable("HOME") + "/.local/share/lanxiji/";
+}
+
+std::string& Folder() {
+  static std::string folder = DefaultFolder();
+  return folder;
+}
+
+bool WriteAll(int file, std::string_view content) {
+  while (!content.empty()) {
+    const ssize_t written = write(file, content.data(), content.size());
+    if (written < 0 && errno != EINTR) return false;
+    if (written > 0) content.remove_prefix(written);
+  }
+  return fsync(file) == 0;
+}
+
+}  // namespace
+
+const std::string& Files::DataFolder() {
+  return Folder();
+}
+
+void Files::SetDataFolder(std::string folder) {
+  if (!folder.ends_with('/')) folder += '/';
+  Folder() = std::move(folder);
+}
+
+std::optional<std::string> Files::Read(const std::string& path) {
+  std::error_code fault;
+  if (!fs::is_regular_file(path, fault)) return {};
+  std::ifstream file(path, std::ios::binary);
+  if (!file) return {};
+  return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+bool Files::Write(const std::string& path, std::string_view content) {
+  std::error_code fault;
+  fs::create_directories(fs::path(path).parent_path(), fault);
+  const std::string beside = path + ".new";
+  // Only the player may read what a client keeps.
+  const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  bool isDone = file >= 0 && WriteAll(file, content);
+  if (file >= 0) isDone = close(file) == 0 && isDone;
+  isDone = isDone && std::rename(beside.c_str(), path.c_str()) == 0;
+  if (!isDone) {
+    Log::Error("can't write {}: {}", path, std::strerror(errno));
+    unlink(beside.c_str());
+  }
+  return isDone;
+}
