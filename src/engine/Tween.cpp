@@ -1,0 +1,392 @@
+#include "engine/Tween.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <numbers>
+#include <ranges>
+
+#include "engine/Gauge.h"
+#include "engine/Picture.h"
+#include "engine/Stage.h"
+#include "engine/Text.h"
+
+namespace {
+
+// What a tween changes. Two of the same object don't change the same thing at one time.
+enum class Property { None, Alpha, Position, Size, Scale, Rotation, Color, Value, Letters };
+
+float Eased(Ease ease, float part) {
+  const float left = 1 - part;
+  const auto both = [part](auto in) {
+    return part < 0.5f ? in(2 * part) / 2 : 1 - in(2 - 2 * part) / 2;
+  };
+  const auto square = [](float x) { return x * x; };
+  const auto cube = [](float x) { return x * x * x; };
+  const auto back = [](float x) { return x * x * (2.7f * x - 1.7f); };
+  constexpr float pi = std::numbers::pi_v<float>;
+  switch (ease) {
+    case Ease::Linear:
+      return part;
+    case Ease::InSine:
+      return 1 - std::cos(part * pi / 2);
+    case Ease::OutSine:
+      return std::sin(part * pi / 2);
+    case Ease::InOutSine:
+      return (1 - std::cos(part * pi)) / 2;
+    case Ease::InQuad:
+      return square(part);
+    case Ease::OutQuad:
+      return 1 - square(left);
+    case Ease::InOutQuad:
+      return both(square);
+    case Ease::InCubic:
+      return cube(part);
+    case Ease::OutCubic:
+      return 1 - cube(left);
+    case Ease::InOutCubic:
+      return both(cube);
+    case Ease::InBack:
+      return back(part);
+    case Ease::OutBack:
+      return 1 - back(left);
+    case Ease::OutBounce: {
+      // Parabolas of falling height.
+      float width = 1 / 2.75f, middle = 0, height = 0;
+      if (part >= 2.5f / 2.75f)
+        middle = 2.625f * width, height = 0.984375f;
+      else if (part >= 2 * width)
+        middle = 2.25f * width, height = 0.9375f;
+      else if (part >= width)
+        middle = 1.5f * width, height = 0.75f;
+      return 7.5625f * square(part - middle) + height;
+    }
+    case Ease::OutElastic:
+      return part <= 0 || part >= 1
+                 ? part
+                 : 1 + std::pow(2.0f, -10 * part) * std::sin((part * 10 - 0.75f) * pi * 2 / 3);
+  }
+  return part;
+}
+
+float Between(float from, float to, float part) {
+  return from + (to - from) * part;
+}
+Vec2 Between(Vec2 from, Vec2 to, float part) {
+  return from + (to - from) * part;
+}
+Color Between(Color from, Color to, float part) {
+  return Mix(from, to, part);
+}
+
+}  // namespace
+
+struct Tween::State {
+  // A tween within a sequence, or a call.
+  struct Part {
+    float at;
+    std::shared_ptr<State> tween;
+    Callback<> call;
+    bool isReached = false;
+  };
+
+  Ref<Living> owner;
+  Property property = Property::None;
+  float seconds = 0, delay = 0;
+  Ease ease = Ease::OutCubic;
+  int rounds = 1;
+  bool goesBack = false, mustSettle = false;
+  std::function<void()> note;       // where it begins
+  std::function<void(float)> show;  // that part of the way, eased
+  std::vector<Part> parts;          // of a sequence, by time
+  std::vector<Callback<>> done, updated;
+
+  double time = 0;  // since it was made
+  float head = 0;   // in its present round
+  int round = 0;
+  bool hasBegun = false, isPaused = false, isOver = false;
+
+  float Length() const {
+    return rounds == forever ? std::numeric_limits<float>::infinity()
+                             : delay + seconds * static_cast<float>(rounds);
+  }
+
+  void GoTo(double newTime);
+  void Play(float to);
+  void Rewind();
+  void End() {
+    isOver = true;
+    if (mustSettle && hasBegun && owner) show(1);
+  }
+};
+
+// Also backwards, within a sequence that runs back.
+void Tween::State::GoTo(double newTime) {
+  time = newTime;
+  if (!owner) isOver = true;
+  if (!owner || (time < delay && !hasBegun)) return;
+  if (!std::exchange(hasBegun, true)) {
+    Stage::Get().tweens.MakeWayFor(*this);
+    if (note) note();
+  }
+  const double active = std::max(0.0, time - delay);
+  const double last = rounds == forever ? std::numeric_limits<int>::max() : rounds - 1;
+  const int now = static_cast<int>(std::min(seconds > 0 ? active / seconds : round + 1.0, last));
+  for (; round < now; ++round) {
+    Play(goesBack && round % 2 ? 0 : seconds);
+    if (!goesBack) Rewind();
+  }
+  round = now;
+  const float inRound = std::min(static_cast<float>(active - 1.0 * seconds * now), seconds);
+  Play(goesBack && round % 2 ? seconds - inRound : inRound);
+  for (const Callback<>& listener : std::vector(updated)) listener();
+  if (isOver || time < Length()) return;
+  isOver = true;
+  for (const Callback<>& listener : std::vector(done)) listener();
+}
+
+void Tween::State::Play(float to) {
+  if (show)
+    return Log::Guard(*owner, "tween", [&] { show(Eased(ease, seconds > 0 ? to / seconds : 1)); });
+  const bool isForward = to >= head;
+  head = to;
+  if (isForward) {
+    for (size_t i = 0; i < parts.size() && parts[i].at <= to && !isOver; ++i) {
+      const Part part = parts[i];
+      parts[i].isReached = true;
+      if (part.tween && !part.tween->isOver) part.tween->GoTo(to - part.at);
+      if (!part.isReached) part.call();
+    }
+    return;
+  }
+  for (size_t i = parts.size(); i-- > 0 && !isOver;) {
+    const Part part = parts[i];
+    if (!part.isReached || to >= part.at + (part.tween ? part.tween->Length() : 0)) continue;
+    parts[i].isReached = part.at <= to;
+    if (!part.tween)
+      part.call();
+    else {
+      part.tween->isOver = false;
+      part.tween->GoTo(std::max(0.0f, to - part.at));
+    }
+  }
+}
+
+// To the beginning, without a sound.
+void Tween::State::Rewind() {
+  head = 0;
+  isOver = false;
+  if (show && hasBegun && owner) show(Eased(ease, 0));
+  for (Part& part : std::views::reverse(parts)) {
+    if (part.tween) {
+      part.tween->Rewind();
+      part.tween->round = 0;
+    }
+    part.isReached = false;
+  }
+}
+
+// Making and steering
+
+Tween& Tween::SetEase(Ease ease) {
+  state->ease = ease;
+  return *this;
+}
+Tween& Tween::SetDelay(float seconds) {
+  state->delay = seconds;
+  return *this;
+}
+Tween& Tween::SetLoops(int rounds, bool backAndForth) {
+  state->rounds = rounds == forever ? forever : std::max(1, rounds);
+  state->goesBack = backAndForth;
+  return *this;
+}
+Tween& Tween::Then(Callback<> done) {
+  state->done.push_back(std::move(done));
+  return *this;
+}
+Tween& Tween::OnUpdate(Callback<> afterEachStep) {
+  state->updated.push_back(std::move(afterEachStep));
+  return *this;
+}
+
+bool Tween::IsRunning() const {
+  return state && state->owner && !state->isOver && !state->isPaused;
+}
+void Tween::Pause() {
+  if (state) state->isPaused = true;
+}
+void Tween::Resume() {
+  if (state) state->isPaused = false;
+}
+void Tween::Stop() {
+  if (state) state->End();
+}
+void Tween::Finish() {
+  if (!state || state->isOver) return;
+  if (state->rounds == forever) return state->End();
+  const auto finished = state;  // what it calls may replace this handle
+  finished->GoTo(finished->Length());
+}
+
+// A tween of something that can be read, written and mixed.
+struct Tween::Maker {
+  template <class V, class Get, class Set>
+  static Tween Make(Living* owner, Property property, V to, float seconds, Get get, Set set) {
+    Tween tween;
+    tween.state = std::make_shared<State>();
+    tween.state->owner = owner;
+    tween.state->property = property;
+    tween.state->seconds = std::max(0.0f, seconds);
+    const auto from = std::make_shared<V>(to);
+    tween.state->note = [from, get] { *from = get(); };
+    tween.state->show = [from, to, set](float part) { set(Between(*from, to, part)); };
+    Stage::Get().tweens.running.push_back(tween.state);
+    return tween;
+  }
+  static void PutBackWhenStopped(const Tween& tween) { tween.state->mustSettle = true; }
+};
+
+Tween FadeTo(SceneObject& object, float alpha, float seconds) {
+  return Tween::Maker::Make(
+      &object, Property::Alpha, alpha, seconds, [&object] { return object.Alpha(); },
+      [&object](float value) { object.SetAlpha(value); });
+}
+Tween MoveTo(SceneObject& object, Vec2 position, float seconds) {
+  return Tween::Maker::Make(
+      &object, Property::Position, position, seconds,
+      [&object] { return object.GetPlacement().position; },
+      [&object](Vec2 value) { object.SetPosition(value); });
+}
+Tween ResizeTo(SceneObject& object, Vec2 size, float seconds) {
+  return Tween::Maker::Make(
+      &object, Property::Size, size, seconds, [&object] { return object.GetPlacement().size; },
+      [&object](Vec2 value) { object.SetSize(value); });
+}
+Tween ScaleTo(SceneObject& object, float scale, float seconds) {
+  return Tween::Maker::Make(
+      &object, Property::Scale, scale, seconds, [&object] { return object.Scale(); },
+      [&object](float value) { object.SetScale(value); });
+}
+Tween TurnTo(SceneObject& object, float degrees, float seconds) {
+  return Tween::Maker::Make(
+      &object, Property::Rotation, degrees, seconds, [&object] { return object.Rotation(); },
+      [&object](float value) { object.SetRotation(value); });
+}
+Tween ColorTo(Picture& picture, Color color, float seconds) {
+  return Tween::Maker::Make(
+      &picture, Property::Color, color, seconds, [&picture] { return picture.Tint(); },
+      [&picture](Color value) { picture.SetTint(value); });
+}
+Tween ColorTo(Text& text, Color color, float seconds) {
+  return Tween::Maker::Make(
+      &text, Property::Color, color, seconds, [&text] { return text.Style().color; },
+      [&text](Color value) { text.SetColor(value); });
+}
+Tween SlideTo(Gauge& gauge, float value, float seconds) {
+  return Tween::Maker::Make(
+      &gauge, Property::Value, value, seconds, [&gauge] { return gauge.Value(); },
+      [&gauge](float now) { gauge.Set(now); });
+}
+
+Tween TypeText(Text& text, std::string value, float seconds) {
+  Tween tween = Tween::Maker::Make(
+      &text, Property::Letters, 1.0f, seconds,
+      [&text, value = std::move(value)] {
+        text.Set(value);
+        return 0.0f;
+      },
+      [&text](float part) { text.SetTyped(part); });
+  return tween.SetEase(Ease::Linear);
+}
+
+Tween Shake(SceneObject& object, float strength, float seconds, int shakesPerSecond) {
+  const auto middle = std::make_shared<Vec2>();
+  Tween tween = Tween::Maker::Make(
+      &object, Property::Position, 1.0f, seconds,
+      [&object, middle] {
+        *middle = object.GetPlacement().position;
+        return 0.0f;
+      },
+      [=, &object](float part) {
+        // Across and down at different paces, so that no two shakes look the same.
+        const float turn =
+            part * seconds * static_cast<float>(shakesPerSecond) * 2 * std::numbers::pi_v<float>;
+        const float left = strength * (1 - part);
+        object.SetPosition(*middle + Vec2{std::sin(turn), std::sin(turn * 0.77f + 1)} * left);
+      });
+  Tween::Maker::PutBackWhenStopped(tween);
+  return tween.SetEase(Ease::Linear);
+}
+
+Tween TweenValue(Living* owner, float from, float to, float seconds,
+                 std::function<void(float)> set) {
+  return Tween::Maker::Make(
+      owner, Property::None, to, seconds, [from] { return from; }, std::move(set));
+}
+
+void StopTweens(const SceneObject& object) {
+  Stage::Get().tweens.StopAll(object);
+}
+
+// Sequences
+
+Sequence::Sequence(Living* owner) {
+  state = std::make_shared<State>();
+  state->owner = owner;
+  Stage::Get().tweens.running.push_back(state);
+}
+
+Sequence& Sequence::Append(const Tween& next) {
+  return Insert(state->seconds, next);
+}
+Sequence& Sequence::Join(const Tween& beside) {
+  return Insert(lastBegin, beside);
+}
+Sequence& Sequence::Insert(float at, const Tween& tween) {
+  const float length = tween.state->Length();
+  if (std::isinf(length)) throw std::logic_error("what never ends has no place in a sequence");
+  std::erase(Stage::Get().tweens.running, tween.state);
+  Add(at, tween.state, {});
+  state->seconds = std::max(state->seconds, at + length);
+  return *this;
+}
+Sequence& Sequence::Wait(float seconds) {
+  state->seconds += seconds;
+  return *this;
+}
+Sequence& Sequence::Call(Callback<> work) {
+  Add(state->seconds, nullptr, std::move(work));
+  return *this;
+}
+
+void Sequence::Add(float at, std::shared_ptr<State> tween, Callback<> call) {
+  lastBegin = at;
+  const auto place = std::ranges::upper_bound(state->parts, at, {}, &State::Part::at);
+  state->parts.insert(place, {at, std::move(tween), std::move(call)});
+}
+
+// All of them
+
+void Tweens::Advance(float seconds) {
+  // What a tween calls may start others, which wait for the next frame.
+  for (const auto& tween : std::vector(running))
+    if (!tween->isOver && !tween->isPaused) tween->GoTo(tween->time + seconds);
+  std::erase_if(running, [](const auto& tween) { return tween->isOver || !tween->owner; });
+}
+
+void Tweens::MakeWayFor(const Tween::State& coming) {
+  if (coming.property == Property::None) return;
+  for (const auto& tween : running)
+    if (tween.get() != &coming && tween->hasBegun && !tween->isOver &&
+        tween->property == coming.property && tween->owner == coming.owner)
+      tween->End();
+}
+
+void Tweens::StopAll(const SceneObject& moved) {
+  for (const auto& tween : std::vector(running)) {
+    const Living* owner = tween->owner.Get();
+    const auto* component = dynamic_cast<const Component*>(owner);
+    if (owner == &moved || (component && &component->Object() == &moved)) tween->End();
+  }
+}
