@@ -1,0 +1,40 @@
+#include "engine/Device.h"
+
+#include <SDL.h>
+
+#include "engine/Log.h"
+
+namespace {
+
+// Without a window there is no clipboard but this.
+std::string copied;
+
+bool HasWindow() {
+  return SDL_WasInit(SDL_INIT_VIDEO) != 0;
+}
+
+}  // namespace
+
+void Device::CopyText(const std::string& text) {
+  copied = text;
+  if (HasWindow() && SDL_SetClipboardText(text.c_str()) != 0)
+    Log::Error("the clipboard takes nothing: {}", SDL_GetError());
+}
+
+std::string Device::CopiedText() {
+  if (!HasWindow()) return copied;
+  const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+  return text ? text.get() : "";
+}
+
+bool Device::OpenBrowser(const std::string& address) {
+  // The address may come from a server: it must not start anything else.
+  const bool isWeb = address.starts_with("https://") || address.starts_with("http://");
+  if (isWeb && HasWindow() && SDL_OpenURL(address.c_str()) == 0) return true;
+  Log::Error("no browser opens {}", address);
+  return false;
+}
+
+uint32_t Device::Ticks() {
+  return static_cast<uint32_t>(SDL_GetTicks64());
+}

@@ -1,0 +1,84 @@
+#include "engine/ImageFile.h"
+
+#include <jpeglib.h>
+#include <png.h>
+
+#include <csetjmp>
+
+#include "engine/Log.h"
+
+namespace {
+
+constexpr unsigned longestSide = 4096;
+
+bool IsSizeSound(unsigned width, unsigned height) {
+  return width > 0 && height > 0 && width <= longestSide && height <= longestSide;
+}
+
+std::optional<Bitmap> ReadPng(std::string_view file) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return {};
+  image.format = PNG_FORMAT_RGBA;
+  if (!IsSizeSound(image.width, image.height)) {
+    png_image_free(&image);
+    return {};
+  }
+  Bitmap bitmap(static_cast<int>(image.width), static_cast<int>(image.height));
+  if (!png_image_finish_read(&image, nullptr, bitmap.pixels.data(), 0, nullptr)) return {};
+  return bitmap;
+}
+
+// The library leaves by a jump when a file is broken, so nothing that needs a destructor may be
+// made between here and there.
+struct JpegReader {
+  jpeg_decompress_struct image{};
+  jpeg_error_mgr errors{};
+  std::jmp_buf whenBroken{};
+
+  JpegReader() {
+    image.err = jpeg_std_error(&errors);
+    image.client_data = this;
+    errors.error_exit = [](j_common_ptr broken) {
+      std::longjmp(static_cast<JpegReader*>(broken->client_data)->whenBroken, 1);
+    };
+    errors.output_message = [](j_common_ptr) {};
+    jpeg_create_decompress(&image);
+  }
+  ~JpegReader() { jpeg_destroy_decompress(&image); }
+
+  bool ReadHead(std::string_view file) {
+    if (setjmp(whenBroken)) return false;
+    jpeg_mem_src(&image, reinterpret_cast<const unsigned char*>(file.data()), file.size());
+    jpeg_read_header(&image, TRUE);
+    image.out_color_space = JCS_EXT_RGBA;
+    return IsSizeSound(image.image_width, image.image_height);
+  }
+  bool ReadPixels(Bitmap& bitmap) {
+    if (setjmp(whenBroken)) return false;
+    jpeg_start_decompress(&image);
+    while (image.output_scanline < image.output_height) {
+      auto* row =
+          reinterpret_cast<JSAMPROW>(&bitmap.At(0, static_cast<int>(image.output_scanline)));
+      jpeg_read_scanlines(&image, &row, 1);
+    }
+    return true;
+  }
+};
+
+std::optional<Bitmap> ReadJpeg(std::string_view file) {
+  JpegReader reader;
+  if (!reader.ReadHead(file)) return {};
+  Bitmap bitmap(static_cast<int>(reader.image.image_width),
+                static_cast<int>(reader.image.image_height));
+  if (!reader.ReadPixels(bitmap)) return {};
+  return bitmap;
+}
+
+}  // namespace
+
+std::optional<Bitmap> ReadImage(std::string_view file) {
+  auto bitmap = file.starts_with("\x89PNG") ? ReadPng(file) : ReadJpeg(file);
+  if (!bitmap) Log::Warning("{} bytes are no picture", file.size());
+  return bitmap;
+}

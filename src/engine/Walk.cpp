@@ -1,0 +1,71 @@
+#include "engine/Walk.h"
+
+#include <SDL.h>
+
+#include <filesystem>
+
+#include "engine/Log.h"
+#include "engine/Stage.h"
+#include "engine/Text.h"
+
+namespace {
+
+constexpr float frameSeconds = 1 / 30.0f;
+
+std::string TextOf(const SceneObject& object) {
+  if (const auto* field = object.Get<TextField>()) return field->Get();
+  const auto* text = object.GetBelow<Text>();
+  return text ? text->Get() : "";
+}
+
+}  // namespace
+
+void Walk::Frame() {
+  const Uint64 begin = SDL_GetTicks64();
+  Stage::Get().Frame(frameSeconds);
+  const float real = frameSeconds / pace;
+  const auto spent = static_cast<float>(SDL_GetTicks64() - begin) / 1000;
+  if (spent < real) SDL_Delay(static_cast<Uint32>((real - spent) * 1000));
+  secondsLeft -= std::max(spent, real);
+}
+
+bool Walk::Until(std::string_view what, const std::function<bool()>& isSo, float seconds) {
+  for (; !isSo(); seconds -= frameSeconds) {
+    if (seconds <= 0 || secondsLeft <= 0) {
+      Log::Error("waited in vain: {}", what);
+      return false;
+    }
+    Frame();
+  }
+  return true;
+}
+
+bool Walk::Shows(const std::string& path, std::string_view text) {
+  return Until(fmt::format("{} shows {}", path, text), [&] {
+    const SceneObject* object = Stage::Get().Root().Find(path);
+    return object && object->IsActiveInTree() &&
+           (text.empty() || TextOf(*object).find(text) != std::string::npos);
+  });
+}
+
+bool Walk::Tap(const std::string& path) {
+  return Until(path + " can be tapped", [&] { return Stage::Get().pointer.CanTap(path); }) &&
+         Stage::Get().pointer.Tap(path) && Rest(0.3f);
+}
+
+bool Walk::Type(const std::string& inputPath, std::string_view text) {
+  if (!Tap(inputPath)) return false;
+  Stage::Get().pointer.Type(text);
+  return true;
+}
+
+bool Walk::Rest(float seconds) {
+  for (; seconds > 0; seconds -= frameSeconds) Frame();
+  return true;
+}
+
+bool Walk::Save(const std::string& name) {
+  std::filesystem::create_directories(pictureFolder);
+  Stage::Get().SavePicture(pictureFolder + "/" + name + ".png");
+  return true;
+}

@@ -1,0 +1,536 @@
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Layout.h"
+#include "engine/Preferences.h"
+#include "engine/ScrollView.h"
+#include "engine/Text.h"
+#include "stage.h"
+#include "ui/Palette.h"
+#include "ui/Rows.h"
+
+namespace {
+
+using EngineTest = StageTest;
+
+// Destroys an object from inside one of its own calls.
+class Goner final : public Component {
+ public:
+  enum class When { Create, FirstFrame, Frame, Disable, Destroyed, Tap, Delayed, Tween };
+  static inline When when;
+  static inline bool atOnce;
+
+  static inline int heardAfterwards, farewells;
+
+  void Go() {
+    atOnce ? Object().DestroyNow() : Object().Destroy();
+    name = "the memory is still there";
+    Object().SetParent(Stage::Get().Root());
+    Object().SetIndex(0);
+  }
+
+ private:
+  void GoAt(When now) {
+    if (when == now) Go();
+  }
+  void OnCreate() override {
+    Object().Add<TouchArea>().tapped.Add({this, &Goner::Go});
+    Object().Get<TouchArea>()->tapped.Add({this, [] { ++heardAfterwards; }});
+    if (when == When::Delayed) After(0.05f, {this, &Goner::Go});
+    if (when == When::Tween) FadeTo(Object(), 0, 0.05f).Then({this, &Goner::Go});
+    GoAt(When::Create);
+  }
+  void OnFirstFrame() override { GoAt(When::FirstFrame); }
+  void OnFrame(float) override { GoAt(When::Frame); }
+  void OnDisable() override { GoAt(When::Disable); }
+  void OnDestroyed() override {
+    ++farewells;
+    if (when == When::Destroyed) Object().Parent()->DestroyNow();
+  }
+
+  std::string name;
+};
+
+TEST_F(EngineTest, ObjectsMayBeDestroyedFromInsideTheirOwnCalls) {
+  for (int when = 0; when <= static_cast<int>(Goner::When::Tween); ++when)
+    for (const bool atOnce : {false, true}) {
+      SCOPED_TRACE(testing::Message() << "case " << when << (atOnce ? ", at once" : ""));
+      Goner::when = static_cast<Goner::When>(when);
+      Goner::atOnce = atOnce;
+      Goner::farewells = 0;
+      const Ref<SceneObject> parent = &stage.Root().Make("parent");
+      SceneObject& object = parent->Make("goner");
+      object.SetSize({100, 100});
+      const Ref<SceneObject> child = &object.Make("child");
+      const Ref<Goner> goner = &object.Add<Goner>();
+      stage.Frame(0.1f);
+      if (Goner::when == Goner::When::Tap) stage.pointer.Tap("parent/goner");
+      if (Goner::when == Goner::When::Disable) parent->SetActive(false);
+      if (Goner::when == Goner::When::Destroyed) object.DestroyNow();
+      EXPECT_FALSE(goner);
+      stage.Frame(0.1f);
+      EXPECT_EQ(Goner::farewells, 1);
+      EXPECT_FALSE(child);
+      EXPECT_THROW(goner->Go(), std::logic_error);
+      if (parent) parent->DestroyNow();
+      stage.Frame(0.1f);
+    }
+  EXPECT_EQ(Goner::heardAfterwards, 0);
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(EngineTest, AnObjectCanBeClonedIntoItsOwnBranch) {
+  SceneObject& original = stage.Root().Make("box");
+  original.Add<CheckBox>();
+  original.Get<TouchArea>()->isShrinking = true;
+  SceneObject& copy = original.Clone(original.Make("inside"));
+  EXPECT_TRUE(copy.Find("inside"));
+  EXPECT_FALSE(copy.Find("inside/box(Clone)"));
+  EXPECT_TRUE(copy.Get<TouchArea>()->isShrinking) << "the check box made one of its own";
+}
+
+TEST_F(EngineTest, AnExceptionCostsOnlyTheHookThatThrew) {
+  struct Faulty : Component {
+    void OnFrame(float) override { throw std::runtime_error("no such row"); }
+  };
+  stage.Root().Make("shop").Make("goods").Add<Faulty>();
+  bool wasRun = false;
+  After(0.15f, {&stage.Root(), [&] { wasRun = true; }});
+  Settle(0.2f);
+  EXPECT_TRUE(wasRun);
+  ASSERT_EQ(errors.size(), 2u);
+  EXPECT_EQ(errors[0], "OnFrame of shop/goods: no such row");
+}
+
+TEST_F(EngineTest, ObjectsAreFoundByPathNameTagAndComponent) {
+  SceneObject& map = stage.Root().Make("Map (1)");
+  SceneObject& hidden = map.Make("#cell");
+  hidden.SetActive(false);
+  SceneObject& cell = stage.Root().Make("Map (1)").Make("#cell");
+  cell.tag = "start";
+  auto& text = cell.Make("name").Add<Text>();
+  EXPECT_EQ(stage.Root().Find("Map (1)/#cell"), &hidden) << "a path finds inactive objects too";
+  EXPECT_EQ(stage.Find("#cell"), &cell);
+  EXPECT_EQ(stage.Find("Map (1)/#cell"), &cell);
+  EXPECT_EQ(stage.FindTagged("start"), &cell);
+  EXPECT_EQ(stage.Root().GetBelow<Text>(), &text);
+  EXPECT_EQ(text.Object().GetAbove<Gauge>(), nullptr);
+  EXPECT_THROW(map.At("#cell/name"), std::out_of_range);
+  cell.Destroy();
+  EXPECT_EQ(stage.Find("#cell"), nullptr);
+  EXPECT_EQ(stage.Root().GetBelow<Text>(), nullptr);
+}
+
+TEST_F(EngineTest, AnotherSceneTakesAllButWhatIsKept) {
+  static std::string heard;
+  struct Hooks : Component {
+    void OnCreate() override { heard += "create "; }
+    void OnFirstFrame() override { heard += "first "; }
+    void OnDestroyed() override { heard += "gone "; }
+  };
+  Scenes::Add("start", [](SceneObject& root) {
+    for (const char* name : {"a", "b"}) root.Make(name).Add<Hooks>();
+  });
+  Scenes::Add("game", [](SceneObject& root) { root.Make("hud"); }, {"page"});
+  SceneObject& notices = stage.Root().Make("notices");
+  notices.Make("old");
+  notices.Make("toasts").KeepAcrossScenes();
+
+  stage.scenes.Load("start");
+  stage.Frame(0.1f);
+  EXPECT_EQ(stage.scenes.Active(), "start");
+  stage.Frame(0.1f);
+  EXPECT_EQ(std::exchange(heard, ""), "create create first first ");
+  EXPECT_TRUE(IsShown("notices/toasts") && !IsShown("notices/old"));
+
+  SceneLoad& load = stage.scenes.LoadInBackground("game");
+  load.mayActivate = false;
+  Settle(1);
+  EXPECT_EQ(load.progress, 0.9f);
+  EXPECT_TRUE(IsShown("a") && !IsShown("hud"));
+  load.mayActivate = true;
+  stage.Frame(0.1f);
+  EXPECT_EQ(heard, "gone gone ");
+  EXPECT_TRUE(IsShown("hud") && IsShown("notices/toasts") && !IsShown("a"));
+  EXPECT_THROW(stage.scenes.Load("nowhere"), std::out_of_range);
+}
+
+TEST_F(EngineTest, DelayedWorkComesInItsOrderAndCanBeStopped) {
+  std::string heard;
+  Ref<SceneObject> owner = &stage.Root().Make("owner");
+  const auto say = [&](const char* word) {
+    return Callback<>(owner.Get(), [&heard, word] { heard += word; });
+  };
+  NextFrame({owner.Get(), [&] {
+               heard += "next ";
+               NextFrame(say("over "));
+               AtFrameEnd(say("end "));
+             }});
+  Delay stopped = After(0.25f, say("stopped "));
+  After(0.15f, say("later "));
+  After(0.35f, say("orphan "));
+  stage.Frame(0.1f);
+  EXPECT_EQ(heard, "next end ");
+  stage.Frame(0.1f);
+  EXPECT_EQ(heard, "next end later over ");
+  EXPECT_TRUE(stopped.IsWaiting());
+  stopped.Stop();
+  stage.Frame(0.1f);
+  owner->Destroy();
+  Settle();
+  EXPECT_EQ(heard, "next end later over ");
+}
+
+TEST_F(EngineTest, TweensReachTheirGoalAndGiveWayToLaterOnes) {
+  SceneObject& box = stage.Root().Make("box");
+  int done = 0;
+  const Callback<> count{&box, [&] { ++done; }};
+  FadeTo(box, 0.5f, 0.2f).Then(count);
+  FadeTo(box, 0, 0.2f).SetDelay(0.5f).Then(count);
+  MoveTo(box, {100, 0}, 0.4f).SetEase(Ease::Linear);
+  Settle(0.2f);
+  EXPECT_EQ(box.Alpha(), 0.5f);
+  EXPECT_EQ(box.GetPlacement().position, (Vec2{50, 0}));
+  EXPECT_EQ(done, 1) << "the second one only waits";
+
+  MoveTo(box, {0, 0}, 0.1f).Then(count);
+  Tween paused = ScaleTo(box, 3, 0.1f);
+  paused.Pause();
+  Settle(0.1f);
+  EXPECT_EQ(box.GetPlacement().position, (Vec2{0, 0}));
+  Settle();
+  EXPECT_EQ(box.GetPlacement().position, (Vec2{0, 0})) << "the first one has given way";
+  EXPECT_EQ(box.Alpha(), 0);
+  EXPECT_EQ(box.Scale(), 1);
+  paused.Finish();
+  EXPECT_EQ(box.Scale(), 3);
+  EXPECT_EQ(done, 3);
+
+  Shake(box, 20, 1);
+  Settle(0.3f);
+  EXPECT_NE(box.GetPlacement().position, (Vec2{0, 0}));
+  StopTweens(box);
+  EXPECT_EQ(box.GetPlacement().position, (Vec2{0, 0})) << "what was shaken is put back";
+  TurnTo(box, 90, 1).Then(count);
+  box.Destroy();
+  Settle();
+  EXPECT_EQ(done, 3);
+}
+
+TEST_F(EngineTest, SequencesPlayTheirPartsInTime) {
+  SceneObject& box = stage.Root().Make("box");
+  std::string heard;
+  const auto say = [&](const char* word) {
+    return Callback<>(&box, [&heard, word] { heard += word; });
+  };
+  const auto build = [&] {
+    return Sequence(&box)
+        .Append(MoveTo(box, {10, 0}, 1).SetEase(Ease::Linear).Then(say("there ")))
+        .Join(FadeTo(box, 0, 0.5f).SetEase(Ease::Linear))
+        .Wait(1)
+        .Call(say("back "))
+        .Append(MoveTo(box, {0, 0}, 1).SetEase(Ease::Linear))
+        .Insert(0.5f, ScaleTo(box, 2, 0.5f));
+  };
+  const auto at = [&](float seconds, float x, float alpha, float scale) {
+    for (int i = 0; i < std::lround(seconds * 10); ++i) stage.Frame(0.1f);
+    EXPECT_NEAR(box.GetPlacement().position.x, x, 0.01f);
+    EXPECT_NEAR(box.Alpha(), alpha, 0.01f);
+    EXPECT_NEAR(box.Scale(), scale, 0.01f);
+  };
+  build().SetLoops(2).Then(say("done "));
+  at(0.3f, 3, 0.4f, 1);
+  at(1.2f, 10, 0, 2);
+  at(1, 5, 0, 2);
+  at(0.7f, 2, 0.6f, 1);  // the second round
+  EXPECT_EQ(heard, "there back ");
+  at(4, 0, 0, 2);
+  EXPECT_EQ(std::exchange(heard, ""), "there back there back done ");
+
+  box.SetAlpha(1);
+  box.SetScale(1);
+  build().SetLoops(2, true);
+  at(2.5f, 5, 0, 2);
+  at(1.5f, 10, 0, 2);  // on its way back
+  at(1.3f, 7, 0, 1.784f);
+  at(1, 0, 1, 1);
+  stage.Frame(1000);  // a long frame misses nothing
+  EXPECT_THROW(Sequence(&box).Append(FadeTo(box, 1, 1).SetLoops(Tween::forever)), std::logic_error);
+}
+
+// By an answer from the server, for instance.
+TEST_F(EngineTest, WhatGoesUnderTheFingerIsNotTapped) {
+  using Change = void (*)(SceneObject&);
+  int taps = 0;
+  for (const Change change :
+       {Change([](SceneObject&) {}), Change([](SceneObject& button) { button.SetActive(false); }),
+        Change([](SceneObject& button) { button.Destroy(); }),
+        Change([](SceneObject& button) { button.Get<TouchArea>()->isLocked = true; })}) {
+    SceneObject& button = stage.Root().Make("button");
+    button.SetSize({100, 100});
+    button.Add<TouchArea>().tapped.Add({&button, [&] { ++taps; }});
+    stage.pointer.Press(button.ScreenRect().Center());
+    change(button);
+    stage.pointer.Release();
+    button.DestroyNow();
+  }
+  EXPECT_EQ(taps, 1);
+}
+
+TEST_F(EngineTest, TheFingerDragsHoldsAndDrops) {
+  std::string heard;
+  const auto make = [&](const char* name, Vec2 position) -> TouchArea& {
+    SceneObject& object = stage.Root().Make(name);
+    object.SetPlacement({{0, 0}, {0, 0}, {0.5f, 0.5f}, position, {100, 100}});
+    auto& area = object.Add<TouchArea>();
+    const auto say = [&, name](const char* what) {
+      return Callback<>(&object, [&heard, what, name] { heard += std::string(what) + name + " "; });
+    };
+    area.tapped.Add(say("tap "));
+    area.held.Add(say("hold "));
+    area.entered.Add(say("enter "));
+    area.left.Add(say("leave "));
+    return area;
+  };
+  TouchArea& item = make("item", {100, 100});
+  TouchArea& bag = make("bag", {100, 400});
+  item.dragged.Add({&item, [&](Vec2 way) {
+                      item.Object().SetPosition(item.Object().GetPlacement().position + way);
+                    }});
+  bag.dropped.Add({&bag, [&](SceneObject& what) { heard += "drop " + what.Name() + " "; }});
+
+  stage.pointer.Press({100, 100});
+  Settle(0.4f);
+  stage.pointer.Release();
+  EXPECT_EQ(std::exchange(heard, ""), "enter item tap item ");
+  stage.pointer.Press({100, 100});
+  Settle(0.6f);
+  stage.pointer.Release();
+  EXPECT_EQ(std::exchange(heard, ""), "hold item ");
+  stage.pointer.Press({100, 100});
+  stage.pointer.Move({100, 150});
+  stage.pointer.Move({100, 420});
+  EXPECT_EQ(stage.pointer.Dragged(), &item.Object());
+  EXPECT_EQ(item.Object().GetPlacement().position, (Vec2{100, 420}));
+  stage.pointer.Release();
+  EXPECT_EQ(std::exchange(heard, ""), "leave item enter bag drop item ");
+
+  // Both lie there now; a turned object answers where it shows.
+  EXPECT_EQ(Pointer::Under({100, 410}), (std::vector<SceneObject*>{&bag.Object(), &item.Object()}));
+  stage.pointer.PassOn(bag.Object());
+  EXPECT_EQ(heard, "tap item ");
+  bag.Object().SetSize({400, 10});
+  bag.Object().SetRotation(90);
+  EXPECT_EQ(Pointer::Under({100, 560}), std::vector<SceneObject*>{&bag.Object()});
+  EXPECT_TRUE(Pointer::Under({250, 400}).empty());
+}
+
+TEST_F(EngineTest, AListGlidesOnlyWhenTheFingerHasLeft) {
+  SceneObject& list = stage.Root().Make("list");
+  list.SetSize({400, 400});
+  auto& layout = list.Add<Layout>();
+  auto& view = list.Add<ScrollView>();
+  for (int i = 0; i < 50; ++i) {
+    SceneObject& row = list.Make("row");
+    row.SetSize({400, 100});
+    row.Add<TouchArea>().isLocked = true;  // which must not keep the list from moving
+  }
+  const auto drag = [&](int stillFrames) {
+    Vec2 finger = list.ScreenRect().Center();
+    stage.pointer.Press(finger);
+    for (int i = 0; i < 5 + stillFrames; ++i) {
+      if (i < 5) stage.pointer.Move(finger = finger + Vec2{0, 20});
+      stage.Frame(0.016f);
+    }
+    const float left = layout.Shift().y;
+    stage.pointer.Release();
+    for (int i = 0; i < 20; ++i) stage.Frame(0.016f);
+    return layout.Shift().y - left;
+  };
+  stage.Frame(0.016f);
+  EXPECT_GT(drag(0), 50);
+  EXPECT_EQ(drag(20), 0);
+  view.ScrollToTop();
+  view.ScrollToEnd();
+  stage.Frame(0.016f);
+  EXPECT_EQ(layout.Shift().y, 50 * 100 - 400);
+  view.SetPosition({0, 0.5f});
+  EXPECT_EQ(layout.Shift().y, (50 * 100 - 400) / 2);
+}
+
+// A strip that moves sideways stands in a page that moves up and down.
+TEST_F(EngineTest, ADragMovesTheListThatCanGoThatWay) {
+  SceneObject& page = stage.Root().Make("page");
+  page.SetSize({400, 400});
+  page.Add<Layout>();
+  page.Add<ScrollView>();
+  SceneObject& strip = page.Make("strip");
+  strip.SetSize({400, 100});
+  strip.Add<Layout>().Set({Layout::Kind::Row, 10});
+  auto& view = strip.Add<ScrollView>();
+  for (int i = 0; i < 10; ++i) strip.Make("card").SetSize({100, 100});
+  page.Make("rest").SetSize({400, 1000});
+  const auto drag = [&](Vec2 way) {
+    const Vec2 finger = strip.ScreenRect().Center();
+    stage.pointer.Press(finger);
+    stage.pointer.Move(finger + way);
+    stage.pointer.Release();
+  };
+  drag({-200, 5});
+  EXPECT_EQ(strip.Get<Layout>()->Shift(), (Vec2{200, 0}));
+  EXPECT_EQ(view.Position().x, 200.0f / (10 * 110 - 10 - 400));
+  drag({5, 30});
+  EXPECT_EQ(page.Get<Layout>()->Shift(), (Vec2{0, 30}));
+  view.Reveal(strip.At("card"));
+  EXPECT_EQ(strip.Get<Layout>()->Shift().x, 0);
+}
+
+TEST_F(EngineTest, TextsBreakWhereChineseMay) {
+  auto& text = stage.Root().Make("text").Add<Text>();
+  const auto lines = [&](const char* value, float width) {
+    text.Set(value);
+    return static_cast<int>(text.PreferredSize(width).y / text.PreferredSize().y + 0.5f);
+  };
+  const float em = 22;
+  EXPECT_EQ(lines("一二三四五六", em * 3), 2);
+  EXPECT_EQ(lines("一二三，四五", em * 3), 3) << "no comma starts a line";
+  EXPECT_EQ(lines("<color=#FF0000>一<size=22>二</size></color>三", em * 3), 1)
+      << "tags take no room";
+  EXPECT_EQ(lines("<link=7>一</link><image=stone>", em * 2), 1)
+      << "a picture takes that of a letter";
+  EXPECT_EQ(lines("剑剑剑 sword剑剑", em * 4), 3) << "words stay whole";
+  EXPECT_EQ(lines("1 < 2 且 <b", em * 9), 1) << "what is no tag is text";
+  EXPECT_EQ(lines("\xe4\xba", em * 3), 1) << "a text cut in the middle of a character";
+  EXPECT_EQ(lines("\xe4<size=22>一二</size>", em * 3), 1) << "which must not swallow what follows";
+  text.Set("一" + std::string(100'000, ' ') + "二");
+  EXPECT_LE(text.PreferredSize(em * 3).x, em * 3)
+      << "spaces don't make a picture too wide to paint";
+}
+
+TEST_F(EngineTest, LinksAreTappedAndTapsBesideThemGoThrough) {
+  std::string heard;
+  SceneObject& row = stage.Root().Make("row");
+  row.SetSize({400, 60});
+  row.Add<TouchArea>().tapped.Add({&row, [&] { heard += "row "; }});
+  auto& text = row.Make("text").Add<Text>();
+  text.Object().SetSize({400, 60});
+  text.Set("你看：<link=item 7>玄铁剑</link>！\n<image=stone><link=player 9>韩立</link>");
+  text.OnLink({&text, [&](const std::string& link) { heard += link + " "; }});
+  stage.Frame(0.1f);
+  const Vec2 corner = text.Object().ScreenRect().min + Vec2{0, 60};
+  for (const auto& [x, y] :
+       {std::pair{11, 14}, {80, 14}, {150, 14}, {11, 43}, {50, 43}, {390, 14}}) {
+    stage.pointer.Press(corner + Vec2{1.0f * x, -1.0f * y});
+    stage.pointer.Release();
+  }
+  EXPECT_EQ(heard, "row item 7 row row player 9 row ");
+}
+
+TEST_F(EngineTest, AnInputTakesWhatItsMaskAllows) {
+  struct Case {
+    TextField::Mask mask;
+    const char *typed, *kept, *shown;
+  };
+  using enum TextField::Mask;
+  for (const auto& [mask, typed, kept, shown] :
+       {Case{None, "<b>韩立\n", "<b>韩", "＜b>韩"}, Case{Digits, "1x2二3", "123", "123"},
+        Case{Password, "ab立", "ab立", "●●●"}}) {
+    SceneObject& object = stage.Root().Make("input");
+    object.SetSize({300, 50});
+    auto& label = object.Make("Text").Add<Text>();
+    auto& field = object.Add<TextField>();
+    field.longest = 4;
+    field.SetMask(mask);
+    std::string heard;
+    field.changed.Add({&field, [&](const std::string& text) { heard += text + " "; }});
+    field.submitted.Add({&field, [&] { heard += "sent "; }});
+    field.ended.Add({&field, [&] { heard += "ended "; }});
+    field.Set("old");
+    field.Set("");
+    EXPECT_TRUE(stage.pointer.Tap("input"));
+    stage.pointer.Type(typed);
+    EXPECT_EQ(field.Get(), kept);
+    field.SetComposing("han");
+    EXPECT_EQ(field.Get(), kept) << "until the input method is done";
+    field.PressReturn();
+    stage.pointer.Type("more");
+    EXPECT_EQ(label.Get(), shown);
+    EXPECT_EQ(heard, std::string(kept) + " sent ended ");
+    object.DestroyNow();
+  }
+}
+
+TEST_F(EngineTest, AGaugeStaysInItsRange) {
+  SceneObject& object = stage.Root().Make("slider");
+  object.SetSize({200, 20});
+  object.Add<TouchArea>();
+  auto& gauge = object.Add<Gauge>();
+  float heard = -1;
+  gauge.changed.Add({&gauge, [&](float value) { heard = value; }});
+  stage.Frame(0.1f);
+  gauge.Set(0.0f / 0.0f);
+  EXPECT_EQ(gauge.Value(), 0);
+  gauge.SetRange(1, 11, true);
+  EXPECT_EQ(gauge.Value(), 1);
+  EXPECT_EQ(heard, -1) << "only the player is heard";
+  stage.pointer.Press(object.ScreenRect().Center());
+  stage.pointer.Move(object.ScreenRect().Center() + Vec2{45, 0});
+  EXPECT_EQ(heard, 8);
+  stage.pointer.Move({9999, 0});
+  EXPECT_EQ(heard, 11);
+}
+
+TEST(ColorTest, TheColorsOfTheGamesTextsCanBeReadOnEveryGround) {
+  const auto light = [](Color color) {
+    const auto linear = [](uint8_t part) { return std::pow(part / 255.0, 2.2); };
+    return 0.2126 * linear(color.r) + 0.7152 * linear(color.g) + 0.0722 * linear(color.b) + 0.05;
+  };
+  using namespace Palette;
+  for (const Color ground : {paper, lightPaper, night, wood, sealRed, jade})
+    for (const uint32_t code :
+         {0xffffff, 0xff000f, 0xff9a03, 0x00ff41, 0x006bff, 0xbf0bff, 0x838383, 0x18f5ff, 0xff00c3,
+          0xffea95, 0xe4e0d5, 0xffec00, 0x5e0000, 0x8ff196}) {
+      const double text = light(ReadableOn(ground, Rgb(code))), beneath = light(ground);
+      EXPECT_GT(std::max(text, beneath) / std::min(text, beneath), 3)
+          << std::hex << code << " on " << int{ground.r} << int{ground.g} << int{ground.b};
+    }
+}
+
+TEST_F(EngineTest, PicturesComeFromFilesAndBytes) {
+  const std::string path = testing::TempDir() + "screen.png";
+  stage.Root().Make("ground").SetPlacement({{0, 0}, {1, 1}});
+  stage.SavePicture(path);
+  const std::string png = Files::Read(path).value();
+  EXPECT_TRUE(stage.pictures.Add("photo", png));
+  EXPECT_EQ(stage.pictures.NativeSize("photo"), (Vec2{640, 1136}));
+  for (const std::string& broken : {png.substr(0, 60), png.substr(0, png.size() / 2), std::string(),
+                                    std::string("\xff\xd8\xff\xe0 no picture")})
+    EXPECT_FALSE(stage.pictures.Add("photo", broken));
+  EXPECT_EQ(stage.pictures.NativeSize("photo"), (Vec2{640, 1136}));
+  EXPECT_EQ(stage.pictures.NativeSize("atlas/items/bai"), std::nullopt);
+  EXPECT_TRUE(stage.pictures.Get("atlas/items/bai", {50, 50}, stage.screen)) << "it is painted";
+}
+
+TEST(PreferencesTest, TheyOutlastTheProgramAndABrokenFile) {
+  const std::string before = Files::DataFolder();
+  Files::SetDataFolder(testing::TempDir() + "preferences");
+  std::filesystem::remove_all(Files::DataFolder());
+  EXPECT_EQ(Preferences::Get("floor", 3), 3);
+  Preferences::Set("floor", 8);
+  Preferences::Set("名字", "韩立");
+  EXPECT_EQ(Preferences::Get("floor"), 8);
+  EXPECT_EQ(Preferences::Get("名字", ""), "韩立");
+  EXPECT_EQ(Preferences::Get("名字", 1), 1) << "a text is no number";
+  Preferences::Remove("floor");
+  EXPECT_FALSE(Preferences::Has("floor"));
+  std::ofstream(Files::DataFolder() + "preferences.json") << "{\"floor\": ";
+  EXPECT_FALSE(Preferences::Has("名字"));
+  Preferences::Set("floor", 9);
+  EXPECT_EQ(Preferences::Get("floor"), 9);
+  Files::SetDataFolder(before);
+}
+
+}  // namespace

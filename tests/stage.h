@@ -1,0 +1,35 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/Log.h"
+#include "engine/Stage.h"
+#include "ui/Theme.h"
+
+// A test with a screen of its own. What is logged as an error stands in `errors`.
+class StageTest : public testing::Test {
+ protected:
+  StageTest() {
+    stage.pictures.SetPainter(Theme::Paint);
+    Log::listener = [this](Log::Level level, std::string_view line) {
+      if (level == Log::Level::Error) errors.emplace_back(line);
+    };
+  }
+  ~StageTest() override { Log::listener = {}; }
+
+  void Settle(float seconds = 0.6f) {
+    for (; seconds > 0; seconds -= 0.1f) stage.Frame(0.1f);
+  }
+  bool Tap(std::string_view path) {
+    const bool reached = stage.pointer.Tap(path);
+    Settle();
+    return reached;
+  }
+  bool IsShown(std::string_view path) {
+    const SceneObject* object = stage.Root().Find(path);
+    return object && object->IsActiveInTree();
+  }
+
+  Stage stage{Screen::Kind::Hidden};
+  std::vector<std::string> errors;
+};

@@ -1,0 +1,170 @@
+#include <optional>
+
+#include "engine/Layout.h"
+#include "engine/ScrollView.h"
+#include "stage.h"
+#include "ui/BaseUI.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+namespace {
+
+using WidgetTest = StageTest;
+
+TEST_F(WidgetTest, AMissingWidgetIsLoggedOnceAndHarmless) {
+  struct Lost : Component {
+    Label gone{this, "Bg/gone"};
+  };
+  SceneObject& panel = stage.Root().Make("panel");
+  for (int i = 0; i < 2; ++i) {
+    const auto& lost = panel.Add<Lost>();
+    lost.gone.SetText("{} of {}", i, 2);
+    lost.gone.SetActive(true);
+    EXPECT_FALSE(lost.gone.Object().IsActiveInTree());
+  }
+  EXPECT_EQ(errors, std::vector<std::string>{"panel has no widget Bg/gone"});
+}
+
+class TestRow final : public Component {
+ public:
+  void SetInfo(int number) {
+    if (number == 2) throw std::runtime_error("no such item");
+    name.SetText("{}", number);
+  }
+  const std::string& Shown() const { return name.GetText(); }
+
+ private:
+  Label name{this, "name"};
+};
+
+class TestPanel final : public OlderPanel<TestPanel> {
+ public:
+  Toggle lock{this, "lock", [this](bool on) { heard += on ? "lock " : "unlock "; }, "锁定"};
+  Choice tabs{this, {{"tab1", "一"}, {"tab2", "二"}}, [this](int tab) { Hear("tab", tab); }};
+  Many<Button> slots{this, "slots/slot09", {"九", "十"}, [this](int slot) { Hear("slot", slot); }};
+  Rows<TestRow> rows{this, "rows", [this](int row) { Hear("row", row); }};
+  std::optional<Choice> moreTabs;
+  std::string heard;
+
+ private:
+  void Hear(const char* what, int value) { heard += fmt::format("{}{} ", what, value); }
+};
+
+TEST_F(WidgetTest, HandlersHearThePlayerAndNotThePanel) {
+  MyLauncher::Add<TestPanel>("TestPanel", "");
+  MyLauncher::Show("TestPanel");
+  TestPanel& panel = TestPanel::Instance();
+  panel.lock.Set(true);
+  panel.tabs.Choose(1);
+  EXPECT_EQ(panel.heard, "");
+  for (const char* widget : {"lock", "tab2", "tab1", "tab1", "slots/slot10"})
+    EXPECT_TRUE(Tap(std::string("Pages/TestPanel/") + widget));
+  EXPECT_EQ(panel.heard, "unlock tab0 slot10 ");
+  EXPECT_TRUE(panel.tabs[0].IsOn() && !panel.tabs[1].IsOn());
+  panel.moreTabs.emplace(&panel, std::vector<Choice::Option>{{"tab3", "三"}, {"tab4", "四"}},
+                         [] {});
+  panel.moreTabs.reset();
+  EXPECT_TRUE(Tap("Pages/TestPanel/tab4")) << "nobody listens any more";
+}
+
+TEST_F(WidgetTest, AnItemThatCannotBeShownCostsOnlyItsRow) {
+  MyLauncher::Add<TestPanel>("TestPanel", "");
+  MyLauncher::Show("TestPanel");
+  TestPanel& panel = TestPanel::Instance();
+  for (const std::vector<int>& items : {std::vector{1, 2, 3}, {2}, {4, 5, 6}}) {
+    panel.rows.Fill(items, &TestRow::SetInfo);
+    for (size_t i = 0; i < 3; ++i)
+      EXPECT_EQ(panel.rows[i].Object().IsActive(), i < items.size() && items[i] != 2);
+  }
+  stage.pointer.Tap("Pages/TestPanel/rows/row");
+  EXPECT_EQ(panel.heard, "row0 ");
+  EXPECT_EQ(errors,
+            std::vector<std::string>(2, "filling of Pages/TestPanel/rows/row: no such item"));
+  panel.rows[0].Object().Destroy();
+  panel.rows.Fill(std::vector{7, 8}, &TestRow::SetInfo);
+  Settle();
+  EXPECT_LT(panel.rows[0].Object().Index(), panel.rows[1].Object().Index());
+}
+
+// Whatever is scrolled where, the rows in sight show what belongs there, in a list or a grid.
+TEST_F(WidgetTest, ALongListMakesOnlyTheRowsInSight) {
+  for (const int columns : {1, 3}) {
+    SCOPED_TRACE(columns);
+    int filled = 0, tapped = -1;
+    struct Panel : Component {};
+    SceneObject& object = stage.Root().Make("panel");
+    auto& panel = object.Add<Panel>();
+    SceneObject& list = object.Make("list");
+    list.SetSize({300, 500});
+    list.Add<Layout>().Set(
+        {columns > 1 ? Layout::Kind::Grid : Layout::Kind::Column, 10, {}, columns});
+    auto& view = list.Add<ScrollView>();
+    SceneObject& pattern = list.Make("row");
+    pattern.SetSize({0, 40});
+    pattern.Make("name").Add<Text>();
+    const auto fill = [&](TestRow& row, int index) {
+      ++filled;
+      row.SetInfo(index + 3);
+    };
+    LongRows<TestRow> rows(
+        &panel, "list", fill, [&](int index) { tapped = index; }, columns);
+
+    const auto check = [&](int count, int firstInSight) {
+      stage.Frame(0.1f);
+      int seen = 0;
+      for (SceneObject* row : list.Children()) {
+        if (!row->IsActive()) continue;
+        const Rect rect = row->ScreenRect(), sight = list.ScreenRect();
+        const int line = static_cast<int>(
+            std::lround((sight.Max().y - rect.Max().y + list.Get<Layout>()->Shift().y) / 50));
+        const int column = static_cast<int>((rect.min.x - sight.min.x + 1) * columns / 300);
+        EXPECT_EQ(row->Get<TestRow>()->Shown(), std::to_string(line * columns + column + 3));
+        seen += rect.Overlaps(sight);
+      }
+      EXPECT_EQ(seen, std::min(count - firstInSight, 10 * columns));
+    };
+    rows.SetCount(1000);
+    check(1000, 0);
+    EXPECT_LE(list.Children().size(), 13u * columns);
+    view.SetPosition({0, 1});
+    check(1000, 1000 - (columns == 1 ? 10 : 28));
+    const int before = filled;
+    stage.pointer.Press(list.ScreenRect().Center());
+    stage.pointer.Move(list.ScreenRect().Center() - Vec2{0, 60});
+    stage.pointer.Release();
+    stage.Frame(0.1f);
+    EXPECT_LE(filled - before, 2 * columns) << "what stays in sight is not filled again";
+    view.ScrollToTop();
+    check(1000, 0);
+    stage.pointer.Press(list.ScreenRect().Center() + Vec2{0, 245});
+    stage.pointer.Release();
+    EXPECT_EQ(tapped, columns / 2);
+    view.ScrollToEnd();
+    stage.Frame(0.1f);
+    for (const int count : {20, 2, 0, 5}) {
+      rows.SetCount(count);
+      view.ScrollToTop();
+      check(count, 0);
+    }
+    object.DestroyNow();
+  }
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST(PagerTest, StopsAtTheLastPageThatHoldsAnItem) {
+  for (const auto& [count, pages] : {std::pair{0, 1}, {20, 1}, {21, 2}, {40, 2}, {45, 3}}) {
+    SCOPED_TRACE(count);
+    const std::vector<int> items(count);
+    Pager pager(20);
+    size_t seen = pager.Of(items).size();
+    for (int page = 1; page < pages; ++page) {
+      EXPECT_TRUE(pager.Next(items.size()));
+      seen += pager.Of(items).size();
+    }
+    EXPECT_EQ(seen, items.size());
+    EXPECT_FALSE(pager.Next(items.size()));
+    EXPECT_EQ(pager.Of(std::vector<int>(1)).size(), pages == 1) << "the list has shrunk";
+  }
+}
+
+}  // namespace
