@@ -1,0 +1,153 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <memory>
+#include <nlohmann/json_fwd.hpp>
+#include <string>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "config/table.h"
+#include "engine/Callback.h"
+#include "engine/Component.h"
+
+class MailData;
+struct RandomName;
+struct SDKUser;
+
+// The family of servers that this build talks to.
+enum class SeverPlatForm { Iphone, Android, Test, Android02, Android03, Android04 };
+
+// What an SMS code is for.
+enum class AccoutHandleType {
+  ZhuChe = 1,     // registration by phone
+  forgetPass,     // a forgotten password
+  BinDing,        // binding a phone
+  ChangedBind,    // proving the old phone before a new one is bound
+  Certification,  // the real-name check
+  None,
+};
+
+// The game's routes of the account service.
+enum class ProtoType {
+  Login,
+  Register,
+  Datasync,
+  MailGet,
+  MailReward,
+  NoticeGet,
+  Delete,
+  RedeemCodeRewardNew,
+  RankGet,
+  RankPost,
+  CreateRole = 12,
+  PkPost = 14,
+  PkPull,
+  YuanzhuPullOrCreate,
+  YuanzhuPull,
+  YuanzhuChangge,
+  YuanzhuList,
+};
+
+// The fields of a request, in the order in which they are sent.
+using PostForm = std::vector<std::pair<std::string, std::variant<int64_t, std::string>>>;
+
+// The client of the account service: logins, accounts, notices, mail, rankings. It asks one thing
+// at a time. What the answers do on the screens is defined beside those screens.
+class NetManager final : public Component {
+ public:
+  static inline Ref<NetManager> _instance;
+
+  // An empty error text says that the answer arrived.
+  using Answered = Callback<const std::string& /*error*/, const nlohmann::json& /*reply*/>;
+  // Sent when those before it are answered, at the end of a frame at the earliest.
+  void Post(const std::string& url, PostForm postForm, Answered callback);
+
+  // Logging in. isLocalLogin is 1 for the account that this device remembers.
+  void PostLoginInfo(const SDKUser& sdkuser, int isLocalLogin);
+  void PostLSLoginUpdate();  // tells which server the player enters; a success connects to it
+  void PostLSHeartBeat();    // counts the play-time of minors
+  void PostGetErWeiMaTicket();
+  void PostPlatLoginVerify(const std::string& code);
+
+  // Accounts and their phones.
+  void PostRegisterInfo(const std::string& userName, const std::string& password, int ctype);
+  void PostNewZhuCe(const std::string& phone, const std::string& psaaword);
+  void PostChangePhonePassword(const std::string& userName, const std::string& password);
+  void PostForgetPass(const std::string& phone, const std::string& userName,
+                      const std::string& identity, const std::string& psaaword,
+                      const std::string& account);
+  void PostIphoneBind(const std::string& phone, const std::string& userName,
+                      const std::string& identity);
+  void PostCsmsGet(int userID, const std::string& mtKey, const std::string& sKey,
+                   const std::string& mobile, AccoutHandleType type, Callback<> errCall);
+  void PostCsmsVerify(int userID, const std::string& mtKey, const std::string& sKey,
+                      const std::string& mobile, const std::string& code, AccoutHandleType type);
+
+  // The real name.
+  void PostFangChenMiCheck(int userID, const std::string& mtKey, const std::string& sKey,
+                           const std::string& code, const std::string& name, int reshimingFalg);
+  void PostFangChenMiQuery(int userID, const std::string& mtKey, const std::string& sKey,
+                           const std::string& code, const std::string& name);
+  void PostVerifyShiming(int userID, const std::string& mtKey, const std::string& sKey,
+                         const std::string& code, const std::string& name);
+  void PostReShiMing();
+
+  // Mail, gift codes, rankings, notices.
+  void PostMailGet(bool isContinue);
+  void PostMailReward(const MailData& data, bool isContinue);
+  void PostCDKReward(const std::string& inputCdkey);
+  void PostPaihangInfo();
+  void PostPaihangPower(int typeID, bool isGetFirst, int fubenID);
+  void PostCombatCharacterInfo(const std::string& combatInfo);
+  void PullCombatCharacterInfo(const std::string& uid);
+  void PostDelete();
+  void PostNotice(int dayPass);
+
+  // Names and what players write.
+  std::string CheckStringMingan(const std::string& str) const;  // the first blocked word, or empty
+  std::string RandomName() const;
+
+  // Addresses.
+  void CheckUrl();
+  std::string url_verifyServer() const;
+  std::string GetMyServerUrl(ProtoType logic) const;
+  std::string httpGoServerName() const;
+
+  // The player's record of the local store, in a file of its own.
+  bool SaveAllDataToLoaclTxt(const std::string& filePath, const nlohmann::json& allData);
+  std::shared_ptr<nlohmann::json> ReadAllDataLocal(const std::string& filePath) const;
+  void ClearCache() { orderDic.clear(); }
+
+  // Set for each build.
+  static inline std::string version = "1.0.0";
+  static inline SeverPlatForm severPlatForm = SeverPlatForm::Android;
+  std::string testHostName, _url_verifyServer, mContent;
+  std::string qqUIN, qqKey, iosqqKey;  // the players' group; the service may name another
+  std::string buluoUrl, tiebaUrl, taptapUrl, androidUrl, iosUrl;
+
+  // What the last login gave.
+  std::string _uid, _id, _mtkey, _skey, _realName, _cardNo;
+  bool _bShiMing = false, _reShiMing = false, isLoginSuccess = false;
+  int ctime = 0;
+
+  // Filled by the tables.
+  config::Table<struct RandomName> randomDic;
+  std::vector<std::string> pingbiciList;
+  int sexIndex = 0;  // of the character that RandomName names
+
+  // Kept for the local store.
+  std::shared_ptr<nlohmann::json> allData;
+  std::string android_path, dataSaveTime = "0", dataSaveTime02 = "0", deviceToken;
+  std::string serverIndex = "1", agreeXieyi = "0", _password;
+  bool isPostDataSuccess = true, isShebeiDenglu = true, isTestVersion = false;
+  int shifoukaiqiDuihuan = 0, leaveTime = 0;
+  int totalExpRate = 0, totalCoinRate = 0, totalEquipRate = 0;  // per mille
+  std::map<int, int> orderDic;
+
+ protected:
+  void BeforeCreate() override { _instance = this; }
+};

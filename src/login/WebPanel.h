@@ -1,0 +1,6 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// The game's guide, a page of the web.
+class WebPanel final : public OlderPanel<WebPanel> {};

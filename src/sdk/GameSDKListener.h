@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/ChannelSDK.h"
+#include "engine/Component.h"
+
+// Takes what the store's SDK reports into the game. It belongs on the bootstrap object.
+class GameSDKListener final : public Component, public SDKListener {
+ public:
+  static inline Ref<GameSDKListener> _instance;
+
+  void OnSDKInitSuccess() override;
+  void OnSDKInitFailed(const std::string& error) override;
+  void OnSDKLoginSuccess(const SDKUser& user) override;
+  void OnSDKLoginFailed(const std::string& error) override;
+  void OnSDKExitSuccess() override;
+  void OnSDKShareSuccess() override;
+  void OnSDKShareFailed(const std::string& error) override;
+  void OnSDKShareCancel() override;
+  void OnCustomCallback(int ret, const std::string& key, const std::string& value) override;
+
+ protected:
+  void BeforeCreate() override;
+  void OnDestroyed() override;
+};
