@@ -1,9 +1,13 @@
+#include <fmt/ranges.h>
+
 #include <optional>
 
 #include "engine/Layout.h"
 #include "engine/ScrollView.h"
+#include "look.h"
 #include "stage.h"
 #include "ui/BaseUI.h"
+#include "ui/Dropdown.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 
@@ -148,6 +152,75 @@ TEST_F(WidgetTest, ALongListMakesOnlyTheRowsInSight) {
     }
     object.DestroyNow();
   }
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+template <class... A>
+auto Note(std::string* heard, const char* word) {
+  return [=](A... values) {
+    *heard += fmt::format("{}{} ", word, fmt::join(std::tuple(values...), ""));
+  };
+}
+
+// One widget of each kind, on a panel without a template.
+class EveryWidget final : public OlderPanel<EveryWidget> {
+ public:
+  void UpdateShow() override {
+    news.SetText("欢迎回来，<color=#FF9A03>韩立</color>！今日奇遇：<link=cave>无名洞府</link>");
+    seal.SetItem("剑", 5);
+    life.Set(620, 1000);
+    amount.SetRange(1, 99, true);
+    amount.Set(30);
+    sect.SetOptions({"青云门", "天音寺", "焚香谷"});
+    bag.Fill(std::vector{"丹", "符", "甲", "剑", "鼎", "琴"},
+             [](BagCell& cell, const char* name) { cell.Set(name); });
+    ranks.SetCount(500);
+  }
+
+  std::string heard;
+
+ private:
+  struct BagCell final : Component {
+    void Set(const char* name) {
+      icon.SetItem(name, 3);
+      label.SetText("{}", name);
+    }
+    Image icon{this, "icon"};
+    Label label{this, "label"};
+  };
+  struct RankRow final : Component {
+    void Set(int index) { label.SetText("第{}名 · 修士", index + 1); }
+    Label label{this, "label"};
+  };
+
+  Button closeBtn{this, "closeBtn", &EveryWidget::Hide};
+  Label news{this, "news"};
+  Image seal{this, "head/seal"};
+  Bar life{this, "head/life"};
+  Slider amount{this, "amount", Note<float>(&heard, "amount")};
+  Input name{this, "name", Note<>(&heard, "name"), "请输入道号"};
+  Toggle lock{this, "lock", Note<bool>(&heard, "lock"), "锁定"};
+  Choice tabs{this, {{"tab1", "背包"}, {"tab2", "仓库"}}, Note<int>(&heard, "tab")};
+  Dropdown sect{this, "sect"};
+  Many<Button> keys{this, "keys/key01", {"炼丹", "炼器", "制符"}, Note<int>(&heard, "key")};
+  Rows<BagCell> bag{this, "bag", Note<int>(&heard, "bag"), 5};
+  LongRows<RankRow> ranks{this, "ranks", [](RankRow& row, int index) { row.Set(index); },
+                          Note<int>(&heard, "rank")};
+};
+
+TEST_F(WidgetTest, EveryKindShowsAndAnswers) {
+  RegisterOptions();
+  MyLauncher::Add<EveryWidget>("EveryWidget", "百宝");
+  MyLauncher::Show("EveryWidget");
+  Settle();
+  stage.SavePicture(testing::TempDir() + "widgets.png");
+  const std::string panel = "Pages/EveryWidget/";
+  ExpectReadable(*stage.Root().Find("Pages/EveryWidget"));
+  for (const char* widget :
+       {"amount", "name", "lock", "tab2", "keys/key03", "bag/cell", "ranks/row"})
+    EXPECT_TRUE(Tap(panel + widget)) << widget;
+  EXPECT_EQ(EveryWidget::Instance().heard, "amount50 locktrue tab1 key3 bag0 rank0 ");
+  stage.pointer.Type("厉飞羽");
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/Layout.h"
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
+#include "engine/ScrollView.h"
 #include "engine/TouchArea.h"
 
 int RowWindow::Row::Place() const {
@@ -19,20 +20,27 @@ void RowWindow::SetCount(int value) {
 }
 
 void RowWindow::Update() {
-  auto& layout = *Object().Get<Layout>();
+  if (count == 0) return Show(0, 0);
+  // The first one says by its size how many there is room for.
+  if (std::ranges::none_of(rows, [](const Row& row) { return row.index >= 0; })) Show(0, 1);
+  if (!Object().IsActiveInTree()) return;
+  const auto& layout = *Object().Get<Layout>();
   const bool isRow = layout.Get().kind == Layout::Kind::Row;
   const int perLine = isRow ? 1 : layout.Get().columns;
-  if (rows.empty() && count > 0) Show(0, 1);  // whose size says how many there is room for
-  const Vec2 size = Object().Size(), step = layout.Step(), shift = layout.Shift();
-  const float lineLength = isRow ? step.x : step.y;
-  if (count > 0 && (lineLength <= 0 || !Object().IsActiveInTree())) return;
-  const int firstLine = count > 0 ? static_cast<int>((isRow ? shift.x : shift.y) / lineLength) : 0;
-  const int lines =
-      count > 0 ? static_cast<int>(std::ceil((isRow ? size.x : size.y) / lineLength)) + 1 : 0;
-  // The last lines stay filled when the list has become shorter.
-  const int mostFirst = std::max(0, (count + perLine - 1) / perLine - lines) * perLine;
-  const int first = std::min(firstLine * perLine, mostFirst);
-  Show(first, std::min(count - first, lines * perLine));
+
+  // The list may scroll itself, or stand in a page that does.
+  const auto* view = Object().GetAbove<ScrollView>();
+  const Rect list = Object().ScreenRect();
+  const Rect sight = view ? view->Object().ScreenRect() : list;
+  const float line = isRow ? layout.Step().x : layout.Step().y;
+  if (line <= 0) return;
+  const float before = isRow ? sight.min.x - list.min.x + layout.Shift().x
+                             : list.Max().y - sight.Max().y + layout.Shift().y;
+  const float length = isRow ? sight.size.x : sight.size.y;
+  const int lines = static_cast<int>(std::ceil(length / line)) + 1;
+  const int all = (count + perLine - 1) / perLine;
+  const int first = std::clamp(static_cast<int>(before / line), 0, std::max(0, all - lines));
+  Show(first * perLine, std::min(count - first * perLine, lines * perLine));
 }
 
 void RowWindow::AddRow() {

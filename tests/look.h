@@ -1,0 +1,39 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/ScrollView.h"
+#include "engine/Stage.h"
+#include "engine/Text.h"
+
+// Taps everything in it, hidden or not: a record that is missing may cost the tap, never the game.
+inline void TapAll(const SceneObject& object) {
+  for (auto* area : object.AllBelow<TouchArea>())
+    if (area->IsAlive()) area->tapped.Fire();
+}
+
+// The texts in sight: those scrolled away don't count.
+inline void CollectTexts(const SceneObject& object, Rect view, std::vector<const Text*>& into) {
+  if (!object.IsActive() || object.Alpha() <= 0) return;
+  const Rect rect = object.ScreenRect();
+  if (object.Get<ScrollView>()) view = rect;
+  const Text* text = object.Get<Text>();
+  if (text && !text->Get().empty() && view.Contains(rect.min) && rect.Max().y <= view.Max().y)
+    into.push_back(text);
+  for (const SceneObject* child : object.Children()) CollectTexts(*child, view, into);
+}
+
+// No text of this object is cut off, beside the screen or under another one.
+inline void ExpectReadable(const SceneObject& object) {
+  std::vector<const Text*> texts;
+  CollectTexts(object, {{}, Stage::Get().screen.Size()}, texts);
+  for (size_t i = 0; i < texts.size(); ++i) {
+    const Rect rect = texts[i]->Object().ScreenRect();
+    const Vec2 needed = texts[i]->PreferredSize(rect.size.x);
+    EXPECT_LE(needed.y * 0.75f, rect.size.y) << texts[i]->Path();
+    EXPECT_TRUE(rect.min.x >= 0 && rect.Max().x <= 640) << texts[i]->Path();
+    for (size_t j = 0; j < i; ++j)
+      EXPECT_FALSE(rect.Overlaps(texts[j]->Object().ScreenRect()))
+          << texts[i]->Path() << " and " << texts[j]->Path();
+  }
+}
