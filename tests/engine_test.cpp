@@ -9,6 +9,7 @@
 #include "engine/ScrollView.h"
 #include "engine/Text.h"
 #include "stage.h"
+#include "ui/Music.h"
 #include "ui/Palette.h"
 #include "ui/Rows.h"
 
@@ -512,6 +513,33 @@ TEST_F(EngineTest, PicturesComeFromFilesAndBytes) {
   EXPECT_EQ(stage.pictures.NativeSize("photo"), (Vec2{640, 1136}));
   EXPECT_EQ(stage.pictures.NativeSize("atlas/items/bai"), std::nullopt);
   EXPECT_TRUE(stage.pictures.Get("atlas/items/bai", {50, 50}, stage.screen)) << "it is painted";
+}
+
+TEST_F(EngineTest, MusicPlaysWhileItsObjectIsActive) {
+  stage.sounds.SetComposer([](std::string_view name) {
+    return name == "noise" ? Sounds::Voice() : ComposeMusic(name);
+  });
+  SceneObject& room = stage.Root().Make("room");
+  auto& music = room.Add<AudioSource>();
+  const auto isHeardAfter = [&](auto change) {
+    change();
+    return music.IsPlaying();
+  };
+  music.name = "combat";
+  EXPECT_FALSE(isHeardAfter([&] { room.SetActive(true); })) << "nobody asked for it";
+  EXPECT_TRUE(isHeardAfter([&] { music.Play(); }));
+  EXPECT_FALSE(isHeardAfter([&] { room.SetActive(false); }));
+  EXPECT_TRUE(isHeardAfter([&] { room.SetActive(true); }));
+  EXPECT_FALSE(isHeardAfter([&] { music.Stop(); }));
+  music.name = "noise";
+  EXPECT_FALSE(isHeardAfter([&] { music.Play(); }));
+
+  std::vector<float> second(Sounds::rate);
+  for (const char* name : {"", "combat"}) {
+    EXPECT_TRUE(ComposeMusic(name)(second.data(), Sounds::rate));
+    const auto [low, high] = std::ranges::minmax(second);
+    EXPECT_TRUE(low > -2 && low < -0.05f && high > 0.05f && high < 2) << low << " to " << high;
+  }
 }
 
 TEST(PreferencesTest, TheyOutlastTheProgramAndABrokenFile) {

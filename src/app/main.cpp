@@ -4,6 +4,7 @@
 #include "app/road.h"
 #include "engine/Stage.h"
 #include "engine/Walk.h"
+#include "ui/Music.h"
 #include "ui/Theme.h"
 
 namespace {
@@ -32,6 +33,7 @@ int main(int count, char** arguments) {
   const Options options = Read(count, arguments);
   Stage stage(options.isHeadless ? Screen::Kind::Hidden : Screen::Kind::Window, 540, 960);
   stage.pictures.SetPainter(Theme::Paint);
+  stage.sounds.SetComposer(ComposeMusic);
   if (!options.isHeadless) {
     stage.Run();
     return 0;

@@ -1,0 +1,130 @@
+#include "engine/Sounds.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+#include "engine/Assets.h"
+#include "engine/Log.h"
+#include "engine/Stage.h"
+
+namespace {
+
+constexpr SDL_AudioSpec wanted{Sounds::rate, AUDIO_F32SYS, 1, 0, 1024, 0, 0, nullptr, nullptr};
+
+// The samples of a WAV file, as the mixer wants them.
+std::shared_ptr<std::vector<float>> ReadWav(std::string file) {
+  SDL_AudioSpec spec{};
+  Uint8* bytes = nullptr;
+  Uint32 length = 0;
+  SDL_RWops* reader = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+  if (!SDL_LoadWAV_RW(reader, 1, &spec, &bytes, &length)) return {};
+  const std::unique_ptr<Uint8, void (*)(Uint8*)> owner(bytes, SDL_FreeWAV);
+  const std::unique_ptr<SDL_AudioStream, void (*)(SDL_AudioStream*)> stream(
+      SDL_NewAudioStream(spec.format, spec.channels, spec.freq, wanted.format, wanted.channels,
+                         wanted.freq),
+      SDL_FreeAudioStream);
+  if (!stream || SDL_AudioStreamPut(stream.get(), bytes, static_cast<int>(length)) != 0) return {};
+  SDL_AudioStreamFlush(stream.get());
+  auto samples =
+      std::make_shared<std::vector<float>>(SDL_AudioStreamAvailable(stream.get()) / sizeof(float));
+  SDL_AudioStreamGet(stream.get(), samples->data(),
+                     static_cast<int>(samples->size() * sizeof(float)));
+  return samples;
+}
+
+}  // namespace
+
+Sounds::~Sounds() {
+  if (device != 0) SDL_CloseAudioDevice(device);
+}
+
+Sounds::Voice Sounds::Find(const std::string& name, bool loops) const {
+  const auto file = Assets::Read("sounds/" + name + ".wav");
+  const auto samples = file ? ReadWav(*file) : nullptr;
+  if (!samples || samples->empty()) return composer ? composer(name) : nullptr;
+  return [samples, loops, at = size_t{0}](float* into, int count) mutable {
+    for (int i = 0; i < count; ++i) {
+      if (at == samples->size()) {
+        if (!loops) return false;
+        at = 0;
+      }
+      into[i] += (*samples)[at++];
+    }
+    return true;
+  };
+}
+
+int Sounds::Play(const std::string& name, float volume, bool loops) {
+  Voice voice = Find(name, loops);
+  if (!voice) {
+    Log::Warning("there is no sound called {}", name);
+    return 0;
+  }
+  OpenDevice();
+  if (device == 0 && !loops) return 0;  // nobody would hear its end
+  const std::lock_guard lock(guard);
+  playing[++lastNumber] = {std::move(voice), volume};
+  return lastNumber;
+}
+
+void Sounds::Stop(int number) {
+  const std::lock_guard lock(guard);
+  playing.erase(number);
+}
+
+bool Sounds::IsPlaying(int number) const {
+  const std::lock_guard lock(guard);
+  return playing.contains(number);
+}
+
+void Sounds::OpenDevice() {
+  // Only a game with a window is heard.
+  if (std::exchange(hasTried, true) || SDL_WasInit(SDL_INIT_VIDEO) == 0) return;
+  SDL_AudioSpec spec = wanted;
+  spec.userdata = this;
+  spec.callback = [](void* sounds, Uint8* into, int bytes) {
+    static_cast<Sounds*>(sounds)->Mix(reinterpret_cast<float*>(into),
+                                      bytes / static_cast<int>(sizeof(float)));
+  };
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+    device = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+  if (device == 0) return Log::Warning("there is no sound: {}", SDL_GetError());
+  SDL_PauseAudioDevice(device, 0);
+}
+
+void Sounds::Mix(float* into, int count) {
+  std::fill_n(into, count, 0.0f);
+  const std::lock_guard lock(guard);
+  std::vector<float> own(count);
+  std::erase_if(playing, [&](auto& entry) {
+    std::ranges::fill(own, 0.0f);
+    const bool goesOn = entry.second.voice(own.data(), count);
+    for (int i = 0; i < count; ++i) into[i] += own[i] * entry.second.volume;
+    return !goesOn;
+  });
+  for (int i = 0; i < count; ++i) into[i] = std::clamp(into[i], -1.0f, 1.0f);
+}
+
+void AudioSource::Play() {
+  Stop();
+  isWanted = true;
+  if (Object().IsActiveInTree()) number = Stage::Get().sounds.Play(name, volume, loops);
+}
+
+void AudioSource::Stop() {
+  isWanted = false;
+  Stage::Get().sounds.Stop(std::exchange(number, 0));
+}
+
+bool AudioSource::IsPlaying() const {
+  return Stage::Get().sounds.IsPlaying(number);
+}
+
+void AudioSource::OnEnable() {
+  if (isWanted && !IsPlaying()) Play();
+}
+
+void AudioSource::OnDisable() {
+  Stage::Get().sounds.Stop(std::exchange(number, 0));
+}
