@@ -1,0 +1,145 @@
+#include "battle/CombatInfo.h"
+
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/monster.h"
+#include "config/skill.h"
+#include "engine/Log.h"
+
+void CharData::SetServerInfo(const GameServerMessage::CharData& data) {
+  const CsvManager& tables = *CsvManager::_instance;
+  id = data.id;
+  level = data.level;
+  name = data.name;
+  if (data.isPlayer) {
+    magicMax = data.magicMax;
+    magic = data.magic;
+    xianyuan = float(data.xianyuan);
+    xianyuanMax = float(data.xianyuanMax);
+    if (const CharacterLocalInfo* hero = tables.characterLocalInfo.Find(id)) {
+      if (id != 101) name = hero->name;
+      combatIcon = hero->combatIcon;
+    }
+  } else {
+    charType = 1;
+    if (const Monster* monster = tables.monster.Find(id))
+      MonsterInit(*monster);
+    else
+      Log::Warning("there is no monster {} in the tables", id);
+  }
+  hpMax = data.hpMax;
+  hp = data.hp;
+}
+
+void CharData::MonsterInit(const Monster& monster) {
+  id = monster.mosterID;
+  level = monster.monsterLv;
+  name = monster.name;
+  hpMax = hp = monster.hp;
+  magicMax = magic = 10000;
+  combatIcon = monster.spriteName;
+  charType = 1;
+  monsterType = monster.type;
+  jingJieLv = monster.jingjieLv;
+  xianyuan = xianyuanMax = float(monster.xianyuan);
+}
+
+void RoundInfo::SetServerInfo(const GameServerMessage::RoundInfo& info) {
+  damageType = CombatReultType(info.damageType);
+  roundNum = info.roundNum;
+  actionID = info.actionID;
+  skill = info.skill;
+  bChuShou = info.bChuShou;
+  sPos = info.sPos;
+  szhongduHp = float(info.szhongduHp);
+  szhongduMp = float(info.szhongduMp);
+  sRelifeHpValue = float(info.sRelifeHpValue);
+  sRelifeMPValue = float(info.sRelifeMPValue);
+  sBuffs = info.sbuffs;
+  dPos = info.dPos;
+  dFantanValue = float(info.dFantanValue);
+  dRelifeHpValue = float(info.dRelifeHpValue);
+  dRelifeMPValue = float(info.dRelifeMPValue);
+  dHPdamged = info.dHPdamged;
+  dMPdamged = float(info.dMPdamged);
+  dXPdamged = float(info.dXPdamged);
+  sHp = info.sHp;
+  sMp = float(info.sMp);
+  sXp = float(info.sXp);
+  dHp = info.dHp;
+  dMp = float(info.dMp);
+  dXp = float(info.dXp);
+  dzhongduHp = float(info.dzhongduHp);
+  dzhongduMp = float(info.dzhongduMp);
+  dBuffs = info.dbuffs;
+}
+
+bool RoundInfo::Init(const CombatInfo& record) {
+  attackChar = {.charData = record.At(sPos)};
+  damagedChar = {};
+  if (!attackChar.charData) return false;
+  if (damageType == CombatReultType::Hunshui || damageType == CombatReultType::Xuanyun) return true;
+
+  damagedChar = {.charData = record.At(dPos),
+                 .hp = dHp,
+                 .mp = dMp,
+                 .xianyuan = dXp,
+                 .pos = dPos,
+                 .wave = roundNum};
+  attackChar.hp = sHp;
+  attackChar.mp = sMp;
+  attackChar.xianyuan = sXp;
+  attackChar.pos = sPos;
+  attackChar.skill = CsvManager::_instance->skillData.Find(skill);
+  attackChar.wave = roundNum;
+  attackChar.damaged = dHPdamged;
+  return bool(damagedChar.charData);
+}
+
+void RoundSingleCharInfo::SetServerInfo(const GameServerMessage::RoundSingleCharInfo& info) {
+  pos = info.pos;
+  zhongduHp = float(info.zhongduHp);
+  zhongduMp = float(info.zhongduMp);
+  relifeHpValue = float(info.relifeHpValue);
+  relifeMPValue = float(info.relifeMPValue);
+  buffs = info.dbuffs;
+}
+
+RoundAllCharInfo::RoundAllCharInfo(const GameServerMessage::RoundAllCharInfo& info)
+    : roundnum(info.roundnum) {
+  for (const auto& unit : info.roundStartdataInfos)
+    roundStartdataInfos.emplace_back().SetServerInfo(unit);
+  for (const auto& unit : info.roundEnddataInfos)
+    roundEnddataInfos.emplace_back().SetServerInfo(unit);
+}
+
+void CombatInfo::SerServerInfo(const GameServerMessage::TocFight& fight) {
+  IsSuccess = fight.IsSuccess;
+  curDmg = fight.curDmg;
+  MapID = fight.MapID;
+  combatPointID = fight.combatpointID;
+
+  selfIDs.clear();
+  for (const auto& unit : fight.selfIDs)
+    selfIDs.emplace_back(std::make_shared<CharData>())->SetServerInfo(unit);
+  targetIDs.clear();
+  for (const auto& unit : fight.targetIDs)
+    targetIDs.emplace_back(std::make_shared<CharData>())->SetServerInfo(unit);
+
+  infos.clear();
+  for (const auto& step : fight.infos) {
+    infos.emplace_back().SetServerInfo(step);
+    if (infos.back().Init(*this)) continue;
+    Log::Warning("a step of a fight names positions {} and {}, where nobody stands", step.sPos,
+                 step.dPos);
+    infos.pop_back();
+  }
+  roundAllCharInfos.clear();
+  for (const auto& round : fight.roundAllCharInfos) roundAllCharInfos.emplace_back(round);
+}
+
+Shared<CharData> CombatInfo::At(int32_t pos) const {
+  const auto& side = pos < 4 ? selfIDs : targetIDs;
+  const size_t index = size_t(pos) - (pos < 4 ? 1 : 4);
+  return index < side.size() ? side[index] : Shared<CharData>();
+}

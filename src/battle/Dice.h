@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+#include <random>
+
+// The source of every draw of a fight: with the same seed, the fight goes the same way.
+class Dice {
+ public:
+  explicit Dice(uint32_t seed = std::random_device()()) : engine(seed) {}
+  virtual ~Dice() = default;
+
+  // From the first number up to, but without, the second.
+  virtual int Draw(int from, int to);
+  virtual float Draw(float from, float to);
+
+  // What is certain draws nothing.
+  bool CheckRate(int rate, int baseValue = 10000) {
+    return rate >= baseValue || Draw(0, baseValue) < rate;
+  }
+
+ private:
+  std::mt19937 engine;
+};
