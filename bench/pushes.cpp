@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "core/Main.h"
+#include "engine/Stage.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
@@ -22,7 +23,8 @@ int main() {
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
   Main main;
-  LogicModel model;
+  Stage stage(Screen::Kind::Hidden);
+  stage.Root().Make("Main").Add<LogicModel>();
   Main::m_bMainUpdateFlag = true;
   main.OnConnectedToServer();
   while (player.hasCharacter && !player.isEnterGame) {

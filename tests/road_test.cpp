@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/Main.h"
+#include "engine/Stage.h"
 #include "fill.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
@@ -67,7 +68,8 @@ class Road : public testing::Test {
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
   Main main;
-  LogicModel model;
+  Stage stage{Screen::Kind::Hidden};
+  LogicModel& model = stage.Root().Make("Main").Add<LogicModel>();
   Row screen;
   std::vector<std::string> notices;
   int offers = 0, gained = 0;

@@ -56,7 +56,7 @@ void Main::Watch(float frameTime) {
     m_bIsOtherLogin = m_bSendEnterGame = false;
     const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
     LogicModel::Instance->CTosEnterGame(player.userID, player.mtKey, player.sKey,
-                                        GlobleIPConfig::serverId);
+                                        GlobleIPConfig::currentServerData.id);
     bstarttimer_reconnet = true;
     timer_reconnet = 0;
   }

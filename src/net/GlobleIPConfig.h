@@ -1,13 +1,16 @@
 #pragma once
 
-#include <string>
+#include "net/ServerConfigData.h"
 
 namespace Varne {
 
-// Where the chosen server is.
+// Where the chosen game server is.
 struct GlobleIPConfig {
   static inline std::string s_LoginServer = "127.0.0.1";
-  static inline int s_GameServerPort = 4001, serverId = 1;
+  static inline int s_GameServerPort = 4001, s_LoginServerPort = 6002;
+  static inline ServerConfigData currentServerData;
+
+  static void SelectServer(const ServerConfigData& temp);
 };
 
 }  // namespace Varne

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <list>
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -9,6 +11,7 @@
 #include <vector>
 
 #include "engine/Callback.h"
+#include "engine/Component.h"
 #include "protocol/enums.h"
 
 struct Envelope;
@@ -26,7 +29,7 @@ struct TocReg;
 
 // The one living model of its class.
 template <class T>
-class BaseModel : public Living {
+class BaseModel : public Component {
  public:
   static inline Ref<T> Instance;
 
@@ -37,19 +40,38 @@ class BaseModel : public Living {
   }
 };
 
-// A request that was just made. Say at once who waits for its answer.
+// A request whose answer is still out.
+struct OpenRequest {
+  uint16_t sub = 0;
+  std::vector<std::pair<std::string_view, int64_t>> ids;
+  Callback<> asker;
+  bool showsWait = false, showsMask = false;
+  int heartbeats = 0;  // answered since
+};
+
+// A request that was just made. Say at once who waits for its answer, and how:
+//
+//   model.CTosOpTask(id, type).Then({this, &Row::UpdateShow});
+//   model.CTosUpdateFriendList().ShowWait();
+//
+// Nothing of it happens to a request that found no connection.
 class Request {
  public:
-  explicit Request(Callback<>* asker) : asker(asker) {}
+  explicit Request(OpenRequest* request) : request(request) {}
+
+  // Shows the waiting overlay, or the mask that blocks taps, until the answer has been handled or
+  // can't come any more: after a refusal or a lost connection.
+  Request&& ShowWait(bool closesItself = false) &&;
+  Request&& ShowMask() &&;
 
   // The call comes after the answer was handled, and only from an answer that repeats the id asked
-  // for. A refusal calls nobody, nor does a request that found no connection.
+  // for. A refusal calls nobody.
   void Then(Callback<> whoAsked) && {
-    if (asker) *asker = std::move(whoAsked);
+    if (request) request->asker = std::move(whoAsked);
   }
 
  private:
-  Callback<>* asker;
+  OpenRequest* request;
 };
 
 // The model stands among the messages, so its functions name them as they are.
@@ -69,18 +91,22 @@ struct DressInfo;
 struct ItemInfo;
 struct KeZhanInfoData;
 struct PackageItemInfo;
+struct PaiMaiItemInfo;
 struct RoleInfo;
 struct SellItemInfo;
 struct ShopInfo;
 struct TaskInfo;
 struct TianJiCharData;
+struct TocLeaveReward;
 struct TocPackageAll;
+struct TocTextInfos;
+struct TocTileMapPlayerMove;
 
 // Talks to the game server: asks for things, and handles what it answers and pushes.
 class LogicModel final : public BaseModel<LogicModel> {
  public:
-  LogicModel() : BaseModel(this) {}
-  std::string Path() const override { return "the model"; }
+  LogicModel();
+  ~LogicModel() override;
 
 #define ASK(name, arguments, Message, ...) Request name arguments;
 #define TELL(name, arguments, Message, ...) void name arguments;
@@ -109,7 +135,8 @@ class LogicModel final : public BaseModel<LogicModel> {
                                  int rateGuanXIng);
 
   // Whether a request of this type is still unanswered: Awaits<GameServerMessage::TosOpTask>().
-  // One that the server ignores counts until the second heartbeat after it.
+  // Ask before you send what must not be sent twice. One that the server ignores counts until the
+  // second heartbeat after it.
   template <class T>
   bool Awaits() const;
 
@@ -120,10 +147,37 @@ class LogicModel final : public BaseModel<LogicModel> {
   using Handler = void (*)(LogicModel& model, const void* message);
   static Handler FindHandler(uint16_t sub);
 
+  // What else a refusal with this code does, after its toast. Features add theirs when they
+  // register.
+  static void OnErrCode(int code, std::function<void()> effect);
+
   // Nothing that is out will be answered any more.
-  void ForgetRequests() {
-    out.clear();
-  }
+  void ForgetRequests();
+
+  // Presses the login's button again, after so many seconds.
+  void ReTryEnterGame(float time);
+
+  // Shows what arrived before there was a screen for it.
+  void CacheLevelRewardShow();
+  void CacheShowNotice();
+  void ClearSTocIsNewDayChacheData();
+  void ClearSTocActiveMenPaiXianYuanChacheData();
+  void ClearSTocLiaoTianHuancun();
+  void ClearSTocChouqianHuancun();
+  void ClearSTocMenpaiLiaoTianHuancun();
+  void ClearCacheMoveMsgList();
+
+  // The texts with "|" between them.
+  static std::string GetTestStr(const std::vector<std::string>& param);
+
+  bool GetLoginGameStatus() const { return m_bIsInLoginGameStatus; }
+  void SetLoginGameStatus(bool bStatus) { m_bIsInLoginGameStatus = bStatus; }
+
+  bool bDaunWangChongLian = false;  // a reconnect is under way: the player's state is kept
+  bool bSureDialogue = false;       // the player agreed to it: it isn't offered again
+  bool isFightingDuorenFuben = false;
+  int viewOtherInfo_UIType = 1;  // which screen asked for another player, 1 to 4
+  std::shared_ptr<const TocLeaveReward> cache_LevelReward;
 
  private:
   // Every type of envelopes.inc can be sent; another doesn't link.
@@ -131,6 +185,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   Request Send(const T& message);
   Request Send(const Envelope& envelope, const wire::Schema& schema, const void* message);
   bool Awaits(uint16_t sub) const;
+  void Close(std::list<OpenRequest>::iterator request);
   Callback<> TakeAsker(const Received& answer);
 
   // The handlers, such as void STocOpTask(const TocOpTask& reply). Each is defined in its feature,
@@ -142,14 +197,22 @@ class LogicModel final : public BaseModel<LogicModel> {
   HANDLER handler(const struct Message& reply);
 #include "protocol/envelopes.inc"
 
-  // A request whose answer is still out.
-  struct Waiting {
-    uint16_t sub = 0;
-    std::vector<std::pair<std::string_view, int64_t>> ids;
-    Callback<> asker;
-    int heartbeats = 0;  // answered since
-  };
-  std::list<Waiting> out;  // in the order sent
+  std::list<OpenRequest> out;  // in the order sent
+
+  // What a reply needs and its request knew.
+  int returnType = 0;  // which screen asked for the ranking
+  int deleteHaoYouID = 0;
+  bool bZhudongUpdateFriendList = false;
+  float ResqInviteGuanXingtimes = 0;
+  int requirLoginTimes = 0;
+
+  // What waits for its screen.
+  bool m_bIsInLoginGameStatus = false, isCacheNewDay = false;
+  std::string cache_notice;
+  std::vector<int> notice_menpaiActives;
+  std::vector<TocTextInfos> liaotiansCache, chouqiansCache, menpaiChatsCache;
+  std::vector<PaiMaiItemInfo> paiMaiInfos;
+  std::vector<TocTileMapPlayerMove> cacheMoveMsgList;
 };
 
 }  // namespace GameServerMessage

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <tsl/ordered_map.h>
+
+#include "net/ServerConfigData.h"
+
+// The game servers that the last login listed, and the numbers that the store's SDK uses.
+struct AppConst {
+  using Servers = tsl::ordered_map<int, ServerConfigData>;  // by id, in the order of the list
+
+  static inline int serverID01 = 0, serverID02 = 0;  // where the player was last; 0 for none
+  static inline ServerConfigData newServer;
+  static inline Servers serverConfigData;
+
+  // Keeps the list and chooses the server where the player was last, or else the newest open one.
+  static void SetServerData(int serverid01, int serverid02, Servers serverconfigdata);
+
+  enum {
+    SDK_TYPE_AUTO = -1,
+    SDK_TYPE_GUEST = 0,
+    SDK_TYPE_WX = 1,
+    SDK_TYPE_ZFB = 2,
+    SDK_TYPE_QQ = 3,
+    SDK_TYPE_IOSPAY = 4,
+    SDK_TYPE_ZELPHUPAY = 101
+  };
+  enum {  // the buttons of the login view
+    LOGIN_VIEW_FLAG_GAME_GUEST = 1,
+    LOGIN_VIEW_FLAG_SDK_GUEST = 2,
+    LOGIN_VIEW_FLAG_QQ = 4,
+    LOGIN_VIEW_FLAG_WX = 8
+  };
+  enum { SHARE_TYPE_USER = 1, SHARE_TYPE_ZONE = 2 };
+};
