@@ -62,6 +62,12 @@ TEST_F(Config, LoadsEveryTable) {
   EXPECT_EQ(tables.getTreasure[1].jointDesc, "天地玄黄，宇宙洪荒x1、日月盈昃x2");
 }
 
+TEST_F(Config, LoadsTheShippedWorld) {
+  CsvManager world("assets");
+  ASSERT_NO_THROW(world.LoadLocalCSVData("1.0.0"));
+  for (int32_t id = 101; id <= 135; ++id) EXPECT_TRUE(world.characterLocalInfo.Find(id)) << id;
+}
+
 TEST_F(Config, NamesTheCellAtFaultAndKeepsTheOldTable) {
   Write("shopData.txt", "id\tname\tshopItemArray\n1\tA\t5\n");
   TableFile::Load(tables.shopData, root + "/cb/shopData");
