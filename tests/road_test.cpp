@@ -41,8 +41,7 @@ class Road : public testing::Test {
   bool Until(const std::function<bool()>& reached, float frameTime = 0.005f) {
     for (int frame = 0; frame < 3000; ++frame) {
       server.Step(1);
-      main.Update(frameTime);
-      main.LateUpdate();
+      stage.Frame(frameTime);
       if (reached()) return true;
     }
     return false;
@@ -67,9 +66,9 @@ class Road : public testing::Test {
   GameServer server{NewFolder()};
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
-  Main main;
   Stage stage{Screen::Kind::Hidden};
-  LogicModel& model = stage.Root().Make("Main").Add<LogicModel>();
+  Main& main = stage.Root().Make("Main").Add<Main>();
+  LogicModel& model = main.Object().Add<LogicModel>();
   Row screen;
   std::vector<std::string> notices;
   int offers = 0, gained = 0;
@@ -192,8 +191,7 @@ TEST_F(Road, GivesUpAServerThatTakesNothing) {
   const std::string talk(60000, 'x');
   for (int frame = 0; frame < 1000 && net.IsConnected(); ++frame) {
     model.CTosTextInfos(VQTEXTINFOTYPE_WORLD, talk, 0, 0, false, {}, {});
-    main.Update(0.005f);
-    main.LateUpdate();
+    stage.Frame(0.005f);
   }
   EXPECT_FALSE(net.IsConnected());
 }
@@ -219,7 +217,7 @@ TEST_F(Road, AKickedPlayerIsNotOfferedToReconnect) {
   EnterGame();
   server.KickAll();
   ASSERT_TRUE(Until([&] { return !net.IsConnected(); }));
-  for (int frame = 0; frame < 100; ++frame) main.Update(0.1f);
+  for (int frame = 0; frame < 100; ++frame) stage.Frame(0.1f);
   EXPECT_EQ(notices, std::vector{"登陆失效"s});
   EXPECT_EQ(offers, 0);
 }

@@ -1,5 +1,6 @@
 #include "core/Main.h"
 
+#include "engine/Device.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
@@ -8,67 +9,120 @@
 using Varne::GlobleIPConfig;
 using Varne::NetRunTime;
 
-void Main::OnConnectedToServer() {
-  m_bConnect = m_bSendEnterGame = true;
+namespace {
+
+constexpr float connectSeconds = 5, enterSeconds = 10;
+constexpr float m_nClientSendHearBeatTime = 10;
+constexpr uint32_t m_nReconectTime = 30000;
+constexpr int chinaTime = 8 * 3600;
+
+}  // namespace
+
+void Main::OnCreate() {
+  m_bConnect = m_bSendEnterGame = m_bIsOtherLogin = m_bMainUpdateFlag = false;
+  m_nPreClientSendHearBeatTime = Device::Ticks();
 }
 
 void Main::SetGameServerTime(int gameTime) {
   m_nServerTime = gameTime;
   currentHeartTime = 0;
+  tick0 = Device::Ticks();
 }
 
-void Main::Update(float frameTime) {
-  timer += frameTime;
-  if (timer >= 1) {
-    timer -= 1;
-    ++currentHeartTime;
-  }
+int Main::GetUnityTicksInTwoServerTimeJIange() const {
+  return static_cast<int>((Device::Ticks() - tick0) / 1000);
+}
+
+DateTime Main::GetGameServerTimeDateTime() const {
+  return DateTime::FromSeconds(int64_t{m_nServerTime} + chinaTime);
+}
+
+int Main::GetGameServerWeekDay() const {
+  return DateTime::FromSeconds(int64_t{m_nServerTime} + chinaTime - 6 * 3600).DayOfWeek();
+}
+
+void Main::OnConnectedToServer() {
+  m_bConnect = m_bSendEnterGame = true;
+  ++m_nConnectTimes;
+}
+
+void Main::OnFrame(float frameTime) {
+  TickClock(frameTime);
   if (!m_bMainUpdateFlag) return;
-
-  NetRunTime& net = *NetRunTime::Inst;
-  net.SingletonBeforeUpdate(frameTime);
-  if (std::exchange(m_bConnect, false) && !net.IsConnected()) {
-    net.ReConnectSever(GlobleIPConfig::s_LoginServer, GlobleIPConfig::s_GameServerPort, 5);
-    bstartconnet01 = true;
-    timer_connet01 = 0;
-  }
-  Watch(frameTime);
-  if (net.IsConnected())
-    KeepAlive(frameTime);
-  else if (net.GetAgainNum() < 1 && !m_bIsOtherLogin)
-    onReconnectOffer.Fire();
+  NetRunTime::Inst->SingletonBeforeUpdate(frameTime);
+  if (std::exchange(m_bConnect, false)) Connect();
+  WatchConnecting(frameTime);
+  RunHandlers();
+  if (m_bSendEnterGame && NetRunTime::Inst->IsConnected()) EnterGame();
+  WatchEntering(frameTime);
+  if (NetRunTime::Inst->IsConnected()) SendHeartBeat(frameTime);
+  OfferReconnect();
 }
 
-void Main::LateUpdate() {
+void Main::OnFrameEnd() {
   NetRunTime::Inst->SingletonAfterUpdate();
 }
 
-void Main::Watch(float frameTime) {
-  NetRunTime& net = *NetRunTime::Inst;
-  if (net.IsConnected()) bstartconnet01 = false;
-  if (bstartconnet01 && (timer_connet01 += frameTime) >= 5) {
-    bstartconnet01 = false;
-    net.StopServerConnect();
-    onNotice.Fire("链接失败");
-  }
-
-  if (m_bSendEnterGame && net.IsConnected()) {
-    m_bIsOtherLogin = m_bSendEnterGame = false;
-    const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-    LogicModel::Instance->CTosEnterGame(player.userID, player.mtKey, player.sKey,
-                                        GlobleIPConfig::currentServerData.id);
-    bstarttimer_reconnet = true;
-    timer_reconnet = 0;
-  }
-  if (bstarttimer_reconnet && (timer_reconnet += frameTime) >= 10) {
-    timer_reconnet = 0;
-    net.StopServerConnect();
-    onNotice.Fire("未知异常");
-  }
+// A long frame is counted second by second in the frames that follow.
+void Main::TickClock(float frameTime) {
+  timer += frameTime;
+  if (timer < 1) return;
+  timer -= 1;
+  ++currentHeartTime;
 }
 
-void Main::KeepAlive(float frameTime) {
-  if ((m_nClientSendHearBeatTimeCount += frameTime) <= 10) return;
-  m_nClientSendHearBeatTimeCount = 0;
+void Main::Connect() {
+  if (NetRunTime::Inst->IsConnected()) return;
+  NetRunTime::Inst->ReConnectSever(GlobleIPConfig::s_LoginServer, GlobleIPConfig::s_GameServerPort,
+                                   5);
+  bstartconnet01 = true;
+  timer_connet01 = 0;
+}
+
+void Main::WatchConnecting(float frameTime) {
+  if (NetRunTime::Inst->IsConnected()) bstartconnet01 = false;
+  if (!bstartconnet01 || (timer_connet01 += frameTime) < connectSeconds) return;
+  bstartconnet01 = false;
+  NetRunTime::Inst->StopServerConnect();
+  onNotice.Fire("链接失败");
+}
+
+void Main::RunHandlers() {
+  for (const Callback<>& gone : std::exchange(CacheEventHandler, {})) {
+    const auto found = std::ranges::find(MainEventHandler, gone);
+    if (found != MainEventHandler.end()) MainEventHandler.erase(found);
+  }
+  for (const Callback<>& handler : std::vector(MainEventHandler)) handler();
+}
+
+void Main::EnterGame() {
+  m_bIsOtherLogin = m_bSendEnterGame = false;
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  LogicModel::Instance->CTosEnterGame(player.userID, player.mtKey, player.sKey,
+                                      GlobleIPConfig::currentServerData.id);
+  bstarttimer_reconnet = true;
+  timer_reconnet = 0;
+}
+
+void Main::WatchEntering(float frameTime) {
+  if (!bstarttimer_reconnet || (timer_reconnet += frameTime) < enterSeconds) return;
+  bstarttimer_reconnet = false;
+  NetRunTime::Inst->StopServerConnect();
+  onNotice.Fire("未知异常");
+}
+
+void Main::SendHeartBeat(float frameTime) {
+  m_nClientSendHearBeatTimeCount += frameTime;
+  const uint32_t now = Device::Ticks();
+  if (m_nClientSendHearBeatTimeCount <= m_nClientSendHearBeatTime &&
+      now - m_nPreClientSendHearBeatTime < m_nReconectTime)
+    return;
   LogicModel::Instance->CTosHeartBeat();
+  m_nClientSendHearBeatTimeCount = 0;
+  m_nPreClientSendHearBeatTime = now;
+}
+
+void Main::OfferReconnect() {
+  const NetRunTime& net = *NetRunTime::Inst;
+  if (net.GetAgainNum() < 1 && !net.IsConnected() && !m_bIsOtherLogin) onReconnectOffer.Fire();
 }

@@ -1,40 +1,69 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
+#include <vector>
 
+#include "core/DateTime.h"
+#include "core/GameUpdate.h"
+#include "engine/Component.h"
 #include "engine/Event.h"
 
-// Keeps the player on the game server: connects, enters the game, sends heartbeats and notices a
-// lost connection. The clock is the server's.
-class Main : public Living {
+// The main loop: keeps the game's clock, connects to the game server and enters the game when the
+// login asks for it, sends heartbeats and notices a lost connection. There is one for the whole
+// run.
+class Main final : public Component {
  public:
   static inline Ref<Main> _instance;
-  static inline bool m_bConnect, m_bSendEnterGame, m_bIsOtherLogin;
-  static inline bool m_bMainUpdateFlag;  // set by the login; until then only the clock runs
+  // Raised by others, lowered by the frame that acts on it.
+  static inline bool m_bConnect = false, m_bSendEnterGame = false;
+  static inline bool m_bMainUpdateFlag = false;  // set by the login; until then only the clock runs
+  static inline bool m_bIsOtherLogin = false;    // the player was kicked, so nobody reconnects
 
-  Main() {
-    _instance = this;
-    m_bConnect = m_bSendEnterGame = m_bIsOtherLogin = m_bMainUpdateFlag = false;
-  }
-
-  void OnConnectedToServer();
-  void SetGameServerTime(int gameTime);
+  // The server's time in seconds: as of the last heartbeat, and estimated for now.
+  int GetGameServerTime() const { return m_nServerTime; }
   int GetCurrentTime() const { return m_nServerTime + currentHeartTime; }
+  void SetGameServerTime(int gameTime);
+  int GetUnityTicksInTwoServerTimeJIange() const;  // seconds since the last heartbeat's answer
 
-  // The first and the last step of a frame.
-  void Update(float frameTime);
-  void LateUpdate();
+  // As of the last heartbeat and in China, wherever the player is.
+  DateTime GetGameServerTimeDateTime() const;
+  int GetGameServerWeekDay() const;  // 0 is Sunday; the game's day begins at six
 
-  bool bstarttimer_reconnet = false;   // the answer to the enter-game request is awaited
+  // Connects again and enters the game again.
+  void OnConnectedToServer();
+
+  bool bstarttimer_reconnet = false;  // the answer to the enter-game request is awaited
+  int m_nConnectTimes = 0;            // how often the player asked for a new connection
+
+  // Work for every frame, and what no longer belongs to it.
+  std::vector<Callback<>> MainEventHandler, CacheEventHandler;
+
   Event<const std::string&> onNotice;  // the title of what the player should see
   Event<> onReconnectOffer;
 
- private:
-  void Watch(float frameTime);
-  void KeepAlive(float frameTime);
+ protected:
+  void BeforeCreate() override { _instance = this; }
+  void OnCreate() override;
+  void OnFrame(float frameTime) override;
+  void OnFrameEnd() override;
 
+ private:
+  void TickClock(float frameTime);
+  void Connect();
+  void WatchConnecting(float frameTime);
+  void RunHandlers();
+  void EnterGame();
+  void WatchEntering(float frameTime);
+  void SendHeartBeat(float frameTime);
+  void OfferReconnect();
+
+  GameUpdate m_GameUpdate;
   int m_nServerTime = 0, currentHeartTime = 0;
+  uint32_t tick0 = 0;
   float timer = 0;
   bool bstartconnet01 = false;
-  float timer_connet01 = 0, timer_reconnet = 0, m_nClientSendHearBeatTimeCount = 0;
+  float timer_connet01 = 0, timer_reconnet = 0;
+  float m_nClientSendHearBeatTimeCount = 0;
+  uint32_t m_nPreClientSendHearBeatTime = 0;
 };

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/SceneObject.h"
+#include "engine/Stage.h"
+
+// Makes scene objects.
+class CSUtil {
+ public:
+  // Copies of a row, named "0", "1" and so on.
+  template <class T>
+  static std::vector<T*> CreatorGo(const SceneObject& row, SceneObject& Parent, int num) {
+    std::vector<T*> made;
+    for (int i = 0; i < num; ++i) {
+      SceneObject& copy = row.Clone(Parent);
+      copy.SetName(std::to_string(i));
+      copy.SetActive(true);
+      made.push_back(&copy.GetOrAdd<T>());
+    }
+    return made;
+  }
+
+  template <class T>
+  static T& CreatorComponent(const std::string& name) {
+    return Stage::Get().Root().Make(name).Add<T>();
+  }
+
+  // From the template at that path under assets/, such as "Prefabs/FlyText/Damaged". None when
+  // there is no such template, or no T on it.
+  template <class T>
+  static T* LoadInstaniate(const std::string& url) {
+    SceneObject* made = Instantiate(url);
+    return made ? made->Get<T>() : nullptr;
+  }
+  static SceneObject* Instantiate(const std::string& url);
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <compare>
+#include <cstdint>
+#include <string>
+
+// What a calendar and a clock show. It doesn't know where they hang.
+struct DateTime {
+  int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
+
+  // Counted from 1970-01-01 00:00:00 on the same clock.
+  static DateTime FromSeconds(int64_t seconds);
+  int64_t Seconds() const;
+
+  int DayOfWeek() const;     // 0 is Sunday
+  std::string Text() const;  // 2023-11-15 06:13:20
+
+  friend auto operator<=>(const DateTime&, const DateTime&) = default;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/Callback.h"
+#include "engine/Component.h"
+
+// The passage between the mortal world and the realm of the immortals: the screen turns black, the
+// scenery changes, the light comes back.
+class PassthoughEffect final : public Component {
+ public:
+  static inline Ref<PassthoughEffect> _instance;
+
+  float passThoughTime = 4;  // until it is black; the way back takes half as long
+  void StartPassThoughEffect(Callback<> action);
+
+ protected:
+  void BeforeCreate() override { _instance = this; }
+  void OnCreate() override;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+class SceneObject;
+
+class StringUtil {
+ public:
+  static std::string RemoveClone(std::string goName);  // without "(Clone)"
+  static void RemoveClone(SceneObject* go);
+};
+
+class ListExtend {
+ public:
+  // Takes the first one; T{} when there is none.
+  template <class T>
+  static T shift(std::vector<T>& list) {
+    if (list.empty()) return {};
+    T first = std::move(list.front());
+    list.erase(list.begin());
+    return first;
+  }
+};
