@@ -516,9 +516,8 @@ TEST_F(EngineTest, PicturesComeFromFilesAndBytes) {
 }
 
 TEST_F(EngineTest, MusicPlaysWhileItsObjectIsActive) {
-  stage.sounds.SetComposer([](std::string_view name) {
-    return name == "noise" ? Sounds::Voice() : ComposeMusic(name);
-  });
+  stage.sounds.SetComposer(
+      [](std::string_view name) { return name == "noise" ? Sounds::Voice() : ComposeMusic(name); });
   SceneObject& room = stage.Root().Make("room");
   auto& music = room.Add<AudioSource>();
   const auto isHeardAfter = [&](auto change) {

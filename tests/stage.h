@@ -5,12 +5,14 @@
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "ui/Theme.h"
+#include "ui/shared.h"
 
 // A test with a screen of its own. What is logged as an error stands in `errors`.
 class StageTest : public testing::Test {
  protected:
   StageTest() {
     stage.pictures.SetPainter(Theme::Paint);
+    RegisterShared();
     Log::listener = [this](Log::Level level, std::string_view line) {
       if (level == Log::Level::Error) errors.emplace_back(line);
     };

@@ -209,7 +209,6 @@ class EveryWidget final : public OlderPanel<EveryWidget> {
 };
 
 TEST_F(WidgetTest, EveryKindShowsAndAnswers) {
-  RegisterOptions();
   MyLauncher::Add<EveryWidget>("EveryWidget", "百宝");
   MyLauncher::Show("EveryWidget");
   Settle();

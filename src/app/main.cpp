@@ -6,6 +6,7 @@
 #include "engine/Walk.h"
 #include "ui/Music.h"
 #include "ui/Theme.h"
+#include "ui/shared.h"
 
 namespace {
 
@@ -34,6 +35,7 @@ int main(int count, char** arguments) {
   Stage stage(options.isHeadless ? Screen::Kind::Hidden : Screen::Kind::Window, 540, 960);
   stage.pictures.SetPainter(Theme::Paint);
   stage.sounds.SetComposer(ComposeMusic);
+  RegisterShared();
   if (!options.isHeadless) {
     stage.Run();
     return 0;

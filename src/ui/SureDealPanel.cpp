@@ -1,0 +1,62 @@
+#include "ui/SureDealPanel.h"
+
+#include <charconv>
+
+#include "core/MessageManger.h"
+
+namespace {
+
+enum class Takes { Word, Anything, Text, Number };
+
+struct Mode {
+  std::string_view key;
+  Takes takes;
+  std::string_view word{};
+  std::string_view tips = "请输入“确认”，方可进行下一步操作！";
+};
+
+constexpr Mode modes[] = {
+    {"QinghaoSure", Takes::Word, "确认"},
+    {"DaolvChongzhi", Takes::Word, "确认"},
+    {"zhuanyi", Takes::Word, "确认"},
+    {"Action", Takes::Word, "确认"},
+    {"chushou", Takes::Word, "确认出售", "请输入“确认出售”，方可进行下一步操作！"},
+    {"xianlian", Takes::Word, "确认仙炼", "请输入“确认仙炼”，方可进行下一步操作！"},
+    {"tiaozhanChongZhi", Takes::Anything},
+    {"activeLingPu", Takes::Anything},
+    {"cailiao", Takes::Text, {}, "你准备投放多少材料？"},
+    {"duociliandan", Takes::Number},
+};
+
+bool IsNumber(const std::string& text) {
+  int number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size() && number >= 0;
+}
+
+}  // namespace
+
+void SureDealPanel::Show(const std::string& methodName, Callback<const std::string&> action,
+                         const std::string& tips) {
+  const auto mode = std::ranges::find(modes, methodName, &Mode::key);
+  if (mode == std::end(modes)) return Log::Error("there is no typed question {}", methodName);
+  SureDealPanel& dialog = Instance();
+  dialog.methodName = methodName;
+  dialog.action = std::move(action);
+  dialog.inputField.SetText("");
+  dialog.descText.SetText(tips.empty() ? std::string(mode->tips) : tips);
+  dialog.Panel::Show();
+}
+
+void SureDealPanel::OnBtnClick() {
+  const auto mode = std::ranges::find(modes, methodName, &Mode::key);
+  if (mode == std::end(modes)) return;
+  const std::string typed = inputField.GetText();
+  if (mode->takes != Takes::Anything && typed.empty()) return MessageManger::Show("输入为空");
+  if (mode->takes == Takes::Word && typed != mode->word)
+    return MessageManger::Show(fmt::format("请输入 “{}” 方可操作", mode->word));
+  Hide();
+  if (mode->takes == Takes::Number && !IsNumber(typed))
+    return MessageManger::Show("请输入正确的字符");
+  std::exchange(action, {})(typed);
+}

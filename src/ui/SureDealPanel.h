@@ -1,0 +1,27 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// Asks the player to type a word before something happens that can't be undone:
+//
+//   SureDealPanel::Show("chushou", {this, [this, item = it] { Sell(item); }});
+//
+// The mode says which word that is. Some take any text, or a number, and hand it to the action.
+class SureDealPanel final : public OlderPanel<SureDealPanel> {
+ public:
+  // Without a prompt it is the mode's own.
+  static void Show(const std::string& methodName, Callback<const std::string&> action,
+                   const std::string& tips = {});
+
+ private:
+  using Panel::Show;
+  void OnBtnClick();
+
+  Label descText{this, "DescText"};
+  Input inputField{this, "InputField"};
+  Button closeBtn{this, "closeBtn", &SureDealPanel::Hide};
+  Button sureBtn{this, "Button", &SureDealPanel::OnBtnClick, "确定"};
+
+  std::string methodName;
+  Callback<const std::string&> action;
+};

@@ -1,0 +1,120 @@
+#include "ui/SureDialoguePanel.h"
+
+#include "engine/Schedule.h"
+
+namespace {
+
+struct Answers {
+  SureDialoguePanel::Action sure;
+  SureDialoguePanel::Refusal cancel;
+  bool isInvitation;
+};
+
+std::map<std::string, Answers, std::less<>>& Table() {
+  static std::map<std::string, Answers, std::less<>> table;
+  return table;
+}
+
+const Answers* Find(std::string_view methodName) {
+  const auto found = Table().find(methodName);
+  return found == Table().end() ? nullptr : &found->second;
+}
+
+}  // namespace
+
+void SureDialoguePanel::AddAction(const std::string& methodName, Action sure, Refusal cancel) {
+  Table()[methodName] = {sure, cancel, false};
+}
+
+void SureDialoguePanel::AddInvitation(const std::string& methodName, Action sure, Refusal cancel) {
+  Table()[methodName] = {sure, cancel, true};
+}
+
+std::vector<std::string> SureDialoguePanel::Keys() {
+  std::vector<std::string> keys;
+  for (const auto& [key, answers] : Table()) keys.push_back(key);
+  return keys;
+}
+
+void SureDialoguePanel::Show(const std::string& tipsName, const std::string& tips,
+                             Callback<> action) {
+  Instance().Open({tipsName, tips, "", "", {.action = std::move(action)}, true});
+}
+
+void SureDialoguePanel::Show(const std::string& tipsName, const std::string& tips,
+                             const std::string& methodName, Question about) {
+  const bool hasAction(about.action);
+  Asked next{tipsName, tips, methodName, "", std::move(about), hasAction};
+  SureDialoguePanel& dialog = Instance();
+  const Answers* answers = Find(methodName);
+  if (answers && answers->isInvitation && dialog.IsShown())
+    dialog.waiting.push_back(std::move(next));
+  else
+    dialog.Open(std::move(next));
+}
+
+void SureDialoguePanel::ShowCheckLoginAction(const std::string& tipsName, const std::string& tips,
+                                             const std::string& checkLoginKey, Callback<> action) {
+  SureDialoguePanel& dialog = Instance();
+  if (dialog.loginCheckDic.contains(checkLoginKey)) {
+    dialog.Hide();
+    return action();
+  }
+  dialog.Open({tipsName, tips, "", checkLoginKey, {.action = std::move(action)}, true});
+}
+
+bool SureDialoguePanel::Asks(std::string_view methodName) {
+  return _instance && _instance->IsShown() && _instance->asked.methodName == methodName;
+}
+
+void SureDialoguePanel::Open(Asked next) {
+  // An invitation that has to make way for a question of the game comes back after it.
+  const Answers* open = IsShown() ? Find(asked.methodName) : nullptr;
+  if (open && open->isInvitation) waiting.push_front(std::move(asked));
+  asked = std::move(next);
+  ++number;
+  textName.SetText(asked.title);
+  textTips.SetText(asked.text);
+  loginToggle.SetActive(!asked.checkLoginKey.empty());
+  loginToggle.Set(false);
+  Panel::Show();
+}
+
+void SureDialoguePanel::Hide() {
+  Panel::Hide();
+  // Whoever hides this question may be about to ask the next one.
+  if (!waiting.empty()) NextFrame({this, &SureDialoguePanel::OpenNext});
+}
+
+void SureDialoguePanel::OpenNext() {
+  if (IsShown() || waiting.empty()) return;
+  Asked next = std::move(waiting.front());
+  waiting.pop_front();
+  Open(std::move(next));
+}
+
+void SureDialoguePanel::OnFrame(float) {
+  if (asked.hasAction && !asked.about.action) Hide();  // who asked is gone
+}
+
+void SureDialoguePanel::OnSureBtnClick() {
+  if (!asked.checkLoginKey.empty() && loginToggle.IsOn()) loginCheckDic.insert(asked.checkLoginKey);
+  const unsigned answered = number;
+  const Asked now = asked;  // the action may ask something else
+  bool isSettled = true;
+  if (now.methodName.empty()) {
+    Hide();
+    return now.about.action();
+  }
+  const Answers* answers = Find(now.methodName);
+  if (!answers || !answers->sure) return Log::Error("nobody answers for {}", now.methodName);
+  Log::Guard(*this, now.methodName, [&] { isSettled = answers->sure(now.about); });
+  if (isSettled && number == answered) Hide();
+}
+
+void SureDialoguePanel::OnCancelBtnClick() {
+  const Question about = asked.about;
+  const Answers* answers = Find(asked.methodName);
+  Hide();
+  if (answers && answers->cancel) answers->cancel(about);
+}

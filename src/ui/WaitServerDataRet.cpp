@@ -1,0 +1,80 @@
+#include "core/WaitServerDataRet.h"
+
+#include "engine/Stage.h"
+#include "ui/OlderPanel.h"
+#include "ui/shared.h"
+
+namespace {
+
+// Both block the game without a mask of their layer, so that questions that come up meanwhile stand
+// above them.
+template <class T>
+class Blocker : public OlderPanel<T> {
+ public:
+  void Show() override {
+    SceneObject& object = this->Object();
+    object.SetIndex(static_cast<int>(object.Parent()->Children().size()) - 1);
+    object.SetActive(true);
+  }
+  void Hide() override { this->Object().SetActive(false); }
+};
+
+class WaitOverlay final : public Blocker<WaitOverlay> {
+ public:
+  void Start(bool closesItself) {
+    selfCloseTimer = 0;
+    isPauseOpen |= closesItself;
+    Show();
+  }
+  void HideSoon() {
+    if (Object().IsActive()) isClose = true;
+  }
+
+ private:
+  void OnFrame(float seconds) override {
+    timer += seconds;
+    if (timer < time) return;
+    timer -= time;
+    if (++closeIndex >= 3 && isClose) {
+      isClose = false;
+      closeIndex = 0;
+      Hide();
+    }
+    if (isPauseOpen && ++selfCloseTimer >= 20) {
+      selfCloseTimer = 0;
+      isClose = true;
+      isPauseOpen = false;
+    }
+  }
+
+  static constexpr float time = 0.3f;  // of a tick
+  float timer = 0;
+  int selfCloseTimer = 0, closeIndex = 0;  // in ticks
+  bool isClose = false, isPauseOpen = false;
+};
+
+class MaskOverlay final : public Blocker<MaskOverlay> {};
+
+}  // namespace
+
+void WaitServerDataRet::Show(bool closesItself) {
+  if (Stage::IsThere()) WaitOverlay::Instance().Start(closesItself);
+}
+void WaitServerDataRet::Hide() {
+  if (WaitOverlay::_instance) WaitOverlay::_instance->HideSoon();
+}
+void WaitServerDataRet::ForceHide() {
+  if (WaitOverlay::_instance) WaitOverlay::_instance->Hide();
+}
+
+void MaskBgPanel::Show() {
+  if (Stage::IsThere()) MaskOverlay::Instance().Show();
+}
+void MaskBgPanel::Hide() {
+  if (MaskOverlay::_instance) MaskOverlay::_instance->Hide();
+}
+
+void RegisterOverlays() {
+  MyLauncher::Add<WaitOverlay>("WaitServerDataRet").On(Layer::Question);
+  MyLauncher::Add<MaskOverlay>("MaskBgPanel").On(Layer::Question);
+}

@@ -1,0 +1,21 @@
+#include "ui/MenuBtn.h"
+
+namespace {
+
+std::map<std::string, Callback<>> open;
+
+}  // namespace
+
+void MenuBtn::AddPanel(const std::string& name, Callback<> close) {
+  open[name] = std::move(close);
+}
+
+void MenuBtn::RemoveDicActive(const std::string& name) {
+  open.erase(name);
+}
+
+void MenuBtn::SetFalse() {
+  // A page may show another one while it closes.
+  for (int round = 0; round < 2; ++round)
+    for (const auto& [name, close] : std::exchange(open, {})) close();
+}

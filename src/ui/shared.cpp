@@ -1,0 +1,14 @@
+#include "ui/shared.h"
+
+#include "ui/SureDealPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/TipsTanKuangPanel.h"
+
+void RegisterShared() {
+  RegisterToasts();
+  RegisterOverlays();
+  RegisterOptions();
+  MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
+  MyLauncher::Add<TipsTanKuangPanel>("TipsTanKuangPanel").On(Layer::Alert);
+  MyLauncher::Add<SureDealPanel>("SureDealPanel", "请确认");
+}

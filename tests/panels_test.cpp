@@ -1,0 +1,122 @@
+#include "core/MessageManger.h"
+#include "core/WaitServerDataRet.h"
+#include "look.h"
+#include "stage.h"
+#include "ui/MenuBtn.h"
+#include "ui/SureDealPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/TipsTanKuangPanel.h"
+
+namespace {
+
+class DialogTest : public StageTest {
+ protected:
+  bool TapSure() { return Tap("Questions/SureDialoguePanel/keys/sureBtn"); }
+  bool TapCancel() { return Tap("Questions/SureDialoguePanel/keys/cancleBtn"); }
+  std::string Title() {
+    return IsShown("Questions/SureDialoguePanel")
+               ? stage.Root().At("Questions/SureDialoguePanel/inventoryName").Get<Text>()->Get()
+               : "";
+  }
+
+  struct Asker : Component {
+    Callback<> Note(std::string what) {
+      return {this, [this, what = std::move(what)] { done += what; }};
+    }
+    std::string done;
+  };
+  Asker& asker = stage.Root().Make("asker").Add<Asker>();
+};
+
+std::string answered;
+
+TEST_F(DialogTest, AnInvitationWaitsAndAnActionKeepsWhatItIsAbout) {
+  answered.clear();
+  SureDialoguePanel::AddAction("sell", [](const Question& about) {
+    answered += fmt::format("sell{} ", about.parama);
+    return about.parama > 0;
+  });
+  SureDialoguePanel::AddInvitation(
+      "marry", [](const Question&) { return answered += "marry ", true; },
+      [](const Question& about) { answered += fmt::format("no{} ", about.parama); });
+
+  SureDialoguePanel::Show("卖丹", "卖吗？", "sell", {.parama = 7});
+  SureDialoguePanel::Show("求婚", "愿意吗？", "marry", {.parama = 3});
+  EXPECT_EQ(Title(), "卖丹");
+  EXPECT_TRUE(TapSure());
+  EXPECT_EQ(Title(), "求婚");
+  SureDialoguePanel::Show("卖剑", "卖吗？", "sell");
+  EXPECT_EQ(Title(), "卖剑") << "the game's own questions come first";
+  EXPECT_TRUE(TapSure());
+  EXPECT_EQ(Title(), "卖剑") << "not settled";
+  EXPECT_TRUE(TapCancel());
+  EXPECT_EQ(Title(), "求婚");
+  EXPECT_TRUE(TapCancel());
+  EXPECT_EQ(Title(), "");
+  EXPECT_EQ(answered, "sell7 sell0 no3 ");
+}
+
+TEST_F(DialogTest, AQuestionEndsWithItsAsker) {
+  SureDialoguePanel::Show("一", "", asker.Note("1"));
+  SureDialoguePanel::Show("二", "", {&asker, [this] {
+                                       asker.done += "2";
+                                       SureDialoguePanel::Show("三", "", asker.Note("3"));
+                                     }});
+  EXPECT_TRUE(TapSure());
+  EXPECT_EQ(Title(), "三") << "asked by the answer to the second one";
+  EXPECT_EQ(asker.done, "2");
+  asker.Object().Destroy();
+  Settle();
+  EXPECT_EQ(Title(), "");
+}
+
+TEST_F(DialogTest, AskedNoMore) {
+  const auto ask = [this](const char* what) {
+    SureDialoguePanel::ShowCheckLoginAction("仙炼", "", "checkLogin_xianlian", asker.Note(what));
+  };
+  const auto tick = [this] { EXPECT_TRUE(Tap("Questions/SureDialoguePanel/Toggle")); };
+  ask("a");
+  tick();
+  EXPECT_TRUE(TapCancel());
+  ask("b");
+  EXPECT_EQ(Title(), "仙炼") << "cancelled, so it asks again";
+  tick();
+  EXPECT_TRUE(TapSure());
+  ask("c");
+  EXPECT_EQ(Title(), "");
+  EXPECT_EQ(asker.done, "bc");
+}
+
+TEST_F(DialogTest, TypedWords) {
+  struct {
+    const char *mode, *typed, *toast;
+    bool closes;
+  } cases[] = {
+      {"Action", "", "输入为空", false},
+      {"Action", "确认 ", "请输入 “确认” 方可操作", false},
+      {"Action", "确认", "", true},
+      {"chushou", "确认", "请输入 “确认出售” 方可操作", false},
+      {"xianlian", "确认仙炼", "", true},
+      {"activeLingPu", "", "", true},
+      {"cailiao", "玄铁", "", true},
+      {"duociliandan", "12x", "请输入正确的字符", true},
+      {"duociliandan", "99999999999", "请输入正确的字符", true},
+      {"duociliandan", "12", "", true},
+  };
+  for (const auto& [mode, typed, toast, closes] : cases) {
+    SCOPED_TRACE(fmt::format("{}: {}", mode, typed));
+    std::string heard = "nothing", shown;
+    Log::listener = [&](Log::Level, std::string_view line) {
+      if (line.starts_with("toast: ")) shown = line.substr(7);
+    };
+    SureDealPanel::Show(mode, {&asker, [&](const std::string& text) { heard = text; }});
+    const std::string dialog = SureDealPanel::Instance().Object().Path();
+    stage.Root().At(dialog + "/InputField").Get<TextField>()->Set(typed);
+    EXPECT_TRUE(Tap(dialog + "/Button"));
+    EXPECT_EQ(shown, toast);
+    EXPECT_EQ(heard, *toast ? "nothing" : typed);
+    EXPECT_EQ(IsShown(dialog), !closes);
+  }
+}
+
+}  // namespace
