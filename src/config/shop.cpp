@@ -1,6 +1,7 @@
 #include "config/shop.h"
 
 #include "config/columns.h"
+#include "protocol/task.h"
 
 using namespace config;
 
@@ -54,6 +55,14 @@ void ReadSubCategories(AuctionData& row, const Cells& cells) {
 }
 
 }  // namespace
+
+void ShopBuyTimesData::SetData(const GameServerMessage::ShopInfo& l) {
+  id = l.id;
+  dayTimes = l.everyDayCount;
+  monthTimes = l.monCount;
+  foreverTimes = buyTimes = l.totalDayCount;
+  if (foreverTimes > 0) isBuyed = true;
+}
 
 ROWS(ShopItemData, id, COLS(id, name), COL_AS(ToShopType, type), COLS(spriteName, iconQuality),
      COL_AS(ToSaleType, saleType),

@@ -1,6 +1,8 @@
 #include "config/skill.h"
 
 #include "config/columns.h"
+#include "config/csvmanager.h"
+#include "protocol/role.h"
 
 using namespace config;
 
@@ -45,6 +47,30 @@ void Complete(Skill& row, const Cells& cells) {
 }
 
 }  // namespace
+
+void SkillPosTypeData::SetInfo(int32_t skillPosTypeId) {
+  const SkillPosTypeData& row = CsvManager::_instance->skillPosTypeData[skillPosTypeId];
+  this->skillPosTypeId = skillPosTypeId;
+  skillPosItemType = row.skillPosItemType;
+  skillID = row.skillID;
+}
+
+void SkillPosTypeData::SetServerInfo(int32_t skillPosTypeId,
+                                     const GameServerMessage::CharLearnedSkillData& skill) {
+  SetInfo(skillPosTypeId);
+  localSkillId = skill.skillID;
+  addlevel = skill.AddLevel;
+  pos = skill.pos;
+  bFirst = skill.bFirst;
+  exp = skill.exp;
+  costRate = skill.costRate;
+}
+
+int32_t SkillPosTypeData::getaddlevelCharDicNum() const {
+  int32_t sum = 0;
+  for (auto [character, levels] : addlevelCharDic) sum += levels;
+  return sum;
+}
 
 ROWS(Skill, id,
      COLS(id, name, spriteName, lv, skillPosTypeId, upRequiredskillID, needSkillIDs, jingjieLv,

@@ -1,6 +1,9 @@
 #include "config/task.h"
 
 #include "config/columns.h"
+#include "config/csvmanager.h"
+#include "engine/Log.h"
+#include "protocol/task.h"
 
 using namespace config;
 
@@ -58,13 +61,50 @@ void ReadAnswers(DengMiData& row, const Cells& cells) {
 
 }  // namespace
 
+void TaskItem::SetData(const GameServerMessage::TaskInfo& l) {
+  task = &CsvManager::_instance->taskData[l.taskID];
+  taskId = l.taskID;
+  id = task->taskItemid;
+  step = l.status;
+  param1 = l.value;
+  AutoSubmit();
+}
+
+bool TaskItem::PanduanWancheng(int32_t combatPointID) {
+  if (step == 3) return true;
+  if (task->manner != TaskManner::CombatIDBeat || task->value1 != combatPointID) return false;
+  step = 2;
+  return true;
+}
+
+bool TaskItem::operator<(const TaskItem& other) const {
+  auto order = [](const TaskItem& item) {
+    return std::pair(item.step == 2   ? 0
+                     : item.step == 1 ? 1
+                     : item.step == 3 ? 2
+                                      : 3,
+                     item.task->index);
+  };
+  return order(*this) < order(other);
+}
+
+namespace {
+
+void NoteBattlePass(Task& row, const Cells&) {
+  if (row.type == TaskType::PiXiuDayTask || row.type == TaskType::PiXiuWeekTask)
+    Log::Info("task {} belongs to the battle pass", row.id);
+}
+
+}  // namespace
+
 ROWS(Task, id, COLS(id), COL_AS(ToTaskType, type), COL_AS(ToTaskManner, manner),
      COLS(value1, value2, value3, value4, npcID, diaLogID01, diaLogID02, lastTaskID, nextTaskID,
           taskItemid, subName, name, desc, rewardDesc, spriteName, xiayiValue, xiuweiExp, yueliExp,
           exp, coin, gongxian, weiwang, quality),
      COL_AS(ToTaskScreen, uiTransformType),
      COLS(inventoryIDs, inventoryNums, recNpcID, recDiaLog, recDition, recParams, desc02,
-          zhanlingExp, index, taskTag));
+          zhanlingExp, index, taskTag),
+     THEN(NoteBattlePass));
 
 ROWS(TaskItem, id, COLS(id, taskId, param1, step));
 
