@@ -2,12 +2,15 @@
 
 #include <filesystem>
 
+#include "config/csvmanager.h"
+#include "config/task.h"
 #include "core/Main.h"
 #include "engine/Stage.h"
 #include "fill.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
+#include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/dungeon.h"
 #include "protocol/frame.h"
@@ -36,6 +39,7 @@ class Road : public testing::Test {
     main.onReconnectOffer.Add({&screen, [this] { ++offers; }});
     player.onGain.Add({&screen, [this](int, int count) { gained += count; }});
     player.userID = 7;
+    tables.inventory.Add(pill.id, &pill);
   }
 
   bool Until(const std::function<bool()>& reached, float frameTime = 0.005f) {
@@ -56,6 +60,10 @@ class Road : public testing::Test {
     ASSERT_TRUE(Until([&] { return player.isEnterGame && !model.Awaits<TosHeartBeat>(); }));
   }
 
+  bool HasReward(int task) const {
+    return player.taskItemDic.at(task)->step == VQTASKSTATUS_REWARD;
+  }
+
   static std::string NewFolder() {
     const std::string folder = testing::TempDir() + "road";
     std::filesystem::remove_all(folder);
@@ -63,6 +71,9 @@ class Road : public testing::Test {
     return folder;
   }
 
+  const Inventory pill{.id = 1};
+  const InventoryItem pills{.index = 1, .invetory = &pill};
+  CsvManager tables{"assets"};
   GameServer server{NewFolder()};
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
@@ -87,18 +98,20 @@ TEST_F(Road, LeadsIntoTheGameAndBack) {
     if (fault) server.*fault = true;
     server.now = [] { return 1700000000; };
     EnterGame();
-    EXPECT_EQ(player.name, "韩立");
+    EXPECT_EQ(player.playerName, "韩立");
     EXPECT_EQ(main.GetCurrentTime(), 1700000000);
 
     Row task, item;
     model.CTosOpTask(1, VQTASKOPTYPE_REWARD).Then({&task, &Row::OnAnswer});
-    model.CTosUsePackageItem(player.items.at(1), 2).Then({&item, &Row::OnAnswer});
+    model.CTosUsePackageItem(*player.daojuItemList.at(1), 2).Then({&item, &Row::OnAnswer});
     model.CTosCharEquip(2, 101, true, VQEQUIPTYPE_WEAPON);
     EXPECT_TRUE(model.Awaits<TosOpTask>());
-    ASSERT_TRUE(Until([&] { return player.worn.contains(VQEQUIPTYPE_WEAPON); }));
+    const auto& worn = player.character01->equipInCharacterItemData;
+    ASSERT_TRUE(Until([&] { return !worn.empty(); }));
+    EXPECT_EQ(worn.at(2)->pos, VQEQUIPTYPE_WEAPON);
     EXPECT_FALSE(model.Awaits<TosOpTask>());
-    EXPECT_EQ(player.tasks[1], VQTASKSTATUS_REWARD);
-    EXPECT_EQ(player.items[1].count, 3);
+    EXPECT_TRUE(HasReward(1));
+    EXPECT_EQ(player.daojuItemList.at(1)->count, 3);
     EXPECT_EQ(std::exchange(gained, 0), 3 + 2);
     EXPECT_EQ(task.answers, 1);
     EXPECT_EQ(item.answers, 1);
@@ -107,9 +120,9 @@ TEST_F(Road, LeadsIntoTheGameAndBack) {
   }
   EXPECT_TRUE(notices.empty()) << notices.front();
 
-  player.items.clear();
+  player.daojuItemList.clear();
   EnterGame();
-  EXPECT_EQ(player.items[1].count, 3) << "the server remembers";
+  EXPECT_EQ(player.daojuItemList.at(1)->count, 3) << "the server remembers";
 }
 
 TEST_F(Road, EveryReplyOfTheServerIsHandled) {
@@ -122,18 +135,18 @@ TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
   auto gone = std::make_unique<Row>();
   server.refuseWith = QuorinProto::RET_TASK_UNFINISH;
   model.CTosOpTask(1, VQTASKOPTYPE_REWARD).Then({&first, &Row::OnAnswer});
-  model.CTosUsePackageItem({.index = 1, .id = 1}, 1).Then({&second, &Row::OnAnswer});
+  model.CTosUsePackageItem(pills, 1).Then({&second, &Row::OnAnswer});
   ASSERT_TRUE(Until([&] { return !notices.empty(); }));
   EXPECT_FALSE(model.Awaits<TosOpTask>() || model.Awaits<TosUsePackageItem>())
       << "a refusal doesn't say what it refuses";
   server.refuseWith = 0;
   model.CTosOpTask(1, VQTASKOPTYPE_REWARD);
-  ASSERT_TRUE(Until([&] { return player.tasks[1] == VQTASKSTATUS_REWARD; }));
+  ASSERT_TRUE(Until([&] { return HasReward(1); }));
   EXPECT_EQ(first.answers + second.answers, 0);
 
   // An answer about something else frees the request, but is not for who sent it.
-  model.CTosUsePackageItem({.index = 1, .id = 1}, 1).Then({&first, &Row::OnAnswer});
-  model.CTosUsePackageItem({.index = 1, .id = 1}, 1).Then({gone.get(), &Row::OnAnswer});
+  model.CTosUsePackageItem(pills, 1).Then({&first, &Row::OnAnswer});
+  model.CTosUsePackageItem(pills, 1).Then({gone.get(), &Row::OnAnswer});
   gone.reset();
   auto other = std::make_shared<TocUsePackageItem>(TocUsePackageItem{.index = 9});
   model.DoMessage({.sub = 18, .schema = &TocUsePackageItem::schema, .message = other});
@@ -183,7 +196,7 @@ TEST_F(Road, ComesBackAfterALostConnection) {
   EXPECT_FALSE(model.Awaits<TosOpTask>()) << "nothing is sent without a connection";
 
   EnterGame();
-  EXPECT_EQ(player.tasks[1], VQTASKSTATUS_REWARD) << "the server had heard it";
+  EXPECT_TRUE(HasReward(1)) << "the server had heard it";
 }
 
 TEST_F(Road, GivesUpAServerThatTakesNothing) {

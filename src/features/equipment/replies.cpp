@@ -1,21 +1,34 @@
 #include "net/LogicModel.h"
+#include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/bag.h"
 
+namespace {
+
+void Wear(CharacterData& character, const GameServerMessage::EquipInCharData& piece) {
+  auto& worn = character.equipInCharacterItemData[piece.index];
+  worn = std::make_shared<EquipInCharacterItemData>();
+  worn->pos = piece.pos;
+}
+
+}  // namespace
+
 void LogicModel::STocActorCharData(const TocActorCharData& reply) {
-  auto& worn = PlayerInfoForSocket::_instance->worn;
-  worn.clear();
-  for (const CharTotalData& character : reply.chars)
-    if (character.mainData->pos == 1)
-      for (const EquipInCharData& piece : character.equips) worn[piece.pos] = piece.index;
+  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  for (const CharTotalData& data : reply.chars) {
+    auto& character = player.characterData[data.mainData->configID];
+    character = std::make_shared<CharacterData>();
+    for (const EquipInCharData& piece : data.equips) Wear(*character, piece);
+    if (data.mainData->pos == 1) player.character01 = character;
+  }
 }
 
 void LogicModel::STocUpdateCharInfo(const TocUpdateCharInfo& reply) {
-  auto& worn = PlayerInfoForSocket::_instance->worn;
+  CharacterData& character = *PlayerInfoForSocket::_instance->character01;
   for (const EquipInCharData& piece : reply.equips) {
     if (reply.Updatetype == VQPACKAGEUPDATETYPE_DEL)
-      worn.erase(piece.pos);
+      character.equipInCharacterItemData.erase(piece.index);
     else
-      worn[piece.pos] = piece.index;
+      Wear(character, piece);
   }
 }

@@ -1,26 +1,37 @@
+#include "config/csvmanager.h"
 #include "net/LogicModel.h"
+#include "player/InventoryItem.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/bag.h"
 
+namespace {
+
+void Store(const GameServerMessage::PackageItemInfo& item) {
+  auto& stack = PlayerInfoForSocket::_instance->daojuItemList[item.index];
+  stack = std::make_shared<InventoryItem>();
+  stack->index = item.index;
+  stack->invetory = CsvManager::_instance->inventory.Find(item.configID);
+  stack->count = item.count;
+}
+
+}  // namespace
+
 Request LogicModel::CTosUsePackageItem(const InventoryItem& it, int count) {
   return Send(TosUsePackageItem{
-      .type = VQPACKAGETYPE_ITEM, .index = it.index, .configID = it.id, .count = count});
+      .type = VQPACKAGETYPE_ITEM, .index = it.index, .configID = it.invetory->id, .count = count});
 }
 
 void LogicModel::STocPackageAll(const TocPackageAll& reply) {
-  auto& items = PlayerInfoForSocket::_instance->items;
-  items.clear();
-  for (const PackageItemInfo& item : reply.Items)
-    items[item.index] = {item.index, item.configID, item.count};
+  PlayerInfoForSocket::_instance->daojuItemList.clear();
+  for (const PackageItemInfo& item : reply.Items) Store(item);
 }
 
 void LogicModel::STocUpdatePackageMul(const TocUpdatePackageMul& reply) {
-  auto& items = PlayerInfoForSocket::_instance->items;
   for (const PackageItemInfo& item : reply.Items) {
     if (reply.Updatetype == VQPACKAGEUPDATETYPE_DEL)
-      items.erase(item.index);
+      PlayerInfoForSocket::_instance->daojuItemList.erase(item.index);
     else
-      items[item.index] = {item.index, item.configID, item.count};
+      Store(item);
   }
 }
 

@@ -1,15 +1,17 @@
+#include "config/task.h"
 #include "core/Main.h"
 #include "net/LogicModel.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/task.h"
 
 void LogicModel::STocUpdateTask(const TocUpdateTask& reply) {
-  auto& tasks = PlayerInfoForSocket::_instance->tasks;
+  auto& tasks = PlayerInfoForSocket::_instance->taskItemDic;
   for (const TaskInfo& task : reply.tasks) {
     if (reply.Updatetype == VQPACKAGEUPDATETYPE_DEL)
       tasks.erase(task.taskID);
     else
-      tasks[task.taskID] = task.status;
+      tasks[task.taskID] = std::make_shared<TaskItem>(
+          TaskItem{.id = task.taskID, .taskId = task.taskID, .step = task.status});
   }
 }
 

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <tsl/ordered_map.h>
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/Callback.h"
+
+struct JIanZaoData;
+struct LingShouData;
+struct SmallWorldData;
+
+namespace GameServerMessage {
+struct PackageItemInfo;
+}
+
+// What the server tells of a palace, beside the rows that it is built from.
+
+// A building.
+struct JianZaoInfo {
+  int32_t id{};     // the row of its first level
+  int32_t addLv{};  // levels above that
+  bool activate{};
+  const JIanZaoData* data{};
+  struct Cell {
+    int32_t x{}, y{};
+  } cell;  // where its first cell stands
+
+  int32_t GetNewID() const { return id + addLv; }
+  const JIanZaoData& GetNewData() const;
+  const JIanZaoData* GetNextData() const;  // nullptr at the highest level
+  void UpVerify() const;                   // checks the cost and asks for the next level
+  void DeleInfo(Callback<> action) const;  // asks to pull it down
+};
+
+// A spirit beast.
+struct LocalLingShouInfo {
+  int64_t index{};
+  int32_t cfgID{}, bornTime{}, JinJieValue{}, JinJieLv{}, fanYuValue{}, sex{}, canFanYuFlag{},
+      lastFanYuTime{}, shouMing{};
+  const LingShouData* data{};
+
+  int32_t Index() const { return int32_t(index); }  // as requests carry it
+};
+
+// The garden of spirit beasts.
+struct LocalLingShouYuanInfo {
+  tsl::ordered_map<int64_t, std::shared_ptr<GameServerMessage::PackageItemInfo>> items;  // nests
+  tsl::ordered_map<int64_t, std::shared_ptr<LocalLingShouInfo>> LingShouInfo;
+
+  int32_t LingShouCount() const;  // places that are free
+};
+
+// A small world that the patrol found.
+struct LocalSmallWorldInfo {
+  int32_t dbID{}, cfgID{}, createTime{}, rate{}, value{}, flag{};
+  const SmallWorldData& GetData() const;
+};
+
+struct LocalXunTianJingInfo {
+  int32_t times{};
+  std::vector<LocalSmallWorldInfo> infos;
+};
+
+// The ruins of the immortal mansion.
+struct LocalXianFuInfo {
+  int32_t times{};
+  std::vector<int32_t> infos, activeIDs;
+};
+
+struct PalaceInfo {
+  tsl::ordered_map<int32_t, std::shared_ptr<JianZaoInfo>> JianZaoInfos;
+  std::optional<LocalLingShouYuanInfo> _LingShouYuan;
+  std::optional<LocalXunTianJingInfo> localXunTianJingInfo;
+  std::optional<::LocalXianFuInfo> LocalXianFuInfo;
+};

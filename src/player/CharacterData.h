@@ -1,0 +1,171 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "player/InventoryItem.h"
+#include "player/records/BattleProperty.h"
+#include "player/state/Dictionary.h"
+
+struct Ability;
+struct CharacterLocalInfo;
+struct ChenghaoItem;
+struct PassiveSkillData;
+struct Skill;
+struct SkillPosTypeData;
+
+namespace GameServerMessage {
+struct CharMainData;
+struct CharTotalData;
+struct TocActorCharSingle;
+struct TocUpdateCharInfo;
+}  // namespace GameServerMessage
+
+// An item that a character wears. The first two fields come from the server, the others serve the
+// store of the device.
+struct EquipInCharacterItemData {
+  Shared<InventoryItem> it;
+  int pos = 0;  // CmdEquipPosType
+  int index = 0, inventoryID = 0;
+  bool isDressed = false, isSuoding = false;
+  std::vector<int> extraProIDs, extraProValues;
+  int holes = 0;
+  std::vector<int> holeIDs;
+  int chongzhuExtraProid = 0, qianmingTimes = 0, currentCuilianTimes = 0;
+  std::vector<int> specialSkillIDs;
+  int strengthLevel = 0, strengthMax = 0, specialSkillLv = 0, specialSkillExp = 0,
+      chongzhuTimes = 0;
+};
+
+// One character of the party: the main character, whose hero id is 101, or a partner.
+class CharacterData {
+ public:
+  static constexpr int mainCharacter = 101;
+  static constexpr int equipSkillMax = 10;  // slots for skills
+
+  const CharacterLocalInfo* config = nullptr;
+  int index = 0;  // the server's number for it, which requests carry
+  int id = 0;     // the hero
+  int pos = 0;    // in the line-up: 1 to 3, or 0
+  int tianjiPos = 0;
+  float power = 0;
+  std::string name;
+  int job = 0;
+
+  // The platform of divine abilities
+  std::vector<const PassiveSkillData*> daotaiProIds;
+  std::vector<int> daotaiProNums, daotaiShentongIds, daotaiDingZhiIds, daotaiProExPs;
+  int daotaiLv = 0, daotaiExp = 0, daotaiGuijieTimes = 0, daotaiGuijieLv = 0;
+  int daotaiLingqi = 0, daotaiFanhuiLingqi = 0, xisuichongzhiFreeTimes = 0;
+
+  int feishengFlag = 0, xianYuan = 0;
+  int jieduanLv = 1, jieduanExp = 0;
+  int xiulianSkillPointNum = 0;  // the levels of its training skills
+  int lv = 0;                    // changed by SetLv
+  int64_t exp = 0;
+  int skillPoint = 0;
+  int minStrongLv = 0, minMaigcWeaponStrongLv = 0;  // the least enhanced of what it wears
+  int jinhuaLv = 0, zhuanshengLv = 0, zhuanshengPoint = 0, lvMax = 0;
+  float tianjiHp = 0, tianjiMp = 0;
+
+  BattleProperty battleProperty;
+  std::vector<const Ability*> abilityList;  // those that work in fights; one may be there twice
+  Dictionary<int, const Ability*> huobanAbilityDic;  // a partner's talents, counted from 1
+
+  // Skills. A slot that is empty has no entry.
+  std::array<bool, 5> suodingArray{true, true, true, true, true};
+  std::vector<int> suodingIDArray;  // not used by itself
+  Dictionary<int, const Skill*> posHuobanSkillDic;
+  Dictionary<int, Shared<SkillPosTypeData>> learnedSkillList;  // by skillPosTypeId
+  Dictionary<int, Shared<SkillPosTypeData>> posSkillItemDic;   // by slot
+
+  // What it wears, by the index of the item, and by place.
+  Records<int64_t, EquipInCharacterItemData> equipInCharacterItemData;
+  Shared<InventoryItem> weaponInventoryItem, ringInventoryItem, braceletInventoryItem,
+      necklaceInventoryItem, clothInventoryItem, trousersInventoryItem, shoesInventoryItem,
+      helmInventoryItem, magicWeaponItem, magicWeaponPartItem01, magicWeaponPartItem02;
+  Shared<ChenghaoItem> chenghaoItem;
+  Dictionary<int, std::vector<Shared<InventoryItem>>> equipSuitDic;
+  bool isStartGameJust = true;  // changes of stats aren't shown yet
+
+  // --- What the server sends ---
+  void SetData(const GameServerMessage::CharTotalData& item, bool isNewChar);
+  void SetMainData(const GameServerMessage::CharMainData& mainData, bool isNewChar);
+  void SetCharSingle(const GameServerMessage::TocActorCharSingle& l);
+  void UpdateCharInfo(const GameServerMessage::TocUpdateCharInfo& l);
+
+  void SetLv(int level);
+  void InitLevelData();
+  void InitOneChracterToShow(int id, bool isSureNew);
+  int CompareTo(const CharacterData& obj) const;
+  bool IsMainCharacter() const { return id == mainCharacter; }
+
+  // --- Equipment ---
+  // The slot for a type of equipment, nullptr for a type without one.
+  Shared<InventoryItem>* SlotOf(EquipType type);
+  void DressOn(const Shared<InventoryItem>& it);
+  void DressOff(EquipType equipType);
+  void TakeOffEquipFromRoleEquipPos(const InventoryItem& it);
+
+  // --- What follows from all that ---
+  void EquipSuitDataPro();     // suits and abilities
+  void UpdateEquipSuitData();  // and the least enhanced
+  int64_t GetOverAllPower() const;
+  int GetAllKangXing() const;
+  int GetAbilityAddSellPrice() const;
+  int GetAbilityAddWenCai() const;
+  void ChangeCharacterPro(BattleInfoType type, int proNum) {
+    battleProperty.ChangeCharacterPro(type, proNum);
+  }
+  void ChangeCharacterProPercent(BattleInfoType type, int percentValue) {
+    battleProperty.ChangeCharacterProPercent(type, percentValue);
+  }
+  // The ability that a partner has at a talent, by its evolution and rebirth; or none.
+  const Ability* TalentAbility(int tianfuPosid) const;
+
+  // --- Skills ---
+  void EquipSkillItem(int pos, const Shared<SkillPosTypeData>& skillItem);
+  void TakeOffSkillItem(int pos);
+  void InitEquipedSkill();
+  void RefreshXiulianSkillPointValue();
+  void RefreshXiulianSkillPoint();
+  void HuobanJihuoLearnSkill();
+  void LearnSkill(const Skill& skill);
+  void ChangePosInSkillDic(int pos);
+  void ChangePosFromChoosePanel(int pos, const Shared<SkillPosTypeData>& skillPosItem);
+
+  // --- Growth ---
+  void Jinhua();
+  void AddLevel(int num);
+  void Chongzhi();  // asks the server to reset a partner
+  int GetCharacterSingleCost() const;
+
+  // --- The platform of divine abilities ---
+  void AddDaotaiExp(int exp) { daotaiExp += exp; }
+  void AddDataoGuijieTime(int times);
+  void PrudceShenTongGuiJie();
+  void RandProIDs(int num1, int num2);
+  std::vector<int> ShenTongRndProNumValue(int xisuiTimes) const;
+  void SetXisuiValue(const std::vector<int>& newArray);
+  int GetZizhiValue() const;
+  static int RandomFromWeight(const Dictionary<int, int>& skillDic);
+
+  // --- For the store of the device, which computes stats without the server ---
+  void UpdateCharacterPro();
+  void UpdateCharacterProPerty();
+  void EquipChangePro(const InventoryItem& it, int upOrDown);
+  void ResetProNums();
+  Dictionary<BattleInfoType, float> SaveCharacterProInfo(const BattleProperty& property) const;
+  void SetStartGameJustEquipOnFinished() { isStartGameJust = false; }
+  void JinhuaLvInitSkill();
+  void ForgetSkill(const Skill& skill);
+  void ChongzhiSkillPoint();
+  void AddExp(float percentRate);
+  int64_t AddExp(int64_t exp, bool addOrSet);
+  void Zhuansheng();
+  int64_t GetZhuanshengReturnCost(int goalLv) const;
+  void SetTianjiCharacterPosOff();
+  void UpgradeDaotaiExp();
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+struct ChenghaoData;
+struct ShizhuangData;
+
+namespace GameServerMessage {
+struct DressInfo;
+}
+
+// A title of the player.
+struct ChenghaoItem {
+  int id = 0;
+  bool isActive = false, isDressd = false;
+  int activeTime = 0;
+  const ChenghaoData* chenghaoData = nullptr;
+  void SetData(const GameServerMessage::DressInfo& d);
+};
+
+// A fashion of the player.
+struct ShizhuangItem {
+  static constexpr int standard = 101;  // its pictures follow the sex
+
+  int id = 0;
+  bool isActive = false, isDressd = false;
+  int activeTime = 0;
+  const ShizhuangData* shizhuangData = nullptr;
+  void SetData(const GameServerMessage::DressInfo& d);
+};

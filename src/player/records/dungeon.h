@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+
+#include "config/boss.h"
+#include "protocol/enums.h"
+
+struct FubenData;
+
+namespace GameServerMessage {
+struct BossInfo;
+struct ChallengeInstance;
+struct ChallengeInstanceOtherRankInfo;
+struct MultipleInstance;
+struct SingleInstance;
+}  // namespace GameServerMessage
+
+// The state of one dungeon.
+struct FubenListData {
+  int fubenid = 0;
+  int times = 0;  // attempts left today
+  int buytimes = 0;
+  bool passFlag = false;
+  const FubenData* fubendata = nullptr;
+  void SetData(const GameServerMessage::SingleInstance& instance);
+  void SetMultipleInstanceData(const GameServerMessage::MultipleInstance& instance);
+};
+
+// The state of one tower.
+struct ChallengeServerData {
+  int id = 0;
+  int historyFloor = 0;  // the best one, below 1 for none
+  int currentFloor = 0;  // the one to fight next
+  int leftChongzhiTimes = 0, weekTotalFloor = 0;
+  ChallengeType type{};
+  void SetData(const GameServerMessage::ChallengeInstance& item);
+  const ChallengeData& GetData() const;
+};
+
+// Who leads the ranking of a tower.
+struct ChallengeNumberOneRankInfo {
+  GameServerMessage::CmdRankType type{};
+  std::string firstName;
+  int myRankNum = 101;  // above 100: not ranked
+  int rootRankType = 0;
+  void SetData(const GameServerMessage::ChallengeInstanceOtherRankInfo& info);
+  void SetMyRank(int pos) { myRankNum = pos; }
+};
+
+// The state of one boss.
+struct BossItem {
+  int id = 0;
+  const BossData* bossData = nullptr;
+  int deadTime = 0;
+  std::string killerName;
+  float leftHp = 0;
+  bool isEffective = false;
+  int lastChallengeTime = 0;
+  int step = 1;  // for the store of the device alone
+  void SetData(const GameServerMessage::BossInfo& info);
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "player/state/Dictionary.h"
+
+class InventoryItem;
+
+// What can be done at the storehouse.
+enum class CangKuOpType { Put = 1, Out, Extend, RequesAllPackage };
+
+// What the player owns and no character wears, by the server's index of the stack.
+struct PlayerBags {
+  using Bag = Records<int64_t, InventoryItem>;
+
+  Bag inventoryItemlist;    // equipment
+  Bag magicWeaponItemList;  // treasures and their parts
+  Bag daojuItemList;        // props
+  Bag baoshiItemList;       // gems
+  Bag skillItemList;        // herbs and skill books
+
+  // The same five kinds in the storehouse.
+  Bag equipchuwuguiList, magicWeaponchuwuguiList, daojuchuwuguiList, baoshichuwuguiList,
+      skillchuwuguiList;
+  bool isChuWuUpdate = false;  // its content has arrived
+
+  std::vector<Shared<InventoryItem>> yijiwarItemList;     // the bag in the ruins
+  std::vector<Shared<InventoryItem>> dazaoEquipItemList;  // what the forge offers
+};

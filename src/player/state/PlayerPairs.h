@@ -1,0 +1,69 @@
+#pragma once
+
+#include "player/state/Dictionary.h"
+
+// The values that the server sends as pairs of a number and a value.
+struct PlayerPairs {
+  // Gifts and welfare
+  int lingqu200times = 0, lingqu500times = 0, lingqu1000times = 0, lingqu10000times = 0;
+  int wuxianlingqu1000times = 0, wuxianlingqu2000times = 0;
+  int yuekaduihuantimes = 0, diaomondPayRewardYueKaTimes = 0, yueleichong200rewardTimes = 0;
+  int MonthChongZhiValue = 0, gudaoPayNum = 0, gudaoPayFlag = 0, buy12flag = 0;
+
+  // Spirit root and arts
+  int linggenLv = 0, linggenExp = 0, xiandaoshu = 0, fenshenshu = 0;
+  int sanxianLv = 0;  // of a loose immortal
+  int tianshuPoint = 0, shentongLingWuTimes = 0, shentongBaoDiTimes = 0;
+
+  // Bonuses
+  int expTotalUp = 0, coinTotalUp = 0, xiuweiAdd = 0, liandaoProUp = 0, dazuoProUp = 0;
+  int extraDaZuoAdd = 0, ExpTradeXiuwe = 0, CoinTradeXiuwe = 0;
+
+  // Events
+  int rewardViewMediaTimes = 0, dongfulingqivalue = 0;
+  int huodongkaiqiTime = 0, huodongEndTime = 0, serverstarttime = 0;
+  int hedengIndex = 0, hedengTime = 0;
+  int BaiNianTimeS = 0, TianZunHongBaoTimes = 0, NianShouBossId = 0;
+  int huadengStartID = 1, DengMiTimes = 0, XueRenValue = 0, XueRenRewardTimes = 0;
+  int JinNiuSaiPaoState = 0;
+  int PanTaoYuanOverTaskID = 0, PanTaoYuanTaskID = 0, PanTaoYuanFengNuValue = 0;
+  int PanTaoYuanTimes = 0, PanTaoYuanTaskFinish = 0;
+  int XianJieMianFeiCiShu = 0, XianJieChouJiangTimes = 0, XianJieChouJiangLeftTimes = 0;
+  int lingyanID = 0, lingyanTime = 0, lingyanWeekLeftTime = 0;
+  int xuyuanTime = 0, maxLucky = 0, qiyuandian = 0, shenmiJifen = 0;
+
+  // Teams and worlds
+  int YiJiTeamID = 0, yijipackAgeNumMax = 0, kuaFuTeamID = 0;
+  int newworldID = 0, rootworldID = 0, XianFanMapFlag = 0;
+
+  // The ring contest
+  int LeiTaiPerpetualScore = 0, LeiTaiLocalScore = 0, LeiTaiAtkTimes = 0;
+  int LeiTaiApply = 0, LeiTaiFall = 0;
+
+  // Bosses and trials
+  int worldBoss = 0, menpaiBossTimes = 0, zhuzaiWave = 0;
+  int tiandiBaoKuID = 0, tiandiBaoKuBossTimes = 0, zhuoguittimes = 0, qizongzuiBossID = 0;
+  int xiantiaozhanBuy = 0, wujinlianyuscore = 0;
+  bool wujinlianyuRewardFlag = false;
+  Dictionary<int, int> wujinlianyufloors;  // 0 to 3
+
+  // What a day allows
+  int DAYMAXREDNUM = 0, DAYMAXTAIYUANNUM = 0, DAYTAIYUANNUM = 0;
+  int todayKeZhanTimes = 0, todaySuanGuaTimes = 0;
+
+  // The battle pass, the affinity card, the plan for those who came late
+  int zhanLingId = 0, zhanLingLv = 0, zhanLingExp = 0, isZhanLing = 0;
+  int xianyuanKaFlag = 0, XianYuanBoxOpenTimes = 0, XianYuanRewardFlag = 0;
+  int houJinRewardTimes = 0, houJinRewardShiJian = 0;
+  int houJinRewardTimes02 = 0, houJinRewardShiJian02 = 0;
+
+  // The sect
+  bool bGetMenPaiFenglu = false;  // its salary is taken
+  int joinMenpaiTimes = 0, yushiJobFlag = 0;
+
+  int dealMoney = 0;
+  int CangKuMaxGrid = 48;  // the slots of the storehouse
+  int JingLi = 0, YaoYuanAddSpeedTimes = 0, PaoHuanStep = 0, PaoHuanStepMax = 0;
+  int eyunFlag = 0;  // bad luck holds
+  int dazaoleihen = 0, dazaoTianMoPan = 0, dazaoZhanxianFeiDao = 0;
+};

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Who the player is in the game, what he has reached and what he can spend. The server sends all of
+// it when he enters the game.
+struct PlayerRole {
+  int actorID = 0;
+  std::string playerName, serverVersion;
+  int gmFlag = 0;    // not 0: may open the game master's panel
+  int sexIndex = 0;  // 0 male, 1 female, 2 demon
+  int age = 0, chushengTime = 0;
+  int chushengIndex = 0, hardIndex = 0, baoguiIndex = 0;
+
+  // The player's own level, in the game 阅历. The main character's is CharacterData::lv.
+  int level = 1;
+  int64_t exp = 0, power = 0;
+  int jingjieLevel = 1;  // up to 72 mortal, above immortal
+  int64_t jingjieCurrentXiuwei = 0;
+  int biguanTime = 0;
+  int mapID = 0, chuansongMapID = 0, dramaId = 0;
+  int inventoryNumMax = 0;  // the slots of each kind of bag
+  bool isAotoUpgrade = false;
+
+  // Currencies
+  int64_t coin = 0;
+  int diamond = 0;  // 灵石
+  int lianhuaValue = 0, wencaiValue = 0, jiyuan = 0, mingshengValue = 0;
+  int64_t xiayiValue = 0;
+  int xiayiLv = 0;
+  int chongzhizuanshi = 0, chongzhijifen = 0;
+  bool shifouChongzhi = false;
+  int zhuanyiedu = 0, canLingQuZhuanYiJiFen = 0, zhuanYiJiFenFlag = 0;  // moving between servers
+
+  // The sect
+  int menpaiId = 0, menpaiJobIndex = 0, menpaiWeiwang = 0, menpaiGongxian = 0, menpaiMeetNum = 0;
+
+  // Privileges
+  int vipLevel = 0, vipExp = 0, yuekaLeftDays = 0;
+  int addHuihe = 0, addSpeed = 0;  // rounds and speed of fights
+  int bosstequan = 0, tiaozhanTequan = 0, kuaisuTiaozhanTequan = 0;
+  int doubleDropRate = 0, shenbingDropRatePro = 0, xiyouDropRatePro = 0, lianhuaToRedAddRate = 0;
+
+  // Counters
+  int fubenBuyTimes = 0, saodangBuyTimes = 0, tiaozhanBuyTimes = 0;
+  int leijidengluDays = 0, lianxuqiandaoDays = 0, leijiqiandaoDays = 0;
+  bool isTodayQiandao = false, isTodayMobai = false, isGetxinshouCDKEY = false;
+  int selfBossAtkTimes = 0, selfBossBuyTimes = 0;
+  int yuanzhuTimes = 0, currentZhuzaiId = 0, zhuzaiTiaozhanTimes = 0;
+  int dazaoFreeShuaxinTimes = 0, kezhanFreeTimes = 0, rumengTimes = 0;
+  int todayDaguaiNum = 0, todayRedEquipNum = 0;
+  int zhuanpanIndex = 0, finalZhuanpanNum = 0, currentdianjinNum = 0, leftSuanguaTimes = 0;
+  int leftDushiTimes = 0;         // the table's daily maximum less those used
+  int zhuanshengCharacterId = 0;  // the server index of the character chosen for rebirth
+  int zstiaozhanTimes = 0, tumoLingjiangTimes = 0;
+  int qishu01times = 0, qishu02times = 0, qishu03times = 0, qishu04times = 0, qishu05times = 0;
+  int qishuIndex = 0, qishuyinshiPro = 0;
+};
