@@ -61,4 +61,7 @@ class BattleProperty {
 
   int GetKangXing() const;  // the sum of the powers to control
   int GteAbility() const;   // the sum of the final rates
+
+ private:
+  void AddAttack(int attribute);
 };
