@@ -149,7 +149,9 @@ TEST_F(EngineTest, AnotherSceneTakesAllButWhatIsKept) {
 
   SceneLoad& load = stage.scenes.LoadInBackground("game");
   load.mayActivate = false;
-  Settle(1);
+  stage.Frame(0.1f);
+  stage.pictures.Finish();
+  Settle();
   EXPECT_EQ(load.progress, 0.9f);
   EXPECT_TRUE(IsShown("a") && !IsShown("hud"));
   load.mayActivate = true;
@@ -513,6 +515,12 @@ TEST_F(EngineTest, PicturesComeFromFilesAndBytes) {
   EXPECT_EQ(stage.pictures.NativeSize("photo"), (Vec2{640, 1136}));
   EXPECT_EQ(stage.pictures.NativeSize("atlas/items/bai"), std::nullopt);
   EXPECT_TRUE(stage.pictures.Get("atlas/items/bai", {50, 50}, stage.screen)) << "it is painted";
+
+  const auto page = stage.pictures.Get("page", stage.screen.Size(), stage.screen);
+  EXPECT_FALSE(page->isFinished) << "a sketch comes first";
+  EXPECT_TRUE(stage.pictures.Finish());
+  EXPECT_TRUE(page->isFinished);
+  EXPECT_EQ(page->height, 1136);
 }
 
 TEST_F(EngineTest, MusicPlaysWhileItsObjectIsActive) {

@@ -46,7 +46,10 @@ void Scenes::Advance() {
       painted.push_back(stage.pictures.Get(pictures[painted.size()],
                                            stage.screen.Size() * stage.screen.PixelsPerUnit(),
                                            stage.screen));
-    loading->progress = pictures.empty() ? 0.9f : 0.9f * painted.size() / pictures.size();
+    const auto finished = std::ranges::count_if(
+        painted, [](const auto& picture) { return !picture || picture->isFinished; });
+    const float part = pictures.empty() ? 1 : 1.0f * finished / pictures.size();
+    loading->progress = 0.9f * part;
     return;
   }
   if (!loading->mayActivate) return;
