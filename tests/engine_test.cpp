@@ -1,6 +1,7 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/Device.h"
 #include "engine/Files.h"
@@ -8,6 +9,7 @@
 #include "engine/Preferences.h"
 #include "engine/ScrollView.h"
 #include "engine/Text.h"
+#include "engine/WebView.h"
 #include "stage.h"
 #include "ui/Music.h"
 #include "ui/Palette.h"
@@ -521,6 +523,42 @@ TEST_F(EngineTest, PicturesComeFromFilesAndBytes) {
   EXPECT_TRUE(stage.pictures.Finish());
   EXPECT_TRUE(page->isFinished);
   EXPECT_EQ(page->height, 1136);
+}
+
+TEST_F(EngineTest, AWebPageIsReadAsText) {
+  const std::string folder = testing::TempDir() + "pages/";
+  Files::Write(
+      folder + "index.html",
+      "<html><head><title>x</title></head><BODY><h1>用户&nbsp;协议</h1>\n<p>一、a &lt; b &amp;c"
+      "</p><!-- <p>no</p> --><ul><li>甲<li><a class=x href='more.html'>更多</a></ul>");
+  Files::Write(folder + "more.html", "<script>if (a < b) go()</script>完&#x3002;<br");
+  SceneObject& object = stage.Root().Make("WebView");
+  auto& view = object.Add<WebView>();
+  std::string heard;
+  view.loaded.Add({&view, [&](const std::string& address) { heard = address; }});
+  view.failed.Add({&view, [&](const std::string& error) { heard = error; }});
+  const auto wait = [&] {
+    heard.clear();
+    for (int i = 0; i < 500 && heard.empty(); ++i) {
+      stage.Frame(0.01f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    return object.At("page").Get<Text>()->Get();
+  };
+  view.Load("file://" + folder + "index.html");
+  EXPECT_EQ(wait(),
+            "<size=34>用户 协议</size>\n\n一、a ＜ b &c\n\n· 甲\n· <link=more.html>更多</link>");
+  EXPECT_FALSE(view.CanGoBack());
+  stage.Frame(0.1f);
+  const Rect page = object.At("page").ScreenRect();
+  stage.pointer.Press({page.min.x + 40, page.min.y + 12});
+  stage.pointer.Release();
+  EXPECT_EQ(wait(), "完。");
+  EXPECT_EQ(heard, "file://" + folder + "more.html");
+  view.GoBack();
+  EXPECT_NE(wait().find("协议"), std::string::npos);
+  view.Load("http://127.0.0.1:9/nobody");
+  EXPECT_EQ(wait(), "页面无法打开");
 }
 
 TEST_F(EngineTest, MusicPlaysWhileItsObjectIsActive) {

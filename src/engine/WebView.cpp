@@ -1,0 +1,246 @@
+#include "engine/WebView.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/Files.h"
+#include "engine/Layout.h"
+#include "engine/Log.h"
+#include "engine/Picture.h"
+#include "engine/ScrollView.h"
+#include "engine/Stage.h"
+#include "engine/Text.h"
+
+namespace {
+
+constexpr size_t longestPage = 2'000'000;
+constexpr long timeoutSeconds = 15;
+
+bool IsOnline(std::string_view address) {
+  return address.starts_with("http://") || address.starts_with("https://");
+}
+
+std::string Lower(std::string_view text) {
+  std::string lower(text);
+  for (char& byte : lower)
+    if (byte >= 'A' && byte <= 'Z') byte += 'a' - 'A';
+  return lower;
+}
+
+std::string Character(uint32_t code) {
+  std::string text;
+  if (code < 0x80) return {static_cast<char>(code)};
+  const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
+  text += static_cast<char>((0xff00 >> (more + 1) & 0xff) | code >> (6 * more));
+  for (int i = more - 1; i >= 0; --i) text += static_cast<char>(0x80 | (code >> (6 * i) & 0x3f));
+  return text;
+}
+
+// Takes "&amp;" and the like off the page; anything else that begins with "&" is text.
+std::string TakeEntity(std::string_view& html) {
+  static constexpr std::pair<std::string_view, std::string_view> names[] = {
+      {"amp", "&"},   {"lt", "＜"},   {"gt", ">"},     {"quot", "\""}, {"apos", "'"}, {"nbsp", " "},
+      {"ldquo", "“"}, {"rdquo", "”"}, {"middot", "·"}, {"mdash", "—"}, {"copy", "©"}};
+  const size_t end = html.substr(0, 12).find(';');
+  if (end != html.npos) {
+    const std::string_view name = html.substr(1, end - 1);
+    std::string found;
+    for (const auto& [known, text] : names)
+      if (name == known) found = text;
+    if (name.starts_with('#')) {
+      const bool isHex = name.starts_with("#x") || name.starts_with("#X");
+      uint32_t code = 0;
+      std::from_chars(name.data() + 1 + isHex, name.data() + name.size(), code, isHex ? 16 : 10);
+      if (code >= 32 && code < 0x110000) found = Character(code);
+    }
+    if (!found.empty()) {
+      html.remove_prefix(end + 1);
+      return found;
+    }
+  }
+  html.remove_prefix(1);
+  return "&";
+}
+
+std::string Attribute(std::string_view tag, std::string_view name) {
+  const size_t at = Lower(tag).find(std::string(name) + "=");
+  if (at == std::string::npos) return {};
+  std::string_view value = tag.substr(at + name.size() + 1);
+  const char quote = value.empty() ? ' ' : value[0];
+  if (quote == '"' || quote == '\'') value.remove_prefix(1);
+  return std::string(value.substr(0, value.find(quote == '"' || quote == '\'' ? quote : ' ')));
+}
+
+}  // namespace
+
+std::string PageText(std::string_view html) {
+  std::string text;
+  const auto endsLine = [&] { return text.empty() || text.back() == '\n'; };
+  const auto newLine = [&](int lines) {
+    while (!text.empty() && text.back() == ' ') text.pop_back();
+    if (text.empty()) return;
+    for (size_t have = 0; lines > 0; --lines, ++have)
+      if (text.size() <= have || text[text.size() - 1 - have] != '\n') text += '\n';
+  };
+  while (!html.empty()) {
+    if (html[0] == '&') {
+      text += TakeEntity(html);
+      continue;
+    }
+    if (html[0] != '<') {
+      const bool isSpace = static_cast<unsigned char>(html[0]) <= ' ';
+      if (!isSpace)
+        text += html[0];
+      else if (!endsLine() && text.back() != ' ')
+        text += ' ';
+      html.remove_prefix(1);
+      continue;
+    }
+    if (html.starts_with("<!--")) {
+      html.remove_prefix(std::min(html.size(), html.find("-->") + 3));
+      continue;
+    }
+    const std::string_view tag = html.substr(0, html.find('>'));
+    html.remove_prefix(std::min(html.size(), tag.size() + 1));
+    const std::string name = Lower(tag.substr(1, tag.find_first_of(" \t\r\n/", 2) - 1));
+    if (name == "head" || name == "script" || name == "style") {
+      const size_t end = Lower(html).find("</" + name);
+      html.remove_prefix(std::min(html.size(), end));
+    } else if (name == "br") {
+      text += '\n';
+    } else if (name == "p" || name == "/p" || name == "/ul" || name == "/table") {
+      newLine(2);
+    } else if (name == "div" || name == "/div" || name == "tr" || name == "/li") {
+      newLine(1);
+    } else if (name == "li") {
+      newLine(1);
+      text += "· ";
+    } else if (name.size() == 2 && name[0] == 'h' && name[1] >= '1' && name[1] <= '6') {
+      newLine(2);
+      text += fmt::format("<size={}>", std::max(22, 34 - 4 * (name[1] - '1')));
+    } else if (name.size() == 3 && name.starts_with("/h") && name[2] >= '1' && name[2] <= '6') {
+      text += "</size>";
+      newLine(2);
+    } else if (name == "a") {
+      text += "<link=" + Attribute(tag, "href") + ">";
+    } else if (name == "/a") {
+      text += "</link>";
+    }
+  }
+  while (!text.empty() && static_cast<unsigned char>(text.back()) <= ' ') text.pop_back();
+  return text;
+}
+
+void WebView::OnCreate() {
+  Object().Add<Picture>().SetName("card");
+  Object().Add<Layout>().Set({Layout::Kind::Column, 0, {24, 24, 24, 24}, 1});
+  Object().Add<ScrollView>();
+  auto& text = Object().Make("page").Add<Text>();
+  text.OnLink({this, &WebView::OnLink});
+  SetMargins(0, 0, 0, 0);
+}
+
+void WebView::SetMargins(int left, int top, int right, int bottom) {
+  const float unit = 1 / Stage::Get().screen.PixelsPerUnit();
+  Placement placement{{0, 0}, {1, 1}};
+  placement.size = Vec2{-1.0f * (left + right), -1.0f * (top + bottom)} * unit;
+  placement.position = Vec2{0.5f * (left - right), 0.5f * (bottom - top)} * unit;
+  Object().SetPlacement(placement);
+}
+
+void WebView::SetVisible(bool visible) {
+  Object().SetActive(visible);
+  if (visible) Object().SetIndex(std::numeric_limits<int>::max());
+}
+
+void WebView::Load(const std::string& address) {
+  history.push_back(address);
+  Open();
+}
+
+void WebView::GoBack() {
+  if (!CanGoBack()) return;
+  history.pop_back();
+  Open();
+}
+
+void WebView::RunScript(const std::string&) {
+  Log::Info("a page without scripts is asked to run one");
+}
+
+void WebView::Open() {
+  Cancel();
+  Show("…");
+  isCancelled = std::make_shared<std::atomic<bool>>(false);
+  answer = std::async(std::launch::async, [address = history.back(), stop = isCancelled] {
+    Answer got;
+    if (address.starts_with("file://")) {
+      const auto file = Files::Read(address.substr(7));
+      return file ? Answer{*file, ""} : Answer{"", "there is no such page"};
+    }
+    const std::unique_ptr<CURL, void (*)(CURL*)> request(curl_easy_init(), curl_easy_cleanup);
+    CURL* curl = request.get();
+    curl_easy_setopt(curl, CURLOPT_URL, address.c_str());
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
+    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(curl, CURLOPT_TIMEOUT, timeoutSeconds);
+    curl_easy_setopt(curl, CURLOPT_WRITEDATA, &got.page);
+    curl_easy_setopt(
+        curl, CURLOPT_WRITEFUNCTION,
+        +[](const char* data, size_t, size_t count, std::string* page) -> size_t {
+          if (page->size() + count > longestPage) return 0;
+          page->append(data, count);
+          return count;
+        });
+    curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(curl, CURLOPT_XFERINFODATA, stop.get());
+    curl_easy_setopt(
+        curl, CURLOPT_XFERINFOFUNCTION,
+        +[](const std::atomic<bool>* stopped, curl_off_t, curl_off_t, curl_off_t,
+            curl_off_t) -> int { return stopped->load(); });
+    const CURLcode result = curl_easy_perform(curl);
+    if (result != CURLE_OK) got = {"", curl_easy_strerror(result)};
+    return got;
+  });
+}
+
+// The thread that loads a page ends soon after.
+void WebView::Cancel() {
+  if (isCancelled) *isCancelled = true;
+  if (answer.valid()) answer.wait();
+  answer = {};
+}
+
+void WebView::OnFrame(float) {
+  if (!answer.valid() || answer.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+    return;
+  const Answer got = answer.get();
+  if (got.error.empty()) {
+    Show(PageText(got.page));
+    loaded.Fire(history.back());
+  } else {
+    Show("页面无法打开");
+    failed.Fire(got.error);
+  }
+}
+
+void WebView::Show(const std::string& page) {
+  Object().At("page").Get<Text>()->Set(page);
+  Object().Get<ScrollView>()->ScrollToTop();
+}
+
+void WebView::OnLink(const std::string& address) {
+  const std::string& here = history.back();
+  std::string target = address;
+  // A page says where another one is from its own place; one from the net may not open files.
+  if (address.find("://") == std::string::npos) {
+    const size_t host = here.find('/', here.find("://") + 3);
+    const size_t folder = address.starts_with('/') ? host : std::max(host, here.rfind('/') + 1);
+    target = here.substr(0, folder) + address;
+  }
+  if (IsOnline(target) || !IsOnline(here)) Load(target);
+}
