@@ -147,8 +147,8 @@ class LogicModel final : public BaseModel<LogicModel> {
   using Handler = void (*)(LogicModel& model, const void* message);
   static Handler FindHandler(uint16_t sub);
 
-  // What else a refusal with this code does, after its toast. Features add theirs when they
-  // register.
+  // What else a refusal with this code does, after its toast: one thing for each code. Features add
+  // theirs when they register.
   static void OnErrCode(int code, std::function<void()> effect);
 
   // Nothing that is out will be answered any more.
