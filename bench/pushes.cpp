@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "config/csvmanager.h"
+#include "config/tablefile.h"
 #include "core/Main.h"
 #include "engine/Stage.h"
 #include "net/GlobleIPConfig.h"
@@ -18,8 +19,9 @@ using Clock = std::chrono::steady_clock;
 int main() {
   const std::string folder = std::filesystem::temp_directory_path() / "pushes";
   std::filesystem::create_directories(folder);
+  config::TableFile::plain = true;
   CsvManager tables("assets");
-  tables.LoadLocalCSVData("");
+  tables.LoadLocalCSVData("1.0.0");
   GameServer server(folder, tables);
   Varne::GlobleIPConfig::s_GameServerPort = server.Port();
 

@@ -82,8 +82,7 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
   // A beginner holds a sword and finds the rest.
   for (int32_t place = 0; place <= int32_t(start.level > 1 ? EquipType::Helm : EquipType::Weapon);
        ++place)
-    if (const Inventory* best =
-            BestGear(tables, EquipType(place), isMainChar, start.level)) {
+    if (const Inventory* best = BestGear(tables, EquipType(place), isMainChar, start.level)) {
       EquipInCharData& worn = made.equips.emplace_back();
       CopySame(MakeEquip(player, *best), worn);
       worn.isDressed = true;
@@ -162,11 +161,8 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
 
   Player player;
   player.lastItem = int64_t{wish.userID} << 32;  // no two players' items share an index
-  player.role = RoleInfo{.ActorID = wish.userID,
-                         .UserID = wish.userID,
-                         .Age = 16,
-                         .HardIndex = 1,
-                         .CreateTime = now};
+  player.role = RoleInfo{
+      .ActorID = wish.userID, .UserID = wish.userID, .Age = 16, .HardIndex = 1, .CreateTime = now};
   player.props = ActorProps{.ActorName = wish.Name,
                             .ActorLevel = start.level,
                             .Coin = start.coin,

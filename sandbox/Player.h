@@ -1,8 +1,8 @@
 #pragma once
 
 #include "protocol/bag.h"
-#include "protocol/dungeon.h"
 #include "protocol/castle.h"
+#include "protocol/dungeon.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
 #include "protocol/task.h"

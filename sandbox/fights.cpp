@@ -78,8 +78,8 @@ TocFight Fight(const CsvManager& tables, const Player& player, const CombatPoint
                              .hp = stats.hpMax,
                              .magic = stats.magicMax,
                              .sex = player.props->SexIndex});
-    fighters.push_back({main.pos, stats.atkMin, stats.atkMax, stats.crdt, float(stats.speed),
-                        stats.hpMax});
+    fighters.push_back(
+        {main.pos, stats.atkMin, stats.atkMax, stats.crdt, float(stats.speed), stats.hpMax});
   }
   for (int32_t id : point.monsteridArray) {
     const Monster* monster = tables.monster.Find(id);
@@ -109,10 +109,11 @@ std::vector<ItemInfo> GameServer::Draw(int dropBox) {
   for (size_t i = 0; i < box->itemInfoArray.size(); ++i) {
     const DropGoodGroup* group = tables.dropGoodGroup.Find(box->itemInfoArray[i]);
     if (!group || group->totalWeight < 1 || below(10000) >= box->uutputParamArray[i]) continue;
-    const size_t place = size_t(std::ranges::upper_bound(group->itemInfoArray_weight,
-                                                         below(group->totalWeight)) -
-                                group->itemInfoArray_weight.begin());
-    drawn.push_back({.id = group->itemInfoArray_id[place], .count = group->itemInfoArray_num[place]});
+    const size_t place =
+        size_t(std::ranges::upper_bound(group->itemInfoArray_weight, below(group->totalWeight)) -
+               group->itemInfoArray_weight.begin());
+    drawn.push_back(
+        {.id = group->itemInfoArray_id[place], .count = group->itemInfoArray_num[place]});
   }
   return drawn;
 }
@@ -122,16 +123,16 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   Player& player = visit.player;
   ActorProps& props = *player.props;
   CharTotalData& hero = player.chars.at(0);
-  TocFightReward reward{.MapID = props.MapID,
-                        .IsSuccess = true,
-                        .itemRewards = Draw(point.dropID),
-                        .props = ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY,
-                                                          VQPROPTYPE_XIUWEI},
-                                            .Exp = point.xiuwei,
-                                            .Coin = point.coin,
-                                            .JingjieCurrentXiuwei = point.realXiuwei},
-                        .combatpointID = point.id,
-                        .charExp1 = point.exp};
+  TocFightReward reward{
+      .MapID = props.MapID,
+      .IsSuccess = true,
+      .itemRewards = Draw(point.dropID),
+      .props = ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI},
+                          .Exp = point.xiuwei,
+                          .Coin = point.coin,
+                          .JingjieCurrentXiuwei = point.realXiuwei},
+      .combatpointID = point.id,
+      .charExp1 = point.exp};
   props.Exp += point.xiuwei;
   props.Coin += point.coin;
   props.JingjieCurrentXiuwei += point.realXiuwei;

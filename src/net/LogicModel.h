@@ -170,8 +170,12 @@ class LogicModel final : public BaseModel<LogicModel> {
   // The texts with "|" between them.
   static std::string GetTestStr(const std::vector<std::string>& param);
 
-  bool GetLoginGameStatus() const { return m_bIsInLoginGameStatus; }
-  void SetLoginGameStatus(bool bStatus) { m_bIsInLoginGameStatus = bStatus; }
+  bool GetLoginGameStatus() const {
+    return m_bIsInLoginGameStatus;
+  }
+  void SetLoginGameStatus(bool bStatus) {
+    m_bIsInLoginGameStatus = bStatus;
+  }
 
   bool bDaunWangChongLian = false;  // a reconnect is under way: the player's state is kept
   bool bSureDialogue = false;       // the player agreed to it: it isn't offered again
