@@ -58,6 +58,8 @@ class Road : public StageTest {
     player.userID = 7;
   }
 
+  ~Road() override { CsvManager::_instance = nullptr; }
+
   bool Until(const std::function<bool()>& reached, float frameTime = 0.005f) {
     for (int frame = 0; frame < 3000; ++frame) {
       server.Step(1);
