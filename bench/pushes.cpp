@@ -2,8 +2,6 @@
 #include <filesystem>
 #include <thread>
 
-#include "config/csvmanager.h"
-#include "config/tablefile.h"
 #include "core/Main.h"
 #include "engine/Stage.h"
 #include "net/GlobleIPConfig.h"
@@ -19,10 +17,7 @@ using Clock = std::chrono::steady_clock;
 int main() {
   const std::string folder = std::filesystem::temp_directory_path() / "pushes";
   std::filesystem::create_directories(folder);
-  config::TableFile::plain = true;
-  CsvManager tables("assets");
-  tables.LoadLocalCSVData("1.0.0");
-  GameServer server(folder, tables);
+  GameServer server(folder);
   Varne::GlobleIPConfig::s_GameServerPort = server.Port();
 
   Varne::NetRunTime net;

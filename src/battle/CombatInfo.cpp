@@ -1,5 +1,6 @@
 #include "battle/CombatInfo.h"
 
+#include "battle/CombatCharacter.h"
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
@@ -42,6 +43,52 @@ void CharData::MonsterInit(const Monster& monster) {
   monsterType = monster.type;
   jingJieLv = monster.jingjieLv;
   xianyuan = xianyuanMax = float(monster.xianyuan);
+}
+
+void CharData::SetCombatCharacterToCharData(const CombatCharacter& character) {
+  if (character.monster) return MonsterInit(*character.monster);
+  const BattleProperty& stats = character.battleProperty;
+  id = character.id;
+  level = character.level;
+  name = character.name;
+  hpMax = stats._hpMax;
+  hp = stats._hp;
+  magicMax = stats._magicMax;
+  magic = stats._magic;
+  xianyuanMax = stats.xianyuanliMax;
+  xianyuan = stats.xianyuanli;
+  combatIcon = character.headIcon;
+}
+
+void RoundInfo::SetInfo(CombatCharacter& attacker, CombatCharacter* target, float damage,
+                        CombatReultType result) {
+  damageType = result;
+  roundNum = attacker.wave;
+  skill = attacker.skillCurrent->id;
+  sPos = attacker.pos;
+  sHp = attacker.battleProperty._hp;
+  sMp = attacker.battleProperty._magic;
+  sXp = attacker.battleProperty.xianyuanli;
+  sRelifeHpValue = attacker.relifeHpValue;
+  sRelifeMPValue = attacker.relifeMpValue;
+  szhongduHp = attacker.zhongduHp;
+  szhongduMp = attacker.zhongduMp;
+  sBuffs = std::exchange(attacker.buffUpdateInfos, {});
+  dFantanValue = attacker.fantandamged;
+  if (!target) return;
+
+  dPos = target->pos;
+  dHp = target->battleProperty._hp;
+  dMp = target->battleProperty._magic;
+  dXp = target->battleProperty.xianyuanli;
+  dRelifeHpValue = target->relifeHpValue;
+  dRelifeMPValue = target->relifeMpValue;
+  dzhongduHp = target->zhongduHp;
+  dzhongduMp = target->zhongduMp;
+  dHPdamged = damage;
+  dMPdamged = target->mpDamged;
+  dXPdamged = target->xpDamged;
+  dBuffs = std::exchange(target->buffUpdateInfos, {});
 }
 
 void RoundInfo::SetServerInfo(const GameServerMessage::RoundInfo& info) {

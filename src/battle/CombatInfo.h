@@ -9,7 +9,6 @@
 
 class CharacterData;
 class CombatCharacter;
-class InventoryItem;
 struct CombatPoint;
 struct Monster;
 struct Skill;
@@ -57,7 +56,8 @@ struct RoundCharData {
 // What one unit did to one other (or to itself). s stands for the acting unit, d for its target.
 class RoundInfo {
  public:
-  void SetInfo(const CombatCharacter& attackChar, const CombatCharacter* damgedChar, float damaged,
+  // Takes what the two have to show. Without a target, the action was lost.
+  void SetInfo(CombatCharacter& attackChar, CombatCharacter* damgedChar, float damaged,
                CombatReultType damageType);
   void SetServerInfo(const GameServerMessage::RoundInfo& info);
 
@@ -77,7 +77,6 @@ class RoundInfo {
   float dzhongduHp{}, dzhongduMp{};
   std::vector<GameServerMessage::BuffUpdateInfo> dBuffs;
   RoundCharData attackChar, damagedChar;
-  int32_t repeatedSkillAtkIndex{}, repeatedSkillAtkTimes{};
 };
 
 // What happened to one unit when a round began or ended.
@@ -113,7 +112,6 @@ class CombatInfo {
   bool IsSuccess{};
   std::vector<Shared<CharData>> selfIDs, targetIDs;  // at positions 1, 2 … and 4, 5 …
   std::vector<RoundInfo> infos;  // steps of one action stand together and share its actionID
-  std::vector<Shared<InventoryItem>> rewards;
   std::vector<RoundAllCharInfo> roundAllCharInfos;
   int64_t curDmg{};  // of the whole fight, when the server tells it
 };

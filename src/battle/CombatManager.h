@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/CharacterManager.h"
 #include "battle/CombatInfo.h"
 #include "battle/Dice.h"
 #include "battle/Fight.h"
@@ -17,6 +18,8 @@ class CombatManager : public Living {
   static inline Ref<CombatManager> _instance;
 
   Shared<CombatInfo> Run(const Fight& fight);
+  // The fighters take their places, but nobody strikes yet.
+  void Prepare(const Fight& fight);
 
   // A fight of the player's party, in the next frame.
   void StartAttackJust(CombatSpecialManner combatSpecialManner, CombatManner combatManner,
@@ -25,4 +28,22 @@ class CombatManager : public Living {
 
   Shared<CombatInfo> combatInfo;  // of the last fight, or of the one that is being replayed
   Dice dice;                      // for the player's fights
+
+  // --- The fight that goes on, for its fighters ---
+  int GetBuffIndex() { return ++buffIndex; }
+
+  const Fight* fight = nullptr;
+  CharacterManager characterManager{*this};
+  int actionID = 0;   // steps of one action share it; it only rises
+  int followUps = 0;  // attacks that began in the middle of another, and aren't over
+
+ private:
+  void ResetRecord();
+  void InitOnceCombat();
+  void StartAttack();
+  void ChangeAttackPos();
+  void ChangeWave();
+  std::array<CombatCharacter*, 6> ResetSpeed() const;  // the fastest first
+
+  int wave = 1, buffIndex = 0;
 };

@@ -1,5 +1,19 @@
 #include "battle/Dice.h"
 
-int Dice::Draw(int from, int to) { return std::uniform_int_distribution(from, to - 1)(engine); }
+#include <algorithm>
+#include <numeric>
 
-float Dice::Draw(float from, float to) { return std::uniform_real_distribution(from, to)(engine); }
+int Dice::Draw(int from, int to) {
+  return to <= from ? from : std::uniform_int_distribution(from, to - 1)(engine);
+}
+
+float Dice::Draw(float from, float to) {
+  return to <= from ? from : std::uniform_real_distribution(from, to)(engine);
+}
+
+int Dice::RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weight) {
+  int left = Draw(0, std::accumulate(weight.begin(), weight.end(), 0) + 1);
+  for (size_t i = 0; i < std::min(ids.size(), weight.size()); i++)
+    if ((left -= weight[i]) <= 0) return ids[i];
+  return 0;
+}

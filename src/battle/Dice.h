@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <random>
+#include <span>
 
 // The source of every draw of a fight: with the same seed, the fight goes the same way.
 class Dice {
@@ -17,6 +18,7 @@ class Dice {
   bool CheckRate(int rate, int baseValue = 10000) {
     return rate >= baseValue || Draw(0, baseValue) < rate;
   }
+  int RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weight);
 
  private:
   std::mt19937 engine;

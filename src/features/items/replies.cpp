@@ -1,5 +1,4 @@
 #include "config/csvmanager.h"
-#include "core/MessageManger.h"
 #include "net/LogicModel.h"
 #include "player/InventoryItem.h"
 #include "player/PlayerInfoForSocket.h"
@@ -37,5 +36,6 @@ void LogicModel::STocUpdatePackageMul(const TocUpdatePackageMul& reply) {
 }
 
 void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
-  MessageManger::ShowInventory(reply.itemRewards);
+  for (const ItemInfo& item : reply.itemRewards)
+    PlayerInfoForSocket::_instance->onGain.Fire(item.id, item.count);
 }

@@ -1,0 +1,60 @@
+#include "battle/BuffItem.h"
+
+#include <algorithm>
+
+#include "config/csvmanager.h"
+
+namespace {
+
+void Add(std::vector<int32_t>& to, const std::vector<int32_t>& more) {
+  for (size_t i = 0; i < std::min(to.size(), more.size()); i++) to[i] += more[i];
+}
+
+}  // namespace
+
+BuffParam::BuffParam(const Buff& buff)
+    : times(buff.times),
+      iParam(buff.iParam),
+      buffParam1(buff.buffParam1),
+      buffParam2(buff.buffParam2),
+      buffParam3(buff.buffParam3),
+      buffParam4(buff.buffParam4),
+      intArrayParam1(buff.intArrayParam1),
+      intArrayParam2(buff.intArrayParam2),
+      intArrayParam3(buff.intArrayParam3),
+      intArrayParam4(buff.intArrayParam4) {}
+
+BuffItem::BuffItem(const Buff& buff, int32_t index, CombatCharacter* chaofengTarget)
+    : index(index),
+      buff(&buff),
+      times(buff.times),
+      chaofengTarget(chaofengTarget),
+      buffParam(buff) {
+  if (buff.buttType == BuffType::MianYi) leftMianyiTimes = buff.iParam;
+}
+
+BuffItem::BuffItem(const GameServerMessage::BuffUpdateInfo& info)
+    : BuffItem(CsvManager::_instance->buffData[info.id], info.index, nullptr) {}
+
+void BuffItem::AddXZBuff(const Buff& more) {
+  if (!IsPermanent()) buffParam.times += more.times;
+  buffParam.iParam += more.iParam;
+  buffParam.buffParam1 += more.buffParam1;
+  buffParam.buffParam2 += more.buffParam2;
+  buffParam.buffParam3 += more.buffParam3;
+  buffParam.buffParam4 += more.buffParam4;
+  Add(buffParam.intArrayParam1, more.intArrayParam1);
+  Add(buffParam.intArrayParam2, more.intArrayParam2);
+  Add(buffParam.intArrayParam3, more.intArrayParam3);
+  Add(buffParam.intArrayParam4, more.intArrayParam4);
+  times = buffParam.times;
+}
+
+void BuffItem::ChangeTimes(int num) {
+  if (!IsPermanent()) times = std::max(0, times - num);
+}
+
+GameServerMessage::BuffUpdateInfo BuffItem::Change(
+    GameServerMessage::CmdPackageUpdateType type) const {
+  return {.index = index, .id = buff->id, .cmdType = type};
+}

@@ -1,0 +1,154 @@
+#include "battle/CombatCharacter.h"
+
+#include "battle/CombatManager.h"
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/monster.h"
+#include "config/skill.h"
+#include "engine/Log.h"
+#include "player/CharacterData.h"
+
+namespace {
+
+constexpr int monstersAttack = 3;  // the skill with which monsters strike
+
+const Skill* SkillOf(const SkillPosTypeData& learned, const CsvManager& tables) {
+  const Skill* skill = tables.skillData.Find(learned.GetFinalSkillID());
+  if (!skill) Log::Warning("there is no skill {} in the tables", learned.GetFinalSkillID());
+  return skill;
+}
+
+}  // namespace
+
+void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPos,
+                                       CharacterType type) {
+  const CsvManager& tables = battle.fight->tables;
+  const FightingPlayer& player = battle.fight->player;
+  const bool isPlayer = character.IsMainCharacter() && type == CharacterType::Player;
+  pos = newPos;
+  charType = type;
+  id = character.id;
+  job = character.job;
+  level = character.lv;
+  jingJieLv = player.jingjieLevel;
+  name = isPlayer ? player.name : character.name;
+  if (const CharacterLocalInfo* hero = tables.characterLocalInfo.Find(id))
+    headIcon = hero->combatIcon;
+  if (isPlayer) headIcon = player.icon;
+  battleProperty.SetCharacterInfo(character);
+
+  // Some learned skills strengthen another.
+  std::vector<std::pair<const Skill*, const SkillPosTypeData*>> corrections;
+  for (const auto& [position, learned] : character.learnedSkillList)
+    if (const Skill* skill = learned ? SkillOf(*learned, tables) : nullptr)
+      if (skill->activeSkillType == ActiveSkillType::XiuZhengSkillParam && skill->xzSkillTypeID > 0)
+        corrections.emplace_back(skill, learned.get());
+
+  for (const auto& [slot, placed] : character.posSkillItemDic) {
+    if (!placed || std::ranges::count(character.suodingIDArray, placed->skillPosTypeId)) continue;
+    const Skill* skill = SkillOf(*placed, tables);
+    if (!skill) continue;
+    SkillItem& item = skillItemDic.emplace_back(slot, *skill).second;
+    for (const auto& [correction, learned] : corrections) {
+      if (correction->xzSkillTypeID != skill->skillPosTypeId) continue;
+      item.xzSkill = correction;
+      if (correction->xianyuanli > 0) item.xianYuanRate = learned->costRate;
+      break;
+    }
+    if (skill->xianyuanli > 0) item.xianYuanRate = placed->costRate;
+  }
+  normalSkillItem.emplace(tables.skillData[player.normalAttackSkillID]);
+
+  for (const auto& [talent, ability] : character.huobanAbilityDic)
+    if (ability) {
+      if (ability->isCombat && ability->bEffectInSkill)
+        normalSkillItem->DealAbilityDic(*this, *ability);
+      AddAbility(*ability);
+    }
+  for (const Ability* ability : character.abilityList) {
+    int32_t param = 0;
+    if (ability->abilityEffectType == AbilityEffectType::SkillAddABSDMGForXianYuan ||
+        ability->abilityEffectType == AbilityEffectType::SkillAddABSDmgCostForXianYuan) {
+      const auto learned = character.learnedSkillList.find(ability->effectParam2);
+      if (learned != character.learnedSkillList.end() && learned->second)
+        param = learned->second->GetFinalSkillID() - learned->second->skillPosTypeId + 1;
+    }
+    AddAbility(*ability, param);
+  }
+}
+
+void CombatCharacter::SetMonster(const Monster& row, int newPos, CharacterType type) {
+  const CsvManager& tables = battle.fight->tables;
+  monster = &row;
+  pos = newPos;
+  charType = type;
+  monsterType = row.type;
+  job = row.job;
+  name = row.name;
+  headIcon = row.spriteName;
+  level = row.monsterLv;
+  jingJieLv = row.jingjieLv;
+  xianyuanliSkillUp = float(row.xianyuanDmgup);
+  battleProperty.SetMonster(row);
+
+  // A list that begins with 0 is none.
+  if (!row.skillIDs.empty() && row.skillIDs[0] != 0)
+    for (size_t i = 0; i < row.skillIDs.size(); i++) {
+      if (const Skill* skill = tables.skillData.Find(row.skillIDs[i]))
+        skillItemDic.emplace_back(int32_t(i), *skill);
+      else
+        Log::Warning("monster {} has an unknown skill {}", row.mosterID, row.skillIDs[i]);
+    }
+  normalSkillItem.emplace(tables.skillData[monstersAttack]);
+
+  if (row.abilityIds.empty() || row.abilityIds[0] < 1) return;
+  for (int32_t abilityID : row.abilityIds) {
+    if (abilityID < 1) continue;
+    if (const Ability* ability = tables.abilityData.Find(abilityID))
+      AddAbility(*ability);
+    else
+      Log::Warning("monster {} has an unknown ability {}", row.mosterID, abilityID);
+  }
+}
+
+void CombatCharacter::AddAbility(const Ability& ability, int32_t param) {
+  if (!ability.isCombat) return;
+  if (ability.bEffectInSkill) {
+    for (auto& [slot, item] : skillItemDic) item.DealAbilityDic(*this, ability);
+  } else {
+    abilityList.push_back({.ability = &ability, .param = param});
+  }
+}
+
+void CombatCharacter::ResetShowValue() {
+  fantandamged = relifeHpValue = relifeMpValue = zhongduHp = zhongduMp = mpDamged = xpDamged = 0;
+}
+
+void CombatCharacter::InsertRoundInfo(CombatCharacter* target, float damage) {
+  CombatInfo& record = *battle.combatInfo;
+  RoundInfo& step = record.infos.emplace_back();
+  step.SetInfo(*this, target, damage, damageType);
+  step.actionID = battle.actionID;
+  step.Init(record);
+  // Shown once, not again in the next step.
+  ResetShowValue();
+  if (target) target->ResetShowValue();
+}
+
+void CombatCharacter::FinishInsertDeal(size_t firstStep) {
+  auto& steps = battle.combatInfo->infos;
+  bool isLatest = true;
+  for (size_t i = steps.size(); i-- > firstStep;) {
+    RoundInfo& step = steps[i];
+    if (step.sPos != pos && step.dPos != pos) continue;
+    // Changes of its buffs go where it is seen last.
+    if (std::exchange(isLatest, false)) {
+      auto& buffs = step.sPos == pos ? step.sBuffs : step.dBuffs;
+      std::ranges::move(buffUpdateInfos, std::back_inserter(buffs));
+      buffUpdateInfos.clear();
+    }
+    if (step.sPos != pos) continue;
+    step.bChuShou = true;
+    return;
+  }
+}

@@ -1,0 +1,192 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <ranges>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "battle/BuffItem.h"
+#include "battle/CombatInfo.h"
+#include "battle/SkillItem.h"
+#include "config/ability.h"
+#include "player/records/BattleProperty.h"
+
+class CombatManager;
+class Units;
+
+enum class CharacterType : int32_t { Player, Enemy };
+enum class StateCharacterCombat : int32_t { Idle, Fly, Attack, Damaged, Deadth };
+
+// An ability of a fighter.
+struct AbilityItem {
+  const Ability* ability;
+  int32_t param = 0;    // how often it saved its owner, or the level of the skill that it names
+  bool bChuFa = false;  // it fired when its moment came last
+};
+
+// What abilities add to something: 1/10000 of it, and a fixed amount.
+struct Bonus {
+  int32_t percent = 0, value = 0;
+  Bonus operator+(Bonus more) const { return {percent + more.percent, value + more.value}; }
+};
+
+// By how much they raise the damage that their owner does, and lower what he takes, in 1/10000.
+struct UpDown {
+  int32_t up = 0, down = 0;
+};
+
+// One fighter. Positions 1 to 3 are the player's side, 4 to 6 the other.
+class CombatCharacter {
+ public:
+  explicit CombatCharacter(CombatManager& battle) : battle(battle) {}
+  CombatCharacter(const CombatCharacter&) = delete;
+
+  void SetCharacterInfo(const CharacterData& character, int pos, CharacterType type);
+  void SetMonster(const Monster& monster, int pos, CharacterType type);
+
+  bool IsStanding() const { return characterState != StateCharacterCombat::Deadth; }
+  bool IsEnemy() const { return charType == CharacterType::Enemy; }
+  bool IsBoss() const { return monsterType == 2 || monsterType == 3; }
+
+  // --- Its turn ---
+  void StartAttack();
+  void StartAI();
+  bool CheckAction();
+  void AttackNormalSkillAI();
+  void AttackNormalSkillAIForFanJi(CombatCharacter& target);  // strikes back
+  void AttackNormalSkillAIForLianji();                        // strikes once more
+  SkillItem* GetNextSkill();
+  bool SetNextSkillPos();
+  Units ChooseSkillTarget(TargetType type, bool ismeihuoAttack, bool isAttackYinshen);
+  SkillItem* GetSkillItem(const Skill& skill);
+  bool CheckSkillCost(const Skill& skill);
+  void SkillCost(const Skill& skill);
+
+  // --- What it does to others ---
+  void SkillAttack(const Skill& skill, bool isBossAttack);
+  void NoamlAttack();
+  float Attack();  // how strong a hit is, before anything softens it
+  void AfterAttackeMyTurnDeal(float damage);
+  void NormalHit(CombatCharacter& target);
+  // An attack in the middle of another action, which goes on afterwards.
+  void FollowUp(const std::function<void()>& attack);
+  // Writes what it did into the record.
+  void InsertRoundInfo(CombatCharacter* target, float damage);
+
+  // --- What happens to it ---
+  float OnDamaged(CombatCharacter& attackChracter, const Skill& skill, const SkillItem& item,
+                  const Skill* xzSkill);
+  float GetWuXingAtkDmg(CombatCharacter& dmgChar);
+  void FantanDamged(float value);
+  // The kinds: 1 hit points, 2 essence, 3 immortal essence. A negative amount drains.
+  void OnHealth(int kind, float amount);
+  void OnParamHealth(int kind, float dmgRate, float damage, float addValue, float rate);
+  float AddHp(float amount);
+  float AddMagic(float amount);
+  float AddXianYuanLi(float amount);
+
+  // --- Buffs ---
+  // The latest of a kind, if it works in fights.
+  BuffItem* Has(BuffType type) const;
+  int SumOf(BuffType type, int32_t BuffParam::*param) const;
+  std::unique_ptr<BuffItem> NewBuff(int32_t buffid, CombatCharacter* caster) const;  // or none
+  void AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* attacker);
+  void AddBuff(int32_t buffid, CombatCharacter* caster) {
+    AddBuff(NewBuff(buffid, caster), caster);
+  }
+  void RemoveBuff(const BuffItem& item);
+  void ClearBuffItemList();
+  void ValueAddBuff(int32_t buffid, CombatCharacter& target, int addValue, int kangxingType);
+  // What a healing or poisonous buff gives or takes, this time.
+  float Tick(const BuffItem& item);
+
+  // --- Abilities ---
+  auto GetAbilityList(AbilityConditionType type) {
+    return std::views::filter(abilityList, [type](const AbilityItem& item) {
+      return item.ability->abilityConditionType == type;
+    });
+  }
+  // Those that fired and do this.
+  auto GetAbilityList(AbilityEffectType type) {
+    return std::views::filter(abilityList, [type](const AbilityItem& item) {
+      return item.ability->abilityEffectType == type && item.bChuFa;
+    });
+  }
+  // The moment has come for its abilities of this kind. Who attacks whom may be unknown.
+  void AbilityEffect(AbilityConditionType type, CombatCharacter* attackChar = nullptr,
+                     CombatCharacter* damagedChar = nullptr);
+  void ResetAbilityEffectItemData(AbilityConditionType type);
+
+  // What those that fired add up to. Some count for one hit only.
+  Bonus BonusOf(AbilityEffectType type, bool isUsedUp = false);
+  // These leave something to chance.
+  Bonus RatedBonusOf(AbilityEffectType type);
+  bool Passes(AbilityEffectType type);
+  int AbilityEffectGetLianJi();
+  UpDown AbilityEffectGetAddFinalDmgForNianLing();
+  UpDown AbilityEffectGetProFinalDmgFromXiuWeiRate();
+  UpDown AbilityEffectGetWuXingDmgProAndDown(int wuxingType);
+  void AbilityEffectSuckWuXingDmg(int wuxingType, float dmgValue);
+  float AbilityEffectGetXianYuanDmg(AbilityEffectType type);
+  float AbilityEffectGetDoFanTanValue(float damage);
+
+  // --- Who it is ---
+  CharacterType charType{};
+  StateCharacterCombat characterState{};
+  int32_t pos = 0, wave = 1;
+  int32_t id = 0;  // a hero's; 0 for monsters
+  const Monster* monster = nullptr;
+  int32_t monsterType = 0, level = 0, jingJieLv = 0, job = 0;
+  std::string name, headIcon;
+  BattleProperty battleProperty;
+  float xianyuanliSkillUp = 0;
+
+  std::vector<std::pair<int32_t, SkillItem>> skillItemDic;  // by slot
+  std::optional<SkillItem> normalSkillItem;
+  std::vector<AbilityItem> abilityList;
+  std::vector<std::unique_ptr<BuffItem>> buffItemList;
+  std::vector<GameServerMessage::BuffUpdateInfo> buffUpdateInfos;  // not yet in the record
+
+  // --- What it is doing ---
+  bool isAttackedInThisWave = false;  // it had its turn
+  int32_t skillPos = -1;              // the slot that it used last
+  const Skill* skillCurrent = nullptr;
+  CombatReultType damageType{};  // of its last hit
+  // The strength of the hit that it is about to land; afterwards the damage that it did or took.
+  float damaged = 0;
+  bool isKillDuifang = false;
+  CombatCharacter* attackChar = nullptr;  // who hit it last
+
+  // For the next step of the record
+  float fantandamged = 0, relifeHpValue = 0, relifeMpValue = 0, zhongduHp = 0, zhongduMp = 0,
+        mpDamged = 0, xpDamged = 0;
+
+  // --- What its abilities gave it for the whole fight ---
+  int32_t ability_sup_zhenYuanCostRate = 0, ability_sup_zhenYuanCostValue = 0;
+  int32_t ability_sup_xianYuanCostRate = 0, ability_sup_xianYuanCostValue = 0;
+  // Overflowing essence makes some skills stronger.
+  int32_t ability_atk_ZYGCDmgUp = 0, ability_atk_ZYGCCostReduce = 0, ability_atk_ZYGCFinalDmg = 0;
+  int32_t ability_atk_addSkillID = 0;  // a skill to cast after this turn's action
+
+  CombatManager& battle;
+
+ private:
+  using Slot = std::pair<int32_t, SkillItem>;
+
+  void AddAbility(const Ability& ability, int32_t param = 0);
+  bool CheckAbilityCondition(const Ability& ability, const CombatCharacter* attackChar,
+                             const CombatCharacter* damagedChar) const;
+  UpDown ByPlayer(AbilityEffectType type, float measure);
+  CombatCharacter* Taunter() const;  // whom it must attack
+  void StartBuff(BuffItem& item);
+  void ChangeStats(const BuffItem& item, int sign);
+  void CountDown(BuffItem& item);
+  void Fall();
+  void ResetShowValue();
+  void FinishInsertDeal(size_t firstStep);
+
+  bool isGivingHarm = false;
+};

@@ -1,0 +1,57 @@
+// The fights of the player's own party.
+
+#include "battle/CombatManager.h"
+#include "config/csvmanager.h"
+#include "engine/Schedule.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
+
+namespace {
+
+FightingPlayer Fighting(const PlayerInfoForSocket& player) {
+  return {.name = player.playerName,
+          .level = player.character01 ? player.character01->lv : 1,
+          .jingjieLevel = player.jingjieLevel,
+          .jingjieCurrentXiuwei = player.jingjieCurrentXiuwei,
+          .nianling = player.nianling,
+          .mapID = player.mapID,
+          .addHuihe = player.addHuihe,
+          .eyunFlag = player.eyunFlag,
+          .normalAttackSkillID = player.normalAttackSkillID};
+}
+
+std::vector<Shared<CharacterData>> Party(const PlayerInfoForSocket& player) {
+  std::vector<Shared<CharacterData>> party;
+  for (int id : player.chuZhanChars)
+    if (const auto character = player.characterData.find(id);
+        character != player.characterData.end())
+      party.push_back(character->second);
+  if (!party.empty()) return party;
+
+  // Only who has ascended comes along into the immortal realm.
+  party = {player.character01};
+  for (const auto& partner : {player.character02, player.character03})
+    if (partner && (partner->feishengFlag != 0 || player.XianFanMapFlag != 1))
+      party.push_back(partner);
+  return party;
+}
+
+}  // namespace
+
+void CombatManager::StartAttackJust(CombatSpecialManner combatSpecialManner,
+                                    CombatManner combatManner, const CombatPoint& combatPoint,
+                                    int32_t mapID, bool isConitueState) {
+  NextFrame({this, [=, this, point = &combatPoint] {
+               const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+               Run({.tables = *CsvManager::_instance,
+                    .dice = dice,
+                    .player = Fighting(player),
+                    .party = Party(player),
+                    .combatPoint = point,
+                    .mapID = mapID,
+                    .combatManner = combatManner,
+                    .combatSpecialManner = combatSpecialManner,
+                    .isConitueState = isConitueState});
+               onFinished.Fire();
+             }});
+}
