@@ -1,0 +1,67 @@
+#include "ui/ItemIcon.h"
+
+#include "config/item.h"
+#include "player/InventoryItem.h"
+#include "ui/Theme.h"
+
+namespace {
+
+constexpr Vec2 upperLeft{0, 1}, upperRight{1, 1}, lowerLeft{0, 0}, lowerRight{1, 0};
+
+}  // namespace
+
+void ItemIcon::Show(const Inventory& row, int64_t count) const {
+  SetItem(row.name, row.quality);
+  SetMark("count", lowerRight, count > 1 ? fmt::format("{}", count) : "");
+  SetMark("rare", upperRight, row.xiyouIndex == 1 ? "稀" : "");
+  SetCorner("");
+  ShowGems({});
+}
+
+void ItemIcon::Show(const InventoryItem& it) const {
+  Show(*it.invetory, it.count);
+  SetCorner(it.strengthLevel > 0 ? fmt::format("+{}", it.strengthLevel) : "");
+  ShowGems(it.holeIDs);
+}
+
+void ItemIcon::Clear() const {
+  SetPicture("slot");
+  for (SceneObject* mark : Object().Children()) mark->SetActive(false);
+}
+
+void ItemIcon::SetCorner(std::string text) const {
+  SetMark("corner", upperLeft, std::move(text));
+}
+
+void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
+  SceneObject* mark = Object().Find(name);
+  if (!mark) {
+    if (text.empty()) return;
+    mark = &Object().Make(name);
+    const Vec2 inward = (Vec2{0.5f, 0.5f} - corner) * 10;
+    mark->SetPlacement({corner, corner, corner, inward, {}, true});
+    TextStyle style = Theme::TextStyleOf("small");
+    style.size = 17;
+    style.hasRim = true;
+    mark->Add<Text>().SetStyle(style);
+  }
+  mark->SetActive(!text.empty());
+  mark->Get<Text>()->Set(std::move(text));
+}
+
+void ItemIcon::ShowGems(const std::vector<int>& holeIDs) const {
+  const auto count = std::ranges::count_if(holeIDs, [](int gem) { return gem != 0; });
+  for (int i = 0; i < 4; ++i) {
+    const std::string name = fmt::format("gem{}", i + 1);
+    SceneObject* mark = Object().Find(name);
+    if (!mark) {
+      if (i >= count) continue;
+      mark = &Object().Make(name);
+      const float size = 14;
+      mark->SetPlacement(
+          {lowerLeft, lowerLeft, lowerLeft, {5 + i * (size + 1), 5}, {size, size}, true});
+      mark->Add<Picture>().SetName("stone");
+    }
+    mark->SetActive(i < count);
+  }
+}

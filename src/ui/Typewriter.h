@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/Tween.h"
+#include "ui/Widgets.h"
+
+// Writes a text into a label character by character, as people speak in the story:
+//
+//   writer.EnterTypeWriter(line, words, {this, &DialogPanel::ShowNext});
+//   if (writer.IsTyping()) return writer.Finish();   // the player taps
+class Typewriter {
+ public:
+  // The action runs once all of it stands there. Another text in the same label takes its place.
+  void EnterTypeWriter(const Label& label, const std::string& world, Callback<> action = {},
+                       int speed = 10);
+  void Finish() { tween.Finish(); }
+  void LeaveTypeWriter() { tween.Stop(); }
+  bool IsTyping() const { return tween.IsRunning(); }
+
+ private:
+  Tween tween;
+};

@@ -1,0 +1,135 @@
+#include "ui/ZRController.h"
+
+#include <charconv>
+#include <pugixml.hpp>
+
+#include "engine/Picture.h"
+#include "engine/SceneObject.h"
+#include "engine/Text.h"
+#include "ui/Template.h"
+
+namespace {
+
+constexpr std::string_view kinds[] = {"Active",        "Image",      "TextColor",
+                                      "TextFontSize",  "ImageColor", "WidthAndHeight",
+                                      "WidgetPosition"};
+
+std::vector<std::string> Split(std::string_view text, char separator) {
+  std::vector<std::string> pieces;
+  while (!text.empty()) {
+    const size_t end = std::min(text.find(separator), text.size());
+    pieces.emplace_back(text.substr(0, end));
+    text.remove_prefix(std::min(end + 1, text.size()));
+  }
+  return pieces;
+}
+
+float ToNumber(const std::string& text) {
+  float number = 0;
+  std::from_chars(text.data(), text.data() + text.size(), number);
+  return number;
+}
+
+void ReadState(ControllerItem& state, ZRControllerType kind, const std::string& value) {
+  switch (kind) {
+    case ZRControllerType::Image:
+      state.sprites.push_back(value);
+      break;
+    case ZRControllerType::TextColor:
+    case ZRControllerType::ImageColor:
+      state.colors.push_back(ParseColor(value).value_or(Color{}));
+      break;
+    case ZRControllerType::WidthAndHeight:
+    case ZRControllerType::WidgetPosition: {
+      const auto numbers = Split(value, ' ');
+      state.v2s.push_back({ToNumber(numbers.at(0)), ToNumber(numbers.at(1))});
+      break;
+    }
+    default:
+      state.args.push_back(value);
+  }
+}
+
+void Read(SceneObject& object, const pugi::xml_node& element) {
+  auto& controller = object.Add<ZRController>();
+  controller.ControllerName = element.attribute("name").as_string();
+  const auto kind = std::ranges::find(kinds, element.attribute("controls").as_string("Active"));
+  controller.controller = static_cast<ZRControllerType>(kind - std::begin(kinds));
+  for (const pugi::xml_node& each : element.children("State")) {
+    ControllerItem& state = controller.items.emplace_back();
+    state.desc = each.attribute("desc").as_string();
+    state.items = Split(each.attribute("of").as_string(), '|');
+    for (const std::string& value : Split(each.attribute("values").as_string(), '|'))
+      ReadState(state, controller.controller, value);
+  }
+  const int first = element.attribute("state").as_int();
+  if (first != 0) controller.SetSelectIndex(first);
+  controller.Apply();
+}
+
+}  // namespace
+
+void AddZRController() {
+  Template::AddComponent("ZRController", Read);
+}
+
+void ZRController::SelectIndex(int index) {
+  const int before = selectIndex;
+  SetSelectIndex(index);
+  if (selectIndex != before) ChangedCall.Fire(*this);
+}
+
+void ZRController::SetSelectIndex(int index) {
+  if (index < 0 || index >= std::ssize(items))
+    throw std::out_of_range("ZRController SelectIndex Less value");
+  if (index == selectIndex) return;
+  selectIndex = index;
+  Apply();
+}
+
+void ZRController::Apply() {
+  if (selectIndex >= std::ssize(items)) return;
+  const ControllerItem& state = items[selectIndex];
+  if (controller == ZRControllerType::Active) {
+    for (const ControllerItem& each : items)
+      for (const std::string& widget : each.items)
+        Object().At(widget).SetActive(std::ranges::count(state.items, widget) > 0);
+    return;
+  }
+  for (size_t i = 0; i < state.items.size(); ++i) {
+    SceneObject& widget = Object().At(state.items[i]);
+    switch (controller) {
+      case ZRControllerType::Image:
+        widget.GetOrAdd<Picture>().SetName(state.sprites.at(i));
+        break;
+      case ZRControllerType::ImageColor:
+        widget.GetOrAdd<Picture>().SetTint(state.colors.at(i));
+        break;
+      case ZRControllerType::TextColor:
+        widget.GetOrAdd<Text>().SetColor(state.colors.at(i));
+        break;
+      case ZRControllerType::TextFontSize: {
+        TextStyle style = widget.GetOrAdd<Text>().Style();
+        style.size = ToNumber(state.args.at(i));
+        widget.Get<Text>()->SetStyle(style);
+        break;
+      }
+      case ZRControllerType::WidthAndHeight:
+        widget.SetSize(state.v2s.at(i));
+        break;
+      case ZRControllerType::WidgetPosition:
+        widget.SetPosition(state.v2s.at(i));
+        break;
+      case ZRControllerType::Active:
+        break;
+    }
+  }
+}
+
+void ZRController::CopyFrom(const Component& original) {
+  const auto& from = static_cast<const ZRController&>(original);
+  ControllerName = from.ControllerName;
+  controller = from.controller;
+  items = from.items;
+  selectIndex = from.selectIndex;
+}

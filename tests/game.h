@@ -1,0 +1,39 @@
+#pragma once
+
+#include "config/csvmanager.h"
+#include "config/item.h"
+#include "config/tablefile.h"
+#include "core/Main.h"
+#include "net/LogicModel.h"
+#include "net/NetRunTime.h"
+#include "player/InventoryItem.h"
+#include "player/PlayerInfoForSocket.h"
+#include "stage.h"
+
+// A test with the game's own tables, and a player who has nothing yet.
+class GameTest : public StageTest {
+ protected:
+  static void SetUpTestSuite() {
+    config::TableFile::plain = true;
+    tables = std::make_unique<CsvManager>("assets");
+    tables->LoadLocalCSVData("1.0.0");
+  }
+  static void TearDownTestSuite() { tables.reset(); }
+
+  void Give(int id, int count) {
+    auto item = std::make_shared<InventoryItem>();
+    item->index = ++lastIndex;
+    item->invetory = &tables->inventory[id];
+    item->count = count;
+    player.daojuItemList[item->index] = item;
+  }
+
+  static inline std::unique_ptr<CsvManager> tables;
+  Varne::NetRunTime net;
+  PlayerInfoForSocket player;
+  Main& main = stage.Root().Make("Main").Add<Main>();
+  LogicModel& model = main.Object().Add<LogicModel>();
+
+ private:
+  int64_t lastIndex = 0;
+};
