@@ -15,6 +15,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/frame.h"
 #include "protocol/ids.h"
+#include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 
@@ -157,6 +158,38 @@ TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
   auto empty = std::make_shared<TocEnterGame>(TocEnterGame{.UserID = 7});
   model.DoMessage({.sub = 8, .schema = &TocEnterGame::schema, .message = empty});
   EXPECT_EQ(second.answers, 1) << "the handler failed, but the widget must not wait on";
+}
+
+TEST_F(Road, AFightInPartsIsOneAnswer) {
+  EnterGame();
+  Row asker;
+  const auto push = [&](const auto& message) {
+    server.PushToAll(message);
+    int frames = 10;
+    Until([&] { return --frames == 0; });
+  };
+  TocFightDuoRenFuBen fight{.teamID = 5, .fightInfo = TocFightFuBen{}, .subIndexID = 3};
+  fight.fightInfo->fubenType = VQINSTANCETYPE_MULTIPLE;
+  fight.fightInfo->fightInfos.resize(1);
+  TocSubFightInfo part{.info = TocFight{.RoundCount = 9, .idIndex = 3}};
+  part.info->infos = {{.damageType = VQCOMBATREULTTYPE_NOHIT, .roundNum = 8}};
+
+  for (const bool isCut : {true, false}) {
+    server.isSilent = true;
+    model.CTosFightDuoRenFuBen(5, 0, false, 1, 0).Then({&asker, &Row::OnAnswer});
+    push(fight);
+    push(part);
+    EXPECT_TRUE(model.Awaits<TosFightDuoRenFuBen>());
+    if (isCut) {
+      server.isSilent = false;
+      net.StopServerConnect();
+      EnterGame();
+    }
+    part.info->infos[0].roundNum = 9;
+    push(part);
+    EXPECT_EQ(asker.answers, isCut ? 0 : 1);
+    part.info->infos[0].roundNum = 8;
+  }
 }
 
 TEST_F(Road, AnIgnoredRequestIsForgottenInTime) {

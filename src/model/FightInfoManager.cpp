@@ -1,0 +1,31 @@
+#include "model/FightInfoManager.h"
+
+#include "net/LogicModel.h"
+#include "protocol/envelopes.h"
+#include "protocol/partner.h"
+
+using namespace GameServerMessage;
+
+void FightInfoManager::AddDuoRenMsg(const TocFightDuoRenFuBen& msg) {
+  m_dicDuoRenFightMsg.emplace(msg.subIndexID, msg);
+}
+
+void FightInfoManager::AddDuoRenSubFightInfo(const TocSubFightInfo& subMsg) {
+  const TocFight& part = *subMsg.info;
+  const auto held = m_dicDuoRenFightMsg.find(part.idIndex);
+  if (part.infos.empty() || held == m_dicDuoRenFightMsg.end()) return;
+  auto& rounds = held->second.fightInfo->fightInfos.at(0).infos;
+  rounds.insert(rounds.end(), part.infos.begin(), part.infos.end());
+  if (part.infos[0].roundNum < part.RoundCount) return;
+
+  auto whole = std::make_shared<TocFightDuoRenFuBen>(std::move(held->second));
+  m_dicDuoRenFightMsg.erase(held);
+  whole->subIndexID = 0;  // as it would have come in one message
+  LogicModel::Instance->DoMessage({.sub = envelopeOf<TocFightDuoRenFuBen>.sub,
+                                   .schema = &TocFightDuoRenFuBen::schema,
+                                   .message = std::move(whole)});
+}
+
+void LogicModel::STocSubFightInfo(const TocSubFightInfo& reply) {
+  FightInfoManager::AddDuoRenSubFightInfo(reply);
+}

@@ -1,0 +1,65 @@
+#include <gtest/gtest.h>
+
+#include "protocol/heads.h"
+
+using namespace Varne;
+using namespace std::string_literals;
+
+namespace {
+
+std::string Written(const VarneStream& stream) {
+  return {stream.GetBuffer().begin(), stream.GetBuffer().begin() + stream.GetOffset()};
+}
+
+TEST(Stream, KeepsToItsBytes) {
+  VarneStream stream(std::vector<uint8_t>(16));
+  stream.WriteUShort(0x1234);
+  stream.WriteInt(-2);
+  stream.WriteString("道");
+  EXPECT_EQ(Written(stream), "\x34\x12\xfe\xff\xff\xff\3\0\0\0\xe9\x81\x93"s);
+  EXPECT_THROW(stream.WriteInt(1), std::length_error);
+  stream.Seek(17);
+  EXPECT_EQ(stream.GetRest(), 3) << "there is no such place";
+
+  stream.Seek(6);
+  std::string text;
+  EXPECT_TRUE(stream.ReadString(text));
+  EXPECT_EQ(text, "道");
+  stream.Seek(15);
+  uint16_t half = 7;
+  EXPECT_EQ(stream.ReadUShort(half), 1);
+  EXPECT_EQ(half, 0);
+  stream.Seek(2);
+  EXPECT_THROW(stream.ReadString(text), std::length_error) << "a length below 0";
+  stream.Seek(0);
+  EXPECT_THROW(stream.ReadString(text), std::length_error) << "a length beyond the end";
+
+  VarneStream none;
+  none.WriteInt(1);
+  EXPECT_EQ(none.ReadUShort(half), -1);
+}
+
+TEST(Stream, CarriesTheOlderHeads) {
+  VarneStream stream(std::vector<uint8_t>(200));
+  CS_ROOT_SUBWAR_HEAD(7).ToByte(stream);
+  CS_ROOT_TEAM_HEAD(7).ToByte(stream);
+  EXPECT_EQ(Written(stream), "\5\0\x0e\0\7\0\x09\0"s);
+
+  stream.Reset();
+  CS_SELECTACTOR_LOGIN_CROSS_SERVER_HEAD login;
+  login.nActorID = 1;
+  login.szUserName.Set("abc");
+  login.szServerId.Set(std::string(40, 'x'));
+  login.ToByte(stream);
+  EXPECT_EQ(stream.GetOffset(), 119);
+  EXPECT_EQ(Written(stream).substr(0, 8), "\1\0\0\0abc\0"s);
+  EXPECT_EQ(Written(stream).substr(74, 34), std::string(33, 'x') + '\0');
+
+  static_assert(sizeof login == 119 && sizeof(CS_SELECTACTOR_SELECT_HEAD) == 172 &&
+                sizeof(SC_THING_CHANAGEMAP_HEAD) == 36 &&
+                sizeof(SC_THING_CHANAGEMAP_NEXTZONE) == 42 && sizeof(SC_THING_BRUSH_HEAD) == 20 &&
+                sizeof(SC_THING_PUBLIC_HEAD) == 18 && sizeof(SC_THING_QQPLAT_INFO_CONTENT) == 74 &&
+                sizeof(SC_ACTION_HEAD) == 6);
+}
+
+}  // namespace
