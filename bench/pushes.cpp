@@ -2,6 +2,8 @@
 #include <filesystem>
 #include <thread>
 
+#include "config/csvmanager.h"
+#include "config/tablefile.h"
 #include "core/Main.h"
 #include "engine/Stage.h"
 #include "net/GlobleIPConfig.h"
@@ -17,7 +19,10 @@ using Clock = std::chrono::steady_clock;
 int main() {
   const std::string folder = std::filesystem::temp_directory_path() / "pushes";
   std::filesystem::create_directories(folder);
-  GameServer server(folder);
+  config::TableFile::plain = true;
+  CsvManager tables("assets");
+  tables.LoadLocalCSVData("1.0.0");
+  GameServer server(folder, tables);
   Varne::GlobleIPConfig::s_GameServerPort = server.Port();
 
   Varne::NetRunTime net;

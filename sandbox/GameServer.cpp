@@ -12,13 +12,23 @@
 #include <fstream>
 #include <iterator>
 
-#include "protocol/describe.h"
+#include "protocol/fields.h"
+#include "protocol/fight.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 
 using namespace GameServerMessage;
 
-MESSAGE(Player, REQ(1, role), REP(2, chars), REQ(3, bags), REP(4, tasks));
+namespace {
+
+constexpr const char* extension = ".player";
+
+Player ReadPlayer(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  return Decode<Player>(std::string(std::istreambuf_iterator<char>(file), {}));
+}
+
+}  // namespace
 
 void Visit::Push(const Envelope& envelope, const std::string& body) {
   std::string content;
@@ -27,7 +37,14 @@ void Visit::Push(const Envelope& envelope, const std::string& body) {
     throw std::length_error(envelope.name);
 }
 
-GameServer::GameServer(std::string folder, int port) : folder(std::move(folder)) {
+void Visit::PushProps(std::vector<CmdPropType> types) {
+  TocUpdateProps push{.props = player.props};
+  push.props->propTypes = std::move(types);
+  Push(push);
+}
+
+GameServer::GameServer(std::string folder, const CsvManager& tables, int port)
+    : folder(std::move(folder)), tables(tables) {
   const int yes = 1;
   listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
   setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -41,6 +58,12 @@ GameServer::GameServer(std::string folder, int port) : folder(std::move(folder))
   getsockname(listener, place, &size);
   this->port = ntohs(address.sin_port);
 
+  for (const auto& file : std::filesystem::directory_iterator(this->folder))
+    if (file.path().extension() == extension) try {
+        names.insert(ReadPlayer(file.path()).props->ActorName);
+      } catch (const BadMessage& error) {
+        fmt::print(stderr, "{}: {}\n", file.path().string(), error.what());
+      }
 #define TOPIC(name) name();
   TOPICS(TOPIC)
 }
@@ -81,9 +104,10 @@ void GameServer::Read(Visit& visit) {
   visit.received.erase(0, visit.received.size() - rest.size());
 }
 
-void GameServer::Add(Header header, Handler handler) {
+Header GameServer::Add(Header header, Handler handler) {
   if (!handlers.emplace(header, std::move(handler)).second)
     throw std::logic_error("two answers to one request");
+  return header;
 }
 
 void GameServer::Handle(Visit& visit, std::string_view content) {
@@ -128,30 +152,6 @@ void GameServer::KickAll() {
   }
 }
 
-template <class T>
-void Copy(const void* from, void* to) {
-  *static_cast<T*>(to) = *static_cast<const T*>(from);
-}
-
-// A reply says again what it answers.
-void GameServer::Repeat(const wire::Schema& from, const void* ask, const wire::Schema& to,
-                        void* reply) {
-  for (const wire::Field& field : from.fields)
-    for (const wire::Field& same : to.fields) {
-      if (same.name != std::string_view(field.name) || same.kind != field.kind || field.list ||
-          same.list || field.message || same.enumeration != field.enumeration)
-        continue;
-      const char* value = static_cast<const char*>(ask) + field.offset;
-      char* place = static_cast<char*>(reply) + same.offset;
-      if (field.kind == wire::Field::String)
-        Copy<std::string>(value, place);
-      else if (field.kind == wire::Field::RequiredText)
-        Copy<MaybeText>(value, place);
-      else
-        std::memcpy(place, value, field.size);
-    }
-}
-
 bool GameServer::SetSuccess(const wire::Schema& schema, void* reply, bool isDone) {
   for (const wire::Field& field : schema.fields)
     for (std::string_view flag : {"isSuccess", "IsSuccess", "issuccess", "bSuccess"})
@@ -162,23 +162,23 @@ bool GameServer::SetSuccess(const wire::Schema& schema, void* reply, bool isDone
   return false;
 }
 
-bool GameServer::Try(Visit& visit, const std::function<void()>& work) try {
+bool GameServer::Try(Visit& visit, Header request, const std::function<void()>& work) try {
   if (refuseWith) throw Refusal{refuseWith};
   work();
   return true;
 } catch (const Refusal& refusal) {
   visit.Push(TocErrCode{.errtype = refusal.code});
+  if (const auto fight = fights.find(request); fight != fights.end())
+    visit.Push(TocCommonFightFailNotice{.type = fight->second, .errCode = refusal.code});
   return false;
 }
 
 std::string GameServer::FileOf(int userID) const {
-  return folder + "/" + std::to_string(userID) + ".player";
+  return folder + "/" + std::to_string(userID) + extension;
 }
 
 void GameServer::Load(Visit& visit, int userID) {
-  std::ifstream file(FileOf(userID), std::ios::binary);
-  const std::string content(std::istreambuf_iterator<char>(file), {});
-  visit.player = Decode<Player>(content);
+  visit.player = ReadPlayer(FileOf(userID));
   visit.userID = userID;
 }
 

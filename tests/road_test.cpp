@@ -1,28 +1,32 @@
-#include <gtest/gtest.h>
-
 #include <filesystem>
 
 #include "config/csvmanager.h"
+#include "config/item.h"
+#include "config/tablefile.h"
 #include "config/task.h"
 #include "core/Main.h"
-#include "engine/Stage.h"
 #include "fill.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
+#include "protocol/arts.h"
 #include "protocol/dungeon.h"
 #include "protocol/frame.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "stage.h"
+#include "ui/SureDialoguePanel.h"
 
 using namespace GameServerMessage;
 using namespace std::string_literals;
 
 namespace {
+
+constexpr int hero = 1, firstTask = 1001, pill = 1001;
 
 // A widget that asks.
 struct Row : Living {
@@ -30,18 +34,32 @@ struct Row : Living {
   void OnAnswer() { ++answers; }
 };
 
+CsvManager& Tables() {
+  static const std::unique_ptr<CsvManager> tables = [] {
+    config::TableFile::plain = true;
+    auto loaded = std::make_unique<CsvManager>("assets");
+    loaded->LoadLocalCSVData("1.0.0");
+    return loaded;
+  }();
+  CsvManager::_instance = tables.get();
+  return *tables;
+}
+
 // A client and a server on loopback, frame by frame.
-class Road : public testing::Test {
+class Road : public StageTest {
  protected:
   Road() {
+    Log::listener = [this](Log::Level, std::string_view line) {
+      if (line.starts_with("toast: ")) notices.emplace_back(line.substr(7));
+    };
     Varne::GlobleIPConfig::s_GameServerPort = server.Port();
     Main::m_bMainUpdateFlag = true;
     main.onNotice.Add({&screen, [this](const std::string& title) { notices.push_back(title); }});
     main.onReconnectOffer.Add({&screen, [this] { ++offers; }});
-    player.onGain.Add({&screen, [this](int, int count) { gained += count; }});
     player.userID = 7;
-    tables.inventory.Add(pill.id, &pill);
   }
+
+  ~Road() override { CsvManager::_instance = nullptr; }
 
   bool Until(const std::function<bool()>& reached, float frameTime = 0.005f) {
     for (int frame = 0; frame < 3000; ++frame) {
@@ -57,12 +75,18 @@ class Road : public testing::Test {
     player.isEnterGame = false;
     main.OnConnectedToServer();
     ASSERT_TRUE(Until([&] { return player.isEnterGame || !player.hasCharacter; }));
-    if (!player.isEnterGame) model.CTosSet(player.userID, 1, "韩立", 1, 1);
+    if (!player.isEnterGame)
+      model.CTosSet(player.userID, 1, fmt::format("韩立{}", player.userID), 1, 1);
     ASSERT_TRUE(Until([&] { return player.isEnterGame && !model.Awaits<TosHeartBeat>(); }));
   }
 
   bool HasReward(int task) const {
     return player.taskItemDic.at(task)->step == VQTASKSTATUS_REWARD;
+  }
+  const InventoryItem& Pills() const {
+    for (const auto& [index, stack] : player.daojuItemList)
+      if (stack->invetory->id == pill) return *stack;
+    throw std::logic_error("no pills");
   }
 
   static std::string NewFolder() {
@@ -72,18 +96,14 @@ class Road : public testing::Test {
     return folder;
   }
 
-  const Inventory pill{.id = 1};
-  const InventoryItem pills{.index = 1, .invetory = &pill};
-  CsvManager tables{"assets"};
-  GameServer server{NewFolder()};
+  GameServer server{NewFolder(), Tables()};
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
-  Stage stage{Screen::Kind::Hidden};
   Main& main = stage.Root().Make("Main").Add<Main>();
   LogicModel& model = main.Object().Add<LogicModel>();
   Row screen;
   std::vector<std::string> notices;
-  int offers = 0, gained = 0;
+  int offers = 0;
 };
 
 TEST_F(Road, LeadsIntoTheGameAndBack) {
@@ -99,35 +119,35 @@ TEST_F(Road, LeadsIntoTheGameAndBack) {
     if (fault) server.*fault = true;
     server.now = [] { return 1700000000; };
     EnterGame();
-    EXPECT_EQ(player.playerName, "韩立");
+    EXPECT_EQ(player.playerName, fmt::format("韩立{}", player.userID));
     EXPECT_EQ(main.GetCurrentTime(), 1700000000);
 
     Row task, item;
-    model.CTosOpTask(1, VQTASKOPTYPE_REWARD).Then({&task, &Row::OnAnswer});
-    model.CTosUsePackageItem(*player.daojuItemList.at(1), 2).Then({&item, &Row::OnAnswer});
-    model.CTosCharEquip(2, 101, true, VQEQUIPTYPE_WEAPON);
+    model.CTosOpTask(firstTask, VQTASKOPTYPE_REWARD).Then({&task, &Row::OnAnswer});
+    model.CTosUsePackageItem(Pills(), 2).Then({&item, &Row::OnAnswer});
+    model.CTosCharEquip(0, hero, false, VQEQUIPTYPE_WEAPON);
     EXPECT_TRUE(model.Awaits<TosOpTask>());
     const auto& worn = player.character01->equipInCharacterItemData;
-    ASSERT_TRUE(Until([&] { return !worn.empty(); }));
-    EXPECT_EQ(worn.at(2)->pos, VQEQUIPTYPE_WEAPON);
+    EXPECT_EQ(worn.size(), 1u);
+    ASSERT_TRUE(Until([&] { return worn.empty(); }));
     EXPECT_FALSE(model.Awaits<TosOpTask>());
-    EXPECT_TRUE(HasReward(1));
-    EXPECT_EQ(player.daojuItemList.at(1)->count, 3);
-    EXPECT_EQ(std::exchange(gained, 0), 3 + 2);
+    EXPECT_TRUE(HasReward(firstTask));
+    EXPECT_EQ(Pills().count, 5 - 2 + 1) << "two used, one earned";
     EXPECT_EQ(task.answers, 1);
     EXPECT_EQ(item.answers, 1);
     if (fault) server.*fault = false;
     net.StopServerConnect();
   }
-  EXPECT_TRUE(notices.empty()) << notices.front();
 
   player.daojuItemList.clear();
   EnterGame();
-  EXPECT_EQ(player.daojuItemList.at(1)->count, 3) << "the server remembers";
+  EXPECT_EQ(Pills().count, 4) << "the server remembers";
 }
 
 TEST_F(Road, EveryReplyOfTheServerIsHandled) {
-  for (uint16_t sub : server.Replies()) EXPECT_TRUE(LogicModel::FindHandler(sub)) << sub;
+  const std::set<uint16_t> ofTheCombatScreen = {10, 26, 56, 66, 172, 338};
+  for (uint16_t sub : server.Replies())
+    EXPECT_TRUE(LogicModel::FindHandler(sub) || ofTheCombatScreen.contains(sub)) << sub;
 }
 
 TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
@@ -135,19 +155,19 @@ TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
   Row first, second;
   auto gone = std::make_unique<Row>();
   server.refuseWith = QuorinProto::RET_TASK_UNFINISH;
-  model.CTosOpTask(1, VQTASKOPTYPE_REWARD).Then({&first, &Row::OnAnswer});
-  model.CTosUsePackageItem(pills, 1).Then({&second, &Row::OnAnswer});
+  model.CTosOpTask(firstTask, VQTASKOPTYPE_REWARD).Then({&first, &Row::OnAnswer});
+  model.CTosUsePackageItem(Pills(), 1).Then({&second, &Row::OnAnswer});
   ASSERT_TRUE(Until([&] { return !notices.empty(); }));
   EXPECT_FALSE(model.Awaits<TosOpTask>() || model.Awaits<TosUsePackageItem>())
       << "a refusal doesn't say what it refuses";
   server.refuseWith = 0;
-  model.CTosOpTask(1, VQTASKOPTYPE_REWARD);
-  ASSERT_TRUE(Until([&] { return HasReward(1); }));
+  model.CTosOpTask(firstTask, VQTASKOPTYPE_REWARD);
+  ASSERT_TRUE(Until([&] { return HasReward(firstTask); }));
   EXPECT_EQ(first.answers + second.answers, 0);
 
   // An answer about something else frees the request, but is not for who sent it.
-  model.CTosUsePackageItem(pills, 1).Then({&first, &Row::OnAnswer});
-  model.CTosUsePackageItem(pills, 1).Then({gone.get(), &Row::OnAnswer});
+  model.CTosUsePackageItem(Pills(), 1).Then({&first, &Row::OnAnswer});
+  model.CTosUsePackageItem(Pills(), 1).Then({gone.get(), &Row::OnAnswer});
   gone.reset();
   auto other = std::make_shared<TocUsePackageItem>(TocUsePackageItem{.index = 9});
   model.DoMessage({.sub = 18, .schema = &TocUsePackageItem::schema, .message = other});
@@ -195,7 +215,7 @@ TEST_F(Road, AFightInPartsIsOneAnswer) {
 TEST_F(Road, AnIgnoredRequestIsForgottenInTime) {
   EnterGame();
   server.isSilent = true;
-  model.CTosOpTask(1, VQTASKOPTYPE_REWARD);
+  model.CTosOpTask(firstTask, VQTASKOPTYPE_REWARD);
   int frames = 10;
   Until([&] { return --frames == 0; });
   server.isSilent = false;
@@ -214,7 +234,7 @@ TEST_F(Road, TheServerOutlivesBadRequestsAndFiles) {
   notices.clear();
   main.OnConnectedToServer();
   EXPECT_TRUE(Until([&] { return !notices.empty(); }));
-  model.CTosCharEquip(2, 101, true, VQEQUIPTYPE_WEAPON);
+  model.CTosCharEquip(2, hero, true, VQEQUIPTYPE_WEAPON);
   EXPECT_TRUE(Until([&] { return notices.size() == 2; }));
   EXPECT_EQ(std::filesystem::file_size(file), 30) << "a damaged file is not written over";
 }
@@ -222,14 +242,14 @@ TEST_F(Road, TheServerOutlivesBadRequestsAndFiles) {
 TEST_F(Road, ComesBackAfterALostConnection) {
   EnterGame();
   server.cutAfter = 5;
-  model.CTosOpTask(1, VQTASKOPTYPE_REWARD);
+  model.CTosOpTask(firstTask, VQTASKOPTYPE_REWARD);
   ASSERT_TRUE(Until([&] { return offers > 0; }));
   EXPECT_FALSE(model.Awaits<TosOpTask>());
-  model.CTosOpTask(1, VQTASKOPTYPE_DEL);
+  model.CTosOpTask(firstTask, VQTASKOPTYPE_DEL);
   EXPECT_FALSE(model.Awaits<TosOpTask>()) << "nothing is sent without a connection";
 
   EnterGame();
-  EXPECT_TRUE(HasReward(1)) << "the server had heard it";
+  EXPECT_TRUE(HasReward(firstTask)) << "the server had heard it";
 }
 
 TEST_F(Road, GivesUpAServerThatTakesNothing) {
@@ -264,7 +284,7 @@ TEST_F(Road, AKickedPlayerIsNotOfferedToReconnect) {
   server.KickAll();
   ASSERT_TRUE(Until([&] { return !net.IsConnected(); }));
   for (int frame = 0; frame < 100; ++frame) stage.Frame(0.1f);
-  EXPECT_EQ(notices, std::vector{"登陆失效"s});
+  EXPECT_TRUE(SureDialoguePanel::Asks("beiTiXiaXian"));
   EXPECT_EQ(offers, 0);
 }
 

@@ -1,11 +1,7 @@
 #include "core/Main.h"
-#include "engine/Log.h"
 #include "net/LogicModel.h"
 #include "player/PlayerInfoForSocket.h"
-#include "protocol/bag.h"
-#include "protocol/dungeon.h"
 #include "protocol/fight.h"
-#include "protocol/partner.h"
 #include "protocol/welfare.h"
 
 Request LogicModel::CTosEnterGame(int userid, const std::string& mtKey, const std::string& sKey,
@@ -38,18 +34,4 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (!reply.bSuccess) return;
   PlayerInfoForSocket::_instance->isEnterGame = true;
   CTosHeartBeat();
-}
-
-void LogicModel::STocHeartBeat(const TocHeartBeat& reply) {
-  Main::_instance->SetGameServerTime(reply.gameTime);
-}
-
-void LogicModel::STocUserKicked(const TocUserKicked&) {
-  Main::m_bIsOtherLogin = true;
-  Main::_instance->onNotice.Fire("登陆失效");
-}
-
-void LogicModel::STocErrCode(const TocErrCode& reply) {
-  Log::Info("错误码:{}", reply.errtype);
-  Main::_instance->onNotice.Fire(fmt::format("错误码{}", reply.errtype));
 }

@@ -147,8 +147,8 @@ class LogicModel final : public BaseModel<LogicModel> {
   using Handler = void (*)(LogicModel& model, const void* message);
   static Handler FindHandler(uint16_t sub);
 
-  // What else a refusal with this code does, after its toast. Features add theirs when they
-  // register.
+  // What else a refusal with this code does, after its toast: one thing for each code. Features add
+  // theirs when they register.
   static void OnErrCode(int code, std::function<void()> effect);
 
   // Nothing that is out will be answered any more.
@@ -170,8 +170,12 @@ class LogicModel final : public BaseModel<LogicModel> {
   // The texts with "|" between them.
   static std::string GetTestStr(const std::vector<std::string>& param);
 
-  bool GetLoginGameStatus() const { return m_bIsInLoginGameStatus; }
-  void SetLoginGameStatus(bool bStatus) { m_bIsInLoginGameStatus = bStatus; }
+  bool GetLoginGameStatus() const {
+    return m_bIsInLoginGameStatus;
+  }
+  void SetLoginGameStatus(bool bStatus) {
+    m_bIsInLoginGameStatus = bStatus;
+  }
 
   bool bDaunWangChongLian = false;  // a reconnect is under way: the player's state is kept
   bool bSureDialogue = false;       // the player agreed to it: it isn't offered again

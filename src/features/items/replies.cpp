@@ -1,4 +1,5 @@
 #include "config/csvmanager.h"
+#include "core/MessageManger.h"
 #include "net/LogicModel.h"
 #include "player/InventoryItem.h"
 #include "player/PlayerInfoForSocket.h"
@@ -36,6 +37,5 @@ void LogicModel::STocUpdatePackageMul(const TocUpdatePackageMul& reply) {
 }
 
 void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
-  for (const ItemInfo& item : reply.itemRewards)
-    PlayerInfoForSocket::_instance->onGain.Fire(item.id, item.count);
+  MessageManger::ShowInventory(reply.itemRewards);
 }

@@ -1,5 +1,5 @@
 #include "config/task.h"
-#include "core/Main.h"
+#include "core/MessageManger.h"
 #include "net/LogicModel.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/task.h"
@@ -16,7 +16,6 @@ void LogicModel::STocUpdateTask(const TocUpdateTask& reply) {
 }
 
 void LogicModel::STocOpTask(const TocOpTask& reply) {
-  if (!reply.isSuccess) return Main::_instance->onNotice.Fire("操作失败");
-  for (const ItemInfo& item : reply.items)
-    PlayerInfoForSocket::_instance->onGain.Fire(item.id, item.count);
+  if (!reply.isSuccess) return MessageManger::Show("操作失败");
+  MessageManger::ShowInventory(reply.items);
 }

@@ -1,0 +1,250 @@
+#include "sandbox/Player.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "config/equipment.h"
+#include "config/guide.h"
+#include "config/item.h"
+#include "config/monster.h"
+#include "config/skill.h"
+#include "config/task.h"
+#include "protocol/describe.h"
+#include "protocol/partner.h"
+
+using namespace GameServerMessage;
+
+MESSAGE(Player, REQ(1, role), REQ(2, props), REP(3, chars), REQ(4, bags), REQ(5, lastItem),
+        REP(6, tasks), REP(7, shop), REP(8, boxes), REP(9, pairs), REP(10, guide), REP(11, friends),
+        OPT(12, fightReward));
+
+namespace {
+
+// What tells the three kinds of ready-made players apart.
+struct Start {
+  int32_t level, jingjie, partners;
+  int64_t coin;
+  int32_t diamond, vip, leijidengluDays;
+};
+
+constexpr Start starts[] = {{.level = 1, .jingjie = 1, .coin = 1000, .leijidengluDays = 1},
+                            {.level = 60,
+                             .jingjie = 31,
+                             .partners = 2,
+                             .coin = 5'000'000,
+                             .diamond = 3000,
+                             .vip = 2,
+                             .leijidengluDays = 40},
+                            {.level = 150,
+                             .jingjie = 100,
+                             .partners = 5,
+                             .coin = 90'000'000'000,
+                             .diamond = 100000,
+                             .vip = 3,
+                             .leijidengluDays = 400}};
+
+template <class Row>
+int32_t LastKey(const config::Table<Row>& table, int32_t wanted) {
+  int32_t last = 0;
+  for (const auto [key, row] : table)
+    if (key <= wanted) last = std::max(last, key);
+  return last;
+}
+
+// The best piece for a place that a character of this level can wear.
+const Inventory* BestGear(const CsvManager& tables, EquipType place, bool isMainChar,
+                          int32_t level) {
+  const Inventory* best = nullptr;
+  const EquipJobType otherJob = isMainChar ? EquipJobType::HuoBan : EquipJobType::MainChar;
+  for (const auto [id, item] : tables.inventory)
+    if (item->InventoryType == InventoryType::Equip && item->EquipType == place &&
+        item->job != otherJob && item->lv <= level &&
+        (!best || std::pair(item->lv, item->quality) > std::pair(best->lv, best->quality)))
+      best = item;
+  return best;
+}
+
+CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t hero,
+                           const Start& start) {
+  const int32_t place = int32_t(player.chars.size()) + 1;
+  const bool isMainChar = place == 1;
+  CharTotalData made;
+  made.mainData = CharMainData{.id = place,
+                               .configID = hero,
+                               .pos = place <= 3 ? place : 0,
+                               .lv = start.level,
+                               .skillPoint = start.level,
+                               .daotaiLv = 1,
+                               .daotaiGuijieLv = 1};
+  // A beginner holds a sword and finds the rest.
+  for (int32_t place = 0; place <= int32_t(start.level > 1 ? EquipType::Helm : EquipType::Weapon);
+       ++place)
+    if (const Inventory* best = BestGear(tables, EquipType(place), isMainChar, start.level)) {
+      EquipInCharData& worn = made.equips.emplace_back();
+      CopySame(MakeEquip(player, *best), worn);
+      worn.isDressed = true;
+      worn.pos = CmdEquipPosType(place);
+    }
+
+  int32_t slot = 0;
+  for (int32_t id : tables.characterLocalInfo[hero].skillPostypeIdArray)
+    if (const SkillPosTypeData* kind = tables.skillPosTypeData.Find(id))
+      made.skills.push_back({.pos = slot++, .skillID = kind->skillID});
+  return made;
+}
+
+void FillBags(const CsvManager& tables, Player& player, Progress progress) {
+  TocPackageAll& bags = player.bags.Make();
+  for (const auto [id, item] : tables.inventory) {
+    switch (item->InventoryType) {
+      case InventoryType::Drag:
+      case InventoryType::Box:
+        bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = 5});
+        break;
+      case InventoryType::Equip:
+        // Something to put on at once, and later something to compare.
+        if (progress != Progress::Beginner ||
+            (item->lv <= 1 && item->EquipType == EquipType::Cloth))
+          bags.Equips.push_back(MakeEquip(player, *item));
+        break;
+      case InventoryType::Jewel:
+      case InventoryType::LingPo:
+        if (progress != Progress::Beginner)
+          bags.BaoShis.push_back({.index = ++player.lastItem, .configID = id, .count = 9});
+        break;
+      case InventoryType::Herbs:
+      case InventoryType::SkillBook:
+        if (progress != Progress::Beginner)
+          bags.skillBooks.push_back({.index = ++player.lastItem, .configID = id, .count = 20});
+        break;
+      case InventoryType::MagicWeapon:
+      case InventoryType::MagicWeaponPart:
+        if (progress != Progress::Beginner)
+          bags.MagicWeapons.push_back(
+              {.index = ++player.lastItem, .configID = id, .count = 1, .lv = 1});
+        break;
+      default:
+        if (progress != Progress::Beginner)
+          bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = 99});
+    }
+  }
+}
+
+const MapData& FirstMap(const CsvManager& tables) {
+  for (const auto [id, map] : tables.mapData)
+    if (map->type == MapType::Tavrin) return *map;
+  throw std::runtime_error("the tables have no map to fight on");
+}
+
+}  // namespace
+
+EquipInfo MakeEquip(Player& player, const Inventory& kind) {
+  EquipInfo piece{.index = ++player.lastItem, .configID = kind.id, .count = 1};
+  for (size_t i = 0; i < kind.extraProIDs.size() && i < kind.extraProNums.size(); ++i)
+    if (kind.extraProIDs[i]) {
+      piece.extraProIDs.push_back(kind.extraProIDs[i]);
+      piece.extraProValues.push_back(kind.extraProNums[i]);
+    }
+  if (!kind.strengthNums.empty()) piece.strengthMax = kind.strengthNums.back();
+  if (!kind.holeNums.empty()) piece.holes = kind.holeNums.back();
+  piece.holeIDs.resize(size_t(std::max(piece.holes, 0)));
+  return piece;
+}
+
+Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress progress, int now) {
+  const Start& start = starts[int(progress)];
+  const int32_t jingjie = LastKey(tables.jingJieData, start.jingjie);
+  const MapData& map = FirstMap(tables);
+
+  Player player;
+  player.lastItem = int64_t{wish.userID} << 32;  // no two players' items share an index
+  player.role = RoleInfo{
+      .ActorID = wish.userID, .UserID = wish.userID, .Age = 16, .HardIndex = 1, .CreateTime = now};
+  player.props = ActorProps{.ActorName = wish.Name,
+                            .ActorLevel = start.level,
+                            .Coin = start.coin,
+                            .Diamond = start.diamond,
+                            .MapID = map.mapID,
+                            .InventoryNumMax = 60,
+                            .VipLevel = start.vip,
+                            .LeijidengluDays = start.leijidengluDays,
+                            .JingjieLevel = jingjie,
+                            .SexIndex = wish.Head,
+                            .BaoguiIndex = wish.BaoGui,
+                            .ChushengIndex = wish.ChuSheng,
+                            .XiayiLv = 1,
+                            .QishuIndex = 1,
+                            .MaxMapID = map.mapID,
+                            .NianLing = 16,
+                            .WorldLevel = 155,
+                            .ActorCreateTime = now};
+
+  for (const auto [hero, row] : tables.characterLocalInfo)
+    if (int32_t(player.chars.size()) <= start.partners)
+      player.chars.push_back(NewCharacter(tables, player, hero, start));
+  FillBags(tables, player, progress);
+  // The first task is done already, so that there is a reward to claim.
+  for (const auto [id, task] : tables.taskData)
+    player.tasks.push_back(
+        {.taskID = id, .status = player.tasks.empty() ? VQTASKSTATUS_FINISH : VQTASKSTATUS_ACTIVE});
+  for (const auto& [id, step] : tables.yindaobTrue)
+    player.guide.push_back({.id = id, .bFlag = progress != Progress::Beginner});
+  return player;
+}
+
+TocActorCombatProps StatsOf(const CsvManager& tables, const Player& player,
+                            const CharTotalData& character) {
+  ActorCombatProps stats;
+  // The fields follow each other as the stats do.
+  const auto add = [&stats](BattleInfoType type, float value) {
+    if (type > BattleInfoType::KillCoinAdd) return;
+    const wire::Field& field = ActorCombatProps::schema.fields[size_t(type) + 1];
+    char* place = reinterpret_cast<char*>(&stats) + field.offset;
+    if (field.kind == wire::Field::Int32)
+      *reinterpret_cast<int32_t*>(place) += int32_t(value);
+    else
+      *reinterpret_cast<float*>(place) += value;
+  };
+
+  using enum BattleInfoType;
+  const int32_t level = std::max(character.mainData->lv, 1);
+  const UpGradeData& base = tables.upGradeData[LastKey(tables.upGradeData, level)];
+  add(AtkMin, float(base.atk) * 0.75f);
+  add(AtkMax, float(base.atk) * 1.25f);
+  add(Crdt, float(base.crdt));
+  add(HpMax, float(base.hpMax));
+  add(MagicMax, float(base.magicMax));
+  add(Speed, 100);
+  if (character.mainData->pos == 1) add(HpMax, 500 * float(player.props->JingjieLevel - 1));
+  for (const EquipInCharData& worn : character.equips) {
+    const Inventory* kind = tables.inventory.Find(worn.configID);
+    for (size_t i = 0; kind && i < kind->proTypes.size() && i < kind->proNums.size(); ++i)
+      add(kind->proTypes[i], float(kind->proNums[i]));
+  }
+  return {.props = {std::move(stats)}, .index = character.mainData->id};
+}
+
+void CopySame(const wire::Schema& from, const void* source, const wire::Schema& to, void* target) {
+  for (const wire::Field& field : from.fields)
+    for (const wire::Field& same : to.fields) {
+      if (same.name != std::string_view(field.name) || same.kind != field.kind || field.message ||
+          same.enumeration != field.enumeration || !field.list != !same.list)
+        continue;
+      const char* value = static_cast<const char*>(source) + field.offset;
+      char* place = static_cast<char*>(target) + same.offset;
+      if (field.list) {
+        const auto [items, count] = field.list->items(value);
+        if (field.kind != wire::Field::String && count)
+          std::memcpy(same.list->grow(place, count), items, count * field.size);
+      } else if (field.kind == wire::Field::String) {
+        *reinterpret_cast<std::string*>(place) = *reinterpret_cast<const std::string*>(value);
+      } else if (field.kind == wire::Field::RequiredText) {
+        *reinterpret_cast<MaybeText*>(place) = *reinterpret_cast<const MaybeText*>(value);
+      } else {
+        std::memcpy(place, value, field.size);
+      }
+    }
+}

@@ -1,0 +1,60 @@
+#include <map>
+
+#include "config/csvmanager.h"
+#include "config/interface.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/WaitServerDataRet.h"
+#include "engine/Log.h"
+#include "net/LogicModel.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/bag.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/TipsTanKuangPanel.h"
+
+// The server's refusals. All of them end every request that is out, and with it what covers the
+// screen or blocks a button; some do more.
+
+namespace {
+
+enum : int { loginIsInvalid = 5, friendIsGone = 1612 };
+
+std::map<int, std::function<void()>>& Effects() {
+  static std::map<int, std::function<void()>> effects{
+      {loginIsInvalid,
+       [] {
+         Main::_instance->bstarttimer_reconnet = false;
+         TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆失效",
+                                 "你当前的登陆失效了，请注销后重新登陆！");
+         WaitServerDataRet::Hide();
+       }},
+      {1013, [] { WaitServerDataRet::Hide(); }},
+      {1066, [] { WaitServerDataRet::ForceHide(); }},
+      {1536, [] { WaitServerDataRet::ForceHide(); }}};
+  return effects;
+}
+
+}  // namespace
+
+void LogicModel::OnErrCode(int code, std::function<void()> effect) {
+  Effects()[code] = std::move(effect);
+}
+
+void LogicModel::STocErrCode(const TocErrCode& reply) {
+  const int code = reply.errtype;
+  Log::Info("错误码:{}", code);
+  MaskBgPanel::Hide();
+  if (code == friendIsGone && deleteHaoYouID)
+    return SureDialoguePanel::Show(
+        "解除好友", "该玩家已经清号，且没有创建角色，无法查询他的信息，是否删除该好友？",
+        "JieChuHaoyou", {.parama = std::exchange(deleteHaoYouID, 0)});
+
+  if (const ErrorCodeData* row = CsvManager::_instance->errorCodeData.Find(code)) {
+    if (row->isShow) MessageManger::Show(row->desc);
+    if (const auto effect = Effects().find(code); effect != Effects().end())
+      Log::Guard(*this, "what follows a refusal", effect->second);
+  } else {
+    MessageManger::Show(fmt::format("未知错误码:{}", code));
+  }
+  if (PlayerInfoForSocket::_instance->isEnterGame) WaitServerDataRet::Hide();
+}

@@ -1,0 +1,53 @@
+#include "core/Main.h"
+#include "net/LogicModel.h"
+#include "protocol/dungeon.h"
+#include "protocol/partner.h"
+#include "ui/SureDialoguePanel.h"
+
+// What keeps the player on the server, and what throws him out.
+
+namespace {
+
+std::string BanText(int seconds) {
+  if (seconds < 0) return "永久封停";
+  std::string text = "封停";
+  if (const int days = seconds / 86400) text += fmt::format("{}天", days);
+  if (const int hours = seconds / 3600 % 24) text += fmt::format("{}小时", hours);
+  if (const int minutes = seconds / 60 % 60) text += fmt::format("{}分钟", minutes);
+  return text;
+}
+
+}  // namespace
+
+void LogicModel::STocHeartBeat(const TocHeartBeat& reply) {
+  Main::_instance->SetGameServerTime(reply.gameTime);
+}
+
+void LogicModel::STocUserKicked(const TocUserKicked& reply) {
+  Main::m_bIsOtherLogin = true;
+  const auto show = [](const std::string& title, const std::string& text) {
+    SureDialoguePanel::Show(title, text, "beiTiXiaXian");
+  };
+  switch (reply.type) {
+    case VQKickedType_GMFORBID:
+      return show("封号处理", fmt::format("由于您的数据异常，GM对您进行了{}处理！",
+                                          BanText(reply.params.empty() ? 0 : reply.params[0])));
+    case VQKickedType_OTHERLOGIN:
+      return show("登陆失效", "您在其它设备上登陆了该账号，登陆失效了，请重新登陆！");
+    case VQKickedType_BEKICKED:
+      break;
+  }
+  switch (reply.rootType) {
+    case 0:
+      return show("被踢下线", "为了保证您的数据安全，GM暂时先让您下线了，请稍后再登陆游戏！");
+    case 1:
+      return show(
+          "防沉迷系统",
+          "根据国家未成年防沉迷系统，由于您未满18岁，只有在周五、周六周日或者国家法定节假日的"
+          "20点-21点期间内才能进行游戏。现在已经不是规定时间内，请下线休息！");
+    case 2:
+      return show("防沉迷系统",
+                  "根据国家未成年防沉迷系统，由于您未满18岁，周末每天只能游戏3小时。您今天已经达到"
+                  "游戏时长上限，请下线休息！");
+  }
+}
