@@ -1,5 +1,6 @@
 #pragma once
 
+#include "player/records/BattleProperty.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "protocol/dungeon.h"
@@ -37,9 +38,11 @@ Player NewPlayer(const CsvManager& tables, const GameServerMessage::TosSetChar& 
 // A new piece, which is in no bag yet.
 GameServerMessage::EquipInfo MakeEquip(Player& player, const struct Inventory& kind);
 
-// The combat stats of a character, from its level and realm and what it wears.
-GameServerMessage::TocActorCombatProps StatsOf(const CsvManager& tables, const Player& player,
-                                               const GameServerMessage::CharTotalData& character);
+// The combat stats of a character, from its level, its realm and what it wears.
+BattleProperty StatsOf(const CsvManager& tables, const Player& player,
+                       const GameServerMessage::CharTotalData& character);
+// All of them, as the server tells them.
+GameServerMessage::TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats);
 
 // Copies the fields that both messages have.
 void CopySame(const wire::Schema& from, const void* source, const wire::Schema& to, void* target);

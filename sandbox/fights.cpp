@@ -1,9 +1,13 @@
 #include <algorithm>
 
+#include "battle/CombatManager.h"
 #include "config/boss.h"
+#include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/equipment.h"
 #include "config/monster.h"
+#include "config/skill.h"
+#include "player/CharacterData.h"
 #include "protocol/arts.h"
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
@@ -17,101 +21,134 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t normalAttack = 1, lastRound = 30;
-
-struct Fighter {
-  int32_t pos;
-  float atkMin, atkMax, crdt, speed, hp;
-};
-
-// Each strikes the first enemy who stands, the fastest first.
-void PlayRounds(TocFight& fight, std::vector<Fighter>& fighters, std::minstd_rand& dice) {
-  std::ranges::stable_sort(fighters, std::greater(), &Fighter::speed);
-  const auto enemyOf = [&](const Fighter& one) {
-    Fighter* first = nullptr;
-    for (Fighter& other : fighters)
-      if ((other.pos > 3) != (one.pos > 3) && other.hp > 0 && (!first || other.pos < first->pos))
-        first = &other;
-    return first;
-  };
-  int32_t action = 0;
-  for (int32_t round = 1; round <= lastRound; ++round) {
-    fight.RoundCount = round;
-    for (Fighter& one : fighters) {
-      Fighter* const enemy = one.hp > 0 ? enemyOf(one) : nullptr;
-      if (!enemy) continue;
-      const float attack = std::uniform_real_distribution(one.atkMin, one.atkMax)(dice);
-      const float damage = std::max(1.0f, attack * attack / (attack + enemy->crdt + 1));
-      enemy->hp = std::max(0.0f, enemy->hp - damage);
-      if (one.pos <= 3) fight.curDmg += int64_t(damage);
-      fight.infos.push_back({.damageType = VQCOMBATREULTTYPE_NORMALATTACK,
-                             .roundNum = round,
-                             .actionID = ++action,
-                             .skill = normalAttack,
-                             .sPos = one.pos,
-                             .dPos = enemy->pos,
-                             .dHPdamged = damage,
-                             .sHp = one.hp,
-                             .dHp = enemy->hp,
-                             .bChuShou = true});
-      if (enemyOf(one)) continue;
-      fight.IsSuccess = one.pos <= 3;
-      return;
-    }
+// What the simulator needs to know of a character.
+Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
+                              const CharTotalData& character) {
+  const CharMainData& main = *character.mainData;
+  const CharacterLocalInfo& hero = tables.characterLocalInfo[main.configID];
+  auto fighter = std::make_shared<CharacterData>();
+  fighter->id = main.configID;
+  fighter->index = main.id;
+  fighter->lv = main.lv;
+  fighter->job = hero.job;
+  fighter->name = hero.name;
+  fighter->battleProperty = StatsOf(tables, player, character);
+  for (const CharLearnedSkillData& skill : character.skills) {
+    const Skill* row = tables.skillData.Find(skill.skillID);
+    if (!row) continue;
+    auto learned = std::make_shared<SkillPosTypeData>();
+    learned->SetServerInfo(row->skillPosTypeId, skill);
+    fighter->learnedSkillList[row->skillPosTypeId] = learned;
+    if (skill.pos >= 0) fighter->posSkillItemDic[skill.pos] = learned;
   }
+  return fighter;
 }
 
-TocFight Fight(const CsvManager& tables, const Player& player, const CombatPoint& point,
-               std::minstd_rand& dice) {
-  TocFight fight{.MapID = player.props->MapID, .combatpointID = point.id};
-  std::vector<Fighter> fighters;
-  for (const CharTotalData& character : player.chars) {
-    const CharMainData& main = *character.mainData;
-    if (main.pos < 1 || main.pos > 3) continue;
-    const ActorCombatProps stats = StatsOf(tables, player, character).props.at(0);
-    fight.selfIDs.push_back({.id = main.configID,
-                             .level = main.lv,
-                             .name = main.pos == 1 ? player.props->ActorName : "",
-                             .hpMax = stats.hpMax,
-                             .magicMax = stats.magicMax,
-                             .isPlayer = true,
-                             .hp = stats.hpMax,
-                             .magic = stats.magicMax,
-                             .sex = player.props->SexIndex});
-    fighters.push_back(
-        {main.pos, stats.atkMin, stats.atkMax, stats.crdt, float(stats.speed), stats.hpMax});
+GameServerMessage::CharData ToMessage(const ::CharData& unit) {
+  return {.id = unit.id,
+          .level = unit.level,
+          .name = unit.name,
+          .hpMax = unit.hpMax,
+          .magicMax = unit.magicMax,
+          .isPlayer = unit.charType != 1,
+          .hp = unit.hp,
+          .magic = unit.magic,
+          .xianyuan = int32_t(unit.xianyuan),
+          .xianyuanMax = int32_t(unit.xianyuanMax)};
+}
+
+GameServerMessage::RoundInfo ToMessage(const ::RoundInfo& step) {
+  return {.damageType = CmdCombatReultType(step.damageType),
+          .roundNum = step.roundNum,
+          .actionID = step.actionID,
+          .skill = step.skill,
+          .sPos = step.sPos,
+          .szhongduHp = int32_t(step.szhongduHp),
+          .szhongduMp = int32_t(step.szhongduMp),
+          .sRelifeHpValue = int32_t(step.sRelifeHpValue),
+          .sRelifeMPValue = int32_t(step.sRelifeMPValue),
+          .dPos = step.dPos,
+          .dFantanValue = int32_t(step.dFantanValue),
+          .dRelifeHpValue = int32_t(step.dRelifeHpValue),
+          .dRelifeMPValue = int32_t(step.dRelifeMPValue),
+          .dHPdamged = step.dHPdamged,
+          .dMPdamged = int32_t(step.dMPdamged),
+          .sHp = step.sHp,
+          .sMp = int32_t(step.sMp),
+          .dHp = step.dHp,
+          .dMp = int32_t(step.dMp),
+          .dzhongduHp = int32_t(step.dzhongduHp),
+          .dzhongduMp = int32_t(step.dzhongduMp),
+          .sXp = int32_t(step.sXp),
+          .dXp = int32_t(step.dXp),
+          .bChuShou = step.bChuShou,
+          .sbuffs = step.sBuffs,
+          .dbuffs = step.dBuffs,
+          .dXPdamged = int32_t(step.dXPdamged)};
+}
+
+std::vector<GameServerMessage::RoundSingleCharInfo> ToMessage(
+    const std::vector<::RoundSingleCharInfo>& units) {
+  std::vector<GameServerMessage::RoundSingleCharInfo> told;
+  for (const ::RoundSingleCharInfo& unit : units)
+    told.push_back({.pos = unit.pos,
+                    .zhongduHp = int32_t(unit.zhongduHp),
+                    .zhongduMp = int32_t(unit.zhongduMp),
+                    .relifeHpValue = int32_t(unit.relifeHpValue),
+                    .relifeMPValue = int32_t(unit.relifeMPValue),
+                    .dbuffs = unit.buffs});
+  return told;
+}
+
+TocFight ToMessage(const CombatInfo& record) {
+  TocFight fight{
+      .MapID = record.MapID, .IsSuccess = record.IsSuccess, .combatpointID = record.combatPointID};
+  for (const auto& unit : record.selfIDs) fight.selfIDs.push_back(ToMessage(*unit));
+  for (const auto& unit : record.targetIDs) fight.targetIDs.push_back(ToMessage(*unit));
+  for (const ::RoundInfo& step : record.infos) {
+    fight.infos.push_back(ToMessage(step));
+    if (step.sPos <= 3 && step.dPos > 3) fight.curDmg += int64_t(step.dHPdamged);
   }
-  for (int32_t id : point.monsteridArray) {
-    const Monster* monster = tables.monster.Find(id);
-    if (!monster || fight.targetIDs.size() == 3) continue;
-    fight.targetIDs.push_back({.id = id,
-                               .level = monster->monsterLv,
-                               .name = monster->name,
-                               .hpMax = monster->hp,
-                               .hp = monster->hp});
-    fighters.push_back({int32_t(fight.targetIDs.size()) + 3, monster->atk * 0.9f,
-                        monster->atk * 1.1f, monster->crdt, float(monster->speed), monster->hp});
-  }
-  if (fight.targetIDs.empty()) throw Refusal{RET_FAIL};
-  PlayRounds(fight, fighters, dice);
+  for (const ::RoundAllCharInfo& round : record.roundAllCharInfos)
+    fight.roundAllCharInfos.push_back({.roundnum = round.roundnum,
+                                       .roundStartdataInfos = ToMessage(round.roundStartdataInfos),
+                                       .roundEnddataInfos = ToMessage(round.roundEnddataInfos)});
+  if (!fight.infos.empty()) fight.RoundCount = fight.infos.back().roundNum;
   return fight;
 }
 
 }  // namespace
 
+TocFight GameServer::Fight(const Player& player, const CombatPoint& point) {
+  const ActorProps& props = *player.props;
+  ::Fight fight{.tables = tables,
+                .dice = dice,
+                .player = {.name = props.ActorName,
+                           .level = player.chars.at(0).mainData->lv,
+                           .jingjieLevel = props.JingjieLevel,
+                           .jingjieCurrentXiuwei = props.JingjieCurrentXiuwei,
+                           .nianling = props.NianLing,
+                           .mapID = props.MapID,
+                           .addHuihe = props.AddHuihe},
+                .combatPoint = &point,
+                .mapID = props.MapID};
+  for (int32_t place = 1; place <= 3; ++place)
+    for (const CharTotalData& character : player.chars)
+      if (character.mainData->pos == place)
+        fight.party.push_back(Fighter(tables, player, character));
+  return ToMessage(*CombatManager().Run(fight));
+}
+
 std::vector<ItemInfo> GameServer::Draw(int dropBox) {
   std::vector<ItemInfo> drawn;
   const DropBox* box = tables.dropbox.Find(dropBox);
   if (!box) return drawn;
-  const auto below = [this](int32_t end) {
-    return std::uniform_int_distribution<int32_t>(0, end - 1)(dice);
-  };
   for (size_t i = 0; i < box->itemInfoArray.size(); ++i) {
     const DropGoodGroup* group = tables.dropGoodGroup.Find(box->itemInfoArray[i]);
-    if (!group || group->totalWeight < 1 || below(10000) >= box->uutputParamArray[i]) continue;
-    const size_t place =
-        size_t(std::ranges::upper_bound(group->itemInfoArray_weight, below(group->totalWeight)) -
-               group->itemInfoArray_weight.begin());
+    if (!group || group->totalWeight < 1 || !dice.CheckRate(box->uutputParamArray[i])) continue;
+    const size_t place = size_t(
+        std::ranges::upper_bound(group->itemInfoArray_weight, dice.Draw(0, group->totalWeight)) -
+        group->itemInfoArray_weight.begin());
     drawn.push_back(
         {.id = group->itemInfoArray_id[place], .count = group->itemInfoArray_num[place]});
   }
@@ -143,21 +180,26 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   return reward;
 }
 
-// Tells the experience of a character, and its level when that has risen.
+// Tells the experience of a character, and its level when that has risen. From level 60 on the
+// player chooses whether it rises by itself.
 void GameServer::PushExp(Visit& visit, CharTotalData& character) {
   CharMainData& main = *character.mainData;
   const int32_t before = main.lv;
-  for (const UpGradeData* next = tables.upGradeData.Find(main.lv);
-       next && main.exp >= next->upExp && tables.upGradeData.Find(main.lv + 1);
-       next = tables.upGradeData.Find(main.lv)) {
-    main.exp -= next->upExp;
+  while (main.lv < 60 || visit.player.props->IsAotoUpgrade) {
+    const UpGradeData* row = tables.upGradeData.Find(main.lv);
+    if (!row || main.exp < row->upExp || !tables.upGradeData.Find(main.lv + 1)) break;
+    main.exp -= row->upExp;
     ++main.lv;
   }
   TocActorCharSingle push{
       .charIndex = main.id, .types = {4}, .charExp = main.exp, .charLv = main.lv};
   if (main.lv > before) push.types.push_back(6);
   visit.Push(push);
-  if (main.lv > before) visit.Push(StatsOf(tables, visit.player, character));
+  if (main.lv > before) PushStats(visit, character);
+}
+
+void GameServer::PushStats(Visit& visit, const CharTotalData& character) {
+  visit.Push(ToMessage(character.mainData->id, StatsOf(tables, visit.player, character)));
 }
 
 void GameServer::AnswerFights() {
@@ -180,7 +222,7 @@ void GameServer::AnswerFights() {
   const auto fightFor = [this](Visit& visit, int32_t combatPoint) {
     const CombatPoint* point = tables.combatPoint.Find(combatPoint);
     if (!point) throw Refusal{RET_FAIL};
-    TocFight fight = Fight(tables, visit.player, *point, dice);
+    TocFight fight = Fight(visit.player, *point);
     visit.player.fightReward = fight.IsSuccess ? point->id : 0;
     return fight;
   };
@@ -206,7 +248,7 @@ void GameServer::AnswerFights() {
        const MapData* map = boss ? tables.mapData.Find(boss->mapid) : nullptr;
        if (!map || map->combatPointIDs.empty()) throw Refusal{RET_BOSS_CANNOTFIND};
        const CombatPoint& point = tables.combatPoint[map->combatPointIDs[0]];
-       reply.fightInfos = Fight(tables, visit.player, point, dice);
+       reply.fightInfos = Fight(visit.player, point);
        reply.fightRewards =
            reply.fightInfos->IsSuccess ? Pay(visit, point) : TocFightReward{.MapID = map->mapID};
        reply.canyuRewards = TocFightReward{.MapID = map->mapID};

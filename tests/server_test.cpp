@@ -1,0 +1,114 @@
+#include <fmt/core.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "config/csvmanager.h"
+#include "config/tablefile.h"
+#include "net/Connection.h"
+#include "protocol/arts.h"
+#include "protocol/fight.h"
+#include "protocol/frame.h"
+#include "protocol/ids.h"
+#include "protocol/partner.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Talks to the stand-in server without the client's model.
+class ServerTest : public testing::Test {
+ protected:
+  ~ServerTest() override { CsvManager::_instance = nullptr; }
+
+  template <class Ask>
+  std::vector<Received> Answers(const Ask& ask) {
+    std::string frame;
+    writer.Append(frame, envelopeOf<Ask>.header, Encode(ask));
+    while (!connection.Send(frame)) server.Step(1);
+    std::vector<Received> all;
+    for (int quiet = 0; quiet < 5; ++quiet) {
+      server.Step(1);
+      for (Received& each : connection.Collect()) {
+        EXPECT_EQ(each.complaint, "");
+        all.push_back(std::move(each));
+        quiet = 0;
+      }
+    }
+    return all;
+  }
+
+  std::vector<Received> Enter(int userID, Progress progress) {
+    server.progressOf = [=](int) { return progress; };
+    Answers(TosEnterGame{.UserID = userID, .mtKey = "", .sKey = ""});
+    Answers(TosSetChar{.userID = userID, .Head = 1, .Name = fmt::format("道友{}", userID)});
+    return Answers(TosEnterGame{.UserID = userID, .mtKey = "", .sKey = ""});
+  }
+
+  template <class T>
+  static const T* Find(const std::vector<Received>& all) {
+    for (const Received& each : all)
+      if (each.sub == envelopeOf<T>.sub) return static_cast<const T*>(each.message.get());
+    return nullptr;
+  }
+
+  static std::string NewFolder() {
+    const std::string folder = testing::TempDir() + "server";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    return folder;
+  }
+  static CsvManager& Load(CsvManager& tables) {
+    config::TableFile::plain = true;
+    tables.LoadLocalCSVData("1.0.0");
+    return tables;
+  }
+
+  CsvManager tables{"assets"};
+  GameServer server{NewFolder(), Load(tables)};
+  Connection connection{"127.0.0.1", server.Port()};
+  FrameWriter writer;
+};
+
+TEST_F(ServerTest, MakesPlayersWhoCanFight) {
+  int userID = 0;
+  int64_t before = 0;
+  for (Progress progress : {Progress::Beginner, Progress::Middle, Progress::End}) {
+    SCOPED_TRACE(int(progress));
+    const auto login = Enter(++userID, progress);
+    ASSERT_GT(login.size(), 5u);
+    EXPECT_EQ(login.front().sub, envelopeOf<TocEnterGame>.sub) << "here the reply comes first";
+    EXPECT_EQ(login.back().sub, envelopeOf<TocUserInfoLoadOK>.sub);
+    EXPECT_GT(Find<TocActorCombatProps>(login)->props.at(0).hpMax, 0);
+
+    const auto won = Answers(TosNewFightReward{.combatPoint = 100101});
+    EXPECT_EQ(won.back().sub, envelopeOf<TocNewFightReward>.sub) << "the reply follows the changes";
+    EXPECT_GT(Find<TocUpdateProps>(won)->props->Coin, Find<TocEnterGame>(login)->Info->Coin);
+
+    EXPECT_TRUE(Find<TocFight>(Answers(TosFight{.MapID = 1001}))->IsSuccess);
+    const auto boss = Answers(TosChallengeBoss{.bossID = 1001});
+    const TocFight& fight = *Find<TocChallengeBoss>(boss)->fightInfos;
+    EXPECT_FALSE(fight.infos.empty());
+    EXPECT_GT(fight.curDmg, before) << "whoever has come further strikes harder";
+    before = fight.curDmg;
+  }
+}
+
+TEST_F(ServerTest, ARefusedFightIsCalledOff) {
+  Enter(1, Progress::Beginner);
+  const auto refused = Answers(TosChallengeBoss{.bossID = -1});
+  ASSERT_EQ(refused.size(), 2u);
+  EXPECT_EQ(refused[0].sub, envelopeOf<TocErrCode>.sub);
+  EXPECT_EQ(refused[1].sub, envelopeOf<TocCommonFightFailNotice>.sub);
+  EXPECT_EQ(Find<TocErrCode>(refused)->errtype, QuorinProto::RET_BOSS_CANNOTFIND);
+}
+
+TEST_F(ServerTest, NoTwoPlayersHaveOneName) {
+  Enter(1, Progress::Beginner);
+  Answers(TosEnterGame{.UserID = 2, .mtKey = "", .sKey = ""});
+  const auto taken = Answers(TosSetChar{.userID = 2, .Name = "道友1"});
+  EXPECT_EQ(Find<TocSetChar>(taken)->errCode, QuorinProto::RET_USER_NAME_HAS_BEEN_USED);
+}
+
+}  // namespace
