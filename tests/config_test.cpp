@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "config/ReadAndWriteManager.h"
 #include "config/columns.h"
 #include "config/csvmanager.h"
 #include "config/encrypter.h"
@@ -14,6 +15,7 @@
 #include "config/tablefile.h"
 #include "config/vip.h"
 #include "config/worldmap.h"
+#include "engine/Stage.h"
 
 using namespace config;
 
@@ -58,6 +60,7 @@ TEST_F(Config, LoadsEveryTable) {
   EXPECT_EQ(tables.dropGoodGroup[1].itemInfoArray_weight, (std::vector{10, 15}));
   EXPECT_EQ(tables.skillData[1].desc, "CD:3回合，一剑");
   EXPECT_EQ(tables.npcDialogueData[1].type, std::vector{ChosenType::TileMap});
+  EXPECT_EQ(tables.npcDialogueData[1].text.size(), 1u) << "a text without an action is no answer";
   EXPECT_EQ(tables.tileMapData[1].Find(2), tables.tiledata.Find(2));
   EXPECT_EQ(tables.getTreasure[1].jointDesc, "天地玄黄，宇宙洪荒x1、日月盈昃x2");
 }
@@ -110,6 +113,21 @@ TEST_F(Config, ReadsWhatEditorsWrite) {
   for (auto [id, shop] : tables.shopData) order.push_back(id);
   EXPECT_EQ(order, (std::vector{9, 3}));
   EXPECT_EQ(tables.shopData[9].shopItemArray, (std::vector{4, 5}));
+}
+
+TEST_F(Config, TheOlderReaderKnowsFewerStats) {
+  Write("titles.txt",
+        "id\tname\tspriteName\tdesc\tproTypeArray\tproNumArray\tpassiveSkillIDs\r\n"
+        "7\t剑痴\tjian\t见剑如见故人\t 6 #135\t3#4\t0\r\r\n");
+  Stage stage{Screen::Kind::Hidden};
+  auto& reader = stage.Root().Add<ReadAndWriteManager>();
+  tsl::ordered_map<int32_t, ChenghaoData> titles;
+  reader.LoadChenghaoData(root + "/cb/titles.txt", titles);
+  ASSERT_EQ(titles.size(), 1u);
+  EXPECT_EQ(titles[7].name, "剑痴");
+  EXPECT_EQ(titles[7].proTypeArray, (std::vector{BattleInfoType::Gangq, BattleInfoType::None}));
+  EXPECT_THROW(reader.LoadChenghaoData(root + "/cb/titles.txt", titles), BadTable);
+  EXPECT_TRUE(reader.ReadText("no such text").empty());
 }
 
 TEST_F(Config, UnscramblesMarkedFiles) {
