@@ -1,0 +1,267 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <sstream>
+
+#include "config/ability.h"
+#include "config/boss.h"
+#include "config/character.h"
+#include "config/couple.h"
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "config/elixir.h"
+#include "config/enhancement.h"
+#include "config/equipment.h"
+#include "config/gubao.h"
+#include "config/guide.h"
+#include "config/home.h"
+#include "config/inscription.h"
+#include "config/interface.h"
+#include "config/item.h"
+#include "config/magicweapon.h"
+#include "config/menpai.h"
+#include "config/monster.h"
+#include "config/ruins.h"
+#include "config/shentong.h"
+#include "config/shop.h"
+#include "config/skill.h"
+#include "config/story.h"
+#include "config/tablefile.h"
+#include "config/task.h"
+#include "config/trial.h"
+#include "config/vip.h"
+#include "config/worldmap.h"
+
+using namespace config;
+
+namespace {
+
+// The tables that the client ships.
+class World : public testing::Test {
+ protected:
+  static void SetUpTestSuite() {
+    TableFile::plain = true;
+    tables = new CsvManager("assets");
+    tables->LoadLocalCSVData("1.0.0");
+  }
+  static void TearDownTestSuite() { delete tables; }
+
+  static inline CsvManager* tables;
+};
+
+// Follows the ids in one field of a table to the rows that they name. 0 and below name nothing.
+template <class Row, class Key, class Target, class TargetKey>
+void Follow(const char* from, const Table<Row, Key>& table, auto field, const char* to,
+            const Table<Target, TargetKey>& target) {
+  std::string lost;
+  int count = 0;
+  auto follow = [&](Key key, int32_t id) {
+    if (id <= 0 || target.Find(TargetKey(id)) || ++count > 12) return;
+    lost += " " + std::to_string(int32_t(key)) + "→" + std::to_string(id);
+  };
+  for (auto [key, row] : table) {
+    const auto& value = (*row).*field;
+    if constexpr (std::is_same_v<decltype(value), const int32_t&>)
+      follow(key, value);
+    else
+      for (int32_t id : value) follow(key, id);
+  }
+  EXPECT_EQ(count, 0) << from << " names rows that " << to << " lacks:" << lost;
+}
+
+#define FOLLOW(table, Row, field, target) \
+  Follow(#table "." #field, tables->table, &Row::field, #target, tables->target)
+
+TEST_F(World, EveryReferenceLeadsToARow) {
+  FOLLOW(monster, Monster, skillIDs, skillData);
+  FOLLOW(monster, Monster, abilityIds, abilityData);
+  FOLLOW(monster, Monster, bossDataid, bossData);
+  FOLLOW(combatPoint, CombatPoint, monsteridArray, monster);
+  FOLLOW(combatPoint, CombatPoint, dropID, dropbox);
+  FOLLOW(combatPoint, CombatPoint, dropID02, dropbox);
+  FOLLOW(combatPoint, CombatPoint, showIds, inventory);
+  FOLLOW(mapData, MapData, combatPointIDs, combatPoint);
+  FOLLOW(mapData, MapData, combatPointBossID, combatPoint);
+  FOLLOW(mapData, MapData, castleID, castleData);
+  FOLLOW(dropbox, DropBox, itemInfoArray, dropGoodGroup);
+  FOLLOW(dropGoodGroup, DropGoodGroup, itemInfoArray_id, inventory);
+
+  FOLLOW(skillData, Skill, skillPosTypeId, skillPosTypeData);
+  FOLLOW(skillData, Skill, upRequiredskillID, skillData);
+  FOLLOW(skillData, Skill, needSkillIDs, skillData);
+  FOLLOW(skillData, Skill, nextSkillID, skillData);
+  FOLLOW(skillData, Skill, xzSkillTypeID, skillPosTypeData);
+  FOLLOW(skillData, Skill, slefBuffArray, buffData);
+  FOLLOW(skillData, Skill, effectAbilityIDs, abilityData);
+  FOLLOW(skillData, Skill, inventoryIDs, inventory);
+  FOLLOW(skillPosTypeData, SkillPosTypeData, skillID, skillData);
+  FOLLOW(skillPosTypeData, SkillPosTypeData, xiulianLvLimitd, characterXiulianData);
+  FOLLOW(passiveSkillData, PassiveSkillData, abilityID, abilityData);
+  FOLLOW(skillShopData, SkillShopData, skillPosTypeIdArray, skillPosTypeData);
+
+  FOLLOW(characterLocalInfo, CharacterLocalInfo, inventoryIDs, inventory);
+  FOLLOW(characterLocalInfo, CharacterLocalInfo, skillPostypeIdArray, skillPosTypeData);
+  FOLLOW(characterLocalInfo, CharacterLocalInfo, abilityArray, tianfuPosData);
+  FOLLOW(characterLocalInfo, CharacterLocalInfo, xzSkillIDArr, skillPosTypeData);
+  FOLLOW(characterLocalInfo, CharacterLocalInfo, xiulianSkillIDArr, skillPosTypeData);
+  FOLLOW(tianfuPosData, TianfuPosData, abilityId1, abilityData);
+  FOLLOW(tianfuPosData, TianfuPosData, abilityId5, abilityData);
+  FOLLOW(characterXiulianData, CharacterXiulianData, skillIDs, skillPosTypeData);
+  FOLLOW(zhuanshengData, ZhuanshengData, taskIDs, taskData);
+  FOLLOW(zhuanshengData, ZhuanshengData, ids, inventory);
+
+  FOLLOW(xiuweiData, XiuweiData, inventoryIDs, inventory);
+  FOLLOW(jingJieData, JingJieData, taskIDs, taskData);
+  FOLLOW(jingJieData, JingJieData, dujieID, leiJieData);
+  FOLLOW(sanxianData, SanxianData, taskIDs, taskData);
+  FOLLOW(sanxianData, SanxianData, dujieID, leiJieData);
+  FOLLOW(lingGenData, LingGenData, idArray, inventory);
+  FOLLOW(dujiedata, DuJieData, mapid, mapData);
+  FOLLOW(dujiedata, DuJieData, reward, inventory);
+  FOLLOW(chenghaoData, ChenghaoData, passiveSkillIDs, passiveSkillData);
+  FOLLOW(chenghaoData, ChenghaoData, inventoryID, inventory);
+  FOLLOW(shizhuangData, ShizhuangData, passiveSkillIDs, passiveSkillData);
+  FOLLOW(shizhuangData, ShizhuangData, inventoryID, inventory);
+
+  FOLLOW(inventory, Inventory, extraProRandmmPoolID, proPoolData);
+  FOLLOW(inventory, Inventory, specialSkill, passiveSkillData);
+  FOLLOW(inventory, Inventory, dropBoxID, dropbox);
+  FOLLOW(itemAutoUseData, ItemAutoUseData, id, inventory);
+  FOLLOW(equipSuitData, EquipSuitData, inventoryIDs, inventory);
+  FOLLOW(equipSuitData, EquipSuitData, skillIDs, passiveSkillData);
+  FOLLOW(lingPoEquipTypeData, LingPoEquipTypeData, yangStartSuitID, passiveSkillData);
+  FOLLOW(lingPoEquipTypeData, LingPoEquipTypeData, yinStartSuitID, passiveSkillData);
+  FOLLOW(strongData, StrongData, inventoryCostID, inventory);
+  FOLLOW(texiaoData, TeXiaoData, id, passiveSkillData);
+  FOLLOW(texiaoData, TeXiaoData, ids, inventory);
+  FOLLOW(qiShuData, QiShuData, passiveSkillId, passiveSkillData);
+
+  FOLLOW(magicWeapon, MagicWeapon, magicPartid1, magicWeaponPart);
+  FOLLOW(magicWeapon, MagicWeapon, magicPartid2, magicWeaponPart);
+  FOLLOW(magicWeapon, MagicWeapon, abilityid1, abilityData);
+  FOLLOW(magicWeapon, MagicWeapon, abilityid2, abilityData);
+  FOLLOW(magicWeapon, MagicWeapon, abilityid3, abilityData);
+  FOLLOW(magicWeapon, MagicWeapon, feishengSkillID, skillData);
+  FOLLOW(magicWeapon, MagicWeapon, feishengAbilityIDs, abilityData);
+  FOLLOW(magicWeapon, MagicWeapon, skillPosTypeId, skillPosTypeData);
+  FOLLOW(magicWeapon, MagicWeapon, suitID, equipSuitData);
+  FOLLOW(magicWeaponPart, MagicWeaponPart, magicWeaponID, magicWeapon);
+  FOLLOW(magicWeaponPart, MagicWeaponPart, proRandmmPoolID1, proPoolData);
+  FOLLOW(magicWeaponPart, MagicWeaponPart, proRandmmPoolID2, proPoolData);
+  FOLLOW(guBaoDatas, GuBaoData, abilityExtraIDs, abilityExtraDatas);
+  FOLLOW(guBaoDatas, GuBaoData, gubaoSuitID, gubaoSuitDatas);
+  FOLLOW(guBaoDatas, GuBaoData, gubaoID, inventory);
+  FOLLOW(gubaoSuitDatas, GubaoSuitData, gubaoIDs, guBaoDatas);
+  FOLLOW(gubaoSuitDatas, GubaoSuitData, abilityExtraID01, abilityExtraDatas);
+  FOLLOW(gubaoSuitDatas, GubaoSuitData, abilityExtraID03, abilityExtraDatas);
+  FOLLOW(gubaoUpgrades, GubaoUpgradeData, costID, inventory);
+  FOLLOW(gubaoExtraProData, GubaoExtraProData, costIDs, inventory);
+  FOLLOW(fashendata, FaShenData, abilityIDs, abilityData);
+  FOLLOW(fashendata, FaShenData, abilityIDs02, abilityData);
+  FOLLOW(fashendata, FaShenData, tupoItemIDs, inventory);
+  FOLLOW(fashendata, FaShenData, tupoItemIDs02, inventory);
+  FOLLOW(shentaizuheData, ShenTaizuheData, shentaiIDs, shentaiDatas);
+  FOLLOW(shentaiStarExpDatas, ShentaiStarExpData, abilityID01, abilityData);
+  FOLLOW(qianmingTuPoData, QianmingTuPoData, mapID, mapData);
+
+  FOLLOW(bossData, BossData, mapid, mapData);
+  FOLLOW(bossData, BossData, rankType, rankReward);
+  FOLLOW(fubendata, FubenData, mapid, mapData);
+  FOLLOW(fubendata, FubenData, nextFubenid, fubendata);
+  FOLLOW(challengeData, ChallengeData, mapID, mapData);
+  FOLLOW(jindiData, JindiData, challengeID, challengeData);
+  FOLLOW(qizongzuiData, QiZongZuiData, bossID, bossData);
+  FOLLOW(qizongzuiData, QiZongZuiData, ids, inventory);
+  FOLLOW(WuJinShiLianAddAttributes, WuJinShiLianAddAttribute, mapID, mapData);
+  FOLLOW(WuJinShiLianAddAttributes, WuJinShiLianAddAttribute, rankRewardID01, rankReward);
+  FOLLOW(WuJinShiLianAddAttributes, WuJinShiLianAddAttribute, rankRewardID02, rankReward);
+  FOLLOW(WuJinRightValueRewardDatas, WuJinRightValueRewardData, ids, inventory);
+  FOLLOW(TianJiZhiZhengData, ::TianJiZhiZhengData, combatPointIDs, combatPoint);
+  FOLLOW(TianJiZhiZhengData, ::TianJiZhiZhengData, dropBoxID, dropbox);
+  FOLLOW(tianJiCombatInfo, TianJiCombatInfo, dropBoxID, dropbox);
+  FOLLOW(zhenfasdata, ZhenFasData, index, zhenfacombatinfo);
+  FOLLOW(zhenfasdata, ZhenFasData, lvIndex, zhenfadesc);
+  FOLLOW(zhenfacombatinfo, ZhenFaComBatInfo, inventoryID, inventory);
+
+  FOLLOW(shopItemData, ShopItemData, inventoryIDs, inventory);
+  FOLLOW(shopItemData, ShopItemData, duihuanIdArray, inventory);
+  FOLLOW(suanguaData, SuanguaData, costID, inventory);
+  FOLLOW(vipData, VipData, inventoryIDs, inventory);
+  FOLLOW(zhanlingData, ZhanLingData, rewardShopID01, shopData);
+  FOLLOW(zhanlingData, ZhanLingData, rewardShopID02, shopData);
+  FOLLOW(zhanlingData, ZhanLingData, taskIDs01, taskData);
+  FOLLOW(zhanlingData, ZhanLingData, taskIDs02, taskData);
+  FOLLOW(xuYuandata, XuYuanData, _rewardId, inventory);
+  FOLLOW(dengmiDatas, DengMiData, items, inventory);
+  FOLLOW(tianshuqitanData, TianShuQiTanData, shizhuangID, shizhuangData);
+  FOLLOW(tianshuqitanData, TianShuQiTanData, chenghaoID, chenghaoData);
+  FOLLOW(tianshuqitanData, TianShuQiTanData, costID, inventory);
+  FOLLOW(tianshuqitanData, TianShuQiTanData, shopItemArr, shopItemData);
+
+  FOLLOW(taskData, Task, diaLogID01, npcDialogueData);
+  FOLLOW(taskData, Task, diaLogID02, npcDialogueData);
+  FOLLOW(taskData, Task, recDiaLog, npcDialogueData);
+  FOLLOW(taskData, Task, lastTaskID, taskData);
+  FOLLOW(taskData, Task, nextTaskID, taskData);
+  FOLLOW(taskData, Task, npcID, castleNpcData);
+  FOLLOW(taskData, Task, recNpcID, castleNpcData);
+  FOLLOW(taskData, Task, inventoryIDs, inventory);
+  FOLLOW(dramaData, DramaData, talkIDs, dialogData);
+  FOLLOW(dramaData, DramaData, nextDramaid, dramaData);
+  FOLLOW(npcDramaData, NpcDramaData, dramaIDs, dramaData);
+  FOLLOW(yinDaoData, YinDaoData, yindaoIDs, yinDaoStepData);
+  FOLLOW(yinDaoData, YinDaoData, lastID, yinDaoData);
+  FOLLOW(yinDaoData, YinDaoData, nextID, yinDaoData);
+  FOLLOW(yinDaoStepData, YinDaoStepData, nextID, yinDaoStepData);
+  FOLLOW(cangshugeData, CangShuGeData, param1, shubenData);
+
+  FOLLOW(castleData, CastleData, lastCastleID, castleData);
+  FOLLOW(castleData, CastleData, worldmapID, worldMapDatas);
+  FOLLOW(castleData, CastleData, ids, inventory);
+  FOLLOW(castleNpcData, CastleNpcData, startID, npcDialogueData);
+  FOLLOW(worldMapDatas, WorldMapData, gongdianIDs, castleData);
+  FOLLOW(tiledata, TileData, eventIDs, eventdata);
+  FOLLOW(tiledata, TileData, npcIDs, castleNpcData);
+  FOLLOW(yiJiTanXianDatas, YiJiTanXianData, castleID, castleData);
+  FOLLOW(yiJiTanXianDatas, YiJiTanXianData, dropID, dropbox);
+  FOLLOW(yiJiPointDatas, YiJiPointData, yijiID, yiJiTanXianDatas);
+  FOLLOW(yiJiPointDatas, YiJiPointData, bossID, bossData);
+  FOLLOW(yiJiPointDatas, YiJiPointData, dropID01, dropbox);
+  FOLLOW(diaoyuData, DiaoYuData, ids, inventory);
+  FOLLOW(diaoyuPoolData, DiaoYuPoolData, pool, diaoyuData);
+  FOLLOW(diaoyuPoolData, DiaoYuPoolData, castID, castleData);
+
+  FOLLOW(menpaiData, MenpaiData, shopId, shopData);
+  FOLLOW(menpaiData, MenpaiData, jindiId, jindiData);
+  FOLLOW(menpaiData, MenpaiData, skillList, skillShopData);
+  FOLLOW(menpaiJobData, MenpaiJobData, jobArray, menpaiJobData);
+  FOLLOW(menpaiJobData, MenpaiJobData, renmingNeedID, menpaiJobData);
+  FOLLOW(menpaiJobData, MenpaiJobData, taskIDs, taskData);
+  FOLLOW(menpaiJobData, MenpaiJobData, idArray, inventory);
+  FOLLOW(menpaiCheckData, MenpaiCheckData, idArray, menpaiData);
+  FOLLOW(shiwuShopData, ShiwuShopData, idArray, shiwuData);
+  FOLLOW(kangliData, KangLiData, dropId, dropbox);
+  FOLLOW(huaiyunActionData, HuaiYunActionData, womanCostID, inventory);
+  FOLLOW(huaiyunActionData, HuaiYunActionData, manCostID, inventory);
+  FOLLOW(babyskilldata, BaBySkillData, inventorys, inventory);
+
+  FOLLOW(peifangdata, PeiFangData, recipes, inventory);
+  FOLLOW(peifangdata, PeiFangData, resultIDs, inventory);
+  FOLLOW(peifangdata, PeiFangData, skillPosTypeID, skillPosTypeData);
+  FOLLOW(yaocaidata, YaoCaiData, chanchuID, inventory);
+  FOLLOW(zhongzidata, ZhongZiData, outputID, inventory);
+  FOLLOW(jianzaodata, JIanZaoData, NextID, jianzaodata);
+  FOLLOW(jianzaodata, JIanZaoData, ids, inventory);
+  FOLLOW(LingShouDatas, LingShouData, expendIDs, inventory);
+  FOLLOW(LingShouDatas, LingShouData, rewardIDs, inventory);
+  FOLLOW(SmallWorldDatas, SmallWorldData, ids, inventory);
+  FOLLOW(XianFuDatas, XianFuData, fubenID, fubendata);
+  FOLLOW(dongTianData, DongTianData, _baseLingYanID, lingYanData);
+  FOLLOW(lingYanData, LingYanData, _dongTianId, dongTianData);
+  FOLLOW(xianYiData, XianYiData, _shopItemId, shopItemData);
+  FOLLOW(xianYiData, XianYiData, _shizhuangID, shizhuangData);
+  FOLLOW(dongfuData, DongfuData, inventoryIDs, inventory);
+  FOLLOW(dongfuMenuListData, DongfuMenuListData, list, dongfuData);
+}
+
+}  // namespace
