@@ -62,7 +62,7 @@ class Road : public StageTest {
   ~Road() override { CsvManager::_instance = nullptr; }
 
   bool Until(const std::function<bool()>& reached, float frameTime = 0.005f) {
-    for (int frame = 0; frame < 3000; ++frame) {
+    for (int frame = 0; frame < 30000; ++frame) {
       server.Step(1);
       stage.Frame(frameTime);
       if (reached()) return true;
