@@ -3,11 +3,15 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/Animator.h"
+#include "engine/Camera.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Layout.h"
+#include "engine/MapView.h"
 #include "engine/Preferences.h"
 #include "engine/ScrollView.h"
+#include "engine/Skeleton.h"
 #include "engine/Text.h"
 #include "engine/WebView.h"
 #include "stage.h"
@@ -523,6 +527,70 @@ TEST_F(EngineTest, PicturesComeFromFilesAndBytes) {
   EXPECT_TRUE(stage.pictures.Finish());
   EXPECT_TRUE(page->isFinished);
   EXPECT_EQ(page->height, 1136);
+}
+
+TEST_F(EngineTest, ACameraShowsItsWorld) {
+  SceneObject& world = stage.Root().Make("world");
+  auto& camera = world.Add<Camera>();
+  SceneObject& tree = world.Make("tree");
+  camera.Place(tree, {3, -1});
+  const Vec2 middle = stage.screen.Size() * 0.5f;
+  for (const Vec2 point : {Vec2{0, 0}, {3, -1}, {-20, 7.5f}}) {
+    camera.LookAt(point);
+    EXPECT_EQ(camera.ToScreen(point), middle);
+    const Vec2 seen = camera.FromScreen(tree.ScreenRect().Center());
+    EXPECT_NEAR(seen.x, 3, 1e-4);
+    EXPECT_NEAR(seen.y, -1, 1e-4);
+  }
+}
+
+TEST_F(EngineTest, AMapFillsItsFrameHoweverItIsMoved) {
+  SceneObject& frame = stage.Root().Make("frame");
+  frame.SetSize({400, 400});
+  SceneObject& map = frame.Make("map");
+  map.SetSize({1000, 600});
+  auto& view = frame.Add<MapView>();
+  const auto drag = [&](Vec2 way) {
+    stage.pointer.Press(frame.ScreenRect().Center());
+    stage.pointer.Move(frame.ScreenRect().Center() + way);
+    stage.pointer.Release();
+    return map.GetPlacement().position;
+  };
+  EXPECT_EQ(drag({50, 20}), (Vec2{50, 20}));
+  EXPECT_EQ(drag({900, -900}), (Vec2{300, -100}));
+  view.SetZoom(2);
+  EXPECT_EQ(map.GetPlacement().position, (Vec2{600, -200})) << "the middle stays";
+  view.ShowPoint({100, 0});
+  EXPECT_EQ(map.GetPlacement().position, (Vec2{-200, 0}));
+  view.SetZoom(0.25f);
+  EXPECT_EQ(drag({50, 50}), (Vec2{0, 0})) << "a small map stays in the middle";
+}
+
+TEST_F(EngineTest, AFigureGoesOnUntilItIsAskedForMore) {
+  auto& figure = stage.Root().Make("figure").Add<Skeleton>();
+  figure.SetModel("qingyi");
+  std::string heard;
+  figure.completed.Add({&figure, [&](const std::string& name) {
+                          heard += name + " ";
+                          if (name != "idle") figure.Play("idle", true);
+                        }});
+  figure.Play("idle", true);
+  Settle(6);
+  for (const std::string& animation : Skeleton::Animations()) {
+    figure.Play(animation);
+    Settle(3);
+  }
+  EXPECT_EQ(heard, "idle idle idle bow leap sway ");
+
+  auto& animator = stage.Root().Make("button").Add<Animator>();
+  int rounds = 0;
+  animator.finished.Add({&animator, [&] {
+                           if (++rounds == 3) animator.SetBool("ready", false);
+                         }});
+  animator.SetBool("ready", true);
+  Settle(5);
+  EXPECT_EQ(rounds, 4) << "the one that has begun is played to its end";
+  EXPECT_EQ(animator.Object().Scale(), 1);
 }
 
 TEST_F(EngineTest, AWebPageIsReadAsText) {

@@ -1,0 +1,37 @@
+#include "engine/MapView.h"
+
+#include <algorithm>
+
+#include "engine/SceneObject.h"
+#include "engine/TouchArea.h"
+
+void MapView::OnCreate() {
+  Object().GetOrAdd<TouchArea>().dragged.Add(
+      {this, [this](Vec2 way) { MoveTo(Content().GetPlacement().position + way); }});
+}
+
+SceneObject& MapView::Content() const {
+  return *Object().Children().at(0);
+}
+
+float MapView::Zoom() const {
+  return Content().Scale();
+}
+
+void MapView::SetZoom(float value) {
+  const float change = value / Content().Scale();
+  Content().SetScale(value);
+  MoveTo(Content().GetPlacement().position * change);
+}
+
+void MapView::ShowPoint(Vec2 point) {
+  MoveTo(point * -Content().Scale());
+}
+
+void MapView::MoveTo(Vec2 position) {
+  const Vec2 spare = (Content().Size() * Content().Scale() - Object().Size()) * 0.5f;
+  const auto keep = [](float value, float most) {
+    return std::clamp(value, -std::max(most, 0.0f), std::max(most, 0.0f));
+  };
+  Content().SetPosition({keep(position.x, spare.x), keep(position.y, spare.y)});
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/Component.h"
+
+// A frame through which the player sees a part of something larger, its first child. He drags it
+// about; the edges stay outside of the frame.
+class MapView final : public Component {
+ public:
+  float Zoom() const;
+  void SetZoom(float value);  // keeps what is in the middle
+  // Brings that point of the child, measured from its middle, as near to the middle as it can.
+  void ShowPoint(Vec2 point);
+
+ protected:
+  void OnCreate() override;
+  bool ClipsChildren() const override { return true; }
+
+ private:
+  SceneObject& Content() const;
+  void MoveTo(Vec2 position);
+};
