@@ -27,12 +27,11 @@ class CSUtil {
     return Stage::Get().Root().Make(name).Add<T>();
   }
 
-  // From the template at that path under assets/, such as "Prefabs/FlyText/Damaged". None when
-  // there is no such template, or no T on it.
+  // From the template at that path, such as "Prefabs/FlyText/Damaged"; none when there isn't one.
   template <class T>
   static T* LoadInstaniate(const std::string& url) {
     SceneObject* made = Instantiate(url);
-    return made ? made->Get<T>() : nullptr;
+    return made ? &made->GetOrAdd<T>() : nullptr;
   }
   static SceneObject* Instantiate(const std::string& url);
 };

@@ -3,6 +3,7 @@
 #include <any>
 #include <compare>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -66,27 +67,30 @@ class Observer {
     virtual bool Equals(const Work&) const { return false; }
   };
 
+  // With as much of the event as the function takes.
   template <class F>
   static bool Call(F&& function, const EventCode& code, const A&... values) {
-    const auto result = [](auto&& call) {
-      if constexpr (std::is_same_v<decltype(call()), bool>) return call();
-      call();
-      return false;
-    };
     if constexpr (std::is_invocable_v<F, const EventCode&, const A&...>)
-      return result([&] { return function(code, values...); });
+      return IsHandled([&] { return function(code, values...); });
     else if constexpr (std::is_invocable_v<F, const A&...>)
-      return result([&] { return function(values...); });
+      return IsHandled([&] { return function(values...); });
     else
-      return result([&] { return function(); });
+      return IsHandled(function);
+  }
+
+  template <class F>
+  static bool IsHandled(F&& call) {
+    if constexpr (std::is_same_v<decltype(call()), bool>)
+      return call();
+    else
+      return call(), false;
   }
 
   template <class T, class R, class... P>
   struct MemberCall final : Work {
     MemberCall(T* target, R (T::*member)(P...)) : target(target), member(member) {}
     bool Run(const EventCode& code, const A&... values) override {
-      const auto call = [this](P... given) { return (target->*member)(std::forward<P>(given)...); };
-      return Call(call, code, values...);
+      return Call(std::bind_front(member, target), code, values...);
     }
     bool Equals(const Work& other) const override {
       const auto* call = dynamic_cast<const MemberCall*>(&other);

@@ -9,7 +9,6 @@
 
 #include "core/DateTime.h"
 
-class Picture;
 enum class BattleInfoType : int32_t;
 enum class EquipType : int32_t;
 struct HuoDongData;
@@ -62,6 +61,7 @@ void HuoDongReturnVerify(int stateIndex, const std::function<void()>& action);  
 HuoDongStarEndData GetAcutivityTime(const HuoDongData& data);
 
 // --- Chance ---
+int RandomRange(int from, int below);     // `below` itself never comes
 bool CheckRate(int rate, int baseValue);  // rate in baseValue
 int RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weight);
 
@@ -103,7 +103,6 @@ std::string EncryptString(std::string_view data, std::string_view key);
 std::string DecryptString(std::string_view data, std::string_view keystr);  // throws
 std::string GenerateCheckCode(int codeCount);  // large letters and digits that nobody can guess
 std::string ImgToBase64String(const std::string& path);
-void Base64ToImg(Picture& image, std::string_view recordBase64String);
 std::string ToBase64(std::string_view bytes);
 std::string FromBase64(std::string_view text);  // throws
 

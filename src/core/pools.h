@@ -18,12 +18,13 @@ class NodePool {
   explicit NodePool(SceneObject* parent = nullptr, SceneObject* prefab = nullptr)
       : parent(parent), prefab(prefab) {}
 
-  // The one that waits longest, else a new one, under the parent. None without a pattern.
+  // The one that waits longest, else a new one, under the parent or the root. None when there is
+  // nothing to make it from.
   SceneObject* getPool();
-  bool returnPool(SceneObject* go);  // takes it off the screen's tree; false for none
+  bool returnPool(SceneObject* go);  // takes it off the screen; false for none
   void clear();                      // destroys those that wait
 
-  std::function<SceneObject*()> getPoolisNullCall;  // makes new ones in place of the pattern
+  std::function<SceneObject*()> getPoolisNullCall;  // makes new ones, in place of the pattern
 
  private:
   Ref<SceneObject> parent, prefab;
@@ -31,7 +32,8 @@ class NodePool {
 };
 
 // Effects and floating texts by the path of their template, which is also the name of each object:
-// PrefabManager::ReturnPool(go.Name(), &go).
+//
+//   PrefabManager::ReturnPool(go.Name(), &go);
 class PrefabManager {
  public:
   static NodePool& GetNodePool(const std::string& resPath);
@@ -54,14 +56,36 @@ class GamePool {
  public:
   static void Push(PrefabName key, T& value) { m_GoPool[key].push_back(&value); }
   static void PushAll(PrefabName key, std::vector<T*>& values) {
-    for (T* value : std::exchange(values, {}))
-      if (value) Push(key, *value);
+    for (T* value : std::exchange(values, {})) Push(key, *value);
   }
 
   // From the pool, else from the template, else a plain object with a T.
-  static T& GetGobject(PrefabName key, const std::string& url);
-  static std::vector<T*> GetAll(PrefabName key);
-  static void onDisbose();
+  static T& GetGobject(PrefabName key, const std::string& url) {
+    std::vector<T*> waiting = GetAll(key);
+    if (waiting.empty()) {
+      if (T* made = CSUtil::LoadInstaniate<T>(url)) return *made;
+      return CSUtil::CreatorComponent<T>(key == PrefabName::RedDotItemUI ? "RedDotItemUI"
+                                                                         : "YiJiBossStar");
+    }
+    T& latest = *waiting.front();
+    for (size_t i = waiting.size(); --i > 0;) Push(key, *waiting[i]);
+    return latest;
+  }
+
+  // All of them, the last one first.
+  static std::vector<T*> GetAll(PrefabName key) {
+    const std::vector<Ref<T>> waiting = std::exchange(m_GoPool[key], {});
+    std::vector<T*> all;
+    for (auto each = waiting.rbegin(); each != waiting.rend(); ++each)
+      if (*each) all.push_back(each->Get());
+    return all;
+  }
+
+  static void onDisbose() {
+    for (const auto& [key, waiting] : std::exchange(m_GoPool, {}))
+      for (const Ref<T>& each : waiting)
+        if (each) each->Object().Destroy();
+  }
 
  private:
   static inline std::map<PrefabName, std::vector<Ref<T>>> m_GoPool;

@@ -1,0 +1,34 @@
+#include "core/Bootstrap.h"
+
+#include "engine/Log.h"
+#include "engine/SceneObject.h"
+
+void Bootstrap::SetTempScreenHeight(float value) {
+  if (std::exchange(bSetScreenHeight, true)) return;
+  tempScreenHeight = value;
+  Log::Info("{}", value);
+}
+
+void Bootstrap::SetWindowHeight(SceneObject& rect, int mid) {
+  constexpr float least = 10;
+  if (tempScreenHeight <= least) return;
+  const float top = isIphone ? 49 : tempScreenHeight / 2;
+  const float bottom = isIphone ? 39 : tempScreenHeight / 2;
+  const float height = rect.Size().y;
+  Placement place = rect.GetPlacement();
+  if (mid == 1 || mid == -1) {
+    // Its height no longer follows the parent's, if it did.
+    if (place.anchorMin.y != place.anchorMax.y) place.size.y = height;
+    place.anchorMin.y = place.anchorMax.y = mid == 1 ? 1 : 0;
+    place.position.y +=
+        mid == 1 ? -top - (1 - place.pivot.y) * height : bottom + place.pivot.y * height;
+  } else {
+    place.size.y -= top + bottom;
+    place.position.y += bottom - (top + bottom) * place.pivot.y;
+  }
+  rect.SetPlacement(place);
+}
+
+void Bootstrap::LoginOut() {
+  Object().Destroy();
+}

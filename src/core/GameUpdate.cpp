@@ -1,0 +1,55 @@
+#include "core/GameUpdate.h"
+
+#include <chrono>
+
+#include "engine/Log.h"
+#include "engine/Stage.h"
+
+namespace Varne {
+
+SingletonManager& SingletonManager::GetSingletonManager() {
+  static SingletonManager manager;
+  return manager;
+}
+
+void SingletonManager::AddSingleton(const std::string& strType, Singleton& sin) {
+  if (!GetSingleton(strType)) m_mapStringSingle[strType] = &sin;
+}
+
+void SingletonManager::RemoveSingleton(const std::string& strType) {
+  m_mapStringSingle.erase(strType);
+}
+
+Singleton* SingletonManager::GetSingleton(const std::string& strType) const {
+  const auto found = m_mapStringSingle.find(strType);
+  return found == m_mapStringSingle.end() ? nullptr : found->second.Get();
+}
+
+void SingletonManager::PreUpdate(float fTime, float fDTime) {
+  Pass(&Singleton::SingletonBeforeUpdate, "before the update", fTime, fDTime);
+}
+void SingletonManager::Update(float fTime, float fDTime) {
+  Pass(&Singleton::SingletonUpdate, "updating", fTime, fDTime);
+}
+void SingletonManager::LastUpdate(float fTime, float fDTime) {
+  Pass(&Singleton::SingletonAfterUpdate, "after the update", fTime, fDTime);
+}
+
+void SingletonManager::Pass(void (Singleton::*hook)(float, float), const char* name, float fTime,
+                            float fDTime) {
+  const auto singletons = m_mapStringSingle;  // a hook may change the list
+  for (const auto& [type, singleton] : singletons)
+    if (singleton && singleton->IsAutoUpdate())
+      Log::Guard(*singleton, name, [&] { (*singleton.*hook)(fTime, fDTime); });
+}
+
+}  // namespace Varne
+
+void GCManager::GC(bool force) {
+  using Clock = std::chrono::steady_clock;
+  constexpr auto pause = std::chrono::seconds(2);
+  static Clock::time_point next;
+  if (!force && Clock::now() < next) return;
+  next = Clock::now() + pause;
+  Stage::Get().pictures.DropUnused();
+}

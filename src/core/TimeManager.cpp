@@ -1,0 +1,75 @@
+#include "core/TimeManager.h"
+
+#include <algorithm>
+
+TimeData* TimeManager::Find(const Callback<>& data) {
+  const auto found = std::ranges::find_if(
+      mEventUpdate, [&](const TimeData& each) { return each.callBack == data && !each.isDeleted; });
+  return found == mEventUpdate.end() ? nullptr : &*found;
+}
+
+TimeManager& TimeManager::Add(TimeData data) {
+  if (!Find(data.callBack)) mEventUpdate.push_back(std::move(data));
+  return *this;
+}
+
+// Timers leave the list after their pass: one of them may be running.
+TimeManager& TimeManager::Remove(const Callback<>& data) {
+  if (TimeData* found = Find(data)) found->isDeleted = true;
+  return *this;
+}
+
+TimeManager& TimeManager::Stop(const Callback<>& data) {
+  if (TimeData* found = Find(data)) found->Play = false;
+  return *this;
+}
+
+TimeManager& TimeManager::Play(const Callback<>& data) {
+  if (TimeData* found = Find(data)) found->Play = true;
+  return *this;
+}
+
+TimeManager& TimeManager::SetTick(const Callback<>& data, float tick) {
+  if (TimeData* found = Find(data)) found->tick = tick;
+  return *this;
+}
+
+bool TimeManager::Exist(const Callback<>& data) const {
+  return const_cast<TimeManager*>(this)->Find(data);
+}
+
+TimeManager& TimeManager::AddUpdate(Callback<float> data) {
+  if (std::ranges::find(mUpdate, data) == mUpdate.end()) mUpdate.push_back(std::move(data));
+  return *this;
+}
+
+TimeManager& TimeManager::RemoveUpdate(const Callback<float>& data) {
+  std::erase(mUpdate, data);
+  return *this;
+}
+
+void TimeManager::Clear() {
+  for (TimeData& each : mEventUpdate) each.isDeleted = true;
+  mUpdate.clear();
+}
+
+void TimeManager::OnFrame(float frameTime) {
+  // The work may add to the lists.
+  for (size_t i = 0; i < mEventUpdate.size(); ++i) Advance(i, frameTime);
+  std::erase_if(mEventUpdate, [](const TimeData& each) { return each.isDeleted; });
+
+  const std::vector<Callback<float>> updates = mUpdate;
+  for (const Callback<float>& each : updates)
+    if (!each.Succeeds(frameTime)) RemoveUpdate(each);
+}
+
+void TimeManager::Advance(size_t index, float frameTime) {
+  const auto data = [&]() -> TimeData& { return mEventUpdate[index]; };
+  if (!data().callBack) data().isDeleted = true;
+  if (data().isDeleted || !data().Play) return;
+  if ((data().deltaTime += frameTime) < data().tick) return;
+  data().deltaTime = 0;
+  const bool isDone = data().callBack.Succeeds();
+  if (data().times != -1) --data().times;
+  if (!isDone || data().times == 0) data().isDeleted = true;
+}

@@ -1,0 +1,150 @@
+// Numbers, dates and spans of time as texts.
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <cmath>
+#include <ctime>
+
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+
+namespace {
+
+constexpr int minute = 60, hour = 3600, day = 86400;
+
+struct Unit {
+  int seconds;
+  const char* name;
+};
+constexpr Unit units[] = {{day, "天"}, {hour, "小时"}, {minute, "分钟"}, {1, "秒"}};
+
+// In the largest unit that fits, down to the smallest one.
+std::string InUnits(int seconds, int smallest) {
+  for (const Unit& unit : units)
+    if (seconds >= unit.seconds || unit.seconds == smallest)
+      return fmt::format("{}{}", seconds / unit.seconds, unit.name);
+  return {};
+}
+
+int Since(int stamp) {
+  return Main::_instance->GetGameServerTime() - stamp;
+}
+
+template <size_t count>
+std::string Word(const char* const (&words)[count], int index) {
+  return index >= 0 && index < static_cast<int>(count) ? words[index] : "";
+}
+
+constexpr const char* digits[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九"};
+
+}  // namespace
+
+std::string ToolManager::NumShow(int64_t num) {
+  if (num >= 1'000'000'000'000) return fmt::format("{:.2f}万亿", static_cast<double>(num) / 1e12);
+  if (num >= 100'000'000) return fmt::format("{:.2f}亿", static_cast<double>(num) / 1e8);
+  if (num >= 100'000) return fmt::format("{}万", num / 10'000);
+  return fmt::format("{}", num);
+}
+
+std::string ToolManager::FightNumShow(float num) {
+  if (num / 1e8f >= 1) return fmt::format("{:.2f}亿", double{num} / 1e8);
+  if (num / 1e6f >= 1) return fmt::format("{:.2f}万", num / 1e4f);
+  if (num > 0 && num < 1) return "1";
+  return fmt::format("{:.0f}", std::nearbyint(num) + 0.0f);  // a zero has no sign
+}
+
+std::string ToolManager::GetNumCN(int num) {
+  return Word(digits, num - 1);
+}
+
+std::string ToolManager::SerializeTimeAsString(int i) {
+  return i < 10 ? fmt::format("0{}", i) : fmt::format("{}", i);
+}
+
+std::string ToolManager::GetEndTimeFormatString(int value) {
+  return SerializeTimeAsString(value);
+}
+
+DateTime ToolManager::GetDateTime(int timeStamp) {
+  const std::time_t time = timeStamp;
+  std::tm local{};
+  localtime_r(&time, &local);
+  return {local.tm_year + 1900, local.tm_mon + 1, local.tm_mday,
+          local.tm_hour,        local.tm_min,     local.tm_sec};
+}
+
+DateTime ToolManager::ConvertIntDateTime(int d) {
+  return GetDateTime(d);
+}
+
+std::string ToolManager::LongDateTimeToDateTimeString(int longDateTime) {
+  return GetDateTime(longDateTime).Text();
+}
+
+std::array<int, 3> ToolManager::HuoDongLongDateTimeToDateTimeString(int longDateTime) {
+  const DateTime date = GetDateTime(longDateTime);
+  return {date.year, date.month, date.day};
+}
+
+int64_t ToolManager::GetTimeStamp(bool bflag) {
+  using namespace std::chrono;
+  const auto now = system_clock::now().time_since_epoch();
+  return bflag ? round<seconds>(now).count() : round<milliseconds>(now).count();
+}
+
+int ToolManager::GetWeek() {
+  return Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
+}
+
+std::string ToolManager::GetShiKe(int shi, int ke) {
+  constexpr const char* hours[] = {"子", "丑", "寅", "卯", "辰", "巳",
+                                   "午", "未", "申", "酉", "戌", "亥"};
+  return Word(hours, shi) + "时" + (ke < 4 ? Word(digits, ke) : "") + "刻";
+}
+
+std::string ToolManager::GetCommonTimeStateStr(int time) {
+  return time < 1 ? "" : InUnits(time, 1);
+}
+
+std::string ToolManager::GetCommonTimeStateStrs(int time) {
+  if (time < hour) return GetCommonTimeStateStr(time);
+  return fmt::format("{}时{}分", time / hour, time % hour / minute);
+}
+
+std::string ToolManager::GetTimeCommonTimeStateStr(int time) {
+  return time > 0 ? GetCommonTimeStateStr(Since(time)) : "";
+}
+
+std::string ToolManager::GetTimeCreateStr(int value) {
+  return value > 0 && Since(value) > 0 ? InUnits(Since(value), minute) + "前" : "";
+}
+
+std::string ToolManager::GetTimeExpireStr(int value) {
+  return value > 0 && Since(value) < 0 ? InUnits(-Since(value), minute) + "后" : "";
+}
+
+std::string ToolManager::GetTimeStateStr(int offlineTime) {
+  constexpr int longest = 10 * day;
+  if (offlineTime == 0) return TextManager::SetColor("在线", ColorMySelf::Green);
+  if (offlineTime < 0 || Since(offlineTime) <= 0)
+    return TextManager::SetColor("离线", ColorMySelf::Dark);
+  return TextManager::SetColor(InUnits(std::min(Since(offlineTime), longest), minute) + "前",
+                               ColorMySelf::Dark);
+}
+
+// A unit of the game's time is two hours long.
+std::string ToolManager::GetGameTimeStrForSub(int time) {
+  constexpr int day = 12, month = 30 * day, year = 365 * day;
+  if (time >= year) return fmt::format("{}年", time / year);
+  if (time >= month) return fmt::format("{}个月", time / month);
+  return time >= day ? fmt::format("{}天", time / day) : "";
+}
+
+void ToolManager::HuoDongReturnVerify(int stateIndex, const std::function<void()>& action) {
+  if (stateIndex == 0) action();
+  if (stateIndex == 1) MessageManger::Show("活动已结束");
+  if (stateIndex == -1) MessageManger::Show("活动尚未开始");
+}

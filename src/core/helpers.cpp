@@ -1,0 +1,105 @@
+// Chance, and small questions about texts.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+#include <random>
+
+#include "core/Bootstrap.h"
+#include "core/ChannelSDK.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "engine/TextBlock.h"
+
+int ToolManager::RandomRange(int from, int below) {
+  static std::mt19937 source{std::random_device{}()};
+  return below <= from ? from : std::uniform_int_distribution(from, below - 1)(source);
+}
+
+bool ToolManager::CheckRate(int rate, int baseValue) {
+  return rate >= baseValue || RandomRange(0, baseValue) < rate;
+}
+
+int ToolManager::RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weight) {
+  const size_t count = std::min(ids.size(), weight.size());
+  int sum = 0;
+  for (const int32_t each : weight.first(count)) sum += each;
+  int left = RandomRange(0, sum + 1);
+  for (size_t i = 0; i < count; ++i)
+    if ((left -= weight[i]) <= 0) return ids[i];
+  return 0;
+}
+
+std::string ToolManager::GetUTF8Str(std::string_view str) {
+  std::string text;
+  while (!str.empty()) {
+    const std::string_view before = str;
+    const bool isBroken = TakeCharacter(str) == U'\uFFFD';
+    text += isBroken ? "\uFFFD" : before.substr(0, before.size() - str.size());
+  }
+  return text;
+}
+
+int ToolManager::CaculateStrLen(std::string_view str) {
+  int width = 0;
+  while (!str.empty()) width += TakeCharacter(str) > 127 ? 2 : 1;
+  return width;
+}
+
+bool ToolManager::FnIsDigitOrLetter(std::string_view strMessage, int iMinLong, int iMaxLong,
+                                    std::string_view tipsName) {
+  const int length = static_cast<int>(strMessage.size());
+  if (length < iMinLong) {
+    MessageManger::Show(fmt::format("{}长度必须大于{}位", tipsName, iMinLong));
+    return false;
+  }
+  const auto isPlain = [](char c) {
+    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+  };
+  if (length <= iMaxLong && std::ranges::all_of(strMessage, isPlain)) return true;
+  MessageManger::Show(
+      fmt::format("格式错误，{}只能由{} - {}位英文字母和数字组成", tipsName, iMinLong, iMaxLong));
+  return false;
+}
+
+std::string ToolManager::GetQulity(int quality) {
+  constexpr const char* names[] = {"", "bai", "lan", "lv", "zi", "cheng", "hong", "jin", "hei"};
+  return quality >= 1 && quality <= 8 ? names[quality] : "";
+}
+
+std::string ToolManager::GetStringPosForIntPos(int pos) {
+  constexpr const char* names[] = {"", "大", "二", "三", "四", "五"};
+  return pos >= 1 && pos <= 5 ? names[pos] : "";
+}
+
+int ToolManager::GetServerID(std::string_view key) {
+  const size_t end = key.find('_');
+  if (end == key.npos || key.find('_', end + 1) != key.npos) return 0;
+  int id = 0;
+  const auto [rest, error] = std::from_chars(key.data(), key.data() + end, id);
+  return error == std::errc{} && rest == key.data() + end && id > 0 ? id : 0;
+}
+
+int ToolManager::CompareVersions(std::string_view version1, std::string_view version2) {
+  const auto take = [](std::string_view& version) {
+    int part = 0;
+    const auto [end, error] =
+        std::from_chars(version.data(), version.data() + version.size(), part);
+    if (error != std::errc{} || (end != version.data() + version.size() && *end != '.'))
+      throw std::invalid_argument(fmt::format("\"{}\" is no version", version));
+    version.remove_prefix(std::min<size_t>(version.size(), end - version.data() + 1));
+    return part;
+  };
+  while (!version1.empty() && !version2.empty())
+    if (const int difference = take(version1) - take(version2)) return difference < 0 ? -1 : 1;
+  return static_cast<int>(!version1.empty()) - static_cast<int>(!version2.empty());
+}
+
+bool ToolManager::CheckArrayContain(std::span<const int32_t> arr, int id) {
+  return std::ranges::find(arr, id) != arr.end();
+}
+
+bool ToolManager::CheckAppStore() {
+  return Bootstrap::isIphone && ChannelSDK::channelName != "brennic";
+}
