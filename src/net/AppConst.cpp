@@ -1,0 +1,51 @@
+#include "net/AppConst.h"
+
+#include <unistd.h>
+
+#include "core/Bootstrap.h"
+#include "engine/Log.h"
+#include "net/GlobleIPConfig.h"
+
+namespace {
+
+constexpr int newestZone = 3, technicalZone = 1, localServer = 301;
+
+std::string NameOfThisMachine() {
+  char name[256] = "";
+  gethostname(name, sizeof name - 1);
+  return name;
+}
+
+}  // namespace
+
+void AppConst::SetServerData(int serverid01, int serverid02, Servers serverconfigdata) {
+  serverID01 = serverid01;
+  serverID02 = serverid02;
+  serverConfigData = std::move(serverconfigdata);
+  if (serverConfigData.empty()) return Log::Error("the account service lists no game server");
+
+  // The newest one that is open, or else the first one of the list.
+  auto chosen = serverConfigData.find(Bootstrap::bZelphu ? 3001 : 1001);
+  if (chosen == serverConfigData.end()) chosen = serverConfigData.begin();
+  for (auto each = serverConfigData.begin(); each != serverConfigData.end(); ++each) {
+    ServerConfigData& server = each.value();
+    if (server.applicationType == newestZone && server.isShow == 1 &&
+        server.index > chosen->second.index)
+      chosen = each;
+    if (server.applicationType == technicalZone && server.id == localServer &&
+        Bootstrap::bLocalTest)
+      server.ip = NameOfThisMachine();
+  }
+  const auto last = serverConfigData.find(serverID01);
+  if (last != serverConfigData.end())
+    chosen = last;
+  else
+    serverID01 = 0;
+  Varne::GlobleIPConfig::SelectServer(chosen->second);
+}
+
+void Varne::GlobleIPConfig::SelectServer(const ServerConfigData& temp) {
+  currentServerData = temp;
+  s_LoginServer = temp.ip;
+  s_GameServerPort = s_LoginServerPort = temp.port;
+}
