@@ -1,8 +1,10 @@
 #include "ui/shared.h"
 
+#include "ui/ScumbleUI.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/TipsTanKuangPanel.h"
+#include "ui/ZRController.h"
 
 void RegisterShared() {
   RegisterToasts();
@@ -10,5 +12,8 @@ void RegisterShared() {
   RegisterOptions();
   MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
   MyLauncher::Add<TipsTanKuangPanel>("TipsTanKuangPanel").On(Layer::Alert);
-  MyLauncher::Add<SureDealPanel>("SureDealPanel", "请确认");
+  MyLauncher::Add<SureDealPanel>("SureDealPanel");
+
+  AddScumbleUI();
+  AddZRController();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// The panels that all features share. Call it before any other panel is opened.
+// The panels, widgets and confirmations that all features share. Call it before anything is shown.
 void RegisterShared();
 
 // Its pieces.

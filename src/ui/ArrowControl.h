@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/Component.h"
+
+// A step on the map of the ruins.
+enum class DoMoveDirection { None, Up, Left, Down, Right };
+
+// The arrow beside the player's figure: slides the way he goes, and vanishes.
+class ArrowControl final : public Component {
+ public:
+  void SetDir(DoMoveDirection dir);
+
+ protected:
+  void OnCreate() override;
+  void OnFrame(float seconds) override;
+
+ private:
+  static constexpr float time = 1.5f;
+  static constexpr float speed01 = 2, speed02 = 5;  // of the way and of the fading
+  Vec2 to;
+  float timer = 0;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/SceneObject.h"
+#include "engine/Tween.h"
+
+// Marks what was chosen: grows into place, anew each time.
+class ChosenShowAnimation final : public Component {
+ public:
+  void Show() {
+    Object().SetActive(true);
+    Object().SetScale(1.4f);
+    ScaleTo(Object(), 1, 0.25f).SetEase(Ease::OutBack);
+  }
+  void Hide() { Object().SetActive(false); }
+
+ protected:
+  void OnCreate() override { Hide(); }
+};

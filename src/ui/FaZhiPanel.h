@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/BaseUI.h"
+#include "ui/OlderPanel.h"
+
+// Asks for the name of the player's dojo: at the end of its ceremony, or with "daochanggaiming" as
+// the first parameter to change it. It stays open until the server has taken the name.
+class FaZhiPanel final : public OlderPanel<FaZhiPanel, BaseUI> {
+ private:
+  void OnShow(Any param1, Any param2, Args args) override;
+  void OnButton_lingzhiBtnClick();
+  void ShowWidgets(bool shown) const;
+
+  Group rect{this, "Image"};
+  Image guang{this, "Image/guang"};
+  Input InputField_InputField{this, "Image/maskDescBg/#InputField", "两三个字"};
+  Button Button_lingzhiBtn{this, "Image/maskDescBg/#lingzhiBtn",
+                           &FaZhiPanel::OnButton_lingzhiBtnClick, "赐名"};
+
+  bool isRenaming = false;
+};

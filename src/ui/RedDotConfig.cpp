@@ -1,0 +1,84 @@
+#include "ui/RedDotConfig.h"
+
+#include "config/csvmanager.h"
+#include "config/interface.h"
+#include "engine/Picture.h"
+#include "engine/Stage.h"
+#include "engine/TouchArea.h"
+
+namespace {
+
+// A button that a shown key marks; none while the button isn't there.
+struct Mark {
+  const RedDotData* row;
+  Ref<SceneObject> button;
+};
+
+constexpr const char* dotName = "RedDotItemUI";
+
+std::map<int, std::vector<const RedDotData*>> rowsOfKey;
+std::map<int, std::vector<Mark>> shown;
+
+void FindPathGo(Mark& mark) {
+  if (mark.button) return;
+  SceneObject* button = Stage::Get().Find(mark.row->layerName);
+  if (button) button = button->Find(mark.row->path);
+  if (!button || !button->Get<TouchArea>()) return;
+  mark.button = button;
+  if (button->Find(dotName)) return;  // another key's
+  SceneObject& dot = button->Make(dotName);
+  constexpr Vec2 corner{1, 1}, size{18, 18};
+  const Vec2 offset{static_cast<float>(mark.row->offsetX), static_cast<float>(mark.row->offsetY)};
+  dot.SetPlacement({corner, corner, {0.5f, 0.5f}, offset, size, true});
+  dot.Add<Picture>().SetName("dot");
+}
+
+bool IsMarked(const Ref<SceneObject>& button) {
+  return std::ranges::any_of(shown, [&](const auto& key) {
+    return std::ranges::find(key.second, button, &Mark::button) != key.second.end();
+  });
+}
+
+}  // namespace
+
+void RedDotConfig::Init() {
+  rowsOfKey.clear();
+  const CsvManager& tables = *CsvManager::_instance;
+  for (const auto [key, pool] : tables.redotPoolDatas) {
+    for (const int id : pool->ids) {
+      if (const RedDotData* row = tables.reddotData.Find(id))
+        rowsOfKey[key].push_back(row);
+      else
+        Log::Error("red dot {} has no place {}", key, id);
+    }
+  }
+}
+
+void RedDotConfig::Enter(int key) {
+  const auto rows = rowsOfKey.find(key);
+  if (rows == rowsOfKey.end() || Contains(key)) return;
+  auto& marks = shown[key];
+  for (const RedDotData* row : rows->second) FindPathGo(marks.emplace_back(Mark{row}));
+}
+
+void RedDotConfig::Leave(int key) {
+  const auto left = shown.extract(key);
+  if (!left) return;
+  for (const Mark& mark : left.mapped())
+    if (mark.button && !IsMarked(mark.button))
+      if (SceneObject* dot = mark.button->Find(dotName)) dot->Destroy();
+}
+
+bool RedDotConfig::Contains(int key) {
+  return shown.contains(key);
+}
+
+void RedDotConfig::clear() {
+  while (!shown.empty()) Leave(shown.begin()->first);
+  rowsOfKey.clear();
+}
+
+void RedDotConfig::PlaceMissing() {
+  for (auto& [key, marks] : shown)
+    for (Mark& mark : marks) FindPathGo(mark);
+}
