@@ -16,6 +16,10 @@ constexpr float m_nClientSendHearBeatTime = 10;
 constexpr uint32_t m_nReconectTime = 30000;
 constexpr int chinaTime = 8 * 3600;
 
+float SecondsSinceStart() {
+  return float(Device::Ticks()) / 1000;
+}
+
 }  // namespace
 
 void Main::OnCreate() {
@@ -47,9 +51,10 @@ void Main::OnConnectedToServer() {
 }
 
 void Main::OnFrame(float frameTime) {
+  frameSeconds = frameTime;
   TickClock(frameTime);
   if (!m_bMainUpdateFlag) return;
-  NetRunTime::Inst->SingletonBeforeUpdate(frameTime);
+  m_GameUpdate.Running(SecondsSinceStart(), frameTime);
   if (std::exchange(m_bConnect, false)) Connect();
   WatchConnecting(frameTime);
   RunHandlers();
@@ -60,7 +65,7 @@ void Main::OnFrame(float frameTime) {
 }
 
 void Main::OnFrameEnd() {
-  NetRunTime::Inst->SingletonAfterUpdate();
+  m_GameUpdate.LastUpdate(SecondsSinceStart(), frameSeconds);
 }
 
 // A long frame is counted second by second in the frames that follow.

@@ -59,6 +59,7 @@ class Main final : public Component {
   void OfferReconnect();
 
   GameUpdate m_GameUpdate;
+  float frameSeconds = 0;
   int m_nServerTime = 0, currentHeartTime = 0;
   uint32_t tick0 = 0;
   float timer = 0;

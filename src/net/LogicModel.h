@@ -127,7 +127,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   Request CTosViewOtherInfo(int actorID, int UIType, int deleteHaoYouID);
   Request CTosEquipSellSet();
   Request CTosUsePackageItem(const InventoryItem& it, int count);
-  Request CTosShopBuy(int id, int count, int type, int64_t itemIndex);
+  Request CTosShopBuy(int id, int count, int64_t itemIndex);
   Request CTosGetShenMiShopData();
   Request CTosShenMiShopBuy(int shopItemID);
   Request CTosResqInviteGuanXing(int type, const std::string& key, const std::string& sendKey,

@@ -33,9 +33,9 @@ bool NetRunTime::SendMessage(const Envelope& envelope, std::string_view body) {
   return false;
 }
 
-void NetRunTime::SingletonBeforeUpdate(float frameTime) {
+void NetRunTime::SingletonBeforeUpdate(float /*fTime*/, float fDTime) {
   isConnected = connection && connection->GetState() == Connection::State::Open;
-  if (!isConnected) return TryConnect(frameTime);
+  if (!isConnected) return TryConnect(fDTime);
   attempts = 0;
   for (const Received& reply : connection->Collect()) {
     if (!reply.complaint.empty())
@@ -46,7 +46,7 @@ void NetRunTime::SingletonBeforeUpdate(float frameTime) {
   }
 }
 
-void NetRunTime::SingletonAfterUpdate() {
+void NetRunTime::SingletonAfterUpdate(float /*fTime*/, float /*fDTime*/) {
   if (queued.empty()) return;
   if (connection->Send(queued)) return queued.clear();
   Log::Error("the server takes no more requests");

@@ -1,0 +1,50 @@
+#include "net/NetRunTime.h"
+
+namespace Varne {
+
+namespace {
+
+std::unique_ptr<NetRunTime> runtime;
+
+}  // namespace
+
+void Network::InitModule() {
+  runtime = std::make_unique<NetRunTime>();
+  SingletonManager::GetSingletonManager().AddSingleton(Singleton::s_NetRuntime, *runtime);
+}
+
+void Network::UnInitModule() {
+  SingletonManager::GetSingletonManager().RemoveSingleton(Singleton::s_NetRuntime);
+  runtime.reset();
+}
+
+void Network::PreUpdate(float fTime, float fElsp) {
+  if (NetRunTime::Inst) NetRunTime::Inst->SingletonBeforeUpdate(fTime, fElsp);
+}
+
+void Network::Update(float fTime, float fElsp) {
+  if (NetRunTime::Inst) NetRunTime::Inst->SingletonUpdate(fTime, fElsp);
+}
+
+void Network::LastUpdate(float fTime, float fElsp) {
+  if (NetRunTime::Inst) NetRunTime::Inst->SingletonAfterUpdate(fTime, fElsp);
+}
+
+}  // namespace Varne
+
+using Varne::Network;
+using Varne::SingletonManager;
+
+// What arrived is handled before the services run, and what they ask for leaves after them.
+void GameUpdate::Running(float fTime, float fElsp) {
+  SingletonManager& services = SingletonManager::GetSingletonManager();
+  Network::PreUpdate(fTime, fElsp);
+  services.PreUpdate(fTime, fElsp);
+  services.Update(fTime, fElsp);
+  Network::Update(fTime, fElsp);
+}
+
+void GameUpdate::LastUpdate(float fTime, float fElsp) {
+  SingletonManager::GetSingletonManager().LastUpdate(fTime, fElsp);
+  Network::LastUpdate(fTime, fElsp);
+}
