@@ -1,186 +1,844 @@
 #include <gtest/gtest.h>
 
-#include <cmath>
-#include <random>
-
 #include "arena.h"
+#include "config/character.h"
 
 namespace {
 
-// Fights between rows of random numbers, so that everything meets everything.
-class Chaos {
+using When = AbilityConditionType;
+using enum ActiveSkillType;
+using enum TargetType;
+
+// They always fall the same way: to the lowest draw, at which every chance comes true.
+class LoadedDice : public Dice {
  public:
-  explicit Chaos(unsigned seed) : engine(seed) {
-    for (int id = 200; id < 230; id++) arena.Add(SomeSkill(id));
-    for (int id = 1; id <= 40; id++) arena.Add(SomeBuff(id));
-    for (int id = 1; id <= 80; id++) arena.Add(SomeAbility(id));
-    for (int id = 1; id <= 3; id++) arena.Add(SomeMonster(id));
-    arena.Add(CombatPoint{.id = 1, .posArray = {1, 2, 3}, .monsteridArray = {1, 2, 3}});
-    arena.Keep(arena.tables.proPoolData, 1, ProPoolData{1, {1, 2, 3}, {1, 2, 3}});
-    for (int i = 0; i < 3; i++) party.push_back(SomeHero(101 + i));
+  int Draw(int from, int) override { return from; }
+  float Draw(float from, float) override { return from; }
+};
+
+// Three heroes at positions 1 to 3 against three monsters at 4 to 6. All have 1000 hit points and
+// strike for 100, and nothing softens that.
+class Battle : public testing::Test {
+ protected:
+  Battle() {
+    for (int id : {101, 102, 103}) {
+      auto hero = std::make_shared<CharacterData>();
+      hero->id = id;
+      hero->job = 2;
+      hero->lv = 10;
+      BattleProperty& stats = hero->battleProperty;
+      stats._hpMax = stats._magicMax = 1000;
+      stats.xianyuanliMax = 100;
+      stats._atkMin = stats._atkMax = 100;
+      party.push_back(std::move(hero));
+    }
+    for (int id : {1, 2, 3})
+      arena.Add(Monster{.mosterID = id, .monsterLv = 10, .atk = 112, .hp = 1000, .job = 2});
+    Begin(Point({1, 2, 3}));
   }
 
-  Fight With(Dice& dice) {
-    return {.tables = arena.tables,
-            .dice = dice,
-            .party = party,
-            .combatPoint = arena.tables.combatPoint.Find(1),
-            .combatManner = Any(CombatManner::Normal, CombatManner::FengShenBang)};
+  const CombatPoint* Point(std::vector<int> monsters) {
+    const std::vector positions{1, 2, 3};
+    return &arena.Add(
+        CombatPoint{.id = nextId++, .posArray = positions, .monsteridArray = monsters});
+  }
+  void Begin(const CombatPoint* point = nullptr) {
+    if (!point) point = fight->combatPoint;
+    fight.emplace(
+        Fight{.tables = arena.tables, .dice = dice, .party = party, .combatPoint = point});
+    fights.Prepare(*fight);
+  }
+  CombatCharacter& At(int pos) { return *fights.characterManager.allCharacterDic[pos - 1]; }
+
+  // --- Things that happen ---
+
+  using Step = std::function<void()>;
+
+  Step Hit(int from, int to) {
+    return [=, this] { At(from).NormalHit(At(to)); };
+  }
+  Step Turn(int pos) {
+    return [=, this] { At(pos).StartAttack(); };
+  }
+  Step Set(int pos, float BattleProperty::*stat, float value) {
+    return [=, this] { At(pos).battleProperty.*stat = value; };
+  }
+  Step Hp(int pos, float value) { return Set(pos, &BattleProperty::_hp, value); }
+  Step Falls(int pos) {
+    return [=, this] {
+      At(pos).battleProperty._hp = 0;
+      At(pos).characterState = StateCharacterCombat::Deadth;
+    };
+  }
+  // The numbers are iParam and buffParam1 to 4.
+  Step Buffed(int pos, BuffType type, std::array<int, 5> p = {}, int from = 0) {
+    const Buff& buff = NewBuff(type, p);
+    return [=, this, id = buff.id] { At(pos).AddBuff(id, from ? &At(from) : nullptr); };
+  }
+  // The numbers are effectParam1 to 5.
+  Step Able(int pos, When when, AbilityEffectType effect, std::array<int, 5> p = {},
+            TargetType target = Self, int condition = 0) {
+    const Ability& ability = arena.Add(Ability{.abilityID = nextId++,
+                                               .abilityConditionType = when,
+                                               .conditionParam1 = condition,
+                                               .targetType = target,
+                                               .abilityEffectType = effect,
+                                               .effectParam1 = p[0],
+                                               .effectParam2 = p[1],
+                                               .effectParam3 = p[2],
+                                               .effectParam4 = p[3],
+                                               .effectParam5 = p[4],
+                                               .effectArrParam1 = {p[1]},
+                                               .isCombat = true});
+    return [=, this, &ability] { At(pos).abilityList.push_back({.ability = &ability}); };
+  }
+  Step Moment(int pos, When when) {
+    return [=, this] { At(pos).AbilityEffect(when); };
+  }
+  // The numbers are intParam1 to 4.
+  Step Casts(int pos, ActiveSkillType type, std::array<int, 4> p,
+             TargetType target = OppisiteSingele) {
+    const Skill& skill = NewSkill(type, p, target);
+    return [=, this, &skill] { At(pos).SkillAttack(skill, false); };
   }
 
- private:
-  int Any(int from, int to) { return std::uniform_int_distribution(from, to)(engine); }
-  template <class Enum>
-  Enum Any(Enum from, Enum to) {
-    return Enum(Any(int(from), int(to)));
+  const Buff& NewBuff(BuffType type, std::array<int, 5> p = {}, std::vector<int> tags = {}) {
+    return arena.Add(Buff{.id = nextId++,
+                          .isShow = true,
+                          .isCombat = true,
+                          .times = 3,
+                          .tags = tags,
+                          .buttType = type,
+                          .iParam = p[0],
+                          .buffParam1 = p[1],
+                          .buffParam2 = p[2],
+                          .buffParam3 = p[3],
+                          .buffParam4 = p[4]});
   }
-  int Number() {
-    static constexpr int numbers[] = {-1, 0, 1, 2, 3, 30, 500, 3000, 9999, 10000, 20000};
-    return numbers[Any(0, std::size(numbers) - 1)];
-  }
-  std::vector<int> Several(int from, int to) {
-    std::vector<int> list(Any(0, 3));
-    for (int& entry : list) entry = Any(from, to);
-    return list;
-  }
-
-  Skill SomeSkill(int id) {
+  Skill SomeSkill(ActiveSkillType type, std::array<int, 4> p, TargetType target = OppisiteSingele) {
+    const int id = nextId++;
     return {.id = id,
-            .lv = Any(0, 3),
             .skillPosTypeId = id,
-            .targetType = Any(TargetType::OppisiteSingele, TargetType::SelfATKBest),
-            .activeSkillType =
-                Any(ActiveSkillType::SingeleTime, ActiveSkillType::DamagedHpAndMaigcForAttack),
-            .cost = Any(0, 500),
-            .xianyuanli = Any(0, 3) == 0 ? Any(1, 30) : 0,
-            .tags = Several(0, 3),
-            .ditionType = Any(0, 6),
-            .ditionParam1 = Number(),
-            .ditionParam2 = Number(),
-            .intParam1 = Number(),
-            .intParam2 = Number(),
-            .intParam3 = Any(0, 1) ? Any(1, 6) : Number() / 10,
-            .intParam4 = Any(0, 1) ? Any(200, 229) : Number() / 10,
-            .stringParam = std::to_string(Any(0, 40)),
-            .intArrayParam1 = Several(100, 215),
-            .intArrayParam2 = Several(-5000, 5000),
-            .slefBuffArray = Several(0, 40),
-            .isAttackYinshen = Any(0, 1) == 0,
-            .cd = Any(0, 3),
-            .costPercent = Any(0, 1000)};
+            .targetType = target,
+            .activeSkillType = type,
+            .intParam1 = p[0],
+            .intParam2 = p[1],
+            .intParam3 = p[2],
+            .intParam4 = p[3]};
+  }
+  const Skill& NewSkill(ActiveSkillType type, std::array<int, 4> p,
+                        TargetType target = OppisiteSingele) {
+    return arena.Add(SomeSkill(type, p, target));
   }
 
-  Buff SomeBuff(int id) {
-    return {.id = id,
-            .isShow = Any(0, 3) > 0,
-            .isCombat = Any(0, 5) > 0,
-            .times = Any(-1, 4),
-            .mutualid = Any(0, 5),
-            .mutuallv = Any(0, 2),
-            .tags = {std::array{0, 103, 1001, 1004}[Any(0, 3)]},
-            .buttType = Any(BuffType::SpaceHeal, BuffType::RateJianMian),
-            .iParam = Any(0, 2),
-            .buffParam1 = Number(),
-            .buffParam2 = Number(),
-            .buffParam3 = Number(),
-            .buffParam4 = Number(),
-            .intArrayParam1 = Several(100, 215),
-            .intArrayParam2 = Several(-3000, 3000),
-            .intArrayParam3 = Several(100, 215),
-            .intArrayParam4 = Several(-300, 300)};
+  // --- What came of it ---
+
+  // Who lost or gained what, such as "1 hp-100 mp+20, 4 fell".
+  std::string Changes() {
+    std::string all;
+    for (const CombatCharacter* unit : fights.characterManager.allCharacterDic) {
+      std::string own;
+      const auto add = [&](const char* name, float now, float before) {
+        if (now != before) own += fmt::format(" {}{:+}", name, now - before);
+      };
+      const BattleProperty& stats = unit->battleProperty;
+      if (unit->IsStanding())
+        add("hp", stats._hp, 1000);
+      else
+        own = " fell";
+      add("mp", stats._magic, unit->IsEnemy() ? 10000 : 1000);
+      add("xp", stats.xianyuanli, unit->IsEnemy() ? 0 : 100);
+      if (!own.empty()) all += fmt::format("{}{}{}", all.empty() ? "" : ", ", unit->pos, own);
+    }
+    return all;
   }
 
-  Ability SomeAbility(int id) {
-    // Those that attack meet each other often.
-    const bool attacks = Any(0, 3) == 0;
-    return {
-        .abilityID = id,
-        .abilityConditionType = Any(AbilityConditionType::None, AbilityConditionType::DamgedFinish),
-        .conditionParam1 = Number(),
-        .targetType = Any(0, 4) ? Any(TargetType::OppisiteSingele, TargetType::SelfATKBest)
-                                : Any(TargetType::FollowSkillTarget, TargetType::AttachChar),
-        .abilityEffectType =
-            attacks ? std::array{AbilityEffectType::DoFanJi, AbilityEffectType::UseSkill,
-                                 AbilityEffectType::LianJiAndAddBuff}[Any(0, 2)]
-                    : Any(AbilityEffectType::AddBuff, AbilityEffectType::SuckAsBeDamaged),
-        .effectParam1 = attacks     ? Any(200, 229)
-                        : Any(0, 1) ? Any(1, 40)
-                                    : Number(),
-        .effectParam2 = Any(0, 1) ? Any(1, 40) : Number(),
-        .effectParam3 = Number(),
-        .effectParam4 = Number(),
-        .effectParam5 = Any(0, 1),
-        .effectArrParam1 = Several(200, 229),
-        .isCombat = true,
-        .bEffectInSkill = Any(0, 5) == 0};
-  }
-
-  Monster SomeMonster(int id) {
-    return {.mosterID = id,
-            .name = "妖",
-            .monsterLv = Any(1, 160),
-            .type = Any(0, 3),
-            .atk = float(Any(1, 3000)),
-            .crdt = float(Any(0, 3000)),
-            .hp = float(Any(1, 30000)),
-            .job = Any(0, 4),
-            .hitRate = Any(0, 500),
-            .critRate = Any(0, 500),
-            .xianyuan = Any(0, 100),
-            .skillIDs = {Any(200, 229), Any(200, 229)},
-            .speed = Any(1, 100),
-            .jingjieLv = Any(0, 1) * Any(1, 120),
-            .abilityIds = {Any(1, 80), Any(1, 80), Any(1, 80), Any(1, 80)}};
-  }
-
-  Shared<CharacterData> SomeHero(int id) {
-    auto hero = std::make_shared<CharacterData>();
-    hero->id = id;
-    hero->name = "侠";
-    hero->job = Any(1, 3);
-    hero->lv = Any(1, 160);
-    BattleProperty& stats = hero->battleProperty;
-    stats._hpMax = float(Any(1, 30000));
-    stats._magicMax = float(Any(1, 3000));
-    stats.xianyuanliMax = float(Any(0, 100));
-    stats._atkMin = float(Any(1, 1000));
-    stats._atkMax = float(Any(1000, 3000));
-    stats._speed = Any(1, 100);
-    stats._suckBlood = float(Any(0, 300));
-    stats._relife = float(Any(0, 100));
-    stats.wuxingAtk_huo = float(Any(0, 100));
-    std::vector<const Skill*> skills;
-    for (int i = 0; i < 4; i++) skills.push_back(&arena.tables.skillData[Any(200, 229)]);
-    Learn(*hero, skills);
-    for (int i = 0; i < 5; i++) hero->abilityList.push_back(&arena.tables.abilityData[Any(1, 80)]);
-    return hero;
+  struct Case {
+    const char* what;
+    std::vector<Step> steps;
+    const char* changes;
+  };
+  void Check(const std::vector<Case>& cases) {
+    for (const Case& one : cases) {
+      SCOPED_TRACE(one.what);
+      Begin();
+      for (const Step& step : one.steps) step();
+      EXPECT_EQ(Changes(), one.changes);
+    }
   }
 
   Arena arena;
+  LoadedDice dice;
   std::vector<Shared<CharacterData>> party;
-  std::mt19937 engine;
+  std::optional<Fight> fight;
+  CombatManager fights;
+  int nextId = 1000;
 };
 
-TEST(Battle, EndsWhateverTheTablesSay) {
-  for (unsigned seed = 0; seed < 60; seed++) {
-    SCOPED_TRACE(seed);
-    Chaos chaos(seed);
-    CombatManager fights;
-    for (int i = 0; i < 5; i++) {
-      Dice dice(i);
-      Fight fight = chaos.With(dice);
-      fight.isConitueState = i % 3 == 2;
-      const auto record = fights.Run(fight);
-      int lastAction = 0;
-      for (const RoundInfo& step : record->infos) {
-        EXPECT_GE(step.actionID, lastAction);
-        lastAction = step.actionID;
-        EXPECT_TRUE(record->At(step.sPos));
-        EXPECT_TRUE(record->At(step.dPos) || step.damageType == CombatReultType::Xuanyun);
-        EXPECT_TRUE(std::isfinite(step.sHp + step.dHp));
-      }
-    }
+TEST_F(Battle, SkillsDoWhatTheirKindSays) {
+  const int plain = NewSkill(SingeleTime, {10000}).id;
+  const Step rage = Buffed(1, BuffType::MeiHuo);
+  Check({
+      {"one hit", {Casts(1, SingeleTime, {15000, 20})}, "4 hp-170"},
+      {"three hits on each",
+       {Casts(1, RepeatedTimes, {10000, 0, 3}, OppisiteAll)},
+       "4 hp-300, 5 hp-300, 6 hp-300"},
+      {"two to four hits", {Casts(1, RandomTimesAttack, {10000, 0, 2, 4})}, "4 hp-200"},
+      {"the fallen are left alone",
+       {Hp(4, 150), Casts(1, RepeatedTimes, {10000, 0, 5}, OppisiteAll)},
+       "4 fell, 5 hp-500, 6 hp-500"},
+      {"for a tenth of its hit points",
+       {Casts(1, DamagedAttack, {10000, 0, 1000})},
+       "1 hp-100, 4 hp-100"},
+      {"but not for the last one",
+       {Hp(1, 50), Casts(1, DamagedAttack, {10000, 0, 1000})},
+       "1 hp-999, 4 hp-100"},
+      {"instant death, at a price", {Casts(1, RateMiaosha, {10000})}, "1 hp-700, 4 fell"},
+      {"burns essence", {Casts(1, RanshaoZhenyuan, {10000, 0, 1000, 50})}, "4 hp-100 mp-1050"},
+      {"strengthened by hit points",
+       {Casts(1, DamagedHpAndMaigcForAttack, {1000, 0, 5000})},
+       "1 hp-100, 4 hp-15"},
+      {"another skill follows", {Casts(1, AddUseSkill, {10000, 0, 1, plain})}, "4 hp-200"},
+      {"essence for hit points",
+       {Set(2, &BattleProperty::_magic, 500), Casts(1, DamagedHealMagic, {1000, 2000}, SelfAll)},
+       "1 hp-300, 2 mp-300"},
+      {"heals the weakest",
+       {Hp(2, 100), Casts(1, Heal, {1, 5000, 20, 1000}, SelfWeak)},
+       "2 hp-730"},
+      {"heals nobody in a rage",
+       {Hp(2, 100), rage, Casts(1, Heal, {1, 5000, 20, 1000}, SelfWeak)},
+       "2 hp-900"},
+      {"raises the fallen", {Falls(2), Casts(1, Revive, {3000}, SelfDeadRand1)}, "2 hp-700"},
+      {"nobody has fallen", {Casts(1, Revive, {3000}, SelfDeadRand1)}, "4 hp-100"},
+      {"works outside of fights", {Casts(1, RobPro, {10000})}, ""},
+  });
+
+  // Those that give a buff besides.
+  const int stun = NewBuff(BuffType::Dizzy).id;
+  arena.Keep(arena.tables.proPoolData, 1, ProPoolData{.id = 1, .skillIDs = {stun}, .weight = {1}});
+  const struct {
+    ActiveSkillType type;
+    std::array<int, 4> p;
+    const char* changes;
+  } cases[] = {{SingeleTime, {10000}, "4 hp-100"},
+               {AddBuff, {}, ""},
+               {AddBuliBuff, {10000, 0, 1}, "4 hp-100"},
+               {ValueAddKongzhiBuff, {10000, 0, 0, 201}, "4 hp-100"},
+               {MonsterValueAddKongzhiBuff, {10000, 0, 0, 201}, "4 hp-100"},
+               {AddUseSkill, {10000}, "4 hp-100"}};
+  for (const auto& [type, p, changes] : cases) {
+    SCOPED_TRACE(int(type));
+    Begin();
+    Skill skill = SomeSkill(type, p);
+    skill.stringParam = std::to_string(stun);
+    At(1).SkillAttack(arena.Add(skill), false);
+    EXPECT_TRUE(At(4).Has(BuffType::Dizzy));
+    EXPECT_EQ(Changes(), changes);
   }
+}
+
+TEST_F(Battle, BuffsWorkOnWhoCarriesThem) {
+  using enum BuffType;
+  const Step newRound = [this] { fights.characterManager.SetEffectInWaveStart(2); };
+  const Step harm = [this, &buff = NewBuff(Poision, {1, 0, 30}, {1001})] {
+    At(1).AddBuff(buff.id, nullptr);
+  };
+  const Step essence = Set(4, &BattleProperty::_magic, 150);
+  Check({
+      {"heals at once and each round",
+       {Hp(2, 500), Buffed(2, SpaceHeal, {1, 0, 50, 1000}), newRound},
+       "2 hp-200"},
+      {"heals nobody who is sealed",
+       {Hp(2, 500), Buffed(2, FengYin), Buffed(2, SpaceHeal, {1, 0, 50})},
+       "2 hp-500"},
+      {"poisons at once and each round",
+       {Buffed(4, Poision, {1, 0, 50, 1000}), Buffed(4, Poision, {2, 0, 50}), newRound},
+       "4 hp-300 mp-100"},
+      {"stunned", {Buffed(1, Dizzy), Turn(1)}, ""},
+      {"silenced", {Buffed(1, Silent), Turn(1)}, "4 hp-100"},
+      {"asleep until it is hit",
+       {Buffed(1, HunShui), Turn(1), Hit(4, 1), Turn(1)},
+       "1 hp-100, 4 hp-100"},
+      {"in a rage against its friends", {Buffed(2, MeiHuo), Turn(2)}, "1 hp-60"},
+      {"must strike who taunts it", {Buffed(1, Chaofeng, {}, 6), Turn(1)}, "6 hp-100"},
+      {"cannot be found", {Buffed(4, Yinshen), Turn(1)}, "5 hp-100"},
+      {"invincible", {Buffed(4, WuDi), Hit(1, 4)}, ""},
+      {"immune once", {Buffed(4, MianYi, {1}), Hit(1, 4), Hit(1, 4)}, "4 hp-100"},
+      {"takes half and ten less", {Buffed(4, DamageXishou, {0, 5000, 10}), Hit(1, 4)}, "4 hp-40"},
+      {"takes half more and ten",
+       {Buffed(4, XiuzhengSelfDamage, {0, 5000, 10}), Hit(1, 4)},
+       "4 hp-160"},
+      {"both of these",
+       {Buffed(4, XishouTargetAndXiuzhengSlef, {0, 5000, 0, 10000}), Hit(1, 4)},
+       "4 hp-100"},
+      {"takes less by chance", {Buffed(4, RateJianMian, {0, 1, 2500}), Hit(1, 4)}, "4 hp-75"},
+      {"a shield of essence that breaks",
+       {Buffed(4, LingliDun, {10000, 150}), Hit(1, 4), Hit(1, 4), Hit(1, 4)},
+       "4 hp-150"},
+      {"pays with essence until there is none",
+       {essence, Buffed(4, GangqiHuti), Hit(1, 4), Hit(1, 4), essence, Hit(1, 4)},
+       "4 hp-150 mp-9850"},
+      {"sure to strike hard, once",
+       {Buffed(1, MustCritcal, {0, 1}), Hit(1, 4), Hit(1, 4)},
+       "4 hp-260"},
+      {"keeps one harmful buff away", {Buffed(1, MianYiHuChi, {0, 1, 1}), harm, harm}, "1 hp-30"},
+      {"marked by the tiger: its blows come back",
+       {Buffed(1, YinJi_bh, {}, 4), Hit(1, 4), Hit(1, 5)},
+       "1 hp-30, 4 hp-100, 5 hp-100"},
+      {"marked by the tortoise: its friends suffer",
+       {Buffed(1, YinJi_xw, {}, 4), Hit(1, 4)},
+       "2 hp-15, 3 hp-15, 4 hp-100"},
+      {"marked by the bird: strikes its master softly",
+       {Buffed(1, YinJi_zq, {}, 4), Hit(1, 4), Hit(1, 5)},
+       "4 hp-70, 5 hp-100"},
+      {"marked by the dragon: the master's friends feed it",
+       {Hp(1, 500), Buffed(1, YinJi_ql, {}, 4), Hit(1, 4), Hit(1, 5)},
+       "1 hp-350, 4 hp-100, 5 hp-100"},
+  });
+}
+
+TEST_F(Battle, BuffsComeAndGo) {
+  // Half as much attack again. Turns are counted at the end of those of its carrier.
+  const auto strengthen = [this](int times, int level) {
+    const int id = nextId++;
+    arena.Add(Buff{.id = id,
+                   .isShow = true,
+                   .isCombat = true,
+                   .times = times,
+                   .mutualid = 7,
+                   .mutuallv = level,
+                   .buttType = BuffType::ProAdd,
+                   .intArrayParam1 = {102},
+                   .intArrayParam2 = {5000}});
+    At(1).AddBuff(id, nullptr);
+    return id;
+  };
+  const float& attack = At(1).battleProperty._atkMin;
+  strengthen(2, 1);
+  At(1).StartAttack();
+  EXPECT_EQ(attack, 150);
+  At(1).StartAttack();
+  EXPECT_EQ(attack, 100);
+
+  // Of a group, only the better one stays.
+  const int first = strengthen(2, 1);
+  strengthen(5, 0);
+  strengthen(1, 1);
+  ASSERT_EQ(At(1).buffItemList.size(), 1u);
+  At(1).buffUpdateInfos.clear();
+  const int longer = strengthen(3, 1);
+  EXPECT_EQ(attack, 150) << "the old one's strength is gone";
+  ASSERT_EQ(At(1).buffUpdateInfos.size(), 2u);
+  EXPECT_EQ(At(1).buffUpdateInfos[0].id, first);
+  EXPECT_EQ(At(1).buffUpdateInfos[0].cmdType, GameServerMessage::VQPACKAGEUPDATETYPE_DEL);
+  EXPECT_EQ(At(1).buffUpdateInfos[1].id, longer);
+  strengthen(-1, 1);
+  strengthen(9, 1);
+  EXPECT_TRUE(At(1).buffItemList[0]->IsPermanent()) << "what stays outlasts what goes";
+  At(1).ClearBuffItemList();
+  EXPECT_EQ(attack, 100);
+
+  // A skill strengthens the buff that it gives, once for each of its levels.
+  const Buff& poison =
+      arena.Add(Buff{.id = 1, .times = 2, .buffParam2 = 100, .intArrayParam1 = {1}});
+  arena.Add(Buff{.id = 2, .times = 1, .buffParam2 = 20, .intArrayParam1 = {1, 1}});
+  Skill row = SomeSkill(SingeleTime, {});
+  row.lv = 3;
+  SkillItem skill(row);
+  skill.DealAbilityDic(
+      At(1),
+      {.abilityEffectType = AbilityEffectType::XZBuffParams, .effectParam1 = 1, .effectParam2 = 2});
+  const auto given = skill.GetAddBuff(1, At(1));
+  EXPECT_EQ(given->times, 5);
+  EXPECT_EQ(given->buffParam.buffParam2, 160);
+  EXPECT_EQ(given->buffParam.intArrayParam1, std::vector{4});
+  EXPECT_EQ(poison.buffParam2, 100);
+}
+
+TEST_F(Battle, AbilitiesActWhenTheirMomentComes) {
+  using enum AbilityEffectType;
+  Skill twice = SomeSkill(SingeleTime, {20000});
+  twice.tags = {5};
+  twice.cd = 3;
+  const Skill& skill = arena.Add(twice);
+  const auto learns = [&](int pos) -> Step {
+    return [&, pos] { At(pos).skillItemDic.emplace_back(1, skill); };
+  };
+  Skill dear = SomeSkill(SingeleTime, {});
+  dear.cost = 100;
+  dear.costPercent = 1000;
+  dear.xianyuanli = 20;
+  const Step pays = [&] { At(1).SkillCost(dear); };
+  const int poison = NewBuff(BuffType::Poision, {1, 0, 10}, {1004}).id;
+  const Step poisoned = [=, this] { At(4).AddBuff(poison, nullptr); };
+  const Step sure = Buffed(1, BuffType::MustCritcal, {0, 1});
+  const auto strikesBack = [&](int pos) { return Able(pos, When::Damaged, DoFanJi, {10000}); };
+
+  Check({
+      {"heals itself when it is weak",
+       {Able(4, When::HpLowerTo, Heal, {1, 1000, 5}, Self, 5000), Hit(1, 4), Hp(4, 300), Hit(1, 4)},
+       "4 hp-695"},
+      {"comes back from death",
+       {Able(4, When::DeadSelf, Relive, {10000, 5000}), Hp(4, 50), Hit(1, 4)},
+       "4 hp-500"},
+      {"but not when that is forbidden",
+       {Able(4, When::DeadSelf, Relive, {10000, 5000}), Buffed(4, BuffType::UnRelive), Hp(4, 50),
+        Hit(1, 4)},
+       "4 fell"},
+      {"survives", {Able(4, When::BZhiSiAtk, BaoMing, {0, 1}), Hp(4, 50), Hit(1, 4)}, "4 hp-999"},
+      {"but only once",
+       {Able(4, When::BZhiSiAtk, BaoMing, {0, 1}), Hp(4, 50), Hit(1, 4), Hit(1, 4)},
+       "4 fell"},
+      {"feeds on its target",
+       {Able(1, When::NormalAttack, SuckAsTargetMax, {1, 1000}), Hp(1, 500), Hit(1, 4)},
+       "1 hp-400, 4 hp-100"},
+      {"feeds on its strength, and copies a buff",
+       {Able(1, When::Critical, SuckAsDmg, {1, 5000, 1}, Self, 10000), sure, poisoned, Hp(1, 500),
+        Hit(1, 4)},
+       "1 hp-460, 4 hp-170"},
+      {"recovers from a blow",
+       {Able(4, When::Damaged, SuckAsBeDamaged, {1, 5000}), Hit(1, 4), Moment(4, When::Damaged)},
+       "4 hp-50"},
+      {"heals friends by its strength",
+       {Able(1, When::AttackFinished, RateRelifeHpPercent, {10000, 1, 1000, 5, 100}, SelfAll),
+        Hp(2, 500), Turn(1)},
+       "2 hp-475, 4 hp-100"},
+      {"bleeds them for essence",
+       {Able(1, When::AttackFinished, Zhenfa_Liuxue, {100, 1000}, OppisiteAll),
+        Moment(1, When::AttackFinished)},
+       "1 mp-100, 4 hp-100, 5 hp-100, 6 hp-100"},
+      {"which it doesn't have",
+       {Able(1, When::AttackFinished, Zhenfa_Liuxue, {1001, 1000}, OppisiteAll),
+        Moment(1, When::AttackFinished)},
+       ""},
+      {"strikes them for essence",
+       {Able(1, When::AttackFinished, Zhenfa_Atk, {100, 3000}, OppisiteAll),
+        Moment(1, When::AttackFinished)},
+       "1 mp-100, 4 hp-30, 5 hp-30, 6 hp-30"},
+      {"gives a buff for essence",
+       {Able(1, When::AttackFinished, Zhenfa_Jiangkang, {100, poison}, OppisiteSingele),
+        Moment(1, When::AttackFinished)},
+       "1 mp-100, 4 hp-10"},
+      {"strikes back before it is struck",
+       {strikesBack(4), Hp(4, 50), Hit(1, 4)},
+       "1 hp-100, 4 fell"},
+      {"two who always strike back",
+       {strikesBack(1), strikesBack(4), Hit(1, 4)},
+       "1 hp-200, 4 hp-200"},
+      {"uses its skill again",
+       {learns(1), Able(1, When::SkillIDFinished, LianJiAndAddBuff, {}, Self, skill.id), Turn(1)},
+       "4 hp-800"},
+      {"uses another skill as well",
+       {Able(1, When::NormalAttack, UseSkill, {skill.id, 10000}), Turn(1)},
+       "4 hp-300"},
+      {"pays less essence",
+       {Able(1, When::CombatStart, SkillChangeZhenYuaNCost, {2, 5000, 10}),
+        Moment(1, When::CombatStart), pays},
+       "1 mp-140 xp-20"},
+      {"pays less immortal essence",
+       {Able(1, When::CombatStart, SkillChangeZhenYuaNCost, {3, 5000, 1}),
+        Moment(1, When::CombatStart), pays},
+       "1 mp-200 xp-9"},
+      {"must wait for its skill", {learns(1), Turn(1), Turn(1)}, "4 hp-300"},
+      {"need not wait for its skill",
+       {learns(1), Able(1, When::ActionFinished, SkillLengQue, {10000, skill.id}), Turn(1),
+        Turn(1)},
+       "4 hp-400"},
+      {"makes them wait for their next skill",
+       {learns(4), Able(1, When::None, NextUsedSkillLeangQue, {}, OppisiteSingele),
+        Moment(1, When::None), Turn(4)},
+       "1 hp-100"},
+      {"makes them wait for skills of a kind",
+       {learns(4), Able(1, When::None, SkillTagLengQue, {10000, 5, 1}, OppisiteSingele),
+        Moment(1, When::None), Turn(4)},
+       "1 hp-100"},
+  });
+}
+
+TEST_F(Battle, AbilitiesGiveAndTakeBuffs) {
+  using enum AbilityEffectType;
+  const int harm = NewBuff(BuffType::Dizzy, {}, {103, 1001}).id;
+  const int other = NewBuff(BuffType::GanZhi, {}, {9}).id;
+  // A hero's ability works on the first monster, which carries the first buff three times and the
+  // second one once. The hero has the first one too.
+  const struct {
+    AbilityEffectType effect;
+    std::array<int, 5> p;
+    size_t ofHero, ofMonster;
+  } cases[] = {
+      {AbilityEffectType::AddBuff, {other}, 1, 5},
+      {RateAddBuff, {1, other}, 1, 5},
+      {RateAddBuff, {0, other}, 1, 4},
+      {IgnoreKangXing, {1, other}, 1, 5},
+      {AddControlEffect, {1, 201, other}, 1, 5},
+      {ThiefOneBuff, {}, 2, 4},
+      {RemoveBuliBuff, {}, 0, 4},
+      {JieChuBuLiBuff, {1, 0}, 1, 1},
+      {JieChuBuLiBuff, {0, 2}, 1, 2},
+      {ClearBuffTag, {1, 9, 1}, 1, 3},
+      {ClearBuffTag, {1, 1001, 2}, 1, 2},
+  };
+  for (const auto& one : cases) {
+    SCOPED_TRACE(int(one.effect));
+    Begin();
+    for (int buff : {harm, harm, harm, other}) At(4).AddBuff(buff, nullptr);
+    At(1).AddBuff(harm, nullptr);
+    Able(1, When::None, one.effect, one.p, OppisiteSingele)();
+    At(1).AbilityEffect(When::None);
+    EXPECT_EQ(At(1).buffItemList.size(), one.ofHero);
+    EXPECT_EQ(At(4).buffItemList.size(), one.ofMonster);
+  }
+
+  // Every target of an ability has a buff of its own, which ends with its own turns.
+  Begin();
+  Able(1, When::None, AbilityEffectType::AddBuff, {harm}, OppisiteAll)();
+  At(1).AbilityEffect(When::None);
+  for (int pos : {4, 5}) At(pos).StartAttack();
+  EXPECT_EQ(At(4).buffItemList[0]->times, 2);
+  EXPECT_EQ(At(5).buffItemList[0]->times, 2);
+
+  // Control is a contest.
+  Begin();
+  At(1).battleProperty._xuanyunValue = 50;
+  At(4).battleProperty._xuanyunKangxing = At(5).battleProperty._xuanyunKangxing = 60;
+  At(1).ValueAddBuff(harm, At(4), 9, 201);
+  At(1).ValueAddBuff(harm, At(5), 10, 201);
+  EXPECT_FALSE(At(4).Has(BuffType::Dizzy));
+  EXPECT_TRUE(At(5).Has(BuffType::Dizzy));
+
+  // What answers harm with harm isn't asked about its own.
+  Begin();
+  Able(1, When::AddBuliBuff, AbilityEffectType::AddBuff, {harm}, OppisiteAll)();
+  At(4).AddBuff(harm, &At(1));
+  EXPECT_EQ(At(4).buffItemList.size(), 2u);
+}
+
+TEST_F(Battle, HitsWeighWhatBothSidesHave) {
+  using enum AbilityEffectType;
+  using Stats = BattleProperty;
+  const Step hit = Hit(1, 4);
+  const Step physical = [this] {
+    At(1).job = 1;
+    At(4).battleProperty._crdt = 150;  // at level 10 this cancels half
+  };
+  const Step immortal = [this, row = SomeSkill(SingeleTime, {10000})]() mutable {
+    row.xianyuanli = 3;
+    At(1).normalSkillItem.emplace(row);
+  };
+  const auto levels = [this](int mine, int its) -> Step {
+    return [=, this] { At(1).level = mine, At(4).level = its; };
+  };
+  const auto realms = [this](int mine, int its) -> Step {
+    return [=, this] { At(1).jingJieLv = mine, At(4).jingJieLv = its; };
+  };
+  // An ability that has fired.
+  const auto with = [this](int pos, AbilityEffectType effect, std::array<int, 5> p) -> Step {
+    return [=, this, able = Able(pos, When::None, effect, p)] {
+      able(), At(pos).AbilityEffect(When::None);
+    };
+  };
+  const Step critical = Set(1, &Stats::_final_CriteRate, 1000),
+             resistant = Set(4, &Stats::_magicDamageDown, 500),
+             fire = Set(1, &Stats::wuxingAtk_huo, 50);
+
+  Check({
+      {"plain", {hit}, "4 hp-100"},
+      {"against defence", {physical, hit}, "4 hp-50"},
+      {"defence ignored", {physical, with(1, IgnoreCrdt, {5000, 25}), hit}, "4 hp-75"},
+      {"defence ignored by chance",
+       {physical, with(1, RateIgnoreCrdt, {1, 5000}), with(1, IgnoreCrdt, {0, 25}), hit},
+       "4 hp-75"},
+      {"critical", {critical, hit}, "4 hp-160"},
+      {"critical and harder", {critical, Set(1, &Stats::_critDamageUp, 400), hit}, "4 hp-200"},
+      {"never critical", {critical, with(4, RateMianYiCritical, {1}), hit}, "4 hp-100"},
+      {"one is stronger", {with(1, CriticalDamaged, {5000, 10}), hit, hit}, "4 hp-260"},
+      {"one is stronger than others",
+       {with(1, ProDamagedToGoal, {5000, 10}), hit, hit},
+       "4 hp-260"},
+      {"softened", {with(4, BeattackedDamgedDown, {5000, 10}), hit}, "4 hp-40"},
+      {"stronger in the end", {with(1, ExtraFinalDamage, {1000, 10}), hit}, "4 hp-120"},
+      {"stronger skills", {with(1, AddAllSkillDmg, {5000}), hit}, "4 hp-150"},
+      {"weaker skills", {with(4, SkillDmgDown, {5000}), hit}, "4 hp-50"},
+      {"resisted", {resistant, hit}, "4 hp-50"},
+      {"resistance pierced", {resistant, with(1, IgnoreMianShang, {5000}), hit}, "4 hp-75"},
+      {"blocked",
+       {Set(4, &Stats::_final_BlockRate, 1), Set(4, &Stats::_blockValue, 30), hit},
+       "4 hp-70"},
+      {"with fire", {fire, Set(4, &Stats::wuxingDef_huo, 30), hit}, "4 hp-120"},
+      {"with fire that feeds",
+       {fire, Hp(1, 900), with(1, WuXingDmgProAndDown, {4, 10000}),
+        with(1, SuckWuXingDmg, {4, 1, 5000}), hit},
+       "1 hp-50, 4 hp-200"},
+      {"comes back", {with(4, FanTanDamaged, {1, 1000, 5}), hit}, "1 hp-15, 4 hp-100"},
+      {"comes back, but never kills",
+       {with(4, DoFanTan, {1, 10000}), Hp(1, 20), hit},
+       "1 hp-999, 4 hp-100"},
+      {"comes back in part",
+       {with(4, DoFanTan, {1, 1000}), with(1, MianYiFanTan, {5000}), hit},
+       "1 hp-5, 4 hp-100"},
+      {"doesn't come back",
+       {with(4, DoFanTan, {1, 1000}), with(4, RateMianYiFanTan, {1}), hit},
+       "4 hp-100"},
+      {"immortal essence strikes the invincible",
+       {Buffed(4, BuffType::WuDi), immortal, hit},
+       "4 hp-100"},
+      {"more by immortal essence",
+       {immortal, with(1, SkillAddABSDMGForXianYuan, {20}), hit},
+       "4 hp-160"},
+      {"immortal essence catches what would kill",
+       {Hp(4, 50), Set(4, &Stats::xianyuanli, 30), with(4, SkillAddABSDmgCostForXianYuan, {10}),
+        hit},
+       "4 hp-950 xp+20"},
+      {"against one far above the player", {levels(30, 31), hit}, "4 hp-20"},
+      {"by one far above", {levels(10, 50), Hit(4, 1)}, "1 hp-340"},
+      {"within one realm", {realms(80, 80), hit}, "4 hp-60"},
+      {"from a higher realm", {realms(90, 80), hit}, "4 hp-200"},
+      {"from far below", {realms(80, 99), hit}, "4 hp-1"},
+  });
+
+  // How likely they land: the highest draw that still does, of a thousand.
+  struct : Dice {
+    int Draw(int from, int to) override { return to == 1000 ? value : from; }
+    float Draw(float from, float) override { return from; }
+    int value = 0;
+  } fixed;
+  const auto reach = [&](const Step& change) {
+    Begin();
+    change();
+    const Fight again{.tables = arena.tables, .dice = fixed};
+    fights.fight = &again;
+    for (fixed.value = 999; fixed.value > 0; fixed.value--) {
+      hit();
+      if (At(1).damageType != CombatReultType::NoHit) break;
+    }
+    return fixed.value;
+  };
+  EXPECT_EQ(reach([] {}), 950);
+  EXPECT_EQ(reach(Set(4, &Stats::_final_DodgeRate, 750)), 200);
+  EXPECT_EQ(reach(Set(4, &Stats::_final_DodgeRate, 751)), 300) << "nobody is out of reach";
+  EXPECT_EQ(reach(levels(10, 21)), 945);
+  EXPECT_EQ(reach(levels(21, 10)), 960);
+}
+
+TEST_F(Battle, EveryRuleFindsItsTargets) {
+  // The weakest, the strongest and the one with the smallest share are different ones.
+  for (const auto& [pos, hp, max] : {std::tuple{1, 600, 1000},
+                                     {2, 500, 500},
+                                     {3, 700, 5000},
+                                     {4, 300, 1000},
+                                     {5, 200, 1000},
+                                     {6, 400, 1000}}) {
+    At(pos).battleProperty._hp = float(hp);
+    At(pos).battleProperty._hpMax = float(max);
+  }
+  const auto targets = [this](int pos, TargetType type, bool isCharmed = false) {
+    std::string found;
+    for (const CombatCharacter* unit : At(pos).ChooseSkillTarget(type, isCharmed, false))
+      found += std::to_string(unit->pos);
+    return found;
+  };
+  const struct {
+    TargetType type;
+    const char *ofHero, *ofMonster, *inRage;  // of the ones in the middle
+  } cases[] = {
+      {OppisiteSingele, "4", "1", "1"},
+      {OppisitePos2, "5", "2", ""},
+      {OppisitePos3, "6", "3", "3"},
+      {OppisiteRandom1, "4", "1", "1"},
+      {OppisiteRandom2, "45", "12", "1"},
+      {OppisiteAll, "456", "123", "13"},
+      {OppisiteWeak, "5", "2", ""},
+      {OppisiteStrong, "6", "3", "3"},
+      {Self, "2", "5", "2"},
+      {SelfRandom1, "1", "4", "1"},
+      {SelfAll, "123", "456", "123"},
+      {SelfWeak, "2", "5", "2"},
+      {SelfStrong, "3", "6", "3"},
+      {SelfDeadRand1, "", "", ""},
+      {OppisiteRandomNumRandomTarget, "4", "1", "1"},
+      {SelfRandomNumRandomTarget, "1", "4", "1"},
+      {SelfHpPercentLeast, "3", "5", "3"},
+      {SelfFarest, "3", "", "3"},
+      {SelfNearest, "2", "", "2"},
+      {SelfATKBest, "", "", ""},
+  };
+  for (const auto& one : cases) {
+    SCOPED_TRACE(int(one.type));
+    EXPECT_EQ(targets(2, one.type), one.ofHero);
+    EXPECT_EQ(targets(5, one.type), one.ofMonster);
+    EXPECT_EQ(targets(2, one.type, true), one.inRage);
+  }
+
+  At(3).battleProperty._atkMax = 500;
+  for (int pos : {1, 3, 4}) Falls(pos)();
+  Buffed(5, BuffType::Yinshen)();
+  EXPECT_EQ(targets(2, OppisiteSingele), "6");
+  EXPECT_EQ(targets(2, OppisiteAll), "6");
+  EXPECT_EQ(targets(2, SelfDeadRand1), "1");
+  EXPECT_EQ(targets(2, SelfATKBest), "3");
+  EXPECT_EQ(targets(5, SelfAll), "56") << "friends find each other";
+}
+
+TEST_F(Battle, TheFastestActFirstAndEveryoneOnce) {
+  const int speeds[] = {5, 7, 6};
+  for (int i : {0, 1, 2}) party[i]->battleProperty._speed = speeds[i];
+  arena.Add(Monster{.mosterID = 4, .type = 2, .hp = 1e6, .speed = 7});
+  arena.Add(Monster{.mosterID = 5, .hp = 1e6, .speed = 1});
+  Begin(Point({4, 5}));
+  const auto record = fights.Run(*fight);
+
+  // Nobody wins: thirty rounds, and one more turn.
+  EXPECT_FALSE(record->IsSuccess);
+  ASSERT_EQ(record->infos.size(), 30u * 5 + 1 + 6);
+  EXPECT_EQ(record->infos.back().roundNum, 31);
+  std::string order;
+  for (const RoundInfo& step : std::span(record->infos).first(10)) {
+    order += std::to_string(step.sPos);
+    EXPECT_TRUE(step.bChuShou);
+  }
+  EXPECT_EQ(order, "2431524315");
+
+  // A boss loses its patience, and then all restraint.
+  for (const RoundInfo& step : record->infos)
+    if (step.sPos == 4) {
+      EXPECT_EQ(step.skill, step.roundNum < 5 ? 3 : 152);
+    }
+  EXPECT_EQ(std::ranges::count_if(
+                record->infos,
+                [](const RoundInfo& step) { return step.sPos == 4 && step.roundNum == 25; }),
+            2);
+  EXPECT_EQ(record->targetIDs[0]->id, 4);
+}
+
+TEST_F(Battle, WhoFallsWithTheLastEnemyHasLost) {
+  party.resize(1);
+  party[0]->battleProperty._speed = 9;
+  Begin(Point({1}));
+  for (const Step& step :
+       {Able(2, When::Damaged, AbilityEffectType::DoFanJi, {10000}), Hp(1, 50), Hp(2, 50)})
+    step();
+  fights.StartAttack();
+  EXPECT_FALSE(fights.combatInfo->IsSuccess);
+  EXPECT_EQ(Changes(), "1 fell, 4 fell");
+}
+
+TEST_F(Battle, TheNextFightOfAChainFindsThePartyAsItWas) {
+  arena.Add(
+      Buff{.id = 1, .isShow = true, .isCombat = true, .times = -1, .buttType = BuffType::GanZhi});
+  party[0]->abilityList = {&arena.Add(Ability{.abilityID = 1,
+                                              .abilityConditionType = When::CombatStart,
+                                              .targetType = Self,
+                                              .abilityEffectType = AbilityEffectType::AddBuff,
+                                              .effectParam1 = 1,
+                                              .isCombat = true})};
+  Begin(Point({1}));
+  const auto first = fights.Run(*fight);
+  EXPECT_TRUE(first->IsSuccess);
+  ASSERT_EQ(first->roundAllCharInfos.size(), 1u);
+  EXPECT_EQ(first->roundAllCharInfos[0].roundStartdataInfos[0].buffs.size(), 1u);
+  const size_t steps = first->infos.size();
+  const float hp = At(1).battleProperty._hp;
+  EXPECT_LT(hp, 1000);
+
+  fight->isConitueState = true;
+  fights.Prepare(*fight);
+  EXPECT_EQ(At(1).battleProperty._hp, hp);
+  EXPECT_EQ(At(1).buffItemList.size(), 1u) << "what begins a chain happens once";
+  EXPECT_EQ(At(4).battleProperty._hp, 1000);
+  EXPECT_EQ(first->infos.size(), steps) << "who shows an earlier fight keeps its record";
+}
+
+TEST_F(Battle, TheRecordTellsThingsInTheirOrder) {
+  // The second monster strikes back in the middle of a skill.
+  Able(5, When::Damaged, AbilityEffectType::DoFanJi, {10000})();
+  At(1).skillItemDic.emplace_back(1, NewSkill(SingeleTime, {10000}, OppisiteAll));
+  At(1).battleProperty._hitRelife = 7;
+  Buffed(4, BuffType::GanZhi)();
+  At(4).buffItemList[0]->times = 1;
+  for (int pos : {1, 4, 4}) At(pos).StartAttack();
+
+  const struct {
+    int from, to;
+    bool isNewAction, endsTurn;
+  } expected[] = {{1, 4, true, false}, {5, 1, true, false}, {1, 5, true, false},
+                  {1, 6, false, true}, {4, 1, true, true},  {4, 1, true, true}};
+  const auto& steps = fights.combatInfo->infos;
+  ASSERT_EQ(steps.size(), std::size(expected));
+  int action = -1;
+  for (size_t i = 0; i < steps.size(); i++) {
+    SCOPED_TRACE(i);
+    EXPECT_EQ(steps[i].sPos, expected[i].from);
+    EXPECT_EQ(steps[i].dPos, expected[i].to);
+    EXPECT_EQ(steps[i].bChuShou, expected[i].endsTurn);
+    EXPECT_EQ(steps[i].actionID > action, expected[i].isNewAction);
+    action = steps[i].actionID;
+  }
+  EXPECT_EQ(steps[0].attackChar.charData, fights.combatInfo->selfIDs[0]);
+  EXPECT_EQ(steps[0].sRelifeHpValue, 7);
+  // A change is told once: the buff came before the first step and ended with its carrier's turn.
+  ASSERT_EQ(steps[0].dBuffs.size(), 1u);
+  EXPECT_TRUE(steps[4].sBuffs.empty());
+  ASSERT_EQ(steps[5].sBuffs.size(), 1u);
+  EXPECT_EQ(steps[5].sBuffs[0].cmdType, GameServerMessage::VQPACKAGEUPDATETYPE_DEL);
+}
+
+TEST_F(Battle, RoundsBeginWithWhatAddsUp) {
+  for (const Step& step : {Hp(1, 500), Set(1, &BattleProperty::_relife, 20),
+                           Buffed(1, BuffType::SpaceHeal, {1, 0, 50}), Hp(2, 900),
+                           Able(2, When::WaveStart, AbilityEffectType::Heal, {1, 0, 5}, Self, 2)})
+    step();
+  std::string wounded;
+  for (int wave : {2, 3, 4, 5}) {
+    fights.characterManager.SetEffectInWaveStart(wave);
+    fights.characterManager.SetWave(wave);
+    wounded += fmt::format("{} ", At(2).battleProperty._hp);
+  }
+  EXPECT_EQ(wounded, "900 905 905 910 ") << "the fighters still live in the round before";
+  EXPECT_EQ(At(1).battleProperty._hp, 500 + 50 + 4 * 70);
+  const auto& rounds = fights.combatInfo->roundAllCharInfos;
+  ASSERT_EQ(rounds.size(), 4u);
+  ASSERT_EQ(rounds[0].roundStartdataInfos.size(), 1u);
+  EXPECT_EQ(rounds[0].roundStartdataInfos[0].relifeHpValue, 70);
+}
+
+TEST_F(Battle, TheServersFightsBecomeRecords) {
+  namespace Sent = GameServerMessage;
+  arena.Keep(arena.tables.characterLocalInfo, 102,
+             CharacterLocalInfo{.id = 102, .name = "师妹", .combatIcon = "shimei"});
+  Sent::TocFight fought{.MapID = 5, .IsSuccess = true, .combatpointID = 9, .curDmg = 1LL << 40};
+  fought.selfIDs = {{.id = 101, .name = "云舟", .hpMax = 10, .isPlayer = true, .hp = 9},
+                    {.id = 102, .name = "别名", .isPlayer = true}};
+  fought.targetIDs = {{.id = 1, .hpMax = 77, .hp = 70}, {.id = 999, .name = "无名"}};
+  fought.infos = {{.damageType = Sent::VQCOMBATREULTTYPE_NORMALATTACK,
+                   .actionID = 3,
+                   .skill = 1,
+                   .sPos = 2,
+                   .dPos = 5,
+                   .dHPdamged = 12,
+                   .dHp = 65,
+                   .sbuffs = {{.index = 1}}},
+                  {.damageType = Sent::VQCOMBATREULTTYPE_NORMALATTACK, .sPos = 1, .dPos = 6},
+                  {.damageType = Sent::VQCOMBATREULTTYPE_NORMALATTACK, .sPos = 0, .dPos = 4},
+                  {.damageType = Sent::VQCOMBATREULTTYPE_XUANYUN, .sPos = 4}};
+  fought.roundAllCharInfos = {
+      {.roundnum = 2, .roundStartdataInfos = {{.pos = 4, .relifeHpValue = 3}}}};
+
+  CombatInfo record;
+  for (int i = 0; i < 2; i++) record.SerServerInfo(fought);
+  EXPECT_EQ(record.curDmg, 1LL << 40);
+  ASSERT_EQ(record.selfIDs.size(), 2u);
+  EXPECT_EQ(record.selfIDs[0]->name, "云舟");
+  EXPECT_EQ(record.selfIDs[1]->name, "师妹") << "partners are called as the tables say";
+  EXPECT_EQ(record.targetIDs[0]->hpMax, 77);
+  EXPECT_EQ(record.targetIDs[0]->magicMax, 10000);
+  EXPECT_EQ(record.targetIDs[1]->name, "无名");
+  ASSERT_EQ(record.infos.size(), 2u) << "steps of nobody are left out";
+  EXPECT_EQ(record.infos[0].attackChar.charData, record.selfIDs[1]);
+  EXPECT_EQ(record.infos[0].damagedChar.charData, record.targetIDs[1]);
+  EXPECT_EQ(record.infos[0].damagedChar.hp, 65);
+  EXPECT_EQ(record.infos[0].attackChar.skill, arena.tables.skillData.Find(1));
+  EXPECT_FALSE(record.infos[1].damagedChar.charData) << "an action was lost";
+  EXPECT_EQ(record.roundAllCharInfos[0].roundStartdataInfos[0].relifeHpValue, 3);
 }
 
 }  // namespace

@@ -12,6 +12,7 @@ constexpr int lastWave = 30;  // before the player's privileges
 Shared<CombatInfo> CombatManager::Run(const Fight& newFight) {
   Prepare(newFight);
   StartAttack();
+  fight = nullptr;
   return combatInfo;
 }
 

@@ -18,8 +18,9 @@ class CombatManager : public Living {
   static inline Ref<CombatManager> _instance;
 
   Shared<CombatInfo> Run(const Fight& fight);
-  // The fighters take their places, but nobody strikes yet.
+  // The same in two steps: the fighters take their places, then they fight.
   void Prepare(const Fight& fight);
+  void StartAttack();
 
   // A fight of the player's party, in the next frame.
   void StartAttackJust(CombatSpecialManner combatSpecialManner, CombatManner combatManner,
@@ -40,7 +41,6 @@ class CombatManager : public Living {
  private:
   void ResetRecord();
   void InitOnceCombat();
-  void StartAttack();
   void ChangeAttackPos();
   void ChangeWave();
   std::array<CombatCharacter*, 6> ResetSpeed() const;  // the fastest first

@@ -1,5 +1,6 @@
 // What the abilities of fighters do when their moment comes, and what they add to hits.
 
+#include <climits>
 #include <cmath>
 
 #include "battle/CombatManager.h"
@@ -172,12 +173,12 @@ void Effect::Run() {
       return;
     case RemoveBuliBuff:
       return Remove(owner, WithTag(owner, BuffTag::Removable));
-    case JieChuBuLiBuff:
-      for (CombatCharacter* target : targets) {
-        const Buffs buffs = WithTag(*target, BuffTag::Removable);
-        Remove(*target, row.effectParam1 == 1 ? buffs : Some(buffs, row.effectParam2, dice));
-      }
+    case JieChuBuLiBuff: {
+      const int num = row.effectParam1 == 1 ? INT_MAX : row.effectParam2;
+      for (CombatCharacter* target : targets)
+        Remove(*target, Some(WithTag(*target, BuffTag::Removable), num, dice));
       return;
+    }
     case ClearBuffTag:
       if (!PassesRate()) return;
       for (CombatCharacter* target : targets)

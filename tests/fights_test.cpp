@@ -1,0 +1,195 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <random>
+
+#include "arena.h"
+
+namespace {
+
+// Fights between rows of random numbers, so that everything meets everything.
+class Chaos {
+ public:
+  explicit Chaos(unsigned seed) : engine(seed) {
+    for (int id = 200; id < 230; id++) arena.Add(SomeSkill(id));
+    for (int id = 1; id <= 40; id++) arena.Add(SomeBuff(id));
+    for (int id = 1; id <= 80; id++) arena.Add(SomeAbility(id));
+    for (int id = 1; id <= 3; id++) arena.Add(SomeMonster(id));
+    arena.Add(CombatPoint{.id = 1, .posArray = {1, 2, 3}, .monsteridArray = {1, 2, 3}});
+    arena.Keep(arena.tables.proPoolData, 1, ProPoolData{1, {1, 2, 3}, {1, 2, 3}});
+    for (int i = 0; i < 3; i++) party.push_back(SomeHero(101 + i));
+  }
+
+  Fight With(Dice& dice) {
+    return {.tables = arena.tables,
+            .dice = dice,
+            .party = party,
+            .combatPoint = arena.tables.combatPoint.Find(1),
+            .combatManner = Any(CombatManner::Normal, CombatManner::FengShenBang)};
+  }
+
+ private:
+  int Any(int from, int to) { return std::uniform_int_distribution(from, to)(engine); }
+  template <class Enum>
+  Enum Any(Enum from, Enum to) {
+    return Enum(Any(int(from), int(to)));
+  }
+  int Number() {
+    static constexpr int numbers[] = {-1, 0, 1, 2, 3, 30, 500, 3000, 9999, 10000, 20000};
+    return numbers[Any(0, std::size(numbers) - 1)];
+  }
+  std::vector<int> Several(int from, int to) {
+    std::vector<int> list(Any(0, 3));
+    for (int& entry : list) entry = Any(from, to);
+    return list;
+  }
+
+  Skill SomeSkill(int id) {
+    return {.id = id,
+            .lv = Any(0, 3),
+            .skillPosTypeId = id,
+            .targetType = Any(TargetType::OppisiteSingele, TargetType::SelfATKBest),
+            .activeSkillType =
+                Any(ActiveSkillType::SingeleTime, ActiveSkillType::DamagedHpAndMaigcForAttack),
+            .cost = Any(0, 500),
+            .xianyuanli = Any(0, 3) == 0 ? Any(1, 30) : 0,
+            .tags = Several(0, 3),
+            .ditionType = Any(0, 6),
+            .ditionParam1 = Number(),
+            .ditionParam2 = Number(),
+            .intParam1 = Number(),
+            .intParam2 = Number(),
+            .intParam3 = Any(0, 1) ? Any(1, 6) : Number() / 10,
+            .intParam4 = Any(0, 1) ? Any(200, 229) : Number() / 10,
+            .stringParam = std::to_string(Any(0, 40)),
+            .intArrayParam1 = Several(100, 215),
+            .intArrayParam2 = Several(-5000, 5000),
+            .slefBuffArray = Several(0, 40),
+            .isAttackYinshen = Any(0, 1) == 0,
+            .cd = Any(0, 3),
+            .costPercent = Any(0, 1000)};
+  }
+
+  Buff SomeBuff(int id) {
+    return {.id = id,
+            .isShow = Any(0, 3) > 0,
+            .isCombat = Any(0, 5) > 0,
+            .times = Any(-1, 4),
+            .mutualid = Any(0, 5),
+            .mutuallv = Any(0, 2),
+            .tags = {std::array{0, 103, 1001, 1004}[Any(0, 3)]},
+            .buttType = Any(BuffType::SpaceHeal, BuffType::RateJianMian),
+            .iParam = Any(0, 2),
+            .buffParam1 = Number(),
+            .buffParam2 = Number(),
+            .buffParam3 = Number(),
+            .buffParam4 = Number(),
+            .intArrayParam1 = Several(100, 215),
+            .intArrayParam2 = Several(-3000, 3000),
+            .intArrayParam3 = Several(100, 215),
+            .intArrayParam4 = Several(-300, 300)};
+  }
+
+  Ability SomeAbility(int id) {
+    // Those that attack meet each other often.
+    const bool attacks = Any(0, 3) == 0;
+    return {
+        .abilityID = id,
+        .abilityConditionType = Any(AbilityConditionType::None, AbilityConditionType::DamgedFinish),
+        .conditionParam1 = Number(),
+        .targetType = Any(0, 4) ? Any(TargetType::OppisiteSingele, TargetType::SelfATKBest)
+                                : Any(TargetType::FollowSkillTarget, TargetType::AttachChar),
+        .abilityEffectType =
+            attacks ? std::array{AbilityEffectType::DoFanJi, AbilityEffectType::UseSkill,
+                                 AbilityEffectType::LianJiAndAddBuff}[Any(0, 2)]
+                    : Any(AbilityEffectType::AddBuff, AbilityEffectType::SuckAsBeDamaged),
+        .effectParam1 = attacks     ? Any(200, 229)
+                        : Any(0, 1) ? Any(1, 40)
+                                    : Number(),
+        .effectParam2 = Any(0, 1) ? Any(1, 40) : Number(),
+        .effectParam3 = Number(),
+        .effectParam4 = Number(),
+        .effectParam5 = Any(0, 1),
+        .effectArrParam1 = Several(200, 229),
+        .isCombat = true,
+        .bEffectInSkill = Any(0, 5) == 0};
+  }
+
+  Monster SomeMonster(int id) {
+    return {.mosterID = id,
+            .name = "妖",
+            .monsterLv = Any(1, 160),
+            .type = Any(0, 3),
+            .atk = float(Any(1, 3000)),
+            .crdt = float(Any(0, 3000)),
+            .hp = float(Any(1, 30000)),
+            .job = Any(0, 4),
+            .hitRate = Any(0, 500),
+            .critRate = Any(0, 500),
+            .xianyuan = Any(0, 100),
+            .skillIDs = {Any(200, 229), Any(200, 229)},
+            .speed = Any(1, 100),
+            .jingjieLv = Any(0, 1) * Any(1, 120),
+            .abilityIds = {Any(1, 80), Any(1, 80), Any(1, 80), Any(1, 80)}};
+  }
+
+  Shared<CharacterData> SomeHero(int id) {
+    auto hero = std::make_shared<CharacterData>();
+    hero->id = id;
+    hero->name = "侠";
+    hero->job = Any(1, 3);
+    hero->lv = Any(1, 160);
+    BattleProperty& stats = hero->battleProperty;
+    stats._hpMax = float(Any(1, 30000));
+    stats._magicMax = float(Any(1, 3000));
+    stats.xianyuanliMax = float(Any(0, 100));
+    stats._atkMin = float(Any(1, 1000));
+    stats._atkMax = float(Any(1000, 3000));
+    stats._speed = Any(1, 100);
+    stats._suckBlood = float(Any(0, 300));
+    stats._relife = float(Any(0, 100));
+    stats.wuxingAtk_huo = float(Any(0, 100));
+    std::vector<const Skill*> skills;
+    for (int i = 0; i < 4; i++) skills.push_back(&arena.tables.skillData[Any(200, 229)]);
+    Learn(*hero, skills);
+    for (int i = 0; i < 5; i++) hero->abilityList.push_back(&arena.tables.abilityData[Any(1, 80)]);
+    return hero;
+  }
+
+  Arena arena;
+  std::vector<Shared<CharacterData>> party;
+  std::mt19937 engine;
+};
+
+// What a viewer sees of a step.
+auto Told(const RoundInfo& step) {
+  return std::tuple(step.actionID, step.skill, step.sPos, step.dPos, step.damageType,
+                    step.dHPdamged, step.sHp, step.dHp, step.sBuffs.size(), step.dBuffs.size());
+}
+
+TEST(AnyFight, EndsAndIsTheSameWithTheSameDice) {
+  for (unsigned seed = 0; seed < 60; seed++) {
+    SCOPED_TRACE(seed);
+    Chaos chaos(seed);
+    CombatManager fights, again;
+    for (int i = 0; i < 5; i++) {
+      Dice dice(i);
+      Fight fight = chaos.With(dice);
+      fight.isConitueState = i % 3 == 2;
+      const auto record = fights.Run(fight);
+      int lastAction = 0;
+      for (const RoundInfo& step : record->infos) {
+        EXPECT_GE(step.actionID, lastAction);
+        lastAction = step.actionID;
+        EXPECT_TRUE(record->At(step.sPos));
+        EXPECT_TRUE(record->At(step.dPos) || step.damageType == CombatReultType::Xuanyun);
+        EXPECT_TRUE(std::isfinite(step.sHp + step.dHp));
+      }
+
+      dice = Dice(i);
+      EXPECT_TRUE(std::ranges::equal(record->infos, again.Run(fight)->infos, {}, Told, Told));
+    }
+  }
+}
+
+}  // namespace
