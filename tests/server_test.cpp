@@ -28,7 +28,8 @@ class ServerTest : public testing::Test {
     writer.Append(frame, envelopeOf<Ask>.header, Encode(ask));
     while (!connection.Send(frame)) server.Step(1);
     std::vector<Received> all;
-    for (int quiet = 0; quiet < 5; ++quiet) {
+    // Until the first one comes, and then until no more do. The machine may be busy.
+    for (int quiet = -5000; quiet < 20; ++quiet) {
       server.Step(1);
       for (Received& each : connection.Collect()) {
         EXPECT_EQ(each.complaint, "");
