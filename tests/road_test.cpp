@@ -6,16 +6,26 @@
 #include "config/task.h"
 #include "core/Main.h"
 #include "fill.h"
+#include "messagetype.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/arts.h"
+#include "protocol/castle.h"
+#include "protocol/contest.h"
 #include "protocol/dungeon.h"
 #include "protocol/frame.h"
+#include "protocol/friends.h"
 #include "protocol/ids.h"
+#include "protocol/loginservice.h"
+#include "protocol/marriage.h"
+#include "protocol/palace.h"
 #include "protocol/partner.h"
+#include "protocol/ruins.h"
+#include "protocol/sect.h"
+#include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "stage.h"
@@ -302,33 +312,81 @@ TEST(Frame, HasTheServersForm) {
   EXPECT_EQ(static_cast<const TocHeartBeat*>(reply.message.get())->gameTime, 1);
 }
 
-// Damaged ones may come out as anything, but harm nothing.
-TEST(Frame, CarriesEveryReply) {
-  Filler filler;
-  FrameWriter writer;
-  int replies = 0;
-  for (uint16_t sub = 2; sub < 2 * replyCount; sub += 2) {
-    std::string body = "\0\0\0\0"s, frame;
-    writer.Append(frame, {.sub = sub}, body);
-    const Received empty = OpenReply(std::string_view(frame).substr(2));
-    if (!empty.schema) continue;
-    ++replies;
-    void* message = const_cast<void*>(empty.message.get());
-    filler.Fill(*empty.schema, message);
-    const std::string content = Encode(*empty.schema, message);
-    AppendNumber(body = "", int32_t(content.size()));
-    ASSERT_TRUE(writer.Append(frame = "", {.sub = sub}, body + content)) << empty.schema->name;
-    const Received reply = OpenReply(std::string_view(frame).substr(2));
-    ASSERT_TRUE(reply.message) << reply.complaint;
-    EXPECT_EQ(Encode(*reply.schema, reply.message.get()), content) << reply.schema->name;
-
-    for (int i = 0; i < 50; ++i) {
-      std::string damaged = frame.substr(2);
-      damaged[6 + filler.random() % (damaged.size() - 6)] = char(filler.random());
-      OpenReply(damaged);
-    }
+TEST(Frame, NumbersAreGivenOnce) {
+  struct Line {
+    std::string_view name;
+    int sub, logId;
+  };
+#define REQUEST(envelope, sub, logId, Message) {#envelope, sub, logId},
+#define REPLY_AS(envelope, sub, logId, Message, handler) {#envelope, sub, logId},
+#define BARE(envelope, sub, logId) {#envelope, sub, logId},
+  const Line lines[] = {
+#include "protocol/envelopes.inc"
+  };
+  std::set<int> subs, logIds;
+  for (const auto& [name, sub, logId] : lines) {
+    const bool isRequest = name.starts_with("CLGS_");
+    EXPECT_EQ(sub % 2, isRequest) << name;
+    EXPECT_EQ(logId < 323, isRequest) << name;
+    EXPECT_TRUE(subs.insert(sub).second && logIds.insert(logId).second) << name;
   }
-  EXPECT_GT(replies, 300);
+}
+
+// A request or a reply, as a frame brings it to the other side.
+std::string Carry(FrameWriter& writer, bool ciphers, Header header, const std::string& body) {
+  std::string frame;
+  EXPECT_TRUE(writer.Append(frame, header, body));
+  std::span<char> received(frame);
+  return std::string(TakeFrame(received, ciphers).value_or(""));
+}
+
+TEST(Frame, CarriesEveryMessage) {
+  struct Request {
+    const wire::Schema& schema;
+    Header header;
+  };
+#define REQUEST(envelope, sub, logId, Message) {Message::schema, envelopeOf<Message>.header},
+  const Request requests[] = {
+#include "protocol/envelopes.inc"
+  };
+  Filler filler;
+  for (const bool ciphers : {false, true}) {
+    FrameWriter writer(ciphers);
+    for (const auto& [schema, header] : requests) {
+      const MessageType& type = *std::ranges::find(
+          messageTypes, &schema, [](const MessageType& each) { return &each.schema; });
+      const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.destroy);
+      filler.Fill(schema, message.get());
+      const std::string body = Encode(schema, message.get());
+      const std::string content = Carry(writer, ciphers, header, body);
+      EXPECT_EQ(content.substr(6), body) << schema.name;
+      EXPECT_EQ(ReadNumber<uint16_t>(content, 4), header.sub);
+    }
+
+    int replies = 0;
+    for (uint16_t sub = 2; sub < 2 * replyCount; sub += 2) {
+      const Received empty = OpenReply(Carry(writer, ciphers, {.sub = sub}, "\0\0\0\0"s));
+      if (!empty.schema) continue;
+      ++replies;
+      void* message = const_cast<void*>(empty.message.get());
+      filler.Fill(*empty.schema, message);
+      const std::string body = Encode(*empty.schema, message);
+      std::string length;
+      AppendNumber(length, int32_t(body.size()));
+      const std::string content = Carry(writer, ciphers, {.sub = sub}, length + body);
+      const Received reply = OpenReply(content);
+      ASSERT_TRUE(reply.message) << reply.complaint;
+      EXPECT_EQ(Encode(*reply.schema, reply.message.get()), body) << reply.schema->name;
+
+      // Damaged ones may come out as anything, but harm nothing.
+      for (int i = 0; i < 25; ++i) {
+        std::string damaged = content;
+        damaged[6 + filler.random() % (damaged.size() - 6)] = char(filler.random());
+        OpenReply(damaged);
+      }
+    }
+    EXPECT_GT(replies, 300);
+  }
 }
 
 TEST(Frame, IsEncipheredAsAgreed) {

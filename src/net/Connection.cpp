@@ -18,9 +18,9 @@
 
 namespace {
 
-constexpr size_t longestPiece = 8192;                   // read at once
-constexpr size_t mostWaiting = 1024 * 1024;             // to be sent
-constexpr int attemptTime = 5000, silenceTime = 30000;  // ms
+constexpr size_t longestPiece = 8192;                                            // read at once
+constexpr size_t mostWaiting = 1024 * 1024;                                      // to be sent
+constexpr int attemptTime = 5000, shortAttemptTime = 1500, silenceTime = 30000;  // ms
 
 struct File {
   explicit File(int number = -1) : number(number) {}
@@ -151,7 +151,8 @@ File Connection::Link::Connect() {
     setsockopt(socket.number, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
     // A phone that left its network hears no end of the connection; unanswered heartbeats tell.
     setsockopt(socket.number, IPPROTO_TCP, TCP_USER_TIMEOUT, &silenceTime, sizeof silenceTime);
-    const auto ready = Wait(socket, POLLOUT, attemptTime);
+    // The player gives up after five seconds, and another address may be better.
+    const auto ready = Wait(socket, POLLOUT, address->ai_next ? shortAttemptTime : attemptTime);
     if (!ready) throw std::runtime_error("given up");
     failure = ETIMEDOUT;
     socklen_t size = sizeof failure;
