@@ -1,9 +1,45 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <list>
+
+#include "config/ability.h"
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "config/encrypter.h"
+#include "config/equipment.h"
+#include "config/interface.h"
+#include "config/item.h"
+#include "config/menpai.h"
 #include "config/monster.h"
+#include "config/skill.h"
+#include "config/tablefile.h"
+#include "config/task.h"
+#include "config/vip.h"
+#include "core/Notifier.h"
+#include "engine/Files.h"
+#include "net/GlobleIPConfig.h"
 #include "player/CharacterData.h"
+#include "player/LocalCacheData.h"
+#include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/records/MailData.h"
+#include "player/records/MenPaiInfo.h"
+#include "player/records/TianJiZhiZhengInfo.h"
+#include "player/records/dress.h"
+#include "protocol/arts.h"
+#include "protocol/bag.h"
+#include "protocol/castle.h"
 #include "protocol/dungeon.h"
+#include "protocol/fight.h"
+#include "protocol/friends.h"
+#include "protocol/marriage.h"
+#include "protocol/partner.h"
+#include "protocol/ruins.h"
+#include "protocol/sect.h"
+#include "protocol/task.h"
+#include "protocol/welfare.h"
 
 using namespace GameServerMessage;
 using enum BattleInfoType;
@@ -66,6 +102,507 @@ TEST(BattleProperty, FightersStartWithAllTheyHave) {
   unit.SetMonster({.proTypeArray = {201, 202}, .proNumArray = {9, 8}});
   EXPECT_EQ(unit._xuruoKangxing, 8);
   EXPECT_EQ(unit._meihuoKangxing, 0) << "a short list gives what it has";
+}
+
+// The items and characters of a world that is just large enough.
+enum Id { pill = 1, herb, gem, sword, ring, crown, book, unknownItem = 999 };
+
+class Player : public testing::Test {
+ protected:
+  template <class Row>
+  void Add(config::Table<Row>& table, int id, Row row) {
+    auto kept = std::make_shared<Row>(std::move(row));
+    table.Add(id, kept.get());
+    rows.push_back(kept);
+  }
+
+  Player() {
+    const auto item = [this](Inventory row) { Add(tables.inventory, row.id, row); };
+    item({.id = pill, .name = "丹药", .InventoryType = InventoryType::Drag, .orderIndex = 3});
+    item({.id = herb, .name = "草药", .InventoryType = InventoryType::Herbs});
+    item({.id = gem, .name = "宝石", .InventoryType = InventoryType::Jewel, .lv = 16});
+    item({.id = sword,
+          .name = "剑",
+          .InventoryType = InventoryType::Equip,
+          .EquipType = EquipType::Weapon,
+          .suitID = 1});
+    item({.id = ring,
+          .name = "戒",
+          .InventoryType = InventoryType::Equip,
+          .EquipType = EquipType::Ring,
+          .suitID = 1});
+    item({.id = crown, .InventoryType = InventoryType::Equip, .EquipType = EquipType::Shenbing});
+    item({.id = book, .InventoryType = InventoryType::SkillBook, .orderIndex = 1});
+    Add(tables.characterLocalInfo, 101, {.id = 101, .job = 1});
+    Add(tables.characterLocalInfo, 102,
+        {.id = 102, .name = "南宫婉", .job = 2, .abilityArray = {7}});
+    player.inventoryNumMax = 100;
+    config::TableFile::plain = true;
+  }
+
+  static CharTotalData Character(int hero, int pos, std::vector<EquipInCharData> equips = {},
+                                 std::vector<CharLearnedSkillData> skills = {}) {
+    return {.mainData = CharMainData{.id = hero + 5000, .configID = hero, .pos = pos, .lv = 10},
+            .equips = std::move(equips),
+            .skills = std::move(skills)};
+  }
+  void Send(std::vector<CharTotalData> chars) {
+    player.UpdateCharacterData(
+        TocActorCharData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .chars = std::move(chars)});
+  }
+
+  std::list<std::shared_ptr<void>> rows;
+  CsvManager tables{"assets"};
+  PlayerInfoForSocket player;
+};
+
+TEST_F(Player, BagsFollowTheServer) {
+  player.InitKnapsackAllInventory(
+      {.Items = {{.index = 1, .configID = pill, .count = 5},
+                 {.index = 2, .configID = unknownItem, .count = 1},
+                 {.index = 3, .configID = book, .count = 1}},
+       .Equips = {{.index = 5, .configID = sword}, {.index = int64_t{1} << 33, .configID = ring}}});
+  const auto indexes = [](const PlayerBags::Bag& bag) {
+    std::vector<int64_t> found;
+    for (const auto& [index, item] : bag) found.push_back(index);
+    return found;
+  };
+  EXPECT_EQ(indexes(player.daojuItemList), (std::vector<int64_t>{3, 1})) << "in the table's order";
+  EXPECT_EQ(indexes(player.inventoryItemlist), (std::vector<int64_t>{int64_t{1} << 33, 5}))
+      << "the newest first";
+
+  const Shared<InventoryItem> held = player.daojuItemList.at(1);
+  player.UpdateInventoryToKnapsack(
+      {.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+       .type = VQPACKAGETYPE_ITEM,
+       .Item = PackageItemInfo{.index = 1, .configID = herb, .count = 7}});
+  EXPECT_EQ(held->count, 7) << "who holds a stack sees the change";
+  EXPECT_EQ(held->invetory->id, pill);
+  player.UpdateMulInventory({.Updatetype = VQPACKAGEUPDATETYPE_DEL,
+                             .Items = {{.index = 77}, {.index = 1}},
+                             .Equips = {{.index = 5}}});
+  EXPECT_EQ(indexes(player.daojuItemList), std::vector<int64_t>{3});
+  EXPECT_EQ(player.inventoryItemlist.size(), 1);
+}
+
+TEST_F(Player, TheStorehouseFollowsConfirmedMoves) {
+  player.InitKnapsackAllInventory({.Items = {{.index = 1, .configID = pill, .count = 5}}});
+  player.UpdateChuWu({.Items = {{.index = 8, .configID = pill, .count = 2}}});
+  player.UpdateChuWu({.Items = {{.index = 9, .configID = pill, .count = 2}}});
+  EXPECT_EQ(player.daojuchuwuguiList.size(), 1) << "it comes once";
+  player.NextOutItem(VQPACKAGETYPE_ITEM, CangKuOpType::Put, 1);
+  EXPECT_TRUE(player.daojuItemList.empty());
+  EXPECT_EQ(player.daojuchuwuguiList.at(1)->count, 5);
+  player.NextOutItem(VQPACKAGETYPE_ITEM, CangKuOpType::Out, 8);
+  EXPECT_EQ(player.daojuchuwuguiList.size(), 1);
+  player.NextOutItem(CmdPackageType(9), CangKuOpType::Put, 1);
+  player.NextOutItem(VQPACKAGETYPE_ITEM, CangKuOpType::Put, 55);
+  EXPECT_EQ(player.daojuchuwuguiList.size(), 1);
+}
+
+TEST_F(Player, CostsTakeBoundOrFreeStacksFirst) {
+  struct Case {
+    int bound, unbound, need;
+    bool useBound;
+    std::vector<int> parts;  // nothing: it is not enough
+    int bindType;
+  };
+  for (const Case& each : std::initializer_list<Case>{{3, 5, 4, true, {3, 1}, 2},
+                                                      {3, 5, 4, false, {4}, 2},
+                                                      {0, 5, 4, true, {4}, 0},
+                                                      {5, 0, 4, false, {4}, 1},
+                                                      {3, 0, 4, true, {}, 1}}) {
+    player.daojuItemList.clear();
+    const auto have = [&](int count, int bindFlag) {
+      if (count > 0)
+        player.UpdateInventoryToKnapsack(
+            {.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+             .type = VQPACKAGETYPE_ITEM,
+             .Item = PackageItemInfo{
+                 .index = 10 + bindFlag, .configID = pill, .count = count, .bindFlag = bindFlag}});
+    };
+    have(each.bound, 0);
+    have(each.unbound, 1);
+    int bindType = -1;
+    const auto cost =
+        player.GetCostItemsForUseBind(each.useBound, {pill}, {each.need}, 1, bindType);
+    ASSERT_EQ(cost.has_value(), !each.parts.empty());
+    EXPECT_EQ(bindType, each.bindType);
+    if (!cost) continue;
+    std::vector<int> parts;
+    for (const PackageItemInfo& part : *cost) parts.push_back(part.count);
+    EXPECT_EQ(parts, each.parts);
+  }
+  int bindType = 0;
+  EXPECT_FALSE(player.GetCostItemForUseBind(true, unknownItem, 1, bindType));
+  player.UpdateMulInventory({.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                             .Items = {{.index = 1, .configID = pill, .count = 5, .bindFlag = 1}}});
+  EXPECT_EQ(player.GetCostItemForUseBind(false, pill, 5, bindType)->size(), 2)
+      << "of two stacks, both are named";
+}
+
+TEST_F(Player, KnowsWhenRewardsDontFit) {
+  for (int i = 0; i < 99; ++i)
+    player.daojuItemList[i] = InventoryItem::From(PackageItemInfo{.index = i, .configID = pill});
+  EXPECT_FALSE(player.CheckKnapsackFull({pill, sword, 0, unknownItem, herb}));
+  EXPECT_TRUE(player.CheckKnapsackFull({pill, pill}));
+  EXPECT_EQ(player.ComputeInventoryNum(pill), 0);
+  EXPECT_THROW(player.ComputeInventoryNum(unknownItem), std::exception);
+}
+
+TEST_F(Player, ValuesComeAsTheyAreNamed) {
+  Add(tables.gameparam, 12, {.param1 = "3"});
+  Add(tables.vipData, 2, {.fubenTimes = 8});
+  struct Watcher : Living {
+    int titles = 0;
+    int fubenTimes = 0;
+  } watcher;
+  Notifier::Reg(PlayerChange::Title, {&watcher, [&] { ++watcher.titles; }});
+  Notifier::Reg(VQPROPTYPE_POWER, {&watcher, [&] { watcher.fubenTimes = player.fubenTimesLimit; }});
+
+  ActorProps props{.Coin = 9, .Power = 4, .SexIndex = 1, .XiayiLv = 0, .QishuIndex = 0};
+  props.VipLevel = 2;
+  props.LeftDushiTimes = 1;
+  props.MainCharAutoLevelUpFlag = 1;
+  props.propTypes = {VQPROPTYPE_SEX, VQPROPTYPE_MAINCHARLEVEL, VQPROPTYPE_LIANHUATOREDADDRATE,
+                     CmdPropType(25)};
+  player.UpdateProValue({.props = props});
+  EXPECT_EQ(player.sexIndex, 1);
+  EXPECT_EQ(player.coin, 0) << "it wasn't named";
+  EXPECT_EQ(watcher.titles, 1);
+  props.propTypes = {VQPROPTYPE_POWER,      VQPROPTYPE_VIPLV,
+                     VQPROPTYPE_XIAYILEVEL, VQPROPTYPE_QISHUINDEX,
+                     VQPROPTYPE_DUSHITIMES, VQPROPTYPE_MAINCHARAUTOLEVELUPFLAG};
+  player.UpdateProValue({.props = props});
+  EXPECT_EQ(player.xiayiLv, 1);
+  EXPECT_EQ(player.qishuIndex, 1);
+  EXPECT_EQ(player.leftDushiTimes, 2);
+  EXPECT_FALSE(player.isAotoUpgrade);
+  EXPECT_EQ(watcher.fubenTimes, 8) << "who hears of one value may read all of them";
+
+  player.UpdatePropCoupleInfo({.infos = {{.proType = 25, .proNum = 1},
+                                         {.proType = 111, .proNum = 7},
+                                         {.proType = 15, .proNum = 60},
+                                         {.proType = 19, .proNum = 5},
+                                         {.proType = -3, .proNum = 5},
+                                         {.proType = 999, .proNum = 5}}});
+  EXPECT_TRUE(player.bGetMenPaiFenglu);
+  EXPECT_EQ(player.wujinlianyufloors.at(0), 7);
+  EXPECT_EQ(player.CangKuMaxGrid, 60);
+}
+
+TEST_F(Player, CharactersWearWhatTheServerSays) {
+  const EquipInCharData blade{.index = int64_t{1} << 40, .configID = sword};
+  const EquipInCharData band{.index = 2, .configID = ring};
+  const EquipInCharData divine{.index = 3, .configID = crown};
+  Send({Character(101, 1, {blade, {.index = 9, .configID = unknownItem}, band}),
+        Character(unknownItem, 2), Character(102, 3)});
+  ASSERT_EQ(player.characterData.size(), 2) << "an unknown hero costs only himself";
+  const CharacterData& hero = *player.character01;
+  EXPECT_EQ(player.character03->name, "南宫婉");
+  EXPECT_EQ(hero.equipInCharacterItemData.size(), 2);
+  EXPECT_EQ(hero.weaponInventoryItem->index, blade.index);
+
+  Send({Character(101, 1, {band, divine})});
+  EXPECT_EQ(hero.weaponInventoryItem->index, divine.index) << "a divine weapon is a weapon";
+  const Shared<CharacterData> changed = player.character01;
+  changed->UpdateCharInfo({.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .equips = {blade}});
+  changed->UpdateCharInfo({.Updatetype = VQPACKAGEUPDATETYPE_DEL, .equips = {divine}});
+  EXPECT_EQ(hero.weaponInventoryItem->index, blade.index)
+      << "the new one stays when the old one goes";
+
+  player.UpdateCharacterData(
+      TocActorCharSingle{.charIndex = 5101, .types = {6, 99, 4}, .charExp = 70, .charLv = 12});
+  EXPECT_EQ(hero.lv, 12);
+  EXPECT_EQ(hero.exp, 70);
+  Send({Character(102, 0)});
+  EXPECT_FALSE(player.character03) << "a partner who rests leaves his place";
+  EXPECT_EQ(player.character01.get(), &hero);
+}
+
+TEST_F(Player, SkillsSitInOneSlot) {
+  for (int line : {100, 200}) {
+    Add(tables.skillData, line, {.id = line, .skillPosTypeId = line});
+    Add(tables.skillPosTypeData, line, {.skillPosTypeId = line});
+  }
+  Send({Character(101, 1, {}, {{.pos = 2, .skillID = 100}, {.pos = 70, .skillID = 200}})});
+  CharacterData& hero = *player.character01;
+  const auto lineAt = [&](int slot) {
+    const auto& skill = hero.posSkillItemDic.at(slot);
+    return skill ? skill->skillPosTypeId : 0;
+  };
+  EXPECT_EQ(hero.posSkillItemDic.size(), 10);
+  EXPECT_EQ(lineAt(2), 100);
+  hero.UpdateCharInfo({.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                       .skills = {{.pos = 5, .skillID = 100}, {.pos = 2, .skillID = 200}}});
+  EXPECT_EQ(lineAt(2), 200);
+  EXPECT_EQ(lineAt(5), 100);
+  hero.UpdateCharInfo(
+      {.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .skills = {{.pos = -1, .skillID = 200}}});
+  EXPECT_EQ(lineAt(2), 0);
+  hero.UpdateCharInfo({.Updatetype = VQPACKAGEUPDATETYPE_DEL, .skills = {{.skillID = 100}}});
+  EXPECT_EQ(lineAt(5), 0);
+  EXPECT_EQ(hero.learnedSkillList.size(), 1);
+}
+
+TEST_F(Player, AbilitiesComeFromWhatIsWornAndWhoItIs) {
+  Add(tables.equipSuitData, 1, {.needNum = {2, 4}, .skillIDs = {11, 12}});
+  Add(tables.passiveSkillData, 11, {.abilityID = 21});
+  Add(tables.passiveSkillData, 12, {.abilityID = 22});
+  Add(tables.abilityData, 21,
+      {.abilityID = 21,
+       .abilityEffectType = AbilityEffectType::ChangeNormalSkillID,
+       .effectParam1 = 55,
+       .isCombat = true});
+  Add(tables.abilityData, 22, {.abilityID = 22, .isCombat = true});
+  Add(tables.abilityData, 23, {.abilityID = 23, .isCombat = true});
+  Add(tables.tianfuPosData, 7,
+      {.jinhuaLv1 = 0, .abilityId1 = 23, .jinhuaLv2 = 5, .abilityId2 = 22, .jinhuaLv3 = 9});
+  const EquipInCharData blade{
+      .index = 1, .configID = sword, .strengthLevel = 35, .strengthMax = 30};
+  const EquipInCharData band{.index = 2, .configID = ring, .strengthLevel = 32, .strengthMax = 40};
+  Send({Character(101, 1, {blade, band}), Character(102, 2, {blade, band})});
+
+  const auto ids = [](const CharacterData& character) {
+    std::vector<int> found;
+    for (const Ability* ability : character.abilityList) found.push_back(ability->abilityID);
+    return found;
+  };
+  EXPECT_EQ(ids(*player.character01), std::vector{21});
+  EXPECT_EQ(ids(*player.character02), (std::vector{21, 23}));
+  EXPECT_EQ(player.character01->minStrongLv, 0) << "it takes eight pieces";
+  EXPECT_EQ(player.character02->minStrongLv, 30);
+  EXPECT_EQ(player.normalAttackSkillID, 55);
+  Send({Character(101, 1), Character(102, 2, {blade})});
+  EXPECT_EQ(player.normalAttackSkillID, 1);
+
+  Add(tables.powerData, 1, {.powerValue = {3, 2}});
+  Add(tables.powerData, 103, {.powerValue = {3, 2}});
+  player.character01->battleProperty = {._str = 10, ._crdt = 12.9f};
+  EXPECT_EQ(player.character01->GetOverAllPower(), 15 + 18);
+}
+
+TEST_F(Player, LevelsAndPlatformsFollowTheirTables) {
+  CharacterData character;
+  for (auto [evolved, most] :
+       {std::pair(-1, 30), {2, 90}, {3, 100}, {7, 140}, {8, 155}, {20, 155}}) {
+    character.jinhuaLv = evolved;
+    character.Jinhua();
+    EXPECT_EQ(character.lvMax, most) << evolved;
+  }
+  character.AddDataoGuijieTime(9);
+  EXPECT_EQ(character.daotaiGuijieLv, 1);
+  character.AddDataoGuijieTime(1);
+  EXPECT_EQ(character.daotaiGuijieLv, 2);
+  character.AddDataoGuijieTime(12000);
+  EXPECT_EQ(character.daotaiGuijieLv, 7);
+  character.lv = 120;
+  character.zhuanshengLv = 1;
+  EXPECT_EQ(character.GetCharacterSingleCost(), 1600000);
+
+  const PassiveSkillData property{.value1 = 10, .value2 = 1000};
+  character.daotaiProIds = {&property, &property};
+  character.daotaiProNums = {1000, 0};
+  EXPECT_EQ(character.GetZizhiValue(), 10000);
+  for (int i = 0; i < 50; ++i) {
+    const auto washed = character.ShenTongRndProNumValue(1);
+    EXPECT_EQ(washed[0], 1000);
+    EXPECT_TRUE(washed[1] >= 10 && washed[1] <= 50);
+  }
+}
+
+TEST_F(Player, SectsAndFriendsFollowTheServer) {
+  GameServerMessage::MenPaiInfo sect{
+      .id = 3, .tasks = {{.id = 1}}, .members = {{.type = 1601, .id = 77}, {.id = 78}}};
+  player.UpdateMenPaiInfo({.info = sect});
+  const auto held = player.menpaiInfo;
+  EXPECT_EQ(held->zhangmen, 77);
+  sect.members.clear();
+  player.UpdateMenPaiInfo({.info = sect});
+  EXPECT_EQ(held->membersDic.size(), 2) << "the same sect keeps whom the message leaves out";
+  player.UpdateMenPaiSingleInfo({.updateType = VQPACKAGEUPDATETYPE_DEL,
+                                 .type = VQMenPaiInfoType_Member,
+                                 .members = {{.id = 78}, {.id = 79}}});
+  EXPECT_EQ(held->membersDic.size(), 1);
+  player.UpdateMenPaiInfo({.info = GameServerMessage::MenPaiInfo{.id = 4}});
+  EXPECT_EQ(held->id, 4);
+  EXPECT_EQ(held->zhangmen, 0);
+  EXPECT_TRUE(held->membersDic.empty() && held->taskDic.empty());
+
+  player.UpdateRequestFriendList(
+      {.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .reqInfos = {{.reqID = 5}}});
+  EXPECT_EQ(player.requestMakeFriendInfoDic.size(), 1);
+  player.UpdateRequestFriendList(
+      {.Updatetype = VQPACKAGEUPDATETYPE_DEL, .reqInfos = {{.reqID = 9}}});
+  EXPECT_TRUE(player.requestMakeFriendInfoDic.empty());
+
+  const auto mails = [&](CmdPackageUpdateType type, std::vector<MailInfo> infos) {
+    player.UpdateMailData({.Updatetype = type, .infos = std::move(infos)});
+  };
+  mails(VQPACKAGEUPDATETYPE_UPDATE, {{.index = 1, .state = VQMAILSTATETYPE_READ},
+                                     {.index = 2, .state = VQMAILSTATETYPE_UNREAD}});
+  EXPECT_EQ(player.mailTipsNum, 1);
+  mails(VQPACKAGEUPDATETYPE_DEL, {{.index = 2}});
+  EXPECT_EQ(player.mailTipsNum, 0);
+}
+
+TEST_F(Player, TasksAreKeptByChain) {
+  const auto task = [this](int id, TaskType type, int npc = 0) {
+    Add(tables.taskData, id,
+        {.id = id, .type = type, .npcID = npc, .taskItemid = id * 10, .recNpcID = 8});
+  };
+  task(1, TaskType::Achieve);
+  task(2, TaskType::LuckyDayly, 6);
+  task(3, TaskType::PanTaoYuanDayTask);
+  const auto send = [&](CmdPackageUpdateType type, std::vector<TaskInfo> infos) {
+    player.UpdateTaskItemData({.Updatetype = type, .tasks = std::move(infos)});
+  };
+  send(VQPACKAGEUPDATETYPE_UPDATE, {{.taskID = 1, .status = VQTASKSTATUS_FINISH},
+                                    {.taskID = 404},
+                                    {.taskID = 2, .status = VQTASKSTATUS_ACTIVE},
+                                    {.taskID = 3}});
+  EXPECT_EQ(player.taskItemDic.size(), 3);
+  EXPECT_EQ(player.achiveTaskTipsNum, 1);
+  EXPECT_EQ(player.otherTaskTipsNum, 0);
+  EXPECT_TRUE(player.NpcTaskItemDic.at(6).contains(20));
+  EXPECT_TRUE(player.CheckFinishTask(0));
+  EXPECT_FALSE(player.CheckFinishTask(1)) << "its reward is still there";
+  send(VQPACKAGEUPDATETYPE_DEL, {{.taskID = 1}, {.taskID = 3}});
+  EXPECT_TRUE(player.taskItemDic.contains(10));
+  EXPECT_FALSE(player.taskItemDic.contains(30));
+}
+
+TEST_F(Player, ATitleThatIsTakenOffIsOff) {
+  Add(tables.chenghaoData, 5, {.id = 5});
+  const auto send = [&](int id, bool isWorn) {
+    player.UpdateChenghaoItem({.infos = {{.id = id, .bActive = true, .bDress = isWorn}}});
+  };
+  send(5, true);
+  EXPECT_EQ(player.dressChenghaoItem->id, 5);
+  send(404, true);
+  EXPECT_EQ(player.dressChenghaoItem->id, 5);
+  send(5, false);
+  EXPECT_FALSE(player.dressChenghaoItem);
+}
+
+TEST_F(Player, TheContestLineUpClosesUp) {
+  const auto positions = [&] {
+    std::map<int, int> found;
+    for (const auto& [index, data] : player.chosenDataDic) found[index] = data->pos;
+    return found;
+  };
+  for (int pos : {1, 2, 3}) player.SetChosenDataList(pos * 10, pos);
+  EXPECT_EQ(positions(), (std::map<int, int>{{10, 1}, {20, 2}, {30, 3}}));
+  player.SetChosenDataList(10, 1);
+  EXPECT_EQ(positions(), (std::map<int, int>{{20, 1}, {30, 2}}));
+}
+
+TEST_F(Player, ALogoutLeavesOnlyTheAccount) {
+  player.SetLoginData("mt", "s", 345, true, false);
+  player.SetPlayerInfo(
+      {.Info = RoleInfo{.ActorID = 7, .ActorName = "韩立", .Coin = 5, .QishuIndex = 0}});
+  EXPECT_EQ(player.qishuIndex, 1);
+  player.InitKnapsackAllInventory({.Items = {{.index = 1, .configID = pill, .count = 5}}});
+  Send({Character(101, 1)});
+  player.loverData = std::make_shared<LoverData>();
+  player.children = std::make_shared<ChildrenInfo>();
+  player.TilePlayerPosInfo.enterYiJiID = 4;
+  player.mapCastleInfos[1][2] = std::make_shared<CastleInfo>();
+  player.wujinlianyufloors[0] = 9;
+  player.shideLeijiValue = 8;
+  player.isEnterGame = true;
+  const auto sect = player.menpaiInfo;
+
+  EXPECT_TRUE(player.ClearData());
+  EXPECT_EQ(player.mtKey, "mt");
+  EXPECT_EQ(player.platMainID, 345);
+  EXPECT_TRUE(player.bShiMing);
+  EXPECT_EQ(player.actorID, 7) << "until the next one enters";
+  EXPECT_EQ(player.CangKuMaxGrid, 48);
+  EXPECT_FALSE(player.isEnterGame || player.loverData || player.children || player.character01);
+  EXPECT_TRUE(player.daojuItemList.empty() && player.characterData.empty() &&
+              player.mapCastleInfos.empty() && player.wujinlianyufloors.empty());
+  EXPECT_EQ(player.TilePlayerPosInfo.enterYiJiID, 0);
+  EXPECT_EQ(player.shideLeijiValue, 0);
+  EXPECT_TRUE(player.menpaiInfo && player.menpaiInfo != sect);
+}
+
+TEST_F(Player, WhatIsTypedIsChecked) {
+  using P = PlayerInfoForSocket;
+  for (auto [check, text, isRight] : {std::tuple(&P::IsHandset, "13912345678", true),
+                                      {&P::IsHandset, "12912345678", false},
+                                      {&P::IsHandset, "139123456789", false},
+                                      {&P::IsCode, "012345", true},
+                                      {&P::IsCode, "01234a", false},
+                                      {&P::IsIdentity, "12345678901234567x", true},
+                                      {&P::IsIdentity, "123456789012345", true},
+                                      {&P::IsIdentity, "1234567890123456", false},
+                                      {&P::IsIdentityName, "韩立", true},
+                                      {&P::IsIdentityName, "", false},
+                                      {&P::IsIdentityName, "韩立a", false},
+                                      {&P::IsIdentityName, "abc", false}})
+    EXPECT_EQ(check(text), isRight) << text;
+}
+
+// The files of this device, in a folder of their own.
+class DeviceFiles : public testing::Test {
+ protected:
+  DeviceFiles() {
+    std::filesystem::remove_all(folder);
+    Files::SetDataFolder(folder);
+    Encrypter::Keys = "0123456789abcde";
+    LogIn(12, 345);
+  }
+
+  void LogIn(int server, int account) {
+    Varne::GlobleIPConfig::currentServerData.id = server;
+    player.platMainID = account;
+  }
+  std::string Content(const std::string& name) { return Files::Read(folder + name).value_or(""); }
+
+  const std::string folder = testing::TempDir() + "device/";
+  PlayerInfoForSocket player;
+};
+
+TEST_F(DeviceFiles, CachesBelongToOneAccount) {
+  using Cache = LocalCacheData;
+  player.actorID = 7;
+  EXPECT_TRUE(Cache::ReadChatCache() && Cache::ReadDongFu() && Cache::ReadLingPuShop());
+  Cache::privateTalks[8] = {{.actorID = 8, .content = "道友\t请了\n\xff"}};
+  Cache::privateTalks[7] = {{.actorID = 7}};
+  for (int partner : {8, 7})
+    Cache::privateTalkPhotoList.push_back(
+        std::make_shared<PrivateTalkPhotoInfo>(PrivateTalkPhotoInfo{.sendActorID = partner}));
+  Cache::dongfuStrList = {"一", "二"};
+  Cache::lingpuShop[3][30] = true;
+  Cache::lingpuShop[3][31] = false;
+
+  LogIn(12, 400);  // the first account is only saved now
+  EXPECT_TRUE(Cache::SaveChatCache() && Cache::SaveDongFu() && Cache::SaveLingPuShop());
+  EXPECT_TRUE(std::filesystem::exists(folder + "12_345dongfu.txt"));
+  EXPECT_TRUE(Cache::ReadChatCache() && Cache::ReadDongFu());
+  EXPECT_TRUE(Cache::privateTalks.empty() && Cache::privateTalkPhotoList.empty());
+  EXPECT_TRUE(Cache::dongfuStrList.empty());
+  EXPECT_TRUE(Cache::SaveDongFu());
+
+  LogIn(12, 345);
+  EXPECT_TRUE(Cache::ReadChatCache() && Cache::ReadDongFu() && Cache::ReadLingPuShop());
+  ASSERT_EQ(Cache::privateTalks.size(), 1) << "one's own talks aren't kept";
+  EXPECT_EQ(Cache::privateTalks.at(8)[0].content, "道友\t请了\n\uFFFD");
+  EXPECT_EQ(Cache::privateTalkPhotoList.size(), 1);
+  EXPECT_EQ(Cache::dongfuStrList, (std::vector<std::string>{"一", "二"}));
+  EXPECT_TRUE(Cache::lingpuShop.at(3).at(30));
+  EXPECT_FALSE(Cache::lingpuShop.at(3).at(31));
+
+  Cache::privateTalks.clear();
+  Cache::privateTalkPhotoList.clear();
+  Cache::SaveChatCache();
+  Cache::ReadChatCache();
+  EXPECT_TRUE(Cache::privateTalks.empty()) << "what was emptied stays empty";
+
+  Files::Write(folder + "12_345chatCache.txt", "no cache at all");
+  EXPECT_FALSE(Cache::ReadChatCache());
+  EXPECT_EQ(Content("12_345chatCache.txt.damaged"), "no cache at all");
 }
 
 }  // namespace

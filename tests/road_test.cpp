@@ -90,9 +90,6 @@ class Road : public StageTest {
     ASSERT_TRUE(Until([&] { return player.isEnterGame && !model.Awaits<TosHeartBeat>(); }));
   }
 
-  bool HasReward(int task) const {
-    return player.taskItemDic.at(task)->step == VQTASKSTATUS_REWARD;
-  }
   const InventoryItem& Pills() const {
     for (const auto& [index, stack] : player.daojuItemList)
       if (stack->invetory->id == pill) return *stack;
@@ -141,7 +138,7 @@ TEST_F(Road, LeadsIntoTheGameAndBack) {
     EXPECT_EQ(worn.size(), 1u);
     ASSERT_TRUE(Until([&] { return worn.empty(); }));
     EXPECT_FALSE(model.Awaits<TosOpTask>());
-    EXPECT_TRUE(HasReward(firstTask));
+    EXPECT_TRUE(player.CheckFinishTask(firstTask));
     EXPECT_EQ(Pills().count, 5 - 2 + 1) << "two used, one earned";
     EXPECT_EQ(task.answers, 1);
     EXPECT_EQ(item.answers, 1);
@@ -172,7 +169,7 @@ TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
       << "a refusal doesn't say what it refuses";
   server.refuseWith = 0;
   model.CTosOpTask(firstTask, VQTASKOPTYPE_REWARD);
-  ASSERT_TRUE(Until([&] { return HasReward(firstTask); }));
+  ASSERT_TRUE(Until([&] { return player.CheckFinishTask(firstTask); }));
   EXPECT_EQ(first.answers + second.answers, 0);
 
   // An answer about something else frees the request, but is not for who sent it.
@@ -259,7 +256,7 @@ TEST_F(Road, ComesBackAfterALostConnection) {
   EXPECT_FALSE(model.Awaits<TosOpTask>()) << "nothing is sent without a connection";
 
   EnterGame();
-  EXPECT_TRUE(HasReward(firstTask)) << "the server had heard it";
+  EXPECT_TRUE(player.CheckFinishTask(firstTask)) << "the server had heard it";
 }
 
 TEST_F(Road, GivesUpAServerThatTakesNothing) {

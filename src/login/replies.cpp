@@ -18,7 +18,7 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
   Main::_instance->bstarttimer_reconnet = false;
   player.hasCharacter = reply.errCode != 6 && reply.errCode != 1486;
   if (reply.errCode == 0)
-    player.playerName = reply.Info->ActorName;
+    player.SetPlayerInfo(reply);
   else if (player.hasCharacter)
     Main::_instance->onNotice.Fire("登陆错误");
 }

@@ -17,8 +17,10 @@ struct Skill;
 struct SkillPosTypeData;
 
 namespace GameServerMessage {
+struct CharLearnedSkillData;
 struct CharMainData;
 struct CharTotalData;
+struct EquipInCharData;
 struct TocActorCharSingle;
 struct TocUpdateCharInfo;
 }  // namespace GameServerMessage
@@ -74,7 +76,7 @@ class CharacterData {
   std::vector<const Ability*> abilityList;  // those that work in fights; one may be there twice
   Dictionary<int, const Ability*> huobanAbilityDic;  // a partner's talents, counted from 1
 
-  // Skills. A slot that is empty has no entry.
+  // Skills. A slot that is empty holds nothing.
   std::array<bool, 5> suodingArray{true, true, true, true, true};
   std::vector<int> suodingIDArray;  // not used by itself
   Dictionary<int, const Skill*> posHuobanSkillDic;
@@ -124,6 +126,7 @@ class CharacterData {
   }
   // The ability that a partner has at a talent, by its evolution and rebirth; or none.
   const Ability* TalentAbility(int tianfuPosid) const;
+  void UpdateTalents();  // all of them, in huobanAbilityDic
 
   // --- Skills ---
   void EquipSkillItem(int pos, const Shared<SkillPosTypeData>& skillItem);
@@ -168,4 +171,18 @@ class CharacterData {
   int64_t GetZhuanshengReturnCost(int goalLv) const;
   void SetTianjiCharacterPosOff();
   void UpgradeDaotaiExp();
+
+ private:
+  void SetPlatform(const GameServerMessage::CharMainData& mainData);
+  Shared<InventoryItem> Wear(const GameServerMessage::EquipInCharData& worn);
+  void TakeOff(int64_t itemIndex);
+  void Learn(const GameServerMessage::CharLearnedSkillData& skill);
+  void Unseat(int skillPosTypeId);
+  void NotePos(int slot, int pos);
+  void UpdateLvMax();
+  int Quality(size_t slot) const;
+  void AddAbility(int abilityID, bool isChecked);
+  void AddLevelStats();
+  void AddRealmStats(int level, int jingjieLevel);
+  void ShowChanges(const Dictionary<BattleInfoType, float>& before);
 };

@@ -55,14 +55,20 @@ class InventoryItem {
   void SetEquip(const GameServerMessage::EquipInCharData& equip);
   void SetMagicWeapon(const GameServerMessage::MagicWeaponInfo& magicWeaopn);
   void SetMagicWeapon(const GameServerMessage::EquipInCharData& magicWeaopn);
+  void SetWorn(const GameServerMessage::EquipInCharData& worn);  // whichever it is
 
+  // What is not bound can be traded.
+  bool IsBound() const { return bindFlag != 1; }
   int GetCurStrenghLv() const;  // equipment counts up to its strengthMax
   int ComputePower() const;
   static float Getpower(int protype, float value);
   void BaoshiXiangqian(int inventoryID, int index);
   int GetFullLvInBaoshi() const;  // the levels of its gems
   int GetBaoShiLvPro() const;     // and what they add, in percent
-  int GetLingQiZhi() const;
+  int GetLingQiZhi() const;       // what its souls may add up to
+  // The suit of the souls so far, with one more: 0 before the first, -1 when they don't belong
+  // together.
+  static int NextXueJiSuit(int suit, int soulSuit);
   int GetDuJieLingQiZhi() const;
   int GetFabaoPartDuJieLingLi() const;
   bool LiuShiLingLiForShaQi(int shaqi);
@@ -76,5 +82,4 @@ class InventoryItem {
   void ProduceMagicWeaponPartItemExtraPro();
   void QianmingXilianSkill();
   void AddQianmExp(int exp);
-  int RandomFromWeight(const Dictionary<int, int>& skillDic) const;
 };

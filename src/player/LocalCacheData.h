@@ -46,6 +46,8 @@ class LocalCacheData {
   static inline std::string nickName;
   static inline int gender = 0;
   static inline bool Is_OpenTianShu = false, Is_CloseMengXinBtn = false;
+  // Rows of the file that belong to others. They are kept, and written with the rest.
+  static inline Dictionary<std::string, std::string> AccountInfo;
 
   static inline bool canLocalLogin = false;    // the file was read
   static inline bool quickFightEffect = true;  // not kept
@@ -55,6 +57,11 @@ class LocalCacheData {
   static void SetAccountInfo(const std::string& acc, const std::string& pwd);
   static void SetSex(std::string_view input, int type);
 
+  // How secrets are written: under a key that only this user of the device can read. What was
+  // written with another key reads as empty, and what was never enciphered as it is.
+  static std::string Protect(const std::string& secret);
+  static std::string Reveal(const std::string& text);
+
   // --- Of the account that is logged in ---
   static inline Dictionary<int, std::vector<PrivateTalk>> privateTalks;  // by the other's actor id
   static inline std::vector<Shared<PrivateTalkPhotoInfo>> privateTalkPhotoList;
@@ -62,6 +69,9 @@ class LocalCacheData {
   static inline std::vector<std::string> dongfuStrList;
   static inline Dictionary<int, Dictionary<int, bool>> lingpuShop;  // offers ticked, by kind
 
+  // Each takes what the file of this account and server holds, which may be nothing. False when it
+  // is damaged; then it is set aside. Saving goes to the file that was read, whoever is logged in
+  // by now, and does nothing before one was.
   static bool ReadChatCache();
   static bool ReadDanYao();
   static bool ReadDongFu();
@@ -73,7 +83,8 @@ class LocalCacheData {
   static void LocalAddDanYao(const std::vector<GameServerMessage::PackageItemInfo>& items, int id);
 
   static void SetPrivateTalkPhotoListChosen();
-  static void CheckChatTipsOpen();
+  static bool HasUnreadTalk();
+  static void CheckChatTipsOpen();  // the title bar shows whether there is one
 
   // --- The stories of the sects ---
   static inline std::string menpaiLogText, menpaiTitleText;

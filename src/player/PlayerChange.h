@@ -11,6 +11,7 @@ enum class PlayerChange {
   Tips,        // mail that is unread, tasks that wait for their reward
   Bag,         // the content of any bag
   Storehouse,  // the content of the storehouse, or a move between it and the bag
+  Level,       // of any character
   Characters,  // any character: its level, what it wears, its abilities
   Skills,      // the skills of any character
   Combat,      // combat stats of any character
@@ -18,9 +19,7 @@ enum class PlayerChange {
   FriendRequests,
   ShiTu,      // master and apprentice
   Fuben,      // dungeons for one
-  FubenList,  // dungeons for one came or went
   Duoren,     // dungeons for several
-  DuorenList,
   Challenge,  // towers
   YinDao,     // steps of the guide
 };

@@ -1,18 +1,10 @@
-#include "config/task.h"
 #include "core/MessageManger.h"
 #include "net/LogicModel.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/task.h"
 
 void LogicModel::STocUpdateTask(const TocUpdateTask& reply) {
-  auto& tasks = PlayerInfoForSocket::_instance->taskItemDic;
-  for (const TaskInfo& task : reply.tasks) {
-    if (reply.Updatetype == VQPACKAGEUPDATETYPE_DEL)
-      tasks.erase(task.taskID);
-    else
-      tasks[task.taskID] = std::make_shared<TaskItem>(
-          TaskItem{.id = task.taskID, .taskId = task.taskID, .step = task.status});
-  }
+  PlayerInfoForSocket::_instance->UpdateTaskItemData(reply);
 }
 
 void LogicModel::STocOpTask(const TocOpTask& reply) {

@@ -1,8 +1,14 @@
 #include "player/records/BattleProperty.h"
 
 #include "config/monster.h"
+#include "core/MessageManger.h"
+#include "core/Notifier.h"
+#include "core/ToolManager.h"
 #include "core/numbers.h"
+#include "engine/Log.h"
 #include "player/CharacterData.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
 #include "protocol/dungeon.h"
 
 using enum BattleInfoType;
@@ -103,6 +109,19 @@ static_assert(firstStat + std::size(stats) == int(All) + 5);
 // Buffs, gear and the like don't touch the counter-attack, the immortal essence and the elements.
 bool IsChangeable(BattleInfoType type) {
   return (type >= Str && type < FanJiRate) || (type >= XuanyunKangxing && type <= JinfaValue);
+}
+
+// The place in the tables of the stat that a message names by this number; -1 for none.
+int PlaceOf(int id) {
+  struct Run {
+    int first, last, place;
+  };
+  for (auto [first, last, place] :
+       {Run{1, 6, int(Str)}, Run{100, 138, int(Speed)}, Run{140, 149, int(WuxingAtkMax_Jin)},
+        Run{201, 205, int(XuanyunKangxing)}, Run{211, 215, int(XuanyunValue)},
+        Run{301, 305, int(All)}})
+    if (first <= id && id <= last) return place + id - first;
+  return -1;
 }
 
 // What an attribute adds to a rate. It never quite reaches 1000.
@@ -301,6 +320,40 @@ void BattleProperty::ResetProNums() {
   cleared._xingyunyijilv = _xingyunyijilv;
   cleared.fanjirate = fanjirate;
   *this = std::move(cleared);
+}
+
+void BattleProperty::UpdateShowProForServer(const GameServerMessage::TocActorCombatProps& l,
+                                            bool isShowTips) {
+  const auto& characters = PlayerInfoForSocket::_instance->characterDataIndexForId;
+  const auto character = characters.find(l.index);
+  isShowTips &= character != characters.end() && character->second == CharacterData::mainCharacter;
+
+  for (const ActorCombatProps& props : l.props) {
+    for (const int id : props.propTypes) {
+      const int place = PlaceOf(id);
+      if (place < 0) continue;
+      int change = 0;
+      if (place < firstStat) {
+        const auto [stat, sent] = wholeStats[place];
+        change = props.*sent - this->*stat;
+        this->*stat = props.*sent;
+      } else {
+        const auto [stat, sent] = stats[place - firstStat];
+        change = Truncate(props.*sent - this->*stat);
+        this->*stat = props.*sent;
+        if (place == int(XianYuanLi)) Log::Info("{}, this.xianyuanli:{}", l.index, xianyuanli);
+      }
+      const bool isCurrent = place == int(Hp) || place == int(Magic);  // goes up and down
+      if (!isShowTips || isCurrent || change == 0) continue;
+      const std::string name = ToolManager::BattleProToString(ProType(id));
+      if (name.empty()) continue;
+      if (change > 0)
+        MessageManger::Show(fmt::format("{}+{}", name, change));
+      else
+        MessageManger::ShowRed(fmt::format("{}{}", name, change));
+    }
+  }
+  Notifier::Notify(PlayerChange::Combat);
 }
 
 int BattleProperty::GetKangXing() const {

@@ -45,7 +45,6 @@ struct MagicWeaopnItem {
   int GetXuelianTimesAll() const;
   void ChangeExtraAddSkill();
   void ChangeExtraSkillTypeOnly();
-  int RandomFromWeight(const Dictionary<int, int>& skillDic) const;
 };
 
 struct MagicWeaponPartItem {

@@ -83,4 +83,7 @@ struct MenPaiInfo {
   void CheckZhangMen(int posType, int id) {
     if (posType == MenPaiMemberInfo::leader) zhangmen = id;
   }
+
+ private:
+  void MergeMembers(const std::vector<GameServerMessage::MenPaiMemberInfo>& members);
 };

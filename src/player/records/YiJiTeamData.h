@@ -46,7 +46,9 @@ struct YiJiTeamData {
   std::vector<YiJiUserData> users, requestUsers;
   std::list<YiJiEvent> events;  // not shown yet
 
+  // Everything, or only the team's own values.
   void SetYiJiTeamData(const GameServerMessage::MultipleInstanceTeamData& team);
+  void SetValues(const GameServerMessage::MultipleInstanceTeamData& team);
   void SetYiJiUserData(std::vector<YiJiUserData>& list,
                        const std::vector<GameServerMessage::MultipleInstanceUserData>& entries);
   void SetYiJiEvent(const std::vector<GameServerMessage::RoomYiJiEvent>& entries);

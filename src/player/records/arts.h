@@ -7,6 +7,7 @@ struct QuestionAnswer;
 namespace GameServerMessage {
 struct DaTiData;
 struct DongFuData;
+struct KeZhanInfoData;
 struct QiShuData;
 struct TocUpdateDongFuCanWuInfo;
 }  // namespace GameServerMessage
@@ -29,6 +30,7 @@ struct QiShuItem {
 // A hero at the inn, and how often the player helped him.
 struct KezhanHeroItem {
   int id = 0, times = 0;
+  void SetData(const GameServerMessage::KeZhanInfoData& data);
 };
 
 // Something to study in the cave.

@@ -23,7 +23,7 @@ struct FubenListData {
   bool passFlag = false;
   const FubenData* fubendata = nullptr;
   void SetData(const GameServerMessage::SingleInstance& instance);
-  void SetMultipleInstanceData(const GameServerMessage::MultipleInstance& instance);
+  void SetData(const GameServerMessage::MultipleInstance& instance);
 };
 
 // The state of one tower.

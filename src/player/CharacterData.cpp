@@ -1,0 +1,259 @@
+#include "player/CharacterData.h"
+
+#include <algorithm>
+
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/skill.h"
+#include "core/Notifier.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/serverlist.h"
+#include "protocol/bag.h"
+#include "protocol/ruins.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr size_t platformSlots = 5;
+
+PlayerInfoForSocket& Player() {
+  return *PlayerInfoForSocket::_instance;
+}
+
+// Fixed places: what the server leaves out is 0.
+std::vector<int> Padded(std::vector<int> list, size_t size) {
+  if (list.size() < size) list.resize(size);
+  return list;
+}
+
+}  // namespace
+
+// --- The server's records ---
+
+void CharacterData::SetData(const CharTotalData& item, bool isNewChar) {
+  SetMainData(*item.mainData, isNewChar);
+
+  std::vector<int64_t> gone;
+  for (const auto& [itemIndex, worn] : equipInCharacterItemData)
+    if (std::ranges::find(item.equips, itemIndex, &EquipInCharData::index) == item.equips.end())
+      gone.push_back(itemIndex);
+  for (int64_t itemIndex : gone) TakeOff(itemIndex);
+  ApplyEach(item.equips, "worn item", [&](const EquipInCharData& worn) { DressOn(Wear(worn)); });
+
+  InitEquipedSkill();
+  learnedSkillList.clear();
+  ApplyEach(item.skills, "skill", [&](const CharLearnedSkillData& skill) { Learn(skill); });
+  RefreshXiulianSkillPoint();
+  UpdateEquipSuitData();
+  Notifier::Notify(PlayerChange::Characters);
+  Notifier::Notify(PlayerChange::Skills);
+}
+
+void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
+  config = &CsvManager::_instance->characterLocalInfo[mainData.configID];
+  id = mainData.configID;
+  index = mainData.id;
+  exp = mainData.exp;
+  jinhuaLv = mainData.jinhuaLv;
+  SetLv(std::max(1, mainData.lv));
+  pos = mainData.pos;
+  skillPoint = mainData.skillPoint;
+  suodingIDArray = mainData.suodingArray;
+  tianjiHp = float(mainData.tianjiHp);
+  tianjiMp = float(mainData.tianjiMp);
+  tianjiPos = mainData.tianjiPos;
+  zhuanshengPoint = mainData.zhuanshengPoint;
+  zhuanshengLv = mainData.zhuanshengLv;
+  xisuichongzhiFreeTimes = mainData.xisuiChongZhiFreeTimes;
+  xianYuan = mainData.xianyuan;
+  feishengFlag = mainData.feiShengFlag;
+
+  daotaiLv = mainData.daotaiLv;
+  daotaiExp = mainData.daotaiExp;
+  daotaiLingqi = mainData.daotaiLingqi;
+  daotaiFanhuiLingqi = mainData.daotaiFanhuiLingqi;
+  daotaiGuijieLv = mainData.daotaiGuijieLv;
+  daotaiGuijieTimes = mainData.daotaiGuijieTimes;
+  SetPlatform(mainData);
+
+  InitLevelData();
+  job = config->job;
+  if (IsMainCharacter()) name = Player().playerName;
+  if (!isNewChar) Player().UpdateParty();
+}
+
+// The three lists of properties belong together.
+void CharacterData::SetPlatform(const CharMainData& mainData) {
+  const size_t count = mainData.daotaiProIds.size();
+  const std::vector<int> nums = Padded(mainData.daotaiProNums, count);
+  const std::vector<int> exps = Padded(mainData.daotaiProExPs, count);
+  daotaiProIds.clear();
+  daotaiProNums.clear();
+  daotaiProExPs.clear();
+  for (size_t i = 0; i < count; ++i) {
+    const PassiveSkillData* property =
+        CsvManager::_instance->passiveSkillData.Find(mainData.daotaiProIds[i]);
+    if (!property) {
+      Log::Error("the platform of {} has the unknown property {}", id, mainData.daotaiProIds[i]);
+      continue;
+    }
+    daotaiProIds.push_back(property);
+    daotaiProNums.push_back(nums[i]);
+    daotaiProExPs.push_back(exps[i]);
+  }
+  daotaiShentongIds = Padded(mainData.daotaiShentongIds, platformSlots);
+  daotaiDingZhiIds = Padded(mainData.daotaiDingZhiIds, platformSlots);
+}
+
+void CharacterData::SetCharSingle(const TocActorCharSingle& l) {
+  ApplyEach(l.types, "change of a character", [&](int type) {
+    switch (type) {
+      case 1:
+        SetMainData(*l.mainData, false);
+        break;
+      case 2:
+        if (equipInCharacterItemData.contains(l.equip->index)) Wear(*l.equip);
+        break;
+      case 3:
+        Learn(*l.skill);
+        RefreshXiulianSkillPoint();
+        break;
+      case 4:
+        exp = l.charExp;
+        break;
+      case 5:
+        if (magicWeaponItem) magicWeaponItem->magicWeaponItem->exp = l.charMagicExp;
+        break;
+      case 6:
+        SetLv(l.charLv);
+        break;
+      case 7:
+        if (magicWeaponItem) magicWeaponItem->magicWeaponItem->lv = l.charMagicLv;
+        break;
+      case 8:
+        skillPoint = l.skillPosPoint;
+        break;
+    }
+  });
+  Notifier::Notify(PlayerChange::Characters);
+  if (std::ranges::count(l.types, 3) > 0) Notifier::Notify(PlayerChange::Skills);
+}
+
+void CharacterData::UpdateCharInfo(const TocUpdateCharInfo& l) {
+  if (l.Updatetype == VQPACKAGEUPDATETYPE_UPDATE) {
+    ApplyEach(l.equips, "worn item", [&](const EquipInCharData& worn) {
+      const bool isKnown = equipInCharacterItemData.contains(worn.index);
+      const Shared<InventoryItem> it = Wear(worn);
+      if (!isKnown) DressOn(it);
+    });
+    ApplyEach(l.skills, "skill", [&](const CharLearnedSkillData& skill) { Learn(skill); });
+  } else {
+    for (const EquipInCharData& worn : l.equips) TakeOff(worn.index);
+    ApplyEach(l.skills, "skill", [&](const CharLearnedSkillData& skill) {
+      const int line = CsvManager::_instance->skillData[skill.skillID].skillPosTypeId;
+      Unseat(line);
+      learnedSkillList.erase(line);
+    });
+  }
+  RefreshXiulianSkillPoint();
+  UpdateEquipSuitData();
+  Notifier::Notify(PlayerChange::Characters);
+  if (!l.skills.empty()) Notifier::Notify(PlayerChange::Skills);
+}
+
+void CharacterData::SetLv(int level) {
+  if (lv == level) return;
+  lv = level;
+  Notifier::Notify(PlayerChange::Level);
+}
+
+void CharacterData::InitLevelData() {
+  config = &CsvManager::_instance->characterLocalInfo[id];
+  name = config->name;
+  daotaiGuijieLv = std::max(1, daotaiGuijieLv);
+  daotaiLv = std::max(1, daotaiLv);
+  UpdateLvMax();
+}
+
+void CharacterData::InitOneChracterToShow(int id, bool isSureNew) {
+  if (!isSureNew) return;
+  job = 1;
+  this->id = id;
+  InitLevelData();
+}
+
+int CharacterData::CompareTo(const CharacterData& obj) const {
+  return config->index == obj.config->index ? 0 : config->index < obj.config->index ? -1 : 1;
+}
+
+// --- Equipment ---
+
+Shared<InventoryItem>* CharacterData::SlotOf(EquipType type) {
+  switch (type) {
+    using enum EquipType;
+    case Weapon:
+    case Shenbing:
+      return &weaponInventoryItem;
+    case Ring:
+      return &ringInventoryItem;
+    case Bracelet:
+      return &braceletInventoryItem;
+    case Necklace:
+      return &necklaceInventoryItem;
+    case Cloth:
+      return &clothInventoryItem;
+    case Trousers:
+      return &trousersInventoryItem;
+    case Shoes:
+      return &shoesInventoryItem;
+    case Helm:
+      return &helmInventoryItem;
+    case MagicWeapon:
+      return &magicWeaponItem;
+    case MagicWeaponPart01:
+      return &magicWeaponPartItem01;
+    case MagicWeaponPart02:
+      return &magicWeaponPartItem02;
+    default:
+      return nullptr;
+  }
+}
+
+void CharacterData::DressOn(const Shared<InventoryItem>& it) {
+  it->isDressed = true;
+  if (auto* slot = SlotOf(it->invetory->EquipType)) *slot = it;
+}
+
+void CharacterData::DressOff(EquipType equipType) {
+  if (auto* slot = SlotOf(equipType)) *slot = nullptr;
+}
+
+void CharacterData::TakeOffEquipFromRoleEquipPos(const InventoryItem& it) {
+  TakeOff(it.index);
+}
+
+// Keeps or refreshes the record of a worn item.
+Shared<InventoryItem> CharacterData::Wear(const EquipInCharData& worn) {
+  if (auto known = equipInCharacterItemData.find(worn.index);
+      known != equipInCharacterItemData.end()) {
+    known->second->pos = worn.pos;
+    known->second->it->SetWorn(worn);
+    return known->second->it;
+  }
+  auto entry = std::make_shared<EquipInCharacterItemData>();
+  entry->it = InventoryItem::From(worn);
+  entry->pos = worn.pos;
+  equipInCharacterItemData[worn.index] = entry;
+  return entry->it;
+}
+
+// Another item may have its place by now.
+void CharacterData::TakeOff(int64_t itemIndex) {
+  const auto worn = equipInCharacterItemData.find(itemIndex);
+  if (worn == equipInCharacterItemData.end()) return;
+  const Shared<InventoryItem> it = worn->second->it;
+  if (auto* slot = SlotOf(it->invetory->EquipType); slot && *slot == it) *slot = nullptr;
+  equipInCharacterItemData.erase(itemIndex);
+}

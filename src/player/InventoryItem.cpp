@@ -1,0 +1,370 @@
+#include "player/InventoryItem.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "config/ability.h"
+#include "config/csvmanager.h"
+#include "config/enhancement.h"
+#include "config/inscription.h"
+#include "config/magicweapon.h"
+#include "config/skill.h"
+#include "core/numbers.h"
+#include "engine/Log.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/itemtexts.h"
+#include "protocol/bag.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const CsvManager& Tables() {
+  return *CsvManager::_instance;
+}
+
+template <class Record>
+Shared<InventoryItem> Make(const Record& record) {
+  auto item = std::make_shared<InventoryItem>();
+  item->index = record.index;
+  item->invetory = &Tables().inventory[record.configID];
+  return item;
+}
+
+bool IsTreasure(const Inventory& kind) {
+  return kind.InventoryType == InventoryType::MagicWeapon ||
+         kind.InventoryType == InventoryType::MagicWeaponPart;
+}
+
+// What the bag's record and that of a worn piece have in common.
+template <class Record>
+void CopyEquip(InventoryItem& item, const Record& equip) {
+  constexpr int mostHoles = 100;
+  item.chongzhuExtraProid = equip.chongzhuExtraProid;
+  item.chongzhuTimes = equip.chongzhuTimes;
+  item.extraProIDs = equip.extraProIDs;
+  item.extraProValues = equip.extraProValues;
+  item.extraProValues.resize(item.extraProIDs.size());
+  item.holes = std::clamp(equip.holes, 0, mostHoles);
+  item.holeIDs = equip.holeIDs;
+  item.holeIDs.resize(item.holes);
+  item.isDressed = equip.isDressed;
+  item.isSuoding = equip.isSuoding;
+  item.specialSkillExp = equip.specialSkillExp;
+  item.specialSkillIDs = equip.specialSkillIDs;
+  item.specialProRates = equip.specialProRates;
+  item.specialSkillLv = equip.specialSkillLv;
+  item.strengthLevel = equip.strengthLevel;
+  item.strengthMax = equip.strengthMax;
+  item.count = equip.count;
+  item.qianmingTimes = equip.qianmingTimes;
+  item.currentCuilianTimes = equip.cuilianTimes;
+  item.qianmingTupoTimes = equip.qianmingTupoTimes;
+  item.fengYinFlag = equip.fengYinFlag;
+  item.fengYinSkillIDs = equip.fengYinSkillIDs;
+  item.fengYinPro = equip.fengYinPro;
+  item.xueJiFlag = equip.xueJiFlag;
+  item.xueJiArr = equip.xueJiArr;
+  item.chongzhuProAddID = equip.chongzhuProAddID;
+  item.bindFlag = equip.bindFlag;
+  item.makerName = equip.maker;
+}
+
+template <class Record>
+void CopyTreasure(MagicWeaopnItem& treasure, const Record& record) {
+  treasure.magicWeapon = &Tables().magicWeapon[record.configID];
+  treasure.abilityArray.clear();
+  for (int id : record.abilityArray) {
+    if (const Ability* ability = Tables().abilityData.Find(id))
+      treasure.abilityArray.push_back(ability);
+    else
+      Log::Error("treasure {} has the unknown ability {}", record.configID, id);
+  }
+  treasure.exp = record.exp;
+  treasure.groupTimesArray = record.groupTimesArray;
+  treasure.lv = record.lv;
+  treasure.specialLv = record.specialSkillLv;
+  treasure.magicSkillLocalLevel = record.magicSkillLocalLevel;
+  treasure.playerName = record.playerName.empty() ? "未认主" : record.playerName;
+  treasure.singleProLimit = record.singleProLimit;
+  treasure.startProArray = record.startProArray;
+  treasure.xiangxingIndex = record.xiangxingIndex;
+  treasure.guanmoTimes = record.guanmotimes;
+  treasure.proRateArray = record.proRateArray;
+}
+
+template <class Record>
+void CopyMagicWeapon(InventoryItem& item, const Record& record) {
+  if (Tables().inventory[record.configID].EquipType == EquipType::MagicWeapon) {
+    if (!item.magicWeaponItem) item.magicWeaponItem = std::make_shared<MagicWeaopnItem>();
+    CopyTreasure(*item.magicWeaponItem, record);
+  } else {
+    if (!item.magicWeaponPartItem)
+      item.magicWeaponPartItem = std::make_shared<MagicWeaponPartItem>();
+    MagicWeaponPartItem& part = *item.magicWeaponPartItem;
+    part.magicweaponPart = &Tables().magicWeaponPart[record.configID];
+    part.extraProIDs = record.extraProIDs;
+    part.extraProValues = record.extraProValues;
+    part.extraProValues.resize(part.extraProIDs.size());
+  }
+  item.strengthLevel = record.strengthLevel;
+  item.chongzhuExtraProid = record.chongzhuExtraProid;
+  item.chongzhuTimes = record.chongzhuTimes;
+  item.count = record.count;
+  item.isDressed = record.isDressed;
+  item.isSuoding = record.isSuoding;
+  item.strengthMax = record.strengthMax;
+  item.chongzhuProAddID = record.chongzhuProAddID;
+  item.specialSkillLv = record.specialSkillLv;
+  item.specialSkillExp = 0;
+  item.specialSkillIDs.clear();
+  item.bindFlag = record.bindFlag;
+}
+
+// The property that a gem or a soul gives.
+struct Property {
+  BattleInfoType type;
+  int value;
+};
+Property FirstProperty(const Inventory& kind) {
+  return {kind.proTypes.at(0), kind.proNums.at(0)};
+}
+
+// The bonus of an enhancement level on the base properties, in 1/10000.
+int ProRate(int strengthLevel) {
+  return strengthLevel < 1 ? 0 : Tables().strongData[strengthLevel].proRate;
+}
+
+}  // namespace
+
+Shared<InventoryItem> InventoryItem::From(const PackageItemInfo& item) {
+  Shared<InventoryItem> made = Make(item);
+  made->count = item.count;
+  made->bindFlag = item.bindFlag;
+  return made;
+}
+
+Shared<InventoryItem> InventoryItem::From(const EquipInfo& equip) {
+  Shared<InventoryItem> made = Make(equip);
+  made->SetEquip(equip);
+  return made;
+}
+
+Shared<InventoryItem> InventoryItem::From(const MagicWeaponInfo& magicWeapon) {
+  Shared<InventoryItem> made = Make(magicWeapon);
+  made->SetMagicWeapon(magicWeapon);
+  return made;
+}
+
+Shared<InventoryItem> InventoryItem::From(const EquipInCharData& worn) {
+  Shared<InventoryItem> made = Make(worn);
+  made->SetWorn(worn);
+  return made;
+}
+
+void InventoryItem::SetEquip(const EquipInfo& equip) {
+  CopyEquip(*this, equip);
+}
+
+void InventoryItem::SetEquip(const EquipInCharData& equip) {
+  index = equip.index;
+  playerName = equip.playerName;
+  CopyEquip(*this, equip);
+}
+
+void InventoryItem::SetMagicWeapon(const MagicWeaponInfo& magicWeaopn) {
+  CopyMagicWeapon(*this, magicWeaopn);
+}
+
+void InventoryItem::SetMagicWeapon(const EquipInCharData& magicWeaopn) {
+  index = magicWeaopn.index;
+  CopyMagicWeapon(*this, magicWeaopn);
+}
+
+void InventoryItem::SetWorn(const EquipInCharData& worn) {
+  if (IsTreasure(*invetory))
+    SetMagicWeapon(worn);
+  else
+    SetEquip(worn);
+}
+
+int InventoryItem::GetCurStrenghLv() const {
+  return invetory->InventoryType == InventoryType::Equip ? std::min(strengthLevel, strengthMax)
+                                                         : strengthLevel;
+}
+
+int InventoryItem::ComputePower() const {
+  const Inventory& kind = *invetory;
+  float power = 0;
+  for (size_t i = 0; i < kind.proTypes.size(); ++i)
+    power += Getpower(int(kind.proTypes[i]), float(2 * kind.proNums.at(i)));
+  if (!extraProIDs.empty() && extraProIDs[0] != 0) {
+    for (size_t i = 0; i < extraProIDs.size(); ++i) {
+      const PassiveSkillData* extra = Tables().passiveSkillData.Find(extraProIDs[i]);
+      if (extra && extra->skillType == SkillType::AddPro)
+        power += Getpower(int(extra->battleType), float(2 * extraProValues.at(i)));
+    }
+  }
+  if (strengthMax > 0) {
+    const float rate = float(ProRate(strengthMax)) / 10000;
+    for (size_t i = 0; i < kind.proTypes.size(); ++i)
+      power += Getpower(int(kind.proTypes[i]), rate * float(kind.proNums.at(i)));
+  }
+  struct Band {
+    int lv, bonus;
+  };
+  int socket = 40;
+  for (auto [lv, bonus] : {Band{30, 80}, {45, 160}, {60, 300}, {90, 500}, {120, 1000}, {150, 2000}})
+    if (kind.lv >= lv) socket = bonus;
+  return Truncate(power + float(holes * socket));
+}
+
+float InventoryItem::Getpower(int protype, float value) {
+  using enum BattleInfoType;
+  const auto type = BattleInfoType(protype);
+  if (type >= Str && type <= Gangq) return 2 * value;
+  if (type == HpMax || type == MagicMax) return 0.2f * value;
+  if (type == Lucky) return 10 * value;
+  return type == All || type == None ? 0 : value;
+}
+
+void InventoryItem::BaoshiXiangqian(int inventoryID, int index) {
+  holeIDs.at(index) = inventoryID;
+}
+
+int InventoryItem::GetFullLvInBaoshi() const {
+  int levels = 0;
+  for (int gem : holeIDs)
+    if (gem != 0) levels += Tables().inventory[gem].lv;
+  return levels;
+}
+
+int InventoryItem::GetBaoShiLvPro() const {
+  const int levels = GetFullLvInBaoshi();
+  if (levels >= 40) return 80;
+  if (levels >= 36) return 60;
+  if (levels >= 32) return 45;
+  return levels / 4 * 5;
+}
+
+int InventoryItem::GetLingQiZhi() const {
+  if (xueJiFlag < 1) return 0;
+  const int base = invetory->baseLingQi;
+  if (strengthLevel < 1) return base;
+  const float added = float(ProRate(strengthLevel)) / 17 / 500 * float(base);
+  int value = base + Truncate(std::nearbyint(added));
+  if (strengthLevel >= 40)
+    value += 3 * base;
+  else if (strengthLevel >= 30)
+    value += base;
+  return value;
+}
+
+int InventoryItem::NextXueJiSuit(int suit, int soulSuit) {
+  if (suit == 0) return soulSuit;
+  if (suit < 0 || soulSuit - suit > 50 || suit - soulSuit > 10) return -1;
+  return std::min(suit, soulSuit);
+}
+
+int InventoryItem::GetDuJieLingQiZhi() const {
+  using enum BattleInfoType;
+  const auto weigh = [](BattleInfoType type, float value) {
+    return ToolManager::ComputDuJieLingQi(type, value);
+  };
+  // Souls and inscriptions count by the attack of the weapon that goes with the piece.
+  const int id = invetory->id;
+  const Inventory* weapon = Tables().inventory.Find(id - id % 100000 + 10000 + id % 10000);
+  if (!weapon) return 0;
+  const int quarter = weapon->proNums.empty() ? 0 : weapon->proNums[0] / 4;
+
+  const float unsealed = 1 + float(fengYinPro) / 10000;
+  const float enhanced = 1 + float(ProRate(strengthLevel)) / 10000 + 0.05f * float(xueJiFlag);
+  float sum = 0;
+  for (size_t i = 0; i < invetory->proTypes.size(); ++i)
+    sum += weigh(invetory->proTypes[i], float(invetory->proNums.at(i)) * unsealed * enhanced);
+
+  for (size_t i = 0; i < extraProIDs.size(); ++i)
+    if (extraProIDs[i] != 0)
+      sum +=
+          weigh(Tables().passiveSkillData[extraProIDs[i]].battleType, float(extraProValues.at(i)));
+
+  for (int gem : holeIDs) {
+    if (gem == 0) break;
+    const auto [type, value] = FirstProperty(Tables().inventory[gem]);
+    sum += weigh(type, float(value));
+  }
+
+  int suit = 0;
+  for (size_t slot = 0; slot < xueJiArr.size(); ++slot) {
+    if (xueJiArr[slot] < 1) {
+      suit = -1;
+      continue;
+    }
+    const Inventory& soul = Tables().inventory[xueJiArr[slot]];
+    const auto [type, value] = FirstProperty(soul);
+    sum += weigh(type, float(value));
+    if (int(slot) != soul.param2) continue;
+    suit = NextXueJiSuit(suit, soul.suitID);
+    const int grade = suit < 1301 ? suit - 1200 : suit - 1300;
+    sum += weigh(AtkMax, float(quarter * ToolManager::GetXueJiSuitRate(grade)));
+  }
+
+  if (specialSkillLv > 0) {
+    const auto& wearer = PlayerInfoForSocket::_instance->character01;
+    const int least = wearer ? wearer->minStrongLv : 0;
+    const float factor = least >= 40   ? 4
+                         : least >= 30 ? 3
+                         : least >= 20 ? 2
+                         : least >= 10 ? 1.5f
+                                       : 1;
+    sum += weigh(AtkMax,
+                 float(specialSkillLv) * (float(quarter) * factor) * float(specialSkillIDs.size()));
+  }
+  return Truncate(sum);
+}
+
+int InventoryItem::GetFabaoPartDuJieLingLi() const {
+  const MagicWeaponPart& part = *magicWeaponPartItem->magicweaponPart;
+  const float factor = 1 + float(ProRate(strengthLevel)) / 10000;
+  float sum = ToolManager::ComputDuJieLingQi(part.battleType,
+                                             float(Truncate(factor * float(part.proValue))));
+  const int perRealm = strengthLevel >= 40   ? 300
+                       : strengthLevel >= 30 ? 150
+                       : strengthLevel >= 20 ? 100
+                       : strengthLevel >= 10 ? 50
+                                             : 0;
+  sum += float(PlayerInfoForSocket::_instance->jingjieLevel * perRealm);
+  return Truncate(sum);
+}
+
+bool InventoryItem::LiuShiLingLiForShaQi(int shaqi) {
+  if (shaqiLingxing >= float(shaqi) || lingliValue <= 0) return false;
+  lingliValue = std::max(0.f, lingliValue - lingliValueMax / 100);
+  return true;
+}
+
+bool InventoryItem::CheckCanEquipByJob(const CharacterData* character) const {
+  if (!character || invetory->job == EquipJobType::None) return true;
+  return (invetory->job == EquipJobType::MainChar) == character->IsMainCharacter();
+}
+
+int InventoryItem::CompareTo(const InventoryItem& obj) const {
+  if (this == &obj) return 0;
+  const auto key = [](const InventoryItem& item) {
+    const Inventory& kind = *item.invetory;
+    const bool isGear = IsTreasure(kind) || kind.InventoryType == InventoryType::Equip;
+    return std::tuple(!isGear, isGear ? -kind.quality : kind.orderIndex, item.index);
+  };
+  const auto order = key(*this) <=> key(obj);
+  return order < 0 ? -1 : order > 0;
+}
+
+int InventoryItem::GetLeijiSpecialSkillExp() const {
+  int exp = specialSkillExp;
+  for (auto [lv, row] : Tables().qianmingLvData) {
+    if (lv >= specialSkillLv) break;
+    exp += row->exp;
+  }
+  return exp;
+}

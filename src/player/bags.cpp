@@ -1,0 +1,175 @@
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/Notifier.h"
+#include "player/InventoryItem.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/serverlist.h"
+#include "protocol/bag.h"
+#include "protocol/ruins.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// A stack that is there already keeps its record, since others hold it.
+void Refill(InventoryItem& stack, const PackageItemInfo& item) {
+  stack.count = item.count;
+  stack.bindFlag = item.bindFlag;
+}
+void Refill(InventoryItem& piece, const EquipInfo& equip) {
+  piece.SetEquip(equip);
+}
+void Refill(InventoryItem& piece, const MagicWeaponInfo& magicWeapon) {
+  piece.SetMagicWeapon(magicWeapon);
+}
+
+template <class Record>
+void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
+  ApplyEach(records, "item", [&](const Record& record) {
+    if (const auto known = bag.find(record.index); known != bag.end())
+      Refill(*known->second, record);
+    else
+      bag[record.index] = InventoryItem::From(record);
+  });
+}
+
+template <class Record>
+void Remove(PlayerBags::Bag& bag, const std::vector<Record>& records) {
+  for (const Record& record : records)
+    if (bag.erase(record.index) == 0)
+      Log::Info("no item {} with the index {}", record.configID, record.index);
+}
+
+template <class Record>
+void Update(CmdPackageUpdateType type, PlayerBags::Bag& bag, const std::vector<Record>& records) {
+  if (type == VQPACKAGEUPDATETYPE_UPDATE)
+    Store(bag, records);
+  else
+    Remove(bag, records);
+}
+
+template <class Less>
+PlayerBags::Bag Sorted(const PlayerBags::Bag& bag, Less less) {
+  std::vector<Shared<InventoryItem>> items;
+  for (const auto& [index, item] : bag) items.push_back(item);
+  std::ranges::stable_sort(items, less);
+  PlayerBags::Bag sorted;
+  for (const auto& item : items) sorted[item->index] = item;
+  return sorted;
+}
+
+bool IsNewer(const Shared<InventoryItem>& a, const Shared<InventoryItem>& b) {
+  return a->index > b->index;
+}
+
+}  // namespace
+
+PlayerBags::Bag PlayerInfoForSocket::SortDic(const Bag& dic) {
+  return Sorted(dic, [](const auto& a, const auto& b) {
+    return a->invetory->orderIndex < b->invetory->orderIndex;
+  });
+}
+
+void PlayerInfoForSocket::SortEquipDic() {
+  inventoryItemlist = Sorted(inventoryItemlist, IsNewer);
+}
+
+void PlayerInfoForSocket::SortMagicDic() {
+  magicWeaponItemList = Sorted(magicWeaponItemList, IsNewer);
+}
+
+// The bag of herbs and skill books follows later, in single changes.
+void PlayerInfoForSocket::InitKnapsackAllInventory(const TocPackageAll& l) {
+  Store(daojuItemList, l.Items);
+  Store(baoshiItemList, l.BaoShis);
+  Store(inventoryItemlist, l.Equips);
+  Store(magicWeaponItemList, l.MagicWeapons);
+  daojuItemList = SortDic(daojuItemList);
+  baoshiItemList = SortDic(baoshiItemList);
+  SortEquipDic();
+  SortMagicDic();
+  Notifier::Notify(PlayerChange::Bag);
+}
+
+void PlayerInfoForSocket::UpdateInventoryToKnapsack(const TocUpdatePackageSingle& l) {
+  const auto update = [&](Bag& bag, const auto& record) {
+    Update(l.Updatetype, bag, std::vector{*record});
+  };
+  switch (l.type) {
+    case VQPACKAGETYPE_ITEM:
+      update(daojuItemList, l.Item);
+      break;
+    case VQPACKAGETYPE_BAOSHI:
+      update(baoshiItemList, l.BaoShi);
+      break;
+    case VQPACKAGETYPE_EQUIP:
+      update(inventoryItemlist, l.Equip);
+      break;
+    case VQPACKAGETYPE_MAGICWEAPON:
+      update(magicWeaponItemList, l.MagicWeapon);
+      break;
+    case VQPACKAGETYPE_SKILLBOOK:
+      update(skillItemList, l.skillBook);
+      break;
+  }
+  Notifier::Notify(PlayerChange::Bag);
+}
+
+void PlayerInfoForSocket::UpdateMulInventory(const TocUpdatePackageMul& l) {
+  Update(l.Updatetype, daojuItemList, l.Items);
+  Update(l.Updatetype, baoshiItemList, l.BaoShis);
+  Update(l.Updatetype, inventoryItemlist, l.Equips);
+  Update(l.Updatetype, magicWeaponItemList, l.MagicWeapons);
+  Update(l.Updatetype, skillItemList, l.SkillBooks);
+  Notifier::Notify(PlayerChange::Bag);
+}
+
+// --- The storehouse ---
+
+void PlayerInfoForSocket::UpdateChuWu(const TocCangKuAll& l) {
+  if (isChuWuUpdate) return;  // from now on it follows the moves
+  Store(daojuchuwuguiList, l.Items);
+  Store(baoshichuwuguiList, l.BaoShis);
+  Store(equipchuwuguiList, l.Equips);
+  Store(magicWeaponchuwuguiList, l.MagicWeapons);
+  Store(skillchuwuguiList, l.skillBooks);
+  isChuWuUpdate = true;
+  Notifier::Notify(PlayerChange::Storehouse);
+}
+
+void PlayerInfoForSocket::NextOutItem(CmdPackageType type, CangKuOpType optype, int64_t index) {
+  struct Place {
+    Bag PlayerBags::*bag;
+    Bag PlayerBags::*storehouse;
+  };
+  constexpr Place places[] = {
+      {&PlayerBags::daojuItemList, &PlayerBags::daojuchuwuguiList},
+      {&PlayerBags::baoshiItemList, &PlayerBags::baoshichuwuguiList},
+      {&PlayerBags::inventoryItemlist, &PlayerBags::equipchuwuguiList},
+      {&PlayerBags::magicWeaponItemList, &PlayerBags::magicWeaponchuwuguiList},
+      {&PlayerBags::skillItemList, &PlayerBags::skillchuwuguiList},
+  };
+  if (type < VQPACKAGETYPE_ITEM || type > VQPACKAGETYPE_SKILLBOOK) return;
+  Bag& bag = this->*places[type - 1].bag;
+  Bag& storehouse = this->*places[type - 1].storehouse;
+
+  // What leaves the storehouse comes into the bag by a message of its own.
+  if (optype == CangKuOpType::Put) {
+    const auto item = bag.find(index);
+    if (item == bag.end()) return MessageManger::Show("没有找到道具");
+    storehouse[index] = item->second;
+    bag.erase(index);
+  } else if (optype == CangKuOpType::Out) {
+    if (storehouse.erase(index) == 0) return MessageManger::Show("没有找到道具");
+  }
+  Notifier::Notify(PlayerChange::Storehouse);
+}
+
+void PlayerInfoForSocket::NextAddItem(int64_t index) {
+  if (!inventoryItemlist.contains(index)) return MessageManger::Show("储物柜没有该道具");
+  NextOutItem(VQPACKAGETYPE_EQUIP, CangKuOpType::Put, index);
+}

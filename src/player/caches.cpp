@@ -1,0 +1,204 @@
+#include <fmt/format.h>
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "config/csvmanager.h"
+#include "config/encrypter.h"
+#include "config/item.h"
+#include "core/Notifier.h"
+#include "core/digests.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "net/GlobleIPConfig.h"
+#include "player/LocalCacheData.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/bag.h"
+
+using nlohmann::json;
+using nlohmann::ordered_json;  // for dictionaries
+
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(PrivateTalk, actorID, sendActorID, recvActorID,
+                                                content, sendActorName, shizhuangID, sexID,
+                                                menpaiID, bIsNpc, sendTime)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(PrivateTalkPhotoInfo, sendActorID, sendActorName,
+                                                shizhuangID, sexID, menpaiID, bIsNpc, lastSendTime,
+                                                bRead, bClosed, bChosen)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(WuXingLianDanLocalInfo, InventoryName, count)
+
+namespace {
+
+// One kind of cache. It remembers whose file it has read.
+class Cache {
+ public:
+  explicit Cache(const char* name) : name(name) {}
+
+  template <class Parse>
+  bool Read(Parse parse) {
+    path = fmt::format("{}{}_{}{}.txt", Files::DataFolder(),
+                       Varne::GlobleIPConfig::currentServerData.id,
+                       PlayerInfoForSocket::_instance->platMainID, name);
+    std::optional<std::string> content = Files::Read(path);
+    if (!content) return true;
+    try {
+      Encrypter::EncodeXor(*content);
+      parse(GZipUtil::Uncompression(*std::move(content)));
+      return true;
+    } catch (const std::exception& error) {
+      std::error_code ignored;
+      std::filesystem::rename(path, path + ".damaged", ignored);
+      Log::Error("{} is damaged and was set aside: {}", path, error.what());
+      return false;
+    }
+  }
+
+  bool Save(const std::string& text) const {
+    if (path.empty()) return true;
+    std::string content = GZipUtil::Compression(text);
+    Encrypter::EncodeXor(content);
+    return Files::Write(path, content);
+  }
+  bool Save(const ordered_json& value) const {
+    return Save(value.dump(-1, ' ', false, ordered_json::error_handler_t::replace));
+  }
+
+ private:
+  const char* name;
+  std::string path;
+};
+
+Cache chats("chatCache"), elixirs("danyao"), cave("dongfu"), nursery("lingpushop");
+
+// Lists stand as text inside their object.
+template <class Record>
+std::string ListText(const std::vector<Record>& list) {
+  return json(list).dump(-1, ' ', false, json::error_handler_t::replace);
+}
+
+template <class Record>
+ordered_json ListsToJson(const Dictionary<int, std::vector<Record>>& lists) {
+  ordered_json object = ordered_json::object();
+  for (const auto& [key, list] : lists) object[std::to_string(key)] = ListText(list);
+  return object;
+}
+
+template <class Record>
+Dictionary<int, std::vector<Record>> ListsFromJson(const ordered_json& object) {
+  Dictionary<int, std::vector<Record>> lists;
+  for (const auto& [key, text] : object.items())
+    lists[std::stoi(key)] =
+        json::parse(text.template get<std::string>()).template get<std::vector<Record>>();
+  return lists;
+}
+
+}  // namespace
+
+// --- Private chats ---
+
+bool LocalCacheData::ReadChatCache() {
+  privateTalks.clear();
+  privateTalkPhotoList.clear();
+  return chats.Read([](const std::string& text) {
+    const auto cache = ordered_json::parse(text);
+    auto talks = ListsFromJson<PrivateTalk>(cache.at("privateTalks"));
+    const auto partners = json::parse(cache.at("privateTalkPhotoList").get<std::string>())
+                              .get<std::vector<PrivateTalkPhotoInfo>>();
+    privateTalks = std::move(talks);
+    for (const PrivateTalkPhotoInfo& partner : partners)
+      privateTalkPhotoList.push_back(std::make_shared<PrivateTalkPhotoInfo>(partner));
+  });
+}
+
+bool LocalCacheData::SaveChatCache() {
+  // Nobody talks with himself for long.
+  const int self = PlayerInfoForSocket::_instance->actorID;
+  if (privateTalks.erase(self) > 0) {
+    const auto partner = std::ranges::find(privateTalkPhotoList, self,
+                                           [](const auto& each) { return each->sendActorID; });
+    if (partner != privateTalkPhotoList.end()) privateTalkPhotoList.erase(partner);
+  }
+  std::vector<PrivateTalkPhotoInfo> partners;
+  for (const auto& partner : privateTalkPhotoList) partners.push_back(*partner);
+  return chats.Save(ordered_json{{"privateTalkPhotoList", ListText(partners)},
+                                 {"privateTalks", ListsToJson(privateTalks)}});
+}
+
+void LocalCacheData::SetPrivateTalkPhotoListChosen() {
+  for (const auto& partner : privateTalkPhotoList) partner->bChosen = false;
+}
+
+bool LocalCacheData::HasUnreadTalk() {
+  return std::ranges::any_of(privateTalkPhotoList, [](const auto& partner) {
+    return !partner->bRead && !partner->bClosed;
+  });
+}
+
+void LocalCacheData::CheckChatTipsOpen() {
+  Notifier::Notify(PlayerChange::Tips);
+}
+
+// --- What recipes of the refining furnace took ---
+
+bool LocalCacheData::ReadDanYao() {
+  dic_WuXingLianDanLocalInfo.clear();
+  return elixirs.Read([](const std::string& text) {
+    dic_WuXingLianDanLocalInfo = ListsFromJson<WuXingLianDanLocalInfo>(
+        ordered_json::parse(text).at("dic_WuXingLianDanLocalInfo"));
+  });
+}
+
+bool LocalCacheData::SaveDanYao() {
+  return elixirs.Save(
+      ordered_json{{"dic_WuXingLianDanLocalInfo", ListsToJson(dic_WuXingLianDanLocalInfo)}});
+}
+
+void LocalCacheData::LocalAddDanYao(const std::vector<GameServerMessage::PackageItemInfo>& items,
+                                    int id) {
+  if (dic_WuXingLianDanLocalInfo.contains(id)) return;
+  std::vector<WuXingLianDanLocalInfo> taken;
+  for (const auto& item : items)
+    taken.push_back({CsvManager::_instance->inventory[item.configID].name, uint32_t(item.count)});
+  dic_WuXingLianDanLocalInfo[id] = std::move(taken);
+}
+
+// --- The log of the cave ---
+
+bool LocalCacheData::ReadDongFu() {
+  dongfuStrList.clear();
+  return cave.Read([](std::string_view text) {
+    while (!text.empty()) {
+      const size_t end = std::min(text.find(';'), text.size());
+      dongfuStrList.emplace_back(text.substr(0, end));
+      text.remove_prefix(std::min(end + 1, text.size()));
+    }
+  });
+}
+
+bool LocalCacheData::SaveDongFu() {
+  return cave.Save(fmt::format("{}", fmt::join(dongfuStrList, ";")));
+}
+
+// --- What is bought at the spirit nursery ---
+
+bool LocalCacheData::ReadLingPuShop() {
+  lingpuShop.clear();
+  return nursery.Read([](const std::string& text) {
+    Dictionary<int, Dictionary<int, bool>> shops;
+    const auto cache = ordered_json::parse(text);
+    for (const auto& [kind, offers] : cache.at("dic_LingPuShop").items())
+      for (const auto& [offer, flag] : offers.items())
+        shops[std::stoi(kind)][std::stoi(offer)] = flag == "1";
+    lingpuShop = std::move(shops);
+  });
+}
+
+bool LocalCacheData::SaveLingPuShop() {
+  ordered_json shops = ordered_json::object();
+  for (const auto& [kind, offers] : lingpuShop) {
+    ordered_json& flags = shops[std::to_string(kind)] = ordered_json::object();
+    for (const auto& [offer, isTicked] : offers)
+      flags[std::to_string(offer)] = isTicked ? "1" : "0";
+  }
+  return nursery.Save(ordered_json{{"dic_LingPuShop", shops}});
+}

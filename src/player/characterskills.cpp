@@ -1,0 +1,256 @@
+#include <algorithm>
+
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/equipment.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/Notifier.h"
+#include "core/ToolManager.h"
+#include "net/LogicModel.h"
+#include "player/CharacterData.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/records/skills.h"
+#include "protocol/role.h"
+
+namespace {
+
+const CsvManager& Tables() {
+  return *CsvManager::_instance;
+}
+
+int RecordKey(int skillPosTypeId, int hero) {
+  return skillPosTypeId + 100000 * hero;
+}
+
+// Both numbers may come.
+int Draw(int from, int to) {
+  return ToolManager::RandomRange(from, to + 1);
+}
+
+}  // namespace
+
+// --- Skills ---
+
+void CharacterData::EquipSkillItem(int pos, const Shared<SkillPosTypeData>& skillItem) {
+  posSkillItemDic[pos] = skillItem;
+  Notifier::Notify(PlayerChange::Skills);
+}
+
+void CharacterData::TakeOffSkillItem(int pos) {
+  posSkillItemDic[pos] = nullptr;
+}
+
+void CharacterData::InitEquipedSkill() {
+  for (int slot = 0; slot < equipSkillMax; ++slot) TakeOffSkillItem(slot);
+}
+
+// Keeps what the server says of a skill, and where it stands.
+void CharacterData::Learn(const GameServerMessage::CharLearnedSkillData& skill) {
+  const int line = Tables().skillData[skill.skillID].skillPosTypeId;
+  const auto known = learnedSkillList.find(line);
+  Shared<SkillPosTypeData> learned = std::make_shared<SkillPosTypeData>();
+  if (known != learnedSkillList.end()) learned = known->second;
+  learned->SetServerInfo(line, skill);
+  learnedSkillList[line] = learned;
+  Unseat(line);
+  if (skill.pos >= 0 && skill.pos < equipSkillMax) posSkillItemDic[skill.pos] = learned;
+}
+
+void CharacterData::Unseat(int skillPosTypeId) {
+  for (int slot = 0; slot < equipSkillMax; ++slot) {
+    const auto& seated = posSkillItemDic[slot];
+    if (seated && seated->skillPosTypeId == skillPosTypeId) TakeOffSkillItem(slot);
+  }
+}
+
+void CharacterData::RefreshXiulianSkillPointValue() {
+  xiulianSkillPointNum = 0;
+  for (int line : config->xiulianSkillIDArr)
+    if (const auto learned = learnedSkillList.find(line); learned != learnedSkillList.end())
+      if (const Skill* skill = Tables().skillData.Find(learned->second->GetFinalSkillID()))
+        xiulianSkillPointNum += skill->lv;
+}
+
+void CharacterData::RefreshXiulianSkillPoint() {
+  RefreshXiulianSkillPointValue();
+  Notifier::Notify(PlayerChange::Skills);
+}
+
+void CharacterData::HuobanJihuoLearnSkill() {
+  for (int skill : config->skillPostypeIdArray) LearnSkill(Tables().skillData[skill]);
+}
+
+void CharacterData::LearnSkill(const Skill& skill) {
+  const SkillPosTypeData& line = Tables().skillPosTypeData[skill.skillPosTypeId];
+  line.localSkillIdCharDic[id] = skill.id;
+  auto& record =
+      PlayerInfoForSocket::_instance->learnedSkillDataPerChar[RecordKey(skill.skillPosTypeId, id)];
+  const int pos = record ? record->pos : -1;
+  record = std::make_shared<LearnedSkillDataPerChar>(LearnedSkillDataPerChar{
+      .index = RecordKey(skill.skillPosTypeId, id), .skillID = skill.id, .pos = pos});
+
+  auto& learned = learnedSkillList[skill.skillPosTypeId];
+  learned = std::make_shared<SkillPosTypeData>(line);
+  learned->localSkillId = skill.id;
+  learned->pos = pos;
+  if (pos != -1) EquipSkillItem(pos, learned);
+}
+
+// The record of a skill that sits in a slot follows it.
+void CharacterData::NotePos(int slot, int pos) {
+  const auto& seated = posSkillItemDic[slot];
+  if (!seated) return;
+  seated->pos = pos;
+  auto& records = PlayerInfoForSocket::_instance->learnedSkillDataPerChar;
+  if (const auto record = records.find(RecordKey(seated->skillPosTypeId, id));
+      record != records.end())
+    record->second->pos = pos;
+}
+
+void CharacterData::ChangePosInSkillDic(int pos) {
+  if (pos < 2 || pos > equipSkillMax) return;
+  std::swap(posSkillItemDic[pos - 1], posSkillItemDic[pos - 2]);
+  NotePos(pos - 1, pos - 1);
+  NotePos(pos - 2, pos - 2);
+}
+
+void CharacterData::ChangePosFromChoosePanel(int pos,
+                                             const Shared<SkillPosTypeData>& skillPosItem) {
+  if (pos < 1 || pos > equipSkillMax) return;
+  NotePos(pos - 1, -1);
+  posSkillItemDic[pos - 1] = skillPosItem;
+  NotePos(pos - 1, pos - 1);
+}
+
+// --- Growth ---
+
+void CharacterData::UpdateLvMax() {
+  lvMax = jinhuaLv <= 3 ? 20 * jinhuaLv + 30 : jinhuaLv <= 8 ? 10 * jinhuaLv + 60 : 155;
+}
+
+void CharacterData::Jinhua() {
+  ++jinhuaLv;
+  UpdateLvMax();
+}
+
+void CharacterData::AddLevel(int num) {
+  SetLv(lv + num);
+  skillPoint += num;
+}
+
+void CharacterData::Chongzhi() {
+  constexpr int phoenixBlood = 801;
+  if (lv < 10) return MessageManger::Show("10级以下无法重置！");
+  if (PlayerInfoForSocket::_instance->GetIsSatisfyNumber(phoenixBlood) < 1)
+    return MessageManger::Show("凤凰之血不足！");
+  LogicModel::Instance->CTosDaoLvChongZhi(index);
+}
+
+int CharacterData::GetCharacterSingleCost() const {
+  struct Band {
+    int belowLv, cost, costReborn;
+  };
+  constexpr Band bands[] = {{10, 10000, 10000},    {20, 20000, 20000},    {30, 40000, 40000},
+                            {40, 70000, 80000},    {50, 100000, 150000},  {60, 100000, 250000},
+                            {70, 120000, 250000},  {80, 150000, 300000},  {90, 200000, 300000},
+                            {100, 250000, 400000}, {110, 300000, 600000}, {120, 500000, 800000}};
+  int cost = 800000;
+  if (const auto band = std::ranges::find_if(bands, [&](auto& each) { return lv < each.belowLv; });
+      band != std::end(bands))
+    cost = zhuanshengLv > 0 ? band->costReborn : band->cost;
+  return cost * (zhuanshengLv + 1);
+}
+
+// --- The platform of divine abilities ---
+
+void CharacterData::AddDataoGuijieTime(int times) {
+  daotaiGuijieTimes += times;
+  constexpr int grades[] = {10, 200, 500, 1500, 5000, 12000};
+  daotaiGuijieLv =
+      1 + int(std::ranges::count_if(grades, [&](int grade) { return daotaiGuijieTimes >= grade; }));
+}
+
+void CharacterData::PrudceShenTongGuiJie() {
+  constexpr int chances[] = {1000, 3000, 6000, 9000, 9500, 9800, 9950};  // for 1 to 7 slots
+  const int drawn = Draw(1, 9999);
+  const auto slots = std::ranges::find_if(chances, [&](int chance) { return drawn <= chance; });
+  const int count = std::max(int(slots - chances) + 1, daotaiGuijieLv);
+  daotaiProIds.assign(count, nullptr);
+  daotaiProNums.assign(count, 0);
+  daotaiProExPs.assign(count, 0);
+
+  const int first = Draw(1, 7);
+  if (first < count)
+    RandProIDs(first, count);
+  else
+    RandProIDs(count, 0);
+  SetXisuiValue(ShenTongRndProNumValue(1));
+}
+
+void CharacterData::RandProIDs(int num1, int num2) {
+  const ProPoolData& pool = Tables().proPoolData[4001];
+  Dictionary<int, int> weights;
+  for (int slot = 0; slot < std::max(num1, num2); ++slot) {
+    if (slot == 0 || slot == num1)
+      for (size_t i = 0; i < pool.skillIDs.size(); ++i)
+        weights[pool.skillIDs[i]] = pool.weight.at(i);
+    const int drawn = RandomFromWeight(weights);
+    weights.erase(drawn);
+    daotaiProIds.at(slot) = &Tables().passiveSkillData[drawn];
+  }
+}
+
+std::vector<int> CharacterData::ShenTongRndProNumValue(int xisuiTimes) const {
+  // The better a property is already, the smaller the chance that it gets better still.
+  struct Range {
+    int belowQuality, chance, up, down;
+  };
+  constexpr Range ranges[] = {
+      {3000, 700, 4, -3}, {5000, 500, 3, -3}, {7000, 200, 3, -4}, {10000, 50, 2, -5}};
+  std::vector<int> washed;
+  for (size_t slot = 0; slot < daotaiProIds.size(); ++slot) {
+    const PassiveSkillData& property = *daotaiProIds[slot];
+    const int quality = Quality(slot);
+    int change = 0;
+    if (quality < 1000) {
+      change = Draw(1, 5);
+    } else if (quality >= 10000) {
+      change = Draw(0, 1);
+    } else {
+      const auto& range = *std::ranges::find_if(
+          ranges, [&](const Range& each) { return quality < each.belowQuality; });
+      change = Draw(0, 999) < range.chance ? Draw(0, range.up) : Draw(range.down, -1);
+    }
+    washed.push_back(
+        std::min(daotaiProNums.at(slot) + xisuiTimes * change * property.value1, property.value2));
+  }
+  return washed;
+}
+
+void CharacterData::SetXisuiValue(const std::vector<int>& newArray) {
+  std::copy_n(newArray.begin(), std::min(newArray.size(), daotaiProNums.size()),
+              daotaiProNums.begin());
+}
+
+// How far a property is, in 1/10000.
+int CharacterData::Quality(size_t slot) const {
+  const int most = daotaiProIds[slot]->value2;
+  return most == 0 ? 0 : int(int64_t{daotaiProNums.at(slot)} * 10000 / most);
+}
+
+int CharacterData::GetZizhiValue() const {
+  int sum = 0;
+  for (size_t slot = 0; slot < daotaiProIds.size(); ++slot) sum += Quality(slot);
+  return sum;
+}
+
+int CharacterData::RandomFromWeight(const Dictionary<int, int>& skillDic) {
+  int sum = 0;
+  for (const auto& [key, weight] : skillDic) sum += weight;
+  int drawn = Draw(0, sum);
+  for (const auto& [key, weight] : skillDic)
+    if ((drawn -= weight) <= 0) return key;
+  return 0;
+}

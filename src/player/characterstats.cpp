@@ -1,0 +1,176 @@
+#include <algorithm>
+#include <map>
+
+#include "config/ability.h"
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "config/equipment.h"
+#include "config/magicweapon.h"
+#include "config/shentong.h"
+#include "config/skill.h"
+#include "core/numbers.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/records/dress.h"
+#include "player/serverlist.h"
+#include "protocol/ruins.h"
+
+using enum BattleInfoType;
+
+namespace {
+
+const CsvManager& Tables() {
+  return *CsvManager::_instance;
+}
+
+}  // namespace
+
+// --- Abilities and suits ---
+
+void CharacterData::AddAbility(int abilityID, bool isChecked) {
+  if (abilityID <= 0) return;
+  const Ability& ability = Tables().abilityData[abilityID];
+  if (ability.isCombat || !isChecked) abilityList.push_back(&ability);
+}
+
+void CharacterData::EquipSuitDataPro() {
+  abilityList.clear();
+  equipSuitDic.clear();
+
+  const auto addFromPassive = [this](int passiveSkill, bool isChecked) {
+    const PassiveSkillData& passive = Tables().passiveSkillData[passiveSkill];
+    if (passive.skillType == SkillType::Special) AddAbility(passive.abilityID, isChecked);
+  };
+
+  ApplyEach(equipInCharacterItemData, "abilities of a worn item", [&](const auto& worn) {
+    const Shared<InventoryItem>& it = worn.second->it;
+    if (it->invetory->suitID != 0) equipSuitDic[it->invetory->suitID].push_back(it);
+    for (int skill : it->fengYinSkillIDs)
+      if (skill > 0) addFromPassive(skill, true);
+    if (it->invetory->InventoryType != InventoryType::MagicWeapon) return;
+
+    const MagicWeaopnItem& treasure = *it->magicWeaponItem;
+    const MagicWeapon& kind = *treasure.magicWeapon;
+    for (auto [ability, type, number] :
+         {std::tuple(kind.abilityid1, kind.activeType1, kind.activeNum1),
+          std::tuple(kind.abilityid2, kind.activeType2, kind.activeNum2),
+          std::tuple(kind.abilityid3, kind.activeType3, kind.activeNum3)}) {
+      if (ability < 1) break;
+      if (type == MagicWeaponAbilityActiveCondition::MagicLevel && treasure.lv >= number)
+        AddAbility(ability, true);
+    }
+  });
+
+  ApplyEach(equipSuitDic, "suit", [&](const auto& group) {
+    const EquipSuitData& suit = Tables().equipSuitData[group.first];
+    for (size_t step = 0; step < suit.needNum.size(); ++step)
+      if (int(group.second.size()) >= suit.needNum[step])
+        AddAbility(Tables().passiveSkillData[suit.skillIDs.at(step)].abilityID, true);
+  });
+
+  ApplyEach(learnedSkillList, "skill", [&](const auto& learned) {
+    const int id = learned.second->GetFinalSkillID();
+    if (id < 1) return;
+    const Skill& skill = Tables().skillData[id];
+    if (skill.activeSkillType != ActiveSkillType::AbilitySkill) return;
+    for (int ability : skill.effectAbilityIDs) AddAbility(ability, true);
+    AddAbility(skill.intParam1, true);
+  });
+
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  ApplyEach(player.chenghaoItem, "title", [&](const auto& title) {
+    if (!title.second->isDressd || !title.second->chenghaoData) return;
+    const auto& skills = title.second->chenghaoData->passiveSkillIDs;
+    if (skills.empty() || skills[0] < 1) return;
+    for (int skill : skills) addFromPassive(skill, false);
+  });
+
+  if (player.fashenInfo) {
+    const auto add = [this](int ability) { AddAbility(ability, false); };
+    const auto& body = *player.fashenInfo;
+    if (const auto* row = Tables().fashendata.Find(body.lv); row && body.lv > 0)
+      ApplyEach(row->abilityIDs, "dharma body", add);
+    if (const auto* row = Tables().fashendata.Find(body.lv02); row && body.lv02 > 0)
+      ApplyEach(row->abilityIDs02, "dharma body", add);
+  }
+
+  if (!IsMainCharacter() && config)
+    for (int talent : config->abilityArray)
+      if (const Ability* ability = TalentAbility(talent); ability && ability->isCombat)
+        abilityList.push_back(ability);
+
+  PlayerInfoForSocket::_instance->UpdateParty();
+}
+
+const Ability* CharacterData::TalentAbility(int tianfuPosid) const {
+  const TianfuPosData* talent = Tables().tianfuPosData.Find(tianfuPosid);
+  if (!talent) return nullptr;
+  for (auto [needed, ability] : {std::pair(talent->jinhuaLv3, talent->abilityId3),
+                                 std::pair(talent->jinhuaLv2, talent->abilityId2),
+                                 std::pair(talent->jinhuaLv1, talent->abilityId1)})
+    if (jinhuaLv >= needed || needed == 10 * zhuanshengLv)
+      return Tables().abilityData.Find(ability);
+  return nullptr;
+}
+
+void CharacterData::UpdateTalents() {
+  huobanAbilityDic.clear();
+  for (size_t i = 0; i < config->abilityArray.size(); ++i)
+    if (const Ability* ability = TalentAbility(config->abilityArray[i]))
+      huobanAbilityDic[int(i) + 1] = ability;
+}
+
+void CharacterData::UpdateEquipSuitData() {
+  EquipSuitDataPro();
+
+  // The least enhanced of a kind counts once enough of that kind are worn.
+  const auto least = [this](InventoryType kind, int needed) {
+    int count = 0, level = 0;
+    for (const auto& [itemIndex, worn] : equipInCharacterItemData) {
+      if (worn->it->invetory->InventoryType != kind) continue;
+      const int own = worn->it->GetCurStrenghLv();
+      level = ++count == 1 ? own : std::min(level, own);
+    }
+    return count < needed ? 0 : level;
+  };
+  minStrongLv = least(InventoryType::Equip, IsMainCharacter() ? 8 : 1);
+  minMaigcWeaponStrongLv = least(InventoryType::MagicWeaponPart, 2);
+}
+
+// --- Sums ---
+
+int64_t CharacterData::GetOverAllPower() const {
+  float sum = power;
+  for (auto [stat, row] : Tables().powerData) {
+    const float value = battleProperty.GetCharacterProValue(ProType(stat));
+    sum += row->powerValue.Times(Truncate<int64_t>(value));
+  }
+  return Truncate<int64_t>(sum);
+}
+
+int CharacterData::GetAllKangXing() const {
+  float sum = 0;
+  for (int type = int(XuanyunKangxing); type <= int(JinfaValue); ++type)
+    sum += battleProperty.GetCharacterProValue(BattleInfoType(type));
+  for (int line : {910001, 911001}) {
+    const auto learned = learnedSkillList.find(line);
+    if (learned == learnedSkillList.end()) continue;
+    const Skill& skill = Tables().skillData[learned->second->GetFinalSkillID()];
+    sum += float(Tables().abilityData[skill.effectAbilityIDs.at(0)].effectParam1);
+  }
+  return Truncate(sum);
+}
+
+int CharacterData::GetAbilityAddSellPrice() const {
+  int sum = 0;
+  for (const Ability* ability : abilityList)
+    if (ability->abilityEffectType == AbilityEffectType::AddSellPrice) sum += ability->effectParam1;
+  return sum;
+}
+
+int CharacterData::GetAbilityAddWenCai() const {
+  const bool has = std::ranges::count(abilityList, AbilityEffectType::AddDaTiWenCai,
+                                      &Ability::abilityEffectType) > 0;
+  return has ? 1000 : 0;
+}

@@ -1,0 +1,292 @@
+#include <algorithm>
+
+#include "config/ability.h"
+#include "config/boss.h"
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "config/elixir.h"
+#include "config/home.h"
+#include "config/item.h"
+#include "config/palace.h"
+#include "config/task.h"
+#include "config/worldmap.h"
+#include "core/Bootstrap.h"
+#include "core/ChannelSDK.h"
+#include "core/Main.h"
+#include "core/TextManager.h"
+#include "net/GlobleIPConfig.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/itemtexts.h"
+#include "player/records/arts.h"
+#include "player/records/dress.h"
+#include "player/records/dungeon.h"
+#include "player/terms.h"
+#include "protocol/bag.h"
+#include "protocol/castle.h"
+#include "protocol/contest.h"
+#include "protocol/marriage.h"
+
+using namespace GameServerMessage;
+using enum BattleInfoType;
+
+namespace {
+
+constexpr int lastMortalRealm = 72;
+
+const CsvManager& Tables() {
+  return *CsvManager::_instance;
+}
+
+// The pictures of the standard fashion follow the sex.
+std::string BySex(const std::string& name, int sexID) {
+  return name + (sexID == 2 ? "yao" : sexID == 1 ? "nv" : "");
+}
+
+std::string HeadBySex(int sexID) {
+  constexpr const char* heads[] = {"headIcon6", "headIcon5", "combatphoto25"};
+  return sexID >= 0 && sexID <= 2 ? heads[sexID] : "";
+}
+
+}  // namespace
+
+// --- Pictures ---
+
+std::string PlayerInfoForSocket::GetSexIndexIconName(int shizhuangID, int sexID) {
+  if (shizhuangID == ShizhuangItem::standard) return BySex("pifutouxiang01", sexID);
+  const ShizhuangData* fashion = Tables().shizhuangData.Find(shizhuangID);
+  return fashion ? fashion->spriteName : HeadBySex(sexID);
+}
+
+std::string PlayerInfoForSocket::GetSexIndexIconName(int sexIndex) const {
+  if (sexIndex != 0) return HeadBySex(sexIndex);
+  const auto standard = shizhuangItem.find(ShizhuangItem::standard);
+  if (standard != shizhuangItem.end() && standard->second->isDressd)
+    return BySex("pifutouxiang01", this->sexIndex);
+  for (const auto& [id, fashion] : shizhuangItem)
+    if (fashion->isDressd && fashion->shizhuangData) return fashion->shizhuangData->spriteName;
+  return HeadBySex(this->sexIndex);
+}
+
+std::string PlayerInfoForSocket::GetSexIndexPhotoName(int shizhuangID, int sexID) {
+  if (shizhuangID == ShizhuangItem::standard) return BySex("pifuquanshen01", sexID);
+  const ShizhuangData* fashion = Tables().shizhuangData.Find(shizhuangID);
+  return fashion ? fashion->bigSprite : "";
+}
+
+std::string PlayerInfoForSocket::GetXianFlagKuang(int jingJieLv, int sanxianLv) const {
+  if (jingJieLv == 0) {
+    jingJieLv = jingjieLevel;
+    sanxianLv = this->sanxianLv;
+  }
+  if (jingJieLv > lastMortalRealm) return "kuang_xian";
+  return jingJieLv == lastMortalRealm && sanxianLv > 0 ? "kuang_sanxian" : "kuang_fan";
+}
+
+// --- The realm, and tribulations ---
+
+std::string PlayerInfoForSocket::GetJingJieStr(bool needColor) const {
+  if (jingjieLevel == lastMortalRealm && sanxianLv >= 1) {
+    const std::string& name = Tables().sanxianData[sanxianLv].name;
+    return needColor ? TextManager::SetColor(name, ColorMySelf::SanXian) : name;
+  }
+  const JingJieData& realm = Tables().jingJieData[jingjieLevel];
+  if (!duJiePlayerinfo) return realm.name;
+
+  const DuJiePlayerInfo& tribulation = *duJiePlayerinfo;
+  if (jingjieLevel == lastMortalRealm && tribulation.DaChengFlag == 1) return "大乘期";
+  if (jingjieLevel <= lastMortalRealm)
+    return tribulation.ZhuanShiFlag > 0
+               ? fmt::format("{}[{}转]", realm.name, tribulation.ZhuanShiTimes)
+               : realm.name;
+  const bool isBeforeOne = tribulation.CurDuJieID > 0 && tribulation.CurDuJieID == realm.dujieID;
+  return isBeforeOne ? ToolManager::GetBigJingJieStr(jingjieLevel) + "期巅峰" : realm.name;
+}
+
+float PlayerInfoForSocket::ComputDuJieLingLi() const {
+  constexpr BattleInfoType attributes[] = {Str, Agi, Int, Con, Jinm, Gangq};
+  const auto weigh = [](const Dictionary<BattleInfoType, float>& stats) {
+    float sum = 0;
+    for (const auto& [type, value] : stats) sum += ToolManager::ComputDuJieLingQi(type, value);
+    return sum;
+  };
+
+  const XiuweiData& own = Tables().xiuweiData[level];
+  float sum = weigh({{Str, float(own._str)},
+                     {Agi, float(own._agi)},
+                     {Int, float(own._int)},
+                     {Con, float(own._con)}});
+
+  const float rootFactor = 1 + float(Tables().lingGenData[linggenLv].jingjieRate) / 10000;
+  const float fromRealm = rootFactor * float(jingjieLevel * 50 - 50);
+  for (BattleInfoType type : attributes) sum += ToolManager::ComputDuJieLingQi(type, fromRealm);
+
+  // Partners lend some of their attributes.
+  Dictionary<BattleInfoType, float> lent;
+  for (const auto& [hero, character] : characterData) {
+    if (character->IsMainCharacter()) continue;
+    character->UpdateTalents();
+    const BattleProperty& stats = character->battleProperty;
+    for (const auto& [place, ability] : character->huobanAbilityDic) {
+      if (ability->abilityEffectType == AbilityEffectType::HuobanAddProToChar01) {
+        const BattleInfoType type = ProType(ability->effectParam1);
+        lent[type] += stats.GetCharacterProValue(type) / 10000 * float(ability->effectParam2);
+      } else if (ability->abilityEffectType == AbilityEffectType::HuobanAddAllProToChar01) {
+        for (BattleInfoType type : attributes)
+          lent[type] += stats.GetCharacterProValue(type) / 10000 * float(ability->effectParam1);
+      }
+    }
+  }
+  sum += weigh(lent);
+
+  int arts = 0;
+  for (int id = 1017; id <= 1020; ++id)
+    if (const auto art = qiShuItem.find(id); art != qiShuItem.end()) arts += art->second->lv;
+  sum += float(arts * jingjieLevel * 10);
+
+  Dictionary<BattleInfoType, float> pills;
+  for (const auto& [id, taken] : listDanYaoInfo) {
+    const DanYaoData& pill = Tables().danyaoData[Tables().inventory[id].values.at(0)];
+    if (pill.type != 1) continue;
+    for (size_t i = 0; i < pill.proTypes.size(); ++i)
+      pills[ProType(pill.proTypes[i])] += float(pill.proNums.at(i) * taken->count);
+  }
+  return sum + weigh(pills);
+}
+
+int PlayerInfoForSocket::GetDuJieTimes(int id) const {
+  if (!duJiePlayerinfo) return 0;
+  const auto& times = duJiePlayerinfo->DuJieTimesMap;
+  const auto kind = std::ranges::find(times, id, &ItemInfo::id);
+  return kind == times.end() ? 0 : kind->count;
+}
+
+void PlayerInfoForSocket::DaoChangAnima() {
+  const JingJieData* realm = Tables().jingJieData.Find(jingjieLevel);
+  daochangAnima = realm ? realm->lingqi : 0;
+  for (const auto& [id, building] : Tables().palace->JianZaoInfos)
+    if (const JIanZaoData* row = Tables().jianzaodata.Find(building->GetNewID()))
+      daochangAnima -= row->animaValue;
+}
+
+// --- Limits and bonuses ---
+
+int PlayerInfoForSocket::yewaiMaxTimes() const {
+  constexpr int huntersTitle = 1120;
+  return 15 + (yuekaLeftDays >= 1 ? 5 : 0) + (xianyuanKaFlag == 1 ? 5 : 0) +
+         (HasTitle(huntersTitle) ? 10 : 0);
+}
+
+float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
+  int up = 0, more = 0;
+  for (auto [title, value] : {std::pair(1069, 50), {1070, 100}, {1071, 150}, {1072, 200}})
+    if (HasTitle(title)) up = value;
+  for (auto [title, value] : {std::pair(1078, 50), {1079, 100}})
+    if (HasTitle(title)) more = value;
+  return float(up + more);
+}
+
+bool PlayerInfoForSocket::HasTitle(int id) const {
+  const auto title = chenghaoItem.find(id);
+  return title != chenghaoItem.end() && title->second->isActive;
+}
+
+std::string PlayerInfoForSocket::actorKey() const {
+  return fmt::format("{}_{}", Varne::GlobleIPConfig::currentServerData.id, actorID);
+}
+
+int PlayerInfoForSocket::GetLengQueLeftTime() const {
+  return lastChallengTime < 1 ? 0 : lastChallengTime + 20 - Main::_instance->GetCurrentTime();
+}
+
+bool PlayerInfoForSocket::CheckMaxFloor(int challengeID) const {
+  const auto tower = challengeServerData.find(challengeID);
+  if (tower == challengeServerData.end()) return false;
+  const int top = tower->second->GetData().floorMax;
+  return tower->second->currentFloor >= top && tower->second->historyFloor >= top;
+}
+
+bool PlayerInfoForSocket::CheckCurrentMaxFloor(int challengeID) const {
+  const auto tower = challengeServerData.find(challengeID);
+  return tower != challengeServerData.end() &&
+         tower->second->currentFloor >= tower->second->historyFloor;
+}
+
+bool PlayerInfoForSocket::CheckFinishTask(int taskID) const {
+  if (taskID <= 0) return taskID == 0;
+  const auto chain = taskItemDic.find(Tables().taskData[taskID].taskItemid);
+  if (chain == taskItemDic.end()) return false;
+  const TaskItem& now = *chain->second;
+  return now.taskId > taskID || (now.taskId == taskID && now.step > VQTASKSTATUS_FINISH);
+}
+
+int PlayerInfoForSocket::GetMarryTargetID() const {
+  if (!loverData || actorID <= 0) return 0;
+  if (loverData->manID == actorID) return loverData->womenID;
+  return loverData->womenID == actorID ? loverData->manID : 0;
+}
+
+// --- Castles ---
+
+const Records<int, CastleInfo>* PlayerInfoForSocket::GetCastleInfos(int mapID) const {
+  const auto map = mapCastleInfos.find(mapID);
+  return map == mapCastleInfos.end() ? nullptr : &map->second;
+}
+
+Shared<CastleInfo> PlayerInfoForSocket::GetCastleInfo(int castleID) const {
+  const CastleData* row = Tables().castleData.Find(castleID);
+  const auto* castles = row ? GetCastleInfos(row->worldmapID) : nullptr;
+  if (!castles) return nullptr;
+  const auto castle = castles->find(castleID);
+  return castle == castles->end() ? nullptr : castle->second;
+}
+
+bool PlayerInfoForSocket::CheckMapCastleInfoContain(int castleID) const {
+  return bool(GetCastleInfo(castleID));
+}
+
+int PlayerInfoForSocket::GetMingshiLv(int64_t /*shideValue*/) const {
+  return 3;
+}
+
+// --- What is allowed, and what may be typed ---
+
+bool PlayerInfoForSocket::CheckAppStoreShenhe() const {
+  return Tables().bShenHe && Bootstrap::isIphone && ChannelSDK::channelName != "brennic";
+}
+
+namespace {
+
+bool IsDigit(char letter) {
+  return letter >= '0' && letter <= '9';
+}
+
+bool AreDigits(std::string_view text, size_t count) {
+  return text.size() == count && std::ranges::all_of(text, IsDigit);
+}
+
+}  // namespace
+
+bool PlayerInfoForSocket::IsHandset(std::string_view text) {
+  return AreDigits(text, 11) && text[0] == '1' &&
+         std::string_view("34578").find(text[1]) != text.npos;
+}
+
+bool PlayerInfoForSocket::IsCode(std::string_view text) {
+  return AreDigits(text, 6);
+}
+
+bool PlayerInfoForSocket::IsIdentity(std::string_view text) {
+  if (text.ends_with('x') || text.ends_with('X'))
+    return AreDigits(text.substr(0, text.size() - 1), 17);
+  return AreDigits(text, 15) || AreDigits(text, 18);
+}
+
+// Only Chinese characters, each of which takes three bytes.
+bool PlayerInfoForSocket::IsIdentityName(std::string_view text) {
+  if (text.empty() || text.size() % 3 != 0) return false;
+  for (; !text.empty(); text.remove_prefix(3))
+    if (text.substr(0, 3) < "一" || text.substr(0, 3) > "龥") return false;
+  return true;
+}

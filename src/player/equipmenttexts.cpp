@@ -1,0 +1,297 @@
+#include "config/enhancement.h"
+#include "config/equipment.h"
+#include "core/numbers.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/itemtexts.h"
+#include "player/terms.h"
+#include "player/textparts.h"
+
+using namespace itemtext;
+
+namespace {
+
+const CsvManager& Tables() {
+  return *CsvManager::_instance;
+}
+
+std::string BaseText(const Inventory& kind, float unsealed, float strengthRate) {
+  const auto scaled = [&](size_t i) {
+    return Truncate(unsealed * ((1 + strengthRate) * float(kind.proNums.at(i))));
+  };
+  std::string text = "基础属性：";
+  if (!kind.proTypes.empty() &&
+      (kind.proTypes[0] == BattleInfoType::AtkMax || kind.proTypes[0] == BattleInfoType::AtkMin))
+    return text + fmt::format("攻击 {}-{}\n", scaled(1), scaled(0));
+  for (size_t i = 0; i < kind.proTypes.size(); ++i)
+    text += fmt::format("{} {}\n", ToolManager::BattleProToString(kind.proTypes[i]), scaled(i));
+  return text;
+}
+
+std::string ExtraText(const InventoryItem& it) {
+  std::string text = "附加属性：";
+  if (it.extraProIDs.empty()) return text + Quality(1, "无");
+  for (size_t i = 0; i < it.extraProIDs.size(); ++i) {
+    if (it.extraProIDs[i] == 0) {
+      text += Quality(1, "无");
+      continue;
+    }
+    const PassiveSkillData& extra = Passive(it.extraProIDs[i]);
+    text += fmt::format("{}+{} ", extra.desc, Value(it.extraProValues.at(i), extra.units));
+  }
+  return text;
+}
+
+std::string GemText(const InventoryItem& it) {
+  std::string gems;
+  for (int gem : it.holeIDs)
+    if (gem != 0) gems += FirstProperty(Kind(gem), "+") + " ";
+  return "\n宝石效果：" + (gems.empty() ? "无" : gems) + "\n";
+}
+
+// The skill that a whole set of souls wakes.
+int SoulSkill(EquipType type, int suit) {
+  const LingPoEquipTypeData& row = RowOf(Tables().lingPoEquipTypeData, type);
+  const bool isYang = suit < 1301;
+  const int grade = suit - (isYang ? 1201 : 1301);
+  if (grade < 10) return (isYang ? row.yangStartSuitID : row.yinStartSuitID) + grade;
+  return isYang ? row.yangStartSuitID02 + 20 * suit - 18850
+                : row.yinStartSuitID02 + 20 * suit - 20850;
+}
+
+std::string SoulText(const InventoryItem& it) {
+  constexpr const char* elements[] = {"金", "木", "水", "火", "土"};
+  const Inventory& kind = *it.invetory;
+  int spirit = 0, suit = 0;
+  std::string slots;
+  for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
+    if (it.xueJiArr[slot] == 0) {
+      suit = -1;
+      continue;
+    }
+    const Inventory& soul = Kind(it.xueJiArr[slot]);
+    if (int(slot) == soul.param2) suit = InventoryItem::NextXueJiSuit(suit, soul.suitID);
+    slots += "\n" + In(ColorMySelf::Blue,
+                       fmt::format("{}({})·{}{}", ToolManager::EquipTypeProToString(kind.EquipType),
+                                   slot < std::size(elements) ? elements[slot] : "", soul.name,
+                                   FirstProperty(soul, " +")));
+    spirit += soul.baseLingQi;
+  }
+
+  std::string bonus;
+  if (!kind.proTypes.empty()) {
+    const bool isWeapon = kind.proTypes[0] == BattleInfoType::AtkMax;
+    const int value = Truncate(float(kind.proNums.at(isWeapon ? 1 : 0)) * 0.05f);
+    const std::string name = isWeapon ? "攻击" : ToolManager::BattleProToString(kind.proTypes[0]);
+    bonus = fmt::format("{}+{}", name, value);
+  }
+  std::string text =
+      In(ColorMySelf::Battle_Green, fmt::format("灵气 {}/{}", spirit, it.GetLingQiZhi())) +
+      In(ColorMySelf::Battle_Orange, "\n（血祭）" + bonus) + slots;
+  if (suit >= 1)
+    text += In(ColorMySelf::Violet, "\n（激活）" + Passive(SoulSkill(kind.EquipType, suit)).name);
+  return text + "\n";
+}
+
+// The stages of a suit, of which so many pieces are worn.
+std::string SuitText(int suitID, int worn) {
+  const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
+  if (suit.needNum.empty()) return "";
+  std::string text =
+      In(ColorMySelf::SkyBlue, fmt::format("\n{}（{}/{}）", suit.name, worn, suit.needNum.back()));
+  for (size_t stage = 0; stage < suit.needNum.size(); ++stage)
+    text += In(
+        worn < suit.needNum[stage] ? ColorMySelf::Dark : ColorMySelf::Green,
+        fmt::format("\n{}件效果：{}", suit.needNum[stage], Passive(suit.skillIDs.at(stage)).desc));
+  return text;
+}
+
+int WornPieces(int suitID, const CharacterData* character) {
+  const auto& mainCharacter = PlayerInfoForSocket::_instance->character01;
+  for (const CharacterData* wearer :
+       {character, static_cast<const CharacterData*>(mainCharacter.get())})
+    if (wearer && wearer->equipSuitDic.contains(suitID))
+      return int(wearer->equipSuitDic.at(suitID).size());
+  return 0;
+}
+
+bool NeedsRealm(const Inventory& kind) {
+  return (kind.specialFlag == 1 || kind.specialFlag == 3) && kind.jingJieLv >= 1;
+}
+bool NeedsLooseImmortal(const Inventory& kind) {
+  return kind.specialFlag == 2 && kind.sanxianLv >= 1;
+}
+
+}  // namespace
+
+std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
+                                             const CharacterData* character,
+                                             const std::string& playerName) {
+  const Inventory& kind = *it.invetory;
+  const float unsealed = it.fengYinPro >= 1 ? 1 + float(it.fengYinPro) / 10000 : 1;
+  std::string text =
+      BaseText(kind, unsealed, StrengthRate(it.strengthLevel)) + ExtraText(it) + GemText(it);
+  if (it.xueJiFlag == 1) text += SoulText(it);
+
+  if (it.fengYinFlag == 2)
+    for (int id : it.fengYinSkillIDs)
+      if (id >= 1) {
+        const PassiveSkillData& skill = Passive(id);
+        text += In(ColorMySelf::Battle_Red,
+                   fmt::format("{}：{}(唯一{})\n", skill.name, skill.desc,
+                               skill.skillType == SkillType::Special ? "被动" : "主动"));
+      }
+  if (it.specialSkillLv != 0) text += "\n" + GetQianmingSpecialSkillStr(it, character, playerName);
+  if (kind.specialSkill != 0)
+    text += "\n" + Quality(2, "特殊效果") + "\n" + Passive(kind.specialSkill).desc + "\n";
+  if (it.strengthLevel >= 40 && it.chongzhuExtraProid >= 1) {
+    text += "\n" + Quality(5, "隐藏属性") + "\n" + Passive(it.chongzhuExtraProid).name +
+            "（重铸 +40 激活）\n";
+    if (it.chongzhuProAddID >= 1)
+      text += Passive(it.chongzhuProAddID).name + "（重铸 +40 激活 额外追加）\n";
+  }
+  if (kind.job == EquipJobType::HuoBan && kind.specialFlag == 101 && it.fengYinFlag == 101) {
+    text += In(ColorMySelf::Red, "\n附加技能\n");
+    for (int id : it.fengYinSkillIDs)
+      if (id >= 1) text += Passive(id).name + "\n";
+  }
+  if (kind.suitID != 0) text += SuitText(kind.suitID, WornPieces(kind.suitID, character));
+  if (it.fengYinFlag >= 2) text += In(ColorMySelf::VioletRed, "\n\n制作者：" + it.makerName);
+  text += In(ColorMySelf::Dark, fmt::format("\n灵力：{}", it.GetDuJieLingQiZhi()));
+  return text +
+         In(ColorMySelf::Battle_Pink,
+            fmt::format("\n玩家灵力：{:.7g}", PlayerInfoForSocket::_instance->ComputDuJieLingLi()));
+}
+
+std::string ToolManager::GetEquipProDescTextForCfg(int id) {
+  const Inventory& kind = Kind(id);
+  std::string text = BaseText(kind, 1, 0) + "附加属性：未知" + "\n宝石效果：无\n";
+  if (kind.specialSkill != 0)
+    text += "\n" + Quality(2, "特殊属性") + "\n" + Passive(kind.specialSkill).desc + "\n";
+  if (kind.suitID != 0) text += SuitText(kind.suitID, 0);
+  return text;
+}
+
+void ToolManager::SetEquipStr(const InventoryItem& it, std::string& xianzhiStr,
+                              std::string& nameStr) {
+  constexpr int missing = 6, met = 1;  // qualities, for their colours
+  const Inventory& kind = *it.invetory;
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const std::string name =
+      kind.name + (it.strengthLevel >= 1 ? fmt::format("+{}", it.GetCurStrenghLv()) : "");
+  if (NeedsRealm(kind)) {
+    xianzhiStr = "穿戴限制：" + Quality(player.jingjieLevel < kind.jingJieLv ? missing : met,
+                                        GetBigJingJieStr(kind.jingJieLv) + "期");
+  } else if (NeedsLooseImmortal(kind)) {
+    const bool isMissing = player.jingjieLevel == 40 && player.sanxianLv < kind.sanxianLv;
+    xianzhiStr =
+        "穿戴限制：" + Quality(isMissing ? missing : met, GetNumCN(kind.sanxianLv) + "劫散仙");
+  } else {
+    xianzhiStr = fmt::format("装备等级：{}", kind.lv);
+    nameStr = Quality(kind.quality, fmt::format("{}级 {}", kind.lv, name));
+    return;
+  }
+  nameStr = Quality(kind.quality, name);
+}
+
+std::string ToolManager::GetEquipedIconName(const InventoryItem& it, bool isChaKan) {
+  const Inventory& kind = *it.invetory;
+  std::string label = NeedsRealm(kind)           ? GetBigJingJieStr(kind.jingJieLv) + "期"
+                      : NeedsLooseImmortal(kind) ? GetNumCN(kind.sanxianLv) + "劫"
+                                                 : fmt::format("{}级", kind.lv);
+  if (it.specialSkillLv > 0) label += fmt::format("•{}星签名", it.specialSkillLv);
+  return TextManager::SetQualityColor(label, kind.quality, isChaKan);
+}
+
+namespace {
+
+// Partners' rare gear also gives back what raised its limit.
+std::string LimitMaterial(const Inventory& kind) {
+  const int base = kind.EquipType == EquipType::Cloth ? 7000000 : 3000000;
+  struct Range {
+    int first, last, offset, count;
+  };
+  for (auto [first, last, offset, count] : {Range{116060, 166150, 100000, 4},
+                                            {216060, 266150, 200000, 8},
+                                            {316060, 366150, 200000, 12}})
+    if (kind.id >= base + first && kind.id <= base + last)
+      return Quality(7, fmt::format("淬炼上限30<{}>x{}", Kind(kind.id - offset).name, count));
+  return "";
+}
+
+}  // namespace
+
+std::string ToolManager::GetEquipFenJieStr(const InventoryItem& it) {
+  const Inventory& kind = *it.invetory;
+  const int inscription = GetLeijiSpecialSkillExp(it);
+  int low = 0, high = 0;
+  if (it.strengthLevel >= 1) {
+    const StrongBackData& back = RowOf(Tables().strongBackData, it.strengthLevel);
+    const float factor = float(kind.baseLingQi / 25 + 100);
+    low = Truncate(factor * float(back.lingzhu01) / 100);
+    high = Truncate(factor * float(back.lingzhu02) / 100);
+  }
+
+  const auto crystals = [](int count) {
+    return count >= 1 ? Quality(2, fmt::format("混元天晶x{}", count)) : "";
+  };
+  std::string material, gold, crystal, limit;
+  if (kind.specialFlag >= 1 && kind.specialFlag <= 9) {
+    if (kind.param1 >= 1) {
+      int count = it.makerName.find("满强化打造") != std::string::npos ? 2 : 1;
+      if (!it.fengYinSkillIDs.empty() && it.fengYinSkillIDs[0] >= 1) count = 5;
+      material = Quality(7, fmt::format("{}x{}", Kind(kind.param1).name, count)) +
+                 TextManager::SetSize("<满强化打造可得2个，特效装分解可得5个>", 18);
+    }
+    low += 20 * kind.specialFlag;
+    crystal = crystals(inscription);
+  } else if (kind.xiyouIndex != 1) {
+    crystal = crystals(std::max(inscription, 1));
+  } else if (kind.job != EquipJobType::HuoBan) {
+    gold = Quality(2, "乾元金母x1");
+    crystal = crystals(inscription);
+  } else {
+    gold = Quality(2, fmt::format("乾元金母x{}", std::max(inscription, 1)));
+    limit = LimitMaterial(kind);
+  }
+
+  std::vector<std::string> parts;
+  for (std::string part : {low >= 1 ? Quality(2, fmt::format("低级灵珠x{}", low)) : "",
+                           high >= 1 ? Quality(4, fmt::format("高级灵珠x{}", high)) : "", material,
+                           gold, crystal, limit})
+    if (!part.empty()) parts.push_back(std::move(part));
+  return fmt::format("{}", fmt::join(parts, "、"));
+}
+
+std::string ToolManager::GetBaoShiTaoZhuangLvStr(const InventoryItem& it, int lowLv) {
+  constexpr int bonuses[] = {10, 12, 16, 24, 34, 50, 70};  // from level 4 on
+  const int bonus = lowLv < 4 ? 0 : bonuses[std::min(lowLv, 10) - 4];
+  switch (it.invetory->EquipType) {
+    using enum EquipType;
+    case Weapon:
+      return fmt::format("穿透+{}%", bonus);
+    case Ring:
+      return fmt::format("暴击+{}%", bonus);
+    case Bracelet:
+      return fmt::format("命中+{}%", bonus);
+    case Necklace:
+      return fmt::format("爆伤增加+{}%", 2 * bonus);
+    case Cloth:
+      return fmt::format("伤害减免+{}%", bonus);
+    case Trousers:
+      return fmt::format("抗暴+{}%", bonus);
+    case Shoes:
+      return fmt::format("闪避+{}%", bonus);
+    case Helm:
+      return fmt::format("爆伤减免+{}%", bonus);
+    case Shenbing:
+      return fmt::format("穿透、命中+{:.1f}%", bonus * 1.5);
+    default:
+      return "";
+  }
+}
+
+int ToolManager::GetXueJiSuitRate(int xuejiLv) {
+  constexpr int rates[] = {0, 1, 2, 4, 6, 10, 20, 30, 45, 60, 80};
+  return xuejiLv >= 1 && xuejiLv <= 10 ? rates[xuejiLv] : 0;
+}

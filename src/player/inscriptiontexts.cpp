@@ -1,0 +1,150 @@
+#include <algorithm>
+
+#include "config/ability.h"
+#include "config/equipment.h"
+#include "config/gubao.h"
+#include "config/inscription.h"
+#include "player/CharacterData.h"
+#include "player/itemtexts.h"
+#include "player/textparts.h"
+#include "protocol/treasure.h"
+
+using namespace itemtext;
+
+namespace {
+
+const CsvManager& Tables() {
+  return *CsvManager::_instance;
+}
+
+// What an ancient treasure counts for its ability; empty when it counts nothing.
+std::string CounterLabel(const AbilityExtraData& extra) {
+  const auto& params = extra.conditionParams;
+  switch (extra.conditionType) {
+    case 101:
+      return params.size() >= 2 && params[0] >= 1 && params[1] >= 1 ? "生效数量：" : "";
+    case 106:
+      return !params.empty() && params[0] >= 1 ? "生效数量：" : "";
+    case 104:
+    case 107:
+      return "生效数量：";
+    case 105:
+      return " 生效数量：";
+    case 102:
+    case 103:
+    case 108:
+      return "生效次数：";
+    default:
+      return "";
+  }
+}
+
+// What the ability has added up to.
+std::string GainedText(const Ability& ability, const GameServerMessage::GubaoInfo& info) {
+  const auto first = [](const std::vector<int>& list) { return list.empty() ? 0 : list[0]; };
+  const int property = first(ability.effectArrParam1), step = first(ability.effectArrParam2);
+  const int steps = std::min(ability.effectParam2 == 0 ? 0 : info.param / ability.effectParam2,
+                             ability.effectParam3);
+  const auto gained = [&](int value) {
+    const std::string name = property == 101 || property == 102
+                                 ? "攻击"
+                                 : ToolManager::BattleProToString(ProType(property));
+    const PowerData* power = Tables().powerData.Find(property);
+    return fmt::format("累计加成：{}+{}\n", name,
+                       power && power->unit == 1000
+                           ? fmt::format("{:.1f}%", float(value) / 1000 * 100)
+                           : ToolManager::NumShow(value));
+  };
+  switch (ability.abilityEffectType) {
+    using enum AbilityEffectType;
+    case GuBao_AddProByParam:
+      return gained(steps * step);
+    case Gubao_AddProByLvAndParam:
+      return fmt::format("等级基数：{}\n", step * info.lv) + gained(steps * step * info.lv);
+    case Gubao_ProXiuLianRateByParam:
+      return fmt::format("累计加成：{}\n", info.param * ability.effectParam1);
+    case Gubao_AddStarLv:
+      return fmt::format("星级加成：{}\n", ability.effectParam2);
+    case GuBao_AddInventoryAndCangkuNumMax:
+      return fmt::format("仓库扩容：{}格\n", ability.effectParam2);
+    default:
+      return "";
+  }
+}
+
+}  // namespace
+
+std::string ToolManager::GetGuBaoAbilityExtraProInfo(int abilityExtraID,
+                                                     const GameServerMessage::GubaoInfo* info) {
+  if (abilityExtraID < 1 || !info) return "";
+  const AbilityExtraData& extra = RowOf(Tables().abilityExtraDatas, abilityExtraID);
+  std::string body = extra.desc + "\n";
+  if (const std::string label = CounterLabel(extra); !label.empty())
+    body += fmt::format("{}{}/{}\n", label, info->param, extra.conditionMaxNum);
+  if (extra.type == 1) body += GainedText(RowOf(Tables().abilityData, abilityExtraID), *info);
+  const bool risesWithStars = RowOf(Tables().guBaoDatas, info->id).canShengxing == 1;
+  return In(ColorMySelf::Orange, "【" + extra.name + "】") + "\n" + In(ColorMySelf::Blue, body) +
+         In(ColorMySelf::Dark, risesWithStars ? " （被动效果可通过升星提升）"
+                                              : " （该古宝特殊，不可通过升星提升被动效果）") +
+         "\n";
+}
+
+std::string ToolManager::GetGuBaoQuality(int quality) {
+  constexpr const char* grades[] = {"古宝", "珍宝", "灵宝", "至宝"};
+  return quality >= 2 && quality <= 5 ? grades[quality - 2] : "";
+}
+
+std::string ToolManager::GetTianShuSkillDesStr(const Skill& skill) {
+  std::string text;
+  for (int id : skill.needSkillIDs) {
+    if (id == 0) continue;
+    const Skill& needed = RowOf(Tables().skillData, id);
+    text += fmt::format("<color=#FF0000FF>{}达到{}级\n</color>",
+                        RowOf(Tables().skillData, needed.skillPosTypeId).name, needed.lv);
+  }
+  return text;
+}
+
+std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
+                                                    const CharacterData* character,
+                                                    const std::string& playerName) {
+  if (it.specialSkillLv < 1) return In(ColorMySelf::Dark, "尚未签名");
+  constexpr const char* grades[] = {"", "凡", "灵", "仙", "神"};
+  const size_t count = it.specialSkillIDs.size();
+  std::string text =
+      Quality(3, fmt::format("{}签名·{} {}星\n", playerName,
+                             count < std::size(grades) ? grades[count] : "", it.specialSkillLv));
+  for (int id : it.specialSkillIDs) {
+    const PassiveSkillData& skill = id == 0 ? PassiveSkillData{} : Passive(id);
+    text += id == 0 ? Quality(1, "无\n")
+                    : fmt::format("{} +{}\n", skill.desc,
+                                  Value(skill.value1, skill.units, it.specialSkillLv));
+  }
+
+  const auto& souls = it.specialProRates;
+  const int least = souls.size() < 3 ? 0 : std::min(99, *std::ranges::min_element(souls));
+  const int bonus = least > 29 ? 60 : least > 19 ? 40 : least >= 10 ? 20 : 0;
+  for (size_t i = 0; i < souls.size(); ++i) {
+    const float rate = float(RowOf(Tables().shenghunLvData, souls[i]).proRate) / 100;
+    text += In(ColorMySelf::Blue, fmt::format("签名{}圣魂追加{:.0f}%已激活\n", i + 1,
+                                              float(bonus + 100) * rate / 100));
+  }
+
+  const int enhanced = character ? character->minStrongLv : 0;
+  for (auto [level, percent] :
+       {std::pair(10, 50), {20, 50}, {30, 100}, {40, 100}, {50, 150}, {60, 150}}) {
+    const bool isReached = enhanced >= level;
+    text += In(isReached ? ColorMySelf::Blue : ColorMySelf::Dark,
+               fmt::format("全身强化+{}追加{}%{}激活\n", level, percent, isReached ? "已" : "未"));
+    if (!isReached) break;
+  }
+  return text;
+}
+
+int ToolManager::GetLeijiSpecialSkillExp(const InventoryItem& it) {
+  constexpr int lastRow = 60;
+  int exp = it.specialSkillExp;
+  for (int lv = 1; lv < it.specialSkillLv && lv <= lastRow; ++lv)
+    exp += RowOf(Tables().qianmingLvData, lv).exp;
+  return exp;
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+
+class CharacterData;
+class InventoryItem;
+enum class BattleInfoType : int32_t;
+enum class MagicWeaponAbilityActiveCondition : int32_t;
+struct Skill;
+
+namespace GameServerMessage {
+struct GubaoInfo;
+}
+
+// What panels write about items, in coloured text. The character is the one that wears the item, or
+// nullptr.
+namespace ToolManager {
+
+// --- Equipment ---
+std::string GetEquipProDescText(const InventoryItem& it, const CharacterData* character,
+                                const std::string& playerName);
+std::string GetEquipProDescTextForCfg(int id);  // of a kind that nobody owns yet
+void SetEquipStr(const InventoryItem& it, std::string& xianzhiStr, std::string& nameStr);
+std::string GetEquipedIconName(const InventoryItem& it, bool isChaKan);
+std::string GetEquipFenJieStr(const InventoryItem& it);  // what taking it apart gives
+std::string GetBaoShiTaoZhuangLvStr(const InventoryItem& it, int lowLv);
+int GetXueJiSuitRate(int xuejiLv);
+void ShowInventoryCfg(int id);  // opens the panel for that kind of item
+
+// --- Treasures ---
+std::string GetMagicWeaponProDescText(const InventoryItem& it, const CharacterData* character);
+std::string GetFabaoProDescText(const InventoryItem& it, const CharacterData* character);
+// One of a treasure's abilities, which works under a condition; empty without an id.
+std::string GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveCondition type, int value);
+float ComputDuJieLingQi(BattleInfoType type, float num);  // what a stat counts in a tribulation
+
+// --- Ancient treasures, heavenly books, inscriptions ---
+std::string GetGuBaoAbilityExtraProInfo(int abilityExtraID,
+                                        const GameServerMessage::GubaoInfo* info);
+std::string GetGuBaoQuality(int quality);
+std::string GetTianShuSkillDesStr(const Skill& skill);
+std::string GetQianmingSpecialSkillStr(const InventoryItem& it, const CharacterData* character,
+                                       const std::string& playerName);
+int GetLeijiSpecialSkillExp(const InventoryItem& it);
+
+}  // namespace ToolManager

@@ -1,0 +1,119 @@
+#include <algorithm>
+
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "config/equipment.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/Notifier.h"
+#include "core/ToolManager.h"
+#include "core/numbers.h"
+#include "player/CharacterData.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+
+// The stats of a character that no server computes.
+
+using enum BattleInfoType;
+
+namespace {
+
+const CsvManager& Tables() {
+  return *CsvManager::_instance;
+}
+
+}  // namespace
+
+void CharacterData::UpdateCharacterProPerty() {
+  const auto before = SaveCharacterProInfo(battleProperty);
+  ResetProNums();
+  equipSuitDic.clear();
+  AddLevelStats();
+  if (IsMainCharacter()) {
+    const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+    AddRealmStats(player.level, player.jingjieLevel);
+  }
+  battleProperty.SaveInitCombatCharacterData();
+  battleProperty._hp = battleProperty._hpMax;
+  battleProperty._magic = battleProperty._magicMax;
+  ShowChanges(before);
+  Notifier::Notify(PlayerChange::Combat);
+}
+
+void CharacterData::ResetProNums() {
+  battleProperty.ResetProNums();
+  abilityList.clear();
+  for (auto [line, row] : Tables().skillPosTypeData) row->addlevelCharDic[id] = 0;
+}
+
+void CharacterData::AddLevelStats() {
+  const UpGradeData& level = Tables().upGradeData[lv];
+  BattleProperty& stats = battleProperty;
+  stats._atkMin = float(level.atk) * 0.75f;
+  stats._atkMax = float(level.atk) * 1.25f;
+  stats._crdt = float(level.crdt);
+  stats._hpMax = float(level.hpMax);
+  stats._magicMax = float(level.magicMax);
+  if (IsMainCharacter()) return;
+
+  constexpr float growth[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
+  int evolved = jinhuaLv - 9 * zhuanshengLv;
+  if (evolved < 0) evolved = jinhuaLv;
+  const float factor = (evolved >= 0 && evolved < int(std::size(growth)) ? growth[evolved] : 0) +
+                       float(zhuanshengLv + (jinhuaLv >= 9 ? 3 * zhuanshengLv : 0) + 1);
+  const auto grown = [&](int base) { return factor * float(base) * float(lv); };
+  stats._atkMin += grown(config->attack) * 0.75f;
+  stats._atkMax += grown(config->attack) * 1.25f;
+  stats._crdt += grown(config->defence);
+  stats._hpMax += grown(config->hp);
+  stats._magicMax += grown(config->magic);
+
+  for (auto [type, value] : {std::pair(Str, config->_str), std::pair(Agi, config->_agi),
+                             std::pair(Int, config->_int), std::pair(Con, config->_con),
+                             std::pair(Jinm, config->_jingmai), std::pair(Gangq, config->_gangqi)})
+    ChangeCharacterPro(type, value * lv * (100 + 20 * zhuanshengLv) / 100);
+  if (zhuanshengLv == 1)
+    for (auto [type, value] : {std::pair(CritRate, 50), std::pair(HitRate, 100),
+                               std::pair(DamageDeepen, 100), std::pair(CritDamageUp, 150)})
+      ChangeCharacterPro(type, value);
+}
+
+void CharacterData::AddRealmStats(int level, int jingjieLevel) {
+  if (level > 1) {
+    const XiuweiData& row = Tables().xiuweiData[level];
+    for (auto [type, value] : {std::pair(Str, row._str), std::pair(Agi, row._agi),
+                               std::pair(Int, row._int), std::pair(Con, row._con)})
+      ChangeCharacterPro(type, value);
+  }
+  for (BattleInfoType type : {Str, Agi, Int, Con, Jinm})
+    ChangeCharacterPro(type, 50 * (jingjieLevel - 1));
+  for (int type = int(XuanyunKangxing); type <= int(JinfaKangxing); ++type)
+    ChangeCharacterPro(BattleInfoType(type), 2 * (jingjieLevel - 1));
+}
+
+Dictionary<BattleInfoType, float> CharacterData::SaveCharacterProInfo(
+    const BattleProperty& property) const {
+  Dictionary<BattleInfoType, float> stats;
+  for (auto [first, last] :
+       {std::pair(Str, MagicResist), std::pair(HpMax, MediciRelifeUp),
+        std::pair(MagicMax, KillExpAdd), std::pair(XuanyunKangxing, JinfaValue),
+        std::pair(CoinUp, KillCoinAdd)})
+    for (int type = int(first); type <= int(last); ++type)
+      stats[BattleInfoType(type)] = property.GetCharacterProValue(BattleInfoType(type));
+  return stats;
+}
+
+// A contest goes on with as many more or fewer points as the character now has.
+void CharacterData::ShowChanges(const Dictionary<BattleInfoType, float>& before) {
+  if (isStartGameJust || !IsMainCharacter()) return;
+  for (const auto& [type, value] : SaveCharacterProInfo(battleProperty)) {
+    const int change = Truncate(value - before.at(type));
+    const std::string name = ToolManager::BattleProToString(type);
+    if (change > 0) MessageManger::Show(fmt::format("{}+{}", name, change));
+    if (change < 0) MessageManger::ShowRed(fmt::format("{}{}", name, change));
+    if (tianjiHp <= 0) continue;
+    if (type == HpMax) tianjiHp = std::max(1.f, tianjiHp + float(change));
+    if (type == MagicMax) tianjiMp = std::max(0.f, tianjiMp + float(change));
+  }
+}

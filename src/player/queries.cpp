@@ -1,0 +1,234 @@
+#include <algorithm>
+#include <array>
+
+#include "config/csvmanager.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "engine/Log.h"
+#include "player/CharacterData.h"
+#include "player/InventoryItem.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/bag.h"
+
+using GameServerMessage::PackageItemInfo;
+
+// Questions about what the player owns.
+
+namespace {
+
+enum Place { Gear, Treasures, Props, Gems, Materials, Nowhere };
+
+struct PlaceBags {
+  PlayerBags::Bag PlayerBags::*bag;
+  PlayerBags::Bag PlayerBags::*storehouse;
+  const char* fullText;
+};
+constexpr PlaceBags places[] = {
+    {&PlayerBags::inventoryItemlist, &PlayerBags::equipchuwuguiList,
+     "装备背包空间不足，无法领取！"},
+    {&PlayerBags::magicWeaponItemList, &PlayerBags::magicWeaponchuwuguiList,
+     "法宝背包空间不足，无法领取！"},
+    {&PlayerBags::daojuItemList, &PlayerBags::daojuchuwuguiList, "道具背包空间不足，无法领取！"},
+    {&PlayerBags::baoshiItemList, &PlayerBags::baoshichuwuguiList, "宝石背包空间不足，无法领取！"},
+    {&PlayerBags::skillItemList, &PlayerBags::skillchuwuguiList, "材料背包空间不足，无法领取！"},
+};
+
+// Where items of a kind are looked for.
+Place WhereFound(InventoryType type) {
+  switch (type) {
+    using enum InventoryType;
+    case Equip:
+      return Gear;
+    case MagicWeapon:
+    case MagicWeaponPart:
+      return Treasures;
+    case Jewel:
+      return Gems;
+    default:
+      return Props;
+  }
+}
+
+Place WhereCounted(InventoryType type) {
+  if (type == InventoryType::Herbs) return Materials;
+  if (type == InventoryType::LingPo) return Gems;
+  return WhereFound(type);
+}
+
+// Recipes take neither gear nor treasures.
+Place WherePaid(InventoryType type) {
+  const Place place = WhereCounted(type);
+  return place == Gear || place == Treasures ? Nowhere : place;
+}
+
+// Where a reward takes a slot.
+Place WhereRewarded(InventoryType type) {
+  switch (type) {
+    using enum InventoryType;
+    case SkillBook:
+      return Materials;
+    case QingyuanSource:
+    case Herbs:
+    case LingPo:
+    case GuanZhuShi:
+    case GuBao:
+    case None:
+      return Nowhere;
+    default:
+      return WhereFound(type);
+  }
+}
+
+const Inventory& KindOf(int id) {
+  return CsvManager::_instance->inventory[id];
+}
+
+Shared<InventoryItem> Find(const PlayerBags::Bag& bag, int id, int isBind) {
+  for (const auto& [index, item] : bag)
+    if (item->invetory->id == id && item->bindFlag == isBind) return item;
+  return nullptr;
+}
+
+// The stacks that may pay for an item, and what is taken from each.
+struct Payment {
+  Shared<InventoryItem> bound, unbound;
+
+  Payment(const PlayerBags::Bag& bag, int id) {
+    for (const auto& [index, item] : bag)
+      if (item->invetory->id == id && item->count > 0) (item->IsBound() ? bound : unbound) = item;
+  }
+
+  bool Take(bool bUseBind, int64_t needed, bool withEmptyParts,
+            std::vector<PackageItemInfo>& parts) {
+    for (const auto& stack : {bUseBind ? bound : unbound, bUseBind ? unbound : bound}) {
+      if (!stack) continue;
+      const int taken = int(std::min<int64_t>(stack->count, needed));
+      needed -= taken;
+      if (taken > 0 || withEmptyParts)
+        parts.push_back({.index = stack->index,
+                         .configID = stack->invetory->id,
+                         .count = taken,
+                         .bindFlag = stack->bindFlag});
+    }
+    return needed <= 0;
+  }
+};
+
+}  // namespace
+
+int PlayerInfoForSocket::ComputeInventoryNum(int id, const Bag* temp) const {
+  const Inventory& kind = KindOf(id);
+  int count = 0;
+  for (const auto& [index, item] :
+       temp ? *temp : this->*places[WhereCounted(kind.InventoryType)].bag)
+    if (item->invetory->id == id) count += item->count;
+  return count;
+}
+
+int PlayerInfoForSocket::GetIsSatisfyNumber(int inventoryId) const {
+  return ComputeInventoryNum(inventoryId, &daojuItemList);
+}
+
+int PlayerInfoForSocket::XianJingCount() const {
+  return ComputeInventoryNum(7007);
+}
+
+bool PlayerInfoForSocket::ComputeInventoryNumHint(int id, int count, const Bag* temp) const {
+  if (ComputeInventoryNum(id, temp) >= count) return true;
+  MessageManger::Show(fmt::format("{}小于{}", KindOf(id).name, count));
+  return false;
+}
+
+Shared<InventoryItem> PlayerInfoForSocket::GetInventoryInfo(int id, int isBind,
+                                                            const Bag* temp) const {
+  const Inventory& kind = KindOf(id);
+  return Find(temp ? *temp : this->*places[WhereFound(kind.InventoryType)].bag, id, isBind);
+}
+
+Shared<InventoryItem> PlayerInfoForSocket::GetCangKuInventoryInfo(int id, int isBind,
+                                                                  const Bag* temp) const {
+  const Inventory& kind = KindOf(id);
+  return Find(temp ? *temp : this->*places[WhereFound(kind.InventoryType)].storehouse, id, isBind);
+}
+
+bool PlayerInfoForSocket::CheckKnapsackFull(const std::vector<int>& inventoryIDs) const {
+  std::array<size_t, std::size(places)> added{};
+  for (int id : inventoryIDs) {
+    if (id == 0) continue;
+    const Inventory* kind = CsvManager::_instance->inventory.Find(id);
+    if (!kind) {
+      Log::Info("PlayerInfoForSocket CheckKnapsackFull {} nil", id);
+      continue;
+    }
+    const Place place = WhereRewarded(kind->InventoryType);
+    if (place != Nowhere) ++added[place];
+  }
+  for (Place place : {Gear, Props, Gems, Treasures, Materials}) {
+    if (int64_t((this->*places[place].bag).size() + added[place]) <= inventoryNumMax) continue;
+    MessageManger::Show(places[place].fullText);
+    return true;
+  }
+  return false;
+}
+
+PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseBind,
+                                                                      const std::vector<int>& ids,
+                                                                      const std::vector<int>& nums,
+                                                                      int times,
+                                                                      int& bBindType) const {
+  bBindType = 0;
+  std::vector<PackageItemInfo> parts;
+  for (size_t i = 0; i < ids.size(); ++i)
+    if (!Pay(bUseBind, ids[i], int64_t{nums.at(i)} * times, false, parts, bBindType)) return {};
+  return parts;
+}
+
+PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
+                                                                     int count,
+                                                                     int& bBindType) const {
+  bBindType = 0;
+  std::vector<PackageItemInfo> parts;
+  if (!Pay(bUseBind, configID, count, true, parts, bBindType)) return {};
+  return parts;
+}
+
+bool PlayerInfoForSocket::Pay(bool bUseBind, int id, int64_t count, bool withEmptyParts,
+                              std::vector<PackageItemInfo>& parts, int& bBindType) const {
+  const Inventory* kind = CsvManager::_instance->inventory.Find(id);
+  const Place place = kind ? WherePaid(kind->InventoryType) : Nowhere;
+  if (place == Nowhere) return false;
+  Payment payment(this->*places[place].bag, id);
+  if (!payment.bound && !payment.unbound) return false;
+  if (payment.bound) bBindType = std::max(bBindType, payment.unbound ? 2 : 1);
+  return payment.Take(bUseBind, count, withEmptyParts, parts);
+}
+
+std::vector<Shared<InventoryItem>> PlayerInfoForSocket::GetCanEquipItemList(
+    EquipType type, const CharacterData* character) const {
+  const bool isGear = type <= EquipType::Helm || type == EquipType::Shenbing;
+  std::vector<Shared<InventoryItem>> found;
+  if (type >= EquipType::None) return found;
+  for (const auto& [index, item] : isGear ? inventoryItemlist : magicWeaponItemList) {
+    const Inventory& kind = *item->invetory;
+    if (kind.EquipType != type || (isGear && kind.InventoryType != InventoryType::Equip)) continue;
+    const bool isSealed = item->fengYinFlag == 1;
+    if (!isSealed && item->CheckCanEquipByJob(character)) found.push_back(item);
+  }
+  return found;
+}
+
+int PlayerInfoForSocket::ReSerchCharIndexForEquipIndex(int64_t equipIndex) const {
+  for (const auto& [hero, character] : characterData)
+    if (character->equipInCharacterItemData.contains(equipIndex)) return character->index;
+  return 0;
+}
+
+int PlayerInfoForSocket::GetposedNum() const {
+  const auto placed = std::ranges::count_if(
+      characterData, [](const auto& character) { return character.second->pos > 0; });
+  return int(std::min<int64_t>(placed, 3));
+}
+
+int PlayerInfoForSocket::GetZhuanshengCharacterId() const {
+  return zhuanshengCharacterId < 1 ? 0 : characterDataIndexForId.at(zhuanshengCharacterId);
+}

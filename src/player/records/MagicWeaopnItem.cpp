@@ -1,0 +1,79 @@
+#include "player/records/MagicWeaopnItem.h"
+
+#include <numeric>
+
+#include "config/ability.h"
+#include "core/numbers.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/itemtexts.h"
+
+namespace {
+
+constexpr TreasureProperties weights = {16, 8, 80, 32, 1, 1, 1, 1, 1};
+
+int At(const std::vector<int>& list, size_t i) {
+  return i < list.size() ? list[i] : 0;
+}
+
+// What refining has added until this level.
+int Growth(const MagicWeaopnItem& item, size_t i) {
+  return Truncate(float(At(item.groupTimesArray, i) * weights[i]) * 0.3f * float(item.lv - 1));
+}
+
+int Start(const MagicWeaopnItem& item, size_t i) {
+  return item.startProArray.size() < weights.size() ? weights[i] : item.startProArray[i];
+}
+
+}  // namespace
+
+TreasureProperties MagicWeaopnItem::NowProArray() const {
+  const bool isAscended = specialLv >= 1;
+  const float rateFactor = isAscended ? float(3 * specialLv) : 1;
+  const int startBonus = isAscended ? 20 * specialLv : 0;
+  TreasureProperties now;
+  for (size_t i = 0; i < now.size(); ++i) {
+    now[i] = weights[i] * (Start(*this, i) + startBonus) + Growth(*this, i);
+    if (proRateArray.size() == now.size())
+      now[i] += Truncate(rateFactor * (float(now[i]) / 10000 * float(proRateArray[i])));
+  }
+  return now;
+}
+
+TreasureProperties MagicWeaopnItem::BaseProArray() const {
+  TreasureProperties base;
+  for (size_t i = 0; i < base.size(); ++i)
+    base[i] = Start(*this, i) * weights[i] + Growth(*this, i);
+  return base;
+}
+
+std::vector<int> MagicWeaopnItem::AbilityIDArray() const {
+  std::vector<int> ids;
+  for (const Ability* ability : abilityArray) ids.push_back(ability->abilityID);
+  return ids;
+}
+
+float MagicWeaopnItem::GetDuJieLingLiMax() const {
+  using enum BattleInfoType;
+  constexpr BattleInfoType types[] = {
+      AtkMax,        Crdt,           HpMax,           MagicMax,     XuanyunKangxing,
+      XuruoKangxing, MeihuoKangxing, HunshuiKangxing, JinfaKangxing};
+  const TreasureProperties now = NowProArray();
+  float sum = ToolManager::ComputDuJieLingQi(AtkMin, float(now[0]));
+  for (size_t i = 0; i < now.size(); ++i)
+    sum += ToolManager::ComputDuJieLingQi(types[i], float(now[i]));
+  return sum + float(magicSkillLocalLevel * 5000) + float(abilityArray.size() * 5000);
+}
+
+void MagicWeaopnItem::ChangeMagicWeaponPlayerName(bool chooseRenzhu) {
+  if (chooseRenzhu) {
+    playerName = PlayerInfoForSocket::_instance->playerName;
+    return;
+  }
+  playerName = "未认主";
+  lv = 1;
+  exp = 0;
+}
+
+int MagicWeaopnItem::GetXuelianTimesAll() const {
+  return std::accumulate(groupTimesArray.begin(), groupTimesArray.end(), 0);
+}

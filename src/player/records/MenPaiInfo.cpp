@@ -1,0 +1,100 @@
+#include "player/records/MenPaiInfo.h"
+
+#include "config/csvmanager.h"
+#include "config/menpai.h"
+#include "core/ToolManager.h"
+#include "player/serverlist.h"
+#include "protocol/sect.h"
+
+namespace proto = GameServerMessage;
+
+void LevelInfo::SetData(const proto::LevelInfo& info) {
+  type = info.type;
+  lv = info.lv;
+  exp = info.exp;
+  time = info.time;
+}
+
+void SourceInfo::SetData(const proto::SourceInfo& info) {
+  type = info.type;
+  value = info.value;
+}
+
+void MenPaiTaskInfo::SetData(const proto::MenPaiTaskInfo& info) {
+  taskID = info.id;
+  count = info.count;
+  name = info.name;
+  type = info.type;
+  endTime = info.endtime;
+}
+
+void MenPaiMemberInfo::SetData(const proto::MenPaiMemberInfo& info) {
+  id = info.id;
+  type = info.type;
+  isNpc = info.isNpc;
+  name = ToolManager::GetUTF8Str(info.name);
+  power = info.power;
+  jingjieLv = info.jingjieLv;
+  time = info.time;
+  offlineTime = info.offlineTime;
+  menpaiweiwang = info.menpaiweiwang;
+  const MenpaiJobData* job = CsvManager::_instance->menpaiJobData.Find(type);
+  index = job ? job->index : 0;
+}
+
+void MenPaiZhuShouInfo::SetData(const proto::MenPaiZhuShouInfo& info) {
+  pos = info.pos;
+  id = info.id;
+  isNpc = info.isNpc;
+  endTime = info.endTime;
+}
+
+void MenPaiInfo::SetData(const proto::MenPaiInfo& info) {
+  if (id != info.id) *this = {.id = info.id};
+  MergeEach(lvDic, info.lvs, &proto::LevelInfo::type, "sect building");
+  MergeMembers(info.members);
+  MergeEach(sourceDic, info.sources, &proto::SourceInfo::type, "sect resource");
+  MergeEach(taskDic, info.tasks, &proto::MenPaiTaskInfo::id, "sect task");
+  MergeEach(zhushouDic, info.zhushouInfos, &proto::MenPaiZhuShouInfo::pos, "sect assistant");
+  notice = ToolManager::GetUTF8Str(info.gonggao);
+  writer = ToolManager::GetUTF8Str(info.gonggaongfabuer);
+}
+
+void MenPaiInfo::SetData(const proto::TocUpdateMenPaiSingleInfo& l) {
+  switch (l.type) {
+    case proto::VQMenPaiInfoType_LvInfo:
+      UpdateEach(l.updateType, lvDic, l.lvs, &proto::LevelInfo::type, "sect building");
+      break;
+    case proto::VQMenPaiInfoType_Source:
+      UpdateEach(l.updateType, sourceDic, l.sources, &proto::SourceInfo::type, "sect resource");
+      break;
+    case proto::VQMenPaiInfoType_Task:
+      UpdateEach(l.updateType, taskDic, l.tasks, &proto::MenPaiTaskInfo::id, "sect task");
+      break;
+    case proto::VQMenPaiInfoType_Member:
+      if (l.updateType == proto::VQPACKAGEUPDATETYPE_UPDATE)
+        MergeMembers(l.members);
+      else
+        EraseEach(membersDic, l.members, &proto::MenPaiMemberInfo::id);
+      break;
+    case proto::VQMenPaiInfoType_ZhuShou:
+      UpdateEach(l.updateType, zhushouDic, l.zhushouInfos, &proto::MenPaiZhuShouInfo::pos,
+                 "sect assistant");
+      break;
+    case proto::VQMenPaiInfoType_GongGao:
+      notice = l.gonggao;
+      break;
+    default:
+      break;
+  }
+}
+
+void MenPaiInfo::SetMembersDic(const std::vector<proto::MenPaiMemberInfo>& infoList) {
+  membersDic.clear();
+  MergeMembers(infoList);
+}
+
+void MenPaiInfo::MergeMembers(const std::vector<proto::MenPaiMemberInfo>& members) {
+  for (const auto& member : members) CheckZhangMen(member.type, member.id);
+  MergeEach(membersDic, members, &proto::MenPaiMemberInfo::id, "sect member");
+}

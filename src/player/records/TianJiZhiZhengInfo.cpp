@@ -1,0 +1,23 @@
+#include "player/records/TianJiZhiZhengInfo.h"
+
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/partner.h"
+
+using namespace GameServerMessage;
+
+void TianJiZhiZhengInfo::SetData(const TocUpdateTianJiZhiZhengInfo& l) {
+  index = l.index;
+  maxIndex = l.maxIndex;
+  data = l.data ? std::make_shared<TianJiZhiZhengData>(*l.data) : nullptr;
+  selfAllChars.clear();
+  shangzhenChars.clear();
+  for (const TianJiZhiZhengCharData& character : l.selfAllChars)
+    selfAllChars[character.configID] = std::make_shared<TianJiZhiZhengCharData>(character);
+
+  const auto& heroes = PlayerInfoForSocket::_instance->characterDataIndexForId;
+  for (int characterIndex : l.shangzhenChars) {
+    const auto hero = heroes.find(characterIndex);
+    if (hero != heroes.end() && selfAllChars.contains(hero->second))
+      shangzhenChars[hero->second] = selfAllChars.at(hero->second);
+  }
+}

@@ -1,0 +1,22 @@
+#include "player/records/dress.h"
+
+#include "config/csvmanager.h"
+#include "engine/Log.h"
+#include "protocol/welfare.h"
+
+void ChenghaoItem::SetData(const GameServerMessage::DressInfo& d) {
+  chenghaoData = &CsvManager::_instance->chenghaoData[d.id];
+  id = d.id;
+  isActive = d.bActive;
+  isDressd = d.bDress;
+  activeTime = d.activeTime;
+}
+
+void ShizhuangItem::SetData(const GameServerMessage::DressInfo& d) {
+  shizhuangData = CsvManager::_instance->shizhuangData.Find(d.id);
+  if (!shizhuangData) Log::Error("error not id = {}", d.id);
+  id = d.id;
+  isActive = d.bActive;
+  isDressd = d.bDress;
+  activeTime = d.activeTime;
+}

@@ -1,0 +1,242 @@
+#include "player/terms.h"
+
+#include <algorithm>
+
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "config/item.h"
+#include "config/shop.h"
+#include "config/skill.h"
+#include "config/task.h"
+#include "config/vip.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "engine/Log.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/records/dungeon.h"
+#include "protocol/ruins.h"
+
+using GameServerMessage::CmdMenPaiSourceType;
+
+namespace {
+
+// The word at a place of a list; empty beyond its ends.
+template <size_t count>
+std::string WordAt(const char* const (&words)[count], int place) {
+  return place >= 0 && place < int(count) ? words[place] : "";
+}
+
+}  // namespace
+
+std::string ToolManager::GetBigJingJieStr(int jingJieLv) {
+  constexpr const char* realms[] = {"炼气", "筑基", "金丹", "元婴", "出窍", "分神",    "合体",
+                                    "渡劫", "仙人", "天仙", "真仙", "金仙", "大罗金仙"};
+  return WordAt(realms, (jingJieLv - 1) / 9);
+}
+
+std::string ToolManager::GetJingjieRateStr(const std::string& temp, float rate) {
+  return temp + (rate < 0.3f ? "初期" : rate < 0.7f ? "中期" : rate < 1 ? "后期" : "大圆满");
+}
+
+std::string ToolManager::GetXianFlagKuang(int jingJieLv, int sanxianLv) {
+  if (jingJieLv >= 73) return "kuang_xian";
+  return jingJieLv == 72 && sanxianLv > 0 ? "kuang_sanxian" : "kuang_default";
+}
+
+std::string ToolManager::MenpaiJobIndex(int level) {
+  constexpr const char* ranks[] = {"外门弟子", "传教弟子", "入室弟子", "亲传弟子", "首席大弟子",
+                                   "长老",     "护法",     "执事长老", "掌门",     "太上长老"};
+  return level >= 2 && level <= 11 ? ranks[level - 2] : "杂役";
+}
+
+std::string ToolManager::GetMingshengStr(int value) {
+  if (value >= 100000) return TextManager::SetQualityColor("万世师表", 6);
+  if (value >= 10000) return TextManager::SetQualityColor("千古流芳", 5);
+  if (value >= 1000) return TextManager::SetQualityColor("名声极好", 4);
+  if (value >= 100) return TextManager::SetQualityColor("名声不错", 3);
+  if (value > -100) return "名声一般";
+  if (value > -1000) return TextManager::SetColor("名声不好", ColorMySelf::Dark);
+  if (value > -10000) return TextManager::SetColor("名声极差", ColorMySelf::Dark);
+  return TextManager::SetRedColor("遗臭万年");
+}
+
+std::string ToolManager::GetQinMuValueStr(int value) {
+  if (value > 900) return TextManager::SetColor("生死相依", ColorMySelf::Red);
+  if (value > 600) return TextManager::SetColor("一生知己", ColorMySelf::Orange);
+  if (value > 300) return TextManager::SetColor("情同手足", ColorMySelf::Violet);
+  return value > 100 ? TextManager::SetColor("君子之交", ColorMySelf::Green) : "";
+}
+
+std::string ToolManager::TaskTypeStr(TaskType type) {
+  switch (type) {
+    using enum TaskType;
+    case Achieve:
+      return "成就任务";
+    case Jingjie:
+      return "境界任务";
+    case Zhuansheng:
+      return "转生任务";
+    case MenpaiFabu:
+      return "门派日常任务";
+    case MenpaiJob:
+      return "门派职位任务";
+    case Activity:
+      return "时限日常任务";
+    case LuckyDayly:
+      return "奇遇日常任务";
+    case LuckyWeek:
+      return "奇遇周任务";
+    case LuckyBranch:
+      return "奇遇支线任务";
+    case LuckyWeekPaoHuan:
+      return "奇遇每周跑环任务";
+    case None:
+      return "未知错误";
+    default:
+      return "每日任务";
+  }
+}
+
+std::string ToolManager::GetSkillTypeStr(ActiveSkillType type) {
+  switch (type) {
+    using enum ActiveSkillType;
+    case AbilitySkill:
+      return "<color=#00FF17FF>被动效果</color>";
+    case LivingSkill:
+      return "<color=#00DFFFFF>生活技能</color>";
+    case XiuZhengSkillParam:
+      return "<color=#BF0BFFFF>技能修正</color>";
+    default:
+      return "<color=#FFE300FF>主动技能</color>";
+  }
+}
+
+std::string ToolManager::GetMenpaiSourceTypeStr(CmdMenPaiSourceType type) {
+  constexpr const char* resources[] = {"粮食", "木材", "石料", "布料", "铁矿", "精金铁",
+                                       "灵石", "原药", "药材", "火势", "水",   "晨露"};
+  constexpr const char* degrees[] = {"防护", "灵气", "整洁", "丹药",
+                                     "炼器", "治安", "香火", "俸禄"};
+  return type > 40 ? WordAt(degrees, type - 41) : WordAt(resources, type - 1);
+}
+
+std::string ToolManager::GetShopCurrency(ShopSaleType saleType) {
+  switch (saleType) {
+    using enum ShopSaleType;
+    case Coin:
+      return "金钱x";
+    case Diamond:
+      return "灵石x";
+    case Exp:
+      return "经验x";
+    case Xiuwei:
+      return "修为x";
+    case WencaiZhi:
+      return "文采值x";
+    case JiyuanValue:
+      return "机缘值x";
+    case Gongxian:
+      return "贡献值x";
+    case DuiHuan:
+      return "兑换x";
+    case ShiDe:
+      return "师德x";
+    case Zhanhun:
+      return "战魂x";
+    case LeiTaiScore:
+      return "擂台积分x";
+    case XianJingSuiPian:
+      return "仙晶碎片x";
+    case QiYuanDian:
+      return "奇缘点x";
+    case WuJinLianYu:
+      return "炼狱积分x";
+    case FengShenDian:
+      return "封神点x";
+    case All:
+      return "全部x";
+    default:
+      return "";
+  }
+}
+
+std::string ToolManager::GetSexString(int sex) {
+  return sex == 1 ? "女" : sex == 2 ? "妖" : "男";
+}
+
+bool ToolManager::CheckSexCanMarry(int mySex, int targetSex) {
+  const auto isKnown = [](int sex) { return sex >= 0 && sex <= 2; };
+  return isKnown(mySex) && isKnown(targetSex) && mySex != targetSex;
+}
+
+TileMapFlyTextType ToolManager::GetTileFlyTextType(TextDirection direction, FlyTextType type) {
+  using enum TileMapFlyTextType;
+  TileMapFlyTextType left = Left_Dot;
+  switch (type) {
+    case FlyTextType::Damaged:
+    case FlyTextType::Fantan:
+    case FlyTextType::ZhongduHp:
+      break;
+    case FlyTextType::Critcal:
+      left = Left_Crit;
+      break;
+    case FlyTextType::Shanbi:
+      left = Left_Miss;
+      break;
+    case FlyTextType::RelifeHp:
+      left = Left_RelifeHp;
+      break;
+    case FlyTextType::RelifeMp:
+      left = Left_RelifeMp;
+      break;
+    case FlyTextType::ZhongduMp:
+    case FlyTextType::MpDamged:
+      left = Left_ReduceMp;
+      break;
+    default:
+      return Left_Dot;
+  }
+  return TileMapFlyTextType(int(left) + int(direction));
+}
+
+std::string ToolManager::GetJiaYuanJiaJUIDPhotoName(int id) {
+  constexpr const char* pictures[] = {"niunian30", "niunian31", "niunian37",
+                                      "niunian34", "niunian35", "niunian36",
+                                      "niunian32", "niunian29", "niunian33"};
+  const Inventory* kind = CsvManager::_instance->inventory.Find(id);
+  const bool isDecoration =
+      kind && !kind->infoTypes.empty() && kind->infoTypes[0] == InfoType::JiaYuanZhuangShi;
+  return isDecoration ? WordAt(pictures, id - 447) : "";
+}
+
+int ToolManager::GetChallengeDataTimes(const ChallengeData& data) {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const bool isImmortal = data.id == 7 || data.id == 8;
+  return CsvManager::_instance->vipData[player.vipLevel].tiaozhanTimes +
+         player.challengeServerData.at(data.id)->leftChongzhiTimes -
+         (isImmortal ? player.xiantiaozhanBuy : player.tiaozhanBuyTimes);
+}
+
+std::array<int, 4> ToolManager::GetLingPuInfoArray() {
+  const auto& info = *PlayerInfoForSocket::_instance->lingPuInfo;
+  return {info.auToRongLian, info.auToHanYuChuang, info.quicFightAutoBuyTimesc,
+          info.singleFubenAutoBuyTimes};
+}
+
+bool ToolManager::GetComputeInventoryNum(const std::vector<int>& ids,
+                                         const std::vector<int>& nums) {
+  if (ids.size() != nums.size()) {
+    Log::Error("对比数组长度错误");
+    return false;
+  }
+  for (size_t i = 0; i < ids.size(); ++i) {
+    if (PlayerInfoForSocket::_instance->ComputeInventoryNum(ids[i]) >= nums[i]) continue;
+    MessageManger::Show(CsvManager::_instance->inventory[ids[i]].name + "道具不足");
+    return false;
+  }
+  return true;
+}
+
+std::string ToolManager::GetGameAi(int userID) {
+  return fmt::format("BRENNICKEJIPLOMET{}{:09}", RandomRange(100000, 999999), userID);
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <string>
+
+#include "config/csvmanager.h"
+#include "config/enhancement.h"
+#include "config/item.h"
+#include "config/skill.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "engine/Log.h"
+#include "player/InventoryItem.h"
+
+// What the texts about items are put together from.
+namespace itemtext {
+
+inline std::string In(ColorMySelf color, const std::string& text) {
+  return TextManager::SetColor(text, color);
+}
+inline std::string Quality(int quality, const std::string& text) {
+  return TextManager::SetQualityColor(text, quality);
+}
+
+// A row that is missing leaves a gap in the text, not the panel without any.
+template <class Row, class Key>
+const Row& RowOf(const config::Table<Row, Key>& table, Key id) {
+  static const Row blank{};
+  if (const Row* row = table.Find(id)) return *row;
+  Log::Error("a text names the unknown id {}", int(id));
+  return blank;
+}
+
+inline const PassiveSkillData& Passive(int id) {
+  return RowOf(CsvManager::_instance->passiveSkillData, id);
+}
+inline const Inventory& Kind(int id) {
+  return RowOf(CsvManager::_instance->inventory, id);
+}
+
+// 12, or 2.5% for stats that are kept in parts of some unit.
+inline std::string Value(int value, int units, int factor = 1) {
+  if (units < 2) return std::to_string(value * factor);
+  return fmt::format("{:.15g}%", double(value) / units * 100 * factor);
+}
+
+// The one property of a gem or a soul, such as 攻击上限+30.
+inline std::string FirstProperty(const Inventory& kind, const char* join) {
+  if (kind.proTypes.empty() || kind.proNums.empty()) return "";
+  return fmt::format("{}{}{}", ToolManager::BattleProToString(kind.proTypes[0]), join,
+                     kind.proNums[0]);
+}
+
+// What an enhancement level adds, as a part of 1.
+inline float StrengthRate(int strengthLevel) {
+  if (strengthLevel < 1) return 0;
+  return float(RowOf(CsvManager::_instance->strongData, strengthLevel).proRate) / 10000;
+}
+
+}  // namespace itemtext

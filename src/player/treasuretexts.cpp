@@ -1,0 +1,183 @@
+#include <numeric>
+
+#include "config/ability.h"
+#include "config/character.h"
+#include "config/equipment.h"
+#include "config/magicweapon.h"
+#include "core/numbers.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/itemtexts.h"
+#include "player/textparts.h"
+
+using namespace itemtext;
+
+namespace {
+
+const CsvManager& Tables() {
+  return *CsvManager::_instance;
+}
+
+// A suit of a treasure and its two parts.
+std::string SuitText(int suitID, const CharacterData* character) {
+  if (suitID == 0) return "";
+  const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
+  std::vector<Shared<InventoryItem>> worn;
+  if (character && character->equipSuitDic.contains(suitID))
+    worn = character->equipSuitDic.at(suitID);
+
+  std::string text = "套装属性\n";
+  for (size_t stage = 0; stage < 2 && stage < suit.skillIDs.size(); ++stage) {
+    const size_t needed = stage + 2;
+    text += In(worn.size() < needed ? ColorMySelf::Dark : ColorMySelf::Green,
+               fmt::format("（{}）{}", needed, Passive(suit.skillIDs[stage]).desc)) +
+            "\n";
+  }
+  text += fmt::format("{}（{}/3）\n", suit.name, worn.size());
+  for (int id : suit.inventoryIDs) {
+    const bool isWorn = std::ranges::count(worn, id, [](auto& it) { return it->invetory->id; }) > 0;
+    text += In(isWorn ? ColorMySelf::Green : ColorMySelf::Dark, Kind(id).name + "\n");
+  }
+  return text;
+}
+
+// What a part hides until it is enhanced.
+std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* character) {
+  if (part.extraProIDs.empty() || part.extraProIDs[0] == 0) return "";
+  std::string text;
+  for (size_t i = 0; i < std::min<size_t>(part.extraProIDs.size(), 2); ++i) {
+    if (part.extraProIDs[i] == 0) continue;
+    const PassiveSkillData& skill = Passive(part.extraProIDs[i]);
+    text += fmt::format("隐藏属性：{}+{}\n", ToolManager::BattleProToString(skill.battleType),
+                        Value(skill.value1, skill.units));
+  }
+  text = Quality(2, text);
+  if (!character) return text;
+
+  std::string notes;
+  for (auto [level, percent] : {std::pair(30, 50), {40, 50}, {50, 100}, {60, 100}})
+    if (character->minMaigcWeaponStrongLv >= level)
+      notes += fmt::format("（全身配件强化+{}额外追加蓝字隐藏属性{}%）\n", level, percent);
+  return text + Quality(4, notes);
+}
+
+}  // namespace
+
+std::string ToolManager::GetMagicWeaponProDescText(const InventoryItem& it,
+                                                   const CharacterData* character) {
+  const MagicWeaponPartItem& item = *it.magicWeaponPartItem;
+  const MagicWeaponPart& part = *item.magicweaponPart;
+  std::string base =
+      fmt::format("基础属性：{}+{}", BattleProToString(part.battleType),
+                  Truncate((1 + StrengthRate(it.strengthLevel)) * float(part.proValue)));
+  if (it.strengthLevel >= 1) base = Quality(3, base);
+
+  std::string recast;
+  if (it.strengthLevel >= 40 && it.chongzhuExtraProid != 0) {
+    recast = Quality(5, "隐藏属性：" + Passive(it.chongzhuExtraProid).name + "（重铸 +40 激活）\n");
+    if (it.chongzhuProAddID > 0)
+      recast += Quality(
+          5, "隐藏属性：" + Passive(it.chongzhuProAddID).name + "（重铸 +40 激活 额外追加）\n");
+  }
+  return base + "\n" + HiddenText(item, character) + recast +
+         SuitText(it.invetory->suitID, character) +
+         In(ColorMySelf::Dark, fmt::format("配件灵力：{}", it.GetFabaoPartDuJieLingLi()));
+}
+
+std::string ToolManager::GetFabaoProDescText(const InventoryItem& it,
+                                             const CharacterData* character) {
+  const MagicWeaopnItem& treasure = *it.magicWeaponItem;
+  const MagicWeapon& kind = *treasure.magicWeapon;
+  const TreasureProperties now = treasure.NowProArray();
+  std::string text = fmt::format(
+      "法宝属性：攻击+{} 防御+{} 气血+{} 真元+{}\n"
+      "法宝抗性：眩晕抗性+{} 虚弱抗性+{} 魅惑抗性+{} 昏睡抗性+{} 禁法抗性+{}",
+      now[0], now[1], now[2], now[3], now[4], now[5], now[6], now[7], now[8]);
+
+  const auto& skills = Tables().skillData;
+  if (it.specialSkillLv >= 1) {
+    const int essence = treasure.lv < 40
+                            ? kind.xianyuanli * treasure.lv / 80
+                            : kind.xianyuanli * (treasure.lv - 40) / 10 + kind.xianyuanli / 2;
+    const Skill& ascension = RowOf(skills, kind.feishengSkillID);
+    text += "\n" + Quality(7, "法宝已飞升：") +
+            In(ColorMySelf::Violet, fmt::format("仙元力+{}", essence * it.specialSkillLv)) +
+            In(ColorMySelf::Dark, TextManager::SetSize("(跟法宝等级有关)", 16)) + "\n" +
+            Quality(7, ascension.name) + "：" + In(ColorMySelf::Violet, ascension.desc);
+  }
+
+  const bool isLearned = character && character->learnedSkillList.contains(kind.skillPosTypeId);
+  const SkillPosTypeData& line = isLearned ? *character->learnedSkillList.at(kind.skillPosTypeId)
+                                           : RowOf(Tables().skillPosTypeData, kind.skillPosTypeId);
+  const int skillID = line.skillPosTypeId + treasure.magicSkillLocalLevel - 1;
+  const Skill& skill = RowOf(skills, skillID);
+  text += "\n" + Quality(1, skill.name) +
+          Quality(3, fmt::format("（第{}+{}阶）", skill.lv, line.addlevel)) + "：" +
+          RowOf(skills, skillID + line.addlevel).desc;
+
+  std::string attached =
+      fmt::format("（附加技能）{} {}级", skill.name, treasure.magicSkillLocalLevel);
+  for (const Ability* ability : treasure.abilityArray) attached += "\n" + ability->name;
+  text += "\n" + Quality(2, attached) + "\n" + SuitText(it.invetory->suitID, character);
+
+  if (kind.abilityid1 != 0) text += "法宝秘技\n";
+  text += GetAbilityStr(treasure.lv, kind.abilityid1, kind.activeType1, kind.activeNum1) +
+          GetAbilityStr(treasure.lv, kind.abilityid2, kind.activeType2, kind.activeNum2) +
+          GetAbilityStr(treasure.lv, kind.abilityid3, kind.activeType3, kind.activeNum3);
+  const auto& rates = treasure.proRateArray;
+  return text +
+         In(ColorMySelf::Dark, fmt::format("\n法宝灵力：{:.0f}", treasure.GetDuJieLingLiMax())) +
+         fmt::format("\n华龙引：{}", std::accumulate(rates.begin(), rates.end(), 0));
+}
+
+std::string ToolManager::GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveCondition type,
+                                       int value) {
+  if (id == 0) return "";
+  const Ability& ability = RowOf(Tables().abilityData, id);
+  const std::string base = ability.name + "：" + ability.desc;
+  switch (type) {
+    using enum MagicWeaponAbilityActiveCondition;
+    case MagicLevel:
+      return In(lv < value ? ColorMySelf::Dark : ColorMySelf::Green,
+                fmt::format("{}（法宝等级达到 {} 级激活）\n", base, value));
+    case Charater: {
+      const auto& party = PlayerInfoForSocket::_instance->characterData;
+      const auto wearer = party.find(value);
+      const std::string name = wearer == party.end()
+                                   ? RowOf(Tables().characterLocalInfo, value).name
+                                   : wearer->second->name;
+      return In(ColorMySelf::Dark, fmt::format("{}（{}携带激活）\n", base, name));
+    }
+    case None:
+      return In(ColorMySelf::Green, base + "\n");
+    default:
+      return base;
+  }
+}
+
+float ToolManager::ComputDuJieLingQi(BattleInfoType type, float num) {
+  using enum BattleInfoType;
+  switch (type) {
+    case Str:
+    case Agi:
+    case Int:
+    case Con:
+    case Jinm:
+    case Gangq:
+      return num + num;
+    case AtkMax:
+    case AtkMin:
+      return num * 0.5f;
+    case Crdt:
+    case MagicResist:
+      return num;
+    case HpMax:
+      return num * 0.1f;
+    case MagicMax:
+      return num * 0.4f;
+    case Lucky:
+      return num * 10;
+    default:
+      return type >= XuanyunKangxing && type <= JinfaValue ? num * 50 : 0;
+  }
+}

@@ -1,0 +1,320 @@
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/vip.h"
+#include "core/MessageManger.h"
+#include "core/Notifier.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/gameparam.h"
+#include "protocol/bag.h"
+#include "protocol/marriage.h"
+#include "protocol/role.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+using Player = PlayerInfoForSocket;
+
+template <auto from, auto to>
+void Copy(Player& player, const ActorProps& props) {
+  player.*to = props.*from;
+}
+
+constexpr int dushiTimes = 12;  // the parameter with what a day allows
+
+struct Property {
+  CmdPropType type;
+  void (*store)(Player& player, const ActorProps& props);
+};
+constexpr Property properties[] = {
+    {VQPROPTYPE_NAME, Copy<&ActorProps::ActorName, &Player::playerName>},
+    {VQPROPTYPE_SEX, Copy<&ActorProps::SexIndex, &Player::sexIndex>},
+    {VQPROPTYPE_EXP, Copy<&ActorProps::Exp, &Player::exp>},
+    {VQPROPTYPE_LEVEL, Copy<&ActorProps::ActorLevel, &Player::level>},
+    {VQPROPTYPE_MONEY, Copy<&ActorProps::Coin, &Player::coin>},
+    {VQPROPTYPE_MAPID, Copy<&ActorProps::MapID, &Player::mapID>},
+    {VQPROPTYPE_INVENTORYMAX, Copy<&ActorProps::InventoryNumMax, &Player::inventoryNumMax>},
+    {VQPROPTYPE_SHENBINGDROPRATE,
+     Copy<&ActorProps::ShenbingDropRatePro, &Player::shenbingDropRatePro>},
+    {VQPROPTYPE_XIYOUDROPRATE, Copy<&ActorProps::XiyouDropRatePro, &Player::xiyouDropRatePro>},
+    {VQPROPTYPE_GONGXIAN, Copy<&ActorProps::MenpaiGongxian, &Player::menpaiGongxian>},
+    {VQPROPTYPE_XIUWEI, Copy<&ActorProps::JingjieCurrentXiuwei, &Player::jingjieCurrentXiuwei>},
+    {VQPROPTYPE_JINGJIELV, Copy<&ActorProps::JingjieLevel, &Player::jingjieLevel>},
+    {VQPROPTYPE_VIPLV, Copy<&ActorProps::VipLevel, &Player::vipLevel>},
+    {VQPROPTYPE_DIAMOND, Copy<&ActorProps::Diamond, &Player::diamond>},
+    {VQPROPTYPE_TODAYREDEQUIPNUM, Copy<&ActorProps::TodayRedEquipNum, &Player::todayRedEquipNum>},
+    {VQPROPTYPE_LEFTYUEKATIMES, Copy<&ActorProps::YuekaLeftDays, &Player::yuekaLeftDays>},
+    {VQPROPTYPE_LIANHUAVALUE, Copy<&ActorProps::LianhuaValue, &Player::lianhuaValue>},
+    {VQPROPTYPE_XIAYIVALUE, Copy<&ActorProps::XiayiValue, &Player::xiayiValue>},
+    {VQPROPTYPE_SAODANGBUYTIMES, Copy<&ActorProps::SaodangBuyTimes, &Player::saodangBuyTimes>},
+    {VQPROPTYPE_XIAYILEVEL,
+     [](Player& player, const ActorProps& props) { player.xiayiLv = std::max(1, props.XiayiLv); }},
+    {VQPROPTYPE_POWER, Copy<&ActorProps::Power, &Player::power>},
+    {VQPROPTYPE_CHONGZHIZUANSHI, Copy<&ActorProps::Chongzhizuanshi, &Player::chongzhizuanshi>},
+    {VQPROPTYPE_TIAOZHANTEQUAN, Copy<&ActorProps::TiaozhanTequan, &Player::tiaozhanTequan>},
+    {VQPROPTYPE_BOSSTEQUAN, Copy<&ActorProps::Bosstequan, &Player::bosstequan>},
+    {VQPROPTYPE_ADDHUIHE, Copy<&ActorProps::AddHuihe, &Player::addHuihe>},
+    {VQPROPTYPE_ADDSPEED, Copy<&ActorProps::AddSpeed, &Player::addSpeed>},
+    {VQPROPTYPE_KUAISUTIAOZHANTEQUAN,
+     Copy<&ActorProps::KuaisuTiaozhanTequan, &Player::kuaisuTiaozhanTequan>},
+    {VQPROPTYPE_MINGSHENGVALUE, Copy<&ActorProps::MingshengValue, &Player::mingshengValue>},
+    {VQPROPTYPE_VIPEXP, Copy<&ActorProps::VipExp, &Player::vipExp>},
+    {VQPROPTYPE_ZHANHUN, Copy<&ActorProps::ZhanHun, &Player::zhanhunPoint>},
+    {VQPROPTYPE_FUHUOTIMES, Copy<&ActorProps::FuHuoTimes, &Player::fuhuoTimes>},
+    {VQPROPTYPE_TEAMID, Copy<&ActorProps::teamID, &Player::teamID>},
+    {VQPROPTYPE_LEIJIDENGLUDAYS, Copy<&ActorProps::LeijidengluDays, &Player::leijidengluDays>},
+    {VQPROPTYPE_CHONGZHIZUANSHIDAILY,
+     Copy<&ActorProps::ChongzhizuanshiDaily, &Player::chongzhizuanshiDayly>},
+    {VQPROPTYPE_WENCAIVALUE, Copy<&ActorProps::WencaiValue, &Player::wencaiValue>},
+    {VQPROPTYPE_JIYUANVALUE, Copy<&ActorProps::Jiyuan, &Player::jiyuan>},
+    {VQPROPTYPE_LIANXUQIANDAO, Copy<&ActorProps::LianxuqiandaoDays, &Player::lianxuqiandaoDays>},
+    {VQPROPTYPE_LEIJIQIANDAO, Copy<&ActorProps::LeijiqiandaoDays, &Player::leijiqiandaoDays>},
+    {VQPROPTYPE_ISTODAYQIANDAO, Copy<&ActorProps::IsTodayQiandao, &Player::isTodayQiandao>},
+    {VQPROPTYPE_ISTODAYMOBAI, Copy<&ActorProps::IsTodayMobai, &Player::isTodayMobai>},
+    {VQPROPTYPE_LEFTYUEKAREWARDTIMES,
+     Copy<&ActorProps::YuekaLeftRewardTimes, &Player::yuekaLeftRewardTimes>},
+    {VQPROPTYPE_SELFBOSSATKTIMES, Copy<&ActorProps::SelfBossAtkTimes, &Player::selfBossAtkTimes>},
+    {VQPROPTYPE_SELFBOSSBUYTIMES, Copy<&ActorProps::SelfBossBuyTimes, &Player::selfBossBuyTimes>},
+    {VQPROPTYPE_KEZHANFREETIMES, Copy<&ActorProps::KezhanFreeTimes, &Player::kezhanFreeTimes>},
+    {VQPROPTYPE_ZHUANPANINDEX, Copy<&ActorProps::ZhuanpanIndex, &Player::zhuanpanIndex>},
+    {VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES,
+     Copy<&ActorProps::YeWaiBossTiaoZhanTimes, &Player::yewaiBossAtkTimes>},
+    {VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES, Copy<&ActorProps::YuanzhuTimes, &Player::yuanzhuTimes>},
+    {VQPROPTYPE_YEWAIBOSSBUYTIMES,
+     Copy<&ActorProps::YeWaiBossBuyTimes, &Player::yewaiBossBuyTimes>},
+    {VQPROPTYPE_CURDIANJINNUM, Copy<&ActorProps::CurrentdianjinNum, &Player::currentdianjinNum>},
+    {VQPROPTYPE_CURCHOUQIANNUM, Copy<&ActorProps::CurChouQianNum, &Player::todayChouqianTimes>},
+    {VQPROPTYPE_ZHUZAIBOSSATKTIMES,
+     Copy<&ActorProps::ZhuzaiTiaozhanTimes, &Player::zhuzaiTiaozhanTimes>},
+    {VQPROPTYPE_CURZHUZAIBOSSID, Copy<&ActorProps::CurrentZhuzaiId, &Player::currentZhuzaiId>},
+    {VQPROPTYPE_MAXMAPID, Copy<&ActorProps::MaxMapID, &Player::maxMapID>},
+    {VQPROPTYPE_DRAMAID, Copy<&ActorProps::DramaId, &Player::dramaId>},
+    {VQPROPTYPE_TODAYDAGUAINUM, Copy<&ActorProps::TodayDaguaiNum, &Player::todayDaguaiNum>},
+    {VQPROPTYPE_FREEDAZAOTIMES,
+     Copy<&ActorProps::DazaoFreeShuaxinTimes, &Player::dazaoFreeShuaxinTimes>},
+    {VQPROPTYPE_MENPAIMEETNUM, Copy<&ActorProps::MenpaiMeetNum, &Player::menpaiMeetNum>},
+    {VQPROPTYPE_MENPAIID, Copy<&ActorProps::MenpaiId, &Player::menpaiId>},
+    {VQPROPTYPE_MENPAIJOBINDEX, Copy<&ActorProps::MenpaiJobIndex, &Player::menpaiJobIndex>},
+    {VQPROPTYPE_MENPAIWEIWANG, Copy<&ActorProps::MenpaiWeiwang, &Player::menpaiWeiwang>},
+    {VQPROPTYPE_MENPAISHIWUID, Copy<&ActorProps::MenPaiShiWuID, &Player::menpaishiwuid>},
+    {VQPROPTYPE_MENPAIPARMA, Copy<&ActorProps::MenPaiShiWuParam, &Player::menpaishiwujindu>},
+    {VQPROPTYPE_CHUANSONGMAPID, Copy<&ActorProps::ChuansongMapID, &Player::chuansongMapID>},
+    {VQPROPTYPE_CHONGZHIJIFEN, Copy<&ActorProps::ChongZhiJiFen, &Player::chongzhijifen>},
+    {VQPROPTYPE_RUMENGTIMES, Copy<&ActorProps::RumengTimes, &Player::rumengTimes>},
+    {VQPROPTYPE_NIANLING, Copy<&ActorProps::NianLing, &Player::nianling>},
+    {VQPROPTYPE_ZHUANSHENGCHARACTERID,
+     Copy<&ActorProps::ZhuanshengCharacterId, &Player::zhuanshengCharacterId>},
+    {VQPROPTYPE_TIAOZHANBUYTIMES, Copy<&ActorProps::TiaozhanBuyTimes, &Player::tiaozhanBuyTimes>},
+    {VQPROPTYPE_DAZAOQIANKUNSHAN, Copy<&ActorProps::DaZaoQianKunShan, &Player::dazaoqiankunshan>},
+    {VQPROPTYPE_DAZAOZHENSHOUZHUO,
+     Copy<&ActorProps::DaZaoZhenShouZhuo, &Player::dazaozhenshouzhuo>},
+    {VQPROPTYPE_DAZAOZHENJIEZHI, Copy<&ActorProps::DaZaoZhenJieZhi, &Player::dazaozhenjiezhi>},
+    {VQPROPTYPE_DAZAOZHENWUQI, Copy<&ActorProps::DaZaoZhenWuQi, &Player::dazaozhenwuqi>},
+    {VQPROPTYPE_QISHU01TIMES, Copy<&ActorProps::Qishu01times, &Player::qishu01times>},
+    {VQPROPTYPE_QISHU02TIMES, Copy<&ActorProps::Qishu02times, &Player::qishu02times>},
+    {VQPROPTYPE_QISHU03TIMES, Copy<&ActorProps::Qishu03times, &Player::qishu03times>},
+    {VQPROPTYPE_QISHU04TIMES, Copy<&ActorProps::Qishu04times, &Player::qishu04times>},
+    {VQPROPTYPE_QISHU05TIMES, Copy<&ActorProps::Qishu05times, &Player::qishu05times>},
+    {VQPROPTYPE_QISHUINDEX,
+     [](Player& player,
+        const ActorProps& props) { player.qishuIndex = std::max(1, props.QishuIndex); }},
+    {VQPROPTYPE_QISHUYINSHIPRO, Copy<&ActorProps::QishuyinshiPro, &Player::qishuyinshiPro>},
+    {VQPROPTYPE_SERVEREXPRATE, Copy<&ActorProps::ServerExpRate, &Player::totalExpRate>},
+    {VQPROPTYPE_SERVERCOINRATE, Copy<&ActorProps::ServerCoinRate, &Player::totalCoinRate>},
+    {VQPROPTYPE_SERVEREQUIPRATE, Copy<&ActorProps::ServerEquipRate, &Player::totalEquipRate>},
+    {VQPROPTYPE_WORLDLEVEL, Copy<&ActorProps::WorldLevel, &Player::worldLevel>},
+    {VQPROPTYPE_DUSHITIMES,
+     [](Player& player,
+        const ActorProps&
+            props) { player.leftDushiTimes = GameParamNumber(dushiTimes) - props.LeftDushiTimes; }},
+    {VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES,
+     Copy<&ActorProps::LeftTianJiZhiZhengTimes, &Player::tianjiChongzhiTimes>},
+    {VQPROPTYPE_ACTORCREATETIME, Copy<&ActorProps::ActorCreateTime, &Player::chushengTime>},
+    {VQPROPTYPE_MENPAIJOBCHANGEID,
+     Copy<&ActorProps::MenPaiJobChangeID, &Player::menpaiJobchanggeID>},
+    {VQPROPTYPE_ZHUANYIJIFEN, Copy<&ActorProps::ZhuanYiJiFen, &Player::zhuanyiedu>},
+    {VQPROPTYPE_FUBENBUYTIMES, Copy<&ActorProps::FubenBuyTimes, &Player::fubenBuyTimes>},
+    {VQPROPTYPE_GMFLAG, Copy<&ActorProps::GMFlag, &Player::gmFlag>},
+    {VQPROPTYPE_CANLINGQUZHUANYIJIFEN,
+     Copy<&ActorProps::CanLingQuZhuanYiJiFen, &Player::canLingQuZhuanYiJiFen>},
+    {VQPROPTYPE_ZHUANYIJIFENFLAG, Copy<&ActorProps::ZhuanYiJiFenFlag, &Player::zhuanYiJiFenFlag>},
+    {VQPROPTYPE_MAINCHARAUTOLEVELUPFLAG, Copy<&ActorProps::IsAotoUpgrade, &Player::isAotoUpgrade>},
+    {VQPROPTYPE_REWARDSHAREFLAG, Copy<&ActorProps::RewardShareFlag, &Player::fenxiangReward>},
+    {VQPROPTYPE_KUAISUBOSSTEQUAN, Copy<&ActorProps::KuaiSuBossTeQuan, &Player::kuaisubosstequan>},
+    {VQPROPTYPE_SHIDE, Copy<&ActorProps::ShiDe, &Player::shideValue>},
+    {VQPROPTYPE_LEIJISHIDE, Copy<&ActorProps::LeiJiShiDe, &Player::shideLeijiValue>},
+    {VQPROPTYPE_SHITUVALUE, Copy<&ActorProps::ShiTuValue, &Player::shituValue>},
+    {VQPROPTYPE_SHITUMINGSHENGVALUE,
+     Copy<&ActorProps::ShiTuMingShengValue, &Player::shitumingshengLv>},
+    {VQPROPTYPE_TAOLIVALUE, Copy<&ActorProps::TaoLiValue, &Player::taoliValue>},
+    {VQPROPTYPE_SHITUMOBAITIMES, Copy<&ActorProps::ShiTuMoBaiTimes, &Player::shiTuMoBaiTimes>},
+    {VQPROPTYPE_SHITUCHUSHIBOSS, Copy<&ActorProps::ShiTuChuShiBoss, &Player::shiTuChuShiBoss>},
+    {VQPROPTYPE_SHITUBOSSINDEX, Copy<&ActorProps::ShiTuBossIndex, &Player::shituBossIndex>},
+    {VQPROPTYPE_MENPAIDABIFLAG, Copy<&ActorProps::MenPaiDaBiFlag, &Player::menpaidabiFlag>},
+};
+
+// By the number of the pair.
+struct Pair {
+  int type;
+  int Player::*value;
+};
+constexpr Pair pairs[] = {
+    {1, &Player::rewardViewMediaTimes},
+    {2, &Player::dongfulingqivalue},
+    {3, &Player::huodongkaiqiTime},
+    {4, &Player::huodongEndTime},
+    {5, &Player::serverstarttime},
+    {6, &Player::linggenLv},
+    {7, &Player::linggenExp},
+    {8, &Player::xiandaoshu},
+    {9, &Player::hedengIndex},
+    {10, &Player::hedengTime},
+    {11, &Player::sanxianLv},
+    {12, &Player::dealMoney},
+    {13, &Player::worldBoss},
+    {14, &Player::YiJiTeamID},
+    {15, &Player::CangKuMaxGrid},
+    {16, &Player::JingLi},
+    {17, &Player::tianshuPoint},
+    {18, &Player::yijipackAgeNumMax},
+    {20, &Player::BaiNianTimeS},
+    {21, &Player::TianZunHongBaoTimes},
+    {22, &Player::ExpTradeXiuwe},
+    {23, &Player::CoinTradeXiuwe},
+    {24, &Player::YaoYuanAddSpeedTimes},
+    {26, &Player::eyunFlag},
+    {27, &Player::PaoHuanStep},
+    {28, &Player::PaoHuanStepMax},
+    {30, &Player::kuaFuTeamID},
+    {31, &Player::lingqu1000times},
+    {32, &Player::xianyuanKaFlag},
+    {33, &Player::XianYuanBoxOpenTimes},
+    {34, &Player::XianYuanRewardFlag},
+    {36, &Player::menpaiBossTimes},
+    {37, &Player::houJinRewardTimes},
+    {38, &Player::houJinRewardShiJian},
+    {39, &Player::joinMenpaiTimes},
+    {43, &Player::yushiJobFlag},
+    {44, &Player::LeiTaiPerpetualScore},
+    {45, &Player::LeiTaiLocalScore},
+    {46, &Player::LeiTaiAtkTimes},
+    {47, &Player::LeiTaiApply},
+    {48, &Player::XianFanMapFlag},
+    {49, &Player::LeiTaiFall},
+    {50, &Player::newworldID},
+    {51, &Player::rootworldID},
+    {52, &Player::buy12flag},
+    {53, &Player::shenmiJifen},
+    {55, &Player::MonthChongZhiValue},
+    {56, &Player::PanTaoYuanOverTaskID},
+    {57, &Player::PanTaoYuanTaskID},
+    {58, &Player::PanTaoYuanFengNuValue},
+    {59, &Player::PanTaoYuanTimes},
+    {60, &Player::PanTaoYuanTaskFinish},
+    {61, &Player::NianShouBossId},
+    {62, &Player::lingqu200times},
+    {63, &Player::lingqu10000times},
+    {64, &Player::dazaoleihen},
+    {65, &Player::dazaoTianMoPan},
+    {66, &Player::houJinRewardTimes02},
+    {67, &Player::houJinRewardShiJian02},
+    {68, &Player::lingyanID},
+    {69, &Player::lingyanTime},
+    {70, &Player::lingyanWeekLeftTime},
+    {71, &Player::xuyuanTime},
+    {72, &Player::maxLucky},
+    {73, &Player::XianJieMianFeiCiShu},
+    {74, &Player::XianJieChouJiangTimes},
+    {75, &Player::gudaoPayNum},
+    {76, &Player::gudaoPayFlag},
+    {77, &Player::XianJieChouJiangLeftTimes},
+    {78, &Player::yuekaduihuantimes},
+    {79, &Player::diaomondPayRewardYueKaTimes},
+    {80, &Player::PlayerDayTime},
+    {81, &Player::lingqu500times},
+    {82, &Player::DAYMAXREDNUM},
+    {83, &Player::tiandiBaoKuID},
+    {84, &Player::tiandiBaoKuBossTimes},
+    {85, &Player::zhuoguittimes},
+    {86, &Player::yueleichong200rewardTimes},
+    {87, &Player::zhanLingId},
+    {88, &Player::zhanLingLv},
+    {89, &Player::zhanLingExp},
+    {90, &Player::isZhanLing},
+    {91, &Player::qiyuandian},
+    {92, &Player::zhuzaiWave},
+    {93, &Player::huadengStartID},
+    {94, &Player::DengMiTimes},
+    {95, &Player::JinNiuSaiPaoState},
+    {96, &Player::XueRenValue},
+    {97, &Player::XueRenRewardTimes},
+    {98, &Player::todayKeZhanTimes},
+    {99, &Player::todaySuanGuaTimes},
+    {100, &Player::shentongLingWuTimes},
+    {101, &Player::shentongBaoDiTimes},
+    {102, &Player::wuxianlingqu1000times},
+    {103, &Player::expTotalUp},
+    {104, &Player::coinTotalUp},
+    {105, &Player::xiuweiAdd},
+    {110, &Player::wujinlianyuscore},
+    {116, &Player::xiantiaozhanBuy},
+    {117, &Player::dazaoZhanxianFeiDao},
+    {118, &Player::qizongzuiBossID},
+    {119, &Player::fenshenshu},
+    {120, &Player::liandaoProUp},
+    {121, &Player::dazuoProUp},
+    {122, &Player::extraDaZuoAdd},
+    {123, &Player::wuxianlingqu2000times},
+    {124, &Player::DAYTAIYUANNUM},
+    {125, &Player::DAYMAXTAIYUANNUM},
+};
+
+// What the title bar shows of them.
+constexpr CmdPropType titleTypes[] = {VQPROPTYPE_NAME,      VQPROPTYPE_SEX,    VQPROPTYPE_EXP,
+                                      VQPROPTYPE_LEVEL,     VQPROPTYPE_MONEY,  VQPROPTYPE_XIUWEI,
+                                      VQPROPTYPE_JINGJIELV, VQPROPTYPE_DIAMOND};
+
+}  // namespace
+
+void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
+  const ActorProps& props = *l.props;
+  for (const CmdPropType type : props.propTypes) {
+    const auto property = std::ranges::find(properties, type, &Property::type);
+    if (property != std::end(properties)) property->store(*this, props);
+  }
+  const auto& types = props.propTypes;
+  if (std::ranges::count(types, VQPROPTYPE_VIPLV) > 0) SetVipData();
+  // Whoever hears of one value may read them all.
+  for (const CmdPropType type : types) Notifier::Notify(type);
+  if (std::ranges::find_first_of(types, titleTypes) != types.end())
+    Notifier::Notify(PlayerChange::Title);
+}
+
+void PlayerInfoForSocket::UpdatePropCoupleInfo(const TocUpdatePropCoupleInfo& l) {
+  constexpr int salaryTaken = 25, badLuck = 26, firstFloor = 111, lastFloor = 114,
+                trialReward = 115;
+  for (const PropCoupleInfo& info : l.infos) {
+    const int type = info.proType, value = info.proNum;
+    if (const auto pair = std::ranges::find(pairs, type, &Pair::type); pair != std::end(pairs))
+      this->*pair->value = value;
+    else if (type == salaryTaken)
+      bGetMenPaiFenglu = value == 1;
+    else if (type == trialReward)
+      wujinlianyuRewardFlag = value == 1;
+    else if (type >= firstFloor && type <= lastFloor)
+      wujinlianyufloors[type - firstFloor] = value;
+    if (type == badLuck) MessageManger::Show(value == 1 ? "厄运来临！" : "厄运解除！");
+  }
+  for (const PropCoupleInfo& info : l.infos) Notifier::Notify(PropCouple(info.proType));
+}
+
+void PlayerInfoForSocket::SetVipData() {
+  const VipData* row = CsvManager::_instance->vipData.Find(vipLevel);
+  if (!row) return Log::Error("no VIP level {}", vipLevel);
+  combatSpeed = row->combatSpeed;
+  waitTime = row->waitTime;
+  fubenTimesLimit = row->fubenTimes;
+  saodangTimesLimit = row->saodangTimes;
+}
