@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Shared.h"
 #include "ui/Widgets.h"
 
 class InventoryItem;

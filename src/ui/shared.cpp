@@ -1,5 +1,6 @@
 #include "ui/shared.h"
 
+#include "ui/CommonDutiaoManager.h"
 #include "ui/ScumbleUI.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -13,6 +14,7 @@ void RegisterShared() {
   MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
   MyLauncher::Add<TipsTanKuangPanel>("TipsTanKuangPanel").On(Layer::Alert);
   MyLauncher::Add<SureDealPanel>("SureDealPanel");
+  MyLauncher::Add<CommonDutiaoManager>("DutiaoController");
 
   AddScumbleUI();
   AddZRController();

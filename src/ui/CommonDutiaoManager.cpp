@@ -1,0 +1,51 @@
+#include "ui/CommonDutiaoManager.h"
+
+#include "core/MessageManger.h"
+
+namespace {
+
+std::map<DUtiaoType, void (*)(int)>& Events() {
+  static std::map<DUtiaoType, void (*)(int)> events;
+  return events;
+}
+
+}  // namespace
+
+void CommonDutiaoManager::AddEvent(DUtiaoType type, void (*event)(int param1)) {
+  Events()[type] = event;
+}
+
+void CommonDutiaoManager::Show(float speed, DUtiaoType type, int param1) {
+  CommonDutiaoManager& dialog = Instance();
+  dialog.speed = speed;
+  dialog.type = type;
+  dialog.param1 = param1;
+  dialog.jindu = dialog.timer = 0;
+  dialog.isStart = true;
+  dialog.slider.Set(0);
+  dialog.tips.SetText("0%");
+  dialog.Panel::Show();
+}
+
+void CommonDutiaoManager::Hide() {
+  Panel::Hide();
+  isStart = false;
+  type = DUtiaoType::None;
+}
+
+void CommonDutiaoManager::DealEvent() {
+  const DUtiaoType done = type;
+  Hide();
+  if (done == DUtiaoType::None) return MessageManger::Show("你要干嘛？");
+  if (const auto event = Events().find(done); event != Events().end()) event->second(param1);
+}
+
+void CommonDutiaoManager::OnFrame(float seconds) {
+  constexpr float step = 0.02f, rest = 110;  // it stays full for a moment
+  if (!isStart || (timer += seconds) < step) return;
+  timer -= step;
+  jindu += speed;
+  tips.SetText("{}%", std::min(100, static_cast<int>(jindu)));
+  slider.Set(jindu, 100);
+  if (jindu >= rest) isStart = false;
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// What the progress dialog stands for.
+enum class DUtiaoType { Guijie, Xisui, Qianming, Xianlian, Guanmo, Mobai, XinnianCifu, None };
+
+// A bar that fills by itself. Then it can do what it stood for: features say how, with AddEvent.
+class CommonDutiaoManager final : public OlderPanel<CommonDutiaoManager> {
+ public:
+  // Speed is in percent per step, and there are up to 50 steps in a second.
+  static void Show(float speed, DUtiaoType type, int param1 = 0);
+  void Hide() override;
+  void PostData() { isStart = false; }  // stops where it is
+  void DealEvent();
+
+  static void AddEvent(DUtiaoType type, void (*event)(int param1));
+
+ private:
+  using Panel::Show;
+  void OnFrame(float seconds) override;
+
+  Bar slider{this, "Slider"};
+  Label tips{this, "Slider/Text"};
+  Button quxiaoBtn{this, "Button", &CommonDutiaoManager::Hide, "取消"};
+
+  float jindu = 0, speed = 1, timer = 0;
+  bool isStart = false;
+  DUtiaoType type = DUtiaoType::None;
+  int param1 = 0;
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/AtlasManager.h"
+#include "engine/Skeleton.h"
+#include "ui/Widgets.h"
+
+// Other pictures for what is there. A picture that shows already stays as it is.
+class ImageExtend {
+ public:
+  static void ZROverrideSprite(const Image& img, std::string_view spriteName) {
+    img.SetPicture(AtlasManager::GetPackageItems(spriteName));
+  }
+  static void ZRQualityOverrideSprite(const Image& img, int quality) {
+    img.SetPicture(AtlasManager::GetQualitySpriteItem(quality));
+  }
+  // False when the figure was that one already.
+  static bool ZrSetSkeletonDataAsset(Skeleton& view, const std::string& url) {
+    if (view.Model() == url) return false;
+    view.SetModel(url);
+    return true;
+  }
+};

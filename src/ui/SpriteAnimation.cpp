@@ -1,0 +1,69 @@
+#include "ui/SpriteAnimation.h"
+
+#include "core/AtlasManager.h"
+#include "engine/SceneObject.h"
+
+void SpriteAnimation::Stop() {
+  mCurFrame = 0;
+  SetSprite(0);
+  isPlaying = false;
+}
+
+void SpriteAnimation::Rewind() {
+  Stop();
+  Start(true);
+}
+
+void SpriteAnimation::SetSprite(int idx) {
+  Object().GetOrAdd<Picture>().SetName(SpriteFrames.at(idx));
+}
+
+void SpriteAnimation::InitSpriteList(const std::string& atlas, const std::string& startName,
+                                     int startIndex, int endIndex, float fps) {
+  FPS = fps;
+  SpriteFrames.clear();
+  for (int i = startIndex; i <= endIndex; ++i)
+    SpriteFrames.push_back(AtlasManager::GetSprite(atlas, fmt::format("{}{:02}", startName, i)));
+  SetSprite(0);
+}
+
+void SpriteAnimation::OnFirstFrame() {
+  if (AutoPlay) Play();
+}
+
+void SpriteAnimation::OnFrame(float seconds) {
+  const int count = static_cast<int>(SpriteFrames.size());
+  if (isFinishDetroy && count > 0 && mCurFrame >= count - 1) Object().Destroy();
+  if (!isPlaying || count == 0 || (mDelta += seconds) <= 1 / FPS) return;
+  mDelta = 0;
+  mCurFrame += Foward ? 1 : -1;
+  if ((mCurFrame >= 0 && mCurFrame < count) || TurnAtEnd()) SetSprite(mCurFrame);
+}
+
+// False when it ends there.
+bool SpriteAnimation::TurnAtEnd() {
+  if (!Loop) return isPlaying = false;
+  const int last = static_cast<int>(SpriteFrames.size()) - 1;
+  mCurFrame = Foward == pingpang ? last : 0;
+  if (pingpang) Foward = !Foward;
+  return true;
+}
+
+void SpriteAnimation::CopyFrom(const Component& original) {
+  const auto& from = static_cast<const SpriteAnimation&>(original);
+  FPS = from.FPS;
+  SpriteFrames = from.SpriteFrames;
+  Foward = from.Foward;
+  AutoPlay = from.AutoPlay;
+  Loop = from.Loop;
+  pingpang = from.pingpang;
+  isFinishDetroy = from.isFinishDetroy;
+}
+
+void XinShowAnimation::OnFrame(float seconds) {
+  if (IsPlaying() && mCurFrame >= 28) {
+    Stop();
+    handedOver.Fire();
+  }
+  SpriteAnimation::OnFrame(seconds);
+}
