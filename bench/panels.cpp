@@ -96,7 +96,7 @@ void PanelOpened(benchmark::State& state) {
   game.stage.Frame(0.016f);
   for (auto _ : state) {
     state.PauseTiming();
-    MyLauncher::Register("Shop")->DestroyNow();
+    MyUiManger::GetUI("Shop")->Object().DestroyNow();
     game.stage.Frame(0.016f);
     state.ResumeTiming();
     MyLauncher::Show("Shop");
