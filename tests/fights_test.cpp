@@ -4,6 +4,7 @@
 #include <random>
 
 #include "arena.h"
+#include "config/tablefile.h"
 
 namespace {
 
@@ -190,6 +191,105 @@ TEST(AnyFight, EndsAndIsTheSameWithTheSameDice) {
       EXPECT_TRUE(std::ranges::equal(record->infos, again.Run(fight)->infos, {}, Told, Told));
     }
   }
+}
+
+// Everybody in the shipped tables fights once, against heroes of his own strength who know all
+// arts. Whatever can happen in fights happens there.
+TEST(AnyFight, TheWorldHasAllKindsOfIt) {
+  config::TableFile::plain = true;
+  CsvManager tables("assets");
+  tables.LoadLocalCSVData("1.0.0");
+  std::vector<const Skill*> arts;
+  for (auto [id, skill] : tables.skillData)
+    if (skill->lv == 1 && skill->activeSkillType < ActiveSkillType::AbilitySkill &&
+        !skill->isNormalAttack)
+      arts.push_back(skill);
+
+  std::set<ActiveSkillType> skills;
+  std::set<BuffType> buffs;
+  std::set<AbilityEffectType> effects;
+  const auto see = [&](const auto& changes) {
+    for (const auto& change : changes) buffs.insert(tables.buffData[change.id].buttType);
+  };
+  size_t next = 0;
+  CombatManager fights;
+  for (auto [id, point] : tables.combatPoint) {
+    const Monster& model = tables.monster[point->monsteridArray.back()];
+    std::vector<Shared<CharacterData>> party;
+    for (int i = 0; i < 3; i++) {
+      auto hero = std::make_shared<CharacterData>();
+      hero->id = 101 + i;
+      hero->job = 1 + i;
+      hero->lv = model.monsterLv;
+      hero->battleProperty.SetMonster(model);
+      Learn(*hero, {arts[next++ % arts.size()], arts[next++ % arts.size()]});
+      party.push_back(std::move(hero));
+    }
+    Dice dice(id);
+    const auto record =
+        fights.Run({.tables = tables, .dice = dice, .party = party, .combatPoint = point});
+    for (const RoundInfo& step : record->infos) {
+      skills.insert(tables.skillData[step.skill].activeSkillType);
+      see(step.sBuffs);
+      see(step.dBuffs);
+    }
+    for (const CombatCharacter* unit : fights.characterManager.allCharacterDic)
+      for (const AbilityItem& item : unit->abilityList)
+        effects.insert(item.ability->abilityEffectType);
+  }
+
+  for (int type : {101, 102, 103, 104, 105, 106, 107, 108, 109, 110, 111, 113, 114, 115, 119})
+    EXPECT_TRUE(skills.contains(ActiveSkillType(type))) << "skill " << type;
+  for (int type = 102; type <= 135; type++)
+    EXPECT_TRUE(buffs.contains(BuffType(type))) << "buff " << type;
+  using enum AbilityEffectType;
+  for (auto effect : {AddBuff,
+                      CriticalDamaged,
+                      LianJiAndAddBuff,
+                      ProDamagedToGoal,
+                      BeattackedDamgedDown,
+                      Heal,
+                      UseSkill,
+                      RemoveBuliBuff,
+                      FanTanDamaged,
+                      IgnoreCrdt,
+                      Relive,
+                      ExtraFinalDamage,
+                      SkillChangeZhenYuaNCost,
+                      SkillAddABSDMGForXianYuan,
+                      SkillAddABSDmgCostForXianYuan,
+                      AddControlEffect,
+                      RateAddBuff,
+                      RateIgnoreCrdt,
+                      SuckAsTargetMax,
+                      SuckAsDmg,
+                      IgnoreMianShang,
+                      AddFinalDmgForNianLing,
+                      Zhenfa_Liuxue,
+                      Zhenfa_Atk,
+                      Zhenfa_Jiangkang,
+                      ChangeZYGCEffect,
+                      AddAllSkillDmg,
+                      MianYiFanTan,
+                      RateRelifeHpPercent,
+                      DoFanJi,
+                      SuckWuXingDmg,
+                      DoFanTan,
+                      BaoMing,
+                      RateMianYiCritical,
+                      RateMianYiFanTan,
+                      JieChuBuLiBuff,
+                      ChangeBuffTimes,
+                      NextUsedSkillLeangQue,
+                      SkillTagLengQue,
+                      ClearBuffTag,
+                      ThiefOneBuff,
+                      ProFinalDmgFromXiuWeiRate,
+                      IgnoreKangXing,
+                      WuXingDmgProAndDown,
+                      SkillDmgDown,
+                      SuckAsBeDamaged})
+    EXPECT_TRUE(effects.contains(effect)) << "ability " << int(effect);
 }
 
 }  // namespace
