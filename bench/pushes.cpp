@@ -27,15 +27,14 @@ int main() {
 
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
-  Main main;
   Stage stage(Screen::Kind::Hidden);
-  stage.Root().Make("Main").Add<LogicModel>();
+  Main& main = stage.Root().Make("Main").Add<Main>();
+  main.Object().Add<LogicModel>();
   Main::m_bMainUpdateFlag = true;
   main.OnConnectedToServer();
   while (player.hasCharacter && !player.isEnterGame) {
     server.Step(1);
-    main.Update(0);
-    main.LateUpdate();
+    stage.Frame(0);
   }
 
   constexpr int all = 10000, perTick = 10;
@@ -55,10 +54,9 @@ int main() {
   auto frame = start;
   std::chrono::duration<double, std::milli> total{}, longest{};
   int frames = 0;
-  while (!player.tasks.contains(all) && frames < 300) {
+  while (!player.taskItemDic.contains(all) && frames < 300) {
     const auto before = Clock::now();
-    main.Update(0.033f);
-    main.LateUpdate();
+    stage.Frame(0.033f);
     const std::chrono::duration<double, std::milli> spent = Clock::now() - before;
     total += spent;
     longest = std::max(longest, spent);
@@ -69,5 +67,5 @@ int main() {
   fmt::print(
       "{} pushes in {:.2f} s, {} frames: {:.1f} ms on the main thread, {:.2f} ms at most in a "
       "frame\n",
-      player.tasks.size(), time.count(), frames, total.count(), longest.count());
+      player.taskItemDic.size(), time.count(), frames, total.count(), longest.count());
 }
