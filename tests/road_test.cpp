@@ -2,6 +2,7 @@
 
 #include "config/csvmanager.h"
 #include "config/item.h"
+#include "config/monster.h"
 #include "config/tablefile.h"
 #include "config/task.h"
 #include "core/Main.h"
@@ -149,6 +150,24 @@ TEST_F(Road, LeadsIntoTheGameAndBack) {
   player.daojuItemList.clear();
   EnterGame();
   EXPECT_EQ(Pills().count, 4) << "the server remembers";
+}
+
+// What the server sends at a login and after a fight is what the player then has.
+TEST_F(Road, VictoriesMakeStronger) {
+  EnterGame();
+  const CharacterData& character = *player.character01;
+  const float hpMax = character.battleProperty._hpMax;
+  EXPECT_GT(hpMax, 0);
+  EXPECT_GT(player.coin, 0);
+  EXPECT_EQ(player.chuZhanChars.size(), 1u);
+  const int64_t coin = player.coin;
+  for (int fight = 0; fight < 100 && character.lv == 1; ++fight) {
+    model.CTosNewFightReward(CsvManager::_instance->mapData[player.mapID].combatPointIDs.at(0));
+    ASSERT_TRUE(Until([&] { return !model.Awaits<TosNewFightReward>(); }));
+  }
+  EXPECT_EQ(character.lv, 2);
+  EXPECT_GT(character.battleProperty._hpMax, hpMax);
+  EXPECT_GT(player.coin, coin);
 }
 
 TEST_F(Road, EveryReplyOfTheServerIsHandled) {

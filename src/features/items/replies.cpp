@@ -1,20 +1,11 @@
 #include "core/MessageManger.h"
 #include "net/LogicModel.h"
 #include "player/InventoryItem.h"
-#include "player/PlayerInfoForSocket.h"
 #include "protocol/bag.h"
 
 Request LogicModel::CTosUsePackageItem(const InventoryItem& it, int count) {
   return Send(TosUsePackageItem{
       .type = VQPACKAGETYPE_ITEM, .index = it.index, .configID = it.invetory->id, .count = count});
-}
-
-void LogicModel::STocPackageAll(const TocPackageAll& reply) {
-  PlayerInfoForSocket::_instance->InitKnapsackAllInventory(reply);
-}
-
-void LogicModel::STocUpdatePackageMul(const TocUpdatePackageMul& reply) {
-  PlayerInfoForSocket::_instance->UpdateMulInventory(reply);
 }
 
 void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {

@@ -1,11 +1,6 @@
 #include "core/MessageManger.h"
 #include "net/LogicModel.h"
-#include "player/PlayerInfoForSocket.h"
 #include "protocol/task.h"
-
-void LogicModel::STocUpdateTask(const TocUpdateTask& reply) {
-  PlayerInfoForSocket::_instance->UpdateTaskItemData(reply);
-}
 
 void LogicModel::STocOpTask(const TocOpTask& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作失败");
