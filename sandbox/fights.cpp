@@ -53,6 +53,7 @@ GameServerMessage::CharData ToMessage(const ::CharData& unit) {
           .isPlayer = unit.charType != 1,
           .hp = unit.hp,
           .magic = unit.magic,
+          .shizhuangID = -1,  // as the player dresses now
           .xianyuan = int32_t(unit.xianyuan),
           .xianyuanMax = int32_t(unit.xianyuanMax)};
 }

@@ -4,7 +4,7 @@
 #include <random>
 
 #include "arena.h"
-#include "config/tablefile.h"
+#include "game.h"
 
 namespace {
 
@@ -191,6 +191,50 @@ TEST(AnyFight, EndsAndIsTheSameWithTheSameDice) {
       EXPECT_TRUE(std::ranges::equal(record->infos, again.Run(fight)->infos, {}, Told, Told));
     }
   }
+}
+
+class Adventure : public GameTest {};
+
+TEST_F(Adventure, ThePartyFightsInTheNextFrame) {
+  for (int id : {101, 102, 103, 104, 105}) {
+    auto hero = std::make_shared<CharacterData>();
+    hero->id = id;
+    hero->job = hero->lv = 1;
+    hero->battleProperty._hpMax = 1e6;
+    hero->battleProperty._atkMin = hero->battleProperty._atkMax = 1e6;
+    player.characterData[id] = hero;
+  }
+  player.playerName = "云舟";
+  player.character01 = player.characterData[101];
+  player.character02 = player.characterData[102];
+  player.character03 = player.characterData[103];
+  player.character03->feishengFlag = 1;
+  const struct {
+    std::vector<int> chosen;
+    int realm;
+    std::vector<int> fighters;
+  } cases[] = {
+      {{}, 0, {101, 102, 103}}, {{}, 1, {101, 103}}, {{105, 104, 7, 102, 101}, 1, {105, 104, 102}}};
+
+  CombatManager fights;
+  int finished = 0;
+  fights.onFinished.Add({&fights, [&] { finished++; }});
+  for (const auto& [chosen, realm, fighters] : cases) {
+    player.chuZhanChars = chosen;
+    player.XianFanMapFlag = realm;
+    const int before = finished;
+    fights.StartAttackJust(CombatSpecialManner::Normal, CombatManner::Normal,
+                           tables->combatPoint[100101], 1001, false);
+    EXPECT_EQ(finished, before);
+    Settle(0.2f);
+    ASSERT_EQ(finished, before + 1);
+    EXPECT_TRUE(fights.combatInfo->IsSuccess);
+    EXPECT_EQ(fights.combatInfo->MapID, 1001);
+    std::vector<int> ids;
+    for (const auto& unit : fights.combatInfo->selfIDs) ids.push_back(unit->id);
+    EXPECT_EQ(ids, fighters);
+  }
+  EXPECT_TRUE(errors.empty());
 }
 
 // Everybody in the shipped tables fights once, against heroes of his own strength who know all

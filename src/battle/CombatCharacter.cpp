@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int monstersAttack = 3;  // the skill with which monsters strike
+constexpr int plainAttack = 1, monstersAttack = 3;  // the skills of those who use no other
 
 const Skill* SkillOf(const SkillPosTypeData& learned, const CsvManager& tables) {
   const Skill* skill = tables.skillData.Find(learned.GetFinalSkillID());
@@ -57,7 +57,8 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
     }
     if (skill->xianyuanli > 0) item.xianYuanRate = placed->costRate;
   }
-  normalSkillItem.emplace(tables.skillData[player.normalAttackSkillID]);
+  const Skill* attack = tables.skillData.Find(player.normalAttackSkillID);
+  normalSkillItem.emplace(attack ? *attack : tables.skillData[plainAttack]);
 
   for (const auto& [talent, ability] : character.huobanAbilityDic)
     if (ability) {

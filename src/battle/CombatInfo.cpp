@@ -5,20 +5,27 @@
 #include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/skill.h"
+#include "core/ToolManager.h"
 #include "engine/Log.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
 
 void CharData::SetServerInfo(const GameServerMessage::CharData& data) {
   const CsvManager& tables = *CsvManager::_instance;
   id = data.id;
   level = data.level;
-  name = data.name;
+  name = ToolManager::GetUTF8Str(data.name);
   if (data.isPlayer) {
     magicMax = data.magicMax;
     magic = data.magic;
     xianyuan = float(data.xianyuan);
     xianyuanMax = float(data.xianyuanMax);
-    if (const CharacterLocalInfo* hero = tables.characterLocalInfo.Find(id)) {
-      if (id != 101) name = hero->name;
+    if (id == CharacterData::mainCharacter) {
+      combatIcon = data.shizhuangID < 0
+                       ? PlayerInfoForSocket::_instance->GetSexIndexIconName(0)
+                       : PlayerInfoForSocket::GetSexIndexIconName(data.shizhuangID, data.sex);
+    } else if (const CharacterLocalInfo* hero = tables.characterLocalInfo.Find(id)) {
+      name = hero->name;
       combatIcon = hero->combatIcon;
     }
   } else {

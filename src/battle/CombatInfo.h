@@ -7,7 +7,6 @@
 #include "engine/Shared.h"
 #include "protocol/fight.h"
 
-class CharacterData;
 class CombatCharacter;
 struct CombatPoint;
 struct Monster;
@@ -31,7 +30,6 @@ class CharData {
   void SetServerInfo(const GameServerMessage::CharData& data);
   void SetCombatCharacterToCharData(const CombatCharacter& character);
   void MonsterInit(const Monster& monster);
-  void TestInit(const CharacterData& character);
 
   int32_t id{}, level{};  // a hero's or a monster's id
   std::string name;

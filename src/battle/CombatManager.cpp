@@ -5,7 +5,8 @@
 
 namespace {
 
-constexpr int lastWave = 30;  // before the player's privileges
+// How long a fight may last, without and with the player's privileges.
+constexpr int lastWave = 30, lastWaveOfAll = 1000;
 
 }  // namespace
 
@@ -62,11 +63,12 @@ void CombatManager::InitOnceCombat() {
 }
 
 void CombatManager::StartAttack() {
+  const int last = std::clamp(fight->player.addHuihe, 0, lastWaveOfAll - lastWave) + lastWave;
   while (true) {
     // Who falls together with the last enemy has lost.
     if (characterManager.IsPlayerFaild()) return combatInfo->SetResult(false);
     if (characterManager.IsEnemyFaild()) return combatInfo->SetResult(true);
-    if (wave > fight->player.addHuihe + lastWave) return combatInfo->SetResult(false);
+    if (wave > last) return combatInfo->SetResult(false);
     ChangeAttackPos();
   }
 }

@@ -337,10 +337,11 @@ bool CombatCharacter::CheckAbilityCondition(const Ability& ability,
 
 Bonus CombatCharacter::BonusOf(AbilityEffectType type, bool isUsedUp) {
   Bonus sum;
-  for (AbilityItem& item : GetAbilityList(type)) {
+  for (const AbilityItem& item : GetAbilityList(type))
     sum = sum + Bonus{item.ability->effectParam1, item.ability->effectParam2};
-    if (isUsedUp) item.bChuFa = false;
-  }
+  if (isUsedUp)
+    for (AbilityItem& item : abilityList)
+      if (item.ability->abilityEffectType == type) item.bChuFa = false;
   return sum;
 }
 

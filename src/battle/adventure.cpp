@@ -10,6 +10,7 @@ namespace {
 
 FightingPlayer Fighting(const PlayerInfoForSocket& player) {
   return {.name = player.playerName,
+          .icon = player.GetSexIndexIconName(0),
           .level = player.character01 ? player.character01->lv : 1,
           .jingjieLevel = player.jingjieLevel,
           .jingjieCurrentXiuwei = player.jingjieCurrentXiuwei,

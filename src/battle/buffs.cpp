@@ -46,7 +46,7 @@ std::unique_ptr<BuffItem> CombatCharacter::NewBuff(int32_t buffid, CombatCharact
 }
 
 void CombatCharacter::AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* attacker) {
-  if (!item) return;
+  if (!item || !IsStanding()) return;
   const Buff& buff = *item->buff;
   if (buff.id == neverOnTheStrong && (IsBoss() || jingJieLv >= firstImmortalRealm)) return;
   for (const auto& shield : buffItemList)
@@ -93,7 +93,6 @@ void CombatCharacter::StartBuff(BuffItem& item) {
       CountDown(item);
       break;
     case BuffType::Poision:
-      if (!IsStanding()) break;
       (buff.iParam == 1 ? zhongduHp : zhongduMp) = Tick(item);
       CountDown(item);
       break;
