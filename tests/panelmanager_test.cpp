@@ -134,8 +134,8 @@ TEST_F(PanelManagerTest, RedDotsAreCounted) {
   const auto isMarked = [&] { return IsShown("Pages/OldPanel/alms/RedDotItemUI"); };
 
   RedDotConfig::Enter(91);
-  RedDotConfig::Enter(17);
-  EXPECT_TRUE(RedDotConfig::Contains(91) && !RedDotConfig::Contains(17));
+  RedDotConfig::Enter(99);
+  EXPECT_TRUE(RedDotConfig::Contains(91) && !RedDotConfig::Contains(99));
   for (int i = 0; i < 2; ++i) {
     MyLauncher::Show("OldPanel");
     EXPECT_TRUE(isMarked()) << "the panel has just opened";
