@@ -115,8 +115,10 @@ struct Tween::State {
   void Play(float to);
   void Rewind();
   void End() {
+    if (mustSettle && hasBegun && !isOver && owner) show(1);
     isOver = true;
-    if (mustSettle && hasBegun && owner) show(1);
+    for (const Part& part : parts)
+      if (part.tween) part.tween->End();
   }
 };
 
