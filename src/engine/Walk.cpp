@@ -2,8 +2,6 @@
 
 #include <SDL.h>
 
-#include <filesystem>
-
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
@@ -65,7 +63,6 @@ bool Walk::Rest(float seconds) {
 }
 
 bool Walk::Save(const std::string& name) {
-  std::filesystem::create_directories(pictureFolder);
   Stage::Get().SavePicture(pictureFolder + "/" + name + ".png");
   return true;
 }
