@@ -142,7 +142,7 @@ class Battle : public testing::Test {
         if (now != before) own += fmt::format(" {}{:+}", name, now - before);
       };
       const BattleProperty& stats = unit->battleProperty;
-      if (unit->IsStanding())
+      if (unit->IsStanding() || stats._hp != 0)
         add("hp", stats._hp, 1000);
       else
         own = " fell";
@@ -399,6 +399,9 @@ TEST_F(Battle, AbilitiesActWhenTheirMomentComes) {
       {"recovers from a blow",
        {Able(4, When::Damaged, SuckAsBeDamaged, {1, 5000}), Hit(1, 4), Moment(4, When::Damaged)},
        "4 hp-50"},
+      {"but not from the last one",
+       {Able(4, When::DamgedFinish, SuckAsBeDamaged, {1, 5000}), Hp(4, 50), Turn(1)},
+       "4 fell"},
       {"heals friends by its strength",
        {Able(1, When::AttackFinished, RateRelifeHpPercent, {10000, 1, 1000, 5, 100}, SelfAll),
         Hp(2, 500), Turn(1)},

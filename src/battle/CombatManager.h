@@ -9,8 +9,8 @@
 // Computes fights, each at once and to its end:
 //
 //   CombatManager fights;
-//   auto record = fights.Run({.tables = tables, .dice = dice, .party = {hero}, .combatPoint =
-//   &point});
+//   Fight fight{.tables = tables, .dice = dice, .party = {hero}, .combatPoint = &point};
+//   Shared<CombatInfo> record = fights.Run(fight);
 //
 // The game's own fights run in _instance. A server has a manager of its own.
 class CombatManager : public Living {

@@ -9,8 +9,6 @@
 
 namespace {
 
-using enum AbilityConditionType;
-
 // The buff that a skill names; 0 when it names none.
 int32_t BuffOf(const Skill& skill) {
   int32_t id = 0;

@@ -429,7 +429,7 @@ void CombatCharacter::FantanDamged(float value) {
 }
 
 void CombatCharacter::OnHealth(int kind, float amount) {
-  if (Has(BuffType::FengYin)) return;
+  if (Has(BuffType::FengYin) || !IsStanding()) return;
   const BattleProperty& stats = battleProperty;
   relifeHpValue = relifeMpValue = 0;
   if (kind == 1) relifeHpValue = AddHp(amount + amount * stats._mediciRelifeUp / 10000);
