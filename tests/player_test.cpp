@@ -2,17 +2,22 @@
 
 #include <filesystem>
 #include <list>
+#include <regex>
 
 #include "config/ability.h"
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/cultivation.h"
 #include "config/encrypter.h"
+#include "config/enhancement.h"
 #include "config/equipment.h"
+#include "config/home.h"
 #include "config/interface.h"
 #include "config/item.h"
+#include "config/magicweapon.h"
 #include "config/menpai.h"
 #include "config/monster.h"
+#include "config/palace.h"
 #include "config/skill.h"
 #include "config/tablefile.h"
 #include "config/task.h"
@@ -24,17 +29,21 @@
 #include "player/LocalCacheData.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/itemtexts.h"
 #include "player/records/MailData.h"
 #include "player/records/MenPaiInfo.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dress.h"
+#include "player/terms.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
+#include "protocol/contest.h"
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
+#include "protocol/palace.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "protocol/sect.h"
@@ -102,6 +111,11 @@ TEST(BattleProperty, FightersStartWithAllTheyHave) {
   unit.SetMonster({.proTypeArray = {201, 202}, .proNumArray = {9, 8}});
   EXPECT_EQ(unit._xuruoKangxing, 8);
   EXPECT_EQ(unit._meihuoKangxing, 0) << "a short list gives what it has";
+}
+
+// Without the tags that colour it.
+std::string Plain(const std::string& text) {
+  return std::regex_replace(text, std::regex("<[^>]*>"), "");
 }
 
 // The items and characters of a world that is just large enough.
@@ -542,6 +556,151 @@ TEST_F(Player, WhatIsTypedIsChecked) {
                                       {&P::IsIdentityName, "韩立a", false},
                                       {&P::IsIdentityName, "abc", false}})
     EXPECT_EQ(check(text), isRight) << text;
+}
+
+TEST_F(Player, GearTellsAllAboutItself) {
+  Add(tables.inventory, 3011011,
+      {.id = 3011011,
+       .name = "寒光剑",
+       .InventoryType = InventoryType::Equip,
+       .EquipType = EquipType::Weapon,
+       .quality = 3,
+       .lv = 20,
+       .proTypes = {AtkMax, AtkMin},
+       .proNums = {200, 100},
+       .suitID = 1});
+  Add(tables.strongData, 1, {.proRate = 1000});
+  Add(tables.strongBackData, 1, {.lingzhu01 = 7, .lingzhu02 = 0});
+  Add(tables.passiveSkillData, 11, {.value1 = 25, .desc = "破甲", .units = 1000});
+  Add(tables.passiveSkillData, 12, {.value1 = 25, .desc = "身轻"});
+  Add(tables.equipSuitData, 1, {.name = "寒光", .needNum = {2}, .skillIDs = {11}});
+  InventoryItem blade{.invetory = &tables.inventory[3011011],
+                      .extraProIDs = {11, 0, 12},
+                      .extraProValues = {25, 0, 7},
+                      .strengthLevel = 1,
+                      .strengthMax = 1};
+  const std::string text = Plain(ToolManager::GetEquipProDescText(blade, nullptr, "韩立"));
+  EXPECT_TRUE(
+      text.starts_with("基础属性：攻击 110-220\n"
+                       "附加属性：破甲+2.5% 无身轻+7 \n"
+                       "宝石效果：无\n"
+                       "\n寒光（0/2）\n2件效果：破甲\n灵力："))
+      << text;
+  blade.extraProIDs = {404};
+  EXPECT_NO_THROW(ToolManager::GetEquipProDescText(blade, nullptr, "")) << "a gap, not a failure";
+
+  std::string limit, name;
+  ToolManager::SetEquipStr(blade, limit, name);
+  EXPECT_EQ(limit, "装备等级：20");
+  EXPECT_EQ(Plain(name), "20级 寒光剑+1");
+  EXPECT_EQ(Plain(ToolManager::GetEquipFenJieStr(blade)), "低级灵珠x7、混元天晶x1");
+  EXPECT_EQ(ToolManager::GetBaoShiTaoZhuangLvStr(blade, 3), "穿透+0%");
+
+  blade.specialSkillLv = 2;
+  blade.specialSkillIDs = {12, 11};
+  CharacterData wearer;
+  wearer.minStrongLv = 35;
+  EXPECT_EQ(Plain(ToolManager::GetQianmingSpecialSkillStr(blade, &wearer, "韩立")),
+            "韩立签名·灵 2星\n身轻 +50\n破甲 +5%\n"
+            "全身强化+10追加50%已激活\n全身强化+20追加50%已激活\n全身强化+30追加100%已激活\n"
+            "全身强化+40追加100%未激活\n");
+}
+
+TEST_F(Player, TreasuresGrowByTheirNumbers) {
+  const MagicWeapon kind{.xianyuanli = 100, .skillPosTypeId = 100};
+  MagicWeaopnItem treasure{.magicWeapon = &kind,
+                           .lv = 11,
+                           .groupTimesArray = {2},
+                           .startProArray = {10, 0, 0, 0, 0, 0, 0, 0, 0}};
+  EXPECT_EQ(treasure.NowProArray()[0], 256);
+  treasure.startProArray.clear();
+  EXPECT_EQ(treasure.NowProArray()[1], 64) << "without a start, the weights are it";
+  treasure.lv = 1;
+  treasure.specialLv = 2;
+  treasure.startProArray.assign(9, 0);
+  treasure.proRateArray.assign(9, 5000);
+  EXPECT_EQ(treasure.NowProArray()[0], 640 + 6 * 320);
+  EXPECT_EQ(ToolManager::ComputDuJieLingQi(HpMax, 1000), 100);
+  EXPECT_EQ(ToolManager::ComputDuJieLingQi(Hp, 1000), 0);
+  EXPECT_EQ(ToolManager::GetAbilityStr(1, 0, {}, 1), "");
+}
+
+TEST_F(Player, TheGameHasItsWords) {
+  using namespace ToolManager;
+  for (auto [realm, name] :
+       {std::pair(0, "炼气"), {9, "炼气"}, {72, "渡劫"}, {73, "仙人"}, {118, ""}, {-20, ""}})
+    EXPECT_EQ(GetBigJingJieStr(realm), name) << realm;
+  EXPECT_EQ(GetJingjieRateStr("筑基", 0.3f), "筑基中期");
+  EXPECT_EQ(MenpaiJobIndex(11) + MenpaiJobIndex(12), "太上长老杂役");
+  EXPECT_EQ(Plain(GetMingshengStr(-100)), "名声不好");
+  EXPECT_EQ(GetQinMuValueStr(100), "");
+  EXPECT_EQ(GetMenpaiSourceTypeStr(CmdMenPaiSourceType(48)), "俸禄");
+  EXPECT_EQ(GetMenpaiSourceTypeStr(CmdMenPaiSourceType(13)), "");
+  EXPECT_TRUE(CheckSexCanMarry(2, 0));
+  EXPECT_FALSE(CheckSexCanMarry(1, 1) || CheckSexCanMarry(3, 0));
+  EXPECT_EQ(GetTileFlyTextType(TextDirection::Right, FlyTextType::MpDamged),
+            TileMapFlyTextType::Right_ReduceMp);
+  EXPECT_EQ(GetTileFlyTextType(TextDirection::Right, FlyTextType::XpDamged),
+            TileMapFlyTextType::Left_Dot);
+  EXPECT_EQ(GetGameAi(7).size(), 32);
+}
+
+TEST_F(Player, WhatOthersSeeOfThePlayer) {
+  Add(tables.shizhuangData, 200, {.id = 200, .bigSprite = "photo", .spriteName = "head"});
+  Add(tables.jingJieData, 72, {.name = "渡劫九层"});
+  EXPECT_EQ(player.GetXianFlagKuang(72, 0), "kuang_fan");
+  EXPECT_EQ(player.GetXianFlagKuang(72, 1), "kuang_sanxian");
+  EXPECT_EQ(player.GetXianFlagKuang(73, 0), "kuang_xian");
+  EXPECT_EQ(PlayerInfoForSocket::GetSexIndexIconName(500, 3), "");
+  EXPECT_EQ(PlayerInfoForSocket::GetSexIndexIconName(101, 1), "pifutouxiang01nv");
+  EXPECT_EQ(player.GetPlayerIconName(), "headIcon6");
+  player.UpdateShizhuangItem({.infos = {{.id = 200, .bDress = true}}});
+  EXPECT_EQ(player.GetPlayerIconName(), "head");
+
+  player.jingjieLevel = 72;
+  EXPECT_EQ(player.GetJingJieStr(false), "渡劫九层");
+  player.duJiePlayerinfo =
+      std::make_shared<DuJiePlayerInfo>(DuJiePlayerInfo{.ZhuanShiFlag = 1, .ZhuanShiTimes = 2});
+  EXPECT_EQ(player.GetJingJieStr(false), "渡劫九层[2转]");
+  player.duJiePlayerinfo->DaChengFlag = 1;
+  EXPECT_EQ(player.GetJingJieStr(false), "大乘期");
+
+  for (int id : {1069, 1070, 1071, 1120}) Add(tables.chenghaoData, id, {.id = id});
+  player.xianyuanKaFlag = 1;
+  player.UpdateChenghaoItem({.infos = {{.id = 1069, .bActive = true},
+                                       {.id = 1070},
+                                       {.id = 1071, .bActive = true},
+                                       {.id = 1120, .bActive = true}}});
+  EXPECT_EQ(player.yewaiMaxTimes(), 30);
+  EXPECT_EQ(player.GetChengHaoExpCoinUP(), 150);
+
+  player.actorID = 7;
+  EXPECT_EQ(player.GetMarryTargetID(), 0);
+  player.loverData = std::make_shared<LoverData>(LoverData{.manID = 8, .womenID = 7});
+  EXPECT_EQ(player.GetMarryTargetID(), 8);
+}
+
+TEST_F(Player, PalacesAreKeptApart) {
+  Add(tables.jianzaodata, 5001, {.animaValue = 3});
+  Add(tables.jianzaodata, 5003, {.arrayParam = {4}, .animaValue = 9});
+  Add(tables.jingJieData, 1, {.lingqi = 100});
+  Add(tables.LingShouDatas, 6, {.id = 6});
+  tables.SetJianZaoInfo({{.cfgID = 5001}, {.cfgID = 404}, {.cfgID = 5001, .addLv = 2}}, true,
+                        false);
+  EXPECT_EQ(player.daochangAnima, 91);
+  const GameServerMessage::LingShouYuanInfo garden{
+      .lingshous = {{.index = 1, .baoShiValue = 30, .chanChuValue = 4, .cfgID = 6},
+                    {.index = 2, .cfgID = 404}}};
+  tables.SetLingShouYuanInfo(garden, true, false);
+  tables.SetLingShouYuanInfo({}, true, true);
+  tables.SetXunTianInfo({.Times = 3, .infos = {{.dbID = 1}}}, false);
+  tables.SetXunTianInfo({.Times = 8}, true);
+  ASSERT_EQ(tables.palace->_LingShouYuan->LingShouInfo.size(), 1);
+  EXPECT_EQ(tables.palace->_LingShouYuan->LingShouInfo.at(1)->JinJieLv, 4);
+  EXPECT_EQ(tables.palace->_LingShouYuan->LingShouCount(), 3);
+  EXPECT_EQ(tables.palace->localXunTianJingInfo->infos.size(), 1);
+  tables.SetJianZaoInfo({{.cfgID = 5001}}, false, false);
+  EXPECT_EQ(player.daochangAnima, 100);
 }
 
 // The files of this device, in a folder of their own.

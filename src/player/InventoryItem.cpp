@@ -127,13 +127,15 @@ struct Property {
   BattleInfoType type;
   int value;
 };
-Property FirstProperty(const Inventory& kind) {
-  return {kind.proTypes.at(0), kind.proNums.at(0)};
+Property FirstProperty(const Inventory* kind) {
+  if (!kind || kind->proTypes.empty() || kind->proNums.empty()) return {BattleInfoType::None, 0};
+  return {kind->proTypes[0], kind->proNums[0]};
 }
 
 // The bonus of an enhancement level on the base properties, in 1/10000.
 int ProRate(int strengthLevel) {
-  return strengthLevel < 1 ? 0 : Tables().strongData[strengthLevel].proRate;
+  const StrongData* row = Tables().strongData.Find(strengthLevel);
+  return row ? row->proRate : 0;
 }
 
 }  // namespace
@@ -236,7 +238,7 @@ void InventoryItem::BaoshiXiangqian(int inventoryID, int index) {
 int InventoryItem::GetFullLvInBaoshi() const {
   int levels = 0;
   for (int gem : holeIDs)
-    if (gem != 0) levels += Tables().inventory[gem].lv;
+    if (const Inventory* kind = Tables().inventory.Find(gem)) levels += kind->lv;
   return levels;
 }
 
@@ -285,13 +287,12 @@ int InventoryItem::GetDuJieLingQiZhi() const {
     sum += weigh(invetory->proTypes[i], float(invetory->proNums.at(i)) * unsealed * enhanced);
 
   for (size_t i = 0; i < extraProIDs.size(); ++i)
-    if (extraProIDs[i] != 0)
-      sum +=
-          weigh(Tables().passiveSkillData[extraProIDs[i]].battleType, float(extraProValues.at(i)));
+    if (const PassiveSkillData* extra = Tables().passiveSkillData.Find(extraProIDs[i]))
+      sum += weigh(extra->battleType, float(extraProValues.at(i)));
 
   for (int gem : holeIDs) {
     if (gem == 0) break;
-    const auto [type, value] = FirstProperty(Tables().inventory[gem]);
+    const auto [type, value] = FirstProperty(Tables().inventory.Find(gem));
     sum += weigh(type, float(value));
   }
 
@@ -301,11 +302,11 @@ int InventoryItem::GetDuJieLingQiZhi() const {
       suit = -1;
       continue;
     }
-    const Inventory& soul = Tables().inventory[xueJiArr[slot]];
+    const Inventory* soul = Tables().inventory.Find(xueJiArr[slot]);
     const auto [type, value] = FirstProperty(soul);
     sum += weigh(type, float(value));
-    if (int(slot) != soul.param2) continue;
-    suit = NextXueJiSuit(suit, soul.suitID);
+    if (!soul || int(slot) != soul->param2) continue;
+    suit = NextXueJiSuit(suit, soul->suitID);
     const int grade = suit < 1301 ? suit - 1200 : suit - 1300;
     sum += weigh(AtkMax, float(quarter * ToolManager::GetXueJiSuitRate(grade)));
   }

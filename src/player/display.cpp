@@ -112,13 +112,15 @@ float PlayerInfoForSocket::ComputDuJieLingLi() const {
     return sum;
   };
 
-  const XiuweiData& own = Tables().xiuweiData[level];
-  float sum = weigh({{Str, float(own._str)},
-                     {Agi, float(own._agi)},
-                     {Int, float(own._int)},
-                     {Con, float(own._con)}});
+  float sum = 0;
+  if (const XiuweiData* own = Tables().xiuweiData.Find(level))
+    sum = weigh({{Str, float(own->_str)},
+                 {Agi, float(own->_agi)},
+                 {Int, float(own->_int)},
+                 {Con, float(own->_con)}});
 
-  const float rootFactor = 1 + float(Tables().lingGenData[linggenLv].jingjieRate) / 10000;
+  const LingGenData* root = Tables().lingGenData.Find(linggenLv);
+  const float rootFactor = 1 + float(root ? root->jingjieRate : 0) / 10000;
   const float fromRealm = rootFactor * float(jingjieLevel * 50 - 50);
   for (BattleInfoType type : attributes) sum += ToolManager::ComputDuJieLingQi(type, fromRealm);
 
@@ -147,10 +149,12 @@ float PlayerInfoForSocket::ComputDuJieLingLi() const {
 
   Dictionary<BattleInfoType, float> pills;
   for (const auto& [id, taken] : listDanYaoInfo) {
-    const DanYaoData& pill = Tables().danyaoData[Tables().inventory[id].values.at(0)];
-    if (pill.type != 1) continue;
-    for (size_t i = 0; i < pill.proTypes.size(); ++i)
-      pills[ProType(pill.proTypes[i])] += float(pill.proNums.at(i) * taken->count);
+    const Inventory* kind = Tables().inventory.Find(id);
+    const DanYaoData* pill =
+        kind && !kind->values.empty() ? Tables().danyaoData.Find(kind->values[0]) : nullptr;
+    if (!pill || pill->type != 1) continue;
+    for (size_t i = 0; i < pill->proTypes.size(); ++i)
+      pills[ProType(pill->proTypes[i])] += float(pill->proNums.at(i) * taken->count);
   }
   return sum + weigh(pills);
 }

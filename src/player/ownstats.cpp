@@ -25,6 +25,34 @@ const CsvManager& Tables() {
 
 }  // namespace
 
+bool PlayerInfoForSocket::ActiveCharacter(int id) {
+  if (characterData.contains(id)) {
+    MessageManger::Show("无法重复激活");
+    return false;
+  }
+  auto character = std::make_shared<CharacterData>();
+  character->id = id;
+  character->lv = 1;
+  character->InitLevelData();
+  character->job = character->config->job;
+  character->InitEquipedSkill();
+  character->HuobanJihuoLearnSkill();
+  character->tianjiHp = 100;
+  character->UpdateCharacterProPerty();
+  characterData[id] = character;
+  Notifier::Notify(PlayerChange::Characters);
+  return true;
+}
+
+void PlayerInfoForSocket::SetTestValue() {
+  character01->SetLv(50);
+  character01->skillPoint = 50;
+  jingjieLevel = 25;
+  character01->UpdateCharacterProPerty();
+  mapID = 1017;
+  Notifier::Notify(PlayerChange::Title);
+}
+
 void CharacterData::UpdateCharacterProPerty() {
   const auto before = SaveCharacterProInfo(battleProperty);
   ResetProNums();

@@ -1,0 +1,44 @@
+#include "player/PlayerInfoForSocket.h"
+
+#include <fmt/format.h>
+
+#include "config/task.h"
+#include "core/Main.h"
+#include "core/Notifier.h"
+#include "core/ToolManager.h"
+#include "player/PlayerChange.h"
+#include "ui/MyLauncher.h"
+#include "ui/TipsTanKuangPanel.h"
+
+// What the player's state does at the door of the game.
+
+void PlayerInfoForSocket::EnterGameDeal() {
+  Notifier::Notify(PlayerChange::FriendRequests);
+  isEnterGame = true;
+  for (const auto& [chain, item] : taskItemDic) item->AutoSubmit();
+}
+
+void PlayerInfoForSocket::CheckZhiyin() {
+  if (zhiyinStep == ZhiYinStep::StepNone)
+    MyLauncher::Show("XinShouYinDaoPanel");
+  else if (zhiyinStep != ZhiYinStep::Step04)
+    MyLauncher::Show("ZhiYinPanel");
+}
+
+// Who isn't known to be of age plays for one hour on three evenings a week.
+bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
+  if (bShiMing && ZhenShiYear == PlayerYearState::OK) return true;
+  const auto refuse = [](const std::string& reason) {
+    TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", reason);
+    return false;
+  };
+  const DateTime now = Main::_instance->GetGameServerTimeDateTime();
+  const int day = now.DayOfWeek();
+  if (now.hour != 20 || (day != 0 && day != 5 && day != 6))
+    return refuse("应于国家新闻出版署通知，每周五、六、日20：00-21：00，未成年玩家方可进行游戏");
+
+  if (newtime != 0) PlayerDayTime = newtime;
+  return PlayerDayTime < 3600 ||
+         refuse("未满18周岁玩家每日只能进行1.5小时游戏，周末可进行3小时，当前已进行:" +
+                ToolManager::GetCommonTimeStateStr(PlayerDayTime));
+}
