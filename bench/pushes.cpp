@@ -3,7 +3,6 @@
 #include <thread>
 
 #include "config/csvmanager.h"
-#include "config/tablefile.h"
 #include "core/Main.h"
 #include "engine/Stage.h"
 #include "net/GlobleIPConfig.h"
@@ -19,7 +18,6 @@ using Clock = std::chrono::steady_clock;
 int main() {
   const std::string folder = std::filesystem::temp_directory_path() / "pushes";
   std::filesystem::create_directories(folder);
-  config::TableFile::plain = true;
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
   GameServer server(folder, tables);

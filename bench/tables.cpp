@@ -47,7 +47,6 @@ std::string Grow(const std::vector<std::string>& lines, int times) {
 void LoadAllTables(benchmark::State& state) {
   std::string root = std::filesystem::temp_directory_path() / "tables";
   std::filesystem::create_directories(root + "/cb/InstantiateData");
-  Encrypter::CSV_KEYS = std::string(56, 'k');
   size_t size = 0;
   for (auto& [path, lines] : ReadSamples()) {
     // Every skill position holds an entry for every character, of whom there are few.
@@ -55,11 +54,13 @@ void LoadAllTables(benchmark::State& state) {
     std::string text = Grow(lines, isSmall ? 1 : 1060);
     if (path.ends_with("/clientVersion.txt")) text = lines[0];
     size += text.size();
-    text.insert(0, "\xff\xfe\xee\xef");
+    text.insert(0, Encrypter::marker);
     Encrypter::EncodeCsv(text);
     std::ofstream(root + "/" + path, std::ios::binary) << text;
   }
-  for (auto _ : state) CsvManager(root).LoadLocalCSVData("1.2.0");
+  // Files that were read before are not read anew, so each round finds them in another folder.
+  std::string folder = root;
+  for (auto _ : state) CsvManager(folder += "/.").LoadLocalCSVData("1.2.0");
   state.counters["MB"] = double(size) / 1e6;
   std::filesystem::remove_all(root);
 }

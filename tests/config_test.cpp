@@ -23,10 +23,7 @@ namespace {
 
 class Config : public testing::Test {
  protected:
-  Config() {
-    TableFile::plain = true;
-    std::filesystem::create_directories(root + "/cb/InstantiateData");
-  }
+  Config() { std::filesystem::create_directories(root + "/cb/InstantiateData"); }
 
   void Write(const std::string& file, const std::string& text) {
     std::ofstream(root + "/cb/" + file, std::ios::binary) << text;
@@ -63,6 +60,16 @@ TEST_F(Config, LoadsEveryTable) {
   EXPECT_EQ(tables.npcDialogueData[1].text.size(), 1u) << "a text without an action is no answer";
   EXPECT_EQ(tables.tileMapData[1].Find(2), tables.tiledata.Find(2));
   EXPECT_EQ(tables.getTreasure[1].jointDesc, "天地玄黄，宇宙洪荒x1、日月盈昃x2");
+
+  const Inventory* const item = &tables.inventory[1];
+  const std::string sound = Files::Read(root + "/cb/inventory.txt").value();
+  Write("inventory.txt", sound + "1\tagain\n");
+  EXPECT_THROW(tables.LoadLocalCSVData("1.2.0"), BadTable);
+  EXPECT_EQ(tables.inventory.Find(1), item) << "a bad file leaves what was read before";
+  Write("inventory.txt", sound);
+  const Monster* const monster = &tables.monster[1];
+  tables.LoadLocalCSVData("1.2.0");
+  EXPECT_EQ(tables.monster.Find(1), monster) << "an unchanged file is not read anew";
 }
 
 TEST_F(Config, LoadsTheShippedWorld) {
@@ -130,15 +137,19 @@ TEST_F(Config, TheOlderReaderKnowsFewerStats) {
   EXPECT_TRUE(reader.ReadText("no such text").empty());
 }
 
-TEST_F(Config, UnscramblesMarkedFiles) {
-  Encrypter::CSV_KEYS = "key of some length";
-  std::string text = "\xff\xfe\xee\xefid\tname\tshopItemArray\n1\t丹药铺\t5\n";
-  Encrypter::EncodeCsv(text);
-  EXPECT_EQ(text.find("name"), text.npos);
-  Write("shopData.txt", text);
-  TableFile::plain = false;
+TEST_F(Config, ReadsScrambledFilesAndPlainOnes) {
+  const std::string plain = "id\tname\tshopItemArray\n1\t丹药铺\t5\n";
+  std::string scrambled = Encrypter::marker + plain;
+  Encrypter::EncodeCsv(scrambled);
+  EXPECT_EQ(scrambled.find("name"), scrambled.npos);
+  for (const std::string& text : {scrambled, plain}) {
+    Write("shopData.txt", text);
+    TableFile::Load(tables.shopData, root + "/cb/shopData");
+    EXPECT_EQ(tables.shopData[1].name, "丹药铺");
+  }
+  Write("shopData.txt", Encrypter::marker);
   TableFile::Load(tables.shopData, root + "/cb/shopData");
-  EXPECT_EQ(tables.shopData[1].name, "丹药铺");
+  EXPECT_EQ(tables.shopData.size(), 0);
 }
 
 }  // namespace

@@ -240,7 +240,6 @@ TEST_F(Adventure, ThePartyFightsInTheNextFrame) {
 // Everybody in the shipped tables fights once, against heroes of his own strength who know all
 // arts. Whatever can happen in fights happens there.
 TEST(AnyFight, TheWorldHasAllKindsOfIt) {
-  config::TableFile::plain = true;
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
   std::vector<const Skill*> arts;

@@ -2,7 +2,6 @@
 
 #include "config/csvmanager.h"
 #include "config/item.h"
-#include "config/tablefile.h"
 #include "core/Main.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
@@ -14,7 +13,6 @@
 class GameTest : public StageTest {
  protected:
   static void SetUpTestSuite() {
-    config::TableFile::plain = true;
     tables = std::make_unique<CsvManager>("assets");
     tables->LoadLocalCSVData("1.0.0");
   }

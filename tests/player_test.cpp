@@ -19,7 +19,6 @@
 #include "config/monster.h"
 #include "config/palace.h"
 #include "config/skill.h"
-#include "config/tablefile.h"
 #include "config/task.h"
 #include "config/vip.h"
 #include "core/Notifier.h"
@@ -151,7 +150,6 @@ class Player : public testing::Test {
     Add(tables.characterLocalInfo, 102,
         {.id = 102, .name = "南宫婉", .job = 2, .abilityArray = {7}});
     player.inventoryNumMax = 100;
-    config::TableFile::plain = true;
   }
 
   static CharTotalData Character(int hero, int pos, std::vector<EquipInCharData> equips = {},

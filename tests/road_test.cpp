@@ -3,7 +3,6 @@
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "config/monster.h"
-#include "config/tablefile.h"
 #include "config/task.h"
 #include "core/Main.h"
 #include "fill.h"
@@ -47,7 +46,6 @@ struct Row : Living {
 
 CsvManager& Tables() {
   static const std::unique_ptr<CsvManager> tables = [] {
-    config::TableFile::plain = true;
     auto loaded = std::make_unique<CsvManager>("assets");
     loaded->LoadLocalCSVData("1.0.0");
     return loaded;

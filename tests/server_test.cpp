@@ -4,7 +4,6 @@
 #include <filesystem>
 
 #include "config/csvmanager.h"
-#include "config/tablefile.h"
 #include "net/Connection.h"
 #include "protocol/arts.h"
 #include "protocol/fight.h"
@@ -61,7 +60,6 @@ class ServerTest : public testing::Test {
     return folder;
   }
   static CsvManager& Load(CsvManager& tables) {
-    config::TableFile::plain = true;
     tables.LoadLocalCSVData("1.0.0");
     return tables;
   }

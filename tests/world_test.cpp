@@ -26,7 +26,6 @@
 #include "config/shop.h"
 #include "config/skill.h"
 #include "config/story.h"
-#include "config/tablefile.h"
 #include "config/task.h"
 #include "config/trial.h"
 #include "config/vip.h"
@@ -40,7 +39,6 @@ namespace {
 class World : public testing::Test {
  protected:
   static void SetUpTestSuite() {
-    TableFile::plain = true;
     tables = new CsvManager("assets");
     tables->LoadLocalCSVData("1.0.0");
   }

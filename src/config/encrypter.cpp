@@ -1,24 +1,28 @@
 #include "config/encrypter.h"
 
 #include <algorithm>
-#include <stdexcept>
+#include <string_view>
 
-std::string Encrypter::Keys;
-std::string Encrypter::CSV_KEYS;
+const std::string Encrypter::marker = "\xff\xfe\xee\xef";
+std::string Encrypter::CSV_KEYS = TABLE_KEY;
+std::string Encrypter::Keys = CACHE_KEY;
 
-static void Scramble(char* bytes, size_t size, const std::string& key) {
-  if (key.empty()) throw std::logic_error("scrambling before the key is set");
+namespace {
+
+void Scramble(char* bytes, size_t size, std::string_view key) {
   std::string keys;  // in a row, because long runs are faster
   while (keys.size() < std::min<size_t>(size, 4096)) keys += key;
   for (size_t start = 0; start < size; start += keys.size()) {
-    size_t length = std::min(keys.size(), size - start);
+    const size_t length = std::min(keys.size(), size - start);
     for (size_t i = 0; i < length; ++i) bytes[start + i] ^= keys[i];
   }
 }
 
+}  // namespace
+
 void Encrypter::EncodeCsv(std::string& buffer) {
-  if (buffer.size() > 4 && buffer.starts_with("\xff\xfe\xee\xef"))
-    Scramble(buffer.data() + 4, buffer.size() - 4, CSV_KEYS);
+  if (buffer.starts_with(marker))
+    Scramble(buffer.data() + marker.size(), buffer.size() - marker.size(), CSV_KEYS);
 }
 
 void Encrypter::EncodeXor(std::string& buffer) {

@@ -5,11 +5,12 @@
 #include <charconv>
 #include <cmath>
 #include <cstring>
-#include <fstream>
+#include <map>
 #include <unordered_set>
 
 #include "config/columns.h"
 #include "config/encrypter.h"
+#include "engine/Files.h"
 
 namespace config {
 
@@ -131,13 +132,11 @@ size_t Cells::Place(std::string_view column) const {
 }
 
 std::string TableFile::Text(const std::string& path) {
-  std::ifstream file(path, std::ios::binary | std::ios::ate);
-  std::string text(file ? size_t(file.tellg()) : 0, '\0');
-  if (!file.seekg(0).read(text.data(), text.size())) throw BadTable(path + " cannot be read");
-  if (plain) return text;
-  if (text.size() < 4) throw BadTable(path + " is no table file");
-  Encrypter::EncodeCsv(text);
-  return text.erase(0, 4);
+  std::optional<std::string> text = Files::Read(path);
+  if (!text) throw BadTable(path + " cannot be read");
+  if (!text->starts_with(Encrypter::marker)) return std::move(*text);
+  Encrypter::EncodeCsv(*text);
+  return text->erase(0, Encrypter::marker.size());
 }
 
 namespace {
@@ -168,10 +167,25 @@ void SplitRow(std::string_view line, std::vector<std::string_view>& cells) {
 
 }  // namespace
 
-std::pair<void*, size_t> TableFile::Rows(const std::string& path, const RowType& type,
-                                         bool (*wanted)(const Cells&)) {
-  std::string text = Text(path + ".txt");
-  std::string_view rest = text;
+TableFile::Found TableFile::Rows(const std::string& path, const RowType& type,
+                                 bool (*wanted)(const Cells&)) {
+  struct Known {
+    size_t digest;
+    Found found;
+  };
+  static std::map<std::pair<std::string, const RowType*>, Known> all;
+
+  const std::string text = Text(path + ".txt");
+  const size_t digest = std::hash<std::string_view>()(text);
+  const auto known = all.find({path, &type});
+  if (known != all.end() && known->second.digest == digest) return known->second.found;
+  const Found found = Parse(text, path, type, wanted);
+  all[{path, &type}] = {digest, found};
+  return found;
+}
+
+TableFile::Found TableFile::Parse(std::string_view rest, const std::string& path,
+                                  const RowType& type, bool (*wanted)(const Cells&)) {
   Cells row;
   row.header = Split(TakeLine(rest), '\t');
   row.cells.resize(row.header.size());
@@ -213,15 +227,15 @@ std::pair<void*, size_t> TableFile::Rows(const std::string& path, const RowType&
     throw BadTable(fmt::format("{}, row {}, column {}: {}", path, row.cells[0],
                                row.header[row.latest], e.what()));
   }
-  return {rows, (next - rows) / type.size};
+  return {rows, static_cast<size_t>(next - rows) / type.size};
 }
 
 void TableFile::Load(RowIndex& table, const std::string& path, const RowType& type) {
-  auto [rows, count] = Rows(path, type, nullptr);
+  const auto [rows, count] = Rows(path, type, nullptr);
   RowIndex loaded;
   loaded.Clear(path.substr(path.rfind('/') + 1), count);
   for (size_t i = 0; i < count; ++i) {
-    const char* row = static_cast<char*>(rows) + i * type.size;
+    const char* row = static_cast<const char*>(rows) + i * type.size;
     int32_t key;
     std::memcpy(&key, row + type.key, sizeof key);
     loaded.Add(key, row);

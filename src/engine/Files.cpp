@@ -8,7 +8,6 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 
 #include "engine/Log.h"
 
@@ -54,9 +53,11 @@ void Files::SetDataFolder(std::string folder) {
 std::optional<std::string> Files::Read(const std::string& path) {
   std::error_code fault;
   if (!fs::is_regular_file(path, fault)) return {};
-  std::ifstream file(path, std::ios::binary);
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
   if (!file) return {};
-  return std::string(std::istreambuf_iterator<char>(file), {});
+  std::string content(static_cast<size_t>(file.tellg()), '\0');
+  if (!file.seekg(0).read(content.data(), static_cast<std::streamsize>(content.size()))) return {};
+  return content;
 }
 
 bool Files::Write(const std::string& path, std::string_view content) {
