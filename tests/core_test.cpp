@@ -3,6 +3,9 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "config/interface.h"
+#include "config/item.h"
+#include "config/task.h"
 #include "core/Bootstrap.h"
 #include "core/FileUtils.h"
 #include "core/Main.h"
@@ -13,8 +16,8 @@
 #include "core/digests.h"
 #include "core/pools.h"
 #include "engine/Files.h"
-#include "net/NetRunTime.h"
-#include "stage.h"
+#include "game.h"
+#include "protocol/welfare.h"
 
 using namespace ToolManager;
 using namespace std::string_literals;
@@ -236,6 +239,48 @@ TEST(FileUtils, EmptiesFolders) {
   EXPECT_TRUE(std::filesystem::is_empty(folder));
   FileUtils::DeleteFolder(folder, true);
   EXPECT_FALSE(std::filesystem::exists(folder));
+}
+
+class Calendar : public GameTest {};
+
+TEST_F(Calendar, OpensActivitiesInTheirTime) {
+  static HuoDongData row{.id = -1, .startTime = 100, .endTime = 200};
+  tables->huodongdata.Replace(row.id, &row);
+  const auto stateAt = [this](int now, int bOpen) {
+    main.SetGameServerTime(now);
+    row.bOpen = bOpen;
+    return GetHuoDongStartEndStateIndex(row.id);
+  };
+  EXPECT_EQ(stateAt(99, 1), -1);
+  EXPECT_EQ(stateAt(200, 1), 0);
+  EXPECT_EQ(stateAt(201, 1), 1);
+  EXPECT_EQ(stateAt(150, 2), -1);
+  EXPECT_EQ(stateAt(0, 3), 0);
+
+  main.SetGameServerTime(static_cast<int>(DateTime{2023, 12, 31, 12}.Seconds()));
+  const auto window = GetAcutivityTime({.startTime = 20, .endTime = 25, .bOpen = 2});
+  EXPECT_EQ(window.startTime, (DateTime{2024, 1, 20, 6}));
+  EXPECT_EQ(window.endTime, (DateTime{2024, 1, 25, 6}));
+}
+
+TEST_F(Calendar, AnnouncesWhatTheServerTells) {
+  using GameServerMessage::TocTextInfos;
+  const int sword = (*tables->inventory.begin()).first;
+  const Inventory& item = tables->inventory[sword];
+  const std::string name = TextManager::SetQualityColor(item.name + "x2", item.quality);
+  static const PaoMaDengData row{.type = 101, .content = "{0}|{1}|{2}"};
+  tables->paoMaDengData.Replace(row.type, &row);
+  const auto say = TextManager::GetColorTocTextInfos;
+  EXPECT_EQ(say({.systemParams = {"韩立", "古洞"},
+                 .itemParams = {{.id = sword, .count = 2}, {.id = -1, .count = 1}},
+                 .systemType = 101}),
+            "<color=#00FF41FF>韩立</color>|<color=#FF000FFF>古洞</color>|" + name);
+  EXPECT_NE(say({.systemParams = {"", "2"}, .systemType = 102}).find("雪妖"), std::string::npos);
+  EXPECT_NE(say({.systemParams = {"魔神"}, .systemType = 102}).find("魔神来袭活动界面"),
+            std::string::npos);
+  for (const int type : {102, 105, 112, 999})
+    EXPECT_EQ(say({.content = "原文", .systemParams = {"a", "3"}, .systemType = type}), "原文")
+        << type;
 }
 
 }  // namespace

@@ -14,5 +14,6 @@ class AudioSourceManager final : public Component {
 
  protected:
   void BeforeCreate() override { _instance = this; }
+  void OnCreate() override;
   void OnFirstFrame() override;
 };

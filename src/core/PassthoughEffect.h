@@ -10,9 +10,12 @@ class PassthoughEffect final : public Component {
   static inline Ref<PassthoughEffect> _instance;
 
   float passThoughTime = 4;  // until it is black; the way back takes half as long
+  // The action changes the scenery.
   void StartPassThoughEffect(Callback<> action);
 
  protected:
   void BeforeCreate() override { _instance = this; }
-  void OnCreate() override;
+
+ private:
+  Ref<SceneObject> maskbg;
 };

@@ -295,3 +295,8 @@ int ToolManager::GetXueJiSuitRate(int xuejiLv) {
   constexpr int rates[] = {0, 1, 2, 4, 6, 10, 20, 30, 45, 60, 80};
   return xuejiLv >= 1 && xuejiLv <= 10 ? rates[xuejiLv] : 0;
 }
+
+std::string TextManager::SetBindText(const InventoryItem& it) {
+  return it.IsBound() ? SetColor("已绑定", ColorMySelf::Battle_Orange)
+                      : SetColor("未绑定", ColorMySelf::Battle_Green);
+}

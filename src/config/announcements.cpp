@@ -1,0 +1,90 @@
+#include <fmt/args.h>
+#include <fmt/format.h>
+
+#include "config/csvmanager.h"
+#include "config/interface.h"
+#include "config/item.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "engine/Log.h"
+#include "protocol/welfare.h"
+
+using GameServerMessage::TocTextInfos;
+
+namespace {
+
+// What goes into the places of an announcement's template, one after the other: the server's next
+// parameter, green, orange, red or plain (G, O, R, p), the list of items (i), or a screen's name
+// (s).
+struct Kind {
+  int type;
+  const char* places;
+  const char* screen = "";
+};
+constexpr Kind kinds[] = {{101, "GRi"}, {102, "Gs", "魔神来袭活动界面"},
+                          {103, "GRi"}, {104, "Gs", "野外首领界面"},
+                          {105, "GOG"}, {106, "GO"},
+                          {108, "G"},   {109, "GOi"},
+                          {110, "GOi"}, {111, "GRip"},
+                          {113, "RR"},  {114, "RR"},
+                          {115, "GRR"}};
+
+std::string ItemList(const TocTextInfos& l) {
+  std::string list;
+  for (const auto& item : l.itemParams) {
+    const Inventory* row = CsvManager::_instance->inventory.Find(item.id);
+    if (!row) continue;
+    if (!list.empty()) list += "、";
+    list += TextManager::SetQualityColor(fmt::format("{}x{}", row->name, item.count), row->quality);
+  }
+  return list;
+}
+
+// The guests of the temple fair have no template.
+std::string Visitor(const TocTextInfos& l) {
+  const std::string& who = l.systemParams[1];
+  if (who != "1" && who != "2") return l.content;
+  const bool isDog = who == "1";
+  return (isDog ? "天狗" : "雪妖") + TextManager::SetColor(l.systemParams[0], ColorMySelf::Green) +
+         (isDog ? "已经来袭，一时间天下黯然失色！众修真者可前往"
+                : "出现了，雪人将受到被倾覆的风险！众修真者可前往") +
+         TextManager::SetColor(isDog ? "活动→天狗界面" : "庙会→堆雪人界面", ColorMySelf::Orange) +
+         (isDog ? "挑战天狗，赶走天狗将获得丰厚奖励。" : "挑战雪妖，赶走雪妖将获得丰厚奖励。");
+}
+
+std::string Fill(const std::string& pattern, const Kind& kind, const TocTextInfos& l) {
+  fmt::dynamic_format_arg_store<fmt::format_context> values;
+  size_t next = 0;
+  for (const char place : std::string_view(kind.places)) {
+    if (place == 's') {
+      values.push_back(TextManager::SetColor(kind.screen, ColorMySelf::Orange));
+    } else if (place == 'i') {
+      values.push_back(ItemList(l));
+    } else {
+      const std::string text = ToolManager::GetUTF8Str(l.systemParams.at(next++));
+      values.push_back(place == 'p'
+                           ? text
+                           : TextManager::SetColor(text, place == 'G'   ? ColorMySelf::Green
+                                                         : place == 'O' ? ColorMySelf::Orange
+                                                                        : ColorMySelf::Red));
+    }
+  }
+  return fmt::vformat(pattern, values);
+}
+
+}  // namespace
+
+std::string TextManager::GetColorTocTextInfos(const TocTextInfos& l) {
+  constexpr int warning = 107, templeFair = 102;
+  const PaoMaDengData* row = CsvManager::_instance->paoMaDengData.Find(l.systemType);
+  const auto kind = std::ranges::find(kinds, l.systemType, &Kind::type);
+  try {
+    if (l.systemType == templeFair && l.systemParams.size() == 2) return Visitor(l);
+    if (row && l.systemType == warning) return SetRedColor(row->content);
+    if (row && kind != std::end(kinds)) return Fill(row->content, *kind, l);
+  } catch (const std::exception& fault) {
+    // The server and the table don't agree on what it says.
+    Log::Warning("announcement {}: {}", l.systemType, fault.what());
+  }
+  return l.content;
+}

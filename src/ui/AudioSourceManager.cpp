@@ -1,0 +1,25 @@
+#include "core/AudioSourceManager.h"
+
+#include "engine/SceneObject.h"
+#include "engine/Sounds.h"
+#include "player/LocalCacheData.h"
+
+void AudioSourceManager::OnCreate() {
+  const auto make = [this](const char* object, const char* music) {
+    AudioSource& source = Object().Make(object).Add<AudioSource>();
+    source.name = music;
+    return &source;
+  };
+  mainBg = make("mainBg", "main");
+  combatBg = make("combatBg", "combat");
+}
+
+void AudioSourceManager::OnFirstFrame() {
+  SetVolumnActive(LocalCacheData::isBgmOpen);
+}
+
+void AudioSourceManager::SetVolumnActive(bool enVolumnOpen) {
+  mainBg->Object().SetActive(enVolumnOpen);
+  combatBg->Object().SetActive(enVolumnOpen);
+  if (mainBg->IsPlaying() && combatBg->IsPlaying()) mainBg->Stop();
+}

@@ -1,0 +1,21 @@
+#include "core/PassthoughEffect.h"
+
+#include "engine/Picture.h"
+#include "engine/SceneObject.h"
+#include "engine/TouchArea.h"
+#include "engine/Tween.h"
+#include "ui/MyUiManger.h"
+
+void PassthoughEffect::StartPassThoughEffect(Callback<> action) {
+  if (maskbg) maskbg->Destroy();
+  maskbg = &MyUiManger::LayerObject(Layer::Notice).Make("maskbg");
+  maskbg->SetPlacement({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
+  maskbg->SetAlpha(0);
+  maskbg->Add<Picture>().SetName("mask");
+  maskbg->Add<TouchArea>();  // nobody taps what he can't see
+  Sequence(this)
+      .Append(FadeTo(*maskbg, 1, passThoughTime))
+      .Call(std::move(action))
+      .Append(FadeTo(*maskbg, 0, passThoughTime / 2))
+      .Call({maskbg.Get(), [mask = maskbg] { mask->Destroy(); }});
+}
