@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <set>
 #include <sstream>
 
 #include "config/ability.h"
 #include "config/boss.h"
 #include "config/character.h"
+#include "config/columns.h"
 #include "config/couple.h"
 #include "config/csvmanager.h"
 #include "config/cultivation.h"
@@ -185,6 +187,7 @@ TEST_F(World, EveryReferenceLeadsToARow) {
   FOLLOW(shopItemData, ShopItemData, duihuanIdArray, inventory);
   FOLLOW(suanguaData, SuanguaData, costID, inventory);
   FOLLOW(vipData, VipData, inventoryIDs, inventory);
+  FOLLOW(getTreasure, GetTreasure, inventoryIDs, inventory);
   FOLLOW(zhanlingData, ZhanLingData, rewardShopID01, shopData);
   FOLLOW(zhanlingData, ZhanLingData, rewardShopID02, shopData);
   FOLLOW(zhanlingData, ZhanLingData, taskIDs01, taskData);
@@ -260,6 +263,83 @@ TEST_F(World, EveryReferenceLeadsToARow) {
   FOLLOW(xianYiData, XianYiData, _shizhuangID, shizhuangData);
   FOLLOW(dongfuData, DongfuData, inventoryIDs, inventory);
   FOLLOW(dongfuMenuListData, DongfuMenuListData, list, dongfuData);
+}
+
+TEST_F(World, TextsOutsideTheTablesExist) {
+  std::set<std::string> files{"gonggaoText", "gongnueText", "MenpaiLog/donghuanjianpai",
+                              "MenpaiLog/fanwei101001"};
+  const auto help = [&](const std::string& key) {
+    if (!key.empty() && key != "0") files.insert("HelpText/" + key);
+  };
+  for (auto [id, book] : tables->shubenData) help(book->word);
+  for (auto [id, sin] : tables->qizongzuiData) help(sin->helpPath);
+  for (auto [id, boss] : tables->bossData) help(boss->desc01);
+  for (std::string_view key : Split(tables->gameparam[3].param1)) help(std::string(key));
+  for (auto [id, sect] : tables->menpaiData)
+    if (sect->log != "0") files.insert("MenpaiLog/" + sect->log);
+  for (const std::string& file : files)
+    EXPECT_GT(TableFile::Text("assets/cb/" + file + ".txt").size(), 30) << file;
+}
+
+// Shops sell offers, but for a few lists of chests.
+TEST_F(World, EveryShopHasGoods) {
+  std::set<int32_t> chests{143, 144, 163};
+  for (auto [id, season] : tables->zhanlingData)
+    chests.insert({season->rewardShopID01, season->rewardShopID02});
+  for (auto [id, shop] : tables->shopData) {
+    EXPECT_FALSE(shop->shopItemArray.empty()) << id;
+    for (int32_t good : shop->shopItemArray)
+      EXPECT_TRUE(chests.contains(id) ? tables->getTreasure.Find(good) != nullptr
+                                      : tables->shopItemData.Find(good) != nullptr)
+          << "shop " << id << " lists " << good;
+  }
+  for (auto [id, chest] : tables->getTreasure)
+    EXPECT_TRUE(tables->getTreasureItemListForInit.contains(id)) << id;
+}
+
+template <class Table>
+void Expect(const char* name, const Table& table, std::initializer_list<std::pair<int, int>> runs) {
+  for (const auto& [first, last] : runs)
+    for (int id = first; id <= last; ++id) EXPECT_TRUE(table.Find(id)) << name << " " << id;
+}
+
+#define EXPECT_ROWS(table, ...) Expect(#table, tables->table, {__VA_ARGS__})
+
+// The program asks for these by their numbers.
+TEST_F(World, RowsWithFixedNumbersExist) {
+  EXPECT_ROWS(characterLocalInfo, {101, 135});
+  EXPECT_ROWS(characterCost, {1, 155});
+  EXPECT_ROWS(jingJieData, {1, 117});
+  EXPECT_ROWS(inventory, {4, 18}, {19, 25}, {198, 205}, {211, 217}, {221, 224}, {415, 416},
+              {439, 443}, {445, 445}, {801, 802}, {1003, 1004}, {1401, 1404}, {1801, 1803},
+              {7007, 7007});
+  EXPECT_ROWS(shopData, {101, 105}, {107, 108}, {110, 113}, {115, 116}, {124, 124}, {135, 137},
+              {143, 146}, {148, 148}, {151, 151}, {156, 156}, {160, 163});
+  EXPECT_ROWS(shopItemData, {1007, 1007}, {2014, 2014}, {4001, 4001}, {4011, 4013}, {4041, 4045},
+              {4054, 4056}, {4117, 4117}, {8001, 8015}, {8023, 8024});
+  EXPECT_ROWS(getTreasure, {1001, 1001}, {2001, 2001}, {3001, 3001}, {6001, 6007}, {7001, 7030},
+              {8001, 8001}, {11001, 11001}, {20001, 20007}, {20101, 20175});
+  EXPECT_ROWS(suanguaData, {1001, 1008}, {1011, 1018}, {1021, 1028}, {3001, 3002});
+  EXPECT_ROWS(skillShopData, {101, 101}, {401, 405});
+  EXPECT_ROWS(shiwuShopData, {101, 107});
+  EXPECT_ROWS(menpaiData, {1030, 1033});
+  EXPECT_ROWS(menpaiJobData, {1101, 1101}, {1601, 1601});
+  EXPECT_ROWS(menpaiCheckData, {101, 101});
+  EXPECT_ROWS(jianzaodata, {5001, 5001}, {7001, 7001}, {8001, 8001}, {9001, 9001}, {15001, 15001},
+              {17001, 17001}, {23001, 23001});
+  EXPECT_ROWS(lingPuData, {1003, 1004}, {1007, 1008}, {1016, 1016});
+  EXPECT_ROWS(kangliData, {1106, 1107});
+  EXPECT_ROWS(huaiyunActionData, {1, 10});
+  EXPECT_ROWS(worldMapDatas, {2, 6}, {10, 10}, {15, 15});
+  EXPECT_ROWS(huodongdata, {102, 105}, {107, 107}, {113, 113}, {130, 133}, {135, 135});
+  EXPECT_ROWS(huadengDatas, {1001, 1030});
+  EXPECT_ROWS(redotPoolDatas, {1, 22});
+  EXPECT_ROWS(helpData, {2, 3});
+  EXPECT_ROWS(gameparam, {1, 1}, {3, 14}, {16, 21}, {23, 23});
+  for (int32_t poem = 0; poem < int32_t(tables->shiciData.size()); ++poem)
+    EXPECT_TRUE(tables->dongfuData.Find(1401 + poem) && tables->shiciData.Find(1401 + poem));
+  for (auto [id, row] : tables->jianzaodata)
+    EXPECT_TRUE(row->NextID == 0 || row->NextID == id + 1) << id;
 }
 
 }  // namespace
