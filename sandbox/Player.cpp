@@ -32,7 +32,7 @@ struct Start {
   int32_t diamond, vip, leijidengluDays;
 };
 
-constexpr Start starts[] = {{.level = 1, .jingjie = 1, .coin = 1000, .leijidengluDays = 1},
+constexpr Start starts[] = {{.level = 1, .jingjie = 1, .coin = 1000, .vip = 1, .leijidengluDays = 1},
                             {.level = 60,
                              .jingjie = 31,
                              .partners = 2,
@@ -45,7 +45,7 @@ constexpr Start starts[] = {{.level = 1, .jingjie = 1, .coin = 1000, .leijidengl
                              .partners = 5,
                              .coin = 90'000'000'000,
                              .diamond = 100000,
-                             .vip = 3,
+                             .vip = 10,
                              .leijidengluDays = 400}};
 
 template <class Row>
