@@ -1,11 +1,13 @@
 #include <filesystem>
 
+#include "config/NetManager.h"
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "config/monster.h"
 #include "config/task.h"
 #include "core/Main.h"
 #include "fill.h"
+#include "login/login.h"
 #include "messagetype.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
@@ -58,6 +60,9 @@ CsvManager& Tables() {
 class Road : public StageTest {
  protected:
   Road() {
+    RegisterLogin();
+    main.Object().KeepAcrossScenes();
+    main.Object().Add<NetManager>();
     Log::listener = [this](Log::Level, std::string_view line) {
       if (line.starts_with("toast: ")) notices.emplace_back(line.substr(7));
     };
@@ -81,12 +86,17 @@ class Road : public StageTest {
 
   // A new account makes its character first.
   void EnterGame() {
-    player.isEnterGame = false;
+    const auto isIn = [&] { return !model.bDaunWangChongLian; };
+    model.bDaunWangChongLian = true;
     main.OnConnectedToServer();
-    ASSERT_TRUE(Until([&] { return player.isEnterGame || !player.hasCharacter; }));
-    if (!player.isEnterGame)
+    ASSERT_TRUE(Until([&] { return isIn() || IsShown("Pages/CreateCharacterPanel"); }));
+    if (!isIn()) {
+      stage.Root().At("Pages/CreateCharacterPanel").SetActive(false);
       model.CTosSet(player.userID, 1, fmt::format("韩立{}", player.userID), 1, 1);
-    ASSERT_TRUE(Until([&] { return player.isEnterGame && !model.Awaits<TosHeartBeat>(); }));
+      ASSERT_TRUE(Until([&] { return !model.Awaits<TosSetChar>(); }));
+      Main::m_bSendEnterGame = true;
+    }
+    ASSERT_TRUE(Until([&] { return isIn() && !model.Awaits<TosHeartBeat>(); }));
   }
 
   const InventoryItem& Pills() const {

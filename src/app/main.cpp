@@ -2,11 +2,11 @@
 #include <string_view>
 
 #include "app/road.h"
+#include "app/start.h"
 #include "engine/Stage.h"
 #include "engine/Walk.h"
 #include "ui/Music.h"
 #include "ui/Theme.h"
-#include "ui/shared.h"
 
 namespace {
 
@@ -35,7 +35,7 @@ int main(int count, char** arguments) {
   Stage stage(options.isHeadless ? Screen::Kind::Hidden : Screen::Kind::Window, 540, 960);
   stage.pictures.SetPainter(Theme::Paint);
   stage.sounds.SetComposer(ComposeMusic);
-  RegisterShared();
+  Game game;
   if (!options.isHeadless) {
     stage.Run();
     return 0;

@@ -1,7 +1,52 @@
 #include "app/road.h"
 
+#include "engine/Stage.h"
 #include "engine/Walk.h"
 
+namespace {
+
+const std::string login = "Pages/LoginPanel/", account = "Dialogs/BrennicPanel/";
+
+// The first start: consent, and the shipped data unpacked.
+bool Begin(Walk& walk) {
+  return walk.Tap("Dialogs/NewYinSiPanel/#sureBtn") &&
+         walk.Shows(login + "loginChoseShowPanel/shenheLoginBtn") && walk.Rest(3) &&
+         walk.Save("01-start");
+}
+
+// A guest gets an account of his own.
+bool LogIn(Walk& walk) {
+  return walk.Tap(login + "loginChoseShowPanel/shenheLoginBtn") && walk.Save("02-account") &&
+         walk.Tap(account + "shiwanBtn") && walk.Tap("Dialogs/YouKeShiWanPanel/goonBtn") &&
+         walk.Rest(1) && walk.Tap(account + "input/sureBtn") &&
+         walk.Shows("Dialogs/LoginGongGaoPanel") && walk.Rest(0.5f) && walk.Save("03-notice") &&
+         walk.Tap("Dialogs/LoginGongGaoPanel/sureBtn");
+}
+
+bool ProveAge(Walk& walk) {
+  const std::string form = "Dialogs/ShiMingRenZhengPanel/form/";
+  return walk.Type(form + "userName", "云中君") &&
+         walk.Type(form + "password", "110101199003074514") && walk.Save("04-real-name") &&
+         walk.Tap(form + "sureBtn");
+}
+
+bool MakeCharacter(Walk& walk) {
+  const std::string panel = "Pages/CreateCharacterPanel/Bg/";
+  if (!walk.Tap(login + "LoginFinshBG/Toggle") || !walk.Rest(1) || !walk.Save("05-server") ||
+      !walk.Tap(login + "LoginFinshBG/Button") || !walk.Tap(panel + "nameInput/Button") ||
+      !walk.Save("06-character") || !walk.Tap(panel + "startBtn"))
+    return false;
+  const std::string next = "Pages/DramaStartGame/btnPanel/btn";
+  if (!walk.Shows(next) || !walk.Save("07-monologue")) return false;
+  for (int line = 0; line < 9; ++line)
+    if (!walk.Tap(next)) return false;
+  return true;
+}
+
+}  // namespace
+
 bool GoMainRoad(Walk& walk) {
-  return walk.Rest(1) && walk.Save("01-start");
+  return Begin(walk) && LogIn(walk) && ProveAge(walk) && MakeCharacter(walk) &&
+         walk.Until("the game scene", [] { return Stage::Get().scenes.Active() == "003"; }) &&
+         walk.Rest(1) && walk.Save("08-game");
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <map>
 #include <memory>
 #include <nlohmann/json_fwd.hpp>
@@ -14,7 +15,8 @@
 #include "engine/Callback.h"
 #include "engine/Component.h"
 
-class MailData;
+class AccountReply;
+class NetRequest;
 struct RandomName;
 struct SDKUser;
 
@@ -98,13 +100,11 @@ class NetManager final : public Component {
 
   // Mail, gift codes, rankings, notices.
   void PostMailGet(bool isContinue);
-  void PostMailReward(const MailData& data, bool isContinue);
+  void PostMailReward(int index, bool isContinue);  // the mail's place in the list
   void PostCDKReward(const std::string& inputCdkey);
-  void PostPaihangInfo();
   void PostPaihangPower(int typeID, bool isGetFirst, int fubenID);
   void PostCombatCharacterInfo(const std::string& combatInfo);
   void PullCombatCharacterInfo(const std::string& uid);
-  void PostDelete();
   void PostNotice(int dayPass);
 
   // Names and what players write.
@@ -125,7 +125,9 @@ class NetManager final : public Component {
   // Set for each build.
   static inline std::string version = "1.0.0";
   static inline SeverPlatForm severPlatForm = SeverPlatForm::Android;
-  std::string testHostName, _url_verifyServer, mContent;
+  static inline std::string host = "http://127.0.0.1:4002/";  // of the account service
+  std::string testHostName;
+  std::string mContent = "当前网络无法连接，请稍后重试！";
   std::string qqUIN, qqKey, iosqqKey;  // the players' group; the service may name another
   std::string buluoUrl, tiebaUrl, taptapUrl, androidUrl, iosUrl;
 
@@ -148,6 +150,42 @@ class NetManager final : public Component {
   int totalExpRate = 0, totalCoinRate = 0, totalEquipRate = 0;  // per mille
   std::map<int, int> orderDic;
 
- protected:
-  void BeforeCreate() override { _instance = this; }
+  NetManager();
+  ~NetManager() override;
+
+ private:
+  void BeforeCreate() override;
+  void OnFrame(float seconds) override;
+  void OnFrameEnd() override;
+  void OnFocus(bool hasFocus);
+  void SaveCaches();
+
+  // Asks under the waiting overlay and takes it away. What never arrives shows the network's text.
+  using OnReply = std::function<void(const AccountReply&)>;
+  void Ask(const std::string& url, PostForm form, OnReply onReply,
+           void (NetManager::*onFailure)() = &NetManager::ShowNetworkError);
+  void ShowNetworkError();
+  PostForm WhoAsks() const;  // for the game's routes
+
+  // What the answers do, defined beside the screens that asked.
+  void OnLoginInfo(const AccountReply& reply, SDKUser sdkuser, int isLocalLogin);
+  void OnLoginRefused(const AccountReply& reply);
+  void OnLSLoginUpdate(const AccountReply& reply);
+  void OnLSLoginRefused(const std::string& ret);
+  void OnLSLoginLost();
+  void OnErWeiMaTicket(const AccountReply& reply);
+  void OnRegisterInfo(const AccountReply& reply, const std::string& userName,
+                      const std::string& password);
+  void OnNewZhuCe(const AccountReply& reply, const std::string& phone, const std::string& password);
+  void OnChangePhonePassword(const AccountReply& reply);
+  void OnForgetPass(const AccountReply& reply);
+  void OnIphoneBind(const AccountReply& reply, const std::string& phone);
+  void OnCsmsGet(const AccountReply& reply, const std::string& mobile, AccoutHandleType type,
+                 const Callback<>& errCall);
+  void OnCsmsVerify(const AccountReply& reply, const std::string& mobile, AccoutHandleType type);
+  void OnShiMing(const AccountReply& reply, const std::string& code);
+
+  std::deque<std::unique_ptr<NetRequest>> mReqQueue;
+  bool isAsking = false;  // the first of them is on its way
+  uint32_t savedAt = 0;
 };

@@ -1,16 +1,34 @@
 #pragma once
 
+#include <string>
+
 #include "engine/Callback.h"
 #include "engine/Component.h"
+#include "http/AssetCfg.h"
 
 namespace Drell {
 
-// Copies the shipped data into the writable folder, once after the installation.
+// Copies the shipped data into the resource folder, once after the installation and a piece in each
+// frame.
 class AssetUnpacker final : public Component {
  public:
-  // Nothing when it is at work already. The progress is a file's name, if any, and a part of 1.
-  static void Start(SceneObject& go, Callback<const std::string&, float> onProgress,
-                    Callback<> onFinish);
+  using Progress = Callback<const std::string& /*file, if any*/, float /*of 1*/>;
+  // Nothing when it is at work already.
+  static void Start(SceneObject& go, Progress onProgress, Callback<> onFinish);
+
+ private:
+  void OnFirstFrame() override;
+  void OnFrame(float seconds) override;
+  void Unpack(const AssetCfg& file);
+  void Finish();
+
+  static inline Ref<AssetUnpacker> _inst;
+
+  Progress onProgress;
+  Callback<> onFinish;
+  AssetList list, unpacked;
+  size_t next = 0;
+  int64_t mTotalSize = 0, mUnpackedSize = 0;
 };
 
 }  // namespace Drell

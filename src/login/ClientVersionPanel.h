@@ -3,4 +3,17 @@
 #include "ui/OlderPanel.h"
 
 // Says that this client is too old, and where to get the new one.
-class ClientVersionPanel final : public OlderPanel<ClientVersionPanel> {};
+class ClientVersionPanel final : public OlderPanel<ClientVersionPanel> {
+ private:
+  void OnJoinqqQunClick();
+  void OnTaptapBtnClick();
+  void OnAndroidBtnClick();
+  void OnIosBtnClick();
+
+  Button closeBtn{this, "bg/closeBtn", &ClientVersionPanel::Hide};
+  Button joinqqQun{this, "ways/joinqqQun/Button", &ClientVersionPanel::OnJoinqqQunClick,
+                   "加入玩家QQ群"};
+  Button taptapBtn{this, "ways/taptap/Button", &ClientVersionPanel::OnTaptapBtnClick, "TapTap"};
+  Button androidBtn{this, "ways/android/Button", &ClientVersionPanel::OnAndroidBtnClick, "安卓版"};
+  Button iosBtn{this, "ways/ios/Button", &ClientVersionPanel::OnIosBtnClick, "苹果版"};
+};

@@ -3,4 +3,17 @@
 #include "ui/OlderPanel.h"
 
 // The monologue that opens a new character's life. Its end enters the game.
-class DramaStartGame final : public OlderPanel<DramaStartGame> {};
+class DramaStartGame final : public OlderPanel<DramaStartGame> {
+ public:
+  void Show() override;
+
+ private:
+  void OnBtnClick();
+  void ShowLine();
+
+  Label text{this, "dramaPanel/text"};
+  Group btnPanel{this, "btnPanel"};
+  Button btn{this, "btnPanel/btn", &DramaStartGame::OnBtnClick, "继续"};
+
+  size_t index = 0;  // of the line that shows
+};

@@ -2,11 +2,19 @@
 
 #include "ui/OlderPanel.h"
 
-// The game's notice board. Closing it for the first time begins the player's guides.
+// The game's notice board, with what the server has to say.
 class GonggaoPanel final : public OlderPanel<GonggaoPanel> {
  public:
   using OlderPanel::Show;  // with the texts of last time
-  // The title, then lines, each after a "#".
+  // The title, then lines, with "#" between them.
   void Show(const std::string& text);
-  void Hide() override;
+
+ private:
+  void SetNotic(const std::string& text);
+
+  Label titleText{this, "TitleText"};
+  Group view{this, "Scroll View"};
+  Label proText{this, "Scroll View/Viewport/proText"};
+  Button sureBtn{this, "sureBtn", &GonggaoPanel::Hide, "知道了"};
+  Button backBtn{this, "backBtn", &GonggaoPanel::Hide};
 };

@@ -1,14 +1,19 @@
 #pragma once
 
-#include <string_view>
+#include <string>
 
 #include "config/NetManager.h"
+#include "engine/Schedule.h"
 #include "ui/OlderPanel.h"
 
 // One line that tells how an account request went. In the game it is a toast.
 class HintPanel final : public OlderPanel<HintPanel> {
  public:
-  using Panel::Show;
-  static void Show(std::string_view text);
+  using OlderPanel::Show;
+  static void Show(const std::string& text);
   static void Show(AccoutHandleType type);
+
+ private:
+  Label hintText{this, "Text"};
+  Delay closing;
 };

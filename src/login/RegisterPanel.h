@@ -1,12 +1,42 @@
 #pragma once
 
-#include "protocol/ids.h"
 #include "ui/OlderPanel.h"
+
+namespace LoginServerMessage {
+struct TocLogin;
+struct TocReg;
+}  // namespace LoginServerMessage
+
+namespace GameServerMessage {
+struct TocSetChar;
+}
 
 // Account and password on one page: to log in or to register.
 class RegisterPanel final : public OlderPanel<RegisterPanel> {
  public:
-  void Hide() override;
+  void Show() override;
+  void Hide() override;  // back to the login screen
   void SetTips(const std::string& text);
   void SetAccountInfo(const std::string& acc, const std::string& pwd);
+
+  // What the game server says of an account, and of a new character.
+  void RecvCurMsg(const LoginServerMessage::TocLogin& reply);
+  void RecvCurMsg(const LoginServerMessage::TocReg& reply);
+  static void RecvCurMsg(const GameServerMessage::TocSetChar& reply);
+
+ private:
+  bool IsComplete();
+  void OnLoginBtnClick();
+  void OnRegicterBtnClick();
+  void OnKuaisuregistBtnClick();
+
+  Input name{this, "Bg/nameInput/InputField", "账号"};
+  Input password{this, "Bg/passwordInput/InputField", "密码"};
+  Button loginBtn{this, "Bg/LoginBtn", &RegisterPanel::OnLoginBtnClick, "登录"};
+  Button regicterBtn{this, "Bg/regicterBtn", &RegisterPanel::OnRegicterBtnClick, "注册"};
+  Button kuaisuregistBtn{this, "Bg/kuaisuregistBtn", &RegisterPanel::OnKuaisuregistBtnClick,
+                         "随机填写"};
+  Button closeBtn{this, "Bg/closeBtn", &RegisterPanel::Hide};
+  Label tips{this, "Bg/Text"};
+  Group tipsIcon{this, "Bg/Text/Image"};
 };

@@ -1,12 +1,32 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "login/PhoneForm.h"
 
 // Asks for the legal name and the identity number.
 class ShiMingRenZhengPanel final : public OlderPanel<ShiMingRenZhengPanel> {
  public:
-  using OlderPanel::Show;
+  void Show() override { Show(Callback<>()); }
   // The action runs when the panel closes, verified or not.
   void Show(Callback<> closeaction);
   void Hide() override;
+
+ private:
+  void OnCreate() override;
+  void OnTyped();
+  void OnSureBtnClick();
+  void OnNextBtnClick();
+  void OnReshimingBtnClick();
+
+  Button closeBtn{this, "closeBtn", &ShiMingRenZhengPanel::Hide};
+  Input userName{this, "form/userName", "姓名"};
+  Group on01{this, "form/on01"};
+  Input password{this, "form/password", "身份证号"};
+  Group on02{this, "form/on02"};
+  Button sureBtn{this, "form/sureBtn", &ShiMingRenZhengPanel::OnSureBtnClick, "认证"};
+  Button nextBtn{this, "form/nextBtn", &ShiMingRenZhengPanel::OnNextBtnClick, "稍后认证"};
+  Button reshimingBtn{this, "form/reshimingBtn", &ShiMingRenZhengPanel::OnReshimingBtnClick,
+                      "重新提交"};
+  FocusMarks marks{{userName, on01}, {password, on02}};
+
+  Callback<> closeaction;
 };

@@ -3,4 +3,13 @@
 #include "ui/OlderPanel.h"
 
 // The game's guide, a page of the web.
-class WebPanel final : public OlderPanel<WebPanel> {};
+class WebPanel final : public OlderPanel<WebPanel> {
+ private:
+  void UpdateShow() override;
+  void OnFirstFrame() override;
+  void OnDisable() override;
+
+  Button backBtn{this, "backBtn", &WebPanel::Hide, "返回"};
+  Group lt{this, "lt"};  // the frame's corners
+  Group rb{this, "rb"};
+};

@@ -1,11 +1,26 @@
 #pragma once
 
+#include "login/texts.h"
 #include "ui/OlderPanel.h"
 
-// The licence and service agreement, which counts only when read to its end.
+// The agreement of the start-up scene: it counts only when read to its end, and who refuses it
+// leaves the game.
 class YonghuXieyiPanel final : public OlderPanel<YonghuXieyiPanel> {
  public:
-  void ShowType(int type);
+  void Show() override { ShowType(1); }
+  void ShowType(int type);  // 1 is the licence, any other the privacy agreement
   void Hide() override;
-  void SetRead(bool value);
+  void SetRead(bool value) { bPreRead = value; }
+
+ private:
+  void OnSureBtnClick();
+  void OnRefuseBtnClick();
+
+  Label title{this, "lian01/Text"};
+  Reading view{this, "Scroll View"};
+  Label strText{this, "Scroll View/Viewport/proText"};
+  Button sureBtn{this, "sureBtn", &YonghuXieyiPanel::OnSureBtnClick, "同意"};
+  Button refuseBtn{this, "refuseBtn", &YonghuXieyiPanel::OnRefuseBtnClick, "拒绝"};
+
+  bool bPreRead = false;  // it has been closed before, so the SDK has started
 };

@@ -1,8 +1,73 @@
+// How the game server lets a player in, or doesn't.
+#include "config/NetManager.h"
+#include "config/csvmanager.h"
+#include "config/interface.h"
+#include "core/Bootstrap.h"
 #include "core/Main.h"
+#include "core/WaitServerDataRet.h"
+#include "engine/Schedule.h"
+#include "engine/Stage.h"
+#include "login/CreateCharacterPanel.h"
+#include "login/DramaStartGame.h"
+#include "login/GonggaoPanel.h"
+#include "login/HintPanel.h"
+#include "login/LoginPanel.h"
+#include "login/RegisterPanel.h"
 #include "net/LogicModel.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/fight.h"
+#include "protocol/loginservice.h"
 #include "protocol/welfare.h"
+#include "ui/TipsTanKuangPanel.h"
+
+namespace {
+
+constexpr int chinaTime = 8 * 3600;
+
+// Why the server doesn't let the player in.
+std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
+  const std::string& group = NetManager::_instance->qqUIN;
+  const auto date = [](int seconds) { return DateTime::FromSeconds(int64_t{seconds} + chinaTime); };
+  switch (reply.errCode) {
+    case 1492:
+      return "LoginFail_ACCONLINE，你登陆的账号在线且保存数据异常，暂时无法登陆，请重新尝试！";
+    case 1526: {
+      const DateTime opens = date(reply.Info->CreateTime);
+      return fmt::format(
+          "服务器版本将于{}-{}-{}号{}时{}分{}秒正式开启，目前尚未到开区时间，还请耐心等待{}！",
+          opens.year, opens.month, opens.day, opens.hour, opens.minute, opens.second,
+          Bootstrap::bZelphu ? "" : "，也可以加入QQ群：" + group + "了解最新动态");
+    }
+    case 1527:
+      return fmt::format(
+          "你登陆的账号正在保存数据，预计10秒左右，请耐心等待一下，稍后重新尝试！您的uid：{}",
+          reply.ActorID);
+    case 103:
+      return "当前服务器玩家爆满达到承载上限，暂时无法登陆，请重新尝试！";
+    case 4:
+      return "当前服务器正在维护中，暂时无法登陆，请稍后再试！";
+    case 1524: {
+      const GameServerMessage::RoleInfo& role = *reply.Info;
+      if (role.ZhuanYiJiFen == 2)
+        return "亲爱的玩家您好，由于您已经转移了充值数据到最新区，您在该区的账号已经无法使用，请前"
+               "往你主动"
+               "转移的区服进行体验！";
+      return fmt::format(
+          "亲爱的玩家您好，安全系统检测到您的游戏数据异常，对您的账号进行了{}"
+          "，如有疑问可前往qq群： {} "
+          "联系管理人员。使用第三方软件等不规范的游戏行为，将给予严厉的封号处罚。",
+          role.ForbidTime < 0    ? "永久封停处理"
+          : role.ForbidTime == 0 ? "封停处理"
+                                 : "封停处理，解封时间：" + date(role.ForbidTime).Text(),
+          group);
+    }
+  }
+  const ErrorCodeData* known = CsvManager::_instance->errorCodeData.Find(reply.errCode);
+  return fmt::format("登录失败 错误码:{}，{}暂时无法登陆，请重新尝试！", reply.errCode,
+                     known ? known->desc + "，" : "");
+}
+
+}  // namespace
 
 Request LogicModel::CTosEnterGame(int userid, const std::string& mtKey, const std::string& sKey,
                                   int serverID) {
@@ -14,24 +79,46 @@ Request LogicModel::CTosEnterGame(int userid, const std::string& mtKey, const st
 }
 
 void LogicModel::STocEnterGame(const TocEnterGame& reply) {
-  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  constexpr int noCharacter = 6, characterDeleted = 1486, stillOnline = 1492;
   Main::_instance->bstarttimer_reconnet = false;
-  player.hasCharacter = reply.errCode != 6 && reply.errCode != 1486;
-  if (reply.errCode == 0)
-    player.SetPlayerInfo(reply);
-  else if (player.hasCharacter)
-    Main::_instance->onNotice.Fire("登陆错误");
+  if (reply.errCode == 0) return PlayerInfoForSocket::_instance->SetPlayerInfo(reply);
+  if (reply.errCode == noCharacter || reply.errCode == characterDeleted)
+    return LoginPanel::Instance().ShowCreat();
+  if (reply.errCode == stillOnline && ++requirLoginTimes <= 3) return ReTryEnterGame(2);
+  requirLoginTimes = 0;
+  TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", RefusalText(reply));
+  WaitServerDataRet::ForceHide();
+}
+
+void LogicModel::ReTryEnterGame(float time) {
+  After(time, {this, [] { LoginPanel::Instance().OnEnterGameBtnClick(); }});
+}
+
+void LogicModel::STocLogin(const TocLogin& reply) {
+  RegisterPanel::Instance().RecvCurMsg(reply);
+}
+
+void LogicModel::STocReg(const TocReg& reply) {
+  RegisterPanel::Instance().RecvCurMsg(reply);
 }
 
 void LogicModel::STocSet(const TocSetChar& reply) {
-  if (reply.errCode == 0)
-    Main::m_bSendEnterGame = true;
-  else
-    Main::_instance->onNotice.Fire("★★★该角色名字已存在★★★");
+  constexpr int nameIsTaken = 1007;
+  if (reply.errCode == 0) {
+    RegisterPanel::RecvCurMsg(reply);
+    return DramaStartGame::Instance().Show();
+  }
+  const char* const text =
+      reply.errCode == nameIsTaken ? "★★★该角色名字已存在★★★" : "★★★未知错误★★★";
+  CreateCharacterPanel::Instance().ShowTpis(text);
+  HintPanel::Show(text);
 }
 
 void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (!reply.bSuccess) return;
-  PlayerInfoForSocket::_instance->isEnterGame = true;
+  bDaunWangChongLian = false;
+  requirLoginTimes = 0;
   CTosHeartBeat();
+  if (Stage::Get().scenes.Active() == "003") return WaitServerDataRet::Hide();
+  if (PlayerInfoForSocket::_instance->YiJiTeamID < 1) LoginPanel::LoadGame();
 }

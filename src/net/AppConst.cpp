@@ -43,9 +43,3 @@ void AppConst::SetServerData(int serverid01, int serverid02, Servers serverconfi
     serverID01 = 0;
   Varne::GlobleIPConfig::SelectServer(chosen->second);
 }
-
-void Varne::GlobleIPConfig::SelectServer(const ServerConfigData& temp) {
-  currentServerData = temp;
-  s_LoginServer = temp.ip;
-  s_GameServerPort = s_LoginServerPort = temp.port;
-}

@@ -21,4 +21,9 @@ class GameSDKListener final : public Component, public SDKListener {
  protected:
   void BeforeCreate() override;
   void OnDestroyed() override;
+
+ private:
+  void OnAuthWxQrCode(int ret, const std::string& value);
+
+  bool isReady = false;
 };

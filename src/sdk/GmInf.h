@@ -2,6 +2,11 @@
 
 #include <string>
 
+// What the device says of a publisher's build.
+struct NATIVE_CONFIG {
+  static inline std::string qd;  // the store
+};
+
 namespace Zelph {
 
 // The publisher's side of a publisher's build: its login, its web pages, its bulletins, and the

@@ -1,0 +1,299 @@
+#include "sandbox/AccountService.h"
+
+#include <fmt/core.h>
+
+#include <filesystem>
+#include <fstream>
+#include <random>
+#include <regex>
+
+#include "core/ChannelSDK.h"
+#include "core/ToolManager.h"
+#include "http/NetRequest.h"
+
+using nlohmann::json;
+
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Account, uid, name, password, phone, realName,
+                                                cardNo, server, serverBefore, key)
+
+namespace {
+
+struct Refused {
+  const char* code;
+};
+
+void Require(bool isSo, const char* otherwise) {
+  if (!isSo) throw Refused{otherwise};
+}
+
+std::string Digest(const std::string& name, const std::string& password) {
+  return ToolManager::Sha256(name + "\n" + password);
+}
+
+std::string Text(const json& form, const char* name) {
+  const json& value = form.at(name);
+  return value.is_string() ? value.get<std::string>() : value.dump();
+}
+
+std::string RandomKey(int length) {
+  static std::random_device random;
+  std::string key;
+  while (length-- > 0) key += static_cast<char>('0' + random() % 10);
+  return key;
+}
+
+bool IsPhone(const std::string& text) {
+  return std::regex_match(text, std::regex("1[34578]\\d{9}"));
+}
+
+}  // namespace
+
+AccountService::AccountService(std::string folder, int gamePort)
+    : servers(json::array()), folder(std::move(folder)) {
+  const auto add = [&](int id, int zone, int index, const char* name, int isShow, int state) {
+    servers.push_back({{"id", id},
+                       {"applicationType", zone},
+                       {"index", index},
+                       {"serverName", name},
+                       {"ip", "127.0.0.1"},
+                       {"port", gamePort},
+                       {"isShow", isShow},
+                       {"state", state},
+                       {"device", "android"}});
+  };
+  add(1001, 3, 1, "潮生", 1, 1);
+  add(1002, 3, 2, "听澜", 1, 2);
+  add(1003, 3, 3, "照影", 1, 1);
+  add(2001, 2, 1, "归墟", 1, 1);
+  add(2002, 2, 2, "问劫", 1, 3);
+  add(301, 1, 1, "试剑石", 1, 1);
+  std::ifstream file(this->folder + "/accounts.json");
+  if (file) accounts = json::parse(file).get<std::vector<Account>>();
+}
+
+void AccountService::Save() const {
+  const std::string path = folder + "/accounts.json";
+  std::ofstream(path + ".new") << json(accounts).dump(1);
+  std::filesystem::rename(path + ".new", path);
+}
+
+std::string AccountService::Answer(const std::string& path, const std::string& body) {
+  static const std::pair<const char*, Reply> routes[] = {
+      {"Account/login", &AccountService::Login},
+      {"Account/create", &AccountService::CreateAccount},
+      {"Account/changePhonePassword", &AccountService::ChangePassword},
+      {"Account/bindPhone", &AccountService::BindPhone},
+      {"Account/loginForLsUpdate", &AccountService::EnterServer},
+      {"Account/heartBeat", &AccountService::Nothing},
+      {"Account/getErWeiMaTicket", &AccountService::GiveTicket},
+      {"sms/get", &AccountService::SendCode},
+      {"sms/verify", &AccountService::CheckCode},
+      {"account/fangChenMiCheck", &AccountService::CheckIdentity},
+      {"account/fangChenMiQuery", &AccountService::CheckIdentity},
+      {"account/verifyShiming", &AccountService::CheckIdentity},
+      {"platLogin/verify", &AccountService::Nothing},
+      {"mail/get", &AccountService::GiveMail},
+      {"mail/reward", &AccountService::Nothing},
+      {"notice/get", &AccountService::Nothing},
+      {"redeemCode/rewardNew", &AccountService::GiveReward},
+      {"rank/get", &AccountService::GiveRanking},
+      {"player/del", &AccountService::Nothing},
+      {"pk/getData", &AccountService::Nothing},
+      {"pk/shangchuanData", &AccountService::Nothing},
+  };
+  json reply = {{"ret", "0"}};
+  std::string code = "404";
+  for (const auto& [route, answer] : routes) {
+    if (!path.ends_with(route)) continue;
+    try {
+      if (const auto refused = refuseWith.find(route); refused != refuseWith.end())
+        throw Refused{refused->second.c_str()};
+      (this->*answer)(json::parse(UnpackBody(body)), reply);
+      Save();
+      code = "0";
+    } catch (const Refused& refused) {
+      code = refused.code;
+    } catch (const std::exception& fault) {
+      fmt::print(stderr, "{}: {}\n", route, fault.what());
+      code = "-999";
+    }
+  }
+  reply["ret"] = code;
+  // The service for duels has no envelope.
+  if (path.find("/pk/") != std::string::npos) return PackBody(reply.dump());
+  return PackBody(json{{"_d", reply}, {"_t", fmt::format("{}.25", now())}}.dump());
+}
+
+Account* AccountService::Find(const std::string& name) {
+  for (Account& account : accounts)
+    if (account.name == name) return &account;
+  return nullptr;
+}
+
+Account& AccountService::Create(const std::string& name, const std::string& password) {
+  Account& account = accounts.emplace_back();
+  account.uid = 10000 + static_cast<int>(accounts.size());
+  account.name = name;
+  account.password = Digest(name, password);
+  return account;
+}
+
+Account& AccountService::LoggedIn(const json& ask) {
+  for (Account& account : accounts)
+    if (Text(ask, "userID") == std::to_string(account.uid) && !account.key.empty() &&
+        Text(ask, "mtKey") == "mt" + account.key && Text(ask, "sKey") == "s" + account.key)
+      return account;
+  throw Refused{"-103"};
+}
+
+void AccountService::Login(const json& ask, json& reply) {
+  const SDKUser user = SDKUser::FromJson(Text(ask, "sdkuser"));
+  Account* account = Find(user.userName);
+  if (user.sdkType == 0) {
+    Require(account && account->password == Digest(user.userName, user.password), "-2");
+  } else {
+    // Another maker's account: the first login makes ours.
+    const std::string name = fmt::format("sdk{}:{}", user.sdkType, user.token);
+    account = Find(name);
+    if (!account) account = &Create(name, RandomKey(32));
+  }
+  account->key = RandomKey(24);
+  const bool isVerified = !account->cardNo.empty();
+  const std::string birth = account->cardNo.size() == 18 ? account->cardNo.substr(6, 8)
+                            : isVerified                 ? "19" + account->cardNo.substr(6, 6)
+                                                         : "";
+  reply = {{"uid", account->uid},
+           {"skey", "s" + account->key},
+           {"mtkey", "mt" + account->key},
+           {"bShiMing", isVerified ? "1" : "0"},
+           {"reShiMing", "0"},
+           {"realName", account->realName},
+           {"cardNo", account->cardNo},
+           {"phone", account->phone},
+           {"daymonyeay", birth},
+           {"playtime", "0"},
+           {"ctime", "0"},
+           {"logininfo", {{"tips", account->name}, {"extras", user.extras}}},
+           {"gsconfig", servers},
+           {"ServerID01", account->server},
+           {"ServerID02", account->serverBefore}};
+  if (!extra.is_null()) reply.update(extra);
+}
+
+void AccountService::CreateAccount(const json& ask, json&) {
+  const std::string name = Text(ask, "name"), password = Text(ask, "password");
+  const bool isPhone = !ask.contains("ctype") || Text(ask, "ctype") == "1";
+  Require(!isPhone || IsPhone(name), "-1");
+  Require(password.size() >= 6, "-2");
+  Require(!Find(name), "-3");
+  if (isPhone) UseCode(name);
+  Create(name, password).phone = isPhone ? name : "0";
+}
+
+void AccountService::ChangePassword(const json& ask, json&) {
+  const bool isForgotten = ask.contains("phoneNo");
+  Account* account = Find(Text(ask, isForgotten ? "userName" : "name"));
+  Require(account, "-200");
+  if (isForgotten) {
+    Require(!account->cardNo.empty(), "-201");
+    Require(account->realName == Text(ask, "name") && account->cardNo == Text(ask, "code"), "-203");
+    Require(account->phone == Text(ask, "phoneNo"), "-205");
+  }
+  UseCode(account->phone);
+  account->password = Digest(account->name, Text(ask, "password"));
+}
+
+void AccountService::BindPhone(const json& ask, json&) {
+  Account& account = LoggedIn(ask);
+  const std::string phone = Text(ask, "phoneNo");
+  Require(IsPhone(phone), "-2");
+  Require(!account.cardNo.empty(), "-201");
+  Require(account.realName == Text(ask, "name") && account.cardNo == Text(ask, "code"), "-203");
+  for (const Account& other : accounts) Require(other.phone != phone, "-206");
+  UseCode(phone);
+  account.phone = phone;
+}
+
+void AccountService::UseCode(const std::string& phone) {
+  Require(verified.erase(phone), "-6");
+}
+
+void AccountService::EnterServer(const json& ask, json& reply) {
+  const int server = std::stoi(Text(ask, "ServerID"));
+  const auto found =
+      std::ranges::find_if(servers, [&](const json& each) { return each["id"] == server; });
+  Require(found != servers.end(), "-101");
+  for (Account& account : accounts) {
+    if (Text(ask, "PlatMainID") != std::to_string(account.uid)) continue;
+    if (account.server != server) account.serverBefore = std::exchange(account.server, server);
+    // A character of its own on each server.
+    reply["userID"] = account.uid * 100 + static_cast<int>(found - servers.begin());
+    reply["qquin"] = "8001234";
+    reply["qqkey"] = "group";
+    reply["iosqqkey"] = "group";
+    return;
+  }
+  throw Refused{"-103"};
+}
+
+void AccountService::GiveTicket(const json&, json& reply) {
+  reply["ticket"] = RandomKey(16);
+  reply["appID"] = "lanxiji";
+}
+
+void AccountService::SendCode(const json& ask, json&) {
+  enum { Register = 1, ForgotPassword, Bind, ProveOld };
+  const std::string phone = Text(ask, "mobile");
+  const int type = std::stoi(Text(ask, "ctype"));
+  Require(IsPhone(phone), "-199");
+  const bool isBound = std::ranges::find(accounts, phone, &Account::phone) != accounts.end();
+  Require(type != Register || !isBound, "-6");
+  Require(type != Bind || !isBound, "-206");
+  Require((type != ForgotPassword && type != ProveOld) || isBound, "-199");
+  Require(!sentAt.contains(phone) || now() - sentAt[phone] >= 60, "-3");
+  sentAt[phone] = now();
+  codes[phone] = RandomKey(6);
+  fmt::print("短信验证码 {}：{}\n", phone, codes[phone]);
+  std::fflush(stdout);
+}
+
+void AccountService::CheckCode(const json& ask, json&) {
+  const std::string phone = Text(ask, "mobile");
+  Require(codes.contains(phone), "-2");
+  Require(codes[phone] == Text(ask, "code"), "-5");
+  codes.erase(phone);
+  verified[phone] = true;
+}
+
+// Everybody is who they say, but nobody is somebody else later.
+void AccountService::CheckIdentity(const json& ask, json&) {
+  Account& account = LoggedIn(ask);
+  const std::string name = Text(ask, "name"), code = Text(ask, "code");
+  Require(account.cardNo.empty() || (account.realName == name && account.cardNo == code), "-900");
+  account.realName = name;
+  account.cardNo = code;
+}
+
+void AccountService::GiveMail(const json&, json& reply) {
+  reply["mails"] = {{{"title", "初入仙途"},
+                     {"content", "道友一路辛苦，薄礼奉上。"},
+                     {"state", 0},
+                     {"goods", "1+5;3+2"}}};
+}
+
+void AccountService::GiveReward(const json& ask, json& reply) {
+  Require(Text(ask, "code") == "LANXIJI", "-1");
+  reply["reward"] = "1+5";
+}
+
+void AccountService::GiveRanking(const json&, json& reply) {
+  reply["data"] = json::array();
+  for (const Account& account : accounts)
+    reply["data"].push_back({{"name", account.name},
+                             {"uid", account.uid},
+                             {"vipLv", 0},
+                             {"power", 1000},
+                             {"coin", 100},
+                             {"lv", 1},
+                             {"chongzhizuanshi", 0}});
+}

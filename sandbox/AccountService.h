@@ -1,0 +1,66 @@
+#pragma once
+
+#include <ctime>
+#include <functional>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <string>
+#include <vector>
+
+// What the account service keeps of an account.
+struct Account {
+  int uid = 0;
+  std::string name, password;  // the password's digest, with the name in it
+  std::string phone = "0", realName, cardNo;
+  int server = 0, serverBefore = 0;  // entered last
+  std::string key;                   // of the present login
+};
+
+// An account service for playing without one, and for tests. HttpServer brings it the requests. An
+// answer gets the fields of the form and fills the reply; it throws a code to refuse.
+class AccountService {
+ public:
+  AccountService(std::string folder, int gamePort);
+
+  // The answer to a packed form, packed again. The path may stand below any address.
+  std::string Answer(const std::string& path, const std::string& body);
+
+  // The codes that were sent by SMS, by phone. They are printed too.
+  std::map<std::string, std::string> codes;
+  Account* Find(const std::string& name);
+  Account& Create(const std::string& name, const std::string& password);
+
+  // What goes wrong, on request of a test: the code that a path is answered with.
+  std::map<std::string, std::string> refuseWith;
+
+  std::function<time_t()> now = [] { return time(nullptr); };
+  nlohmann::json servers;  // the server list, as the login gives it
+  nlohmann::json extra;    // members that replace those of the login's reply
+
+ private:
+  using json = nlohmann::json;
+  using Reply = void (AccountService::*)(const json& ask, json& reply);
+
+  void Login(const json& ask, json& reply);
+  void CreateAccount(const json& ask, json& reply);
+  void ChangePassword(const json& ask, json& reply);
+  void BindPhone(const json& ask, json& reply);
+  void EnterServer(const json& ask, json& reply);
+  void GiveTicket(const json& ask, json& reply);
+  void SendCode(const json& ask, json& reply);
+  void CheckCode(const json& ask, json& reply);
+  void CheckIdentity(const json& ask, json& reply);
+  void GiveMail(const json& ask, json& reply);
+  void GiveReward(const json& ask, json& reply);
+  void GiveRanking(const json& ask, json& reply);
+  void Nothing(const json&, json&) {}
+
+  Account& LoggedIn(const json& ask);  // refuses a wrong key
+  void UseCode(const std::string& phone);
+  void Save() const;
+
+  std::string folder;
+  std::vector<Account> accounts;
+  std::map<std::string, time_t> sentAt;
+  std::map<std::string, bool> verified;  // phones whose code was typed right
+};

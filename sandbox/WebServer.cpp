@@ -1,0 +1,40 @@
+#include "sandbox/WebServer.h"
+
+#include "core/digests.h"
+#include "engine/Assets.h"
+#include "http/AssetCfg.h"
+
+WebServer::WebServer(std::string folder, int gamePort, int port)
+    : accounts(std::move(folder), gamePort),
+      http([this](const std::string& path, const std::string& body) { return Answer(path, body); },
+           port) {}
+
+// What is shipped, with what changed since.
+std::string WebServer::ResourceList() const {
+  const std::string shipped = Assets::Read("raw/files").value_or("1.0.0\n");
+  if (resources.empty()) return shipped;
+  AssetList list = AssetList::Read(shipped);
+  list.version = "1.0.1";
+  for (const auto& [key, content] : resources) {
+    std::erase_if(list.files, [&](const AssetCfg& file) { return file.key == key; });
+    list.files.push_back({key, Hasher::CalcHash(content), uint32_t(content.size())});
+  }
+  return list.Text();
+}
+
+HttpServer::Answer WebServer::Answer(const std::string& path, const std::string& body) {
+  constexpr std::string_view folder = "/res/";
+  if (path == "/update.txt") return {200, updateSwitch};
+  if (path.starts_with("/guide/")) {
+    const auto page = Assets::Read(path.substr(1) + "index.html");
+    return page ? HttpServer::Answer{200, *page} : HttpServer::Answer{404, ""};
+  }
+  if (!path.starts_with(folder)) return {200, accounts.Answer(path, body)};
+  const std::string key = path.substr(folder.size());
+  if (key == "hash") return {200, Hasher::CalcHash(ResourceList())};
+  if (key == "files") return {200, ResourceList()};
+  if (const auto changed = resources.find(key); changed != resources.end())
+    return {200, changed->second};
+  const auto file = Assets::Read("raw/" + key);
+  return file ? HttpServer::Answer{200, *file} : HttpServer::Answer{404, ""};
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <nlohmann/json.hpp>
+#include <string>
+
+// What the account service answered. It writes its values as it likes; here they are texts and
+// whole numbers. Reading one that is missing throws.
+class AccountReply {
+ public:
+  explicit AccountReply(const nlohmann::json& reply)
+      : ret(TextOf(reply.at("_d").at("ret"))), data(reply["_d"]), time(reply.value("_t", json())) {}
+
+  const std::string ret;  // "0" is success
+  bool IsOk() const { return ret == "0"; }
+
+  bool Has(const char* name) const { return data.contains(name); }
+  std::string Text(const char* name) const { return TextOf(data.at(name)); }
+  int Number(const char* name) const { return std::stoi(Text(name)); }
+  const nlohmann::json& At(const char* name) const { return data.at(name); }
+  std::string Time() const { return TextOf(time); }  // the service's clock in seconds
+
+  static std::string TextOf(const nlohmann::json& value) {
+    return value.is_null() ? "" : value.is_string() ? value.get<std::string>() : value.dump();
+  }
+
+ private:
+  using json = nlohmann::json;
+  const json& data;
+  const json time;
+};

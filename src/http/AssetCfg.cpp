@@ -1,0 +1,63 @@
+#include "http/AssetCfg.h"
+
+#include <charconv>
+#include <set>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+namespace {
+
+std::string_view TakeUntil(std::string_view& text, char end) {
+  const size_t at = std::min(text.find(end), text.size());
+  const std::string_view part = text.substr(0, at);
+  text.remove_prefix(std::min(at + 1, text.size()));
+  return part;
+}
+
+// A key becomes a path on this device, so it must stay below the resource folder.
+bool IsInside(std::string_view key) {
+  if (key.empty() || key.starts_with('/') || key.find('\\') != key.npos) return false;
+  while (!key.empty())
+    if (const auto part = TakeUntil(key, '/'); part == ".." || part == ".") return false;
+  return true;
+}
+
+}  // namespace
+
+AssetList AssetList::Read(std::string_view text) {
+  AssetList list;
+  std::set<std::string_view> known;
+  const auto takeLine = [&text] {
+    std::string_view line = TakeUntil(text, '\n');
+    if (line.ends_with('\r')) line.remove_suffix(1);
+    return line;
+  };
+  list.version = takeLine();
+  while (!text.empty()) {
+    const std::string_view line = takeLine();
+    if (line.empty()) continue;
+    std::string_view rest = line, key = TakeUntil(rest, '|');
+    const std::string_view hash = TakeUntil(rest, '|'), size = TakeUntil(rest, '|');
+    if (key.starts_with('/')) key.remove_prefix(1);
+    AssetCfg file{std::string(key), std::string(hash), 0, rest == "1"};
+    const char* const end = size.data() + size.size();
+    const bool hasSize = std::from_chars(size.data(), end, file.size).ptr == end && !size.empty();
+    if (hasSize && IsInside(key) && known.insert(key).second)
+      list.files.push_back(std::move(file));
+    else
+      Log::Error("no resource: {}", line);
+  }
+  return list;
+}
+
+std::string AssetList::Text() const {
+  std::string text = version + "\n";
+  for (const AssetCfg& file : files)
+    text += fmt::format("{}|{}|{}|{}\n", file.key, file.hash, file.size, int(file.preload));
+  return text;
+}
+
+std::string RawFolder() {
+  return Files::DataFolder() + "raw/";
+}

@@ -1,0 +1,54 @@
+#include "http/AssetDownloader.h"
+
+#include <strings.h>
+
+#include "core/digests.h"
+#include "http/HttpTransfer.h"
+
+constexpr float TIMEOUT_TIME = 5;
+
+AssetDownloader::AssetDownloader() = default;
+AssetDownloader::~AssetDownloader() = default;
+
+void AssetDownloader::DoWork(const std::string& url, const std::string& hash) {
+  if (url.empty()) throw std::invalid_argument("url can not be null or empty.");
+  Free();
+  Url = url;
+  Hash = hash;
+  State = AssetDownloaderState::Work;
+  transfer = std::make_unique<HttpTransfer>(url);
+}
+
+void AssetDownloader::Free() {
+  transfer.reset();
+  State = AssetDownloaderState::Idle;
+  Url = Hash = Data = Error = "";
+  received = 0;
+  stalled = 0;
+}
+
+void AssetDownloader::OnFrame(float seconds) {
+  if (!transfer) return;
+  if (transfer->IsDone()) return Finish();
+  if (std::exchange(received, transfer->Received()) != received) {
+    stalled = 0;
+    if (OnProgress) OnProgress(received);
+  } else if ((stalled += seconds) > TIMEOUT_TIME) {
+    State = AssetDownloaderState::Timeout;
+    transfer.reset();
+  }
+}
+
+void AssetDownloader::Finish() {
+  const std::unique_ptr<HttpTransfer> done = std::move(transfer);
+  if (!done->Error().empty()) {
+    Error = "资源下载出错";
+    State = AssetDownloaderState::Error;
+    return;
+  }
+  Data = done->TakeBody();
+  const bool isWhole =
+      Hash.empty() || strcasecmp(Hasher::CalcHash(Data).c_str(), Hash.c_str()) == 0;
+  if (!isWhole) Data = "";
+  State = isWhole ? AssetDownloaderState::Succeed : AssetDownloaderState::LossData;
+}

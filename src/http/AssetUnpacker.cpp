@@ -1,0 +1,60 @@
+#include "http/AssetUnpacker.h"
+
+#include "engine/Assets.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Preferences.h"
+#include "engine/SceneObject.h"
+
+namespace Drell {
+
+namespace {
+
+constexpr char KEY[] = "plomet_cfg_asset_unpacked";
+constexpr uint32_t frameShare = 8;  // milliseconds, so that the screen goes on moving
+
+}  // namespace
+
+void AssetUnpacker::Start(SceneObject& go, Progress onProgress, Callback<> onFinish) {
+  if (_inst) return;
+  _inst = &go.Make("AssetUnpacker").Add<AssetUnpacker>();
+  _inst->onProgress = std::move(onProgress);
+  _inst->onFinish = std::move(onFinish);
+}
+
+void AssetUnpacker::OnFirstFrame() {
+  if (Preferences::Has(KEY)) return;
+  list = AssetList::Read(Assets::Read("raw/files").value_or(""));
+  for (const AssetCfg& file : list.files) mTotalSize += file.size;
+  onProgress("", 0);
+}
+
+void AssetUnpacker::OnFrame(float) {
+  const uint32_t start = Device::Ticks();
+  while (next < list.files.size() && Device::Ticks() - start < frameShare)
+    Unpack(list.files[next++]);
+  if (next == list.files.size()) Finish();
+}
+
+void AssetUnpacker::Unpack(const AssetCfg& file) {
+  const auto content = Assets::Read("raw/" + file.key);
+  if (content && Files::Write(RawFolder() + file.key, *content))
+    unpacked.files.push_back(file);
+  else
+    Log::Error("{} can't be unpacked", file.key);
+  mUnpackedSize += file.size;
+  onProgress(file.key, mTotalSize ? static_cast<float>(mUnpackedSize) / mTotalSize : 0);
+}
+
+// What could not be unpacked is not listed either, so the update fetches it.
+void AssetUnpacker::Finish() {
+  unpacked.version = list.version;
+  if (!unpacked.files.empty() && Files::Write(RawFolder() + "files", unpacked.Text()))
+    Preferences::Set(KEY, 1);
+  const Callback<> finished = onFinish;
+  Object().DestroyNow();
+  finished();
+}
+
+}  // namespace Drell

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/Callback.h"
+#include "engine/Component.h"
+#include "http/AssetCfg.h"
+#include "http/AssetDownloader.h"
+
+// What went wrong with a download. Notifier tells it together with the way to try again.
+enum class AssetDownloadCode { Error, Timeout, LossData };
+
+// Brings the resource folder up to date: the list's digest, then the list, then each file that
+// changed, one at a time, and at last the list again, into the folder. Every fault waits for the
+// player.
+class DataUpdater final : public Component {
+ public:
+  using Progress = Callback<const std::string& /*key*/, int64_t /*done*/, int64_t /*in all*/>;
+  // Nothing when it is at work already.
+  static void Start(SceneObject& go, Progress onProgress, Callback<> onFinish);
+
+ private:
+  enum class Step { HashmapHash, Hashmap, Update, Patch, Finish };
+
+  void OnCreate() override;
+  void OnFrame(float seconds) override;
+
+  void Fetch();
+  void Take(std::string data);
+  void ReadList(std::string data);
+  void Fail(AssetDownloadCode code, const std::string& error);
+  void Retry();
+  void Finish();
+
+  static inline Ref<DataUpdater> _inst;
+
+  Progress onProgress;
+  Callback<> onFinish;
+  Step step = Step::HashmapHash;
+  bool mPause = false;  // a fault waits for the player
+  AssetDownloader mDownloader;
+  AssetList local;
+  std::string mServerFiles;
+  std::deque<AssetCfg> mUpdateQueue;  // the first one is being fetched
+  int64_t mUpdatedSize = 0, mTotalUpdateSize = 0;
+};

@@ -1,0 +1,106 @@
+#include "http/HttpTransfer.h"
+
+#include <curl/curl.h>
+
+namespace {
+
+// All transfers share their connections, so that a hundred small files don't need a hundred.
+struct Connections {
+  Connections() : multi((curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init())) {}
+  ~Connections() { curl_multi_cleanup(multi); }
+  CURLM* const multi;
+};
+
+std::shared_ptr<Connections> SharedConnections() {
+  static const auto shared = std::make_shared<Connections>();
+  return shared;
+}
+
+size_t Append(char* bytes, size_t, size_t size, void* body) {
+  static_cast<std::string*>(body)->append(bytes, size);
+  return size;
+}
+
+}  // namespace
+
+struct HttpTransfer::Line {
+  std::shared_ptr<Connections> connections = SharedConnections();
+  CURL* handle = curl_easy_init();
+  curl_slist* headers = nullptr;
+  std::string form, body, error;
+  char reason[CURL_ERROR_SIZE] = "";
+  bool isDone = false;
+
+  ~Line() {
+    curl_multi_remove_handle(connections->multi, handle);
+    curl_easy_cleanup(handle);
+    curl_slist_free_all(headers);
+  }
+
+  void Finish(CURLcode result) {
+    isDone = true;
+    if (result != CURLE_OK) error = *reason ? reason : curl_easy_strerror(result);
+  }
+};
+
+HttpTransfer::HttpTransfer(const std::string& url) : line(std::make_unique<Line>()) {
+  const auto set = [this](auto option, auto value) {
+    curl_easy_setopt(line->handle, option, value);
+  };
+  set(CURLOPT_URL, url.c_str());
+  set(CURLOPT_PROTOCOLS_STR, "http,https");
+  set(CURLOPT_FAILONERROR, 1L);
+  set(CURLOPT_NOSIGNAL, 1L);
+  set(CURLOPT_QUICK_EXIT, 1L);  // giving up doesn't wait for the name look-up
+  set(CURLOPT_PRIVATE, line.get());
+  set(CURLOPT_ERRORBUFFER, line->reason);
+  set(CURLOPT_WRITEFUNCTION, &Append);
+  set(CURLOPT_WRITEDATA, &line->body);
+  const CURLMcode started = curl_multi_add_handle(line->connections->multi, line->handle);
+  if (started != CURLM_OK) line->Finish(CURLE_FAILED_INIT);
+}
+
+HttpTransfer::HttpTransfer(const std::string& url, std::string form, const std::string& contentType)
+    : HttpTransfer(url) {
+  line->form = std::move(form);
+  // Servers needn't be asked whether they want it.
+  line->headers = curl_slist_append(nullptr, ("Content-Type: " + contentType).c_str());
+  line->headers = curl_slist_append(line->headers, "Expect:");
+  curl_easy_setopt(line->handle, CURLOPT_HTTPHEADER, line->headers);
+  curl_easy_setopt(line->handle, CURLOPT_POSTFIELDS, line->form.data());
+  curl_easy_setopt(line->handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(line->form.size()));
+}
+
+HttpTransfer::~HttpTransfer() = default;
+
+bool HttpTransfer::IsDone() {
+  if (line->isDone) return true;
+  CURLM* multi = line->connections->multi;
+  int running = 0, waiting = 0;
+  curl_multi_perform(multi, &running);
+  while (const CURLMsg* message = curl_multi_info_read(multi, &waiting)) {
+    if (message->msg != CURLMSG_DONE) continue;
+    void* finished = nullptr;
+    curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &finished);
+    static_cast<Line*>(finished)->Finish(message->data.result);
+  }
+  return line->isDone;
+}
+
+const std::string& HttpTransfer::Error() const {
+  return line->error;
+}
+
+std::string HttpTransfer::TakeBody() {
+  return std::move(line->body);
+}
+
+int64_t HttpTransfer::Received() const {
+  return int64_t(line->body.size());
+}
+
+float HttpTransfer::Progress() const {
+  curl_off_t length = 0;
+  curl_easy_getinfo(line->handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+  return length > 0 ? float(line->body.size()) / float(length) : 0;
+}

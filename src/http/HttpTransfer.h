@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+// One HTTP request on its way. Nothing waits for it: look at IsDone once a frame. Destroying it
+// gives it up.
+class HttpTransfer {
+ public:
+  explicit HttpTransfer(const std::string& url);
+  HttpTransfer(const std::string& url, std::string form, const std::string& contentType);
+  ~HttpTransfer();
+  HttpTransfer(const HttpTransfer&) = delete;
+
+  bool IsDone();
+  const std::string& Error() const;  // empty when the answer arrived whole
+  std::string TakeBody();
+
+  int64_t Received() const;
+  float Progress() const;  // of 1, and 0 while nobody knows how much there is
+
+ private:
+  struct Line;
+  std::unique_ptr<Line> line;
+};

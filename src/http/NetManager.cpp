@@ -1,0 +1,132 @@
+#include "config/NetManager.h"
+
+#include <nlohmann/json.hpp>
+
+#include "core/WaitServerDataRet.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Stage.h"
+#include "http/AccountReply.h"
+#include "http/NetRequest.h"
+#include "net/GlobleIPConfig.h"
+#include "player/LocalCacheData.h"
+
+using nlohmann::json;
+
+NetManager::NetManager() : android_path(Files::DataFolder()) {}
+
+NetManager::~NetManager() = default;
+
+void NetManager::BeforeCreate() {
+  _instance = this;
+  CheckUrl();
+  Stage::Get().focusChanged.Add({this, &NetManager::OnFocus});
+  Stage::Get().quitting.Add({this, &NetManager::SaveCaches});
+}
+
+// --- The queue ---
+
+void NetManager::Post(const std::string& url, PostForm postForm, Answered callback) {
+  mReqQueue.push_back(std::make_unique<NetRequest>(url, std::move(postForm), std::move(callback)));
+}
+
+void NetManager::OnFrame(float seconds) {
+  if (isAsking) mReqQueue.front()->Advance(seconds);
+}
+
+void NetManager::OnFrameEnd() {
+  if (mReqQueue.empty()) return;
+  if (!std::exchange(isAsking, true)) return mReqQueue.front()->PostAsync();
+  if (!mReqQueue.front()->IsDone) return;
+  // It leaves the queue before its answer is heard, which may ask for more.
+  const std::unique_ptr<NetRequest> answered = std::move(mReqQueue.front());
+  mReqQueue.pop_front();
+  isAsking = false;
+  answered->Callback();
+}
+
+void NetManager::Ask(const std::string& url, PostForm form, OnReply onReply,
+                     void (NetManager::*onFailure)()) {
+  Log::Info("{}", url);
+  const auto hear = [=, this](const std::string& error, const json& reply) {
+    WaitServerDataRet::ForceHide();
+    try {
+      if (!error.empty()) throw std::runtime_error(error);
+      onReply(AccountReply(reply));
+    } catch (const std::exception& fault) {
+      Log::Error("{}", fault.what());
+      (this->*onFailure)();
+    }
+  };
+  Post(url, std::move(form), {this, hear});
+}
+
+// --- Addresses ---
+
+void NetManager::CheckUrl() {
+  const auto path = [] {
+    switch (severPlatForm) {
+      case SeverPlatForm::Iphone:
+        return "tavrin/m/";
+      case SeverPlatForm::Android:
+        return "dios/m/";
+      case SeverPlatForm::Android02:
+        return "d2/m/";
+      case SeverPlatForm::Android03:
+        return "d3/m/";
+      case SeverPlatForm::Android04:
+        return "d4/m/";
+      default:
+        return "";
+    }
+  };
+  testHostName = host + path();
+}
+
+std::string NetManager::url_verifyServer() const {
+  return host + "dios/";
+}
+
+std::string NetManager::GetMyServerUrl(ProtoType logic) const {
+  if (logic == ProtoType::PkPull) return host + "pk/getData";
+  if (logic == ProtoType::PkPost) return host + "pk/shangchuanData";
+  if (severPlatForm != SeverPlatForm::Test) return testHostName + UrlEnum::GetUrl(logic, 0);
+  return testHostName + UrlEnum::GetUrl(logic, 1) + ".aspx";
+}
+
+std::string NetManager::httpGoServerName() const {
+  return "http://" + Varne::GlobleIPConfig::s_LoginServer + ":77/";
+}
+
+// --- Files ---
+
+void NetManager::OnFocus(bool hasFocus) {
+  const uint32_t now = Device::Ticks();
+  if (hasFocus || now - savedAt <= 3000) return;
+  savedAt = now;
+  SaveCaches();
+}
+
+void NetManager::SaveCaches() {
+  LocalCacheData::SaveChatCache();
+  LocalCacheData::SaveDongFu();
+  LocalCacheData::SaveDanYao();
+  Log::Info("保存了聊天信息！");
+}
+
+bool NetManager::SaveAllDataToLoaclTxt(const std::string& filePath, const json& allData) {
+  return isPostDataSuccess && Files::Write(android_path + _id + filePath + ".txt",
+                                           PackBody(json{{"data", allData}}.dump()));
+}
+
+std::shared_ptr<json> NetManager::ReadAllDataLocal(const std::string& filePath) const {
+  const auto file = Files::Read(android_path + _id + filePath + ".txt");
+  if (!file) return nullptr;
+  try {
+    return std::make_shared<json>(json::parse(UnpackBody(*file)));
+  } catch (const std::exception& fault) {
+    Log::Error("{}{}.txt: {}", _id, filePath, fault.what());
+    return nullptr;
+  }
+}

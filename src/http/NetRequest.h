@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <nlohmann/json_fwd.hpp>
+#include <string>
+
+#include "config/NetManager.h"
+
+class HttpTransfer;
+
+// How forms and answers travel: JSON text, compressed, then scrambled with the cache key.
+std::string PackForm(const PostForm& form);
+std::string PackBody(std::string text);
+std::string UnpackBody(std::string body);  // throws when it is damaged
+
+// One form on its way to the account service, and what came back.
+class NetRequest {
+ public:
+  NetRequest(std::string url, PostForm postForm, NetManager::Answered callback);
+  ~NetRequest();
+
+  void PostAsync();             // sends it
+  void Advance(float seconds);  // in every frame until IsDone
+  void Callback() const { callback(Error, *RespData); }
+
+  bool IsDone = false;
+  std::string Error;  // empty when the answer arrived
+  std::unique_ptr<nlohmann::json> RespData;
+
+ private:
+  void Read(std::string body);
+
+  std::string url;
+  PostForm postForm;
+  NetManager::Answered callback;
+  std::unique_ptr<HttpTransfer> transfer;
+  float waited = 0;
+};
+
+// The path of a game's route. Empty where the service has none in that mode.
+struct UrlEnum {
+  static const char* GetUrl(ProtoType logic, int mode);
+};
+
+struct UrlUtil {
+  // With one "/" between the two.
+  static std::string Combine(std::string url1, std::string_view url2);
+};

@@ -1,0 +1,188 @@
+// What the client asks of the account service about accounts, phones and names.
+#include "config/NetManager.h"
+#include "config/csvmanager.h"
+#include "core/Bootstrap.h"
+#include "core/ChannelSDK.h"
+#include "core/ToolManager.h"
+#include "core/random.h"
+#include "engine/Log.h"
+#include "http/AccountReply.h"
+#include "net/GlobleIPConfig.h"
+#include "player/PlayerInfoForSocket.h"
+
+using Varne::GlobleIPConfig;
+
+namespace {
+
+PostForm operator+(PostForm form, const PostForm& more) {
+  form.insert(form.end(), more.begin(), more.end());
+  return form;
+}
+
+PostForm Client() {
+  return {{"version", NetManager::version}, {"versionKey", "20171124"}};
+}
+
+PostForm Store() {
+  return {{"channelName", ChannelSDK::channelName}, {"issuerName", ChannelSDK::issuerName}};
+}
+
+PostForm FullStore() {
+  return {{"channelName", ChannelSDK::channelName},
+          {"midChannelName", ChannelSDK::midChannelName},
+          {"issuerName", ChannelSDK::issuerName}};
+}
+
+const PostForm device{{"device", "android"}};
+
+PostForm Session(int userID, const std::string& mtKey, const std::string& sKey) {
+  return {{"userID", userID}, {"mtKey", mtKey}, {"sKey", sKey}};
+}
+
+// How the office that limits play-time knows a player.
+std::string GameAi(int userNumber) {
+  return fmt::format("BRENNICKEJIPLOMET{}{:09}", RandomBetween(100000, 999999), userNumber);
+}
+
+// Who somebody is, for nobody but the office that checks it.
+PostForm Identity(int userNumber, const std::string& name, const std::string& code) {
+  const std::string ai = GameAi(userNumber);
+  const nlohmann::ordered_json identity{{"ai", ai}, {"name", name}, {"idNum", code}};
+  const std::string& key = CsvManager::_instance->FangChenMiSecretKey;
+  return {{"checkBodyData", ToolManager::EncryptString(identity.dump(), key)}, {"gameAI", ai}};
+}
+
+std::string AccountUrl(std::string_view path) {
+  return NetManager::_instance->url_verifyServer().append(ChannelSDK::channelName).append(path);
+}
+
+}  // namespace
+
+void NetManager::PostLoginInfo(const SDKUser& sdkuser, int isLocalLogin) {
+  PlayerInfoForSocket::_instance->playerYear = 0;
+  const PostForm form =
+      Client() + FullStore() +
+      PostForm{{"sdkuser", sdkuser.ToJson()}, {"isLocalLogin", isLocalLogin}, {"zelphuTest", 2}} +
+      device;
+  Ask(AccountUrl("Account/login"), form,
+      [=, this](const AccountReply& reply) { OnLoginInfo(reply, sdkuser, isLocalLogin); });
+}
+
+void NetManager::PostRegisterInfo(const std::string& userName, const std::string& password,
+                                  int ctype) {
+  const PostForm form = PostForm{{"name", userName}, {"password", password}} + Client() + Store() +
+                        PostForm{{"ctype", ctype}} + device;
+  Ask(AccountUrl("Account/create"), form,
+      [=, this](const AccountReply& reply) { OnRegisterInfo(reply, userName, password); });
+}
+
+void NetManager::PostNewZhuCe(const std::string& phone, const std::string& psaaword) {
+  const PostForm form =
+      PostForm{{"name", phone}, {"password", psaaword}} + Client() + Store() + device;
+  Ask(AccountUrl("Account/create"), form,
+      [=, this](const AccountReply& reply) { OnNewZhuCe(reply, phone, psaaword); });
+}
+
+void NetManager::PostChangePhonePassword(const std::string& userName, const std::string& password) {
+  const PostForm form =
+      PostForm{{"name", userName}, {"password", password}} + Client() + Store() + device;
+  Ask(AccountUrl("Account/changePhonePassword"), form,
+      [this](const AccountReply& reply) { OnChangePhonePassword(reply); });
+}
+
+void NetManager::PostForgetPass(const std::string& phone, const std::string& userName,
+                                const std::string& identity, const std::string& psaaword,
+                                const std::string& account) {
+  const PostForm form =
+      PostForm{{"userName", account}, {"phoneNo", phone}, {"password", psaaword}} + Client() +
+      PostForm{{"name", userName}, {"code", identity}} + Store() +
+      Identity(RandomBetween(1000000, 999999999), userName, identity) + device;
+  Ask(AccountUrl("Account/changePhonePassword"), form,
+      [this](const AccountReply& reply) { OnForgetPass(reply); });
+}
+
+void NetManager::PostIphoneBind(const std::string& phone, const std::string& userName,
+                                const std::string& identity) {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const PostForm form = PostForm{{"phoneNo", phone}} + Client() +
+                        PostForm{{"name", userName}, {"code", identity}} + Store() +
+                        Session(player.platMainID, player.mtKey, player.sKey) +
+                        Identity(RandomBetween(1000000, 999999999), userName, identity) + device;
+  Ask(AccountUrl("Account/bindPhone"), form,
+      [=, this](const AccountReply& reply) { OnIphoneBind(reply, phone); });
+}
+
+void NetManager::PostCsmsGet(int userID, const std::string& mtKey, const std::string& sKey,
+                             const std::string& mobile, AccoutHandleType type, Callback<> errCall) {
+  const PostForm form = PostForm{{"mobile", mobile}} + Session(userID, mtKey, sKey) + Client() +
+                        Store() + PostForm{{"ctype", static_cast<int>(type)}} + device;
+  Ask(url_verifyServer() + "sms/get", form,
+      [=, this](const AccountReply& reply) { OnCsmsGet(reply, mobile, type, errCall); });
+}
+
+void NetManager::PostCsmsVerify(int userID, const std::string& mtKey, const std::string& sKey,
+                                const std::string& mobile, const std::string& code,
+                                AccoutHandleType type) {
+  const PostForm form = PostForm{{"code", code}, {"mobile", mobile}} +
+                        Session(userID, mtKey, sKey) + Client() + Store() + device;
+  Ask(url_verifyServer() + "sms/verify", form,
+      [=, this](const AccountReply& reply) { OnCsmsVerify(reply, mobile, type); });
+}
+
+void NetManager::PostFangChenMiCheck(int userID, const std::string& mtKey, const std::string& sKey,
+                                     const std::string& code, const std::string& name,
+                                     int reshimingFalg) {
+  const PostForm form = PostForm{{"code", code}, {"name", name}} + Session(userID, mtKey, sKey) +
+                        Client() + Store() + PostForm{{"reShiming", reshimingFalg}} +
+                        Identity(userID, name, code) + device;
+  Ask(url_verifyServer() + "account/fangChenMiCheck", form,
+      [=, this](const AccountReply& reply) { OnShiMing(reply, code); });
+}
+
+void NetManager::PostFangChenMiQuery(int userID, const std::string& mtKey, const std::string& sKey,
+                                     const std::string& code, const std::string& name) {
+  const PostForm form = PostForm{{"code", code}, {"name", name}} + Session(userID, mtKey, sKey) +
+                        Client() + Store() + device;
+  Ask(url_verifyServer() + "account/fangChenMiQuery", form,
+      [=, this](const AccountReply& reply) { OnShiMing(reply, code); });
+}
+
+void NetManager::PostVerifyShiming(int userID, const std::string& mtKey, const std::string& sKey,
+                                   const std::string& code, const std::string& name) {
+  const PostForm form = PostForm{{"code", code}, {"name", name}} + Session(userID, mtKey, sKey) +
+                        Client() + Store() + device;
+  Ask(url_verifyServer() + "account/verifyShiming", form,
+      [=, this](const AccountReply& reply) { OnShiMing(reply, code); });
+}
+
+void NetManager::PostReShiMing() {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  std::string code = _cardNo;
+  if (code.ends_with('x')) code.back() = 'X';
+  PostFangChenMiCheck(player.platMainID, player.mtKey, player.sKey, code, _realName, 1);
+}
+
+// --- The login server ---
+
+void NetManager::PostLSLoginUpdate() {
+  const PostForm form =
+      Client() + PostForm{{"PlatMainID", PlayerInfoForSocket::_instance->platMainID},
+                          {"ServerID", GlobleIPConfig::currentServerData.id}};
+  Log::Info("server {}", GlobleIPConfig::currentServerData.id);
+  Ask(
+      AccountUrl("Account/loginForLsUpdate"), form,
+      [this](const AccountReply& reply) { OnLSLoginUpdate(reply); }, &NetManager::OnLSLoginLost);
+}
+
+void NetManager::PostLSHeartBeat() {
+  const PostForm form = Client() + PostForm{{"userID", PlayerInfoForSocket::_instance->userID}};
+  const auto hear = [](const std::string& error, const nlohmann::json&) {
+    Log::Info("PostLSHeartBeat-->{}", error.empty() ? "success" : "error:" + error);
+  };
+  Post(AccountUrl("Account/heartBeat"), form, {this, hear});
+}
+
+void NetManager::PostGetErWeiMaTicket() {
+  Ask(AccountUrl("Account/getErWeiMaTicket"), Client() + FullStore() + device,
+      [this](const AccountReply& reply) { OnErWeiMaTicket(reply); });
+}

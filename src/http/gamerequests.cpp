@@ -1,0 +1,78 @@
+// What the client asks of the account service beside accounts: mail, gift codes, rankings, notices.
+// What an answer shows belongs to the screens.
+#include "config/NetManager.h"
+#include "core/ChannelSDK.h"
+#include "core/MessageManger.h"
+#include "http/AccountReply.h"
+#include "ui/SureDialoguePanel.h"
+
+namespace {
+
+// Toasts why nothing came of it. True when something did.
+bool IsDone(const AccountReply& reply, const char* refusal) {
+  if (reply.ret == "-103")
+    SureDialoguePanel::Show("登陆失效", "您在其它设备上登陆了该账号，登陆失效了，请重新登陆！",
+                            "duanwangChoanglian");
+  else if (!reply.IsOk())
+    MessageManger::Show(refusal);
+  return reply.IsOk();
+}
+
+}  // namespace
+
+PostForm NetManager::WhoAsks() const {
+  return {
+      {"_uid", _uid}, {"_uid2", _id}, {"version", version}, {"_mtkey", _mtkey}, {"_skey", _skey}};
+}
+
+void NetManager::PostMailGet(bool) {
+  Ask(GetMyServerUrl(ProtoType::MailGet), WhoAsks(),
+      [](const AccountReply& reply) { IsDone(reply, "返回失败"); });
+}
+
+void NetManager::PostMailReward(int index, bool) {
+  PostForm form = WhoAsks();
+  form.emplace_back("index", std::to_string(index));
+  Ask(GetMyServerUrl(ProtoType::MailReward), form,
+      [](const AccountReply& reply) { IsDone(reply, "返回失败"); });
+}
+
+void NetManager::PostCDKReward(const std::string& inputCdkey) {
+  PostForm form = WhoAsks();
+  form.emplace_back("code", inputCdkey);
+  Ask(GetMyServerUrl(ProtoType::RedeemCodeRewardNew), form, [](const AccountReply& reply) {
+    if (!IsDone(reply, "兑奖失败，激活码已失效") || !reply.Has("reward")) return;
+    MessageManger::Show("兑奖成功");
+    if (reply.Text("reward").empty()) MessageManger::Show("激活码类型不对，兑换奖励失败");
+  });
+}
+
+void NetManager::PostPaihangPower(int typeID, bool, int fubenID) {
+  PostForm form = WhoAsks();
+  form.emplace_back("type", typeID);
+  if (typeID == 4) form.emplace_back("fubenId", fubenID);
+  Ask(GetMyServerUrl(ProtoType::RankGet), form, [](const AccountReply&) {});
+}
+
+void NetManager::PostCombatCharacterInfo(const std::string& combatInfo) {
+  PostForm form = WhoAsks();
+  form.emplace_back("pkData", combatInfo);
+  Ask(GetMyServerUrl(ProtoType::PkPost), form, [](const AccountReply& reply) {
+    if (reply.IsOk()) MessageManger::Show("数据上传成功！");
+  });
+}
+
+void NetManager::PullCombatCharacterInfo(const std::string& uid) {
+  PostForm form = WhoAsks();
+  form.emplace_back("uid", uid);
+  Ask(GetMyServerUrl(ProtoType::PkPull), form,
+      [](const AccountReply& reply) { IsDone(reply, "该玩家尚未上传数据"); });
+}
+
+void NetManager::PostNotice(int) {
+  const PostForm form{{"version", version},
+                      {"versionKey", "20171124"},
+                      {"channelName", ChannelSDK::channelName},
+                      {"issuerName", ChannelSDK::issuerName}};
+  Ask(GetMyServerUrl(ProtoType::NoticeGet), form, [](const AccountReply&) {});
+}

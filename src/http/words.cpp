@@ -1,0 +1,22 @@
+// Names and what players write.
+#include "config/NetManager.h"
+#include "config/interface.h"
+#include "core/random.h"
+
+std::string NetManager::CheckStringMingan(const std::string& str) const {
+  constexpr std::string_view always[] = {"官方", "客服", "系统", "管理员", "充值", "外挂"};
+  const auto occurs = [&](std::string_view word) { return str.find(word) != str.npos; };
+  for (const std::string_view word : always)
+    if (occurs(word)) return std::string(word);
+  const auto found = std::ranges::find_if(pingbiciList, occurs);
+  return found == pingbiciList.end() ? "" : *found;
+}
+
+std::string NetManager::RandomName() const {
+  if (randomDic.size() == 0) return "";
+  const auto draw = [this]() -> const struct RandomName& {
+    return randomDic[RandomBetween(1, static_cast<int>(randomDic.size()) + 1)];
+  };
+  const struct RandomName& given = draw();
+  return draw().xing + (sexIndex == 1 ? given.name02 : given.name);
+}

@@ -1,0 +1,99 @@
+#include "login/BrennicPanel.h"
+
+#include "core/ChannelSDK.h"
+#include "core/WaitServerDataRet.h"
+#include "login/BrennicXieYiPanel.h"
+#include "login/ForgetPassPanel.h"
+#include "login/LoginPanel.h"
+#include "login/texts.h"
+#include "net/AppConst.h"
+#include "player/LocalCacheData.h"
+#include "player/PlayerInfoForSocket.h"
+
+void BrennicPanel::OnCreate() {
+  userName.OnChange({this, &BrennicPanel::OnTyped});
+  password.OnChange({this, &BrennicPanel::OnTyped});
+  deleBtn.SetActive(false);
+  OnTyped();
+}
+
+void BrennicPanel::Hide() {
+  OlderPanel::Hide();
+  LoginPanel::Instance().Show();
+}
+
+void BrennicPanel::SetData(const std::string& account, const std::string& secret) {
+  userName.SetText(account);
+  password.SetText(secret);
+  OnTyped();
+}
+
+void BrennicPanel::FillIn() {
+  const auto& user = LocalCacheData::sdkuser;
+  if (user && user->sdkType == AppConst::SDK_TYPE_GUEST) SetData(user->userName, user->password);
+}
+
+void BrennicPanel::CheckSdkLogin() {
+  const int flags = ChannelSDK::loginViewFlag;
+  const bool isUnderReview = PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
+  const auto show = [this](bool guest, bool qq, bool wx) {
+    youkeLoginBtn.SetActive(guest);
+    qqLoginBtn.SetActive(qq);
+    wxLoginBtn.SetActive(wx);
+  };
+  if (ChannelSDK::isSimulator)
+    show(true, true, true);
+  else if (!ChannelSDK::isLoginEnabled)
+    show(true, false, !isUnderReview);
+  else if (flags)
+    show(flags & (AppConst::LOGIN_VIEW_FLAG_GAME_GUEST | AppConst::LOGIN_VIEW_FLAG_SDK_GUEST),
+         flags & AppConst::LOGIN_VIEW_FLAG_QQ,
+         !isUnderReview || flags & AppConst::LOGIN_VIEW_FLAG_WX);
+  const int shown = youkeLoginBtn.IsActive() + qqLoginBtn.IsActive() + wxLoginBtn.IsActive();
+  SetGap(methods, shown == 2 ? 150 : 100);
+}
+
+// A code, because names may be long and hold anything; only the password's length is a rule.
+void BrennicPanel::OnLogonClick() {
+  const bool isComplete = Demand(LengthOf(userName.GetText()) >= 6, "账号长度必须大于6位") &&
+                          Demand(LengthOf(password.GetText()) >= 6, "密码长度必须大于6位");
+  if (!isComplete) return;
+  WaitServerDataRet::Show();
+  NetManager::_instance->PostLoginInfo({.userName = userName.GetText(),
+                                        .password = password.GetText(),
+                                        .sdkType = AppConst::SDK_TYPE_GUEST},
+                                       0);
+}
+
+void BrennicPanel::OnTyped() {
+  sureBtn.SetEnabled(LengthOf(userName.GetText()) >= 6 && LengthOf(password.GetText()) >= 6);
+}
+
+void BrennicPanel::OnShowTogChange(bool on) {
+  password.SetMask(on ? TextField::Mask::None : TextField::Mask::Password);
+}
+
+void BrennicPanel::OnDeleBtnClick() {
+  userName.SetText("");
+  deleBtn.SetActive(false);
+  OnTyped();
+}
+
+void BrennicPanel::OnForgetBtnClick() {
+  ForgetPassPanel::Instance().OnShow({this, [this] { Show(); }});
+}
+
+void BrennicPanel::OnQqLoginBtnClick() {
+  ChannelSDK::Login(AppConst::SDK_TYPE_QQ);
+}
+
+void BrennicPanel::OnWxLoginBtnClick() {
+  if (ChannelSDK::loginViewFlag & AppConst::LOGIN_VIEW_FLAG_WX)
+    return ChannelSDK::Login(AppConst::SDK_TYPE_WX);
+  WaitServerDataRet::Show();
+  NetManager::_instance->PostGetErWeiMaTicket();
+}
+
+void BrennicPanel::OnXieyiClick(int type) {
+  BrennicXieYiPanel::Instance().Show(type);
+}

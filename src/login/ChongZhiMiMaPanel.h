@@ -1,0 +1,20 @@
+#pragma once
+
+#include "login/PhoneForm.h"
+
+// Asks for the phone that is bound now, before another one is.
+class ChongZhiMiMaPanel final : public OlderPanel<ChongZhiMiMaPanel> {
+ public:
+  void Hide() override;
+
+ private:
+  void OnCreate() override;
+  void OnTyped();
+  void OnSureBtnClick();
+
+  Input userMobile{this, "userMobile", "已绑定的手机号"};
+  Group go01{this, "go01"};
+  Button sureBtn{this, "sureBtn", &ChongZhiMiMaPanel::OnSureBtnClick, "获取验证码"};
+  Button closeBtn{this, "closeBtn", &ChongZhiMiMaPanel::Hide};
+  FocusMarks marks{{userMobile, go01}};
+};

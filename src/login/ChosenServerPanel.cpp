@@ -1,0 +1,88 @@
+#include "core/Bootstrap.h"
+#include "core/ToolManager.h"
+#include "login/login.h"
+#include "net/AppConst.h"
+#include "net/GlobleIPConfig.h"
+#include "player/PlayerInfoForSocket.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+using Varne::GlobleIPConfig;
+
+namespace {
+
+constexpr int newestZone = 3;
+
+// One server of the list.
+class ServerBtnItemUI final : public Component {
+ public:
+  void SetInfo(const ServerConfigData& server, bool isRecentServer);
+
+ private:
+  Label name{this, "Text"};
+  Label tips{this, "tips"};
+  Label zone{this, "serverState/Text"};
+  Image state{this, "serverState/Image"};
+};
+
+void ServerBtnItemUI::SetInfo(const ServerConfigData& server, bool isRecentServer) {
+  const std::string zoneName = ToolManager::GetApplicationName(server.applicationType);
+  name.SetText(isRecentServer ? server.serverName + "（" + zoneName + "）" : server.serverName);
+  zone.SetText("{}区", server.index);
+  const bool isNewest = server.id == AppConst::newServer.id && server.applicationType == newestZone;
+  tips.SetText(isNewest ? "新" : "");
+  state.SetColor(server.state == 1   ? Rgb(0x4f8a5b)
+                 : server.state == 2 ? Rgb(0xb3312b)
+                                     : Rgb(0x8d8577));
+}
+
+// The game servers, zone by zone, and the one where the player was last.
+class ChosenServerPanel final : public OlderPanel<ChosenServerPanel> {
+ private:
+  void UpdateShow() override;
+  void UpdateServerListInfo();
+  void Select(int serverID);
+
+  Button closeBtn{this, "closeBtn", &ChosenServerPanel::Hide};
+  Button recentServerBtn{this, "recentServerBtn", [this] { Select(AppConst::serverID01); }};
+  Nested<ServerBtnItemUI> recentServer{this, "recentServerBtn"};
+  Choice tabs{this,
+              {{"btn01", "电信一区"}, {"btn02", "天劫区"}, {"btn03", "内部技术区"}},
+              &ChosenServerPanel::UpdateServerListInfo};
+  Rows<ServerBtnItemUI> list{this, "list", [this](int index) { Select(shown.at(index)); }};
+
+  std::vector<int> shown;  // the ids of the rows
+};
+
+void ChosenServerPanel::UpdateShow() {
+  const auto recent = AppConst::serverConfigData.find(AppConst::serverID01);
+  recentServerBtn.SetActive(recent != AppConst::serverConfigData.end());
+  if (recentServerBtn.IsActive()) recentServer->SetInfo(recent->second, true);
+  tabs.Choose(0);
+  UpdateServerListInfo();
+}
+
+void ChosenServerPanel::UpdateServerListInfo() {
+  const int zone = newestZone - tabs.Chosen();
+  const bool isUnderReview =
+      Bootstrap::bQuDaoBaiBao || PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
+  shown.clear();
+  for (const auto& [id, server] : AppConst::serverConfigData) {
+    const bool isOpen = server.isShow == 1 || (isUnderReview && id == 201);
+    if (server.applicationType == zone && isOpen) shown.push_back(id);
+  }
+  list.Fill(shown, [](ServerBtnItemUI& row, int id) {
+    row.SetInfo(AppConst::serverConfigData.at(id), false);
+  });
+}
+
+void ChosenServerPanel::Select(int serverID) {
+  GlobleIPConfig::SelectServer(AppConst::serverConfigData.at(serverID));
+  Hide();
+}
+
+}  // namespace
+
+void RegisterServerList() {
+  MyLauncher::Add<ChosenServerPanel>("ChosenServerPanel").On(Layer::Dialog);
+}

@@ -1,0 +1,56 @@
+#include "login/CreateCharacterPanel.h"
+
+#include "config/NetManager.h"
+#include "core/WaitServerDataRet.h"
+#include "login/HintPanel.h"
+#include "login/texts.h"
+#include "net/LogicModel.h"
+#include "player/LocalCacheData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/welfare.h"
+
+void CreateCharacterPanel::Show() {
+  if (!LocalCacheData::nickName.empty()) nameInput.SetText(LocalCacheData::nickName);
+  sexIndex = LocalCacheData::gender;
+  ShowHead();
+  OlderPanel::Show();
+}
+
+void CreateCharacterPanel::ShowTpis(const std::string& text) {
+  tips.SetText(text);
+}
+
+void CreateCharacterPanel::ShowHead() {
+  constexpr const char* heads[] = {"nan_1", "nv_1", "dramanv001"};
+  NetManager::_instance->sexIndex = sexIndex;
+  headSprite.SetPicture(heads[sexIndex]);
+}
+
+void CreateCharacterPanel::OnChanggeSexBtnClick() {
+  sexIndex = (sexIndex + 1) % 3;
+  ShowHead();
+}
+
+void CreateCharacterPanel::OnRndBtnClick() {
+  nameInput.SetText(NetManager::_instance->RandomName());
+}
+
+void CreateCharacterPanel::OnStartBtnClick() {
+  const auto refuse = [this](const char* tip, const char* hint) {
+    ShowTpis(tip);
+    HintPanel::Show(hint);
+  };
+  const std::string& name = nameInput.GetText();
+  if (name.empty()) return refuse("★★★请点击输入框输入姓名★★★", "请点击输入框输入姓名");
+  if (LengthOf(name) > 6)
+    return refuse("★★★输入的名字不能超过六个字★★★", "输入的名字不能超过六个字");
+  if (!NetManager::_instance->CheckStringMingan(name).empty())
+    return refuse("名字中包含敏感字请重新输入", "名字中包含敏感字请重新输入");
+
+  LogicModel& model = *LogicModel::Instance;
+  if (model.Awaits<GameServerMessage::TosSetChar>()) return;
+  model
+      .CTosSet(PlayerInfoForSocket::_instance->userID, sexIndex, name, xingge.Chosen() + 1,
+               likeChar.Chosen() + 1)
+      .ShowWait();
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "login/PhoneForm.h"
+
+// Sets a new password for who has lost the old one.
+class ForgetPassPanel final : public OlderPanel<ForgetPassPanel, PhoneForm> {
+ public:
+  ForgetPassPanel() { type = AccoutHandleType::forgetPass; }
+  // hideCall leads back when the player closes the form.
+  void OnShow(Callback<> hideCall);
+  void SendZhuCe() override;
+
+ private:
+  bool IsComplete() const override;
+  void Clear() override;
+  void Close() override;
+
+  Input accounts{this, "bg/account/#accounts", "账号"};
+  Input userName{this, "bg/userName/#userName", "姓名"};
+  Input identity{this, "bg/identity/#identity", "身份证号"};
+  Input password{this, "bg/password/#password", "新密码，至少六位"};
+  Input passwordTwo{this, "bg/password02/#passwordTwo", "再次输入新密码"};
+  FocusMarks marks{&phone, &verifyCode, &userName, &identity, &password, &passwordTwo, &accounts};
+
+  Callback<> hideCall;
+};

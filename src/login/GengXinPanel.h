@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// The news of a newer client, with the addresses where it is.
+class GengXinPanel final : public OlderPanel<GengXinPanel> {
+ public:
+  void CheckShow();  // only when there is one
+
+ private:
+  void OnLinkClick(int number);
+
+  Label descText{this, "proText"};
+  Many<Button> buttons{this, "proText/link01", {"", "", "", ""}, &GengXinPanel::OnLinkClick};
+  Button sureBtn{this, "sureBtn", &GengXinPanel::Hide, "知道了"};
+  Button closeBtn{this, "closeBtn", &GengXinPanel::Hide};
+
+  std::vector<std::string> addresses;  // of the buttons
+};

@@ -1,0 +1,26 @@
+#include "login/GonggaoPanel.h"
+
+#include "core/Bootstrap.h"
+#include "login/texts.h"
+#include "sdk/GmInf.h"
+
+void GonggaoPanel::Show(const std::string& text) {
+  if (!Bootstrap::bZelphu) {
+    SetNotic(text);
+  } else if (Zelph::GmInf::getServerBulletinFlag() == 2) {
+    titleText.SetText(Zelph::GmInf::getServerBulletinTitle());
+    proText.SetText(Zelph::GmInf::getServerBulletinContent());
+  }
+  Show();
+  view.ScrollToTop();
+}
+
+void GonggaoPanel::SetNotic(const std::string& text) {
+  if (text.empty()) return;
+  const size_t end = std::min(text.find('#'), text.size());
+  const std::string head = text.substr(0, end);
+  titleText.SetText(head.substr(head.rfind('|') + 1));
+  std::string body = text.substr(std::min(end + 1, text.size()));
+  std::ranges::replace(body, '#', '\n');
+  proText.SetText(ForThisEdition(std::move(body)));
+}

@@ -1,0 +1,28 @@
+#include "login/HintPanel.h"
+
+#include "core/MessageManger.h"
+#include "engine/Stage.h"
+
+void HintPanel::Show(const std::string& text) {
+  if (Stage::Get().scenes.Active() != "001") return MessageManger::Show(text);
+  HintPanel& hint = Instance();
+  hint.hintText.SetText(text);
+  hint.Show();
+  hint.closing.Stop();
+  hint.closing = After(1.5f, {&hint, &HintPanel::Hide});
+}
+
+void HintPanel::Show(AccoutHandleType type) {
+  switch (type) {
+    case AccoutHandleType::ZhuChe:
+      return Show("注册成功");
+    case AccoutHandleType::forgetPass:
+      return Show("修改成功");
+    case AccoutHandleType::BinDing:
+      return Show("绑定成功");
+    case AccoutHandleType::Certification:
+      return Show("实名认证成功");
+    default:
+      return Show("道友福缘深厚");
+  }
+}

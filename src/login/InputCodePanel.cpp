@@ -1,0 +1,50 @@
+#include "login/InputCodePanel.h"
+
+#include "login/SMSSendPanel.h"
+
+void InputCodePanel::OnCreate() {
+  code.OnChange({this, &InputCodePanel::OnTyped});
+  OnTyped();
+}
+
+void InputCodePanel::Show(AccoutHandleType newType, const std::string& number) {
+  type = newType;
+  mobile = number;
+  desc01.SetText(number.size() == 11 ? number.substr(0, 3) + "****" + number.substr(7) : number);
+  getcodeBtn.SetActive(false);
+  dowanTiemText.SetActive(true);
+  tick.Stop();
+  tick = After(1, {this, &InputCodePanel::CountDown});
+  Show();
+}
+
+void InputCodePanel::CountDown() {
+  if (--dowantime < 1) return ClearCountDown();
+  dowanTiemText.SetText("重新发送（{}）", dowantime);
+  tick = After(1, {this, &InputCodePanel::CountDown});
+}
+
+void InputCodePanel::ClearCountDown() {
+  tick.Stop();
+  dowantime = 60;
+  getcodeBtn.SetActive(true);
+  dowanTiemText.SetActive(false);
+}
+
+void InputCodePanel::OnTyped() {
+  sureBtn.SetEnabled(code.GetText().size() >= 6);
+}
+
+void InputCodePanel::OnGetcodeBtnClick() {
+  SMSSendPanel::OnSendBtnClick(mobile, type, {this, &InputCodePanel::ClearCountDown});
+}
+
+void InputCodePanel::OnSureBtnClick() {
+  if (type < AccoutHandleType::Certification)
+    SMSSendPanel::OnSureBtnClick(code.GetText(), mobile, type);
+}
+
+void InputCodePanel::OnCloseBtnClick() {
+  SMSSendPanel::ShowType(type);
+  Hide();
+}

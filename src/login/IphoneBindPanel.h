@@ -1,0 +1,19 @@
+#pragma once
+
+#include "login/PhoneForm.h"
+
+// Binds a phone to the account, for who is verified.
+class IphoneBindPanel final : public OlderPanel<IphoneBindPanel, PhoneForm> {
+ public:
+  IphoneBindPanel() { type = AccoutHandleType::BinDing; }
+  void SendZhuCe() override;
+
+ private:
+  bool IsComplete() const override;
+  void Clear() override;
+  void Close() override;
+
+  Input userName{this, "bg/userName/#userName", "姓名"};
+  Input identity{this, "bg/identity/#identity", "身份证号"};
+  FocusMarks marks{&phone, &verifyCode, &userName, &identity};
+};

@@ -1,0 +1,35 @@
+#include "login/LoginGongGaoPanel.h"
+
+#include "core/Bootstrap.h"
+#include "login/GengXinPanel.h"
+#include "login/ShiMingRenZhengPanel.h"
+#include "login/texts.h"
+#include "player/PlayerInfoForSocket.h"
+#include "sdk/GmInf.h"
+
+void LoginGongGaoPanel::Show() {
+  Show(PlayerInfoForSocket::_instance->bShiMing);
+}
+
+void LoginGongGaoPanel::Show(bool isVerified) {
+  PlayerInfoForSocket::_instance->bFirstShow = true;
+  bShiMing = isVerified;
+  if (!Bootstrap::_instance->bZelphu) {
+    descText.SetText(ForThisEdition(HelpText("gonggao")));
+  } else {
+    if (Zelph::GmInf::getBulletinFlag() == 1) return Hide();
+    descText.SetText(Zelph::GmInf::getBulletinContent());
+  }
+  OlderPanel::Show();
+  view.ScrollToTop();
+}
+
+void LoginGongGaoPanel::OnSureBtnClick() {
+  Hide();
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  if (Bootstrap::_instance->bZelphu || player.CheckAppStoreShenhe()) return;
+  if (!bShiMing && !player.bShiMing)
+    ShiMingRenZhengPanel::Instance().Show();
+  else
+    GengXinPanel::Instance().CheckShow();
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// The notice that opens after the first login. Closing it leads to the real-name check, or to the
+// news of a newer client.
+class LoginGongGaoPanel final : public OlderPanel<LoginGongGaoPanel> {
+ public:
+  void Show() override;
+  void Show(bool bShiMing);
+
+ private:
+  void OnSureBtnClick();
+
+  Label descText{this, "Scroll View/Viewport/proText"};
+  Group view{this, "Scroll View"};
+  Button sureBtn{this, "sureBtn", &LoginGongGaoPanel::OnSureBtnClick, "知道了"};
+  Button closeBtn{this, "closeBtn", &LoginGongGaoPanel::OnSureBtnClick};
+
+  bool bShiMing = false;
+};

@@ -1,0 +1,263 @@
+#include "login/LoginPanel.h"
+
+#include "config/NetManager.h"
+#include "core/Bootstrap.h"
+#include "core/Main.h"
+#include "core/TextManager.h"
+#include "core/WaitServerDataRet.h"
+#include "engine/Device.h"
+#include "engine/Layout.h"
+#include "engine/Log.h"
+#include "engine/Stage.h"
+#include "login/AccountInfoPanel.h"
+#include "login/BrennicPanel.h"
+#include "login/CreateCharacterPanel.h"
+#include "login/HintPanel.h"
+#include "login/LoginGongGaoPanel.h"
+#include "login/ShiMingRenZhengPanel.h"
+#include "login/XieYiPanel.h"
+#include "login/texts.h"
+#include "net/AppConst.h"
+#include "net/GlobleIPConfig.h"
+#include "net/LogicModel.h"
+#include "net/NetRunTime.h"
+#include "player/LocalCacheData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "sdk/AdHelper.h"
+#include "sdk/GmInf.h"
+#include "ui/TipsTanKuangPanel.h"
+
+using Varne::GlobleIPConfig;
+
+namespace {
+
+constexpr int reviewServer = 201;
+constexpr char groupNumber[] = "800 1234";
+constexpr char filingSite[] = "https://beian.miit.gov.cn/";
+
+bool IsPublisherBuild() {
+  return Bootstrap::bZelphu;
+}
+
+void Refuse(const std::string& title, const std::string& text) {
+  TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title, text);
+}
+
+}  // namespace
+
+void LoginPanel::OnCreate() {
+  loginInfoText.SetText("账号登陆");
+  (IsPublisherBuild() ? xuke01 : xuke02).SetActive(false);
+  shimingBtn.SetActive(false);
+}
+
+void LoginPanel::OnFirstFrame() {
+  Bootstrap::SetWindowHeight(Object(), 0);
+}
+
+void LoginPanel::InitLogin() {
+  CheckSdkLogin();
+  tipsText.SetText("游戏素材均受著作权保护，未经许可不得转载\n玩家QQ群：{}", groupNumber);
+  resVersionText.SetText("资源版本：{}", Bootstrap::resVersion);
+  versionText.SetText("v{}，作者：澜汐工坊", NetManager::version);
+  ShowLoginChosenPanel();
+  LocalLogin();
+}
+
+// --- The ways to log in ---
+
+void LoginPanel::ShowLoginChosenPanel() {
+  xiufuBtn.SetActive(true);
+  CheckSdkLogin();
+  loginFinishPanel.SetActive(false);
+  shimingBtn.SetActive(false);
+}
+
+void LoginPanel::CheckSdkLogin() {
+  if (IsPublisherBuild()) return shenheLoginBtn.SetActive(true);
+  if (BrennicPanel::_instance) BrennicPanel::_instance->CheckSdkLogin();
+  const bool isSdkOnly = ChannelSDK::isLoginEnabled && !ChannelSDK::loginViewFlag;
+  shenheLoginBtn.SetActive(!isSdkOnly);
+  if (isSdkOnly) ChannelSDK::Login(AppConst::SDK_TYPE_GUEST);
+  RefreshGridLayout();
+}
+
+void LoginPanel::RefreshGridLayout() {
+  const int shown = accLoginBtn.IsActive() + qqLoginBtn.IsActive() + wxLoginBtn.IsActive();
+  SetGap(_gridLayoutGroup, shown == 2 ? 120 : 25);
+}
+
+// The automatic login.
+void LoginPanel::LocalLogin() {
+  if (IsPublisherBuild()) {
+    if (Bootstrap::bZelphuZhuXiao) return;
+    if (Bootstrap::bZelphuChangeAccount) {
+      WaitServerDataRet::Show();
+      return Zelph::GmInf::doQdLogin();
+    }
+  }
+  if (loginedUser) {
+    WaitServerDataRet::Show();
+    return NetManager::_instance->PostLoginInfo(*std::exchange(loginedUser, {}), 0);
+  }
+  if (!AdHelper::clientAutoLoginEnable) return ChannelSDK::Login(AppConst::SDK_TYPE_AUTO);
+
+  if (!LocalCacheData::ReadAccountInfo("accountInfo") || !LocalCacheData::sdkuser) return;
+  const SDKUser& user = *LocalCacheData::sdkuser;
+  if (LocalCacheData::curLoginType == Varne::LOGIN_TYPE_ACCOUNT)
+    BrennicPanel::Instance().SetData(user.userName, user.password);
+  WaitServerDataRet::Show();
+  NetManager::_instance->PostLoginInfo(user, 1);
+}
+
+void LoginPanel::OnLoginChosenBtnClick(const std::string& name) {
+  int type = AppConst::SDK_TYPE_GUEST;
+  if (name == "accLoginBtn" || name == "shenheLoginBtn") {
+    if (IsPublisherBuild()) {
+      WaitServerDataRet::Show();
+      return Zelph::GmInf::doQdLogin();
+    }
+    const bool isOurs = ChannelSDK::loginViewFlag & AppConst::LOGIN_VIEW_FLAG_GAME_GUEST;
+    if (!ChannelSDK::isLoginEnabled || isOurs) {
+      Hide();
+      return BrennicPanel::Instance().Show();
+    }
+  } else {
+    type = name == "qqLoginBtn" ? AppConst::SDK_TYPE_QQ : AppConst::SDK_TYPE_WX;
+  }
+  // Its own screen comes over ours, and the answer may take as long as it likes.
+  ChannelSDK::Login(type);
+}
+
+// --- Logged in ---
+
+void LoginPanel::ShowLoginFinshPanel() {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const bool isUnderReview = player.CheckAppStoreShenhe();
+  loginFinishPanel.SetActive(true);
+  xiufuBtn.SetActive(false);
+  shenheLoginBtn.SetActive(false);
+  shimingBtn.SetActive(!player.bShiMing && !IsPublisherBuild() && !isUnderReview);
+  if (LocalCacheData::loginagreeXieyi == 0) toggoleChose.Set(false);
+  if (isUnderReview) toggoleChose.Set(true);
+}
+
+void LoginPanel::SetLoginInfoBtn(const std::string& text) {
+  loginInfoText.SetText(text);
+}
+
+void LoginPanel::SerCurrentServerBtnText(const std::string& text) {
+  currentServerText.SetText(text);
+  lineText.SetText(std::string(LengthOf(text) + 7, '_'));
+}
+
+void LoginPanel::ShowShimingBtn(bool isShown) {
+  shimingBtn.SetActive(isShown);
+}
+
+void LoginPanel::SetFalsePanelForLoadingRes() {
+  loginFinishPanel.SetActive(false);
+  shenheLoginBtn.SetActive(false);
+  xiufuBtn.SetActive(false);
+}
+
+void LoginPanel::LoginShow16Or18() {
+  const bool isForAdults = IsPublisherBuild() && NATIVE_CONFIG::qd == "huawei";
+  tips18.SetActive(isForAdults);
+  tips16.SetActive(!isForAdults);
+}
+
+void LoginPanel::OnToggleValueChanged(bool on) {
+  LocalCacheData::loginagreeXieyi = on;
+}
+
+void LoginPanel::OnZhuxiaoBtnClick() {
+  if (!IsPublisherBuild()) return AccountInfoPanel::Instance().Show();
+  PlayerInfoForSocket::_instance->bFirstShow = false;
+  BrennicPanel::Instance().FillIn();
+  ShowLoginChosenPanel();
+  ChannelSDK::Logout();
+}
+
+void LoginPanel::OnShimingBtnClick() {
+  if (PlayerInfoForSocket::_instance->bShiMing) return HintPanel::Show("已实名认证成功");
+  ShiMingRenZhengPanel::Instance().Show();
+}
+
+void LoginPanel::OnGonggaoBtnClick() {
+  LoginGongGaoPanel::Instance().Show(PlayerInfoForSocket::_instance->bShiMing);
+}
+
+void LoginPanel::OnXieyiBtnClick(int type) {
+  if (IsPublisherBuild()) return Zelph::GmInf::openWebviewUrl(std::to_string(type));
+  XieYiPanel::Instance().ShowType(type);
+}
+
+void LoginPanel::OnBeianBtnClick() {
+  if (clickPause.IsWaiting()) return Log::Info("多次点击无效！");
+  Device::OpenBrowser(filingSite);
+  clickPause = After(2, {this, [] {}});
+}
+
+// --- Into the game ---
+
+void LoginPanel::OnEnterGameBtnClick() {
+  if (!MayEnterGame()) return;
+  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  if (!LogicModel::Instance->bDaunWangChongLian) player.ClearData();
+  const ServerConfigData& server = GlobleIPConfig::currentServerData;
+  if (IsPublisherBuild()) Zelph::GmInf::onYWEnterGame(std::to_string(server.id), server.serverName);
+  WaitServerDataRet::Show();
+  NetManager::_instance->PostLSLoginUpdate();
+}
+
+// Says why not.
+bool LoginPanel::MayEnterGame() {
+  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const ServerConfigData& server = GlobleIPConfig::currentServerData;
+  const bool isUnderReview = player.CheckAppStoreShenhe();
+  if (!toggoleChose.IsOn()) {
+    Refuse(
+        "用户协议",
+        "亲爱的玩家您好，请先认真阅读并且同意《澜汐纪》用户协议以及《澜汐纪》用户隐私协议后方可使用"
+        "本产品！");
+    return false;
+  }
+  if (server.id == reviewServer && isUnderReview) {
+    player.ZhenShiYear = PlayerYearState::OK;
+    player.bShiMing = true;
+    player.playerYear = 19;
+  }
+  if (player.ZhenShiYear == PlayerYearState::No) {
+    if (IsPublisherBuild())
+      Refuse("实名认证", "应于国家新闻出版署通知，必须实名认证，方可进入游戏。");
+    else
+      ShiMingRenZhengPanel::Instance().Show();
+    return false;
+  }
+  if (server.isShow != 1) {
+    Refuse("登陆错误", fmt::format("您选择的服务器 {}，暂时没有开放！", server.serverName));
+    return false;
+  }
+  return player.IsPlayerDayTime(0);
+}
+
+void LoginPanel::StartEnterGame() {
+  LocalCacheData::SaveAccountInfo();
+  Main::m_bMainUpdateFlag = true;
+  Varne::NetRunTime::Inst->StopServerConnect();
+  Main::m_bConnect = Main::m_bSendEnterGame = true;
+  WaitServerDataRet::Show();
+  LogicModel::Instance->bSureDialogue = false;
+}
+
+void LoginPanel::LoadGame() {
+  Log::Info("STocUserInfoLoadOK 开始进入游戏");
+  Stage::Get().scenes.LoadInBackground("003");
+}
+
+void LoginPanel::ShowCreat() {
+  Hide();
+  WaitServerDataRet::ForceHide();
+  CreateCharacterPanel::Instance().Show();
+}

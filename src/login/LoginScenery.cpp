@@ -1,0 +1,119 @@
+#include "login/LoginScenery.h"
+
+#include <cmath>
+
+#include "engine/Stage.h"
+#include "ui/Landscape.h"
+
+namespace {
+
+// What is drawn for one frame. Places are centres, in units from the upper left.
+class Layers {
+ public:
+  Layers(Screen& screen, float alpha, std::set<std::string>& painted)
+      : screen(screen), alpha(alpha), painted(painted) {}
+
+  void Add(const std::string& name, Vec2 center, Vec2 size, float strength = 1, float scale = 1) {
+    if (strength <= 0) return;
+    if (!painted.contains(name)) {
+      if (std::exchange(hasPainted, true)) return;
+      painted.insert(name);
+    }
+    const auto picture = Stage::Get().pictures.Get(name, size * screen.PixelsPerUnit(), screen);
+    if (!picture) return;
+    const Vec2 drawn = size * scale;
+    const Rect where{{center.x - drawn.x / 2, screen.Size().y - center.y - drawn.y / 2}, drawn};
+    picture->Draw(screen, where, {alpha * strength});
+  }
+
+ private:
+  Screen& screen;
+  float alpha;
+  std::set<std::string>& painted;
+  bool hasPainted = false;
+};
+
+float Part(float time, float start, float seconds) {
+  return std::clamp((time - start) / seconds, 0.0f, 1.0f);
+}
+
+// Comes in at one side and leaves at the other, for ever.
+float Across(float time, float speed, float width, float margin) {
+  return std::fmod(time * speed, width + 2 * margin) - margin;
+}
+
+// The ink of one character after the other soaks into the sky; then the seal is pressed.
+void AddTitle(Layers& layers, float time) {
+  struct Letter {
+    const char* picture;
+    Vec2 center;
+    float size;
+  };
+  constexpr Letter letters[] = {
+      {"large 澜", {142, 196}, 192}, {"large 汐", {318, 222}, 172}, {"large 纪", {482, 200}, 186}};
+  float start = 0.3f;
+  for (const Letter& letter : letters) {
+    layers.Add(letter.picture, letter.center, {letter.size, letter.size}, Part(time, start, 0.7f));
+    start += 0.4f;
+  }
+  const float pressed = Part(time, start + 0.4f, 0.18f);
+  layers.Add("signature", {586, 262}, {40, 64}, pressed, 1.6f - 0.6f * pressed);
+}
+
+void AddBirds(Layers& layers, float time, float width) {
+  constexpr Vec2 flock[] = {{0, 0}, {-34, 13}, {-30, -15}, {-66, 27}, {-72, -6}};
+  const float x = Across(time + 24, 15, width, 120);
+  for (int i = 0; i < 5; ++i) {
+    // They beat their wings a few times, then glide.
+    const float beat = std::fmod(time * 1.1f + i * 0.37f, 3.0f);
+    const int phase = beat < 1.5f ? static_cast<int>(beat * 8) % 6 : 1;
+    layers.Add("bird " + std::to_string(phase < 4 ? phase : 6 - phase),
+               {x + flock[i].x, 330 + flock[i].y + 6 * std::sin(time * 0.5f + i)}, {28, 20});
+  }
+}
+
+void AddLeaves(Layers& layers, float time, Vec2 size) {
+  for (int i = 0; i < 12; ++i) {
+    const float speed = 24 + 5.0f * (i % 4), swing = std::sin(time * (0.7f + 0.1f * (i % 3)) + i);
+    const float y = Across(time + i * 19, speed, size.y, 20);
+    const float x = std::fmod(i * 137 + time * 9, size.x + 40) - 20 + 26 * swing;
+    const int turn = static_cast<int>(time * 1.8f + i * 3 + swing * 2) % 8;
+    const float side = 12.0f + 3 * (i % 3);
+    layers.Add("leaf " + std::to_string((turn + 8) % 8), {x, y}, {side, side});
+  }
+}
+
+}  // namespace
+
+void LoginScenery::OnFrame(float seconds) {
+  time += seconds;
+  Stage::Get().Redraw();
+}
+
+void LoginScenery::Draw(Screen& screen, float alpha) {
+  const Vec2 size = screen.Size();
+  const float water = size.y * lakeHorizon, middle = size.x / 2;
+  const float shore = 172;
+  Layers layers(screen, alpha, painted);
+
+  layers.Add("lake", size * 0.5f, size);
+  layers.Add("lake glitter", {middle + 3 * std::sin(time * 0.8f), water + 80}, {180, 140});
+  AddBirds(layers, time, size.x);
+  layers.Add("lake mist", {middle + 110 * std::sin(time * 0.05f), water - 40}, {860, 120});
+  layers.Add("lake rocks left", {100, water - 115}, {200, 330});
+  layers.Add("lake rocks right", {size.x - 100, water - 115}, {200, 330});
+  layers.Add("lake mist", {middle - 130 * std::sin(time * 0.07f + 1), water + 30}, {900, 110});
+  layers.Add("lake boat",
+             {Across(time + 42, 5, size.x, 90), water + 94 + 2 * std::sin(time * 1.3f)}, {118, 64});
+  for (int i = 0; i < 2; ++i) {
+    // Rings run out from below the button.
+    const float part = std::fmod(time / 4 + i * 0.5f, 1.0f);
+    layers.Add("lake ripple", {middle, size.y - 326}, {460, 110}, 1 - part, 0.4f + 0.6f * part);
+  }
+  AddLeaves(layers, time, size);
+  layers.Add("lake shore", {middle, size.y - shore / 2}, {size.x, shore});
+  AddTitle(layers, time);
+
+  screen.NoteGround({{}, size}, Rgb(0xe6dcc4));
+  screen.NoteGround({{}, {size.x, shore * 0.72f}}, Rgb(0x2a3331));
+}

@@ -1,0 +1,72 @@
+#include "login/PhoneForm.h"
+
+#include "engine/TouchArea.h"
+#include "login/HintPanel.h"
+#include "login/SMSSendPanel.h"
+#include "player/PlayerInfoForSocket.h"
+
+FocusMarks::FocusMarks(std::initializer_list<Field> fields) {
+  for (const Field& field : fields) Add(field.input, &field.mark.Object());
+}
+
+FocusMarks::FocusMarks(std::initializer_list<const Input*> inputs) {
+  for (const Input* input : inputs)
+    Add(*input, input->Object().Parent()->Find(input->Object().Name() + "02"));
+}
+
+void FocusMarks::Add(const Input& input, SceneObject* mark) {
+  SceneObject& object = input.Object();
+  marks.emplace_back(&object, mark);
+  if (mark) mark->SetActive(false);
+  object.GetOrAdd<TouchArea>().tapped.Add({this, [this, &object] { Light(object); }});
+}
+
+void FocusMarks::Light(const SceneObject& input) {
+  for (const auto& [object, mark] : marks)
+    if (mark) mark->SetActive(object.Get() == &input);
+}
+
+bool Demand(bool isWell, const char* otherwise) {
+  if (!isWell) HintPanel::Show(otherwise);
+  return isWell;
+}
+
+void PhoneForm::UpdateShow() {
+  if (_countDown == -1) Clear();
+}
+
+void PhoneForm::Clear() {
+  phone.SetText("");
+  verifyCode.SetText("");
+  countDown.SetText("发送验证码");
+}
+
+void PhoneForm::OnDeleBtnClick() {
+  phone.SetText("");
+}
+
+void PhoneForm::OnSureBtnClick() {
+  if (IsComplete()) SMSSendPanel::OnSureBtnClick(verifyCode.GetText(), phone.GetText(), type);
+}
+
+void PhoneForm::OnCountDownClick() {
+  if (!Demand(PlayerInfoForSocket::IsHandset(phone.GetText()), "请输入正确的手机号")) return;
+  _countDown = 60;
+  countDown.SetEnabled(false);
+  tick = After(1, {this, &PhoneForm::CountDown});
+  SMSSendPanel::OnSendBtnClick(phone.GetText(), type, {this, &PhoneForm::ClearCountDown});
+}
+
+void PhoneForm::CountDown() {
+  if (_countDown == 1) return ClearCountDown();
+  countDown.SetText(fmt::format("重新发送{})", _countDown--));
+  tick = After(1, {this, &PhoneForm::CountDown});
+}
+
+// A code that was refused can be asked for again at once.
+void PhoneForm::ClearCountDown() {
+  tick.Stop();
+  _countDown = -1;
+  countDown.SetEnabled(true);
+  countDown.SetText("发送验证码");
+}

@@ -1,0 +1,61 @@
+#include "login/QidongPanel.h"
+
+#include "core/Bootstrap.h"
+#include "core/ChannelSDK.h"
+#include "engine/Log.h"
+#include "engine/Preferences.h"
+#include "http/HttpTransfer.h"
+#include "login/LoginPanel.h"
+#include "login/NewYinSiPanel.h"
+#include "login/YonghuXieyiPanel.h"
+
+namespace {
+
+constexpr float shortest = 3;      // seconds that the screen stays
+constexpr float longestWait = 10;  // for an answer that only saves time
+
+}  // namespace
+
+QidongPanel::QidongPanel() = default;
+QidongPanel::~QidongPanel() = default;
+
+void QidongPanel::OnCreate() {
+  (Bootstrap::bZelphu ? mask01 : mask02).SetActive(false);
+}
+
+void QidongPanel::OnFirstFrame() {
+  if (Bootstrap::bZelphu || Preferences::Get("yinSiZhengCe") != 0)
+    playerStart();
+  else
+    NewYinSiPanel::Instance().Show();
+}
+
+void QidongPanel::playerStart() {
+  Log::Info("qidong cheng gong");
+  isQiDong = true;
+  request = std::make_unique<HttpTransfer>(Bootstrap::hfsCheckUrl);
+}
+
+void QidongPanel::OnFrame(float seconds) {
+  if (!isQiDong) return;
+  timer += seconds;
+  if (request && (request->IsDone() || timer >= longestWait)) OnCheckVersion();
+  if (timer < shortest || request) return;
+  isQiDong = false;
+  Hide();
+  if (YonghuXieyiPanel::_instance) YonghuXieyiPanel::_instance->Hide();
+  ChannelSDK::Init();
+  Object().Destroy();
+}
+
+void QidongPanel::OnCheckVersion() {
+  const bool hasArrived = request->IsDone() && request->Error().empty();
+  const std::string text = hasArrived ? request->TakeBody() : "";
+  if (hasArrived)
+    Log::Info("RequestCheckVersion:{}", text);
+  else
+    Log::Warning("RequestCheckVersion  err :{}", request->Error());
+  Bootstrap::skipShenHe = hasArrived && text.starts_with(Bootstrap::checkUpdateKey);
+  request.reset();
+  LoginPanel::Instance().LoginShow16Or18();
+}

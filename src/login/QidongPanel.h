@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+
+#include "ui/OlderPanel.h"
+
+class HttpTransfer;
+
+// The first screen: it waits for the player's consent to the privacy policy, asks whether there is
+// anything to update, and starts the store's SDK.
+class QidongPanel final : public OlderPanel<QidongPanel> {
+ public:
+  QidongPanel();
+  ~QidongPanel() override;
+  void playerStart();
+
+ private:
+  void OnCreate() override;
+  void OnFirstFrame() override;
+  void OnFrame(float seconds) override;
+  void OnCheckVersion();
+
+  Group mask01{this, "mask01"};  // our own edition's
+  Group mask02{this, "mask02"};
+
+  std::unique_ptr<HttpTransfer> request;
+  float timer = 0;
+  bool isQiDong = false;
+};

@@ -1,0 +1,43 @@
+#include "login/SMSSendPanel.h"
+
+#include "core/WaitServerDataRet.h"
+#include "login/ChongZhiMiMaPanel.h"
+#include "login/PhoneForm.h"
+#include "player/PlayerInfoForSocket.h"
+
+void SMSSendPanel::OnSendBtnClick(const std::string& cellularphone, AccoutHandleType type,
+                                  Callback<> errCall) {
+  if (!Demand(PlayerInfoForSocket::IsHandset(cellularphone), "请输入正确的手机号")) return;
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  WaitServerDataRet::Show();
+  NetManager::_instance->PostCsmsGet(player.platMainID, player.mtKey, player.sKey, cellularphone,
+                                     type, std::move(errCall));
+}
+
+void SMSSendPanel::OnSureBtnClick(const std::string& code, const std::string& mobile,
+                                  AccoutHandleType type) {
+  const bool isCode = Demand(code.size() > 4, "验证码长度不对") &&
+                      Demand(PlayerInfoForSocket::IsCode(code), "请输入正确的验证码");
+  if (!isCode) return;
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  WaitServerDataRet::Show();
+  NetManager::_instance->PostCsmsVerify(player.platMainID, player.mtKey, player.sKey, mobile, code,
+                                        type);
+}
+
+void SMSSendPanel::OnSendBtnClick(const std::string& IdentityName, std::string IdentityID) {
+  std::ranges::transform(IdentityID, IdentityID.begin(),
+                         [](unsigned char c) { return toupper(c); });
+  const bool isIdentity =
+      Demand(PlayerInfoForSocket::IsIdentity(IdentityID), "身份证长度不对") &&
+      Demand(PlayerInfoForSocket::IsIdentityName(IdentityName), "请输入正确的姓名");
+  if (!isIdentity) return;
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  WaitServerDataRet::Show();
+  NetManager::_instance->PostFangChenMiCheck(player.platMainID, player.mtKey, player.sKey,
+                                             IdentityID, IdentityName, 0);
+}
+
+void SMSSendPanel::ShowType(AccoutHandleType type) {
+  if (type == AccoutHandleType::ChangedBind) ChongZhiMiMaPanel::Instance().Show();
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "login/PhoneForm.h"
+
+// Takes the password of a new account, or another one for an old account, once the phone is proven.
+class SetaPasswordPanel final : public OlderPanel<SetaPasswordPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(const std::string& mobile, AccoutHandleType type);
+
+ private:
+  void OnCreate() override;
+  void OnTyped();
+  void OnSureBtnClick();
+  void OnCloseBtnClick();
+
+  Input userName{this, "form/userName", "密码，至少六位"};
+  Input userPassword{this, "form/userPassword", "再次输入密码"};
+  Group on01{this, "form/on01"};
+  Group on02{this, "form/on02"};
+  Group isLongEnough{this, "form/showGo/01"};
+  Group differs{this, "form/showGo/02"};
+  Group matches{this, "form/showGo/03"};
+  Button sureBtn{this, "form/sureBtn", &SetaPasswordPanel::OnSureBtnClick, "确定"};
+  Button closeBtn{this, "closeBtn", &SetaPasswordPanel::OnCloseBtnClick};
+  FocusMarks marks{{userName, on01}, {userPassword, on02}};
+
+  std::string mobile;
+  AccoutHandleType type = AccoutHandleType::None;
+};

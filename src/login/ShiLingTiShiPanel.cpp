@@ -1,0 +1,28 @@
+#include "login/login.h"
+#include "login/texts.h"
+#include "player/PlayerInfoForSocket.h"
+#include "ui/OlderPanel.h"
+
+namespace {
+
+// What the age rating means.
+class ShiLingTiShiPanel final : public OlderPanel<ShiLingTiShiPanel> {
+  void UpdateShow() override;
+
+  Group view{this, "Scroll View"};
+  Label proText{this, "Scroll View/Viewport/proText"};
+  Button sureBtn{this, "sureBtn", &ShiLingTiShiPanel::Hide, "知道了"};
+  Button closeBtn{this, "closeBtn", &ShiLingTiShiPanel::Hide};
+};
+
+void ShiLingTiShiPanel::UpdateShow() {
+  PlayerInfoForSocket::_instance->bFirstShow = true;
+  proText.SetText(ForThisEdition(HelpText("shilingtishi")));
+  view.ScrollToTop();
+}
+
+}  // namespace
+
+void RegisterAgeNotice() {
+  MyLauncher::Add<ShiLingTiShiPanel>("ShiLingTiShiPanel").On(Layer::Dialog);
+}

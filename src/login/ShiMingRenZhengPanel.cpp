@@ -1,0 +1,53 @@
+#include "login/ShiMingRenZhengPanel.h"
+
+#include "core/Main.h"
+#include "core/WaitServerDataRet.h"
+#include "login/HintPanel.h"
+#include "login/LoginPanel.h"
+#include "login/SMSSendPanel.h"
+#include "player/PlayerInfoForSocket.h"
+
+void ShiMingRenZhengPanel::OnCreate() {
+  userName.OnChange({this, &ShiMingRenZhengPanel::OnTyped});
+  password.OnChange({this, &ShiMingRenZhengPanel::OnTyped});
+}
+
+void ShiMingRenZhengPanel::Show(Callback<> action) {
+  closeaction = std::move(action);
+  reshimingBtn.SetActive(PlayerInfoForSocket::_instance->reShiMing);
+  userName.SetText("");
+  password.SetText("");
+  OnTyped();
+  OlderPanel::Show();
+}
+
+void ShiMingRenZhengPanel::Hide() {
+  closeaction();
+  OlderPanel::Hide();
+}
+
+void ShiMingRenZhengPanel::OnTyped() {
+  sureBtn.SetEnabled(!userName.GetText().empty() && password.GetText().size() >= 15);
+}
+
+void ShiMingRenZhengPanel::OnSureBtnClick() {
+  SMSSendPanel::OnSendBtnClick(userName.GetText(), password.GetText());
+}
+
+void ShiMingRenZhengPanel::OnReshimingBtnClick() {
+  WaitServerDataRet::Show();
+  NetManager::_instance->PostReShiMing();
+}
+
+void ShiMingRenZhengPanel::OnNextBtnClick() {
+  const bool isDue = Main::_instance->GetGameServerTimeDateTime().year >= 2019;
+  if (isDue && PlayerInfoForSocket::_instance->ZhenShiYear == PlayerYearState::No) {
+    if (LoginPanel::_instance) {
+      HintPanel::Show("请完成实名认证");
+      LoginPanel::_instance->ShowShimingBtn(true);
+    } else {
+      HintPanel::Show("请尽快完成实名认证");
+    }
+  }
+  Hide();
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// Logs in by a code that the player's phone scans.
+class WeChatSaoMaPanel final : public OlderPanel<WeChatSaoMaPanel> {
+ public:
+  void ShowErWeiMaImage(const std::string& value);  // a picture in Base64
+  void SetSaoMa();                                  // scanned
+  void SetSaoMaAgree(const std::string& value);     // confirmed on the phone
+
+ private:
+  Button Button_backBtn{this, "#backBtn", &WeChatSaoMaPanel::Hide, "返回"};
+  Label Text_TitleText{this, "#TitleText"};
+  Image Image_Image{this, "#Image"};
+};

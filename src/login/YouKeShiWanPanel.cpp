@@ -1,0 +1,45 @@
+#include "core/WaitServerDataRet.h"
+#include "core/random.h"
+#include "login/BrennicPanel.h"
+#include "login/EnrollPanel.h"
+#include "login/login.h"
+
+namespace {
+
+// Lets a guest try the game with an account made on the spot.
+class YouKeShiWanPanel final : public OlderPanel<YouKeShiWanPanel> {
+ public:
+  void Hide() override;
+
+ private:
+  void OnBtnClick();
+  void OnGoonBtnClick();
+
+  Button closeBtn{this, "closeBtn", &YouKeShiWanPanel::Hide};
+  Button btn{this, "Button", &YouKeShiWanPanel::OnBtnClick, "注册账号"};
+  Button goonBtn{this, "goonBtn", &YouKeShiWanPanel::OnGoonBtnClick, "继续试玩"};
+};
+
+void YouKeShiWanPanel::Hide() {
+  OlderPanel::Hide();
+  BrennicPanel::Instance().Show();
+}
+
+void YouKeShiWanPanel::OnBtnClick() {
+  OlderPanel::Hide();
+  EnrollPanel::Instance().Show(AccoutHandleType::ZhuChe);
+}
+
+void YouKeShiWanPanel::OnGoonBtnClick() {
+  Hide();
+  const std::string name = fmt::format("brn{}", RandomBetween(1000001, 9999999));
+  const std::string password = std::to_string(RandomBetween(100001, 999999));
+  WaitServerDataRet::Show();
+  NetManager::_instance->PostRegisterInfo(name, password, 0);
+}
+
+}  // namespace
+
+void RegisterGuestTrial() {
+  MyLauncher::Add<YouKeShiWanPanel>("YouKeShiWanPanel").On(Layer::Dialog);
+}

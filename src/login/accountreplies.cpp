@@ -1,0 +1,188 @@
+// What the account service says about accounts, phones and names.
+#include "config/NetManager.h"
+#include "core/WaitServerDataRet.h"
+#include "engine/Log.h"
+#include "engine/Stage.h"
+#include "http/AccountReply.h"
+#include "login/AccountInfoPanel.h"
+#include "login/BrennicPanel.h"
+#include "login/ChongZhiMiMaPanel.h"
+#include "login/EnrollPanel.h"
+#include "login/ForgetPassPanel.h"
+#include "login/HintPanel.h"
+#include "login/InputCodePanel.h"
+#include "login/IphoneBindPanel.h"
+#include "login/LoginPanel.h"
+#include "login/NewRegistePanel.h"
+#include "login/SetaPasswordPanel.h"
+#include "login/ShiMingRenZhengPanel.h"
+#include "login/age.h"
+#include "player/PlayerInfoForSocket.h"
+#include "ui/TipsTanKuangPanel.h"
+
+namespace {
+
+struct Refusal {
+  std::string_view code;
+  const char* text;
+};
+
+void ShowRefusal(std::span<const Refusal> known, const std::string& code) {
+  for (const Refusal& each : known)
+    if (each.code == code) return HintPanel::Show(each.text);
+  HintPanel::Show("未知错误:" + code);
+}
+
+template <class P>
+void HideIfThere() {
+  if (P::_instance) P::_instance->Hide();
+}
+
+void TooOld(const std::string& group) {
+  HideIfThere<BrennicPanel>();
+  TipsTanKuangPanel::Show(
+      TipsShowMethod::BanbenHaoGuoDi, "注册错误",
+      "您当前的版本过低，请加qq群：" + group + "，更新到最新版本，加群更有丰厚礼包等着您哦！");
+}
+
+void LogInWith(const std::string& account, const std::string& password) {
+  BrennicPanel::Instance().SetData(account, password);
+  BrennicPanel::Instance().Show();
+}
+
+}  // namespace
+
+void NetManager::ShowNetworkError() {
+  HintPanel::Show("网络错误，error:" + mContent);
+}
+
+// --- New accounts and passwords ---
+
+void NetManager::OnRegisterInfo(const AccountReply& reply, const std::string& userName,
+                                const std::string& password) {
+  if (reply.ret == "10000") return TooOld(qqUIN);
+  if (!reply.IsOk()) return HintPanel::Show("该账号已被注册");
+  HintPanel::Show("注册成功");
+  HideIfThere<SetaPasswordPanel>();
+  HideIfThere<InputCodePanel>();
+  HideIfThere<EnrollPanel>();
+  LogInWith(userName, password);
+}
+
+void NetManager::OnNewZhuCe(const AccountReply& reply, const std::string& phone,
+                            const std::string& password) {
+  constexpr Refusal refusals[] = {{"-1", "手机格式错误或长度不对"}, {"-2", "密码长度错误"},
+                                  {"-3", "该手机号已被注册"},       {"-8", "验证码错误"},
+                                  {"-110", "姓名或身份证格式错误"}, {"-901", "实名认证失败"}};
+  if (!reply.IsOk()) return ShowRefusal(refusals, reply.ret);
+  HintPanel::Show("注册成功");
+  HideIfThere<NewRegistePanel>();
+  LogInWith(phone, password);
+}
+
+void NetManager::OnChangePhonePassword(const AccountReply& reply) {
+  if (reply.ret == "10000") return TooOld(qqUIN);
+  if (!reply.IsOk()) return HintPanel::Show("修改密码失败，ret：" + reply.ret);
+  HideIfThere<SetaPasswordPanel>();
+  HintPanel::Show("修改密码成功");
+}
+
+void NetManager::OnForgetPass(const AccountReply& reply) {
+  constexpr Refusal refusals[] = {{"-2", "手机号码格式不正确"},
+                                  {"-101", "用户验证数据格式错误"},
+                                  {"-102", "身份信息名字或身份证格式不正确"},
+                                  {"-6", "验证码尚未验证成功"},
+                                  {"-7", "验证码验证模式不正确"},
+                                  {"-200", "账号不存在"},
+                                  {"-201", "玩家没有实名认证"},
+                                  {"-203", "实名信息与注册填写不符"},
+                                  {"-204", "微信或QQ平台登录用户暂时无法提供手机绑定功能"},
+                                  {"-205", "手机号核对失败"}};
+  if (!reply.IsOk()) return ShowRefusal(refusals, reply.ret);
+  HideIfThere<ForgetPassPanel>();
+  HideIfThere<AccountInfoPanel>();
+  BrennicPanel::Instance().Show();
+  HintPanel::Show("修改密码成功");
+}
+
+// --- Phones ---
+
+void NetManager::OnIphoneBind(const AccountReply& reply, const std::string& phone) {
+  constexpr Refusal refusals[] = {{"-2", "手机号码格式不正确"},
+                                  {"-101", "用户验证数据格式错误"},
+                                  {"-102", "身份信息名字或身份证格式不正确"},
+                                  {"-103", "用户登录信息验证失败"},
+                                  {"-6", "验证码尚未验证成功"},
+                                  {"-7", "验证码验证模式不正确"},
+                                  {"-201", "玩家没有实名认证"},
+                                  {"-203", "实名信息与注册填写不符"},
+                                  {"-204", "微信或QQ平台登录用户暂时无法提供手机绑定功能"},
+                                  {"-205", "帐号已绑定手机"},
+                                  {"-206", "该手机已绑定其他账号"}};
+  if (!reply.IsOk()) return ShowRefusal(refusals, reply.ret);
+  HideIfThere<IphoneBindPanel>();
+  PlayerInfoForSocket::_instance->iphone = phone;
+  HintPanel::Show("绑定手机成功");
+}
+
+void NetManager::OnCsmsGet(const AccountReply& reply, const std::string& mobile,
+                           AccoutHandleType type, const Callback<>& errCall) {
+  if (reply.IsOk()) {
+    HintPanel::Show("发送成功");
+    const bool isEnrolling = EnrollPanel::_instance && EnrollPanel::_instance->IsShown();
+    if (type != AccoutHandleType::ChangedBind && !isEnrolling) return;
+    HideIfThere<ChongZhiMiMaPanel>();
+    HideIfThere<EnrollPanel>();
+    return InputCodePanel::Instance().Show(type, mobile);
+  }
+  const bool isOwnPhone =
+      type == AccoutHandleType::forgetPass || type == AccoutHandleType::ChangedBind;
+  HintPanel::Show(reply.ret == "-6"                   ? "该手机号码已经被注册"
+                  : reply.ret == "-3"                 ? "60秒内不要频繁发送"
+                  : reply.ret == "-4"                 ? "业务繁忙"
+                  : reply.ret == "-206"               ? "该手机号码已经绑定过别的账号"
+                  : reply.ret == "-199" && isOwnPhone ? "请输入绑定的手机号码"
+                                                      : "请输入正确的手机号码");
+  errCall();
+}
+
+void NetManager::OnCsmsVerify(const AccountReply& reply, const std::string& mobile,
+                              AccoutHandleType type) {
+  if (!reply.IsOk())
+    return HintPanel::Show(reply.ret == "-2"   ? "手机号失效"
+                           : reply.ret == "-5" ? "验证码输入错误"
+                                               : "请输入正确的验证码");
+  const bool isInOwnPanel = InputCodePanel::_instance && InputCodePanel::_instance->IsShown();
+  HideIfThere<InputCodePanel>();
+  switch (type) {
+    case AccoutHandleType::ZhuChe:
+      if (isInOwnPanel) return SetaPasswordPanel::Instance().Show(mobile, type);
+      return NewRegistePanel::Instance().SendZhuCe();
+    case AccoutHandleType::forgetPass:
+      return ForgetPassPanel::Instance().SendZhuCe();
+    case AccoutHandleType::BinDing:
+      return IphoneBindPanel::Instance().SendZhuCe();
+    case AccoutHandleType::ChangedBind:
+      return IphoneBindPanel::Instance().Show();
+    default:
+      return;
+  }
+}
+
+// --- Real names ---
+
+void NetManager::OnShiMing(const AccountReply& reply, const std::string& code) {
+  const bool isPending = reply.ret == "-901";
+  if (!reply.IsOk() && !isPending) {
+    Log::Info("验证失败，错误码：{}", reply.ret);
+    return HintPanel::Show("姓名和身份证不匹配");
+  }
+  if (isPending)
+    HintPanel::Show("实名认证中，暂时通过！");
+  else
+    HintPanel::Show(AccoutHandleType::Certification);
+  PlayerInfoForSocket::_instance->bShiMing = true;
+  if (LoginPanel::_instance) LoginPanel::_instance->ShowShimingBtn(false);
+  SetAge(BirthdayOf(code));
+  HideIfThere<ShiMingRenZhengPanel>();
+}

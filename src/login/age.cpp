@@ -1,0 +1,21 @@
+#include "login/age.h"
+
+#include "core/Main.h"
+#include "player/PlayerInfoForSocket.h"
+
+void SetAge(const std::string& birthday) {
+  const int born = std::stoi(birthday);
+  const DateTime today = Main::_instance->GetGameServerTimeDateTime();
+  // As numbers, two dates differ by 10000 from one birthday to the next.
+  const int age = (today.year * 10000 + today.month * 100 + today.day - born) / 10000;
+  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  player.playerYear = age;
+  player.ZhenShiYear = age < 8    ? PlayerYearState::No8
+                       : age < 16 ? PlayerYearState::No16
+                       : age < 18 ? PlayerYearState::No18
+                                  : PlayerYearState::OK;
+}
+
+std::string BirthdayOf(const std::string& identity) {
+  return identity.size() == 15 ? "19" + identity.substr(6, 6) : identity.substr(6, 8);
+}

@@ -1,0 +1,57 @@
+// Agreements that nobody else opens.
+#include "core/Bootstrap.h"
+#include "core/ChannelSDK.h"
+#include "core/MessageManger.h"
+#include "login/login.h"
+#include "login/texts.h"
+#include "ui/OlderPanel.h"
+
+namespace {
+
+// In the game: read to its end, it tells the device that the player agrees to what it asks for.
+class MainBrennicXieYiPanel final : public OlderPanel<MainBrennicXieYiPanel> {
+ private:
+  void UpdateShow() override;
+  void OnSureBtnClick();
+
+  Label Text_titleName{this, "#titleName"};
+  Reading _scrollRect{this, "Scroll View"};
+  Label Text_proText{this, "Scroll View/Viewport/#proText"};
+  Button Button_sureBtn{this, "#sureBtn", &MainBrennicXieYiPanel::OnSureBtnClick, "确定"};
+};
+
+void MainBrennicXieYiPanel::UpdateShow() {
+  Text_titleName.SetText("服 务 协 议");
+  Text_proText.SetText(HelpText("brennicxukexieyi"));
+  _scrollRect.Begin();
+}
+
+void MainBrennicXieYiPanel::OnSureBtnClick() {
+  if (!_scrollRect.IsDone()) return MessageManger::Show("请先阅读完协议");
+  Hide();
+  ChannelSDK::ConfirmPermissions();
+}
+
+// The same text to look up later.
+class YongHuXieYiGamePanel final : public OlderPanel<YongHuXieYiGamePanel> {
+ private:
+  void UpdateShow() override;
+
+  Label title{this, "lian01/Text"};
+  Reading view{this, "Scroll View"};
+  Label strText{this, "Scroll View/Viewport/proText"};
+  Button closeBtn{this, "closeBtn", &YongHuXieYiGamePanel::Hide};
+};
+
+void YongHuXieYiGamePanel::UpdateShow() {
+  title.SetText("澜汐纪游戏许可及服务协议");
+  strText.SetText(HelpText(Bootstrap::bZelphu ? "zelphuxukexieyi" : "brennicxukexieyi"));
+  view.Begin();
+}
+
+}  // namespace
+
+void RegisterAgreements() {
+  MyLauncher::Add<MainBrennicXieYiPanel>("MainBrennicXieYiPanel").On(Layer::Dialog);
+  MyLauncher::Add<YongHuXieYiGamePanel>("YongHuXieYiGamePanel").On(Layer::Dialog);
+}

@@ -1,0 +1,220 @@
+// What the account service says when a player logs in and enters a server.
+#include <nlohmann/json.hpp>
+
+#include "config/NetManager.h"
+#include "config/csvmanager.h"
+#include "config/interface.h"
+#include "core/Bootstrap.h"
+#include "core/Main.h"
+#include "core/ToolManager.h"
+#include "core/WaitServerDataRet.h"
+#include "engine/Log.h"
+#include "engine/Stage.h"
+#include "http/AccountReply.h"
+#include "login/BrennicPanel.h"
+#include "login/HintPanel.h"
+#include "login/LoginGongGaoPanel.h"
+#include "login/LoginPanel.h"
+#include "login/LoginTipsPanel.h"
+#include "login/RegisterPanel.h"
+#include "login/age.h"
+#include "net/AppConst.h"
+#include "net/GlobleIPConfig.h"
+#include "net/LogicModel.h"
+#include "player/LocalCacheData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "sdk/GmInf.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/TipsTanKuangPanel.h"
+
+using Varne::GlobleIPConfig;
+
+namespace {
+
+void Notify(const std::string& title, const std::string& text) {
+  TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title, text);
+}
+
+// Back to the ways to log in, with the reason.
+void TurnAway(const std::string& text) {
+  if (RegisterPanel::_instance) RegisterPanel::_instance->Hide();
+  if (BrennicPanel::_instance) BrennicPanel::_instance->Hide();
+  LoginPanel::Instance().ShowLoginChosenPanel();
+  Notify("登陆错误", text);
+}
+
+std::string TooOld(const std::string& group) {
+  if (Bootstrap::bZelphu) return "您当前的版本过低，请更新后再进入游戏！";
+  if (Bootstrap::isIphone)
+    return "您当前的版本过低请前往苹果商店进行更新，也可以加qq群：" + group +
+           "，跟玩家进行交流或者咨询更新相关事宜，加群更有丰厚礼包等着您哦！";
+  return "您当前的版本过低请前往TapTap进行更新，也可以加qq群：" + group +
+         "，更新到最新版本，加群更有丰厚礼包等着您哦！";
+}
+
+std::string UnderRepair() {
+  if (Bootstrap::bZelphu) return "系统正在维护中，理论上维护时间不会超过30分钟！";
+  const GameParam* notice = CsvManager::_instance->gameparam.Find(5);
+  return notice ? notice->name : "系统正在维护中，理论上维护时间不会超过30分钟！";
+}
+
+std::string Banned(const std::string& group) {
+  const std::string shown = Bootstrap::isIphone ? " " + group + " " : group;
+  return "亲爱的玩家您好，安全系统检测到您的游戏数据异常，对您进行了封号处理，如有疑问可前往qq群"
+         "：" +
+         shown + "联系管理人员。使用第三方软件等不规范的游戏行为，将给予严厉的封号处罚。";
+}
+
+ServerConfigData ReadServer(const nlohmann::json& entry) {
+  const auto text = [&](const char* name) { return AccountReply::TextOf(entry.at(name)); };
+  ServerConfigData server;
+  server.id = std::stoi(text("id"));
+  server.serverName = text("serverName");
+  server.applicationType = std::stoi(text("applicationType"));
+  server.ip = text("ip");
+  server.port = std::stoi(text("port"));
+  server.index = std::stoi(text("index"));
+  server.isShow = std::stoi(text("isShow"));
+  if (entry.contains("state")) server.state = std::stoi(text("state"));
+  server.device = text("device");
+  return server;
+}
+
+void TakeServers(const AccountReply& reply) {
+  const bool isUnderReview =
+      Bootstrap::bQuDaoBaiBao || PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
+  constexpr int newestZone = 3, reviewServer = 201;
+  AppConst::Servers servers;
+  for (const nlohmann::json& entry : reply.At("gsconfig")) {
+    ServerConfigData server = ReadServer(entry);
+    if (server.applicationType == newestZone && server.index > AppConst::newServer.index)
+      AppConst::newServer = server;
+    if (isUnderReview) {
+      if (server.id != reviewServer) continue;
+      server.index = 1;
+      server.serverName = "转生重修";
+      AppConst::newServer = server;
+    }
+    servers[server.id] = server;
+  }
+  const auto recent = [&](const char* name) {
+    return isUnderReview ? reviewServer : reply.Number(name);
+  };
+  AppConst::SetServerData(recent("ServerID01"), recent("ServerID02"), std::move(servers));
+}
+
+void TakeAge(const AccountReply& reply) {
+  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  if (const std::string birthday = reply.Text("daymonyeay"); !birthday.empty())
+    SetAge(birthday);
+  else if (reply.Has("check"))
+    player.ZhenShiYear = reply.Number("check") ? PlayerYearState::No : PlayerYearState::No8;
+}
+
+}  // namespace
+
+// --- Logging in ---
+
+void NetManager::OnLoginInfo(const AccountReply& reply, SDKUser user, int isLocalLogin) {
+  ClearCache();
+  if (!reply.IsOk()) return OnLoginRefused(reply);
+  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const int uid = reply.Number("uid");
+  _skey = reply.Text("skey");
+  _mtkey = reply.Text("mtkey");
+  _id = std::to_string(uid);  // it becomes part of a file's name
+  _bShiMing = reply.Text("bShiMing") != "0";
+  const nlohmann::json& info = reply.At("logininfo");
+  LoginPanel::Instance().SetLoginInfoBtn(AccountReply::TextOf(info.at("tips")));
+  user.extras = AccountReply::TextOf(info.at("extras"));
+  LocalCacheData::sdkuser = std::move(user);
+  player.iphone = reply.Text("phone");
+  _reShiMing = false;
+  if (!Bootstrap::bZelphu) {
+    _realName = reply.Text("realName");
+    _cardNo = reply.Text("cardNo");
+    _reShiMing = reply.Text("reShiMing") == "1";
+  }
+  Main::_instance->SetGameServerTime(std::stoi(reply.Time()));
+  TakeAge(reply);
+  player.SetLoginData(_mtkey, _skey, uid, _bShiMing, _reShiMing);
+  ctime = reply.Has("ctime") ? reply.Number("ctime") : 0;
+  if (reply.Has("gsconfig")) TakeServers(reply);
+
+  isLoginSuccess = true;
+  if (BrennicPanel::_instance) BrennicPanel::_instance->Hide();
+  LocalCacheData::SaveAccountInfo();
+  LoginPanel::Instance().ShowLoginFinshPanel();
+  if (isLocalLogin) LoginTipsPanel::Show("授权成功");
+  CsvManager::_instance->CheckReLoadCsvForServer(GlobleIPConfig::currentServerData.device);
+  if (!player.bFirstShow) LoginGongGaoPanel::Instance().Show(_bShiMing);
+  if (Bootstrap::bZelphu) {
+    Bootstrap::bZelphuChangeAccount = Bootstrap::bZelphuZhuXiao = false;
+    Zelph::GmInf::doUserAge();
+  }
+  if (const int played = reply.Number("playtime")) player.IsPlayerDayTime(played);
+}
+
+void NetManager::OnLoginRefused(const AccountReply& reply) {
+  isLoginSuccess = false;
+  if (reply.ret == "10000") return TurnAway(TooOld(qqUIN));
+  if (reply.ret == "10001") return TurnAway(UnderRepair());
+  if (reply.ret == "-3") return reply.Has("lock") ? TurnAway(Banned(qqUIN)) : void();
+  if (reply.ret == "-2") BrennicPanel::Instance().Show();
+  HintPanel::Show("登陆失败，账号或者密码错误");
+}
+
+void NetManager::OnErWeiMaTicket(const AccountReply& reply) {
+  ClearCache();
+  if (reply.ret == "10000")
+    return TurnAway(Bootstrap::bZelphu ? "您当前的版本过低请进行更新！" : TooOld(qqUIN));
+  if (reply.ret == "10001")
+    return TurnAway(Bootstrap::bZelphu || Bootstrap::isIphone
+                        ? UnderRepair()
+                        : "系统正在维护中，请加qq群：" + qqUIN +
+                              "，了解最新动态，理论上维护时间不会超过30分钟！");
+  if (!reply.IsOk()) return HintPanel::Show("登陆失败，服务出现错误！" + reply.ret);
+  const std::string appId = reply.Text("appID"), nonce = ToolManager::GenerateCheckCode(32);
+  const std::string timestamp = fmt::format("{:.0f}", std::stod(reply.Time()));
+  const std::string signature =
+      ToolManager::EncryptToSHA1(fmt::format("appid={}&noncestr={}&sdk_ticket={}&timestamp={}",
+                                             appId, nonce, reply.Text("ticket"), timestamp));
+  ChannelSDK::ShowWxQrCode(appId, nonce, timestamp, signature);
+}
+
+// --- Entering a server ---
+
+void NetManager::OnLSLoginUpdate(const AccountReply& reply) {
+  if (!reply.IsOk()) return OnLSLoginRefused(reply.ret);
+  PlayerInfoForSocket::_instance->userID = reply.Number("userID");
+  qqUIN = reply.Text("qquin");
+  qqKey = reply.Text("qqkey");
+  iosqqKey = reply.Text("iosqqkey");
+  LocalCacheData::ReadChatCache();
+  LocalCacheData::ReadDongFu();
+  LocalCacheData::ReadDanYao();
+  LocalCacheData::ReadLingPuShop();
+  LoginPanel::StartEnterGame();
+}
+
+void NetManager::OnLSLoginLost() {
+  if (Stage::Get().scenes.Active() == "001") return ShowNetworkError();
+  SureDialoguePanel::Show("重连失败", "网络错误，当前网络无法连接，请退出到登陆界面重试！",
+                          "zhuxiaoForDuanWang");
+}
+
+void NetManager::OnLSLoginRefused(const std::string& ret) {
+  if (Stage::Get().scenes.Active() != "001")
+    return SureDialoguePanel::Show("重连失败", "连接错误，请退出到登陆界面重试！",
+                                   "zhuxiaoForDuanWang");
+  if (ret == "-102")
+    Notify("系统维护",
+           "系统正在维护中，请加qq群：" + qqUIN + "，了解最新动态，理论上维护时间不会超过30分钟！");
+  else if (ret == "-108")
+    Notify("登陆失败",
+           "亲爱的玩家您好，由于您已经转移了充值数据到其它区服，您在该区的账号已经无法使用，请前往"
+           "你主动"
+           "转移的区服进行体验，游戏愉快！");
+  else
+    Notify("登陆错误", "服务器ID错误，你选择的服务器不存在！ret:" + ret);
+}

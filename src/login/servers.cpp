@@ -1,0 +1,22 @@
+// How the chosen server shows.
+#include "core/ToolManager.h"
+#include "login/LoginPanel.h"
+#include "net/AppConst.h"
+#include "net/GlobleIPConfig.h"
+#include "player/PlayerInfoForSocket.h"
+
+std::string ToolManager::GetApplicationName(int type) {
+  if (type == 1)
+    return PlayerInfoForSocket::_instance->CheckAppStoreShenhe() ? "全球华语区 " : "内部技术区 ";
+  return type == 2 ? "天劫区 " : "电信一区 ";
+}
+
+void Varne::GlobleIPConfig::SelectServer(const ServerConfigData& temp) {
+  currentServerData = temp;
+  s_LoginServer = temp.ip;
+  s_GameServerPort = s_LoginServerPort = temp.port;
+  if (LoginPanel::_instance)
+    LoginPanel::_instance->SerCurrentServerBtnText(
+        ToolManager::GetApplicationName(temp.applicationType) + " " + temp.serverName +
+        (temp.id == AppConst::newServer.id ? "(新)" : ""));
+}

@@ -1,0 +1,194 @@
+// The account file: the last login and the settings of this device, a line for each.
+#include <fmt/format.h>
+#include <openssl/rand.h>
+
+#include <charconv>
+#include <variant>
+
+#include "core/Bootstrap.h"
+#include "core/ToolManager.h"
+#include "core/digests.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "player/LocalCacheData.h"
+
+namespace {
+
+// A text that is kept enciphered.
+struct Secret {
+  std::string* text;
+};
+
+struct Row {
+  const char* key;
+  std::variant<std::string*, Secret, int*, bool*> value;
+};
+
+int loginType = 0;
+
+const Row rows[] = {
+    {"acc", &LocalCacheData::cacheacc},
+    {"password", Secret{&LocalCacheData::cachepwd}},
+    {"curLoginType", &loginType},
+    {"agreeXieyi", &LocalCacheData::agreeXieyi},
+    {"zhuanpanShifouChongzhi", &LocalCacheData::zhuanpanShifouChongzhi},
+    {"finalZhuanpanNum", &LocalCacheData::finalZhuanpanNum},
+    {"isBgmOpen", &LocalCacheData::isBgmOpen},
+    {"isEffectOpen", &LocalCacheData::isEffectOpen},
+    {"isSoundOpen", &LocalCacheData::isSoundOpen},
+    {"deviceToken", Secret{&LocalCacheData::deviceToken}},
+    {"refresh_token", Secret{&LocalCacheData::refresh_token}},
+    {"openid", Secret{&LocalCacheData::openid}},
+    {"nickName", &LocalCacheData::nickName},
+    {"gender", &LocalCacheData::gender},
+    {"isGoServer", &LocalCacheData::isGoServer},
+    {"isInvite", &LocalCacheData::isInvite},
+    {"Is_OpenTianShu", &LocalCacheData::Is_OpenTianShu},
+    {"mengxinBtn", &LocalCacheData::Is_CloseMengXinBtn},
+    {"isQuanPing", &LocalCacheData::isQuanPing},
+    {"hideTuiTuReward", &LocalCacheData::hideTuiTuReward},
+    {"isQuanPing02", &LocalCacheData::isQuanPing02},
+    {"loginagreeXieyi", &LocalCacheData::loginagreeXieyi},
+};
+
+// --- Secrets ---
+
+constexpr std::string_view enciphered = "enc:";
+
+// Made once on each device. Only its owner can read the file.
+std::string DeviceKey() {
+  const std::string path = Files::DataFolder() + "device.key";
+  if (auto key = Files::Read(path); key && key->size() == 32) return *key;
+  char bytes[16];
+  if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes), sizeof bytes) != 1)
+    throw std::runtime_error("the device has no chance to offer");
+  const std::string key = Hasher::ToHex({bytes, sizeof bytes});
+  if (!Files::Write(path, key)) throw std::runtime_error("no key can be kept");
+  return key;
+}
+
+SDKUser WithSecrets(SDKUser user, std::string (*change)(const std::string&)) {
+  for (std::string* secret : {&user.password, &user.token, &user.midToken})
+    *secret = change(*secret);
+  return user;
+}
+
+std::optional<SDKUser> ReadUser(const std::string& json) try {
+  return WithSecrets(SDKUser::FromJson(json), &LocalCacheData::Reveal);
+} catch (const std::exception& fault) {
+  Log::Error("the login in the account file: {}", fault.what());
+  return {};
+}
+
+// --- Lines ---
+
+// A tab or a line break in a value would begin another one.
+std::string Escape(std::string_view text) {
+  std::string line;
+  for (const char letter : text)
+    line += letter == '\t'   ? "\\t"
+            : letter == '\n' ? "\\n"
+            : letter == '\\' ? "\\\\"
+                             : std::string(1, letter);
+  return line;
+}
+
+std::string Unescape(std::string_view line) {
+  std::string text;
+  for (size_t i = 0; i < line.size(); ++i) {
+    const char next = line[i] == '\\' && i + 1 < line.size() ? line[i + 1] : 0;
+    i += next == 't' || next == 'n' || next == '\\';
+    text += next == 't' ? '\t' : next == 'n' ? '\n' : line[i];
+  }
+  return text;
+}
+
+std::string Write(const Row& row) {
+  struct Writer {
+    std::string operator()(const std::string* text) { return Escape(*text); }
+    std::string operator()(Secret secret) { return LocalCacheData::Protect(*secret.text); }
+    std::string operator()(const int* number) { return std::to_string(*number); }
+    std::string operator()(const bool* flag) { return *flag ? "True" : "False"; }
+  };
+  return std::visit(Writer(), row.value);
+}
+
+void Read(const Row& row, const std::string& value) {
+  struct Reader {
+    const std::string& value;
+    void operator()(std::string* text) { *text = Unescape(value); }
+    void operator()(Secret secret) { *secret.text = LocalCacheData::Reveal(value); }
+    void operator()(int* number) {
+      std::from_chars(value.data(), value.data() + value.size(), *number);
+    }
+    void operator()(bool* flag) { *flag = value.starts_with('T') || value.starts_with('t'); }
+  };
+  std::visit(Reader{value}, row.value);
+}
+
+std::vector<std::string> Split(const std::string& text) {
+  std::vector<std::string> parts;
+  for (size_t start = 0, end; start < text.size(); start = end + 1) {
+    end = std::min(text.find('#', start), text.size());
+    if (end > start) parts.push_back(text.substr(start, end - start));
+  }
+  return parts;
+}
+
+}  // namespace
+
+std::string LocalCacheData::Protect(const std::string& text) {
+  return text.empty() ? ""
+                      : std::string(enciphered) + ToolManager::EncryptString(text, DeviceKey());
+}
+
+// Older files have it in the clear. What another key has enciphered is lost.
+std::string LocalCacheData::Reveal(const std::string& text) try {
+  if (!text.starts_with(enciphered)) return text;
+  return ToolManager::DecryptString(std::string_view(text).substr(enciphered.size()), DeviceKey());
+} catch (const std::exception& fault) {
+  Log::Warning("a secret of the account file can't be read: {}", fault.what());
+  return "";
+}
+
+bool LocalCacheData::SaveAccountInfo() {
+  loginType = curLoginType;
+  std::string file = "dataName\tvalue\n";
+  const auto add = [&](std::string_view key, const std::string& value) {
+    file.append(key).append("\t").append(value).append("\n");
+  };
+  for (const Row& row : rows) add(row.key, Write(row));
+  if (sdkuser) add("sdkuser", WithSecrets(*sdkuser, &Protect).ToJson());
+  add("heimingdan", Escape(fmt::format("{}", fmt::join(heimingdan, "#"))));
+  for (const auto& [key, value] : AccountInfo) add(key, value);
+  return Files::Write(Files::DataFolder() + "accountInfo.txt", file);
+}
+
+bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
+  if (Bootstrap::bZelphu) isQuanPing = isQuanPing02 = true;
+  const auto file = Files::Read(Files::DataFolder() + txtName + ".txt");
+  canLocalLogin = file.has_value();
+  if (!file) {
+    Log::Info("没有读取到数据！");
+    return false;
+  }
+  std::map<std::string, std::string> found;
+  for (size_t start = 0, end; start < file->size(); start = end + 1) {
+    end = std::min(file->find('\n', start), file->size());
+    const size_t tab = file->find('\t', start);
+    if (tab < end) found[file->substr(start, tab - start)] = file->substr(tab + 1, end - tab - 1);
+  }
+  found.erase("dataName");
+
+  for (const Row& row : rows)
+    if (const auto known = found.extract(row.key)) Read(row, known.mapped());
+  curLoginType = static_cast<Varne::LoginType>(loginType);
+  if (const auto blocked = found.extract("heimingdan"))
+    heimingdan = Split(Unescape(blocked.mapped()));
+  if (const auto user = found.extract("sdkuser"))
+    sdkuser = ReadUser(user.mapped());
+  else if (curLoginType == Varne::LOGIN_TYPE_ACCOUNT && !cacheacc.empty())
+    sdkuser = SDKUser{.userName = cacheacc, .password = cachepwd};
+  AccountInfo = {found.begin(), found.end()};
+  return true;
+}

@@ -1,0 +1,41 @@
+#include "sdk/AdHelper.h"
+
+#include <charconv>
+
+#include "core/ChannelSDK.h"
+#include "net/LogicModel.h"
+
+// On phones only some stores have ads, and only some let the game log in by itself.
+bool AdHelper::adEnable = false;
+bool AdHelper::clientAutoLoginEnable = true;
+
+bool AdHelper::IsStoneAdReady() {
+  return ChannelSDK::CallBool("isAdReady", "1");
+}
+
+bool AdHelper::IsVipAdReady() {
+  return ChannelSDK::CallBool("isAdReady", "2");
+}
+
+bool AdHelper::IsGoldAdReady() {
+  return ChannelSDK::CallBool("isAdReady", "3");
+}
+
+void AdHelper::ShowStoneAd() {
+  ChannelSDK::CallBool("showAd", "1");
+}
+
+void AdHelper::ShowVipAd() {
+  ChannelSDK::CallBool("showAd", "2");
+}
+
+void AdHelper::ShowGoldAd() {
+  ChannelSDK::CallBool("showAd", "3");
+}
+
+void AdHelper::OnAdCompleted(const std::string& blockId) {
+  int type = 0;
+  std::from_chars(blockId.data(), blockId.data() + blockId.size(), type);
+  if (type == AD_TYPE_STONE && LogicModel::Instance)
+    LogicModel::Instance->CTosRewardViewMediaTimes();
+}
