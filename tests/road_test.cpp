@@ -214,6 +214,45 @@ TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
   EXPECT_EQ(second.answers, 1) << "the handler failed, but the widget must not wait on";
 }
 
+TEST_F(Road, WhatCoversTheScreenGoesWithTheLastAnswer) {
+  EnterGame();
+  const auto isWaiting = [&] { return IsShown("Questions/WaitServerDataRet"); };
+  const auto isMasked = [&] { return IsShown("Questions/MaskBgPanel"); };
+  const auto ask = [&] {
+    server.isSilent = true;
+    model.CTosOpTask(firstTask, VQTASKOPTYPE_REWARD).ShowWait();
+    model.CTosUsePackageItem(Pills(), 1).ShowMask();
+    model.CTosFight(player.mapID).ShowWait();
+    int frames = 3;
+    Until([&] { return --frames == 0; });
+    server.isSilent = false;
+    EXPECT_TRUE(isWaiting() && isMasked());
+  };
+  const auto answer = [&](const auto& reply) {
+    using Reply = std::decay_t<decltype(reply)>;
+    model.DoMessage({.sub = envelopeOf<Reply>.sub,
+                     .schema = &Reply::schema,
+                     .message = std::make_shared<Reply>(reply)});
+  };
+  ask();
+  answer(TocOpTask{.taskid = firstTask});
+  EXPECT_TRUE(isWaiting()) << "for the fight";
+  answer(TocFight{});
+  EXPECT_FALSE(isWaiting());
+  answer(TocUsePackageItem{.index = Pills().index});
+  EXPECT_FALSE(isMasked());
+
+  ask();
+  answer(TocErrCode{.errtype = QuorinProto::RET_FAIL});
+  EXPECT_FALSE(isWaiting() || isMasked());
+
+  ask();
+  net.StopServerConnect();
+  EXPECT_FALSE(isWaiting() || isMasked());
+  model.CTosOpTask(firstTask, VQTASKOPTYPE_REWARD).ShowWait();
+  EXPECT_FALSE(isWaiting()) << "nothing was sent";
+}
+
 TEST_F(Road, AFightInPartsIsOneAnswer) {
   EnterGame();
   Row asker;
