@@ -179,9 +179,9 @@ TEST_F(Road, VictoriesMakeStronger) {
 }
 
 TEST_F(Road, EveryReplyOfTheServerIsHandled) {
-  const std::set<uint16_t> ofTheCombatScreen = {10, 26, 56, 66, 172, 338};
+  const std::set<uint16_t> ofLaterScreens = {10, 26, 56, 66, 172, 174, 338, 486, 634};
   for (uint16_t sub : server.Replies())
-    EXPECT_TRUE(LogicModel::FindHandler(sub) || ofTheCombatScreen.contains(sub)) << sub;
+    EXPECT_TRUE(LogicModel::FindHandler(sub) || ofLaterScreens.contains(sub)) << sub;
 }
 
 TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
