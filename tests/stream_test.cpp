@@ -1,9 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "net/NetManagerNew.h"
+#include "protocol/ProtoDic.h"
+#include "protocol/bag.h"
+#include "protocol/dungeon.h"
+#include "protocol/fight.h"
 #include "protocol/heads.h"
+#include "protocol/welfare.h"
 
 using namespace Varne;
 using namespace std::string_literals;
+using Proto::ProtoDic;
 
 namespace {
 
@@ -60,6 +67,23 @@ TEST(Stream, CarriesTheOlderHeads) {
                 sizeof(SC_THING_CHANAGEMAP_NEXTZONE) == 42 && sizeof(SC_THING_BRUSH_HEAD) == 20 &&
                 sizeof(SC_THING_PUBLIC_HEAD) == 18 && sizeof(SC_THING_QQPLAT_INFO_CONTENT) == 74 &&
                 sizeof(SC_ACTION_HEAD) == 6);
+}
+
+// The older server knows its messages by an id alone.
+TEST(Stream, SpeaksToTheOlderServer) {
+  using namespace GameServerMessage;
+  const auto frame = [](const auto& message, int root, int main) {
+    return NetManagerNew::Frame(message.schema, &message, root, main);
+  };
+  EXPECT_EQ(frame(TosHeartBeat{}, 2, 1), "\6\0\2\0\1\0\x3b\0"s);
+  EXPECT_EQ(frame(TosEnterGame{.UserID = 1}, 2, 1), "\x08\0\2\0\1\0\x08\1\x10\0"s);
+  EXPECT_EQ(frame(TosKeJuAnswer{}, 2, 1), "") << "it has none";
+
+  EXPECT_EQ(ProtoDic::Open("\x3c\0\x08\7"s).schema, &TocHeartBeat::schema);
+  EXPECT_EQ(ProtoDic::Open("\x0e\0\x0a\0"s).schema, &TocPackageAll::schema);
+  EXPECT_EQ(ProtoDic::Open("\xb4\0\x08\7"s).complaint, "未知协议号");
+  EXPECT_EQ(ProtoDic::GetProtoTypeByProtoId(34), &TosGM::schema);
+  EXPECT_EQ(ProtoDic::GetProtoIdByProtoType(TocPackageAll::schema), 13);
 }
 
 }  // namespace

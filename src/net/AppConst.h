@@ -8,6 +8,10 @@
 struct AppConst {
   using Servers = tsl::ordered_map<int, ServerConfigData>;  // by id, in the order of the list
 
+  // Where the older server is.
+  static inline std::string SocketAddress = "127.0.0.1", LoginSocketAddress = "127.0.0.1";
+  static inline int SocketPort = 4001, LoginSocketPort = 6002;
+
   static inline int serverID01 = 0, serverID02 = 0;  // where the player was last; 0 for none
   static inline ServerConfigData newServer;
   static inline Servers serverConfigData;

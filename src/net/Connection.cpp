@@ -41,6 +41,7 @@ struct Connection::Link {
   const std::string host;
   const int port;
   const bool ciphers;
+  const Open open;
   File bell{eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)};  // wakes the thread
 
   std::mutex lock;  // guards the rest
@@ -57,8 +58,8 @@ struct Connection::Link {
   void Read(const File& socket, std::string& input);
 };
 
-Connection::Connection(const std::string& host, int port, bool ciphers)
-    : link(new Link{host, port, ciphers}) {
+Connection::Connection(const std::string& host, int port, bool ciphers, Open open)
+    : link(new Link{host, port, ciphers, open}) {
   std::thread([link = link] { link->Run(); }).detach();
 }
 
@@ -181,7 +182,7 @@ void Connection::Link::Read(const File& socket, std::string& input) {
   std::span<char> rest(input);
   std::vector<Received> messages;
   while (auto content = TakeFrame(rest, ciphers)) {
-    Received message = OpenReply(*content);
+    Received message = open(*content);
     // A stream that is out of step makes the same complaint thousands of times.
     if (message.complaint.empty() || messages.empty() ||
         message.complaint != messages.back().complaint)

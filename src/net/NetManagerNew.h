@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/DateTime.h"
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "net/Connection.h"
+#include "protocol/codec.h"
+
+// A client of the older game server, which names its messages by ids alone. The game doesn't start
+// it.
+class NetManagerNew final : public Component {
+ public:
+  static inline Ref<NetManagerNew> _instance;
+
+  void SendConnect(bool bIsLogin);  // to the login server, or to the game server
+  void DisConnect();
+  void ReConnect(bool bIsLogin);  // after three seconds
+  void Reconect();                // to the game server, and enters the game
+  bool IsConnect() const;
+
+  template <class T>
+  void SendMessage(const T& message, int rootID, int mainID) {
+    SendMessage(T::schema, &message, rootID, mainID);
+  }
+  // The frame of a message; empty when the older server doesn't know its type.
+  static std::string Frame(const wire::Schema& type, const void* message, int rootID, int mainID);
+  void CTosHeartBeat();
+
+  // Handlers of one type are called in the order in which they were added.
+  template <class T>
+  void AddHandler(Living* owner, std::function<void(const T&)> handler) {
+    handlers.push_back({&T::schema, {owner, [handler = std::move(handler)](const void* message) {
+                                       handler(*static_cast<const T*>(message));
+                                     }}});
+  }
+
+  int GetGameServerTime() const { return m_nGameServerTime; }
+  int GetTicksSinceHeartbeat() const;  // in whole seconds
+  int GetGameServerWeekDay() const;    // 0 is Sunday
+
+ protected:
+  void BeforeCreate() override { _instance = this; }
+  void OnCreate() override;
+  void OnFrame(float seconds) override;
+
+ private:
+  struct Handler {
+    const wire::Schema* type;
+    Callback<const void*> work;
+  };
+
+  void SendMessage(const wire::Schema& type, const void* message, int rootID, int mainID);
+  void SendHeartBeatInTime(float seconds);
+
+  std::unique_ptr<Connection> connection;
+  std::vector<Handler> handlers;
+  int m_nGameServerTime = 0;
+  uint32_t tick0 = 0, m_nPreClientSendHearBeatTime = 0;
+  float m_nClientSendHearBeatTimeCount = 0;
+};
