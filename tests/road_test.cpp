@@ -99,6 +99,13 @@ class Road : public StageTest {
     ASSERT_TRUE(Until([&] { return isIn() && !model.Awaits<TosHeartBeat>(); }));
   }
 
+  template <class Reply>
+  void Hear(const Reply& reply) {
+    model.DoMessage({.sub = envelopeOf<Reply>.sub,
+                     .schema = &Reply::schema,
+                     .message = std::make_shared<Reply>(reply)});
+  }
+
   const InventoryItem& Pills() const {
     for (const auto& [index, stack] : player.daojuItemList)
       if (stack->invetory->id == pill) return *stack;
@@ -203,14 +210,12 @@ TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
   model.CTosUsePackageItem(Pills(), 1).Then({&first, &Row::OnAnswer});
   model.CTosUsePackageItem(Pills(), 1).Then({gone.get(), &Row::OnAnswer});
   gone.reset();
-  auto other = std::make_shared<TocUsePackageItem>(TocUsePackageItem{.index = 9});
-  model.DoMessage({.sub = 18, .schema = &TocUsePackageItem::schema, .message = other});
+  Hear(TocUsePackageItem{.index = 9});
   EXPECT_EQ(first.answers, 0);
   ASSERT_TRUE(Until([&] { return !model.Awaits<TosUsePackageItem>(); }));
 
   model.CTosEnterGame(7, "", "", 1).Then({&second, &Row::OnAnswer});
-  auto empty = std::make_shared<TocEnterGame>(TocEnterGame{.UserID = 7});
-  model.DoMessage({.sub = 8, .schema = &TocEnterGame::schema, .message = empty});
+  Hear(TocEnterGame{.UserID = 7});
   EXPECT_EQ(second.answers, 1) << "the handler failed, but the widget must not wait on";
 }
 
@@ -228,22 +233,16 @@ TEST_F(Road, WhatCoversTheScreenGoesWithTheLastAnswer) {
     server.isSilent = false;
     EXPECT_TRUE(isWaiting() && isMasked());
   };
-  const auto answer = [&](const auto& reply) {
-    using Reply = std::decay_t<decltype(reply)>;
-    model.DoMessage({.sub = envelopeOf<Reply>.sub,
-                     .schema = &Reply::schema,
-                     .message = std::make_shared<Reply>(reply)});
-  };
   ask();
-  answer(TocOpTask{.taskid = firstTask});
+  Hear(TocOpTask{.taskid = firstTask});
   EXPECT_TRUE(isWaiting()) << "for the fight";
-  answer(TocFight{});
+  Hear(TocFight{});
   EXPECT_FALSE(isWaiting());
-  answer(TocUsePackageItem{.index = Pills().index});
+  Hear(TocUsePackageItem{.index = Pills().index});
   EXPECT_FALSE(isMasked());
 
   ask();
-  answer(TocErrCode{.errtype = QuorinProto::RET_FAIL});
+  Hear(TocErrCode{.errtype = QuorinProto::RET_FAIL});
   EXPECT_FALSE(isWaiting() || isMasked());
 
   ask();
@@ -282,6 +281,20 @@ TEST_F(Road, AFightInPartsIsOneAnswer) {
     push(part);
     EXPECT_EQ(asker.answers, isCut ? 0 : 1);
     part.info->infos[0].roundNum = 8;
+  }
+}
+
+TEST_F(Road, ANewDayWaitsForTheGamesFirstScreen) {
+  player.vipLevel = 1;
+  for (const int days : {1, 2}) {
+    player.leijidengluDays = days;
+    Hear(TocIsNewDay{});
+    EXPECT_TRUE(notices.empty());
+    model.ClearSTocIsNewDayChacheData();
+    EXPECT_EQ(notices.size(), days == 1 ? 0u : 4u) << "the day, whose reward, two things";
+    notices.clear();
+    model.ClearSTocIsNewDayChacheData();
+    EXPECT_TRUE(notices.empty());
   }
 }
 

@@ -1,0 +1,30 @@
+#include "config/csvmanager.h"
+#include "config/vip.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "net/LogicModel.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/dungeon.h"
+#include "protocol/partner.h"
+
+// What the server says while there is no game screen yet. It is shown when that screen begins.
+
+void LogicModel::STocIsNewDay(const TocIsNewDay&) {
+  isCacheNewDay = true;
+}
+
+void LogicModel::ClearSTocIsNewDayChacheData() {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  if (!std::exchange(isCacheNewDay, false) || player.leijidengluDays <= 1) return;
+  MessageManger::Show("今天是新的一天！");
+  const VipData* vip = CsvManager::_instance->vipData.Find(player.vipLevel);
+  if (!vip || vip->inventoryIDs.empty() || vip->inventoryIDs[0] == 0) return;
+  MessageManger::Show(vip->name + "每日奖励");
+  for (size_t i = 0; i < vip->inventoryIDs.size() && i < vip->inventoryNums.size(); ++i)
+    if (vip->inventoryIDs[i] != 0)
+      MessageManger::ShowAddItem(vip->inventoryIDs[i], vip->inventoryNums[i]);
+}
+
+void LogicModel::STocSendNotice(const TocSendNotice& reply) {
+  cache_notice = ToolManager::GetUTF8Str(reply.notice);
+}
