@@ -1,4 +1,7 @@
+#include <ctime>
+
 #include "core/Main.h"
+#include "engine/Log.h"
 #include "net/LogicModel.h"
 #include "protocol/dungeon.h"
 #include "protocol/partner.h"
@@ -18,6 +21,12 @@ std::string BanText(int seconds) {
 }
 
 }  // namespace
+
+Request LogicModel::CTosHeartBeat() {
+  constexpr int chinaTime = 8 * 3600;
+  Log::Info("CTosHeartBeat:{}", DateTime::FromSeconds(time(nullptr) + chinaTime).Text());
+  return Send(TosHeartBeat{});
+}
 
 void LogicModel::STocHeartBeat(const TocHeartBeat& reply) {
   Main::_instance->SetGameServerTime(reply.gameTime);

@@ -113,6 +113,7 @@ class LogicModel final : public BaseModel<LogicModel> {
 #include "net/requests.inc"
 
   // Requests that do more than send.
+  Request CTosHeartBeat();
   Request CTosEnterGame(int userid, const std::string& mtKey, const std::string& sKey,
                         int serverID);
   Request CTosModifyUserInfo(CmdModifyUserInfoType type, const std::string& newName, int head,
@@ -190,6 +191,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   Request Send(const Envelope& envelope, const wire::Schema& schema, const void* message);
   bool Awaits(uint16_t sub) const;
   void Close(std::list<OpenRequest>::iterator request);
+  void CountPlayTime();
   Callback<> TakeAsker(const Received& answer);
 
   // The handlers, such as void STocOpTask(const TocOpTask& reply). Each is defined in its feature,
