@@ -1,0 +1,466 @@
+#include "features/combat/CombatPanel.h"
+
+#include "battle/CombatManager.h"
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "config/monster.h"
+#include "config/ruins.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "engine/Log.h"
+#include "features/combat/combatlog.h"
+#include "net/LogicModel.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/records/TianJiZhiZhengInfo.h"
+#include "protocol/partner.h"
+#include "protocol/task.h"
+#include "ui/MenuBtn.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/UIAction.h"
+#include "ui/YinDaoManager.h"
+#include "ui/mainscreen/MainTitlePanel.h"
+
+using enum CombatManner;
+
+namespace {
+
+constexpr int retrySeconds = 10;
+constexpr int practiceCliff = 101;  // a map that one leaves for good
+constexpr int firstMapWithEscape = 1031;
+
+// By manner: what is said while such a fight runs or is about to, and whether its end can be seen
+// at once instead of being given up.
+struct MannerTexts {
+  const char *running, *prepared;
+  bool isSkipped;
+};
+constexpr MannerTexts texts[] = {
+    {nullptr, nullptr, false},
+    {"当前正在挑战关底首领，请不要重复挑战", "即将挑战关底首领，请挑战完毕后再进行操作", true},
+    {"请副本挑战完毕后再进行操作", "即将挑战副本，请挑战完毕后再进行操作", false},
+    {"请副本挑战完毕后再进行操作", "即将挑战副本，请挑战完毕后再进行操作", true},
+    {"请当前挑战完毕后再进行操作", "即将进行挑战，请挑战完毕后再进行操作", false},
+    {"请斗法完毕再进行操作", "即将挑战其它道友，请挑战完毕后再进行操作", true},
+    {"请门派比斗完毕再进行操作", "即将进行门派比斗，请挑战完毕后再进行操作", true},
+    {"请挑战世界首领完毕后再进行操作", "即将挑战世界首领，请挑战完毕后再进行操作", true},
+    {"请离开传送地图后再进行操作", "请离开传送地图后再进行操作", true},
+    {"正在切换地图，不要重复操作！", "即将切换地图，不要重复操作！", true},
+    {"请完成天机之争挑战后再进行操作！", "即将挑战天机之争玩法，请挑战完毕后再进行操作", true},
+    {"请挑战完毕再进行操作", "即将进行挑战，请挑战完毕再进行操作", true},
+    {"请挑战完毕再进行操作", "即将进行挑战，请挑战完毕再进行操作", true},
+    {"请遗迹副本挑战完毕后再进行操作", "即将挑战遗迹副本，请挑战完毕后再进行操作", true},
+    {"请当前挑战完毕后再进行操作", "即将进行挑战，请挑战完毕后再进行操作", false},
+    {"请当前挑战完毕后再进行操作", "即将进行挑战，请挑战完毕后再进行操作", false},
+};
+
+const MannerTexts& TextsOf(CombatManner manner) {
+  return texts[static_cast<int>(manner)];
+}
+
+const PlayerInfoForSocket& Player() {
+  return *PlayerInfoForSocket::_instance;
+}
+
+const MapData* MapOf(int id) {
+  return CsvManager::_instance->mapData.Find(id);
+}
+
+}  // namespace
+
+void CombatPanel::OnCreate() {
+  log.Object().GetOrAdd<CombatInfoTextShow>();
+  static CombatManager fights;
+  CombatManager::_instance = &fights;
+  fights.onFinished.Add({this, &CombatPanel::SetCombatInfoAndShowCombat});
+  replay->finished = {this, &CombatPanel::OnReplayed};
+
+  const auto guide = [this](YinDaoBtnName key, const Button& button, Callback<> action) {
+    YinDaoManager::AddYingDaoBtn(key, button, std::move(action));
+  };
+  guide(YinDaoBtnName::TiaoZhanShouLing, fightBossBtn, {this, &CombatPanel::OnFightBossBtnClick});
+  guide(YinDaoBtnName::KuaiSuZhanDou, saodangBtn, {this, [this] { OnSaodangBtnClick(50, true); }});
+  guide(YinDaoBtnName::QieHuanMap, changeMapBtn,
+        {this, [] { MyLauncher::Show("MapChoosePanel"); }});
+  guide(YinDaoBtnName::TanSuoMap, tansuoInfoBtn, {this, &CombatPanel::OnTansuoInfoBtnClick});
+  guide(YinDaoBtnName::YeWaiShouLing, chatBtn, {this, [] {
+                                                  LogicModel::Instance->CTosUpdateYeWaiBossInfo(
+                                                      0, CsvManager::_instance->yewaiBossIDList);
+                                                }});
+}
+
+void CombatPanel::OnFirstFrame() {
+  mapID = Player().chuansongMapID > 0 ? Player().chuansongMapID : Player().mapID;
+  SetFightCombatToServer();
+  CheckYinDaoGameOb();
+}
+
+void CombatPanel::OnSecond() {
+  if (isWaitNextCombat) {
+    --secondsLeft;
+    daojishiText.SetText(std::to_string(std::max(secondsLeft, 0)));
+    if (secondsLeft > 0)
+      return TellWaiting(fmt::format("寻找怪物中...({})", secondsLeft), WaitShowMode::WaitTime);
+    TellWaiting("寻找怪物中(0)", WaitShowMode::WaitTime);
+    isWaitNextCombat = false;
+    daojishiText.SetText("");
+    SetFightCombatToServer();
+  } else if (isConnectServerFight) {
+    CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", --secondsLeft),
+                                 WaitShowMode::ConnectServer);
+    if (secondsLeft <= 0) SetFightCombatToServer();
+  }
+}
+
+// Shows the next fight that the server has sent, or begins a new one.
+void CombatPanel::SetFightCombatToServer() {
+  isLocalCombat = false;
+  if (!fightInfos.empty()) {
+    auto record = std::make_shared<CombatInfo>();
+    record->SerServerInfo(fightInfos.front());
+    fightInfos.pop_front();
+    CombatManager::_instance->combatInfo = std::move(record);
+    return SetCombatInfoAndShowCombat();
+  }
+  if (combatManner == Normal && Player().chuansongMapID > 0) {
+    nextCombatManner = ChuansongMap;
+    mapID = Player().chuansongMapID;
+  }
+  combatManner = nextCombatManner;
+  levaeBtn.SetActive(combatManner == ChuansongMap);
+  chatBtn.SetActive(combatManner != ChuansongMap);
+  RequestFight();
+}
+
+void CombatPanel::RequestFight() {
+  LogicModel& model = *LogicModel::Instance;
+  switch (combatManner) {
+    case Normal:
+    case Fuben:
+    case ChuansongMap:
+    case TiaoZhanNpc:
+      return SetLocalCombatPointData(combatManner);
+    case FightBoss:
+      model.CTosFightBoss();
+      break;
+    case Challenge:
+      model.CTosFightFuBen(GameServerMessage::VQINSTANCETYPE_CHALLENGE, aim.challengeID, 1);
+      break;
+    case Pk:
+      if (aim.pkViewInfo) model.CTosPK(aim.pkViewInfo->actorID);
+      break;
+    case SelfBoss:
+      RequestBoss();
+      break;
+    case ChangeMap:
+      if (aim.changemapdata) model.CTosChangeMap(aim.changemapdata->mapID);
+      break;
+    case TianjiZhizheng:
+      model.CTosFightTianJiZhiZheng();
+      break;
+    case TiaoZhanServerNpc:
+      if (aim.changemapdata) model.CTosFightNpc(aim.changemapdata->mapID);
+      break;
+    case WuJinShiLian:
+      if (const Trial trial = CurrentTrial(); Player().wujinlianyufloors.contains(trial.kind))
+        model.CTosFightWuJinShiLian(trial.floor, trial.kind + 1);
+      break;
+    default:  // the server sends these by itself
+      break;
+  }
+  isConnectServerFight = true;
+  secondsLeft = retrySeconds;
+}
+
+// The kinds of bosses lie in ranges of their ids.
+void CombatPanel::RequestBoss() {
+  LogicModel& model = *LogicModel::Instance;
+  const int boss = aim.selfBossItemid;
+  const auto isIn = [boss](int first, int last) { return boss >= first && boss <= last; };
+  if (isIn(2000, 2999))
+    model.CTosFightYuanZhuBoss(aim.actorID, boss, 0);
+  else if (isIn(6000, 6999))
+    model.CtosFightShiTuBoss(aim.actorID);
+  else if (isIn(7000, 7999))
+    model.CTosFightTongXinSuoBoss(boss);
+  else if (isIn(13001, 13999))
+    model.CTosFightYuanZhuBoss(aim.actorID, boss, 1);
+  else if (isIn(8000, 8003))
+    model.CTosChallengeBoss(8001, 0);
+  else
+    model.CTosChallengeBoss(boss, isIn(10001, 10999) ? aim.selfBossMenPaiID : 0);
+}
+
+void CombatPanel::SetLocalCombatPointData(CombatManner manner) {
+  const MapData* map = MapOf(Player().mapID);
+  bool isContinued = false;
+  size_t chosen = 0;
+  if (manner == ChangeMap) SetManner(manner = Normal);
+  if (manner == Fuben && aim.fubenData) {
+    map = MapOf(aim.fubenData->mapid);
+    chosen = fubenIndex;
+    isContinued = fubenIndex >= 1 && !aim.fubenData->isHuixue;
+  } else if (manner == ChuansongMap) {
+    map = MapOf(Player().chuansongMapID);
+  } else if (manner == TiaoZhanNpc) {
+    map = aim.changemapdata;
+  }
+  if (!map || map->combatPointIDs.empty() || !Player().character01) {
+    Log::Error("there is nothing to fight on map {}", map ? map->mapID : 0);
+    return SetFailedResultNoTips();
+  }
+  const bool isDrawn = manner == Normal || manner == ChuansongMap;
+  const int point = isDrawn ? ToolManager::RandomFromWeight(map->combatPointIDs, map->weightArr)
+                            : map->combatPointIDs.at(chosen);
+  combatpoint = &CsvManager::_instance->combatPoint[point];
+  isLocalCombat = true;
+  CombatManager::_instance->StartAttackJust(CombatSpecialManner::Normal, manner, *combatpoint,
+                                            map->mapID, isContinued);
+}
+
+void CombatPanel::SetCombatInfoAndShowCombat() {
+  const Shared<CombatInfo> record = CombatManager::_instance->combatInfo;
+  isWaitNextCombat = isConnectServerFight = false;
+  mapID = record->MapID;
+  const bool hasPoint =
+      combatManner != Pk && combatManner != MenpaiDiweiPk && combatManner != TianjiZhizheng;
+  combatpoint = hasPoint ? CsvManager::_instance->combatPoint.Find(record->combatPointID) : nullptr;
+  if (const std::string name = combatpoint ? PointName() : OpponentName(); !name.empty())
+    TellWaiting("你发现了 " + name + " 并发起了攻击", WaitShowMode::ConnectServer);
+  replay->SetCombatMode(ModeOf(combatManner));
+  replay->SetCombatShowStart(record);
+}
+
+CombatMode CombatPanel::ModeOf(CombatManner manner) const {
+  switch (manner) {
+    case Fuben: {
+      const int type = aim.fubenData ? aim.fubenData->type : 0;
+      return type >= 11 && type <= 19 ? CombatMode::FubenHuodong : CombatMode::Fuben;
+    }
+    case DuorenFuben:
+      return CombatMode::DuorenFuben;
+    case Challenge:
+    case WuJinShiLian:
+      return CombatMode::Challenge;
+    case SelfBoss:
+      return CombatMode::SelfBoss;
+    default:
+      return CombatMode::Guaji;
+  }
+}
+
+// How long the party rests before the next fight.
+float CombatPanel::RestSeconds() const {
+  switch (ModeOf(nextCombatManner)) {
+    case CombatMode::Fuben:
+    case CombatMode::FubenHuodong:
+      return 1;
+    case CombatMode::Challenge:
+      return Player().kuaisuTiaozhanTequan == 1 ? 1 : static_cast<float>(Player().waitTime);
+    case CombatMode::SelfBoss:
+      return aim.selfBossItemid > 13000 && aim.selfBossItemid < 14000 ? 8 : 2;
+    case CombatMode::DuorenFuben:
+      return 2;
+    default:
+      return static_cast<float>(Player().waitTime);
+  }
+}
+
+void CombatPanel::SetWaitNextCombat(float seconds) {
+  isConnectServerFight = false;
+  isWaitNextCombat = true;
+  secondsLeft = std::max(1, static_cast<int>(seconds > 0 ? seconds : RestSeconds()));
+  CombatInfoTextShow::Add("");
+  if (MainTitlePanel::_instance) MainTitlePanel::_instance->UpdateShowMapInfo();
+}
+
+// Back to the adventure, and to the screen that the fight was started from.
+void CombatPanel::ChongzhiMap() {
+  fightInfos.clear();
+  const bool isAway = Player().chuansongMapID > 0;
+  SetManner(isAway ? ChuansongMap : Normal);
+  mapID = isAway ? Player().chuansongMapID : Player().mapID;
+  lianXuFightBoss = -1;
+  fightBossBtn.SetText("挑战首领");
+  CheckYinDaoGameOb();
+  UIAction::Call(MenuBtn::isCobatPanelShow);
+}
+
+void CombatPanel::EndFuben() {
+  ChongzhiMap();
+  fubenIndex = 0;
+  aim.fubenData = nullptr;
+  aim.yijiData = nullptr;
+  LogicModel::Instance->isFightingDuorenFuben = false;
+}
+
+std::string CombatPanel::PointName() const {
+  return combatpoint ? combatpoint->name : "";
+}
+
+std::string CombatPanel::OpponentName() const {
+  if (combatManner == Pk && aim.pkViewInfo && aim.pkViewInfo->info &&
+      aim.pkViewInfo->info->mainInfo)
+    return ToolManager::GetUTF8Str(aim.pkViewInfo->info->mainInfo->name);
+  const auto& contest = Player().tianJiZhiZhengInfo;
+  if (combatManner == TianjiZhizheng && contest && contest->data && contest->data->actorData) {
+    const auto& opponent = *contest->data->actorData;
+    const CombatPoint* npc =
+        opponent.bIsNpc ? CsvManager::_instance->combatPoint.Find(opponent.id) : nullptr;
+    return npc ? npc->name : ToolManager::GetUTF8Str(opponent.name);
+  }
+  return {};
+}
+
+bool CombatPanel::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
+  if (!_instance) return true;
+  const CombatManner running = _instance->combatManner, prepared = _instance->nextCombatManner;
+  const auto refuse = [returnMsg](const char* text) {
+    if (returnMsg) MessageManger::Show(text);
+    return false;
+  };
+  if (running != Normal && (running != FightBoss || chosen == FightBoss))
+    return refuse(TextsOf(running).running);
+  // While the map's boss is being fought, its manner is prepared for the next fight too.
+  if (prepared == Normal || running == FightBoss) return true;
+  if (prepared == FightBoss && chosen == FightBoss)
+    return refuse("即将挑战关底首领，请不要重复挑战");
+  return refuse(TextsOf(prepared).prepared);
+}
+
+void CombatPanel::CheckYinDaoGameOb() {
+  escapeBtn.SetText(TextsOf(combatManner).isSkipped ? "跳过" : "逃跑");
+  escapeBtn.SetActive(combatManner != Normal && Player().maxMapID >= firstMapWithEscape);
+}
+
+void CombatPanel::Escape(bool isSure) {
+  if (!isSure) {
+    const bool isGivenUp =
+        combatManner == Fuben || combatManner == Challenge || combatManner == WuJinShiLian;
+    const auto escape = Callback<>{this, [this] { Escape(true); }};
+    if (isGivenUp)
+      return SureDialoguePanel::Show("逃跑", "确定逃跑吗？逃跑后所有战斗收益都没有！", escape);
+    if (combatManner == ChuansongMap)
+      return SureDialoguePanel::Show("离开", "确定离开吗？离开后需要重新获取传送符方能来到此地！",
+                                     escape);
+    return SureDialoguePanel::Show("跳过", "确定跳过战斗吗？", escape);
+  }
+  escapeBtn.SetActive(false);
+  if (isWaitNextCombat && combatManner != ChuansongMap) {
+    Tell("寻怪中止，你逃跑了！");
+    EndFuben();
+    return SetWaitNextCombat();
+  }
+  if (TextsOf(combatManner).isSkipped && combatManner != SelfBoss && combatManner != ChuansongMap &&
+      combatManner != ChangeMap) {
+    Tell("跳过战斗过程...");
+    return replay->SkipCombatShowResult();
+  }
+  if (combatManner != ChangeMap) Tell("挑战失败，你逃跑了！");
+  if (combatManner == Fuben && aim.fubenData)
+    LogicModel::Instance->CTosNewSingleInstanceReward(aim.fubenData->fubenid, 1, false);
+  replay->SetEscapeInCobatUIShow();
+  if (combatManner != Normal && combatManner != ChuansongMap) EndFuben();
+  SetWaitNextCombat();
+}
+
+void CombatPanel::ZhongduanCombat(const std::string& showTips) {
+  if (!showTips.empty()) Tell(showTips);
+  replay->SetEscapeInCobatUIShow();
+  aim.changemapdata = nullptr;
+  EndFuben();
+  SetWaitNextCombat();
+}
+
+void CombatPanel::OnMapChanged() {
+  isConnectServerFight = false;
+  SetLocalCombatPointData(ChangeMap);
+}
+
+void CombatPanel::OnRefused(int code) {
+  constexpr int enoughForToday = 1528;
+  if (code == enoughForToday) {
+    Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
+  } else {
+    if (combatManner == MenpaiDiweiPk) {
+      CombatInfoTextShow::Add("战斗轮空，胜利。");
+      MessageManger::Show("战斗轮空，直接获胜");
+    }
+    aim = {};
+    SetManner(Normal);
+  }
+  UIAction::Call(MenuBtn::isCobatPanelShow);
+  SetWaitNextCombat();
+}
+
+void CombatPanel::OnTansuoInfoBtnClick() {
+  if (Player().maxMapID < 1021) return MessageManger::Show("通关地图20-传送阵解锁探索地图！");
+  if (Player().XianFanMapFlag != 0 || Player().newworldID == 1)
+    return MyLauncher::Show("WorldMapPanel");
+  LogicModel::Instance->CTosCastleNpcOP(14, {2154, 1}, {});
+}
+
+void CombatPanel::OnLeaveMapBtnClick() {
+  if (Player().chuansongMapID == practiceCliff)
+    return SureDialoguePanel::Show("离开", "确定离开吗？离开后需要重新获取传送符方能来到此地！",
+                                   {this, [] { LogicModel::Instance->CTosChangeChuanSongMap(0); }});
+  SureDialoguePanel::Show("结束事务",
+                          "确定离开当前传送地图吗？离开该传送地图后，当前的事务将会自动结束！",
+                          {this, [] { LogicModel::Instance->CTosCancelMenPaiShiWu(); }});
+}
+
+// Replaces what waits, and shows the first fight at once.
+void CombatPanel::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFightReward> rewards,
+                                Maybe<TocFightReward> paramReward) {
+  replay->SetEscapeInCobatUIShow();
+  fightInfos.assign(std::make_move_iterator(fights.begin()), std::make_move_iterator(fights.end()));
+  rewardInfos.assign(rewards.begin(), rewards.end());
+  paramRewards = std::move(paramReward);
+  isWaitNextCombat = isConnectServerFight = false;
+  CheckYinDaoGameOb();
+  SetFightCombatToServer();
+}
+
+// The fights of a run up to the one that was lost.
+static std::vector<GameServerMessage::TocFight> FightsOf(
+    const GameServerMessage::TocFightFuBen& run) {
+  int count = static_cast<int>(run.indexs.size());
+  if (run.failIndex != -1 && !run.indexs.empty()) count = run.failIndex - run.indexs[0] + 1;
+  count = std::clamp(count, 0, static_cast<int>(run.fightInfos.size()));
+  return {run.fightInfos.begin(), run.fightInfos.begin() + count};
+}
+
+void CombatPanel::SetTocFightFuben(const GameServerMessage::TocFightFuBen& l) {
+  if (l.fubenType == GameServerMessage::VQINSTANCETYPE_SINGLE && !l.indexs.empty())
+    fubenIndex = l.indexs[0];
+  SetFightInfos(FightsOf(l), l.fightRewards, l.paramRewards);
+}
+
+void CombatPanel::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& l) {
+  if (!l.fightInfo) return;
+  const GameServerMessage::TocFightFuBen& run = *l.fightInfo;
+  const CsvManager& tables = *CsvManager::_instance;
+  const bool isRoom = l.fubenTypeFlag != 0;
+  const CombatManner manner = isRoom ? RoomYiJiFuben : DuorenFuben;
+  const FubenData* dungeon = isRoom ? nullptr : tables.fubendata.Find(run.fubenid);
+  const YiJiTanXianData* room = isRoom ? tables.yiJiTanXianDatas.Find(run.fubenid) : nullptr;
+  const bool isNew = combatManner != manner || !LogicModel::Instance->isFightingDuorenFuben ||
+                     run.indexs.empty() || run.indexs[0] == 0;
+  if (!isNew) {
+    // The next part of a run that is being watched.
+    for (auto& fight : FightsOf(run)) fightInfos.push_back(std::move(fight));
+    rewardInfos.insert(rewardInfos.end(), run.fightRewards.begin(), run.fightRewards.end());
+    paramRewards = run.paramRewards;
+    if (!replay->IsRunning() && !isWaitNextCombat) SetFightCombatToServer();
+    return;
+  }
+  aim = {.fubenData = dungeon, .yijiData = room};
+  SetManner(manner);
+  LogicModel::Instance->isFightingDuorenFuben = true;
+  const std::string name = dungeon ? dungeon->name : room ? room->name : "";
+  CombatInfoTextShow::Add(
+      (isWaitNextCombat ? "寻怪中断，准备进入副本 " : "战斗中断，准备进入副本 ") + name);
+  MainTitlePanel::CombatInfoTextShowAdd(isWaitNextCombat ? "寻怪中断" : "战斗中断");
+  SetFightInfos(FightsOf(run), run.fightRewards, run.paramRewards);
+}

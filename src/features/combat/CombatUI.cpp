@@ -1,0 +1,224 @@
+#include "features/combat/CombatUI.h"
+
+#include <set>
+
+#include "config/csvmanager.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "features/combat/combatlog.h"
+#include "player/LocalCacheData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "ui/Template.h"
+#include "ui/mainscreen/MainTitlePanel.h"
+
+namespace {
+
+constexpr float quickSeconds = 0.1f;
+
+bool IsLost(const RoundInfo& step) {
+  return step.damageType >= CombatReultType::Hunshui;
+}
+
+// The privileges of quick fights count only while the player wants them.
+bool IsQuickWanted(int privilege) {
+  return privilege != 0 && LocalCacheData::quickFightEffect;
+}
+
+}  // namespace
+
+void CombatUI::OnCreate() {
+  for (int pos = 1; pos <= 6; ++pos) MakeUnit(pos);
+}
+
+// Both sides stand in a wedge, its point towards the other.
+void CombatUI::MakeUnit(int pos) {
+  const bool isOwn = pos <= 3;
+  const int row = (pos - 1) % 3;
+  SceneObject& side = Object().At(isOwn ? "PlayerCharacters" : "EnemyCharacters");
+  SceneObject& object =
+      side.Make(fmt::format("{}Character0{}", isOwn ? "Player" : "Enemy", row + 1));
+  Template::Build(object, "PlayerCharacterUI");
+  const float out = row == 1 ? 174 : 214;
+  object.SetPosition({isOwn ? -out : out, 136 - 156.0f * row});
+  if (!isOwn) object.At("hpSlider/Fill").Get<Picture>()->SetName("track-red");
+  units[pos] = &object.Add<PlayerCharacterUI>();
+  units[pos]->pos = pos;
+  units[pos]->effects = effects.operator->();
+  units[pos]->Hide();
+}
+
+void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
+  combatinfo = std::move(record);
+  combatIndex = 0;
+  wave = showTimes = 0;
+  skillCurrent = nullptr;
+  isAttackStarted = true;
+  InitCombatCharacterShow();
+}
+
+void CombatUI::InitCombatCharacterShow() {
+  for (int pos = 1; pos <= 6; ++pos) {
+    const Shared<CharData> fighter = combatinfo->At(pos);
+    fighter ? units[pos]->Show(*fighter) : units[pos]->Hide();
+  }
+  waveText.SetText("第{}回合", 1);
+}
+
+float CombatUI::Interval() const {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  if (combatMode == CombatMode::Fuben || combatMode == CombatMode::FubenHuodong)
+    return quickSeconds;
+  if (combatMode == CombatMode::Challenge && IsQuickWanted(player.kuaisuTiaozhanTequan))
+    return quickSeconds;
+  if (combatMode == CombatMode::SelfBoss && IsQuickWanted(player.kuaisubosstequan)) return 0.3f;
+  return 0.9f - 0.1f * static_cast<float>(player.addSpeed);
+}
+
+bool CombatUI::IsQuick() const {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  switch (combatMode) {
+    case CombatMode::Fuben:
+    case CombatMode::FubenHuodong:
+      return true;
+    case CombatMode::Challenge:
+      return IsQuickWanted(player.kuaisuTiaozhanTequan);
+    case CombatMode::SelfBoss:
+      return IsQuickWanted(player.kuaisubosstequan);
+    default:
+      return false;
+  }
+}
+
+void CombatUI::OnFrame(float seconds) {
+  if (!isAttackStarted) return;
+  timer_attackJiange += seconds;
+  if (timer_attackJiange < time_attackJiange) return;
+  timer_attackJiange -= time_attackJiange;
+  time_attackJiange = Interval();
+
+  SetShowData();
+  for (; HasStep() && IsLost(combatinfo->infos[combatIndex]); ++combatIndex) {
+    const RoundInfo& step = combatinfo->infos[combatIndex];
+    if (step.bChuShou) units.at(step.sPos)->UpdateBuffTimes();
+  }
+  if (HasStep() && showTimes > 0) {
+    using enum ActiveSkillType;
+    const ActiveSkillType type = skillCurrent ? skillCurrent->activeSkillType : SingeleTime;
+    const bool isRepeated = type == RepeatedTimes || type == RandomTimesAttack;
+    const int blows = targetNums > 0 ? showTimes / targetNums : 1;
+    for (int i = isRepeated ? targetNums : showTimes; i > 0 && HasStep(); --i, --showTimes)
+      DmagedShow(combatinfo->infos[combatIndex++]);
+    if (isRepeated && showTimes > 0 && Interval() > quickSeconds)
+      time_attackJiange = type == RepeatedTimes
+                              ? static_cast<float>(skillCurrent->attackJiange) / 1000
+                              : 1.2f / static_cast<float>(std::max(blows, 1));
+  }
+  if (!HasStep()) Finish();
+}
+
+// Loads the next action when the last one is over.
+void CombatUI::SetShowData() {
+  if (showTimes > 0 || !HasStep()) return;
+  const RoundInfo& first = combatinfo->infos[combatIndex];
+  if (wave < first.roundNum) ShowRoundStart(first.roundNum);
+  if (IsLost(first)) return;
+  std::set<int> targets;
+  for (size_t i = combatIndex;
+       i < combatinfo->infos.size() && combatinfo->infos[i].actionID == first.actionID; ++i) {
+    ++showTimes;
+    targets.insert(combatinfo->infos[i].dPos);
+  }
+  targetNums = static_cast<int>(targets.size());
+  skillCurrent = CsvManager::_instance->skillData.Find(first.skill);
+  if (skillCurrent && !IsQuick()) units.at(first.sPos)->ShowSkill(skillCurrent->name);
+}
+
+void CombatUI::ShowRoundStart(int round) {
+  wave = round;
+  waveText.SetText("第{}回合", round);
+  for (const RoundAllCharInfo& info : combatinfo->roundAllCharInfos) {
+    if (info.roundnum != round) continue;
+    for (const RoundSingleCharInfo& effect : info.roundStartdataInfos) {
+      PlayerCharacterUI& unit = *units.at(effect.pos);
+      unit.PlayFlyText(FlyTextType::RelifeHp, effect.relifeHpValue);
+      unit.PlayFlyText(FlyTextType::RelifeMp, effect.relifeMPValue);
+      unit.PlayFlyText(FlyTextType::ZhongduHp, effect.zhongduHp);
+      unit.PlayFlyText(FlyTextType::ZhongduMp, effect.zhongduMp);
+      unit.UpdateBuff(effect.buffs);
+    }
+  }
+}
+
+void CombatUI::ShowFighters(const RoundInfo& step) {
+  units.at(step.sPos)->UpdateShow(step.attackChar, step.sBuffs, step.bChuShou);
+  units.at(step.dPos)->UpdateShow(step.damagedChar, step.dBuffs, false);
+}
+
+void CombatUI::DmagedShow(const RoundInfo& step) {
+  PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
+  ShowFighters(step);
+  const std::string line = GetOutPut(step);
+  CombatInfoTextShow::Add(line);
+  MainTitlePanel::CombatInfoTextWaitShow(line, false);
+  ShowSideEffects(step);
+  if (IsQuick()) return;
+
+  const bool isHelp = (step.sPos <= 3) == (step.dPos <= 3);
+  const bool isCritical = step.damageType == CombatReultType::Critcal;
+  const bool isHit = step.dHPdamged > 0 || isHelp;
+  from.ShowAttack();
+  if (&from != &to) {
+    const char* color = isHelp ? "jade-" : step.sPos <= 3 ? "" : "red-";
+    const float force = isCritical ? 1 : isHit ? 0.7f : 0;
+    effects->Strike(from.Heart() + from.Forward() * 34, to.Heart(), color,
+                    LocalCacheData::isEffectOpen ? force : force * 0.6f);
+  }
+  if (!isHelp) to.ShowDamaged();
+  if (isHit) to.Flash();
+  switch (step.damageType) {
+    case CombatReultType::NoHit:
+      return to.PlayFlyText(FlyTextType::Shanbi, "未命中");
+    case CombatReultType::Mianyi:
+      return to.PlayFlyText(FlyTextType::Shanbi, "免疫");
+    default:
+      to.PlayFlyText(isCritical ? FlyTextType::Critcal : FlyTextType::Damaged, step.dHPdamged);
+  }
+}
+
+void CombatUI::ShowSideEffects(const RoundInfo& step) {
+  PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
+  to.PlayFlyText(FlyTextType::ZhongduHp, step.dzhongduHp);
+  to.PlayFlyText(FlyTextType::ZhongduMp, step.dzhongduMp);
+  if (step.dHPdamged == 0) {
+    to.PlayFlyText(FlyTextType::MpDamged, step.dMPdamged);
+    to.PlayFlyText(FlyTextType::XpDamged, step.dXPdamged);
+  }
+  from.PlayFlyText(FlyTextType::Fantan, step.dFantanValue);
+  from.PlayFlyText(FlyTextType::RelifeHp, step.sRelifeHpValue);
+  from.PlayFlyText(FlyTextType::RelifeMp, step.sRelifeMPValue);
+  from.PlayFlyText(FlyTextType::ZhongduHp, step.szhongduHp);
+  from.PlayFlyText(FlyTextType::ZhongduMp, step.szhongduMp);
+  if (&from == &to) return;
+  to.PlayFlyText(FlyTextType::RelifeHp, step.dRelifeHpValue);
+  to.PlayFlyText(FlyTextType::RelifeMp, step.dRelifeMPValue);
+}
+
+void CombatUI::SkipCombatShowResult() {
+  if (!isAttackStarted) return;
+  for (; HasStep(); ++combatIndex)
+    if (!IsLost(combatinfo->infos[combatIndex])) ShowFighters(combatinfo->infos[combatIndex]);
+  Finish();
+}
+
+void CombatUI::Finish() {
+  const bool isWon = combatinfo->IsSuccess;
+  SetEscapeInCobatUIShow();
+  if (!IsQuick()) effects->Proclaim(isWon ? "胜" : "败");
+  finished(isWon);
+}
+
+void CombatUI::SetEscapeInCobatUIShow() {
+  isAttackStarted = false;
+  combatIndex = 0;
+  wave = showTimes = 0;
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <array>
+
+#include "features/combat/PlayerCharacterUI.h"
+
+struct Skill;
+
+// How fast a fight is shown, and how long the party then rests.
+enum class CombatMode {
+  Guaji,
+  Fuben,
+  Challenge,
+  FubenHuodong,
+  ChuansongMap,
+  SelfBoss,
+  DuorenFuben
+};
+
+// Replays the record of a fight, one action after the other.
+class CombatUI final : public Component {
+ public:
+  static inline Ref<CombatUI> _instance;
+
+  void SetCombatMode(CombatMode mode) { combatMode = mode; }
+  void SetCombatShowStart(Shared<CombatInfo> record);
+  void SkipCombatShowResult();    // to its end at once
+  void SetEscapeInCobatUIShow();  // without an end
+  bool IsRunning() const { return isAttackStarted; }
+
+  Callback<bool> finished;  // hears whether the fight was won
+
+ private:
+  void BeforeCreate() override { _instance = this; }
+  void OnCreate() override;
+  void OnFrame(float seconds) override;
+  void MakeUnit(int pos);
+  void InitCombatCharacterShow();
+  void SetShowData();
+  void ShowRoundStart(int round);
+  void ShowFighters(const RoundInfo& step);
+  void DmagedShow(const RoundInfo& step);
+  void ShowSideEffects(const RoundInfo& step);
+  void Finish();
+
+  float Interval() const;
+  bool IsQuick() const;  // without blows: only bars, marks and the log
+  bool HasStep() const { return combatinfo && combatIndex < combatinfo->infos.size(); }
+
+  Label waveText{this, "wave/Text"};
+  Nested<FightEffects> effects{this, "effects"};
+
+  std::array<Ref<PlayerCharacterUI>, 7> units;  // by position
+
+  Shared<CombatInfo> combatinfo;
+  CombatMode combatMode = CombatMode::Guaji;
+  bool isAttackStarted = false;
+  float timer_attackJiange = 0, time_attackJiange = 1;
+  size_t combatIndex = 0;
+  int wave = 0;
+  int showTimes = 0, targetNums = 0;  // steps left of the present action, and whom it hits
+  const Skill* skillCurrent = nullptr;
+};

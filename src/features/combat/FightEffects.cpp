@@ -1,0 +1,102 @@
+#include "features/combat/FightEffects.h"
+
+#include <cmath>
+
+#include "engine/Picture.h"
+#include "engine/Stage.h"
+#include "engine/Text.h"
+
+namespace {
+
+constexpr float fadeStart = 0.3f, end = 0.55f;
+
+// Numbers that may come together start at different heights.
+struct Look {
+  FlyTextType type;
+  uint32_t color;
+  float size;
+  const char* sign;
+  float height;
+};
+constexpr Look looks[] = {
+    {FlyTextType::Damaged, 0xffffff, 30, "-", -8},
+    {FlyTextType::Critcal, 0xffab27, 46, "-", -8},
+    {FlyTextType::Shanbi, 0xd8e4ea, 26, "", -8},
+    {FlyTextType::RelifeHp, 0x6fe08a, 30, "+", -36},
+    {FlyTextType::RelifeMp, 0x8ce5ff, 26, "+", -64},
+    {FlyTextType::Fantan, 0xffffff, 26, "-", -8},
+    {FlyTextType::ZhongduHp, 0xd08cff, 26, "-", 20},
+    {FlyTextType::ZhongduMp, 0xd08cff, 24, "-", 46},
+    {FlyTextType::MpDamged, 0x8ce5ff, 26, "-", -8},
+    {FlyTextType::XpDamged, 0x8ce5ff, 26, "-", 20},
+};
+
+SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
+  SceneObject& object = parent.Make("effect");
+  object.SetPlacement({{0, 0}, {0, 0}, {0.5f, 0.5f}, place - parent.ScreenRect().min, size});
+  return object;
+}
+
+void Vanish(SceneObject& object, float after, float seconds) {
+  After(after, {&object, [&object, seconds] {
+                  FadeTo(object, 0, seconds).Then({&object, [&object] { object.Destroy(); }});
+                }});
+}
+
+}  // namespace
+
+void FightEffects::Strike(Vec2 from, Vec2 to, const std::string& color, float force) {
+  strokes.push_back({from, to, color, force});
+}
+
+void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 beside) {
+  const Look& look = looks[static_cast<int>(type) - 1];
+  SceneObject& object = MakeAt(Object(), beside + Vec2{0, look.height}, {220, look.size * 1.4f});
+  auto& label = object.Add<Text>();
+  label.SetStyle({Face::Heading, look.size, Rgb(look.color), Align::Middle, Align::Middle, true});
+  label.Set(look.sign + text);
+  object.SetAlpha(0);
+  object.SetScale(type == FlyTextType::Critcal ? 1.9f : 1.3f);
+  const Vec2 risen = object.GetPlacement().position + Vec2{0, 56};
+  After(flight, {&object, [&object, risen] {
+                   object.SetAlpha(1);
+                   ScaleTo(object, 1, 0.18f);
+                   MoveTo(object, risen, 0.9f);
+                 }});
+  Vanish(object, flight + 0.5f, 0.25f);
+}
+
+void FightEffects::Proclaim(const std::string& character) {
+  SceneObject& sign = MakeAt(Object(), Object().ScreenRect().Center(), {190, 190});
+  sign.Add<Picture>().SetName("verdict " + character);
+  sign.SetScale(1.8f);
+  sign.SetAlpha(0);
+  FadeTo(sign, 1, 0.15f);
+  ScaleTo(sign, 1, 0.22f);
+  Vanish(sign, 1.9f, 0.4f);
+}
+
+void FightEffects::OnFrame(float seconds) {
+  if (strokes.empty()) return;
+  for (Stroke& stroke : strokes) stroke.age += seconds;
+  std::erase_if(strokes, [](const Stroke& stroke) { return stroke.age > end; });
+  Stage::Get().Redraw();
+}
+
+void FightEffects::Draw(Screen& screen, float alpha) {
+  const auto find = [&](const std::string& name, Vec2 size) {
+    return Stage::Get().pictures.Get(name, size * screen.PixelsPerUnit(), screen);
+  };
+  for (const Stroke& stroke : strokes) {
+    const float left = alpha * std::min(1.0f, (end - stroke.age) / (end - fadeStart));
+    const float part = std::clamp(stroke.age / flight, 0.05f, 1.0f);
+    if (const auto slash = find(stroke.color + "slash", {360, stroke.force < 1 ? 38.0f : 62.0f}))
+      screen.DrawAlong(slash->texture, stroke.from, stroke.from + (stroke.to - stroke.from) * part,
+                       left);
+    if (stroke.age < flight * 0.8f || stroke.force <= 0) continue;
+    const float grown = 0.6f + 0.5f * std::min(1.0f, (stroke.age - flight * 0.8f) / 0.15f);
+    const Vec2 size = Vec2{150, 150} * (grown * stroke.force);
+    if (const auto burst = find(stroke.color + "burst", {150, 150}))
+      screen.Draw(burst->texture, {stroke.to - size * 0.5f, size}, left);
+  }
+}

@@ -1,0 +1,141 @@
+#include "features/combat/PlayerCharacterUI.h"
+
+#include <cmath>
+
+#include "battle/BuffItem.h"
+#include "config/ability.h"
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "core/AtlasManager.h"
+#include "core/ToolManager.h"
+
+namespace {
+
+// 0 when there is nothing to be full of.
+float Part(float value, float most) {
+  return most > 0 ? value / most : 0;
+}
+
+}  // namespace
+
+void PlayerCharacterUI::Show(const CharData& charData) {
+  Object().SetActive(true);
+  FadeTo(Object(), 1, 0.2f);
+  headIcon.SetPicture(charData.charType == 1 ? "foe " + charData.name
+                                             : AtlasManager::GetPackageItems(charData.combatIcon));
+  bossTips.SetActive(charData.monsterType > 0);
+  const JingJieData* realm = CsvManager::_instance->jingJieData.Find(charData.jingJieLv);
+  nameText.SetText("{} {}", realm ? realm->bigName : fmt::format("{}级", charData.level),
+                   charData.name);
+  hp = charData.hp;
+  hpMax = charData.hpMax;
+  magicMax = charData.magicMax;
+  xianyuanMax = charData.xianyuanMax;
+  magicSlider.Set(Part(charData.magic, magicMax));
+  xianyuanSlider.Set(Part(charData.xianyuan, xianyuanMax));
+  ShowHp();
+  for (const auto& [index, buff] : std::exchange(buffs, {})) buff.icon->Destroy();
+}
+
+void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Buffs& changes, bool endsTurn) {
+  magicSlider.Set(Part(view.mp, magicMax));
+  xianyuanSlider.Set(Part(view.xianyuan, xianyuanMax));
+  if (hp != view.hp) hpWait = FightEffects::flight;
+  hp = view.hp;
+  UpdateBuff(changes);
+  if (endsTurn) UpdateBuffTimes();
+}
+
+void PlayerCharacterUI::ShowHp() {
+  hpWait = 0;
+  hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
+  if (hp <= 0) FadeTo(Object(), 0.35f, 0.8f);
+}
+
+void PlayerCharacterUI::UpdateBuff(const Buffs& changes) {
+  for (const auto& change : changes) {
+    const Buff* buff = CsvManager::_instance->buffData.Find(change.id);
+    const auto shown = buffs.find(change.index);
+    const bool isAdded = change.cmdType == GameServerMessage::VQPACKAGEUPDATETYPE_UPDATE;
+    if (isAdded && buff && buff->isShow && shown == buffs.end()) {
+      SceneObject& icon = buffList.Object().Make("buff");
+      icon.SetSize({27, 27});
+      icon.Add<Picture>().SetName((buff->ConTainTag(BuffTag::Harmful) ? "bad " : "good ") +
+                                  buff->name);
+      buffs[change.index] = {&icon, buff->times};
+    } else if (!isAdded && shown != buffs.end()) {
+      shown->second.icon->Destroy();
+      buffs.erase(shown);
+    }
+  }
+}
+
+void PlayerCharacterUI::UpdateBuffTimes() {
+  for (auto entry = buffs.begin(); entry != buffs.end();) {
+    BuffItem& buff = entry->second;
+    if (buff.times > 0) --buff.times;
+    if (buff.times == 1) buff.icon->SetAlpha(0.6f);  // about to end
+    if (buff.times == 0) buff.icon->Destroy();
+    entry = buff.times == 0 ? buffs.erase(entry) : std::next(entry);
+  }
+}
+
+void PlayerCharacterUI::PlayFlyText(FlyTextType type, float value) {
+  if (value > 0) PlayFlyText(type, fmt::format("{:.0f}", value));
+}
+
+void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
+  effects->FlyText(type, text, Heart() + Forward() * 86);
+}
+
+void PlayerCharacterUI::ShowSkill(const std::string& name) {
+  skillText.SetText(name);
+  skill.SetActive(true);
+  skillLeft = 0.8f;
+}
+
+void PlayerCharacterUI::ShowAttack() {
+  static constexpr Stop lunge[] = {{0, 0}, {0.1f, 20}, {0.2f, 0}, {}};
+  movement = lunge;
+  moved = 0;
+}
+
+void PlayerCharacterUI::ShowDamaged() {
+  static constexpr Stop reel[] = {{0, 0}, {0.25f, 0}, {0.35f, -30}, {0.45f, 15}, {0.55f, 0}, {}};
+  movement = reel;
+  moved = 0;
+}
+
+void PlayerCharacterUI::Flash() {
+  After(FightEffects::flight, {this, [this] {
+                                 flash.Object().SetAlpha(0.85f);
+                                 FadeTo(flash, 0, 0.3f);
+                               }});
+}
+
+void PlayerCharacterUI::OnFrame(float seconds) {
+  if (hpWait > 0 && (hpWait -= seconds) <= 0) ShowHp();
+  if (const float gap = Part(hp, hpMax) - hpSlider.Value(); hpWait <= 0 && gap != 0) {
+    const bool isNear = std::abs(gap) < 0.004f;
+    hpSlider.Set(hpSlider.Value() + (isNear ? gap : gap * std::min(1.0f, 9 * seconds)));
+  }
+  if (skillLeft > 0) {
+    skillLeft -= seconds;
+    const float part = std::clamp(skillLeft / 0.15f, 0.0f, 1.0f);
+    skill.Object().SetAlpha(part);
+    nameText.Object().SetAlpha(1 - part);
+    skill.SetActive(part > 0);
+  }
+  if (movement) Move(seconds);
+}
+
+void PlayerCharacterUI::Move(float seconds) {
+  moved += seconds;
+  while (movement[1].time > 0 && moved >= movement[1].time) ++movement;
+  const Stop from = movement[0], to = movement[1];
+  const bool isThere = to.time <= 0;
+  const float part = isThere ? 0 : (moved - from.time) / (to.time - from.time);
+  const float way = from.way + (to.way - from.way) * std::sin(part * 1.5708f);
+  Object().SetPosition(origin + Forward() * way);
+  if (isThere) movement = nullptr;
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <map>
+
+#include "battle/CombatInfo.h"
+#include "features/combat/FightEffects.h"
+#include "ui/Widgets.h"
+
+// One fighter: icon, name, bars and the marks of what helps or harms him.
+class PlayerCharacterUI final : public Component {
+ public:
+  int pos = 0;  // 1 to 3 on the player's side
+  Ref<FightEffects> effects;
+  Callback<int> tapped;  // hears the position
+
+  void Show(const CharData& charData);  // as the fight begins
+  void Hide() { Object().SetActive(false); }
+
+  using Buffs = std::vector<GameServerMessage::BuffUpdateInfo>;
+  // After a step; endsTurn: his marks have one turn less to go.
+  void UpdateShow(const RoundCharData& view, const Buffs& changes, bool endsTurn);
+  void UpdateBuff(const Buffs& changes);
+  void UpdateBuffTimes();
+
+  void PlayFlyText(FlyTextType type, float value);  // nothing for 0
+  void PlayFlyText(FlyTextType type, const std::string& text);
+  void ShowSkill(const std::string& name);  // for a moment, in place of his own
+  void ShowAttack();
+  void ShowDamaged();
+  void Flash();
+
+  Vec2 Heart() const { return headIcon.Object().ScreenRect().Center(); }
+  Vec2 Forward() const { return {pos <= 3 ? 1.0f : -1.0f, 0}; }
+
+ private:
+  // A stop on the way of a movement: when, and how far forward.
+  struct Stop {
+    float time, way;
+  };
+  struct BuffItem {
+    Ref<SceneObject> icon;
+    int times;
+  };
+
+  void OnCreate() override { origin = Object().GetPlacement().position; }
+  void OnFrame(float seconds) override;
+  void Move(float seconds);
+  void ShowHp();
+
+  Slider hpSlider{this, "hpSlider"};
+  Slider magicSlider{this, "magicSlider"};
+  Slider xianyuanSlider{this, "xianyuanSlider"};
+  Label nameText{this, "NameText"};
+  Label hpText{this, "HpText"};
+  Image headIcon{this, "HeadIcon"};
+  Button headBtn{this, "HeadIcon", [this] { tapped(pos); }};
+  Image flash{this, "HeadIcon/flash"};
+  Image bossTips{this, "BossTips"};
+  Image skill{this, "skill"};
+  Label skillText{this, "skill/Text"};
+  Group buffList{this, "BuffList"};
+
+  std::map<int, BuffItem> buffs;  // by the number of the buff in this fight
+  float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
+  float hpWait = 0;     // seconds until the stroke that changed them lands
+  float skillLeft = 0;  // seconds
+  Vec2 origin;
+  const Stop* movement = nullptr;
+  float moved = 0;
+};

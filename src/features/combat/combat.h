@@ -1,0 +1,4 @@
+#pragma once
+
+// The adventure and its fights.
+void RegisterCombat();

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "battle/CombatInfo.h"
+#include "ui/Rows.h"
+
+enum class WaitShowMode { None = -1, WaitTime, ConnectServer };
+
+// The last lines of the adventure's story.
+class CombatInfoTextShow final : public Component {
+ public:
+  static inline Ref<CombatInfoTextShow> _instance;
+
+  // Nothing happens before there is a log.
+  static void Add(std::string text);
+  // A line that the next one of its kind changes in place, as long as nothing else is said.
+  static void WaitShow(std::string text, WaitShowMode mode);
+
+ private:
+  void BeforeCreate() override { _instance = this; }
+  void OnFrameEnd() override;
+  void Write(std::string text);
+
+  static constexpr size_t maxChatNums = 20;
+
+  Rows<Text> rows{this, ""};
+  std::deque<std::string> lines;
+  WaitShowMode waiting = WaitShowMode::None;
+};
+
+// The same line in the log and in the status bar.
+void Tell(const std::string& text);
+void TellWaiting(const std::string& text, WaitShowMode mode);
+
+// What a step of a fight reads like; empty when there is nothing to tell.
+std::string GetOutPut(const RoundInfo& info);
+std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState);
+// The player's kind of endless trial, and the floor that he is at. Its monsters are called by them.
+struct Trial {
+  int kind, floor;
+  std::string name;
+};
+Trial CurrentTrial();
