@@ -11,4 +11,14 @@ class MenuBtn {
   static void AddPanel(const std::string& name, Callback<> close);
   static void RemoveDicActive(const std::string& name);
   static void SetFalse();  // closes them all
+
+  // What a tap on a tab does.
+  static void OnHomeClick();
+  static void OnCharClick();
+  static void OnComBatClick();
+  // The same without a mark on the tab, for panels that lead there.
+  static void OnHomeBtnClick();
+  static void OnCombatBtnClick();
+
+  static inline bool isCobatPanelShow = false;  // the adventure is in view
 };

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <map>
+
+#include "engine/Callback.h"
+
+class Button;
+struct YinDaoData;
+
+// The buttons that a beginner finds locked and that open as he grows.
+enum class YinDaoBtnName {
+  KuaFu = 3,
+  YaoQing = 4,
+  QieHuanMap = 5,
+  KuaiSuZhanDou = 6,
+  YeWaiShouLing = 7,
+  TanSuoMap = 8,
+  Home = 9,
+  ComBat = 11,
+  Player = 12,
+  DaoLv = 13,
+  LianHua = 14,
+  FangShi = 15,
+  FuBen = 16,
+  TiaoZhan = 17,
+  DongFu = 18,
+  MenPai = 19,
+  SheJiao = 20,
+  DuJie = 21,
+  TiaoZhanShouLing = 22,
+  HuanZhuang = 23,
+  Skill = 24,
+  Weapon = 25,
+  StudySkill = 26,
+  DaoLvJihuo = 28,
+  DaoLvShangZhen = 29,
+  DaoLvIcon = 31,
+  BeiBaoLianQi = 32,
+  RongLian = 33,
+  QianXiuShi = 37,
+  CanWu = 38,
+  PingFenZuiGao = 39,
+  DressSkill = 40,
+  ShengJiSkill = 41,
+  ShaoXiaBtn = 44,
+  DaoLvXiangQingBtn = 45,
+  DaoLvShengJiBtn = 46,
+  ShaoXiaRewardBtn = 47,
+};
+
+// Leads a beginner: holds buttons locked until their feature opens.
+class YinDaoManager {
+ public:
+  // Hands a button to the guide, which tells a tap on it to the action once it is open. The button
+  // declares no handler of its own:
+  //
+  //   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::FuBen, fubenBtn, {this, &HomePanel::OnFubenBtnClick});
+  //
+  // Without an action the button keeps its own handlers, and the guide only knows where it is.
+  static void AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callback<> action = {});
+
+  static void JihuoBtn(int btnlock);  // opens it
+  // Whether that row of the unlock table is open; says what is missing.
+  static bool CheckBtnOpen(int btnID);
+  // The server says that this guide is done: its follower begins.
+  static void InitYinDaoClick(int id);
+
+  // After the first closing of the notice board: opens what the player has reached, and starts the
+  // guides that are due.
+  static void EnterYinDao();
+};
+
+// Opens features as the player reaches their conditions.
+class ButtonJiHuoManager {
+ public:
+  enum Kind {
+    Map = 1,             // the highest map reached
+    MainCharacterLevel,  // of hero 101
+    Sect,                // whenever it is told
+    Match,               // a value to match
+    PlayerLevel,         // 阅历
+    GuideDone,           // the id of the guide
+    Partner,             // whenever it is told
+  };
+  // That condition has a new value.
+  static void DeblockIng(Kind type, int num);
+};
+
+// One running guide.
+struct YinDaoDramaManager {
+  const YinDaoData* data = nullptr;
+  int nextID = 0;  // the step that comes next
+};
+
+// The guides that run.
+class YinDaoDramaManagers {
+ public:
+  static inline std::map<int, YinDaoDramaManager> m_Manager;  // by guide
+
+  static void RegisterDramaManager(int id);  // nothing when it runs already
+};

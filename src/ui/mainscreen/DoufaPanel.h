@@ -1,0 +1,51 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// The way to everything that players do with and against each other.
+class DoufaPanel final : public OlderPanel<DoufaPanel> {
+ public:
+  void UpdateShow() override;
+
+  // Back from one of its pages.
+  void OnMenuBtnClick() { Show(); }
+  void OnDuorenFubenBtnClick() { MyLauncher::Show("DuorenFubenPanel"); }
+  void OnyuanzhuMenuBtnClick() { MyLauncher::Show("YuanzhuSerchPanel"); }
+
+ private:
+  void OnCloseBtnClick();
+  void OnTumoPanelClick();
+  void OnShenFaZhePKPanel();
+  void OnLeiTaiBaoMing();
+  void OnZhuoGui();
+  void OnWuJinShiLian();
+  void OnFengShenBang();
+  void OnernvBtnClick();
+
+  Image xianBg{this, "xianBg"};
+  Button closeBtn{this, "menuPanel/backBtn", &DoufaPanel::OnCloseBtnClick, "返回"};
+  Button dramaBtn01{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn01",
+                    &DoufaPanel::OnDuorenFubenBtnClick, "多人副本"};
+  Button dramaBtn02{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn02",
+                    &DoufaPanel::OnTumoPanelClick, "屠魔"};
+  Button dramaBtn03{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn03",
+                    &DoufaPanel::OnyuanzhuMenuBtnClick, "援助首领"};
+  Button dramaBtn04{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn04",
+                    [] { MyLauncher::Show("PKPanel"); }, "斗法"};
+  Button dramaBtn05{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn05",
+                    &DoufaPanel::OnShenFaZhePKPanel, "职位争夺"};
+  Button dramaBtn06{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn06",
+                    &DoufaPanel::OnLeiTaiBaoMing, "仙道大会"};
+  Button dramaBtn07{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn07",
+                    [] { MyLauncher::Show("ShiTuPanel"); }, "师徒"};
+  Button dramaBtn09{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn09",
+                    &DoufaPanel::OnZhuoGui, "捉鬼"};
+  Button dramaBtn10{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn10",
+                    &DoufaPanel::OnWuJinShiLian, "无尽试炼"};
+  Button dramaBtn12{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn12",
+                    &DoufaPanel::OnFengShenBang, "封神榜"};
+  Button shituBtn{this, "menuPanel/shituBtn", [] { MyLauncher::Show("ShiTuPanel"); }, "师徒"};
+  Button haoyouBtn{this, "menuPanel/haoyouBtn", [] { MyLauncher::Show("HaoYouPanel"); }, "好友"};
+  Button fuqiBtn{this, "menuPanel/fuqiBtn", [] { MyLauncher::Show("FuQiPanel"); }, "道侣"};
+  Button ernvBtn{this, "menuPanel/ernvBtn", &DoufaPanel::OnernvBtnClick, "子女"};
+};

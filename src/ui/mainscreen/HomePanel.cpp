@@ -1,0 +1,149 @@
+#include "ui/mainscreen/HomePanel.h"
+
+#include "config/NetManager.h"
+#include "config/csvmanager.h"
+#include "config/menpai.h"
+#include "config/vip.h"
+#include "core/Bootstrap.h"
+#include "core/Main.h"
+#include "core/Notifier.h"
+#include "core/ToolManager.h"
+#include "net/LogicModel.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "sdk/AdHelper.h"
+#include "ui/YinDaoManager.h"
+#include "ui/mainscreen/MainTitlePanel.h"
+
+namespace {
+
+// The activities that the festival's pictures and its fair go by.
+constexpr int festival = 136, templeFair = 130;
+constexpr int secondsBetweenBgs = 5;
+constexpr int mostFilms = 2;
+
+// The year of the cultivators: 7,200 of them pass in 360 days, from the day when the servers of a
+// kind opened.
+int CultivationYear(int64_t chinaSeconds) {
+  static const std::map<SeverPlatForm, DateTime> openings = {
+      {SeverPlatForm::Iphone, {2016, 12, 1}},
+      {SeverPlatForm::Test, {2016, 3, 1}},
+      {SeverPlatForm::Android02, {2017, 3, 1}}};
+  const auto opening = openings.find(NetManager::severPlatForm);
+  const DateTime start = opening == openings.end() ? DateTime{2016, 9, 1} : opening->second;
+  const double seconds = std::max<int64_t>(chinaSeconds - start.Seconds(), 0);
+  return static_cast<int>(seconds / (360 * 86400) * 7200);
+}
+
+bool IsMortal() {
+  return PlayerInfoForSocket::_instance->XianFanMapFlag == 0;
+}
+
+bool IsUnderReview() {
+  return PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
+}
+
+}  // namespace
+
+void HomePanel::OnCreate() {
+  const auto guide = [this](YinDaoBtnName key, const Button& button, void (HomePanel::*onClick)()) {
+    YinDaoManager::AddYingDaoBtn(key, button, {this, onClick});
+  };
+  guide(YinDaoBtnName::LianHua, lianQiBtn, &HomePanel::OnLianQiBtnClick);
+  guide(YinDaoBtnName::FangShi, fangshiBtn, &HomePanel::OnFangshiBtnClick);
+  guide(YinDaoBtnName::FuBen, fubenBtn, &HomePanel::OnFubenBtnClick);
+  guide(YinDaoBtnName::TiaoZhan, tiaozhanBtn, &HomePanel::OnTiaozhanBtnClick);
+  guide(YinDaoBtnName::DongFu, xiulianBtn, &HomePanel::OnXiulianBtnClick);
+  guide(YinDaoBtnName::MenPai, menpaiBtn, &HomePanel::OnMenpaiBtnClick);
+  guide(YinDaoBtnName::SheJiao, doufaBtn, &HomePanel::OnDoufaBtnClick);
+  guide(YinDaoBtnName::DuJie, dramaBtn, &HomePanel::OnDramaBtnClick);
+  Notifier::Reg(PlayerChange::Title, {this, &HomePanel::UpdateShowHuiyuan});
+  huodongBtn.SetActive(!IsUnderReview());
+  MengXinBtn.SetActive(!IsUnderReview());
+  tips.SetActive(false);
+  SetTips();
+}
+
+void HomePanel::Show() {
+  bADBtnShow = !Bootstrap::bZelphu && AdHelper::IsStoneAdReady();
+  UpdateShowHuiyuan();
+  ShowCalendar();
+  onUpdateBg();
+  OlderPanel::Show();
+}
+
+void HomePanel::UpdateShow() {
+  const bool offersFilm = Bootstrap::admode == ADSDKMODE::ADTessal && bADBtnShow &&
+                          AdHelper::adEnable &&
+                          PlayerInfoForSocket::_instance->rewardViewMediaTimes <= mostFilms;
+  shipinBtn.SetActive(offersFilm && !IsUnderReview());
+  biluofuBtn.SetActive(!offersFilm && !IsUnderReview());
+}
+
+void HomePanel::UpdateShowHuiyuan() {
+  const VipData* row =
+      CsvManager::_instance->vipData.Find(PlayerInfoForSocket::_instance->vipLevel);
+  huiyuanText.SetText(row ? row->name : "");
+}
+
+void HomePanel::ShowCalendar() {
+  const int64_t now = Main::_instance ? Main::_instance->GetGameServerTimeDateTime().Seconds() : 0;
+  timeText.SetText("修真纪元{}年", CultivationYear(now));
+}
+
+void HomePanel::OnSecond() {
+  if (++secondsToBg >= secondsBetweenBgs) onUpdateBg();
+  if (Bootstrap::admode != ADSDKMODE::ADTessal || !AdHelper::adEnable) return;
+  bADBtnShow = AdHelper::IsStoneAdReady();
+  UpdateShow();
+}
+
+void HomePanel::onUpdateBg() {
+  secondsToBg = 0;
+  const bool isFestival = IsMortal() && ToolManager::GetHuoDongStartEndStateIndex(festival) == 0;
+  xinnianBg.SetActive(isFestival);
+  miaohuiBtn.SetActive(isFestival);
+  normBg.SetActive(!isFestival);
+}
+
+void HomePanel::Open(const char* panel, const std::string& title) {
+  MainTitlePanel::ChangeTitleName(title);
+  MyLauncher::Show(panel);
+}
+
+void HomePanel::OnDramaBtnClick() {
+  if (IsUnderReview()) return Open("DramaListPanel", "剧情");
+  if (PlayerInfoForSocket::_instance->XianJieStep < 1)
+    return MessageManger::Show("成仙后方开放道场！");
+  MainTitlePanel::ChangeTitleName("道场");
+  MyLauncher::BaseCreatorShow("JianZaoPanel", true);
+}
+
+void HomePanel::OnXiulianBtnClick() {
+  MainTitlePanel::ChangeTitleName("洞府");
+  MyLauncher::Show("JiaYuanPanel");
+}
+
+void HomePanel::OnMenpaiBtnClick() {
+  const int sect = PlayerInfoForSocket::_instance->menpaiId;
+  if (sect < 1) return Open("NewMenpaiListPanel", "门派");
+  const MenpaiData* row = CsvManager::_instance->menpaiData.Find(sect);
+  Open("menpaiChangJingPanel", row ? row->name : "门派");
+}
+
+void HomePanel::OnMengXinClick() {
+  SetMengXinTips(false);
+  MyLauncher::Show("NewMengXinPanel");
+}
+
+void HomePanel::OnmiaohuiBtnClick() {
+  if (!IsMortal()) return MessageManger::Show("只有在人间可以参加庙会活动！");
+  ToolManager::HuoDongReturnVerify(ToolManager::GetHuoDongStartEndStateIndex(templeFair), [] {
+    LogicModel::Instance->CTosCastleNpcOP(14, {2154, 7}, {});
+  });
+}
+
+void HomePanel::onTianShuClick() {
+  if (!IsMortal()) return MessageManger::Show("只有在人间可以参加天书奇谈活动！");
+  MyLauncher::BaseCreatorShow("TianShuQiTanPanel");
+}

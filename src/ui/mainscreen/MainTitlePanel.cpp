@@ -1,0 +1,131 @@
+#include "ui/mainscreen/MainTitlePanel.h"
+
+#include <fmt/ranges.h>
+
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "config/equipment.h"
+#include "config/monster.h"
+#include "core/AtlasManager.h"
+#include "core/Bootstrap.h"
+#include "core/Notifier.h"
+#include "core/ToolManager.h"
+#include "player/CharacterData.h"
+#include "player/LocalCacheData.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "ui/MenuBtn.h"
+
+namespace {
+
+constexpr int lastLevel = 155;
+constexpr int lastMortalRealm = 72;
+
+// How much of the way there is done; a level without a row has no way left.
+float Part(int64_t done, int64_t whole) {
+  return whole > 0 ? static_cast<float>(static_cast<double>(done) / whole) : 1;
+}
+
+}  // namespace
+
+void MainTitlePanel::OnCreate() {
+  Notifier::Reg(PlayerChange::Title, {this, &MainTitlePanel::UpdateShow});
+  Notifier::Reg(PlayerChange::Tips, {this, &MainTitlePanel::UpdateShowTips});
+  SetChattips(false);
+  UpdateShowMapInfo();
+  LocalCacheData::CheckChatTipsOpen();
+}
+
+void MainTitlePanel::UpdateShow() {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  if (!player.character01) return;
+  const CharacterData& character = *player.character01;
+  const UpGradeData* level = CsvManager::_instance->upGradeData.Find(character.lv);
+  headSprite.SetPicture(AtlasManager::GetPackageItems(player.GetSexIndexIconName(0)));
+  nameText.SetText(player.playerName);
+  lvText.SetText("{}级", character.lv);
+  expSlider.Set(Part(character.exp, level ? level->upExp : 0));
+  lvTips.SetActive(level && character.exp >= level->upExp && character.lv < lastLevel);
+  diamondText.SetText("{}", player.diamond);
+  coinText.SetText(ToolManager::NumShow(player.coin));
+  ShowJingjie();
+  if (isCurrentCombatPanel) UpdateShowMapInfo();
+  UpdateShowTips();
+}
+
+// A loose immortal is at the last mortal realm and has levels of his own; an immortal needs
+// immortal fate in place of cultivation.
+void MainTitlePanel::ShowJingjie() {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const CsvManager& tables = *CsvManager::_instance;
+  const JingJieData* realm = tables.jingJieData.Find(player.jingjieLevel);
+  const bool isImmortal = player.jingjieLevel > lastMortalRealm;
+  const bool isLoose = player.jingjieLevel == lastMortalRealm && player.sanxianLv >= 1;
+  float part = Part(player.jingjieCurrentXiuwei, realm ? realm->exp : 0);
+  if (isImmortal) part = Part(player.character01->xianYuan, realm ? realm->reqXianYuan : 0);
+  if (isLoose) {
+    const SanxianData* row = tables.sanxianData.Find(player.sanxianLv);
+    part = Part(player.jingjieCurrentXiuwei, row ? row->exp : 0);
+  }
+  jingjieText.SetText(player.GetJingJieStr(false));
+  jingjieSlider.Set(part);
+  jingjiePercenteText.SetText("{}%", static_cast<int>(jingjieSlider.Value() * 100));
+  sanxianFlag.SetActive(isLoose);
+  xianFlag.SetActive(isImmortal);
+}
+
+void MainTitlePanel::UpdateShowTips() {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  menuTips.SetActive(player.mailTipsNum > 0);
+  taskTips.SetActive(player.taskTipsNum > 0);
+}
+
+void MainTitlePanel::UpdateShowMapInfo() {
+  const int mapID = PlayerInfoForSocket::_instance->mapID;
+  const MapData* map = CsvManager::_instance->mapData.Find(mapID);
+  if (!map) return;
+  if (isCurrentCombatPanel) panelDescText.SetText(map->name);
+  headTitleText.SetText(map->desc);
+}
+
+void MainTitlePanel::ShowTab(const std::string& title, bool isCombat) {
+  isCurrentCombatPanel = isCombat;
+  headCombatPanel.SetActive(!isCombat);
+  headTitleText.SetActive(isCombat);
+  panelDescText.SetText(title);
+  UpdateShowMapInfo();
+}
+
+void MainTitlePanel::ChangeTitleName(const std::string& name) {
+  if (_instance) _instance->panelDescText.SetText(name);
+}
+
+void MainTitlePanel::SetChattips(bool bOpen) {
+  if (_instance) _instance->tipsChat.SetActive(bOpen);
+}
+
+void MainTitlePanel::CombatInfoTextShowAdd(const std::string& str) {
+  if (!_instance) return;
+  _instance->isLastWaiting = false;
+  _instance->AddLine(str);
+}
+
+void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow) {
+  if (!_instance) return;
+  if (_instance->isLastWaiting && !isNewWaitShow) _instance->lines.pop_back();
+  _instance->isLastWaiting = true;
+  _instance->AddLine(newWord);
+}
+
+void MainTitlePanel::AddLine(const std::string& text) {
+  if (lines.size() >= maxChatNums) lines.pop_front();
+  lines.push_back(text);
+  chatText.SetText(fmt::format("{}", fmt::join(lines, "\n")));
+  headCombatPanel.ScrollToEnd();
+}
+
+void MainTitlePanel::OnAddDiamondBtnClick() {
+  if (!Bootstrap::bQuDaoBaiBao) return MyLauncher::Show("ChongzhiPanel");
+  MenuBtn::OnHomeBtnClick();
+  MyLauncher::Show("LibaoPanel");
+}

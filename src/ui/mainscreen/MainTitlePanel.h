@@ -1,0 +1,63 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "ui/OlderPanel.h"
+
+// The status bar at the top of the game screen: who the player is, what he owns, where he is, and
+// the last lines of the adventure.
+class MainTitlePanel final : public OlderPanel<MainTitlePanel> {
+ public:
+  // Other panels write here. Nothing happens while there is no bar.
+  static void ChangeTitleName(const std::string& name);
+  static void CombatInfoTextShowAdd(const std::string& str);
+  // A line that counts down: the next one takes its place, unless another was added meanwhile.
+  static void CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow);
+  static void SetChattips(bool bOpen);
+
+  void UpdateShow() override;
+  void UpdateShowTips();
+  void UpdateShowMapInfo();
+  // One of the tabs was chosen; the adventure's shows the map in place of the log.
+  void ShowTab(const std::string& title, bool isCombat);
+
+ private:
+  void OnCreate() override;
+  void ShowJingjie();
+  void AddLine(const std::string& text);
+  void OnAddDiamondBtnClick();
+
+  static constexpr size_t maxChatNums = 8;
+
+  Image headSprite{this, "TitlePanel/headSprite"};
+  Label nameText{this, "TitlePanel/headSprite/Text"};
+  Image sanxianFlag{this, "TitlePanel/headSprite/sanxianFlag"};
+  Image xianFlag{this, "TitlePanel/headSprite/xianFlag"};
+  Label lvText{this, "TitlePanel/lvBg/Text"};
+  Slider expSlider{this, "TitlePanel/lvBg/Slider"};
+  Button lvShengjiBtn{this, "TitlePanel/lvBg/Button", [] { MyLauncher::Show("CharacterShengjiBg"); }};
+  Image lvTips{this, "TitlePanel/lvBg/tips"};
+  Label jingjieText{this, "TitlePanel/jingjieBg/Text"};
+  Slider jingjieSlider{this, "TitlePanel/jingjieBg/Slider"};
+  Label jingjiePercenteText{this, "TitlePanel/jingjieBg/percenteText"};
+  Button jingjieBtn{this, "TitlePanel/jingjieBg/Button", [] { MyLauncher::Show("JingJieBg"); }};
+  Label diamondText{this, "TitlePanel/diamondBg/Text"};
+  Button addDiamondBtn{this, "TitlePanel/diamondBg/Button", &MainTitlePanel::OnAddDiamondBtnClick};
+  Label coinText{this, "TitlePanel/coinBg/Text"};
+  Button addCoinBtn{this, "TitlePanel/coinBg/Button",
+                    [] { MyLauncher::Show("CoinExchanggePanel"); }};
+  Button settingBtn{this, "TitlePanel/setingBtn", [] { MyLauncher::Show("MenuPanel"); }};
+  Image menuTips{this, "TitlePanel/setingBtn/TipsIcon"};
+  Button chatBtn{this, "TitlePanel/chatBtn", [] { MyLauncher::Show("TaskPanel"); }};
+  Image taskTips{this, "TitlePanel/chatBtn/TipsIcon"};
+  Image tipsChat{this, "TitlePanel/panel_DescBg/tipsChat"};
+  Label panelDescText{this, "TitlePanel/panel_DescBg/Text"};
+  Group headCombatPanel{this, "TitlePanel/chatBg/Scroll View"};
+  Label chatText{this, "TitlePanel/chatBg/Scroll View/chatText"};
+  Label headTitleText{this, "TitlePanel/chatBg/Text"};
+
+  bool isCurrentCombatPanel = true;
+  std::deque<std::string> lines;
+  bool isLastWaiting = false;  // the last line counts down
+};

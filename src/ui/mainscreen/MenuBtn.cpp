@@ -1,0 +1,96 @@
+#include "ui/MenuBtn.h"
+
+#include "ui/OlderPanel.h"
+#include "ui/YinDaoManager.h"
+#include "ui/mainscreen/MainTitlePanel.h"
+#include "ui/mainscreen/mainscreen.h"
+
+namespace {
+
+enum Tab { Home, Character, Combat, Package, Huoban };
+
+struct Page {
+  const char* title;
+  const char* panel;  // none for the adventure, which lies under all pages
+};
+constexpr Page pages[] = {{"主页", "HomePanel"},
+                          {"角色", "CharacterPanelUI"},
+                          {"历练", nullptr},
+                          {"背包", "InventoryUI"},
+                          {"道侣", "HuobanPanel"}};
+
+void Open(Tab tab) {
+  MenuBtn::SetFalse();
+  MenuBtn::isCobatPanelShow = tab == Combat;
+  if (MainTitlePanel::_instance)
+    MainTitlePanel::_instance->ShowTab(pages[tab].title, tab == Combat);
+  if (pages[tab].panel) MyLauncher::Show(pages[tab].panel);
+}
+
+// The five tabs.
+class BottomMenu final : public OlderPanel<BottomMenu> {
+ public:
+  void Choose(Tab tab);
+
+ private:
+  void OnCreate() override;
+  void OnFirstFrame() override { Choose(Combat); }
+
+  Button homeBtn{this, "HomeBtn"};
+  Button charBtn{this, "CharBtn"};
+  Button combatBtn{this, "CombatBtn"};
+  Button packageBtn{this, "PackageBtn", [this] { Choose(Package); }};
+  Button huobanBtn{this, "HuobanBtn"};
+  Image markers[5] = {{this, "HomeBtn/chosen"},
+                      {this, "CharBtn/chosen"},
+                      {this, "CombatBtn/chosen"},
+                      {this, "PackageBtn/chosen"},
+                      {this, "HuobanBtn/chosen"}};
+};
+
+void BottomMenu::OnCreate() {
+  const auto guide = [this](YinDaoBtnName key, const Button& button, Tab tab) {
+    YinDaoManager::AddYingDaoBtn(key, button, {this, [this, tab] { Choose(tab); }});
+  };
+  guide(YinDaoBtnName::Home, homeBtn, Home);
+  guide(YinDaoBtnName::Player, charBtn, Character);
+  guide(YinDaoBtnName::ComBat, combatBtn, Combat);
+  guide(YinDaoBtnName::DaoLv, huobanBtn, Huoban);
+}
+
+void BottomMenu::Choose(Tab tab) {
+  Open(tab);
+  markers[tab].SetActive(true);
+  // With the pages that are open, the mark goes too.
+  MenuBtn::AddPanel("chosen", {this, [this, tab] { markers[tab].SetActive(false); }});
+}
+
+void Tap(Tab tab) {
+  if (BottomMenu::_instance) BottomMenu::_instance->Choose(tab);
+}
+
+}  // namespace
+
+void MenuBtn::OnHomeClick() {
+  Tap(Home);
+}
+
+void MenuBtn::OnCharClick() {
+  Tap(Character);
+}
+
+void MenuBtn::OnComBatClick() {
+  Tap(Combat);
+}
+
+void MenuBtn::OnHomeBtnClick() {
+  Open(Home);
+}
+
+void MenuBtn::OnCombatBtnClick() {
+  Open(Combat);
+}
+
+void RegisterMenuBtn() {
+  MyLauncher::Add<BottomMenu>("MenuBtn").On(Layer::Bar).MadeWith("003");
+}

@@ -1,0 +1,116 @@
+#include "ui/mainscreen/MenuPanel.h"
+
+#include "config/NetManager.h"
+#include "core/Bootstrap.h"
+#include "core/ChannelSDK.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "core/WaitServerDataRet.h"
+#include "engine/Device.h"
+#include "player/PlayerInfoForSocket.h"
+#include "sdk/GmInf.h"
+#include "ui/MyUiManger.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/mainscreen/mainscreen.h"
+
+namespace {
+
+// The system menu: the account, the settings, mail and notices, and the way out.
+class MenuPanel final : public OlderPanel<MenuPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnFirstFrame() override;
+  void OpenInstead(const char* panel);
+  void OnDuihuanBtnClick();
+  void OnExitBtnClick();
+  void OnfuzhiBtnClick();
+  void OnjoinqqQunClick();
+
+  Label infoText{this, "Text"};
+  Button gonggaoBtn{this, "btnList/gonggaoBtn", [] { MyLauncher::Show("GonggaoPanel"); }, "公告"};
+  Button paihangBtn{this, "btnList/paihangBtn", [] { MyLauncher::Show("PaihangPanel"); }, "排行"};
+  Button emailBtn{this, "btnList/emailBtn", [this] { OpenInstead("EmailPanel"); }, "邮件"};
+  Image tipsIcon{this, "btnList/emailBtn/TipsIcon"};
+  Button settingBtn{this, "btnList/settingBtn", [this] { OpenInstead("VolumnPanel"); }, "设置"};
+  Button duihuanBtn{this, "btnList/duihuanBtn", &MenuPanel::OnDuihuanBtnClick, "兑换"};
+  Button helpBtn{this, "btnList/helpBtn",
+                 [] {
+                   SureDialoguePanel::Show("清号重来", "是否清号重新来过，当前的数据将会全部清除！",
+                                           "qinghao");
+                 },
+                 "清号重来"};
+  Button tiebaBtn{this, "tiebaBtn", [] { Device::OpenBrowser(NetManager::_instance->tiebaUrl); },
+                  "贴吧"};
+  Button buluoBtn{this, "buluoBtn", [] { Device::OpenBrowser(NetManager::_instance->buluoUrl); },
+                  "部落"};
+  Button joinqqQun{this, "joinqqQun", &MenuPanel::OnjoinqqQunClick, "加入玩家群"};
+  Button fuzhiBtn{this, "fuzhiBtn", &MenuPanel::OnfuzhiBtnClick, "复制ID"};
+  Button xieyiBtn{this, "xieyiBtn", [] { MyLauncher::Show("XieYiPanel"); }, "用户协议"};
+  Button exitBtn{this, "Button", &MenuPanel::OnExitBtnClick, "退出游戏"};
+  Button closeBtn{this, "closeBtn", &MenuPanel::Hide};
+};
+
+void MenuPanel::OnFirstFrame() {
+  if (!Bootstrap::bZelphu) return;
+  buluoBtn.SetActive(false);
+  tiebaBtn.SetActive(false);
+  joinqqQun.SetActive(Zelph::GmInf::showJoinQQ());
+}
+
+void MenuPanel::UpdateShow() {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  infoText.SetText("ID：{}，版本号：{}", player.actorID, NetManager::version);
+  tipsIcon.SetActive(player.mailTipsNum > 0);
+  const bool isReviewed = player.CheckAppStoreShenhe();
+  duihuanBtn.SetText(isReviewed ? "攻略" : "兑换");
+  if (!isReviewed) return;
+  buluoBtn.SetActive(false);
+  joinqqQun.SetActive(false);
+}
+
+void MenuPanel::OpenInstead(const char* panel) {
+  Hide();
+  MyLauncher::Show(panel);
+}
+
+void MenuPanel::OnDuihuanBtnClick() {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  if (player.CheckAppStoreShenhe()) return MyLauncher::Show("GongnuePanel");
+  MyLauncher::Show(player.gmFlag > 0 ? "GMpanel" : "CdkeyPanel");
+}
+
+void MenuPanel::OnExitBtnClick() {
+  if (Bootstrap::bZelphu) return Zelph::GmInf::onExit();
+  SureDialoguePanel::Show("退出", "确定退出游戏吗？", "zhuxiao");
+}
+
+void MenuPanel::OnfuzhiBtnClick() {
+  Device::CopyText(std::to_string(PlayerInfoForSocket::_instance->actorID));
+  MessageManger::Show("复制成功！");
+}
+
+void MenuPanel::OnjoinqqQunClick() {
+  if (Bootstrap::bZelphu) return Zelph::GmInf::joinQQ();
+  const NetManager& service = *NetManager::_instance;
+  const std::string& key = Bootstrap::isIphone ? service.iosqqKey : service.qqKey;
+  MessageManger::Show(ChannelSDK::JoinGroup(key, service.qqUIN) ? "加入成功！" : "加入失败");
+}
+
+}  // namespace
+
+void ZhuXiao() {
+  WaitServerDataRet::Show();
+  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  player.SubmitRole(5);
+  if (!player.ClearData()) return;
+  MyUiManger::ClearDic();
+  ToolManager::SaveDataExitGame(0.5f);
+  Bootstrap::bZelphuChangeAccount = true;
+}
+
+void RegisterMenuPanel() {
+  MyLauncher::Add<MenuPanel>("MenuPanel", "系统");
+}

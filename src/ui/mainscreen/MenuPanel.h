@@ -1,0 +1,4 @@
+#pragma once
+
+// Logs out, once the server has agreed to it.
+void ZhuXiao();
