@@ -3,6 +3,7 @@
 #include "ui/OlderPanel.h"
 #include "ui/YinDaoManager.h"
 #include "ui/mainscreen/MainTitlePanel.h"
+#include "ui/mainscreen/RedDotRegister.h"
 #include "ui/mainscreen/mainscreen.h"
 
 namespace {
@@ -35,6 +36,7 @@ class BottomMenu final : public OlderPanel<BottomMenu> {
  private:
   void OnCreate() override;
   void OnFirstFrame() override { Choose(Combat); }
+  void OnSecond() override { RedDotRegister::RegisterAll(); }
 
   Button homeBtn{this, "HomeBtn"};
   Button charBtn{this, "CharBtn"};

@@ -1,9 +1,22 @@
+#include "engine/Scenes.h"
 #include "ui/mainscreen/DoufaPanel.h"
 #include "ui/mainscreen/HomePanel.h"
 #include "ui/mainscreen/MainTitlePanel.h"
 #include "ui/mainscreen/mainscreen.h"
 
+namespace {
+
+// The game itself: every panel that listens from the start, and the frame around them.
+void MakeGameScene(SceneObject&) {
+  MyLauncher::MakeFor("003");
+  MyLauncher::Show("MainTitlePanel");
+  MyLauncher::Show("MenuBtn");
+}
+
+}  // namespace
+
 void RegisterMainScreen() {
+  Scenes::Add("003", MakeGameScene, {"hills", "page"});
   MyLauncher::Add<MainTitlePanel>("MainTitlePanel").On(Layer::Bar).MadeWith("003");
   RegisterMenuBtn();
   MyLauncher::Add<HomePanel>("HomePanel", "主页").MadeWith("003");
