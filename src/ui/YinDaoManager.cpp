@@ -132,7 +132,8 @@ void YinDaoManager::EnterYinDao() {
     ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::MainCharacterLevel, player.character01->lv);
   ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::PlayerLevel, player.level);
   // What a partner opened is open for good.
-  if (player.characterData.size() > 1) ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
+  if (player.characterData.size() > 1)
+    ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
   for (const auto [id, guide] : CsvManager::_instance->yinDaoData) {
     if (IsDone(id)) {
       ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, id);

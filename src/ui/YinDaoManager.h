@@ -54,7 +54,8 @@ class YinDaoManager {
   // Hands a button to the guide, which tells a tap on it to the action once it is open. The button
   // declares no handler of its own:
   //
-  //   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::FuBen, fubenBtn, {this, &HomePanel::OnFubenBtnClick});
+  //   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::FuBen, fubenBtn, {this,
+  //   &HomePanel::OnFubenBtnClick});
   //
   // Without an action the button keeps its own handlers, and the guide only knows where it is.
   static void AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callback<> action = {});

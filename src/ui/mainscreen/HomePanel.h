@@ -50,16 +50,14 @@ class HomePanel final : public OlderPanel<HomePanel> {
   Button MengXinBtn{this, "mengxinBtn", &HomePanel::OnMengXinClick};
   Image tips{this, "mengxinBtn/Image/tips"};
   Button huodongBtn{this, "huodongBtn", [] { MyLauncher::Show("HuoDongPanel"); }};
-  Button shipinBtn{this, "shipinBtn", [] {
-                     SureDialoguePanel::Show("观看视频", "观看完一段视频即可获得20灵石奖励",
-                                             "ViewMedia");
-                   }};
+  Button shipinBtn{
+      this, "shipinBtn",
+      [] { SureDialoguePanel::Show("观看视频", "观看完一段视频即可获得20灵石奖励", "ViewMedia"); }};
   Button biluofuBtn{this, "biluofuBtn", [] { MyLauncher::Show("WebPanel"); }};
   Button miaohuiBtn{this, "btncontent/miaohuiBtn", &HomePanel::OnmiaohuiBtnClick};
   Button tianshuBtn{this, "btncontent/tianshu", &HomePanel::onTianShuClick};
-  Button pixiuBtn{this, "btncontent/pixiu", [] {
-                    MessageManger::Show("貔貅界面转移还在设计中，请先前往奇遇打开貔貅界面");
-                  }};
+  Button pixiuBtn{this, "btncontent/pixiu",
+                  [] { MessageManger::Show("貔貅界面转移还在设计中，请先前往奇遇打开貔貅界面"); }};
 
   // Those that open as a beginner grows.
   Button dramaBtn{this, "Bg_Button/List/DramaBtn"};

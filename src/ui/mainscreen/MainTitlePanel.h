@@ -36,7 +36,8 @@ class MainTitlePanel final : public OlderPanel<MainTitlePanel> {
   Image xianFlag{this, "TitlePanel/headSprite/xianFlag"};
   Label lvText{this, "TitlePanel/lvBg/Text"};
   Slider expSlider{this, "TitlePanel/lvBg/Slider"};
-  Button lvShengjiBtn{this, "TitlePanel/lvBg/Button", [] { MyLauncher::Show("CharacterShengjiBg"); }};
+  Button lvShengjiBtn{this, "TitlePanel/lvBg/Button",
+                      [] { MyLauncher::Show("CharacterShengjiBg"); }};
   Image lvTips{this, "TitlePanel/lvBg/tips"};
   Label jingjieText{this, "TitlePanel/jingjieBg/Text"};
   Slider jingjieSlider{this, "TitlePanel/jingjieBg/Slider"};

@@ -109,7 +109,8 @@ bool HasGift(int claimed, int each) {
 }
 
 int HoursPlayed() {
-  return Main::_instance ? (Main::_instance->GetGameServerTime() - Player().chushengTime) / 3600 : 0;
+  return Main::_instance ? (Main::_instance->GetGameServerTime() - Player().chushengTime) / 3600
+                         : 0;
 }
 
 struct Rule {
@@ -122,8 +123,8 @@ const Rule rules[] = {
     {2, HasPassTask},
     {3,
      [] {
-       return IsAnyReachedFrom(2001, 2999, GetTreasureType::LoginTreasure,
-                               Player().leijidengluDays, 100);
+       return IsAnyReachedFrom(2001, 2999, GetTreasureType::LoginTreasure, Player().leijidengluDays,
+                               100);
      }},
     {4,
      [] {

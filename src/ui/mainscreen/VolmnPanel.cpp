@@ -42,13 +42,14 @@ class VolmnPanel final : public OlderPanel<VolmnPanel> {
       Switch("list/Toggle08/Toggle", LocalCacheData::quickFightEffect, "快速战斗"),
   };
   // By quality, from 1.
-  Many<Toggle> equipSell{this,
-                         "equipSellBg/toggle01",
-                         {"出售白色装备", "出售蓝色装备", "出售绿色装备", "出售紫色装备", "出售橙色装备"},
-                         [](int quality) {
-                           auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
-                           sells[quality] = !sells[quality];
-                         }};
+  Many<Toggle> equipSell{
+      this,
+      "equipSellBg/toggle01",
+      {"出售白色装备", "出售蓝色装备", "出售绿色装备", "出售紫色装备", "出售橙色装备"},
+      [](int quality) {
+        auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
+        sells[quality] = !sells[quality];
+      }};
   Button closeBtn{this, "closeBtn", &VolmnPanel::OnCloseBtnClick};
 };
 
