@@ -5,8 +5,9 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <optional>
+#include <stdexcept>
 #include <string>
+#include <vector>
 
 #include "protocol/codec.h"
 #include "protocol/envelopes.h"
@@ -31,23 +32,36 @@ class Ear {
 
   int Port() const { return port; }
 
-  // The latest request of that kind since the last call, or nothing. Waits a moment for it.
-  template <class T>
-  std::optional<T> Heard() {
-    std::optional<T> latest;
+  struct Request {
+    uint16_t sub;
+    std::string body;
+
+    template <class T>
+    bool Is() const {
+      return sub == GameServerMessage::envelopeOf<T>.sub;
+    }
+  };
+
+  // What has arrived since the last call, and before a request of that kind.
+  template <class Last>
+  std::vector<Request> TakeUntil() {
+    std::vector<Request> requests;
     char bytes[4096];
-    for (int patience = 0; patience < 20 && !latest; ++patience) {
+    for (int patience = 0; patience < 5000; ++patience) {
       if (client < 0) client = accept4(door, nullptr, nullptr, SOCK_NONBLOCK);
       for (ssize_t count; client >= 0 && (count = recv(client, bytes, sizeof bytes, 0)) > 0;)
         received.append(bytes, count);
       std::span<char> left(received);
       while (const auto frame = TakeFrame(left))
-        if (ReadNumber<uint16_t>(*frame, 4) == GameServerMessage::envelopeOf<T>.sub)
-          latest = Decode<T>(frame->substr(6));
+        requests.push_back({ReadNumber<uint16_t>(*frame, 4), std::string(frame->substr(6))});
       received.erase(0, received.size() - left.size());
-      if (!latest) usleep(500);
+      if (!requests.empty() && requests.back().Is<Last>()) {
+        requests.pop_back();
+        return requests;
+      }
+      usleep(1000);
     }
-    return latest;
+    throw std::runtime_error("the client sends nothing");
   }
 
  private:

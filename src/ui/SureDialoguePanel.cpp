@@ -1,6 +1,10 @@
 #include "ui/SureDialoguePanel.h"
 
+#include "core/ToolManager.h"
+#include "core/WaitServerDataRet.h"
 #include "engine/Schedule.h"
+#include "net/LogicModel.h"
+#include "player/PlayerInfoForSocket.h"
 
 namespace {
 
@@ -20,14 +24,25 @@ const Answers* Find(std::string_view methodName) {
   return found == Table().end() ? nullptr : &found->second;
 }
 
-}  // namespace
-
-void SureDialoguePanel::AddAction(const std::string& methodName, Action sure, Refusal cancel) {
-  Table()[methodName] = {sure, cancel, false};
+// Inside a ruin the game asks only about somebody or a number, and about the connection.
+bool IsAskedInRuins(const std::string& methodName, const Question& about) {
+  constexpr std::string_view always[] = {"duanwangChoanglian", "beiTiXiaXian",
+                                         "zhuxiaoForDuanWang"};
+  if (std::ranges::count(always, methodName) > 0) return true;
+  return !about.action && (about.parama || about.index || !about.args.empty() || about.character ||
+                           about.charCfg || about.obj.has_value());
 }
 
-void SureDialoguePanel::AddInvitation(const std::string& methodName, Action sure, Refusal cancel) {
-  Table()[methodName] = {sure, cancel, true};
+bool IsInRuin() {
+  const auto& player = PlayerInfoForSocket::_instance;
+  return player && player->TilePlayerPosInfo.enterYiJiID != 0;
+}
+
+}  // namespace
+
+void SureDialoguePanel::Add(const std::string& methodName, Action sure, Refusal cancel,
+                            bool isInvitation) {
+  Table()[methodName] = {std::move(sure), std::move(cancel), isInvitation};
 }
 
 std::vector<std::string> SureDialoguePanel::Keys() {
@@ -38,11 +53,12 @@ std::vector<std::string> SureDialoguePanel::Keys() {
 
 void SureDialoguePanel::Show(const std::string& tipsName, const std::string& tips,
                              Callback<> action) {
-  Instance().Open({tipsName, tips, "", "", {.action = std::move(action)}, true});
+  Show(tipsName, tips, "Action", {.action = std::move(action)});
 }
 
 void SureDialoguePanel::Show(const std::string& tipsName, const std::string& tips,
                              const std::string& methodName, Question about) {
+  if (IsInRuin() && !IsAskedInRuins(methodName, about)) return;
   const bool hasAction(about.action);
   Asked next{tipsName, tips, methodName, "", std::move(about), hasAction};
   SureDialoguePanel& dialog = Instance();
@@ -60,7 +76,21 @@ void SureDialoguePanel::ShowCheckLoginAction(const std::string& tipsName, const 
     dialog.Hide();
     return action();
   }
-  dialog.Open({tipsName, tips, "", checkLoginKey, {.action = std::move(action)}, true});
+  dialog.Open(
+      {tipsName, tips, "CheckLoginAction", checkLoginKey, {.action = std::move(action)}, true});
+}
+
+void SureDialoguePanel::Zhuxiao() {
+  LogicModel::Instance->CTosExitGame();
+}
+
+void SureDialoguePanel::ZhuxiaoRightNow() {
+  WaitServerDataRet::Show();
+  Log::Info("开始注销");
+  if (!PlayerInfoForSocket::_instance->ClearData()) return;
+  Log::Info("清除缓存成功");
+  MyUiManger::ClearDic();
+  ToolManager::SaveDataExitGame(0);
 }
 
 bool SureDialoguePanel::Asks(std::string_view methodName) {
@@ -102,12 +132,8 @@ void SureDialoguePanel::OnSureBtnClick() {
   const unsigned answered = number;
   const Asked now = asked;  // the action may ask something else
   bool isSettled = true;
-  if (now.methodName.empty()) {
-    Hide();
-    return now.about.action();
-  }
   const Answers* answers = Find(now.methodName);
-  if (!answers || !answers->sure) return Log::Error("nobody answers for {}", now.methodName);
+  if (!answers) return Log::Error("nobody answers for {}", now.methodName);
   Log::Guard(*this, now.methodName, [&] { isSettled = answers->sure(now.about); });
   if (isSettled && number == answered) Hide();
 }

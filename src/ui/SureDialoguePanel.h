@@ -2,6 +2,7 @@
 
 #include <any>
 #include <deque>
+#include <functional>
 #include <set>
 
 #include "core/MessageManger.h"
@@ -34,6 +35,8 @@ struct Question {
 // and their action stands in a table:
 //
 //   SureDialoguePanel::Show("背包扩充", text, "kuochongbeibao");
+//
+// Inside a ruin only the second kind is asked, and only about a number, a list or somebody.
 class SureDialoguePanel final : public OlderPanel<SureDialoguePanel> {
  public:
   static void Show(const std::string& tipsName, const std::string& tips, Callback<> action);
@@ -45,17 +48,27 @@ class SureDialoguePanel final : public OlderPanel<SureDialoguePanel> {
                                    const std::string& checkLoginKey, Callback<> action);
   void Hide() override;
 
+  // Logs out: with the server's consent, or at once.
+  static void Zhuxiao();
+  static void ZhuxiaoRightNow();
+
   // Whether that question is open.
   static bool Asks(std::string_view methodName);
 
-  // What OK does for a key. It says whether that settles the question; otherwise the dialog stays
-  // open. Cancel may have something to do as well.
-  using Action = bool (*)(const Question& about);
-  using Refusal = void (*)(const Question& about);
-  static void AddAction(const std::string& methodName, Action sure, Refusal cancel = nullptr);
+  using Action = std::function<bool(const Question& about)>;
+  using Refusal = std::function<void(const Question& about)>;
+  // What OK does for a key, such as [](const Question& about) { … } or [] { … }. It closes the
+  // dialog unless it returns false. Cancel may have something to do as well.
+  template <class Sure>
+  static void AddAction(const std::string& methodName, Sure sure, Refusal cancel = {}) {
+    Add(methodName, Wrap(std::move(sure)), std::move(cancel), false);
+  }
   // The same for what other players ask: it waits until the open question is closed, so that nobody
   // agrees to something that has just come up under his finger.
-  static void AddInvitation(const std::string& methodName, Action sure, Refusal cancel = nullptr);
+  template <class Sure>
+  static void AddInvitation(const std::string& methodName, Sure sure, Refusal cancel = {}) {
+    Add(methodName, Wrap(std::move(sure)), std::move(cancel), true);
+  }
   static std::vector<std::string> Keys();
 
  private:
@@ -66,6 +79,22 @@ class SureDialoguePanel final : public OlderPanel<SureDialoguePanel> {
     Question about;
     bool hasAction = false;
   };
+
+  static void Add(const std::string& methodName, Action sure, Refusal cancel, bool isInvitation);
+  template <class Sure>
+  static Action Wrap(Sure sure) {
+    return [sure = std::move(sure)](const Question& about) {
+      const auto call = [&] {
+        if constexpr (std::is_invocable_v<Sure, const Question&>)
+          return sure(about);
+        else
+          return sure();
+      };
+      if constexpr (std::is_same_v<decltype(call()), bool>) return call();
+      call();
+      return true;
+    };
+  }
 
   void Open(Asked next);
   void OpenNext();

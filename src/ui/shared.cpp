@@ -1,6 +1,7 @@
 #include "ui/shared.h"
 
 #include "ui/CommonDutiaoManager.h"
+#include "ui/FaZhiPanel.h"
 #include "ui/ScumbleUI.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -11,11 +12,15 @@ void RegisterShared() {
   RegisterToasts();
   RegisterOverlays();
   RegisterOptions();
+  RegisterQuantityDialog();
   MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
   MyLauncher::Add<TipsTanKuangPanel>("TipsTanKuangPanel").On(Layer::Alert);
   MyLauncher::Add<SureDealPanel>("SureDealPanel");
   MyLauncher::Add<CommonDutiaoManager>("DutiaoController");
+  MyLauncher::Add<FaZhiPanel>("FaZhiPanel", "赐名");
 
+  AddItemConfirmations();
+  AddSocialConfirmations();
   AddScumbleUI();
   AddZRController();
 }

@@ -7,3 +7,6 @@ void RegisterShared();
 void RegisterToasts();
 void RegisterOverlays();
 void RegisterOptions();
+void RegisterQuantityDialog();
+void AddItemConfirmations();
+void AddSocialConfirmations();

@@ -1,0 +1,59 @@
+#include "ui/Cost.h"
+
+#include "config/csvmanager.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "player/PlayerInfoForSocket.h"
+
+Cost& Cost::Item(int id, int64_t amount, const PlayerBags::Bag* bag) {
+  return Other(CsvManager::_instance->inventory[id].name,
+               PlayerInfoForSocket::_instance->ComputeInventoryNum(id, bag), amount);
+}
+
+Cost& Cost::Items(const std::vector<int>& ids, const std::vector<int>& amounts) {
+  // In the tables a 0 stands for none.
+  for (size_t i = 0; i < std::min(ids.size(), amounts.size()); ++i)
+    if (ids[i] != 0) Item(ids[i], amounts[i]);
+  return *this;
+}
+
+Cost& Cost::Coin(int64_t amount) {
+  return Other("金钱", PlayerInfoForSocket::_instance->coin, amount);
+}
+
+Cost& Cost::Diamond(int64_t amount) {
+  return Other("灵石", PlayerInfoForSocket::_instance->diamond, amount);
+}
+
+Cost& Cost::Other(std::string_view name, int64_t owned, int64_t amount) {
+  parts.push_back({std::string(name), amount, owned});
+  return *this;
+}
+
+std::string Cost::Missing() const {
+  const auto missing =
+      std::ranges::find_if(parts, [](const Part& part) { return part.owned < part.amount; });
+  return missing == parts.end() ? "" : missing->name;
+}
+
+bool Cost::CanPay(std::string_view toast) const {
+  const std::string missing = Missing();
+  if (!missing.empty()) MessageManger::Show(fmt::format(fmt::runtime(toast), missing));
+  return missing.empty();
+}
+
+int64_t Cost::Times() const {
+  int64_t times = std::numeric_limits<int64_t>::max();
+  for (const Part& part : parts)
+    if (part.amount > 0) times = std::min(times, std::max<int64_t>(0, part.owned) / part.amount);
+  return times;
+}
+
+std::string Cost::Line(std::string_view pattern, std::string_view between) const {
+  std::string line;
+  for (const Part& part : parts) {
+    if (!line.empty()) line += between;
+    line += fmt::format(fmt::runtime(pattern), part.name, part.amount, part.owned);
+  }
+  return line;
+}
