@@ -95,7 +95,6 @@ TEST_F(PiecesTest, Look) {
   for (const char* line : {"一", "炉火微温", "炉火渐旺", "丹香四溢"}) panel.log.Add(line);
   Settle();
   EXPECT_FALSE(IsShown("Pages/ForgePanel/log/一"));
-  stage.SavePicture("out/pieces.png");
   ExpectReadable(panel.Object());
   EXPECT_TRUE(Tap("Pages/ForgePanel/piece"));
   EXPECT_EQ(panel.heard, "piece ");

@@ -4,6 +4,7 @@
 
 #include "engine/Log.h"
 #include "engine/Stage.h"
+#include "ui/MyLauncher.h"
 #include "ui/Theme.h"
 #include "ui/shared.h"
 
@@ -12,6 +13,7 @@ class StageTest : public testing::Test {
  protected:
   StageTest() {
     stage.pictures.SetPainter(Theme::Paint);
+    MyLauncher::RemoveAll();
     RegisterShared();
     Log::listener = [this](Log::Level level, std::string_view line) {
       if (level == Log::Level::Error) errors.emplace_back(line);

@@ -1,5 +1,6 @@
 #include "app/start.h"
 
+#include "app/features.h"
 #include "config/NetManager.h"
 #include "core/Bootstrap.h"
 #include "core/Main.h"
@@ -9,12 +10,10 @@
 #include "login/LoginPanel.h"
 #include "login/QidongPanel.h"
 #include "login/UpdateChecker.h"
-#include "login/login.h"
 #include "net/LogicModel.h"
 #include "sdk/GameSDKListener.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/TipsTanKuangPanel.h"
-#include "ui/shared.h"
 
 namespace {
 
@@ -54,13 +53,11 @@ void MakeStartScene(SceneObject& root) {
 }  // namespace
 
 Game::Game() {
-  RegisterShared();
-  RegisterLogin();
+  RegisterFeatures();
   // One host serves all of the web.
   Bootstrap::hfsUrl = NetManager::host + "res/";
   Bootstrap::hfsCheckUrl = NetManager::host + "update.txt";
   Scenes::Add("001", MakeStartScene);
-  Scenes::Add("003", [](SceneObject&) { MyLauncher::MakeFor("003"); });
   Stage::Get().scenes.Load("001");
 }
 

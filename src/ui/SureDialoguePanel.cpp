@@ -133,6 +133,7 @@ void SureDialoguePanel::OnSureBtnClick() {
   const Asked now = asked;  // the action may ask something else
   bool isSettled = true;
   const Answers* answers = Find(now.methodName);
+  if (now.methodName.empty()) return;
   if (!answers) return Log::Error("nobody answers for {}", now.methodName);
   Log::Guard(*this, now.methodName, [&] { isSettled = answers->sure(now.about); });
   if (isSettled && number == answered) Hide();

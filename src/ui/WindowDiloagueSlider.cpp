@@ -168,6 +168,7 @@ void WindowDiloagueSlider::OnUpdateShow(Any, Args) {
 }
 
 void WindowDiloagueSlider::ShowCount(int64_t of) {
+  if (!offer.costLine) return;
   const int count = static_cast<int>(slider.Value());
   costText.SetText(offer.costLine(count));
   valueText.SetText("进度：{}/{}", count, of);
@@ -180,6 +181,7 @@ void WindowDiloagueSlider::Step(int by) {
 }
 
 void WindowDiloagueSlider::OnSureBtnClick() {
+  if (!offer.send) return Hide();
   const int count = static_cast<int>(slider.Value());
   const std::string refusal = offer.refusal(count);
   if (refusal.empty())

@@ -1,0 +1,13 @@
+#include "app/features.h"
+
+#include "features/combat/combat.h"
+#include "login/login.h"
+#include "ui/mainscreen/mainscreen.h"
+#include "ui/shared.h"
+
+void RegisterFeatures() {
+  RegisterShared();
+  RegisterLogin();
+  RegisterMainScreen();
+  RegisterCombat();
+}

@@ -1,0 +1,75 @@
+#include <filesystem>
+
+#include "app/features.h"
+#include "game.h"
+#include "look.h"
+#include "net/GlobleIPConfig.h"
+#include "protocol/loginservice.h"
+#include "sandbox/GameServer.h"
+#include "ui/MyLauncher.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Opens every panel that a feature has registered, and taps whatever is in it.
+class EveryPanel : public GameTest {
+ protected:
+  EveryPanel() { RegisterFeatures(); }
+  ~EveryPanel() override {
+    MyUiManger::ClearDic();
+    Main::m_bMainUpdateFlag = false;
+  }
+
+  void Use(const std::string& name) {
+    errors.clear();
+    MyLauncher::Show(name);
+    const Ref<Panel> panel = MyUiManger::GetUI(name);
+    ASSERT_TRUE(panel);
+    if (panel->IsShown()) ExpectReadable(panel->Object());
+    panel->UpdateShow();
+    EXPECT_TRUE(errors.empty()) << errors.front();
+
+    // A record that is missing may cost a tap, never the game.
+    TapAll(panel->Object());
+    if (panel) panel->Hide();
+    MyLauncher::Show(name);
+    MyUiManger::ClearDic();
+    stage.Frame(0.01f);
+  }
+  void UseAll() {
+    for (const std::string& name : MyLauncher::Names()) {
+      SCOPED_TRACE(name);
+      Use(name);
+    }
+  }
+};
+
+TEST_F(EveryPanel, WithoutAnyData) {
+  UseAll();
+}
+
+TEST_F(EveryPanel, OfAPlayerWhoHasComeFar) {
+  const std::string folder = testing::TempDir() + "everypanel";
+  std::filesystem::remove_all(folder);
+  std::filesystem::create_directories(folder);
+  GameServer server(folder, *tables);
+  server.progressOf = [](int) { return Progress::End; };
+  Varne::GlobleIPConfig::s_GameServerPort = server.Port();
+  Main::m_bMainUpdateFlag = true;
+  player.userID = 7;
+  const auto until = [&](auto reached) {
+    for (int frame = 0; frame < 30000 && !reached(); ++frame) {
+      server.Step(1);
+      stage.Frame(0.005f);
+    }
+    return reached();
+  };
+  main.OnConnectedToServer();
+  ASSERT_TRUE(until([&] { return !player.hasCharacter; }));
+  model.CTosSet(player.userID, 1, "韩立", 1, 1);
+  ASSERT_TRUE(until([&] { return player.isEnterGame && !model.Awaits<TosHeartBeat>(); }));
+  UseAll();
+}
+
+}  // namespace
