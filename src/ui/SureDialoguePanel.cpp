@@ -90,6 +90,7 @@ void SureDialoguePanel::ZhuxiaoRightNow() {
   if (!PlayerInfoForSocket::_instance->ClearData()) return;
   Log::Info("清除缓存成功");
   MyUiManger::ClearDic();
+  Log::Info("准备退出游戏");
   ToolManager::SaveDataExitGame(0);
 }
 

@@ -6,6 +6,7 @@
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/TipsTanKuangPanel.h"
+#include "ui/WindowHint.h"
 #include "ui/ZRController.h"
 
 void RegisterShared() {
@@ -15,6 +16,7 @@ void RegisterShared() {
   RegisterQuantityDialog();
   MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
   MyLauncher::Add<TipsTanKuangPanel>("TipsTanKuangPanel").On(Layer::Alert);
+  MyLauncher::Add<WindowHint>("WindowHint", "提示").On(Layer::Detail);
   MyLauncher::Add<SureDealPanel>("SureDealPanel");
   MyLauncher::Add<CommonDutiaoManager>("DutiaoController");
   MyLauncher::Add<FaZhiPanel>("FaZhiPanel", "赐名");

@@ -1,8 +1,7 @@
 #include "core/MessageManger.h"
 #include "core/WaitServerDataRet.h"
-#include "look.h"
 #include "stage.h"
-#include "ui/MenuBtn.h"
+#include "ui/CommonDutiaoManager.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/TipsTanKuangPanel.h"
@@ -117,6 +116,80 @@ TEST_F(DialogTest, TypedWords) {
     EXPECT_EQ(heard, *toast ? "nothing" : typed);
     EXPECT_EQ(IsShown(dialog), !closes);
   }
+}
+
+TEST_F(DialogTest, ToastsComeAndGo) {
+  const auto count = [this] {
+    int rows = 0;
+    for (const SceneObject* row : stage.Root().At("Notices/MessageManger/rows").Children())
+      rows += row->IsActive() && row->IsAlive();
+    return rows;
+  };
+  MessageManger::ShowRed("攻击+1");
+  MessageManger::Show("");
+  EXPECT_EQ(count(), 1) << "an empty one shows nothing";
+  for (int i = 0; i < 22; ++i) MessageManger::Show(fmt::format("第{}条", i));
+  EXPECT_EQ(count(), 1 + 21) << "the oldest made room, and red ones don't count";
+  Scenes::Add("next", [](SceneObject&) {});
+  stage.scenes.Load("next");
+  Settle(3.5f);
+  EXPECT_EQ(stage.scenes.Active(), "next");
+  EXPECT_EQ(count(), 22);
+  Settle(0.8f);
+  EXPECT_EQ(count(), 0);
+  MessageManger::Show("又来");
+  EXPECT_EQ(count(), 1);
+}
+
+TEST_F(DialogTest, TheWaitingOverlayDoesNotFlicker) {
+  struct {
+    const char* name;
+    std::function<void()> start;
+    float still, gone;  // it is up until then, and closed by then
+  } cases[] = {
+      {"a quick answer", [] { WaitServerDataRet::Show(), WaitServerDataRet::Hide(); }, 0.7f, 1.1f},
+      {"forced", [] { WaitServerDataRet::Show(), WaitServerDataRet::ForceHide(); }, -1, 0},
+      {"no answer", [] { WaitServerDataRet::Show(true), WaitServerDataRet::Show(); }, 5.8f, 6.8f}};
+  for (const auto& [name, start, still, gone] : cases) {
+    SCOPED_TRACE(name);
+    WaitServerDataRet::Hide();  // of a hidden one: means nothing later
+    start();
+    const std::string overlay = "Questions/WaitServerDataRet";
+    EXPECT_EQ(IsShown(overlay), still > 0);
+    for (float time = 0; time < still; time += 0.05f) stage.Frame(0.05f);
+    EXPECT_EQ(IsShown(overlay), still > 0);
+    for (float time = still; time < gone; time += 0.05f) stage.Frame(0.05f);
+    EXPECT_FALSE(IsShown(overlay));
+  }
+}
+
+TEST_F(DialogTest, NoticesAndProgress) {
+  const auto tapOk = [this] { return Tap("Alerts/TipsTanKuangPanel/sureBtn"); };
+  SureDialoguePanel::Show("一", "", asker.Note("asked "));
+  TipsTanKuangPanel::Show(TipsShowMethod::RetryLoad, "更新资源", "下载失败", asker.Note("retry "));
+  EXPECT_FALSE(stage.pointer.CanTap("Questions/SureDialoguePanel/keys/sureBtn"));
+  EXPECT_TRUE(tapOk());
+  TipsTanKuangPanel::Show(TipsShowMethod::Weihu, "维护", "", asker.Note("wrong "));
+  EXPECT_TRUE(tapOk());
+  TipsTanKuangPanel::Show(TipsShowMethod::RetryLoad, "更新资源", "");
+  EXPECT_TRUE(tapOk());
+  EXPECT_TRUE(TapSure());
+  EXPECT_EQ(asker.done, "retry asked ");
+
+  answered.clear();
+  CommonDutiaoManager::AddEvent(DUtiaoType::Xisui,
+                                [](int param1) { answered += std::to_string(param1); });
+  for (const bool cancels : {false, true}) {
+    CommonDutiaoManager::Show(20, DUtiaoType::Xisui, 3);
+    Settle(2);
+    CommonDutiaoManager& dialog = CommonDutiaoManager::Instance();
+    EXPECT_EQ(dialog.Object().At("Slider/Text").Get<Text>()->Get(), "100%");
+    EXPECT_TRUE(dialog.IsShown()) << "it stays full";
+    if (cancels) dialog.Hide();
+    dialog.DealEvent();
+    EXPECT_FALSE(dialog.IsShown());
+  }
+  EXPECT_EQ(answered, "3");
 }
 
 }  // namespace

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// A small window with something to read.
+class WindowHint final : public OlderPanel<WindowHint> {
+ public:
+  void Show(const std::string& str) {
+    desc.SetText(str);
+    Panel::Show();
+  }
+
+ private:
+  Label desc{this, "desc"};
+  Button closeBtn{this, "closeBtn", &WindowHint::Hide};
+};
