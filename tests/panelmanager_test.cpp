@@ -39,6 +39,7 @@ class PanelManagerTest : public GameTest {
   PanelManagerTest() {
     MyLauncher::Add<NewPanel>("NewPanel").Alias("newPanel02");
     MyLauncher::Add<OldPanel>("OldPanel");
+    MyLauncher::Add<Panel>("Another").On(Layer::Dialog);
     NewPanel::heard.clear();
   }
   ~PanelManagerTest() override { MyUiManger::ClearDic(); }
@@ -77,6 +78,9 @@ TEST_F(PanelManagerTest, LayersMasksAndTheWayBack) {
   MyLauncher::Show("NewPanel");
   EXPECT_TRUE(IsShown("Pages/OldPanel") && IsShown("Dialogs/NewPanel"));
   EXPECT_TRUE(IsMasked("Dialogs"));
+  MyLauncher::Register("Another");
+  MyUiManger::CloseBtnClick("Another");
+  EXPECT_TRUE(IsMasked("Dialogs")) << "what was hidden already takes no mask along";
   EXPECT_FALSE(stage.pointer.CanTap("Pages/OldPanel/alms"));
   MenuBtn::SetFalse();
   EXPECT_FALSE(IsShown("Pages/OldPanel"));

@@ -63,10 +63,11 @@ void SureDialoguePanel::Show(const std::string& tipsName, const std::string& tip
   Asked next{tipsName, tips, methodName, "", std::move(about), hasAction};
   SureDialoguePanel& dialog = Instance();
   const Answers* answers = Find(methodName);
-  if (answers && answers->isInvitation && dialog.IsShown())
-    dialog.waiting.push_back(std::move(next));
-  else
-    dialog.Open(std::move(next));
+  if (!answers || !answers->isInvitation || !dialog.IsShown()) return dialog.Open(std::move(next));
+  // The latest of each kind, as many as others may send.
+  std::erase_if(dialog.waiting,
+                [&](const Asked& other) { return other.methodName == next.methodName; });
+  dialog.waiting.push_back(std::move(next));
 }
 
 void SureDialoguePanel::ShowCheckLoginAction(const std::string& tipsName, const std::string& tips,
