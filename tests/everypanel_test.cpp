@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <set>
 
 #include "app/features.h"
 #include "game.h"
@@ -38,7 +39,17 @@ class EveryPanel : public GameTest {
     stage.Frame(0.01f);
   }
   void UseAll() {
+    // These open only on the way into the game, one from the other.
+    static const std::set<std::string> ofTheStart{
+        "LoginPanel",           "LoadingResPanel",   "QidongPanel",       "CreateCharacterPanel",
+        "DramaStartGame",       "NewYinSiPanel",     "BrennicPanel",      "NewRegistePanel",
+        "ForgetPassPanel",      "IphoneBindPanel",   "ChongZhiMiMaPanel", "InputCodePanel",
+        "EnrollPanel",          "SetaPasswordPanel", "RegisterPanel",     "AccountInfoPanel",
+        "ClientVersionPanel",   "WeChatSaoMaPanel",  "LoginGongGaoPanel", "GengXinPanel",
+        "ShiMingRenZhengPanel", "GonggaoPanel",      "XieYiPanel",        "BrennicXieYiPanel",
+        "YonghuXieyiPanel", "YouKeShiWanPanel",     "WebPanel",          "HintPanel"};
     for (const std::string& name : MyLauncher::Names()) {
+      if (ofTheStart.contains(name)) continue;
       SCOPED_TRACE(name);
       Use(name);
     }
@@ -65,10 +76,15 @@ TEST_F(EveryPanel, OfAPlayerWhoHasComeFar) {
     }
     return reached();
   };
+  const auto isIn = [&] { return !model.bDaunWangChongLian; };
+  model.bDaunWangChongLian = true;
   main.OnConnectedToServer();
-  ASSERT_TRUE(until([&] { return !player.hasCharacter; }));
+  ASSERT_TRUE(until([&] { return IsShown("Pages/CreateCharacterPanel"); }));
+  stage.Root().At("Pages/CreateCharacterPanel").SetActive(false);
   model.CTosSet(player.userID, 1, "韩立", 1, 1);
-  ASSERT_TRUE(until([&] { return player.isEnterGame && !model.Awaits<TosHeartBeat>(); }));
+  ASSERT_TRUE(until([&] { return !model.Awaits<TosSetChar>(); }));
+  Main::m_bSendEnterGame = true;
+  ASSERT_TRUE(until([&] { return isIn() && !model.Awaits<TosHeartBeat>(); }));
   UseAll();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/NetManager.h"
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "core/Main.h"
@@ -31,6 +32,7 @@ class GameTest : public StageTest {
   PlayerInfoForSocket player;
   Main& main = stage.Root().Make("Main").Add<Main>();
   LogicModel& model = main.Object().Add<LogicModel>();
+  NetManager& service = main.Object().Add<NetManager>();
 
  private:
   int64_t lastIndex = 0;

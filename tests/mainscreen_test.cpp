@@ -1,11 +1,14 @@
 #include "ui/mainscreen/mainscreen.h"
 
+#include "config/equipment.h"
 #include "config/guide.h"
+#include "config/monster.h"
 #include "config/vip.h"
 #include "game.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "protocol/ruins.h"
+#include "ui/MenuBtn.h"
 #include "ui/MyLauncher.h"
 #include "ui/YinDaoManager.h"
 #include "ui/mainscreen/MainTitlePanel.h"
@@ -18,7 +21,7 @@ class MainScreen : public GameTest {
  protected:
   MainScreen() {
     player.playerName = "云中君";
-    player.mapID = player.maxMapID = 1;
+    player.mapID = player.maxMapID = 1001;
     player.diamond = 3260;
     player.coin = 12480000;
     player.chushengTime = 1700000000;
@@ -30,6 +33,7 @@ class MainScreen : public GameTest {
   }
 
   void Open() {
+    main.Object().KeepAcrossScenes();
     stage.scenes.Load("003");
     Settle();
   }
@@ -40,10 +44,11 @@ class MainScreen : public GameTest {
 };
 
 TEST_F(MainScreen, TabsLeadToTheirPages) {
+  player.chushengTime = 1;  // an old role, for whom all is open
   Open();
   EXPECT_TRUE(IsShown("Bars/MenuBtn/CombatBtn/chosen"));
   EXPECT_TRUE(MenuBtn::isCobatPanelShow);
-  EXPECT_EQ(Bar("panel_DescBg/Text"), tables->mapData[1].name);
+  EXPECT_EQ(Bar("panel_DescBg/Text"), tables->mapData[1001].name);
   EXPECT_TRUE(Tap("Bars/MenuBtn/HomeBtn"));
   EXPECT_TRUE(IsShown("Pages/HomePanel"));
   EXPECT_FALSE(IsShown("Bars/MenuBtn/CombatBtn/chosen"));

@@ -285,7 +285,7 @@ TEST_F(Road, AFightInPartsIsOneAnswer) {
 }
 
 TEST_F(Road, ANewDayWaitsForTheGamesFirstScreen) {
-  player.vipLevel = 1;
+  player.vipLevel = 2;
   for (const int days : {1, 2}) {
     player.leijidengluDays = days;
     Hear(TocIsNewDay{});

@@ -32,6 +32,7 @@
 #include "config/trial.h"
 #include "config/vip.h"
 #include "config/worldmap.h"
+#include "engine/Files.h"
 
 using namespace config;
 
@@ -278,7 +279,7 @@ TEST_F(World, TextsOutsideTheTablesExist) {
   for (auto [id, sect] : tables->menpaiData)
     if (sect->log != "0") files.insert("MenpaiLog/" + sect->log);
   for (const std::string& file : files)
-    EXPECT_GT(TableFile::Text("assets/cb/" + file + ".txt").size(), 30) << file;
+    EXPECT_GT(Files::Read("assets/cb/" + file + ".txt").value_or("").size(), 30) << file;
 }
 
 // Shops sell offers, but for a few lists of chests.

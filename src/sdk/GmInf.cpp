@@ -6,6 +6,11 @@ void GmInf::doQdLogin() {}
 void GmInf::doUserAge() {}
 void GmInf::onYWEnterGame(const std::string&, const std::string&) {}
 void GmInf::openWebviewUrl(const std::string&) {}
+void GmInf::onExit() {}
+bool GmInf::showJoinQQ() {
+  return false;
+}
+void GmInf::joinQQ() {}
 int GmInf::getBulletinFlag() {
   return 1;
 }

@@ -8,6 +8,7 @@
 #include "config/cultivation.h"
 #include "core/AtlasManager.h"
 #include "core/ToolManager.h"
+#include "engine/Schedule.h"
 
 namespace {
 

@@ -23,7 +23,7 @@ class DoufaPanel final : public OlderPanel<DoufaPanel> {
   void OnernvBtnClick();
 
   Image xianBg{this, "xianBg"};
-  Button closeBtn{this, "menuPanel/backBtn", &DoufaPanel::OnCloseBtnClick, "返回"};
+  Button closeBtn{this, "menuPanel/backBtn", &DoufaPanel::OnCloseBtnClick};
   Button dramaBtn01{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn01",
                     &DoufaPanel::OnDuorenFubenBtnClick, "多人副本"};
   Button dramaBtn02{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn02",

@@ -104,7 +104,6 @@ void MenuPanel::OnjoinqqQunClick() {
 void ZhuXiao() {
   WaitServerDataRet::Show();
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  player.SubmitRole(5);
   if (!player.ClearData()) return;
   MyUiManger::ClearDic();
   ToolManager::SaveDataExitGame(0.5f);

@@ -3,6 +3,7 @@
 #include "net/LogicModel.h"
 #include "player/LocalCacheData.h"
 #include "player/PlayerInfoForSocket.h"
+#include "protocol/partner.h"
 #include "ui/OlderPanel.h"
 #include "ui/mainscreen/mainscreen.h"
 
@@ -69,6 +70,13 @@ void VolmnPanel::OnCloseBtnClick() {
 }
 
 }  // namespace
+
+Request LogicModel::CTosEquipSellSet() {
+  GameServerMessage::TosEquipSellSet ask;
+  for (const auto& [quality, sells] : PlayerInfoForSocket::_instance->equipSellSetDataDic)
+    ask.setInfos.push_back({.quality = quality, .bAuto = sells});
+  return Send(ask);
+}
 
 void RegisterVolmnPanel() {
   MyLauncher::Add<VolmnPanel>("VolumnPanel", "设置");
