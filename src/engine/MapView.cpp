@@ -1,13 +1,17 @@
 #include "engine/MapView.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/SceneObject.h"
 #include "engine/TouchArea.h"
 
 void MapView::OnCreate() {
-  Object().GetOrAdd<TouchArea>().dragged.Add(
-      {this, [this](Vec2 way) { MoveTo(Content().GetPlacement().position + way); }});
+  auto& area = Object().GetOrAdd<TouchArea>();
+  area.dragged.Add({this, [this](Vec2 way) { MoveTo(Content().GetPlacement().position + way); }});
+  area.wheeled.Add({this, [this](float steps) {
+                      SetZoom(std::clamp(Zoom() * std::pow(1.1f, steps), leastZoom, mostZoom));
+                    }});
 }
 
 SceneObject& MapView::Content() const {

@@ -7,7 +7,8 @@
 class MapView final : public Component {
  public:
   float Zoom() const;
-  void SetZoom(float value);  // keeps what is in the middle
+  void SetZoom(float value);              // keeps what is in the middle
+  float leastZoom = 0.25f, mostZoom = 4;  // for the mouse wheel
   // Brings that point of the child, measured from its middle, as near to the middle as it can.
   void ShowPoint(Vec2 point);
 
