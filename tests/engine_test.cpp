@@ -562,6 +562,7 @@ TEST_F(EngineTest, AMapFillsItsFrameHoweverItIsMoved) {
   EXPECT_EQ(map.GetPlacement().position, (Vec2{600, -200})) << "the middle stays";
   view.ShowPoint({100, 0});
   EXPECT_EQ(map.GetPlacement().position, (Vec2{-200, 0}));
+  stage.pointer.Move(frame.ScreenRect().Center());
   stage.pointer.Wheel(1);
   EXPECT_NEAR(view.Zoom(), 2.2f, 1e-4f);
   view.SetZoom(0.25f);
