@@ -9,6 +9,22 @@ WebServer::WebServer(std::string folder, int gamePort, int port)
       http([this](const std::string& path, const std::string& body) { return Answer(path, body); },
            port) {}
 
+namespace {
+
+constexpr std::pair<const char*, const char*> helpPages[] = {
+    {"/guide/", "cb/HelpText/youxigonglve.txt"},
+    {"/guide/fuwutiaokuan/", "cb/HelpText/brennicxukexieyi.txt"},
+    {"/guide/yinsitiaokuan/", "cb/HelpText/brennicyinsixieyi.txt"}};
+
+// The shipped texts have "#" between their lines.
+std::string PageOf(std::string_view text) {
+  std::string page = "<html><body><p>";
+  for (const char letter : text) page += letter == '#' ? "<br>" : std::string(1, letter);
+  return page + "</p></body></html>";
+}
+
+}  // namespace
+
 // What is shipped, with what changed since.
 std::string WebServer::ResourceList() const {
   const std::string shipped = Assets::Read("raw/files").value_or("1.0.0\n");
@@ -25,10 +41,8 @@ std::string WebServer::ResourceList() const {
 HttpServer::Answer WebServer::Answer(const std::string& path, const std::string& body) {
   constexpr std::string_view folder = "/res/";
   if (path == "/update.txt") return {200, updateSwitch};
-  if (path.starts_with("/guide/")) {
-    const auto page = Assets::Read(path.substr(1) + "index.html");
-    return page ? HttpServer::Answer{200, *page} : HttpServer::Answer{404, ""};
-  }
+  for (const auto& [page, text] : helpPages)
+    if (path == page) return {200, PageOf(Assets::Read(text).value_or(""))};
   if (!path.starts_with(folder)) return {200, accounts.Answer(path, body)};
   const std::string key = path.substr(folder.size());
   if (key == "hash") return {200, Hasher::CalcHash(ResourceList())};

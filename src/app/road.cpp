@@ -9,7 +9,9 @@ const std::string login = "Pages/LoginPanel/", account = "Dialogs/BrennicPanel/"
 
 // The first start: consent, and the shipped data unpacked.
 bool Begin(Walk& walk) {
-  return walk.Tap("Dialogs/NewYinSiPanel/#sureBtn") &&
+  return walk.Shows("Dialogs/NewYinSiPanel") && walk.Rest(0.5f) && walk.Save("00-consent") &&
+         walk.Tap("Dialogs/NewYinSiPanel/#sureBtn") && walk.Rest(1.5f) && walk.Save("00-splash") &&
+         walk.Shows("Pages/LoadingResPanel") && walk.Save("00-unpacking") &&
          walk.Shows(login + "loginChoseShowPanel/shenheLoginBtn") && walk.Rest(3) &&
          walk.Save("01-start");
 }

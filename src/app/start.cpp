@@ -8,10 +8,13 @@
 #include "core/WaitServerDataRet.h"
 #include "engine/Stage.h"
 #include "login/LoginPanel.h"
+#include "login/LoginScenery.h"
 #include "login/QidongPanel.h"
 #include "login/UpdateChecker.h"
 #include "net/LogicModel.h"
+#include "player/LocalCacheData.h"
 #include "sdk/GameSDKListener.h"
+#include "ui/ClickUIManager.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/TipsTanKuangPanel.h"
 
@@ -46,6 +49,15 @@ void MakeStartScene(SceneObject& root) {
     Main::_instance->onReconnectOffer.Add({Main::_instance.Get(), OfferReconnect});
   }
   root.Make("UpdateChecker").Add<UpdateChecker>();
+  SceneObject& scenery = MyUiManger::LayerObject(Layer::Page).Make("scenery");
+  scenery.SetPlacement({{0, 0}, {1, 1}});
+  scenery.Add<LoginScenery>();
+  // After a logout the tables are there, and the player has seen the first screens.
+  if (ClickUIManager::_instance && ClickUIManager::_instance->isLoginOut) {
+    PlayerInfoForSocket::_instance->ClearData();
+    LoginPanel::Instance().Show();
+    return LoginPanel::Instance().InitLogin();
+  }
   LoginPanel::Instance();
   QidongPanel::Instance().Show();
 }
@@ -57,6 +69,7 @@ Game::Game() {
   // One host serves all of the web.
   Bootstrap::hfsUrl = NetManager::host + "res/";
   Bootstrap::hfsCheckUrl = NetManager::host + "update.txt";
+  LocalCacheData::ReadAccountInfo();
   Scenes::Add("001", MakeStartScene);
   Stage::Get().scenes.Load("001");
 }

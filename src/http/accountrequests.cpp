@@ -6,6 +6,7 @@
 #include "core/ToolManager.h"
 #include "core/random.h"
 #include "engine/Log.h"
+#include "engine/Stage.h"
 #include "http/AccountReply.h"
 #include "net/GlobleIPConfig.h"
 #include "player/PlayerInfoForSocket.h"
@@ -175,6 +176,7 @@ void NetManager::PostLSLoginUpdate() {
 }
 
 void NetManager::PostLSHeartBeat() {
+  if (Stage::Get().scenes.Active() == "001") return;  // nobody plays
   const PostForm form = Client() + PostForm{{"userID", PlayerInfoForSocket::_instance->userID}};
   const auto hear = [](const std::string& error, const nlohmann::json&) {
     Log::Info("PostLSHeartBeat-->{}", error.empty() ? "success" : "error:" + error);

@@ -21,7 +21,7 @@ void CreateCharacterPanel::ShowTpis(const std::string& text) {
 }
 
 void CreateCharacterPanel::ShowHead() {
-  constexpr const char* heads[] = {"nan_1", "nv_1", "dramanv001"};
+  constexpr const char* heads[] = {"figure nan_1", "figure nv_1", "figure dramanv001"};
   NetManager::_instance->sexIndex = sexIndex;
   headSprite.SetPicture(heads[sexIndex]);
 }

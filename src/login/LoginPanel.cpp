@@ -3,6 +3,7 @@
 #include "config/NetManager.h"
 #include "core/Bootstrap.h"
 #include "core/Main.h"
+#include "core/Notifier.h"
 #include "core/TextManager.h"
 #include "core/WaitServerDataRet.h"
 #include "engine/Device.h"
@@ -49,6 +50,7 @@ void LoginPanel::OnCreate() {
   loginInfoText.SetText("账号登陆");
   (IsPublisherBuild() ? xuke01 : xuke02).SetActive(false);
   shimingBtn.SetActive(false);
+  Notifier::Reg<SDKUser>("__sdk_login_ok", {this, &LoginPanel::PostLoginedUser});
 }
 
 void LoginPanel::OnFirstFrame() {
@@ -96,10 +98,8 @@ void LoginPanel::LocalLogin() {
       return Zelph::GmInf::doQdLogin();
     }
   }
-  if (loginedUser) {
-    WaitServerDataRet::Show();
-    return NetManager::_instance->PostLoginInfo(*std::exchange(loginedUser, {}), 0);
-  }
+  isReady = true;
+  if (loginedUser) return PostLoginedUser();
   if (!AdHelper::clientAutoLoginEnable) return ChannelSDK::Login(AppConst::SDK_TYPE_AUTO);
 
   if (!LocalCacheData::ReadAccountInfo("accountInfo") || !LocalCacheData::sdkuser) return;
@@ -108,6 +108,12 @@ void LoginPanel::LocalLogin() {
     BrennicPanel::Instance().SetData(user.userName, user.password);
   WaitServerDataRet::Show();
   NetManager::_instance->PostLoginInfo(user, 1);
+}
+
+void LoginPanel::PostLoginedUser() {
+  if (!isReady || !loginedUser) return;
+  WaitServerDataRet::Show();
+  NetManager::_instance->PostLoginInfo(*std::exchange(loginedUser, {}), 0);
 }
 
 void LoginPanel::OnLoginChosenBtnClick(const std::string& name) {

@@ -4,7 +4,6 @@
 
 #include "core/ChannelSDK.h"
 #include "engine/Schedule.h"
-#include "login/LoginScenery.h"
 #include "ui/OlderPanel.h"
 
 // The login screen: first the ways to log in, then the account, the chosen server and the way into
@@ -13,6 +12,7 @@ class LoginPanel final : public OlderPanel<LoginPanel> {
  public:
   // An account that an SDK logged in before this screen could pass it on. It is posted once.
   static inline std::optional<SDKUser> loginedUser;
+  void PostLoginedUser();
 
   void InitLogin();  // once the tables are loaded
   void ShowLoginChosenPanel();
@@ -44,7 +44,6 @@ class LoginPanel final : public OlderPanel<LoginPanel> {
   void OnXieyiBtnClick(int type);
   void OnBeianBtnClick();
 
-  Nested<LoginScenery> scenery{this, "scenery"};
   Label tipsText{this, "tipsText"};
   Group xuke01{this, "xuke01"};
   Group xuke02{this, "xuke02"};
@@ -81,5 +80,6 @@ class LoginPanel final : public OlderPanel<LoginPanel> {
   Button xieyiBtn{this, "LoginFinshBG/xieyiBtn", [this] { OnXieyiBtnClick(0); }, "《用户协议》"};
   Button yinsiBtn{this, "LoginFinshBG/yinsiBtn", [this] { OnXieyiBtnClick(1); }, "《隐私政策》"};
 
-  Delay clickPause;  // of the filing site's button
+  Delay clickPause;      // of the filing site's button
+  bool isReady = false;  // the tables are there, so a login can be taken
 };

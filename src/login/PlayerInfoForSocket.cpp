@@ -3,9 +3,11 @@
 #include <fmt/format.h>
 
 #include "config/task.h"
+#include "core/Bootstrap.h"
 #include "core/Main.h"
 #include "core/Notifier.h"
 #include "core/ToolManager.h"
+#include "net/LogicModel.h"
 #include "player/PlayerChange.h"
 #include "ui/MyLauncher.h"
 #include "ui/TipsTanKuangPanel.h"
@@ -14,6 +16,7 @@
 
 void PlayerInfoForSocket::EnterGameDeal() {
   Notifier::Notify(PlayerChange::FriendRequests);
+  if (!Bootstrap::bZelphu) LogicModel::Instance->CacheShowNotice();
   isEnterGame = true;
   for (const auto& [chain, item] : taskItemDic) item->AutoSubmit();
 }

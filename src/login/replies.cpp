@@ -4,6 +4,7 @@
 #include "config/interface.h"
 #include "core/Bootstrap.h"
 #include "core/Main.h"
+#include "core/TimeManager.h"
 #include "core/WaitServerDataRet.h"
 #include "engine/Schedule.h"
 #include "engine/Stage.h"
@@ -92,6 +93,19 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
 
 void LogicModel::ReTryEnterGame(float time) {
   After(time, {this, [] { LoginPanel::Instance().OnEnterGameBtnClick(); }});
+}
+
+// The notice board opens whether there is a notice or not: closing it begins the player's guides.
+void LogicModel::CacheShowNotice() {
+  constexpr int intervalParameter = 9;
+  NetManager& service = *NetManager::_instance;
+  if (PlayerInfoForSocket::_instance->playerYear <= 17) {
+    service.PostLSHeartBeat();
+    if (const GameParam* seconds = CsvManager::_instance->gameparam.Find(intervalParameter))
+      TimeManager::_instance->Add(
+          {std::stof(seconds->param1), -1, {&service, &NetManager::PostLSHeartBeat}});
+  }
+  GonggaoPanel::Instance().Show(std::exchange(cache_notice, {}));
 }
 
 void LogicModel::STocLogin(const TocLogin& reply) {
