@@ -421,6 +421,13 @@ TEST_F(Player, LevelsAndPlatformsFollowTheirTables) {
     EXPECT_EQ(washed[0], 1000);
     EXPECT_TRUE(washed[1] >= 10 && washed[1] <= 50);
   }
+
+  Add(tables.proPoolData, 4001, {.skillIDs = {11, 12, 13}, .weight = {1, 5, 1}});
+  for (int id : {11, 12, 13})
+    Add(tables.passiveSkillData, id, {.id = id, .value1 = 10, .value2 = 1000});
+  character.PrudceShenTongGuiJie();
+  EXPECT_GE(character.daotaiProIds.size(), 7) << "the grade gives that many";
+  EXPECT_TRUE(std::ranges::all_of(character.daotaiProNums, [](int value) { return value >= 10; }));
 }
 
 TEST_F(Player, SectsAndFriendsFollowTheServer) {

@@ -189,13 +189,16 @@ void CharacterData::PrudceShenTongGuiJie() {
   SetXisuiValue(ShenTongRndProNumValue(1));
 }
 
+// Within each of the two runs of slots, no property comes twice as long as there are others.
 void CharacterData::RandProIDs(int num1, int num2) {
   const ProPoolData& pool = Tables().proPoolData[4001];
   Dictionary<int, int> weights;
   for (int slot = 0; slot < std::max(num1, num2); ++slot) {
-    if (slot == 0 || slot == num1)
+    if (weights.empty() || slot == num1) {
+      weights.clear();
       for (size_t i = 0; i < pool.skillIDs.size(); ++i)
         weights[pool.skillIDs[i]] = pool.weight.at(i);
+    }
     const int drawn = RandomFromWeight(weights);
     weights.erase(drawn);
     daotaiProIds.at(slot) = &Tables().passiveSkillData[drawn];
