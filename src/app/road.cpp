@@ -2,6 +2,7 @@
 
 #include "engine/Stage.h"
 #include "engine/Walk.h"
+#include "player/PlayerInfoForSocket.h"
 
 namespace {
 
@@ -45,10 +46,20 @@ bool MakeCharacter(Walk& walk) {
   return true;
 }
 
+// The first fight on the mountain, to its end and its reward.
+bool Fight(Walk& walk) {
+  const std::string screen = "Ground/CombatPanel/";
+  return walk.Shows(screen + "CombatShowList/EnemyCharacters/EnemyCharacter01") &&
+         walk.Rest(2.5f) && walk.Save("09-fight") &&
+         walk.Until("the end of the first fight",
+                    [] { return PlayerInfoForSocket::_instance->exp > 0; }, 120) &&
+         walk.Rest(0.5f) && walk.Save("10-reward");
+}
+
 }  // namespace
 
 bool GoMainRoad(Walk& walk) {
   return Begin(walk) && LogIn(walk) && ProveAge(walk) && MakeCharacter(walk) &&
          walk.Until("the game scene", [] { return Stage::Get().scenes.Active() == "003"; }) &&
-         walk.Rest(1) && walk.Save("08-game");
+         walk.Rest(1) && walk.Save("08-game") && Fight(walk);
 }

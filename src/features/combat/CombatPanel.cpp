@@ -91,6 +91,7 @@ void CombatPanel::OnCreate() {
 }
 
 void CombatPanel::OnFirstFrame() {
+  PlayerInfoForSocket::_instance->SetVipData();
   mapID = Player().chuansongMapID > 0 ? Player().chuansongMapID : Player().mapID;
   SetFightCombatToServer();
   CheckYinDaoGameOb();

@@ -6,7 +6,6 @@
 #include "config/ability.h"
 #include "config/csvmanager.h"
 #include "config/cultivation.h"
-#include "core/AtlasManager.h"
 #include "core/ToolManager.h"
 #include "engine/Schedule.h"
 
@@ -22,8 +21,10 @@ float Part(float value, float most) {
 void PlayerCharacterUI::Show(const CharData& charData) {
   Object().SetActive(true);
   FadeTo(Object(), 1, 0.2f);
-  headIcon.SetPicture(charData.charType == 1 ? "foe " + charData.name
-                                             : AtlasManager::GetPackageItems(charData.combatIcon));
+  if (charData.charType == 1)
+    headIcon.SetPicture("foe " + charData.name);
+  else
+    headIcon.SetItem(charData.name, pos == 1 ? 6 : 3);
   bossTips.SetActive(charData.monsterType > 0);
   const JingJieData* realm = CsvManager::_instance->jingJieData.Find(charData.jingJieLv);
   nameText.SetText("{} {}", realm ? realm->bigName : fmt::format("{}级", charData.level),

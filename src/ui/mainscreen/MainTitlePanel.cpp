@@ -6,7 +6,6 @@
 #include "config/cultivation.h"
 #include "config/equipment.h"
 #include "config/monster.h"
-#include "core/AtlasManager.h"
 #include "core/Bootstrap.h"
 #include "core/Notifier.h"
 #include "core/ToolManager.h"
@@ -41,7 +40,7 @@ void MainTitlePanel::UpdateShow() {
   if (!player.character01) return;
   const CharacterData& character = *player.character01;
   const UpGradeData* level = CsvManager::_instance->upGradeData.Find(character.lv);
-  headSprite.SetPicture(AtlasManager::GetPackageItems(player.GetSexIndexIconName(0)));
+  headSprite.SetItem(player.playerName, 6);
   nameText.SetText(player.playerName);
   lvText.SetText("{}级", character.lv);
   expSlider.Set(Part(character.exp, level ? level->upExp : 0));

@@ -9,6 +9,7 @@ namespace {
 // The game itself: every panel that listens from the start, and the frame around them.
 void MakeGameScene(SceneObject&) {
   MyLauncher::MakeFor("003");
+  MyLauncher::Show("CombatPanel");
   MyLauncher::Show("MainTitlePanel");
   MyLauncher::Show("MenuBtn");
 }
