@@ -49,10 +49,12 @@ bool MakeCharacter(Walk& walk) {
 // The first fight on the mountain, to its end and its reward.
 bool Fight(Walk& walk) {
   const std::string screen = "Ground/CombatPanel/";
-  return walk.Shows(screen + "CombatShowList/EnemyCharacters/EnemyCharacter01") &&
+  return walk.Tap("Dialogs/GonggaoPanel/sureBtn") &&
+         walk.Shows(screen + "CombatShowList/EnemyCharacters/EnemyCharacter01") &&
          walk.Rest(2.5f) && walk.Save("09-fight") &&
-         walk.Until("the end of the first fight",
-                    [] { return PlayerInfoForSocket::_instance->exp > 0; }, 120) &&
+         walk.Until(
+             "the end of the first fight", [] { return PlayerInfoForSocket::_instance->exp > 0; },
+             120) &&
          walk.Rest(0.5f) && walk.Save("10-reward");
 }
 

@@ -48,6 +48,7 @@ void MakeStartScene(SceneObject& root) {
     Main::_instance->onNotice.Add({Main::_instance.Get(), ShowNotice});
     Main::_instance->onReconnectOffer.Add({Main::_instance.Get(), OfferReconnect});
   }
+  if (!ClickUIManager::_instance) MakeKept<ClickUIManager>(root, "ClickUIManager");
   root.Make("UpdateChecker").Add<UpdateChecker>();
   SceneObject& scenery = MyUiManger::LayerObject(Layer::Page).Make("scenery");
   scenery.SetPlacement({{0, 0}, {1, 1}});

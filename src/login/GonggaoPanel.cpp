@@ -3,6 +3,8 @@
 #include "core/Bootstrap.h"
 #include "login/texts.h"
 #include "sdk/GmInf.h"
+#include "ui/RedDotConfig.h"
+#include "ui/YinDaoManager.h"
 
 void GonggaoPanel::Show(const std::string& text) {
   if (!Bootstrap::bZelphu) {
@@ -13,6 +15,14 @@ void GonggaoPanel::Show(const std::string& text) {
   }
   Show();
   view.ScrollToTop();
+}
+
+// The first closing begins the player's guides, each one marks what waits for him.
+void GonggaoPanel::Hide() {
+  OlderPanel::Hide();
+  RedDotConfig::clear();
+  RedDotConfig::Init();
+  if (!std::exchange(hasBegun, true)) YinDaoManager::EnterYinDao();
 }
 
 void GonggaoPanel::SetNotic(const std::string& text) {

@@ -8,9 +8,12 @@ class GonggaoPanel final : public OlderPanel<GonggaoPanel> {
   using OlderPanel::Show;  // with the texts of last time
   // The title, then lines, with "#" between them.
   void Show(const std::string& text);
+  void Hide() override;
 
  private:
   void SetNotic(const std::string& text);
+
+  bool hasBegun = false;  // the player's guides
 
   Label titleText{this, "TitleText"};
   Group view{this, "Scroll View"};

@@ -21,6 +21,9 @@ struct BtnData {
 };
 std::map<int, BtnData> YinDaoBtnDic;
 
+// How far the player had come when this was last looked at; nothing before he has entered.
+std::optional<std::map<ButtonJiHuoManager::Kind, int>> reached;
+
 void ShowChild(SceneObject& button, const char* name, bool shown) {
   if (SceneObject* child = button.Find(name)) child->SetActive(shown);
 }
@@ -124,13 +127,23 @@ void YinDaoManager::InitYinDaoClick(int id) {
   if (!IsDone(guide.nextID)) YinDaoDramaManagers::RegisterDramaManager(guide.nextID);
 }
 
+void YinDaoManager::FollowGrowth() {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  if (!player.IsGuideOn() || !reached) return;
+  const auto follow = [](ButtonJiHuoManager::Kind kind, int value) {
+    if (std::exchange((*reached)[kind], value) != value)
+      ButtonJiHuoManager::DeblockIng(kind, value);
+  };
+  follow(ButtonJiHuoManager::Map, player.maxMapID);
+  follow(ButtonJiHuoManager::MainCharacterLevel, player.character01 ? player.character01->lv : 0);
+  follow(ButtonJiHuoManager::PlayerLevel, player.level);
+}
+
 void YinDaoManager::EnterYinDao() {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   if (!player.IsGuideOn()) return;
-  ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Map, player.maxMapID);
-  if (player.character01)
-    ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::MainCharacterLevel, player.character01->lv);
-  ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::PlayerLevel, player.level);
+  reached.emplace();
+  FollowGrowth();
   // What a partner opened is open for good.
   if (player.characterData.size() > 1)
     ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);

@@ -69,6 +69,8 @@ class YinDaoManager {
   // After the first closing of the notice board: opens what the player has reached, and starts the
   // guides that are due.
   static void EnterYinDao();
+  // Opens what the player has reached since.
+  static void FollowGrowth();
 };
 
 // Opens features as the player reaches their conditions.

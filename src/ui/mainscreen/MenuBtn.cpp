@@ -36,7 +36,10 @@ class BottomMenu final : public OlderPanel<BottomMenu> {
  private:
   void OnCreate() override;
   void OnFirstFrame() override { Choose(Combat); }
-  void OnSecond() override { RedDotRegister::RegisterAll(); }
+  void OnSecond() override {
+    RedDotRegister::RegisterAll();
+    YinDaoManager::FollowGrowth();
+  }
 
   Button homeBtn{this, "HomeBtn"};
   Button charBtn{this, "CharBtn"};

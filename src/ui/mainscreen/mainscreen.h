@@ -7,3 +7,4 @@ void RegisterMainScreen();
 void RegisterMenuBtn();
 void RegisterMenuPanel();
 void RegisterVolmnPanel();
+void RegisterRoutes();

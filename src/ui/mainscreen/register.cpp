@@ -1,4 +1,5 @@
 #include "engine/Scenes.h"
+#include "ui/GamePlayingManager.h"
 #include "ui/mainscreen/DoufaPanel.h"
 #include "ui/mainscreen/HomePanel.h"
 #include "ui/mainscreen/MainTitlePanel.h"
@@ -7,7 +8,8 @@
 namespace {
 
 // The game itself: every panel that listens from the start, and the frame around them.
-void MakeGameScene(SceneObject&) {
+void MakeGameScene(SceneObject& root) {
+  root.Make("GamePlayingManager").Add<GamePlayingManager>();
   MyLauncher::MakeFor("003");
   MyLauncher::Show("CombatPanel");
   MyLauncher::Show("MainTitlePanel");
@@ -24,4 +26,5 @@ void RegisterMainScreen() {
   MyLauncher::Add<DoufaPanel>("DoufaPanel", "社交");
   RegisterMenuPanel();
   RegisterVolmnPanel();
+  RegisterRoutes();
 }

@@ -1,0 +1,69 @@
+// The ways back from a fight to the screen that it was started from.
+
+#include "config/csvmanager.h"
+#include "config/menpai.h"
+#include "core/WaitServerDataRet.h"
+#include "net/LogicModel.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/records/YiJiTeamData.h"
+#include "ui/MenuBtn.h"
+#include "ui/UIAction.h"
+#include "ui/mainscreen/DoufaPanel.h"
+#include "ui/mainscreen/HomePanel.h"
+#include "ui/mainscreen/mainscreen.h"
+
+namespace {
+
+// Over the home tab.
+template <void (HomePanel::*open)()>
+void ToHome(const std::any&, Callback<>&) {
+  MenuBtn::OnHomeClick();
+  (HomePanel::Instance().*open)();
+}
+
+template <void (DoufaPanel::*open)()>
+void ToDoufa(const std::any& param, Callback<>& event) {
+  ToHome<&HomePanel::OnDoufaBtnClick>(param, event);
+  (DoufaPanel::Instance().*open)();
+}
+
+// The panel's own part follows only once its land is in view.
+void ToMenPaiJinDi(const std::any&, Callback<>& event) {
+  if (!event) return;
+  if (!MyLauncher::isShow("NewMenPaiJinDiPanel")) {
+    MenuBtn::OnHomeClick();
+    HomePanel::Instance().OnMenpaiBtnClick();
+    MyLauncher::Register("NewMenPaiJinDiPanel");
+  }
+  std::exchange(event, {})();
+}
+
+void ToTanSuoYiJi(const std::any&, Callback<>&) {
+  const auto& team = PlayerInfoForSocket::_instance->multipleInstanceTeamData;
+  if (!team || !MyUiManger::GetUI("YiJiTanXianPanel")) return;
+  MyLauncher::Show("YiJiTanXianPanel");
+  LogicModel::Instance->CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, team->curPoint)
+      .ShowWait();
+}
+
+void ToChallenge(const std::any& param, Callback<>&) {
+  if (!param.has_value()) return;
+  MyLauncher::Show("WorldMapPanel");
+  MyLauncher::BaseCreatorShow("ChallengeSinglePanel", param);
+}
+
+}  // namespace
+
+void RegisterRoutes() {
+  using enum UIActionPanelCallType;
+  UIAction::AddRoute(MenPaiJinDi, ToMenPaiJinDi);
+  UIAction::AddRoute(HomeChallenge, ToHome<&HomePanel::OnTiaozhanBtnClick>);
+  UIAction::AddRoute(XJ_HomeChallenge, ToHome<&HomePanel::OnDramaBtnClick>);
+  UIAction::AddRoute(HomeFuBen, ToHome<&HomePanel::OnFubenBtnClick>);
+  UIAction::AddRoute(HomeDuoRenFuBen, ToDoufa<&DoufaPanel::OnDuorenFubenBtnClick>);
+  UIAction::AddRoute(TanSuoYiJi, ToTanSuoYiJi);
+  UIAction::AddRoute(WuJinShiLian, ToHome<&HomePanel::OnDoufaBtnClick>);
+  UIAction::AddRoute(DongFa, ToHome<&HomePanel::OnDoufaBtnClick>);
+  UIAction::AddRoute(YuanZhuBoss, ToDoufa<&DoufaPanel::OnyuanzhuMenuBtnClick>);
+  UIAction::AddRoute(BackSingleChallenge, ToChallenge);
+}
