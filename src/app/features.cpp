@@ -1,6 +1,7 @@
 #include "app/features.h"
 
 #include "features/combat/combat.h"
+#include "features/cultivation/cultivation.h"
 #include "login/login.h"
 #include "ui/mainscreen/mainscreen.h"
 #include "ui/shared.h"
@@ -10,4 +11,5 @@ void RegisterFeatures() {
   RegisterLogin();
   RegisterMainScreen();
   RegisterCombat();
+  RegisterCultivation();
 }

@@ -1,0 +1,130 @@
+#include "features/cultivation/CharacterPanelUI.h"
+
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "config/interface.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/Notifier.h"
+#include "player/CharacterData.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/records/dress.h"
+#include "ui/YinDaoManager.h"
+
+namespace {
+
+constexpr int lastMortalRealm = 72, firstGoldenCore = 18, levelsAhead = 10;
+
+const PlayerInfoForSocket& Player() {
+  return *PlayerInfoForSocket::_instance;
+}
+
+}  // namespace
+
+CharacterPanelUI::Slot CharacterPanelUI::MakeSlot(const std::string& path, EquipType type) {
+  return {type, {this, path, [this, type] { OnSlot(type); }}, {this, path + "/canEquip"}};
+}
+
+void CharacterPanelUI::OnCreate() {
+  using enum EquipType;
+  const std::pair<const char*, EquipType> places[] = {
+      {"equipBtnList/weaponEquip", Weapon},
+      {"equipBtnList/ringEquip", Ring},
+      {"equipBtnList/braceletEquip", Bracelet},
+      {"equipBtnList/necklackEquip", Necklace},
+      {"equipBtnList/clothEquip", Cloth},
+      {"equipBtnList/trousersEquip", Trousers},
+      {"equipBtnList/shoesEquip", Shoes},
+      {"equipBtnList/helmEquip", Helm},
+      {"fabaoList/fabaoEquip", MagicWeapon},
+      {"fabaoList/fabaoPeijianEquip01", MagicWeaponPart01},
+      {"fabaoList/fabaoPeijianEquip02", MagicWeaponPart02}};
+  for (const auto& [path, type] : places) slots.push_back(MakeSlot(path, type));
+
+  const auto open = [this](const char* panel) {
+    return Callback<>{this, [panel] { MyLauncher::Show(panel); }};
+  };
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::HuanZhuang, qiehuanBtn,
+                               open("YiJianHuanZhuangPanel"));
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::Skill, skillBtn, open("SkillPanel"));
+  for (const PlayerChange change :
+       {PlayerChange::Characters, PlayerChange::Combat, PlayerChange::Bag, PlayerChange::Title})
+    Notifier::Reg(change, {this, [this] {
+                             if (IsShown()) UpdateShow();
+                           }});
+}
+
+void CharacterPanelUI::UpdateShow() {
+  if (!Player().character01) return;
+  const CharacterData& character = *Player().character01;
+  const CsvManager& tables = *CsvManager::_instance;
+  photo.SetPicture("large " + Player().playerName);
+  UpdateShowEquip();
+
+  const BattleProperty& stats = character.battleProperty;
+  const std::pair<const char*, double> lines[] = {
+      {"攻击", std::trunc(stats._atkMin * 0.5f + stats._atkMax * 0.5f)},
+      {"气血", std::trunc(stats._hpMax)},
+      {"真元", std::trunc(stats._magicMax)},
+      {"防御", std::trunc(stats._crdt)},
+      {"臂力", stats._str},
+      {"身法", stats._agi},
+      {"经脉", stats._jingm},
+      {"内息", stats._int},
+      {"体魄", stats._con},
+      {"罡气", stats._gangq},
+      {"福缘", stats._lucky},
+      {"速度", stats._speed}};
+  int number = 1;
+  for (const auto& [name, value] : lines)
+    proTextList[number++].SetText(
+        "{}：{}", name,
+        value == std::trunc(value) ? fmt::format("{:.0f}", value) : fmt::format("{:.7g}", value));
+  powerText.SetText("{}", character.GetOverAllPower());
+
+  const auto& title = Player().dressChenghaoItem;
+  chenghaoImage.SetActive(title && title->chenghaoData);
+  if (title && title->chenghaoData) chenghaoText.SetText(title->chenghaoData->name);
+  const XiayiData* chivalry = tables.xiayiData.Find(Player().xiayiLv);
+  xiayiImage.SetActive(Player().xiayiValue >= 1 && chivalry);
+  if (chivalry) xiayiText.SetText(chivalry->name);
+  const XiuweiData* experience = tables.xiuweiData.Find(Player().level);
+  jingjieText.SetText(experience ? experience->name : "");
+}
+
+// An empty place is marked when the bag holds something that fits there.
+void CharacterPanelUI::UpdateShowEquip() {
+  CharacterData& character = *PlayerInfoForSocket::_instance->character01;
+  std::set<EquipType> wearable;
+  for (const auto& [index, piece] : Player().inventoryItemlist)
+    if (piece->invetory && character.lv >= piece->invetory->lv - levelsAhead &&
+        character.jinhuaLv >= piece->invetory->jingJieLv)
+      wearable.insert(piece->invetory->EquipType);
+  for (const Slot& slot : slots) {
+    const Shared<InventoryItem>* worn = character.SlotOf(slot.type);
+    const bool isWorn = worn && *worn;
+    isWorn ? slot.icon.Show(**worn) : slot.icon.Clear();
+    slot.mark.SetActive(!isWorn && wearable.contains(slot.type));
+  }
+}
+
+// A worn piece shows its sheet, an empty place what would fit there.
+void CharacterPanelUI::OnSlot(EquipType) {
+  MyLauncher::Show("YiJianHuanZhuangPanel");
+}
+
+void CharacterPanelUI::OnFaShenBtnClick() {
+  if (Player().jingjieLevel <= lastMortalRealm)
+    return MessageManger::Show("道友，渡劫以上方可凝聚法身");
+  MyLauncher::BaseCreatorShow("NewFaShenInfoPanel");
+}
+
+void CharacterPanelUI::OnGubaoBtnClick() {
+  const GameParam* isOpen = CsvManager::_instance->gameparam.Find(21);
+  if (!isOpen || std::atoi(isOpen->param1.c_str()) == 0)
+    return MessageManger::Show("古宝系统暂未开放！");
+  if (Player().jingjieLevel < firstGoldenCore)
+    return MessageManger::Show("道友，金丹以上方开启古宝系统");
+  MyLauncher::BaseCreatorShow("GubaoPanel");
+}

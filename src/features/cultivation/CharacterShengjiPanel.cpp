@@ -1,0 +1,102 @@
+#include "config/csvmanager.h"
+#include "config/equipment.h"
+#include "core/MessageManger.h"
+#include "features/cultivation/CharacterPanelUI.h"
+#include "features/cultivation/cultivation.h"
+#include "net/LogicModel.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/arts.h"
+#include "protocol/task.h"
+#include "ui/OlderPanel.h"
+
+namespace {
+
+constexpr int lastLevel = 155;
+constexpr int firstLevelByHand = 60;  // below it the server levels the character up by itself
+
+// The main character's level: how far the next one is, and the step to it.
+class CharacterShengjiPanel final : public OlderPanel<CharacterShengjiPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  static const CharacterData& Character() { return *PlayerInfoForSocket::_instance->character01; }
+
+  void OnShengjiBtnClick();
+  void OnBackBtnClick();
+  void OnZhuanShengBtnClick();
+
+  Image photoIcon{this, "Info/InventoryIcon/equipIcon"};
+  Label nameText{this, "Info/inventoryName"};
+  Label basedText{this, "Info/basedescText"};
+  Label zhuanshengValue{this, "Info/basedescText/zhuanshengValue"};
+  Button zhuanshengBtn{this, "Info/basedescText/zhuanshengValue/zhuanshengBtn",
+                       &CharacterShengjiPanel::OnZhuanShengBtnClick, "转生"};
+  Toggle toggle{this, "Info/toggle01",
+                [](bool check) { PlayerInfoForSocket::_instance->isAotoUpgrade = check; },
+                "自动升级"};
+  Label toggleTips{this, "Info/tips"};
+  Button shengjiBtn{this, "Info/shengjiBtn", &CharacterShengjiPanel::OnShengjiBtnClick, "升级"};
+  Button backBtn{this, "Bg/backBtn", &CharacterShengjiPanel::OnBackBtnClick};
+};
+
+void CharacterShengjiPanel::UpdateShow() {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  if (!player.character01) return;
+  const CharacterData& character = Character();
+  const UpGradeData* row = CsvManager::_instance->upGradeData.Find(character.lv);
+  const bool isByHand = character.lv >= firstLevelByHand;
+  toggle.SetActive(isByHand);
+  if (isByHand) toggle.Set(player.isAotoUpgrade);
+  toggleTips.SetText(isByHand ? "" : "（60级以后可以设置手动升级）");
+  photoIcon.SetItem(player.playerName, 6);
+  nameText.SetText(player.playerName);
+  basedText.SetText("等级：{}\n转生：{}转\n升级经验：{}/{}\n世界等级：{}级", character.lv,
+                    character.zhuanshengLv, character.exp, row ? row->upExp : 0, player.worldLevel);
+  zhuanshengValue.SetText("（转生点数：{}）", character.zhuanshengPoint);
+}
+
+void CharacterShengjiPanel::OnShengjiBtnClick() {
+  LogicModel& model = *LogicModel::Instance;
+  if (model.Awaits<GameServerMessage::TosOPLevelUP>()) return;
+  const UpGradeData* row = CsvManager::_instance->upGradeData.Find(Character().lv);
+  if (!row || Character().exp < row->upExp) return MessageManger::Show("经验不足，无法升级");
+  if (Character().lv >= lastLevel) return MessageManger::Show("已经达到等级上限");
+  model.CTosOPLevelUP(GameServerMessage::VQPROPTYPE_MAINCHARLEVEL)
+      .Then({this, &CharacterShengjiPanel::UpdateShow});
+}
+
+// The setting is told on leaving. Whatever becomes of it, nobody is kept here.
+void CharacterShengjiPanel::OnBackBtnClick() {
+  if (Character().lv >= firstLevelByHand)
+    LogicModel::Instance->CTosSetMainCharAutoLevelUp(PlayerInfoForSocket::_instance->isAotoUpgrade);
+  Hide();
+}
+
+void CharacterShengjiPanel::OnZhuanShengBtnClick() {
+  Hide();
+  MyLauncher::BaseCreatorShow("CharacterZhuanShengPanel", 0);
+}
+
+}  // namespace
+
+namespace GameServerMessage {
+
+void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
+  if (reply.bSuccess) return MessageManger::Show("升级成功");
+  static const std::map<int, const char*> reasons = {{1073, "任务未完成，无法突破"},
+                                                     {1074, "修为不足，无法突破"},
+                                                     {1075, "阅历不足，无法升级"},
+                                                     {1076, "已经达到境界上限"},
+                                                     {1077, "已经达到阅历等级上限"}};
+  const auto reason = reasons.find(reply.errCode);
+  if (reason != reasons.end()) MessageManger::Show(reason->second);
+}
+
+}  // namespace GameServerMessage
+
+void RegisterCultivation() {
+  MyLauncher::Add<CharacterPanelUI>("CharacterPanelUI", "角色").MadeWith("003");
+  MyLauncher::Add<CharacterShengjiPanel>("CharacterShengjiBg", "升级");
+}

@@ -1,0 +1,71 @@
+#include "features/cultivation/cultivation.h"
+
+#include "config/equipment.h"
+#include "features/cultivation/CharacterPanelUI.h"
+#include "game.h"
+#include "player/CharacterData.h"
+#include "ui/shared.h"
+
+namespace {
+
+class Cultivation : public GameTest {
+ protected:
+  Cultivation() {
+    player.playerName = "云中君";
+    player.character01 = std::make_shared<CharacterData>();
+    player.character01->lv = 50;
+    player.character01->jinhuaLv = 100;
+    player.character01->battleProperty._atkMin = 101;
+    player.character01->battleProperty._atkMax = 150;
+    RegisterShared();
+    RegisterCultivation();
+  }
+  std::string TextAt(std::string_view path) { return stage.Root().At(path).Get<Text>()->Get(); }
+};
+
+TEST_F(Cultivation, TheSheetMarksWhatCanBeWorn) {
+  const Inventory* helm = nullptr;
+  for (const auto [id, row] : tables->inventory)
+    if (row->lv > 60 && row->EquipType == EquipType::Helm) helm = row;
+  ASSERT_TRUE(helm);
+  auto piece = std::make_shared<InventoryItem>();
+  piece->invetory = helm;
+  piece->index = 5;
+  player.inventoryItemlist[5] = piece;
+  MyLauncher::Show("CharacterPanelUI");
+  Settle();
+  EXPECT_EQ(TextAt("Pages/CharacterPanelUI/proBg/pro01"), "攻击：125");
+  const char* mark = "Pages/CharacterPanelUI/equipBtnList/helmEquip/canEquip";
+  EXPECT_FALSE(IsShown(mark)) << "more than ten levels ahead";
+  player.character01->lv = helm->lv - 10;
+  CharacterPanelUI::Instance().UpdateShow();
+  EXPECT_TRUE(IsShown(mark));
+  stage.SavePicture("out/character.png");
+}
+
+TEST_F(Cultivation, LevelsRiseByHandFromSixtyOn) {
+  struct {
+    int lv;
+    bool isFull;
+    const char* toast;
+  } cases[] = {{59, false, "经验不足，无法升级"}, {155, true, "已经达到等级上限"}, {154, true, ""}};
+  for (const auto& [lv, isFull, toast] : cases) {
+    SCOPED_TRACE(lv);
+    player.character01->lv = lv;
+    player.character01->exp = isFull ? tables->upGradeData[lv].upExp : 0;
+    std::string shown;
+    Log::listener = [&](Log::Level, std::string_view line) {
+      if (line.starts_with("toast: ")) shown = line.substr(7);
+    };
+    MyLauncher::Show("CharacterShengjiBg");
+    Settle();
+    EXPECT_EQ(IsShown("Dialogs/CharacterShengjiBg/Info/toggle01"), lv >= 60);
+    EXPECT_TRUE(Tap("Dialogs/CharacterShengjiBg/Info/shengjiBtn"));
+    EXPECT_EQ(shown, toast);
+    if (lv == 59) stage.SavePicture("out/levelup.png");
+    EXPECT_TRUE(Tap("Dialogs/CharacterShengjiBg/Bg/backBtn"));
+    EXPECT_FALSE(IsShown("Dialogs/CharacterShengjiBg")) << "whatever the server says";
+  }
+}
+
+}  // namespace
