@@ -1,8 +1,13 @@
 #include <cstdlib>
+#include <filesystem>
+#include <optional>
+#include <stdexcept>
+#include <string>
 #include <string_view>
 
 #include "app/road.h"
 #include "app/start.h"
+#include "engine/Files.h"
 #include "engine/Stage.h"
 #include "engine/Walk.h"
 #include "ui/Music.h"
@@ -26,12 +31,30 @@ Options Read(int count, char** arguments) {
   return options;
 }
 
+// A run without a player begins as a new one, whoever has played here.
+class NewPlayersFolder {
+ public:
+  NewPlayersFolder() {
+    if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for a new player");
+    Files::SetDataFolder(folder);
+  }
+  ~NewPlayersFolder() {
+    std::error_code fault;
+    std::filesystem::remove_all(folder, fault);
+  }
+
+ private:
+  std::string folder = std::filesystem::temp_directory_path() / "lanxiji-XXXXXX";
+};
+
 }  // namespace
 
 // lanxiji                         opens a window
 // lanxiji --headless [--seconds N]  goes the main road by itself and saves pictures into out/
 int main(int count, char** arguments) {
   const Options options = Read(count, arguments);
+  std::optional<NewPlayersFolder> folder;
+  if (options.isHeadless && !std::getenv("LANXIJI_DATA")) folder.emplace();
   Stage stage(options.isHeadless ? Screen::Kind::Hidden : Screen::Kind::Window, 540, 960);
   stage.pictures.SetPainter(Theme::Paint);
   stage.sounds.SetComposer(ComposeMusic);
