@@ -112,6 +112,13 @@ TEST_F(CombatScreen, AFightOfTheServerIsReplayedAndSkipped) {
   Panel().SetFightInfos({fight}, {Spoils()}, Spoils());
   EXPECT_TRUE(CombatUI::_instance->IsRunning());
   ASSERT_TRUE(UntilLogged("造成"));
+  for (const char* unit :
+       {"PlayerCharacters/PlayerCharacter01", "EnemyCharacters/EnemyCharacter01"}) {
+    EXPECT_TRUE(Tap(fmt::format("Ground/CombatPanel/CombatShowList/{}/HeadIcon", unit)));
+    const auto& sheet = stage.Root().At("Dialogs/ComBatTargetItemInfoPanel/view/#Content");
+    EXPECT_NE(sheet.Get<Text>()->Get().find("眩晕抗性:"), std::string::npos);
+    EXPECT_TRUE(Tap("Dialogs/ComBatTargetItemInfoPanel/closeBtn"));
+  }
   CombatUI::_instance->SkipCombatShowResult();
   EXPECT_FALSE(CombatUI::_instance->IsRunning());
   EXPECT_NE(Log().find("获得攻击奖励"), std::string::npos) << Log();

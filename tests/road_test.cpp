@@ -186,9 +186,10 @@ TEST_F(Road, VictoriesMakeStronger) {
 }
 
 TEST_F(Road, EveryReplyOfTheServerIsHandled) {
-  const std::set<uint16_t> ofLaterScreens = {10, 26, 56, 66, 172, 174, 338, 486, 634};
+  // Those of later screens, and one that no screen waits for.
+  const std::set<uint16_t> unread = {10, 26, 56, 66, 172, 174, 338, 366, 486, 634};
   for (uint16_t sub : server.Replies())
-    EXPECT_TRUE(LogicModel::FindHandler(sub) || ofLaterScreens.contains(sub)) << sub;
+    EXPECT_TRUE(LogicModel::FindHandler(sub) || unread.contains(sub)) << sub;
 }
 
 TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {

@@ -6,6 +6,7 @@
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "features/combat/combatlog.h"
+#include "features/combat/unitinfo.h"
 #include "player/LocalCacheData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "ui/Template.h"
@@ -44,6 +45,7 @@ void CombatUI::MakeUnit(int pos) {
   units[pos] = &object.Add<PlayerCharacterUI>();
   units[pos]->pos = pos;
   units[pos]->effects = effects.operator->();
+  units[pos]->tapped = {this, [this](int tapped) { ShowUnitInfo(*units[tapped]); }};
   units[pos]->Hide();
 }
 
@@ -59,7 +61,7 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
 void CombatUI::InitCombatCharacterShow() {
   for (int pos = 1; pos <= 6; ++pos) {
     const Shared<CharData> fighter = combatinfo->At(pos);
-    fighter ? units[pos]->Show(*fighter) : units[pos]->Hide();
+    fighter ? units[pos]->Show(fighter) : units[pos]->Hide();
   }
   waveText.SetText("第{}回合", 1);
 }

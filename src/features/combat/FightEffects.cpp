@@ -91,8 +91,8 @@ void FightEffects::Draw(Screen& screen, float alpha) {
     const float left = alpha * std::min(1.0f, (end - stroke.age) / (end - fadeStart));
     const float part = std::clamp(stroke.age / flight, 0.05f, 1.0f);
     if (const auto slash = find(stroke.color + "slash", {360, stroke.force < 1 ? 38.0f : 62.0f}))
-      screen.DrawAlong(slash->strips.front(), stroke.from, stroke.from + (stroke.to - stroke.from) * part,
-                       left);
+      screen.DrawAlong(slash->strips.front(), stroke.from,
+                       stroke.from + (stroke.to - stroke.from) * part, left);
     if (stroke.age < flight * 0.8f || stroke.force <= 0) continue;
     const float grown = 0.6f + 0.5f * std::min(1.0f, (stroke.age - flight * 0.8f) / 0.15f);
     const Vec2 size = Vec2{150, 150} * (grown * stroke.force);

@@ -18,7 +18,9 @@ float Part(float value, float most) {
 
 }  // namespace
 
-void PlayerCharacterUI::Show(const CharData& charData) {
+void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
+  fighter = std::move(newFighter);
+  const CharData& charData = *fighter;
   Object().SetActive(true);
   FadeTo(Object(), 1, 0.2f);
   if (charData.charType == 1)
@@ -39,7 +41,8 @@ void PlayerCharacterUI::Show(const CharData& charData) {
   for (const auto& [index, buff] : std::exchange(buffs, {})) buff.icon->Destroy();
 }
 
-void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Buffs& changes, bool endsTurn) {
+void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& changes,
+                                   bool endsTurn) {
   magicSlider.Set(Part(view.mp, magicMax));
   xianyuanSlider.Set(Part(view.xianyuan, xianyuanMax));
   if (hp != view.hp) hpWait = FightEffects::flight;
@@ -54,7 +57,7 @@ void PlayerCharacterUI::ShowHp() {
   if (hp <= 0) FadeTo(Object(), 0.35f, 0.8f);
 }
 
-void PlayerCharacterUI::UpdateBuff(const Buffs& changes) {
+void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   for (const auto& change : changes) {
     const Buff* buff = CsvManager::_instance->buffData.Find(change.id);
     const auto shown = buffs.find(change.index);
@@ -64,12 +67,18 @@ void PlayerCharacterUI::UpdateBuff(const Buffs& changes) {
       icon.SetSize({27, 27});
       icon.Add<Picture>().SetName((buff->ConTainTag(BuffTag::Harmful) ? "bad " : "good ") +
                                   buff->name);
-      buffs[change.index] = {&icon, buff->times};
+      buffs[change.index] = {buff, &icon, buff->times};
     } else if (!isAdded && shown != buffs.end()) {
       shown->second.icon->Destroy();
       buffs.erase(shown);
     }
   }
+}
+
+std::vector<const Buff*> PlayerCharacterUI::Buffs() const {
+  std::vector<const Buff*> rows;
+  for (const auto& [index, item] : buffs) rows.push_back(item.buff);
+  return rows;
 }
 
 void PlayerCharacterUI::UpdateBuffTimes() {

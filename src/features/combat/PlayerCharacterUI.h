@@ -6,6 +6,8 @@
 #include "features/combat/FightEffects.h"
 #include "ui/Widgets.h"
 
+struct Buff;
+
 // One fighter: icon, name, bars and the marks of what helps or harms him.
 class PlayerCharacterUI final : public Component {
  public:
@@ -13,13 +15,13 @@ class PlayerCharacterUI final : public Component {
   Ref<FightEffects> effects;
   Callback<int> tapped;  // hears the position
 
-  void Show(const CharData& charData);  // as the fight begins
+  void Show(Shared<CharData> fighter);  // as the fight begins
   void Hide() { Object().SetActive(false); }
 
-  using Buffs = std::vector<GameServerMessage::BuffUpdateInfo>;
+  using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
   // After a step; endsTurn: his marks have one turn less to go.
-  void UpdateShow(const RoundCharData& view, const Buffs& changes, bool endsTurn);
-  void UpdateBuff(const Buffs& changes);
+  void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
+  void UpdateBuff(const Changes& changes);
   void UpdateBuffTimes();
 
   void PlayFlyText(FlyTextType type, float value);  // nothing for 0
@@ -28,6 +30,10 @@ class PlayerCharacterUI final : public Component {
   void ShowAttack();
   void ShowDamaged();
   void Flash();
+
+  const CharData* Fighter() const { return fighter.get(); }
+  float Hp() const { return hp; }
+  std::vector<const Buff*> Buffs() const;  // those that show
 
   Vec2 Heart() const { return headIcon.Object().ScreenRect().Center(); }
   Vec2 Forward() const { return {pos <= 3 ? 1.0f : -1.0f, 0}; }
@@ -38,6 +44,7 @@ class PlayerCharacterUI final : public Component {
     float time, way;
   };
   struct BuffItem {
+    const Buff* buff;
     Ref<SceneObject> icon;
     int times;
   };
@@ -60,6 +67,7 @@ class PlayerCharacterUI final : public Component {
   Label skillText{this, "skill/Text"};
   Group buffList{this, "BuffList"};
 
+  Shared<CharData> fighter;
   std::map<int, BuffItem> buffs;  // by the number of the buff in this fight
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
   float hpWait = 0;     // seconds until the stroke that changed them lands

@@ -6,6 +6,7 @@
 #include "features/combat/CombatPanel.h"
 #include "features/combat/combat.h"
 #include "features/combat/combatlog.h"
+#include "features/combat/unitinfo.h"
 
 namespace {
 
@@ -64,5 +65,6 @@ void ComBatRecor::Turn(int pages) {
 
 void RegisterCombat() {
   MyLauncher::Add<CombatPanel>("CombatPanel", "历练").On(Layer::Ground).MadeWith("003");
+  RegisterUnitInfo();
   MyLauncher::Add<ComBatRecor>("ZhanDouJiLuPanel", "战斗记录");
 }

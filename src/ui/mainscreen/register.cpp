@@ -1,3 +1,4 @@
+#include "core/AudioSourceManager.h"
 #include "engine/Scenes.h"
 #include "ui/GamePlayingManager.h"
 #include "ui/mainscreen/DoufaPanel.h"
@@ -10,6 +11,7 @@ namespace {
 // The game itself: every panel that listens from the start, and the frame around them.
 void MakeGameScene(SceneObject& root) {
   root.Make("GamePlayingManager").Add<GamePlayingManager>();
+  root.Make("music").Add<AudioSourceManager>();
   MyLauncher::MakeFor("003");
   MyLauncher::Show("CombatPanel");
   MyLauncher::Show("MainTitlePanel");

@@ -37,6 +37,10 @@ void LogicModel::STocFinishYinDao(const TocFinishYinDao& reply) {
 
 // --- Mail ---
 
+void LogicModel::STocActorMailData(const TocActorMailData& reply) {
+  PlayerInfoForSocket::_instance->UpdateMailData(reply);
+}
+
 void LogicModel::STocMailOp(const TocMailOp& reply) {
   if (!reply.issuccess) return WaitServerDataRet::ForceHide();
   auto& mails = PlayerInfoForSocket::_instance->mailData;

@@ -1,0 +1,239 @@
+#include "features/combat/unitinfo.h"
+
+#include "config/ability.h"
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "config/monster.h"
+#include "config/skill.h"
+#include "config/trial.h"
+#include "core/MessageManger.h"
+#include "features/combat/CombatPanel.h"
+#include "features/combat/combatlog.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
+
+namespace {
+
+// A sheet grows line by line.
+class Sheet {
+ public:
+  void Add(const char* label, const std::string& value) { text += label + value + "\n"; }
+  template <class Number>
+    requires std::is_arithmetic_v<Number>
+  void Add(const char* label, Number value) {
+    if constexpr (std::is_integral_v<Number>)
+      Add(label, fmt::format("{}", value));
+    else
+      Add(label, fmt::format("{:.7g}", value));
+  }
+  // What something does, or that there is none.
+  template <class Rows>
+  void AddRows(const char* label, const Rows& rows) {
+    if (rows.empty()) return Add(label, "无");
+    Add(label, "");
+    for (const auto* row : rows) text += row->name + ":" + row->desc + "\n";
+  }
+
+  std::string text;
+};
+
+constexpr const char* controls[] = {"眩晕", "虚弱", "魅惑", "昏睡", "禁法"};
+
+const CsvManager& Tables() {
+  return *CsvManager::_instance;
+}
+
+std::string RealmOf(int level) {
+  const JingJieData* realm = Tables().jingJieData.Find(level);
+  return realm ? realm->name : "";
+}
+
+template <class Row>
+std::vector<const Row*> RowsOf(const config::Table<Row>& table, const std::vector<int32_t>& ids) {
+  std::vector<const Row*> rows;
+  if (ids.empty() || ids[0] == 0) return rows;
+  for (const int id : ids)
+    if (const Row* row = table.Find(id)) rows.push_back(row);
+  return rows;
+}
+
+std::vector<const Ability*> OfCombat(std::vector<const Ability*> abilities) {
+  std::erase_if(abilities, [](const Ability* ability) { return !ability->isCombat; });
+  return abilities;
+}
+
+std::string TypeOf(int type) {
+  constexpr const char* types[] = {"普通",     "关底首领", "个人首领", "主宰",
+                                   "世界首领", "援助",     "组队副本"};
+  return type >= 0 && type < static_cast<int>(std::size(types)) ? types[type] : "";
+}
+
+// In the endless trial monsters grow with the floor; elsewhere all of this is as in the table.
+struct Growth {
+  float strength = 1, skill = 1, hit = 1, dodge = 1, crit = 1, deepen = 1, down = 1;
+  int xianyuan = 0;
+};
+
+Growth CurrentGrowth() {
+  Growth growth;
+  if (CombatPanel::Manner() != CombatManner::WuJinShiLian) return growth;
+  const Trial trial = CurrentTrial();
+  const WuJinShiLianRate* rate = Tables().WuJinShiLianRates.Find(trial.floor);
+  const auto* add = Tables().WuJinShiLianAddAttributes.Find(trial.kind + 1);
+  if (!rate || !add) return growth;
+  const auto up = [&trial](int value) {
+    return static_cast<float>(value * (trial.floor - 1)) / 10000 + 1;
+  };
+  return {.strength = static_cast<float>(rate->baseRate) / 10000 + 1,
+          .skill = up(add->skillRateAdd),
+          .hit = up(add->specialPro01Add),
+          .dodge = up(add->specialPro02Add),
+          .crit = up(add->specialPro03Add),
+          .deepen = up(add->dmgDeepAdd),
+          .down = up(add->dmgDownAdd),
+          .xianyuan = add->xianyuanliAdd * (trial.floor - 1) + 1};
+}
+
+void DescribeMonster(Sheet& sheet, const Monster& monster) {
+  const Growth up = CurrentGrowth();
+  const auto grown = [](float value, float factor) { return std::lround(value * factor); };
+  sheet.Add("名称:", monster.name);
+  sheet.Add("类型:", TypeOf(monster.type));
+  sheet.Add("等级:", monster.monsterLv);
+  sheet.Add("境界:", RealmOf(monster.jingjieLv));
+  sheet.Add("气血:", grown(monster.hp, up.strength));
+  sheet.Add("攻击:", grown(monster.atk, up.strength));
+  sheet.Add("防御:", grown(monster.crdt, up.strength));
+  sheet.Add("速度:", monster.speed);
+  sheet.Add("仙元力:", monster.xianyuan + up.xianyuan);
+  sheet.Add("仙元技能伤害增幅:",
+            fmt::format("{}%", grown(static_cast<float>(monster.xianyuanDmgup) / 100, up.skill)));
+  sheet.Add("命中等级:", grown(static_cast<float>(monster.hitRate), up.hit));
+  sheet.Add("闪避等级:", grown(static_cast<float>(monster.dodgeRate), up.dodge));
+  sheet.Add("暴击等级:", grown(static_cast<float>(monster.critRate), up.hit));
+  sheet.Add("抗暴等级:", grown(static_cast<float>(monster.toughRate), up.dodge));
+  sheet.Add("穿透:", grown(static_cast<float>(monster.damagedeepen), up.deepen));
+  sheet.Add("爆伤增加:", monster.critDmgUp);
+  sheet.Add("爆伤减免:", grown(static_cast<float>(monster.critDmgDown), up.crit));
+  sheet.Add("物理减免:", grown(static_cast<float>(monster.physicalDamageDown), up.down));
+  for (const char* control : controls)
+    sheet.Add(fmt::format("{}能力:", control).c_str(), monster.skillValue);
+  // One value stands for all five.
+  const auto& resists = monster.proNumArray;
+  for (size_t i = 0; i < std::size(controls) && !resists.empty(); ++i)
+    sheet.Add(fmt::format("{}抗性:", controls[i]).c_str(),
+              resists.size() > i ? resists[i] : resists[0]);
+  sheet.AddRows("技能:", RowsOf(Tables().skillData, monster.skillIDs));
+  sheet.AddRows("能力:", OfCombat(RowsOf(Tables().abilityData, monster.abilityIds)));
+}
+
+// A monster without a realm presses those down who are of a lower level.
+void DescribePressure(Sheet& sheet, const Monster& monster) {
+  if (monster.jingjieLv >= 1) return;
+  const int lead = std::max(0, monster.monsterLv - PlayerInfoForSocket::_instance->character01->lv);
+  sheet.Add("等级压制：", "");
+  sheet.Add("压制等级：防御方等级-攻方等级（以主角为参考标准）=", lead);
+  sheet.Add("抗暴加成：压制等级*10=", lead * 10);
+  sheet.Add("爆伤减免加成：压制等级*25=", lead * 25);
+  sheet.Add("闪避加成：(压制等级-10)*5=", std::max(0, lead - 10) * 5);
+  sheet.Add("抗性加成：(压制等级-20)*8=", std::max(0, lead - 20) * 8);
+}
+
+void DescribeOwn(Sheet& sheet, const CharacterData& character) {
+  const BattleProperty& stats = character.battleProperty;
+  const std::pair<const char*, double> lines[] = {{"气血:", stats._hpMax},
+                                                  {"攻击:", stats._atkMax},
+                                                  {"防御:", stats._crdt},
+                                                  {"速度:", stats._speed},
+                                                  {"仙元力:", stats.xianyuanli},
+                                                  {"命中等级:", stats._hitRate},
+                                                  {"闪避等级:", stats._dodgeRate},
+                                                  {"暴击等级:", stats._critRate},
+                                                  {"抗暴等级:", stats._toughRate},
+                                                  {"穿透:", stats._damageDeepen},
+                                                  {"爆伤减免:", stats._critDamageDown},
+                                                  {"物理减免:", stats._physicalDamageDown},
+                                                  {"法术减免:", stats._magicDamageDown},
+                                                  {"眩晕能力:", stats._xuanyunValue},
+                                                  {"虚弱能力:", stats._xuruoValue},
+                                                  {"魅惑能力:", stats._meihuoValue},
+                                                  {"昏睡能力:", stats._hunshuiValue},
+                                                  {"禁法能力:", stats._jinfaValue},
+                                                  {"眩晕抗性:", stats._xuanyunKangxing},
+                                                  {"虚弱抗性:", stats._xuruoKangxing},
+                                                  {"魅惑抗性:", stats._meihuoKangxing},
+                                                  {"昏睡抗性:", stats._hunshuiKangxing},
+                                                  {"禁法抗性:", stats._jinfaKangxing}};
+  for (const auto& [label, value] : lines) sheet.Add(label, std::llround(value));
+
+  std::vector<const Skill*> skills;
+  if (character.IsMainCharacter()) {
+    for (const auto& [slot, learned] : character.posSkillItemDic)
+      if (const Skill* skill =
+              learned ? Tables().skillData.Find(learned->GetFinalSkillID()) : nullptr)
+        skills.push_back(skill);
+  } else {
+    for (const auto& [slot, skill] : character.posHuobanSkillDic)
+      if (skill) skills.push_back(skill);
+  }
+  sheet.AddRows("技能:", skills);
+  std::vector<const Ability*> abilities = character.abilityList;
+  if (!character.IsMainCharacter()) {
+    abilities.clear();
+    for (const auto& [talent, ability] : character.huobanAbilityDic)
+      if (ability) abilities.push_back(ability);
+  }
+  sheet.AddRows("能力:", OfCombat(std::move(abilities)));
+}
+
+std::string Describe(const PlayerCharacterUI& unit) {
+  const CharData& fighter = *unit.Fighter();
+  Sheet sheet;
+  const Monster* monster = fighter.charType == 1 ? Tables().monster.Find(fighter.id) : nullptr;
+  if (monster) {
+    DescribeMonster(sheet, *monster);
+    sheet.AddRows("状态:", unit.Buffs());
+    DescribePressure(sheet, *monster);
+    return sheet.text;
+  }
+  sheet.Add("名称:", fighter.name);
+  sheet.Add("类型:", std::string(fighter.id == CharacterData::mainCharacter ? "主角" : "道侣"));
+  sheet.Add("等级:", fighter.level);
+  sheet.Add("境界:", RealmOf(fighter.jingJieLv));
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const CharacterData* own = nullptr;
+  for (const auto& character : {player.character01, player.character02, player.character03})
+    if (unit.pos <= 3 && character && character->id == fighter.id) own = character.get();
+  if (own)
+    DescribeOwn(sheet, *own);
+  else
+    sheet.Add("气血:", std::llround(unit.Hp()));
+  sheet.AddRows("状态:", unit.Buffs());
+  return sheet.text;
+}
+
+// The sheet of the fighter that was tapped. Any tap closes it.
+class ComBatTargetItemInfoPanel final : public OlderPanel<ComBatTargetItemInfoPanel> {
+ public:
+  void SetText(std::string text) {
+    Text_Content.SetText(std::move(text));
+    view.ScrollToTop();
+  }
+
+ private:
+  Group view{this, "view"};
+  Label Text_Content{this, "view/#Content"};
+  Button closeBtn{this, "closeBtn", &ComBatTargetItemInfoPanel::Hide};
+};
+
+}  // namespace
+
+void ShowUnitInfo(const PlayerCharacterUI& unit) {
+  if (!unit.Fighter()) return MessageManger::Show("点击了一个空的目标");
+  ComBatTargetItemInfoPanel::Instance().SetText(Describe(unit));
+  ComBatTargetItemInfoPanel::Instance().Show();
+}
+
+void RegisterUnitInfo() {
+  MyLauncher::Add<ComBatTargetItemInfoPanel>("ComBatTargetItemInfoPanel", "属性");
+}
