@@ -2,6 +2,8 @@
 
 #include "features/combat/combat.h"
 #include "features/cultivation/cultivation.h"
+#include "features/equipment/equipment.h"
+#include "features/items/items.h"
 #include "login/login.h"
 #include "ui/mainscreen/mainscreen.h"
 #include "ui/shared.h"
@@ -12,4 +14,6 @@ void RegisterFeatures() {
   RegisterMainScreen();
   RegisterCombat();
   RegisterCultivation();
+  RegisterItems();
+  RegisterEquipment();
 }

@@ -6,6 +6,7 @@
 #include "config/item.h"
 #include "core/MessageManger.h"
 #include "core/Notifier.h"
+#include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
@@ -109,9 +110,8 @@ void CharacterPanelUI::UpdateShowEquip() {
   }
 }
 
-// A worn piece shows its sheet, an empty place what would fit there.
-void CharacterPanelUI::OnSlot(EquipType) {
-  MyLauncher::Show("YiJianHuanZhuangPanel");
+void CharacterPanelUI::OnSlot(EquipType type) {
+  ShowEquipPlace(type, Player().character01);
 }
 
 void CharacterPanelUI::OnFaShenBtnClick() {

@@ -1,7 +1,83 @@
+#include "config/csvmanager.h"
 #include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "core/WaitServerDataRet.h"
+#include "features/items/uses.h"
 #include "net/LogicModel.h"
 #include "player/InventoryItem.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/decompose.h"
 #include "protocol/bag.h"
+#include "protocol/partner.h"
+#include "protocol/ruins.h"
+#include "ui/MyLauncher.h"
+
+namespace {
+
+// What a use has added, by its kind: the text before the amount and the one after it.
+struct Gain {
+  InfoType use;
+  std::string_view before, after = "";
+};
+constexpr Gain gains[] = {{InfoType::Coin, "金钱+"},
+                          {InfoType::Diamond, "灵石+"},
+                          {InfoType::Exp, "经验+"},
+                          {InfoType::Xiuwei, "阅历+"},
+                          {InfoType::LianhuaValue, "炼化值+"},
+                          {InfoType::VipExp, "会员经验+"},
+                          {InfoType::JingjieXiuwei, "修为+"},
+                          {InfoType::ShengwangCard, "名声+"},
+                          {InfoType::XiayiValue, "侠义值+"},
+                          {InfoType::ShiDei, "师德+"},
+                          {InfoType::ZhanHun, "战魂点+"},
+                          {InfoType::LeiTaiJiFenQuan, "擂台积分+"},
+                          {InfoType::TianShuDian, "天书点+"},
+                          {InfoType::RuMengCard, "修炼时间增加", "秒"},
+                          {InfoType::JiaoYiCard, "交易点数+"},
+                          {InfoType::GongXianCard, "门派贡献+"},
+                          {InfoType::JingLiCard, "精力值+"},
+                          {InfoType::QiYuanPointCard, "奇缘点+"}};
+
+// The uses that say the same each time. Without a text the screen shows it by itself.
+struct Word {
+  InfoType use;
+  std::string_view text = "";
+};
+constexpr Word words[] = {{InfoType::JianBao, "鉴宝次数刷新成功"},
+                          {InfoType::QiFuGuoShi, "食用成功！"},
+                          {InfoType::NianShouka, "请前往洞府战斗"},
+                          {InfoType::ZhuanPanReset, "新春赐福重置成功"},
+                          {InfoType::YeWaiTimesAdd, "野外次数卡使用成功！"},
+                          {InfoType::FenShenShu, "学习成功"},
+                          {InfoType::Level},
+                          {InfoType::StageLv},
+                          {InfoType::Equip},
+                          {InfoType::Power},
+                          {InfoType::HistroyStageLv},
+                          {InfoType::Chenghao},
+                          {InfoType::ChangeName},
+                          {InfoType::ChongzhiSkill},
+                          {InfoType::ChangeSex},
+                          {InfoType::Mingyunshou},
+                          {InfoType::DongfuShuji},
+                          {InfoType::Yaoqinghan},
+                          {InfoType::Chongxinzuoren},
+                          {InfoType::JinqianZanzhuLibao},
+                          {InfoType::ChuanSongFu},
+                          {InfoType::All}};
+
+std::string_view SkillBookText(int value) {
+  constexpr std::string_view texts[] = {
+      "连续挑战激活成功", "个人boss连续战斗激活成功", "战斗回合数技能书使用成功",
+      "战斗速度增加，身随心动技能书使用成功", "挑战神速特权激活成功"};
+  return value >= 1 && value <= std::ssize(texts) ? texts[value - 1] : "";
+}
+
+void Say(std::string_view text) {
+  if (!text.empty()) MessageManger::Show(text);
+}
+
+}  // namespace
 
 Request LogicModel::CTosUsePackageItem(const InventoryItem& it, int count) {
   return Send(TosUsePackageItem{
@@ -9,5 +85,72 @@ Request LogicModel::CTosUsePackageItem(const InventoryItem& it, int count) {
 }
 
 void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
+  const Inventory* row = CsvManager::_instance->inventory.Find(reply.configID);
   MessageManger::ShowInventory(reply.itemRewards);
+  if (!row) return;
+  const InfoType use = UseOf(*row);
+  const int value = ValueOf(*row);
+  for (const Gain& gain : gains)
+    if (gain.use == use)
+      return Say(fmt::format("{}{}{}", gain.before, int64_t{value} * reply.count, gain.after));
+  for (const Word& word : words)
+    if (word.use == use) return Say(word.text);
+  switch (use) {
+    case InfoType::Cangbaotu:
+    case InfoType::RandomNumTreature:
+    case InfoType::LvBaoXiang:
+      return;  // the rewards say it
+    case InfoType::Yueka:
+      return Say(fmt::format("月卡使用成功，特权和福利时效增加{}天", int64_t{reply.count} * 30));
+    case InfoType::SkillBook:
+      return Say(SkillBookText(value));
+    case InfoType::XianDaoShu:
+      Say("小友，我之术可开人体五行奥妙");
+      return Say("学习成功");
+    case InfoType::XianYuanKa:
+      return Say("仙缘卡激活成功");
+    case InfoType::JiaYuanZhuangShi:
+      Say("激活" + row->name);
+      return Say(row->tips01);
+    default:
+      Say("使用成功！");
+  }
+}
+
+void LogicModel::STocItemFenJie(const TocItemFenJie& reply) {
+  const Inventory* row = CsvManager::_instance->inventory.Find(reply.configID);
+  if (!reply.bSuccess || !row) return;
+  if (row->InventoryType == InventoryType::LingPo)
+    return MessageManger::ShowInventory(reply.itemRewards, "分解");
+  const FenJieGain gain = GetFenJieGain(*row, std::max(reply.times, 1));
+  for (const auto& [id, count] : gain.items)
+    if (const Inventory* item = CsvManager::_instance->inventory.Find(id))
+      Say(fmt::format("分解获得 {}x{}", item->name, count));
+  if (gain.coin) Say("分解获得金钱x" + ToolManager::NumShow(gain.coin));
+}
+
+void LogicModel::STocSellEquip(const TocSellEquip& reply) {
+  MessageManger::Show(fmt::format("金币+{}", reply.coin));
+}
+
+void LogicModel::STocAddInventory(const TocAddInventory&) {
+  MessageManger::Show("背包上限增加6");
+}
+
+void LogicModel::STocEquipSellSet(const TocEquipSellSet& reply) {
+  PlayerInfoForSocket::_instance->UpdateEquipSellSetData(reply.setInfos);
+}
+
+void LogicModel::STocCangKuAll(const TocCangKuAll& reply) {
+  PlayerInfoForSocket::_instance->UpdateChuWu(reply);
+}
+
+void LogicModel::STocCangKuOp(const TocCangKuOp& reply) {
+  if (!reply.bSuccess) return;
+  const auto operation = static_cast<CangKuOpType>(reply.optype);
+  if (operation == CangKuOpType::Put || operation == CangKuOpType::Out)
+    return PlayerInfoForSocket::_instance->NextOutItem(reply.type, operation, reply.index);
+  if (operation == CangKuOpType::Extend) MessageManger::Show("扩充成功");
+  if (operation == CangKuOpType::Extend || operation == CangKuOpType::RequesAllPackage)
+    MyLauncher::Show("ChuWuGuiPanel");
 }

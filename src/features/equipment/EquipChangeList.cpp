@@ -1,0 +1,143 @@
+#include "features/equipment/EquipChangeList.h"
+
+#include <algorithm>
+#include <functional>
+#include <span>
+
+#include "config/csvmanager.h"
+#include "config/enhancement.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/Notifier.h"
+#include "core/ToolManager.h"
+#include "net/LogicModel.h"
+#include "player/CharacterData.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/itemtexts.h"
+
+namespace {
+
+std::string BaseProText(const InventoryItem& it) {
+  const Inventory& row = *it.invetory;
+  const StrongData* strong = CsvManager::_instance->strongData.Find(it.strengthLevel);
+  const float factor =
+      1 + (it.strengthLevel >= 1 && strong ? static_cast<float>(strong->proRate) / 10000 : 0);
+  const auto value = [&](size_t i) {
+    return static_cast<int>(factor * static_cast<float>(row.proNums.at(i)));
+  };
+  if (row.proTypes.empty()) return "";
+  if (row.proTypes[0] == BattleInfoType::AtkMax || row.proTypes[0] == BattleInfoType::AtkMin)
+    return fmt::format("攻击：{}-{}", value(1), value(0));
+  const size_t last = row.proTypes.size() - 1;
+  return fmt::format("{} {}", ToolManager::BattleProToString(row.proTypes[last]), value(last));
+}
+
+std::string ExtraProText(const InventoryItem& it) {
+  constexpr size_t most = 6;
+  std::string text;
+  for (size_t i = 0; i < std::min(most, it.extraProIDs.size()); ++i) {
+    const PassiveSkillData* row = CsvManager::_instance->passiveSkillData.Find(it.extraProIDs[i]);
+    if (!row) {
+      text.clear();
+      continue;
+    }
+    const int value = it.extraProValues.at(i);
+    text += row->units >= 2 ? fmt::format("{}+{:g}% ", row->desc, double(value) / row->units * 100)
+                            : fmt::format("{}+{} ", row->desc, value);
+  }
+  return text;
+}
+
+}  // namespace
+
+void EquipSummary::Show(const InventoryItem& it) {
+  std::string limit, name;
+  ToolManager::SetEquipStr(it, limit, name);
+  equipIcon.Show(it);
+  equipNameText.SetText(name);
+  powerEquipText.SetText("初始装备评分：{}", it.ComputePower());
+  powerOtherText.SetText("镶嵌孔数量：{}", it.holes);
+  baseProText.SetText(BaseProText(it));
+  extraProText.SetText(ExtraProText(it));
+  extraProText.SetActive(!extraProText.GetText().empty());
+}
+
+void EquipChangeList::UnEquipedInfoInChangeList::Show(const Shared<InventoryItem>& piece) {
+  it = piece;
+  summary->Show(*it);
+}
+
+void EquipChangeList::UnEquipedInfoInChangeList::OnEquipBtnClick() {
+  EquipChangeList::Instance().Wear(*it);
+}
+
+void EquipChangeList::OnCreate() {
+  Notifier::Reg(PlayerChange::Bag, {this, &EquipChangeList::Refresh});
+}
+
+void EquipChangeList::Refresh() {
+  if (IsShown()) UpdateShow();
+}
+
+void EquipChangeList::Show(EquipType place, const Shared<CharacterData>& wearer) {
+  type = place;
+  character = wearer;
+  page = 0;
+  list.ScrollToTop();
+  OlderPanel::Show();
+}
+
+void EquipChangeList::UpdateShow() {
+  if (!character) return Hide();
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  itemList = player.GetCanEquipItemList(type, character.get());
+  // A divine weapon takes the place of a common one.
+  if (type == EquipType::Shenbing)
+    std::ranges::copy(player.GetCanEquipItemList(EquipType::Weapon, character.get()),
+                      std::back_inserter(itemList));
+  std::ranges::stable_sort(itemList, std::greater(),
+                           [](const auto& it) { return it->ComputePower(); });
+
+  const Shared<InventoryItem>* worn = character->SlotOf(type);
+  const bool hasWorn = worn && *worn;
+  equipShow.SetActive(hasWorn);
+  noEquipText.SetActive(!hasWorn);
+  noEquipText.SetText("尚未装备");
+  if (hasWorn) equipShow->Show(**worn);
+
+  page = std::min(page, itemList.empty() ? 0 : (itemList.size() - 1) / perPage);
+  const std::span rest = std::span(itemList).subspan(page * perPage);
+  rows.Fill(rest.first(std::min(perPage, rest.size())), &UnEquipedInfoInChangeList::Show);
+  const bool hasPages = itemList.size() > perPage;
+  lastBtn.SetActive(hasPages);
+  nextBtn.SetActive(hasPages);
+  pageText.SetText(hasPages ? fmt::format("第{}页", page + 1) : "");
+}
+
+void EquipChangeList::OnLastBtnClick() {
+  if (page == 0) return;
+  --page;
+  list.ScrollToTop();
+  UpdateShow();
+}
+
+void EquipChangeList::OnNextBtnClick() {
+  if ((page + 1) * perPage >= itemList.size()) return MessageManger::Show("已经是最后一页");
+  ++page;
+  list.ScrollToTop();
+  UpdateShow();
+}
+
+void EquipChangeList::Wear(const InventoryItem& it) {
+  const Inventory& row = *it.invetory;
+  const bool isOfThirdRebirth =
+      row.EquipType == EquipType::Shenbing && row.id >= 3'300'000 && row.id <= 3'366'150;
+  if (isOfThirdRebirth && character->zhuanshengLv < 3)
+    return MessageManger::Show("道侣三转方可佩戴");
+  if (row.lv > character->lv + 10) return MessageManger::Show("无法装备超过角色等级10级的装备");
+  LogicModel::Instance->CTosCharEquip(it.index, character->index, true,
+                                      static_cast<int>(row.EquipType));
+  Hide();
+  PlayerInfoForSocket::_instance->CheckSendYinDaoStep(2);
+}

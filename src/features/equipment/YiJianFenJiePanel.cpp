@@ -1,0 +1,85 @@
+#include "features/equipment/YiJianFenJiePanel.h"
+
+#include <algorithm>
+
+#include "net/LogicModel.h"
+#include "player/InventoryItem.h"
+#include "player/PlayerInfoForSocket.h"
+#include "ui/SureDialoguePanel.h"
+
+namespace {
+
+constexpr int smith = 2001, decompose = 15;
+
+// Nothing that the player has put work into.
+bool IsPlain(const InventoryItem& it) {
+  return it.invetory->quality >= 6 && it.strengthMax <= 29 && !it.isSuoding &&
+         it.chongzhuTimes <= 1 && it.specialSkillLv <= 0 && !it.invetory->noFenJie &&
+         it.fengYinSkillIDs.empty() &&
+         std::ranges::none_of(it.holeIDs, [](int gem) { return gem != 0; });
+}
+
+}  // namespace
+
+void YiJianFenJiePanel::OnShow(Any, Any, Args) {
+  listItems.clear();
+  redTog.Set(true);
+  jingjieTog.Set(false);
+  xiyouTog.Set(false);
+  shenTog.Set(false);
+  Add(FenJieType::Red);
+  UpdateShow();
+}
+
+void YiJianFenJiePanel::OnUpdateShow(Any, Args) {
+  tips.SetText("已选择 {} 件装备，点击可移除。", listItems.size());
+  listItemUI.Fill(listItems, &FenJieInventoryItemUI::SetInfo);
+}
+
+bool YiJianFenJiePanel::Matches(const InventoryItem& it, FenJieType type) {
+  const Inventory& row = *it.invetory;
+  switch (type) {
+    case FenJieType::Red:
+      return row.quality == 6;
+    case FenJieType::JingJie:
+      return row.jingJieLv >= 1;
+    case FenJieType::XiYou:
+      return row.xiyouIndex == 1 && row.jingJieLv < 1;
+    case FenJieType::ShenBing:
+      return row.EquipType == EquipType::Shenbing;
+  }
+  return false;
+}
+
+void YiJianFenJiePanel::Add(FenJieType type) {
+  for (const auto& [index, it] : PlayerInfoForSocket::_instance->inventoryItemlist) {
+    if (!IsPlain(*it) || !Matches(*it, type) || std::ranges::count(listItems, it)) continue;
+    if (type == FenJieType::JingJie && it->fengYinFlag != 2) continue;
+    if (type == FenJieType::XiYou && it->invetory->EquipType == EquipType::Shenbing) continue;
+    listItems.push_back(it);
+  }
+}
+
+// A rule that goes takes along all that it matches, whichever rule brought them.
+void YiJianFenJiePanel::OnToggle(FenJieType type, bool isOn) {
+  if (isOn)
+    Add(type);
+  else
+    std::erase_if(listItems, [&](const auto& it) { return Matches(*it, type); });
+  UpdateShow();
+}
+
+void YiJianFenJiePanel::RemoveIndex(int index) {
+  if (index < 0 || index >= std::ssize(listItems)) return;
+  listItems.erase(listItems.begin() + index);
+  UpdateShow();
+}
+
+void YiJianFenJiePanel::OnFenjieBtnClick() {
+  if (listItems.empty()) return MessageManger::Show("请选择分解装备规则");
+  std::vector<int64_t> indexes;
+  for (const auto& it : listItems) indexes.push_back(it->index);
+  SureDialoguePanel::Show(
+      "确定分解", "是否确定分解当前筛选装备？",
+      {this, [indexes] { LogicModel::Instance->CTosCastleNpcOP(decompose, {smith}, indexes); }});
+}

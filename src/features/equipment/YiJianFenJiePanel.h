@@ -1,0 +1,34 @@
+#pragma once
+
+#include "ui/BaseUI.h"
+#include "ui/FenJieInventoryItemUI.h"
+#include "ui/Rows.h"
+
+// Takes apart many good pieces at once: those that match the rules that are on. A tap spares one.
+class YiJianFenJiePanel final : public BaseUI {
+ private:
+  enum class FenJieType { Red, JingJie, XiYou, ShenBing };
+
+  void OnShow(Any param1, Any param2, Args args) override;
+  void OnUpdateShow(Any param1, Args args) override;
+  void OnToggle(FenJieType type, bool isOn);
+  void RemoveIndex(int index);
+  void OnFenjieBtnClick();
+  static bool Matches(const InventoryItem& it, FenJieType type);
+  void Add(FenJieType type);
+
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+  Toggle redTog{this, "rules/redTog", [this](bool isOn) { OnToggle(FenJieType::Red, isOn); },
+                "红色装备"};
+  Toggle jingjieTog{this, "rules/jingjieTog",
+                    [this](bool isOn) { OnToggle(FenJieType::JingJie, isOn); }, "境界装备"};
+  Toggle xiyouTog{this, "rules/xiyouTog", [this](bool isOn) { OnToggle(FenJieType::XiYou, isOn); },
+                  "稀有装备"};
+  Toggle shenTog{this, "rules/shenTog", [this](bool isOn) { OnToggle(FenJieType::ShenBing, isOn); },
+                 "神兵"};
+  Label tips{this, "tips"};
+  Rows<FenJieInventoryItemUI> listItemUI{this, "list", &YiJianFenJiePanel::RemoveIndex, 5};
+  Button fenjieBtn{this, "fenjieBtn", &YiJianFenJiePanel::OnFenjieBtnClick, "一键分解"};
+
+  std::vector<Shared<InventoryItem>> listItems;
+};

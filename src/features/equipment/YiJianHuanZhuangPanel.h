@@ -1,0 +1,17 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// Dresses the main character with the best of everything, by a rule of the player's choice.
+class YiJianHuanZhuangPanel final : public OlderPanel<YiJianHuanZhuangPanel> {
+ private:
+  void OnCreate() override;
+  void OnBtnClick(int number);
+
+  Button closeBtn{this, "closeBtn", &YiJianHuanZhuangPanel::Hide};
+  Many<Button> btns{this,
+                    "rules/btn01",
+                    {"评分最高", "臂力最高", "身法最高", "体魄最高", "福缘最高", "全部卸下",
+                     "淬炼最高", "签名最高"},
+                    &YiJianHuanZhuangPanel::OnBtnClick};
+};

@@ -1,0 +1,89 @@
+#include "features/equipment/onekey.h"
+
+#include <functional>
+
+#include "config/csvmanager.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "net/LogicModel.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int places = static_cast<int>(EquipType::Helm) + 1;
+
+const PlayerInfoForSocket& Player() {
+  return *PlayerInfoForSocket::_instance;
+}
+
+// Dressing would bind a piece, so those that can still be traded are left in the bag.
+bool IsWearable(const InventoryItem& it, const CharacterData& hero) {
+  const Inventory& row = *it.invetory;
+  return it.fengYinFlag != 1 && it.IsBound() && row.lv <= hero.lv + 10 &&
+         row.jingJieLv <= Player().jingjieLevel && it.CheckCanEquipByJob(&hero);
+}
+
+// For each place the piece that measures most, if that is more than the worn one does. Of equal
+// ones the first in the bag.
+void DressBest(const std::function<double(const InventoryItem&)>& measure) {
+  CharacterData& hero = *Player().character01;
+  std::vector<int64_t> pieces;
+  std::vector<CmdEquipPosType> positions;
+  for (int place = 0; place < places; ++place) {
+    const auto type = static_cast<EquipType>(place);
+    const Shared<InventoryItem>& worn = *hero.SlotOf(type);
+    double most = worn ? measure(*worn) : 0;
+    int64_t best = 0;
+    for (const auto& [index, it] : Player().inventoryItemlist) {
+      if (it->invetory->EquipType != type || !IsWearable(*it, hero)) continue;
+      const double value = measure(*it);
+      if (value <= most) continue;
+      most = value;
+      best = index;
+    }
+    if (!best) continue;
+    pieces.push_back(best);
+    positions.push_back(static_cast<CmdEquipPosType>(place));
+  }
+  LogicModel::Instance->CTosCharEquips(hero.index, true, std::move(pieces), std::move(positions));
+}
+
+}  // namespace
+
+void ToolManager::OneKeyMost() {
+  DressBest([](const InventoryItem& it) { return it.ComputePower(); });
+}
+
+void ToolManager::OneKeyAttribute(const std::string& str, PriorityType type) {
+  DressBest([&](const InventoryItem& it) { return GetAttributeMax(it, str, type); });
+}
+
+double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& str,
+                                    PriorityType type) {
+  if (type == PriorityType::QiangHua) return it.strengthLevel;
+  if (type == PriorityType::QianMing) return it.specialSkillLv;
+  double value = 0;
+  for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i) {
+    const PassiveSkillData* row = CsvManager::_instance->passiveSkillData.Find(it.extraProIDs[i]);
+    if (!row || row->desc != str) continue;
+    value = it.extraProValues[i];
+    if (row->units >= 2) value = value / row->units * 100;
+  }
+  return value;
+}
+
+void ToolManager::Unload() {
+  CharacterData& hero = *Player().character01;
+  std::vector<CmdEquipPosType> positions;
+  for (const EquipType type :
+       {EquipType::Weapon, EquipType::Ring, EquipType::Bracelet, EquipType::Necklace,
+        EquipType::Cloth, EquipType::Trousers, EquipType::Shoes, EquipType::Helm})
+    if (const Shared<InventoryItem>& worn = *hero.SlotOf(type))
+      positions.push_back(static_cast<CmdEquipPosType>(worn->invetory->EquipType));
+  if (std::ssize(positions) >= Player().inventoryNumMax - std::ssize(Player().inventoryItemlist))
+    return MessageManger::Show("背包空位不足");
+  LogicModel::Instance->CTosCharEquips(hero.index, false, {}, std::move(positions));
+}

@@ -1,0 +1,146 @@
+#include "features/items/InventoryUI.h"
+
+#include "core/Notifier.h"
+#include "features/equipment/EquipInofo.h"
+#include "features/items/PackageInventoryInfo.h"
+#include "player/InventoryItem.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "ui/MenuBtn.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/YinDaoManager.h"
+
+namespace {
+
+constexpr int mostRoom = 120, firstRoom = 48, roomPerStep = 6;
+
+const PlayerInfoForSocket& Player() {
+  return *PlayerInfoForSocket::_instance;
+}
+
+const PlayerBags::Bag& BagOf(int tab) {
+  constexpr PlayerBags::Bag PlayerBags::*bags[] = {
+      &PlayerBags::inventoryItemlist, &PlayerBags::daojuItemList, &PlayerBags::baoshiItemList,
+      &PlayerBags::magicWeaponItemList, &PlayerBags::skillItemList};
+  return Player().*bags[tab];
+}
+
+std::string StateOf(const InventoryItem& it) {
+  switch (it.invetory->InventoryType) {
+    case InventoryType::Equip:
+      return it.fengYinFlag == 1 ? "未鉴定" : "";
+    case InventoryType::MagicWeapon:
+      return it.magicWeaponItem && it.magicWeaponItem->lv > 0
+                 ? fmt::format("Lv.{}", it.magicWeaponItem->lv)
+                 : "";
+    case InventoryType::MagicWeaponPart:
+      return it.strengthLevel > 0 ? fmt::format("+{}", it.strengthLevel) : "";
+    default:
+      return "";
+  }
+}
+
+// What tells it from others of its kind.
+std::string MarkOf(const InventoryItem& it) {
+  const Inventory& row = *it.invetory;
+  const std::string tip = row.tips01 == "0" ? "" : row.tips01;
+  const bool isTreasure = row.InventoryType == InventoryType::MagicWeapon;
+  if (isTreasure && it.specialSkillLv >= 1) {
+    std::string name = "真·" + row.name;
+    for (int star = 1; star < it.specialSkillLv; ++star) name += "★";
+    return name;
+  }
+  const std::string strength = it.strengthLevel >= 1 ? fmt::format("+{}", it.strengthLevel) : "";
+  if (it.specialSkillLv >= 1) return "签名" + strength;
+  if (isTreasure || row.InventoryType == InventoryType::MagicWeaponPart) return row.name;
+  if (!strength.empty()) return strength;
+  const bool isMap = row.InventoryType == InventoryType::Card && !row.infoTypes.empty() &&
+                     row.infoTypes[0] == InfoType::Cangbaotu;
+  return isMap || row.InventoryType == InventoryType::Herbs ? tip : "";
+}
+
+}  // namespace
+
+void InventoryItemUI::SetInventoryItem(const InventoryItem& it) {
+  image.Show(it);
+  image.SetCorner(MarkOf(it));
+  text.SetText(StateOf(it));
+}
+
+void InventoryItemUI::Clear() {
+  image.Clear();
+  text.SetText("");
+}
+
+void InventoryUI::OnCreate() {
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::BeiBaoLianQi, ronglianBtn,
+                               {this, &InventoryUI::OnRonglianBtnClick});
+  Notifier::Reg(PlayerChange::Bag, {this, &InventoryUI::Refresh});
+  Notifier::Reg(GameServerMessage::VQPROPTYPE_INVENTORYMAX, {this, &InventoryUI::Refresh});
+}
+
+void InventoryUI::Refresh() {
+  if (IsShown()) UpdateShow();
+}
+
+void InventoryUI::Show() {
+  tabs.Choose(0);
+  cells.ScrollToTop();
+  OlderPanel::Show();
+}
+
+void InventoryUI::OnMenuBtnClick() {
+  cells.ScrollToTop();
+  UpdateShow();
+}
+
+void InventoryUI::UpdateShow() {
+  itlist.clear();
+  for (const auto& [index, it] : BagOf(tabs.Chosen())) itlist.push_back(it);
+  std::ranges::stable_sort(itlist,
+                           [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
+  cells.SetCount(static_cast<size_t>(std::max(0, Player().inventoryNumMax)));
+  kuochongBtn.SetText(fmt::format("扩充 {}/{}", itlist.size(), Player().inventoryNumMax));
+}
+
+void InventoryUI::FillCell(InventoryItemUI& cell, int index) {
+  if (index < std::ssize(itlist))
+    cell.SetInventoryItem(*itlist[index]);
+  else
+    cell.Clear();
+}
+
+void InventoryUI::OnCellClick(int index) {
+  if (index < 0 || index >= std::ssize(itlist)) return;
+  const Shared<InventoryItem> it = itlist[index];
+  switch (it->invetory->InventoryType) {
+    case InventoryType::Equip:
+      if (it->fengYinFlag != 1) return EquipInofo::Instance().Show(it);
+      break;
+    case InventoryType::MagicWeapon:
+    case InventoryType::MagicWeaponPart:
+    case InventoryType::QingyuanSource:
+    case InventoryType::GuBao:
+      return;
+    default:
+      break;
+  }
+  PackageInventoryInfo::Instance().Show(it);
+}
+
+void InventoryUI::OnKuochongBtnClick() {
+  const int room = Player().inventoryNumMax;
+  if (room >= mostRoom) return MessageManger::Show("扩充次数已用完！");
+  const int cost = (room - firstRoom) / roomPerStep * 100 + 100;
+  if (Player().diamond < cost)
+    return MessageManger::Show(fmt::format("灵石不足{}，无法扩充", cost));
+  SureDialoguePanel::Show("背包扩充",
+                          fmt::format("确定花费{}灵石扩充6个背包格子吗？\n剩余可扩充次数：{}", cost,
+                                      (mostRoom - room) / roomPerStep),
+                          "kuochongbeibao");
+}
+
+void InventoryUI::OnRonglianBtnClick() {
+  MenuBtn::OnHomeBtnClick();
+  MyLauncher::Show("RonglianPanel");
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "ui/ItemIcon.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+// One cell of the bag: an item, or room for one.
+class InventoryItemUI final : public Component {
+ public:
+  void SetInventoryItem(const InventoryItem& it);
+  void Clear();
+
+ private:
+  ItemIcon image{this, "Image"};
+  Label text{this, "Text"};  // its state or its level
+};
+
+// The bag, with a tab for each kind of item. It has as many cells as the player has room.
+class InventoryUI final : public OlderPanel<InventoryUI> {
+ public:
+  void Show() override;  // begins with the equipment
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  void Refresh();
+  void FillCell(InventoryItemUI& cell, int index);
+  void OnCellClick(int index);
+  void OnMenuBtnClick();
+  void OnKuochongBtnClick();
+  void OnRonglianBtnClick();
+
+  Choice tabs{this,
+              {{"ScorollPanel/equipBtn", "装备"},
+               {"ScorollPanel/inventoryBtn", "道具"},
+               {"ScorollPanel/jewelBtn", "宝石"},
+               {"ScorollPanel/otherBtn", "法宝"},
+               {"ScorollPanel/skillBtn", "技能"}},
+              &InventoryUI::OnMenuBtnClick};
+  LongRows<InventoryItemUI> cells{this, "Grid", &InventoryUI::FillCell, &InventoryUI::OnCellClick,
+                                  6};
+  Button kuochongBtn{this, "keys/kuochongBtn", &InventoryUI::OnKuochongBtnClick, "扩充"};
+  Button ronglianBtn{this, "keys/ronglianBtn", "熔炼"};
+  Button fenJieBtn{this, "keys/fenjieBtn", [] { MyLauncher::Show("YiJianFenJiePanel"); }, "分解"};
+
+  std::vector<Shared<InventoryItem>> itlist;  // of the tab, in the order shown
+};

@@ -1,0 +1,208 @@
+#include "features/items/PackageInventoryInfo.h"
+
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "config/elixir.h"
+#include "config/skill.h"
+#include "core/Notifier.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/items/uses.h"
+#include "player/InventoryItem.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/bag.h"
+
+namespace {
+
+const CsvManager& Tables() {
+  return *CsvManager::_instance;
+}
+
+const PlayerInfoForSocket& Player() {
+  return *PlayerInfoForSocket::_instance;
+}
+
+std::string RealmLine(std::string_view title, int jingJieLv) {
+  const JingJieData* realm = jingJieLv > 0 ? Tables().jingJieData.Find(jingJieLv) : nullptr;
+  return realm ? TextManager::SetColor(title, ColorMySelf::Battle_Orange) + realm->name : "";
+}
+
+std::string Red(std::string_view text) {
+  return fmt::format("\n<color=red>{}</color>", text);
+}
+
+// How many of a pill may be swallowed, and how many were.
+std::string PillLimits(const Inventory& row) {
+  const DanYaoData* pill = Tables().danyaoData.Find(ValueOf(row));
+  if (!pill) return "";
+  const auto swallowed = Player().listDanYaoInfo.find(row.id);
+  const bool isFirst = swallowed == Player().listDanYaoInfo.end();
+  std::string text;
+  if (pill->type == (isFirst ? 28u : 9u))
+    text = fmt::format("\n当前境界使用可获得{}点修为。", Player().jingjieLevel * 50 + 700);
+  if (isFirst)
+    return text + Red(pill->nums < 0 ? "无上限" : fmt::format("吞服上限：{}", pill->nums));
+  const GameServerMessage::PackageItemInfo& record = *swallowed->second;
+  if (pill->weekNums < 0) return text + Red(fmt::format("总吞服：{}", record.count));
+  return text + Red(fmt::format("总吞服：{}/{}", record.count, pill->nums)) +
+         Red(fmt::format("本周吞服：{}/{}", record.bindFlag, pill->weekNums));
+}
+
+bool IsInBag(const InventoryItem& it) {
+  const PlayerInfoForSocket& player = Player();
+  return std::ranges::any_of(
+      std::initializer_list<const PlayerBags::Bag*>{
+          &player.inventoryItemlist, &player.daojuItemList, &player.baoshiItemList,
+          &player.magicWeaponItemList, &player.skillItemList},
+      [&](const PlayerBags::Bag* bag) { return bag->contains(it.index); });
+}
+
+void SetLine(const Label& label, const std::string& text) {
+  label.SetText(text);
+  label.SetActive(!text.empty());
+}
+
+}  // namespace
+
+void PackageInventoryInfo::OnCreate() {
+  Notifier::Reg(PlayerChange::Bag, {this, &PackageInventoryInfo::OnBagChange});
+}
+
+// The sheet follows its stack: it counts down, and goes with the last one.
+void PackageInventoryInfo::OnBagChange() {
+  if (!IsShown()) return;
+  if (it && IsInBag(*it))
+    UpdateShow();
+  else
+    Hide();
+}
+
+void PackageInventoryInfo::Show(const Shared<InventoryItem>& shown) {
+  it = shown;
+  bShowTuJing = false;
+  OlderPanel::Show();
+}
+
+void PackageInventoryInfo::UpdateShow() {
+  if (!it) return Hide();
+  const Inventory& row = *it->invetory;
+  inventoryIcon.Show(row);
+  inventoryNameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
+  numtext.SetText(it->fengYinFlag == 1 ? TextManager::SetColor("封印中", ColorMySelf::Red)
+                                       : fmt::format("持有数量：{}", it->count));
+  bindText.SetText(TextManager::SetBindText(*it));
+  const Lines lines = ChooseOffers();
+  SetLine(tips01, lines.tips01);
+  SetLine(tips02, lines.tips02);
+  SetLine(pricText, lines.hasPrice ? "售价：" + ToolManager::NumShow(row.salePrice) : "");
+  ShowOffer(useBtn, use);
+  ShowOffer(sellBtn, sell);
+  basedescText.SetText(Description());
+  constexpr float width = 615, textWidth = 527, others = 322;
+  Object().SetSize({width, basedescText.PreferredHeight(textWidth) + others});
+}
+
+std::string PackageInventoryInfo::Description() const {
+  const Inventory& row = *it->invetory;
+  std::string text = row.des;
+  const InventoryType kind = row.InventoryType;
+  if (kind == InventoryType::Card || kind == InventoryType::Drag) text += PillLimits(row);
+  if (row.id == 530 || row.id == 524)
+    if (const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel))
+      text += Red(fmt::format("当前境界：{}期", realm->bigName));
+  if (bShowTuJing)
+    text += "\n\n" + TextManager::SetColor("来源：", ColorMySelf::Battle_Green) + "\n" + row.des02;
+  std::ranges::replace(text, '|', '\n');
+  return text;
+}
+
+void PackageInventoryInfo::OntujingBtnClick() {
+  bShowTuJing = !bShowTuJing;
+  UpdateShow();
+}
+
+void PackageInventoryInfo::ShowOffer(const Button& button, const Offer& offer) {
+  button.SetActive(!offer.caption.empty());
+  button.SetText(offer.caption);
+}
+
+void PackageInventoryInfo::Do(const Offer& offer) {
+  if (it && offer.action) (this->*offer.action)();
+}
+
+PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
+  using This = PackageInventoryInfo;
+  const Inventory& row = *it->invetory;
+  const std::string level = std::to_string(row.lv);
+  Lines lines;
+  if (row.noFenJie) lines.tips02 = TextManager::SetQualityColor("不可分解", 5);
+  use = {"使用", &This::UseOne};
+  sell = {"分解", &This::OnFenjieBtnClick};
+  switch (row.InventoryType) {
+    case InventoryType::Jewel:
+      lines.tips01 = "宝石等级：" + level;
+      use.caption = "宝石升级";
+      break;
+    case InventoryType::Card:
+    case InventoryType::Drag:
+      if (UseOf(row) == InfoType::QiFuGuoShi) {
+        lines.tips01 = RealmLine("境界要求：", row.jingJieLv);
+        sell.action = &This::OnElixir;
+      } else {
+        use = {"批量使用", &This::UseAll};
+        sell = {"使用", &This::UseOne};
+      }
+      break;
+    case InventoryType::Haorenka:
+      lines.tips01 = "物品等级：" + level;
+      use.caption = "合成";
+      sell.action = &This::OnFenjieSliderBtnClick;
+      break;
+    case InventoryType::GuBaoLingChen:
+      lines.tips01 = "物品等级：" + level;
+      use.caption = row.param1 < 1 ? "" : "合成";
+      sell = {row.param2 < 1 ? "" : "分解", &This::OnFenjieSliderBtnClick};
+      break;
+    case InventoryType::Huobanlinghun:
+      sell.action = &This::OnLinghunshiFenjieBtnClick;
+      break;
+    case InventoryType::LingPo:
+      use.caption = "升级";
+      sell.action = &This::OnLingPoFenjieBtnClick;
+      break;
+    case InventoryType::SkillBook:
+      if (const Skill* skill = Tables().skillData.Find(ValueOf(row))) {
+        lines.tips01 = RealmLine("境界要求：", skill->jingjieLv);
+        lines.tips02 =
+            TextManager::SetColor("上限等级：", ColorMySelf::Red) + std::to_string(skill->maxLevel);
+      }
+      use.caption = "学习";
+      sell.action = &This::OnSKillBooksFenJieBtnClick;
+      break;
+    case InventoryType::Equip: {
+      lines.tips01 = row.sanxianLv > 0
+                         ? TextManager::SetColor("穿戴要求：", ColorMySelf::Battle_Orange) +
+                               ToolManager::GetNumCN(row.sanxianLv) + "劫散仙"
+                         : RealmLine("境界要求：", row.jingJieLv);
+      const std::string limits = row.noFenJie && row.noRongLian ? "不可分解、不可熔炼"
+                                 : row.noFenJie                 ? "不可分解"
+                                 : row.noRongLian               ? "不可熔炼"
+                                                                : "";
+      lines.tips02 = limits.empty() ? "" : TextManager::SetColor(limits, ColorMySelf::Red);
+      lines.hasPrice = true;
+      use.caption = "解封";
+      sell = {"出售", &This::OnSellBtnClick};
+      break;
+    }
+    default:
+      lines.hasPrice = true;
+      if (!IsMoJu(row))
+        sell = {"出售", &This::OnSellBtnClick};
+      else
+        sell.action = &This::OnMoJuFenJie;
+  }
+  return lines;
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "ui/ItemIcon.h"
+#include "ui/OlderPanel.h"
+
+// The sheet of one item of the bag, with the two things that can be done with its kind.
+class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
+ public:
+  using OlderPanel::Show;
+  void Show(const Shared<InventoryItem>& shown);
+  void UpdateShow() override;
+
+ private:
+  using Action = void (PackageInventoryInfo::*)();
+  // What a key offers; without a caption it is hidden.
+  struct Offer {
+    std::string caption;
+    Action action = nullptr;
+  };
+  struct Lines {
+    std::string tips01, tips02;
+    bool hasPrice = false;
+  };
+
+  void OnCreate() override;
+  void OnBagChange();
+  void OntujingBtnClick();
+  void Do(const Offer& offer);
+  static void ShowOffer(const Button& button, const Offer& offer);
+  std::string Description() const;
+  Lines ChooseOffers();  // by the item's kind, for both keys
+
+  // --- What the keys do ---
+  void UseOne() { OnUseBtnClick(true); }
+  void UseAll() { OnUseBtnClick(false); }
+  void OnUseBtnClick(bool isSingleUse);
+  bool DoSpecialUse();  // true when nothing is left to do
+  void UsePill();
+  void Compose();
+  void OnSkillUseBtnClick();
+  void ActivatePartner();
+  void Unseal();
+  void OnSellBtnClick();
+  void OnFenjieBtnClick();
+  void OnFenjieSliderBtnClick();
+  void OnLinghunshiFenjieBtnClick();
+  void OnLingPoFenjieBtnClick();
+  void OnSKillBooksFenJieBtnClick();
+  void OnMoJuFenJie();
+  void OnElixir();
+  void AskFenJie(const std::string& title, const std::string& text);
+
+  Group tankuangbg{this, "Bg"};
+  Button backBtn{this, "Bg/closeBtn", &PackageInventoryInfo::Hide};
+  ItemIcon inventoryIcon{this, "Bg/Info/InventoryIcon/equipIcon"};
+  Label inventoryNameText{this, "Bg/Info/nameText"};
+  Label numtext{this, "Bg/Info/line/numText"};
+  Label bindText{this, "Bg/Info/line/bindText"};
+  Label tips01{this, "Bg/Info/line/tips01"};
+  Label tips02{this, "Bg/Info/line/tips02"};
+  Label pricText{this, "Bg/Info/line/priceText"};
+  Label basedescText{this, "Bg/Info/basedescText"};
+  Button tujingBtn{this, "Bg/Info/btnList/tujingBtn", &PackageInventoryInfo::OntujingBtnClick,
+                   "来源"};
+  Button sellBtn{this, "Bg/Info/btnList/sellBtn", [this] { Do(sell); }, "出售"};
+  Button useBtn{this, "Bg/Info/btnList/useBtn", [this] { Do(use); }, "使用"};
+
+  Shared<InventoryItem> it;
+  Offer use, sell;
+  bool bShowTuJing = false;  // where it comes from is shown
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ui/ItemIcon.h"
+#include "ui/OlderPanel.h"
+
+// Asks how many of a stack shall be sold.
+class SellItemPanel final : public OlderPanel<SellItemPanel> {
+ public:
+  static void Sell(const Shared<InventoryItem>& it);  // asks only when there are several
+  void UpdateShow() override;
+
+ private:
+  void Add(int by);
+  void OnSliderChange(float value);
+  void OnSureBtnClick();
+
+  Button closeBtn{this, "#closeBtn", &SellItemPanel::Hide};
+  ItemIcon equipIcon{this, "#equipIcon"};
+  Label nameText{this, "#nameText"};
+  Label bindText{this, "#bindText"};
+  Label priceText{this, "#priceText"};
+  Label numText{this, "#numText"};
+  Button jianBtn{this, "#jianBtn", [this] { Add(-1); }, "－"};
+  Slider slider{this, "#Slider", &SellItemPanel::OnSliderChange};
+  Button addBtn{this, "#addBtn", [this] { Add(1); }, "＋"};
+  Button cancelBtn{this, "keys/#cancelBtn", &SellItemPanel::Hide, "取消"};
+  Button sureBtn{this, "keys/#sureBtn", &SellItemPanel::OnSureBtnClick, "出售"};
+
+  Shared<InventoryItem> it;
+  int num = 1;
+};

@@ -1,0 +1,288 @@
+// What the two keys of an item's sheet do.
+
+#include <algorithm>
+
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/elixir.h"
+#include "config/skill.h"
+#include "core/TextManager.h"
+#include "features/items/PackageInventoryInfo.h"
+#include "features/items/SellItemPanel.h"
+#include "features/items/uses.h"
+#include "net/LogicModel.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/records/arts.h"
+#include "protocol/bag.h"
+#include "ui/SureDealPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/WindowDialogueData.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+LogicModel& Model() {
+  return *LogicModel::Instance;
+}
+
+const CsvManager& Tables() {
+  return *CsvManager::_instance;
+}
+
+const PlayerInfoForSocket& Player() {
+  return *PlayerInfoForSocket::_instance;
+}
+
+bool HasRoomForProp() {
+  return std::ssize(Player().daojuItemList) + 1 <= Player().inventoryNumMax;
+}
+
+constexpr InfoType onlyOneByOne[] = {InfoType::Level,
+                                     InfoType::Mingyunshou,
+                                     InfoType::ChuanSongFu,
+                                     InfoType::QiFuGuoShi,
+                                     InfoType::LvBaoXiang,
+                                     InfoType::RuMengCard,
+                                     InfoType::NianShouka,
+                                     InfoType::ZhuanPanReset,
+                                     InfoType::LingShiLouTimes,
+                                     InfoType::TexiaoShiBaoXiang,
+                                     InfoType::YiJiRewardTimesChongZhiCard,
+                                     InfoType::TeXiaoEquipDazaoTimesCard,
+                                     InfoType::DayRefreshTimesCard};
+
+}  // namespace
+
+void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
+  if (Model().Awaits<TosUsePackageItem>()) return;
+  const Inventory& row = *it->invetory;
+  switch (row.InventoryType) {
+    case InventoryType::Card:
+    case InventoryType::Drag:
+      break;
+    case InventoryType::Jewel:
+      MyLauncher::Show("BaoShiUpGrade");
+      return Hide();
+    case InventoryType::LingPo:
+      MyLauncher::Show("TanKuangDuiHuanPanel");
+      return Hide();
+    case InventoryType::Haorenka:
+    case InventoryType::GuBaoLingChen:
+      return Compose();
+    case InventoryType::SkillBook:
+      OnSkillUseBtnClick();
+      return Hide();
+    case InventoryType::Huobanlinghun:
+      return ActivatePartner();
+    case InventoryType::Equip:
+      if (it->fengYinFlag == 1) return Unseal();
+      [[fallthrough]];
+    default:
+      return MessageManger::Show("该物品无法使用");
+  }
+
+  if (DoSpecialUse()) return;
+  const InfoType use = UseOf(row);
+  if (!isSingleUse) {
+    if (std::ranges::count(onlyOneByOne, use))
+      return MessageManger::Show(row.name + "无法批量使用");
+    const bool isLimited = use == InfoType::Cangbaotu || use == InfoType::YeWaiTimesAdd;
+    Model().CTosUsePackageItem(*it, isLimited ? std::min(it->count, 10) : it->count);
+  } else if (use == InfoType::ChuanSongFu) {
+    Model().CTosChangeChuanSongMap(ValueOf(row));
+    Hide();
+  } else if (use == InfoType::QiFuGuoShi) {
+    UsePill();
+  } else {
+    Model().CTosUsePackageItem(*it, 1);
+  }
+}
+
+bool PackageInventoryInfo::DoSpecialUse() {
+  const Inventory& row = *it->invetory;
+  const int value = ValueOf(row);
+  switch (UseOf(row)) {
+    case InfoType::Chenghao:
+      Model().CTosChengHaoOp(value, VQDRESSOPTYPE_ACTIVE);
+      break;
+    case InfoType::Shizhuang:
+      Model().CTosShiZhuangOp(value, VQDRESSOPTYPE_ACTIVE);
+      break;
+    case InfoType::ChangeName:
+      MyLauncher::Show("ChangeNamePanel");
+      break;
+    case InfoType::ChangeSex:
+      MyLauncher::Show("ChanggeSexPanel");
+      break;
+    case InfoType::ChongzhiSkill:
+      if (value == 1 || value == 2)
+        SureDialoguePanel::Show("重置技能",
+                                value == 1 ? "确定重置技能吗？重置后恢复技能点，遗忘所有技能。"
+                                           : "确定重置天书技能吗？重置后恢复天书点，遗忘所有技能。",
+                                "chongzhiSkill", {.parama = value});
+      break;
+    case InfoType::JianBao:
+      if (Player().leftDushiTimes > 0) return MessageManger::Show("当前还有次数不需要刷新"), true;
+      SureDialoguePanel::Show("鉴宝刷新券",
+                              "确定要使用鉴宝刷新券，刷新鉴宝次数吗？最好先把鉴宝次数用光在使用。",
+                              "jianbaoshuaxinquan", {.it = it});
+      break;
+    case InfoType::Cangbaotu:
+    case InfoType::LvBaoXiang:
+      if (std::ssize(Player().inventoryItemlist) < Player().inventoryNumMax) return false;
+      return MessageManger::Show("背包已满，无法使用！"), true;
+    case InfoType::JinqianZanzhuLibao:
+      if (Player().character01->lv > 75) return false;
+      return MessageManger::Show("等级不足，无法开启"), true;
+    case InfoType::JiaYuanZhuangShi:
+      if (!std::ranges::count(Player().jiajuIDs, row.id)) return false;
+      return MessageManger::Show("该家具已激活"), true;
+    case InfoType::DongfuShuji: {
+      const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
+      if (queue < 0) return MessageManger::Show("当前洞府队列已满"), true;
+      Model().CTosDongFuLearn(value, queue);
+      break;
+    }
+    case InfoType::DaoChangGaiMingCard:
+      MyLauncher::BaseCreatorShow("FaZhiPanel", "daochanggaiming");
+      Hide();
+      return false;
+    default:
+      return false;
+  }
+  Hide();
+  return true;
+}
+
+void PackageInventoryInfo::UsePill() {
+  const Inventory& row = *it->invetory;
+  if (Player().jingjieLevel < row.jingJieLv) return MessageManger::Show("境界不足");
+  const DanYaoData* pill = Tables().danyaoData.Find(ValueOf(row));
+  if (!pill) return MessageManger::Show("该物品无法使用");
+  const auto swallowed = Player().listDanYaoInfo.find(row.id);
+  if (swallowed != Player().listDanYaoInfo.end() && pill->weekNums != -1) {
+    if (swallowed->second->count >= pill->nums)
+      return MessageManger::Show(fmt::format("{}只能服用{}枚", pill->name, pill->nums));
+    if (swallowed->second->bindFlag >= pill->weekNums)
+      return MessageManger::Show(fmt::format("每周只能服用{}粒", pill->weekNums));
+  }
+  if (pill->type == 7 && !Player().character01->learnedSkillList.contains(
+                             pill->proTypes.empty() ? 0 : pill->proTypes[0]))
+    return MessageManger::Show("尚未学习过该技能");
+  Model().CTosUsePackageItem(*it, 1);
+}
+
+void PackageInventoryInfo::Compose() {
+  const Inventory& row = *it->invetory;
+  const bool isCard = row.InventoryType == InventoryType::Haorenka;
+  if (row.lv >= (isCard ? 6 : 7)) return MessageManger::Show("已达到最大等级，无法合成");
+  if (it->count < (isCard ? 2 : 5)) return MessageManger::Show("合成数量低于不满足最低消耗");
+  MyLauncher::BaseCreatorShow(
+      "WindowDiloagueSlider",
+      WindowDialogueData{isCard ? "好人卡合成" : "灵尘合成", "请滑动进度条，选择合成次数。", "合成",
+                         isCard ? WindowDialogueType::HeCheng : WindowDialogueType::LingChenHeCheng,
+                         row.id});
+  Hide();
+}
+
+void PackageInventoryInfo::OnSkillUseBtnClick() {
+  const Inventory& row = *it->invetory;
+  const CharacterData& character = *Player().character01;
+  const Skill* skill = Tables().skillData.Find(ValueOf(row));
+  if (skill && character.learnedSkillList.contains(skill->skillPosTypeId))
+    return MessageManger::Show("该技能已经学习过！");
+  const InfoType use = UseOf(row);
+  if (use == InfoType::JinShenSkillBook || use == InfoType::FaShenSkillBook ||
+      use == InfoType::TongYongSkillBook)
+    return MessageManger::Show("该技能书无法学习");
+  Model().CTosSkillBookLearn(1, character.index, it->index, {0});
+}
+
+void PackageInventoryInfo::ActivatePartner() {
+  const CharacterLocalInfo& partner = Tables().characterLocalInfo[it->invetory->param1];
+  std::string cost;
+  for (size_t i = 0; i < partner.inventoryIDs.size() && i < partner.inventoryNum.size(); ++i) {
+    const Inventory& item = Tables().inventory[partner.inventoryIDs[i]];
+    cost += (i ? "、" : "") +
+            TextManager::SetQualityColor(fmt::format("{}x{}", item.name, partner.inventoryNum[i]),
+                                         item.quality);
+  }
+  SureDialoguePanel::Show("激活伙伴", fmt::format("是否愿意花费 {} 激活该伙伴？", cost),
+                          "jihuohuoban", {.charCfg = &partner});
+}
+
+void PackageInventoryInfo::Unseal() {
+  constexpr int stone = 1402;
+  if (Player().ComputeInventoryNum(stone, &Player().daojuItemList) < 1)
+    return MessageManger::Show("解封石数量不足");
+  SureDialoguePanel::Show("装备解封", "是否愿意花费一颗解封石,解封装备", "jiefeng", {.it = it});
+  Hide();
+}
+
+void PackageInventoryInfo::OnSellBtnClick() {
+  const Inventory& row = *it->invetory;
+  if (row.InventoryType == InventoryType::SkillBook) return MessageManger::Show("技能书不可出售！");
+  if (row.InventoryType == InventoryType::Herbs && UseOf(row) != InfoType::YuanMo)
+    SellItemPanel::Sell(it);
+  else
+    SureDealPanel::Show("chushou", {this, [sold = it] { SellItemPanel::Sell(sold); }});
+  Hide();
+}
+
+void PackageInventoryInfo::OnFenjieBtnClick() {
+  if (it->invetory->lv < 2) return MessageManger::Show("已经是最低等级，无法分解");
+  Model().CTosItemFenJie(it->invetory->id, 1);
+}
+
+void PackageInventoryInfo::OnFenjieSliderBtnClick() {
+  const Inventory& row = *it->invetory;
+  if (row.lv < 2) return MessageManger::Show("已经是最低等级，无法分解");
+  const bool isCard = row.InventoryType == InventoryType::Haorenka;
+  MyLauncher::BaseCreatorShow(
+      "WindowDiloagueSlider",
+      WindowDialogueData{isCard ? "分解好人卡" : "分解灵尘", "请滑动进度条，选择分解次数。", "分解",
+                         WindowDialogueType::FenJie, row.id});
+  Hide();
+}
+
+void PackageInventoryInfo::AskFenJie(const std::string& title, const std::string& text) {
+  SureDialoguePanel::Show(title, text,
+                          {this, [id = it->invetory->id] { Model().CTosItemFenJie(id, 1); }});
+  Hide();
+}
+
+void PackageInventoryInfo::OnLinghunshiFenjieBtnClick() {
+  const std::string& name = it->invetory->name;
+  if (name.starts_with("女神·")) {
+    MessageManger::Show("女神无法分解！");
+    return Hide();
+  }
+  AskFenJie("分解灵魂石",
+            fmt::format("确定分解 {} 吗？分解后将会变成一堆材料，再也找不回了哦！", name));
+}
+
+void PackageInventoryInfo::OnLingPoFenjieBtnClick() {
+  AskFenJie("分解灵魄",
+            fmt::format("确定分解 {} 吗？分解后将会返回兑换材料！", it->invetory->name));
+}
+
+void PackageInventoryInfo::OnSKillBooksFenJieBtnClick() {
+  const Inventory* page = Tables().inventory.Find(7007);
+  AskFenJie("分解神通", fmt::format("确定分解 {} 吗？分解后将获得{}{}", it->invetory->name,
+                                    page ? page->name : "", it->invetory->param1));
+}
+
+void PackageInventoryInfo::OnMoJuFenJie() {
+  if (ValueOf(*it->invetory) < 1) return MessageManger::Show("该道具无法分解");
+  if (!HasRoomForProp()) return MessageManger::Show("背包格子不足");
+  Model().CTosItemFenJie(it->invetory->id, 1);
+}
+
+void PackageInventoryInfo::OnElixir() {
+  const Inventory& row = *it->invetory;
+  if (row.param1 < 1) return MessageManger::Show("该道具无法分解");
+  if (!HasRoomForProp()) return MessageManger::Show("背包格子不足");
+  AskFenJie("丹药分解", fmt::format("是否确认分解{}，你将会获得{}颗丹灵", row.name, row.param1));
+}

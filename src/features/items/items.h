@@ -1,0 +1,4 @@
+#pragma once
+
+// The bag, the sheet of one item, and selling.
+void RegisterItems();

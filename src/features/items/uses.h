@@ -1,0 +1,16 @@
+#pragma once
+
+#include "config/item.h"
+
+// The first use of an item, and the value that belongs to it. Some rows have neither.
+inline InfoType UseOf(const Inventory& row) {
+  return row.infoTypes.empty() ? InfoType::None : row.infoTypes[0];
+}
+inline int ValueOf(const Inventory& row) {
+  return row.values.empty() ? 0 : row.values[0];
+}
+
+// Ink and other tools for seals, which can be taken apart.
+inline bool IsMoJu(const Inventory& row) {
+  return row.InventoryType == InventoryType::Herbs && row.id >= 19001 && row.id <= 19199;
+}

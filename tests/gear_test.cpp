@@ -1,0 +1,143 @@
+#include <filesystem>
+
+#include "app/features.h"
+#include "config/monster.h"
+#include "game.h"
+#include "look.h"
+#include "net/GlobleIPConfig.h"
+#include "player/CharacterData.h"
+#include "protocol/bag.h"
+#include "protocol/fight.h"
+#include "protocol/ids.h"
+#include "protocol/loginservice.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string bag = "Pages/InventoryUI/", sheet = "Dialogs/PackageInventoryInfo/Bg/Info/",
+                  gear = "Dialogs/EquipInofo/", firstCell = bag + "Grid/cell(Clone)";
+
+// A new player who has entered the game, with the stand-in server behind him.
+class GearTest : public GameTest {
+ protected:
+  GearTest() {
+    RegisterFeatures();
+    main.Object().KeepAcrossScenes();
+    Varne::GlobleIPConfig::s_GameServerPort = server.Port();
+    Main::m_bMainUpdateFlag = true;
+    player.userID = 7;
+    model.bDaunWangChongLian = true;
+    main.OnConnectedToServer();
+    EXPECT_TRUE(Until([&] { return IsShown("Pages/CreateCharacterPanel"); }));
+    stage.Root().At("Pages/CreateCharacterPanel").SetActive(false);
+    model.CTosSet(player.userID, 1, "韩立", 1, 1);
+    EXPECT_TRUE(Until([&] { return !model.Awaits<TosSetChar>(); }));
+    Main::m_bSendEnterGame = true;
+    EXPECT_TRUE(Until([&] { return !model.bDaunWangChongLian && !model.Awaits<TosHeartBeat>(); }));
+    stage.scenes.Load("003");
+    Settle();
+  }
+  ~GearTest() override {
+    MyUiManger::ClearDic();
+    Main::m_bMainUpdateFlag = false;
+  }
+
+  bool Until(const std::function<bool()>& reached) {
+    for (int frame = 0; frame < 30000 && !reached(); ++frame) {
+      server.Step(1);
+      stage.Frame(0.005f);
+    }
+    return reached();
+  }
+  void Wait() {
+    int frames = 60;
+    Until([&] { return --frames == 0; });
+  }
+  float Strength() const {
+    const BattleProperty& stats = player.character01->battleProperty;
+    return stats._hpMax + stats._crdt + stats._atkMax + stats._magicMax;
+  }
+  size_t Worn() const { return player.character01->equipInCharacterItemData.size(); }
+
+  static std::string NewFolder() {
+    const std::string folder = testing::TempDir() + "gear";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    return folder;
+  }
+
+  GameServer server{NewFolder(), *tables};
+};
+
+TEST_F(GearTest, WhatAFightGaveMakesStronger) {
+  const size_t before = player.inventoryItemlist.size(), worn = Worn();
+  const auto& points = tables->mapData[player.mapID].combatPointIDs;
+  for (int fight = 0; fight < 300 && player.inventoryItemlist.size() == before; ++fight) {
+    model.CTosNewFightReward(points[static_cast<size_t>(fight) % points.size()]);
+    ASSERT_TRUE(Until([&] { return !model.Awaits<TosNewFightReward>(); }));
+  }
+  ASSERT_GT(player.inventoryItemlist.size(), before);
+
+  ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
+  ExpectReadable(stage.Root().At("Pages/InventoryUI"));
+  stage.SavePicture("out/bag.png");
+  const float strength = Strength();
+  for (const bool isRefused : {true, false}) {
+    SCOPED_TRACE(isRefused);
+    server.refuseWith = isRefused ? QuorinProto::RET_FAIL : 0;
+    ASSERT_TRUE(Tap(firstCell));
+    ExpectReadable(stage.Root().At("Dialogs/EquipInofo"));
+    stage.SavePicture("out/gear.png");
+    ASSERT_TRUE(Tap(gear + "btnList/putonBtn"));
+    Wait();
+    EXPECT_EQ(Strength() > strength, !isRefused);
+    EXPECT_FALSE(IsShown("Dialogs/EquipInofo"));
+  }
+
+  // His sword comes off and goes back on from what could be held.
+  const std::string sword = "Pages/CharacterPanelUI/equipBtnList/weaponEquip";
+  const float armed = Strength();
+  MyLauncher::Show("CharacterPanelUI");
+  Settle();
+  ASSERT_TRUE(Tap(sword));
+  ASSERT_TRUE(Tap(gear + "btnList/takeoffBtn"));
+  Wait();
+  EXPECT_LT(Strength(), armed);
+  ASSERT_TRUE(Tap(sword));
+  ExpectReadable(stage.Root().At("Dialogs/EquipChangeListBg"));
+  stage.SavePicture("out/compare.png");
+  ASSERT_TRUE(Tap("Dialogs/EquipChangeListBg/list/row(Clone)/Button"));
+  Wait();
+  EXPECT_GE(Strength(), armed);
+
+  MyLauncher::Show("YiJianHuanZhuangPanel");
+  Settle();
+  stage.SavePicture("out/best.png");
+  ASSERT_TRUE(Tap("Pages/YiJianHuanZhuangPanel/rules/btn01"));
+  Wait();
+  EXPECT_GT(Worn(), worn);
+  EXPECT_GE(Strength(), armed) << "nothing better is left in the bag";
+}
+
+TEST_F(GearTest, AnItemIsUsedUntilTheLast) {
+  ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
+  ASSERT_TRUE(Tap(bag + "ScorollPanel/inventoryBtn"));
+  server.refuseWith = QuorinProto::RET_FAIL;
+  ASSERT_TRUE(Tap(firstCell));
+  ExpectReadable(stage.Root().At("Dialogs/PackageInventoryInfo"));
+  stage.SavePicture("out/item.png");
+  const size_t stacks = player.daojuItemList.size();
+  for (int use = 0; use < 6; ++use) {
+    SCOPED_TRACE(use);
+    ASSERT_TRUE(IsShown(sheet + "btnList/sellBtn"));
+    ASSERT_TRUE(Tap(sheet + "btnList/sellBtn"));
+    Wait();
+    server.refuseWith = 0;
+  }
+  EXPECT_FALSE(IsShown("Dialogs/PackageInventoryInfo")) << "the stack is used up";
+  EXPECT_LT(player.daojuItemList.size(), stacks + 1);
+}
+
+}  // namespace
