@@ -22,7 +22,8 @@ const std::string bag = "Pages/InventoryUI/", sheet = "Dialogs/PackageInventoryI
 // A new player who has entered the game, with the stand-in server behind him.
 class GearTest : public GameTest {
  protected:
-  GearTest() {
+  explicit GearTest(Progress progress = Progress::Beginner) {
+    server.progressOf = [=](int) { return progress; };
     RegisterFeatures();
     main.Object().KeepAcrossScenes();
     Varne::GlobleIPConfig::s_GameServerPort = server.Port();
@@ -138,6 +139,53 @@ TEST_F(GearTest, AnItemIsUsedUntilTheLast) {
   }
   EXPECT_FALSE(IsShown("Dialogs/PackageInventoryInfo")) << "the stack is used up";
   EXPECT_LT(player.daojuItemList.size(), stacks + 1);
+}
+
+class RichTest : public GearTest {
+ protected:
+  RichTest() : GearTest(Progress::End) {}
+};
+
+TEST_F(RichTest, WhatIsSparedSurvivesTheSmith) {
+  // He takes up a treasure, and locks what he wears.
+  MyLauncher::Show("CharacterPanelUI");
+  Settle();
+  ASSERT_TRUE(Tap("Pages/CharacterPanelUI/fabaoList/fabaoEquip"));
+  ASSERT_TRUE(Tap("Dialogs/EquipChangeListBg/list/row(Clone)/Button"));
+  ASSERT_TRUE(Until([&] { return player.character01->magicWeaponItem != nullptr; }));
+  ASSERT_TRUE(Tap("Pages/CharacterPanelUI/fabaoList/fabaoEquip"));
+  stage.SavePicture("out/treasures.png");
+  ASSERT_TRUE(Tap("Dialogs/EquipChangeListBg/backBtn"));
+  ASSERT_TRUE(Tap("Pages/CharacterPanelUI/equipBtnList/clothEquip"));
+  ExpectReadable(stage.Root().At("Dialogs/EquipInofo"));
+  stage.SavePicture("out/worn.png");
+  ASSERT_TRUE(Tap(gear + "suodingToggle"));
+  EXPECT_TRUE(Until([&] { return player.character01->clothInventoryItem->isSuoding; }));
+  ASSERT_TRUE(Tap(gear + "btnList/putonBtn"));
+  stage.SavePicture("out/candidates.png");
+  ASSERT_TRUE(Tap("Dialogs/EquipChangeListBg/backBtn"));
+
+  std::vector<int64_t> plain;  // those that the first rule finds
+  for (const auto& [index, it] : player.inventoryItemlist)
+    if (it->invetory->quality == 6 && plain.size() < 3) {
+      it->strengthMax = 20;
+      plain.push_back(index);
+    }
+  ASSERT_EQ(plain.size(), 3u);
+  ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
+  stage.SavePicture("out/fullbag.png");
+  ASSERT_TRUE(Tap(bag + "keys/fenjieBtn"));
+  stage.SavePicture("out/decompose.png");
+  const std::string smith = "Pages/YiJianFenJiePanel/";
+  SceneObject& first = *stage.Root().At(smith + "list").Children().front();
+  first.Get<TouchArea>()->tapped.Fire();
+  Settle();
+  ASSERT_TRUE(Tap(smith + "fenjieBtn"));
+  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  Wait();
+  for (const int64_t index : plain)
+    EXPECT_EQ(player.inventoryItemlist.contains(index), index == plain[0]);
+  EXPECT_FALSE(IsShown("Pages/YiJianFenJiePanel"));
 }
 
 }  // namespace

@@ -6,13 +6,18 @@
 #include "ui/Rows.h"
 
 class CharacterData;
+struct MagicWeaopnItem;
 
 // A piece with its rating and its stats, so that two can be compared.
-class EquipSummary : public Component {
+class EquipSummary final : public Component {
  public:
   void Show(const InventoryItem& it);
 
  private:
+  void ShowEquip(const InventoryItem& it);
+  void ShowTreasure(const MagicWeaopnItem& treasure);
+  void ShowPart(const InventoryItem& it);
+
   ItemIcon equipIcon{this, "EquipIcon"};
   Label equipNameText{this, "nameText"};
   Label powerEquipText{this, "powerEquipText"};
@@ -44,6 +49,7 @@ class EquipChangeList final : public OlderPanel<EquipChangeList> {
 
   void OnCreate() override;
   void Refresh();
+  std::string_view Obstacle(const InventoryItem& it) const;
   void Wear(const InventoryItem& it);
   void OnLastBtnClick();
   void OnNextBtnClick();

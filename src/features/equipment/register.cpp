@@ -14,7 +14,8 @@ void RegisterEquipment() {
 
 void ShowEquipPlace(EquipType place, const Shared<CharacterData>& character) {
   const Shared<InventoryItem>* worn = character->SlotOf(place);
-  if (!worn || !*worn) return EquipChangeList::Instance().Show(place, character);
-  if ((*worn)->invetory->InventoryType == InventoryType::Equip)
+  if (worn && *worn && (*worn)->invetory->InventoryType == InventoryType::Equip)
     EquipInofo::Instance().Show(*worn, character);
+  else
+    EquipChangeList::Instance().Show(place, character);
 }
