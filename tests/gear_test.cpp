@@ -2,6 +2,7 @@
 
 #include "app/features.h"
 #include "config/monster.h"
+#include "features/items/SellItemPanel.h"
 #include "game.h"
 #include "look.h"
 #include "net/GlobleIPConfig.h"
@@ -145,6 +146,22 @@ class RichTest : public GearTest {
  protected:
   RichTest() : GearTest(Progress::End) {}
 };
+
+TEST_F(GearTest, AsManyAreSoldAsWereChosen) {
+  const Shared<InventoryItem> stack = player.daojuItemList.begin()->second;
+  const int count = stack->count;
+  const int64_t coin = player.coin;
+  const std::string dialog = "Dialogs/SellItemPanel/";
+  SellItemPanel::Sell(stack);
+  Settle();
+  ExpectReadable(stage.Root().At("Dialogs/SellItemPanel"));
+  for (int more = 0; more < 2; ++more) ASSERT_TRUE(Tap(dialog + "#addBtn"));
+  stage.SavePicture("out/sell.png");
+  ASSERT_TRUE(Tap(dialog + "keys/#sureBtn"));
+  ASSERT_TRUE(Until([&] { return player.coin > coin; }));
+  EXPECT_EQ(stack->count, count - 3);
+  EXPECT_EQ(player.coin, coin + 3 * stack->invetory->salePrice);
+}
 
 TEST_F(RichTest, WhatIsSparedSurvivesTheSmith) {
   // He takes up a treasure, and locks what he wears.

@@ -86,7 +86,7 @@ void EquipSummary::ShowTreasure(const MagicWeaopnItem& treasure) {
   const JingJieData* realm = CsvManager::_instance->jingJieData.Find(row.requiredJingejieLv);
   equipNameText.SetText(
       TextManager::SetQualityColor(fmt::format("Lv{} {}", treasure.lv, row.name), 5));
-  powerEquipText.SetText("基础属性：攻击+{} 防御+{} 气血+{} 真元+{}", stats[0], stats[1], stats[2],
+  powerEquipText.SetText("基础属性：攻击+{} 防御+{}\n气血+{} 真元+{}", stats[0], stats[1], stats[2],
                          stats[3]);
   powerOtherText.SetText("法宝技能：{} {}级", SkillName(row.skillPosTypeId),
                          treasure.magicSkillLocalLevel);
@@ -127,7 +127,7 @@ void EquipChangeList::Show(EquipType place, const Shared<CharacterData>& wearer)
   type = place;
   character = wearer;
   page = 0;
-  list.ScrollToTop();
+  rows.ScrollToTop();
   OlderPanel::Show();
 }
 
@@ -163,14 +163,14 @@ void EquipChangeList::UpdateShow() {
 void EquipChangeList::OnLastBtnClick() {
   if (page == 0) return;
   --page;
-  list.ScrollToTop();
+  rows.ScrollToTop();
   UpdateShow();
 }
 
 void EquipChangeList::OnNextBtnClick() {
   if ((page + 1) * perPage >= itemList.size()) return MessageManger::Show("已经是最后一页");
   ++page;
-  list.ScrollToTop();
+  rows.ScrollToTop();
   UpdateShow();
 }
 

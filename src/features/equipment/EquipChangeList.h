@@ -59,7 +59,6 @@ class EquipChangeList final : public OlderPanel<EquipChangeList> {
   Button backBtn{this, "backBtn", &EquipChangeList::Hide};
   Nested<EquipSummary> equipShow{this, "equipShow"};
   Label noEquipText{this, "noEquipText"};
-  Group list{this, "list"};
   Rows<UnEquipedInfoInChangeList> rows{this, "list"};
   Button lastBtn{this, "keys/lastBtn", &EquipChangeList::OnLastBtnClick, "上一页"};
   Label pageText{this, "keys/pageText"};

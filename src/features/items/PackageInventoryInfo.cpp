@@ -199,10 +199,11 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
     }
     default:
       lines.hasPrice = true;
-      if (!IsMoJu(row))
-        sell = {"出售", &This::OnSellBtnClick};
-      else
+      if (IsMoJu(row))
         sell.action = &This::OnMoJuFenJie;
+      else
+        sell = {"出售", &This::OnSellBtnClick};
+      if (ExchangeOf(row) >= 0) use = {"兑换", &This::OnDuiHuanBtnClick};
   }
   return lines;
 }

@@ -40,6 +40,7 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   void OnSkillUseBtnClick();
   void ActivatePartner();
   void Unseal();
+  void OnDuiHuanBtnClick();
   void OnSellBtnClick();
   void OnFenjieBtnClick();
   void OnFenjieSliderBtnClick();

@@ -221,6 +221,12 @@ void PackageInventoryInfo::Unseal() {
   Hide();
 }
 
+void PackageInventoryInfo::OnDuiHuanBtnClick() {
+  const int shop = ExchangeOf(*it->invetory);
+  if (shop <= 0 || !Tables().shopData.Find(shop)) return MessageManger::Show("尚未配置兑换商店！");
+  MyLauncher::Show("TanKuangDuiHuanPanel");
+}
+
 void PackageInventoryInfo::OnSellBtnClick() {
   const Inventory& row = *it->invetory;
   if (row.InventoryType == InventoryType::SkillBook) return MessageManger::Show("技能书不可出售！");

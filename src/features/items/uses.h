@@ -14,3 +14,10 @@ inline int ValueOf(const Inventory& row) {
 inline bool IsMoJu(const Inventory& row) {
   return row.InventoryType == InventoryType::Herbs && row.id >= 19001 && row.id <= 19199;
 }
+
+// The shop that takes such a material, 0 when none is set; -1 for what isn't exchanged.
+inline int ExchangeOf(const Inventory& row) {
+  if (row.InventoryType != InventoryType::Herbs) return -1;
+  if (UseOf(row) == InfoType::YuanMo) return row.param1;
+  return row.id >= 1804 && row.id <= 1812 ? 148 : -1;
+}
