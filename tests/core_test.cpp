@@ -117,7 +117,7 @@ TEST(Digests, AreThePublishedOnes) {
 }
 
 TEST(Digests, PackAndEncipherBothWays) {
-  const std::string text = std::string(100'000, 'x') + "韩立\0"s;
+  const std::string text = std::string(100'000, 'x') + "云舟\0"s;
   const std::string packed = GZipUtil::Compression(text);
   EXPECT_LT(packed.size(), 1000);
   EXPECT_EQ(packed.substr(4, 4), "\0\0\0\0"s);
@@ -134,9 +134,9 @@ TEST(Digests, PackAndEncipherBothWays) {
                              "\xab\x6e\x47\xd4\x2c\xec\x13\xbd\xf5\x3a\x67\xb2\x12\x57\xbd\xdf"s),
                     key),
       std::string(16, '\0'));
-  const std::string secret = EncryptString("韩立", key);
-  EXPECT_NE(secret, EncryptString("韩立", key));
-  EXPECT_EQ(DecryptString(secret, key), "韩立");
+  const std::string secret = EncryptString("云舟", key);
+  EXPECT_NE(secret, EncryptString("云舟", key));
+  EXPECT_EQ(DecryptString(secret, key), "云舟");
   EXPECT_THROW(DecryptString(secret, std::string(32, '1')), std::runtime_error);
   EXPECT_THROW(DecryptString("Zm9v", key), std::invalid_argument);
   EXPECT_THROW(EncryptString("x", "12"), std::invalid_argument);
@@ -271,10 +271,10 @@ TEST_F(Calendar, AnnouncesWhatTheServerTells) {
   static const PaoMaDengData row{.type = 101, .content = "{0}|{1}|{2}"};
   tables->paoMaDengData.Replace(row.type, &row);
   const auto say = TextManager::GetColorTocTextInfos;
-  EXPECT_EQ(say({.systemParams = {"韩立", "古洞"},
+  EXPECT_EQ(say({.systemParams = {"云舟", "古洞"},
                  .itemParams = {{.id = sword, .count = 2}, {.id = -1, .count = 1}},
                  .systemType = 101}),
-            "<color=#00FF41FF>韩立</color>|<color=#FF000FFF>古洞</color>|" + name);
+            "<color=#00FF41FF>云舟</color>|<color=#FF000FFF>古洞</color>|" + name);
   EXPECT_NE(say({.systemParams = {"", "2"}, .systemType = 102}).find("雪妖"), std::string::npos);
   EXPECT_NE(say({.systemParams = {"魔神"}, .systemType = 102}).find("魔神来袭活动界面"),
             std::string::npos);

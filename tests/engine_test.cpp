@@ -426,7 +426,7 @@ TEST_F(EngineTest, LinksAreTappedAndTapsBesideThemGoThrough) {
   row.Add<TouchArea>().tapped.Add({&row, [&] { heard += "row "; }});
   auto& text = row.Make("text").Add<Text>();
   text.Object().SetSize({400, 60});
-  text.Set("你看：<link=item 7>玄铁剑</link>！\n<image=stone><link=player 9>韩立</link>");
+  text.Set("你看：<link=item 7>玄铁剑</link>！\n<image=stone><link=player 9>云舟</link>");
   text.OnLink({&text, [&](const std::string& link) { heard += link + " "; }});
   stage.Frame(0.1f);
   const Vec2 corner = text.Object().ScreenRect().min + Vec2{0, 60};
@@ -445,7 +445,7 @@ TEST_F(EngineTest, AnInputTakesWhatItsMaskAllows) {
   };
   using enum TextField::Mask;
   for (const auto& [mask, typed, kept, shown] :
-       {Case{None, "<b>韩立\n", "<b>韩", "＜b>韩"}, Case{Digits, "1x2二3", "123", "123"},
+       {Case{None, "<b>云舟\n", "<b>韩", "＜b>韩"}, Case{Digits, "1x2二3", "123", "123"},
         Case{Password, "ab立", "ab立", "●●●"}}) {
     SceneObject& object = stage.Root().Make("input");
     object.SetSize({300, 50});
@@ -664,9 +664,9 @@ TEST(PreferencesTest, TheyOutlastTheProgramAndABrokenFile) {
   std::filesystem::remove_all(Files::DataFolder());
   EXPECT_EQ(Preferences::Get("floor", 3), 3);
   Preferences::Set("floor", 8);
-  Preferences::Set("名字", "韩立");
+  Preferences::Set("名字", "云舟");
   EXPECT_EQ(Preferences::Get("floor"), 8);
-  EXPECT_EQ(Preferences::Get("名字", ""), "韩立");
+  EXPECT_EQ(Preferences::Get("名字", ""), "云舟");
   EXPECT_EQ(Preferences::Get("名字", 1), 1) << "a text is no number";
   Preferences::Remove("floor");
   EXPECT_FALSE(Preferences::Has("floor"));

@@ -39,15 +39,11 @@ class EveryPanel : public GameTest {
     stage.Frame(0.01f);
   }
   void UseAll() {
-    // These open only on the way into the game, one from the other.
-    static const std::set<std::string> ofTheStart{
-        "LoginPanel",           "LoadingResPanel",   "QidongPanel",       "CreateCharacterPanel",
-        "DramaStartGame",       "NewYinSiPanel",     "BrennicPanel",      "NewRegistePanel",
-        "ForgetPassPanel",      "IphoneBindPanel",   "ChongZhiMiMaPanel", "InputCodePanel",
-        "EnrollPanel",          "SetaPasswordPanel", "RegisterPanel",     "AccountInfoPanel",
-        "ClientVersionPanel",   "WeChatSaoMaPanel",  "LoginGongGaoPanel", "GengXinPanel",
-        "ShiMingRenZhengPanel", "GonggaoPanel",      "XieYiPanel",        "BrennicXieYiPanel",
-        "YonghuXieyiPanel", "YouKeShiWanPanel",     "WebPanel",          "HintPanel"};
+    // These lead into the game, one to the next, and end themselves.
+    static const std::set<std::string> ofTheStart{"QidongPanel",          "LoadingResPanel",
+                                                  "LoginGongGaoPanel",    "GengXinPanel",
+                                                  "LoginPanel",           "CreateCharacterPanel",
+                                                  "DramaStartGame"};
     for (const std::string& name : MyLauncher::Names()) {
       if (ofTheStart.contains(name)) continue;
       SCOPED_TRACE(name);
@@ -81,7 +77,7 @@ TEST_F(EveryPanel, OfAPlayerWhoHasComeFar) {
   main.OnConnectedToServer();
   ASSERT_TRUE(until([&] { return IsShown("Pages/CreateCharacterPanel"); }));
   stage.Root().At("Pages/CreateCharacterPanel").SetActive(false);
-  model.CTosSet(player.userID, 1, "韩立", 1, 1);
+  model.CTosSet(player.userID, 1, "云舟", 1, 1);
   ASSERT_TRUE(until([&] { return !model.Awaits<TosSetChar>(); }));
   Main::m_bSendEnterGame = true;
   ASSERT_TRUE(until([&] { return isIn() && !model.Awaits<TosHeartBeat>(); }));

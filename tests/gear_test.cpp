@@ -34,7 +34,7 @@ class GearTest : public GameTest {
     main.OnConnectedToServer();
     EXPECT_TRUE(Until([&] { return IsShown("Pages/CreateCharacterPanel"); }));
     stage.Root().At("Pages/CreateCharacterPanel").SetActive(false);
-    model.CTosSet(player.userID, 1, "韩立", 1, 1);
+    model.CTosSet(player.userID, 1, "云舟", 1, 1);
     EXPECT_TRUE(Until([&] { return !model.Awaits<TosSetChar>(); }));
     Main::m_bSendEnterGame = true;
     EXPECT_TRUE(Until([&] { return !model.bDaunWangChongLian && !model.Awaits<TosHeartBeat>(); }));

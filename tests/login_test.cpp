@@ -77,7 +77,7 @@ class Login : public StageTest {
 
   void ProveAge() {
     const std::string form = "Dialogs/ShiMingRenZhengPanel/form/";
-    ASSERT_TRUE(Type(form + "userName", "韩立"));
+    ASSERT_TRUE(Type(form + "userName", "云舟"));
     ASSERT_TRUE(Type(form + "password", "110101199003074514"));
     ASSERT_TRUE(Tap(form + "sureBtn"));
     EXPECT_TRUE(Says(hint, "实名认证成功"));
@@ -129,11 +129,11 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
     ASSERT_TRUE(Tap(panel + "startBtn"));
     EXPECT_TRUE(Says(panel + "Tips", tip));
   }
-  ASSERT_TRUE(Type(panel + "nameInput/InputField", "韩立"));
+  ASSERT_TRUE(Type(panel + "nameInput/InputField", "云舟"));
   ASSERT_TRUE(Tap(panel + "startBtn"));
   for (int line = 0; line < 9; ++line) ASSERT_TRUE(Tap("Pages/DramaStartGame/btnPanel/btn"));
   EXPECT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
-  EXPECT_EQ(PlayerInfoForSocket::_instance->playerName, "韩立");
+  EXPECT_EQ(PlayerInfoForSocket::_instance->playerName, "云舟");
 
   // The next start logs in by itself.
   Restart();
@@ -189,7 +189,7 @@ TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {
   ASSERT_TRUE(Tap(binding + "verifyCode/#countDown"));
   ASSERT_TRUE(Until([&] { return web.accounts.codes.contains(next); }));
   ASSERT_TRUE(Type(binding + "verifyCode/#verifyCode", web.accounts.codes[next]));
-  ASSERT_TRUE(Type(binding + "userName/#userName", "韩立"));
+  ASSERT_TRUE(Type(binding + "userName/#userName", "云舟"));
   ASSERT_TRUE(Type(binding + "identity/#identity", card));
   ASSERT_TRUE(Tap(binding + "#sureBtn"));
   EXPECT_TRUE(Says(hint, "绑定手机成功"));
@@ -205,7 +205,7 @@ TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {
   ASSERT_TRUE(Tap(forgotten + "verifyCode/#countDown"));
   ASSERT_TRUE(Until([&] { return web.accounts.codes.contains(next); }));
   ASSERT_TRUE(Type(forgotten + "verifyCode/#verifyCode", web.accounts.codes[next]));
-  ASSERT_TRUE(Type(forgotten + "userName/#userName", "韩立"));
+  ASSERT_TRUE(Type(forgotten + "userName/#userName", "云舟"));
   ASSERT_TRUE(Type(forgotten + "identity/#identity", card));
   ASSERT_TRUE(Type(forgotten + "password/#password", "another1"));
   ASSERT_TRUE(Type(forgotten + "password02/#passwordTwo", "another1"));

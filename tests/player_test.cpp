@@ -519,7 +519,7 @@ TEST_F(Player, TheContestLineUpClosesUp) {
 TEST_F(Player, ALogoutLeavesOnlyTheAccount) {
   player.SetLoginData("mt", "s", 345, true, false);
   player.SetPlayerInfo(
-      {.Info = RoleInfo{.ActorID = 7, .ActorName = "韩立", .Coin = 5, .QishuIndex = 0}});
+      {.Info = RoleInfo{.ActorID = 7, .ActorName = "云舟", .Coin = 5, .QishuIndex = 0}});
   EXPECT_EQ(player.qishuIndex, 1);
   player.InitKnapsackAllInventory({.Items = {{.index = 1, .configID = pill, .count = 5}}});
   Send({Character(101, 1)});
@@ -556,9 +556,9 @@ TEST_F(Player, WhatIsTypedIsChecked) {
                                       {&P::IsIdentity, "12345678901234567x", true},
                                       {&P::IsIdentity, "123456789012345", true},
                                       {&P::IsIdentity, "1234567890123456", false},
-                                      {&P::IsIdentityName, "韩立", true},
+                                      {&P::IsIdentityName, "云舟", true},
                                       {&P::IsIdentityName, "", false},
-                                      {&P::IsIdentityName, "韩立a", false},
+                                      {&P::IsIdentityName, "云舟a", false},
                                       {&P::IsIdentityName, "abc", false}})
     EXPECT_EQ(check(text), isRight) << text;
 }
@@ -584,7 +584,7 @@ TEST_F(Player, GearTellsAllAboutItself) {
                       .extraProValues = {25, 0, 7},
                       .strengthLevel = 1,
                       .strengthMax = 1};
-  const std::string text = Plain(ToolManager::GetEquipProDescText(blade, nullptr, "韩立"));
+  const std::string text = Plain(ToolManager::GetEquipProDescText(blade, nullptr, "云舟"));
   EXPECT_TRUE(
       text.starts_with("基础属性：攻击 110-220\n"
                        "附加属性：破甲+2.5% 无身轻+7 \n"
@@ -605,8 +605,8 @@ TEST_F(Player, GearTellsAllAboutItself) {
   blade.specialSkillIDs = {12, 11};
   CharacterData wearer;
   wearer.minStrongLv = 35;
-  EXPECT_EQ(Plain(ToolManager::GetQianmingSpecialSkillStr(blade, &wearer, "韩立")),
-            "韩立签名·灵 2星\n身轻 +50\n破甲 +5%\n"
+  EXPECT_EQ(Plain(ToolManager::GetQianmingSpecialSkillStr(blade, &wearer, "云舟")),
+            "云舟签名·灵 2星\n身轻 +50\n破甲 +5%\n"
             "全身强化+10追加50%已激活\n全身强化+20追加50%已激活\n全身强化+30追加100%已激活\n"
             "全身强化+40追加100%未激活\n");
 }

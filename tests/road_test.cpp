@@ -92,7 +92,7 @@ class Road : public StageTest {
     ASSERT_TRUE(Until([&] { return isIn() || IsShown("Pages/CreateCharacterPanel"); }));
     if (!isIn()) {
       stage.Root().At("Pages/CreateCharacterPanel").SetActive(false);
-      model.CTosSet(player.userID, 1, fmt::format("韩立{}", player.userID), 1, 1);
+      model.CTosSet(player.userID, 1, fmt::format("云舟{}", player.userID), 1, 1);
       ASSERT_TRUE(Until([&] { return !model.Awaits<TosSetChar>(); }));
       Main::m_bSendEnterGame = true;
     }
@@ -142,7 +142,7 @@ TEST_F(Road, LeadsIntoTheGameAndBack) {
     if (fault) server.*fault = true;
     server.now = [] { return 1700000000; };
     EnterGame();
-    EXPECT_EQ(player.playerName, fmt::format("韩立{}", player.userID));
+    EXPECT_EQ(player.playerName, fmt::format("云舟{}", player.userID));
     EXPECT_EQ(main.GetCurrentTime(), 1700000000);
 
     Row task, item;

@@ -166,7 +166,7 @@ auto Note(std::string* heard, const char* word) {
 class EveryWidget final : public OlderPanel<EveryWidget> {
  public:
   void UpdateShow() override {
-    news.SetText("欢迎回来，<color=#FF9A03>韩立</color>！今日奇遇：<link=cave>无名洞府</link>");
+    news.SetText("欢迎回来，<color=#FF9A03>云舟</color>！今日奇遇：<link=cave>无名洞府</link>");
     seal.SetItem("剑", 5);
     life.Set(620, 1000);
     amount.SetRange(1, 99, true);

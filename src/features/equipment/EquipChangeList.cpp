@@ -30,7 +30,8 @@ std::string BaseProText(const InventoryItem& it) {
     return static_cast<int>(factor * static_cast<float>(row.proNums.at(i)));
   };
   if (row.proTypes.empty()) return "";
-  if (row.proTypes[0] == BattleInfoType::AtkMax || row.proTypes[0] == BattleInfoType::AtkMin)
+  if (row.proNums.size() > 1 &&
+      (row.proTypes[0] == BattleInfoType::AtkMax || row.proTypes[0] == BattleInfoType::AtkMin))
     return fmt::format("攻击：{}-{}", value(1), value(0));
   const size_t last = row.proTypes.size() - 1;
   return fmt::format("{} {}", ToolManager::BattleProToString(row.proTypes[last]), value(last));
