@@ -40,10 +40,9 @@ class EveryPanel : public GameTest {
   }
   void UseAll() {
     // These lead into the game, one to the next, and end themselves.
-    static const std::set<std::string> ofTheStart{"QidongPanel",          "LoadingResPanel",
-                                                  "LoginGongGaoPanel",    "GengXinPanel",
-                                                  "LoginPanel",           "CreateCharacterPanel",
-                                                  "DramaStartGame"};
+    static const std::set<std::string> ofTheStart{
+        "QidongPanel", "LoadingResPanel",      "LoginGongGaoPanel", "GengXinPanel",
+        "LoginPanel",  "CreateCharacterPanel", "DramaStartGame"};
     for (const std::string& name : MyLauncher::Names()) {
       if (ofTheStart.contains(name)) continue;
       SCOPED_TRACE(name);
