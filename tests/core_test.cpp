@@ -91,8 +91,8 @@ TEST_F(Core, JudgesWhatPlayersAndServersWrite) {
   EXPECT_EQ(GetServerID("12_345"), 12);
   for (const char* key : {"12", "1_2_3", "0_5", "-3_5", "x_5", "_5"})
     EXPECT_EQ(GetServerID(key), 0);
-  EXPECT_EQ(GetUTF8Str("韩\xffx"), "韩\uFFFDx");
-  EXPECT_EQ(CaculateStrLen("ab韩"), 4);
+  EXPECT_EQ(GetUTF8Str("云\xffx"), "云\uFFFDx");
+  EXPECT_EQ(CaculateStrLen("ab云"), 4);
   EXPECT_TRUE(FnIsDigitOrLetter("aZ09", 0, 12, "密码"));
   EXPECT_TRUE(FnIsDigitOrLetter("", 0, 12, "密码"));
   EXPECT_FALSE(FnIsDigitOrLetter("a_b", 0, 12, "密码"));

@@ -4,6 +4,8 @@
 #include "features/cultivation/CharacterPanelUI.h"
 #include "game.h"
 #include "player/CharacterData.h"
+#include "player/records/dress.h"
+#include "protocol/welfare.h"
 #include "ui/shared.h"
 
 namespace {
@@ -66,6 +68,42 @@ TEST_F(Cultivation, LevelsRiseByHandFromSixtyOn) {
     EXPECT_TRUE(Tap("Dialogs/CharacterShengjiBg/Bg/backBtn"));
     EXPECT_FALSE(IsShown("Dialogs/CharacterShengjiBg")) << "whatever the server says";
   }
+}
+
+TEST_F(Cultivation, AllThatIsKnownStandsOnOneScroll) {
+  player.mingshengValue = -100;
+  player.totalExpRate = 250;
+  player.chushengTime = main.GetGameServerTime() - 7199;
+  player.character01->battleProperty._critDamageUp = 1505;
+  player.character01->battleProperty._final_HitRate = 949.5f;
+  MyLauncher::Show("ProInfoBg");
+  Settle();
+  const std::string text = TextAt("Pages/ProInfoBg/Scroll View/Viewport/proText");
+  for (const char* part :
+       {"修炼：1年", "[名声不好]", "打怪经验加成 + 25 %", "150.5%", "950", "攻击：<"})
+    EXPECT_NE(text.find(part), std::string::npos) << part;
+  EXPECT_EQ(text.find("今日在线"), std::string::npos) << "not yet a second";
+  stage.SavePicture("out/attributes.png");
+}
+
+TEST_F(Cultivation, CostumesAreARing) {
+  for (const int id : {101, 1001, 1003}) {
+    auto costume = std::make_shared<ShizhuangItem>();
+    costume->SetData({.id = id, .bActive = id != 1003, .bDress = id == 1001});
+    player.shizhuangItem[id] = costume;
+  }
+  MyLauncher::Show("ChangeShizhuangPanel");
+  Settle();
+  const std::string panel = "Pages/ChangeShizhuangPanel/";
+  for (const char* name : {"青衫客", "红尘客", "粗布道袍", "青衫客"}) {
+    EXPECT_EQ(TextAt(panel + "name"), name);
+    EXPECT_EQ(TextAt(panel + "chuandaiBtn/Text"),
+              TextAt(panel + "name") == "青衫客" ? "脱下" : "穿戴");
+    EXPECT_TRUE(Tap(panel + "randomBtn"));
+  }
+  EXPECT_TRUE(Tap(panel + "leftBtn"));
+  EXPECT_EQ(TextAt(panel + "name"), "青衫客");
+  stage.SavePicture("out/costume.png");
 }
 
 }  // namespace

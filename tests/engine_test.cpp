@@ -445,7 +445,7 @@ TEST_F(EngineTest, AnInputTakesWhatItsMaskAllows) {
   };
   using enum TextField::Mask;
   for (const auto& [mask, typed, kept, shown] :
-       {Case{None, "<b>云舟\n", "<b>韩", "＜b>韩"}, Case{Digits, "1x2二3", "123", "123"},
+       {Case{None, "<b>云舟\n", "<b>云", "＜b>云"}, Case{Digits, "1x2二3", "123", "123"},
         Case{Password, "ab立", "ab立", "●●●"}}) {
     SceneObject& object = stage.Root().Make("input");
     object.SetSize({300, 50});

@@ -44,10 +44,11 @@ class EveryPanel : public GameTest {
         "QidongPanel", "LoadingResPanel",      "LoginGongGaoPanel", "GengXinPanel",
         "LoginPanel",  "CreateCharacterPanel", "DramaStartGame"};
     for (const std::string& name : MyLauncher::Names()) {
-      if (ofTheStart.contains(name)) continue;
+      if (ofTheStart.contains(name) || name == "MenuPanel") continue;
       SCOPED_TRACE(name);
       Use(name);
     }
+    Use("MenuPanel");  // its logout ends the game
   }
 };
 

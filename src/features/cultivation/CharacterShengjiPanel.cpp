@@ -99,4 +99,6 @@ void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
 void RegisterCultivation() {
   MyLauncher::Add<CharacterPanelUI>("CharacterPanelUI", "角色").MadeWith("003");
   MyLauncher::Add<CharacterShengjiPanel>("CharacterShengjiBg", "升级");
+  RegisterProInfo();
+  RegisterCostumes();
 }

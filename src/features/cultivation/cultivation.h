@@ -2,3 +2,7 @@
 
 // The main character's sheet, and how he grows.
 void RegisterCultivation();
+
+// Parts of it, each with its panel.
+void RegisterProInfo();
+void RegisterCostumes();

@@ -1,0 +1,239 @@
+#include <cmath>
+
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "config/equipment.h"
+#include "core/Main.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/cultivation/cultivation.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "ui/OlderPanel.h"
+
+namespace {
+
+const PlayerInfoForSocket& Player() {
+  return *PlayerInfoForSocket::_instance;
+}
+
+std::string Real(double value) {
+  return fmt::format("{:.7g}", value);
+}
+
+std::string Percent(double thousandths) {
+  return Real(thousandths / 10) + "%";
+}
+
+std::string Whole(float value) {
+  return fmt::format("{}", static_cast<int64_t>(value));
+}
+
+std::string Heading(std::string_view text) {
+  return "\n\n" + TextManager::SetSize(text, 26);
+}
+
+std::string Line(std::string_view label, std::string_view value, int quality = 1) {
+  return fmt::format("\n{}：{}", label, TextManager::SetQualityColor(value, quality));
+}
+
+std::string Plain(std::string_view label, std::string_view value, ColorMySelf color) {
+  return TextManager::SetColor(fmt::format("\n{}：{}", label, value), color);
+}
+
+std::string Reputation() {
+  struct Rank {
+    int from;
+    const char* name;
+    int quality;  // 0: as the text around it
+  };
+  constexpr Rank good[] = {
+      {100000, "万世师表", 6}, {10000, "千古流芳", 5}, {1000, "名声极好", 4}, {100, "小有名气", 3}};
+  const int value = Player().mingshengValue;
+  const auto line = [value](const char* rank) {
+    return fmt::format("\n名声值：{} [{}]", value, rank);
+  };
+  for (const Rank& rank : good)
+    if (value >= rank.from) return TextManager::SetQualityColor(line(rank.name), rank.quality);
+  if (value > -100) return line("名声一般");
+  if (value <= -10000) return TextManager::SetRedColor(line("遗臭万年"));
+  return TextManager::SetColor(line(value > -1000 ? "名声不好" : "名声极差"), ColorMySelf::Dark);
+}
+
+std::string EventBonuses() {
+  const std::pair<const char*, int> rates[] = {{"经验", Player().totalExpRate},
+                                               {"金币", Player().totalCoinRate},
+                                               {"掉率", Player().totalEquipRate}};
+  std::string lines;
+  for (const auto& [what, rate] : rates)
+    if (rate >= 1)
+      lines += TextManager::SetColor(fmt::format("\n打怪{}加成 + {} %", what, Real(rate / 10.0)),
+                                     ColorMySelf::Green);
+  std::string text = lines.empty()
+                         ? "\n活动加成：" + TextManager::SetColor("\n无", ColorMySelf::Dark)
+                         : TextManager::SetQualityColor("\n活动加成：", 1) + lines;
+  if (Player().eyunFlag == 1) text += TextManager::SetColor("\n厄运缠身", ColorMySelf::Dark);
+  return text;
+}
+
+std::string Identity(const CharacterData& hero) {
+  using enum ColorMySelf;
+  const CsvManager& tables = *CsvManager::_instance;
+  const UpGradeData* next = tables.upGradeData.Find(hero.lv);
+  const XiuweiData* experience = tables.xiuweiData.Find(Player().level);
+  const JingJieData* realm = tables.jingJieData.Find(Player().jingjieLevel);
+  // An hour of the server is a year here.
+  const int years = (Main::_instance->GetGameServerTime() - Player().chushengTime) / 3600;
+  std::string text = TextManager::SetQualityColor(
+      TextManager::SetSize(fmt::format("{}级 {}", hero.lv, Player().playerName), 26), 2);
+  text += Plain("修炼", fmt::format("{}年", years), White);
+  text += Plain(
+      "经验",
+      fmt::format("{}/{} [封印等级：{}]", hero.exp, next ? next->upExp : 0, Player().worldLevel),
+      White);
+  text += Plain("阅历", experience ? experience->name : "", White);
+  text += Plain("境界", realm ? realm->name : "", White);
+  text += Plain("侠义值", std::to_string(Player().xiayiValue), White);
+  text += Reputation();
+  text += Plain("文采值", std::to_string(Player().wencaiValue), White);
+  text += Plain("战斗力", std::to_string(Player().power), White);
+  text += Plain("今日杀怪数", std::to_string(Player().todayDaguaiNum), Dark);
+  if (Player().PlayerDayTime >= 1)
+    text += Plain("今日在线", ToolManager::GetCommonTimeStateStr(Player().PlayerDayTime), Dark);
+  text += Plain("今日熔红数",
+                fmt::format("{}/{}", Player().todayRedEquipNum, Player().DAYMAXREDNUM), Dark);
+  text += Plain("今日分解红装获得太元魂晶数",
+                fmt::format("{}/{}", Player().DAYTAIYUANNUM, Player().DAYMAXTAIYUANNUM), Dark);
+  return text + EventBonuses();
+}
+
+std::string Attributes(const BattleProperty& stats) {
+  const auto line = [](const char* label, double value, const std::string& effect) {
+    return Line(label, Real(value)) + " " + TextManager::SetSize("[" + effect + "]", 18);
+  };
+  std::string text = Heading("一级属性");
+  text += line("臂力", stats._str, "提升攻击和暴击率");
+  text += line("内息", stats._int, "提升真元上限");
+  text += line("身法", stats._agi, "提升速度和闪避率");
+  text += line("体魄", stats._con, "提升气血上限");
+  text += line("经脉", stats._jingm, "提升防御和抗暴率");
+  text += line("罡气", stats._gangq, "提升化解率和化解值");
+  text += line("福缘", stats._lucky, "提升掉宝率" + Real(stats._lucky / 5) + "%");
+  const std::string record = TextManager::SetSize("(按照最大福源生效)", 18);
+  return text + TextManager::SetQualityColor(
+                    fmt::format("\n最大福缘记录：{}{}", Player().maxLucky, record), 6);
+}
+
+std::string CombatValues(const BattleProperty& stats) {
+  using Lines = std::initializer_list<std::pair<const char*, std::string>>;
+  const auto chapter = [](const char* heading, const Lines& lines) {
+    std::string text = Heading(heading);
+    for (const auto& [label, value] : lines) text += Line(label, value);
+    return text;
+  };
+  const auto rate = [](float value) { return fmt::format("{:.0f}", std::round(value)); };
+  return chapter("控制能力", {{"眩晕能力", Real(stats._xuanyunValue)},
+                              {"虚弱能力", Real(stats._xuruoValue)},
+                              {"魅惑能力", Real(stats._meihuoValue)},
+                              {"昏睡能力", Real(stats._hunshuiValue)},
+                              {"禁法能力", Real(stats._jinfaValue)}}) +
+         chapter("角色抗性", {{"眩晕抗性", Real(stats._xuanyunKangxing)},
+                              {"虚弱抗性", Real(stats._xuruoKangxing)},
+                              {"魅惑抗性", Real(stats._meihuoKangxing)},
+                              {"昏睡抗性", Real(stats._hunshuiKangxing)},
+                              {"禁法抗性", Real(stats._jinfaKangxing)}}) +
+         chapter("基础属性", {{"攻击", Whole(stats._atkMin) + "-" + Whole(stats._atkMax)},
+                              {"防御", Whole(stats._crdt)},
+                              {"气血", Whole(stats._hpMax)},
+                              {"真元", Whole(stats._magicMax)},
+                              {"仙元力", Whole(stats.xianyuanliMax)},
+                              {"速度", Real(stats._speed)},
+                              {"命中等级", rate(stats._final_HitRate)},
+                              {"闪避等级", rate(stats._final_DodgeRate)},
+                              {"暴击等级", rate(stats._final_CriteRate)},
+                              {"抗暴等级", rate(stats._final_ToughRate)}}) +
+         chapter("高级属性", {{"爆伤增加", Percent(stats._critDamageUp)},
+                              {"爆伤减免", Percent(stats._critDamageDown)},
+                              {"穿透", Percent(stats._damageDeepen)},
+                              {"免伤", Percent(stats._physicalDamageDown)},
+                              {"化解率", Percent(stats._final_BlockRate)},
+                              {"化解值", Real(stats._blockValue)},
+                              {"吸血", Real(stats._suckBlood)},
+                              {"气血回复", Real(stats._relife)},
+                              {"击杀气血回复", Real(stats._killRelife)},
+                              {"击中气血回复", Real(stats._hitRelife)},
+                              {"真元回复", Real(stats._reMagic)},
+                              {"击杀真元回复", Real(stats._killRemagic)},
+                              {"击中真元回复", Real(stats._hitRemagic)},
+                              {"仙元力回复", Real(stats.reXianYuan)}});
+}
+
+std::string Bonuses(const BattleProperty& hero) {
+  const auto line = [&hero](const char* label, float BattleProperty::*bonus) {
+    float partners = 0;
+    for (const auto& partner : {Player().character02, Player().character03})
+      if (partner) partners += partner->battleProperty.*bonus;
+    const std::string parts =
+        fmt::format("[主角:{} 道侣:{}]", Percent(hero.*bonus), Percent(partners));
+    return Line(label, Percent(hero.*bonus + partners)) +
+           TextManager::SetSize(TextManager::SetQualityColor(parts, 3), 18);
+  };
+  const auto small = [](int quality, const std::string& text) {
+    return "\n" + TextManager::SetSize(TextManager::SetQualityColor(text, quality), 18);
+  };
+  return line("经验加成", &BattleProperty::_expUp) + line("金钱加成", &BattleProperty::_coinUp) +
+         small(4, fmt::format("经验最终总加成：{}%", Player().expTotalUp / 10)) +
+         small(4, fmt::format("金钱最终总加成：{}%", Player().coinTotalUp / 10)) +
+         small(5, fmt::format("修为增加：{}", Player().xiuweiAdd)) +
+         small(5, fmt::format("潜修室炼丹产出提升：{}%", Player().liandaoProUp)) +
+         small(5, fmt::format("潜修室打坐效果提升：{}%", Player().dazuoProUp));
+}
+
+std::string Elements(const BattleProperty& stats) {
+  const std::tuple<const char*, float, float> elements[] = {
+      {"金", stats.wuxingAtk_jin, stats.wuxingDef_jin},
+      {"木", stats.wuxingAtk_mu, stats.wuxingDef_mu},
+      {"水", stats.wuxingAtk_shui, stats.wuxingDef_shui},
+      {"火", stats.wuxingAtk_huo, stats.wuxingDef_huo},
+      {"土", stats.wuxingAtk_tu, stats.wuxingDef_tu}};
+  std::string text = Heading("五行属性");
+  for (const auto& [name, attack, defence] : elements)
+    text += fmt::format("\n{}属性：攻击{}，防御{}", name, Whole(attack), Whole(defence));
+  return text;
+}
+
+std::string Privileges() {
+  std::string text = Heading("被动技能");
+  if (Player().tiaozhanTequan == 1) text += "\n连续战斗-挑战：可以一直连续挑战挑战类玩法直到失败";
+  if (Player().bosstequan == 1)
+    text += "\n连续战斗-个人boss：可以一直连续挑战个人Boss类玩法直到失败";
+  if (Player().addSpeed == 1) text += "\n身随心动：战斗速度+1";
+  text += fmt::format("\n战斗回合增加：{}", Player().addHuihe);
+  if (Player().kuaisuTiaozhanTequan == 1)
+    text += "\n快速挑战：挑战类玩法战斗速度可以跟副本一样快速";
+  return text;
+}
+
+// All that is known of the main character, on one long scroll.
+class ProInfo final : public OlderPanel<ProInfo> {
+ public:
+  void UpdateShow() override {
+    const CharacterData* hero = Player().character01.get();
+    if (!hero) return;
+    const BattleProperty& stats = hero->battleProperty;
+    proText.SetText(Identity(*hero) + Attributes(stats) + CombatValues(stats) + Bonuses(stats) +
+                    Elements(stats) + Privileges());
+    view.ScrollToTop();
+  }
+
+ private:
+  Group view{this, "Scroll View/Viewport"};
+  Label proText{this, "Scroll View/Viewport/proText"};
+  Button backBtn{this, "backBtn", &ProInfo::Hide, "返回"};
+};
+
+}  // namespace
+
+void RegisterProInfo() {
+  MyLauncher::Add<ProInfo>("ProInfoBg", "详细属性");
+}
