@@ -32,21 +32,22 @@ struct Start {
   int32_t diamond, vip, leijidengluDays;
 };
 
-constexpr Start starts[] = {{.level = 1, .jingjie = 1, .coin = 1000, .vip = 1, .leijidengluDays = 1},
-                            {.level = 60,
-                             .jingjie = 31,
-                             .partners = 2,
-                             .coin = 5'000'000,
-                             .diamond = 3000,
-                             .vip = 2,
-                             .leijidengluDays = 40},
-                            {.level = 150,
-                             .jingjie = 100,
-                             .partners = 5,
-                             .coin = 90'000'000'000,
-                             .diamond = 100000,
-                             .vip = 10,
-                             .leijidengluDays = 400}};
+constexpr Start starts[] = {
+    {.level = 1, .jingjie = 1, .coin = 1000, .vip = 1, .leijidengluDays = 1},
+    {.level = 60,
+     .jingjie = 31,
+     .partners = 2,
+     .coin = 5'000'000,
+     .diamond = 3000,
+     .vip = 2,
+     .leijidengluDays = 40},
+    {.level = 150,
+     .jingjie = 100,
+     .partners = 5,
+     .coin = 90'000'000'000,
+     .diamond = 100000,
+     .vip = 10,
+     .leijidengluDays = 400}};
 
 template <class Row>
 int32_t LastKey(const config::Table<Row>& table, int32_t wanted) {
@@ -190,8 +191,10 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
   FillBags(tables, player, progress);
   // The first task is done already, so that there is a reward to claim.
   for (const auto [id, task] : tables.taskData)
-    player.tasks.push_back(
-        {.taskID = id, .status = player.tasks.empty() ? VQTASKSTATUS_FINISH : VQTASKSTATUS_ACTIVE});
+    if (task->lastTaskID == 0)
+      player.tasks.push_back(
+          {.taskID = id,
+           .status = player.tasks.empty() ? VQTASKSTATUS_FINISH : VQTASKSTATUS_ACTIVE});
   for (const auto& [id, step] : tables.yindaobTrue)
     player.guide.push_back({.id = id, .bFlag = progress != Progress::Beginner});
   return player;

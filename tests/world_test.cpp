@@ -266,6 +266,22 @@ TEST_F(World, EveryReferenceLeadsToARow) {
   FOLLOW(dongfuMenuListData, DongfuMenuListData, list, dongfuData);
 }
 
+TEST_F(World, AnswersToPeopleLeadOn) {
+  const auto leads = [](ChosenType type, int32_t to) {
+    using enum ChosenType;
+    if (type == BaseList) return tables->npcDialogueData.Find(to) != nullptr;
+    if (type == TakeInTask || type == FinishTask) return tables->taskData.Find(to) != nullptr;
+    if (type == AtkBoss) return tables->bossData.Find(to) != nullptr;
+    if (type == TiaoZhanOther) return tables->mapData.Find(to) != nullptr;
+    if (type == OnePersonShop || type == OneDuiHuannShop)
+      return tables->shopData.Find(to) != nullptr;
+    return true;
+  };
+  for (auto [id, said] : tables->npcDialogueData)
+    for (size_t i = 0; i < said->text.size(); ++i)
+      EXPECT_TRUE(leads(said->type[i], said->param[i])) << id << " " << said->text[i];
+}
+
 TEST_F(World, TextsOutsideTheTablesExist) {
   std::set<std::string> files{"gonggaoText", "gongnueText", "MenpaiLog/donghuanjianpai",
                               "MenpaiLog/fanwei101001"};
@@ -321,7 +337,8 @@ TEST_F(World, RowsWithFixedNumbersExist) {
   EXPECT_ROWS(getTreasure, {1001, 1001}, {2001, 2001}, {3001, 3001}, {6001, 6007}, {7001, 7030},
               {8001, 8001}, {11001, 11001}, {20001, 20007}, {20101, 20175});
   EXPECT_ROWS(suanguaData, {1001, 1008}, {1011, 1018}, {1021, 1028}, {3001, 3002});
-  EXPECT_ROWS(skillShopData, {101, 101}, {401, 405});
+  EXPECT_ROWS(skillShopData, {101, 101}, {201, 203}, {401, 405});
+  EXPECT_ROWS(taskData, {2001, 2008}, {3121, 3125}, {4001, 4008});
   EXPECT_ROWS(shiwuShopData, {101, 107});
   EXPECT_ROWS(menpaiData, {1030, 1033});
   EXPECT_ROWS(menpaiJobData, {1101, 1101}, {1601, 1601});
