@@ -205,4 +205,20 @@ TEST_F(RichTest, WhatIsSparedSurvivesTheSmith) {
   EXPECT_FALSE(IsShown("Pages/YiJianFenJiePanel"));
 }
 
+TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {
+  const CharacterData& hero = *player.character01;
+  model.CTosCharEquip(hero.clothInventoryItem->index, hero.index, false, VQEQUIPTYPE_CLOTH);
+  ASSERT_TRUE(Until([&] { return !hero.clothInventoryItem; }));
+  // What is left is worse than the robes of partners.
+  std::vector<int64_t> better;
+  for (const auto& [index, it] : player.inventoryItemlist)
+    if (it->invetory->job == EquipJobType::None && it->invetory->lv > 120) better.push_back(index);
+  for (const int64_t index : better) player.inventoryItemlist.erase(index);
+  MyLauncher::Show("YiJianHuanZhuangPanel");
+  Settle();
+  ASSERT_TRUE(Tap("Pages/YiJianHuanZhuangPanel/rules/btn01"));
+  ASSERT_TRUE(Until([&] { return hero.clothInventoryItem != nullptr; }));
+  EXPECT_EQ(hero.clothInventoryItem->invetory->job, EquipJobType::None);
+}
+
 }  // namespace
