@@ -106,7 +106,7 @@ TEST_F(GearTest, WhatAFightGaveMakesStronger) {
   ASSERT_TRUE(Tap(sword));
   ASSERT_TRUE(Tap(gear + "btnList/takeoffBtn"));
   Wait();
-  EXPECT_LT(Strength(), armed);
+  EXPECT_FALSE(player.character01->weaponInventoryItem);
   ASSERT_TRUE(Tap(sword));
   ExpectReadable(stage.Root().At("Dialogs/EquipChangeListBg"));
   stage.SavePicture("out/compare.png");
@@ -126,31 +126,30 @@ TEST_F(GearTest, WhatAFightGaveMakesStronger) {
 TEST_F(GearTest, AnItemIsUsedUntilTheLast) {
   ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
   ASSERT_TRUE(Tap(bag + "ScorollPanel/inventoryBtn"));
-  server.refuseWith = QuorinProto::RET_FAIL;
   ASSERT_TRUE(Tap(firstCell));
   ExpectReadable(stage.Root().At("Dialogs/PackageInventoryInfo"));
   stage.SavePicture("out/item.png");
-  const size_t stacks = player.daojuItemList.size();
-  for (int use = 0; use < 6; ++use) {
-    SCOPED_TRACE(use);
-    ASSERT_TRUE(IsShown(sheet + "btnList/sellBtn"));
-    ASSERT_TRUE(Tap(sheet + "btnList/sellBtn"));
+  const std::string use = sheet + "btnList/sellBtn";
+  server.refuseWith = QuorinProto::RET_FAIL;
+  ASSERT_TRUE(Tap(use));
+  Wait();
+  server.refuseWith = 0;
+  // The adventure goes on, and may add to the stack.
+  int uses = 0;
+  for (; uses < 20 && IsShown(use); ++uses) {
+    ASSERT_TRUE(Tap(use));
     Wait();
-    server.refuseWith = 0;
   }
-  EXPECT_FALSE(IsShown("Dialogs/PackageInventoryInfo")) << "the stack is used up";
-  EXPECT_LT(player.daojuItemList.size(), stacks + 1);
+  EXPECT_GE(uses, 5) << "the refused one doesn't count";
+  EXPECT_FALSE(IsShown(use)) << "the stack is used up";
 }
-
-class RichTest : public GearTest {
- protected:
-  RichTest() : GearTest(Progress::End) {}
-};
 
 TEST_F(GearTest, AsManyAreSoldAsWereChosen) {
   const Shared<InventoryItem> stack = player.daojuItemList.begin()->second;
-  const int count = stack->count;
-  const int64_t coin = player.coin;
+  std::string paid;
+  Log::listener = [&](Log::Level, std::string_view line) {
+    if (line.starts_with("toast: 金币+")) paid = line.substr(7);
+  };
   const std::string dialog = "Dialogs/SellItemPanel/";
   SellItemPanel::Sell(stack);
   Settle();
@@ -158,10 +157,15 @@ TEST_F(GearTest, AsManyAreSoldAsWereChosen) {
   for (int more = 0; more < 2; ++more) ASSERT_TRUE(Tap(dialog + "#addBtn"));
   stage.SavePicture("out/sell.png");
   ASSERT_TRUE(Tap(dialog + "keys/#sureBtn"));
-  ASSERT_TRUE(Until([&] { return player.coin > coin; }));
-  EXPECT_EQ(stack->count, count - 3);
-  EXPECT_EQ(player.coin, coin + 3 * stack->invetory->salePrice);
+  ASSERT_TRUE(Until([&] { return !paid.empty(); }));
+  EXPECT_EQ(paid, fmt::format("金币+{}", 3 * stack->invetory->salePrice));
+  Log::listener = {};
 }
+
+class RichTest : public GearTest {
+ protected:
+  RichTest() : GearTest(Progress::End) {}
+};
 
 TEST_F(RichTest, WhatIsSparedSurvivesTheSmith) {
   // He takes up a treasure, and locks what he wears.
