@@ -3,6 +3,7 @@
 #include "app/start.h"
 #include "config/NetManager.h"
 #include "core/Bootstrap.h"
+#include "core/ToolManager.h"
 #include "engine/Text.h"
 #include "engine/TextField.h"
 #include "net/AppConst.h"
@@ -132,7 +133,7 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   ASSERT_TRUE(Type(panel + "nameInput/InputField", "云舟"));
   ASSERT_TRUE(Tap(panel + "startBtn"));
   for (int line = 0; line < 9; ++line) ASSERT_TRUE(Tap("Pages/DramaStartGame/btnPanel/btn"));
-  EXPECT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
+  ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
   EXPECT_EQ(PlayerInfoForSocket::_instance->playerName, "云舟");
 
   // The next start logs in by itself.
@@ -141,7 +142,12 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   EXPECT_EQ(web.http.asked["/res/files"], 0) << "nothing has changed";
   ASSERT_TRUE(Tap("Dialogs/LoginGongGaoPanel/sureBtn"));
   ASSERT_TRUE(Tap(half + "Button"));
-  EXPECT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
+  ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
+
+  ToolManager::SaveDataExitGame(0);
+  ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "001"; }));
+  EXPECT_TRUE(Sees("Pages/LoginPanel")) << "a logout leads back without another start";
+  EXPECT_EQ(PlayerInfoForSocket::_instance->playerName, "");
 }
 
 TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {

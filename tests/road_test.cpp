@@ -68,8 +68,6 @@ class Road : public StageTest {
     };
     Varne::GlobleIPConfig::s_GameServerPort = server.Port();
     Main::m_bMainUpdateFlag = true;
-    main.onNotice.Add({&screen, [this](const std::string& title) { notices.push_back(title); }});
-    main.onReconnectOffer.Add({&screen, [this] { ++offers; }});
     player.userID = 7;
   }
 
@@ -124,9 +122,7 @@ class Road : public StageTest {
   PlayerInfoForSocket player;
   Main& main = stage.Root().Make("Main").Add<Main>();
   LogicModel& model = main.Object().Add<LogicModel>();
-  Row screen;
   std::vector<std::string> notices;
-  int offers = 0;
 };
 
 TEST_F(Road, LeadsIntoTheGameAndBack) {
@@ -330,7 +326,7 @@ TEST_F(Road, ComesBackAfterALostConnection) {
   EnterGame();
   server.cutAfter = 5;
   model.CTosOpTask(firstTask, VQTASKOPTYPE_REWARD);
-  ASSERT_TRUE(Until([&] { return offers > 0; }));
+  ASSERT_TRUE(Until([&] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
   EXPECT_FALSE(model.Awaits<TosOpTask>());
   model.CTosOpTask(firstTask, VQTASKOPTYPE_DEL);
   EXPECT_FALSE(model.Awaits<TosOpTask>()) << "nothing is sent without a connection";
@@ -350,18 +346,19 @@ TEST_F(Road, GivesUpAServerThatTakesNothing) {
 }
 
 TEST_F(Road, TellsWhenTheServerIsSilentOrGone) {
+  const auto says = [this](std::string_view title) {
+    const SceneObject* notice = stage.Find("TipsTanKuangPanel/Image/Text");
+    return notice && notice->Get<Text>()->Get() == title;
+  };
   server.isSilent = true;
   main.OnConnectedToServer();
-  ASSERT_TRUE(Until([&] { return !notices.empty(); }, 0.05f));
-  EXPECT_EQ(notices.front(), "未知异常");
+  ASSERT_TRUE(Until([&] { return says("未知异常"); }, 0.05f));
   EXPECT_FALSE(net.IsConnected());
+  EXPECT_FALSE(main.bstarttimer_reconnet) << "the next attempt has its whole time";
 
-  notices.clear();
-  main.bstarttimer_reconnet = false;
   Varne::GlobleIPConfig::s_LoginServer = "no.such.host.invalid";
   main.OnConnectedToServer();
-  ASSERT_TRUE(Until([&] { return !notices.empty(); }, 0.05f));
-  EXPECT_EQ(notices.front(), "链接失败");
+  ASSERT_TRUE(Until([&] { return says("链接失败"); }, 0.05f));
   EXPECT_EQ(net.GetAgainNum(), 0) << "no attempt goes on behind the notice";
   Varne::GlobleIPConfig::s_LoginServer = "127.0.0.1";
 }
@@ -372,7 +369,6 @@ TEST_F(Road, AKickedPlayerIsNotOfferedToReconnect) {
   ASSERT_TRUE(Until([&] { return !net.IsConnected(); }));
   for (int frame = 0; frame < 100; ++frame) stage.Frame(0.1f);
   EXPECT_TRUE(SureDialoguePanel::Asks("beiTiXiaXian"));
-  EXPECT_EQ(offers, 0);
 }
 
 TEST(Frame, HasTheServersForm) {

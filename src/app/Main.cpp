@@ -1,10 +1,13 @@
 #include "core/Main.h"
 
+#include "core/WaitServerDataRet.h"
 #include "engine/Device.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
 #include "player/PlayerInfoForSocket.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/TipsTanKuangPanel.h"
 
 using Varne::GlobleIPConfig;
 using Varne::NetRunTime;
@@ -18,6 +21,12 @@ constexpr int chinaTime = 8 * 3600;
 
 float SecondsSinceStart() {
   return float(Device::Ticks()) / 1000;
+}
+
+void GiveUp(const std::string& title, const std::string& text) {
+  NetRunTime::Inst->StopServerConnect();
+  WaitServerDataRet::ForceHide();
+  TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title, text);
 }
 
 }  // namespace
@@ -88,8 +97,7 @@ void Main::WatchConnecting(float frameTime) {
   if (NetRunTime::Inst->IsConnected()) bstartconnet01 = false;
   if (!bstartconnet01 || (timer_connet01 += frameTime) < connectSeconds) return;
   bstartconnet01 = false;
-  NetRunTime::Inst->StopServerConnect();
-  onNotice.Fire("链接失败");
+  GiveUp("链接失败", "当前网络无法连接，请稍后重试！");
 }
 
 void Main::RunHandlers() {
@@ -112,8 +120,7 @@ void Main::EnterGame() {
 void Main::WatchEntering(float frameTime) {
   if (!bstarttimer_reconnet || (timer_reconnet += frameTime) < enterSeconds) return;
   bstarttimer_reconnet = false;
-  NetRunTime::Inst->StopServerConnect();
-  onNotice.Fire("未知异常");
+  GiveUp("未知异常", "未知异常，进入游戏服务器失败，请稍后重试！");
 }
 
 void Main::SendHeartBeat(float frameTime) {
@@ -127,7 +134,13 @@ void Main::SendHeartBeat(float frameTime) {
   m_nPreClientSendHearBeatTime = now;
 }
 
+// Not while the question is open, or while the player is logging in again.
 void Main::OfferReconnect() {
+  constexpr const char* question = "duanwangChoanglian";
   const NetRunTime& net = *NetRunTime::Inst;
-  if (net.GetAgainNum() < 1 && !net.IsConnected() && !m_bIsOtherLogin) onReconnectOffer.Fire();
+  if (net.GetAgainNum() > 0 || net.IsConnected() || m_bIsOtherLogin ||
+      LogicModel::Instance->bSureDialogue || SureDialoguePanel::Asks(question))
+    return;
+  SureDialoguePanel::Show("断网重连", "您的网络断开了，是否重新连接？", question,
+                          {.parama = m_nConnectTimes});
 }

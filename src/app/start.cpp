@@ -5,18 +5,20 @@
 #include "core/Bootstrap.h"
 #include "core/Main.h"
 #include "core/TimeManager.h"
-#include "core/WaitServerDataRet.h"
+#include "engine/Log.h"
+#include "engine/Sounds.h"
 #include "engine/Stage.h"
 #include "login/LoginPanel.h"
 #include "login/LoginScenery.h"
 #include "login/QidongPanel.h"
 #include "login/UpdateChecker.h"
+#include "login/YonghuXieyiPanel.h"
 #include "net/LogicModel.h"
+#include "net/NetRunTime.h"
 #include "player/LocalCacheData.h"
 #include "sdk/GameSDKListener.h"
 #include "ui/ClickUIManager.h"
-#include "ui/SureDialoguePanel.h"
-#include "ui/TipsTanKuangPanel.h"
+#include "ui/GameCanvasScale.h"
 
 namespace {
 
@@ -28,55 +30,51 @@ void MakeKept(SceneObject& root, const char* name) {
   (object.Add<Components>(), ...);
 }
 
-void ShowNotice(const std::string& title) {
-  WaitServerDataRet::ForceHide();
-  TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title,
-                          title == "链接失败" ? "当前网络无法连接，请稍后重试！"
-                                              : "未知异常，进入游戏服务器失败，请稍后重试！");
+void MakeScenery(SceneObject& root) {
+  SceneObject& scenery = MyUiManger::LayerObject(Layer::Page).Make("scenery");
+  scenery.SetPlacement({{0, 0}, {1, 1}});
+  scenery.Add<LoginScenery>();
+  AudioSource& music = root.Make("music").Add<AudioSource>();
+  music.name = "main";
+  if (LocalCacheData::isBgmOpen) music.Play();
 }
 
-void OfferReconnect() {
-  if (LogicModel::Instance->bSureDialogue || SureDialoguePanel::Asks("duanwangChoanglian")) return;
-  SureDialoguePanel::Show("断网重连", "您的网络断开了，是否重新连接？", "duanwangChoanglian",
-                          {.parama = Main::_instance->m_nConnectTimes});
+// After a logout the tables are there, and the player has seen the first screens.
+void ReturnToLogin() {
+  Log::Info("注销以后，调用登陆");
+  PlayerInfoForSocket::_instance->ClearData();
+  YonghuXieyiPanel::Instance().SetRead(true);
+  LoginPanel::Instance().Show();
+  LoginPanel::Instance().InitLogin();
 }
 
 void MakeStartScene(SceneObject& root) {
   if (!Bootstrap::_instance) MakeKept<Bootstrap, GameSDKListener>(root, "Bootstrap");
-  if (!Main::_instance) {
-    MakeKept<Main, TimeManager, LogicModel, NetManager>(root, "Main");
-    Main::_instance->onNotice.Add({Main::_instance.Get(), ShowNotice});
-    Main::_instance->onReconnectOffer.Add({Main::_instance.Get(), OfferReconnect});
-  }
-  if (!ClickUIManager::_instance) MakeKept<ClickUIManager>(root, "ClickUIManager");
+  if (!Main::_instance) MakeKept<Main, TimeManager, LogicModel, NetManager>(root, "Main");
+  if (!ClickUIManager::_instance) MakeKept<ClickUIManager, GameCanvasScale>(root, "ClickUIManager");
   root.Make("UpdateChecker").Add<UpdateChecker>();
-  SceneObject& scenery = MyUiManger::LayerObject(Layer::Page).Make("scenery");
-  scenery.SetPlacement({{0, 0}, {1, 1}});
-  scenery.Add<LoginScenery>();
-  // After a logout the tables are there, and the player has seen the first screens.
-  if (ClickUIManager::_instance && ClickUIManager::_instance->isLoginOut) {
-    PlayerInfoForSocket::_instance->ClearData();
-    LoginPanel::Instance().Show();
-    return LoginPanel::Instance().InitLogin();
-  }
+  MakeScenery(root);
+  if (ClickUIManager::_instance->isLoginOut) return ReturnToLogin();
   LoginPanel::Instance();
   QidongPanel::Instance().Show();
 }
 
 }  // namespace
 
+// The start, in order. The first screen then leads to the store's SDK, that to the unpacking of the
+// tables and their update, and that to the login.
 Game::Game() {
+  Stage::Get().frameRate = 30;
+  LocalCacheData::ReadAccountInfo();
+  Varne::Network::InitModule();
   RegisterFeatures();
   // One host serves all of the web.
   Bootstrap::hfsUrl = NetManager::host + "res/";
   Bootstrap::hfsCheckUrl = NetManager::host + "update.txt";
-  LocalCacheData::ReadAccountInfo();
   Scenes::Add("001", MakeStartScene);
   Stage::Get().scenes.Load("001");
 }
 
-void Bootstrap::OnCreate() {
-  Object().KeepAcrossScenes();
+Game::~Game() {
+  Varne::Network::UnInitModule();
 }
-
-void Bootstrap::OnFirstFrame() {}

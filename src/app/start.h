@@ -1,8 +1,6 @@
 #pragma once
 
 #include "config/csvmanager.h"
-#include "engine/Files.h"
-#include "net/NetRunTime.h"
 #include "player/PlayerInfoForSocket.h"
 
 // What lives as long as the game runs. It registers everything and begins with the start-up scene,
@@ -10,9 +8,9 @@
 class Game {
  public:
   Game();
+  ~Game();
 
  private:
-  CsvManager tables{Files::DataFolder() + "raw"};
+  CsvManager tables;
   PlayerInfoForSocket player;
-  Varne::NetRunTime net;
 };

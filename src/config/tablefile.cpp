@@ -131,15 +131,22 @@ size_t Cells::Place(std::string_view column) const {
   throw BadTable(fmt::format("there is no column \"{}\"", column));
 }
 
-std::string TableFile::Text(const std::string& path) {
-  std::optional<std::string> text = Files::Read(path);
-  if (!text) throw BadTable(path + " cannot be read");
-  if (!text->starts_with(Encrypter::marker)) return std::move(*text);
-  Encrypter::EncodeCsv(*text);
-  return text->erase(0, Encrypter::marker.size());
-}
-
 namespace {
+
+// A file with what it says: a scrambled one keeps its marker, before the text.
+struct File {
+  explicit File(const std::string& path) {
+    std::optional<std::string> found = Files::Read(path);
+    if (!found) throw BadTable(path + " cannot be read");
+    content = std::move(*found);
+    Encrypter::EncodeCsv(content);
+    text = content;
+    if (text.starts_with(Encrypter::marker)) text.remove_prefix(Encrypter::marker.size());
+  }
+
+  std::string content;
+  std::string_view text;
+};
 
 // Takes the next line off the text.
 std::string_view TakeLine(std::string_view& text) {
@@ -167,6 +174,10 @@ void SplitRow(std::string_view line, std::vector<std::string_view>& cells) {
 
 }  // namespace
 
+std::string TableFile::Text(const std::string& path) {
+  return std::string(File(path).text);
+}
+
 TableFile::Found TableFile::Rows(const std::string& path, const RowType& type,
                                  bool (*wanted)(const Cells&)) {
   struct Known {
@@ -175,11 +186,11 @@ TableFile::Found TableFile::Rows(const std::string& path, const RowType& type,
   };
   static std::map<std::pair<std::string, const RowType*>, Known> all;
 
-  const std::string text = Text(path + ".txt");
-  const size_t digest = std::hash<std::string_view>()(text);
+  const File file(path + ".txt");
+  const size_t digest = std::hash<std::string_view>()(file.text);
   const auto known = all.find({path, &type});
   if (known != all.end() && known->second.digest == digest) return known->second.found;
-  const Found found = Parse(text, path, type, wanted);
+  const Found found = Parse(file.text, path, type, wanted);
   all[{path, &type}] = {digest, found};
   return found;
 }

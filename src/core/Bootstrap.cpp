@@ -28,7 +28,3 @@ void Bootstrap::SetWindowHeight(SceneObject& rect, int mid) {
   }
   rect.SetPlacement(place);
 }
-
-void Bootstrap::LoginOut() {
-  Object().Destroy();
-}

@@ -1,13 +1,12 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
 #include "core/DateTime.h"
 #include "core/GameUpdate.h"
+#include "engine/Callback.h"
 #include "engine/Component.h"
-#include "engine/Event.h"
 
 // The main loop: keeps the game's clock, connects to the game server and enters the game when the
 // login asks for it, sends heartbeats and notices a lost connection. There is one for the whole
@@ -38,9 +37,6 @@ class Main final : public Component {
 
   // Work for every frame, and what no longer belongs to it.
   std::vector<Callback<>> MainEventHandler, CacheEventHandler;
-
-  Event<const std::string&> onNotice;  // the title of what the player should see
-  Event<> onReconnectOffer;
 
  protected:
   void BeforeCreate() override { _instance = this; }

@@ -12,6 +12,7 @@ void AudioSourceManager::OnCreate() {
   };
   mainBg = make("mainBg", "main");
   combatBg = make("combatBg", "combat");
+  mainBg->Play();
 }
 
 void AudioSourceManager::OnFirstFrame() {

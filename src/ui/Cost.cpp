@@ -1,5 +1,6 @@
 #include "ui/Cost.h"
 
+#include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
@@ -11,9 +12,7 @@ Cost& Cost::Item(int id, int64_t amount, const PlayerBags::Bag* bag) {
 }
 
 Cost& Cost::Items(const std::vector<int>& ids, const std::vector<int>& amounts) {
-  // In the tables a 0 stands for none.
-  for (size_t i = 0; i < std::min(ids.size(), amounts.size()); ++i)
-    if (ids[i] != 0) Item(ids[i], amounts[i]);
+  for (auto [id, amount] : Counted(ids, amounts)) Item(id, amount);
   return *this;
 }
 

@@ -1,4 +1,5 @@
 #include "core/AudioSourceManager.h"
+#include "core/PassthoughEffect.h"
 #include "engine/Scenes.h"
 #include "ui/GamePlayingManager.h"
 #include "ui/mainscreen/DoufaPanel.h"
@@ -12,6 +13,7 @@ namespace {
 void MakeGameScene(SceneObject& root) {
   root.Make("GamePlayingManager").Add<GamePlayingManager>();
   root.Make("music").Add<AudioSourceManager>();
+  root.Make("passage").Add<PassthoughEffect>();
   MyLauncher::MakeFor("003");
   MyLauncher::Show("CombatPanel");
   MyLauncher::Show("MainTitlePanel");
