@@ -1,5 +1,6 @@
 #include <pugixml.hpp>
 
+#include "core/pools.h"
 #include "engine/Layout.h"
 #include "engine/ScrollView.h"
 #include "stage.h"
@@ -170,11 +171,10 @@ TEST_F(MotionTest, TextsThatMove) {
   second.Finish();
   EXPECT_EQ(heard, "first second ");
 
-  for (const bool bursts : {true, false}) {
-    SceneObject& harm = stage.Root().Make("Prefabs/FlyText/harm");
-    auto& text = harm.Add<FlyText>();
-    text.bSetEnemyParam = bursts;
-    text.Show("-120");
+  for (const char* kind : {"Damaged", "RelifeHp", "Damaged"}) {
+    SceneObject& harm = *PrefabManager::InitFlyTextPrefab(kind);
+    harm.SetParent(stage.Root());
+    harm.Get<FlyText>()->Show("-120");
     Settle(1);
     EXPECT_EQ(harm.Alpha(), 0);
     EXPECT_EQ(harm.Parent(), &stage.Root());

@@ -1,7 +1,9 @@
 #include "config/guide.h"
 #include "config/interface.h"
+#include "core/Notifier.h"
 #include "ear.h"
 #include "game.h"
+#include "player/PlayerChange.h"
 #include "protocol/bag.h"
 #include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
@@ -30,8 +32,14 @@ class NewPanel final : public OlderPanel<NewPanel, BaseUI> {
 
 class OldPanel final : public OlderPanel<OldPanel> {
  public:
+  void UpdateShow() override { ++drawn; }
+  int drawn = 0;
+
   Button closeBtn{this, "closeBtn", &OldPanel::Hide};
   Button alms{this, "alms", [] {}, "化缘"};
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Title}); }
 };
 
 class PanelManagerTest : public GameTest {
@@ -69,6 +77,24 @@ TEST_F(PanelManagerTest, NewerPanelsGetTheirParameters) {
   EXPECT_FALSE(MyLauncher::isShow("NewPanel")) << "a late answer opens nothing";
   MyLauncher::Show("newPanel02");
   EXPECT_TRUE(MyLauncher::isShow("NewPanel")) << "one panel with two names";
+}
+
+TEST_F(PanelManagerTest, DrawnOnceHoweverMuchHasChanged) {
+  SetRow({.uiName = "OldPanel", .ResidentInternal = true});
+  const auto change = [this] {
+    for (int i = 0; i < 3; ++i) Notifier::Notify(PlayerChange::Bag);
+    Notifier::Notify(PlayerChange::Title);
+    Notifier::Notify(PlayerChange::Tasks);
+    stage.Frame(0.01f);
+  };
+  const int& drawn = OldPanel::Instance().drawn;
+  change();
+  EXPECT_EQ(drawn, 0) << "it is hidden";
+  MyLauncher::Show("OldPanel");
+  for (const int expected : {2, 3}) {
+    change();
+    EXPECT_EQ(drawn, expected);
+  }
 }
 
 TEST_F(PanelManagerTest, LayersMasksAndTheWayBack) {
@@ -196,7 +222,8 @@ TEST_F(PanelManagerTest, TheWayBackFromAFight) {
     SCOPED_TRACE(name);
     way.clear();
     before();
-    UIAction::Call(isCombatShown);
+    MenuBtn::isCobatPanelShow = isCombatShown;
+    UIAction::Call();
     EXPECT_EQ(way, goes);
   }
 }

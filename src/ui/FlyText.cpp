@@ -1,7 +1,16 @@
 #include "ui/FlyText.h"
 
+#include <pugixml.hpp>
+
 #include "core/pools.h"
 #include "engine/Text.h"
+#include "ui/Template.h"
+
+void AddFlyText() {
+  Template::AddComponent("FlyText", [](SceneObject& object, const pugi::xml_node& element) {
+    object.Add<FlyText>().bSetEnemyParam = element.attribute("bursts").as_bool();
+  });
+}
 
 void FlyText::Show(const std::string& text) {
   SceneObject& object = Object();

@@ -8,7 +8,7 @@
 // A number or short text that floats up over a fighter and vanishes. It comes from a pool, and
 // returns there by itself:
 //
-//   SceneObject* text = PrefabManager::InitFlyTextPrefab("harmText");
+//   SceneObject* text = PrefabManager::InitFlyTextPrefab("Damaged");
 //   text->SetParent(fighter);
 //   text->Get<FlyText>()->Show("-120");
 class FlyText final : public Component {
@@ -27,3 +27,6 @@ class FlyText final : public Component {
   bool bClosed = true;  // its time is running
   Tween seq;
 };
+
+// <FlyText bursts="true"/>, for Template::AddComponent.
+void AddFlyText();

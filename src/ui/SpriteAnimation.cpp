@@ -1,7 +1,25 @@
 #include "ui/SpriteAnimation.h"
 
+#include <pugixml.hpp>
+#include <sstream>
+
 #include "core/AtlasManager.h"
 #include "engine/SceneObject.h"
+#include "ui/Template.h"
+
+void AddSpriteAnimation() {
+  Template::AddComponent("SpriteAnimation", [](SceneObject& object, const pugi::xml_node& element) {
+    auto& animation = object.Add<SpriteAnimation>();
+    std::istringstream frames(element.attribute("frames").as_string());
+    for (std::string frame; std::getline(frames, frame, '|');)
+      animation.SpriteFrames.push_back(frame);
+    animation.FPS = element.attribute("fps").as_float(animation.FPS);
+    animation.Loop = element.attribute("loop").as_bool();
+    animation.pingpang = element.attribute("back").as_bool();
+    animation.AutoPlay = element.attribute("auto").as_bool();
+    animation.isFinishDetroy = element.attribute("once").as_bool();
+  });
+}
 
 void SpriteAnimation::Stop() {
   mCurFrame = 0;

@@ -60,3 +60,7 @@ class XinShowAnimation final : public SpriteAnimation {
  protected:
   void OnFrame(float seconds) override;
 };
+
+// <SpriteAnimation frames="flash|burst" fps="8" loop="true" back="true" auto="true" once="true"/>,
+// for Template::AddComponent. `back` turns at the ends, `once` destroys the object after the last.
+void AddSpriteAnimation();

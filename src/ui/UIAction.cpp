@@ -1,5 +1,7 @@
 #include "ui/UIAction.h"
 
+#include "ui/MenuBtn.h"
+
 namespace {
 
 std::map<UIActionPanelCallType, UIAction::Route>& Routes() {
@@ -25,9 +27,9 @@ void UIAction::setAction(Callback<> event, UIActionPanelCallType type, std::any 
   if (type != UIActionPanelCallType::None) back.type = type;
 }
 
-void UIAction::Call(bool isCombatShown) {
+void UIAction::Call() {
   auto [event, type, param] = std::exchange(back, {});
-  if (!isCombatShown) return;
+  if (!MenuBtn::isCobatPanelShow) return;
   if (const auto route = Routes().find(type); route != Routes().end()) route->second(param, event);
   event();
 }

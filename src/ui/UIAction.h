@@ -27,7 +27,7 @@ class UIAction {
   // With None the way back stays as it was.
   static void setAction(Callback<> event, UIActionPanelCallType type, std::any param = {});
   // Takes that way once, if the player is still watching the fight. Otherwise he stays where he is.
-  static void Call(bool isCombatShown);
+  static void Call();
   static void CheckTanSuoYiJiLeave();  // he has left the expedition's team
 
   // How each way goes. It may run the panel's own part itself, and then that doesn't follow.

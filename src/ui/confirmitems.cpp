@@ -1,5 +1,6 @@
 // What the player agrees to about his account, items, equipment, skills and partners.
 
+#include "config/NetManager.h"
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/cultivation.h"
@@ -54,6 +55,7 @@ void AddAccount() {
         if (about.parama < 0) return Main::_instance->OnConnectedToServer();
         Model().bDaunWangChongLian = Model().bSureDialogue = true;
         WaitServerDataRet::Show();
+        NetManager::_instance->PostLSLoginUpdate();
       },
       [](auto&) { SureDialoguePanel::ZhuxiaoRightNow(); });
   const auto quit = [](auto&) { Stage::Get().Quit(); };

@@ -2,7 +2,9 @@
 
 #include "ui/CommonDutiaoManager.h"
 #include "ui/FaZhiPanel.h"
+#include "ui/FlyText.h"
 #include "ui/ScumbleUI.h"
+#include "ui/SpriteAnimation.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/TipsTanKuangPanel.h"
@@ -23,6 +25,8 @@ void RegisterShared() {
 
   AddItemConfirmations();
   AddSocialConfirmations();
+  AddFlyText();
   AddScumbleUI();
+  AddSpriteAnimation();
   AddZRController();
 }

@@ -285,7 +285,7 @@ void CombatPanel::ChongzhiMap() {
   lianXuFightBoss = -1;
   fightBossBtn.SetText("挑战首领");
   CheckYinDaoGameOb();
-  UIAction::Call(MenuBtn::isCobatPanelShow);
+  UIAction::Call();
 }
 
 void CombatPanel::EndFuben() {
@@ -391,7 +391,7 @@ void CombatPanel::OnRefused(int code) {
     aim = {};
     SetManner(Normal);
   }
-  UIAction::Call(MenuBtn::isCobatPanelShow);
+  UIAction::Call();
   SetWaitNextCombat();
 }
 
