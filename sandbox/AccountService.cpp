@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <random>
@@ -17,6 +18,8 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Account, uid, name, password, ph
                                                 cardNo, server, serverBefore, key)
 
 namespace {
+
+constexpr int playersPerAccount = 100;  // one on each server
 
 struct Refused {
   const char* code;
@@ -130,6 +133,11 @@ Account* AccountService::Find(const std::string& name) {
   return nullptr;
 }
 
+const Account* AccountService::OwnerOf(int userID) const {
+  const auto owner = std::ranges::find(accounts, userID / playersPerAccount, &Account::uid);
+  return owner == accounts.end() ? nullptr : &*owner;
+}
+
 Account& AccountService::Create(const std::string& name, const std::string& password) {
   Account& account = accounts.emplace_back();
   account.uid = 10000 + static_cast<int>(accounts.size());
@@ -227,7 +235,7 @@ void AccountService::EnterServer(const json& ask, json& reply) {
     if (Text(ask, "PlatMainID") != std::to_string(account.uid)) continue;
     if (account.server != server) account.serverBefore = std::exchange(account.server, server);
     // A character of its own on each server.
-    reply["userID"] = account.uid * 100 + static_cast<int>(found - servers.begin());
+    reply["userID"] = account.uid * playersPerAccount + static_cast<int>(found - servers.begin());
     reply["qquin"] = "8001234";
     reply["qqkey"] = "group";
     reply["iosqqkey"] = "group";

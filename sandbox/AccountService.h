@@ -28,6 +28,7 @@ class AccountService {
   // The codes that were sent by SMS, by phone. They are printed too.
   std::map<std::string, std::string> codes;
   Account* Find(const std::string& name);
+  const Account* OwnerOf(int userID) const;  // of a player on any server
   Account& Create(const std::string& name, const std::string& password);
 
   // What goes wrong, on request of a test: the code that a path is answered with.

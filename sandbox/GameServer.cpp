@@ -154,6 +154,9 @@ void GameServer::KickAll() {
 
 bool GameServer::SetSuccess(const wire::Schema& schema, void* reply, bool isDone) {
   for (const wire::Field& field : schema.fields)
+    if (field.name == std::string_view("errCode"))
+      isDone &= !*reinterpret_cast<int32_t*>(static_cast<char*>(reply) + field.offset);
+  for (const wire::Field& field : schema.fields)
     for (std::string_view flag : {"isSuccess", "IsSuccess", "issuccess", "bSuccess"})
       if (field.name == flag) {
         static_cast<bool*>(reply)[field.offset] = isDone;

@@ -6,6 +6,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
+#include "protocol/partner.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 
@@ -25,6 +26,7 @@ struct Player : wire::Message {
   std::vector<GameServerMessage::YinDaoData> guide;
   std::vector<GameServerMessage::FriendInfo> friends;
   int32_t fightReward{};  // the combat point of a fight that he won and has not been paid for
+  std::vector<GameServerMessage::EquipSellSetData> sellSet;  // what is sold as he finds it
   static const wire::Schema schema;
 };
 

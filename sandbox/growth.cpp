@@ -1,4 +1,7 @@
+#include <algorithm>
+
 #include "config/csvmanager.h"
+#include "config/cultivation.h"
 #include "config/equipment.h"
 #include "protocol/arts.h"
 #include "protocol/ids.h"
@@ -9,21 +12,67 @@
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
+namespace {
+
+bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs) {
+  return std::ranges::all_of(taskIDs, [&](int32_t id) {
+    const auto task = std::ranges::find(player.tasks, id, &TaskInfo::taskID);
+    return task == player.tasks.end() || task->status >= VQTASKSTATUS_FINISH;
+  });
+}
+
+}  // namespace
+
 void GameServer::AnswerGrowth() {
-  On([this](Visit& visit, const TosOPLevelUP& ask, TocOPLevelUP&) {
-    CharTotalData& hero = visit.player.chars.at(0);
-    CharMainData& main = *hero.mainData;
-    const UpGradeData* row = tables.upGradeData.Find(main.lv);
-    if (ask.type != VQPROPTYPE_MAINCHARLEVEL || !row || main.exp < row->upExp ||
-        !tables.upGradeData.Find(main.lv + 1))
-      throw Refusal{RET_FAIL};
-    main.exp -= row->upExp;
-    ++main.lv;
-    visit.Push(TocActorCharSingle{
-        .charIndex = main.id, .types = {4, 6}, .charExp = main.exp, .charLv = main.lv});
+  // The reply says itself why there is no next level.
+  On([this](Visit& visit, const TosOPLevelUP& ask, TocOPLevelUP& reply) {
+    Player& player = visit.player;
+    ActorProps& props = *player.props;
+    CharTotalData& hero = player.chars.at(0);
+    const auto pay = [&](int64_t& from, int64_t price, int32_t ifPoor) {
+      if (from < price) return reply.errCode = ifPoor, false;
+      from -= price;
+      return true;
+    };
+    switch (ask.type) {
+      case VQPROPTYPE_LEVEL: {
+        const XiuweiData* next = tables.xiuweiData.Find(props.ActorLevel);
+        if (!next || !tables.xiuweiData.Find(props.ActorLevel + 1))
+          reply.errCode = RET_LEVELOP_YUELIMAXLIMIT;
+        else if (pay(props.Exp, next->upExp, RET_LEVELOP_YUELILIMIT))
+          ++props.ActorLevel;
+        break;
+      }
+      case VQPROPTYPE_JINGJIELV: {
+        const JingJieData* next = tables.jingJieData.Find(props.JingjieLevel);
+        if (!next || !tables.jingJieData.Find(props.JingjieLevel + 1))
+          reply.errCode = RET_LEVELOP_JINGJIEMAXLIMIT;
+        else if (!HasDone(player, next->taskIDs))
+          reply.errCode = RET_LEVELOP_TASKUNFINISH;
+        else if (pay(props.JingjieCurrentXiuwei, next->exp, RET_LEVELOP_XIUWEILIMIT))
+          ++props.JingjieLevel;
+        break;
+      }
+      case VQPROPTYPE_MAINCHARLEVEL: {
+        CharMainData& main = *hero.mainData;
+        const UpGradeData* next = tables.upGradeData.Find(main.lv);
+        if (!next || !tables.upGradeData.Find(main.lv + 1))
+          reply.errCode = RET_LEVELOP_YUELIMAXLIMIT;
+        else if (pay(main.exp, next->upExp, RET_LEVELOP_YUELILIMIT))
+          ++main.lv;
+        visit.Push(TocActorCharSingle{
+            .charIndex = main.id, .types = {4, 6}, .charExp = main.exp, .charLv = main.lv});
+        break;
+      }
+      default:
+        throw Refusal{RET_FAIL};
+    }
+    if (reply.errCode) return;
+    visit.PushProps({VQPROPTYPE_LEVEL, VQPROPTYPE_EXP, VQPROPTYPE_JINGJIELV, VQPROPTYPE_XIUWEI});
     PushStats(visit, hero);
   });
   On([](Visit& visit, const TosSetMainCharAutoLevelUp& ask, TocSetMainCharAutoLevelUp&) {
     visit.player.props->IsAotoUpgrade = ask.bAuto;
+    visit.PushProps({VQPROPTYPE_MAINCHARAUTOLEVELUPFLAG});
   });
 }

@@ -9,6 +9,7 @@
 #include "fill.h"
 #include "login/login.h"
 #include "messagetype.h"
+#include "net/AppConst.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
@@ -66,7 +67,7 @@ class Road : public StageTest {
     Log::listener = [this](Log::Level, std::string_view line) {
       if (line.starts_with("toast: ")) notices.emplace_back(line.substr(7));
     };
-    Varne::GlobleIPConfig::s_GameServerPort = server.Port();
+    Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server.Port()});
     Main::m_bMainUpdateFlag = true;
     player.userID = 7;
   }
@@ -182,8 +183,7 @@ TEST_F(Road, VictoriesMakeStronger) {
 }
 
 TEST_F(Road, EveryReplyOfTheServerIsHandled) {
-  // Those of later screens, and one that no screen waits for.
-  const std::set<uint16_t> unread = {10, 26, 56, 66, 172, 174, 338, 366, 486, 634};
+  const std::set<uint16_t> unread = {26, 174, 366};  // the pushes beside them say it all
   for (uint16_t sub : server.Replies())
     EXPECT_TRUE(LogicModel::FindHandler(sub) || unread.contains(sub)) << sub;
 }
@@ -363,12 +363,78 @@ TEST_F(Road, TellsWhenTheServerIsSilentOrGone) {
   Varne::GlobleIPConfig::s_LoginServer = "127.0.0.1";
 }
 
+TEST_F(Road, ARuinOpensItsOwnMap) {
+  bool isLoading = false;
+  Log::listener = [&](Log::Level, std::string_view line) {
+    isLoading |= line.find("开始进入游戏") != line.npos;
+  };
+  for (const int ruin : {0, 5}) {
+    player.TilePlayerPosInfo.enterYiJiID = ruin;
+    isLoading = false;
+    Hear(TocUserInfoLoadOK{.bSuccess = true});
+    EXPECT_EQ(isLoading, ruin == 0);
+  }
+  Log::listener = {};
+}
+
+TEST_F(Road, BlockedWordsStayHere) {
+  EnterGame();
+  notices.clear();
+  for (const auto& [text, isSent] : {std::pair{"卖外挂", false}, {"有人吗", true}}) {
+    model.CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, 0, false, {});
+    EXPECT_EQ(model.Awaits<TosTextInfos>(), isSent) << text;
+    EXPECT_EQ(notices, std::vector<std::string>{"名字中包含敏感字请重新输入"});
+  }
+}
+
+TEST_F(Road, AKickedPlayerHearsWhy) {
+  const auto text = [&](const char* label) {
+    return stage.Root().At("Questions/SureDialoguePanel/"s + label).Get<Text>()->Get();
+  };
+  const struct {
+    TocUserKicked kick;
+    const char *title, *words;
+  } cases[] = {
+      {{.type = VQKickedType_GMFORBID, .params = {90061}}, "封号处理", "封停1天1小时1分钟处理"},
+      {{.type = VQKickedType_GMFORBID, .params = {59}}, "封号处理", "了封停处理"},
+      {{.type = VQKickedType_GMFORBID, .params = {-1}}, "封号处理", "永久封停"},
+      {{.type = VQKickedType_BEKICKED}, "被踢下线", "数据安全"},
+      {{.type = VQKickedType_BEKICKED, .rootType = 2}, "防沉迷系统", "每天只能游戏3小时"},
+      {{.type = VQKickedType_OTHERLOGIN}, "登陆失效", "其它设备"},
+  };
+  for (const auto& [kick, title, words] : cases) {
+    Hear(kick);
+    EXPECT_EQ(text("inventoryName"), title);
+    EXPECT_NE(text("basedescText").find(words), std::string::npos) << text("basedescText");
+  }
+  Main::m_bIsOtherLogin = false;
+  Hear(TocUserKicked{.type = VQKickedType_BEKICKED, .rootType = 5});
+  EXPECT_EQ(text("inventoryName"), "登陆失效") << "nothing new is said";
+  EXPECT_TRUE(Main::m_bIsOtherLogin);
+}
+
 TEST_F(Road, AKickedPlayerIsNotOfferedToReconnect) {
   EnterGame();
   server.KickAll();
   ASSERT_TRUE(Until([&] { return !net.IsConnected(); }));
   for (int frame = 0; frame < 100; ++frame) stage.Frame(0.1f);
   EXPECT_TRUE(SureDialoguePanel::Asks("beiTiXiaXian"));
+}
+
+TEST(ServerList, BeginsWithTheLastServerOrTheNewest) {
+  const AppConst::Servers servers = {
+      {1001, {.id = 1001, .applicationType = 1, .index = 1, .isShow = 1}},
+      {1002, {.id = 1002, .applicationType = 3, .port = 7, .index = 5, .isShow = 1}},
+      {1003, {.id = 1003, .applicationType = 3, .index = 7}}};
+  for (const auto& [last, chosen] : {std::pair{0, 1002}, {1003, 1003}, {9999, 1002}}) {
+    AppConst::SetServerData(last, 0, servers);
+    EXPECT_EQ(Varne::GlobleIPConfig::currentServerData.id, chosen);
+    EXPECT_EQ(AppConst::serverID01, last == 1003 ? last : 0);
+  }
+  EXPECT_EQ(Varne::GlobleIPConfig::s_GameServerPort, 7);
+  AppConst::SetServerData(0, 0, {{5, {.id = 5}}});
+  EXPECT_EQ(Varne::GlobleIPConfig::currentServerData.id, 5) << "there may be no usual one";
+  AppConst::SetServerData(0, 0, {});
 }
 
 TEST(Frame, HasTheServersForm) {

@@ -17,6 +17,7 @@
 void PlayerInfoForSocket::EnterGameDeal() {
   Notifier::Notify(PlayerChange::FriendRequests);
   if (!Bootstrap::bZelphu) LogicModel::Instance->CacheShowNotice();
+  LogicModel::Instance->ClearSTocIsNewDayChacheData();
   isEnterGame = true;
   for (const auto& [chain, item] : taskItemDic) item->AutoSubmit();
 }

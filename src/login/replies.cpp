@@ -8,6 +8,7 @@
 #include "core/WaitServerDataRet.h"
 #include "engine/Schedule.h"
 #include "engine/Stage.h"
+#include "features/combat/CombatPanel.h"
 #include "login/CreateCharacterPanel.h"
 #include "login/DramaStartGame.h"
 #include "login/GonggaoPanel.h"
@@ -18,12 +19,15 @@
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/fight.h"
 #include "protocol/loginservice.h"
+#include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "ui/TipsTanKuangPanel.h"
 
 namespace {
 
-constexpr int chinaTime = 8 * 3600;
+constexpr int chinaTime = 8 * 3600, mostRetries = 3;
+constexpr const char* stillOnlineText =
+    "LoginFail_ACCONLINE，你登陆的账号在线且保存数据异常，暂时无法登陆，请重新尝试！";
 
 // Why the server doesn't let the player in.
 std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
@@ -31,7 +35,7 @@ std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
   const auto date = [](int seconds) { return DateTime::FromSeconds(int64_t{seconds} + chinaTime); };
   switch (reply.errCode) {
     case 1492:
-      return "LoginFail_ACCONLINE，你登陆的账号在线且保存数据异常，暂时无法登陆，请重新尝试！";
+      return stillOnlineText;
     case 1526: {
       const DateTime opens = date(reply.Info->CreateTime);
       return fmt::format(
@@ -85,14 +89,27 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
   if (reply.errCode == 0) return PlayerInfoForSocket::_instance->SetPlayerInfo(reply);
   if (reply.errCode == noCharacter || reply.errCode == characterDeleted)
     return LoginPanel::Instance().ShowCreat();
-  if (reply.errCode == stillOnline && ++requirLoginTimes <= 3) return ReTryEnterGame(2);
+  if (reply.errCode == stillOnline && ++requirLoginTimes <= mostRetries) return ReTryEnterGame(2);
   requirLoginTimes = 0;
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", RefusalText(reply));
   WaitServerDataRet::ForceHide();
 }
 
+// Whoever comes back from a lost connection has no login screen any more.
 void LogicModel::ReTryEnterGame(float time) {
-  After(time, {this, [] { LoginPanel::Instance().OnEnterGameBtnClick(); }});
+  After(time, {this, [] {
+                 if (LoginPanel::_instance)
+                   LoginPanel::_instance->OnEnterGameBtnClick();
+                 else
+                   NetManager::_instance->PostLSLoginUpdate();
+               }});
+}
+
+void LogicModel::STocLoginFailNotice(const TocLoginFailNotice& reply) {
+  if (reply.type != VQLoginFail_ACCONLINE) return;
+  if (++requirLoginTimes <= mostRetries) return ReTryEnterGame(3);
+  requirLoginTimes = 0;
+  TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", stillOnlineText);
 }
 
 // The notice board opens whether there is a notice or not: closing it begins the player's guides.
@@ -133,6 +150,10 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   bDaunWangChongLian = false;
   requirLoginTimes = 0;
   CTosHeartBeat();
-  if (Stage::Get().scenes.Active() == "003") return WaitServerDataRet::Hide();
-  if (PlayerInfoForSocket::_instance->YiJiTeamID < 1) LoginPanel::LoadGame();
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const bool isInRuin = player.YiJiTeamID > 0 || player.TilePlayerPosInfo.enterYiJiID != 0;
+  if (Stage::Get().scenes.Active() != "003" && !isInRuin) return LoginPanel::LoadGame();
+  // A ruin's own replies open its map.
+  WaitServerDataRet::Hide();
+  if (CombatPanel::_instance) CombatPanel::_instance->AskRewardAgain();
 }

@@ -5,6 +5,7 @@
 #include "core/Bootstrap.h"
 #include "engine/Log.h"
 #include "net/GlobleIPConfig.h"
+#include "player/PlayerInfoForSocket.h"
 
 namespace {
 
@@ -36,6 +37,9 @@ void AppConst::SetServerData(int serverid01, int serverid02, Servers serverconfi
         Bootstrap::bLocalTest)
       server.ip = NameOfThisMachine();
   }
+  constexpr int forReviewers = 201;
+  const Ref<PlayerInfoForSocket>& player = PlayerInfoForSocket::_instance;
+  if (player && player->CheckAppStoreShenhe()) serverID01 = forReviewers;
   const auto last = serverConfigData.find(serverID01);
   if (last != serverConfigData.end())
     chosen = last;

@@ -1,0 +1,94 @@
+#include "config/NetManager.h"
+#include "core/MessageManger.h"
+#include "engine/Device.h"
+#include "net/LogicModel.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/dungeon.h"
+#include "protocol/friends.h"
+#include "protocol/marriage.h"
+#include "protocol/partner.h"
+#include "protocol/task.h"
+#include "protocol/treasure.h"
+#include "protocol/welfare.h"
+
+// The requests that check something first, or keep what their answer will need.
+
+namespace {
+
+bool HoldsBlockedWord(const std::string& text) {
+  if (NetManager::_instance->CheckStringMingan(text).empty()) return false;
+  MessageManger::Show("名字中包含敏感字请重新输入");
+  return true;
+}
+
+}  // namespace
+
+// --- Names and talk ---
+
+Request LogicModel::CTosModifyUserInfo(CmdModifyUserInfoType type, const std::string& newName,
+                                       int head, int otherType) {
+  if (HoldsBlockedWord(newName)) return Request(nullptr);
+  return Send(
+      TosModifyUserInfo{.type = type, .name = newName, .head = head, .otherType = otherType});
+}
+
+Request LogicModel::CTosTextInfos(CmdTextInfoType type, const std::string& content,
+                                  int receiveActorID, int systemtype, bool bKuaFu,
+                                  std::vector<int32_t> args) {
+  if (HoldsBlockedWord(content)) return Request(nullptr);
+  return CTosTextInfos(type, content, receiveActorID, systemtype, bKuaFu, std::move(args), {});
+}
+
+// --- Other players ---
+
+Request LogicModel::CTosUpdateFriendList() {
+  bZhudongUpdateFriendList = true;
+  return Send(TosUpdateFriendList{});
+}
+
+Request LogicModel::CTosGetRankInfo(CmdRankType type, int rankRootType, int newReturnType) {
+  returnType = newReturnType;
+  return Send(TosGetRankInfo{.type = type, .rankRootType = rankRootType});
+}
+
+Request LogicModel::CTosViewOtherInfo(int actorID, int UIType, int friendID) {
+  viewOtherInfo_UIType = UIType;
+  deleteHaoYouID = friendID;
+  return Send(TosViewOtherInfo{.actorID = actorID});
+}
+
+Request LogicModel::CTosResqInviteGuanXing(int type, const std::string& key,
+                                           const std::string& sendKey, const std::string& name,
+                                           const std::string& sendName, int rateGuanXIng) {
+  constexpr int pause = 5, ticket = 439;
+  const auto refuse = [](std::string_view why) {
+    MessageManger::Show(why);
+    return Request(nullptr);
+  };
+  const float now = float(Device::Ticks()) / 1000;
+  if (now - ResqInviteGuanXingtimes < pause) return refuse("发送频繁");
+  const int needed = rateGuanXIng == 1 ? 10 : rateGuanXIng == 2 ? 100 : 0;
+  if (needed && PlayerInfoForSocket::_instance->ComputeInventoryNum(ticket) < needed)
+    return refuse("道具不足");
+  ResqInviteGuanXingtimes = now;
+  return Send(TosResqInviteGuanXing{.type = type,
+                                    .key = key,
+                                    .sendKey = sendKey,
+                                    .name = name,
+                                    .sendName = sendName,
+                                    .rateGuanXIng = rateGuanXIng});
+}
+
+// --- Shops ---
+
+Request LogicModel::CTosShopBuy(int id, int count, int64_t itemIndex) {
+  return Send(TosShopBuy{.id = id, .count = count, .itemIndex = itemIndex}).ShowMask();
+}
+
+Request LogicModel::CTosGetShenMiShopData() {
+  return Send(TosGetShenMiShopData{}).ShowWait();
+}
+
+Request LogicModel::CTosShenMiShopBuy(int shopItemID) {
+  return Send(TosShenMiShopBuy{.shopItemid = shopItemID}).ShowWait();
+}
