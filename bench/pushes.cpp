@@ -9,6 +9,7 @@
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
 #include "player/PlayerInfoForSocket.h"
+#include "protocol/bag.h"
 #include "sandbox/GameServer.h"
 
 using namespace GameServerMessage;
@@ -30,7 +31,7 @@ int main() {
   main.Object().Add<LogicModel>();
   Main::m_bMainUpdateFlag = true;
   main.OnConnectedToServer();
-  while (player.hasCharacter && !player.isEnterGame) {
+  while (!net.IsConnected()) {
     server.Step(1);
     stage.Frame(0);
   }
@@ -39,8 +40,9 @@ int main() {
   std::jthread pushes([&server] {
     auto tick = Clock::now();
     for (int id = 1; id <= all; ++id) {
-      server.PushToAll(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                                     .tasks = {{.taskID = id, .status = VQTASKSTATUS_ACTIVE}}});
+      ActorProps props{.propTypes = {VQPROPTYPE_MONEY}};
+      props.Coin = id;
+      server.PushToAll(TocUpdateProps{.props = props});
       if (id % perTick) continue;
       server.Step();
       std::this_thread::sleep_until(tick += std::chrono::milliseconds(1));
@@ -52,7 +54,7 @@ int main() {
   auto frame = start;
   std::chrono::duration<double, std::milli> total{}, longest{};
   int frames = 0;
-  while (!player.taskItemDic.contains(all) && frames < 300) {
+  while (player.coin != all && frames < 300) {
     const auto before = Clock::now();
     stage.Frame(0.033f);
     const std::chrono::duration<double, std::milli> spent = Clock::now() - before;
@@ -65,5 +67,5 @@ int main() {
   fmt::print(
       "{} pushes in {:.2f} s, {} frames: {:.1f} ms on the main thread, {:.2f} ms at most in a "
       "frame\n",
-      player.taskItemDic.size(), time.count(), frames, total.count(), longest.count());
+      player.coin, time.count(), frames, total.count(), longest.count());
 }

@@ -769,4 +769,39 @@ TEST_F(DeviceFiles, CachesBelongToOneAccount) {
   EXPECT_EQ(Content("12_345chatCache.txt.damaged"), "no cache at all");
 }
 
+TEST_F(DeviceFiles, TheAccountFileKeepsSecretsAndOthersRows) {
+  using Cache = LocalCacheData;
+  EXPECT_FALSE(Cache::ReadAccountInfo());
+  EXPECT_FALSE(Cache::canLocalLogin);
+  Files::Write(folder + "accountInfo.txt",
+               "dataName\tvalue\nacc\thanli\npassword\tplain\nuid\t5\nmengxinBtn\ttrue\n"
+               "heimingdan\ta#b\n");
+  EXPECT_TRUE(Cache::ReadAccountInfo());
+  EXPECT_EQ(Cache::sdkuser->password, "plain");
+  EXPECT_TRUE(Cache::Is_CloseMengXinBtn);
+  Cache::nickName = "韩\t立\n";
+  Cache::openid = "secret";
+  EXPECT_TRUE(Cache::SaveAccountInfo());
+  const std::string file = Content("accountInfo.txt");
+  EXPECT_EQ(file.find("plain"), file.npos);
+  EXPECT_EQ(file.find("secret"), file.npos);
+
+  Cache::cachepwd = Cache::openid = Cache::nickName = "";
+  Cache::sdkuser.reset();
+  Cache::heimingdan.clear();
+  EXPECT_TRUE(Cache::ReadAccountInfo());
+  EXPECT_EQ(Cache::cachepwd, "plain");
+  EXPECT_EQ(Cache::openid, "secret");
+  EXPECT_EQ(Cache::nickName, "韩\t立\n");
+  EXPECT_EQ(Cache::sdkuser->password, "plain");
+  EXPECT_EQ(Cache::heimingdan, (std::vector<std::string>{"a", "b"}));
+  EXPECT_EQ(Cache::AccountInfo.at("uid"), "5");
+
+  std::filesystem::remove(folder + "device.key");
+  EXPECT_TRUE(Cache::ReadAccountInfo());
+  EXPECT_EQ(Cache::cachepwd, "") << "another device can't read it";
+  EXPECT_EQ(std::filesystem::status(folder + "device.key").permissions(),
+            std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+}
+
 }  // namespace

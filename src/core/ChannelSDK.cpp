@@ -51,6 +51,8 @@ void ShowWxQrCode(const std::string&, const std::string&, const std::string&, co
   if (listener) listener->OnCustomCallback(1, "onGetWxQrCode", "");
 }
 
+void SubmitRole(const SDKRole&, int) {}
+
 void ConfirmPermissions() {}
 
 bool JoinGroup(const std::string&, const std::string&) {

@@ -15,6 +15,12 @@ struct SDKUser {
   static SDKUser FromJson(std::string_view text);  // throws when it is none
 };
 
+// The player's role, as stores want to know it.
+struct SDKRole {
+  std::string serverId, serverName, roleId, roleLevel, roleName, partyName, vipLevel, balance,
+      createTime;
+};
+
 // Hears what the SDK answers.
 class SDKListener {
  public:
@@ -62,6 +68,9 @@ void Exit();
 void Share(const std::string& what);
 void ShowWxQrCode(const std::string& appId, const std::string& nonce, const std::string& timestamp,
                   const std::string& signature);
+
+// 4: the role entered the game, 5: it leaves.
+void SubmitRole(const SDKRole& role, int submitType);
 
 void ConfirmPermissions();  // the player granted what the device asks for
 bool JoinGroup(const std::string& key, const std::string& group);

@@ -1,13 +1,14 @@
 #include "player/PlayerInfoForSocket.h"
 
-#include <fmt/format.h>
-
 #include "config/task.h"
 #include "core/Bootstrap.h"
+#include "core/ChannelSDK.h"
 #include "core/Main.h"
 #include "core/Notifier.h"
 #include "core/ToolManager.h"
+#include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
+#include "player/CharacterData.h"
 #include "player/PlayerChange.h"
 #include "ui/MyLauncher.h"
 #include "ui/TipsTanKuangPanel.h"
@@ -19,7 +20,23 @@ void PlayerInfoForSocket::EnterGameDeal() {
   if (!Bootstrap::bZelphu) LogicModel::Instance->CacheShowNotice();
   LogicModel::Instance->ClearSTocIsNewDayChacheData();
   isEnterGame = true;
+  SubmitRole(4);
   for (const auto& [chain, item] : taskItemDic) item->AutoSubmit();
+}
+
+void PlayerInfoForSocket::SubmitRole(int submitType) const {
+  if (actorID <= 0 || playerName.empty() || !character01 || character01->lv <= 0) return;
+  const ServerConfigData& server = Varne::GlobleIPConfig::currentServerData;
+  ChannelSDK::SubmitRole({.serverId = std::to_string(server.id),
+                          .serverName = server.serverName,
+                          .roleId = std::to_string(actorID),
+                          .roleLevel = std::to_string(character01->lv),
+                          .roleName = playerName,
+                          .partyName = std::to_string(menpaiId),
+                          .vipLevel = std::to_string(vipLevel),
+                          .balance = std::to_string(diamond),
+                          .createTime = std::to_string(chushengTime)},
+                         submitType);
 }
 
 void PlayerInfoForSocket::CheckZhiyin() {

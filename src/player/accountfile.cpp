@@ -192,3 +192,14 @@ bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
   AccountInfo = {found.begin(), found.end()};
   return true;
 }
+
+void LocalCacheData::SetAccountInfo(const std::string& acc, const std::string& pwd) {
+  cacheacc = acc;
+  cachepwd = pwd;
+}
+
+void LocalCacheData::SetSex(std::string_view input, int type) {
+  gender = 0;
+  if (type == 3) gender = input == "男" ? 0 : input == "女" ? 1 : 2;
+  if (type == 1) gender = input == "1" ? 0 : 1;
+}

@@ -202,3 +202,12 @@ bool LocalCacheData::SaveLingPuShop() {
   }
   return nursery.Save(ordered_json{{"dic_LingPuShop", shops}});
 }
+
+// --- The stories of the sects ---
+
+void LocalCacheData::PanduanMenpaiLogExist(const std::string& menpaiLog) {
+  static std::map<std::string, std::string> stories;
+  auto& story = stories[menpaiLog];
+  if (story.empty()) story = CsvManager::_instance->ReadLocalStr("MenpaiLog/" + menpaiLog);
+  menpaiLogText = story;
+}

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <charconv>
 
 #include "config/ability.h"
 #include "config/boss.h"
@@ -14,8 +15,10 @@
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
 #include "core/Main.h"
+#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "net/GlobleIPConfig.h"
+#include "net/LogicModel.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/itemtexts.h"
@@ -293,4 +296,35 @@ bool PlayerInfoForSocket::IsIdentityName(std::string_view text) {
   for (; !text.empty(); text.remove_prefix(3))
     if (text.substr(0, 3) < "一" || text.substr(0, 3) > "龥") return false;
   return true;
+}
+
+// --- Mail of a game master ---
+
+namespace {
+
+bool ReadNumber(std::string_view text, int& number) {
+  while (text.starts_with(' ')) text.remove_prefix(1);
+  while (text.ends_with(' ')) text.remove_suffix(1);
+  const char* end = text.data() + text.size();
+  const auto [rest, error] = std::from_chars(text.data(), end, number);
+  return error == std::errc{} && rest == end;
+}
+
+}  // namespace
+
+void PlayerInfoForSocket::SendMail(const std::string& name, const std::string& desc,
+                                   const std::string& inventoryArray, bool isAll, int time,
+                                   const std::vector<int>& actorID) const {
+  std::vector<ItemInfo> rewards;
+  for (size_t start = 0, end; start <= inventoryArray.size(); start = end + 1) {
+    end = std::min(inventoryArray.find('#', start), inventoryArray.size());
+    const std::string_view reward = std::string_view(inventoryArray).substr(start, end - start);
+    const size_t plus = std::min(reward.find('+'), reward.size());
+    ItemInfo item;
+    if (!ReadNumber(reward.substr(0, plus), item.id) || plus == reward.size() ||
+        !ReadNumber(reward.substr(plus + 1), item.count))
+      return MessageManger::Show("奖励格式错误！");
+    rewards.push_back(item);
+  }
+  LogicModel::Instance->CTosGMAddMail(isAll, name, desc, std::move(rewards), actorID, time);
 }
