@@ -47,6 +47,7 @@ HttpServer::Answer WebServer::Answer(const std::string& path, const std::string&
   const std::string key = path.substr(folder.size());
   if (key == "hash") return {200, Hasher::CalcHash(ResourceList())};
   if (key == "files") return {200, ResourceList()};
+  if (key == damagedResource) return {200, "?"};
   if (const auto changed = resources.find(key); changed != resources.end())
     return {200, changed->second};
   const auto file = Assets::Read("raw/" + key);

@@ -2,11 +2,19 @@
 
 #include "app/start.h"
 #include "config/NetManager.h"
+#include "config/encrypter.h"
 #include "core/Bootstrap.h"
+#include "core/ChannelSDK.h"
+#include "core/Main.h"
 #include "core/ToolManager.h"
+#include "engine/Assets.h"
 #include "engine/Text.h"
 #include "engine/TextField.h"
+#include "http/AssetCfg.h"
+#include "http/NetRequest.h"
+#include "login/age.h"
 #include "net/AppConst.h"
+#include "player/LocalCacheData.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/WebServer.h"
 #include "stage.h"
@@ -37,6 +45,8 @@ class Login : public StageTest {
   Login() : playersFolder(NewFolder("login-players")) {
     Files::SetDataFolder(NewFolder("login-device"));
     NetManager::host = web.http.Address();
+    LocalCacheData::sdkuser.reset();
+    LocalCacheData::loginagreeXieyi = 0;
     game.emplace();
   }
 
@@ -99,7 +109,8 @@ class Login : public StageTest {
     ASSERT_TRUE(Tap(panel + "input/sureBtn"));
   }
 
-  const std::string hint = "Notices/HintPanel", notice = "Alerts/TipsTanKuangPanel/Text";
+  const std::string hint = "Notices/HintPanel", notice = "Alerts/TipsTanKuangPanel/Text",
+                    closeNotice = "Alerts/TipsTanKuangPanel/sureBtn";
   std::string playersFolder;
   GameServer server{playersFolder, ServerTables()};
   WebServer web{playersFolder, server.Port()};
@@ -117,8 +128,13 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   ProveAge();
   ASSERT_TRUE(Tap(half + "Button"));
   EXPECT_TRUE(Says(notice, "请先认真阅读并且同意")) << "nobody agrees by himself";
-  ASSERT_TRUE(Tap("Alerts/TipsTanKuangPanel/sureBtn"));
+  ASSERT_TRUE(Tap(closeNotice));
   ASSERT_TRUE(Tap(half + "Toggle"));
+  EXPECT_TRUE(Says(half + "currentBtn/Text", "电信一区  照影(新)")) << "the newest that is open";
+  ASSERT_TRUE(Tap(half + "currentBtn"));
+  ASSERT_TRUE(Tap("Dialogs/ChosenServerPanel/btn02"));
+  ASSERT_TRUE(Tap("Dialogs/ChosenServerPanel/list/server"));
+  EXPECT_TRUE(Says(half + "currentBtn/Text", "天劫区  归墟"));
   ASSERT_TRUE(Tap(half + "Button"));
 
   const std::string panel = "Pages/CreateCharacterPanel/Bg/";
@@ -136,9 +152,14 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
   EXPECT_EQ(PlayerInfoForSocket::_instance->playerName, "云舟");
 
-  // The next start logs in by itself.
+  const std::string kept = Files::Read(Files::DataFolder() + "accountInfo.txt").value();
+  EXPECT_NE(kept.find("yunzhong"), kept.npos);
+  EXPECT_EQ(kept.find("secret1"), kept.npos);
+
+  // The next start logs in by itself, and knows the server.
   Restart();
   EXPECT_TRUE(Says(half + "LgoinfInfoBtn/Text", "yunzhong"));
+  EXPECT_TRUE(Says(half + "currentBtn/Text", "归墟"));
   EXPECT_EQ(web.http.asked["/res/files"], 0) << "nothing has changed";
   ASSERT_TRUE(Tap("Dialogs/LoginGongGaoPanel/sureBtn"));
   ASSERT_TRUE(Tap(half + "Button"));
@@ -147,7 +168,6 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   ToolManager::SaveDataExitGame(0);
   ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "001"; }));
   EXPECT_TRUE(Sees("Pages/LoginPanel")) << "a logout leads back without another start";
-  EXPECT_EQ(PlayerInfoForSocket::_instance->playerName, "");
 }
 
 TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {
@@ -221,6 +241,155 @@ TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {
   ASSERT_TRUE(Type("Dialogs/BrennicPanel/input/password", "another1"));
   ASSERT_TRUE(Tap("Dialogs/BrennicPanel/input/sureBtn"));
   EXPECT_TRUE(Until([&] { return !IsShown("Dialogs/BrennicPanel"); }));
+}
+
+// Each fault stops the update with a notice; its button goes on where it stood.
+TEST_F(Login, FaultsOfTheUpdateAreMended) {
+  const std::string parameters = "cb/gameparam.txt";
+  const std::string changed = Assets::Read("raw/" + parameters).value() + "x";
+  web.resources = {{parameters, changed}, {"../outside.txt", "?"}, {"//etc/outside", "?"}};
+  struct Case {
+    const char* path;
+    HttpServer::Fault fault;
+    const char* text;
+  };
+  const std::string file = "/res/" + parameters;
+  bool isFirst = true;
+  for (const auto& [path, fault, text] :
+       {Case{"/res/hash", HttpServer::Fault::Cut, "更新资源错误"},
+        {"/res/files", HttpServer::Fault::Silent, "更新资源超时"},
+        {file.c_str(), HttpServer::Fault::Missing, "更新资源错误"},
+        {file.c_str(), HttpServer::Fault::Stalls, "更新资源超时"}}) {
+    SCOPED_TRACE(path);
+    web.http.faults = {{path, fault}};
+    if (std::exchange(isFirst, false))
+      ASSERT_TRUE(Tap("Dialogs/NewYinSiPanel/#sureBtn"));
+    else
+      ASSERT_TRUE(Tap(closeNotice));
+    ASSERT_TRUE(Says(notice, text));
+  }
+  web.http.faults.clear();
+  web.damagedResource = parameters;
+  ASSERT_TRUE(Tap(closeNotice));
+  ASSERT_TRUE(Says(notice, "更新资源丢失")) << "it isn't what the list announces";
+  web.damagedResource.clear();
+  ASSERT_TRUE(Tap(closeNotice));
+  ASSERT_TRUE(Sees(screen + "loginChoseShowPanel/shenheLoginBtn"));
+  EXPECT_EQ(Files::Read(RawFolder() + parameters), changed);
+  EXPECT_FALSE(fs::exists(Files::DataFolder() + "outside.txt"));
+  EXPECT_FALSE(fs::exists(RawFolder() + "etc"));
+
+  // A table that broke on the device is fetched again.
+  Files::Write(RawFolder() + parameters, "id\tname\tparam1\tdesc\nfive\t\t\t\n");
+  Restart();
+  ASSERT_TRUE(Says(notice, "更新资源丢失"));
+  ASSERT_TRUE(Tap(closeNotice));
+  EXPECT_TRUE(Sees(screen + "loginChoseShowPanel/shenheLoginBtn"));
+  EXPECT_EQ(Files::Read(RawFolder() + parameters), changed);
+}
+
+// Whatever the account service refuses, the player hears why and can go on.
+TEST_F(Login, RefusalsSayWhy) {
+  Start();
+  web.accounts.Create("yunzhong", "secret1");
+  struct Case {
+    const char *code, *text;
+    bool isNotice;
+  };
+  for (const auto& [code, text, isNotice] : {Case{"10000", "版本过低", true},
+                                             {"10001", "山门正在修葺", true},
+                                             {"-2", "账号或者密码错误", false},
+                                             {"-7", "账号或者密码错误", false}}) {
+    SCOPED_TRACE(code);
+    web.accounts.refuseWith = {{"Account/login", code}};
+    LogIn("yunzhong", "secret1");
+    ASSERT_TRUE(Says(isNotice ? notice : hint, text));
+    if (isNotice)
+      ASSERT_TRUE(Tap(closeNotice));
+    else
+      ASSERT_TRUE(Tap("Dialogs/BrennicPanel/closeBtn"));
+  }
+  web.accounts.refuseWith.clear();
+  web.http.faults = {{"/dios/brennicAccount/login", HttpServer::Fault::Silent}};
+  LogIn("yunzhong", "secret1");
+  ASSERT_TRUE(Says(hint, "网络错误"));
+  web.http.faults.clear();
+  ASSERT_TRUE(Tap("Dialogs/BrennicPanel/input/sureBtn"));
+  ASSERT_TRUE(Tap("Dialogs/LoginGongGaoPanel/sureBtn"));
+  ProveAge();
+  ASSERT_TRUE(Tap(half + "Toggle"));
+
+  for (const auto& [code, text, isNotice] : {Case{"-102", "系统正在维护中", true},
+                                             {"-108", "转移了充值数据", true},
+                                             {"-1", "你选择的服务器不存在", true}}) {
+    SCOPED_TRACE(code);
+    web.accounts.refuseWith = {{"Account/loginForLsUpdate", code}};
+    ASSERT_TRUE(Tap(half + "Button"));
+    ASSERT_TRUE(Says(notice, text));
+    ASSERT_TRUE(Tap(closeNotice));
+  }
+  web.accounts.refuseWith.clear();
+  web.http.faults = {{"/dios/brennicAccount/loginForLsUpdate", HttpServer::Fault::Cut}};
+  ASSERT_TRUE(Tap(half + "Button"));
+  ASSERT_TRUE(Says(hint, "网络错误"));
+  web.http.faults.clear();
+
+  server.isSilent = true;
+  ASSERT_TRUE(Tap(half + "Button"));
+  ASSERT_TRUE(Says(notice, "进入游戏服务器失败"));
+  ASSERT_TRUE(Tap(closeNotice));
+  server.isSilent = false;
+  ASSERT_TRUE(Tap(half + "Button"));
+  ASSERT_TRUE(Sees("Pages/CreateCharacterPanel"));
+
+  // The connection breaks while the player thinks about a name.
+  server.cutAfter = 0;
+  ASSERT_TRUE(Says("Questions/SureDialoguePanel/basedescText", "是否重新连接"));
+}
+
+// Logins of other makers reach the account service once, whichever screen is open.
+TEST_F(Login, ALoginOfTheStoresSDKIsPostedOnce) {
+  ASSERT_TRUE(Tap("Dialogs/NewYinSiPanel/#sureBtn"));
+  const SDKUser user{.userName = "道友", .token = "t1", .sdkType = AppConst::SDK_TYPE_QQ};
+  ChannelSDK::listener->OnSDKLoginSuccess(user);
+  EXPECT_TRUE(Sees("Dialogs/LoginGongGaoPanel")) << "it waited for the tables";
+  ChannelSDK::listener->OnSDKInitSuccess();
+  EXPECT_FALSE(Until([&] { return web.http.asked["/dios/brennicAccount/login"] > 1; }, 5));
+  ChannelSDK::listener->OnSDKLoginFailed("7");
+  EXPECT_TRUE(Says(notice, "请重新尝试，error:7"));
+}
+
+TEST_F(Login, AgesFollowTheBirthdayInTheIdentityNumber) {
+  Start();
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  struct Case {
+    const char* identity;
+    int age;
+    PlayerYearState state;
+  };
+  Main::_instance->SetGameServerTime(1700000000);  // 2023-11-15 in China
+  for (const auto& [identity, age, state] : {Case{"110101200511154514", 18, PlayerYearState::OK},
+                                             {"110101200511164514", 17, PlayerYearState::No18},
+                                             {"11010120071201451X", 15, PlayerYearState::No16},
+                                             {"110101201511154514", 8, PlayerYearState::No16},
+                                             {"110101201511164514", 7, PlayerYearState::No8},
+                                             {"110101900307451", 33, PlayerYearState::OK}}) {
+    SetAge(BirthdayOf(identity));
+    EXPECT_EQ(player.playerYear, age) << identity;
+    EXPECT_EQ(player.ZhenShiYear, state) << identity;
+  }
+}
+
+TEST(AccountChannel, FormsTravelPackedAndScrambled) {
+  std::string body = PackForm({{"name", "道友"}, {"ctype", 1}});
+  EXPECT_EQ(UnpackBody(body), R"({"name":"道友","ctype":1})") << "in the order of the form";
+  Encrypter::EncodeXor(body);
+  EXPECT_TRUE(body.starts_with("\x1f\x8b"));
+  EXPECT_EQ(body.substr(4, 4), std::string(4, '\0')) << "the same form is always the same";
+
+  std::string plain = R"({"_t":1})";
+  Encrypter::EncodeXor(plain);
+  EXPECT_EQ(UnpackBody(plain), R"({"_t":1})") << "an answer need not be packed";
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "core/WaitServerDataRet.h"
 #include "engine/Device.h"
+#include "login/LoginPanel.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
@@ -134,12 +135,14 @@ void Main::SendHeartBeat(float frameTime) {
   m_nPreClientSendHearBeatTime = now;
 }
 
-// Not while the question is open, or while the player is logging in again.
+// Not while the question is open, or while the player is logging in again: there he enters by the
+// screen's own button.
 void Main::OfferReconnect() {
   constexpr const char* question = "duanwangChoanglian";
   const NetRunTime& net = *NetRunTime::Inst;
   if (net.GetAgainNum() > 0 || net.IsConnected() || m_bIsOtherLogin ||
-      LogicModel::Instance->bSureDialogue || SureDialoguePanel::Asks(question))
+      LogicModel::Instance->bSureDialogue || SureDialoguePanel::Asks(question) ||
+      (LoginPanel::_instance && LoginPanel::_instance->IsShown()))
     return;
   SureDialoguePanel::Show("断网重连", "您的网络断开了，是否重新连接？", question,
                           {.parama = m_nConnectTimes});

@@ -3,6 +3,7 @@
 #include "app/features.h"
 #include "config/NetManager.h"
 #include "core/Bootstrap.h"
+#include "core/ChannelSDK.h"
 #include "core/Main.h"
 #include "core/TimeManager.h"
 #include "engine/Log.h"
@@ -35,7 +36,7 @@ void MakeScenery(SceneObject& root) {
   scenery.SetPlacement({{0, 0}, {1, 1}});
   scenery.Add<LoginScenery>();
   AudioSource& music = root.Make("music").Add<AudioSource>();
-  music.name = "main";
+  music.name = "start";
   if (LocalCacheData::isBgmOpen) music.Play();
 }
 
@@ -49,6 +50,10 @@ void ReturnToLogin() {
 }
 
 void MakeStartScene(SceneObject& root) {
+  if (Bootstrap::bZelphu) {
+    ChannelSDK::channelName = ChannelSDK::issuerName = "zelphu";
+    ChannelSDK::midChannelName = "brennic";
+  }
   if (!Bootstrap::_instance) MakeKept<Bootstrap, GameSDKListener>(root, "Bootstrap");
   if (!Main::_instance) MakeKept<Main, TimeManager, LogicModel, NetManager>(root, "Main");
   if (!ClickUIManager::_instance) MakeKept<ClickUIManager, GameCanvasScale>(root, "ClickUIManager");

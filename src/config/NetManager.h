@@ -103,8 +103,10 @@ class NetManager final : public Component {
   void PostMailReward(int index, bool isContinue);  // the mail's place in the list
   void PostCDKReward(const std::string& inputCdkey);
   void PostPaihangPower(int typeID, bool isGetFirst, int fubenID);
+  void PostPaihangInfo();
   void PostCombatCharacterInfo(const std::string& combatInfo);
   void PullCombatCharacterInfo(const std::string& uid);
+  void PostDelete();
   void PostNotice(int dayPass);
 
   // Names and what players write.
@@ -126,6 +128,7 @@ class NetManager final : public Component {
   static inline std::string version = "1.0.0";
   static inline SeverPlatForm severPlatForm = SeverPlatForm::Android;
   static inline std::string host = "http://127.0.0.1:4002/";  // of the account service
+  static inline std::string platToken, platReceipt;           // to try the platform's login
   std::string testHostName;
   std::string mContent = "当前网络无法连接，请稍后重试！";
   std::string qqUIN, qqKey, iosqqKey;  // the players' group; the service may name another

@@ -188,3 +188,12 @@ void NetManager::PostGetErWeiMaTicket() {
   Ask(AccountUrl("Account/getErWeiMaTicket"), Client() + FullStore() + device,
       [this](const AccountReply& reply) { OnErWeiMaTicket(reply); });
 }
+
+void NetManager::PostPlatLoginVerify(const std::string& code) {
+  const PostForm form{{"uid", 1001},  {"token", platToken}, {"loginType", 1},
+                      {"code", code}, {"version", version}, {"receipt", platReceipt}};
+  const auto hear = [](const std::string& error, const nlohmann::json&) {
+    Log::Info("platLogin/verify: {}", error.empty() ? "arrived" : error);
+  };
+  Post(url_verifyServer() + "platLogin/verify", form, {this, hear});
+}

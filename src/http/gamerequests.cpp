@@ -3,7 +3,11 @@
 #include "config/NetManager.h"
 #include "core/ChannelSDK.h"
 #include "core/MessageManger.h"
+#include "engine/Log.h"
+#include "engine/Stage.h"
 #include "http/AccountReply.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
 #include "ui/SureDialoguePanel.h"
 
 namespace {
@@ -54,6 +58,24 @@ void NetManager::PostPaihangPower(int typeID, bool, int fubenID) {
   Ask(GetMyServerUrl(ProtoType::RankGet), form, [](const AccountReply&) {});
 }
 
+// Nobody waits for the answer.
+void NetManager::PostPaihangInfo() {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  PostForm form = WhoAsks();
+  form.insert(form.end(), {{"chongzhizuanshi", player.chongzhizuanshi},
+                           {"name", player.playerName},
+                           {"vipLv", player.vipLevel},
+                           {"power", player.power},
+                           {"coin", player.coin},
+                           {"diamond", player.diamond},
+                           {"jingjieLevel", player.jingjieLevel},
+                           {"lv", player.character01 ? player.character01->lv : 0}});
+  const auto hear = [](const std::string& error, const nlohmann::json&) {
+    if (!error.empty()) Log::Warning("推送排行榜信息错误:{}", error);
+  };
+  Post(GetMyServerUrl(ProtoType::RankPost), form, {this, hear});
+}
+
 void NetManager::PostCombatCharacterInfo(const std::string& combatInfo) {
   PostForm form = WhoAsks();
   form.emplace_back("pkData", combatInfo);
@@ -67,6 +89,15 @@ void NetManager::PullCombatCharacterInfo(const std::string& uid) {
   form.emplace_back("uid", uid);
   Ask(GetMyServerUrl(ProtoType::PkPull), form,
       [](const AccountReply& reply) { IsDone(reply, "该玩家尚未上传数据"); });
+}
+
+// The game ends: nothing on this device belongs to the account any more.
+void NetManager::PostDelete() {
+  Ask(GetMyServerUrl(ProtoType::Delete), WhoAsks(), [](const AccountReply& reply) {
+    if (!reply.IsOk()) return;
+    Log::Info("清号成功");
+    Stage::Get().Quit();
+  });
 }
 
 void NetManager::PostNotice(int) {

@@ -38,6 +38,8 @@ void DramaStartGame::ShowLine() {
 void DramaStartGame::OnBtnClick() {
   if (++index < std::size(lines)) return ShowLine();
   btnPanel.SetActive(false);
-  Main::m_bSendEnterGame = Varne::NetRunTime::Inst->IsConnected();
+  // Without a connection the player is being asked about that, and enters the game with the next.
+  if (!Varne::NetRunTime::Inst->IsConnected()) return;
+  Main::m_bSendEnterGame = true;
   WaitServerDataRet::Show();
 }

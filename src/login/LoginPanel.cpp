@@ -103,11 +103,9 @@ void LoginPanel::LocalLogin() {
   if (!AdHelper::clientAutoLoginEnable) return ChannelSDK::Login(AppConst::SDK_TYPE_AUTO);
 
   if (!LocalCacheData::ReadAccountInfo("accountInfo") || !LocalCacheData::sdkuser) return;
-  const SDKUser& user = *LocalCacheData::sdkuser;
-  if (LocalCacheData::curLoginType == Varne::LOGIN_TYPE_ACCOUNT)
-    BrennicPanel::Instance().SetData(user.userName, user.password);
+  BrennicPanel::Instance().FillIn();
   WaitServerDataRet::Show();
-  NetManager::_instance->PostLoginInfo(user, 1);
+  NetManager::_instance->PostLoginInfo(*LocalCacheData::sdkuser, 1);
 }
 
 void LoginPanel::PostLoginedUser() {

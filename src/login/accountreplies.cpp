@@ -82,6 +82,7 @@ void NetManager::OnNewZhuCe(const AccountReply& reply, const std::string& phone,
 
 void NetManager::OnChangePhonePassword(const AccountReply& reply) {
   if (reply.ret == "10000") return TooOld(qqUIN);
+  if (reply.ret == "-204") return HintPanel::Show("非手机验证用户，修改失败！");
   if (!reply.IsOk()) return HintPanel::Show("修改密码失败，ret：" + reply.ret);
   HideIfThere<SetaPasswordPanel>();
   HintPanel::Show("修改密码成功");
