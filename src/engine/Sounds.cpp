@@ -3,6 +3,8 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <map>
+#include <mutex>
 
 #include "engine/Assets.h"
 #include "engine/Log.h"
@@ -35,6 +37,21 @@ std::shared_ptr<std::vector<float>> ReadWav(std::string file) {
 
 }  // namespace
 
+// What sounds now. The device asks for it in a thread of its own.
+struct Sounds::Mixer {
+  struct Playing {
+    Voice voice;
+    float volume;
+  };
+  void Mix(float* into, int count);
+
+  std::mutex guard;
+  std::map<int, Playing> playing;
+  int lastNumber = 0;
+};
+
+Sounds::Sounds() : mixer(std::make_unique<Mixer>()) {}
+
 Sounds::~Sounds() {
   if (device != 0) SDL_CloseAudioDevice(device);
 }
@@ -63,29 +80,29 @@ int Sounds::Play(const std::string& name, float volume, bool loops) {
   }
   OpenDevice();
   if (device == 0 && !loops) return 0;  // nobody would hear its end
-  const std::lock_guard lock(guard);
-  playing[++lastNumber] = {std::move(voice), volume};
-  return lastNumber;
+  const std::lock_guard lock(mixer->guard);
+  mixer->playing[++mixer->lastNumber] = {std::move(voice), volume};
+  return mixer->lastNumber;
 }
 
 void Sounds::Stop(int number) {
-  const std::lock_guard lock(guard);
-  playing.erase(number);
+  const std::lock_guard lock(mixer->guard);
+  mixer->playing.erase(number);
 }
 
 bool Sounds::IsPlaying(int number) const {
-  const std::lock_guard lock(guard);
-  return playing.contains(number);
+  const std::lock_guard lock(mixer->guard);
+  return mixer->playing.contains(number);
 }
 
 void Sounds::OpenDevice() {
   // Only a game with a window is heard.
   if (std::exchange(hasTried, true) || SDL_WasInit(SDL_INIT_VIDEO) == 0) return;
   SDL_AudioSpec spec = wanted;
-  spec.userdata = this;
-  spec.callback = [](void* sounds, Uint8* into, int bytes) {
-    static_cast<Sounds*>(sounds)->Mix(reinterpret_cast<float*>(into),
-                                      bytes / static_cast<int>(sizeof(float)));
+  spec.userdata = mixer.get();
+  spec.callback = [](void* mixer, Uint8* into, int bytes) {
+    static_cast<Mixer*>(mixer)->Mix(reinterpret_cast<float*>(into),
+                                    bytes / static_cast<int>(sizeof(float)));
   };
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
     device = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
@@ -93,7 +110,7 @@ void Sounds::OpenDevice() {
   SDL_PauseAudioDevice(device, 0);
 }
 
-void Sounds::Mix(float* into, int count) {
+void Sounds::Mixer::Mix(float* into, int count) {
   std::fill_n(into, count, 0.0f);
   const std::lock_guard lock(guard);
   std::vector<float> own(count);

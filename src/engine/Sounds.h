@@ -2,8 +2,7 @@
 
 #include <cstdint>
 #include <functional>
-#include <map>
-#include <mutex>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -20,6 +19,7 @@ class Sounds {
   using Composer = std::function<Voice(std::string_view name)>;
   static constexpr int rate = 44100;
 
+  Sounds();
   ~Sounds();
   void SetComposer(Composer value) { composer = std::move(value); }
 
@@ -30,18 +30,12 @@ class Sounds {
   bool IsPlaying(int number) const;
 
  private:
-  struct Playing {
-    Voice voice;
-    float volume;
-  };
+  struct Mixer;
   Voice Find(const std::string& name, bool loops) const;
   void OpenDevice();
-  void Mix(float* into, int count);
 
   Composer composer;
-  mutable std::mutex guard;  // of what follows
-  std::map<int, Playing> playing;
-  int lastNumber = 0;
+  std::unique_ptr<Mixer> mixer;
   uint32_t device = 0;
   bool hasTried = false;
 };

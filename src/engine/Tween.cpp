@@ -148,8 +148,10 @@ void Tween::State::GoTo(double newTime) {
 }
 
 void Tween::State::Play(float to) {
-  if (show)
-    return Log::Guard(*owner, "tween", [&] { show(Eased(ease, seconds > 0 ? to / seconds : 1)); });
+  if (show) {
+    Log::Guard(*owner, "tween", [&] { show(Eased(ease, seconds > 0 ? to / seconds : 1)); });
+    return;
+  }
   const bool isForward = to >= head;
   head = to;
   if (isForward) {

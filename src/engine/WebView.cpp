@@ -3,7 +3,9 @@
 #include <curl/curl.h>
 
 #include <algorithm>
+#include <atomic>
 #include <charconv>
+#include <future>
 
 #include "engine/Files.h"
 #include "engine/Layout.h"
@@ -133,6 +135,19 @@ std::string PageText(std::string_view html) {
   return text;
 }
 
+// A page on its way.
+struct WebView::Request {
+  ~Request() {
+    isCancelled = true;  // its thread ends soon
+    if (work.valid()) work.wait();
+  }
+  std::string page, error;
+  std::future<void> work;
+  std::atomic<bool> isCancelled = false;
+};
+
+WebView::~WebView() = default;
+
 void WebView::OnCreate() {
   Object().Add<Picture>().SetName("card");
   Object().Add<Layout>().Set({Layout::Kind::Column, 0, {24, 24, 24, 24}, 1});
@@ -171,60 +186,54 @@ void WebView::RunScript(const std::string&) {
 }
 
 void WebView::Open() {
-  Cancel();
   Show("…");
-  isCancelled = std::make_shared<std::atomic<bool>>(false);
-  answer = std::async(std::launch::async, [address = history.back(), stop = isCancelled] {
-    Answer got;
-    if (address.starts_with("file://")) {
-      const auto file = Files::Read(address.substr(7));
-      return file ? Answer{*file, ""} : Answer{"", "there is no such page"};
-    }
-    const std::unique_ptr<CURL, void (*)(CURL*)> request(curl_easy_init(), curl_easy_cleanup);
-    CURL* curl = request.get();
-    curl_easy_setopt(curl, CURLOPT_URL, address.c_str());
-    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
-    curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
-    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(curl, CURLOPT_TIMEOUT, timeoutSeconds);
-    curl_easy_setopt(curl, CURLOPT_WRITEDATA, &got.page);
-    curl_easy_setopt(
-        curl, CURLOPT_WRITEFUNCTION,
-        +[](const char* data, size_t, size_t count, std::string* page) -> size_t {
-          if (page->size() + count > longestPage) return 0;
-          page->append(data, count);
-          return count;
-        });
-    curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
-    curl_easy_setopt(curl, CURLOPT_XFERINFODATA, stop.get());
-    curl_easy_setopt(
-        curl, CURLOPT_XFERINFOFUNCTION,
-        +[](const std::atomic<bool>* stopped, curl_off_t, curl_off_t, curl_off_t,
-            curl_off_t) -> int { return stopped->load(); });
-    const CURLcode result = curl_easy_perform(curl);
-    if (result != CURLE_OK) got = {"", curl_easy_strerror(result)};
-    return got;
-  });
+  request = std::make_shared<Request>();
+  request->work = std::async(std::launch::async, Fetch, history.back(), std::ref(*request));
 }
 
-// The thread that loads a page ends soon after.
-void WebView::Cancel() {
-  if (isCancelled) *isCancelled = true;
-  if (answer.valid()) answer.wait();
-  answer = {};
+void WebView::Fetch(const std::string& address, Request& request) {
+  if (address.starts_with("file://")) {
+    const auto file = Files::Read(address.substr(7));
+    request.page = file.value_or("");
+    if (!file) request.error = "there is no such page";
+    return;
+  }
+  const std::unique_ptr<CURL, void (*)(CURL*)> owner(curl_easy_init(), curl_easy_cleanup);
+  CURL* curl = owner.get();
+  curl_easy_setopt(curl, CURLOPT_URL, address.c_str());
+  curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+  curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+  curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
+  curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+  curl_easy_setopt(curl, CURLOPT_TIMEOUT, timeoutSeconds);
+  curl_easy_setopt(curl, CURLOPT_WRITEDATA, &request.page);
+  curl_easy_setopt(
+      curl, CURLOPT_WRITEFUNCTION,
+      +[](const char* data, size_t, size_t count, std::string* page) -> size_t {
+        if (page->size() + count > longestPage) return 0;
+        page->append(data, count);
+        return count;
+      });
+  curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
+  curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &request.isCancelled);
+  curl_easy_setopt(
+      curl, CURLOPT_XFERINFOFUNCTION,
+      +[](const std::atomic<bool>* isCancelled, curl_off_t, curl_off_t, curl_off_t,
+          curl_off_t) -> int { return isCancelled->load(); });
+  const CURLcode result = curl_easy_perform(curl);
+  if (result != CURLE_OK) request.error = curl_easy_strerror(result);
 }
 
 void WebView::OnFrame(float) {
-  if (!answer.valid() || answer.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+  if (!request || request->work.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
     return;
-  const Answer got = answer.get();
-  if (got.error.empty()) {
-    Show(PageText(got.page));
+  const auto answered = std::exchange(request, {});
+  if (answered->error.empty()) {
+    Show(PageText(answered->page));
     loaded.Fire(history.back());
   } else {
     Show("页面无法打开");
-    failed.Fire(got.error);
+    failed.Fire(answered->error);
   }
 }
 

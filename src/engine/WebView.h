@@ -1,7 +1,6 @@
 #pragma once
 
-#include <atomic>
-#include <future>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -23,24 +22,21 @@ class WebView final : public Component {
   void GoBack();
   void RunScript(const std::string& script);
 
-  ~WebView() override { Cancel(); }
+  ~WebView() override;
 
  protected:
   void OnCreate() override;
   void OnFrame(float seconds) override;
 
  private:
-  struct Answer {
-    std::string page, error;
-  };
+  struct Request;
   void Open();
-  void Cancel();
+  static void Fetch(const std::string& address, Request& request);
   void Show(const std::string& page);
   void OnLink(const std::string& address);
 
   std::vector<std::string> history;  // the last one is shown
-  std::future<Answer> answer;
-  std::shared_ptr<std::atomic<bool>> isCancelled;
+  std::shared_ptr<Request> request;
 };
 
 // The text of an HTML page, with the tags of Text.
