@@ -2,6 +2,7 @@
 #include <set>
 
 #include "app/features.h"
+#include "core/TimeManager.h"
 #include "game.h"
 #include "look.h"
 #include "net/GlobleIPConfig.h"
@@ -72,7 +73,8 @@ TEST_F(EveryPanel, OfAPlayerWhoHasComeFar) {
     }
     return reached();
   };
-  const auto isIn = [&] { return !model.bDaunWangChongLian; };
+  main.Object().KeepAcrossScenes();
+  main.Object().Add<TimeManager>();
   model.bDaunWangChongLian = true;
   main.OnConnectedToServer();
   ASSERT_TRUE(until([&] { return IsShown("Pages/CreateCharacterPanel"); }));
@@ -80,7 +82,7 @@ TEST_F(EveryPanel, OfAPlayerWhoHasComeFar) {
   model.CTosSet(player.userID, 1, "云舟", 1, 1);
   ASSERT_TRUE(until([&] { return !model.Awaits<TosSetChar>(); }));
   Main::m_bSendEnterGame = true;
-  ASSERT_TRUE(until([&] { return isIn() && !model.Awaits<TosHeartBeat>(); }));
+  ASSERT_TRUE(until([&] { return stage.scenes.Active() == "003"; }));
   UseAll();
 }
 

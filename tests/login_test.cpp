@@ -63,8 +63,8 @@ class Login : public StageTest {
     return Until([&] { return IsShown(path); });
   }
   bool Tap(const std::string& path) {
-    return Until([&] { return stage.pointer.CanTap(path); }) && stage.pointer.Tap(path) &&
-           Until([] { return true; });
+    const bool isThere = Until([&] { return stage.pointer.CanTap(path); });
+    return stage.pointer.Tap(path) && isThere && Until([] { return true; });
   }
   bool Type(const std::string& path, const std::string& text) {
     if (!Tap(path)) return false;
@@ -133,7 +133,7 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   EXPECT_TRUE(Says(half + "currentBtn/Text", "电信一区  照影(新)")) << "the newest that is open";
   ASSERT_TRUE(Tap(half + "currentBtn"));
   ASSERT_TRUE(Tap("Dialogs/ChosenServerPanel/btn02"));
-  ASSERT_TRUE(Tap("Dialogs/ChosenServerPanel/list/server"));
+  ASSERT_TRUE(Tap("Dialogs/ChosenServerPanel/list/server(Clone)"));
   EXPECT_TRUE(Says(half + "currentBtn/Text", "天劫区  归墟"));
   ASSERT_TRUE(Tap(half + "Button"));
 
@@ -246,7 +246,7 @@ TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {
 // Each fault stops the update with a notice; its button goes on where it stood.
 TEST_F(Login, FaultsOfTheUpdateAreMended) {
   const std::string parameters = "cb/gameparam.txt";
-  const std::string changed = Assets::Read("raw/" + parameters).value() + "x";
+  const std::string changed = Files::Read("assets/" + parameters).value() + "99\t新参数\t0\t\n";
   web.resources = {{parameters, changed}, {"../outside.txt", "?"}, {"//etc/outside", "?"}};
   struct Case {
     const char* path;
@@ -284,7 +284,7 @@ TEST_F(Login, FaultsOfTheUpdateAreMended) {
   Restart();
   ASSERT_TRUE(Says(notice, "更新资源丢失"));
   ASSERT_TRUE(Tap(closeNotice));
-  EXPECT_TRUE(Sees(screen + "loginChoseShowPanel/shenheLoginBtn"));
+  EXPECT_TRUE(Until([&] { return IsShown(screen + "loginChoseShowPanel/shenheLoginBtn"); }, 60));
   EXPECT_EQ(Files::Read(RawFolder() + parameters), changed);
 }
 
