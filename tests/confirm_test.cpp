@@ -1,14 +1,21 @@
 #include <fmt/ranges.h>
 
 #include <fstream>
+#include <regex>
 
 #include "ear.h"
 #include "game.h"
+#include "messagetype.h"
 #include "player/CharacterData.h"
+#include "player/records/YiJiTeamData.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
+#include "protocol/contest.h"
+#include "protocol/friends.h"
+#include "protocol/marriage.h"
 #include "protocol/partner.h"
 #include "protocol/treasure.h"
+#include "protocol/welfare.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/WindowDialogueData.h"
@@ -39,83 +46,208 @@ class ConfirmTest : public GameTest {
   bool TapSure() { return Tap("Questions/SureDialoguePanel/keys/sureBtn"); }
   bool IsAsking() { return IsShown("Questions/SureDialoguePanel"); }
 
-  std::vector<Ear::Request> Requests() {
-    model.CTosHeartBeat();
-    stage.Frame(0.01f);
-    return ear.TakeUntil<TosHeartBeat>();
-  }
-
-  // The request that went out, with what matters in it.
+  // The request that went out last, with its values: "SellEquip { 77 3 }".
   std::string Sent() {
-    const auto requests = Requests();
+    static const std::map<uint16_t, std::string_view> names{
+#define REQUEST(envelope, sub, logId, Message) {sub, #Message},
+#include "protocol/envelopes.inc"
+    };
+    model.CTosSelfMultipleInstanceTeamInfo(false, 0);  // to know where to stop
+    stage.Frame(0.01f);
+    auto requests = ear.TakeUntil<TosSelfMultipleInstanceTeamInfo>();
+    std::erase_if(requests, [](const auto& each) { return each.template Is<TosHeartBeat>(); });
     if (requests.empty()) return "";
-    const Ear::Request& last = requests.back();
-    if (last.Is<TosSellEquip>()) {
-      const auto ask = Decode<TosSellEquip>(last.body);
-      return fmt::format("sell {}x{}", ask.sellItems.at(0).index, ask.sellItems[0].count);
-    }
-    if (last.Is<TosEquipOp>())
-      return fmt::format("equip {}", int(Decode<TosEquipOp>(last.body).opType));
-    if (last.Is<TosSpecialEquipOp>())
-      return fmt::format("special {}", Decode<TosSpecialEquipOp>(last.body).specialOpType);
-    if (last.Is<TosSkillReset>())
-      return fmt::format("skills of {}", Decode<TosSkillReset>(last.body).charIndex);
-    if (last.Is<TosDongFuQuick>())
-      return fmt::format("quick {}", Decode<TosDongFuQuick>(last.body).duilieID);
-    if (last.Is<TosItemFenJie>()) {
-      const auto ask = Decode<TosItemFenJie>(last.body);
-      return fmt::format("decompose {}x{}", ask.configID, ask.times);
-    }
-    if (last.Is<TosResponseInviteGuanXing>()) {
-      const auto answer = Decode<TosResponseInviteGuanXing>(last.body);
-      return fmt::format("stars {} {}", answer.reqID, answer.agree);
-    }
-    return fmt::format("request {}", last.sub);
+    const std::string_view name = names.at(requests.back().sub);
+    const MessageType& type = *std::ranges::find(
+        messageTypes, name, [](const MessageType& each) { return each.schema.name; });
+    const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.destroy);
+    Decode(type.schema, message.get(), requests.back().body);
+    const std::string line = fmt::format("{} {}", name, Print(type.schema, message.get()));
+    return std::regex_replace(line, std::regex("^Tos| $|\\w+:? (?=\\{)|\\w+: "), "");
   }
 
   Ear ear;
   std::string toast;
 };
 
-TEST_F(ConfirmTest, WhatTheKeysDo) {
-  const auto piece = std::make_shared<InventoryItem>();
-  Inventory row{.id = 5000, .name = "青锋剑", .InventoryType = InventoryType::Equip, .quality = 5};
-  piece->invetory = &row;
-  piece->index = 77;
-  piece->count = 3;
+// A player who has all that the keys ask for.
+class RichConfirmTest : public ConfirmTest {
+ protected:
+  RichConfirmTest() {
+    main.SetGameServerTime(10'000);
+    player.actorID = 5;
+    player.playerName = "云舟";
+    player.mapID = 1001;
+    player.diamond = 1000;
+    player.wencaiValue = 500;
+    player.lianhuaValue = 1500;
+    player.jingjieCurrentXiuwei = 200'000;
+    player.linggenLv = 1;
+    player.linggenExp = 1'000'000'000;
+    player.tianjiChongzhiTimes = 1;
+    player.inventoryNumMax = 48;
+    for (const int stone : {96, 198, 199, 200, 215, 222, 223, 224, 415}) Give(stone, 100);
+    player.loverData = std::make_shared<LoverData>();
+    player.loverData->manID = 5;
+    player.loverData->womenID = 6;
+    player.loverData->fuQiShiwuID = 1106;
+    player.loverData->huaiYunInfo = HuaiYunInfo();
+    player.multipleInstanceTeamData = std::make_shared<YiJiTeamData>();
+    player.multipleInstanceTeamData->teamID = 8;
+
+    piece->invetory = &row;
+    piece->index = 77;
+    piece->count = 3;
+    piece->strengthLevel = 40;
+    piece->strengthMax = 40;
+    part->invetory = &partRow;
+    part->index = 78;
+    wearer->index = 12;
+  }
+
+  Inventory row{.id = 5000, .name = "青锋剑", .InventoryType = InventoryType::Equip, .quality = 6};
+  Inventory partRow{.id = 5001, .InventoryType = InventoryType::MagicWeaponPart};
+  Shared<InventoryItem> piece = std::make_shared<InventoryItem>(),
+                        part = std::make_shared<InventoryItem>();
+  Shared<CharacterData> wearer = std::make_shared<CharacterData>();
+};
+
+TEST_F(RichConfirmTest, WhatTheKeysSend) {
+  TocShouTuRequest pupil;
+  pupil.tudiID = 3;
+  pupil.shifuID = 4;
   struct {
     const char* key;
-    std::function<void()> before;
     Question about;
-    const char* sent;  // the request and what matters in it
-    const char* toast;
-    bool closes;
+    const char* sent;
+    bool staysOpen = false;
   } cases[] = {
-      {"daojuSell", [] {}, {.it = piece}, "sell 77x3", "", true},
-      {"daojuSell", [] {}, {}, "", "", true},
-      {"equipFenjie", [] {}, {.it = piece}, "", "", true},
-      {"equipFenjie", [&] { row.quality = 6; }, {.it = piece}, "equip 10", "", true},
-      {"dakong", [&] { piece->holes = 2; }, {.it = piece}, "", "打孔石不足，无法操作！", false},
-      {"chongzhuzhuijia", [] {}, {.it = piece}, "special 6", "", true},
-      {"chongzhiSkill", [] {}, {.parama = 3}, "", "参数错误", true},
-      {"chongzhiSkill", [] {}, {.parama = 2}, "skills of 11", "", true},
-      {"rumengJiasu", [] {}, {.parama = 1}, "quick 1", "", true},
-      {"rumengJiasu",
-       [&] { player.rumengTimes = 9, player.diamond = 249; },
-       {.parama = 1},
-       "",
-       "灵石不足，无法加速",
-       true},
-      {"tongxinsuo", [] {}, {}, "", "", false},
-      {"wenpo", [] {}, {}, "", "没有结婚", false},
+      {"kuochongbeibao", {}, "AddInventory 6"},
+      {"kuochongcangku", {}, "CangKuOp 3 0 VQPACKAGETYPE_BAOSHI"},
+      {"daojuSell", {.it = piece}, "SellEquip { 77 3 }"},
+      {"jianbaoshuaxinquan", {.it = piece}, "UsePackageItem VQPACKAGETYPE_ITEM 77 5000 1"},
+      {"usejianbaoquan", {}, "UsePackageItem VQPACKAGETYPE_ITEM 1 96 1"},
+      {"xiajia", {.index = 9}, "PullOffJiShouItem 9"},
+      {"jiesuan", {.index = 9}, "JieSuanJiShouItem 9"},
+      {"yuekaduihuan", {.parama = 3}, "YueKaReward 3"},
+      {"yijianjianbao", {.parama = 2}, "DuShi 2 VQDuShiKeZhan_TenTimes 1"},
+      {"zhuxiao", {}, "ExitGame", true},
+      {"cuilianguiyuan",
+       {.it = piece, .character = wearer},
+       "EquipOp 77 VQEQUIPOPPTYPE_GUIYUAN 12"},
+      {"cuilianguiyuan", {.it = part}, "MagicWeaponOp 78 VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN"},
+      {"equipFenjie", {.it = piece}, "EquipOp 77 VQEQUIPOPPTYPE_FENJIE"},
+      {"qianmingtupo", {.it = piece}, "EquipOp 77 VQEQUIPOPPTYPE_QIANMING 1"},
+      {"dakong", {.it = piece}, "EquipOp 77 VQEQUIPOPPTYPE_XIANLIAN 3"},
+      {"zhuangbeigaizao", {.args = {8, 9}, .it = piece}, "EquipOp 77 VQEQUIPOPPTYPE_GUIYUAN 1 8 9"},
+      {"jiefeng", {.it = piece}, "SpecialEquipOp 77 4"},
+      {"chongzhuzhuijia", {.it = piece}, "SpecialEquipOp 77 6"},
+      {"zhurulinghun", {.it = piece}, "SpecialEquipOp 77 8"},
+      {"dianhua", {.it = piece}, "SpecialEquipOp 77 7"},
+      {"shuaxinequ", {}, "RefreshDaZao"},
+      {"fubenEquipDazao", {}, "DaZaoFuBenEquip", true},
+      {"fabaofuke",
+       {.parama = 4, .it = part},
+       "MagicWeaponOp 78 VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU 4"},
+      {"fabaofenjie", {.it = part}, "MagicWeaponOp 78 VQMAGICWEAPONOPTYPE_FENJIE 5001"},
+      {"peiJianfenjie", {.it = part}, "MagicWeaponOp 78 VQMAGICWEAPONOPTYPE_PEIJIANFENJIE 5001"},
+      {"chongzhiSkill", {.parama = 1}, "SkillReset 11 1"},
+      {"chongzhitianshu", {}, "SkillReset 11 2"},
+      {"dingzhishentong", {.parama = 2, .args = {7, 8}}, "ShenTongDingZhiGuiJieIds 2 7 8"},
+      {"tupofashen", {.parama = 3}, "FaShenOp 3 3"},
+      {"tupolinggen", {}, "LingGenOp 2 0"},
+      {"changeDongfuState", {.parama = 1}, "DongFuFinish 1"},
+      {"rumengJiasu", {.parama = 1}, "DongFuQuick 1"},
+      {"dongfudunwu", {}, "DongfuDunWu"},
+      {"chengxianresult", {.parama = 1}, "DuJieDeal 1 102"},
+      {"LingShouFangSheng", {.args = {1, 2}}, "LingShouOP 1 2"},
+      {"LingShouPeiYu", {.args = {1, 3}}, "LingShouOP 1 3"},
+      {"LingShouFanYu", {.args = {1, 4}}, "LingShouOP 1 4"},
+      {"YiJianPeiYuLingShou", {.parama = 1}, "LingShouOP 1 6"},
+      {"SelfBossTimesAdd", {}, "BuySingleBossTimes", true},
+      {"ChongzhiTianJiZhiZheng", {}, "ResetTianJiZhiZheng"},
+      {"tianyantong", {}, "ActorMultipleInstanceBossData 14002 true true"},
+      {"yijiBuy", {.parama = 4}, "BuyFuBenTimes 4 1"},
+      {"leaveYiJiTanXianTeam", {}, R"(MultipleInstanceTeamOp 8 VQTeamOpTYPE_LEAVE true "0_5" 4 1)"},
+      {"巡查三界", {.parama = 4}, "XunTianJingOP 0 1 4"},
+      {"YiQiShiJie", {.parama = 4}, "XunTianJingOP 4 4"},
+      {"押宝", {.args = {1, 2, 3, 4, 5, 6}}, "LeiTaiSaiOP 5 6 1 2 3 4 5"},
+      {"ZhiweiBianDong01", {}, "StartMenPaiJob 1101"},
+      {"CancelMenPaiJob", {.parama = 4}, "CancelMenPaiJob 4"},
+      {"GetEYun", {.parama = 4}, "CastleNpcOP 10 4"},
+      {"ninglianxiuwei", {.args = {4, 1}}, "CastleNpcOP 3 4"},
+      {"ninglianxiuwei", {.args = {4, 2}}, "CastleNpcOP 9 4"},
+      {"jingxueninglian", {.parama = 4}, "CastleNpcOP 7 4"},
+      {"JieChuHaoyou", {.parama = 4}, "JieChuFriend 4"},
+      {"shoutuYaoqing", {.obj = pupil}, R"(ShouTuAnswer 3 4 "云舟" "" true)"},
+      {"jiechushitu", {.args = {3, 4}}, "JieChuShiTu 3 4"},
+      {"shituChushi", {}, "ShiTuChuShi"},
+      {"sureshitushouling", {}, "CreateShiTuBoss true"},
+      {"JieWeiLianRen", {.parama = 4}, "AnswerMakeLoverRelation 1 4 true"},
+      {"JieWeiFuQi", {.args = {4, 2}}, "AnswerMakeLoverRelation 2 4 true 2"},
+      {"bubanhunli", {.parama = 6}, R"(RequestMakeLoverRelation 2 6 "云舟" 5 3)"},
+      {"JieChuFuQi", {.parama = 6}, "JieChuLoverRelation 6"},
+      {"tongxinsuo", {}, R"(RequestGuaTongXinSuo "云舟" 1001 6)"},
+      {"qingqiuguatongxinsuo", {}, R"(AnswerGuaTongXinSuo 6 "云舟" 1001 "" true)"},
+      {"fuqizhili", {.parama = 1106}, R"(RequestStartFuQiShiWu "云舟" 6 1106)"},
+      {"qingqiuyouwan", {.parama = 1108}, R"(AnswerStartFuQiShiWu "云舟" 6 1108 true)"},
+      {"jieshuyouwan", {}, R"(CancelFuQiShiWu "云舟" 1106 6)"},
+      {"shenyiwen", {.parama = 3}, "HuaiYunShenQiCheck 3"},
+      {"wenpo", {}, "HuaiYunShenQiCheck 4"},
+      {"shengchan", {}, "HuaiYunShengChanAction true"},
+      {"maojing", {.parama = 101}, "HuaiYunPeiChan false"},
+      {"kaipilingtu", {}, "YaoYuanOP 4 0 0"},
+      {"kuojianyaoyuan", {}, "YaoYuanOP 5 0 0"},
+      {"chanchu", {.parama = 2}, "YaoYuanOP 7 2 1"},
+      {"addspeed", {.parama = 2}, "YaoYuanOP 3 2 1"},
+      {"FangQiQiYu", {.args = {4, 9001}}, "BuildingOP 0 9001 5 1 4"},
+      {"PanTaoQiYu", {.parama = 9001}, "BuildingOP 0 9001 5 0"},
   };
-  for (const auto& [key, before, about, sent, said, closes] : cases) {
+  for (const auto& [key, about, sent, staysOpen] : cases) {
     SCOPED_TRACE(key);
-    toast.clear();
-    before();
+    if (key == std::string("jiefeng")) piece->fengYinFlag = 1;
+    if (key == std::string("zhurulinghun")) piece->fengYinFlag = 2;
     SureDialoguePanel::Show("", "", key, about);
     EXPECT_TRUE(TapSure());
     EXPECT_EQ(Sent(), sent);
+    EXPECT_EQ(IsAsking(), staysOpen);
+    SureDialoguePanel::Instance().Hide();
+  }
+}
+
+TEST_F(ConfirmTest, WhatTheKeysRefuse) {
+  const auto piece = std::make_shared<InventoryItem>();
+  const Inventory row{.id = 5000, .InventoryType = InventoryType::Equip, .quality = 5};
+  piece->invetory = &row;
+  piece->holes = 2;
+  piece->strengthLevel = 30;
+  piece->chongzhuTimes = 1;
+  player.rumengTimes = 9;
+  player.diamond = 249;
+  struct {
+    const char* key;
+    Question about;
+    const char* toast;
+    bool closes;
+  } cases[] = {
+      {"daojuSell", {}, "", true},
+      {"equipFenjie", {.it = piece}, "", true},
+      {"dakong", {.it = piece}, "打孔石不足，无法操作！", false},
+      {"equipChongzhu", {.it = piece}, "淬炼等级未满，无法重铸", false},
+      {"chongzhiSkill", {.parama = 3}, "参数错误", true},
+      {"rumengJiasu", {.parama = 1}, "灵石不足，无法加速", true},
+      {"usejianbaoquan", {}, "道具不足，无法使用！", true},
+      {"jingxueninglian", {.parama = 4}, "修为不足", true},
+      {"zhenEquipHuiShou", {.args = {4, 1}}, "你没有该道具", true},
+      {"tongxinsuo", {}, "", false},
+      {"wenpo", {}, "没有结婚", false},
+  };
+  for (const auto& [key, about, said, closes] : cases) {
+    SCOPED_TRACE(key);
+    toast.clear();
+    SureDialoguePanel::Show("", "", key, about);
+    EXPECT_TRUE(TapSure());
+    EXPECT_EQ(Sent(), "");
     EXPECT_EQ(toast, said);
     EXPECT_EQ(IsAsking(), !closes);
   }
@@ -127,7 +259,7 @@ TEST_F(ConfirmTest, ARefusalIsAnAnswerToo) {
   invitation.key = "301_7";
   SureDialoguePanel::Show("观星", "", "GuanXingYaoQing", {.obj = invitation});
   EXPECT_TRUE(Tap("Questions/SureDialoguePanel/keys/cancleBtn"));
-  EXPECT_EQ(Sent(), "stars 5 false");
+  EXPECT_EQ(Sent(), R"(ResponseInviteGuanXing 0 "301_7" "" "" "" false 5)");
 }
 
 TEST_F(ConfirmTest, InsideARuin) {
@@ -140,6 +272,32 @@ TEST_F(ConfirmTest, InsideARuin) {
   SureDialoguePanel::Instance().Hide();
   SureDialoguePanel::Show("", "", "beiTiXiaXian");
   EXPECT_TRUE(IsAsking());
+}
+
+TEST_F(ConfirmTest, TheDojoIsNamed) {
+  player.daochangName = "val";
+  const std::string dialog = "Dialogs/FaZhiPanel";
+  struct {
+    const char *opened, *typed, *sent, *toast;
+  } cases[] = {
+      {"daochanggaiming", "道", "", "请输入2或3个字的道号"},
+      {"daochanggaiming", "青云观", R"(ModifyUserInfo VQMODIFYUSERINFOTYPE_HEAD "青云观" 1)", ""},
+      {"请赐名", "青云", R"(DuJieDeal 3 2 "青云")", ""}};
+  for (const auto& [opened, typed, sent, said] : cases) {
+    SCOPED_TRACE(typed);
+    toast.clear();
+    MyLauncher::BaseCreatorShow("FaZhiPanel", opened);
+    Settle(1.2f);
+    stage.Root().At(dialog + "/Image/maskDescBg/#InputField").Get<TextField>()->Set(typed);
+    EXPECT_TRUE(Tap(dialog + "/Image/maskDescBg/#lingzhiBtn"));
+    EXPECT_EQ(Sent(), sent);
+    EXPECT_EQ(toast, said);
+  }
+  const TocDuJieDeal answer{.type = 3, .id = 2, .isSuccess = true, .daochangName = "青云"};
+  EXPECT_TRUE(IsShown(dialog)) << "the server has the last word";
+  LogicModel::FindHandler(envelopeOf<TocDuJieDeal>.sub)(model, &answer);
+  EXPECT_EQ(toast, "欢迎来到青云道场");
+  EXPECT_FALSE(IsShown(dialog));
 }
 
 // Every key that the game asks with. Those that wait for their feature are named here.
@@ -204,7 +362,7 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
   MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
                               WindowDialogueData{"", "", "", Type::FenJie, card});
   EXPECT_TRUE(Tap("Details/WindowDiloagueSlider/#sureBtn"));
-  EXPECT_EQ(Sent(), fmt::format("decompose {}x1", card));
+  EXPECT_EQ(Sent(), fmt::format("ItemFenJie {} 1", card));
   EXPECT_EQ(calls, 1);
 }
 

@@ -35,7 +35,6 @@ class OldPanel final : public OlderPanel<OldPanel> {
   void UpdateShow() override { ++drawn; }
   int drawn = 0;
 
-  Button closeBtn{this, "closeBtn", &OldPanel::Hide};
   Button alms{this, "alms", [] {}, "化缘"};
 
  private:
@@ -110,6 +109,11 @@ TEST_F(PanelManagerTest, LayersMasksAndTheWayBack) {
   EXPECT_FALSE(stage.pointer.CanTap("Pages/OldPanel/alms"));
   MenuBtn::SetFalse();
   EXPECT_FALSE(IsShown("Pages/OldPanel"));
+  MyLauncher::Show("OldPanel");
+  MyUiManger::CloseBtnClick("NewPanel");
+  EXPECT_TRUE(Tap("Pages/OldPanel/closeBtn")) << "every panel has one";
+  EXPECT_FALSE(IsShown("Pages/OldPanel"));
+  MyLauncher::Show("NewPanel");
   EXPECT_TRUE(IsShown("Dialogs/NewPanel")) << "only pages go with a tab";
   MyUiManger::CloseBtnClick("newpanel");
   EXPECT_FALSE(IsShown("Dialogs/NewPanel") || IsMasked("Dialogs"));

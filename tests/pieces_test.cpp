@@ -23,7 +23,6 @@ class ForgePanel final : public OlderPanel<ForgePanel> {
   }
   Cost Price() const { return Cost().Diamond(50).Item(cardOfGoodness, 4); }
 
-  Button closeBtn{this, "closeBtn", &ForgePanel::Hide};
   ItemIcon piece{this, "piece", [this] { heard += "piece "; }};
   Label cost{this, "cost"};
   Bar exp{this, "exp"};

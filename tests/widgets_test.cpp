@@ -193,7 +193,6 @@ class EveryWidget final : public OlderPanel<EveryWidget> {
     Label label{this, "label"};
   };
 
-  Button closeBtn{this, "closeBtn", &EveryWidget::Hide};
   Label news{this, "news"};
   Image seal{this, "head/seal"};
   Bar life{this, "head/life"};

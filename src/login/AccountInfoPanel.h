@@ -25,5 +25,4 @@ class AccountInfoPanel final : public OlderPanel<AccountInfoPanel> {
                         "《服务条款》"};
   Button Button_siyinBtn{this, "go/tiaokuan/#siyinBtn", [] { XieYiPanel::Instance().ShowType(1); },
                          "《隐私条款》"};
-  Button closeBtn{this, "bg/closeBtn", &AccountInfoPanel::Hide};
 };

@@ -22,7 +22,6 @@ class BrennicPanel final : public OlderPanel<BrennicPanel> {
   void OnWxLoginBtnClick();
   void OnXieyiClick(int type);
 
-  Button closeBtn{this, "closeBtn", &BrennicPanel::Hide};
   Input userName{this, "input/userName", "账号或手机号"};
   Group on01{this, "input/on01"};
   Button deleBtn{this, "input/deleBtn", &BrennicPanel::OnDeleBtnClick, "清空"};

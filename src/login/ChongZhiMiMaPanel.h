@@ -15,6 +15,5 @@ class ChongZhiMiMaPanel final : public OlderPanel<ChongZhiMiMaPanel> {
   Input userMobile{this, "userMobile", "已绑定的手机号"};
   Group go01{this, "go01"};
   Button sureBtn{this, "sureBtn", &ChongZhiMiMaPanel::OnSureBtnClick, "获取验证码"};
-  Button closeBtn{this, "closeBtn", &ChongZhiMiMaPanel::Hide};
   FocusMarks marks{{userMobile, go01}};
 };

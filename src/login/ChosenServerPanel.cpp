@@ -43,7 +43,6 @@ class ChosenServerPanel final : public OlderPanel<ChosenServerPanel> {
   void UpdateServerListInfo();
   void Select(int serverID);
 
-  Button closeBtn{this, "closeBtn", &ChosenServerPanel::Hide};
   Button recentServerBtn{this, "recentServerBtn", [this] { Select(AppConst::serverID01); }};
   Nested<ServerBtnItemUI> recentServer{this, "recentServerBtn"};
   Choice tabs{this,

@@ -10,7 +10,6 @@ class ClientVersionPanel final : public OlderPanel<ClientVersionPanel> {
   void OnAndroidBtnClick();
   void OnIosBtnClick();
 
-  Button closeBtn{this, "bg/closeBtn", &ClientVersionPanel::Hide};
   Button joinqqQun{this, "ways/joinqqQun/Button", &ClientVersionPanel::OnJoinqqQunClick,
                    "加入玩家QQ群"};
   Button taptapBtn{this, "ways/taptap/Button", &ClientVersionPanel::OnTaptapBtnClick, "TapTap"};

@@ -13,7 +13,6 @@ class GengXinPanel final : public OlderPanel<GengXinPanel> {
   Label descText{this, "proText"};
   Many<Button> buttons{this, "proText/link01", {"", "", "", ""}, &GengXinPanel::OnLinkClick};
   Button sureBtn{this, "sureBtn", &GengXinPanel::Hide, "知道了"};
-  Button closeBtn{this, "closeBtn", &GengXinPanel::Hide};
 
   std::vector<std::string> addresses;  // of the buttons
 };

@@ -19,5 +19,4 @@ class GonggaoPanel final : public OlderPanel<GonggaoPanel> {
   Group view{this, "Scroll View"};
   Label proText{this, "Scroll View/Viewport/proText"};
   Button sureBtn{this, "sureBtn", &GonggaoPanel::Hide, "知道了"};
-  Button backBtn{this, "backBtn", &GonggaoPanel::Hide};
 };

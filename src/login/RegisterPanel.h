@@ -36,7 +36,6 @@ class RegisterPanel final : public OlderPanel<RegisterPanel> {
   Button regicterBtn{this, "Bg/regicterBtn", &RegisterPanel::OnRegicterBtnClick, "注册"};
   Button kuaisuregistBtn{this, "Bg/kuaisuregistBtn", &RegisterPanel::OnKuaisuregistBtnClick,
                          "随机填写"};
-  Button closeBtn{this, "Bg/closeBtn", &RegisterPanel::Hide};
   Label tips{this, "Bg/Text"};
   Group tipsIcon{this, "Bg/Text/Image"};
 };

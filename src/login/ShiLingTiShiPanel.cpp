@@ -12,7 +12,6 @@ class ShiLingTiShiPanel final : public OlderPanel<ShiLingTiShiPanel> {
   Group view{this, "Scroll View"};
   Label proText{this, "Scroll View/Viewport/proText"};
   Button sureBtn{this, "sureBtn", &ShiLingTiShiPanel::Hide, "知道了"};
-  Button closeBtn{this, "closeBtn", &ShiLingTiShiPanel::Hide};
 };
 
 void ShiLingTiShiPanel::UpdateShow() {

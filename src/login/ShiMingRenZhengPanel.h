@@ -17,7 +17,6 @@ class ShiMingRenZhengPanel final : public OlderPanel<ShiMingRenZhengPanel> {
   void OnNextBtnClick();
   void OnReshimingBtnClick();
 
-  Button closeBtn{this, "closeBtn", &ShiMingRenZhengPanel::Hide};
   Input userName{this, "form/userName", "姓名"};
   Group on01{this, "form/on01"};
   Input password{this, "form/password", "身份证号"};

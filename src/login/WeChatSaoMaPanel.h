@@ -10,7 +10,6 @@ class WeChatSaoMaPanel final : public OlderPanel<WeChatSaoMaPanel> {
   void SetSaoMaAgree(const std::string& value);     // confirmed on the phone
 
  private:
-  Button Button_backBtn{this, "#backBtn", &WeChatSaoMaPanel::Hide, "返回"};
   Label Text_TitleText{this, "#TitleText"};
   Image Image_Image{this, "#Image"};
 };

@@ -9,7 +9,6 @@ class WebPanel final : public OlderPanel<WebPanel> {
   void OnFirstFrame() override;
   void OnDisable() override;
 
-  Button backBtn{this, "backBtn", &WebPanel::Hide, "返回"};
   Group lt{this, "lt"};  // the frame's corners
   Group rb{this, "rb"};
 };

@@ -15,7 +15,6 @@ class YouKeShiWanPanel final : public OlderPanel<YouKeShiWanPanel> {
   void OnBtnClick();
   void OnGoonBtnClick();
 
-  Button closeBtn{this, "closeBtn", &YouKeShiWanPanel::Hide};
   Button btn{this, "Button", &YouKeShiWanPanel::OnBtnClick, "注册账号"};
   Button goonBtn{this, "goonBtn", &YouKeShiWanPanel::OnGoonBtnClick, "继续试玩"};
 };

@@ -40,7 +40,6 @@ class YongHuXieYiGamePanel final : public OlderPanel<YongHuXieYiGamePanel> {
   Label title{this, "lian01/Text"};
   Reading view{this, "Scroll View"};
   Label strText{this, "Scroll View/Viewport/proText"};
-  Button closeBtn{this, "closeBtn", &YongHuXieYiGamePanel::Hide};
 };
 
 void YongHuXieYiGamePanel::UpdateShow() {

@@ -1,8 +1,11 @@
 #include "ui/FaZhiPanel.h"
 
 #include "core/MessageManger.h"
-#include "net/LogicModel.h"
-#include "player/PlayerInfoForSocket.h"
+#include "protocol/contest.h"
+#include "protocol/welfare.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
 
 void FaZhiPanel::OnShow(Any param1, Any, Args) {
   isRenaming = Param<std::string>(param1) == "daochanggaiming";
@@ -24,6 +27,21 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
   const std::string& name = InputField_InputField.GetText();
   const auto length = std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; });
   if (length != 2 && length != 3) return MessageManger::Show("请输入2或3个字的道号");
-  if (!isRenaming && PlayerInfoForSocket::_instance->daochangName == "val")  // it has none yet
-    LogicModel::Instance->CTosDuJieDeal(2, 3, name);
+  if (isRenaming)
+    Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, 0, 1);
+  else if (Player().daochangName == "val")  // it has none yet
+    Model().CTosDuJieDeal(2, 3, name);
+}
+
+void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
+  if (reply.bSuccess && reply.otherType == 1) MessageManger::Show("修改成功！");
+  MyUiManger::CloseBtnClick("FaZhiPanel");
+}
+
+void LogicModel::STocDuJieDeal(const TocDuJieDeal& reply) {
+  if (!reply.isSuccess) return MessageManger::Show("渡劫相关操作失败！");
+  if (reply.type != 3 || reply.id != 2) return;
+  MyUiManger::CloseBtnClick("FaZhiPanel");
+  MessageManger::Show(reply.daochangName + "上仙");
+  MessageManger::Show("欢迎来到" + reply.daochangName + "道场");
 }

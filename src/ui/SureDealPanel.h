@@ -19,7 +19,6 @@ class SureDealPanel final : public OlderPanel<SureDealPanel> {
 
   Label descText{this, "DescText"};
   Input inputField{this, "InputField"};
-  Button closeBtn{this, "closeBtn", &SureDealPanel::Hide};
   Button sureBtn{this, "Button", &SureDealPanel::OnBtnClick, "确定"};
 
   std::string methodName;

@@ -1,17 +1,15 @@
 #include <cmath>
 
-#include "config/csvmanager.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
-#include "net/LogicModel.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/Widgets.h"
 #include "ui/WindowDialogueData.h"
+#include "ui/screen.h"
 #include "ui/shared.h"
 
 using namespace GameServerMessage;
@@ -26,21 +24,16 @@ struct Offer {
   std::function<void(int)> send;
 };
 
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
-
 Offer Appraise(int grade) {
   constexpr int64_t prices[] = {0, 20'000, 100'000, 500'000};
   if (grade < 1 || grade > 3) return {};
   const int64_t price = prices[grade];
-  return {
-      std::min<int64_t>(Player().leftDushiTimes, Cost().Coin(price).Times()),
-      [=](int times) {
-        return fmt::format("消耗:鉴宝次数x{}，金钱:{}万", times, times * price / 10'000);
-      },
-      [=](int times) { return Player().coin < price * times ? "金钱不足，攒够钱再来吧" : ""; },
-      [=](int times) { LogicModel::Instance->CTosDuShi(grade, VQDuShiKeZhan_OneTimes, 1, times); }};
+  return {std::min<int64_t>(Player().leftDushiTimes, Cost().Coin(price).Times()),
+          [=](int times) {
+            return fmt::format("消耗:鉴宝次数x{}，金钱:{}万", times, times * price / 10'000);
+          },
+          [=](int times) { return Player().coin < price * times ? "金钱不足，攒够钱再来吧" : ""; },
+          [=](int times) { Model().CTosDuShi(grade, VQDuShiKeZhan_OneTimes, 1, times); }};
 }
 
 Offer Consult(int) {
@@ -55,28 +48,28 @@ Offer Consult(int) {
                                ToolManager::NumShow(times * price));
           },
           [=](int times) { return exp() < times * price ? "经验不足，无法操作" : ""; },
-          [](int times) { LogicModel::Instance->CTosQiShuQingJiao(VQQiShuQingJiao_DaLi, times); }};
+          [](int times) { Model().CTosQiShuQingJiao(VQQiShuQingJiao_DaLi, times); }};
 }
 
 std::string NameOf(int id) {
-  const Inventory* row = CsvManager::_instance->inventory.Find(id);
+  const Inventory* row = Tables().inventory.Find(id);
   return row ? row->name : "";
 }
 
-Offer Decompose(int id) {
-  const Inventory& item = CsvManager::_instance->inventory[id];
+Offer Decompose(const Inventory& item) {
+  const int id = item.id;
   return {Player().ComputeInventoryNum(id),
-          [&](int times) {
+          [&item](int times) {
             return fmt::format("消耗:{}x{}，获得:{}x{}", item.name, times, NameOf(item.param2),
                                times * 2);
           },
           [=](int times) { return times > Player().ComputeInventoryNum(id) ? "道具不足" : ""; },
-          [=](int times) { LogicModel::Instance->CTosItemFenJie(id, times); }};
+          [=](int times) { Model().CTosItemFenJie(id, times); }};
 }
 
 // So many of an item, and money, make the next better one.
-Offer Compose(int id, int each, int64_t firstPrice) {
-  const Inventory& item = CsvManager::_instance->inventory[id];
+Offer Compose(const Inventory& item, int each, int64_t firstPrice) {
+  const int id = item.id;
   const auto price = std::llround(std::pow(3.0, item.lv - 1) * static_cast<double>(firstPrice));
   return {Cost().Item(id, each).Coin(price).Times(),
           [=, &item](int times) {
@@ -87,7 +80,7 @@ Offer Compose(int id, int each, int64_t firstPrice) {
             if (int64_t{times} * each > Player().ComputeInventoryNum(id)) return "道具不足";
             return Player().coin < times * price ? "金钱不足" : "";
           },
-          [=](int times) { LogicModel::Instance->CTosHaoRenKaHeCheng(id, times); }};
+          [=](int times) { Model().CTosHaoRenKaHeCheng(id, times); }};
 }
 
 Offer BuyFieldFights(int) {
@@ -99,21 +92,22 @@ Offer BuyFieldFights(int) {
             if (left() <= 0) return "可购买次数不足，无法购买！";
             return Player().diamond < int64_t{times} * price ? "灵石不足，无法购买！" : "";
           },
-          [](int times) { LogicModel::Instance->CTosBuyYeWaiBossTimes(times); }};
+          [](int times) { Model().CTosBuyYeWaiBossTimes(times); }};
 }
 
 Offer MakeOffer(const WindowDialogueData& data) {
+  const Inventory* item = Tables().inventory.Find(data.arg);
   switch (data.type) {
     case WindowDialogueType::JianBao:
       return Appraise(data.arg);
     case WindowDialogueType::QingJiao:
       return Consult(data.arg);
     case WindowDialogueType::FenJie:
-      return Decompose(data.arg);
+      return item ? Decompose(*item) : Offer();
     case WindowDialogueType::HeCheng:
-      return Compose(data.arg, 2, 5'000);
+      return item ? Compose(*item, 2, 5'000) : Offer();
     case WindowDialogueType::LingChenHeCheng:
-      return Compose(data.arg, 5, 20'000);
+      return item ? Compose(*item, 5, 20'000) : Offer();
     case WindowDialogueType::YeWaiAddTimes:
       return BuyFieldFights(data.arg);
   }
@@ -140,7 +134,6 @@ class WindowDiloagueSlider final : public BaseUI {
   Button addBtn{this, "#addBtn", [this] { Step(1); }, "+"};
   Label costText{this, "#costText"};
   Button sureBtn{this, "#sureBtn", &WindowDiloagueSlider::OnSureBtnClick};
-  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   WindowDialogueData data;
   Offer offer;

@@ -12,5 +12,4 @@ class WindowHint final : public OlderPanel<WindowHint> {
 
  private:
   Label desc{this, "desc"};
-  Button closeBtn{this, "closeBtn", &WindowHint::Hide};
 };

@@ -2,20 +2,18 @@
 
 #include "config/NetManager.h"
 #include "config/character.h"
-#include "config/csvmanager.h"
 #include "config/cultivation.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
 #include "core/WaitServerDataRet.h"
 #include "engine/Stage.h"
-#include "net/LogicModel.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "protocol/bag.h"
 #include "protocol/marriage.h"
 #include "ui/Cost.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
 #include "ui/shared.h"
 
 using namespace GameServerMessage;
@@ -25,14 +23,6 @@ namespace {
 constexpr auto On = [](const char* methodName, auto sure, SureDialoguePanel::Refusal cancel = {}) {
   SureDialoguePanel::AddAction(methodName, std::move(sure), std::move(cancel));
 };
-
-LogicModel& Model() {
-  return *LogicModel::Instance;
-}
-
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
 
 int CountProps(int id) {
   return Player().ComputeInventoryNum(id, &Player().daojuItemList);
@@ -213,7 +203,7 @@ void AddGrowth() {
   });
   On("tupofashen", [](const Question& about) { Model().CTosFaShenOp(3, 0, about.parama, 0, 0); });
   On("tupolinggen", [] {
-    const LingGenData& row = CsvManager::_instance->lingGenData[Player().linggenLv];
+    const LingGenData& row = Tables().lingGenData[Player().linggenLv];
     if (Player().linggenExp < row.exp) return MessageManger::Show("灵根经验不足，无法突破");
     if (CountProps(415) < row.butiandan) return MessageManger::Show("补天丹不足，无法突破");
     Model().CTosLingGenOp(2, 0);

@@ -1,18 +1,16 @@
 // What the player agrees to about fights, the sect, other players, his family and his home.
 
 #include "config/couple.h"
-#include "config/csvmanager.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
-#include "net/LogicModel.h"
 #include "player/InventoryItem.h"
-#include "player/PlayerInfoForSocket.h"
 #include "player/records/YiJiTeamData.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
 #include "protocol/treasure.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
 #include "ui/shared.h"
 
 using namespace GameServerMessage;
@@ -22,14 +20,6 @@ namespace {
 constexpr auto On = [](const char* methodName, auto sure) {
   SureDialoguePanel::AddAction(methodName, std::move(sure));
 };
-
-LogicModel& Model() {
-  return *LogicModel::Instance;
-}
-
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
 
 void AddFights() {
   On("SelfBossTimesAdd", [] {
@@ -95,6 +85,11 @@ void AddSect() {
     const int kind = about.args.at(1);
     if (kind == 1 || kind == 2) Model().CTosCastleNpcOP(kind == 1 ? 3 : 9, {about.args[0]}, {});
   });
+  // The number is the one whom the player has asked on the map.
+  On("jingxueninglian", [](const Question& about) {
+    if (Player().jingjieCurrentXiuwei < 200'000) return MessageManger::Show("修为不足");
+    Model().CTosCastleNpcOP(7, {about.parama}, {});
+  });
   On("zhenEquipHuiShou", HandInPiece);
 }
 
@@ -115,6 +110,11 @@ void AddFriends() {
     }
   });
   On("shituChushi", [] { Model().CTosShiTuChuShi(); });
+  // What the pupil has to beat.
+  On("sureshitushouling", [] {
+    Model().CTosCreateShiTuBoss(true).Then(
+        {LogicModel::Instance.Get(), [] { MyLauncher::Show("ShituBossPanel"); }});
+  });
   SureDialoguePanel::AddInvitation("shoutuYaoqing", [](const Question& about) {
     if (const auto* asked = std::any_cast<TocShouTuRequest>(&about.obj))
       Model().CTosShouTuAnswer(asked->tudiID, asked->shifuID, true, Player().playerName,
@@ -209,7 +209,7 @@ void AddBirth() {
     On(key, [=](const Question& about) {
       const HuaiYunInfo* now = pregnancy();
       if (!now || now->shengChanActionIndex + 1 > 10) return;
-      const auto& step = CsvManager::_instance->huaiyunActionData[now->shengChanActionIndex + 1];
+      const auto& step = Tables().huaiyunActionData[now->shengChanActionIndex + 1];
       Model().CTosHuaiYunPeiChan(step.manAction == about.parama);
     });
   On("fuqiBoss", [] {

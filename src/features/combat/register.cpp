@@ -7,6 +7,9 @@
 #include "features/combat/combat.h"
 #include "features/combat/combatlog.h"
 #include "features/combat/unitinfo.h"
+#include "protocol/task.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -23,7 +26,6 @@ class ComBatRecor final : public OlderPanel<ComBatRecor> {
   Button upBtn{this, "keys/upBtn", [this] { Turn(-1); }};
   Button nextBtn{this, "keys/nextBtn", [this] { Turn(1); }};
   Label textPage{this, "keys/page"};
-  Button closeBtn{this, "closeBtn", &ComBatRecor::Hide};
   std::vector<std::string> listRectord;
   int page = 0;
 };
@@ -61,9 +63,23 @@ void ComBatRecor::Turn(int pages) {
   UpdateList();
 }
 
+// Into another player's team for a dungeon.
+bool JoinTeam(const Question& about) {
+  const auto* team = std::any_cast<GameServerMessage::MultipleInstanceTeamData>(&about.obj);
+  const CombatManner now = CombatPanel::Manner();
+  if (now == CombatManner::Fuben || now == CombatManner::DuorenFuben)
+    return Refuse("当前正在副本战斗中，无法加入！");
+  if (team)
+    Model().CTosMultipleInstanceTeamOp(team->teamID, team->fubenID, Player().actorID,
+                                       GameServerMessage::VQTeamOpTYPE_ENTER, "", team->psw,
+                                       team->bKuaFu, "", 0, 0);
+  return true;
+}
+
 }  // namespace
 
 void RegisterCombat() {
+  SureDialoguePanel::AddInvitation("duorenfubenYaoqing", JoinTeam);
   MyLauncher::Add<CombatPanel>("CombatPanel", "历练").On(Layer::Ground).MadeWith("003");
   RegisterUnitInfo();
   MyLauncher::Add<ComBatRecor>("ZhanDouJiLuPanel", "战斗记录");

@@ -19,7 +19,7 @@ class Sheet {
  public:
   void Add(const char* label, const std::string& value) { text += label + value + "\n"; }
   template <class Number>
-    requires std::is_arithmetic_v<Number>
+  requires std::is_arithmetic_v<Number>
   void Add(const char* label, Number value) {
     if constexpr (std::is_integral_v<Number>)
       Add(label, fmt::format("{}", value));
@@ -223,7 +223,6 @@ class ComBatTargetItemInfoPanel final : public OlderPanel<ComBatTargetItemInfoPa
  private:
   Group view{this, "view"};
   Label Text_Content{this, "view/#Content"};
-  Button closeBtn{this, "closeBtn", &ComBatTargetItemInfoPanel::Hide};
 };
 
 }  // namespace
