@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Shared.h"
 #include "player/records/BattleProperty.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
@@ -10,7 +11,9 @@
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 
+class CharacterData;
 class CsvManager;
+class Dice;
 
 // What the server keeps of a player, in memory and in a file.
 struct Player : wire::Message {
@@ -43,6 +46,12 @@ GameServerMessage::EquipInfo MakeEquip(Player& player, const struct Inventory& k
 // The combat stats of a character, from its level, its realm and what it wears.
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,
                        const GameServerMessage::CharTotalData& character);
+// What the simulator of fights needs to know of a character.
+Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
+                              const GameServerMessage::CharTotalData& character);
+// What a drop box gives this time.
+std::vector<GameServerMessage::ItemInfo> Draw(const CsvManager& tables, Dice& dice,
+                                              int32_t dropBox);
 // All of them, as the server tells them.
 GameServerMessage::TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats);
 

@@ -19,9 +19,6 @@
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
-namespace {
-
-// What the simulator needs to know of a character.
 Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
                               const CharTotalData& character) {
   const CharMainData& main = *character.mainData;
@@ -43,6 +40,24 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
   }
   return fighter;
 }
+
+std::vector<ItemInfo> Draw(const CsvManager& tables, Dice& dice, int32_t dropBox) {
+  std::vector<ItemInfo> drawn;
+  const DropBox* box = tables.dropbox.Find(dropBox);
+  if (!box) return drawn;
+  for (size_t i = 0; i < box->itemInfoArray.size(); ++i) {
+    const DropGoodGroup* group = tables.dropGoodGroup.Find(box->itemInfoArray[i]);
+    if (!group || group->totalWeight < 1 || !dice.CheckRate(box->uutputParamArray[i])) continue;
+    const size_t place = size_t(
+        std::ranges::upper_bound(group->itemInfoArray_weight, dice.Draw(0, group->totalWeight)) -
+        group->itemInfoArray_weight.begin());
+    drawn.push_back(
+        {.id = group->itemInfoArray_id[place], .count = group->itemInfoArray_num[place]});
+  }
+  return drawn;
+}
+
+namespace {
 
 GameServerMessage::CharData ToMessage(const ::CharData& unit) {
   return {.id = unit.id,
@@ -140,22 +155,6 @@ TocFight GameServer::Fight(const Player& player, const CombatPoint& point) {
   return ToMessage(*CombatManager().Run(fight));
 }
 
-std::vector<ItemInfo> GameServer::Draw(int dropBox) {
-  std::vector<ItemInfo> drawn;
-  const DropBox* box = tables.dropbox.Find(dropBox);
-  if (!box) return drawn;
-  for (size_t i = 0; i < box->itemInfoArray.size(); ++i) {
-    const DropGoodGroup* group = tables.dropGoodGroup.Find(box->itemInfoArray[i]);
-    if (!group || group->totalWeight < 1 || !dice.CheckRate(box->uutputParamArray[i])) continue;
-    const size_t place = size_t(
-        std::ranges::upper_bound(group->itemInfoArray_weight, dice.Draw(0, group->totalWeight)) -
-        group->itemInfoArray_weight.begin());
-    drawn.push_back(
-        {.id = group->itemInfoArray_id[place], .count = group->itemInfoArray_num[place]});
-  }
-  return drawn;
-}
-
 // Pays for a fight that was won: what the reward says was added, and the pushes give the new sums.
 TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   Player& player = visit.player;
@@ -164,7 +163,7 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   TocFightReward reward{
       .MapID = props.MapID,
       .IsSuccess = true,
-      .itemRewards = Draw(point.dropID),
+      .itemRewards = Draw(tables, dice, point.dropID),
       .props = ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI},
                           .Exp = point.xiuwei,
                           .Coin = point.coin,

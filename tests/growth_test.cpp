@@ -5,147 +5,260 @@
 
 #include "battle/CombatManager.h"
 #include "config/character.h"
+#include "config/counted.h"
 #include "config/cultivation.h"
 #include "config/equipment.h"
 #include "config/monster.h"
 #include "config/shop.h"
 #include "config/skill.h"
+#include "config/task.h"
+#include "config/vip.h"
 #include "game.h"
-#include "player/CharacterData.h"
+#include "protocol/ids.h"
 #include "sandbox/Player.h"
 
 using namespace GameServerMessage;
 
 namespace {
 
-constexpr int lastLevel = 155;
+constexpr int lastLevel = 155, lastRealm = 72;  // before the ascension
 
-// Plays the shipped world with the game's own fights.
-class Growth : public GameTest {
- protected:
-  // The realm that a player has reached at a level, if he keeps both going.
-  static int RealmAt(int level) { return std::min(72, 1 + int(std::lround((level - 1) * 0.4765))); }
-
-  // The middle one of the newest pieces for a place.
-  static const Inventory* Gear(EquipType place, bool isMainChar, int level) {
-    const EquipJobType otherJob = isMainChar ? EquipJobType::HuoBan : EquipJobType::MainChar;
-    std::map<std::pair<int, int>, const Inventory*> pieces;
-    for (const auto [id, item] : tables->inventory)
-      if (item->InventoryType == InventoryType::Equip && item->EquipType == place &&
-          item->job != otherJob && item->lv <= level)
-        pieces.try_emplace({-item->lv, item->quality}, item);
-    return pieces.empty() ? nullptr : std::next(pieces.begin(), pieces.size() > 1)->second;
+// A player who goes through the shipped world from his first sword on, with the game's own fights.
+// He wears what he finds, learns what he can, takes the friends who come by themselves, and tries
+// the lord of a place at every level until the way on is open. He enhances nothing and buys
+// nothing.
+class Journey {
+ public:
+  Journey(const CsvManager& tables, uint32_t seed) : tables(tables), dice(seed) {
+    for (const auto [id, map] : tables.mapData)
+      if (map->type == MapType::Tavrin) places.push_back(map);
   }
 
-  static void Learn(CharacterData& fighter, const std::vector<int>& lines, int realm) {
-    for (int line : lines) {
-      const Skill* best = nullptr;
-      for (int id = line; const Skill* row = tables->skillData.Find(id); ++id) {
-        if (row->skillPosTypeId != line || row->characterLv > fighter.lv ||
-            row->jingjieLv > realm || row->lv > 1 + fighter.lv / 12)
-          break;
-        best = row;
+  int Level() const { return player.chars[0].mainData->lv; }
+  const MapData& Place() const { return *places[place]; }
+  int won = 0;  // of the latest ten fights
+
+  // Fights until the next level, and says how many hours that took. Ten fights are fought; the
+  // others go the same way.
+  double Rise() {
+    constexpr int sample = 10;
+    const MapData& map = *places[camp];
+    double exp = 0, seconds = 0;
+    won = 0;
+    const CombatPoint* last = nullptr;
+    for (int i = 0; i < sample; ++i) {
+      const CombatPoint& point =
+          tables.combatPoint[dice.RandomFromWeight(map.combatPointIDs, map.weightArr)];
+      if (!Win(player, point, seconds)) continue;
+      ++won;
+      exp += point.exp;
+      last = &point;
+    }
+    if (won < 7 && camp > 0) return --camp, Rise();
+    if (!last) return INFINITY;
+    if (won == sample && camp < place) ++camp;
+
+    const double rounds = double(tables.upGradeData[Level()].upExp) / exp;
+    const int victories = int(std::ceil(rounds * won));
+    ActorProps& props = *player.props;
+    props.Coin += int64_t{victories} * last->coin;
+    props.Exp += int64_t{victories} * last->xiuwei;
+    props.JingjieCurrentXiuwei += int64_t{victories} * last->realXiuwei;
+    for (int i = 0; i < victories; ++i) Find(last->dropID);
+    ++player.chars[0].mainData->lv;
+    Grow();
+    return rounds * seconds / 3600;
+  }
+
+  // Whether the lord of the place falls, which opens the next one.
+  bool Challenge() {
+    double seconds = 0;
+    if (!Win(player, Lord(), seconds)) return false;
+    Find(Lord().dropID);
+    if (place + 1 < places.size()) camp = ++place;
+    return true;
+  }
+
+  // How many of ten fights the lord would lose against the best equipment that the party could
+  // wear.
+  int OddsWithBestGear() {
+    Player armed = player;
+    for (CharTotalData& character : armed.chars)
+      for (EquipInCharData& worn : character.equips) {
+        const Inventory* best = &tables.inventory[worn.configID];
+        for (const auto [id, item] : tables.inventory)
+          if (item->InventoryType == InventoryType::Equip && item->EquipType == best->EquipType &&
+              item->job == EquipJobType::None && CanWear(*item) && IsBetter(*item, *best))
+            best = item;
+        worn.configID = best->id;
+        worn.strengthLevel = best->strengthNums.back();
       }
-      const int slot = int(fighter.posSkillItemDic.size());
-      if (!best || slot >= tables->jingJieData[realm].skillMaxNum) continue;
-      auto learned = std::make_shared<SkillPosTypeData>();
-      learned->skillPosTypeId = line;
-      learned->localSkillId = best->id;
-      learned->costRate = 5;
-      fighter.learnedSkillList[line] = fighter.posSkillItemDic[slot] = learned;
-    }
-  }
-
-  // A party with sound equipment, and with partners as soon as they come along.
-  static std::vector<Shared<CharacterData>> Party(int level, int gearLevel) {
-    const int realm = RealmAt(level);
-    Player player;
-    player.props = ActorProps{.ActorLevel = level, .JingjieLevel = realm};
-    std::vector<Shared<CharacterData>> party;
-    for (const auto& [hero, from] : {std::pair{101, 1}, {103, 8}, {104, 15}}) {
-      if (level < from) break;
-      const bool isMainChar = hero == CharacterData::mainCharacter;
-      const CharacterLocalInfo& row = tables->characterLocalInfo[hero];
-      auto fighter = party.emplace_back(std::make_shared<CharacterData>());
-      fighter->id = hero;
-      fighter->index = int(party.size());
-      fighter->lv = level;
-      fighter->job = row.job;
-      CharTotalData made;
-      made.mainData = CharMainData{
-          .id = fighter->index, .configID = hero, .lv = level, .jinhuaLv = std::min(9, level / 12)};
-      for (int place = 0; place <= int(EquipType::Helm); ++place)
-        if (const Inventory* piece = Gear(EquipType(place), isMainChar, gearLevel))
-          made.equips.push_back({.configID = piece->id});
-      fighter->battleProperty = StatsOf(*tables, player, made);
-      Learn(*fighter,
-            isMainChar ? tables->skillShopData[101].skillPosTypeIdArray : row.skillPostypeIdArray,
-            realm);
-    }
-    return party;
-  }
-
-  // How many of ten fights are won.
-  int Wins(const std::vector<Shared<CharacterData>>& party, int combatPoint) {
     int won = 0;
-    for (int i = 0; i < 10; ++i) {
-      Fight fight{.tables = *tables,
-                  .dice = dice,
-                  .player = {.level = party[0]->lv, .jingjieLevel = RealmAt(party[0]->lv)},
-                  .party = party,
-                  .combatPoint = &tables->combatPoint[combatPoint]};
-      won += fights.Run(fight)->IsSuccess;
-    }
+    double seconds = 0;
+    for (int i = 0; i < 10; ++i) won += Win(armed, Lord(), seconds);
     return won;
   }
 
-  static std::vector<const MapData*> Adventure() {
-    std::vector<const MapData*> maps;
-    for (const auto [id, map] : tables->mapData)
-      if (map->type == MapType::Tavrin) maps.push_back(map);
-    return maps;
+ private:
+  const CombatPoint& Lord() const { return tables.combatPoint[Place().combatPointBossID]; }
+
+  bool Win(const Player& player, const CombatPoint& point, double& seconds) {
+    Fight fight{.tables = tables,
+                .dice = dice,
+                .player = {.level = Level(), .jingjieLevel = player.props->JingjieLevel},
+                .combatPoint = &point};
+    for (const CharTotalData& character : player.chars)
+      fight.party.push_back(Fighter(tables, player, character));
+    const Shared<CombatInfo> record = fights.Run(fight);
+    constexpr double secondsOfAction = 0.9;
+    int action = 0;
+    for (const auto& step : record->infos)
+      if (std::exchange(action, step.actionID) != step.actionID) seconds += secondsOfAction;
+    seconds += tables.vipData[1].waitTime;
+    return record->IsSuccess;
   }
 
+  void Find(int dropBox) {
+    for (const ItemInfo& found : Draw(tables, dice, dropBox)) bag[found.id] += found.count;
+  }
+
+  // What a new level brings.
+  void Grow() {
+    ActorProps& props = *player.props;
+    const auto isDone = [&](int id) {
+      const Task* task = tables.taskData.Find(id);
+      return !task ||
+             (task->manner == TaskManner::Dengji ? Level() : Place().mapID) >= task->value1;
+    };
+    for (const JingJieData* next = &tables.jingJieData[props.JingjieLevel];
+         props.JingjieLevel < lastRealm && props.JingjieCurrentXiuwei >= next->exp &&
+         std::ranges::all_of(next->taskIDs, isDone);
+         next = &tables.jingJieData[++props.JingjieLevel])
+      props.JingjieCurrentXiuwei -= next->exp;
+    for (const XiuweiData* next = &tables.xiuweiData[props.ActorLevel];
+         props.ActorLevel < lastLevel && props.Exp >= next->upExp;
+         next = &tables.xiuweiData[++props.ActorLevel])
+      props.Exp -= next->upExp;
+
+    for (const auto [id, gift] : tables.getTreasure)
+      if (gift->getTreaSureType == GetTreasureType::LevelTreasure && gift->value == Level())
+        for (const auto& [item, count] : Counted(gift->inventoryIDs, gift->inventoryNums))
+          bag[item] += count;
+    MakeFriends();
+    for (CharTotalData& character : player.chars) Train(character);
+    Dress();
+  }
+
+  void MakeFriends() {
+    for (const auto [hero, row] : tables.characterLocalInfo) {
+      const auto price = Counted(row->inventoryIDs, row->inventoryNum);
+      if (player.chars.size() == 3 || price.empty() ||
+          !std::ranges::all_of(price, [&](auto part) { return bag[part.first] >= part.second; }))
+        continue;
+      for (const auto& [item, count] : price) bag[item] -= count;
+      CharMainData main{.id = int(player.chars.size()) + 1, .configID = hero, .lv = 1};
+      player.chars.emplace_back().mainData = main;
+    }
+  }
+
+  // Friends follow the main character's level as far as the money goes. All skills of a character
+  // rise together, for the points that it got with its levels.
+  void Train(CharTotalData& character) {
+    CharMainData& main = *character.mainData;
+    const bool isMainChar = &character == &player.chars[0];
+    for (const CharacterCost* cost = &tables.characterCost[main.lv];
+         main.lv < Level() && player.props->Coin >= cost->coin;
+         cost = &tables.characterCost[++main.lv])
+      player.props->Coin -= cost->coin;
+
+    const int realm = player.props->JingjieLevel;
+    int points = main.lv;
+    character.skills.clear();
+    for (int line : isMainChar ? tables.skillShopData[101].skillPosTypeIdArray
+                               : tables.characterLocalInfo[main.configID].skillPostypeIdArray)
+      if (int(character.skills.size()) < tables.jingJieData[realm].skillMaxNum)
+        character.skills.push_back({.pos = int(character.skills.size()), .skillID = line});
+    for (bool isLearning = true; std::exchange(isLearning, false);)
+      for (CharLearnedSkillData& skill : character.skills) {
+        const Skill* next = tables.skillData.Find(tables.skillData[skill.skillID].nextSkillID);
+        if (!next || next->characterLv > main.lv || next->jingjieLv > realm ||
+            next->skillPointCost > points)
+          continue;
+        points -= next->skillPointCost;
+        skill.skillID = next->id;
+        isLearning = true;
+      }
+  }
+
+  bool CanWear(const Inventory& piece) const {
+    return piece.lv <= Level() && piece.jingJieLv <= player.props->JingjieLevel;
+  }
+  static bool IsBetter(const Inventory& piece, const Inventory& other) {
+    return std::pair(piece.lv, piece.quality) > std::pair(other.lv, other.quality);
+  }
+
+  // The best goes to the main character, and what he takes off to the next.
+  void Dress() {
+    for (auto& [id, count] : bag) {
+      const Inventory& found = tables.inventory[id];
+      if (found.InventoryType != InventoryType::Equip || !CanWear(found)) continue;
+      for (; count > 0; --count) {
+        const Inventory* piece = &found;
+        for (CharTotalData& character : player.chars) {
+          const auto worn = std::ranges::find(
+              character.equips, piece->EquipType,
+              [&](const auto& each) { return tables.inventory[each.configID].EquipType; });
+          if (worn == character.equips.end()) {
+            character.equips.push_back({.configID = piece->id});
+            break;
+          }
+          const Inventory& old = tables.inventory[worn->configID];
+          if (!IsBetter(*piece, old)) continue;
+          worn->configID = piece->id;
+          piece = &old;
+        }
+      }
+    }
+  }
+
+  const CsvManager& tables;
+  Dice dice;
   CombatManager fights;
-  Dice dice{7};
+  Player player = NewPlayer(tables, {}, Progress::Beginner, 0);
+  std::vector<const MapData*> places;
+  size_t place = 0, camp = 0;  // the farthest one, and where he fights
+  std::map<int, int> bag;      // counts by item
 };
 
-// What a level may cost, in fights.
-int MostFights(int level) {
-  for (const auto& [upTo, most] : {std::pair{10, 30}, {30, 100}, {60, 250}, {90, 600}, {120, 1500}})
+// What a level may cost, in hours of watching.
+double MostHours(int level) {
+  for (const auto& [upTo, most] :
+       {std::pair{5, 0.05}, {10, 0.25}, {30, 0.5}, {60, 1.25}, {90, 2.5}, {120, 6.0}, {150, 12.0}})
     if (level <= upTo) return most;
-  return 4500;
+  return 18;
 }
 
-TEST_F(Growth, NoLevelTakesTooLong) {
-  const auto maps = Adventure();
-  for (int level = 1; level < lastLevel; level += level < 10 ? 1 : 6) {
-    const MapData* map = *std::prev(
-        std::ranges::find_if(maps, [&](const MapData* each) { return each->level > level; }));
-    const auto party = Party(level, level);
-    double exp = 0;
-    for (int point : map->combatPointIDs) {
-      const int won = Wins(party, point);
-      EXPECT_GE(won, 4) << "level " << level << ", point " << point;
-      exp += double(tables->combatPoint[point].exp) * won / 10;
+class Growth : public GameTest {};
+
+TEST_F(Growth, EveryWallFalls) {
+  Journey journey(*tables, 7);
+  const MapData* blocked = nullptr;
+  int walls = 0, fallenToGear = 0;
+  while (journey.Level() < lastLevel) {
+    const int level = journey.Level();
+    const MapData& place = journey.Place();
+    if (journey.Challenge()) {
+      EXPECT_NEAR(journey.Place().level, level, 3 + level / 8) << "the lord of " << place.name;
+    } else if (std::exchange(blocked, &place) != &place) {
+      ++walls;
+      fallenToGear += journey.OddsWithBestGear() >= 8;
     }
-    exp /= double(map->combatPointIDs.size());
-    EXPECT_LE(double(tables->upGradeData[level].upExp) / exp, MostFights(level)) << level;
+    ASSERT_LE(journey.Rise(), MostHours(level)) << "level " << level << ", " << place.name;
+    EXPECT_GE(journey.won, level < 4 ? 10 : 7) << "level " << level;
   }
-}
-
-TEST_F(Growth, NewEquipmentOpensTheWay) {
-  const auto maps = Adventure();
-  int walls = 0;
-  for (size_t i = 0; i < maps.size(); ++i) {
-    const int last = i + 1 < maps.size() ? maps[i + 1]->level - 1 : lastLevel;
-    const int lord = maps[i]->combatPointBossID;
-    EXPECT_GE(Wins(Party(last, last), lord), 8) << maps[i]->name;
-    const int first = maps[i]->level;
-    const int newest = Gear(EquipType::Weapon, true, first)->lv;
-    if (newest > 1) walls += Wins(Party(first, newest - 1), lord) <= 5;
-  }
-  EXPECT_GE(walls, int(maps.size()) / 2);
+  EXPECT_EQ(journey.Place().combatPointBossID, 103009) << "the last place";
+  EXPECT_GE(walls, 20);
+  EXPECT_GE(fallenToGear, walls * 3 / 4);
 }
 
 }  // namespace

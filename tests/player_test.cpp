@@ -148,7 +148,7 @@ class Player : public testing::Test {
     item({.id = book, .InventoryType = InventoryType::SkillBook, .orderIndex = 1});
     Add(tables.characterLocalInfo, 101, {.id = 101, .job = 1});
     Add(tables.characterLocalInfo, 102,
-        {.id = 102, .name = "南宫婉", .job = 2, .abilityArray = {7}});
+        {.id = 102, .name = "南宫晓", .job = 2, .abilityArray = {7}});
     player.inventoryNumMax = 100;
   }
 
@@ -311,7 +311,7 @@ TEST_F(Player, CharactersWearWhatTheServerSays) {
         Character(unknownItem, 2), Character(102, 3)});
   ASSERT_EQ(player.characterData.size(), 2) << "an unknown hero costs only himself";
   const CharacterData& hero = *player.character01;
-  EXPECT_EQ(player.character03->name, "南宫婉");
+  EXPECT_EQ(player.character03->name, "南宫晓");
   EXPECT_EQ(hero.equipInCharacterItemData.size(), 2);
   EXPECT_EQ(hero.weaponInventoryItem->index, blade.index);
 

@@ -171,7 +171,7 @@ class EveryWidget final : public OlderPanel<EveryWidget> {
     life.Set(620, 1000);
     amount.SetRange(1, 99, true);
     amount.Set(30);
-    sect.SetOptions({"青云门", "天音寺", "焚香谷"});
+    sect.SetOptions({"栖云门", "万佛寺", "百草谷"});
     bag.Fill(std::vector{"丹", "符", "甲", "剑", "鼎", "琴"},
              [](BagCell& cell, const char* name) { cell.Set(name); });
     ranks.SetCount(500);

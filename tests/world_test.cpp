@@ -329,7 +329,8 @@ TEST_F(World, RowsWithFixedNumbersExist) {
   EXPECT_ROWS(jingJieData, {1, 117});
   EXPECT_ROWS(inventory, {4, 18}, {19, 25}, {198, 205}, {211, 217}, {221, 224}, {415, 416},
               {439, 443}, {445, 445}, {801, 802}, {1003, 1004}, {1401, 1404}, {1801, 1803},
-              {7007, 7007});
+              {7007, 7007}, {50001, 50001}, {50005, 50010}, {50015, 50015}, {5016135, 5016135},
+              {5036135, 5036135}, {5046135, 5046135});
   EXPECT_ROWS(shopData, {101, 105}, {107, 108}, {110, 113}, {115, 116}, {124, 124}, {135, 137},
               {143, 146}, {148, 148}, {151, 151}, {156, 156}, {160, 163});
   EXPECT_ROWS(shopItemData, {1007, 1007}, {2014, 2014}, {4001, 4001}, {4011, 4013}, {4041, 4045},
@@ -349,6 +350,8 @@ TEST_F(World, RowsWithFixedNumbersExist) {
   EXPECT_ROWS(kangliData, {1106, 1107});
   EXPECT_ROWS(huaiyunActionData, {1, 10});
   EXPECT_ROWS(worldMapDatas, {2, 6}, {10, 10}, {15, 15});
+  EXPECT_ROWS(yijidata, {1001, 1001});
+  EXPECT_ROWS(proPoolData, {2001, 2009}, {3003, 3004}, {4001, 4001}, {10001, 10002});
   EXPECT_ROWS(huodongdata, {102, 105}, {107, 107}, {113, 113}, {130, 133}, {135, 135});
   EXPECT_ROWS(huadengDatas, {1001, 1030});
   EXPECT_ROWS(redotPoolDatas, {1, 22});
