@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/Notifier.h"
-
 // What changed in the player's state, for the panels that show it and the red dots that depend on
 // it: Notifier::Reg(PlayerChange::Bag, {this, &PackagePanel::UpdateShow}).
 //

@@ -2,7 +2,6 @@
 
 #include "core/MessageManger.h"
 #include "protocol/contest.h"
-#include "protocol/welfare.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -31,11 +30,6 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, 0, 1);
   else if (Player().daochangName == "val")  // it has none yet
     Model().CTosDuJieDeal(2, 3, name);
-}
-
-void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
-  if (reply.bSuccess && reply.otherType == 1) MessageManger::Show("修改成功！");
-  MyUiManger::CloseBtnClick("FaZhiPanel");
 }
 
 void LogicModel::STocDuJieDeal(const TocDuJieDeal& reply) {

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "config/csvmanager.h"
+#include "core/Notifier.h"
 #include "net/LogicModel.h"
+#include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 
-// Whom nearly every screen talks to. For .cpp files.
+// What nearly every screen needs: the player's state and the changes of it, the tables, and the
+// requests to the server. For .cpp files.
 
 inline const PlayerInfoForSocket& Player() {
   return *PlayerInfoForSocket::_instance;
