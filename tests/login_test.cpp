@@ -18,6 +18,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/WebServer.h"
 #include "stage.h"
+#include "ui/SureDialoguePanel.h"
 
 namespace fs = std::filesystem;
 
@@ -165,9 +166,22 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   ASSERT_TRUE(Tap(half + "Button"));
   ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
 
-  ToolManager::SaveDataExitGame(0);
+  // A logout leads back without another start, and leaves nothing to the next account.
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  EXPECT_FALSE(player.characterData.empty() || player.taskItemDic.empty());
+  LocalCacheData::dongfuStrList = {"云舟闭关"};
+  web.accounts.Create("another1", "secret2");
+  LocalCacheData::sdkuser = SDKUser{.userName = "another1", .password = "secret2"};
+  LocalCacheData::SaveAccountInfo();
+  SureDialoguePanel::Zhuxiao();
   ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "001"; }));
-  EXPECT_TRUE(Sees("Pages/LoginPanel")) << "a logout leads back without another start";
+  EXPECT_TRUE(Says(half + "LgoinfInfoBtn/Text", "another1"));
+  EXPECT_TRUE(player.characterData.empty() && player.taskItemDic.empty());
+  ASSERT_TRUE(Tap(half + "Button"));
+  ProveAge();
+  ASSERT_TRUE(Tap(half + "Button"));
+  EXPECT_TRUE(Sees("Pages/CreateCharacterPanel"));
+  EXPECT_TRUE(LocalCacheData::dongfuStrList.empty());
 }
 
 TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {

@@ -131,6 +131,10 @@ TEST_F(MainScreen, ButtonsOpenAsABeginnerGrows) {
 
   player.chushengTime = 1;
   EXPECT_TRUE(YinDaoManager::CheckBtnOpen(unlock.id)) << "old roles need no guide";
+
+  EXPECT_FALSE(YinDaoDramaManagers::m_Manager.empty());
+  player.ClearData();
+  EXPECT_TRUE(YinDaoDramaManagers::m_Manager.empty()) << "guides end with their role";
 }
 
 TEST_F(MainScreen, RedDotsAreDue) {

@@ -741,16 +741,17 @@ TEST_F(DeviceFiles, CachesBelongToOneAccount) {
   Cache::lingpuShop[3][30] = true;
   Cache::lingpuShop[3][31] = false;
 
-  LogIn(12, 400);  // the first account is only saved now
-  EXPECT_TRUE(Cache::SaveChatCache() && Cache::SaveDongFu() && Cache::SaveLingPuShop());
-  EXPECT_TRUE(std::filesystem::exists(folder + "12_345dongfu.txt"));
-  EXPECT_TRUE(Cache::ReadChatCache() && Cache::ReadDongFu());
+  const auto turnTo = [this](int account) {
+    LogIn(12, account);
+    return Cache::ReadChatCache() && Cache::ReadDongFu() && Cache::ReadLingPuShop();
+  };
+  EXPECT_TRUE(turnTo(345));
+  EXPECT_EQ(Cache::dongfuStrList.size(), 2) << "a reconnect loses nothing";
+  EXPECT_TRUE(turnTo(400));
+  EXPECT_TRUE(std::filesystem::exists(folder + "12_345dongfu.txt")) << "saved for the one before";
   EXPECT_TRUE(Cache::privateTalks.empty() && Cache::privateTalkPhotoList.empty());
-  EXPECT_TRUE(Cache::dongfuStrList.empty());
-  EXPECT_TRUE(Cache::SaveDongFu());
-
-  LogIn(12, 345);
-  EXPECT_TRUE(Cache::ReadChatCache() && Cache::ReadDongFu() && Cache::ReadLingPuShop());
+  EXPECT_TRUE(Cache::dongfuStrList.empty() && Cache::lingpuShop.empty());
+  EXPECT_TRUE(turnTo(345));
   ASSERT_EQ(Cache::privateTalks.size(), 1) << "one's own talks aren't kept";
   EXPECT_EQ(Cache::privateTalks.at(8)[0].content, "道友\t请了\n\uFFFD");
   EXPECT_EQ(Cache::privateTalkPhotoList.size(), 1);
@@ -760,12 +761,12 @@ TEST_F(DeviceFiles, CachesBelongToOneAccount) {
 
   Cache::privateTalks.clear();
   Cache::privateTalkPhotoList.clear();
-  Cache::SaveChatCache();
-  Cache::ReadChatCache();
+  EXPECT_TRUE(turnTo(400) && turnTo(345));
   EXPECT_TRUE(Cache::privateTalks.empty()) << "what was emptied stays empty";
 
+  EXPECT_TRUE(turnTo(400));
   Files::Write(folder + "12_345chatCache.txt", "no cache at all");
-  EXPECT_FALSE(Cache::ReadChatCache());
+  EXPECT_FALSE(turnTo(345));
   EXPECT_EQ(Content("12_345chatCache.txt.damaged"), "no cache at all");
 }
 
@@ -797,11 +798,18 @@ TEST_F(DeviceFiles, TheAccountFileKeepsSecretsAndOthersRows) {
   EXPECT_EQ(Cache::heimingdan, (std::vector<std::string>{"a", "b"}));
   EXPECT_EQ(Cache::AccountInfo.at("uid"), "5");
 
-  std::filesystem::remove(folder + "device.key");
+  Files::Write(folder + "device.key", std::string(32, '?'));
   EXPECT_TRUE(Cache::ReadAccountInfo());
   EXPECT_EQ(Cache::cachepwd, "") << "another device can't read it";
+  EXPECT_TRUE(Cache::SaveAccountInfo()) << "but it has a key of its own";
   EXPECT_EQ(std::filesystem::status(folder + "device.key").permissions(),
             std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+
+  for (const char* damaged : {"", "\x01\x02 noise"}) {
+    Files::Write(folder + "accountInfo.txt", damaged);
+    EXPECT_FALSE(Cache::ReadAccountInfo());
+  }
+  EXPECT_EQ(Content("accountInfo.txt.damaged"), "\x01\x02 noise");
 }
 
 }  // namespace

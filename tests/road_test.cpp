@@ -324,6 +324,7 @@ TEST_F(Road, TheServerOutlivesBadRequestsAndFiles) {
 
 TEST_F(Road, ComesBackAfterALostConnection) {
   EnterGame();
+  player.isEnterGame = true;
   server.cutAfter = 5;
   model.CTosOpTask(firstTask, VQTASKOPTYPE_REWARD);
   ASSERT_TRUE(Until([&] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));

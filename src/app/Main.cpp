@@ -2,7 +2,8 @@
 
 #include "core/WaitServerDataRet.h"
 #include "engine/Device.h"
-#include "login/LoginPanel.h"
+#include "login/CreateCharacterPanel.h"
+#include "login/DramaStartGame.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
@@ -28,6 +29,13 @@ void GiveUp(const std::string& title, const std::string& text) {
   NetRunTime::Inst->StopServerConnect();
   WaitServerDataRet::ForceHide();
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title, text);
+}
+
+// In the game, or making a character for it.
+bool IsPastLogin() {
+  const auto isShown = [](const auto& panel) { return panel && panel->IsShown(); };
+  return PlayerInfoForSocket::_instance->isEnterGame || isShown(CreateCharacterPanel::_instance) ||
+         isShown(DramaStartGame::_instance);
 }
 
 }  // namespace
@@ -135,14 +143,12 @@ void Main::SendHeartBeat(float frameTime) {
   m_nPreClientSendHearBeatTime = now;
 }
 
-// Not while the question is open, or while the player is logging in again: there he enters by the
-// screen's own button.
+// Not while the question is open, nor to those who log in or out: the login screen has a button.
 void Main::OfferReconnect() {
   constexpr const char* question = "duanwangChoanglian";
   const NetRunTime& net = *NetRunTime::Inst;
   if (net.GetAgainNum() > 0 || net.IsConnected() || m_bIsOtherLogin ||
-      LogicModel::Instance->bSureDialogue || SureDialoguePanel::Asks(question) ||
-      (LoginPanel::_instance && LoginPanel::_instance->IsShown()))
+      LogicModel::Instance->bSureDialogue || SureDialoguePanel::Asks(question) || !IsPastLogin())
     return;
   SureDialoguePanel::Show("断网重连", "您的网络断开了，是否重新连接？", question,
                           {.parama = m_nConnectTimes});

@@ -60,6 +60,12 @@ std::optional<std::string> Files::Read(const std::string& path) {
   return content;
 }
 
+void Files::SetAside(const std::string& path, std::string_view reason) {
+  std::error_code fault;
+  fs::rename(path, path + ".damaged", fault);
+  Log::Error("{} is damaged and was set aside: {}", path, reason);
+}
+
 bool Files::Write(const std::string& path, std::string_view content) {
   std::error_code fault;
   fs::create_directories(fs::path(path).parent_path(), fault);

@@ -4,12 +4,12 @@
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
 #include "core/ToolManager.h"
-#include "core/random.h"
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "http/AccountReply.h"
 #include "net/GlobleIPConfig.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/terms.h"
 
 using Varne::GlobleIPConfig;
 
@@ -40,14 +40,9 @@ PostForm Session(int userID, const std::string& mtKey, const std::string& sKey) 
   return {{"userID", userID}, {"mtKey", mtKey}, {"sKey", sKey}};
 }
 
-// How the office that limits play-time knows a player.
-std::string GameAi(int userNumber) {
-  return fmt::format("BRENNICKEJIPLOMET{}{:09}", RandomBetween(100000, 999999), userNumber);
-}
-
 // Who somebody is, for nobody but the office that checks it.
 PostForm Identity(int userNumber, const std::string& name, const std::string& code) {
-  const std::string ai = GameAi(userNumber);
+  const std::string ai = ToolManager::GetGameAi(userNumber);
   const nlohmann::ordered_json identity{{"ai", ai}, {"name", name}, {"idNum", code}};
   const std::string& key = CsvManager::_instance->FangChenMiSecretKey;
   return {{"checkBodyData", ToolManager::EncryptString(identity.dump(), key)}, {"gameAI", ai}};
@@ -97,7 +92,7 @@ void NetManager::PostForgetPass(const std::string& phone, const std::string& use
   const PostForm form =
       PostForm{{"userName", account}, {"phoneNo", phone}, {"password", psaaword}} + Client() +
       PostForm{{"name", userName}, {"code", identity}} + Store() +
-      Identity(RandomBetween(1000000, 999999999), userName, identity) + device;
+      Identity(ToolManager::RandomRange(1000000, 999999999), userName, identity) + device;
   Ask(AccountUrl("Account/changePhonePassword"), form,
       [this](const AccountReply& reply) { OnForgetPass(reply); });
 }
@@ -105,10 +100,10 @@ void NetManager::PostForgetPass(const std::string& phone, const std::string& use
 void NetManager::PostIphoneBind(const std::string& phone, const std::string& userName,
                                 const std::string& identity) {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  const PostForm form = PostForm{{"phoneNo", phone}} + Client() +
-                        PostForm{{"name", userName}, {"code", identity}} + Store() +
-                        Session(player.platMainID, player.mtKey, player.sKey) +
-                        Identity(RandomBetween(1000000, 999999999), userName, identity) + device;
+  const PostForm form =
+      PostForm{{"phoneNo", phone}} + Client() + PostForm{{"name", userName}, {"code", identity}} +
+      Store() + Session(player.platMainID, player.mtKey, player.sKey) +
+      Identity(ToolManager::RandomRange(1000000, 999999999), userName, identity) + device;
   Ask(AccountUrl("Account/bindPhone"), form,
       [=, this](const AccountReply& reply) { OnIphoneBind(reply, phone); });
 }

@@ -1,7 +1,7 @@
 // Names and what players write.
 #include "config/NetManager.h"
 #include "config/interface.h"
-#include "core/random.h"
+#include "core/ToolManager.h"
 
 std::string NetManager::CheckStringMingan(const std::string& str) const {
   constexpr std::string_view always[] = {"官方", "客服", "系统", "管理员", "充值", "外挂"};
@@ -15,7 +15,7 @@ std::string NetManager::CheckStringMingan(const std::string& str) const {
 std::string NetManager::RandomName() const {
   if (randomDic.size() == 0) return "";
   const auto draw = [this]() -> const struct RandomName& {
-    return randomDic[RandomBetween(1, static_cast<int>(randomDic.size()) + 1)];
+    return randomDic[ToolManager::RandomRange(1, static_cast<int>(randomDic.size()) + 1)];
   };
   const struct RandomName& given = draw();
   return draw().xing + (sexIndex == 1 ? given.name02 : given.name);

@@ -2,8 +2,8 @@
 
 #include "config/NetManager.h"
 #include "core/ChannelSDK.h"
+#include "core/ToolManager.h"
 #include "core/WaitServerDataRet.h"
-#include "core/random.h"
 #include "login/LoginPanel.h"
 #include "login/texts.h"
 #include "player/LocalCacheData.h"
@@ -59,8 +59,8 @@ void RegisterPanel::OnRegicterBtnClick() {
 }
 
 void RegisterPanel::OnKuaisuregistBtnClick() {
-  SetAccountInfo(std::to_string(RandomBetween(10000001, 99999999)),
-                 std::to_string(RandomBetween(100001, 999999)));
+  SetAccountInfo(std::to_string(ToolManager::RandomRange(10000001, 99999999)),
+                 std::to_string(ToolManager::RandomRange(100001, 999999)));
 }
 
 void RegisterPanel::RecvCurMsg(const LoginServerMessage::TocLogin& reply) {

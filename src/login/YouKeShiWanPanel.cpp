@@ -1,5 +1,5 @@
+#include "core/ToolManager.h"
 #include "core/WaitServerDataRet.h"
-#include "core/random.h"
 #include "login/BrennicPanel.h"
 #include "login/EnrollPanel.h"
 #include "login/login.h"
@@ -31,8 +31,8 @@ void YouKeShiWanPanel::OnBtnClick() {
 
 void YouKeShiWanPanel::OnGoonBtnClick() {
   Hide();
-  const std::string name = fmt::format("brn{}", RandomBetween(1000001, 9999999));
-  const std::string password = std::to_string(RandomBetween(100001, 999999));
+  const std::string name = fmt::format("brn{}", ToolManager::RandomRange(1000001, 9999999));
+  const std::string password = std::to_string(ToolManager::RandomRange(100001, 999999));
   WaitServerDataRet::Show();
   NetManager::_instance->PostRegisterInfo(name, password, 0);
 }

@@ -105,6 +105,10 @@ void TakeServers(const AccountReply& reply) {
 
 void TakeAge(const AccountReply& reply) {
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  // Whoever was here before may have been older, or have played longer.
+  player.ZhenShiYear = PlayerYearState::No;
+  player.playerYear = 0;
+  player.PlayerDayTime = reply.Number("playtime");
   if (const std::string birthday = reply.Text("daymonyeay"); !birthday.empty())
     SetAge(birthday);
   else if (reply.Has("check"))
@@ -152,7 +156,7 @@ void NetManager::OnLoginInfo(const AccountReply& reply, SDKUser user, int isLoca
     Bootstrap::bZelphuChangeAccount = Bootstrap::bZelphuZhuXiao = false;
     Zelph::GmInf::doUserAge();
   }
-  if (const int played = reply.Number("playtime")) player.IsPlayerDayTime(played);
+  if (player.PlayerDayTime != 0) player.IsPlayerDayTime(player.PlayerDayTime);
 }
 
 void NetManager::OnLoginRefused(const AccountReply& reply) {

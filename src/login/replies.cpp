@@ -116,11 +116,12 @@ void LogicModel::STocLoginFailNotice(const TocLoginFailNotice& reply) {
 void LogicModel::CacheShowNotice() {
   constexpr int intervalParameter = 9;
   NetManager& service = *NetManager::_instance;
+  const Callback<> beat{&service, &NetManager::PostLSHeartBeat};
+  TimeManager::_instance->Remove(beat);  // the last player's
   if (PlayerInfoForSocket::_instance->playerYear <= 17) {
     service.PostLSHeartBeat();
     if (const GameParam* seconds = CsvManager::_instance->gameparam.Find(intervalParameter))
-      TimeManager::_instance->Add(
-          {std::stof(seconds->param1), -1, {&service, &NetManager::PostLSHeartBeat}});
+      TimeManager::_instance->Add({std::stof(seconds->param1), -1, beat});
   }
   GonggaoPanel::Instance().Show(std::exchange(cache_notice, {}));
 }

@@ -69,9 +69,10 @@ class LocalCacheData {
   static inline std::vector<std::string> dongfuStrList;
   static inline Dictionary<int, Dictionary<int, bool>> lingpuShop;  // offers ticked, by kind
 
-  // Each takes what the file of this account and server holds, which may be nothing. False when it
-  // is damaged; then it is set aside. Saving goes to the file that was read, whoever is logged in
-  // by now, and does nothing before one was.
+  // Each turns to the account and server of this login: it saves what is held for the one before,
+  // and takes what the new one's file holds, which may be nothing. False when that is damaged; then
+  // it is set aside. Saving goes to the file that was read, whoever is logged in by now, and does
+  // nothing before one was.
   static bool ReadChatCache();
   static bool ReadDanYao();
   static bool ReadDongFu();

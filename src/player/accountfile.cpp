@@ -53,12 +53,14 @@ const Row rows[] = {
 
 // --- Secrets ---
 
-constexpr std::string_view enciphered = "enc:";
+constexpr std::string_view enciphered = "enc:", firstLine = "dataName\tvalue";
 
 // Made once on each device. Only its owner can read the file.
 std::string DeviceKey() {
   const std::string path = Files::DataFolder() + "device.key";
-  if (auto key = Files::Read(path); key && key->size() == 32) return *key;
+  if (auto key = Files::Read(path);
+      key && key->size() == 32 && key->find_first_not_of("0123456789ABCDEF") == key->npos)
+    return *key;
   char bytes[16];
   if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes), sizeof bytes) != 1)
     throw std::runtime_error("the device has no chance to offer");
@@ -153,7 +155,7 @@ std::string LocalCacheData::Reveal(const std::string& text) try {
 
 bool LocalCacheData::SaveAccountInfo() {
   loginType = curLoginType;
-  std::string file = "dataName\tvalue\n";
+  std::string file = std::string(firstLine) + "\n";
   const auto add = [&](std::string_view key, const std::string& value) {
     file.append(key).append("\t").append(value).append("\n");
   };
@@ -166,9 +168,11 @@ bool LocalCacheData::SaveAccountInfo() {
 
 bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
   if (Bootstrap::bZelphu) isQuanPing = isQuanPing02 = true;
-  const auto file = Files::Read(Files::DataFolder() + txtName + ".txt");
-  canLocalLogin = file.has_value();
-  if (!file) {
+  const std::string path = Files::DataFolder() + txtName + ".txt";
+  const auto file = Files::Read(path);
+  canLocalLogin = file && file->starts_with(firstLine);
+  if (!canLocalLogin) {
+    if (file && !file->empty()) Files::SetAside(path, "it has no head");
     Log::Info("没有读取到数据！");
     return false;
   }
@@ -182,6 +186,8 @@ bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
 
   for (const Row& row : rows)
     if (const auto known = found.extract(row.key)) Read(row, known.mapped());
+  if (loginType < Varne::LOGIN_TYPE_ACCOUNT || loginType > Varne::LOGIN_TYPE_YSDK_YOUKE)
+    loginType = Varne::LOGIN_TYPE_ACCOUNT;
   curLoginType = static_cast<Varne::LoginType>(loginType);
   if (const auto blocked = found.extract("heimingdan"))
     heimingdan = Split(Unescape(blocked.mapped()));

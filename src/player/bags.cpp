@@ -96,6 +96,7 @@ void PlayerInfoForSocket::InitKnapsackAllInventory(const TocPackageAll& l) {
 }
 
 void PlayerInfoForSocket::UpdateInventoryToKnapsack(const TocUpdatePackageSingle& l) {
+  if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE && l.Updatetype != VQPACKAGEUPDATETYPE_DEL) return;
   const auto update = [&](Bag& bag, const auto& record) {
     Update(l.Updatetype, bag, std::vector{*record});
   };

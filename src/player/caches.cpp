@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "config/csvmanager.h"
@@ -9,7 +8,6 @@
 #include "core/Notifier.h"
 #include "core/digests.h"
 #include "engine/Files.h"
-#include "engine/Log.h"
 #include "net/GlobleIPConfig.h"
 #include "player/LocalCacheData.h"
 #include "player/PlayerChange.h"
@@ -34,11 +32,20 @@ class Cache {
  public:
   explicit Cache(const char* name) : name(name) {}
 
+  // Whether somebody else has logged in since. What is held is saved for the one before. After a
+  // reconnect it is the same one, and what is held is newer than the file.
+  bool ChangesHands(bool (*save)()) {
+    std::string own = fmt::format("{}{}_{}{}.txt", Files::DataFolder(),
+                                  Varne::GlobleIPConfig::currentServerData.id,
+                                  PlayerInfoForSocket::_instance->platMainID, name);
+    if (own == path) return false;
+    save();
+    path = std::move(own);
+    return true;
+  }
+
   template <class Parse>
-  bool Read(Parse parse) {
-    path = fmt::format("{}{}_{}{}.txt", Files::DataFolder(),
-                       Varne::GlobleIPConfig::currentServerData.id,
-                       PlayerInfoForSocket::_instance->platMainID, name);
+  bool Read(Parse parse) const {
     std::optional<std::string> content = Files::Read(path);
     if (!content) return true;
     try {
@@ -46,9 +53,7 @@ class Cache {
       parse(GZipUtil::Uncompression(*std::move(content)));
       return true;
     } catch (const std::exception& error) {
-      std::error_code ignored;
-      std::filesystem::rename(path, path + ".damaged", ignored);
-      Log::Error("{} is damaged and was set aside: {}", path, error.what());
+      Files::SetAside(path, error.what());
       return false;
     }
   }
@@ -97,6 +102,7 @@ Dictionary<int, std::vector<Record>> ListsFromJson(const ordered_json& object) {
 // --- Private chats ---
 
 bool LocalCacheData::ReadChatCache() {
+  if (!chats.ChangesHands(SaveChatCache)) return true;
   privateTalks.clear();
   privateTalkPhotoList.clear();
   return chats.Read([](const std::string& text) {
@@ -141,6 +147,7 @@ void LocalCacheData::CheckChatTipsOpen() {
 // --- What recipes of the refining furnace took ---
 
 bool LocalCacheData::ReadDanYao() {
+  if (!elixirs.ChangesHands(SaveDanYao)) return true;
   dic_WuXingLianDanLocalInfo.clear();
   return elixirs.Read([](const std::string& text) {
     dic_WuXingLianDanLocalInfo = ListsFromJson<WuXingLianDanLocalInfo>(
@@ -165,6 +172,7 @@ void LocalCacheData::LocalAddDanYao(const std::vector<GameServerMessage::Package
 // --- The log of the cave ---
 
 bool LocalCacheData::ReadDongFu() {
+  if (!cave.ChangesHands(SaveDongFu)) return true;
   dongfuStrList.clear();
   return cave.Read([](std::string_view text) {
     while (!text.empty()) {
@@ -182,6 +190,7 @@ bool LocalCacheData::SaveDongFu() {
 // --- What is bought at the spirit nursery ---
 
 bool LocalCacheData::ReadLingPuShop() {
+  if (!nursery.ChangesHands(SaveLingPuShop)) return true;
   lingpuShop.clear();
   return nursery.Read([](const std::string& text) {
     Dictionary<int, Dictionary<int, bool>> shops;

@@ -212,8 +212,10 @@ std::string ToolManager::GetJiaYuanJiaJUIDPhotoName(int id) {
 int ToolManager::GetChallengeDataTimes(const ChallengeData& data) {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const bool isImmortal = data.id == 7 || data.id == 8;
-  return CsvManager::_instance->vipData[player.vipLevel].tiaozhanTimes +
-         player.challengeServerData.at(data.id)->leftChongzhiTimes -
+  const auto tower = player.challengeServerData.find(data.id);
+  const int resets =
+      tower == player.challengeServerData.end() ? 0 : tower->second->leftChongzhiTimes;
+  return CsvManager::_instance->vipData[player.vipLevel].tiaozhanTimes + resets -
          (isImmortal ? player.xiantiaozhanBuy : player.tiaozhanBuyTimes);
 }
 

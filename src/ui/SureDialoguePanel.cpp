@@ -85,14 +85,16 @@ void SureDialoguePanel::Zhuxiao() {
   LogicModel::Instance->CTosExitGame();
 }
 
-void SureDialoguePanel::ZhuxiaoRightNow() {
+void SureDialoguePanel::ZhuxiaoRightNow(float seconds) {
   WaitServerDataRet::Show();
   Log::Info("开始注销");
-  if (!PlayerInfoForSocket::_instance->ClearData()) return;
+  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  player.SubmitRole(5);  // while there is one
+  player.ClearData();
   Log::Info("清除缓存成功");
   MyUiManger::ClearDic();
   Log::Info("准备退出游戏");
-  ToolManager::SaveDataExitGame(0);
+  ToolManager::SaveDataExitGame(seconds);
 }
 
 bool SureDialoguePanel::Asks(std::string_view methodName) {

@@ -48,9 +48,10 @@ class SureDialoguePanel final : public OlderPanel<SureDialoguePanel> {
                                    const std::string& checkLoginKey, Callback<> action);
   void Hide() override;
 
-  // Logs out: with the server's consent, or at once.
+  // Logs out: with the server's consent, or without. The second one forgets the player at once and
+  // goes back to the login after that time.
   static void Zhuxiao();
-  static void ZhuxiaoRightNow();
+  static void ZhuxiaoRightNow(float seconds = 0);
 
   // Whether that question is open.
   static bool Asks(std::string_view methodName);

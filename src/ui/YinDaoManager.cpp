@@ -139,6 +139,11 @@ void YinDaoManager::FollowGrowth() {
   follow(ButtonJiHuoManager::PlayerLevel, player.level);
 }
 
+void YinDaoManager::LeaveYinDao() {
+  YinDaoDramaManagers::m_Manager.clear();
+  reached.reset();
+}
+
 void YinDaoManager::EnterYinDao() {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   if (!player.IsGuideOn()) return;

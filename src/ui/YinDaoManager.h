@@ -71,6 +71,8 @@ class YinDaoManager {
   static void EnterYinDao();
   // Opens what the player has reached since.
   static void FollowGrowth();
+  // The role is gone, and its guides with it.
+  static void LeaveYinDao();
 };
 
 // Opens features as the player reaches their conditions.

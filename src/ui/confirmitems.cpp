@@ -60,7 +60,8 @@ void AddAccount() {
     SureDialoguePanel::Zhuxiao();
     return false;  // the answer logs out
   });
-  On("zhuxiaoForDuanWang", SureDialoguePanel::ZhuxiaoRightNow, quit);
+  On(
+      "zhuxiaoForDuanWang", [] { SureDialoguePanel::ZhuxiaoRightNow(); }, quit);
   On("qinghao", [] {
     SureDealPanel::Show("QinghaoSure", {LogicModel::Instance.Get(), [] {
                                           const auto& lover = Player().loverData;

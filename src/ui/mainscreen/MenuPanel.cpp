@@ -4,12 +4,12 @@
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
 #include "core/MessageManger.h"
-#include "core/ToolManager.h"
-#include "core/WaitServerDataRet.h"
 #include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Stage.h"
 #include "player/PlayerInfoForSocket.h"
 #include "sdk/GmInf.h"
-#include "ui/MyUiManger.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/mainscreen/mainscreen.h"
@@ -28,6 +28,7 @@ class MenuPanel final : public OlderPanel<MenuPanel> {
   void OnExitBtnClick();
   void OnfuzhiBtnClick();
   void OnjoinqqQunClick();
+  void OnScreenToolClick();
 
   Label infoText{this, "Text"};
   Button gonggaoBtn{this, "btnList/gonggaoBtn", [] { MyLauncher::Show("GonggaoPanel"); }, "公告"};
@@ -51,6 +52,7 @@ class MenuPanel final : public OlderPanel<MenuPanel> {
   Button xieyiBtn{this, "xieyiBtn", [] { MyLauncher::Show("XieYiPanel"); }, "用户协议"};
   Button exitBtn{this, "Button", &MenuPanel::OnExitBtnClick, "退出游戏"};
   Button closeBtn{this, "closeBtn", &MenuPanel::Hide};
+  Button screenTool{this, "screenTool", &MenuPanel::OnScreenToolClick, "截图"};  // for game masters
 };
 
 void MenuPanel::OnFirstFrame() {
@@ -64,6 +66,7 @@ void MenuPanel::UpdateShow() {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   infoText.SetText("ID：{}，版本号：{}", player.actorID, NetManager::version);
   tipsIcon.SetActive(player.mailTipsNum > 0);
+  screenTool.SetActive(player.gmFlag != 0);
   const bool isReviewed = player.CheckAppStoreShenhe();
   duihuanBtn.SetText(isReviewed ? "攻略" : "兑换");
   if (!isReviewed) return;
@@ -99,14 +102,16 @@ void MenuPanel::OnjoinqqQunClick() {
   MessageManger::Show(ChannelSDK::JoinGroup(key, service.qqUIN) ? "加入成功！" : "加入失败");
 }
 
+void MenuPanel::OnScreenToolClick() {
+  const std::string path = Files::DataFolder() + "Screenshot.png";
+  Stage::Get().SavePicture(path);
+  Log::Info("{}", path);
+}
+
 }  // namespace
 
 void ZhuXiao() {
-  WaitServerDataRet::Show();
-  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  if (!player.ClearData()) return;
-  MyUiManger::ClearDic();
-  ToolManager::SaveDataExitGame(0.5f);
+  SureDialoguePanel::ZhuxiaoRightNow(0.5f);
   Bootstrap::bZelphuChangeAccount = true;
 }
 

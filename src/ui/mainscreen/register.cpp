@@ -1,7 +1,12 @@
 #include "core/AudioSourceManager.h"
+#include "core/Notifier.h"
 #include "core/PassthoughEffect.h"
 #include "engine/Scenes.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
 #include "ui/GamePlayingManager.h"
+#include "ui/RedDotConfig.h"
+#include "ui/YinDaoManager.h"
 #include "ui/mainscreen/DoufaPanel.h"
 #include "ui/mainscreen/HomePanel.h"
 #include "ui/mainscreen/MainTitlePanel.h"
@@ -31,4 +36,10 @@ void RegisterMainScreen() {
   RegisterMenuPanel();
   RegisterVolmnPanel();
   RegisterRoutes();
+
+  const auto forgetRole = [] {
+    YinDaoManager::LeaveYinDao();
+    RedDotConfig::clear();
+  };
+  Notifier::Reg(PlayerChange::Reset, {PlayerInfoForSocket::_instance.Get(), forgetRole});
 }
