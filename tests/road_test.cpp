@@ -534,7 +534,10 @@ TEST(Frame, IsEncipheredAsAgreed) {
   std::string known =
       "\x1c\0"s + std::string(16, '\0') + "\1\1\x08\0\xab\x04\x37\x05\x80\x8c\x5d\x57"s;
   std::span<char> rest(known);
+  std::string wrong = known;
   EXPECT_EQ(TakeFrame(rest, true), std::string(8, '\0'));
+  ++wrong[20];
+  EXPECT_EQ(TakeFrame(rest = wrong, true), "") << "its two lengths differ";
 
   FrameWriter writer(true);
   for (size_t size : {0, 1, 2, 3, 50, 5000}) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "net/NetManagerNew.h"
+#include "protocol/BetterList.h"
 #include "protocol/ProtoDic.h"
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
@@ -67,6 +68,24 @@ TEST(Stream, CarriesTheOlderHeads) {
                 sizeof(SC_THING_CHANAGEMAP_NEXTZONE) == 42 && sizeof(SC_THING_BRUSH_HEAD) == 20 &&
                 sizeof(SC_THING_PUBLIC_HEAD) == 18 && sizeof(SC_THING_QQPLAT_INFO_CONTENT) == 74 &&
                 sizeof(SC_ACTION_HEAD) == 6);
+}
+
+TEST(Stream, KeepsItsMessagesInALongList) {
+  BetterList<int> list;
+  for (int i = 0; i < 33; ++i) list.Add(i);
+  EXPECT_EQ(list.buffer.size(), 64u);
+  list.Clear();
+  for (const int i : {3, 1, 2}) list.Add(i);
+  EXPECT_EQ(list.buffer.size(), 64u);
+  list.Insert(8, 1);
+  list.Insert(0, 4);
+  EXPECT_TRUE(list.Remove(1));
+  EXPECT_FALSE(list.Remove(7));
+  EXPECT_EQ(list.RemoveAt(-1), 4);
+  EXPECT_EQ(list.Pop(), 1) << "only the first one was removed";
+  list.Set(3, 0);
+  list.Sort([](int left, int right) { return left - right; });
+  EXPECT_EQ(list.ToArray(), (std::vector{0, 2, 3, 4}));
 }
 
 // The older server knows its messages by an id alone.

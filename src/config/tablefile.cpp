@@ -16,8 +16,23 @@ namespace config {
 
 // --- Tables ---
 
+void RowIndex::Clear(std::string name, size_t expected) {
+  rows.clear();
+  rows.reserve(expected);
+  this->name = std::move(name);
+}
+
 void RowIndex::Add(int32_t key, const void* row) {
   if (!rows.emplace(key, row).second) throw BadTable(fmt::format("{}: a second row {}", name, key));
+}
+
+void RowIndex::Replace(int32_t key, const void* row) {
+  rows[key] = row;
+}
+
+const void* RowIndex::FindRow(int32_t key) const {
+  auto row = rows.find(key);
+  return row == rows.end() ? nullptr : row->second;
 }
 
 const void* RowIndex::GetRow(int32_t key) const {
