@@ -2,10 +2,19 @@
 
 #include "battle/CombatManager.h"
 #include "config/monster.h"
+#include "features/combat/LixianPanel.h"
 #include "features/combat/combat.h"
 #include "features/combat/combatlog.h"
+#include "features/combat/rewardtexts.h"
+#include "features/combat/unwatched.h"
 #include "game.h"
 #include "player/CharacterData.h"
+#include "protocol/bag.h"
+#include "protocol/envelopes.h"
+#include "protocol/friends.h"
+#include "protocol/treasure.h"
+#include "protocol/welfare.h"
+#include "ui/BaseUI.h"
 #include "ui/mainscreen/mainscreen.h"
 #include "ui/shared.h"
 
@@ -27,6 +36,7 @@ class CombatScreen : public GameTest {
     BattleProperty& stats = player.character01->battleProperty;
     stats._hpMax = stats._hp = 500000;
     stats._atkMin = stats._atkMax = 90000;
+    player.wujinlianyufloors[0] = 3;
     main.Object().KeepAcrossScenes();
     RegisterShared();
     RegisterMainScreen();
@@ -38,7 +48,8 @@ class CombatScreen : public GameTest {
   CombatPanel& Panel() { return *CombatPanel::_instance; }
   std::string Log() {
     std::string log;
-    for (Text* line : stage.Root().At("Ground/CombatPanel/CombatInfoBg/parent").AllBelow<Text>())
+    for (Text* line :
+         stage.Root().At("Ground/CombatPanel/CombatInfoBg/conmbattleinfo/parent").AllBelow<Text>())
       if (line->Object().IsActive()) log += line->Get() + "\n";
     return log;
   }
@@ -49,6 +60,43 @@ class CombatScreen : public GameTest {
     }
     return false;
   }
+  bool IsFighting() { return CombatUI::_instance->IsRunning(); }
+  // The party fights on the mountain again.
+  bool IsBack() {
+    return Panel().Manner() == CombatManner::Normal && IsFighting() &&
+           CombatManager::_instance->combatInfo->selfIDs.at(0)->hpMax == 500000;
+  }
+  bool Until(const std::function<bool()>& isSo) {
+    for (int i = 0; i < 4000 && !isSo(); ++i) stage.Frame(0.05f);
+    return isSo();
+  }
+  // The player's hero against a monster.
+  TocFight Sent(bool isWon, int rounds = 3) {
+    const CombatPoint& point = *(*tables->combatPoint.begin()).second;
+    TocFight fight{.MapID = 1001, .IsSuccess = isWon, .combatpointID = point.id, .curDmg = 90};
+    fight.selfIDs = {
+        {.id = 101, .level = 9, .name = "云中君", .hpMax = 100, .isPlayer = true, .hp = 100}};
+    fight.targetIDs = {
+        {.id = point.monsteridArray.at(0), .level = 3, .name = "", .hpMax = 80, .hp = 80}};
+    for (int round = 1; round <= rounds; ++round)
+      fight.infos.push_back({.damageType = VQCOMBATREULTTYPE_NORMALATTACK,
+                             .roundNum = round,
+                             .actionID = round,
+                             .skill = player.normalAttackSkillID,
+                             .sPos = 1,
+                             .dPos = 4,
+                             .dHPdamged = 30,
+                             .sHp = 100,
+                             .dHp = 80.0f * float(rounds - round),
+                             .bChuShou = true});
+    return fight;
+  }
+  template <class Reply>
+  void Receive(Reply reply) {
+    model.DoMessage({.sub = envelopeOf<Reply>.sub,
+                     .schema = &Reply::schema,
+                     .message = std::make_shared<Reply>(std::move(reply))});
+  }
   static TocFightReward Spoils() {
     TocFightReward reward{.IsSuccess = true, .charExp1 = 120};
     reward.itemRewards = {{.id = 205, .count = 2}};
@@ -58,17 +106,14 @@ class CombatScreen : public GameTest {
 
 TEST_F(CombatScreen, GoesOnAfterEachReward) {
   ASSERT_TRUE(UntilLogged("发起了攻击"));
-  const auto isOver = [this] { return !CombatUI::_instance->IsRunning(); };
-  for (int i = 0; i < 4000 && !isOver(); ++i) stage.Frame(0.05f);
-  ASSERT_TRUE(isOver());
+  ASSERT_TRUE(Until([this] { return !IsFighting(); }));
   Settle(3);
   EXPECT_EQ(Log().find("寻找怪物中"), std::string::npos) << Log();
   Panel().SetCombatResult({Spoils()});
   EXPECT_NE(Log().find("经验 +120"), std::string::npos) << Log();
   ASSERT_TRUE(UntilLogged("寻找怪物中...(1)"));
   EXPECT_TRUE(UntilLogged("寻找怪物中(0)"));
-  for (int i = 0; i < 40 && isOver(); ++i) stage.Frame(0.05f);
-  EXPECT_FALSE(isOver()) << "the next fight";
+  EXPECT_TRUE(Until([this] { return IsFighting(); })) << "the next fight";
 }
 
 TEST_F(CombatScreen, OneFightAtATime) {
@@ -82,47 +127,194 @@ TEST_F(CombatScreen, OneFightAtATime) {
   EXPECT_EQ(CombatPanel::Manner(), CombatManner::Normal);
   EXPECT_TRUE(UntilLogged("发起了攻击"));
 
-  // The map's boss is the one fight beside which others may be chosen.
+  // Of the map's boss there can be a series.
+  player.maxMapID = player.mapID = 1031;
   Panel().FightBossBtn();
   EXPECT_EQ(CombatPanel::Manner(), CombatManner::FightBoss);
   EXPECT_FALSE(CombatPanel::CheckCurrentFight(CombatManner::FightBoss, false));
-  EXPECT_TRUE(CombatPanel::CheckCurrentFight(CombatManner::Fuben, false));
+  EXPECT_FALSE(CombatPanel::CheckCurrentFight(CombatManner::Fuben, false));
+  Panel().FightBossBtn();
+  Panel().SetFightInfos({Sent(true)});
+  ASSERT_TRUE(Until([this] { return !IsFighting(); }));
+  Panel().SetCombatResult({Spoils()});
+  const std::string boss = "Ground/CombatPanel/CombatInfoBg/menuBtnList/tiaozhanBtn/Text";
+  EXPECT_EQ(stage.Root().At(boss).Get<Text>()->Get(), "(9)取消");
+  EXPECT_EQ(CombatPanel::Manner(), CombatManner::FightBoss);
 }
 
-TEST_F(CombatScreen, AFightOfTheServerIsReplayedAndSkipped) {
-  const CombatPoint& point = *(*tables->combatPoint.begin()).second;
-  TocFight fight{.MapID = 1001, .IsSuccess = true, .combatpointID = point.id};
-  fight.selfIDs = {
-      {.id = 101, .level = 9, .name = "云中君", .hpMax = 100, .isPlayer = true, .hp = 100}};
-  fight.targetIDs = {
-      {.id = point.monsteridArray.at(0), .level = 3, .name = "", .hpMax = 80, .hp = 80}};
-  const int skill = player.normalAttackSkillID;
-  for (int round = 1; round <= 3; ++round)
-    fight.infos.push_back({.damageType = VQCOMBATREULTTYPE_NORMALATTACK,
-                           .roundNum = round,
-                           .actionID = round,
-                           .skill = skill,
-                           .sPos = 1,
-                           .dPos = 4,
-                           .dHPdamged = 30,
-                           .sHp = 100,
-                           .dHp = 80.0f - 30 * round,
-                           .bChuShou = true});
+// However a fight of the server ends, the party returns to the mountain.
+TEST_F(CombatScreen, EveryFightLeadsBack) {
+  enum End { Won, Lost, Skipped, LeftAlone, Refused };
+  for (int manner = int(CombatManner::FightBoss); manner <= int(CombatManner::FengShenBang);
+       ++manner) {
+    const auto kind = CombatManner(manner);
+    if (kind == CombatManner::Fuben || kind == CombatManner::ChuansongMap ||
+        kind == CombatManner::ChangeMap || kind == CombatManner::TiaoZhanNpc)
+      continue;  // these are fought here
+    for (const End end : {Won, Lost, Skipped, LeftAlone, Refused}) {
+      SCOPED_TRACE(fmt::format("manner {}, end {}", manner, int(end)));
+      ASSERT_TRUE(Until([this] { return IsBack(); })) << Log();
+      if (kind == CombatManner::WuJinShiLian)
+        Panel().SetTrial({.kind = 0, .floor = 2});
+      else
+        Panel().SetManner(kind);
+      if (end == Refused) {
+        Panel().OnRefused(1);
+      } else {
+        Panel().SetFightInfos({Sent(end != Lost)}, {Spoils()}, Spoils());
+        if (end == Skipped) Panel().Escape(true);
+        if (end == LeftAlone) Panel().ZhongduanCombat("门派事务取消");
+        ASSERT_TRUE(Until([this] { return !IsFighting(); }));
+        if (kind == CombatManner::FightBoss && end != LeftAlone && end != Lost)
+          Panel().SetCombatResult({Spoils()});
+      }
+    }
+  }
+  // One that was asked for and never comes.
+  Panel().OnLeiTaiSaiPkBtnClick(1, 2, 3, 4, 5);
+  EXPECT_EQ(CombatPanel::Manner(), CombatManner::MenpaiDiweiPk);
+  EXPECT_TRUE(Until([this] { return IsBack(); }));
+}
+
+TEST_F(CombatScreen, ATrialIsCalledByTheFloorThatWasFought) {
+  Receive(TocFightWuJinShiLian{
+      .type = 1, .floor = 3, .fightInfos = Sent(true), .fightRewards = Spoils()});
+  player.wujinlianyufloors[0] = 4;  // where the player goes next
+  const std::string foe = "Ground/CombatPanel/CombatShowList/EnemyCharacters/EnemyCharacter01/";
+  const std::string name = stage.Root().At(foe + "NameText").Get<Text>()->Get();
+  EXPECT_NE(name.find("第3层"), std::string::npos) << name;
+  EXPECT_TRUE(UntilLogged("第3层</color>造成"));
+  EXPECT_TRUE(UntilLogged("第3层成功"));
+}
+
+TEST_F(CombatScreen, AFightOfTheServerIsReplayedAndTold) {
   Panel().SetManner(CombatManner::SelfBoss);
-  Panel().SetFightInfos({fight}, {Spoils()}, Spoils());
-  EXPECT_TRUE(CombatUI::_instance->IsRunning());
+  const std::string units = "Ground/CombatPanel/CombatShowList/";
+  Panel().SetFightInfos({Sent(true, 31)}, {Spoils()}, Spoils());
+  EXPECT_TRUE(Tap(units + "EnemyCharacters/EnemyCharacter01/HeadIcon"));
+  EXPECT_FALSE(IsShown("Dialogs/ComBatTargetItemInfoPanel")) << "before he has fought";
   ASSERT_TRUE(UntilLogged("造成"));
   for (const char* unit :
        {"PlayerCharacters/PlayerCharacter01", "EnemyCharacters/EnemyCharacter01"}) {
-    EXPECT_TRUE(Tap(fmt::format("Ground/CombatPanel/CombatShowList/{}/HeadIcon", unit)));
+    EXPECT_TRUE(Tap(units + unit + "/HeadIcon"));
     const auto& sheet = stage.Root().At("Dialogs/ComBatTargetItemInfoPanel/view/#Content");
     EXPECT_NE(sheet.Get<Text>()->Get().find("眩晕抗性:"), std::string::npos);
     EXPECT_TRUE(Tap("Dialogs/ComBatTargetItemInfoPanel/closeBtn"));
   }
-  CombatUI::_instance->SkipCombatShowResult();
-  EXPECT_FALSE(CombatUI::_instance->IsRunning());
+  Panel().Escape(true);
+  EXPECT_FALSE(IsFighting());
   EXPECT_NE(Log().find("获得攻击奖励"), std::string::npos) << Log();
+  EXPECT_EQ(Log().find("你逃跑了"), std::string::npos) << Log();
+
+  // The record tells it whole, on two pages that it just fills.
+  EXPECT_TRUE(Tap("Ground/CombatPanel/CombatInfoBg/conmbattleinfo/recordBtn"));
+  const std::string record = "Pages/ZhanDouJiLuPanel/";
+  std::string lines;
+  for (Text* line : stage.Root().At(record + "gameList").AllBelow<Text>())
+    if (line->Object().IsActive()) lines += line->Get() + "\n";
+  size_t from = 0;
+  for (const char* part : {"战斗累计伤害:90", "获得额外奖励", "经验 +120", "恭喜你，战斗胜利！",
+                           "战斗开始！", "造成"}) {
+    const size_t found = lines.find(part, from);
+    ASSERT_NE(found, std::string::npos) << part << " in\n" << lines;
+    from = found;
+  }
+  for (const auto& [key, page] :
+       {std::pair{"nextBtn", "第2页"}, {"nextBtn", "第1页"}, {"upBtn", "第2页"}}) {
+    EXPECT_TRUE(Tap(record + "keys/" + key));
+    EXPECT_EQ(stage.Root().At(record + "keys/page").Get<Text>()->Get(), page);
+  }
+}
+
+// Pages that belong to other features.
+struct DogPage final : OlderPanel<DogPage>, BossPage {
+  bool IsSkip() const override { return skips; }
+  static inline bool skips = true;
+};
+struct Servant final : OlderPanel<Servant>, SpiritServant {
+  bool TaskEquality(int type, int monsterID) const override {
+    return type == 5 && monsterID == 1001;
+  }
+  void NullNewData() override { ++done; }
+  static inline int done = 0;
+};
+struct ResultWindow final : BaseUI {
+  void OnShow(Any param1, Any, Args) override { shown = Param<int>(param1); }
+  static inline int shown = 0;
+};
+
+TEST_F(CombatScreen, SomeFightsAreNotWatched) {
+  MyLauncher::Add<DogPage>("TianGouPanel").On(Layer::Page);
+  MyLauncher::Add<Servant>("LingPuPanel").On(Layer::Page);
+  MyLauncher::Add<ResultWindow>("ZhanDouJieSuanPanel").On(Layer::Dialog);
+  MyLauncher::Add<ResultWindow>("LingPuInfoPanel").On(Layer::Dialog);
+  MyLauncher::Show("TianGouPanel");
+  const auto answer = [this](int boss) {
+    ResultWindow::shown = 0;
+    Panel().OnSelfBossBtnClick(boss, 0);
+    Receive(TocChallengeBoss{.bossID = boss, .fightInfos = Sent(true), .fightRewards = Spoils()});
+    return ResultWindow::shown;
+  };
+  EXPECT_EQ(answer(8001), 1) << "only its end";
+  EXPECT_FALSE(IsFighting());
   EXPECT_EQ(CombatPanel::Manner(), CombatManner::Normal);
+  DogPage::skips = false;
+  EXPECT_EQ(answer(8001), 0);
+  EXPECT_TRUE(IsFighting());
+  Panel().Escape(true);
+
+  MyLauncher::Show("LingPuPanel");
+  EXPECT_EQ(answer(1001), 3) << "a report of the servant";
+  EXPECT_EQ(Servant::done, 1);
+}
+
+TEST_F(CombatScreen, OthersAreHeardBesideIt) {
+  const std::string area = "Ground/CombatPanel/CombatInfoBg/";
+  const auto says = [this](int sender, const char* text) {
+    Receive(TocTextInfos{.type = VQTEXTINFOTYPE_TANCHUANG,
+                         .content = std::string(text),
+                         .sendActorID = sender,
+                         .sendActorName = "清风"});
+  };
+  player.heiMingDanInfoDic[8] = std::make_shared<HeiMingDanInfo>();
+  says(8, "买金币吗");
+  EXPECT_FALSE(IsShown(area + "menuBtnList/dujieInfoBtn/tips"));
+  says(7, "<b>三缺一</b>");
+  EXPECT_TRUE(IsShown(area + "menuBtnList/dujieInfoBtn/tips"));
+  stage.Root().At(area + "menuBtnList/dujieInfoBtn").Get<TouchArea>()->tapped.Fire();
+  EXPECT_FALSE(IsShown(area + "menuBtnList/dujieInfoBtn/tips"));
+  EXPECT_TRUE(IsShown(area + "TeamShow"));
+  EXPECT_FALSE(IsShown(area + "conmbattleinfo"));
+  EXPECT_TRUE(Tap(area + "menuBtnList/battleInfoBtn"));
+  EXPECT_FALSE(IsShown(area + "TeamShow"));
+}
+
+TEST_F(CombatScreen, TellsWhatWasGained) {
+  const auto plain = [](std::string text) {
+    for (size_t at; (at = text.find('<')) != std::string::npos;)
+      text.erase(at, text.find('>', at) - at + 1);
+    return text;
+  };
+  const auto props = [](std::vector<CmdPropType> types) {
+    return ActorProps{
+        .propTypes = std::move(types), .Exp = 7, .Coin = 9, .JingjieCurrentXiuwei = 5};
+  };
+  const std::pair<TocFightReward, const char*> cases[] = {
+      {{.lianyujifen = 5}, "炼狱积分 +5"},
+      {{.props = props({VQPROPTYPE_XIUWEI}), .charExp1 = 3}, "经验 +3，修为 +5"},
+      {{.props = props({VQPROPTYPE_EXP, VQPROPTYPE_MONEY}), .charExp1 = 3, .lianyujifen = 1},
+       "经验 +3，金钱 +9，阅历 +7，炼狱积分 +1"}};
+  for (const auto& [reward, text] : cases)
+    EXPECT_EQ(plain(ToolManager::GetRewardSourceStr(reward)), text);
+
+  TocLeaveReward away{.mapID = 1001, .times = 5, .seconds = 90061};
+  away.props = props({VQPROPTYPE_EXP});
+  Receive(away);
+  const std::string report = "Dialogs/LixianPanel/";
+  const auto told = [&] { return plain(stage.Root().At(report + "view/text").Get<Text>()->Get()); };
+  EXPECT_NE(told().find("您离线的 25 时1分1秒内"), std::string::npos) << told();
+  EXPECT_TRUE(Tap(report + "sureBtn"));
+  EXPECT_FALSE(IsShown(report));
 }
 
 }  // namespace

@@ -42,8 +42,9 @@ class Cast {
   }
   bool Holds(int rate) { return dice.Draw(0, 10000) <= rate; }
 
-  void Resolve(CombatCharacter& target) {
+  void Resolve(CombatCharacter& target, float moreStrength = 0) {
     caster.AbilityEffect(AbilityConditionType::SkillAttackAttack, &caster, &target);
+    caster.damaged += moreStrength;
     caster.damaged = target.OnDamaged(caster, skill, item, xzSkill);
   }
   // False when the hit missed or met immunity.
@@ -178,8 +179,7 @@ void Cast::HitAndWeaken(CombatCharacter& target) {
 
 void Cast::HitWithSacrifice(CombatCharacter& target, float strength) {
   caster.Attack();
-  caster.damaged += strength;
-  Resolve(target);
+  Resolve(target, strength);
   caster.InsertRoundInfo(&target, caster.damaged);
 }
 
@@ -204,9 +204,7 @@ void Cast::BurnMagic(CombatCharacter& target) {
 
 void Cast::GiveBuff(CombatCharacter& target) {
   if (!Holds(skill.intParam1)) return;
-  auto buff = item.GetAddBuff(BuffOf(skill), caster);
-  if (!buff) return;
-  target.AddBuff(std::move(buff), &caster);
+  target.AddBuff(item.GetAddBuff(BuffOf(skill), caster), &caster);
   caster.InsertRoundInfo(&target, 0);
 }
 

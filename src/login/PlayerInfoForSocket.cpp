@@ -17,6 +17,7 @@
 
 void PlayerInfoForSocket::EnterGameDeal() {
   Notifier::Notify(PlayerChange::FriendRequests);
+  LogicModel::Instance->CacheLevelRewardShow();
   if (!Bootstrap::bZelphu) LogicModel::Instance->CacheShowNotice();
   LogicModel::Instance->ClearSTocIsNewDayChacheData();
   isEnterGame = true;

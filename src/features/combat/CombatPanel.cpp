@@ -5,13 +5,16 @@
 #include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/ruins.h"
+#include "config/trial.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "engine/Log.h"
+#include "engine/Preferences.h"
 #include "features/combat/combatlog.h"
 #include "net/LogicModel.h"
 #include "player/CharacterData.h"
+#include "player/LocalCacheData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "protocol/partner.h"
@@ -27,8 +30,8 @@ using enum CombatManner;
 namespace {
 
 constexpr int retrySeconds = 10;
-constexpr int practiceCliff = 101;  // a map that one leaves for good
 constexpr int firstMapWithEscape = 1031;
+constexpr int partyDungeon = 101;  // a type of dungeons
 
 // By manner: what is said while such a fight runs or is about to, and whether its end can be seen
 // at once instead of being given up.
@@ -45,8 +48,8 @@ constexpr MannerTexts texts[] = {
     {"请斗法完毕再进行操作", "即将挑战其它道友，请挑战完毕后再进行操作", true},
     {"请门派比斗完毕再进行操作", "即将进行门派比斗，请挑战完毕后再进行操作", true},
     {"请挑战世界首领完毕后再进行操作", "即将挑战世界首领，请挑战完毕后再进行操作", true},
-    {"请离开传送地图后再进行操作", "请离开传送地图后再进行操作", true},
-    {"正在切换地图，不要重复操作！", "即将切换地图，不要重复操作！", true},
+    {"请离开传送地图后再进行操作", "请离开传送地图后再进行操作", false},
+    {"正在切换地图，不要重复操作！", "即将切换地图，不要重复操作！", false},
     {"请完成天机之争挑战后再进行操作！", "即将挑战天机之争玩法，请挑战完毕后再进行操作", true},
     {"请挑战完毕再进行操作", "即将进行挑战，请挑战完毕再进行操作", true},
     {"请挑战完毕再进行操作", "即将进行挑战，请挑战完毕再进行操作", true},
@@ -69,32 +72,43 @@ const MapData* MapOf(int id) {
 
 }  // namespace
 
+std::string Trial::Name() const {
+  const auto* row = CsvManager::_instance->WuJinShiLianAddAttributes.Find(kind + 1);
+  return fmt::format("{}第{}层", row ? row->name : "", floor);
+}
+
+float Trial::Strength() const {
+  const WuJinShiLianRate* row = CsvManager::_instance->WuJinShiLianRates.Find(floor);
+  return row ? 1 + static_cast<float>(row->baseRate) / 10000 : 1;
+}
+
 void CombatPanel::OnCreate() {
   log.Object().GetOrAdd<CombatInfoTextShow>();
   static CombatManager fights;
   CombatManager::_instance = &fights;
   fights.onFinished.Add({this, &CombatPanel::SetCombatInfoAndShowCombat});
   replay->finished = {this, &CombatPanel::OnReplayed};
+  team->unseen = {this, [this] { hongdian.SetActive(true); }};
 
-  const auto guide = [this](YinDaoBtnName key, const Button& button, Callback<> action) {
-    YinDaoManager::AddYingDaoBtn(key, button, std::move(action));
+  const auto guide = [this](YinDaoBtnName key, const Button& button, auto action) {
+    YinDaoManager::AddYingDaoBtn(key, button, {this, action});
   };
-  guide(YinDaoBtnName::TiaoZhanShouLing, fightBossBtn, {this, &CombatPanel::OnFightBossBtnClick});
-  guide(YinDaoBtnName::KuaiSuZhanDou, saodangBtn, {this, [this] { OnSaodangBtnClick(50, true); }});
-  guide(YinDaoBtnName::QieHuanMap, changeMapBtn,
-        {this, [] { MyLauncher::Show("MapChoosePanel"); }});
-  guide(YinDaoBtnName::TanSuoMap, tansuoInfoBtn, {this, &CombatPanel::OnTansuoInfoBtnClick});
-  guide(YinDaoBtnName::YeWaiShouLing, chatBtn, {this, [] {
-                                                  LogicModel::Instance->CTosUpdateYeWaiBossInfo(
-                                                      0, CsvManager::_instance->yewaiBossIDList);
-                                                }});
+  guide(YinDaoBtnName::TiaoZhanShouLing, fightBossBtn, &CombatPanel::OnFightBossBtnClick);
+  guide(YinDaoBtnName::KuaiSuZhanDou, saodangBtn, [this] { OnSaodangBtnClick(50, true); });
+  guide(YinDaoBtnName::QieHuanMap, changeMapBtn, &CombatPanel::OnChangeMapBtnClick);
+  guide(YinDaoBtnName::TanSuoMap, tansuoInfoBtn, &CombatPanel::OnTansuoInfoBtnClick);
+  guide(YinDaoBtnName::YeWaiShouLing, chatBtn, &CombatPanel::OnChatBtnClick);
+  guide(YinDaoBtnName::YaoQing, dujieInfoBtn, &CombatPanel::OnDujieInfoBtnClick);
+  guide(YinDaoBtnName::KuaFu, dongfuInfoBtn, &CombatPanel::OnDongfuInfoBtnClick);
 }
 
 void CombatPanel::OnFirstFrame() {
   PlayerInfoForSocket::_instance->SetVipData();
   mapID = Player().chuansongMapID > 0 ? Player().chuansongMapID : Player().mapID;
+  OnBattleInfoShowBtnClick();
+  UpdateShowXianJieOrRenJianForChange();
+  CloseMengXinBtn(!LocalCacheData::Is_CloseMengXinBtn);
   SetFightCombatToServer();
-  CheckYinDaoGameOb();
 }
 
 void CombatPanel::OnSecond() {
@@ -110,20 +124,17 @@ void CombatPanel::OnSecond() {
   } else if (isConnectServerFight) {
     CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", --secondsLeft),
                                  WaitShowMode::ConnectServer);
-    if (secondsLeft <= 0) SetFightCombatToServer();
+    if (secondsLeft > 0) return;
+    // Who refused once, or has nobody to fight, isn't awaited for ever.
+    if (!CanAsk()) ChongzhiMap();
+    SetFightCombatToServer();
   }
 }
 
 // Shows the next fight that the server has sent, or begins a new one.
 void CombatPanel::SetFightCombatToServer() {
   isLocalCombat = false;
-  if (!fightInfos.empty()) {
-    auto record = std::make_shared<CombatInfo>();
-    record->SerServerInfo(fightInfos.front());
-    fightInfos.pop_front();
-    CombatManager::_instance->combatInfo = std::move(record);
-    return SetCombatInfoAndShowCombat();
-  }
+  if (!fightInfos.empty()) return ShowServerFight();
   if (combatManner == Normal && Player().chuansongMapID > 0) {
     nextCombatManner = ChuansongMap;
     mapID = Player().chuansongMapID;
@@ -131,7 +142,30 @@ void CombatPanel::SetFightCombatToServer() {
   combatManner = nextCombatManner;
   levaeBtn.SetActive(combatManner == ChuansongMap);
   chatBtn.SetActive(combatManner != ChuansongMap);
+  if (combatManner == WuJinShiLian) {
+    const int kind = Preferences::Get("wuJinShiLianType");
+    const auto floor = Player().wujinlianyufloors.find(kind);
+    aim.trial = {kind, floor == Player().wujinlianyufloors.end() ? 0 : floor->second};
+  }
   RequestFight();
+}
+
+void CombatPanel::ShowServerFight() {
+  auto record = std::make_shared<CombatInfo>();
+  record->SerServerInfo(fightInfos.front());
+  fightInfos.pop_front();
+  lastRecord =
+      GetRecord(*record, rewardInfos.empty() ? Maybe<TocFightReward>{} : Maybe(rewardInfos.front()),
+                fightInfos.empty() ? paramRewards : Maybe<TocFightReward>{});
+  CombatManager::_instance->combatInfo = std::move(record);
+  SetCombatInfoAndShowCombat();
+}
+
+// The others begin when the server says so.
+bool CombatPanel::CanAsk() const {
+  return combatManner != DuorenFuben && combatManner != MenpaiDiweiPk &&
+         combatManner != RoomYiJiFuben && combatManner != FengShenBang &&
+         (combatManner != WuJinShiLian || aim.trial.floor > 0);
 }
 
 void CombatPanel::RequestFight() {
@@ -161,13 +195,16 @@ void CombatPanel::RequestFight() {
       model.CTosFightTianJiZhiZheng();
       break;
     case TiaoZhanServerNpc:
-      if (aim.changemapdata) model.CTosFightNpc(aim.changemapdata->mapID);
+      if (!aim.changemapdata) break;
+      if (aim.isWild)
+        model.CtosFightYeWaiMonster(aim.changemapdata->mapID);
+      else
+        model.CTosFightNpc(aim.changemapdata->mapID);
       break;
     case WuJinShiLian:
-      if (const Trial trial = CurrentTrial(); Player().wujinlianyufloors.contains(trial.kind))
-        model.CTosFightWuJinShiLian(trial.floor, trial.kind + 1);
+      if (CanAsk()) model.CTosFightWuJinShiLian(aim.trial.floor, aim.trial.kind + 1);
       break;
-    default:  // the server sends these by itself
+    default:
       break;
   }
   isConnectServerFight = true;
@@ -227,10 +264,31 @@ void CombatPanel::SetCombatInfoAndShowCombat() {
   const bool hasPoint =
       combatManner != Pk && combatManner != MenpaiDiweiPk && combatManner != TianjiZhizheng;
   combatpoint = hasPoint ? CsvManager::_instance->combatPoint.Find(record->combatPointID) : nullptr;
-  if (const std::string name = combatpoint ? PointName() : OpponentName(); !name.empty())
-    TellWaiting("你发现了 " + name + " 并发起了攻击", WaitShowMode::ConnectServer);
+  SetFindCombatpointText();
+  CheckYinDaoGameOb();
   replay->SetCombatMode(ModeOf(combatManner));
   replay->SetCombatShowStart(record);
+}
+
+void CombatPanel::SetFindCombatpointText() {
+  daojishiText.SetText("");
+  const auto found = [](const std::string& name) { return "你发现了 " + name + " 并发起了攻击"; };
+  switch (combatManner) {
+    case Pk:
+      CombatInfoTextShow::WaitShow("准备斗法", WaitShowMode::ConnectServer);
+      return Tell(found(OpponentName()));
+    case MenpaiDiweiPk:
+      CombatInfoTextShow::WaitShow("争夺职位", WaitShowMode::ConnectServer);
+      return Tell("你发起了攻击");
+    case TianjiZhizheng:
+      CombatInfoTextShow::WaitShow("天机之争，争夺天机", WaitShowMode::WaitTime);
+      return Tell(found(OpponentName()));
+    default:
+      break;
+  }
+  if (aim.fubenData)
+    CombatInfoTextShow::Add(fmt::format("{}第{}场战斗", aim.fubenData->name, fubenIndex + 1));
+  if (combatpoint) TellWaiting(found(PointName()), WaitShowMode::ConnectServer);
 }
 
 CombatMode CombatPanel::ModeOf(CombatManner manner) const {
@@ -258,7 +316,9 @@ float CombatPanel::RestSeconds() const {
     case CombatMode::FubenHuodong:
       return 1;
     case CombatMode::Challenge:
-      return Player().kuaisuTiaozhanTequan == 1 ? 1 : static_cast<float>(Player().waitTime);
+      return Player().kuaisuTiaozhanTequan == 1 && LocalCacheData::quickFightEffect
+                 ? 1
+                 : static_cast<float>(Player().waitTime);
     case CombatMode::SelfBoss:
       return aim.selfBossItemid > 13000 && aim.selfBossItemid < 14000 ? 8 : 2;
     case CombatMode::DuorenFuben:
@@ -323,47 +383,66 @@ bool CombatPanel::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
   };
   if (running != Normal && (running != FightBoss || chosen == FightBoss))
     return refuse(TextsOf(running).running);
-  // While the map's boss is being fought, its manner is prepared for the next fight too.
-  if (prepared == Normal || running == FightBoss) return true;
+  if (prepared == Normal) return true;
   if (prepared == FightBoss && chosen == FightBoss)
     return refuse("即将挑战关底首领，请不要重复挑战");
   return refuse(TextsOf(prepared).prepared);
 }
 
 void CombatPanel::CheckYinDaoGameOb() {
-  escapeBtn.SetText(TextsOf(combatManner).isSkipped ? "跳过" : "逃跑");
+  yindaoGameOb.SetActive(combatManner == Normal && panel_combatInfo.IsActive() &&
+                         !LocalCacheData::hideTuiTuReward && Player().XianFanMapFlag == 0 &&
+                         Player().mapID == Player().maxMapID);
+  const bool isGivenUp = combatManner == Fuben || combatManner == Challenge ||
+                         combatManner == WuJinShiLian || combatManner == FengShenBang;
+  escapeBtn.SetText(isGivenUp ? "逃跑" : "跳过");
   escapeBtn.SetActive(combatManner != Normal && Player().maxMapID >= firstMapWithEscape);
 }
 
 void CombatPanel::Escape(bool isSure) {
   if (!isSure) {
-    const bool isGivenUp =
-        combatManner == Fuben || combatManner == Challenge || combatManner == WuJinShiLian;
-    const auto escape = Callback<>{this, [this] { Escape(true); }};
-    if (isGivenUp)
-      return SureDialoguePanel::Show("逃跑", "确定逃跑吗？逃跑后所有战斗收益都没有！", escape);
+    const auto ask = [this](const char* title, const char* text) {
+      SureDialoguePanel::Show(title, text, {this, [this] { Escape(true); }});
+    };
+    if (combatManner == Fuben || combatManner == Challenge || combatManner == WuJinShiLian)
+      return ask("逃跑", "确定逃跑吗？逃跑后所有战斗收益都没有！");
     if (combatManner == ChuansongMap)
-      return SureDialoguePanel::Show("离开", "确定离开吗？离开后需要重新获取传送符方能来到此地！",
-                                     escape);
-    return SureDialoguePanel::Show("跳过", "确定跳过战斗吗？", escape);
+      return ask("离开", "确定离开吗？离开后需要重新获取传送符方能来到此地！");
+    return ask("跳过", "确定跳过战斗吗？");
   }
   escapeBtn.SetActive(false);
   if (isWaitNextCombat && combatManner != ChuansongMap) {
     Tell("寻怪中止，你逃跑了！");
     EndFuben();
+    aim = {};
     return SetWaitNextCombat();
   }
-  if (TextsOf(combatManner).isSkipped && combatManner != SelfBoss && combatManner != ChuansongMap &&
-      combatManner != ChangeMap) {
+  // What the server has already fought out ends as it did.
+  if (TextsOf(combatManner).isSkipped && replay->IsRunning()) {
     Tell("跳过战斗过程...");
     return replay->SkipCombatShowResult();
   }
-  if (combatManner != ChangeMap) Tell("挑战失败，你逃跑了！");
-  if (combatManner == Fuben && aim.fubenData)
-    LogicModel::Instance->CTosNewSingleInstanceReward(aim.fubenData->fubenid, 1, false);
+  if (combatManner == Fuben && aim.fubenData && aim.fubenData->type == partyDungeon) {
+    Tell("你离开了副本！");
+    LeaveTeam();
+  } else if (combatManner != ChangeMap) {
+    Tell("挑战失败，你逃跑了！");
+    if (combatManner == Fuben && aim.fubenData)
+      LogicModel::Instance->CTosNewSingleInstanceReward(aim.fubenData->fubenid, 1, false);
+  }
   replay->SetEscapeInCobatUIShow();
   if (combatManner != Normal && combatManner != ChuansongMap) EndFuben();
   SetWaitNextCombat();
+  if (MainTitlePanel::_instance) MainTitlePanel::_instance->UpdateShow();
+}
+
+void CombatPanel::LeaveTeam() {
+  const bool isOfAllServers = Player().kuaFuTeamID > 0;
+  const int id = isOfAllServers ? Player().kuaFuTeamID : Player().teamID;
+  if (id > 0)
+    LogicModel::Instance->CTosMultipleInstanceTeamOp(id, aim.fubenData->fubenid, Player().actorID,
+                                                     GameServerMessage::VQTeamOpTYPE_LEAVE, "", "",
+                                                     isOfAllServers, "", 0, 0);
 }
 
 void CombatPanel::ZhongduanCombat(const std::string& showTips) {
@@ -372,6 +451,7 @@ void CombatPanel::ZhongduanCombat(const std::string& showTips) {
   aim.changemapdata = nullptr;
   EndFuben();
   SetWaitNextCombat();
+  if (MainTitlePanel::_instance) MainTitlePanel::_instance->UpdateShow();
 }
 
 void CombatPanel::OnMapChanged() {
@@ -395,20 +475,12 @@ void CombatPanel::OnRefused(int code) {
   SetWaitNextCombat();
 }
 
-void CombatPanel::OnTansuoInfoBtnClick() {
-  if (Player().maxMapID < 1021) return MessageManger::Show("通关地图20-传送阵解锁探索地图！");
-  if (Player().XianFanMapFlag != 0 || Player().newworldID == 1)
-    return MyLauncher::Show("WorldMapPanel");
-  LogicModel::Instance->CTosCastleNpcOP(14, {2154, 1}, {});
-}
-
-void CombatPanel::OnLeaveMapBtnClick() {
-  if (Player().chuansongMapID == practiceCliff)
-    return SureDialoguePanel::Show("离开", "确定离开吗？离开后需要重新获取传送符方能来到此地！",
-                                   {this, [] { LogicModel::Instance->CTosChangeChuanSongMap(0); }});
-  SureDialoguePanel::Show("结束事务",
-                          "确定离开当前传送地图吗？离开该传送地图后，当前的事务将会自动结束！",
-                          {this, [] { LogicModel::Instance->CTosCancelMenPaiShiWu(); }});
+void CombatPanel::OnBye() {
+  constexpr const char* text = "本场轮空，直接胜利！";
+  CombatInfoTextShow::WaitShow(text, WaitShowMode::ConnectServer);
+  MainTitlePanel::CombatInfoTextShowAdd(text);
+  ChongzhiMap();
+  SetWaitNextCombat();
 }
 
 // Replaces what waits, and shows the first fight at once.
@@ -446,8 +518,9 @@ void CombatPanel::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRen
   const CombatManner manner = isRoom ? RoomYiJiFuben : DuorenFuben;
   const FubenData* dungeon = isRoom ? nullptr : tables.fubendata.Find(run.fubenid);
   const YiJiTanXianData* room = isRoom ? tables.yiJiTanXianDatas.Find(run.fubenid) : nullptr;
+  const bool hasNoParts = dungeon && (dungeon->type == 103 || dungeon->type == 104);
   const bool isNew = combatManner != manner || !LogicModel::Instance->isFightingDuorenFuben ||
-                     run.indexs.empty() || run.indexs[0] == 0;
+                     hasNoParts || run.indexs.empty() || run.indexs[0] == 0;
   if (!isNew) {
     // The next part of a run that is being watched.
     for (auto& fight : FightsOf(run)) fightInfos.push_back(std::move(fight));
@@ -459,9 +532,31 @@ void CombatPanel::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRen
   aim = {.fubenData = dungeon, .yijiData = room};
   SetManner(manner);
   LogicModel::Instance->isFightingDuorenFuben = true;
-  const std::string name = dungeon ? dungeon->name : room ? room->name : "";
-  CombatInfoTextShow::Add(
-      (isWaitNextCombat ? "寻怪中断，准备进入副本 " : "战斗中断，准备进入副本 ") + name);
+  const std::string text = "准备进入副本 " + (dungeon ? dungeon->name
+                                              : room  ? room->name
+                                                      : std::string());
+  if (isWaitNextCombat)
+    CombatInfoTextShow::Add("寻怪中断，" + text);
+  else
+    for (const std::string& line : {std::string(), std::string("战斗中断"), text})
+      CombatInfoTextShow::Add(line);
   MainTitlePanel::CombatInfoTextShowAdd(isWaitNextCombat ? "寻怪中断" : "战斗中断");
   SetFightInfos(FightsOf(run), run.fightRewards, run.paramRewards);
+}
+
+void CombatPanel::SetTocFightPosTiaozhan(const TocFight& tocfight) {
+  if (!isWaitNextCombat)
+    for (const char* line : {"", "战斗中断"}) CombatInfoTextShow::Add(line);
+  MainTitlePanel::CombatInfoTextShowAdd(isWaitNextCombat ? "寻怪中断" : "战斗中断");
+  SetManner(MenpaiDiweiPk);
+  SetFightInfos({tocfight});
+}
+
+void CombatPanel::SetTrial(Trial trial) {
+  aim = {.trial = trial};
+  SetManner(WuJinShiLian);
+}
+
+const Trial* CombatPanel::CurrentTrial() {
+  return Manner() == WuJinShiLian ? &_instance->aim.trial : nullptr;
 }

@@ -31,7 +31,6 @@ void CombatUI::OnCreate() {
   for (int pos = 1; pos <= 6; ++pos) MakeUnit(pos);
 }
 
-// Both sides stand in a wedge, its point towards the other.
 void CombatUI::MakeUnit(int pos) {
   const bool isOwn = pos <= 3;
   const int row = (pos - 1) % 3;
@@ -39,13 +38,10 @@ void CombatUI::MakeUnit(int pos) {
   SceneObject& object =
       side.Make(fmt::format("{}Character0{}", isOwn ? "Player" : "Enemy", row + 1));
   Template::Build(object, "PlayerCharacterUI");
-  const float out = row == 1 ? 174 : 214;
-  object.SetPosition({isOwn ? -out : out, 136 - 156.0f * row});
   if (!isOwn) object.At("hpSlider/Fill").Get<Picture>()->SetName("track-red");
   units[pos] = &object.Add<PlayerCharacterUI>();
   units[pos]->pos = pos;
   units[pos]->effects = effects.operator->();
-  units[pos]->tapped = {this, [this](int tapped) { ShowUnitInfo(*units[tapped]); }};
   units[pos]->Hide();
 }
 
@@ -63,7 +59,19 @@ void CombatUI::InitCombatCharacterShow() {
     const Shared<CharData> fighter = combatinfo->At(pos);
     fighter ? units[pos]->Show(fighter) : units[pos]->Hide();
   }
+  Place(1, combatinfo->selfIDs.size());
+  Place(4, combatinfo->targetIDs.size());
   waveText.SetText("第{}回合", 1);
+}
+
+// A side of three stands in a wedge, its point towards the other; two or one stand in its middle.
+void CombatUI::Place(int first, size_t count) {
+  for (int i = 0; i < 3; ++i) {
+    const float below =
+        static_cast<float>(i) - static_cast<float>(std::min<size_t>(count, 3) - 1) / 2;
+    const float out = 174 + 40 * std::min(std::abs(below), 1.0f);
+    units[first + i]->StandAt({first == 1 ? -out : out, -20 - 156 * below});
+  }
 }
 
 float CombatUI::Interval() const {
@@ -73,7 +81,7 @@ float CombatUI::Interval() const {
   if (combatMode == CombatMode::Challenge && IsQuickWanted(player.kuaisuTiaozhanTequan))
     return quickSeconds;
   if (combatMode == CombatMode::SelfBoss && IsQuickWanted(player.kuaisubosstequan)) return 0.3f;
-  return 0.9f - 0.1f * static_cast<float>(player.addSpeed);
+  return std::max(0.0f, 0.9f - 0.1f * static_cast<float>(player.addSpeed));
 }
 
 bool CombatUI::IsQuick() const {
@@ -98,6 +106,7 @@ void CombatUI::OnFrame(float seconds) {
   timer_attackJiange -= time_attackJiange;
   time_attackJiange = Interval();
 
+  if (!HasStep()) SetCombatIndexError();
   SetShowData();
   for (; HasStep() && IsLost(combatinfo->infos[combatIndex]); ++combatIndex) {
     const RoundInfo& step = combatinfo->infos[combatIndex];
@@ -118,6 +127,15 @@ void CombatUI::OnFrame(float seconds) {
   if (!HasStep()) Finish();
 }
 
+// There is nothing to see in this fight.
+void CombatUI::SetCombatIndexError() const {
+  CombatInfoTextShow::Add("");
+  CombatInfoTextShow::Add("战斗异常！重新开始！");
+  CombatInfoTextShow::Add(fmt::format("combatIndex:{},count:{},showTimes:{},targetNum:{}",
+                                      combatIndex, combatinfo->infos.size(), showTimes,
+                                      targetNums));
+}
+
 // Loads the next action when the last one is over.
 void CombatUI::SetShowData() {
   if (showTimes > 0 || !HasStep()) return;
@@ -132,7 +150,11 @@ void CombatUI::SetShowData() {
   }
   targetNums = static_cast<int>(targets.size());
   skillCurrent = CsvManager::_instance->skillData.Find(first.skill);
-  if (skillCurrent && !IsQuick()) units.at(first.sPos)->ShowSkill(skillCurrent->name);
+  if (!skillCurrent || IsQuick()) return;
+  units.at(first.sPos)->ShowSkill(skillCurrent->name);
+  if (skillCurrent->effctFanweiName != "0" && LocalCacheData::isEffectOpen &&
+      combatMode != CombatMode::DuorenFuben)
+    effects->Flood(first.dPos <= 3 ? -1 : 1, first.sPos <= 3 ? "" : "red-");
 }
 
 void CombatUI::ShowRoundStart(int round) {

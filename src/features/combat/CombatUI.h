@@ -36,7 +36,9 @@ class CombatUI final : public Component {
   void OnFrame(float seconds) override;
   void MakeUnit(int pos);
   void InitCombatCharacterShow();
+  void Place(int first, size_t count);
   void SetShowData();
+  void SetCombatIndexError() const;
   void ShowRoundStart(int round);
   void ShowFighters(const RoundInfo& step);
   void DmagedShow(const RoundInfo& step);

@@ -32,8 +32,10 @@ constexpr Look looks[] = {
 };
 
 SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
+  const Rect ground = parent.ScreenRect();
+  const float scale = ground.size.x / parent.Size().x;
   SceneObject& object = parent.Make("effect");
-  object.SetPlacement({{0, 0}, {0, 0}, {0.5f, 0.5f}, place - parent.ScreenRect().min, size});
+  object.SetPlacement({{0, 0}, {0, 0}, {0.5f, 0.5f}, (place - ground.min) * (1 / scale), size});
   return object;
 }
 
@@ -64,6 +66,18 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 besid
                    MoveTo(object, risen, 0.9f);
                  }});
   Vanish(object, flight + 0.5f, 0.25f);
+}
+
+void FightEffects::Flood(float side, const std::string& color) {
+  const Rect ground = Object().ScreenRect();
+  const Vec2 middle = ground.Center() + Vec2{side * ground.size.x * 0.3f, 0};
+  SceneObject& ink = MakeAt(Object(), middle, {330, 430});
+  ink.Add<Picture>().SetName(color + "burst");
+  ink.SetScale(0.4f);
+  ink.SetAlpha(0);
+  FadeTo(ink, 0.45f, flight);
+  ScaleTo(ink, 1.1f, 0.5f);
+  Vanish(ink, 0.35f, 0.3f);
 }
 
 void FightEffects::Proclaim(const std::string& character) {

@@ -5,9 +5,11 @@
 #include "battle/BuffItem.h"
 #include "config/ability.h"
 #include "config/csvmanager.h"
-#include "config/cultivation.h"
+#include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "engine/Schedule.h"
+#include "features/combat/CombatPanel.h"
+#include "features/combat/unitinfo.h"
 
 namespace {
 
@@ -16,11 +18,23 @@ float Part(float value, float most) {
   return most > 0 ? value / most : 0;
 }
 
+// Its last turn has come.
+void Blink(SceneObject& icon) {
+  FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
+}
+
 }  // namespace
+
+void PlayerCharacterUI::StandAt(Vec2 place) {
+  origin = place;
+  movement = nullptr;
+  Object().SetPosition(place);
+}
 
 void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   fighter = std::move(newFighter);
   const CharData& charData = *fighter;
+  const Trial* trial = pos > 3 ? CombatPanel::CurrentTrial() : nullptr;
   Object().SetActive(true);
   FadeTo(Object(), 1, 0.2f);
   if (charData.charType == 1)
@@ -28,11 +42,12 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   else
     headIcon.SetItem(charData.name, pos == 1 ? 6 : 3);
   bossTips.SetActive(charData.monsterType > 0);
-  const JingJieData* realm = CsvManager::_instance->jingJieData.Find(charData.jingJieLv);
-  nameText.SetText("{} {}", realm ? realm->bigName : fmt::format("{}级", charData.level),
-                   charData.name);
+  const std::string rank = charData.jingJieLv > 0
+                               ? ToolManager::GetBigJingJieStr(charData.jingJieLv) + "期"
+                               : fmt::format("{}级", charData.level);
+  nameText.SetText(trial ? trial->Name() : rank + " " + charData.name);
   hp = charData.hp;
-  hpMax = charData.hpMax;
+  hpMax = charData.hpMax * (trial ? trial->Strength() : 1);
   magicMax = charData.magicMax;
   xianyuanMax = charData.xianyuanMax;
   magicSlider.Set(Part(charData.magic, magicMax));
@@ -43,6 +58,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
 
 void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& changes,
                                    bool endsTurn) {
+  hasFought = true;
   magicSlider.Set(Part(view.mp, magicMax));
   xianyuanSlider.Set(Part(view.xianyuan, xianyuanMax));
   if (hp != view.hp) hpWait = FightEffects::flight;
@@ -67,6 +83,7 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
       icon.SetSize({27, 27});
       icon.Add<Picture>().SetName((buff->ConTainTag(BuffTag::Harmful) ? "bad " : "good ") +
                                   buff->name);
+      if (buff->times == 1) Blink(icon);
       buffs[change.index] = {buff, &icon, buff->times};
     } else if (!isAdded && shown != buffs.end()) {
       shown->second.icon->Destroy();
@@ -85,7 +102,7 @@ void PlayerCharacterUI::UpdateBuffTimes() {
   for (auto entry = buffs.begin(); entry != buffs.end();) {
     BuffItem& buff = entry->second;
     if (buff.times > 0) --buff.times;
-    if (buff.times == 1) buff.icon->SetAlpha(0.6f);  // about to end
+    if (buff.times == 1) Blink(*buff.icon);
     if (buff.times == 0) buff.icon->Destroy();
     entry = buff.times == 0 ? buffs.erase(entry) : std::next(entry);
   }
@@ -96,7 +113,15 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, float value) {
 }
 
 void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
-  effects->FlyText(type, text, Heart() + Forward() * 86);
+  if (type == FlyTextType::RelifeHp || type == FlyTextType::RelifeMp)
+    delayShowDic.emplace_back(type, text);
+  else
+    effects->FlyText(type, text, Heart() + Forward() * 86);
+}
+
+void PlayerCharacterUI::OnTap() {
+  if (!hasFought) return MessageManger::Show("无法查看普通战斗目标信息");
+  ShowUnitInfo(*this);
 }
 
 void PlayerCharacterUI::ShowSkill(const std::string& name) {
@@ -138,6 +163,13 @@ void PlayerCharacterUI::OnFrame(float seconds) {
     skill.SetActive(part > 0);
   }
   if (movement) Move(seconds);
+
+  constexpr float secondsBetween = 0.2f;
+  if ((timer -= seconds) > 0 || delayShowDic.empty()) return;
+  timer = secondsBetween;
+  const auto [type, text] = delayShowDic.front();
+  delayShowDic.pop_front();
+  effects->FlyText(type, text, Heart() + Forward() * 86);
 }
 
 void PlayerCharacterUI::Move(float seconds) {

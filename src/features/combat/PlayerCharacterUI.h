@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <map>
 
 #include "battle/CombatInfo.h"
@@ -13,7 +14,8 @@ class PlayerCharacterUI final : public Component {
  public:
   int pos = 0;  // 1 to 3 on the player's side
   Ref<FightEffects> effects;
-  Callback<int> tapped;  // hears the position
+
+  void StandAt(Vec2 place);
 
   void Show(Shared<CharData> fighter);  // as the fight begins
   void Hide() { Object().SetActive(false); }
@@ -49,8 +51,8 @@ class PlayerCharacterUI final : public Component {
     int times;
   };
 
-  void OnCreate() override { origin = Object().GetPlacement().position; }
   void OnFrame(float seconds) override;
+  void OnTap();
   void Move(float seconds);
   void ShowHp();
 
@@ -60,7 +62,7 @@ class PlayerCharacterUI final : public Component {
   Label nameText{this, "NameText"};
   Label hpText{this, "HpText"};
   Image headIcon{this, "HeadIcon"};
-  Button headBtn{this, "HeadIcon", [this] { tapped(pos); }};
+  Button headBtn{this, "HeadIcon", &PlayerCharacterUI::OnTap};
   Image flash{this, "HeadIcon/flash"};
   Image bossTips{this, "BossTips"};
   Image skill{this, "skill"};
@@ -70,9 +72,13 @@ class PlayerCharacterUI final : public Component {
   Shared<CharData> fighter;
   std::map<int, BuffItem> buffs;  // by the number of the buff in this fight
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
-  float hpWait = 0;     // seconds until the stroke that changed them lands
-  float skillLeft = 0;  // seconds
+  bool hasFought = false;  // he took part in a step of some fight
+  float hpWait = 0;        // seconds until the stroke that changed them lands
+  float skillLeft = 0;     // seconds
   Vec2 origin;
   const Stop* movement = nullptr;
   float moved = 0;
+  // What he regains at one time is told number by number.
+  std::deque<std::pair<FlyTextType, std::string>> delayShowDic;
+  float timer = 0;
 };

@@ -5,10 +5,10 @@
 #include "config/ability.h"
 #include "config/csvmanager.h"
 #include "config/skill.h"
-#include "config/trial.h"
 #include "core/TextManager.h"
-#include "engine/Preferences.h"
+#include "core/ToolManager.h"
 #include "features/combat/CombatPanel.h"
+#include "features/combat/rewardtexts.h"
 #include "player/PlayerInfoForSocket.h"
 #include "ui/mainscreen/MainTitlePanel.h"
 
@@ -51,21 +51,10 @@ void TellWaiting(const std::string& text, WaitShowMode mode) {
   MainTitlePanel::CombatInfoTextWaitShow(text, false);
 }
 
-Trial CurrentTrial() {
-  const int kind = Preferences::Get("wuJinShiLianType");
-  const auto& floors = PlayerInfoForSocket::_instance->wujinlianyufloors;
-  const auto floor = floors.find(kind);
-  const auto* row = CsvManager::_instance->WuJinShiLianAddAttributes.Find(kind + 1);
-  return {kind, floor == floors.end() ? 1 : floor->second, row ? row->name : ""};
-}
-
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState) {
   const bool isOwn = fighter.pos <= 3;
   std::string name = fighter.charData ? fighter.charData->name : "";
-  if (!isOwn && CombatPanel::Manner() == CombatManner::WuJinShiLian) {
-    const Trial trial = CurrentTrial();
-    name = fmt::format("{}第{}层", trial.name, trial.floor);
-  }
+  if (const Trial* trial = CombatPanel::CurrentTrial(); trial && !isOwn) name = trial->Name();
   name = TextManager::SetColor(name, isOwn ? ColorMySelf::Battle_Yellow : ColorMySelf::Red);
   if (showState && fighter.hp <= 0)
     name += TextManager::SetSize(TextManager::SetColor("[已击败]", ColorMySelf::Dark), 16);
@@ -78,6 +67,12 @@ std::string Number(float value) {
   return fmt::format("{:.0f}", value);
 }
 
+std::string LostXianYuan(const RoundInfo& info) {
+  if (info.dXPdamged <= 0) return {};
+  const std::string text = fmt::format("[仙元损失{:.7g}点]", info.dXPdamged);
+  return TextManager::SetSize(TextManager::SetColor(text, ColorMySelf::SkyBlue), 16);
+}
+
 // What a skill does besides a plain blow, told from the skill that the acting unit has noted.
 std::string Deed(const RoundInfo& info, const Skill& skill, const Skill& own,
                  const std::string& target) {
@@ -85,13 +80,7 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const Skill& own,
   const std::string damage =
       "对" + target + "造成" +
       TextManager::SetColor(Number(info.dHPdamged), ColorMySelf::Battle_Base) + "点伤害";
-  const std::string lost =
-      info.dXPdamged > 0
-          ? TextManager::SetSize(
-                TextManager::SetColor(fmt::format("[仙元损失{:.7g}点]", info.dXPdamged),
-                                      ColorMySelf::SkyBlue),
-                16)
-          : "";
+  const std::string lost = LostXianYuan(info);
   switch (skill.activeSkillType) {
     case SingeleTime:
     case RepeatedTimes:
@@ -149,8 +138,41 @@ std::string GetOutPut(const RoundInfo& info) {
     return start + "对" + to + "造成" +
            TextManager::SetColor(TextManager::SetSize(Number(info.dHPdamged), 22),
                                  ColorMySelf::Battle_Orange) +
-           "点伤害[暴击]";
+           "点伤害[暴击]" + LostXianYuan(info);
   const std::string deed =
       Deed(info, *skill, info.attackChar.skill ? *info.attackChar.skill : *skill, to);
   return deed.empty() ? "" : start + deed;
+}
+
+std::deque<std::string> GetRecord(const CombatInfo& fight,
+                                  const Maybe<GameServerMessage::TocFightReward>& reward,
+                                  const Maybe<GameServerMessage::TocFightReward>& paramReward) {
+  std::deque<std::string> lines{"战斗开始！"};
+  for (const RoundInfo& step : fight.infos)
+    if (std::string line = GetOutPut(step); !line.empty()) lines.push_back(std::move(line));
+  // How it ended stands above the story and below it; what it gave, only above.
+  const auto frame = [&lines](const std::string& line) {
+    lines.push_front(line);
+    lines.push_back(line);
+  };
+  const auto tellItems = [&lines](const GameServerMessage::TocFightReward& from) {
+    for (const std::string& line : WonItems(from.itemRewards)) lines.push_front(line);
+    for (const std::string& line : SoldItems(from.sellItems)) lines.push_front(line);
+  };
+  frame(fight.IsSuccess ? "恭喜你，战斗胜利！" : "你挑战失败了！");
+  if (fight.IsSuccess && reward && reward->IsSuccess) {
+    lines.push_front(ToolManager::GetRewardSourceStr(*reward));
+    tellItems(*reward);
+    if (paramReward) {
+      lines.push_front("获得额外奖励");
+      if (const std::string gains = TakingPartStr(*paramReward); !gains.empty())
+        lines.push_front(gains);
+      tellItems(*paramReward);
+    }
+  }
+  if (fight.curDmg != 0)
+    frame(TextManager::SetColor("战斗累计伤害:" + ToolManager::NumShow(fight.curDmg),
+                                ColorMySelf::Dark));
+  lines.push_front("");
+  return lines;
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "battle/CombatInfo.h"
+#include "protocol/dungeon.h"
 #include "ui/Rows.h"
 
 enum class WaitShowMode { None = -1, WaitTime, ConnectServer };
@@ -37,9 +38,7 @@ void TellWaiting(const std::string& text, WaitShowMode mode);
 // What a step of a fight reads like; empty when there is nothing to tell.
 std::string GetOutPut(const RoundInfo& info);
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState);
-// The player's kind of endless trial, and the floor that he is at. Its monsters are called by them.
-struct Trial {
-  int kind, floor;
-  std::string name;
-};
-Trial CurrentTrial();
+// The whole story of a fight that the server computed, with all that it gave.
+std::deque<std::string> GetRecord(const CombatInfo& fight,
+                                  const Maybe<GameServerMessage::TocFightReward>& reward,
+                                  const Maybe<GameServerMessage::TocFightReward>& paramReward);

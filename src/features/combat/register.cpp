@@ -1,19 +1,15 @@
-#include <span>
-
-#include "battle/CombatManager.h"
-#include "core/TextManager.h"
-#include "core/ToolManager.h"
 #include "features/combat/CombatPanel.h"
+#include "features/combat/LixianPanel.h"
 #include "features/combat/combat.h"
-#include "features/combat/combatlog.h"
 #include "features/combat/unitinfo.h"
 #include "protocol/task.h"
+#include "ui/BaseUI.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
-// The whole story of the last fight, page by page.
+// The whole story of the last fight that the server sent, page by page.
 class ComBatRecor final : public OlderPanel<ComBatRecor> {
  private:
   static constexpr size_t maxCount = 21;
@@ -26,40 +22,26 @@ class ComBatRecor final : public OlderPanel<ComBatRecor> {
   Button upBtn{this, "keys/upBtn", [this] { Turn(-1); }};
   Button nextBtn{this, "keys/nextBtn", [this] { Turn(1); }};
   Label textPage{this, "keys/page"};
-  std::vector<std::string> listRectord;
-  int page = 0;
+  size_t page = 0;
 };
 
 void ComBatRecor::UpdateShow() {
-  listRectord.clear();
   page = 0;
-  const CombatManager* fights = CombatManager::_instance.Get();
-  if (fights && fights->combatInfo) {
-    const CombatInfo& record = *fights->combatInfo;
-    const std::string result = record.IsSuccess ? "恭喜你，战斗胜利！" : "你挑战失败了！";
-    const std::string damage =
-        record.curDmg == 0
-            ? ""
-            : TextManager::SetColor("战斗累计伤害:" + ToolManager::NumShow(record.curDmg),
-                                    ColorMySelf::Dark);
-    if (!damage.empty()) listRectord.push_back(damage);
-    listRectord.insert(listRectord.end(), {result, "战斗开始！"});
-    for (const RoundInfo& step : record.infos)
-      if (std::string line = GetOutPut(step); !line.empty()) listRectord.push_back(std::move(line));
-    listRectord.push_back(result);
-  }
   UpdateList();
 }
 
 void ComBatRecor::UpdateList() {
-  const std::span rest = std::span(listRectord).subspan(page * maxCount);
-  gameList.Fill(rest.first(std::min(maxCount, rest.size())), &Text::Set);
+  const auto& lines = CombatPanel::Instance().LastRecord();
+  const size_t from = std::min(page * maxCount, lines.size());
+  const size_t to = std::min(from + maxCount, lines.size());
+  gameList.Fill(std::ranges::subrange(lines.begin() + from, lines.begin() + to), &Text::Set);
   textPage.SetText("第{}页", page + 1);
 }
 
 void ComBatRecor::Turn(int pages) {
-  const int count = std::max(1, static_cast<int>((listRectord.size() + maxCount - 1) / maxCount));
-  page = (page + pages + count) % count;
+  const size_t lines = CombatPanel::Instance().LastRecord().size();
+  const size_t count = std::max<size_t>(1, (lines + maxCount - 1) / maxCount);
+  page = (page + count + pages) % count;
   UpdateList();
 }
 
@@ -76,6 +58,12 @@ bool JoinTeam(const Question& about) {
   return true;
 }
 
+// Who goes into battle is chosen elsewhere; this one only opens and closes.
+class SetChuzhanCharsPanel final : public BaseUI {
+  Button Button_closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
+  Button Button_sureBtn{this, "#sureBtn", [this] { Hide(); }, "确定"};
+};
+
 }  // namespace
 
 void RegisterCombat() {
@@ -83,4 +71,10 @@ void RegisterCombat() {
   MyLauncher::Add<CombatPanel>("CombatPanel", "历练").On(Layer::Ground).MadeWith("003");
   RegisterUnitInfo();
   MyLauncher::Add<ComBatRecor>("ZhanDouJiLuPanel", "战斗记录");
+  MyLauncher::Add<SetChuzhanCharsPanel>("SetChuzhanCharsPanel", "出战");
+  MyLauncher::Add<LixianPanel>("LixianPanel", "离线战斗报告").MadeWith("003");
+  constexpr int nobodyToFight = 1793;
+  LogicModel::OnErrCode(nobodyToFight, [] {
+    if (CombatPanel::_instance) CombatPanel::_instance->OnBye();
+  });
 }

@@ -1,7 +1,11 @@
 // The fights and rewards that the server sends.
 
+#include "config/boss.h"
+#include "config/csvmanager.h"
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
+#include "features/combat/LixianPanel.h"
+#include "features/combat/unwatched.h"
 #include "net/LogicModel.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
@@ -35,17 +39,66 @@ void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = 
   });
 }
 
-void Replay(CombatManner manner, const Maybe<TocFight>& fight,
-            const Maybe<TocFightReward>& reward = {},
-            const Maybe<TocFightReward>& paramReward = {}) {
-  OnScreen([manner](CombatPanel& panel) { panel.SetManner(manner); });
-  Replay(fight, reward, paramReward);
+void FightForPost(const Maybe<TocFight>& fight) {
+  OnScreen([&](CombatPanel& panel) {
+    if (fight) panel.SetTocFightPosTiaozhan(*fight);
+  });
 }
 
 void Reward(const Maybe<TocFightReward>& reward) {
   OnScreen([&](CombatPanel& panel) {
     panel.SetCombatResult(reward ? std::vector{*reward} : std::vector<TocFightReward>{});
   });
+}
+
+template <class T>
+T* ShownAs(const char* uiName) {
+  Panel* panel = MyUiManger::GetUI(uiName);
+  return panel && panel->IsShown() ? dynamic_cast<T*>(panel) : nullptr;
+}
+
+// What the spirit servant does, in the numbers of his tasks.
+enum ServantTask { AttackBoss = 5, HelpWithBoss = 6, FightWildBoss = 13 };
+
+bool IsOfServant(ServantTask task, int boss) {
+  const auto* servant = ShownAs<SpiritServant>("LingPuPanel");
+  return servant && servant->TaskEquality(task, boss);
+}
+
+void ReportOfServant(const Maybe<TocFightReward>& reward, const Maybe<TocFightReward>& taking,
+                     int boss) {
+  MyLauncher::BaseCreatorShow("LingPuInfoPanel", 3, reward, {taking, boss});
+}
+
+// Where the player wants only the end of a fight, and which boss's state is then asked for anew.
+// The pages that ask for none are drawn anew.
+struct SkippedBoss {
+  BossType type;
+  const char* page;
+  int (*changed)(int boss);
+};
+constexpr int heavenlyDog = 8001;
+constexpr SkippedBoss skippedBosses[] = {
+    {BossType::TianDiBoss, "TianDiBaoKuPanel", nullptr},
+    {BossType::QiZongZui, "QiZongZuiPanel", nullptr},
+    {BossType::Zhuzai, "ZhuzaiPanel", nullptr},
+    {BossType::TianGouBoss, "TianGouPanel", [](int) { return heavenlyDog; }},
+    {BossType::XueRen, "DaXueGuaiPanel", [](int boss) { return boss; }}};
+
+bool ShowEndOnly(const TocChallengeBoss& reply) {
+  const BossData* boss = CsvManager::_instance->bossData.Find(reply.bossID);
+  const auto* skipped = std::ranges::find_if(skippedBosses, [boss](const SkippedBoss& each) {
+    const auto* page = boss && boss->type == each.type ? ShownAs<BossPage>(each.page) : nullptr;
+    return page && page->IsSkip();
+  });
+  if (skipped == std::end(skippedBosses)) return false;
+  OnScreen([](CombatPanel& panel) { panel.OnSeenElsewhere(); });
+  MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);
+  if (skipped->changed)
+    LogicModel::Instance->CTosActorWorldBossData({skipped->changed(reply.bossID)});
+  else
+    MyLauncher::Show(skipped->page);
+  return true;
 }
 
 }  // namespace
@@ -71,9 +124,17 @@ void LogicModel::STocFightTianJiZhiZheng(const TocFightTianJiZhiZheng& reply) {
   Replay(reply.fightInfos, reply.reward);
 }
 void LogicModel::STocChallengeBoss(const TocChallengeBoss& reply) {
+  const bool isAttack = IsOfServant(AttackBoss, reply.bossID);
+  const bool isWild = IsOfServant(FightWildBoss, reply.bossID);
+  if (isAttack) ShownAs<SpiritServant>("LingPuPanel")->NullNewData();
+  if (isAttack || isWild)
+    return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossID);
+  if (ShowEndOnly(reply)) return;
   Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
 }
 void LogicModel::STocFightYuanZhuBoss(const TocFightYuanZhuBoss& reply) {
+  if (IsOfServant(HelpWithBoss, reply.bossid))
+    return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossid);
   Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
 }
 void LogicModel::STocFightShiTuBoss(const TocFightShiTuBoss& reply) {
@@ -83,19 +144,27 @@ void LogicModel::STocFightTongXinSuoBoss(const TocFightTongXinSuoBoss& reply) {
   Replay(reply.fightInfos, reply.fightRewards);
 }
 void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
-  Replay(CombatManner::WuJinShiLian, reply.fightInfos, reply.fightRewards, reply.canyuRewards);
+  OnScreen([&](CombatPanel& panel) {
+    panel.SetTrial({.kind = std::max(reply.type - 1, 0), .floor = reply.floor});
+  });
+  Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
 }
 void LogicModel::STocLeiTaiSaiFight(const TocLeiTaiSaiFight& reply) {
   Replay(reply.fightInfos);
 }
 void LogicModel::STocZhiWeiFight(const TocZhiWeiFight& reply) {
-  Replay(CombatManner::MenpaiDiweiPk, reply.fightInfos);
+  FightForPost(reply.fightInfos);
+}
+void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& reply) {
+  if (reply.id > 0) FightForPost(reply.fightInfos);
 }
 void LogicModel::STocArenaFight(const TocArenaFight& reply) {
-  Replay(CombatManner::FengShenBang, reply.fightInfo);
+  OnScreen([](CombatPanel& panel) { panel.SetManner(CombatManner::FengShenBang); });
+  Replay(reply.fightInfo);
 }
 void LogicModel::STocFightFuBen(const TocFightFuBen& reply) {
-  OnScreen([&](CombatPanel& panel) { panel.SetTocFightFuben(reply); });
+  if (reply.fubenType == VQINSTANCETYPE_SINGLE || reply.fubenType == VQINSTANCETYPE_CHALLENGE)
+    OnScreen([&](CombatPanel& panel) { panel.SetTocFightFuben(reply); });
 }
 void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   OnScreen([&](CombatPanel& panel) { panel.SetTocFightDuorenFuben(reply); });
@@ -136,9 +205,30 @@ void LogicModel::STocChangeChuanSongMap(const TocChangeChuanSongMap& reply) {
   MessageManger::Show("你离开了试剑崖");
 }
 
-// What two hours of the adventure gave.
 void LogicModel::STocQuickFight(const TocQuickFight& reply) {
-  MessageManger::ShowInventory(reply.itemRewards, "快速战斗");
+  if (ShownAs<SpiritServant>("LingPuPanel") && PlayerInfoForSocket::_instance->lingPuInfo)
+    return MyLauncher::BaseCreatorShow("LingPuInfoPanel", 10, reply);
+  LixianPanel::Instance().Show(reply);
+}
+
+// What the party did while the player was away can come before there is a screen to tell it on.
+void LogicModel::STocLeaveReward(const TocLeaveReward& reply) {
+  if (LixianPanel::_instance) return LixianPanel::_instance->Show(reply);
+  cache_LevelReward = std::make_shared<TocLeaveReward>(reply);
+}
+
+void LogicModel::CacheLevelRewardShow() {
+  if (const auto held = std::exchange(cache_LevelReward, nullptr))
+    LixianPanel::Instance().Show(*held);
+}
+
+// Calls for help and invitations. The chats have screens of their own.
+void LogicModel::STocTextInfos(const TocTextInfos& reply) {
+  constexpr int toTheParty[] = {112, 113, 116};
+  const bool isCall =
+      reply.type == VQTEXTINFOTYPE_WORLD && std::ranges::count(toTheParty, reply.systemType) > 0;
+  if (isCall || reply.type == VQTEXTINFOTYPE_TANCHUANG)
+    OnScreen([&](CombatPanel& panel) { panel.Team().AddShow(reply); });
 }
 
 }  // namespace GameServerMessage

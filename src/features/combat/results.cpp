@@ -2,12 +2,12 @@
 
 #include "config/boss.h"
 #include "config/csvmanager.h"
-#include "config/item.h"
 #include "config/magicweapon.h"
 #include "config/monster.h"
 #include "core/TextManager.h"
 #include "features/combat/CombatPanel.h"
 #include "features/combat/combatlog.h"
+#include "features/combat/rewardtexts.h"
 #include "net/LogicModel.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
@@ -21,100 +21,23 @@ using enum ColorMySelf;
 
 namespace {
 
-constexpr int lastContestFloor = 39, mostBossFights = 20;
+constexpr int lastContestFloor = 39, mostSectBossFights = 20;
 
 const PlayerInfoForSocket& Player() {
   return *PlayerInfoForSocket::_instance;
 }
 
-// "金钱 +50" in its colour; empty for nothing.
-std::string Gain(const char* what, int64_t value, ColorMySelf color) {
-  return value > 0 ? TextManager::SetColor(fmt::format("{} +{}", what, value), color) : "";
-}
-
-std::string NameOf(const Inventory& row) {
-  return TextManager::SetQualityColor(row.name, row.quality);
-}
-
 void TellItems(const GameServerMessage::TocFightReward& reward) {
-  const CsvManager& tables = *CsvManager::_instance;
-  for (const auto& item : reward.itemRewards)
-    if (const Inventory* row = tables.inventory.Find(item.id))
-      Tell(fmt::format("获得 {}x{}", NameOf(*row), item.count));
-  for (const auto& item : reward.sellItems) {
-    const Inventory* row = tables.inventory.Find(item.id);
-    const auto& sells = Player().equipSellSetDataDic;
-    const auto setting = row ? sells.find(row->quality) : sells.end();
-    if (setting == sells.end()) continue;
-    CombatInfoTextShow::Add(fmt::format("{}， {} 已出售，获得金币+{:.0f}",
-                                        setting->second ? "设定卖出" : "背包已满", NameOf(*row),
-                                        static_cast<double>(row->salePrice)));
-  }
+  for (const std::string& line : WonItems(reward.itemRewards)) Tell(line);
+  for (const std::string& line : SoldItems(reward.sellItems, true)) CombatInfoTextShow::Add(line);
 }
 
-// The treasures that the party wears grow with its fights.
+// The treasures that the party wears grow with its fights, if the hero leads with his.
 void GrowTreasures(int magicExp) {
+  if (!Player().character01 || !Player().character01->magicWeaponItem) return;
   for (const auto& character : {Player().character01, Player().character02, Player().character03})
     if (character && character->magicWeaponItem && character->magicWeaponItem->magicWeaponItem)
       character->magicWeaponItem->magicWeaponItem->exp += magicExp;
-}
-
-// All that a fight gave besides items, on a line of its own for each kind of company.
-std::string GetRewardSourceStr(const GameServerMessage::TocFightReward& l,
-                               const CombatPoint* point) {
-  std::string exp, money, sect, xiuwei, xiayi, jiyuan;
-  if (l.props) {
-    const auto& props = *l.props;
-    for (const auto type : props.propTypes) {
-      switch (type) {
-        case GameServerMessage::VQPROPTYPE_EXP:
-          exp = Gain("阅历", props.Exp, SkyBlue);
-          break;
-        case GameServerMessage::VQPROPTYPE_MONEY:
-          money = Gain("金钱", props.Coin, Battle_Green);
-          break;
-        case GameServerMessage::VQPROPTYPE_GONGXIAN:
-          if (props.MenpaiGongxian >= 1)
-            sect = Gain("门派贡献", props.MenpaiGongxian, Blue) + "，" +
-                   Gain("门派威望", props.MenpaiGongxian, Blue);
-          break;
-        case GameServerMessage::VQPROPTYPE_XIUWEI: {
-          const int64_t value = props.JingjieCurrentXiuwei;
-          xiuwei = Gain("修为", value, value > 3 ? Red : value == 3 ? Battle_Green : Dark);
-          break;
-        }
-        case GameServerMessage::VQPROPTYPE_XIAYIVALUE:
-          xiayi = Gain("侠义值", props.XiayiValue, Battle_Green);
-          break;
-        case GameServerMessage::VQPROPTYPE_JIYUANVALUE:
-          jiyuan = Gain("机缘", props.Jiyuan, Battle_Green);
-          break;
-        default:
-          break;
-      }
-    }
-  }
-  std::string line;
-  for (const std::string& part : {Gain("经验", l.charExp1, Battle_Green), money, xiayi, xiuwei, exp,
-                                  jiyuan, Gain("炼狱积分", l.lianyujifen, Battle_Green)})
-    if (!part.empty()) line += (line.empty() ? "" : "，") + part;
-  if (!sect.empty()) line += "\n" + sect;
-  if (point && point->magicExp > 0 && Player().character01->magicWeaponItem) {
-    line += "\n" + Gain("法宝成长度", point->magicExp, Battle_Pink);
-    GrowTreasures(point->magicExp);
-  }
-  return line;
-}
-
-// What even a lost fight against a boss gives.
-std::string AttackReward(const GameServerMessage::TocFightReward& reward) {
-  std::string line;
-  for (const std::string& part :
-       {Gain("经验", reward.charExp1, SkyBlue), Gain("金钱", reward.extraCoin, SkyBlue),
-        Gain("侠义值", reward.xiayivalue, SkyBlue),
-        Gain("门派贡献", reward.menpaiGongxian, SkyBlue), Gain("修为", reward.extraXiuWei, Red)})
-    if (!part.empty()) line += (line.empty() ? "" : "，") + part;
-  return line;
 }
 
 }  // namespace
@@ -164,7 +87,9 @@ void CombatPanel::SetCombatVictory() {
 }
 
 void CombatPanel::AskRewardAgain() {
-  if (!bconnectVictoryFinish && isLocalCombat) SetCombatVictory();
+  if (!bconnectVictoryFinish && isLocalCombat) return SetCombatVictory();
+  const bool goesOn = replay->IsRunning() || isWaitNextCombat || isConnectServerFight;
+  if (!goesOn) SetFailedResultNoTips();
 }
 
 void CombatPanel::SetCombatResult(const std::vector<TocFightReward>& list,
@@ -176,18 +101,23 @@ void CombatPanel::SetCombatResult(const std::vector<TocFightReward>& list,
   }
   const TocFightReward& reward = list.front();
   if (!reward.IsSuccess) return SetFailedResult();
-  const std::string gains = GetRewardSourceStr(reward, combatpoint);
+  TocFightReward told = reward;
+  if (combatpoint) told.combatpointID = combatpoint->id;
+  const std::string gains = ToolManager::GetRewardSourceStr(told);
   CombatInfoTextShow::Add("战斗胜利\n" + gains);
-  if (combatpoint)
-    MainTitlePanel::CombatInfoTextShowAdd(fmt::format("与{}战斗胜利\n{}", PointName(), gains));
+  if (combatpoint) {
+    MainTitlePanel::CombatInfoTextShowAdd(
+        fmt::format("遇见了{0}\n与{0}战斗胜利\n{1}", PointName(), gains));
+    GrowTreasures(combatpoint->magicExp);
+  }
   TellItems(reward);
   EndWonFight(paramReward);
   SetWaitNextCombat();
 }
 
-void CombatPanel::TellReward(const TocFightReward& reward, const char* heading) {
+void CombatPanel::TellParamReward(const TocFightReward& reward, const char* heading) {
   if (*heading) Tell(heading);
-  if (const std::string line = AttackReward(reward); combatManner == SelfBoss && !line.empty())
+  if (const std::string line = TakingPartStr(reward); combatManner == SelfBoss && !line.empty())
     Tell(line);
   TellItems(reward);
 }
@@ -202,7 +132,7 @@ void CombatPanel::CountSeries() {
 void CombatPanel::EndWonFight(const Maybe<TocFightReward>& paramReward) {
   const bool isPrivileged = Player().tiaozhanTequan != 0;
   const auto tellParam = [&](const char* heading) {
-    if (paramReward) TellReward(*paramReward, heading);
+    if (paramReward) TellParamReward(*paramReward, heading);
   };
   switch (combatManner) {
     case Normal:
@@ -226,12 +156,14 @@ void CombatPanel::EndWonFight(const Maybe<TocFightReward>& paramReward) {
       tellParam("获得通关奖励");
       return EndFuben();
     case Challenge: {
-      const ChallengeData& row = CsvManager::_instance->challengeData[aim.challengeID];
+      const ChallengeData* row = CsvManager::_instance->challengeData.Find(aim.challengeID);
       tellParam("获得首通奖励");
-      Tell(fmt::format("战斗胜利，挑战 {} {} 成功", row.name, PointName()));
+      Tell(fmt::format("战斗胜利，挑战 {} {} 成功", row ? row->name : "", PointName()));
       const auto state = Player().challengeServerData.find(aim.challengeID);
-      if (row.type == ChallengeType::Tianjizhizheng && state != Player().challengeServerData.end())
-        Tell(Gain("机缘", state->second->currentFloor * 4 + 10, SkyBlue));
+      if (row && row->type == ChallengeType::Tianjizhizheng &&
+          state != Player().challengeServerData.end())
+        Tell(TextManager::SetColor(fmt::format("机缘 + {}", state->second->currentFloor * 4 + 10),
+                                   SkyBlue));
       if (!isPrivileged || Player().CheckMaxFloor(aim.challengeID)) ChongzhiMap();
       return CheckYinDaoGameOb();
     }
@@ -241,13 +173,10 @@ void CombatPanel::EndWonFight(const Maybe<TocFightReward>& paramReward) {
       if (!isPrivileged || !contest || contest->index > lastContestFloor) ChongzhiMap();
       return CheckYinDaoGameOb();
     }
-    case WuJinShiLian: {
-      const Trial trial = CurrentTrial();
-      Tell(fmt::format("挑战无间炼狱{}第{}层成功", trial.name, trial.floor));
-      tellParam("");
+    case WuJinShiLian:
+      Tell("挑战无间炼狱" + aim.trial.Name() + "成功");
       if (!isPrivileged) ChongzhiMap();
       return CheckYinDaoGameOb();
-    }
     case RoomYiJiFuben:
       Tell("战斗胜利，挑战成功");
       tellParam("");
@@ -260,7 +189,7 @@ void CombatPanel::EndWonFight(const Maybe<TocFightReward>& paramReward) {
       Tell("恭喜道友，你战胜了 " + (aim.changemapdata ? aim.changemapdata->name : ""));
       return ChongzhiMap();
     default:
-      Tell("恭喜道友，你胜利了");
+      Tell("恭喜道友，你胜利了 ");
       return ChongzhiMap();
   }
 }
@@ -296,7 +225,7 @@ void CombatPanel::EndLostFight() {
       Tell("挑战NPC" + (aim.changemapdata ? aim.changemapdata->name : "") + "失败了！");
       return ChongzhiMap();
     case SelfBoss:
-      if (paramRewards) TellReward(*std::exchange(paramRewards, {}), "获得攻击奖励");
+      if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得攻击奖励");
       Tell("挑战失败！");
       if (!KeepsAttackingBoss()) return ChongzhiMap();
       return CheckYinDaoGameOb();
@@ -320,9 +249,9 @@ bool CombatPanel::KeepsAttackingBoss() const {
     case BossType::RoomBoss:
       return false;
     case BossType::Zhuzai:
-      return privilege != 0 && Player().zhuzaiTiaozhanTimes < mostBossFights;
+      return privilege != 0 && Player().zhuzaiTiaozhanTimes > 0;  // what is left of them
     case BossType::MenPaiBoss:
-      return privilege != 0 && Player().menpaiBossTimes < mostBossFights;
+      return privilege != 0 && Player().menpaiBossTimes < mostSectBossFights;
     case BossType::ShituBoss:
       return privilege != 0;
     default:
@@ -338,4 +267,8 @@ void CombatPanel::SetFailedResultNoTips() {
   else if (combatManner != Normal && combatManner != ChuansongMap && combatManner != ChangeMap)
     EndFuben();
   SetWaitNextCombat();
+}
+
+void CombatPanel::OnSeenElsewhere() {
+  if (isConnectServerFight) SetFailedResultNoTips();
 }

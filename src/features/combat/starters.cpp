@@ -49,7 +49,22 @@ const char* WhyNoBoss(const MapData& map) {
 
 }  // namespace
 
-void CombatPanel::Begin(CombatManner manner, FightAim newAim, const std::string& text) {
+// The party hears of it in the middle of a fight, or while it looks for one.
+void CombatPanel::TellBegin(const std::string& text, const std::string& title) {
+  if (isWaitNextCombat) {
+    CombatInfoTextShow::WaitShow(text, WaitShowMode::WaitTime);
+    MainTitlePanel::CombatInfoTextWaitShow(title.empty() ? text : title, false);
+  } else {
+    for (const std::string& line : {std::string("战斗中断"), std::string(), text})
+      CombatInfoTextShow::Add(line);
+    MainTitlePanel::CombatInfoTextShowAdd("战斗中断");
+  }
+  isWaitNextCombat = false;
+  daojishiText.SetText("");
+}
+
+void CombatPanel::Begin(CombatManner manner, FightAim newAim, const std::string& text,
+                        const std::string& title) {
   replay->SetEscapeInCobatUIShow();
   MenuBtn::isCobatPanelShow = true;
   fightInfos.clear();
@@ -58,22 +73,16 @@ void CombatPanel::Begin(CombatManner manner, FightAim newAim, const std::string&
   aim = std::move(newAim);
   fubenIndex = 0;
   SetManner(manner);
-  if (isWaitNextCombat) {
-    TellWaiting(text, WaitShowMode::WaitTime);
-  } else {
-    CombatInfoTextShow::Add("战斗中断");
-    CombatInfoTextShow::Add("");
-    CombatInfoTextShow::Add(text);
-    MainTitlePanel::CombatInfoTextShowAdd("战斗中断");
-  }
-  isWaitNextCombat = false;
+  TellBegin(text, title);
   RequestFight();
   CheckYinDaoGameOb();
 }
 
-void CombatPanel::BeginBoss(int boss, int menpaiID, int actor, const std::string& text) {
+void CombatPanel::BeginBoss(int boss, int menpaiID, int actor, const std::string& text,
+                            const std::string& title) {
   if (!CheckCurrentFight(SelfBoss)) return;
-  Begin(SelfBoss, {.selfBossItemid = boss, .selfBossMenPaiID = menpaiID, .actorID = actor}, text);
+  Begin(SelfBoss, {.selfBossItemid = boss, .selfBossMenPaiID = menpaiID, .actorID = actor}, text,
+        title);
 }
 
 void CombatPanel::OnSelfBossBtnClick(int bossItemid, int menpaiID) {
@@ -85,11 +94,11 @@ void CombatPanel::OnSelfFuqiBossBtnClick(int bossItemid) {
 }
 
 void CombatPanel::OnYuanZhuBossBtnClick(int yuanzhuBossId, int actorID) {
-  BeginBoss(yuanzhuBossId, 0, actorID, "准备挑战援助首领");
+  BeginBoss(yuanzhuBossId, 0, actorID, "挑战援助首领", "准备挑战援助首领");
 }
 
 void CombatPanel::OnJinShuBossBtnClick(int yuanzhuBossId, int actorID) {
-  BeginBoss(yuanzhuBossId, 0, actorID, "准备挑战特殊怪物");
+  BeginBoss(yuanzhuBossId, 0, actorID, "挑战特殊怪物", "准备挑战特殊怪物");
 }
 
 void CombatPanel::OnTiaoZhanNpcBtnClick(int mapID) {
@@ -102,9 +111,9 @@ void CombatPanel::OnTiaoZhanServerNpcBtnClick(int mapID) {
 }
 
 void CombatPanel::OnTiaoZhanServerYeWaiMonBtnClick(int mapID) {
-  Begin(TiaoZhanServerNpc, {}, "准备挑战野生区域怪物");
-  aim.changemapdata = CsvManager::_instance->mapData.Find(mapID);
-  LogicModel::Instance->CtosFightYeWaiMonster(mapID);
+  Begin(TiaoZhanServerNpc,
+        {.changemapdata = CsvManager::_instance->mapData.Find(mapID), .isWild = true},
+        "准备挑战野生区域怪物");
 }
 
 void CombatPanel::OnPkBtnClick(const GameServerMessage::TocViewOtherInfo& other) {
@@ -188,7 +197,6 @@ void CombatPanel::ChangeMapForXianFanChgange() {
   replay->SetEscapeInCobatUIShow();
   aim = {};
   lianXuFightBoss = -1;
-  isWaitNextCombat = false;
-  TellWaiting("准备切换地图", WaitShowMode::WaitTime);
+  TellBegin("准备切换地图", {});
   SetLocalCombatPointData(ChangeMap);
 }

@@ -8,7 +8,6 @@
 #include "config/trial.h"
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
-#include "features/combat/combatlog.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 
@@ -68,54 +67,58 @@ std::string TypeOf(int type) {
   return type >= 0 && type < static_cast<int>(std::size(types)) ? types[type] : "";
 }
 
-// In the endless trial monsters grow with the floor; elsewhere all of this is as in the table.
-struct Growth {
-  float strength = 1, skill = 1, hit = 1, dodge = 1, crit = 1, deepen = 1, down = 1;
-  int xianyuan = 0;
-};
+void DescribeStrength(Sheet& sheet, const Monster& monster) {
+  sheet.Add("气血:", std::llround(monster.hp));
+  sheet.Add("攻击:", monster.atk);
+  sheet.Add("防御:", monster.crdt);
+  sheet.Add("速度:", monster.speed);
+  sheet.Add("仙元力:", monster.xianyuan);
+  sheet.Add("仙元技能伤害增幅:", fmt::format("{}%", monster.xianyuanDmgup / 100));
+  sheet.Add("命中等级:", monster.hitRate);
+  sheet.Add("闪避等级:", monster.dodgeRate);
+  sheet.Add("暴击等级:", monster.critRate);
+  sheet.Add("抗暴等级:", monster.toughRate);
+  sheet.Add("穿透:", monster.damagedeepen);
+  sheet.Add("爆伤增加:", monster.critDmgUp);
+  sheet.Add("爆伤减免:", monster.critDmgDown);
+  sheet.Add("物理减免:", monster.physicalDamageDown);
+}
 
-Growth CurrentGrowth() {
-  Growth growth;
-  if (CombatPanel::Manner() != CombatManner::WuJinShiLian) return growth;
-  const Trial trial = CurrentTrial();
-  const WuJinShiLianRate* rate = Tables().WuJinShiLianRates.Find(trial.floor);
-  const auto* add = Tables().WuJinShiLianAddAttributes.Find(trial.kind + 1);
-  if (!rate || !add) return growth;
-  const auto up = [&trial](int value) {
-    return static_cast<float>(value * (trial.floor - 1)) / 10000 + 1;
+// In the endless trial monsters grow with the floor.
+void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) {
+  const auto& add = Tables().WuJinShiLianAddAttributes[trial.kind + 1];
+  const float strength = trial.Strength();
+  const int above = trial.floor - 1;
+  const auto addPercent = [&](const char* label, int value, int growth) {
+    const float grown = static_cast<float>(growth * above) / 10000 + 1;
+    sheet.Add(label, fmt::format("{:.0f}%", static_cast<float>(value) / 100 * grown));
   };
-  return {.strength = static_cast<float>(rate->baseRate) / 10000 + 1,
-          .skill = up(add->skillRateAdd),
-          .hit = up(add->specialPro01Add),
-          .dodge = up(add->specialPro02Add),
-          .crit = up(add->specialPro03Add),
-          .deepen = up(add->dmgDeepAdd),
-          .down = up(add->dmgDownAdd),
-          .xianyuan = add->xianyuanliAdd * (trial.floor - 1) + 1};
+  sheet.Add("气血:", std::llround(strength * monster.hp));
+  sheet.Add("攻击:", std::llround(strength * monster.atk));
+  sheet.Add("防御:", std::llround(strength * monster.crdt));
+  sheet.Add("速度:",
+            std::llround(static_cast<float>(monster.speed) + strength * monster.atk * 0.05f));
+  sheet.Add("仙元力:", monster.xianyuan + add.xianyuanliAdd * above + 1);
+  addPercent("仙元技能伤害增幅:", monster.xianyuanDmgup, add.skillRateAdd);
+  addPercent("命中等级:", monster.hitRate, add.specialPro01Add);
+  addPercent("闪避等级:", monster.dodgeRate, add.specialPro02Add);
+  addPercent("暴击等级:", monster.critRate, add.specialPro01Add);
+  addPercent("抗暴等级:", monster.toughRate, add.specialPro02Add);
+  addPercent("穿透:", monster.damagedeepen, add.dmgDeepAdd);
+  addPercent("爆伤减免:", monster.critDmgDown, add.specialPro03Add);
+  sheet.Add("爆伤增加:", std::string("0%"));
+  addPercent("物理减免:", monster.physicalDamageDown, add.dmgDownAdd);
 }
 
 void DescribeMonster(Sheet& sheet, const Monster& monster) {
-  const Growth up = CurrentGrowth();
-  const auto grown = [](float value, float factor) { return std::lround(value * factor); };
   sheet.Add("名称:", monster.name);
   sheet.Add("类型:", TypeOf(monster.type));
   sheet.Add("等级:", monster.monsterLv);
   sheet.Add("境界:", RealmOf(monster.jingjieLv));
-  sheet.Add("气血:", grown(monster.hp, up.strength));
-  sheet.Add("攻击:", grown(monster.atk, up.strength));
-  sheet.Add("防御:", grown(monster.crdt, up.strength));
-  sheet.Add("速度:", monster.speed);
-  sheet.Add("仙元力:", monster.xianyuan + up.xianyuan);
-  sheet.Add("仙元技能伤害增幅:",
-            fmt::format("{}%", grown(static_cast<float>(monster.xianyuanDmgup) / 100, up.skill)));
-  sheet.Add("命中等级:", grown(static_cast<float>(monster.hitRate), up.hit));
-  sheet.Add("闪避等级:", grown(static_cast<float>(monster.dodgeRate), up.dodge));
-  sheet.Add("暴击等级:", grown(static_cast<float>(monster.critRate), up.hit));
-  sheet.Add("抗暴等级:", grown(static_cast<float>(monster.toughRate), up.dodge));
-  sheet.Add("穿透:", grown(static_cast<float>(monster.damagedeepen), up.deepen));
-  sheet.Add("爆伤增加:", monster.critDmgUp);
-  sheet.Add("爆伤减免:", grown(static_cast<float>(monster.critDmgDown), up.crit));
-  sheet.Add("物理减免:", grown(static_cast<float>(monster.physicalDamageDown), up.down));
+  if (const Trial* trial = CombatPanel::CurrentTrial())
+    DescribeStrength(sheet, monster, *trial);
+  else
+    DescribeStrength(sheet, monster);
   for (const char* control : controls)
     sheet.Add(fmt::format("{}能力:", control).c_str(), monster.skillValue);
   // One value stands for all five.
@@ -153,7 +156,7 @@ void DescribeOwn(Sheet& sheet, const CharacterData& character) {
                                                   {"穿透:", stats._damageDeepen},
                                                   {"爆伤减免:", stats._critDamageDown},
                                                   {"物理减免:", stats._physicalDamageDown},
-                                                  {"法术减免:", stats._magicDamageDown},
+                                                  {"法术减免", stats._magicDamageDown},
                                                   {"眩晕能力:", stats._xuanyunValue},
                                                   {"虚弱能力:", stats._xuruoValue},
                                                   {"魅惑能力:", stats._meihuoValue},
@@ -168,10 +171,12 @@ void DescribeOwn(Sheet& sheet, const CharacterData& character) {
 
   std::vector<const Skill*> skills;
   if (character.IsMainCharacter()) {
-    for (const auto& [slot, learned] : character.posSkillItemDic)
-      if (const Skill* skill =
-              learned ? Tables().skillData.Find(learned->GetFinalSkillID()) : nullptr)
-        skills.push_back(skill);
+    for (const auto& [slot, learned] : character.posSkillItemDic) {
+      if (!learned) continue;
+      const int id =
+          learned->localSkillId < 1 ? learned->skillPosTypeId : learned->GetFinalSkillID();
+      if (const Skill* skill = Tables().skillData.Find(id)) skills.push_back(skill);
+    }
   } else {
     for (const auto& [slot, skill] : character.posHuobanSkillDic)
       if (skill) skills.push_back(skill);

@@ -1,0 +1,100 @@
+// The keys of the adventure's lower half, and what it shows there.
+
+#include "config/csvmanager.h"
+#include "core/MessageManger.h"
+#include "features/combat/CombatPanel.h"
+#include "net/LogicModel.h"
+#include "player/PlayerInfoForSocket.h"
+#include "ui/SureDialoguePanel.h"
+
+namespace {
+
+constexpr int practiceCliff = 101;  // a map that one leaves for good
+constexpr int firstMapWithWorld = 1021;
+constexpr float narrow = 336, wide = 500;  // the room of the lower half
+constexpr float smaller = 0.68f;           // the fight above it, when that has less room
+constexpr const char* chats[] = {"ChatShow", "MenPaiChatShow"};
+
+const PlayerInfoForSocket& Player() {
+  return *PlayerInfoForSocket::_instance;
+}
+
+}  // namespace
+
+void CombatPanel::ShowTab(const Image& marker) {
+  for (const Image* each :
+       {&chose_battleInfoBtn, &chose_dujieInfoBtn, &chose_chatInfoBtn, &chose_dongfuInfoBtn})
+    each->SetActive(each == &marker);
+  panel_combatInfo.SetActive(&marker == &chose_battleInfoBtn);
+  team.SetActive(&marker == &chose_dujieInfoBtn);
+  for (const char* chat : chats)
+    if (Panel* open = MyUiManger::GetUI(chat); open && open->IsShown()) open->Hide();
+  CheckYinDaoGameOb();
+}
+
+void CombatPanel::OnBattleInfoShowBtnClick() {
+  ShowTab(chose_battleInfoBtn);
+}
+
+void CombatPanel::OnDujieInfoBtnClick() {
+  ShowTab(chose_dujieInfoBtn);
+  hongdian.SetActive(false);
+}
+
+void CombatPanel::OnChatInfoShowBtnClick() {
+  ShowChat(chats[0], chose_chatInfoBtn);
+}
+
+void CombatPanel::OnDongfuInfoBtnClick() {
+  ShowChat(chats[1], chose_dongfuInfoBtn);
+}
+
+// The chats are panels of their own.
+void CombatPanel::ShowChat(const char* chat, const Image& marker) {
+  if (!MyUiManger::OpenUI(chat)) return;
+  ShowTab(marker);
+  MyLauncher::Show(chat);
+}
+
+void CombatPanel::OnBigerrBtnClick() {
+  isWide = !isWide;
+  const Vec2 size = combatPanelUI.Object().GetPlacement().size;
+  combatPanelUI.SetSize({size.x, isWide ? wide : narrow});
+  replay.Object().SetScale(isWide ? smaller : 1);
+  bigerrBtnImg.Object().SetRotation(isWide ? 180 : 0);
+}
+
+void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
+  const bool isImmortal = Player().XianFanMapFlag == 1;
+  for (const Widget* mortal :
+       std::initializer_list<const Widget*>{&combatBtnListPanel, &fightBossBtn})
+    mortal->SetActive(!isImmortal);
+  for (const Widget* immortal :
+       std::initializer_list<const Widget*>{&combatBtnListxianjiePanel, &xianjieTanSuoBtn})
+    immortal->SetActive(isImmortal);
+}
+
+void CombatPanel::OnChatBtnClick() {
+  LogicModel::Instance->CTosUpdateYeWaiBossInfo(0, CsvManager::_instance->yewaiBossIDList);
+}
+
+void CombatPanel::OnTongXinSuoClick() {
+  LogicModel::Instance->CTosOnGetTongXinSuoData(Player().mapID);
+}
+
+void CombatPanel::OnTansuoInfoBtnClick() {
+  if (Player().maxMapID < firstMapWithWorld)
+    return MessageManger::Show("通关地图20-传送阵解锁探索地图！");
+  if (Player().XianFanMapFlag != 0 || Player().newworldID == 1)
+    return MyLauncher::Show("WorldMapPanel");
+  LogicModel::Instance->CTosCastleNpcOP(14, {2154, 1}, {});
+}
+
+void CombatPanel::OnLeaveMapBtnClick() {
+  if (Player().chuansongMapID == practiceCliff)
+    return SureDialoguePanel::Show("离开", "确定离开吗？离开后需要重新获取传送符方能来到此地！",
+                                   {this, [] { LogicModel::Instance->CTosChangeChuanSongMap(0); }});
+  SureDialoguePanel::Show("结束事务",
+                          "确定离开当前传送地图吗？离开该传送地图后，当前的事务将会自动结束！",
+                          {this, [] { LogicModel::Instance->CTosCancelMenPaiShiWu(); }});
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace GameServerMessage {
+struct ItemInfo;
+struct TocFightReward;
+}  // namespace GameServerMessage
+
+// What fights give, in words and colours.
+
+namespace ToolManager {
+// All that a fight gave besides items, on a line of its own for each kind of company.
+std::string GetRewardSourceStr(const GameServerMessage::TocFightReward& l);
+}  // namespace ToolManager
+
+// What taking part gave, even where the fight was lost.
+std::string TakingPartStr(const GameServerMessage::TocFightReward& reward);
+
+// One line for each item that was won, and for each that was sold at once; perhaps only of the
+// qualities for which the player chose whether to sell them.
+std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items);
+std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
+                                   bool onlyChosen = false);

@@ -1,0 +1,23 @@
+#pragma once
+
+// Panels that ask for fights which the player doesn't watch. The answers find them by their names
+// and bring them the result at once.
+
+// The spirit servant fights by himself: "LingPuPanel".
+class SpiritServant {
+ public:
+  virtual bool TaskEquality(int type, int monsterID) const = 0;  // what he is doing now
+  virtual void NullNewData() = 0;                                // he has fought a boss
+
+ protected:
+  ~SpiritServant() = default;
+};
+
+// A boss's page on which the player can choose to see only how it ends.
+class BossPage {
+ public:
+  virtual bool IsSkip() const = 0;
+
+ protected:
+  ~BossPage() = default;
+};
