@@ -2,7 +2,6 @@
 
 #include "battle/CombatManager.h"
 #include "config/boss.h"
-#include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/ruins.h"
 #include "config/trial.h"
@@ -12,10 +11,8 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "features/combat/combatlog.h"
-#include "net/LogicModel.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
@@ -24,6 +21,7 @@
 #include "ui/UIAction.h"
 #include "ui/YinDaoManager.h"
 #include "ui/mainscreen/MainTitlePanel.h"
+#include "ui/screen.h"
 
 using enum CombatManner;
 
@@ -62,23 +60,19 @@ const MannerTexts& TextsOf(CombatManner manner) {
   return texts[static_cast<int>(manner)];
 }
 
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
-
 const MapData* MapOf(int id) {
-  return CsvManager::_instance->mapData.Find(id);
+  return Tables().mapData.Find(id);
 }
 
 }  // namespace
 
 std::string Trial::Name() const {
-  const auto* row = CsvManager::_instance->WuJinShiLianAddAttributes.Find(kind + 1);
+  const auto* row = Tables().WuJinShiLianAddAttributes.Find(kind + 1);
   return fmt::format("{}第{}层", row ? row->name : "", floor);
 }
 
 float Trial::Strength() const {
-  const WuJinShiLianRate* row = CsvManager::_instance->WuJinShiLianRates.Find(floor);
+  const WuJinShiLianRate* row = Tables().WuJinShiLianRates.Find(floor);
   return row ? 1 + static_cast<float>(row->baseRate) / 10000 : 1;
 }
 
@@ -169,7 +163,7 @@ bool CombatPanel::CanAsk() const {
 }
 
 void CombatPanel::RequestFight() {
-  LogicModel& model = *LogicModel::Instance;
+  LogicModel& model = Model();
   switch (combatManner) {
     case Normal:
     case Fuben:
@@ -213,7 +207,7 @@ void CombatPanel::RequestFight() {
 
 // The kinds of bosses lie in ranges of their ids.
 void CombatPanel::RequestBoss() {
-  LogicModel& model = *LogicModel::Instance;
+  LogicModel& model = Model();
   const int boss = aim.selfBossItemid;
   const auto isIn = [boss](int first, int last) { return boss >= first && boss <= last; };
   if (isIn(2000, 2999))
@@ -251,7 +245,7 @@ void CombatPanel::SetLocalCombatPointData(CombatManner manner) {
   const bool isDrawn = manner == Normal || manner == ChuansongMap;
   const int point = isDrawn ? ToolManager::RandomFromWeight(map->combatPointIDs, map->weightArr)
                             : map->combatPointIDs.at(chosen);
-  combatpoint = &CsvManager::_instance->combatPoint[point];
+  combatpoint = &Tables().combatPoint[point];
   isLocalCombat = true;
   CombatManager::_instance->StartAttackJust(CombatSpecialManner::Normal, manner, *combatpoint,
                                             map->mapID, isContinued);
@@ -263,7 +257,7 @@ void CombatPanel::SetCombatInfoAndShowCombat() {
   mapID = record->MapID;
   const bool hasPoint =
       combatManner != Pk && combatManner != MenpaiDiweiPk && combatManner != TianjiZhizheng;
-  combatpoint = hasPoint ? CsvManager::_instance->combatPoint.Find(record->combatPointID) : nullptr;
+  combatpoint = hasPoint ? Tables().combatPoint.Find(record->combatPointID) : nullptr;
   SetFindCombatpointText();
   CheckYinDaoGameOb();
   replay->SetCombatMode(ModeOf(combatManner));
@@ -353,7 +347,7 @@ void CombatPanel::EndFuben() {
   fubenIndex = 0;
   aim.fubenData = nullptr;
   aim.yijiData = nullptr;
-  LogicModel::Instance->isFightingDuorenFuben = false;
+  Model().isFightingDuorenFuben = false;
 }
 
 std::string CombatPanel::PointName() const {
@@ -367,8 +361,7 @@ std::string CombatPanel::OpponentName() const {
   const auto& contest = Player().tianJiZhiZhengInfo;
   if (combatManner == TianjiZhizheng && contest && contest->data && contest->data->actorData) {
     const auto& opponent = *contest->data->actorData;
-    const CombatPoint* npc =
-        opponent.bIsNpc ? CsvManager::_instance->combatPoint.Find(opponent.id) : nullptr;
+    const CombatPoint* npc = opponent.bIsNpc ? Tables().combatPoint.Find(opponent.id) : nullptr;
     return npc ? npc->name : ToolManager::GetUTF8Str(opponent.name);
   }
   return {};
@@ -428,7 +421,7 @@ void CombatPanel::Escape(bool isSure) {
   } else if (combatManner != ChangeMap) {
     Tell("挑战失败，你逃跑了！");
     if (combatManner == Fuben && aim.fubenData)
-      LogicModel::Instance->CTosNewSingleInstanceReward(aim.fubenData->fubenid, 1, false);
+      Model().CTosNewSingleInstanceReward(aim.fubenData->fubenid, 1, false);
   }
   replay->SetEscapeInCobatUIShow();
   if (combatManner != Normal && combatManner != ChuansongMap) EndFuben();
@@ -440,9 +433,9 @@ void CombatPanel::LeaveTeam() {
   const bool isOfAllServers = Player().kuaFuTeamID > 0;
   const int id = isOfAllServers ? Player().kuaFuTeamID : Player().teamID;
   if (id > 0)
-    LogicModel::Instance->CTosMultipleInstanceTeamOp(id, aim.fubenData->fubenid, Player().actorID,
-                                                     GameServerMessage::VQTeamOpTYPE_LEAVE, "", "",
-                                                     isOfAllServers, "", 0, 0);
+    Model().CTosMultipleInstanceTeamOp(id, aim.fubenData->fubenid, Player().actorID,
+                                       GameServerMessage::VQTeamOpTYPE_LEAVE, "", "",
+                                       isOfAllServers, "", 0, 0);
 }
 
 void CombatPanel::ZhongduanCombat(const std::string& showTips) {
@@ -513,14 +506,14 @@ void CombatPanel::SetTocFightFuben(const GameServerMessage::TocFightFuBen& l) {
 void CombatPanel::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& l) {
   if (!l.fightInfo) return;
   const GameServerMessage::TocFightFuBen& run = *l.fightInfo;
-  const CsvManager& tables = *CsvManager::_instance;
+  const CsvManager& tables = Tables();
   const bool isRoom = l.fubenTypeFlag != 0;
   const CombatManner manner = isRoom ? RoomYiJiFuben : DuorenFuben;
   const FubenData* dungeon = isRoom ? nullptr : tables.fubendata.Find(run.fubenid);
   const YiJiTanXianData* room = isRoom ? tables.yiJiTanXianDatas.Find(run.fubenid) : nullptr;
   const bool hasNoParts = dungeon && (dungeon->type == 103 || dungeon->type == 104);
-  const bool isNew = combatManner != manner || !LogicModel::Instance->isFightingDuorenFuben ||
-                     hasNoParts || run.indexs.empty() || run.indexs[0] == 0;
+  const bool isNew = combatManner != manner || !Model().isFightingDuorenFuben || hasNoParts ||
+                     run.indexs.empty() || run.indexs[0] == 0;
   if (!isNew) {
     // The next part of a run that is being watched.
     for (auto& fight : FightsOf(run)) fightInfos.push_back(std::move(fight));
@@ -531,7 +524,7 @@ void CombatPanel::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRen
   }
   aim = {.fubenData = dungeon, .yijiData = room};
   SetManner(manner);
-  LogicModel::Instance->isFightingDuorenFuben = true;
+  Model().isFightingDuorenFuben = true;
   const std::string text = "准备进入副本 " + (dungeon ? dungeon->name
                                               : room  ? room->name
                                                       : std::string());

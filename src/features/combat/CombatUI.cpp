@@ -2,15 +2,14 @@
 
 #include <set>
 
-#include "config/csvmanager.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "features/combat/combatlog.h"
 #include "features/combat/unitinfo.h"
 #include "player/LocalCacheData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "ui/Template.h"
 #include "ui/mainscreen/MainTitlePanel.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -75,7 +74,7 @@ void CombatUI::Place(int first, size_t count) {
 }
 
 float CombatUI::Interval() const {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const PlayerInfoForSocket& player = Player();
   if (combatMode == CombatMode::Fuben || combatMode == CombatMode::FubenHuodong)
     return quickSeconds;
   if (combatMode == CombatMode::Challenge && IsQuickWanted(player.kuaisuTiaozhanTequan))
@@ -85,7 +84,7 @@ float CombatUI::Interval() const {
 }
 
 bool CombatUI::IsQuick() const {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const PlayerInfoForSocket& player = Player();
   switch (combatMode) {
     case CombatMode::Fuben:
     case CombatMode::FubenHuodong:
@@ -149,7 +148,7 @@ void CombatUI::SetShowData() {
     targets.insert(combatinfo->infos[i].dPos);
   }
   targetNums = static_cast<int>(targets.size());
-  skillCurrent = CsvManager::_instance->skillData.Find(first.skill);
+  skillCurrent = Tables().skillData.Find(first.skill);
   if (!skillCurrent || IsQuick()) return;
   units.at(first.sPos)->ShowSkill(skillCurrent->name);
   if (skillCurrent->effctFanweiName != "0" && LocalCacheData::isEffectOpen &&

@@ -3,27 +3,22 @@
 #include <array>
 
 #include "config/boss.h"
-#include "config/csvmanager.h"
 #include "config/item.h"
 #include "config/monster.h"
 #include "core/TextManager.h"
 #include "features/combat/rewardtexts.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "player/records/dungeon.h"
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
 #include "protocol/partner.h"
+#include "ui/screen.h"
 
 using namespace GameServerMessage;
 
 namespace {
 
 constexpr const char* qualities[] = {"白色", "蓝色", "绿色", "紫色", "橙色", "红色"};
-
-const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
 
 // How many pieces of equipment there are of each quality, from 1.
 std::array<int, std::size(qualities)> CountGear(const std::vector<ItemInfo>& items) {
@@ -74,7 +69,7 @@ std::string Tell(const char* when, const Report& l) {
                             sold[i] > 0 ? fmt::format("[自动卖出x{}]", sold[i]) : ""),
                 i + 1) +
             "\n";
-  const auto& hero = PlayerInfoForSocket::_instance->character01;
+  const auto& hero = Player().character01;
   if (hero && hero->magicWeaponItem)
     text +=
         fmt::format("\n您的法宝获得了 {} 点成长",
@@ -90,7 +85,7 @@ std::string SweptPlace(const TocFightSaoDangFuBen& l) {
   }
   if (l.fubenType != VQINSTANCETYPE_CHALLENGE) return {};
   const ChallengeData* tower = Tables().challengeData.Find(l.fubenid);
-  const auto& states = PlayerInfoForSocket::_instance->challengeServerData;
+  const auto& states = Player().challengeServerData;
   const auto state = states.find(l.fubenid);
   const int floor = state == states.end() ? 0 : state->second->historyFloor;
   return "您扫荡了挑战 " + MapName(tower ? tower->mapID : 0) + " 到第 " +

@@ -4,12 +4,12 @@
 
 #include "battle/BuffItem.h"
 #include "config/ability.h"
-#include "config/csvmanager.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "engine/Schedule.h"
 #include "features/combat/CombatPanel.h"
 #include "features/combat/unitinfo.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -75,7 +75,7 @@ void PlayerCharacterUI::ShowHp() {
 
 void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   for (const auto& change : changes) {
-    const Buff* buff = CsvManager::_instance->buffData.Find(change.id);
+    const Buff* buff = Tables().buffData.Find(change.id);
     const auto shown = buffs.find(change.index);
     const bool isAdded = change.cmdType == GameServerMessage::VQPACKAGEUPDATETYPE_UPDATE;
     if (isAdded && buff && buff->isShow && shown == buffs.end()) {

@@ -2,12 +2,11 @@
 
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "net/LogicModel.h"
-#include "player/PlayerInfoForSocket.h"
 #include "protocol/welfare.h"
+#include "ui/screen.h"
 
 void TeamShow::AddShow(const GameServerMessage::TocTextInfos& info) {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const PlayerInfoForSocket& player = Player();
   if (player.heiMingDanInfoDic.contains(info.sendActorID)) return;
   const std::string content = TextManager::GetColorTocTextInfos(info);
   const bool isWritten = content == std::string(info.content);  // by a player, not by the game

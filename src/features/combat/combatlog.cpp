@@ -3,14 +3,13 @@
 #include <cmath>
 
 #include "config/ability.h"
-#include "config/csvmanager.h"
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/combat/CombatPanel.h"
 #include "features/combat/rewardtexts.h"
-#include "player/PlayerInfoForSocket.h"
 #include "ui/mainscreen/MainTitlePanel.h"
+#include "ui/screen.h"
 
 void CombatInfoTextShow::Add(std::string text) {
   if (!_instance) return;
@@ -90,7 +89,7 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const Skill& own,
     case RandomTimesAttack:
       return damage + lost;
     case AddBuff: {
-      const Buff* buff = CsvManager::_instance->buffData.Find(std::atoi(own.stringParam.c_str()));
+      const Buff* buff = Tables().buffData.Find(std::atoi(own.stringParam.c_str()));
       return "给" + target + "添加了" +
              TextManager::SetColor(buff ? buff->name : "", ColorMySelf::Brown) + " 状态";
     }
@@ -122,7 +121,7 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const Skill& own,
 }  // namespace
 
 std::string GetOutPut(const RoundInfo& info) {
-  const Skill* skill = CsvManager::_instance->skillData.Find(info.skill);
+  const Skill* skill = Tables().skillData.Find(info.skill);
   if (!skill || info.damageType >= CombatReultType::Hunshui) return {};
   const std::string round =
       TextManager::SetColor(fmt::format("[{}]", info.roundNum), ColorMySelf::White);

@@ -1,11 +1,9 @@
 // The keys of the adventure's lower half, and what it shows there.
 
-#include "config/csvmanager.h"
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
-#include "net/LogicModel.h"
-#include "player/PlayerInfoForSocket.h"
 #include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -14,10 +12,6 @@ constexpr int firstMapWithWorld = 1021;
 constexpr float narrow = 336, wide = 500;  // the room of the lower half
 constexpr float smaller = 0.68f;           // the fight above it, when that has less room
 constexpr const char* chats[] = {"ChatShow", "MenPaiChatShow"};
-
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
 
 }  // namespace
 
@@ -75,11 +69,11 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
 }
 
 void CombatPanel::OnChatBtnClick() {
-  LogicModel::Instance->CTosUpdateYeWaiBossInfo(0, CsvManager::_instance->yewaiBossIDList);
+  Model().CTosUpdateYeWaiBossInfo(0, Tables().yewaiBossIDList);
 }
 
 void CombatPanel::OnTongXinSuoClick() {
-  LogicModel::Instance->CTosOnGetTongXinSuoData(Player().mapID);
+  Model().CTosOnGetTongXinSuoData(Player().mapID);
 }
 
 void CombatPanel::OnTansuoInfoBtnClick() {
@@ -87,14 +81,14 @@ void CombatPanel::OnTansuoInfoBtnClick() {
     return MessageManger::Show("通关地图20-传送阵解锁探索地图！");
   if (Player().XianFanMapFlag != 0 || Player().newworldID == 1)
     return MyLauncher::Show("WorldMapPanel");
-  LogicModel::Instance->CTosCastleNpcOP(14, {2154, 1}, {});
+  Model().CTosCastleNpcOP(14, {2154, 1}, {});
 }
 
 void CombatPanel::OnLeaveMapBtnClick() {
   if (Player().chuansongMapID == practiceCliff)
     return SureDialoguePanel::Show("离开", "确定离开吗？离开后需要重新获取传送符方能来到此地！",
-                                   {this, [] { LogicModel::Instance->CTosChangeChuanSongMap(0); }});
+                                   {this, [] { Model().CTosChangeChuanSongMap(0); }});
   SureDialoguePanel::Show("结束事务",
                           "确定离开当前传送地图吗？离开该传送地图后，当前的事务将会自动结束！",
-                          {this, [] { LogicModel::Instance->CTosCancelMenPaiShiWu(); }});
+                          {this, [] { Model().CTosCancelMenPaiShiWu(); }});
 }

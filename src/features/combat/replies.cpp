@@ -1,14 +1,11 @@
 // The fights and rewards that the server sends.
 
 #include "config/boss.h"
-#include "config/csvmanager.h"
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
 #include "features/combat/LixianPanel.h"
 #include "features/combat/unwatched.h"
-#include "net/LogicModel.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "protocol/arts.h"
 #include "protocol/contest.h"
 #include "protocol/friends.h"
@@ -19,6 +16,7 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -86,7 +84,7 @@ constexpr SkippedBoss skippedBosses[] = {
     {BossType::XueRen, "DaXueGuaiPanel", [](int boss) { return boss; }}};
 
 bool ShowEndOnly(const TocChallengeBoss& reply) {
-  const BossData* boss = CsvManager::_instance->bossData.Find(reply.bossID);
+  const BossData* boss = Tables().bossData.Find(reply.bossID);
   const auto* skipped = std::ranges::find_if(skippedBosses, [boss](const SkippedBoss& each) {
     const auto* page = boss && boss->type == each.type ? ShownAs<BossPage>(each.page) : nullptr;
     return page && page->IsSkip();
@@ -95,7 +93,7 @@ bool ShowEndOnly(const TocChallengeBoss& reply) {
   OnScreen([](CombatPanel& panel) { panel.OnSeenElsewhere(); });
   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);
   if (skipped->changed)
-    LogicModel::Instance->CTosActorWorldBossData({skipped->changed(reply.bossID)});
+    Model().CTosActorWorldBossData({skipped->changed(reply.bossID)});
   else
     MyLauncher::Show(skipped->page);
   return true;
@@ -206,7 +204,7 @@ void LogicModel::STocChangeChuanSongMap(const TocChangeChuanSongMap& reply) {
 }
 
 void LogicModel::STocQuickFight(const TocQuickFight& reply) {
-  if (ShownAs<SpiritServant>("LingPuPanel") && PlayerInfoForSocket::_instance->lingPuInfo)
+  if (ShownAs<SpiritServant>("LingPuPanel") && Player().lingPuInfo)
     return MyLauncher::BaseCreatorShow("LingPuInfoPanel", 10, reply);
   LixianPanel::Instance().Show(reply);
 }

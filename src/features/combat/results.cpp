@@ -1,20 +1,18 @@
 // How fights end: what was won, and what comes next.
 
 #include "config/boss.h"
-#include "config/csvmanager.h"
 #include "config/magicweapon.h"
 #include "config/monster.h"
 #include "core/TextManager.h"
 #include "features/combat/CombatPanel.h"
 #include "features/combat/combatlog.h"
 #include "features/combat/rewardtexts.h"
-#include "net/LogicModel.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "player/records/MagicWeaopnItem.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeon.h"
 #include "ui/mainscreen/MainTitlePanel.h"
+#include "ui/screen.h"
 
 using enum CombatManner;
 using enum ColorMySelf;
@@ -22,10 +20,6 @@ using enum ColorMySelf;
 namespace {
 
 constexpr int lastContestFloor = 39, mostSectBossFights = 20;
-
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
 
 void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : WonItems(reward.itemRewards)) Tell(line);
@@ -45,7 +39,7 @@ void GrowTreasures(int magicExp) {
 void CombatPanel::OnReplayed(bool isWon) {
   if (isWon) return SetCombatVictory();
   if (combatManner == Fuben && aim.fubenData) {
-    LogicModel::Instance->CTosNewSingleInstanceReward(aim.fubenData->fubenid, 1, false);
+    Model().CTosNewSingleInstanceReward(aim.fubenData->fubenid, 1, false);
     return;
   }
   SetFailedResult();
@@ -53,7 +47,7 @@ void CombatPanel::OnReplayed(bool isWon) {
 
 // What was fought here, the server rewards on request. Its own fights bring their reward along.
 void CombatPanel::SetCombatVictory() {
-  LogicModel& model = *LogicModel::Instance;
+  LogicModel& model = Model();
   const bool isRewardedLater = isLocalCombat || combatManner == Normal ||
                                combatManner == FightBoss || combatManner == ChangeMap;
   if (isRewardedLater) {
@@ -142,7 +136,7 @@ void CombatPanel::EndWonFight(const Maybe<TocFightReward>& paramReward) {
     case FightBoss:
       return CountSeries();
     case Fuben: {
-      const MapData* map = CsvManager::_instance->mapData.Find(mapID);
+      const MapData* map = Tables().mapData.Find(mapID);
       const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
       if (fubenIndex < fights - 1) {
         ++fubenIndex;
@@ -156,7 +150,7 @@ void CombatPanel::EndWonFight(const Maybe<TocFightReward>& paramReward) {
       tellParam("获得通关奖励");
       return EndFuben();
     case Challenge: {
-      const ChallengeData* row = CsvManager::_instance->challengeData.Find(aim.challengeID);
+      const ChallengeData* row = Tables().challengeData.Find(aim.challengeID);
       tellParam("获得首通奖励");
       Tell(fmt::format("战斗胜利，挑战 {} {} 成功", row ? row->name : "", PointName()));
       const auto state = Player().challengeServerData.find(aim.challengeID);
@@ -237,7 +231,7 @@ void CombatPanel::EndLostFight() {
 
 // With the privilege for bosses the party goes on attacking, as far as the day allows.
 bool CombatPanel::KeepsAttackingBoss() const {
-  const BossData* boss = CsvManager::_instance->bossData.Find(aim.selfBossItemid);
+  const BossData* boss = Tables().bossData.Find(aim.selfBossItemid);
   const int privilege = Player().bosstequan;
   if (!boss) return false;
   switch (boss->type) {

@@ -1,12 +1,11 @@
 #include "features/combat/rewardtexts.h"
 
-#include "config/csvmanager.h"
 #include "config/item.h"
 #include "config/monster.h"
 #include "core/TextManager.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "protocol/dungeon.h"
+#include "ui/screen.h"
 
 using enum ColorMySelf;
 
@@ -69,8 +68,8 @@ std::string ToolManager::GetRewardSourceStr(const GameServerMessage::TocFightRew
   std::string text = Join({GainIfAny("经验", l.charExp1, Battle_Green), money, xiayi, xiuwei, exp,
                            jiyuan, GainIfAny("炼狱积分", l.lianyujifen, Battle_Green)});
   if (!sect.empty()) text += "\n" + sect;
-  const CombatPoint* point = CsvManager::_instance->combatPoint.Find(l.combatpointID);
-  const auto& hero = PlayerInfoForSocket::_instance->character01;
+  const CombatPoint* point = Tables().combatPoint.Find(l.combatpointID);
+  const auto& hero = Player().character01;
   if (point && point->magicExp > 0 && hero && hero->magicWeaponItem)
     text += "\n" + Gain("法宝成长度", point->magicExp, Battle_Pink);
   return text;
@@ -87,7 +86,7 @@ std::string TakingPartStr(const GameServerMessage::TocFightReward& reward) {
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items) {
   std::vector<std::string> lines;
   for (const auto& item : items)
-    if (const Inventory* row = CsvManager::_instance->inventory.Find(item.id))
+    if (const Inventory* row = Tables().inventory.Find(item.id))
       lines.push_back(fmt::format("获得 {}x{}", NameOf(*row), item.count));
   return lines;
 }
@@ -95,9 +94,9 @@ std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
                                    bool onlyChosen) {
   std::vector<std::string> lines;
-  const auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
+  const auto& sells = Player().equipSellSetDataDic;
   for (const auto& item : items) {
-    const Inventory* row = CsvManager::_instance->inventory.Find(item.id);
+    const Inventory* row = Tables().inventory.Find(item.id);
     const auto setting = row ? sells.find(row->quality) : sells.end();
     if (!row || (onlyChosen && setting == sells.end())) continue;
     const bool isWanted = setting != sells.end() && setting->second;

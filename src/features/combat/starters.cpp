@@ -1,21 +1,19 @@
 // The fights that other screens start.
 
 #include "config/boss.h"
-#include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/vip.h"
 #include "config/worldmap.h"
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
 #include "features/combat/combatlog.h"
-#include "net/LogicModel.h"
-#include "player/PlayerInfoForSocket.h"
 #include "player/records/dungeon.h"
 #include "protocol/castle.h"
 #include "protocol/task.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/mainscreen/MainTitlePanel.h"
+#include "ui/screen.h"
 
 using enum CombatManner;
 
@@ -23,10 +21,6 @@ namespace {
 
 constexpr int seriesLength = 10;
 constexpr int firstMapWithSeries = 1031;
-
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
 
 // Two hours of the adventure at once cost more each time.
 int SaodangCost(int times) {
@@ -38,7 +32,7 @@ int SaodangCost(int times) {
 const char* WhyNoBoss(const MapData& map) {
   if (map.type != MapType::WoldPoints) return nullptr;
   const auto castle = Player().GetCastleInfo(map.castleID);
-  const CastleData* row = CsvManager::_instance->castleData.Find(map.castleID);
+  const CastleData* row = Tables().castleData.Find(map.castleID);
   if (!castle || !row) return "当前是探索地图，且找不到地图信息，无法挑战首领！";
   if (castle->openFlag < 2) return "该地图尚未开启！";
   if (row->mapID != map.mapID) return "你当前不在这张地图";
@@ -102,17 +96,15 @@ void CombatPanel::OnJinShuBossBtnClick(int yuanzhuBossId, int actorID) {
 }
 
 void CombatPanel::OnTiaoZhanNpcBtnClick(int mapID) {
-  Begin(TiaoZhanNpc, {.changemapdata = CsvManager::_instance->mapData.Find(mapID)}, "即将挑战NPC");
+  Begin(TiaoZhanNpc, {.changemapdata = Tables().mapData.Find(mapID)}, "即将挑战NPC");
 }
 
 void CombatPanel::OnTiaoZhanServerNpcBtnClick(int mapID) {
-  Begin(TiaoZhanServerNpc, {.changemapdata = CsvManager::_instance->mapData.Find(mapID)},
-        "准备挑战服务器NPC");
+  Begin(TiaoZhanServerNpc, {.changemapdata = Tables().mapData.Find(mapID)}, "准备挑战服务器NPC");
 }
 
 void CombatPanel::OnTiaoZhanServerYeWaiMonBtnClick(int mapID) {
-  Begin(TiaoZhanServerNpc,
-        {.changemapdata = CsvManager::_instance->mapData.Find(mapID), .isWild = true},
+  Begin(TiaoZhanServerNpc, {.changemapdata = Tables().mapData.Find(mapID), .isWild = true},
         "准备挑战野生区域怪物");
 }
 
@@ -123,7 +115,7 @@ void CombatPanel::OnPkBtnClick(const GameServerMessage::TocViewOtherInfo& other)
 
 void CombatPanel::OnLeiTaiSaiPkBtnClick(int type, int id01, int id02, int ranktype, int index) {
   Begin(MenpaiDiweiPk, {}, "准备挑战擂台赛道友");
-  LogicModel::Instance->CTosLeiTaiSaiFight(type, id01, id02, ranktype, index);
+  Model().CTosLeiTaiSaiFight(type, id01, id02, ranktype, index);
 }
 
 void CombatPanel::OnTianjiZhizhengBtnClick() {
@@ -131,7 +123,7 @@ void CombatPanel::OnTianjiZhizhengBtnClick() {
 }
 
 void CombatPanel::OnFigthFubenBtnClick(int fubenID) {
-  const FubenData* row = CsvManager::_instance->fubendata.Find(fubenID);
+  const FubenData* row = Tables().fubendata.Find(fubenID);
   if (!row || !CheckCurrentFight(Fuben)) return;
   Begin(Fuben, {.fubenData = row}, "进入副本 " + row->name);
 }
@@ -141,13 +133,13 @@ void CombatPanel::OnChuansongFuMapUseBtnClick() {
 }
 
 void CombatPanel::OnTiaozhanBtnClick(int challengeID) {
-  const ChallengeData* row = CsvManager::_instance->challengeData.Find(challengeID);
+  const ChallengeData* row = Tables().challengeData.Find(challengeID);
   if (!row || !CheckCurrentFight(Challenge)) return;
   Begin(Challenge, {.challengeID = challengeID}, "挑战 " + row->name);
 }
 
 void CombatPanel::OnFightBossBtnClick() {
-  const MapData* map = CsvManager::_instance->mapData.Find(Player().mapID);
+  const MapData* map = Tables().mapData.Find(Player().mapID);
   if (!map) return;
   if (const char* reason = WhyNoBoss(*map)) return MessageManger::Show(reason);
   FightBossBtn();
@@ -173,10 +165,10 @@ void CombatPanel::OnSaodangBtnClick(int cost, bool isSure) {
   if (used >= limit) return MessageManger::Show("次数不足，无法继续快速战斗！");
   if (!isSure) {
     if (cost != 0 && Player().diamond < cost) return MessageManger::Show("灵石不足，无法扫荡");
-    LogicModel::Instance->CTosQuickFight();
+    Model().CTosQuickFight();
     return;
   }
-  const VipData* vip = CsvManager::_instance->vipData.Find(Player().vipLevel);
+  const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   const int price = SaodangCost(used);
   SureDialoguePanel::Show(
       "快速战斗",

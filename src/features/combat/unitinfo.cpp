@@ -1,7 +1,6 @@
 #include "features/combat/unitinfo.h"
 
 #include "config/ability.h"
-#include "config/csvmanager.h"
 #include "config/cultivation.h"
 #include "config/monster.h"
 #include "config/skill.h"
@@ -9,7 +8,7 @@
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -37,10 +36,6 @@ class Sheet {
 };
 
 constexpr const char* controls[] = {"眩晕", "虚弱", "魅惑", "昏睡", "禁法"};
-
-const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
 
 std::string RealmOf(int level) {
   const JingJieData* realm = Tables().jingJieData.Find(level);
@@ -133,7 +128,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
 // A monster without a realm presses those down who are of a lower level.
 void DescribePressure(Sheet& sheet, const Monster& monster) {
   if (monster.jingjieLv >= 1) return;
-  const int lead = std::max(0, monster.monsterLv - PlayerInfoForSocket::_instance->character01->lv);
+  const int lead = std::max(0, monster.monsterLv - Player().character01->lv);
   sheet.Add("等级压制：", "");
   sheet.Add("压制等级：防御方等级-攻方等级（以主角为参考标准）=", lead);
   sheet.Add("抗暴加成：压制等级*10=", lead * 10);
@@ -205,7 +200,7 @@ std::string Describe(const PlayerCharacterUI& unit) {
   sheet.Add("类型:", std::string(fighter.id == CharacterData::mainCharacter ? "主角" : "道侣"));
   sheet.Add("等级:", fighter.level);
   sheet.Add("境界:", RealmOf(fighter.jingJieLv));
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const PlayerInfoForSocket& player = Player();
   const CharacterData* own = nullptr;
   for (const auto& character : {player.character01, player.character02, player.character03})
     if (unit.pos <= 3 && character && character->id == fighter.id) own = character.get();
