@@ -2,15 +2,21 @@
 #include <set>
 
 #include "app/features.h"
+#include "config/skill.h"
+#include "config/task.h"
 #include "core/TimeManager.h"
+#include "fill.h"
 #include "game.h"
 #include "look.h"
 #include "net/GlobleIPConfig.h"
+#include "protocol/bag.h"
+#include "protocol/envelopes.h"
 #include "protocol/loginservice.h"
 #include "sandbox/GameServer.h"
 #include "ui/MyLauncher.h"
 
 using namespace GameServerMessage;
+using namespace std::string_literals;
 
 namespace {
 
@@ -55,6 +61,36 @@ class EveryPanel : public GameTest {
 
 TEST_F(EveryPanel, WithoutAnyData) {
   UseAll();
+}
+
+// Any push at any time, with numbers that the tables know and others: it may be refused, and the
+// game goes on.
+TEST_F(EveryPanel, WhateverTheServerSays) {
+  main.Object().KeepAcrossScenes();
+  main.Object().Add<TimeManager>();
+  stage.scenes.Load("003");
+  Filler filler{.share = 0.9, .numbers = {-1, 0, 1, 2, 3, 4, 101, 102, INT32_MIN, INT32_MAX}};
+  const auto add = [&](const auto& table) {
+    for (const auto [id, row] : table)
+      if (filler.random() % table.size() < 50) filler.numbers.push_back(id);
+  };
+  add(tables->inventory);
+  add(tables->taskData);
+  add(tables->skillData);
+  add(tables->fubendata);
+  for (int push = 1; push <= 1500; ++push) {
+    const auto sub = uint16_t(2 * (filler.random() % replyCount));
+    const Received reply = OpenReply({"\5\0\5\0"s + char(sub) + char(sub >> 8) + "\0\0\0\0"s});
+    if (!reply.schema || sub == envelopeOf<TocExitGame>.sub) continue;
+    filler.listLength = int(filler.random() % 4);
+    filler.Fill(*reply.schema, const_cast<void*>(reply.message.get()));
+    model.DoMessage(reply);
+    if (push % 100 == 0) stage.Frame(0.1f);
+  }
+  ActorProps props{.propTypes = {VQPROPTYPE_MONEY}};
+  props.Coin = 77;
+  player.UpdateProValue({.props = props});
+  EXPECT_EQ(player.coin, 77);
 }
 
 TEST_F(EveryPanel, OfAPlayerWhoHasComeFar) {

@@ -2,6 +2,7 @@
 
 #include <cstring>
 #include <random>
+#include <vector>
 
 #include "protocol/fields.h"
 
@@ -10,6 +11,7 @@ struct Filler {
   int listLength = 2;
   double share = 1;  // of the optional fields that get a value
   std::minstd_rand random{1};
+  std::vector<int64_t> numbers{};  // to choose from; else they are made up
 
   template <class T>
   T Make() {
@@ -36,6 +38,7 @@ struct Filler {
 
   // Never 0, seldom negative, small more often than large.
   int64_t Number(int bits) {
+    if (!numbers.empty()) return numbers[random() % numbers.size()];
     int64_t number = 1 + int64_t(random() * uint64_t{random()} >> (62 - random() % bits));
     return Chance() < 0.03 ? -number : number;
   }
@@ -43,7 +46,7 @@ struct Filler {
   void FillValue(const wire::Field& field, void* value) {
     switch (field.kind) {
       case wire::Field::Bool:
-        *static_cast<bool*>(value) = true;
+        *static_cast<bool*>(value) = numbers.empty() || random() % 2;
         break;
       case wire::Field::Int32:
         *static_cast<int32_t*>(value) = int32_t(Number(24));
@@ -60,9 +63,12 @@ struct Filler {
       case wire::Field::RequiredText:
         *static_cast<MaybeText*>(value) = std::to_string(random());
         break;
-      case wire::Field::Enum:
-        std::memcpy(value, &field.enumeration->members.back().number, 4);
+      case wire::Field::Enum: {
+        const auto& members = field.enumeration->members;
+        const size_t place = numbers.empty() ? members.size() - 1 : random() % members.size();
+        std::memcpy(value, &members[place].number, 4);
         break;
+      }
       case wire::Field::SubMessage:
         Fill(*field.message, value);
         break;
