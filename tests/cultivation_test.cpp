@@ -78,7 +78,7 @@ TEST_F(Cultivation, AllThatIsKnownStandsOnOneScroll) {
   player.character01->battleProperty._final_HitRate = 949.5f;
   MyLauncher::Show("ProInfoBg");
   Settle();
-  const std::string text = TextAt("Pages/ProInfoBg/Scroll View/Viewport/proText");
+  const std::string text = TextAt("Dialogs/ProInfoBg/Scroll View/Viewport/proText");
   for (const char* part :
        {"修炼：1年", "[名声不好]", "打怪经验加成 + 25 %", "150.5%", "950", "攻击：<"})
     EXPECT_NE(text.find(part), std::string::npos) << part;
@@ -94,7 +94,7 @@ TEST_F(Cultivation, CostumesAreARing) {
   }
   MyLauncher::Show("ChangeShizhuangPanel");
   Settle();
-  const std::string panel = "Pages/ChangeShizhuangPanel/";
+  const std::string panel = "Dialogs/ChangeShizhuangPanel/";
   for (const char* name : {"青衫客", "红尘客", "粗布道袍", "青衫客"}) {
     EXPECT_EQ(TextAt(panel + "name"), name);
     EXPECT_EQ(TextAt(panel + "chuandaiBtn/Text"),

@@ -30,11 +30,16 @@ class EveryPanel : public GameTest {
   }
 
   void Use(const std::string& name) {
+    if (stage.scenes.Active() == "003")  // with the bars that lie above pages
+      for (const char* bar : {"MainTitlePanel", "MenuBtn"}) MyLauncher::Show(bar);
     errors.clear();
     MyLauncher::Show(name);
     const Ref<Panel> panel = MyUiManger::GetUI(name);
     ASSERT_TRUE(panel);
-    if (panel->IsShown()) ExpectReadable(panel->Object());
+    if (panel->IsShown()) {
+      ExpectReadable(panel->Object());
+      ExpectClosable(panel->Object());
+    }
     panel->UpdateShow();
     EXPECT_TRUE(errors.empty()) << errors.front();
 
@@ -44,6 +49,14 @@ class EveryPanel : public GameTest {
     MyLauncher::Show(name);
     MyUiManger::ClearDic();
     stage.Frame(0.01f);
+  }
+  // Its closing key lies beneath nothing.
+  void ExpectClosable(const SceneObject& panel) {
+    for (const TouchArea* key : panel.AllBelow<TouchArea>()) {
+      const std::string path = key->Object().Path();
+      if (!path.ends_with("closeBtn") && !path.ends_with("backBtn")) continue;
+      EXPECT_TRUE(!key->Object().IsActiveInTree() || stage.pointer.CanTap(path)) << path;
+    }
   }
   void UseAll() {
     // These lead into the game, one to the next, and end themselves.
