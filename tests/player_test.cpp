@@ -210,6 +210,10 @@ TEST_F(Player, TheStorehouseFollowsConfirmedMoves) {
   player.NextOutItem(CmdPackageType(9), CangKuOpType::Put, 1);
   player.NextOutItem(VQPACKAGETYPE_ITEM, CangKuOpType::Put, 55);
   EXPECT_EQ(player.daojuchuwuguiList.size(), 1);
+  player.SetPlayerInfo({.Info = RoleInfo{}});
+  player.UpdateChuWu({.Items = {{.index = 9, .configID = pill, .count = 2}}});
+  EXPECT_EQ(player.daojuchuwuguiList.size(), 1) << "a reconnect brings it anew";
+  EXPECT_TRUE(player.daojuchuwuguiList.contains(9));
 }
 
 TEST_F(Player, CostsTakeBoundOrFreeStacksFirst) {

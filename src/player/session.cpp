@@ -165,10 +165,15 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   zhuanYiJiFenFlag = info.ZhuanYiJiFenFlag;
   chushengTime = info.CreateTime;
 
-  // The bags come next. What was used up while the connection was lost isn't among it.
+  // These come anew: the bags next, the storehouse when it is opened. What was used up while the
+  // connection was lost isn't among it.
   for (Bag* bag :
-       {&daojuItemList, &baoshiItemList, &inventoryItemlist, &magicWeaponItemList, &skillItemList})
+       {&daojuItemList, &baoshiItemList, &inventoryItemlist, &magicWeaponItemList, &skillItemList,
+        &daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList, &magicWeaponchuwuguiList,
+        &skillchuwuguiList})
     bag->clear();
+  isChuWuUpdate = false;
+  listActiveFuBenIDs.clear();
   Notifier::Notify(VQPROPTYPE_ISTODAYMOBAI);
   Notifier::Notify(PlayerChange::Title);
 }
