@@ -24,9 +24,6 @@ void HourOfAdventure(benchmark::State& state) {
   tables.LoadLocalCSVData("1.0.0");
   Stage stage{Screen::Kind::Hidden};
   stage.pictures.SetPainter(Theme::Paint);
-  RegisterShared();
-  RegisterMainScreen();
-  RegisterCombat();
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
   player.playerName = "云中君";
@@ -43,6 +40,9 @@ void HourOfAdventure(benchmark::State& state) {
   root.Add<Main>();
   root.Add<LogicModel>();
   root.Add<NetManager>();
+  RegisterShared();
+  RegisterMainScreen();
+  RegisterCombat();
   stage.scenes.Load("003");
   stage.Frame(0);
 

@@ -21,7 +21,7 @@ using namespace GameServerMessage;
 
 MESSAGE(Player, REQ(1, role), REQ(2, props), REP(3, chars), REQ(4, bags), REQ(5, lastItem),
         REP(6, tasks), REP(7, shop), REP(8, boxes), REP(9, pairs), REP(10, guide), REP(11, friends),
-        OPT(12, fightReward), REP(13, sellSet));
+        OPT(12, fightReward), REP(13, sellSet), OPT(14, lastSeen));
 
 namespace {
 

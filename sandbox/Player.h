@@ -30,6 +30,7 @@ struct Player : wire::Message {
   std::vector<GameServerMessage::FriendInfo> friends;
   int32_t fightReward{};  // the combat point of a fight that he won and has not been paid for
   std::vector<GameServerMessage::EquipSellSetData> sellSet;  // what is sold as he finds it
+  int32_t lastSeen{};
   static const wire::Schema schema;
 };
 

@@ -7,6 +7,7 @@
 #include "config/equipment.h"
 #include "config/monster.h"
 #include "config/skill.h"
+#include "config/vip.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
 #include "protocol/dungeon.h"
@@ -157,11 +158,8 @@ TocFight GameServer::Fight(const Player& player, const CombatPoint& point) {
 
 // Pays for a fight that was won: what the reward says was added, and the pushes give the new sums.
 TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
-  Player& player = visit.player;
-  ActorProps& props = *player.props;
-  CharTotalData& hero = player.chars.at(0);
   TocFightReward reward{
-      .MapID = props.MapID,
+      .MapID = visit.player.props->MapID,
       .IsSuccess = true,
       .itemRewards = Draw(tables, dice, point.dropID),
       .props = ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI},
@@ -170,14 +168,44 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
                           .JingjieCurrentXiuwei = point.realXiuwei},
       .combatpointID = point.id,
       .charExp1 = point.exp};
-  props.Exp += point.xiuwei;
-  props.Coin += point.coin;
-  props.JingjieCurrentXiuwei += point.realXiuwei;
-  hero.mainData->exp += point.exp;
+  Gain(visit, *reward.props, point.exp, reward.itemRewards);
+  return reward;
+}
+
+void GameServer::Gain(Visit& visit, const ActorProps& won, int charExp,
+                      const std::vector<ItemInfo>& items) {
+  ActorProps& props = *visit.player.props;
+  CharTotalData& hero = visit.player.chars.at(0);
+  props.Exp += won.Exp;
+  props.Coin += won.Coin;
+  props.JingjieCurrentXiuwei += won.JingjieCurrentXiuwei;
+  hero.mainData->exp += charExp;
   visit.PushProps({VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI});
   PushExp(visit, hero);
-  Give(visit, reward.itemRewards);
-  return reward;
+  Give(visit, items);
+}
+
+TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
+  constexpr int secondsPerFight = 20, fightsPerDrop = 10;
+  const MapData& map = tables.mapData[visit.player.props->MapID];
+  TocLeaveReward report{.mapID = map.mapID, .times = seconds / secondsPerFight, .seconds = seconds};
+  ActorProps won{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI}};
+  int32_t charExp = 0;
+  std::map<int32_t, int32_t> items;
+  for (int32_t i = 0; i < report.times; ++i) {
+    const CombatPoint& point =
+        tables.combatPoint[dice.RandomFromWeight(map.combatPointIDs, map.weightArr)];
+    won.Exp += point.xiuwei;
+    won.Coin += point.coin;
+    won.JingjieCurrentXiuwei += point.realXiuwei;
+    charExp += point.exp;
+    if (i % fightsPerDrop == 0)
+      for (const ItemInfo& item : Draw(tables, dice, point.dropID)) items[item.id] += item.count;
+  }
+  for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
+  report.props = won;
+  Gain(visit, won, charExp, report.itemRewards);
+  return report;
 }
 
 // Tells the experience of a character, and its level when that has risen. From level 60 on the
@@ -218,6 +246,20 @@ void GameServer::AnswerFights() {
     visit.PushProps({VQPROPTYPE_MAPID});
   });
 
+  // Two hours of it at once cost more each time.
+  On([this](Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
+    constexpr int32_t costs[] = {0, 20, 40, 60, 80, 100, 100, 100, 100, 200};
+    ActorProps& props = *visit.player.props;
+    const VipData* vip = tables.vipData.Find(props.VipLevel);
+    const int32_t used = props.SaodangBuyTimes;
+    const int32_t cost = costs[std::min<size_t>(size_t(used), std::size(costs) - 1)];
+    if (!vip || used >= vip->saodangTimes || props.Diamond < cost) throw Refusal{RET_FAIL};
+    ++props.SaodangBuyTimes;
+    props.Diamond -= cost;
+    visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES, VQPROPTYPE_DIAMOND});
+    reply = Decode<TocQuickFight>(Encode(Roam(visit, 7200)));  // both have one form
+  });
+
   // Fights that the server computes. The adventure's are paid for once they have been watched.
   const auto fightFor = [this](Visit& visit, int32_t combatPoint) {
     const CombatPoint* point = tables.combatPoint.Find(combatPoint);
@@ -241,6 +283,14 @@ void GameServer::AnswerFights() {
        const int32_t won = std::exchange(visit.player.fightReward, 0);
        if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
        reply = Pay(visit, tables.combatPoint[won]);
+       // Whoever beats the boss of the farthest map finds the way to the next one.
+       ActorProps& props = *visit.player.props;
+       const MapData& map = tables.mapData[props.MapID];
+       if (won != map.combatPointBossID || map.mapID != props.MaxMapID ||
+           !tables.mapData.Find(map.mapID + 1))
+         return;
+       ++props.MaxMapID;
+       visit.PushProps({VQPROPTYPE_MAXMAPID});
      });
   On(VQCommonFightFail_ChallengeBoss,
      [this](Visit& visit, const TosChallengeBoss& ask, TocChallengeBoss& reply) {

@@ -6,6 +6,8 @@
 #include "config/csvmanager.h"
 #include "net/Connection.h"
 #include "protocol/arts.h"
+#include "protocol/bag.h"
+#include "protocol/dungeon.h"
 #include "protocol/fight.h"
 #include "protocol/frame.h"
 #include "protocol/ids.h"
@@ -101,6 +103,21 @@ TEST_F(ServerTest, ARefusedFightIsCalledOff) {
   EXPECT_EQ(refused[0].sub, envelopeOf<TocErrCode>.sub);
   EXPECT_EQ(refused[1].sub, envelopeOf<TocCommonFightFailNotice>.sub);
   EXPECT_EQ(Find<TocErrCode>(refused)->errtype, QuorinProto::RET_BOSS_CANNOTFIND);
+}
+
+TEST_F(ServerTest, ThePartyFightsWhileNobodyWatches) {
+  const auto login = Enter(1, Progress::End);
+  const int32_t map = Find<TocEnterGame>(login)->Info->MapID;
+  const auto atOnce = Answers(TosQuickFight{});
+  ASSERT_TRUE(Find<TocQuickFight>(atOnce));
+  EXPECT_EQ(Find<TocQuickFight>(atOnce)->seconds, 7200);
+  EXPECT_GT(Find<TocQuickFight>(atOnce)->props->Coin, 0);
+
+  server.now = [] { return time(nullptr) + 3600; };
+  const auto back = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  ASSERT_TRUE(Find<TocLeaveReward>(back));
+  EXPECT_NEAR(Find<TocLeaveReward>(back)->seconds, 3600, 60);
+  EXPECT_EQ(Find<TocLeaveReward>(back)->mapID, map);
 }
 
 TEST_F(ServerTest, NoTwoPlayersHaveOneName) {

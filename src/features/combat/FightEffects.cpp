@@ -85,9 +85,10 @@ void FightEffects::Proclaim(const std::string& character) {
   sign.Add<Picture>().SetName("verdict " + character);
   sign.SetScale(1.8f);
   sign.SetAlpha(0);
-  FadeTo(sign, 1, 0.15f);
-  ScaleTo(sign, 1, 0.22f);
-  Vanish(sign, 1.9f, 0.4f);
+  constexpr float lastBlow = 0.5f;
+  FadeTo(sign, 1, 0.15f).SetDelay(lastBlow);
+  ScaleTo(sign, 1, 0.22f).SetDelay(lastBlow);
+  Vanish(sign, lastBlow + 1.9f, 0.4f);
 }
 
 void FightEffects::OnFrame(float seconds) {
