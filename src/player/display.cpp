@@ -12,11 +12,10 @@
 #include "config/palace.h"
 #include "config/task.h"
 #include "config/worldmap.h"
-#include "core/Bootstrap.h"
-#include "core/ChannelSDK.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
+#include "core/ToolManager.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "player/CharacterData.h"
@@ -260,7 +259,7 @@ int PlayerInfoForSocket::GetMingshiLv(int64_t /*shideValue*/) const {
 // --- What is allowed, and what may be typed ---
 
 bool PlayerInfoForSocket::CheckAppStoreShenhe() const {
-  return Tables().bShenHe && Bootstrap::isIphone && ChannelSDK::channelName != "brennic";
+  return Tables().bShenHe && ToolManager::CheckAppStore();
 }
 
 namespace {

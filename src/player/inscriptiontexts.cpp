@@ -142,9 +142,5 @@ std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
 }
 
 int ToolManager::GetLeijiSpecialSkillExp(const InventoryItem& it) {
-  constexpr int lastRow = 60;
-  int exp = it.specialSkillExp;
-  for (int lv = 1; lv < it.specialSkillLv && lv <= lastRow; ++lv)
-    exp += RowOf(Tables().qianmingLvData, lv).exp;
-  return exp;
+  return it.GetLeijiSpecialSkillExp();
 }

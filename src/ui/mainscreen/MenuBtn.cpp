@@ -1,5 +1,6 @@
 #include "ui/MenuBtn.h"
 
+#include "core/GameUpdate.h"
 #include "ui/OlderPanel.h"
 #include "ui/YinDaoManager.h"
 #include "ui/mainscreen/MainTitlePanel.h"
@@ -26,6 +27,7 @@ void Open(Tab tab) {
   if (MainTitlePanel::_instance)
     MainTitlePanel::_instance->ShowTab(pages[tab].title, tab == Combat);
   if (pages[tab].panel) MyLauncher::Show(pages[tab].panel);
+  GCManager::GC(false);
 }
 
 // The five tabs.
