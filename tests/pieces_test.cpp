@@ -2,8 +2,9 @@
 #include "look.h"
 #include "ui/Cost.h"
 #include "ui/Countdown.h"
-#include "ui/ItemIcon.h"
+#include "ui/ItemUI.h"
 #include "ui/Ladder.h"
+#include "ui/MadeTree.h"
 #include "ui/OlderPanel.h"
 #include "ui/TextLog.h"
 
@@ -88,6 +89,20 @@ TEST_F(PiecesTest, Ladders) {
     EXPECT_STREQ(ladder.At(value).name, name);
     EXPECT_EQ(ladder.Next(value) ? ladder.Next(value)->from : -1, next);
   }
+}
+
+TEST_F(PiecesTest, ACellForgetsWhatItShowed) {
+  Give(cardOfGoodness, 3);
+  const Shared<InventoryItem> card = player.daojuItemList.begin()->second;
+  SceneObject& object = MadeTree::MakeRow(panel.Object(), "cell");
+  auto& cell = object.Add<ItemInventory>();
+  const auto name = [&] { return object.At("textName").Get<Text>()->Get(); };
+  cell.SetInfo(card);
+  EXPECT_EQ(name(), card->invetory->name);
+  cell.SetInfo({});
+  EXPECT_EQ(name(), "");
+  EXPECT_FALSE(cell.Data().has_value() || object.At("icon").IsActive());
+  EXPECT_EQ(cell.GteZRController("vip"), nullptr);
 }
 
 TEST_F(PiecesTest, Look) {
