@@ -30,8 +30,10 @@ class EveryPanel : public GameTest {
   }
 
   void Use(const std::string& name) {
-    if (stage.scenes.Active() == "003")  // with the bars that lie above pages
+    if (stage.scenes.Active() == "003") {  // with the bars that lie above pages
       for (const char* bar : {"MainTitlePanel", "MenuBtn"}) MyLauncher::Show(bar);
+      stage.Frame(0.01f);
+    }
     errors.clear();
     MyLauncher::Show(name);
     const Ref<Panel> panel = MyUiManger::GetUI(name);
@@ -42,6 +44,7 @@ class EveryPanel : public GameTest {
     }
     panel->UpdateShow();
     EXPECT_TRUE(errors.empty()) << errors.front();
+    SaveLook(name);
 
     // A record that is missing may cost a tap, never the game.
     TapAll(panel->Object());
@@ -49,6 +52,14 @@ class EveryPanel : public GameTest {
     MyLauncher::Show(name);
     MyUiManger::ClearDic();
     stage.Frame(0.01f);
+  }
+  // For whoever wants to see a panel, or all of them: LOOK=InventoryUI ./test …
+  void SaveLook(const std::string& name) {
+    const char* wanted = std::getenv("LOOK");
+    if (!wanted || (name != wanted && wanted != std::string("all"))) return;
+    Settle();
+    if (const Panel* panel = MyUiManger::GetUI(name); panel && panel->IsShown())
+      stage.SavePicture("out/" + name + ".png");
   }
   // Its closing key lies beneath nothing.
   void ExpectClosable(const SceneObject& panel) {
