@@ -80,7 +80,10 @@ void CombatPanel::OnCreate() {
   log.Object().GetOrAdd<CombatInfoTextShow>();
   static CombatManager fights;
   CombatManager::_instance = &fights;
-  fights.onFinished.Add({this, &CombatPanel::SetCombatInfoAndShowCombat});
+  fights.onFinished.Add({this, [this] {
+                           // Another fight may have come between.
+                           if (isLocalCombat) SetCombatInfoAndShowCombat();
+                         }});
   replay->finished = {this, &CombatPanel::OnReplayed};
   team->unseen = {this, [this] { hongdian.SetActive(true); }};
 
@@ -119,7 +122,7 @@ void CombatPanel::OnSecond() {
     CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", --secondsLeft),
                                  WaitShowMode::ConnectServer);
     if (secondsLeft > 0) return;
-    // Who refused once, or has nobody to fight, isn't awaited for ever.
+    // What only the server can begin isn't awaited for ever: it may have refused.
     if (!CanAsk()) ChongzhiMap();
     SetFightCombatToServer();
   }
@@ -127,7 +130,6 @@ void CombatPanel::OnSecond() {
 
 // Shows the next fight that the server has sent, or begins a new one.
 void CombatPanel::SetFightCombatToServer() {
-  isLocalCombat = false;
   if (!fightInfos.empty()) return ShowServerFight();
   if (combatManner == Normal && Player().chuansongMapID > 0) {
     nextCombatManner = ChuansongMap;
@@ -145,6 +147,7 @@ void CombatPanel::SetFightCombatToServer() {
 }
 
 void CombatPanel::ShowServerFight() {
+  isLocalCombat = false;
   auto record = std::make_shared<CombatInfo>();
   record->SerServerInfo(fightInfos.front());
   fightInfos.pop_front();
@@ -163,6 +166,7 @@ bool CombatPanel::CanAsk() const {
 }
 
 void CombatPanel::RequestFight() {
+  isLocalCombat = false;
   LogicModel& model = Model();
   switch (combatManner) {
     case Normal:
@@ -449,6 +453,7 @@ void CombatPanel::ZhongduanCombat(const std::string& showTips) {
 
 void CombatPanel::OnMapChanged() {
   isConnectServerFight = false;
+  if (MainTitlePanel::_instance) MainTitlePanel::_instance->UpdateShowMapInfo();
   SetLocalCombatPointData(ChangeMap);
 }
 

@@ -50,6 +50,7 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   wave = showTimes = 0;
   skillCurrent = nullptr;
   isAttackStarted = true;
+  effects->Clear();
   InitCombatCharacterShow();
 }
 

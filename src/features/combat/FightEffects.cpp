@@ -91,6 +91,11 @@ void FightEffects::Proclaim(const std::string& character) {
   Vanish(sign, lastBlow + 1.9f, 0.4f);
 }
 
+void FightEffects::Clear() {
+  strokes.clear();
+  for (SceneObject* effect : Object().Children()) effect->Destroy();
+}
+
 void FightEffects::OnFrame(float seconds) {
   if (strokes.empty()) return;
   for (Stroke& stroke : strokes) stroke.age += seconds;

@@ -48,8 +48,9 @@ void CombatPanel::OnReplayed(bool isWon) {
 // What was fought here, the server rewards on request. Its own fights bring their reward along.
 void CombatPanel::SetCombatVictory() {
   LogicModel& model = Model();
-  const bool isRewardedLater = isLocalCombat || combatManner == Normal ||
-                               combatManner == FightBoss || combatManner == ChangeMap;
+  const bool isOfTheMap =
+      combatManner == Normal || combatManner == FightBoss || combatManner == ChangeMap;
+  const bool isRewardedLater = isLocalCombat || (isOfTheMap && rewardInfos.empty());
   if (isRewardedLater) {
     bconnectVictoryFinish = false;
     const int point = combatpoint ? combatpoint->id : 0;
