@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstring>
 #include <map>
+#include <memory_resource>
 #include <unordered_set>
 
 #include "config/columns.h"
@@ -222,7 +223,8 @@ TableFile::Found TableFile::Parse(std::string_view rest, const std::string& path
   }
   if (lines.empty()) return {};
 
-  std::unordered_set<std::string_view> keys(lines.size());
+  std::pmr::monotonic_buffer_resource memory;  // one piece for all keys
+  std::pmr::unordered_set<std::string_view> keys(lines.size(), &memory);
   std::vector<size_t> places;
   char* rows = static_cast<char*>(type.make(lines.size()));
   char* next = rows;
