@@ -824,7 +824,7 @@ TEST_F(Battle, TheServersFightsBecomeRecords) {
                   {.damageType = Sent::VQCOMBATREULTTYPE_NORMALATTACK, .sPos = 0, .dPos = 4},
                   {.damageType = Sent::VQCOMBATREULTTYPE_XUANYUN, .sPos = 4}};
   fought.roundAllCharInfos = {
-      {.roundnum = 2, .roundStartdataInfos = {{.pos = 4, .relifeHpValue = 3}}}};
+      {.roundnum = 2, .roundStartdataInfos = {{.pos = 9}, {.pos = 4, .relifeHpValue = 3}}}};
 
   CombatInfo record;
   for (int i = 0; i < 2; i++) record.SerServerInfo(fought);
@@ -841,6 +841,7 @@ TEST_F(Battle, TheServersFightsBecomeRecords) {
   EXPECT_EQ(record.infos[0].damagedChar.hp, 65);
   EXPECT_EQ(record.infos[0].attackChar.skill, arena.tables.skillData.Find(1));
   EXPECT_FALSE(record.infos[1].damagedChar.charData) << "an action was lost";
+  ASSERT_EQ(record.roundAllCharInfos[0].roundStartdataInfos.size(), 1u);
   EXPECT_EQ(record.roundAllCharInfos[0].roundStartdataInfos[0].relifeHpValue, 3);
 }
 

@@ -208,7 +208,7 @@ TEST_F(CombatScreen, AFightOfTheServerIsReplayedAndTold) {
 
   // The record tells it whole, on two pages that it just fills.
   EXPECT_TRUE(Tap("Ground/CombatPanel/CombatInfoBg/conmbattleinfo/recordBtn"));
-  const std::string record = "Pages/ZhanDouJiLuPanel/";
+  const std::string record = "Dialogs/ZhanDouJiLuPanel/";
   std::string lines;
   for (Text* line : stage.Root().At(record + "gameList").AllBelow<Text>())
     if (line->Object().IsActive()) lines += line->Get() + "\n";

@@ -189,10 +189,16 @@ void CombatInfo::SerServerInfo(const GameServerMessage::TocFight& fight) {
     infos.pop_back();
   }
   roundAllCharInfos.clear();
-  for (const auto& round : fight.roundAllCharInfos) roundAllCharInfos.emplace_back(round);
+  const auto isNobody = [this](const RoundSingleCharInfo& unit) { return !At(unit.pos); };
+  for (const auto& each : fight.roundAllCharInfos) {
+    RoundAllCharInfo& round = roundAllCharInfos.emplace_back(each);
+    std::erase_if(round.roundStartdataInfos, isNobody);
+    std::erase_if(round.roundEnddataInfos, isNobody);
+  }
 }
 
 Shared<CharData> CombatInfo::At(int32_t pos) const {
+  if (pos < 1 || pos > 6) return {};
   const auto& side = pos < 4 ? selfIDs : targetIDs;
   const size_t index = size_t(pos) - (pos < 4 ? 1 : 4);
   return index < side.size() ? side[index] : Shared<CharData>();

@@ -59,16 +59,16 @@ void CombatUI::InitCombatCharacterShow() {
     const Shared<CharData> fighter = combatinfo->At(pos);
     fighter ? units[pos]->Show(fighter) : units[pos]->Hide();
   }
-  Place(1, combatinfo->selfIDs.size());
-  Place(4, combatinfo->targetIDs.size());
+  Place(1, static_cast<int>(combatinfo->selfIDs.size()));
+  Place(4, static_cast<int>(combatinfo->targetIDs.size()));
   waveText.SetText("第{}回合", 1);
 }
 
 // A side of three stands in a wedge, its point towards the other; two or one stand in its middle.
-void CombatUI::Place(int first, size_t count) {
+void CombatUI::Place(int first, int count) {
+  const float middle = static_cast<float>(std::clamp(count, 1, 3) - 1) / 2;
   for (int i = 0; i < 3; ++i) {
-    const float below =
-        static_cast<float>(i) - static_cast<float>(std::min<size_t>(count, 3) - 1) / 2;
+    const float below = static_cast<float>(i) - middle;
     const float out = 174 + 40 * std::min(std::abs(below), 1.0f);
     units[first + i]->StandAt({first == 1 ? -out : out, -20 - 156 * below});
   }
@@ -116,13 +116,13 @@ void CombatUI::OnFrame(float seconds) {
     using enum ActiveSkillType;
     const ActiveSkillType type = skillCurrent ? skillCurrent->activeSkillType : SingeleTime;
     const bool isRepeated = type == RepeatedTimes || type == RandomTimesAttack;
-    const int blows = targetNums > 0 ? showTimes / targetNums : 1;
     for (int i = isRepeated ? targetNums : showTimes; i > 0 && HasStep(); --i, --showTimes)
       DmagedShow(combatinfo->infos[combatIndex++]);
-    if (isRepeated && showTimes > 0 && Interval() > quickSeconds)
+    if (isRepeated && showTimes > 0 && combatMode != CombatMode::Fuben &&
+        combatMode != CombatMode::FubenHuodong)
       time_attackJiange = type == RepeatedTimes
                               ? static_cast<float>(skillCurrent->attackJiange) / 1000
-                              : 1.2f / static_cast<float>(std::max(blows, 1));
+                              : 1.2f / static_cast<float>(std::max(skill_param_AtkTimes, 1));
   }
   if (!HasStep()) Finish();
 }
@@ -144,11 +144,14 @@ void CombatUI::SetShowData() {
   if (IsLost(first)) return;
   std::set<int> targets;
   for (size_t i = combatIndex;
-       i < combatinfo->infos.size() && combatinfo->infos[i].actionID == first.actionID; ++i) {
+       i < combatinfo->infos.size() && combatinfo->infos[i].actionID == first.actionID &&
+       !IsLost(combatinfo->infos[i]);
+       ++i) {
     ++showTimes;
     targets.insert(combatinfo->infos[i].dPos);
   }
   targetNums = static_cast<int>(targets.size());
+  skill_param_AtkTimes = showTimes / targetNums;
   skillCurrent = Tables().skillData.Find(first.skill);
   if (!skillCurrent || IsQuick()) return;
   units.at(first.sPos)->ShowSkill(skillCurrent->name);

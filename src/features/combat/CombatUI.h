@@ -36,7 +36,7 @@ class CombatUI final : public Component {
   void OnFrame(float seconds) override;
   void MakeUnit(int pos);
   void InitCombatCharacterShow();
-  void Place(int first, size_t count);
+  void Place(int first, int count);
   void SetShowData();
   void SetCombatIndexError() const;
   void ShowRoundStart(int round);
@@ -60,6 +60,7 @@ class CombatUI final : public Component {
   float timer_attackJiange = 0, time_attackJiange = 1;
   size_t combatIndex = 0;
   int wave = 0;
-  int showTimes = 0, targetNums = 0;  // steps left of the present action, and whom it hits
+  // Of the present action: steps that are left, whom it hits, and how often each of them.
+  int showTimes = 0, targetNums = 0, skill_param_AtkTimes = 0;
   const Skill* skillCurrent = nullptr;
 };
