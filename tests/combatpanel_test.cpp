@@ -1,7 +1,9 @@
 #include "features/combat/CombatPanel.h"
 
 #include "battle/CombatManager.h"
+#include "config/boss.h"
 #include "config/monster.h"
+#include "ear.h"
 #include "features/combat/LixianPanel.h"
 #include "features/combat/combat.h"
 #include "features/combat/combatlog.h"
@@ -9,9 +11,15 @@
 #include "features/combat/unwatched.h"
 #include "game.h"
 #include "player/CharacterData.h"
+#include "protocol/arts.h"
 #include "protocol/bag.h"
+#include "protocol/contest.h"
 #include "protocol/envelopes.h"
 #include "protocol/friends.h"
+#include "protocol/loginservice.h"
+#include "protocol/marriage.h"
+#include "protocol/partner.h"
+#include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
@@ -174,6 +182,48 @@ TEST_F(CombatScreen, EveryFightLeadsBack) {
   Panel().OnLeiTaiSaiPkBtnClick(1, 2, 3, 4, 5);
   EXPECT_EQ(CombatPanel::Manner(), CombatManner::MenpaiDiweiPk);
   EXPECT_TRUE(Until([this] { return IsBack(); }));
+}
+
+TEST_F(CombatScreen, EachFightIsAskedForInItsWay) {
+  Ear ear;
+  net.ReConnectSever("127.0.0.1", ear.Port(), 1);
+  Main::m_bMainUpdateFlag = true;
+  ASSERT_TRUE(Until([this] { return usleep(1000), net.IsConnected(); }));
+
+  TocViewOtherInfo other{.actorID = 9};
+  const struct {
+    std::function<void()> start;
+    uint16_t sub;
+  } cases[] = {
+      {[&] { Panel().OnSelfBossBtnClick(3001, 0); }, envelopeOf<TosChallengeBoss>.sub},
+      {[&] { Panel().OnSelfFuqiBossBtnClick(7001); }, envelopeOf<TosFightTongXinSuoBoss>.sub},
+      {[&] { Panel().OnYuanZhuBossBtnClick(2001, 9); }, envelopeOf<TosFightYuanZhuBoss>.sub},
+      {[&] { Panel().OnYuanZhuBossBtnClick(6001, 9); }, envelopeOf<TosFightShiTuBoss>.sub},
+      {[&] { Panel().OnJinShuBossBtnClick(13001, 9); }, envelopeOf<TosFightYuanZhuBoss>.sub},
+      {[&] { Panel().OnTiaoZhanServerNpcBtnClick(1001); }, envelopeOf<TosFightNpc>.sub},
+      {[&] { Panel().OnTiaoZhanServerYeWaiMonBtnClick(1001); },
+       envelopeOf<TosFightYeWaiMonster>.sub},
+      {[&] { Panel().OnPkBtnClick(other); }, envelopeOf<TosPK>.sub},
+      {[&] { Panel().OnLeiTaiSaiPkBtnClick(1, 2, 3, 4, 5); }, envelopeOf<TosLeiTaiSaiFight>.sub},
+      {[&] { Panel().OnTianjiZhizhengBtnClick(); }, envelopeOf<TosFightTianJiZhiZheng>.sub},
+      {[&] { Panel().OnTiaozhanBtnClick((*tables->challengeData.begin()).first); },
+       envelopeOf<TosFightFuBen>.sub},
+      {[&] { Panel().ChanggeMap(tables->mapData[1001]); }, envelopeOf<TosChangeMap>.sub},
+      {[&] { Panel().FightBossBtn(); }, envelopeOf<TosFightBoss>.sub},
+      {[&] { Panel().OnSaodangBtnClick(0, false); }, envelopeOf<TosQuickFight>.sub}};
+  player.saodangTimesLimit = 1;
+  for (const auto& [start, sub] : cases) {
+    SCOPED_TRACE(sub);
+    Panel().OnRefused(1);
+    start();
+    model.CTosSelfMultipleInstanceTeamInfo(false, 0);  // to know where to stop
+    stage.Frame(0.01f);
+    auto requests = ear.TakeUntil<TosSelfMultipleInstanceTeamInfo>();
+    std::erase_if(requests, [](const auto& each) { return each.template Is<TosHeartBeat>(); });
+    ASSERT_FALSE(requests.empty());
+    EXPECT_EQ(requests.back().sub, sub);
+  }
+  Main::m_bMainUpdateFlag = false;
 }
 
 TEST_F(CombatScreen, ATrialIsCalledByTheFloorThatWasFought) {

@@ -136,8 +136,6 @@ void CombatPanel::SetFightCombatToServer() {
     mapID = Player().chuansongMapID;
   }
   combatManner = nextCombatManner;
-  levaeBtn.SetActive(combatManner == ChuansongMap);
-  chatBtn.SetActive(combatManner != ChuansongMap);
   if (combatManner == WuJinShiLian) {
     const int kind = Preferences::Get("wuJinShiLianType");
     const auto floor = Player().wujinlianyufloors.find(kind);
@@ -387,6 +385,8 @@ bool CombatPanel::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
 }
 
 void CombatPanel::CheckYinDaoGameOb() {
+  levaeBtn.SetActive(combatManner == ChuansongMap);
+  chatBtn.SetActive(combatManner != ChuansongMap);
   yindaoGameOb.SetActive(combatManner == Normal && panel_combatInfo.IsActive() &&
                          !LocalCacheData::hideTuiTuReward && Player().XianFanMapFlag == 0 &&
                          Player().mapID == Player().maxMapID);
