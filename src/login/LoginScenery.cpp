@@ -87,7 +87,7 @@ void AddLeaves(Layers& layers, float time, Vec2 size) {
 
 void LoginScenery::OnFrame(float seconds) {
   time += seconds;
-  Stage::Get().Redraw();
+  Object().Redraw();
 }
 
 void LoginScenery::Draw(Screen& screen, float alpha) {

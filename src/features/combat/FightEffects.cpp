@@ -100,7 +100,7 @@ void FightEffects::OnFrame(float seconds) {
   if (strokes.empty()) return;
   for (Stroke& stroke : strokes) stroke.age += seconds;
   std::erase_if(strokes, [](const Stroke& stroke) { return stroke.age > end; });
-  Stage::Get().Redraw();
+  Object().Redraw();
 }
 
 void FightEffects::Draw(Screen& screen, float alpha) {
