@@ -136,10 +136,13 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
   }
 }
 
-const MapData& FirstMap(const CsvManager& tables) {
+// The last one of the road that a player of this level has come to.
+const MapData& MapOf(const CsvManager& tables, int32_t level) {
+  const MapData* last = nullptr;
   for (const auto [id, map] : tables.mapData)
-    if (map->type == MapType::Tavrin) return *map;
-  throw std::runtime_error("the tables have no map to fight on");
+    if (map->type == MapType::Tavrin && (!last || map->level <= level)) last = map;
+  if (!last) throw std::runtime_error("the tables have no map to fight on");
+  return *last;
 }
 
 }  // namespace
@@ -160,7 +163,7 @@ EquipInfo MakeEquip(Player& player, const Inventory& kind) {
 Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress progress, int now) {
   const Start& start = starts[int(progress)];
   const int32_t jingjie = LastKey(tables.jingJieData, start.jingjie);
-  const MapData& map = FirstMap(tables);
+  const MapData& map = MapOf(tables, start.level);
 
   Player player;
   player.lastItem = int64_t{wish.userID} << 32;  // no two players' items share an index
@@ -195,8 +198,9 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
       player.tasks.push_back(
           {.taskID = id,
            .status = player.tasks.empty() ? VQTASKSTATUS_FINISH : VQTASKSTATUS_ACTIVE});
-  for (const auto& [id, step] : tables.yindaobTrue)
-    player.guide.push_back({.id = id, .bFlag = progress != Progress::Beginner});
+  if (progress != Progress::Beginner)
+    for (const auto& [id, done] : tables.yindaobTrue)
+      player.guide.push_back({.id = id, .bFlag = true});
   return player;
 }
 

@@ -26,7 +26,7 @@ struct Player : wire::Message {
   std::vector<GameServerMessage::ShopInfo> shop;
   std::vector<GameServerMessage::BoxInfo> boxes;
   std::vector<GameServerMessage::PropCoupleInfo> pairs;
-  std::vector<GameServerMessage::YinDaoData> guide;
+  std::vector<GameServerMessage::YinDaoData> guide;  // only what he has done
   std::vector<GameServerMessage::FriendInfo> friends;
   int32_t fightReward{};  // the combat point of a fight that he won and has not been paid for
   std::vector<GameServerMessage::EquipSellSetData> sellSet;  // what is sold as he finds it

@@ -1,11 +1,8 @@
 #include <fmt/ranges.h>
 
 #include <fstream>
-#include <regex>
 
-#include "ear.h"
-#include "game.h"
-#include "messagetype.h"
+#include "heard.h"
 #include "player/CharacterData.h"
 #include "player/records/YiJiTeamData.h"
 #include "protocol/bag.h"
@@ -24,50 +21,15 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A player whose requests are heard.
-class ConfirmTest : public GameTest {
+class ConfirmTest : public HeardTest {
  protected:
   ConfirmTest() {
-    net.ReConnectSever("127.0.0.1", ear.Port(), 1);
-    Main::m_bMainUpdateFlag = true;
-    for (int patience = 0; patience < 5000 && !net.IsConnected(); ++patience) {
-      stage.Frame(0.001f);
-      usleep(1000);
-    }
-    Log::listener = [this](Log::Level level, std::string_view line) {
-      if (level == Log::Level::Error) errors.emplace_back(line);
-      if (line.starts_with("toast: ")) toast = line.substr(7);
-    };
     player.character01 = std::make_shared<CharacterData>();
     player.character01->index = 11;
   }
-  ~ConfirmTest() override { Main::m_bMainUpdateFlag = false; }
 
   bool TapSure() { return Tap("Questions/SureDialoguePanel/keys/sureBtn"); }
   bool IsAsking() { return IsShown("Questions/SureDialoguePanel"); }
-
-  // The request that went out last, with its values: "SellEquip { 77 3 }".
-  std::string Sent() {
-    static const std::map<uint16_t, std::string_view> names{
-#define REQUEST(envelope, sub, logId, Message) {sub, #Message},
-#include "protocol/envelopes.inc"
-    };
-    model.CTosSelfMultipleInstanceTeamInfo(false, 0);  // to know where to stop
-    stage.Frame(0.01f);
-    auto requests = ear.TakeUntil<TosSelfMultipleInstanceTeamInfo>();
-    std::erase_if(requests, [](const auto& each) { return each.template Is<TosHeartBeat>(); });
-    if (requests.empty()) return "";
-    const std::string_view name = names.at(requests.back().sub);
-    const MessageType& type = *std::ranges::find(
-        messageTypes, name, [](const MessageType& each) { return each.schema.name; });
-    const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.destroy);
-    Decode(type.schema, message.get(), requests.back().body);
-    const std::string line = fmt::format("{} {}", name, Print(type.schema, message.get()));
-    return std::regex_replace(line, std::regex("^Tos| $|\\w+:? (?=\\{)|\\w+: "), "");
-  }
-
-  Ear ear;
-  std::string toast;
 };
 
 // A player who has all that the keys ask for.

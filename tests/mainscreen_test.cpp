@@ -2,22 +2,28 @@
 
 #include "config/equipment.h"
 #include "config/guide.h"
+#include "config/interface.h"
 #include "config/monster.h"
 #include "config/vip.h"
-#include "game.h"
+#include "heard.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "protocol/ruins.h"
 #include "ui/MenuBtn.h"
 #include "ui/MyLauncher.h"
+#include "ui/RedDotConfig.h"
+#include "ui/UIAction.h"
+#include "ui/YinDaoDramaManagers.h"
 #include "ui/YinDaoManager.h"
 #include "ui/mainscreen/MainTitlePanel.h"
 #include "ui/mainscreen/RedDotRegister.h"
 #include "ui/shared.h"
 
+using namespace GameServerMessage;
+
 namespace {
 
-class MainScreen : public GameTest {
+class MainScreen : public HeardTest {
  protected:
   MainScreen() {
     player.playerName = "云中君";
@@ -40,6 +46,11 @@ class MainScreen : public GameTest {
   std::string TextAt(std::string_view path) { return stage.Root().At(path).Get<Text>()->Get(); }
   std::string Bar(const std::string& path) {
     return TextAt("Bars/MainTitlePanel/TitlePanel/" + path);
+  }
+  // The day of that date in China, at that time.
+  void SetTime(int day, int hour, int minute, int second) {
+    const DateTime time{2026, 11, day, hour, minute, second};  // the 1st is a Sunday
+    main.SetGameServerTime(int(time.Seconds() - 8 * 3600));
   }
 };
 
@@ -114,7 +125,7 @@ TEST_F(MainScreen, ButtonsOpenAsABeginnerGrows) {
   ASSERT_TRUE(player.IsGuideOn());
   const DeblockingData& unlock = *row(button);
 
-  YinDaoManager::EnterYinDao();
+  stage.Root().Make("guides").Add<YinDaoDramaManagers>().EnterYinDao();
   EXPECT_FALSE(YinDaoManager::CheckBtnOpen(unlock.id));
   ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Map, unlock.param1);
   EXPECT_TRUE(YinDaoManager::CheckBtnOpen(unlock.id));
@@ -135,6 +146,139 @@ TEST_F(MainScreen, ButtonsOpenAsABeginnerGrows) {
   EXPECT_FALSE(YinDaoDramaManagers::m_Manager.empty());
   player.ClearData();
   EXPECT_TRUE(YinDaoDramaManagers::m_Manager.empty()) << "guides end with their role";
+}
+
+TEST_F(MainScreen, AGuideLeadsABeginner) {
+  Open();
+  YinDaoDramaManagers& guides = *YinDaoDramaManagers::_instance;
+  const auto listen = [this] {
+    Settle();
+    EXPECT_TRUE(Tap("Details/YinDaoDramaPanel/nextBtn"));  // the whole line at once
+    EXPECT_TRUE(Tap("Details/YinDaoDramaPanel/nextBtn"));
+  };
+  const std::string ring = "Notices/TipsYinDaoPanel/ring";
+  guides.EnterYinDao();
+  listen();
+  EXPECT_EQ(Sent(), "FinishYinDao 1");
+
+  tables->yindaobTrue[1]->bTrue = true;
+  guides.InitYinDaoClick(1);
+  listen();
+  Settle();
+  EXPECT_TRUE(IsShown(ring));
+  EXPECT_TRUE(Tap("Bars/MenuBtn/CharBtn"));
+  EXPECT_FALSE(IsShown(ring)) << "the next button isn't there yet";
+
+  struct Wardrobe : Component {
+    Button change{this, "change", "换装"}, best{this, "best", "评分最高"};
+  };
+  SceneObject& page = MyUiManger::LayerObject(Layer::Page).Make("wardrobe");
+  page.Make("change").SetPlacement({.size = {100, 50}});
+  page.Make("best").SetPlacement({.position = {0, 200}, .size = {100, 50}});
+  Wardrobe& wardrobe = page.Add<Wardrobe>();
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::HuanZhuang, wardrobe.change, {&wardrobe, [] {}});
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::PingFenZuiGao, wardrobe.best);
+  Settle();
+  EXPECT_TRUE(IsShown(ring));
+  EXPECT_TRUE(Tap("Pages/wardrobe/change"));
+  EXPECT_EQ(Sent(), "");
+  EXPECT_TRUE(Tap("Pages/wardrobe/best"));
+  EXPECT_EQ(Sent(), "FinishYinDao 2");
+  EXPECT_TRUE(Tap("Pages/wardrobe/best"));
+  EXPECT_EQ(Sent(), "") << "once is enough";
+}
+
+TEST_F(MainScreen, TheNextPlayerFindsNoTrace) {
+  Open();
+  RedDotConfig::Init();
+  player.yuekaLeftRewardTimes = 1;
+  Settle(1.2f);
+  EXPECT_TRUE(RedDotConfig::Contains(6));
+  YinDaoDramaManagers::_instance->EnterYinDao();
+  int ways = 0;
+  UIAction::setAction({&main, [&] { ++ways; }}, UIActionPanelCallType::None);
+
+  player.ClearData();
+  EXPECT_FALSE(RedDotConfig::Contains(6));
+  MyUiManger::ClearDic();
+  player.chushengTime = 1700000000;
+  Open();
+  Settle(1.2f);
+  EXPECT_FALSE(IsShown("Details/YinDaoDramaPanel")) << "before he has read the notices";
+  UIAction::Call();
+  EXPECT_EQ(ways, 0);
+}
+
+TEST_F(MainScreen, RedDotsHaveTheirButtons) {
+  Open();
+  const auto names = MyLauncher::Names();
+  for (const auto [id, row] : tables->reddotData) {
+    if (std::ranges::find(names, row->layerName) == names.end()) continue;  // its panel comes later
+    SceneObject* button = MyUiManger::OpenUI(row->layerName)->Object().Find(row->path);
+    EXPECT_TRUE(button && button->Get<TouchArea>()) << row->layerName << "/" << row->path;
+  }
+}
+
+// 20 years pass in a day.
+TEST_F(MainScreen, TheCalendar) {
+  Open();
+  const auto opened = DateTime{2016, 9, 1}.Seconds() - 8 * 3600;
+  for (const auto& [seconds, year] : {std::pair{4319, 0}, {4320, 1}, {86400, 20}}) {
+    main.SetGameServerTime(int(opened) + seconds);
+    MyLauncher::Show("HomePanel");
+    EXPECT_EQ(TextAt("Pages/HomePanel/timeBg/timeText"), fmt::format("修真纪元{}年", year));
+  }
+}
+
+TEST_F(MainScreen, ContestsAskForLevelsAndRealms) {
+  Open();
+  struct {
+    int entry, level, realm;
+    const char *sent, *toast;
+  } cases[] = {{2, 59, 1, "ActorWorldBossData 3004 0", ""},
+               {2, 60, 1, "ActorWorldBossData 3001 0", ""},
+               {2, 149, 1, "ActorWorldBossData 3003 0", ""},
+               {2, 150, 1, "ActorWorldBossData 3005 0", ""},
+               {6, 44, 1, "", "45级以上方可参与！"},
+               {9, 1, 54, "", "合体期方可参与该玩法！"},
+               {9, 1, 55, "ActorMultipleInstanceBossData 14002 true", ""},
+               {10, 1, 27, "", "境界不足"},
+               {12, 44, 1, "", "道友，玩家等级达到45级开放封神榜系统"}};
+  for (const auto& [entry, level, realm, sent, said] : cases) {
+    SCOPED_TRACE(fmt::format("entry {} level {} realm {}", entry, level, realm));
+    player.character01->lv = level;
+    player.jingjieLevel = realm;
+    toast.clear();
+    MyLauncher::Show("DoufaPanel");
+    EXPECT_TRUE(Tap(fmt::format(
+        "Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/DramaBtn{:02}", entry)));
+    EXPECT_TRUE(IsShown("Pages/DoufaPanel/menuPanel")) << "until the answer shows its panel";
+    EXPECT_EQ(Sent(), sent);
+    EXPECT_TRUE(toast.starts_with(said)) << toast;
+  }
+}
+
+TEST_F(MainScreen, TheRingContestHasItsWeek) {
+  Open();
+  const std::string signUp = "LeiTaiSaiOP 3 0 0 0 0 0 0", ranks = "GetLeiTaiSaiRankData 0",
+                    finals = "UpdateLeiTaiSaiAllInfos 0 0";  // past the last band of levels
+  struct {
+    int day, hour, minute, second;
+    std::string ofOthers, ofThoseSignedUp;
+  } cases[] = {{1, 12, 0, 0, finals, finals}, {2, 5, 59, 59, finals, finals},
+               {2, 6, 0, 0, signUp, signUp},  {4, 5, 59, 0, signUp, signUp},
+               {4, 6, 0, 0, signUp, ranks},   {7, 5, 59, 0, signUp, ranks},
+               {7, 6, 30, 5, "", ""},         {7, 6, 30, 10, finals, finals}};
+  player.character01->lv = 165;
+  for (const auto& [day, hour, minute, second, ofOthers, ofThoseSignedUp] : cases)
+    for (const bool isSignedUp : {false, true}) {
+      SCOPED_TRACE(fmt::format("day {} at {}:{}:{} {}", day, hour, minute, second, isSignedUp));
+      player.LeiTaiApply = isSignedUp;
+      SetTime(day, hour, minute, second);
+      MyLauncher::Show("DoufaPanel");
+      Tap("Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/DramaBtn06");
+      EXPECT_EQ(Sent(), isSignedUp ? ofThoseSignedUp : ofOthers);
+    }
 }
 
 TEST_F(MainScreen, RedDotsAreDue) {
@@ -185,6 +329,11 @@ TEST_F(MainScreen, SettingsFollowTheirSwitches) {
   EXPECT_FALSE(player.equipSellSetDataDic[2]);
   EXPECT_TRUE(Tap("Dialogs/VolumnPanel/closeBtn"));
   EXPECT_FALSE(IsShown("Dialogs/VolumnPanel"));
+  EXPECT_EQ(Sent(), "EquipSellSet { 1 } { 2 } { 3 } { 4 } { 5 }");
+  // The next start finds them.
+  LocalCacheData::isInvite = true;
+  EXPECT_TRUE(LocalCacheData::ReadAccountInfo());
+  EXPECT_FALSE(LocalCacheData::isInvite);
   LocalCacheData::isInvite = true;
 }
 

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "config/csvmanager.h"
+#include "config/monster.h"
 #include "net/Connection.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
@@ -83,11 +84,12 @@ TEST_F(ServerTest, MakesPlayersWhoCanFight) {
     EXPECT_EQ(login.back().sub, envelopeOf<TocUserInfoLoadOK>.sub);
     EXPECT_GT(Find<TocActorCombatProps>(login)->props.at(0).hpMax, 0);
 
-    const auto won = Answers(TosNewFightReward{.combatPoint = 100101});
+    const MapData& map = tables.mapData[Find<TocEnterGame>(login)->Info->MapID];
+    const auto won = Answers(TosNewFightReward{.combatPoint = map.combatPointIDs.at(0)});
     EXPECT_EQ(won.back().sub, envelopeOf<TocNewFightReward>.sub) << "the reply follows the changes";
     EXPECT_GT(Find<TocUpdateProps>(won)->props->Coin, Find<TocEnterGame>(login)->Info->Coin);
 
-    EXPECT_TRUE(Find<TocFight>(Answers(TosFight{.MapID = 1001}))->IsSuccess);
+    EXPECT_TRUE(Find<TocFight>(Answers(TosFight{.MapID = map.mapID}))->IsSuccess);
     const auto boss = Answers(TosChallengeBoss{.bossID = 1001});
     const TocFight& fight = *Find<TocChallengeBoss>(boss)->fightInfos;
     EXPECT_FALSE(fight.infos.empty());

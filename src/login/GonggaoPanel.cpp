@@ -4,7 +4,7 @@
 #include "login/texts.h"
 #include "sdk/GmInf.h"
 #include "ui/RedDotConfig.h"
-#include "ui/YinDaoManager.h"
+#include "ui/YinDaoDramaManagers.h"
 
 void GonggaoPanel::Show(const std::string& text) {
   if (!Bootstrap::bZelphu) {
@@ -22,7 +22,8 @@ void GonggaoPanel::Hide() {
   OlderPanel::Hide();
   RedDotConfig::clear();
   RedDotConfig::Init();
-  if (!std::exchange(hasBegun, true)) YinDaoManager::EnterYinDao();
+  if (YinDaoDramaManagers::_instance && !std::exchange(hasBegun, true))
+    YinDaoDramaManagers::_instance->EnterYinDao();
 }
 
 void GonggaoPanel::SetNotic(const std::string& text) {

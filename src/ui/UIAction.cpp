@@ -34,6 +34,10 @@ void UIAction::Call() {
   event();
 }
 
+void UIAction::Forget() {
+  back = {};
+}
+
 void UIAction::CheckTanSuoYiJiLeave() {
   if (back.type == UIActionPanelCallType::TanSuoYiJi) back.type = UIActionPanelCallType::None;
 }

@@ -29,6 +29,7 @@ class UIAction {
   // Takes that way once, if the player is still watching the fight. Otherwise he stays where he is.
   static void Call();
   static void CheckTanSuoYiJiLeave();  // he has left the expedition's team
+  static void Forget();                // he has left the game
 
   // How each way goes. It may run the panel's own part itself, and then that doesn't follow.
   using Route = void (*)(const std::any& param, Callback<>& event);

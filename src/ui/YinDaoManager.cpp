@@ -4,9 +4,9 @@
 #include "config/guide.h"
 #include "core/MessageManger.h"
 #include "engine/Log.h"
-#include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "ui/Widgets.h"
+#include "ui/YinDaoDramaManagers.h"
 
 namespace {
 
@@ -20,9 +20,6 @@ struct BtnData {
   bool isOpen = false;
 };
 std::map<int, BtnData> YinDaoBtnDic;
-
-// How far the player had come when this was last looked at; nothing before he has entered.
-std::optional<std::map<ButtonJiHuoManager::Kind, int>> reached;
 
 void ShowChild(SceneObject& button, const char* name, bool shown) {
   if (SceneObject* child = button.Find(name)) child->SetActive(shown);
@@ -43,10 +40,12 @@ void Draw(const BtnData& data, const YinDaoBtnConfigData& row) {
 
 void OnTap(const YinDaoBtnConfigData& row) {
   const BtnData data = YinDaoBtnDic[row.id];
-  if (data.isOpen)
-    data.Action();
-  else if (row.btnType != Unwritten)
-    MessageManger::Show(row.desc);
+  if (!data.isOpen) {
+    if (row.btnType != Unwritten) MessageManger::Show(row.desc);
+    return;
+  }
+  data.Action();
+  if (auto& guides = YinDaoDramaManagers::_instance) guides->OnButtonClick(row.id, row.clickType);
 }
 
 // Whether a row of the unlock table that opens this button has been met.
@@ -73,13 +72,6 @@ bool IsMet(const DeblockingData& row, int num) {
   }
 }
 
-// A guide that the tables don't know counts as done.
-bool IsDone(int guide) {
-  const auto& done = CsvManager::_instance->yindaobTrue;
-  const auto state = done.find(guide);
-  return state == done.end() || state->second->bTrue;
-}
-
 }  // namespace
 
 void YinDaoManager::AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callback<> action) {
@@ -91,10 +83,9 @@ void YinDaoManager::AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callba
     return;
   }
   BtnData& data = YinDaoBtnDic[id] = {&value.Object(), std::move(action)};
-  if (!data.Action) return;
-  data.isOpen = row->btnType < Plain || row->btnType >= Open || IsUnlocked(id);
   tapped.Add({&value.Object(), [row] { OnTap(*row); }});
-  Draw(data, *row);
+  data.isOpen = !data.Action || row->btnType < Plain || row->btnType >= Open || IsUnlocked(id);
+  if (data.Action) Draw(data, *row);
 }
 
 void YinDaoManager::JihuoBtn(int btnlock) {
@@ -118,66 +109,21 @@ bool YinDaoManager::CheckBtnOpen(int btnID) {
   return false;
 }
 
-void YinDaoManager::InitYinDaoClick(int id) {
-  const auto running = YinDaoDramaManagers::m_Manager.find(id);
-  if (running == YinDaoDramaManagers::m_Manager.end()) return;
-  const YinDaoData& guide = *running->second.data;
-  YinDaoDramaManagers::m_Manager.erase(running);
-  Log::Info("完成引导:{}", guide.desc);
-  if (!IsDone(guide.nextID)) YinDaoDramaManagers::RegisterDramaManager(guide.nextID);
-}
-
-void YinDaoManager::FollowGrowth() {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  if (!player.IsGuideOn() || !reached) return;
-  const auto follow = [](ButtonJiHuoManager::Kind kind, int value) {
-    if (std::exchange((*reached)[kind], value) != value)
-      ButtonJiHuoManager::DeblockIng(kind, value);
-  };
-  follow(ButtonJiHuoManager::Map, player.maxMapID);
-  follow(ButtonJiHuoManager::MainCharacterLevel, player.character01 ? player.character01->lv : 0);
-  follow(ButtonJiHuoManager::PlayerLevel, player.level);
-}
-
-void YinDaoManager::LeaveYinDao() {
-  YinDaoDramaManagers::m_Manager.clear();
-  reached.reset();
-}
-
-void YinDaoManager::EnterYinDao() {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  if (!player.IsGuideOn()) return;
-  reached.emplace();
-  FollowGrowth();
-  // What a partner opened is open for good.
-  if (player.characterData.size() > 1)
-    ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
-  for (const auto [id, guide] : CsvManager::_instance->yinDaoData) {
-    if (IsDone(id)) {
-      ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, id);
-      InitYinDaoClick(id);
-    } else if (guide->type == 1 && (guide->lastID == 0 || IsDone(guide->lastID))) {
-      YinDaoDramaManagers::RegisterDramaManager(id);
-    }
-  }
+SceneObject* YinDaoManager::ButtonOf(int key) {
+  const auto found = YinDaoBtnDic.find(key);
+  return found == YinDaoBtnDic.end() ? nullptr : found->second.btn.Get();
 }
 
 void ButtonJiHuoManager::DeblockIng(Kind type, int num) {
   const CsvManager& tables = *CsvManager::_instance;
   const auto rows = tables.DeblockingDatas.find(type);
-  if (rows == tables.DeblockingDatas.end()) return;
+  const Ref<YinDaoDramaManagers> guides = YinDaoDramaManagers::_instance;
+  if (!guides || rows == tables.DeblockingDatas.end()) return;
   for (const DeblockingData* row : rows->second) {
     if (!IsMet(*row, num)) continue;
     const bool isNew = !std::exchange(tables.DeblockingManager.at(row->id)->is_Lock, true);
     if (isNew) YinDaoManager::JihuoBtn(row->param2);
     const bool startsAgain = type != Sect && type != Partner;
-    if (type != GuideDone && (isNew || startsAgain) && !IsDone(row->param3))
-      YinDaoDramaManagers::RegisterDramaManager(row->param3);
+    if (type != GuideDone && (isNew || startsAgain)) guides->RegisterDramaManager(row->param3);
   }
-}
-
-void YinDaoDramaManagers::RegisterDramaManager(int id) {
-  const YinDaoData* guide = CsvManager::_instance->yinDaoData.Find(id);
-  if (!guide || m_Manager.contains(id)) return;
-  m_Manager[id] = {guide, guide->yindaoIDs.empty() ? 0 : guide->yindaoIDs[0]};
 }

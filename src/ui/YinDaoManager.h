@@ -1,11 +1,9 @@
 #pragma once
 
-#include <map>
-
 #include "engine/Callback.h"
 
 class Button;
-struct YinDaoData;
+class SceneObject;
 
 // The buttons that a beginner finds locked and that open as he grows.
 enum class YinDaoBtnName {
@@ -48,7 +46,7 @@ enum class YinDaoBtnName {
   ShaoXiaRewardBtn = 47,
 };
 
-// Leads a beginner: holds buttons locked until their feature opens.
+// Holds buttons locked until their feature opens, and tells the running guides of taps on them.
 class YinDaoManager {
  public:
   // Hands a button to the guide, which tells a tap on it to the action once it is open. The button
@@ -63,16 +61,7 @@ class YinDaoManager {
   static void JihuoBtn(int btnlock);  // opens it
   // Whether that row of the unlock table is open; says what is missing.
   static bool CheckBtnOpen(int btnID);
-  // The server says that this guide is done: its follower begins.
-  static void InitYinDaoClick(int id);
-
-  // After the first closing of the notice board: opens what the player has reached, and starts the
-  // guides that are due.
-  static void EnterYinDao();
-  // Opens what the player has reached since.
-  static void FollowGrowth();
-  // The role is gone, and its guides with it.
-  static void LeaveYinDao();
+  static SceneObject* ButtonOf(int key);  // none while its panel isn't there
 };
 
 // Opens features as the player reaches their conditions.
@@ -89,18 +78,4 @@ class ButtonJiHuoManager {
   };
   // That condition has a new value.
   static void DeblockIng(Kind type, int num);
-};
-
-// One running guide.
-struct YinDaoDramaManager {
-  const YinDaoData* data = nullptr;
-  int nextID = 0;  // the step that comes next
-};
-
-// The guides that run.
-class YinDaoDramaManagers {
- public:
-  static inline std::map<int, YinDaoDramaManager> m_Manager;  // by guide
-
-  static void RegisterDramaManager(int id);  // nothing when it runs already
 };

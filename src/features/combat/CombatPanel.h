@@ -52,6 +52,7 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
   }
   // The one that is being fought, if any.
   static const Trial* CurrentTrial();
+  static int MapID() { return _instance ? _instance->mapID : 0; }  // of the fight; 0 before it
 
   void OnSelfBossBtnClick(int bossItemid, int menpaiID);
   void OnSelfFuqiBossBtnClick(int bossItemid);

@@ -22,17 +22,17 @@ constexpr int festival = 136, templeFair = 130;
 constexpr int secondsBetweenBgs = 5;
 constexpr int mostFilms = 2;
 
-// The year of the cultivators: 7,200 of them pass in 360 days, from the day when the servers of a
-// kind opened.
+// The year of the cultivators: 20 of them pass in a day, from the one when the servers of a kind
+// opened.
 int CultivationYear(int64_t chinaSeconds) {
+  constexpr int yearSeconds = 86400 / 20;
   static const std::map<SeverPlatForm, DateTime> openings = {
       {SeverPlatForm::Iphone, {2016, 12, 1}},
       {SeverPlatForm::Test, {2016, 3, 1}},
       {SeverPlatForm::Android02, {2017, 3, 1}}};
   const auto opening = openings.find(NetManager::severPlatForm);
   const DateTime start = opening == openings.end() ? DateTime{2016, 9, 1} : opening->second;
-  const double seconds = std::max<int64_t>(chinaSeconds - start.Seconds(), 0);
-  return static_cast<int>(seconds / (360 * 86400) * 7200);
+  return static_cast<int>(std::max<int64_t>(chinaSeconds - start.Seconds(), 0) / yearSeconds);
 }
 
 bool IsMortal() {
@@ -107,21 +107,30 @@ void HomePanel::onUpdateBg() {
 }
 
 void HomePanel::Open(const char* panel, const std::string& title) {
-  MainTitlePanel::ChangeTitleName(title);
   MyLauncher::Show(panel);
+  SetAbove(panel, title);
+}
+
+void HomePanel::SetAbove(const char* panel, const std::string& title) {
+  Panel* page = MyUiManger::GetUI(panel);
+  if (!page || !page->IsShown() || !_instance) return;
+  MainTitlePanel::ChangeTitleName(title);
+  _instance->above = page;
+}
+
+// Back from that page.
+void HomePanel::OnFrameEnd() {
+  if (!above || above->IsShown()) return;
+  above = {};
+  MainTitlePanel::ChangeTitleName("主页");
 }
 
 void HomePanel::OnDramaBtnClick() {
   if (IsUnderReview()) return Open("DramaListPanel", "剧情");
   if (PlayerInfoForSocket::_instance->XianJieStep < 1)
     return MessageManger::Show("成仙后方开放道场！");
-  MainTitlePanel::ChangeTitleName("道场");
   MyLauncher::BaseCreatorShow("JianZaoPanel", true);
-}
-
-void HomePanel::OnXiulianBtnClick() {
-  MainTitlePanel::ChangeTitleName("洞府");
-  MyLauncher::Show("JiaYuanPanel");
+  SetAbove("JianZaoPanel", "道场");
 }
 
 void HomePanel::OnMenpaiBtnClick() {

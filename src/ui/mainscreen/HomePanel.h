@@ -22,16 +22,18 @@ class HomePanel final : public OlderPanel<HomePanel> {
   void OnFangshiBtnClick() { Open("ShopPanel", "修真坊市"); }
   void OnDoufaBtnClick() { Open("DoufaPanel", "社交"); }
   void OnTiaozhanBtnClick() { Open("TiaozhanPanel", "挑战"); }
-  void OnXiulianBtnClick();
+  void OnXiulianBtnClick() { Open("JiaYuanPanel", "洞府"); }
   void OnMenpaiBtnClick();
   void OnLibaoBtnClick() { Open("LibaoPanel", "礼包"); }
 
  private:
   void OnCreate() override;
   void OnSecond() override;
+  void OnFrameEnd() override;
 
-  // A page over the home tab, with the adventure covered.
+  // A page over the home tab. The title bar names it until it is closed.
   static void Open(const char* panel, const std::string& title);
+  static void SetAbove(const char* panel, const std::string& title);
 
   void ShowCalendar();
   void onUpdateBg();
@@ -70,6 +72,7 @@ class HomePanel final : public OlderPanel<HomePanel> {
   Button tiaozhanBtn{this, "Bg_Button/List/TiaozhanBtn"};
   Button menpaiBtn{this, "Bg_Button/List/MenpaiBtn"};
 
+  Ref<Panel> above;         // the page that was opened from here
   bool bADBtnShow = false;  // a film is ready to be offered
   int secondsToBg = 0;
 };

@@ -9,6 +9,7 @@
 #include "core/Bootstrap.h"
 #include "core/Notifier.h"
 #include "core/ToolManager.h"
+#include "features/combat/CombatPanel.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/PlayerChange.h"
@@ -30,6 +31,7 @@ float Part(int64_t done, int64_t whole) {
 void MainTitlePanel::OnCreate() {
   Notifier::Reg(PlayerChange::Title, {this, &MainTitlePanel::UpdateShow});
   Notifier::Reg(PlayerChange::Tips, {this, &MainTitlePanel::UpdateShowTips});
+  Bootstrap::SetWindowHeight(Object(), 1);
   SetChattips(false);
   UpdateShowMapInfo();
   LocalCacheData::CheckChatTipsOpen();
@@ -80,8 +82,9 @@ void MainTitlePanel::UpdateShowTips() {
 }
 
 void MainTitlePanel::UpdateShowMapInfo() {
-  const int mapID = PlayerInfoForSocket::_instance->mapID;
-  const MapData* map = CsvManager::_instance->mapData.Find(mapID);
+  const int fought = CombatPanel::MapID();
+  const MapData* map = CsvManager::_instance->mapData.Find(
+      fought > 0 ? fought : PlayerInfoForSocket::_instance->mapID);
   if (!map) return;
   if (isCurrentCombatPanel) panelDescText.SetText(map->name);
   headTitleText.SetText(map->desc);

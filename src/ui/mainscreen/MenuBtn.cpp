@@ -1,6 +1,10 @@
 #include "ui/MenuBtn.h"
 
+#include "core/AudioSourceManager.h"
+#include "core/Bootstrap.h"
 #include "core/GameUpdate.h"
+#include "engine/Sounds.h"
+#include "player/LocalCacheData.h"
 #include "ui/OlderPanel.h"
 #include "ui/YinDaoManager.h"
 #include "ui/mainscreen/MainTitlePanel.h"
@@ -21,8 +25,14 @@ constexpr Page pages[] = {{"主页", "HomePanel"},
                           {"背包", "InventoryUI"},
                           {"道侣", "HuobanPanel"}};
 
+void AudioSoureceBgManager() {
+  const auto& music = AudioSourceManager::_instance;
+  if (music && LocalCacheData::isBgmOpen && !music->mainBg->IsPlaying()) music->mainBg->Play();
+}
+
 void Open(Tab tab) {
   MenuBtn::SetFalse();
+  AudioSoureceBgManager();
   MenuBtn::isCobatPanelShow = tab == Combat;
   if (MainTitlePanel::_instance)
     MainTitlePanel::_instance->ShowTab(pages[tab].title, tab == Combat);
@@ -38,10 +48,7 @@ class BottomMenu final : public OlderPanel<BottomMenu> {
  private:
   void OnCreate() override;
   void OnFirstFrame() override { Choose(Combat); }
-  void OnSecond() override {
-    RedDotRegister::RegisterAll();
-    YinDaoManager::FollowGrowth();
-  }
+  void OnSecond() override { RedDotRegister::RegisterAll(); }
 
   Button homeBtn{this, "HomeBtn"};
   Button charBtn{this, "CharBtn"};
@@ -63,9 +70,13 @@ void BottomMenu::OnCreate() {
   guide(YinDaoBtnName::Player, charBtn, Character);
   guide(YinDaoBtnName::ComBat, combatBtn, Combat);
   guide(YinDaoBtnName::DaoLv, huobanBtn, Huoban);
+  Bootstrap::SetWindowHeight(Object(), -1);
 }
 
 void BottomMenu::Choose(Tab tab) {
+  // A page that isn't there leaves the player where he is.
+  const char* page = pages[tab].panel;
+  if (page && !MyUiManger::OpenUI(page)) return MyLauncher::Show(page);
   Open(tab);
   markers[tab].SetActive(true);
   // With the pages that are open, the mark goes too.

@@ -49,7 +49,9 @@ class MenuPanel final : public OlderPanel<MenuPanel> {
                   "部落"};
   Button joinqqQun{this, "joinqqQun", &MenuPanel::OnjoinqqQunClick, "加入玩家群"};
   Button fuzhiBtn{this, "fuzhiBtn", &MenuPanel::OnfuzhiBtnClick, "复制ID"};
-  Button xieyiBtn{this, "xieyiBtn", [] { MyLauncher::Show("XieYiPanel"); }, "用户协议"};
+  Button xieyiBtn{this, "xieyiBtn",
+                  [] { Device::OpenBrowser(NetManager::host + "guide/fuwutiaokuan/"); },
+                  "用户协议"};
   Button exitBtn{this, "Button", &MenuPanel::OnExitBtnClick, "退出游戏"};
   Button closeBtn{this, "closeBtn", &MenuPanel::Hide};
   Button screenTool{this, "screenTool", &MenuPanel::OnScreenToolClick, "截图"};  // for game masters

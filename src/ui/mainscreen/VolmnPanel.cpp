@@ -1,5 +1,6 @@
 #include "core/AudioSourceManager.h"
 #include "core/MessageManger.h"
+#include "features/combat/CombatPanel.h"
 #include "net/LogicModel.h"
 #include "player/LocalCacheData.h"
 #include "player/PlayerInfoForSocket.h"
@@ -38,7 +39,13 @@ class VolmnPanel final : public OlderPanel<VolmnPanel> {
       Switch("list/Toggle03/Toggle", LocalCacheData::isEffectOpen, "战斗特效"),
       Switch("list/Toggle04/Toggle", LocalCacheData::isInvite, "师徒邀请"),
       Switch("list/Toggle05/Toggle", LocalCacheData::isQuanPing, "全屏一（重启生效）"),
-      Switch("list/Toggle06/Toggle", LocalCacheData::hideTuiTuReward, "隐藏推图指引"),
+      {{this, "list/Toggle06/Toggle",
+        [](bool on) {
+          LocalCacheData::hideTuiTuReward = on;
+          if (CombatPanel::_instance) CombatPanel::_instance->CheckYinDaoGameOb();
+        },
+        "隐藏推图指引"},
+       &LocalCacheData::hideTuiTuReward},
       Switch("list/Toggle07/Toggle", LocalCacheData::isQuanPing02, "全屏二（重启生效）"),
       Switch("list/Toggle08/Toggle", LocalCacheData::quickFightEffect, "快速战斗"),
   };

@@ -6,7 +6,9 @@
 #include "player/PlayerInfoForSocket.h"
 #include "ui/GamePlayingManager.h"
 #include "ui/RedDotConfig.h"
-#include "ui/YinDaoManager.h"
+#include "ui/UIAction.h"
+#include "ui/YinDaoDramaManagers.h"
+#include "ui/YinDaoDramaPanel.h"
 #include "ui/mainscreen/DoufaPanel.h"
 #include "ui/mainscreen/HomePanel.h"
 #include "ui/mainscreen/MainTitlePanel.h"
@@ -19,6 +21,7 @@ void MakeGameScene(SceneObject& root) {
   root.Make("GamePlayingManager").Add<GamePlayingManager>();
   root.Make("music").Add<AudioSourceManager>();
   root.Make("passage").Add<PassthoughEffect>();
+  root.Make("guides").Add<YinDaoDramaManagers>();
   MyLauncher::MakeFor("003");
   MyLauncher::Show("CombatPanel");
   MyLauncher::Show("MainTitlePanel");
@@ -35,11 +38,13 @@ void RegisterMainScreen() {
   MyLauncher::Add<DoufaPanel>("DoufaPanel", "社交");
   RegisterMenuPanel();
   RegisterVolmnPanel();
+  MyLauncher::Add<YinDaoDramaPanel>("YinDaoDramaPanel").On(Layer::Detail);
   RegisterRoutes();
 
   const auto forgetRole = [] {
-    YinDaoManager::LeaveYinDao();
+    if (YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->Object().Destroy();
     RedDotConfig::clear();
+    UIAction::Forget();
   };
   Notifier::Reg(PlayerChange::Reset, {PlayerInfoForSocket::_instance.Get(), forgetRole});
 }

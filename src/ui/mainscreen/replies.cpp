@@ -16,6 +16,7 @@
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "ui/MyLauncher.h"
+#include "ui/YinDaoDramaManagers.h"
 #include "ui/YinDaoManager.h"
 #include "ui/mainscreen/MenuPanel.h"
 
@@ -32,7 +33,7 @@ void LogicModel::STocFinishYinDao(const TocFinishYinDao& reply) {
   if (state == done.end()) return;
   state->second->bTrue = true;
   ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, reply.id);
-  YinDaoManager::InitYinDaoClick(reply.id);
+  if (auto& guides = YinDaoDramaManagers::_instance) guides->InitYinDaoClick(reply.id);
 }
 
 // --- Mail ---
@@ -91,8 +92,7 @@ void LogicModel::STocGM(const TocGM& reply) {
       MessageManger::Show("刷新成功");
       break;
     case VQGMOPTYPE_QUERYONLINE:
-      if (!reply.backDatas.empty())
-        MessageManger::Show(fmt::format("当前在线：{}", reply.backDatas[0]));
+      if (!reply.backDatas.empty()) Log::Error("当前在线：{}", reply.backDatas[0]);
       break;
     case VQGMOPTYPE_FORBID:
       MessageManger::Show("操作成功");

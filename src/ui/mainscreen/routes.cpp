@@ -1,7 +1,8 @@
 // The ways back from a fight to the screen that it was started from.
 
 #include "config/csvmanager.h"
-#include "config/menpai.h"
+#include "config/home.h"
+#include "config/palace.h"
 #include "core/WaitServerDataRet.h"
 #include "net/LogicModel.h"
 #include "player/PlayerInfoForSocket.h"
@@ -38,9 +39,29 @@ void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   std::exchange(event, {})();
 }
 
+// The panel was opened before, and went when the fight began.
+bool IsLeft(const char* uiName) {
+  const Panel* panel = MyUiManger::GetUI(uiName);
+  return panel && !panel->IsShown();
+}
+
+void ToWuJinShiLian(const std::any& param, Callback<>& event) {
+  if (IsLeft("WuJianLianYuPanel")) ToHome<&HomePanel::OnDoufaBtnClick>(param, event);
+}
+
+// The hall of immortals in the player's palace.
+void ToWanXianLou(const std::any&, Callback<>&) {
+  constexpr int hall = 9001;
+  MenuBtn::OnHomeClick();
+  const CsvManager& tables = *CsvManager::_instance;
+  const auto& built = tables.palace->JianZaoInfos;
+  if (const auto info = built.find(hall); info != built.end())
+    MyLauncher::BaseCreatorShow(tables.jianzaodata[hall].param2, info->second);
+}
+
 void ToTanSuoYiJi(const std::any&, Callback<>&) {
   const auto& team = PlayerInfoForSocket::_instance->multipleInstanceTeamData;
-  if (!team || !MyUiManger::GetUI("YiJiTanXianPanel")) return;
+  if (!team || !IsLeft("YiJiTanXianPanel")) return;
   MyLauncher::Show("YiJiTanXianPanel");
   LogicModel::Instance->CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, team->curPoint)
       .ShowWait();
@@ -58,11 +79,11 @@ void RegisterRoutes() {
   using enum UIActionPanelCallType;
   UIAction::AddRoute(MenPaiJinDi, ToMenPaiJinDi);
   UIAction::AddRoute(HomeChallenge, ToHome<&HomePanel::OnTiaozhanBtnClick>);
-  UIAction::AddRoute(XJ_HomeChallenge, ToHome<&HomePanel::OnDramaBtnClick>);
+  UIAction::AddRoute(XJ_HomeChallenge, ToWanXianLou);
   UIAction::AddRoute(HomeFuBen, ToHome<&HomePanel::OnFubenBtnClick>);
   UIAction::AddRoute(HomeDuoRenFuBen, ToDoufa<&DoufaPanel::OnDuorenFubenBtnClick>);
   UIAction::AddRoute(TanSuoYiJi, ToTanSuoYiJi);
-  UIAction::AddRoute(WuJinShiLian, ToHome<&HomePanel::OnDoufaBtnClick>);
+  UIAction::AddRoute(WuJinShiLian, ToWuJinShiLian);
   UIAction::AddRoute(DongFa, ToHome<&HomePanel::OnDoufaBtnClick>);
   UIAction::AddRoute(YuanZhuBoss, ToDoufa<&DoufaPanel::OnyuanzhuMenuBtnClick>);
   UIAction::AddRoute(BackSingleChallenge, ToChallenge);

@@ -1,0 +1,102 @@
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+#include <filesystem>
+
+#include "app/features.h"
+#include "config/csvmanager.h"
+#include "core/Main.h"
+#include "core/TimeManager.h"
+#include "engine/Stage.h"
+#include "net/GlobleIPConfig.h"
+#include "net/LogicModel.h"
+#include "net/NetRunTime.h"
+#include "player/PlayerInfoForSocket.h"
+#include "sandbox/GameServer.h"
+#include "ui/MyLauncher.h"
+#include "ui/Theme.h"
+
+namespace {
+
+// A player in the middle of the game, on his game screen.
+class InGame {
+ public:
+  InGame(int width, int height) : stage(Screen::Kind::Hidden, width, height) {
+    tables.LoadLocalCSVData("1.0.0");
+    server = std::make_unique<GameServer>(folder, tables);
+    server->progressOf = [](int) { return Progress::Middle; };
+    stage.pictures.SetPainter(Theme::Paint);
+    MyLauncher::RemoveAll();
+    RegisterFeatures();
+    Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server->Port()});
+    Main::m_bMainUpdateFlag = true;
+    player.userID = 7;
+    SceneObject& object = stage.Root().Make("Main");
+    object.KeepAcrossScenes();
+    Main& main = object.Add<Main>();
+    object.Add<TimeManager>();
+    LogicModel& model = object.Add<LogicModel>();
+    model.bDaunWangChongLian = true;
+    main.OnConnectedToServer();
+    Run(100, 0.01f);
+    stage.Root().At("Pages/CreateCharacterPanel").SetActive(false);
+    model.CTosSet(player.userID, 1, "云舟", 1, 1);
+    Run(100, 0.01f);
+    Main::m_bSendEnterGame = true;
+    while (stage.scenes.Active() != "003") Run(1, 0.01f);
+    Run(30, 1 / 30.0f);
+    stage.Root().At("Dialogs/GonggaoPanel").SetActive(false);
+  }
+  ~InGame() {
+    Main::m_bMainUpdateFlag = false;
+    std::filesystem::remove_all(folder);
+  }
+
+  void Run(int frames, float seconds) {
+    for (; frames > 0; --frames) {
+      server->Step(1);
+      stage.Frame(seconds);
+    }
+  }
+
+  Stage stage;
+
+ private:
+  static std::string NewFolder() {
+    std::string name = std::filesystem::temp_directory_path() / "lanxiji-XXXXXX";
+    if (!mkdtemp(name.data())) throw std::runtime_error("no folder for the players");
+    return name;
+  }
+
+  const std::string folder = NewFolder();
+  CsvManager tables{"assets"};
+  Varne::NetRunTime net;
+  PlayerInfoForSocket player;
+  std::unique_ptr<GameServer> server;
+};
+
+// A frame while the player only looks, by the CPU time of the process: the adventure goes on.
+void ScreenAtRest(benchmark::State& state, const char* tab, int width, int height) {
+  InGame game(width, height);
+  game.stage.pointer.Tap(std::string("Bars/MenuBtn/") + tab);
+  game.Run(60, 1 / 30.0f);
+  for (auto _ : state) {
+    const clock_t begin = clock();
+    game.stage.Frame(1 / 30.0f);
+    state.SetIterationTime(static_cast<double>(clock() - begin) / CLOCKS_PER_SEC);
+  }
+}
+#define SCREEN(tab)                                             \
+  BENCHMARK_CAPTURE(ScreenAtRest, tab, #tab, 640, 1136)         \
+      ->Unit(benchmark::kMillisecond)                           \
+      ->UseManualTime()                                         \
+      ->Iterations(600);                                        \
+  BENCHMARK_CAPTURE(ScreenAtRest, tab##_tall, #tab, 1080, 2340) \
+      ->Unit(benchmark::kMillisecond)                           \
+      ->UseManualTime()                                         \
+      ->Iterations(600);
+SCREEN(HomeBtn)
+SCREEN(CharBtn)
+SCREEN(CombatBtn)
+
+}  // namespace
