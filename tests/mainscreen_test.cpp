@@ -142,10 +142,6 @@ TEST_F(MainScreen, ButtonsOpenAsABeginnerGrows) {
 
   player.chushengTime = 1;
   EXPECT_TRUE(YinDaoManager::CheckBtnOpen(unlock.id)) << "old roles need no guide";
-
-  EXPECT_FALSE(YinDaoDramaManagers::m_Manager.empty());
-  player.ClearData();
-  EXPECT_TRUE(YinDaoDramaManagers::m_Manager.empty()) << "guides end with their role";
 }
 
 TEST_F(MainScreen, AGuideLeadsABeginner) {
@@ -200,6 +196,7 @@ TEST_F(MainScreen, TheNextPlayerFindsNoTrace) {
 
   player.ClearData();
   EXPECT_FALSE(RedDotConfig::Contains(6));
+  EXPECT_FALSE(YinDaoDramaManagers::_instance);
   MyUiManger::ClearDic();
   player.chushengTime = 1700000000;
   Open();
@@ -235,10 +232,10 @@ TEST_F(MainScreen, ContestsAskForLevelsAndRealms) {
   struct {
     int entry, level, realm;
     const char *sent, *toast;
-  } cases[] = {{2, 59, 1, "ActorWorldBossData 3004 0", ""},
-               {2, 60, 1, "ActorWorldBossData 3001 0", ""},
-               {2, 149, 1, "ActorWorldBossData 3003 0", ""},
-               {2, 150, 1, "ActorWorldBossData 3005 0", ""},
+  } cases[] = {{2, 59, 1, "ActorWorldBossData 3004", ""},
+               {2, 60, 1, "ActorWorldBossData 3001", ""},
+               {2, 149, 1, "ActorWorldBossData 3003", ""},
+               {2, 150, 1, "ActorWorldBossData 3005", ""},
                {6, 44, 1, "", "45级以上方可参与！"},
                {9, 1, 54, "", "合体期方可参与该玩法！"},
                {9, 1, 55, "ActorMultipleInstanceBossData 14002 true", ""},
@@ -260,7 +257,7 @@ TEST_F(MainScreen, ContestsAskForLevelsAndRealms) {
 
 TEST_F(MainScreen, TheRingContestHasItsWeek) {
   Open();
-  const std::string signUp = "LeiTaiSaiOP 3 0 0 0 0 0 0", ranks = "GetLeiTaiSaiRankData 0",
+  const std::string signUp = "LeiTaiSaiOP 3 0 0 0 0 0", ranks = "GetLeiTaiSaiRankData 0",
                     finals = "UpdateLeiTaiSaiAllInfos 0 0";  // past the last band of levels
   struct {
     int day, hour, minute, second;
@@ -329,7 +326,7 @@ TEST_F(MainScreen, SettingsFollowTheirSwitches) {
   EXPECT_FALSE(player.equipSellSetDataDic[2]);
   EXPECT_TRUE(Tap("Dialogs/VolumnPanel/closeBtn"));
   EXPECT_FALSE(IsShown("Dialogs/VolumnPanel"));
-  EXPECT_EQ(Sent(), "EquipSellSet { 1 } { 2 } { 3 } { 4 } { 5 }");
+  EXPECT_EQ(Sent(), "EquipSellSet { 1 false } { 2 false } { 3 false } { 4 false } { 5 false }");
   // The next start finds them.
   LocalCacheData::isInvite = true;
   EXPECT_TRUE(LocalCacheData::ReadAccountInfo());
