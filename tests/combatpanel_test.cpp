@@ -184,6 +184,26 @@ TEST_F(CombatScreen, EveryFightLeadsBack) {
   EXPECT_TRUE(Until([this] { return IsBack(); }));
 }
 
+// A dungeon is fought through here, and its last victory ends it.
+TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
+  const FubenData& dungeon = tables->fubendata[1001];
+  const int fights = int(tables->mapData[dungeon.mapid].combatPointIDs.size());
+  ASSERT_GT(fights, 1);
+  ASSERT_TRUE(Until([this] { return IsBack(); }));
+  player.character01->battleProperty._atkMin = player.character01->battleProperty._atkMax = 1e9;
+  Panel().OnFigthFubenBtnClick(dungeon.fubenid);
+  EXPECT_FALSE(CombatPanel::CheckCurrentFight(CombatManner::SelfBoss, false));
+  for (int fight = 1; fight <= fights; ++fight) {
+    EXPECT_TRUE(UntilLogged(fmt::format("{}第{}场战斗", dungeon.name, fight)));
+    EXPECT_EQ(CombatPanel::Manner(), CombatManner::Fuben);
+    ASSERT_TRUE(Until([this] { return IsFighting(); }));
+    ASSERT_TRUE(Until([this] { return !IsFighting(); }));
+    Panel().SetCombatResult({Spoils()}, Spoils());
+    EXPECT_EQ(Log().find("获得通关奖励") != std::string::npos, fight == fights) << Log();
+  }
+  EXPECT_TRUE(Until([this] { return IsBack(); }));
+}
+
 TEST_F(CombatScreen, EachFightIsAskedForInItsWay) {
   Ear ear;
   net.ReConnectSever("127.0.0.1", ear.Port(), 1);
