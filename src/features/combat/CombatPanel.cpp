@@ -104,7 +104,7 @@ void CombatPanel::OnFirstFrame() {
   mapID = Player().chuansongMapID > 0 ? Player().chuansongMapID : Player().mapID;
   OnBattleInfoShowBtnClick();
   UpdateShowXianJieOrRenJianForChange();
-  CloseMengXinBtn(!LocalCacheData::Is_CloseMengXinBtn);
+  CloseMengXinBtn(LocalCacheData::Is_CloseMengXinBtn);
   SetFightCombatToServer();
 }
 

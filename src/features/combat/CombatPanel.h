@@ -98,7 +98,7 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
   // --- What shows on it ---
   void CheckYinDaoGameOb();
   void UpdateShowXianJieOrRenJianForChange();  // the keys of the world that the player is in
-  void CloseMengXinBtn(bool open) { mengxinBtn.SetActive(open); }
+  void CloseMengXinBtn(bool isClosed) { mengxinBtn.SetActive(!isClosed); }
   // The last fight that the server sent, with what it gave. It is told anew for each.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
   TeamShow& Team() const { return *team.operator->(); }

@@ -60,12 +60,10 @@ void CombatPanel::OnBigerrBtnClick() {
 
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   const bool isImmortal = Player().XianFanMapFlag == 1;
-  for (const Widget* mortal :
-       std::initializer_list<const Widget*>{&combatBtnListPanel, &fightBossBtn})
-    mortal->SetActive(!isImmortal);
-  for (const Widget* immortal :
-       std::initializer_list<const Widget*>{&combatBtnListxianjiePanel, &xianjieTanSuoBtn})
-    immortal->SetActive(isImmortal);
+  combatBtnListPanel.SetActive(!isImmortal);
+  fightBossBtn.SetActive(!isImmortal);
+  combatBtnListxianjiePanel.SetActive(isImmortal);
+  xianjieTanSuoBtn.SetActive(isImmortal);
 }
 
 void CombatPanel::OnChatBtnClick() {

@@ -68,20 +68,19 @@ void ReportOfServant(const Maybe<TocFightReward>& reward, const Maybe<TocFightRe
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", 3, reward, {taking, boss});
 }
 
-// Where the player wants only the end of a fight, and which boss's state is then asked for anew.
-// The pages that ask for none are drawn anew.
+// Where the player may want only the end of a fight. Some pages then need the state of a boss, the
+// others are drawn anew.
 struct SkippedBoss {
   BossType type;
   const char* page;
-  int (*changed)(int boss);
+  int changed = 0;
 };
-constexpr int heavenlyDog = 8001;
-constexpr SkippedBoss skippedBosses[] = {
-    {BossType::TianDiBoss, "TianDiBaoKuPanel", nullptr},
-    {BossType::QiZongZui, "QiZongZuiPanel", nullptr},
-    {BossType::Zhuzai, "ZhuzaiPanel", nullptr},
-    {BossType::TianGouBoss, "TianGouPanel", [](int) { return heavenlyDog; }},
-    {BossType::XueRen, "DaXueGuaiPanel", [](int boss) { return boss; }}};
+constexpr int heavenlyDog = 8001, itself = -1;
+constexpr SkippedBoss skippedBosses[] = {{BossType::TianDiBoss, "TianDiBaoKuPanel"},
+                                         {BossType::QiZongZui, "QiZongZuiPanel"},
+                                         {BossType::Zhuzai, "ZhuzaiPanel"},
+                                         {BossType::TianGouBoss, "TianGouPanel", heavenlyDog},
+                                         {BossType::XueRen, "DaXueGuaiPanel", itself}};
 
 bool ShowEndOnly(const TocChallengeBoss& reply) {
   const BossData* boss = Tables().bossData.Find(reply.bossID);
@@ -93,7 +92,7 @@ bool ShowEndOnly(const TocChallengeBoss& reply) {
   OnScreen([](CombatPanel& panel) { panel.OnSeenElsewhere(); });
   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);
   if (skipped->changed)
-    Model().CTosActorWorldBossData({skipped->changed(reply.bossID)});
+    Model().CTosActorWorldBossData({skipped->changed == itself ? reply.bossID : skipped->changed});
   else
     MyLauncher::Show(skipped->page);
   return true;
