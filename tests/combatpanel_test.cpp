@@ -168,6 +168,9 @@ TEST_F(CombatScreen, EveryFightLeadsBack) {
         Panel().SetManner(kind);
       if (end == Refused) {
         Panel().OnRefused(1);
+        EXPECT_TRUE(IsFighting()) << "it meant another fight than this one";
+        CombatUI::_instance->SetEscapeInCobatUIShow();
+        Panel().OnRefused(1);
       } else {
         Panel().SetFightInfos({Sent(end != Lost)}, {Spoils()}, Spoils());
         if (end == Skipped) Panel().Escape(true);

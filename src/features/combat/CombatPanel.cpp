@@ -459,9 +459,10 @@ void CombatPanel::OnMapChanged() {
 
 void CombatPanel::OnRefused(int code) {
   constexpr int enoughForToday = 1528;
-  if (code == enoughForToday) {
-    Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
-  } else {
+  if (code == enoughForToday) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
+  // What is being shown goes on: somebody else asked for another fight.
+  if (replay->IsRunning()) return;
+  if (code != enoughForToday) {
     if (combatManner == MenpaiDiweiPk) {
       CombatInfoTextShow::Add("战斗轮空，胜利。");
       MessageManger::Show("战斗轮空，直接获胜");
