@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "app/features.h"
+#include "config/NetManager.h"
 #include "config/csvmanager.h"
 #include "core/Main.h"
 #include "core/TimeManager.h"
@@ -29,23 +30,25 @@ class InGame {
     MyLauncher::RemoveAll();
     RegisterFeatures();
     Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server->Port()});
-    Main::m_bMainUpdateFlag = true;
     player.userID = 7;
     SceneObject& object = stage.Root().Make("Main");
     object.KeepAcrossScenes();
     Main& main = object.Add<Main>();
     object.Add<TimeManager>();
+    object.Add<NetManager>();
     LogicModel& model = object.Add<LogicModel>();
     model.bDaunWangChongLian = true;
+    Main::m_bMainUpdateFlag = true;
     main.OnConnectedToServer();
-    Run(100, 0.01f);
+    while (!stage.Root().Find("Pages/CreateCharacterPanel")) Run(1, 0.01f);
     stage.Root().At("Pages/CreateCharacterPanel").SetActive(false);
     model.CTosSet(player.userID, 1, "云舟", 1, 1);
     Run(100, 0.01f);
     Main::m_bSendEnterGame = true;
     while (stage.scenes.Active() != "003") Run(1, 0.01f);
     Run(30, 1 / 30.0f);
-    stage.Root().At("Dialogs/GonggaoPanel").SetActive(false);
+    stage.pointer.Tap("Dialogs/GonggaoPanel/sureBtn");
+    Run(30, 1 / 30.0f);
   }
   ~InGame() {
     Main::m_bMainUpdateFlag = false;

@@ -1,15 +1,13 @@
 #include "ui/YinDaoDramaManagers.h"
 
-#include "config/csvmanager.h"
 #include "config/guide.h"
 #include "config/story.h"
 #include "engine/Log.h"
 #include "engine/Schedule.h"
-#include "net/LogicModel.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "ui/YinDaoDramaPanel.h"
 #include "ui/YinDaoManager.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -17,26 +15,25 @@ enum Step { Line = 1, Pointer = 3 };
 
 // A guide that the tables don't know counts as done.
 bool IsDone(int guide) {
-  const auto& done = CsvManager::_instance->yindaobTrue;
+  const auto& done = Tables().yindaobTrue;
   const auto state = done.find(guide);
   return state == done.end() || state->second->bTrue;
 }
 
 const YinDaoStepData* StepOf(int id) {
-  return CsvManager::_instance->yinDaoStepData.Find(id);
+  return Tables().yinDaoStepData.Find(id);
 }
 
 }  // namespace
 
 void YinDaoDramaManagers::EnterYinDao() {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  if (!player.IsGuideOn()) return;
+  if (!Player().IsGuideOn()) return;
   reached.emplace();
   FollowGrowth();
   // What a partner opened is open for good.
-  if (player.characterData.size() > 1)
+  if (Player().characterData.size() > 1)
     ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
-  for (const auto [id, guide] : CsvManager::_instance->yinDaoData) {
+  for (const auto [id, guide] : Tables().yinDaoData) {
     if (IsDone(id)) {
       ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, id);
       InitYinDaoClick(id);
@@ -52,18 +49,18 @@ void YinDaoDramaManagers::OnSecond() {
 
 // Opens what the player has reached since.
 void YinDaoDramaManagers::FollowGrowth() {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const auto follow = [this](ButtonJiHuoManager::Kind kind, int value) {
     if (std::exchange((*reached)[kind], value) != value)
       ButtonJiHuoManager::DeblockIng(kind, value);
   };
-  follow(ButtonJiHuoManager::Map, player.maxMapID);
-  follow(ButtonJiHuoManager::MainCharacterLevel, player.character01 ? player.character01->lv : 0);
-  follow(ButtonJiHuoManager::PlayerLevel, player.level);
+  follow(ButtonJiHuoManager::Map, Player().maxMapID);
+  follow(ButtonJiHuoManager::MainCharacterLevel,
+         Player().character01 ? Player().character01->lv : 0);
+  follow(ButtonJiHuoManager::PlayerLevel, Player().level);
 }
 
 void YinDaoDramaManagers::RegisterDramaManager(int id) {
-  const YinDaoData* guide = CsvManager::_instance->yinDaoData.Find(id);
+  const YinDaoData* guide = Tables().yinDaoData.Find(id);
   if (!guide || guide->yindaoIDs.empty() || IsDone(id) || m_Manager.contains(id)) return;
   Log::Info("进入引导:{}", guide->desc);
   m_Manager[id] = {.data = guide, .nextID = guide->yindaoIDs[0]};
@@ -94,7 +91,7 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
     return guide.tip->Show(guide.data->desc, step->Sparm1);
   }
   if (step->type != Line) return;
-  const DialogData* line = CsvManager::_instance->dialogData.Find(step->Sparm1);
+  const DialogData* line = Tables().dialogData.Find(step->Sparm1);
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
   // One speaks at a time. What the others wanted to say isn't worth waiting for.
   if (!line || panel.IsShown()) return OnLineRead(id);
@@ -106,7 +103,7 @@ void YinDaoDramaManagers::OnLineRead(int id) {
   if (running == m_Manager.end()) return;
   const YinDaoDramaManager& guide = running->second;
   if (guide.nextID != guide.newID) return SetWorldCloose(id);
-  LogicModel::Instance->CtosFinishYinDao(id);
+  Model().CtosFinishYinDao(id);
 }
 
 void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
@@ -119,6 +116,6 @@ void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
     if (clickType != Report || !isLast || step->sendFlag != 1 || guide.isReported) continue;
     Log::Info("发送引导：{}", step->desc);
     m_Manager[id].isReported = true;
-    LogicModel::Instance->CtosFinishYinDao(step->Sparm2);
+    Model().CtosFinishYinDao(step->Sparm2);
   }
 }

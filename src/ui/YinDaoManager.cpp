@@ -1,12 +1,11 @@
 #include "ui/YinDaoManager.h"
 
-#include "config/csvmanager.h"
 #include "config/guide.h"
 #include "core/MessageManger.h"
 #include "engine/Log.h"
-#include "player/PlayerInfoForSocket.h"
 #include "ui/Widgets.h"
 #include "ui/YinDaoDramaManagers.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -50,10 +49,10 @@ void OnTap(const YinDaoBtnConfigData& row) {
 
 // Whether a row of the unlock table that opens this button has been met.
 bool IsUnlocked(int button) {
-  const CsvManager& tables = *CsvManager::_instance;
-  for (const auto [id, row] : tables.dic_deblockindata) {
-    const auto state = tables.DeblockingManager.find(id);
-    if (row->param2 == button && state != tables.DeblockingManager.end() && state->second->is_Lock)
+  for (const auto [id, row] : Tables().dic_deblockindata) {
+    const auto state = Tables().DeblockingManager.find(id);
+    if (row->param2 == button && state != Tables().DeblockingManager.end() &&
+        state->second->is_Lock)
       return true;
   }
   return false;
@@ -77,8 +76,8 @@ bool IsMet(const DeblockingData& row, int num) {
 void YinDaoManager::AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callback<> action) {
   const int id = static_cast<int>(key);
   auto& tapped = value.Object().Get<TouchArea>()->tapped;
-  const YinDaoBtnConfigData* row = CsvManager::_instance->YinDaoBtnConfigData.Find(id);
-  if (!row || !PlayerInfoForSocket::_instance->IsGuideOn()) {
+  const YinDaoBtnConfigData* row = Tables().YinDaoBtnConfigData.Find(id);
+  if (!row || !Player().IsGuideOn()) {
     if (action) tapped.Add(std::move(action));
     return;
   }
@@ -89,7 +88,7 @@ void YinDaoManager::AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callba
 }
 
 void YinDaoManager::JihuoBtn(int btnlock) {
-  const YinDaoBtnConfigData* row = CsvManager::_instance->YinDaoBtnConfigData.Find(btnlock);
+  const YinDaoBtnConfigData* row = Tables().YinDaoBtnConfigData.Find(btnlock);
   if (!row) return;
   Log::Info("激活按钮:{}", row->name);
   const auto found = YinDaoBtnDic.find(btnlock);
@@ -100,11 +99,10 @@ void YinDaoManager::JihuoBtn(int btnlock) {
 
 bool YinDaoManager::CheckBtnOpen(int btnID) {
   // Nothing is locked for those who need no guide.
-  if (!PlayerInfoForSocket::_instance->IsGuideOn()) return true;
-  const CsvManager& tables = *CsvManager::_instance;
-  const DeblockingData* row = tables.dic_deblockindata.Find(btnID);
-  if (!row || tables.DeblockingManager.at(btnID)->is_Lock) return true;
-  if (const auto* button = tables.YinDaoBtnConfigData.Find(row->param2))
+  if (!Player().IsGuideOn()) return true;
+  const DeblockingData* row = Tables().dic_deblockindata.Find(btnID);
+  if (!row || Tables().DeblockingManager.at(btnID)->is_Lock) return true;
+  if (const auto* button = Tables().YinDaoBtnConfigData.Find(row->param2))
     MessageManger::Show(button->desc);
   return false;
 }
@@ -115,13 +113,12 @@ SceneObject* YinDaoManager::ButtonOf(int key) {
 }
 
 void ButtonJiHuoManager::DeblockIng(Kind type, int num) {
-  const CsvManager& tables = *CsvManager::_instance;
-  const auto rows = tables.DeblockingDatas.find(type);
+  const auto rows = Tables().DeblockingDatas.find(type);
   const Ref<YinDaoDramaManagers> guides = YinDaoDramaManagers::_instance;
-  if (!guides || rows == tables.DeblockingDatas.end()) return;
+  if (!guides || rows == Tables().DeblockingDatas.end()) return;
   for (const DeblockingData* row : rows->second) {
     if (!IsMet(*row, num)) continue;
-    const bool isNew = !std::exchange(tables.DeblockingManager.at(row->id)->is_Lock, true);
+    const bool isNew = !std::exchange(Tables().DeblockingManager.at(row->id)->is_Lock, true);
     if (isNew) YinDaoManager::JihuoBtn(row->param2);
     const bool startsAgain = type != Sect && type != Partner;
     if (type != GuideDone && (isNew || startsAgain)) guides->RegisterDramaManager(row->param3);

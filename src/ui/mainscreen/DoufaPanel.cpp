@@ -1,14 +1,12 @@
 #include "ui/mainscreen/DoufaPanel.h"
 
-#include "config/csvmanager.h"
 #include "config/cultivation.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
-#include "net/LogicModel.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "protocol/marriage.h"
 #include "ui/MenuBtn.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -17,7 +15,7 @@ constexpr int ghostRealm = 55, trialRealm = 28;
 constexpr int ghostDungeon = 14002;
 
 int MainLevel() {
-  const auto& character = PlayerInfoForSocket::_instance->character01;
+  const auto& character = Player().character01;
   return character ? character->lv : 0;
 }
 
@@ -45,12 +43,11 @@ Contest ContestAt(const DateTime& now, bool isSignedUp) {
 }  // namespace
 
 void DoufaPanel::UpdateShow() {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  const bool isReviewed = player.CheckAppStoreShenhe();
+  const bool isReviewed = Player().CheckAppStoreShenhe();
   for (const Button* button : {&shituBtn, &haoyouBtn, &fuqiBtn, &ernvBtn, &dramaBtn05, &dramaBtn06})
     button->SetActive(!isReviewed);
   dramaBtn07.SetActive(isReviewed);
-  xianBg.SetActive(player.XianFanMapFlag == 1);
+  xianBg.SetActive(Player().XianFanMapFlag == 1);
 }
 
 void DoufaPanel::OnCloseBtnClick() {
@@ -59,19 +56,18 @@ void DoufaPanel::OnCloseBtnClick() {
 }
 
 void DoufaPanel::OnTumoPanelClick() {
-  LogicModel::Instance->CTosActorWorldBossData({DemonOf(MainLevel())});
+  Model().CTosActorWorldBossData({DemonOf(MainLevel())});
 }
 
 void DoufaPanel::OnShenFaZhePKPanel() {
-  LogicModel::Instance->CTosGetZhiWeiFightInfo();
+  Model().CTosGetZhiWeiFightInfo();
 }
 
 void DoufaPanel::OnLeiTaiBaoMing() {
   if (MainLevel() < contestLevel) return MessageManger::Show("45级以上方可参与！");
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const DateTime now = Main::_instance->GetGameServerTimeDateTime();
   LogicModel& model = *LogicModel::Instance;
-  switch (ContestAt(now, player.LeiTaiApply == 1)) {
+  switch (ContestAt(now, Player().LeiTaiApply == 1)) {
     case Contest::SignUp:
       model.CTosLeiTaiSaiOP(3, {}, 0, std::vector<int32_t>(5));
       return MyLauncher::Show("LeiTaiBaoMingPanel");
@@ -80,20 +76,18 @@ void DoufaPanel::OnLeiTaiBaoMing() {
       return;
     case Contest::Finals:
       if (now.hour == 6 && now.second <= 9) return MessageManger::Show("仙道大会结算中");
-      model.CTosUpdateLeiTaiSaiAllInfos(BandOf(MainLevel()), player.LeiTaiFall);
+      model.CTosUpdateLeiTaiSaiAllInfos(BandOf(MainLevel()), Player().LeiTaiFall);
   }
 }
 
 void DoufaPanel::OnZhuoGui() {
-  if (PlayerInfoForSocket::_instance->jingjieLevel < ghostRealm)
-    return MessageManger::Show("合体期方可参与该玩法！");
-  LogicModel::Instance->CTosActorMultipleInstanceBossData(ghostDungeon, false);
+  if (Player().jingjieLevel < ghostRealm) return MessageManger::Show("合体期方可参与该玩法！");
+  Model().CTosActorMultipleInstanceBossData(ghostDungeon, false);
 }
 
 void DoufaPanel::OnWuJinShiLian() {
-  if (PlayerInfoForSocket::_instance->jingjieLevel >= trialRealm)
-    return MyLauncher::Show("WuJianLianYuPanel");
-  const JingJieData* realm = CsvManager::_instance->jingJieData.Find(trialRealm);
+  if (Player().jingjieLevel >= trialRealm) return MyLauncher::Show("WuJianLianYuPanel");
+  const JingJieData* realm = Tables().jingJieData.Find(trialRealm);
   MessageManger::Show("境界不足" + (realm ? realm->name : ""));
 }
 
@@ -104,7 +98,7 @@ void DoufaPanel::OnFengShenBang() {
 }
 
 void DoufaPanel::OnernvBtnClick() {
-  const auto& children = PlayerInfoForSocket::_instance->children;
+  const auto& children = Player().children;
   if (!children || children->index < 1) return MessageManger::Show("你当前没有子女！");
   MyLauncher::Show("ZiNvPanel");
 }

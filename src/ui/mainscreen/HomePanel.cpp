@@ -1,25 +1,22 @@
 #include "ui/mainscreen/HomePanel.h"
 
 #include "config/NetManager.h"
-#include "config/csvmanager.h"
 #include "config/menpai.h"
 #include "config/vip.h"
 #include "core/Bootstrap.h"
 #include "core/Main.h"
-#include "core/Notifier.h"
 #include "core/ToolManager.h"
-#include "net/LogicModel.h"
-#include "player/PlayerChange.h"
-#include "player/PlayerInfoForSocket.h"
 #include "sdk/AdHelper.h"
 #include "ui/YinDaoManager.h"
 #include "ui/mainscreen/MainTitlePanel.h"
+#include "ui/screen.h"
 
 namespace {
 
 // The activities that the festival's pictures and its fair go by.
 constexpr int festival = 136, templeFair = 130;
-constexpr int secondsBetweenBgs = 5;
+constexpr int secondsBetweenBgs = 5, secondsBetweenLeaves = 24;
+constexpr float leafSeconds = 9;
 constexpr int mostFilms = 2;
 
 // The year of the cultivators: 20 of them pass in a day, from the one when the servers of a kind
@@ -36,14 +33,28 @@ int CultivationYear(int64_t chinaSeconds) {
 }
 
 bool IsMortal() {
-  return PlayerInfoForSocket::_instance->XianFanMapFlag == 0;
+  return Player().XianFanMapFlag == 0;
 }
 
 bool IsUnderReview() {
-  return PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
+  return Player().CheckAppStoreShenhe();
 }
 
 }  // namespace
+
+void huabanTiemUI::SetInfo(bool bStart) {
+  age = 0;
+  Object().SetActive(bStart);
+}
+
+// It tumbles down from the right, in gusts.
+void huabanTiemUI::OnFrame(float seconds) {
+  age += seconds;
+  if (age > leafSeconds) return SetInfo(false);
+  huaban.SetPicture(fmt::format("leaf {}", static_cast<int>(age * 4) % 8));
+  huaban.Object().SetPosition(
+      {-78 * age - 26 * std::sin(age * 1.7f), -52 * age + 15 * std::sin(age * 2.9f)});
+}
 
 void HomePanel::OnCreate() {
   const auto guide = [this](YinDaoBtnName key, const Button& button, void (HomePanel::*onClick)()) {
@@ -69,20 +80,19 @@ void HomePanel::Show() {
   UpdateShowHuiyuan();
   ShowCalendar();
   onUpdateBg();
+  leaf->SetInfo(true);
   OlderPanel::Show();
 }
 
 void HomePanel::UpdateShow() {
   const bool offersFilm = Bootstrap::admode == ADSDKMODE::ADTessal && bADBtnShow &&
-                          AdHelper::adEnable &&
-                          PlayerInfoForSocket::_instance->rewardViewMediaTimes <= mostFilms;
+                          AdHelper::adEnable && Player().rewardViewMediaTimes <= mostFilms;
   shipinBtn.SetActive(offersFilm && !IsUnderReview());
   biluofuBtn.SetActive(!offersFilm && !IsUnderReview());
 }
 
 void HomePanel::UpdateShowHuiyuan() {
-  const VipData* row =
-      CsvManager::_instance->vipData.Find(PlayerInfoForSocket::_instance->vipLevel);
+  const VipData* row = Tables().vipData.Find(Player().vipLevel);
   huiyuanText.SetText(row ? row->name : "");
 }
 
@@ -93,6 +103,10 @@ void HomePanel::ShowCalendar() {
 
 void HomePanel::OnSecond() {
   if (++secondsToBg >= secondsBetweenBgs) onUpdateBg();
+  if (++secondsToLeaf >= secondsBetweenLeaves) {
+    secondsToLeaf = 0;
+    leaf->SetInfo(true);
+  }
   if (Bootstrap::admode != ADSDKMODE::ADTessal || !AdHelper::adEnable) return;
   bADBtnShow = AdHelper::IsStoneAdReady();
   UpdateShow();
@@ -127,16 +141,15 @@ void HomePanel::OnFrameEnd() {
 
 void HomePanel::OnDramaBtnClick() {
   if (IsUnderReview()) return Open("DramaListPanel", "剧情");
-  if (PlayerInfoForSocket::_instance->XianJieStep < 1)
-    return MessageManger::Show("成仙后方开放道场！");
+  if (Player().XianJieStep < 1) return MessageManger::Show("成仙后方开放道场！");
   MyLauncher::BaseCreatorShow("JianZaoPanel", true);
   SetAbove("JianZaoPanel", "道场");
 }
 
 void HomePanel::OnMenpaiBtnClick() {
-  const int sect = PlayerInfoForSocket::_instance->menpaiId;
+  const int sect = Player().menpaiId;
   if (sect < 1) return Open("NewMenpaiListPanel", "门派");
-  const MenpaiData* row = CsvManager::_instance->menpaiData.Find(sect);
+  const MenpaiData* row = Tables().menpaiData.Find(sect);
   Open("menpaiChangJingPanel", row ? row->name : "门派");
 }
 
@@ -148,7 +161,7 @@ void HomePanel::OnMengXinClick() {
 void HomePanel::OnmiaohuiBtnClick() {
   if (!IsMortal()) return MessageManger::Show("只有在人间可以参加庙会活动！");
   ToolManager::HuoDongReturnVerify(ToolManager::GetHuoDongStartEndStateIndex(templeFair), [] {
-    LogicModel::Instance->CTosCastleNpcOP(14, {2154, 7}, {});
+    Model().CTosCastleNpcOP(14, {2154, 7}, {});
   });
 }
 

@@ -3,6 +3,18 @@
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
 
+// A leaf that the wind carries over the home tab.
+class huabanTiemUI final : public Component {
+ public:
+  void SetInfo(bool bStart);
+
+ private:
+  void OnFrame(float seconds) override;
+
+  Image huaban{this, "Image"};
+  float age = 0;
+};
+
 // The home tab: the ways to every part of the game.
 class HomePanel final : public OlderPanel<HomePanel> {
  public:
@@ -43,6 +55,7 @@ class HomePanel final : public OlderPanel<HomePanel> {
 
   Image normBg{this, "normBg"};
   Image xinnianBg{this, "xinnianBg"};
+  Nested<huabanTiemUI> leaf{this, "leaf"};
   Label timeText{this, "timeBg/timeText"};
   Button huiyuanBtn{this, "huiyuanBtn", [] { MyLauncher::Show("TequanPanel"); }};
   Label huiyuanText{this, "huiyuanBtn/Image/Text"};
@@ -74,5 +87,5 @@ class HomePanel final : public OlderPanel<HomePanel> {
 
   Ref<Panel> above;         // the page that was opened from here
   bool bADBtnShow = false;  // a film is ready to be offered
-  int secondsToBg = 0;
+  int secondsToBg = 0, secondsToLeaf = 0;
 };

@@ -2,19 +2,16 @@
 
 #include <fmt/ranges.h>
 
-#include "config/csvmanager.h"
 #include "config/cultivation.h"
 #include "config/equipment.h"
 #include "config/monster.h"
 #include "core/Bootstrap.h"
-#include "core/Notifier.h"
 #include "core/ToolManager.h"
 #include "features/combat/CombatPanel.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
-#include "player/PlayerChange.h"
-#include "player/PlayerInfoForSocket.h"
 #include "ui/MenuBtn.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -38,17 +35,16 @@ void MainTitlePanel::OnCreate() {
 }
 
 void MainTitlePanel::UpdateShow() {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  if (!player.character01) return;
-  const CharacterData& character = *player.character01;
-  const UpGradeData* level = CsvManager::_instance->upGradeData.Find(character.lv);
-  headSprite.SetItem(player.playerName, 6);
-  nameText.SetText(player.playerName);
+  if (!Player().character01) return;
+  const CharacterData& character = *Player().character01;
+  const UpGradeData* level = Tables().upGradeData.Find(character.lv);
+  headSprite.SetItem(Player().playerName, 6);
+  nameText.SetText(Player().playerName);
   lvText.SetText("{}级", character.lv);
   expSlider.Set(Part(character.exp, level ? level->upExp : 0));
   lvTips.SetActive(level && character.exp >= level->upExp && character.lv < lastLevel);
-  diamondText.SetText("{}", player.diamond);
-  coinText.SetText(ToolManager::NumShow(player.coin));
+  diamondText.SetText("{}", Player().diamond);
+  coinText.SetText(ToolManager::NumShow(Player().coin));
   ShowJingjie();
   if (isCurrentCombatPanel) UpdateShowMapInfo();
   UpdateShowTips();
@@ -57,18 +53,16 @@ void MainTitlePanel::UpdateShow() {
 // A loose immortal is at the last mortal realm and has levels of his own; an immortal needs
 // immortal fate in place of cultivation.
 void MainTitlePanel::ShowJingjie() {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  const CsvManager& tables = *CsvManager::_instance;
-  const JingJieData* realm = tables.jingJieData.Find(player.jingjieLevel);
-  const bool isImmortal = player.jingjieLevel > lastMortalRealm;
-  const bool isLoose = player.jingjieLevel == lastMortalRealm && player.sanxianLv >= 1;
-  float part = Part(player.jingjieCurrentXiuwei, realm ? realm->exp : 0);
-  if (isImmortal) part = Part(player.character01->xianYuan, realm ? realm->reqXianYuan : 0);
+  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+  const bool isImmortal = Player().jingjieLevel > lastMortalRealm;
+  const bool isLoose = Player().jingjieLevel == lastMortalRealm && Player().sanxianLv >= 1;
+  float part = Part(Player().jingjieCurrentXiuwei, realm ? realm->exp : 0);
+  if (isImmortal) part = Part(Player().character01->xianYuan, realm ? realm->reqXianYuan : 0);
   if (isLoose) {
-    const SanxianData* row = tables.sanxianData.Find(player.sanxianLv);
-    part = Part(player.jingjieCurrentXiuwei, row ? row->exp : 0);
+    const SanxianData* row = Tables().sanxianData.Find(Player().sanxianLv);
+    part = Part(Player().jingjieCurrentXiuwei, row ? row->exp : 0);
   }
-  jingjieText.SetText(player.GetJingJieStr(false));
+  jingjieText.SetText(Player().GetJingJieStr(false));
   jingjieSlider.Set(part);
   jingjiePercenteText.SetText("{}%", static_cast<int>(jingjieSlider.Value() * 100));
   sanxianFlag.SetActive(isLoose);
@@ -76,15 +70,13 @@ void MainTitlePanel::ShowJingjie() {
 }
 
 void MainTitlePanel::UpdateShowTips() {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  menuTips.SetActive(player.mailTipsNum > 0);
-  taskTips.SetActive(player.taskTipsNum > 0);
+  menuTips.SetActive(Player().mailTipsNum > 0);
+  taskTips.SetActive(Player().taskTipsNum > 0);
 }
 
 void MainTitlePanel::UpdateShowMapInfo() {
   const int fought = CombatPanel::MapID();
-  const MapData* map = CsvManager::_instance->mapData.Find(
-      fought > 0 ? fought : PlayerInfoForSocket::_instance->mapID);
+  const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   if (!map) return;
   if (isCurrentCombatPanel) panelDescText.SetText(map->name);
   headTitleText.SetText(map->desc);

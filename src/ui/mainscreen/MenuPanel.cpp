@@ -8,11 +8,11 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Stage.h"
-#include "player/PlayerInfoForSocket.h"
 #include "sdk/GmInf.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/mainscreen/mainscreen.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -65,11 +65,10 @@ void MenuPanel::OnFirstFrame() {
 }
 
 void MenuPanel::UpdateShow() {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  infoText.SetText("ID：{}，版本号：{}", player.actorID, NetManager::version);
-  tipsIcon.SetActive(player.mailTipsNum > 0);
-  screenTool.SetActive(player.gmFlag != 0);
-  const bool isReviewed = player.CheckAppStoreShenhe();
+  infoText.SetText("ID：{}，版本号：{}", Player().actorID, NetManager::version);
+  tipsIcon.SetActive(Player().mailTipsNum > 0);
+  screenTool.SetActive(Player().gmFlag != 0);
+  const bool isReviewed = Player().CheckAppStoreShenhe();
   duihuanBtn.SetText(isReviewed ? "攻略" : "兑换");
   if (!isReviewed) return;
   buluoBtn.SetActive(false);
@@ -82,9 +81,8 @@ void MenuPanel::OpenInstead(const char* panel) {
 }
 
 void MenuPanel::OnDuihuanBtnClick() {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  if (player.CheckAppStoreShenhe()) return MyLauncher::Show("GongnuePanel");
-  MyLauncher::Show(player.gmFlag > 0 ? "GMpanel" : "CdkeyPanel");
+  if (Player().CheckAppStoreShenhe()) return MyLauncher::Show("GongnuePanel");
+  MyLauncher::Show(Player().gmFlag > 0 ? "GMpanel" : "CdkeyPanel");
 }
 
 void MenuPanel::OnExitBtnClick() {
@@ -93,7 +91,7 @@ void MenuPanel::OnExitBtnClick() {
 }
 
 void MenuPanel::OnfuzhiBtnClick() {
-  Device::CopyText(std::to_string(PlayerInfoForSocket::_instance->actorID));
+  Device::CopyText(std::to_string(Player().actorID));
   MessageManger::Show("复制成功！");
 }
 

@@ -1,23 +1,18 @@
 #include "ui/mainscreen/RedDotRegister.h"
 
-#include "config/csvmanager.h"
 #include "config/shop.h"
 #include "config/task.h"
 #include "config/vip.h"
 #include "core/Main.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "protocol/ruins.h"
 #include "protocol/task.h"
 #include "ui/RedDotConfig.h"
+#include "ui/screen.h"
 
 namespace {
 
 constexpr int day = 86400;
-
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
 
 int Now() {
   return Main::_instance ? Main::_instance->GetCurrentTime() : 0;
@@ -28,12 +23,12 @@ const GetTreasure* OpenReward(int id) {
   const auto& claims = Player().getTreasureItemList();
   const auto claim = claims.find(id);
   if (claim == claims.end() || claim->second->isFinished) return nullptr;
-  return CsvManager::_instance->getTreasure.Find(id);
+  return Tables().getTreasure.Find(id);
 }
 
 // Any reward that is open and asks for no more than the player has, among a shop's …
 bool IsAnyReached(int shop, int reached) {
-  const ShopData* row = CsvManager::_instance->shopData.Find(shop);
+  const ShopData* row = Tables().shopData.Find(shop);
   return row && std::ranges::any_of(row->shopItemArray, [reached](int id) {
            const GetTreasure* reward = OpenReward(id);
            return reward && reward->value <= reached;
@@ -53,7 +48,7 @@ bool IsAnyReachedFrom(int first, int last, GetTreasureType type, int reached, in
 }
 
 const ZhanLingData* BattlePass() {
-  return CsvManager::_instance->zhanlingData.Find(Player().zhanLingId);
+  return Tables().zhanlingData.Find(Player().zhanLingId);
 }
 
 bool HasPassReward() {

@@ -1,17 +1,15 @@
 // The ways back from a fight to the screen that it was started from.
 
-#include "config/csvmanager.h"
 #include "config/home.h"
 #include "config/palace.h"
 #include "core/WaitServerDataRet.h"
-#include "net/LogicModel.h"
-#include "player/PlayerInfoForSocket.h"
 #include "player/records/YiJiTeamData.h"
 #include "ui/MenuBtn.h"
 #include "ui/UIAction.h"
 #include "ui/mainscreen/DoufaPanel.h"
 #include "ui/mainscreen/HomePanel.h"
 #include "ui/mainscreen/mainscreen.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -53,18 +51,16 @@ void ToWuJinShiLian(const std::any& param, Callback<>& event) {
 void ToWanXianLou(const std::any&, Callback<>&) {
   constexpr int hall = 9001;
   MenuBtn::OnHomeClick();
-  const CsvManager& tables = *CsvManager::_instance;
-  const auto& built = tables.palace->JianZaoInfos;
+  const auto& built = Tables().palace->JianZaoInfos;
   if (const auto info = built.find(hall); info != built.end())
-    MyLauncher::BaseCreatorShow(tables.jianzaodata[hall].param2, info->second);
+    MyLauncher::BaseCreatorShow(Tables().jianzaodata[hall].param2, info->second);
 }
 
 void ToTanSuoYiJi(const std::any&, Callback<>&) {
-  const auto& team = PlayerInfoForSocket::_instance->multipleInstanceTeamData;
+  const auto& team = Player().multipleInstanceTeamData;
   if (!team || !IsLeft("YiJiTanXianPanel")) return;
   MyLauncher::Show("YiJiTanXianPanel");
-  LogicModel::Instance->CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, team->curPoint)
-      .ShowWait();
+  Model().CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, team->curPoint).ShowWait();
 }
 
 void ToChallenge(const std::any& param, Callback<>&) {
