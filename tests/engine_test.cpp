@@ -529,6 +529,38 @@ TEST_F(EngineTest, PicturesComeFromFilesAndBytes) {
   EXPECT_EQ(page->height, 1136);
 }
 
+TEST_F(EngineTest, WhatAPageCoversIsNotDrawn) {
+  struct Fighter : Component {
+    void OnFrame(float) override { Object().SetPosition({++steps, 0}); }
+    void Draw(Screen&, float) override { ++drawings; }
+    float steps = 0;
+    int drawings = 0;
+  };
+  Fighter& fighter = stage.Root().Make("fighter").Add<Fighter>();
+  fighter.Object().SetSize({40, 40});
+  SceneObject& page = stage.Root().Make("page");
+  page.SetPlacement({{0, 0}, {1, 1}});
+  page.Add<Picture>().SetName("page");
+  const auto drawnIn = [&](int frames) {
+    Settle();
+    const int before = fighter.drawings;
+    for (int i = 0; i < frames; ++i) stage.Frame(0.1f);
+    return fighter.drawings - before;
+  };
+  EXPECT_EQ(drawnIn(3), 0);
+  EXPECT_GT(fighter.steps, 3) << "it goes on";
+  page.SetAlpha(0.5f);
+  EXPECT_EQ(drawnIn(3), 3);
+  page.SetAlpha(1);
+  EXPECT_EQ(drawnIn(3), 0);
+  fighter.Object().SetIndex(1);
+  EXPECT_EQ(drawnIn(3), 3) << "above the page";
+  fighter.Object().SetIndex(0);
+  EXPECT_EQ(drawnIn(3), 0);
+  page.SetActive(false);
+  EXPECT_EQ(drawnIn(3), 3);
+}
+
 TEST_F(EngineTest, ACameraShowsItsWorld) {
   SceneObject& world = stage.Root().Make("world");
   auto& camera = world.Add<Camera>();
