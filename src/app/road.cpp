@@ -46,16 +46,23 @@ bool MakeCharacter(Walk& walk) {
   return true;
 }
 
-// The first fight on the mountain, to its end and its reward.
+// Somebody explains where he is and sends him to the next thing to do.
+bool Listen(Walk& walk) {
+  const std::string next = "Details/YinDaoDramaPanel/nextBtn";
+  for (int line = 0; line < 2; ++line)
+    if (!walk.Tap(next) || (line == 0 && !walk.Save("09-guide")) || !walk.Tap(next)) return false;
+  return walk.Shows("Notices/TipsYinDaoPanel/ring");
+}
+
+// The first fights on the mountain, to a reward.
 bool Fight(Walk& walk) {
-  const std::string screen = "Ground/CombatPanel/";
-  return walk.Tap("Dialogs/GonggaoPanel/sureBtn") &&
-         walk.Shows(screen + "CombatShowList/EnemyCharacters/EnemyCharacter01") &&
-         walk.Rest(2.5f) && walk.Save("09-fight") &&
+  return walk.Tap("Dialogs/GonggaoPanel/sureBtn") && Listen(walk) &&
+         walk.Shows("Ground/CombatPanel/CombatShowList/EnemyCharacters/EnemyCharacter01") &&
+         walk.Save("10-fight") &&
          walk.Until(
              "the end of the first fight", [] { return PlayerInfoForSocket::_instance->exp > 0; },
              120) &&
-         walk.Rest(0.5f) && walk.Save("10-reward");
+         walk.Rest(0.5f) && walk.Save("11-reward");
 }
 
 }  // namespace
