@@ -6,6 +6,7 @@
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/cultivation.h"
+#include "config/elixir.h"
 #include "config/enhancement.h"
 #include "config/equipment.h"
 #include "config/guide.h"
@@ -13,7 +14,9 @@
 #include "config/monster.h"
 #include "config/skill.h"
 #include "config/task.h"
+#include "core/ToolManager.h"
 #include "player/CharacterData.h"
+#include "player/records/dress.h"
 #include "protocol/describe.h"
 #include "protocol/partner.h"
 
@@ -21,7 +24,8 @@ using namespace GameServerMessage;
 
 MESSAGE(Player, REQ(1, role), REQ(2, props), REP(3, chars), REQ(4, bags), REQ(5, lastItem),
         REP(6, tasks), REP(7, shop), REP(8, boxes), REP(9, pairs), REP(10, guide), REP(11, friends),
-        OPT(12, fightReward), REP(13, sellSet), OPT(14, lastSeen));
+        OPT(12, fightReward), REP(13, sellSet), OPT(14, lastSeen), REP(15, costumes),
+        REP(16, titles), REP(17, pills));
 
 namespace {
 
@@ -99,14 +103,22 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
   return made;
 }
 
+// What everybody sets out with: medicine, and boxes to open.
+bool IsSupply(const Inventory& item) {
+  return item.InventoryType == InventoryType::Drag ||
+         (item.InventoryType == InventoryType::Card &&
+          (item.infoTypes.at(0) == InfoType::QiFuGuoShi ||
+           item.infoTypes.at(0) == InfoType::RandomNumTreature));
+}
+
 void FillBags(const CsvManager& tables, Player& player, Progress progress) {
   TocPackageAll& bags = player.bags.Make();
   for (const auto [id, item] : tables.inventory) {
+    if (IsSupply(*item)) {
+      bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = 5});
+      continue;
+    }
     switch (item->InventoryType) {
-      case InventoryType::Drag:
-      case InventoryType::Box:
-        bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = 5});
-        break;
       case InventoryType::Equip:
         // Something to put on at once, and later something to compare.
         if (progress != Progress::Beginner ||
@@ -125,9 +137,7 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
         break;
       case InventoryType::MagicWeapon:
       case InventoryType::MagicWeaponPart:
-        if (progress != Progress::Beginner)
-          bags.MagicWeapons.push_back(
-              {.index = ++player.lastItem, .configID = id, .count = 1, .lv = 1});
+        if (progress != Progress::Beginner) bags.MagicWeapons.push_back(MakeTreasure(player, id));
         break;
       default:
         if (progress != Progress::Beginner)
@@ -158,6 +168,11 @@ EquipInfo MakeEquip(Player& player, const Inventory& kind) {
   if (!kind.holeNums.empty()) piece.holes = kind.holeNums.back();
   piece.holeIDs.resize(size_t(std::max(piece.holes, 0)));
   return piece;
+}
+
+MagicWeaponInfo MakeTreasure(Player& player, int32_t id) {
+  return {
+      .index = ++player.lastItem, .configID = id, .count = 1, .lv = 1, .magicSkillLocalLevel = 1};
 }
 
 Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress progress, int now) {
@@ -201,6 +216,9 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
   if (progress != Progress::Beginner)
     for (const auto& [id, done] : tables.yindaobTrue)
       player.guide.push_back({.id = id, .bFlag = true});
+  for (const auto [id, costume] : tables.shizhuangData)
+    if (id == ShizhuangItem::standard || progress == Progress::End)
+      player.costumes.push_back({.id = id, .bActive = true});
   return player;
 }
 
@@ -257,6 +275,15 @@ void AddGear(const CsvManager& tables, const EquipInCharData& worn, BattleProper
     stats.ChangeCharacterPro(kind->proTypes[i], int(share * float(kind->proNums[i])));
 }
 
+void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleProperty& stats) {
+  const DanYaoData& pill = tables.danyaoData[tables.inventory[swallowed.configID].values.at(0)];
+  constexpr uint32_t forStats = 1;
+  if (pill.type != forStats) return;
+  for (size_t i = 0; i < pill.proTypes.size() && i < pill.proNums.size(); ++i)
+    stats.ChangeCharacterPro(ToolManager::ProType(pill.proTypes[i]),
+                             pill.proNums[i] * swallowed.count);
+}
+
 }  // namespace
 
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,
@@ -287,6 +314,8 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
          {XuanyunKangxing, XuruoKangxing, MeihuoKangxing, JinfaKangxing, HunshuiKangxing})
       stats.ChangeCharacterPro(type, 2 * realms);
   }
+  if (main.configID == CharacterData::mainCharacter)
+    for (const PackageItemInfo& pill : player.pills) AddPill(tables, pill, stats);
   for (const EquipInCharData& worn : character.equips) AddGear(tables, worn, stats);
   stats._hp = stats._hpMax;
   stats._magic = stats._magicMax;

@@ -31,6 +31,8 @@ struct Player : wire::Message {
   int32_t fightReward{};  // the combat point of a fight that he won and has not been paid for
   std::vector<GameServerMessage::EquipSellSetData> sellSet;  // what is sold as he finds it
   int32_t lastSeen{};
+  std::vector<GameServerMessage::DressInfo> costumes, titles;
+  std::vector<GameServerMessage::PackageItemInfo> pills;  // swallowed: in all, and this week
   static const wire::Schema schema;
 };
 
@@ -43,6 +45,7 @@ Player NewPlayer(const CsvManager& tables, const GameServerMessage::TosSetChar& 
 
 // A new piece, which is in no bag yet.
 GameServerMessage::EquipInfo MakeEquip(Player& player, const struct Inventory& kind);
+GameServerMessage::MagicWeaponInfo MakeTreasure(Player& player, int32_t id);
 
 // The combat stats of a character, from its level, its realm and what it wears.
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,

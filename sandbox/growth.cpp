@@ -34,13 +34,17 @@ void GameServer::AnswerGrowth() {
       from -= price;
       return true;
     };
+    std::vector<ItemInfo> rewards;
     switch (ask.type) {
       case VQPROPTYPE_LEVEL: {
         const XiuweiData* next = tables.xiuweiData.Find(props.ActorLevel);
         if (!next || !tables.xiuweiData.Find(props.ActorLevel + 1))
           reply.errCode = RET_LEVELOP_YUELIMAXLIMIT;
-        else if (pay(props.Exp, next->upExp, RET_LEVELOP_YUELILIMIT))
+        else if (pay(props.Exp, next->upExp, RET_LEVELOP_YUELILIMIT)) {
           ++props.ActorLevel;
+          for (size_t i = 0; i < next->inventoryIDs.size() && i < next->inventoryNums.size(); ++i)
+            rewards.push_back({.id = next->inventoryIDs[i], .count = next->inventoryNums[i]});
+        }
         break;
       }
       case VQPROPTYPE_JINGJIELV: {
@@ -70,6 +74,7 @@ void GameServer::AnswerGrowth() {
     if (reply.errCode) return;
     visit.PushProps({VQPROPTYPE_LEVEL, VQPROPTYPE_EXP, VQPROPTYPE_JINGJIELV, VQPROPTYPE_XIUWEI});
     PushStats(visit, hero);
+    Give(visit, rewards);
   });
   On([](Visit& visit, const TosSetMainCharAutoLevelUp& ask, TocSetMainCharAutoLevelUp&) {
     visit.player.props->IsAotoUpgrade = ask.bAuto;

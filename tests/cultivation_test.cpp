@@ -5,8 +5,11 @@
 #include "game.h"
 #include "player/CharacterData.h"
 #include "player/records/dress.h"
+#include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "ui/shared.h"
+
+using namespace GameServerMessage;
 
 namespace {
 
@@ -37,12 +40,12 @@ TEST_F(Cultivation, TheSheetMarksWhatCanBeWorn) {
   MyLauncher::Show("CharacterPanelUI");
   Settle();
   EXPECT_EQ(TextAt("Pages/CharacterPanelUI/proBg/pro01"), "攻击：125");
-  const char* mark = "Pages/CharacterPanelUI/equipBtnList/helmEquip/canEquip";
+  const char* mark = "Pages/CharacterPanelUI/equipBtnList/helmEquip/kezhuangbeiBg";
   EXPECT_FALSE(IsShown(mark)) << "more than ten levels ahead";
   player.character01->lv = helm->lv - 10;
   CharacterPanelUI::Instance().UpdateShow();
   EXPECT_TRUE(IsShown(mark));
-  stage.SavePicture("out/character.png");
+  stage.SavePicture("out/sheet.png");
 }
 
 TEST_F(Cultivation, LevelsRiseByHandFromSixtyOn) {
@@ -67,6 +70,28 @@ TEST_F(Cultivation, LevelsRiseByHandFromSixtyOn) {
     if (lv == 59) stage.SavePicture("out/levelup.png");
     EXPECT_TRUE(Tap("Dialogs/CharacterShengjiBg/Bg/backBtn"));
     EXPECT_FALSE(IsShown("Dialogs/CharacterShengjiBg")) << "whatever the server says";
+  }
+}
+
+TEST_F(Cultivation, ALevelTellsWhatItGave) {
+  struct {
+    int level;
+    bool isDone;
+    int errCode;
+    size_t toasts;
+  } cases[] = {{1, true, 0, 1}, {2, true, 0, 3}, {2, false, 1076, 1}, {2, false, 1078, 0}};
+  for (const auto& [level, isDone, errCode, toasts] : cases) {
+    SCOPED_TRACE(level);
+    size_t heard = 0;
+    Log::listener = [&](Log::Level, std::string_view line) {
+      heard += line.starts_with("toast: ");
+    };
+    player.level = level;
+    model.DoMessage({.sub = envelopeOf<TocOPLevelUP>.sub,
+                     .schema = &TocOPLevelUP::schema,
+                     .message = std::make_shared<TocOPLevelUP>(TocOPLevelUP{
+                         .type = VQPROPTYPE_LEVEL, .bSuccess = isDone, .errCode = errCode})});
+    EXPECT_EQ(heard, toasts);
   }
 }
 

@@ -2,16 +2,21 @@
 
 #include "app/features.h"
 #include "config/monster.h"
+#include "engine/TextField.h"
+#include "features/equipment/EquipedBaoshiInfo.h"
+#include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
 #include "game.h"
 #include "look.h"
 #include "net/GlobleIPConfig.h"
 #include "player/CharacterData.h"
+#include "player/records/dress.h"
 #include "protocol/bag.h"
 #include "protocol/fight.h"
 #include "protocol/ids.h"
 #include "protocol/loginservice.h"
 #include "sandbox/GameServer.h"
+#include "ui/MadeTree.h"
 
 using namespace GameServerMessage;
 
@@ -19,6 +24,9 @@ namespace {
 
 const std::string bag = "Pages/InventoryUI/", sheet = "Dialogs/PackageInventoryInfo/Bg/Info/",
                   gear = "Dialogs/EquipInofo/", firstCell = bag + "Grid/cell(Clone)";
+
+// What becomes of a request.
+enum class Answer { Refused, Missing, Late, Given };
 
 // A new player who has entered the game, with the stand-in server behind him.
 class GearTest : public GameTest {
@@ -46,10 +54,10 @@ class GearTest : public GameTest {
     Main::m_bMainUpdateFlag = false;
   }
 
-  bool Until(const std::function<bool()>& reached) {
-    for (int frame = 0; frame < 30000 && !reached(); ++frame) {
+  bool Until(const std::function<bool()>& reached, float secondsPerFrame = 0.005f) {
+    for (int frame = 0; frame < 20000 && !reached(); ++frame) {
       server.Step(1);
-      stage.Frame(0.005f);
+      stage.Frame(secondsPerFrame);
     }
     return reached();
   }
@@ -61,6 +69,7 @@ class GearTest : public GameTest {
     const BattleProperty& stats = player.character01->battleProperty;
     return stats._hpMax + stats._crdt + stats._atkMax + stats._magicMax;
   }
+  void Ask(const std::string& path, Answer answer);
   size_t Worn() const { return player.character01->equipInCharacterItemData.size(); }
 
   static std::string NewFolder() {
@@ -73,6 +82,22 @@ class GearTest : public GameTest {
   GameServer server{NewFolder(), *tables};
 };
 
+// A tap that asks the server for something, which then does as told. When the answer is late, the
+// player has gone elsewhere.
+void GearTest::Ask(const std::string& path, Answer answer) {
+  SCOPED_TRACE(static_cast<int>(answer));
+  server.refuseWith = answer == Answer::Refused ? QuorinProto::RET_FAIL : 0;
+  server.isSilent = answer == Answer::Missing;
+  ASSERT_TRUE(Tap(path)) << path;
+  if (answer == Answer::Late) {
+    MyUiManger::CloseBtnClick("PackageInventoryInfo");
+    ASSERT_TRUE(Tap("Bars/MenuBtn/CharBtn"));
+  }
+  Wait();
+  server.refuseWith = 0;
+  server.isSilent = false;
+}
+
 TEST_F(GearTest, WhatAFightGaveMakesStronger) {
   const size_t before = player.inventoryItemlist.size(), worn = Worn();
   const auto& points = tables->mapData[player.mapID].combatPointIDs;
@@ -82,66 +107,79 @@ TEST_F(GearTest, WhatAFightGaveMakesStronger) {
   }
   ASSERT_GT(player.inventoryItemlist.size(), before);
 
-  ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
-  ExpectReadable(stage.Root().At("Pages/InventoryUI"));
-  stage.SavePicture("out/bag.png");
+  const CharacterData& hero = *player.character01;
   const float strength = Strength();
-  for (const bool isRefused : {true, false}) {
-    SCOPED_TRACE(isRefused);
-    server.refuseWith = isRefused ? QuorinProto::RET_FAIL : 0;
+  for (const Answer answer : {Answer::Refused, Answer::Missing, Answer::Late, Answer::Given}) {
+    ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
+    ExpectReadable(stage.Root().At("Pages/InventoryUI"));
+    stage.SavePicture("out/bag.png");
     ASSERT_TRUE(Tap(firstCell));
     ExpectReadable(stage.Root().At("Dialogs/EquipInofo"));
     stage.SavePicture("out/gear.png");
-    ASSERT_TRUE(Tap(gear + "btnList/putonBtn"));
-    Wait();
-    EXPECT_EQ(Strength() > strength, !isRefused);
+    Ask(gear + "btnList/putonBtn", answer);
     EXPECT_FALSE(IsShown("Dialogs/EquipInofo"));
+    EXPECT_EQ(Strength() > strength, answer >= Answer::Late);
+    if (answer != Answer::Late) continue;
+    for (const auto& [index, piece] : hero.equipInCharacterItemData)
+      if (piece->it->invetory->EquipType != EquipType::Weapon)
+        model.CTosCharEquip(index, hero.index, false, piece->pos);
+    ASSERT_TRUE(Until([&] { return Worn() == worn; }));
   }
 
   // His sword comes off and goes back on from what could be held.
   const std::string sword = "Pages/CharacterPanelUI/equipBtnList/weaponEquip";
   const float armed = Strength();
-  MyLauncher::Show("CharacterPanelUI");
-  Settle();
+  ASSERT_TRUE(Tap("Bars/MenuBtn/CharBtn"));
   ASSERT_TRUE(Tap(sword));
-  ASSERT_TRUE(Tap(gear + "btnList/takeoffBtn"));
-  Wait();
-  EXPECT_FALSE(player.character01->weaponInventoryItem);
+  Ask(gear + "btnList/takeoffBtn", Answer::Given);
+  EXPECT_FALSE(hero.weaponInventoryItem);
   ASSERT_TRUE(Tap(sword));
   ExpectReadable(stage.Root().At("Dialogs/EquipChangeListBg"));
   stage.SavePicture("out/compare.png");
-  ASSERT_TRUE(Tap("Dialogs/EquipChangeListBg/list/row(Clone)/Button"));
-  Wait();
+  Ask("Dialogs/EquipChangeListBg/list/row(Clone)/Button", Answer::Given);
   EXPECT_GE(Strength(), armed);
 
-  MyLauncher::Show("YiJianHuanZhuangPanel");
-  Settle();
+  ASSERT_TRUE(Tap("Pages/CharacterPanelUI/charPhoto/qiehuanBtn"));
   stage.SavePicture("out/best.png");
-  ASSERT_TRUE(Tap("Pages/YiJianHuanZhuangPanel/rules/btn01"));
-  Wait();
+  Ask("Pages/YiJianHuanZhuangPanel/rules/btn01", Answer::Given);
   EXPECT_GT(Worn(), worn);
   EXPECT_GE(Strength(), armed) << "nothing better is left in the bag";
+
+  // And back to the next fight, which pays again.
+  const int64_t coin = player.coin;
+  ASSERT_TRUE(Tap("Bars/MenuBtn/CombatBtn"));
+  EXPECT_TRUE(Until([&] { return player.coin > coin; }));
 }
 
 TEST_F(GearTest, AnItemIsUsedUntilTheLast) {
-  ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
-  ASSERT_TRUE(Tap(bag + "ScorollPanel/inventoryBtn"));
-  ASSERT_TRUE(Tap(firstCell));
-  ExpectReadable(stage.Root().At("Dialogs/PackageInventoryInfo"));
-  stage.SavePicture("out/item.png");
-  const std::string use = sheet + "btnList/sellBtn";
-  server.refuseWith = QuorinProto::RET_FAIL;
-  ASSERT_TRUE(Tap(use));
-  Wait();
-  server.refuseWith = 0;
-  // The adventure goes on, and may add to the stack.
-  int uses = 0;
-  for (; uses < 20 && IsShown(use); ++uses) {
-    ASSERT_TRUE(Tap(use));
-    Wait();
+  const std::string use = sheet + "btnList/useBtn";
+  const float health = player.character01->battleProperty._hpMax;
+  // The adventure goes on, and may add to the stack: the player's record tells what he swallowed.
+  const Shared<InventoryItem> pills = player.GetInventoryInfo(1101, 0);
+  const auto swallowed = [&] {
+    const auto record = player.listDanYaoInfo.find(pills->invetory->id);
+    return record == player.listDanYaoInfo.end() ? 0 : record->second->count;
+  };
+  std::vector<Answer> answers{Answer::Refused, Answer::Missing, Answer::Late};
+  answers.resize(50, Answer::Given);
+  for (const Answer answer : answers) {
+    if (!player.daojuItemList.contains(pills->index)) break;
+    if (!IsShown(use)) {
+      ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
+      ASSERT_TRUE(Tap(bag + "ScorollPanel/inventoryBtn"));
+      ASSERT_TRUE(Tap(firstCell));
+      ExpectReadable(stage.Root().At("Dialogs/PackageInventoryInfo"));
+      stage.SavePicture("out/item.png");
+    }
+    const int before = swallowed();
+    Ask(use, answer);
+    const auto isFree = [&] { return !model.Awaits<TosUsePackageItem>(); };
+    ASSERT_TRUE(Until(isFree, 0.1f)) << "it stays dead";
+    EXPECT_EQ(swallowed() - before, answer >= Answer::Late);
+    EXPECT_EQ(IsShown(use), answer != Answer::Late && player.daojuItemList.contains(pills->index));
   }
-  EXPECT_GE(uses, 5) << "the refused one doesn't count";
-  EXPECT_FALSE(IsShown(use)) << "the stack is used up";
+  EXPECT_GE(swallowed(), 5);
+  EXPECT_GT(player.character01->battleProperty._hpMax, health);
 }
 
 TEST_F(GearTest, AsManyAreSoldAsWereChosen) {
@@ -174,7 +212,11 @@ TEST_F(RichTest, WhatIsSparedSurvivesTheSmith) {
   ASSERT_TRUE(Tap("Pages/CharacterPanelUI/fabaoList/fabaoEquip"));
   ASSERT_TRUE(Tap("Dialogs/EquipChangeListBg/list/row(Clone)/Button"));
   ASSERT_TRUE(Until([&] { return player.character01->magicWeaponItem != nullptr; }));
+  stage.SavePicture("out/character.png");
   ASSERT_TRUE(Tap("Pages/CharacterPanelUI/fabaoList/fabaoEquip"));
+  ExpectReadable(stage.Root().At("Dialogs/FabaoInfoBg"));
+  stage.SavePicture("out/treasure.png");
+  ASSERT_TRUE(Tap("Dialogs/FabaoInfoBg/btnList/putonBtn"));
   stage.SavePicture("out/treasures.png");
   ASSERT_TRUE(Tap("Dialogs/EquipChangeListBg/backBtn"));
   ASSERT_TRUE(Tap("Pages/CharacterPanelUI/equipBtnList/clothEquip"));
@@ -207,6 +249,63 @@ TEST_F(RichTest, WhatIsSparedSurvivesTheSmith) {
   for (const int64_t index : plain)
     EXPECT_EQ(player.inventoryItemlist.contains(index), index == plain[0]);
   EXPECT_FALSE(IsShown("Pages/YiJianFenJiePanel"));
+}
+
+TEST_F(RichTest, ACardChangesWhoHeIs) {
+  const auto useCard = [&](int id) {
+    PackageInventoryInfo::Instance().Show(player.GetInventoryInfo(id, 0));
+    Settle();
+    EXPECT_TRUE(Tap(sheet + "btnList/sellBtn"));
+  };
+  const int nameCard = 11, sexCard = 16, titleCard = 1431;
+  useCard(nameCard);
+  const std::string rename = "Dialogs/ChangeName/";
+  for (const char* name : {"", "七个字的长名字", "林远"}) {
+    stage.Root().At(rename + "InputField").Get<TextField>()->Set(name);
+    if (player.playerName == "云舟") stage.SavePicture("out/name.png");
+    ASSERT_TRUE(Tap(rename + "Button"));
+    Wait();
+    EXPECT_EQ(player.playerName == "林远", !IsShown("Dialogs/ChangeName")) << name;
+  }
+  EXPECT_EQ(player.playerName, "林远");
+
+  useCard(sexCard);
+  ASSERT_TRUE(Tap("Dialogs/ChangeSex/randomBtn"));
+  ExpectReadable(stage.Root().At("Dialogs/ChangeSex"));
+  stage.SavePicture("out/sex.png");
+  ASSERT_TRUE(Tap("Dialogs/ChangeSex/Button"));
+  EXPECT_TRUE(Until([&] { return player.sexIndex == 1 && !IsShown("Dialogs/ChangeSex"); }));
+
+  useCard(titleCard);
+  EXPECT_TRUE(Until([&] { return !player.chenghaoItem.empty(); }));
+
+  MyLauncher::Show("ChangeShizhuangPanel");
+  Settle();
+  const std::string costumes = "Dialogs/ChangeShizhuangPanel/";
+  ASSERT_TRUE(Tap(costumes + "randomBtn"));
+  const auto isWorn = [&] { return player.shizhuangItem.at(1001)->isDressd; };
+  ASSERT_TRUE(Tap(costumes + "chuandaiBtn"));
+  EXPECT_TRUE(Until(isWorn));
+  Wait();
+  ASSERT_TRUE(Tap(costumes + "chuandaiBtn"));
+  EXPECT_TRUE(Until([&] { return !isWorn(); }));
+}
+
+TEST_F(RichTest, AGemIsTakenOutOfItsHole) {
+  SceneObject& card = MyUiManger::LayerObject(Layer::Dialog).Make("card");
+  MadeTree::MakePanel(card, "宝石", true);
+  auto& info = card.Add<EquipedBaoshiInfo>();
+  const Shared<InventoryItem> robe = player.character01->clothInventoryItem;
+  robe->holeIDs = {0, 3005};
+  const std::string key = "Dialogs/card/info/xiexiaBtn";
+  info.Show(robe, 0, player.character01);
+  EXPECT_FALSE(IsShown(key));
+  info.Show(robe, 1, player.character01);
+  Settle();
+  ExpectReadable(card);
+  stage.SavePicture("out/gem.png");
+  ASSERT_TRUE(Tap(key));
+  EXPECT_TRUE(model.Awaits<TosEquipOp>());
 }
 
 TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {

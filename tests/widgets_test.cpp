@@ -234,7 +234,7 @@ TEST(PagerTest, StopsAtTheLastPageThatHoldsAnItem) {
     }
     EXPECT_EQ(seen, items.size());
     EXPECT_FALSE(pager.Next(items.size()));
-    EXPECT_EQ(pager.Of(std::vector<int>(1)).size(), pages == 1) << "the list has shrunk";
+    EXPECT_EQ(pager.Of(std::vector<int>(1)).size(), 1u) << "the list has shrunk";
   }
 }
 

@@ -7,6 +7,7 @@
 #include "protocol/marriage.h"
 #include "protocol/ruins.h"
 #include "protocol/task.h"
+#include "protocol/welfare.h"
 
 // What the server tells by itself, at every login and whenever it changes, goes into the player's
 // state. Panels hear of it from there.
@@ -68,6 +69,19 @@ void LogicModel::STocUpdateCharInfo(const TocUpdateCharInfo& reply) {
 void LogicModel::STocUpdateActorCombatProps(const TocActorCombatProps& reply) {
   if (CharacterData* character = CharacterAt(reply.index))
     character->battleProperty.UpdateShowProForServer(reply, State().isEnterGame);
+}
+
+// --- How the player looks, and what he has swallowed ---
+
+void LogicModel::STocUpdataShiZhuangData(const TocUpdataShiZhuangData& reply) {
+  State().UpdateShizhuangItem(reply);
+}
+void LogicModel::STocUpdataChengHaoData(const TocUpdataChengHaoData& reply) {
+  State().UpdateChenghaoItem(reply);
+}
+void LogicModel::STocUpdateDanyanInfo(const TocUpdateDanyanInfo& reply) {
+  for (const PackageItemInfo& pill : reply.items)
+    State().listDanYaoInfo[pill.configID] = std::make_shared<PackageItemInfo>(pill);
 }
 
 // --- Tasks and the guide ---

@@ -1,11 +1,14 @@
 #include "player/decompose.h"
 
+#include "config/csvmanager.h"
 #include "config/item.h"
+#include "config/magicweapon.h"
 
 FenJieGain GetFenJieGain(const Inventory& row, int times) {
   const auto gain = [times](int id, int64_t each, int64_t coin = 0) -> FenJieGain {
     return {{{id, each * times}}, coin * times};
   };
+  constexpr int essence = 112;  // of treasures
   const int value = row.values.empty() ? 0 : row.values[0];
   switch (row.InventoryType) {
     case InventoryType::Huobanlinghun: {
@@ -23,6 +26,10 @@ FenJieGain GetFenJieGain(const Inventory& row, int times) {
       return gain(row.id - 1, 5);
     case InventoryType::SkillBook:
       return gain(7007, row.param1);
+    case InventoryType::MagicWeapon:
+      return gain(essence, 2 * CsvManager::_instance->magicWeapon[row.id].quality - 2);
+    case InventoryType::MagicWeaponPart:
+      return gain(essence, CsvManager::_instance->magicWeaponPart[row.id].requiredLv / 10 + 1);
     case InventoryType::Herbs:
       return row.id >= 19001 && row.id <= 19199 ? gain(value, 1) : FenJieGain{};
     default:

@@ -207,6 +207,7 @@ void PlayerInfoForSocket::UpdateChenghaoItem(const TocUpdataChengHaoData& l) {
 
 void PlayerInfoForSocket::UpdateShizhuangItem(const TocUpdataShiZhuangData& l) {
   MergeEach(shizhuangItem, l.infos, &DressInfo::id, "fashion");
+  Notifier::Notify(PlayerChange::Title);
 }
 
 void PlayerInfoForSocket::UpdateShopItemData(const TocUpdateShop& l) {

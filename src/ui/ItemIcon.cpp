@@ -20,7 +20,7 @@ void ItemIcon::Show(const Inventory& row, int64_t count) const {
 
 void ItemIcon::Show(const InventoryItem& it) const {
   Show(*it.invetory, it.count);
-  SetCorner(it.strengthLevel > 0 ? fmt::format("+{}", it.strengthLevel) : "");
+  SetCorner(it.strengthLevel > 0 ? fmt::format("+{}", it.GetCurStrenghLv()) : "");
   ShowGems(it.holeIDs);
 }
 

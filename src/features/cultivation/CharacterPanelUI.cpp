@@ -1,31 +1,19 @@
 #include "features/cultivation/CharacterPanelUI.h"
 
-#include "config/csvmanager.h"
 #include "config/cultivation.h"
 #include "config/interface.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
-#include "core/Notifier.h"
-#include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
-#include "player/PlayerChange.h"
-#include "player/PlayerInfoForSocket.h"
 #include "player/records/dress.h"
 #include "ui/YinDaoManager.h"
+#include "ui/screen.h"
 
 namespace {
 
 constexpr int lastMortalRealm = 72, firstGoldenCore = 18, levelsAhead = 10;
 
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
-
 }  // namespace
-
-CharacterPanelUI::Slot CharacterPanelUI::MakeSlot(const std::string& path, EquipType type) {
-  return {type, {this, path, [this, type] { OnSlot(type); }}, {this, path + "/canEquip"}};
-}
 
 void CharacterPanelUI::OnCreate() {
   using enum EquipType;
@@ -41,7 +29,8 @@ void CharacterPanelUI::OnCreate() {
       {"fabaoList/fabaoEquip", MagicWeapon},
       {"fabaoList/fabaoPeijianEquip01", MagicWeaponPart01},
       {"fabaoList/fabaoPeijianEquip02", MagicWeaponPart02}};
-  for (const auto& [path, type] : places) slots.push_back(MakeSlot(path, type));
+  for (const auto& [path, type] : places) slots.emplace(type, Nested<EquipdBtn>(this, path));
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::Weapon, slots.at(Weapon)->GetBtn());
 
   const auto open = [this](const char* panel) {
     return Callback<>{this, [panel] { MyLauncher::Show(panel); }};
@@ -49,18 +38,15 @@ void CharacterPanelUI::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::HuanZhuang, qiehuanBtn,
                                open("YiJianHuanZhuangPanel"));
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::Skill, skillBtn, open("SkillPanel"));
-  for (const PlayerChange change :
-       {PlayerChange::Characters, PlayerChange::Combat, PlayerChange::Bag, PlayerChange::Title})
-    Notifier::Reg(change, {this, [this] {
-                             if (IsShown()) UpdateShow();
-                           }});
+  UpdateOn(
+      {PlayerChange::Characters, PlayerChange::Combat, PlayerChange::Bag, PlayerChange::Title});
 }
 
 void CharacterPanelUI::UpdateShow() {
   if (!Player().character01) return;
   const CharacterData& character = *Player().character01;
-  const CsvManager& tables = *CsvManager::_instance;
-  photo.SetPicture("large " + Player().playerName);
+  const CsvManager& tables = Tables();
+  photo->ShowPlayer();
   UpdateShowEquip();
 
   const BattleProperty& stats = character.battleProperty;
@@ -96,22 +82,16 @@ void CharacterPanelUI::UpdateShow() {
 
 // An empty place is marked when the bag holds something that fits there.
 void CharacterPanelUI::UpdateShowEquip() {
-  CharacterData& character = *PlayerInfoForSocket::_instance->character01;
+  const CharacterData& character = *Player().character01;
   std::set<EquipType> wearable;
   for (const auto& [index, piece] : Player().inventoryItemlist)
-    if (piece->invetory && character.lv >= piece->invetory->lv - levelsAhead &&
+    if (character.lv >= piece->invetory->lv - levelsAhead &&
         character.jinhuaLv >= piece->invetory->jingJieLv)
       wearable.insert(piece->invetory->EquipType);
-  for (const Slot& slot : slots) {
-    const Shared<InventoryItem>* worn = character.SlotOf(slot.type);
-    const bool isWorn = worn && *worn;
-    isWorn ? slot.icon.Show(**worn) : slot.icon.Clear();
-    slot.mark.SetActive(!isWorn && wearable.contains(slot.type));
+  for (const auto& [type, slot] : slots) {
+    slot->SetInventoryItem(type, Player().character01);
+    slot->SetCanEquip(wearable.contains(type));
   }
-}
-
-void CharacterPanelUI::OnSlot(EquipType type) {
-  ShowEquipPlace(type, Player().character01);
 }
 
 void CharacterPanelUI::OnFaShenBtnClick() {
@@ -121,7 +101,7 @@ void CharacterPanelUI::OnFaShenBtnClick() {
 }
 
 void CharacterPanelUI::OnGubaoBtnClick() {
-  const GameParam* isOpen = CsvManager::_instance->gameparam.Find(21);
+  const GameParam* isOpen = Tables().gameparam.Find(21);
   if (!isOpen || std::atoi(isOpen->param1.c_str()) == 0)
     return MessageManger::Show("古宝系统暂未开放！");
   if (Player().jingjieLevel < firstGoldenCore)

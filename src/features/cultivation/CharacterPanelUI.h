@@ -1,9 +1,8 @@
 #pragma once
 
-#include "ui/ItemIcon.h"
+#include "features/cultivation/Portrait.h"
+#include "ui/EquipdBtn.h"
 #include "ui/OlderPanel.h"
-
-enum class EquipType : int32_t;
 
 // The character tab: what the main character wears, how strong he is, and the ways to grow.
 class CharacterPanelUI final : public OlderPanel<CharacterPanelUI> {
@@ -13,26 +12,17 @@ class CharacterPanelUI final : public OlderPanel<CharacterPanelUI> {
 
  private:
   void OnCreate() override;
-  void OnSlot(EquipType type);
   void OnFaShenBtnClick();
   void OnGubaoBtnClick();
 
-  // A place for a piece of equipment; the mark says that the bag holds one for it.
-  struct Slot {
-    EquipType type;
-    ItemIcon icon;
-    Image mark;
-  };
-  Slot MakeSlot(const std::string& path, EquipType type);
-
-  Image photo{this, "charPhoto/photo"};
+  Nested<Portrait> photo{this, "charPhoto/photo"};
   Label chenghaoText{this, "charPhoto/chenghaoImage/Text"};
   Image chenghaoImage{this, "charPhoto/chenghaoImage"};
   Label jingjieText{this, "charPhoto/jingjieImage/Text"};
   Label powerText{this, "PowerBg/PowerText/Text"};
   Label xiayiText{this, "PowerBg/xiayiIcon/Text"};
   Image xiayiImage{this, "PowerBg/xiayiIcon"};
-  std::vector<Slot> slots;
+  std::map<EquipType, Nested<EquipdBtn>> slots;
   Many<Label> proTextList{this, "proBg/pro01", 12};
 
   Button shizhuangBtn{this, "charPhoto/shizhuangBtn",

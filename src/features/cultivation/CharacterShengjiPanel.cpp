@@ -1,14 +1,14 @@
-#include "config/csvmanager.h"
+#include "config/cultivation.h"
 #include "config/equipment.h"
 #include "core/MessageManger.h"
-#include "features/cultivation/CharacterPanelUI.h"
 #include "features/cultivation/cultivation.h"
-#include "net/LogicModel.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "protocol/arts.h"
 #include "protocol/task.h"
 #include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
 
 namespace {
 
@@ -21,8 +21,9 @@ class CharacterShengjiPanel final : public OlderPanel<CharacterShengjiPanel> {
   void UpdateShow() override;
 
  private:
-  static const CharacterData& Character() { return *PlayerInfoForSocket::_instance->character01; }
+  static const CharacterData& Character() { return *Player().character01; }
 
+  void OnCreate() override { UpdateOn({PlayerChange::Title}); }
   void OnShengjiBtnClick();
   void OnBackBtnClick();
   void OnZhuanShengBtnClick();
@@ -42,15 +43,15 @@ class CharacterShengjiPanel final : public OlderPanel<CharacterShengjiPanel> {
 };
 
 void CharacterShengjiPanel::UpdateShow() {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const PlayerInfoForSocket& player = Player();
   if (!player.character01) return;
   const CharacterData& character = Character();
-  const UpGradeData* row = CsvManager::_instance->upGradeData.Find(character.lv);
+  const UpGradeData* row = Tables().upGradeData.Find(character.lv);
   const bool isByHand = character.lv >= firstLevelByHand;
   toggle.SetActive(isByHand);
   if (isByHand) toggle.Set(player.isAotoUpgrade);
   toggleTips.SetText(isByHand ? "" : "（60级以后可以设置手动升级）");
-  photoIcon.SetItem(player.playerName, 6);
+  photoIcon.SetItem(player.playerName, 6);  // as in the status bar
   nameText.SetText(player.playerName);
   basedText.SetText("等级：{}\n转生：{}转\n升级经验：{}/{}\n世界等级：{}级", character.lv,
                     character.zhuanshengLv, character.exp, row ? row->upExp : 0, player.worldLevel);
@@ -58,19 +59,17 @@ void CharacterShengjiPanel::UpdateShow() {
 }
 
 void CharacterShengjiPanel::OnShengjiBtnClick() {
-  LogicModel& model = *LogicModel::Instance;
-  if (model.Awaits<GameServerMessage::TosOPLevelUP>()) return;
-  const UpGradeData* row = CsvManager::_instance->upGradeData.Find(Character().lv);
+  if (Model().Awaits<TosOPLevelUP>()) return;
+  const UpGradeData* row = Tables().upGradeData.Find(Character().lv);
   if (!row || Character().exp < row->upExp) return MessageManger::Show("经验不足，无法升级");
   if (Character().lv >= lastLevel) return MessageManger::Show("已经达到等级上限");
-  model.CTosOPLevelUP(GameServerMessage::VQPROPTYPE_MAINCHARLEVEL)
-      .Then({this, &CharacterShengjiPanel::UpdateShow});
+  Model().CTosOPLevelUP(VQPROPTYPE_MAINCHARLEVEL);
 }
 
 // The setting is told on leaving. Whatever becomes of it, nobody is kept here.
 void CharacterShengjiPanel::OnBackBtnClick() {
   if (Character().lv >= firstLevelByHand)
-    LogicModel::Instance->CTosSetMainCharAutoLevelUp(PlayerInfoForSocket::_instance->isAotoUpgrade);
+    Model().CTosSetMainCharAutoLevelUp(Player().isAotoUpgrade);
   Hide();
 }
 
@@ -81,24 +80,26 @@ void CharacterShengjiPanel::OnZhuanShengBtnClick() {
 
 }  // namespace
 
-namespace GameServerMessage {
-
 void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
-  if (reply.bSuccess) return MessageManger::Show("升级成功");
   static const std::map<int, const char*> reasons = {{1073, "任务未完成，无法突破"},
                                                      {1074, "修为不足，无法突破"},
                                                      {1075, "阅历不足，无法升级"},
                                                      {1076, "已经达到境界上限"},
                                                      {1077, "已经达到阅历等级上限"}};
-  const auto reason = reasons.find(reply.errCode);
-  if (reason != reasons.end()) MessageManger::Show(reason->second);
+  if (!reply.bSuccess) {
+    const auto reason = reasons.find(reply.errCode);
+    if (reason != reasons.end()) MessageManger::Show(reason->second);
+    return;
+  }
+  MessageManger::Show("升级成功");
+  if (reply.type != VQPROPTYPE_LEVEL) return;
+  // The level that was left behind says what it gave.
+  if (const XiuweiData* row = Tables().xiuweiData.Find(Player().level - 1))
+    for (size_t i = 0; i < row->inventoryIDs.size() && i < row->inventoryNums.size(); ++i)
+      if (row->inventoryIDs[i])
+        MessageManger::ShowAddItem(row->inventoryIDs[i], row->inventoryNums[i]);
 }
 
-}  // namespace GameServerMessage
-
-void RegisterCultivation() {
-  MyLauncher::Add<CharacterPanelUI>("CharacterPanelUI", "角色").MadeWith("003");
+void RegisterShengji() {
   MyLauncher::Add<CharacterShengjiPanel>("CharacterShengjiBg", "升级");
-  RegisterProInfo();
-  RegisterCostumes();
 }

@@ -1,6 +1,5 @@
 #include <cmath>
 
-#include "config/csvmanager.h"
 #include "config/cultivation.h"
 #include "config/equipment.h"
 #include "core/Main.h"
@@ -8,14 +7,10 @@
 #include "core/ToolManager.h"
 #include "features/cultivation/cultivation.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "ui/OlderPanel.h"
+#include "ui/screen.h"
 
 namespace {
-
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
 
 std::string Real(double value) {
   return fmt::format("{:.7g}", value);
@@ -78,7 +73,7 @@ std::string EventBonuses() {
 
 std::string Identity(const CharacterData& hero) {
   using enum ColorMySelf;
-  const CsvManager& tables = *CsvManager::_instance;
+  const CsvManager& tables = Tables();
   const UpGradeData* next = tables.upGradeData.Find(hero.lv);
   const XiuweiData* experience = tables.xiuweiData.Find(Player().level);
   const JingJieData* realm = tables.jingJieData.Find(Player().jingjieLevel);

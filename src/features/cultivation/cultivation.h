@@ -5,4 +5,6 @@ void RegisterCultivation();
 
 // Parts of it, each with its panel.
 void RegisterProInfo();
+void RegisterShengji();
 void RegisterCostumes();
+void RegisterIdentity();

@@ -1,30 +1,11 @@
 #pragma once
 
 #include "config/stats.h"
-#include "ui/ItemIcon.h"
+#include "features/equipment/UnEquipedInfoInChangeList.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 
 class CharacterData;
-struct MagicWeaopnItem;
-
-// A piece with its rating and its stats, so that two can be compared.
-class EquipSummary final : public Component {
- public:
-  void Show(const InventoryItem& it);
-
- private:
-  void ShowEquip(const InventoryItem& it);
-  void ShowTreasure(const MagicWeaopnItem& treasure);
-  void ShowPart(const InventoryItem& it);
-
-  ItemIcon equipIcon{this, "EquipIcon"};
-  Label equipNameText{this, "nameText"};
-  Label powerEquipText{this, "powerEquipText"};
-  Label powerOtherText{this, "powerOtherText"};
-  Label baseProText{this, "baseProText"};
-  Label extraProText{this, "extraProText"};
-};
 
 // What a character could wear in one place, the best first, below what it wears there.
 class EquipChangeList final : public OlderPanel<EquipChangeList> {
@@ -34,27 +15,12 @@ class EquipChangeList final : public OlderPanel<EquipChangeList> {
   void UpdateShow() override;
 
  private:
-  // One that the character could wear.
-  class UnEquipedInfoInChangeList final : public Component {
-   public:
-    void Show(const Shared<InventoryItem>& piece);
-
-   private:
-    void OnEquipBtnClick();
-
-    Nested<EquipSummary> summary{this, ""};
-    Button equipBtn{this, "Button", &UnEquipedInfoInChangeList::OnEquipBtnClick, "装备"};
-    Shared<InventoryItem> it;
-  };
-
   void OnCreate() override;
-  void Refresh();
-  std::string_view Obstacle(const InventoryItem& it) const;
-  void Wear(const InventoryItem& it);
+  void ShowWorn() const;
+  void OnEquipBtnClick(const InventoryItem& piece);
   void OnLastBtnClick();
   void OnNextBtnClick();
-
-  static constexpr size_t perPage = 10;
+  void Turn();
 
   Button backBtn{this, "backBtn", &EquipChangeList::Hide};
   Nested<EquipSummary> equipShow{this, "equipShow"};
@@ -67,5 +33,5 @@ class EquipChangeList final : public OlderPanel<EquipChangeList> {
   std::vector<Shared<InventoryItem>> itemList;
   Shared<CharacterData> character;
   EquipType type{};
-  size_t page = 0;
+  Pager pager{10};
 };

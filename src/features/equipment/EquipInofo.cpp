@@ -2,17 +2,13 @@
 
 #include <algorithm>
 
-#include "core/Notifier.h"
 #include "core/TextManager.h"
-#include "features/equipment/EquipChangeList.h"
-#include "net/LogicModel.h"
-#include "player/CharacterData.h"
-#include "player/PlayerChange.h"
-#include "player/PlayerInfoForSocket.h"
+#include "player/InventoryItem.h"
 #include "player/itemtexts.h"
 #include "protocol/bag.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
 
 using namespace GameServerMessage;
 
@@ -34,10 +30,6 @@ const EquipInofo::Bench EquipInofo::xianlian{
 namespace {
 
 constexpr int lastMapWithoutSelling = 1014;
-
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
 
 std::string GetStrongMaxText(const InventoryItem& it) {
   if (it.strengthMax == 0) return TextManager::SetRedColor("不可强化");
@@ -63,103 +55,32 @@ int RoomForParts(const Inventory& row) {
 
 }  // namespace
 
-void EquipInofo::OnCreate() {
-  Notifier::Reg(PlayerChange::Bag, {this, &EquipInofo::Refresh});
-  Notifier::Reg(PlayerChange::Characters, {this, &EquipInofo::Refresh});
-}
-
-void EquipInofo::Refresh() {
-  if (IsShown()) UpdateShow();
-}
-
-void EquipInofo::Show(const Shared<InventoryItem>& piece, const Shared<CharacterData>& wearer) {
-  it = piece;
-  character = wearer;
-  info.ScrollToTop();
-  OlderPanel::Show();
-}
-
-// The piece as it is now; none when it has gone where it was.
-Shared<InventoryItem> EquipInofo::Find() const {
-  if (!it) return {};
-  if (character) {
-    const auto worn = character->equipInCharacterItemData.find(it->index);
-    return worn == character->equipInCharacterItemData.end() ? nullptr : worn->second->it;
-  }
-  const auto owned = Player().inventoryItemlist.find(it->index);
-  return owned == Player().inventoryItemlist.end() ? nullptr : owned->second;
-}
-
-void EquipInofo::UpdateShow() {
-  it = Find();
-  if (!it) return Hide();
+PieceSheet::Texts EquipInofo::Describe() const {
   const Inventory& row = *it->invetory;
-  std::string limit, name;
-  ToolManager::SetEquipStr(*it, limit, name);
-  equipIcon.Show(*it);
-  equipNameText.SetText(name);
-  lvText.SetText(limit);
-  buweiText.SetText("部位：{}", row.equipTypeName);
-  powerText.SetText("初始评分：{}", it->ComputePower());
-  bindText.SetText(TextManager::SetBindText(*it));
-  strongText.SetText("强化状态：{}", GetStrongMaxText(*it));
-  baoshiText.SetText("宝石孔：{}", GetHolesText(*it));
-  sellText.SetText("售价：{}", row.salePrice);
-  basedescText.SetText("描述：{}", row.des);
-  proText.SetText(ToolManager::GetEquipProDescText(*it, character.get(), Player().playerName));
-  suodingToggle.Set(it->isSuoding);
-  suodingToggle.SetText(it->isSuoding ? TextManager::SetColor("已锁定", ColorMySelf::Orange)
-                                      : TextManager::SetColor("未锁定", ColorMySelf::Dark));
-
-  const bool isWorn = character != nullptr, isRare = row.xiyouIndex == 1;
-  putonBtn.SetText(isWorn ? "更换" : "装备");
-  takeoffBtn.SetActive(isWorn);
-  selloutBtn.SetActive(!isWorn && Player().maxMapID > lastMapWithoutSelling);
-  fenjieBtn.SetActive(!isWorn && row.quality >= 6);
-  xianlianBtn.SetActive(isRare || (!isWorn && row.quality >= 6));
+  Texts texts;
+  std::string limit;
+  ToolManager::SetEquipStr(*it, limit, texts.name);
+  texts.facts = {limit,
+                 "部位：" + row.equipTypeName,
+                 fmt::format("初始评分：{}", it->ComputePower()),
+                 TextManager::SetBindText(*it),
+                 "强化状态：" + GetStrongMaxText(*it),
+                 "宝石孔：" + GetHolesText(*it),
+                 fmt::format("售价：{}", row.salePrice)};
+  texts.properties = ToolManager::GetEquipProDescText(*it, character.get(), Player().playerName);
+  return texts;
 }
 
-int EquipInofo::WearerIndex() const {
-  return character ? character->index : 0;
-}
-
-void EquipInofo::AskBinding(const std::string& title, const std::string& text,
-                            std::function<void()> action) {
-  if (it->IsBound()) return action();
-  SureDialoguePanel::Show(title, text, {this, std::move(action)});
+void EquipInofo::ShowKeys() {
+  const bool isRare = it->invetory->xiyouIndex == 1, isGood = it->invetory->quality >= 6;
+  selloutBtn.SetActive(!character && Player().maxMapID > lastMapWithoutSelling);
+  fenjieBtn.SetActive(!character && isGood);
+  xianlianBtn.SetActive(isRare || (!character && isGood));
 }
 
 void EquipInofo::OpenBench(const Bench& bench) {
   if (&bench == &xianlian && it->invetory->noXianLian) return MessageManger::Show("无法仙炼");
   AskBinding(bench.title, bench.warning, [&bench] { MyLauncher::Show(bench.panel); });
-}
-
-void EquipInofo::OnPutonBtnClick() {
-  if (character) {
-    Hide();
-    return EquipChangeList::Instance().Show(it->invetory->EquipType, character);
-  }
-  AskBinding("穿戴装备", "穿戴未绑定的装备，会导致装备绑定，是否继续操作？",
-             [this, piece = it] { PutOn(*piece); });
-}
-
-// What the bag holds is for the main character.
-void EquipInofo::PutOn(const InventoryItem& piece) {
-  const CharacterData& hero = *Player().character01;
-  const Inventory& row = *piece.invetory;
-  if (row.lv > hero.lv + 10)
-    MessageManger::Show("无法装备超过角色等级10级的装备");
-  else
-    LogicModel::Instance->CTosCharEquip(piece.index, hero.index, true,
-                                        static_cast<int>(row.EquipType));
-  Hide();
-}
-
-void EquipInofo::OnTakeoffBtnClick() {
-  if (!character) return;
-  LogicModel::Instance->CTosCharEquip(it->index, character->index, false,
-                                      static_cast<int>(it->invetory->EquipType));
-  Hide();
 }
 
 void EquipInofo::OnSellBtnClick() {
@@ -169,11 +90,8 @@ void EquipInofo::OnSellBtnClick() {
   if (it->strengthLevel >= 30)
     return MessageManger::Show("该装备淬炼等级达到了30级，请先传承走再出售！");
   if (it->specialSkillLv >= 1) return MessageManger::Show("该装备已经被签名，请先传承走再出售！");
-  if (row.quality > 4 || row.noRongLian || it->strengthLevel >= 1)
-    SureDialoguePanel::Show("确认出售", "确认要出售该道具吗？出售后，可找不回哦，道友谨慎啊！",
-                            "daojuSell", {.it = it});
-  else
-    LogicModel::Instance->CTosSellEquip({{.index = it->index, .count = 1}});
+  if (row.quality > 4 || row.noRongLian || it->strengthLevel >= 1) return AskSelling();
+  Model().CTosSellEquip({{.index = it->index, .count = 1}});
   Hide();
 }
 
@@ -202,8 +120,6 @@ void EquipInofo::OnFenjieBtnClick() {
   SureDealPanel::Show("Action", {this, ask}, "当前装备淬炼上限大于等于30，确定分解？");
 }
 
-// The server turns the lock round; until it has, the box shows what was.
-void EquipInofo::OnSuodingChange() {
-  suodingToggle.Set(it->isSuoding);
-  LogicModel::Instance->CTosEquipOP(WearerIndex(), *it, VQEQUIPOPPTYPE_SUODING, 0, {});
+void EquipInofo::Lock() {
+  Model().CTosEquipOP(WearerIndex(), *it, VQEQUIPOPPTYPE_SUODING, 0, {});
 }

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "net/LogicModel.h"
 #include "player/InventoryItem.h"
-#include "player/PlayerInfoForSocket.h"
 #include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -52,7 +51,7 @@ bool YiJianFenJiePanel::Matches(const InventoryItem& it, FenJieType type) {
 }
 
 void YiJianFenJiePanel::Add(FenJieType type) {
-  for (const auto& [index, it] : PlayerInfoForSocket::_instance->inventoryItemlist) {
+  for (const auto& [index, it] : Player().inventoryItemlist) {
     if (!IsPlain(*it) || !Matches(*it, type) || std::ranges::count(listItems, it)) continue;
     if (type == FenJieType::JingJie && it->fengYinFlag != 2) continue;
     if (type == FenJieType::XiYou && it->invetory->EquipType == EquipType::Shenbing) continue;
@@ -81,5 +80,5 @@ void YiJianFenJiePanel::OnFenjieBtnClick() {
   for (const auto& it : listItems) indexes.push_back(it->index);
   SureDialoguePanel::Show(
       "确定分解", "是否确定分解当前筛选装备？",
-      {this, [indexes] { LogicModel::Instance->CTosCastleNpcOP(decompose, {smith}, indexes); }});
+      {this, [indexes] { Model().CTosCastleNpcOP(decompose, {smith}, indexes); }});
 }

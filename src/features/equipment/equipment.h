@@ -3,10 +3,18 @@
 #include "engine/Shared.h"
 
 class CharacterData;
-enum class EquipType : int32_t;
+class InventoryItem;
 
 // What characters wear.
 void RegisterEquipment();
+void RegisterTreasures();  // a part of it
 
-// What a tap on one of a character's places does: shows the piece, or what could be worn there.
-void ShowEquipPlace(EquipType place, const Shared<CharacterData>& character);
+// Opens the sheet of a piece that the bag holds, or that a character wears: of gear, a treasure or
+// a part of one.
+void ShowPiece(const Shared<InventoryItem>& piece, const Shared<CharacterData>& wearer = {});
+
+// Asks the server to dress the character with a piece of the bag. When he can't wear it, false: the
+// player is told why.
+bool PutOn(const InventoryItem& piece, const CharacterData& wearer);
+// Back into the bag, if that has room.
+bool TakeOff(const InventoryItem& piece, const CharacterData& wearer);

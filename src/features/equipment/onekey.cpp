@@ -2,22 +2,16 @@
 
 #include <functional>
 
-#include "config/csvmanager.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
-#include "net/LogicModel.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
+#include "ui/screen.h"
 
 using namespace GameServerMessage;
 
 namespace {
 
 constexpr int places = static_cast<int>(EquipType::Helm) + 1;
-
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
 
 // Dressing would bind a piece, so those that can still be traded are left in the bag.
 bool IsWearable(const InventoryItem& it, const CharacterData& hero) {
@@ -48,7 +42,7 @@ void DressBest(const std::function<double(const InventoryItem&)>& measure) {
     pieces.push_back(best);
     positions.push_back(static_cast<CmdEquipPosType>(place));
   }
-  LogicModel::Instance->CTosCharEquips(hero.index, true, std::move(pieces), std::move(positions));
+  Model().CTosCharEquips(hero.index, true, std::move(pieces), std::move(positions));
 }
 
 }  // namespace
@@ -67,7 +61,7 @@ double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& 
   if (type == PriorityType::QianMing) return it.specialSkillLv;
   double value = 0;
   for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i) {
-    const PassiveSkillData* row = CsvManager::_instance->passiveSkillData.Find(it.extraProIDs[i]);
+    const PassiveSkillData* row = Tables().passiveSkillData.Find(it.extraProIDs[i]);
     if (!row || row->desc != str) continue;
     value = it.extraProValues[i];
     if (row->units >= 2) value = value / row->units * 100;
@@ -85,5 +79,5 @@ void ToolManager::Unload() {
       positions.push_back(static_cast<CmdEquipPosType>(worn->invetory->EquipType));
   if (std::ssize(positions) >= Player().inventoryNumMax - std::ssize(Player().inventoryItemlist))
     return MessageManger::Show("背包空位不足");
-  LogicModel::Instance->CTosCharEquips(hero.index, false, {}, std::move(positions));
+  Model().CTosCharEquips(hero.index, false, {}, std::move(positions));
 }

@@ -3,19 +3,19 @@
 #include "features/equipment/YiJianFenJiePanel.h"
 #include "features/equipment/YiJianHuanZhuangPanel.h"
 #include "features/equipment/equipment.h"
-#include "player/CharacterData.h"
+#include "player/InventoryItem.h"
 
 void RegisterEquipment() {
   MyLauncher::Add<EquipInofo>("EquipInofo").On(Layer::Dialog).MadeWith("003");
   MyLauncher::Add<EquipChangeList>("EquipChangeListBg");
   MyLauncher::Add<YiJianHuanZhuangPanel>("YiJianHuanZhuangPanel", "一键换装");
   MyLauncher::Add<YiJianFenJiePanel>("YiJianFenJiePanel", "一键分解");
+  RegisterTreasures();
 }
 
-void ShowEquipPlace(EquipType place, const Shared<CharacterData>& character) {
-  const Shared<InventoryItem>* worn = character->SlotOf(place);
-  if (worn && *worn && (*worn)->invetory->InventoryType == InventoryType::Equip)
-    EquipInofo::Instance().Show(*worn, character);
-  else
-    EquipChangeList::Instance().Show(place, character);
+void ShowPiece(const Shared<InventoryItem>& piece, const Shared<CharacterData>& wearer) {
+  const char* sheet = piece->magicWeaponItem       ? "FabaoInfoBg"
+                      : piece->magicWeaponPartItem ? "FabaoPartInfoBg"
+                                                   : "EquipInofo";
+  dynamic_cast<PieceSheet&>(*MyUiManger::OpenUI(sheet)).Show(piece, wearer);
 }

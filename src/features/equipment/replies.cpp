@@ -1,44 +1,58 @@
-#include "config/csvmanager.h"
 #include "core/MessageManger.h"
 #include "engine/Log.h"
-#include "net/LogicModel.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "protocol/ruins.h"
 #include "ui/MyLauncher.h"
+#include "ui/screen.h"
 
 using namespace GameServerMessage;
 
 // The changed piece comes before the answer, and the panels that show it redraw themselves then.
+// What is left to the answer: what it says, and the bench that has done its work.
 
 namespace {
 
-std::string_view TextOf(const TocEquipOp& reply) {
+struct Outcome {
+  std::string_view text;
+  const char* closes = "";
+};
+
+Outcome OutcomeOf(const TocEquipOp& reply) {
   switch (reply.opType) {
     case VQEQUIPOPPTYPE_QIANMING:
-      return reply.extraType == 1 ? "装备签名星级上限突破成功！" : "装备签名成功！";
+      return {reply.extraType == 1 ? "装备签名星级上限突破成功！" : "装备签名成功！"};
     case VQEQUIPOPPTYPE_CHUANCHENG:
-      return "传承成功！";
+      MyUiManger::CloseBtnClick("EquipInofo");
+      return {"传承成功！", "EquipChuanChengBg"};
     case VQEQUIPOPPTYPE_CHONGZHU:
-      return "重铸成功！";
+      return {"重铸成功！"};
     case VQEQUIPOPPTYPE_GUIYUAN:
-      return reply.params.empty() ? "归元成功！" : "改造成功！";
+      return {reply.params.empty() ? "归元成功！" : "改造成功！"};
+    case VQEQUIPOPPTYPE_XIEXIA:
+      return {"", "BaoshiChangeListBg"};
     case VQEQUIPOPPTYPE_XIANLIAN:
-      return reply.params == std::vector{3} ? "装备打孔成功" : "装备仙炼成功";
+      return {reply.params == std::vector{3} ? "装备打孔成功" : "装备仙炼成功"};
     default:
-      return "";
+      return {};
   }
 }
 
-std::string_view TextOf(const TocSpecialEquipOp& reply) {
-  constexpr std::string_view texts[] = {
-      "血祭成功",     "镶嵌灵魄成功",     "卸下灵魄成功", "解封成功",
-      "分解灵珠成功", "重铸追加属性成功", "点化成功",     "你成功给装备注入了灵魂！",
-      "特效传承成功", "灵魄一键切换成功"};
+Outcome OutcomeOf(const TocSpecialEquipOp& reply) {
+  constexpr Outcome outcomes[] = {{"血祭成功", "XueJiPanel"},
+                                  {"镶嵌灵魄成功"},
+                                  {"卸下灵魄成功"},
+                                  {"解封成功", "JieFengPanel"},
+                                  {"分解灵珠成功"},
+                                  {"重铸追加属性成功"},
+                                  {"点化成功"},
+                                  {"你成功给装备注入了灵魂！", "EquipFengYinSkillPanel"},
+                                  {"特效传承成功"},
+                                  {"灵魄一键切换成功"}};
   const int kind = reply.specialOpType;
-  if (kind >= 1 && kind <= std::ssize(texts)) return texts[kind - 1];
+  if (kind >= 1 && kind <= std::ssize(outcomes)) return outcomes[kind - 1];
   const bool isWoken = kind == 11 && reply.params.size() >= 2 && reply.params[1] == 1;
-  return isWoken ? "圣魂激活成功" : "";
+  return {isWoken ? "圣魂激活成功" : ""};
 }
 
 template <class Reply>
@@ -47,7 +61,9 @@ bool Tell(const Reply& reply) {
     Log::Error("装备操作失败！");
     return false;
   }
-  if (const std::string_view text = TextOf(reply); !text.empty()) MessageManger::Show(text);
+  const Outcome outcome = OutcomeOf(reply);
+  if (!outcome.text.empty()) MessageManger::Show(outcome.text);
+  MyUiManger::CloseBtnClick(outcome.closes);
   return true;
 }
 
@@ -60,13 +76,14 @@ void LogicModel::STocEquipOp(const TocEquipOp& reply) {
 }
 
 void LogicModel::STocSpecialEquipOp(const TocSpecialEquipOp& reply) {
-  Tell(reply);
+  constexpr int inheritEffect = 9;  // the next piece may follow at once
+  if (Tell(reply) && reply.specialOpType == inheritEffect)
+    MyLauncher::BaseCreatorShow("EquipJiChengTeXiaoSkillPanel");
 }
 
 void LogicModel::STocCastleNpcOP(const TocCastleNpcOP& reply) {
   constexpr int decompose = 15;
-  if (!reply.bSuccess || reply.param32s.empty() ||
-      !CsvManager::_instance->castleNpcData.Find(reply.param32s[0]))
+  if (!reply.bSuccess || reply.param32s.empty() || !Tables().castleNpcData.Find(reply.param32s[0]))
     return;
   if (reply.opType == decompose) MyLauncher::HideUi("YiJianFenJiePanel");
   MessageManger::ShowInventory(reply.items);

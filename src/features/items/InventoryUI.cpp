@@ -1,22 +1,16 @@
 #include "features/items/InventoryUI.h"
 
-#include "core/Notifier.h"
-#include "features/equipment/EquipInofo.h"
+#include "features/equipment/equipment.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "player/InventoryItem.h"
-#include "player/PlayerChange.h"
-#include "player/PlayerInfoForSocket.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/YinDaoManager.h"
+#include "ui/screen.h"
 
 namespace {
 
 constexpr int mostRoom = 120, firstRoom = 48, roomPerStep = 6;
-
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
 
 const PlayerBags::Bag& BagOf(int tab) {
   constexpr PlayerBags::Bag PlayerBags::*bags[] = {
@@ -54,6 +48,9 @@ std::string MarkOf(const InventoryItem& it) {
   if (it.specialSkillLv >= 1) return "签名" + strength;
   if (isTreasure || row.InventoryType == InventoryType::MagicWeaponPart) return row.name;
   if (!strength.empty()) return strength;
+  constexpr const char* elements[] = {"金", "木", "水", "火", "土"};
+  if (row.InventoryType == InventoryType::LingPo && row.param2 >= 1 && row.param2 <= 5)
+    return elements[row.param2 - 1];
   const bool isMap = row.InventoryType == InventoryType::Card && !row.infoTypes.empty() &&
                      row.infoTypes[0] == InfoType::Cangbaotu;
   return isMap || row.InventoryType == InventoryType::Herbs ? tip : "";
@@ -75,12 +72,7 @@ void InventoryItemUI::Clear() {
 void InventoryUI::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::BeiBaoLianQi, ronglianBtn,
                                {this, &InventoryUI::OnRonglianBtnClick});
-  Notifier::Reg(PlayerChange::Bag, {this, &InventoryUI::Refresh});
-  Notifier::Reg(GameServerMessage::VQPROPTYPE_INVENTORYMAX, {this, &InventoryUI::Refresh});
-}
-
-void InventoryUI::Refresh() {
-  if (IsShown()) UpdateShow();
+  UpdateOn({PlayerChange::Bag, GameServerMessage::VQPROPTYPE_INVENTORYMAX});
 }
 
 void InventoryUI::Show() {
@@ -114,14 +106,15 @@ void InventoryUI::OnCellClick(int index) {
   if (index < 0 || index >= std::ssize(itlist)) return;
   const Shared<InventoryItem> it = itlist[index];
   switch (it->invetory->InventoryType) {
-    case InventoryType::Equip:
-      if (it->fengYinFlag != 1) return EquipInofo::Instance().Show(it);
-      break;
-    case InventoryType::MagicWeapon:
-    case InventoryType::MagicWeaponPart:
     case InventoryType::QingyuanSource:
     case InventoryType::GuBao:
       return;
+    case InventoryType::Equip:
+      if (it->fengYinFlag == 1) break;  // nobody knows yet what it is
+      [[fallthrough]];
+    case InventoryType::MagicWeapon:
+    case InventoryType::MagicWeaponPart:
+      return ShowPiece(it);
     default:
       break;
   }

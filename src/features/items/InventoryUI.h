@@ -23,7 +23,6 @@ class InventoryUI final : public OlderPanel<InventoryUI> {
 
  private:
   void OnCreate() override;
-  void Refresh();
   void FillCell(InventoryItemUI& cell, int index);
   void OnCellClick(int index);
   void OnMenuBtnClick();

@@ -2,28 +2,17 @@
 
 #include <algorithm>
 
-#include "config/csvmanager.h"
 #include "config/cultivation.h"
 #include "config/elixir.h"
 #include "config/skill.h"
-#include "core/Notifier.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/items/uses.h"
 #include "player/InventoryItem.h"
-#include "player/PlayerChange.h"
-#include "player/PlayerInfoForSocket.h"
 #include "protocol/bag.h"
+#include "ui/screen.h"
 
 namespace {
-
-const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
-
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
 
 std::string RealmLine(std::string_view title, int jingJieLv) {
   const JingJieData* realm = jingJieLv > 0 ? Tables().jingJieData.Find(jingJieLv) : nullptr;
@@ -42,7 +31,7 @@ std::string PillLimits(const Inventory& row) {
   const bool isFirst = swallowed == Player().listDanYaoInfo.end();
   std::string text;
   if (pill->type == (isFirst ? 28u : 9u))
-    text = fmt::format("\n当前境界使用可获得{}点修为。", Player().jingjieLevel * 50 + 700);
+    text = fmt::format("\n当前境界使用可获得{}点修为", Player().jingjieLevel * 50 + 700);
   if (isFirst)
     return text + Red(pill->nums < 0 ? "无上限" : fmt::format("吞服上限：{}", pill->nums));
   const GameServerMessage::PackageItemInfo& record = *swallowed->second;
@@ -68,26 +57,19 @@ void SetLine(const Label& label, const std::string& text) {
 }  // namespace
 
 void PackageInventoryInfo::OnCreate() {
-  Notifier::Reg(PlayerChange::Bag, {this, &PackageInventoryInfo::OnBagChange});
-}
-
-// The sheet follows its stack: it counts down, and goes with the last one.
-void PackageInventoryInfo::OnBagChange() {
-  if (!IsShown()) return;
-  if (it && IsInBag(*it))
-    UpdateShow();
-  else
-    Hide();
+  UpdateOn({PlayerChange::Bag});
 }
 
 void PackageInventoryInfo::Show(const Shared<InventoryItem>& shown) {
   it = shown;
+  isOwned = IsInBag(*it);
   bShowTuJing = false;
   OlderPanel::Show();
 }
 
 void PackageInventoryInfo::UpdateShow() {
-  if (!it) return Hide();
+  // It follows its stack, and goes with the last one.
+  if (!it || (isOwned && !IsInBag(*it))) return Hide();
   const Inventory& row = *it->invetory;
   inventoryIcon.Show(row);
   inventoryNameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
@@ -199,10 +181,11 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
     }
     default:
       lines.hasPrice = true;
-      if (IsMoJu(row))
+      if (IsMoJu(row)) {
         sell.action = &This::OnMoJuFenJie;
-      else
-        sell = {"出售", &This::OnSellBtnClick};
+        break;
+      }
+      sell = {"出售", &This::OnSellBtnClick};
       if (ExchangeOf(row) >= 0) use = {"兑换", &This::OnDuiHuanBtnClick};
   }
   return lines;

@@ -23,7 +23,6 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   };
 
   void OnCreate() override;
-  void OnBagChange();
   void OntujingBtnClick();
   void Do(const Offer& offer);
   static void ShowOffer(const Button& button, const Offer& offer);
@@ -31,6 +30,7 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   Lines ChooseOffers();  // by the item's kind, for both keys
 
   // --- What the keys do ---
+  bool IsStillInRuin() const;
   void UseOne() { OnUseBtnClick(true); }
   void UseAll() { OnUseBtnClick(false); }
   void OnUseBtnClick(bool isSingleUse);
@@ -49,7 +49,8 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   void OnSKillBooksFenJieBtnClick();
   void OnMoJuFenJie();
   void OnElixir();
-  void AskFenJie(const std::string& title, const std::string& text);
+  void AskFenJie(const std::string& title, const std::string& text,
+                 const std::string& methodName = "LinghunshiFenjie");
 
   Group tankuangbg{this, "Bg"};
   Button backBtn{this, "Bg/closeBtn", &PackageInventoryInfo::Hide};
@@ -68,5 +69,7 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
 
   Shared<InventoryItem> it;
   Offer use, sell;
+  // What was found in a ruin is the player's once he has got through it.
+  bool isOwned = false;
   bool bShowTuJing = false;  // where it comes from is shown
 };

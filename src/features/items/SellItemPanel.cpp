@@ -6,19 +6,23 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "net/LogicModel.h"
 #include "player/InventoryItem.h"
 #include "protocol/bag.h"
+#include "ui/screen.h"
 
 void SellItemPanel::Sell(const Shared<InventoryItem>& it) {
   if (it->count < 2) {
-    LogicModel::Instance->CTosSellEquip({{.index = it->index, .count = it->count}});
+    Model().CTosSellEquip({{.index = it->index, .count = it->count}});
     return;
   }
   SellItemPanel& panel = Instance();
   panel.it = it;
   panel.num = 1;
   panel.Show();
+}
+
+void SellItemPanel::OnCreate() {
+  UpdateOn({PlayerChange::Bag});
 }
 
 void SellItemPanel::UpdateShow() {
@@ -45,6 +49,6 @@ void SellItemPanel::OnSliderChange(float value) {
 void SellItemPanel::OnSureBtnClick() {
   if (num < 1) return MessageManger::Show("最少出售1个！");
   if (num > it->count) return MessageManger::Show("数量异常！");
-  LogicModel::Instance->CTosSellEquip({{.index = it->index, .count = num}});
+  Model().CTosSellEquip({{.index = it->index, .count = num}});
   Hide();
 }

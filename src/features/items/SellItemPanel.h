@@ -10,6 +10,7 @@ class SellItemPanel final : public OlderPanel<SellItemPanel> {
   void UpdateShow() override;
 
  private:
+  void OnCreate() override;
   void Add(int by);
   void OnSliderChange(float value);
   void OnSureBtnClick();

@@ -3,37 +3,23 @@
 #include <algorithm>
 
 #include "config/character.h"
-#include "config/csvmanager.h"
 #include "config/elixir.h"
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
 #include "features/items/uses.h"
-#include "net/LogicModel.h"
 #include "player/CharacterData.h"
-#include "player/PlayerInfoForSocket.h"
 #include "player/records/arts.h"
 #include "protocol/bag.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/WindowDialogueData.h"
+#include "ui/screen.h"
 
 using namespace GameServerMessage;
 
 namespace {
-
-LogicModel& Model() {
-  return *LogicModel::Instance;
-}
-
-const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
-
-const PlayerInfoForSocket& Player() {
-  return *PlayerInfoForSocket::_instance;
-}
 
 bool HasRoomForProp() {
   return std::ssize(Player().daojuItemList) + 1 <= Player().inventoryNumMax;
@@ -55,8 +41,13 @@ constexpr InfoType onlyOneByOne[] = {InfoType::Level,
 
 }  // namespace
 
+bool PackageInventoryInfo::IsStillInRuin() const {
+  if (!isOwned) MessageManger::Show("请通关遗迹");
+  return !isOwned;
+}
+
 void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
-  if (Model().Awaits<TosUsePackageItem>()) return;
+  if (Model().Awaits<TosUsePackageItem>() || IsStillInRuin()) return;
   const Inventory& row = *it->invetory;
   switch (row.InventoryType) {
     case InventoryType::Card:
@@ -111,10 +102,10 @@ bool PackageInventoryInfo::DoSpecialUse() {
       Model().CTosShiZhuangOp(value, VQDRESSOPTYPE_ACTIVE);
       break;
     case InfoType::ChangeName:
-      MyLauncher::Show("ChangeNamePanel");
+      MyLauncher::Show("ChangeName");
       break;
     case InfoType::ChangeSex:
-      MyLauncher::Show("ChanggeSexPanel");
+      MyLauncher::Show("ChangeSex");
       break;
     case InfoType::ChongzhiSkill:
       if (value == 1 || value == 2)
@@ -140,6 +131,9 @@ bool PackageInventoryInfo::DoSpecialUse() {
       if (!std::ranges::count(Player().jiajuIDs, row.id)) return false;
       return MessageManger::Show("该家具已激活"), true;
     case InfoType::DongfuShuji: {
+      MyUiManger::CloseBtnClick("InventoryUI");
+      MyLauncher::Show("JiaYuanPanel");
+      MyLauncher::Show("XiulianPanel");
       const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
       if (queue < 0) return MessageManger::Show("当前洞府队列已满"), true;
       Model().CTosDongFuLearn(value, queue);
@@ -228,6 +222,7 @@ void PackageInventoryInfo::OnDuiHuanBtnClick() {
 }
 
 void PackageInventoryInfo::OnSellBtnClick() {
+  if (IsStillInRuin()) return;
   const Inventory& row = *it->invetory;
   if (row.InventoryType == InventoryType::SkillBook) return MessageManger::Show("技能书不可出售！");
   if (row.InventoryType == InventoryType::Herbs && UseOf(row) != InfoType::YuanMo)
@@ -253,9 +248,9 @@ void PackageInventoryInfo::OnFenjieSliderBtnClick() {
   Hide();
 }
 
-void PackageInventoryInfo::AskFenJie(const std::string& title, const std::string& text) {
-  SureDialoguePanel::Show(title, text,
-                          {this, [id = it->invetory->id] { Model().CTosItemFenJie(id, 1); }});
+void PackageInventoryInfo::AskFenJie(const std::string& title, const std::string& text,
+                                     const std::string& methodName) {
+  SureDialoguePanel::Show(title, text, methodName, {.it = it});
   Hide();
 }
 
@@ -290,5 +285,6 @@ void PackageInventoryInfo::OnElixir() {
   const Inventory& row = *it->invetory;
   if (row.param1 < 1) return MessageManger::Show("该道具无法分解");
   if (!HasRoomForProp()) return MessageManger::Show("背包格子不足");
-  AskFenJie("丹药分解", fmt::format("是否确认分解{}，你将会获得{}颗丹灵", row.name, row.param1));
+  AskFenJie("丹药分解", fmt::format("是否确认分解{}，你将会获得{}颗丹灵", row.name, row.param1),
+            "FenJieDanYao");
 }

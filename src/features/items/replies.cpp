@@ -1,16 +1,13 @@
-#include "config/csvmanager.h"
 #include "core/MessageManger.h"
-#include "core/ToolManager.h"
 #include "core/WaitServerDataRet.h"
 #include "features/items/uses.h"
-#include "net/LogicModel.h"
 #include "player/InventoryItem.h"
-#include "player/PlayerInfoForSocket.h"
 #include "player/decompose.h"
 #include "protocol/bag.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "ui/MyLauncher.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -85,7 +82,7 @@ Request LogicModel::CTosUsePackageItem(const InventoryItem& it, int count) {
 }
 
 void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
-  const Inventory* row = CsvManager::_instance->inventory.Find(reply.configID);
+  const Inventory* row = Tables().inventory.Find(reply.configID);
   MessageManger::ShowInventory(reply.itemRewards);
   if (!row) return;
   const InfoType use = UseOf(*row);
@@ -118,15 +115,17 @@ void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
 }
 
 void LogicModel::STocItemFenJie(const TocItemFenJie& reply) {
-  const Inventory* row = CsvManager::_instance->inventory.Find(reply.configID);
+  const Inventory* row = Tables().inventory.Find(reply.configID);
   if (!reply.bSuccess || !row) return;
   if (row->InventoryType == InventoryType::LingPo)
     return MessageManger::ShowInventory(reply.itemRewards, "分解");
   const FenJieGain gain = GetFenJieGain(*row, std::max(reply.times, 1));
   for (const auto& [id, count] : gain.items)
-    if (const Inventory* item = CsvManager::_instance->inventory.Find(id))
+    if (const Inventory* item = Tables().inventory.Find(id))
       Say(fmt::format("分解获得 {}x{}", item->name, count));
-  if (gain.coin) Say("分解获得金钱x" + ToolManager::NumShow(gain.coin));
+  if (gain.coin)
+    Say(gain.coin >= 100'000'000 ? fmt::format("分解获得金钱x{:g}亿", double(gain.coin) / 1e8)
+                                 : fmt::format("分解获得金钱x{}万", gain.coin / 10'000));
 }
 
 void LogicModel::STocSellEquip(const TocSellEquip& reply) {

@@ -1,0 +1,70 @@
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/item.h"
+#include "protocol/ids.h"
+#include "protocol/welfare.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+// The item that lets the player do that. Cards for costumes and titles say for which.
+int32_t CardFor(const CsvManager& tables, InfoType use, int32_t value = 0) {
+  for (const auto [id, item] : tables.inventory)
+    if (!item->infoTypes.empty() && item->infoTypes[0] == use &&
+        (!value || (!item->values.empty() && item->values[0] == value)))
+      return id;
+  throw Refusal{RET_FAIL};
+}
+
+// Costumes and titles alike: one is activated for an item, and then worn or not. The player wears
+// one at a time.
+void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned, int32_t id,
+           CmdDressOpType op, InfoType cards, time_t now) {
+  auto info = std::ranges::find(owned, id, &DressInfo::id);
+  const bool isActive = info != owned.end() && info->bActive;
+  if (isActive == (op == VQDRESSOPTYPE_ACTIVE)) throw Refusal{RET_FAIL};
+  if (op == VQDRESSOPTYPE_ACTIVE) {
+    TakeKind(visit, CardFor(tables, cards, id), 1);
+    if (info == owned.end()) info = owned.insert(info, {.id = id});
+    info->bActive = true;
+    info->activeTime = static_cast<int32_t>(now);
+    return;
+  }
+  if (op == VQDRESSOPTYPE_UNACTIVE) info->bActive = false;
+  for (DressInfo& each : owned) each.bDress = false;
+  info->bDress = op == VQDRESSOPTYPE_DRESSON;
+}
+
+}  // namespace
+
+void GameServer::AnswerLooks() {
+  On([this](Visit& visit, const TosModifyUserInfo& ask, TocModifyUserInfo&) {
+    ActorProps& props = *visit.player.props;
+    if (ask.otherType) throw Refusal{RET_FAIL};  // the name of the player's own place
+    if (ask.type == VQMODIFYUSERINFOTYPE_HEAD) {
+      if (ask.head < 0 || ask.head > 2) throw Refusal{RET_FAIL};
+      TakeKind(visit, CardFor(tables, InfoType::ChangeSex), 1);
+      props.SexIndex = ask.head;
+      return visit.PushProps({VQPROPTYPE_SEX});
+    }
+    if (ask.name.empty() || names.contains(ask.name)) throw Refusal{RET_USER_NAME_HAS_BEEN_USED};
+    TakeKind(visit, CardFor(tables, InfoType::ChangeName), 1);
+    names.erase(props.ActorName);
+    names.insert(props.ActorName = ask.name);
+    visit.PushProps({VQPROPTYPE_NAME});
+  });
+  On([this](Visit& visit, const TosShiZhuangOp& ask, TocShiZhuangOp&) {
+    std::vector<DressInfo>& costumes = visit.player.costumes;
+    Dress(tables, visit, costumes, ask.id, ask.opType, InfoType::Shizhuang, now());
+    visit.Push(TocUpdataShiZhuangData{.infos = costumes});
+  });
+  On([this](Visit& visit, const TosChengHaoOp& ask, TocChengHaoOp&) {
+    std::vector<DressInfo>& titles = visit.player.titles;
+    Dress(tables, visit, titles, ask.id, ask.opType, InfoType::Chenghao, now());
+    visit.Push(TocUpdataChengHaoData{.infos = titles});
+  });
+}

@@ -1,0 +1,31 @@
+#include "features/cultivation/Portrait.h"
+
+#include "config/item.h"
+#include "player/records/dress.h"
+#include "ui/screen.h"
+
+void Portrait::Show(int costume, int sex) {
+  const ShizhuangData* row = Tables().shizhuangData.Find(costume);
+  const bool moves = row && row->modelName != "0";
+  still.SetActive(!moves);
+  spine.SetActive(moves);
+  if (moves)
+    spine->SetModel(row);
+  else
+    still.SetPicture(row ? "figure " + PlayerInfoForSocket::GetSexIndexPhotoName(costume, sex)
+                         : OfSex(sex));
+  const bool hasTitle = row && costume != ShizhuangItem::standard && row->titleIcon != "0";
+  title.SetActive(hasTitle);
+  if (hasTitle) title.SetPicture(row->titleIcon);
+}
+
+void Portrait::ShowPlayer() {
+  int worn = 0;
+  for (const auto& [id, costume] : Player().shizhuangItem)
+    if (costume->isDressd && (worn == 0 || id == ShizhuangItem::standard)) worn = id;
+  Show(worn, Player().sexIndex);
+}
+
+std::string Portrait::OfSex(int sex) {
+  return sex == 0 ? "figure nan_1" : sex == 1 ? "figure nv_1" : "figure dramanv001";
+}

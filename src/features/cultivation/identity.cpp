@@ -1,0 +1,75 @@
+// The player's name and sex, which he may change for a card.
+
+#include "config/NetManager.h"
+#include "core/MessageManger.h"
+#include "features/cultivation/Portrait.h"
+#include "features/cultivation/cultivation.h"
+#include "login/texts.h"
+#include "protocol/welfare.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+class ChangeNamePanel final : public OlderPanel<ChangeNamePanel> {
+ private:
+  void OnRandBtnClick() { inputField.SetText(NetManager::_instance->RandomName()); }
+  void OnBtnClick() {
+    const std::string& name = inputField.GetText();
+    if (name.empty()) return MessageManger::Show("请点击输入框输入姓名");
+    if (LengthOf(name) > 6) return MessageManger::Show("输入的名字不能超过六个字");
+    Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_NAME, name, 0, 0);
+  }
+
+  Button closeBtn{this, "closeBtn", &ChangeNamePanel::Hide};
+  Input inputField{this, "InputField", "输入新的姓名"};
+  Button randomBtn{this, "randomBtn", &ChangeNamePanel::OnRandBtnClick, "随机"};
+  Button sureBtn{this, "Button", &ChangeNamePanel::OnBtnClick, "确定"};
+};
+
+class ChanggeSexPanel final : public OlderPanel<ChanggeSexPanel> {
+ public:
+  void UpdateShow() override {
+    constexpr const char* names[] = {"男", "女", "性别不可描述"};
+    text.SetText(names[index]);
+    photo.SetPicture(Portrait::OfSex(index));
+  }
+
+ private:
+  void OnRandBtnClick() {
+    index = (index + 1) % 3;
+    UpdateShow();
+  }
+  void OnBtnClick() { Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, "", index, 0); }
+
+  Button closeBtn{this, "closeBtn", &ChanggeSexPanel::Hide};
+  Image photo{this, "Image"};
+  Label text{this, "Text"};
+  Button randomBtn{this, "randomBtn", &ChanggeSexPanel::OnRandBtnClick, "更换"};
+  Button sureBtn{this, "Button", &ChanggeSexPanel::OnBtnClick, "确定"};
+
+  int index = 0;
+};
+
+}  // namespace
+
+void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
+  MyUiManger::CloseBtnClick("FaZhiPanel");  // it names the player's own place
+  if (!reply.bSuccess) return;
+  if (reply.otherType == 1) return MessageManger::Show("修改成功！");
+  if (reply.type == VQMODIFYUSERINFOTYPE_HEAD) {
+    MyUiManger::CloseBtnClick("ChangeSex");
+    return MessageManger::Show("修改性别成功");
+  }
+  if (!reply.name.empty()) PlayerInfoForSocket::_instance->playerName = reply.name;
+  Notifier::Notify(PlayerChange::Title);
+  MyUiManger::CloseBtnClick("ChangeName");
+  MessageManger::Show("修改名字成功");
+}
+
+void RegisterIdentity() {
+  MyLauncher::Add<ChangeNamePanel>("ChangeName", "改名");
+  MyLauncher::Add<ChanggeSexPanel>("ChangeSex", "改变性别");
+}

@@ -1,0 +1,53 @@
+#include "ui/EquipdBtn.h"
+
+#include "features/equipment/EquipChangeList.h"
+#include "features/equipment/equipment.h"
+#include "player/CharacterData.h"
+#include "player/itemtexts.h"
+
+namespace {
+
+Shared<InventoryItem> PieceAt(const Shared<CharacterData>& character, EquipType type) {
+  const Shared<InventoryItem>* piece = character ? character->SlotOf(type) : nullptr;
+  return piece ? *piece : nullptr;
+}
+
+// What stands below it: the level or the realm that gear asks for, or the name of a treasure.
+std::string Caption(const InventoryItem& it, bool isChakan) {
+  return it.invetory->InventoryType == InventoryType::Equip
+             ? ToolManager::GetEquipedIconName(it, isChakan)
+             : it.invetory->name;
+}
+
+}  // namespace
+
+void EquipdBtn::SetInventoryItem(EquipType place, const Shared<CharacterData>& wearer,
+                                 bool isOthers) {
+  type = place;
+  character = wearer;
+  isChakan = isOthers;
+  kezhuangbeiBg.SetActive(false);
+  const Shared<InventoryItem> it = PieceAt(character, type);
+  it ? equipedIcon.Show(*it) : equipedIcon.Clear();
+  lvText.SetText(it ? Caption(*it, isChakan) : "");
+}
+
+void EquipdBtn::SetCanEquip(bool canEquip) const {
+  kezhuangbeiBg.SetActive(canEquip && !PieceAt(character, type));
+}
+
+void EquipdBtn::OnButtonClick() {
+  if (!character) return;
+  if (isChakan) return OnChaKanBtnClick();
+  if (const Shared<InventoryItem> it = PieceAt(character, type))
+    ShowPiece(it, character);
+  else
+    EquipChangeList::Instance().Show(type, character);
+}
+
+void EquipdBtn::OnChaKanBtnClick() {
+  if (const Shared<InventoryItem> it = PieceAt(character, type))
+    MyLauncher::Show(it->magicWeaponItem       ? "ChakanFabaoInfoPanel"
+                     : it->magicWeaponPartItem ? "ChakanFabaoPartInfoPanel"
+                                               : "ChakanEquipInfoPanel");
+}

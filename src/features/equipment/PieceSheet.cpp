@@ -1,0 +1,114 @@
+#include "features/equipment/PieceSheet.h"
+
+#include "core/Main.h"
+#include "core/TextManager.h"
+#include "features/equipment/EquipChangeList.h"
+#include "features/equipment/equipment.h"
+#include "player/CharacterData.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// To the world's chat. All sheets wait together after one was shared.
+constexpr int sharePause = 30, firstMapToChat = 1016;
+int lastTimerShare = 0;
+
+}  // namespace
+
+void PieceSheet::OnCreate() {
+  UpdateOn({PlayerChange::Bag, PlayerChange::Characters});
+}
+
+void PieceSheet::Show(const Shared<InventoryItem>& piece, const Shared<CharacterData>& wearer) {
+  it = piece;
+  character = wearer;
+  info.ScrollToTop();
+  Show();
+}
+
+// The piece as it is now; none when it has gone where it was.
+Shared<InventoryItem> PieceSheet::Find() const {
+  if (!it) return {};
+  if (character) {
+    const auto worn = character->equipInCharacterItemData.find(it->index);
+    return worn == character->equipInCharacterItemData.end() ? nullptr : worn->second->it;
+  }
+  for (const auto* bag : {&Player().inventoryItemlist, &Player().magicWeaponItemList})
+    if (const auto owned = bag->find(it->index); owned != bag->end()) return owned->second;
+  return {};
+}
+
+void PieceSheet::UpdateShow() {
+  it = Find();
+  if (!it) return Hide();
+  const Texts texts = Describe();
+  equipIcon.Show(*it);
+  nameText.SetText(texts.name);
+  facts.Fill(texts.facts, &Text::Set);
+  basedescText.SetText("描述：{}", it->invetory->des);
+  proText.SetText(texts.properties);
+  suodingToggle.Set(it->isSuoding);
+  suodingToggle.SetText(it->isSuoding ? TextManager::SetColor("已锁定", ColorMySelf::Orange)
+                                      : TextManager::SetColor("未锁定", ColorMySelf::Dark));
+  putonBtn.SetText(character ? "更换" : "装备");
+  takeoffBtn.SetActive(character != nullptr);
+  ShowShareTime();
+  ShowKeys();
+}
+
+int PieceSheet::WearerIndex() const {
+  return character ? character->index : 0;
+}
+
+void PieceSheet::AskBinding(const std::string& title, const std::string& text,
+                            std::function<void()> action) {
+  if (it->IsBound() || it->invetory->InventoryType != InventoryType::Equip) return action();
+  SureDialoguePanel::Show(title, text, {this, std::move(action)});
+}
+
+void PieceSheet::AskSelling() {
+  SureDialoguePanel::Show("确认出售", "确认要出售该道具吗？出售后，可找不回哦，道友谨慎啊！",
+                          "daojuSell", {.it = it});
+  Hide();
+}
+
+void PieceSheet::OnPutonBtnClick() {
+  if (character) {
+    Hide();
+    return EquipChangeList::Instance().Show(it->invetory->EquipType, character);
+  }
+  // What the bag holds is for the main character.
+  AskBinding("穿戴装备", "穿戴未绑定的装备，会导致装备绑定，是否继续操作？", [this, piece = it] {
+    if (PutOn(*piece, *Player().character01) || !piece->magicWeaponItem) Hide();
+  });
+}
+
+void PieceSheet::OnTakeoffBtnClick() {
+  if (character && TakeOff(*it, *character)) Hide();
+}
+
+// Until the server has turned the lock round, the box shows what was.
+void PieceSheet::OnSuodingChange() {
+  suodingToggle.Set(it->isSuoding);
+  Lock();
+}
+
+void PieceSheet::ShowShareTime() const {
+  const int left = lastTimerShare + sharePause - Main::_instance->GetCurrentTime();
+  shareBtn.SetText(lastTimerShare > 0 && left > 0 ? std::to_string(left) : "分享");
+}
+
+void PieceSheet::OnShareBtnClick() {
+  constexpr int isItem = 115;
+  if (Player().maxMapID < firstMapToChat) return MessageManger::Show("通关地图15-葬兵阁才允许聊天");
+  const int now = Main::_instance->GetCurrentTime();
+  if (lastTimerShare > 0 && now < lastTimerShare + sharePause) return;
+  lastTimerShare = now;
+  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, "", 0, isItem, false,
+                        {it->invetory->id, WearerIndex()}, {it->index});
+  MessageManger::Show("分享成功");
+  ShowShareTime();
+}

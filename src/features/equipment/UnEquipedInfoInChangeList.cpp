@@ -1,0 +1,123 @@
+#include "features/equipment/UnEquipedInfoInChangeList.h"
+
+#include "config/cultivation.h"
+#include "config/enhancement.h"
+#include "config/magicweapon.h"
+#include "config/skill.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "player/InventoryItem.h"
+#include "player/itemtexts.h"
+#include "player/terms.h"
+#include "ui/screen.h"
+
+namespace {
+
+std::string BaseProText(const InventoryItem& it) {
+  const Inventory& row = *it.invetory;
+  const StrongData* strong = Tables().strongData.Find(it.strengthLevel);
+  const float factor =
+      1 + (it.strengthLevel >= 1 && strong ? static_cast<float>(strong->proRate) / 10000 : 0);
+  const auto value = [&](size_t i) {
+    return static_cast<int>(factor * static_cast<float>(row.proNums.at(i)));
+  };
+  if (row.proTypes.empty()) return "";
+  if (row.proNums.size() > 1 &&
+      (row.proTypes[0] == BattleInfoType::AtkMax || row.proTypes[0] == BattleInfoType::AtkMin))
+    return fmt::format("攻击：{}-{}", value(1), value(0));
+  const size_t last = row.proTypes.size() - 1;
+  return fmt::format("{} {}", ToolManager::BattleProToString(row.proTypes[last]), value(last));
+}
+
+std::string ExtraProText(const InventoryItem& it) {
+  constexpr size_t most = 6;
+  std::string text;
+  for (size_t i = 0; i < std::min(most, it.extraProIDs.size()); ++i) {
+    const PassiveSkillData* row = Tables().passiveSkillData.Find(it.extraProIDs[i]);
+    if (!row) {
+      text.clear();
+      continue;
+    }
+    const int value = it.extraProValues.at(i);
+    text += row->units >= 2 ? fmt::format("{}+{:g}% ", row->desc, double(value) / row->units * 100)
+                            : fmt::format("{}+{} ", row->desc, value);
+  }
+  return text;
+}
+
+// Who may wear a piece once its seal is broken.
+std::string WearLimit(const Inventory& row) {
+  if (row.specialFlag == 2 && row.sanxianLv > 0)
+    return ToolManager::GetNumCN(row.sanxianLv) + "劫散仙";
+  return row.specialFlag == 1 || row.specialFlag == 3
+             ? ToolManager::GetBigJingJieStr(row.jingJieLv) + "期"
+             : "无";
+}
+
+std::string SkillName(int skillPosTypeId) {
+  const Skill* skill = Tables().skillData.Find(skillPosTypeId);
+  return skill ? skill->name : "";
+}
+
+}  // namespace
+
+void EquipSummary::Show(const InventoryItem& it) {
+  equipIcon->SetEquipIconShow(it);
+  if (it.isDressed) equipIcon->SetText("已装备");
+  if (it.magicWeaponItem)
+    ShowTreasure(*it.magicWeaponItem);
+  else if (it.magicWeaponPartItem)
+    ShowPart(it);
+  else
+    ShowEquip(it);
+  extraProText.SetActive(!extraProText.GetText().empty());
+}
+
+void EquipSummary::ShowEquip(const InventoryItem& it) {
+  std::string limit, name;
+  ToolManager::SetEquipStr(it, limit, name);
+  equipNameText.SetText(name);
+  if (it.fengYinFlag == 1) {
+    powerEquipText.SetText(WearLimit(*it.invetory));
+    powerOtherText.SetText("封印中");
+    baseProText.SetText("");
+    return extraProText.SetText("");
+  }
+  powerEquipText.SetText("初始装备评分：{}", it.ComputePower());
+  powerOtherText.SetText("镶嵌孔数量：{}", it.holes);
+  baseProText.SetText(BaseProText(it));
+  extraProText.SetText(ExtraProText(it));
+}
+
+void EquipSummary::ShowTreasure(const MagicWeaopnItem& treasure) {
+  const MagicWeapon& row = *treasure.magicWeapon;
+  const TreasureProperties stats = treasure.NowProArray();
+  const JingJieData* realm = Tables().jingJieData.Find(row.requiredJingejieLv);
+  equipNameText.SetText(
+      TextManager::SetQualityColor(fmt::format("Lv{} {}", treasure.lv, row.name), 5));
+  powerEquipText.SetText("基础属性：攻击+{} 防御+{}\n气血+{} 真元+{}", stats[0], stats[1], stats[2],
+                         stats[3]);
+  powerOtherText.SetText("法宝技能：{} {}级", SkillName(row.skillPosTypeId),
+                         treasure.magicSkillLocalLevel);
+  baseProText.SetText("法宝成长度：{}", treasure.exp);
+  extraProText.SetText("所需条件：{}、{}级", realm ? realm->name : "无", row.requiredLv);
+}
+
+void EquipSummary::ShowPart(const InventoryItem& it) {
+  const MagicWeaponPart& row = *it.magicWeaponPartItem->magicweaponPart;
+  const MagicWeapon* treasure = Tables().magicWeapon.Find(row.magicWeaponID);
+  const std::string strength = it.strengthLevel >= 1 ? fmt::format(" +{}", it.strengthLevel) : "";
+  equipNameText.SetText(TextManager::SetQualityColor(row.name + strength, 1));
+  powerEquipText.SetText("基础属性：{}+{}", ToolManager::BattleProToString(row.battleType),
+                         row.proValue);
+  powerOtherText.SetText("穿戴效果：{}+1级", treasure ? SkillName(treasure->skillPosTypeId) : "");
+  baseProText.SetText("所属法宝：{}", treasure ? treasure->name : "");
+  extraProText.SetText("所需等级：{}", row.requiredLv);
+}
+
+void UnEquipedInfoInChangeList::Show(const Shared<InventoryItem>& piece,
+                                     const Callback<const InventoryItem&>& onChoose) {
+  it = piece;
+  chosen = onChoose;
+  summary->Show(*it);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "ui/SetEquipIcon.h"
+
+struct MagicWeaopnItem;
+
+// A piece with its rating and its stats, so that two can be compared.
+class EquipSummary final : public Component {
+ public:
+  void Show(const InventoryItem& it);
+
+ private:
+  void ShowEquip(const InventoryItem& it);
+  void ShowTreasure(const MagicWeaopnItem& treasure);
+  void ShowPart(const InventoryItem& it);
+
+  Nested<SetEquipIcon> equipIcon{this, "EquipIcon"};
+  Label equipNameText{this, "nameText"};
+  Label powerEquipText{this, "powerEquipText"};
+  Label powerOtherText{this, "powerOtherText"};
+  Label baseProText{this, "baseProText"};
+  Label extraProText{this, "extraProText"};
+};
+
+// One of the pieces to choose from. The list says what the button does with it: wearing it, or
+// laying it on the bench that asked for one.
+class UnEquipedInfoInChangeList final : public Component {
+ public:
+  void Show(const Shared<InventoryItem>& piece, const Callback<const InventoryItem&>& onChoose);
+
+ private:
+  Nested<EquipSummary> summary{this, ""};
+  Button equipBtn{this, "Button", [this] { chosen(*it); }, "装备"};
+
+  Shared<InventoryItem> it;
+  Callback<const InventoryItem&> chosen;
+};

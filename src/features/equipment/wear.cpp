@@ -1,0 +1,53 @@
+#include "config/magicweapon.h"
+#include "core/MessageManger.h"
+#include "features/equipment/equipment.h"
+#include "player/CharacterData.h"
+#include "ui/screen.h"
+
+namespace {
+
+// Why the character can't wear it; empty when he can.
+std::string_view Obstacle(const InventoryItem& piece, const CharacterData& wearer) {
+  constexpr std::string_view tooYoung = "等级不足，无法装备";
+  if (piece.magicWeaponItem) {
+    const MagicWeapon& treasure = *piece.magicWeaponItem->magicWeapon;
+    if (wearer.lv < treasure.requiredLv) return tooYoung;
+    return Player().jingjieLevel < treasure.requiredJingejieLv ? "境界不足，无法装备" : "";
+  }
+  if (piece.magicWeaponPartItem)
+    return wearer.lv < piece.magicWeaponPartItem->magicweaponPart->requiredLv ? tooYoung : "";
+  const Inventory& row = *piece.invetory;
+  const bool isOfThirdRebirth =
+      row.EquipType == EquipType::Shenbing && row.id >= 3'300'000 && row.id <= 3'366'150;
+  if (isOfThirdRebirth && wearer.zhuanshengLv < 3) return "道侣三转方可佩戴";
+  return row.lv > wearer.lv + 10 ? "无法装备超过角色等级10级的装备" : "";
+}
+
+// Treasures and their parts lie in a bag of their own, and have a request of their own.
+bool IsGear(const InventoryItem& piece) {
+  return piece.invetory->InventoryType == InventoryType::Equip;
+}
+
+void Ask(const InventoryItem& piece, const CharacterData& wearer, bool isEquip) {
+  const int place = static_cast<int>(piece.invetory->EquipType);
+  if (IsGear(piece))
+    Model().CTosCharEquip(piece.index, wearer.index, isEquip, place);
+  else
+    Model().CTosCharMagicWeapon(wearer.index, piece.index, isEquip, place);
+}
+
+}  // namespace
+
+bool PutOn(const InventoryItem& piece, const CharacterData& wearer) {
+  const std::string_view why = Obstacle(piece, wearer);
+  if (!why.empty()) return MessageManger::Show(why), false;
+  Ask(piece, wearer, true);
+  return true;
+}
+
+bool TakeOff(const InventoryItem& piece, const CharacterData& wearer) {
+  if (!IsGear(piece) && std::ssize(Player().magicWeaponItemList) >= Player().inventoryNumMax)
+    return MessageManger::Show("背包已满，请先清理背包"), false;
+  Ask(piece, wearer, false);
+  return true;
+}
