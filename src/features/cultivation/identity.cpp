@@ -23,7 +23,6 @@ class ChangeNamePanel final : public OlderPanel<ChangeNamePanel> {
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_NAME, name, 0, 0);
   }
 
-  Button closeBtn{this, "closeBtn", &ChangeNamePanel::Hide};
   Input inputField{this, "InputField", "输入新的姓名"};
   Button randomBtn{this, "randomBtn", &ChangeNamePanel::OnRandBtnClick, "随机"};
   Button sureBtn{this, "Button", &ChangeNamePanel::OnBtnClick, "确定"};
@@ -44,7 +43,6 @@ class ChanggeSexPanel final : public OlderPanel<ChanggeSexPanel> {
   }
   void OnBtnClick() { Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, "", index, 0); }
 
-  Button closeBtn{this, "closeBtn", &ChanggeSexPanel::Hide};
   Image photo{this, "Image"};
   Label text{this, "Text"};
   Button randomBtn{this, "randomBtn", &ChanggeSexPanel::OnRandBtnClick, "更换"};

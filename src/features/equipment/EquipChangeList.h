@@ -22,7 +22,6 @@ class EquipChangeList final : public OlderPanel<EquipChangeList> {
   void OnNextBtnClick();
   void Turn();
 
-  Button backBtn{this, "backBtn", &EquipChangeList::Hide};
   Nested<EquipSummary> equipShow{this, "equipShow"};
   Label noEquipText{this, "noEquipText"};
   Rows<UnEquipedInfoInChangeList> rows{this, "list"};

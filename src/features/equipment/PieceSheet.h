@@ -45,7 +45,6 @@ class PieceSheet : public Panel {
   void OnShareBtnClick();
   void OnSuodingChange();
 
-  Button backBtn{this, "backBtn", &PieceSheet::Hide};
   ItemIcon equipIcon{this, "equipIcon"};
   Label nameText{this, "equipNameText"};
   Rows<Text> facts{this, "facts"};

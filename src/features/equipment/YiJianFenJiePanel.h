@@ -17,7 +17,6 @@ class YiJianFenJiePanel final : public BaseUI {
   static bool Matches(const InventoryItem& it, FenJieType type);
   void Add(FenJieType type);
 
-  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
   Toggle redTog{this, "rules/redTog", [this](bool isOn) { OnToggle(FenJieType::Red, isOn); },
                 "红色装备"};
   Toggle jingjieTog{this, "rules/jingjieTog",

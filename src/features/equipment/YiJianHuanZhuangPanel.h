@@ -8,7 +8,6 @@ class YiJianHuanZhuangPanel final : public OlderPanel<YiJianHuanZhuangPanel> {
   void OnCreate() override;
   void OnBtnClick(int number);
 
-  Button closeBtn{this, "closeBtn", &YiJianHuanZhuangPanel::Hide};
   Many<Button> btns{this,
                     "rules/btn01",
                     {"评分最高", "臂力最高", "身法最高", "体魄最高", "福缘最高", "全部卸下",

@@ -53,7 +53,6 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
                  const std::string& methodName = "LinghunshiFenjie");
 
   Group tankuangbg{this, "Bg"};
-  Button backBtn{this, "Bg/closeBtn", &PackageInventoryInfo::Hide};
   ItemIcon inventoryIcon{this, "Bg/Info/InventoryIcon/equipIcon"};
   Label inventoryNameText{this, "Bg/Info/nameText"};
   Label numtext{this, "Bg/Info/line/numText"};

@@ -15,7 +15,6 @@ class SellItemPanel final : public OlderPanel<SellItemPanel> {
   void OnSliderChange(float value);
   void OnSureBtnClick();
 
-  Button closeBtn{this, "#closeBtn", &SellItemPanel::Hide};
   ItemIcon equipIcon{this, "#equipIcon"};
   Label nameText{this, "#nameText"};
   Label bindText{this, "#bindText"};
