@@ -112,6 +112,19 @@ TEST_F(EngineTest, AnExceptionCostsOnlyTheHookThatThrew) {
   EXPECT_EQ(errors[0], "OnFrame of shop/goods: no such row");
 }
 
+TEST_F(EngineTest, FixedStepsKeepTimeWhateverTheFramesDo) {
+  struct Clock : Component {
+    void OnFixedStep(float seconds) override { time += seconds; }
+    float time = 0;
+  };
+  const auto& clock = stage.Root().Make("clock").Add<Clock>();
+  for (const float frame : {0.001f, 0.016f, 0.07f})
+    for (float left = 1; left > 0; left -= frame) stage.Frame(frame);
+  EXPECT_NEAR(clock.time, 3, 0.1f);
+  stage.Frame(1000);
+  EXPECT_LT(clock.time, 4) << "a pause isn't made up for";
+}
+
 TEST_F(EngineTest, ObjectsAreFoundByPathNameTagAndComponent) {
   SceneObject& map = stage.Root().Make("Map (1)");
   SceneObject& hidden = map.Make("#cell");
@@ -395,6 +408,34 @@ TEST_F(EngineTest, ADragMovesTheListThatCanGoThatWay) {
   EXPECT_EQ(page.Get<Layout>()->Shift(), (Vec2{0, 30}));
   view.Reveal(strip.At("card"));
   EXPECT_EQ(strip.Get<Layout>()->Shift().x, 0);
+}
+
+TEST_F(EngineTest, AGridStandsWhereItIsAskedTo) {
+  SceneObject& grid = stage.Root().Make("grid");
+  grid.SetSize({300, 300});
+  auto& layout = grid.Add<Layout>();
+  for (int i = 0; i < 5; ++i) grid.Make(std::to_string(i)).SetSize({100, 100});
+  const auto lines = [&](Layout::Settings settings) {
+    settings.kind = Layout::Kind::Grid;
+    settings.columns = 3;
+    layout.Set(settings);
+    std::string seen;
+    for (float y = 250; y > 0; y -= 100, seen += '/')
+      for (float x = 50; x < 300; x += 100) {
+        const Vec2 point = grid.ScreenRect().min + Vec2{x, y};
+        char there = '.';
+        for (const SceneObject* child : grid.Children())
+          if (child->IsActive() && child->ScreenRect().Contains(point)) there = child->Name()[0];
+        seen += there;
+      }
+    return seen;
+  };
+  EXPECT_EQ(lines({}), "012/34./.../");
+  EXPECT_EQ(lines({.isDownFirst = true}), "024/13./.../");
+  EXPECT_EQ(lines({.isFromRight = true}), "210/.43/.../");
+  EXPECT_EQ(lines({.down = Align::End, .isFromBottom = true}), ".../34./012/");
+  for (int i = 1; i < 5; ++i) grid.At(std::to_string(i)).SetActive(false);
+  EXPECT_EQ(lines({.across = Align::Middle, .down = Align::Middle}), ".../.0./.../");
 }
 
 TEST_F(EngineTest, TextsBreakWhereChineseMay) {

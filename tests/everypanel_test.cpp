@@ -1,19 +1,15 @@
 #include <filesystem>
-#include <set>
 
 #include "app/features.h"
 #include "config/skill.h"
 #include "config/task.h"
 #include "core/TimeManager.h"
+#include "entered.h"
 #include "fill.h"
 #include "game.h"
 #include "look.h"
-#include "net/GlobleIPConfig.h"
 #include "protocol/bag.h"
 #include "protocol/envelopes.h"
-#include "protocol/loginservice.h"
-#include "sandbox/GameServer.h"
-#include "ui/MyLauncher.h"
 
 using namespace GameServerMessage;
 using namespace std::string_literals;
@@ -70,12 +66,8 @@ class EveryPanel : public GameTest {
     }
   }
   void UseAll() {
-    // These lead into the game, one to the next, and end themselves.
-    static const std::set<std::string> ofTheStart{
-        "QidongPanel", "LoadingResPanel",      "LoginGongGaoPanel", "GengXinPanel",
-        "LoginPanel",  "CreateCharacterPanel", "DramaStartGame"};
-    for (const std::string& name : MyLauncher::Names()) {
-      if (ofTheStart.contains(name) || name == "MenuPanel") continue;
+    for (const std::string& name : PanelsOfTheGame()) {
+      if (name == "MenuPanel") continue;
       SCOPED_TRACE(name);
       Use(name);
     }
@@ -122,27 +114,7 @@ TEST_F(EveryPanel, OfAPlayerWhoHasComeFar) {
   std::filesystem::remove_all(folder);
   std::filesystem::create_directories(folder);
   GameServer server(folder, *tables);
-  server.progressOf = [](int) { return Progress::End; };
-  Varne::GlobleIPConfig::s_GameServerPort = server.Port();
-  Main::m_bMainUpdateFlag = true;
-  player.userID = 7;
-  const auto until = [&](auto reached) {
-    for (int frame = 0; frame < 30000 && !reached(); ++frame) {
-      server.Step(1);
-      stage.Frame(0.005f);
-    }
-    return reached();
-  };
-  main.Object().KeepAcrossScenes();
-  main.Object().Add<TimeManager>();
-  model.bDaunWangChongLian = true;
-  main.OnConnectedToServer();
-  ASSERT_TRUE(until([&] { return IsShown("Pages/CreateCharacterPanel"); }));
-  stage.Root().At("Pages/CreateCharacterPanel").SetActive(false);
-  model.CTosSet(player.userID, 1, "云舟", 1, 1);
-  ASSERT_TRUE(until([&] { return !model.Awaits<TosSetChar>(); }));
-  Main::m_bSendEnterGame = true;
-  ASSERT_TRUE(until([&] { return stage.scenes.Active() == "003"; }));
+  ASSERT_TRUE(EnterAsVeteran(server));
   UseAll();
 }
 

@@ -88,6 +88,16 @@ TEST_F(WidgetTest, AnItemThatCannotBeShownCostsOnlyItsRow) {
   panel.rows.Fill(std::vector{7, 8}, &TestRow::SetInfo);
   Settle();
   EXPECT_LT(panel.rows[0].Object().Index(), panel.rows[1].Object().Index());
+
+  panel.rows.FillInSteps(std::vector{1, 3, 4, 5, 6}, &TestRow::SetInfo, 2);
+  for (const size_t shown : {2, 4, 5, 5}) {
+    EXPECT_EQ(panel.rows.Count(), shown);
+    stage.Frame(0.01f);
+  }
+  panel.rows.FillInSteps(std::vector{1, 3, 4}, &TestRow::SetInfo, 2);
+  panel.rows.Fill(std::vector{7}, &TestRow::SetInfo);
+  Settle();
+  EXPECT_EQ(panel.rows.Count(), 1u) << "the rest was given up";
 }
 
 // Whatever is scrolled where, the rows in sight show what belongs there, in a list or a grid.
