@@ -148,7 +148,8 @@ void GameServer::KickAll() {
   PushToAll(TocUserKicked{.type = VQKickedType_OTHERLOGIN});
   for (auto& visit : visits) {
     Write(*visit);
-    visit->isOver = true;
+    // Closed with a request unread, the connection would take the last words along.
+    shutdown(visit->socket, SHUT_WR);
   }
 }
 

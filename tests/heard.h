@@ -38,11 +38,10 @@ class HeardTest : public GameTest {
     std::erase_if(requests, [](const auto& each) { return each.template Is<TosHeartBeat>(); });
     if (requests.empty()) return "";
     const std::string_view name = names.at(requests.back().sub);
-    const MessageType& type = *std::ranges::find(
-        messageTypes, name, [](const MessageType& each) { return each.schema.name; });
-    const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.destroy);
-    Decode(type.schema, message.get(), requests.back().body);
-    const std::string line = fmt::format("{} {}", name, Print(type.schema, message.get()));
+    const wire::Schema& type = **std::ranges::find(messageTypes, name, &wire::Schema::name);
+    const auto message = Make(type);
+    Decode(type, message.get(), requests.back().body);
+    const std::string line = fmt::format("{} {}", name, Print(type, message.get()));
     return std::regex_replace(line, std::regex("^Tos| $|\\w+:? (?=\\{)|\\w+: "), "");
   }
 

@@ -8,7 +8,6 @@
 #include "core/Main.h"
 #include "fill.h"
 #include "login/login.h"
-#include "messagetype.h"
 #include "net/AppConst.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
@@ -62,6 +61,7 @@ class Road : public StageTest {
  protected:
   Road() {
     RegisterLogin();
+    Scenes::Add("003", [](SceneObject&) {});
     main.Object().KeepAcrossScenes();
     main.Object().Add<NetManager>();
     Log::listener = [this](Log::Level, std::string_view line) {
@@ -95,7 +95,9 @@ class Road : public StageTest {
       ASSERT_TRUE(Until([&] { return !model.Awaits<TosSetChar>(); }));
       Main::m_bSendEnterGame = true;
     }
-    ASSERT_TRUE(Until([&] { return isIn() && !model.Awaits<TosHeartBeat>(); }));
+    ASSERT_TRUE(Until([&] {
+      return isIn() && !model.Awaits<TosHeartBeat>() && stage.scenes.Active() == "003";
+    }));
   }
 
   template <class Reply>
@@ -220,14 +222,13 @@ TEST_F(Road, WhatCoversTheScreenGoesWithTheLastAnswer) {
   EnterGame();
   const auto isWaiting = [&] { return IsShown("Questions/WaitServerDataRet"); };
   const auto isMasked = [&] { return IsShown("Questions/MaskBgPanel"); };
+  server.isSilent = true;
   const auto ask = [&] {
-    server.isSilent = true;
     model.CTosOpTask(firstTask, VQTASKOPTYPE_REWARD).ShowWait();
     model.CTosUsePackageItem(Pills(), 1).ShowMask();
     model.CTosFight(player.mapID).ShowWait();
     int frames = 3;
     Until([&] { return --frames == 0; });
-    server.isSilent = false;
     EXPECT_TRUE(isWaiting() && isMasked());
   };
   ask();
@@ -493,9 +494,7 @@ TEST(Frame, CarriesEveryMessage) {
   for (const bool ciphers : {false, true}) {
     FrameWriter writer(ciphers);
     for (const auto& [schema, header] : requests) {
-      const MessageType& type = *std::ranges::find(
-          messageTypes, &schema, [](const MessageType& each) { return &each.schema; });
-      const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.destroy);
+      const auto message = Make(schema);
       filler.Fill(schema, message.get());
       const std::string body = Encode(schema, message.get());
       const std::string content = Carry(writer, ciphers, header, body);

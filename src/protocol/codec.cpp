@@ -249,6 +249,10 @@ void PrintMessage(const Schema& schema, const char* message, std::string& line) 
 
 }  // namespace wire
 
+std::shared_ptr<void> Make(const wire::Schema& schema) {
+  return {schema.make(), schema.destroy};
+}
+
 void Decode(const wire::Schema& schema, void* message, std::string_view bytes) try {
   schema.read(message, {bytes.data(), bytes.data() + bytes.size()});
 } catch (const std::exception& e) {
