@@ -60,7 +60,6 @@ bool JoinTeam(const Question& about) {
 
 // Who goes into battle is chosen elsewhere; this one only opens and closes.
 class SetChuzhanCharsPanel final : public BaseUI {
-  Button Button_closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
   Button Button_sureBtn{this, "#sureBtn", [this] { Hide(); }, "确定"};
 };
 

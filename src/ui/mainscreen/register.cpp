@@ -4,8 +4,10 @@
 #include "engine/Scenes.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
+#include "sdk/AdHelper.h"
 #include "ui/GamePlayingManager.h"
 #include "ui/RedDotConfig.h"
+#include "ui/SureDialoguePanel.h"
 #include "ui/UIAction.h"
 #include "ui/YinDaoDramaManagers.h"
 #include "ui/YinDaoDramaPanel.h"
@@ -40,6 +42,7 @@ void RegisterMainScreen() {
   RegisterVolmnPanel();
   MyLauncher::Add<YinDaoDramaPanel>("YinDaoDramaPanel").On(Layer::Detail);
   RegisterRoutes();
+  SureDialoguePanel::AddAction("ViewMedia", AdHelper::ShowStoneAd);
 
   const auto forgetRole = [] {
     if (YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->Object().Destroy();
