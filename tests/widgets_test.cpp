@@ -9,6 +9,7 @@
 #include "ui/BaseUI.h"
 #include "ui/Dropdown.h"
 #include "ui/OlderPanel.h"
+#include "ui/Pager.h"
 #include "ui/Rows.h"
 
 namespace {
@@ -232,20 +233,39 @@ TEST_F(WidgetTest, EveryKindShowsAndAnswers) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-TEST(PagerTest, StopsAtTheLastPageThatHoldsAnItem) {
+class PagedPanel final : public OlderPanel<PagedPanel> {
+ public:
+  void UpdateShow() override { rows.Fill(pages.Of(items), &TestRow::SetInfo); }
+
+  std::vector<int> items;
+  Rows<TestRow> rows{this, "rows"};
+  Pager pages{this, 20, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &PagedPanel::UpdateShow};
+};
+
+TEST_F(WidgetTest, PagesAreTurnedUpToTheLastThatHoldsAnItem) {
+  MyLauncher::Add<PagedPanel>("PagedPanel", "");
+  PagedPanel& panel = PagedPanel::Instance();
+  const std::string next = "Pages/PagedPanel/keys/nextBtn", last = "Pages/PagedPanel/keys/lastBtn";
   for (const auto& [count, pages] : {std::pair{0, 1}, {20, 1}, {21, 2}, {40, 2}, {45, 3}}) {
     SCOPED_TRACE(count);
-    const std::vector<int> items(count);
-    Pager pager(20);
-    size_t seen = pager.Of(items).size();
+    panel.items.assign(count, 1);
+    panel.pages.ToFirst();
+    panel.Show();
+    EXPECT_EQ(IsShown(next), pages > 1);
+    size_t seen = panel.rows.Count();
     for (int page = 1; page < pages; ++page) {
-      EXPECT_TRUE(pager.Next(items.size()));
-      seen += pager.Of(items).size();
+      EXPECT_TRUE(Tap(next));
+      seen += panel.rows.Count();
     }
-    EXPECT_EQ(seen, items.size());
-    EXPECT_FALSE(pager.Next(items.size()));
-    EXPECT_EQ(pager.Of(std::vector<int>(1)).size(), 1u) << "the list has shrunk";
+    EXPECT_EQ(seen, panel.items.size());
   }
+  EXPECT_TRUE(Tap(next));
+  EXPECT_EQ(panel.rows.Count(), 5u) << "there is none after the last";
+  panel.items.resize(21);
+  panel.UpdateShow();
+  EXPECT_EQ(panel.rows.Count(), 1u) << "the list has shrunk";
+  EXPECT_TRUE(Tap(last));
+  EXPECT_EQ(panel.rows.Count(), 20u);
 }
 
 }  // namespace

@@ -15,7 +15,7 @@ void EquipChangeList::OnCreate() {
 void EquipChangeList::Show(EquipType place, const Shared<CharacterData>& wearer) {
   type = place;
   character = wearer;
-  pager.ToFirst();
+  pages.ToFirst();
   rows.ScrollToTop();
   Show();
 }
@@ -33,13 +33,9 @@ void EquipChangeList::UpdateShow() {
   });
 
   ShowWorn();
-  rows.Fill(pager.Of(itemList), [this](UnEquipedInfoInChangeList& row, const auto& it) {
+  rows.Fill(pages.Of(itemList), [this](UnEquipedInfoInChangeList& row, const auto& it) {
     row.Show(it, {this, &EquipChangeList::OnEquipBtnClick});
   });
-  const bool hasPages = pager.Of(itemList).size() < itemList.size();
-  lastBtn.SetActive(hasPages);
-  nextBtn.SetActive(hasPages);
-  pageText.SetText(hasPages ? fmt::format("第{}页", pager.Number()) : "");
 }
 
 void EquipChangeList::ShowWorn() const {
@@ -50,16 +46,7 @@ void EquipChangeList::ShowWorn() const {
   if (hasWorn) equipShow->Show(**worn);
 }
 
-void EquipChangeList::OnLastBtnClick() {
-  if (pager.Back()) Turn();
-}
-
-void EquipChangeList::OnNextBtnClick() {
-  if (!pager.Next(itemList.size())) return MessageManger::Show("已经是最后一页");
-  Turn();
-}
-
-void EquipChangeList::Turn() {
+void EquipChangeList::OnTurn() {
   rows.ScrollToTop();
   UpdateShow();
 }

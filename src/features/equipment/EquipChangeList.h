@@ -3,6 +3,7 @@
 #include "config/stats.h"
 #include "features/equipment/UnEquipedInfoInChangeList.h"
 #include "ui/OlderPanel.h"
+#include "ui/Pager.h"
 #include "ui/Rows.h"
 
 class CharacterData;
@@ -18,19 +19,14 @@ class EquipChangeList final : public OlderPanel<EquipChangeList> {
   void OnCreate() override;
   void ShowWorn() const;
   void OnEquipBtnClick(const InventoryItem& piece);
-  void OnLastBtnClick();
-  void OnNextBtnClick();
-  void Turn();
+  void OnTurn();
 
   Nested<EquipSummary> equipShow{this, "equipShow"};
   Label noEquipText{this, "noEquipText"};
   Rows<UnEquipedInfoInChangeList> rows{this, "list"};
-  Button lastBtn{this, "keys/lastBtn", &EquipChangeList::OnLastBtnClick, "上一页"};
-  Label pageText{this, "keys/pageText"};
-  Button nextBtn{this, "keys/nextBtn", &EquipChangeList::OnNextBtnClick, "下一页"};
+  Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &EquipChangeList::OnTurn};
 
   std::vector<Shared<InventoryItem>> itemList;
   Shared<CharacterData> character;
   EquipType type{};
-  Pager pager{10};
 };

@@ -1,0 +1,18 @@
+#include "ui/Pager.h"
+
+#include "core/MessageManger.h"
+
+void Pager::Turn(bool forward) {
+  if (forward && page == lastPage) return MessageManger::Show("已经是最后一页");
+  if (!forward && page == 0) return;
+  forward ? ++page : --page;
+  onTurn();
+}
+
+void Pager::ShowPageOf(size_t count) {
+  lastPage = count == 0 ? 0 : (count - 1) / perPage;
+  page = std::min(page, lastPage);
+  pageText.SetText("第{}页", page + 1);
+  for (const Widget* widget : std::initializer_list<const Widget*>{&lastBtn, &pageText, &nextBtn})
+    widget->SetActive(lastPage > 0);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <algorithm>
+#include <span>
+#include <vector>
+
+#include "ui/Widgets.h"
+
+// The pages of a list, with the keys that turn them. All of it is hidden while there is one page:
+//
+//   Pager pages{this, 10, "lastBtn", "pageText", "nextBtn", &RankPanel::UpdateShow};
+//   rows.Fill(pages.Of(entries), &RankItemUI::SetInfo);
+class Pager {
+ public:
+  template <class Owner, HandlerOf<Owner> Handler>
+  Pager(Owner* panel, size_t perPage, std::string_view lastPath, std::string_view textPath,
+        std::string_view nextPath, Handler onTurn)
+      : perPage(perPage),
+        lastBtn(
+            panel, lastPath, [this] { Turn(false); }, "上一页"),
+        pageText(panel, textPath),
+        nextBtn(
+            panel, nextPath, [this] { Turn(true); }, "下一页"),
+        onTurn(panel, onTurn) {}
+  Pager(const Pager&) = delete;
+
+  void ToFirst() { page = 0; }
+
+  // What stands on the page; on the last one when the list has become too short for it.
+  template <class Item>
+  std::span<const Item> Of(const std::vector<Item>& items) {
+    ShowPageOf(items.size());
+    const size_t begin = page * perPage;
+    return std::span(items).subspan(begin, std::min(perPage, items.size() - begin));
+  }
+
+ private:
+  void Turn(bool forward);
+  void ShowPageOf(size_t count);
+
+  size_t perPage, page = 0, lastPage = 0;
+  Button lastBtn;
+  Label pageText;
+  Button nextBtn;
+  Callback<> onTurn;
+};
