@@ -53,7 +53,6 @@ class MenuPanel final : public OlderPanel<MenuPanel> {
                   [] { Device::OpenBrowser(NetManager::host + "guide/fuwutiaokuan/"); },
                   "用户协议"};
   Button exitBtn{this, "Button", &MenuPanel::OnExitBtnClick, "退出游戏"};
-  Button closeBtn{this, "closeBtn", &MenuPanel::Hide};
   Button screenTool{this, "screenTool", &MenuPanel::OnScreenToolClick, "截图"};  // for game masters
 };
 
