@@ -145,6 +145,7 @@ TEST_F(MainScreen, ButtonsOpenAsABeginnerGrows) {
 }
 
 TEST_F(MainScreen, AGuideLeadsABeginner) {
+  player.character01->lv = 1;
   Open();
   YinDaoDramaManagers& guides = *YinDaoDramaManagers::_instance;
   const auto listen = [this] {
