@@ -16,10 +16,11 @@ constexpr std::pair<const char*, const char*> helpPages[] = {
     {"/guide/fuwutiaokuan/", "cb/HelpText/brennicxukexieyi.txt"},
     {"/guide/yinsitiaokuan/", "cb/HelpText/brennicyinsixieyi.txt"}};
 
-// The shipped texts have "#" between their lines.
+// The shipped texts end their lines like any other, or with "#".
 std::string PageOf(std::string_view text) {
   std::string page = "<html><body><p>";
-  for (const char letter : text) page += letter == '#' ? "<br>" : std::string(1, letter);
+  for (const char letter : text)
+    page += letter == '#' || letter == '\n' ? "<br>" : std::string(1, letter);
   return page + "</p></body></html>";
 }
 

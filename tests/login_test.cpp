@@ -163,6 +163,10 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   EXPECT_TRUE(Says(half + "currentBtn/Text", "归墟"));
   EXPECT_EQ(web.http.asked["/res/files"], 0) << "nothing has changed";
   ASSERT_TRUE(Tap("Dialogs/LoginGongGaoPanel/sureBtn"));
+  server.cutAfter = 1000;  // it has begun to tell about the player
+  ASSERT_TRUE(Tap(half + "Button"));
+  EXPECT_TRUE(Says(notice, "当前网络无法连接"));
+  ASSERT_TRUE(Tap(closeNotice));
   ASSERT_TRUE(Tap(half + "Button"));
   ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
 

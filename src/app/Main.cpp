@@ -2,6 +2,7 @@
 
 #include "core/WaitServerDataRet.h"
 #include "engine/Device.h"
+#include "engine/Log.h"
 #include "login/CreateCharacterPanel.h"
 #include "login/DramaStartGame.h"
 #include "net/GlobleIPConfig.h"
@@ -20,6 +21,8 @@ constexpr float connectSeconds = 5, enterSeconds = 10;
 constexpr float m_nClientSendHearBeatTime = 10;
 constexpr uint32_t m_nReconectTime = 30000;
 constexpr int chinaTime = 8 * 3600;
+constexpr const char *noConnection = "链接失败",
+                     *noConnectionText = "当前网络无法连接，请稍后重试！";
 
 float SecondsSinceStart() {
   return float(Device::Ticks()) / 1000;
@@ -47,6 +50,7 @@ void Main::OnCreate() {
 
 void Main::SetGameServerTime(int gameTime) {
   m_nServerTime = gameTime;
+  unansweredHeartBeats = 0;
   currentHeartTime = 0;
   tick0 = Device::Ticks();
 }
@@ -98,6 +102,7 @@ void Main::Connect() {
   if (NetRunTime::Inst->IsConnected()) return;
   NetRunTime::Inst->ReConnectSever(GlobleIPConfig::s_LoginServer, GlobleIPConfig::s_GameServerPort,
                                    5);
+  unansweredHeartBeats = 0;
   bstartconnet01 = true;
   timer_connet01 = 0;
 }
@@ -106,7 +111,7 @@ void Main::WatchConnecting(float frameTime) {
   if (NetRunTime::Inst->IsConnected()) bstartconnet01 = false;
   if (!bstartconnet01 || (timer_connet01 += frameTime) < connectSeconds) return;
   bstartconnet01 = false;
-  GiveUp("链接失败", "当前网络无法连接，请稍后重试！");
+  GiveUp(noConnection, noConnectionText);
 }
 
 void Main::RunHandlers() {
@@ -138,18 +143,28 @@ void Main::SendHeartBeat(float frameTime) {
   if (m_nClientSendHearBeatTimeCount <= m_nClientSendHearBeatTime &&
       now - m_nPreClientSendHearBeatTime < m_nReconectTime)
     return;
-  LogicModel::Instance->CTosHeartBeat();
   m_nClientSendHearBeatTimeCount = 0;
   m_nPreClientSendHearBeatTime = now;
+  if (++unansweredHeartBeats <= 2) {
+    LogicModel::Instance->CTosHeartBeat();
+  } else {  // it keeps the connection, but hears nobody
+    Log::Warning("the server has stopped answering");
+    NetRunTime::Inst->StopServerConnect();
+  }
 }
 
-// Not while the question is open, nor to those who log in or out: the login screen has a button.
+// Whoever is past the login is asked, once. At the login the player enters by the screen's button,
+// and only hears when the connection ended on his way in.
 void Main::OfferReconnect() {
   constexpr const char* question = "duanwangChoanglian";
   const NetRunTime& net = *NetRunTime::Inst;
-  if (net.GetAgainNum() > 0 || net.IsConnected() || m_bIsOtherLogin ||
-      LogicModel::Instance->bSureDialogue || SureDialoguePanel::Asks(question) || !IsPastLogin())
-    return;
+  LogicModel& model = *LogicModel::Instance;
+  if (net.GetAgainNum() > 0 || net.IsConnected() || m_bIsOtherLogin) return;
+  if (!IsPastLogin()) {
+    if (model.GetLoginGameStatus()) GiveUp(noConnection, noConnectionText);
+    return model.SetLoginGameStatus(false);
+  }
+  if (model.bSureDialogue || SureDialoguePanel::Asks(question)) return;
   SureDialoguePanel::Show("断网重连", "您的网络断开了，是否重新连接？", question,
                           {.parama = m_nConnectTimes});
 }

@@ -63,4 +63,5 @@ class Main final : public Component {
   float timer_connet01 = 0, timer_reconnet = 0;
   float m_nClientSendHearBeatTimeCount = 0;
   uint32_t m_nPreClientSendHearBeatTime = 0;
+  int unansweredHeartBeats = 0;
 };

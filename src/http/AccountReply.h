@@ -4,11 +4,11 @@
 #include <string>
 
 // What the account service answered. It writes its values as it likes; here they are texts and
-// whole numbers. Reading one that is missing throws.
+// whole numbers. Reading one that is missing throws. Duels are answered without an envelope.
 class AccountReply {
  public:
   explicit AccountReply(const nlohmann::json& reply)
-      : ret(TextOf(reply.at("_d").at("ret"))), data(reply["_d"]), time(reply.value("_t", json())) {}
+      : ret(TextOf(In(reply).at("ret"))), data(In(reply)), time(reply.value("_t", json())) {}
 
   const std::string ret;  // "0" is success
   bool IsOk() const { return ret == "0"; }
@@ -25,6 +25,8 @@ class AccountReply {
 
  private:
   using json = nlohmann::json;
+  static const json& In(const json& reply) { return reply.contains("_d") ? reply["_d"] : reply; }
+
   const json& data;
   const json time;
 };

@@ -2,6 +2,7 @@
 
 #include "core/ChannelSDK.h"
 #include "core/WaitServerDataRet.h"
+#include "engine/TouchArea.h"
 #include "login/BrennicXieYiPanel.h"
 #include "login/ForgetPassPanel.h"
 #include "login/LoginPanel.h"
@@ -14,6 +15,7 @@ void BrennicPanel::OnCreate() {
   userName.OnChange({this, &BrennicPanel::OnTyped});
   password.OnChange({this, &BrennicPanel::OnTyped});
   deleBtn.SetActive(false);
+  userName.Object().Get<TouchArea>()->tapped.Add({this, [this] { deleBtn.SetActive(true); }});
   OnTyped();
 }
 

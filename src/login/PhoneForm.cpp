@@ -43,6 +43,7 @@ void PhoneForm::Clear() {
 
 void PhoneForm::OnDeleBtnClick() {
   phone.SetText("");
+  phone.Object().Get<TouchArea>()->tapped.Fire();  // the next number goes there
 }
 
 void PhoneForm::OnSureBtnClick() {

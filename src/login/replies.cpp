@@ -86,11 +86,14 @@ Request LogicModel::CTosEnterGame(int userid, const std::string& mtKey, const st
 void LogicModel::STocEnterGame(const TocEnterGame& reply) {
   constexpr int noCharacter = 6, characterDeleted = 1486, stillOnline = 1492;
   Main::_instance->bstarttimer_reconnet = false;
+  SetLoginGameStatus(reply.errCode == 0);
   if (reply.errCode == 0) return PlayerInfoForSocket::_instance->SetPlayerInfo(reply);
   if (reply.errCode == noCharacter || reply.errCode == characterDeleted)
     return LoginPanel::Instance().ShowCreat();
-  if (reply.errCode == stillOnline && ++requirLoginTimes <= mostRetries) return ReTryEnterGame(2);
-  requirLoginTimes = 0;
+  if (reply.errCode == stillOnline) {
+    if (++requirLoginTimes <= mostRetries) return ReTryEnterGame(2);
+    requirLoginTimes = 0;
+  }
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", RefusalText(reply));
   WaitServerDataRet::ForceHide();
 }
@@ -149,7 +152,7 @@ void LogicModel::STocSet(const TocSetChar& reply) {
 void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (!reply.bSuccess) return;
   bDaunWangChongLian = false;
-  requirLoginTimes = 0;
+  SetLoginGameStatus(false);
   CTosHeartBeat();
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const bool isInRuin = player.YiJiTeamID > 0 || player.TilePlayerPosInfo.enterYiJiID != 0;
