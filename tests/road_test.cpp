@@ -7,6 +7,7 @@
 #include "config/task.h"
 #include "core/Main.h"
 #include "fill.h"
+#include "login/LoadingUIBG.h"
 #include "login/login.h"
 #include "net/AppConst.h"
 #include "net/GlobleIPConfig.h"
@@ -382,6 +383,14 @@ TEST_F(Road, ARuinOpensItsOwnMap) {
     EXPECT_EQ(isLoading, ruin == 0);
   }
   Log::listener = {};
+}
+
+TEST_F(Road, TheGameSceneWaitsForItsBar) {
+  Scenes::Add("003", [](SceneObject&) {});
+  LoadingUIBG::Instance().LoadGame();
+  int frames = 0;
+  ASSERT_TRUE(Until([&] { return ++frames && stage.scenes.Active() == "003"; }));
+  EXPECT_GE(frames, 100);
 }
 
 TEST_F(Road, BlockedWordsStayHere) {

@@ -22,7 +22,7 @@ void ShiMingRenZhengPanel::Show(Callback<> action) {
 }
 
 void ShiMingRenZhengPanel::Hide() {
-  closeaction();
+  if (IsShown()) closeaction();  // an answer may come when it is closed already
   OlderPanel::Hide();
 }
 

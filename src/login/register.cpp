@@ -13,6 +13,7 @@
 #include "login/InputCodePanel.h"
 #include "login/IphoneBindPanel.h"
 #include "login/LoadingResPanel.h"
+#include "login/LoadingUIBG.h"
 #include "login/LoginGongGaoPanel.h"
 #include "login/LoginPanel.h"
 #include "login/NewRegistePanel.h"
@@ -31,6 +32,7 @@ void RegisterLogin() {
   MyLauncher::Add<LoginPanel>("LoginPanel").On(Layer::Page);
   MyLauncher::Add<LoadingResPanel>("LoadingResPanel").On(Layer::Page);
   MyLauncher::Add<QidongPanel>("QidongPanel").On(Layer::Page);
+  MyLauncher::Add<LoadingUIBG>("LoadingUIBG").On(Layer::Page);
   MyLauncher::Add<CreateCharacterPanel>("CreateCharacterPanel").On(Layer::Page);
   MyLauncher::Add<DramaStartGame>("DramaStartGame").On(Layer::Page);
 

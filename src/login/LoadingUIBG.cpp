@@ -1,0 +1,30 @@
+#include "login/LoadingUIBG.h"
+
+#include "engine/Stage.h"
+
+namespace {
+
+SceneLoad& GameScene() {
+  return Stage::Get().scenes.LoadInBackground("003");
+}
+
+}  // namespace
+
+void LoadingUIBG::LoadGame() {
+  GameScene().mayActivate = false;
+  SetLoadingPercentage(shown = 0);
+  Show();
+}
+
+void LoadingUIBG::OnFrame(float) {
+  if (shown == 100) return;
+  SceneLoad& load = GameScene();
+  const bool isReady = load.progress >= 0.9f;
+  if (isReady || shown < static_cast<int>(load.progress * 100)) SetLoadingPercentage(++shown);
+  load.mayActivate = shown == 100;
+}
+
+void LoadingUIBG::SetLoadingPercentage(int displayProgress) {
+  sliderjindu.Set(static_cast<float>(displayProgress) / 100);
+  jinduText.SetText("加载进度：{}%", displayProgress);
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// Loads the game scene behind a bar that climbs by one percent in each frame.
+class LoadingUIBG final : public OlderPanel<LoadingUIBG> {
+ public:
+  void LoadGame();
+  void SetLoadingPercentage(int displayProgress);
+
+ private:
+  void OnFrame(float seconds) override;
+
+  Label jinduText{this, "LgoinfInfoBtn/Text"};
+  Bar sliderjindu{this, "Slider"};
+
+  int shown = 100;  // where the bar stands; it has nothing to do at its end
+};
