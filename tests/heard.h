@@ -14,6 +14,9 @@ class HeardTest : public GameTest {
   HeardTest() {
     net.ReConnectSever("127.0.0.1", ear.Port(), 1);
     Main::m_bMainUpdateFlag = true;
+    // The ear answers no heartbeat, but it is there.
+    main.MainEventHandler.push_back(
+        {&main, [this] { main.SetGameServerTime(main.GetCurrentTime()); }});
     for (int patience = 0; patience < 5000 && !net.IsConnected(); ++patience) {
       stage.Frame(0.001f);
       usleep(1000);

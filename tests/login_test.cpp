@@ -361,8 +361,13 @@ TEST_F(Login, RefusalsSayWhy) {
   ASSERT_TRUE(Sees("Pages/CreateCharacterPanel"));
 
   // The connection breaks while the player thinks about a name.
+  const std::string question = "Questions/SureDialoguePanel/";
   server.cutAfter = 0;
-  ASSERT_TRUE(Says("Questions/SureDialoguePanel/basedescText", "是否重新连接"));
+  ASSERT_TRUE(Says(question + "basedescText", "是否重新连接"));
+  web.http.faults = {{"/dios/brennicAccount/loginForLsUpdate", HttpServer::Fault::Cut}};
+  ASSERT_TRUE(Tap(question + "keys/sureBtn"));
+  EXPECT_TRUE(Says(hint, "网络错误"));
+  EXPECT_TRUE(Says(question + "basedescText", "是否重新连接")) << "he can try again";
 }
 
 // Logins of other makers reach the account service once, whichever screen is open.

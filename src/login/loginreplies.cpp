@@ -201,8 +201,12 @@ void NetManager::OnLSLoginUpdate(const AccountReply& reply) {
   LoginPanel::StartEnterGame();
 }
 
+// Before the game there is the button, or the question whether to connect again, which comes back.
 void NetManager::OnLSLoginLost() {
-  if (Stage::Get().scenes.Active() == "001") return ShowNetworkError();
+  if (Stage::Get().scenes.Active() == "001") {
+    LogicModel::Instance->bSureDialogue = false;
+    return ShowNetworkError();
+  }
   SureDialoguePanel::Show("重连失败", "网络错误，当前网络无法连接，请退出到登陆界面重试！",
                           "zhuxiaoForDuanWang");
 }
@@ -211,6 +215,7 @@ void NetManager::OnLSLoginRefused(const std::string& ret) {
   if (Stage::Get().scenes.Active() != "001")
     return SureDialoguePanel::Show("重连失败", "连接错误，请退出到登陆界面重试！",
                                    "zhuxiaoForDuanWang");
+  LogicModel::Instance->bSureDialogue = false;
   if (ret == "-102")
     Notify("系统维护",
            "系统正在维护中，请加qq群：" + qqUIN + "，了解最新动态，理论上维护时间不会超过30分钟！");
