@@ -386,7 +386,6 @@ TEST_F(Road, ARuinOpensItsOwnMap) {
 }
 
 TEST_F(Road, TheGameSceneWaitsForItsBar) {
-  Scenes::Add("003", [](SceneObject&) {});
   LoadingUIBG::Instance().LoadGame();
   int frames = 0;
   ASSERT_TRUE(Until([&] { return ++frames && stage.scenes.Active() == "003"; }));
