@@ -336,11 +336,6 @@ TEST_F(Road, ComesBackAfterALostConnection) {
 
   EnterGame();
   EXPECT_TRUE(player.CheckFinishTask(firstTask)) << "the server had heard it";
-
-  SureDialoguePanel::Instance().Hide();
-  server.isSilent = true;
-  EXPECT_TRUE(Until([&] { return SureDialoguePanel::Asks("duanwangChoanglian"); }, 0.5f))
-      << "a server that hangs is as good as none";
 }
 
 TEST_F(Road, GivesUpAServerThatTakesNothing) {

@@ -145,12 +145,13 @@ void Main::SendHeartBeat(float frameTime) {
     return;
   m_nClientSendHearBeatTimeCount = 0;
   m_nPreClientSendHearBeatTime = now;
-  if (++unansweredHeartBeats <= 2) {
-    LogicModel::Instance->CTosHeartBeat();
-  } else {  // it keeps the connection, but hears nobody
-    Log::Warning("the server has stopped answering");
-    NetRunTime::Inst->StopServerConnect();
-  }
+  // A server that hangs keeps the connection, but hears nobody.
+  constexpr int longestSilence = 20;
+  const bool isSilent =
+      ++unansweredHeartBeats > 2 && GetUnityTicksInTwoServerTimeJIange() >= longestSilence;
+  if (!isSilent) return void(LogicModel::Instance->CTosHeartBeat());
+  Log::Warning("the server has stopped answering");
+  NetRunTime::Inst->StopServerConnect();
 }
 
 // Whoever is past the login is asked, once. At the login the player enters by the screen's button,
