@@ -314,6 +314,13 @@ TEST_F(World, EveryShopHasGoods) {
     EXPECT_TRUE(tables->getTreasureItemListForInit.contains(id)) << id;
 }
 
+TEST_F(World, SectsAskForMoreThanALevel) {
+  std::set<MenpaiJoinType> asked;
+  for (auto [id, sect] : tables->menpaiData)
+    asked.insert(sect->joinTypeArray.begin(), sect->joinTypeArray.end());
+  EXPECT_GE(asked.size(), 9);
+}
+
 template <class Table>
 void Expect(const char* name, const Table& table, std::initializer_list<std::pair<int, int>> runs) {
   for (const auto& [first, last] : runs)
@@ -349,6 +356,7 @@ TEST_F(World, RowsWithFixedNumbersExist) {
   EXPECT_ROWS(lingPuData, {1003, 1004}, {1007, 1008}, {1016, 1016});
   EXPECT_ROWS(kangliData, {1106, 1107});
   EXPECT_ROWS(huaiyunActionData, {1, 10});
+  EXPECT_ROWS(mapData, {101, 105});
   EXPECT_ROWS(worldMapDatas, {2, 6}, {10, 10}, {15, 15});
   EXPECT_ROWS(yijidata, {1001, 1001});
   EXPECT_ROWS(proPoolData, {2001, 2009}, {3003, 3004}, {4001, 4001}, {10001, 10002});
