@@ -784,7 +784,7 @@ TEST_F(DeviceFiles, TheAccountFileKeepsSecretsAndOthersRows) {
   EXPECT_TRUE(Cache::ReadAccountInfo());
   EXPECT_EQ(Cache::sdkuser->password, "plain");
   EXPECT_TRUE(Cache::Is_CloseMengXinBtn);
-  Cache::nickName = "韩\t立\n";
+  Cache::nickName = "云\t舟\n";
   Cache::openid = "secret";
   EXPECT_TRUE(Cache::SaveAccountInfo());
   const std::string file = Content("accountInfo.txt");
@@ -797,7 +797,7 @@ TEST_F(DeviceFiles, TheAccountFileKeepsSecretsAndOthersRows) {
   EXPECT_TRUE(Cache::ReadAccountInfo());
   EXPECT_EQ(Cache::cachepwd, "plain");
   EXPECT_EQ(Cache::openid, "secret");
-  EXPECT_EQ(Cache::nickName, "韩\t立\n");
+  EXPECT_EQ(Cache::nickName, "云\t舟\n");
   EXPECT_EQ(Cache::sdkuser->password, "plain");
   EXPECT_EQ(Cache::heimingdan, (std::vector<std::string>{"a", "b"}));
   EXPECT_EQ(Cache::AccountInfo.at("uid"), "5");
