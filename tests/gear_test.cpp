@@ -167,7 +167,7 @@ TEST_F(GearTest, AnItemIsUsedUntilTheLast) {
     if (!IsShown(use)) {
       ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
       ASSERT_TRUE(Tap(bag + "ScorollPanel/inventoryBtn"));
-      ASSERT_TRUE(Tap(firstCell));
+      PackageInventoryInfo::Instance().Show(pills);  // its cell moves when a fight brings more
       ExpectReadable(stage.Root().At("Dialogs/PackageInventoryInfo"));
       stage.SavePicture("out/item.png");
     }
