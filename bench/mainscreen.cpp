@@ -6,14 +6,9 @@
 #include "app/features.h"
 #include "config/NetManager.h"
 #include "config/csvmanager.h"
-#include "core/Main.h"
-#include "core/TimeManager.h"
 #include "engine/Stage.h"
-#include "net/GlobleIPConfig.h"
-#include "net/LogicModel.h"
+#include "entered.h"
 #include "net/NetRunTime.h"
-#include "player/PlayerInfoForSocket.h"
-#include "sandbox/GameServer.h"
 #include "ui/MyLauncher.h"
 #include "ui/Theme.h"
 
@@ -29,23 +24,11 @@ class InGame {
     stage.pictures.SetPainter(Theme::Paint);
     MyLauncher::RemoveAll();
     RegisterFeatures();
-    Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server->Port()});
-    player.userID = 7;
     SceneObject& object = stage.Root().Make("Main");
-    object.KeepAcrossScenes();
-    Main& main = object.Add<Main>();
-    object.Add<TimeManager>();
+    object.Add<Main>();
     object.Add<NetManager>();
-    LogicModel& model = object.Add<LogicModel>();
-    model.bDaunWangChongLian = true;
-    Main::m_bMainUpdateFlag = true;
-    main.OnConnectedToServer();
-    while (!stage.Root().Find("Pages/CreateCharacterPanel")) Run(1, 0.01f);
-    stage.Root().At("Pages/CreateCharacterPanel").SetActive(false);
-    model.CTosSet(player.userID, 1, "云舟", 1, 1);
-    Run(100, 0.01f);
-    Main::m_bSendEnterGame = true;
-    while (stage.scenes.Active() != "003") Run(1, 0.01f);
+    object.Add<LogicModel>();
+    if (!EnterGame(*server)) throw std::runtime_error("the server lets nobody in");
     Run(30, 1 / 30.0f);
     stage.pointer.Tap("Dialogs/GonggaoPanel/sureBtn");
     Run(30, 1 / 30.0f);

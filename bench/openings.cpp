@@ -7,6 +7,7 @@
 #include "config/csvmanager.h"
 #include "entered.h"
 #include "net/NetRunTime.h"
+#include "panels.h"
 #include "ui/MyLauncher.h"
 #include "ui/Theme.h"
 #include "ui/shared.h"
@@ -43,7 +44,8 @@ int main(int count, char** arguments) {
   Main& main = stage.Root().Make("Main").Add<Main>();
   main.Object().Add<LogicModel>();
   main.Object().Add<NetManager>();
-  if (!EnterAsVeteran(server)) return 1;
+  server.progressOf = [](int) { return Progress::End; };
+  if (!EnterGame(server)) return 1;
   for (int i = 0; i < 100; ++i) {  // the server has much to tell at first
     server.Step(1);
     stage.Frame(0.016f);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <set>
-
 #include "core/Main.h"
 #include "core/TimeManager.h"
 #include "engine/Stage.h"
@@ -10,43 +8,42 @@
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/loginservice.h"
 #include "sandbox/GameServer.h"
-#include "ui/MyLauncher.h"
 
-inline std::vector<std::string> PanelsOfTheGame() {
-  std::vector<std::string> names = MyLauncher::Names();
-  // These lead into the game, one to the next, and end themselves.
-  static const std::set<std::string> ofTheStart{
-      "QidongPanel", "LoadingResPanel",      "LoginGongGaoPanel", "GengXinPanel",
-      "LoginPanel",  "CreateCharacterPanel", "DramaStartGame"};
-  std::erase_if(names, [](const std::string& name) { return ofTheStart.contains(name); });
-  return names;
+// Frames of the client and the server side by side, until it is so.
+template <class Test>
+bool Until(GameServer& server, Test isSo, float secondsPerFrame = 0.005f) {
+  for (int frame = 0; frame < 30000 && !isSo(); ++frame) {
+    server.Step(1);
+    Stage::Get().Frame(secondsPerFrame);
+  }
+  return isSo();
 }
 
-// Brings a player into the game who has come far. A stage with Main and its model is there.
-inline bool EnterAsVeteran(GameServer& server) {
+// Brings the player into the game, without the screens of the login; a new one gets a character
+// first. A stage with Main and its model is there. How far he has come says server.progressOf.
+inline bool EnterGame(GameServer& server) {
   Stage& stage = Stage::Get();
   Main& main = *Main::_instance;
   LogicModel& model = *LogicModel::Instance;
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  const auto until = [&](auto reached) {
-    for (int frame = 0; frame < 30000 && !reached(); ++frame) {
-      server.Step(1);
-      stage.Frame(0.005f);
-    }
-    return reached();
-  };
-  server.progressOf = [](int) { return Progress::End; };
+  const auto isIn = [&] { return !model.bDaunWangChongLian; };
   Varne::GlobleIPConfig::s_GameServerPort = server.Port();
   Main::m_bMainUpdateFlag = true;
-  player.userID = 7;
+  if (!player.userID) player.userID = 7;
   main.Object().KeepAcrossScenes();
-  main.Object().Add<TimeManager>();
+  if (!main.Object().Get<TimeManager>()) main.Object().Add<TimeManager>();
   model.bDaunWangChongLian = true;
   main.OnConnectedToServer();
-  if (!until([&] { return stage.Find("CreateCharacterPanel"); })) return false;
-  stage.Find("CreateCharacterPanel")->SetActive(false);
-  model.CTosSet(player.userID, 1, "云舟", 1, 1);
-  if (!until([&] { return !model.Awaits<GameServerMessage::TosSetChar>(); })) return false;
-  Main::m_bSendEnterGame = true;
-  return until([&] { return stage.scenes.Active() == "003"; });
+  if (!Until(server, [&] { return isIn() || stage.Find("CreateCharacterPanel"); })) return false;
+  if (!isIn()) {
+    stage.Find("CreateCharacterPanel")->SetActive(false);
+    model.CTosSet(player.userID, 1, fmt::format("云舟{}", player.userID), 1, 1);
+    if (!Until(server, [&] { return !model.Awaits<GameServerMessage::TosSetChar>(); }))
+      return false;
+    Main::m_bSendEnterGame = true;
+  }
+  return Until(server, [&] {
+    return isIn() && !model.Awaits<GameServerMessage::TosHeartBeat>() &&
+           stage.scenes.Active() == "003";
+  });
 }

@@ -8,6 +8,7 @@
 #include "fill.h"
 #include "game.h"
 #include "look.h"
+#include "panels.h"
 #include "protocol/bag.h"
 #include "protocol/envelopes.h"
 
@@ -114,7 +115,8 @@ TEST_F(EveryPanel, OfAPlayerWhoHasComeFar) {
   std::filesystem::remove_all(folder);
   std::filesystem::create_directories(folder);
   GameServer server(folder, *tables);
-  ASSERT_TRUE(EnterAsVeteran(server));
+  server.progressOf = [](int) { return Progress::End; };
+  ASSERT_TRUE(EnterGame(server));
   UseAll();
 }
 

@@ -3,6 +3,7 @@
 #include "app/features.h"
 #include "config/monster.h"
 #include "engine/TextField.h"
+#include "entered.h"
 #include "features/equipment/EquipedBaoshiInfo.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
@@ -34,19 +35,9 @@ class GearTest : public GameTest {
   explicit GearTest(Progress progress = Progress::Beginner) {
     server.progressOf = [=](int) { return progress; };
     RegisterFeatures();
-    main.Object().KeepAcrossScenes();
-    Varne::GlobleIPConfig::s_GameServerPort = server.Port();
-    Main::m_bMainUpdateFlag = true;
-    player.userID = 7;
-    model.bDaunWangChongLian = true;
-    main.OnConnectedToServer();
-    EXPECT_TRUE(Until([&] { return IsShown("Pages/CreateCharacterPanel"); }));
-    stage.Root().At("Pages/CreateCharacterPanel").SetActive(false);
-    model.CTosSet(player.userID, 1, "云舟", 1, 1);
-    EXPECT_TRUE(Until([&] { return !model.Awaits<TosSetChar>(); }));
-    Main::m_bSendEnterGame = true;
-    EXPECT_TRUE(Until([&] { return !model.bDaunWangChongLian && !model.Awaits<TosHeartBeat>(); }));
-    stage.scenes.Load("003");
+    EXPECT_TRUE(EnterGame(server));
+    Settle();
+    MyUiManger::CloseBtnClick("GonggaoPanel");  // the notices, and with them the guide
     Settle();
   }
   ~GearTest() override {
@@ -55,11 +46,7 @@ class GearTest : public GameTest {
   }
 
   bool Until(const std::function<bool()>& reached, float secondsPerFrame = 0.005f) {
-    for (int frame = 0; frame < 20000 && !reached(); ++frame) {
-      server.Step(1);
-      stage.Frame(secondsPerFrame);
-    }
-    return reached();
+    return ::Until(server, reached, secondsPerFrame);
   }
   void Wait() {
     int frames = 60;

@@ -6,6 +6,7 @@
 #include "config/monster.h"
 #include "config/task.h"
 #include "core/Main.h"
+#include "entered.h"
 #include "fill.h"
 #include "login/LoadingUIBG.h"
 #include "login/login.h"
@@ -76,30 +77,9 @@ class Road : public StageTest {
   ~Road() override { CsvManager::_instance = nullptr; }
 
   bool Until(const std::function<bool()>& reached, float frameTime = 0.005f) {
-    for (int frame = 0; frame < 30000; ++frame) {
-      server.Step(1);
-      stage.Frame(frameTime);
-      if (reached()) return true;
-    }
-    return false;
+    return ::Until(server, reached, frameTime);
   }
-
-  // A new account makes its character first.
-  void EnterGame() {
-    const auto isIn = [&] { return !model.bDaunWangChongLian; };
-    model.bDaunWangChongLian = true;
-    main.OnConnectedToServer();
-    ASSERT_TRUE(Until([&] { return isIn() || IsShown("Pages/CreateCharacterPanel"); }));
-    if (!isIn()) {
-      stage.Root().At("Pages/CreateCharacterPanel").SetActive(false);
-      model.CTosSet(player.userID, 1, fmt::format("云舟{}", player.userID), 1, 1);
-      ASSERT_TRUE(Until([&] { return !model.Awaits<TosSetChar>(); }));
-      Main::m_bSendEnterGame = true;
-    }
-    ASSERT_TRUE(Until([&] {
-      return isIn() && !model.Awaits<TosHeartBeat>() && stage.scenes.Active() == "003";
-    }));
-  }
+  void EnterGame() { ASSERT_TRUE(::EnterGame(server)); }
 
   template <class Reply>
   void Hear(const Reply& reply) {

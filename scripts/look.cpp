@@ -1,0 +1,147 @@
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <set>
+#include <stdexcept>
+
+#include "app/features.h"
+#include "config/NetManager.h"
+#include "config/csvmanager.h"
+#include "engine/Files.h"
+#include "engine/TouchArea.h"
+#include "engine/Walk.h"
+#include "entered.h"
+#include "net/NetRunTime.h"
+#include "sandbox/WebServer.h"
+#include "ui/ClickUIManager.h"
+#include "ui/GameCanvasScale.h"
+#include "ui/MyLauncher.h"
+#include "ui/Theme.h"
+
+namespace {
+
+constexpr const char* usage =
+    "look [beginner|middle|veteran] [WIDTHxHEIGHT] PANEL [PATH | PATH=TEXT]...\n";
+
+struct Wish {
+  Progress progress = Progress::End;
+  int width = 640, height = 1136;
+  std::string panel;
+  std::vector<std::string> steps;
+};
+
+Wish Read(int count, char** arguments) {
+  static const std::map<std::string, Progress> players{
+      {"beginner", Progress::Beginner}, {"middle", Progress::Middle}, {"veteran", Progress::End}};
+  Wish wish;
+  for (int i = 1; i < count; ++i) {
+    const std::string argument = arguments[i];
+    if (!wish.panel.empty())
+      wish.steps.push_back(argument);
+    else if (const auto player = players.find(argument); player != players.end())
+      wish.progress = player->second;
+    else if (std::sscanf(arguments[i], "%dx%d", &wish.width, &wish.height) != 2)
+      wish.panel = argument;
+  }
+  return wish;
+}
+
+// What the player and the servers keep, for this run only.
+struct Folder {
+  Folder() {
+    if (!mkdtemp(name.data())) throw std::runtime_error("no folder for the player");
+    Files::SetDataFolder(name);
+  }
+  ~Folder() {
+    std::error_code fault;
+    std::filesystem::remove_all(name, fault);
+  }
+  std::string name = std::filesystem::temp_directory_path() / "look-XXXXXX";
+};
+
+// The servers answer between the client's frames.
+class Servers final : public Component {
+ public:
+  GameServer* game = nullptr;
+  HttpServer* web = nullptr;
+
+ private:
+  void OnFrame(float) override {
+    game->Step();
+    web->Step();
+  }
+};
+
+// Paths may begin at the panel or at the root.
+std::string FullPath(const std::string& panelPath, const std::string& path) {
+  SceneObject& root = Stage::Get().Root();
+  return root.Find(path.substr(0, path.find('/'))) ? path : panelPath + "/" + path;
+}
+
+bool Take(Walk& walk, const std::string& panelPath, const std::string& step) {
+  const size_t equals = step.find('=');
+  const std::string path = FullPath(panelPath, step.substr(0, equals));
+  return equals == std::string::npos ? walk.Tap(path) : walk.Type(path, step.substr(equals + 1));
+}
+
+void PrintKeys() {
+  std::set<std::string> paths;
+  for (const TouchArea* key : Stage::Get().Root().AllBelow<TouchArea>())
+    if (key->Object().IsActiveInTree()) paths.insert(key->Object().Path());
+  fmt::print("in sight:\n");
+  for (const std::string& path : paths)
+    if (Stage::Get().pointer.CanTap(path)) fmt::print("  {}\n", path);
+}
+
+}  // namespace
+
+// Enters the game, shows a panel, takes the steps that follow and saves a picture after each.
+int main(int count, char** arguments) {
+  const Wish wish = Read(count, arguments);
+  if (wish.panel.empty()) return fmt::print("{}", usage), 1;
+  const Folder folder;
+  CsvManager tables("assets");
+  tables.LoadLocalCSVData("1.0.0");
+  GameServer server(folder.name, tables);
+  server.progressOf = [&](int) { return wish.progress; };
+  WebServer web(folder.name, server.Port());
+  NetManager::host = web.http.Address();
+
+  Varne::NetRunTime net;
+  PlayerInfoForSocket player;
+  Stage stage(Screen::Kind::Hidden, wish.width, wish.height);
+  stage.pictures.SetPainter(Theme::Paint);
+  RegisterFeatures();
+  SceneObject& object = stage.Root().Make("Main");
+  object.Add<Main>();
+  object.Add<LogicModel>();
+  object.Add<NetManager>();
+  object.Add<ClickUIManager>();
+  object.Add<GameCanvasScale>();
+  if (!EnterGame(server)) return 1;
+  Servers& servers = object.Add<Servers>();
+  servers.game = &server;
+  servers.web = &web.http;
+
+  Walk walk(1, 600);
+  walk.Rest(1);
+  MyUiManger::CloseBtnClick("GonggaoPanel");  // the notices, and with them the guide
+  MyLauncher::Show(wish.panel);
+  const Panel* panel = MyUiManger::GetUI(wish.panel);
+  if (!panel) return 1;
+  const std::string panelPath = panel->Object().Path();
+  int pictures = 0;
+  const auto save = [&] {
+    const std::string name = fmt::format("{}-{}", wish.panel, pictures++);
+    walk.Rest(1);
+    walk.Save(name);
+    fmt::print("{}/{}.png\n", walk.pictureFolder, name);
+  };
+  save();
+  for (const std::string& step : wish.steps) {
+    if (!Take(walk, panelPath, step)) return PrintKeys(), 1;
+    save();
+  }
+  PrintKeys();
+  return 0;
+}
