@@ -4,6 +4,7 @@
 #include "features/cultivation/cultivation.h"
 #include "features/equipment/equipment.h"
 #include "features/items/items.h"
+#include "features/map/map.h"
 #include "login/login.h"
 #include "ui/mainscreen/mainscreen.h"
 #include "ui/shared.h"
@@ -16,4 +17,5 @@ void RegisterFeatures() {
   RegisterCultivation();
   RegisterItems();
   RegisterEquipment();
+  RegisterMap();
 }

@@ -25,6 +25,7 @@ class Pager {
   Pager(const Pager&) = delete;
 
   void ToFirst() { page = 0; }
+  void ToLast() { page = lastPage; }
 
   // What stands on the page; on the last one when the list has become too short for it.
   template <class Item>

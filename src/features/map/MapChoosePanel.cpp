@@ -1,0 +1,55 @@
+#include "features/map/MapChoosePanel.h"
+
+#include "config/monster.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/combat/CombatPanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int firstMap = 1001;
+constexpr int gatekeeper = 2151;  // between the realms
+
+}  // namespace
+
+void MapChooseItemUI::SetInfo(const Entry& entry) {
+  const MapData& map = *entry.map;
+  posText.SetText("{}", entry.position);
+  viptext.SetText(TextManager::SetColor(
+      fmt::format("{}级 {}", map.level, map.name),
+      map.mapID < Player().maxMapID ? ColorMySelf::Green : ColorMySelf::Dark));
+}
+
+void MapChoosePanel::OnCreate() {
+  UpdateOn({GameServerMessage::VQPROPTYPE_MAPID, GameServerMessage::VQPROPTYPE_MAXMAPID});
+}
+
+void MapChoosePanel::UpdateShow() {
+  std::vector<MapChooseItemUI::Entry> open;
+  for (const auto [id, map] : Tables().mapData)
+    if (map->type == MapType::Tavrin && (id == firstMap || id <= Player().maxMapID))
+      open.push_back({open.size() + 1, map});
+  const MapData* here = Tables().mapData.Find(Player().mapID);
+  myPaimingText.SetText(here ? fmt::format("当前地图：{}（Lv.{}）", here->name, here->level) : "");
+  worldText.SetText(Player().XianFanMapFlag == 1 ? "当前位面：仙界" : "当前位面：人间");
+  const std::span page = pages.Of(open);
+  shown.assign(page.begin(), page.end());
+  listGo.Fill(shown, &MapChooseItemUI::SetInfo);
+  for (const Button* key : {&firstBtn, &finalBtn}) key->SetActive(open.size() > perPage);
+}
+
+void MapChoosePanel::OnMapClick(int row) {
+  const MapData& map = *shown.at(row).map;
+  if (map.mapID == Player().mapID) return MessageManger::Show("正处于当前地图，无需切换");
+  if (!CombatPanel::CheckCurrentFight(CombatManner::ChangeMap)) return;
+  if (Player().maxMapID < map.mapID && (Player().maxMapID != 0 || map.mapID != firstMap))
+    return MessageManger::Show("该地图尚未通关，无法切换");
+  CombatPanel::Instance().ChanggeMap(map);
+  Hide();
+}
+
+void MapChoosePanel::OnChangeWorldBtn() {
+  constexpr int toOtherRealm = 13;
+  Model().CTosCastleNpcOP(toOtherRealm, {gatekeeper, Player().XianFanMapFlag == 0 ? 1 : 0}, {});
+}

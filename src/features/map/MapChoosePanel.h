@@ -1,0 +1,44 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+#include "ui/Pager.h"
+#include "ui/Rows.h"
+
+struct MapData;
+
+// A map in the list.
+class MapChooseItemUI final : public Component {
+ public:
+  struct Entry {
+    size_t position;  // from 1
+    const MapData* map;
+  };
+  void SetInfo(const Entry& entry);
+
+ private:
+  Label posText{this, "posText"};
+  Label viptext{this, "viptext"};
+};
+
+// The maps that the party has fought its way to, and the passage to the other realm.
+class MapChoosePanel final : public OlderPanel<MapChoosePanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  void OnMapClick(int row);
+  void OnChangeWorldBtn();
+
+  static constexpr size_t perPage = 10;
+
+  Label worldText{this, "worldText"};
+  Label myPaimingText{this, "myPaimingText"};
+  Rows<MapChooseItemUI> listGo{this, "listGo", &MapChoosePanel::OnMapClick};
+  Button firstBtn{this, "keys/firstBtn", [this] { pages.ToFirst(), UpdateShow(); }, "首页"};
+  Pager pages{
+      this, perPage, "keys/lastBtn", "keys/indexText", "keys/nextBtn", &MapChoosePanel::UpdateShow};
+  Button finalBtn{this, "keys/finalBtn", [this] { pages.ToLast(), UpdateShow(); }, "末页"};
+  Button changeWorldBtn{this, "changeWorldBtn", &MapChoosePanel::OnChangeWorldBtn, "切换位面"};
+  std::vector<MapChooseItemUI::Entry> shown;
+};

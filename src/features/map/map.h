@@ -1,0 +1,4 @@
+#pragma once
+
+// The maps of the adventure, and the map of the world with its places and people.
+void RegisterMap();
