@@ -5,7 +5,7 @@
 #include "config/csvmanager.h"
 #include "core/Main.h"
 #include "engine/Stage.h"
-#include "features/combat/CombatPanel.h"
+#include "features/combat/CombatUI.h"
 #include "features/combat/combat.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
@@ -54,7 +54,8 @@ void HourOfAdventure(benchmark::State& state) {
       stage.Frame(frame);
       if (!wasFighting || CombatUI::_instance->IsRunning()) continue;
       ++fights;
-      CombatPanel::_instance->SetCombatResult({{.IsSuccess = true, .charExp1 = 18}});
+      Adventure::_instance->OnReward(Adventure::Prize::OfMap,
+                                     {{.IsSuccess = true, .charExp1 = 18}});
     }
     return double(mallinfo2().uordblks);
   };

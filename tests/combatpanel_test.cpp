@@ -23,6 +23,7 @@
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
+#include "ui/MenuBtn.h"
 #include "ui/mainscreen/mainscreen.h"
 #include "ui/shared.h"
 
@@ -53,7 +54,7 @@ class CombatScreen : public GameTest {
     Settle();
   }
 
-  CombatPanel& Panel() { return *CombatPanel::_instance; }
+  Adventure& Party() { return *Adventure::_instance; }
   std::string Log() {
     std::string log;
     for (Text* line :
@@ -71,7 +72,7 @@ class CombatScreen : public GameTest {
   bool IsFighting() { return CombatUI::_instance->IsRunning(); }
   // The party fights on the mountain again.
   bool IsBack() {
-    return Panel().Manner() == CombatManner::Normal && IsFighting() &&
+    return Adventure::Manner() == CombatManner::Normal && IsFighting() &&
            CombatManager::_instance->combatInfo->selfIDs.at(0)->hpMax == 500000;
   }
   bool Until(const std::function<bool()>& isSo) {
@@ -105,6 +106,9 @@ class CombatScreen : public GameTest {
                      .schema = &Reply::schema,
                      .message = std::make_shared<Reply>(std::move(reply))});
   }
+  void Refuse() {
+    Receive(TocCommonFightFailNotice{.type = VQCommonFightFail_ChallengeBoss, .errCode = 1});
+  }
   static TocFightReward Spoils() {
     TocFightReward reward{.IsSuccess = true, .charExp1 = 120};
     reward.itemRewards = {{.id = 205, .count = 2}};
@@ -117,7 +121,7 @@ TEST_F(CombatScreen, GoesOnAfterEachReward) {
   ASSERT_TRUE(Until([this] { return !IsFighting(); }));
   Settle(3);
   EXPECT_EQ(Log().find("寻找怪物中"), std::string::npos) << Log();
-  Panel().SetCombatResult({Spoils()});
+  Receive(TocNewFightReward{.reward = Spoils()});
   EXPECT_NE(Log().find("经验 +120"), std::string::npos) << Log();
   ASSERT_TRUE(UntilLogged("寻找怪物中...(1)"));
   EXPECT_TRUE(UntilLogged("寻找怪物中(0)"));
@@ -125,29 +129,74 @@ TEST_F(CombatScreen, GoesOnAfterEachReward) {
 }
 
 TEST_F(CombatScreen, OneFightAtATime) {
-  Panel().OnSelfBossBtnClick(3001, 0);
-  EXPECT_EQ(CombatPanel::Manner(), CombatManner::SelfBoss);
-  EXPECT_FALSE(CombatPanel::CheckCurrentFight(CombatManner::Fuben, false));
+  Fights::OnSelfBossBtnClick(3001, 0);
+  EXPECT_EQ(Adventure::Manner(), CombatManner::SelfBoss);
+  EXPECT_FALSE(Fights::CheckCurrentFight(CombatManner::Fuben, false));
   EXPECT_TRUE(UntilLogged("正在尝试请求服务器数据...(9)"));
 
   // The server refuses it: back to the mountain.
-  Panel().OnRefused(1);
-  EXPECT_EQ(CombatPanel::Manner(), CombatManner::Normal);
+  Refuse();
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
   EXPECT_TRUE(UntilLogged("发起了攻击"));
 
   // Of the map's boss there can be a series.
   player.maxMapID = player.mapID = 1031;
-  Panel().FightBossBtn();
-  EXPECT_EQ(CombatPanel::Manner(), CombatManner::FightBoss);
-  EXPECT_FALSE(CombatPanel::CheckCurrentFight(CombatManner::FightBoss, false));
-  EXPECT_FALSE(CombatPanel::CheckCurrentFight(CombatManner::Fuben, false));
-  Panel().FightBossBtn();
-  Panel().SetFightInfos({Sent(true)});
+  Fights::FightBossBtn();
+  EXPECT_EQ(Adventure::Manner(), CombatManner::FightBoss);
+  EXPECT_FALSE(Fights::CheckCurrentFight(CombatManner::FightBoss, false));
+  EXPECT_FALSE(Fights::CheckCurrentFight(CombatManner::Fuben, false));
+  Fights::FightBossBtn();
+  Party().SetFightInfos({Sent(true)});
   ASSERT_TRUE(Until([this] { return !IsFighting(); }));
-  Panel().SetCombatResult({Spoils()});
+  Receive(Spoils());
   const std::string boss = "Ground/CombatPanel/CombatInfoBg/menuBtnList/tiaozhanBtn/Text";
   EXPECT_EQ(stage.Root().At(boss).Get<Text>()->Get(), "(9)取消");
-  EXPECT_EQ(CombatPanel::Manner(), CombatManner::FightBoss);
+  EXPECT_EQ(Adventure::Manner(), CombatManner::FightBoss);
+}
+
+// What belongs to a fight that is over doesn't end the one that goes on.
+TEST_F(CombatScreen, AnswersMayComeLate) {
+  using enum Adventure::Stage;
+  ASSERT_TRUE(Until([this] { return Party().Now() == Rewarding; }));
+  EXPECT_TRUE(Fights::OnSelfBossBtnClick(3001, 0));
+  Receive(TocNewFightReward{.reward = Spoils()});
+  EXPECT_NE(Log().find("经验 +120"), std::string::npos) << "it is told all the same";
+  Receive(TocCommonFightFailNotice{.type = VQCommonFightFail_NormalMapReward, .errCode = 1});
+  EXPECT_EQ(Adventure::Manner(), CombatManner::SelfBoss);
+  EXPECT_EQ(Party().Now(), Asking);
+
+  Refuse();
+  ASSERT_TRUE(Until([this] { return Party().Now() == Rewarding; }));
+  Receive(TocCommonFightFailNotice{.type = VQCommonFightFail_NormalMapReward, .errCode = 1});
+  ASSERT_TRUE(Until([this] { return IsFighting(); }));
+  Party().AskRewardAgain();
+  EXPECT_EQ(Party().Now(), Fighting) << "after a reconnect nothing is claimed before it is won";
+}
+
+TEST_F(CombatScreen, WhoeverStartsAFightHearsItsEnd) {
+  const auto pages = [this] { return IsShown("Pages/HomePanel"); };
+  std::vector<FightEnd> ends;
+  const Callback<FightEnd> hear = {&main, [&](FightEnd end) { ends.push_back(end); }};
+  const auto start = [&] {
+    MenuBtn::OnHomeClick();
+    const StartedFight fight = Fights::OnSelfBossBtnClick(3001, 0);
+    fight.Watch(UIActionPanelCallType::None, {}, {&main, MenuBtn::OnHomeClick}).Then(hear);
+    return bool(fight);
+  };
+  ASSERT_TRUE(start());
+  EXPECT_FALSE(pages()) << "the fight is in view";
+  EXPECT_FALSE(start()) << "one at a time";
+  MenuBtn::OnCombatBtnClick();
+  Receive(TocChallengeBoss{.bossID = 3001, .fightInfos = Sent(true), .fightRewards = Spoils()});
+  Party().Escape();
+  EXPECT_EQ(ends, std::vector{FightEnd::Won});
+  EXPECT_TRUE(pages()) << "back where he came from";
+
+  ASSERT_TRUE(start());
+  Receive(TocErrCode{.errtype = 1});  // and no word about the fight
+  Settle(3);
+  EXPECT_EQ(ends.back(), FightEnd::Refused);
+  EXPECT_TRUE(pages());
 }
 
 // However a fight of the server ends, the party returns to the mountain.
@@ -163,27 +212,26 @@ TEST_F(CombatScreen, EveryFightLeadsBack) {
       SCOPED_TRACE(fmt::format("manner {}, end {}", manner, int(end)));
       ASSERT_TRUE(Until([this] { return IsBack(); })) << Log();
       if (kind == CombatManner::WuJinShiLian)
-        Panel().SetTrial({.kind = 0, .floor = 2});
+        Party().SetTrial({.kind = 0, .floor = 2});
       else
-        Panel().SetManner(kind);
+        Party().SetManner(kind);
       if (end == Refused) {
-        Panel().OnRefused(1);
+        Refuse();
         EXPECT_TRUE(IsFighting()) << "it meant another fight than this one";
-        CombatUI::_instance->SetEscapeInCobatUIShow();
-        Panel().OnRefused(1);
+        Party().SetManner(CombatManner::Normal);
+        EXPECT_TRUE(Fights::Start({.manner = kind, .text = "出发"}));
+        Refuse();
       } else {
-        Panel().SetFightInfos({Sent(end != Lost)}, {Spoils()}, Spoils());
-        if (end == Skipped) Panel().Escape(true);
-        if (end == LeftAlone) Panel().ZhongduanCombat("门派事务取消");
+        Party().SetFightInfos({Sent(end != Lost)}, {Spoils()}, Spoils());
+        if (end == Skipped) Party().Escape();
+        if (end == LeftAlone) Party().ZhongduanCombat("门派事务取消");
         ASSERT_TRUE(Until([this] { return !IsFighting(); }));
-        if (kind == CombatManner::FightBoss && end != LeftAlone && end != Lost)
-          Panel().SetCombatResult({Spoils()});
       }
     }
   }
   // One that was asked for and never comes.
-  Panel().OnLeiTaiSaiPkBtnClick(1, 2, 3, 4, 5);
-  EXPECT_EQ(CombatPanel::Manner(), CombatManner::MenpaiDiweiPk);
+  Fights::OnLeiTaiSaiPkBtnClick(1, 2, 3, 4, 5);
+  EXPECT_EQ(Adventure::Manner(), CombatManner::MenpaiDiweiPk);
   EXPECT_TRUE(Until([this] { return IsBack(); }));
 }
 
@@ -194,14 +242,15 @@ TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
   ASSERT_GT(fights, 1);
   ASSERT_TRUE(Until([this] { return IsBack(); }));
   player.character01->battleProperty._atkMin = player.character01->battleProperty._atkMax = 1e9;
-  Panel().OnFigthFubenBtnClick(dungeon.fubenid);
-  EXPECT_FALSE(CombatPanel::CheckCurrentFight(CombatManner::SelfBoss, false));
+  Fights::OnFigthFubenBtnClick(dungeon.fubenid);
+  EXPECT_FALSE(Fights::CheckCurrentFight(CombatManner::SelfBoss, false));
   for (int fight = 1; fight <= fights; ++fight) {
     EXPECT_TRUE(UntilLogged(fmt::format("{}第{}场战斗", dungeon.name, fight)));
-    EXPECT_EQ(CombatPanel::Manner(), CombatManner::Fuben);
+    EXPECT_EQ(Adventure::Manner(), CombatManner::Fuben);
     ASSERT_TRUE(Until([this] { return IsFighting(); }));
     ASSERT_TRUE(Until([this] { return !IsFighting(); }));
-    Panel().SetCombatResult({Spoils()}, Spoils());
+    Receive(TocNewSingleInstanceReward{
+        .fightRewards = {Spoils()}, .paramRewards = Spoils(), .isSuccess = true});
     EXPECT_EQ(Log().find("获得通关奖励") != std::string::npos, fight == fights) << Log();
   }
   EXPECT_TRUE(Until([this] { return IsBack(); }));
@@ -218,26 +267,26 @@ TEST_F(CombatScreen, EachFightIsAskedForInItsWay) {
     std::function<void()> start;
     uint16_t sub;
   } cases[] = {
-      {[&] { Panel().OnSelfBossBtnClick(3001, 0); }, envelopeOf<TosChallengeBoss>.sub},
-      {[&] { Panel().OnSelfFuqiBossBtnClick(7001); }, envelopeOf<TosFightTongXinSuoBoss>.sub},
-      {[&] { Panel().OnYuanZhuBossBtnClick(2001, 9); }, envelopeOf<TosFightYuanZhuBoss>.sub},
-      {[&] { Panel().OnYuanZhuBossBtnClick(6001, 9); }, envelopeOf<TosFightShiTuBoss>.sub},
-      {[&] { Panel().OnJinShuBossBtnClick(13001, 9); }, envelopeOf<TosFightYuanZhuBoss>.sub},
-      {[&] { Panel().OnTiaoZhanServerNpcBtnClick(1001); }, envelopeOf<TosFightNpc>.sub},
-      {[&] { Panel().OnTiaoZhanServerYeWaiMonBtnClick(1001); },
+      {[&] { Fights::OnSelfBossBtnClick(3001, 0); }, envelopeOf<TosChallengeBoss>.sub},
+      {[&] { Fights::OnSelfFuqiBossBtnClick(7001); }, envelopeOf<TosFightTongXinSuoBoss>.sub},
+      {[&] { Fights::OnYuanZhuBossBtnClick(2001, 9); }, envelopeOf<TosFightYuanZhuBoss>.sub},
+      {[&] { Fights::OnYuanZhuBossBtnClick(6001, 9); }, envelopeOf<TosFightShiTuBoss>.sub},
+      {[&] { Fights::OnJinShuBossBtnClick(13001, 9); }, envelopeOf<TosFightYuanZhuBoss>.sub},
+      {[&] { Fights::OnTiaoZhanServerNpcBtnClick(1001); }, envelopeOf<TosFightNpc>.sub},
+      {[&] { Fights::OnTiaoZhanServerYeWaiMonBtnClick(1001); },
        envelopeOf<TosFightYeWaiMonster>.sub},
-      {[&] { Panel().OnPkBtnClick(other); }, envelopeOf<TosPK>.sub},
-      {[&] { Panel().OnLeiTaiSaiPkBtnClick(1, 2, 3, 4, 5); }, envelopeOf<TosLeiTaiSaiFight>.sub},
-      {[&] { Panel().OnTianjiZhizhengBtnClick(); }, envelopeOf<TosFightTianJiZhiZheng>.sub},
-      {[&] { Panel().OnTiaozhanBtnClick((*tables->challengeData.begin()).first); },
+      {[&] { Fights::OnPkBtnClick(other); }, envelopeOf<TosPK>.sub},
+      {[&] { Fights::OnLeiTaiSaiPkBtnClick(1, 2, 3, 4, 5); }, envelopeOf<TosLeiTaiSaiFight>.sub},
+      {[&] { Fights::OnTianjiZhizhengBtnClick(); }, envelopeOf<TosFightTianJiZhiZheng>.sub},
+      {[&] { Fights::OnTiaozhanBtnClick((*tables->challengeData.begin()).first); },
        envelopeOf<TosFightFuBen>.sub},
-      {[&] { Panel().ChanggeMap(tables->mapData[1001]); }, envelopeOf<TosChangeMap>.sub},
-      {[&] { Panel().FightBossBtn(); }, envelopeOf<TosFightBoss>.sub},
-      {[&] { Panel().OnSaodangBtnClick(0, false); }, envelopeOf<TosQuickFight>.sub}};
+      {[&] { Fights::ChanggeMap(tables->mapData[1001]); }, envelopeOf<TosChangeMap>.sub},
+      {[&] { Fights::FightBossBtn(); }, envelopeOf<TosFightBoss>.sub},
+      {[&] { Fights::OnSaodangBtnClick(0, false); }, envelopeOf<TosQuickFight>.sub}};
   player.saodangTimesLimit = 1;
   for (const auto& [start, sub] : cases) {
     SCOPED_TRACE(sub);
-    Panel().OnRefused(1);
+    Refuse();
     start();
     model.CTosSelfMultipleInstanceTeamInfo(false, 0);  // to know where to stop
     stage.Frame(0.01f);
@@ -261,9 +310,9 @@ TEST_F(CombatScreen, ATrialIsCalledByTheFloorThatWasFought) {
 }
 
 TEST_F(CombatScreen, AFightOfTheServerIsReplayedAndTold) {
-  Panel().SetManner(CombatManner::SelfBoss);
+  Party().SetManner(CombatManner::SelfBoss);
   const std::string units = "Ground/CombatPanel/CombatShowList/";
-  Panel().SetFightInfos({Sent(true, 31)}, {Spoils()}, Spoils());
+  Party().SetFightInfos({Sent(true, 31)}, {Spoils()}, Spoils());
   EXPECT_TRUE(Tap(units + "EnemyCharacters/EnemyCharacter01/HeadIcon"));
   EXPECT_FALSE(IsShown("Dialogs/ComBatTargetItemInfoPanel")) << "before he has fought";
   ASSERT_TRUE(UntilLogged("造成"));
@@ -274,7 +323,7 @@ TEST_F(CombatScreen, AFightOfTheServerIsReplayedAndTold) {
     EXPECT_NE(sheet.Get<Text>()->Get().find("眩晕抗性:"), std::string::npos);
     EXPECT_TRUE(Tap("Dialogs/ComBatTargetItemInfoPanel/closeBtn"));
   }
-  Panel().Escape(true);
+  Party().Escape();
   EXPECT_FALSE(IsFighting());
   EXPECT_NE(Log().find("获得攻击奖励"), std::string::npos) << Log();
   EXPECT_EQ(Log().find("你逃跑了"), std::string::npos) << Log();
@@ -324,17 +373,17 @@ TEST_F(CombatScreen, SomeFightsAreNotWatched) {
   MyLauncher::Show("TianGouPanel");
   const auto answer = [this](int boss) {
     ResultWindow::shown = 0;
-    Panel().OnSelfBossBtnClick(boss, 0);
+    Fights::OnSelfBossBtnClick(boss, 0);
     Receive(TocChallengeBoss{.bossID = boss, .fightInfos = Sent(true), .fightRewards = Spoils()});
     return ResultWindow::shown;
   };
   EXPECT_EQ(answer(8001), 1) << "only its end";
   EXPECT_FALSE(IsFighting());
-  EXPECT_EQ(CombatPanel::Manner(), CombatManner::Normal);
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
   DogPage::skips = false;
   EXPECT_EQ(answer(8001), 0);
   EXPECT_TRUE(IsFighting());
-  Panel().Escape(true);
+  Party().Escape();
 
   MyLauncher::Show("LingPuPanel");
   EXPECT_EQ(answer(1001), 3) << "a report of the servant";

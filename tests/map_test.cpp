@@ -62,7 +62,7 @@ TEST_F(MapTest, WhoBeatsTheLordGoesOnToTheNextMap) {
     ASSERT_EQ(player.mapID, map);
     ASSERT_TRUE(Tap(adventure + "menuBtnList/tiaozhanBtn"));
     ASSERT_TRUE(Until([&] { return player.maxMapID == map + 1; }));
-    ASSERT_TRUE(Until([] { return CombatPanel::Manner() == CombatManner::Normal; }));
+    ASSERT_TRUE(Until([] { return Adventure::Manner() == CombatManner::Normal; }));
     ASSERT_TRUE(Tap(keys + "changeMapBtn"));
     ExpectReadable(stage.Root().At("Dialogs/MapChoosePanel"));
     SceneObject& next = *stage.Root().At(list).Children().back();
@@ -70,7 +70,7 @@ TEST_F(MapTest, WhoBeatsTheLordGoesOnToTheNextMap) {
               std::string::npos);
     next.Get<TouchArea>()->tapped.Fire();
     ASSERT_TRUE(
-        Until([&] { return CombatPanel::MapID() == map + 1 && CombatUI::_instance->IsRunning(); }));
+        Until([&] { return Adventure::MapID() == map + 1 && CombatUI::_instance->IsRunning(); }));
   }
 }
 

@@ -8,7 +8,7 @@
 #include "core/WaitServerDataRet.h"
 #include "engine/Schedule.h"
 #include "engine/Stage.h"
-#include "features/combat/CombatPanel.h"
+#include "features/combat/Adventure.h"
 #include "login/CreateCharacterPanel.h"
 #include "login/DramaStartGame.h"
 #include "login/GonggaoPanel.h"
@@ -159,5 +159,5 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (Stage::Get().scenes.Active() != "003" && !isInRuin) return LoginPanel::LoadGame();
   // A ruin's own replies open its map.
   WaitServerDataRet::Hide();
-  if (CombatPanel::_instance) CombatPanel::_instance->AskRewardAgain();
+  if (Adventure::_instance) Adventure::_instance->AskRewardAgain();
 }

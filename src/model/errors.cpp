@@ -4,6 +4,7 @@
 #include "config/interface.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
+#include "core/Notifier.h"
 #include "core/WaitServerDataRet.h"
 #include "engine/Log.h"
 #include "net/LogicModel.h"
@@ -44,6 +45,7 @@ void LogicModel::STocErrCode(const TocErrCode& reply) {
   const int code = reply.errtype;
   Log::Info("错误码:{}", code);
   MaskBgPanel::Hide();
+  Notifier::Notify("refused");
   if (code == friendIsGone && deleteHaoYouID)
     return SureDialoguePanel::Show(
         "解除好友", "该玩家已经清号，且没有创建角色，无法查询他的信息，是否删除该好友？",

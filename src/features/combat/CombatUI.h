@@ -2,20 +2,10 @@
 
 #include <array>
 
+#include "features/combat/Adventure.h"
 #include "features/combat/PlayerCharacterUI.h"
 
 struct Skill;
-
-// How fast a fight is shown, and how long the party then rests.
-enum class CombatMode {
-  Guaji,
-  Fuben,
-  Challenge,
-  FubenHuodong,
-  ChuansongMap,
-  SelfBoss,
-  DuorenFuben
-};
 
 // Replays the record of a fight, one action after the other.
 class CombatUI final : public Component {

@@ -7,7 +7,7 @@
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "engine/Schedule.h"
-#include "features/combat/CombatPanel.h"
+#include "features/combat/Adventure.h"
 #include "features/combat/unitinfo.h"
 #include "ui/screen.h"
 
@@ -34,7 +34,7 @@ void PlayerCharacterUI::StandAt(Vec2 place) {
 void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   fighter = std::move(newFighter);
   const CharData& charData = *fighter;
-  const Trial* trial = pos > 3 ? CombatPanel::CurrentTrial() : nullptr;
+  const Trial* trial = pos > 3 ? Adventure::CurrentTrial() : nullptr;
   Object().SetActive(true);
   FadeTo(Object(), 1, 0.2f);
   if (charData.charType == 1)

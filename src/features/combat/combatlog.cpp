@@ -6,7 +6,7 @@
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/combat/CombatPanel.h"
+#include "features/combat/Adventure.h"
 #include "features/combat/rewardtexts.h"
 #include "ui/mainscreen/MainTitlePanel.h"
 #include "ui/screen.h"
@@ -50,10 +50,27 @@ void TellWaiting(const std::string& text, WaitShowMode mode) {
   MainTitlePanel::CombatInfoTextWaitShow(text, false);
 }
 
+void TellBegin(bool isSearching, const std::string& text, const std::string& title) {
+  if (isSearching) {
+    CombatInfoTextShow::WaitShow(text, WaitShowMode::WaitTime);
+    return MainTitlePanel::CombatInfoTextWaitShow(title.empty() ? text : title, false);
+  }
+  for (const std::string& line : {std::string("战斗中断"), std::string(), text})
+    CombatInfoTextShow::Add(line);
+  MainTitlePanel::CombatInfoTextShowAdd("战斗中断");
+}
+
+void TellInterrupted(bool isSearching, const std::string& text) {
+  if (!isSearching)
+    for (const char* line : {"", "战斗中断"}) CombatInfoTextShow::Add(line);
+  if (!text.empty()) CombatInfoTextShow::Add(isSearching ? "寻怪中断，" + text : text);
+  MainTitlePanel::CombatInfoTextShowAdd(isSearching ? "寻怪中断" : "战斗中断");
+}
+
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState) {
   const bool isOwn = fighter.pos <= 3;
   std::string name = fighter.charData ? fighter.charData->name : "";
-  if (const Trial* trial = CombatPanel::CurrentTrial(); trial && !isOwn) name = trial->Name();
+  if (const Trial* trial = Adventure::CurrentTrial(); trial && !isOwn) name = trial->Name();
   name = TextManager::SetColor(name, isOwn ? ColorMySelf::Battle_Yellow : ColorMySelf::Red);
   if (showState && fighter.hp <= 0)
     name += TextManager::SetSize(TextManager::SetColor("[已击败]", ColorMySelf::Dark), 16);
@@ -95,7 +112,7 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const Skill& own,
     }
     case DamagedAttack:
     case DamagedHpAndMaigcForAttack:
-      return fmt::format("自损{}%气血和真元{}", own.intParam1 / 100, damage);
+      return fmt::format("自损{}%气血{}", own.intParam3 / 100, damage);
     case Revive:
       return "复活了友方目标 " + target;
     case Heal: {

@@ -34,6 +34,10 @@ class CombatInfoTextShow final : public Component {
 // The same line in the log and in the status bar.
 void Tell(const std::string& text);
 void TellWaiting(const std::string& text, WaitShowMode mode);
+// That the party sets out for something else, in the middle of a fight or while it looks for one;
+// the status bar may say it in other words. The second is for what the server began.
+void TellBegin(bool isSearching, const std::string& text, const std::string& title);
+void TellInterrupted(bool isSearching, const std::string& text = {});
 
 // What a step of a fight reads like; empty when there is nothing to tell.
 std::string GetOutPut(const RoundInfo& info);

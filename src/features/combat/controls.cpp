@@ -45,7 +45,7 @@ void CombatPanel::OnDongfuInfoBtnClick() {
 
 // The chats are panels of their own.
 void CombatPanel::ShowChat(const char* chat, const Image& marker) {
-  if (!MyUiManger::OpenUI(chat)) return;
+  if (!MyUiManger::OpenUI(chat)) return MyLauncher::Show(chat);  // says why it can't be
   ShowTab(marker);
   MyLauncher::Show(chat);
 }

@@ -9,6 +9,11 @@
 
 namespace {
 
+const std::deque<std::string>& Record() {
+  CombatPanel::Instance();  // the adventure comes with it
+  return Adventure::_instance->LastRecord();
+}
+
 // The whole story of the last fight that the server sent, page by page.
 class ComBatRecor final : public OlderPanel<ComBatRecor> {
  private:
@@ -31,7 +36,7 @@ void ComBatRecor::UpdateShow() {
 }
 
 void ComBatRecor::UpdateList() {
-  const auto& lines = CombatPanel::Instance().LastRecord();
+  const auto& lines = Record();
   const size_t from = std::min(page * maxCount, lines.size());
   const size_t to = std::min(from + maxCount, lines.size());
   gameList.Fill(std::ranges::subrange(lines.begin() + from, lines.begin() + to), &Text::Set);
@@ -39,7 +44,7 @@ void ComBatRecor::UpdateList() {
 }
 
 void ComBatRecor::Turn(int pages) {
-  const size_t lines = CombatPanel::Instance().LastRecord().size();
+  const size_t lines = Record().size();
   const size_t count = std::max<size_t>(1, (lines + maxCount - 1) / maxCount);
   page = (page + count + pages) % count;
   UpdateList();
@@ -48,7 +53,7 @@ void ComBatRecor::Turn(int pages) {
 // Into another player's team for a dungeon.
 bool JoinTeam(const Question& about) {
   const auto* team = std::any_cast<GameServerMessage::MultipleInstanceTeamData>(&about.obj);
-  const CombatManner now = CombatPanel::Manner();
+  const CombatManner now = Adventure::Manner();
   if (now == CombatManner::Fuben || now == CombatManner::DuorenFuben)
     return Refuse("当前正在副本战斗中，无法加入！");
   if (team)
@@ -74,6 +79,6 @@ void RegisterCombat() {
   MyLauncher::Add<LixianPanel>("LixianPanel", "离线战斗报告").MadeWith("003");
   constexpr int nobodyToFight = 1793;
   LogicModel::OnErrCode(nobodyToFight, [] {
-    if (CombatPanel::_instance) CombatPanel::_instance->OnBye();
+    if (Adventure::_instance) Adventure::_instance->OnBye();
   });
 }

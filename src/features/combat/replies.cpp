@@ -2,6 +2,7 @@
 
 #include "config/boss.h"
 #include "core/MessageManger.h"
+#include "features/combat/Adventure.h"
 #include "features/combat/CombatPanel.h"
 #include "features/combat/LixianPanel.h"
 #include "features/combat/unwatched.h"
@@ -22,30 +23,30 @@ namespace {
 
 using namespace GameServerMessage;
 
-// A reply may come before the game's screen is there, or after it has gone.
+// A reply may come before there is an adventure, or after it has gone.
 template <class Work>
-void OnScreen(Work work) {
-  if (CombatPanel::_instance) work(*CombatPanel::_instance);
+void InAdventure(Work work) {
+  if (Adventure::_instance) work(*Adventure::_instance);
 }
 
 void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = {},
             const Maybe<TocFightReward>& paramReward = {}) {
   std::vector<TocFightReward> rewards;
   if (reward) rewards.push_back(*reward);
-  OnScreen([&](CombatPanel& panel) {
-    if (fight) panel.SetFightInfos({*fight}, std::move(rewards), paramReward);
+  InAdventure([&](Adventure& adventure) {
+    if (fight) adventure.SetFightInfos({*fight}, std::move(rewards), paramReward);
   });
 }
 
 void FightForPost(const Maybe<TocFight>& fight) {
-  OnScreen([&](CombatPanel& panel) {
-    if (fight) panel.SetTocFightPosTiaozhan(*fight);
+  InAdventure([&](Adventure& adventure) {
+    if (fight) adventure.SetTocFightPosTiaozhan(*fight);
   });
 }
 
-void Reward(const Maybe<TocFightReward>& reward) {
-  OnScreen([&](CombatPanel& panel) {
-    panel.SetCombatResult(reward ? std::vector{*reward} : std::vector<TocFightReward>{});
+void Reward(Adventure::Prize prize, const Maybe<TocFightReward>& reward) {
+  InAdventure([&](Adventure& adventure) {
+    adventure.OnReward(prize, reward ? std::vector{*reward} : std::vector<TocFightReward>{});
   });
 }
 
@@ -89,7 +90,9 @@ bool ShowEndOnly(const TocChallengeBoss& reply) {
     return page && page->IsSkip();
   });
   if (skipped == std::end(skippedBosses)) return false;
-  OnScreen([](CombatPanel& panel) { panel.OnSeenElsewhere(); });
+  InAdventure([&](Adventure& adventure) {
+    adventure.OnSeenElsewhere(reply.fightInfos && reply.fightInfos->IsSuccess);
+  });
   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);
   if (skipped->changed)
     Model().CTosActorWorldBossData({skipped->changed == itself ? reply.bossID : skipped->changed});
@@ -141,8 +144,8 @@ void LogicModel::STocFightTongXinSuoBoss(const TocFightTongXinSuoBoss& reply) {
   Replay(reply.fightInfos, reply.fightRewards);
 }
 void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
-  OnScreen([&](CombatPanel& panel) {
-    panel.SetTrial({.kind = std::max(reply.type - 1, 0), .floor = reply.floor});
+  InAdventure([&](Adventure& adventure) {
+    adventure.SetTrial({.kind = std::max(reply.type - 1, 0), .floor = reply.floor});
   });
   Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
 }
@@ -156,47 +159,48 @@ void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& rep
   if (reply.id > 0) FightForPost(reply.fightInfos);
 }
 void LogicModel::STocArenaFight(const TocArenaFight& reply) {
-  OnScreen([](CombatPanel& panel) { panel.SetManner(CombatManner::FengShenBang); });
+  InAdventure([](Adventure& adventure) { adventure.SetManner(CombatManner::FengShenBang); });
   Replay(reply.fightInfo);
 }
 void LogicModel::STocFightFuBen(const TocFightFuBen& reply) {
   if (reply.fubenType == VQINSTANCETYPE_SINGLE || reply.fubenType == VQINSTANCETYPE_CHALLENGE)
-    OnScreen([&](CombatPanel& panel) { panel.SetTocFightFuben(reply); });
+    InAdventure([&](Adventure& adventure) { adventure.SetTocFightFuben(reply); });
 }
 void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
-  OnScreen([&](CombatPanel& panel) { panel.SetTocFightDuorenFuben(reply); });
+  InAdventure([&](Adventure& adventure) { adventure.SetTocFightDuorenFuben(reply); });
 }
 
 void LogicModel::STocFightReward(const TocFightReward& reply) {
-  Reward(reply);
+  Reward(Adventure::Prize::OfServer, reply);
 }
 void LogicModel::STocNewFightReward(const TocNewFightReward& reply) {
-  Reward(reply.reward);
+  Reward(Adventure::Prize::OfMap, reply.reward);
 }
 void LogicModel::STocNewChuanSongMapFightReward(const TocNewChuanSongMapFightReward& reply) {
-  Reward(reply.reward);
+  Reward(Adventure::Prize::OfTransferMap, reply.reward);
 }
 void LogicModel::STocNpcFightReward(const TocNpcFightReward& reply) {
-  Reward(reply.reward);
+  Reward(Adventure::Prize::OfNpc, reply.reward);
 }
 void LogicModel::STocNewSingleInstanceReward(const TocNewSingleInstanceReward& reply) {
-  OnScreen([&](CombatPanel& panel) {
-    if (!reply.isSuccess) return panel.SetFailedResult();
-    panel.SetCombatResult(reply.fightRewards, reply.paramRewards);
+  InAdventure([&](Adventure& adventure) {
+    auto rewards = reply.fightRewards;
+    if (!reply.isSuccess) rewards = {TocFightReward{}};
+    adventure.OnReward(Adventure::Prize::OfDungeon, rewards, reply.paramRewards);
   });
 }
 
 void LogicModel::STocCommonFightFailNotice(const TocCommonFightFailNotice& reply) {
-  OnScreen([&](CombatPanel& panel) { panel.OnRefused(reply.errCode); });
+  InAdventure([&](Adventure& adventure) { adventure.OnRefused(reply.type, reply.errCode); });
 }
 
 void LogicModel::STocChangeMap(const TocChangeMap& reply) {
-  if (reply.bSuccess) OnScreen([](CombatPanel& panel) { panel.OnMapChanged(); });
+  if (reply.bSuccess) InAdventure([](Adventure& adventure) { adventure.OnMapChanged(); });
 }
 
 void LogicModel::STocChangeChuanSongMap(const TocChangeChuanSongMap& reply) {
   if (!reply.bSuccess) return;
-  OnScreen([](CombatPanel& panel) { panel.ZhongduanCombat("你离开了地图！"); });
+  InAdventure([](Adventure& adventure) { adventure.ZhongduanCombat("你离开了地图！"); });
   if (reply.mapID != 0) return;
   MessageManger::Show("修炼多时，是到了离开的时候了");
   MessageManger::Show("你离开了试剑崖");
@@ -225,7 +229,7 @@ void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   const bool isCall =
       reply.type == VQTEXTINFOTYPE_WORLD && std::ranges::count(toTheParty, reply.systemType) > 0;
   if (isCall || reply.type == VQTEXTINFOTYPE_TANCHUANG)
-    OnScreen([&](CombatPanel& panel) { panel.Team().AddShow(reply); });
+    if (CombatPanel::_instance) CombatPanel::_instance->Team().AddShow(reply);
 }
 
 }  // namespace GameServerMessage

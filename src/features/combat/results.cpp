@@ -4,7 +4,7 @@
 #include "config/magicweapon.h"
 #include "config/monster.h"
 #include "core/TextManager.h"
-#include "features/combat/CombatPanel.h"
+#include "features/combat/Adventure.h"
 #include "features/combat/combatlog.h"
 #include "features/combat/rewardtexts.h"
 #include "player/CharacterData.h"
@@ -36,43 +36,63 @@ void GrowTreasures(int magicExp) {
 
 }  // namespace
 
-void CombatPanel::OnReplayed(bool isWon) {
+void Adventure::OnReplayed(bool isWonNow) {
+  if (stage != Stage::Fighting) return;
+  isWon = isWonNow;
   if (isWon) return SetCombatVictory();
-  if (combatManner == Fuben && aim.fubenData) {
-    Model().CTosNewSingleInstanceReward(aim.fubenData->fubenid, 1, false);
-    return;
-  }
-  SetFailedResult();
+  if (plan.manner != Fuben || !isLocalCombat) return SetFailedResult();
+  awaited = Prize::OfDungeon;
+  AskReward();
 }
 
 // What was fought here, the server rewards on request. Its own fights bring their reward along.
-void CombatPanel::SetCombatVictory() {
-  LogicModel& model = Model();
+Adventure::Prize Adventure::PrizeOfFight() const {
   const bool isOfTheMap =
-      combatManner == Normal || combatManner == FightBoss || combatManner == ChangeMap;
-  const bool isRewardedLater = isLocalCombat || (isOfTheMap && rewardInfos.empty());
-  if (isRewardedLater) {
-    bconnectVictoryFinish = false;
-    const int point = combatpoint ? combatpoint->id : 0;
-    if (!isLocalCombat)
-      model.CTosFightReward();
-    else if (combatManner == ChuansongMap)
-      model.CTosNewChuanSongMapFightReward(point);
-    else if (combatManner == Fuben)
-      model.CTosNewSingleInstanceReward(aim.fubenData->fubenid, 1, true);
-    else if (combatManner == TiaoZhanNpc)
-      model.CTosNpcFightReward(aim.changemapdata ? aim.changemapdata->mapID : 0, point);
-    else
-      model.CTosNewFightReward(point);
-    return;
+      plan.manner == Normal || plan.manner == FightBoss || plan.manner == ChangeMap;
+  if (!isLocalCombat) return isOfTheMap && rewardInfos.empty() ? Prize::OfServer : Prize::None;
+  switch (plan.manner) {
+    case ChuansongMap:
+      return Prize::OfTransferMap;
+    case Fuben:
+      return Prize::OfDungeon;
+    case TiaoZhanNpc:
+      return Prize::OfNpc;
+    default:
+      return Prize::OfMap;
   }
-  if (combatManner == Pk || combatManner == MenpaiDiweiPk || combatManner == TiaoZhanServerNpc) {
-    const std::string name = combatManner == TiaoZhanServerNpc && aim.changemapdata
-                                 ? aim.changemapdata->name
-                                 : OpponentName();
-    Tell("恭喜道友，你战胜了 " + name);
-    ChongzhiMap();
-    aim = {};
+}
+
+void Adventure::AskReward() {
+  LogicModel& model = Model();
+  const int point = combatpoint ? combatpoint->id : 0;
+  Await(Stage::Rewarding);
+  switch (awaited) {
+    case Prize::OfServer:
+      model.CTosFightReward();
+      break;
+    case Prize::OfMap:
+      model.CTosNewFightReward(point);
+      break;
+    case Prize::OfTransferMap:
+      model.CTosNewChuanSongMapFightReward(point);
+      break;
+    case Prize::OfNpc:
+      model.CTosNpcFightReward(plan.map ? plan.map->mapID : 0, point);
+      break;
+    case Prize::OfDungeon:
+      model.CTosNewSingleInstanceReward(plan.dungeon ? plan.dungeon->fubenid : 0, 1, isWon);
+      break;
+    case Prize::None:
+      break;
+  }
+}
+
+void Adventure::SetCombatVictory() {
+  awaited = PrizeOfFight();
+  if (awaited != Prize::None) return AskReward();
+  if (plan.manner == Pk || plan.manner == MenpaiDiweiPk || plan.manner == TiaoZhanServerNpc) {
+    Tell("恭喜道友，你战胜了 " + OpponentName());
+    ChongzhiMap(FightEnd::Won);
     return SetWaitNextCombat();
   }
   const std::vector<TocFightReward> rewards(rewardInfos.begin(), rewardInfos.end());
@@ -81,18 +101,24 @@ void CombatPanel::SetCombatVictory() {
                   fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
 }
 
-void CombatPanel::AskRewardAgain() {
-  if (!bconnectVictoryFinish && isLocalCombat) return SetCombatVictory();
-  const bool goesOn = replay->IsRunning() || isWaitNextCombat || isConnectServerFight;
-  if (!goesOn) SetFailedResultNoTips();
+void Adventure::AskRewardAgain() {
+  if (stage == Stage::Rewarding) AskReward();
 }
 
-void CombatPanel::SetCombatResult(const std::vector<TocFightReward>& list,
-                                  const Maybe<TocFightReward>& paramReward) {
-  bconnectVictoryFinish = true;
+void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
+                         const Maybe<TocFightReward>& paramReward) {
+  if (stage == Stage::Rewarding && prize == awaited) return SetCombatResult(list, paramReward);
+  // For a fight before this one: the party keeps it, and goes on with what it does.
+  if (list.empty() || !list.front().IsSuccess) return;
+  CombatInfoTextShow::Add(ToolManager::GetRewardSourceStr(list.front()));
+  TellItems(list.front());
+}
+
+void Adventure::SetCombatResult(const std::vector<TocFightReward>& list,
+                                const Maybe<TocFightReward>& paramReward) {
   if (list.empty()) {
     Tell("战斗胜利!");
-    return SetFailedResultNoTips();
+    return SetFailedResultNoTips(FightEnd::Won);
   }
   const TocFightReward& reward = list.front();
   if (!reward.IsSuccess) return SetFailedResult();
@@ -110,32 +136,30 @@ void CombatPanel::SetCombatResult(const std::vector<TocFightReward>& list,
   SetWaitNextCombat();
 }
 
-void CombatPanel::TellParamReward(const TocFightReward& reward, const char* heading) {
+void Adventure::TellParamReward(const TocFightReward& reward, const char* heading) {
   if (*heading) Tell(heading);
-  if (const std::string line = TakingPartStr(reward); combatManner == SelfBoss && !line.empty())
+  if (const std::string line = TakingPartStr(reward); plan.manner == SelfBoss && !line.empty())
     Tell(line);
   TellItems(reward);
 }
 
-void CombatPanel::CountSeries() {
-  if (lianXuFightBoss < 1) return ChongzhiMap();
+void Adventure::CountSeries(FightEnd how) {
+  if (lianXuFightBoss < 1) return ChongzhiMap(how);
   --lianXuFightBoss;
-  CheckYinDaoGameOb();
-  fightBossBtn.SetText(fmt::format("({})取消", lianXuFightBoss));
 }
 
-void CombatPanel::EndWonFight(const Maybe<TocFightReward>& paramReward) {
+void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
   const bool isPrivileged = Player().tiaozhanTequan != 0;
   const auto tellParam = [&](const char* heading) {
     if (paramReward) TellParamReward(*paramReward, heading);
   };
-  switch (combatManner) {
+  switch (plan.manner) {
     case Normal:
     case ChuansongMap:
     case ChangeMap:
       return;
     case FightBoss:
-      return CountSeries();
+      return CountSeries(FightEnd::Won);
     case Fuben: {
       const MapData* map = Tables().mapData.Find(mapID);
       const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
@@ -149,90 +173,90 @@ void CombatPanel::EndWonFight(const Maybe<TocFightReward>& paramReward) {
       if (!fightInfos.empty()) return;
       Tell("战斗胜利，挑战副本成功");
       tellParam("获得通关奖励");
-      return EndFuben();
+      return ChongzhiMap(FightEnd::Won);
     case Challenge: {
-      const ChallengeData* row = Tables().challengeData.Find(aim.challengeID);
+      const ChallengeData* row = Tables().challengeData.Find(plan.challengeID);
       tellParam("获得首通奖励");
       Tell(fmt::format("战斗胜利，挑战 {} {} 成功", row ? row->name : "", PointName()));
-      const auto state = Player().challengeServerData.find(aim.challengeID);
+      const auto state = Player().challengeServerData.find(plan.challengeID);
       if (row && row->type == ChallengeType::Tianjizhizheng &&
           state != Player().challengeServerData.end())
         Tell(TextManager::SetColor(fmt::format("机缘 + {}", state->second->currentFloor * 4 + 10),
                                    SkyBlue));
-      if (!isPrivileged || Player().CheckMaxFloor(aim.challengeID)) ChongzhiMap();
-      return CheckYinDaoGameOb();
+      if (!isPrivileged || Player().CheckMaxFloor(plan.challengeID)) ChongzhiMap(FightEnd::Won);
+      return;
     }
     case TianjiZhizheng: {
       Tell("恭喜道友，你战胜了 " + OpponentName());
       const auto& contest = Player().tianJiZhiZhengInfo;
-      if (!isPrivileged || !contest || contest->index > lastContestFloor) ChongzhiMap();
-      return CheckYinDaoGameOb();
+      if (!isPrivileged || !contest || contest->index > lastContestFloor)
+        ChongzhiMap(FightEnd::Won);
+      return;
     }
     case WuJinShiLian:
-      Tell("挑战无间炼狱" + aim.trial.Name() + "成功");
-      if (!isPrivileged) ChongzhiMap();
-      return CheckYinDaoGameOb();
+      Tell("挑战无间炼狱" + plan.trial.Name() + "成功");
+      if (!isPrivileged) ChongzhiMap(FightEnd::Won);
+      return;
     case RoomYiJiFuben:
       Tell("战斗胜利，挑战成功");
       tellParam("");
-      return EndFuben();
+      return ChongzhiMap(FightEnd::Won);
     case SelfBoss:
       tellParam("获得攻击奖励");
-      return ChongzhiMap();
+      return ChongzhiMap(FightEnd::Won);
     case TiaoZhanNpc:
     case TiaoZhanServerNpc:
-      Tell("恭喜道友，你战胜了 " + (aim.changemapdata ? aim.changemapdata->name : ""));
-      return ChongzhiMap();
+      Tell("恭喜道友，你战胜了 " + OpponentName());
+      return ChongzhiMap(FightEnd::Won);
     default:
       Tell("恭喜道友，你胜利了 ");
-      return ChongzhiMap();
+      return ChongzhiMap(FightEnd::Won);
   }
 }
 
-void CombatPanel::SetFailedResult() {
-  bconnectVictoryFinish = true;
+void Adventure::SetFailedResult() {
   EndLostFight();
   SetWaitNextCombat();
 }
 
-void CombatPanel::EndLostFight() {
-  switch (combatManner) {
+void Adventure::EndLostFight() {
+  switch (plan.manner) {
     case Normal:
     case ChuansongMap:
       return Tell("战斗失败，敌人获胜，一无所获！");
     case FightBoss:
       Tell("战斗失败，敌人获胜，一无所获！");
-      return CountSeries();
+      return CountSeries(FightEnd::Lost);
     case ChangeMap:
       return;
     case Fuben:
     case DuorenFuben:
       Tell("挑战副本失败！");
-      return EndFuben();
+      return ChongzhiMap(FightEnd::Lost);
     case RoomYiJiFuben:
       Tell("挑战遗迹战斗点失败！");
-      return EndFuben();
+      return ChongzhiMap(FightEnd::Lost);
     case Pk:
       Tell("挑战道友" + OpponentName() + "失败了！");
-      return ChongzhiMap();
+      return ChongzhiMap(FightEnd::Lost);
     case TiaoZhanNpc:
     case TiaoZhanServerNpc:
-      Tell("挑战NPC" + (aim.changemapdata ? aim.changemapdata->name : "") + "失败了！");
-      return ChongzhiMap();
+      Tell("挑战NPC" + OpponentName() + "失败了！");
+      return ChongzhiMap(FightEnd::Lost);
     case SelfBoss:
       if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得攻击奖励");
       Tell("挑战失败！");
-      if (!KeepsAttackingBoss()) return ChongzhiMap();
-      return CheckYinDaoGameOb();
+      if (!KeepsAttackingBoss()) return ChongzhiMap(FightEnd::Lost);
+      return;
     default:
       Tell("挑战失败！");
-      return ChongzhiMap();
+      return ChongzhiMap(FightEnd::Lost);
   }
 }
 
 // With the privilege for bosses the party goes on attacking, as far as the day allows.
-bool CombatPanel::KeepsAttackingBoss() const {
-  const BossData* boss = Tables().bossData.Find(aim.selfBossItemid);
+bool Adventure::KeepsAttackingBoss() const {
+  const BossData* boss = Tables().bossData.Find(plan.bossID);
   const int privilege = Player().bosstequan;
   if (!boss) return false;
   switch (boss->type) {
@@ -254,16 +278,15 @@ bool CombatPanel::KeepsAttackingBoss() const {
   }
 }
 
-void CombatPanel::SetFailedResultNoTips() {
-  bconnectVictoryFinish = true;
+void Adventure::SetFailedResultNoTips(FightEnd how) {
   paramRewards = {};
-  if (combatManner == FightBoss)
-    CountSeries();
-  else if (combatManner != Normal && combatManner != ChuansongMap && combatManner != ChangeMap)
-    EndFuben();
+  if (plan.manner == FightBoss)
+    CountSeries(how);
+  else if (plan.manner != Normal && plan.manner != ChuansongMap && plan.manner != ChangeMap)
+    ChongzhiMap(how);
   SetWaitNextCombat();
 }
 
-void CombatPanel::OnSeenElsewhere() {
-  if (isConnectServerFight) SetFailedResultNoTips();
+void Adventure::OnSeenElsewhere(bool isWonThere) {
+  if (stage == Stage::Asking) SetFailedResultNoTips(isWonThere ? FightEnd::Won : FightEnd::Lost);
 }

@@ -5,21 +5,19 @@
 #include "config/vip.h"
 #include "config/worldmap.h"
 #include "core/MessageManger.h"
-#include "features/combat/CombatPanel.h"
-#include "features/combat/combatlog.h"
+#include "core/ToolManager.h"
+#include "features/combat/Adventure.h"
 #include "player/records/dungeon.h"
 #include "protocol/castle.h"
 #include "protocol/task.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
-#include "ui/mainscreen/MainTitlePanel.h"
 #include "ui/screen.h"
 
 using enum CombatManner;
 
 namespace {
 
-constexpr int seriesLength = 10;
 constexpr int firstMapWithSeries = 1031;
 
 // Two hours of the adventure at once cost more each time.
@@ -41,126 +39,151 @@ const char* WhyNoBoss(const MapData& map) {
   return explored < row->tansuoTime ? "请等待探索100%" : nullptr;
 }
 
+// The kinds of bosses lie in ranges of their ids.
+void AskForBoss(int boss, int menpaiID, int actorID) {
+  LogicModel& model = Model();
+  const auto isIn = [boss](int first, int last) { return boss >= first && boss <= last; };
+  if (isIn(2000, 2999))
+    model.CTosFightYuanZhuBoss(actorID, boss, 0);
+  else if (isIn(6000, 6999))
+    model.CtosFightShiTuBoss(actorID);
+  else if (isIn(7000, 7999))
+    model.CTosFightTongXinSuoBoss(boss);
+  else if (isIn(13001, 13999))
+    model.CTosFightYuanZhuBoss(actorID, boss, 1);
+  else if (isIn(8000, 8003))
+    model.CTosChallengeBoss(8001, 0);
+  else
+    model.CTosChallengeBoss(boss, isIn(10001, 10999) ? menpaiID : 0);
+}
+
+StartedFight StartBoss(int boss, int menpaiID, int actorID, const char* text,
+                       const char* title = "") {
+  return Fights::Start({.manner = SelfBoss,
+                        .text = text,
+                        .title = title,
+                        .ask = [=] { AskForBoss(boss, menpaiID, actorID); },
+                        .bossID = boss});
+}
+
+StartedFight StartNpc(CombatManner manner, int mapID, const char* text, std::function<void()> ask) {
+  const MapData* map = Tables().mapData.Find(mapID);
+  if (!map) return StartedFight(false);
+  return Fights::Start(
+      {.manner = manner, .text = text, .ask = std::move(ask), .opponent = map->name, .map = map});
+}
+
 }  // namespace
 
-// The party hears of it in the middle of a fight, or while it looks for one.
-void CombatPanel::TellBegin(const std::string& text, const std::string& title) {
-  if (isWaitNextCombat) {
-    CombatInfoTextShow::WaitShow(text, WaitShowMode::WaitTime);
-    MainTitlePanel::CombatInfoTextWaitShow(title.empty() ? text : title, false);
-  } else {
-    for (const std::string& line : {std::string("战斗中断"), std::string(), text})
-      CombatInfoTextShow::Add(line);
-    MainTitlePanel::CombatInfoTextShowAdd("战斗中断");
+StartedFight StartedFight::Watch(UIActionPanelCallType back, std::any param,
+                                 Callback<> page) const {
+  if (isStarted) {
+    MenuBtn::OnCombatBtnClick();
+    UIAction::setAction(std::move(page), back, std::move(param));
   }
-  isWaitNextCombat = false;
-  daojishiText.SetText("");
+  return *this;
 }
 
-void CombatPanel::Begin(CombatManner manner, FightAim newAim, const std::string& text,
-                        const std::string& title) {
-  replay->SetEscapeInCobatUIShow();
-  MenuBtn::isCobatPanelShow = true;
-  fightInfos.clear();
-  rewardInfos.clear();
-  paramRewards = {};
-  aim = std::move(newAim);
-  fubenIndex = 0;
-  SetManner(manner);
-  TellBegin(text, title);
-  RequestFight();
-  CheckYinDaoGameOb();
+void StartedFight::Then(Callback<FightEnd> whoAsked) const {
+  if (isStarted) Adventure::_instance->HearEnd(std::move(whoAsked));
 }
 
-void CombatPanel::BeginBoss(int boss, int menpaiID, int actor, const std::string& text,
-                            const std::string& title) {
-  if (!CheckCurrentFight(SelfBoss)) return;
-  Begin(SelfBoss, {.selfBossItemid = boss, .selfBossMenPaiID = menpaiID, .actorID = actor}, text,
-        title);
+namespace Fights {
+
+StartedFight Start(FightPlan plan) {
+  if (!Adventure::_instance || !CheckCurrentFight(plan.manner)) return StartedFight(false);
+  const CombatManner manner = plan.manner;
+  Adventure::_instance->Begin(std::move(plan));
+  return StartedFight(Adventure::Manner() == manner);
 }
 
-void CombatPanel::OnSelfBossBtnClick(int bossItemid, int menpaiID) {
-  BeginBoss(bossItemid, menpaiID, 0, "准备挑战首领");
+StartedFight OnSelfBossBtnClick(int bossItemid, int menpaiID) {
+  return StartBoss(bossItemid, menpaiID, 0, "准备挑战首领");
 }
 
-void CombatPanel::OnSelfFuqiBossBtnClick(int bossItemid) {
-  BeginBoss(bossItemid, 0, 0, "准备挑战夫妻首领");
+StartedFight OnSelfFuqiBossBtnClick(int bossItemid) {
+  return StartBoss(bossItemid, 0, 0, "准备挑战夫妻首领");
 }
 
-void CombatPanel::OnYuanZhuBossBtnClick(int yuanzhuBossId, int actorID) {
-  BeginBoss(yuanzhuBossId, 0, actorID, "挑战援助首领", "准备挑战援助首领");
+StartedFight OnYuanZhuBossBtnClick(int yuanzhuBossId, int actorID) {
+  return StartBoss(yuanzhuBossId, 0, actorID, "挑战援助首领", "准备挑战援助首领");
 }
 
-void CombatPanel::OnJinShuBossBtnClick(int yuanzhuBossId, int actorID) {
-  BeginBoss(yuanzhuBossId, 0, actorID, "挑战特殊怪物", "准备挑战特殊怪物");
+StartedFight OnJinShuBossBtnClick(int yuanzhuBossId, int actorID) {
+  return StartBoss(yuanzhuBossId, 0, actorID, "挑战特殊怪物", "准备挑战特殊怪物");
 }
 
-void CombatPanel::OnTiaoZhanNpcBtnClick(int mapID) {
-  Begin(TiaoZhanNpc, {.changemapdata = Tables().mapData.Find(mapID)}, "即将挑战NPC");
+StartedFight OnTiaoZhanNpcBtnClick(int mapID) {
+  return StartNpc(TiaoZhanNpc, mapID, "即将挑战NPC", {});
 }
 
-void CombatPanel::OnTiaoZhanServerNpcBtnClick(int mapID) {
-  Begin(TiaoZhanServerNpc, {.changemapdata = Tables().mapData.Find(mapID)}, "准备挑战服务器NPC");
+StartedFight OnTiaoZhanServerNpcBtnClick(int mapID) {
+  return StartNpc(TiaoZhanServerNpc, mapID, "准备挑战服务器NPC",
+                  [mapID] { Model().CTosFightNpc(mapID); });
 }
 
-void CombatPanel::OnTiaoZhanServerYeWaiMonBtnClick(int mapID) {
-  Begin(TiaoZhanServerNpc, {.changemapdata = Tables().mapData.Find(mapID), .isWild = true},
-        "准备挑战野生区域怪物");
+StartedFight OnTiaoZhanServerYeWaiMonBtnClick(int mapID) {
+  return StartNpc(TiaoZhanServerNpc, mapID, "准备挑战野生区域怪物",
+                  [mapID] { Model().CtosFightYeWaiMonster(mapID); });
 }
 
-void CombatPanel::OnPkBtnClick(const GameServerMessage::TocViewOtherInfo& other) {
-  Begin(Pk, {.pkViewInfo = std::make_shared<GameServerMessage::TocViewOtherInfo>(other)},
-        "准备挑战道友");
+StartedFight OnPkBtnClick(const GameServerMessage::TocViewOtherInfo& other) {
+  const bool isKnown = other.info && other.info->mainInfo;
+  return Start({.manner = Pk,
+                .text = "准备挑战道友",
+                .ask = [id = other.actorID] { Model().CTosPK(id); },
+                .opponent = isKnown ? ToolManager::GetUTF8Str(other.info->mainInfo->name) : ""});
 }
 
-void CombatPanel::OnLeiTaiSaiPkBtnClick(int type, int id01, int id02, int ranktype, int index) {
-  Begin(MenpaiDiweiPk, {}, "准备挑战擂台赛道友");
-  Model().CTosLeiTaiSaiFight(type, id01, id02, ranktype, index);
+StartedFight OnLeiTaiSaiPkBtnClick(int type, int id01, int id02, int ranktype, int index) {
+  const StartedFight fight = Start({.manner = MenpaiDiweiPk, .text = "准备挑战擂台赛道友"});
+  if (fight) Model().CTosLeiTaiSaiFight(type, id01, id02, ranktype, index);
+  return fight;
 }
 
-void CombatPanel::OnTianjiZhizhengBtnClick() {
-  Begin(TianjiZhizheng, {}, "准备挑战天机之争");
+StartedFight OnTianjiZhizhengBtnClick() {
+  return Start({.manner = TianjiZhizheng, .text = "准备挑战天机之争", .ask = [] {
+                  Model().CTosFightTianJiZhiZheng();
+                }});
 }
 
-void CombatPanel::OnFigthFubenBtnClick(int fubenID) {
+StartedFight OnFigthFubenBtnClick(int fubenID) {
   const FubenData* row = Tables().fubendata.Find(fubenID);
-  if (!row || !CheckCurrentFight(Fuben)) return;
-  Begin(Fuben, {.fubenData = row}, "进入副本 " + row->name);
+  if (!row) return StartedFight(false);
+  return Start({.manner = Fuben, .text = "进入副本 " + row->name, .dungeon = row});
 }
 
-void CombatPanel::OnChuansongFuMapUseBtnClick() {
-  if (CheckCurrentFight(ChuansongMap)) Begin(ChuansongMap, {}, "准备前往神秘地图");
-}
-
-void CombatPanel::OnTiaozhanBtnClick(int challengeID) {
+StartedFight OnTiaozhanBtnClick(int challengeID) {
   const ChallengeData* row = Tables().challengeData.Find(challengeID);
-  if (!row || !CheckCurrentFight(Challenge)) return;
-  Begin(Challenge, {.challengeID = challengeID}, "挑战 " + row->name);
+  if (!row) return StartedFight(false);
+  return Start({.manner = Challenge,
+                .text = "挑战 " + row->name,
+                .ask =
+                    [challengeID] {
+                      Model().CTosFightFuBen(GameServerMessage::VQINSTANCETYPE_CHALLENGE,
+                                             challengeID, 1);
+                    },
+                .challengeID = challengeID});
 }
 
-void CombatPanel::OnFightBossBtnClick() {
+void OnFightBossBtnClick() {
   const MapData* map = Tables().mapData.Find(Player().mapID);
-  if (!map) return;
-  if (const char* reason = WhyNoBoss(*map)) return MessageManger::Show(reason);
+  if (const char* reason = map ? WhyNoBoss(*map) : nullptr) return MessageManger::Show(reason);
   FightBossBtn();
 }
 
-void CombatPanel::FightBossBtn() {
+void FightBossBtn() {
   if (Player().mapID < Player().maxMapID)
     return MessageManger::Show("该首领已经被推倒，更换地图请点切换地图按钮");
-  if (combatManner == FightBoss) {
-    if (Player().maxMapID < firstMapWithSeries) return MessageManger::Show("30级地图解锁连续挑战");
-    const bool begins = lianXuFightBoss < 0;
-    lianXuFightBoss = begins ? seriesLength : -1;
-    fightBossBtn.SetText(begins ? fmt::format("({})取消", seriesLength) : "连续挑战");
-    return MessageManger::Show(begins ? "开始连续挑战，一共10次" : "结束连续挑战");
+  if (Adventure::Manner() != FightBoss) {
+    Start({.manner = FightBoss, .text = "准备挑战首领 ", .ask = [] { Model().CTosFightBoss(); }});
+    return;
   }
-  if (!CheckCurrentFight(FightBoss)) return;
-  Begin(FightBoss, {}, "准备挑战首领 ");
-  fightBossBtn.SetText("连续挑战");
+  if (Player().maxMapID < firstMapWithSeries) return MessageManger::Show("30级地图解锁连续挑战");
+  Adventure::_instance->ChangeSeries();
 }
 
-void CombatPanel::OnSaodangBtnClick(int cost, bool isSure) {
+void OnSaodangBtnClick(int cost, bool isSure) {
   const int used = Player().saodangBuyTimes, limit = Player().saodangTimesLimit;
   if (used >= limit) return MessageManger::Show("次数不足，无法继续快速战斗！");
   if (!isSure) {
@@ -174,21 +197,24 @@ void CombatPanel::OnSaodangBtnClick(int cost, bool isSure) {
       "快速战斗",
       fmt::format("进行2小时快速战斗，确定继续吗？（{}，可快速战斗次数：{}/{}，本次消耗：{}灵石）",
                   vip ? vip->name : "", used, limit, price),
-      {this, [this, price] {
+      {&Model(), [price] {
          if (Player().diamond < price) return MessageManger::Show("灵石不足，无法继续快速战斗！");
          OnSaodangBtnClick(price, false);
        }});
 }
 
-void CombatPanel::ChanggeMap(const MapData& mapdata) {
-  if (CheckCurrentFight(ChangeMap)) Begin(ChangeMap, {.changemapdata = &mapdata}, "准备切换地图");
+StartedFight ChanggeMap(const MapData& mapdata) {
+  return Start({.manner = ChangeMap, .text = "准备切换地图", .ask = [id = mapdata.mapID] {
+                  Model().CTosChangeMap(id);
+                }});
 }
 
-void CombatPanel::ChangeMapForXianFanChgange() {
-  if (combatManner != Normal) return;
-  replay->SetEscapeInCobatUIShow();
-  aim = {};
-  lianXuFightBoss = -1;
-  TellBegin("准备切换地图", {});
-  SetLocalCombatPointData(ChangeMap);
+StartedFight OnChuansongFuMapUseBtnClick() {
+  return Start({.manner = ChuansongMap, .text = "准备前往神秘地图"});
 }
+
+void ChangeMapForXianFanChgange() {
+  if (Adventure::_instance) Adventure::_instance->ChangeWorld();
+}
+
+}  // namespace Fights

@@ -6,7 +6,8 @@
 #include "config/skill.h"
 #include "config/trial.h"
 #include "core/MessageManger.h"
-#include "features/combat/CombatPanel.h"
+#include "features/combat/Adventure.h"
+#include "features/combat/PlayerCharacterUI.h"
 #include "player/CharacterData.h"
 #include "ui/screen.h"
 
@@ -110,7 +111,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
   sheet.Add("类型:", TypeOf(monster.type));
   sheet.Add("等级:", monster.monsterLv);
   sheet.Add("境界:", RealmOf(monster.jingjieLv));
-  if (const Trial* trial = CombatPanel::CurrentTrial())
+  if (const Trial* trial = Adventure::CurrentTrial())
     DescribeStrength(sheet, monster, *trial);
   else
     DescribeStrength(sheet, monster);

@@ -3,7 +3,7 @@
 #include "config/monster.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
-#include "features/combat/CombatPanel.h"
+#include "features/combat/Fights.h"
 #include "ui/screen.h"
 
 namespace {
@@ -42,10 +42,10 @@ void MapChoosePanel::UpdateShow() {
 void MapChoosePanel::OnMapClick(int row) {
   const MapData& map = *shown.at(row).map;
   if (map.mapID == Player().mapID) return MessageManger::Show("正处于当前地图，无需切换");
-  if (!CombatPanel::CheckCurrentFight(CombatManner::ChangeMap)) return;
+  if (!Fights::CheckCurrentFight(CombatManner::ChangeMap)) return;
   if (Player().maxMapID < map.mapID && (Player().maxMapID != 0 || map.mapID != firstMap))
     return MessageManger::Show("该地图尚未通关，无法切换");
-  CombatPanel::Instance().ChanggeMap(map);
+  Fights::ChanggeMap(map);
   Hide();
 }
 

@@ -7,7 +7,7 @@
 #include "config/monster.h"
 #include "core/Bootstrap.h"
 #include "core/ToolManager.h"
-#include "features/combat/CombatPanel.h"
+#include "features/combat/Adventure.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "ui/MenuBtn.h"
@@ -75,7 +75,7 @@ void MainTitlePanel::UpdateShowTips() {
 }
 
 void MainTitlePanel::UpdateShowMapInfo() {
-  const int fought = CombatPanel::MapID();
+  const int fought = Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   if (!map) return;
   if (isCurrentCombatPanel) panelDescText.SetText(map->name);

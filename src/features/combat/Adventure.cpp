@@ -1,0 +1,519 @@
+#include "features/combat/Adventure.h"
+
+#include "battle/CombatManager.h"
+#include "config/boss.h"
+#include "config/monster.h"
+#include "config/ruins.h"
+#include "config/trial.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "engine/Log.h"
+#include "engine/Preferences.h"
+#include "features/combat/combatlog.h"
+#include "net/NetRunTime.h"
+#include "player/LocalCacheData.h"
+#include "player/records/TianJiZhiZhengInfo.h"
+#include "protocol/partner.h"
+#include "protocol/task.h"
+#include "ui/screen.h"
+
+using enum CombatManner;
+
+namespace {
+
+constexpr int retrySeconds = 10;
+constexpr int partyDungeon = 101;  // a type of dungeons
+
+// What is said while such a fight runs or is about to, and whether its end can be seen at once
+// instead of being given up.
+struct MannerTexts {
+  CombatManner manner;
+  const char *running, *prepared;
+  bool isSkipped = true;
+};
+constexpr MannerTexts texts[] = {
+    {FightBoss, "当前正在挑战关底首领，请不要重复挑战", "即将挑战关底首领，请挑战完毕后再进行操作"},
+    {Fuben, "请副本挑战完毕后再进行操作", "即将挑战副本，请挑战完毕后再进行操作", false},
+    {DuorenFuben, "请副本挑战完毕后再进行操作", "即将挑战副本，请挑战完毕后再进行操作"},
+    {Challenge, "请当前挑战完毕后再进行操作", "即将进行挑战，请挑战完毕后再进行操作", false},
+    {Pk, "请斗法完毕再进行操作", "即将挑战其它道友，请挑战完毕后再进行操作"},
+    {MenpaiDiweiPk, "请门派比斗完毕再进行操作", "即将进行门派比斗，请挑战完毕后再进行操作"},
+    {SelfBoss, "请挑战世界首领完毕后再进行操作", "即将挑战世界首领，请挑战完毕后再进行操作"},
+    {ChuansongMap, "请离开传送地图后再进行操作", "请离开传送地图后再进行操作", false},
+    {ChangeMap, "正在切换地图，不要重复操作！", "即将切换地图，不要重复操作！", false},
+    {TianjiZhizheng, "请完成天机之争挑战后再进行操作！",
+     "即将挑战天机之争玩法，请挑战完毕后再进行操作"},
+    {TiaoZhanNpc, "请挑战完毕再进行操作", "即将进行挑战，请挑战完毕再进行操作"},
+    {TiaoZhanServerNpc, "请挑战完毕再进行操作", "即将进行挑战，请挑战完毕再进行操作"},
+    {RoomYiJiFuben, "请遗迹副本挑战完毕后再进行操作", "即将挑战遗迹副本，请挑战完毕后再进行操作"},
+    {WuJinShiLian, "请当前挑战完毕后再进行操作", "即将进行挑战，请挑战完毕后再进行操作", false},
+    {FengShenBang, "请当前挑战完毕后再进行操作", "即将进行挑战，请挑战完毕后再进行操作", false},
+};
+
+const MannerTexts* TextsOf(CombatManner manner) {
+  const auto* found = std::ranges::find(texts, manner, &MannerTexts::manner);
+  return found == std::end(texts) ? nullptr : found;
+}
+
+// The others are computed by the server.
+bool IsFoughtHere(CombatManner manner) {
+  return manner == Normal || manner == Fuben || manner == ChuansongMap || manner == TiaoZhanNpc;
+}
+
+const MapData* MapOf(int id) {
+  return Tables().mapData.Find(id);
+}
+
+// The floor that the player has reached in the trial that he chose.
+void AskNextTrial() {
+  const int kind = Preferences::Get("wuJinShiLianType");
+  const auto floor = Player().wujinlianyufloors.find(kind);
+  if (floor != Player().wujinlianyufloors.end())
+    Model().CTosFightWuJinShiLian(floor->second, kind + 1);
+}
+
+}  // namespace
+
+std::string Trial::Name() const {
+  const auto* row = Tables().WuJinShiLianAddAttributes.Find(kind + 1);
+  return fmt::format("{}第{}层", row ? row->name : "", floor);
+}
+
+float Trial::Strength() const {
+  const WuJinShiLianRate* row = Tables().WuJinShiLianRates.Find(floor);
+  return row ? 1 + static_cast<float>(row->baseRate) / 10000 : 1;
+}
+
+bool Fights::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
+  const MannerTexts* current = TextsOf(Adventure::Manner());
+  if (!current) return true;
+  const Adventure::Stage stage = Adventure::_instance->Now();
+  const bool isPrepared = stage == Adventure::Stage::Asking || stage == Adventure::Stage::Searching;
+  const char* text = isPrepared ? current->prepared : current->running;
+  if (current->manner == FightBoss)
+    text = chosen != FightBoss ? current->prepared
+           : isPrepared        ? "即将挑战关底首领，请不要重复挑战"
+                               : current->running;
+  if (returnMsg) MessageManger::Show(text);
+  return false;
+}
+
+void Adventure::OnCreate() {
+  static CombatManager fights;
+  CombatManager::_instance = &fights;
+  fights.onFinished.Add({this, [this] {
+                           // Another fight may have come between.
+                           if (stage == Stage::Preparing) SetCombatInfoAndShowCombat();
+                         }});
+  Notifier::Reg("refused", {this, &Adventure::OnErrCode});
+}
+
+void Adventure::OnFirstFrame() {
+  PlayerInfoForSocket::_instance->SetVipData();
+  mapID = Player().chuansongMapID > 0 ? Player().chuansongMapID : Player().mapID;
+  // An answer may have come before.
+  if (stage == Stage::Searching) SetFightCombatToServer();
+}
+
+void Adventure::Await(Stage newStage) {
+  stage = newStage;
+  secondsLeft = retrySeconds;
+  isDoubtful = false;
+}
+
+void Adventure::OnSecond() {
+  switch (stage) {
+    case Stage::Searching:
+      --secondsLeft;
+      TellWaiting(secondsLeft > 0 ? fmt::format("寻找怪物中...({})", secondsLeft) : "寻找怪物中(0)",
+                  WaitShowMode::WaitTime);
+      if (secondsLeft <= 0) SetFightCombatToServer();
+      return changed.Fire();
+    case Stage::Asking:
+      --secondsLeft;
+      CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
+                                   WaitShowMode::ConnectServer);
+      if (secondsLeft > 0) return;
+      // What only the server can begin isn't awaited for ever either.
+      return isDoubtful || !plan.ask ? Undo() : SetFightCombatToServer();
+    case Stage::Rewarding:
+      // A reward that is refused must not end the adventure. Without a connection it still waits.
+      if (Varne::NetRunTime::Inst->IsConnected() && !Model().bDaunWangChongLian &&
+          --secondsLeft <= 0)
+        Undo();
+      return;
+    default:
+      return;
+  }
+}
+
+// Shows the next fight that the server has sent, or begins a new one.
+void Adventure::SetFightCombatToServer() {
+  if (!fightInfos.empty()) return ShowServerFight();
+  if (plan.manner == Normal && Player().chuansongMapID > 0) {
+    plan.manner = ChuansongMap;
+    mapID = Player().chuansongMapID;
+  }
+  RequestFight();
+}
+
+void Adventure::RequestFight() {
+  if (IsFoughtHere(plan.manner)) return SetLocalCombatPointData();
+  Await(Stage::Asking);
+  if (plan.ask) plan.ask();
+}
+
+void Adventure::ShowServerFight() {
+  isLocalCombat = false;
+  auto record = std::make_shared<CombatInfo>();
+  record->SerServerInfo(fightInfos.front());
+  fightInfos.pop_front();
+  lastRecord =
+      GetRecord(*record, rewardInfos.empty() ? Maybe<TocFightReward>{} : Maybe(rewardInfos.front()),
+                fightInfos.empty() ? paramRewards : Maybe<TocFightReward>{});
+  CombatManager::_instance->combatInfo = std::move(record);
+  SetCombatInfoAndShowCombat();
+}
+
+void Adventure::SetLocalCombatPointData() {
+  const MapData* map = MapOf(Player().mapID);
+  bool isContinued = false;
+  size_t chosen = 0;
+  if (plan.manner == Fuben && plan.dungeon) {
+    map = MapOf(plan.dungeon->mapid);
+    chosen = fubenIndex;
+    isContinued = fubenIndex >= 1 && !plan.dungeon->isHuixue;
+  } else if (plan.manner == ChuansongMap) {
+    map = MapOf(Player().chuansongMapID);
+  } else if (plan.manner == TiaoZhanNpc) {
+    map = plan.map;
+  }
+  if (!map || map->combatPointIDs.empty() || !Player().character01) {
+    Log::Error("there is nothing to fight on map {}", map ? map->mapID : 0);
+    return SetFailedResultNoTips(FightEnd::Refused);
+  }
+  const bool isDrawn = plan.manner == Normal || plan.manner == ChuansongMap;
+  const int point = isDrawn ? ToolManager::RandomFromWeight(map->combatPointIDs, map->weightArr)
+                            : map->combatPointIDs.at(chosen);
+  combatpoint = &Tables().combatPoint[point];
+  isLocalCombat = true;
+  stage = Stage::Preparing;
+  CombatManager::_instance->StartAttackJust(CombatSpecialManner::Normal, plan.manner, *combatpoint,
+                                            map->mapID, isContinued);
+}
+
+void Adventure::SetCombatInfoAndShowCombat() {
+  const Shared<CombatInfo> record = CombatManager::_instance->combatInfo;
+  stage = Stage::Fighting;
+  awaited = Prize::None;
+  mapID = record->MapID;
+  const bool hasPoint =
+      plan.manner != Pk && plan.manner != MenpaiDiweiPk && plan.manner != TianjiZhizheng;
+  combatpoint = hasPoint ? Tables().combatPoint.Find(record->combatPointID) : nullptr;
+  SetFindCombatpointText();
+  changed.Fire();
+  begun(record);
+}
+
+void Adventure::SetFindCombatpointText() {
+  const auto found = [](const std::string& name) { return "你发现了 " + name + " 并发起了攻击"; };
+  switch (plan.manner) {
+    case Pk:
+      CombatInfoTextShow::WaitShow("准备斗法", WaitShowMode::ConnectServer);
+      return Tell(found(OpponentName()));
+    case MenpaiDiweiPk:
+      CombatInfoTextShow::WaitShow("争夺职位", WaitShowMode::ConnectServer);
+      return Tell("你发起了攻击");
+    case TianjiZhizheng:
+      CombatInfoTextShow::WaitShow("天机之争，争夺天机", WaitShowMode::WaitTime);
+      return Tell(found(OpponentName()));
+    default:
+      break;
+  }
+  if (plan.dungeon)
+    CombatInfoTextShow::Add(fmt::format("{}第{}场战斗", plan.dungeon->name, fubenIndex + 1));
+  if (combatpoint) TellWaiting(found(PointName()), WaitShowMode::ConnectServer);
+}
+
+CombatMode Adventure::Mode() const {
+  switch (plan.manner) {
+    case Fuben: {
+      const int type = plan.dungeon ? plan.dungeon->type : 0;
+      return type >= 11 && type <= 19 ? CombatMode::FubenHuodong : CombatMode::Fuben;
+    }
+    case DuorenFuben:
+      return CombatMode::DuorenFuben;
+    case Challenge:
+    case WuJinShiLian:
+      return CombatMode::Challenge;
+    case SelfBoss:
+      return CombatMode::SelfBoss;
+    default:
+      return CombatMode::Guaji;
+  }
+}
+
+// How long the party rests before the next fight.
+float Adventure::RestSeconds() const {
+  switch (Mode()) {
+    case CombatMode::Fuben:
+    case CombatMode::FubenHuodong:
+      return 1;
+    case CombatMode::Challenge:
+      return Player().kuaisuTiaozhanTequan == 1 && LocalCacheData::quickFightEffect
+                 ? 1
+                 : static_cast<float>(Player().waitTime);
+    case CombatMode::SelfBoss:
+      return plan.bossID > 13000 && plan.bossID < 14000 ? 8 : 2;
+    case CombatMode::DuorenFuben:
+      return 2;
+    default:
+      return static_cast<float>(Player().waitTime);
+  }
+}
+
+void Adventure::SetWaitNextCombat() {
+  stage = Stage::Searching;
+  awaited = Prize::None;
+  secondsLeft = std::max(1, static_cast<int>(RestSeconds()));
+  CombatInfoTextShow::Add("");
+  changed.Fire();
+  TellEnd();
+}
+
+void Adventure::TellEnd() {
+  const auto [whoAsked, how] = std::exchange(over, {});
+  whoAsked(how);
+}
+
+// Back to the adventure, and to the screen that the fight was started from.
+void Adventure::ChongzhiMap(FightEnd how) {
+  fightInfos.clear();
+  const bool isAway = Player().chuansongMapID > 0;
+  over = {std::move(plan.ended), how};
+  plan = {};
+  plan.manner = isAway ? ChuansongMap : Normal;
+  mapID = isAway ? Player().chuansongMapID : Player().mapID;
+  fubenIndex = 0;
+  lianXuFightBoss = -1;
+  Model().isFightingDuorenFuben = false;
+  UIAction::Call();
+}
+
+void Adventure::Undo() {
+  ChongzhiMap(FightEnd::Refused);
+  SetWaitNextCombat();
+}
+
+std::string Adventure::PointName() const {
+  return combatpoint ? combatpoint->name : "";
+}
+
+// In the contest for heaven's secrets it is another one on each floor.
+std::string Adventure::OpponentName() const {
+  const auto& contest = Player().tianJiZhiZhengInfo;
+  if (plan.manner == TianjiZhizheng && contest && contest->data && contest->data->actorData) {
+    const auto& opponent = *contest->data->actorData;
+    const CombatPoint* npc = opponent.bIsNpc ? Tables().combatPoint.Find(opponent.id) : nullptr;
+    return npc ? npc->name : ToolManager::GetUTF8Str(opponent.name);
+  }
+  return plan.opponent;
+}
+
+// Another plan takes the place of the last one. When the server begins what was asked for, whoever
+// asked still hears how it ends.
+void Adventure::Enter(FightPlan newPlan) {
+  const bool isSame = plan.manner == newPlan.manner && stage != Stage::Fighting;
+  const Callback<FightEnd> left = isSame ? Callback<FightEnd>{} : std::move(plan.ended);
+  if (!isSame) plan = {};
+  if (!newPlan.ask) newPlan.ask = std::move(plan.ask);
+  static_cast<FightPlan&>(plan) = std::move(newPlan);
+  fubenIndex = 0;
+  lianXuFightBoss = -1;
+  left(FightEnd::Left);
+}
+
+void Adventure::Begin(FightPlan newPlan) {
+  stopped();
+  fightInfos.clear();
+  rewardInfos.clear();
+  paramRewards = {};
+  UIAction::Forget();
+  Enter(std::move(newPlan));
+  TellBegin(stage == Stage::Searching, plan.text, plan.title);
+  RequestFight();
+  changed.Fire();
+}
+
+void Adventure::ChangeSeries() {
+  constexpr int seriesLength = 10;
+  const bool begins = lianXuFightBoss < 0;
+  lianXuFightBoss = begins ? seriesLength : -1;
+  MessageManger::Show(begins ? "开始连续挑战，一共10次" : "结束连续挑战");
+  changed.Fire();
+}
+
+void Adventure::ChangeWorld() {
+  if (plan.manner != Normal) return;
+  stopped();
+  TellBegin(stage == Stage::Searching, "准备切换地图", {});
+  SetLocalCombatPointData();
+}
+
+void Adventure::Escape() {
+  if (stage == Stage::Searching && plan.manner != ChuansongMap) {
+    Tell("寻怪中止，你逃跑了！");
+    ChongzhiMap(FightEnd::Left);
+    return SetWaitNextCombat();
+  }
+  // What the server has already fought out ends as it did.
+  const MannerTexts* manner = TextsOf(plan.manner);
+  if (manner && manner->isSkipped && stage == Stage::Fighting) {
+    Tell("跳过战斗过程...");
+    return skipped();
+  }
+  if (plan.manner == Fuben && plan.dungeon && plan.dungeon->type == partyDungeon) {
+    Tell("你离开了副本！");
+    LeaveTeam();
+  } else if (plan.manner != ChangeMap) {
+    Tell("挑战失败，你逃跑了！");
+    if (plan.manner == Fuben && plan.dungeon)
+      Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
+  }
+  stopped();
+  if (plan.manner != Normal && plan.manner != ChuansongMap) ChongzhiMap(FightEnd::Left);
+  SetWaitNextCombat();
+}
+
+void Adventure::LeaveTeam() {
+  const bool isOfAllServers = Player().kuaFuTeamID > 0;
+  const int id = isOfAllServers ? Player().kuaFuTeamID : Player().teamID;
+  if (id > 0)
+    Model().CTosMultipleInstanceTeamOp(id, plan.dungeon->fubenid, Player().actorID,
+                                       GameServerMessage::VQTeamOpTYPE_LEAVE, "", "",
+                                       isOfAllServers, "", 0, 0);
+}
+
+void Adventure::ZhongduanCombat(const std::string& showTips) {
+  if (!showTips.empty()) Tell(showTips);
+  stopped();
+  ChongzhiMap(FightEnd::Left);
+  SetWaitNextCombat();
+}
+
+void Adventure::OnMapChanged() {
+  if (plan.manner == ChangeMap)
+    ChongzhiMap(FightEnd::Won);
+  else if (plan.manner != Normal)
+    return;
+  stopped();
+  SetFightCombatToServer();
+  changed.Fire();
+  TellEnd();
+}
+
+void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
+  constexpr int enoughForToday = 1528;
+  if (code == enoughForToday) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
+  // What is being shown goes on: it was about another fight than this one, as is the refusal of a
+  // reward once the player has asked for something else.
+  const bool isReward = what == GameServerMessage::VQCommonFightFail_NormalMapReward ||
+                        what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
+  if (stage != Stage::Rewarding && (stage != Stage::Asking || isReward)) return;
+  if (code == enoughForToday && IsFoughtHere(plan.manner)) {
+    UIAction::Call();
+    return SetWaitNextCombat();
+  }
+  if (plan.manner == MenpaiDiweiPk) {
+    CombatInfoTextShow::Add("战斗轮空，胜利。");
+    MessageManger::Show("战斗轮空，直接获胜");
+  }
+  Undo();
+}
+
+// Most refusals of a fight say so themselves, at once. For the others a second is enough, in which
+// the fight comes after all if something else was refused.
+void Adventure::OnErrCode() {
+  if (stage != Stage::Asking && stage != Stage::Rewarding) return;
+  isDoubtful = true;
+  secondsLeft = std::min(secondsLeft, 2);
+}
+
+void Adventure::OnBye() {
+  Tell("本场轮空，直接胜利！");
+  ChongzhiMap(FightEnd::Won);
+  SetWaitNextCombat();
+}
+
+// Replaces what waits, and shows the first fight at once.
+void Adventure::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFightReward> rewards,
+                              Maybe<TocFightReward> paramReward) {
+  stopped();
+  fightInfos.assign(std::make_move_iterator(fights.begin()), std::make_move_iterator(fights.end()));
+  rewardInfos.assign(rewards.begin(), rewards.end());
+  paramRewards = std::move(paramReward);
+  SetFightCombatToServer();
+}
+
+// The fights of a run up to the one that was lost.
+static std::vector<GameServerMessage::TocFight> FightsOf(
+    const GameServerMessage::TocFightFuBen& run) {
+  int count = static_cast<int>(run.indexs.size());
+  if (run.failIndex != -1 && !run.indexs.empty()) count = run.failIndex - run.indexs[0] + 1;
+  count = std::clamp(count, 0, static_cast<int>(run.fightInfos.size()));
+  return {run.fightInfos.begin(), run.fightInfos.begin() + count};
+}
+
+void Adventure::SetTocFightFuben(const GameServerMessage::TocFightFuBen& l) {
+  if (l.fubenType == GameServerMessage::VQINSTANCETYPE_SINGLE && !l.indexs.empty())
+    fubenIndex = l.indexs[0];
+  SetFightInfos(FightsOf(l), l.fightRewards, l.paramRewards);
+}
+
+void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& l) {
+  if (!l.fightInfo) return;
+  const GameServerMessage::TocFightFuBen& run = *l.fightInfo;
+  const CsvManager& tables = Tables();
+  const bool isRoom = l.fubenTypeFlag != 0;
+  const CombatManner manner = isRoom ? RoomYiJiFuben : DuorenFuben;
+  const FubenData* dungeon = isRoom ? nullptr : tables.fubendata.Find(run.fubenid);
+  const YiJiTanXianData* room = isRoom ? tables.yiJiTanXianDatas.Find(run.fubenid) : nullptr;
+  const bool hasNoParts = dungeon && (dungeon->type == 103 || dungeon->type == 104);
+  const bool isNew = plan.manner != manner || !Model().isFightingDuorenFuben || hasNoParts ||
+                     run.indexs.empty() || run.indexs[0] == 0;
+  if (!isNew) {
+    // The next part of a run that is being watched.
+    for (auto& fight : FightsOf(run)) fightInfos.push_back(std::move(fight));
+    rewardInfos.insert(rewardInfos.end(), run.fightRewards.begin(), run.fightRewards.end());
+    paramRewards = run.paramRewards;
+    if (stage == Stage::Asking) SetFightCombatToServer();
+    return;
+  }
+  Enter({.manner = manner, .dungeon = dungeon});
+  Model().isFightingDuorenFuben = true;
+  TellInterrupted(stage == Stage::Searching, "准备进入副本 " + (dungeon ? dungeon->name
+                                                                : room  ? room->name
+                                                                        : std::string()));
+  SetFightInfos(FightsOf(run), run.fightRewards, run.paramRewards);
+}
+
+void Adventure::SetTocFightPosTiaozhan(const TocFight& tocfight) {
+  TellInterrupted(stage == Stage::Searching);
+  SetManner(MenpaiDiweiPk);
+  SetFightInfos({tocfight});
+}
+
+void Adventure::SetManner(CombatManner manner) {
+  Enter({.manner = manner});
+}
+
+void Adventure::SetTrial(Trial trial) {
+  const bool hasNext = Player().wujinlianyufloors.contains(trial.kind);
+  Enter({.manner = WuJinShiLian, .ask = hasNext ? AskNextTrial : std::function<void()>()});
+  plan.trial = trial;
+}
+
+const Trial* Adventure::CurrentTrial() {
+  return Manner() == WuJinShiLian ? &_instance->plan.trial : nullptr;
+}

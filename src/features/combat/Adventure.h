@@ -1,0 +1,161 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "features/combat/Fights.h"
+#include "protocol/dungeon.h"
+#include "protocol/enums.h"
+
+class CombatInfo;
+struct CombatPoint;
+
+namespace GameServerMessage {
+struct TocFightDuoRenFuBen;
+}
+
+// A kind of the endless trial, from 0, and a floor of it.
+struct Trial {
+  int kind = 0, floor = 1;
+  std::string Name() const;  // its monsters are called by it too
+  float Strength() const;    // how much stronger they are than elsewhere
+};
+
+// How fast a fight is shown, and how long the party then rests.
+enum class CombatMode {
+  Guaji,
+  Fuben,
+  Challenge,
+  FubenHuodong,
+  ChuansongMap,
+  SelfBoss,
+  DuorenFuben
+};
+
+// The adventure: the party fights by itself, one fight after the other, until the player sends it
+// elsewhere. It says what goes on; CombatPanel shows it.
+class Adventure final : public Component {
+ public:
+  using TocFight = GameServerMessage::TocFight;
+  using TocFightReward = GameServerMessage::TocFightReward;
+  static inline Ref<Adventure> _instance;
+
+  enum class Stage {
+    Searching,  // for monsters, between two fights
+    Asking,     // the server, for a fight
+    Preparing,  // one that is computed here
+    Fighting,
+    Rewarding  // the server was asked what was won
+  };
+  // What is won is asked for in different ways.
+  enum class Prize { None, OfMap, OfServer, OfTransferMap, OfNpc, OfDungeon };
+
+  // --- What goes on ---
+  static CombatManner Manner() { return _instance ? _instance->plan.manner : CombatManner::Normal; }
+  static int MapID() { return _instance ? _instance->mapID : 0; }  // of the fight; 0 before it
+  static const Trial* CurrentTrial();                              // that is being fought, if any
+  Stage Now() const { return stage; }
+  CombatMode Mode() const;
+  int SecondsLeft() const { return secondsLeft; }
+  int BossesLeft() const { return lianXuFightBoss; }  // of a series; -1 without one
+  // The last fight that the server sent, with what it gave. It is told anew for each.
+  const std::deque<std::string>& LastRecord() const { return lastRecord; }
+
+  // For whoever shows the fights, and says how each ended.
+  Event<> changed;
+  Callback<Shared<CombatInfo>> begun;
+  Callback<> stopped;  // without an end
+  Callback<> skipped;  // to its end at once
+  void OnReplayed(bool isWon);
+
+  // --- What the player does ---
+  void Begin(FightPlan newPlan);
+  void HearEnd(Callback<FightEnd> whoAsked) { plan.ended = std::move(whoAsked); }
+  void ChangeSeries();
+  void ChangeWorld();
+  void Escape();
+  // Ends what goes on, with a reason for the log.
+  void ZhongduanCombat(const std::string& showTips);
+
+  // --- What the server answers ---
+  void SetFightInfos(std::vector<TocFight> fights, std::vector<TocFightReward> rewards = {},
+                     Maybe<TocFightReward> paramReward = {});
+  void SetManner(CombatManner manner);  // it begins such a fight
+  void SetTrial(Trial trial);
+  void SetTocFightFuben(const GameServerMessage::TocFightFuBen& l);
+  void SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& l);
+  void SetTocFightPosTiaozhan(const TocFight& tocfight);  // for a post in the sect
+  // What was won. It may come late, when the party is fighting elsewhere.
+  void OnReward(Prize prize, const std::vector<TocFightReward>& list,
+                const Maybe<TocFightReward>& paramReward = {});
+  void OnSeenElsewhere(bool isWon);  // the player has seen how the fight ended that was asked for
+  void OnMapChanged();
+  void OnRefused(GameServerMessage::CmdCommonFightFailType what, int code);
+  void OnErrCode();  // something was refused, perhaps the fight
+  void OnBye();      // there was nobody to fight
+  // After a reconnect: asks once more for what was won.
+  void AskRewardAgain();
+
+ private:
+  struct Plan : FightPlan {
+    Callback<FightEnd> ended;
+    Trial trial;
+  };
+
+  void BeforeCreate() override { _instance = this; }
+  void OnCreate() override;
+  void OnFirstFrame() override;
+  void OnSecond() override;
+
+  // The loop
+  void SetFightCombatToServer();
+  void ShowServerFight();
+  void SetLocalCombatPointData();
+  void SetCombatInfoAndShowCombat();
+  void SetFindCombatpointText();
+  void RequestFight();
+  void SetWaitNextCombat();
+  void TellEnd();
+  void Await(Stage newStage);
+  void Enter(FightPlan newPlan);
+  void ChongzhiMap(FightEnd how);
+  void Undo();
+  float RestSeconds() const;
+  std::string PointName() const;
+  std::string OpponentName() const;
+
+  // Results
+  Prize PrizeOfFight() const;
+  void AskReward();
+  void SetCombatVictory();
+  void SetCombatResult(const std::vector<TocFightReward>& list,
+                       const Maybe<TocFightReward>& paramReward);
+  void SetFailedResult();
+  void SetFailedResultNoTips(FightEnd how);  // nothing was fought for
+  void TellParamReward(const TocFightReward& reward, const char* heading);
+  void EndWonFight(const Maybe<TocFightReward>& paramReward);
+  void EndLostFight();
+  bool KeepsAttackingBoss() const;
+  void CountSeries(FightEnd how);
+  void LeaveTeam();
+
+  Plan plan;
+  Stage stage = Stage::Searching;
+  int secondsLeft = 0;      // of the stage
+  bool isDoubtful = false;  // while the server was asked, it refused something
+  bool isLocalCombat = false;
+  Prize awaited = Prize::None;
+  bool isWon = false;        // the fight that it is asked for
+  int fubenIndex = 0;        // which fight of the dungeon
+  int lianXuFightBoss = -1;  // fights left of a series against the map's boss
+  // Who hears of the end, once the party is on its way again.
+  std::pair<Callback<FightEnd>, FightEnd> over;
+
+  const CombatPoint* combatpoint = nullptr;
+  int mapID = 0;
+  std::deque<TocFight> fightInfos;
+  std::deque<TocFightReward> rewardInfos;
+  Maybe<TocFightReward> paramRewards;
+  std::deque<std::string> lastRecord;
+};
