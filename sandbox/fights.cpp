@@ -5,6 +5,7 @@
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/equipment.h"
+#include "config/magicweapon.h"
 #include "config/monster.h"
 #include "config/skill.h"
 #include "config/vip.h"
@@ -19,6 +20,47 @@
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
+
+namespace {
+
+// What works by itself: passive skills, the treasure that he wears, a partner's talents.
+void AddAbilities(const CsvManager& tables, const CharTotalData& character,
+                  CharacterData& fighter) {
+  const auto add = [&](int32_t id) {
+    const Ability* ability = tables.abilityData.Find(id);
+    if (ability && ability->isCombat) fighter.abilityList.push_back(ability);
+  };
+  for (const auto& [line, learned] : fighter.learnedSkillList) {
+    const Skill* skill = tables.skillData.Find(learned->GetFinalSkillID());
+    if (!skill || skill->activeSkillType != ActiveSkillType::AbilitySkill) continue;
+    for (int32_t id : skill->effectAbilityIDs) add(id);
+    add(skill->intParam1);
+  }
+  for (const EquipInCharData& worn : character.equips) {
+    const MagicWeapon* treasure = tables.magicWeapon.Find(worn.configID);
+    if (!treasure) continue;
+    for (const auto& [ability, type, level] :
+         {std::tuple(treasure->abilityid1, treasure->activeType1, treasure->activeNum1),
+          std::tuple(treasure->abilityid2, treasure->activeType2, treasure->activeNum2),
+          std::tuple(treasure->abilityid3, treasure->activeType3, treasure->activeNum3)})
+      if (type == MagicWeaponAbilityActiveCondition::MagicLevel && worn.lv >= level) add(ability);
+  }
+  const CharMainData& main = *character.mainData;
+  if (main.configID == CharacterData::mainCharacter) return;
+  for (int32_t place : tables.characterLocalInfo[main.configID].abilityArray) {
+    const TianfuPosData* talent = tables.tianfuPosData.Find(place);
+    if (!talent) continue;
+    for (const auto& [level, ability] : {std::pair(talent->jinhuaLv3, talent->abilityId3),
+                                         std::pair(talent->jinhuaLv2, talent->abilityId2),
+                                         std::pair(talent->jinhuaLv1, talent->abilityId1)}) {
+      if (main.jinhuaLv < level) continue;
+      add(ability);
+      break;
+    }
+  }
+}
+
+}  // namespace
 
 Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
                               const CharTotalData& character) {
@@ -39,6 +81,7 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
     fighter->learnedSkillList[row->skillPosTypeId] = learned;
     if (skill.pos >= 0) fighter->posSkillItemDic[skill.pos] = learned;
   }
+  AddAbilities(tables, character, *fighter);
   return fighter;
 }
 

@@ -500,6 +500,17 @@ TEST_F(Battle, AbilitiesGiveAndTakeBuffs) {
   EXPECT_EQ(At(4).buffItemList[0]->times, 2);
   EXPECT_EQ(At(5).buffItemList[0]->times, 2);
 
+  // Who copies the marks of his target keeps one of each, also when he is his own target.
+  const int mark = NewBuff(BuffType::GanZhi, {}, {1004}).id;
+  for (const int pos : {4, 1}) {
+    Begin();
+    for (int i = 0; i < 2; ++i) At(pos).AddBuff(mark, nullptr);
+    const size_t before = At(1).buffItemList.size();
+    Able(1, When::None, SuckAsDmg, {1, 0, 1})();
+    for (int i = 0; i < 3; ++i) At(1).AbilityEffect(When::None, &At(1), &At(pos));
+    EXPECT_EQ(At(1).buffItemList.size(), std::max<size_t>(before, 1)) << pos;
+  }
+
   // Control is a contest.
   Begin();
   At(1).battleProperty._xuanyunValue = 50;

@@ -232,9 +232,15 @@ void Effect::SuckFromTarget() {
 
 void Effect::CopyBuffs() {
   if (!damagedChar) return;
-  // The two may be one, so the list is complete before it grows.
+  // The two may be one, so the list is complete before it grows. What the owner has already isn't
+  // copied: some buffs add up, and would do so without end.
   std::vector<int32_t> ids;
-  for (const BuffItem* buff : WithTag(*damagedChar, BuffTag::Copied)) ids.push_back(buff->buff->id);
+  for (const BuffItem* buff : WithTag(*damagedChar, BuffTag::Copied)) {
+    const auto isSame = [buff](const auto& own) { return own->buff->id == buff->buff->id; };
+    if (std::ranges::none_of(owner.buffItemList, isSame) &&
+        !std::ranges::count(ids, buff->buff->id))
+      ids.push_back(buff->buff->id);
+  }
   for (int32_t id : ids) owner.AddBuff(owner.NewBuff(id, &owner), nullptr);
 }
 

@@ -116,7 +116,7 @@ float Hit::Base() {
       ignored.percent + attacker.RatedBonusOf(AbilityEffectType::RateIgnoreCrdt).percent;
   const float defence =
       std::max(1.f, target._crdt / 10000 * float(10000 - percent) - float(ignored.value));
-  if (defence < target._crdt)
+  if (percent > 0 || ignored.value > 0)
     defender.AbilityEffect(AbilityConditionType::BPoFangAtk, &attacker, &defender);
 
   const auto level = float(attacker.level);
@@ -460,9 +460,12 @@ float CombatCharacter::AddHp(float amount) {
 }
 
 float CombatCharacter::AddMagic(float amount) {
-  return Raise(battleProperty._magic, battleProperty._magicMax, amount);
+  // What drains it takes no more than there is.
+  return Raise(battleProperty._magic, battleProperty._magicMax,
+               std::max(amount, -battleProperty._magic));
 }
 
 float CombatCharacter::AddXianYuanLi(float amount) {
-  return Raise(battleProperty.xianyuanli, battleProperty.xianyuanliMax, amount);
+  return Raise(battleProperty.xianyuanli, battleProperty.xianyuanliMax,
+               std::max(amount, -battleProperty.xianyuanli));
 }

@@ -174,6 +174,6 @@ void CombatCharacter::SkillCost(const Skill& skill) {
   if (stats._magic / stats._magicMax > float(9500 - ability_atk_ZYGCCostReduce) / 10000)
     ability_atk_ZYGCFinalDmg = 1500;
   const Cost cost = CostOf(*this, skill);
-  stats._magic -= cost.magic;
-  stats.xianyuanli -= cost.xianyuan;
+  stats._magic = std::max(0.f, stats._magic - cost.magic);
+  stats.xianyuanli = std::max(0.f, stats.xianyuanli - cost.xianyuan);
 }

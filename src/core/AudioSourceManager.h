@@ -11,6 +11,7 @@ class AudioSourceManager final : public Component {
 
   Ref<AudioSource> mainBg, combatBg;
   void SetVolumnActive(bool enVolumnOpen);  // music on or off
+  void PlayForFight(bool isFight);          // the one or the other
 
  protected:
   void BeforeCreate() override { _instance = this; }

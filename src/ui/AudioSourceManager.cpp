@@ -24,3 +24,8 @@ void AudioSourceManager::SetVolumnActive(bool enVolumnOpen) {
   combatBg->Object().SetActive(enVolumnOpen);
   if (mainBg->IsPlaying() && combatBg->IsPlaying()) mainBg->Stop();
 }
+
+void AudioSourceManager::PlayForFight(bool isFight) {
+  (isFight ? mainBg : combatBg)->Stop();
+  (isFight ? combatBg : mainBg)->Play();
+}

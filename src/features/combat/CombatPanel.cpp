@@ -1,7 +1,10 @@
 #include "features/combat/CombatPanel.h"
 
+#include "core/AudioSourceManager.h"
+#include "core/Bootstrap.h"
 #include "features/combat/combatlog.h"
 #include "player/LocalCacheData.h"
+#include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/YinDaoManager.h"
 #include "ui/mainscreen/MainTitlePanel.h"
@@ -46,9 +49,21 @@ void CombatPanel::OnCreate() {
 }
 
 void CombatPanel::OnFirstFrame() {
+  // The ground reaches to the edges of the screen; what stands on it keeps clear of the notch.
+  Bootstrap::SetWindowHeight(replay.Object(), 1);
+  Bootstrap::SetWindowHeight(combatPanelUI.Object(), 0);
   OnBattleInfoShowBtnClick();
   UpdateShowXianJieOrRenJianForChange();
   CloseMengXinBtn(LocalCacheData::Is_CloseMengXinBtn);
+}
+
+// The drums are for fights that the player began, while he watches.
+void CombatPanel::OnSecond() {
+  const CombatManner manner = Adventure::Manner();
+  const bool wantsDrums = MenuBtn::isCobatPanelShow && manner != Normal && manner != ChuansongMap &&
+                          adventure->Now() == Adventure::Stage::Fighting;
+  if (wantsDrums == std::exchange(hasDrums, wantsDrums) || !AudioSourceManager::_instance) return;
+  AudioSourceManager::_instance->PlayForFight(wantsDrums);
 }
 
 void CombatPanel::UpdateShow() {

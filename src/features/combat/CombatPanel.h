@@ -16,6 +16,7 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
  private:
   void OnCreate() override;
   void OnFirstFrame() override;
+  void OnSecond() override;
   void Escape();
 
   // Its lower half shows the story of the fights, or what others say.
@@ -26,6 +27,7 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
   void ShowTab(const Image& marker);
   void ShowChat(const char* chat, const Image& marker);
   void OnBigerrBtnClick();
+  void OnChanggeUIBtnClick();
   void OnTansuoInfoBtnClick();
   void OnLeaveMapBtnClick();
   void OnChangeMapBtnClick() { MyLauncher::Show("MapChoosePanel"); }
@@ -56,6 +58,18 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
   Image chose_chatInfoBtn{this, "CombatInfoBg/menuBtnList/chatInfoBtn/Image"};
   Image chose_dongfuInfoBtn{this, "CombatInfoBg/menuBtnList/dongfuInfoBtn/Image"};
   Image hongdian{this, "CombatInfoBg/menuBtnList/dujieInfoBtn/tips"};
+  Button zhiyinBtn{this, "CombatInfoBg/helpBtnList/zhiyinBtn",
+                   [] { MyLauncher::Show("HelpPanel"); }};
+  Button gonglveBtn{this, "CombatInfoBg/helpBtnList/gonglveBtn",
+                    [] { MyLauncher::Show("HelpPanel"); }};
+  Button changgeUIBtn{this, "CombatInfoBg/ChatBg/changeBtn", &CombatPanel::OnChanggeUIBtnClick};
+  Group panel_pindaoBtnList{this, "CombatInfoBg/pindaoBtnList"};
+  Button pindao01Btn{this, "CombatInfoBg/pindaoBtnList/pindao01Btn",
+                     &CombatPanel::OnDujieInfoBtnClick};
+  Button pindao02Btn{this, "CombatInfoBg/pindaoBtnList/pindao02Btn",
+                     &CombatPanel::OnDongfuInfoBtnClick};
+  Button pindao03Btn{this, "CombatInfoBg/pindaoBtnList/pindao03Btn",
+                     &CombatPanel::OnChatInfoShowBtnClick};
   Button bigerrBtn{this, "CombatInfoBg/menuBtnList/biggerBtn", &CombatPanel::OnBigerrBtnClick};
   Label bigerrBtnImg{this, "CombatInfoBg/menuBtnList/biggerBtn/Image"};
 
@@ -68,6 +82,7 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
   Button changeMapBtn{this, "CombatInfoBg/combatBtnListrenjian/combatBtnList/changeMapBtn"};
   Button tansuoInfoBtn{this, "CombatInfoBg/combatBtnListrenjian/combatBtnList/tansuoInfoBtn"};
   Button chatBtn{this, "CombatInfoBg/combatBtnListrenjian/combatBtnList/chatBtn"};
+  Button changeWorldBtn{this, "CombatInfoBg/combatBtnListrenjian/combatBtnList/changeWorldBtn"};
   Button levaeBtn{this, "CombatInfoBg/combatBtnListrenjian/combatBtnList/levaeBtn",
                   &CombatPanel::OnLeaveMapBtnClick};
   Group combatBtnListxianjiePanel{this, "CombatInfoBg/combatBtnListxianjie"};
@@ -82,5 +97,7 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
                             &CombatPanel::OnChatBtnClick};
 
   Ref<Adventure> adventure;
-  bool isWide = false;  // the lower half has more room, the fight less
+  bool isUIShowChat = false;  // the keys of the channels, in place of those of the fights
+  bool hasDrums = false;      // the music of fights is played
+  bool isWide = false;        // the lower half has more room, the fight less
 };

@@ -111,8 +111,9 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const Skill& own,
              TextManager::SetColor(buff ? buff->name : "", ColorMySelf::Brown) + " 状态";
     }
     case DamagedAttack:
-    case DamagedHpAndMaigcForAttack:
       return fmt::format("自损{}%气血{}", own.intParam3 / 100, damage);
+    case DamagedHpAndMaigcForAttack:
+      return fmt::format("自损{}%气血和真元{}", own.intParam1 / 100, damage);
     case Revive:
       return "复活了友方目标 " + target;
     case Heal: {

@@ -9,8 +9,7 @@ namespace {
 
 constexpr int practiceCliff = 101;  // a map that one leaves for good
 constexpr int firstMapWithWorld = 1021;
-constexpr float narrow = 336, wide = 500;  // the room of the lower half
-constexpr float smaller = 0.68f;           // the fight above it, when that has less room
+constexpr float smaller = 0.68f;  // the fight, when what lies below has more room
 constexpr const char* chats[] = {"ChatShow", "MenPaiChatShow"};
 
 }  // namespace
@@ -52,18 +51,28 @@ void CombatPanel::ShowChat(const char* chat, const Image& marker) {
 
 void CombatPanel::OnBigerrBtnClick() {
   isWide = !isWide;
-  const Vec2 size = combatPanelUI.Object().GetPlacement().size;
-  combatPanelUI.SetSize({size.x, isWide ? wide : narrow});
+  const float more = replay.Object().Size().y * (1 - smaller) * (isWide ? 1 : -1);
+  Placement place = combatPanelUI.Object().GetPlacement();
+  place.size.y += more;
+  place.position.y += more * place.pivot.y;
+  combatPanelUI.Object().SetPlacement(place);
   replay.Object().SetScale(isWide ? smaller : 1);
   bigerrBtnImg.Object().SetRotation(isWide ? 180 : 0);
 }
 
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   const bool isImmortal = Player().XianFanMapFlag == 1;
-  combatBtnListPanel.SetActive(!isImmortal);
-  fightBossBtn.SetActive(!isImmortal);
-  combatBtnListxianjiePanel.SetActive(isImmortal);
-  xianjieTanSuoBtn.SetActive(isImmortal);
+  combatBtnListPanel.SetActive(!isImmortal && !isUIShowChat);
+  fightBossBtn.SetActive(!isImmortal && !isUIShowChat);
+  combatBtnListxianjiePanel.SetActive(isImmortal && !isUIShowChat);
+  xianjieTanSuoBtn.SetActive(isImmortal && !isUIShowChat);
+  panel_pindaoBtnList.SetActive(isUIShowChat);
+}
+
+void CombatPanel::OnChanggeUIBtnClick() {
+  isUIShowChat = !isUIShowChat;
+  changgeUIBtn.SetText(isUIShowChat ? "切换战斗" : "切换聊天");
+  UpdateShowXianJieOrRenJianForChange();
 }
 
 void CombatPanel::OnChatBtnClick() {

@@ -27,7 +27,9 @@ constexpr Page pages[] = {{"主页", "HomePanel"},
 
 void AudioSoureceBgManager() {
   const auto& music = AudioSourceManager::_instance;
-  if (music && LocalCacheData::isBgmOpen && !music->mainBg->IsPlaying()) music->mainBg->Play();
+  if (music && LocalCacheData::isBgmOpen && !music->mainBg->IsPlaying() &&
+      !music->combatBg->IsPlaying())
+    music->mainBg->Play();
 }
 
 void Open(Tab tab) {
