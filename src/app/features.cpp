@@ -5,6 +5,7 @@
 #include "features/equipment/equipment.h"
 #include "features/items/items.h"
 #include "features/map/map.h"
+#include "features/quests/quests.h"
 #include "login/login.h"
 #include "ui/mainscreen/mainscreen.h"
 #include "ui/shared.h"
@@ -18,4 +19,5 @@ void RegisterFeatures() {
   RegisterItems();
   RegisterEquipment();
   RegisterMap();
+  RegisterQuests();
 }

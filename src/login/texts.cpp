@@ -1,18 +1,14 @@
 #include "login/texts.h"
 
-#include "config/csvmanager.h"
+#include "config/helptexts.h"
 #include "core/ToolManager.h"
 #include "engine/Layout.h"
-#include "engine/Log.h"
 #include "engine/TextBlock.h"
 
-std::string HelpText(const std::string& key) try {
-  std::string text = CsvManager::_instance->ReadLocalStr("HelpText/" + key);
+std::string HelpText(const std::string& key) {
+  std::string text = GetHelpText(key);
   std::ranges::replace(text, '#', '\n');
   return text;
-} catch (const std::exception& fault) {
-  Log::Error("{}", fault.what());
-  return "";
 }
 
 std::string ForThisEdition(std::string text) {

@@ -1,8 +1,22 @@
+#include "config/task.h"
 #include "core/MessageManger.h"
-#include "net/LogicModel.h"
 #include "protocol/task.h"
+#include "ui/screen.h"
 
+// The rewards of the task's row first, then what came on top of them.
 void LogicModel::STocOpTask(const TocOpTask& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作失败");
+  if (const Task* task = Tables().taskData.Find(reply.taskid)) {
+    const std::pair<const char*, int> gains[] = {
+        {"经验+", task->exp},        {"阅历+", task->yueliExp},     {"金钱+", task->coin},
+        {"修为+", task->xiuweiExp},  {"侠义值+", task->xiayiValue}, {"门派贡献+", task->gongxian},
+        {"门派威望+", task->weiwang}};
+    for (const auto& [label, amount] : gains)
+      if (amount > 0) MessageManger::Show(label + std::to_string(amount));
+    const size_t count = std::min(task->inventoryIDs.size(), task->inventoryNums.size());
+    if (count > 0 && task->inventoryIDs[0] != 0)
+      for (size_t i = 0; i < count; ++i)
+        MessageManger::ShowAddItem(task->inventoryIDs[i], task->inventoryNums[i]);
+  }
   MessageManger::ShowInventory(reply.items);
 }

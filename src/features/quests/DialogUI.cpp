@@ -1,0 +1,52 @@
+#include "features/quests/DialogUI.h"
+
+#include "config/story.h"
+#include "ui/screen.h"
+
+void DialogUI::ShowDialog(const DramaData& chapter) {
+  dramaData = &chapter;
+  ShowDialog(chapter.talkIDs, chapter.name);
+}
+
+void DialogUI::ShowDialog(const std::vector<int32_t>& dialogIDs, const std::string& title) {
+  const int first = dialogIDs.empty() ? 0 : dialogIDs[0];
+  endId = dialogIDs.size() == 2 ? dialogIDs[1] : first;
+  titleName.SetText(title);
+  skipBtn.SetActive(!dramaData || dramaData->dramaID < Player().dramaId);
+  Show();
+  SetWriteWords(first);
+}
+
+void DialogUI::SetWriteWords(int talkID) {
+  constexpr int silence = 1000402;
+  tempId = talkID;
+  const DialogData* found = Tables().dialogData.Find(talkID);
+  const DialogData& line = found ? *found : Tables().dialogData[silence];
+  const bool isSpoken = line.type == 0;
+  talkPanel.SetActive(isSpoken);
+  pangbaiText.SetActive(!isSpoken);
+  talkName.SetText(line.name);
+  talkImage.SetActive(line.spriteName != "0");
+  if (line.spriteName != "0") talkImage.SetPicture("figure " + line.name);
+  nextStepImage.SetActive(false);
+  writer.EnterTypeWriter(isSpoken ? talkText : pangbaiText, line.WordsTo(Player().playerName),
+                         {this, [this] { nextStepImage.SetActive(true); }});
+}
+
+// A line alone closes at the first tap, also while it is written.
+void DialogUI::OnAllScreenBtnClick() {
+  const bool isAlone = dramaData && dramaData->talkIDs.size() != 2;
+  if (writer.IsTyping() && !isAlone) return writer.Finish();
+  if (tempId >= endId) return Hide();
+  SetWriteWords(tempId + 1);
+}
+
+void DialogUI::Hide() {
+  const DramaData* read = std::exchange(dramaData, nullptr);
+  writer.LeaveTypeWriter();
+  constexpr int firstChapter = 1001;
+  const int progress = Player().dramaId;
+  if (read && IsShown() && read->dramaID >= progress)
+    Model().CTosFinishDrama(progress ? progress : firstChapter);
+  OlderPanel::Hide();
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+#include "ui/Typewriter.h"
+
+struct DialogData;
+struct DramaData;
+
+// Plays the lines of a story, one tap after the other. Closing it reports a chapter that the player
+// had not read.
+class DialogUI final : public OlderPanel<DialogUI> {
+ public:
+  void ShowDialog(const DramaData& chapter);
+  // The first and the last line, or one alone.
+  void ShowDialog(const std::vector<int32_t>& dialogIDs, const std::string& titleName);
+  void Hide() override;
+
+ private:
+  void OnAllScreenBtnClick();
+  void SetWriteWords(int talkID);
+
+  const DramaData* dramaData = nullptr;
+  int tempId = 0, endId = 0;  // the line on the screen and the last one
+  Typewriter writer;
+
+  Button allscreenBtn{this, "allscreenBtn", &DialogUI::OnAllScreenBtnClick};
+  Label titleName{this, "zhangjieBg/Text"};
+  Label pangbaiText{this, "PangbaiText"};
+  Group talkPanel{this, "talkBg"};
+  Label talkName{this, "talkBg/NameText"};
+  Label talkText{this, "talkBg/TalkText"};
+  Image talkImage{this, "talkBg/TalkImage"};
+  Image nextStepImage{this, "talkBg/NextImage"};
+  Button skipBtn{this, "skipBtn", &DialogUI::Hide, "跳过"};
+};

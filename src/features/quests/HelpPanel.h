@@ -1,0 +1,46 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+enum class HelpTextLoadType : int32_t;
+struct HelpData;
+
+namespace GameServerMessage {
+struct LoverEvent;
+struct ShiTuEvent;
+}  // namespace GameServerMessage
+
+// The pop-up with rules, stories, odds and logs, which some fifty keys open. Each showing sets the
+// texts that it has; the others stay.
+class HelpPanel final : public OlderPanel<HelpPanel> {
+ public:
+  using OlderPanel::Show;
+  // The page HelpText/<key>, in a window of that height.
+  void Show(const std::string& title, const std::string& key, const std::string& panelName,
+            float height);
+  // What the key is depends on the type: the name of a page, or the text itself with "#" between
+  // its lines.
+  void Show(const std::string& title, const std::string& key, HelpTextLoadType type);
+  void Show(const HelpData& data);
+  void Show(const std::string& panelName, const std::string& title, const std::string& desc);
+  // What happened between master and apprentices, or between the couple.
+  void Show(const std::string& title, const std::vector<GameServerMessage::ShiTuEvent>& events,
+            HelpTextLoadType type);
+  void Show(const std::string& title, const std::vector<GameServerMessage::LoverEvent>& events,
+            HelpTextLoadType type);
+
+  static const std::string& GetHelpTextExist(const std::string& key);
+  // One outing of the couple.
+  static std::string GetLoverEventKangliInfo(const GameServerMessage::LoverEvent& item);
+
+ private:
+  void Open(float height = 700);
+  void Set(const std::string& caption, const std::string& title, const std::string& desc);
+
+  Label panelText{this, "Bg/Image/Text"};
+  Label titleText{this, "Bg/titleBg/Text"};
+  Group view{this, "Bg/Scroll View"};
+  Label descText{this, "Bg/Scroll View/Viewport/Text"};
+  Button closeBtn{this, "Bg/closeBtn", &HelpPanel::Hide};
+  Button sureBtn{this, "sureBtn", &HelpPanel::Hide, "知道了"};
+};

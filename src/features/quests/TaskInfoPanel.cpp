@@ -1,0 +1,50 @@
+#include "features/quests/TaskInfoPanel.h"
+
+#include "core/MessageManger.h"
+#include "features/quests/tasktexts.h"
+#include "player/terms.h"
+#include "protocol/task.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Encounters are done somewhere else in the world.
+bool IsEncounter(TaskType type) {
+  return type >= TaskType::LuckyDayly && type <= TaskType::LuckyWeekPaoHuan;
+}
+
+}  // namespace
+
+void TaskInfoPanel::OnCreate() {
+  UpdateOn({PlayerChange::Tasks});
+}
+
+void TaskInfoPanel::Show(const Shared<TaskItem>& taskItem) {
+  item = taskItem;
+  Show();
+}
+
+void TaskInfoPanel::UpdateShow() {
+  if (!item) return Hide();
+  const Task& task = *item->task;
+  Text_titleName.SetText(ToolManager::TaskTypeStr(task.type));
+  Text_nameText.SetText(TaskName(task));
+  Text_descText.SetText(TaskCondition(*item, true));
+  Text_desc02Text.SetText(task.desc02 == "0" ? "" : "详情：" + task.desc02);
+  Text_rewardText.SetText(task.rewardDesc);
+  Button_rewardBtn.SetText(IsEncounter(task.type) ? "前往" : "领取奖励");
+}
+
+void TaskInfoPanel::OnButton_rewardBtnClick() {
+  if (IsEncounter(item->task->type)) return OnButton_GoToBtnClick();
+  if (item->step != VQTASKSTATUS_FINISH) return MessageManger::Show("任务尚未完成");
+  Model().CTosOpTask(item->taskId, VQTASKOPTYPE_REWARD).ShowMask();
+  Hide();
+}
+
+void TaskInfoPanel::OnButton_GoToBtnClick() {
+  if (item->task->npcID < 1) return;
+  if (GoToTaskNpc(*item->task)) Hide();
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "config/task.h"
+#include "engine/Shared.h"
+#include "ui/OlderPanel.h"
+
+// All about one task.
+class TaskInfoPanel final : public OlderPanel<TaskInfoPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(const Shared<TaskItem>& taskItem);
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  void OnButton_GoToBtnClick();
+  void OnButton_rewardBtnClick();
+
+  Shared<TaskItem> item;
+
+  Label Text_titleName{this, "infoGo/#titleName"};
+  Label Text_nameText{this, "infoGo/#nameText"};
+  Label Text_descText{this, "infoGo/#nameText/#descText"};
+  Label Text_desc02Text{this, "infoGo/#nameText/#desc02Text"};
+  Label Text_rewardText{this, "infoGo/#rewardText"};
+  Button Button_rewardBtn{this, "#rewardBtn", &TaskInfoPanel::OnButton_rewardBtnClick};
+  Button Button_closeBtn{this, "#closeBtn", &TaskInfoPanel::Hide};
+};

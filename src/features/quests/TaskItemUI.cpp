@@ -1,0 +1,103 @@
+#include "features/quests/TaskItemUI.h"
+
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/combat/CombatPanel.h"
+#include "features/quests/TaskInfoPanel.h"
+#include "features/quests/quests.h"
+#include "features/quests/tasktexts.h"
+#include "protocol/task.h"
+#include "ui/MenuBtn.h"
+#include "ui/YinDaoManager.h"
+#include "ui/mainscreen/HomePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Where a daily task is done, and the guide that opens the way there.
+struct Way {
+  int unlock;
+  void (*go)();
+};
+
+const Way* WayTo(UITransformType place) {
+  using enum UITransformType;
+  static const std::map<UITransformType, Way> ways = {
+      {LianQi, {8, [] { HomePanel::Instance().OnLianQiBtnClick(); }}},
+      {DanRenFuBen, {21, [] { HomePanel::Instance().OnFubenBtnClick(); }}},
+      {TiaoZhan, {20, [] { HomePanel::Instance().OnTiaozhanBtnClick(); }}},
+      {KuaiSu, {10, [] { CombatPanel::Instance().OnSaodangBtnClick(50, true); }}},
+      {QianDao, {8, [] { MyLauncher::Show("QianDaoPanel"); }}},
+      {DaZao, {8, [] { HomePanel::Instance().OnLianQiBtnClick(); }}},
+      {CuiLian, {2, [] {}}}};
+  const auto way = ways.find(place);
+  return way == ways.end() ? nullptr : &way->second;
+}
+
+void ChooseTabFor(UITransformType place) {
+  if (place == UITransformType::KuaiSu) return MenuBtn::OnComBatClick();
+  if (place == UITransformType::CuiLian) return MenuBtn::OnCharClick();
+  MenuBtn::OnHomeClick();
+}
+
+}  // namespace
+
+void TaskItemUI::SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceType) {
+  item = taskItem;
+  source = sourceType;
+  const Task& task = *item->task;
+  nameText.SetText(TaskName(task));
+  descText.SetText(task.rewardDesc);
+  conditionText.SetText(TaskCondition(*item));
+  qualityIcon.SetItem(task.name, task.quality);
+  tipsBg.SetActive(task.taskTag != "0" && !task.taskTag.empty());
+  tipsText.SetText(task.taskTag);
+  ShowKey();
+}
+
+void TaskItemUI::ShowKey() {
+  const Task& task = *item->task;
+  const bool isClaimed = item->step == VQTASKSTATUS_REWARD;
+  hadGetText.SetActive(isClaimed);
+  getBtn.SetActive(!isClaimed);
+  const auto say = [&](const char* caption, int quality) {
+    getBtn.SetText(TextManager::SetQualityColor(caption, quality));
+  };
+  if (item->step == VQTASKSTATUS_FINISH) return task.npcID < 1 ? say("领取", 3) : say("前往", 1);
+  const bool leadsThere = source == TaskType::Dayly ||
+                          task.manner == TaskManner::AtkServerMonster ||
+                          task.manner == TaskManner::TalkNPC;
+  say(leadsThere ? "前往" : "未完成", 1);
+}
+
+void TaskItemUI::OnGetBtnClick() {
+  const Task& task = *item->task;
+  if (item->step == VQTASKSTATUS_ACTIVE) return OnUnFinishedClick();
+  if (!item->PanduanWancheng()) return MessageManger::Show("任务未完成，无法领取");
+  if (task.npcID < 1) return void(Model().CTosOpTask(item->taskId, VQTASKOPTYPE_REWARD).ShowMask());
+  GoToTaskNpc(task);
+}
+
+void TaskItemUI::OnUnFinishedClick() {
+  const Task& task = *item->task;
+  if (source != TaskType::Dayly && source != TaskType::PanTaoYuanDayTask) {
+    if (task.npcID < 1) return MessageManger::Show("条件未达成，无法领取");
+    return void(GoToTaskNpc(task));
+  }
+  const Way* way = WayTo(task.uiTransformType);
+  if (way && !YinDaoManager::CheckBtnOpen(way->unlock)) return;
+  HideTasks();
+  if (way) {
+    ChooseTabFor(task.uiTransformType);
+    way->go();
+  } else if (task.manner == TaskManner::AtkServerMonster) {
+    CombatPanel::Instance().OnTiaoZhanServerYeWaiMonBtnClick(task.value1);
+    MenuBtn::OnCombatBtnClick();
+  }
+}
+
+void TaskItemUI::OnInfoBtnClick() {
+  TaskInfoPanel::Instance().Show(item);
+}

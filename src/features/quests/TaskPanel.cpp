@@ -1,0 +1,77 @@
+#include "features/quests/TaskItemUI.h"
+#include "features/quests/quests.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+// Daily tasks, achievements and encounters.
+class TaskPanel final : public OlderPanel<TaskPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Tasks}); }
+  void OnTab();
+
+  Choice tabs{
+      this, {{"dayBtn", "日常"}, {"chengjiuBtn", "成就"}, {"qiyuBtn", "奇遇"}}, &TaskPanel::OnTab};
+  Group view{this, "list"};
+  Rows<TaskItemUI> rows{this, "list"};
+  Label noneText{this, "noneText"};
+};
+
+// What can be claimed, what is under way, what was claimed: each in the order of the table.
+std::vector<Shared<TaskItem>> DailyTasks() {
+  std::vector<Shared<TaskItem>> tasks;
+  for (const int step : {2, 1, 3})
+    for (const auto& entry : Tables().taskItemList) {
+      const auto own = Player().taskItemDic.find(entry->id);
+      if (own == Player().taskItemDic.end()) continue;
+      const Shared<TaskItem>& item = own->second;
+      if (item->task->type == TaskType::Dayly && item->step == step) tasks.push_back(item);
+    }
+  return tasks;
+}
+
+std::vector<Shared<TaskItem>> TasksBetween(TaskType first, TaskType last) {
+  std::vector<Shared<TaskItem>> tasks;
+  for (const auto& [id, item] : Player().taskItemDic)
+    if (item->step > 0 && item->task->type >= first && item->task->type <= last)
+      tasks.push_back(item);
+  std::ranges::stable_sort(tasks, [](const auto& a, const auto& b) { return *a < *b; });
+  return tasks;
+}
+
+void TaskPanel::Show() {
+  tabs.Choose(0);
+  OlderPanel::Show();
+  view.ScrollToTop();
+}
+
+void TaskPanel::OnTab() {
+  UpdateShow();
+  view.ScrollToTop();
+}
+
+void TaskPanel::UpdateShow() {
+  const int tab = tabs.Chosen();
+  const auto tasks = tab == 0   ? DailyTasks()
+                     : tab == 1 ? TasksBetween(TaskType::Achieve, TaskType::Achieve)
+                                : TasksBetween(TaskType::LuckyDayly, TaskType::PanTaoYuanOverTask);
+  rows.Fill(tasks, [tab](TaskItemUI& row, const Shared<TaskItem>& item) {
+    row.SetItemData(item, tab == 0 ? TaskType::Dayly : item->task->type);
+  });
+  noneText.SetActive(tasks.empty());
+}
+
+}  // namespace
+
+void HideTasks() {
+  if (TaskPanel::_instance) TaskPanel::_instance->Hide();
+}
+
+void RegisterTasks() {
+  MyLauncher::Add<TaskPanel>("TaskPanel", "任务");
+}

@@ -1,0 +1,139 @@
+#include <sstream>
+
+#include "config/NetManager.h"
+#include "config/helptexts.h"
+#include "config/inscription.h"
+#include "engine/Device.h"
+#include "features/quests/quests.h"
+#include "ui/BaseUI.h"
+#include "ui/mainscreen/MainTitlePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+// The back of a book, or the name of a shelf.
+class BookBtn final : public Component {
+ public:
+  void Set(std::string name) {
+    std::ranges::replace(name, '#', '\n');
+    label.SetText(name);
+  }
+
+ private:
+  Label label{this, "name"};
+};
+
+// The book pavilion: shelves, the books of one, and the pages of a book.
+class CangShuGePanel final : public BaseUI {
+ private:
+  void OnShow(Any, Any, Args) override {
+    wordGo.SetActive(false);
+    shubenGo.SetActive(true);
+    UpdateShow();
+  }
+  void OnUpdateShow(Any, Args) override {
+    shelves.clear();
+    for (const auto [id, shelf] : Tables().cangshugeData) shelves.push_back(shelf);
+    lanMuItems.Fill(shelves, [](BookBtn& row, const auto* shelf) { row.Set(shelf->name); });
+    OnShelfTap(0);
+  }
+  void OnShelfTap(int index);
+  void OnBookTap(int index);
+  void OnButton_closeBtnClick();
+
+  std::vector<const CangShuGeData*> shelves;
+  const CangShuGeData* chosen = nullptr;
+
+  Group shubenGo{this, "shubenGo"};
+  Rows<BookBtn> lanMuItems{this, "shubenGo/lanmuParent", &CangShuGePanel::OnShelfTap};
+  Rows<BookBtn> shuBenItems{this, "shubenGo/shubenParent", &CangShuGePanel::OnBookTap, 3};
+  Group wordGo{this, "wordBg"};
+  Label wordTitle{this, "wordBg/#title"};
+  Group wordView{this, "wordBg/ScrollView"};
+  Label wordInfo{this, "wordBg/ScrollView/Viewport/#content"};
+  Button Button_closeBtn{this, "#closeBtn", &CangShuGePanel::OnButton_closeBtnClick, "返回"};
+};
+
+void CangShuGePanel::OnShelfTap(int index) {
+  chosen = shelves.at(index);
+  shuBenItems.Fill(chosen->param1,
+                   [](BookBtn& row, int id) { row.Set(Tables().shubenData[id].name); });
+}
+
+void CangShuGePanel::OnBookTap(int index) {
+  const ShuBenData& book = Tables().shubenData[chosen->param1.at(index)];
+  wordTitle.SetText(book.title);
+  wordInfo.SetText(GetHelpText(book.word));
+  wordGo.SetActive(true);
+  shubenGo.SetActive(false);
+  wordView.ScrollToTop();
+}
+
+void CangShuGePanel::OnButton_closeBtnClick() {
+  if (wordGo.IsActive()) {
+    wordGo.SetActive(false);
+    return shubenGo.SetActive(true);
+  }
+  Hide();
+  MainTitlePanel::ChangeTitleName("坊市");
+  MyLauncher::Show("ShopPanel");
+}
+
+// One book by itself.
+class HelpScreenPanel final : public BaseUI {
+ private:
+  void OnShow(Any param1, Any param2, Args args) override {
+    _data = Param<const ShuBenData*>(param1);
+    BaseUI::OnShow(param1, param2, args);
+  }
+  void OnUpdateShow(Any, Args) override {
+    Text_title.SetText(_data ? _data->title : "");
+    Text_content.SetText(_data ? GetHelpText(_data->word) : "");
+  }
+
+  const ShuBenData* _data = nullptr;
+
+  Label Text_title{this, "Bg/#title"};
+  Label Text_content{this, "Bg/Scroll View/Viewport/#content"};
+  Button Button_backBtn{this, "#backBtn", [this] { Hide(); }, "返回"};
+};
+
+// How to get on, as other players tell it.
+class GongNuePanel final : public OlderPanel<GongNuePanel> {
+ public:
+  void UpdateShow() override {
+    buluoBtn.SetActive(!Player().CheckAppStoreShenhe());
+    if (isRead) return;
+    UpdateShowTextInfo();
+    isRead = true;
+  }
+
+ private:
+  void UpdateShowTextInfo() {
+    std::istringstream text(Tables().ReadLocalStr("gongnueText"));
+    std::string title, body;
+    std::getline(text, title, '#');
+    for (std::string line; std::getline(text, line, '#');) body += line + '\n';
+    titleText.SetText(title);
+    proText.SetText(body);
+  }
+
+  bool isRead = false;
+
+  Label titleText{this, "TitleText"};
+  Label proText{this, "Scroll View/Viewport/proText"};
+  Button buluoBtn{this, "buluoBtn", [] { Device::OpenBrowser(NetManager::_instance->buluoUrl); },
+                  "部落"};
+  Button tiebaBtn{this, "tiebaBtn", [] { Device::OpenBrowser(NetManager::_instance->tiebaUrl); },
+                  "贴吧"};
+  Button sureBtn{this, "sureBtn", &GongNuePanel::Hide, "知道了"};
+  Button backBtn{this, "backBtn", &GongNuePanel::Hide};
+};
+
+}  // namespace
+
+void RegisterReading() {
+  MyLauncher::Add<CangShuGePanel>("CangShuGePanel", "藏书阁");
+  MyLauncher::Add<HelpScreenPanel>("HelpScreenPanel", "书");
+  MyLauncher::Add<GongNuePanel>("GongnuePanel", "攻略");
+}

@@ -1,0 +1,127 @@
+#include "config/story.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/quests/DialogUI.h"
+#include "features/quests/quests.h"
+#include "player/CharacterData.h"
+#include "ui/mainscreen/MainTitlePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int firstChapter = 1001;
+
+// The chapter that the player reads next.
+int NextChapter() {
+  return Player().dramaId ? Player().dramaId : firstChapter;
+}
+
+// A character with stories.
+class NpcDramaBtn final : public Component {
+ public:
+  void SetNpcDramaID(const NpcDramaData* npc) {
+    const NpcDramaData& row = *npc;
+    const bool isWritten = row.dramaIDs.at(0) != 0;
+    npcname.SetText(row.name + (isWritten ? fmt::format("（共{}话）", row.dramaIDs.size())
+                                          : "（作者努力撰写中）"));
+  }
+
+ private:
+  Label npcname{this, "Text"};
+};
+
+// A chapter, and whether it can be read.
+class DramaBtn final : public Component {
+ public:
+  void SetDramaID(int id) {
+    const DramaData& row = Tables().dramaData[id];
+    dramaname.SetText("     " + row.name);
+    conditionsText.SetText(Condition(row));
+  }
+
+ private:
+  static std::string Condition(const DramaData& row) {
+    if (Player().level < row.conditions)
+      return TextManager::SetRedColor(fmt::format("（等级达到 {} 级开放）", row.conditions));
+    if (row.dramaID == NextChapter())
+      return TextManager::SetColor("（可阅读，尚未阅读）", ColorMySelf::Green);
+    if (row.dramaID > NextChapter())
+      return TextManager::SetRedColor("（需先阅读前面章节后方可查阅）");
+    return "";
+  }
+
+  Label dramaname{this, "Text"};
+  Label conditionsText{this, "Text/conditionsText"};
+};
+
+// Who has stories, and the chapters of one of them.
+class DramaListPanel final : public OlderPanel<DramaListPanel> {
+ public:
+  void Show() override {
+    dramaIds.clear();
+    OlderPanel::Show();
+  }
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  void OnNpcTap(int index);
+  void OnChapterTap(int index);
+  void OnCloseBtnClick();
+
+  std::vector<const NpcDramaData*> tellers;
+  std::vector<int32_t> dramaIds;  // of the chosen one; empty while all are listed
+
+  Group npcView{this, "npcList"};
+  Rows<NpcDramaBtn> npcs{this, "npcList", &DramaListPanel::OnNpcTap};
+  Group dramaView{this, "dramaList"};
+  Rows<DramaBtn> dramas{this, "dramaList", &DramaListPanel::OnChapterTap};
+  Button closeBtn{this, "closeBtn", &DramaListPanel::OnCloseBtnClick};
+};
+
+void DramaListPanel::OnCreate() {
+  for (const auto [id, npc] : Tables().npcDramaData) tellers.push_back(npc);
+  UpdateOn({GameServerMessage::VQPROPTYPE_DRAMAID, PlayerChange::Level});
+}
+
+void DramaListPanel::UpdateShow() {
+  npcView.SetActive(dramaIds.empty());
+  dramaView.SetActive(!dramaIds.empty());
+  if (dramaIds.empty())
+    npcs.Fill(tellers, &NpcDramaBtn::SetNpcDramaID);
+  else
+    dramas.Fill(dramaIds, &DramaBtn::SetDramaID);
+}
+
+void DramaListPanel::OnNpcTap(int index) {
+  const std::vector<int32_t>& chapters = tellers.at(index)->dramaIDs;
+  if (chapters.at(0) == 0) return;
+  dramaIds = chapters;
+  UpdateShow();
+  dramaView.ScrollToTop();
+}
+
+void DramaListPanel::OnChapterTap(int index) {
+  const DramaData& row = Tables().dramaData[dramaIds.at(index)];
+  if (row.talkIDs.at(0) == 0) return MessageManger::Show("剧情正在撰写中！");
+  if (Player().level < row.conditions) return MessageManger::Show("等级不足，无法查看！");
+  if (row.dramaID > NextChapter()) return MessageManger::Show("请先阅读前面的回合！");
+  DialogUI::Instance().ShowDialog(row);
+}
+
+void DramaListPanel::OnCloseBtnClick() {
+  if (!dramaIds.empty()) {
+    dramaIds.clear();
+    return UpdateShow();
+  }
+  Hide();
+  MainTitlePanel::ChangeTitleName("修真坊市");
+  MyLauncher::Show("ShopPanel");
+}
+
+}  // namespace
+
+void RegisterStories() {
+  MyLauncher::Add<DialogUI>("DialogPanel", "剧情");
+  MyLauncher::Add<DramaListPanel>("DramaListPanel", "剧情");
+}
