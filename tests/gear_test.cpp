@@ -1,13 +1,9 @@
-#include <filesystem>
-
-#include "app/features.h"
 #include "config/monster.h"
 #include "engine/TextField.h"
-#include "entered.h"
 #include "features/equipment/EquipedBaoshiInfo.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
-#include "game.h"
+#include "ingame.h"
 #include "look.h"
 #include "net/GlobleIPConfig.h"
 #include "player/CharacterData.h"
@@ -16,7 +12,6 @@
 #include "protocol/fight.h"
 #include "protocol/ids.h"
 #include "protocol/loginservice.h"
-#include "sandbox/GameServer.h"
 #include "ui/MadeTree.h"
 
 using namespace GameServerMessage;
@@ -29,44 +24,16 @@ const std::string bag = "Pages/InventoryUI/", sheet = "Dialogs/PackageInventoryI
 // What becomes of a request.
 enum class Answer { Refused, Missing, Late, Given };
 
-// A new player who has entered the game, with the stand-in server behind him.
-class GearTest : public GameTest {
+class GearTest : public InGameTest {
  protected:
-  explicit GearTest(Progress progress = Progress::Beginner) {
-    server.progressOf = [=](int) { return progress; };
-    RegisterFeatures();
-    EXPECT_TRUE(EnterGame(server));
-    Settle();
-    MyUiManger::CloseBtnClick("GonggaoPanel");  // the notices, and with them the guide
-    Settle();
-  }
-  ~GearTest() override {
-    MyUiManger::ClearDic();
-    Main::m_bMainUpdateFlag = false;
-  }
+  using InGameTest::InGameTest;
 
-  bool Until(const std::function<bool()>& reached, float secondsPerFrame = 0.005f) {
-    return ::Until(server, reached, secondsPerFrame);
-  }
-  void Wait() {
-    int frames = 60;
-    Until([&] { return --frames == 0; });
-  }
   float Strength() const {
     const BattleProperty& stats = player.character01->battleProperty;
     return stats._hpMax + stats._crdt + stats._atkMax + stats._magicMax;
   }
   void Ask(const std::string& path, Answer answer);
   size_t Worn() const { return player.character01->equipInCharacterItemData.size(); }
-
-  static std::string NewFolder() {
-    const std::string folder = testing::TempDir() + "gear";
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-    return folder;
-  }
-
-  GameServer server{NewFolder(), *tables};
 };
 
 // A tap that asks the server for something, which then does as told. When the answer is late, the

@@ -1,0 +1,70 @@
+#include "config/guide.h"
+#include "features/quests/HelpPanel.h"
+#include "ingame.h"
+#include "protocol/friends.h"
+#include "protocol/marriage.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string tasks = "Pages/TaskPanel/", firstTask = tasks + "list/row(Clone)/";
+
+class QuestsTest : public InGameTest {
+ protected:
+  using InGameTest::InGameTest;
+  std::string TextAt(std::string_view path) { return stage.Root().At(path).Get<Text>()->Get(); }
+};
+
+// He has signed in today, and not yet claimed the task for it.
+class VeteranQuestsTest : public QuestsTest {
+ protected:
+  VeteranQuestsTest() : QuestsTest(Progress::End) {}
+};
+
+TEST_F(VeteranQuestsTest, AFinishedTaskIsClaimedOnceAndStandsAmongTheClaimed) {
+  const auto money = player.coin;
+  ASSERT_TRUE(Tap("Bars/MainTitlePanel/TitlePanel/chatBtn"));
+  const std::string name = TextAt(firstTask + "nameBg/Text");
+  EXPECT_TRUE(Tap(firstTask + "GetBtn"));
+  EXPECT_FALSE(Tap(firstTask + "GetBtn")) << "a second tap waits for the answer";
+  EXPECT_TRUE(Until([&] { return TextAt(firstTask + "nameBg/Text") != name; }));
+  EXPECT_GT(player.coin, money);
+  const auto rows = stage.Root().At(tasks + "list").Children();
+  EXPECT_EQ(rows.back()->At("nameBg/Text").Get<Text>()->Get(), name);
+  EXPECT_TRUE(rows.back()->At("hadGetText").IsActive());
+}
+
+TEST_F(QuestsTest, AReadChapterOpensTheNextOne) {
+  const std::string page = "Pages/DramaListPanel/";
+  MyLauncher::Show("DramaListPanel");
+  Settle();
+  ASSERT_TRUE(Tap(page + "npcList/row(Clone)"));
+  ASSERT_TRUE(Tap(page + "dramaList/row(Clone)"));
+  for (int tap = 0; IsShown("Dialogs/DialogPanel") && tap < 40; ++tap)
+    Tap("Dialogs/DialogPanel/allscreenBtn");
+  EXPECT_FALSE(IsShown("Dialogs/DialogPanel"));
+  EXPECT_TRUE(Until([&] { return player.dramaId == 1002; }));
+}
+
+TEST_F(QuestsTest, TheHelpPopUpShowsWhatItIsGiven) {
+  HelpPanel& help = HelpPanel::Instance();
+  const auto desc = [&] { return TextAt("Details/HelpPanel/Bg/Scroll View/Viewport/Text"); };
+  help.Show("狼王数据详解", "一#二", HelpTextLoadType::BossInfo);
+  EXPECT_EQ(desc(), "一\n二");
+  help.Show("", "三", HelpTextLoadType::ShituShijianPanel);
+  EXPECT_EQ(desc(), "一\n二") << "a log comes with its events";
+
+  player.actorID = 1;
+  player.friendInfoDic[2] = std::make_shared<FriendInfo>(FriendInfo{.actorID = 2, .name = "阿<b>"});
+  player.loverData = std::make_shared<LoverData>(LoverData{.manID = 2, .womenID = 1});
+  const std::vector<LoverEvent> events = {{.eventType = 2, .actorID = 2, .targetID = 1},
+                                          {.eventType = 2, .actorID = 3, .targetID = 1},
+                                          {.eventType = 6, .actorID = 1, .flagParam = 1}};
+  help.Show("", events, HelpTextLoadType::FuQiShiJianPanel);
+  EXPECT_EQ(std::ranges::count(desc(), '\n'), 1) << "who is no friend any more is left out";
+  EXPECT_EQ(desc().find("<b>"), std::string::npos);
+  EXPECT_TRUE(HelpPanel::GetLoverEventKangliInfo(events[2]).ends_with("的诗词吟诵\n"));
+}
+
+}  // namespace
