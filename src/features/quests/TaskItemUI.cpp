@@ -2,7 +2,7 @@
 
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
-#include "features/combat/CombatPanel.h"
+#include "features/combat/Fights.h"
 #include "features/quests/TaskInfoPanel.h"
 #include "features/quests/quests.h"
 #include "features/quests/tasktexts.h"
@@ -28,7 +28,7 @@ const Way* WayTo(UITransformType place) {
       {LianQi, {8, [] { HomePanel::Instance().OnLianQiBtnClick(); }}},
       {DanRenFuBen, {21, [] { HomePanel::Instance().OnFubenBtnClick(); }}},
       {TiaoZhan, {20, [] { HomePanel::Instance().OnTiaozhanBtnClick(); }}},
-      {KuaiSu, {10, [] { CombatPanel::Instance().OnSaodangBtnClick(50, true); }}},
+      {KuaiSu, {10, [] { Fights::OnSaodangBtnClick(50, true); }}},
       {QianDao, {8, [] { MyLauncher::Show("QianDaoPanel"); }}},
       {DaZao, {8, [] { HomePanel::Instance().OnLianQiBtnClick(); }}},
       {CuiLian, {2, [] {}}}};
@@ -93,7 +93,7 @@ void TaskItemUI::OnUnFinishedClick() {
     ChooseTabFor(task.uiTransformType);
     way->go();
   } else if (task.manner == TaskManner::AtkServerMonster) {
-    CombatPanel::Instance().OnTiaoZhanServerYeWaiMonBtnClick(task.value1);
+    Fights::OnTiaoZhanServerYeWaiMonBtnClick(task.value1);
     MenuBtn::OnCombatBtnClick();
   }
 }
