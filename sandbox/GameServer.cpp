@@ -7,6 +7,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
@@ -30,21 +31,8 @@ Player ReadPlayer(const std::string& path) {
 
 }  // namespace
 
-void Visit::Push(const Envelope& envelope, const std::string& body) {
-  std::string content;
-  AppendNumber(content, int32_t(body.size()));
-  if (!writer.Append(frames, {.sub = envelope.sub}, content += body))
-    throw std::length_error(envelope.name);
-}
-
-void Visit::PushProps(std::vector<CmdPropType> types) {
-  TocUpdateProps push{.props = player.props};
-  push.props->propTypes = std::move(types);
-  Push(push);
-}
-
 GameServer::GameServer(std::string folder, const CsvManager& tables, int port)
-    : folder(std::move(folder)), tables(tables) {
+    : tables(tables), folder(std::move(folder)) {
   const int yes = 1;
   listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
   setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -64,8 +52,7 @@ GameServer::GameServer(std::string folder, const CsvManager& tables, int port)
       } catch (const BadMessage& error) {
         fmt::print(stderr, "{}: {}\n", file.path().string(), error.what());
       }
-#define TOPIC(name) name();
-  TOPICS(TOPIC)
+  AddTopics();
 }
 
 GameServer::~GameServer() {
@@ -80,6 +67,7 @@ void GameServer::Step(int waitMs) {
   poll(waiting.data(), waiting.size(), waitMs);
 
   for (size_t i = 0; i < visits.size(); ++i) {
+    if (visits[i]->player.role && visits[i]->player.today != Today()) BeginDay(*visits[i]);
     if (waiting[i + 1].revents & ~POLLOUT) Read(*visits[i]);
     Write(*visits[i]);
   }
@@ -87,7 +75,7 @@ void GameServer::Step(int waitMs) {
   if (int client = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC); client >= 0) {
     const int yes = 1;
     setsockopt(client, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    visits.emplace_back(std::make_unique<Visit>())->socket = client;
+    visits.emplace_back(std::make_unique<Visit>(*this))->socket = client;
   }
 }
 
@@ -104,10 +92,71 @@ void GameServer::Read(Visit& visit) {
   visit.received.erase(0, visit.received.size() - rest.size());
 }
 
-Header GameServer::Add(Header header, Handler handler) {
-  if (!handlers.emplace(header, std::move(handler)).second)
+Header GameServer::Add(Header header, Answer answer) {
+  std::vector<Answer>& known = handlers[header];
+  if (!answer.fits && std::ranges::any_of(known, [](const Answer& each) { return !each.fits; }))
     throw std::logic_error("two answers to one request");
+  known.push_back(std::move(answer));
   return header;
+}
+
+const GameServer::Handler& GameServer::AnswerTo(Header header, std::string_view body) const {
+  const Handler* general = nullptr;
+  if (const auto known = handlers.find(header); known != handlers.end())
+    for (const Answer& answer : known->second) {
+      if (!answer.fits)
+        general = &answer.handler;
+      else if (answer.fits(body))
+        return answer.handler;
+    }
+  if (!general) throw std::runtime_error("the server has no answer to it");
+  return *general;
+}
+
+void GameServer::AddTopic(std::string name, void (*add)(GameServer&)) {
+  topics.push_back({.name = std::move(name)});
+  add(*this);
+}
+
+void GameServer::AtStart(std::function<void(Player&, Progress)> start) {
+  topics.back().start.push_back(std::move(start));
+}
+
+void GameServer::AtLogin(std::function<void(Visit&)> tell) {
+  topics.back().login.push_back(std::move(tell));
+}
+
+void GameServer::AtNewDay(std::function<void(Player&)> reset) {
+  topics.back().newDay.push_back(std::move(reset));
+}
+
+int GameServer::Today() const {
+  constexpr time_t hour = 3600, chinaTime = 8 * hour, dayBreak = 6 * hour;
+  return int((now() + chinaTime - dayBreak) / (24 * hour));
+}
+
+void GameServer::Prepare(Player& player) {
+  for (const Topic& topic : topics)
+    if (std::ranges::count(player.begun, topic.name) == 0) {
+      for (const auto& start : topic.start) start(player, Progress(player.progress));
+      player.begun.push_back(topic.name);
+    }
+  if (std::exchange(player.today, Today()) == Today()) return;
+  for (const Topic& topic : topics)
+    for (const auto& reset : topic.newDay) reset(player);
+}
+
+void GameServer::TellAll(Visit& visit) {
+  for (const Topic& topic : topics)
+    for (const auto& tell : topic.login) tell(visit);
+}
+
+void GameServer::BeginDay(Visit& visit) {
+  Prepare(visit.player);
+  for (const Topic& topic : topics)
+    if (!topic.newDay.empty())
+      for (const auto& tell : topic.login) tell(visit);
+  Save(visit);
 }
 
 void GameServer::Handle(Visit& visit, std::string_view content) {
@@ -121,9 +170,7 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
                       ReadNumber<uint16_t>(content, 4)};
   try {
-    const auto handler = handlers.find(header);
-    if (handler == handlers.end()) throw std::runtime_error("the server has no answer to it");
-    handler->second(visit, content.substr(6));
+    AnswerTo(header, content.substr(6))(visit, content.substr(6));
     if (visit.userID) Save(visit);
   } catch (
       const std::exception& error) {  // also for a damaged request, or one that comes too early
@@ -158,7 +205,7 @@ bool GameServer::SetSuccess(const wire::Schema& schema, void* reply, bool isDone
     if (field.name == std::string_view("errCode"))
       isDone &= !*reinterpret_cast<int32_t*>(static_cast<char*>(reply) + field.offset);
   for (const wire::Field& field : schema.fields)
-    for (std::string_view flag : {"isSuccess", "IsSuccess", "issuccess", "bSuccess"})
+    for (std::string_view flag : {"isSuccess", "IsSuccess", "issuccess", "bSuccess", "bIsSuccess"})
       if (field.name == flag) {
         static_cast<bool*>(reply)[field.offset] = isDone;
         return true;
@@ -171,7 +218,7 @@ bool GameServer::Try(Visit& visit, Header request, const std::function<void()>& 
   work();
   return true;
 } catch (const Refusal& refusal) {
-  visit.Push(TocErrCode{.errtype = refusal.code});
+  if (refusal.code) visit.Push(TocErrCode{.errtype = refusal.code});
   if (const auto fight = fights.find(request); fight != fights.end())
     visit.Push(TocCommonFightFailNotice{.type = fight->second, .errCode = refusal.code});
   return false;
@@ -186,10 +233,10 @@ void GameServer::Load(Visit& visit, int userID) {
   visit.userID = userID;
 }
 
-void GameServer::Save(const Visit& visit) const {
+void GameServer::Save(Visit& visit) const {
   const std::string path = FileOf(visit.userID);
   std::ofstream file(path + ".new", std::ios::binary);
-  file << Encode(visit.player);
+  file << visit.player.ToFile();
   file.close();
   if (!file) throw std::runtime_error(path + " cannot be written");
   std::filesystem::rename(path + ".new", path);

@@ -9,23 +9,34 @@
 #include "config/elixir.h"
 #include "config/enhancement.h"
 #include "config/equipment.h"
-#include "config/guide.h"
 #include "config/item.h"
 #include "config/monster.h"
 #include "config/skill.h"
-#include "config/task.h"
 #include "core/ToolManager.h"
 #include "player/CharacterData.h"
-#include "player/records/dress.h"
 #include "protocol/describe.h"
 #include "protocol/partner.h"
 
 using namespace GameServerMessage;
 
+MESSAGE(TopicState, REQ(1, name), REQ(2, bytes));
 MESSAGE(Player, REQ(1, role), REQ(2, props), REP(3, chars), REQ(4, bags), REQ(5, lastItem),
-        REP(6, tasks), REP(7, shop), REP(8, boxes), REP(9, pairs), REP(10, guide), REP(11, friends),
-        OPT(12, fightReward), REP(13, sellSet), OPT(14, lastSeen), REP(15, costumes),
-        REP(16, titles), REP(17, pills));
+        REP(9, pairs), OPT(14, lastSeen), REP(17, pills), OPT(18, today), OPT(19, progress),
+        REP(20, begun), REP(21, saved));
+
+std::string Player::SavedAs(const wire::Schema& schema) const {
+  const auto topic = std::ranges::find(saved, schema.name, &TopicState::name);
+  return topic == saved.end() ? "" : topic->bytes;
+}
+
+std::string Player::ToFile() {
+  for (const auto& [schema, loaded] : states) {
+    auto topic = std::ranges::find(saved, schema->name, &TopicState::name);
+    if (topic == saved.end()) topic = saved.insert(topic, {.name = schema->name});
+    topic->bytes = loaded.write(loaded.state);
+  }
+  return Encode(*this);
+}
 
 namespace {
 
@@ -181,6 +192,7 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
   const MapData& map = MapOf(tables, start.level);
 
   Player player;
+  player.progress = int32_t(progress);
   player.lastItem = int64_t{wish.userID} << 32;  // no two players' items share an index
   player.role = RoleInfo{
       .ActorID = wish.userID, .UserID = wish.userID, .Age = 16, .HardIndex = 1, .CreateTime = now};
@@ -207,18 +219,6 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
     if (int32_t(player.chars.size()) <= start.partners)
       player.chars.push_back(NewCharacter(tables, player, hero, start));
   FillBags(tables, player, progress);
-  // The first task is done already, so that there is a reward to claim.
-  for (const auto [id, task] : tables.taskData)
-    if (task->lastTaskID == 0)
-      player.tasks.push_back(
-          {.taskID = id,
-           .status = player.tasks.empty() ? VQTASKSTATUS_FINISH : VQTASKSTATUS_ACTIVE});
-  if (progress != Progress::Beginner)
-    for (const auto& [id, done] : tables.yindaobTrue)
-      player.guide.push_back({.id = id, .bFlag = true});
-  for (const auto [id, costume] : tables.shizhuangData)
-    if (id == ShizhuangItem::standard || progress == Progress::End)
-      player.costumes.push_back({.id = id, .bActive = true});
   return player;
 }
 

@@ -1,43 +1,72 @@
 #pragma once
 
+#include <any>
+#include <map>
+#include <string>
+#include <vector>
+
 #include "engine/Shared.h"
 #include "player/records/BattleProperty.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
-#include "protocol/dungeon.h"
-#include "protocol/friends.h"
+#include "protocol/codec.h"
 #include "protocol/marriage.h"
 #include "protocol/partner.h"
-#include "protocol/task.h"
 #include "protocol/welfare.h"
 
 class CharacterData;
 class CsvManager;
 class Dice;
 
-// What the server keeps of a player, in memory and in a file.
+// How far a player has come who is made ready to play.
+enum class Progress { Beginner, Middle, End };
+
+// What a topic keeps of a player, under the topic's name for it.
+struct TopicState : wire::Message {
+  std::string name, bytes;
+  static const wire::Schema schema;
+};
+
+// What the server keeps of a player, in memory and in a file: what all topics share, and the state
+// of each.
 struct Player : wire::Message {
   Maybe<GameServerMessage::RoleInfo> role;     // who he is
   Maybe<GameServerMessage::ActorProps> props;  // his values, which also fill the role as he enters
   std::vector<GameServerMessage::CharTotalData> chars;  // the main character comes first
   Maybe<GameServerMessage::TocPackageAll> bags;
   int64_t lastItem{};  // the index that the newest item got
-  std::vector<GameServerMessage::TaskInfo> tasks;
-  std::vector<GameServerMessage::ShopInfo> shop;
-  std::vector<GameServerMessage::BoxInfo> boxes;
   std::vector<GameServerMessage::PropCoupleInfo> pairs;
-  std::vector<GameServerMessage::YinDaoData> guide;  // only what he has done
-  std::vector<GameServerMessage::FriendInfo> friends;
-  int32_t fightReward{};  // the combat point of a fight that he won and has not been paid for
-  std::vector<GameServerMessage::EquipSellSetData> sellSet;  // what is sold as he finds it
-  int32_t lastSeen{};
-  std::vector<GameServerMessage::DressInfo> costumes, titles;
+  int32_t lastSeen{}, today{};                            // the day that his counters are of
   std::vector<GameServerMessage::PackageItemInfo> pills;  // swallowed: in all, and this week
+  int32_t progress{};                                     // how far he was when he was made
+  std::vector<std::string> begun;                         // the topics that gave him a start
+  std::vector<TopicState> saved;
   static const wire::Schema schema;
-};
 
-// How far a player has come who is made ready to play.
-enum class Progress { Beginner, Middle, End };
+  // What a topic keeps of him: a message of its own, which begins empty.
+  template <class State>
+  State& Of() const {
+    Loaded& loaded = states[&State::schema];
+    if (!loaded.write) {
+      loaded.state = Decode<State>(SavedAs(State::schema));
+      loaded.write = [](const std::any& state) {
+        return Encode(std::any_cast<const State&>(state));
+      };
+    }
+    return std::any_cast<State&>(loaded.state);
+  }
+  std::string ToFile();
+
+ private:
+  struct Loaded {
+    std::any state;
+    std::string (*write)(const std::any& state) = nullptr;
+  };
+
+  std::string SavedAs(const wire::Schema& schema) const;
+
+  mutable std::map<const wire::Schema*, Loaded> states;
+};
 
 // A new player with what the tables give at that point.
 Player NewPlayer(const CsvManager& tables, const GameServerMessage::TosSetChar& wish,

@@ -11,6 +11,7 @@
 #include "config/vip.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
+#include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
 #include "protocol/ids.h"
@@ -177,6 +178,25 @@ TocFight ToMessage(const CombatInfo& record) {
   return fight;
 }
 
+// A fight that he won and has not been paid for.
+struct Victory : wire::Message {
+  int32_t combatPoint{};
+  static const wire::Schema schema;
+};
+MESSAGE(Victory, OPT(1, combatPoint));
+
+void Win(Visit& visit, const ActorProps& won, int charExp, const std::vector<ItemInfo>& items) {
+  ActorProps& props = *visit.player.props;
+  CharTotalData& hero = visit.Character(1);
+  props.Exp += won.Exp;
+  props.Coin += won.Coin;
+  props.JingjieCurrentXiuwei += won.JingjieCurrentXiuwei;
+  hero.mainData->exp += charExp;
+  visit.PushProps({VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI});
+  visit.PushExp(hero);
+  visit.Give(items);
+}
+
 }  // namespace
 
 TocFight GameServer::Fight(const Player& player, const CombatPoint& point) {
@@ -211,21 +231,8 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
                           .JingjieCurrentXiuwei = point.realXiuwei},
       .combatpointID = point.id,
       .charExp1 = point.exp};
-  Gain(visit, *reward.props, point.exp, reward.itemRewards);
+  Win(visit, *reward.props, point.exp, reward.itemRewards);
   return reward;
-}
-
-void GameServer::Gain(Visit& visit, const ActorProps& won, int charExp,
-                      const std::vector<ItemInfo>& items) {
-  ActorProps& props = *visit.player.props;
-  CharTotalData& hero = visit.player.chars.at(0);
-  props.Exp += won.Exp;
-  props.Coin += won.Coin;
-  props.JingjieCurrentXiuwei += won.JingjieCurrentXiuwei;
-  hero.mainData->exp += charExp;
-  visit.PushProps({VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI});
-  PushExp(visit, hero);
-  Give(visit, items);
 }
 
 TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
@@ -247,103 +254,85 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   }
   for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
   report.props = won;
-  Gain(visit, won, charExp, report.itemRewards);
+  Win(visit, won, charExp, report.itemRewards);
   return report;
 }
 
-// Tells the experience of a character, and its level when that has risen. From level 60 on the
-// player chooses whether it rises by itself.
-void GameServer::PushExp(Visit& visit, CharTotalData& character) {
-  CharMainData& main = *character.mainData;
-  const int32_t before = main.lv;
-  while (main.lv < 60 || visit.player.props->IsAotoUpgrade) {
-    const UpGradeData* row = tables.upGradeData.Find(main.lv);
-    if (!row || main.exp < row->upExp || !tables.upGradeData.Find(main.lv + 1)) break;
-    main.exp -= row->upExp;
-    ++main.lv;
-  }
-  TocActorCharSingle push{
-      .charIndex = main.id, .types = {4}, .charExp = main.exp, .charLv = main.lv};
-  if (main.lv > before) push.types.push_back(6);
-  visit.Push(push);
-  if (main.lv > before) PushStats(visit, character);
-}
-
-void GameServer::PushStats(Visit& visit, const CharTotalData& character) {
-  visit.Push(ToMessage(character.mainData->id, StatsOf(tables, visit.player, character)));
-}
-
-void GameServer::AnswerFights() {
+void AnswerFights(GameServer& server) {
   // The adventure: the client fights by itself and is paid for each victory.
-  On(VQCommonFightFail_NormalMapReward,
-     [this](Visit& visit, const TosNewFightReward& ask, TocNewFightReward& reply) {
-       const MapData* map = tables.mapData.Find(visit.player.props->MapID);
-       const CombatPoint* point = tables.combatPoint.Find(ask.combatPoint);
-       if (!map || !point || std::ranges::count(map->combatPointIDs, point->id) == 0)
-         throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-       reply.reward = Pay(visit, *point);
-     });
-  On([this](Visit& visit, const TosChangeMap& ask, TocChangeMap&) {
-    if (!tables.mapData.Find(ask.mapID)) throw Refusal{RET_FAIL};
+  server.On(VQCommonFightFail_NormalMapReward,
+            [&server](Visit& visit, const TosNewFightReward& ask, TocNewFightReward& reply) {
+              const MapData* map = server.tables.mapData.Find(visit.player.props->MapID);
+              const CombatPoint* point = server.tables.combatPoint.Find(ask.combatPoint);
+              if (!map || !point || std::ranges::count(map->combatPointIDs, point->id) == 0)
+                throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+              reply.reward = server.Pay(visit, *point);
+            });
+  server.On([&server](Visit& visit, const TosChangeMap& ask, TocChangeMap&) {
+    if (!server.tables.mapData.Find(ask.mapID)) throw Refusal{RET_FAIL};
     visit.player.props->MapID = ask.mapID;
     visit.PushProps({VQPROPTYPE_MAPID});
   });
 
+  server.AtNewDay([](Player& player) { player.props->SaodangBuyTimes = 0; });
+  server.AtLogin([](Visit& visit) { visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES}); });
+
   // Two hours of it at once cost more each time.
-  On([this](Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
+  server.On([&server](Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
     constexpr int32_t costs[] = {0, 20, 40, 60, 80, 100, 100, 100, 100, 200};
     ActorProps& props = *visit.player.props;
-    const VipData* vip = tables.vipData.Find(props.VipLevel);
+    const VipData* vip = server.tables.vipData.Find(props.VipLevel);
     const int32_t used = props.SaodangBuyTimes;
-    const int32_t cost = costs[std::min<size_t>(size_t(used), std::size(costs) - 1)];
-    if (!vip || used >= vip->saodangTimes || props.Diamond < cost) throw Refusal{RET_FAIL};
+    if (!vip || used >= vip->saodangTimes) throw Refusal{RET_FAIL};
+    visit.Pay(VQPROPTYPE_DIAMOND, costs[std::min<size_t>(size_t(used), std::size(costs) - 1)]);
     ++props.SaodangBuyTimes;
-    props.Diamond -= cost;
-    visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES, VQPROPTYPE_DIAMOND});
-    reply = Decode<TocQuickFight>(Encode(Roam(visit, 7200)));  // both have one form
+    visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES});
+    reply = Decode<TocQuickFight>(Encode(server.Roam(visit, 7200)));  // both have one form
   });
 
   // Fights that the server computes. The adventure's are paid for once they have been watched.
-  const auto fightFor = [this](Visit& visit, int32_t combatPoint) {
-    const CombatPoint* point = tables.combatPoint.Find(combatPoint);
+  const auto fightFor = [&server](Visit& visit, int32_t combatPoint) {
+    const CombatPoint* point = server.tables.combatPoint.Find(combatPoint);
     if (!point) throw Refusal{RET_FAIL};
-    TocFight fight = Fight(visit.player, *point);
-    visit.player.fightReward = fight.IsSuccess ? point->id : 0;
+    TocFight fight = server.Fight(visit.player, *point);
+    visit.player.Of<Victory>().combatPoint = fight.IsSuccess ? point->id : 0;
     return fight;
   };
-  On(VQCommonFightFail_NormalMap, [=, this](Visit& visit, const TosFight& ask, TocFight& reply) {
-    const MapData* map = tables.mapData.Find(ask.MapID);
-    if (!map || map->combatPointIDs.empty()) throw Refusal{RET_FAIL};
-    reply = fightFor(visit, map->combatPointIDs[0]);
+  server.On(VQCommonFightFail_NormalMap,
+            [=, &server](Visit& visit, const TosFight& ask, TocFight& reply) {
+              const MapData* map = server.tables.mapData.Find(ask.MapID);
+              if (!map || map->combatPointIDs.empty()) throw Refusal{RET_FAIL};
+              reply = fightFor(visit, map->combatPointIDs[0]);
+            });
+  server.On(VQCommonFightFail_NormalMap,
+            [=, &server](Visit& visit, const TosFightBoss&, TocFightBoss&) {
+              const MapData* map = server.tables.mapData.Find(visit.player.props->MapID);
+              if (!map) throw Refusal{RET_FAIL};
+              visit.Push(fightFor(visit, map->combatPointBossID));
+            });
+  server.On(VQCommonFightFail_NormalMapReward,
+            [&server](Visit& visit, const TosFightReward&, TocFightReward& reply) {
+              const int32_t won = std::exchange(visit.player.Of<Victory>().combatPoint, 0);
+              if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+              reply = server.Pay(visit, server.tables.combatPoint[won]);
+              // Whoever beats the boss of the farthest map finds the way to the next one.
+              ActorProps& props = *visit.player.props;
+              const MapData& map = server.tables.mapData[props.MapID];
+              if (won != map.combatPointBossID || map.mapID != props.MaxMapID ||
+                  !server.tables.mapData.Find(map.mapID + 1))
+                return;
+              ++props.MaxMapID;
+              visit.PushProps({VQPROPTYPE_MAXMAPID});
+            });
+  server.On(VQCommonFightFail_ChallengeBoss, [&server](Visit& visit, const TosChallengeBoss& ask,
+                                                       TocChallengeBoss& reply) {
+    const BossData* boss = server.tables.bossData.Find(ask.bossID);
+    const MapData* map = boss ? server.tables.mapData.Find(boss->mapid) : nullptr;
+    if (!map || map->combatPointIDs.empty()) throw Refusal{RET_BOSS_CANNOTFIND};
+    const CombatPoint& point = server.tables.combatPoint[map->combatPointIDs[0]];
+    reply.fightInfos = server.Fight(visit.player, point);
+    reply.fightRewards = reply.fightInfos->IsSuccess ? server.Pay(visit, point)
+                                                     : TocFightReward{.MapID = map->mapID};
+    reply.canyuRewards = TocFightReward{.MapID = map->mapID};
   });
-  On(VQCommonFightFail_NormalMap, [=, this](Visit& visit, const TosFightBoss&, TocFightBoss&) {
-    const MapData* map = tables.mapData.Find(visit.player.props->MapID);
-    if (!map) throw Refusal{RET_FAIL};
-    visit.Push(fightFor(visit, map->combatPointBossID));
-  });
-  On(VQCommonFightFail_NormalMapReward,
-     [this](Visit& visit, const TosFightReward&, TocFightReward& reply) {
-       const int32_t won = std::exchange(visit.player.fightReward, 0);
-       if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-       reply = Pay(visit, tables.combatPoint[won]);
-       // Whoever beats the boss of the farthest map finds the way to the next one.
-       ActorProps& props = *visit.player.props;
-       const MapData& map = tables.mapData[props.MapID];
-       if (won != map.combatPointBossID || map.mapID != props.MaxMapID ||
-           !tables.mapData.Find(map.mapID + 1))
-         return;
-       ++props.MaxMapID;
-       visit.PushProps({VQPROPTYPE_MAXMAPID});
-     });
-  On(VQCommonFightFail_ChallengeBoss,
-     [this](Visit& visit, const TosChallengeBoss& ask, TocChallengeBoss& reply) {
-       const BossData* boss = tables.bossData.Find(ask.bossID);
-       const MapData* map = boss ? tables.mapData.Find(boss->mapid) : nullptr;
-       if (!map || map->combatPointIDs.empty()) throw Refusal{RET_BOSS_CANNOTFIND};
-       const CombatPoint& point = tables.combatPoint[map->combatPointIDs[0]];
-       reply.fightInfos = Fight(visit.player, point);
-       reply.fightRewards =
-           reply.fightInfos->IsSuccess ? Pay(visit, point) : TocFightReward{.MapID = map->mapID};
-       reply.canyuRewards = TocFightReward{.MapID = map->mapID};
-     });
 }

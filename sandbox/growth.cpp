@@ -6,8 +6,8 @@
 #include "protocol/arts.h"
 #include "protocol/ids.h"
 #include "protocol/ruins.h"
-#include "protocol/task.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/tasks.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -15,17 +15,18 @@ using namespace QuorinProto;
 namespace {
 
 bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs) {
+  const std::vector<TaskInfo>& tasks = player.Of<Tasks>().all;
   return std::ranges::all_of(taskIDs, [&](int32_t id) {
-    const auto task = std::ranges::find(player.tasks, id, &TaskInfo::taskID);
-    return task == player.tasks.end() || task->status >= VQTASKSTATUS_FINISH;
+    const auto task = std::ranges::find(tasks, id, &TaskInfo::taskID);
+    return task == tasks.end() || task->status >= VQTASKSTATUS_FINISH;
   });
 }
 
 }  // namespace
 
-void GameServer::AnswerGrowth() {
+void AnswerGrowth(GameServer& server) {
   // The reply says itself why there is no next level.
-  On([this](Visit& visit, const TosOPLevelUP& ask, TocOPLevelUP& reply) {
+  server.On([&server](Visit& visit, const TosOPLevelUP& ask, TocOPLevelUP& reply) {
     Player& player = visit.player;
     ActorProps& props = *player.props;
     CharTotalData& hero = player.chars.at(0);
@@ -37,8 +38,8 @@ void GameServer::AnswerGrowth() {
     std::vector<ItemInfo> rewards;
     switch (ask.type) {
       case VQPROPTYPE_LEVEL: {
-        const XiuweiData* next = tables.xiuweiData.Find(props.ActorLevel);
-        if (!next || !tables.xiuweiData.Find(props.ActorLevel + 1))
+        const XiuweiData* next = server.tables.xiuweiData.Find(props.ActorLevel);
+        if (!next || !server.tables.xiuweiData.Find(props.ActorLevel + 1))
           reply.errCode = RET_LEVELOP_YUELIMAXLIMIT;
         else if (pay(props.Exp, next->upExp, RET_LEVELOP_YUELILIMIT)) {
           ++props.ActorLevel;
@@ -48,8 +49,8 @@ void GameServer::AnswerGrowth() {
         break;
       }
       case VQPROPTYPE_JINGJIELV: {
-        const JingJieData* next = tables.jingJieData.Find(props.JingjieLevel);
-        if (!next || !tables.jingJieData.Find(props.JingjieLevel + 1))
+        const JingJieData* next = server.tables.jingJieData.Find(props.JingjieLevel);
+        if (!next || !server.tables.jingJieData.Find(props.JingjieLevel + 1))
           reply.errCode = RET_LEVELOP_JINGJIEMAXLIMIT;
         else if (!HasDone(player, next->taskIDs))
           reply.errCode = RET_LEVELOP_TASKUNFINISH;
@@ -59,8 +60,8 @@ void GameServer::AnswerGrowth() {
       }
       case VQPROPTYPE_MAINCHARLEVEL: {
         CharMainData& main = *hero.mainData;
-        const UpGradeData* next = tables.upGradeData.Find(main.lv);
-        if (!next || !tables.upGradeData.Find(main.lv + 1))
+        const UpGradeData* next = server.tables.upGradeData.Find(main.lv);
+        if (!next || !server.tables.upGradeData.Find(main.lv + 1))
           reply.errCode = RET_LEVELOP_YUELIMAXLIMIT;
         else if (pay(main.exp, next->upExp, RET_LEVELOP_YUELILIMIT))
           ++main.lv;
@@ -73,10 +74,10 @@ void GameServer::AnswerGrowth() {
     }
     if (reply.errCode) return;
     visit.PushProps({VQPROPTYPE_LEVEL, VQPROPTYPE_EXP, VQPROPTYPE_JINGJIELV, VQPROPTYPE_XIUWEI});
-    PushStats(visit, hero);
-    Give(visit, rewards);
+    visit.PushStats(hero);
+    visit.Give(rewards);
   });
-  On([](Visit& visit, const TosSetMainCharAutoLevelUp& ask, TocSetMainCharAutoLevelUp&) {
+  server.On([](Visit& visit, const TosSetMainCharAutoLevelUp& ask, TocSetMainCharAutoLevelUp&) {
     visit.player.props->IsAotoUpgrade = ask.bAuto;
     visit.PushProps({VQPROPTYPE_MAINCHARAUTOLEVELUPFLAG});
   });

@@ -2,6 +2,7 @@
 
 #include "config/csvmanager.h"
 #include "config/item.h"
+#include "player/records/dress.h"
 #include "protocol/ids.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
@@ -28,7 +29,7 @@ void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned
   const bool isActive = info != owned.end() && info->bActive;
   if (isActive == (op == VQDRESSOPTYPE_ACTIVE)) throw Refusal{RET_FAIL};
   if (op == VQDRESSOPTYPE_ACTIVE) {
-    TakeKind(visit, CardFor(tables, cards, id), 1);
+    visit.Take(CardFor(tables, cards, id));
     if (info == owned.end()) info = owned.insert(info, {.id = id});
     info->bActive = true;
     info->activeTime = static_cast<int32_t>(now);
@@ -41,30 +42,41 @@ void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned
 
 }  // namespace
 
-void GameServer::AnswerLooks() {
-  On([this](Visit& visit, const TosModifyUserInfo& ask, TocModifyUserInfo&) {
+void AnswerLooks(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress progress) {
+    for (const auto [id, costume] : server.tables.shizhuangData)
+      if (id == ShizhuangItem::standard || progress == Progress::End)
+        player.Of<TocUpdataShiZhuangData>().infos.push_back({.id = id, .bActive = true});
+  });
+  server.AtLogin([](Visit& visit) {
+    visit.Push(visit.player.Of<TocUpdataShiZhuangData>());
+    visit.Push(visit.player.Of<TocUpdataChengHaoData>());
+  });
+  server.On([&server](Visit& visit, const TosModifyUserInfo& ask, TocModifyUserInfo&) {
     ActorProps& props = *visit.player.props;
     if (ask.otherType) throw Refusal{RET_FAIL};  // the name of the player's own place
     if (ask.type == VQMODIFYUSERINFOTYPE_HEAD) {
       if (ask.head < 0 || ask.head > 2) throw Refusal{RET_FAIL};
-      TakeKind(visit, CardFor(tables, InfoType::ChangeSex), 1);
+      visit.Take(CardFor(server.tables, InfoType::ChangeSex));
       props.SexIndex = ask.head;
       return visit.PushProps({VQPROPTYPE_SEX});
     }
-    if (ask.name.empty() || names.contains(ask.name)) throw Refusal{RET_USER_NAME_HAS_BEEN_USED};
-    TakeKind(visit, CardFor(tables, InfoType::ChangeName), 1);
-    names.erase(props.ActorName);
-    names.insert(props.ActorName = ask.name);
+    if (ask.name.empty() || server.names.contains(ask.name))
+      throw Refusal{RET_USER_NAME_HAS_BEEN_USED};
+    visit.Take(CardFor(server.tables, InfoType::ChangeName));
+    server.names.erase(props.ActorName);
+    server.names.insert(props.ActorName = ask.name);
     visit.PushProps({VQPROPTYPE_NAME});
   });
-  On([this](Visit& visit, const TosShiZhuangOp& ask, TocShiZhuangOp&) {
-    std::vector<DressInfo>& costumes = visit.player.costumes;
-    Dress(tables, visit, costumes, ask.id, ask.opType, InfoType::Shizhuang, now());
-    visit.Push(TocUpdataShiZhuangData{.infos = costumes});
+  server.On([&server](Visit& visit, const TosShiZhuangOp& ask, TocShiZhuangOp&) {
+    auto& costumes = visit.player.Of<TocUpdataShiZhuangData>();
+    Dress(server.tables, visit, costumes.infos, ask.id, ask.opType, InfoType::Shizhuang,
+          server.now());
+    visit.Push(costumes);
   });
-  On([this](Visit& visit, const TosChengHaoOp& ask, TocChengHaoOp&) {
-    std::vector<DressInfo>& titles = visit.player.titles;
-    Dress(tables, visit, titles, ask.id, ask.opType, InfoType::Chenghao, now());
-    visit.Push(TocUpdataChengHaoData{.infos = titles});
+  server.On([&server](Visit& visit, const TosChengHaoOp& ask, TocChengHaoOp&) {
+    auto& titles = visit.player.Of<TocUpdataChengHaoData>();
+    Dress(server.tables, visit, titles.infos, ask.id, ask.opType, InfoType::Chenghao, server.now());
+    visit.Push(titles);
   });
 }

@@ -13,6 +13,7 @@
 #include "protocol/frame.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
+#include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 
 using namespace GameServerMessage;
@@ -120,6 +121,44 @@ TEST_F(ServerTest, ThePartyFightsWhileNobodyWatches) {
   ASSERT_TRUE(Find<TocLeaveReward>(back));
   EXPECT_NEAR(Find<TocLeaveReward>(back)->seconds, 3600, 60);
   EXPECT_EQ(Find<TocLeaveReward>(back)->mapID, map);
+}
+
+TEST_F(ServerTest, ANewDayBeginsAtSixInChina) {
+  time_t now = 1700000000;  // 06:13 there
+  server.now = [&now] { return now; };
+  Enter(1, Progress::End);
+  const auto countsAnew = [&](int hours) {
+    EXPECT_TRUE(Find<TocQuickFight>(Answers(TosQuickFight{})));
+    now += hours * 3600;
+    const auto told = Answers(TosHeartBeat{});
+    const auto* push = Find<TocUpdateProps>(told);
+    return push && push->props->SaodangBuyTimes == 0;
+  };
+  EXPECT_FALSE(countsAnew(23));
+  EXPECT_TRUE(countsAnew(1));
+}
+
+TEST_F(ServerTest, TopicsShareARequestByItsKind) {
+  Enter(1, Progress::Beginner);
+  const auto refuse = [&](int32_t kind, int code) {
+    server.On(&TosCastleNpcOP::opType, kind,
+              [=](Visit&, const TosCastleNpcOP&, TocCastleNpcOP&) { throw Refusal{code}; });
+  };
+  refuse(1001, 0);
+  refuse(1002, QuorinProto::RET_FAIL);
+  for (const auto& [kind, answers] : {std::pair{1001, 1u}, {1002, 2u}}) {
+    const auto refused = Answers(TosCastleNpcOP{.opType = kind});
+    EXPECT_EQ(refused.size(), answers) << "the flag alone says no when there is no code";
+    EXPECT_EQ(Find<TocCastleNpcOP>(refused)->opType, kind);
+    EXPECT_FALSE(Find<TocCastleNpcOP>(refused)->bSuccess);
+  }
+}
+
+TEST_F(ServerTest, EachTopicKeepsItsStateOfAPlayer) {
+  Enter(1, Progress::Beginner);
+  Answers(TosEquipSellSet{.setInfos = {{}, {}}});
+  const auto back = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  EXPECT_EQ(Find<TocEquipSellSet>(back)->setInfos.size(), 2u);
 }
 
 TEST_F(ServerTest, NoTwoPlayersHaveOneName) {

@@ -1,0 +1,213 @@
+#include "sandbox/Visit.h"
+
+#include "config/csvmanager.h"
+#include "config/equipment.h"
+#include "config/item.h"
+#include "protocol/bag.h"
+#include "protocol/fight.h"
+#include "protocol/ids.h"
+#include "protocol/partner.h"
+#include "protocol/ruins.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+template <class Item>
+bool TakeFromBag(Visit& visit, std::vector<Item>& bag, std::vector<Item> TocUpdatePackageMul::*part,
+                 int64_t index, int32_t count, int32_t& id) {
+  const auto item = std::ranges::find(bag, index, &Item::index);
+  if (item == bag.end()) return false;
+  if (count < 1 || item->count < count) throw Refusal{RET_ITEM_NOTENOUGH};
+  if constexpr (requires { item->isSuoding; })
+    if (item->isSuoding) throw Refusal{RET_FAIL};
+  id = item->configID;
+  item->count -= count;
+  TocUpdatePackageMul push{.Updatetype =
+                               item->count ? VQPACKAGEUPDATETYPE_UPDATE : VQPACKAGEUPDATETYPE_DEL};
+  (push.*part).push_back(*item);
+  visit.Push(push);
+  if (!item->count) bag.erase(item);
+  return true;
+}
+
+// What can be gained and spent.
+void Change(ActorProps& props, CmdPropType money, int64_t by, int codeIfPoor) {
+  const auto change = [&](auto& value) {
+    if (value + by < 0) throw Refusal{codeIfPoor};
+    value += static_cast<std::remove_reference_t<decltype(value)>>(by);
+  };
+  switch (money) {
+    case VQPROPTYPE_MONEY:
+      return change(props.Coin);
+    case VQPROPTYPE_DIAMOND:
+      return change(props.Diamond);
+    case VQPROPTYPE_EXP:
+      return change(props.Exp);
+    case VQPROPTYPE_XIUWEI:
+      return change(props.JingjieCurrentXiuwei);
+    case VQPROPTYPE_LIANHUAVALUE:
+      return change(props.LianhuaValue);
+    case VQPROPTYPE_VIPEXP:
+      return change(props.VipExp);
+    case VQPROPTYPE_GONGXIAN:
+      return change(props.MenpaiGongxian);
+    case VQPROPTYPE_MENPAIWEIWANG:
+      return change(props.MenpaiWeiwang);
+    case VQPROPTYPE_XIAYIVALUE:
+      return change(props.XiayiValue);
+    case VQPROPTYPE_MINGSHENGVALUE:
+      return change(props.MingshengValue);
+    case VQPROPTYPE_ZHANHUN:
+      return change(props.ZhanHun);
+    case VQPROPTYPE_WENCAIVALUE:
+      return change(props.WencaiValue);
+    case VQPROPTYPE_JIYUANVALUE:
+      return change(props.Jiyuan);
+    case VQPROPTYPE_CHONGZHIJIFEN:
+      return change(props.ChongZhiJiFen);
+    case VQPROPTYPE_SHIDE:
+      return change(props.ShiDe);
+    case VQPROPTYPE_SHITUVALUE:
+      return change(props.ShiTuValue);
+    case VQPROPTYPE_TAOLIVALUE:
+      return change(props.TaoLiValue);
+    default:
+      throw std::logic_error("this value isn't paid with");
+  }
+}
+
+}  // namespace
+
+void Visit::Push(const Envelope& envelope, const std::string& body) {
+  std::string content;
+  AppendNumber(content, int32_t(body.size()));
+  if (!writer.Append(frames, {.sub = envelope.sub}, content += body))
+    throw std::length_error(envelope.name);
+}
+
+void Visit::PushProps(std::vector<CmdPropType> types) {
+  TocUpdateProps push{.props = player.props};
+  push.props->propTypes = std::move(types);
+  Push(push);
+}
+
+void Visit::Give(const std::vector<ItemInfo>& items) {
+  TocPackageAll& bags = *player.bags;
+  TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+  const auto stack = [this](std::vector<PackageItemInfo>& bag, const ItemInfo& item) {
+    for (PackageItemInfo& present : bag)
+      if (present.configID == item.id) return present.count += item.count, present;
+    return bag.emplace_back(
+        PackageItemInfo{.index = ++player.lastItem, .configID = item.id, .count = item.count});
+  };
+  for (const ItemInfo& item : items) {
+    const Inventory* kind = server.tables.inventory.Find(item.id);
+    if (!kind) continue;
+    switch (kind->InventoryType) {
+      case InventoryType::Equip:
+        for (int32_t i = 0; i < item.count; ++i)
+          push.Equips.push_back(bags.Equips.emplace_back(MakeEquip(player, *kind)));
+        break;
+      case InventoryType::MagicWeapon:
+      case InventoryType::MagicWeaponPart:
+        for (int32_t i = 0; i < item.count; ++i)
+          push.MagicWeapons.push_back(
+              bags.MagicWeapons.emplace_back(MakeTreasure(player, item.id)));
+        break;
+      case InventoryType::Jewel:
+      case InventoryType::LingPo:
+        push.BaoShis.push_back(stack(bags.BaoShis, item));
+        break;
+      case InventoryType::Herbs:
+      case InventoryType::SkillBook:
+        push.SkillBooks.push_back(stack(bags.skillBooks, item));
+        break;
+      default:
+        push.Items.push_back(stack(bags.Items, item));
+    }
+  }
+  if (!items.empty()) Push(push);
+}
+
+void Visit::Take(int32_t id, int32_t count) {
+  for (const auto* bag : {&player.bags->Items, &player.bags->BaoShis, &player.bags->skillBooks})
+    for (const PackageItemInfo& stack : *bag)
+      if (stack.configID == id) {
+        TakeFrom(stack.index, count);
+        return;
+      }
+  throw Refusal{RET_USEITEM_CANNOTFINDITEM};
+}
+
+const Inventory& Visit::TakeFrom(int64_t index, int32_t count) {
+  TocPackageAll& bags = *player.bags;
+  int32_t id = 0;
+  const auto take = [&](auto& bag, auto part) {
+    return TakeFromBag(*this, bag, part, index, count, id);
+  };
+  if (!take(bags.Items, &TocUpdatePackageMul::Items) &&
+      !take(bags.BaoShis, &TocUpdatePackageMul::BaoShis) &&
+      !take(bags.Equips, &TocUpdatePackageMul::Equips) &&
+      !take(bags.MagicWeapons, &TocUpdatePackageMul::MagicWeapons) &&
+      !take(bags.skillBooks, &TocUpdatePackageMul::SkillBooks))
+    throw Refusal{RET_USEITEM_CANNOTFINDITEM};
+  return server.tables.inventory[id];
+}
+
+void Visit::Gain(CmdPropType money, int64_t amount) {
+  Change(*player.props, money, amount, RET_FAIL);
+  PushProps({money});
+}
+
+void Visit::Pay(CmdPropType money, int64_t price, int codeIfPoor) {
+  if (price < 0) throw Refusal{RET_FAIL};
+  Change(*player.props, money, -price, codeIfPoor);
+  PushProps({money});
+}
+
+int32_t Visit::Pair(int32_t type) const {
+  const auto pair = std::ranges::find(player.pairs, type, &PropCoupleInfo::proType);
+  return pair == player.pairs.end() ? 0 : pair->proNum;
+}
+
+void Visit::SetPair(int32_t type, int32_t value) {
+  auto pair = std::ranges::find(player.pairs, type, &PropCoupleInfo::proType);
+  if (pair == player.pairs.end()) pair = player.pairs.insert(pair, {.proType = type});
+  pair->proNum = value;
+  Push(TocUpdatePropCoupleInfo{.infos = {*pair}});
+}
+
+CharTotalData& Visit::Character(int32_t charIndex) {
+  return Find(
+      player.chars, [](const CharTotalData& each) { return each.mainData->id; }, charIndex,
+      RET_FAIL);
+}
+
+void Visit::PushCharacter(const CharTotalData& character) {
+  Push(TocActorCharData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .chars = {character}});
+  PushStats(character);
+}
+
+void Visit::PushStats(const CharTotalData& character) {
+  Push(ToMessage(character.mainData->id, StatsOf(server.tables, player, character)));
+}
+
+// From level 60 on the player chooses whether it rises by itself.
+void Visit::PushExp(CharTotalData& character) {
+  CharMainData& main = *character.mainData;
+  const int32_t before = main.lv;
+  while (main.lv < 60 || player.props->IsAotoUpgrade) {
+    const UpGradeData* row = server.tables.upGradeData.Find(main.lv);
+    if (!row || main.exp < row->upExp || !server.tables.upGradeData.Find(main.lv + 1)) break;
+    main.exp -= row->upExp;
+    ++main.lv;
+  }
+  TocActorCharSingle push{
+      .charIndex = main.id, .types = {4}, .charExp = main.exp, .charLv = main.lv};
+  if (main.lv > before) push.types.push_back(6);
+  Push(push);
+  if (main.lv > before) PushStats(character);
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "protocol/codec.h"
+#include "protocol/envelopes.h"
+#include "protocol/frame.h"
+#include "sandbox/Player.h"
+
+class GameServer;
+
+// Thrown by an answer: the server refuses the request with this code. Without one only the reply's
+// flag says so.
+struct Refusal {
+  int code = 0;
+};
+
+// One client's connection, and what answers do for its player. Each of these functions changes him
+// and tells the client; what takes something refuses when he hasn't got it.
+class Visit {
+ public:
+  explicit Visit(GameServer& server) : server(server) {}
+
+  GameServer& server;
+  Player player;
+
+  // Tells the client of a change. The reply follows all that an answer pushed.
+  template <class T>
+  void Push(const T& message) {
+    Push(GameServerMessage::envelopeOf<T>, Encode(message));
+  }
+  // Tells it these of the player's values.
+  void PushProps(std::vector<GameServerMessage::CmdPropType> types);
+
+  // Puts items into the bags where they belong.
+  void Give(const std::vector<GameServerMessage::ItemInfo>& items);
+  // Takes so many items of that kind.
+  void Take(int32_t id, int32_t count = 1);
+  // Takes so many from the stack with that index, whichever bag has it. Returns the kind.
+  const struct Inventory& TakeFrom(int64_t index, int32_t count = 1);
+  // Coins, spirit stones and whatever else is counted: VQPROPTYPE_MONEY, VQPROPTYPE_DIAMOND …
+  void Gain(GameServerMessage::CmdPropType money, int64_t amount);
+  void Pay(GameServerMessage::CmdPropType money, int64_t price, int codeIfPoor = 0);
+  // The paired values, by their type.
+  int32_t Pair(int32_t type) const;
+  void SetPair(int32_t type, int32_t value);
+  // One of the player's characters: 1 is himself.
+  GameServerMessage::CharTotalData& Character(int32_t charIndex);
+  void PushCharacter(const GameServerMessage::CharTotalData& character);
+  void PushStats(const GameServerMessage::CharTotalData& character);
+  // His experience has changed: his level rises when it is enough.
+  void PushExp(GameServerMessage::CharTotalData& character);
+
+ private:
+  friend class GameServer;
+
+  void Push(const Envelope& envelope, const std::string& body);
+
+  int socket = -1, userID = 0;
+  std::string received, frames;
+  FrameWriter writer;
+  bool isOver = false;
+};
+
+// The entry of a list that has this number in this field.
+template <class List, class Field, class Id>
+auto& Find(List& list, Field field, Id id, int codeIfMissing = 0) {
+  for (auto& entry : list)
+    if (std::invoke(field, entry) == id) return entry;
+  throw Refusal{codeIfMissing};
+}

@@ -1,0 +1,20 @@
+#include "sandbox/GameServer.h"
+
+// All that the server knows, in the order in which a player hears of it at the login.
+#define TOPICS(TOPIC) \
+  TOPIC(Login)        \
+  TOPIC(Looks)        \
+  TOPIC(Items)        \
+  TOPIC(Tasks)        \
+  TOPIC(Fights)       \
+  TOPIC(Growth)
+
+#define TOPIC(name) void Answer##name(GameServer& server);
+TOPICS(TOPIC)
+#undef TOPIC
+
+void GameServer::AddTopics() {
+#define TOPIC(name) AddTopic(#name, Answer##name);
+  TOPICS(TOPIC)
+#undef TOPIC
+}
