@@ -1,12 +1,22 @@
+#include "config/csvmanager.h"
+#include "core/Notifier.h"
 #include "net/LogicModel.h"
 #include "player/CharacterData.h"
+#include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
+#include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
+#include "protocol/contest.h"
 #include "protocol/dungeon.h"
+#include "protocol/friends.h"
 #include "protocol/marriage.h"
+#include "protocol/palace.h"
+#include "protocol/partner.h"
 #include "protocol/ruins.h"
+#include "protocol/sect.h"
 #include "protocol/task.h"
+#include "protocol/treasure.h"
 #include "protocol/welfare.h"
 
 // What the server tells by itself, at every login and whenever it changes, goes into the player's
@@ -24,6 +34,18 @@ CharacterData* CharacterAt(int charIndex) {
   if (id == State().characterDataIndexForId.end()) return nullptr;
   const auto character = State().characterData.find(id->second);
   return character == State().characterData.end() ? nullptr : character->second.get();
+}
+
+// Puts the new records in the place of the old ones.
+template <class Info, class Key>
+void Keep(Records<int, Info>& records, const std::vector<Info>& infos, Key key) {
+  for (const Info& info : infos) records[info.*key] = std::make_shared<Info>(info);
+}
+
+// What is there once, or not at all.
+template <class Info>
+void Keep(Shared<Info>& record, const Maybe<Info>& info) {
+  record = info ? std::make_shared<Info>(*info) : nullptr;
 }
 
 }  // namespace
@@ -80,8 +102,14 @@ void LogicModel::STocUpdataChengHaoData(const TocUpdataChengHaoData& reply) {
   State().UpdateChenghaoItem(reply);
 }
 void LogicModel::STocUpdateDanyanInfo(const TocUpdateDanyanInfo& reply) {
-  for (const PackageItemInfo& pill : reply.items)
-    State().listDanYaoInfo[pill.configID] = std::make_shared<PackageItemInfo>(pill);
+  Keep(State().listDanYaoInfo, reply.items, &PackageItemInfo::configID);
+}
+void LogicModel::STocUpdateMapInfo(const TocUpdateMapInfo& reply) {
+  constexpr int books = 1;
+  if (reply.type == books) Keep(State().tianshuLearnLv, reply.items, &PackageItemInfo::configID);
+}
+void LogicModel::STocGubaoInfos(const TocGubaoInfos& reply) {
+  Keep(State().gubaoInfos, reply.infos, &GubaoInfo::id);
 }
 
 // --- Tasks and the guide ---
@@ -91,4 +119,100 @@ void LogicModel::STocUpdateTask(const TocUpdateTask& reply) {
 }
 void LogicModel::STocUpdateYinDaoData(const TocUpdateYinDaoData& reply) {
   State().UpdateYinDaoStepId(reply);
+}
+
+// --- Growth ---
+
+void LogicModel::STocUpdatePlayerDuJieInfo(const TocUpdatePlayerDuJieInfo& reply) {
+  Keep(State().duJiePlayerinfo, reply.info);
+  Notifier::Notify(PlayerChange::Title);
+}
+void LogicModel::STocUpdateQiShuInfo(const TocUpdateQiShuInfo& reply) {
+  State().UpdateQiShuInfo(reply);
+}
+// The slot that was told last stands last.
+void LogicModel::STocUpdateCangJingGeSkills(const TocUpdateCangJingGeSkills& reply) {
+  auto& slots = State().cangjinggeinfos;
+  for (const CangJingGeSkillInfo& info : reply.infos) {
+    std::erase_if(slots, [&](const auto& known) { return known.pos == info.pos; });
+    slots.push_back(info);
+  }
+}
+void LogicModel::STocUpdateDongFuActiveInfo(const TocUpdateDongFuActiveInfo& reply) {
+  State().UpdateDongFuActiveInfo(reply);
+}
+void LogicModel::STocUpdateDongFuCanWuInfo(const TocUpdateDongFuCanWuInfo& reply) {
+  State().UpdateDongFuCanWuInfo(reply);
+}
+
+// --- Among others ---
+
+void LogicModel::STocUpdateMenPaiInfo(const TocUpdateMenPaiInfo& reply) {
+  State().UpdateMenPaiInfo(reply);
+}
+void LogicModel::STocUpdateMenPaiSingleInfo(const TocUpdateMenPaiSingleInfo& reply) {
+  State().UpdateMenPaiSingleInfo(reply);
+}
+void LogicModel::STocUpdateFriendList(const TocUpdateFriendList& reply) {
+  State().UpdateFriendList(reply);
+}
+void LogicModel::STocUpdateRequestFriendList(const TocUpdateRequestFriendList& reply) {
+  State().UpdateRequestFriendList(reply);
+}
+void LogicModel::STocUpdateHeiMingDanList(const TocUpdateHeiMingDanList& reply) {
+  State().UpdateHeiMingDanList(reply);
+}
+void LogicModel::STocUpdateShiTuInfo(const TocUpdateShiTuInfo& reply) {
+  State().UpdateShiTuInfo(reply);
+}
+void LogicModel::STocUpdateLoverData(const TocUpdateLoverData& reply) {
+  Keep(State().loverData, reply.info);
+  if (!reply.info) return;
+  Keep(State().kangLiInfo, reply.info->kangLiInfos, &KangLiInfo::id);
+  Keep(State().itemInfoMap, reply.info->itemInfoMap, &ItemInfo::id);
+}
+void LogicModel::STocUpdateChildrenInfo(const TocUpdateChildrenInfo& reply) {
+  Keep(State().children, reply.info);
+}
+
+// --- Fights ---
+
+void LogicModel::STocActorSingleInstanceData(const TocActorSingleInstanceData& reply) {
+  State().UpdateFubenData(reply);
+}
+void LogicModel::STocActorMultipleInstanceData(const TocActorMultipleInstanceData& reply) {
+  State().UpdateFubenData(reply);
+}
+void LogicModel::STocActorChallengeInstanceData(const TocActorChallengeInstanceData& reply) {
+  State().UpdateChallengeData(reply);
+}
+void LogicModel::STocUpdateTianJiZhiZhengInfo(const TocUpdateTianJiZhiZhengInfo& reply) {
+  State().UpdateTianJiZhiZhengInfo(reply);
+}
+void LogicModel::STocActorBossData(const TocActorBossData& reply) {
+  State().UpdateBossData(reply.infos);
+}
+void LogicModel::STocSendArenaPlaerBaseInfo(const TocSendArenaPlaerBaseInfo& reply) {
+  Keep(State().arenaPlayerInfo, reply.info);
+}
+
+// --- Events ---
+
+void LogicModel::STocUpdateKeZhanInfo(const TocUpdateKeZhanInfo& reply) {
+  State().UpdateKezhanItem(reply);
+}
+void LogicModel::STocUpdateTiMu(const TocUpdateTiMu& reply) {
+  State().UpdateTiMu(reply);
+}
+void LogicModel::STocUpdateDaTiInfo(const TocUpdateDaTiInfo& reply) {
+  State().UpdateDaTiInfo(reply);
+}
+// The server leaves out the copybooks that the player has not begun.
+void LogicModel::STocUpdateTianshuqitanInfo(const TocUpdateTianshuqitanInfo& reply) {
+  if (reply.infos.empty()) return;
+  auto& books = State().tianshuqitanItems;
+  for (const auto [id, row] : CsvManager::_instance->tianshuqitanData)
+    if (!books.contains(id))
+      books[id] = std::make_shared<TianshuqitanInfo>(TianshuqitanInfo{.id = id});
+  Keep(books, reply.infos, &TianshuqitanInfo::id);
 }

@@ -3,7 +3,11 @@
 #include "features/equipment/YiJianFenJiePanel.h"
 #include "features/equipment/YiJianHuanZhuangPanel.h"
 #include "features/equipment/equipment.h"
+#include "net/Answers.h"
 #include "player/InventoryItem.h"
+#include "protocol/ruins.h"
+
+using GameServerMessage::TocCastleNpcOP;
 
 void RegisterEquipment() {
   MyLauncher::Add<EquipInofo>("EquipInofo").On(Layer::Dialog).MadeWith("003");
@@ -11,6 +15,11 @@ void RegisterEquipment() {
   MyLauncher::Add<YiJianHuanZhuangPanel>("YiJianHuanZhuangPanel", "一键换装");
   MyLauncher::Add<YiJianFenJiePanel>("YiJianFenJiePanel", "一键分解");
   RegisterTreasures();
+
+  constexpr int decompose = 15;
+  Answers<TocCastleNpcOP>::On({decompose}, [](const TocCastleNpcOP& reply) {
+    if (reply.bSuccess) MyLauncher::HideUi("YiJianFenJiePanel");
+  });
 }
 
 void ShowPiece(const Shared<InventoryItem>& piece, const Shared<CharacterData>& wearer) {

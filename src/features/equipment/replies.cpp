@@ -80,11 +80,3 @@ void LogicModel::STocSpecialEquipOp(const TocSpecialEquipOp& reply) {
   if (Tell(reply) && reply.specialOpType == inheritEffect)
     MyLauncher::BaseCreatorShow("EquipJiChengTeXiaoSkillPanel");
 }
-
-void LogicModel::STocCastleNpcOP(const TocCastleNpcOP& reply) {
-  constexpr int decompose = 15;
-  if (!reply.bSuccess || reply.param32s.empty() || !Tables().castleNpcData.Find(reply.param32s[0]))
-    return;
-  if (reply.opType == decompose) MyLauncher::HideUi("YiJianFenJiePanel");
-  MessageManger::ShowInventory(reply.items);
-}

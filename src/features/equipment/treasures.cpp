@@ -3,6 +3,7 @@
 #include "core/TextManager.h"
 #include "features/equipment/PieceSheet.h"
 #include "features/equipment/equipment.h"
+#include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "player/decompose.h"
 #include "player/itemtexts.h"
@@ -114,18 +115,18 @@ void FabaoPartInfo::OnFukeBtnClick() {
   MyLauncher::Show("FuKePanel");
 }
 
-}  // namespace
-
-void LogicModel::STocMagicWeaponOp(const TocMagicWeaponOp& reply) {
-  const bool isTakenApart = reply.opType == VQMAGICWEAPONOPTYPE_FENJIE ||
-                            reply.opType == VQMAGICWEAPONOPTYPE_PEIJIANFENJIE;
-  if (!reply.bSuccess || !isTakenApart || reply.params.empty()) return;
+void OnTakenApart(const TocMagicWeaponOp& reply) {
+  if (reply.params.empty()) return;
   MessageManger::Show("分解成功");
   for (const auto& [id, count] : GetFenJieGain(Tables().inventory[reply.params[0]], 1).items)
     MessageManger::Show(fmt::format("获得 {}x{}", Tables().inventory[id].name, count));
 }
 
+}  // namespace
+
 void RegisterTreasures() {
   MyLauncher::Add<FabaoInfo>("FabaoInfoBg").LooksLike("EquipInofo");
   MyLauncher::Add<FabaoPartInfo>("FabaoPartInfoBg").LooksLike("EquipInofo");
+  Answers<TocMagicWeaponOp>::On({VQMAGICWEAPONOPTYPE_FENJIE, VQMAGICWEAPONOPTYPE_PEIJIANFENJIE},
+                                OnTakenApart);
 }

@@ -1,0 +1,126 @@
+#include "config/csvmanager.h"
+#include "config/item.h"
+#include "config/shop.h"
+#include "config/vip.h"
+#include "config/worldmap.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "net/Answers.h"
+#include "net/LogicModel.h"
+#include "player/CharacterData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/records/dungeon.h"
+#include "protocol/bag.h"
+#include "protocol/castle.h"
+#include "protocol/contest.h"
+#include "protocol/ruins.h"
+#include "protocol/task.h"
+#include "protocol/treasure.h"
+#include "protocol/welfare.h"
+
+// Answers that several features ask for: what every one of them does, and the kind by which the
+// features know theirs. A refusal reaches them only where it has texts of its own.
+
+namespace {
+
+void ShowGains(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts, int64_t times) {
+  for (size_t i = 0; i < ids.size() && i < counts.size(); ++i)
+    if (CsvManager::_instance->inventory.Find(ids[i]))
+      MessageManger::ShowAddItem(ids[i], counts[i] * times);
+}
+
+}  // namespace
+
+// --- Places ---
+
+// By what was asked of the person on the map; refusals too.
+void LogicModel::STocCastleNpcOP(const TocCastleNpcOP& reply) {
+  if (reply.param32s.empty() || !CsvManager::_instance->castleNpcData.Find(reply.param32s[0]))
+    return;
+  Answers<TocCastleNpcOP>::Give(reply.opType, reply);
+  if (reply.bSuccess) MessageManger::ShowInventory(reply.items);
+}
+
+void LogicModel::STocJiaYuanOP(const TocJiaYuanOP& reply) {
+  if (reply.bSuccess) Answers<TocJiaYuanOP>::Give(reply.type, reply);
+}
+
+// --- Shops and rewards ---
+
+// By the offer.
+void LogicModel::STocShopBuy(const TocShopBuy& reply) {
+  if (!reply.isSuccess) return;
+  const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
+  ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
+  Answers<TocShopBuy>::Give(reply.id, reply);
+}
+
+// By the type of the chest (GetTreasureType).
+void LogicModel::STocOpBox(const TocOpBox& reply) {
+  if (!reply.isSuccess) return;
+  const GetTreasure& chest = CsvManager::_instance->getTreasure[reply.id];
+  ShowGains(chest.inventoryIDs, chest.inventoryNums, 1);
+  Answers<TocOpBox>::Give(int(chest.getTreaSureType), reply);
+}
+
+// By the type of the reward; refusals too.
+void LogicModel::STocYueKaReward(const TocYueKaReward& reply) {
+  if (reply.bSuccess) MessageManger::ShowInventory(reply.itemRewards);
+  Answers<TocYueKaReward>::Give(reply.rewardType, reply);
+}
+
+// By what is drawn: 0 fortunes, 1 trials, 2 ancient treasures.
+void LogicModel::STocSuanGua(const TocSuanGua& reply) {
+  if (reply.bSuccess) Answers<TocSuanGua>::Give(reply.specialType, reply);
+}
+
+// --- Other players ---
+
+// By the ranking; the one by power, asked for by the page of worship, is 0.
+void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
+  auto& player = *PlayerInfoForSocket::_instance;
+  auto& known = player.challengeNumberOneRankInfo[reply.type];
+  if (!known) known = std::make_shared<ChallengeNumberOneRankInfo>();
+  known->type = reply.type;
+  known->rootRankType = reply.rankRootType;
+  known->firstName =
+      reply.viewInfos.empty() ? "" : ToolManager::GetUTF8Str(reply.viewInfos[0].name);
+  known->SetMyRank(101);
+  for (const RankData& place : reply.rankDatas)
+    if (place.actorID == player.actorID) known->SetMyRank(place.rankIndex);
+
+  const bool isWorship = reply.type == VQRANKTYPE_POWER && returnType != 0;
+  Answers<TocGetRankInfo>::Give(isWorship ? 0 : reply.type, reply);
+}
+
+// By the screen that asked, 1 to 4; refusals too.
+void LogicModel::STocViewOtherInfo(const TocViewOtherInfo& reply) {
+  deleteHaoYouID = 0;
+  Answers<TocViewOtherInfo>::Give(viewOtherInfo_UIType, reply);
+}
+
+// By who asked: 1 the people on the map, 2 the spirit servant, else the field bosses' own page.
+void LogicModel::STocUpdateYeWaiBossInfo(const TocUpdateYeWaiBossInfo& reply) {
+  PlayerInfoForSocket::_instance->UpdateBossData(reply.infos);
+  Answers<TocUpdateYeWaiBossInfo>::Give(reply.type, reply);
+}
+
+// --- Characters and what they own ---
+
+void LogicModel::STocDaoLvSpecialOP(const TocDaoLvSpecialOP& reply) {
+  if (reply.bSuccess) Answers<TocDaoLvSpecialOP>::Give(reply.type, reply);
+}
+
+void LogicModel::STocMagicWeaponOp(const TocMagicWeaponOp& reply) {
+  if (reply.bSuccess) Answers<TocMagicWeaponOp>::Give(reply.opType, reply);
+}
+
+// Refusals too.
+void LogicModel::STocFaShenOp(const TocFaShenOp& reply) {
+  auto& player = *PlayerInfoForSocket::_instance;
+  if (reply.bSuccess && reply.info) {
+    player.fashenInfo = std::make_shared<FaShenInfo>(*reply.info);
+    if (player.character01) player.character01->EquipSuitDataPro();
+  }
+  Answers<TocFaShenOp>::Give(reply.opType, reply);
+}
