@@ -130,6 +130,10 @@ void GameServer::AtNewDay(std::function<void(Player&)> reset) {
   topics.back().newDay.push_back(std::move(reset));
 }
 
+void GameServer::AtVictory(std::function<void(Visit&, const CombatPoint&)> count) {
+  victories.push_back(std::move(count));
+}
+
 int GameServer::Today() const {
   constexpr time_t hour = 3600, chinaTime = 8 * hour, dayBreak = 6 * hour;
   return int((now() + chinaTime - dayBreak) / (24 * hour));

@@ -190,6 +190,9 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
   const Start& start = starts[int(progress)];
   const int32_t jingjie = LastKey(tables.jingJieData, start.jingjie);
   const MapData& map = MapOf(tables, start.level);
+  // Whoever has come far has beaten the lord of his map.
+  const MapData* beaten =
+      progress == Progress::Beginner ? nullptr : tables.mapData.Find(map.mapID + 1);
 
   Player player;
   player.progress = int32_t(progress);
@@ -210,7 +213,7 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
                             .ChushengIndex = wish.ChuSheng,
                             .XiayiLv = 1,
                             .QishuIndex = 1,
-                            .MaxMapID = map.mapID,
+                            .MaxMapID = beaten ? beaten->mapID : map.mapID,
                             .NianLing = 16,
                             .WorldLevel = 155,
                             .ActorCreateTime = now};

@@ -232,6 +232,7 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
       .combatpointID = point.id,
       .charExp1 = point.exp};
   Win(visit, *reward.props, point.exp, reward.itemRewards);
+  for (const auto& count : victories) count(visit, point);
   return reward;
 }
 
@@ -268,11 +269,6 @@ void AnswerFights(GameServer& server) {
                 throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
               reply.reward = server.Pay(visit, *point);
             });
-  server.On([&server](Visit& visit, const TosChangeMap& ask, TocChangeMap&) {
-    if (!server.tables.mapData.Find(ask.mapID)) throw Refusal{RET_FAIL};
-    visit.player.props->MapID = ask.mapID;
-    visit.PushProps({VQPROPTYPE_MAPID});
-  });
 
   server.AtNewDay([](Player& player) { player.props->SaodangBuyTimes = 0; });
   server.AtLogin([](Visit& visit) { visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES}); });

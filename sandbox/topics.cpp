@@ -7,7 +7,8 @@
   TOPIC(Items)        \
   TOPIC(Tasks)        \
   TOPIC(Fights)       \
-  TOPIC(Growth)
+  TOPIC(Growth)       \
+  TOPIC(WorldMap)
 
 #define TOPIC(name) void Answer##name(GameServer& server);
 TOPICS(TOPIC)

@@ -3,17 +3,21 @@
 
 #include "app/features.h"
 #include "config/monster.h"
+#include "config/task.h"
 #include "entered.h"
 #include "features/combat/CombatPanel.h"
 #include "game.h"
 #include "look.h"
+#include "protocol/castle.h"
 
 using namespace GameServerMessage;
 
 namespace {
 
 const std::string adventure = "Ground/CombatPanel/CombatInfoBg/",
-                  keys = adventure + "combatBtnListrenjian/combatBtnList/";
+                  keys = adventure + "combatBtnListrenjian/combatBtnList/",
+                  place = "Dialogs/MapInfoPanel/", town = "Dialogs/MapNpcPanel/",
+                  answers = "ChosenPanel/list";
 
 // A player whom the server knows already, with the stand-in server behind him.
 class MapTest : public GameTest {
@@ -33,7 +37,7 @@ class MapTest : public GameTest {
     Player known = NewPlayer(
         *tables, {.userID = 7, .Head = 1, .Name = "云舟", .BaoGui = 1, .ChuSheng = 1}, progress, 1);
     change(known);
-    std::ofstream(folder + "/7.player", std::ios::binary) << Encode(known);
+    std::ofstream(folder + "/7.player", std::ios::binary) << known.ToFile();
     server.emplace(folder, *tables);
     ASSERT_TRUE(EnterGame(*server));
     Wait();
@@ -48,6 +52,24 @@ class MapTest : public GameTest {
     const bool reached = stage.pointer.Tap(path);
     Wait();
     return reached;
+  }
+
+  std::string TextOf(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
+  // Taps what says that in a list.
+  bool Choose(const std::string& list, std::string_view text) {
+    for (Text* each : stage.Root().At(list).AllBelow<Text>()) {
+      if (!each->Object().IsActiveInTree() || each->Get().find(text) == std::string::npos) continue;
+      each->Object().GetAbove<TouchArea>()->tapped.Fire();
+      Wait();
+      return true;
+    }
+    return false;
+  }
+  // On the world map, with the panel of that place.
+  bool GoTo(const std::string& place, const std::string& panel) {
+    return (IsShown("Pages/WorldMapPanel") || Tap(keys + "tansuoInfoBtn")) &&
+           Tap("Pages/WorldMapPanel/view/map/castles/" + place) &&
+           Until([&] { return IsShown(panel); });
   }
 
   const std::string folder = testing::TempDir() + "map";
@@ -72,6 +94,73 @@ TEST_F(MapTest, WhoBeatsTheLordGoesOnToTheNextMap) {
     ASSERT_TRUE(
         Until([&] { return Adventure::MapID() == map + 1 && CombatUI::_instance->IsRunning(); }));
   }
+}
+
+// The mayor wants the boars' leader gone. Nobody finds him before the forest is explored.
+TEST_F(MapTest, AQuestLeadsThroughAPlaceAndBack) {
+  constexpr int quest = 5001, forest = 2, mine = 5;
+  Begin(Progress::Middle, [&](Player& known) {
+    known.Of<TocUpdateCastleInfo>().infos.push_back(
+        {.id = forest,
+         .info = CastleDetailsInfo{.id = forest, .guajiInfo = CastleGuaJiInfo{.count = 239}}});
+  });
+  const auto step = [&] { return player.taskItemDic.at(tables->taskData[quest].taskItemid)->step; };
+  ASSERT_TRUE(GoTo("1", town));
+  ASSERT_TRUE(Choose(town + "npcs", "镇长"));
+  ExpectReadable(stage.Root().At(town));
+  stage.SavePicture("out/town.png");
+  ASSERT_TRUE(Choose(town + answers, tables->taskData[quest].name));
+  ASSERT_TRUE(Choose(town + answers, "交给我吧"));
+  EXPECT_EQ(step(), VQTASKSTATUS_ACTIVE);
+
+  ASSERT_TRUE(GoTo("2", place));
+  ExpectReadable(stage.Root().At(place));
+  stage.SavePicture("out/place.png");
+  EXPECT_EQ(TextOf(place + "info/prodeValueText"), "探索：99.58334%");
+  EXPECT_EQ(player.GetCastleInfo(mine)->openFlag, 1);
+  ASSERT_TRUE(Tap(place + "keys/prodeBtn"));
+  EXPECT_FALSE(IsShown("Pages/WorldMapPanel"));
+  ASSERT_TRUE(Until([&] { return player.mapID == 6002; }));
+  const int64_t before = player.exp;
+  ASSERT_TRUE(Until([&] { return player.exp > before; }));
+  ASSERT_TRUE(GoTo("2", place));
+  EXPECT_EQ(TextOf(place + "info/prodeValueText"), "探索：100%");
+  ASSERT_TRUE(Tap(place + "keys/atkBtn"));
+  ASSERT_TRUE(Until([&] { return player.GetCastleInfo(mine)->openFlag == 2; }));
+
+  EXPECT_EQ(step(), VQTASKSTATUS_FINISH);
+  const int64_t coins = player.coin;
+  ASSERT_TRUE(GoTo("1", town));
+  ASSERT_TRUE(Choose(town + "npcs", "镇长"));
+  ASSERT_TRUE(Choose(town + answers, tables->taskData[quest].name));
+  ASSERT_TRUE(Choose(town + answers, "幸不辱命"));
+  EXPECT_GT(player.coin, coins);
+}
+
+TEST_F(MapTest, PeopleOfTheIslandTalkToo) {
+  Begin(Progress::Middle, [](Player&) {});
+  const std::string island = "Dialogs/PengLaiPanel/";
+  ASSERT_TRUE(Tap(keys + "tansuoInfoBtn"));
+  for (int i = 0; i < 4; ++i) ASSERT_TRUE(Tap("Pages/WorldMapPanel/head/smallBtn"));
+  stage.SavePicture("out/worldmap.png");
+  ASSERT_TRUE(GoTo("4601", island));
+  ASSERT_TRUE(Choose(island + "npcs", "蓬莱童子"));
+  ASSERT_TRUE(Choose(island + answers, "你几岁了"));
+  EXPECT_NE(TextOf(island + "ChosenPanel/Text").find("三百零六"), std::string::npos);
+  ASSERT_TRUE(Choose(island + answers, "说点别的"));
+  ASSERT_TRUE(Choose(island + answers, "法宝飞升"));  // not here
+  EXPECT_TRUE(IsShown(island));
+}
+
+TEST_F(MapTest, TheOtherRealmHasWorldsOfItsOwn) {
+  Begin(Progress::End, [](Player&) {});
+  ASSERT_TRUE(Tap(keys + "changeMapBtn"));
+  ASSERT_TRUE(Tap("Dialogs/MapChoosePanel/changeWorldBtn"));
+  ASSERT_TRUE(Until([&] { return IsShown(adventure + "combatBtnListxianjie"); }));
+  Settle(8);
+  ASSERT_TRUE(Tap(adventure + "menuBtnList/mapBtn"));
+  EXPECT_TRUE(IsShown("Pages/WorldMapPanel/view/map/castles/201"));
+  EXPECT_TRUE(IsShown("Pages/WorldMapPanel/gongdian/ruzhuBtn"));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "features/map/mapplaces.h"
 #include "features/quests/quests.h"
 #include "protocol/castle.h"
 #include "ui/MyLauncher.h"
@@ -134,6 +135,9 @@ bool GoToTaskNpc(const Task& task) {
     return false;
   }
   HideTasks();
-  MyLauncher::Show("WorldMapPanel");
+  if (castle)
+    GoToNpc(*npc);
+  else
+    MyLauncher::Show("WorldMapPanel");
   return castle != nullptr;
 }

@@ -1,0 +1,236 @@
+#include "config/worldmap.h"
+
+#include <algorithm>
+
+#include "config/boss.h"
+#include "config/counted.h"
+#include "config/csvmanager.h"
+#include "config/monster.h"
+#include "config/task.h"
+#include "protocol/castle.h"
+#include "protocol/ids.h"
+#include "protocol/ruins.h"
+#include "protocol/welfare.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+// Paired values.
+enum { BossTimes = 13, ExpTrades = 22, CoinTrades = 23, BadLuck = 26, Realm = 48, World = 50 };
+enum Flag { Hidden, Locked, Open };
+constexpr int32_t mortalWorld = 1, immortalWorld = 2, firstImmortalRealm = 73;
+
+void SetPair(Player& player, int32_t type, int32_t value) {
+  const auto pair = std::ranges::find(player.pairs, type, &PropCoupleInfo::proType);
+  if (pair != player.pairs.end())
+    pair->proNum = value;
+  else
+    player.pairs.push_back({.proType = type, .proNum = value});
+}
+
+// What the party has done there. Of places where it never was nothing is kept.
+const CastleGuaJiInfo* ProgressAt(const Player& player, int32_t castle) {
+  for (const CastleInfo& known : player.Of<TocUpdateCastleInfo>().infos)
+    if (known.id == castle) return &*known.info->guajiInfo;
+  return nullptr;
+}
+CastleGuaJiInfo& KeepProgressAt(const Player& player, int32_t castle) {
+  std::vector<CastleInfo>& places = player.Of<TocUpdateCastleInfo>().infos;
+  for (CastleInfo& known : places)
+    if (known.id == castle) return *known.info->guajiInfo;
+  places.push_back(
+      {.id = castle, .info = CastleDetailsInfo{.id = castle, .guajiInfo = CastleGuaJiInfo{}}});
+  return *places.back().info->guajiInfo;
+}
+
+// A place opens when the one before it is done: its boss is beaten, or it has none.
+Flag FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
+  const CastleData* row = tables.castleData.Find(castle);
+  if (!row) return Hidden;
+  const CastleData* last = tables.castleData.Find(row->lastCastleID);
+  if (!last) return Open;
+  if (FlagOf(tables, player, last->id) != Open) return Hidden;
+  const CastleGuaJiInfo* progress = ProgressAt(player, last->id);
+  const bool hasBoss = last->type == WorldMapType::GuaJiDian;
+  return !hasBoss || (progress && progress->bKillBoss) ? Open : Locked;
+}
+
+CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player, int32_t castle) {
+  CastleDetailsInfo details{.id = castle, .openFlag = FlagOf(tables, player, castle)};
+  if (const CastleGuaJiInfo* progress = ProgressAt(player, castle)) details.guajiInfo = *progress;
+  return details;
+}
+
+void PushWorld(Visit& visit) {
+  const CsvManager& tables = visit.server.tables;
+  TocUpdateCastleInfo push{.worldMapID = visit.Pair(World)};
+  for (const auto [id, row] : tables.castleData)
+    if (row->worldmapID == push.worldMapID) {
+      const CastleDetailsInfo details = DetailsOf(tables, visit.player, id);
+      push.infos.push_back({.id = id, .openFlag = details.openFlag, .info = details});
+    }
+  visit.Push(push);
+}
+
+const MapData* PlaceOf(const CsvManager& tables, int32_t mapID) {
+  const MapData* map = tables.mapData.Find(mapID);
+  return map && map->type == MapType::WoldPoints ? map : nullptr;
+}
+
+void MoveTo(Visit& visit, int32_t mapID) {
+  const CsvManager& tables = visit.server.tables;
+  const int32_t now = int32_t(visit.server.now());
+  int32_t& here = visit.player.props->MapID;
+  if (const MapData* left = PlaceOf(tables, here)) {
+    CastleGuaJiInfo& progress = KeepProgressAt(visit.player, left->castleID);
+    if (progress.lastEnterTime) progress.time += now - std::exchange(progress.lastEnterTime, 0);
+  }
+  here = mapID;
+  if (const MapData* entered = PlaceOf(tables, here))
+    KeepProgressAt(visit.player, entered->castleID).lastEnterTime = now;
+  visit.PushProps({VQPROPTYPE_MAPID});
+}
+
+void AnswerJourneys(GameServer& server) {
+  const CsvManager& tables = server.tables;
+  server.On([&tables](Visit& visit, const TosChangeMap& ask, TocChangeMap&) {
+    const MapData* map = tables.mapData.Find(ask.mapID);
+    if (!map || (map->type == MapType::Tavrin && map->mapID > visit.player.props->MaxMapID))
+      throw Refusal{RET_FAIL};
+    if (const MapData* place = PlaceOf(tables, ask.mapID)) {
+      if (FlagOf(tables, visit.player, place->castleID) != Open) throw Refusal{RET_FAIL};
+      const CastleData& row = tables.castleData[place->castleID];
+      for (auto [item, count] : Counted(row.ids, row.nums)) visit.Take(item, count);
+    }
+    MoveTo(visit, ask.mapID);
+  });
+  server.AtVictory([&tables](Visit& visit, const CombatPoint& point) {
+    const MapData* map = PlaceOf(tables, visit.player.props->MapID);
+    if (!map) return;
+    CastleGuaJiInfo& progress = KeepProgressAt(visit.player, map->castleID);
+    ++progress.count;
+    if (point.id != map->combatPointBossID || progress.bKillBoss) return;
+    progress.bKillBoss = true;
+    PushWorld(visit);
+  });
+  server.On(
+      [&tables](Visit& visit, const TosGetCastleDetailInfo& ask, TocGetCastleDetailInfo& reply) {
+        if (!tables.castleData.Find(ask.id)) throw Refusal{RET_FAIL};
+        reply.info = DetailsOf(tables, visit.player, ask.id);
+      });
+  server.On([](Visit& visit, const TosUpdateCastleInfo&) { PushWorld(visit); });
+}
+
+// Each trade of the day is dearer than the one before.
+void Trade(Visit& visit, int32_t pair, const std::function<void(int64_t step)>& pay) {
+  const int32_t left = visit.Pair(pair);
+  if (left < 1) throw Refusal{RET_FAIL};
+  pay(left >= 11 ? 1 : left >= 9 ? 2 : left >= 7 ? 3 : 4);
+  visit.Gain(VQPROPTYPE_XIUWEI, 10'000);
+  visit.SetPair(pair, left - 1);
+}
+
+// What the people of the map do.
+void AnswerPeople(GameServer& server) {
+  const CsvManager& tables = server.tables;
+  const auto on = [&server](int32_t operation, auto answer) {
+    server.On(&TosCastleNpcOP::opType, operation, answer);
+  };
+  on(3, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+    Trade(visit, ExpTrades, [&](int64_t step) {
+      CharTotalData& hero = visit.Character(1);
+      if (hero.mainData->exp < step * 10'000'000) throw Refusal{RET_FAIL};
+      hero.mainData->exp -= step * 10'000'000;
+      visit.PushExp(hero);
+    });
+  });
+  on(9, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+    Trade(visit, CoinTrades, [&](int64_t step) { visit.Pay(VQPROPTYPE_MONEY, step * 20'000'000); });
+  });
+  const auto give = [](Visit& visit, TocCastleNpcOP& reply, std::vector<ItemInfo> items) {
+    visit.Give(items);
+    reply.items = std::move(items);
+  };
+  on(7, [=](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
+    constexpr int32_t bloodStone = 1401;
+    visit.Pay(VQPROPTYPE_XIUWEI, 200'000);
+    give(visit, reply, {{.id = bloodStone, .count = 1}});
+  });
+  on(8, [](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+    constexpr int32_t pieces[] = {5016155, 5046155, 5036155};
+    const size_t kind = ask.param32s.size() < 2 ? 0 : size_t(ask.param32s[1]);
+    if (kind < 1 || kind > std::size(pieces)) throw Refusal{RET_FAIL};
+    auto& bag = visit.player.bags->Equips;
+    visit.TakeFrom(
+        Find(bag, &EquipInfo::configID, pieces[kind - 1], RET_ITEM_CANNOTFINDEQUIP).index);
+    visit.Gain(VQPROPTYPE_GONGXIAN, kind == 1 ? 20'000 : 3'000);
+    visit.Give(kind == 1
+                   ? std::vector<ItemInfo>{{.id = 401, .count = 240}, {.id = 203, .count = 10'000}}
+                   : std::vector<ItemInfo>{{.id = 402, .count = 10}, {.id = 203, .count = 560}});
+  });
+  on(10, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+    visit.SetPair(BadLuck, visit.Pair(BadLuck) ? 0 : 1);
+  });
+  on(11, [=](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
+    constexpr int32_t dragonBlood = 111;
+    visit.Pay(VQPROPTYPE_XIUWEI, 200'000);
+    give(visit, reply, {{.id = dragonBlood, .count = 1}});
+  });
+
+  // To the other realm, and to another world of the same one.
+  on(13, [&tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+    const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == 1;
+    if (isUp == (visit.Pair(Realm) == 1) ||
+        (isUp && visit.player.props->JingjieLevel < firstImmortalRealm))
+      throw Refusal{RET_FAIL};
+    visit.SetPair(Realm, isUp ? 1 : 0);
+    visit.SetPair(World, isUp ? immortalWorld : mortalWorld);
+    int32_t camp = visit.player.props->MaxMapID;
+    if (isUp)
+      for (const auto [id, row] : tables.castleData)
+        if (row->worldmapID == immortalWorld && row->type == WorldMapType::GuaJiDian) {
+          camp = row->mapID;
+          break;
+        }
+    MoveTo(visit, camp);
+    PushWorld(visit);
+  });
+  on(14, [&tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+    const WorldMapData* world =
+        ask.param32s.size() > 1 ? tables.worldMapDatas.Find(ask.param32s[1]) : nullptr;
+    if (!world || (world->xianfanFlag == 1 && visit.Pair(Realm) != 1)) throw Refusal{RET_FAIL};
+    visit.SetPair(World, world->id);
+    PushWorld(visit);
+  });
+
+  // The boss that somebody speaks of.
+  constexpr int32_t single = 1;
+  server.On(&TosUpdateYeWaiBossInfo::type, single,
+            [&tables](Visit&, const TosUpdateYeWaiBossInfo& ask, TocUpdateYeWaiBossInfo& reply) {
+              constexpr int64_t health = 1'000'000;
+              for (const int32_t id : ask.ids)
+                if (tables.bossData.Find(id))
+                  reply.infos.push_back(
+                      {.bossID = id, .leftHP = health, .killerName = "", .maxHP = health});
+            });
+}
+
+}  // namespace
+
+void AnswerWorldMap(GameServer& server) {
+  server.AtStart([](Player& player, Progress) {
+    SetPair(player, World, mortalWorld);
+    SetPair(player, Realm, 0);
+  });
+  server.AtNewDay([](Player& player) {
+    SetPair(player, ExpTrades, 12);
+    SetPair(player, CoinTrades, 12);
+    SetPair(player, BossTimes, 5);
+  });
+  server.AtLogin(PushWorld);
+  AnswerJourneys(server);
+  AnswerPeople(server);
+}

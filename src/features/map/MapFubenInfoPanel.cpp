@@ -1,0 +1,108 @@
+#include "features/map/MapFubenInfoPanel.h"
+
+#include "config/boss.h"
+#include "config/monster.h"
+#include "core/MessageManger.h"
+#include "features/combat/Fights.h"
+#include "features/map/WorldMapPanel.h"
+#include "features/map/mapplaces.h"
+#include "player/records/dungeon.h"
+#include "protocol/castle.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int forTeams = 100;  // kinds of dungeons above it
+
+// What the player has done there. The server may not have told it.
+const FubenListData* StateOf(int fubenID) {
+  const auto found = Player().fubenListData.find(fubenID);
+  return found == Player().fubenListData.end() ? nullptr : found->second.get();
+}
+
+// Attempts are counted for all dungeons that share an id.
+int TimesLeft(const FubenListData* state) {
+  const FubenListData* common =
+      state && state->fubendata ? StateOf(state->fubendata->commonID) : nullptr;
+  return common ? common->times : state ? state->times : 0;
+}
+
+}  // namespace
+
+void MapFubenInfoPanel::OnCreate() {
+  UpdateOn({PlayerChange::Fuben, PlayerChange::Duoren, PlayerChange::Bag});
+}
+
+void MapFubenInfoPanel::Show(int castleID) {
+  const FubenData* dungeon = Tables().fubendata.Find(Tables().castleData[castleID].param1);
+  if (!dungeon) return MessageManger::Show("找不到这个副本");
+  const bool isForTeams = dungeon->type > forTeams;
+  zuduiFightBtn.SetActive(isForTeams);
+  atkBtn.SetActive(!isForTeams);
+  saodangBtn.SetActive(!isForTeams);
+  id = castleID;
+  Panel::Show();
+}
+
+void MapFubenInfoPanel::UpdateShow() {
+  const auto castle = Player().GetCastleInfo(id);
+  if (!castle) return;
+  const CastleData& row = Tables().castleData[id];
+  const MapData& map = Tables().mapData[row.mapID];
+  const FubenListData* state = StateOf(row.param1);
+  title.SetText(map.name);
+  desc.SetText(map.desc);
+  typeText.SetText("类型：{}", row.type == WorldMapType::SoloFuBen ? "单人副本" : "多人副本");
+  shuliangText.SetText("战斗点：{}", map.combatPointIDs.size());
+  diaoluoText.SetText("掉落：{}", row.chanchuTips);
+  tiaojianText.SetText("条件：{}", PlaceConditions::Items(row));
+  const std::string realm = PlaceConditions::Realm(row);
+  jingjieText.SetText("境界：{}", realm.empty() ? "无" : realm);
+  jiesuoText.SetText("解锁：{}", PlaceConditions::Unlocking(row, castle->openFlag > 1));
+  clearText.SetText("状态：{}", state && state->passFlag ? "已通关" : "未通关");
+  timesText.SetText("剩余次数：{}", TimesLeft(state));
+}
+
+bool MapFubenInfoPanel::FuBenBtn() const {
+  const CastleData& row = Tables().castleData[id];
+  const FubenListData* state = StateOf(row.param1);
+  if (!Fights::CheckCurrentFight(CombatManner::Fuben) ||
+      !Fights::CheckCurrentFight(CombatManner::DuorenFuben))
+    return false;
+  if (Tables().fubendata[row.param1].type <= forTeams && (!state || state->times < 1)) {
+    MessageManger::Show("副本次数不足");
+    return false;
+  }
+  return PlaceConditions::CanEnter(row);
+}
+
+void MapFubenInfoPanel::OnAttackBtnClick() {
+  const auto castle = Player().GetCastleInfo(id);
+  if (!castle) return MessageManger::Show("副本操作异常");
+  if (!FuBenBtn()) return;
+  const CastleData& row = Tables().castleData[id];
+  if (castle->openFlag < 2) {
+    const CastleData* last = Tables().castleData.Find(row.lastCastleID);
+    return MessageManger::Show("尚未解锁，请先通关" + (last ? last->name : row.name));
+  }
+  Fights::OnFigthFubenBtnClick(row.param1).Watch();
+  Hide();
+  if (WorldMapPanel::_instance) WorldMapPanel::_instance->Hide();
+}
+
+void MapFubenInfoPanel::OnSweepBtnClick() {
+  constexpr int needed = 30;
+  const int fuben = Tables().castleData[id].param1;
+  const FubenListData* state = StateOf(fuben);
+  if (!state || !state->passFlag) return MessageManger::Show("请通关副本");
+  if (!FuBenBtn()) return;
+  if (Player().inventoryNumMax - std::ssize(Player().inventoryItemlist) < needed)
+    return MessageManger::Show("背包数量小于30");
+  Model().CTosSaoDangFuBen(1, fuben);
+}
+
+void MapFubenInfoPanel::OnTeamBtnClick() {
+  if (!FuBenBtn()) return;
+  Model().CTosActorMultipleInstanceTeamData(Tables().castleData[id].param1, true, 0);
+  Hide();
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// A dungeon on the world map: for the party alone, or for a team.
+class MapFubenInfoPanel final : public OlderPanel<MapFubenInfoPanel> {
+ public:
+  void Show(int castleID);
+  void UpdateShow() override;
+
+ private:
+  using Panel::Show;
+
+  void OnCreate() override;
+  bool FuBenBtn() const;  // whether the player may go in; says why not
+  void OnAttackBtnClick();
+  void OnSweepBtnClick();
+  void OnTeamBtnClick();
+
+  Label title{this, "title"};
+  Label desc{this, "info/desc"};
+  Label typeText{this, "info/typeText"};
+  Label shuliangText{this, "info/shuliangText"};
+  Label diaoluoText{this, "info/diaoluoText"};
+  Label tiaojianText{this, "info/tiaojianText"};
+  Label jingjieText{this, "info/jingjieText"};
+  Label jiesuoText{this, "info/jiesuoText"};
+  Label clearText{this, "info/clearText"};
+  Label timesText{this, "info/timesText"};
+  Button atkBtn{this, "keys/atkBtn", &MapFubenInfoPanel::OnAttackBtnClick, "挑战"};
+  Button saodangBtn{this, "keys/saodangBtn", &MapFubenInfoPanel::OnSweepBtnClick, "扫荡"};
+  Button zuduiFightBtn{this, "keys/zuduiFightBtn", &MapFubenInfoPanel::OnTeamBtnClick, "组队挑战"};
+
+  int id = 0;  // of the place
+};

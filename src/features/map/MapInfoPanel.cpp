@@ -1,0 +1,102 @@
+#include "features/map/MapInfoPanel.h"
+
+#include "config/monster.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/combat/Fights.h"
+#include "features/map/WorldMapPanel.h"
+#include "features/map/mapplaces.h"
+#include "protocol/castle.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// What the party has done there; the server leaves it out where nobody has been.
+CastleGuaJiInfo ProgressOf(const CastleInfo& castle) {
+  return castle.info && castle.info->guajiInfo ? *castle.info->guajiInfo : CastleGuaJiInfo{};
+}
+
+float Explored(const CastleInfo& castle, const CastleData& row) {
+  if (row.tansuoTime <= 0) return 1;
+  return static_cast<float>(ProgressOf(castle).count) / static_cast<float>(row.tansuoTime);
+}
+
+}  // namespace
+
+void MapInfoPanel::OnCreate() {
+  UpdateOn({PlayerChange::Bag, VQPROPTYPE_MAPID});
+}
+
+void MapInfoPanel::Show(int castleID) {
+  id = castleID;
+  Panel::Show();
+}
+
+void MapInfoPanel::UpdateShow() {
+  const auto castle = Player().GetCastleInfo(id);
+  if (!castle) return;
+  const CastleData& row = Tables().castleData[id];
+  title.SetText(row.name);
+  desc.SetText("描述：{}", row.desc);
+  std::string monsters;
+  for (const int point : Tables().mapData[row.mapID].combatPointIDs)
+    monsters += (monsters.empty() ? "" : "、") + Tables().combatPoint[point].name;
+  shuliangText.SetText("怪物：{}", monsters);
+  diaoluoText.SetText("掉落：{}", row.chanchuTips);
+  tiaojianText.SetText("条件：{}", PlaceConditions::Items(row));
+  const std::string realm = PlaceConditions::Realm(row);
+  jingjieText.SetText("境界：{}", realm.empty() ? "无" : realm);
+  jiesuoText.SetText("解锁：{}", PlaceConditions::Unlocking(row, castle->openFlag > 1));
+  ShowProgress(*castle, row);
+  cishuText.SetText("我的首领剩余挑战次数：{}次", Player().worldBoss);
+}
+
+void MapInfoPanel::ShowProgress(const CastleInfo& castle, const CastleData& row) {
+  const bool isOpen = castle.openFlag >= 2;
+  const CastleGuaJiInfo progress = ProgressOf(castle);
+  const float explored = Explored(castle, row);
+  const int since =
+      progress.lastEnterTime < 1 ? 0 : Main::_instance->GetCurrentTime() - progress.lastEnterTime;
+  prodeValueText.SetText("探索：{}%", !isOpen         ? "0"
+                                      : explored >= 1 ? "100"
+                                                      : fmt::format("{:.7g}", explored * 100));
+  mapBuffText.SetText("状态：{}", !isOpen ? "未开启" : progress.bKillBoss ? "已通关" : "尚未通关");
+  slayText.SetText("击杀：{}", isOpen ? progress.count : 0);
+  const std::string spent = ToolManager::GetGameTimeStrForSub(progress.time + since);
+  timeText.SetText("历时：{}", isOpen && !spent.empty() ? spent : "无");
+}
+
+void MapInfoPanel::OnSecond() {
+  if (const auto castle = IsShown() ? Player().GetCastleInfo(id) : nullptr)
+    ShowProgress(*castle, Tables().castleData[id]);
+}
+
+void MapInfoPanel::OnAttackBtnClick() {
+  const auto castle = Player().GetCastleInfo(id);
+  if (!castle) return;
+  const CastleData& row = Tables().castleData[id];
+  if (castle->openFlag < 2) return MessageManger::Show("该地图尚未开启！");
+  if (Player().mapID != row.mapID) return MessageManger::Show("你当前不在这张地图");
+  if (Explored(*castle, row) < 1) return MessageManger::Show("请等待探索100%");
+  Fights::FightBossBtn();
+  Leave();
+}
+
+void MapInfoPanel::OnExploreBtnClick() {
+  const auto castle = Player().GetCastleInfo(id);
+  if (!castle) return;
+  const CastleData& row = Tables().castleData[id];
+  if (castle->openFlag < 2) return MessageManger::Show("该地图尚未开启！");
+  if (!PlaceConditions::HasItems(row)) return MessageManger::Show("道具不足");
+  Fights::ChanggeMap(Tables().mapData[row.mapID]);
+  Leave();
+}
+
+// Back to the adventure, where it goes on.
+void MapInfoPanel::Leave() {
+  if (WorldMapPanel::_instance) WorldMapPanel::_instance->Hide();
+  Hide();
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+struct CastleData;
+
+namespace GameServerMessage {
+struct CastleInfo;
+}
+
+// A place where the party may fight: what lives there, how far it is explored, and its boss.
+class MapInfoPanel final : public OlderPanel<MapInfoPanel> {
+ public:
+  void Show(int castleID);
+  void UpdateShow() override;
+
+ private:
+  using Panel::Show;
+
+  void OnCreate() override;
+  void OnSecond() override;
+  void ShowProgress(const GameServerMessage::CastleInfo& castle, const CastleData& row);
+  void OnAttackBtnClick();
+  void OnExploreBtnClick();
+  void Leave();
+
+  Label title{this, "title"};
+  Label desc{this, "info/desc"};
+  Label shuliangText{this, "info/shuliangText"};
+  Label diaoluoText{this, "info/diaoluoText"};
+  Label tiaojianText{this, "info/tiaojianText"};
+  Label jingjieText{this, "info/jingjieText"};
+  Label jiesuoText{this, "info/jiesuoText"};
+  Label prodeValueText{this, "info/prodeValueText"};
+  Label mapBuffText{this, "info/mapBuffText"};
+  Label slayText{this, "info/slayText"};
+  Label timeText{this, "info/timeText"};
+  Label cishuText{this, "cishuText"};
+  Button atkBtn{this, "keys/atkBtn", &MapInfoPanel::OnAttackBtnClick, "挑战首领"};
+  Button prodeBtn{this, "keys/prodeBtn", &MapInfoPanel::OnExploreBtnClick, "前往探索"};
+
+  int id = 0;  // of the place
+};

@@ -1,0 +1,175 @@
+#include "features/map/WorldMapPanel.h"
+
+#include <cmath>
+#include <set>
+
+#include "core/TextManager.h"
+#include "engine/Log.h"
+#include "features/map/mapplaces.h"
+#include "protocol/castle.h"
+#include "protocol/palace.h"
+#include "ui/BaseUI.h"
+#include "ui/MenuBtn.h"
+#include "ui/screen.h"
+
+using GameServerMessage::CastleInfo;
+
+namespace {
+
+constexpr int inkPool = 14;  // a world that is entered from the home
+
+Vec2 PositionOf(const CastleData& row) {
+  return Vec2{row.xPos, row.yPos} * 10;
+}
+
+// What stands on its seal.
+const char* SignOf(WorldMapType type) {
+  using enum WorldMapType;
+  switch (type) {
+    case GuaJiDian:
+      return "野";
+    case SoloFuBen:
+    case DuoRenFuBen:
+      return "险";
+    case Npc:
+      return "镇";
+    case WorldRelic:
+    case TeamRelic:
+      return "墟";
+    case SoloRelic:
+    case Fairyland:
+    case Entrance:
+      return "洞";
+    case ResourcePoint:
+      return "矿";
+    case GuanXingLou:
+      return "星";
+    case YaoYuan:
+      return "药";
+    case DiaoYuDian:
+      return "渔";
+    case HanYuChuang:
+      return "玉";
+    default:
+      return "会";
+  }
+}
+
+bool IsPlaced(const CastleData* row, int world) {
+  return row && ToolManager::BCaslteFuncOpen(row->type) && row->bHide != 1 &&
+         row->worldmapID == world;
+}
+
+}  // namespace
+
+void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
+  const CastleData& row = Tables().castleData[castle->id];
+  Object().SetName(std::to_string(castle->id));
+  Object().SetPosition(PositionOf(row));
+  if (row.prefabScale > 0) Object().SetScale(static_cast<float>(row.prefabScale) / 100);
+  castleName.SetText(row.name);
+  sign.SetText(SignOf(row.type));
+  image_false.SetActive(castle->openFlag == 1);
+}
+
+void MapLineItemUI::Create(const Route& route) {
+  const Vec2 from = PositionOf(*route.start), way = PositionOf(*route.end) - from;
+  Object().SetPosition(from);
+  Object().SetSize({std::hypot(way.x, way.y), Object().GetPlacement().size.y});
+  Object().SetRotation(std::atan2(way.y, way.x) * 57.29578f);
+}
+
+bool WorldMapPanel::IsImmortal() {
+  return Player().XianFanMapFlag != 0;
+}
+
+void WorldMapPanel::OpenPost() {
+  MyLauncher::BaseCreatorShow("XianZhiPanel", 2);
+}
+
+// The server opens places while the map is in sight, and brings all of them anew.
+void WorldMapPanel::OnSecond() {
+  const auto* castles = IsShown() ? Player().GetCastleInfos(Player().newworldID) : nullptr;
+  if (castles && !castles->empty() && castles->begin()->second != drawn) UpdateShow();
+}
+
+void WorldMapPanel::UpdateShow() {
+  const WorldMapData* world = Tables().worldMapDatas.Find(Player().newworldID);
+  if (!world) Log::Warning("there is no world {}", Player().newworldID);
+  changeBtn.SetText(world ? world->mapName : "");
+  gongdian.SetActive(world && IsImmortal());
+  if (world) ShowPalace(*world);
+  if (world && NewWorldIndex != world->id) ShowStart(*world);
+  ShowCastles();
+}
+
+// Another world begins in its middle, or where its row says.
+void WorldMapPanel::ShowStart(const WorldMapData& world) {
+  constexpr int fair = 7;
+  NewWorldIndex = world.id;
+  map.SetPicture("land " + world.spriteName);
+  view->SetZoom(IsImmortal() || world.id == fair || world.id == inkPool ? 1 : 0.8f);
+  const auto& start = world.InitLocalPostion;
+  if (start.size() == 2)
+    view->ShowPoint(Vec2{-1.0f * start[0], -1.0f * start[1]} * (1 / view->Zoom()));
+  for (const Button* key : {&smallBtn, &bigBtn}) key->SetActive(IsImmortal() || world.scaleFlag);
+}
+
+void WorldMapPanel::ShowPalace(const WorldMapData& world) {
+  const auto& posts = Tables().XianZhiInfos;
+  Shared<GameServerMessage::XianZhiInfo> post;
+  if (const auto here = posts.find(world.id); here != posts.end())
+    if (const auto major = here->second.find(world.major); major != here->second.end())
+      post = major->second;
+  touxiang.SetActive(bool(post));
+  holder.SetActive(bool(post));
+  ruzhuBtn.SetActive(!post);
+  if (!post) return;
+  const CastleData* palace = Tables().castleData.Find(post->gongdianID);
+  holder.SetText("{}主\n{}", palace ? palace->name : "", PlainText(std::string(post->name)));
+  portrait.SetPicture(PlayerInfoForSocket::GetSexIndexIconName(post->shizhuangID, post->sexID));
+}
+
+// Each place has one way that leads to it: from the first open one that opens it.
+void WorldMapPanel::ShowCastles() {
+  shown.clear();
+  std::vector<MapLineItemUI::Route> routes;
+  std::set<int> reached;
+  const int world = Player().newworldID;
+  const auto* castles = Player().GetCastleInfos(world);
+  drawn = castles && !castles->empty() ? castles->begin()->second : nullptr;
+  if (castles)
+    for (const auto& [id, castle] : *castles) {
+      const CastleData* row = Tables().castleData.Find(id);
+      if (!IsPlaced(row, world) || castle->openFlag < 1 || castle->openFlag > 3) continue;
+      shown.push_back(castle);
+      for (const int next : row->activeIDs) {
+        const auto opened = next > 0 ? Player().GetCastleInfo(next) : nullptr;
+        const CastleData* end = opened ? Tables().castleData.Find(next) : nullptr;
+        if (IsPlaced(end, world) && opened->openFlag > 0 && end->bSetLine == 1 &&
+            reached.insert(next).second)
+          routes.push_back({row, end});
+      }
+    }
+  constexpr size_t perFrame = 10;
+  lines.Fill(routes, &MapLineItemUI::Create);
+  casteList.FillInSteps(shown, &MapCastleItemUI::SetInfo, perFrame);
+}
+
+void WorldMapPanel::OnCastleClick(int index) {
+  ToolManager::OpenWordMapInfo(*shown.at(index));
+}
+
+void WorldMapPanel::Zoom(bool isIn) {
+  constexpr float step = 0.1f, least = 0.25f, smallest = 0.252f;
+  const float zoom = view->Zoom() + (isIn ? step : -step);
+  view->SetZoom(zoom < least ? smallest : zoom);
+}
+
+void WorldMapPanel::OnBackBtnClick() {
+  if (NewWorldIndex == inkPool) {
+    MenuBtn::OnHomeBtnClick();
+    MyLauncher::BaseCreatorShow("TianShuQiTanPanel");
+  }
+  Hide();
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/MapView.h"
+#include "engine/Shared.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+struct CastleData;
+
+namespace GameServerMessage {
+struct CastleInfo;
+}
+
+// A place on the map.
+class MapCastleItemUI final : public Component {
+ public:
+  void SetInfo(const Shared<GameServerMessage::CastleInfo>& castle);
+
+ private:
+  Label castleName{this, "name"};
+  Label sign{this, "sign"};
+  Image image_false{this, "false"};  // it is still locked
+};
+
+// The way from a place to one that it opens.
+class MapLineItemUI final : public Component {
+ public:
+  struct Route {
+    const CastleData *start, *end;
+  };
+  void Create(const Route& route);
+};
+
+// The world that the player is in, with its places and the ways between them.
+class WorldMapPanel final : public OlderPanel<WorldMapPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnSecond() override;
+  void ShowCastles();
+  void ShowPalace(const struct WorldMapData& world);
+  void ShowStart(const struct WorldMapData& world);
+  void OnCastleClick(int index);
+  void OnBackBtnClick();
+  void Zoom(bool isIn);
+
+  Button changeBtn{this, "head/changeBtn", [] {
+                     if (IsImmortal()) MyLauncher::Show("XianJieWorldMapPanel");
+                   }};
+  Button smallBtn{this, "head/smallBtn", [this] { Zoom(false); }, "缩小"};
+  Button bigBtn{this, "head/bigBtn", [this] { Zoom(true); }, "放大"};
+  Button backBtn{this, "head/backBtn", &WorldMapPanel::OnBackBtnClick, "返回"};
+  Nested<MapView> view{this, "view"};
+  Image map{this, "view/map"};
+  Rows<MapLineItemUI> lines{this, "view/map/lines"};
+  Rows<MapCastleItemUI> casteList{this, "view/map/castles", &WorldMapPanel::OnCastleClick};
+
+  static bool IsImmortal();
+  static void OpenPost();  // of the lord of the main palace
+  Group gongdian{this, "gongdian"};
+  Button touxiang{this, "gongdian/touxiang", &WorldMapPanel::OpenPost};
+  Image portrait{this, "gongdian/touxiang/Image"};
+  Label holder{this, "gongdian/name"};
+  Button ruzhuBtn{this, "gongdian/ruzhuBtn", &WorldMapPanel::OpenPost, "入驻"};
+
+  int NewWorldIndex = -1;                       // the world that is drawn
+  Shared<GameServerMessage::CastleInfo> drawn;  // the first one that the server told
+  std::vector<Shared<GameServerMessage::CastleInfo>> shown;
+};

@@ -1,0 +1,142 @@
+#include "features/map/mapplaces.h"
+
+#include "config/counted.h"
+#include "config/cultivation.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/map/MapFubenInfoPanel.h"
+#include "features/map/MapInfoPanel.h"
+#include "features/map/TownPanel.h"
+#include "features/map/WorldMapPanel.h"
+#include "player/records/YiJiTeamData.h"
+#include "protocol/castle.h"
+#include "ui/BaseUI.h"
+#include "ui/screen.h"
+
+using GameServerMessage::CastleInfo;
+
+namespace {
+
+// A place that isn't open says which one comes before it.
+bool IsOpen(const CastleInfo& castle, const CastleData& row) {
+  if (row.lastCastleID <= 0 || castle.openFlag >= 2) return true;
+  const CastleData* last = Tables().castleData.Find(row.lastCastleID);
+  MessageManger::Show("尚未解锁，请先通关" + (last ? last->name : ""));
+  return false;
+}
+
+// The panel opens with what the server then knows, unless the player has left the map by then.
+template <class T>
+void OpenDetails(int id) {
+  Model().CTosGetCastleDetailInfo(id).ShowMask().Then({&WorldMapPanel::Instance(), [id] {
+                                                         if (WorldMapPanel::_instance->IsShown() &&
+                                                             Player().GetCastleInfo(id))
+                                                           T::Instance().Show(id);
+                                                       }});
+}
+
+void OpenRelic(int id) {
+  if (id == 0) return MessageManger::Show("操作错误");
+  const auto& team = Player().multipleInstanceTeamData;
+  if (team && team->fubenID != id) return MessageManger::Show("已有正在进行的遗迹");
+  Model().CTosActorMultipleInstanceTeamData(id, true, 1);
+}
+
+void OpenFestival(int activity, const std::function<void()>& open) {
+  ToolManager::HuoDongReturnVerify(ToolManager::GetHuoDongStartEndStateIndex(activity), open);
+}
+
+std::string RedIf(bool isRed, const std::string& text) {
+  return isRed ? TextManager::SetRedColor(text) : text;
+}
+
+}  // namespace
+
+void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
+  constexpr int island = 4601;
+  const CastleData& row = Tables().castleData[item.id];
+  using enum WorldMapType;
+  switch (row.type) {
+    case GuaJiDian:
+      return OpenDetails<MapInfoPanel>(item.id);
+    case SoloFuBen:
+    case DuoRenFuBen:
+      return OpenDetails<MapFubenInfoPanel>(item.id);
+    case Npc:
+      if (!IsOpen(item, row)) return;
+      if (item.id == island) return PengLaiPanel::Instance().Show(item.id);
+      return MapNpcPanel::Instance().Show(item.id);
+    case WorldRelic:
+      if (IsOpen(item, row)) OpenRelic(row.param1);
+      return;
+    case SoloRelic:
+      return MyLauncher::BaseCreatorShow("ChallengeSinglePanel", row.param1);
+    case Fairyland:
+      Model().CTosUpdateDongTianInfos(row.param1);
+      return;
+    case GuanXingLou:
+      return MyLauncher::BaseCreatorShow("GuanXingYaoQingPanel");
+    case JinNiuKuaiPao:
+      return OpenFestival(131, [] { Model().CTosMiaoHuiOP(13, {0}); });
+    case ShangHuaDeng:
+      return OpenFestival(132, [] { MyLauncher::BaseCreatorShow("ShangHuaDengPanel"); });
+    case DengMiHui:
+      return OpenFestival(133, [] { Model().CTosMiaoHuiOP(3, {0}); });
+    case DaXueRen:
+      return OpenFestival(135, [] { Model().CTosMiaoHuiOP(10, {0}); });
+    case TeamRelic:
+    case Entrance:
+    case ResourcePoint:
+    case YaoYuan:
+    case DiaoYuDian:
+    case HanYuChuang:
+      return MessageManger::Show("尚未解锁");
+  }
+}
+
+bool ToolManager::BCaslteFuncOpen(WorldMapType type) {
+  return type != WorldMapType::TeamRelic && type != WorldMapType::Entrance;
+}
+
+void GoToNpc(const CastleNpcData& npc) {
+  if (!WorldMapPanel::Instance().IsShown()) WorldMapPanel::Instance().Show();
+  const auto castle = Player().GetCastleInfo(npc.mapID);
+  if (!castle || castle->openFlag < 2) return MessageManger::Show("当前地图尚未解锁");
+  ToolManager::OpenWordMapInfo(*castle);
+  if (TownPanel* town = TownOf(npc); town && town->IsShown()) town->SetNpcData(npc);
+}
+
+std::string PlaceConditions::Items(const CastleData& row) {
+  std::string text;
+  for (auto [id, count] : Counted(row.ids, row.nums))
+    text += RedIf(Player().ComputeInventoryNum(id) < count,
+                  fmt::format("{}x{}", Tables().inventory[id].name, count));
+  return text.empty() ? "无" : text;
+}
+
+std::string PlaceConditions::Realm(const CastleData& row) {
+  const JingJieData* realm = row.jingjieLv ? Tables().jingJieData.Find(row.jingjieLv) : nullptr;
+  return realm ? RedIf(Player().jingjieLevel < row.jingjieLv, realm->name) : "";
+}
+
+std::string PlaceConditions::Unlocking(const CastleData& row, bool isOpen) {
+  return RedIf(!isOpen, row.jiesuoTips == "0" ? "无" : row.jiesuoTips);
+}
+
+bool PlaceConditions::HasItems(const CastleData& row) {
+  return std::ranges::all_of(Counted(row.ids, row.nums), [](const auto& item) {
+    return Player().GetIsSatisfyNumber(item.first) >= item.second;
+  });
+}
+
+bool PlaceConditions::CanEnter(const CastleData& row) {
+  const auto refuse = [](const std::string& why) { return MessageManger::Show(why), false; };
+  if (row.jingjieLv != 0 && Player().jingjieLevel < row.jingjieLv) return refuse("境界过低");
+  if (row.maxJingJieLv != 0 && Player().jingjieLevel > row.maxJingJieLv) return refuse("境界过高");
+  for (auto [id, count] : Counted(row.ids, row.nums))
+    if (Player().GetIsSatisfyNumber(id) < count)
+      return refuse(Tables().inventory[id].name + "不足");
+  return true;
+}

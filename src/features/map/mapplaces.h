@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "config/worldmap.h"
+
+struct CastleData;
+struct CastleNpcData;
+
+namespace GameServerMessage {
+struct CastleInfo;
+}
+
+// The places of the world map.
+namespace ToolManager {
+
+// What a tap on a place opens.
+void OpenWordMapInfo(const GameServerMessage::CastleInfo& item);
+// Whether places of that kind stand on the map.
+bool BCaslteFuncOpen(WorldMapType type);
+
+}  // namespace ToolManager
+
+// Shows the map, and on it somebody who wants to be talked to.
+void GoToNpc(const CastleNpcData& npc);
+
+// What a place asks of those who go there.
+namespace PlaceConditions {
+
+std::string Items(const CastleData& row);  // what it costs; what the player lacks is red
+std::string Realm(const CastleData& row);  // from which one on; red for those below it
+std::string Unlocking(const CastleData& row, bool isOpen);
+bool HasItems(const CastleData& row);
+bool CanEnter(const CastleData& row);  // or says why not
+
+}  // namespace PlaceConditions

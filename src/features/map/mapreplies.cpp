@@ -1,0 +1,142 @@
+// What the server answers about the world map.
+
+#include "core/MessageManger.h"
+#include "core/PassthoughEffect.h"
+#include "features/combat/CombatPanel.h"
+#include "features/combat/Fights.h"
+#include "features/map/MapChoosePanel.h"
+#include "features/map/MapFubenInfoPanel.h"
+#include "features/map/TownPanel.h"
+#include "features/map/WorldMapPanel.h"
+#include "features/map/map.h"
+#include "net/Answers.h"
+#include "protocol/castle.h"
+#include "protocol/dungeon.h"
+#include "protocol/ruins.h"
+#include "protocol/welfare.h"
+#include "ui/BaseUI.h"
+#include "ui/screen.h"
+
+using GameServerMessage::TocCastleNpcOP, GameServerMessage::TocUpdateYeWaiBossInfo;
+
+namespace {
+
+template <class T>
+void HideIfThere() {
+  if (T::_instance) T::_instance->Hide();
+}
+
+// The adventure goes on in the other realm.
+void CheckChangJing() {
+  if (!CombatPanel::_instance) return;
+  CombatPanel::_instance->UpdateShowXianJieOrRenJianForChange();
+  Fights::ChangeMapForXianFanChgange();
+}
+
+void PassToOtherRealm() {
+  if (Player().XianJieStep != 0 && Player().XianFanMapFlag == 1) MyLauncher::HideUi("JianZaoPanel");
+  if (PassthoughEffect::_instance)
+    PassthoughEffect::_instance->StartPassThoughEffect(
+        {CombatPanel::_instance.Get(), CheckChangJing});
+  HideIfThere<MapChoosePanel>();
+  HideIfThere<MapNpcPanel>();
+  HideIfThere<WorldMapPanel>();
+}
+
+void TellAccepted(const CastleNpcData& npc, const Task* task) {
+  if (task) MessageManger::Show("接受任务：" + task->name);
+  TownPanel* town = TownOf(npc);
+  if (!town) return;
+  town->CloseNpc(true);
+  if (town == MapNpcPanel::_instance.Get()) town->Hide();
+}
+
+void TellFinished(const CastleNpcData& npc, const Task* task) {
+  if (task) {
+    MessageManger::Show("完成任务：" + task->name);
+    constexpr std::string_view comma = "、";
+    std::string_view rewards = task->rewardDesc;
+    for (size_t end = 0; end != rewards.npos;
+         rewards.remove_prefix(std::min(end, rewards.size()))) {
+      if (rewards.starts_with(comma)) rewards.remove_prefix(comma.size());
+      end = rewards.find(comma);
+      MessageManger::Show(fmt::format("获得：{}", rewards.substr(0, end)));
+    }
+  }
+  if (TownPanel* town = TownOf(npc)) town->CloseNpc(town != MapNpcPanel::_instance.Get());
+}
+
+void TellRecycled(int kind) {
+  MessageManger::Show("回收成功");
+  if (kind == 1)
+    for (const char* piece : {"混元天晶x240", "高级淬炼石x10000", "门派贡献x20000"})
+      MessageManger::Show(piece);
+  if (kind == 2 || kind == 3)
+    for (const char* piece : {"乾元金母x10", "高级淬炼石x560", "门派贡献x3000"})
+      MessageManger::Show(piece);
+}
+
+void OnNpcAnswer(const TocCastleNpcOP& reply) {
+  const CastleNpcData& npc = Tables().castleNpcData[reply.param32s.at(0)];
+  const int param = reply.param32s.size() > 1 ? reply.param32s[1] : 0;
+  enum {
+    Accept = 1,
+    Finish,
+    ForExp,
+    Blood = 7,
+    Recycle,
+    ForCoins,
+    DemonBlood = 11,
+    Realm = 13,
+    World
+  };
+  if (!reply.bSuccess) {
+    if (reply.opType == Accept) MessageManger::Show("接受任务操作失败");
+    if (reply.opType == Finish) MessageManger::Show("完成任务操作失败");
+    if (reply.opType == Blood) MessageManger::Show("凝练精血操作失败");
+    return;
+  }
+  switch (reply.opType) {
+    case Accept:
+      return TellAccepted(npc, Tables().taskData.Find(param));
+    case Finish:
+      return TellFinished(npc, Tables().taskData.Find(param));
+    case ForExp:
+    case ForCoins:
+      MessageManger::Show("凝练修为成功");
+      if (TownPanel* town = TownOf(npc); town && town->IsShown()) town->UpdateShowChosen();
+      return;
+    case Blood:
+      return MessageManger::Show("凝练成功");
+    case Recycle:
+      return TellRecycled(param);
+    case DemonBlood:
+      return MessageManger::Show("提取成功");
+    case Realm:
+      return PassToOtherRealm();
+    case World:
+      return WorldMapPanel::Instance().Show();
+  }
+}
+
+void OnBossInfo(const TocUpdateYeWaiBossInfo& reply) {
+  if (!reply.infos.empty() && MapNpcPanel::_instance)
+    MapNpcPanel::_instance->UpdateDesc(reply.infos[0]);
+}
+
+}  // namespace
+
+void AddMapAnswers() {
+  Answers<TocCastleNpcOP>::On({1, 2, 3, 7, 8, 9, 11, 13, 14}, OnNpcAnswer);
+  constexpr int peopleOfTheMap = 1;
+  Answers<TocUpdateYeWaiBossInfo>::On({peopleOfTheMap}, OnBossInfo);
+}
+
+// Whoever asked for them then opens the place.
+void LogicModel::STocGetCastleDetailInfo(const TocGetCastleDetailInfo& reply) {
+  const auto castle = Player().GetCastleInfo(reply.id);
+  if (!castle || !reply.info) return;
+  castle->openFlag = reply.info->openFlag;
+  castle->info = reply.info;
+  if (reply.info->yiJiInfo) PlayerInfoForSocket::_instance->YiJiTimes = reply.info->yiJiInfo->times;
+}

@@ -1,0 +1,197 @@
+#include "features/map/npcoptions.h"
+
+#include "config/boss.h"
+#include "config/monster.h"
+#include "core/MessageManger.h"
+#include "features/combat/Fights.h"
+#include "player/CharacterData.h"
+#include "protocol/ruins.h"
+#include "ui/BaseUI.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+enum Operation { Accept = 1, Finish = 2, DrawBlood = 11, ChangeRealm = 13 };
+
+// What the player still owes the sect for that craft; others owe nothing.
+bool OwesFor(int craft) {
+  const auto& debts = Player().qianfeiInfo;
+  switch (craft) {
+    case 2001:
+      return debts && debts->wuqiGx != 0;
+    case 2002:
+      return debts && debts->shipinGx != 0;
+    case 2003:
+      return debts && debts->fangjuGx != 0;
+    default:
+      return true;
+  }
+}
+
+// Crafts are learnt for contributions to the sect.
+void TakeQuest(const NpcTalk& talk, int taskID) {
+  const auto accept = [npc = talk.npcId, taskID] {
+    Model().CTosCastleNpcOP(Accept, {npc, taskID}, {});
+  };
+  const Task* task = talk.taskItem;
+  if (!task || task->manner != TaskManner::LianQi) return accept();
+  constexpr int forContributions = 2;
+  const auto& prices = task->recParams;
+  const auto isPoor = [task](size_t which) {
+    return task->recDition == forContributions && task->recParams.size() > which &&
+           Player().menpaiGongxian < task->recParams[which];
+  };
+  if (prices.size() >= 2 && !OwesFor(task->taskItemid) && prices[0] < prices[1])
+    return SureDialoguePanel::Show(
+        "贡献欠费", fmt::format("由于之前门派贡献没有扣除，现在学习需要扣除{}点贡献", prices[1]),
+        {LogicModel::Instance.Get(), [=] {
+           if (isPoor(1)) return MessageManger::Show("门派贡献不足");
+           accept();
+         }});
+  if (isPoor(0)) return MessageManger::Show("门派贡献不足");
+  accept();
+}
+
+// Experience or coins for cultivation. The fewer trades are left today, the dearer they are.
+void TradeForXiuwei(const NpcTalk& talk, int kind) {
+  const bool isForExp = kind == 1;
+  if (!isForExp && kind != 2) return;
+  const int left = isForExp ? Player().ExpTradeXiuwe : Player().CoinTradeXiuwe;
+  if (left < 1) return MessageManger::Show("次数不足,无法兑换");
+  const int step = left >= 11 ? 1 : left >= 9 ? 2 : left >= 7 ? 3 : 4;
+  const int price = step * (isForExp ? 1000 : 2000);  // in units of 10,000
+  if ((isForExp ? Player().character01->exp : Player().coin) < int64_t{price} * 10000)
+    return MessageManger::Show(isForExp ? "经验不足" : "金币不足");
+  SureDialoguePanel::Show("凝练修为",
+                          fmt::format("是否愿意花费{}万{}凝练1万点修为（剩余次数：{}）", price,
+                                      isForExp ? "经验" : "金钱", left),
+                          "ninglianxiuwei", {.args = {talk.npcId, kind}});
+}
+
+void AskForBadLuck(int npc) {
+  if (Player().eyunFlag != 0)
+    return SureDialoguePanel::Show("解除厄运",
+                                   "还是帮你解除吧！闭上眼睛，祈福三秒，我就帮你解除厄运！",
+                                   "GetEYun", {.parama = npc});
+  SureDialoguePanel::Show("领取厄运",
+                          "你要领取厄运吗？从此厄运缠身，伤害永远只能打出下限！（下线消失）",
+                          "GetEYun", {.parama = npc});
+}
+
+void FightNpc(const NpcTalk& talk, CombatManner manner, StartedFight (*start)(int), int map) {
+  if (!Fights::CheckCurrentFight(manner)) return;
+  if (map <= 0 || !Tables().mapData.Find(map))
+    return MessageManger::Show("请先找到要挑战的NPC，参数错误！");
+  start(map).Watch();
+  talk.leave();
+}
+
+void FightBoss(int boss) {
+  if (!Fights::CheckCurrentFight(CombatManner::SelfBoss)) return;
+  if (const int left = Player().GetLengQueLeftTime(); left >= 1)
+    return MessageManger::Show(fmt::format("{}秒后方可挑战", left));
+  Fights::OnSelfBossBtnClick(boss, 0).Watch();
+}
+
+// The screens that open with nothing but a number.
+const char* ScreenOf(ChosenType type) {
+  using enum ChosenType;
+  switch (type) {
+    case XueJi:
+      return "XueJiPanel";
+    case XiangQian:
+      return "LingPoXiangQianPanel";
+    case JieFeng:
+      return "JieFengPanel";
+    case ZhuiJiaChongZhu:
+      return "ChongZhuAddPanel";
+    case OnePersonShop:
+      return "JiyuanShopPanel";
+    case inquireElixir:
+      return "InquireElixirPnael";
+    case ShenBingDianHua:
+      return "ShenBingDianHuaPanel";
+    case ZhuRuLingHun:
+      return "EquipFengYinSkillPanel";
+    case FaBaoFeiSheng:
+      return "FeiShengPanel";
+    case OneDuiHuannShop:
+      return "TanKuangDuiHuanPanel";
+    case TeXiaoChuanCheng:
+      return "EquipJiChengTeXiaoSkillPanel";
+    case FaBaoZhuanSheng:
+      return "FabaoZhuanShengPanel";
+    default:
+      return nullptr;
+  }
+}
+
+}  // namespace
+
+void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
+  using enum ChosenType;
+  const int npc = talk.npcId;
+  if (talk.isIsland && type >= RequestBossInfo && type <= FaBaoFeiSheng) return;
+  if (const char* screen = ScreenOf(type)) return MyLauncher::BaseCreatorShow(screen, param);
+  switch (type) {
+    case None:
+    case Back:
+      return talk.close();
+    case BaseList: {
+      const npcDialogueData* next = param > 0 ? Tables().npcDialogueData.Find(param) : nullptr;
+      return next ? talk.say(*next) : talk.close();
+    }
+    case BackHome:
+      return talk.back();
+    case TakeInTask:
+      return TakeQuest(talk, param);
+    case FinishTask:
+      Model().CTosCastleNpcOP(Finish, {npc, param}, {});
+      return;
+    case BuyShopItemID:
+      Model().CTosShopBuy(param, 1, 0);
+      return;
+    case NingLianJingXue:
+      return SureDialoguePanel::Show("精血凝炼", "是否愿意花费20万修为凝炼一颗精血？",
+                                     "jingxueninglian", {.parama = npc});
+    case HuiShouZhen155:
+      return SureDialoguePanel::Show("装备回收", "确定回收装备吗？", "zhenEquipHuiShou",
+                                     {.args = {npc, param}});
+    case ConsiseXiuWei:
+      return TradeForXiuwei(talk, param);
+    case TiaoZhanOther:
+      return FightNpc(talk, CombatManner::TiaoZhanNpc, Fights::OnTiaoZhanNpcBtnClick, param);
+    case GetEYun:
+      return AskForBadLuck(npc);
+    case TiaoZhanServer:
+      return FightNpc(talk, CombatManner::TiaoZhanServerNpc, Fights::OnTiaoZhanServerNpcBtnClick,
+                      param);
+    case RoomMulInstanceBoss: {
+      constexpr int teamBoss = 103;
+      const FubenData* dungeon = Tables().fubendata.Find(param);
+      if (dungeon && dungeon->type == teamBoss)
+        Model().CTosActorMultipleInstanceBossData(dungeon->fubenid, false);
+      return;
+    }
+    case TiQuMoXue:
+      Model().CTosCastleNpcOP(DrawBlood, {npc, param}, {});
+      return;
+    case ShenBingZhuanSheng:
+      return MyLauncher::BaseCreatorShow("ShenBingZhuanShengPanel", npc, param);
+    case XianFanQieHuan:
+      Model().CTosCastleNpcOP(ChangeRealm, {npc, param}, {});
+      return;
+    case LingPoZhuanHuan:
+      return MyLauncher::BaseCreatorShow("LingPoChangePanel", npc);
+    case RequestBossInfo:
+      return MessageManger::Show("点击挑战按钮可以挑战该首领");
+    case AtkBoss:
+      return FightBoss(param);
+    case AtkBossPaiHang:
+      Model().CTosUpdateYeWaiBossRank(param);
+      return;
+    default:
+      return;
+  }
+}
