@@ -286,12 +286,12 @@ void AccountService::GiveMail(const json&, json& reply) {
   reply["mails"] = {{{"title", "初入仙途"},
                      {"content", "道友一路辛苦，薄礼奉上。"},
                      {"state", 0},
-                     {"goods", "1+5;3+2"}}};
+                     {"goods", "25+5;4011001+1"}}};
 }
 
 void AccountService::GiveReward(const json& ask, json& reply) {
   Require(Text(ask, "code") == "LANXIJI", "-1");
-  reply["reward"] = "1+5";
+  reply["reward"] = "25+5;4011001+1";
 }
 
 void AccountService::GiveRanking(const json&, json& reply) {

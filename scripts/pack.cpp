@@ -1,8 +1,11 @@
-#include <fmt/core.h>
+#include <fmt/format.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <iostream>
 #include <set>
+#include <sstream>
+#include <vector>
 
 #include "config/encrypter.h"
 #include "core/digests.h"
@@ -10,10 +13,80 @@
 
 namespace fs = std::filesystem;
 
+namespace {
+
+using Cells = std::vector<std::string>;
+
+Cells Split(const std::string& line) {
+  Cells cells(1);
+  for (const char letter : line)
+    if (letter == '\t')
+      cells.emplace_back();
+    else
+      cells.back() += letter;
+  return cells;
+}
+
+// The store of the device knows fewer kinds of items and fewer uses of cards.
+bool IsOldItem(const std::string& kind, const std::string& use) {
+  static const std::set<std::string> unknown{"lingpo", "gubao", "gubaoLingChen", "qingyuanSource",
+                                             "skillStone"};
+  if (kind != "card") return !unknown.contains(kind);
+  const int code = std::atoi(use.c_str());
+  return code >= 1 && code <= 27 && code != 4 && code != 5 && code != 7 && code != 8;
+}
+
+// A table as that store reads it.
+std::string OlderTable(const std::string& name, const std::string& text) {
+  if (name != "inventory.txt" && name != "skillData.txt") return text;
+  std::istringstream lines(text);
+  std::string line, older;
+  std::getline(lines, line);
+  Cells header = Split(line);
+  const auto place = [&](const char* column) {
+    return size_t(std::ranges::find(header, column) - header.begin());
+  };
+  if (name == "skillData.txt") {
+    older = line + "\tsanXianLv\n";
+    while (std::getline(lines, line)) older += line + "\t0\n";
+    return older;
+  }
+  const size_t kind = place("inventoryType"), use = place("infoTypes");
+  header.at(place("desc02")) = "des02";
+  older = fmt::format("{}\n", fmt::join(header, "\t"));
+  while (std::getline(lines, line)) {
+    Cells cells = Split(line);
+    if (cells.size() < header.size() || !IsOldItem(cells[kind], cells[use])) continue;
+    if (cells[kind] == "skillbook") cells[kind] = "skillBook";
+    older += fmt::format("{}\n", fmt::join(cells, "\t"));
+  }
+  return older;
+}
+
+// Plain texts, beside the package.
+bool WriteOlderTables(const fs::path& tables, const fs::path& folder) {
+  fs::remove_all(folder);
+  for (const auto& entry : fs::directory_iterator(tables)) {
+    if (entry.path().extension() != ".txt") continue;
+    const std::string name = entry.path().filename();
+    const std::string text = OlderTable(name, Files::Read(entry.path()).value());
+    if (!Files::Write(folder / name, text)) return false;
+    // Three of them differ between the two kinds of device, or could.
+    if (name != "monster.txt" && name != "combatPoint.txt" && name != "vipData.txt") continue;
+    if (!Files::Write(folder / "iosData" / name,
+                      Files::Read(tables / "iosData" / name).value_or(text)))
+      return false;
+  }
+  return true;
+}
+
+}  // namespace
+
 // pack ASSETS PACKAGE VERSION
 //
 // Makes what the client ships of its data: the tables, scrambled, and a list of them. A line of the
-// list has a file's name, digest and size, and whether it is needed at once.
+// list has a file's name, digest and size, and whether it is needed at once. For the store of the
+// device there are plain ones in the folder Data beside the package.
 int main(int count, char** arguments) {
   if (count != 4) {
     std::cerr << "pack ASSETS PACKAGE VERSION\n";
@@ -31,5 +104,6 @@ int main(int count, char** arguments) {
     if (!Files::Write(package / name, text)) return 1;
     list += fmt::format("{}|{}|{}|0\n", name, Hasher::CalcHash(text), text.size());
   }
+  if (!WriteOlderTables(assets / "cb", package.parent_path() / "Data")) return 1;
   return Files::Write(package / "files", list) ? 0 : 1;
 }

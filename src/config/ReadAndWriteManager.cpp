@@ -32,16 +32,17 @@ std::vector<std::string> PackagedLines(const std::string& path) {
   const auto text = Assets::Read(path + ".txt");
   std::vector<std::string> lines;
   if (!text) return lines;
-  for (size_t start = 0, end; start < text->size(); start = end + 2) {
-    end = std::min(text->find("\r\n", start), text->size());
-    if (end > start) lines.push_back(text->substr(start, end - start));
+  for (size_t start = 0, end; start < text->size(); start = end + 1) {
+    end = std::min(text->find('\n', start), text->size());
+    const size_t length = end - start - (end > start && (*text)[end - 1] == '\r');
+    if (length > 0) lines.push_back(text->substr(start, length));
   }
   return lines;
 }
 
 }  // namespace
 
-ReadAndWriteManager::Rows ReadAndWriteManager::ReadText(const std::string& filePath) const {
+ReadAndWriteManager::Rows ReadAndWriteManager::ReadText(const std::string& filePath) {
   const auto lines =
       filePath.find(".txt") != filePath.npos ? FileLines(filePath) : PackagedLines(filePath);
   Rows rows;

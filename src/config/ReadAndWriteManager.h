@@ -18,7 +18,7 @@ class ReadAndWriteManager final : public Component {
 
   // A path with ".txt" is a file; any other is a text that ships with the client, empty when there
   // is none. Throws BadTable for rows that don't fit the header or stand there twice.
-  Rows ReadText(const std::string& filePath) const;
+  static Rows ReadText(const std::string& filePath);
   // What was read before a bad row stays in the list.
   void LoadChenghaoData(const std::string& filePath,
                         tsl::ordered_map<int32_t, ChenghaoData>& listData) const;

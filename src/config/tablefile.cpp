@@ -11,6 +11,7 @@
 
 #include "config/columns.h"
 #include "config/encrypter.h"
+#include "engine/Assets.h"
 #include "engine/Files.h"
 
 namespace config {
@@ -196,17 +197,21 @@ std::string TableFile::Text(const std::string& path) {
 
 TableFile::Found TableFile::Rows(const std::string& path, const RowType& type,
                                  bool (*wanted)(const Cells&)) {
+  return Rows(File(path + ".txt").text, path, type, wanted);
+}
+
+TableFile::Found TableFile::Rows(std::string_view text, const std::string& path,
+                                 const RowType& type, bool (*wanted)(const Cells&)) {
   struct Known {
     size_t digest;
     Found found;
   };
   static std::map<std::pair<std::string, const RowType*>, Known> all;
 
-  const File file(path + ".txt");
-  const size_t digest = std::hash<std::string_view>()(file.text);
+  const size_t digest = std::hash<std::string_view>()(text);
   const auto known = all.find({path, &type});
   if (known != all.end() && known->second.digest == digest) return known->second.found;
-  const Found found = Parse(file.text, path, type, wanted);
+  const Found found = Parse(text, path, type, wanted);
   all[{path, &type}] = {digest, found};
   return found;
 }
@@ -259,7 +264,16 @@ TableFile::Found TableFile::Parse(std::string_view rest, const std::string& path
 }
 
 void TableFile::Load(RowIndex& table, const std::string& path, const RowType& type) {
-  const auto [rows, count] = Rows(path, type, nullptr);
+  Fill(table, Rows(path, type, nullptr), path, type);
+}
+
+void TableFile::LoadPackaged(RowIndex& table, const std::string& path, const RowType& type) {
+  const auto text = Assets::Read(path + ".txt");
+  Fill(table, text ? Rows(*text, path, type, nullptr) : Found{}, path, type);
+}
+
+void TableFile::Fill(RowIndex& table, Found found, const std::string& path, const RowType& type) {
+  const auto [rows, count] = found;
   RowIndex loaded;
   loaded.Clear(path.substr(path.rfind('/') + 1), count);
   for (size_t i = 0; i < count; ++i) {

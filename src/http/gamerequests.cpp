@@ -1,11 +1,13 @@
 // What the client asks of the account service beside accounts: mail, gift codes, rankings, notices.
 // What an answer shows belongs to the screens.
 #include "config/NetManager.h"
+#include "config/columns.h"
 #include "core/ChannelSDK.h"
 #include "core/MessageManger.h"
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "http/AccountReply.h"
+#include "http/gifts.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "ui/SureDialoguePanel.h"
@@ -47,7 +49,15 @@ void NetManager::PostCDKReward(const std::string& inputCdkey) {
   Ask(GetMyServerUrl(ProtoType::RedeemCodeRewardNew), form, [](const AccountReply& reply) {
     if (!IsDone(reply, "兑奖失败，激活码已失效") || !reply.Has("reward")) return;
     MessageManger::Show("兑奖成功");
-    if (reply.Text("reward").empty()) MessageManger::Show("激活码类型不对，兑换奖励失败");
+    const std::string reward = reply.Text("reward");
+    if (reward.empty()) return MessageManger::Show("激活码类型不对，兑换奖励失败");
+    std::vector<int32_t> ids, nums;
+    for (std::string_view item : config::Split(reward, ';')) {
+      const auto parts = config::FirstInts(item, 2, '+');
+      ids.push_back(parts[0]);
+      nums.push_back(parts[1]);
+    }
+    Gifts::Add(ids, nums);
   });
 }
 
@@ -95,6 +105,7 @@ void NetManager::PullCombatCharacterInfo(const std::string& uid) {
 void NetManager::PostDelete() {
   Ask(GetMyServerUrl(ProtoType::Delete), WhoAsks(), [](const AccountReply& reply) {
     if (!reply.IsOk()) return;
+    Gifts::DeleteFiles();
     Log::Info("清号成功");
     Stage::Get().Quit();
   });

@@ -1,0 +1,54 @@
+#include "localdb/DropInventory.h"
+
+#include "config/NetManager.h"
+#include "config/monster.h"
+#include "core/ToolManager.h"
+#include "localdb/PlayerInfoManager.h"
+#include "player/CharacterData.h"
+
+std::vector<Shared<InventoryItem>> DropInventory::DropIt(int dropBoxID, bool isEffectDoubleDrop) {
+  const PlayerInfoManager& store = *PlayerInfoManager::_instance;
+  const DropBox& box = store.dropbox[dropBoxID];
+  const float lucky = store.character01 ? store.character01->battleProperty._lucky : 0;
+  const float common = lucky / 500 + 1 + float(NetManager::_instance->totalEquipRate) / 1000;
+
+  std::vector<Shared<InventoryItem>> dropped;
+  for (size_t i = 0; i < box.itemInfoArray.size(); ++i) {
+    const int group = box.itemInfoArray[i], chance = box.uutputParamArray.at(i);
+    // Two places have a bonus of their own.
+    float bonus = 0;
+    if (group >= 1 && chance >= 1)
+      bonus = i == 11   ? float(store.shenbingDropRatePro) / 10000
+              : i == 12 ? float(store.xiyouDropRatePro) / 10000
+                        : 0;
+    if (float(ToolManager::RandomRange(0, 10000)) > float(chance) * (bonus + common)) continue;
+    const Shared<InventoryItem> item = ChooseOneItFromGroup(group);
+    if (!item->invetory) continue;
+    dropped.push_back(item);
+    if (isEffectDoubleDrop && ToolManager::CheckRate(store.doubleDropRate, 10000))
+      dropped.push_back(std::make_shared<InventoryItem>(*item));
+  }
+  return dropped;
+}
+
+Shared<InventoryItem> DropInventory::ChooseOneItFromGroup(int dropGoodGroupID) {
+  PlayerInfoManager& store = *PlayerInfoManager::_instance;
+  const DropGoodGroup& group = store.dropGoodGroup[dropGoodGroupID];
+  auto item = std::make_shared<InventoryItem>();
+  if (group.totalWeight < 1) return item;
+  const int drawn = ToolManager::RandomRange(0, group.totalWeight);
+  const size_t place = std::ranges::lower_bound(group.itemInfoArray_weight, drawn) -
+                       group.itemInfoArray_weight.begin();
+  int id = group.itemInfoArray_id.at(place);
+  // Nine of the lucky ones come in a day.
+  constexpr int luckyFinds[] = {106, 107}, instead = 105;
+  if (std::ranges::count(luckyFinds, id) > 0) {
+    if (store.xianzhiJiXiang > 8)
+      id = instead;
+    else
+      ++store.xianzhiJiXiang;
+  }
+  item->invetory = store.inventory.Find(id);  // newer kinds are unknown here
+  item->count = group.itemInfoArray_num.at(place);
+  return item;
+}

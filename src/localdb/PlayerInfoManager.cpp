@@ -1,0 +1,109 @@
+#include "localdb/PlayerInfoManager.h"
+
+#include "config/NetManager.h"
+#include "config/character.h"
+#include "config/cultivation.h"
+#include "config/vip.h"
+#include "core/GameUpdate.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "engine/Assets.h"
+#include "engine/Log.h"
+#include "engine/SceneObject.h"
+#include "localdb/places.h"
+#include "localdb/saved.h"
+#include "player/CharacterData.h"
+#include "player/records/dress.h"
+
+PlayerInfoManager& PlayerInfoManager::Instance() {
+  NetManager& service = *NetManager::_instance;
+  if (_instance && _instance->account == service._id) return *_instance;
+  if (_instance) _instance->Object().Destroy();
+  return service.Object().Make("PlayerInfoManager").Add<PlayerInfoManager>();
+}
+
+// A table or a record that is missing or damaged leaves what there is without it.
+void PlayerInfoManager::Try(const char* what, const std::function<void()>& step) const {
+  try {
+    step();
+  } catch (const std::exception& fault) {
+    Log::Error("the store, {}: {}", what, fault.what());
+  }
+}
+
+void PlayerInfoManager::Tell(const std::string& text) const {
+  if (isMaking)
+    Log::Info("the store: {}", text);
+  else
+    MessageManger::Show(text);
+}
+
+void PlayerInfoManager::OnCreate() {
+  _instance = this;
+  account = NetManager::_instance->_id;
+  ReadLeaveTime();
+  LoadTables();
+
+  const std::shared_ptr<const Json> kept = ReadRecord();
+  const Json* record = kept.get();
+  ReadPlayer(record);
+  ReadSettings();
+  ReadProgress(record);
+  ReadItems(record);
+
+  InitData();
+  Try("the privileges", [this] { SetVipData(); });
+  Try("the sects", [this] { CheckMenpaiMeet(101, 0); });
+  Try("the tower", [this] { SetHpTianji(true); });
+  InitTianjiCharcterShangzhen();
+  for (const auto& [hero, character] : characterData) character->SetStartGameJustEquipOnFinished();
+  isMaking = false;
+}
+
+void PlayerInfoManager::OnFirstFrame() {
+  OnPlayerInfoChanged.Fire(InfoType::All);
+  GCManager::GC(true);
+}
+
+void PlayerInfoManager::InitData() {
+  for (const auto& [hero, character] : characterData) {
+    Try("a character", [&, &character = character] {
+      character->job = characterLocalInfo[character->id].job;
+      AddExp(character->exp, true, false, character);
+      character->InitLevelData();
+      character->InitEquipedSkill();
+    });
+    if (character->pos == 1) character01 = character;
+    if (character->pos == 2) character02 = character;
+    if (character->pos == 3) character03 = character;
+    if (character->IsMainCharacter())
+      for (const auto& [id, title] : chenghaoItem)
+        if (title->isDressd && !character->chenghaoItem) character->chenghaoItem = title;
+    Try("a character", [&, &character = character] { character->UpdateCharacterPro(); });
+  }
+  if (jingjieLevel > 1 && jingjieCurrentXiuwei == 0 && jingjieXiuwei > 0) jingjieXiuwei = 0;
+  jingjieCurrentXiuwei = std::max(0, jingjieCurrentXiuwei);
+}
+
+void PlayerInfoManager::SetVipData() {
+  redEquipMaxNum = (vipLv >= 8 ? 8 : vipLv == 7 ? 7 : vipLv >= 5 ? 6 : 5) + (isTodayGetYueka == 1);
+  const VipData& row = vipData[vipLv];
+  if (character01) character01->UpdateCharacterPro();
+  combatSpeed = row.combatSpeed;
+  leaveTime = row.leaveTime;
+  waitTime = row.waitTime;
+  fubenTimesLimit = row.fubenTimes;
+  saodangTimesLimit = row.saodangTimes;
+}
+
+bool PlayerInfoManager::CheckServerVersion() const {
+  Log::Info("serverVersion:{}------> version:{}", serverVersion, NetManager::version);
+  return ToolManager::CompareVersions(NetManager::version, serverVersion) < 0;
+}
+
+std::string PlayerInfoManager::ReadLocalStr(const std::string& fileName, bool panduanPlatform) {
+  const bool isIphone = panduanPlatform && NetManager::severPlatForm == SeverPlatForm::Iphone;
+  const std::string path = (isIphone ? "Data/iosData/" : "Data/") + fileName;
+  if (auto text = Assets::Read(path + ".txt")) return *text;
+  throw std::runtime_error("there is no text " + path);
+}

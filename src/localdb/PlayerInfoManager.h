@@ -1,0 +1,264 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <nlohmann/json_fwd.hpp>
+#include <string>
+#include <vector>
+
+#include "config/item.h"
+#include "config/table.h"
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "localdb/PlayerValues.h"
+#include "player/state/Dictionary.h"
+
+class CharacterData;
+class InventoryItem;
+enum class MenpaiJoinType : int32_t;
+enum class TaskManner : int32_t;
+struct BossItem;
+struct ChallengeServerData;
+struct ChenghaoItem;
+struct DatiItem;
+struct DongfuDataItem;
+struct EquipInCharacterItemData;
+struct FubenListData;
+struct GetTreayreItem;
+struct KezhanHeroItem;
+struct LearnedSkillDataPerChar;
+struct MagicWeaopnItem;
+struct MagicWeaponPartItem;
+struct MapSeverData;
+struct MenpaItem;
+struct QiShuItem;
+struct ShopBuyTimesData;
+struct TaskItem;
+
+enum class CharacterInfoType { Level, Equip, Exp, Power, All };
+
+// The store: a model of the whole game on the device, from the time before there was a game server.
+// It has tables, a party, bags and quests of its own, and keeps them in one record for each
+// account.
+class PlayerInfoManager final : public Component, public PlayerValues {
+  template <class Row>
+  using Table = config::Table<Row>;
+  using Items = std::vector<Shared<InventoryItem>>;
+
+ public:
+  static inline Ref<PlayerInfoManager> _instance;
+  // That of the account which is logged in, made when it is used first.
+  static PlayerInfoManager& Instance();
+
+  // --- The record ---
+  static inline std::string specialAccount;  // set for a build: its power is always kept as 10000
+  // False when it could not be kept; the player is told. With 1 he is told of a success, too.
+  bool SaveData(int manner);
+  void DeleteChongzhiLocalData();   // when the account begins anew
+  bool CheckServerVersion() const;  // the record is from a newer client
+  static std::string ReadLocalStr(const std::string& fileName, bool panduanPlatform);
+
+  // --- The tables ---
+  Table<struct PassiveSkillData> passiveSkillData;
+  Table<struct Monster> monster;
+  Table<struct DropBox> dropbox;
+  Table<struct DropGoodGroup> dropGoodGroup;
+  Table<struct CombatPoint> combatPoint;
+  Table<struct MapData> mapData;
+  Table<struct Inventory> inventory;
+  Table<struct MagicWeapon> magicWeapon;
+  Table<struct MagicWeaponPart> magicWeaponPart;
+  Table<struct MagicWeaponUpgradeData> magicWeaponUpgradeData;
+  Table<struct PowerData> powerData;
+  Table<struct UpGradeData> upGradeData;
+  Table<struct ProPoolData> proPoolData;
+  Table<struct BossData> bossData;
+  Table<struct XiayiData> xiayiData;
+  Table<struct QiShuData> qiShuData;
+  Table<struct QiShuUpGradeData> qiShuUpGradeData;
+  Table<struct CharacterLocalInfo> characterLocalInfo;
+  Table<struct TianfuPosData> tianfuPosData;
+  Table<struct DialogData> dialogData;
+  Table<struct StrongData> strongData;
+  Table<struct DramaData> dramaData;
+  Table<struct NpcDramaData> npcDramaData;
+  Table<struct CharacterCost> characterCost;
+  Table<struct CharacterJinhuaCost> characterJinhuaCost;
+  Table<struct ChenghaoData> chenghaoData;
+  Table<struct FubenData> fubendata;
+  Table<struct ChallengeData> challengeData;
+  Table<struct XiuweiData> xiuweiData;
+  Table<struct JingJieData> jingJieData;
+  Table<struct EquipSuitData> equipSuitData;
+  Table<struct CdkeyData> cdkeyData;
+  Table<struct VipData> vipData;
+  Table<struct GetTreasure> getTreasure;
+  Table<struct QuestionAnswer> questionAnswer;
+  Table<struct SuanguaData> suanguaData;
+  Table<struct ShopItemData> shopItemData;
+  Table<struct ShopData> shopData;
+  Table<struct QianmingLvData> qianmingLvData;
+  Table<struct DongfuData> dongfuData;
+  Table<struct DongfuMenuListData> dongfuMenuListData;
+  Table<struct ShiciData> shiciData;
+  Table<struct Buff> buffData;
+  Table<struct Skill> skillData;
+  Table<struct Ability> abilityData;
+  Table<struct SkillPosTypeData> skillPosTypeData;
+  Table<struct Task> taskData;
+  Table<struct MenpaiData> menpaiData;
+  Table<struct JindiData> jindiData;
+  Table<struct MenpaiCheckData> menpaiCheckData;
+  Table<struct ShentongUpgradeData> shentongUpgradeData;
+
+  // --- The party ---
+  Records<int, CharacterData> characterData;  // everybody, by hero
+  Shared<CharacterData> character01, character02, character03;
+  Shared<CharacterData> tianji_character01, tianji_character02, tianji_character03;
+
+  // --- How far the player is ---
+  Records<int, BossItem> bossItem;
+  Records<int, QiShuItem> qiShuItem;
+  Records<int, KezhanHeroItem> kezhanItem;
+  Records<int, ChenghaoItem> chenghaoItem;
+  Records<int, FubenListData> fubenListData;
+  Records<int, ChallengeServerData> challengeServerData;
+  Records<int, DatiItem> datiItem;
+  Records<int, ShopBuyTimesData> shopBuyTimesData;
+  Records<int, DongfuDataItem> dongfuDataItem;
+  Records<int, TaskItem> taskItemDic;
+  Records<int, MapSeverData> mapSeverData;
+  Records<int, MenpaItem> menpaiItem;
+  Records<int, LearnedSkillDataPerChar> learnedSkillDataPerChar;
+  Records<int, GetTreayreItem> getTreasureItemList;
+
+  // --- The bags: gear, treasures with their parts, gems, and all else; and what the forge offers
+  // ---
+  Items inventoryItemlist, magicWeaponItemList, baoshiItemList, daojuItemList, dazaoEquipItemList;
+  // What is worn, by hero × 100 + slot.
+  Records<int, EquipInCharacterItemData> equipInCharacterItemData;
+
+  // --- Events ---
+  Event<InfoType> OnPlayerInfoChanged;
+  Event<> OnInventoryChanged;
+  Event<CharacterInfoType> OnCharacterInfoChanged;
+
+  void Tell(const std::string& text) const;  // a toast, but none while the store is made
+
+  // --- The bags' rules ---
+  // False when the bag is full. Of gear and treasures, only one goes in.
+  bool AddInventoryToKnapsack(int id, int num, int laiyuanID = 0);
+  // Adds all of them and tells the player what went in.
+  void AddReward(const std::vector<int>& ids, const std::vector<int>& nums,
+                 const std::string& title = "获得 ", const char* times = "x");
+  bool InventoryCost(int id, int count);  // all of it or nothing
+  bool InventoryDestroy(const Shared<InventoryItem>& it);
+  static int64_t ComputeInventoryNum(int id, const Items& list);
+  void AddInventoryItemNumMax(int num) { inventoryNumMax += num; }
+  InventoryItem& ProduceEquip(InventoryItem& it, bool isQianglian, bool isJinglian) const;
+  MagicWeaopnItem& ProduceMagicWeapon(MagicWeaopnItem& magicWeaopnit) const;
+  // Different skills, as far as the pool has them.
+  std::vector<int> DrawFromPool(int pool, int count) const;
+  MagicWeaponPartItem& ChangeMagicWeaponPart(MagicWeaponPartItem& magicWeaopnPartIt, int type,
+                                             bool isAdd) const;
+  Items GetCanEquipItemList(EquipType type) const;
+
+  // For tools that try the game out. A 0 leaves what was rolled.
+  void AddToolEquipParam(int id, int strengthMax, int strengthLv);
+  void AddputongHong(int level, int strengthMax, int strengthLv);
+  void AddXiyouHong(int level, int strengthMax, int strengthLv);
+  void AddToolsMagicweapon(int id, int skillLv, int lv);
+  void AddHighQualityEquipToKnapsack(int id);
+
+  // --- Money, experience and ranks ---
+  void ComputeUpAndAddInCombating();
+  int64_t AddExp(int64_t exp, bool addOrSet, bool isCombating,
+                 const Shared<CharacterData>& character = {});
+  int64_t ChangeCoin(int64_t num, bool isComBating);
+  void ChangeDiamond(int num);
+  void AddVipExp(int num);
+  void SetVipData();
+  void XiuweiAddExp(int num);
+  void XiuweiUpgrade();
+  void JingJieXiuweiAddExp(int num);
+  void JingJieUpGrade();
+  void GongxianAdd(int num);
+  void AddXiaYiValue(int num);
+  void ChangeCharacterLv(int num);
+  void ComputTotalPower();
+  bool SetChengHaoActive(int id);
+  void DealShizhuang(int logicId);
+  bool ActiveCharacter(int id);
+  void YiwangJinengChuliHuobanBug();  // the main character forgets what only partners can learn
+
+  // --- Sects that invite the player ---
+  void CheckMenpaiMeet(int checkID, int param);
+  void PanduanMenpaiJiyuan(int id, int param);
+  bool ChangeMenpaiJiyuanNum();
+
+  // --- Using items ---
+  void InventoryUse(const Shared<InventoryItem>& it, int count);
+  void DongfuShujiUse(int id);
+
+  // --- Days, towers, maps, quests ---
+  void ShuaxinDataPerDay();
+  void ShuaxinTianjiValue();
+  void SetHpTianji(bool containChar);
+  void InitTianjiCharcterShangzhen();
+  bool ChangeChallengeCurrentFloor(int id, int floor);
+  void ChanggeBossHp(int bossItemid, float hp);
+  void ClearMapToChangeMapID(bool isNext);
+  void ClearMapToChangeMapID(const struct MapData* map);
+  void ChangeTaskParam(TaskManner manner, int param);
+  void InitDatiItem();  // draws thirty questions
+
+  // --- Words and numbers of the older game ---
+  static BattleInfoType ProType(int id);
+  static std::string BattleProToString(BattleInfoType type);
+  static MenpaiJoinType GetMenpaiJoinTypeFromString(std::string_view input);
+  static int EquipIndex(EquipType type);
+  static std::string NumShow(int64_t num);
+  std::string GetSexIndexIconName() const;
+  static std::string GetSexIndexIconName(int sexIndex);
+
+ protected:
+  void OnCreate() override;
+  void OnFirstFrame() override;
+
+ private:
+  using Json = nlohmann::ordered_json;
+  struct Kept;
+
+  void Try(const char* what, const std::function<void()>& step) const;
+
+  void LoadTables();
+  void ReadPlayer(const Json* record);
+  void ReadProgress(const Json* record);
+  void ReadItems(const Json* record);
+  void ReadSettings();
+  void ReadLeaveTime();
+  void InitData();
+  Json WritePlayer() const;
+  void WriteProgress(Json& record) const;
+  void WriteItems(Json& record) const;
+  void SaveAllData(int manner);
+  void SaveAccountInfo(const std::string& record) const;
+  std::string RecordFile() const;
+  std::shared_ptr<const Json> ReadRecord() const;
+
+  int Add(int id, int num);  // how many went in
+  Items& BagOf(InventoryType type);
+  bool Pleases(MenpaiJoinType condition, int value, int param) const;
+  void Meet(int sect);
+  void CheckUse(const Inventory& row) const;
+  bool UseCard(const Inventory& row, InfoType effect, int value, int count);
+  void UseSkillBook(int book, int count);
+  float FirstMonsterHp(int mapID) const;
+
+  std::string account;  // whose store it is
+  std::string dataSaveTime, dataSaveTime02;
+  std::deque<Inventory> treasures;  // the items that treasures and their parts are
+  // Items of the record that no table knows, as they were read.
+  Dictionary<std::string, std::string> unknownItems;
+  bool isMaking = true;
+};

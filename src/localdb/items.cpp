@@ -1,0 +1,180 @@
+// The bags and what is worn, as the record keeps them.
+#include "config/ability.h"
+#include "config/magicweapon.h"
+#include "localdb/PlayerInfoManager.h"
+#include "localdb/saved.h"
+#include "player/CharacterData.h"
+
+using saved::Json;
+
+namespace {
+
+// No properties and no sockets are a 0.
+std::string OrZero(const std::vector<int>& numbers) {
+  return numbers.empty() ? "0" : saved::ToText(numbers);
+}
+void ReadFlag(const std::string& text, bool& flag) {
+  flag = text == "1";
+}
+void ReadNumbers(const std::string& text, std::vector<int>& numbers) {
+  saved::FromText(text, numbers);
+}
+#define FLAG(field, ...) FIELD_AS(saved::ToText, ReadFlag, field, __VA_ARGS__)
+#define NUMBERS(field) FIELD_AS(OrZero, ReadNumbers, field)
+
+using Fields = saved::Fields<InventoryItem>;
+
+Fields operator+(Fields fields, const Fields& more) {
+  fields.insert(fields.end(), more.begin(), more.end());
+  return fields;
+}
+
+const Fields stack{
+    FIELD(index),
+    FIELD(count),
+    {"inventoryID", [](const auto& item) { return std::to_string(item.invetory->id); },
+     [](auto& item, const std::string& id) {
+       item.invetory = &PlayerInfoManager::_instance->inventory[config::Int(id)];
+     }}};
+const Fields reforged{FIELD(chongzhuTimes, "0"), FIELD(chongzhuExtraProid, "0")};
+const Fields gear{FLAG(isSuoding, "0"), NUMBERS(extraProIDs), NUMBERS(extraProValues),
+                  FIELD(strengthLevel), FIELD(strengthMax),   FIELD(holes),
+                  NUMBERS(holeIDs)};
+const Fields inscribed{FIELD(specialSkillLv), FIELD(specialSkillExp), FIELD(specialSkillIDs)};
+const Fields worked{FIELD(qianmingTimes, "0"), FIELD(currentCuilianTimes, "0")};
+const Fields worn{{"isDressed", [](const auto& item) { return saved::ToText(item.isDressed); },
+                   [](auto& item, const std::string& text) { item.isDressed = text == "1"; }}};
+
+const Fields offered = stack + reforged + worn + gear + inscribed;
+const Fields equipment = offered + worked;
+const Fields treasure = stack + reforged + worn + inscribed +
+                        Fields{FIELD(strengthLevel), FIELD(currentCuilianTimes, "0")};
+
+const saved::Fields<MagicWeaopnItem> ofTreasure{FIELD(exp), FIELD(lv), FIELD(magicSkillLocalLevel),
+                                                FIELD(singleProLimit)};
+
+// What makes a treasure or a part differ from others of its kind.
+void WriteTreasure(Json& entry, const InventoryItem& item) {
+  if (const auto& own = item.magicWeaponItem) {
+    Json& object = entry["magicWeaponItem"] = saved::Write(*own, ofTreasure);
+    object["groupTimesArray"] = own->groupTimesArray;
+    object["startProArray"] = own->startProArray;
+    object["abilityArray"] = own->AbilityIDArray();
+    object["xiangxingIndex"] = std::to_string(own->xiangxingIndex);
+    object["playerName"] = own->playerName;
+  }
+  if (const auto& own = item.magicWeaponPartItem)
+    entry["magicWeaponPartItem"] = {{"extraProIDs", own->extraProIDs},
+                                    {"extraProValues", own->extraProValues}};
+}
+
+std::vector<int> Numbers(const Json& list) {
+  std::vector<int> numbers;
+  for (const Json& number : list) numbers.push_back(config::Int(saved::TextOf(number)));
+  return numbers;
+}
+
+void ReadTreasure(InventoryItem& item, const Json& entry) {
+  const PlayerInfoManager& store = *PlayerInfoManager::_instance;
+  if (item.invetory->InventoryType == InventoryType::MagicWeapon) {
+    item.magicWeaponItem = std::make_shared<MagicWeaopnItem>();
+    MagicWeaopnItem& own = *item.magicWeaponItem;
+    own.magicWeapon = &store.magicWeapon[item.invetory->id];
+    if (!entry.contains("magicWeaponItem")) return;
+    const Json& object = entry["magicWeaponItem"];
+    saved::Read(own, object, ofTreasure);
+    own.groupTimesArray = Numbers(object.at("groupTimesArray"));
+    own.startProArray = Numbers(object.at("startProArray"));
+    for (int id : Numbers(object.at("abilityArray")))
+      own.abilityArray.push_back(&store.abilityData[id]);
+    own.xiangxingIndex = config::Int(saved::TextOf(object.at("xiangxingIndex")));
+    own.playerName = saved::TextOf(object.at("playerName"));
+  } else if (item.invetory->InventoryType == InventoryType::MagicWeaponPart) {
+    item.magicWeaponPartItem = std::make_shared<MagicWeaponPartItem>();
+    MagicWeaponPartItem& own = *item.magicWeaponPartItem;
+    own.magicweaponPart = &store.magicWeaponPart[item.invetory->id];
+    if (!entry.contains("magicWeaponPartItem")) return;
+    own.extraProIDs = Numbers(entry["magicWeaponPartItem"].at("extraProIDs"));
+    own.extraProValues = Numbers(entry["magicWeaponPartItem"].at("extraProValues"));
+    own.extraProIDs.resize(2);
+    own.extraProValues.resize(2);
+  }
+}
+
+struct Bag {
+  const char* name;
+  std::vector<Shared<InventoryItem>> PlayerInfoManager::*items;
+  const Fields& fields;
+};
+
+// In the order of the record.
+const Bag bags[] = {
+    {"dazaoEquipItemList", &PlayerInfoManager::dazaoEquipItemList, offered},
+    {"inventoryItemDataList", &PlayerInfoManager::inventoryItemlist, equipment},
+    {"magicWeaponItemList", &PlayerInfoManager::magicWeaponItemList, treasure},
+    {"daojuItemList", &PlayerInfoManager::daojuItemList, stack},
+    {"baoshiItemList", &PlayerInfoManager::baoshiItemList, stack},
+};
+constexpr const char* wornItems = "equipInCharacterItemData";
+
+}  // namespace
+
+// An item that no table knows is kept as it was read: the table may be back tomorrow.
+void PlayerInfoManager::ReadItems(const Json* record) {
+  const auto each = [&](const char* name, auto keep) {
+    if (!record || !record->contains(name) || record->at(name).is_string()) return;
+    Json unknown = Json::array();
+    for (const Json& entry : record->at(name)) {
+      try {
+        keep(entry);
+      } catch (const std::exception& fault) {
+        Log::Error("{}: {}", name, fault.what());
+        unknown.push_back(entry);
+      }
+    }
+    if (!unknown.empty()) unknownItems[name] = unknown.dump();
+  };
+  for (const Bag& bag : bags)
+    each(bag.name, [&](const Json& entry) {
+      auto item = std::make_shared<InventoryItem>();
+      saved::Read(*item, entry, bag.fields);
+      ReadTreasure(*item, entry);
+      if (!item->isDressed) (this->*bag.items).push_back(item);
+    });
+  each(wornItems, [&](const Json& entry) {
+    auto worn = std::make_shared<EquipInCharacterItemData>();
+    worn->index = config::Int(saved::TextOf(entry.at("index")));
+    if (worn->index % 100 == 0) return;
+    Json whole = entry;
+    whole["count"] = "1";
+    worn->it = std::make_shared<InventoryItem>();
+    InventoryItem& item = *worn->it;
+    saved::Read(item, whole, equipment);
+    ReadTreasure(item, entry);
+    item.index = 0;
+    worn->inventoryID = item.invetory->id;
+    equipInCharacterItemData[worn->index] = worn;
+  });
+}
+
+void PlayerInfoManager::WriteItems(Json& record) const {
+  const auto write = [&](const char* name, Json entries) {
+    if (const auto unknown = unknownItems.find(name); unknown != unknownItems.end())
+      for (Json& entry : Json::parse(unknown->second)) entries.push_back(std::move(entry));
+    record[name] = entries.empty() ? Json("") : std::move(entries);
+  };
+  for (const Bag& bag : bags) {
+    Json entries = Json::array();
+    for (const auto& item : this->*bag.items)
+      WriteTreasure(entries.emplace_back(saved::Write(*item, bag.fields)), *item);
+    write(bag.name, std::move(entries));
+  }
+  Json entries = Json::array();
+  for (const auto& [key, worn] : equipInCharacterItemData) {
+    Json& entry = entries.emplace_back(saved::Write(*worn->it, equipment));
+    entry["index"] = std::to_string(key);
+    entry.erase("count");
+    WriteTreasure(entry, *worn->it);
+  }
+  write(wornItems, std::move(entries));
+}

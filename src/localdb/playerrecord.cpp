@@ -1,0 +1,377 @@
+// What the store keeps: the player's values, his characters, and small files beside the record.
+#include <cmath>
+#include <filesystem>
+
+#include "config/NetManager.h"
+#include "config/ReadAndWriteManager.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/numbers.h"
+#include "engine/Files.h"
+#include "http/NetRequest.h"
+#include "localdb/PlayerInfoManager.h"
+#include "localdb/places.h"
+#include "localdb/saved.h"
+#include "player/CharacterData.h"
+#include "player/LocalCacheData.h"
+
+using saved::Json;
+using saved::TextOf;
+
+// Takes both the numbers and the texts that a record may hold.
+struct PlayerInfoManager::Kept {
+  using M = PlayerInfoManager;
+  const char* name;
+  std::variant<int M::*, int64_t M::*, float M::*, std::string M::*, bool M::*> member;
+  int otherwise = 0;
+
+  Json Write(const M& store) const {
+    return std::visit(
+        [&]<class T>(T M::*value) -> Json {
+          if constexpr (std::is_same_v<T, bool>)
+            return saved::ToText(store.*value);
+          else
+            return store.*value;
+        },
+        member);
+  }
+
+  void Read(M& store, const Json* record) const {
+    const auto found = record ? record->find(name) : Json::const_iterator();
+    const bool isThere = record && found != record->end();
+    const auto take = [&]<class T>(T M::*value) {
+      if constexpr (std::is_arithmetic_v<T>) store.*value = T(otherwise);
+      if (!isThere) return;
+      const std::string text = TextOf(*found);
+      if constexpr (std::is_same_v<T, bool>)
+        store.*value = text == "1";
+      else
+        saved::FromText(text, store.*value);
+    };
+    store.Try(name, [&] { std::visit(take, member); });
+  }
+
+  static const std::vector<Kept>& All();
+};
+
+const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
+#define VALUE(member, ...) \
+  { #member, &M::member __VA_OPT__(, ) __VA_ARGS__ }
+  // In the order of the record.
+  static const std::vector<Kept> all = {VALUE(level),
+                                        VALUE(coin),
+                                        VALUE(diamond),
+                                        VALUE(playername),
+                                        VALUE(exp),
+                                        VALUE(mapID),
+                                        VALUE(inventoryNumMax),
+                                        VALUE(lianhuaValue),
+                                        VALUE(dataSaveTime),
+                                        VALUE(dataSaveTime02),
+                                        VALUE(vipLv, 1),
+                                        VALUE(vipExp),
+                                        VALUE(leijidengluDays),
+                                        VALUE(fubenBuyTimes),
+                                        VALUE(saodangBuyTimes),
+                                        VALUE(tiaozhanBuyTimes),
+                                        VALUE(isFirstEnterGame),
+                                        VALUE(power),
+                                        VALUE(chongzhizuanshi),
+                                        VALUE(jingjieLevel, 1),
+                                        VALUE(jingjieXiuwei),
+                                        VALUE(jingjieCurrentXiuwei),
+                                        VALUE(dazaoFreeShuaxinTimes, 3),
+                                        VALUE(lianxuqiandaoDays),
+                                        VALUE(leijiqiandaoDays),
+                                        VALUE(isTodayQiandao),
+                                        VALUE(slefBossAtkTimes, 30),
+                                        VALUE(slefBossBuyTimes, 15),
+                                        VALUE(yuekaLeftDays),
+                                        VALUE(isTodayGetYueka),
+                                        VALUE(isTodayMobai),
+                                        VALUE(wencaiValue),
+                                        VALUE(kezhanFreeTimes, 3),
+                                        VALUE(biguanTime),
+                                        VALUE(currentChosenBiguanid),
+                                        VALUE(nianling),
+                                        VALUE(rumengTimes),
+                                        VALUE(sexIndex),
+                                        VALUE(dramaId, 1001),
+                                        VALUE(todayBiguanTime),
+                                        VALUE(todayBuguaTimes),
+                                        VALUE(todayDaguaiNum),
+                                        VALUE(todayKezhanTimes),
+                                        VALUE(todayRedEquipNum),
+                                        VALUE(gonggaoId),
+                                        VALUE(shebeiType, 3),
+                                        VALUE(dayPassCheck),
+                                        VALUE(dazaoqiankunshan),
+                                        VALUE(hpPos01, -1),
+                                        VALUE(hpPos02, -1),
+                                        VALUE(hpPos03, -1),
+                                        VALUE(xianzhiJiXiang),
+                                        VALUE(addHuihe),
+                                        VALUE(addSpeed),
+                                        VALUE(bosstequan),
+                                        VALUE(tiaozhanTequan),
+                                        VALUE(jiyuan),
+                                        VALUE(menpaiMeetNum),
+                                        VALUE(hardIndex, 1),
+                                        VALUE(baoguiIndex, 1),
+                                        VALUE(chushengIndex, 1),
+                                        VALUE(menpaiId),
+                                        VALUE(menpaijindiTime),
+                                        VALUE(menpaiJobIndex, 1),
+                                        VALUE(menpaiLevel, 1),
+                                        VALUE(menpaiWeiwang),
+                                        VALUE(mingshengValue),
+                                        VALUE(joinMenpaiTimes),
+                                        VALUE(menpaiGongxian),
+                                        VALUE(lianhuaToRedAddRate),
+                                        VALUE(shenbingDropRatePro),
+                                        VALUE(xiyouDropRatePro),
+                                        VALUE(shifouChongzhi),
+                                        VALUE(zhuanpanIndex),
+                                        VALUE(finalZhuanpanNum),
+                                        VALUE(shizhuangActive),
+                                        VALUE(equipShizhuangIndex),
+                                        VALUE(currentdianjinNum),
+                                        VALUE(leftSuanguaTimes, 500),
+                                        VALUE(leftDushiTimes, 5000),
+                                        VALUE(kuaisuTiaozhanTequan),
+                                        VALUE(kuaisuBossTequan),
+                                        VALUE(chuansongMapID),
+                                        VALUE(pozb),
+                                        VALUE(isGetxinshouCDKEY),
+                                        VALUE(diamondCost),
+                                        VALUE(isShuaxinTiaozhan),
+                                        VALUE(zhuanshengCharacterId),
+                                        VALUE(zstiaozhanTimes),
+                                        VALUE(yuanzhuTimes),
+                                        VALUE(fenjieTimesToday),
+                                        VALUE(ronglianTimesToday),
+                                        VALUE(currentZhuzaiId, 4001),
+                                        VALUE(zhuzaiTiaozhanTimes),
+                                        VALUE(serverVersion),
+                                        VALUE(xiayiValue),
+                                        VALUE(xiayiLv, 1),
+                                        VALUE(doubleDropRate),
+                                        VALUE(isAotoUpgrade, 1),
+                                        VALUE(tumoLingjiangTimes, 3),
+                                        VALUE(qishu01times),
+                                        VALUE(qishu02times),
+                                        VALUE(qishu03times),
+                                        VALUE(qishu04times),
+                                        VALUE(qishu05times),
+                                        VALUE(qishuIndex, 1),
+                                        VALUE(dazaozhenwuqi),
+                                        VALUE(dazaozhenshouzhuo),
+                                        VALUE(dazaozhenjiezhi),
+                                        VALUE(qishuyinshiPro),
+                                        VALUE(todayChengHeHongTimes),
+                                        VALUE(isCanwuing)};
+#undef VALUE
+  return all;
+}
+
+namespace {
+
+// Hit points of the tower are kept as whole ones.
+void WholePoints(const std::string& text, float& value) {
+  value = float(std::trunc(config::Decimal(text)));
+}
+
+void WholeNumber(const std::string& text, int64_t& value) {
+  value = Truncate<int64_t>(config::Decimal(text));
+}
+
+// Unlike the other lists, this one may be missing.
+std::string Locks(const std::array<bool, 5>& locks) {
+  return saved::ToText(std::vector<int>(locks.begin(), locks.end()));
+}
+void ReadLocks(const std::string& text, std::array<bool, 5>& locks) {
+  if (text.empty()) return;
+  const auto numbers = config::Ints(text);
+  for (size_t i = 0; i < std::min(numbers.size(), locks.size()); ++i) locks[i] = numbers[i] != 0;
+}
+
+std::string Ids(const std::vector<const PassiveSkillData*>& skills) {
+  std::vector<int> ids;
+  for (const PassiveSkillData* skill : skills) ids.push_back(skill->id);
+  return saved::ToText(ids);
+}
+void ReadIds(const std::string& text, std::vector<const PassiveSkillData*>& skills) {
+  std::vector<int> ids;
+  saved::FromText(text, ids);
+  skills.clear();
+  for (int id : ids) skills.push_back(&PlayerInfoManager::_instance->passiveSkillData[id]);
+}
+
+const saved::SavedList<CharacterData> characters{
+    "characterData",
+    &CharacterData::id,
+    {FIELD(id),
+     FIELD(pos),
+     FIELD(lv),
+     FIELD_AS(saved::ToText, WholeNumber, exp),
+     FIELD(skillPoint, "0"),
+     FIELD(jinhuaLv, "0"),
+     FIELD(zhuanshengLv, "0"),
+     FIELD_AS(saved::ToText, WholePoints, tianjiHp, "-1"),
+     FIELD_AS(saved::ToText, WholePoints, tianjiMp, "-1"),
+     FIELD(tianjiPos, "0"),
+     FIELD(daotaiExp, "0"),
+     FIELD(daotaiLv, "1"),
+     FIELD(daotaiLingqi, "0"),
+     FIELD(daotaiFanhuiLingqi, "0"),
+     FIELD(daotaiGuijieLv, "1"),
+     FIELD(daotaiGuijieTimes, "0"),
+     FIELD_AS(Locks, ReadLocks, suodingArray, ""),
+     FIELD_AS(Ids, ReadIds, daotaiProIds, ""),
+     FIELD(daotaiProNums, ""),
+     FIELD(daotaiShentongIds, "")}};
+
+// The rows of a file or of a text that the client ships; none when it is missing.
+Json RowsOf(const std::string& path) {
+  Json rows = Json::array();
+  for (const auto& [key, cells] : ReadAndWriteManager::ReadText(path)) rows.push_back(cells);
+  return rows;
+}
+
+std::string FileOf(const std::string& name) {
+  return NetManager::_instance->android_path + name + ".txt";
+}
+
+// The value of one row in a file of names and values.
+std::string ValueIn(const Json& rows, const char* name) {
+  for (const Json& row : rows)
+    if (row.at("dataName") == name) return TextOf(row.at("value"));
+  throw std::runtime_error(fmt::format("there is no \"{}\"", name));
+}
+
+}  // namespace
+
+void PlayerInfoManager::ReadPlayer(const Json* record) {
+  for (const Kept& value : Kept::All()) value.Read(*this, record);
+  if (!record) {
+    Try("a new player", [&] {
+      const Json rows = RowsOf("InstantiateData/playerData");
+      Json seed;
+      for (const Json& row : rows) seed[TextOf(row.at("dataName"))] = row.at("value");
+      seed["playername"] = seed["name"];
+      for (const Kept& value : Kept::All())
+        if (seed.contains(value.name)) value.Read(*this, &seed);
+    });
+  }
+  if (vipLv == 0) vipLv = 1;
+  if (dramaId == 0) dramaId = 1001;
+  xiayiLv = std::max(1, xiayiLv);
+  for (float* points : {&hpPos01, &hpPos02, &hpPos03}) *points = std::trunc(*points);
+  if (dataSaveTime02.empty()) dataSaveTime02 = "0";
+  NetManager::_instance->dataSaveTime = dataSaveTime;
+  NetManager::_instance->dataSaveTime02 = dataSaveTime02;
+
+  const bool isKnown = record && record->contains(characters.name);
+  const auto read = [&](const Json& entries) {
+    if (!entries.is_string())
+      saved::Read(entries, characters, characterData, [](CharacterData&) {});
+  };
+  if (isKnown) read(record->at(characters.name));
+  if (characterData.empty())
+    Try("the first characters", [&] { read(RowsOf("InstantiateData/characterData")); });
+}
+
+Json PlayerInfoManager::WritePlayer() const {
+  Json record;
+  for (const Kept& value : Kept::All()) record[value.name] = value.Write(*this);
+  if (!specialAccount.empty() && account == specialAccount) record["power"] = 10000;
+  saved::Write(record, characters, characterData);
+  return record;
+}
+
+// --- Saving ---
+
+std::string PlayerInfoManager::RecordFile() const {
+  return FileOf(account + "allDataLocalInfo");
+}
+
+// Nothing for a new player. What is damaged is set aside, and the game begins anew.
+std::shared_ptr<const Json> PlayerInfoManager::ReadRecord() const {
+  const auto file = Files::Read(RecordFile());
+  if (!file) return nullptr;
+  try {
+    return std::make_shared<Json>(Json::parse(UnpackBody(*file)).at("data"));
+  } catch (const std::exception& fault) {
+    Files::SetAside(RecordFile(), fault.what());
+    return nullptr;
+  }
+}
+
+bool PlayerInfoManager::SaveData(int manner) {
+  try {
+    SaveAllData(manner);
+    return true;
+  } catch (const std::exception& fault) {
+    Log::Error("the store can't be saved: {}", fault.what());
+    MessageManger::Show("保存数据出错了");
+    return false;
+  }
+}
+
+// The old record stays until the new one is complete and on the disk.
+void PlayerInfoManager::SaveAllData(int manner) {
+  NetManager& service = *NetManager::_instance;
+  if (service._id != account) throw std::runtime_error("another account is logged in");
+  ComputTotalPower();
+  dataSaveTime = service.dataSaveTime;
+  dataSaveTime02 = service.dataSaveTime02;
+  Json record = WritePlayer();
+  WriteProgress(record);
+  const std::string text = record.dump();
+  if (!service.isPostDataSuccess ||
+      !Files::Write(RecordFile(), PackBody("{\"data\":" + text + "}")))
+    throw std::runtime_error("the record can't be written");
+  SaveAccountInfo(text);
+  if (manner == 1) Tell("数据初始化成功");
+}
+
+// The file is the device's, which has more to keep in it.
+void PlayerInfoManager::SaveAccountInfo(const std::string& record) const {
+  const NetManager& service = *NetManager::_instance;
+  auto& rows = LocalCacheData::AccountInfo;
+  rows["uid"] = service._uid;
+  rows["mtkey"] = LocalCacheData::Protect(service._mtkey);
+  rows["skey"] = LocalCacheData::Protect(service._skey);
+  rows["allData"] = record;
+  rows["isShebeiDenglu"] = saved::ToText(service.isShebeiDenglu);
+  rows["serverIndex"] = service.serverIndex;
+  if (!LocalCacheData::SaveAccountInfo()) throw std::runtime_error("no account file");
+}
+
+void PlayerInfoManager::DeleteChongzhiLocalData() {
+  for (const std::string& name :
+       {FileOf(account + "shopBuyTimesData"), RecordFile(), FileOf("localSettings")})
+    std::filesystem::remove(name);
+}
+
+// --- Small files ---
+
+void PlayerInfoManager::ReadSettings() {
+  isVolumnOpen = true;
+  Try("the settings", [this] {
+    const std::string file = FileOf("localSettings");
+    const bool isThere = Files::Read(file).has_value();
+    isVolumnOpen =
+        ValueIn(RowsOf(isThere ? file : "InstantiateData/localSettings"), "isVolumnOpen") != "0";
+    if (!isThere)
+      Files::Write(file, "dataName\tvalue\nisVolumnOpen\t" + saved::ToText(isVolumnOpen) + "\n");
+  });
+}
+
+// Another program may have left it.
+void PlayerInfoManager::ReadLeaveTime() {
+  const std::string file = FileOf("linshiDataInfoForGameRead");
+  if (!Files::Read(file)) return;
+  Try("the time of the last visit",
+      [&] { NetManager::_instance->leaveTime = config::Int(ValueIn(RowsOf(file), "leaveTime")); });
+}

@@ -1,0 +1,244 @@
+// How far the player is: the lists of the record, with what each is without one.
+#include "config/ReadAndWriteManager.h"
+#include "config/boss.h"
+#include "config/character.h"
+#include "config/cultivation.h"
+#include "config/home.h"
+#include "config/menpai.h"
+#include "config/monster.h"
+#include "config/shentong.h"
+#include "config/shop.h"
+#include "config/story.h"
+#include "config/task.h"
+#include "config/vip.h"
+#include "core/ToolManager.h"
+#include "localdb/PlayerInfoManager.h"
+#include "localdb/places.h"
+#include "localdb/saved.h"
+#include "player/records/arts.h"
+#include "player/records/dress.h"
+#include "player/records/dungeon.h"
+#include "player/records/skills.h"
+
+using saved::Json;
+using saved::SavedList;
+
+namespace {
+
+void OnlyOne(const std::string& text, bool& flag) {
+  flag = text == "1";
+}
+#define FLAG(field, ...) FIELD_AS(saved::ToText, OnlyOne, field, __VA_ARGS__)
+
+const SavedList<KezhanHeroItem> heroes{
+    "kezhanItem", &KezhanHeroItem::id, {FIELD(id), FIELD(times)}};
+const SavedList<QiShuItem> arts{"qiShuItem", &QiShuItem::id, {FIELD(id), FIELD(lv)}};
+const SavedList<DatiItem> quiz{"datiItem", &DatiItem::id, {FIELD(id), FIELD(result)}};
+const SavedList<LearnedSkillDataPerChar> skills{"learnedSkillDataPerChar",
+                                                &LearnedSkillDataPerChar::index,
+                                                {FIELD(index), FIELD(pos), FIELD(skillID)}};
+const SavedList<FubenListData> dungeons{
+    "fubenListData", &FubenListData::fubenid, {FIELD(fubenid), FIELD(times)}};
+const SavedList<ShopBuyTimesData> offers{
+    "shopBuyTimesData",
+    &ShopBuyTimesData::id,
+    {FIELD(id), FIELD(dayTimes), FIELD(foreverTimes), FIELD(buyTimes, "0"), FLAG(isBuyed, "0")}};
+const SavedList<DongfuDataItem> studies{
+    "dongfuDataItem", &DongfuDataItem::id, {FIELD(id), FLAG(isCanwu)}};
+const SavedList<BossItem> bosses{
+    "bossItem", &BossItem::id, {FIELD(id), FIELD(leftHp), FIELD(step, "1")}};
+const SavedList<ChallengeServerData> towers{
+    "challengeServerData",
+    &ChallengeServerData::id,
+    {FIELD(id), FIELD(historyFloor), FIELD(currentFloor), FIELD(leftChongzhiTimes)}};
+const SavedList<GetTreayreItem> chests{
+    "getTreasureItemList", &GetTreayreItem::id, {FIELD(id), FLAG(isFinished)}};
+const SavedList<ChenghaoItem> titles{
+    "chenghaoItem", &ChenghaoItem::id, {FIELD(id), FIELD(isActive), FIELD(isDressd)}};
+const SavedList<MapSeverData> maps{
+    "mapSeverData", &MapSeverData::mapID, {FIELD(mapID), FIELD(isClear), FIELD(floor)}};
+const SavedList<TaskItem> quests{
+    "taskItemDic", &TaskItem::id, {FIELD(id), FIELD(taskId), FIELD(param1), FIELD(step)}};
+const SavedList<MenpaItem> sects{
+    "menpaiItem",
+    &MenpaItem::id,
+    {FIELD(id), FIELD(isMeet, "0"), FIELD(isCheck, "0"), FIELD(exitTime, "0")}};
+
+// Everything that a table has gets a record.
+template <class Record, class Row, class Make>
+void Complete(Records<int, Record>& records, const config::Table<Row>& table, Make make) {
+  for (auto [id, row] : table)
+    if (!records.contains(id)) records[id] = std::make_shared<Record>(make(id, *row));
+}
+
+}  // namespace
+
+void PlayerInfoManager::ReadProgress(const Json* record) {
+  // The entries of a list; nothing when the record has none or an empty one.
+  const auto find = [&](const std::string& name) -> const Json* {
+    if (!record || !record->contains(name) || record->at(name).is_string()) return nullptr;
+    return &record->at(name);
+  };
+  const auto read = [&](const auto& list, auto& records, auto link) {
+    if (const Json* entries = find(list.name)) saved::Read(*entries, list, records, link);
+  };
+  // What ships with the client for a new player.
+  const auto seed = [&](const auto& list, auto& records, auto link, const std::string& name) {
+    Try(list.name, [&] {
+      Json rows = Json::array();
+      for (const auto& [key, cells] : ReadAndWriteManager::ReadText("InstantiateData/" + name))
+        rows.push_back(cells);
+      saved::Read(rows, list, records, link);
+    });
+  };
+  const auto readOrSeed = [&](const auto& list, auto& records, auto link) {
+    read(list, records, link);
+    if (!find(list.name)) seed(list, records, link, list.name);
+  };
+  const auto any = [](auto&) {};
+
+  read(bosses, bossItem, [this](BossItem& boss) { boss.bossData = &bossData[boss.id]; });
+  Complete(bossItem, bossData, [this](int id, const BossData& row) {
+    return BossItem{.id = id, .bossData = &row, .leftHp = FirstMonsterHp(row.mapid)};
+  });
+
+  read(arts, qiShuItem, any);
+  Complete(qiShuItem, qiShuData, [](int id, auto&) { return QiShuItem{.id = id, .lv = 1}; });
+
+  read(heroes, kezhanItem, any);
+  Complete(kezhanItem, characterLocalInfo, [](int id, auto&) { return KezhanHeroItem{.id = id}; });
+
+  const auto linkTitle = [this](ChenghaoItem& title) {
+    title.chenghaoData = &chenghaoData[title.id];
+  };
+  readOrSeed(titles, chenghaoItem, linkTitle);
+  for (int id : {1026, 1028, 1033, 1034, 1035, 1036})
+    if (const ChenghaoData* row = chenghaoData.Find(id); row && !chenghaoItem.contains(id))
+      chenghaoItem[id] =
+          std::make_shared<ChenghaoItem>(ChenghaoItem{.id = id, .chenghaoData = row});
+
+  const auto linkDungeon = [this](FubenListData& dungeon) {
+    dungeon.fubendata = fubendata.Find(dungeon.fubenid);
+    if (dungeon.fubendata) return;
+    Tell(fmt::format("副本id出错了：{}", dungeon.fubenid));
+    throw std::runtime_error("there is no such dungeon");
+  };
+  readOrSeed(dungeons, fubenListData, linkDungeon);
+  Complete(fubenListData, fubendata, [](int id, const FubenData& row) {
+    return FubenListData{.fubenid = id, .times = 5, .fubendata = &row};
+  });
+  fubenListData.erase(1006);
+  fubenListData.erase(1007);
+
+  const auto linkTower = [this](ChallengeServerData& tower) {
+    const ChallengeData* row = challengeData.Find(tower.id);
+    tower.type = row ? row->type : ChallengeType::Challenge;
+  };
+  if (isShuaxinTiaozhan == 0)
+    seed(towers, challengeServerData, linkTower, towers.name);
+  else
+    readOrSeed(towers, challengeServerData, linkTower);
+  Complete(challengeServerData, challengeData, [](int id, const ChallengeData& row) {
+    return ChallengeServerData{.id = id, .type = row.type};
+  });
+  isShuaxinTiaozhan = 1;
+
+  if (record && record->contains(quiz.name))
+    read(quiz, datiItem, any);
+  else
+    InitDatiItem();
+
+  read(offers, shopBuyTimesData, any);
+  Complete(shopBuyTimesData, shopItemData,
+           [](int id, auto&) { return ShopBuyTimesData{.id = id}; });
+
+  read(studies, dongfuDataItem, any);
+  Complete(dongfuDataItem, dongfuData, [](int id, auto&) { return DongfuDataItem{.id = id}; });
+
+  // This quest got another number. Whoever has both keeps the record with the new one.
+  const auto linkQuest = [this](TaskItem& quest) { quest.task = &taskData[quest.taskId]; };
+  const auto renumber = [&](TaskItem& quest) {
+    if (quest.id == 119202) {
+      if (taskItemDic.contains(119301)) throw std::runtime_error("the quest is there already");
+      quest.id = quest.taskId = 119301;
+    }
+    linkQuest(quest);
+  };
+  if (const Json* entries = find(quests.name)) {
+    saved::Read(*entries, quests, taskItemDic, renumber);
+    for (int id : {106101, 111001, 202201, 120001, 121001, 122001, 123001, 124001, 127001, 129001,
+                   130001, 131001}) {
+      const auto known = taskItemDic.find(id);
+      if (known != taskItemDic.end()) {
+        if (id > 120000) known->second->step = std::max(1, known->second->step);
+      } else if (const Task* row = taskData.Find(id)) {
+        taskItemDic[id] =
+            std::make_shared<TaskItem>(TaskItem{.id = id, .taskId = id, .task = row, .step = 1});
+      }
+    }
+  } else {
+    seed(quests, taskItemDic, linkQuest, quests.name);
+  }
+
+  readOrSeed(maps, mapSeverData, any);
+  Complete(mapSeverData, mapData, [](int id, auto&) { return MapSeverData{.mapID = id}; });
+  if (const auto quest = taskItemDic.find(131001);
+      quest != taskItemDic.end() && quest->second->step == 3 && chenghaoItem.contains(1028))
+    chenghaoItem[1028]->isActive = true;
+
+  readOrSeed(sects, menpaiItem, any);
+  Complete(menpaiItem, menpaiData, [](int id, auto&) { return MenpaItem{.id = id}; });
+
+  read(skills, learnedSkillDataPerChar, any);
+
+  read(chests, getTreasureItemList, any);
+  if (!find(chests.name)) seed(chests, getTreasureItemList, any, "getTreasureItemListData");
+  Complete(getTreasureItemList, getTreasure,
+           [](int id, auto&) { return GetTreayreItem{.id = id}; });
+}
+
+void PlayerInfoManager::WriteProgress(Json& record) const {
+  saved::Write(record, heroes, kezhanItem);
+  saved::Write(record, arts, qiShuItem);
+  saved::Write(record, quiz, datiItem);
+  WriteItems(record);
+  saved::Write(record, skills, learnedSkillDataPerChar);
+  saved::Write(record, dungeons, fubenListData);
+  saved::Write(record, offers, shopBuyTimesData);
+  saved::Write(record, studies, dongfuDataItem);
+  saved::Write(record, bosses, bossItem);
+  saved::Write(record, towers, challengeServerData);
+  saved::Write(record, chests, getTreasureItemList);
+  Json& list = record[chests.name];  // the one that has no names for its entries
+  if (!list.is_string()) {
+    Json entries = Json::array();
+    for (Json& entry : list) entries.push_back(std::move(entry));
+    list = std::move(entries);
+  }
+  saved::Write(record, titles, chenghaoItem);
+  saved::Write(record, maps, mapSeverData);
+  saved::Write(record, quests, taskItemDic);
+  saved::Write(record, sects, menpaiItem);
+}
+
+void PlayerInfoManager::InitDatiItem() {
+  datiItem.clear();
+  std::vector<int> ids;
+  for (auto [id, row] : questionAnswer) ids.push_back(id);
+  for (size_t i = 0; i < ids.size(); ++i) {
+    const int last = int(ids.size());
+    std::swap(ids[ToolManager::RandomRange(0, last)], ids[ToolManager::RandomRange(0, last)]);
+  }
+  ids.resize(std::min<size_t>(ids.size(), 30));
+  for (int id : ids) datiItem[id] = std::make_shared<DatiItem>(DatiItem{.id = id});
+}
+
+// 0 for a map, a fight or a monster that isn't there.
+float PlayerInfoManager::FirstMonsterHp(int mapID) const {
+  const MapData* map = mapData.Find(mapID);
+  if (!map || map->combatPointIDs.empty()) return 0;
+  const CombatPoint* point = combatPoint.Find(map->combatPointIDs[0]);
+  if (!point || point->monsteridArray.empty()) return 0;
+  const Monster* first = monster.Find(point->monsteridArray[0]);
+  return first ? first->hp : 0;
+}

@@ -1,0 +1,133 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <nlohmann/json.hpp>
+#include <string>
+#include <vector>
+
+#include "config/columns.h"
+#include "engine/Log.h"
+#include "player/serverlist.h"
+#include "player/state/Dictionary.h"
+
+// How the store keeps lists: one description serves for reading and writing.
+//
+//   const SavedList<MapSeverData> maps{
+//       "mapSeverData", &MapSeverData::mapID, {FIELD(mapID), FIELD(isClear), FIELD(floor)}};
+namespace saved {
+
+using Json = nlohmann::ordered_json;
+
+inline std::string TextOf(const Json& value) {
+  return value.is_string() ? value.get<std::string>() : value.dump();
+}
+
+// --- Every field is a text ---
+
+inline std::string ToText(int value) {
+  return std::to_string(value);
+}
+inline std::string ToText(int64_t value) {
+  return std::to_string(value);
+}
+inline std::string ToText(bool value) {
+  return value ? "1" : "0";
+}
+inline std::string ToText(float value) {
+  return fmt::format("{:.7G}", value);
+}
+inline std::string ToText(const std::string& value) {
+  return value;
+}
+inline std::string ToText(const std::vector<int>& value) {
+  return fmt::format("{}", fmt::join(value, "#"));
+}
+
+inline void FromText(const std::string& text, bool& value) {
+  value = text != "0";
+}
+inline void FromText(const std::string& text, std::vector<int>& value) {
+  value = text.empty() ? std::vector<int>() : config::Ints(text);
+}
+template <class T>
+void FromText(const std::string& text, T& value) {
+  config::Read(text, value);
+}
+
+template <class Record>
+struct Field {
+  const char* name;
+  std::string (*write)(const Record&);
+  void (*read)(Record&, const std::string&);
+  const char* otherwise = nullptr;  // what a record without it means; nothing: it can't be without
+};
+
+template <class Record>
+using Fields = std::vector<Field<Record>>;
+
+template <class Record>
+Json Write(const Record& record, const Fields<Record>& fields) {
+  Json entry = Json::object();
+  for (const auto& field : fields) entry[field.name] = field.write(record);
+  return entry;
+}
+
+template <class Record>
+void Read(Record& record, const Json& entry, const Fields<Record>& fields) {
+  for (const auto& field : fields) {
+    if (const auto found = entry.find(field.name); found != entry.end())
+      field.read(record, TextOf(*found));
+    else if (field.otherwise)
+      field.read(record, field.otherwise);
+    else
+      throw std::runtime_error(fmt::format("there is no \"{}\"", field.name));
+  }
+}
+
+// --- Lists ---
+
+template <class Record>
+struct SavedList {
+  const char* name;
+  int Record::*key;
+  Fields<Record> fields;
+};
+
+// An empty list is an empty text.
+template <class Record>
+void Write(Json& into, const SavedList<Record>& list, const Records<int, Record>& records) {
+  Json& section = into[list.name] = "";
+  for (const auto& [key, record] : records) {
+    if (section.is_string()) section = Json::object();
+    section[std::to_string(key)] = Write(*record, list.fields);
+  }
+}
+
+// `link` completes a record, and throws when it belongs to nothing. A bad record costs itself.
+template <class Record, class Link>
+void Read(const Json& entries, const SavedList<Record>& list, Records<int, Record>& records,
+          Link link) {
+  ApplyEach(entries, list.name, [&](const Json& entry) {
+    auto record = std::make_shared<Record>();
+    Read(*record, entry, list.fields);
+    link(*record);
+    records[(*record).*list.key] = record;
+  });
+}
+
+}  // namespace saved
+
+#define FIELD_AS(toText, fromText, field, ...)                                                                       \
+  {                                                                                                                  \
+#field,                                                                                                          \
+        [](const auto& record)                                                                                       \
+             -> std::                                                                                                \
+                 string { return toText(record.field); },                                                            \
+                                                       [](auto& record,                                              \
+                                                          const std::string&                                         \
+                                                              text) { fromText(text,                                 \
+                                                                               record.field); } __VA_OPT__(, ) \
+                                                           __VA_ARGS__                                               \
+  }
+#define FIELD(field, ...) FIELD_AS(saved::ToText, saved::FromText, field, __VA_ARGS__)

@@ -1,0 +1,89 @@
+// Sects that meet the player by chance and invite him.
+#include "config/menpai.h"
+#include "core/ToolManager.h"
+#include "localdb/PlayerInfoManager.h"
+#include "localdb/places.h"
+#include "player/CharacterData.h"
+
+void PlayerInfoManager::CheckMenpaiMeet(int checkID, int param) {
+  const MenpaiCheckData& check = menpaiCheckData[checkID];
+  if (check.checkArray.at(0) != 0 && std::ranges::count(check.checkArray, param) == 0) return;
+  for (int sect : check.idArray) Try("a sect", [&] { PanduanMenpaiJiyuan(sect, param); });
+}
+
+// Whether the player is one whom the sect would like to have.
+bool PlayerInfoManager::Pleases(MenpaiJoinType condition, int value, int param) const {
+  constexpr int goodManCard = 19;
+  switch (condition) {
+    using enum MenpaiJoinType;
+    case Level:
+      return character01 && character01->lv >= value;
+    case MapWin:
+    case MapLose:
+    case ClearFuben:
+      return param == value;
+    case ZhurenweileAndHaorenkaNumto10000:
+      return ComputeInventoryNum(goodManCard, daojuItemList) > 9999;
+    case SexChoose:
+      return sexIndex == value - 1;
+    case Chusheng1And3:
+      return chushengIndex == 1 || chushengIndex == 3;
+    case Chusheng2And5:
+      return chushengIndex == 2 || chushengIndex == 5;
+    case Chusheng4And6:
+      return chushengIndex == 4 || chushengIndex == 6;
+    case Baogui4:
+      return baoguiIndex == 4;
+    case Baogui1And3:
+      return baoguiIndex == 1 || baoguiIndex == 3;
+    case Baogui2:
+      return baoguiIndex == 2;
+    case JingjieLevel:
+      return jingjieLevel >= value;
+    case LianxunDenglu:
+      return lianxuqiandaoDays >= value;
+    case LianhuaValue:
+      return lianhuaValue >= value;
+    default:
+      return true;
+  }
+}
+
+void PlayerInfoManager::PanduanMenpaiJiyuan(int id, int param) {
+  const MenpaiData& row = menpaiData[id];
+  const MenpaItem& sect = *menpaiItem.at(id);
+  if ((menpaiMeetNum >= 8 && row.addjiyuanTimes > 0) || sect.isMeet || sect.isCheck) return;
+  for (size_t i = 0; i < row.joinTypeArray.size(); ++i)
+    if (!Pleases(row.joinTypeArray[i], row.joinValueArray.at(i), param)) return;
+  if (ToolManager::RandomRange(0, 10000) <= row.rate) Meet(id);
+}
+
+void PlayerInfoManager::Meet(int id) {
+  MenpaItem& sect = *menpaiItem.at(id);
+  sect.isMeet = sect.isCheck = true;
+  if (menpaiData[id].addjiyuanTimes >= 1) ++menpaiMeetNum;
+  Tell("恭喜你，机缘来临，遇到了门派 " + menpaiData[id].name + " 的招揽");
+}
+
+bool PlayerInfoManager::ChangeMenpaiJiyuanNum() {
+  // These don't let go of anybody.
+  constexpr int faithful[] = {1004, 1007, 1009, 1010, 1011, 1013, 1015, 1017, 1018};
+  if (menpaiMeetNum < 1) {
+    Tell("操作失败");
+    return false;
+  }
+  std::vector<int> met;
+  for (const auto& [id, sect] : menpaiItem)
+    if (sect->isMeet && std::ranges::count(faithful, id) == 0) met.push_back(id);
+  if (met.empty()) {
+    Tell("keys操作失败");
+    return false;
+  }
+  const int id = met[ToolManager::RandomRange(0, int(met.size()))];
+  const std::string& name = menpaiData[id].name;
+  *menpaiItem[id] = {.id = id};
+  --menpaiMeetNum;
+  Tell("逆天改命成功");
+  Tell("你在门派 " + name + " 中的所有痕迹被抹除");
+  return true;
+}

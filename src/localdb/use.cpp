@@ -1,0 +1,167 @@
+// What the store's items do.
+#include "config/boss.h"
+#include "config/cultivation.h"
+#include "config/home.h"
+#include "config/menpai.h"
+#include "config/monster.h"
+#include "localdb/DropInventory.h"
+#include "localdb/PlayerInfoManager.h"
+#include "localdb/places.h"
+#include "player/CharacterData.h"
+#include "player/records/arts.h"
+#include "ui/MyLauncher.h"
+
+namespace {
+
+int Fits(int64_t value) {
+  return int(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX));
+}
+
+}  // namespace
+
+// Nothing is used when something that the card needs is missing.
+void PlayerInfoManager::CheckUse(const Inventory& row) const {
+  for (size_t i = 0; i < row.infoTypes.size(); ++i) {
+    const int value = row.values.at(i);
+    if (row.infoTypes[i] == InfoType::Chenghao) chenghaoItem.at(value);
+    if (row.infoTypes[i] == InfoType::DongfuShuji) dongfuDataItem.at(value);
+    if (row.infoTypes[i] == InfoType::Yaoqinghan) menpaiItem.at(row.values[0]);
+    if (row.infoTypes[i] == InfoType::VipExp) (void)vipData[vipLv];
+    if (row.infoTypes[i] == InfoType::XiayiValue) (void)xiayiData[xiayiLv];
+    if (row.infoTypes[i] == InfoType::Cangbaotu)
+      for (int group : dropbox[row.dropBoxID].itemInfoArray) (void)dropGoodGroup[group];
+  }
+}
+
+void PlayerInfoManager::InventoryUse(const Shared<InventoryItem>& it, int count) {
+  count = std::min(count, it->count);
+  if (count < 1) return;
+  const Inventory& row = *it->invetory;
+  if (row.InventoryType == InventoryType::Card) {
+    CheckUse(row);
+    for (size_t i = 0; i < row.infoTypes.size(); ++i)
+      if (!UseCard(row, row.infoTypes[i], row.values[i], count)) return;
+    OnPlayerInfoChanged.Fire(InfoType::All);
+  }
+  if (row.InventoryType == InventoryType::Drag) Tell("药水功能正在开发中,暂时没有效果!");
+  it->count -= count;
+  if (it->count <= 0) std::erase(BagOf(row.InventoryType), it);
+}
+
+// False when the card has no effect now and stays.
+bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value, int count) {
+  const int64_t total = int64_t{value} * count;
+  const int number = Fits(total);
+  switch (effect) {
+    using enum InfoType;
+    case Level:
+      if (character01 && character01->lv < row.lv)
+        ChangeCharacterLv(number);
+      else
+        AddExp(total * row.lianhuaValue, false, false);
+      break;
+    case Coin:
+      ChangeCoin(total, false);
+      break;
+    case Diamond:
+      ChangeDiamond(number);
+      break;
+    case Exp:
+      if (character01) character01->exp += total;
+      break;
+    case Xiuwei:
+      XiuweiAddExp(number);
+      break;
+    case LianhuaValue:
+      lianhuaValue += number;
+      break;
+    case VipExp:
+      AddVipExp(number);
+      if (row.id == 14) chongzhizuanshi += number;
+      break;
+    case Chenghao:
+      SetChengHaoActive(value);
+      break;
+    case JingjieXiuwei:
+      JingJieXiuweiAddExp(number);
+      break;
+    case Cangbaotu:
+      for (int i = 0; i < count; ++i)
+        for (const auto& found : DropInventory::DropIt(row.dropBoxID, false))
+          AddReward({found->invetory->id}, {found->count}, "获得");
+      break;
+    case Yueka:
+      yuekaLeftDays += 30 * count;
+      Tell(fmt::format("月卡使用成功，特权和福利时效增加{}天", 30 * count));
+      break;
+    case Mingyunshou:
+      return ChangeMenpaiJiyuanNum();
+    case DongfuShuji:
+      MyLauncher::HideUi("InventoryUI");
+      MyLauncher::Show("XiulianPanel");
+      DongfuShujiUse(value);
+      break;
+    case Yaoqinghan:
+      Meet(row.values[0]);
+      break;
+    case SkillBook:
+      UseSkillBook(row.values[0], count);
+      break;
+    case ShengwangCard:
+      mingshengValue += number;
+      Tell(fmt::format("名声值增加 {}", number));
+      break;
+    case Chongxinzuoren: {
+      const bool wasFamous = mingshengValue > 0;
+      mingshengValue = 0;
+      if (!wasFamous) Tell("放下屠刀，立地成佛");
+      Tell("你已改头换面，重新做人");
+      if (wasFamous) Tell("不为名利所累，做那闲云野鹤的道人");
+      break;
+    }
+    case JinqianZanzhuLibao:
+      Tell(fmt::format("金钱 + {}", ChangeCoin(int64_t{90'000'000} * count, false)));
+      for (auto [id, name, each] : {std::tuple(25, "进化丹", 20), std::tuple(211, "炼魂石", 50)})
+        if (const int added = Add(id, each * count)) Tell(fmt::format("获得{} + {}", name, added));
+      break;
+    case ChuanSongFu:
+      chuansongMapID = row.values[0];
+      MyLauncher::HideUi("PackageInventoryInfo");
+      break;
+    case XiayiValue:
+      AddXiaYiValue(number);
+      Tell(fmt::format("侠义值+{}", number));
+      break;
+    default:
+      break;
+  }
+  return true;
+}
+
+void PlayerInfoManager::UseSkillBook(int book, int count) {
+  switch (book) {
+    case 1:
+      tiaozhanTequan = 1;
+      return Tell("连续挑战激活成功");
+    case 2:
+      bosstequan = 1;
+      return Tell("个人boss连续战斗激活成功");
+    case 3:
+      addHuihe = Fits(std::min<int64_t>(10, int64_t{addHuihe} + count));
+      return Tell("战斗回合数技能书使用成功");
+    case 4:
+      addSpeed = 1;
+      return Tell("战斗速度增加，身随心动技能书使用成功");
+    case 5:
+      kuaisuTiaozhanTequan = 1;
+      return Tell("挑战神速特权激活成功");
+  }
+}
+
+void PlayerInfoManager::DongfuShujiUse(int id) {
+  if (dongfuDataItem.at(id)->isCanwu) return Tell("已经领悟，无需再领悟");
+  const Inventory& book = inventory[dongfuData[id].inventoryid];
+  if (ComputeInventoryNum(book.id, daojuItemList) < 1)
+    return Tell("《" + book.name + "》 不够，无法参悟");
+  MyLauncher::HideUi("DongfuChooseListPanel");
+}

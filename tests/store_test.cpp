@@ -1,0 +1,202 @@
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "config/boss.h"
+#include "config/monster.h"
+#include "config/task.h"
+#include "game.h"
+#include "http/NetRequest.h"
+#include "localdb/DropInventory.h"
+#include "localdb/PlayerInfoManager.h"
+#include "localdb/places.h"
+#include "localdb/quests.h"
+#include "player/CharacterData.h"
+#include "player/LocalCacheData.h"
+#include "player/records/dungeon.h"
+
+namespace {
+
+class Store : public GameTest {
+ protected:
+  Store() {
+    std::filesystem::remove_all(folder);
+    Files::SetDataFolder(folder);
+    service.android_path = folder;
+    Log::listener = [this](Log::Level level, std::string_view line) {
+      if (level == Log::Level::Error) errors.emplace_back(line);
+      if (line.starts_with("toast: ")) toasts.emplace_back(line.substr(7));
+    };
+  }
+
+  PlayerInfoManager& LogIn(const std::string& account) {
+    service._id = account;
+    PlayerInfoManager& store = PlayerInfoManager::Instance();
+    Settle();
+    return store;
+  }
+  // A second start of the program.
+  PlayerInfoManager& Again(const std::string& account) {
+    PlayerInfoManager::_instance->Object().DestroyNow();
+    return LogIn(account);
+  }
+  nlohmann::ordered_json Record(const std::string& account) {
+    return nlohmann::ordered_json::parse(
+        UnpackBody(Files::Read(folder + account + "allDataLocalInfo.txt").value()));
+  }
+  std::vector<std::string> Toasts() { return std::exchange(toasts, {}); }
+
+  const std::string folder = testing::TempDir() + "store/";
+  std::vector<std::string> toasts;
+};
+
+std::vector<std::string> Names(const std::vector<Shared<InventoryItem>>& bag) {
+  std::vector<std::string> names;
+  for (const auto& item : bag) names.push_back(item->invetory->name);
+  return names;
+}
+
+constexpr int sword = 4011001, pill = 25, jade = 105;
+
+TEST_F(Store, EachAccountFindsItsOwnGameAgain) {
+  LocalCacheData::isQuanPing02 = false;
+  PlayerInfoManager& first = LogIn("first");
+  EXPECT_EQ(errors, std::vector<std::string>()) << "all tables and seeds are sound";
+  EXPECT_EQ(Toasts(), std::vector<std::string>()) << "the store is made in silence";
+  ASSERT_TRUE(first.character01);
+  for (size_t size : {first.passiveSkillData.size(), first.monster.size(), first.inventory.size(),
+                      first.skillData.size(), first.taskData.size(), first.menpaiData.size(),
+                      first.cdkeyData.size(), first.shentongUpgradeData.size()})
+    EXPECT_GT(size, 0u);
+
+  for (auto [id, count] : {std::pair(jade, 7), {pill, 3}, {sword, 1}, {sword, 1}})
+    EXPECT_TRUE(first.AddInventoryToKnapsack(id, count));
+  const int treasure = (*first.magicWeapon.begin()).first;
+  EXPECT_TRUE(first.AddInventoryToKnapsack(treasure, 1));
+  EXPECT_TRUE(first.ActiveCharacter(102));
+  first.ChangeCoin(5'000'000'000, false);
+  first.taskItemDic[120001]->param1 = 4;
+  const auto properties = first.inventoryItemlist[0]->extraProIDs;
+  const auto starts = first.magicWeaponItemList[0]->magicWeaponItem->startProArray;
+  EXPECT_TRUE(first.SaveData(0));
+
+  PlayerInfoManager& second = LogIn("second");
+  EXPECT_TRUE(second.daojuItemList.empty());
+  EXPECT_EQ(second.characterData.size(), 1u);
+  EXPECT_TRUE(second.SaveData(0));
+
+  PlayerInfoManager& again = LogIn("first");
+  EXPECT_EQ(Names(again.daojuItemList), (std::vector<std::string>{"碎灵玉", "进化丹"}));
+  EXPECT_EQ(again.daojuItemList[0]->count, 7);
+  ASSERT_EQ(again.inventoryItemlist.size(), 2u);
+  EXPECT_EQ(again.inventoryItemlist[0]->extraProIDs,
+            properties.empty() ? std::vector{0} : properties);
+  EXPECT_EQ(again.magicWeaponItemList[0]->magicWeaponItem->startProArray, starts);
+  EXPECT_TRUE(again.characterData.contains(102));
+  EXPECT_EQ(again.coin, 5'000'001'000);
+  EXPECT_EQ(again.taskItemDic[120001]->param1, 4);
+  EXPECT_EQ(errors, std::vector<std::string>());
+
+  LocalCacheData::isQuanPing02 = true;
+  LocalCacheData::ReadAccountInfo();
+  EXPECT_FALSE(LocalCacheData::isQuanPing02) << "the settings of the device stay";
+  LocalCacheData::isQuanPing02 = true;
+}
+
+TEST_F(Store, WhatNoTableKnowsIsStillThere) {
+  PlayerInfoManager& store = LogIn("keeper");
+  store.AddInventoryToKnapsack(pill, 3);
+  ASSERT_TRUE(store.SaveData(0));
+  auto file = Record("keeper");
+  auto& record = file["data"];
+  record["daojuItemList"].push_back({{"index", "9"}, {"count", "2"}, {"inventoryID", "987654"}});
+  record["taskItemDic"]["119202"] = {
+      {"id", "119202"}, {"taskId", "119202"}, {"param1", "8"}, {"step", "1"}};
+  Files::Write(folder + "keeperallDataLocalInfo.txt", PackBody(file.dump()));
+
+  PlayerInfoManager& again = Again("keeper");
+  EXPECT_EQ(Names(again.daojuItemList), std::vector<std::string>{"进化丹"});
+  EXPECT_EQ(again.taskItemDic.at(119301)->param1, 8) << "it has another number now";
+  ASSERT_TRUE(again.SaveData(0));
+  EXPECT_EQ(Record("keeper")["data"]["daojuItemList"].back()["inventoryID"], "987654");
+
+  Toasts();
+  service.android_path = "/dev/null/";
+  EXPECT_FALSE(again.SaveData(1));
+  EXPECT_EQ(Toasts(), std::vector<std::string>{"保存数据出错了"});
+}
+
+TEST_F(Store, BagsGiveWhatTheyHave) {
+  PlayerInfoManager& store = LogIn("trader");
+  store.AddInventoryToKnapsack(pill, 4);
+  EXPECT_FALSE(store.InventoryCost(pill, 10));
+  store.daojuItemList.push_back(std::make_shared<InventoryItem>(*store.daojuItemList[0]));
+  EXPECT_TRUE(store.InventoryCost(pill, 6)) << "from two stacks";
+  EXPECT_EQ(store.ComputeInventoryNum(pill, store.daojuItemList), 2);
+
+  store.inventoryNumMax = 1;
+  Toasts();
+  store.AddReward({sword, sword, pill}, {5, 1, 2});
+  EXPECT_EQ(Toasts(), (std::vector<std::string>{"获得 青竹剑x1", "获得 进化丹x2"}))
+      << "the second sword has no room";
+}
+
+TEST_F(Store, ADayOfTheStore) {
+  PlayerInfoManager& store = LogIn("player");
+  Toasts();
+
+  // A quest's reward.
+  Task quest{.id = 1, .coin = 50, .inventoryIDs = {sword, pill}, .inventoryNums = {1, 2}};
+  store.inventoryNumMax = 0;
+  TaskItem item{.id = 1, .taskId = 1, .task = &quest, .step = 2};
+  RewardTask(item);
+  EXPECT_EQ(item.step, 3);
+  EXPECT_EQ(Toasts(), (std::vector<std::string>{"金钱+50", "获得 进化丹 x2"}));
+  store.inventoryNumMax = 48;
+
+  // A card: no more of them work than there are.
+  Inventory card{.id = 5, .InventoryType = InventoryType::Card};
+  card.infoTypes = {InfoType::Coin, InfoType::Diamond};
+  card.values = {100, 5};
+  auto cards = std::make_shared<InventoryItem>();
+  cards->invetory = &card;
+  cards->count = 2;
+  store.daojuItemList.push_back(cards);
+  const int64_t coins = store.coin;
+  store.InventoryUse(cards, 9);
+  EXPECT_EQ(store.coin, coins + 200);
+  EXPECT_EQ(store.diamond, 10);
+  EXPECT_EQ(store.ComputeInventoryNum(5, store.daojuItemList), 0);
+
+  // A drop box.
+  for (auto [id, box] : store.dropbox)
+    for (const auto& found : DropInventory::DropIt(id, true)) EXPECT_GT(found->count, 0);
+
+  // A tower: its enemies are fresh on each floor.
+  store.hpPos01 = 1;
+  EXPECT_FALSE(store.ChangeChallengeCurrentFloor(201, 1));
+  EXPECT_GT(store.hpPos01, 1);
+  EXPECT_EQ(store.challengeServerData[201]->historyFloor, 1);
+  EXPECT_TRUE(store.ChangeChallengeCurrentFloor(201, store.challengeData[201].floorMax));
+
+  // The last map, and one overlord at a time.
+  store.mapID = 1030;
+  store.ClearMapToChangeMapID(true);
+  EXPECT_EQ(Toasts().back(), "当前已经是最后地图！");
+  for (const auto& [id, boss] : store.bossItem) {
+    if (boss->bossData->type != BossType::Zhuzai) continue;
+    const int before = store.currentZhuzaiId;
+    boss->leftHp = 5;
+    store.ChanggeBossHp(id, 0);
+    store.ChanggeBossHp(id, -3);
+    EXPECT_EQ(store.currentZhuzaiId, before + 1);
+    break;
+  }
+
+  store.isTodayQiandao = 1;
+  store.ShuaxinDataPerDay();
+  EXPECT_EQ(store.isTodayQiandao, 0);
+  EXPECT_EQ(store.leijidengluDays, 1);
+  EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+}  // namespace
