@@ -1,5 +1,6 @@
 #include "ui/ScumbleUI.h"
 
+#include <cmath>
 #include <pugixml.hpp>
 
 #include "engine/SceneObject.h"
@@ -14,10 +15,14 @@ void AddScumbleUI() {
 }
 
 void ScumbleUI::OnFrame(float seconds) {
-  const float alpha = Object().Alpha() + seconds * (isGrowing ? speedMax : -speedMin);
+  // In steps: each costs a drawing of all that is in sight, and mostly nothing else moves.
+  constexpr float steps = 12;
+  if (!isStarted) alpha = Object().Alpha();
+  isStarted = true;
+  alpha = std::clamp(alpha + seconds * (isGrowing ? speedMax : -speedMin), 0.0f, 1.0f);
   if (alpha >= 1) isGrowing = false;
   if (alpha <= 0.1f) isGrowing = true;
-  Object().SetAlpha(std::clamp(alpha, 0.0f, 1.0f));
+  Object().SetAlpha(std::round(alpha * steps) / steps);
 }
 
 void ScumbleUI::CopyFrom(const Component& original) {

@@ -14,7 +14,8 @@ class ScumbleUI final : public Component {
   void CopyFrom(const Component& original) override;
 
  private:
-  bool isGrowing = false;
+  bool isGrowing = false, isStarted = false;
+  float alpha = 1;
 };
 
 // The element above, for Template::AddComponent.

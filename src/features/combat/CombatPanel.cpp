@@ -52,6 +52,7 @@ void CombatPanel::OnFirstFrame() {
   // The ground reaches to the edges of the screen; what stands on it keeps clear of the notch.
   Bootstrap::SetWindowHeight(replay.Object(), 1);
   Bootstrap::SetWindowHeight(combatPanelUI.Object(), 0);
+  PaintGround();
   OnBattleInfoShowBtnClick();
   UpdateShowXianJieOrRenJianForChange();
   CloseMengXinBtn(LocalCacheData::Is_CloseMengXinBtn);

@@ -27,6 +27,7 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
   void ShowTab(const Image& marker);
   void ShowChat(const char* chat, const Image& marker);
   void OnBigerrBtnClick();
+  void PaintGround();
   void OnChanggeUIBtnClick();
   void OnTansuoInfoBtnClick();
   void OnLeaveMapBtnClick();

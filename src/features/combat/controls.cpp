@@ -57,6 +57,7 @@ void CombatPanel::OnBigerrBtnClick() {
   place.position.y += more * place.pivot.y;
   combatPanelUI.Object().SetPlacement(place);
   replay.Object().SetScale(isWide ? smaller : 1);
+  PaintGround();
   bigerrBtnImg.Object().SetRotation(isWide ? 180 : 0);
 }
 
@@ -67,6 +68,13 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   combatBtnListxianjiePanel.SetActive(isImmortal && !isUIShowChat);
   xianjieTanSuoBtn.SetActive(isImmortal && !isUIShowChat);
   panel_pindaoBtnList.SetActive(isUIShowChat);
+}
+
+// The ring belongs to the ground, which is drawn at once, and yet keeps to the fighters.
+void CombatPanel::PaintGround() {
+  Object().Get<Picture>()->SetName(fmt::format("arena {:.0f} {:.0f}",
+                                               -replay.Object().GetPlacement().position.y,
+                                               isWide ? 100 * smaller : 100));
 }
 
 void CombatPanel::OnChanggeUIBtnClick() {
