@@ -3,9 +3,13 @@
 
 #include <filesystem>
 
+#include "config/ability.h"
 #include "config/csvmanager.h"
+#include "config/magicweapon.h"
 #include "config/monster.h"
+#include "config/skill.h"
 #include "net/Connection.h"
+#include "player/CharacterData.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
@@ -97,6 +101,20 @@ TEST_F(ServerTest, MakesPlayersWhoCanFight) {
     EXPECT_GT(fight.curDmg, before) << "whoever has come further strikes harder";
     before = fight.curDmg;
   }
+}
+
+// An art that works by itself, and what a treasure can do once it has grown enough.
+TEST_F(ServerTest, PassiveAbilitiesCountInItsFights) {
+  Player player = NewPlayer(tables, {.userID = 1, .Name = "云舟"}, Progress::End, 1);
+  CharTotalData& hero = player.chars.at(0);
+  const auto [id, treasure] = *tables.magicWeapon.begin();
+  hero.skills = {{.skillID = 105461}};
+  hero.equips = {{.configID = id, .lv = treasure->activeNum2 - 1}};
+  std::vector<int> abilities;
+  const Shared<CharacterData> fighter = Fighter(tables, player, hero);
+  for (const Ability* ability : fighter->abilityList) abilities.push_back(ability->abilityID);
+  EXPECT_EQ(abilities,
+            (std::vector{tables.skillData[105461].effectAbilityIDs[0], treasure->abilityid1}));
 }
 
 TEST_F(ServerTest, ARefusedFightIsCalledOff) {
