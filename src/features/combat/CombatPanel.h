@@ -28,6 +28,8 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
   void ShowChat(const char* chat, const Image& marker);
   void OnBigerrBtnClick();
   void PaintGround();
+  void OnzhiyinBtnClick();
+  void OngonglveBtnClick();
   void OnChanggeUIBtnClick();
   void OnTansuoInfoBtnClick();
   void OnLeaveMapBtnClick();
@@ -59,10 +61,8 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
   Image chose_chatInfoBtn{this, "CombatInfoBg/menuBtnList/chatInfoBtn/Image"};
   Image chose_dongfuInfoBtn{this, "CombatInfoBg/menuBtnList/dongfuInfoBtn/Image"};
   Image hongdian{this, "CombatInfoBg/menuBtnList/dujieInfoBtn/tips"};
-  Button zhiyinBtn{this, "CombatInfoBg/helpBtnList/zhiyinBtn",
-                   [] { MyLauncher::Show("HelpPanel"); }};
-  Button gonglveBtn{this, "CombatInfoBg/helpBtnList/gonglveBtn",
-                    [] { MyLauncher::Show("HelpPanel"); }};
+  Button zhiyinBtn{this, "CombatInfoBg/helpBtnList/zhiyinBtn", &CombatPanel::OnzhiyinBtnClick};
+  Button gonglveBtn{this, "CombatInfoBg/helpBtnList/gonglveBtn", &CombatPanel::OngonglveBtnClick};
   Button changgeUIBtn{this, "CombatInfoBg/ChatBg/changeBtn", &CombatPanel::OnChanggeUIBtnClick};
   Group panel_pindaoBtnList{this, "CombatInfoBg/pindaoBtnList"};
   Button pindao01Btn{this, "CombatInfoBg/pindaoBtnList/pindao01Btn",

@@ -2,6 +2,7 @@
 
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
+#include "features/quests/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -81,6 +82,14 @@ void CombatPanel::OnChanggeUIBtnClick() {
   isUIShowChat = !isUIShowChat;
   changgeUIBtn.SetText(isUIShowChat ? "切换战斗" : "切换聊天");
   UpdateShowXianJieOrRenJianForChange();
+}
+
+void CombatPanel::OnzhiyinBtnClick() {
+  HelpPanel::Instance().Show("游戏指引", "youxizhiyin", "帮助", 850);
+}
+
+void CombatPanel::OngonglveBtnClick() {
+  HelpPanel::Instance().Show("玩家攻略", "youxigonglve", "帮助", 850);
 }
 
 void CombatPanel::OnChatBtnClick() {
