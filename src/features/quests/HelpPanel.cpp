@@ -61,7 +61,8 @@ void HelpPanel::Set(const std::string& caption, const std::string& title, const 
 }
 
 void HelpPanel::Open(float height) {
-  Object().SetSize({Object().Size().x, height});
+  // A page that was just made has a place, but no size yet.
+  Object().SetSize({Object().GetPlacement().size.x, height});
   Show();
   view.ScrollToTop();
 }
