@@ -44,11 +44,13 @@ HttpServer::Answer WebServer::Answer(const std::string& path, const std::string&
   if (path == "/update.txt") return {200, updateSwitch};
   for (const auto& [page, text] : helpPages)
     if (path == page) return {200, PageOf(Assets::Read(text).value_or(""))};
+  for (const char* page : {"/buluo/", "/tieba/", "/taptap/", "/android/", "/ios/"})
+    if (path == page) return {200, PageOf("澜汐纪\n本地试玩没有外部网站，这里只是占位页面。")};
   if (!path.starts_with(folder)) return {200, accounts.Answer(path, body)};
   const std::string key = path.substr(folder.size());
+  if (key == damagedResource) return {200, "?"};
   if (key == "hash") return {200, Hasher::CalcHash(ResourceList())};
   if (key == "files") return {200, ResourceList()};
-  if (key == damagedResource) return {200, "?"};
   if (const auto changed = resources.find(key); changed != resources.end())
     return {200, changed->second};
   const auto file = Assets::Read("raw/" + key);

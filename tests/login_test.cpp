@@ -21,6 +21,7 @@
 #include "ui/SureDialoguePanel.h"
 
 namespace fs = std::filesystem;
+using namespace std::string_literals;
 
 namespace {
 
@@ -287,9 +288,11 @@ TEST_F(Login, FaultsOfTheUpdateAreMended) {
     ASSERT_TRUE(Says(notice, text));
   }
   web.http.faults.clear();
-  web.damagedResource = parameters;
-  ASSERT_TRUE(Tap(closeNotice));
-  ASSERT_TRUE(Says(notice, "更新资源丢失")) << "it isn't what the list announces";
+  for (const std::string& damaged : {parameters, "files"s}) {
+    web.damagedResource = damaged;
+    ASSERT_TRUE(Tap(closeNotice));
+    ASSERT_TRUE(Says(notice, "更新资源丢失")) << damaged;
+  }
   web.damagedResource.clear();
   ASSERT_TRUE(Tap(closeNotice));
   ASSERT_TRUE(Sees(screen + "loginChoseShowPanel/shenheLoginBtn"));
@@ -300,8 +303,6 @@ TEST_F(Login, FaultsOfTheUpdateAreMended) {
   // A table that broke on the device is fetched again.
   Files::Write(RawFolder() + parameters, "id\tname\tparam1\tdesc\nfive\t\t\t\n");
   Restart();
-  ASSERT_TRUE(Says(notice, "更新资源丢失"));
-  ASSERT_TRUE(Tap(closeNotice));
   EXPECT_TRUE(Until([&] { return IsShown(screen + "loginChoseShowPanel/shenheLoginBtn"); }, 60));
   EXPECT_EQ(Files::Read(RawFolder() + parameters), changed);
 }

@@ -409,6 +409,16 @@ TEST_F(Road, AKickedPlayerIsNotOfferedToReconnect) {
   ASSERT_TRUE(Until([&] { return !net.IsConnected(); }));
   for (int frame = 0; frame < 100; ++frame) stage.Frame(0.1f);
   EXPECT_TRUE(SureDialoguePanel::Asks("beiTiXiaXian"));
+  stage.scenes.Load("003");
+  Settle();
+  EXPECT_TRUE(SureDialoguePanel::Asks("beiTiXiaXian")) << "the scene took the first one along";
+}
+
+TEST_F(Road, WhoMayNotComeBackIsAskedAgain) {
+  EnterGame();
+  player.isEnterGame = true;
+  Hear(TocEnterGame{.errCode = 1524});  // without the account's record
+  EXPECT_TRUE(Until([] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
 }
 
 TEST(ServerList, BeginsWithTheLastServerOrTheNewest) {

@@ -1,3 +1,4 @@
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <optional>
@@ -52,6 +53,10 @@ class NewPlayersFolder {
 // lanxiji                         opens a window
 // lanxiji --headless [--seconds N]  goes the main road by itself and saves pictures into out/
 int main(int count, char** arguments) {
+  // Whoever reads the log may go before the game does, and so may the terminal.
+  std::signal(SIGPIPE, SIG_IGN);
+  if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
+    std::signal(SIGHUP, SIG_IGN);
   const Options options = Read(count, arguments);
   std::optional<NewPlayersFolder> folder;
   if (options.isHeadless && !std::getenv("LANXIJI_DATA")) folder.emplace();

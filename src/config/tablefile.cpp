@@ -220,6 +220,7 @@ TableFile::Found TableFile::Parse(std::string_view rest, const std::string& path
                                   const RowType& type, bool (*wanted)(const Cells&)) {
   Cells row;
   row.header = Split(TakeLine(rest), '\t');
+  if (row.header[0].empty()) throw BadTable(path + " has no line of column names");
   row.cells.resize(row.header.size());
   std::vector<std::string_view> lines;
   while (!rest.empty()) {

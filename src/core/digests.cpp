@@ -52,6 +52,13 @@ std::string Pump(z_stream& stream, std::string_view src, Step step) {
 
 constexpr int gzipWindow = 15 + 16;
 
+// A few bytes from outside could unpack to more than there is memory.
+int InflateSome(z_stream* stream, int flush) {
+  constexpr uLong mostUnpacked = 64 << 20;
+  if (stream->total_out > mostUnpacked) throw std::runtime_error("too much gzip data");
+  return inflate(stream, flush);
+}
+
 }  // namespace
 
 std::string Hasher::CalcHash(std::string_view bytes) {
@@ -106,5 +113,5 @@ std::string GZipUtil::Uncompression(std::string src) {
   z_stream stream{};
   if (inflateInit2(&stream, gzipWindow) != Z_OK) throw std::bad_alloc();
   const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, inflateEnd);
-  return Pump(stream, src, inflate);
+  return Pump(stream, src, InflateSome);
 }

@@ -83,12 +83,15 @@ int ToolManager::GetServerID(std::string_view key) {
 
 int ToolManager::CompareVersions(std::string_view version1, std::string_view version2) {
   const auto take = [](std::string_view& version) {
+    std::string_view digits = version.substr(0, version.find('.'));
+    version.remove_prefix(std::min(version.size(), digits.size() + 1));
+    while (digits.starts_with(' ')) digits.remove_prefix(1);
+    while (digits.ends_with(' ')) digits.remove_suffix(1);
     int part = 0;
-    const auto [end, error] =
-        std::from_chars(version.data(), version.data() + version.size(), part);
-    if (error != std::errc{} || (end != version.data() + version.size() && *end != '.'))
-      throw std::invalid_argument(fmt::format("\"{}\" is no version", version));
-    version.remove_prefix(std::min<size_t>(version.size(), end - version.data() + 1));
+    const char* const last = digits.data() + digits.size();
+    const auto [end, error] = std::from_chars(digits.data(), last, part);
+    if (error != std::errc{} || end != last)
+      throw std::invalid_argument(fmt::format("\"{}\" is no part of a version", digits));
     return part;
   };
   while (!version1.empty() && !version2.empty())

@@ -10,11 +10,12 @@ constexpr float TIMEOUT_TIME = 5;
 AssetDownloader::AssetDownloader() = default;
 AssetDownloader::~AssetDownloader() = default;
 
-void AssetDownloader::DoWork(const std::string& url, const std::string& hash) {
+void AssetDownloader::DoWork(const std::string& url, const std::string& hash, int64_t mostSize) {
   if (url.empty()) throw std::invalid_argument("url can not be null or empty.");
   Free();
   Url = url;
   Hash = hash;
+  this->mostSize = mostSize;
   State = AssetDownloaderState::Work;
   transfer = std::make_unique<HttpTransfer>(url);
 }
@@ -29,7 +30,12 @@ void AssetDownloader::Free() {
 
 void AssetDownloader::OnFrame(float seconds) {
   if (!transfer) return;
-  if (transfer->IsDone()) return Finish();
+  const bool isDone = transfer->IsDone();
+  if (transfer->Received() > mostSize) {
+    State = AssetDownloaderState::LossData;
+    return transfer.reset();
+  }
+  if (isDone) return Finish();
   if (std::exchange(received, transfer->Received()) != received) {
     stalled = 0;
     if (OnProgress) OnProgress(received);
@@ -37,6 +43,10 @@ void AssetDownloader::OnFrame(float seconds) {
     State = AssetDownloaderState::Timeout;
     transfer.reset();
   }
+}
+
+void AssetDownloader::Wait(int milliseconds) {
+  if (transfer) transfer->Wait(milliseconds);
 }
 
 void AssetDownloader::Finish() {

@@ -15,9 +15,10 @@ class AssetDownloader {
   AssetDownloader();
   ~AssetDownloader();
 
-  // The hash is MD5 in letters of any size; an empty one takes whatever comes.
-  void DoWork(const std::string& url, const std::string& hash);
+  // The hash is MD5 in letters of any size; an empty one takes whatever comes, up to that size.
+  void DoWork(const std::string& url, const std::string& hash, int64_t mostSize);
   void OnFrame(float seconds);  // while it works
+  void Wait(int milliseconds);  // or until something arrives
   void Free();
 
   AssetDownloaderState State = AssetDownloaderState::Idle;
@@ -28,6 +29,6 @@ class AssetDownloader {
   void Finish();
 
   std::unique_ptr<HttpTransfer> transfer;
-  int64_t received = 0;
+  int64_t received = 0, mostSize = 0;
   float stalled = 0;
 };

@@ -1,8 +1,11 @@
 #include "http/DataUpdater.h"
 
+#include <strings.h>
+
 #include "core/Bootstrap.h"
 #include "core/Notifier.h"
 #include "core/digests.h"
+#include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
@@ -26,18 +29,27 @@ void DataUpdater::OnCreate() {
     if (step == Step::Update)
       onProgress(mUpdateQueue.front().key, mUpdatedSize + number, mTotalUpdateSize);
   };
-  const auto files = Files::Read(RawFolder() + LOCAL_FILES_NAME);
-  if (!files) return;
-  local = AssetList::Read(*files);
-  Bootstrap::resVersion = local.version;
+  ours = Files::Read(RawFolder() + LOCAL_FILES_NAME).value_or("");
+  if (!ours.empty()) Bootstrap::resVersion = AssetList::Read(ours).version;
 }
 
+// Many files are small: as much as fits into a part of the frame.
 void DataUpdater::OnFrame(float seconds) {
-  if (mPause) return;
+  constexpr uint32_t frameShare = 8;  // milliseconds
   if (step == Step::Finish) return Finish();
+  const uint32_t start = Device::Ticks();
+  for (uint32_t spent = 0; !mPause && step != Step::Finish && spent < frameShare;
+       spent = Device::Ticks() - start) {
+    Advance(std::exchange(seconds, 0));
+    mDownloader.Wait(int(frameShare - spent));
+  }
+}
+
+void DataUpdater::Advance(float seconds) {
+  if (step == Step::Check) return CheckNext();
   if (step == Step::Patch) {
-    if (!Files::Write(RawFolder() + LOCAL_FILES_NAME, mServerFiles))
-      return Fail(AssetDownloadCode::Error, "the list of resources can't be written");
+    if (mServerFiles != ours && !Files::Write(RawFolder() + LOCAL_FILES_NAME, mServerFiles))
+      return Fail(AssetDownloadCode::NoSpace, "the list of resources can't be written");
     step = Step::Finish;
     return;
   }
@@ -59,26 +71,30 @@ void DataUpdater::OnFrame(float seconds) {
 }
 
 void DataUpdater::Fetch() {
+  constexpr int64_t longestList = 4 << 20;
   const std::string& base = Bootstrap::hfsUrl;
-  if (step == Step::HashmapHash) return mDownloader.DoWork(UrlUtil::Combine(base, "hash"), "");
+  if (step == Step::HashmapHash)
+    return mDownloader.DoWork(UrlUtil::Combine(base, "hash"), "", longestList);
   if (step == Step::Hashmap)
-    return mDownloader.DoWork(UrlUtil::Combine(base, LOCAL_FILES_NAME), "");
+    return mDownloader.DoWork(UrlUtil::Combine(base, LOCAL_FILES_NAME), "", longestList);
   const AssetCfg& file = mUpdateQueue.front();
-  mDownloader.DoWork(UrlUtil::Combine(base, file.key), file.hash);
+  mDownloader.DoWork(UrlUtil::Combine(base, file.key), file.hash, file.size);
 }
 
 void DataUpdater::Take(std::string data) {
   mDownloader.Free();
   if (step == Step::HashmapHash) {
     // A device without a list needs everything, whatever the server says.
-    const std::string ours = Hasher::CalcFileHash(RawFolder() + LOCAL_FILES_NAME);
-    step = !ours.empty() && data == ours ? Step::Finish : Step::Hashmap;
+    if (ours.empty() || data != Hasher::CalcHash(ours))
+      step = Step::Hashmap;
+    else
+      ReadList(ours);
   } else if (step == Step::Hashmap) {
     ReadList(std::move(data));
   } else {
     const AssetCfg file = mUpdateQueue.front();
     if (!Files::Write(RawFolder() + file.key, data))
-      return Fail(AssetDownloadCode::Error, file.key + " can't be written");
+      return Fail(AssetDownloadCode::NoSpace, file.key + " can't be written");
     mUpdateQueue.pop_front();
     mUpdatedSize += file.size;
     if (mUpdateQueue.empty()) step = Step::Patch;
@@ -87,25 +103,36 @@ void DataUpdater::Take(std::string data) {
 }
 
 void DataUpdater::ReadList(std::string data) {
-  const AssetList list = AssetList::Read(data);
+  list = AssetList::Read(data);
+  // Networks that want a login first answer everything with a page of their own.
+  if (list.files.empty()) return Fail(AssetDownloadCode::LossData, "this is no list of resources");
   mServerFiles = std::move(data);
   Bootstrap::resVersion = list.version;
-  std::map<std::string_view, std::string_view> ours;
-  for (const AssetCfg& file : local.files) ours[file.key] = file.hash;
-  for (const AssetCfg& file : list.files) {
-    if (ours[file.key] == file.hash) continue;
+  mUpdateQueue.clear();
+  mUpdatedSize = mTotalUpdateSize = 0;
+  checked = 0;
+  step = Step::Check;
+}
+
+// What counts is the file, not what an earlier list said of it.
+void DataUpdater::CheckNext() {
+  const AssetCfg& file = list.files[checked++];
+  if (strcasecmp(Hasher::CalcFileHash(RawFolder() + file.key).c_str(), file.hash.c_str()) != 0) {
     mUpdateQueue.push_back(file);
     mTotalUpdateSize += file.size;
   }
+  if (checked < list.files.size()) return;
   step = mUpdateQueue.empty() ? Step::Patch : Step::Update;
   onProgress("", 0, mTotalUpdateSize);
 }
 
-// What failed is fetched again; nothing is left out.
+// What failed is fetched again; nothing is left out. A file that isn't as announced may have
+// changed since, and the list with it.
 void DataUpdater::Fail(AssetDownloadCode code, const std::string& error) {
   Log::Warning("{}: {}", mDownloader.Url, error);
   mDownloader.Free();
   mPause = true;
+  if (code == AssetDownloadCode::LossData) step = Step::HashmapHash;
   Notifier::Notify<Callback<>>(code, {this, &DataUpdater::Retry});
 }
 

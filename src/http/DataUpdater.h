@@ -8,11 +8,11 @@
 #include "http/AssetDownloader.h"
 
 // What went wrong with a download. Notifier tells it together with the way to try again.
-enum class AssetDownloadCode { Error, Timeout, LossData };
+enum class AssetDownloadCode { Error, Timeout, LossData, NoSpace };
 
-// Brings the resource folder up to date: the list's digest, then the list, then each file that
-// changed, one at a time, and at last the list again, into the folder. Every fault waits for the
-// player.
+// Brings the resource folder up to date: the list's digest, then the list, then each file that is
+// not as the list has it, one at a time, and at last the list again, into the folder. Every fault
+// waits for the player.
 class DataUpdater final : public Component {
  public:
   using Progress = Callback<const std::string& /*key*/, int64_t /*done*/, int64_t /*in all*/>;
@@ -20,14 +20,16 @@ class DataUpdater final : public Component {
   static void Start(SceneObject& go, Progress onProgress, Callback<> onFinish);
 
  private:
-  enum class Step { HashmapHash, Hashmap, Update, Patch, Finish };
+  enum class Step { HashmapHash, Hashmap, Check, Update, Patch, Finish };
 
   void OnCreate() override;
   void OnFrame(float seconds) override;
 
+  void Advance(float seconds);
   void Fetch();
   void Take(std::string data);
   void ReadList(std::string data);
+  void CheckNext();
   void Fail(AssetDownloadCode code, const std::string& error);
   void Retry();
   void Finish();
@@ -39,8 +41,9 @@ class DataUpdater final : public Component {
   Step step = Step::HashmapHash;
   bool mPause = false;  // a fault waits for the player
   AssetDownloader mDownloader;
-  AssetList local;
-  std::string mServerFiles;
+  std::string ours, mServerFiles;  // the lists
+  AssetList list;
+  size_t checked = 0;                 // of its files
   std::deque<AssetCfg> mUpdateQueue;  // the first one is being fetched
   int64_t mUpdatedSize = 0, mTotalUpdateSize = 0;
 };

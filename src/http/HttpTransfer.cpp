@@ -39,7 +39,12 @@ struct HttpTransfer::Line {
 
   void Finish(CURLcode result) {
     isDone = true;
-    if (result != CURLE_OK) error = *reason ? reason : curl_easy_strerror(result);
+    long status = 0;
+    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    if (result != CURLE_OK)
+      error = *reason ? reason : curl_easy_strerror(result);
+    else if (status / 100 != 2)
+      error = "the server answered " + std::to_string(status);
   }
 };
 
@@ -49,6 +54,9 @@ HttpTransfer::HttpTransfer(const std::string& url) : line(std::make_unique<Line>
   };
   set(CURLOPT_URL, url.c_str());
   set(CURLOPT_PROTOCOLS_STR, "http,https");
+  set(CURLOPT_FOLLOWLOCATION, 1L);
+  set(CURLOPT_MAXREDIRS, 5L);
+  set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   set(CURLOPT_FAILONERROR, 1L);
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_QUICK_EXIT, 1L);  // giving up doesn't wait for the name look-up
@@ -67,6 +75,7 @@ HttpTransfer::HttpTransfer(const std::string& url, std::string form, const std::
   line->headers = curl_slist_append(nullptr, ("Content-Type: " + contentType).c_str());
   line->headers = curl_slist_append(line->headers, "Expect:");
   curl_easy_setopt(line->handle, CURLOPT_HTTPHEADER, line->headers);
+  curl_easy_setopt(line->handle, CURLOPT_FOLLOWLOCATION, 0L);  // a form is for nobody else
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDS, line->form.data());
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(line->form.size()));
 }
@@ -85,6 +94,10 @@ bool HttpTransfer::IsDone() {
     static_cast<Line*>(finished)->Finish(message->data.result);
   }
   return line->isDone;
+}
+
+void HttpTransfer::Wait(int milliseconds) {
+  if (!line->isDone) curl_multi_poll(line->connections->multi, nullptr, 0, milliseconds, nullptr);
 }
 
 const std::string& HttpTransfer::Error() const {

@@ -14,6 +14,7 @@ class HttpTransfer {
   HttpTransfer(const HttpTransfer&) = delete;
 
   bool IsDone();
+  void Wait(int milliseconds);       // or until something arrives
   const std::string& Error() const;  // empty when the answer arrived whole
   std::string TakeBody();
 

@@ -14,7 +14,15 @@
 
 using nlohmann::json;
 
-NetManager::NetManager() : android_path(Files::DataFolder()) {}
+// The pages where players meet, and where the client is to be had, are beside the service.
+NetManager::NetManager() : android_path(Files::DataFolder()) {
+  qqUIN = "8001234";
+  buluoUrl = host + "buluo/";
+  tiebaUrl = host + "tieba/";
+  taptapUrl = host + "taptap/";
+  androidUrl = host + "android/";
+  iosUrl = host + "ios/";
+}
 
 NetManager::~NetManager() = default;
 
@@ -51,12 +59,19 @@ void NetManager::Ask(const std::string& url, PostForm form, OnReply onReply,
   Log::Info("{}", url);
   const auto hear = [=, this](const std::string& error, const json& reply) {
     WaitServerDataRet::ForceHide();
-    try {
-      if (!error.empty()) throw std::runtime_error(error);
-      onReply(AccountReply(reply));
-    } catch (const std::exception& fault) {
-      Log::Error("{}", fault.what());
+    const auto fail = [&](std::string_view reason) {
+      Log::Error("{}", reason);
       (this->*onFailure)();
+    };
+    if (!error.empty()) return fail(error);
+    try {
+      onReply(AccountReply(reply));
+    } catch (const json::exception& missing) {
+      fail(missing.what());
+    } catch (const std::invalid_argument& noNumber) {
+      fail(noNumber.what());
+    } catch (const std::exception& fault) {
+      Log::Error("what follows {}: {}", url, fault.what());  // the network did its part
     }
   };
   Post(url, std::move(form), {this, hear});
@@ -124,7 +139,7 @@ std::shared_ptr<json> NetManager::ReadAllDataLocal(const std::string& filePath) 
   const auto file = Files::Read(android_path + _id + filePath + ".txt");
   if (!file) return nullptr;
   try {
-    return std::make_shared<json>(json::parse(UnpackBody(*file)));
+    return std::make_shared<json>(ReadBody(*file));
   } catch (const std::exception& fault) {
     Log::Error("{}{}.txt: {}", _id, filePath, fault.what());
     return nullptr;

@@ -38,6 +38,14 @@ std::string UnpackBody(std::string body) {
   return GZipUtil::Uncompression(std::move(body));
 }
 
+json ReadBody(std::string body) {
+  // Each level takes its share of the stack when the value is used.
+  return json::parse(UnpackBody(std::move(body)), [](int depth, json::parse_event_t, json&) {
+    if (depth > 100) throw std::runtime_error("an answer that is nested too deeply");
+    return true;
+  });
+}
+
 std::string PackForm(const PostForm& form) {
   nlohmann::ordered_json fields = nlohmann::ordered_json::object();
   for (const auto& [name, value] : form)
@@ -70,7 +78,7 @@ void NetRequest::Advance(float seconds) {
 }
 
 void NetRequest::Read(std::string body) try {
-  *RespData = json::parse(UnpackBody(std::move(body)));
+  *RespData = ReadBody(std::move(body));
   Log::Info("{}", Masked(*RespData).dump());
 } catch (const std::exception& fault) {
   Error = fault.what();

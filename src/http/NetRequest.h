@@ -11,7 +11,8 @@ class HttpTransfer;
 // How forms and answers travel: JSON text, compressed, then scrambled with the cache key.
 std::string PackForm(const PostForm& form);
 std::string PackBody(std::string text);
-std::string UnpackBody(std::string body);  // throws when it is damaged
+std::string UnpackBody(std::string body);   // throws when it is damaged
+nlohmann::json ReadBody(std::string body);  // too
 
 // One form on its way to the account service, and what came back.
 class NetRequest {

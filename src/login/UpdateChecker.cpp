@@ -1,7 +1,5 @@
 #include "login/UpdateChecker.h"
 
-#include <filesystem>
-
 #include "config/NetManager.h"
 #include "config/csvmanager.h"
 #include "core/Bootstrap.h"
@@ -17,8 +15,8 @@
 
 void UpdateChecker::BeforeCreate() {
   _instance = this;
-  for (const auto code :
-       {AssetDownloadCode::Error, AssetDownloadCode::Timeout, AssetDownloadCode::LossData})
+  for (const auto code : {AssetDownloadCode::Error, AssetDownloadCode::Timeout,
+                          AssetDownloadCode::LossData, AssetDownloadCode::NoSpace})
     Notifier::Reg<Callback<>>(
         code, {this, [this, code](const Callback<>& retry) { OnAssetDownloadFault(code, retry); }});
 }
@@ -50,20 +48,17 @@ void UpdateChecker::LoadTables() try {
   CsvManager::_instance->LoadLocalCSVData(NetManager::version);
   NextFrame({&LoginPanel::Instance(), &LoginPanel::InitLogin});
 } catch (const std::exception& fault) {
-  // Without its list the update fetches every file anew.
   Log::Error("{}", fault.what());
   TipsTanKuangPanel::Show(TipsShowMethod::RetryLoad, "更新资源",
                           "更新资源丢失，点击重试！一般更换网络重试即可！",
-                          {this, [this] {
-                             std::filesystem::remove(RawFolder() + "files");
-                             StartUpdate();
-                           }});
+                          {this, &UpdateChecker::StartUpdate});
 }
 
 void UpdateChecker::OnAssetDownloadFault(AssetDownloadCode code, Callback<> retry) {
   constexpr const char* texts[] = {"更新资源错误，点击重试！一般更换网络重试即可！",
                                    "更新资源超时，点击重试！一般更换网络重试即可！",
-                                   "更新资源丢失，点击重试！一般更换网络重试即可！"};
+                                   "更新资源丢失，点击重试！一般更换网络重试即可！",
+                                   "更新资源无法保存，请清理存储空间后点击重试！"};
   TipsTanKuangPanel::Show(TipsShowMethod::RetryLoad, "更新资源", texts[static_cast<int>(code)],
                           std::move(retry));
 }

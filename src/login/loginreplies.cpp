@@ -85,18 +85,20 @@ void TakeServers(const AccountReply& reply) {
       Bootstrap::bQuDaoBaiBao || PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
   constexpr int newestZone = 3, reviewServer = 201;
   AppConst::Servers servers;
-  for (const nlohmann::json& entry : reply.At("gsconfig")) {
-    ServerConfigData server = ReadServer(entry);
-    if (server.applicationType == newestZone && server.index > AppConst::newServer.index)
-      AppConst::newServer = server;
-    if (isUnderReview) {
-      if (server.id != reviewServer) continue;
-      server.index = 1;
-      server.serverName = "转生重修";
-      AppConst::newServer = server;
+  for (const nlohmann::json& entry : reply.At("gsconfig")) try {
+      ServerConfigData server = ReadServer(entry);
+      if (server.applicationType == newestZone && server.index > AppConst::newServer.index)
+        AppConst::newServer = server;
+      if (isUnderReview) {
+        if (server.id != reviewServer) continue;
+        server.index = 1;
+        server.serverName = "转生重修";
+        AppConst::newServer = server;
+      }
+      servers[server.id] = server;
+    } catch (const std::exception& fault) {
+      Log::Error("a game server is left out: {}", fault.what());
     }
-    servers[server.id] = server;
-  }
   const auto recent = [&](const char* name) {
     return isUnderReview ? reviewServer : reply.Number(name);
   };

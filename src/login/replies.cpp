@@ -16,6 +16,7 @@
 #include "login/LoginPanel.h"
 #include "login/RegisterPanel.h"
 #include "net/LogicModel.h"
+#include "net/NetRunTime.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/fight.h"
 #include "protocol/loginservice.h"
@@ -29,19 +30,22 @@ constexpr int chinaTime = 8 * 3600, mostRetries = 3;
 constexpr const char* stillOnlineText =
     "LoginFail_ACCONLINE，你登陆的账号在线且保存数据异常，暂时无法登陆，请重新尝试！";
 
-// Why the server doesn't let the player in.
+// Why the server doesn't let the player in. It may leave out the account's record.
 std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
+  const GameServerMessage::RoleInfo role = reply.Info ? *reply.Info : GameServerMessage::RoleInfo{};
   const std::string& group = NetManager::_instance->qqUIN;
   const auto date = [](int seconds) { return DateTime::FromSeconds(int64_t{seconds} + chinaTime); };
   switch (reply.errCode) {
     case 1492:
       return stillOnlineText;
     case 1526: {
-      const DateTime opens = date(reply.Info->CreateTime);
-      return fmt::format(
-          "服务器版本将于{}-{}-{}号{}时{}分{}秒正式开启，目前尚未到开区时间，还请耐心等待{}！",
-          opens.year, opens.month, opens.day, opens.hour, opens.minute, opens.second,
-          Bootstrap::bZelphu ? "" : "，也可以加入QQ群：" + group + "了解最新动态");
+      const DateTime opens = date(role.CreateTime);
+      const std::string when =
+          reply.Info ? fmt::format("将于{}-{}-{}号{}时{}分{}秒正式开启，", opens.year, opens.month,
+                                   opens.day, opens.hour, opens.minute, opens.second)
+                     : "";
+      return fmt::format("服务器版本{}目前尚未到开区时间，还请耐心等待{}！", when,
+                         Bootstrap::bZelphu ? "" : "，也可以加入QQ群：" + group + "了解最新动态");
     }
     case 1527:
       return fmt::format(
@@ -51,8 +55,7 @@ std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
       return "当前服务器玩家爆满达到承载上限，暂时无法登陆，请重新尝试！";
     case 4:
       return "当前服务器正在维护中，暂时无法登陆，请稍后再试！";
-    case 1524: {
-      const GameServerMessage::RoleInfo& role = *reply.Info;
+    case 1524:
       if (role.ZhuanYiJiFen == 2)
         return "亲爱的玩家您好，由于您已经转移了充值数据到最新区，您在该区的账号已经无法使用，请前"
                "往你主动"
@@ -65,11 +68,18 @@ std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
           : role.ForbidTime == 0 ? "封停处理"
                                  : "封停处理，解封时间：" + date(role.ForbidTime).Text(),
           group);
-    }
   }
   const ErrorCodeData* known = CsvManager::_instance->errorCodeData.Find(reply.errCode);
   return fmt::format("登录失败 错误码:{}，{}暂时无法登陆，请重新尝试！", reply.errCode,
                      known ? known->desc + "，" : "");
+}
+
+// A connection that nobody may use is given up, so that whoever was in the game is asked again
+// whether to reconnect.
+void Refuse(const std::string& text) {
+  WaitServerDataRet::ForceHide();
+  Varne::NetRunTime::Inst->StopServerConnect();
+  TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", text);
 }
 
 }  // namespace
@@ -94,8 +104,7 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
     if (++requirLoginTimes <= mostRetries) return ReTryEnterGame(2);
     requirLoginTimes = 0;
   }
-  TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", RefusalText(reply));
-  WaitServerDataRet::ForceHide();
+  Refuse(RefusalText(reply));
 }
 
 // Whoever comes back from a lost connection has no login screen any more.
@@ -112,7 +121,7 @@ void LogicModel::STocLoginFailNotice(const TocLoginFailNotice& reply) {
   if (reply.type != VQLoginFail_ACCONLINE) return;
   if (++requirLoginTimes <= mostRetries) return ReTryEnterGame(3);
   requirLoginTimes = 0;
-  TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", stillOnlineText);
+  Refuse(stillOnlineText);
 }
 
 // The notice board opens whether there is a notice or not: closing it begins the player's guides.
@@ -154,10 +163,8 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   bDaunWangChongLian = false;
   SetLoginGameStatus(false);
   CTosHeartBeat();
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  const bool isInRuin = player.YiJiTeamID > 0 || player.TilePlayerPosInfo.enterYiJiID != 0;
-  if (Stage::Get().scenes.Active() != "003" && !isInRuin) return LoginPanel::LoadGame();
-  // A ruin's own replies open its map.
+  // Members of a ruin's team too: they go on into it from there.
+  if (Stage::Get().scenes.Active() != "003") return LoginPanel::LoadGame();
   WaitServerDataRet::Hide();
   if (Adventure::_instance) Adventure::_instance->AskRewardAgain();
 }

@@ -8,6 +8,7 @@
 #include "core/WaitServerDataRet.h"
 #include "engine/Log.h"
 #include "net/LogicModel.h"
+#include "net/NetRunTime.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/bag.h"
 #include "ui/SureDialoguePanel.h"
@@ -25,6 +26,8 @@ std::map<int, std::function<void()>>& Effects() {
       {loginIsInvalid,
        [] {
          Main::_instance->bstarttimer_reconnet = false;
+         LogicModel::Instance->SetLoginGameStatus(false);
+         Varne::NetRunTime::Inst->StopServerConnect();  // it refuses all that comes
          TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆失效",
                                  "你当前的登陆失效了，请注销后重新登陆！");
          WaitServerDataRet::Hide();

@@ -2,6 +2,8 @@
 
 #include "core/Main.h"
 #include "engine/Log.h"
+#include "engine/Schedule.h"
+#include "engine/Stage.h"
 #include "net/LogicModel.h"
 #include "protocol/dungeon.h"
 #include "protocol/partner.h"
@@ -20,6 +22,20 @@ std::string BanText(int seconds) {
   return text;
 }
 
+// A new scene takes the question along; then it is asked again there.
+void AskToLeave(const std::string& title, const std::string& text);
+void WatchQuestion(const std::string& title, const std::string& text) {
+  After(0.4f, {LogicModel::Instance.Get(), [=] {
+                 if (SureDialoguePanel::Asks("beiTiXiaXian")) return WatchQuestion(title, text);
+                 const bool isAnswered = bool(SureDialoguePanel::_instance);
+                 if (!isAnswered && Stage::Get().scenes.Active() == "003") AskToLeave(title, text);
+               }});
+}
+void AskToLeave(const std::string& title, const std::string& text) {
+  SureDialoguePanel::Show(title, text, "beiTiXiaXian");
+  WatchQuestion(title, text);
+}
+
 }  // namespace
 
 Request LogicModel::CTosHeartBeat() {
@@ -34,29 +50,28 @@ void LogicModel::STocHeartBeat(const TocHeartBeat& reply) {
 
 void LogicModel::STocUserKicked(const TocUserKicked& reply) {
   Main::m_bIsOtherLogin = true;
-  const auto show = [](const std::string& title, const std::string& text) {
-    SureDialoguePanel::Show(title, text, "beiTiXiaXian");
-  };
   switch (reply.type) {
     case VQKickedType_GMFORBID:
-      return show("封号处理", fmt::format("由于您的数据异常，GM对您进行了{}处理！",
-                                          BanText(reply.params.empty() ? 0 : reply.params[0])));
+      return AskToLeave("封号处理",
+                        fmt::format("由于您的数据异常，GM对您进行了{}处理！",
+                                    BanText(reply.params.empty() ? 0 : reply.params[0])));
     case VQKickedType_OTHERLOGIN:
-      return show("登陆失效", "您在其它设备上登陆了该账号，登陆失效了，请重新登陆！");
+      return AskToLeave("登陆失效", "您在其它设备上登陆了该账号，登陆失效了，请重新登陆！");
     case VQKickedType_BEKICKED:
       break;
   }
   switch (reply.rootType) {
     case 0:
-      return show("被踢下线", "为了保证您的数据安全，GM暂时先让您下线了，请稍后再登陆游戏！");
+      return AskToLeave("被踢下线", "为了保证您的数据安全，GM暂时先让您下线了，请稍后再登陆游戏！");
     case 1:
-      return show(
+      return AskToLeave(
           "防沉迷系统",
           "根据国家未成年防沉迷系统，由于您未满18岁，只有在周五、周六周日或者国家法定节假日的"
           "20点-21点期间内才能进行游戏。现在已经不是规定时间内，请下线休息！");
     case 2:
-      return show("防沉迷系统",
-                  "根据国家未成年防沉迷系统，由于您未满18岁，周末每天只能游戏3小时。您今天已经达到"
-                  "游戏时长上限，请下线休息！");
+      return AskToLeave(
+          "防沉迷系统",
+          "根据国家未成年防沉迷系统，由于您未满18岁，周末每天只能游戏3小时。您今天已经达到"
+          "游戏时长上限，请下线休息！");
   }
 }

@@ -6,6 +6,7 @@
 #include <variant>
 
 #include "core/Bootstrap.h"
+#include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "core/digests.h"
 #include "engine/Files.h"
@@ -137,6 +138,22 @@ std::vector<std::string> Split(const std::string& text) {
   return parts;
 }
 
+// --- The file ---
+
+std::string AccountFile() {
+  loginType = LocalCacheData::curLoginType;
+  std::string file = std::string(firstLine) + "\n";
+  const auto add = [&](std::string_view key, const std::string& value) {
+    file.append(key).append("\t").append(value).append("\n");
+  };
+  for (const Row& row : rows) add(row.key, Write(row));
+  if (LocalCacheData::sdkuser)
+    add("sdkuser", WithSecrets(*LocalCacheData::sdkuser, &LocalCacheData::Protect).ToJson());
+  add("heimingdan", Escape(fmt::format("{}", fmt::join(LocalCacheData::heimingdan, "#"))));
+  for (const auto& [key, value] : LocalCacheData::AccountInfo) add(key, value);
+  return file;
+}
+
 }  // namespace
 
 std::string LocalCacheData::Protect(const std::string& text) {
@@ -154,16 +171,14 @@ std::string LocalCacheData::Reveal(const std::string& text) try {
 }
 
 bool LocalCacheData::SaveAccountInfo() {
-  loginType = curLoginType;
-  std::string file = std::string(firstLine) + "\n";
-  const auto add = [&](std::string_view key, const std::string& value) {
-    file.append(key).append("\t").append(value).append("\n");
-  };
-  for (const Row& row : rows) add(row.key, Write(row));
-  if (sdkuser) add("sdkuser", WithSecrets(*sdkuser, &Protect).ToJson());
-  add("heimingdan", Escape(fmt::format("{}", fmt::join(heimingdan, "#"))));
-  for (const auto& [key, value] : AccountInfo) add(key, value);
-  return Files::Write(Files::DataFolder() + "accountInfo.txt", file);
+  bool isSaved = false;
+  try {
+    isSaved = Files::Write(Files::DataFolder() + "accountInfo.txt", AccountFile());
+  } catch (const std::exception& fault) {
+    Log::Error("the account file: {}", fault.what());
+  }
+  if (!isSaved) MessageManger::Show("设置数据保存出错！");
+  return isSaved;
 }
 
 bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
@@ -186,6 +201,7 @@ bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
 
   for (const Row& row : rows)
     if (const auto known = found.extract(row.key)) Read(row, known.mapped());
+  if (gender < 0 || gender > 2) gender = 0;
   if (loginType < Varne::LOGIN_TYPE_ACCOUNT || loginType > Varne::LOGIN_TYPE_YSDK_YOUKE)
     loginType = Varne::LOGIN_TYPE_ACCOUNT;
   curLoginType = static_cast<Varne::LoginType>(loginType);

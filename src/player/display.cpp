@@ -16,6 +16,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "engine/TextBlock.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "player/CharacterData.h"
@@ -289,12 +290,21 @@ bool PlayerInfoForSocket::IsIdentity(std::string_view text) {
   return AreDigits(text, 15) || AreDigits(text, 18);
 }
 
-// Only Chinese characters, each of which takes three bytes.
+// Chinese characters, also rare ones, and the dots between the parts of a longer name.
 bool PlayerInfoForSocket::IsIdentityName(std::string_view text) {
-  if (text.empty() || text.size() % 3 != 0) return false;
-  for (; !text.empty(); text.remove_prefix(3))
-    if (text.substr(0, 3) < "一" || text.substr(0, 3) > "龥") return false;
-  return true;
+  constexpr std::pair<char32_t, char32_t> chinese[] = {
+      {0x3007, 0x3007}, {0x3400, 0x4dbf}, {0x4e00, 0x9fff}, {0xf900, 0xfaff}, {0x20000, 0x3ffff}};
+  bool isAfterName = false;
+  while (!text.empty()) {
+    const char32_t letter = TakeCharacter(text);
+    const bool isDot = letter == U'·' || letter == U'•';
+    if (isDot ? !isAfterName : std::ranges::none_of(chinese, [letter](const auto& range) {
+          return range.first <= letter && letter <= range.second;
+        }))
+      return false;
+    isAfterName = !isDot;
+  }
+  return isAfterName;
 }
 
 // --- Mail of a game master ---

@@ -167,11 +167,11 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
 
   // These come anew: the bags next, the storehouse when it is opened. What was used up while the
   // connection was lost isn't among it.
-  for (Bag* bag :
-       {&daojuItemList, &baoshiItemList, &inventoryItemlist, &magicWeaponItemList, &skillItemList,
-        &daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList, &magicWeaponchuwuguiList,
-        &skillchuwuguiList})
+  for (Bag* bag : {&daojuItemList, &baoshiItemList, &inventoryItemlist, &magicWeaponItemList,
+                   &skillItemList, &daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
+                   &magicWeaponchuwuguiList, &skillchuwuguiList})
     bag->clear();
+  mailData.clear();
   isChuWuUpdate = false;
   listActiveFuBenIDs.clear();
   Notifier::Notify(VQPROPTYPE_ISTODAYMOBAI);

@@ -4,6 +4,7 @@
 #include "core/WaitServerDataRet.h"
 #include "engine/Schedule.h"
 #include "net/LogicModel.h"
+#include "net/NetRunTime.h"
 #include "player/PlayerInfoForSocket.h"
 
 namespace {
@@ -82,6 +83,7 @@ void SureDialoguePanel::ShowCheckLoginAction(const std::string& tipsName, const 
 }
 
 void SureDialoguePanel::Zhuxiao() {
+  if (!Varne::NetRunTime::Inst->IsConnected()) return ZhuxiaoRightNow();  // nobody would answer
   LogicModel::Instance->CTosExitGame();
 }
 

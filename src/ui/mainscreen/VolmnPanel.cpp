@@ -1,5 +1,4 @@
 #include "core/AudioSourceManager.h"
-#include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
 #include "net/LogicModel.h"
 #include "player/LocalCacheData.h"
@@ -72,7 +71,7 @@ void VolmnPanel::UpdateShow() {
 
 void VolmnPanel::OnCloseBtnClick() {
   LogicModel::Instance->CTosEquipSellSet();
-  if (!LocalCacheData::SaveAccountInfo()) MessageManger::Show("设置数据保存出错！");
+  LocalCacheData::SaveAccountInfo();
   Hide();
 }
 
