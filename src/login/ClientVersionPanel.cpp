@@ -4,7 +4,15 @@
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
 #include "core/MessageManger.h"
-#include "engine/Device.h"
+#include "ui/shared.h"
+
+void ClientVersionPanel::UpdateShow() {
+  const NetManager& net = *NetManager::_instance;
+  for (const auto& [button, address] : {std::pair{&taptapBtn, &net.taptapUrl},
+                                        {&androidBtn, &net.androidUrl},
+                                        {&iosBtn, &net.iosUrl}})
+    button->Object().Parent()->SetActive(!address->empty());
+}
 
 void ClientVersionPanel::OnJoinqqQunClick() {
   const NetManager& net = *NetManager::_instance;
@@ -14,13 +22,13 @@ void ClientVersionPanel::OnJoinqqQunClick() {
 }
 
 void ClientVersionPanel::OnTaptapBtnClick() {
-  Device::OpenBrowser(NetManager::_instance->taptapUrl);
+  OpenPage(NetManager::_instance->taptapUrl);
 }
 
 void ClientVersionPanel::OnAndroidBtnClick() {
-  Device::OpenBrowser(NetManager::_instance->androidUrl);
+  OpenPage(NetManager::_instance->androidUrl);
 }
 
 void ClientVersionPanel::OnIosBtnClick() {
-  Device::OpenBrowser(NetManager::_instance->iosUrl);
+  OpenPage(NetManager::_instance->iosUrl);
 }

@@ -5,6 +5,7 @@
 // Says that this client is too old, and where to get the new one.
 class ClientVersionPanel final : public OlderPanel<ClientVersionPanel> {
  private:
+  void UpdateShow() override;
   void OnJoinqqQunClick();
   void OnTaptapBtnClick();
   void OnAndroidBtnClick();

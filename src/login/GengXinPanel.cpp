@@ -4,8 +4,8 @@
 #include "config/csvmanager.h"
 #include "core/Bootstrap.h"
 #include "core/ToolManager.h"
-#include "engine/Device.h"
 #include "player/PlayerInfoForSocket.h"
+#include "ui/shared.h"
 
 namespace {
 
@@ -48,5 +48,5 @@ void GengXinPanel::CheckShow() {
 }
 
 void GengXinPanel::OnLinkClick(int number) {
-  Device::OpenBrowser(addresses.at(number - 1));
+  OpenPage(addresses.at(number - 1));
 }

@@ -6,7 +6,6 @@
 #include "core/Notifier.h"
 #include "core/TextManager.h"
 #include "core/WaitServerDataRet.h"
-#include "engine/Device.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"
 #include "engine/Stage.h"
@@ -27,13 +26,13 @@
 #include "sdk/AdHelper.h"
 #include "sdk/GmInf.h"
 #include "ui/TipsTanKuangPanel.h"
+#include "ui/shared.h"
 
 using Varne::GlobleIPConfig;
 
 namespace {
 
 constexpr int reviewServer = 201;
-constexpr char groupNumber[] = "800 1234";
 constexpr char filingSite[] = "https://beian.miit.gov.cn/";
 
 bool IsPublisherBuild() {
@@ -59,7 +58,8 @@ void LoginPanel::OnFirstFrame() {
 
 void LoginPanel::InitLogin() {
   CheckSdkLogin();
-  tipsText.SetText("游戏素材均受著作权保护，未经许可不得转载\n玩家QQ群：{}", groupNumber);
+  tipsText.SetText("游戏素材均受著作权保护，未经许可不得转载\n玩家QQ群：{}",
+                   NetManager::_instance->qqUIN);
   resVersionText.SetText("资源版本：{}", Bootstrap::resVersion);
   versionText.SetText("v{}，作者：澜汐工坊", NetManager::version);
   ShowLoginChosenPanel();
@@ -199,7 +199,7 @@ void LoginPanel::OnXieyiBtnClick(int type) {
 
 void LoginPanel::OnBeianBtnClick() {
   if (clickPause.IsWaiting()) return Log::Info("多次点击无效！");
-  Device::OpenBrowser(filingSite);
+  OpenPage(filingSite);
   clickPause = After(2, {this, [] {}});
 }
 

@@ -5,6 +5,7 @@
 #include "engine/Picture.h"
 #include "engine/Stage.h"
 #include "engine/TouchArea.h"
+#include "ui/MyLauncher.h"
 
 namespace {
 
@@ -58,6 +59,12 @@ void RedDotConfig::Enter(int key) {
   const auto rows = rowsOfKey.find(key);
   if (rows == rowsOfKey.end() || Contains(key)) return;
   auto& marks = shown[key];
+  // No dot calls to a door that isn't there.
+  const auto panels = MyLauncher::Names();
+  const auto isThere = [&](const RedDotData* row) {
+    return std::ranges::count(panels, row->layerName) > 0;
+  };
+  if (!std::ranges::all_of(rows->second, isThere)) return;
   for (const RedDotData* row : rows->second) FindPathGo(marks.emplace_back(Mark{row}));
 }
 

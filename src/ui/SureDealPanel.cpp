@@ -44,7 +44,10 @@ void SureDealPanel::Show(const std::string& methodName, Callback<const std::stri
   dialog.methodName = methodName;
   dialog.action = std::move(action);
   dialog.inputField.SetText("");
-  dialog.descText.SetText(tips.empty() ? std::string(mode->tips) : tips);
+  std::string text = tips.empty() ? std::string(mode->tips) : tips;
+  if (mode->takes == Takes::Word && text.find(mode->word) == text.npos)
+    text += fmt::format("\n请输入“{}”", mode->word);
+  dialog.descText.SetText(text);
   dialog.Panel::Show();
 }
 

@@ -1,5 +1,7 @@
 #include "ui/shared.h"
 
+#include "core/MessageManger.h"
+#include "engine/Device.h"
 #include "ui/CommonDutiaoManager.h"
 #include "ui/FaZhiPanel.h"
 #include "ui/FlyText.h"
@@ -10,6 +12,10 @@
 #include "ui/TipsTanKuangPanel.h"
 #include "ui/WindowHint.h"
 #include "ui/ZRController.h"
+
+void OpenPage(const std::string& address) {
+  if (!Device::OpenBrowser(address)) MessageManger::Show("无法打开浏览器");
+}
 
 void RegisterShared() {
   RegisterToasts();

@@ -1,7 +1,12 @@
 #pragma once
 
+#include <string>
+
 // The panels, widgets and confirmations that all features share. Call it before anything is shown.
 void RegisterShared();
+
+// Shows a page of the web in the player's browser, or says that there is none.
+void OpenPage(const std::string& address);
 
 // Its pieces.
 void RegisterToasts();

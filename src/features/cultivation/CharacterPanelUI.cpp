@@ -32,6 +32,16 @@ void CharacterPanelUI::OnCreate() {
   for (const auto& [path, type] : places) slots.emplace(type, Nested<EquipdBtn>(this, path));
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::Weapon, slots.at(Weapon)->GetBtn());
 
+  // Their lines share the height that the screen leaves them.
+  for (int number = 1; number <= 12; ++number) {
+    SceneObject& line = proTextList[number].Object();
+    Placement place = line.GetPlacement();
+    place.anchorMin.y = place.anchorMax.y = 1 - ((number - 1) / 3 + 0.5f) / 4;
+    place.pivot.y = 0.5f;
+    place.position.y = 0;
+    line.SetPlacement(place);
+  }
+
   const auto open = [this](const char* panel) {
     return Callback<>{this, [panel] { MyLauncher::Show(panel); }};
   };

@@ -19,6 +19,24 @@ std::string Caption(const InventoryItem& it, bool isChakan) {
              : it.invetory->name;
 }
 
+// What belongs into an empty place.
+const char* NameOf(EquipType place) {
+  using enum EquipType;
+  static const std::map<EquipType, const char*> names = {{Weapon, "兵器"},
+                                                         {Ring, "戒指"},
+                                                         {Bracelet, "手镯"},
+                                                         {Necklace, "项链"},
+                                                         {Helm, "头盔"},
+                                                         {Cloth, "衣服"},
+                                                         {Trousers, "裤子"},
+                                                         {Shoes, "鞋子"},
+                                                         {MagicWeapon, "法宝"},
+                                                         {MagicWeaponPart01, "配件"},
+                                                         {MagicWeaponPart02, "配件"}};
+  const auto found = names.find(place);
+  return found == names.end() ? "" : found->second;
+}
+
 }  // namespace
 
 void EquipdBtn::SetInventoryItem(EquipType place, const Shared<CharacterData>& wearer,
@@ -29,7 +47,7 @@ void EquipdBtn::SetInventoryItem(EquipType place, const Shared<CharacterData>& w
   kezhuangbeiBg.SetActive(false);
   const Shared<InventoryItem> it = PieceAt(character, type);
   it ? equipedIcon.Show(*it) : equipedIcon.Clear();
-  lvText.SetText(it ? Caption(*it, isChakan) : "");
+  lvText.SetText(it ? Caption(*it, isChakan) : NameOf(type));
 }
 
 void EquipdBtn::SetCanEquip(bool canEquip) const {

@@ -107,8 +107,9 @@ void PieceSheet::OnShareBtnClick() {
   const int now = Main::_instance->GetCurrentTime();
   if (lastTimerShare > 0 && now < lastTimerShare + sharePause) return;
   lastTimerShare = now;
-  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, "", 0, isItem, false,
-                        {it->invetory->id, WearerIndex()}, {it->index});
-  MessageManger::Show("分享成功");
+  Model()
+      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, "", 0, isItem, false, {it->invetory->id, WearerIndex()},
+                     {it->index})
+      .Then({this, [] { MessageManger::Show("分享成功"); }});
   ShowShareTime();
 }

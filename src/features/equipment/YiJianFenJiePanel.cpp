@@ -31,7 +31,10 @@ void YiJianFenJiePanel::OnShow(Any, Any, Args) {
 }
 
 void YiJianFenJiePanel::OnUpdateShow(Any, Args) {
-  tips.SetText("已选择 {} 件装备，点击可移除。", listItems.size());
+  if (listItems.empty())
+    tips.SetText("行囊中没有符合规则的装备。");
+  else
+    tips.SetText("已选择 {} 件装备，点击可移除。", listItems.size());
   listItemUI.Fill(listItems, &FenJieInventoryItemUI::SetInfo);
 }
 

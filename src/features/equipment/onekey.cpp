@@ -42,6 +42,7 @@ void DressBest(const std::function<double(const InventoryItem&)>& measure) {
     pieces.push_back(best);
     positions.push_back(static_cast<CmdEquipPosType>(place));
   }
+  if (pieces.empty()) return MessageManger::Show("行囊中没有更合适的装备");
   Model().CTosCharEquips(hero.index, true, std::move(pieces), std::move(positions));
 }
 
@@ -77,6 +78,7 @@ void ToolManager::Unload() {
         EquipType::Cloth, EquipType::Trousers, EquipType::Shoes, EquipType::Helm})
     if (const Shared<InventoryItem>& worn = *hero.SlotOf(type))
       positions.push_back(static_cast<CmdEquipPosType>(worn->invetory->EquipType));
+  if (positions.empty()) return MessageManger::Show("身上没有装备");
   if (std::ssize(positions) >= Player().inventoryNumMax - std::ssize(Player().inventoryItemlist))
     return MessageManger::Show("背包空位不足");
   Model().CTosCharEquips(hero.index, false, {}, std::move(positions));

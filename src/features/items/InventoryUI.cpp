@@ -40,13 +40,12 @@ std::string MarkOf(const InventoryItem& it) {
   const std::string tip = row.tips01 == "0" ? "" : row.tips01;
   const bool isTreasure = row.InventoryType == InventoryType::MagicWeapon;
   if (isTreasure && it.specialSkillLv >= 1) {
-    std::string name = "真·" + row.name;
-    for (int star = 1; star < it.specialSkillLv; ++star) name += "★";
-    return name;
+    std::string mark = "真";
+    for (int star = 1; star < it.specialSkillLv; ++star) mark += "★";
+    return mark;
   }
   const std::string strength = it.strengthLevel >= 1 ? fmt::format("+{}", it.strengthLevel) : "";
   if (it.specialSkillLv >= 1) return "签名" + strength;
-  if (isTreasure || row.InventoryType == InventoryType::MagicWeaponPart) return row.name;
   if (!strength.empty()) return strength;
   constexpr const char* elements[] = {"金", "木", "水", "火", "土"};
   if (row.InventoryType == InventoryType::LingPo && row.param2 >= 1 && row.param2 <= 5)
@@ -60,7 +59,7 @@ std::string MarkOf(const InventoryItem& it) {
 
 void InventoryItemUI::SetInventoryItem(const InventoryItem& it) {
   image.Show(it);
-  image.SetCorner(MarkOf(it));
+  if (std::string mark = MarkOf(it); !mark.empty()) image.SetCorner(std::move(mark));
   text.SetText(StateOf(it));
 }
 

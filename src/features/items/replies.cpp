@@ -117,7 +117,7 @@ void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
 void LogicModel::STocItemFenJie(const TocItemFenJie& reply) {
   const Inventory* row = Tables().inventory.Find(reply.configID);
   if (!reply.bSuccess || !row) return;
-  if (row->InventoryType == InventoryType::LingPo)
+  if (row->InventoryType == InventoryType::LingPo || row->InventoryType == InventoryType::SkillBook)
     return MessageManger::ShowInventory(reply.itemRewards, "分解");
   const FenJieGain gain = GetFenJieGain(*row, std::max(reply.times, 1));
   for (const auto& [id, count] : gain.items)

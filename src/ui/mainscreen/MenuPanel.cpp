@@ -13,6 +13,7 @@
 #include "ui/SureDialoguePanel.h"
 #include "ui/mainscreen/mainscreen.h"
 #include "ui/screen.h"
+#include "ui/shared.h"
 
 namespace {
 
@@ -43,14 +44,11 @@ class MenuPanel final : public OlderPanel<MenuPanel> {
                                            "qinghao");
                  },
                  "清号重来"};
-  Button tiebaBtn{this, "tiebaBtn", [] { Device::OpenBrowser(NetManager::_instance->tiebaUrl); },
-                  "贴吧"};
-  Button buluoBtn{this, "buluoBtn", [] { Device::OpenBrowser(NetManager::_instance->buluoUrl); },
-                  "部落"};
+  Button tiebaBtn{this, "tiebaBtn", [] { OpenPage(NetManager::_instance->tiebaUrl); }, "贴吧"};
+  Button buluoBtn{this, "buluoBtn", [] { OpenPage(NetManager::_instance->buluoUrl); }, "部落"};
   Button joinqqQun{this, "joinqqQun", &MenuPanel::OnjoinqqQunClick, "加入玩家群"};
   Button fuzhiBtn{this, "fuzhiBtn", &MenuPanel::OnfuzhiBtnClick, "复制ID"};
-  Button xieyiBtn{this, "xieyiBtn",
-                  [] { Device::OpenBrowser(NetManager::host + "guide/fuwutiaokuan/"); },
+  Button xieyiBtn{this, "xieyiBtn", [] { OpenPage(NetManager::host + "guide/fuwutiaokuan/"); },
                   "用户协议"};
   Button exitBtn{this, "Button", &MenuPanel::OnExitBtnClick, "退出游戏"};
   Button screenTool{this, "screenTool", &MenuPanel::OnScreenToolClick, "截图"};  // for game masters
@@ -64,6 +62,8 @@ void MenuPanel::OnFirstFrame() {
 }
 
 void MenuPanel::UpdateShow() {
+  if (NetManager::_instance->tiebaUrl.empty()) tiebaBtn.SetActive(false);
+  if (NetManager::_instance->buluoUrl.empty()) buluoBtn.SetActive(false);
   infoText.SetText("ID：{}，版本号：{}", Player().actorID, NetManager::version);
   tipsIcon.SetActive(Player().mailTipsNum > 0);
   screenTool.SetActive(Player().gmFlag != 0);

@@ -6,9 +6,11 @@
 #include "core/MessageManger.h"
 #include "core/WaitServerDataRet.h"
 #include "engine/Log.h"
+#include "engine/Stage.h"
 #include "net/LogicModel.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/MailData.h"
+#include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "protocol/dungeon.h"
@@ -24,6 +26,13 @@ namespace GameServerMessage {
 
 void LogicModel::STocExitGame(const TocExitGame& reply) {
   if (reply.errCode == 0) ZhuXiao();
+}
+
+// The character is gone; the next start makes another one.
+void LogicModel::STocQingHaoChongLai(const TocQingHaoChongLai& reply) {
+  if (!reply.bSuccess) return WaitServerDataRet::ForceHide();
+  WaitServerDataRet::Show();
+  Stage::Get().Quit();
 }
 
 // The guide's step is done: what waited for it opens, and the next one begins.
