@@ -148,8 +148,8 @@ TEST_F(Config, ReadsScrambledFilesAndPlainOnes) {
     EXPECT_EQ(tables.shopData[1].name, "丹药铺");
   }
   Write("shopData.txt", Encrypter::marker);
-  TableFile::Load(tables.shopData, root + "/cb/shopData");
-  EXPECT_EQ(tables.shopData.size(), 0);
+  EXPECT_THROW(TableFile::Load(tables.shopData, root + "/cb/shopData"), BadTable);
+  EXPECT_EQ(tables.shopData.size(), 1) << "an empty file is a damaged one";
 }
 
 }  // namespace

@@ -118,27 +118,27 @@ TEST_F(DialogTest, TypedWords) {
   }
 }
 
-TEST_F(DialogTest, ToastsComeAndGo) {
-  const auto count = [this] {
-    int rows = 0;
-    for (const SceneObject* row : stage.Root().At("Notices/MessageManger/rows").Children())
-      rows += row->IsActive() && row->IsAlive();
-    return rows;
+TEST_F(DialogTest, ToastsWaitForRoom) {
+  const auto shown = [this] {
+    std::string bands;
+    for (const SceneObject* band : stage.Root().At("Notices/MessageManger/rows").Children())
+      if (band->IsActive() && band->IsAlive()) bands += band->GetBelow<Text>()->Get() + "|";
+    return bands;
   };
+  MessageManger::Show("一");
+  Settle(0.1f);
   MessageManger::ShowRed("攻击+1");
   MessageManger::Show("");
-  EXPECT_EQ(count(), 1) << "an empty one shows nothing";
-  for (int i = 0; i < 22; ++i) MessageManger::Show(fmt::format("第{}条", i));
-  EXPECT_EQ(count(), 1 + 21) << "the oldest made room, and red ones don't count";
+  for (const char* text : {"一", "二", "三", "四", "五", "六", "七"}) MessageManger::Show(text);
+  Settle(0.2f);
+  EXPECT_EQ(shown(), "一|攻击+1|二\n三\n四\n五|");
   Scenes::Add("next", [](SceneObject&) {});
   stage.scenes.Load("next");
-  Settle(3.5f);
+  Settle(2);
   EXPECT_EQ(stage.scenes.Active(), "next");
-  EXPECT_EQ(count(), 22);
-  Settle(0.8f);
-  EXPECT_EQ(count(), 0);
-  MessageManger::Show("又来");
-  EXPECT_EQ(count(), 1);
+  EXPECT_EQ(shown(), "六|七|");
+  Settle(4.2f);
+  EXPECT_EQ(shown(), "");
 }
 
 TEST_F(DialogTest, TheWaitingOverlayDoesNotFlicker) {

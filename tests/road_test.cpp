@@ -346,16 +346,16 @@ TEST_F(Road, TellsWhenTheServerIsSilentOrGone) {
   Varne::GlobleIPConfig::s_LoginServer = "127.0.0.1";
 }
 
-TEST_F(Road, ARuinOpensItsOwnMap) {
+TEST_F(Road, WhoLeftFromARuinEntersTheGameToo) {
   bool isLoading = false;
   Log::listener = [&](Log::Level, std::string_view line) {
     isLoading |= line.find("开始进入游戏") != line.npos;
   };
   for (const int ruin : {0, 5}) {
-    player.TilePlayerPosInfo.enterYiJiID = ruin;
+    player.TilePlayerPosInfo.enterYiJiID = player.YiJiTeamID = ruin;
     isLoading = false;
     Hear(TocUserInfoLoadOK{.bSuccess = true});
-    EXPECT_EQ(isLoading, ruin == 0);
+    EXPECT_TRUE(isLoading) << ruin;
   }
   Log::listener = {};
 }

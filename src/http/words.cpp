@@ -4,7 +4,7 @@
 #include "core/ToolManager.h"
 
 std::string NetManager::CheckStringMingan(const std::string& str) const {
-  constexpr std::string_view always[] = {"官方客服", "系统公告", "游戏管理员",
+  constexpr std::string_view always[] = {"官方客服", "系统公告", "管理员",
                                          "充值返利", "代充",     "外挂"};
   const auto occurs = [&](std::string_view word) { return str.find(word) != str.npos; };
   for (const std::string_view word : always)

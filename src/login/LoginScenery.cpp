@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/Stage.h"
+#include "login/LoginPanel.h"
 #include "ui/Landscape.h"
 
 namespace {
@@ -43,7 +44,7 @@ float Across(float time, float speed, float width, float margin) {
 }
 
 // The ink of one character after the other soaks into the sky; then the seal is pressed.
-void AddTitle(Layers& layers, float time) {
+void AddTitle(Layers& layers, float time, float top) {
   struct Letter {
     const char* picture;
     Vec2 center;
@@ -53,11 +54,12 @@ void AddTitle(Layers& layers, float time) {
       {"large 澜", {142, 196}, 192}, {"large 汐", {318, 222}, 172}, {"large 纪", {482, 200}, 186}};
   float start = 0.3f;
   for (const Letter& letter : letters) {
-    layers.Add(letter.picture, letter.center, {letter.size, letter.size}, Part(time, start, 0.7f));
+    layers.Add(letter.picture, letter.center + Vec2{0, top}, {letter.size, letter.size},
+               Part(time, start, 0.7f));
     start += 0.4f;
   }
   const float pressed = Part(time, start + 0.4f, 0.18f);
-  layers.Add("signature", {586, 262}, {40, 64}, pressed, 1.6f - 0.6f * pressed);
+  layers.Add("signature", {586, 262 + top}, {40, 64}, pressed, 1.6f - 0.6f * pressed);
 }
 
 void AddBirds(Layers& layers, float time, float width) {
@@ -93,7 +95,10 @@ void LoginScenery::OnFrame(float seconds) {
 void LoginScenery::Draw(Screen& screen, float alpha) {
   const Vec2 size = screen.Size();
   const float water = size.y * lakeHorizon, middle = size.x / 2;
-  const float shore = 172;
+  // What the panel over it leaves free for a notch.
+  const Rect panel = LoginPanel::_instance ? LoginPanel::_instance->Object().ScreenRect() : Rect{};
+  const float top = panel.size.y > 0 ? size.y - panel.Max().y : 0, bottom = panel.min.y;
+  const float shore = 172 + bottom;
   Layers layers(screen, alpha, painted);
 
   layers.Add("lake", size * 0.5f, size);
@@ -108,11 +113,12 @@ void LoginScenery::Draw(Screen& screen, float alpha) {
   for (int i = 0; i < 2; ++i) {
     // Rings run out from below the button.
     const float part = std::fmod(time / 4 + i * 0.5f, 1.0f);
-    layers.Add("lake ripple", {middle, size.y - 326}, {460, 110}, 1 - part, 0.4f + 0.6f * part);
+    layers.Add("lake ripple", {middle, size.y - 326 - bottom}, {460, 110}, 1 - part,
+               0.4f + 0.6f * part);
   }
   AddLeaves(layers, time, size);
   layers.Add("lake shore", {middle, size.y - shore / 2}, {size.x, shore});
-  AddTitle(layers, time);
+  AddTitle(layers, time, top);
 
   screen.NoteGround({{}, size}, Rgb(0xe6dcc4));
   screen.NoteGround({{}, {size.x, shore * 0.72f}}, Rgb(0x2a3331));

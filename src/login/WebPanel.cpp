@@ -4,7 +4,7 @@
 #include "core/Bootstrap.h"
 #include "login/WebViewHelper.h"
 
-void WebPanel::OnFirstFrame() {
+void WebPanel::OnCreate() {
   Bootstrap::SetWindowHeight(Object(), 0);
 }
 

@@ -6,7 +6,7 @@
 class WebPanel final : public OlderPanel<WebPanel> {
  private:
   void UpdateShow() override;
-  void OnFirstFrame() override;
+  void OnCreate() override;
   void OnDisable() override;
 
   Group lt{this, "lt"};  // the frame's corners

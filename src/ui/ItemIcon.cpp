@@ -14,13 +14,17 @@ void ItemIcon::Show(const Inventory& row, int64_t count) const {
   SetItem(row.name, row.quality);
   SetMark("count", lowerRight, count > 1 ? fmt::format("{}", count) : "");
   SetMark("rare", upperRight, row.xiyouIndex == 1 ? "稀" : "");
-  SetCorner("");
+  // Its seal leaves out the level of a gem.
+  constexpr std::string_view level = "级";
+  const size_t at = row.name.find(level);
+  SetCorner(at <= 3 && at + level.size() < row.name.size() ? row.name.substr(0, at + level.size())
+                                                           : "");
   ShowGems({});
 }
 
 void ItemIcon::Show(const InventoryItem& it) const {
   Show(*it.invetory, it.count);
-  SetCorner(it.strengthLevel > 0 ? fmt::format("+{}", it.GetCurStrenghLv()) : "");
+  if (it.strengthLevel > 0) SetCorner(fmt::format("+{}", it.GetCurStrenghLv()));
   ShowGems(it.holeIDs);
 }
 

@@ -24,6 +24,20 @@ const YinDaoStepData* StepOf(int id) {
   return Tables().yinDaoStepData.Find(id);
 }
 
+// The guide to the first boss, whom nobody has to beat twice.
+constexpr int firstBoss = 3;
+bool IsFirstBossBeaten() {
+  constexpr int secondMap = 1002;
+  return Player().maxMapID >= secondMap;
+}
+
+// Whether the player is on that tab already.
+bool IsChosen(int button) {
+  SceneObject* tab = YinDaoManager::ButtonOf(button);
+  const SceneObject* mark = tab ? tab->Find("chosen") : nullptr;
+  return mark && mark->IsActive();
+}
+
 }  // namespace
 
 void YinDaoDramaManagers::EnterYinDao() {
@@ -57,11 +71,13 @@ void YinDaoDramaManagers::FollowGrowth() {
   follow(ButtonJiHuoManager::MainCharacterLevel,
          Player().character01 ? Player().character01->lv : 0);
   follow(ButtonJiHuoManager::PlayerLevel, Player().level);
+  if (IsFirstBossBeaten()) InitYinDaoClick(firstBoss);
 }
 
 void YinDaoDramaManagers::RegisterDramaManager(int id) {
   const YinDaoData* guide = Tables().yinDaoData.Find(id);
   if (!guide || guide->yindaoIDs.empty() || IsDone(id) || m_Manager.contains(id)) return;
+  if (id == firstBoss && IsFirstBossBeaten()) return;
   Log::Info("进入引导:{}", guide->desc);
   m_Manager[id] = {.data = guide, .nextID = guide->yindaoIDs[0]};
   NextFrame({this, [this, id] { SetWorldCloose(id); }});
@@ -87,6 +103,7 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   guide.nextID = step->nextID == 0 || step->sendFlag == 1 ? step->id : step->nextID;
 
   if (step->type == Pointer) {
+    if (guide.nextID != guide.newID && IsChosen(step->Sparm1)) return SetWorldCloose(id);
     if (!guide.tip) guide.tip = &TipsYinDaoPanel::Make();
     return guide.tip->Show(guide.data->desc, step->Sparm1);
   }
@@ -108,9 +125,20 @@ void YinDaoDramaManagers::OnLineRead(int id) {
 
 void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
   enum { GoOn = 2, Report = 3 };
-  for (const auto& [id, guide] : std::map(m_Manager)) {
-    const YinDaoStepData* step = StepOf(guide.newID);
-    if (!step || step->type != Pointer || step->Sparm1 != button) continue;
+  const auto pointsElsewhere = [button](const YinDaoStepData* step) {
+    return step && step->type == Pointer && step->Sparm1 != button;
+  };
+  for (const auto& [id, before] : std::map(m_Manager)) {
+    const YinDaoStepData* step = StepOf(before.newID);
+    // Who does a later step needs none of those before it.
+    while (pointsElsewhere(step) && step->sendFlag != 1) step = StepOf(step->nextID);
+    if (!step || step->type != Pointer || pointsElsewhere(step)) continue;
+    if (step->id != before.newID) {
+      m_Manager[id].nextID = step->id;
+      SetWorldCloose(id);
+    }
+    const YinDaoDramaManager guide = m_Manager[id];
+    if (guide.newID != step->id) continue;
     const bool isLast = guide.nextID == guide.newID;
     if (clickType == GoOn && !isLast) SetWorldCloose(id);
     if (clickType != Report || !isLast || step->sendFlag != 1 || guide.isReported) continue;

@@ -31,6 +31,9 @@ class TipsYinDaoPanel final : public Component {
 
  private:
   void OnFrame(float seconds) override;
+  void PlaceBeside(Rect target);
+
+  static inline Ref<TipsYinDaoPanel> speaker;  // one at a time
 
   Group bg{this, "bg"};
   Label desc{this, "bg/desc"};
@@ -38,4 +41,6 @@ class TipsYinDaoPanel final : public Component {
 
   int button = 0;
   float time = 0;
+  Vec2 placedFor;
+  int placedAt = -1;  // in half seconds
 };

@@ -36,7 +36,7 @@ void CharacterPanelUI::OnCreate() {
   for (int number = 1; number <= 12; ++number) {
     SceneObject& line = proTextList[number].Object();
     Placement place = line.GetPlacement();
-    place.anchorMin.y = place.anchorMax.y = 1 - ((number - 1) / 3 + 0.5f) / 4;
+    place.anchorMin.y = place.anchorMax.y = 0.81f - 0.207f * static_cast<float>((number - 1) / 3);
     place.pivot.y = 0.5f;
     place.position.y = 0;
     line.SetPlacement(place);
