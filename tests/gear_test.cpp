@@ -194,7 +194,7 @@ TEST_F(RichTest, WhatIsSparedSurvivesTheSmith) {
   ASSERT_TRUE(Tap(bag + "keys/fenjieBtn"));
   stage.SavePicture("out/decompose.png");
   const std::string smith = "Pages/YiJianFenJiePanel/";
-  SceneObject& first = *stage.Root().At(smith + "list").Children().front();
+  SceneObject& first = stage.Root().At(smith + "list/cell(Clone)");
   first.Get<TouchArea>()->tapped.Fire();
   Settle();
   ASSERT_TRUE(Tap(smith + "fenjieBtn"));
