@@ -2,10 +2,15 @@
 #include "look.h"
 #include "ui/Cost.h"
 #include "ui/Countdown.h"
+#include "ui/HeroCard.h"
+#include "ui/Hub.h"
+#include "ui/ItemRows.h"
 #include "ui/ItemUI.h"
 #include "ui/Ladder.h"
 #include "ui/MadeTree.h"
+#include "ui/NumberInput.h"
 #include "ui/OlderPanel.h"
+#include "ui/PlayerLine.h"
 #include "ui/TextLog.h"
 
 namespace {
@@ -113,6 +118,113 @@ TEST_F(PiecesTest, Look) {
   EXPECT_TRUE(Tap("Pages/ForgePanel/piece"));
   EXPECT_EQ(panel.heard, "piece ");
   EXPECT_EQ(PlainText("<color=#FF0000>系统</color>"), "＜color=#FF0000>系统＜/color>");
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+// Other players and heroes side by side, with a log that the panel doesn't keep itself.
+class GatheringPanel final : public OlderPanel<GatheringPanel> {
+ public:
+  void UpdateShow() override {
+    const std::vector<OtherPlayer> others{
+        {.actorID = 8,
+         .name = "柳如是",
+         .level = 132,
+         .sex = 1,
+         .realm = 20,
+         .sect = 1,
+         .vip = 5,
+         .chivalry = 3},
+        {.actorKey = "12_3004", .name = "<b>云中鹤", .level = 7, .realm = 3},
+        {.name = "无名"}};
+    players.Fill(others, [this](PlayerLine& line, const OtherPlayer& other) {
+      line.Show(other);
+      if (!other.actorID) return;
+      line.SetNote("亲密度：120");
+      line.SetKey(1, "帮助", {this, [this] { heard += "help "; }});
+      line.SetKey(2, "移除", {this, [this] { heard += "remove "; }});
+    });
+    heroes.Fill({101, 102, 103, 104}, &HeroCard::ShowHero);
+    heroes[1].Show({.id = 102, .level = 88, .reborn = 2, .rank = 3, .place = 2});
+    heroes[1].SetChosen(true);
+    vacant->ShowVacant("一号位正在等待玩家加入");
+  }
+
+  static inline TextLog::Lines kept;
+  Rows<PlayerLine> players{this, "players"};
+  Nested<PlayerLine> vacant{this, "vacant"};
+  ItemRows<HeroCard, int> heroes{this, "heroes",
+                                 [this](int id) { heard += fmt::format("{} ", id); }, 4};
+  NumberInput id{this, "id", "玩家ID"};
+  TextLog log{this, "log", 5, kept};
+  std::string heard;
+};
+
+TEST_F(PiecesTest, PlayersAndHeroes) {
+  panel.Hide();
+  player.playerName = "云舟";
+  MyLauncher::Add<GatheringPanel>("GatheringPanel", "群英").On(Layer::Page);
+  MyLauncher::Show("GatheringPanel");
+  GatheringPanel::Instance().log.Add("柳如是来了");
+  GatheringPanel::Instance().Object().DestroyNow();
+  MyLauncher::Show("GatheringPanel");
+  Settle();
+  stage.SavePicture("out/gathering.png");
+  auto& gathering = GatheringPanel::Instance();
+  ExpectReadable(gathering.Object());
+  const std::string path = "Pages/GatheringPanel/";
+  EXPECT_TRUE(IsShown(path + "log/line"));
+  EXPECT_EQ(stage.Root()
+                .At(path + "players")
+                .Children()[1]
+                ->At("PlayerLine/nameText")
+                .Get<Text>()
+                ->Get()
+                .find("<b>"),
+            std::string::npos);
+  EXPECT_TRUE(Tap(path + "players/row/PlayerLine/keys/key2"));
+  EXPECT_TRUE(Tap(path + "players/row/PlayerLine/keys/key1"));
+  EXPECT_TRUE(Tap(path + "heroes/cell"));
+  EXPECT_EQ(gathering.heard, "remove help 101 ");
+  for (const auto& [typed, number] :
+       {std::pair{" 12 ", 12}, {"", 0}, {"12a", 0}, {"9999999999", 0}}) {
+    gathering.id.SetText(typed);
+    EXPECT_EQ(gathering.id.Read().value_or(0), number) << typed;
+  }
+}
+
+class WellPanel final : public OlderPanel<WellPanel> {};
+class TreePanel final : public OlderPanel<TreePanel> {};
+
+class GroundsPanel final : public OlderPanel<GroundsPanel> {
+ public:
+  void UpdateShow() override { pages.Choose(0); }
+
+  int asked = 0;
+  Hub pages{this,
+            "content",
+            {{"keys/key1", "灵泉", "WellPanel"},
+             {"keys/key2", "古树", "TreePanel", "", [this] { ++asked; }}}};
+};
+
+TEST_F(PiecesTest, AHubShowsThePageOfTheKeyThatWasChosenLast) {
+  panel.Hide();
+  MyLauncher::Add<WellPanel>("WellPanel", "灵泉").On(Layer::Page);
+  MyLauncher::Add<TreePanel>("TreePanel", "古树").On(Layer::Page);
+  MyLauncher::Add<GroundsPanel>("GroundsPanel", "后山").On(Layer::Page);
+  MyLauncher::Show("GroundsPanel");
+  const std::string content = "Pages/GroundsPanel/content/", keys = "Pages/GroundsPanel/keys/";
+  EXPECT_TRUE(IsShown(content + "WellPanel"));
+  EXPECT_FALSE(TreePanel::_instance) << "made when it is first chosen";
+  auto& grounds = GroundsPanel::Instance();
+  ASSERT_TRUE(Tap(keys + "key2"));
+  EXPECT_FALSE(IsShown(content + "WellPanel"));
+  ASSERT_TRUE(Tap(keys + "key1"));
+  grounds.pages.Answered("TreePanel");
+  EXPECT_TRUE(IsShown(content + "WellPanel") && !TreePanel::_instance) << "it comes too late";
+  ASSERT_TRUE(Tap(keys + "key2"));
+  grounds.pages.Answered("TreePanel");
+  EXPECT_TRUE(IsShown(content + "TreePanel") && !IsShown(content + "WellPanel"));
+  EXPECT_EQ(grounds.asked, 2);
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

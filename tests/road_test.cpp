@@ -33,7 +33,10 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "stage.h"
+#include "ui/OlderPanel.h"
+#include "ui/Series.h"
 #include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
 
 using namespace GameServerMessage;
 using namespace std::string_literals;
@@ -197,6 +200,55 @@ TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
   model.CTosEnterGame(7, "", "", 1).Then({&second, &Row::OnAnswer});
   Hear(TocEnterGame{.UserID = 7});
   EXPECT_EQ(second.answers, 1) << "the handler failed, but the widget must not wait on";
+}
+
+// One of the panels that ask for the same again and again.
+class DispensaryPanel final : public OlderPanel<DispensaryPanel> {
+ public:
+  void Swallow(int64_t index, int times) {
+    left = times;
+    EXPECT_TRUE(pills.Start([this, index]() -> std::optional<Request> {
+      if (left-- == 0) return {};
+      return Model().CTosUsePackageItem(*Player().daojuItemList.at(index), 1);
+    }));
+    EXPECT_FALSE(pills.Start({})) << "one at a time";
+  }
+  void OnEnd(Series::End end) { ends.push_back(end); }
+
+  Series pills{this, &DispensaryPanel::OnEnd};
+  int left = 0;
+  std::vector<Series::End> ends;
+};
+
+TEST_F(Road, ASeriesOfRequestsAlwaysEnds) {
+  EnterGame();
+  MyLauncher::Add<DispensaryPanel>("DispensaryPanel").On(Layer::Page);
+  MyLauncher::Show("DispensaryPanel");
+  DispensaryPanel& panel = DispensaryPanel::Instance();
+  const int64_t index = Pills().index;
+  const int count = Pills().count;
+  const auto endOf = [&](int times, auto meanwhile) {
+    panel.ends.clear();
+    panel.Swallow(index, times);
+    meanwhile();
+    EXPECT_TRUE(Until([&] { return !panel.pills.IsRunning(); }));
+    return panel.ends;
+  };
+  using enum Series::End;
+  using Ends = std::vector<Series::End>;
+  EXPECT_EQ(endOf(2, [] {}), Ends{Done});
+  EXPECT_EQ(Pills().count, count - 2);
+  EXPECT_EQ(endOf(2, [&] { panel.Hide(); }), Ends{Stopped}) << "after the one that was out";
+  EXPECT_EQ(Pills().count, count - 3);
+  panel.Show();
+  EXPECT_EQ(endOf(2, [&] { panel.pills.Stop(); }), Ends{Stopped});
+  EXPECT_EQ(endOf(2, [&] { Hear(TocUsePackageItem{.index = index, .bSuccess = false}); }),
+            Ends{Refused});
+  server.refuseWith = QuorinProto::RET_TASK_UNFINISH;
+  EXPECT_EQ(endOf(2, [] {}), Ends{Refused});
+  EXPECT_EQ(endOf(2, [&] { model.ForgetRequests(); }), Ends{Unanswered});
+  net.StopServerConnect();
+  EXPECT_EQ(endOf(2, [] {}), Ends{Unanswered});
 }
 
 TEST_F(Road, WhatCoversTheScreenGoesWithTheLastAnswer) {

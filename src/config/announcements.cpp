@@ -3,7 +3,7 @@
 
 #include "config/csvmanager.h"
 #include "config/interface.h"
-#include "config/item.h"
+#include "config/itemnames.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "engine/Log.h"
@@ -29,17 +29,6 @@ constexpr Kind kinds[] = {{101, "GRi"}, {102, "Gs", "魔神来袭活动界面"},
                           {113, "RR"},  {114, "RR"},
                           {115, "GRR"}};
 
-std::string ItemList(const TocTextInfos& l) {
-  std::string list;
-  for (const auto& item : l.itemParams) {
-    const Inventory* row = CsvManager::_instance->inventory.Find(item.id);
-    if (!row) continue;
-    if (!list.empty()) list += "、";
-    list += TextManager::SetQualityColor(fmt::format("{}x{}", row->name, item.count), row->quality);
-  }
-  return list;
-}
-
 // The guests of the temple fair have no template.
 std::string Visitor(const TocTextInfos& l) {
   const std::string& who = l.systemParams[1];
@@ -59,7 +48,7 @@ std::string Fill(const std::string& pattern, const Kind& kind, const TocTextInfo
     if (place == 's') {
       values.push_back(TextManager::SetColor(kind.screen, ColorMySelf::Orange));
     } else if (place == 'i') {
-      values.push_back(ItemList(l));
+      values.push_back(ItemNames(l.itemParams, Ink::Quality));
     } else {
       const std::string text = ToolManager::GetUTF8Str(l.systemParams.at(next++));
       values.push_back(place == 'p'

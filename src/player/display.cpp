@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <charconv>
 
 #include "config/ability.h"
 #include "config/boss.h"
@@ -16,6 +15,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "core/typed.h"
 #include "engine/TextBlock.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
@@ -309,18 +309,6 @@ bool PlayerInfoForSocket::IsIdentityName(std::string_view text) {
 
 // --- Mail of a game master ---
 
-namespace {
-
-bool ReadNumber(std::string_view text, int& number) {
-  while (text.starts_with(' ')) text.remove_prefix(1);
-  while (text.ends_with(' ')) text.remove_suffix(1);
-  const char* end = text.data() + text.size();
-  const auto [rest, error] = std::from_chars(text.data(), end, number);
-  return error == std::errc{} && rest == end;
-}
-
-}  // namespace
-
 void PlayerInfoForSocket::SendMail(const std::string& name, const std::string& desc,
                                    const std::string& inventoryArray, bool isAll, int time,
                                    const std::vector<int>& actorID) const {
@@ -329,11 +317,12 @@ void PlayerInfoForSocket::SendMail(const std::string& name, const std::string& d
     end = std::min(inventoryArray.find('#', start), inventoryArray.size());
     const std::string_view reward = std::string_view(inventoryArray).substr(start, end - start);
     const size_t plus = std::min(reward.find('+'), reward.size());
-    ItemInfo item;
-    if (!ReadNumber(reward.substr(0, plus), item.id) || plus == reward.size() ||
-        !ReadNumber(reward.substr(plus + 1), item.count))
-      return MessageManger::Show("奖励格式错误！");
-    rewards.push_back(item);
+    const auto id = ReadWhole(reward.substr(0, plus));
+    const auto count = ReadWhole(reward.substr(std::min(plus + 1, reward.size())));
+    if (!id || !count) return MessageManger::Show("奖励格式错误！");
+    ItemInfo& item = rewards.emplace_back();
+    item.id = *id;
+    item.count = *count;
   }
   LogicModel::Instance->CTosGMAddMail(isAll, name, desc, std::move(rewards), actorID, time);
 }

@@ -8,9 +8,18 @@
 //
 //   TextLog log{this, "Scroll View/Content", 50};
 //   log.Add("你击中了妖狼");
+//
+// Lines that outlive the panel stand elsewhere, such as in a static member, and are given to it.
 class TextLog {
  public:
+  using Lines = std::deque<std::string>;
+
   TextLog(Component* panel, std::string_view path, size_t most) : rows(panel, path), most(most) {}
+  TextLog(Component* panel, std::string_view path, size_t most, Lines& kept)
+      : rows(panel, path), lines(kept), most(most) {
+    Show();
+  }
+  TextLog(const TextLog&) = delete;
 
   void Add(std::string line) {
     if (lines.size() == most) lines.pop_front();
@@ -29,6 +38,7 @@ class TextLog {
   }
 
   Rows<Text> rows;
-  std::deque<std::string> lines;
+  Lines own;
+  Lines& lines = own;
   size_t most;
 };

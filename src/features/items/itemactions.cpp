@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "config/character.h"
+#include "config/counted.h"
 #include "config/elixir.h"
+#include "config/itemnames.h"
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "features/items/PackageInventoryInfo.h"
@@ -196,13 +198,8 @@ void PackageInventoryInfo::OnSkillUseBtnClick() {
 
 void PackageInventoryInfo::ActivatePartner() {
   const CharacterLocalInfo& partner = Tables().characterLocalInfo[it->invetory->param1];
-  std::string cost;
-  for (size_t i = 0; i < partner.inventoryIDs.size() && i < partner.inventoryNum.size(); ++i) {
-    const Inventory& item = Tables().inventory[partner.inventoryIDs[i]];
-    cost += (i ? "、" : "") +
-            TextManager::SetQualityColor(fmt::format("{}x{}", item.name, partner.inventoryNum[i]),
-                                         item.quality);
-  }
+  const std::string cost =
+      ItemNames(Counted(partner.inventoryIDs, partner.inventoryNum), Ink::Quality);
   SureDialoguePanel::Show("激活伙伴", fmt::format("是否愿意花费 {} 激活该伙伴？", cost),
                           "jihuohuoban", {.charCfg = &partner});
 }

@@ -8,7 +8,6 @@
 #include "core/ToolManager.h"
 #include "sdk/AdHelper.h"
 #include "ui/YinDaoManager.h"
-#include "ui/mainscreen/MainTitlePanel.h"
 #include "ui/screen.h"
 
 namespace {
@@ -120,37 +119,18 @@ void HomePanel::onUpdateBg() {
   normBg.SetActive(!isFestival);
 }
 
-void HomePanel::Open(const char* panel, const std::string& title) {
-  MyLauncher::Show(panel);
-  SetAbove(panel, title);
-}
-
-void HomePanel::SetAbove(const char* panel, const std::string& title) {
-  Panel* page = MyUiManger::GetUI(panel);
-  if (!page || !page->IsShown() || !_instance) return;
-  MainTitlePanel::ChangeTitleName(title);
-  _instance->above = page;
-}
-
-// Back from that page.
-void HomePanel::OnFrameEnd() {
-  if (!above || above->IsShown()) return;
-  above = {};
-  MainTitlePanel::ChangeTitleName("主页");
-}
-
 void HomePanel::OnDramaBtnClick() {
-  if (IsUnderReview()) return Open("DramaListPanel", "剧情");
+  if (IsUnderReview()) return PagesAbove::Open("DramaListPanel", "剧情");
   if (Player().XianJieStep < 1) return MessageManger::Show("成仙后方开放道场！");
   MyLauncher::BaseCreatorShow("JianZaoPanel", true);
-  SetAbove("JianZaoPanel", "道场");
+  PagesAbove::SetTitle("JianZaoPanel", "道场");
 }
 
 void HomePanel::OnMenpaiBtnClick() {
   const int sect = Player().menpaiId;
-  if (sect < 1) return Open("NewMenpaiListPanel", "门派");
+  if (sect < 1) return PagesAbove::Open("NewMenpaiListPanel", "门派");
   const MenpaiData* row = Tables().menpaiData.Find(sect);
-  Open("menpaiChangJingPanel", row ? row->name : "门派");
+  PagesAbove::Open("menpaiChangJingPanel", row ? row->name : "门派");
 }
 
 void HomePanel::OnMengXinClick() {

@@ -2,6 +2,7 @@
 
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
+#include "ui/mainscreen/PagesAbove.h"
 
 // A leaf that the wind carries over the home tab.
 class huabanTiemUI final : public Component {
@@ -29,23 +30,18 @@ class HomePanel final : public OlderPanel<HomePanel> {
 
   // What a tap on an entry does; tasks and fights lead here too.
   void OnDramaBtnClick();
-  void OnFubenBtnClick() { Open("FubenPanel", "副本"); }
-  void OnLianQiBtnClick() { Open("RonglianPanel", "炼器"); }
-  void OnFangshiBtnClick() { Open("ShopPanel", "修真坊市"); }
-  void OnDoufaBtnClick() { Open("DoufaPanel", "社交"); }
-  void OnTiaozhanBtnClick() { Open("TiaozhanPanel", "挑战"); }
-  void OnXiulianBtnClick() { Open("JiaYuanPanel", "洞府"); }
+  void OnFubenBtnClick() { PagesAbove::Open("FubenPanel", "副本"); }
+  void OnLianQiBtnClick() { PagesAbove::Open("RonglianPanel", "炼器"); }
+  void OnFangshiBtnClick() { PagesAbove::Open("ShopPanel", "修真坊市"); }
+  void OnDoufaBtnClick() { PagesAbove::Open("DoufaPanel", "社交"); }
+  void OnTiaozhanBtnClick() { PagesAbove::Open("TiaozhanPanel", "挑战"); }
+  void OnXiulianBtnClick() { PagesAbove::Open("JiaYuanPanel", "洞府"); }
   void OnMenpaiBtnClick();
-  void OnLibaoBtnClick() { Open("LibaoPanel", "礼包"); }
+  void OnLibaoBtnClick() { PagesAbove::Open("LibaoPanel", "礼包"); }
 
  private:
   void OnCreate() override;
   void OnSecond() override;
-  void OnFrameEnd() override;
-
-  // A page over the home tab. The title bar names it until it is closed.
-  static void Open(const char* panel, const std::string& title);
-  static void SetAbove(const char* panel, const std::string& title);
 
   void ShowCalendar();
   void onUpdateBg();
@@ -61,7 +57,7 @@ class HomePanel final : public OlderPanel<HomePanel> {
   Label huiyuanText{this, "huiyuanBtn/Image/Text"};
   Button qiandaoBtn{this, "qiandaoBtn", [] { MyLauncher::Show("QianDaoPanel"); }};
   Button libaoBtn{this, "libaoBtn", &HomePanel::OnLibaoBtnClick};
-  Button treasureBtn{this, "treasureBtn", [] { Open("QiyuPanel", "奇遇"); }};
+  Button treasureBtn{this, "treasureBtn", [] { PagesAbove::Open("QiyuPanel", "奇遇"); }};
   Button MengXinBtn{this, "mengxinBtn", &HomePanel::OnMengXinClick};
   Image tips{this, "mengxinBtn/Image/tips"};
   Button huodongBtn{this, "huodongBtn", [] { MyLauncher::Show("HuoDongPanel"); }};
@@ -85,7 +81,6 @@ class HomePanel final : public OlderPanel<HomePanel> {
   Button tiaozhanBtn{this, "Bg_Button/List/TiaozhanBtn"};
   Button menpaiBtn{this, "Bg_Button/List/MenpaiBtn"};
 
-  Ref<Panel> above;         // the page that was opened from here
   bool bADBtnShow = false;  // a film is ready to be offered
   int secondsToBg = 0, secondsToLeaf = 0;
 };

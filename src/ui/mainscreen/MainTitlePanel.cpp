@@ -94,6 +94,10 @@ void MainTitlePanel::ChangeTitleName(const std::string& name) {
   if (_instance) _instance->panelDescText.SetText(name);
 }
 
+std::string MainTitlePanel::TitleName() {
+  return _instance ? _instance->panelDescText.GetText() : "";
+}
+
 void MainTitlePanel::SetChattips(bool bOpen) {
   if (_instance) _instance->tipsChat.SetActive(bOpen);
 }

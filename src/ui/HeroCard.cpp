@@ -1,0 +1,50 @@
+#include "ui/HeroCard.h"
+
+#include "config/character.h"
+#include "core/TextManager.h"
+#include "player/CharacterData.h"
+#include "ui/screen.h"
+
+void HeroCard::Show(const CharacterData& character) {
+  Show({.id = character.id,
+        .level = character.lv,
+        .reborn = character.zhuanshengLv,
+        .rank = character.jinhuaLv,
+        .place = character.pos});
+}
+
+void HeroCard::ShowHero(int id) {
+  const auto owned = Player().characterData.find(id);
+  if (owned != Player().characterData.end()) return Show(*owned->second);
+  Show({.id = id});
+  nameText.SetText(TextManager::SetColor(Tables().characterLocalInfo[id].name, ColorMySelf::Dark));
+  SetCover("未激活");
+}
+
+void HeroCard::Show(const Hero& hero) {
+  const CharacterLocalInfo& row = Tables().characterLocalInfo[hero.id];
+  const bool isPlayer = hero.id == CharacterData::mainCharacter;
+  const std::string name = isPlayer ? PlainText(Player().playerName) : row.name;
+  photo.SetPicture(fmt::format("head {} {}", row.quality,
+                               isPlayer ? Player().GetSexIndexIconName(0) : row.name));
+  nameText.SetText(TextManager::SetQualityColor(name, row.quality));
+  lvText.SetText(hero.level > 0 ? fmt::format("{}级", hero.level) : "");
+  growthText.SetText((hero.reborn > 0 ? fmt::format("{}转", hero.reborn) : "") +
+                     (hero.rank > 0 ? fmt::format("{}阶", hero.rank) : ""));
+  equipedTips.SetActive(hero.place > 0);
+  SetCover("");
+  SetChosen(false);
+}
+
+void HeroCard::Clear() {
+  photo.SetPicture("slot");
+  for (const Label* text : {&nameText, &lvText, &growthText}) text->SetText("");
+  equipedTips.SetActive(false);
+  SetCover("");
+  SetChosen(false);
+}
+
+void HeroCard::SetCover(const std::string& text) const {
+  activeBg.SetActive(!text.empty());
+  activeText.SetText(text);
+}

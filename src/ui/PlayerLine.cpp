@@ -1,0 +1,73 @@
+#include "ui/PlayerLine.h"
+
+#include "config/cultivation.h"
+#include "config/menpai.h"
+#include "config/vip.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int firstVip = 2;  // what everybody is isn't worth a badge
+
+std::string NameOf(const OtherPlayer& other) {
+  const int server = ToolManager::GetServerID(other.actorKey);
+  const std::string from =
+      server ? TextManager::SetColor(fmt::format("s{}.", server), ColorMySelf::Green) : "";
+  const std::string level = other.level > 0 ? fmt::format("{}级 ", other.level) : "";
+  return level + from + PlainText(ToolManager::GetUTF8Str(other.name));
+}
+
+// 散修（金丹一层）, 青云门（金丹一层修士）
+std::string SectOf(const OtherPlayer& other) {
+  const MenpaiData* sect = Tables().menpaiData.Find(other.sect);
+  const JingJieData* realm = Tables().jingJieData.Find(other.realm);
+  const std::string rank = sect ? "修士" : "";
+  const std::string name = sect ? sect->name : "散修";
+  return realm ? fmt::format("{}（{}{}）", name, realm->name, rank) : name + rank;
+}
+
+}  // namespace
+
+void PlayerLine::Clear() {
+  actorID = 0;
+  for (const Widget* part : std::initializer_list<Widget*>{&vip, &chivalry}) part->SetActive(false);
+  for (int number : {1, 2}) keys[number].SetActive(false);
+  sectText.SetText("");
+  noteText.SetText("");
+}
+
+void PlayerLine::Show(const OtherPlayer& other) {
+  Clear();
+  actorID = other.actorID;
+  icon.SetPicture("head " + Player().GetSexIndexIconName(other.costume, other.sex));
+  nameText.SetText(NameOf(other));
+  sectText.SetText(SectOf(other));
+  if (other.vip >= firstVip) {
+    const VipData* row = Tables().vipData.Find(std::min(other.vip, Tables().maxVipLevel));
+    vip.SetActive(row);
+    vipText.SetText(row ? row->name : "");
+  }
+  if (const XiayiData* row = Tables().xiayiData.Find(other.chivalry)) {
+    chivalry.SetActive(other.chivalry > 0);
+    chivalry.SetItem(row->name, 5);
+  }
+}
+
+void PlayerLine::ShowVacant(const std::string& text) {
+  Clear();
+  icon.SetPicture("slot");
+  nameText.SetText(text);
+}
+
+void PlayerLine::SetKey(int number, const std::string& caption, Callback<> onTap) {
+  keys[number].SetActive(true);
+  keys[number].SetText(caption);
+  taps.at(number - 1) = std::move(onTap);
+}
+
+void PlayerLine::OnTap() {
+  constexpr int profile = 1;
+  if (actorID > 0) Model().CTosViewOtherInfo(actorID, profile, actorID).ShowWait();
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+
+#include "ui/OwnLook.h"
+#include "ui/Widgets.h"
+
+// What lists know of another player. What is left out isn't shown.
+struct OtherPlayer {
+  int actorID = 0;
+  std::string actorKey;  // server and id, "12_3004"; only of players from other servers
+  std::string name;
+  int level = 0, sex = 0, costume = 0;
+  int realm = -1;  // its level
+  int sect = 0, vip = 0, chivalry = 0;
+};
+
+// One of other players, in a list or in a place of his own. A tap opens his profile.
+//
+//   Rows<PlayerLine> friends{this, "list"};
+//   friends.Fill(infos, [this](PlayerLine& line, const FriendInfo& info) {
+//     line.Show({.actorID = info.actorID, .name = info.name, .level = info.lv, .sex = info.sex});
+//     line.SetNote("亲密度：120");
+//     line.SetKey(1, "帮助", {this, [this, id = info.actorID] { Help(id); }});
+//   });
+class PlayerLine : public Component {
+ public:
+  void Show(const OtherPlayer& other);
+  void ShowVacant(const std::string& text = "虚位以待");
+  // After Show, which takes away the note and both keys.
+  void SetNote(std::string text) const { noteText.SetText(std::move(text)); }
+  void SetKey(int number, const std::string& caption, Callback<> onTap);  // 1 or 2
+
+ private:
+  void Clear();
+  void OnTap();
+  void OnKey(int number) { taps.at(number - 1)(); }
+
+  OwnLook look{this, "PlayerLine"};
+  Button line{this, "PlayerLine", &PlayerLine::OnTap};
+  Image icon{this, "PlayerLine/icon"};
+  Label vipText{this, "PlayerLine/vip/Text"};
+  Image vip{this, "PlayerLine/vip"};
+  Image chivalry{this, "PlayerLine/chivalry"};
+  Label nameText{this, "PlayerLine/nameText"};
+  Label sectText{this, "PlayerLine/sectText"};
+  Label noteText{this, "PlayerLine/noteText"};
+  Many<Button> keys{this, "PlayerLine/keys/key1", {"", ""}, &PlayerLine::OnKey};
+
+  int actorID = 0;
+  std::array<Callback<>, 2> taps;
+};

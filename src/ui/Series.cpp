@@ -1,0 +1,48 @@
+#include "ui/Series.h"
+
+#include "engine/Schedule.h"
+#include "net/refusal.h"
+
+// Goes with the request, also when that is forgotten without an answer.
+struct Series::Asked {
+  ~Asked() {
+    if (series) series->OnForgotten(number);
+  }
+  Ref<Series> series;
+  int number;
+};
+
+bool Series::Start(Next requests) {
+  if (IsRunning()) return false;
+  next = std::move(requests);
+  Go();
+  return true;
+}
+
+void Series::Go() {
+  std::optional<Request> request;
+  if (!Log::Guard(*panel, "a series", [&] { request = next(); })) return Finish(End::Stopped);
+  if (!request) return Finish(End::Done);
+  const std::shared_ptr<Asked> asked(new Asked{this, ++out});
+  std::move(*request).Then({this, [this, asked] { OnAnswer(asked->number); }});
+}
+
+void Series::OnAnswer(int number) {
+  if (number != out || !IsRunning()) return;  // it was stopped meanwhile
+  if (isRefusing) return Finish(End::Refused);
+  if (!panel->IsShown()) return Finish(End::Stopped);
+  Go();
+}
+
+// Others are being forgotten too, so the end waits for the next frame.
+void Series::OnForgotten(int number) {
+  if (number != out || !IsRunning()) return;
+  const End end = isRefusing ? End::Refused : End::Unanswered;
+  NextFrame({this, [=, this] {
+               if (number == out) Finish(end);
+             }});
+}
+
+void Series::Finish(End end) {
+  if (std::exchange(next, nullptr)) onEnd(end);
+}
