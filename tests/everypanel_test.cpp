@@ -20,7 +20,7 @@ namespace {
 // Opens every panel that a feature has registered, and taps whatever is in it.
 class EveryPanel : public GameTest {
  protected:
-  EveryPanel() { RegisterFeatures(); }
+  explicit EveryPanel(int height = 1136) : GameTest(640, height) { RegisterFeatures(); }
   ~EveryPanel() override {
     MyUiManger::ClearDic();
     Main::m_bMainUpdateFlag = false;
@@ -66,6 +66,24 @@ class EveryPanel : public GameTest {
       EXPECT_TRUE(!key->Object().IsActiveInTree() || stage.pointer.CanTap(path)) << path;
     }
   }
+  // None of its keys lies beneath the status bar or the menu.
+  void ExpectInReach(const SceneObject& panel) {
+    for (const TouchArea* key : panel.AllBelow<TouchArea>()) {
+      const std::string path = key->Object().Path();
+      if (!key->Object().IsActiveInTree() || stage.pointer.CanTap(path)) continue;
+      const auto over = Pointer::Under(key->Object().ScreenRect().Center());
+      EXPECT_FALSE(!over.empty() && over[0]->Path().starts_with("Bars/"))
+          << path << " lies beneath " << over[0]->Path();
+    }
+  }
+  void EnterAsVeteran() {
+    const std::string folder = testing::TempDir() + "everypanel";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    server = std::make_unique<GameServer>(folder, *tables);
+    server->progressOf = [](int) { return Progress::End; };
+    ASSERT_TRUE(EnterGame(*server));
+  }
   void UseAll() {
     for (const std::string& name : PanelsOfTheGame()) {
       if (name == "MenuPanel") continue;
@@ -74,6 +92,8 @@ class EveryPanel : public GameTest {
     }
     Use("MenuPanel");  // its logout ends the game
   }
+
+  std::unique_ptr<GameServer> server;
 };
 
 TEST_F(EveryPanel, WithoutAnyData) {
@@ -111,13 +131,27 @@ TEST_F(EveryPanel, WhateverTheServerSays) {
 }
 
 TEST_F(EveryPanel, OfAPlayerWhoHasComeFar) {
-  const std::string folder = testing::TempDir() + "everypanel";
-  std::filesystem::remove_all(folder);
-  std::filesystem::create_directories(folder);
-  GameServer server(folder, *tables);
-  server.progressOf = [](int) { return Progress::End; };
-  ASSERT_TRUE(EnterGame(server));
+  EnterAsVeteran();
   UseAll();
 }
+
+// By the height of the screen, from a phone of the old shape to a tall one.
+class EveryPanelOn : public EveryPanel, public testing::WithParamInterface<int> {
+ protected:
+  EveryPanelOn() : EveryPanel(GetParam()) {}
+};
+
+TEST_P(EveryPanelOn, KeepsItsKeysInReach) {
+  EnterAsVeteran();
+  for (const std::string& name : PanelsOfTheGame()) {
+    for (const char* bar : {"MainTitlePanel", "MenuBtn"}) MyLauncher::Show(bar);
+    MyLauncher::Show(name);
+    const Panel* panel = MyUiManger::GetUI(name);
+    if (panel && panel->IsShown()) ExpectInReach(panel->Object());
+    MyUiManger::ClearDic();
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, EveryPanelOn, testing::Values(1136, 1387));
 
 }  // namespace

@@ -13,6 +13,7 @@
 // A test with the game's own tables, and a player who has nothing yet.
 class GameTest : public StageTest {
  protected:
+  using StageTest::StageTest;
   static void SetUpTestSuite() {
     tables = std::make_unique<CsvManager>("assets");
     tables->LoadLocalCSVData("1.0.0");

@@ -16,6 +16,7 @@
 #include "ui/YinDaoDramaManagers.h"
 #include "ui/YinDaoManager.h"
 #include "ui/mainscreen/MainTitlePanel.h"
+#include "ui/mainscreen/PagesAbove.h"
 #include "ui/mainscreen/RedDotRegister.h"
 #include "ui/shared.h"
 
@@ -54,6 +55,8 @@ class MainScreen : public HeardTest {
   }
 };
 
+class AlleyPanel final : public OlderPanel<AlleyPanel> {};
+
 TEST_F(MainScreen, TabsLeadToTheirPages) {
   player.chushengTime = 1;  // an old role, for whom all is open
   Open();
@@ -67,7 +70,14 @@ TEST_F(MainScreen, TabsLeadToTheirPages) {
 
   EXPECT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/DoufaBtn"));
   EXPECT_TRUE(IsShown("Pages/DoufaPanel"));
+  MyLauncher::Add<AlleyPanel>("AlleyPanel").On(Layer::Page);
+  PagesAbove::Open("AlleyPanel", "小巷");
+  EXPECT_EQ(Bar("panel_DescBg/Text"), "小巷");
+  AlleyPanel::Instance().Hide();
+  Settle();
+  EXPECT_EQ(Bar("panel_DescBg/Text"), "社交");
   EXPECT_TRUE(Tap("Pages/DoufaPanel/menuPanel/backBtn"));
+  EXPECT_EQ(Bar("panel_DescBg/Text"), "主页");
   EXPECT_FALSE(IsShown("Pages/DoufaPanel"));
   EXPECT_TRUE(IsShown("Pages/HomePanel"));
   EXPECT_TRUE(Tap("Bars/MenuBtn/CombatBtn"));

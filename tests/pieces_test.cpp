@@ -144,7 +144,7 @@ class GatheringPanel final : public OlderPanel<GatheringPanel> {
       line.SetKey(2, "移除", {this, [this] { heard += "remove "; }});
     });
     heroes.Fill({101, 102, 103, 104}, &HeroCard::ShowHero);
-    heroes[1].Show({.id = 102, .level = 88, .reborn = 2, .rank = 3, .place = 2});
+    heroes[1].Show(HeroCard::Hero{.id = 102, .level = 88, .reborn = 2, .rank = 3, .place = 2});
     heroes[1].SetChosen(true);
     vacant->ShowVacant("一号位正在等待玩家加入");
   }

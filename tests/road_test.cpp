@@ -242,11 +242,14 @@ TEST_F(Road, ASeriesOfRequestsAlwaysEnds) {
   EXPECT_EQ(Pills().count, count - 3);
   panel.Show();
   EXPECT_EQ(endOf(2, [&] { panel.pills.Stop(); }), Ends{Stopped});
-  EXPECT_EQ(endOf(2, [&] { Hear(TocUsePackageItem{.index = index, .bSuccess = false}); }),
-            Ends{Refused});
   server.refuseWith = QuorinProto::RET_TASK_UNFINISH;
   EXPECT_EQ(endOf(2, [] {}), Ends{Refused});
   EXPECT_EQ(endOf(2, [&] { model.ForgetRequests(); }), Ends{Unanswered});
+  server.refuseWith = 0;
+  server.isSilent = true;
+  EXPECT_TRUE(panel.pills.Start([&] { return model.CTosJieChuFriend(9); }));
+  Hear(TocJieChuFriend{.targetID = 9, .bSuccess = false});
+  EXPECT_EQ(panel.ends.back(), Refused) << "by the answer itself";
   net.StopServerConnect();
   EXPECT_EQ(endOf(2, [] {}), Ends{Unanswered});
 }

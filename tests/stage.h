@@ -11,7 +11,8 @@
 // A test with a screen of its own. What is logged as an error stands in `errors`.
 class StageTest : public testing::Test {
  protected:
-  StageTest() {
+  explicit StageTest(int width = 640, int height = 1136)
+      : stage(Screen::Kind::Hidden, width, height) {
     stage.pictures.SetPainter(Theme::Paint);
     MyLauncher::RemoveAll();
     RegisterShared();
@@ -34,6 +35,6 @@ class StageTest : public testing::Test {
     return object && object->IsActiveInTree();
   }
 
-  Stage stage{Screen::Kind::Hidden};
+  Stage stage;
   std::vector<std::string> errors;
 };

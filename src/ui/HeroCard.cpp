@@ -6,17 +6,17 @@
 #include "ui/screen.h"
 
 void HeroCard::Show(const CharacterData& character) {
-  Show({.id = character.id,
-        .level = character.lv,
-        .reborn = character.zhuanshengLv,
-        .rank = character.jinhuaLv,
-        .place = character.pos});
+  Show(Hero{.id = character.id,
+            .level = character.lv,
+            .reborn = character.zhuanshengLv,
+            .rank = character.jinhuaLv,
+            .place = character.pos});
 }
 
 void HeroCard::ShowHero(int id) {
   const auto owned = Player().characterData.find(id);
   if (owned != Player().characterData.end()) return Show(*owned->second);
-  Show({.id = id});
+  Show(Hero{.id = id});
   nameText.SetText(TextManager::SetColor(Tables().characterLocalInfo[id].name, ColorMySelf::Dark));
   SetCover("未激活");
 }
