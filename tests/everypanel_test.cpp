@@ -82,6 +82,8 @@ class EveryPanel : public GameTest {
     std::filesystem::create_directories(folder);
     server = std::make_unique<GameServer>(folder, *tables);
     server->progressOf = [](int) { return Progress::End; };
+    // Another test may have chosen a server that isn't there.
+    Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server->Port()});
     ASSERT_TRUE(EnterGame(*server));
   }
   void UseAll() {
