@@ -122,8 +122,25 @@ bool IsSupply(const Inventory& item) {
            item.infoTypes.at(0) == InfoType::RandomNumTreature));
 }
 
+// Something to compare, and room for more: the best for each place that he may wear.
+void AddSpareGear(const CsvManager& tables, Player& player, int32_t level) {
+  constexpr size_t most = 5;
+  std::map<EquipType, std::vector<const Inventory*>> places;
+  for (const auto [id, item] : tables.inventory)
+    if (item->InventoryType == InventoryType::Equip && item->lv <= level)
+      places[item->EquipType].push_back(item);
+  for (auto& [place, pieces] : places) {
+    std::ranges::stable_sort(pieces, std::greater(), [](const Inventory* item) {
+      return std::pair(item->quality, item->lv);
+    });
+    pieces.resize(std::min(pieces.size(), most));
+    for (const Inventory* item : pieces) player.bags->Equips.push_back(MakeEquip(player, *item));
+  }
+}
+
 void FillBags(const CsvManager& tables, Player& player, Progress progress) {
   TocPackageAll& bags = player.bags.Make();
+  if (progress != Progress::Beginner) AddSpareGear(tables, player, starts[int(progress)].level);
   for (const auto [id, item] : tables.inventory) {
     if (IsSupply(*item)) {
       bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = 5});
@@ -131,10 +148,8 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
     }
     switch (item->InventoryType) {
       case InventoryType::Equip:
-        // Something to put on at once, and later something to compare.
-        if (progress != Progress::Beginner ||
-            (item->lv <= 1 && item->EquipType == EquipType::Cloth))
-          bags.Equips.push_back(MakeEquip(player, *item));
+        if (progress == Progress::Beginner && item->lv <= 1 && item->EquipType == EquipType::Cloth)
+          bags.Equips.push_back(MakeEquip(player, *item));  // something to put on at once
         break;
       case InventoryType::Jewel:
       case InventoryType::LingPo:

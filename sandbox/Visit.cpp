@@ -81,6 +81,35 @@ void Change(ActorProps& props, CmdPropType money, int64_t by, int codeIfPoor) {
 
 }  // namespace
 
+CmdPropType ValueOf(InfoType use) {
+  switch (use) {
+    case InfoType::Coin:
+      return VQPROPTYPE_MONEY;
+    case InfoType::Diamond:
+      return VQPROPTYPE_DIAMOND;
+    case InfoType::Xiuwei:
+      return VQPROPTYPE_EXP;
+    case InfoType::JingjieXiuwei:
+      return VQPROPTYPE_XIUWEI;
+    case InfoType::LianhuaValue:
+      return VQPROPTYPE_LIANHUAVALUE;
+    case InfoType::VipExp:
+      return VQPROPTYPE_VIPEXP;
+    case InfoType::ShengwangCard:
+      return VQPROPTYPE_MENPAIWEIWANG;
+    case InfoType::XiayiValue:
+      return VQPROPTYPE_XIAYIVALUE;
+    case InfoType::ShiDei:
+      return VQPROPTYPE_SHIDE;
+    case InfoType::ZhanHun:
+      return VQPROPTYPE_ZHANHUN;
+    case InfoType::GongXianCard:
+      return VQPROPTYPE_GONGXIAN;
+    default:
+      return {};
+  }
+}
+
 void Visit::Push(const Envelope& envelope, const std::string& body) {
   std::string content;
   AppendNumber(content, int32_t(body.size()));
@@ -106,6 +135,11 @@ void Visit::Give(const std::vector<ItemInfo>& items) {
   for (const ItemInfo& item : items) {
     const Inventory* kind = server.tables.inventory.Find(item.id);
     if (!kind) continue;
+    // Coins and spirit stones go into the purse.
+    if (const ItemAutoUseData* use = server.tables.itemAutoUseData.Find(item.id)) {
+      Gain(ValueOf(use->infoTypes.at(0)), int64_t{use->values.at(0)} * item.count);
+      continue;
+    }
     switch (kind->InventoryType) {
       case InventoryType::Equip:
         for (int32_t i = 0; i < item.count; ++i)
@@ -130,6 +164,22 @@ void Visit::Give(const std::vector<ItemInfo>& items) {
     }
   }
   if (!items.empty()) Push(push);
+}
+
+const Inventory& Visit::KindOf(int64_t index) const {
+  const TocPackageAll& bags = *player.bags;
+  int32_t id = 0;
+  const auto look = [&](const auto& bag) {
+    for (const auto& item : bag)
+      if (item.index == index) id = item.configID;
+  };
+  look(bags.Items);
+  look(bags.BaoShis);
+  look(bags.Equips);
+  look(bags.MagicWeapons);
+  look(bags.skillBooks);
+  if (!id) throw Refusal{RET_USEITEM_CANNOTFINDITEM};
+  return server.tables.inventory[id];
 }
 
 void Visit::Take(int32_t id, int32_t count) {

@@ -12,6 +12,7 @@
 #include "sandbox/Player.h"
 
 class GameServer;
+enum class InfoType : int32_t;
 
 // Thrown by an answer: the server refuses the request with this code. Without one only the reply's
 // flag says so.
@@ -38,10 +39,12 @@ class Visit {
 
   // Puts items into the bags where they belong.
   void Give(const std::vector<GameServerMessage::ItemInfo>& items);
+  // The kind of the stack with that index, whichever bag has it.
+  const struct Inventory& KindOf(int64_t index) const;
   // Takes so many items of that kind.
   void Take(int32_t id, int32_t count = 1);
-  // Takes so many from the stack with that index, whichever bag has it. Returns the kind.
-  const struct Inventory& TakeFrom(int64_t index, int32_t count = 1);
+  // Takes so many from the stack with that index. Returns the kind.
+  const Inventory& TakeFrom(int64_t index, int32_t count = 1);
   // Coins, spirit stones and whatever else is counted: VQPROPTYPE_MONEY, VQPROPTYPE_DIAMOND …
   void Gain(GameServerMessage::CmdPropType money, int64_t amount);
   void Pay(GameServerMessage::CmdPropType money, int64_t price, int codeIfPoor = 0);
@@ -57,6 +60,7 @@ class Visit {
 
  private:
   friend class GameServer;
+  enum class InfoType : int32_t;
 
   void Push(const Envelope& envelope, const std::string& body);
 
@@ -65,6 +69,9 @@ class Visit {
   FrameWriter writer;
   bool isOver = false;
 };
+
+// The value that an item with this use adds to. None for others.
+GameServerMessage::CmdPropType ValueOf(InfoType use);
 
 // The entry of a list that has this number in this field.
 template <class List, class Field, class Id>

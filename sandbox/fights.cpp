@@ -5,6 +5,7 @@
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/equipment.h"
+#include "config/item.h"
 #include "config/magicweapon.h"
 #include "config/monster.h"
 #include "config/skill.h"
@@ -185,7 +186,33 @@ struct Victory : wire::Message {
 };
 MESSAGE(Victory, OPT(1, combatPoint));
 
-void Win(Visit& visit, const ActorProps& won, int charExp, const std::vector<ItemInfo>& items) {
+// What the player finds is his, but for gear that his setting sells or his bag has no room for.
+template <class Reward>
+void Collect(Visit& visit, Reward& reward) {
+  const CsvManager& tables = visit.server.tables;
+  const auto& settings = visit.player.Of<TocEquipSellSet>().setInfos;
+  int32_t room = visit.player.props->InventoryNumMax - int32_t(visit.player.bags->Equips.size());
+  std::vector<ItemInfo> kept;
+  for (const ItemInfo& item : reward.itemRewards) {
+    const Inventory* kind = tables.inventory.Find(item.id);
+    if (!kind || kind->InventoryType != InventoryType::Equip) {
+      kept.push_back(item);
+      continue;
+    }
+    const auto setting = std::ranges::find(settings, kind->quality, &EquipSellSetData::quality);
+    const int32_t keeps =
+        setting != settings.end() && setting->bAuto ? 0 : std::clamp(room, 0, item.count);
+    room -= keeps;
+    if (keeps) kept.push_back({.id = item.id, .count = keeps});
+    if (keeps == item.count) continue;
+    reward.sellItems.push_back({.id = item.id, .count = item.count - keeps});
+    reward.sellMoney += kind->salePrice * (item.count - keeps);
+  }
+  if (reward.sellMoney) visit.Gain(VQPROPTYPE_MONEY, reward.sellMoney);
+  visit.Give(kept);
+}
+
+void Win(Visit& visit, const ActorProps& won, int charExp) {
   ActorProps& props = *visit.player.props;
   CharTotalData& hero = visit.Character(1);
   props.Exp += won.Exp;
@@ -194,7 +221,6 @@ void Win(Visit& visit, const ActorProps& won, int charExp, const std::vector<Ite
   hero.mainData->exp += charExp;
   visit.PushProps({VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI});
   visit.PushExp(hero);
-  visit.Give(items);
 }
 
 }  // namespace
@@ -231,7 +257,8 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
                           .JingjieCurrentXiuwei = point.realXiuwei},
       .combatpointID = point.id,
       .charExp1 = point.exp};
-  Win(visit, *reward.props, point.exp, reward.itemRewards);
+  Win(visit, *reward.props, point.exp);
+  Collect(visit, reward);
   for (const auto& count : victories) count(visit, point);
   return reward;
 }
@@ -254,8 +281,10 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
       for (const ItemInfo& item : Draw(tables, dice, point.dropID)) items[item.id] += item.count;
   }
   for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
+  Win(visit, won, charExp);
+  Collect(visit, report);
   report.props = won;
-  Win(visit, won, charExp, report.itemRewards);
+  report.props->Exp = charExp;  // the report calls it experience
   return report;
 }
 

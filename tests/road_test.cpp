@@ -43,7 +43,7 @@ using namespace std::string_literals;
 
 namespace {
 
-constexpr int hero = 1, firstTask = 1001, pill = 1001;
+constexpr int hero = 1, firstTask = 1001, medicine = 1001, pill = 1101;
 
 // A widget that asks.
 struct Row : Living {
@@ -91,11 +91,12 @@ class Road : public StageTest {
                      .message = std::make_shared<Reply>(reply)});
   }
 
-  const InventoryItem& Pills() const {
+  const InventoryItem& Stack(int id) const {
     for (const auto& [index, stack] : player.daojuItemList)
-      if (stack->invetory->id == pill) return *stack;
-    throw std::logic_error("no pills");
+      if (stack->invetory->id == id) return *stack;
+    throw std::logic_error("no such item");
   }
+  const InventoryItem& Pills() const { return Stack(pill); }
 
   static std::string NewFolder() {
     const std::string folder = testing::TempDir() + "road";
@@ -138,7 +139,8 @@ TEST_F(Road, LeadsIntoTheGameAndBack) {
     ASSERT_TRUE(Until([&] { return worn.empty(); }));
     EXPECT_FALSE(model.Awaits<TosOpTask>());
     EXPECT_TRUE(player.CheckFinishTask(firstTask));
-    EXPECT_EQ(Pills().count, 5 - 2 + 1) << "two used, one earned";
+    EXPECT_EQ(Pills().count, 5 - 2);
+    EXPECT_EQ(Stack(medicine).count, 5 + 1) << "one earned";
     EXPECT_EQ(task.answers, 1);
     EXPECT_EQ(item.answers, 1);
     if (fault) server.*fault = false;
@@ -147,7 +149,7 @@ TEST_F(Road, LeadsIntoTheGameAndBack) {
 
   player.daojuItemList.clear();
   EnterGame();
-  EXPECT_EQ(Pills().count, 4) << "the server remembers";
+  EXPECT_EQ(Pills().count, 3) << "the server remembers";
 }
 
 // What the server sends at a login and after a fight is what the player then has.

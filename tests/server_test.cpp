@@ -179,6 +179,36 @@ TEST_F(ServerTest, EachTopicKeepsItsStateOfAPlayer) {
   EXPECT_EQ(Find<TocEquipSellSet>(back)->setInfos.size(), 2u);
 }
 
+TEST_F(ServerTest, AFullBagSellsWhatItFinds) {
+  Enter(1, Progress::End);
+  const auto roam = [&] {
+    const auto told = Answers(TosQuickFight{});
+    const TocQuickFight& report = *Find<TocQuickFight>(told);
+    const TocUpdatePackageMul* bag = Find<TocUpdatePackageMul>(told);
+    return std::pair(report.sellItems.size(), bag ? bag->Equips.size() : 0);
+  };
+  size_t kept = roam().second;
+  EXPECT_GT(kept, 0u);
+  std::pair<size_t, size_t> last;
+  for (int i = 0; i < 8; ++i) kept += (last = roam()).second;
+  EXPECT_LE(kept, 60u);
+  EXPECT_GT(last.first, 0u);
+  EXPECT_EQ(last.second, 0u);
+}
+
+TEST_F(ServerTest, WhatHasNoUseStaysInTheBag) {
+  const auto login = Enter(1, Progress::Beginner);
+  int useless = 0;
+  for (const PackageItemInfo& item : Find<TocPackageAll>(login)->Items) {
+    const auto told =
+        Answers(TosUsePackageItem{.type = VQPACKAGETYPE_ITEM, .index = item.index, .count = 1});
+    const bool isUsed = Find<TocUsePackageItem>(told) != nullptr;
+    EXPECT_EQ(Find<TocUpdatePackageMul>(told) != nullptr, isUsed) << item.configID;
+    useless += !isUsed;
+  }
+  EXPECT_GT(useless, 0) << "medicine is for fights";
+}
+
 TEST_F(ServerTest, NoTwoPlayersHaveOneName) {
   Enter(1, Progress::Beginner);
   Answers(TosEnterGame{.UserID = 2, .mtKey = "", .sKey = ""});
