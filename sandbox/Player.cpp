@@ -29,6 +29,13 @@ std::string Player::SavedAs(const wire::Schema& schema) const {
   return topic == saved.end() ? "" : topic->bytes;
 }
 
+const PropCoupleInfo& Player::SetPair(int32_t type, int32_t value) {
+  auto pair = std::ranges::find(pairs, type, &PropCoupleInfo::proType);
+  if (pair == pairs.end()) pair = pairs.insert(pair, {.proType = type});
+  pair->proNum = value;
+  return *pair;
+}
+
 std::string Player::ToFile() {
   for (const auto& [schema, loaded] : states) {
     auto topic = std::ranges::find(saved, schema->name, &TopicState::name);

@@ -56,6 +56,8 @@ struct Player : wire::Message {
     return std::any_cast<State&>(loaded.state);
   }
   std::string ToFile();
+  // Returns the paired value with its new number.
+  const GameServerMessage::PropCoupleInfo& SetPair(int32_t type, int32_t value);
 
  private:
   struct Loaded {

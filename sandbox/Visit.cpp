@@ -224,10 +224,7 @@ int32_t Visit::Pair(int32_t type) const {
 }
 
 void Visit::SetPair(int32_t type, int32_t value) {
-  auto pair = std::ranges::find(player.pairs, type, &PropCoupleInfo::proType);
-  if (pair == player.pairs.end()) pair = player.pairs.insert(pair, {.proType = type});
-  pair->proNum = value;
-  Push(TocUpdatePropCoupleInfo{.infos = {*pair}});
+  Push(TocUpdatePropCoupleInfo{.infos = {player.SetPair(type, value)}});
 }
 
 CharTotalData& Visit::Character(int32_t charIndex) {

@@ -60,7 +60,6 @@ class Visit {
 
  private:
   friend class GameServer;
-  enum class InfoType : int32_t;
 
   void Push(const Envelope& envelope, const std::string& body);
 

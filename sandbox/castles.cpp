@@ -1,5 +1,3 @@
-#include "config/worldmap.h"
-
 #include <algorithm>
 
 #include "config/boss.h"
@@ -7,6 +5,7 @@
 #include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/task.h"
+#include "config/worldmap.h"
 #include "protocol/castle.h"
 #include "protocol/ids.h"
 #include "protocol/ruins.h"
@@ -22,14 +21,6 @@ namespace {
 enum { BossTimes = 13, ExpTrades = 22, CoinTrades = 23, BadLuck = 26, Realm = 48, World = 50 };
 enum Flag { Hidden, Locked, Open };
 constexpr int32_t mortalWorld = 1, immortalWorld = 2, firstImmortalRealm = 73;
-
-void SetPair(Player& player, int32_t type, int32_t value) {
-  const auto pair = std::ranges::find(player.pairs, type, &PropCoupleInfo::proType);
-  if (pair != player.pairs.end())
-    pair->proNum = value;
-  else
-    player.pairs.push_back({.proType = type, .proNum = value});
-}
 
 // What the party has done there. Of places where it never was nothing is kept.
 const CastleGuaJiInfo* ProgressAt(const Player& player, int32_t castle) {
@@ -222,13 +213,13 @@ void AnswerPeople(GameServer& server) {
 
 void AnswerWorldMap(GameServer& server) {
   server.AtStart([](Player& player, Progress) {
-    SetPair(player, World, mortalWorld);
-    SetPair(player, Realm, 0);
+    player.SetPair(World, mortalWorld);
+    player.SetPair(Realm, 0);
   });
   server.AtNewDay([](Player& player) {
-    SetPair(player, ExpTrades, 12);
-    SetPair(player, CoinTrades, 12);
-    SetPair(player, BossTimes, 5);
+    player.SetPair(ExpTrades, 12);
+    player.SetPair(CoinTrades, 12);
+    player.SetPair(BossTimes, 5);
   });
   server.AtLogin(PushWorld);
   AnswerJourneys(server);

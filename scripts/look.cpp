@@ -1,13 +1,10 @@
 #include <cstdio>
-#include <cstdlib>
-#include <filesystem>
 #include <set>
-#include <stdexcept>
 
 #include "app/features.h"
 #include "config/NetManager.h"
 #include "config/csvmanager.h"
-#include "engine/Files.h"
+#include "engine/PassingFolder.h"
 #include "engine/TouchArea.h"
 #include "engine/Walk.h"
 #include "entered.h"
@@ -45,19 +42,6 @@ Wish Read(int count, char** arguments) {
   }
   return wish;
 }
-
-// What the player and the servers keep, for this run only.
-struct Folder {
-  Folder() {
-    if (!mkdtemp(name.data())) throw std::runtime_error("no folder for the player");
-    Files::SetDataFolder(name);
-  }
-  ~Folder() {
-    std::error_code fault;
-    std::filesystem::remove_all(name, fault);
-  }
-  std::string name = std::filesystem::temp_directory_path() / "look-XXXXXX";
-};
 
 // The servers answer between the client's frames.
 class Servers final : public Component {
@@ -99,12 +83,12 @@ void PrintKeys() {
 int main(int count, char** arguments) {
   const Wish wish = Read(count, arguments);
   if (wish.panel.empty()) return fmt::print("{}", usage), 1;
-  const Folder folder;
+  const PassingFolder folder;
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
-  GameServer server(folder.name, tables);
+  GameServer server(folder.Name(), tables);
   server.progressOf = [&](int) { return wish.progress; };
-  WebServer web(folder.name, server.Port());
+  WebServer web(folder.Name(), server.Port());
   NetManager::host = web.http.Address();
 
   Varne::NetRunTime net;

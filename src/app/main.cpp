@@ -1,14 +1,12 @@
 #include <csignal>
 #include <cstdlib>
-#include <filesystem>
 #include <optional>
-#include <stdexcept>
 #include <string>
 #include <string_view>
 
 #include "app/road.h"
 #include "app/start.h"
-#include "engine/Files.h"
+#include "engine/PassingFolder.h"
 #include "engine/Stage.h"
 #include "engine/Walk.h"
 #include "ui/Music.h"
@@ -32,22 +30,6 @@ Options Read(int count, char** arguments) {
   return options;
 }
 
-// A run without a player begins as a new one, whoever has played here.
-class NewPlayersFolder {
- public:
-  NewPlayersFolder() {
-    if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for a new player");
-    Files::SetDataFolder(folder);
-  }
-  ~NewPlayersFolder() {
-    std::error_code fault;
-    std::filesystem::remove_all(folder, fault);
-  }
-
- private:
-  std::string folder = std::filesystem::temp_directory_path() / "lanxiji-XXXXXX";
-};
-
 }  // namespace
 
 // lanxiji                         opens a window
@@ -58,7 +40,7 @@ int main(int count, char** arguments) {
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
     std::signal(SIGHUP, SIG_IGN);
   const Options options = Read(count, arguments);
-  std::optional<NewPlayersFolder> folder;
+  std::optional<PassingFolder> folder;
   if (options.isHeadless && !std::getenv("LANXIJI_DATA")) folder.emplace();
   Stage stage(options.isHeadless ? Screen::Kind::Hidden : Screen::Kind::Window, 540, 960);
   stage.pictures.SetPainter(Theme::Paint);

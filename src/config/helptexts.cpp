@@ -5,7 +5,7 @@
 #include "config/csvmanager.h"
 #include "engine/Log.h"
 
-const std::string& GetHelpText(const std::string& key) try {
+const std::string& GetHelpTextExist(const std::string& key) try {
   static std::map<std::string, std::string> read;
   const auto found = read.find(key);
   if (found != read.end()) return found->second;

@@ -4,4 +4,4 @@
 
 // A shipped page of text from the folder HelpText, as it is written there. It is read once. Empty,
 // with a line in the log, when there is none.
-const std::string& GetHelpText(const std::string& key);
+const std::string& GetHelpTextExist(const std::string& key);

@@ -15,7 +15,35 @@ MagicWeaponAbilityActiveCondition ToCondition(std::string_view cell) {
       cell, {{2, 4, MagicWeaponAbilityActiveCondition::Charater}});
 }
 
+template <class Treasure>
+Inventory ItemOf(const Treasure& treasure, InventoryType type) {
+  Inventory item;
+  item.id = treasure.id;
+  item.name = treasure.name;
+  item.icon = treasure.icon;
+  item.des = treasure.des;
+  item.suitID = treasure.suitID;
+  item.quality = 5;
+  item.InventoryType = type;
+  return item;
+}
+
 }  // namespace
+
+Inventory AsItem(const MagicWeapon& treasure) {
+  Inventory item = ItemOf(treasure, InventoryType::MagicWeapon);
+  item.EquipType = EquipType::MagicWeapon;
+  item.magicWeapon = &treasure;
+  return item;
+}
+
+Inventory AsItem(const MagicWeaponPart& part) {
+  Inventory item = ItemOf(part, InventoryType::MagicWeaponPart);
+  if (part.pos == 1) item.EquipType = EquipType::MagicWeaponPart01;
+  if (part.pos == 2) item.EquipType = EquipType::MagicWeaponPart02;
+  item.magicWeaponPart = &part;
+  return item;
+}
 
 ROWS(MagicWeapon, id, COLS(id, icon, name, des, requiredLv, requiredJingejieLv),
      COL_AS(OneMore, quality),

@@ -10,6 +10,7 @@
 #include "core/ChannelSDK.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/typed.h"
 #include "engine/TextBlock.h"
 
 int ToolManager::RandomRange(int from, int below) {
@@ -83,16 +84,11 @@ int ToolManager::GetServerID(std::string_view key) {
 
 int ToolManager::CompareVersions(std::string_view version1, std::string_view version2) {
   const auto take = [](std::string_view& version) {
-    std::string_view digits = version.substr(0, version.find('.'));
+    const std::string_view digits = version.substr(0, version.find('.'));
     version.remove_prefix(std::min(version.size(), digits.size() + 1));
-    while (digits.starts_with(' ')) digits.remove_prefix(1);
-    while (digits.ends_with(' ')) digits.remove_suffix(1);
-    int part = 0;
-    const char* const last = digits.data() + digits.size();
-    const auto [end, error] = std::from_chars(digits.data(), last, part);
-    if (error != std::errc{} || end != last)
-      throw std::invalid_argument(fmt::format("\"{}\" is no part of a version", digits));
-    return part;
+    const auto part = ReadWhole(digits);
+    if (!part) throw std::invalid_argument(fmt::format("\"{}\" is no part of a version", digits));
+    return *part;
   };
   while (!version1.empty() && !version2.empty())
     if (const int difference = take(version1) - take(version2)) return difference < 0 ? -1 : 1;

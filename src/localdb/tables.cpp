@@ -270,19 +270,6 @@ OLDER(MenpaiData, id,
       COL_AS(ToMingshengType, mingshengType), COL_AS(ToJoinTypes, joinTypeArray),
       COLS(joinValueArray));
 
-template <class Treasure>
-Inventory ItemOf(const Treasure& treasure, InventoryType type) {
-  Inventory item;
-  item.id = treasure.id;
-  item.name = treasure.name;
-  item.icon = treasure.icon;
-  item.des = treasure.des;
-  item.suitID = treasure.suitID;
-  item.quality = 5;
-  item.InventoryType = type;
-  return item;
-}
-
 }  // namespace
 
 ROWS(CdkeyData, type, COLS(type, inventoryidArray, numArray));
@@ -347,24 +334,12 @@ void PlayerInfoManager::LoadTables() {
   load(menpaiCheckData, "menpaiCheckData");
   load(shentongUpgradeData, "shentongUpgradeData");
 
-  // Treasures and their parts are items too.
   const auto addItem = [this](Inventory item) {
     treasures.push_back(std::move(item));
     Try("a treasure", [&] { inventory.Add(treasures.back().id, &treasures.back()); });
   };
-  for (auto [id, row] : magicWeapon) {
-    Inventory item = ItemOf(*row, InventoryType::MagicWeapon);
-    item.EquipType = EquipType::MagicWeapon;
-    item.magicWeapon = row;
-    addItem(std::move(item));
-  }
-  for (auto [id, row] : magicWeaponPart) {
-    Inventory item = ItemOf(*row, InventoryType::MagicWeaponPart);
-    if (row->pos == 1) item.EquipType = EquipType::MagicWeaponPart01;
-    if (row->pos == 2) item.EquipType = EquipType::MagicWeaponPart02;
-    item.magicWeaponPart = row;
-    addItem(std::move(item));
-  }
+  for (auto [id, row] : magicWeapon) addItem(AsItem(*row));
+  for (auto [id, row] : magicWeaponPart) addItem(AsItem(*row));
 
   // The rows outlast this store; what its characters learned does not.
   for (auto [line, row] : skillPosTypeData)

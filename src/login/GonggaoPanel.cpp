@@ -1,5 +1,6 @@
 #include "login/GonggaoPanel.h"
 
+#include "config/columns.h"
 #include "core/Bootstrap.h"
 #include "login/texts.h"
 #include "sdk/GmInf.h"
@@ -31,7 +32,5 @@ void GonggaoPanel::SetNotic(const std::string& text) {
   const size_t end = std::min(text.find('#'), text.size());
   const std::string head = text.substr(0, end);
   titleText.SetText(head.substr(head.rfind('|') + 1));
-  std::string body = text.substr(std::min(end + 1, text.size()));
-  std::ranges::replace(body, '#', '\n');
-  proText.SetText(ForThisEdition(std::move(body)));
+  proText.SetText(ForThisEdition(config::Lines(text.substr(std::min(end + 1, text.size())))));
 }

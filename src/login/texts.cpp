@@ -1,14 +1,13 @@
 #include "login/texts.h"
 
+#include "config/columns.h"
 #include "config/helptexts.h"
 #include "core/ToolManager.h"
 #include "engine/Layout.h"
 #include "engine/TextBlock.h"
 
 std::string HelpText(const std::string& key) {
-  std::string text = GetHelpText(key);
-  std::ranges::replace(text, '#', '\n');
-  return text;
+  return config::Lines(GetHelpTextExist(key));
 }
 
 std::string ForThisEdition(std::string text) {

@@ -1,3 +1,4 @@
+#include "model/keep.h"
 #include "net/LogicModel.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/bag.h"
@@ -16,13 +17,8 @@ namespace {
 
 // Of these the home has one at most.
 template <class Info>
-void Replace(std::vector<Info>& known, const Maybe<Info>& info) {
+void Keep(std::vector<Info>& known, const Maybe<Info>& info) {
   if (info) known.assign(1, *info);
-}
-
-template <class Info>
-void Replace(Shared<Info>& known, const Maybe<Info>& info) {
-  known = info ? std::make_shared<Info>(*info) : nullptr;
 }
 
 void Count(Dictionary<int, int>& counters, const std::vector<GameServerMessage::ItemInfo>& infos) {
@@ -35,17 +31,17 @@ void LogicModel::STocUpdateJiaYuanInfo(const TocUpdateJiaYuanInfo& reply) {
   enum Part { Garden = 1, Furnace, Recipes = 5, Debts, Bed, Servant, Zither, Furniture, All = 101 };
   const auto tells = [&](Part part) { return reply.type == part || reply.type == All; };
   auto& home = *PlayerInfoForSocket::_instance;
-  if (tells(Garden)) Replace(home.listYaoYuanInfo, reply.yaoyuan);
-  if (tells(Furnace)) Replace(home.listLianHuaLuData, reply.danlu);
+  if (tells(Garden)) Keep(home.listYaoYuanInfo, reply.yaoyuan);
+  if (tells(Furnace)) Keep(home.listLianHuaLuData, reply.danlu);
   if (tells(Recipes)) {
     if (reply.type == All || !reply.peifangids.empty()) home.listPeiFangIDs = reply.peifangids;
     Count(home.peifangDaZaoTimes, reply.peifangDazaoitems);
     Count(home.jingjieZhiDingZhuRuTimes, reply.leijiZhuRuitems);
     Count(home.jingjieZhiDingChuanChengTimes, reply.leijiChuanChengitems);
   }
-  if (tells(Debts)) Replace(home.qianfeiInfo, reply.qianfeiInfo);
-  if (tells(Bed)) Replace(home.hanyuchuang, reply.hanyuchuang);
-  if (tells(Servant)) Replace(home.lingPuInfo, reply.lingpu);
-  if (tells(Zither)) Replace(home.shiQinInfo, reply.shiqin);
+  if (tells(Debts)) Keep(home.qianfeiInfo, reply.qianfeiInfo);
+  if (tells(Bed)) Keep(home.hanyuchuang, reply.hanyuchuang);
+  if (tells(Servant)) Keep(home.lingPuInfo, reply.lingpu);
+  if (tells(Zither)) Keep(home.shiQinInfo, reply.shiqin);
   if (tells(Furniture)) home.jiajuIDs = reply.jiajuIDs;
 }

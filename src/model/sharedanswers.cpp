@@ -1,3 +1,4 @@
+#include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "config/shop.h"
@@ -24,9 +25,8 @@
 namespace {
 
 void ShowGains(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts, int64_t times) {
-  for (size_t i = 0; i < ids.size() && i < counts.size(); ++i)
-    if (CsvManager::_instance->inventory.Find(ids[i]))
-      MessageManger::ShowAddItem(ids[i], counts[i] * times);
+  for (auto [id, count] : Counted(ids, counts))
+    if (CsvManager::_instance->inventory.Find(id)) MessageManger::ShowAddItem(id, count * times);
 }
 
 }  // namespace

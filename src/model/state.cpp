@@ -1,5 +1,6 @@
 #include "config/csvmanager.h"
 #include "core/Notifier.h"
+#include "model/keep.h"
 #include "net/LogicModel.h"
 #include "player/CharacterData.h"
 #include "player/PlayerChange.h"
@@ -40,12 +41,6 @@ CharacterData* CharacterAt(int charIndex) {
 template <class Info, class Key>
 void Keep(Records<int, Info>& records, const std::vector<Info>& infos, Key key) {
   for (const Info& info : infos) records[info.*key] = std::make_shared<Info>(info);
-}
-
-// What is there once, or not at all.
-template <class Info>
-void Keep(Shared<Info>& record, const Maybe<Info>& info) {
-  record = info ? std::make_shared<Info>(*info) : nullptr;
 }
 
 }  // namespace

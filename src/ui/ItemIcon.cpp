@@ -3,6 +3,7 @@
 #include "config/item.h"
 #include "player/InventoryItem.h"
 #include "ui/Theme.h"
+#include "ui/gemlevel.h"
 
 namespace {
 
@@ -14,11 +15,7 @@ void ItemIcon::Show(const Inventory& row, int64_t count) const {
   SetItem(row.name, row.quality);
   SetMark("count", lowerRight, count > 1 ? fmt::format("{}", count) : "");
   SetMark("rare", upperRight, row.xiyouIndex == 1 ? "稀" : "");
-  // Its seal leaves out the level of a gem.
-  constexpr std::string_view level = "级";
-  const size_t at = row.name.find(level);
-  SetCorner(at <= 3 && at + level.size() < row.name.size() ? row.name.substr(0, at + level.size())
-                                                           : "");
+  SetCorner(row.name.substr(0, GemLevelIn(row.name)));
   ShowGems({});
 }
 

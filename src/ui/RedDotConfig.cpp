@@ -60,9 +60,8 @@ void RedDotConfig::Enter(int key) {
   if (rows == rowsOfKey.end() || Contains(key)) return;
   auto& marks = shown[key];
   // No dot calls to a door that isn't there.
-  const auto panels = MyLauncher::Names();
-  const auto isThere = [&](const RedDotData* row) {
-    return std::ranges::count(panels, row->layerName) > 0;
+  const auto isThere = [](const RedDotData* row) {
+    return MyLauncher::Find(row->layerName) != nullptr;
   };
   if (!std::ranges::all_of(rows->second, isThere)) return;
   for (const RedDotData* row : rows->second) FindPathGo(marks.emplace_back(Mark{row}));

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "config/cultivation.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
@@ -29,10 +30,8 @@ class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
     const ShizhuangItem item = Owned(shown);
     const ShizhuangData& row = Tables().shizhuangData[shown];
     const ColorMySelf color = item.isActive ? ColorMySelf::Green : ColorMySelf::Dark;
-    std::string effect = row.desc;
-    std::ranges::replace(effect, '#', '\n');
     activetext.SetText(TextManager::SetColor(item.isActive ? "已激活" : "未激活", color));
-    proText.SetText(TextManager::SetColor("激活效果：\n" + effect, color));
+    proText.SetText(TextManager::SetColor("激活效果：\n" + config::Lines(row.desc), color));
     name.SetText(row.name);
     chuandaiBtn.SetText(item.isDressd ? "脱下" : "穿戴");
     portrait->Show(shown, Player().sexIndex);

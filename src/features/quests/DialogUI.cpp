@@ -3,6 +3,11 @@
 #include "config/story.h"
 #include "ui/screen.h"
 
+int DialogUI::NextChapter() {
+  constexpr int first = 1001;
+  return Player().dramaId ? Player().dramaId : first;
+}
+
 void DialogUI::ShowDialog(const DramaData& chapter) {
   dramaData = &chapter;
   ShowDialog(chapter.talkIDs, chapter.name);
@@ -44,9 +49,7 @@ void DialogUI::OnAllScreenBtnClick() {
 void DialogUI::Hide() {
   const DramaData* read = std::exchange(dramaData, nullptr);
   writer.LeaveTypeWriter();
-  constexpr int firstChapter = 1001;
-  const int progress = Player().dramaId;
-  if (read && IsShown() && read->dramaID >= progress)
-    Model().CTosFinishDrama(progress ? progress : firstChapter);
+  if (read && IsShown() && read->dramaID >= Player().dramaId)
+    Model().CTosFinishDrama(NextChapter());
   OlderPanel::Hide();
 }

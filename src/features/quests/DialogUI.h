@@ -10,6 +10,8 @@ struct DramaData;
 // had not read.
 class DialogUI final : public OlderPanel<DialogUI> {
  public:
+  static int NextChapter();  // that the player has not read yet
+
   void ShowDialog(const DramaData& chapter);
   // The first and the last line, or one alone.
   void ShowDialog(const std::vector<int32_t>& dialogIDs, const std::string& titleName);

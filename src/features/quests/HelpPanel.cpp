@@ -1,5 +1,6 @@
 #include "features/quests/HelpPanel.h"
 
+#include "config/columns.h"
 #include "config/couple.h"
 #include "config/guide.h"
 #include "config/helptexts.h"
@@ -8,14 +9,10 @@
 #include "protocol/marriage.h"
 #include "ui/screen.h"
 
+using config::Lines;
 using namespace GameServerMessage;
 
 namespace {
-
-std::string Lines(std::string text) {
-  std::ranges::replace(text, '#', '\n');
-  return text;
-}
 
 // Both logs hold names that other players chose.
 std::string NameOf(std::string_view name) {
@@ -69,7 +66,7 @@ void HelpPanel::Open(float height) {
 
 void HelpPanel::Show(const std::string& title, const std::string& key, const std::string&,
                      float height) {
-  Set("帮助", title, GetHelpText(key));
+  Set("帮助", title, GetHelpTextExist(key));
   Open(height);
 }
 
@@ -82,7 +79,7 @@ void HelpPanel::Show(const std::string& title, const std::string& key, HelpTextL
       {BossZhuanJi, "首领传记"}};
   const bool isPage = type == HelpTextPath || type == BossZhuanJi;
   if (const auto caption = captions.find(type); caption != captions.end())
-    Set(caption->second, title, isPage ? GetHelpText(key) : Lines(key));
+    Set(caption->second, title, isPage ? GetHelpTextExist(key) : Lines(key));
   Open();
 }
 
@@ -154,8 +151,4 @@ std::string HelpPanel::GetLoverEventKangliInfo(const LoverEvent& item) {
     default:
       return "";
   }
-}
-
-const std::string& HelpPanel::GetHelpTextExist(const std::string& key) {
-  return GetHelpText(key);
 }

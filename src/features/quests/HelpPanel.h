@@ -29,7 +29,6 @@ class HelpPanel final : public OlderPanel<HelpPanel> {
   void Show(const std::string& title, const std::vector<GameServerMessage::LoverEvent>& events,
             HelpTextLoadType type);
 
-  static const std::string& GetHelpTextExist(const std::string& key);
   // One outing of the couple.
   static std::string GetLoverEventKangliInfo(const GameServerMessage::LoverEvent& item);
 

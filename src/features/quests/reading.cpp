@@ -1,23 +1,21 @@
 #include <sstream>
 
 #include "config/NetManager.h"
+#include "config/columns.h"
 #include "config/helptexts.h"
 #include "config/inscription.h"
-#include "engine/Device.h"
 #include "features/quests/quests.h"
 #include "ui/BaseUI.h"
 #include "ui/mainscreen/MainTitlePanel.h"
 #include "ui/screen.h"
+#include "ui/shared.h"
 
 namespace {
 
 // The back of a book, or the name of a shelf.
 class BookBtn final : public Component {
  public:
-  void Set(std::string name) {
-    std::ranges::replace(name, '#', '\n');
-    label.SetText(name);
-  }
+  void Set(const std::string& name) { label.SetText(config::Lines(name)); }
 
  private:
   Label label{this, "name"};
@@ -63,7 +61,7 @@ void CangShuGePanel::OnShelfTap(int index) {
 void CangShuGePanel::OnBookTap(int index) {
   const ShuBenData& book = Tables().shubenData[chosen->param1.at(index)];
   wordTitle.SetText(book.title);
-  wordInfo.SetText(GetHelpText(book.word));
+  wordInfo.SetText(GetHelpTextExist(book.word));
   wordGo.SetActive(true);
   shubenGo.SetActive(false);
   wordView.ScrollToTop();
@@ -88,7 +86,7 @@ class HelpScreenPanel final : public BaseUI {
   }
   void OnUpdateShow(Any, Args) override {
     Text_title.SetText(_data ? _data->title : "");
-    Text_content.SetText(_data ? GetHelpText(_data->word) : "");
+    Text_content.SetText(_data ? GetHelpTextExist(_data->word) : "");
   }
 
   const ShuBenData* _data = nullptr;
@@ -122,10 +120,8 @@ class GongNuePanel final : public OlderPanel<GongNuePanel> {
 
   Label titleText{this, "TitleText"};
   Label proText{this, "Scroll View/Viewport/proText"};
-  Button buluoBtn{this, "buluoBtn", [] { Device::OpenBrowser(NetManager::_instance->buluoUrl); },
-                  "部落"};
-  Button tiebaBtn{this, "tiebaBtn", [] { Device::OpenBrowser(NetManager::_instance->tiebaUrl); },
-                  "贴吧"};
+  Button buluoBtn{this, "buluoBtn", [] { OpenPage(NetManager::_instance->buluoUrl); }, "部落"};
+  Button tiebaBtn{this, "tiebaBtn", [] { OpenPage(NetManager::_instance->tiebaUrl); }, "贴吧"};
   Button sureBtn{this, "sureBtn", &GongNuePanel::Hide, "知道了"};
   Button backBtn{this, "backBtn", &GongNuePanel::Hide};
 };

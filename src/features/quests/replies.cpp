@@ -1,3 +1,4 @@
+#include "config/counted.h"
 #include "config/task.h"
 #include "core/MessageManger.h"
 #include "protocol/task.h"
@@ -13,10 +14,9 @@ void LogicModel::STocOpTask(const TocOpTask& reply) {
         {"门派威望+", task->weiwang}};
     for (const auto& [label, amount] : gains)
       if (amount > 0) MessageManger::Show(label + std::to_string(amount));
-    const size_t count = std::min(task->inventoryIDs.size(), task->inventoryNums.size());
-    if (count > 0 && task->inventoryIDs[0] != 0)
-      for (size_t i = 0; i < count; ++i)
-        MessageManger::ShowAddItem(task->inventoryIDs[i], task->inventoryNums[i]);
+    if (!task->inventoryIDs.empty() && task->inventoryIDs[0] != 0)
+      for (auto [id, count] : Counted(task->inventoryIDs, task->inventoryNums))
+        MessageManger::ShowAddItem(id, count);
   }
   MessageManger::ShowInventory(reply.items);
 }

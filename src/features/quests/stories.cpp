@@ -9,13 +9,6 @@
 
 namespace {
 
-constexpr int firstChapter = 1001;
-
-// The chapter that the player reads next.
-int NextChapter() {
-  return Player().dramaId ? Player().dramaId : firstChapter;
-}
-
 // A character with stories.
 class NpcDramaBtn final : public Component {
  public:
@@ -43,9 +36,9 @@ class DramaBtn final : public Component {
   static std::string Condition(const DramaData& row) {
     if (Player().level < row.conditions)
       return TextManager::SetRedColor(fmt::format("（等级达到 {} 级开放）", row.conditions));
-    if (row.dramaID == NextChapter())
+    if (row.dramaID == DialogUI::NextChapter())
       return TextManager::SetColor("（可阅读，尚未阅读）", ColorMySelf::Green);
-    if (row.dramaID > NextChapter())
+    if (row.dramaID > DialogUI::NextChapter())
       return TextManager::SetRedColor("（需先阅读前面章节后方可查阅）");
     return "";
   }
@@ -105,7 +98,7 @@ void DramaListPanel::OnChapterTap(int index) {
   const DramaData& row = Tables().dramaData[dramaIds.at(index)];
   if (row.talkIDs.at(0) == 0) return MessageManger::Show("剧情正在撰写中！");
   if (Player().level < row.conditions) return MessageManger::Show("等级不足，无法查看！");
-  if (row.dramaID > NextChapter()) return MessageManger::Show("请先阅读前面的回合！");
+  if (row.dramaID > DialogUI::NextChapter()) return MessageManger::Show("请先阅读前面的回合！");
   DialogUI::Instance().ShowDialog(row);
 }
 
