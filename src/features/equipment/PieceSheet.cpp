@@ -5,6 +5,7 @@
 #include "features/equipment/EquipChangeList.h"
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
+#include "player/OwnedPiece.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -29,20 +30,8 @@ void PieceSheet::Show(const Shared<InventoryItem>& piece, const Shared<Character
   Show();
 }
 
-// The piece as it is now; none when it has gone where it was.
-Shared<InventoryItem> PieceSheet::Find() const {
-  if (!it) return {};
-  if (character) {
-    const auto worn = character->equipInCharacterItemData.find(it->index);
-    return worn == character->equipInCharacterItemData.end() ? nullptr : worn->second->it;
-  }
-  for (const auto* bag : {&Player().inventoryItemlist, &Player().magicWeaponItemList})
-    if (const auto owned = bag->find(it->index); owned != bag->end()) return owned->second;
-  return {};
-}
-
 void PieceSheet::UpdateShow() {
-  it = Find();
+  it = OwnedPiece{it, character}.Find();
   if (!it) return Hide();
   const Texts texts = Describe();
   equipIcon.Show(*it);
@@ -60,13 +49,18 @@ void PieceSheet::UpdateShow() {
 }
 
 int PieceSheet::WearerIndex() const {
-  return character ? character->index : 0;
+  return OwnedPiece{it, character}.WearerIndex();
 }
 
 void PieceSheet::AskBinding(const std::string& title, const std::string& text,
                             std::function<void()> action) {
-  if (it->IsBound() || it->invetory->InventoryType != InventoryType::Equip) return action();
-  SureDialoguePanel::Show(title, text, {this, std::move(action)});
+  ::AskBinding(*it, title, text, {this, std::move(action)});
+}
+
+void AskBinding(const InventoryItem& piece, const std::string& title, const std::string& text,
+                const Callback<>& action) {
+  if (piece.IsBound() || piece.invetory->InventoryType != InventoryType::Equip) return action();
+  SureDialoguePanel::Show(title, text, action);
 }
 
 void PieceSheet::AskSelling() {

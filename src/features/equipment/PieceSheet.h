@@ -38,7 +38,6 @@ class PieceSheet : public Panel {
   Shared<CharacterData> character;  // who wears it; none for a piece of the bag
 
  private:
-  Shared<InventoryItem> Find() const;
   void ShowShareTime() const;
   void OnPutonBtnClick();
   void OnTakeoffBtnClick();

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+
+#include "engine/Callback.h"
 #include "engine/Shared.h"
 
 class CharacterData;
@@ -18,3 +21,7 @@ void ShowPiece(const Shared<InventoryItem>& piece, const Shared<CharacterData>& 
 bool PutOn(const InventoryItem& piece, const CharacterData& wearer);
 // Back into the bag, if that has room.
 bool TakeOff(const InventoryItem& piece, const CharacterData& wearer);
+
+// Gear that can still be traded is bound by whatever is done with it: asks the player first.
+void AskBinding(const InventoryItem& piece, const std::string& title, const std::string& text,
+                const Callback<>& action);

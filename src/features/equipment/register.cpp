@@ -1,5 +1,7 @@
 #include "features/equipment/EquipChangeList.h"
 #include "features/equipment/EquipInofo.h"
+#include "features/equipment/LingPoPanel.h"
+#include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/YiJianFenJiePanel.h"
 #include "features/equipment/YiJianHuanZhuangPanel.h"
 #include "features/equipment/equipment.h"
@@ -14,6 +16,8 @@ void RegisterEquipment() {
   MyLauncher::Add<EquipChangeList>("EquipChangeListBg");
   MyLauncher::Add<YiJianHuanZhuangPanel>("YiJianHuanZhuangPanel", "一键换装");
   MyLauncher::Add<YiJianFenJiePanel>("YiJianFenJiePanel", "一键分解");
+  MyLauncher::Add<XueJiTanChuangPanel>("XueJiTanChuangPanel");
+  MyLauncher::Add<LingPoPanel>("LingPoPanel");
   RegisterTreasures();
 
   constexpr int decompose = 15;

@@ -1,0 +1,95 @@
+#include "features/equipment/LingPoPanel.h"
+
+#include <utility>
+
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "player/InventoryItem.h"
+#include "ui/screen.h"
+
+namespace {
+
+// What is done with such a thing.
+const char* VerbFor(InventoryType type) {
+  switch (type) {
+    case InventoryType::SkillBook:
+      return "学习";
+    case InventoryType::Herbs:
+      return "种植";
+    case InventoryType::LingPo:
+    case InventoryType::GuanZhuShi:
+      return "镶嵌";
+    default:
+      return "选择";
+  }
+}
+
+std::string SoulText(const Inventory& soul) {
+  std::string text;
+  if (!soul.proTypes.empty() && soul.proNums.size() > 1 &&
+      (soul.proTypes[0] == BattleInfoType::AtkMax || soul.proTypes[0] == BattleInfoType::AtkMin)) {
+    text = fmt::format("属性：攻击:{}-{}\n", soul.proNums[1], soul.proNums[0]);
+  } else {
+    for (size_t i = 0; i < soul.proTypes.size() && i < soul.proNums.size(); ++i)
+      text += fmt::format("属性：{} {}\n", ToolManager::BattleProToString(soul.proTypes[i]),
+                          soul.proNums[i]);
+  }
+  return text + fmt::format("灵气：{}", soul.baseLingQi);
+}
+
+}  // namespace
+
+void LingPoItemUI::SetInfo(const Shared<InventoryItem>& stack,
+                           const Callback<const Shared<InventoryItem>&>& onChoose) {
+  item = stack;
+  chosen = onChoose;
+  const Inventory& row = *item->invetory;
+  equicon.Show(*item);
+  nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
+  attribute.SetText(IsSoul(row) ? SoulText(row)
+                                : fmt::format("描述：{}\n数量：{}", row.des, item->count));
+  btn.SetText(VerbFor(row.InventoryType));
+}
+
+void LingPoPanel::OnCreate() {
+  UpdateOn({PlayerChange::Bag});
+}
+
+void LingPoPanel::Show(const std::string& title, Fits fits, Action action) {
+  LingPoPanel& panel = Instance();
+  panel.fits = std::move(fits);
+  panel.action = std::move(action);
+  panel.tileText.SetText(title);
+  panel.pages.ToFirst();
+  panel.list.ScrollToTop();
+  panel.Show();
+}
+
+void LingPoPanel::UpdateShow() {
+  std::vector<Shared<InventoryItem>> listItem;
+  for (const auto* bag :
+       {&Player().baoshiItemList, &Player().skillItemList, &Player().daojuItemList})
+    for (const auto& [index, stack] : *bag)
+      if (fits && fits(*stack->invetory)) listItem.push_back(stack);
+  noneText.SetText(listItem.empty() ? "行囊中没有合适的物品" : "");
+  list.Fill(pages.Of(listItem), [this](LingPoItemUI& cell, const auto& stack) {
+    cell.SetInfo(stack, {this, &LingPoPanel::CallAction});
+  });
+}
+
+void LingPoPanel::OnTurn() {
+  list.ScrollToTop();
+  UpdateShow();
+}
+
+void LingPoPanel::Hide() {
+  action = {};
+  Panel::Hide();
+}
+
+void LingPoPanel::CallAction(const Shared<InventoryItem>& it) {
+  const Action chosenFor = action;
+  const Shared<InventoryItem> item = it;
+  Hide();  // first, since the choice may open it again
+  chosenFor(item);
+}

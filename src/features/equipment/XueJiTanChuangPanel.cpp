@@ -1,0 +1,42 @@
+#include "features/equipment/XueJiTanChuangPanel.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "player/InventoryItem.h"
+
+void XueJiTanChuangPanel::Show(const std::string& title, Pieces pieces, Action action) {
+  XueJiTanChuangPanel& panel = Instance();
+  panel.itemDic = std::move(pieces);
+  panel.action = std::move(action);
+  panel.tileText.SetText(title);
+  panel.pages.ToFirst();
+  panel.rows.ScrollToTop();
+  panel.Show();
+}
+
+void XueJiTanChuangPanel::UpdateShow() {
+  noneText.SetText(itemDic.empty() ? "行囊中没有合适的装备" : "");
+  rows.Fill(pages.Of(itemDic), [this](UnEquipedInfoInChangeList& row, const auto& piece) {
+    row.Show(piece, {this, &XueJiTanChuangPanel::OnChoose});
+  });
+}
+
+void XueJiTanChuangPanel::OnTurn() {
+  rows.ScrollToTop();
+  UpdateShow();
+}
+
+void XueJiTanChuangPanel::Hide() {
+  action = {};
+  Panel::Hide();
+}
+
+void XueJiTanChuangPanel::OnChoose(const InventoryItem& piece) {
+  const auto chosen = std::ranges::find(itemDic, &piece, &Shared<InventoryItem>::get);
+  if (chosen == itemDic.end()) return;
+  const Shared<InventoryItem> it = *chosen;
+  const Action chosenFor = action;
+  Hide();  // first, since the choice may open it again
+  chosenFor(it);
+}

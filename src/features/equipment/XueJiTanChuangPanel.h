@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "features/equipment/UnEquipedInfoInChangeList.h"
+#include "player/state/PlayerBags.h"
+#include "ui/OlderPanel.h"
+#include "ui/Pager.h"
+#include "ui/Rows.h"
+
+// The pop-up in which the player picks one of his pieces for a purpose. Whoever opens it says which
+// ones it offers:
+//
+//   XueJiTanChuangPanel::Show("解封", PiecesOf(Player().inventoryItemlist, IsSealed),
+//                             {this, &JieFengPanel::Lay});
+class XueJiTanChuangPanel final : public OlderPanel<XueJiTanChuangPanel> {
+ public:
+  using Pieces = std::vector<Shared<InventoryItem>>;
+  using Action = Callback<const Shared<InventoryItem>&>;
+
+  static void Show(const std::string& title, Pieces pieces, Action action);
+  void UpdateShow() override;
+  void Hide() override;
+
+ private:
+  using Panel::Show;
+  void OnTurn();
+  void OnChoose(const InventoryItem& piece);
+
+  Label tileText{this, "title"};
+  Label noneText{this, "noneText"};
+  Rows<UnEquipedInfoInChangeList> rows{this, "list"};
+  Pager pages{
+      this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &XueJiTanChuangPanel::OnTurn};
+
+  Pieces itemDic;
+  Action action;
+};
+
+// Those of a bag that fit, in its order.
+template <class Fits>
+XueJiTanChuangPanel::Pieces PiecesOf(const PlayerBags::Bag& bag, Fits fits) {
+  XueJiTanChuangPanel::Pieces pieces;
+  for (const auto& [index, piece] : bag)
+    if (fits(*piece)) pieces.push_back(piece);
+  return pieces;
+}
