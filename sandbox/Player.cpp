@@ -47,7 +47,7 @@ std::string Player::ToFile() {
 
 namespace {
 
-// What tells the three kinds of ready-made players apart.
+// What tells the kinds of ready-made players apart.
 struct Start {
   int32_t level, jingjie, partners;
   int64_t coin;
@@ -69,7 +69,14 @@ constexpr Start starts[] = {
      .coin = 90'000'000'000,
      .diamond = 100000,
      .vip = 10,
-     .leijidengluDays = 400}};
+     .leijidengluDays = 400},
+    {.level = 144,
+     .jingjie = 72,
+     .partners = 5,
+     .coin = 9'000'000'000,
+     .diamond = 50000,
+     .vip = 8,
+     .leijidengluDays = 300}};
 
 template <class Row>
 int32_t LastKey(const config::Table<Row>& table, int32_t wanted) {

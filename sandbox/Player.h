@@ -19,7 +19,12 @@ class CsvManager;
 class Dice;
 
 // How far a player has come who is made ready to play.
-enum class Progress { Beginner, Middle, End };
+enum class Progress {
+  Beginner,
+  Middle,
+  End,
+  Thunder,  // before the last tribulation of the mortals
+};
 
 // What a topic keeps of a player, under the topic's name for it.
 struct TopicState : wire::Message {

@@ -11,6 +11,7 @@
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/tribulation.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -174,6 +175,7 @@ void AnswerPeople(GameServer& server) {
   // To the other realm, and to another world of the same one.
   on(13, [&tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
     const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == 1;
+    if (isUp) Ascend(visit);
     if (isUp == (visit.Pair(Realm) == 1) ||
         (isUp && visit.player.props->JingjieLevel < firstImmortalRealm))
       throw Refusal{RET_FAIL};

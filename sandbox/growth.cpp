@@ -8,6 +8,7 @@
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/tasks.h"
+#include "sandbox/tribulation.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -54,7 +55,8 @@ void AnswerGrowth(GameServer& server) {
           reply.errCode = RET_LEVELOP_JINGJIEMAXLIMIT;
         else if (!HasDone(player, next->taskIDs))
           reply.errCode = RET_LEVELOP_TASKUNFINISH;
-        else if (pay(props.JingjieCurrentXiuwei, next->exp, RET_LEVELOP_XIUWEILIMIT))
+        else if (pay(props.JingjieCurrentXiuwei, next->exp, RET_LEVELOP_XIUWEILIMIT) &&
+                 !AwaitThunder(visit, next->dujieID))
           ++props.JingjieLevel;
         break;
       }

@@ -47,6 +47,13 @@ void AnswerLooks(GameServer& server) {
     for (const auto [id, costume] : server.tables.shizhuangData)
       if (id == ShizhuangItem::standard || progress == Progress::End)
         player.Of<TocUpdataShiZhuangData>().infos.push_back({.id = id, .bActive = true});
+    if (progress == Progress::Beginner) return;
+    // Some titles, of which one is over.
+    const int32_t now = int32_t(server.now());
+    for (const int32_t id : {1009, 1010, 1070, 1121, 1122, 1123, 1074})
+      if (server.tables.chenghaoData.Find(id))
+        player.Of<TocUpdataChengHaoData>().infos.push_back(
+            {.id = id, .bActive = id != 1074, .activeTime = now});
   });
   server.AtLogin([](Visit& visit) {
     visit.Push(visit.player.Of<TocUpdataShiZhuangData>());

@@ -8,7 +8,11 @@
   TOPIC(Tasks)        \
   TOPIC(Fights)       \
   TOPIC(Growth)       \
-  TOPIC(WorldMap)
+  TOPIC(WorldMap)     \
+  TOPIC(Home)         \
+  TOPIC(Retreat)      \
+  TOPIC(Realm)        \
+  TOPIC(Tribulation)
 
 #define TOPIC(name) void Answer##name(GameServer& server);
 TOPICS(TOPIC)

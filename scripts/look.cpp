@@ -18,7 +18,7 @@
 namespace {
 
 constexpr const char* usage =
-    "look [beginner|middle|veteran] [WIDTHxHEIGHT] PANEL [PATH | PATH=TEXT]...\n";
+    "look [beginner|middle|veteran|thunder] [WIDTHxHEIGHT] PANEL [PATH | PATH=TEXT]...\n";
 
 struct Wish {
   Progress progress = Progress::End;
@@ -28,8 +28,10 @@ struct Wish {
 };
 
 Wish Read(int count, char** arguments) {
-  static const std::map<std::string, Progress> players{
-      {"beginner", Progress::Beginner}, {"middle", Progress::Middle}, {"veteran", Progress::End}};
+  static const std::map<std::string, Progress> players{{"beginner", Progress::Beginner},
+                                                       {"middle", Progress::Middle},
+                                                       {"veteran", Progress::End},
+                                                       {"thunder", Progress::Thunder}};
   Wish wish;
   for (int i = 1; i < count; ++i) {
     const std::string argument = arguments[i];

@@ -127,8 +127,9 @@ class Journey {
     ActorProps& props = *player.props;
     const auto isDone = [&](int id) {
       const Task* task = tables.taskData.Find(id);
-      return !task ||
-             (task->manner == TaskManner::Dengji ? Level() : Place().mapID) >= task->value1;
+      if (!task) return true;
+      if (task->manner == TaskManner::Dengji) return Level() >= task->value1;
+      return task->manner != TaskManner::TavrinMapID || Place().mapID >= task->value1;
     };
     for (const JingJieData* next = &tables.jingJieData[props.JingjieLevel];
          props.JingjieLevel < lastRealm && props.JingjieCurrentXiuwei >= next->exp &&

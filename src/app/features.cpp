@@ -3,9 +3,11 @@
 #include "features/combat/combat.h"
 #include "features/cultivation/cultivation.h"
 #include "features/equipment/equipment.h"
+#include "features/home/home.h"
 #include "features/items/items.h"
 #include "features/map/map.h"
 #include "features/quests/quests.h"
+#include "features/realm/realm.h"
 #include "login/login.h"
 #include "ui/mainscreen/mainscreen.h"
 #include "ui/shared.h"
@@ -20,4 +22,6 @@ void RegisterFeatures() {
   RegisterEquipment();
   RegisterMap();
   RegisterQuests();
+  RegisterHome();
+  RegisterRealm();
 }

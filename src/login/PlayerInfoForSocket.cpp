@@ -6,6 +6,7 @@
 #include "core/Main.h"
 #include "core/Notifier.h"
 #include "core/ToolManager.h"
+#include "features/realm/XianJieChangeManager.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "player/CharacterData.h"
@@ -23,6 +24,7 @@ void PlayerInfoForSocket::EnterGameDeal() {
   isEnterGame = true;
   SubmitRole(4);
   for (const auto& [chain, item] : taskItemDic) item->AutoSubmit();
+  if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
 }
 
 void PlayerInfoForSocket::SubmitRole(int submitType) const {

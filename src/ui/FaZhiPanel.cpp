@@ -1,6 +1,7 @@
 #include "ui/FaZhiPanel.h"
 
 #include "core/MessageManger.h"
+#include "net/Answers.h"
 #include "protocol/contest.h"
 #include "ui/screen.h"
 
@@ -32,9 +33,10 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
     Model().CTosDuJieDeal(2, 3, name);
 }
 
+// A name for one's own place; everything else is about tribulations and what follows them.
 void LogicModel::STocDuJieDeal(const TocDuJieDeal& reply) {
   if (!reply.isSuccess) return MessageManger::Show("渡劫相关操作失败！");
-  if (reply.type != 3 || reply.id != 2) return;
+  if (reply.type != 3 || reply.id != 2) return Answers<TocDuJieDeal>::Give(reply.type, reply);
   MyUiManger::CloseBtnClick("FaZhiPanel");
   MessageManger::Show(reply.daochangName + "上仙");
   MessageManger::Show("欢迎来到" + reply.daochangName + "道场");

@@ -108,6 +108,11 @@ void SureDialoguePanel::Open(Asked next) {
   const Answers* open = IsShown() ? Find(asked.methodName) : nullptr;
   if (open && open->isInvitation) waiting.push_front(std::move(asked));
   asked = std::move(next);
+  // The seal tells which world the player stands in.
+  const auto& player = PlayerInfoForSocket::_instance;
+  const bool isImmortal = player && player->XianFanMapFlag != 0;
+  if (SceneObject* seal = Object().Find("fanGo")) seal->SetActive(!isImmortal);
+  if (SceneObject* seal = Object().Find("xianGo")) seal->SetActive(isImmortal);
   ++number;
   textName.SetText(asked.title);
   textTips.SetText(asked.text);

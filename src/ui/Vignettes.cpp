@@ -174,13 +174,105 @@ void PaintGate(const Sheet& sheet) {
                  gray);
 }
 
+void PaintMat(const Sheet& sheet) {
+  sheet.Spot({44, 74}, 20, Thin(Rgb(0xe2b45c), 0.45f), 6);
+  sheet.Hills(112, 20, 78, pale);
+  sheet.Bowl({44, 132}, {30, 9}, 120, Rgb(0x8b6a45));
+  sheet.Bowl({44, 128}, {24, 13}, 112, dark);
+  sheet.Stroke({44, 122}, {44, 98}, 13, gray);
+  sheet.Spot({44, 88}, 7.5f, Rgb(0xd8b591));
+  sheet.Spot({44, 80}, 4, dark);
+  sheet.Smoke({78, 132}, 42, 3);
+  sheet.Block({74, 132}, {8, 10}, dark, 2);
+}
+
+void PaintHerbs(const Sheet& sheet) {
+  sheet.Hills(108, 24, 81, pale);
+  for (int row = 0; row < 3; ++row) {
+    const float y = 118.0f + 12 * row;
+    sheet.Stroke({8, y}, {92, y - 1}, 5, Thin(Rgb(0x7a5c42), 0.85f));
+    for (float x = 14.0f + 5 * (row % 2); x < 92; x += 13) {
+      sheet.Stroke({x, y - 2}, {x, y - 9}, 1.6f, jade);
+      sheet.Stroke({x, y - 5}, {x - 4, y - 10}, 2.2f, jade);
+      sheet.Stroke({x, y - 5}, {x + 4, y - 10}, 2.2f, jade);
+      if (int(x) % 3 == 0) sheet.Spot({x, y - 11}, 2.2f, Rgb(0xc8452f));
+    }
+  }
+}
+
+void PaintPool(const Sheet& sheet) {
+  sheet.Hills(106, 30, 84, pale);
+  sheet.Bowl({48, 130}, {42, 13}, 110, dark);
+  sheet.Bowl({48, 130}, {38, 10}, 110, Rgb(0x79b3b5));
+  sheet.Spot({48, 112}, 15, Thin(Rgb(0xf6dc8c), 0.6f), 14);
+  for (const float turn : {-10.0f, -5.0f, 0.0f, 5.0f, 10.0f})
+    sheet.Stroke({48, 126}, {48 + turn, 113 + std::abs(turn) * 0.5f}, 4.5f, Rgb(0xd99aa6));
+  for (const float x : {22.0f, 74.0f}) sheet.Bowl({x, 131}, {8, 3}, 120, jade);
+}
+
+void PaintJadeBed(const Sheet& sheet) {
+  sheet.Spot({48, 112}, 26, Thin(Rgb(0xa9dcd8), 0.5f), 16);
+  for (const float x : {26.0f, 48.0f, 68.0f}) sheet.Smoke({x, 112}, 34, static_cast<int>(x));
+  sheet.Block({10, 112}, {76, 13}, Rgb(0x8fc4bd), 3);
+  sheet.Block({10, 112}, {76, 4}, Rgb(0xd3efe8), 2);
+  for (const float x : {16.0f, 72.0f}) sheet.Block({x, 125}, {9, 15}, Rgb(0x5f938d), 1);
+  sheet.Block({14, 104}, {18, 8}, Rgb(0xe9f4ec), 3);
+}
+
+void PaintCabinet(const Sheet& sheet) {
+  sheet.Block({12, 86}, {56, 58}, Rgb(0x5b3a2a), 2);
+  for (int row = 0; row < 3; ++row)
+    for (int column = 0; column < 3; ++column) {
+      const Vec2 corner{15.0f + 17 * column, 90.0f + 17.5f * row};
+      sheet.Block(corner, {16, 15}, Rgb(0x8d6444), 1);
+      sheet.Spot(corner + Vec2{8, 8}, 1.6f, gold);
+    }
+}
+
+void PaintZither(const Sheet& sheet) {
+  sheet.Hills(104, 24, 88, pale);
+  sheet.Stroke({10, 116}, {90, 110}, 11, Rgb(0x4e3126));
+  for (int i = 0; i < 4; ++i)
+    sheet.Stroke({11, 113.0f + 1.8f * i}, {89, 107.0f + 1.8f * i}, 0.6f, lightPaper);
+  sheet.Stroke({24, 120}, {22, 144}, 4, dark);
+  sheet.Stroke({76, 117}, {78, 144}, 4, dark);
+  sheet.Stroke({88, 112}, {90, 128}, 1.6f, sealRed);
+}
+
+void PaintAnvil(const Sheet& sheet) {
+  sheet.Spot({45, 98}, 12, Thin(Rgb(0xf0a04a), 0.6f), 12);
+  sheet.Block({20, 104}, {52, 12}, dark, 3);
+  sheet.Block({36, 116}, {20, 12}, gray, 1);
+  sheet.Block({28, 128}, {36, 14}, dark, 2);
+  sheet.Stroke({24, 101}, {66, 99}, 4, Rgb(0xe8783a));
+  sheet.Stroke({50, 92}, {84, 70}, 3.4f, Rgb(0x7a5c42));
+  sheet.Stroke({44, 88}, {56, 96}, 11, gray);
+  for (const Vec2 spark : {Vec2{32, 88}, {25, 93}, {38, 80}, {66, 90}})
+    sheet.Spot(spark, 1.5f, Rgb(0xf6c45c));
+}
+
+void PaintBook(const Sheet& sheet) {
+  sheet.Spot({46, 102}, 28, Thin(Rgb(0xf3d884), 0.55f), 16);
+  sheet.Block({14, 98}, {66, 34}, Rgb(0x35524f), 2);
+  sheet.Block({18, 94}, {29, 34}, Rgb(0xfdf6e2), 1);
+  sheet.Block({48, 94}, {29, 34}, Rgb(0xf3e8cf), 1);
+  for (int i = 0; i < 5; ++i) {
+    sheet.Stroke({22.0f + 5 * i, 99}, {22.0f + 5 * i, 122}, 1.1f, gray);
+    sheet.Stroke({53.0f + 5 * i, 99}, {53.0f + 5 * i, 118}, 1.1f, gray);
+  }
+}
+
 struct Vignette {
   std::string_view word;
   void (*paint)(const Sheet&);
 };
 constexpr Vignette vignettes[] = {
-    {"道场", PaintPalace}, {"副本", PaintCave},      {"炼器", PaintCauldron}, {"坊市", PaintMarket},
-    {"社交", PaintTea},    {"洞府", PaintHermitage}, {"挑战", PaintSword},    {"门派", PaintGate}};
+    {"道场", PaintPalace},   {"副本", PaintCave},   {"炼器", PaintCauldron},
+    {"坊市", PaintMarket},   {"社交", PaintTea},    {"洞府", PaintHermitage},
+    {"挑战", PaintSword},    {"门派", PaintGate},   {"潜修", PaintMat},
+    {"药园", PaintHerbs},    {"仙元", PaintPool},   {"玉床", PaintJadeBed},
+    {"储物", PaintCabinet},  {"古琴", PaintZither}, {"锻造", PaintAnvil},
+    {"丹炉", PaintCauldron}, {"天书", PaintBook}};
 
 }  // namespace
 

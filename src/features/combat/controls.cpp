@@ -69,13 +69,14 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   combatBtnListxianjiePanel.SetActive(isImmortal && !isUIShowChat);
   xianjieTanSuoBtn.SetActive(isImmortal && !isUIShowChat);
   panel_pindaoBtnList.SetActive(isUIShowChat);
+  PaintGround();
 }
 
 // The ring belongs to the ground, which is drawn at once, and yet keeps to the fighters.
 void CombatPanel::PaintGround() {
-  Object().Get<Picture>()->SetName(fmt::format("arena {:.0f} {:.0f}",
-                                               -replay.Object().GetPlacement().position.y,
-                                               isWide ? 100 * smaller : 100));
+  Object().Get<Picture>()->SetName(
+      fmt::format("{} {:.0f} {:.0f}", Player().XianFanMapFlag ? "cloud-arena" : "arena",
+                  -replay.Object().GetPlacement().position.y, isWide ? 100 * smaller : 100));
 }
 
 void CombatPanel::OnChanggeUIBtnClick() {

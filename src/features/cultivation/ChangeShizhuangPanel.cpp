@@ -103,16 +103,6 @@ void LogicModel::STocShiZhuangOp(const TocShiZhuangOp& reply) {
   }
 }
 
-// Titles come and go like costumes.
-void LogicModel::STocChengHaoOp(const TocChengHaoOp& reply) {
-  const ChenghaoData* row = Tables().chenghaoData.Find(reply.id);
-  const std::string name = row ? row->name : "";
-  if (!reply.bSuccess) return MessageManger::Show("称号操作错误：" + name);
-  if (reply.opType == VQDRESSOPTYPE_ACTIVE) MessageManger::Show("称号 " + name + " 激活成功");
-  if (reply.opType == VQDRESSOPTYPE_DRESSON) MessageManger::Show("佩戴成功");
-  if (reply.opType == VQDRESSOPTYPE_UNACTIVE) MessageManger::Show("称号 " + name + " 已到期，失效");
-}
-
 void RegisterCostumes() {
   MyLauncher::Add<ChangeShizhuangPanel>("ChangeShizhuangPanel", "时装");
 }

@@ -9,6 +9,7 @@
 #include "features/map/TownPanel.h"
 #include "features/map/WorldMapPanel.h"
 #include "features/map/map.h"
+#include "features/realm/XianJieChangeManager.h"
 #include "net/Answers.h"
 #include "protocol/castle.h"
 #include "protocol/dungeon.h"
@@ -26,18 +27,8 @@ void HideIfThere() {
   if (T::_instance) T::_instance->Hide();
 }
 
-// The adventure goes on in the other realm.
-void CheckChangJing() {
-  if (!CombatPanel::_instance) return;
-  CombatPanel::_instance->UpdateShowXianJieOrRenJianForChange();
-  Fights::ChangeMapForXianFanChgange();
-}
-
 void PassToOtherRealm() {
-  if (Player().XianJieStep != 0 && Player().XianFanMapFlag == 1) MyLauncher::HideUi("JianZaoPanel");
-  if (PassthoughEffect::_instance)
-    PassthoughEffect::_instance->StartPassThoughEffect(
-        {CombatPanel::_instance.Get(), CheckChangJing});
+  if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->Pass();
   HideIfThere<MapChoosePanel>();
   HideIfThere<MapNpcPanel>();
   HideIfThere<WorldMapPanel>();

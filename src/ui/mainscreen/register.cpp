@@ -2,6 +2,7 @@
 #include "core/Notifier.h"
 #include "core/PassthoughEffect.h"
 #include "engine/Scenes.h"
+#include "features/realm/XianJieChangeManager.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 #include "sdk/AdHelper.h"
@@ -23,6 +24,7 @@ void MakeGameScene(SceneObject& root) {
   root.Make("GamePlayingManager").Add<GamePlayingManager>();
   root.Make("music").Add<AudioSourceManager>();
   root.Make("passage").Add<PassthoughEffect>();
+  root.Make("worlds").Add<XianJieChangeManager>();
   root.Make("guides").Add<YinDaoDramaManagers>();
   MyLauncher::MakeFor("003");
   MyLauncher::Show("CombatPanel");

@@ -1,0 +1,109 @@
+#include "config/home.h"
+
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "protocol/ids.h"
+#include "protocol/partner.h"
+#include "protocol/ruins.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+// What a push tells of: a part of the home, or all of it.
+enum Part { Bed = 7, Servant = 8, All = 101 };
+
+void Tell(Visit& visit, Part part) {
+  TocUpdateJiaYuanInfo& home = visit.player.Of<TocUpdateJiaYuanInfo>();
+  home.type = part;
+  visit.Push(home);
+}
+
+// What one time on the jade bed pays for the methods that he has learned: twice the best one, and
+// three fifths of the others.
+int32_t GainOfBed(const CsvManager& tables, const Player& player) {
+  float best = 0, sum = 0;
+  for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos) {
+    const DongfuData* method = tables.dongfuData.Find(known.id);
+    if (!known.bActive || !method || method->type != DongfuType::XiuLian) continue;
+    best = std::max(best, float(method->xiuwei));
+    sum += float(method->xiuwei);
+  }
+  return int32_t(2 * best + 0.6f * (sum - best));
+}
+
+void AnswerBed(GameServer& server) {
+  enum { Start = 101, Collect = 102 };
+  constexpr int32_t seconds = 300;
+  server.On(&TosJiaYuanOP::type, Start,
+            [&server](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
+              HanYuChuangInfo& bed = *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
+              if (bed.startTime || bed.leftTimes < 1) throw Refusal{RET_FAIL};
+              --bed.leftTimes;
+              bed.startTime = int32_t(server.now());
+              Tell(visit, Bed);
+            });
+  server.On(&TosJiaYuanOP::type, Collect,
+            [&server](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
+              HanYuChuangInfo& bed = *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
+              if (!bed.startTime || server.now() < bed.startTime + seconds) throw Refusal{RET_FAIL};
+              bed.startTime = 0;
+              Tell(visit, Bed);
+              visit.Gain(VQPROPTYPE_XIUWEI, GainOfBed(server.tables, visit.player));
+            });
+}
+
+// Immortals turn cultivation into essence, as much as their realm holds.
+void AnswerEssence(GameServer& server) {
+  constexpr int32_t condense = 103;
+  server.On(&TosJiaYuanOP::type, condense,
+            [&server](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP&) {
+              const int32_t kind = ask.params.empty() ? 0 : ask.params[0];
+              if (kind < 1 || kind > 4) throw Refusal{RET_FAIL};
+              int32_t amount = 1;
+              for (int32_t i = 1; i < kind; ++i) amount *= 10;
+              CharMainData& hero = *visit.player.chars.at(0).mainData;
+              const JingJieData& realm =
+                  server.tables.jingJieData[visit.player.props->JingjieLevel];
+              const int32_t room = realm.reqXianYuan - hero.xianyuan;
+              if (room < 1) throw Refusal{RET_FAIL};
+              constexpr int32_t linggenLv = 6;
+              const LingGenData* root = server.tables.lingGenData.Find(visit.Pair(linggenLv));
+              const int64_t each = 100'000 - (root ? root->xianYuanRate * 10 : 0);
+              amount = std::min(amount, room);
+              visit.Pay(VQPROPTYPE_XIUWEI, each * amount);
+              hero.xianyuan += amount;
+              visit.Push(TocActorCharSingle{.charIndex = hero.id, .types = {1}, .mainData = hero});
+            });
+}
+
+}  // namespace
+
+void AnswerHome(GameServer& server) {
+  constexpr int32_t timesADay = 20;
+  server.AtStart([&server](Player& player, Progress progress) {
+    TocUpdateJiaYuanInfo& home = player.Of<TocUpdateJiaYuanInfo>();
+    home.hanyuchuang = HanYuChuangInfo{.leftTimes = timesADay};
+    constexpr int32_t bambooScreen = 522;
+    if (progress != Progress::Beginner && server.tables.inventory.Find(bambooScreen))
+      home.jiajuIDs = {bambooScreen};
+  });
+  server.AtNewDay([](Player& player) {
+    if (auto& bed = player.Of<TocUpdateJiaYuanInfo>().hanyuchuang) bed->leftTimes = timesADay;
+  });
+  server.AtLogin([](Visit& visit) { Tell(visit, All); });
+  AnswerBed(server);
+  AnswerEssence(server);
+
+  constexpr int32_t unlockServant = 104;
+  server.On(&TosJiaYuanOP::type, unlockServant,
+            [](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
+              auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
+              if (servant) throw Refusal{RET_FAIL};
+              visit.Pay(VQPROPTYPE_DIAMOND, 10000, RET_OTHER5_NOTENOUGHDIAMOND);
+              servant = LingPuInfo{.lv = 1};
+              Tell(visit, Servant);
+            });
+}

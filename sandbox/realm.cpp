@@ -1,0 +1,99 @@
+#include <algorithm>
+
+#include "config/counted.h"
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "config/task.h"
+#include "protocol/arts.h"
+#include "protocol/ids.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/tasks.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum Pairs { RootLevel = 6, RootExp = 7, KnowsRoot = 8 };
+
+void PayExp(Visit& visit, int64_t price) {
+  CharTotalData& hero = visit.player.chars.at(0);
+  if (hero.mainData->exp < price) throw Refusal{RET_FAIL};
+  hero.mainData->exp -= price;
+  visit.PushExp(hero);
+}
+
+void AnswerSpiritRoot(GameServer& server) {
+  enum { Raise = 1, BreakThrough };
+  constexpr int32_t skyPill = 415;
+  const CsvManager& tables = server.tables;
+  const auto rootOf = [&tables](Visit& visit) -> const LingGenData& {
+    const LingGenData& root = tables.lingGenData[visit.Pair(RootLevel)];
+    if (visit.player.props->JingjieLevel < root.reqJingjieLv ||
+        visit.player.chars.at(0).mainData->lv < root.reqLv)
+      throw Refusal{};
+    return root;
+  };
+  server.On(&TosLingGenOp::opType, Raise, [=](Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
+    const LingGenData& root = rootOf(visit);
+    const int32_t exp = visit.Pair(RootExp);
+    if (exp >= root.exp || visit.player.props->JingjieCurrentXiuwei < root.timesXiuwei)
+      throw Refusal{};
+    for (const auto& [id, count] : Counted(root.idArray, root.numArray)) visit.Take(id, count);
+    PayExp(visit, root.timesExp);
+    visit.Pay(VQPROPTYPE_XIUWEI, root.timesXiuwei);
+    visit.SetPair(RootExp, std::min(exp + root.upexp, root.exp));
+  });
+  server.On(&TosLingGenOp::opType, BreakThrough,
+            [=, &tables](Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
+              const LingGenData& root = rootOf(visit);
+              if (visit.Pair(RootExp) < root.exp || !tables.lingGenData.Find(root.lv + 1))
+                throw Refusal{};
+              visit.Take(skyPill, root.butiandan);
+              visit.SetPair(RootExp, 0);
+              visit.SetPair(RootLevel, root.lv + 1);
+              visit.PushStats(visit.player.chars.at(0));
+            });
+}
+
+// Tasks that ask for a price.
+void AnswerPrices(GameServer& server) {
+  server.On([&server](Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTypeTask&) {
+    TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskID, RET_FAIL);
+    const Task& row = server.tables.taskData[ask.taskID];
+    if (task.status != VQTASKSTATUS_ACTIVE) throw Refusal{RET_FAIL};
+    switch (row.manner) {
+      case TaskManner::XiuweiValue:
+        visit.Pay(VQPROPTYPE_XIUWEI, row.value1);
+        break;
+      case TaskManner::YueliValue:
+        visit.Pay(VQPROPTYPE_EXP, row.value1);
+        break;
+      case TaskManner::CoinValue:
+        visit.Pay(VQPROPTYPE_MONEY, row.value1);
+        break;
+      case TaskManner::ExpValue:
+        PayExp(visit, row.value1);
+        break;
+      default:
+        throw Refusal{RET_FAIL};
+    }
+    task.status = VQTASKSTATUS_FINISH;
+    visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = {task}});
+  });
+}
+
+}  // namespace
+
+void AnswerRealm(GameServer& server) {
+  server.AtStart([](Player& player, Progress progress) {
+    player.SetPair(RootLevel, progress == Progress::Beginner ? 1
+                              : progress == Progress::Middle ? 2
+                                                             : 5);
+    player.SetPair(RootExp, 0);
+    player.SetPair(KnowsRoot, progress != Progress::Beginner);
+    if (progress == Progress::Middle) player.props->JingjieCurrentXiuwei = 50'000;
+  });
+  AnswerSpiritRoot(server);
+  AnswerPrices(server);
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "sandbox/Visit.h"
+
+// A realm that ends in a tribulation is paid for: it now awaits the player. False for the others.
+bool AwaitThunder(Visit& visit, int32_t tribulation);
+// Whoever has passed the last one becomes an immortal with his first step up.
+void Ascend(Visit& visit);

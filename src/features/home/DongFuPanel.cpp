@@ -1,0 +1,73 @@
+#include "config/home.h"
+#include "core/MessageManger.h"
+#include "features/home/Furniture.h"
+#include "features/home/home.h"
+#include "player/records/arts.h"
+#include "ui/ModelPreviewItemUI.h"
+#include "ui/OlderPanel.h"
+#include "ui/mainscreen/PagesAbove.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// The cave: the jade bed, the storehouse, the zither, the forge, the furnace and the heavenly book.
+class DongFuPanel final : public OlderPanel<DongFuPanel> {
+ public:
+  void UpdateShow() override {
+    constexpr int guest = 1009;  // the costume that keeps its owner company
+    const bool hasGuest = Player().shizhuangItem.contains(guest);
+    if (hasGuest) figure->SetModel02(Tables().shizhuangData.Find(guest));
+    figure.SetActive(hasGuest);
+    furniture.Show();
+  }
+
+ private:
+  // The fire under the earth glows and dims.
+  void OnFrame(float seconds) override {
+    constexpr float speed = 1, dimmest = 0.3f;
+    alpha += isdihuoAdd ? seconds * speed : -seconds * speed;
+    if (isdihuoAdd && alpha >= 1) isdihuoAdd = false;
+    if (!isdihuoAdd && alpha <= dimmest) isdihuoAdd = true;
+    Img_Dihuo.Object().SetAlpha(std::clamp(alpha, 0.0f, 1.0f));
+  }
+
+  void OnChuWuClick() {
+    const auto open = [] { PagesAbove::Open("ChuWuGuiPanel", "储物柜"); };
+    if (Player().isChuWuUpdate) return open();
+    Model()
+        .CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI)
+        .ShowWait()
+        .Then({this, open});
+  }
+
+  void OnShiQinClick() {
+    const bool knowsMusic = std::ranges::any_of(Player().dongfuDataItem, [](const auto& known) {
+      const DongfuData* row = Tables().dongfuData.Find(known.first);
+      return known.second->isCanwu && row && row->type == DongfuType::Fuqin;
+    });
+    if (!knowsMusic) return MessageManger::Show("尚未领悟琴谱，无法使用此功能");
+    MyLauncher::BaseCreatorShow("ShiQinPanel");
+  }
+
+  Image Img_Dihuo{this, "Bg/dihuoImg"};
+  Nested<ModelPreviewItemUI> figure{this, "figure"};
+  Furniture furniture{this, "zhuangshi"};
+  Button btn01{this, "btn01", [] { MyLauncher::Show("HanYuChuangPanel"); }, "寒玉床"};
+  Button btn02{this, "btn02", &DongFuPanel::OnChuWuClick, "储物柜"};
+  Button btn03{this, "btn03", &DongFuPanel::OnShiQinClick, "古琴"};
+  Button btn04{this, "btn04", [] { PagesAbove::Open("LianQiPanel", "锻造台"); }, "锻造台"};
+  Button btn05{this, "btn05", "丹炉"};
+  Button btn06{this, "btn06", [] { PagesAbove::Open("TianShuPanel", "天书"); }, "天书"};
+  Button closeBtn{this, "backBtn", &DongFuPanel::Hide};
+
+  float alpha = 1;
+  bool isdihuoAdd = false;
+};
+
+}  // namespace
+
+void RegisterCave() {
+  MyLauncher::Add<DongFuPanel>("DongFuPanel", "洞府");
+}

@@ -1,0 +1,131 @@
+#include "features/home/DongfuChooseListPanel.h"
+
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/home/home.h"
+#include "ui/screen.h"
+
+using enum DongfuType;
+
+namespace {
+
+// Some books have their brackets in the table.
+std::string TitleOf(const Inventory& book) {
+  return book.name.starts_with("《") ? book.name : "《" + book.name + "》";
+}
+
+}  // namespace
+
+void DongfuChooseItemUI::SetInfo(const DongfuDataItem& known) {
+  item = known;
+  const DongfuData& row = Tables().dongfuData[item.id];
+  equipIcon.SetItem(row.name, row.quality);
+  if (item.isCanwu)
+    ShowKnown(row);
+  else
+    ShowUnknown(row);
+}
+
+void DongfuChooseItemUI::ShowKnown(const DongfuData& row) {
+  static const std::map<DongfuType, const char*> captions = {
+      {Juling, "布阵"}, {XiuLian, "修炼"}, {Fuqin, "弹奏"}, {Liandan, "炼丹"}};
+  nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
+  activeText.SetText(TextManager::SetColor("已领悟", ColorMySelf::Orange));
+  descText.SetText(row.desc);
+  laiyuanText.SetText("");
+  const auto caption = captions.find(row.type);
+  btn.SetText(caption == captions.end() ? "使用" : caption->second);
+  btn.SetActive(true);
+}
+
+void DongfuChooseItemUI::ShowUnknown(const DongfuData& row) {
+  constexpr int daysPerHour = 360;
+  const auto dark = [](std::string_view text) {
+    return TextManager::SetColor(text, ColorMySelf::Dark);
+  };
+  const Inventory& book = Tables().inventory[row.inventoryid];
+  const bool hasBook = Player().ComputeInventoryNum(book.id, &Player().daojuItemList) > 0;
+  const std::string days =
+      TextManager::SetColor(std::to_string(row.canwuHours * daysPerHour), ColorMySelf::VioletRed);
+  nameText.SetText(dark(row.name));
+  activeText.SetText(hasBook ? TextManager::SetColor("可领悟", ColorMySelf::Green)
+                             : TextManager::SetRedColor("尚未领悟"));
+  descText.SetText(
+      dark(fmt::format("获得{}后，花费{}天进行参悟，效果：{}", TitleOf(book), days, row.desc)));
+  laiyuanText.SetText("（物品来源：{}）", book.des02);
+  btn.SetText("参悟");
+  btn.SetActive(hasBook);
+}
+
+void DongfuChooseItemUI::OnBtnClick() {
+  if (item.isCanwu)
+    OnBtnClickManner01();
+  else
+    OnCanwuBtnClick();
+}
+
+void DongfuChooseItemUI::OnBtnClickManner01() {
+  if (Player().jingjieCurrentXiuwei < Tables().dongfuData[item.id].costxiuwei)
+    return MessageManger::Show("修为不够，无法操作");
+  const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
+  if (queue < 0) return MessageManger::Show("当前洞府队列已满");
+  Model().CTosDongFuCanWu(item.id, queue);
+}
+
+void DongfuChooseItemUI::OnCanwuBtnClick() {
+  const Inventory& book = Tables().inventory[Tables().dongfuData[item.id].inventoryid];
+  if (Player().ComputeInventoryNum(book.id, &Player().daojuItemList) < 1)
+    return MessageManger::Show(TitleOf(book) + " 不够，无法参悟");
+  const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
+  if (queue < 0) return MessageManger::Show("当前洞府队列已满");
+  Model().CTosDongFuLearn(item.id, queue);
+}
+
+void DongfuChooseListPanel::Show(DongfuType kind) {
+  type = kind;
+  index = 1;
+  Show();
+}
+
+void DongfuChooseListPanel::UpdateShow() {
+  constexpr size_t perPage = 5;
+  static const std::map<DongfuType, const char*> titles = {{Juling, "阵法"}, {XiuLian, "功法"},
+                                                           {Fuqin, "琴谱"},  {Yinshi, "诗词"},
+                                                           {Canwu, "参悟"},  {Liandan, "丹方"}};
+  std::vector<DongfuDataItem> listData;
+  const auto add = [&](std::initializer_list<DongfuType> kinds) {
+    for (const auto [id, row] : Tables().dongfuData)
+      if (const auto known = Player().dongfuDataItem.find(id);
+          known != Player().dongfuDataItem.end() && std::ranges::count(kinds, row->type))
+        listData.push_back(*known->second);
+  };
+  if (type == Canwu) {
+    add({XiuLian, Fuqin, Liandan});
+    add({Juling});
+  } else {
+    add({type});
+  }
+  indexLength = std::max<int>(1, int((listData.size() + perPage - 1) / perPage));
+  index = std::min(index, indexLength);
+
+  const auto title = titles.find(type);
+  titleText.SetText(title == titles.end() ? "" : title->second);
+  const size_t first = size_t(index - 1) * perPage;
+  listGo.Fill(std::span(listData).subspan(first, std::min(perPage, listData.size() - first)),
+              &DongfuChooseItemUI::SetInfo);
+  noneText.SetActive(listData.empty());
+  indexText.SetText("第{}页", index);
+  lastBtn.SetEnabled(index > 1);
+  nextBtn.SetEnabled(index < indexLength);
+}
+
+void DongfuChooseListPanel::Turn(int by) {
+  if (index + by < 1 || index + by > indexLength) return;
+  index += by;
+  UpdateShow();
+}
+
+void RegisterStudies() {
+  MyLauncher::Add<DongfuChooseListPanel>("DongfuChooseListBg").Alias("DongfuChooseListPanel");
+}

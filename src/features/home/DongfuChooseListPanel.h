@@ -1,0 +1,52 @@
+#pragma once
+
+#include "config/home.h"
+#include "player/records/arts.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+struct DongfuDataItem;
+
+// A formation, a method, a score or a recipe: to be learned from its book, or put to use.
+class DongfuChooseItemUI final : public Component {
+ public:
+  void SetInfo(const DongfuDataItem& item);
+
+ private:
+  void ShowKnown(const DongfuData& row);
+  void ShowUnknown(const DongfuData& row);
+  void OnBtnClick();
+  void OnBtnClickManner01();  // use it
+  void OnCanwuBtnClick();     // learn it
+
+  DongfuDataItem item;
+
+  Image equipIcon{this, "EquipIcon/equipIcon"};
+  Label nameText{this, "Image/nameText"};
+  Label activeText{this, "Image/activeText"};
+  Label descText{this, "descText"};
+  Label laiyuanText{this, "laiyuanText"};
+  Button btn{this, "Button", &DongfuChooseItemUI::OnBtnClick, "参悟"};
+};
+
+// What the player knows of one kind, and could learn.
+class DongfuChooseListPanel final : public OlderPanel<DongfuChooseListPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(DongfuType kind);
+  void UpdateShow() override;
+
+ private:
+  void Turn(int by);
+
+  DongfuType type = DongfuType::Canwu;
+  int index = 1, indexLength = 1;  // the page, and how many there are
+
+  Label titleText{this, "title"};
+  Rows<DongfuChooseItemUI> listGo{this, "list"};
+  Label noneText{this, "noneText"};
+  Button lastBtn{this, "Info/lastBtn", [this] { Turn(-1); }, "上一页"};
+  Label indexText{this, "Info/indexText"};
+  Button nextBtn{this, "Info/nextBtn", [this] { Turn(1); }, "下一页"};
+  Button backBtn{this, "Bg/backBtn", &DongfuChooseListPanel::Hide};
+};

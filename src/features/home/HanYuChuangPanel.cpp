@@ -1,0 +1,126 @@
+#include "features/home/HanYuChuangPanel.h"
+
+#include <fmt/format.h>
+
+#include "config/home.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "features/home/home.h"
+#include "net/Answers.h"
+#include "player/records/arts.h"
+#include "protocol/ruins.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int period = 300;
+
+}  // namespace
+
+void HanYuChuangPanel::OnCreate() {
+  time = NextFrame({this, [this] { SetInfo(0); }});
+}
+
+void HanYuChuangPanel::Show() {
+  Text_tipsText.SetText("");
+  SetInfo(0);
+  OlderPanel::Show();
+}
+
+bool HanYuChuangPanel::CollectsByItself() {
+  return Player().lingPuInfo && Player().lingPuInfo->auToHanYuChuang == 1;
+}
+
+void HanYuChuangPanel::SetInfo(int type) {
+  const auto& bed = Player().hanyuchuang;
+  constexpr int timesADay = 20;
+  DownTimes = bed ? bed->leftTimes : timesADay;
+  startTime = bed ? bed->startTime : 0;
+  is_xiulian = startTime > 0;
+  isFinished = false;
+  UpdateShow();
+  if (type == Collect) MessageManger::Show(fmt::format("获得修为{}", xiuweiValue));
+  if (is_xiulian)
+    OnUpdateHanYuChuang();
+  else if (CollectsByItself() && DownTimes > 0)
+    OnButton_ButtonClick();
+}
+
+void HanYuChuangPanel::UpdateShow() {
+  std::vector<const DongfuData*> methods;
+  for (const auto& [id, known] : Player().dongfuDataItem)
+    if (const DongfuData* row = Tables().dongfuData.Find(id);
+        row && known->isCanwu && row->type == DongfuType::XiuLian)
+      methods.push_back(row);
+  studenCount = int(methods.size());
+  Button_Button.SetText(isFinished ? "收功" : is_xiulian ? "修炼中..." : "修炼");
+  Text_Text03.SetText("剩余次数：{}", DownTimes);
+  if (methods.empty()) {
+    xiuweiValue = 0;
+    Text_Text01.SetText("主修功法：无");
+    Text_Text02.SetText("辅修功法：无");
+    Text_Text04.SetText("单次收益：0");
+    return;
+  }
+  const auto strongest = std::ranges::max_element(methods, {}, &DongfuData::xiuwei);
+  const DongfuData& main = **strongest;
+  methods.erase(strongest);
+  std::vector<std::string> names;
+  for (const DongfuData* method : methods) names.push_back(method->name);
+  Text_Text01.SetText("主修功法：{}", main.name);
+  Text_Text02.SetText("辅修功法：{}",
+                      names.empty() ? "无" : fmt::format("{}", fmt::join(names, "、")));
+  CountXiuWeiValue(methods, main);
+}
+
+// Twice the main method, and three fifths of the others.
+void HanYuChuangPanel::CountXiuWeiValue(const std::vector<const DongfuData*>& others,
+                                        const DongfuData& main) {
+  int sum = 0;
+  for (const DongfuData* method : others) sum += method->xiuwei;
+  const float part = float(sum) * 0.3f, value = part + part + float(main.xiuwei + main.xiuwei);
+  xiuweiValue = int(value);
+  Text_Text04.SetText("单次收益：{:.7g}", value);
+}
+
+void HanYuChuangPanel::OnButton_ButtonClick() {
+  if (isFinished) return onButton_ShouGongBtnClick();
+  if (is_xiulian) return;
+  if (DownTimes < 1) {
+    MessageManger::Show("次数不足");
+    return Hide();
+  }
+  if (studenCount < 1) return MessageManger::Show("没有可修炼的书籍");
+  Model().CTosJiaYuanOP(Start, {});
+}
+
+void HanYuChuangPanel::onButton_ShouGongBtnClick() {
+  Model().CTosJiaYuanOP(Collect, {});
+}
+
+void HanYuChuangPanel::OnUpdateHanYuChuang() {
+  time.Stop();
+  if (!is_xiulian) return;
+  const int left = startTime + period - Main::_instance->GetCurrentTime();
+  if (left > 0) {
+    Text_tipsText.SetText("{}分钟后收功", std::max(left / 60, 1));
+    time = After(1, {this, &HanYuChuangPanel::OnUpdateHanYuChuang});
+    return;
+  }
+  is_xiulian = false;
+  isFinished = true;
+  Text_tipsText.SetText("修炼完成");
+  Button_Button.SetText("收功");
+  if (CollectsByItself()) onButton_ShouGongBtnClick();
+}
+
+void RegisterBed() {
+  MyLauncher::Add<HanYuChuangPanel>("HanYuChuangPanel", "寒玉床").MadeWith("003");
+  using Panel = HanYuChuangPanel;
+  Answers<TocJiaYuanOP>::On({Panel::Start, Panel::Collect}, [](const TocJiaYuanOP& reply) {
+    Panel::Instance().SetInfo(reply.type);
+    MessageManger::Show(reply.type == Panel::Start ? "开始修炼" : "收功成功");
+  });
+}

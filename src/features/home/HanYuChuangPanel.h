@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/Schedule.h"
+#include "ui/OlderPanel.h"
+
+struct DongfuData;
+
+// The cold-jade bed: five minutes on it pay for the methods that the player has learned. It is made
+// with the game's scene and counts on while it is hidden, since the servant may collect by itself.
+class HanYuChuangPanel final : public OlderPanel<HanYuChuangPanel> {
+ public:
+  enum Action { Start = 101, Collect = 102 };
+
+  void Show() override;
+  void UpdateShow() override;
+  // Takes over how the bed stands; Collect says that a period has just been paid.
+  void SetInfo(int type);
+  void OnUpdateHanYuChuang();  // once a second while a period runs
+
+ private:
+  void OnCreate() override;
+  void OnButton_ButtonClick();
+  void onButton_ShouGongBtnClick();
+  void CountXiuWeiValue(const std::vector<const DongfuData*>& others, const DongfuData& main);
+  static bool CollectsByItself();
+
+  int DownTimes = 0, startTime = 0;
+  bool is_xiulian = false, isFinished = false;
+  int xiuweiValue = 0;  // what a period pays
+  int studenCount = 0;  // methods learned
+  Delay time;
+
+  Label Text_Text01{this, "bg/#Text01"};
+  Label Text_Text02{this, "bg/GameObject/#Text02"};
+  Label Text_Text03{this, "bg/GameObject/#Text03"};
+  Label Text_Text04{this, "bg/GameObject/#Text04"};
+  Label Text_tipsText{this, "#tipsText"};
+  Button Button_Button{this, "#Button", &HanYuChuangPanel::OnButton_ButtonClick, "修炼"};
+  Button Button_closeBtn{this, "Bg/#closeBtn", &HanYuChuangPanel::Hide};
+};

@@ -1,0 +1,100 @@
+#include "config/boss.h"
+#include "config/cultivation.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/home/Furniture.h"
+#include "features/home/home.h"
+#include "net/Answers.h"
+#include "player/CharacterData.h"
+#include "protocol/ruins.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDealPanel.h"
+#include "ui/YinDaoManager.h"
+#include "ui/mainscreen/PagesAbove.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int unlockServant = 104;
+
+// The valley where the player lives, with the ways to his cave, his garden and his servant.
+class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
+ public:
+  void UpdateShow() override {
+    titleText.SetText("{}的洞府", Player().playerName);
+    yaoyuanBg.SetActive(IsSomethingGrowing());
+    const BossData* boss = Tables().bossData.Find(Player().NianShouBossId);
+    Btn_JinShuBtn.SetActive(boss != nullptr);
+    if (boss) {
+      Go_NianShou01.SetPicture("foe " + boss->name);
+      JiHuoText.SetText(TextManager::SetQualityColor(boss->name, boss->quality));
+    }
+    furniture.Show();
+  }
+
+ private:
+  static bool IsSomethingGrowing() {
+    const auto& gardens = Player().listYaoYuanInfo;
+    return !gardens.empty() && std::ranges::any_of(gardens[0].infos, [](const auto& field) {
+      return field.startTime > 0;
+    });
+  }
+
+  void OnCreate() override {
+    YinDaoManager::AddYingDaoBtn(YinDaoBtnName::QianXiuShi, btn02,
+                                 {this, [] { PagesAbove::Open("XiulianPanel", "潜修室"); }});
+  }
+
+  void OnYaoYuanClick() {
+    if (Player().CheckAppStoreShenhe()) return MessageManger::Show("未开垦的药田！");
+    PagesAbove::Open("YaoYuanPanel", "药园");
+  }
+
+  // Immortals alone have anything to condense.
+  void OnXianYuanClick() {
+    const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+    if (realm && realm->reqXianYuan >= 1) MyLauncher::BaseCreatorShow("NingJuXianYuanPanel");
+  }
+
+  void OnLingPuBtnClick() {
+    if (Player().lingPuInfo) return MyLauncher::BaseCreatorShow("LingPuPanel");
+    constexpr int firstLevel = 135, firstRealm = 55;
+    if (Player().character01->lv < firstLevel && Player().jingjieLevel < firstRealm)
+      return MessageManger::Show("合体期或者135级方可激活灵仆");
+    SureDealPanel::Show("activeLingPu", {this, [] { Model().CTosJiaYuanOP(unlockServant, {}); }},
+                        "是否愿意消耗10000灵石激活灵仆？灵仆可以帮你快捷扫荡副本，自动寒玉床收功");
+  }
+
+  void OnJinShuBtnClick() {
+    Model().CtosUpdateJinShuBossInfo(Player().actorID, Player().NianShouBossId);
+  }
+
+  Label titleText{this, "Image/Text"};
+  Image yaoyuanBg{this, "yaoyuanBG"};
+  Furniture furniture{this, "zhuangshi"};
+  Button btn01{this, "btn01", [] { MyLauncher::Show("DongFuPanel"); }, "洞府"};
+  Button btn02{this, "btn02", "潜修室"};
+  Button btn03{this, "btn03", [] { MessageManger::Show("一股磅礴之力自地下传出"); }, "地脉"};
+  Button btn04{this, "btn04", &JiaYuanPanel::OnYaoYuanClick, "药园"};
+  Button btn05{this, "btn05"};  // a quiet corner
+  Button btn06{this, "btn06", [] { MessageManger::Show("天机不显，凡人退避！"); }, "天机"};
+  Button btn07{this, "btn07", [] { MessageManger::Show("铺满灰尘的石桌"); }, "石桌"};
+  Button btn08{this, "btn08", &JiaYuanPanel::OnXianYuanClick, "仙元池"};
+  Button lingpuBtn{this, "lingpuBtn", &JiaYuanPanel::OnLingPuBtnClick, "灵仆"};
+  Button Btn_JinShuBtn{this, "jinshuBtn", &JiaYuanPanel::OnJinShuBtnClick};
+  Image Go_NianShou01{this, "jinshuBtn/photo01"};
+  Label JiHuoText{this, "jinshuBtn/Image/Text"};
+  Button backBtn{this, "backBtn", &JiaYuanPanel::Hide};
+};
+
+}  // namespace
+
+void RegisterValley() {
+  MyLauncher::Add<JiaYuanPanel>("JiaYuanPanel", "洞府");
+  Answers<TocJiaYuanOP>::On({unlockServant}, [](const TocJiaYuanOP&) {
+    MessageManger::Show("灵仆解锁成功");
+    MyLauncher::BaseCreatorShow("LingPuPanel");
+  });
+}

@@ -1,0 +1,166 @@
+#include "config/cultivation.h"
+#include "core/MessageManger.h"
+#include "features/home/home.h"
+#include "net/Answers.h"
+#include "player/CharacterData.h"
+#include "protocol/ruins.h"
+#include "ui/BaseUI.h"
+#include "ui/Dropdown.h"
+#include "ui/MyLauncher.h"
+#include "ui/Widgets.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int condense = 103;
+
+// Immortals turn cultivation into immortal essence. As long as the wheel is held it turns, ever
+// faster; each time the bar is full, a portion is condensed.
+class NingJuXianYuanPanel final : public BaseUI {
+ private:
+  void OnCreate() override {
+    Dropdown_Dropdown.SetOptions({"凝聚1点", "凝聚10点", "凝聚100点", "凝聚1000点"});
+    auto& area = Button_animation.Object().GetOrAdd<TouchArea>();
+    area.pressed.Add({this, &NingJuXianYuanPanel::OnPointerDown});
+    area.released.Add({this, &NingJuXianYuanPanel::OnPointerUp});
+    UpdateOn({VQPROPTYPE_XIUWEI});
+  }
+
+  void OnShow(Any param1, Any param2, Args args) override {
+    StopTweens(Button_animation.Object());
+    Button_animation.Object().SetRotation(0);
+    isHeld = isLooping = false;
+    filled = drained = 0;
+    Slider_Slider.Set(0);
+    Dropdown_Dropdown.Choose(0);
+    Toggle_Toggle.Set(false);
+    Text_NingJu.SetText("凝聚仙元");
+    BaseUI::OnShow(param1, param2, args);
+  }
+  void OnUpdateShow(Any, Args) override { OnSetInfo({}, {}); }
+  void OnSetInfo(Any, Any) override {
+    const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+    if (!realm || !Player().character01) return;
+    Text_jingjie.SetText("境界：{}", realm->name);
+    Image_jingjieIcon.SetItem(realm->bigName, 5);
+    Text_xiuwei.SetText("修为：{}", Player().jingjieCurrentXiuwei);
+    Text_xianyuan.SetText("仙元：{}/{}", Player().character01->xianYuan, realm->reqXianYuan);
+    std::string tips = "*每100000修为可以凝聚1点仙元\n";
+    const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
+    if (root && root->xianYuanRate >= 1)
+      tips += fmt::format("{}降低凝练仙元修为消耗{}%", root->name, root->xianYuanRate / 100);
+    ningjuTips.SetText(tips);
+  }
+  void OnHide(Any) override { isHeld = isLooping = false; }
+
+  int Amount() const { return Dropdown_Dropdown.Chosen() + 1; }  // 1 to 4
+  bool YanZhengXiuWei() const {
+    int64_t price = 100'000;
+    for (int i = 1; i < Amount(); ++i) price *= 10;
+    return Player().jingjieCurrentXiuwei >= price;
+  }
+
+  void OnPointerDown() {
+    if (!YanZhengXiuWei()) return MessageManger::Show("修为不足");
+    StopTweens(Button_animation.Object());
+    heldFor = 0;
+    isHeld = true;
+  }
+  void OnPointerUp() {
+    if (isLooping || !isHeld) return;
+    isHeld = false;
+    Toggle_Toggle.Set(false);
+    UpdateShow();
+    // The wheel turns back, and the bar runs out while it does.
+    SceneObject& wheel = Button_animation.Object();
+    const int angle = int(wheel.Rotation());
+    TurnTo(wheel, float(angle - angle % 360 - 360), unwindSeconds);
+    drained = filled / unwindSeconds;
+    unwinding = unwindSeconds;
+  }
+  void Stop(const char* reason) {
+    isLooping = false;
+    Toggle_Toggle.Set(false);
+    OnPointerUp();
+    MessageManger::Show(reason);
+  }
+
+  void OnFrame(float seconds) override {
+    if (unwinding > 0) {
+      unwinding -= seconds;
+      filled = std::max(filled - drained * seconds, 0.0f);
+      Slider_Slider.Set(filled);
+    }
+    if (isHeld) Condense(seconds);
+  }
+  void Condense(float seconds) {
+    const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+    if (!realm || Player().character01->xianYuan >= realm->reqXianYuan) return Stop("达到仙元上限");
+    if (!YanZhengXiuWei()) return Stop("修为不足");
+    heldFor += seconds;
+    const float speedMax = speeds[std::clamp(Amount(), 1, 4) - 1];
+    speed = speed >= speedMax ? speedMax : heldFor;
+    if (!isLooping && Toggle_Toggle.IsOn() && speed >= 0.2f * float(Amount())) {
+      isLooping = true;
+      MessageManger::Show("开启自动凝聚");
+    }
+    SceneObject& wheel = Button_animation.Object();
+    wheel.SetRotation(wheel.Rotation() - speed * 726 * seconds);
+    filled += speed * seconds / 5;
+    if (filled >= 1) {
+      filled = 0;
+      Model().CTosJiaYuanOP(condense, {Amount()});
+    }
+    Slider_Slider.Set(filled);
+    dots += seconds;
+    Text_NingJu.SetText("凝聚仙元中" + std::string(size_t(dots / 0.5f) % 3 + 1, '.'));
+  }
+
+  void OnToggle(bool isOn) {
+    if (isOn) return;
+    isLooping = false;
+    OnPointerUp();
+  }
+  void OnClose() {
+    isLooping = false;
+    Toggle_Toggle.Set(false);
+    OnPointerUp();
+    Hide();
+  }
+
+  static constexpr float speeds[] = {10, 3, 1, 1}, unwindSeconds = 3;
+
+  Label Text_tileName{this, "Bg/Image/#tileName"};
+  Image Image_jingjieIcon{this, "Bg/#jingjieIcon"};
+  Label Text_jingjie{this, "Bg/#jingjie"};
+  Label Text_xiuwei{this, "Bg/#xiuwei"};
+  Label Text_xianyuan{this, "Bg/#xianyuan"};
+  Image Button_animation{this, "Bg/wuxingBg/#animation"};
+  Bar Slider_Slider{this, "Bg/#Slider"};
+  Label Text_NingJu{this, "Bg/#Slider/#ningjuText"};
+  Dropdown Dropdown_Dropdown{this, "Bg/#Dropdown"};
+  Toggle Toggle_Toggle{this, "Bg/#Toggle", &NingJuXianYuanPanel::OnToggle, "自动凝聚"};
+  Label ningjuTips{this, "Bg/hinttext"};
+  Button Button_closeBtn{this, "Bg/#closeBtn", &NingJuXianYuanPanel::OnClose};
+
+  bool isHeld = false, isLooping = false;
+  float heldFor = 0, speed = 0, filled = 0, dots = 0;
+  float unwinding = 0, drained = 0;  // what the bar loses in a second meanwhile
+};
+
+void TellCondensed(const TocJiaYuanOP& reply) {
+  MyLauncher::BaseSetInfo("NingJuXianYuanPanel");
+  const int amount = reply.params.empty() ? 0 : reply.params[0];
+  if (amount == 1) MessageManger::Show("凝聚1点仙元");
+  if (amount == 2) MessageManger::Show("凝聚10点仙元");
+  if (amount == 3) MessageManger::Show("凝聚100点仙元");
+}
+
+}  // namespace
+
+void RegisterEssence() {
+  MyLauncher::Add<NingJuXianYuanPanel>("NingJuXianYuanPanel", "凝聚仙元");
+  Answers<TocJiaYuanOP>::On({condense}, TellCondensed);
+}

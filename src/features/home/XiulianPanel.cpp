@@ -1,0 +1,226 @@
+#include "features/home/XiulianPanel.h"
+
+#include "config/cultivation.h"
+#include "config/guide.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/home/DongfuChooseListPanel.h"
+#include "features/home/home.h"
+#include "features/quests/HelpPanel.h"
+#include "player/CharacterData.h"
+#include "player/LocalCacheData.h"
+#include "player/terms.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/YinDaoManager.h"
+#include "ui/mainscreen/PagesAbove.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int cloneQueue = 1;
+
+// The game's calendar: an hour is a year.
+struct Span {
+  explicit Span(int seconds)
+      : years(seconds / 3600), months(seconds % 3600 / 300), days(seconds % 300 / 10) {}
+  int years, months, days;
+};
+
+// What the queue is busy with. An empty one is idle.
+std::string getStateStr(const CanWuInfo& queue) {
+  static const std::map<DongfuType, const char*> texts = {
+      {DongfuType::Juling, "闭关聚灵中..."}, {DongfuType::XiuLian, "闭关修炼中..."},
+      {DongfuType::Fuqin, "抚琴中..."},      {DongfuType::Yinshi, "吟诗中..."},
+      {DongfuType::Canwu, "闭关参悟中..."},  {DongfuType::Liandan, "闭关炼丹中..."},
+      {DongfuType::Rumeng, "入梦中..."},     {DongfuType::Jiasi, "假死中..."}};
+  if (XiulianPanel::IsStudying(queue)) return texts.at(DongfuType::Canwu);
+  const DongfuData* row = Tables().dongfuData.Find(queue.id);
+  const auto text = row ? texts.find(row->type) : texts.end();
+  return text == texts.end() ? "" : text->second;
+}
+
+// The queues; idle until the server has told of them.
+CanWuInfo QueueAt(size_t index) {
+  const auto& infos = Player().dongFuCanWuInfo->infos;
+  return index < infos.size() ? infos[index] : CanWuInfo{};
+}
+
+}  // namespace
+
+int XiulianPanel::Elapsed(const CanWuInfo& queue) {
+  return Main::_instance->GetCurrentTime() + queue.addTime - queue.startTime;
+}
+
+bool XiulianPanel::IsStudying(const CanWuInfo& queue) {
+  const DongfuData* row = Tables().dongfuData.Find(queue.id);
+  return queue.bIsLearn && row && row->type != DongfuType::Yinshi;
+}
+
+bool XiulianPanel::IsStudied(const CanWuInfo& queue) {
+  return IsStudying(queue) && Elapsed(queue) / 3600 >= Tables().dongfuData[queue.id].canwuHours;
+}
+
+void XiulianPanel::OnCreate() {
+  const char* captions[] = {"灵石",   "修为",   "阅历",     "金币",   "文采",  "培元丹",
+                            "灵犀丹", "养神丹", "不在参悟", "转生丹", "进化丹"};
+  int number = 1;
+  for (const char* caption : captions) infoTexts[number++].SetText(caption);
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::CanWu, btn05,
+                               {this, [] { Offer(DongfuType::Canwu); }});
+  UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI});
+}
+
+void XiulianPanel::Show() {
+  queues.Choose(0);
+  if (LocalCacheData::dongfuStrList.empty()) AddShowText("你来到了洞府，是打算闭关吗？");
+  ShowDiary();
+  OlderPanel::Show();
+}
+
+// Time passes in there.
+void XiulianPanel::OnSecond() {
+  UpdateShow();
+}
+
+void XiulianPanel::UpdateShow() {
+  const PlayerInfoForSocket& player = Player();
+  if (const JingJieData* realm = Tables().jingJieData.Find(player.jingjieLevel))
+    jingjieText.SetText(ToolManager::GetJingjieRateStr(
+        realm->name, float(player.jingjieCurrentXiuwei) / float(realm->exp)));
+  xiuweiText.SetText("修为：{}", player.jingjieCurrentXiuwei);
+  const Span age(Main::_instance->GetCurrentTime() - player.chushengTime);
+  suiyueText.SetText("修真岁月：修真已经{}载{}月{}天了", age.years, age.months, age.days);
+  lingqiText.SetText("灵气浓度：{}", player.dongfulingqivalue);
+
+  ShowQueue();
+  for (int row = 1; row <= 11; ++row) infoTexts_speed[row].SetText("0");
+  infoTexts[9].SetText("不在参悟");
+  infoTexts_speed[9].SetText("空闲");
+  infoTexts[10].SetText("转生丹");
+  infoTexts_speed[10].SetText("空闲");
+  for (const size_t index : {0, 1}) ShowGains(QueueAt(index));
+  ShowQueueNames();
+}
+
+void XiulianPanel::ShowQueue() {
+  const CanWuInfo queue = Chosen();
+  stopBtn.SetActive(queue.id > 0);
+  if (queue.id < 1) {
+    const bool isLocked = queues.Chosen() == cloneQueue && Player().fenshenshu == 0;
+    stateText.SetText("");
+    biguanTimeText.SetText(isLocked ? "学习分身术后激活(奇缘商店)" : "空闲状态");
+    return;
+  }
+  if (IsStudied(queue)) {
+    stateText.SetText(Tables().dongfuData[queue.id].name);
+    biguanTimeText.SetText("参悟成功，请出关");
+    return;
+  }
+  const Span span(Elapsed(queue));
+  stateText.SetText(getStateStr(queue));
+  biguanTimeText.SetText("已闭关{}年{}月{}天", span.years, span.months, span.days);
+}
+
+// What a retreat brings. The second queue's amounts stand over those of the first.
+void XiulianPanel::ShowGains(const CanWuInfo& queue) {
+  const DongfuData* row = Tables().dongfuData.Find(queue.id);
+  if (!row) return;
+  constexpr int study = 9, rarePill = 10;
+  if (IsStudying(queue)) {
+    infoTexts[study].SetText(row->name);
+    infoTexts_speed[study].SetText("{}/{}", Elapsed(queue) / 3600 * 5, row->canwuHours * 5);
+    return;
+  }
+  const auto show = [this](int number, auto amount) {
+    if (amount > 0) infoTexts_speed[number].SetText("+{:.7g}", double(amount));
+  };
+  show(1, row->lingshi);
+  show(2, row->xiuwei);
+  show(3, row->yueli * 2);
+  if (row->coin > 0) {
+    const int perLevel = row->coin * (Player().character01->lv / 10 + 1);
+    const int coin = perLevel / 1000 * (Player().qishuyinshiPro + 1000);
+    infoTexts_speed[4].SetText("+{}", ToolManager::NumShow(coin));
+  }
+  show(5, row->wencai);
+  show(6, row->xiuyuandan);
+  show(7, row->ningpodan);
+  show(8, row->xianlingdan);
+  show(11, row->chengzhangdan);
+  const bool isRebirth = row->jiuzhuanjindan > 0;
+  if (const float perPill = isRebirth ? row->jiuzhuanjindan : row->butiandan; perPill > 0) {
+    infoTexts[rarePill].SetText(isRebirth ? "转生丹" : "补天丹");
+    infoTexts_speed[rarePill].SetText("+1/{:.7g}", perPill);
+  }
+}
+
+void XiulianPanel::ShowQueueNames() {
+  for (const int index : {0, 1}) {
+    const CanWuInfo queue = QueueAt(size_t(index));
+    std::string state = queue.bIsLearn ? "参悟中..." : getStateStr(queue);
+    constexpr std::string_view closed = "闭关";
+    if (const size_t at = state.find(closed); at != state.npos) state.erase(at, closed.size());
+    if (queue.id < 1)
+      state = index == cloneQueue && Player().fenshenshu != 1 ? "尚未解锁" : "空闲状态";
+    queues[size_t(index)].SetText(fmt::format("队列{}：{}", index + 1, state));
+  }
+}
+
+CanWuInfo XiulianPanel::Chosen() const {
+  return QueueAt(size_t(queues.Chosen()));
+}
+
+int XiulianPanel::ChosenToAskAbout() const {
+  return Chosen().id > 0 ? queues.Chosen() : -1;
+}
+
+void XiulianPanel::Offer(DongfuType kind) {
+  DongfuChooseListPanel::Instance().Show(kind);
+}
+
+void XiulianPanel::OnHelpBtnClick() {
+  HelpPanel::Instance().Show("洞府潜修", "dongfuqianxiu", HelpTextLoadType::HelpTextPath);
+}
+
+void XiulianPanel::OnYinshiClick() {
+  const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
+  if (queue < 0) return MessageManger::Show("当前洞府队列已满");
+  constexpr int firstPoem = 1401;
+  const int poem = ToolManager::RandomRange(0, int(Tables().shiciData.size()));
+  Model().CTosDongFuCanWu(firstPoem + poem, queue);
+}
+
+void XiulianPanel::OnRumengClick() {
+  if (Chosen().id == 0) return MessageManger::Show("当前尚未闭关，无法入梦！");
+  SureDialoguePanel::Show(
+      "黄粱一梦",
+      fmt::format("是否愿意花费 {} 个灵石入梦2年", std::min(Player().rumengTimes * 50, 250)),
+      "rumengJiasu", {.parama = ChosenToAskAbout()});
+}
+
+void XiulianPanel::OnDunwuClick() {
+  constexpr int price = 5;
+  if (Player().dongfulingqivalue < price) return MessageManger::Show("灵气浓度不足5点，无法顿悟！");
+  if (Chosen().id == 0) return MessageManger::Show("当前尚未闭关，无法顿悟！");
+  SureDialoguePanel::Show("顿悟",
+                          "确定要进行顿悟吗？需要消耗5点灵气浓度进行顿悟，每天可成功顿悟三次，"
+                          "顿悟成功会大幅度加快当前修炼的进度。",
+                          "dongfudunwu");
+}
+
+void XiulianPanel::OnStopBtnClick() {
+  const int queue = ChosenToAskAbout();
+  if (queue < 0) return MessageManger::Show("当前队列没有修炼在进行");
+  SureDialoguePanel::Show("闭关选择", "你当前正在进行闭关修炼，确定要停止当前闭关吗？",
+                          "changeDongfuState", {.parama = queue});
+}
+
+void XiulianPanel::OnBackBtnClick() {
+  LocalCacheData::SaveDongFu();
+  Hide();
+}
+
+void RegisterRetreat() {
+  MyLauncher::Add<XiulianPanel>("XiulianPanel", "潜修室");
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "config/home.h"
+#include "player/records/arts.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+namespace GameServerMessage {
+struct TocDongFuFinish;
+}
+
+// The room for a retreat. The player studies books there, or practises what he has learned, while
+// he does something else; what came of it stands in his diary.
+class XiulianPanel final : public OlderPanel<XiulianPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+
+  // The diary. Its latest lines stay on the device, whether the room is open or not.
+  static void AddShowText(const std::string& newWord);
+  static void ShowLearnText(int dongfuID);
+  static void ShowShiwuText(int dongfuID);
+  static void ShowJiesuanText(const GameServerMessage::TocDongFuFinish& l);
+
+  // How long a queue has been running, in seconds, and whether its book has been studied through.
+  static int Elapsed(const CanWuInfo& queue);
+  static bool IsStudying(const CanWuInfo& queue);
+  static bool IsStudied(const CanWuInfo& queue);
+
+ private:
+  void OnCreate() override;
+  void OnSecond() override;
+
+  CanWuInfo Chosen() const;
+  int ChosenToAskAbout() const;  // -1 while it is idle
+  void ShowQueue();
+  void ShowGains(const CanWuInfo& queue);
+  void ShowQueueNames();
+  void ShowDiary();
+
+  static void Offer(DongfuType kind);  // the list of what can be done there
+  void OnHelpBtnClick();
+  void OnYinshiClick();
+  void OnRumengClick();
+  void OnDunwuClick();
+  void OnStopBtnClick();
+  void OnBackBtnClick();
+  void OnDeleteInfoBtnClick();
+
+  Label jingjieText{this, "jingjieText"};
+  Label suiyueText{this, "suiyueText"};
+  Label xiuweiText{this, "xiuweiText"};
+  Label lingqiText{this, "lingqiBg/Text"};
+  Button jingjieBtn{this, "jingjieBtn", [] { MyLauncher::Show("JingJieBg"); }, "境界"};
+  Button helpBtn{this, "helpBtn", &XiulianPanel::OnHelpBtnClick, "帮助"};
+  Choice queues{this,
+                {{"stateBg/queue/tog01", "队列1"}, {"stateBg/queue/tog02", "队列2"}},
+                &XiulianPanel::UpdateShow};
+  Label stateText{this, "stateBg/Text"};
+  Label biguanTimeText{this, "stateBg/timeText"};
+  Button stopBtn{this, "stateBg/Button", &XiulianPanel::OnStopBtnClick, "出关"};
+  Many<Label> infoTexts{this, "infoTextList/GameObject/infoText01", 11};
+  Many<Label> infoTexts_speed{this, "infoTextList/GameObject/infoText01/Text", 11};
+  Rows<Text> diary{this, "parent"};
+  Button deleteinfoBtn{this, "deleteinfo", &XiulianPanel::OnDeleteInfoBtnClick, "遗忘"};
+  Button btn01{this, "buttonList/GameObject/btn01", [] { Offer(DongfuType::Juling); }, "聚灵"};
+  Button btn02{this, "buttonList/GameObject/btn02", [] { Offer(DongfuType::XiuLian); }, "修炼"};
+  Button btn03{this, "buttonList/GameObject/btn03", [] { Offer(DongfuType::Fuqin); }, "抚琴"};
+  Button btn04{this, "buttonList/GameObject/btn04", &XiulianPanel::OnYinshiClick, "吟诗"};
+  Button btn05{this, "buttonList/GameObject/btn05", "参悟"};
+  Button btn06{this, "buttonList/GameObject/btn06", [] { Offer(DongfuType::Liandan); }, "炼丹"};
+  Button btn07{this, "buttonList/GameObject/btn07", &XiulianPanel::OnRumengClick, "入梦"};
+  Button btn08{this, "buttonList/GameObject/btn08", &XiulianPanel::OnDunwuClick, "顿悟"};
+  Button backBtn{this, "backBtn", &XiulianPanel::OnBackBtnClick};
+};

@@ -1,0 +1,165 @@
+#include "config/item.h"
+#include "config/story.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/home/DongfuChooseListPanel.h"
+#include "features/home/XiulianPanel.h"
+#include "player/LocalCacheData.h"
+#include "protocol/friends.h"
+#include "protocol/partner.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+// What happens in a retreat, as the server tells it and as the player reads it in his diary.
+
+namespace {
+
+constexpr size_t maxChatNums = 20;
+
+std::string BeginOf(DongfuType kind) {
+  static const std::map<DongfuType, const char*> words = {
+      {DongfuType::Juling, "布阵聚灵"}, {DongfuType::XiuLian, "修炼长生"},
+      {DongfuType::Fuqin, "抚琴"},      {DongfuType::Yinshi, "苦读"},
+      {DongfuType::Canwu, "参悟"},      {DongfuType::Liandan, "炼丹"}};
+  const auto word = words.find(kind);
+  return word == words.end() ? "" : word->second;
+}
+
+std::string EndOf(DongfuType kind) {
+  return kind == DongfuType::XiuLian ? "修炼" : BeginOf(kind);
+}
+
+void TellStudy(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
+  constexpr int bookLost = 1350;
+  if (l.errCode == bookLost)
+    return XiulianPanel::AddShowText("丢失法决，" + row.name + "没有参悟成功");
+  if (seconds < row.canwuHours * 3600)
+    return XiulianPanel::AddShowText("闭关时间太短，" + row.name + "没有参悟成功");
+  XiulianPanel::AddShowText(fmt::format("恭喜出关，你闭关 {} 天", seconds / 10));
+  XiulianPanel::AddShowText("闭关结束 你成功参悟了 " +
+                            TextManager::SetColor(row.name, ColorMySelf::Orange));
+}
+
+// The heading comes last: the newest line stands on top.
+void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
+  bool hasGains = false;
+  if (l.props)
+    for (const CmdPropType type : l.props->propTypes) {
+      XiulianPanel::AddShowText(ToolManager::GetCmdPropTypeAndValue(type, *l.props));
+      hasGains = true;
+    }
+  for (const ItemInfo& item : l.itemRewards) {
+    const Inventory* kind = Tables().inventory.Find(item.id);
+    if (kind) XiulianPanel::AddShowText(fmt::format("{}+ {}", kind->name, item.count));
+    hasGains = true;
+  }
+  if (!hasGains) XiulianPanel::AddShowText("闭关时间太短，并没有获得任何收获");
+  XiulianPanel::AddShowText(fmt::format("恭喜出关，你闭关 {} 天，获得收益如下：", seconds / 10));
+  XiulianPanel::AddShowText(
+      TextManager::SetColor(EndOf(row.type) + " 闭关结束", ColorMySelf::Orange));
+}
+
+// A retreat has begun: the list that it was chosen from has done its part.
+void CloseChoices() {
+  if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
+  if (DongfuChooseListPanel::_instance) DongfuChooseListPanel::_instance->Hide();
+}
+
+}  // namespace
+
+void XiulianPanel::AddShowText(const std::string& newWord) {
+  auto& lines = LocalCacheData::dongfuStrList;
+  if (lines.size() >= maxChatNums) lines.erase(lines.begin());
+  lines.push_back(newWord);
+  if (_instance) _instance->ShowDiary();
+}
+
+void XiulianPanel::ShowDiary() {
+  const auto& lines = LocalCacheData::dongfuStrList;
+  std::vector<std::string> shown(lines.rbegin(), lines.rend());
+  const auto first = std::ranges::find_if(shown, [](const auto& line) { return !line.empty(); });
+  shown.erase(shown.begin(), first);
+  diary.Fill(shown,
+             [](Text& text, const std::string& line) { text.Set(line.empty() ? " " : line); });
+  diary.ScrollToTop();
+  deleteinfoBtn.SetActive(lines.size() > 1);
+}
+
+void XiulianPanel::OnDeleteInfoBtnClick() {
+  if (LocalCacheData::dongfuStrList.size() < 2) return;
+  LocalCacheData::dongfuStrList.clear();
+  LocalCacheData::SaveDongFu();
+  MessageManger::Show("道友，您遗忘了之前的闭关记忆。");
+  ShowDiary();
+}
+
+void XiulianPanel::ShowLearnText(int dongfuID) {
+  AddShowText("你开始参悟 " + Tables().dongfuData[dongfuID].name);
+  AddShowText(TextManager::SetRedColor("你开始闭关 "));
+  AddShowText("");
+}
+
+void XiulianPanel::ShowShiwuText(int dongfuID) {
+  const DongfuData& row = Tables().dongfuData[dongfuID];
+  AddShowText(row.word);
+  if (const ShiciData* poem = Tables().shiciData.Find(dongfuID);
+      poem && row.type == DongfuType::Yinshi)
+    AddShowText(TextManager::SetColor(poem->desc, ColorMySelf::Grey));
+  AddShowText(TextManager::SetRedColor("你开始闭关 " + BeginOf(row.type)));
+  AddShowText("");
+}
+
+void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& l) {
+  if (!l.finishInfo) return;
+  const TocUpdateDongFuCanWuInfo& info = *l.finishInfo;
+  const DongfuData& row = Tables().dongfuData[info.id];
+  const int seconds = info.addTime + Main::_instance->GetCurrentTime() - info.startTime;
+  if (info.bIsLearn)
+    TellStudy(row, l, seconds);
+  else
+    TellPractice(row, l, seconds);
+  AddShowText("");
+}
+
+void LogicModel::STocDongFuLearn(const TocDongFuLearn& reply) {
+  if (!reply.bSuccess) return;
+  CloseChoices();
+  XiulianPanel::ShowLearnText(reply.id);
+}
+
+void LogicModel::STocDongFuCanWu(const TocDongFuCanWu& reply) {
+  if (!reply.bSuccess) return;
+  CloseChoices();
+  XiulianPanel::ShowShiwuText(reply.id);
+}
+
+// What is studied through by now needs no more time.
+void LogicModel::STocDongFuQuick(const TocDongFuQuick& reply) {
+  if (!reply.bSuccess) return;
+  MessageManger::Show("时光匆匆，从睡梦中溜走，你加速了2个小时");
+  if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
+  const auto& queues = Player().dongFuCanWuInfo->infos;
+  if (reply.duilieID < 0 || reply.duilieID >= std::ssize(queues)) return;
+  if (XiulianPanel::IsStudied(queues[size_t(reply.duilieID)])) CTosDongFuFinish(reply.duilieID);
+}
+
+void LogicModel::STocDongFuFinish(const TocDongFuFinish& reply) {
+  if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
+  XiulianPanel::ShowJiesuanText(reply);
+}
+
+void LogicModel::STocDongfuDunWu(const TocDongfuDunWu& reply) {
+  if (!reply.bSuccess) return;
+  if (reply.result == 0) {
+    MessageManger::Show("顿悟失败，灵气溃散！");
+  } else if (reply.result == 1) {
+    XiulianPanel::AddShowText("顿悟成功，修炼进度+2年");
+  } else {
+    XiulianPanel::AddShowText("冥冥中，你仿佛悟到了什么！");
+    XiulianPanel::AddShowText("修炼进度+10年");
+  }
+  if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
+}

@@ -1,0 +1,10 @@
+#include "features/home/home.h"
+
+void RegisterHome() {
+  RegisterValley();
+  RegisterCave();
+  RegisterRetreat();
+  RegisterStudies();
+  RegisterBed();
+  RegisterEssence();
+}

@@ -1,0 +1,124 @@
+#include "features/realm/ChengHaoPanel.h"
+
+#include "config/cultivation.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/realm/realm.h"
+#include "features/realm/titletexts.h"
+#include "player/records/dress.h"
+#include "protocol/welfare.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int quality = 5;  // of their seals
+
+int SecondsLeft(const ChenghaoItem& title) {
+  return title.activeTime + title.chenghaoData->lastTime - Main::_instance->GetGameServerTime();
+}
+
+bool IsForATime(const ChenghaoItem& title) {
+  return title.isActive && title.chenghaoData->lastTime > 0;
+}
+
+}  // namespace
+
+void ChenghaoItemUI::SetInfo(const Shared<ChenghaoItem>& title) {
+  icon.SetItem(title->chenghaoData->name, quality);
+  nameText.SetText(title->chenghaoData->name);
+  itemMask.SetActive(!title->isActive);
+  equipTips.SetActive(title->isDressd);
+  leftTimeText.SetActive(IsForATime(*title));
+  if (!IsForATime(*title)) return;
+  const int left = std::max(SecondsLeft(*title), 0);
+  leftTimeText.SetText("{}小时 {}分后到期", left / 3600, left % 3600 / 60);
+}
+
+void ChengHaoPanel::OnCreate() {
+  UpdateOn({PlayerChange::Characters});
+}
+
+void ChengHaoPanel::Show() {
+  chosen = 0;
+  OlderPanel::Show();
+}
+
+void ChengHaoPanel::Choose(int id) {
+  chosen = id;
+  UpdateShow();
+}
+
+void ChengHaoPanel::UpdateShow() {
+  std::vector<Shared<ChenghaoItem>> owned;
+  for (const auto [id, row] : Tables().chenghaoData)
+    if (const auto title = Player().chenghaoItem.find(id); title != Player().chenghaoItem.end())
+      owned.push_back(title->second);
+  if (!Player().chenghaoItem.contains(chosen)) chosen = owned.empty() ? 0 : owned[0]->id;
+
+  titles.Fill(owned, [this](ChenghaoItemUI& item, const Shared<ChenghaoItem>& title) {
+    item.SetInfo(title);
+    item.SetChosen(title->id == chosen);
+  });
+  noneText.SetActive(owned.empty());
+  ShowWorn();
+  if (chosen) ShowChosen(*Player().chenghaoItem.at(chosen));
+  AskToEnd();
+}
+
+void ChengHaoPanel::OnTitleTap(Shared<ChenghaoItem> title) {
+  Choose(title->id);
+}
+
+void ChengHaoPanel::ShowWorn() {
+  const Shared<ChenghaoItem>& worn = Player().dressChenghaoItem;
+  const bool wearsOne = worn && worn->chenghaoData;
+  titleChenghaoIcon.SetActive(wearsOne);
+  if (!wearsOne) return titleProInfoText.SetText(TextManager::SetRedColor("尚未装备称号"));
+  wornName.SetText(worn->chenghaoData->name);
+  titleProInfoText.SetText(
+      TitleSkills(*worn->chenghaoData, TextManager::SetQualityColor("无", 1), "无\n"));
+}
+
+void ChengHaoPanel::ShowChosen(const ChenghaoItem& title) {
+  const ChenghaoData& row = *title.chenghaoData;
+  addProInfoText.SetText(TitleEffect(row));
+  equipProinfoText.SetText(TitleSkills(row, "无", "无"));
+  getConditionText.SetText(row.desc + (title.isActive
+                                           ? TextManager::SetQualityColor("（已激活）", 3)
+                                           : TextManager::SetRedColor("（尚未激活）")));
+}
+
+// The server ends a title whose time is over when it is asked to, and once is enough.
+void ChengHaoPanel::AskToEnd() {
+  for (const auto& [id, title] : Player().chenghaoItem)
+    if (title->chenghaoData && IsForATime(*title) && SecondsLeft(*title) <= 0 &&
+        ended.insert({id, title->activeTime}).second)
+      Model().CTosChengHaoOp(id, VQDRESSOPTYPE_UNACTIVE);
+}
+
+void ChengHaoPanel::OnEquipBtnClick() {
+  const auto title = Player().chenghaoItem.find(chosen);
+  if (title == Player().chenghaoItem.end() || !title->second->isActive)
+    return MessageManger::Show("称号未激活，无法佩戴");
+  Model().CTosChengHaoOp(chosen, VQDRESSOPTYPE_DRESSON);
+}
+
+// Titles come and go like costumes.
+void LogicModel::STocChengHaoOp(const TocChengHaoOp& reply) {
+  const ChenghaoData* row = Tables().chenghaoData.Find(reply.id);
+  const std::string name = row ? row->name : "";
+  if (!reply.bSuccess) return MessageManger::Show("称号操作错误：" + name);
+  if (!Player().chenghaoItem.contains(reply.id)) return;
+  if (reply.opType == VQDRESSOPTYPE_ACTIVE) MessageManger::Show("称号 " + name + " 激活成功");
+  if (reply.opType == VQDRESSOPTYPE_DRESSON) MessageManger::Show("佩戴成功");
+  if (reply.opType == VQDRESSOPTYPE_UNACTIVE) MessageManger::Show("称号 " + name + " 已到期，失效");
+  if (ChengHaoPanel::_instance && reply.opType != VQDRESSOPTYPE_DRESSOFF)
+    ChengHaoPanel::_instance->Choose(reply.id);
+}
+
+void RegisterTitles() {
+  MyLauncher::Add<ChengHaoPanel>("ChengHaoPanel", "称号");
+}

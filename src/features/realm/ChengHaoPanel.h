@@ -1,0 +1,55 @@
+#pragma once
+
+#include <set>
+
+#include "engine/Shared.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+
+struct ChenghaoItem;
+
+// A title in the list of the player's titles.
+class ChenghaoItemUI final : public Component {
+ public:
+  void SetInfo(const Shared<ChenghaoItem>& title);
+  void SetChosen(bool isChosen) const { chosenShow.SetActive(isChosen); }
+
+ private:
+  Image chosenShow{this, "chosenshow"};
+  Image icon{this, "Image"};
+  Label nameText{this, "nameText"};
+  Image equipTips{this, "EquipTips"};
+  Image itemMask{this, "ItemMask"};
+  Label leftTimeText{this, "leftTimeText"};
+};
+
+// The player's titles: what each is good for, and the one that he wears.
+class ChengHaoPanel final : public OlderPanel<ChengHaoPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+  void Choose(int id);
+
+ private:
+  void OnCreate() override;
+  void OnTitleTap(Shared<ChenghaoItem> title);
+  void ShowWorn();
+  void ShowChosen(const ChenghaoItem& title);
+  void AskToEnd();
+  void OnEquipBtnClick();
+
+  int chosen = 0;
+  std::set<std::pair<int, int>> ended;  // titles that the server was asked to end, and their start
+
+  Image titleChenghaoIcon{this, "TitleInfoBg/EquipedChenghaoIcon"};
+  Label wornName{this, "TitleInfoBg/EquipedChenghaoIcon/Text"};
+  Label titleProInfoText{this, "TitleInfoBg/proInfoBg/Text"};
+  ItemRows<ChenghaoItemUI, Shared<ChenghaoItem>> titles{this, "list", &ChengHaoPanel::OnTitleTap,
+                                                        3};
+  Label noneText{this, "noneText"};
+  Label addProInfoText{this, "InfoBg/AddProBg/Text"};
+  Label equipProinfoText{this, "InfoBg/EquipProBg/Text"};
+  Label getConditionText{this, "InfoBg/GetConditionBg/Text"};
+  Button equipBtn{this, "InfoBg/Button", &ChengHaoPanel::OnEquipBtnClick, "佩戴"};
+  Button closeBtn{this, "backBtn", &ChengHaoPanel::Hide};
+};

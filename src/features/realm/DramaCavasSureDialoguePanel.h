@@ -1,0 +1,24 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// The question over the page of a tribulation. What OK does goes by the key.
+class DramaCavasSureDialoguePanel final : public OlderPanel<DramaCavasSureDialoguePanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(const std::string& tipsName, const std::string& tips, const std::string& key,
+            int about);
+
+ private:
+  void OnSureBtnClick();
+  void OnCancelBtnClick();
+
+  std::string methodName;
+  int parama = 0;
+
+  Label textName{this, "inventoryName"};
+  Label textTips{this, "basedescText"};
+  Button closeBtn{this, "closeBtn", &DramaCavasSureDialoguePanel::OnCancelBtnClick};
+  Button cancelBtn{this, "keys/cancleBtn", &DramaCavasSureDialoguePanel::OnCancelBtnClick, "取消"};
+  Button sureBtn{this, "keys/sureBtn", &DramaCavasSureDialoguePanel::OnSureBtnClick, "确定"};
+};

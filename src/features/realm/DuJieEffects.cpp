@@ -1,0 +1,212 @@
+#include "features/realm/DuJieEffects.h"
+
+#include "core/ToolManager.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr float secondsPerCloud = 0.7f;
+
+float RandomTenths(int from, int below) {
+  return float(ToolManager::RandomRange(from, below)) * 0.1f;
+}
+
+bool Chance(int perThousand) {
+  return ToolManager::CheckRate(perThousand, 1000);
+}
+
+}  // namespace
+
+// It has as many segments as the template gives it, besides its cloud and the light.
+void AttackLeiDianItemUI::Show() {
+  Sequence course(this);
+  bool isFirst = true;
+  for (SceneObject* part : Object().Children()) {
+    if (!part->Name().starts_with("segment")) continue;
+    part->SetAlpha(0);
+    course.Append(FadeTo(*part, 1, 0.1f));
+    if (SceneObject* light = Object().Find("light"); light && std::exchange(isFirst, false))
+      course.Insert(0.1f, FadeTo(*light, 0, 0.3f));
+    course.Append(FadeTo(*part, 0, 0.4f)).Wait(0.1f);
+  }
+  if (SceneObject* cloud = Object().Find("yun"))
+    course.Append(FadeTo(*cloud, 0, 0.1f)).Call({this, &AttackLeiDianItemUI::OnHuiMie});
+}
+
+void DuJieEffects::OnCreate() {
+  const auto imagesOf = [](const Group& group) {
+    const auto children = group.Object().Children();
+    return Images(children.begin(), children.end());
+  };
+  leiyunAnims = imagesOf(clouds);
+  leiJieEffectlist = imagesOf(cloudFlashes);
+  leidianList = imagesOf(bolts);
+  touguoShanDianList = imagesOf(strikes);
+  for (const Images* list : {&leiJieEffectlist, &leidianList, &touguoShanDianList})
+    for (const auto& image : *list) image->SetAlpha(0);
+  for (const Image* image : {&shandianMask, &ren02, &xinmo, &xinmo02}) image->Object().SetAlpha(0);
+  xinmo.Object().SetScale(0);
+  xinmo02.Object().SetScale(4);
+  xinmoMask.SetActive(false);
+  prefabLei.SetActive(false);
+  ResetClouds();
+  ShowFighter();
+}
+
+void DuJieEffects::ResetClouds() {
+  bShowLeiYun = true;
+  leiyunIndex = 0;
+  for (const auto& cloud : leiyunAnims) cloud->SetActive(false);
+}
+
+void DuJieEffects::OnFrame(float seconds) {
+  timer_leiyun += bShowLeiYun ? seconds : 0;
+  if (timer_leiyun >= secondsPerCloud) {
+    timer_leiyun -= secondsPerCloud;
+    bShowLeiYun = leiyunIndex < std::ssize(leiyunAnims);
+    if (bShowLeiYun) {
+      SceneObject& cloud = *leiyunAnims[size_t(leiyunIndex++)];
+      cloud.SetActive(true);
+      cloud.SetAlpha(0);
+      cloud.SetScale(1.5f);
+      FadeTo(cloud, 1, 1.2f);
+      ScaleTo(cloud, 1, 1.6f);
+    }
+  }
+  timer_shandian += seconds;
+  if (timer_shandian < nextRate * 0.6f) return;
+  timer_shandian -= nextRate * 0.6f;
+  nextRate = RandomTenths(2, 20);
+  ShowShanDian();
+  ShowJieYunEffect();
+}
+
+void DuJieEffects::Flash(SceneObject& image, float rise, float fall, float brightest) {
+  Sequence(this).Append(FadeTo(image, brightest, rise)).Append(FadeTo(image, 0, fall));
+}
+
+// Single bolts now and then, and groups of them that light up the sky.
+void DuJieEffects::ShowShanDian() {
+  struct Group {
+    size_t first, last;
+    int rate;
+    bool isLarge;
+  };
+  constexpr Group groups[] = {
+      {0, 0, 100, false},   {1, 1, 100, false},   {2, 2, 100, false},   {3, 3, 100, false},
+      {4, 4, 100, false},   {5, 7, 100, true},    {8, 10, 100, true},   {11, 14, 200, true},
+      {15, 17, 50, true},   {18, 19, 100, false}, {20, 21, 100, false}, {22, 23, 100, false},
+      {24, 25, 100, false}, {26, 26, 100, false}, {27, 27, 100, false}, {28, 28, 100, false}};
+  bool ShowMask = false;
+  for (const Group& group : groups) {
+    if (!Chance(group.rate)) continue;
+    ShowMask |= group.isLarge;
+    for (size_t i = group.first; i <= group.last && i < leidianList.size(); ++i)
+      Flash(*leidianList[i], 0.1f, 1);
+  }
+  if (ShowMask) Flash(shandianMask, 0.1f, 0.5f, 0.5f);
+}
+
+void DuJieEffects::ShowJieYunEffect() {
+  if (leiJieEffectlist.empty()) return;
+  const int chosen = ToolManager::RandomRange(0, int(leiJieEffectlist.size()));
+  Flash(*leiJieEffectlist[size_t(chosen)], 0.1f, 0.2f);
+}
+
+void DuJieEffects::AddOneItemGo() {
+  const auto kinds = prefabLei.Object().Children();
+  if (kinds.empty()) return;
+  SceneObject& strike =
+      kinds[size_t(ToolManager::RandomRange(0, int(kinds.size())))]->Clone(parentLei);
+  strike.SetActive(true);
+  strike.GetOrAdd<AttackLeiDianItemUI>().Show();
+  Shake(ren, 6, 0.5f);
+}
+
+// At least one of them gets through.
+void DuJieEffects::ShowAttackBodyShanDian() {
+  bool hasStruck = false;
+  for (const auto& bolt : touguoShanDianList) {
+    const bool isLast = bolt == touguoShanDianList.back();
+    if (!Chance(150) && !(isLast && !hasStruck)) continue;
+    hasStruck = true;
+    Flash(*bolt, 0.1f, 0.5f);
+  }
+}
+
+void DuJieEffects::StrikeOfXinMo() {
+  xinmoMask.SetActive(true);
+  Sequence(this)
+      .Append(FadeTo(xinmo, 0.6f, 0.1f))
+      .Insert(0, ScaleTo(xinmo, 1, 0.1f))
+      .Insert(0.12f, FadeTo(xinmo, 0, 0.3f))
+      .Insert(0.1f, ScaleTo(xinmo, 5, 0.3f));
+  After(0.45f, {this, [this] {
+                  xinmo.Object().SetScale(0);
+                  xinmoMask.SetActive(false);
+                }});
+}
+
+void DuJieEffects::ShowXinMo() {
+  StrikeOfXinMo();
+  Sequence(this)
+      .Wait(0.4f)
+      .Append(ScaleTo(xinmo02, 1, 0.3f))
+      .Insert(0.42f, FadeTo(xinmo02, 1, 0.3f));
+}
+
+void DuJieEffects::ShowXinMoIgnore() {
+  StrikeOfXinMo();
+}
+
+void DuJieEffects::HideXinMo() {
+  StopTweens(xinmo02);
+  xinmo02.Object().SetAlpha(0);
+  xinmo02.Object().SetScale(4);
+}
+
+void DuJieEffects::ShowYeHuo() {
+  Flash(ren02, 0.1f, 0.2f);
+}
+
+void DuJieEffects::SetShield(bool isThere) {
+  guangzhao01.SetActive(isThere);
+  if (!isThere) return;
+  Sequence(this)
+      .Append(FadeTo(guangzhao01, 0.7f, RandomTenths(3, 10)))
+      .Append(FadeTo(guangzhao01, 1, RandomTenths(2, 5)));
+}
+
+void DuJieEffects::ShowFailRen() {
+  Sequence(this)
+      .Append(FadeTo(failRen, 0.4f, RandomTenths(2, 10)))
+      .Append(FadeTo(failRen, 1, RandomTenths(2, 5)));
+  Shake(failRen, float(ToolManager::RandomRange(2, 11)), 1, 4);
+}
+
+void DuJieEffects::ShowFighter() {
+  ren.SetActive(true);
+  renFigure.SetActive(true);
+  renPanel.SetActive(false);
+  failRen.SetActive(false);
+  guangzhao01.SetActive(false);
+  guangzhao02.SetActive(false);
+  renFigure.SetPicture("figure " + Player().playerName);
+  HideXinMo();
+}
+
+void DuJieEffects::ShowVictor(bool hasWon) {
+  // The light stays with whoever has won.
+  ren.SetActive(hasWon);
+  renFigure.SetActive(false);
+  for (const Image* light : {&guangzhao01, &guangzhao02}) {
+    StopTweens(*light);
+    light->Object().SetAlpha(1);
+    light->SetActive(hasWon);
+  }
+  renPanel.SetActive(hasWon);
+  failRen.SetActive(!hasWon);
+  HideXinMo();
+  renPanel.SetPicture("figure " + Player().playerName);
+  failRen.SetPicture("figure " + Player().playerName);
+}

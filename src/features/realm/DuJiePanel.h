@@ -1,0 +1,80 @@
+#pragma once
+
+#include <deque>
+
+#include "features/realm/DuJieEffects.h"
+#include "protocol/contest.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+struct LeiJieData;
+
+// The tribulation: the server has fought it, and here the player lives through it, bolt by bolt.
+// Afterwards the page offers what comes next, or counts down to the next attempt.
+class DuJiePanel final : public OlderPanel<DuJiePanel> {
+ public:
+  void Show() override { ShowWaiting(); }
+  void Show(const GameServerMessage::DuJieFightInfo& info);
+  void ShowWaiting();  // after a failure, without a record of it
+
+ private:
+  using Round = GameServerMessage::DuJieRoundInfo;
+  enum Step { Start = -2, Gathering = -1, Announcement = 0 };  // from 1 on the number of the bolt
+
+  void OnFrame(float seconds) override;
+  void OnSecond() override;
+  void Gather(float seconds);
+  void DealTurnFormsg();
+  void TellRound(const Round& round);
+  void TellDefence(const Round& round);
+  void TellWounds(const Round& round);
+  void TellXinMo(const Round& round);
+  void AddWord(std::string str);
+  std::string GetEquipName(size_t pos) const;
+  std::string GetFaBaoName() const;
+
+  void ShowValues(const Round& round);
+  void ShowTitle();
+  std::string Resistance() const;
+  void PlayFlyText(const std::string& str);
+
+  void ShowReplay();
+  void End(bool hasWon);
+  void ShowFailPanel();
+  void ShowSuccessPanel();
+  void ShowResult(bool hasWon);
+  void UpdateShowTimeText();
+  void OnbingjieBtnClick();
+  void OnfeishengBtnClick();
+
+  const LeiJieData* config = nullptr;
+  GameServerMessage::DuJieFightInfo fightInfo;
+  int actionID = Start, failTime = 0;
+  bool bStart = false;  // the replay runs
+  float timer = 0, jiasuRate = 1000, gathered = 0;
+  std::deque<std::string> gameObList;  // the latest lines
+
+  Nested<DuJieEffects> effects{this, "effects"};
+  Group flyParent{this, "flyParent"};
+  Group leiJieInfoPanel{this, "LeijieInfo"};
+  Label leijieNameText{this, "LeijieInfo/Text"};
+  Bar leijieHPSlider{this, "LeijieInfo/hpSlider"};
+  Label leijieHPText{this, "LeijieInfo/hpSlider/hpText"};
+  Label myInfoText{this, "GameObject/myInfoText"};
+  Group myInfoBg{this, "GameObject"};
+  Group textBgPanel{this, "textbg"};
+  Rows<Text> chat{this, "textbg/parent"};
+  Group dujieFailPanel{this, "failBg02"};
+  Label timeTipsText{this, "failBg02/tipsText"};
+  Button zhuanshiBtn{this, "failBg02/zhuanshiBtn", &DuJiePanel::Hide, "转世"};
+  Button bingjieBtn{this, "failBg02/bingjieBtn", &DuJiePanel::OnbingjieBtnClick, "兵解"};
+  Group dujieFail03Panel{this, "failBg03"};
+  Label timeTipsText03{this, "failBg03/tipsText"};
+  Button fail03closeBtn{this, "failBg03/backBtn", &DuJiePanel::Hide};
+  Group dujieSuccessPanel{this, "successBg"};
+  Button feishengBtn{this, "successBg/feishengBtn", &DuJiePanel::OnfeishengBtnClick, "飞升"};
+  Button liaoqueBtn{this, "successBg/liaoqueBtn", &DuJiePanel::Hide, "了却"};
+  Group dujieSuccess03Panel{this, "successBg03"};
+  Button success03Btn{this, "successBg03/backBtn", &DuJiePanel::Hide};
+  Button backBtn{this, "backBtn", &DuJiePanel::Hide};
+};

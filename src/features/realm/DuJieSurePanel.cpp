@@ -1,0 +1,78 @@
+#include "features/realm/DuJieSurePanel.h"
+
+#include "config/cultivation.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/realm/DuJiePanel.h"
+#include "features/realm/JingJiePanel.h"
+#include "player/CharacterData.h"
+#include "player/gameparam.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr const char* oath = "txiewxgvzou";
+constexpr int attemptsWithCost = 7;  // the game's parameter with their number
+
+}  // namespace
+
+void DuJieSurePanel::OnCreate() {
+  Text_tipsText.SetText("请输入“{}”，以明渡劫之志", oath);
+  UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI});
+}
+
+void DuJieSurePanel::Show(int leijieID) {
+  const LeiJieData* row = Tables().leiJieData.Find(leijieID);
+  if (!row) return;
+  leijieData = row;
+  InputField_InputField.SetText("");
+  Show();
+}
+
+int DuJieSurePanel::Price() const {
+  return Player().GetDuJieTimes(leijieData->id) < GameParamNumber(attemptsWithCost)
+             ? leijieData->costXiuWei
+             : 0;
+}
+
+void DuJieSurePanel::UpdateShow() {
+  if (!leijieData || !Player().character01) return;
+  const LeiJieData& row = *leijieData;
+  Text_name.SetText(row.name);
+  failTimes.SetText("（累计失败次数：{}）", Player().GetDuJieTimes(row.id));
+  Text_lingli.SetText("灵力值：{}", row.lingqi);
+  Text_descText.SetText(row.desc);
+  Text_failText.SetText(row.failtips + "\n只有前5次雷劫会消耗修为。");
+  leijieNum.SetText("重数：{}", row.num);
+  shaqi.SetText("煞气威力：{}%", row.shaqiValue / 100);
+  yeli.SetText("业力加成：{}", row.yeliValue);
+  xinmo.SetText("心魔能力：{}   [当前{}]", row.xinmoValue, Player().character01->GetAllKangXing());
+  if (const int price = Price(); price == 0)
+    costText.SetText("渡劫已满{}次，不消耗修为", GameParamNumber(attemptsWithCost));
+  else if (Player().jingjieCurrentXiuwei < price)
+    costText.SetText(TextManager::SetRedColor(fmt::format("修为消耗：{}(修为不足够)", price)));
+  else
+    costText.SetText(
+        TextManager::SetColor(fmt::format("修为消耗：{}(当前足够)", price), ColorMySelf::Green));
+}
+
+void DuJieSurePanel::OnButton_dujieBtnClick() {
+  if (InputField_InputField.GetText() != oath) return MessageManger::Show("输入正确方可渡劫！");
+  if (!leijieData) return;
+  if (Player().jingjieCurrentXiuwei < Price()) return MessageManger::Show("修为不足！");
+  const auto& state = Player().duJiePlayerinfo;
+  if (state && state->CurDuJieID > 0 &&
+      Main::_instance->GetCurrentTime() < state->FailTime + JingJiePanel::waitAfterFailure) {
+    DuJiePanel::Instance().ShowWaiting();
+  } else {
+    constexpr int start = 101;
+    Model().CTosDuJieDeal(leijieData->id, start, "");
+  }
+  Hide();
+}
+
+void DuJieSurePanel::OnButton_closeBtnClick() {
+  JingJiePanel::Instance().Show();
+  Hide();
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+struct LeiJieData;
+
+// What a tribulation will be like, and the oath before it.
+class DuJieSurePanel final : public OlderPanel<DuJieSurePanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(int leijieID);
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  int Price() const;  // in cultivation: only the first attempts cost any
+  void OnButton_dujieBtnClick();
+  void OnButton_closeBtnClick();
+
+  const LeiJieData* leijieData = nullptr;
+
+  Label Text_name{this, "LeijieInfo/#name"};
+  Label failTimes{this, "LeijieInfo/#name/failTimes"};
+  Label Text_descText{this, "LeijieInfo/#descText"};
+  Label Text_lingli{this, "LeijieInfo/#lingli"};
+  Label leijieNum{this, "LeijieInfo/#leijieNum"};
+  Label shaqi{this, "LeijieInfo/#shaqi"};
+  Label yeli{this, "LeijieInfo/#yeli"};
+  Label xinmo{this, "LeijieInfo/#xinmo"};
+  Label costText{this, "LeijieInfo/costText"};
+  Label Text_failText{this, "LeijieInfo/Scroll/Viewport/#failText"};
+  Label Text_tipsText{this, "caozuoBg/#tipsText"};
+  Input InputField_InputField{this, "caozuoBg/#InputField", "在此输入"};
+  Button Button_dujieBtn{this, "caozuoBg/#dujieBtn", &DuJieSurePanel::OnButton_dujieBtnClick,
+                         "渡劫"};
+  Button Button_closeBtn{this, "#closeBtn", &DuJieSurePanel::OnButton_closeBtnClick};
+};

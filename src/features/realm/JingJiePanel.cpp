@@ -1,0 +1,271 @@
+#include "features/realm/JingJiePanel.h"
+
+#include <cmath>
+
+#include "config/cultivation.h"
+#include "config/guide.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/quests/HelpPanel.h"
+#include "features/realm/DuJiePanel.h"
+#include "features/realm/DuJieSurePanel.h"
+#include "features/realm/LingGenPanel.h"
+#include "features/realm/realm.h"
+#include "player/CharacterData.h"
+#include "player/terms.h"
+#include "protocol/arts.h"
+#include "protocol/contest.h"
+#include "ui/screen.h"
+
+using GameServerMessage::DuJiePlayerInfo;
+
+namespace {
+
+const JingJieData& Realm() {
+  return Tables().jingJieData[Player().jingjieLevel];
+}
+
+std::string Stage(const std::string& name, int need) {
+  return "阶段：" + ToolManager::GetJingjieRateStr(
+                        name, float(Player().jingjieCurrentXiuwei) / float(std::max(need, 1)));
+}
+
+std::string XiuWei() {
+  return fmt::format("修为：{}", Player().jingjieCurrentXiuwei);
+}
+
+std::string XiuWei(int need) {
+  return fmt::format("{}/{}", XiuWei(), need);
+}
+
+std::string XianYuan(const JingJieData& realm) {
+  return fmt::format("仙元：{}/{}", Player().character01->xianYuan, realm.reqXianYuan);
+}
+
+int Failures() {
+  const auto& state = Player().duJiePlayerinfo;
+  return state ? Player().GetDuJieTimes(state->CurDuJieID) : 0;
+}
+
+}  // namespace
+
+bool JingJiePanel::IsDuJiePending() {
+  const auto& state = Player().duJiePlayerinfo;
+  return state && state->CurDuJieID > 0 && state->CurDuJieProcessFlag == 0;
+}
+
+bool JingJiePanel::CheckZhuanShi() const {
+  const auto& state = Player().duJiePlayerinfo;
+  return !state || (state->ZhuanShiFlag >= 1 && Player().jingjieLevel <= lastMortalRealm &&
+                    state->CurDuJieID == 0);
+}
+
+float JingJiePanel::GetZhuanShiCostRate() const {
+  if (!CheckZhuanShi()) return 1;
+  const int times = Player().duJiePlayerinfo ? Player().duJiePlayerinfo->ZhuanShiTimes : 0;
+  return times >= 9 ? 4.5f : times >= 1 ? 2.5f + 0.5f * float((times - 1) / 2) : 2;
+}
+
+bool JingJiePanel::IsDaCheng() const {
+  const auto& state = Player().duJiePlayerinfo;
+  return Player().jingjieLevel == lastMortalRealm && state && state->DaChengFlag == 1;
+}
+
+int JingJiePanel::CheckTaskOver() const {
+  for (const int id : Realm().taskIDs) {
+    const Task* task = Tables().taskData.Find(id);
+    if (!task) continue;
+    const auto item = Player().taskItemDic.find(task->taskItemid);
+    if (item == Player().taskItemDic.end() || item->second->step <= 1) return id;
+  }
+  return 0;
+}
+
+void JingJiePanel::OnCreate() {
+  UpdateOn({PlayerChange::Title, PlayerChange::Tasks});
+}
+
+void JingJiePanel::UpdateShow() {
+  const JingJieData* found = Tables().jingJieData.Find(Player().jingjieLevel);
+  if (!found || !Player().character01) return;
+  const JingJieData& realm = *found;
+  const int level = realm.lv;
+  ShowRealm(realm);
+  ShowLingGen();
+
+  const SanxianData* loose =
+      level == lastMortalRealm ? Tables().sanxianData.Find(Player().sanxianLv) : nullptr;
+  if (loose) return ShowLooseImmortal(*loose, realm);
+  if (realm.dujieID > 0 && IsDuJiePending()) {
+    jingjieName.SetText(ToolManager::GetBigJingJieStr(level) + "期巅峰");
+    descText.SetText(realm.desc02);
+    ShowDuJie("阶段：准备渡天劫");
+    if (level > lastMortalRealm) xiuweText.SetText(XianYuan(realm));
+    return;
+  }
+  if (IsDaCheng()) {
+    jingjieIcon.SetItem("乘", 7);
+    jingjieName.SetText("大乘期");
+    jieduanText.SetText("阶段：准备飞升");
+    descText.SetText(
+        "你机缘将至，于人间的修行，已达到羽化至飞升天人一统之境，破关飞升羽化登仙就在眼前，"
+        "蓬莱仙岛的太上道祖将指引你飞升之路。");
+    xiuweText.SetText(XiuWei());
+    return ShowSection(Section::DaCheng);
+  }
+  if (CheckZhuanShi()) {
+    const auto& state = Player().duJiePlayerinfo;
+    const float rate = GetZhuanShiCostRate();
+    const std::string note =
+        fmt::format(" (转世{}次{:.7g}倍速)", (state ? state->ZhuanShiTimes : 0) + 1, rate);
+    xiuweText.SetText(
+        "{}/{:.0f}{}", XiuWei(), std::round(float(realm.exp) / rate),
+        TextManager::SetSize(TextManager::SetColor(note, ColorMySelf::VioletRed), 18));
+    return ShowSection(Section::ZhuanShi);
+  }
+  if (level > lastMortalRealm) {
+    // Every ninth realm still asks for cultivation as well.
+    xiuweText.SetText(XianYuan(realm));
+    jieduanText.SetText(level % 9 == 0 ? XiuWei(realm.exp) : XiuWei());
+  } else {
+    xiuweText.SetText(XiuWei(realm.exp));
+  }
+  ShowTasks(realm.taskIDs);
+}
+
+// What is shown whatever awaits him.
+void JingJiePanel::ShowRealm(const JingJieData& realm) {
+  const int resistance = 2 * realm.lv, bonus = 50 * realm.lv;
+  proText.SetText(
+      "抗性加成：眩晕抗性+{0} 虚弱抗性+{0} 魅惑抗性+{0} 昏睡抗性+{0} 禁法抗性+{0}\n"
+      "属性加成：臂力+{1} 身法+{1} 内息+{1} 体魄+{1} 经脉+{1} 罡气+{1}",
+      resistance, bonus);
+  jingjieName.SetText(realm.name);
+  constexpr int year = 3600;
+  daohangText.SetText("道行：{}年",
+                      (Main::_instance->GetCurrentTime() - Player().chushengTime) / year);
+  jieduanText.SetText(Stage(realm.name, realm.exp));
+  descText.SetText(realm.desc);
+  jingjieIcon.SetItem(realm.bigName, std::min(2 + (realm.lv - 1) / 18, 8));
+  tupoBtn.SetText("突破");
+  getBtn.SetActive(realm.lv < lastMortalRealm);
+  huiguBtn.SetActive(false);
+}
+
+void JingJiePanel::ShowLingGen() {
+  const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
+  const bool isKnown = Player().xiandaoshu != 0 && root;
+  xiulianBtn.SetActive(isKnown);
+  lingenTipsText.SetText("");
+  if (!isKnown)
+    return xiulianText.SetText("灵根：" + TextManager::SetColor("神秘未知状态", ColorMySelf::Dark));
+  const auto paint = [&](const std::string& text) {
+    return root->lv == 1 ? TextManager::SetColor(text, ColorMySelf::Dark)
+                         : TextManager::SetQualityColor(text, root->lv);
+  };
+  xiulianText.SetText("灵根：" + paint(root->name));
+  lingenTipsText.SetText(paint(
+      root->lv == 1 ? "下品灵根境界属性加成：0%"
+                    : fmt::format("{}提升境界属性加成：{}%", root->name, root->jingjieRate / 100)));
+}
+
+void JingJiePanel::ShowLooseImmortal(const SanxianData& level, const JingJieData& realm) {
+  const auto paint = [](const std::string& text) {
+    return TextManager::SetColor(text, ColorMySelf::SanXian);
+  };
+  jingjieIcon.SetItem(level.name, 7);
+  descText.SetText(level.desc);
+  if (IsDuJiePending()) {
+    jingjieName.SetText(paint(level.name + "巅峰"));
+    return ShowDuJie("阶段：准备渡劫");
+  }
+  jingjieName.SetText(paint(level.name));
+  jieduanText.SetText(Stage(level.name, realm.exp));
+  xiuweText.SetText(XiuWei(level.exp));
+  ShowTasks(level.taskIDs);
+}
+
+void JingJiePanel::ShowDuJie(const std::string& stage) {
+  const int failures = Failures();
+  std::string suffix;
+  if (failures > 0)
+    suffix =
+        TextManager::SetSize(TextManager::SetRedColor(fmt::format("(失败{}次)", failures)), 18);
+  huiguBtn.SetActive(failures > 0);
+  jieduanText.SetText(stage + suffix);
+  xiuweText.SetText(XiuWei());
+  tupoBtn.SetText("渡劫");
+  const LeiJieData* row = Tables().leiJieData.Find(Player().duJiePlayerinfo->CurDuJieID);
+  dujiecostText.SetText("每次渡劫需要消耗修为：{}",
+                        ToolManager::NumShow(row ? row->costXiuWei : 0));
+  ShowSection(Section::DuJie);
+}
+
+void JingJiePanel::ShowTasks(const std::vector<int32_t>& taskIDs) {
+  std::vector<Shared<TaskItem>> items;
+  for (const int id : taskIDs)
+    if (const Task* task = Tables().taskData.Find(id))
+      if (const auto item = Player().taskItemDic.find(task->taskItemid);
+          item != Player().taskItemDic.end())
+        items.push_back(item->second);
+  tasks.Fill(items,
+             [](JingJieTaskItemUI& row, const Shared<TaskItem>& item) { row.SetInfo(item); });
+  noneText.SetActive(items.empty());
+  ShowSection(Section::Tasks);
+}
+
+void JingJiePanel::ShowSection(Section section) {
+  taskPanel.SetActive(section == Section::Tasks);
+  zhuanshiPanel.SetActive(section == Section::ZhuanShi);
+  dujieFailPanel.SetActive(section == Section::DuJie);
+  dachengPanel.SetActive(section == Section::DaCheng);
+}
+
+void JingJiePanel::OnTupoBtnClick() {
+  const JingJieData& realm = Realm();
+  if (realm.dujieID > 0 && IsDuJiePending()) {
+    if (Main::_instance->GetCurrentTime() < Player().duJiePlayerinfo->FailTime + waitAfterFailure)
+      DuJiePanel::Instance().ShowWaiting();
+    else
+      DuJieSurePanel::Instance().Show(realm.dujieID);
+    return Hide();
+  }
+  if (IsDaCheng()) return MessageManger::Show("请前往探索地图蓬莱仙岛指引飞升之路。");
+  if (!CheckZhuanShi())
+    if (const int open = CheckTaskOver())
+      return MessageManger::Show(fmt::format("任务 {} 尚未完成", Tables().taskData[open].name));
+  DealTuPo();
+}
+
+void JingJiePanel::DealTuPo() {
+  if (!Model().Awaits<GameServerMessage::TosOPLevelUP>())
+    Model().CTosOPLevelUP(GameServerMessage::VQPROPTYPE_JINGJIELV);
+}
+
+void JingJiePanel::OnHuiguBtnClick() {
+  if (Failures() < 1) return MessageManger::Show("暂无上次渡劫信息");
+  Model().CTosViewDuJieInfo(Player().actorID, 1);
+}
+
+void JingJiePanel::OnGetBtnClick() {
+  HelpPanel::Instance().Show("修为获取", "getxiuwei", HelpTextLoadType::HelpTextPath);
+}
+
+void JingJiePanel::OnXiulianBtnClick() {
+  if (Player().xiandaoshu == 0) return MessageManger::Show("请先学习仙道术，神秘商店可以遇到。");
+  const LingGenData& first = Tables().lingGenData[1];
+  if (Player().character01->lv < first.reqLv && Player().jingjieLevel < first.reqJingjieLv)
+    return MessageManger::Show("金丹五期，等级74才可以开启灵根玩法");
+  LingGenPanel::Instance().Show(WuXingDic);
+}
+
+// A task was paid for: whoever shows it hears of its new state.
+void LogicModel::STocFinishCostTypeTask(const TocFinishCostTypeTask& reply) {
+  if (reply.bSuccess) MessageManger::Show("操作成功，任务完成");
+}
+
+void RegisterRealms() {
+  MyLauncher::Add<JingJiePanel>("JingJieBg", "境界").Alias("JingJiePanel");
+}

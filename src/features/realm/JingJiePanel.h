@@ -1,0 +1,71 @@
+#pragma once
+
+#include "features/realm/JingJieTaskItemUI.h"
+#include "features/realm/WuXing.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+struct JingJieData;
+struct LingGenData;
+struct SanxianData;
+
+// The realm that the player has reached, and what he has to do before the next one: tasks, a
+// tribulation, or the ascension.
+class JingJiePanel final : public OlderPanel<JingJiePanel> {
+ public:
+  static constexpr int lastMortalRealm = 72;
+  static constexpr int waitAfterFailure = 18 * 3600;
+
+  void UpdateShow() override;
+
+  int CheckTaskOver() const;   // the first task of the realm that isn't done, or 0
+  bool CheckZhuanShi() const;  // he climbs the realms once more
+  float GetZhuanShiCostRate() const;
+
+  std::map<int, WuxingData>& Elements() { return WuXingDic; }
+
+  // A tribulation that the player has not passed yet.
+  static bool IsDuJiePending();
+
+ private:
+  enum class Section { Tasks, ZhuanShi, DuJie, DaCheng };
+
+  void OnCreate() override;
+  void ShowRealm(const JingJieData& realm);
+  void ShowLingGen();
+  void ShowLooseImmortal(const SanxianData& level, const JingJieData& realm);
+  void ShowDuJie(const std::string& stage);
+  void ShowTasks(const std::vector<int32_t>& taskIDs);
+  void ShowSection(Section section);
+  bool IsDaCheng() const;
+
+  void OnTupoBtnClick();
+  void OnXiulianBtnClick();
+  void OnHuiguBtnClick();
+  void OnGetBtnClick();
+  void DealTuPo();
+
+  std::map<int, WuxingData> WuXingDic = WuxingData::All();
+
+  Label jingjieName{this, "jingjieNameBg/Text"};
+  Image jingjieIcon{this, "jingjieIcon"};
+  Label descText{this, "desc"};
+  Label xiuweText{this, "lines/xiuweText"};
+  Button getBtn{this, "lines/xiuweText/getBtn", &JingJiePanel::OnGetBtnClick, "获取"};
+  Label daohangText{this, "lines/daohangText"};
+  Label xiulianText{this, "lines/xiulianText"};
+  Label jieduanText{this, "lines/jieduanText"};
+  Button huiguBtn{this, "lines/jieduanText/chakanBtn", &JingJiePanel::OnHuiguBtnClick, "回顾"};
+  Label proText{this, "shuxingBg/desc"};
+  Label lingenTipsText{this, "shuxingBg/tips"};
+  Button xiulianBtn{this, "xiulianBtn", &JingJiePanel::OnXiulianBtnClick, "灵根"};
+  Group taskPanel{this, "ListBg/taskBg"};
+  Rows<JingJieTaskItemUI> tasks{this, "ListBg/taskBg/list"};
+  Label noneText{this, "ListBg/taskBg/noneText"};
+  Group zhuanshiPanel{this, "ListBg/zhuanshiBg"};
+  Group dujieFailPanel{this, "ListBg/dujieBg"};
+  Label dujiecostText{this, "ListBg/dujieBg/dujiecostText"};
+  Group dachengPanel{this, "ListBg/dachengBg"};
+  Button tupoBtn{this, "tupoBtn", &JingJiePanel::OnTupoBtnClick, "突破"};
+  Button closeBtn{this, "backBtn", &JingJiePanel::Hide};
+};

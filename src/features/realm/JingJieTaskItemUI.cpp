@@ -1,0 +1,134 @@
+#include "features/realm/JingJieTaskItemUI.h"
+
+#include "config/trial.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/combat/Fights.h"
+#include "features/quests/TaskInfoPanel.h"
+#include "player/CharacterData.h"
+#include "player/records/dungeon.h"
+#include "ui/screen.h"
+
+namespace {
+
+using enum TaskManner;
+
+std::string Progress(const TaskItem& item) {
+  const Task& task = *item.task;
+  const auto of = [](int64_t have, int64_t need) { return fmt::format("{}/{}", have, need); };
+  switch (task.manner) {
+    case CombatIDBeat:
+    case LeiJiTongGuanTiaoZhanCengShu:
+    case CailiaoShouji:
+      return of(item.param1, task.value2);
+    case DatiLianxuRightNDays:
+    case ShiJieLiaoTianTimes:
+    case TongGuanZuDuiFuBenTimes:
+    case ZengSongMieGuiShuLiang:
+      return of(item.param1, task.value1);
+    case LeiJiYiJiDmgTimes:
+    case ZhuoGuiWanFaAtkGui:
+      return of(item.param1, task.value3);
+    case ChallengeServerDataFloorClear: {
+      const auto tower = Player().challengeServerData.find(task.value1);
+      return of(tower == Player().challengeServerData.end() ? 0 : tower->second->historyFloor,
+                task.value2);
+    }
+    default:
+      return "未完成";
+  }
+}
+
+// What the key does; nothing when there is none.
+const char* KeyOf(TaskManner manner) {
+  switch (manner) {
+    case XinmoMapID:
+    case ChallengeServerDataFloorClear:
+      return "挑战";
+    case XiuweiValue:
+    case YueliValue:
+    case CoinValue:
+    case ExpValue:
+      return "提交";
+    case YuanzhuIDClear:
+      return "前往";
+    default:
+      return nullptr;
+  }
+}
+
+}  // namespace
+
+void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
+                                const Shared<CharacterData>& character) {
+  taskItem = task;
+  chracter = character;
+  const std::string& desc = taskItem->task->desc;
+  if (taskItem->PanduanWancheng()) {
+    taskDesc.SetText(TextManager::SetColor(desc + "（已完成）", ColorMySelf::Green));
+    goBtn.SetActive(false);
+    return;
+  }
+  // The tasks of the second rebirth are known by their names.
+  const bool hasName = taskItem->taskId > 400000 && taskItem->taskId <= 400010;
+  taskDesc.SetText("{}{}（{}）", hasName ? taskItem->task->name + "-" : "", desc,
+                   TextManager::SetRedColor(Progress(*taskItem)));
+  const char* key = KeyOf(taskItem->task->manner);
+  goBtn.SetActive(key);
+  if (key) goBtn.SetText(key);
+}
+
+void JingJieTaskItemUI::OnGoBtnClick() {
+  const Task& task = *taskItem->task;
+  if (const auto earlier = Player().taskItemDic.find(task.lastTaskID);
+      task.lastTaskID != 0 && earlier != Player().taskItemDic.end() && earlier->second->step <= 1)
+    return MessageManger::Show("需先完成 " + earlier->second->task->desc);
+  switch (task.manner) {
+    case XiuweiValue:
+    case YueliValue:
+    case CoinValue:
+    case ExpValue:
+      return CostValue();
+    case ChallengeServerDataFloorClear: {
+      const auto tower = Player().challengeServerData.find(task.value1);
+      const int floor =
+          tower == Player().challengeServerData.end() ? 0 : tower->second->currentFloor;
+      if (task.value2 >= floor) return OnTiaoZhanBtnClick();
+      break;
+    }
+    case YuanzhuIDClear:
+      Model().CTosCreateYuanZhuBoss(task.value1);
+      return;
+    default:
+      break;
+  }
+  SetInfo(taskItem);
+}
+
+void JingJieTaskItemUI::CostValue() {
+  const PlayerInfoForSocket& player = Player();
+  const Task& task = *taskItem->task;
+  const auto [name, owned] =
+      task.manner == YueliValue    ? std::pair("阅历", player.exp)
+      : task.manner == XiuweiValue ? std::pair("修为", player.jingjieCurrentXiuwei)
+      : task.manner == CoinValue   ? std::pair("金钱", player.coin)
+                                   : std::pair("经验", player.character01->exp);
+  if (owned < task.value1) return MessageManger::Show(fmt::format("{}不足，无法操作", name));
+  Model().CTosFinishCostTypeTask(taskItem->taskId);
+}
+
+void JingJieTaskItemUI::OnTiaoZhanBtnClick() {
+  const ChallengeData* tower = Tables().challengeData.Find(taskItem->task->value1);
+  if (!tower) return;
+  if (Player().CheckMaxFloor(tower->id)) return MessageManger::Show("已经通过最高层，请重置后再来");
+  if (Player().chuansongMapID != 0) {
+    MessageManger::Show("即将前往或者正在试剑崖都无法进行其它操作");
+    return MessageManger::Show("请离开试剑崖后再进行操作");
+  }
+  Fights::OnTiaozhanBtnClick(tower->id).Watch();
+  MyLauncher::HideUi("ZhuanShengPanel");
+}
+
+void JingJieTaskItemUI::OnTaskBtnClick() {
+  if (taskItem) TaskInfoPanel::Instance().Show(taskItem);
+}

@@ -1,0 +1,143 @@
+#include "features/realm/LingGenPanel.h"
+
+#include "config/counted.h"
+#include "config/cultivation.h"
+#include "config/guide.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/quests/HelpPanel.h"
+#include "features/realm/JingJiePanel.h"
+#include "features/realm/realm.h"
+#include "player/CharacterData.h"
+#include "protocol/marriage.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr const char* help =
+    "1、灵根品质越高，当前境界带来的属性越多，每一阶段皆算，抗性除外。#"
+    "2、灵根可提高基础属性转化为高级属性的上限。#"
+    "3、提升灵根需要消耗大量经验、修为以及三种丹药。#"
+    "4、突破需按品质消耗数颗补天丹。其丹方可在神秘商店遇到，洞府中每百年可炼成一颗。#"
+    "5、十年化形，消耗大量资源，可一次性提升灵根。#"
+    "6、每次突破，主角仙术上限提高10级。#"
+    "7、每次突破将解锁一道属性封印，此玩法尚未开放。##"
+    "相传天地初开，五行之气散落凡尘，入胎者为灵根。有人得其一，有人得其五；"
+    "得一者易成，得五者难成，而大道往往落在最难的那个人身上。";
+
+const LingGenData* Root() {
+  return Tables().lingGenData.Find(Player().linggenLv);
+}
+
+}  // namespace
+
+void LingGenPanel::OnCreate() {
+  UpdateOn({PlayerChange::Title, PlayerChange::Bag});
+}
+
+void LingGenPanel::Show(std::map<int, WuxingData>& elements) {
+  wuxingData = &elements;
+  Show();
+}
+
+void LingGenPanel::Show() {
+  if (!wuxingData) wuxingData = &JingJiePanel::Instance().Elements();
+  OlderPanel::Show();
+}
+
+void LingGenPanel::UpdateShow() {
+  const LingGenData* root = Root();
+  if (!root || !Player().character01) return;
+  const auto showIf = [](const Label& label, int value, const std::string& text) {
+    label.SetActive(value >= 1);
+    label.SetText(text);
+  };
+  linggenQualite.SetText(TextManager::SetQualityColor("灵根：" + root->name, root->lv));
+  linggenAttribute.SetText("灵根属性：无");
+  linggenExp.SetText("灵根经验：{}/{}", Player().linggenExp, root->exp);
+  addJingjie.SetText("增加境界属性：{}%", root->jingjieRate / 100);
+  addPlayer.SetText("增加上限倍率：{}%", root->zhuanhuaRate / 100);
+  showIf(xianyuanzhuanhua, root->xianYuanRate,
+         fmt::format("仙元凝练消耗降低：{}%", root->xianYuanRate / 100));
+  showIf(fightXiuWei, root->addXiuWei, fmt::format("战斗修为额外+{}", root->addXiuWei));
+  showIf(xiulianAdd, root->addXiuLian,
+         fmt::format("洞府修炼速度提升：{}%", root->addXiuLian / 100));
+  ShowCosts(*root);
+  sliderText.SetText("{}/{}", Player().linggenExp, root->exp);
+  jindu.Set(Player().linggenExp, root->exp);
+  for (auto& [id, element] : *wuxingData) ListGo[id]->SetWuXingGridInfo(element);
+
+  const JingJieData* realm = Tables().jingJieData.Find(root->reqJingjieLv);
+  limit.SetActive(Player().jingjieLevel < root->reqJingjieLv ||
+                  Player().character01->lv < root->reqLv);
+  limit.SetText("升级需求：等级{},{}", root->reqLv, realm ? realm->name : "");
+}
+
+void LingGenPanel::ShowCosts(const LingGenData& root) {
+  constexpr int last = 12;
+  if (root.lv >= last) return exp.SetText("当前已达到灵根极限\n无法再继续突破。");
+  const auto show = [](int64_t number) { return ToolManager::NumShow(number); };
+  std::string text = fmt::format("经验：{}(当前拥有{}经验）\n修为：{}(当前拥有{}修为）",
+                                 show(root.timesExp), show(Player().character01->exp),
+                                 show(root.timesXiuwei), show(Player().jingjieCurrentXiuwei));
+  for (const auto& [id, count] : Counted(root.idArray, root.numArray))
+    if (const Inventory* pill = Tables().inventory.Find(id))
+      text +=
+          fmt::format("\n{}：{}(当前拥有{}）", pill->name, count, Player().ComputeInventoryNum(id));
+  exp.SetText(std::move(text));
+}
+
+bool LingGenPanel::GetBtrue(const LingGenData& root) const {
+  const auto pills = Counted(root.idArray, root.numArray);
+  return !pills.empty() && std::ranges::all_of(pills, [](const auto& pill) {
+    return Player().ComputeInventoryNum(pill.first) >= pill.second;
+  });
+}
+
+void LingGenPanel::OnTiShengBtnClick() {
+  const LingGenData& root = Tables().lingGenData[Player().linggenLv];
+  if (Player().jingjieLevel < root.reqJingjieLv || Player().character01->lv < root.reqLv)
+    return MessageManger::Show(fmt::format(
+        "境界需求{},等级需求{}", Tables().jingJieData[root.reqJingjieLv].name, root.reqLv));
+  if (Player().character01->exp < root.timesExp || Player().jingjieCurrentXiuwei < root.timesXiuwei)
+    return MessageManger::Show("资源不足，无法提升");
+  if (Player().linggenExp >= root.exp) return MessageManger::Show("经验上限，请突破");
+  if (!GetBtrue(root)) return MessageManger::Show("丹药不足，无法提升");
+  Model().CTosLingGenOp(1, 0);
+}
+
+void LingGenPanel::OnToPoBtnClick() {
+  const LingGenData& root = Tables().lingGenData[Player().linggenLv];
+  if (Player().jingjieLevel < root.reqJingjieLv)
+    return MessageManger::Show(Tables().jingJieData[root.reqJingjieLv].name + "方可突破");
+  if (Player().character01->lv < root.reqLv)
+    return MessageManger::Show(fmt::format("{}级方可突破", root.reqLv));
+  SureDialoguePanel::Show(
+      "突破", fmt::format("道友您确定消耗{}颗补天丹,突破当前灵根限制吗？", root.butiandan),
+      "tupolinggen");
+}
+
+void LingGenPanel::OnJinduBtnClick() {
+  MessageManger::Show("道友，不可化神！");
+}
+
+void LingGenPanel::OnHelpBtnClick() {
+  HelpPanel::Instance().Show("灵根玩法", help, HelpTextLoadType::LingGenPanel);
+}
+
+void LogicModel::STocLingGenOp(const TocLingGenOp& reply) {
+  constexpr int raise = 1, breakThrough = 2;
+  if (reply.opType == raise)
+    MessageManger::Show(reply.bSuccess ? "提升成功" : "资源不足，无法提升");
+  if (reply.opType == breakThrough)
+    MessageManger::Show(reply.bSuccess ? "突破成功" : "尚未满足突破条件");
+  if (reply.bSuccess && LingGenPanel::_instance) LingGenPanel::_instance->UpdateShow();
+}
+
+void RegisterSpiritRoot() {
+  MyLauncher::Add<LingGenPanel>("LingGenPanel", "灵根");
+  RegisterElements();
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "features/realm/WuXing.h"
+#include "ui/OlderPanel.h"
+
+struct LingGenData;
+
+// The spirit root: what it is worth, what the next step costs, and its five elements.
+class LingGenPanel final : public OlderPanel<LingGenPanel> {
+ public:
+  void Show() override;
+  void Show(std::map<int, WuxingData>& elements);
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  void ShowCosts(const LingGenData& root);
+  bool GetBtrue(const LingGenData& root) const;  // the pills for one step are there
+  void OnTiShengBtnClick();
+  void OnToPoBtnClick();
+  void OnJinduBtnClick();
+  void OnHelpBtnClick();
+
+  std::map<int, WuxingData>* wuxingData = nullptr;  // of the realm's page, which stays
+
+  Label linggenQualite{this, "infoBg/lines/linggenQualite"};
+  Label linggenAttribute{this, "infoBg/lines/linggenAttribute"};
+  Label linggenExp{this, "infoBg/lines/linggenExp"};
+  Label addJingjie{this, "infoBg/lines/addJingJie"};
+  Label addPlayer{this, "infoBg/lines/addPlayer"};
+  Label xianyuanzhuanhua{this, "infoBg/lines/xianyuanzhuanhua"};
+  Label xiulianAdd{this, "infoBg/lines/xiulianAdd"};
+  Label fightXiuWei{this, "infoBg/lines/fightXiuWei"};
+  Label limit{this, "infoBg/lines/limit"};
+  Many<Nested<WuXingItem>> ListGo{this, "wuxing/item1", 5};
+  Label sliderText{this, "jinduBg/Text"};
+  Bar jindu{this, "jinduBg/Slider"};
+  Button jinduBtn{this, "jinduBg/qiuhunBtn", &LingGenPanel::OnJinduBtnClick, "化神"};
+  Label exp{this, "xiaohaoBg/exp"};
+  Button TiShengBtn{this, "xiaohaoBg/tishengBtn", &LingGenPanel::OnTiShengBtnClick, "提升"};
+  Button TuPoBtn{this, "xiaohaoBg/tupoBtn", &LingGenPanel::OnToPoBtnClick, "突破"};
+  Button helpBtn{this, "helpBtn", &LingGenPanel::OnHelpBtnClick, "帮助"};
+  Button closeBtn{this, "closeBtn", &LingGenPanel::Hide};
+};

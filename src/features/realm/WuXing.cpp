@@ -1,0 +1,104 @@
+#include "features/realm/WuXing.h"
+
+#include "config/cultivation.h"
+#include "core/MessageManger.h"
+#include "features/realm/realm.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+std::map<int, WuxingData> WuxingData::All() {
+  std::map<int, WuxingData> all;
+  const std::pair<const char*, const char*> elements[] = {{"金", "眩晕抗性"},
+                                                          {"木", "虚弱抗性"},
+                                                          {"水", "魅惑抗性"},
+                                                          {"火", "昏睡抗性"},
+                                                          {"土", "禁法抗性"}};
+  for (const auto& [name, desc] : elements) {
+    const int id = int(all.size()) + 1;
+    all[id] = {.WuXingId = id, .WuXingName = name, .WuXingDesc = desc};
+  }
+  return all;
+}
+
+int WuxingData::Unlocked() {
+  const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
+  return root ? root->num : 0;
+}
+
+namespace {
+
+// A resistance that an element may be bound to, each to one.
+struct KangXingDataItem {
+  int id = 0;
+  bool bTrue = false;  // taken
+};
+
+class WuXingItemUI final : public Component {
+ public:
+  void SetWuXingInFO(WuxingData& chosen, KangXingDataItem& resistance) {
+    wuxingData = &chosen;
+    kangXingDataItem = &resistance;
+    Object().SetActive(!resistance.bTrue);
+  }
+
+ private:
+  void OnBtnClick() {
+    if (!wuxingData) return;
+    if (wuxingData->bTrue) return MessageManger::Show("道友您已经绑定过属性");
+    if (kangXingDataItem->bTrue) return MessageManger::Show("该属性已经被绑定");
+    if (wuxingData->WuXingId > WuxingData::Unlocked())
+      return MessageManger::Show("您当前尚未解锁该五行");
+    wuxingData->WuXingName = wuxingData->WuXingDesc = text.GetText();
+    wuxingData->AddWuXingId = kangXingDataItem->id;
+    wuxingData->bTrue = kangXingDataItem->bTrue = true;
+    Object().SetActive(false);
+  }
+
+  WuxingData* wuxingData = nullptr;
+  KangXingDataItem* kangXingDataItem = nullptr;
+
+  Label text{this, "Text"};
+  Button btn{this, "", &WuXingItemUI::OnBtnClick};
+};
+
+// The choice of a resistance for an element.
+class WuXingPanel final : public OlderPanel<WuXingPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(WuXingItem& widget) {
+    item = &widget;
+    for (int id = 1; id <= 5; ++id) ListGo[id]->SetWuXingInFO(item->Element(), KangXingDic[id]);
+    Show();
+  }
+  void Hide() override {
+    OlderPanel::Hide();
+    if (item) item->SetWuXingGridInfo(item->Element());
+  }
+
+ private:
+  std::map<int, KangXingDataItem> KangXingDic{{1, {1}}, {2, {2}}, {3, {3}}, {4, {4}}, {5, {5}}};
+  Ref<WuXingItem> item;  // the element that it is for
+
+  Many<Nested<WuXingItemUI>> ListGo{this, "list/item1", 5};
+  Button closeBtn{this, "closeBtn", &WuXingPanel::Hide};
+};
+
+}  // namespace
+
+void WuXingItem::SetWuXingGridInfo(WuxingData& element) {
+  wuxingData = &element;
+  const bool isLocked = WuxingData::Unlocked() < element.WuXingId;
+  icon.SetActive(!isLocked);
+  bangdingTips.SetActive(!isLocked && element.bTrue);
+  maskBg.SetActive(isLocked);
+}
+
+void WuXingItem::OnWuXingGridClick() {
+  if (!wuxingData || WuxingData::Unlocked() < wuxingData->WuXingId) return;
+  if (wuxingData->bTrue) return MessageManger::Show("您绑定了" + wuxingData->WuXingDesc);
+  WuXingPanel::Instance().Show(*this);
+}
+
+void RegisterElements() {
+  MyLauncher::Add<WuXingPanel>("WuXingPanel", "五行绑定");
+}

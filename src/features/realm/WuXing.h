@@ -1,0 +1,34 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "ui/Widgets.h"
+
+// One of the five elements of the spirit root. It may be bound to one resistance, for as long as
+// the game runs.
+struct WuxingData {
+  int WuXingId = 0, AddWuXingId = 0;  // AddWuXingId: the resistance, 0 while it is free
+  std::string WuXingName, WuXingDesc;
+  bool bTrue = false;  // bound
+
+  static std::map<int, WuxingData> All();
+  static int Unlocked();  // how many the spirit root has opened, from the first on
+};
+
+// An element on the page of the spirit root. A tap on a free one lets the player choose.
+class WuXingItem final : public Component {
+ public:
+  void SetWuXingGridInfo(WuxingData& element);
+  WuxingData& Element() const { return *wuxingData; }
+
+ private:
+  void OnWuXingGridClick();
+
+  WuxingData* wuxingData = nullptr;  // of the realm's page, which stays
+
+  Image icon{this, "icon"};
+  Image bangdingTips{this, "bangdingTips"};
+  Image maskBg{this, "mask"};
+  Button btn{this, "", &WuXingItem::OnWuXingGridClick};
+};

@@ -1,0 +1,33 @@
+#include "features/realm/XianJieChangeManager.h"
+
+#include "core/MessageManger.h"
+#include "core/PassthoughEffect.h"
+#include "engine/Picture.h"
+#include "features/combat/CombatPanel.h"
+#include "features/combat/Fights.h"
+#include "ui/MyLauncher.h"
+#include "ui/mainscreen/HomePanel.h"
+#include "ui/screen.h"
+
+void XianJieChangeManager::CheckChangJing() {
+  const int flag = Player().XianFanMapFlag;
+  if (flag == curXianFanMapFlag) return;
+  curXianFanMapFlag = flag;
+  const bool isImmortal = flag != 0;
+  if (isImmortal) MyLauncher::HideUi("DuJiePanel");
+  if (const auto& home = HomePanel::_instance)
+    home->Object().At("normBg").Get<Picture>()->SetName(isImmortal ? "heaven" : "hills");
+  MessageManger::Show(isImmortal ? "你来到了仙界！" : "你下凡来到了人间！");
+  if (!CombatPanel::_instance) return;
+  CombatPanel::_instance->UpdateShowXianJieOrRenJianForChange();
+  Fights::ChangeMapForXianFanChgange();
+}
+
+void XianJieChangeManager::Pass() {
+  if (Player().XianJieStep != 0 && Player().XianFanMapFlag == 1) MyLauncher::HideUi("JianZaoPanel");
+  const Callback<> change{this, &XianJieChangeManager::CheckChangJing};
+  Callback<> after = change;
+  if (Player().XianJieStep == 0)
+    after = {this, [change] { MyLauncher::BaseCreatorShow("YinDaoXianJiePanel", change); }};
+  if (PassthoughEffect::_instance) PassthoughEffect::_instance->StartPassThoughEffect(after);
+}

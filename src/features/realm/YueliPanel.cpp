@@ -1,0 +1,115 @@
+#include "config/cultivation.h"
+#include "config/guide.h"
+#include "engine/ScrollView.h"
+#include "features/quests/HelpPanel.h"
+#include "features/realm/realm.h"
+#include "protocol/task.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// A level of experience, in mist while it lies ahead.
+class YueliItemUI final : public Component {
+ public:
+  void SetInfo(const XiuweiData& row) {
+    nameText.SetText(row.name);
+    levelText.SetText("{}", row.level);
+    icon.SetItem(row.name, std::min(1 + row.level / 20, 8));
+    mask.SetActive(Player().level < row.level);
+  }
+
+ private:
+  Image icon{this, "Image"};
+  Label levelText{this, "Image/level"};
+  Label nameText{this, "Text"};
+  Image mask{this, "mask"};
+};
+
+// The player's experience: what each level of it brings, and the step to the next one.
+class YueliPanel final : public OlderPanel<YueliPanel> {
+ public:
+  void Show() override {
+    chosen = 0;
+    OlderPanel::Show();
+    // The list begins where the player stands.
+    NextFrame({this, [this] {
+                 const float part = float(Player().level) / float(std::max<size_t>(rows.size(), 1));
+                 if (auto* view = levels.Object().Get<ScrollView>()) view->SetPosition({0, part});
+               }});
+  }
+  void UpdateShow() override {
+    // A new level is what the player wants to see.
+    if (const int level = Player().level; chosen == 0 || level != shownFor)
+      chosen = shownFor = level;
+    rows.clear();
+    for (const auto [level, row] : Tables().xiuweiData) rows.push_back(row);
+    levels.SetCount(rows.size());
+    ShowOwn();
+    ShowChosen();
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Title}); }
+
+  void FillLevel(YueliItemUI& item, int index) { item.SetInfo(*rows.at(size_t(index))); }
+  void OnLevelTap(int index) {
+    chosen = rows.at(size_t(index))->level;
+    ShowChosen();
+  }
+
+  void ShowOwn() {
+    const XiuweiData* row = Tables().xiuweiData.Find(Player().level);
+    if (!row) return;
+    titleChenghaoIcon.SetItem(row->name, std::min(1 + row->level / 20, 8));
+    titleProInfoText.SetText(row->name);
+    titlevalueText.SetText("阅历：{}/{}", Player().exp, row->leijiExp);
+  }
+
+  void ShowChosen() {
+    const XiuweiData* row = Tables().xiuweiData.Find(chosen);
+    if (!row) return;
+    const XiuweiData* below = chosen > 1 ? Tables().xiuweiData.Find(chosen - 1) : nullptr;
+    chosenText.SetText("{}级 {}", row->level, row->name);
+    if (below)
+      addProInfoText.SetText("臂力+{0}\n内息+{1}\n身法+{2}\n体魄+{3}\n经脉+{3}\n罡气+{3}",
+                             row->_str - below->_str, row->_int - below->_int,
+                             row->_agi - below->_agi, row->_con - below->_con);
+    else
+      addProInfoText.SetText("无属性加成");
+    erewardinfoText.SetText(row->rewardDesc);
+    upgradeBtn.SetActive(chosen == Player().level);
+    finishedTips.SetActive(chosen < Player().level);
+  }
+
+  void OnUpGradeBtnClick() {
+    if (!Model().Awaits<TosOPLevelUP>()) Model().CTosOPLevelUP(VQPROPTYPE_LEVEL);
+  }
+  void OnGetBtnClick() {
+    HelpPanel::Instance().Show("阅历获取", "getyueli", HelpTextLoadType::HelpTextPath);
+  }
+
+  std::vector<const XiuweiData*> rows;
+  int chosen = 0, shownFor = 0;
+
+  Image titleChenghaoIcon{this, "TitleInfoBg/Icon"};
+  Label titleProInfoText{this, "TitleInfoBg/infoBg/Text"};
+  Label titlevalueText{this, "TitleInfoBg/infoBg/Text/valueText"};
+  Button getBtn{this, "Text/getBtn", &YueliPanel::OnGetBtnClick, "获取"};
+  LongRows<YueliItemUI> levels{this, "list", &YueliPanel::FillLevel, &YueliPanel::OnLevelTap, 4};
+  Label chosenText{this, "yueliInfoBg/title"};
+  Label addProInfoText{this, "yueliInfoBg/proBg/Text"};
+  Label erewardinfoText{this, "yueliInfoBg/rewardBg/Text"};
+  Image finishedTips{this, "yueliInfoBg/finishedTips"};
+  Button upgradeBtn{this, "yueliInfoBg/Button", &YueliPanel::OnUpGradeBtnClick, "升级"};
+  Button closeBtn{this, "backBtn", &YueliPanel::Hide};
+};
+
+}  // namespace
+
+void RegisterExperience() {
+  MyLauncher::Add<YueliPanel>("YueliBg", "阅历").Alias("YueliPanel");
+}

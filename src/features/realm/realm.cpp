@@ -1,0 +1,12 @@
+#include "features/realm/realm.h"
+
+void RegisterRealm() {
+  RegisterRealms();
+  RegisterSpiritRoot();
+  RegisterExperience();
+  RegisterTitles();
+  RegisterTribulation();
+  RegisterAscension();
+  RegisterRebirth();
+  RegisterGuide();
+}

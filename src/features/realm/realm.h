@@ -1,0 +1,15 @@
+#pragma once
+
+// The road to immortality: realms and their tasks, the spirit root, experience, titles, the
+// tribulation, and the world above.
+void RegisterRealm();
+
+void RegisterRealms();
+void RegisterSpiritRoot();
+void RegisterElements();
+void RegisterExperience();
+void RegisterTitles();
+void RegisterTribulation();
+void RegisterAscension();
+void RegisterRebirth();
+void RegisterGuide();

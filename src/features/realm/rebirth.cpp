@@ -1,0 +1,154 @@
+#include "config/character.h"
+#include "config/equipment.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/realm/JingJieTaskItemUI.h"
+#include "features/realm/realm.h"
+#include "player/CharacterData.h"
+#include "ui/BaseUI.h"
+#include "ui/MyLauncher.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+namespace {
+
+// The tasks of these that the player has been given.
+std::vector<Shared<TaskItem>> TasksOf(const std::vector<int32_t>& ids) {
+  std::vector<Shared<TaskItem>> items;
+  for (const int id : ids)
+    if (const Task* task = Tables().taskData.Find(id))
+      if (const auto item = Player().taskItemDic.find(task->taskItemid);
+          item != Player().taskItemDic.end())
+        items.push_back(item->second);
+  return items;
+}
+
+// How far the main character is from being reborn.
+class CharacterZhuanShengInfo01 final : public Component {
+ public:
+  void Show() {
+    if (!Player().character01) return;
+    const CharacterData& hero = *Player().character01;
+    const UpGradeData* row = Tables().upGradeData.Find(hero.lv);
+    Text_basedescText.SetText("等级：{}\n转生：{}转\n升级经验：{}/{}\n世界等级：{}级", hero.lv,
+                              hero.zhuanshengLv, hero.exp, row ? row->upExp : 0,
+                              Player().worldLevel);
+    Image_equipIcon.SetItem(Player().playerName, 2);
+    Text_proText.SetText("转生等级+1、转生点数+1");
+    Text_zhuanshengPoint01.SetText("（转生点数：{}）", hero.zhuanshengPoint);
+    Text_lengqueTime.SetText("下次转生等待时间：{}",
+                             ToolManager::GetTimeExpireStr(Player().lastZhuanShengTime));
+    const ZhuanshengData* rebirth = Tables().zhuanshengData.Find(hero.zhuanshengLv);
+    tasks.Fill(rebirth ? TasksOf(rebirth->taskIDs) : std::vector<Shared<TaskItem>>{},
+               [](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
+                 line.SetInfo(item, Player().character01);
+               });
+  }
+
+ private:
+  Image Image_equipIcon{this, "InventoryIcon/#equipIcon"};
+  Label Text_basedescText{this, "#basedescText"};
+  Label Text_zhuanshengPoint01{this, "#basedescText/#zhuanshengPoint01"};
+  Label Text_proText{this, "proInfo/#proText"};
+  Label Text_lengqueTime{this, "conditionInfo/ListBg/#lengqueTime"};
+  Rows<JingJieTaskItemUI> tasks{this, "conditionInfo/ListBg/list"};
+};
+
+// The rebirth of the main character, for which the time has not come.
+class CharacterZhuanShengPanel final : public BaseUI {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Tasks, PlayerChange::Title}); }
+  void OnShow(Any, Any, Args) override {
+    menuBtnList.Choose(0);
+    ShowPage();
+  }
+  void OnUpdateShow(Any, Args) override { info01->Show(); }
+  void ShowPage() {
+    const int index = menuBtnList.Chosen();
+    info01.SetActive(index == 0);
+    info03.SetActive(index == 1);
+    info02.SetActive(index == 2);
+    if (index == 0) info01->Show();
+  }
+
+  Choice menuBtnList{this,
+                     {{"menu/menuBtnList/btn1", "转生"},
+                      {"menu/menuBtnList/btn2", "点数"},
+                      {"menu/menuBtnList/btn3", "说明"}},
+                     &CharacterZhuanShengPanel::ShowPage};
+  Nested<CharacterZhuanShengInfo01> info01{this, "CharacterZhuanShengInfo01"};
+  Group info02{this, "info02"};
+  Group info03{this, "info03"};
+  Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
+};
+
+// Finishes the rebirth of a partner for a card, whatever is left to do.
+class KuaiSuZhuanShengPanel final : public BaseUI {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Tasks, PlayerChange::Bag}); }
+  void OnShow(Any param1, Any, Args args) override {
+    character = Param<Shared<CharacterData>>(param1);
+    OnUpdateShow({}, args);
+  }
+
+  std::vector<int32_t> TaskIDs() const {
+    const int own = character->id;
+    switch (character->zhuanshengLv) {
+      case 1:
+        return {400001, 400002, 400003, 400005, 400006,      400007,
+                400008, 400009, 400010, 400011, own + 303000};
+      case 2:
+        return {401001, 401002, 401003, 401005, 401006, 401007, 401011, own + 304000};
+      case 3:
+        return {402001, 402002, 402003, 402005, 402006, 402007, 402011, own + 305000};
+      default:
+        return {116001, 1131000, 119301, 1131001};
+    }
+  }
+
+  void OnUpdateShow(Any, Args) override {
+    if (!character) return;
+    const int level = character->zhuanshengLv;
+    const bool isInRebirth = Player().GetZhuanshengCharacterId() == character->id &&
+                             (level == 0 || (level <= 3 && character->feishengFlag == 1));
+    tasks.Fill(isInRebirth ? TasksOf(TaskIDs()) : std::vector<Shared<TaskItem>>{},
+               [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
+                 line.SetInfo(item, character);
+               });
+    constexpr int firstCard = 491;
+    const Inventory& card = Tables().inventory[firstCard + (level <= 3 ? level : 0)];
+    Text_cost.SetText("消耗：{}（当前拥有：{}）",
+                      TextManager::SetQualityColor(card.name + "x1", card.quality),
+                      Player().ComputeInventoryNum(card.id));
+    Text_name01.SetText(character->name + (level ? fmt::format("{}转", level) : ""));
+    Text_name02.SetText("{}{}转", character->name, level + 1);
+  }
+
+  void OnSureBtnClick() {
+    if (!character) return;
+    constexpr int withCard = 101;
+    const auto left = TasksOf(TaskIDs());
+    if (std::ranges::any_of(left, [](const auto& item) { return item->step < 2; }))
+      Model().CTosDaoLvFinishZhuanSheng(withCard);
+    else
+      MessageManger::Show("任务已全部完成，不需要使用快捷转生卡");
+  }
+
+  Shared<CharacterData> character;  // the partner
+
+  Label Text_name01{this, "Info/Image01/#name01"};
+  Label Text_name02{this, "Info/Image02/#name02"};
+  Rows<JingJieTaskItemUI> tasks{this, "list"};
+  Label Text_cost{this, "#cost"};
+  Button Button_sureBtn{this, "#sureBtn", &KuaiSuZhuanShengPanel::OnSureBtnClick, "转生"};
+  Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
+};
+
+}  // namespace
+
+void RegisterRebirth() {
+  MyLauncher::Add<CharacterZhuanShengPanel>("CharacterZhuanShengPanel", "转生");
+  MyLauncher::Add<KuaiSuZhuanShengPanel>("KuaiSuZhuanShengPanel", "快捷转生");
+}

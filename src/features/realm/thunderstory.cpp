@@ -1,0 +1,113 @@
+#include <fmt/format.h>
+
+#include "config/cultivation.h"
+#include "config/item.h"
+#include "core/TextManager.h"
+#include "features/realm/DuJiePanel.h"
+#include "player/CharacterData.h"
+#include "ui/screen.h"
+
+// What the player reads while a bolt strikes.
+
+namespace {
+
+std::string Hero() {
+  return TextManager::SetColor(Player().playerName, ColorMySelf::Battle_Yellow);
+}
+
+std::string Blue(const std::string& text) {
+  return TextManager::SetColor(text, ColorMySelf::Battle_Blue);
+}
+
+std::string Blue(int number) {
+  return Blue(std::to_string(number));
+}
+
+}  // namespace
+
+// A piece that is missing has no name.
+std::string DuJiePanel::GetEquipName(size_t pos) const {
+  const auto& most = fightInfo.memInfo;
+  if (!most || pos >= most->equipIDs.size()) return "";
+  const Inventory* row = Tables().inventory.Find(most->equipIDs[pos]);
+  return row ? row->name : "";
+}
+
+std::string DuJiePanel::GetFaBaoName() const {
+  const auto& hero = Player().character01;
+  return hero && hero->magicWeaponItem ? hero->magicWeaponItem->invetory->name : "";
+}
+
+void DuJiePanel::TellRound(const Round& round) {
+  effects->AddOneItemGo();
+  const std::string number =
+      TextManager::SetColor(std::to_string(actionID) + " ", ColorMySelf::Battle_Red);
+  AddWord(TextManager::SetSize("转眼间第 " + number + "道天雷已然劈下。", 22));
+  TellDefence(round);
+  TellWounds(round);
+  TellXinMo(round);
+}
+
+void DuJiePanel::TellDefence(const Round& round) {
+  if (round.weaponDmg > 0) {
+    const std::string weapon = TextManager::SetColor(GetEquipName(0), ColorMySelf::Battle_Pink);
+    AddWord(Hero() + "不慌不忙拿出" + weapon + "抵抗下了雷劫，但是" + weapon +
+            "光明稍微黯淡了些，灵力值下降了 " + Blue(round.weaponDmg));
+  }
+  if (round.sumOtherDikangDmg > 0) {
+    AddWord(Hero() + "御起全身各种灵器，形成光罩进行抵抗掉" + Blue(round.sumOtherDikangDmg) +
+            "点雷劫伤害！");
+    if (!round.posuiEquips.empty()) {
+      std::vector<std::string> names;
+      for (const int id : round.posuiEquips)
+        if (const Inventory* row = Tables().inventory.Find(id)) names.push_back(row->equipTypeName);
+      AddWord("由于" +
+              TextManager::SetColor(fmt::format("{}", fmt::join(names, "、")),
+                                    ColorMySelf::Battle_Green) +
+              "部位灵力不足，导致光罩不稳，部分神雷穿过了光罩！");
+      effects->ShowAttackBodyShanDian();
+    }
+    AddWord("所有灵器降低" + Blue(round.avgDmg) + "点灵力！");
+  }
+  AddWord("神雷肃杀，附带部分煞气，煞气入侵，所有法器被煞气侵袭，损失" +
+          Blue(fmt::format("{}%", config->shaqiValue / 100)) + "的灵力");
+  if (round.xinmoAction >= 1 && round.xinmoAction <= 3)
+    AddWord("由于受到心魔侵扰，所有法器全部失控，雷劫直扑" + Hero() + "而来");
+}
+
+void DuJiePanel::TellWounds(const Round& round) {
+  if (round.playerLeiJiDmg > 0) {
+    PlayFlyText(fmt::format("-{}", round.playerLeiJiDmg));
+    AddWord(Hero() + "受到神雷击中，情况紧急，情况紧急万分，灵力减少" + Blue(round.playerLeiJiDmg) +
+            "点！");
+  }
+  if (round.playerYeLiDmg > 0) {
+    After(0.1f, {this, [this, damage = round.playerYeLiDmg] {
+                   PlayFlyText(fmt::format("-{}", damage));
+                 }});
+    effects->ShowYeHuo();
+    AddWord(Hero() + "业力较深，业力被神雷诱发，灵力减少" + Blue(round.playerYeLiDmg) + "点！");
+  }
+}
+
+// It comes before every ninth bolt. Between two bolts the treasure strikes back.
+void DuJiePanel::TellXinMo(const Round& round) {
+  enum { TakesHim = 1, LeavesHim };
+  if (round.actionID >= 1 && (round.actionID + 1) % 9 == 0) {
+    if (round.bXinmoStartFlag == TakesHim) {
+      AddWord("心魔来袭，" + Hero() +
+              "虽然尽全力抵抗，但还是中招了，失去了对所有法器的控制3回合！");
+      effects->ShowXinMo();
+    } else {
+      AddWord("心魔来袭，" + Hero() + "抗性极高，心魔被完全无视了！");
+      effects->ShowXinMoIgnore();
+    }
+    if (round.fabaoDmg > 0)
+      AddWord(Hero() + "乘着劫云凝聚的间隙，御使" + GetFaBaoName() +
+              "飞向劫云，成功击中劫云，对劫云造成了" + Blue(round.fabaoDmg) + "点伤害！");
+  }
+  if (round.bXinmoStartFlag == LeavesHim) {
+    AddWord(Hero() + "从心魔中恢复了过来！");
+    effects->HideXinMo();
+  }
+}

@@ -1,0 +1,49 @@
+#include "core/MessageManger.h"
+#include "features/realm/DramaCavasSureDialoguePanel.h"
+#include "features/realm/DuJiePanel.h"
+#include "features/realm/DuJieSurePanel.h"
+#include "features/realm/realm.h"
+#include "net/Answers.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+void HideTribulation() {
+  if (DuJiePanel::_instance) DuJiePanel::_instance->Hide();
+  if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
+}
+
+// The server has fought it; the record says how it went.
+void ShowFight(const TocDuJieDeal& reply) {
+  constexpr int withoutPage = 101;
+  if (reply.id != withoutPage && reply.info) DuJiePanel::Instance().Show(*reply.info);
+}
+
+// What becomes of whoever failed the last one.
+void TellFate(const TocDuJieDeal& reply) {
+  constexpr int last = 102, reborn = 1;
+  if (reply.id != last) return;
+  MessageManger::Show(reply.type == reborn ? "你转世了！" : "你兵解了！");
+  MessageManger::Show(reply.type == reborn ? "境界掉落炼气期！" : "成为散仙！");
+  HideTribulation();
+}
+
+}  // namespace
+
+void LogicModel::STocViewDuJieInfo(const TocViewDuJieInfo& reply) {
+  if (reply.dbID == 0 || reply.recentInfos.empty()) return;
+  DuJiePanel::Instance().Show(reply.recentInfos.back());
+  if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
+}
+
+void RegisterTribulation() {
+  MyLauncher::Add<DuJiePanel>("DuJiePanel", "渡劫");
+  MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
+  MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
+      .LooksLike("SureDialoguePanel");
+  constexpr int fight = 101;
+  Answers<TocDuJieDeal>::On({fight}, ShowFight);
+  Answers<TocDuJieDeal>::On({1, 2}, TellFate);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string_view>
+
+class Brush;
+
+// Where cultivators live, and what awaits them above.
+
+void PaintValley(Brush& brush);  // the hills around the player's own place, in the evening
+void PaintCavern(Brush& brush);  // a cave that opens on the moon
+void PaintHeaven(Brush& brush);  // isles in a sea of clouds
+void PaintStorm(Brush& brush);   // the sky over a tribulation
+// Where immortals fight: the arena, among clouds.
+void PaintCloudArena(Brush& brush, float below, float scale);
+
+// Pieces of it, which the number tells apart.
+void PaintThundercloud(Brush& brush, std::string_view number);
+void PaintBolt(Brush& brush, std::string_view number);
+void PaintGlow(Brush& brush);    // light that fades towards the edges
+void PaintShield(Brush& brush);  // a dome of light around somebody
+void PaintFlames(Brush& brush);  // the fire of old deeds
+void PaintHeartDemon(Brush& brush);
+
+void PaintWheel(Brush& brush);          // of the five elements
+void PaintFoldingScreen(Brush& brush);  // with bamboo on it

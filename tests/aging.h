@@ -1,0 +1,67 @@
+#pragma once
+
+#include <filesystem>
+
+#include "app/features.h"
+#include "entered.h"
+#include "game.h"
+
+// A player of the stand-in server whose clock can be moved on. `change` makes him what the test
+// needs when he is new.
+class AgingTest : public GameTest {
+ protected:
+  AgingTest() {
+    RegisterFeatures();
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    Log::listener = [this](Log::Level level, std::string_view line) {
+      if (level == Log::Level::Error) errors.emplace_back(line);
+      if (line.starts_with("toast: ")) toasts.emplace_back(line.substr(7));
+    };
+  }
+  ~AgingTest() override {
+    MyUiManger::ClearDic();
+    Main::m_bMainUpdateFlag = false;
+  }
+
+  void Enter(Progress progress, const std::function<void(Player&)>& change = {}) {
+    if (!server) {
+      server.emplace(folder, *tables);
+      server->now = [this] { return start + later; };
+      server->progressOf = [=](int) { return progress; };
+      if (change) server->AtStart([=](Player& player, Progress) { change(player); });
+    }
+    ASSERT_TRUE(EnterGame(*server));
+    Wait();
+    MyUiManger::CloseBtnClick("GonggaoPanel");
+    Wait();
+  }
+  // The client hears of the time with the next heartbeat.
+  void LetPass(int seconds) {
+    later += seconds;
+    ASSERT_TRUE(Until([&] { return main.GetCurrentTime() >= start + later; }));
+  }
+
+  bool Until(const std::function<bool()>& reached, float secondsPerFrame = 0.05f) {
+    return ::Until(*server, reached, secondsPerFrame);
+  }
+  void Wait() {
+    int frames = 40;
+    Until([&] { return --frames == 0; });
+  }
+  bool Tap(const std::string& path) {
+    const bool reached = stage.pointer.Tap(path);
+    Wait();
+    return reached;
+  }
+  std::string TextOf(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
+  bool WasTold(std::string_view toast) { return std::ranges::count(toasts, toast) > 0; }
+
+  std::optional<GameServer> server;
+  std::vector<std::string> toasts;
+  const time_t start = 1'400'000'000;  // who is that old needs no guide
+  time_t later = 0;
+
+ private:
+  const std::string folder = testing::TempDir() + "aging";
+};

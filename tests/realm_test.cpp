@@ -1,0 +1,137 @@
+#include "aging.h"
+#include "engine/Picture.h"
+#include "engine/Scenes.h"
+#include "engine/TextField.h"
+#include "protocol/contest.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string realm = "Pages/JingJieBg/", thunder = "Dialogs/DuJiePanel/",
+                  oath = "Dialogs/DuJieSurePanel/caozuoBg/";
+
+class RealmTest : public AgingTest {
+ protected:
+  void OpenRealm() {
+    MyLauncher::Show("JingJieBg");
+    Wait();
+  }
+  void Swear(const std::string& words) {
+    stage.Root().At(oath + "#InputField").Get<TextField>()->Set(words);
+    Tap(oath + "#dujieBtn");
+  }
+  std::string Scenery() { return stage.Root().At("Pages/HomePanel/normBg").Get<Picture>()->Name(); }
+};
+
+TEST_F(RealmTest, ABeginnerPaysForHisTaskAndBreaksThrough) {
+  Enter(Progress::Beginner, [](Player& player) { player.props->JingjieCurrentXiuwei = 40; });
+  const int64_t xiuwei = player.jingjieCurrentXiuwei;
+  ASSERT_TRUE(Tap("Bars/MainTitlePanel/TitlePanel/jingjieBg/Button"));
+  EXPECT_EQ(TextOf(realm + "jingjieNameBg/Text"), "炼气一层");
+  Tap(realm + "tupoBtn");
+  EXPECT_TRUE(WasTold("任务 入道·束脩 尚未完成"));
+
+  const std::string task = realm + "ListBg/taskBg/list/row/RealmTask/";
+  const int64_t coin = player.coin;
+  ASSERT_TRUE(Tap(task + "Button"));
+  EXPECT_TRUE(WasTold("操作成功，任务完成"));
+  EXPECT_EQ(player.coin, coin - 200);
+  EXPECT_NE(TextOf(task + "Text").find("已完成"), std::string::npos);
+
+  ASSERT_TRUE(Tap(realm + "tupoBtn"));
+  EXPECT_TRUE(Until([&] { return TextOf(realm + "jingjieNameBg/Text") == "炼气二层"; }));
+  EXPECT_LT(player.jingjieCurrentXiuwei, xiuwei);
+  Tap(realm + "tupoBtn");
+  EXPECT_TRUE(WasTold("修为不足，无法突破"));
+}
+
+TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
+  Enter(Progress::Thunder);
+  OpenRealm();
+  ASSERT_TRUE(Tap(realm + "tupoBtn"));
+  Swear("txiewxgvzou ");
+  EXPECT_TRUE(WasTold("输入正确方可渡劫！"));
+  Swear("txiewxgvzou");
+  ASSERT_TRUE(Until([&] { return IsShown(thunder + "LeijieInfo"); }));
+  ASSERT_TRUE(Until([&] { return IsShown(thunder + "successBg"); }));
+  ASSERT_TRUE(Tap(thunder + "successBg/feishengBtn"));
+
+  const std::string story = "Dialogs/YinDaoXianJiePanel/maskBg";
+  ASSERT_TRUE(Until([&] { return IsShown(story + "/hint"); })) << "the first text";
+  Tap(story);
+  ASSERT_TRUE(Until([&] { return IsShown(story + "/yindaoGo/#xiantiBtn"); }));
+  Tap(story + "/yindaoGo/#xiantiBtn");
+  ASSERT_TRUE(Until([&] { return IsShown(story + "/yindaoGo/#kaipiBtn"); }));
+  EXPECT_EQ(Scenery(), "hills");
+  Tap(story + "/yindaoGo/#kaipiBtn");
+  EXPECT_TRUE(WasTold("你来到了仙界！"));
+  EXPECT_EQ(Scenery(), "heaven");
+  EXPECT_EQ(player.jingjieLevel, 73);
+  EXPECT_EQ(player.XianJieStep, 1);
+  EXPECT_FALSE(IsShown(story));
+
+  MyUiManger::ClearDic();
+  player.ClearData();
+  Scenes::Add("login", [](SceneObject&) {});
+  stage.scenes.Load("login");
+  Wait();
+  Enter(Progress::Thunder);
+  EXPECT_EQ(Scenery(), "heaven") << "after a new login";
+}
+
+TEST_F(RealmTest, WhoeverComesWithoutGearMayTryAgainAfterEighteenHours) {
+  Enter(Progress::Thunder, [](Player& player) { player.chars.at(0).equips.clear(); });
+  OpenRealm();
+  Tap(realm + "tupoBtn");
+  Swear("txiewxgvzou");
+  ASSERT_TRUE(Until([&] { return IsShown(thunder + "failBg02"); }));
+  EXPECT_NE(TextOf(thunder + "failBg02/tipsText").find("秒后可重新渡劫！"), std::string::npos);
+  Tap(thunder + "failBg02/zhuanshiBtn");
+
+  LetPass(17 * 3600);
+  OpenRealm();
+  EXPECT_NE(TextOf(realm + "lines/jieduanText").find("失败1次"), std::string::npos);
+  Tap(realm + "tupoBtn");
+  EXPECT_TRUE(IsShown(thunder + "failBg02")) << "he still has to wait";
+  Tap(thunder + "backBtn");
+  LetPass(3600);
+  OpenRealm();
+  Tap(realm + "tupoBtn");
+  EXPECT_TRUE(IsShown(oath + "#dujieBtn"));
+}
+
+// The server may send what it likes: the page goes on to its end.
+TEST_F(RealmTest, ARecordWithHolesIsPlayedToItsEnd) {
+  Enter(Progress::Thunder);
+  const auto play = [&](const DuJieFightInfo& fight) {
+    const TocViewDuJieInfo reply{.dbID = 1, .recentInfos = {fight}};
+    LogicModel::FindHandler(envelopeOf<TocViewDuJieInfo>.sub)(model, &reply);
+  };
+  play({.id = 102, .isSuccess = true});
+  EXPECT_TRUE(IsShown(thunder + "successBg")) << "without any round";
+  DuJieFightInfo fight{.id = 103};
+  fight.fightInfos = {{.actionID = 1, .weaponDmg = 5, .jieYunLingLi = 9, .playerLingLi = 9},
+                      {.actionID = 8, .fabaoDmg = 7, .jieYunLingLi = 9, .playerLingLi = 0}};
+  play(fight);
+  EXPECT_TRUE(IsShown(thunder + "textbg")) << "the story is back";
+  ASSERT_TRUE(Until([&] { return IsShown(thunder + "failBg03"); }));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(RealmTest, TitlesAreWornAndEnd) {
+  Enter(Progress::Middle);
+  MyLauncher::Show("ChengHaoPanel");
+  Wait();
+  ASSERT_TRUE(Tap("Pages/ChengHaoPanel/InfoBg/Button"));
+  EXPECT_TRUE(WasTold("佩戴成功"));
+  EXPECT_TRUE(player.dressChenghaoItem);
+  LetPass(7200);
+  toasts.clear();
+  MyLauncher::Show("ChengHaoPanel");
+  EXPECT_TRUE(Until([&] { return WasTold("称号 醉里挑灯 已到期，失效"); }));
+  Wait();
+  EXPECT_EQ(toasts.size(), 1u) << "it is ended once";
+}
+
+}  // namespace
