@@ -7,12 +7,12 @@
 #include "engine/Stage.h"
 #include "features/combat/CombatUI.h"
 #include "features/combat/combat.h"
+#include "features/mainscreen/mainscreen.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
-#include "ui/Theme.h"
-#include "ui/mainscreen/mainscreen.h"
+#include "theme/Theme.h"
 #include "ui/shared.h"
 
 namespace {

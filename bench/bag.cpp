@@ -6,8 +6,8 @@
 #include "features/items/items.h"
 #include "player/InventoryItem.h"
 #include "player/PlayerInfoForSocket.h"
+#include "theme/Theme.h"
 #include "ui/MyLauncher.h"
-#include "ui/Theme.h"
 
 namespace {
 

@@ -9,8 +9,8 @@
 #include "engine/Stage.h"
 #include "entered.h"
 #include "net/NetRunTime.h"
+#include "theme/Theme.h"
 #include "ui/MyLauncher.h"
-#include "ui/Theme.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "entered.h"
 #include "net/NetRunTime.h"
 #include "panels.h"
+#include "theme/Theme.h"
 #include "ui/MyLauncher.h"
-#include "ui/Theme.h"
 #include "ui/shared.h"
 
 namespace {

@@ -6,9 +6,9 @@
 #include "engine/Layout.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
+#include "theme/Theme.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
-#include "ui/Theme.h"
 
 namespace {
 

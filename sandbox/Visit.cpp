@@ -1,7 +1,7 @@
 #include "sandbox/Visit.h"
 
 #include "config/csvmanager.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/item.h"
 #include "protocol/bag.h"
 #include "protocol/fight.h"

@@ -4,7 +4,7 @@
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "config/worldmap.h"
 #include "protocol/castle.h"
 #include "protocol/ids.h"

@@ -4,7 +4,7 @@
 #include "config/boss.h"
 #include "config/character.h"
 #include "config/csvmanager.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/item.h"
 #include "config/magicweapon.h"
 #include "config/monster.h"

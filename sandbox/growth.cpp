@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "config/csvmanager.h"
-#include "config/cultivation.h"
-#include "config/equipment.h"
+#include "config/cultivationrows.h"
+#include "config/equipmentrows.h"
 #include "protocol/arts.h"
 #include "protocol/ids.h"
 #include "protocol/ruins.h"

@@ -1,7 +1,7 @@
 #include "config/home.h"
 
 #include "config/csvmanager.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"

@@ -2,8 +2,8 @@
 
 #include "config/counted.h"
 #include "config/csvmanager.h"
-#include "config/cultivation.h"
-#include "config/task.h"
+#include "config/cultivationrows.h"
+#include "config/taskrows.h"
 #include "protocol/arts.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"

@@ -4,7 +4,7 @@
 #include <numeric>
 
 #include "config/csvmanager.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/item.h"
 #include "protocol/contest.h"
 #include "protocol/describe.h"

@@ -10,10 +10,10 @@
 #include "entered.h"
 #include "net/NetRunTime.h"
 #include "sandbox/WebServer.h"
+#include "theme/Theme.h"
 #include "ui/ClickUIManager.h"
 #include "ui/GameCanvasScale.h"
 #include "ui/MyLauncher.h"
-#include "ui/Theme.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 
 #include "battle/CombatManager.h"
 #include "config/csvmanager.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/monster.h"
 #include "config/skill.h"
 #include "player/CharacterData.h"

@@ -9,6 +9,7 @@
 #include "features/combat/combatlog.h"
 #include "features/combat/rewardtexts.h"
 #include "features/combat/unwatched.h"
+#include "features/mainscreen/mainscreen.h"
 #include "game.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
@@ -24,7 +25,6 @@
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
-#include "ui/mainscreen/mainscreen.h"
 #include "ui/shared.h"
 
 using namespace GameServerMessage;

@@ -9,7 +9,7 @@
 #include "config/encrypter.h"
 #include "config/item.h"
 #include "config/monster.h"
-#include "config/ruins.h"
+#include "config/ruinsrows.h"
 #include "config/shop.h"
 #include "config/skill.h"
 #include "config/tablefile.h"

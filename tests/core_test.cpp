@@ -5,7 +5,7 @@
 
 #include "config/interface.h"
 #include "config/item.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "core/Bootstrap.h"
 #include "core/FileUtils.h"
 #include "core/Main.h"

@@ -1,6 +1,6 @@
 #include "features/cultivation/cultivation.h"
 
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "features/cultivation/CharacterPanelUI.h"
 #include "game.h"
 #include "player/CharacterData.h"

@@ -15,8 +15,8 @@
 #include "engine/Text.h"
 #include "engine/WebView.h"
 #include "stage.h"
+#include "theme/Palette.h"
 #include "ui/Music.h"
-#include "ui/Palette.h"
 #include "ui/Rows.h"
 
 namespace {

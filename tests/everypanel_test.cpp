@@ -2,7 +2,7 @@
 
 #include "app/features.h"
 #include "config/skill.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "core/TimeManager.h"
 #include "entered.h"
 #include "fill.h"

@@ -2,7 +2,7 @@
 
 #include "aging.h"
 #include "player/LocalCacheData.h"
-#include "player/records/arts.h"
+#include "player/records/artsrecords.h"
 
 namespace {
 

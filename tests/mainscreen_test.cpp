@@ -1,10 +1,15 @@
-#include "ui/mainscreen/mainscreen.h"
+#include "features/mainscreen/mainscreen.h"
 
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/guide.h"
 #include "config/interface.h"
 #include "config/monster.h"
 #include "config/vip.h"
+#include "features/combat/UIAction.h"
+#include "features/guide/YinDaoDramaManagers.h"
+#include "features/guide/YinDaoManager.h"
+#include "features/mainscreen/MainTitlePanel.h"
+#include "features/mainscreen/PagesAbove.h"
 #include "heard.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
@@ -12,12 +17,7 @@
 #include "ui/MenuBtn.h"
 #include "ui/MyLauncher.h"
 #include "ui/RedDotConfig.h"
-#include "ui/UIAction.h"
-#include "ui/YinDaoDramaManagers.h"
-#include "ui/YinDaoManager.h"
-#include "ui/mainscreen/MainTitlePanel.h"
-#include "ui/mainscreen/PagesAbove.h"
-#include "ui/mainscreen/RedDotRegister.h"
+#include "ui/RedDotRegister.h"
 #include "ui/shared.h"
 
 using namespace GameServerMessage;
@@ -168,7 +168,7 @@ TEST_F(MainScreen, AGuideLeadsABeginner) {
   listen();
   EXPECT_EQ(Sent(), "FinishYinDao 1");
 
-  tables->yindaobTrue[1]->bTrue = true;
+  PlayerInfoForSocket::_instance->stepBtrue()[1]->bTrue = true;
   guides.InitYinDaoClick(1);
   listen();
   Settle();

@@ -3,7 +3,7 @@
 
 #include "app/features.h"
 #include "config/monster.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "entered.h"
 #include "features/combat/CombatPanel.h"
 #include "game.h"

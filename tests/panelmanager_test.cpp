@@ -2,6 +2,7 @@
 #include "config/interface.h"
 #include "core/Notifier.h"
 #include "ear.h"
+#include "features/combat/UIAction.h"
 #include "game.h"
 #include "player/PlayerChange.h"
 #include "protocol/bag.h"
@@ -9,7 +10,6 @@
 #include "ui/MenuBtn.h"
 #include "ui/OlderPanel.h"
 #include "ui/RedDotConfig.h"
-#include "ui/UIAction.h"
 
 namespace {
 
@@ -127,7 +127,7 @@ TEST_F(PanelManagerTest, LayersMasksAndTheWayBack) {
 }
 
 TEST_F(PanelManagerTest, HiddenPanelsAreFreed) {
-  const auto& guide = tables->yindaobTrue.begin()->second;
+  const auto& guide = PlayerInfoForSocket::_instance->stepBtrue().begin()->second;
   struct {
     const char* name;
     UiData row;

@@ -7,19 +7,18 @@
 #include "config/ability.h"
 #include "config/character.h"
 #include "config/csvmanager.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/encrypter.h"
 #include "config/enhancement.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/home.h"
 #include "config/interface.h"
 #include "config/item.h"
 #include "config/magicweapon.h"
 #include "config/menpai.h"
 #include "config/monster.h"
-#include "config/palace.h"
 #include "config/skill.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "config/vip.h"
 #include "core/Notifier.h"
 #include "engine/Files.h"
@@ -33,6 +32,7 @@
 #include "player/records/MenPaiInfo.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dress.h"
+#include "player/records/palacerecords.h"
 #include "player/terms.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
@@ -694,21 +694,21 @@ TEST_F(Player, PalacesAreKeptApart) {
   Add(tables.jianzaodata, 5003, {.arrayParam = {4}, .animaValue = 9});
   Add(tables.jingJieData, 1, {.lingqi = 100});
   Add(tables.LingShouDatas, 6, {.id = 6});
-  tables.SetJianZaoInfo({{.cfgID = 5001}, {.cfgID = 404}, {.cfgID = 5001, .addLv = 2}}, true,
+  player.SetJianZaoInfo({{.cfgID = 5001}, {.cfgID = 404}, {.cfgID = 5001, .addLv = 2}}, true,
                         false);
   EXPECT_EQ(player.daochangAnima, 91);
   const GameServerMessage::LingShouYuanInfo garden{
       .lingshous = {{.index = 1, .baoShiValue = 30, .chanChuValue = 4, .cfgID = 6},
                     {.index = 2, .cfgID = 404}}};
-  tables.SetLingShouYuanInfo(garden, true, false);
-  tables.SetLingShouYuanInfo({}, true, true);
-  tables.SetXunTianInfo({.Times = 3, .infos = {{.dbID = 1}}}, false);
-  tables.SetXunTianInfo({.Times = 8}, true);
-  ASSERT_EQ(tables.palace->_LingShouYuan->LingShouInfo.size(), 1);
-  EXPECT_EQ(tables.palace->_LingShouYuan->LingShouInfo.at(1)->JinJieLv, 4);
-  EXPECT_EQ(tables.palace->_LingShouYuan->LingShouCount(), 3);
-  EXPECT_EQ(tables.palace->localXunTianJingInfo->infos.size(), 1);
-  tables.SetJianZaoInfo({{.cfgID = 5001}}, false, false);
+  player.SetLingShouYuanInfo(garden, true, false);
+  player.SetLingShouYuanInfo({}, true, true);
+  player.SetXunTianInfo({.Times = 3, .infos = {{.dbID = 1}}}, false);
+  player.SetXunTianInfo({.Times = 8}, true);
+  ASSERT_EQ(player.palace->_LingShouYuan->LingShouInfo.size(), 1);
+  EXPECT_EQ(player.palace->_LingShouYuan->LingShouInfo.at(1)->JinJieLv, 4);
+  EXPECT_EQ(player.palace->_LingShouYuan->LingShouCount(), 3);
+  EXPECT_EQ(player.palace->localXunTianJingInfo->infos.size(), 1);
+  player.SetJianZaoInfo({{.cfgID = 5001}}, false, false);
   EXPECT_EQ(player.daochangAnima, 100);
 }
 

@@ -4,7 +4,7 @@
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "config/monster.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "core/Main.h"
 #include "entered.h"
 #include "fill.h"

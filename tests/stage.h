@@ -4,8 +4,8 @@
 
 #include "engine/Log.h"
 #include "engine/Stage.h"
+#include "theme/Theme.h"
 #include "ui/MyLauncher.h"
-#include "ui/Theme.h"
 #include "ui/shared.h"
 
 // A test with a screen of its own. What is logged as an error stands in `errors`.

@@ -3,16 +3,16 @@
 
 #include "config/boss.h"
 #include "config/monster.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "game.h"
 #include "http/NetRequest.h"
 #include "localdb/DropInventory.h"
 #include "localdb/PlayerInfoManager.h"
-#include "localdb/places.h"
-#include "localdb/quests.h"
+#include "localdb/localplaces.h"
+#include "localdb/localquests.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
-#include "player/records/dungeon.h"
+#include "player/records/dungeonrecords.h"
 
 namespace {
 

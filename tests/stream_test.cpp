@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "net/NetManagerNew.h"
-#include "protocol/BetterList.h"
 #include "protocol/ProtoDic.h"
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
-#include "protocol/heads.h"
 #include "protocol/welfare.h"
+#include "spare/BetterList.h"
+#include "spare/NetManagerNew.h"
+#include "spare/heads.h"
 
 using namespace Varne;
 using namespace std::string_literals;

@@ -1,21 +1,26 @@
 #include "app/features.h"
 
 #include "features/combat/combat.h"
+#include "features/confirmations/confirmations.h"
 #include "features/cultivation/cultivation.h"
 #include "features/equipment/equipment.h"
+#include "features/guide/guide.h"
 #include "features/home/home.h"
 #include "features/items/items.h"
+#include "features/mainscreen/mainscreen.h"
 #include "features/map/map.h"
+#include "features/palace/palace.h"
 #include "features/quests/quests.h"
 #include "features/realm/realm.h"
 #include "login/login.h"
-#include "ui/mainscreen/mainscreen.h"
 #include "ui/shared.h"
 
 void RegisterFeatures() {
   RegisterShared();
+  RegisterConfirmations();
   RegisterLogin();
   RegisterMainScreen();
+  RegisterGuide();
   RegisterCombat();
   RegisterCultivation();
   RegisterItems();
@@ -24,4 +29,5 @@ void RegisterFeatures() {
   RegisterQuests();
   RegisterHome();
   RegisterRealm();
+  RegisterPalace();
 }

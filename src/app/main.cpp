@@ -9,8 +9,8 @@
 #include "engine/PassingFolder.h"
 #include "engine/Stage.h"
 #include "engine/Walk.h"
+#include "theme/Theme.h"
 #include "ui/Music.h"
-#include "ui/Theme.h"
 
 namespace {
 

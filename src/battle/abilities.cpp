@@ -5,7 +5,7 @@
 
 #include "battle/CombatManager.h"
 #include "config/csvmanager.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/skill.h"
 
 namespace {

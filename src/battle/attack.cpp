@@ -4,7 +4,7 @@
 
 #include "battle/CombatManager.h"
 #include "config/csvmanager.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/skill.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include <map>
 #include <string>
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "engine/Component.h"
 
 // The older reader of the titles. It reads plain files and knows fewer stats.

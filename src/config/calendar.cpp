@@ -1,7 +1,7 @@
 // The activities of the game's calendar.
 
 #include "config/csvmanager.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
 

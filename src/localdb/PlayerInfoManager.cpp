@@ -2,7 +2,7 @@
 
 #include "config/NetManager.h"
 #include "config/character.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/vip.h"
 #include "core/GameUpdate.h"
 #include "core/MessageManger.h"
@@ -10,7 +10,7 @@
 #include "engine/Assets.h"
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
-#include "localdb/places.h"
+#include "localdb/localplaces.h"
 #include "localdb/saved.h"
 #include "player/CharacterData.h"
 #include "player/records/dress.h"

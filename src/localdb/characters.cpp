@@ -3,9 +3,9 @@
 
 #include "config/ability.h"
 #include "config/character.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/enhancement.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/magicweapon.h"
 #include "config/shentong.h"
 #include "config/skill.h"
@@ -13,9 +13,9 @@
 #include "core/numbers.h"
 #include "localdb/PlayerInfoManager.h"
 #include "player/CharacterData.h"
-#include "player/records/arts.h"
+#include "player/records/artsrecords.h"
 #include "player/records/dress.h"
-#include "player/records/dungeon.h"
+#include "player/records/dungeonrecords.h"
 #include "player/records/skills.h"
 
 using enum BattleInfoType;

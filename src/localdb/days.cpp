@@ -2,13 +2,13 @@
 #include "config/boss.h"
 #include "config/monster.h"
 #include "config/shop.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "config/vip.h"
 #include "localdb/PlayerInfoManager.h"
-#include "localdb/places.h"
-#include "localdb/quests.h"
+#include "localdb/localplaces.h"
+#include "localdb/localquests.h"
 #include "player/CharacterData.h"
-#include "player/records/dungeon.h"
+#include "player/records/dungeonrecords.h"
 
 namespace {
 

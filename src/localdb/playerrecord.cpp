@@ -10,7 +10,7 @@
 #include "engine/Files.h"
 #include "http/NetRequest.h"
 #include "localdb/PlayerInfoManager.h"
-#include "localdb/places.h"
+#include "localdb/localplaces.h"
 #include "localdb/saved.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"

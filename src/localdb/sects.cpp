@@ -2,7 +2,7 @@
 #include "config/menpai.h"
 #include "core/ToolManager.h"
 #include "localdb/PlayerInfoManager.h"
-#include "localdb/places.h"
+#include "localdb/localplaces.h"
 #include "player/CharacterData.h"
 
 void PlayerInfoManager::CheckMenpaiMeet(int checkID, int param) {

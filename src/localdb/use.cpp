@@ -1,14 +1,14 @@
 // What the store's items do.
 #include "config/boss.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/home.h"
 #include "config/menpai.h"
 #include "config/monster.h"
 #include "localdb/DropInventory.h"
 #include "localdb/PlayerInfoManager.h"
-#include "localdb/places.h"
+#include "localdb/localplaces.h"
 #include "player/CharacterData.h"
-#include "player/records/arts.h"
+#include "player/records/artsrecords.h"
 #include "ui/MyLauncher.h"
 
 namespace {

@@ -2,10 +2,10 @@
 
 #include "config/columns.h"
 #include "core/Bootstrap.h"
+#include "features/guide/YinDaoDramaManagers.h"
 #include "login/texts.h"
 #include "sdk/GmInf.h"
 #include "ui/RedDotConfig.h"
-#include "ui/YinDaoDramaManagers.h"
 
 void GonggaoPanel::Show(const std::string& text) {
   if (!Bootstrap::bZelphu) {

@@ -4,7 +4,7 @@
 
 #include "engine/Stage.h"
 #include "login/LoginPanel.h"
-#include "ui/Landscape.h"
+#include "theme/Landscape.h"
 
 namespace {
 

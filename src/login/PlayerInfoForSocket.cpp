@@ -1,6 +1,6 @@
 #include "player/PlayerInfoForSocket.h"
 
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
 #include "core/Main.h"

@@ -1,5 +1,7 @@
+#include "core/Notifier.h"
 #include "model/keep.h"
 #include "net/LogicModel.h"
+#include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
@@ -12,6 +14,7 @@ void LogicModel::STocUpdateCastleInfo(const TocUpdateCastleInfo& reply) {
   auto& castles = PlayerInfoForSocket::_instance->mapCastleInfos[reply.worldMapID];
   castles.clear();
   for (const CastleInfo& info : reply.infos) castles[info.id] = std::make_shared<CastleInfo>(info);
+  Notifier::Notify(PlayerChange::Castles);
 }
 
 namespace {
@@ -45,6 +48,7 @@ void LogicModel::STocUpdateJiaYuanInfo(const TocUpdateJiaYuanInfo& reply) {
   if (tells(Servant)) Keep(home.lingPuInfo, reply.lingpu);
   if (tells(Zither)) Keep(home.shiQinInfo, reply.shiqin);
   if (tells(Furniture)) home.jiajuIDs = reply.jiajuIDs;
+  Notifier::Notify(PlayerChange::Home);
 }
 
 // The player's own place above. What stands there is told by the type of the push.

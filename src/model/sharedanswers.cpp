@@ -10,7 +10,7 @@
 #include "net/LogicModel.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
-#include "player/records/dungeon.h"
+#include "player/records/dungeonrecords.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "protocol/contest.h"

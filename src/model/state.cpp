@@ -98,13 +98,16 @@ void LogicModel::STocUpdataChengHaoData(const TocUpdataChengHaoData& reply) {
 }
 void LogicModel::STocUpdateDanyanInfo(const TocUpdateDanyanInfo& reply) {
   Keep(State().listDanYaoInfo, reply.items, &PackageItemInfo::configID);
+  Notifier::Notify(PlayerChange::Elixirs);
 }
 void LogicModel::STocUpdateMapInfo(const TocUpdateMapInfo& reply) {
   constexpr int books = 1;
   if (reply.type == books) Keep(State().tianshuLearnLv, reply.items, &PackageItemInfo::configID);
+  Notifier::Notify(PlayerChange::Elixirs);
 }
 void LogicModel::STocGubaoInfos(const TocGubaoInfos& reply) {
   Keep(State().gubaoInfos, reply.infos, &GubaoInfo::id);
+  Notifier::Notify(PlayerChange::Treasures);
 }
 
 // --- Tasks and the guide ---
@@ -121,6 +124,7 @@ void LogicModel::STocUpdateYinDaoData(const TocUpdateYinDaoData& reply) {
 void LogicModel::STocUpdatePlayerDuJieInfo(const TocUpdatePlayerDuJieInfo& reply) {
   Keep(State().duJiePlayerinfo, reply.info);
   Notifier::Notify(PlayerChange::Title);
+  Notifier::Notify(PlayerChange::Tribulation);
 }
 void LogicModel::STocUpdateQiShuInfo(const TocUpdateQiShuInfo& reply) {
   State().UpdateQiShuInfo(reply);
@@ -132,6 +136,7 @@ void LogicModel::STocUpdateCangJingGeSkills(const TocUpdateCangJingGeSkills& rep
     std::erase_if(slots, [&](const auto& known) { return known.pos == info.pos; });
     slots.push_back(info);
   }
+  Notifier::Notify(PlayerChange::Pavilion);
 }
 void LogicModel::STocUpdateDongFuActiveInfo(const TocUpdateDongFuActiveInfo& reply) {
   State().UpdateDongFuActiveInfo(reply);
@@ -162,12 +167,15 @@ void LogicModel::STocUpdateShiTuInfo(const TocUpdateShiTuInfo& reply) {
 }
 void LogicModel::STocUpdateLoverData(const TocUpdateLoverData& reply) {
   Keep(State().loverData, reply.info);
-  if (!reply.info) return;
-  Keep(State().kangLiInfo, reply.info->kangLiInfos, &KangLiInfo::id);
-  Keep(State().itemInfoMap, reply.info->itemInfoMap, &ItemInfo::id);
+  if (reply.info) {
+    Keep(State().kangLiInfo, reply.info->kangLiInfos, &KangLiInfo::id);
+    Keep(State().itemInfoMap, reply.info->itemInfoMap, &ItemInfo::id);
+  }
+  Notifier::Notify(PlayerChange::Couple);
 }
 void LogicModel::STocUpdateChildrenInfo(const TocUpdateChildrenInfo& reply) {
   Keep(State().children, reply.info);
+  Notifier::Notify(PlayerChange::Child);
 }
 
 // --- Fights ---
@@ -189,6 +197,7 @@ void LogicModel::STocActorBossData(const TocActorBossData& reply) {
 }
 void LogicModel::STocSendArenaPlaerBaseInfo(const TocSendArenaPlaerBaseInfo& reply) {
   Keep(State().arenaPlayerInfo, reply.info);
+  Notifier::Notify(PlayerChange::Arena);
 }
 
 // --- Events ---
@@ -210,4 +219,5 @@ void LogicModel::STocUpdateTianshuqitanInfo(const TocUpdateTianshuqitanInfo& rep
     if (!books.contains(id))
       books[id] = std::make_shared<TianshuqitanInfo>(TianshuqitanInfo{.id = id});
   Keep(books, reply.infos, &TianshuqitanInfo::id);
+  Notifier::Notify(PlayerChange::Copybooks);
 }

@@ -135,6 +135,11 @@ class LogicModel final : public BaseModel<LogicModel> {
                                  const std::string& name, const std::string& sendName,
                                  int rateGuanXIng);
 
+  // For a message that the caller fills himself: Model().Send(TosOpTask{.taskid = id}). Every type
+  // of envelopes.inc can be sent; another doesn't link.
+  template <class T>
+  Request Send(const T& message);
+
   // Whether a request of this type is still unanswered: Awaits<GameServerMessage::TosOpTask>().
   // Ask before you send what must not be sent twice. One that the server ignores counts until the
   // second heartbeat after it.
@@ -185,9 +190,6 @@ class LogicModel final : public BaseModel<LogicModel> {
   std::shared_ptr<const TocLeaveReward> cache_LevelReward;
 
  private:
-  // Every type of envelopes.inc can be sent; another doesn't link.
-  template <class T>
-  Request Send(const T& message);
   Request Send(const Envelope& envelope, const wire::Schema& schema, const void* message);
   bool Awaits(uint16_t sub) const;
   void Close(std::list<OpenRequest>::iterator request);

@@ -1,7 +1,7 @@
 #pragma once
 
 // What changed in the player's state, for the panels that show it and the red dots that depend on
-// it: Notifier::Reg(PlayerChange::Bag, {this, &PackagePanel::UpdateShow}).
+// it: UpdateOn({PlayerChange::Bag}).
 //
 // Single values have their own events: the CmdPropType of a property, such as VQPROPTYPE_POWER, and
 // the PropCouple of a paired value. These come once the whole message is stored.
@@ -16,20 +16,54 @@ enum class PlayerChange {
   Skills,      // the skills of any character
   Combat,      // combat stats of any character
   Tasks,
-  FriendRequests,
-  ShiTu,      // master and apprentice
+  YinDao,  // steps of the guide
+
+  // Growth
+  Tribulation,
+  StrangeArts,
+  DharmaBody,
+  Treasures,  // the ancient ones
+  Copybooks,  // 天书奇谈
+  Elixirs,    // how many were swallowed, and which heavenly books were read
+
+  // Fights
   Fuben,      // dungeons for one
   Duoren,     // dungeons for several
   Challenge,  // towers
-  YinDao,     // steps of the guide
+  Bosses,
+  Gate,  // of the golden core
+  Quiz,  // its questions and answers
+  Inn,
+  Arena,  // the contest with other servers
+
+  // Places
+  Castles,  // of the world map
+  Ruins,    // the team that goes there, and where the player stands in one
+  Home,     // garden, furnaces, recipes, debts, bed, servant, zither, furniture
+  Cave,     // its studies
+  Palace,
+
+  // Among others
+  Friends,  // and who is blocked
+  FriendRequests,
+  ShiTu,  // master and apprentice
+  Sect,   // the own one and those that were met
+  Pavilion,
+  Couple,
+  Child,
+
+  // Trade
+  Purchases,  // how often each offer was bought
+  Chests,
+  Activities,
 };
 
-// The paired values that panels and red dots wait for.
+// The paired values, named like the fields that keep them: PropCouple::zhanLingLv.
 enum class PropCouple {
-  XianYuanRewardFlag = 34,
-  lingqu200times = 62,
-  lingqu500times = 81,
-  zhanLingLv = 88,
-  wuxianlingqu1000times = 102,
-  wuxianlingqu2000times = 123,
+#define PAIR(type, value) value = type,
+#include "player/state/pairs.inc"
+#undef PAIR
+  menPaiFenglu = 25,  // bGetMenPaiFenglu
+  trialFloors = 111,  // wujinlianyufloors, and the three numbers that follow
+  trialReward = 115,  // wujinlianyuRewardFlag
 };

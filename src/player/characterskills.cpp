@@ -2,7 +2,7 @@
 
 #include "config/character.h"
 #include "config/csvmanager.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "core/Notifier.h"

@@ -4,12 +4,11 @@
 #include "config/boss.h"
 #include "config/character.h"
 #include "config/csvmanager.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/elixir.h"
 #include "config/home.h"
 #include "config/item.h"
-#include "config/palace.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "config/worldmap.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -22,9 +21,10 @@
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/itemtexts.h"
-#include "player/records/arts.h"
+#include "player/records/artsrecords.h"
 #include "player/records/dress.h"
-#include "player/records/dungeon.h"
+#include "player/records/dungeonrecords.h"
+#include "player/records/palacerecords.h"
 #include "player/terms.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
@@ -172,7 +172,7 @@ int PlayerInfoForSocket::GetDuJieTimes(int id) const {
 void PlayerInfoForSocket::DaoChangAnima() {
   const JingJieData* realm = Tables().jingJieData.Find(jingjieLevel);
   daochangAnima = realm ? realm->lingqi : 0;
-  for (const auto& [id, building] : Tables().palace->JianZaoInfos)
+  for (const auto& [id, building] : palace->JianZaoInfos)
     if (const JIanZaoData* row = Tables().jianzaodata.Find(building->GetNewID()))
       daochangAnima -= row->animaValue;
 }

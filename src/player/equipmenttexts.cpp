@@ -1,5 +1,5 @@
 #include "config/enhancement.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "core/numbers.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"

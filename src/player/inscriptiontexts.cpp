@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "config/ability.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/gubao.h"
 #include "config/inscription.h"
 #include "player/CharacterData.h"

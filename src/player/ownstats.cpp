@@ -2,8 +2,8 @@
 
 #include "config/character.h"
 #include "config/csvmanager.h"
-#include "config/cultivation.h"
-#include "config/equipment.h"
+#include "config/cultivationrows.h"
+#include "config/equipmentrows.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "core/Notifier.h"

@@ -7,14 +7,14 @@
 #include "config/item.h"
 #include "config/shop.h"
 #include "config/skill.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "config/vip.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "engine/Log.h"
 #include "player/PlayerInfoForSocket.h"
-#include "player/records/dungeon.h"
+#include "player/records/dungeonrecords.h"
 #include "protocol/ruins.h"
 
 using GameServerMessage::CmdMenPaiSourceType;

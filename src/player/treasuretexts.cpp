@@ -2,7 +2,7 @@
 
 #include "config/ability.h"
 #include "config/character.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/magicweapon.h"
 #include "core/numbers.h"
 #include "player/CharacterData.h"

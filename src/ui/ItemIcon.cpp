@@ -2,7 +2,7 @@
 
 #include "config/item.h"
 #include "player/InventoryItem.h"
-#include "ui/Theme.h"
+#include "theme/Theme.h"
 #include "ui/gemlevel.h"
 
 namespace {

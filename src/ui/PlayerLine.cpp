@@ -1,6 +1,6 @@
 #include "ui/PlayerLine.h"
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/menpai.h"
 #include "config/vip.h"
 #include "core/TextManager.h"

@@ -3,7 +3,6 @@
 #include "core/MessageManger.h"
 #include "engine/Device.h"
 #include "ui/CommonDutiaoManager.h"
-#include "ui/FaZhiPanel.h"
 #include "ui/FlyText.h"
 #include "ui/ScumbleUI.h"
 #include "ui/SpriteAnimation.h"
@@ -27,10 +26,7 @@ void RegisterShared() {
   MyLauncher::Add<WindowHint>("WindowHint", "提示").On(Layer::Detail);
   MyLauncher::Add<SureDealPanel>("SureDealPanel");
   MyLauncher::Add<CommonDutiaoManager>("DutiaoController");
-  MyLauncher::Add<FaZhiPanel>("FaZhiPanel", "赐名");
 
-  AddItemConfirmations();
-  AddSocialConfirmations();
   AddFlyText();
   AddScumbleUI();
   AddSpriteAnimation();

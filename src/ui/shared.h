@@ -2,7 +2,7 @@
 
 #include <string>
 
-// The panels, widgets and confirmations that all features share. Call it before anything is shown.
+// The panels, and widgets that all features share. Call it before anything is shown.
 void RegisterShared();
 
 // Shows a page of the web in the player's browser, or says that there is none.
@@ -13,5 +13,3 @@ void RegisterToasts();
 void RegisterOverlays();
 void RegisterOptions();
 void RegisterQuantityDialog();
-void AddItemConfirmations();
-void AddSocialConfirmations();

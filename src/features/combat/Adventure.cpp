@@ -3,7 +3,7 @@
 #include "battle/CombatManager.h"
 #include "config/boss.h"
 #include "config/monster.h"
-#include "config/ruins.h"
+#include "config/ruinsrows.h"
 #include "config/trial.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

@@ -3,11 +3,11 @@
 #include "core/AudioSourceManager.h"
 #include "core/Bootstrap.h"
 #include "features/combat/combatlog.h"
+#include "features/guide/YinDaoManager.h"
+#include "features/mainscreen/MainTitlePanel.h"
 #include "player/LocalCacheData.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
-#include "ui/YinDaoManager.h"
-#include "ui/mainscreen/MainTitlePanel.h"
 #include "ui/screen.h"
 
 using enum CombatManner;

@@ -6,9 +6,9 @@
 #include "core/MessageManger.h"
 #include "features/combat/combatlog.h"
 #include "features/combat/unitinfo.h"
+#include "features/mainscreen/MainTitlePanel.h"
 #include "player/LocalCacheData.h"
 #include "ui/Template.h"
-#include "ui/mainscreen/MainTitlePanel.h"
 #include "ui/screen.h"
 
 namespace {

@@ -6,7 +6,7 @@
 
 #include "battle/Fight.h"
 #include "engine/Callback.h"
-#include "ui/UIAction.h"
+#include "features/combat/UIAction.h"
 
 struct FubenData;
 struct MapData;

@@ -8,7 +8,7 @@
 #include "core/TextManager.h"
 #include "features/combat/rewardtexts.h"
 #include "player/CharacterData.h"
-#include "player/records/dungeon.h"
+#include "player/records/dungeonrecords.h"
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
 #include "protocol/partner.h"

@@ -8,7 +8,7 @@
 #include "core/ToolManager.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/rewardtexts.h"
-#include "ui/mainscreen/MainTitlePanel.h"
+#include "features/mainscreen/MainTitlePanel.h"
 #include "ui/screen.h"
 
 void CombatInfoTextShow::Add(std::string text) {

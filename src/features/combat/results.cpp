@@ -7,11 +7,11 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/combatlog.h"
 #include "features/combat/rewardtexts.h"
+#include "features/mainscreen/MainTitlePanel.h"
 #include "player/CharacterData.h"
 #include "player/records/MagicWeaopnItem.h"
 #include "player/records/TianJiZhiZhengInfo.h"
-#include "player/records/dungeon.h"
-#include "ui/mainscreen/MainTitlePanel.h"
+#include "player/records/dungeonrecords.h"
 #include "ui/screen.h"
 
 using enum CombatManner;

@@ -7,7 +7,7 @@
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/combat/Adventure.h"
-#include "player/records/dungeon.h"
+#include "player/records/dungeonrecords.h"
 #include "protocol/castle.h"
 #include "protocol/task.h"
 #include "ui/MenuBtn.h"

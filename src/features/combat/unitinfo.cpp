@@ -1,7 +1,7 @@
 #include "features/combat/unitinfo.h"
 
 #include "config/ability.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/monster.h"
 #include "config/skill.h"
 #include "config/trial.h"

@@ -1,12 +1,12 @@
 #include "features/cultivation/CharacterPanelUI.h"
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/interface.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
+#include "features/guide/YinDaoManager.h"
 #include "player/CharacterData.h"
 #include "player/records/dress.h"
-#include "ui/YinDaoManager.h"
 #include "ui/screen.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "config/cultivation.h"
-#include "config/equipment.h"
+#include "config/cultivationrows.h"
+#include "config/equipmentrows.h"
 #include "core/MessageManger.h"
 #include "features/cultivation/cultivation.h"
 #include "player/CharacterData.h"

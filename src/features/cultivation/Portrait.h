@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/ModelPreviewItemUI.h"
+#include "features/cultivation/ModelPreviewItemUI.h"
 #include "ui/Widgets.h"
 
 // The main character from head to foot, in a costume.

@@ -1,7 +1,7 @@
 #include <cmath>
 
-#include "config/cultivation.h"
-#include "config/equipment.h"
+#include "config/cultivationrows.h"
+#include "config/equipmentrows.h"
 #include "core/Main.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"

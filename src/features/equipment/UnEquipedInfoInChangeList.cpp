@@ -1,6 +1,6 @@
 #include "features/equipment/UnEquipedInfoInChangeList.h"
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/enhancement.h"
 #include "config/magicweapon.h"
 #include "config/skill.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/SetEquipIcon.h"
+#include "features/equipment/SetEquipIcon.h"
 
 struct MagicWeaopnItem;
 

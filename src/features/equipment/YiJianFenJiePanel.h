@@ -1,7 +1,7 @@
 #pragma once
 
+#include "features/equipment/FenJieInventoryItemUI.h"
 #include "ui/BaseUI.h"
-#include "ui/FenJieInventoryItemUI.h"
 #include "ui/Rows.h"
 
 // Takes apart many good pieces at once: those that match the rules that are on. A tap spares one.

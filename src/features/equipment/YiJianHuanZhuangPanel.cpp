@@ -1,7 +1,7 @@
 #include "features/equipment/YiJianHuanZhuangPanel.h"
 
 #include "features/equipment/onekey.h"
-#include "ui/YinDaoManager.h"
+#include "features/guide/YinDaoManager.h"
 
 void YiJianHuanZhuangPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::PingFenZuiGao, btns[1]);

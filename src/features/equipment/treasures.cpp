@@ -1,4 +1,4 @@
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/magicweapon.h"
 #include "core/TextManager.h"
 #include "features/equipment/PieceSheet.h"

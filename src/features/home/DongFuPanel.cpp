@@ -1,11 +1,11 @@
 #include "config/home.h"
 #include "core/MessageManger.h"
+#include "features/cultivation/ModelPreviewItemUI.h"
 #include "features/home/Furniture.h"
 #include "features/home/home.h"
-#include "player/records/arts.h"
-#include "ui/ModelPreviewItemUI.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "player/records/artsrecords.h"
 #include "ui/OlderPanel.h"
-#include "ui/mainscreen/PagesAbove.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

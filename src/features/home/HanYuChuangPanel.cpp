@@ -7,7 +7,7 @@
 #include "core/MessageManger.h"
 #include "features/home/home.h"
 #include "net/Answers.h"
-#include "player/records/arts.h"
+#include "player/records/artsrecords.h"
 #include "protocol/ruins.h"
 #include "ui/screen.h"
 

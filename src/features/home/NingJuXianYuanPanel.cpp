@@ -1,4 +1,4 @@
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "core/MessageManger.h"
 #include "features/home/home.h"
 #include "net/Answers.h"

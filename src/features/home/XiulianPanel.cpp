@@ -1,19 +1,19 @@
 #include "features/home/XiulianPanel.h"
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/guide.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "features/guide/YinDaoManager.h"
 #include "features/home/DongfuChooseListPanel.h"
 #include "features/home/home.h"
+#include "features/mainscreen/PagesAbove.h"
 #include "features/quests/HelpPanel.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/terms.h"
 #include "ui/SureDialoguePanel.h"
-#include "ui/YinDaoManager.h"
-#include "ui/mainscreen/PagesAbove.h"
 #include "ui/screen.h"
 
 namespace {

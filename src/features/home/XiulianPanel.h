@@ -1,7 +1,7 @@
 #pragma once
 
 #include "config/home.h"
-#include "player/records/arts.h"
+#include "player/records/artsrecords.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 

@@ -1,11 +1,11 @@
 #include "features/items/InventoryUI.h"
 
 #include "features/equipment/equipment.h"
+#include "features/guide/YinDaoManager.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "player/InventoryItem.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
-#include "ui/YinDaoManager.h"
 #include "ui/screen.h"
 
 namespace {

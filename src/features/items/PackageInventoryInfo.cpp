@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/elixir.h"
 #include "config/skill.h"
 #include "core/TextManager.h"

@@ -12,7 +12,7 @@
 #include "features/items/SellItemPanel.h"
 #include "features/items/uses.h"
 #include "player/CharacterData.h"
-#include "player/records/arts.h"
+#include "player/records/artsrecords.h"
 #include "protocol/bag.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -41,7 +41,16 @@ constexpr InfoType onlyOneByOne[] = {InfoType::Level,
                                      InfoType::TeXiaoEquipDazaoTimesCard,
                                      InfoType::DayRefreshTimesCard};
 
+std::map<InfoType, ItemUse>& Uses() {
+  static std::map<InfoType, ItemUse> uses;
+  return uses;
+}
+
 }  // namespace
+
+void OnItemUse(InfoType use, ItemUse work) {
+  Uses()[use] = std::move(work);
+}
 
 bool PackageInventoryInfo::IsStillInRuin() const {
   if (!isOwned) MessageManger::Show("请通关遗迹");
@@ -96,6 +105,7 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
 bool PackageInventoryInfo::DoSpecialUse() {
   const Inventory& row = *it->invetory;
   const int value = ValueOf(row);
+  if (const auto own = Uses().find(UseOf(row)); own != Uses().end()) return own->second(it);
   switch (UseOf(row)) {
     case InfoType::Chenghao:
       Model().CTosChengHaoOp(value, VQDRESSOPTYPE_ACTIVE);

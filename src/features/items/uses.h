@@ -1,6 +1,11 @@
 #pragma once
 
+#include <functional>
+
 #include "config/item.h"
+#include "engine/Shared.h"
+
+class InventoryItem;
 
 // The first use of an item, and the value that belongs to it. Some rows have neither.
 inline InfoType UseOf(const Inventory& row) {
@@ -21,3 +26,8 @@ inline int ExchangeOf(const Inventory& row) {
   if (UseOf(row) == InfoType::YuanMo) return row.param1;
   return row.id >= 1804 && row.id <= 1812 ? 148 : -1;
 }
+
+// What an item of this kind does besides when the player uses it. True means that the item has been
+// taken care of; else the server is asked to use it. Features add theirs from their doors.
+using ItemUse = std::function<bool(const Shared<InventoryItem>& it)>;
+void OnItemUse(InfoType use, ItemUse work);

@@ -6,7 +6,7 @@
 #include "features/combat/Fights.h"
 #include "features/map/WorldMapPanel.h"
 #include "features/map/mapplaces.h"
-#include "player/records/dungeon.h"
+#include "player/records/dungeonrecords.h"
 #include "protocol/castle.h"
 #include "ui/screen.h"
 

@@ -116,7 +116,7 @@ void WorldMapPanel::ShowStart(const WorldMapData& world) {
 }
 
 void WorldMapPanel::ShowPalace(const WorldMapData& world) {
-  const auto& posts = Tables().XianZhiInfos;
+  const auto& posts = Player().XianZhiInfos;
   Shared<GameServerMessage::XianZhiInfo> post;
   if (const auto here = posts.find(world.id); here != posts.end())
     if (const auto major = here->second.find(world.major); major != here->second.end())

@@ -1,7 +1,7 @@
 #include "features/map/mapplaces.h"
 
 #include "config/counted.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

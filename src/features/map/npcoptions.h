@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "config/worldmap.h"
 
 // Whoever the player talks with, and what his screen does when the talk goes on.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "engine/Shared.h"
 #include "ui/OlderPanel.h"
 

@@ -1,4 +1,4 @@
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "net/LogicModel.h"
 #include "player/PlayerInfoForSocket.h"
 

@@ -3,13 +3,13 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/combat/Fights.h"
+#include "features/guide/YinDaoManager.h"
+#include "features/mainscreen/HomePanel.h"
 #include "features/quests/TaskInfoPanel.h"
 #include "features/quests/quests.h"
 #include "features/quests/tasktexts.h"
 #include "protocol/task.h"
 #include "ui/MenuBtn.h"
-#include "ui/YinDaoManager.h"
-#include "ui/mainscreen/HomePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

@@ -4,9 +4,9 @@
 #include "config/columns.h"
 #include "config/helptexts.h"
 #include "config/inscription.h"
+#include "features/mainscreen/MainTitlePanel.h"
 #include "features/quests/quests.h"
 #include "ui/BaseUI.h"
-#include "ui/mainscreen/MainTitlePanel.h"
 #include "ui/screen.h"
 #include "ui/shared.h"
 

@@ -1,10 +1,10 @@
 #include "config/story.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
+#include "features/mainscreen/MainTitlePanel.h"
 #include "features/quests/DialogUI.h"
 #include "features/quests/quests.h"
 #include "player/CharacterData.h"
-#include "ui/mainscreen/MainTitlePanel.h"
 #include "ui/screen.h"
 
 namespace {

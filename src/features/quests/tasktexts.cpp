@@ -1,7 +1,7 @@
 #include "features/quests/tasktexts.h"
 
 #include "config/menpai.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "config/worldmap.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

@@ -1,6 +1,6 @@
 #include "features/realm/ChengHaoPanel.h"
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

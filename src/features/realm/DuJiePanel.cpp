@@ -1,6 +1,6 @@
 #include "features/realm/DuJiePanel.h"
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "core/Main.h"
 #include "core/TextManager.h"
 #include "core/pools.h"

@@ -1,6 +1,6 @@
 #include "features/realm/DuJieSurePanel.h"
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

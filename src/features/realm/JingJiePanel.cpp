@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/guide.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"

@@ -6,7 +6,7 @@
 #include "features/combat/Fights.h"
 #include "features/quests/TaskInfoPanel.h"
 #include "player/CharacterData.h"
-#include "player/records/dungeon.h"
+#include "player/records/dungeonrecords.h"
 #include "ui/screen.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "features/realm/LingGenPanel.h"
 
 #include "config/counted.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/guide.h"
 #include "config/item.h"
 #include "core/MessageManger.h"

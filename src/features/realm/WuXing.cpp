@@ -1,6 +1,6 @@
 #include "features/realm/WuXing.h"
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "core/MessageManger.h"
 #include "features/realm/realm.h"
 #include "ui/OlderPanel.h"

@@ -5,8 +5,8 @@
 #include "engine/Picture.h"
 #include "features/combat/CombatPanel.h"
 #include "features/combat/Fights.h"
+#include "features/mainscreen/HomePanel.h"
 #include "ui/MyLauncher.h"
-#include "ui/mainscreen/HomePanel.h"
 #include "ui/screen.h"
 
 void XianJieChangeManager::CheckChangJing() {

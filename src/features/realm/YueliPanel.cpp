@@ -1,4 +1,4 @@
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/guide.h"
 #include "engine/ScrollView.h"
 #include "features/quests/HelpPanel.h"

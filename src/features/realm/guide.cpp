@@ -1,4 +1,4 @@
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

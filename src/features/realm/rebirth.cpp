@@ -1,5 +1,5 @@
 #include "config/character.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

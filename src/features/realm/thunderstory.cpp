@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/item.h"
 #include "core/TextManager.h"
 #include "features/realm/DuJiePanel.h"

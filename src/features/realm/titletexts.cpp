@@ -3,7 +3,7 @@
 #include <map>
 
 #include "config/columns.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"

@@ -1,0 +1,119 @@
+#include "config/taskrows.h"
+
+#include "config/columns.h"
+#include "config/csvmanager.h"
+#include "engine/Log.h"
+#include "protocol/task.h"
+
+using namespace config;
+
+namespace {
+
+TaskType ToTaskType(std::string_view cell) {
+  return FromCode<TaskType>(
+      cell, {{1, 1, TaskType::Achieve}, {2, 2, TaskType::Dayly}, {3, 15, TaskType::Jingjie}});
+}
+
+TaskManner ToTaskManner(std::string_view cell) {
+  return FromCode<TaskManner>(cell, {{1, 11, TaskManner::Ronglian},
+                                     {101, 107, TaskManner::Yueli},
+                                     {111, 146, TaskManner::ClearDramaid},
+                                     {147, 173, TaskManner::AtkServerMonster},
+                                     {201, 202, TaskManner::XinmoMapID},
+                                     {301, 303, TaskManner::HuobanJinhuaLv}});
+}
+
+UITransformType ToTaskScreen(std::string_view cell) {
+  return FromCode(cell, {{101, 107, UITransformType::LianQi}}, UITransformType::None);
+}
+
+// The activities number the same screens in their own way.
+UITransformType ToActivityScreen(std::string_view cell) {
+  using enum UITransformType;
+  switch (Int(cell)) {
+    case 101:
+      return HeDeng;
+    case 102:
+      return YueGong;
+    case 103:
+      return XinKe;
+    case 104:
+      return TianGou;
+    case 105:
+      return RenWu;
+    case 106:
+      return LiBao;
+    case 107:
+      return GouNian;
+    case 108:
+      return HongBao;
+    case 112:
+      return MoBai;
+    default:
+      return None;
+  }
+}
+
+void ReadAnswers(DengMiData& row, const Cells& cells) {
+  row.answer = {std::string(cells["answer1"]), std::string(cells["answer2"]),
+                std::string(cells["answer3"]), std::string(cells["answer4"])};
+}
+
+}  // namespace
+
+void TaskItem::SetData(const GameServerMessage::TaskInfo& l) {
+  task = &CsvManager::_instance->taskData[l.taskID];
+  taskId = l.taskID;
+  id = task->taskItemid;
+  step = l.status;
+  param1 = l.value;
+  AutoSubmit();
+}
+
+bool TaskItem::PanduanWancheng(int32_t combatPointID) {
+  if (step == 3) return true;
+  if (task->manner != TaskManner::CombatIDBeat || task->value1 != combatPointID) return false;
+  step = 2;
+  return true;
+}
+
+bool TaskItem::operator<(const TaskItem& other) const {
+  auto order = [](const TaskItem& item) {
+    return std::pair(item.step == 2   ? 0
+                     : item.step == 1 ? 1
+                     : item.step == 3 ? 2
+                                      : 3,
+                     item.task->index);
+  };
+  return order(*this) < order(other);
+}
+
+namespace {
+
+void NoteBattlePass(Task& row, const Cells&) {
+  if (row.type == TaskType::PiXiuDayTask || row.type == TaskType::PiXiuWeekTask)
+    Log::Info("task {} belongs to the battle pass", row.id);
+}
+
+}  // namespace
+
+ROWS(Task, id, COLS(id), COL_AS(ToTaskType, type), COL_AS(ToTaskManner, manner),
+     COLS(value1, value2, value3, value4, npcID, diaLogID01, diaLogID02, lastTaskID, nextTaskID,
+          taskItemid, subName, name, desc, rewardDesc, spriteName, xiayiValue, xiuweiExp, yueliExp,
+          exp, coin, gongxian, weiwang, quality),
+     COL_AS(ToTaskScreen, uiTransformType),
+     COLS(inventoryIDs, inventoryNums, recNpcID, recDiaLog, recDition, recParams, desc02,
+          zhanlingExp, index, taskTag),
+     THEN(NoteBattlePass));
+
+ROWS(TaskItem, id, COLS(id, taskId, param1, step));
+
+ROWS(HuoDongData, id, COLS(id), COL_AS(IsOne, bShow), COLS(name, startTime, endTime, bOpen),
+     COL_AS(ToActivityScreen, type, "uiTransformType"), COL_AS(Lines, desc), COLS(strParams));
+
+ROWS(ZhanLingData, id,
+     COLS(id, startTime, endTime, rewardShopID01, rewardShopID02, taskIDs01, taskIDs02));
+
+ROWS(HuaDengData, id, COLS(id, name, stages, emptys));
+
+ROWS(DengMiData, id, COLS(id, quality, title, items, nums), THEN(ReadAnswers));

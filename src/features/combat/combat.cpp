@@ -1,0 +1,85 @@
+#include "features/combat/combat.h"
+
+#include "features/combat/CombatPanel.h"
+#include "features/combat/LixianPanel.h"
+#include "features/combat/unitinfo.h"
+#include "protocol/task.h"
+#include "ui/BaseUI.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+const std::deque<std::string>& Record() {
+  CombatPanel::Instance();  // the adventure comes with it
+  return Adventure::_instance->LastRecord();
+}
+
+// The whole story of the last fight that the server sent, page by page.
+class ComBatRecor final : public OlderPanel<ComBatRecor> {
+ private:
+  static constexpr size_t maxCount = 21;
+
+  void UpdateShow() override;
+  void UpdateList();
+  void Turn(int pages);
+
+  Rows<Text> gameList{this, "gameList"};
+  Button upBtn{this, "keys/upBtn", [this] { Turn(-1); }};
+  Button nextBtn{this, "keys/nextBtn", [this] { Turn(1); }};
+  Label textPage{this, "keys/page"};
+  size_t page = 0;
+};
+
+void ComBatRecor::UpdateShow() {
+  page = 0;
+  UpdateList();
+}
+
+void ComBatRecor::UpdateList() {
+  const auto& lines = Record();
+  const size_t from = std::min(page * maxCount, lines.size());
+  const size_t to = std::min(from + maxCount, lines.size());
+  gameList.Fill(std::ranges::subrange(lines.begin() + from, lines.begin() + to), &Text::Set);
+  textPage.SetText("第{}页", page + 1);
+}
+
+void ComBatRecor::Turn(int pages) {
+  const size_t lines = Record().size();
+  const size_t count = std::max<size_t>(1, (lines + maxCount - 1) / maxCount);
+  page = (page + count + pages) % count;
+  UpdateList();
+}
+
+// Into another player's team for a dungeon.
+bool JoinTeam(const Question& about) {
+  const auto* team = std::any_cast<GameServerMessage::MultipleInstanceTeamData>(&about.obj);
+  const CombatManner now = Adventure::Manner();
+  if (now == CombatManner::Fuben || now == CombatManner::DuorenFuben)
+    return Refuse("当前正在副本战斗中，无法加入！");
+  if (team)
+    Model().CTosMultipleInstanceTeamOp(team->teamID, team->fubenID, Player().actorID,
+                                       GameServerMessage::VQTeamOpTYPE_ENTER, "", team->psw,
+                                       team->bKuaFu, "", 0, 0);
+  return true;
+}
+
+// Who goes into battle is chosen elsewhere; this one only opens and closes.
+class SetChuzhanCharsPanel final : public BaseUI {
+  Button Button_sureBtn{this, "#sureBtn", [this] { Hide(); }, "确定"};
+};
+
+}  // namespace
+
+void RegisterCombat() {
+  SureDialoguePanel::AddInvitation("duorenfubenYaoqing", JoinTeam);
+  MyLauncher::Add<CombatPanel>("CombatPanel", "历练").On(Layer::Ground).MadeWith("003");
+  RegisterUnitInfo();
+  MyLauncher::Add<ComBatRecor>("ZhanDouJiLuPanel", "战斗记录");
+  MyLauncher::Add<SetChuzhanCharsPanel>("SetChuzhanCharsPanel", "出战");
+  MyLauncher::Add<LixianPanel>("LixianPanel", "离线战斗报告").MadeWith("003");
+  constexpr int nobodyToFight = 1793;
+  LogicModel::OnErrCode(nobodyToFight, [] {
+    if (Adventure::_instance) Adventure::_instance->OnBye();
+  });
+}

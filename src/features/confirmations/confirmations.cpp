@@ -1,0 +1,6 @@
+#include "features/confirmations/confirmations.h"
+
+void RegisterConfirmations() {
+  AddItemConfirmations();
+  AddSocialConfirmations();
+}

@@ -1,0 +1,35 @@
+#include "features/equipment/equipment.h"
+
+#include "features/equipment/EquipChangeList.h"
+#include "features/equipment/EquipInofo.h"
+#include "features/equipment/LingPoPanel.h"
+#include "features/equipment/XueJiTanChuangPanel.h"
+#include "features/equipment/YiJianFenJiePanel.h"
+#include "features/equipment/YiJianHuanZhuangPanel.h"
+#include "net/Answers.h"
+#include "player/InventoryItem.h"
+#include "protocol/ruins.h"
+
+using GameServerMessage::TocCastleNpcOP;
+
+void RegisterEquipment() {
+  MyLauncher::Add<EquipInofo>("EquipInofo").On(Layer::Dialog).MadeWith("003");
+  MyLauncher::Add<EquipChangeList>("EquipChangeListBg");
+  MyLauncher::Add<YiJianHuanZhuangPanel>("YiJianHuanZhuangPanel", "一键换装");
+  MyLauncher::Add<YiJianFenJiePanel>("YiJianFenJiePanel", "一键分解");
+  MyLauncher::Add<XueJiTanChuangPanel>("XueJiTanChuangPanel");
+  MyLauncher::Add<LingPoPanel>("LingPoPanel");
+  RegisterTreasures();
+
+  constexpr int decompose = 15;
+  Answers<TocCastleNpcOP>::On({decompose}, [](const TocCastleNpcOP& reply) {
+    if (reply.bSuccess) MyLauncher::HideUi("YiJianFenJiePanel");
+  });
+}
+
+void ShowPiece(const Shared<InventoryItem>& piece, const Shared<CharacterData>& wearer) {
+  const char* sheet = piece->magicWeaponItem       ? "FabaoInfoBg"
+                      : piece->magicWeaponPartItem ? "FabaoPartInfoBg"
+                                                   : "EquipInofo";
+  dynamic_cast<PieceSheet&>(*MyUiManger::OpenUI(sheet)).Show(piece, wearer);
+}

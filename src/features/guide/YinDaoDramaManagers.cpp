@@ -1,0 +1,149 @@
+#include "features/guide/YinDaoDramaManagers.h"
+
+#include "config/guide.h"
+#include "config/story.h"
+#include "engine/Log.h"
+#include "engine/Schedule.h"
+#include "features/guide/YinDaoDramaPanel.h"
+#include "features/guide/YinDaoManager.h"
+#include "player/CharacterData.h"
+#include "ui/screen.h"
+
+namespace {
+
+enum Step { Line = 1, Pointer = 3 };
+
+// A guide that the tables don't know counts as done.
+bool IsDone(int guide) {
+  const auto& done = Player().stepBtrue();
+  const auto state = done.find(guide);
+  return state == done.end() || state->second->bTrue;
+}
+
+const YinDaoStepData* StepOf(int id) {
+  return Tables().yinDaoStepData.Find(id);
+}
+
+// The guide to the first boss, whom nobody has to beat twice.
+constexpr int firstBoss = 3;
+bool IsFirstBossBeaten() {
+  constexpr int secondMap = 1002;
+  return Player().maxMapID >= secondMap;
+}
+
+// Whether the player is on that tab already.
+bool IsChosen(int button) {
+  SceneObject* tab = YinDaoManager::ButtonOf(button);
+  const SceneObject* mark = tab ? tab->Find("chosen") : nullptr;
+  return mark && mark->IsActive();
+}
+
+}  // namespace
+
+void YinDaoDramaManagers::EnterYinDao() {
+  if (!Player().IsGuideOn()) return;
+  reached.emplace();
+  FollowGrowth();
+  // What a partner opened is open for good.
+  if (Player().characterData.size() > 1)
+    ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
+  for (const auto [id, guide] : Tables().yinDaoData) {
+    if (IsDone(id)) {
+      ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, id);
+      InitYinDaoClick(id);
+    } else if (guide->type == 1 && (guide->lastID == 0 || IsDone(guide->lastID))) {
+      RegisterDramaManager(id);
+    }
+  }
+}
+
+void YinDaoDramaManagers::OnSecond() {
+  if (reached) FollowGrowth();
+}
+
+// Opens what the player has reached since.
+void YinDaoDramaManagers::FollowGrowth() {
+  const auto follow = [this](ButtonJiHuoManager::Kind kind, int value) {
+    if (std::exchange((*reached)[kind], value) != value)
+      ButtonJiHuoManager::DeblockIng(kind, value);
+  };
+  follow(ButtonJiHuoManager::Map, Player().maxMapID);
+  follow(ButtonJiHuoManager::MainCharacterLevel,
+         Player().character01 ? Player().character01->lv : 0);
+  follow(ButtonJiHuoManager::PlayerLevel, Player().level);
+  if (IsFirstBossBeaten()) InitYinDaoClick(firstBoss);
+}
+
+void YinDaoDramaManagers::RegisterDramaManager(int id) {
+  const YinDaoData* guide = Tables().yinDaoData.Find(id);
+  if (!guide || guide->yindaoIDs.empty() || IsDone(id) || m_Manager.contains(id)) return;
+  if (id == firstBoss && IsFirstBossBeaten()) return;
+  Log::Info("进入引导:{}", guide->desc);
+  m_Manager[id] = {.data = guide, .nextID = guide->yindaoIDs[0]};
+  NextFrame({this, [this, id] { SetWorldCloose(id); }});
+}
+
+void YinDaoDramaManagers::InitYinDaoClick(int id) {
+  const auto running = m_Manager.find(id);
+  if (running == m_Manager.end()) return;
+  const YinDaoDramaManager guide = running->second;
+  m_Manager.erase(running);
+  if (guide.tip) guide.tip->Object().Destroy();
+  Log::Info("完成引导:{}", guide.data->desc);
+  RegisterDramaManager(guide.data->nextID);
+}
+
+void YinDaoDramaManagers::SetWorldCloose(int id) {
+  const auto running = m_Manager.find(id);
+  if (running == m_Manager.end()) return;
+  YinDaoDramaManager& guide = running->second;
+  const YinDaoStepData* step = StepOf(guide.nextID);
+  if (!step) return Log::Error("找不到这个ID->>>{}", guide.nextID);
+  guide.newID = step->id;
+  guide.nextID = step->nextID == 0 || step->sendFlag == 1 ? step->id : step->nextID;
+
+  if (step->type == Pointer) {
+    if (guide.nextID != guide.newID && IsChosen(step->Sparm1)) return SetWorldCloose(id);
+    if (!guide.tip) guide.tip = &TipsYinDaoPanel::Make();
+    return guide.tip->Show(guide.data->desc, step->Sparm1);
+  }
+  if (step->type != Line) return;
+  const DialogData* line = Tables().dialogData.Find(step->Sparm1);
+  YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
+  // One speaks at a time. What the others wanted to say isn't worth waiting for.
+  if (!line || panel.IsShown()) return OnLineRead(id);
+  panel.Say(*line, {this, [this, id] { OnLineRead(id); }});
+}
+
+void YinDaoDramaManagers::OnLineRead(int id) {
+  const auto running = m_Manager.find(id);
+  if (running == m_Manager.end()) return;
+  const YinDaoDramaManager& guide = running->second;
+  if (guide.nextID != guide.newID) return SetWorldCloose(id);
+  Model().CtosFinishYinDao(id);
+}
+
+void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
+  enum { GoOn = 2, Report = 3 };
+  const auto pointsElsewhere = [button](const YinDaoStepData* step) {
+    return step && step->type == Pointer && step->Sparm1 != button;
+  };
+  for (const auto& [id, before] : std::map(m_Manager)) {
+    const YinDaoStepData* step = StepOf(before.newID);
+    // Who does a later step needs none of those before it.
+    while (pointsElsewhere(step) && step->sendFlag != 1) step = StepOf(step->nextID);
+    if (!step || step->type != Pointer || pointsElsewhere(step)) continue;
+    if (step->id != before.newID) {
+      m_Manager[id].nextID = step->id;
+      SetWorldCloose(id);
+    }
+    const YinDaoDramaManager guide = m_Manager[id];
+    if (guide.newID != step->id) continue;
+    const bool isLast = guide.nextID == guide.newID;
+    if (clickType == GoOn && !isLast) SetWorldCloose(id);
+    if (clickType != Report || !isLast || step->sendFlag != 1 || guide.isReported) continue;
+    Log::Info("发送引导：{}", step->desc);
+    m_Manager[id].isReported = true;
+    Model().CtosFinishYinDao(step->Sparm2);
+  }
+}

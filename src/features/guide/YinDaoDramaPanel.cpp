@@ -1,0 +1,91 @@
+#include "features/guide/YinDaoDramaPanel.h"
+
+#include "config/story.h"
+#include "engine/Pointer.h"
+#include "engine/Stage.h"
+#include "features/guide/YinDaoManager.h"
+#include "player/PlayerInfoForSocket.h"
+#include "ui/Template.h"
+
+namespace {
+
+void PutAt(SceneObject& object, Vec2 center) {
+  object.SetPlacement({{0, 0}, {0, 0}, {0.5f, 0.5f}, center, object.GetPlacement().size});
+}
+
+}  // namespace
+
+void YinDaoDramaPanel::Say(const DialogData& line, Callback<> whenRead) {
+  onRead = std::move(whenRead);
+  nameText.SetText(line.name);
+  figure.SetPicture("figure " + line.name);
+  writer.EnterTypeWriter(dramaText, line.WordsTo(PlayerInfoForSocket::_instance->playerName));
+  Show();
+}
+
+void YinDaoDramaPanel::OnNextBtnClick() {
+  if (writer.IsTyping()) return writer.Finish();
+  Hide();
+  onRead();
+}
+
+TipsYinDaoPanel& TipsYinDaoPanel::Make() {
+  SceneObject& object = MyUiManger::LayerObject(Layer::Notice).Make("TipsYinDaoPanel");
+  Template::Build(object, "TipsYinDaoPanel");
+  return object.Add<TipsYinDaoPanel>();
+}
+
+void TipsYinDaoPanel::Show(const std::string& text, int guidedButton) {
+  button = guidedButton;
+  desc.SetText(text);
+  bg.SetSize({desc.PreferredWidth() + 44, 0});
+}
+
+// The panel with the button may be closed, covered or not even made yet.
+void TipsYinDaoPanel::OnFrame(float seconds) {
+  const SceneObject* target = YinDaoManager::ButtonOf(button);
+  const Rect place = target && target->IsActiveInTree() ? target->ScreenRect() : Rect{};
+  const auto under = Pointer::Under(place.Center());
+  const bool mayPoint = target && !under.empty() && under.front() == target;
+  const bool isInSight = mayPoint && (!speaker || speaker.Get() == this);
+  if (isInSight)
+    speaker = this;
+  else if (speaker.Get() == this)
+    speaker = {};
+  ring.SetActive(isInSight);
+  bg.SetActive(isInSight);
+  if (!isInSight) return;
+  time += seconds;
+  ring.Object().SetScale(1 + 0.07f * std::sin(time * 5));
+  PutAt(ring, place.Center());
+  const int now = static_cast<int>(time * 2);
+  if (now == placedAt && placedFor == place.min) return;
+  placedAt = now;
+  placedFor = place.min;
+  PlaceBeside(place);
+}
+
+// Above the button or below it, as near as no other key is covered.
+void TipsYinDaoPanel::PlaceBeside(Rect target) {
+  std::vector<Rect> keys;
+  for (const TouchArea* area : Stage::Get().Root().AllBelow<TouchArea>()) {
+    const Rect rect = area->Object().ScreenRect();
+    if (!area->tapped.HasListeners() || !area->Object().IsActiveInTree()) continue;
+    const auto under = Pointer::Under(rect.Center());
+    if (!under.empty() && under.front() == &area->Object()) keys.push_back(rect);
+  }
+  const Vec2 size = bg.Object().Size(), screen = Object().Size();
+  const float first = (target.size.y + size.y) / 2 + 18, margin = size.x / 2 + 8;
+  const float x = std::clamp(target.Center().x, margin, screen.x - margin);
+  const float up = target.Center().y < screen.y / 2 ? 1 : -1;
+  const auto isFree = [&](float y) {
+    const Rect room{{x - size.x / 2, y - size.y / 2}, size};
+    return room.min.y >= 0 && room.Max().y <= screen.y &&
+           std::ranges::none_of(keys, [&](const Rect& key) { return key.Overlaps(room); });
+  };
+  for (float further = 0; further < screen.y / 2; further += 20)
+    for (const float way : {up, -up})
+      if (const float next = target.Center().y + way * (first + further); isFree(next))
+        return PutAt(bg, {x, next});
+  PutAt(bg, {x, target.Center().y + up * first});
+}

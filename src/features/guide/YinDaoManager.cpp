@@ -1,0 +1,125 @@
+#include "features/guide/YinDaoManager.h"
+
+#include "config/guide.h"
+#include "core/MessageManger.h"
+#include "engine/Log.h"
+#include "features/guide/YinDaoDramaManagers.h"
+#include "ui/Widgets.h"
+#include "ui/screen.h"
+
+namespace {
+
+// How a button looks while it is locked, and whether it is.
+enum Look { Plain = 1, Covered = 2, Unwritten = 3, Open = 4 };
+
+// A button that a panel has handed over.
+struct BtnData {
+  Ref<SceneObject> btn;
+  Callback<> Action;
+  bool isOpen = false;
+};
+std::map<int, BtnData> YinDaoBtnDic;
+
+void ShowChild(SceneObject& button, const char* name, bool shown) {
+  if (SceneObject* child = button.Find(name)) child->SetActive(shown);
+}
+
+void WriteChild(SceneObject& button, const char* name, const std::string& text) {
+  SceneObject* child = button.Find(name);
+  if (Text* label = child ? child->Get<Text>() : nullptr) label->Set(text);
+}
+
+void Draw(const BtnData& data, const YinDaoBtnConfigData& row) {
+  if (row.btnType == Covered) ShowChild(*data.btn, "unActive", !data.isOpen);
+  if (row.btnType != Unwritten) return;
+  WriteChild(*data.btn, data.isOpen ? "Text" : "jiesuoText", data.isOpen ? row.name : row.desc);
+  ShowChild(*data.btn, "Text", data.isOpen);
+  ShowChild(*data.btn, "jiesuoText", !data.isOpen);
+}
+
+void OnTap(const YinDaoBtnConfigData& row) {
+  const BtnData data = YinDaoBtnDic[row.id];
+  if (!data.isOpen) {
+    if (row.btnType != Unwritten) MessageManger::Show(row.desc);
+    return;
+  }
+  data.Action();
+  if (auto& guides = YinDaoDramaManagers::_instance) guides->OnButtonClick(row.id, row.clickType);
+}
+
+// Whether a row of the unlock table that opens this button has been met.
+bool IsUnlocked(int button) {
+  for (const auto [id, row] : Tables().dic_deblockindata) {
+    const auto state = Player().openedKeys().find(id);
+    if (row->param2 == button && state != Player().openedKeys().end() && state->second->is_Lock)
+      return true;
+  }
+  return false;
+}
+
+bool IsMet(const DeblockingData& row, int num) {
+  switch (row.type) {
+    case ButtonJiHuoManager::Sect:
+    case ButtonJiHuoManager::Partner:
+      return true;
+    case ButtonJiHuoManager::Match:
+    case ButtonJiHuoManager::GuideDone:
+      return num == row.param1;
+    default:
+      return num >= row.param1;
+  }
+}
+
+}  // namespace
+
+void YinDaoManager::AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callback<> action) {
+  const int id = static_cast<int>(key);
+  auto& tapped = value.Object().Get<TouchArea>()->tapped;
+  const YinDaoBtnConfigData* row = Tables().YinDaoBtnConfigData.Find(id);
+  if (!row || !Player().IsGuideOn()) {
+    if (action) tapped.Add(std::move(action));
+    return;
+  }
+  BtnData& data = YinDaoBtnDic[id] = {&value.Object(), std::move(action)};
+  tapped.Add({&value.Object(), [row] { OnTap(*row); }});
+  data.isOpen = !data.Action || row->btnType < Plain || row->btnType >= Open || IsUnlocked(id);
+  if (data.Action) Draw(data, *row);
+}
+
+void YinDaoManager::JihuoBtn(int btnlock) {
+  const YinDaoBtnConfigData* row = Tables().YinDaoBtnConfigData.Find(btnlock);
+  if (!row) return;
+  Log::Info("激活按钮:{}", row->name);
+  const auto found = YinDaoBtnDic.find(btnlock);
+  if (found == YinDaoBtnDic.end() || !found->second.btn || !found->second.Action) return;
+  found->second.isOpen = true;
+  Draw(found->second, *row);
+}
+
+bool YinDaoManager::CheckBtnOpen(int btnID) {
+  // Nothing is locked for those who need no guide.
+  if (!Player().IsGuideOn()) return true;
+  const DeblockingData* row = Tables().dic_deblockindata.Find(btnID);
+  if (!row || Player().openedKeys().at(btnID)->is_Lock) return true;
+  if (const auto* button = Tables().YinDaoBtnConfigData.Find(row->param2))
+    MessageManger::Show(button->desc);
+  return false;
+}
+
+SceneObject* YinDaoManager::ButtonOf(int key) {
+  const auto found = YinDaoBtnDic.find(key);
+  return found == YinDaoBtnDic.end() ? nullptr : found->second.btn.Get();
+}
+
+void ButtonJiHuoManager::DeblockIng(Kind type, int num) {
+  const auto rows = Tables().DeblockingDatas.find(type);
+  const Ref<YinDaoDramaManagers> guides = YinDaoDramaManagers::_instance;
+  if (!guides || rows == Tables().DeblockingDatas.end()) return;
+  for (const DeblockingData* row : rows->second) {
+    if (!IsMet(*row, num)) continue;
+    const bool isNew = !std::exchange(Player().openedKeys().at(row->id)->is_Lock, true);
+    if (isNew) YinDaoManager::JihuoBtn(row->param2);
+    const bool startsAgain = type != Sect && type != Partner;
+    if (type != GuideDone && (isNew || startsAgain)) guides->RegisterDramaManager(row->param3);
+  }
+}

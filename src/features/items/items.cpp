@@ -1,0 +1,17 @@
+#include "features/items/items.h"
+
+#include "features/items/InventoryUI.h"
+#include "features/items/PackageInventoryInfo.h"
+#include "features/items/SellItemPanel.h"
+#include "player/InventoryItem.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+void RegisterItems() {
+  MyLauncher::Add<InventoryUI>("InventoryUI", "背包");
+  MyLauncher::Add<PackageInventoryInfo>("PackageInventoryInfo").On(Layer::Dialog).MadeWith("003");
+  MyLauncher::Add<SellItemPanel>("SellItemPanel", "出售");
+  for (const char* key : {"LinghunshiFenjie", "FenJieDanYao"})
+    SureDialoguePanel::AddAction(
+        key, [](const Question& about) { Model().CTosItemFenJie(about.it->invetory->id, 1); });
+}

@@ -1,0 +1,151 @@
+#include "features/mainscreen/HomePanel.h"
+
+#include "config/NetManager.h"
+#include "config/menpai.h"
+#include "config/vip.h"
+#include "core/Bootstrap.h"
+#include "core/Main.h"
+#include "core/ToolManager.h"
+#include "features/guide/YinDaoManager.h"
+#include "sdk/AdHelper.h"
+#include "ui/screen.h"
+
+namespace {
+
+// The activities that the festival's pictures and its fair go by.
+constexpr int festival = 136, templeFair = 130;
+constexpr int secondsBetweenBgs = 5, secondsBetweenLeaves = 24;
+constexpr float leafSeconds = 9;
+constexpr int mostFilms = 2;
+
+// The year of the cultivators: 20 of them pass in a day, from the one when the servers of a kind
+// opened.
+int CultivationYear(int64_t chinaSeconds) {
+  constexpr int yearSeconds = 86400 / 20;
+  static const std::map<SeverPlatForm, DateTime> openings = {
+      {SeverPlatForm::Iphone, {2016, 12, 1}},
+      {SeverPlatForm::Test, {2016, 3, 1}},
+      {SeverPlatForm::Android02, {2017, 3, 1}}};
+  const auto opening = openings.find(NetManager::severPlatForm);
+  const DateTime start = opening == openings.end() ? DateTime{2016, 9, 1} : opening->second;
+  return static_cast<int>(std::max<int64_t>(chinaSeconds - start.Seconds(), 0) / yearSeconds);
+}
+
+bool IsMortal() {
+  return Player().XianFanMapFlag == 0;
+}
+
+bool IsUnderReview() {
+  return Player().CheckAppStoreShenhe();
+}
+
+}  // namespace
+
+void huabanTiemUI::SetInfo(bool bStart) {
+  age = 0;
+  Object().SetActive(bStart);
+}
+
+// It tumbles down from the right, in gusts.
+void huabanTiemUI::OnFrame(float seconds) {
+  age += seconds;
+  if (age > leafSeconds) return SetInfo(false);
+  huaban.SetPicture(fmt::format("leaf {}", static_cast<int>(age * 4) % 8));
+  huaban.Object().SetPosition(
+      {-78 * age - 26 * std::sin(age * 1.7f), -52 * age + 15 * std::sin(age * 2.9f)});
+}
+
+void HomePanel::OnCreate() {
+  const auto guide = [this](YinDaoBtnName key, const Button& button, void (HomePanel::*onClick)()) {
+    YinDaoManager::AddYingDaoBtn(key, button, {this, onClick});
+  };
+  guide(YinDaoBtnName::LianHua, lianQiBtn, &HomePanel::OnLianQiBtnClick);
+  guide(YinDaoBtnName::FangShi, fangshiBtn, &HomePanel::OnFangshiBtnClick);
+  guide(YinDaoBtnName::FuBen, fubenBtn, &HomePanel::OnFubenBtnClick);
+  guide(YinDaoBtnName::TiaoZhan, tiaozhanBtn, &HomePanel::OnTiaozhanBtnClick);
+  guide(YinDaoBtnName::DongFu, xiulianBtn, &HomePanel::OnXiulianBtnClick);
+  guide(YinDaoBtnName::MenPai, menpaiBtn, &HomePanel::OnMenpaiBtnClick);
+  guide(YinDaoBtnName::SheJiao, doufaBtn, &HomePanel::OnDoufaBtnClick);
+  guide(YinDaoBtnName::DuJie, dramaBtn, &HomePanel::OnDramaBtnClick);
+  Notifier::Reg(PlayerChange::Title, {this, &HomePanel::UpdateShowHuiyuan});
+  huodongBtn.SetActive(!IsUnderReview());
+  MengXinBtn.SetActive(!IsUnderReview());
+  tips.SetActive(false);
+  SetTips();
+}
+
+void HomePanel::Show() {
+  bADBtnShow = !Bootstrap::bZelphu && AdHelper::IsStoneAdReady();
+  UpdateShowHuiyuan();
+  ShowCalendar();
+  onUpdateBg();
+  leaf->SetInfo(true);
+  OlderPanel::Show();
+}
+
+void HomePanel::UpdateShow() {
+  const bool offersFilm = Bootstrap::admode == ADSDKMODE::ADTessal && bADBtnShow &&
+                          AdHelper::adEnable && Player().rewardViewMediaTimes <= mostFilms;
+  shipinBtn.SetActive(offersFilm && !IsUnderReview());
+  biluofuBtn.SetActive(!offersFilm && !IsUnderReview());
+}
+
+void HomePanel::UpdateShowHuiyuan() {
+  const VipData* row = Tables().vipData.Find(Player().vipLevel);
+  huiyuanText.SetText(row ? row->name : "");
+}
+
+void HomePanel::ShowCalendar() {
+  const int64_t now = Main::_instance ? Main::_instance->GetGameServerTimeDateTime().Seconds() : 0;
+  timeText.SetText("修真纪元{}年", CultivationYear(now));
+}
+
+void HomePanel::OnSecond() {
+  if (++secondsToBg >= secondsBetweenBgs) onUpdateBg();
+  if (++secondsToLeaf >= secondsBetweenLeaves) {
+    secondsToLeaf = 0;
+    leaf->SetInfo(true);
+  }
+  if (Bootstrap::admode != ADSDKMODE::ADTessal || !AdHelper::adEnable) return;
+  bADBtnShow = AdHelper::IsStoneAdReady();
+  UpdateShow();
+}
+
+void HomePanel::onUpdateBg() {
+  secondsToBg = 0;
+  const bool isFestival = IsMortal() && ToolManager::GetHuoDongStartEndStateIndex(festival) == 0;
+  xinnianBg.SetActive(isFestival);
+  miaohuiBtn.SetActive(isFestival);
+  normBg.SetActive(!isFestival);
+}
+
+void HomePanel::OnDramaBtnClick() {
+  if (IsUnderReview()) return PagesAbove::Open("DramaListPanel", "剧情");
+  if (Player().XianJieStep < 1) return MessageManger::Show("成仙后方开放道场！");
+  MyLauncher::BaseCreatorShow("JianZaoPanel", true);
+  PagesAbove::SetTitle("JianZaoPanel", "道场");
+}
+
+void HomePanel::OnMenpaiBtnClick() {
+  const int sect = Player().menpaiId;
+  if (sect < 1) return PagesAbove::Open("NewMenpaiListPanel", "门派");
+  const MenpaiData* row = Tables().menpaiData.Find(sect);
+  PagesAbove::Open("menpaiChangJingPanel", row ? row->name : "门派");
+}
+
+void HomePanel::OnMengXinClick() {
+  SetMengXinTips(false);
+  MyLauncher::Show("NewMengXinPanel");
+}
+
+void HomePanel::OnmiaohuiBtnClick() {
+  if (!IsMortal()) return MessageManger::Show("只有在人间可以参加庙会活动！");
+  ToolManager::HuoDongReturnVerify(ToolManager::GetHuoDongStartEndStateIndex(templeFair), [] {
+    Model().CTosCastleNpcOP(14, {2154, 7}, {});
+  });
+}
+
+void HomePanel::onTianShuClick() {
+  if (!IsMortal()) return MessageManger::Show("只有在人间可以参加天书奇谈活动！");
+  MyLauncher::BaseCreatorShow("TianShuQiTanPanel");
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "features/mainscreen/PagesAbove.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+
+// A leaf that the wind carries over the home tab.
+class huabanTiemUI final : public Component {
+ public:
+  void SetInfo(bool bStart);
+
+ private:
+  void OnFrame(float seconds) override;
+
+  Image huaban{this, "Image"};
+  float age = 0;
+};
+
+// The home tab: the ways to every part of the game.
+class HomePanel final : public OlderPanel<HomePanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+  void UpdateShowHuiyuan();
+
+  // Friends and pupils have something for the player: a dot on the way to them.
+  bool bOpenHaoyouTips = false, bOpenShituTips = false;
+  void SetTips() { tipsShejiao.SetActive(bOpenHaoyouTips || bOpenShituTips); }
+  void SetMengXinTips(bool bTrue) { tips.SetActive(bTrue); }
+
+  // What a tap on an entry does; tasks and fights lead here too.
+  void OnDramaBtnClick();
+  void OnFubenBtnClick() { PagesAbove::Open("FubenPanel", "副本"); }
+  void OnLianQiBtnClick() { PagesAbove::Open("RonglianPanel", "炼器"); }
+  void OnFangshiBtnClick() { PagesAbove::Open("ShopPanel", "修真坊市"); }
+  void OnDoufaBtnClick() { PagesAbove::Open("DoufaPanel", "社交"); }
+  void OnTiaozhanBtnClick() { PagesAbove::Open("TiaozhanPanel", "挑战"); }
+  void OnXiulianBtnClick() { PagesAbove::Open("JiaYuanPanel", "洞府"); }
+  void OnMenpaiBtnClick();
+  void OnLibaoBtnClick() { PagesAbove::Open("LibaoPanel", "礼包"); }
+
+ private:
+  void OnCreate() override;
+  void OnSecond() override;
+
+  void ShowCalendar();
+  void onUpdateBg();
+  void OnMengXinClick();
+  void OnmiaohuiBtnClick();
+  void onTianShuClick();
+
+  Image normBg{this, "normBg"};
+  Image xinnianBg{this, "xinnianBg"};
+  Nested<huabanTiemUI> leaf{this, "leaf"};
+  Label timeText{this, "timeBg/timeText"};
+  Button huiyuanBtn{this, "huiyuanBtn", [] { MyLauncher::Show("TequanPanel"); }};
+  Label huiyuanText{this, "huiyuanBtn/Image/Text"};
+  Button qiandaoBtn{this, "qiandaoBtn", [] { MyLauncher::Show("QianDaoPanel"); }};
+  Button libaoBtn{this, "libaoBtn", &HomePanel::OnLibaoBtnClick};
+  Button treasureBtn{this, "treasureBtn", [] { PagesAbove::Open("QiyuPanel", "奇遇"); }};
+  Button MengXinBtn{this, "mengxinBtn", &HomePanel::OnMengXinClick};
+  Image tips{this, "mengxinBtn/Image/tips"};
+  Button huodongBtn{this, "huodongBtn", [] { MyLauncher::Show("HuoDongPanel"); }};
+  Button shipinBtn{
+      this, "shipinBtn",
+      [] { SureDialoguePanel::Show("观看视频", "观看完一段视频即可获得20灵石奖励", "ViewMedia"); }};
+  Button biluofuBtn{this, "biluofuBtn", [] { MyLauncher::Show("WebPanel"); }};
+  Button miaohuiBtn{this, "btncontent/miaohuiBtn", &HomePanel::OnmiaohuiBtnClick};
+  Button tianshuBtn{this, "btncontent/tianshu", &HomePanel::onTianShuClick};
+  Button pixiuBtn{this, "btncontent/pixiu",
+                  [] { MessageManger::Show("貔貅界面转移还在设计中，请先前往奇遇打开貔貅界面"); }};
+
+  // Those that open as a beginner grows.
+  Button dramaBtn{this, "Bg_Button/List/DramaBtn"};
+  Button fubenBtn{this, "Bg_Button/List/FubenBtn"};
+  Button lianQiBtn{this, "Bg_Button/List/LianQiBtn"};
+  Button fangshiBtn{this, "Bg_Button/List/FangshiBtn"};
+  Button doufaBtn{this, "Bg_Button/List/DoufaBtn"};
+  Image tipsShejiao{this, "Bg_Button/List/DoufaBtn/tipsShejiao"};
+  Button xiulianBtn{this, "Bg_Button/List/XiulianBtn"};
+  Button tiaozhanBtn{this, "Bg_Button/List/TiaozhanBtn"};
+  Button menpaiBtn{this, "Bg_Button/List/MenpaiBtn"};
+
+  bool bADBtnShow = false;  // a film is ready to be offered
+  int secondsToBg = 0, secondsToLeaf = 0;
+};

@@ -1,0 +1,129 @@
+#include "features/mainscreen/MainTitlePanel.h"
+
+#include <fmt/ranges.h>
+
+#include "config/cultivationrows.h"
+#include "config/equipmentrows.h"
+#include "config/monster.h"
+#include "core/Bootstrap.h"
+#include "core/ToolManager.h"
+#include "features/combat/Adventure.h"
+#include "player/CharacterData.h"
+#include "player/LocalCacheData.h"
+#include "ui/MenuBtn.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int lastLevel = 155;
+constexpr int lastMortalRealm = 72;
+
+// How much of the way there is done; a level without a row has no way left.
+float Part(int64_t done, int64_t whole) {
+  return whole > 0 ? static_cast<float>(static_cast<double>(done) / whole) : 1;
+}
+
+}  // namespace
+
+void MainTitlePanel::OnCreate() {
+  Notifier::Reg(PlayerChange::Title, {this, &MainTitlePanel::UpdateShow});
+  Notifier::Reg(PlayerChange::Tips, {this, &MainTitlePanel::UpdateShowTips});
+  Bootstrap::SetWindowHeight(Object(), 1);
+  SetChattips(false);
+  UpdateShowMapInfo();
+  LocalCacheData::CheckChatTipsOpen();
+}
+
+void MainTitlePanel::UpdateShow() {
+  if (!Player().character01) return;
+  const CharacterData& character = *Player().character01;
+  const UpGradeData* level = Tables().upGradeData.Find(character.lv);
+  headSprite.SetItem(Player().playerName, 6);
+  nameText.SetText(Player().playerName);
+  lvText.SetText("{}级", character.lv);
+  expSlider.Set(Part(character.exp, level ? level->upExp : 0));
+  lvTips.SetActive(level && character.exp >= level->upExp && character.lv < lastLevel);
+  diamondText.SetText("{}", Player().diamond);
+  coinText.SetText(ToolManager::NumShow(Player().coin));
+  ShowJingjie();
+  if (isCurrentCombatPanel) UpdateShowMapInfo();
+  UpdateShowTips();
+}
+
+// A loose immortal is at the last mortal realm and has levels of his own; an immortal needs
+// immortal fate in place of cultivation.
+void MainTitlePanel::ShowJingjie() {
+  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+  const bool isImmortal = Player().jingjieLevel > lastMortalRealm;
+  const bool isLoose = Player().jingjieLevel == lastMortalRealm && Player().sanxianLv >= 1;
+  float part = Part(Player().jingjieCurrentXiuwei, realm ? realm->exp : 0);
+  if (isImmortal) part = Part(Player().character01->xianYuan, realm ? realm->reqXianYuan : 0);
+  if (isLoose) {
+    const SanxianData* row = Tables().sanxianData.Find(Player().sanxianLv);
+    part = Part(Player().jingjieCurrentXiuwei, row ? row->exp : 0);
+  }
+  jingjieText.SetText(Player().GetJingJieStr(false));
+  jingjieSlider.Set(part);
+  jingjiePercenteText.SetText("{}%", static_cast<int>(jingjieSlider.Value() * 100));
+  sanxianFlag.SetActive(isLoose);
+  xianFlag.SetActive(isImmortal);
+}
+
+void MainTitlePanel::UpdateShowTips() {
+  menuTips.SetActive(Player().mailTipsNum > 0);
+  taskTips.SetActive(Player().taskTipsNum > 0);
+}
+
+void MainTitlePanel::UpdateShowMapInfo() {
+  const int fought = Adventure::MapID();
+  const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
+  if (!map) return;
+  if (isCurrentCombatPanel) panelDescText.SetText(map->name);
+  headTitleText.SetText(map->desc);
+}
+
+void MainTitlePanel::ShowTab(const std::string& title, bool isCombat) {
+  isCurrentCombatPanel = isCombat;
+  headCombatPanel.SetActive(!isCombat);
+  headTitleText.SetActive(isCombat);
+  panelDescText.SetText(title);
+  UpdateShowMapInfo();
+}
+
+void MainTitlePanel::ChangeTitleName(const std::string& name) {
+  if (_instance) _instance->panelDescText.SetText(name);
+}
+
+std::string MainTitlePanel::TitleName() {
+  return _instance ? _instance->panelDescText.GetText() : "";
+}
+
+void MainTitlePanel::SetChattips(bool bOpen) {
+  if (_instance) _instance->tipsChat.SetActive(bOpen);
+}
+
+void MainTitlePanel::CombatInfoTextShowAdd(const std::string& str) {
+  if (!_instance) return;
+  _instance->isLastWaiting = false;
+  _instance->AddLine(str);
+}
+
+void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow) {
+  if (!_instance) return;
+  if (_instance->isLastWaiting && !isNewWaitShow) _instance->lines.pop_back();
+  _instance->isLastWaiting = true;
+  _instance->AddLine(newWord);
+}
+
+void MainTitlePanel::AddLine(const std::string& text) {
+  if (lines.size() >= maxChatNums) lines.pop_front();
+  lines.push_back(text);
+  chatText.SetText(fmt::format("{}", fmt::join(lines, "\n")));
+  headCombatPanel.ScrollToEnd();
+}
+
+void MainTitlePanel::OnAddDiamondBtnClick() {
+  if (!Bootstrap::bQuDaoBaiBao) return MyLauncher::Show("ChongzhiPanel");
+  MenuBtn::OnHomeBtnClick();
+  MyLauncher::Show("LibaoPanel");
+}

@@ -1,0 +1,116 @@
+#include "ui/MenuBtn.h"
+
+#include "core/AudioSourceManager.h"
+#include "core/Bootstrap.h"
+#include "core/GameUpdate.h"
+#include "engine/Sounds.h"
+#include "features/guide/YinDaoManager.h"
+#include "features/mainscreen/MainTitlePanel.h"
+#include "features/mainscreen/mainscreen.h"
+#include "player/LocalCacheData.h"
+#include "ui/OlderPanel.h"
+#include "ui/RedDotRegister.h"
+
+namespace {
+
+enum Tab { Home, Character, Combat, Package, Huoban };
+
+struct Page {
+  const char* title;
+  const char* panel;  // none for the adventure, which lies under all pages
+};
+constexpr Page pages[] = {{"主页", "HomePanel"},
+                          {"角色", "CharacterPanelUI"},
+                          {"历练", nullptr},
+                          {"背包", "InventoryUI"},
+                          {"道侣", "HuobanPanel"}};
+
+void AudioSoureceBgManager() {
+  const auto& music = AudioSourceManager::_instance;
+  if (music && LocalCacheData::isBgmOpen && !music->mainBg->IsPlaying() &&
+      !music->combatBg->IsPlaying())
+    music->mainBg->Play();
+}
+
+void Open(Tab tab) {
+  MenuBtn::SetFalse();
+  AudioSoureceBgManager();
+  MenuBtn::isCobatPanelShow = tab == Combat;
+  if (MainTitlePanel::_instance)
+    MainTitlePanel::_instance->ShowTab(pages[tab].title, tab == Combat);
+  if (pages[tab].panel) MyLauncher::Show(pages[tab].panel);
+  GCManager::GC(false);
+}
+
+// The five tabs.
+class BottomMenu final : public OlderPanel<BottomMenu> {
+ public:
+  void Choose(Tab tab);
+
+ private:
+  void OnCreate() override;
+  void OnFirstFrame() override { Choose(Combat); }
+  void OnSecond() override { RedDotRegister::RegisterAll(); }
+
+  Button homeBtn{this, "HomeBtn"};
+  Button charBtn{this, "CharBtn"};
+  Button combatBtn{this, "CombatBtn"};
+  Button packageBtn{this, "PackageBtn", [this] { Choose(Package); }};
+  Button huobanBtn{this, "HuobanBtn"};
+  Image markers[5] = {{this, "HomeBtn/chosen"},
+                      {this, "CharBtn/chosen"},
+                      {this, "CombatBtn/chosen"},
+                      {this, "PackageBtn/chosen"},
+                      {this, "HuobanBtn/chosen"}};
+};
+
+void BottomMenu::OnCreate() {
+  const auto guide = [this](YinDaoBtnName key, const Button& button, Tab tab) {
+    YinDaoManager::AddYingDaoBtn(key, button, {this, [this, tab] { Choose(tab); }});
+  };
+  guide(YinDaoBtnName::Home, homeBtn, Home);
+  guide(YinDaoBtnName::Player, charBtn, Character);
+  guide(YinDaoBtnName::ComBat, combatBtn, Combat);
+  guide(YinDaoBtnName::DaoLv, huobanBtn, Huoban);
+  Bootstrap::SetWindowHeight(Object(), -1);
+}
+
+void BottomMenu::Choose(Tab tab) {
+  // A page that isn't there leaves the player where he is.
+  const char* page = pages[tab].panel;
+  if (page && !MyUiManger::OpenUI(page)) return MyLauncher::Show(page);
+  Open(tab);
+  markers[tab].SetActive(true);
+  // With the pages that are open, the mark goes too.
+  MenuBtn::AddPanel("chosen", {this, [this, tab] { markers[tab].SetActive(false); }});
+}
+
+void Tap(Tab tab) {
+  if (BottomMenu::_instance) BottomMenu::_instance->Choose(tab);
+}
+
+}  // namespace
+
+void MenuBtn::OnHomeClick() {
+  Tap(Home);
+}
+
+void MenuBtn::OnCharClick() {
+  Tap(Character);
+}
+
+void MenuBtn::OnComBatClick() {
+  Tap(Combat);
+}
+
+void MenuBtn::OnHomeBtnClick() {
+  Open(Home);
+}
+
+void MenuBtn::OnCombatBtnClick() {
+  Open(Combat);
+}
+
+void RegisterMenuBtn() {
+  MyLauncher::Add<BottomMenu>("MenuBtn").On(Layer::Bar).MadeWith("003");
+}

@@ -1,0 +1,46 @@
+#include "features/mainscreen/PagesAbove.h"
+
+#include "engine/SceneObject.h"
+#include "features/mainscreen/MainTitlePanel.h"
+#include "ui/MyLauncher.h"
+
+namespace {
+
+// The uppermost page in sight but for that one.
+SceneObject* TopPage(const SceneObject* except = nullptr) {
+  SceneObject* top = nullptr;
+  for (SceneObject* page : MyUiManger::LayerObject(Layer::Page).Children())
+    if (page != except && page->IsActive() && page->IsAlive() && page->Get<Panel>()) top = page;
+  return top;
+}
+
+}  // namespace
+
+void PagesAbove::Open(const std::string& uiName, const std::string& title) {
+  // One that lies further down comes up again.
+  if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) panel->Hide();
+  MyLauncher::Show(uiName);
+  SetTitle(uiName, title);
+}
+
+void PagesAbove::SetTitle(const std::string& uiName, const std::string& title) {
+  Panel* panel = MyUiManger::GetUI(uiName);
+  if (!panel || !panel->IsShown()) return;
+  auto& above = MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>();
+  above.pages.push_back({panel, TopPage(&panel->Object()), MainTitlePanel::TitleName()});
+  MainTitlePanel::ChangeTitleName(title);
+}
+
+void PagesAbove::OnFrameEnd() {
+  for (size_t i = pages.size(); i-- > 0;) {
+    const Page page = pages[i];
+    if (page.panel && page.panel->IsShown()) continue;
+    pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(i));
+    if (i < pages.size()) {  // another one still covers what lies below
+      pages[i].below = page.below;
+      pages[i].titleBelow = page.titleBelow;
+    } else if (TopPage() == page.below.Get()) {  // else the player has gone elsewhere
+      MainTitlePanel::ChangeTitleName(page.titleBelow);
+    }
+  }
+}

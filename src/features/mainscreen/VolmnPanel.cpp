@@ -1,0 +1,89 @@
+#include "core/AudioSourceManager.h"
+#include "features/combat/CombatPanel.h"
+#include "features/mainscreen/mainscreen.h"
+#include "net/LogicModel.h"
+#include "player/LocalCacheData.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/partner.h"
+#include "ui/OlderPanel.h"
+
+namespace {
+
+// The settings: eight of the device, and which qualities of equipment are sold at once.
+class VolmnPanel final : public OlderPanel<VolmnPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCloseBtnClick();
+
+  // A switch shows and changes a setting of the device.
+  struct Setting {
+    Toggle toggle;
+    bool* value;
+  };
+  Setting Switch(std::string_view path, bool& value, const char* caption) {
+    return {{this, path, [&value](bool on) { value = on; }, caption}, &value};
+  }
+
+  Setting settings[8] = {
+      {{this, "list/Toggle01/Toggle",
+        [](bool on) {
+          LocalCacheData::isBgmOpen = on;
+          if (AudioSourceManager::_instance) AudioSourceManager::_instance->SetVolumnActive(on);
+        },
+        "背景音乐"},
+       &LocalCacheData::isBgmOpen},
+      Switch("list/Toggle02/Toggle", LocalCacheData::isSoundOpen, "角色音效"),
+      Switch("list/Toggle03/Toggle", LocalCacheData::isEffectOpen, "战斗特效"),
+      Switch("list/Toggle04/Toggle", LocalCacheData::isInvite, "师徒邀请"),
+      Switch("list/Toggle05/Toggle", LocalCacheData::isQuanPing, "全屏一（重启生效）"),
+      {{this, "list/Toggle06/Toggle",
+        [](bool on) {
+          LocalCacheData::hideTuiTuReward = on;
+          if (CombatPanel::_instance) CombatPanel::_instance->CheckYinDaoGameOb();
+        },
+        "隐藏推图指引"},
+       &LocalCacheData::hideTuiTuReward},
+      Switch("list/Toggle07/Toggle", LocalCacheData::isQuanPing02, "全屏二（重启生效）"),
+      Switch("list/Toggle08/Toggle", LocalCacheData::quickFightEffect, "快速战斗"),
+  };
+  // By quality, from 1.
+  Many<Toggle> equipSell{
+      this,
+      "equipSellBg/toggle01",
+      {"出售白色装备", "出售蓝色装备", "出售绿色装备", "出售紫色装备", "出售橙色装备"},
+      [](int quality) {
+        auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
+        sells[quality] = !sells[quality];
+      }};
+  Button closeBtn{this, "closeBtn", &VolmnPanel::OnCloseBtnClick};
+};
+
+void VolmnPanel::UpdateShow() {
+  for (const Setting& setting : settings) setting.toggle.Set(*setting.value);
+  const auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
+  for (int quality = 1; quality <= 5; ++quality) {
+    const auto sell = sells.find(quality);
+    equipSell[quality].Set(sell != sells.end() && sell->second);
+  }
+}
+
+void VolmnPanel::OnCloseBtnClick() {
+  LogicModel::Instance->CTosEquipSellSet();
+  LocalCacheData::SaveAccountInfo();
+  Hide();
+}
+
+}  // namespace
+
+Request LogicModel::CTosEquipSellSet() {
+  GameServerMessage::TosEquipSellSet ask;
+  for (const auto& [quality, sells] : PlayerInfoForSocket::_instance->equipSellSetDataDic)
+    ask.setInfos.push_back({.quality = quality, .bAuto = sells});
+  return Send(ask);
+}
+
+void RegisterVolmnPanel() {
+  MyLauncher::Add<VolmnPanel>("VolumnPanel", "设置");
+}

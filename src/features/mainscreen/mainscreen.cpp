@@ -1,0 +1,55 @@
+#include "features/mainscreen/mainscreen.h"
+
+#include "core/AudioSourceManager.h"
+#include "core/Notifier.h"
+#include "core/PassthoughEffect.h"
+#include "engine/Scenes.h"
+#include "features/combat/UIAction.h"
+#include "features/guide/YinDaoDramaManagers.h"
+#include "features/mainscreen/DoufaPanel.h"
+#include "features/mainscreen/GamePlayingManager.h"
+#include "features/mainscreen/HomePanel.h"
+#include "features/mainscreen/MainTitlePanel.h"
+#include "features/realm/XianJieChangeManager.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "sdk/AdHelper.h"
+#include "ui/RedDotConfig.h"
+#include "ui/SureDialoguePanel.h"
+
+namespace {
+
+// The game itself: every panel that listens from the start, and the frame around them.
+void MakeGameScene(SceneObject& root) {
+  root.Make("GamePlayingManager").Add<GamePlayingManager>();
+  root.Make("music").Add<AudioSourceManager>();
+  root.Make("passage").Add<PassthoughEffect>();
+  root.Make("worlds").Add<XianJieChangeManager>();
+  root.Make("guides").Add<YinDaoDramaManagers>();
+  MyLauncher::MakeFor("003");
+  MyLauncher::Show("CombatPanel");
+  MyLauncher::Show("MainTitlePanel");
+  MyLauncher::Show("MenuBtn");
+}
+
+}  // namespace
+
+void RegisterMainScreen() {
+  Scenes::Add("003", MakeGameScene, {"hills", "page"});
+  MyLauncher::Add<MainTitlePanel>("MainTitlePanel").On(Layer::Bar).MadeWith("003");
+  RegisterMenuBtn();
+  MyLauncher::Add<HomePanel>("HomePanel", "主页").MadeWith("003");
+  MyLauncher::Add<DoufaPanel>("DoufaPanel", "社交");
+  RegisterMenuPanel();
+  RegisterVolmnPanel();
+  RegisterRoutes();
+  AddRedDots();
+  SureDialoguePanel::AddAction("ViewMedia", AdHelper::ShowStoneAd);
+
+  const auto forgetRole = [] {
+    if (YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->Object().Destroy();
+    RedDotConfig::clear();
+    UIAction::Forget();
+  };
+  Notifier::Reg(PlayerChange::Reset, {PlayerInfoForSocket::_instance.Get(), forgetRole});
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+// The permanent frame of the game screen, its hubs, menu and settings.
+void RegisterMainScreen();
+
+// Its pieces.
+void RegisterMenuBtn();
+void RegisterMenuPanel();
+void RegisterVolmnPanel();
+void RegisterRoutes();
+void AddRedDots();

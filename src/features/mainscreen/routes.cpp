@@ -1,0 +1,86 @@
+// The ways back from a fight to the screen that it was started from.
+
+#include "config/home.h"
+#include "core/WaitServerDataRet.h"
+#include "features/combat/UIAction.h"
+#include "features/mainscreen/DoufaPanel.h"
+#include "features/mainscreen/HomePanel.h"
+#include "features/mainscreen/mainscreen.h"
+#include "player/records/YiJiTeamData.h"
+#include "player/records/palacerecords.h"
+#include "ui/MenuBtn.h"
+#include "ui/screen.h"
+
+namespace {
+
+// Over the home tab.
+template <void (HomePanel::*open)()>
+void ToHome(const std::any&, Callback<>&) {
+  MenuBtn::OnHomeClick();
+  (HomePanel::Instance().*open)();
+}
+
+template <void (DoufaPanel::*open)()>
+void ToDoufa(const std::any& param, Callback<>& event) {
+  ToHome<&HomePanel::OnDoufaBtnClick>(param, event);
+  (DoufaPanel::Instance().*open)();
+}
+
+// The panel's own part follows only once its land is in view.
+void ToMenPaiJinDi(const std::any&, Callback<>& event) {
+  if (!event) return;
+  if (!MyLauncher::isShow("NewMenPaiJinDiPanel")) {
+    MenuBtn::OnHomeClick();
+    HomePanel::Instance().OnMenpaiBtnClick();
+    MyLauncher::Register("NewMenPaiJinDiPanel");
+  }
+  std::exchange(event, {})();
+}
+
+// The panel was opened before, and went when the fight began.
+bool IsLeft(const char* uiName) {
+  const Panel* panel = MyUiManger::GetUI(uiName);
+  return panel && !panel->IsShown();
+}
+
+void ToWuJinShiLian(const std::any& param, Callback<>& event) {
+  if (IsLeft("WuJianLianYuPanel")) ToHome<&HomePanel::OnDoufaBtnClick>(param, event);
+}
+
+// The hall of immortals in the player's palace.
+void ToWanXianLou(const std::any&, Callback<>&) {
+  constexpr int hall = 9001;
+  MenuBtn::OnHomeClick();
+  const auto& built = Player().palace->JianZaoInfos;
+  if (const auto info = built.find(hall); info != built.end())
+    MyLauncher::BaseCreatorShow(Tables().jianzaodata[hall].param2, info->second);
+}
+
+void ToTanSuoYiJi(const std::any&, Callback<>&) {
+  const auto& team = Player().multipleInstanceTeamData;
+  if (!team || !IsLeft("YiJiTanXianPanel")) return;
+  MyLauncher::Show("YiJiTanXianPanel");
+  Model().CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, team->curPoint).ShowWait();
+}
+
+void ToChallenge(const std::any& param, Callback<>&) {
+  if (!param.has_value()) return;
+  MyLauncher::Show("WorldMapPanel");
+  MyLauncher::BaseCreatorShow("ChallengeSinglePanel", param);
+}
+
+}  // namespace
+
+void RegisterRoutes() {
+  using enum UIActionPanelCallType;
+  UIAction::AddRoute(MenPaiJinDi, ToMenPaiJinDi);
+  UIAction::AddRoute(HomeChallenge, ToHome<&HomePanel::OnTiaozhanBtnClick>);
+  UIAction::AddRoute(XJ_HomeChallenge, ToWanXianLou);
+  UIAction::AddRoute(HomeFuBen, ToHome<&HomePanel::OnFubenBtnClick>);
+  UIAction::AddRoute(HomeDuoRenFuBen, ToDoufa<&DoufaPanel::OnDuorenFubenBtnClick>);
+  UIAction::AddRoute(TanSuoYiJi, ToTanSuoYiJi);
+  UIAction::AddRoute(WuJinShiLian, ToWuJinShiLian);
+  UIAction::AddRoute(DongFa, ToHome<&HomePanel::OnDoufaBtnClick>);
+  UIAction::AddRoute(YuanZhuBoss, ToDoufa<&DoufaPanel::OnyuanzhuMenuBtnClick>);
+  UIAction::AddRoute(BackSingleChallenge, ToChallenge);
+}

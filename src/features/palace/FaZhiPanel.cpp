@@ -1,0 +1,43 @@
+#include "features/palace/FaZhiPanel.h"
+
+#include "core/MessageManger.h"
+#include "net/Answers.h"
+#include "protocol/contest.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+void FaZhiPanel::OnShow(Any param1, Any, Args) {
+  isRenaming = Param<std::string>(param1) == "daochanggaiming";
+  InputField_InputField.SetText("");
+  ShowWidgets(false);
+  // The scroll unrolls first.
+  constexpr Vec2 open{504, 363};
+  rect.SetSize({0, open.y});
+  ResizeTo(rect, open, 1).Then({this, [this] { ShowWidgets(true); }});
+}
+
+void FaZhiPanel::ShowWidgets(bool shown) const {
+  guang.SetActive(shown);
+  InputField_InputField.SetActive(shown);
+  Button_lingzhiBtn.SetActive(shown);
+}
+
+void FaZhiPanel::OnButton_lingzhiBtnClick() {
+  const std::string& name = InputField_InputField.GetText();
+  const auto length = std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; });
+  if (length != 2 && length != 3) return MessageManger::Show("请输入2或3个字的道号");
+  if (isRenaming)
+    Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, 0, 1);
+  else if (Player().daochangName == "val")  // it has none yet
+    Model().CTosDuJieDeal(2, 3, name);
+}
+
+// A name for one's own place; everything else is about tribulations and what follows them.
+void LogicModel::STocDuJieDeal(const TocDuJieDeal& reply) {
+  if (!reply.isSuccess) return MessageManger::Show("渡劫相关操作失败！");
+  if (reply.type != 3 || reply.id != 2) return Answers<TocDuJieDeal>::Give(reply.type, reply);
+  MyUiManger::CloseBtnClick("FaZhiPanel");
+  MessageManger::Show(reply.daochangName + "上仙");
+  MessageManger::Show("欢迎来到" + reply.daochangName + "道场");
+}

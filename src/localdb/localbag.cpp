@@ -1,0 +1,206 @@
+// The bags of the store, and how it makes gear and treasures.
+#include "config/equipmentrows.h"
+#include "config/magicweapon.h"
+#include "config/skill.h"
+#include "core/ToolManager.h"
+#include "core/numbers.h"
+#include "localdb/PlayerInfoManager.h"
+#include "player/CharacterData.h"
+
+namespace {
+
+// Both numbers may come.
+int Roll(int from, int to) {
+  return ToolManager::RandomRange(from, to + 1);
+}
+
+// "3#8" is from 3 to 8, "5" from 0 to 5.
+int RollUpTo(const std::vector<int>& ends) {
+  return ends.size() > 1 ? Roll(ends[0], ends[1]) : Roll(0, ends.at(0));
+}
+
+}  // namespace
+
+PlayerInfoManager::Items& PlayerInfoManager::BagOf(InventoryType type) {
+  using enum InventoryType;
+  return type == Equip                                    ? inventoryItemlist
+         : type == MagicWeapon || type == MagicWeaponPart ? magicWeaponItemList
+         : type == Jewel                                  ? baoshiItemList
+                                                          : daojuItemList;
+}
+
+int PlayerInfoManager::Add(int id, int num) {
+  const Inventory& row = inventory[id];
+  const InventoryType type = row.InventoryType;
+  Items& bag = BagOf(type);
+  const bool isStacked = type == InventoryType::Jewel || (&bag == &daojuItemList && row.count != 1);
+  const int added = isStacked && num != 0 ? num : 1;
+  const auto known = std::ranges::find_if(bag, [&](auto& it) { return it->invetory->id == id; });
+  if (isStacked && known != bag.end()) {
+    (*known)->count += added;
+  } else {
+    if (!isStacked && int(bag.size()) >= inventoryNumMax) return 0;
+    auto item = std::make_shared<InventoryItem>();
+    item->invetory = &row;
+    item->count = added;
+    if (type == InventoryType::Equip) ProduceEquip(*item, false, false);
+    if (type == InventoryType::MagicWeapon) {
+      item->magicWeaponItem = std::make_shared<MagicWeaopnItem>();
+      item->magicWeaponItem->magicWeapon = &magicWeapon[id];
+      ProduceMagicWeapon(*item->magicWeaponItem);
+    }
+    if (type == InventoryType::MagicWeaponPart) {
+      item->magicWeaponPartItem = std::make_shared<MagicWeaponPartItem>();
+      item->magicWeaponPartItem->magicweaponPart = &magicWeaponPart[id];
+    }
+    bag.push_back(item);
+  }
+  OnInventoryChanged.Fire();
+  return added;
+}
+
+bool PlayerInfoManager::AddInventoryToKnapsack(int id, int num, int) {
+  return Add(id, num) > 0;
+}
+
+void PlayerInfoManager::AddReward(const std::vector<int>& ids, const std::vector<int>& nums,
+                                  const std::string& title, const char* times) {
+  for (size_t i = 0; i < std::min(ids.size(), nums.size()); ++i) {
+    if (ids[i] == 0) continue;
+    Try("a reward", [&] {
+      if (const int added = Add(ids[i], nums[i]))
+        Tell(fmt::format("{}{}{}{}", title, inventory[ids[i]].name, times, added));
+    });
+  }
+}
+
+int64_t PlayerInfoManager::ComputeInventoryNum(int id, const Items& list) {
+  int64_t sum = 0;
+  for (const auto& item : list)
+    if (item->invetory->id == id) sum += item->count;
+  return sum;
+}
+
+bool PlayerInfoManager::InventoryCost(int id, int count) {
+  const Inventory* row = inventory.Find(id);
+  if (!row) return false;
+  Items& bag = row->InventoryType == InventoryType::Jewel ? baoshiItemList : daojuItemList;
+  if (count < 1 || ComputeInventoryNum(id, bag) < count) return false;
+  for (const auto& item : bag) {
+    if (item->invetory->id != id) continue;
+    const int taken = std::min(count, item->count);
+    item->count -= taken;
+    count -= taken;
+  }
+  std::erase_if(bag, [&](auto& item) { return item->invetory->id == id && item->count <= 0; });
+  return true;
+}
+
+bool PlayerInfoManager::InventoryDestroy(const Shared<InventoryItem>& it) {
+  const InventoryType type = it->invetory->InventoryType;
+  if (type == InventoryType::Box || type >= InventoryType::Haorenka) return false;
+  if (std::erase(BagOf(type), it) == 0) return false;
+  OnInventoryChanged.Fire();
+  return true;
+}
+
+PlayerInfoManager::Items PlayerInfoManager::GetCanEquipItemList(EquipType type) const {
+  const bool isTreasure = type >= EquipType::MagicWeapon && type <= EquipType::MagicWeaponPart02;
+  Items fitting;
+  for (const auto& item : isTreasure ? magicWeaponItemList : inventoryItemlist)
+    if (type != EquipType::None && item->invetory->EquipType == type) fitting.push_back(item);
+  return fitting;
+}
+
+std::vector<int> PlayerInfoManager::DrawFromPool(int pool, int count) const {
+  const ProPoolData& row = proPoolData[pool];
+  Dictionary<int, int> weights;
+  for (size_t i = 0; i < row.skillIDs.size(); ++i) weights[row.skillIDs[i]] = row.weight.at(i);
+  std::vector<int> drawn;
+  while (int(drawn.size()) < count && !weights.empty()) {
+    drawn.push_back(CharacterData::RandomFromWeight(weights));
+    weights.erase(drawn.back());
+  }
+  return drawn;
+}
+
+InventoryItem& PlayerInfoManager::ProduceEquip(InventoryItem& it, bool isQianglian,
+                                               bool isJinglian) const {
+  const Inventory& row = *it.invetory;
+  const auto& numbers = row.extraProNums;
+  const int count = numbers.size() > 1 ? Roll(numbers[0], numbers[1]) : numbers.at(0);
+  it.extraProIDs.clear();
+  it.extraProValues.clear();
+  if (count > 0) it.extraProIDs = DrawFromPool(row.extraProRandmmPoolID, count);
+  for (int id : it.extraProIDs)
+    it.extraProValues.push_back(Roll(passiveSkillData[id].value1, passiveSkillData[id].value2));
+  if (!isJinglian) it.strengthMax = RollUpTo(row.strengthNums);
+  if (isQianglian) it.strengthMax = std::max(30, it.strengthMax);
+  it.holes = RollUpTo(row.holeNums);
+  it.holeIDs.assign(it.holes, 0);
+  return it;
+}
+
+MagicWeaopnItem& PlayerInfoManager::ProduceMagicWeapon(MagicWeaopnItem& magicWeaopnit) const {
+  const MagicWeapon& row = *magicWeaopnit.magicWeapon;
+  magicWeaopnit.lv = magicWeaopnit.magicSkillLocalLevel = 1;
+  magicWeaopnit.singleProLimit = Roll(row.singleProRandLimitMin, row.singleProRandLimitMax);
+  magicWeaopnit.startProArray.resize(9);
+  magicWeaopnit.groupTimesArray.resize(9);
+  for (int& start : magicWeaopnit.startProArray)
+    start = Roll(row.startProTimesMin, row.startProTimesMax);
+  for (int& times : magicWeaopnit.groupTimesArray)
+    times = Roll(row.initGroupTimesRandmLimitMin, row.initGroupTimesRandmLimitMax);
+  magicWeaopnit.content = Truncate(float(row.contentRate * magicWeaopnit.singleProLimit) / 10000);
+  magicWeaopnit.ChangeExtraAddSkill();
+  return magicWeaopnit;
+}
+
+MagicWeaponPartItem& PlayerInfoManager::ChangeMagicWeaponPart(
+    MagicWeaponPartItem& magicWeaopnPartIt, int type, bool isAdd) const {
+  const MagicWeaponPart& row = *magicWeaopnPartIt.magicweaponPart;
+  const std::vector<int> drawn =
+      isAdd ? DrawFromPool(type == 1 ? row.proRandmmPoolID1 : row.proRandmmPoolID2, 1)
+            : std::vector<int>();
+  const PassiveSkillData* skill = drawn.empty() ? nullptr : &passiveSkillData[drawn[0]];
+  magicWeaopnPartIt.extraProIDs.at(type - 1) = skill ? skill->id : 0;
+  magicWeaopnPartIt.extraProValues.at(type - 1) = skill ? Roll(skill->value1, skill->value2) : 0;
+  return magicWeaopnPartIt;
+}
+
+// --- For tools that try the game out ---
+
+void PlayerInfoManager::AddToolEquipParam(int id, int strengthMax, int strengthLv) {
+  if (Add(id, 1) == 0) return;
+  InventoryItem& item = *inventoryItemlist.back();
+  if (strengthMax != 0) item.strengthMax = strengthMax;
+  if (strengthLv != 0) item.strengthLevel = strengthLv;
+}
+
+void PlayerInfoManager::AddputongHong(int level, int strengthMax, int strengthLv) {
+  for (int place = 1; place <= 8; ++place)
+    AddToolEquipParam(level + 2'006'000 + place * 10'000, strengthMax, strengthLv);
+}
+
+void PlayerInfoManager::AddXiyouHong(int level, int strengthMax, int strengthLv) {
+  for (int kind : {5'016'000, 5'036'000, 5'046'000})
+    AddToolEquipParam(level + kind, strengthMax, strengthLv);
+}
+
+void PlayerInfoManager::AddToolsMagicweapon(int id, int skillLv, int lv) {
+  if (inventory[id].InventoryType != InventoryType::MagicWeapon || Add(id, 1) == 0) return;
+  MagicWeaopnItem& treasure = *magicWeaponItemList.back()->magicWeaponItem;
+  if (skillLv > 0) treasure.magicSkillLocalLevel = skillLv;
+  if (lv > 0) treasure.lv = lv;
+}
+
+// Even into a full bag.
+void PlayerInfoManager::AddHighQualityEquipToKnapsack(int id) {
+  const Inventory& row = inventory[id];
+  if (row.InventoryType != InventoryType::Equip) return Tell("不是装备，加入背包失败");
+  auto item = std::make_shared<InventoryItem>();
+  item->invetory = &row;
+  item->count = 1;
+  ProduceEquip(*item, false, false);
+  inventoryItemlist.push_back(item);
+}

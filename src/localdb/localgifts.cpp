@@ -1,0 +1,12 @@
+#include "http/gifts.h"
+#include "localdb/PlayerInfoManager.h"
+
+void Gifts::Add(const std::vector<int32_t>& ids, const std::vector<int32_t>& nums) {
+  PlayerInfoManager& store = PlayerInfoManager::Instance();
+  store.AddReward(ids, nums);
+  store.SaveData(0);
+}
+
+void Gifts::DeleteFiles() {
+  PlayerInfoManager::Instance().DeleteChongzhiLocalData();
+}

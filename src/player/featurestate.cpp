@@ -1,0 +1,352 @@
+#include <algorithm>
+
+#include "config/ability.h"
+#include "config/boss.h"
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/guide.h"
+#include "config/shop.h"
+#include "config/taskrows.h"
+#include "config/vip.h"
+#include "core/MessageManger.h"
+#include "core/Notifier.h"
+#include "net/LogicModel.h"
+#include "player/CharacterData.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/gameparam.h"
+#include "player/records/MailData.h"
+#include "player/records/MenPaiInfo.h"
+#include "player/records/TianJiZhiZhengInfo.h"
+#include "player/records/artsrecords.h"
+#include "player/records/dress.h"
+#include "player/records/dungeonrecords.h"
+#include "player/serverlist.h"
+#include "protocol/arts.h"
+#include "protocol/bag.h"
+#include "protocol/castle.h"
+#include "protocol/friends.h"
+#include "protocol/partner.h"
+#include "protocol/ruins.h"
+#include "protocol/sect.h"
+#include "protocol/task.h"
+#include "protocol/welfare.h"
+
+using namespace GameServerMessage;
+
+// --- Characters ---
+
+void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& l) {
+  if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) return;
+  ApplyEach(l.chars, "character", [&](const CharTotalData& data) {
+    const int hero = data.mainData->configID;
+    const auto known = characterData.find(hero);
+    Shared<CharacterData> character = std::make_shared<CharacterData>();
+    if (known != characterData.end()) character = known->second;
+    character->SetData(data, false);
+    characterData[hero] = character;
+    characterDataIndexForId[character->index] = hero;
+  });
+  if (!l.chuzhanCharIDs.empty()) chuZhanChars = l.chuzhanCharIDs;
+  UpdateParty();
+  Notifier::Notify(PlayerChange::Title);
+}
+
+void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharSingle& l) {
+  const auto hero = characterDataIndexForId.find(l.charIndex);
+  if (hero == characterDataIndexForId.end()) return;
+  characterData.at(hero->second)->SetCharSingle(l);
+  Notifier::Notify(PlayerChange::Title);
+}
+
+void PlayerInfoForSocket::UpdateParty() {
+  character01 = character02 = character03 = nullptr;
+  normalAttackSkillID = 1;
+  for (const auto& [hero, character] : characterData) {
+    if (character->IsMainCharacter())
+      character01 = character;
+    else if (character->pos == 2)
+      character02 = character;
+    else if (character->pos == 3)
+      character03 = character;
+    for (const Ability* ability : character->abilityList)
+      if (ability->abilityEffectType == AbilityEffectType::ChangeNormalSkillID &&
+          ability->effectParam1 > 0)
+        normalAttackSkillID = ability->effectParam1;
+  }
+}
+
+// --- The sect, friends, mail ---
+
+void PlayerInfoForSocket::UpdateMenPaiInfo(const TocUpdateMenPaiInfo& l) {
+  menpaiInfo->SetData(*l.info);
+  Notifier::Notify(PlayerChange::Sect);
+}
+
+void PlayerInfoForSocket::UpdateMenPaiSingleInfo(const TocUpdateMenPaiSingleInfo& l) {
+  menpaiInfo->SetData(l);
+  Notifier::Notify(PlayerChange::Sect);
+}
+
+namespace {
+
+// Lists whose records are kept as they came.
+template <class Info, class Key>
+void Keep(CmdPackageUpdateType type, Records<int, Info>& records, const std::vector<Info>& infos,
+          Key key) {
+  if (type != VQPACKAGEUPDATETYPE_UPDATE) return EraseEach(records, infos, key);
+  for (const Info& info : infos) records[info.*key] = std::make_shared<Info>(info);
+}
+
+}  // namespace
+
+void PlayerInfoForSocket::UpdateFriendList(const TocUpdateFriendList& l) {
+  Keep(l.Updatetype, friendInfoDic, l.infos, &FriendInfo::actorID);
+  Notifier::Notify(PlayerChange::Friends);
+}
+
+void PlayerInfoForSocket::UpdateHeiMingDanList(const TocUpdateHeiMingDanList& l) {
+  Keep(l.Updatetype, heiMingDanInfoDic, l.infos, &HeiMingDanInfo::actorID);
+  Notifier::Notify(PlayerChange::Friends);
+}
+
+// The message always holds all that are open; a deletion empties the list.
+void PlayerInfoForSocket::UpdateRequestFriendList(const TocUpdateRequestFriendList& l) {
+  requestMakeFriendInfoDic.clear();
+  Keep(l.Updatetype, requestMakeFriendInfoDic, l.reqInfos, &RequestMakeFriendInfo::reqID);
+  Notifier::Notify(PlayerChange::FriendRequests);
+}
+
+void PlayerInfoForSocket::UpdateMailData(const TocActorMailData& l) {
+  UpdateEach(l.Updatetype, mailData, l.infos, &MailInfo::index, "mail");
+  mailTipsNum = std::ranges::any_of(
+      mailData, [](const auto& mail) { return mail.second->cmdState == VQMAILSTATETYPE_UNREAD; });
+  Notifier::Notify(PlayerChange::Tips);
+}
+
+void PlayerInfoForSocket::UpdateShiTuInfo(const TocUpdateShiTuInfo& l) {
+  shituBossNum = int(std::ranges::count_if(
+      l.bossInfo, [](const ShiTuBossInfo& boss) { return boss.bossLeftHp >= 1; }));
+  tocUpdateShiTuInfo = std::make_shared<TocUpdateShiTuInfo>(l);
+  Notifier::Notify(PlayerChange::ShiTu);
+}
+
+// --- Tasks ---
+
+void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& l) {
+  const auto& table = CsvManager::_instance->taskData;
+  if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) {
+    // The others only end with the next one of their chain.
+    ApplyEach(l.tasks, "task", [&](const TaskInfo& info) {
+      const Task& task = table[info.taskID];
+      if (task.type == TaskType::PanTaoYuanDayTask) taskItemDic.erase(task.taskItemid);
+      if (task.type == TaskType::PanTaoYuanDayTask || task.type == TaskType::MenpaiFabu)
+        taskItemDic.erase(info.taskID);
+    });
+    Notifier::Notify(PlayerChange::Tasks);
+    return;
+  }
+
+  MergeEach(
+      taskItemDic, l.tasks, [&](const TaskInfo& info) { return table[info.taskID].taskItemid; },
+      "task");
+  taskTipsNum = achiveTaskTipsNum = otherTaskTipsNum = 0;
+  NpcTaskItemDic.clear();
+  for (const auto& [chain, item] : taskItemDic) {
+    switch (const Task& task = *item->task; task.type) {
+      using enum TaskType;
+      case LuckyDayly:
+      case LuckyWeek:
+      case LuckyBranch:
+      case LuckyWeekPaoHuan:
+      case PanTaoYuanOverTask:
+        NpcTaskItemDic[item->step == VQTASKSTATUS_UNACTIVE ? task.recNpcID : task.npcID][chain] =
+            item;
+        break;
+      case Dayly:
+      case Achieve:
+      case PanTaoYuanDayTask:
+        if (item->step != VQTASKSTATUS_FINISH) break;
+        taskTipsNum = 1;
+        if (task.type == Achieve) achiveTaskTipsNum = 1;
+        if (task.type == PanTaoYuanDayTask) otherTaskTipsNum = 1;
+        break;
+      default:
+        break;
+    }
+  }
+  Notifier::Notify(PlayerChange::Tasks);
+  Notifier::Notify(PlayerChange::Tips);
+}
+
+void YinDaoBtrue::setYindaoInfo(const GameServerMessage::YinDaoData& l) {
+  auto& guides = PlayerInfoForSocket::_instance->stepBtrue();
+  if (const auto guide = guides.find(l.id); guide != guides.end()) guide->second->bTrue = true;
+}
+
+bool PlayerInfoForSocket::IsGuideOn() const {
+  constexpr int firstGuidedRole = 4;  // the parameter with the time of its creation
+  return chushengTime >= GameParamNumber(firstGuidedRole) && !CheckAppStoreShenhe();
+}
+
+void PlayerInfoForSocket::UpdateYinDaoStepId(const TocUpdateYinDaoData& l) {
+  if (IsGuideOn()) {
+    for (const auto& info : l.infos) YinDaoBtrue::setYindaoInfo(info);
+    updateYindaoDataOver = true;
+  } else {
+    for (const auto& [id, step] : stepBtrue()) step->bTrue = true;
+  }
+  Notifier::Notify(PlayerChange::YinDao);
+}
+
+void PlayerInfoForSocket::CheckSendYinDaoStep(int stepID) {
+  if (!stepBtrue().at(stepID)->bTrue) LogicModel::Instance->CtosFinishYinDao(stepID);
+}
+
+// --- What the player wears and owns ---
+
+void PlayerInfoForSocket::UpdateChenghaoItem(const TocUpdataChengHaoData& l) {
+  MergeEach(chenghaoItem, l.infos, &DressInfo::id, "title");
+  if (dressChenghaoItem && !dressChenghaoItem->isDressd) dressChenghaoItem = nullptr;
+  for (const DressInfo& info : l.infos)
+    if (info.bDress && chenghaoItem.contains(info.id)) dressChenghaoItem = chenghaoItem.at(info.id);
+  if (character01) character01->UpdateEquipSuitData();
+  Notifier::Notify(PlayerChange::Characters);
+}
+
+void PlayerInfoForSocket::UpdateShizhuangItem(const TocUpdataShiZhuangData& l) {
+  MergeEach(shizhuangItem, l.infos, &DressInfo::id, "fashion");
+  Notifier::Notify(PlayerChange::Title);
+}
+
+void PlayerInfoForSocket::UpdateShopItemData(const TocUpdateShop& l) {
+  MergeEach(shopBuyTimesData(), l.shopItems, &ShopInfo::id, "offer");
+  Notifier::Notify(PlayerChange::Purchases);
+}
+
+void PlayerInfoForSocket::UpdateGetTreasureItemList(const TocUpdateBox& l) {
+  MergeEach(getTreasureItemList(), l.boxs, &BoxInfo::id, "chest");
+  Notifier::Notify(PlayerChange::Chests);
+}
+
+void PlayerInfoForSocket::UpdateEquipSellSetData(
+    const std::vector<EquipSellSetData>& equipSellSetDataList) {
+  for (const EquipSellSetData& set : equipSellSetDataList)
+    equipSellSetDataDic[set.quality] = set.bAuto;
+  equipSellSetDataDic[7] = equipSellSetDataDic[8] = false;  // the best is never sold by itself
+}
+
+// --- Dungeons, towers, bosses ---
+
+void PlayerInfoForSocket::UpdateFubenData(const TocActorSingleInstanceData& l) {
+  UpdateEach(l.Updatetype, fubenListData, l.infos, &SingleInstance::fubenID, "dungeon");
+  Notifier::Notify(PlayerChange::Fuben);
+}
+
+void PlayerInfoForSocket::UpdateFubenData(const TocActorMultipleInstanceData& l) {
+  UpdateEach(l.Updatetype, fubenListData, l.infos, &MultipleInstance::fubenID, "dungeon");
+  if (l.activeType == 1) {
+    // Of two series, only the last dungeon that was cleared stays open.
+    int lastOfSeries[] = {0, 0};
+    for (int id : l.idLists) {
+      const auto known = fubenListData.find(id);
+      const bool isCleared = known != fubenListData.end() && known->second->passFlag;
+      const int series = isCleared ? known->second->fubendata->commonID : 0;
+      if (series == 13013 || series == 13018) {
+        int& last = lastOfSeries[series == 13018];
+        last = std::max(last, id);
+      } else {
+        listActiveFuBenIDs.push_back(id);
+      }
+    }
+    for (int id : lastOfSeries)
+      if (id != 0) listActiveFuBenIDs.push_back(id);
+  }
+  Notifier::Notify(PlayerChange::Duoren);
+}
+
+void PlayerInfoForSocket::UpdateChallengeData(const TocActorChallengeInstanceData& l) {
+  UpdateEach(l.Updatetype, challengeServerData, l.infos, &ChallengeInstance::fubenID, "tower");
+  MergeEach(challengeNumberOneRankInfo, l.ranks, &ChallengeInstanceOtherRankInfo::type, "ranking");
+  Notifier::Notify(PlayerChange::Challenge);
+}
+
+void PlayerInfoForSocket::UpdateBossData(const std::vector<BossInfo>& infos) {
+  MergeEach(bossItem, infos, &BossInfo::bossID, "boss");
+  for (const BossInfo& info : infos)
+    lastChallengTime = std::max(lastChallengTime, info.lastChallengeTime);
+  Notifier::Notify(PlayerChange::Bosses);
+}
+
+// --- The heavenly-secret contest ---
+
+void PlayerInfoForSocket::UpdateTianJiZhiZhengInfo(const TocUpdateTianJiZhiZhengInfo& l) {
+  tianJiZhiZhengInfo->SetData(l);
+  chosenDataDic.clear();
+  for (const auto& [hero, character] : tianJiZhiZhengInfo->shangzhenChars)
+    if (character->tianjiHp > 0) SetChosenDataList(character->id, character->pos);
+  Notifier::Notify(PlayerChange::Gate);
+}
+
+void PlayerInfoForSocket::SetChosenDataList(int index, int pos) {
+  const auto chosen = chosenDataDic.find(index);
+  if (chosen == chosenDataDic.end()) {
+    chosenDataDic[index] =
+        std::make_shared<TianJiCharData>(TianJiCharData{.charIndex = index, .pos = pos});
+    return;
+  }
+  const int left = chosen->second->pos;
+  chosenDataDic.erase(index);
+  for (const auto& [other, data] : chosenDataDic)
+    if (data->pos > left) --data->pos;
+}
+
+// --- Inn, arts, quiz, cave ---
+
+void PlayerInfoForSocket::UpdateKezhanItem(const TocUpdateKeZhanInfo& l) {
+  MergeEach(kezhanItem, l.infos, &KeZhanInfoData::id, "hero at the inn");
+  Notifier::Notify(PlayerChange::Inn);
+}
+
+void PlayerInfoForSocket::UpdateQiShuInfo(const TocUpdateQiShuInfo& l) {
+  MergeEach(qiShuItem, l.infos, &GameServerMessage::QiShuData::id, "strange art");
+  Notifier::Notify(PlayerChange::StrangeArts);
+}
+
+void PlayerInfoForSocket::UpdateTiMu(const TocUpdateTiMu& l) {
+  datiItem.clear();
+  int index = 0;
+  for (int id : l.timus) {
+    const QuestionAnswer* question = CsvManager::_instance->questionAnswer.Find(id);
+    if (question)
+      datiItem.push_back(
+          std::make_shared<DatiItem>(DatiItem{.id = id, .index = index, .question = question}));
+    else
+      Log::Error("no question {}", id);
+    ++index;
+  }
+  Notifier::Notify(PlayerChange::Quiz);
+}
+
+void PlayerInfoForSocket::UpdateDaTiInfo(const TocUpdateDaTiInfo& l) {
+  ApplyEach(l.datiDatas, "answer", [&](const DaTiData& data) {
+    const auto item =
+        std::ranges::find(datiItem, data.index, [](auto& each) { return each->index; });
+    if (item == datiItem.end())
+      throw std::out_of_range(fmt::format("no question at {}", data.index));
+    (*item)->SetData(data);
+  });
+  rightNum = l.rightCount;
+  datiFinishCount = l.finishCount;
+  Notifier::Notify(PlayerChange::Quiz);
+}
+
+void PlayerInfoForSocket::UpdateDongFuActiveInfo(const TocUpdateDongFuActiveInfo& l) {
+  MergeEach(dongfuDataItem, l.infos, &DongFuData::id, "study");
+  Notifier::Notify(PlayerChange::Cave);
+}
+
+void PlayerInfoForSocket::UpdateDongFuCanWuInfo(const TocUpdateDongFuCanWuInfo& l) {
+  dongFuCanWuInfo->SetData(l);
+  Notifier::Notify(PlayerChange::Cave);
+}

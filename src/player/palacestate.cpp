@@ -1,0 +1,88 @@
+#include "config/csvmanager.h"
+#include "config/home.h"
+#include "core/Notifier.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/records/palacerecords.h"
+#include "player/serverlist.h"
+#include "protocol/palace.h"
+
+using GameServerMessage::PackageItemInfo;
+
+// What the server tells of palaces.
+
+const JIanZaoData& JianZaoInfo::GetNewData() const {
+  return CsvManager::_instance->jianzaodata[GetNewID()];
+}
+
+const JIanZaoData* JianZaoInfo::GetNextData() const {
+  return CsvManager::_instance->jianzaodata.Find(GetNewData().NextID);
+}
+
+const SmallWorldData& LocalSmallWorldInfo::GetData() const {
+  return CsvManager::_instance->SmallWorldDatas[cfgID];
+}
+
+int32_t LocalLingShouYuanInfo::LingShouCount() const {
+  constexpr int garden = 5001;
+  const auto& buildings = PlayerInfoForSocket::_instance->palace->JianZaoInfos;
+  return buildings.at(garden)->GetNewData().arrayParam.at(0) - int32_t(LingShouInfo.size());
+}
+
+void PlayerInfoForSocket::SetJianZaoInfo(const std::vector<GameServerMessage::BuildingInfo>& infos,
+                                         bool isAdded, bool isVisited) {
+  auto& buildings = (isVisited ? visitedPalace : palace)->JianZaoInfos;
+  ApplyEach(infos, "building", [&](const GameServerMessage::BuildingInfo& info) {
+    if (!isAdded) {
+      buildings.erase(info.cfgID);
+      return;
+    }
+    buildings[info.cfgID] = std::make_shared<JianZaoInfo>(
+        JianZaoInfo{.id = info.cfgID,
+                    .addLv = info.addLv,
+                    .data = &CsvManager::_instance->jianzaodata[info.cfgID],
+                    .cell = {info.posX, info.posY}});
+  });
+  DaoChangAnima();
+  Notifier::Notify(PlayerChange::Palace);
+}
+
+void PlayerInfoForSocket::SetLingShouYuanInfo(const GameServerMessage::LingShouYuanInfo& infos,
+                                              bool isAdded, bool isVisited) {
+  auto& known = (isVisited ? visitedPalace : palace)->_LingShouYuan;
+  if (!known) known.emplace();
+  if (!isAdded) {
+    EraseEach(known->items, infos.items, &PackageItemInfo::index);
+    EraseEach(known->LingShouInfo, infos.lingshous, &GameServerMessage::LingShouInfo::index);
+    return;
+  }
+  for (const PackageItemInfo& item : infos.items)
+    known->items[item.index] = std::make_shared<PackageItemInfo>(item);
+  ApplyEach(infos.lingshous, "beast", [&](const GameServerMessage::LingShouInfo& info) {
+    known->LingShouInfo[info.index] = std::make_shared<LocalLingShouInfo>(
+        LocalLingShouInfo{.index = info.index,
+                          .cfgID = info.cfgID,
+                          .bornTime = info.bornTime,
+                          .JinJieValue = info.baoShiValue,
+                          .JinJieLv = info.chanChuValue,
+                          .fanYuValue = info.fanYuValue,
+                          .sex = info.sex,
+                          .canFanYuFlag = info.canFanYuFlag,
+                          .lastFanYuTime = info.lastFanYuTime,
+                          .shouMing = info.shouMing,
+                          .data = &CsvManager::_instance->LingShouDatas[info.cfgID]});
+  });
+}
+
+void PlayerInfoForSocket::SetXunTianInfo(const GameServerMessage::XunTianJingInfo& l,
+                                         bool isVisited) {
+  LocalXunTianJingInfo patrol{.times = l.Times};
+  for (const auto& info : l.infos)
+    patrol.infos.push_back({info.dbID, info.cfgID, info.createTime, info.rate, info.value});
+  (isVisited ? visitedPalace : palace)->localXunTianJingInfo = std::move(patrol);
+}
+
+void PlayerInfoForSocket::SetXianFuInfo(const GameServerMessage::XianFuInfo& l, bool isVisited) {
+  (isVisited ? visitedPalace : palace)->LocalXianFuInfo =
+      ::LocalXianFuInfo{.times = l.times, .infos = l.ids, .activeIDs = l.activeids};
+}

@@ -1,0 +1,218 @@
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/guide.h"
+#include "config/shop.h"
+#include "config/vip.h"
+#include "core/Notifier.h"
+#include "core/ToolManager.h"
+#include "engine/Log.h"
+#include "player/CharacterData.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/gameparam.h"
+#include "player/records/MailData.h"
+#include "player/records/MenPaiInfo.h"
+#include "player/records/TianJiZhiZhengInfo.h"
+#include "player/records/YiJiTeamData.h"
+#include "player/records/artsrecords.h"
+#include "player/records/dress.h"
+#include "player/records/dungeonrecords.h"
+#include "player/records/palacerecords.h"
+#include "protocol/castle.h"
+#include "protocol/contest.h"
+#include "protocol/fight.h"
+#include "protocol/friends.h"
+#include "protocol/loginservice.h"
+#include "protocol/marriage.h"
+#include "protocol/palace.h"
+#include "protocol/role.h"
+#include "protocol/ruins.h"
+#include "protocol/treasure.h"
+#include "protocol/welfare.h"
+
+using namespace GameServerMessage;
+
+PlayerInfoForSocket::PlayerInfoForSocket() {
+  _instance = this;
+  MakeRecords();
+}
+
+PlayerInfoForSocket::~PlayerInfoForSocket() = default;
+
+// Those that are always there.
+void PlayerInfoForSocket::MakeRecords() {
+  menpaiInfo = std::make_shared<::MenPaiInfo>();
+  tianJiZhiZhengInfo = std::make_shared<TianJiZhiZhengInfo>();
+  dongFuCanWuInfo = std::make_shared<DongFuCanWuInfo>();
+  palace = std::make_shared<PalaceInfo>();
+  visitedPalace = std::make_shared<PalaceInfo>();
+}
+
+namespace {
+
+template <class Record>
+using Stored = PlayerInfoForSocket::Stored<Record>;
+
+template <class Record>
+Stored<Record>& Begun(Stored<Record>& own, const Stored<Record>& first) {
+  if (own.empty())
+    for (const auto& [id, record] : first) own[id] = std::make_shared<Record>(*record);
+  return own;
+}
+
+}  // namespace
+
+Stored<ShopBuyTimesData>& PlayerInfoForSocket::shopBuyTimesData() const {
+  return Begun(done.offers, CsvManager::_instance->getShopBuyTimesDataForInit);
+}
+Stored<GetTreayreItem>& PlayerInfoForSocket::getTreasureItemList() const {
+  return Begun(done.chests, CsvManager::_instance->getTreasureItemListForInit);
+}
+Stored<YinDaoBtrue>& PlayerInfoForSocket::stepBtrue() const {
+  return Begun(done.guides, CsvManager::_instance->yindaobTrue);
+}
+Stored<DeblockingManager>& PlayerInfoForSocket::openedKeys() const {
+  return Begun(done.keys, CsvManager::_instance->DeblockingManager);
+}
+
+void PlayerInfoForSocket::SetLoginData(const std::string& mtKey, const std::string& sKey,
+                                       int userID, bool bShiMing, bool reShiMing) {
+  this->mtKey = mtKey;
+  this->sKey = sKey;
+  platMainID = userID;
+  this->bShiMing = bShiMing;
+  this->reShiMing = reShiMing;
+}
+
+void PlayerInfoForSocket::SetActor(const LoginServerMessage::TocLogin& l) {
+  actorID = l.actorID;
+  acc = l.Acc;
+  pwd = l.Psw;
+  userID = l.userID;
+}
+
+void PlayerInfoForSocket::SetActor(const TocSetChar& l) {
+  actorID = l.actorID;
+  userID = l.userID;
+}
+
+void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
+  constexpr int dushiTimes = 12;  // the parameter with what a day allows
+  const RoleInfo& info = *l.Info;
+  actorID = info.ActorID;
+  playerName = ToolManager::GetUTF8Str(info.ActorName);
+  level = info.ActorLevel;
+  exp = info.Exp;
+  coin = info.Coin;
+  diamond = info.Diamond;
+  userID = info.UserID;
+  mapID = info.MapID;
+  inventoryNumMax = info.InventoryNumMax;
+  lianhuaValue = info.LianhuaValue;
+  vipLevel = info.VipLevel;
+  vipExp = info.VipExp;
+  leijidengluDays = info.LeijidengluDays;
+  fubenBuyTimes = info.FubenBuyTimes;
+  saodangBuyTimes = info.SaodangBuyTimes;
+  tiaozhanBuyTimes = info.TiaozhanBuyTimes;
+  power = info.Power;
+  chongzhizuanshi = info.Chongzhizuanshi;
+  jingjieLevel = info.JingjieLevel;
+  jingjieCurrentXiuwei = info.JingjieCurrentXiuwei;
+  dazaoFreeShuaxinTimes = info.DazaoFreeShuaxinTimes;
+  lianxuqiandaoDays = info.LianxuqiandaoDays;
+  leijiqiandaoDays = info.LeijiqiandaoDays;
+  isTodayQiandao = info.IsTodayQiandao;
+  selfBossAtkTimes = info.SelfBossAtkTimes;
+  selfBossBuyTimes = info.SelfBossBuyTimes;
+  yuekaLeftDays = info.YuekaLeftDays;
+  isTodayMobai = info.IsTodayMobai;
+  wencaiValue = info.WencaiValue;
+  kezhanFreeTimes = info.KezhanFreeTimes;
+  biguanTime = info.BiguanTime;
+  age = info.Age;
+  rumengTimes = info.RumengTimes;
+  sexIndex = info.SexIndex;
+  dramaId = info.DramaId;
+  todayDaguaiNum = info.TodayDaguaiNum;
+  todayRedEquipNum = info.TodayRedEquipNum;
+  addHuihe = info.AddHuihe;
+  addSpeed = info.AddSpeed;
+  bosstequan = info.Bosstequan;
+  tiaozhanTequan = info.TiaozhanTequan;
+  jiyuan = info.Jiyuan;
+  menpaiMeetNum = info.MenpaiMeetNum;
+  hardIndex = info.HardIndex;
+  baoguiIndex = info.BaoguiIndex;
+  chushengIndex = info.ChushengIndex;
+  menpaiId = info.MenpaiId;
+  menpaiJobIndex = info.MenpaiJobIndex;
+  menpaiWeiwang = info.MenpaiWeiwang;
+  mingshengValue = info.MingshengValue;
+  menpaiGongxian = info.MenpaiGongxian;
+  lianhuaToRedAddRate = info.LianhuaToRedAddRate;
+  shenbingDropRatePro = info.ShenbingDropRatePro;
+  xiyouDropRatePro = info.XiyouDropRatePro;
+  shifouChongzhi = info.ShifouChongzhi;
+  zhuanpanIndex = info.ZhuanpanIndex;
+  finalZhuanpanNum = info.FinalZhuanpanNum;
+  currentdianjinNum = info.CurrentdianjinNum;
+  leftSuanguaTimes = info.LeftSuanguaTimes;
+  leftDushiTimes = GameParamNumber(dushiTimes) - info.LeftDushiTimes;
+  kuaisuTiaozhanTequan = info.KuaisuTiaozhanTequan;
+  chuansongMapID = info.ChuansongMapID;
+  isGetxinshouCDKEY = info.IsGetxinshouCDKEY;
+  zhuanshengCharacterId = info.ZhuanshengCharacterId;
+  zstiaozhanTimes = info.ZstiaozhanTimes;
+  yuanzhuTimes = info.YuanzhuTimes;
+  currentZhuzaiId = info.CurrentZhuzaiId;
+  zhuzaiTiaozhanTimes = info.ZhuzaiTiaozhanTimes;
+  serverVersion = info.ServerVersion;
+  xiayiValue = info.XiayiValue;
+  xiayiLv = info.XiayiLv;
+  doubleDropRate = info.DoubleDropRate;
+  isAotoUpgrade = info.IsAotoUpgrade;
+  tumoLingjiangTimes = info.TumoLingjiangTimes;
+  qishu01times = info.Qishu01times;
+  qishu02times = info.Qishu02times;
+  qishu03times = info.Qishu03times;
+  qishu04times = info.Qishu04times;
+  qishu05times = info.Qishu05times;
+  qishuIndex = std::max(1, info.QishuIndex);
+  zhuanyiedu = info.ZhuanYiJiFen;
+  chongzhijifen = info.ChongZhiJiFen;
+  qishuyinshiPro = info.QishuyinshiPro;
+  gmFlag = info.GMFlag;
+  canLingQuZhuanYiJiFen = info.CanLingQuZhuanYiJiFen;
+  zhuanYiJiFenFlag = info.ZhuanYiJiFenFlag;
+  chushengTime = info.CreateTime;
+
+  // These come anew: the bags next, the storehouse when it is opened. What was used up while the
+  // connection was lost isn't among it.
+  for (Bag* bag : {&daojuItemList, &baoshiItemList, &inventoryItemlist, &magicWeaponItemList,
+                   &skillItemList, &daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
+                   &magicWeaponchuwuguiList, &skillchuwuguiList})
+    bag->clear();
+  mailData.clear();
+  isChuWuUpdate = false;
+  listActiveFuBenIDs.clear();
+  Notifier::Notify(VQPROPTYPE_ISTODAYMOBAI);
+  Notifier::Notify(PlayerChange::Title);
+}
+
+// The account stays logged in, and its last role stays known by name until the next one enters.
+bool PlayerInfoForSocket::ClearData() {
+  static_cast<PlayerCounters&>(*this) = {};
+  static_cast<PlayerPairs&>(*this) = {};
+  static_cast<PlayerBags&>(*this) = {};
+  static_cast<PlayerParty&>(*this) = {};
+  static_cast<PlayerSocial&>(*this) = {};
+  static_cast<PlayerFeatures&>(*this) = {};
+  static_cast<PlayerPlaces&>(*this) = {};
+  done = {};
+  MakeRecords();
+  Log::Guard(*this, "reset of the tables", [] { CsvManager::_instance->ClearData(); });
+  Notifier::Notify(PlayerChange::Reset);
+  return true;
+}

@@ -1,0 +1,38 @@
+#include "spare/ArrowControl.h"
+
+#include "engine/SceneObject.h"
+
+namespace {
+
+// A cell of the map is that large, and the steps are told in cells.
+constexpr float cell = 64;
+
+struct Way {
+  float angle;
+  Vec2 direction;
+};
+constexpr Way ways[] = {{0, {}}, {180, {0, 1}}, {270, {-1, 0}}, {0, {0, -1}}, {90, {1, 0}}};
+
+}  // namespace
+
+void ArrowControl::OnCreate() {
+  Object().SetActive(false);
+}
+
+void ArrowControl::SetDir(DoMoveDirection dir) {
+  const auto index = static_cast<size_t>(dir);
+  const Way way = index < std::size(ways) ? ways[index] : ways[0];
+  Object().SetRotation(way.angle);
+  Object().SetPosition(way.direction * (0.6f * cell));
+  Object().SetAlpha(1);
+  Object().SetActive(true);
+  to = way.direction * (1.2f * cell);
+  timer = 0;
+}
+
+void ArrowControl::OnFrame(float seconds) {
+  const Vec2 at = Object().GetPlacement().position;
+  Object().SetPosition(at + (to - at) * std::min(1.0f, speed01 * seconds));
+  Object().SetAlpha(Object().Alpha() * (1 - std::min(1.0f, speed02 * seconds)));
+  if ((timer += seconds) >= time) Object().SetActive(false);
+}

@@ -1,0 +1,118 @@
+#include "spare/NetManagerNew.h"
+
+#include "engine/Device.h"
+#include "engine/Log.h"
+#include "engine/Schedule.h"
+#include "net/AppConst.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/ProtoDic.h"
+#include "protocol/dungeon.h"
+#include "protocol/fight.h"
+#include "protocol/frame.h"
+
+using namespace GameServerMessage;
+using Proto::ProtoDic;
+
+void NetManagerNew::OnCreate() {
+  tick0 = m_nPreClientSendHearBeatTime = Device::Ticks();
+  AddHandler<TocHeartBeat>(this, [this](const TocHeartBeat& reply) {
+    m_nGameServerTime = reply.gameTime;
+    tick0 = Device::Ticks();
+  });
+}
+
+// --- The connection ---
+
+void NetManagerNew::SendConnect(bool bIsLogin) {
+  connection = std::make_unique<Connection>(
+      bIsLogin ? AppConst::LoginSocketAddress : AppConst::SocketAddress,
+      bIsLogin ? AppConst::LoginSocketPort : AppConst::SocketPort, false, ProtoDic::Open);
+}
+
+void NetManagerNew::DisConnect() {
+  connection.reset();
+}
+
+void NetManagerNew::ReConnect(bool bIsLogin) {
+  DisConnect();
+  After(3, {this, [=, this] { SendConnect(bIsLogin); }});
+}
+
+void NetManagerNew::Reconect() {
+  ReConnect(false);
+  After(5, {this, [this] {
+              const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+              SendMessage(
+                  TosEnterGame{.UserID = player.userID, .mtKey = player.mtKey, .sKey = player.sKey},
+                  2, 1);
+            }});
+}
+
+bool NetManagerNew::IsConnect() const {
+  return connection && connection->GetState() == Connection::State::Open;
+}
+
+// --- Messages ---
+
+std::string NetManagerNew::Frame(const wire::Schema& type, const void* message, int rootID,
+                                 int mainID) {
+  const int id = ProtoDic::GetProtoIdByProtoType(type);
+  if (id == 0) return {};
+  std::string content, frame;
+  AppendNumber(content, uint16_t(rootID));
+  AppendNumber(content, uint16_t(mainID));
+  constexpr int firstWithId = 9;  // root and main tell those of the login apart
+  if (id >= firstWithId) AppendNumber(content, uint16_t(id));
+  content += Encode(type, message);
+  AppendNumber(frame, uint16_t(content.size()));
+  return content.size() > UINT16_MAX ? "" : frame + content;
+}
+
+void NetManagerNew::SendMessage(const wire::Schema& type, const void* message, int rootID,
+                                int mainID) {
+  const std::string frame = Frame(type, message, rootID, mainID);
+  if (frame.empty()) return Log::Error("不存协议类型");
+  if (!IsConnect() || !connection->Send(frame)) Log::Error("client.connected----->>false");
+}
+
+void NetManagerNew::CTosHeartBeat() {
+  SendMessage(TosHeartBeat{}, 2, 1);
+}
+
+void NetManagerNew::OnFrame(float seconds) {
+  SendHeartBeatInTime(seconds);
+  if (!connection) return;
+  if (connection->GetState() == Connection::State::Closed) {
+    Log::Error("OnDisconnected: {}", connection->Error());
+    return DisConnect();
+  }
+  for (const Received& reply : connection->Collect()) {
+    if (!reply.complaint.empty()) Log::Error("{}", reply.complaint);
+    for (const Handler& handler : std::vector(handlers))
+      if (handler.type == reply.schema) handler.work(reply.message.get());
+  }
+}
+
+void NetManagerNew::SendHeartBeatInTime(float seconds) {
+  constexpr float m_nClientSendHearBeatTime = 10;
+  constexpr uint32_t m_nReconectTime = 30000;
+  m_nClientSendHearBeatTimeCount += seconds;
+  const uint32_t now = Device::Ticks();
+  if (m_nClientSendHearBeatTimeCount <= m_nClientSendHearBeatTime &&
+      now - m_nPreClientSendHearBeatTime < m_nReconectTime)
+    return;
+  m_nClientSendHearBeatTimeCount = 0;
+  m_nPreClientSendHearBeatTime = now;
+  if (IsConnect()) CTosHeartBeat();
+}
+
+// --- The server's clock ---
+
+int NetManagerNew::GetTicksSinceHeartbeat() const {
+  return int((Device::Ticks() - tick0) / 1000);
+}
+
+int NetManagerNew::GetGameServerWeekDay() const {
+  constexpr int chinaTime = 8 * 3600;
+  return DateTime::FromSeconds(int64_t{m_nGameServerTime} + chinaTime).DayOfWeek();
+}

@@ -1,0 +1,61 @@
+#include "spare/UIDragPanel.h"
+
+#include "engine/SceneObject.h"
+#include "engine/TouchArea.h"
+
+void UIDragPanel::OnCreate() {
+  auto& area = Object().GetOrAdd<TouchArea>();
+  area.dragged.Add({this, [this](Vec2 way) { MoveClick(way.x, false); }});
+  area.dragEnded.Add({this, [this] {
+                        if (newRect) SetRect(*newRect);
+                      }});
+}
+
+// Pages are placed from the middle of this object.
+void UIDragPanel::Init(const std::vector<SceneObject*>& list) {
+  listGo.assign(list.begin(), list.end());
+  for (size_t i = 0; i < listGo.size(); ++i)
+    listGo[i]->SetPosition({static_cast<float>(i) * (Width() + spacing), 0});
+  MoveClick(0, true);
+}
+
+void UIDragPanel::SetRect(SceneObject& rs) {
+  MoveClick(-rs.GetPlacement().position.x, true);
+}
+
+float UIDragPanel::Width() const {
+  return listGo.empty() ? 0 : listGo.front()->GetPlacement().size.x;
+}
+
+void UIDragPanel::MoveClick(float x, bool Dotweeing) {
+  std::erase_if(listGo, [](const auto& page) { return !page; });
+  if (listGo.empty()) return;
+  newRect = {};
+  float largest = 0;
+  for (const auto& page : listGo) {
+    const Vec2 at = page->GetPlacement().position + Vec2{x, 0};
+    page->SetPosition(at);
+    const float away = std::abs(at.x) / Width();
+    const float scale = away > 1 ? minScale : 1 + 0.34f * (1 - away);
+    page->SetScale(scale);
+    if (away > 1 || scale <= largest) continue;
+    newRect = page;
+    largest = scale;
+  }
+
+  // Whoever leaves at one end comes back at the other.
+  const float room = Object().Size().x / 2 + Width() / 2, step = Width() + spacing;
+  const auto moveTo = [&](const Ref<SceneObject>& page, float to) {
+    page->SetPosition({to, page->GetPlacement().position.y});
+  };
+  const float first = listGo.front()->GetPlacement().position.x;
+  const float last = listGo.back()->GetPlacement().position.x;
+  if (x < 0 && first < -room) {
+    moveTo(listGo.front(), last + step);
+    std::ranges::rotate(listGo, listGo.begin() + 1);
+  } else if (x >= 0 && last > room) {
+    moveTo(listGo.back(), first - step);
+    std::ranges::rotate(listGo, listGo.end() - 1);
+  }
+  if (Dotweeing && newRect) UIDragCall.Fire(*newRect);
+}

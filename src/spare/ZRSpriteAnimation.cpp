@@ -1,0 +1,146 @@
+#include "spare/ZRSpriteAnimation.h"
+
+#include "engine/Picture.h"
+#include "engine/SceneObject.h"
+
+namespace ZR {
+
+namespace {
+
+// A copy, because the callback may set another one in its own place.
+void Run(ZRSCallback callback) {
+  if (callback) callback();
+}
+
+}  // namespace
+
+ZRSpriteAnimation& ZRSpriteAnimation::InitFrameAnimation(float _fps, bool _AutoPlaying) {
+  PingPang = Loop = isFinishDetroy = finishEndKey = false;
+  Foward = true;
+  times = 1;
+  Key = StartKey();
+  deltaTime = 0;
+  ForgetCallbacks();
+  Object().SetActive(true);
+  return SetFps(_fps).SetAutoPlaying(_AutoPlaying);
+}
+
+ZRSpriteAnimation& ZRSpriteAnimation::SetLoop(int cycles) {
+  Loop |= cycles == -1;
+  times = cycles == -1 ? std::numeric_limits<int>::max() : cycles;
+  return *this;
+}
+
+ZRSpriteAnimation& ZRSpriteAnimation::SetFoward(bool btrue) {
+  Foward = btrue;
+  Key = StartKey();
+  return *this;
+}
+
+ZRSpriteAnimation& ZRSpriteAnimation::SetPingPang(bool bTure) {
+  PingPang = bTure;
+  Loop |= bTure;
+  return *this;
+}
+
+ZRSpriteAnimation& ZRSpriteAnimation::SetAutoPlaying(bool bTure) {
+  isPlaying = bTure;
+  return *this;
+}
+
+ZRSpriteAnimation& ZRSpriteAnimation::SetisFinishDetroy(bool bTure) {
+  isFinishDetroy = bTure;
+  return *this;
+}
+
+ZRSpriteAnimation& ZRSpriteAnimation::SetFinishEndKey(bool bTrue) {
+  finishEndKey = bTrue;
+  return *this;
+}
+
+ZRSpriteAnimation& ZRSpriteAnimation::SetFps(float fps) {
+  secondsEach = Sprites.empty() ? 0 : fps / static_cast<float>(Sprites.size());
+  return *this;
+}
+
+ZRSpriteAnimation& ZRSpriteAnimation::AddKeyEvent(int _keyIndex, ZRSCallback _func) {
+  keyEvent[_keyIndex] = std::move(_func);
+  return *this;
+}
+
+ZRSpriteAnimation& ZRSpriteAnimation::RemoveEvent(int _keyIndex) {
+  keyEvent.erase(_keyIndex);
+  return *this;
+}
+
+void ZRSpriteAnimation::Play() {
+  isPlaying = true;
+  Run(onStart);
+  Key = StartKey();
+}
+
+void ZRSpriteAnimation::Pause() {
+  isPlaying = false;
+  Run(onPause);
+}
+
+void ZRSpriteAnimation::Stop() {
+  isPlaying = false;
+  Key = StartKey();
+  deltaTime = 0;
+  Run(onStop);
+  Object().SetActive(false);
+}
+
+void ZRSpriteAnimation::Clear() {
+  Key = StartKey();
+  deltaTime = 0;
+  ForgetCallbacks();
+  Sprites.clear();
+}
+
+void ZRSpriteAnimation::ForgetCallbacks() {
+  onStart = onPause = onStop = onUpdate = onPlay = onStepComplete = onComplete = onKill = nullptr;
+  keyEvent.clear();
+}
+
+void ZRSpriteAnimation::OnFrame(float seconds) {
+  if (!isPlaying || Sprites.empty()) return;
+  deltaTime += seconds;
+  if (deltaTime >= secondsEach) {
+    deltaTime = 0;
+    Advance();
+  }
+  Run(onUpdate);
+}
+
+void ZRSpriteAnimation::Advance() {
+  Key += Foward ? 1 : -1;
+  const int shown = Key;
+  if (shown == Count()) Run(onPlay);
+  if (shown < 0 || shown > Count()) return;  // a callback has cleared it
+  Object().GetOrAdd<Picture>().SetName(Sprites[shown]);
+  if (const auto event = keyEvent.find(shown); event != keyEvent.end()) Run(event->second);
+  if (Key == shown && Key == EndKey()) EndCycle();
+}
+
+void ZRSpriteAnimation::EndCycle() {
+  if (Loop) {
+    if (PingPang) Foward = !Foward;
+    Run(onStepComplete);
+  }
+  if (times != -1 && --times == 0) {
+    isPlaying = false;
+    Run(onComplete);
+    if (isFinishDetroy) {
+      Run(onKill);
+      ForgetCallbacks();
+      Object().SetActive(false);
+    }
+  }
+  if (finishEndKey) return Pause();
+  Key = StartKey();
+  deltaTime = 0;
+}
+
+}  // namespace ZR

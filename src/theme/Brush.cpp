@@ -1,0 +1,131 @@
+#include "theme/Brush.h"
+
+#include <numeric>
+#include <thread>
+
+#include "engine/Stage.h"
+#include "engine/TextBlock.h"
+
+namespace {
+
+// A fixed random value from -1 to 1 for each grid point.
+float Lattice(int x, int y, int seed) {
+  uint32_t hash = static_cast<uint32_t>(x) * 0x8da6b343u ^ static_cast<uint32_t>(y) * 0xd8163841u ^
+                  static_cast<uint32_t>(seed) * 0xcb1ab31fu;
+  hash = (hash ^ hash >> 15) * 0x2c1b3c6du;
+  hash = (hash ^ hash >> 12) * 0x297a2d39u;
+  return static_cast<float>(hash >> 8) / 8388608.0f - 1;
+}
+
+// Each of the values, which are `step` apart, becomes the mean of those around it.
+void Blur(float* values, int count, int step, int reach) {
+  std::vector<float> before(count);
+  for (int i = 0; i < count; ++i) before[i] = values[i * step];
+  float sum = 0;
+  for (int i = 0; i < count + reach; ++i) {
+    if (i < count) sum += before[i];
+    if (i > 2 * reach) sum -= before[i - 2 * reach - 1];
+    if (i >= reach) values[(i - reach) * step] = sum / (2 * reach + 1);
+  }
+}
+
+}  // namespace
+
+float Noise(float x, float y, int seed) {
+  const float left = std::floor(x), top = std::floor(y);
+  const int column = static_cast<int>(left), row = static_cast<int>(top);
+  const auto ease = [](float part) { return part * part * (3 - 2 * part); };
+  const auto between = [](float from, float to, float part) { return from + (to - from) * part; };
+  const float across = ease(x - left), down = ease(y - top);
+  return between(
+      between(Lattice(column, row, seed), Lattice(column + 1, row, seed), across),
+      between(Lattice(column, row + 1, seed), Lattice(column + 1, row + 1, seed), across), down);
+}
+
+float Cloud(float x, float y, int seed) {
+  return (Noise(x, y, seed) + Noise(2 * x, 2 * y, seed + 1) / 2 +
+          Noise(4 * x, 4 * y, seed + 2) / 4 + Noise(8 * x, 8 * y, seed + 3) / 8) /
+         1.6f;
+}
+
+void Brush::InBands(int top, int bottom, int width,
+                    const std::function<void(int from, int to)>& paint) {
+  constexpr int worthwhile = 40'000;  // pixels; below that, starting a thread takes longer
+  const int cores = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, 4);
+  const int bands = std::clamp((bottom - top) * width / worthwhile, 1, cores);
+  const auto edge = [&](int band) { return top + (bottom - top) * band / bands; };
+  std::vector<std::jthread> others;
+  for (int band = 1; band < bands; ++band)
+    others.emplace_back([&paint, from = edge(band), to = edge(band + 1)] { paint(from, to); });
+  paint(edge(0), edge(1));
+}
+
+void Brush::FadeEdges(float width) {
+  const auto edge = Box(Whole());
+  const Field uneven(Whole(), {6, 6}, [](float x, float y) { return Noise(x / 30, y / 30); });
+  for (int row = 0; row < bitmap.height; ++row)
+    for (int column = 0; column < bitmap.width; ++column) {
+      const float x = static_cast<float>(column) / pixelsPerUnit,
+                  y = static_cast<float>(row) / pixelsPerUnit;
+      const float inside = -edge(x, y) / width - 0.2f;
+      if (inside > 1.35f) continue;
+      Color& pixel = bitmap.At(column, row);
+      pixel.a =
+          static_cast<uint8_t>(pixel.a * std::clamp(inside + 0.35f * uneven(x, y), 0.0f, 1.0f));
+    }
+}
+
+void Brush::Write(std::string_view character, Face face, float size, Vec2 center, Color color) {
+  if (character.empty()) return;
+  Font& font = Stage::Get().fonts.Get(face, static_cast<int>(size * pixelsPerUnit));
+  const Glyph& glyph = font.Get(TakeCharacter(character));
+  const int left = static_cast<int>(center.x * pixelsPerUnit) - glyph.width / 2;
+  const int top = static_cast<int>(center.y * pixelsPerUnit) - glyph.height / 2;
+  for (int row = 0; row < glyph.height; ++row)
+    for (int column = 0; column < glyph.width; ++column) {
+      const int x = left + column, y = top + row;
+      if (x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height) continue;
+      Blend(bitmap.At(x, y), color, glyph.coverage[row * glyph.width + column] * whole / 255);
+    }
+}
+
+void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Color color) {
+  if (character.empty()) return;
+  Font& font = Stage::Get().fonts.Get(Face::Heading, static_cast<int>(size * pixelsPerUnit));
+  const Glyph& glyph = font.Get(TakeCharacter(character));
+
+  // Blurred and then cut off low, the strokes grow heavier and their ends round. A character of
+  // many strokes has little room for that.
+  const float ink = std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / 255;
+  const bool isDense = ink > 0.36f * glyph.width * glyph.height;
+  const float cut = isDense ? 0.46f : 0.28f;
+  const int reach = std::max(1, static_cast<int>(size * pixelsPerUnit / (isDense ? 90 : 42)));
+  const int width = glyph.width + 4 * reach, height = glyph.height + 4 * reach;
+  std::vector<float> wet(width * height);
+  for (int row = 0; row < glyph.height; ++row)
+    for (int column = 0; column < glyph.width; ++column)
+      wet[(row + 2 * reach) * width + column + 2 * reach] =
+          glyph.coverage[row * glyph.width + column] / 255.0f;
+  for (int row = 0; row < height; ++row) Blur(&wet[row * width], width, 1, reach);
+  for (int column = 0; column < width; ++column) Blur(&wet[column], height, width, reach);
+
+  const int left = static_cast<int>(center.x * pixelsPerUnit) - width / 2;
+  const int top = static_cast<int>(center.y * pixelsPerUnit) - height / 2;
+  const float unit = 200 / (size * pixelsPerUnit);
+  for (int row = 0; row < height; ++row)
+    for (int column = 0; column < width; ++column) {
+      const int x = left + column, y = top + row;
+      const float wetness = wet[row * width + column];
+      if (wetness < 0.1f || x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height) continue;
+      const float across = column * unit, down = row * unit;
+      const float edge = cut + 0.05f * Noise(across / 7, down / 7, 3);
+      // Hairs of the brush, where it was dry.
+      const float dry = Noise(across / 70, down / 55, 11) + 0.3f * (across + down) / 400;
+      const float hairs = Noise((across + down * 0.4f) / 60, (down - across * 0.25f) / 2.6f, 12);
+      const float lack =
+          std::clamp((dry - 0.25f) * 2.2f, 0.0f, 1.0f) * std::max(0.0f, hairs + 0.1f);
+      const float cover = std::clamp((wetness - edge) * 9, 0.0f, 1.0f);
+      Blend(bitmap.At(x, y), color,
+            static_cast<int>(cover * (1 - std::min(0.9f, lack * 1.5f)) * whole));
+    }
+}

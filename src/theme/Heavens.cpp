@@ -1,0 +1,325 @@
+#include "theme/Heavens.h"
+
+#include <cstdlib>
+
+#include "theme/Brush.h"
+#include "theme/Landscape.h"
+#include "theme/Palette.h"
+
+namespace {
+
+using namespace Palette;
+
+constexpr Color thunder = Rgb(0xb9a6f2), stormy = Rgb(0x2a2836);
+
+// A cloud that fills the region, lit from above.
+void PaintCloud(Brush& brush, Rect region, Color light, Color dark, float strength, int seed) {
+  const Vec2 middle = region.Center(), half = region.size * 0.5f;
+  const auto thickness = [=](float x, float y) {
+    const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
+    return 0.75f - dx * dx - dy * dy * (dy > 0 ? 1.6f : 1.0f) +
+           0.55f * Cloud(x / half.y * 1.1f, y / half.y * 1.5f, seed);
+  };
+  brush.FillWithin(region, Everywhere(), [=](float x, float y) {
+    const float thick = std::clamp(thickness(x, y) * 1.7f, 0.0f, 1.0f);
+    const float down = (y - region.min.y) / region.size.y;
+    return Thin(Mix(light, dark, down + 0.3f * Cloud(x / 30, y / 20, seed + 1)),
+                strength * thick * thick * (3 - 2 * thick));
+  });
+}
+
+int Number(std::string_view text) {
+  return std::atoi(std::string(text).c_str());
+}
+
+// A rock that floats, with a temple on it.
+void PaintIsle(Brush& brush, Vec2 middle, float half, int seed) {
+  const auto under = [=](float x, float y) {
+    const float dx = (x - middle.x) / half, down = (y - middle.y) / half;
+    const float depth = 0.9f * (1 - dx * dx) * (0.75f + 0.35f * Noise(x / half * 3, 0, seed));
+    return std::max({-down - 0.06f * Noise(x / 14, 2, seed), down - depth, std::abs(dx) - 1}) *
+           half;
+  };
+  brush.FillWithin({middle - Vec2{half, half * 0.3f}, {2 * half, half * 1.5f}}, under,
+                   [=](float x, float y) {
+                     return Mix(Rgb(0x6f8a80), Rgb(0xd9cdb6),
+                                (y - middle.y) / half + 0.2f * Cloud(x / 12, y / 22, seed));
+                   });
+  PaintPagoda(brush, middle + Vec2{half * 0.1f, 2}, half * 0.95f, Rgb(0x7d6a86));
+  PaintPine(brush, middle + Vec2{-half * 0.55f, 3}, half * 0.5f, -0.2f, Rgb(0x4c6a60));
+}
+
+}  // namespace
+
+void PaintValley(Brush& brush) {
+  PaintHills(brush);
+  const Vec2 size = brush.Size();
+  brush.Fill(Everywhere(), Soft([size](float, float y) {
+               return Thin(Mix(Rgb(0x5a6f86), Rgb(0x25413b), y / size.y), 0.30f);
+             }));
+  // The terrace before the cave, with its pines.
+  brush.Fill(
+      [size](float x, float y) {
+        const float side = 2 * x / size.x - 1;
+        return size.y * (0.80f - 0.05f * side * side) + 9 * Noise(x / 60, 0, 71) - y;
+      },
+      Soft([size](float x, float y) {
+        return Mix(Rgb(0x3d5148), Rgb(0x1f2926),
+                   (y / size.y - 0.75f) * 4 + 0.2f * Cloud(x / 90, y / 30, 72));
+      }));
+  PaintPine(brush, {size.x * 0.06f, size.y * 0.78f}, size.y * 0.15f, 0.25f, Rgb(0x1f2b28));
+  PaintPine(brush, {size.x * 0.95f, size.y * 0.78f}, size.y * 0.12f, -0.25f, Rgb(0x1f2b28));
+  for (int i = 0; i < 3; ++i)
+    PaintCloud(brush,
+               {{size.x * (0.45f * i - 0.2f), size.y * (0.60f + 0.04f * (i % 2))},
+                {size.x * 0.62f, size.y * 0.09f}},
+               lightPaper, Rgb(0xcfd6cc), 0.75f, 74 + i);
+}
+
+void PaintCavern(Brush& brush) {
+  const Vec2 size = brush.Size(), moon{size.x * 0.5f, size.y * 0.27f};
+  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+               const float away = std::hypot(x - moon.x, (y - moon.y) * 0.8f) / size.x;
+               return Mix(Rgb(0x8aa0a3), Rgb(0x1e2424),
+                          away * 1.5f + 0.16f * Cloud(x / 70, y / 50, 81));
+             }));
+  // The mouth of the cave: the moon over far hills.
+  const auto mouth = [=](float x, float y) {
+    const float dx = (x - moon.x) / (size.x * 0.30f), dy = (y - moon.y) / (size.y * 0.125f);
+    return (std::hypot(dx, dy) - 1 - 0.10f * Noise(x / 28, y / 28, 82)) * size.x * 0.25f;
+  };
+  brush.Fill(mouth, Soft([=](float, float y) {
+               return Mix(Rgb(0x55707e), Rgb(0xd6d9c6), (y - moon.y) / (size.y * 0.25f) + 0.5f);
+             }));
+  brush.Fill(Disc(moon + Vec2{30, -size.y * 0.03f}, 34), Rgb(0xf7edcf), 2);
+  brush.Fill(
+      [=](float x, float y) {
+        const float crest = moon.y + size.y * 0.06f + 16 * Noise(x / 36, 1, 83);
+        return std::max(mouth(x, y), crest - y);
+      },
+      Rgb(0x4c6266));
+  // Stones hang from above and stand at the walls.
+  for (int i = 0; i < 16; ++i) {
+    const float x = size.x * (i + 0.5f * Noise(i * 3.1f, 0, 84)) / 15;
+    const float edge = std::abs(2 * x / size.x - 1);
+    const float length = size.y * (0.165f + 0.10f * edge * edge + 0.03f * Noise(i * 1.7f, 2, 85));
+    brush.Fill(
+        [=](float at, float y) {
+          const float part = std::max(y, 0.0f) / length;
+          return std::max(std::abs(at - x) - 34 * (1 - part), y - length);
+        },
+        [=](float at, float y) {
+          return Mix(Rgb(0x161b1b), Rgb(0x465553), y / length + (at - x) / 70);
+        },
+        2);
+  }
+  // The floor shines where the light falls.
+  brush.Fill([size](float x, float y) { return size.y * 0.44f + 10 * Noise(x / 80, 3, 86) - y; },
+             Soft([=](float x, float y) {
+               const float away = std::hypot((x - moon.x) / size.x, (y / size.y - 0.5f) * 1.3f);
+               return Mix(Rgb(0x77857f), Rgb(0x23292a),
+                          away * 1.6f + 0.14f * Cloud(x / 90, y / 24, 87));
+             }),
+             12);
+}
+
+void PaintHeaven(Brush& brush) {
+  const Vec2 size = brush.Size();
+  brush.Fill(Everywhere(), Soft([size](float x, float y) {
+               const Color air = Mix(Rgb(0xcdb6de), Rgb(0xfbeecb), y / size.y * 1.7f);
+               return Mix(air, Rgb(0xf3c9b0), 0.35f * Cloud(x / 240, y / 90, 91) + 0.1f);
+             }));
+  const Vec2 sun{size.x * 0.30f, size.y * 0.26f};
+  brush.Fill(Disc(sun, 70), Thin(Rgb(0xfff3c4), 0.5f), 160);
+  brush.Fill(Disc(sun, 46), Rgb(0xfff7dd), 3);
+  const float unit = std::min(size.x, size.y * 1.4f) / 640;
+  PaintIsle(brush, {size.x * 0.74f, size.y * 0.33f}, 92 * unit, 92);
+  PaintIsle(brush, {size.x * 0.20f, size.y * 0.47f}, 70 * unit, 93);
+  PaintIsle(brush, {size.x * 0.60f, size.y * 0.58f}, 54 * unit, 94);
+  for (int row = 0; row < 7; ++row)
+    for (int i = 0; i < 3; ++i) {
+      const float wide = size.x * (0.55f + 0.06f * row), high = size.y * (0.07f + 0.016f * row);
+      const float shift = Noise(row * 2.3f, i * 1.9f, 95) * 0.2f;
+      PaintCloud(
+          brush,
+          {{size.x * (0.42f * i - 0.22f + shift), size.y * (0.47f + 0.085f * row)}, {wide, high}},
+          Rgb(0xfffaf0), Mix(Rgb(0xe6cfd8), Rgb(0xb9a8cc), row / 7.0f), 0.9f, 96 + 3 * row + i);
+    }
+}
+
+void PaintStorm(Brush& brush) {
+  const Vec2 size = brush.Size();
+  brush.Fill(Everywhere(), Soft([size](float x, float y) {
+               const float swirl =
+                   Cloud(x / 150 + 0.6f * Noise(x / 260, y / 160, 101), y / 70, 102);
+               return Mix(Mix(Rgb(0x16151f), Rgb(0x4b4262), y / size.y * 1.3f), Rgb(0x6c5f88),
+                          0.45f * std::max(0.0f, swirl));
+             }));
+  // A lonely peak to stand on.
+  brush.Fill(
+      [size](float x, float y) {
+        const float side = std::abs(2 * x / size.x - 1);
+        return size.y * (0.585f + 0.42f * std::pow(side, 1.2f)) + 10 * Noise(x / 16, 0, 103) - y;
+      },
+      Soft([size](float x, float y) {
+        return Mix(Rgb(0x3a3547), Rgb(0x121118),
+                   (y / size.y - 0.58f) * 4 + 0.3f * Cloud(x / 22, y / 60, 104));
+      }));
+}
+
+void PaintCloudArena(Brush& brush, float below, float scale) {
+  PaintArena(brush, below, scale);
+  const Vec2 size = brush.Size();
+  brush.Fill(Everywhere(), Soft([=](float, float y) {
+               return Thin(Rgb(0xb79fd6), 0.30f * std::clamp(1.2f - y / size.y * 1.6f, 0.0f, 1.0f));
+             }));
+  for (int i = 0; i < 4; ++i)
+    PaintCloud(brush,
+               {{size.x * (0.34f * i - 0.25f), below + 60 + 26 * (i % 2)}, {size.x * 0.55f, 120}},
+               Rgb(0xfffaf0), Rgb(0xd9c8e4), 0.85f, 150 + i);
+}
+
+void PaintGlow(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  brush.Fill(Everywhere(), [=](float x, float y) {
+    const float away = std::hypot((x - middle.x) / middle.x, (y - middle.y) / middle.y);
+    const float light = std::max(0.0f, 1 - away);
+    return Thin(Rgb(0xe4dcff), light * light);
+  });
+}
+
+void PaintThundercloud(Brush& brush, std::string_view number) {
+  PaintCloud(brush, brush.Whole(), Rgb(0x8d82ad), stormy, 0.96f, 110 + 2 * Number(number));
+}
+
+void PaintBolt(Brush& brush, std::string_view number) {
+  const int seed = 140 + Number(number);
+  const Vec2 size = brush.Size();
+  constexpr int steps = 11;
+  const auto pass = [&](float width, Color color, float softness) {
+    const auto stroke = [&](Vec2 from, Vec2 to, float wide) {
+      const Vec2 low{std::min(from.x, to.x), std::min(from.y, to.y)};
+      const Vec2 high{std::max(from.x, to.x), std::max(from.y, to.y)};
+      const Vec2 room{wide + softness, wide + softness};
+      brush.FillWithin({low - room, high - low + room * 2}, Line(from, to, wide), color, softness);
+    };
+    Vec2 from{size.x * 0.5f, 0};
+    for (int i = 1; i <= steps; ++i) {
+      const float part = i / float(steps);
+      const Vec2 to{size.x * (0.5f + 0.34f * Noise(i * 1.37f, 0, seed)), size.y * part};
+      stroke(from, to, width * (1.25f - 0.8f * part));
+      if (i % 3 == seed % 3 && i < steps - 1) {  // a branch
+        const float side = Noise(i * 2.1f, 3, seed) > 0 ? 1.0f : -1.0f;
+        const Vec2 knee = to + Vec2{side * size.x * 0.16f, size.y * 0.07f};
+        stroke(to, knee, width * 0.55f);
+        stroke(knee, knee + Vec2{side * size.x * 0.05f, size.y * 0.08f}, width * 0.35f);
+      }
+      from = to;
+    }
+  };
+  const float unit = std::clamp(size.y / 300, 0.5f, 1.4f);
+  pass(9 * unit, Thin(Rgb(0x7c62e0), 0.35f), 16 * unit);
+  pass(5 * unit, Thin(thunder, 0.8f), 4 * unit);
+  pass(2.4f * unit, Rgb(0xffffff), 1);
+}
+
+void PaintShield(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float radius = std::min(middle.x, middle.y) - 6;
+  brush.Fill(Disc(middle, radius), [=](float x, float y) {
+    const float away = std::hypot(x - middle.x, y - middle.y) / radius;
+    return Thin(Mix(Rgb(0xf3d884), Rgb(0xfff6d8), away), 0.08f + 0.5f * away * away * away * away);
+  });
+  brush.Fill(Outline(Disc(middle, radius - 1), 2.5f), Thin(Rgb(0xfff2c0), 0.9f), 3);
+}
+
+void PaintFlames(Brush& brush) {
+  const Vec2 size = brush.Size();
+  brush.Fill(Everywhere(), [size](float x, float y) {
+    const float side = std::abs(2 * x / size.x - 1), up = 1 - y / size.y;
+    const float tongue = 0.95f - 0.55f * side * side - up + 0.35f * Noise(x / 14, y / 40, 121);
+    const float heat =
+        std::clamp(tongue * 2.4f, 0.0f, 1.0f) * std::clamp((1 - side) * 5, 0.0f, 1.0f);
+    return Thin(Mix(Rgb(0xb3241c), Rgb(0xffd36b), tongue), 0.9f * heat);
+  });
+}
+
+void PaintHeartDemon(Brush& brush) {
+  const Vec2 size = brush.Size(), face{size.x * 0.5f, size.y * 0.42f};
+  const float unit = size.x / 200;
+  brush.Fill(Everywhere(), [=](float x, float y) {
+    const float dx = (x - face.x) / (size.x * 0.46f), dy = (y - size.y * 0.5f) / (size.y * 0.48f);
+    const float smoke = 1.1f - dx * dx - dy * dy + 0.7f * Cloud(x / unit / 34, y / unit / 40, 131);
+    return Thin(Mix(Rgb(0x5b1f3d), Rgb(0x0f0a12), smoke),
+                0.95f * std::clamp(smoke * 1.6f, 0.0f, 1.0f));
+  });
+  for (const float side : {-1.0f, 1.0f}) {
+    const Vec2 eye = face + Vec2{side * 30, 0} * unit;
+    const Vec2 outer = eye + Vec2{side * 17, -11} * unit, inner = eye + Vec2{-side * 13, 7} * unit;
+    brush.Fill(Line(inner, outer, 13 * unit), Thin(Rgb(0xff3b2a), 0.55f), 14 * unit);
+    brush.Fill(Line(inner, outer, 6 * unit), Rgb(0xffd9a0), 2 * unit);
+    brush.Fill(
+        Line(face + Vec2{side * 26, -40} * unit, face + Vec2{side * 52, -74} * unit, 8 * unit),
+        Rgb(0x2b1020), 3 * unit);
+  }
+  for (int i = -3; i <= 3; ++i)
+    brush.Fill(Line(face + Vec2{i * 11.0f - 4, 42 + (i % 2 ? 7.0f : 0.0f)} * unit,
+                    face + Vec2{i * 11.0f + 4, 42 + (i % 2 ? 0.0f : 7.0f)} * unit, 3.5f * unit),
+               Rgb(0xff6a45), 2 * unit);
+}
+
+void PaintWheel(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float radius = std::min(middle.x, middle.y) - 5;
+  brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(ink, 0.35f), 8);
+  brush.Fill(Rough(Disc(middle, radius), 0.6f), Soft([=](float x, float y) {
+               return Mix(Rgb(0x31423f), night, 0.4f + 0.6f * Cloud(x / 45, y / 45, 7));
+             }));
+  for (const float ring : {0.97f, 0.58f, 0.54f})
+    brush.Fill(Outline(Disc(middle, radius * ring), 1.8f), Thin(gold, 0.9f));
+  constexpr std::pair<const char*, Color> elements[] = {{"金", Rgb(0xd9b45a)},
+                                                        {"水", Rgb(0x4d86b8)},
+                                                        {"木", Rgb(0x4f9a6b)},
+                                                        {"火", Rgb(0xc9482f)},
+                                                        {"土", Rgb(0xa77a45)}};
+  for (int i = 0; i < 5; ++i) {
+    const Vec2 at = Turned(middle + Vec2{0, -radius * 0.76f}, middle, 72.0f * i);
+    brush.Fill(Disc(at, radius * 0.16f), elements[i].second);
+    brush.Fill(Outline(Disc(at, radius * 0.16f), 1.4f), Thin(lightPaper, 0.8f));
+    brush.Write(elements[i].first, Face::Heading, radius * 0.21f, at, lightPaper);
+  }
+  // Dark and bright turn around each other.
+  const float half = radius * 0.44f;
+  brush.Fill(Disc(middle, half), lightPaper);
+  brush.Fill(
+      [=](float x, float y) {
+        const float upper = std::hypot(x - middle.x, y - middle.y + half / 2) - half / 2;
+        const float lower = std::hypot(x - middle.x, y - middle.y - half / 2) - half / 2;
+        const float whole = std::hypot(x - middle.x, y - middle.y) - half;
+        return std::max(std::min(std::max(middle.x - x, -upper), lower), whole);
+      },
+      night, 1);
+  brush.Fill(Disc(middle - Vec2{0, half / 2}, half * 0.15f), night);
+  brush.Fill(Disc(middle + Vec2{0, half / 2}, half * 0.15f), lightPaper);
+}
+
+void PaintFoldingScreen(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const float wide = size.x / 3;
+  for (int i = 0; i < 3; ++i) {
+    const Rect panel{{i * wide + 2, i % 2 ? 6.0f : 2.0f}, {wide - 3, size.y - 10}};
+    brush.Fill(Box(panel, 2), Rgb(0x5b3a2a));
+    const Rect silk{panel.min + Vec2{4, 4}, panel.size - Vec2{8, 12}};
+    brush.Fill(Box(silk), Mix(lightPaper, shade, i % 2 ? 0.35f : 0.15f));
+    for (int stem = 0; stem < 2; ++stem) {
+      const float x = silk.min.x + silk.size.x * (0.3f + 0.4f * stem);
+      brush.FillWithin(silk, Line({x, silk.Max().y}, {x + 3, silk.min.y + 4 + 9 * stem}, 2),
+                       Rgb(0x4a6b55));
+      for (int leaf = 0; leaf < 4; ++leaf) {
+        const Vec2 at{x + 2, silk.min.y + 12 + silk.size.y * 0.2f * leaf};
+        brush.FillWithin(silk, Line(at, at + Vec2{leaf % 2 ? 9.0f : -9.0f, 5}, 2.4f),
+                         Rgb(0x3f7f62));
+      }
+    }
+  }
+}

@@ -1,0 +1,486 @@
+#include "theme/Theme.h"
+
+#include <algorithm>
+
+#include "theme/Brush.h"
+#include "theme/FightPictures.h"
+#include "theme/Heavens.h"
+#include "theme/Landscape.h"
+#include "theme/Palette.h"
+#include "theme/Vignettes.h"
+
+namespace {
+
+using namespace Palette;
+
+// Sheets
+
+void PaintSheet(Brush& brush) {
+  brush.Fill(Everywhere(), Soft([](float x, float y) {
+               return Mix(paper, shade, 0.10f + 0.08f * Noise(x / 150, y / 150, 3));
+             }));
+  // Fibres of the paper.
+  const Vec2 size = brush.Size();
+  for (int i = 0; i < static_cast<int>(size.x * size.y / 6000); ++i) {
+    const Vec2 from{(Noise(i * 1.7f, 0, 5) + 1) / 2 * size.x,
+                    (Noise(i * 2.3f, 9, 6) + 1) / 2 * size.y};
+    const Vec2 to = from + Vec2{18 * Noise(i * 3.1f, 4, 7), 12 * Noise(i * 1.3f, 2, 8) + 1};
+    const Vec2 low{std::min(from.x, to.x) - 2, std::min(from.y, to.y) - 2};
+    const Vec2 high{std::max(from.x, to.x) + 2, std::max(from.y, to.y) + 2};
+    brush.FillWithin({low, high - low}, Line(from, to, 0.8f), Thin(wood, 0.10f));
+  }
+}
+
+void PaintPage(Brush& brush) {
+  PaintSheet(brush);
+  const Rect inner = brush.Whole(14);
+  brush.Fill(Outline(Rough(Box(inner, 2), 0.4f), 2.2f), Thin(ink, 0.75f));
+  brush.Fill(Outline(Rough(Box(brush.Whole(20), 2), 0.3f), 0.9f), Thin(ink, 0.5f));
+}
+
+void PaintCard(Brush& brush) {
+  brush.Fill(Box({{5, 7}, brush.Size() - Vec2{10, 11}}, 6), Thin(wood, 0.30f), 7);
+  brush.Fill(Box(brush.Whole(4), 5), lightPaper);
+  brush.Fill(Outline(Rough(Box(brush.Whole(4.5f), 5), 0.3f), 1.1f), Thin(wood, 0.55f));
+}
+
+void PaintWindow(Brush& brush) {
+  brush.Fill(Box({{10, 14}, brush.Size() - Vec2{20, 22}}, 10), Thin(ink, 0.5f), 14);
+  const auto sheet = Box(brush.Whole(8), 6);
+  brush.Fill(sheet, Soft([](float x, float y) {
+               return Mix(lightPaper, shade, 0.06f + 0.05f * Noise(x / 130, y / 130, 4));
+             }));
+  brush.Fill(Outline(Rough(Box(brush.Whole(17), 3), 0.4f), 2.2f), Thin(ink, 0.8f));
+  brush.Fill(Outline(Rough(Box(brush.Whole(23), 2), 0.3f), 0.9f), Thin(ink, 0.45f));
+  // The corners of the inner rule fold inwards, as on old prints.
+  const Vec2 size = brush.Size();
+  for (const Vec2 corner :
+       {Vec2{23, 23}, Vec2{size.x - 23, 23}, Vec2{23, size.y - 23}, size - Vec2{23, 23}}) {
+    const Rect square{corner - Vec2{7, 7}, {14, 14}};
+    brush.FillWithin({corner - Vec2{9, 9}, {18, 18}}, Box(square, 1), lightPaper);
+    brush.FillWithin({corner - Vec2{9, 9}, {18, 18}}, Outline(Box(square, 1), 1.4f),
+                     Thin(sealRed, 0.9f));
+  }
+}
+
+// A scroll that hangs from a cord, with a painting of what it leads to.
+void PaintScroll(Brush& brush, std::string_view word) {
+  const Vec2 size = brush.Size();
+  const Rect sheet{{12, 22}, {size.x - 24, size.y - 40}};
+  brush.Fill(Box({{14, 28}, {size.x - 26, size.y - 42}}, 3), Thin(ink, 0.45f), 9);
+  brush.FillWithin({{0, 0}, {size.x, 24}}, Line({size.x / 2, 3}, {18, 18}, 1.6f), sealRed);
+  brush.FillWithin({{0, 0}, {size.x, 24}}, Line({size.x / 2, 3}, {size.x - 18, 18}, 1.6f), sealRed);
+  brush.Fill(Box(sheet), Mix(shade, jade, 0.25f));
+  const Rect face{sheet.min + Vec2{6, 14}, sheet.size - Vec2{12, 28}};
+  brush.Fill(Box(face), Soft([](float x, float y) {
+               return Mix(lightPaper, shade, 0.08f + 0.1f * Cloud(x / 60, y / 60, 9));
+             }));
+  if (word.empty()) {
+    const Rect signature{face.Max() - Vec2{19, 21}, {12, 14}};
+    brush.Fill(Rough(Box(signature, 2), 0.5f), Thin(sealRed, 0.9f));
+  } else {
+    PaintVignette(brush, face, word);
+  }
+  brush.Fill(Outline(Box(face), 1), Thin(wood, 0.6f));
+  for (const float y : {20.0f, size.y - 17}) {
+    brush.Fill(Box({{5, y - 4.5f}, {size.x - 10, 9}}, 4), [y](float, float at) {
+      return Mix(Rgb(0x7a5a45), Rgb(0x35241c), (at - y + 5) / 9);
+    });
+    for (const float x : {6.5f, size.x - 6.5f})
+      brush.Fill(Box({{x - 3.5f, y - 6}, {7, 12}}, 2), gold);
+  }
+}
+
+// Ink strokes
+
+void PaintStroke(Brush& brush) {
+  const Vec2 size = brush.Size();
+  // Dry at its ends, where single hairs of the brush show.
+  brush.Fill(
+      [size](float x, float y) {
+        const float end = std::min(x, size.x - x);
+        const float hairs = 15 * Noise(x / 60, y / 2.2f, 2) + 9 * Noise(x / 20, y / 5, 3);
+        const float edge = std::min(y, size.y - y) - 3 - 2.2f * Noise(x / 40, y > size.y / 2, 5);
+        return std::max(22 - end + hairs, -edge);
+      },
+      Soft(
+          [](float x, float y) {
+            return Mix(night, Rgb(0x4c433d), 0.25f + 0.35f * Noise(x / 130, y / 5, 8));
+          },
+          1),
+      2);
+}
+
+void PaintRule(Brush& brush) {
+  const Vec2 size = brush.Size();
+  brush.Fill(
+      [size](float x, float y) {
+        const float part = x / size.x;
+        const float half =
+            size.y * 0.36f * std::pow(std::sin(part * 3.1416f), 0.4f) * (1 - 0.45f * part);
+        return std::abs(y - size.y / 2 - 0.4f * Noise(x / 50, 0, 4)) - half;
+      },
+      Thin(ink, 0.8f));
+}
+
+void PaintBar(Brush& brush, bool isTop) {
+  const Vec2 size = brush.Size();
+  const auto depth = [=](float y) { return isTop ? size.y - y : y; };
+  const auto torn = [=](float x, float y) {
+    const float outside = 9 - depth(y);
+    if (outside < -6) return outside;
+    return outside + 3.5f * Noise(x / 46, 0, 4) + 1.6f * Noise(x / 9, 1, 5);
+  };
+  const auto ground = [](float x, float y) {
+    return Mix(night, Rgb(0x443a35), 0.35f + 0.35f * Cloud(x / 160, y / 26, 6));
+  };
+  brush.Fill(Distance(torn), Soft(ground, 2));
+  const float gilded = isTop ? size.y - 17 : 17;
+  brush.FillWithin(
+      {{0, gilded - 3}, {size.x, 6}},
+      [=](float x, float y) { return std::abs(depth(y) - 17 - 0.7f * Noise(x / 60, 0, 4)) - 0.6f; },
+      Thin(gold, 0.75f));
+}
+
+// The maker's seal under a painting: 修真, one character above the other.
+void PaintSignature(Brush& brush) {
+  const Vec2 size = brush.Size();
+  brush.Fill(Rough(Box(brush.Whole(2), 4), 1.1f, 6), sealRed);
+  brush.Fill(Outline(Rough(Box(brush.Whole(5), 2), 0.5f, 7), 1), Thin(lightPaper, 0.8f));
+  brush.Write("修", Face::Heading, size.x * 0.62f, {size.x / 2, size.y * 0.30f}, lightPaper);
+  brush.Write("真", Face::Heading, size.x * 0.62f, {size.x / 2, size.y * 0.70f}, lightPaper);
+}
+
+// Things to tap
+
+void PaintSeal(Brush& brush, Color color, float radius) {
+  brush.Fill(Box({{3, 5}, brush.Size() - Vec2{6, 7}}, radius), Thin(ink, 0.35f), 4);
+  brush.Fill(Rough(Box(brush.Whole(3), radius), 0.8f, 2), Soft([color](float x, float y) {
+               return Mix(color, Darker(color, 0.35f), 0.25f + 0.5f * Cloud(x / 45, y / 45, 7));
+             }));
+  brush.Fill(Outline(Rough(Box(brush.Whole(8), std::max(1.0f, radius - 4)), 0.5f, 3), 1.2f),
+             Thin(lightPaper, 0.55f));
+}
+
+void PaintOutlined(Brush& brush) {
+  brush.Fill(Box({{3, 5}, brush.Size() - Vec2{6, 7}}, 6), Thin(wood, 0.30f), 4);
+  brush.Fill(Rough(Box(brush.Whole(3), 6), 0.5f, 2), lightPaper);
+  brush.Fill(Outline(Rough(Box(brush.Whole(4), 6), 0.7f, 2), 2), Thin(ink, 0.85f));
+}
+
+void PaintMedallion(Brush& brush, Color color) {
+  const Vec2 center = brush.Size() * 0.5f;
+  const float radius = std::min(center.x, center.y) - 4;
+  brush.Fill(Disc(center + Vec2{0, 2}, radius), Thin(ink, 0.4f), 5);
+  brush.Fill(Rough(Disc(center, radius - 1), 0.7f, 3), Soft([color](float x, float y) {
+               return Mix(color, Darker(color, 0.35f), 0.3f + 0.5f * Cloud(x / 40, y / 40, 7));
+             }));
+  brush.Fill(Outline(Disc(center, radius - 5), 1.2f), Thin(lightPaper, 0.6f));
+}
+
+void PaintCross(Brush& brush) {
+  const Vec2 c = brush.Size() * 0.5f;
+  const float r = std::min(c.x, c.y) * 0.42f;
+  brush.Fill(Rough(Disc(c, r * 2), 0.5f), lightPaper);
+  brush.Fill(Outline(Rough(Disc(c, r * 2), 0.5f), 2), ink);
+  brush.Fill(Rough(Line(c - Vec2{r, r}, c + Vec2{r, r}, 4), 0.7f), sealRed);
+  brush.Fill(Rough(Line(c + Vec2{r, -r}, c + Vec2{-r, r}, 3.4f), 0.7f), sealRed);
+}
+
+void PaintPlus(Brush& brush) {
+  const Vec2 c = brush.Size() * 0.5f;
+  const float r = std::min(c.x, c.y) - 3;
+  brush.Fill(Rough(Disc(c, r), 0.4f), sealRed);
+  brush.Fill(Outline(Disc(c, r - 0.5f), 1), gold);
+  brush.Fill(Line(c - Vec2{r * 0.5f, 0}, c + Vec2{r * 0.5f, 0}, 2.6f), lightPaper);
+  brush.Fill(Line(c - Vec2{0, r * 0.5f}, c + Vec2{0, r * 0.5f}, 2.6f), lightPaper);
+}
+
+void PaintTablet(Brush& brush, Color color) {
+  const float radius = brush.Size().y / 2 - 2;
+  brush.Fill(Box(brush.Whole(2), std::min(radius, 8.0f)), color);
+  brush.Fill(Outline(Box(brush.Whole(3), std::min(radius, 8.0f)), 1.1f), Thin(gold, 0.8f));
+}
+
+void PaintStone(Brush& brush) {
+  const Vec2 c = brush.Size() * 0.5f;
+  const auto gem = [c](float x, float y) {
+    return std::abs(x - c.x) * 0.9f + std::abs(y - c.y) * 0.7f - c.y * 0.72f;
+  };
+  brush.Fill(gem, [c](float x, float y) {
+    return Mix(Rgb(0x8fd8d2), Rgb(0x2b7f86), 0.5f + (x - c.x + y - c.y) / c.x * 0.5f);
+  });
+  brush.Fill(Outline(gem, 1), Rgb(0xd9f2ec));
+}
+
+void PaintCoin(Brush& brush) {
+  const Vec2 c = brush.Size() * 0.5f;
+  brush.Fill(Disc(c, c.x - 1.5f), Rgb(0xc99a3d));
+  brush.Fill(Outline(Disc(c, c.x - 2.5f), 1.2f), Rgb(0xf0d48a));
+  brush.Fill(Box({c - Vec2{3.4f, 3.4f}, {6.8f, 6.8f}}), night);
+}
+
+void PaintTrack(Brush& brush, Color color, bool isFill) {
+  const float radius = brush.Size().y / 2 - 1;
+  if (!isFill) {
+    brush.Fill(Box(brush.Whole(0.5f), radius), Thin(ink, 0.55f));
+    brush.Fill(Outline(Box(brush.Whole(1), radius), 1), Thin(gold, 0.7f));
+    return;
+  }
+  const float height = brush.Size().y;
+  brush.Fill(Box(brush.Whole(2), radius), [=](float, float y) {
+    return Mix(Mix(color, lightPaper, 0.35f), Darker(color, 0.15f), y / height);
+  });
+}
+
+// A brass padlock of the old kind.
+void PaintLock(Brush& brush) {
+  const Vec2 size = brush.Size(), c = size * 0.5f;
+  const float u = std::min(size.x, size.y) / 28;
+  brush.Fill(Disc(c + Vec2{0, u}, 13 * u), Thin(ink, 0.4f), 3);
+  brush.Fill(Disc(c, 12.5f * u), night);
+  brush.Fill(Outline(Disc(c, 12.5f * u), u), Thin(gold, 0.8f));
+  brush.Fill(Outline(Box({c + Vec2{-4.5f, -8} * u, Vec2{9, 11} * u}, 4.4f * u), 2 * u), gold);
+  brush.Fill(Box({c + Vec2{-7, -2} * u, Vec2{14, 9} * u}, 2 * u), Rgb(0xd8b056));
+  brush.Fill(Disc(c + Vec2{0, 2.5f} * u, 1.8f * u), night);
+}
+
+// Mist before what isn't open yet.
+void PaintVeil(Brush& brush) {
+  const Vec2 size = brush.Size();
+  brush.Fill(Everywhere(), Soft([size](float x, float y) {
+               const float drift = 0.16f * Cloud(x / 34, y / 13, 21);
+               return Thin(Mix(lightPaper, Rgb(0xaab2a8), 0.35f * y / size.y),
+                           std::clamp(0.80f + drift, 0.0f, 1.0f));
+             }));
+}
+
+void PaintKnob(Brush& brush) {
+  const Vec2 c = brush.Size() * 0.5f;
+  brush.Fill(Disc(c + Vec2{0, 1.5f}, c.x - 4), Thin(ink, 0.4f), 3);
+  brush.Fill(Rough(Disc(c, c.x - 4), 0.4f), lightPaper);
+  brush.Fill(Outline(Rough(Disc(c, c.x - 5), 0.4f), 1.6f), ink);
+  brush.Fill(Disc(c, c.x * 0.3f), sealRed);
+}
+
+void PaintBox(Brush& brush) {
+  brush.Fill(Box(brush.Whole(3), 4), lightPaper);
+  brush.Fill(Outline(Rough(Box(brush.Whole(4), 4), 0.6f), 2), ink);
+}
+
+void PaintCheck(Brush& brush) {
+  const Vec2 s = brush.Size();
+  brush.Fill(Rough(Box(brush.Whole(7), 3), 0.7f), sealRed);
+  brush.Fill(Line({s.x * 0.32f, s.y * 0.52f}, {s.x * 0.45f, s.y * 0.66f}, 2.6f), lightPaper);
+  brush.Fill(Line({s.x * 0.45f, s.y * 0.66f}, {s.x * 0.70f, s.y * 0.34f}, 2.6f), lightPaper);
+}
+
+// Around the field that the player writes in.
+void PaintLit(Brush& brush) {
+  brush.Fill(Outline(Rough(Box(brush.Whole(2.5f), 5), 0.4f), 2.2f), Thin(sealRed, 0.85f));
+}
+
+// A small round mark that takes any colour.
+void PaintPearl(Brush& brush) {
+  const Vec2 center = brush.Size() * 0.5f;
+  brush.Fill(Disc(center, std::min(center.x, center.y) - 2), Rgb(0xffffff));
+}
+
+void PaintField(Brush& brush) {
+  brush.Fill(Box(brush.Whole(2), 6), lightPaper);
+  brush.Fill(Outline(Rough(Box(brush.Whole(3), 6), 0.4f), 1.4f), Thin(ink, 0.7f));
+}
+
+void PaintBubble(Brush& brush, Color color) {
+  brush.Fill(Box({{3, 4}, brush.Size() - Vec2{6, 6}}, 12), Thin(wood, 0.25f), 4);
+  brush.Fill(Box(brush.Whole(3), 12), color);
+  brush.Fill(Outline(Box(brush.Whole(3.5f), 12), 1), Thin(wood, 0.45f));
+}
+
+// Items
+
+void PaintSlot(Brush& brush) {
+  brush.Fill(Box(brush.Whole(3), 6), Thin(Mix(shade, wood, 0.25f), 0.45f));
+  brush.Fill(Outline(Box(brush.Whole(4), 6), 1.2f), Thin(wood, 0.45f));
+}
+
+void PaintItem(Brush& brush, std::string_view name, Color color) {
+  const Vec2 size = brush.Size();
+  const float side = std::min(size.x, size.y);
+  const Rect square{(size - Vec2{side, side}) * 0.5f + Vec2{3, 3}, Vec2{side - 6, side - 6}};
+  brush.Fill(Box({square.min + Vec2{1, 3}, square.size}, 7), Thin(ink, 0.4f), 5);
+  brush.Fill(Box(square, 7), Darker(color, 0.45f));
+  brush.Fill(Box({square.min + Vec2{2, 2}, square.size - Vec2{4, 4}}, 5),
+             Mix(color, lightPaper, 0.45f));
+  const Rect face{square.min + Vec2{4.5f, 4.5f}, square.size - Vec2{9, 9}};
+  brush.Fill(Rough(Box(face, 4), 0.5f, 2), Soft([=](float x, float y) {
+               const float light = 1 - std::hypot(x - size.x * 0.35f, y - size.y * 0.3f) / side;
+               return Mix(Darker(color, 0.28f), Mix(color, lightPaper, 0.18f),
+                          light + 0.3f * Cloud(x / 30, y / 30, 7));
+             }));
+  const Vec2 middle = size * 0.5f - Vec2{0, side * 0.02f};
+  brush.Write(name, Face::Heading, side * 0.57f, middle + Vec2{1, 2}, Thin(ink, 0.5f));
+  brush.Write(name, Face::Heading, side * 0.57f, middle, lightPaper);
+}
+
+// A character written with a big brush.
+void PaintLarge(Brush& brush, std::string_view character, Color color) {
+  const Vec2 size = brush.Size();
+  brush.WriteLarge(character, std::min(size.x, size.y) * 0.9f, size * 0.5f, color);
+}
+
+float Number(std::string_view digit) {
+  return digit.empty() ? 0 : static_cast<float>(digit[0] - '0');
+}
+
+struct Named {
+  std::string_view name;
+  void (*paint)(Brush&);
+};
+constexpr Named pictures[] = {
+    {"hills", PaintHills},
+    {"festival", PaintFestival},
+    {"view", PaintView},
+    {"valley", PaintValley},
+    {"cavern", PaintCavern},
+    {"heaven", PaintHeaven},
+    {"storm", PaintStorm},
+    {"glow", PaintGlow},
+    {"white", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0xf4efff)); }},
+    {"shield", PaintShield},
+    {"flames", PaintFlames},
+    {"heart-demon", PaintHeartDemon},
+    {"wheel", PaintWheel},
+    {"folding-screen", PaintFoldingScreen},
+    {"lake", PaintLake},
+    {"lake glitter", PaintSunGlitter},
+    {"lake rocks left", [](Brush& brush) { PaintRocks(brush, true); }},
+    {"lake rocks right", [](Brush& brush) { PaintRocks(brush, false); }},
+    {"lake shore", PaintShore},
+    {"lake mist", PaintMist},
+    {"lake boat", PaintBoat},
+    {"lake ripple", PaintRipple},
+    {"page", PaintPage},
+    {"card", PaintCard},
+    {"window", PaintWindow},
+    {"scroll", [](Brush& brush) { PaintScroll(brush, ""); }},
+    {"mask", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0x191412)); }},
+    {"ink", PaintStroke},
+    {"rule", PaintRule},
+    {"signature", PaintSignature},
+    {"top-bar", [](Brush& brush) { PaintBar(brush, true); }},
+    {"bottom-bar", [](Brush& brush) { PaintBar(brush, false); }},
+    {"button", PaintOutlined},
+    {"tab", [](Brush& brush) { PaintSeal(brush, Rgb(0x54483f), 8); }},
+    {"red-button", [](Brush& brush) { PaintSeal(brush, sealRed, 8); }},
+    {"jade-button", [](Brush& brush) { PaintSeal(brush, jade, 8); }},
+    {"medallion", [](Brush& brush) { PaintMedallion(brush, night); }},
+    {"red-medallion", [](Brush& brush) { PaintMedallion(brush, sealRed); }},
+    {"close", PaintCross},
+    {"plus", PaintPlus},
+    {"tablet", [](Brush& brush) { PaintTablet(brush, Rgb(0x5a2a24)); }},
+    {"purse", [](Brush& brush) { PaintTablet(brush, Rgb(0x1b1715)); }},
+    {"stone", PaintStone},
+    {"coin", PaintCoin},
+    {"track", [](Brush& brush) { PaintTrack(brush, ink, false); }},
+    {"track-jade", [](Brush& brush) { PaintTrack(brush, jade, true); }},
+    {"track-gold", [](Brush& brush) { PaintTrack(brush, gold, true); }},
+    {"track-red", [](Brush& brush) { PaintTrack(brush, sealRed, true); }},
+    {"track-blue", [](Brush& brush) { PaintTrack(brush, pigments[2], true); }},
+    {"slash", [](Brush& brush) { PaintSlash(brush, ink); }},
+    {"red-slash", [](Brush& brush) { PaintSlash(brush, sealRed); }},
+    {"jade-slash", [](Brush& brush) { PaintSlash(brush, jade); }},
+    {"burst", [](Brush& brush) { PaintBurst(brush, ink); }},
+    {"red-burst", [](Brush& brush) { PaintBurst(brush, sealRed); }},
+    {"ring",
+     [](Brush& brush) {
+       brush.Fill(Outline(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 4), 3), sealRed, 2);
+     }},
+    {"flash", [](Brush& brush) { brush.Fill(Box(brush.Whole(3), 9), lightPaper, 3); }},
+    {"knob", PaintKnob},
+    {"lock", PaintLock},
+    {"veil", PaintVeil},
+    {"box", PaintBox},
+    {"check", PaintCheck},
+    {"field", PaintField},
+    {"lit", PaintLit},
+    {"pearl", PaintPearl},
+    {"night", [](Brush& brush) { brush.Fill(Everywhere(), night); }},
+    {"bubble", [](Brush& brush) { PaintBubble(brush, lightPaper); }},
+    {"own-bubble", [](Brush& brush) { PaintBubble(brush, Rgb(0xdfe9d6)); }},
+    {"slot", PaintSlot},
+    {"dot",
+     [](Brush& brush) { brush.Fill(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 1), sealRed); }},
+};
+
+// Pictures with a word or a number in their names.
+struct Worded {
+  std::string_view kind;
+  void (*paint)(Brush&, std::string_view word);
+};
+constexpr Worded wordedPictures[] = {
+    {"scroll", PaintScroll},
+    {"arena",
+     [](Brush& brush, auto word) {
+       float below = 176, percent = 100;
+       std::sscanf(std::string(word).c_str(), "%f %f", &below, &percent);
+       PaintArena(brush, below, percent / 100);
+     }},
+    {"cloud-arena",
+     [](Brush& brush, auto word) {
+       float below = 176, percent = 100;
+       std::sscanf(std::string(word).c_str(), "%f %f", &below, &percent);
+       PaintCloudArena(brush, below, percent / 100);
+     }},
+    {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
+    {"verdict", [](Brush& brush, auto word) { PaintLarge(brush, word, sealRed); }},
+    {"land", PaintLand},
+    {"thundercloud", PaintThundercloud},
+    {"bolt", PaintBolt},
+    {"foe", PaintFoe},
+    {"figure", PaintFigure},
+    {"head", PaintHead},
+    {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},
+    {"bad", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x7a2f6e)); }},
+    {"bird", [](Brush& brush, auto word) { PaintBirdInFlight(brush, 1 - Number(word) / 1.5f); }},
+    {"leaf", [](Brush& brush, auto word) { PaintLeaf(brush, Number(word) / 8); }},
+};
+
+}  // namespace
+
+TextStyle Theme::TextStyleOf(std::string_view name) {
+  struct Style {
+    std::string_view name;
+    TextStyle style;
+  };
+  static constexpr Color plain = Rgb(0xffffff), faint = Rgb(0x8a8a8a);
+  static constexpr Style styles[] = {
+      {"heading", {Face::Heading, 40, plain}}, {"title", {Face::Heading, 30, plain}},
+      {"button", {Face::Heading, 26, plain}},  {"body", {Face::Body, 22, plain}},
+      {"small", {Face::Body, 18, plain}},      {"faint", {Face::Body, 20, faint}}};
+  const auto found = std::ranges::find(styles, name, &Style::name);
+  return found == std::end(styles) ? styles[3].style : found->style;
+}
+
+Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPerUnit) {
+  Bitmap bitmap(width, height);
+  Brush brush(bitmap, pixelsPerUnit);
+  if (const auto found = std::ranges::find(pictures, name, &Named::name);
+      found != std::end(pictures)) {
+    found->paint(brush);
+    return bitmap;
+  }
+  const size_t space = std::min(name.find(' '), name.size());
+  if (const auto found = std::ranges::find(wordedPictures, name.substr(0, space), &Worded::kind);
+      found != std::end(wordedPictures)) {
+    found->paint(brush, name.substr(std::min(space + 1, name.size())));
+    return bitmap;
+  }
+  size_t quality = 0;
+  if (name.starts_with("item") && name.size() > 6 && name[5] == ' ') {
+    quality = std::min<size_t>(static_cast<size_t>(name[4] - '0'), std::size(pigments) - 1);
+    name.remove_prefix(6);
+  }
+  PaintItem(brush, name, pigments[quality]);
+  return bitmap;
+}

@@ -1,0 +1,285 @@
+#include "theme/Vignettes.h"
+
+#include "theme/Brush.h"
+#include "theme/Landscape.h"
+#include "theme/Palette.h"
+
+namespace {
+
+using namespace Palette;
+
+constexpr Color dark = Rgb(0x2f3836), gray = Rgb(0x66736d), pale = Rgb(0xa3ada4);
+
+// The paper of a scroll, 100 wide and about 150 high, with y downwards.
+struct Sheet {
+  Brush& brush;
+  Rect face;
+
+  float Unit() const { return face.size.x / 100; }
+  Vec2 At(float x, float y) const {
+    return {face.min.x + x * Unit(), face.Max().y - (150 - y) * Unit()};
+  }
+  template <class Shape, class Paint>
+  void Fill(Shape shape, Paint paint, float softness = 0) const {
+    brush.FillWithin(face, shape, paint, softness * Unit());
+  }
+  void Stroke(Vec2 from, Vec2 to, float width, Color color) const {
+    Fill(Rough(Line(At(from.x, from.y), At(to.x, to.y), width * Unit()), 0.35f), color);
+  }
+  void Block(Vec2 corner, Vec2 size, Color color, float radius = 1) const {
+    Fill(Rough(Box({At(corner.x, corner.y), size * Unit()}, radius * Unit()), 0.35f), color);
+  }
+  void Spot(Vec2 center, float radius, Color color, float softness = 0) const {
+    Fill(Disc(At(center.x, center.y), radius * Unit()), color, softness);
+  }
+  // An oval, of which `cut` takes away what is above that height.
+  void Bowl(Vec2 center, Vec2 half, float cut, Color color) const {
+    const Vec2 middle = At(center.x, center.y), radius = half * Unit();
+    const float top = At(0, cut).y;
+    Fill(
+        [=](float x, float y) {
+          const float away = std::hypot((x - middle.x) / radius.x, (y - middle.y) / radius.y) - 1;
+          return std::max(away * std::min(radius.x, radius.y), top - y);
+        },
+        Soft([=](float x, float) {
+          return Mix(color, lightPaper, 0.25f * (1 - std::abs(x - middle.x + 4) / radius.x));
+        }));
+  }
+  // Hills that thin out into the mist at their feet.
+  void Hills(float crest, float height, int seed, Color color) const {
+    const auto top = [=, this](float x) {
+      const float wave = (Noise(x / (30 * Unit()), 0, seed) + 1) / 2;
+      return At(0, crest).y -
+             Unit() * (height * wave * wave + 2 * Noise(x / (5 * Unit()), 2, seed));
+    };
+    Fill([=](float x, float y) { return top(x) - y; },
+         [=, this](float x, float y) {
+           return Thin(color, 0.85f * std::max(0.0f, 1 - (y - top(x)) / (46 * Unit())));
+         });
+  }
+  // A roof with turned-up eaves.
+  void Roof(Vec2 ridge, float half, float height, Color color) const {
+    const Vec2 top = At(ridge.x, ridge.y);
+    const float wide = half * Unit(), high = height * Unit();
+    Fill(
+        [=](float x, float y) {
+          const float out = std::abs(x - top.x) / wide;
+          const float lift = 0.55f * out * out * out;
+          const float ridge = top.y + high * (0.45f * std::sqrt(out) - lift),
+                      eaves = top.y + high * (0.7f + 0.3f * out - lift);
+          return std::max({ridge - y, y - eaves, (out - 1) * wide});
+        },
+        color);
+  }
+  // Steam or smoke, which sways as it rises.
+  void Smoke(Vec2 from, float height, int seed) const {
+    const Vec2 foot = At(from.x, from.y);
+    const float high = height * Unit();
+    Fill(
+        [=, this](float x, float y) {
+          const float part = (foot.y - y) / high;
+          if (part < 0 || part > 1) return 10.0f;
+          const float middle = foot.x + Unit() * 5 * std::sin(part * 7 + seed) * (0.4f + part);
+          return std::abs(x - middle) - Unit() * (0.7f + 1.8f * part) * (1 - part * part);
+        },
+        Thin(gray, 0.45f), 2);
+  }
+};
+
+void PaintPalace(const Sheet& sheet) {
+  sheet.Hills(116, 26, 3, pale);
+  PaintPagoda(sheet.brush, sheet.At(34, 118), 74 * sheet.Unit(), gray);
+  sheet.Hills(138, 16, 8, dark);
+}
+
+void PaintCave(const Sheet& sheet) {
+  sheet.Hills(116, 34, 46, pale);
+  sheet.Hills(124, 30, 21, gray);
+  sheet.Spot({38, 122}, 15, dark, 2);
+  sheet.Block({23, 122}, {30, 20}, dark);
+  sheet.Spot({38, 124}, 6, Thin(Rgb(0xe7a45a), 0.75f), 9);
+  for (int i = 0; i < 3; ++i)
+    sheet.Stroke({22.0f - 4 * i, 141.0f + 3.5f * i}, {54.0f + 4 * i, 141.0f + 3.5f * i}, 1.6f,
+                 gray);
+}
+
+void PaintCauldron(const Sheet& sheet) {
+  for (const float x : {30.0f, 40.0f, 52.0f}) sheet.Smoke({x, 92}, 46, static_cast<int>(x));
+  for (const float x : {24.0f, 41.0f, 58.0f})
+    sheet.Stroke({x, 124}, {x + (x - 41) * 0.18f, 145}, 4.5f, dark);
+  sheet.Spot({41, 143}, 6, Thin(Rgb(0xd8572e), 0.85f), 8);
+  sheet.Bowl({41, 104}, {27, 25}, 99, Rgb(0x4a5a52));
+  sheet.Block({12, 95}, {58, 6}, dark, 2);
+  for (const float x : {18.0f, 56.0f})
+    sheet.Fill(Outline(Box({sheet.At(x, 84), Vec2{8, 11} * sheet.Unit()}, 2), 2.2f), dark);
+  sheet.Fill(Outline(Disc(sheet.At(41, 112), 7 * sheet.Unit()), 1.4f), Thin(gold, 0.9f));
+}
+
+void PaintMarket(const Sheet& sheet) {
+  sheet.Hills(112, 22, 33, pale);
+  sheet.Stroke({20, 52}, {20, 146}, 2.6f, dark);
+  sheet.Stroke({16, 58}, {48, 58}, 2, dark);
+  sheet.Block({25, 60}, {20, 36}, sealRed);
+  sheet.brush.Write("市", Face::Heading, 16 * sheet.Unit(), sheet.At(35, 77), lightPaper);
+  sheet.Roof({58, 108}, 38, 15, dark);
+  sheet.Block({32, 122}, {50, 22}, Thin(gray, 0.75f));
+  for (const float x : {38.0f, 57.0f, 76.0f}) sheet.Spot({x, 127}, 4.2f, Rgb(0xc8452f), 1);
+  sheet.Stroke({10, 146}, {92, 146}, 1.6f, gray);
+}
+
+void PaintTea(const Sheet& sheet) {
+  sheet.Smoke({66, 112}, 34, 2);
+  sheet.Smoke({84, 116}, 26, 5);
+  sheet.Fill(Outline(Disc(sheet.At(13, 117), 10 * sheet.Unit()), 3 * sheet.Unit()), dark);
+  sheet.Stroke({46, 122}, {60, 106}, 4.5f, Rgb(0x4a5a52));
+  sheet.Bowl({33, 119}, {20, 18}, 103, Rgb(0x4a5a52));
+  sheet.Block({22, 100}, {22, 4}, dark, 2);
+  sheet.Spot({33, 98}, 3, sealRed);
+  for (const float x : {66.0f, 84.0f}) sheet.Bowl({x, 126}, {8, 11}, 126, gray);
+  sheet.Stroke({6, 140}, {94, 139}, 2.4f, dark);
+}
+
+void PaintHermitage(const Sheet& sheet) {
+  sheet.Spot({32, 66}, 15, Thin(Rgb(0xe2b45c), 0.55f), 2);
+  sheet.Hills(112, 30, 46, pale);
+  PaintPine(sheet.brush, sheet.At(22, 132), 52 * sheet.Unit(), 0.2f, dark);
+  sheet.Roof({64, 114}, 20, 12, gray);
+  sheet.Block({52, 125}, {24, 14}, Thin(gray, 0.7f));
+  sheet.Spot({64, 132}, 3.5f, Thin(Rgb(0xe7a45a), 0.9f), 3);
+  sheet.Hills(144, 14, 50, dark);
+}
+
+void PaintSword(const Sheet& sheet) {
+  sheet.Hills(124, 24, 55, pale);
+  const Vec2 tip{52, 138}, guard{30, 74}, way = (guard - tip) * (1 / 67.7f);
+  sheet.Stroke(tip, guard, 5, gray);
+  sheet.Stroke(tip + Vec2{0.8f, 0}, guard + Vec2{0.8f, 0}, 1.6f, lightPaper);
+  sheet.Stroke(guard + Vec2{-10, 3.4f}, guard + Vec2{10, -3.4f}, 4, gold);
+  sheet.Stroke(guard, guard + way * 17, 4, dark);
+  sheet.Stroke(guard + way * 17, {14, 76}, 1.2f, sealRed);
+  sheet.Stroke({14, 76}, {13, 92}, 3.4f, sealRed);
+  sheet.Hills(143, 14, 61, dark);
+}
+
+void PaintGate(const Sheet& sheet) {
+  sheet.Hills(116, 30, 68, pale);
+  for (const float x : {14.0f, 33.0f, 59.0f, 78.0f})
+    sheet.Stroke({x, x > 20 && x < 70 ? 100.0f : 114.0f}, {x, 147}, 4, Rgb(0x8c3b31));
+  for (const float x : {17.0f, 75.0f}) sheet.Roof({x, 108}, 17, 10, dark);
+  sheet.Roof({46, 87}, 30, 14, dark);
+  sheet.Stroke({33, 113}, {59, 113}, 3, Rgb(0x8c3b31));
+  sheet.Block({37, 101}, {18, 10}, gold);
+  for (int i = 0; i < 4; ++i)
+    sheet.Stroke({39.0f - 1.5f * i, 130.0f + 5 * i}, {53.0f + 1.5f * i, 130.0f + 5 * i}, 1.6f,
+                 gray);
+}
+
+void PaintMat(const Sheet& sheet) {
+  sheet.Spot({44, 74}, 20, Thin(Rgb(0xe2b45c), 0.45f), 6);
+  sheet.Hills(112, 20, 78, pale);
+  sheet.Bowl({44, 132}, {30, 9}, 120, Rgb(0x8b6a45));
+  sheet.Bowl({44, 128}, {24, 13}, 112, dark);
+  sheet.Stroke({44, 122}, {44, 98}, 13, gray);
+  sheet.Spot({44, 88}, 7.5f, Rgb(0xd8b591));
+  sheet.Spot({44, 80}, 4, dark);
+  sheet.Smoke({78, 132}, 42, 3);
+  sheet.Block({74, 132}, {8, 10}, dark, 2);
+}
+
+void PaintHerbs(const Sheet& sheet) {
+  sheet.Hills(108, 24, 81, pale);
+  for (int row = 0; row < 3; ++row) {
+    const float y = 118.0f + 12 * row;
+    sheet.Stroke({8, y}, {92, y - 1}, 5, Thin(Rgb(0x7a5c42), 0.85f));
+    for (float x = 14.0f + 5 * (row % 2); x < 92; x += 13) {
+      sheet.Stroke({x, y - 2}, {x, y - 9}, 1.6f, jade);
+      sheet.Stroke({x, y - 5}, {x - 4, y - 10}, 2.2f, jade);
+      sheet.Stroke({x, y - 5}, {x + 4, y - 10}, 2.2f, jade);
+      if (int(x) % 3 == 0) sheet.Spot({x, y - 11}, 2.2f, Rgb(0xc8452f));
+    }
+  }
+}
+
+void PaintPool(const Sheet& sheet) {
+  sheet.Hills(106, 30, 84, pale);
+  sheet.Bowl({48, 130}, {42, 13}, 110, dark);
+  sheet.Bowl({48, 130}, {38, 10}, 110, Rgb(0x79b3b5));
+  sheet.Spot({48, 112}, 15, Thin(Rgb(0xf6dc8c), 0.6f), 14);
+  for (const float turn : {-10.0f, -5.0f, 0.0f, 5.0f, 10.0f})
+    sheet.Stroke({48, 126}, {48 + turn, 113 + std::abs(turn) * 0.5f}, 4.5f, Rgb(0xd99aa6));
+  for (const float x : {22.0f, 74.0f}) sheet.Bowl({x, 131}, {8, 3}, 120, jade);
+}
+
+void PaintJadeBed(const Sheet& sheet) {
+  sheet.Spot({48, 112}, 26, Thin(Rgb(0xa9dcd8), 0.5f), 16);
+  for (const float x : {26.0f, 48.0f, 68.0f}) sheet.Smoke({x, 112}, 34, static_cast<int>(x));
+  sheet.Block({10, 112}, {76, 13}, Rgb(0x8fc4bd), 3);
+  sheet.Block({10, 112}, {76, 4}, Rgb(0xd3efe8), 2);
+  for (const float x : {16.0f, 72.0f}) sheet.Block({x, 125}, {9, 15}, Rgb(0x5f938d), 1);
+  sheet.Block({14, 104}, {18, 8}, Rgb(0xe9f4ec), 3);
+}
+
+void PaintCabinet(const Sheet& sheet) {
+  sheet.Block({12, 86}, {56, 58}, Rgb(0x5b3a2a), 2);
+  for (int row = 0; row < 3; ++row)
+    for (int column = 0; column < 3; ++column) {
+      const Vec2 corner{15.0f + 17 * column, 90.0f + 17.5f * row};
+      sheet.Block(corner, {16, 15}, Rgb(0x8d6444), 1);
+      sheet.Spot(corner + Vec2{8, 8}, 1.6f, gold);
+    }
+}
+
+void PaintZither(const Sheet& sheet) {
+  sheet.Hills(104, 24, 88, pale);
+  sheet.Stroke({10, 116}, {90, 110}, 11, Rgb(0x4e3126));
+  for (int i = 0; i < 4; ++i)
+    sheet.Stroke({11, 113.0f + 1.8f * i}, {89, 107.0f + 1.8f * i}, 0.6f, lightPaper);
+  sheet.Stroke({24, 120}, {22, 144}, 4, dark);
+  sheet.Stroke({76, 117}, {78, 144}, 4, dark);
+  sheet.Stroke({88, 112}, {90, 128}, 1.6f, sealRed);
+}
+
+void PaintAnvil(const Sheet& sheet) {
+  sheet.Spot({45, 98}, 12, Thin(Rgb(0xf0a04a), 0.6f), 12);
+  sheet.Block({20, 104}, {52, 12}, dark, 3);
+  sheet.Block({36, 116}, {20, 12}, gray, 1);
+  sheet.Block({28, 128}, {36, 14}, dark, 2);
+  sheet.Stroke({24, 101}, {66, 99}, 4, Rgb(0xe8783a));
+  sheet.Stroke({50, 92}, {84, 70}, 3.4f, Rgb(0x7a5c42));
+  sheet.Stroke({44, 88}, {56, 96}, 11, gray);
+  for (const Vec2 spark : {Vec2{32, 88}, {25, 93}, {38, 80}, {66, 90}})
+    sheet.Spot(spark, 1.5f, Rgb(0xf6c45c));
+}
+
+void PaintBook(const Sheet& sheet) {
+  sheet.Spot({46, 102}, 28, Thin(Rgb(0xf3d884), 0.55f), 16);
+  sheet.Block({14, 98}, {66, 34}, Rgb(0x35524f), 2);
+  sheet.Block({18, 94}, {29, 34}, Rgb(0xfdf6e2), 1);
+  sheet.Block({48, 94}, {29, 34}, Rgb(0xf3e8cf), 1);
+  for (int i = 0; i < 5; ++i) {
+    sheet.Stroke({22.0f + 5 * i, 99}, {22.0f + 5 * i, 122}, 1.1f, gray);
+    sheet.Stroke({53.0f + 5 * i, 99}, {53.0f + 5 * i, 118}, 1.1f, gray);
+  }
+}
+
+struct Vignette {
+  std::string_view word;
+  void (*paint)(const Sheet&);
+};
+constexpr Vignette vignettes[] = {
+    {"道场", PaintPalace},   {"副本", PaintCave},   {"炼器", PaintCauldron},
+    {"坊市", PaintMarket},   {"社交", PaintTea},    {"洞府", PaintHermitage},
+    {"挑战", PaintSword},    {"门派", PaintGate},   {"潜修", PaintMat},
+    {"药园", PaintHerbs},    {"仙元", PaintPool},   {"玉床", PaintJadeBed},
+    {"储物", PaintCabinet},  {"古琴", PaintZither}, {"锻造", PaintAnvil},
+    {"丹炉", PaintCauldron}, {"天书", PaintBook}};
+
+}  // namespace
+
+void PaintVignette(Brush& brush, Rect face, std::string_view word) {
+  const Sheet sheet{brush, face};
+  const auto known = std::ranges::find(vignettes, word, &Vignette::word);
+  if (known != std::end(vignettes)) return known->paint(sheet);
+  sheet.Hills(120, 40, 5, pale);
+  sheet.Hills(140, 30, 9, gray);
+}
