@@ -8,6 +8,7 @@
 #include "features/combat/UIAction.h"
 #include "features/guide/YinDaoDramaManagers.h"
 #include "features/guide/YinDaoManager.h"
+#include "features/guide/guide.h"
 #include "features/mainscreen/MainTitlePanel.h"
 #include "features/mainscreen/PagesAbove.h"
 #include "heard.h"
@@ -37,6 +38,7 @@ class MainScreen : public HeardTest {
     player.character01->exp = 60;
     RegisterShared();
     RegisterMainScreen();
+    RegisterGuides();
   }
 
   void Open() {

@@ -4,6 +4,8 @@
 
 #include "engine/Log.h"
 #include "engine/Stage.h"
+#include "features/confirmations/confirmations.h"
+#include "features/palace/palace.h"
 #include "theme/Theme.h"
 #include "ui/MyLauncher.h"
 #include "ui/shared.h"
@@ -16,6 +18,8 @@ class StageTest : public testing::Test {
     stage.pictures.SetPainter(Theme::Paint);
     MyLauncher::RemoveAll();
     RegisterShared();
+    RegisterConfirmations();
+    RegisterPalace();
     Log::listener = [this](Log::Level level, std::string_view line) {
       if (level == Log::Level::Error) errors.emplace_back(line);
     };

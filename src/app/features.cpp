@@ -20,7 +20,7 @@ void RegisterFeatures() {
   RegisterConfirmations();
   RegisterLogin();
   RegisterMainScreen();
-  RegisterGuide();
+  RegisterGuides();
   RegisterCombat();
   RegisterCultivation();
   RegisterItems();

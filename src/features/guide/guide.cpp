@@ -2,6 +2,6 @@
 
 #include "features/guide/YinDaoDramaPanel.h"
 
-void RegisterGuide() {
+void RegisterGuides() {
   MyLauncher::Add<YinDaoDramaPanel>("YinDaoDramaPanel").On(Layer::Detail);
 }

@@ -1,4 +1,4 @@
 #pragma once
 
 // What leads a beginner: his guides, and the keys that open as he grows.
-void RegisterGuide();
+void RegisterGuides();
