@@ -13,6 +13,7 @@
 #include <fstream>
 #include <iterator>
 
+#include "net/refusal.h"
 #include "protocol/fields.h"
 #include "protocol/fight.h"
 #include "protocol/ids.h"
@@ -208,13 +209,9 @@ bool GameServer::SetSuccess(const wire::Schema& schema, void* reply, bool isDone
   for (const wire::Field& field : schema.fields)
     if (field.name == std::string_view("errCode"))
       isDone &= !*reinterpret_cast<int32_t*>(static_cast<char*>(reply) + field.offset);
-  for (const wire::Field& field : schema.fields)
-    for (std::string_view flag : {"isSuccess", "IsSuccess", "issuccess", "bSuccess", "bIsSuccess"})
-      if (field.name == flag) {
-        static_cast<bool*>(reply)[field.offset] = isDone;
-        return true;
-      }
-  return false;
+  const wire::Field* flag = SuccessFlag(schema);
+  if (flag) static_cast<bool*>(reply)[flag->offset] = isDone;
+  return flag;
 }
 
 bool GameServer::Try(Visit& visit, Header request, const std::function<void()>& work) try {

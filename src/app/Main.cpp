@@ -20,7 +20,6 @@ namespace {
 constexpr float connectSeconds = 5, enterSeconds = 10;
 constexpr float m_nClientSendHearBeatTime = 10;
 constexpr uint32_t m_nReconectTime = 30000;
-constexpr int chinaTime = 8 * 3600;
 constexpr const char *noConnection = "链接失败",
                      *noConnectionText = "当前网络无法连接，请稍后重试！";
 
@@ -60,11 +59,11 @@ int Main::GetUnityTicksInTwoServerTimeJIange() const {
 }
 
 DateTime Main::GetGameServerTimeDateTime() const {
-  return DateTime::FromSeconds(int64_t{m_nServerTime} + chinaTime);
+  return DateTime::InChina(m_nServerTime);
 }
 
 int Main::GetGameServerWeekDay() const {
-  return DateTime::FromSeconds(int64_t{m_nServerTime} + chinaTime - 6 * 3600).DayOfWeek();
+  return DateTime::InChina(int64_t{m_nServerTime} - 6 * 3600).DayOfWeek();
 }
 
 void Main::OnConnectedToServer() {

@@ -10,6 +10,8 @@ struct DateTime {
 
   // Counted from 1970-01-01 00:00:00 on the same clock.
   static DateTime FromSeconds(int64_t seconds);
+  // What the clocks of China show at that time, where the servers stand.
+  static DateTime InChina(int64_t time) { return FromSeconds(time + 8 * 3600); }
   int64_t Seconds() const;
 
   int DayOfWeek() const;     // 0 is Sunday

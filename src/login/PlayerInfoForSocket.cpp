@@ -57,7 +57,7 @@ bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
     return false;
   };
   // The login has no heartbeats, and may be left open for hours.
-  const DateTime now = DateTime::FromSeconds(int64_t{Main::_instance->GetCurrentTime()} + 8 * 3600);
+  const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
   const int day = now.DayOfWeek();
   if (now.hour != 20 || (day != 0 && day != 5 && day != 6))
     return refuse("应于国家新闻出版署通知，每周五、六、日20：00-21：00，未成年玩家方可进行游戏");

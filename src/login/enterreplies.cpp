@@ -26,7 +26,7 @@
 
 namespace {
 
-constexpr int chinaTime = 8 * 3600, mostRetries = 3;
+constexpr int mostRetries = 3;
 constexpr const char* stillOnlineText =
     "LoginFail_ACCONLINE，你登陆的账号在线且保存数据异常，暂时无法登陆，请重新尝试！";
 
@@ -34,12 +34,11 @@ constexpr const char* stillOnlineText =
 std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
   const GameServerMessage::RoleInfo role = reply.Info ? *reply.Info : GameServerMessage::RoleInfo{};
   const std::string& group = NetManager::_instance->qqUIN;
-  const auto date = [](int seconds) { return DateTime::FromSeconds(int64_t{seconds} + chinaTime); };
   switch (reply.errCode) {
     case 1492:
       return stillOnlineText;
     case 1526: {
-      const DateTime opens = date(role.CreateTime);
+      const DateTime opens = DateTime::InChina(role.CreateTime);
       const std::string when =
           reply.Info ? fmt::format("将于{}-{}-{}号{}时{}分{}秒正式开启，", opens.year, opens.month,
                                    opens.day, opens.hour, opens.minute, opens.second)
@@ -64,9 +63,10 @@ std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
           "亲爱的玩家您好，安全系统检测到您的游戏数据异常，对您的账号进行了{}"
           "，如有疑问可前往qq群： {} "
           "联系管理人员。使用第三方软件等不规范的游戏行为，将给予严厉的封号处罚。",
-          role.ForbidTime < 0    ? "永久封停处理"
-          : role.ForbidTime == 0 ? "封停处理"
-                                 : "封停处理，解封时间：" + date(role.ForbidTime).Text(),
+          role.ForbidTime < 0 ? "永久封停处理"
+          : role.ForbidTime == 0
+              ? "封停处理"
+              : "封停处理，解封时间：" + DateTime::InChina(role.ForbidTime).Text(),
           group);
   }
   const ErrorCodeData* known = CsvManager::_instance->errorCodeData.Find(reply.errCode);

@@ -39,8 +39,7 @@ void AskToLeave(const std::string& title, const std::string& text) {
 }  // namespace
 
 Request LogicModel::CTosHeartBeat() {
-  constexpr int chinaTime = 8 * 3600;
-  Log::Info("CTosHeartBeat:{}", DateTime::FromSeconds(time(nullptr) + chinaTime).Text());
+  Log::Info("CTosHeartBeat:{}", DateTime::InChina(time(nullptr)).Text());
   return Send(TosHeartBeat{});
 }
 

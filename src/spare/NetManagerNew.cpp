@@ -113,6 +113,5 @@ int NetManagerNew::GetTicksSinceHeartbeat() const {
 }
 
 int NetManagerNew::GetGameServerWeekDay() const {
-  constexpr int chinaTime = 8 * 3600;
-  return DateTime::FromSeconds(int64_t{m_nGameServerTime} + chinaTime).DayOfWeek();
+  return DateTime::InChina(m_nGameServerTime).DayOfWeek();
 }
