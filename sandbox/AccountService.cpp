@@ -158,6 +158,9 @@ void AccountService::Login(const json& ask, json& reply) {
   const SDKUser user = SDKUser::FromJson(Text(ask, "sdkuser"));
   Account* account = Find(user.userName);
   if (user.sdkType == 0) {
+    const auto isMeant = [&](const std::string& start) { return user.userName.starts_with(start); };
+    if (!account && std::ranges::any_of(readyMade, isMeant))
+      account = &Create(user.userName, user.password);
     Require(account && account->password == Digest(user.userName, user.password), "-2");
   } else {
     // Another maker's account: the first login makes ours.
@@ -261,8 +264,7 @@ void AccountService::SendCode(const json& ask, json&) {
   Require(!sentAt.contains(phone) || now() - sentAt[phone] >= 60, "-3");
   sentAt[phone] = now();
   codes[phone] = RandomKey(6);
-  fmt::print("短信验证码 {}：{}\n", phone, codes[phone]);
-  std::fflush(stdout);
+  onSms(phone, codes[phone]);
 }
 
 void AccountService::CheckCode(const json& ask, json&) {

@@ -25,8 +25,12 @@ class AccountService {
   // The answer to a packed form, packed again. The path may stand below any address.
   std::string Answer(const std::string& path, const std::string& body);
 
-  // The codes that were sent by SMS, by phone. They are printed too.
+  // The codes that were sent by SMS, by phone.
   std::map<std::string, std::string> codes;
+  std::function<void(const std::string& phone, const std::string& code)> onSms = [](auto&, auto&) {
+  };
+  // Accounts whose names begin so are made at their first login. No screen registers such a name.
+  std::vector<std::string> readyMade;
   Account* Find(const std::string& name);
   const Account* OwnerOf(int userID) const;  // of a player on any server
   Account& Create(const std::string& name, const std::string& password);

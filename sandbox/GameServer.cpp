@@ -68,7 +68,8 @@ void GameServer::Step(int waitMs) {
   poll(waiting.data(), waiting.size(), waitMs);
 
   for (size_t i = 0; i < visits.size(); ++i) {
-    if (visits[i]->player.role && visits[i]->player.today != Today()) BeginDay(*visits[i]);
+    const Player& player = visits[i]->player;
+    if (!player.begun.empty() && player.today != Today()) BeginDay(*visits[i]);
     if (waiting[i + 1].revents & ~POLLOUT) Read(*visits[i]);
     Write(*visits[i]);
   }
@@ -129,6 +130,10 @@ void GameServer::AtLogin(std::function<void(Visit&)> tell) {
 
 void GameServer::AtNewDay(std::function<void(Player&)> reset) {
   topics.back().newDay.push_back(std::move(reset));
+}
+
+void GameServer::AfterAnswers(std::function<void(Visit&)> look) {
+  afterwards.push_back(std::move(look));
 }
 
 void GameServer::AtVictory(std::function<void(Visit&, const CombatPoint&)> count) {
@@ -217,6 +222,8 @@ bool GameServer::SetSuccess(const wire::Schema& schema, void* reply, bool isDone
 bool GameServer::Try(Visit& visit, Header request, const std::function<void()>& work) try {
   if (refuseWith) throw Refusal{refuseWith};
   work();
+  if (!visit.player.begun.empty())  // he is in the game
+    for (const auto& look : afterwards) look(visit);
   return true;
 } catch (const Refusal& refusal) {
   if (refusal.code) visit.Push(TocErrCode{.errtype = refusal.code});

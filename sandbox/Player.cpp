@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "battle/Dice.h"
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
@@ -10,6 +11,7 @@
 #include "config/enhancement.h"
 #include "config/equipmentrows.h"
 #include "config/item.h"
+#include "config/magicweapon.h"
 #include "config/monster.h"
 #include "config/skill.h"
 #include "core/ToolManager.h"
@@ -99,24 +101,25 @@ const Inventory* BestGear(const CsvManager& tables, EquipType place, bool isMain
   return best;
 }
 
-CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t hero,
-                           const Start& start) {
+}  // namespace
+
+CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t hero, int32_t level) {
   const int32_t place = int32_t(player.chars.size()) + 1;
   const bool isMainChar = place == 1;
   CharTotalData made;
   made.mainData = CharMainData{.id = place,
                                .configID = hero,
                                .pos = place <= 3 ? place : 0,
-                               .lv = start.level,
-                               .skillPoint = start.level,
+                               .lv = level,
+                               .skillPoint = level,
                                .daotaiLv = 1,
                                .daotaiGuijieLv = 1};
   // A beginner holds a sword and finds the rest.
-  for (int32_t place = 0; place <= int32_t(start.level > 1 ? EquipType::Helm : EquipType::Weapon);
+  for (int32_t place = 0; place <= int32_t(level > 1 ? EquipType::Helm : EquipType::Weapon);
        ++place)
-    if (const Inventory* best = BestGear(tables, EquipType(place), isMainChar, start.level)) {
+    if (const Inventory* best = BestGear(tables, EquipType(place), isMainChar, level)) {
       EquipInCharData& worn = made.equips.emplace_back();
-      CopySame(MakeEquip(player, *best), worn);
+      CopySame(MakeEquip(tables, player, *best), worn);
       worn.isDressed = true;
       worn.pos = CmdEquipPosType(place);
     }
@@ -127,6 +130,8 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
       made.skills.push_back({.pos = slot++, .skillID = kind->skillID});
   return made;
 }
+
+namespace {
 
 // What everybody sets out with: medicine, and boxes to open.
 bool IsSupply(const Inventory& item) {
@@ -148,7 +153,8 @@ void AddSpareGear(const CsvManager& tables, Player& player, int32_t level) {
       return std::pair(item->quality, item->lv);
     });
     pieces.resize(std::min(pieces.size(), most));
-    for (const Inventory* item : pieces) player.bags->Equips.push_back(MakeEquip(player, *item));
+    for (const Inventory* item : pieces)
+      player.bags->Equips.push_back(MakeEquip(tables, player, *item));
   }
 }
 
@@ -163,7 +169,7 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
     switch (item->InventoryType) {
       case InventoryType::Equip:
         if (progress == Progress::Beginner && item->lv <= 1 && item->EquipType == EquipType::Cloth)
-          bags.Equips.push_back(MakeEquip(player, *item));  // something to put on at once
+          bags.Equips.push_back(MakeEquip(tables, player, *item));  // something to put on at once
         break;
       case InventoryType::Jewel:
       case InventoryType::LingPo:
@@ -177,7 +183,8 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
         break;
       case InventoryType::MagicWeapon:
       case InventoryType::MagicWeaponPart:
-        if (progress != Progress::Beginner) bags.MagicWeapons.push_back(MakeTreasure(player, id));
+        if (progress != Progress::Beginner)
+          bags.MagicWeapons.push_back(MakeTreasure(tables, player, id));
         break;
       default:
         if (progress != Progress::Beginner)
@@ -197,22 +204,61 @@ const MapData& MapOf(const CsvManager& tables, int32_t level) {
 
 }  // namespace
 
-EquipInfo MakeEquip(Player& player, const Inventory& kind) {
+namespace {
+
+// Two numbers bound what is drawn; a single one is the most, with nothing as the least.
+int32_t DrawWithin(Dice& dice, const std::vector<int32_t>& bounds) {
+  if (bounds.empty()) return 0;
+  const int32_t least = bounds.size() > 1 ? bounds[0] : 0;
+  return dice.Draw(least, std::max(least, bounds.back()) + 1);
+}
+
+// No property comes twice.
+void DrawExtras(const CsvManager& tables, Dice& dice, const Inventory& kind, EquipInfo& piece) {
+  const ProPoolData* pool = tables.proPoolData.Find(kind.extraProRandmmPoolID);
+  if (!pool) return;
+  std::vector<int32_t> left = pool->skillIDs, weights = pool->weight;
+  const int32_t count =
+      kind.extraProNums.size() == 1 ? kind.extraProNums[0] : DrawWithin(dice, kind.extraProNums);
+  for (int32_t i = 0; i < count && !left.empty(); ++i) {
+    const int32_t drawn = dice.RandomFromWeight(left, weights);
+    const auto place = std::ranges::find(left, drawn) - left.begin();
+    left.erase(left.begin() + place);
+    weights.erase(weights.begin() + place);
+    const PassiveSkillData* property = tables.passiveSkillData.Find(drawn);
+    if (!property) continue;
+    piece.extraProIDs.push_back(drawn);
+    piece.extraProValues.push_back(DrawWithin(dice, {property->value1, property->value2}));
+  }
+}
+
+}  // namespace
+
+EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& kind) {
   EquipInfo piece{.index = ++player.lastItem, .configID = kind.id, .count = 1};
-  for (size_t i = 0; i < kind.extraProIDs.size() && i < kind.extraProNums.size(); ++i)
-    if (kind.extraProIDs[i]) {
-      piece.extraProIDs.push_back(kind.extraProIDs[i]);
-      piece.extraProValues.push_back(kind.extraProNums[i]);
-    }
-  if (!kind.strengthNums.empty()) piece.strengthMax = kind.strengthNums.back();
-  if (!kind.holeNums.empty()) piece.holes = kind.holeNums.back();
-  piece.holeIDs.resize(size_t(std::max(piece.holes, 0)));
+  Dice dice(uint32_t(piece.index ^ piece.index >> 32));
+  DrawExtras(tables, dice, kind, piece);
+  piece.strengthMax = DrawWithin(dice, kind.strengthNums);
+  piece.holes = DrawWithin(dice, kind.holeNums);
+  piece.holeIDs.resize(size_t(piece.holes));
   return piece;
 }
 
-MagicWeaponInfo MakeTreasure(Player& player, int32_t id) {
-  return {
+MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player, int32_t id) {
+  MagicWeaponInfo piece{
       .index = ++player.lastItem, .configID = id, .count = 1, .lv = 1, .magicSkillLocalLevel = 1};
+  const MagicWeapon* row = tables.magicWeapon.Find(id);
+  if (!row) return piece;  // a part of one
+  Dice dice(uint32_t(piece.index ^ piece.index >> 32));
+  constexpr size_t properties = 9;
+  piece.singleProLimit = DrawWithin(dice, {row->singleProRandLimitMin, row->singleProRandLimitMax});
+  piece.content = piece.singleProLimit * row->contentRate / 10000;
+  for (size_t i = 0; i < properties; ++i) {
+    piece.startProArray.push_back(DrawWithin(dice, {row->startProTimesMin, row->startProTimesMax}));
+    piece.groupTimesArray.push_back(
+        DrawWithin(dice, {row->initGroupTimesRandmLimitMin, row->initGroupTimesRandmLimitMax}));
+  }
+  return piece;
 }
 
 Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress progress, int now) {
@@ -249,137 +295,9 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
 
   for (const auto [hero, row] : tables.characterLocalInfo)
     if (int32_t(player.chars.size()) <= start.partners)
-      player.chars.push_back(NewCharacter(tables, player, hero, start));
+      player.chars.push_back(NewCharacter(tables, player, hero, start.level));
   FillBags(tables, player, progress);
   return player;
-}
-
-namespace {
-
-// A partner's stats grow with its evolution and its rebirths.
-void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, BattleProperty& stats) {
-  constexpr float factors[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
-  const int32_t reborn = main.zhuanshengLv;
-  const int32_t step = main.jinhuaLv - 9 * reborn >= 0 ? main.jinhuaLv - 9 * reborn : main.jinhuaLv;
-  const float growth = (step < 10 ? factors[step] : 0) + float(reborn) +
-                       (main.jinhuaLv >= 9 ? 3 * float(reborn) : 0) + 1;
-  const float levels = growth * float(main.lv);
-  stats._atkMin += levels * float(hero.attack) * 0.75f;
-  stats._atkMax += levels * float(hero.attack) * 1.25f;
-  stats._crdt += levels * float(hero.defence);
-  stats._hpMax += levels * float(hero.hp);
-  stats._magicMax += levels * float(hero.magic);
-  using enum BattleInfoType;
-  for (const auto& [type, value] : {std::pair{Str, hero._str},
-                                    {Agi, hero._agi},
-                                    {Int, hero._int},
-                                    {Con, hero._con},
-                                    {Jinm, hero._jingmai},
-                                    {Gangq, hero._gangqi}})
-    stats.ChangeCharacterPro(type, value * main.lv * (100 + 20 * reborn) / 100);
-}
-
-void AddGear(const CsvManager& tables, const EquipInCharData& worn, BattleProperty& stats) {
-  const Inventory* kind = tables.inventory.Find(worn.configID);
-  if (!kind || kind->InventoryType != InventoryType::Equip) return;
-  int32_t thousandths = 0;  // that the piece's own stats gain
-  const auto addPassive = [&](int32_t id, const int32_t* value) {
-    const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
-    if (!passive) return;
-    if (passive->skillType == SkillType::AddPro)
-      stats.ChangeCharacterPro(passive->battleType, value ? *value : passive->value1);
-    else if (passive->skillType != SkillType::Special)
-      thousandths += passive->value1;
-  };
-  addPassive(kind->specialSkill, nullptr);
-  if (worn.strengthLevel >= 40) addPassive(worn.chongzhuExtraProid, nullptr);
-  for (size_t i = 0; i < worn.extraProIDs.size() && i < worn.extraProValues.size(); ++i)
-    addPassive(worn.extraProIDs[i], &worn.extraProValues[i]);
-  for (int32_t id : worn.holeIDs)
-    if (const Inventory* gem = id ? tables.inventory.Find(id) : nullptr;
-        gem && !gem->proTypes.empty() && !gem->proNums.empty())
-      stats.ChangeCharacterPro(gem->proTypes[0], gem->proNums[0]);
-
-  const StrongData* strength = tables.strongData.Find(worn.strengthLevel);
-  const float share =
-      1 + float(thousandths) / 1000 + (strength ? float(strength->proRate) / 10000 : 0);
-  for (size_t i = 0; i < kind->proTypes.size() && i < kind->proNums.size(); ++i)
-    stats.ChangeCharacterPro(kind->proTypes[i], int(share * float(kind->proNums[i])));
-}
-
-void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleProperty& stats) {
-  const DanYaoData& pill = tables.danyaoData[tables.inventory[swallowed.configID].values.at(0)];
-  constexpr uint32_t forStats = 1;
-  if (pill.type != forStats) return;
-  for (size_t i = 0; i < pill.proTypes.size() && i < pill.proNums.size(); ++i)
-    stats.ChangeCharacterPro(ToolManager::ProType(pill.proTypes[i]),
-                             pill.proNums[i] * swallowed.count);
-}
-
-}  // namespace
-
-BattleProperty StatsOf(const CsvManager& tables, const Player& player,
-                       const CharTotalData& character) {
-  const CharMainData& main = *character.mainData;
-  BattleProperty stats;
-  const UpGradeData& base = tables.upGradeData[LastKey(tables.upGradeData, std::max(main.lv, 1))];
-  stats._atkMin = float(base.atk) * 0.75f;
-  stats._atkMax = float(base.atk) * 1.25f;
-  stats._crdt = float(base.crdt);
-  stats._hpMax = float(base.hpMax);
-  stats._magicMax = float(base.magicMax);
-  if (main.configID != CharacterData::mainCharacter) {
-    AddPartner(tables.characterLocalInfo[main.configID], main, stats);
-  } else {
-    using enum BattleInfoType;
-    const XiuweiData* insight = tables.xiuweiData.Find(player.props->ActorLevel);
-    if (insight && player.props->ActorLevel > 1)
-      for (const auto& [type, value] : {std::pair{Str, insight->_str},
-                                        {Agi, insight->_agi},
-                                        {Int, insight->_int},
-                                        {Con, insight->_con}})
-        stats.ChangeCharacterPro(type, value);
-    const int32_t realms = player.props->JingjieLevel - 1;
-    for (BattleInfoType type : {Str, Agi, Int, Con, Jinm})
-      stats.ChangeCharacterPro(type, 50 * realms);
-    for (BattleInfoType type :
-         {XuanyunKangxing, XuruoKangxing, MeihuoKangxing, JinfaKangxing, HunshuiKangxing})
-      stats.ChangeCharacterPro(type, 2 * realms);
-  }
-  if (main.configID == CharacterData::mainCharacter)
-    for (const PackageItemInfo& pill : player.pills) AddPill(tables, pill, stats);
-  for (const EquipInCharData& worn : character.equips) AddGear(tables, worn, stats);
-  stats._hp = stats._hpMax;
-  stats._magic = stats._magicMax;
-  return stats;
-}
-
-TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats) {
-  ActorCombatProps props;
-  for (const auto& kind : ActorCombatProps::schema.fields[0].enumeration->members)
-    if (kind.number != VQCOMBATPROPERTYTYPE_All)
-      props.propTypes.push_back(CmdCombatPropertyType(kind.number));
-
-  // The fields stand in the order of the stats, in two runs.
-  const auto set = [&](int32_t type, int32_t fieldOfType) {
-    const wire::Field& field = ActorCombatProps::schema.fields[size_t(fieldOfType)];
-    char* place = reinterpret_cast<char*>(&props) + field.offset;
-    const float value = stats.GetCharacterProValue(BattleInfoType(type));
-    if (field.kind == wire::Field::Int32)
-      *reinterpret_cast<int32_t*>(place) = int32_t(value);
-    else
-      *reinterpret_cast<float*>(place) = value;
-  };
-  using enum BattleInfoType;
-  for (int32_t type = int32_t(Str); type <= int32_t(KillCoinAdd); ++type) set(type, type + 1);
-  for (int32_t type = int32_t(XuanyunKangxing); type <= int32_t(JinfaValue); ++type)
-    set(type, type - int32_t(XuanyunKangxing) + 43);
-  props.final_HitRate = stats._final_HitRate;
-  props.final_DodgeRate = stats._final_DodgeRate;
-  props.final_CriteRate = stats._final_CriteRate;
-  props.final_ToughRate = stats._final_ToughRate;
-  props.final_BlockRate = stats._final_BlockRate;
-  return {.props = {std::move(props)}, .index = charIndex};
 }
 
 void CopySame(const wire::Schema& from, const void* source, const wire::Schema& to, void* target) {

@@ -79,13 +79,22 @@ struct Player : wire::Message {
 Player NewPlayer(const CsvManager& tables, const GameServerMessage::TosSetChar& wish,
                  Progress progress, int now);
 
-// A new piece, which is in no bag yet.
-GameServerMessage::EquipInfo MakeEquip(Player& player, const struct Inventory& kind);
-GameServerMessage::MagicWeaponInfo MakeTreasure(Player& player, int32_t id);
+// A new piece, which is in no bag yet. How far it can be enhanced, its holes and its extra
+// properties are drawn, so no two are alike.
+GameServerMessage::EquipInfo MakeEquip(const CsvManager& tables, Player& player,
+                                       const struct Inventory& kind);
+GameServerMessage::MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player,
+                                                int32_t id);
+
+// A character of that level, who wears the best that he can. He takes the next place of the party.
+GameServerMessage::CharTotalData NewCharacter(const CsvManager& tables, Player& player,
+                                              int32_t hero, int32_t level);
 
 // The combat stats of a character, from its level, its realm and what it wears.
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,
                        const GameServerMessage::CharTotalData& character);
+// The one number that sums them up.
+int64_t PowerOf(const CsvManager& tables, const BattleProperty& stats);
 // What the simulator of fights needs to know of a character.
 Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
                               const GameServerMessage::CharTotalData& character);

@@ -143,13 +143,13 @@ void Visit::Give(const std::vector<ItemInfo>& items) {
     switch (kind->InventoryType) {
       case InventoryType::Equip:
         for (int32_t i = 0; i < item.count; ++i)
-          push.Equips.push_back(bags.Equips.emplace_back(MakeEquip(player, *kind)));
+          push.Equips.push_back(bags.Equips.emplace_back(MakeEquip(server.tables, player, *kind)));
         break;
       case InventoryType::MagicWeapon:
       case InventoryType::MagicWeaponPart:
         for (int32_t i = 0; i < item.count; ++i)
           push.MagicWeapons.push_back(
-              bags.MagicWeapons.emplace_back(MakeTreasure(player, item.id)));
+              bags.MagicWeapons.emplace_back(MakeTreasure(server.tables, player, item.id)));
         break;
       case InventoryType::Jewel:
       case InventoryType::LingPo:
@@ -239,7 +239,11 @@ void Visit::PushCharacter(const CharTotalData& character) {
 }
 
 void Visit::PushStats(const CharTotalData& character) {
-  Push(ToMessage(character.mainData->id, StatsOf(server.tables, player, character)));
+  const BattleProperty stats = StatsOf(server.tables, player, character);
+  Push(ToMessage(character.mainData->id, stats));
+  const int64_t power = PowerOf(server.tables, stats);
+  if (character.mainData->id != 1 || std::exchange(player.props->Power, power) == power) return;
+  PushProps({VQPROPTYPE_POWER});
 }
 
 // From level 60 on the player chooses whether it rises by itself.

@@ -13,6 +13,7 @@
 
 class GameServer;
 enum class InfoType : int32_t;
+enum class TaskManner : int32_t;
 
 // Thrown by an answer: the server refuses the request with this code. Without one only the reply's
 // flag says so.
@@ -57,6 +58,15 @@ class Visit {
   void PushStats(const GameServerMessage::CharTotalData& character);
   // His experience has changed: his level rises when it is enough.
   void PushExp(GameServerMessage::CharTotalData& character);
+
+  // He did something so often, or came so far with it: the tasks that wait for it go on or are
+  // done. Which one (a boss, a fight, an item) matters to tasks that name one:
+  //
+  //   visit.Count(TaskManner::Dazao);
+  //   visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);
+  void Count(TaskManner what, int64_t howMuch = 1, int32_t which = 0);
+  // The player with that id: himself, or one of the others.
+  const Player& PlayerWith(int32_t actorID) const;
 
  private:
   friend class GameServer;

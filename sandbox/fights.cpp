@@ -9,6 +9,7 @@
 #include "config/magicweapon.h"
 #include "config/monster.h"
 #include "config/skill.h"
+#include "config/task.h"
 #include "config/vip.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
@@ -223,25 +224,43 @@ void Win(Visit& visit, const ActorProps& won, int charExp) {
   visit.PushExp(hero);
 }
 
+std::vector<Shared<CharacterData>> PartyOf(const CsvManager& tables, const Player& player) {
+  std::vector<Shared<CharacterData>> party;
+  for (int32_t place = 1; place <= 3; ++place)
+    for (const CharTotalData& character : player.chars)
+      if (character.mainData->pos == place) party.push_back(Fighter(tables, player, character));
+  return party;
+}
+
+::Fight FightOf(GameServer& server, const Player& player) {
+  const ActorProps& props = *player.props;
+  return {.tables = server.tables,
+          .dice = server.dice,
+          .player = {.name = props.ActorName,
+                     .level = player.chars.at(0).mainData->lv,
+                     .jingjieLevel = props.JingjieLevel,
+                     .jingjieCurrentXiuwei = props.JingjieCurrentXiuwei,
+                     .nianling = props.NianLing,
+                     .mapID = props.MapID,
+                     .addHuihe = props.AddHuihe},
+          .party = PartyOf(server.tables, player),
+          .mapID = props.MapID};
+}
+
 }  // namespace
 
 TocFight GameServer::Fight(const Player& player, const CombatPoint& point) {
-  const ActorProps& props = *player.props;
-  ::Fight fight{.tables = tables,
-                .dice = dice,
-                .player = {.name = props.ActorName,
-                           .level = player.chars.at(0).mainData->lv,
-                           .jingjieLevel = props.JingjieLevel,
-                           .jingjieCurrentXiuwei = props.JingjieCurrentXiuwei,
-                           .nianling = props.NianLing,
-                           .mapID = props.MapID,
-                           .addHuihe = props.AddHuihe},
-                .combatPoint = &point,
-                .mapID = props.MapID};
-  for (int32_t place = 1; place <= 3; ++place)
-    for (const CharTotalData& character : player.chars)
-      if (character.mainData->pos == place)
-        fight.party.push_back(Fighter(tables, player, character));
+  ::Fight fight = FightOf(*this, player);
+  fight.combatPoint = &point;
+  return ToMessage(*CombatManager().Run(fight));
+}
+
+TocFight GameServer::Duel(const Player& player, const Player& rival) {
+  ::Fight fight = FightOf(*this, player);
+  fight.combatManner = CombatManner::Pk;
+  fight.rivals = PartyOf(tables, rival);
+  for (const Shared<CharacterData>& fighter : fight.rivals)
+    if (fighter->id == CharacterData::mainCharacter) fighter->name = rival.props->ActorName;
   return ToMessage(*CombatManager().Run(fight));
 }
 
@@ -283,6 +302,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
   Win(visit, won, charExp);
   Collect(visit, report);
+  visit.Count(TaskManner::KillMonsterNumContainSaoDang, report.times);
   report.props = won;
   report.props->Exp = charExp;  // the report calls it experience
   return report;
@@ -312,6 +332,7 @@ void AnswerFights(GameServer& server) {
     visit.Pay(VQPROPTYPE_DIAMOND, costs[std::min<size_t>(size_t(used), std::size(costs) - 1)]);
     ++props.SaodangBuyTimes;
     visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES});
+    visit.Count(TaskManner::Saodang);
     reply = Decode<TocQuickFight>(Encode(server.Roam(visit, 7200)));  // both have one form
   });
 
@@ -359,5 +380,7 @@ void AnswerFights(GameServer& server) {
     reply.fightRewards = reply.fightInfos->IsSuccess ? server.Pay(visit, point)
                                                      : TocFightReward{.MapID = map->mapID};
     reply.canyuRewards = TocFightReward{.MapID = map->mapID};
+    visit.Count(TaskManner::TiaozhanSelfBossTimes);
+    visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);
   });
 }

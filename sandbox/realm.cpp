@@ -3,11 +3,9 @@
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
-#include "config/taskrows.h"
 #include "protocol/arts.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
-#include "sandbox/tasks.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -56,33 +54,6 @@ void AnswerSpiritRoot(GameServer& server) {
             });
 }
 
-// Tasks that ask for a price.
-void AnswerPrices(GameServer& server) {
-  server.On([&server](Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTypeTask&) {
-    TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskID, RET_FAIL);
-    const Task& row = server.tables.taskData[ask.taskID];
-    if (task.status != VQTASKSTATUS_ACTIVE) throw Refusal{RET_FAIL};
-    switch (row.manner) {
-      case TaskManner::XiuweiValue:
-        visit.Pay(VQPROPTYPE_XIUWEI, row.value1);
-        break;
-      case TaskManner::YueliValue:
-        visit.Pay(VQPROPTYPE_EXP, row.value1);
-        break;
-      case TaskManner::CoinValue:
-        visit.Pay(VQPROPTYPE_MONEY, row.value1);
-        break;
-      case TaskManner::ExpValue:
-        PayExp(visit, row.value1);
-        break;
-      default:
-        throw Refusal{RET_FAIL};
-    }
-    task.status = VQTASKSTATUS_FINISH;
-    visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = {task}});
-  });
-}
-
 }  // namespace
 
 void AnswerRealm(GameServer& server) {
@@ -95,5 +66,4 @@ void AnswerRealm(GameServer& server) {
     if (progress == Progress::Middle) player.props->JingjieCurrentXiuwei = 50'000;
   });
   AnswerSpiritRoot(server);
-  AnswerPrices(server);
 }

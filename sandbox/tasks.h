@@ -3,8 +3,17 @@
 #include "protocol/task.h"
 #include "sandbox/Visit.h"
 
-// The tasks that a player has, under way or done.
+struct Task;
+
+// The tasks that a player has, under way or done. Visit::Count brings them on.
 struct Tasks : wire::Message {
   std::vector<GameServerMessage::TaskInfo> all;
   static const wire::Schema schema;
 };
+
+// Brings on what waits for his levels, riches and power. Returns those tasks.
+std::vector<GameServerMessage::TaskInfo> CountLevels(Visit& visit);
+// Whoever has enough hands it over, and the task is done.
+bool IsPaidFor(const Task& task);
+// The next task of the chain begins with what the last one counted.
+bool GoesOnCounting(const Task& task, const Task& next);

@@ -6,6 +6,7 @@
   TOPIC(Looks)        \
   TOPIC(Items)        \
   TOPIC(Tasks)        \
+  TOPIC(Others)       \
   TOPIC(Fights)       \
   TOPIC(Growth)       \
   TOPIC(WorldMap)     \

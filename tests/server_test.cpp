@@ -18,6 +18,8 @@
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
+#include "protocol/task.h"
+#include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 
 using namespace GameServerMessage;
@@ -207,6 +209,73 @@ TEST_F(ServerTest, WhatHasNoUseStaysInTheBag) {
     useless += !isUsed;
   }
   EXPECT_GT(useless, 0) << "medicine is for fights";
+}
+
+TEST_F(ServerTest, OtherPlayersCanBeSeenRankedAndFought) {
+  Enter(1, Progress::Middle);
+  const auto ranking = Answers(TosGetRankInfo{.type = VQRANKTYPE_POWER});
+  const TocGetRankInfo& ranked = *Find<TocGetRankInfo>(ranking);
+  ASSERT_EQ(ranked.viewInfos.size(), 31u) << "thirty and the visitor";
+  EXPECT_EQ(std::ranges::count(ranked.viewInfos, 1, &RankViewInfo::actorID), 1);
+  EXPECT_TRUE(std::ranges::is_sorted(ranked.rankDatas, std::greater(), &RankData::data));
+
+  int64_t damage = 0;
+  for (const RankViewInfo* place : {&ranked.viewInfos.front(), &ranked.viewInfos.back()}) {
+    const auto seen = Answers(TosViewOtherInfo{.actorID = place->actorID});
+    const ViewOtherInfo& other = *Find<TocViewOtherInfo>(seen)->info;
+    EXPECT_EQ(other.mainInfo->name, place->name);
+    EXPECT_EQ(other.mainInfo->power, place->power);
+    EXPECT_EQ(other.battleChars.at(0).mainData->lv, place->lv);
+    EXPECT_FALSE(other.battleChars.at(0).equips.empty());
+
+    const auto fought = Answers(TosPK{.targetID = place->actorID});
+    EXPECT_EQ(Find<TocPK>(fought)->fightInfos->IsSuccess, place == &ranked.viewInfos.back());
+    damage += Find<TocPK>(fought)->fightInfos->curDmg;
+  }
+  EXPECT_GT(damage, 0);
+  EXPECT_EQ(Find<TocErrCode>(Answers(TosViewOtherInfo{.actorID = 2}))->errtype, 1612);
+}
+
+// Each kind of task counts what belongs to it, and hands on what a longer one goes on with.
+TEST_F(ServerTest, TasksCountWhatPlayersDo) {
+  const auto login = Enter(1, Progress::Beginner);
+  const auto statusOf = [](const std::vector<Received>& told, int32_t id) {
+    TaskInfo last;
+    for (const Received& each : told)
+      if (each.sub == envelopeOf<TocUpdateTask>.sub)
+        for (const TaskInfo& task : static_cast<const TocUpdateTask*>(each.message.get())->tasks)
+          if (task.taskID == id) last = task;
+    return std::pair(last.value, last.status);
+  };
+  constexpr int32_t chat = 1009, levelFive = 116001, levelTen = 116002, kills = 131001,
+                    moreKills = 131002;
+  EXPECT_EQ(statusOf(login, levelFive), std::pair(1, VQTASKSTATUS_ACTIVE));
+  EXPECT_EQ(
+      statusOf(Answers(TosTextInfos{.type = VQTEXTINFOTYPE_WORLD, .content = "有人吗"}), chat),
+      std::pair(1, VQTASKSTATUS_FINISH));
+
+  // His level rises by what he wins, and the tasks for it with him.
+  const int32_t fight = tables.mapData[Find<TocEnterGame>(login)->Info->MapID].combatPointIDs.at(0);
+  std::pair<int32_t, CmdTaskStatus> level, killed;
+  const auto keep = [](auto& last, auto now) { last = now.first ? now : last; };
+  for (int i = 0; i < 200 && killed.second != VQTASKSTATUS_FINISH; ++i) {
+    const auto won = Answers(TosNewFightReward{.combatPoint = fight});
+    keep(level, statusOf(won, levelFive));
+    keep(killed, statusOf(won, kills));
+  }
+  EXPECT_EQ(killed, std::pair(100, VQTASKSTATUS_FINISH));
+  ASSERT_EQ(level, std::pair(5, VQTASKSTATUS_FINISH));
+
+  const auto claimed = Answers(TosOpTask{.taskid = kills, .opType = VQTASKOPTYPE_REWARD});
+  EXPECT_EQ(statusOf(claimed, kills).second, VQTASKSTATUS_REWARD);
+  EXPECT_EQ(statusOf(claimed, moreKills), std::pair(100, VQTASKSTATUS_ACTIVE));
+  EXPECT_GE(
+      statusOf(Answers(TosOpTask{.taskid = levelFive, .opType = VQTASKOPTYPE_REWARD}), levelTen)
+          .first,
+      5);
+  EXPECT_FALSE(
+      Find<TocUpdateTask>(Answers(TosOpTask{.taskid = levelFive, .opType = VQTASKOPTYPE_REWARD})))
+      << "a reward is claimed once";
 }
 
 TEST_F(ServerTest, NoTwoPlayersHaveOneName) {

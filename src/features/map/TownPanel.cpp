@@ -129,7 +129,15 @@ void TownPanel::UpdateShow() {
   const CastleData* row = Tables().castleData.Find(id);
   title.SetText(row ? row->name : "");
   castleDesc.SetText(row ? row->desc : "");
-  UpdateShowChosen();
+  // Tasks go on all the time. Whoever speaks is interrupted only by his own.
+  if (!npcData || StepsOf(*npcData) != shownSteps) UpdateShowChosen();
+}
+
+std::vector<std::pair<int, int>> TownPanel::StepsOf(const CastleNpcData& npc) {
+  std::vector<std::pair<int, int>> steps;
+  if (const auto his = Player().NpcTaskItemDic.find(npc.id); his != Player().NpcTaskItemDic.end())
+    for (const auto& [chain, quest] : his->second) steps.emplace_back(quest->taskId, quest->step);
+  return steps;
 }
 
 void TownPanel::MarkChosen() {
@@ -154,6 +162,7 @@ void TownPanel::UpdateShowChosen() {
       npcData ? Tables().npcDialogueData.Find(npcData->startID) : nullptr;
   chosenPanel.SetActive(first);
   if (!first) return;
+  shownSteps = StepsOf(*npcData);
   std::vector<MapPanelChosenItemUI::Option> quests;
   if (const auto his = Player().NpcTaskItemDic.find(npcData->id);
       his != Player().NpcTaskItemDic.end())

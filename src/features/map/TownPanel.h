@@ -70,6 +70,8 @@ class TownPanel : public Panel {
   void Say(const npcDialogueData& data, std::vector<MapPanelChosenItemUI::Option> said);
   void MarkChosen();
   void OnOptionClick(int index);
+  // How far the player is with each of his quests.
+  static std::vector<std::pair<int, int>> StepsOf(const CastleNpcData& npc);
 
   Label title{this, "title"};
   Label castleDesc{this, "castleDesc"};
@@ -82,6 +84,7 @@ class TownPanel : public Panel {
   const CastleNpcData* npcData = nullptr;
   std::vector<const CastleNpcData*> people;
   std::vector<MapPanelChosenItemUI::Option> options;
+  std::vector<std::pair<int, int>> shownSteps;  // as his first line showed them
 };
 
 class MapNpcPanel final : public OlderPanel<MapNpcPanel, TownPanel> {};

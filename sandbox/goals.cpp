@@ -1,0 +1,181 @@
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/task.h"
+#include "protocol/bag.h"
+#include "protocol/ruins.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/tasks.h"
+
+// What tasks wait for, and how what players do brings them on.
+
+using namespace GameServerMessage;
+
+namespace {
+
+using enum TaskManner;
+
+struct Goal {
+  int32_t which = 0;  // one boss, fight, item …: 0 for any
+  int32_t howMuch = 1;
+};
+
+Goal GoalOf(const Task& task) {
+  switch (task.manner) {
+    case KillBossIDTims:
+    case ShiwuIDTimes:
+    case ResourcesNum:
+    case FubenMapID:
+    case TiaozhanMapIDFloor:
+    case ClearDramaid:
+    case CombatIDBeat:
+    case YuanzhuIDClear:
+    case ChallengeServerDataFloorClear:
+    case ShouJiTaskItem:
+    case TalkNPC:
+    case LianQi:
+    case CombatDmgPro:
+    case DuoRenFuBenLeiJiDmg:
+    case AtkComBatMonsterTimes:
+    case AtkServerMonster:
+    case DefeatCombatTimesInMap:
+    case LeiJiDmgInYiJi:
+    case LeiJiTongGuanTiaoZhanCengShu:
+    case LeiJiJianBaoTimes:
+    case XinmoMapID:
+    case CailiaoShouji:
+    case HuobanJinhuaLv:
+    case HuobanLevel:
+    case ShiYongMouGeDaoLv:
+      return {task.value1, std::max(task.value2, 1)};
+    case LeiJiYiJiDmgTimes:
+    case ZhuoGuiWanFaAtkGui:
+      return {task.value1, std::max(task.value3, 1)};
+    default:
+      return {0, std::max(task.value1, 1)};
+  }
+}
+
+// How far the player has come with it, where others count how often he did it.
+bool IsLevel(TaskManner manner) {
+  switch (manner) {
+    case Yueli:
+    case Jingjie:
+    case Dengji:
+    case TavrinMapID:
+    case TiaozhanMapIDFloor:
+    case XiuweiValue:
+    case YueliValue:
+    case DatiLianxuRightNDays:
+    case CoinValue:
+    case ExpValue:
+    case ChallengeServerDataFloorClear:
+    case PowerReach:
+    case OneTimeJinhuaLv:
+    case OneTimeFabaoShengjiReach:
+    case OneTimesQianmingLvReach:
+    case OneTimesCuilianLvReach:
+    case XiayiValueReach:
+    case XianYuanLi:
+    case EquipSet:
+    case ActivateCompanionQuality:
+    case DeployCompanionQuality:
+    case CompanionLevelReach:
+    case CompanionEvolution:
+    case FullEquipRefine:
+    case YueliValueReach:
+    case HuobanJinhuaLv:
+    case HuobanLevel:
+      return true;
+    default:
+      return false;
+  }
+}
+
+// Whoever does the first has also done the second.
+constexpr std::pair<TaskManner, TaskManner> implied[] = {
+    {Ronglian, RonglianLeijiTimes},
+    {Dazao, LeijiDazaoTimes},
+    {Fuben, LeiJiTanSuoDanRenFuben},
+    {TiaozhanSelfBossTimes, LeiJiTiaozhanSelfBossTimes},
+    {ZuDuiFuebnXTimes, LeiJiTanSuoZuDuiFuben},
+    {ZuDuiFuebnXTimes, TongGuanZuDuiFuBenTimes},
+    {MoShenHuoDongTimes, LeiJiMoShenHuoDongTimes},
+    {KillMonsterNum, KillMonsterNumContainSaoDang},
+};
+
+bool BringsOn(TaskManner done, const Task& task) {
+  // An achievement is to own so much; other tasks want it handed over.
+  if (IsPaidFor(task)) return false;
+  return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
+}
+
+}  // namespace
+
+bool IsPaidFor(const Task& task) {
+  return task.type != TaskType::Achieve &&
+         (task.manner == XiuweiValue || task.manner == YueliValue || task.manner == CoinValue ||
+          task.manner == ExpValue);
+}
+
+bool GoesOnCounting(const Task& task, const Task& next) {
+  return task.type == TaskType::Achieve && next.manner == task.manner && GoalOf(next).which == 0;
+}
+
+// Returns the tasks that went on.
+static std::vector<TaskInfo> BringOn(Visit& visit, TaskManner done, int64_t howMuch,
+                                     int32_t which = 0) {
+  std::vector<TaskInfo> changed;
+  for (TaskInfo& task : visit.player.Of<Tasks>().all) {
+    const Task* row = visit.server.tables.taskData.Find(task.taskID);
+    if (task.status != VQTASKSTATUS_ACTIVE || !row || !BringsOn(done, *row)) continue;
+    const Goal goal = GoalOf(*row);
+    if (goal.which && goal.which != which) continue;
+    const int64_t value =
+        IsLevel(row->manner) ? std::max<int64_t>(task.value, howMuch) : task.value + howMuch;
+    if (value == task.value) continue;
+    task.value = int32_t(std::min<int64_t>(value, goal.howMuch));
+    if (task.value == goal.howMuch) task.status = VQTASKSTATUS_FINISH;
+    changed.push_back(task);
+  }
+  return changed;
+}
+
+void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
+  TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                     .tasks = BringOn(*this, what, howMuch, which)};
+  if (!push.tasks.empty()) Push(push);
+}
+
+std::vector<TaskInfo> CountLevels(Visit& visit) {
+  std::vector<TaskInfo> changed;
+  const auto count = [&](TaskManner what, int64_t howMuch, int32_t which = 0) {
+    std::ranges::move(BringOn(visit, what, howMuch, which), std::back_inserter(changed));
+  };
+  const ActorProps& props = *visit.player.props;
+  const CharMainData& hero = *visit.player.chars.at(0).mainData;
+  for (const auto& [what, howMuch] : {std::pair<TaskManner, int64_t>{Yueli, props.ActorLevel},
+                                      {Jingjie, props.JingjieLevel},
+                                      {Dengji, hero.lv},
+                                      {TavrinMapID, props.MaxMapID},
+                                      {PowerReach, props.Power},
+                                      {XiayiValueReach, props.XiayiValue},
+                                      {CoinValue, props.Coin},
+                                      {YueliValue, props.Exp},
+                                      {YueliValueReach, props.Exp},
+                                      {XiuweiValue, props.JingjieCurrentXiuwei},
+                                      {ExpValue, hero.exp}})
+    count(what, howMuch);
+
+  int32_t enhanced = 0;
+  for (const CharTotalData& character : visit.player.chars) {
+    const CharMainData& main = *character.mainData;
+    for (const EquipInCharData& worn : character.equips)
+      enhanced = std::max(enhanced, worn.strengthLevel);
+    if (main.id == hero.id) continue;
+    count(HuobanLevel, main.lv, main.configID);
+    count(HuobanJinhuaLv, main.jinhuaLv, main.configID);
+  }
+  count(OneTimesCuilianLvReach, enhanced);
+  return changed;
+}

@@ -1,0 +1,199 @@
+#include "sandbox/others.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "player/CharacterData.h"
+#include "protocol/fields.h"
+#include "protocol/fight.h"
+#include "protocol/friends.h"
+#include "protocol/ids.h"
+#include "protocol/task.h"
+#include "protocol/welfare.h"
+#include "sandbox/people.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+template <class Row>
+int32_t LastUpTo(const config::Table<Row>& table, int32_t wanted) {
+  int32_t last = 0;
+  for (const auto [key, row] : table)
+    if (key <= wanted) last = std::max(last, key);
+  return last;
+}
+
+Player Make(const CsvManager& tables, int32_t id, const Person& person, int32_t now) {
+  Player player;
+  player.lastItem = int64_t{id} << 32;
+  player.role = RoleInfo{.ActorID = id, .UserID = id};
+  player.props = ActorProps{.ActorName = person.name,
+                            .ActorLevel = person.level,
+                            .Coin = int64_t{person.level} * person.level * 4321,
+                            .Diamond = person.level * 37,
+                            .VipLevel = 1 + person.level / 15,
+                            .JingjieLevel = LastUpTo(tables.jingJieData, person.level * 2 / 3),
+                            .SexIndex = person.sex,
+                            .MenpaiId = person.sect,
+                            .MenpaiJobIndex = person.job,
+                            .XiayiLv = person.chivalry,
+                            .NianLing = 16 + person.level};
+  if (const XiayiData* honour = tables.xiayiData.Find(person.chivalry - 1))
+    player.props->XiayiValue = honour->expMax;
+  player.lastSeen = person.hoursAway ? now - person.hoursAway * 3600 : 0;
+  player.Of<TocUpdataShiZhuangData>().infos = {
+      {.id = person.costume, .bActive = true, .bDress = true}};
+  if (person.title)
+    player.Of<TocUpdataChengHaoData>().infos = {
+        {.id = person.title, .bActive = true, .bDress = true}};
+
+  player.chars.push_back(NewCharacter(tables, player, CharacterData::mainCharacter, person.level));
+  for (const int32_t hero : person.partners)
+    if (hero) player.chars.push_back(NewCharacter(tables, player, hero, person.level));
+  player.props->Power = PowerOf(tables, StatsOf(tables, player, player.chars[0]));
+  return player;
+}
+
+int32_t Worn(const std::vector<DressInfo>& owned) {
+  const auto worn = std::ranges::find(owned, true, &DressInfo::bDress);
+  return worn == owned.end() ? 0 : worn->id;
+}
+
+// What the messages call a player's values, in lower case and without what says whose they are.
+const std::map<std::string, int64_t (*)(const Player&)>& Values() {
+  using P = const Player&;
+  static const std::map<std::string, int64_t (*)(P)> values = [] {
+    std::map<std::string, int64_t (*)(P)> known;
+    const auto add = [&](std::initializer_list<const char*> names, int64_t (*value)(P)) {
+      for (const char* name : names) known[name] = value;
+    };
+    add({"id", "actorid", "userid"}, [](P p) { return int64_t{p.role->ActorID}; });
+    add({"lv", "level", "maincharlv"}, [](P p) { return int64_t{p.chars.at(0).mainData->lv}; });
+    add({"sex", "sexid", "sexindex", "headicon"}, [](P p) { return int64_t{p.props->SexIndex}; });
+    add({"yuelilv"}, [](P p) { return int64_t{p.props->ActorLevel}; });
+    add({"jingjielv", "jingjie"}, [](P p) { return int64_t{p.props->JingjieLevel}; });
+    add({"jingjieexp", "jingjiexiuwei"}, [](P p) { return p.props->JingjieCurrentXiuwei; });
+    add({"shizhuangid"}, [](P p) { return int64_t{Worn(p.Of<TocUpdataShiZhuangData>().infos)}; });
+    add({"chenghaoid"}, [](P p) { return int64_t{Worn(p.Of<TocUpdataChengHaoData>().infos)}; });
+    add({"menpaiid", "maenpaiid"}, [](P p) { return int64_t{p.props->MenpaiId}; });
+    add({"menpaidiwei", "menpaijob", "maenpaijobid"},
+        [](P p) { return int64_t{p.props->MenpaiJobIndex}; });
+    add({"menpaiweiwang"}, [](P p) { return int64_t{p.props->MenpaiWeiwang}; });
+    add({"viplv", "viplevel"}, [](P p) { return int64_t{p.props->VipLevel}; });
+    add({"xiayilv"}, [](P p) { return int64_t{p.props->XiayiLv}; });
+    add({"xiayivalue"}, [](P p) { return p.props->XiayiValue; });
+    add({"power"}, [](P p) { return p.props->Power; });
+    add({"nianling"}, [](P p) { return int64_t{p.props->NianLing}; });
+    add({"offlinetime"}, [](P p) { return int64_t{p.lastSeen}; });
+    return known;
+  }();
+  return values;
+}
+
+// reqName and sendActorID are his who asks or sends.
+std::string Plain(std::string name) {
+  std::ranges::transform(name, name.begin(), [](char c) { return char(std::tolower(c)); });
+  for (const std::string_view whose : {"req", "send"})
+    if (name.starts_with(whose)) name.erase(0, whose.size());
+  return name;
+}
+
+// By what the ranking compares. The floors of towers are no matter of this topic.
+int64_t ValueIn(CmdRankType ranking, const Player& player) {
+  switch (ranking) {
+    case VQRANKTYPE_POWER:
+      return player.props->Power;
+    case VQRANKTYPE_LEVEL:
+      return player.chars.at(0).mainData->lv;
+    case VQRANKTYPE_JINGJIE:
+      return player.props->JingjieLevel;
+    case VQRANKTYPE_COIN:
+      return player.props->Coin;
+    case VQRANKTYPE_DIAMOND:
+      return player.props->Diamond;
+    default:
+      return 0;
+  }
+}
+
+}  // namespace
+
+const std::vector<Player>& GameServer::Others() {
+  if (!others.empty()) return others;
+  int32_t id = firstPerson;
+  for (const Person& person : People())
+    others.push_back(Make(tables, id++, person, int32_t(now())));
+  std::ranges::stable_sort(others, std::greater(),
+                           [](const Player& other) { return other.props->Power; });
+  return others;
+}
+
+const Player& Visit::PlayerWith(int32_t actorID) const {
+  constexpr int32_t isGone = 1612;
+  if (player.role && player.role->ActorID == actorID) return player;
+  return Find(
+      server.Others(), [](const Player& other) { return other.role->ActorID; }, actorID, isGone);
+}
+
+const std::string& WordsOf(const Player& other, Dice& dice) {
+  static const std::string nothing;
+  const size_t place = size_t(other.role->ActorID - firstPerson);
+  if (other.role->ActorID < firstPerson || place >= People().size()) return nothing;
+  const std::vector<std::string>& words = People()[place].words;
+  return words[size_t(dice.Draw(0, int(words.size())))];
+}
+
+void Describe(const Player& player, const wire::Schema& schema, void* info) {
+  for (const wire::Field& field : schema.fields) {
+    if (field.list) continue;
+    char* place = static_cast<char*>(info) + field.offset;
+    const std::string name = Plain(field.name);
+    const bool isName = name == "name" || name == "actorname" || name == "playername";
+    if (field.kind == wire::Field::String && isName) {
+      *reinterpret_cast<std::string*>(place) = player.props->ActorName;
+    } else if (field.kind == wire::Field::RequiredText && isName) {
+      *reinterpret_cast<MaybeText*>(place) = player.props->ActorName;
+    } else if (const auto value = Values().find(name); value != Values().end()) {
+      const int64_t number = value->second(player);
+      if (field.kind == wire::Field::Int64)
+        std::memcpy(place, &number, sizeof number);
+      else if (field.kind == wire::Field::Int32)
+        *reinterpret_cast<int32_t*>(place) = int32_t(number);
+    }
+  }
+}
+
+void AnswerOthers(GameServer& server) {
+  for (const Person& person : People()) server.names.insert(person.name);
+
+  server.On([](Visit& visit, const TosViewOtherInfo& ask, TocViewOtherInfo& reply) {
+    const Player& other = visit.PlayerWith(ask.actorID);
+    ViewOtherInfo& info = reply.info.Make();
+    info.mainInfo = About<ViewOtherMainInfo>(other);
+    for (const CharTotalData& character : other.chars)
+      if (character.mainData->pos > 0) info.battleChars.push_back(character);
+  });
+  server.On([&server](Visit& visit, const TosPK& ask, TocPK& reply) {
+    const Player& other = visit.PlayerWith(ask.targetID);
+    if (&other == &visit.player) throw Refusal{QuorinProto::RET_FAIL};
+    reply.fightInfos = server.Duel(visit.player, other);
+  });
+  server.On([&server](Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
+    std::vector<const Player*> ranked = {&visit.player};
+    for (const Player& other : server.Others()) ranked.push_back(&other);
+    const auto value = [&](const Player* player) { return ValueIn(ask.type, *player); };
+    std::ranges::stable_sort(ranked, std::greater(), value);
+    for (const Player* player : ranked) {
+      const int64_t number = value(player);
+      if (!number) continue;
+      reply.viewInfos.push_back(About<RankViewInfo>(*player));
+      reply.rankDatas.push_back({.rankIndex = int32_t(reply.viewInfos.size()),
+                                 .actorID = player->role->ActorID,
+                                 .data = number});
+    }
+  });
+}

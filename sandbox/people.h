@@ -1,0 +1,19 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// One of the players whom nobody plays, as he is thought up.
+struct Person {
+  std::string name;
+  int32_t sex, sect, job, level;
+  std::array<int32_t, 2> partners;  // none: 0
+  int32_t costume, title, chivalry, hoursAway;
+  std::vector<std::string> words;
+};
+
+// Their ids follow this one, so new people go to the end.
+constexpr int32_t firstPerson = 9000001;
+const std::vector<Person>& People();

@@ -1,0 +1,197 @@
+#include <algorithm>
+
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/cultivation.h"
+#include "config/elixir.h"
+#include "config/enhancement.h"
+#include "config/equipment.h"
+#include "config/item.h"
+#include "config/magicweapon.h"
+#include "config/skill.h"
+#include "core/ToolManager.h"
+#include "player/CharacterData.h"
+#include "player/records/MagicWeaopnItem.h"
+#include "protocol/fields.h"
+#include "protocol/partner.h"
+#include "sandbox/Player.h"
+
+// What a character's stats come from: his level, his realm and all that he wears.
+
+using namespace GameServerMessage;
+
+namespace {
+
+int32_t LastLevel(const CsvManager& tables) {
+  int32_t last = 1;
+  for (const auto [level, row] : tables.upGradeData) last = std::max(last, level);
+  return last;
+}
+
+// A partner's stats grow with its evolution and its rebirths.
+void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, BattleProperty& stats) {
+  constexpr float factors[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
+  const int32_t reborn = main.zhuanshengLv;
+  const int32_t step = main.jinhuaLv - 9 * reborn >= 0 ? main.jinhuaLv - 9 * reborn : main.jinhuaLv;
+  const float growth = (step < 10 ? factors[step] : 0) + float(reborn) +
+                       (main.jinhuaLv >= 9 ? 3 * float(reborn) : 0) + 1;
+  const float levels = growth * float(main.lv);
+  stats._atkMin += levels * float(hero.attack) * 0.75f;
+  stats._atkMax += levels * float(hero.attack) * 1.25f;
+  stats._crdt += levels * float(hero.defence);
+  stats._hpMax += levels * float(hero.hp);
+  stats._magicMax += levels * float(hero.magic);
+  using enum BattleInfoType;
+  for (const auto& [type, value] : {std::pair{Str, hero._str},
+                                    {Agi, hero._agi},
+                                    {Int, hero._int},
+                                    {Con, hero._con},
+                                    {Jinm, hero._jingmai},
+                                    {Gangq, hero._gangqi}})
+    stats.ChangeCharacterPro(type, value * main.lv * (100 + 20 * reborn) / 100);
+}
+
+void AddTreasure(const MagicWeapon& row, const EquipInCharData& worn, BattleProperty& stats) {
+  using enum BattleInfoType;
+  const TreasureProperties now = MagicWeaopnItem{.magicWeapon = &row,
+                                                 .lv = worn.lv,
+                                                 .specialLv = worn.specialSkillLv,
+                                                 .groupTimesArray = worn.groupTimesArray,
+                                                 .startProArray = worn.startProArray,
+                                                 .proRateArray = worn.proRateArray}
+                                     .NowProArray();
+  stats.ChangeCharacterPro(AtkMax, int(float(now[0]) * 1.25f));
+  stats.ChangeCharacterPro(AtkMin, int(float(now[0]) * 0.75f));
+  size_t place = 1;
+  for (BattleInfoType type : {Crdt, HpMax, MagicMax, XuanyunKangxing, XuruoKangxing, MeihuoKangxing,
+                              HunshuiKangxing, JinfaKangxing})
+    stats.ChangeCharacterPro(type, now[place++]);
+}
+
+// What enhancing a piece adds to its own stats.
+float ShareOf(const CsvManager& tables, int32_t strengthLevel) {
+  const StrongData* strength = tables.strongData.Find(strengthLevel);
+  return strength ? float(strength->proRate) / 10000 : 0;
+}
+
+void AddPart(const CsvManager& tables, const MagicWeaponPart& part, const EquipInCharData& worn,
+             BattleProperty& stats) {
+  const float share = 1 + ShareOf(tables, worn.strengthLevel);
+  stats.ChangeCharacterPro(part.battleType, int(share * float(part.proValue)));
+  for (size_t i = 0; i < worn.extraProIDs.size(); ++i)
+    if (const PassiveSkillData* passive = tables.passiveSkillData.Find(worn.extraProIDs[i]);
+        passive && passive->skillType == SkillType::AddPro)
+      stats.ChangeCharacterPro(passive->battleType, passive->value1);
+}
+
+void AddGear(const CsvManager& tables, const EquipInCharData& worn, BattleProperty& stats) {
+  const Inventory* kind = tables.inventory.Find(worn.configID);
+  if (!kind) return;
+  if (const MagicWeapon* treasure = tables.magicWeapon.Find(worn.configID))
+    return AddTreasure(*treasure, worn, stats);
+  if (const MagicWeaponPart* part = tables.magicWeaponPart.Find(worn.configID))
+    return AddPart(tables, *part, worn, stats);
+  int32_t thousandths = 0;  // that the piece's own stats gain
+  const auto addPassive = [&](int32_t id, const int32_t* value) {
+    const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
+    if (!passive) return;
+    if (passive->skillType == SkillType::AddPro)
+      stats.ChangeCharacterPro(passive->battleType, value ? *value : passive->value1);
+    else if (passive->skillType != SkillType::Special)
+      thousandths += passive->value1;
+  };
+  addPassive(kind->specialSkill, nullptr);
+  if (worn.strengthLevel >= 40) addPassive(worn.chongzhuExtraProid, nullptr);
+  for (size_t i = 0; i < worn.extraProIDs.size() && i < worn.extraProValues.size(); ++i)
+    addPassive(worn.extraProIDs[i], &worn.extraProValues[i]);
+  for (int32_t id : worn.holeIDs)
+    if (const Inventory* gem = id ? tables.inventory.Find(id) : nullptr;
+        gem && !gem->proTypes.empty() && !gem->proNums.empty())
+      stats.ChangeCharacterPro(gem->proTypes[0], gem->proNums[0]);
+
+  const float share = 1 + float(thousandths) / 1000 + ShareOf(tables, worn.strengthLevel);
+  for (size_t i = 0; i < kind->proTypes.size() && i < kind->proNums.size(); ++i)
+    stats.ChangeCharacterPro(kind->proTypes[i], int(share * float(kind->proNums[i])));
+}
+
+void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleProperty& stats) {
+  const DanYaoData& pill = tables.danyaoData[tables.inventory[swallowed.configID].values.at(0)];
+  constexpr uint32_t forStats = 1;
+  if (pill.type != forStats) return;
+  for (size_t i = 0; i < pill.proTypes.size() && i < pill.proNums.size(); ++i)
+    stats.ChangeCharacterPro(ToolManager::ProType(pill.proTypes[i]),
+                             pill.proNums[i] * swallowed.count);
+}
+
+}  // namespace
+
+BattleProperty StatsOf(const CsvManager& tables, const Player& player,
+                       const CharTotalData& character) {
+  const CharMainData& main = *character.mainData;
+  BattleProperty stats;
+  const UpGradeData& base = tables.upGradeData[std::clamp(main.lv, 1, LastLevel(tables))];
+  stats._atkMin = float(base.atk) * 0.75f;
+  stats._atkMax = float(base.atk) * 1.25f;
+  stats._crdt = float(base.crdt);
+  stats._hpMax = float(base.hpMax);
+  stats._magicMax = float(base.magicMax);
+  if (main.configID != CharacterData::mainCharacter) {
+    AddPartner(tables.characterLocalInfo[main.configID], main, stats);
+  } else {
+    using enum BattleInfoType;
+    const XiuweiData* insight = tables.xiuweiData.Find(player.props->ActorLevel);
+    if (insight && player.props->ActorLevel > 1)
+      for (const auto& [type, value] : {std::pair{Str, insight->_str},
+                                        {Agi, insight->_agi},
+                                        {Int, insight->_int},
+                                        {Con, insight->_con}})
+        stats.ChangeCharacterPro(type, value);
+    const int32_t realms = player.props->JingjieLevel - 1;
+    for (BattleInfoType type : {Str, Agi, Int, Con, Jinm})
+      stats.ChangeCharacterPro(type, 50 * realms);
+    for (BattleInfoType type :
+         {XuanyunKangxing, XuruoKangxing, MeihuoKangxing, JinfaKangxing, HunshuiKangxing})
+      stats.ChangeCharacterPro(type, 2 * realms);
+  }
+  if (main.configID == CharacterData::mainCharacter)
+    for (const PackageItemInfo& pill : player.pills) AddPill(tables, pill, stats);
+  for (const EquipInCharData& worn : character.equips) AddGear(tables, worn, stats);
+  stats._hp = stats._hpMax;
+  stats._magic = stats._magicMax;
+  return stats;
+}
+
+int64_t PowerOf(const CsvManager& tables, const BattleProperty& stats) {
+  float sum = 0;
+  for (const auto [stat, row] : tables.powerData)
+    sum += row->powerValue.Times(int64_t(stats.GetCharacterProValue(ProType(stat))));
+  return int64_t(sum);
+}
+
+TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats) {
+  ActorCombatProps props;
+  for (const auto& kind : ActorCombatProps::schema.fields[0].enumeration->members)
+    if (kind.number != VQCOMBATPROPERTYTYPE_All)
+      props.propTypes.push_back(CmdCombatPropertyType(kind.number));
+
+  // The fields stand in the order of the stats, in two runs.
+  const auto set = [&](int32_t type, int32_t fieldOfType) {
+    const wire::Field& field = ActorCombatProps::schema.fields[size_t(fieldOfType)];
+    char* place = reinterpret_cast<char*>(&props) + field.offset;
+    const float value = stats.GetCharacterProValue(BattleInfoType(type));
+    if (field.kind == wire::Field::Int32)
+      *reinterpret_cast<int32_t*>(place) = int32_t(value);
+    else
+      *reinterpret_cast<float*>(place) = value;
+  };
+  using enum BattleInfoType;
+  for (int32_t type = int32_t(Str); type <= int32_t(KillCoinAdd); ++type) set(type, type + 1);
+  for (int32_t type = int32_t(XuanyunKangxing); type <= int32_t(JinfaValue); ++type)
+    set(type, type - int32_t(XuanyunKangxing) + 43);
+  props.final_HitRate = stats._final_HitRate;
+  props.final_DodgeRate = stats._final_DodgeRate;
+  props.final_CriteRate = stats._final_CriteRate;
+  props.final_ToughRate = stats._final_ToughRate;
+  props.final_BlockRate = stats._final_BlockRate;
+  return {.props = {std::move(props)}, .index = charIndex};
+}
