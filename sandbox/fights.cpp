@@ -9,7 +9,7 @@
 #include "config/magicweapon.h"
 #include "config/monster.h"
 #include "config/skill.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "config/vip.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"

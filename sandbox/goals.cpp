@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "config/csvmanager.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "protocol/bag.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"

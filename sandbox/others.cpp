@@ -5,7 +5,7 @@
 
 #include "config/character.h"
 #include "config/csvmanager.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "player/CharacterData.h"
 #include "protocol/fields.h"
 #include "protocol/fight.h"

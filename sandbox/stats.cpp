@@ -2,10 +2,10 @@
 
 #include "config/character.h"
 #include "config/csvmanager.h"
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/elixir.h"
 #include "config/enhancement.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/item.h"
 #include "config/magicweapon.h"
 #include "config/skill.h"
