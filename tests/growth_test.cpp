@@ -262,4 +262,29 @@ TEST_F(Growth, EveryWallFalls) {
   EXPECT_GE(fallenToGear, walls * 3 / 4);
 }
 
+// A player who has only fought his way up to level 4 or 5, in what the first mountain gives.
+TEST_F(Growth, TheFirstLordFallsToABeginner) {
+  const MapData& mountain = *(*tables->mapData.begin()).second;
+  const CombatPoint& lord = tables->combatPoint[mountain.combatPointBossID];
+  Dice dice(5);
+  for (const auto& [level, least, most] : {std::tuple(1, 0, 2), {4, 14, 20}, {5, 18, 20}}) {
+    Player player = NewPlayer(*tables, {.userID = 1, .Name = "云舟"}, Progress::Beginner, 1);
+    player.chars[0].mainData->lv = level;
+    for (const EquipInfo& found : player.bags->Equips)
+      if (level > 1 && tables->inventory[found.configID].quality == 1)
+        player.chars[0].equips.push_back({.configID = found.configID});
+    int won = 0;
+    for (int i = 0; i < 20; ++i) {
+      const Fight fight{.tables = *tables,
+                        .dice = dice,
+                        .player = {.level = level},
+                        .party = {Fighter(*tables, player, player.chars[0])},
+                        .combatPoint = &lord};
+      won += CombatManager().Run(fight)->IsSuccess;
+    }
+    EXPECT_GE(won, least) << "level " << level;
+    EXPECT_LE(won, most) << "level " << level;
+  }
+}
+
 }  // namespace
