@@ -121,6 +121,7 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
       EquipInCharData& worn = made.equips.emplace_back();
       CopySame(MakeEquip(tables, player, *best), worn);
       worn.isDressed = true;
+      worn.bindFlag = 0;
       worn.pos = CmdEquipPosType(place);
     }
 
@@ -241,6 +242,8 @@ EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& k
   piece.strengthMax = DrawWithin(dice, kind.strengthNums);
   piece.holes = DrawWithin(dice, kind.holeNums);
   piece.holeIDs.resize(size_t(piece.holes));
+  piece.bindFlag = kind.bTrade;  // 1: not bound
+  piece.fengYinFlag = kind.specialFlag == 1;
   return piece;
 }
 

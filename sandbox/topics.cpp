@@ -5,6 +5,9 @@
   TOPIC(Login)        \
   TOPIC(Looks)        \
   TOPIC(Items)        \
+  TOPIC(Gear)         \
+  TOPIC(Seals)        \
+  TOPIC(Furnace)      \
   TOPIC(Tasks)        \
   TOPIC(Others)       \
   TOPIC(Fights)       \

@@ -1,5 +1,6 @@
 #include "app/features.h"
 
+#include "features/benches/benches.h"
 #include "features/combat/combat.h"
 #include "features/confirmations/confirmations.h"
 #include "features/cultivation/cultivation.h"
@@ -25,6 +26,7 @@ void RegisterFeatures() {
   RegisterCultivation();
   RegisterItems();
   RegisterEquipment();
+  RegisterBenches();
   RegisterMap();
   RegisterQuests();
   RegisterHome();

@@ -59,7 +59,38 @@ int SoulSkill(EquipType type, int suit) {
                 : row.yinStartSuitID02 + 20 * suit - 20850;
 }
 
-std::string SoulText(const InventoryItem& it) {
+// The stages of a suit, of which so many pieces are worn.
+std::string SuitText(int suitID, int worn) {
+  const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
+  if (suit.needNum.empty()) return "";
+  std::string text =
+      In(ColorMySelf::SkyBlue, fmt::format("\n{}（{}/{}）", suit.name, worn, suit.needNum.back()));
+  for (size_t stage = 0; stage < suit.needNum.size(); ++stage)
+    text += In(
+        worn < suit.needNum[stage] ? ColorMySelf::Dark : ColorMySelf::Green,
+        fmt::format("\n{}件效果：{}", suit.needNum[stage], Passive(suit.skillIDs.at(stage)).desc));
+  return text;
+}
+
+int WornPieces(int suitID, const CharacterData* character) {
+  const auto& mainCharacter = PlayerInfoForSocket::_instance->character01;
+  for (const CharacterData* wearer :
+       {character, static_cast<const CharacterData*>(mainCharacter.get())})
+    if (wearer && wearer->equipSuitDic.contains(suitID))
+      return int(wearer->equipSuitDic.at(suitID).size());
+  return 0;
+}
+
+bool NeedsRealm(const Inventory& kind) {
+  return (kind.specialFlag == 1 || kind.specialFlag == 3) && kind.jingJieLv >= 1;
+}
+bool NeedsLooseImmortal(const Inventory& kind) {
+  return kind.specialFlag == 2 && kind.sanxianLv >= 1;
+}
+
+}  // namespace
+
+std::string ToolManager::GetSoulText(const InventoryItem& it) {
   constexpr const char* elements[] = {"金", "木", "水", "火", "土"};
   const Inventory& kind = *it.invetory;
   int spirit = 0, suit = 0;
@@ -93,37 +124,6 @@ std::string SoulText(const InventoryItem& it) {
   return text + "\n";
 }
 
-// The stages of a suit, of which so many pieces are worn.
-std::string SuitText(int suitID, int worn) {
-  const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
-  if (suit.needNum.empty()) return "";
-  std::string text =
-      In(ColorMySelf::SkyBlue, fmt::format("\n{}（{}/{}）", suit.name, worn, suit.needNum.back()));
-  for (size_t stage = 0; stage < suit.needNum.size(); ++stage)
-    text += In(
-        worn < suit.needNum[stage] ? ColorMySelf::Dark : ColorMySelf::Green,
-        fmt::format("\n{}件效果：{}", suit.needNum[stage], Passive(suit.skillIDs.at(stage)).desc));
-  return text;
-}
-
-int WornPieces(int suitID, const CharacterData* character) {
-  const auto& mainCharacter = PlayerInfoForSocket::_instance->character01;
-  for (const CharacterData* wearer :
-       {character, static_cast<const CharacterData*>(mainCharacter.get())})
-    if (wearer && wearer->equipSuitDic.contains(suitID))
-      return int(wearer->equipSuitDic.at(suitID).size());
-  return 0;
-}
-
-bool NeedsRealm(const Inventory& kind) {
-  return (kind.specialFlag == 1 || kind.specialFlag == 3) && kind.jingJieLv >= 1;
-}
-bool NeedsLooseImmortal(const Inventory& kind) {
-  return kind.specialFlag == 2 && kind.sanxianLv >= 1;
-}
-
-}  // namespace
-
 std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
                                              const CharacterData* character,
                                              const std::string& playerName) {
@@ -131,7 +131,7 @@ std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
   const float unsealed = it.fengYinPro >= 1 ? 1 + float(it.fengYinPro) / 10000 : 1;
   std::string text =
       BaseText(kind, unsealed, StrengthRate(it.strengthLevel)) + ExtraText(it) + GemText(it);
-  if (it.xueJiFlag == 1) text += SoulText(it);
+  if (it.xueJiFlag == 1) text += GetSoulText(it);
 
   if (it.fengYinFlag == 2)
     for (int id : it.fengYinSkillIDs)

@@ -23,6 +23,7 @@ std::string GetEquipProDescTextForCfg(int id);  // of a kind that nobody owns ye
 void SetEquipStr(const InventoryItem& it, std::string& xianzhiStr, std::string& nameStr);
 std::string GetEquipedIconName(const InventoryItem& it, bool isChaKan);
 std::string GetEquipFenJieStr(const InventoryItem& it);  // what taking it apart gives
+std::string GetSoulText(const InventoryItem& it);        // its blood and its souls
 std::string GetBaoShiTaoZhuangLvStr(const InventoryItem& it, int lowLv);
 int GetXueJiSuitRate(int xuejiLv);
 void ShowInventoryCfg(int id);  // opens the panel for that kind of item

@@ -9,6 +9,7 @@
 #include "engine/Stage.h"
 #include "features/confirmations/confirmations.h"
 #include "player/CharacterData.h"
+#include "player/stones.h"
 #include "protocol/bag.h"
 #include "protocol/marriage.h"
 #include "ui/Cost.h"
@@ -107,12 +108,6 @@ bool Enhance(const Question& about, CmdEquipOpType equip, CmdMagicWeaponOpType p
   return true;
 }
 
-// What partners wear, parts of treasures and divine weapons take another stone than the rest.
-bool TakesRareStone(const Inventory& row) {
-  return row.job == EquipJobType::HuoBan || row.EquipType == EquipType::MagicWeaponPart01 ||
-         row.EquipType == EquipType::MagicWeaponPart02 || row.EquipType == EquipType::Shenbing;
-}
-
 bool Reforge(const Question& about) {
   const InventoryItem& it = *about.it;
   if (it.strengthLevel < 30) return Refuse("淬炼等级低于30，资质不够，无法重铸");
@@ -150,7 +145,9 @@ void AddEquipment() {
   });
   On("zhuangbeigaizao", [](const Question& about) {
     const int material = TakesRareStone(*about.it->invetory) ? 224 : 223;
-    if (!Cost().Item(material, 1, &Player().daojuItemList).CanPay("{}不足，无法改造")) return false;
+    const int stones = about.args.size() == 2 && about.args[1] == 1 ? 2 : 1;
+    if (!Cost().Item(material, stones, &Player().daojuItemList).CanPay("{}不足，无法改造"))
+      return false;
     if (about.it->strengthLevel < 40) return Refuse("淬炼等级40级以下不可改造！");
     if (about.args.size() != 2) return true;
     return Enhance(about, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,

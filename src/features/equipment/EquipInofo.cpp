@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "core/TextManager.h"
+#include "features/benches/benches.h"
 #include "player/InventoryItem.h"
+#include "player/OwnedPiece.h"
 #include "player/itemtexts.h"
 #include "protocol/bag.h"
 #include "ui/SureDealPanel.h"
@@ -80,7 +82,11 @@ void EquipInofo::ShowKeys() {
 
 void EquipInofo::OpenBench(const Bench& bench) {
   if (&bench == &xianlian && it->invetory->noXianLian) return MessageManger::Show("无法仙炼");
-  AskBinding(bench.title, bench.warning, [&bench] { MyLauncher::Show(bench.panel); });
+  AskBinding(bench.title, bench.warning, [this, &bench] {
+    const OwnedPiece piece{it, character};
+    Hide();
+    ::OpenBench(bench.panel, piece);
+  });
 }
 
 void EquipInofo::OnSellBtnClick() {

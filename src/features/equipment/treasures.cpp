@@ -1,10 +1,12 @@
 #include "config/cultivationrows.h"
 #include "config/magicweapon.h"
 #include "core/TextManager.h"
+#include "features/benches/benches.h"
 #include "features/equipment/PieceSheet.h"
 #include "features/equipment/equipment.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
+#include "player/OwnedPiece.h"
 #include "player/decompose.h"
 #include "player/itemtexts.h"
 #include "protocol/bag.h"
@@ -88,9 +90,15 @@ class FabaoPartInfo final : public OlderPanel<FabaoPartInfo, TreasureSheet> {
   void ShowKeys() override { selloutBtn.SetActive(!character); }
   void OnFukeBtnClick();
 
-  Button strongBtn{this, "btnList/strongBtn", [] { MyLauncher::Show("EquipStongPanel"); }, "淬炼"};
+  void GoTo(const char* bench) {
+    const OwnedPiece piece{it, character};
+    Hide();
+    OpenBench(bench, piece);
+  }
+
+  Button strongBtn{this, "btnList/strongBtn", [this] { GoTo("EquipStongPanel"); }, "淬炼"};
   Button fukeBtn{this, "btnList/fukeBtn", &FabaoPartInfo::OnFukeBtnClick, "复刻"};
-  Button chuanchengBtn{this, "btnList/chuanchengBtn", [] { MyLauncher::Show("EquipChuanChengBg"); },
+  Button chuanchengBtn{this, "btnList/chuanchengBtn", [this] { GoTo("EquipChuanChengBg"); },
                        "传承"};
   Button fenjieBtn{this, "btnList/fenjieBtn",
                    [this] { AskFenJie("配件分解", "法宝配件", "peiJianfenjie"); }, "分解"};

@@ -1,5 +1,6 @@
 #include "features/items/InventoryUI.h"
 
+#include "features/benches/smelting.h"
 #include "features/equipment/equipment.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/items/PackageInventoryInfo.h"
@@ -134,5 +135,5 @@ void InventoryUI::OnKuochongBtnClick() {
 
 void InventoryUI::OnRonglianBtnClick() {
   MenuBtn::OnHomeBtnClick();
-  MyLauncher::Show("RonglianPanel");
+  ShowFurnace(Furnace::Smelt);
 }

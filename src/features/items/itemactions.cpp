@@ -8,6 +8,7 @@
 #include "config/itemnames.h"
 #include "config/skill.h"
 #include "core/TextManager.h"
+#include "features/benches/benches.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
 #include "features/items/uses.h"
@@ -65,7 +66,7 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
     case InventoryType::Drag:
       break;
     case InventoryType::Jewel:
-      MyLauncher::Show("BaoShiUpGrade");
+      ShowGemMerge(row.id);
       return Hide();
     case InventoryType::LingPo:
       MyLauncher::Show("TanKuangDuiHuanPanel");

@@ -1,0 +1,123 @@
+// The furnace: smelting what isn't needed, and forging what it offers.
+
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/item.h"
+#include "protocol/arts.h"
+#include "protocol/describe.h"
+#include "protocol/dungeon.h"
+#include "protocol/ids.h"
+#include "protocol/partner.h"
+#include "protocol/welfare.h"
+#include "sandbox/pieces.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+struct Forge : wire::Message {
+  Maybe<EquipInfo> offer;
+  bool isAsked{};  // since the login
+  static const wire::Schema schema;
+};
+MESSAGE(Forge, OPT(1, offer), OPT(2, isAsked));
+
+// One of the best pieces that common people of the player's level wear.
+const Inventory& AnyPiece(Visit& visit, int32_t least, int32_t most) {
+  constexpr int32_t span = 30;
+  const int32_t level = std::max(visit.Character(1).mainData->lv, span);
+  std::vector<const Inventory*> fitting;
+  for (const auto [id, kind] : visit.server.tables.inventory)
+    if (kind->InventoryType == InventoryType::Equip && kind->job == EquipJobType::None &&
+        kind->specialFlag == 0 && kind->quality >= least && kind->quality <= most &&
+        kind->lv <= level)
+      fitting.push_back(kind);
+  if (fitting.empty()) throw Refusal{RET_FAIL};
+  const int32_t top = (*std::ranges::max_element(fitting, {}, &Inventory::lv))->lv;
+  std::erase_if(fitting, [=](const Inventory* kind) { return kind->lv + span < top; });
+  return *fitting[size_t(visit.server.dice.Draw(0, int(fitting.size())))];
+}
+
+const EquipInfo& NewOffer(Visit& visit) {
+  const int32_t luck = visit.server.dice.Draw(0, 100);
+  const int32_t quality = luck < 2 ? 6 : luck < 12 ? 5 : luck < 40 ? 4 : 3;
+  Forge& forge = visit.player.Of<Forge>();
+  forge.offer = MakeEquip(visit.player, AnyPiece(visit, 3, quality));
+  return *forge.offer;
+}
+
+void AddToBag(Visit& visit, const EquipInfo& piece) {
+  visit.player.bags->Equips.push_back(piece);
+  visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
+}
+
+}  // namespace
+
+void AnswerFurnace(GameServer& server) {
+  server.AtStart([](Player& player, Progress progress) {
+    player.props->DazaoFreeShuaxinTimes = 3;
+    if (progress != Progress::Beginner)
+      player.props->LianhuaValue = std::max(player.props->LianhuaValue, 50'000);
+  });
+  server.AtNewDay([](Player& player) { player.props->DazaoFreeShuaxinTimes = 3; });
+  server.AtLogin([](Visit& visit) { visit.player.Of<Forge>().isAsked = false; });
+
+  server.On([](Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
+    int32_t sum = 0;
+    for (const int64_t index : ask.EquipIndexs) {
+      const EquipInfo piece =
+          Find(visit.player.bags->Equips, &EquipInfo::index, index, RET_ITEM_CANNOTFINDEQUIP);
+      const int32_t value = std::max(visit.TakeFrom(index).lianhuaValue, 1);
+      for (const int32_t gem : piece.holeIDs)
+        if (gem) reply.RongLianBaoShis.push_back({.id = gem, .count = 1});
+      reply.results.push_back(
+          {.EquipIndex = index, .bResult = true, .lianhuaValue = value, .resultIndex = index});
+      sum += value;
+    }
+    visit.Give(reply.RongLianBaoShis);
+    visit.Gain(VQPROPTYPE_LIANHUAVALUE, sum);
+  });
+
+  server.On([](Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
+    constexpr int32_t price = 20;
+    Forge& forge = visit.player.Of<Forge>();
+    int32_t& free = visit.player.props->DazaoFreeShuaxinTimes;
+    if (!std::exchange(forge.isAsked, true)) {
+      // The furnace shows what it offers.
+      reply.dazaoEquip = forge.offer ? *forge.offer : NewOffer(visit);
+      return;
+    }
+    if (free > 0) {
+      --free;
+      visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES});
+    } else {
+      visit.Pay(VQPROPTYPE_DIAMOND, price, RET_OTHER5_NOTENOUGHDIAMOND);
+    }
+    reply.dazaoEquip = NewOffer(visit);
+  });
+
+  server.On([](Visit& visit, const TosDaZao&, TocDaZao& reply) {
+    constexpr int32_t rates[] = {1, 5, 25, 125};
+    const Forge& forge = visit.player.Of<Forge>();
+    if (!forge.offer) throw Refusal{RET_FAIL};
+    const EquipInfo piece = *forge.offer;
+    const int32_t quality = visit.server.tables.inventory[piece.configID].quality;
+    visit.Pay(VQPROPTYPE_LIANHUAVALUE, 300 * rates[std::clamp(quality, 3, 6) - 3],
+              RET_DAZAO_LIANHUAVALUENOTENOUGH);
+    AddToBag(visit, piece);
+    reply.equipConfigID = piece.configID;
+    visit.Push(TocRefreshDaZao{.dazaoEquip = NewOffer(visit)});
+  });
+
+  server.On([](Visit& visit, const TosDaZaoFuBenEquip&, TocDaZaoFuBenEquip& reply) {
+    constexpr int32_t charm = 215, value = 1500, violet = 4;
+    const Inventory& kind = AnyPiece(visit, violet, violet);
+    if (visit.player.props->LianhuaValue < value) throw Refusal{RET_DAZAO_LIANHUAVALUENOTENOUGH};
+    Charge(visit, {.items = {{.id = charm, .count = 1}}});
+    visit.Pay(VQPROPTYPE_LIANHUAVALUE, value);
+    reply.configID = kind.id;
+    AddToBag(visit, MakeEquip(visit.player, kind));
+  });
+}

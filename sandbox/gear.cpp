@@ -1,0 +1,309 @@
+// The benches: enhancing, reforging, inscribing, gems, and rolling a piece anew.
+
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/enhancement.h"
+#include "config/inscription.h"
+#include "config/interface.h"
+#include "config/skill.h"
+#include "protocol/bag.h"
+#include "protocol/ids.h"
+#include "protocol/partner.h"
+#include "protocol/welfare.h"
+#include "sandbox/pieces.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+int32_t CapOf(const Piece& piece, const Inventory& kind) {
+  return IsPart(kind) ? 30 + piece.chongzhuTimes : piece.strengthMax;
+}
+
+// One level, or up to the one that is asked for. Only the parts of treasures may fail.
+bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
+  const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
+  if (target <= piece.strengthLevel || target > CapOf(piece, kind)) throw Refusal{RET_FAIL};
+  Price price;
+  std::map<int32_t, int32_t> stones;
+  int32_t reached = piece.strengthLevel;
+  for (int32_t level = reached + 1; level <= target; ++level) {
+    const StrongData& step = visit.server.tables.strongData[level];
+    price.coins += step.coinCost;
+    stones[IsPart(kind) ? 211 : step.inventoryCostID] +=
+        IsPart(kind) ? step.lianhunshiNum : step.costNum;
+    if (!IsPart(kind) || visit.server.dice.CheckRate(step.rate)) ++reached;
+  }
+  for (const auto& [id, count] : stones) price.items.push_back({.id = id, .count = count});
+  Charge(visit, price);
+  const bool hasRisen = reached > piece.strengthLevel;
+  piece.strengthLevel = reached;
+  return hasRisen;
+}
+
+int32_t HiddenAttribute(Visit& visit, const Inventory& kind) {
+  const auto drawn = DrawSkills(visit.server, IsPart(kind) ? 3004 : 3003, 1);
+  return drawn.empty() ? 0 : drawn[0];
+}
+
+void Reforge(Visit& visit, Piece& piece, const Inventory& kind) {
+  const int32_t count = piece.chongzhuTimes < 10 ? 1 : 2;
+  if (piece.strengthLevel < 30 + piece.chongzhuTimes) throw Refusal{RET_FAIL};
+  Charge(visit, {.items = {{.id = StoneFor(kind, 198, 199), .count = count}}});
+  piece.strengthLevel = 0;
+  ++piece.strengthMax;
+  if (++piece.chongzhuTimes == 1) piece.chongzhuExtraProid = HiddenAttribute(visit, kind);
+}
+
+// Back to level 0, or with three numbers another attribute in place of what reforging gave.
+void Return(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
+  if (ask.size() < 3) {
+    Charge(visit, {.items = {{.id = 200, .count = 1}}});
+    piece.strengthLevel = 0;
+    return;
+  }
+  if (piece.strengthLevel < 40) throw Refusal{RET_FAIL};
+  Charge(visit, {.items = {{.id = StoneFor(kind, 223, 224), .count = 1 + ask[2]}}});
+  constexpr int32_t added = 2;
+  if (ask[1] != added) piece.chongzhuExtraProid = HiddenAttribute(visit, kind);
+  if (ask[1] >= added && piece.chongzhuProAddID)
+    piece.chongzhuProAddID = HiddenAttribute(visit, kind);
+}
+
+Price InscriptionPrice(const Inventory& kind) {
+  return {.items = {{.id = kind.job == EquipJobType::HuoBan ? 402 : 401, .count = 1}},
+          .coins = 50'000};
+}
+
+int32_t StarCap(const Piece& piece) {
+  return 20 + 5 * piece.qianmingTupoTimes;
+}
+
+// One to three attributes, by luck; after many tries two or three are certain.
+void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
+  constexpr int32_t pools[] = {2001, 2005, 2006, 2008, 2002, 2003, 2004, 2007, 0, 0, 0, 2009};
+  const size_t place = size_t(kind.EquipType);
+  if (place >= std::size(pools) || !pools[place]) throw Refusal{RET_FAIL};
+  Charge(visit, InscriptionPrice(kind));
+  ++piece.qianmingTimes;
+  const int32_t luck = visit.server.dice.Draw(0, 1000);
+  size_t count = luck < 5 ? 3 : luck < 60 ? 2 : 1;
+  if (piece.qianmingTimes >= 100) count = std::max<size_t>(count, 2);
+  if (piece.qianmingTimes >= 500) count = 3;
+  count = std::max(count, piece.specialSkillIDs.size());
+  piece.specialSkillIDs = DrawSkills(visit.server, pools[place], count);
+  piece.specialSkillLv = std::max(piece.specialSkillLv, 1);
+}
+
+void BreakThrough(Visit& visit, Piece& piece) {
+  const QianmingTuPoData* row = visit.server.tables.qianmingTuPoData.Find(piece.qianmingTupoTimes);
+  CharTotalData& hero = visit.Character(1);
+  if (!row || piece.specialSkillLv < StarCap(piece) ||
+      visit.player.props->JingjieLevel < row->jingjieLv ||
+      hero.mainData->exp < row->rate * 200'000'000)
+    throw Refusal{RET_FAIL};
+  Charge(visit, {.coins = row->rate * 1'000'000'000});
+  hero.mainData->exp -= row->rate * 200'000'000;
+  visit.PushExp(hero);
+  ++piece.qianmingTupoTimes;
+}
+
+void Absorb(Visit& visit, Piece& piece, const Inventory& kind) {
+  if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece)) throw Refusal{RET_FAIL};
+  Charge(visit, InscriptionPrice(kind));
+  piece.specialSkillExp += visit.server.dice.Draw(80, 160);
+  while (piece.specialSkillLv < StarCap(piece)) {
+    const QianmingLvData* row = visit.server.tables.qianmingLvData.Find(piece.specialSkillLv);
+    if (!row || piece.specialSkillExp < row->exp) break;
+    piece.specialSkillExp -= row->exp;
+    ++piece.specialSkillLv;
+  }
+}
+
+// The two change places in what is passed on.
+template <class... Fields>
+void Swap(Piece& a, Piece& b, Fields... fields) {
+  (std::swap(a.*fields, b.*fields), ...);
+}
+
+void SwapEnhancement(Piece& a, Piece& b) {
+  Swap(a, b, &Piece::strengthLevel, &Piece::strengthMax, &Piece::chongzhuTimes,
+       &Piece::chongzhuExtraProid, &Piece::chongzhuProAddID);
+}
+
+void Inherit(Visit& visit, const TosEquipOp& ask) {
+  enum Way { Inscription = 1, Enhancement, Both };
+  if (ask.params.size() < 2) throw Refusal{RET_FAIL};
+  const int32_t way = ask.params[1];
+  Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
+       [&](Piece& from, Piece& to, const Inventory& kind) {
+         if ((way != Enhancement && to.specialSkillLv) || (way != Inscription && to.strengthLevel))
+           throw Refusal{RET_FAIL};
+         Charge(visit, {.coins = int64_t{kind.lv} / 5 * 50'000 + 50'000});
+         if (way != Enhancement)
+           Swap(from, to, &Piece::specialSkillLv, &Piece::specialSkillExp, &Piece::specialSkillIDs,
+                &Piece::qianmingTimes, &Piece::qianmingTupoTimes, &Piece::specialProRates);
+         if (way != Inscription) SwapEnhancement(from, to);
+       });
+}
+
+void SetGem(Visit& visit, Piece& piece, int32_t gem) {
+  const auto hole = std::ranges::find(piece.holeIDs, 0);
+  if (hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
+  visit.Take(gem);
+  *hole = gem;
+}
+
+void TakeGems(Visit& visit, Piece& piece, const std::vector<int32_t>& gems) {
+  for (const int32_t gem : gems) {
+    const auto hole = std::ranges::find(piece.holeIDs, gem);
+    if (gem < 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
+    *hole = 0;
+    visit.Give({{.id = gem, .count = 1}});
+  }
+}
+
+int32_t Roll(GameServer& server, const std::vector<int32_t>& range) {
+  return range.empty() ? 0 : server.dice.Draw(range.front(), range.back() + 1);
+}
+
+// One more hole, or all of it anew.
+void Refine(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
+  if (std::ranges::any_of(piece.holeIDs, [](int32_t gem) { return gem != 0; }))
+    throw Refusal{RET_FAIL};
+  if (ask == std::vector{3}) {
+    if (piece.holes >= 4) throw Refusal{RET_FAIL};
+    Charge(visit, {.items = {{.id = 222, .count = 1 << std::max(piece.holes, 0)}}});
+    piece.holeIDs.assign(size_t(++piece.holes), 0);
+    return;
+  }
+  if (ask.size() < 2 || kind.noXianLian) throw Refusal{RET_FAIL};
+  const bool isStrong = ask[0], isFine = ask[1];
+  Charge(visit, {.items = {{.id = 212, .count = 1},
+                           {.id = 213, .count = isStrong},
+                           {.id = 214, .count = isFine}}});
+  GameServer& server = visit.server;
+  piece.strengthLevel = 0;
+  if (!isFine) piece.strengthMax = Roll(server, kind.strengthNums);
+  if (isStrong) piece.strengthMax = std::max(piece.strengthMax, 30);
+  piece.holes = Roll(server, kind.holeNums);
+  piece.holeIDs.assign(size_t(std::max(piece.holes, 0)), 0);
+  piece.extraProIDs =
+      DrawSkills(server, kind.extraProRandmmPoolID, size_t(Roll(server, kind.extraProNums)));
+  piece.extraProValues.clear();
+  for (const int32_t id : piece.extraProIDs) {
+    const PassiveSkillData& row = server.tables.passiveSkillData[id];
+    piece.extraProValues.push_back(Roll(server, {row.value1, std::max(row.value1, row.value2)}));
+  }
+}
+
+void AddAttribute(Visit& visit, Piece& piece, const Inventory& kind) {
+  if (piece.strengthLevel < 40 || piece.chongzhuTimes < 10) throw Refusal{RET_FAIL};
+  Charge(visit, {.items = {{.id = IsPart(kind) || kind.job == EquipJobType::HuoBan ? 1404 : 1403,
+                            .count = 1}}});
+  piece.chongzhuProAddID = HiddenAttribute(visit, kind);
+}
+
+}  // namespace
+
+void AnswerGear(GameServer& server) {
+  const auto on = [&server](CmdEquipOpType op, auto work) {
+    server.On(&TosEquipOp::opType, op, [=](Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
+      Work(visit, ask.charIndex, ask.index,
+           [&](Piece& piece, const Inventory& kind) { work(visit, piece, kind, ask); });
+    });
+  };
+  using Ask = const TosEquipOp&;
+  on(VQEQUIPOPPTYPE_QIANMING, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
+    ask.extraType == 1 ? BreakThrough(visit, piece) : Inscribe(visit, piece, kind);
+  });
+  on(VQEQUIPOPPTYPE_XISHOU,
+     [](Visit& visit, Piece& piece, const Inventory& kind, Ask) { Absorb(visit, piece, kind); });
+  on(VQEQUIPOPPTYPE_CUILIAN, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
+    Enhance(visit, piece, kind, ask.params);
+  });
+  on(VQEQUIPOPPTYPE_CHONGZHU,
+     [](Visit& visit, Piece& piece, const Inventory& kind, Ask) { Reforge(visit, piece, kind); });
+  on(VQEQUIPOPPTYPE_GUIYUAN, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
+    Return(visit, piece, kind, ask.params);
+  });
+  on(VQEQUIPOPPTYPE_XIANGQIAN, [](Visit& visit, Piece& piece, const Inventory&, Ask ask) {
+    if (ask.params.size() != 1) throw Refusal{RET_FAIL};
+    SetGem(visit, piece, ask.params[0]);
+  });
+  on(VQEQUIPOPPTYPE_XIEXIA, [](Visit& visit, Piece& piece, const Inventory&, Ask ask) {
+    TakeGems(visit, piece, ask.params);
+  });
+  on(VQEQUIPOPPTYPE_XIANLIAN, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
+    Refine(visit, piece, kind, ask.params);
+  });
+  server.On(&TosEquipOp::opType, VQEQUIPOPPTYPE_CHUANCHENG,
+            [](Visit& visit, const TosEquipOp& ask, TocEquipOp&) { Inherit(visit, ask); });
+
+  server.On([](Visit& visit, const TosBaoShiTiHuan& ask, TocBaoShiTiHuan&) {
+    Work(visit, ask.charIndex, ask.EquipIndex, [&](Piece& piece, const Inventory&) {
+      const auto hole = std::ranges::find(piece.holeIDs, ask.oldBaoShiID);
+      if (ask.oldBaoShiID < 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
+      visit.Take(ask.newBaoShiID);
+      *hole = ask.newBaoShiID;
+      visit.Give({{.id = ask.oldBaoShiID, .count = 1}});
+    });
+  });
+  server.On([](Visit& visit, const TosBaoShiUpgrade& ask, TocBaoShiUpgrade& reply) {
+    constexpr int32_t topLevel = 10, perGem = 4;
+    const Inventory& gem = visit.server.tables.inventory[ask.configID];
+    if (gem.InventoryType != InventoryType::Jewel || gem.lv >= topLevel || ask.times < 1)
+      throw Refusal{RET_FAIL};
+    int64_t coins = 10'000;
+    for (int32_t level = 1; level < gem.lv; ++level) coins *= 3;
+    Charge(visit,
+           {.items = {{.id = gem.id, .count = perGem * ask.times}}, .coins = coins * ask.times});
+    reply.UpGradeConfigID = gem.id + 1;
+    visit.Give({{.id = gem.id + 1, .count = ask.times}});
+  });
+
+  // The same for the parts of treasures.
+  const auto onPart = [&server](CmdMagicWeaponOpType op, auto work) {
+    server.On(&TosMagicWeaponOp::opType, op,
+              [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
+                reply.bDealSuccess = true;
+                Work(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
+                  work(visit, piece, kind, ask.params, reply);
+                });
+              });
+  };
+  using Numbers = const std::vector<int32_t>&;
+  onPart(VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA,
+         [](Visit& visit, Piece& piece, const Inventory& kind, Numbers ask,
+            TocMagicWeaponOp& reply) { reply.bDealSuccess = Enhance(visit, piece, kind, ask); });
+  onPart(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU,
+         [](Visit& visit, Piece& piece, const Inventory& kind, Numbers ask, TocMagicWeaponOp&) {
+           if (!ask.empty()) throw Refusal{RET_FAIL};
+           Reforge(visit, piece, kind);
+         });
+  onPart(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
+         [](Visit& visit, Piece& piece, const Inventory& kind, Numbers ask, TocMagicWeaponOp&) {
+           Return(visit, piece, kind, ask);
+         });
+  onPart(VQMAGICWEAPONOPTYPE_ADDCHONGZHU,
+         [](Visit& visit, Piece& piece, const Inventory& kind, Numbers, TocMagicWeaponOp&) {
+           AddAttribute(visit, piece, kind);
+         });
+  const auto isOfPart = [](const TosMagicWeaponOp& ask) {
+    return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() < 3;
+  };
+  server.On(isOfPart, true, [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
+    if (ask.params.empty()) throw Refusal{RET_FAIL};
+    Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
+         [](Piece& from, Piece& to, const Inventory&) { SwapEnhancement(from, to); });
+  });
+
+  constexpr int32_t addAttribute = 6;
+  server.On(&TosSpecialEquipOp::specialOpType, addAttribute,
+            [](Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
+              Work(visit, ask.charIndex, ask.index,
+                   [&](Piece& piece, const Inventory& kind) { AddAttribute(visit, piece, kind); });
+            });
+}

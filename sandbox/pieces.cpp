@@ -1,0 +1,143 @@
+#include "sandbox/pieces.h"
+
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/enhancement.h"
+#include "config/equipment.h"
+#include "player/InventoryItem.h"
+#include "player/stones.h"
+#include "protocol/ids.h"
+#include "protocol/role.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+int32_t CountOf(const Visit& visit, int32_t id) {
+  int32_t count = 0;
+  const TocPackageAll& bags = *visit.player.bags;
+  for (const auto* bag : {&bags.Items, &bags.BaoShis, &bags.skillBooks})
+    for (const PackageItemInfo& stack : *bag)
+      if (stack.configID == id) count += stack.count;
+  return count;
+}
+
+template <class Owned>
+void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {
+  const Inventory* kind = visit.server.tables.inventory.Find(owned.configID);
+  if (!kind) throw Refusal{RET_FAIL};
+  Piece piece;
+  CopySame(owned, piece);
+  change(piece, *kind);
+  piece.bindFlag = 0;
+  // Lists are copied to the end of those that are there.
+  const auto clear = [](auto&... lists) { (lists.clear(), ...); };
+  clear(owned.extraProIDs, owned.extraProValues, owned.specialSkillIDs);
+  if constexpr (requires { owned.holeIDs; })
+    clear(owned.holeIDs, owned.fengYinSkillIDs, owned.xueJiArr, owned.specialProRates);
+  CopySame(piece, owned);
+}
+
+template <class Owned>
+bool ChangeInBag(Visit& visit, std::vector<Owned>& bag,
+                 std::vector<Owned> TocUpdatePackageMul::*part, int64_t index,
+                 const Change& change) {
+  const auto owned = std::ranges::find(bag, index, &Owned::index);
+  if (owned == bag.end()) return false;
+  ChangeOwned(visit, *owned, change);
+  TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+  (push.*part).push_back(*owned);
+  visit.Push(push);
+  return true;
+}
+
+}  // namespace
+
+void Charge(Visit& visit, const Price& price) {
+  for (const ItemInfo& item : price.items)
+    if (item.count > 0 && CountOf(visit, item.id) < item.count) throw Refusal{RET_ITEM_NOTENOUGH};
+  const ActorProps& props = *visit.player.props;
+  if (props.Coin < price.coins || props.Diamond < price.stones) throw Refusal{RET_FAIL};
+  for (const ItemInfo& item : price.items)
+    if (item.count > 0) visit.Take(item.id, item.count);
+  if (price.coins > 0) visit.Pay(VQPROPTYPE_MONEY, price.coins);
+  if (price.stones > 0) visit.Pay(VQPROPTYPE_DIAMOND, price.stones);
+}
+
+void Work(Visit& visit, int32_t charIndex, int64_t index, const Change& change) {
+  if (charIndex >= 1) {
+    CharTotalData& character = visit.Character(charIndex);
+    EquipInCharData& worn =
+        Find(character.equips, &EquipInCharData::index, index, RET_ITEM_CANNOTFINDEQUIP);
+    ChangeOwned(visit, worn, change);
+    visit.Push(TocUpdateCharInfo{
+        .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = charIndex, .equips = {worn}});
+    return visit.PushStats(character);
+  }
+  TocPackageAll& bags = *visit.player.bags;
+  if (!ChangeInBag(visit, bags.Equips, &TocUpdatePackageMul::Equips, index, change) &&
+      !ChangeInBag(visit, bags.MagicWeapons, &TocUpdatePackageMul::MagicWeapons, index, change))
+    throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
+}
+
+void Pass(Visit& visit, PieceAt from, PieceAt to,
+          const std::function<void(Piece& from, Piece& to, const Inventory& kindOfTo)>& pass) {
+  if (from.index == to.index) throw Refusal{RET_FAIL};
+  Work(visit, from.charIndex, from.index, [&](Piece& giver, const Inventory&) {
+    Work(visit, to.charIndex, to.index,
+         [&](Piece& heir, const Inventory& kind) { pass(giver, heir, kind); });
+  });
+}
+
+// Spirit beads by its enhancement, crystals by its inscription, and what its kind is made of.
+std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
+  constexpr int32_t lowBead = 206, highBead = 207, crystal = 401, gold = 402;
+  const Piece piece =
+      Find(visit.player.bags->Equips, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP);
+  const Inventory& kind = visit.TakeFrom(index);
+  std::map<int32_t, int32_t> parts;
+  if (const StrongBackData* back = visit.server.tables.strongBackData.Find(piece.strengthLevel)) {
+    const float factor = float(kind.baseLingQi / 25 + 100);
+    parts[lowBead] = int32_t(factor * float(back->lingzhu01) / 100);
+    parts[highBead] = int32_t(factor * float(back->lingzhu02) / 100);
+  }
+  const int32_t inscription = InventoryItem::From(piece)->GetLeijiSpecialSkillExp();
+  if (kind.specialFlag >= 1 && kind.specialFlag <= 9) {
+    parts[lowBead] += 20 * kind.specialFlag;
+    if (kind.param1 >= 1) parts[kind.param1] += piece.fengYinSkillIDs.empty() ? 1 : 5;
+    parts[crystal] += inscription;
+  } else if (kind.xiyouIndex != 1) {
+    parts[crystal] += std::max(inscription, 1);
+  } else if (kind.job != EquipJobType::HuoBan) {
+    parts[gold] += 1;
+    parts[crystal] += inscription;
+  } else {
+    parts[gold] += std::max(inscription, 1);
+  }
+  std::vector<ItemInfo> given;
+  for (const auto& [id, count] : parts)
+    if (count > 0) given.push_back({.id = id, .count = count});
+  visit.Give(given);
+  return given;
+}
+
+std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count) {
+  const ProPoolData* row = server.tables.proPoolData.Find(pool);
+  std::vector<int32_t> left = row ? row->skillIDs : std::vector<int32_t>{}, drawn;
+  while (drawn.size() < count && !left.empty()) {
+    const auto chosen = left.begin() + server.dice.Draw(0, int(left.size()));
+    drawn.push_back(*chosen);
+    left.erase(chosen);
+  }
+  return drawn;
+}
+
+bool IsPart(const Inventory& kind) {
+  return kind.InventoryType == InventoryType::MagicWeaponPart;
+}
+
+int32_t StoneFor(const Inventory& kind, int32_t common, int32_t rare) {
+  return TakesRareStone(kind) || IsPart(kind) ? rare : common;
+}

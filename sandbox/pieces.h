@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "config/item.h"
+#include "sandbox/GameServer.h"
+
+// What all work on gear and on treasures' parts has in common.
+
+// What the work takes. Whoever hasn't got all of it keeps what he has.
+struct Price {
+  std::vector<GameServerMessage::ItemInfo> items;
+  int64_t coins = 0, stones = 0;
+};
+void Charge(Visit& visit, const Price& price);
+
+// Changes a piece, in the bag or on a character, and tells the client. Work binds it to the player.
+// A part of a treasure has only those of the fields that such parts have.
+using Piece = GameServerMessage::EquipInfo;
+using Change = std::function<void(Piece& piece, const Inventory& kind)>;
+void Work(Visit& visit, int32_t charIndex, int64_t index, const Change& change);
+// The same for two at once, of which one inherits from the other.
+struct PieceAt {
+  int32_t charIndex = 0;
+  int64_t index = 0;
+};
+void Pass(Visit& visit, PieceAt from, PieceAt to,
+          const std::function<void(Piece& from, Piece& to, const Inventory& kindOfTo)>& pass);
+
+// Takes a piece of the bag apart, and gives what is left of it.
+std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
+
+// So many different skills of a pool.
+std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count);
+bool IsPart(const Inventory& kind);
+// Partners' gear, parts and divine weapons take a rarer stone.
+int32_t StoneFor(const Inventory& kind, int32_t common, int32_t rare);

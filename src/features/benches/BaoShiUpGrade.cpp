@@ -1,0 +1,93 @@
+#include <cmath>
+
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/benches/Bench.h"
+#include "features/benches/benches.h"
+#include "protocol/partner.h"
+#include "protocol/welfare.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int topLevel = 10, perGem = 4;
+
+int64_t PriceOf(const Inventory& gem) {
+  return static_cast<int64_t>(std::pow(3.0f, static_cast<float>(gem.lv - 1)) * 10'000);
+}
+
+// Merges four gems into one of the next level.
+class BaoShiUpGrade final : public OlderPanel<BaoShiUpGrade> {
+ public:
+  using Panel::Show;
+  void Show(int gemID) {
+    inventory = Tables().inventory.Find(gemID);
+    Show();
+  }
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Title}); }
+  void Merge(bool isOnce);
+
+  ItemIcon icon{this, "slot/icon"};
+  Label inventoryName{this, "slot/name"};
+  Label proText{this, "slot/fact"};
+  Label shengjiText{this, "cost/shengjiText"};
+  Button shengjiBtn{this, "keys/shengjiBtn", [this] { Merge(true); }, "合成一次"};
+  Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Merge(false); }, "一键合成"};
+
+  const Inventory* inventory = nullptr;
+};
+
+void BaoShiUpGrade::UpdateShow() {
+  if (!inventory) return Hide();
+  const Inventory* next =
+      inventory->lv < topLevel ? Tables().inventory.Find(inventory->id + 1) : nullptr;
+  const Inventory& shown = next ? *next : *inventory;
+  icon.Show(shown);
+  inventoryName.SetText((next ? "合成" : "") +
+                        TextManager::SetQualityColor(shown.name, shown.quality));
+  if (!shown.proTypes.empty() && !shown.proNums.empty())
+    proText.SetText("{}+{}", ToolManager::BattleProToString(shown.proTypes[0]), shown.proNums[0]);
+  if (!next)
+    return shengjiText.SetText("合成消耗：\n" +
+                               TextManager::SetRedColor("已经达到最大宝石等级，无法再合成"));
+  shengjiText.SetText("合成消耗：\n金钱x{}（当前拥有：{}）\n{}", PriceOf(*inventory),
+                      ToolManager::NumShow(Player().coin), Priced(inventory->id, perGem));
+}
+
+void BaoShiUpGrade::Merge(bool isOnce) {
+  if (!inventory) return;
+  if (inventory->lv >= topLevel) return MessageManger::Show("已达到最大等级，无法合成");
+  const int64_t price = PriceOf(*inventory);
+  if (Player().coin < price) return MessageManger::Show("金钱不足，无法合成");
+  const int count = CountOf(inventory->id) / perGem;
+  if (count < 1) return MessageManger::Show("材料不足，无法合成");
+  Model().CTosBaoShiUpgrade(
+      inventory->id,
+      isOnce ? 1 : static_cast<int>(std::min<int64_t>(count, Player().coin / price)));
+}
+
+}  // namespace
+
+void ShowGemMerge(int gemID) {
+  BaoShiUpGrade::Instance().Show(gemID);
+}
+
+void RegisterGemMerge() {
+  MyLauncher::Add<BaoShiUpGrade>("BaoShiUpGrade");
+}
+
+void LogicModel::STocBaoShiUpgrade(const TocBaoShiUpgrade& reply) {
+  if (!reply.bSuccess) return MessageManger::Show("操作失败，请重试");
+  MessageManger::Show(
+      fmt::format("合成成功，获得 {}x{}", NameOf(reply.UpGradeConfigID), reply.times));
+}
+
+// The piece came before it, and the benches have drawn it.
+void LogicModel::STocBaoShiTiHuan(const TocBaoShiTiHuan& reply) {
+  if (reply.bSuccess) MyUiManger::CloseBtnClick("BaoshiChangeListBg");
+}

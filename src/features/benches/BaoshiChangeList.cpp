@@ -1,0 +1,121 @@
+#include <algorithm>
+#include <functional>
+
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/benches/Bench.h"
+#include "features/benches/gems.h"
+#include "features/equipment/EquipedBaoshiInfo.h"
+#include "player/CharacterData.h"
+#include "ui/OlderPanel.h"
+#include "ui/Pager.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// A gem that the player has, with the key that sets it in. It wears the frame of the piece.
+class UnEquipedBaoshiInfo final : public Component {
+ public:
+  void Show(const Inventory& row, int pieceQuality, const Callback<int>& onChoose) {
+    gem = row.id;
+    chosen = onChoose;
+    icon.SetItem(row.name, pieceQuality);
+    nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
+    attribute.SetText("{}+{}\n持有数量：{}",
+                      row.proTypes.empty() ? "" : ToolManager::BattleProToString(row.proTypes[0]),
+                      row.proNums.empty() ? 0 : row.proNums[0], CountOf(gem));
+  }
+
+ private:
+  Image icon{this, "icon"};
+  Label nameText{this, "nameText"};
+  Label attribute{this, "attribute"};
+  Button btn{this, "Button", [this] { chosen(gem); }, "镶嵌"};
+
+  int gem = 0;
+  Callback<int> chosen;
+};
+
+// The gems for one hole of a piece, below the one that is there.
+class BaoshiChangeList final : public OlderPanel<BaoshiChangeList> {
+ public:
+  using Panel::Show;
+  void Show(const OwnedPiece& shown, size_t hole) {
+    piece = shown;
+    indexPos = hole;
+    pages.ToFirst();
+    list.ScrollToTop();
+    Show();
+  }
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Characters}); }
+  bool MayHold(const InventoryItem& it, const Inventory& gem) const;
+  void OnGemClick(int gem);
+  void OnTurn() {
+    list.ScrollToTop();
+    UpdateShow();
+  }
+
+  Nested<EquipedBaoshiInfo> worn{this, "worn"};
+  Label noneText{this, "noneText"};
+  Rows<UnEquipedBaoshiInfo> list{this, "list"};
+  Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &BaoshiChangeList::OnTurn};
+
+  OwnedPiece piece;
+  size_t indexPos = 0;
+};
+
+const Inventory* GemIn(const InventoryItem& it, size_t hole) {
+  return hole < it.holeIDs.size() && it.holeIDs[hole] > 0
+             ? Tables().inventory.Find(it.holeIDs[hole])
+             : nullptr;
+}
+
+// A piece holds one gem for each stat. The one that makes room doesn't count.
+bool BaoshiChangeList::MayHold(const InventoryItem& it, const Inventory& gem) const {
+  if (gem.InventoryType != InventoryType::Jewel || gem.proTypes.empty()) return false;
+  for (size_t hole = 0; hole < it.holeIDs.size(); ++hole) {
+    const Inventory* other = hole == indexPos ? nullptr : GemIn(it, hole);
+    if (other && !other->proTypes.empty() && other->proTypes[0] == gem.proTypes[0]) return false;
+  }
+  return true;
+}
+
+void BaoshiChangeList::UpdateShow() {
+  const Shared<InventoryItem> it = piece.Find();
+  if (!it || indexPos >= it->holeIDs.size()) return Hide();
+  worn->Show(it, indexPos, piece.character);
+  std::vector<const Inventory*> gems;
+  for (const auto& [index, stack] : Player().baoshiItemList)
+    if (MayHold(*it, *stack->invetory)) gems.push_back(stack->invetory);
+  std::ranges::stable_sort(gems, std::greater(), &Inventory::orderIndex);
+  noneText.SetText(gems.empty() ? "行囊中没有合适的宝石" : "");
+  list.Fill(pages.Of(gems), [&](UnEquipedBaoshiInfo& row, const Inventory* gem) {
+    row.Show(*gem, it->invetory->quality, {this, &BaoshiChangeList::OnGemClick});
+  });
+}
+
+void BaoshiChangeList::OnGemClick(int gem) {
+  if (const Shared<InventoryItem> it = piece.Find()) {
+    if (const Inventory* old = GemIn(*it, indexPos))
+      Model().CTosBaoShiTiHuan(piece.WearerIndex(), old->id, gem, it->index);
+    else
+      Model().CTosEquipOP(piece.WearerIndex(), *it, VQEQUIPOPPTYPE_XIANGQIAN, 0, {gem});
+  }
+  Hide();
+}
+
+}  // namespace
+
+void ShowGemsFor(const OwnedPiece& piece, size_t hole) {
+  BaoshiChangeList::Instance().Show(piece, hole);
+}
+
+void RegisterGemList() {
+  MyLauncher::Add<BaoshiChangeList>("BaoshiChangeListBg");
+}

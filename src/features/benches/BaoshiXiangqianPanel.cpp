@@ -1,0 +1,168 @@
+#include <algorithm>
+
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/benches/Bench.h"
+#include "features/benches/SoulSlots.h"
+#include "features/benches/benches.h"
+#include "features/benches/gems.h"
+#include "player/itemtexts.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr size_t mostHoles = 4;
+
+// The lowest level among the gems, when all four holes have one.
+int SetLevel(const InventoryItem& it) {
+  if (it.holes != static_cast<int>(mostHoles) || it.holeIDs.size() != mostHoles) return -1;
+  int least = 99;
+  for (const int id : it.holeIDs) {
+    const Inventory* gem = id > 0 ? Tables().inventory.Find(id) : nullptr;
+    if (!gem) return -1;
+    least = std::min(least, gem->lv);
+  }
+  return least;
+}
+
+struct Tier {
+  int level, gain;  // in percent
+};
+constexpr Tier tiers[] = {{4, 50}, {6, 50}, {8, 100}, {10, 100}};
+
+// Sets gems into the holes of a piece, and souls into one that was sacrificed.
+class BaoshiXiangqianPanel final : public Bench {
+ public:
+  BaoshiXiangqianPanel() : Bench("镶嵌") {}
+
+ private:
+  void OnOpen(Any, Any) override {
+    tabs.Choose(0);
+    souls->Forget();
+  }
+  void Draw() override;
+  void ShowGems();
+  void OnHoleClick(int hole) { ShowGemsFor(Piece(), static_cast<size_t>(hole)); }
+  void OnDakongBtnClick();
+  void OnYijianxiexiaBtnClick();
+  void OnQiehuanlingpoBtnClick();
+
+  Choice tabs{
+      this, {{"tabs/btn01", "宝石"}, {"tabs/btn02", "灵魄"}}, &BaoshiXiangqianPanel::Redraw};
+  Nested<SoulSlots> souls{this, "souls"};
+  Rows<BenchCell> holes{this, "cells", &BaoshiXiangqianPanel::OnHoleClick};
+  Label kongNumText{this, "texts/kongNumText"};
+  Label fullLvText{this, "texts/fullLvText"};
+  Label effectText{this, "texts/effectText"};
+  Label effectTextFinal{this, "texts/effectTextFinal"};
+  Label baoshiJiHuoText{this, "texts/baoshiJiHuoText"};
+  Label lingpoText{this, "texts/lingpoText"};
+  Button dakongBtn{this, "main/dakongBtn", &BaoshiXiangqianPanel::OnDakongBtnClick, "打孔"};
+  Button xiexiaBtn{this, "main/yijianxiexiaBtn", &BaoshiXiangqianPanel::OnYijianxiexiaBtnClick,
+                   "一键卸下"};
+  Button xiangqianlingpoBtn{this, "main/xiangqianlingpoBtn", [this] { souls->SetIn(); },
+                            "镶嵌灵魄"};
+  Button qiehuanlingpoBtn{this, "main/qiehuanlingpoBtn",
+                          &BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick, "阴阳切换"};
+};
+
+void BaoshiXiangqianPanel::Draw() {
+  const bool isForGems = tabs.Chosen() == 0;
+  for (const Widget* widget : std::initializer_list<const Widget*>{
+           &holes, &kongNumText, &fullLvText, &effectText, &effectTextFinal, &baoshiJiHuoText,
+           &dakongBtn, &xiexiaBtn})
+    widget->SetActive(isForGems);
+  for (const Widget* widget : std::initializer_list<const Widget*>{
+           &souls, &lingpoText, &xiangqianlingpoBtn, &qiehuanlingpoBtn})
+    widget->SetActive(!isForGems);
+  if (isForGems) return ShowGems();
+  souls->Show(Piece());
+  lingpoText.SetText(it->xueJiFlag == 1 ? ToolManager::GetSoulText(*it)
+                                        : "尚未血祭。血祭过的装备，方可嵌入五行灵魄。");
+}
+
+void BaoshiXiangqianPanel::ShowGems() {
+  std::vector<int> filled = it->holeIDs;
+  filled.resize(static_cast<size_t>(std::clamp(it->holes, 0, static_cast<int>(mostHoles))));
+  holes.Fill(filled, [](BenchCell& cell, int id) {
+    const Inventory* gem = id > 0 ? Tables().inventory.Find(id) : nullptr;
+    gem ? cell.Icon().Show(*gem) : cell.Icon().Clear();
+    cell.Set(gem ? TextManager::SetQualityColor(fmt::format("{}级", gem->lv), 2)
+                 : TextManager::SetQualityColor("可镶嵌", 3));
+  });
+  holes.SetActive(!filled.empty());
+
+  const int percent = it->GetBaoShiLvPro(), level = SetLevel(*it);
+  kongNumText.SetText("宝石孔数：{}", it->holes);
+  fullLvText.SetText("部位宝石总等级套装1级：{}\n宝石总等级加成：{}%", it->GetFullLvInBaoshi(),
+                     percent);
+  std::string suit;
+  int gain = percent;
+  if (level >= tiers[0].level) {
+    suit = fmt::format("（隐藏激活属性）{}{}级宝石套装 {}", it->invetory->equipTypeName, level,
+                       ToolManager::GetBaoShiTaoZhuangLvStr(*it, level));
+    for (const Tier& tier : tiers)
+      if (level >= tier.level) {
+        gain += tier.gain;
+        suit +=
+            fmt::format("\n（隐藏激活属性）{}级宝石套装 宝石属性提升{}%", tier.level, tier.gain);
+      }
+  }
+  baoshiJiHuoText.SetText(suit);
+  baoshiJiHuoText.SetActive(!suit.empty());
+
+  std::string plain, final;
+  for (const int id : filled) {
+    const Inventory* gem = id > 0 ? Tables().inventory.Find(id) : nullptr;
+    if (!gem || gem->proTypes.empty() || gem->proNums.empty()) continue;
+    const std::string name = ToolManager::BattleProToString(gem->proTypes[0]);
+    plain += fmt::format("{}+{} ", name, gem->proNums[0]);
+    final += fmt::format("{}+{} ", name, int64_t{gain + 100} * gem->proNums[0] / 100);
+  }
+  effectText.SetText("宝石效果：" + (plain.empty() ? "无" : plain));
+  effectTextFinal.SetText("最终效果：" + (final.empty() ? "无" : final));
+}
+
+void BaoshiXiangqianPanel::OnDakongBtnClick() {
+  constexpr int stones[mostHoles] = {1, 2, 4, 8};  // by the holes that are there
+  if (std::ranges::any_of(it->holeIDs, [](int gem) { return gem > 0; }))
+    return MessageManger::Show("需要先把宝石全部卸下方可操作！");
+  if (it->holes >= static_cast<int>(mostHoles)) return MessageManger::Show("已经达到宝石孔上限！");
+  SureDialoguePanel::Show("打孔",
+                          fmt::format("确定消耗{}个打孔石将当前装备的宝石孔增加一个吗？",
+                                      stones[std::max(it->holes, 0)]),
+                          "dakong", {.it = it, .character = Piece().character});
+}
+
+void BaoshiXiangqianPanel::OnYijianxiexiaBtnClick() {
+  std::vector<int> set;
+  std::ranges::copy_if(it->holeIDs, std::back_inserter(set), [](int gem) { return gem > 0; });
+  if (!set.empty()) Model().CTosEquipOP(CharIndex(), *it, VQEQUIPOPPTYPE_XIEXIA, 0, std::move(set));
+}
+
+void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {
+  constexpr int key = 4, keysPerSoul = 10, turnAll = 10;
+  if (it->xueJiArr.empty()) return MessageManger::Show("无法切换，装备没有血祭");
+  const auto set = std::ranges::count_if(it->xueJiArr, [](int soul) { return soul > 0; });
+  const int price = keysPerSoul * static_cast<int>(set);
+  if (CountOf(key) < price) return MessageManger::Show("神奇钥匙不足，无法操作");
+  SureDialoguePanel::Show(
+      "切换灵魄",
+      fmt::format("灵魄切换，消耗 神奇钥匙x{} ，一键将装备上的灵魄全部进行阴阳对调？", price),
+      {this, [piece = Piece()] {
+         const Shared<InventoryItem> now = piece.Find();
+         if (!now || now->xueJiArr.empty()) return MessageManger::Show("无法切换，装备没有血祭");
+         Model().CTosSpecialEquipOp(piece.WearerIndex(), *now, turnAll, now->xueJiArr);
+       }});
+}
+
+}  // namespace
+
+void RegisterGems() {
+  MyLauncher::Add<BaoshiXiangqianPanel>("BaoshiXiangqianPanel").LooksLike("Bench");
+  RegisterGemList();
+}

@@ -1,0 +1,120 @@
+#include "features/benches/Bench.h"
+
+#include <algorithm>
+
+#include "config/magicweapon.h"
+#include "core/TextManager.h"
+#include "features/benches/benches.h"
+#include "features/equipment/XueJiTanChuangPanel.h"
+#include "features/equipment/equipment.h"
+#include "player/CharacterData.h"
+#include "ui/screen.h"
+
+namespace {
+
+std::string PartName(const InventoryItem& part) {
+  return part.magicWeaponPartItem->magicweaponPart->pos == 1 ? "法宝辅件" : "法宝秘笈";
+}
+
+}  // namespace
+
+void PieceCard::Show(const InventoryItem* piece, const std::string& prompt) {
+  if (!piece) {
+    icon.Clear();
+    factText.SetText("");
+    return nameText.SetText(TextManager::SetColor(prompt, ColorMySelf::Dark));
+  }
+  const Inventory& row = *piece->invetory;
+  const bool isPart = piece->magicWeaponPartItem != nullptr;
+  const std::string level =
+      piece->strengthLevel >= 1 ? fmt::format(" +{}", piece->strengthLevel) : "";
+  icon.Show(*piece);
+  nameText.SetText(TextManager::SetQualityColor(row.name + level, isPart ? 3 : row.quality));
+  factText.SetText(isPart ? PartName(*piece) : fmt::format("{}　Lv.{}", row.equipTypeName, row.lv));
+}
+
+void PieceCard::Show(const Inventory* soul, const std::string& prompt) {
+  if (!soul) return Show(static_cast<const InventoryItem*>(nullptr), prompt);
+  icon.Show(*soul);
+  nameText.SetText(TextManager::SetQualityColor(soul->name, soul->quality));
+  factText.SetText("灵气：{}", soul->baseLingQi);
+}
+
+Bench::Bench(std::string title, std::string prompt)
+    : title(std::move(title)), prompt(std::move(prompt)) {}
+
+void Bench::OnCreate() {
+  titleText.SetText(title);
+  // The template has room for all that benches may have.
+  for (const char* name :
+       {"tabs", "texts", "options", "more", "picks", "bars", "cost", "main", "keys"})
+    if (SceneObject* group = Object().Find(name)) {
+      const auto& parts = group->Children();
+      group->SetActive(std::ranges::any_of(
+          parts, [](const SceneObject* part) { return part->Name() != "any"; }));
+    }
+  // Tabs stand where the title would.
+  const bool hasTabs = Object().At("tabs").IsActive();
+  titleText.SetActive(!hasTabs);
+  rule.SetActive(!hasTabs);
+  UpdateOn({PlayerChange::Bag, PlayerChange::Characters, PlayerChange::Title});
+}
+
+void Bench::Show(const OwnedPiece& shown) {
+  piece = shown;
+  MyUiManger::ShowUi(*this);
+  OnOpen({}, {});
+  UpdateShow();
+}
+
+void Bench::OnShow(Any param1, Any param2, Args) {
+  if (!keepsPiece) piece = {};
+  OnOpen(param1, param2);
+  UpdateShow();
+}
+
+void Bench::Lay(const Shared<InventoryItem>& laid) {
+  piece = {laid, {}};
+  UpdateShow();
+}
+
+void Bench::OnUpdateShow(Any, Args) {
+  it = piece.Find();
+  piece.it = it;
+  if (!it && prompt.empty()) return Hide();
+  card->Show(it.get(), prompt);
+  Draw();
+}
+
+void Bench::Pick(const std::string& pickTitle, const Fits& fits, const PlayerBags::Bag* bag) {
+  XueJiTanChuangPanel::Show(pickTitle, PiecesOf(bag ? *bag : Player().inventoryItemlist, fits),
+                            {this, &Bench::Lay});
+}
+
+void Bench::OnCloseBtnClick() {
+  const OwnedPiece from{piece.Find(), piece.character};
+  Hide();
+  if (prompt.empty() && from.it) GoBack(from);
+}
+
+// The sheet was hidden while the piece was worked on.
+void Bench::GoBack(const OwnedPiece& from) const {
+  ShowPiece(from.it, from.character);
+}
+
+void OpenBench(const std::string& uiName, const OwnedPiece& piece) {
+  dynamic_cast<Bench&>(*MyUiManger::OpenUI(uiName)).Show(piece);
+}
+
+int CountOf(int itemID) {
+  return Player().ComputeInventoryNum(itemID);
+}
+
+std::string NameOf(int itemID) {
+  const Inventory* row = Tables().inventory.Find(itemID);
+  return row ? row->name : "";
+}
+
+std::string Priced(int itemID, int64_t amount) {
+  return fmt::format("{}x{}（当前拥有：{}）", NameOf(itemID), amount, CountOf(itemID));
+}

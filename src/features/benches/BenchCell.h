@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/ItemIcon.h"
+
+// One of several small places on a bench: for a gem, a soul or a material.
+class BenchCell final : public Component {
+ public:
+  void Set(const std::string& name, const std::string& more = {}, bool isChosen = false) {
+    text.SetText(name);
+    note.SetText(more);
+    note.SetActive(!more.empty());
+    check.SetActive(isChosen);
+  }
+  const ItemIcon& Icon() const { return icon; }
+
+ private:
+  ItemIcon icon{this, "icon"};
+  Label text{this, "text"};
+  Label note{this, "note"};
+  Image check{this, "check"};
+};

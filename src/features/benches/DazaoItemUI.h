@@ -1,0 +1,26 @@
+#pragma once
+
+#include "ui/ItemIcon.h"
+
+struct ShopItemData;
+
+// What the furnace makes of smelting value and materials.
+class DazaoItemUI final : public Component {
+ public:
+  void SetItemData(const ShopItemData* offer);
+  // The first row of the list is no offer: it forges a random piece from the dungeons.
+  void SetDungeonPiece();
+
+ private:
+  void UpdateShow();
+  void OnBtnClick();
+  void DealDazao();
+
+  Image titleIcon{this, "icon"};
+  Label nameText{this, "nameText"};
+  Label conditionText{this, "conditionText"};
+  Label descText{this, "descText"};
+  Button getBtn{this, "GetBtn", &DazaoItemUI::OnBtnClick, "打造"};
+
+  const ShopItemData* shopItemData = nullptr;
+};

@@ -1,0 +1,149 @@
+#include <algorithm>
+
+#include "config/magicweapon.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/benches/Bench.h"
+#include "features/benches/benches.h"
+#include "features/equipment/XueJiTanChuangPanel.h"
+#include "player/CharacterData.h"
+#include "player/itemtexts.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+bool IsPart(const InventoryItem& it) {
+  return it.invetory->InventoryType == InventoryType::MagicWeaponPart;
+}
+
+// What enhancement and reforging have given to a treasure's part.
+std::string PartText(const InventoryItem& it) {
+  const auto value = [](const PassiveSkillData& row) {
+    return row.units >= 2 ? fmt::format("{:.15g}%", double(row.value1) / row.units * 100)
+                          : std::to_string(row.value1);
+  };
+  std::string hidden, reforged;
+  for (const int id : it.extraProIDs)
+    if (const PassiveSkillData* row = id ? Tables().passiveSkillData.Find(id) : nullptr)
+      hidden += fmt::format("隐藏属性：{}+{}\n", ToolManager::BattleProToString(row->battleType),
+                            value(*row));
+  const auto add = [&](int id, const char* note) {
+    if (const PassiveSkillData* row = id >= 1 ? Tables().passiveSkillData.Find(id) : nullptr)
+      reforged += TextManager::SetQualityColor(
+          fmt::format("隐藏属性：{}（重铸 +40 激活{}）\n", row->name, note), 5);
+  };
+  if (it.strengthLevel > 39 && it.chongzhuExtraProid != 0) {
+    add(it.chongzhuExtraProid, "");
+    add(it.chongzhuProAddID, " 额外追加");
+  }
+  if (!hidden.empty()) hidden = TextManager::SetQualityColor(hidden, 2);
+  return hidden + reforged;
+}
+
+// Passes what was invested in one piece on to another of the same kind.
+class EquipChuanCheng final : public Bench {
+ public:
+  EquipChuanCheng() : Bench("传承") {}
+
+ private:
+  enum Way { Inscription = 1, Enhancement, Both };
+
+  void OnOpen(Any, Any) override;
+  void Draw() override;
+  void OnWay(int chosen);
+  void OnTargetClick();
+  void OnChuanChengBtnClick();
+  int64_t Cost() const { return int64_t{target.it->invetory->lv} / 5 * 50'000 + 50'000; }
+
+  Label title{this, "texts/title"};
+  Label proText{this, "texts/proText"};
+  Button targetBtn{this, "target", &EquipChuanCheng::OnTargetClick};
+  Nested<PieceCard> targetCard{this, "target"};
+  Many<Toggle> ways{this, "options/Tog01", {"签名", "淬炼", "全部"}, &EquipChuanCheng::OnWay};
+  Label costText{this, "cost/costText"};
+  Button chuanchengBtn{this, "main/chuanchengBtn", &EquipChuanCheng::OnChuanChengBtnClick, "传承"};
+
+  OwnedPiece target;
+};
+
+void EquipChuanCheng::OnOpen(Any, Any) {
+  target = {};
+  OnWay(0);
+}
+
+void EquipChuanCheng::OnWay(int chosen) {
+  for (int way = Inscription; way <= Both; ++way)
+    if (way != chosen) ways[way].Set(false);
+}
+
+void EquipChuanCheng::Draw() {
+  const bool isPart = IsPart(*it);
+  title.SetText(isPart ? "可传承淬炼属性：" : "可传承签名属性：");
+  const std::string text = isPart ? PartText(*it)
+                                  : ToolManager::GetQianmingSpecialSkillStr(
+                                        *it, Piece().character.get(), Player().playerName);
+  proText.SetText(text.empty() ? "无" : text);
+
+  target.it = target.Find();
+  targetCard.SetActive(true);
+  targetCard->Show(target.it.get(), "请选择接受传承的装备");
+  if (!target.it) return costText.SetText("消耗：暂无");
+  costText.SetText("消耗：金钱x{}（当前拥有：{}）", Cost(), ToolManager::NumShow(Player().coin));
+}
+
+// Pieces of that place which the same people may wear: those of the bag, and what is worn.
+void EquipChuanCheng::OnTargetClick() {
+  const Inventory& source = *it->invetory;
+  XueJiTanChuangPanel::Pieces pieces = Player().GetCanEquipItemList(source.EquipType, nullptr);
+  for (const auto& [id, character] : Player().characterData)
+    for (const auto& [index, worn] : character->equipInCharacterItemData)
+      if (worn->it->invetory->EquipType == source.EquipType) pieces.push_back(worn->it);
+  std::erase_if(pieces, [&](const Shared<InventoryItem>& piece) {
+    return piece->invetory->job != source.job || piece->index == it->index;
+  });
+  std::ranges::stable_sort(pieces, std::greater(),
+                           [](const auto& piece) { return piece->invetory->orderIndex; });
+  XueJiTanChuangPanel::Show("接受传承", std::move(pieces),
+                            {this, [this](const Shared<InventoryItem>& chosen) {
+                               target = {chosen, {}};
+                               const int wearer =
+                                   Player().ReSerchCharIndexForEquipIndex(chosen->index);
+                               for (const auto& [id, character] : Player().characterData)
+                                 if (wearer && character->index == wearer)
+                                   target.character = character;
+                               UpdateShow();
+                             }});
+}
+
+void EquipChuanCheng::OnChuanChengBtnClick() {
+  if (!target.it) return;
+  const int way = ways[Both].IsOn()          ? Both
+                  : ways[Enhancement].IsOn() ? Enhancement
+                  : ways[Inscription].IsOn() ? Inscription
+                                             : 0;
+  if (!way) return MessageManger::Show("请选择传承方式！");
+  const InventoryItem& heir = *target.it;
+  if (IsPart(*it)) {
+    if (way == Inscription) return MessageManger::Show("法宝配件无法传承签名！");
+    Model().CTosMagicWeaponOpChuanCheng(target.WearerIndex(), heir, VQMAGICWEAPONOPTYPE_CHUANCHENG,
+                                        it->index, {CharIndex()});
+    return;
+  }
+  if (Player().coin < Cost()) return MessageManger::Show("金钱不足，无法传承");
+  if (way != Enhancement && heir.specialSkillLv >= 1)
+    return MessageManger::Show("不可给已签名装备传承签名！");
+  if (way != Inscription && heir.strengthLevel >= 1)
+    return MessageManger::Show("不可给已淬炼装备传承淬炼！");
+  Model().CTosEquipOP(target.WearerIndex(), heir, VQEQUIPOPPTYPE_CHUANCHENG, it->index,
+                      {CharIndex(), way});
+}
+
+}  // namespace
+
+void RegisterEquipChuanCheng() {
+  MyLauncher::Add<EquipChuanCheng>("EquipChuanChengBg").LooksLike("Bench");
+}

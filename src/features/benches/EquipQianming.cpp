@@ -1,0 +1,243 @@
+#include <algorithm>
+
+#include "config/cultivation.h"
+#include "config/guide.h"
+#include "config/inscription.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/benches/Bench.h"
+#include "features/benches/BenchCell.h"
+#include "features/benches/SkillWish.h"
+#include "features/benches/benches.h"
+#include "features/quests/HelpPanel.h"
+#include "player/CharacterData.h"
+#include "player/itemtexts.h"
+#include "ui/CommonDutiaoManager.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int soulStone = 571, coinsPerRoll = 50'000, coinsPerSoul = 50'000'000, souls = 3;
+
+// Partners' gear takes another material.
+int MaterialFor(const InventoryItem& it) {
+  return it.invetory->job == EquipJobType::HuoBan ? 402 : 401;
+}
+
+int StarCap(const InventoryItem& it) {
+  return 20 + 5 * it.qianmingTupoTimes;
+}
+
+int SoulLevel(const InventoryItem& it, size_t soul) {
+  return soul < it.specialProRates.size() ? it.specialProRates[soul] : 0;
+}
+
+// What waking a soul takes, or raising it by one; -1 when it is at the top.
+int SoulCost(const InventoryItem& it, int soul) {
+  constexpr int toWake[souls] = {10, 100, 500};
+  const int level = SoulLevel(it, static_cast<size_t>(soul));
+  if (level < 1) return toWake[soul];
+  const ShenghunLvData* row = Tables().shenghunLvData.Find(level);
+  return row && Tables().shenghunLvData.Find(level + 1) ? row->num : -1;
+}
+
+// What all souls gain, in percent, when the lowest has come so far.
+int SoulBonus(const InventoryItem& it) {
+  if (it.specialProRates.size() < souls) return 0;
+  const int least = *std::ranges::min_element(it.specialProRates);
+  return std::clamp(least / 10, 0, 3) * 20;
+}
+
+// What a holy soul of that level adds to the inscription.
+std::string SoulRate(int level, int bonus) {
+  const ShenghunLvData* row = level >= 1 ? Tables().shenghunLvData.Find(level) : nullptr;
+  if (!row) return "";
+  const float raise = static_cast<float>(row->proRate);
+  std::string text = fmt::format("签名效果提升{:.1f}%", raise / 100);
+  if (bonus > 0) text += fmt::format(" +{:.1f}%", static_cast<float>(bonus) * raise / 10000);
+  return text;
+}
+
+// Inscribes a piece with the player's name, which gives it attributes, and raises the holy souls
+// that strengthen them.
+class EquipQianming final : public Bench {
+ public:
+  EquipQianming() : Bench("签名") {}
+
+ private:
+  void OnCreate() override;
+  void OnOpen(Any, Any) override;
+  void Draw() override;
+  void UpDateShow();
+  void UpDateShowShengHun();
+
+  bool CanPay() const;
+  void OnQianMingBtnClick();
+  void DealQianming();
+  void SendCtos(CmdEquipOpType op, std::vector<int> args = {}) {
+    if (it) Model().CTosEquipOP(CharIndex(), *it, op, 0, std::move(args));
+  }
+  void OnXiShouBtnClick();
+  void OntupoClick();
+  void OnShengHunClick(int soul);
+  void OnShengHunBtnClick();
+  void OnHelpBtnClick() { HelpPanel::Instance().Show(Tables().helpData[3]); }
+
+  Choice tabs{this, {{"tabs/btn01", "签名"}, {"tabs/btn02", "圣魂"}}, &EquipQianming::Redraw};
+  Label pinji{this, "texts/pinji"};
+  Label xingji{this, "texts/xingji"};
+  Label expText{this, "texts/expText"};
+  Rows<BenchCell> shengHunItemUIs{this, "cells", &EquipQianming::OnShengHunClick};
+  Label bonusText{this, "texts/bonusText"};
+  Label proText{this, "texts/proText"};
+  Toggle xishouToggle{this, "options/toggle", "吸收时优先使用绑定材料"};
+  Label costText{this, "cost/costText"};
+  Label timesText{this, "cost/timesText"};
+  Button qianmingBtn{this, "main/qianmingBtn", &EquipQianming::OnQianMingBtnClick, "签名"};
+  Button xishouBtn{this, "main/xishouBtn", &EquipQianming::OnXiShouBtnClick, "吸收"};
+  Button shenghunBtn{this, "main/shenghunBtn", &EquipQianming::OnShengHunBtnClick};
+  Button tupoBtn{this, "keys/tupoBtn", &EquipQianming::OntupoClick, "突破"};
+  Button helpBtn{this, "keys/helpBtn", &EquipQianming::OnHelpBtnClick, "说明"};
+
+  SkillWish wish;
+  int curShengHunIndex = 0;
+};
+
+void EquipQianming::OnCreate() {
+  Bench::OnCreate();
+  CommonDutiaoManager::AddEvent(DUtiaoType::Qianming, [](int) {
+    if (auto* panel = dynamic_cast<EquipQianming*>(MyUiManger::GetUI("EquipQianmingBg")))
+      panel->DealQianming();
+  });
+}
+
+void EquipQianming::OnOpen(Any, Any) {
+  tabs.Choose(0);
+  curShengHunIndex = 0;
+  xishouToggle.Set(false);
+}
+
+void EquipQianming::Draw() {
+  const bool isFirst = tabs.Chosen() == 0;
+  for (const Widget* widget : std::initializer_list<const Widget*>{
+           &pinji, &xingji, &expText, &xishouToggle, &timesText, &qianmingBtn, &xishouBtn})
+    widget->SetActive(isFirst);
+  for (const Widget* widget :
+       std::initializer_list<const Widget*>{&shengHunItemUIs, &bonusText, &shenghunBtn})
+    widget->SetActive(!isFirst);
+  const CharacterData* wearer = Piece().character.get();
+  proText.SetText(ToolManager::GetQianmingSpecialSkillStr(*it, wearer, Player().playerName));
+  tupoBtn.SetActive(isFirst && it->specialSkillLv >= StarCap(*it) &&
+                    it->qianmingTupoTimes < std::ssize(Tables().qianmingTuPoData));
+  isFirst ? UpDateShow() : UpDateShowShengHun();
+}
+
+void EquipQianming::UpDateShow() {
+  constexpr const char* grades[] = {"凡", "灵", "仙", "神"};
+  const size_t lines = it->specialSkillIDs.size();
+  const int stars = it->specialSkillLv;
+  const QianmingLvData* row = Tables().qianmingLvData.Find(stars);
+  pinji.SetText(stars < 1 ? "尚未签名"
+                : lines >= 1 && lines <= std::size(grades)
+                    ? fmt::format("签名品级：{}", grades[lines - 1])
+                    : "");
+  xingji.SetText("签名者：{}　签名星级：{}级", Player().playerName, stars);
+  expText.SetText(stars < 1                       ? "签名经验：0/0（吸收增加经验）"
+                  : stars >= StarCap(*it) || !row ? "签名经验：0/0（已达到上限）"
+                                                  : fmt::format("签名经验：{}/{}（吸收增加经验）",
+                                                                it->specialSkillExp, row->exp));
+  costText.SetText("消耗：\n{}\n金钱x{}（当前拥有：{}）", Priced(MaterialFor(*it), 1), coinsPerRoll,
+                   ToolManager::NumShow(Player().coin));
+  timesText.SetText(lines >= 3 ? ""
+                    : lines == 2 ? fmt::format("继续签名{}次后必定出仙", 500 - it->qianmingTimes)
+                                 : fmt::format("继续签名{}次后必定出灵", 100 - it->qianmingTimes));
+}
+
+bool EquipQianming::CanPay() const {
+  const int material = MaterialFor(*it);
+  if (Player().coin < coinsPerRoll) return MessageManger::Show("金钱不足，无法操作"), false;
+  if (CountOf(material) < 1) return MessageManger::Show(NameOf(material) + "不足，无法操作"), false;
+  return true;
+}
+
+void EquipQianming::OnQianMingBtnClick() {
+  if (Player().character01->lv < 60) return MessageManger::Show("装备签名功能60级开启！");
+  if (!CanPay()) return;
+  AskBeforeRoll(wish, it->specialSkillIDs, "当前签名满足您筛选的所有条件,是否仍继续替换？",
+                "当前签名有筛选属性《{}》,是否仍继续替换？",
+                {this, [this] { SendCtos(VQEQUIPOPPTYPE_QIANMING); }});
+}
+
+// When the progress dialog that stands for it has come to its end.
+void EquipQianming::DealQianming() {
+  if (it && Player().character01->lv >= 60 && CanPay()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
+}
+
+void EquipQianming::OnXiShouBtnClick() {
+  if (it->specialSkillLv < 1) return MessageManger::Show("尚未签名，无法操作！");
+  if (it->specialSkillLv >= StarCap(*it)) return MessageManger::Show("已经达到星级提升上限！");
+  if (!CanPay()) return;
+  SendCtos(VQEQUIPOPPTYPE_XISHOU, xishouToggle.IsOn() ? std::vector{1} : std::vector<int>{});
+}
+
+void EquipQianming::OntupoClick() {
+  const QianmingTuPoData* row = Tables().qianmingTuPoData.Find(it->qianmingTupoTimes);
+  if (!row) return MessageManger::Show("达到签名突破次数上限。");
+  if (Player().jingjieLevel < row->jingjieLv) {
+    const JingJieData* realm = Tables().jingJieData.Find(row->jingjieLv);
+    return MessageManger::Show(fmt::format("境界达到{}以后才可进行突破", realm ? realm->name : ""));
+  }
+  // In the table the price is a share of 200 million experience and of a billion coins.
+  const std::string price =
+      fmt::format("突破签名限制需要{}亿经验，{}亿金币", row->rate * 2, row->rate * 10);
+  if (Player().character01->exp < row->rate * 200'000'000 ||
+      Player().coin < row->rate * 1'000'000'000 || it->specialSkillLv < StarCap(*it))
+    return MessageManger::Show(price + "。");
+  SureDialoguePanel::Show("签名突破", price + "，是否确认突破？", "qianmingtupo",
+                          {.it = it, .character = Piece().character});
+}
+
+void EquipQianming::UpDateShowShengHun() {
+  const int bonus = SoulBonus(*it);
+  bonusText.SetText(bonus ? fmt::format("3条签名圣魂达到{}级，圣魂效果提升{}%", bonus / 2, bonus)
+                          : "");
+  shengHunItemUIs.Fill(std::vector{0, 1, 2}, [&](BenchCell& cell, int soul) {
+    const int level = SoulLevel(*it, static_cast<size_t>(soul));
+    cell.Icon().SetItem("魂", level < 1 ? 1 : 5);
+    cell.Set(level < 1 ? "尚未激活" : fmt::format("圣魂{}级", level), SoulRate(level, bonus),
+             soul == curShengHunIndex);
+  });
+  const int cost = SoulCost(*it, curShengHunIndex);
+  shenghunBtn.SetText(SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1 ? "激活" : "升级");
+  costText.SetText(cost < 0
+                       ? "已达到最高等级"
+                       : fmt::format("消耗：\n{}\n金钱x{}（当前拥有：{}）", Priced(soulStone, cost),
+                                     coinsPerSoul, ToolManager::NumShow(Player().coin)));
+}
+
+void EquipQianming::OnShengHunClick(int soul) {
+  curShengHunIndex = soul;
+  UpdateShow();
+}
+
+void EquipQianming::OnShengHunBtnClick() {
+  constexpr int holySoul = 11, wake = 1, raise = 2;
+  const bool isAsleep = SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1;
+  const int cost = SoulCost(*it, curShengHunIndex);
+  if (cost < 0) return MessageManger::Show("已达到最高等级");
+  if (CountOf(soulStone) < cost)
+    return MessageManger::Show(isAsleep ? "圣魂激活所需材料不足" : "圣魂升级所需材料不足");
+  Model().CTosSpecialEquipOp(CharIndex(), *it, holySoul,
+                             {curShengHunIndex, isAsleep ? wake : raise});
+}
+
+}  // namespace
+
+void RegisterEquipQianming() {
+  MyLauncher::Add<EquipQianming>("EquipQianmingBg").LooksLike("Bench");
+}

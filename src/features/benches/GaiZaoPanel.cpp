@@ -1,0 +1,76 @@
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/benches/Bench.h"
+#include "features/benches/benches.h"
+#include "player/stones.h"
+#include "ui/MyLauncher.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+// Changes the attributes that reforging gave, which work from enhancement level 40 on.
+class GaiZaoPanel final : public Bench {
+ public:
+  GaiZaoPanel() : Bench("重铸改造") {}
+
+ private:
+  void OnOpen(Any, Any) override {
+    for (int way = 1; way <= 3; ++way) ways[way].Set(false);
+    doubleTog.Set(false);
+  }
+  void Draw() override;
+  void GoBack(const OwnedPiece& from) const override { OpenBench("EquipStongPanel", from); }
+  void OnWay(int chosen) {
+    for (int way = 1; way <= 3; ++way)
+      if (way != chosen) ways[way].Set(false);
+  }
+  void OnChuanChengBtnClick();
+  int Stones() const { return doubleTog.IsOn() ? 2 : 1; }
+
+  Label proText{this, "texts/proText"};
+  Many<Toggle> ways{this, "options/Tog01", {"隐藏属性", "追加属性", "全部"}, &GaiZaoPanel::OnWay};
+  Toggle doubleTog{this, "more/Toggle04", &GaiZaoPanel::Redraw, "双倍改造石"};
+  Label costText{this, "cost/costText"};
+  Button chuanchengBtn{this, "main/chuanchengBtn", &GaiZaoPanel::OnChuanChengBtnClick, "改造"};
+};
+
+void GaiZaoPanel::Draw() {
+  std::string text;
+  const auto add = [&text](int id, const char* note) {
+    const PassiveSkillData* row = id >= 1 ? Tables().passiveSkillData.Find(id) : nullptr;
+    if (row)
+      text += TextManager::SetQualityColor(
+          fmt::format("隐藏属性：{}（重铸 +40 激活{}）\n", row->name, note), 5);
+  };
+  if (it->strengthLevel >= 40 && it->chongzhuExtraProid != 0) {
+    add(it->chongzhuExtraProid, "");
+    add(it->chongzhuProAddID, " 额外追加");
+  }
+  proText.SetText(text.empty() ? "无" : text);
+  doubleTog.SetActive(it->invetory->InventoryType != InventoryType::Equip);
+  costText.SetText("消耗：{}", Priced(TakesRareStone(*it->invetory) ? 224 : 223, Stones()));
+}
+
+void GaiZaoPanel::OnChuanChengBtnClick() {
+  const int way = ways[3].IsOn() ? 3 : ways[2].IsOn() ? 2 : ways[1].IsOn() ? 1 : 0;
+  if (!way) return MessageManger::Show("请选择改造方式！");
+  const std::string text =
+      TakesRareStone(*it->invetory)
+          ? fmt::format(
+                "确定进行高级重铸改造吗？消耗{}个高级重铸改造石可以将当前神兵的重铸属性"
+                "改变一次！",
+                Stones())
+          : fmt::format("确定改造吗？消耗{}个普通重铸改造石可以将当前装备的重铸属性改变一次！",
+                        Stones());
+  SureDialoguePanel::Show(
+      "重铸改造", text, "zhuangbeigaizao",
+      {.args = {way, doubleTog.IsOn()}, .it = it, .character = Piece().character});
+}
+
+}  // namespace
+
+void RegisterGaiZao() {
+  MyLauncher::Add<GaiZaoPanel>("GaiZaoPanel").LooksLike("Bench");
+}

@@ -1,0 +1,313 @@
+#include <algorithm>
+
+#include "config/shop.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/benches/Bench.h"
+#include "features/benches/DazaoItemUI.h"
+#include "features/benches/benches.h"
+#include "features/benches/smelting.h"
+#include "protocol/arts.h"
+#include "protocol/dungeon.h"
+#include "protocol/partner.h"
+#include "protocol/welfare.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/YinDaoManager.h"
+#include "ui/mainscreen/PagesAbove.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr size_t slots = 6;
+constexpr int perQuality = 300;  // smelting value for an offer of the lowest quality
+
+TocEquipRongLian lastSmelting;
+
+// A piece that goes into the furnace. A tap spares it.
+class RonglianEquipBtn final : public Component {
+ public:
+  void SetInventoryItem(const Shared<InventoryItem>& piece) {
+    piece ? icon.Show(*piece) : icon.Clear();
+    labelText.SetText(piece
+                          ? TextManager::SetQualityColor(fmt::format("Lv.{}", piece->invetory->lv),
+                                                         piece->invetory->quality)
+                          : "");
+  }
+
+ private:
+  ItemIcon icon{this, "icon"};
+  Label labelText{this, "Text"};
+};
+
+// Pieces that the furnace may swallow without asking: nothing was invested in them.
+bool IsSpare(const InventoryItem& it) {
+  const Inventory& row = *it.invetory;
+  return row.InventoryType == InventoryType::Equip && row.quality <= 5 && !row.noRongLian &&
+         !it.isSuoding && it.specialSkillLv <= 0 && it.strengthLevel <= 0 && it.chongzhuTimes <= 0;
+}
+
+int CostRate(const InventoryItem& offer) {
+  constexpr int rates[] = {1, 5, 25, 125};
+  return rates[std::clamp(offer.invetory->quality, 3, 6) - 3];
+}
+
+std::string PropertyText(const Inventory& row) {
+  std::string text = "基础属性：";
+  if (row.proTypes.empty()) return text + "无\n";
+  if (row.proNums.size() > 1 &&
+      (row.proTypes[0] == BattleInfoType::AtkMax || row.proTypes[0] == BattleInfoType::AtkMin))
+    return text + fmt::format("攻击 {}-{}\n", row.proNums[1], row.proNums[0]);
+  for (size_t i = 0; i < row.proTypes.size() && i < row.proNums.size(); ++i)
+    text += fmt::format("{} {}\n", ToolManager::BattleProToString(row.proTypes[i]), row.proNums[i]);
+  return text;
+}
+
+std::string ExtraText(const InventoryItem& it) {
+  std::string text;
+  for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i) {
+    const PassiveSkillData* row = Tables().passiveSkillData.Find(it.extraProIDs[i]);
+    if (!row) continue;
+    const int value = it.extraProValues[i];
+    const std::string shown = row->units >= 2
+                                  ? fmt::format("{:.15g}%", double(value) / row->units * 100)
+                                  : std::to_string(value);
+    text += TextManager::SetQualityColor(fmt::format("{}+{}\n", row->desc, shown),
+                                         it.invetory->quality);
+  }
+  return "附加属性：" + (text.empty() ? TextManager::SetQualityColor("无\n", 1) : text);
+}
+
+// The furnace of the home: smelts what isn't needed, and forges what is offered.
+class RonglianPanel final : public OlderPanel<RonglianPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+  void Choose(Furnace view) {
+    tabs.Choose(static_cast<int>(view));
+    OnTab();
+  }
+
+ private:
+  void OnCreate() override;
+  void OnTab();
+  void ChooseEquip();
+  void OnRemoveEquip(int slot);
+  void ShowSmelting();
+  void OnLianhuaBtnClick();
+  void OnSmelted();
+  void DazaoPanelUpdateShow();
+  void OnShuaXinBtnClick();
+  void OnDaZaoEquipBtnClick();
+  void OnDaiDingBtnClick();
+
+  Choice tabs{
+      this,
+      {{"menu/lianHuaMenuBtn", "熔炼"}, {"menu/dazaoBtn", "打造"}, {"menu/daidingBtn", "八卦炉"}},
+      &RonglianPanel::OnTab};
+  Label numText{this, "lianhuaValue/NumText"};
+
+  Group panel_lianhua{this, "lianhuaPanel"};
+  Rows<RonglianEquipBtn> ronglianEquipBtnList{this, "lianhuaPanel/list",
+                                              &RonglianPanel::OnRemoveEquip};
+  Button lianhuaBtn{this, "lianhuaPanel/lianhuaBtn", &RonglianPanel::OnLianhuaBtnClick, "熔炼"};
+
+  Group panel_dazao{this, "dazaoPanel"};
+  ItemIcon offerIcon{this, "dazaoPanel/EquipBtn/icon"};
+  Label nameText{this, "dazaoPanel/EquipBtn/nameText"};
+  Label buweiText{this, "dazaoPanel/EquipBtn/buweiText"};
+  Label offerText{this, "dazaoPanel/texts/baseText"};
+  Label costText{this, "dazaoPanel/costText"};
+  Button dazaoEquipBtn{this, "dazaoPanel/keys/dazaoBtn", &RonglianPanel::OnDaZaoEquipBtnClick,
+                       "打造"};
+  Button shuaxinBtn{this, "dazaoPanel/keys/shuaxinBtn", &RonglianPanel::OnShuaXinBtnClick, "刷新"};
+  Label shuaxinCostText{this, "dazaoPanel/shuaxinCostText"};
+
+  Rows<DazaoItemUI> bagualu{this, "ScrollViewBagualuPanel"};
+
+  std::vector<int64_t> itList_choose;
+};
+
+void RonglianPanel::OnCreate() {
+  UpdateOn(
+      {PlayerChange::Bag, PlayerChange::Title, VQPROPTYPE_LIANHUAVALUE, VQPROPTYPE_FREEDAZAOTIMES});
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::RongLian, lianhuaBtn,
+                               {this, &RonglianPanel::OnLianhuaBtnClick});
+}
+
+void RonglianPanel::Show() {
+  ChooseEquip();
+  Panel::Show();
+}
+
+void RonglianPanel::OnTab() {
+  ChooseEquip();
+  if (tabs.Chosen() == static_cast<int>(Furnace::List)) OnDaiDingBtnClick();
+  UpdateShow();
+}
+
+void RonglianPanel::UpdateShow() {
+  const auto view = static_cast<Furnace>(tabs.Chosen());
+  panel_lianhua.SetActive(view == Furnace::Smelt);
+  panel_dazao.SetActive(view == Furnace::Forge);
+  bagualu.SetActive(view == Furnace::List);
+  numText.SetText("炼化值：{}", Player().lianhuaValue);
+  if (view == Furnace::Smelt) ShowSmelting();
+  if (view == Furnace::Forge) DazaoPanelUpdateShow();
+}
+
+// The least of what is spare.
+void RonglianPanel::ChooseEquip() {
+  std::vector<const InventoryItem*> spare;
+  for (const auto& [index, it] : Player().inventoryItemlist)
+    if (IsSpare(*it)) spare.push_back(it.get());
+  std::ranges::stable_sort(spare, {}, [](const auto* it) { return it->invetory->orderIndex; });
+  spare.resize(std::min(spare.size(), slots));
+  itList_choose.clear();
+  for (const InventoryItem* it : spare) itList_choose.push_back(it->index);
+}
+
+void RonglianPanel::OnRemoveEquip(int slot) {
+  if (static_cast<size_t>(slot) >= itList_choose.size()) return;
+  itList_choose.erase(itList_choose.begin() + slot);
+  UpdateShow();
+}
+
+void RonglianPanel::ShowSmelting() {
+  const PlayerBags::Bag& bag = Player().inventoryItemlist;
+  std::erase_if(itList_choose, [&](int64_t index) { return !bag.contains(index); });
+  std::vector<Shared<InventoryItem>> shown(slots);
+  std::ranges::transform(itList_choose, shown.begin(),
+                         [&](int64_t index) { return bag.at(index); });
+  ronglianEquipBtnList.Fill(shown, &RonglianEquipBtn::SetInventoryItem);
+}
+
+void RonglianPanel::OnLianhuaBtnClick() {
+  if (Model().Awaits<TosEquipRongLian>()) return;
+  std::vector<int64_t> pieces;
+  for (const int64_t index : itList_choose) {
+    const auto it = Player().inventoryItemlist.find(index);
+    if (it == Player().inventoryItemlist.end()) continue;
+    if (it->second->strengthLevel >= 1)
+      MessageManger::Show("淬炼过的装备无法炼化！");
+    else
+      pieces.push_back(index);
+  }
+  if (pieces.empty()) return;
+  Model().CTosEquipRongLian(std::move(pieces)).Then({this, &RonglianPanel::OnSmelted});
+}
+
+void RonglianPanel::OnSmelted() {
+  int64_t sum = 0;
+  for (const EquipRongLianResult& result : lastSmelting.results) {
+    if (!result.bResult) continue;
+    if (result.newEquipIndex.empty())
+      sum += result.lianhuaValue;
+    else
+      MessageManger::Show(fmt::format("获得 {}x1", NameOf(result.newEquipIndex[0])));
+  }
+  if (sum > 0) MessageManger::Show(fmt::format("炼化值 +{}", sum));
+  for (const ItemInfo& gem : lastSmelting.RongLianBaoShis)
+    MessageManger::Show(fmt::format("分解返还 获得 {}x{}", NameOf(gem.id), gem.count));
+  ChooseEquip();
+  UpdateShow();
+}
+
+void RonglianPanel::DazaoPanelUpdateShow() {
+  const bool isOffered = !Player().dazaoEquipItemList.empty();
+  for (const Widget* widget : std::initializer_list<const Widget*>{
+           &offerText, &costText, &dazaoEquipBtn, &shuaxinBtn, &shuaxinCostText})
+    widget->SetActive(isOffered);
+  if (!isOffered) {
+    offerIcon.Clear();
+    nameText.SetText("炉火未开");
+    buweiText.SetText("");
+    if (!Model().Awaits<TosRefreshDaZao>()) Model().CTosRefreshDaZao();
+    return;
+  }
+  const InventoryItem& offer = *Player().dazaoEquipItemList[0];
+  const Inventory& row = *offer.invetory;
+  offerIcon.Show(offer);
+  nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
+  buweiText.SetText("Lv{}　{}", row.lv, row.equipTypeName);
+  const auto orRed = [](int value, const char* none) {
+    return value < 1 ? TextManager::SetRedColor(none) : std::to_string(value);
+  };
+  offerText.SetText("初始装备评分：未知\n强化上限：{}\n宝石孔数：{}\n{}{}\n描述：{}",
+                    orRed(offer.strengthMax, "无法强化"), orRed(offer.holes, "不可镶嵌"),
+                    PropertyText(row), ExtraText(offer), row.des);
+  costText.SetText("消耗{}熔炼值可打造该装备", CostRate(offer) * perQuality);
+  const int free = Player().dazaoFreeShuaxinTimes;
+  shuaxinCostText.SetText(free > 0 ? fmt::format("可免费刷新{}次", free) : "刷新消耗：钻石x20");
+}
+
+void RonglianPanel::OnShuaXinBtnClick() {
+  constexpr int price = 20, red = 6;
+  const auto refresh = [] { Model().CTosRefreshDaZao(); };
+  if (Model().Awaits<TosRefreshDaZao>()) return;
+  if (Player().dazaoFreeShuaxinTimes > 0) return refresh();
+  if (Player().diamond < price) return MessageManger::Show("灵石不足，无法刷新");
+  const auto& offers = Player().dazaoEquipItemList;
+  if (offers.empty() || offers[0]->invetory->quality < red) return refresh();
+  SureDialoguePanel::Show("刷新装备", "发现红色装备，是否刷新？", "shuaxinequ");
+}
+
+void RonglianPanel::OnDaZaoEquipBtnClick() {
+  if (Player().dazaoEquipItemList.empty() || Model().Awaits<TosDaZao>()) return;
+  if (Player().lianhuaValue < CostRate(*Player().dazaoEquipItemList[0]) * perQuality)
+    return MessageManger::Show("炼化值不足，无法打造");
+  if (std::ssize(Player().inventoryItemlist) >= Player().inventoryNumMax)
+    return MessageManger::Show("背包已满，请先清理背包");
+  Model().CTosDaZao();
+}
+
+void RonglianPanel::OnDaiDingBtnClick() {
+  constexpr int firstOffer = 8001, lastOffer = 8024;
+  std::vector<const ShopItemData*> offers{nullptr};
+  for (const auto [id, row] : Tables().shopItemData)
+    if (id >= firstOffer && id <= lastOffer) offers.push_back(row);
+  bagualu.Fill(offers, [](DazaoItemUI& cell, const ShopItemData* offer) {
+    offer ? cell.SetItemData(offer) : cell.SetDungeonPiece();
+  });
+}
+
+}  // namespace
+
+const TocEquipRongLian& LastSmelting() {
+  return lastSmelting;
+}
+
+void ShowFurnace(Furnace view) {
+  PagesAbove::Open("RonglianPanel", "炼器");
+  RonglianPanel::Instance().Choose(view);
+}
+
+void RegisterRonglian() {
+  MyLauncher::Add<RonglianPanel>("RonglianPanel");
+}
+
+void LogicModel::STocEquipRongLian(const TocEquipRongLian& reply) {
+  lastSmelting = reply;
+}
+
+void LogicModel::STocRefreshDaZao(const TocRefreshDaZao& reply) {
+  auto& offers = PlayerInfoForSocket::_instance->dazaoEquipItemList;
+  offers.clear();
+  if (reply.dazaoEquip) offers.push_back(InventoryItem::From(*reply.dazaoEquip));
+  if (RonglianPanel::_instance && RonglianPanel::_instance->IsShown())
+    RonglianPanel::_instance->UpdateShow();
+}
+
+void LogicModel::STocDaZao(const TocDaZao& reply) {
+  if (reply.bSuccess)
+    MessageManger::Show(fmt::format("打造成功，获得 {}x1", NameOf(reply.equipConfigID)));
+}
+
+void LogicModel::STocDaZaoFuBenEquip(const TocDaZaoFuBenEquip& reply) {
+  MessageManger::Show(fmt::format("获得 {}x1", NameOf(reply.configID)));
+}

@@ -1,0 +1,221 @@
+// Divine weapons: their rebirths, and the skills that enlightenment gives them.
+
+#include <algorithm>
+
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/benches/Bench.h"
+#include "features/benches/BenchCell.h"
+#include "features/benches/SkillWish.h"
+#include "features/benches/benches.h"
+#include "features/equipment/XueJiTanChuangPanel.h"
+#include "net/Answers.h"
+#include "player/rebirths.h"
+#include "protocol/ruins.h"
+#include "ui/Cost.h"
+#include "ui/MyLauncher.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int forgeRebirth = 12, leastCap = 30;
+
+// Forges a divine piece into its next rebirth, from four of its series that had none.
+class ShenBingZhuanShengPanel final : public Bench {
+ public:
+  ShenBingZhuanShengPanel() : Bench("神兵转生", "请选择神兵") {}
+
+ private:
+  static constexpr size_t materials = 4;
+
+  void OnOpen(Any param1, Any param2) override;
+  void OnSlotClick() override;
+  void OnMaterialClick(int place);
+  void Draw() override;
+  bool IsGiven(const InventoryItem& piece) const {
+    return std::ranges::find(given, &piece, &Shared<InventoryItem>::get) != given.end();
+  }
+  std::string_view Obstacle() const;
+  void OnButton_dazaoBtnClick();
+
+  Label rules{this, "texts/rules"};
+  Rows<BenchCell> cells{this, "cells", &ShenBingZhuanShengPanel::OnMaterialClick};
+  Label costText{this, "cost/costText"};
+  Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生"};
+
+  int npcID = 0, zhuanshengParam = 0;  // who offers it, and which rebirths he knows
+  std::vector<Shared<InventoryItem>> given;
+};
+
+void ShenBingZhuanShengPanel::OnOpen(Any param1, Any param2) {
+  given.assign(materials, nullptr);
+  npcID = Param<int>(param1);
+  zhuanshengParam = Param<int>(param2);
+}
+
+void ShenBingZhuanShengPanel::OnSlotClick() {
+  XueJiTanChuangPanel::Show("神兵选择",
+                            PiecesOf(Player().inventoryItemlist,
+                                     [](const InventoryItem& piece) {
+                                       return piece.invetory->job == EquipJobType::HuoBan &&
+                                              piece.invetory->specialFlag == 101 &&
+                                              piece.strengthMax >= leastCap;
+                                     }),
+                            {this, [this](const Shared<InventoryItem>& piece) {
+                               given.assign(materials, nullptr);
+                               Lay(piece);
+                             }});
+}
+
+void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
+  Shared<InventoryItem>& there = given.at(static_cast<size_t>(place));
+  if (there) {
+    there = {};
+    return UpdateShow();
+  }
+  if (!it) return MessageManger::Show("请选择主神兵");
+  const int wanted = UnbornKind(*it->invetory);
+  XueJiTanChuangPanel::Show("神兵合成",
+                            PiecesOf(Player().inventoryItemlist,
+                                     [&](const InventoryItem& piece) {
+                                       return piece.invetory->id == wanted && &piece != it.get() &&
+                                              piece.strengthMax >= leastCap && !IsGiven(piece);
+                                     }),
+                            {this, [this, place](const Shared<InventoryItem>& piece) {
+                               if (std::ranges::any_of(piece->holeIDs, [](int id) { return id; }))
+                                 return MessageManger::Show("需要先把宝石全部卸下方可操作！");
+                               if (piece->specialSkillLv >= 1)
+                                 return MessageManger::Show("该装备已经被签名，无法放入");
+                               given.at(static_cast<size_t>(place)) = piece;
+                               UpdateShow();
+                             }});
+}
+
+void ShenBingZhuanShengPanel::Draw() {
+  for (Shared<InventoryItem>& piece : given) {
+    piece = OwnedPiece{piece, {}}.Find();
+    if (!it) piece = {};
+  }
+  rules.SetText(
+      "1、先选择1件需要转生{}神兵（淬炼上限需要达到30）。\n"
+      "2、再放入4件同名字的淬炼上限30的神兵。\n3、消耗对应材料打造，获得转生神兵。\n"
+      "4、转生后保留主神兵的附加属性和宝石孔数。",
+      zhuanshengParam == 0 ? "未转生的" : "的1转");
+  cells.SetActive(true);
+  cells.Fill(given, [](BenchCell& cell, const Shared<InventoryItem>& piece) {
+    if (!piece) {
+      cell.Icon().Clear();
+      return cell.Set(TextManager::SetColor("放入材料", ColorMySelf::Dark));
+    }
+    cell.Icon().Show(*piece);
+    cell.Set(TextManager::SetQualityColor(piece->invetory->name, piece->invetory->quality));
+  });
+  std::string price;
+  if (it)
+    for (const auto& [id, count] : RebirthCost(*it->invetory)) price += "\n" + Priced(id, count);
+  costText.SetText("所需材料：" + price);
+}
+
+// Why these pieces can't be forged here and now; empty when they can.
+std::string_view ShenBingZhuanShengPanel::Obstacle() const {
+  constexpr std::string_view onlyFirst = "该NPC只支持神兵一转，二转需要前往仙界兜率宫寻找太上老君";
+  const int stage = RebirthsOf(*it->invetory), realm = Player().jingjieLevel;
+  if (stage >= 4) return "5转暂时未开放";
+  if (stage == 0 && zhuanshengParam >= 2)
+    return "该NPC只支持神兵二转，一转需要前往人间炼器阁寻找欧治子";
+  if (stage >= 1 && zhuanshengParam == 0)
+    return stage == 3 ? "该NPC只支持神兵一转，3转需要前往仙界兜率宫寻找太上老君" : onlyFirst;
+  if (stage == 1 && realm < 73) return "2转需要境界达到仙人方可操作";
+  if (stage == 2 && realm < 91) return "3转需要境界达到真仙方可操作";
+  if (stage == 3 && realm < 100) return "4转需要境界达到金仙方可操作";
+  const int wanted = UnbornKind(*it->invetory);
+  if (!std::ranges::all_of(given, [=](const auto& piece) { return piece->invetory->id == wanted; }))
+    return stage == 0 ? "请放入同系列神兵" : "请放入同系列未转生神兵";
+  return "";
+}
+
+void ShenBingZhuanShengPanel::OnButton_dazaoBtnClick() {
+  if (!it) return MessageManger::Show("请选择主类型升级装备");
+  if (std::ranges::any_of(given, [](const auto& piece) { return !piece; }))
+    return MessageManger::Show("升级材料错误");
+  const std::string_view why = Obstacle();
+  if (!why.empty()) return MessageManger::Show(why);
+  const auto price = RebirthCost(*it->invetory);
+  if (price.empty() || std::ranges::any_of(price, [](const auto& part) {
+        return CountOf(part.first) < part.second;
+      }))
+    return MessageManger::Show("道具不足");
+  std::vector<int64_t> pieces{it->index};
+  for (const auto& piece : given) pieces.push_back(piece->index);
+  Model().CTosCastleNpcOP(forgeRebirth, {npcID}, std::move(pieces));
+}
+
+// Rolls the skills of a divine piece anew.
+class ShenBingDianHuaPanel final : public Bench {
+ public:
+  ShenBingDianHuaPanel() : Bench("神兵点化", "请选择要点化的神兵") { keepsPiece = true; }
+
+ private:
+  static constexpr int first = 113, second = 114, price = 3;
+
+  void OnSlotClick() override {
+    Pick("点化", [](const InventoryItem& piece) {
+      return piece.invetory->job == EquipJobType::HuoBan && piece.invetory->specialFlag == 101;
+    });
+  }
+  void Draw() override;
+  void OnButton_dazaoBtnClick();
+  void DealDianHua();
+  void SendDianHua() {
+    constexpr int enlighten = 7;
+    if (!it) return MessageManger::Show("客户端找不到这个装备！");
+    Model().CTosSpecialEquipOp(0, *it, enlighten, {});
+  }
+
+  Label baseText{this, "texts/baseText"};
+  Label costText{this, "cost/costText"};
+  Button dazaoBtn{this, "main/dazaoBtn", &ShenBingDianHuaPanel::OnButton_dazaoBtnClick, "点化"};
+
+  SkillWish wish;
+};
+
+void ShenBingDianHuaPanel::Draw() {
+  std::string skills;
+  if (it && !it->fengYinSkillIDs.empty() && it->fengYinSkillIDs[0] > 0)
+    for (const int id : it->fengYinSkillIDs)
+      if (const PassiveSkillData* row = id > 0 ? Tables().passiveSkillData.Find(id) : nullptr)
+        skills += "\n" + row->name;
+  baseText.SetText("附加效果：" + (skills.empty() ? "\n无" : skills));
+  costText.SetText("所需材料：\n{}\n{}", Priced(first, price), Priced(second, price));
+}
+
+void ShenBingDianHuaPanel::OnButton_dazaoBtnClick() {
+  if (!it) return MessageManger::Show("请先放入装备");
+  AskBeforeRoll(wish, it->fengYinSkillIDs, "当前已满足您筛选的所有条件,是否仍继续点化？",
+                "当前满足您筛选的技能《{}》,是否仍继续点化？",
+                {this, &ShenBingDianHuaPanel::DealDianHua});
+}
+
+void ShenBingDianHuaPanel::DealDianHua() {
+  if (!Cost().Item(first, price).Item(second, price).CanPay("{}数量不足")) return;
+  SureDialoguePanel::ShowCheckLoginAction(
+      "神兵点化", "是否愿意花费 太一秘文石x3，玄真秘文石x3 点化装备！", "checkLogin_dianhua_cost",
+      {this, &ShenBingDianHuaPanel::SendDianHua});
+}
+
+}  // namespace
+
+void RegisterShenBing() {
+  MyLauncher::Add<ShenBingZhuanShengPanel>("ShenBingZhuanShengPanel").LooksLike("Bench");
+  MyLauncher::Add<ShenBingDianHuaPanel>("ShenBingDianHuaPanel").LooksLike("Bench");
+  Answers<TocCastleNpcOP>::On({forgeRebirth}, [](const TocCastleNpcOP& reply) {
+    if (!reply.bSuccess) return;
+    MessageManger::Show("打造成功");
+    MyUiManger::CloseBtnClick("ShenBingZhuanShengPanel");
+  });
+}

@@ -1,0 +1,106 @@
+#include "features/benches/SoulSlots.h"
+
+#include <algorithm>
+
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/equipment/LingPoPanel.h"
+#include "features/equipment/equipment.h"
+#include "player/CharacterData.h"
+#include "ui/screen.h"
+
+namespace {
+
+enum SoulOperation { SetSoul = 2, TakeSoul = 3 };
+constexpr int elements = 5;
+
+const Inventory* SoulRow(int id) {
+  return id > 0 ? Tables().inventory.Find(id) : nullptr;
+}
+
+}  // namespace
+
+const char* ElementName(int element) {
+  constexpr const char* names[elements] = {"金", "木", "水", "火", "土"};
+  return element >= 0 && element < elements ? names[element] : "";
+}
+
+// Each stands in the place of its own element, wherever the list has it.
+const Inventory* SoulAt(const InventoryItem& piece, size_t element) {
+  for (const int id : piece.xueJiArr)
+    if (const Inventory* soul = SoulRow(id); soul && soul->param2 == static_cast<int>(element))
+      return soul;
+  return nullptr;
+}
+
+void SoulSlots::Show(const OwnedPiece& shown) {
+  piece = shown;
+  it = piece.Find();
+  cells.Fill(std::vector{0, 1, 2, 3, 4}, [this](BenchCell& cell, int element) {
+    const Inventory* soul = it ? SoulAt(*it, static_cast<size_t>(element)) : nullptr;
+    if (!soul) {
+      cell.Icon().Clear();
+      return cell.Set(TextManager::SetColor(ElementName(element), ColorMySelf::Dark));
+    }
+    cell.Icon().SetItem(ElementName(element), it->invetory->quality);  // the frame of the piece
+    cell.Set(TextManager::SetQualityColor(soul->name, soul->quality));
+  });
+  spiritText.SetText("灵气上限：{}　剩余灵气值：{}", it ? it->GetLingQiZhi() : 0, LeftSpirit());
+  if (chosen && !Player().baoshiItemList.contains(chosen->index)) chosen = {};
+  if (!chosen) {
+    boxIcon.Clear();
+    return boxText.SetText(TextManager::SetColor("点此放入灵魄", ColorMySelf::Dark));
+  }
+  const Inventory& soul = *chosen->invetory;
+  boxIcon.SetItem(ElementName(soul.param2), it ? it->invetory->quality : soul.quality);
+  boxText.SetText(TextManager::SetQualityColor(soul.name, soul.quality) +
+                  fmt::format("　灵气：{}", soul.baseLingQi));
+}
+
+int SoulSlots::LeftSpirit() const {
+  if (!it) return 0;
+  int left = it->GetLingQiZhi();
+  for (const int id : it->xueJiArr)
+    if (const Inventory* soul = SoulRow(id)) left -= soul->baseLingQi;
+  return left;
+}
+
+void SoulSlots::OnCellClick(int element) {
+  if (!it) return MessageManger::Show("请先选择一件装备");
+  if (const Inventory* soul = SoulAt(*it, element)) {
+    Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, TakeSoul, {soul->id});
+    return;
+  }
+  LingPoPanel::Show("灵魄",
+                    [=](const Inventory& kind) { return IsSoul(kind) && kind.param2 == element; },
+                    {this, [this](const Shared<InventoryItem>& soul) {
+                       Choose(soul);
+                       SetIn();
+                     }});
+}
+
+void SoulSlots::OnBoxClick() {
+  if (!it) return MessageManger::Show("请先选择装备！");
+  LingPoPanel::Show("灵魄", IsSoul, {this, &SoulSlots::Choose});
+}
+
+void SoulSlots::Choose(const Shared<InventoryItem>& soul) {
+  chosen = soul;
+  Show(piece);
+}
+
+void SoulSlots::SetIn() {
+  if (!it) return;
+  AskBinding(*it, "灵魄镶嵌", "灵魄镶嵌，会导致未绑定装备装备绑定，是否继续操作？",
+             {this, &SoulSlots::Send});
+}
+
+void SoulSlots::Send() {
+  if (!it) return;
+  if (!chosen) return MessageManger::Show("请先放入灵魄");
+  const Inventory& soul = *chosen->invetory;
+  if (SoulAt(*it, soul.param2)) return MessageManger::Show("已镶嵌同类型道具");
+  if (LeftSpirit() < soul.baseLingQi) return MessageManger::Show("当前灵气值不足");
+  Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, SetSoul, {soul.param2, soul.id});
+  Choose({});
+}

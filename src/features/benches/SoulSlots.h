@@ -1,0 +1,36 @@
+#pragma once
+
+#include "features/benches/BenchCell.h"
+#include "player/OwnedPiece.h"
+#include "ui/ItemIcon.h"
+#include "ui/Rows.h"
+
+// The souls of a piece, one for each element, and the box from which another is set in. A tap on a
+// soul takes it out; one on an empty place offers those that fit there.
+class SoulSlots final : public Component {
+ public:
+  void Show(const OwnedPiece& shown);
+  void Forget() { chosen = {}; }  // what lies in the box
+  void SetIn();                   // what the key "镶嵌" does
+
+ private:
+  void OnCellClick(int element);
+  void OnBoxClick();
+  void Choose(const Shared<InventoryItem>& soul);
+  void Send();
+  int LeftSpirit() const;
+
+  Rows<BenchCell> cells{this, "cells", &SoulSlots::OnCellClick};
+  Label spiritText{this, "spiritText"};
+  Button box{this, "box", &SoulSlots::OnBoxClick};
+  ItemIcon boxIcon{this, "box/icon"};
+  Label boxText{this, "box/name"};
+
+  OwnedPiece piece;
+  Shared<InventoryItem> it;      // the piece as it is now
+  Shared<InventoryItem> chosen;  // a stack of souls
+};
+
+// The soul for that element, or none.
+const Inventory* SoulAt(const InventoryItem& piece, size_t element);
+const char* ElementName(int element);  // 金 to 土

@@ -1,0 +1,98 @@
+#include <algorithm>
+
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "features/benches/Bench.h"
+#include "features/benches/benches.h"
+#include "ui/Cost.h"
+#include "ui/MyLauncher.h"
+#include "ui/SureDealPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int stone = 212, strongStone = 213, fineStone = 214, goodLimit = 30;
+
+std::string ExtraText(const InventoryItem& it) {
+  std::string text;
+  for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i) {
+    const PassiveSkillData* row = Tables().passiveSkillData.Find(it.extraProIDs[i]);
+    const int value = it.extraProValues[i];
+    text += !row ? "无"
+            : row->units >= 2
+                ? fmt::format("{}+{:.15g}% ", row->desc, double(value) / row->units * 100)
+                : fmt::format("{}+{} ", row->desc, value);
+  }
+  return text.empty() ? "无" : text;
+}
+
+// Rolls a piece anew: its cap, its holes and its further properties.
+class XianLianpanel final : public Bench {
+ public:
+  XianLianpanel() : Bench("装备仙炼") {}
+
+ private:
+  void OnOpen(Any, Any) override {
+    strongTog.Set(false);
+    fineTog.Set(false);
+  }
+  void Draw() override;
+  void OnShengjiBtnClick();
+  void DealXianLian();
+
+  Label proText{this, "texts/proText"};
+  // One of them may be added.
+  Toggle strongTog{this, "options/pushBtn01",
+                   [this] {
+                     fineTog.Set(false);
+                     UpdateShow();
+                   },
+                   "加入强炼石"};
+  Toggle fineTog{this, "options/pushBtn02",
+                 [this] {
+                   strongTog.Set(false);
+                   UpdateShow();
+                 },
+                 "加入精炼石"};
+  Label costText{this, "cost/costText"};
+  Button shengjiBtn{this, "main/shengjiBtn", &XianLianpanel::OnShengjiBtnClick, "仙炼"};
+};
+
+void XianLianpanel::Draw() {
+  std::string cost = "消耗：\n" + Priced(stone, 1);
+  if (strongTog.IsOn()) cost += "\n" + Priced(strongStone, 1);
+  if (fineTog.IsOn()) cost += "\n" + Priced(fineStone, 1);
+  costText.SetText(cost);
+  proText.SetText("仙炼属性：\n淬炼等级上限 {}\n宝石孔数 {}\n附加属性 {}", it->strengthMax,
+                  it->holes, ExtraText(*it));
+}
+
+void XianLianpanel::OnShengjiBtnClick() {
+  const Callback<> refine{this, &XianLianpanel::DealXianLian};
+  if (it->strengthMax >= goodLimit)
+    return SureDealPanel::Show(
+        "xianlian", {this, [refine] { refine(); }},
+        "当前淬炼等级已达到仙炼上限，比较珍贵！\n请输入“确认仙炼”，方可进行下一步操作！");
+  SureDialoguePanel::ShowCheckLoginAction(
+      "装备仙炼",
+      "仙炼后淬炼等级归零，装备淬炼上限、宝石孔数量、装备附加属性都将会重新生成，是否仙炼？",
+      "checkLogin_xianlian", refine);
+}
+
+void XianLianpanel::DealXianLian() {
+  if (!it) return;
+  if (std::ranges::any_of(it->holeIDs, [](int gem) { return gem != 0; }))
+    return MessageManger::Show("需要先把宝石全部卸下方可仙炼！");
+  Cost cost;
+  cost.Item(stone, 1).Item(strongStone, strongTog.IsOn()).Item(fineStone, fineTog.IsOn());
+  if (!cost.CanPay("{}不足，无法操作！")) return;
+  Model().CTosEquipOP(CharIndex(), *it, GameServerMessage::VQEQUIPOPPTYPE_XIANLIAN, 0,
+                      {strongTog.IsOn(), fineTog.IsOn()});
+}
+
+}  // namespace
+
+void RegisterXianLian() {
+  MyLauncher::Add<XianLianpanel>("XianlianPanel").LooksLike("Bench");
+}

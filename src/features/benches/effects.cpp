@@ -1,0 +1,286 @@
+// Special effects of gear whose seal is broken: giving it one, and passing them on.
+
+#include <algorithm>
+#include <cmath>
+
+#include "config/elixir.h"
+#include "config/enhancement.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/benches/Bench.h"
+#include "features/benches/benches.h"
+#include "features/equipment/XueJiTanChuangPanel.h"
+#include "player/terms.h"
+#include "ui/Cost.h"
+#include "ui/Dropdown.h"
+#include "ui/SureDealPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+// Divine weapons are unsealed as well, but their effects come by enlightenment.
+bool TakesEffects(const InventoryItem& piece) {
+  const int flag = piece.invetory->specialFlag;
+  return flag >= 1 && flag <= 9 && piece.fengYinFlag == 2;
+}
+
+int FirstEffect(const InventoryItem& piece) {
+  return piece.fengYinSkillIDs.empty() ? 0 : piece.fengYinSkillIDs[0];
+}
+
+std::string EffectText(const InventoryItem* piece) {
+  if (!piece || FirstEffect(*piece) < 1) return "当前无特效";
+  std::string text;
+  for (const int id : piece->fengYinSkillIDs)
+    if (const PassiveSkillData* row = id >= 1 ? Tables().passiveSkillData.Find(id) : nullptr)
+      text += fmt::format("{}{}\n{}", text.empty() ? "" : "\n", row->name, row->desc);
+  return TextManager::SetColor(text, ColorMySelf::Orange);
+}
+
+int BigRealmOf(const InventoryItem& piece) {
+  return (piece.invetory->jingJieLv - 1) / 9 + 1;
+}
+
+// How many pieces of that realm the player has forged. Some work looks at common recipes only.
+int ForgedIn(int realm, bool onlyCommon) {
+  constexpr int lastCommon = 13;
+  int forged = 0;
+  for (const auto [id, recipe] : Tables().peifangdata) {
+    if (recipe->skillLv != realm) continue;
+    if (onlyCommon && (recipe->skillLv > lastCommon || recipe->rootType > lastCommon)) continue;
+    const auto& times = Player().peifangDaZaoTimes;
+    if (const auto found = times.find(id); found != times.end()) forged += found->second;
+  }
+  return forged;
+}
+
+int CountIn(const Dictionary<int, int>& counters, int realm) {
+  const auto found = counters.find(realm);
+  return found == counters.end() ? 0 : found->second;
+}
+
+// Gives a piece a special effect: any for little, or for more the one that the player chooses.
+class EquipFengYinSkillPanel final : public Bench {
+ public:
+  EquipFengYinSkillPanel() : Bench("注入灵魂", "请选择装备") { keepsPiece = true; }
+
+ private:
+  static constexpr int perChoice = 30;  // forged pieces
+
+  void OnCreate() override;
+  void OnSlotClick() override { Pick("注入灵魂", TakesEffects); }
+  void Draw() override;
+  bool IsChosen() const { return ways.Chosen() == 1; }
+  const TeXiaoData* Chosen() const;
+  float Stones() const;  // not yet whole
+  std::string CostLine() const;
+  void Onbutton_zhuruBtnClick();
+  void Inject();
+
+  Choice ways{this,
+              {{"tabs/toggle1", "随机注入"}, {"tabs/toggle2", "指定注入"}},
+              &EquipFengYinSkillPanel::Redraw};
+  Label texiaoText{this, "texts/texiaoText"};
+  Label textHint{this, "texts/TextHint"};
+  Label textEffect{this, "texts/TextEffect"};
+  Dropdown dropdown{this, "picks/dropdown", &EquipFengYinSkillPanel::Redraw};
+  Label costText{this, "cost/costText"};
+  Button zhuruBtn{this, "main/zhuruBtn", &EquipFengYinSkillPanel::Onbutton_zhuruBtnClick, "注入"};
+
+  std::vector<int> listIDs;
+};
+
+void EquipFengYinSkillPanel::OnCreate() {
+  Bench::OnCreate();
+  std::vector<std::string> names;
+  for (const auto [id, row] : Tables().texiaoData) {
+    names.push_back(row->name);
+    listIDs.push_back(id);
+  }
+  dropdown.SetOptions(std::move(names));
+}
+
+const TeXiaoData* EquipFengYinSkillPanel::Chosen() const {
+  const size_t index = static_cast<size_t>(dropdown.Chosen());
+  return index < listIDs.size() ? Tables().texiaoData.Find(listIDs[index]) : nullptr;
+}
+
+float EquipFengYinSkillPanel::Stones() const {
+  const float one = static_cast<float>(it->invetory->param2);
+  const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr;
+  return effect ? static_cast<float>(effect->costNum) / 1000 * one : one;
+}
+
+std::string EquipFengYinSkillPanel::CostLine() const {
+  std::string line = fmt::format("{}x{:.0f}、", NameOf(it->invetory->param1), Stones());
+  const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr;
+  for (size_t i = 0; effect && i < effect->ids.size() && i < effect->nums.size(); ++i)
+    if (effect->ids[i]) line += fmt::format("{}x{}、", NameOf(effect->ids[i]), effect->nums[i]);
+  return line + (IsChosen() ? "灵石x10000" : "灵石x1000");
+}
+
+void EquipFengYinSkillPanel::Draw() {
+  texiaoText.SetText(EffectText(it.get()));
+  dropdown.SetActive(IsChosen());
+  textEffect.SetActive(IsChosen());
+  costText.SetText(it ? "消耗：" + CostLine() : "消耗：暂无");
+  if (!IsChosen())
+    return textHint.SetText(
+        "随机注入模式下，消耗装备对应境界的特效石一定数量和一定灵石，可以在随机生成一个特效。");
+  const TeXiaoData* effect = Chosen();
+  const PassiveSkillData* row = effect ? Tables().passiveSkillData.Find(effect->id) : nullptr;
+  textEffect.SetText(row ? TextManager::SetColor(row->name + "：" + row->desc, ColorMySelf::Blue)
+                         : "");
+  const std::string rule =
+      "指注入模式下，消耗对应的材料可以直接选择注入选择的特效（主装备必须拥有一个特效方可使用指定"
+      "模式）。";
+  if (!it) return textHint.SetText(rule + "\n指定注入次数随装备对应境界的装备累计打造次数决定。");
+  const int realm = BigRealmOf(*it), forged = ForgedIn(realm, true);
+  textHint.SetText("{}每打造30件（当前：{}件）{}装备可获得1次注入次数。\n剩余可注入次数：（{}/{}）",
+                   rule, forged, ToolManager::GetBigJingJieStr(it->invetory->jingJieLv),
+                   CountIn(Player().jingjieZhiDingZhuRuTimes, realm), forged / perChoice);
+}
+
+void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {
+  if (!it) return MessageManger::Show("请选择装备");
+  if (!TakesEffects(*it)) return MessageManger::Show("该装备不可注入");
+  if (IsChosen()) {
+    const TeXiaoData* effect = Chosen();
+    if (!effect) return;
+    for (size_t i = 0; i < effect->ids.size() && i < effect->nums.size(); ++i)
+      if (effect->ids[i] && CountOf(effect->ids[i]) < effect->nums[i])
+        return MessageManger::Show("道具不足");
+    const int realm = BigRealmOf(*it);
+    if (CountIn(Player().jingjieZhiDingZhuRuTimes, realm) >= ForgedIn(realm, true) / perChoice)
+      return MessageManger::Show("可注入次数不足");
+  }
+  if (CountOf(it->invetory->param1) < static_cast<int>(Stones()))
+    return MessageManger::Show("特效石数量不足");
+  if (Player().diamond < (IsChosen() ? 10'000 : 1'000)) return MessageManger::Show("灵石不足");
+  SureDialoguePanel::Show("注入灵魂", "是否愿意花费" + CostLine() + "给装备注入灵魂",
+                          {this, &EquipFengYinSkillPanel::Inject});
+}
+
+void EquipFengYinSkillPanel::Inject() {
+  constexpr int inject = 8;
+  if (!it || !TakesEffects(*it)) return MessageManger::Show("当前装备无法操作");
+  const TeXiaoData* effect = Chosen();
+  Model().CTosSpecialEquipOp(0, *it, inject,
+                             IsChosen() && effect ? std::vector{1, effect->id} : std::vector{0});
+}
+
+// Passes the special effects of a piece on to one of the next realm.
+class EquipJiChengTeXiaoSkillPanel final : public Bench {
+ public:
+  EquipJiChengTeXiaoSkillPanel() : Bench("特效传承", "请选择传承装备") {}
+
+ private:
+  static constexpr int perTime = 15, stone = 459, price = 20'000;
+
+  void OnOpen(Any, Any) override { target = {}; }
+  void OnSlotClick() override;
+  void OnTargetClick();
+  void Draw() override;
+  int CostOf(const InventoryItem& from, const InventoryItem& to) const;
+  int Allowed() const { return ForgedIn(BigRealmOf(*target.it), false) / perTime; }
+  int Used() const {
+    return CountIn(Player().jingjieZhiDingChuanChengTimes, BigRealmOf(*target.it));
+  }
+  void OnJiChengBtnClick();
+
+  Button targetBtn{this, "target", &EquipJiChengTeXiaoSkillPanel::OnTargetClick};
+  Nested<PieceCard> targetCard{this, "target"};
+  Label texiaoText{this, "texts/texiaoText"};
+  Label textDesc{this, "texts/TextDesc"};
+  Label dazaoTimes{this, "texts/dazaoTimes"};
+  Label chuanchengTimes{this, "texts/chuanchengTimes"};
+  Label costText{this, "cost/costText"};
+  Label costText02{this, "cost/costText02"};
+  Button jichengBtn{this, "main/jichengBtn", &EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick,
+                    "传承"};
+
+  OwnedPiece target;
+};
+
+void EquipJiChengTeXiaoSkillPanel::OnSlotClick() {
+  XueJiTanChuangPanel::Show("特效传承",
+                            PiecesOf(Player().inventoryItemlist,
+                                     [](const InventoryItem& piece) {
+                                       return TakesEffects(piece) && FirstEffect(piece) >= 1;
+                                     }),
+                            {this, [this](const Shared<InventoryItem>& chosen) {
+                               target = {};
+                               Lay(chosen);
+                             }});
+}
+
+void EquipJiChengTeXiaoSkillPanel::OnTargetClick() {
+  constexpr int nextRealm = 9;
+  if (!it) return MessageManger::Show("请选择传承装备");
+  const Inventory& from = *it->invetory;
+  XueJiTanChuangPanel::Show("特效传承",
+                            PiecesOf(Player().inventoryItemlist,
+                                     [&](const InventoryItem& piece) {
+                                       return TakesEffects(piece) && &piece != it.get() &&
+                                              piece.invetory->EquipType == from.EquipType &&
+                                              piece.invetory->jingJieLv ==
+                                                  from.jingJieLv + nextRealm;
+                                     }),
+                            {this, [this](const Shared<InventoryItem>& chosen) {
+                               target = {chosen, {}};
+                               UpdateShow();
+                             }});
+}
+
+// Half of what injecting them would take.
+int EquipJiChengTeXiaoSkillPanel::CostOf(const InventoryItem& from, const InventoryItem& to) const {
+  int sum = 0;
+  for (const int id : from.fengYinSkillIDs)
+    if (const TeXiaoData* row = id ? Tables().texiaoData.Find(id) : nullptr)
+      sum += static_cast<int>(static_cast<float>(row->costNum) / 1000 *
+                              static_cast<float>(to.invetory->param2));
+  return (sum + 1) / 2;
+}
+
+void EquipJiChengTeXiaoSkillPanel::Draw() {
+  texiaoText.SetText(EffectText(it.get()));
+  target.it = it ? target.Find() : nullptr;
+  for (const Label* label : {&textDesc, &dazaoTimes, &chuanchengTimes, &costText, &costText02})
+    label->SetText("");
+  targetCard.SetActive(true);
+  targetCard->Show(target.it.get(), "请选择接受传承的装备");
+  if (!target.it) return;
+  const Inventory& row = *target.it->invetory;
+  textDesc.SetText("每打造15件{}境界装备可获得1次传承次数",
+                   ToolManager::GetBigJingJieStr(row.jingJieLv));
+  dazaoTimes.SetText("打造件数：{}", ForgedIn(BigRealmOf(*target.it), false));
+  chuanchengTimes.SetText("传承次数：{}/{}", Used(), Allowed());
+  costText.SetText("动态消耗：{}x{}(当前拥有：{})", NameOf(row.param1), CostOf(*it, *target.it),
+                   CountOf(row.param1));
+  costText02.SetText("固定消耗：灵石x20000、特效传承石x1（当前拥有：{}）", CountOf(stone));
+}
+
+void EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick() {
+  constexpr int inherit = 9;
+  if (!it || !target.it) return;
+  if (BigRealmOf(*target.it) != BigRealmOf(*it) + 1)
+    return MessageManger::Show("传承装备境界不能超过1个大境界");
+  if (Allowed() - Used() < 1) return MessageManger::Show("传承次数不足");
+  Cost cost;
+  cost.Diamond(price).Item(stone, 1).Item(target.it->invetory->param1, CostOf(*it, *target.it));
+  if (!cost.CanPay()) return;
+  SureDealPanel::Show(
+      "Action",
+      {this, [from = it->index,
+              to = target.it] { Model().CTosSpecialEquipOpTwo(0, *to, inherit, from, {}); }},
+      "请输入“确认”，确认当前特效传承操作。");
+}
+
+}  // namespace
+
+void RegisterEffects() {
+  MyLauncher::Add<EquipFengYinSkillPanel>("EquipFengYinSkillPanel").LooksLike("Bench");
+  MyLauncher::Add<EquipJiChengTeXiaoSkillPanel>("EquipJiChengTeXiaoSkillPanel").LooksLike("Bench");
+}

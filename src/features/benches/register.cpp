@@ -1,0 +1,55 @@
+#include "core/MessageManger.h"
+#include "features/benches/benches.h"
+#include "net/Answers.h"
+#include "protocol/bag.h"
+#include "ui/MyUiManger.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Work on a part of a treasure. The changed part came before the answer, and the benches have drawn
+// it.
+void OnPartWork(const TocMagicWeaponOp& reply) {
+  if (!reply.bSuccess) return;
+  switch (reply.opType) {
+    case VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA:
+      return MessageManger::Show(reply.bDealSuccess ? "淬炼成功" : "淬炼失败");
+    case VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN:
+      return MessageManger::Show(reply.params.empty() ? "归元成功！" : "改造成功！");
+    case VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU:
+      if (reply.params.size() == 1) return;  // the part was copied
+      return MessageManger::Show("重铸成功！");
+    case VQMAGICWEAPONOPTYPE_ADDCHONGZHU:
+      return MessageManger::Show("重铸追加成功");
+    case VQMAGICWEAPONOPTYPE_CHUANCHENG:
+      if (reply.params.size() >= 3) return;  // a whole treasure
+      MyUiManger::CloseBtnClick("EquipChuanChengBg");
+      return MessageManger::Show("传承成功！");
+    default:
+      return;
+  }
+}
+
+}  // namespace
+
+void RegisterBenches() {
+  RegisterEquipStrong();
+  RegisterGaiZao();
+  RegisterEquipQianming();
+  RegisterEquipChuanCheng();
+  RegisterXianLian();
+  RegisterSeals();
+  RegisterEffects();
+  RegisterGems();
+  RegisterGemMerge();
+  RegisterSouls();
+  RegisterShenBing();
+  RegisterRonglian();
+  RegisterSmallViews();
+  Answers<TocMagicWeaponOp>::On(
+      {VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
+       VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, VQMAGICWEAPONOPTYPE_ADDCHONGZHU,
+       VQMAGICWEAPONOPTYPE_CHUANCHENG},
+      OnPartWork);
+}

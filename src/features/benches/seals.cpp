@@ -1,0 +1,208 @@
+// What the smith on the map does with gear that is sealed, or was.
+
+#include "config/guide.h"
+#include "core/MessageManger.h"
+#include "features/benches/Bench.h"
+#include "features/benches/benches.h"
+#include "features/equipment/XueJiTanChuangPanel.h"
+#include "features/equipment/equipment.h"
+#include "features/quests/HelpPanel.h"
+#include "ui/MyLauncher.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int sealed = 1;
+
+// Breaks the seal of a piece.
+class JieFengPanel final : public Bench {
+ public:
+  JieFengPanel() : Bench("装备解封", "请选择要解封的装备") {}
+
+ private:
+  static constexpr int stone = 1402;
+
+  void OnSlotClick() override {
+    Pick("解封", [](const InventoryItem& piece) { return piece.fengYinFlag == sealed; });
+  }
+  void Draw() override { costText.SetText("消耗：{}", Priced(stone, 1)); }
+  void OnJieFengBtnClick() {
+    if (CountOf(stone) < 1) return MessageManger::Show("解封石数量不足");
+    if (!it) return;
+    if (it->fengYinFlag != sealed) return MessageManger::Show("不可解封");
+    SureDialoguePanel::Show("装备解封", "是否愿意花费一颗解封石,解封装备", "jiefeng", {.it = it});
+  }
+
+  Label costText{this, "cost/costText"};
+  Button jieFengBtn{this, "main/jieFengBtn", &JieFengPanel::OnJieFengBtnClick, "解封"};
+};
+
+// Gives one more attribute to a piece that was reforged ten times. Partners' gear and the parts of
+// treasures are taken by another smith, for another stone.
+class ChongZhuAddPanel final : public Bench {
+ public:
+  ChongZhuAddPanel() : Bench("追加重铸", "请选择要追加重铸的装备") {}
+
+ private:
+  static bool IsRare(const InventoryItem& piece) {
+    const Inventory& row = *piece.invetory;
+    return row.job == EquipJobType::HuoBan || row.InventoryType == InventoryType::MagicWeaponPart ||
+           row.EquipType == EquipType::MagicWeaponPart01 ||
+           row.EquipType == EquipType::MagicWeaponPart02;
+  }
+
+  void OnOpen(Any param1, Any) override { isForRare = Param<int>(param1) == 2; }
+  void OnSlotClick() override;
+  void Draw() override { costText.SetText("消耗：{}", Priced(Stone(), 1)); }
+  int Stone() const { return isForRare ? 1404 : 1403; }
+  void OnJieFengBtnClick();
+  void DealChongZhu();
+
+  Label costText{this, "cost/costText"};
+  Button jieFengBtn{this, "main/jieFengBtn", &ChongZhuAddPanel::OnJieFengBtnClick, "追加重铸"};
+
+  bool isForRare = false;
+};
+
+void ChongZhuAddPanel::OnSlotClick() {
+  if (!isForRare)
+    return Pick("重铸追加", [](const InventoryItem& piece) {
+      return piece.invetory->InventoryType == InventoryType::Equip && !IsRare(piece);
+    });
+  auto pieces = PiecesOf(Player().magicWeaponItemList, IsRare);
+  for (auto& piece : PiecesOf(Player().inventoryItemlist, IsRare)) pieces.push_back(piece);
+  XueJiTanChuangPanel::Show("重铸追加", std::move(pieces), {this, &Bench::Lay});
+}
+
+void ChongZhuAddPanel::OnJieFengBtnClick() {
+  if (CountOf(Stone()) < 1) return MessageManger::Show("道具不足，无法操作");
+  if (!it) return;
+  if (it->strengthLevel < 40) return MessageManger::Show("淬炼等级低于40，无法追加重铸属性");
+  if (it->chongzhuTimes <= 9) return MessageManger::Show("不满足追加重铸属性条件");
+  SureDialoguePanel::Show("追加重铸",
+                          fmt::format("是否愿意花费一颗{},对装备进行追加重铸", NameOf(Stone())),
+                          {this, &ChongZhuAddPanel::DealChongZhu});
+}
+
+void ChongZhuAddPanel::DealChongZhu() {
+  constexpr int addAttribute = 6;
+  if (!it) return;
+  if (it->invetory->InventoryType == InventoryType::Equip)
+    Model().CTosSpecialEquipOp(0, *it, addAttribute, {}).Then({this, [this] { Lay({}); }});
+  else
+    Model().CTosMagicWeaponOp(0, *it, VQMAGICWEAPONOPTYPE_ADDCHONGZHU, {}).Then({this, [this] {
+                                                                                   Lay({});
+                                                                                 }});
+}
+
+// Sacrifices blood to a piece, which opens it to souls. That takes ten seconds.
+class XueJiPanel final : public Bench {
+ public:
+  XueJiPanel() : Bench("血祭", "请选择要血祭的装备") {}
+  void Hide() override {
+    NoXueJiClick();
+    Bench::Hide();
+  }
+
+ private:
+  static constexpr int stone = 1401, steps = 10;
+
+  void OnOpen(Any, Any) override { NoXueJiClick(); }
+  void OnSlotClick() override;
+  void Draw() override;
+  void OnFrame(float seconds) override;
+  void ShowProgress();
+  void OnXueJiBtnClick();
+  void AskCost();
+  void XueJiStart();
+  void NoXueJiClick();
+
+  Label descText{this, "texts/desc"};
+  Label percentText{this, "texts/percentText"};
+  Bar slider{this, "bars/slider"};
+  Label costText{this, "cost/costText"};
+  Button xuejiBtn{this, "main/xuejiBtn", &XueJiPanel::OnXueJiBtnClick};
+  Button helpBtn{this, "keys/helpBtn",
+                 [] {
+                   HelpPanel::Instance().Show("血祭玩法介绍", "xuejijieshao",
+                                              HelpTextLoadType::HelpTextPath);
+                 },
+                 "玩法说明"};
+
+  bool bTrue = false;  // it goes on
+  float time = 0;
+  int number = 0;  // of its steps
+};
+
+void XueJiPanel::OnSlotClick() {
+  if (bTrue) return;  // another piece must not take the place of the one that was agreed to
+  Pick("血祭", [](const InventoryItem& piece) {
+    return (piece.fengYinFlag == 2 || piece.invetory->specialFlag == 101) && piece.xueJiFlag == 0;
+  });
+}
+
+void XueJiPanel::Draw() {
+  if (!it) NoXueJiClick();
+  costText.SetText("消耗：{}", Priced(stone, 1));
+  descText.SetText("以精血祭炼兵器，须静候十息。祭成之后，灵气自生，可纳五行灵魄。");
+  ShowProgress();
+}
+
+void XueJiPanel::ShowProgress() {
+  slider.Set(number, steps);
+  slider.SetActive(bTrue);
+  percentText.SetText(bTrue ? fmt::format("血祭中……{}%", number * 100 / steps) : "");
+  xuejiBtn.SetText(bTrue ? "取消血祭" : "血祭");
+}
+
+void XueJiPanel::OnFrame(float seconds) {
+  if (!bTrue || (time += seconds) < 1) return;
+  time = 0;
+  ++number;
+  ShowProgress();
+  if (number < steps) return;
+  NoXueJiClick();
+  constexpr int sacrifice = 1;
+  if (it) Model().CTosSpecialEquipOp(0, *it, sacrifice, {});
+}
+
+void XueJiPanel::OnXueJiBtnClick() {
+  if (bTrue) return NoXueJiClick();
+  if (!it) return MessageManger::Show("装备为空");
+  AskBinding(*it, "血祭装备", "血祭未绑定装备，会装备装备绑定，是否继续操作？",
+             {this, &XueJiPanel::AskCost});
+}
+
+void XueJiPanel::AskCost() {
+  if (CountOf(stone) < 1) return MessageManger::Show("道具 精血石 不足，无法操作");
+  SureDialoguePanel::Show("血祭装备", "是否愿意花费1枚精血石血祭装备?",
+                          {this, &XueJiPanel::XueJiStart});
+}
+
+void XueJiPanel::XueJiStart() {
+  if (!it) return;
+  if (it->fengYinFlag <= sealed)
+    return MessageManger::Show(it->invetory->EquipType == EquipType::Shenbing
+                                   ? "神兵尚未点化，无法血祭！"
+                                   : "封印状态中，需要先解封方可血祭！");
+  bTrue = true;
+  ShowProgress();
+}
+
+void XueJiPanel::NoXueJiClick() {
+  bTrue = false;
+  time = 0;
+  number = 0;
+  ShowProgress();
+}
+
+}  // namespace
+
+void RegisterSeals() {
+  MyLauncher::Add<JieFengPanel>("JieFengPanel").LooksLike("Bench");
+  MyLauncher::Add<ChongZhuAddPanel>("ChongZhuAddPanel").LooksLike("Bench");
+  MyLauncher::Add<XueJiPanel>("XueJiPanel").LooksLike("Bench");
+}

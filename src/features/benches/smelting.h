@@ -1,0 +1,14 @@
+#pragma once
+
+namespace GameServerMessage {
+struct TocEquipRongLian;
+}
+
+// The views of the furnace.
+enum class Furnace { Smelt, Forge, List };
+void ShowFurnace(Furnace view);
+
+// What the last smelting gave. Whoever asked for one reads it when he hears of the answer:
+//
+//   Model().CTosEquipRongLian(pieces).Then({this, &LingPuInfoPanel::OnSmelted});
+const GameServerMessage::TocEquipRongLian& LastSmelting();

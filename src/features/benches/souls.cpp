@@ -1,0 +1,95 @@
+// Setting souls into gear, and turning them from yin to yang.
+
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/benches/Bench.h"
+#include "features/benches/SoulSlots.h"
+#include "features/benches/benches.h"
+#include "features/equipment/LingPoPanel.h"
+#include "net/Answers.h"
+#include "protocol/ruins.h"
+#include "ui/Cost.h"
+#include "ui/MyLauncher.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int turnSoul = 16;
+
+// Sets souls into a sacrificed piece of the bag.
+class LingPoXiangQianPanel final : public Bench {
+ public:
+  LingPoXiangQianPanel() : Bench("灵魄镶嵌", "请选择血祭过的装备") {}
+
+ private:
+  void OnOpen(Any, Any) override { souls->Forget(); }
+  void OnSlotClick() override {
+    Pick("灵魄镶嵌", [](const InventoryItem& piece) { return piece.xueJiFlag >= 1; });
+  }
+  void Draw() override {
+    souls.SetActive(true);
+    souls->Show(Piece());
+  }
+
+  Nested<SoulSlots> souls{this, "souls"};
+  Button xiangqianBtn{this, "main/xiangqianBtn", [this] { souls->SetIn(); }, "镶嵌"};
+};
+
+// Turns a soul into its counterpart, for keys.
+class LingPoChangePanel final : public Bench {
+ public:
+  LingPoChangePanel() : Bench("灵魄转换", "请选择灵魄") {}
+
+ private:
+  static constexpr int key = 4, price = 10;
+
+  void OnOpen(Any param1, Any) override {
+    npcID = Param<int>(param1);
+    soul = {};
+  }
+  void OnSlotClick() override {
+    LingPoPanel::Show("灵魄", IsSoul, {this, [this](const Shared<InventoryItem>& chosen) {
+                                         soul = chosen;
+                                         UpdateShow();
+                                       }});
+  }
+  void Draw() override;
+  void OnChuanChengBtnClick();
+
+  Nested<PieceCard> to{this, "target"};
+  Label descText{this, "texts/desc"};
+  Label costText{this, "cost/costText"};
+  Button chuanchengBtn{this, "main/chuanchengBtn", &LingPoChangePanel::OnChuanChengBtnClick,
+                       "转换"};
+
+  int npcID = 0;  // who turns it
+  Shared<InventoryItem> soul;
+};
+
+void LingPoChangePanel::Draw() {
+  if (soul && !Player().baoshiItemList.contains(soul->index)) soul = {};
+  const Inventory* row = soul ? soul->invetory : nullptr;
+  card->Show(row, "请选择灵魄");
+  to.SetActive(true);
+  to->Show(row ? Tables().inventory.Find(row->lianhuaRate) : nullptr, "转换后的灵魄");
+  descText.SetText("阴魄化阳，阳魄化阴。五行不改，灵气不减。");
+  costText.SetText("消耗：{}", Priced(key, price));
+}
+
+void LingPoChangePanel::OnChuanChengBtnClick() {
+  if (CountOf(key) < price) return MessageManger::Show("道具不足");
+  if (!soul) return MessageManger::Show("请选择灵魄");
+  Model().CTosCastleNpcOP(turnSoul, {npcID}, {soul->index});
+}
+
+}  // namespace
+
+void RegisterSouls() {
+  MyLauncher::Add<LingPoXiangQianPanel>("LingPoXiangQianPanel").LooksLike("Bench");
+  MyLauncher::Add<LingPoChangePanel>("LingPoChangePanel").LooksLike("Bench");
+  Answers<TocCastleNpcOP>::On({turnSoul}, [](const TocCastleNpcOP& reply) {
+    if (reply.bSuccess) MessageManger::Show("转换成功");
+  });
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <utility>
+#include <vector>
+
+struct Inventory;
+
+// Divine weapons and robes climb through rebirths. Their ids tell the series and how many there
+// were.
+int RebirthsOf(const Inventory& row);
+int UnbornKind(const Inventory& row);  // the id of that series before its first rebirth
+// What the next rebirth takes beside four unborn pieces: items and how many. Nothing for levels
+// that have none.
+std::vector<std::pair<int, int>> RebirthCost(const Inventory& row);

@@ -1,0 +1,390 @@
+#include "features/benches/benches.h"
+
+#include <algorithm>
+
+#include "config/enhancement.h"
+#include "config/skill.h"
+#include "core/ToolManager.h"
+#include "engine/TextField.h"
+#include "features/equipment/equipment.h"
+#include "ingame.h"
+#include "look.h"
+#include "player/CharacterData.h"
+#include "player/itemtexts.h"
+#include "ui/BaseUI.h"
+
+namespace {
+
+const std::string sheet = "Dialogs/EquipInofo/", picker = "Dialogs/XueJiTanChuangPanel/",
+                  chooser = "Dialogs/LingPoPanel/", firstRow = "list/row(Clone)/Button",
+                  sure = "Questions/SureDialoguePanel/keys/sureBtn";
+
+// Somebody who has come far, with materials of all kinds.
+class BenchTest : public InGameTest {
+ protected:
+  BenchTest() : InGameTest(Progress::End) {
+    Log::listener = [this](Log::Level, std::string_view line) {
+      if (line.starts_with("toast: ")) toast = line.substr(7);
+    };
+  }
+
+  // Taps, with the answer of the server.
+  void Press(const std::string& path) {
+    ASSERT_TRUE(Tap(path)) << path;
+    Wait();
+    Settle();
+  }
+  static std::string TextAt(const std::string& path) { return TextIn(Stage::Get().Root(), path); }
+  void Look(const std::string& page, const std::string& picture) {
+    Settle();
+    ExpectReadable(stage.Root().At(page));
+    stage.SavePicture("out/" + picture + ".png");
+  }
+  Shared<InventoryItem> Owned(const std::function<bool(const InventoryItem&)>& fits) const {
+    for (const auto& [index, it] : player.inventoryItemlist)
+      if (fits(*it)) return it;
+    ADD_FAILURE() << "he has no such piece";
+    return {};
+  }
+
+  // In the picker, the one that the test is about.
+  void Choose(const InventoryItem& piece) {
+    for (SceneObject* row : stage.Root().At(picker + "list").Children())
+      if (row->IsActive() &&
+          TextIn(*row, "nameText").find(piece.invetory->name) != std::string::npos)
+        return row->At("Button").Get<TouchArea>()->tapped.Fire(), Settle();
+    FAIL() << piece.invetory->name << " isn't offered";
+  }
+  static std::string TextIn(SceneObject& object, const std::string& path) {
+    SceneObject* place = object.Find(path);
+    const Text* text = place ? place->Get<Text>() : nullptr;
+    return text ? text->Get() : "(no text)";
+  }
+
+  std::string toast;
+};
+
+TEST_F(BenchTest, ASwordIsEnhancedAndItsSheetTells) {
+  const std::string bench = "Pages/EquipStongPanel/";
+  const Shared<CharacterData> hero = player.character01;
+  const auto level = [&] { return hero->weaponInventoryItem->strengthLevel; };
+  const float strength = hero->battleProperty._atkMax;
+  ShowPiece(hero->weaponInventoryItem, hero);
+  Settle();
+  Press(sheet + "btnList/strongBtn");
+  EXPECT_FALSE(IsShown("Dialogs/EquipInofo"));
+  Look("Pages/EquipStongPanel", "enhance");
+  for (int step = 1; step <= 3; ++step) {
+    Press(bench + "main/cuilianBtn");
+    ASSERT_EQ(level(), step) << toast;
+  }
+  EXPECT_NE(TextAt(bench + "texts/levelText").find("淬炼等级：3→4"), std::string::npos);
+
+  // As far as coins and stones go, but not further than the piece may.
+  Press(bench + "main/yijiancuilianBtn");
+  const int reached = level();
+  EXPECT_GT(reached, 3);
+  EXPECT_LE(reached, hero->weaponInventoryItem->strengthMax);
+  Press(bench + "main/yijiancuilianBtn");
+  EXPECT_EQ(level(), reached);
+  EXPECT_GT(hero->battleProperty._atkMax, strength);
+
+  Press(bench + "closeBtn");
+  EXPECT_NE(TextAt(sheet + "equipNameText").find("+" + std::to_string(reached)), std::string::npos);
+
+  // Another tab closes the bench as well, and leaves the sheet away.
+  Press(sheet + "btnList/strongBtn");
+  Press("Bars/MenuBtn/PackageBtn");
+  EXPECT_FALSE(IsShown("Pages/EquipStongPanel"));
+  EXPECT_FALSE(IsShown("Dialogs/EquipInofo"));
+}
+
+TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
+  const Shared<CharacterData> hero = player.character01;
+  const auto robe = [&] { return hero->clothInventoryItem; };
+  ShowPiece(robe(), hero);
+  Settle();
+  Press(sheet + "btnList/qianmingBtn");
+  const std::string signing = "Pages/EquipQianmingBg/";
+  Press(signing + "main/xishouBtn");
+  EXPECT_EQ(toast, "尚未签名，无法操作！");
+  Press(signing + "main/qianmingBtn");
+  ASSERT_EQ(robe()->specialSkillLv, 1) << toast;
+  Press(signing + "main/xishouBtn");
+  EXPECT_GT(robe()->specialSkillExp + robe()->specialSkillLv, 1);
+  Look("Pages/EquipQianmingBg", "inscribe");
+  Press(signing + "tabs/btn02");
+  Press(signing + "main/shenghunBtn");
+  EXPECT_EQ(robe()->specialProRates.at(0), 1) << toast;
+  Look("Pages/EquipQianmingBg", "holysouls");
+  Press(signing + "closeBtn");
+
+  Press(sheet + "btnList/xilianBtn");
+  const std::string gems = "Pages/BaoshiXiangqianPanel/";
+  const int holes = robe()->holes;
+  Press(gems + "main/dakongBtn");
+  if (holes < 4) Press(sure);
+  ASSERT_EQ(robe()->holes, std::min(holes + 1, 4)) << toast;
+  Press(gems + "cells/cell(Clone)");
+  Look("Dialogs/BaoshiChangeListBg", "gemlist");
+  Press("Dialogs/BaoshiChangeListBg/" + firstRow);
+  const int gem = robe()->holeIDs.at(0);
+  ASSERT_GT(gem, 0) << toast;
+  Look("Pages/BaoshiXiangqianPanel", "gems");
+  const int count = player.ComputeInventoryNum(gem);
+  Press(gems + "main/dakongBtn");
+  EXPECT_EQ(toast, "需要先把宝石全部卸下方可操作！");
+  Press(gems + "main/yijianxiexiaBtn");
+  EXPECT_EQ(robe()->holeIDs.at(0), 0);
+  EXPECT_EQ(player.ComputeInventoryNum(gem), count + 1);
+}
+
+TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {
+  const Shared<InventoryItem> piece =
+      Owned([](const InventoryItem& it) { return it.fengYinFlag == 1; });
+  const int64_t index = piece->index;
+  const auto now = [&] { return player.inventoryItemlist.at(index); };
+
+  MyLauncher::BaseCreatorShow("JieFengPanel", 0);
+  Settle();
+  Press("Pages/JieFengPanel/slot");
+  Look("Dialogs/XueJiTanChuangPanel", "picker");
+  Choose(*now());
+  Look("Pages/JieFengPanel", "unseal");
+  Press("Pages/JieFengPanel/main/jieFengBtn");
+  Press(sure);
+  ASSERT_EQ(now()->fengYinFlag, 2) << toast;
+  EXPECT_FALSE(IsShown("Pages/JieFengPanel"));
+
+  const std::string altar = "Pages/XueJiPanel/";
+  MyLauncher::BaseCreatorShow("XueJiPanel", 0);
+  Settle();
+  Press(altar + "slot");
+  Choose(*now());
+  const auto begin = [&] {
+    Press(altar + "main/xuejiBtn");
+    if (IsShown(sure)) Press(sure);
+  };
+  // Given up halfway, nothing happens.
+  begin();
+  Settle(5);
+  Look("Pages/XueJiPanel", "sacrifice");
+  Press(altar + "slot");
+  EXPECT_FALSE(IsShown("Dialogs/XueJiTanChuangPanel")) << "another piece would take its place";
+  Press(altar + "main/xuejiBtn");
+  Settle(12);
+  Wait();
+  EXPECT_EQ(now()->xueJiFlag, 0);
+  begin();
+  Settle(12);
+  Wait();
+  ASSERT_EQ(now()->xueJiFlag, 1) << toast;
+
+  const std::string setting = "Pages/LingPoXiangQianPanel/";
+  MyLauncher::BaseCreatorShow("LingPoXiangQianPanel", 0);
+  Settle();
+  Press(setting + "slot");
+  Choose(*now());
+  for (int element = 0; element < 5; ++element) {
+    SceneObject& cells = stage.Root().At(setting + "souls/cells");
+    std::vector<SceneObject*> shown;
+    for (SceneObject* cell : cells.Children())
+      if (cell->IsActive()) shown.push_back(cell);
+    ASSERT_EQ(shown.size(), 5u);
+    shown[static_cast<size_t>(element)]->Get<TouchArea>()->tapped.Fire();
+    Settle();
+    if (element == 0) Look("Dialogs/LingPoPanel", "souls");
+    Press(chooser + firstRow);
+    ASSERT_GT(now()->xueJiArr.at(static_cast<size_t>(element)), 0) << toast;
+  }
+  Look("Pages/LingPoXiangQianPanel", "soulbench");
+  ShowPiece(now());
+  Settle();
+  EXPECT_NE(TextAt(sheet + "info/proText").find("（激活）"), std::string::npos);
+}
+
+TEST_F(BenchTest, AnEffectIsChosenAndPassedOn) {
+  // Two swords of neighbouring realms, already unsealed.
+  std::map<int, Shared<InventoryItem>> swords;
+  for (const auto& [index, it] : player.inventoryItemlist)
+    if (it->invetory->specialFlag == 1 && it->invetory->EquipType == EquipType::Weapon) {
+      model.CTosSpecialEquipOp(0, *it, 4, {});
+      swords[it->invetory->jingJieLv] = it;
+    }
+  ASSERT_EQ(swords.size(), 2u);
+  Wait();
+  const int64_t lower = swords.begin()->second->index, higher = swords.rbegin()->second->index;
+  const auto effects = [&](int64_t index) {
+    const auto& ids = player.inventoryItemlist.at(index)->fengYinSkillIDs;
+    return ids.empty() ? 0 : ids[0];
+  };
+
+  const std::string injecting = "Pages/EquipFengYinSkillPanel/";
+  MyLauncher::BaseCreatorShow("EquipFengYinSkillPanel", 0);
+  Settle();
+  Press(injecting + "slot");
+  Choose(*swords.begin()->second);
+  Press(injecting + "main/zhuruBtn");
+  Press(sure);
+  ASSERT_GT(effects(lower), 0) << toast;
+  // For more he chooses it himself, as often as he has forged enough.
+  const int chosen = (*tables->texiaoData.begin()).first;
+  for (const bool isLeft : {true, true, false}) {
+    MyLauncher::BaseCreatorShow("EquipFengYinSkillPanel", 0);
+    Settle();
+    Press(injecting + "tabs/toggle2");
+    Look("Pages/EquipFengYinSkillPanel", "effect");
+    Press(injecting + "main/zhuruBtn");
+    if (isLeft) Press(sure);
+    EXPECT_EQ(toast == "可注入次数不足", !isLeft) << toast;
+    EXPECT_EQ(effects(lower), chosen);
+  }
+
+  const std::string passing = "Pages/EquipJiChengTeXiaoSkillPanel/";
+  MyLauncher::BaseCreatorShow("EquipJiChengTeXiaoSkillPanel", 0);
+  Settle();
+  Press(passing + "target");
+  EXPECT_EQ(toast, "请选择传承装备");
+  Press(passing + "slot");
+  Choose(*swords.begin()->second);
+  Press(passing + "target");
+  Choose(*swords.rbegin()->second);
+  Look("Pages/EquipJiChengTeXiaoSkillPanel", "passeffect");
+  Press(passing + "main/jichengBtn");
+  stage.Root().At("Details/SureDealPanel/InputField").Get<TextField>()->Set("确认");
+  Press("Details/SureDealPanel/Button");
+  EXPECT_EQ(effects(lower), 0) << toast;
+  EXPECT_EQ(effects(higher), chosen);
+}
+
+TEST_F(BenchTest, FiveDivineSwordsBecomeOneReborn) {
+  const Shared<InventoryItem> sword = Owned([](const InventoryItem& it) {
+    return it.invetory->job == EquipJobType::HuoBan && it.invetory->specialFlag == 101;
+  });
+  const int kind = sword->invetory->id;
+  const auto count = [&](int id) {
+    return std::ranges::count_if(player.inventoryItemlist, [=](const auto& entry) {
+      return entry.second->invetory->id == id;
+    });
+  };
+  ASSERT_EQ(count(kind), 5);
+  const std::string forge = "Pages/ShenBingZhuanShengPanel/";
+  MyLauncher::BaseCreatorShow("ShenBingZhuanShengPanel", 1, 0);
+  Settle();
+  Press(forge + "slot");
+  Choose(*sword);
+  for (int place = 0; place < 4; ++place) {
+    std::vector<SceneObject*> cells;
+    for (SceneObject* cell : stage.Root().At(forge + "cells").Children())
+      if (cell->IsActive()) cells.push_back(cell);
+    ASSERT_EQ(cells.size(), 4u);
+    cells[static_cast<size_t>(place)]->Get<TouchArea>()->tapped.Fire();
+    Settle();
+    Choose(*sword);
+  }
+  Look("Pages/ShenBingZhuanShengPanel", "rebirth");
+  Press(forge + "main/dazaoBtn");
+  EXPECT_EQ(count(kind), 0) << toast;
+  ASSERT_EQ(count(kind + 100'000), 1);
+  const Shared<InventoryItem> reborn =
+      Owned([=](const InventoryItem& it) { return it.invetory->id == kind + 100'000; });
+
+  // Enlightenment opens it to blood.
+  const std::string light = "Pages/ShenBingDianHuaPanel/";
+  MyLauncher::BaseCreatorShow("ShenBingDianHuaPanel", 0);
+  Settle();
+  Press(light + "slot");
+  Choose(*reborn);
+  Press(light + "main/dazaoBtn");
+  Press(sure);
+  EXPECT_FALSE(player.inventoryItemlist.at(reborn->index)->fengYinSkillIDs.empty()) << toast;
+  Look("Pages/ShenBingDianHuaPanel", "enlighten");
+}
+
+TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
+  std::vector<int64_t> parts;
+  for (const auto& [index, it] : player.magicWeaponItemList)
+    if (it->magicWeaponPartItem && parts.size() < 40) parts.push_back(index);
+  ASSERT_GE(parts.size(), 2u);
+  const auto part = [&] { return player.magicWeaponItemList.at(parts[0]); };
+  ShowPiece(part());
+  Settle();
+  const std::string partSheet = "Dialogs/FabaoPartInfoBg/btnList/";
+  Press(partSheet + "strongBtn");
+  Look("Pages/EquipStongPanel", "part");
+  for (int tries = 0; tries < 20 && part()->strengthLevel < 2; ++tries)
+    Press("Pages/EquipStongPanel/main/cuilianBtn");
+  ASSERT_EQ(part()->strengthLevel, 2) << toast;
+  Press("Pages/EquipStongPanel/closeBtn");
+
+  const std::string heritage = "Pages/EquipChuanChengBg/";
+  Press(partSheet + "chuanchengBtn");
+  Press(heritage + "target");
+  Press(picker + firstRow);
+  Look("Pages/EquipChuanChengBg", "inherit");
+  Press(heritage + "options/Tog01");
+  Press(heritage + "main/chuanchengBtn");
+  EXPECT_EQ(toast, "法宝配件无法传承签名！");
+  Press(heritage + "options/Tog02");
+  Press(heritage + "main/chuanchengBtn");
+  EXPECT_EQ(part()->strengthLevel, 0) << toast;
+  EXPECT_FALSE(IsShown("Pages/EquipChuanChengBg"));
+}
+
+TEST_F(BenchTest, FourGemsMakeOneAndAPieceIsRolledAnew) {
+  const int gem = 3001;
+  const auto count = [&](int id) { return player.ComputeInventoryNum(id); };
+  const int higher = count(gem + 1);
+  ShowGemMerge(gem);
+  Settle();
+  Look("Pages/BaoShiUpGrade", "merge");
+  Press("Pages/BaoShiUpGrade/keys/timesShengjiBtn");
+  EXPECT_EQ(count(gem), 1) << toast;
+  EXPECT_EQ(count(gem + 1), higher + 2);
+
+  const Shared<InventoryItem> piece = Owned([](const InventoryItem& it) {
+    return it.invetory->quality >= 6 && it.invetory->extraProRandmmPoolID && !it.fengYinFlag &&
+           it.strengthMax >= 30 && !it.invetory->noXianLian;
+  });
+  ShowPiece(piece);
+  Settle();
+  Press(sheet + "btnList/xianlianBtn");
+  if (IsShown(sure)) Press(sure);  // it would be bound
+  const std::string refining = "Pages/XianlianPanel/";
+  Press(refining + "options/pushBtn01");
+  Look("Pages/XianlianPanel", "refine");
+  const int stones = count(213);
+  Press(refining + "main/shengjiBtn");
+  stage.Root().At("Details/SureDealPanel/InputField").Get<TextField>()->Set("确认仙炼");
+  Press("Details/SureDealPanel/Button");
+  EXPECT_EQ(count(213), stones - 1) << toast;
+  EXPECT_GE(player.inventoryItemlist.at(piece->index)->strengthMax, 30);
+}
+
+TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
+  const std::string furnace = "Pages/RonglianPanel/";
+  MyLauncher::Show("RonglianPanel");
+  Settle();
+  Look("Pages/RonglianPanel", "smelt");
+  std::vector<int64_t> before;  // the adventure may bring more meanwhile
+  for (const auto& [index, it] : player.inventoryItemlist) before.push_back(index);
+  const int value = player.lianhuaValue;
+  Press(furnace + "lianhuaPanel/lianhuaBtn");
+  EXPECT_EQ(std::ranges::count_if(
+                before, [&](int64_t index) { return !player.inventoryItemlist.contains(index); }),
+            6)
+      << toast;
+  EXPECT_GT(player.lianhuaValue, value);
+
+  Press(furnace + "menu/dazaoBtn");
+  ASSERT_EQ(player.dazaoEquipItemList.size(), 1u);
+  Look("Pages/RonglianPanel", "forge");
+  const int64_t offered = player.dazaoEquipItemList[0]->index;
+  Press(furnace + "dazaoPanel/keys/dazaoBtn");
+  EXPECT_TRUE(player.inventoryItemlist.contains(offered)) << toast;
+  EXPECT_NE(player.dazaoEquipItemList.at(0)->index, offered);
+  Press(furnace + "menu/daidingBtn");
+  Look("Pages/RonglianPanel", "furnacelist");
+}
+
+}  // namespace
