@@ -33,6 +33,10 @@ class GearTest : public InGameTest {
     return stats._hpMax + stats._crdt + stats._atkMax + stats._magicMax;
   }
   void Ask(const std::string& path, Answer answer);
+  // Nobody is asked then whether a piece may be bound.
+  void BindAll() {
+    for (const auto& [index, it] : player.inventoryItemlist) it->bindFlag = 0;
+  }
   size_t Worn() const { return player.character01->equipInCharacterItemData.size(); }
 };
 
@@ -63,6 +67,7 @@ TEST_F(GearTest, WhatAFightGaveMakesStronger) {
 
   const CharacterData& hero = *player.character01;
   const float strength = Strength();
+  BindAll();
   for (const Answer answer : {Answer::Refused, Answer::Missing, Answer::Late, Answer::Given}) {
     ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
     ExpectReadable(stage.Root().At("Pages/InventoryUI"));
@@ -95,6 +100,7 @@ TEST_F(GearTest, WhatAFightGaveMakesStronger) {
 
   ASSERT_TRUE(Tap("Pages/CharacterPanelUI/charPhoto/qiehuanBtn"));
   stage.SavePicture("out/best.png");
+  BindAll();
   Ask("Pages/YiJianHuanZhuangPanel/rules/btn01", Answer::Given);
   EXPECT_GT(Worn(), worn);
   EXPECT_GE(Strength(), armed) << "nothing better is left in the bag";
@@ -271,6 +277,7 @@ TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {
   for (const auto& [index, it] : player.inventoryItemlist)
     if (it->invetory->job == EquipJobType::None && it->invetory->lv > 120) better.push_back(index);
   for (const int64_t index : better) player.inventoryItemlist.erase(index);
+  BindAll();
   MyLauncher::Show("YiJianHuanZhuangPanel");
   Settle();
   ASSERT_TRUE(Tap("Pages/YiJianHuanZhuangPanel/rules/btn01"));
