@@ -147,7 +147,8 @@ void AddSpareGear(const CsvManager& tables, Player& player, int32_t level) {
   constexpr size_t most = 5;
   std::map<EquipType, std::vector<const Inventory*>> places;
   for (const auto [id, item] : tables.inventory)
-    if (item->InventoryType == InventoryType::Equip && item->lv <= level)
+    if (item->InventoryType == InventoryType::Equip && item->lv <= level &&
+        (item->job != EquipJobType::HuoBan || item->specialFlag == 0))
       places[item->EquipType].push_back(item);
   for (auto& [place, pieces] : places) {
     std::ranges::stable_sort(pieces, std::greater(), [](const Inventory* item) {

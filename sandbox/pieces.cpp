@@ -4,7 +4,7 @@
 
 #include "config/csvmanager.h"
 #include "config/enhancement.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "player/InventoryItem.h"
 #include "player/stones.h"
 #include "protocol/ids.h"

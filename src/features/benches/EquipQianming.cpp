@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/guide.h"
 #include "config/inscription.h"
 #include "core/MessageManger.h"

@@ -9,6 +9,8 @@
 #include "features/benches/DazaoItemUI.h"
 #include "features/benches/benches.h"
 #include "features/benches/smelting.h"
+#include "features/guide/YinDaoManager.h"
+#include "features/mainscreen/PagesAbove.h"
 #include "protocol/arts.h"
 #include "protocol/dungeon.h"
 #include "protocol/partner.h"
@@ -16,8 +18,6 @@
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
-#include "ui/YinDaoManager.h"
-#include "ui/mainscreen/PagesAbove.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
