@@ -11,6 +11,7 @@
 #include "look.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
+#include "protocol/dungeon.h"
 #include "ui/BaseUI.h"
 
 namespace {
@@ -31,7 +32,9 @@ class BenchTest : public InGameTest {
   // Taps, with the answer of the server.
   void Press(const std::string& path) {
     ASSERT_TRUE(Tap(path)) << path;
-    Wait();
+    // Answers come in order, so this one is the last.
+    model.CTosHeartBeat();
+    ASSERT_TRUE(Until([&] { return !model.Awaits<GameServerMessage::TosHeartBeat>(); }));
     Settle();
   }
   static std::string TextAt(const std::string& path) { return TextIn(Stage::Get().Root(), path); }
