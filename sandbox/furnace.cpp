@@ -44,7 +44,7 @@ const EquipInfo& NewOffer(Visit& visit) {
   const int32_t luck = visit.server.dice.Draw(0, 100);
   const int32_t quality = luck < 2 ? 6 : luck < 12 ? 5 : luck < 40 ? 4 : 3;
   Forge& forge = visit.player.Of<Forge>();
-  forge.offer = MakeEquip(visit.player, AnyPiece(visit, 3, quality));
+  forge.offer = MakeEquip(visit.server.tables, visit.player, AnyPiece(visit, 3, quality));
   return *forge.offer;
 }
 
@@ -118,6 +118,6 @@ void AnswerFurnace(GameServer& server) {
     Charge(visit, {.items = {{.id = charm, .count = 1}}});
     visit.Pay(VQPROPTYPE_LIANHUAVALUE, value);
     reply.configID = kind.id;
-    AddToBag(visit, MakeEquip(visit.player, kind));
+    AddToBag(visit, MakeEquip(visit.server.tables, visit.player, kind));
   });
 }

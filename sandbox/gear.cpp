@@ -6,7 +6,6 @@
 #include "config/enhancement.h"
 #include "config/inscription.h"
 #include "config/interface.h"
-#include "config/skill.h"
 #include "protocol/bag.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
@@ -165,10 +164,6 @@ void TakeGems(Visit& visit, Piece& piece, const std::vector<int32_t>& gems) {
   }
 }
 
-int32_t Roll(GameServer& server, const std::vector<int32_t>& range) {
-  return range.empty() ? 0 : server.dice.Draw(range.front(), range.back() + 1);
-}
-
 // One more hole, or all of it anew.
 void Refine(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
   if (std::ranges::any_of(piece.holeIDs, [](int32_t gem) { return gem != 0; }))
@@ -184,19 +179,14 @@ void Refine(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
   Charge(visit, {.items = {{.id = 212, .count = 1},
                            {.id = 213, .count = isStrong},
                            {.id = 214, .count = isFine}}});
-  GameServer& server = visit.server;
+  const Piece fresh = MakeEquip(visit.server.tables, visit.player, kind);
   piece.strengthLevel = 0;
-  if (!isFine) piece.strengthMax = Roll(server, kind.strengthNums);
+  if (!isFine) piece.strengthMax = fresh.strengthMax;
   if (isStrong) piece.strengthMax = std::max(piece.strengthMax, 30);
-  piece.holes = Roll(server, kind.holeNums);
-  piece.holeIDs.assign(size_t(std::max(piece.holes, 0)), 0);
-  piece.extraProIDs =
-      DrawSkills(server, kind.extraProRandmmPoolID, size_t(Roll(server, kind.extraProNums)));
-  piece.extraProValues.clear();
-  for (const int32_t id : piece.extraProIDs) {
-    const PassiveSkillData& row = server.tables.passiveSkillData[id];
-    piece.extraProValues.push_back(Roll(server, {row.value1, std::max(row.value1, row.value2)}));
-  }
+  piece.holes = fresh.holes;
+  piece.holeIDs = fresh.holeIDs;
+  piece.extraProIDs = fresh.extraProIDs;
+  piece.extraProValues = fresh.extraProValues;
 }
 
 void AddAttribute(Visit& visit, Piece& piece, const Inventory& kind) {

@@ -180,9 +180,9 @@ void AnswerSeals(GameServer& server) {
     std::vector<EquipInfo>& bag = player.bags->Equips;
     for (const auto [id, kind] : server.tables.inventory)
       if (kind->InventoryType == InventoryType::Equip && kind->specialFlag == 1)
-        bag.push_back(MakeEquip(player, *kind));
+        bag.push_back(MakeEquip(server.tables, player, *kind));
     for (int32_t i = 0; i < forRebirth; ++i)
-      bag.push_back(MakeEquip(player, server.tables.inventory[divineSword]));
+      bag.push_back(MakeEquip(server.tables, player, server.tables.inventory[divineSword]));
     for (PackageItemInfo& stack : player.bags->Items)
       for (const auto& [material, count] : RebirthCost(server.tables.inventory[divineSword]))
         if (stack.configID == material) stack.count = std::max(stack.count, 10 * count);

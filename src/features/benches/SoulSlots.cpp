@@ -12,18 +12,12 @@
 namespace {
 
 enum SoulOperation { SetSoul = 2, TakeSoul = 3 };
-constexpr int elements = 5;
 
 const Inventory* SoulRow(int id) {
   return id > 0 ? Tables().inventory.Find(id) : nullptr;
 }
 
 }  // namespace
-
-const char* ElementName(int element) {
-  constexpr const char* names[elements] = {"金", "木", "水", "火", "土"};
-  return element >= 0 && element < elements ? names[element] : "";
-}
 
 // Each stands in the place of its own element, wherever the list has it.
 const Inventory* SoulAt(const InventoryItem& piece, size_t element) {

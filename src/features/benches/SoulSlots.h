@@ -33,4 +33,3 @@ class SoulSlots final : public Component {
 
 // The soul for that element, or none.
 const Inventory* SoulAt(const InventoryItem& piece, size_t element);
-const char* ElementName(int element);  // 金 to 土

@@ -1,5 +1,6 @@
 #include "features/equipment/LingPoPanel.h"
 
+#include <iterator>
 #include <utility>
 
 #include "core/TextManager.h"
@@ -39,12 +40,18 @@ std::string SoulText(const Inventory& soul) {
 
 }  // namespace
 
+const char* ElementName(int element) {
+  constexpr const char* names[] = {"金", "木", "水", "火", "土"};
+  return element >= 0 && element < static_cast<int>(std::size(names)) ? names[element] : "";
+}
+
 void LingPoItemUI::SetInfo(const Shared<InventoryItem>& stack,
                            const Callback<const Shared<InventoryItem>&>& onChoose) {
   item = stack;
   chosen = onChoose;
   const Inventory& row = *item->invetory;
   equicon.Show(*item);
+  if (IsSoul(row)) equicon.SetItem(ElementName(row.param2), row.quality);
   nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
   attribute.SetText(IsSoul(row) ? SoulText(row)
                                 : fmt::format("描述：{}\n数量：{}", row.des, item->count));

@@ -54,6 +54,8 @@ class LingPoPanel final : public OlderPanel<LingPoPanel> {
   Action action;
 };
 
+const char* ElementName(int element);  // of a soul: 金 to 土
+
 inline bool IsSoul(const Inventory& kind) {
   return kind.InventoryType == InventoryType::LingPo;
 }
