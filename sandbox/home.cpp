@@ -1,7 +1,8 @@
-#include "config/home.h"
+#include "sandbox/home.h"
 
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
+#include "config/home.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
@@ -10,16 +11,13 @@
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
-namespace {
-
-// What a push tells of: a part of the home, or all of it.
-enum Part { Bed = 7, Servant = 8, All = 101 };
-
-void Tell(Visit& visit, Part part) {
+void TellHome(Visit& visit, HomePart part) {
   TocUpdateJiaYuanInfo& home = visit.player.Of<TocUpdateJiaYuanInfo>();
-  home.type = part;
+  home.type = int32_t(part);
   visit.Push(home);
 }
+
+namespace {
 
 // What one time on the jade bed pays for the methods that he has learned: twice the best one, and
 // three fifths of the others.
@@ -43,14 +41,14 @@ void AnswerBed(GameServer& server) {
               if (bed.startTime || bed.leftTimes < 1) throw Refusal{RET_FAIL};
               --bed.leftTimes;
               bed.startTime = int32_t(server.now());
-              Tell(visit, Bed);
+              TellHome(visit, HomePart::Bed);
             });
   server.On(&TosJiaYuanOP::type, Collect,
             [&server](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
               HanYuChuangInfo& bed = *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
               if (!bed.startTime || server.now() < bed.startTime + seconds) throw Refusal{RET_FAIL};
               bed.startTime = 0;
-              Tell(visit, Bed);
+              TellHome(visit, HomePart::Bed);
               visit.Gain(VQPROPTYPE_XIUWEI, GainOfBed(server.tables, visit.player));
             });
 }
@@ -93,7 +91,7 @@ void AnswerHome(GameServer& server) {
   server.AtNewDay([](Player& player) {
     if (auto& bed = player.Of<TocUpdateJiaYuanInfo>().hanyuchuang) bed->leftTimes = timesADay;
   });
-  server.AtLogin([](Visit& visit) { Tell(visit, All); });
+  server.AtLogin([](Visit& visit) { TellHome(visit, HomePart::All); });
   AnswerBed(server);
   AnswerEssence(server);
 
@@ -104,6 +102,6 @@ void AnswerHome(GameServer& server) {
               if (servant) throw Refusal{RET_FAIL};
               visit.Pay(VQPROPTYPE_DIAMOND, 10000, RET_OTHER5_NOTENOUGHDIAMOND);
               servant = LingPuInfo{.lv = 1};
-              Tell(visit, Servant);
+              TellHome(visit, HomePart::Servant);
             });
 }

@@ -14,7 +14,10 @@
   TOPIC(Growth)       \
   TOPIC(WorldMap)     \
   TOPIC(Home)         \
+  TOPIC(Garden)       \
+  TOPIC(Furnaces)     \
   TOPIC(Retreat)      \
+  TOPIC(Zither)       \
   TOPIC(Realm)        \
   TOPIC(Tribulation)
 

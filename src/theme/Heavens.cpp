@@ -244,6 +244,16 @@ void PaintFlames(Brush& brush) {
   });
 }
 
+void PaintSoil(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const Rect bed{{size.x * 0.06f, size.y * 0.3f}, {size.x * 0.88f, size.y * 0.58f}};
+  brush.Fill(Box(bed, size.x * 0.12f), [size](float x, float y) {
+    const float furrow = std::sin((y + x * 0.25f) / size.y * 34);
+    const float light = 0.5f + 0.32f * furrow + 0.3f * Noise(x / 4, y / 4, 141);
+    return Mix(Rgb(0x2e1d14), Rgb(0x7a5433), std::clamp(light, 0.0f, 1.0f));
+  });
+}
+
 void PaintHeartDemon(Brush& brush) {
   const Vec2 size = brush.Size(), face{size.x * 0.5f, size.y * 0.42f};
   const float unit = size.x / 200;

@@ -22,4 +22,5 @@ void PaintFlames(Brush& brush);  // the fire of old deeds
 void PaintHeartDemon(Brush& brush);
 
 void PaintWheel(Brush& brush);          // of the five elements
+void PaintSoil(Brush& brush);           // a plot that waits for seeds
 void PaintFoldingScreen(Brush& brush);  // with bamboo on it

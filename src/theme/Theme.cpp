@@ -351,6 +351,7 @@ constexpr Named pictures[] = {
     {"flames", PaintFlames},
     {"heart-demon", PaintHeartDemon},
     {"wheel", PaintWheel},
+    {"soil", PaintSoil},
     {"folding-screen", PaintFoldingScreen},
     {"lake", PaintLake},
     {"lake glitter", PaintSunGlitter},

@@ -24,6 +24,16 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
   }
 
  private:
+  // A short touch of the furnace leads to the recipes, a long one to the furnace for any herbs.
+  void OnCreate() override {
+    btn05.Object().Get<TouchArea>()->held.Add(
+        {this, [] { PagesAbove::Open("LianDanPanel", "八卦炉"); }});
+  }
+  void OnFurnaceClick() {
+    if (Player().listPeiFangIDs.empty()) return MessageManger::Show("丹药配方为空");
+    PagesAbove::Open("LianHuaLuPanel", "八卦炉");
+  }
+
   // The fire under the earth glows and dims.
   void OnFrame(float seconds) override {
     constexpr float speed = 1, dimmest = 0.3f;
@@ -58,7 +68,7 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
   Button btn02{this, "btn02", &DongFuPanel::OnChuWuClick, "储物柜"};
   Button btn03{this, "btn03", &DongFuPanel::OnShiQinClick, "古琴"};
   Button btn04{this, "btn04", [] { PagesAbove::Open("LianQiPanel", "锻造台"); }, "锻造台"};
-  Button btn05{this, "btn05", "丹炉"};
+  Button btn05{this, "btn05", &DongFuPanel::OnFurnaceClick, "丹炉"};
   Button btn06{this, "btn06", [] { PagesAbove::Open("TianShuPanel", "天书"); }, "天书"};
   Button closeBtn{this, "backBtn", &DongFuPanel::Hide};
 

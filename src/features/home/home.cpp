@@ -7,4 +7,11 @@ void RegisterHome() {
   RegisterStudies();
   RegisterBed();
   RegisterEssence();
+  RegisterGarden();
+  RegisterRecipes();
+  RegisterAmounts();
+  RegisterZither();
+  RegisterFurnaces();
+  RegisterForge();
+  RegisterElixirs();
 }

@@ -109,7 +109,7 @@ const char* ScreenOf(ChosenType type) {
     case OnePersonShop:
       return "JiyuanShopPanel";
     case inquireElixir:
-      return "InquireElixirPnael";
+      return "InquireElixirPanel";
     case ShenBingDianHua:
       return "ShenBingDianHuaPanel";
     case ZhuRuLingHun:

@@ -1,0 +1,143 @@
+#include <algorithm>
+#include <map>
+
+#include "config/csvmanager.h"
+#include "config/elixir.h"
+#include "config/item.h"
+#include "config/skill.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/ruins.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/home.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+struct Vigour : wire::Message {
+  int32_t filled{};  // the last day on which his energy was full again
+  static const wire::Schema schema;
+};
+MESSAGE(Vigour, OPT(1, filled));
+
+enum Operation { Forge = 1, Brew, Collect, Cancel };
+constexpr int32_t energy = 16;
+
+int32_t MostEnergy(const Player& player) {
+  return 100 + 5 * player.props->JingjieLevel;
+}
+
+// The last Monday or Friday until then, by the days since 1970.
+int32_t LastFill(int32_t day) {
+  constexpr int32_t thursday = 4, monday = 1, friday = 5;
+  const auto weekday = [](int32_t date) { return (date + thursday) % 7; };
+  while (weekday(day) != monday && weekday(day) != friday) --day;
+  return day;
+}
+
+std::map<int32_t, int32_t> Sum(const std::vector<PackageItemInfo>& items) {
+  std::map<int32_t, int32_t> sum;
+  for (const PackageItemInfo& item : items) sum[item.configID] += item.count;
+  return sum;
+}
+
+void TakeAll(Visit& visit, const std::vector<PackageItemInfo>& items) {
+  for (const PackageItemInfo& item : items)
+    if (item.count < 1 || visit.KindOf(item.index).id != item.configID) throw Refusal{};
+  for (const PackageItemInfo& item : items) visit.TakeFrom(item.index, item.count);
+}
+
+// Materials and energy for so many pieces.
+void PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
+            const std::vector<PackageItemInfo>& paid) {
+  std::map<int32_t, int32_t> price;
+  for (size_t i = 0; i < recipe.recipes.size(); ++i)
+    price[recipe.recipes[i]] += recipe.numbers.at(i) * times;
+  const int32_t left = visit.Pair(energy) - recipe.jingli * times;
+  if (times < 1 || left < 0 || Sum(paid) != price) throw Refusal{};
+  TakeAll(visit, paid);
+  visit.SetPair(energy, left);
+}
+
+int32_t At(const std::vector<int32_t>& params, size_t index) {
+  return index < params.size() ? params[index] : 0;
+}
+
+void Work(GameServer& server, Visit& visit, const TosLianQi& ask) {
+  const PeiFangData& recipe = server.tables.peifangdata[ask.id];
+  TocUpdateJiaYuanInfo& home = visit.player.Of<TocUpdateJiaYuanInfo>();
+  if (ask.type == Forge) {
+    PayFor(visit, recipe, 1, ask.items);
+    if (const int32_t portions = At(ask.params, 0); portions > 0 && recipe.intensify)
+      visit.Take(recipe.intensify, portions * recipe.intensifyNum);
+    return visit.Give({{.id = recipe.resultIDs, .count = 1}});
+  }
+  if (ask.type == Brew) {
+    const int32_t times = std::max(At(ask.params, 1), 1);
+    if (home.danlu || std::ranges::count(home.peifangids, ask.id) == 0) throw Refusal{};
+    PayFor(visit, recipe, times, ask.items);
+    home.danlu = LianDanLuData{
+        .startTime = int32_t(server.now()), .items = ask.items, .id = ask.id, .count = times};
+    return TellHome(visit, HomePart::Furnace);
+  }
+  if (!home.danlu || home.danlu->id != ask.id) throw Refusal{};
+  const LianDanLuData brew = *home.danlu;
+  std::vector<ItemInfo> gains;
+  if (ask.type == Cancel) {
+    for (const auto& [id, count] : Sum(brew.items)) gains.push_back({.id = id, .count = count});
+  } else {
+    constexpr int32_t patience = 2;  // no two clocks agree
+    if (server.now() + patience < brew.startTime + brew.count * recipe.costTime) throw Refusal{};
+    int32_t elixirs = 0;
+    for (int32_t i = 0; i < brew.count; ++i) elixirs += server.dice.CheckRate(recipe.resultRates);
+    if (elixirs) gains.push_back({.id = recipe.resultIDs, .count = elixirs});
+  }
+  home.danlu = {};
+  if (gains.empty()) throw Refusal{};
+  visit.Give(gains);
+}
+
+}  // namespace
+
+void AnswerFurnaces(GameServer& server) {
+  const CsvManager& tables = server.tables;
+  server.AtStart([&tables](Player& player, Progress progress) {
+    constexpr int32_t forging = 104001, lastOfForge = 100;
+    player.SetPair(energy, MostEnergy(player));
+    if (progress == Progress::Beginner) return;
+    // Nothing is brewed into a full bag.
+    constexpr int32_t room = 40;
+    int32_t& most = player.props->InventoryNumMax;
+    most = std::max(most, int32_t(player.bags->Items.size()) + room);
+    for (const auto [id, recipe] : tables.peifangdata)
+      if (recipe->rootType > lastOfForge && (recipe->skillLv <= 3 || progress > Progress::Middle))
+        player.Of<TocUpdateJiaYuanInfo>().peifangids.push_back(id);
+    player.chars.at(0).skills.push_back(
+        {.pos = -1, .skillID = tables.skillPosTypeData[forging].skillID, .exp = 60});
+  });
+  server.AtNewDay([](Player& player) {
+    const int32_t fill = LastFill(player.today);
+    if (std::exchange(player.Of<Vigour>().filled, fill) != fill)
+      player.SetPair(energy, MostEnergy(player));
+  });
+
+  server.On(
+      [&server](Visit& visit, const TosLianQi& ask, TocLianQi&) { Work(server, visit, ask); });
+
+  // Any herbs. Few of the mixtures give an elixir.
+  server.On([&tables](Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {
+    constexpr int32_t most = 9;
+    const std::map<int32_t, int32_t> herbs = Sum(ask.items);
+    int32_t count = 0;
+    for (const auto& [id, amount] : herbs) count += amount;
+    if (count < 1 || count > most) throw Refusal{};
+    TakeAll(visit, ask.items);
+    for (const DanYaoPeiFangData* elixir : tables.danyaoPeiFangData)
+      if (std::map<int32_t, int32_t>(elixir->ids.begin(), elixir->ids.end()) == herbs)
+        reply.resultItems = {{.id = elixir->elixirID, .count = 1}};
+    reply.blianhuaSuccess = !reply.resultItems.empty();
+    visit.Give(reply.resultItems);
+  });
+}

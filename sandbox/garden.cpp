@@ -1,0 +1,126 @@
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/elixir.h"
+#include "config/item.h"
+#include "protocol/ids.h"
+#include "protocol/ruins.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/home.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum Operation { Sow = 1, Harvest, SpeedUp, Open, Extend, HarvestAll, Uproot };
+constexpr int32_t soil = 1411, dragonBlood = 111, speedUpsToday = 24;
+
+const Inventory* HerbOf(const CsvManager& tables, const Inventory& seed) {
+  const bool isSeed = !seed.infoTypes.empty() && seed.infoTypes[0] == InfoType::ZhongZi;
+  return isSeed && !seed.values.empty() ? tables.inventory.Find(seed.values[0]) : nullptr;
+}
+
+struct Garden {
+  GameServer& server;
+  Visit& visit;
+  YaoYuanInfo& land = *visit.player.Of<TocUpdateJiaYuanInfo>().yaoyuan;
+
+  YaoTianSingleInfo& At(int32_t index) {
+    if (index < 0 || index >= std::ssize(land.infos)) throw Refusal{};
+    return land.infos[size_t(index)];
+  }
+  YaoTianSingleInfo& Planted(int32_t index) {
+    YaoTianSingleInfo& plot = At(index);
+    if (!plot.startTime) throw Refusal{};
+    return plot;
+  }
+
+  void Plant(YaoTianSingleInfo& plot, int64_t seedIndex) {
+    if (plot.startTime || !HerbOf(server.tables, visit.KindOf(seedIndex))) throw Refusal{};
+    plot = {.zhongziID = visit.TakeFrom(seedIndex).id, .startTime = int32_t(server.now())};
+  }
+
+  // What has grown there by now. A plot that gives something is free again.
+  void Reap(YaoTianSingleInfo& plot, std::vector<ItemInfo>& items) {
+    constexpr int64_t most = 8;
+    const Inventory* herb = HerbOf(server.tables, server.tables.inventory[plot.zhongziID]);
+    const int32_t time = std::max(server.tables.yaocaidata[herb->values.at(0)].time, 1);
+    const int64_t ripe = (server.now() - plot.startTime + plot.addTime) / time;
+    if (ripe < 1) return;
+    items.push_back({.id = herb->id, .count = int32_t(std::min(ripe, most))});
+    plot = {};
+  }
+
+  void Hasten(YaoTianSingleInfo& plot) {
+    const int32_t today = visit.Pair(speedUpsToday);
+    visit.Take(dragonBlood, today >= 6 ? 800 : today >= 4 ? 400 : today >= 2 ? 200 : 100);
+    plot.addTime += 3600;
+    visit.SetPair(speedUpsToday, today + 1);
+  }
+};
+
+// Places, how many of them are open, and how many of these are ripe.
+YaoYuanInfo NewGarden(Progress progress, int32_t now) {
+  constexpr int32_t firstSeed = 19201;
+  YaoYuanInfo garden{.nuMax = progress == Progress::Beginner ? 2
+                              : progress == Progress::Middle ? 4
+                                                             : 24};
+  garden.infos.resize(size_t(progress == Progress::Beginner ? 1
+                             : progress == Progress::Middle ? 2
+                                                            : 20));
+  if (progress > Progress::Middle)
+    for (int32_t i = 0; i < 10; ++i)
+      garden.infos[size_t(i)] = {.zhongziID = firstSeed + i, .startTime = now - 6 * 3600};
+  return garden;
+}
+
+}  // namespace
+
+void AnswerGarden(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress progress) {
+    player.Of<TocUpdateJiaYuanInfo>().yaoyuan = NewGarden(progress, int32_t(server.now()));
+    player.SetPair(speedUpsToday, 0);
+    if (progress == Progress::Beginner) return;
+    for (PackageItemInfo& stack : player.bags->Items)
+      if (stack.configID == dragonBlood) stack.count = 5000;
+  });
+  server.AtNewDay([](Player& player) { player.SetPair(speedUpsToday, 0); });
+
+  server.On([&server](Visit& visit, const TosYaoYuanOP& ask, TocYaoYuanOP& reply) {
+    Garden garden{server, visit};
+    YaoYuanInfo& land = garden.land;
+    switch (ask.type) {
+      case Sow:
+        garden.Plant(garden.At(ask.index), ask.itemIndex);
+        break;
+      case Harvest:
+        garden.Reap(garden.Planted(ask.index), reply.items);
+        if (reply.items.empty()) throw Refusal{};
+        break;
+      case HarvestAll:
+        for (YaoTianSingleInfo& plot : land.infos)
+          if (plot.startTime) garden.Reap(plot, reply.items);
+        break;
+      case SpeedUp:
+        garden.Hasten(garden.Planted(ask.index));
+        break;
+      case Open:
+        if (std::ssize(land.infos) >= land.nuMax) throw Refusal{};
+        visit.Take(soil);
+        land.infos.emplace_back();
+        break;
+      case Extend:
+        visit.Take(soil, land.nuMax);
+        ++land.nuMax;
+        break;
+      case Uproot:
+        garden.Planted(ask.index) = {};
+        break;
+      default:
+        throw Refusal{};
+    }
+    visit.Give(reply.items);
+    TellHome(visit, HomePart::Garden);
+  });
+}

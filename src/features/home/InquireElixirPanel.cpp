@@ -1,0 +1,81 @@
+#include "features/home/InquireElixirPanel.h"
+
+#include "config/elixir.h"
+#include "config/item.h"
+#include "features/home/LianDanPanel.h"
+#include "features/home/YaoYuanPanel.h"
+#include "features/home/home.h"
+#include "player/LocalCacheData.h"
+#include "protocol/bag.h"
+#include "ui/screen.h"
+
+namespace {
+
+// By the groups of the elixirs, each where its first one was taken.
+std::string TakenElixirs() {
+  std::vector<std::pair<uint32_t, std::map<int, std::string>>> groups;
+  for (const auto& [itemID, taken] : Player().listDanYaoInfo) {
+    const Inventory* item = Tables().inventory.Find(itemID);
+    const DanYaoData* elixir =
+        item && !item->values.empty() ? Tables().danyaoData.Find(item->values[0]) : nullptr;
+    if (!elixir) continue;
+    auto group =
+        std::ranges::find(groups, elixir->type, [](const auto& each) { return each.first; });
+    if (group == groups.end()) group = groups.insert(group, {elixir->type, {}});
+    group->second[elixir->id] =
+        fmt::format("{}：{}{}\n", elixir->name, taken->count,
+                    elixir->nums >= 1 ? fmt::format("/{}", elixir->nums) : "");
+  }
+  std::string text = "丹药信息总览\n\n";
+  for (const auto& [type, elixirs] : groups)
+    for (const auto& [id, line] : elixirs) text += line;
+  return text;
+}
+
+}  // namespace
+
+void ItemElixirUI::SetInfo(int itemID, const char* verb) {
+  elixir = itemID;
+  const Inventory& item = Tables().inventory[elixir];
+  icon.Show(item);
+  std::string text = item.name + ": ";
+  for (const auto& herb : LocalCacheData::dic_WuXingLianDanLocalInfo[elixir])
+    text += fmt::format("{}x{}  ", herb.InventoryName, herb.count);
+  _desc.SetText(text);
+  btn.SetText(verb);
+}
+
+void ItemElixirUI::OnClick() {
+  InquireElixirPanel::Instance().Use(elixir);
+}
+
+void InquireElixirPanel::Show(Mode shown) {
+  mode = shown;
+  const bool isRecipes = mode != Taken;
+  tileText.SetText(isRecipes ? "配方信息" : "丹药信息");
+  proText.SetText(isRecipes ? "" : TakenElixirs());
+  std::vector<int> elixirs;
+  for (const auto& [elixir, herbs] : LocalCacheData::dic_WuXingLianDanLocalInfo)
+    if (Tables().inventory.Find(elixir)) elixirs.push_back(elixir);
+  _list.Fill(elixirs, [this](ItemElixirUI& row, int elixir) {
+    row.SetInfo(elixir, mode == ForGarden ? "种植" : "炼制");
+  });
+  noneText.SetText(elixirs.empty() ? "首次炼成丹药后，配方会记录在此" : "");
+  _goPeiFang.SetActive(isRecipes);
+  _goDanYao.SetActive(!isRecipes);
+  OlderPanel::Show();
+}
+
+void InquireElixirPanel::Use(int elixir) {
+  const auto use = [&](const auto& panel) {
+    if (!panel || !panel->IsShown()) return;
+    panel->AddPeiFang(elixir);
+    Hide();
+  };
+  if (mode == ForFurnace) use(LianDanPanel::_instance);
+  if (mode == ForGarden) use(YaoYuanPanel::_instance);
+}
+
+void RegisterRecipes() {
+  MyLauncher::Add<InquireElixirPanel>("InquireElixirPanel", "配方信息");
+}

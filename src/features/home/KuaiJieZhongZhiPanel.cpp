@@ -1,0 +1,98 @@
+#include "config/elixir.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "features/home/herbs.h"
+#include "features/home/home.h"
+#include "player/InventoryItem.h"
+#include "ui/BaseUI.h"
+#include "ui/ItemIcon.h"
+#include "ui/ItemRows.h"
+#include "ui/MyLauncher.h"
+#include "ui/Series.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+class ItemKuaiJieZhongZiUI final : public Component {
+ public:
+  void SetInfo(const Shared<InventoryItem>& seed) {
+    icon.Show(*seed->invetory);
+    count.SetText("{}x{}", seed->invetory->name, seed->count);
+    tips.SetText(seed->invetory->tips01 == "0" ? seed->invetory->des : seed->invetory->tips01);
+  }
+  void SetSelect(bool isSelected) const { select.SetActive(isSelected); }
+
+ private:
+  Image select{this, "select"};
+  ItemIcon icon{this, "icon"};
+  Label count{this, "count"};
+  Label tips{this, "tips"};
+};
+
+// Sows one kind of seed on the next five plots that are free, or on all of them.
+class KuaiJieZhongZhiPanel final : public BaseUI {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
+  void OnShow(Any, Any, Args args) override {
+    amount.Choose(0);
+    OnUpdateShow({}, args);
+  }
+  void OnUpdateShow(Any, Args) override {
+    seeds.clear();
+    for (const auto& [index, stack] : Player().skillItemList)
+      if (IsSeed(*stack->invetory)) seeds.push_back(stack);
+    std::ranges::stable_sort(seeds, {},
+                             [](const auto& seed) { return seed->invetory->orderIndex; });
+    listItems.Fill(seeds, &ItemKuaiJieZhongZiUI::SetInfo);
+    for (size_t i = 0; i < listItems.Count(); ++i) listItems[i].SetSelect(i == 0);
+    noneText.SetActive(seeds.empty());
+  }
+  void OnHide(Any) override { planting.Stop(); }
+
+  bool IsForAll() const { return amount.Chosen() == 1; }
+
+  void Plant(const Shared<InventoryItem>& seed) {
+    constexpr size_t five = 5;
+    std::vector<int> plots = FreePlots();
+    if (!IsForAll() && plots.size() > five) plots.resize(five);
+    planting.Start(
+        [plots, index = seed->index, next = size_t{0}]() mutable -> std::optional<Request> {
+          constexpr int sow = 1;
+          if (next == plots.size() || !Player().skillItemList.contains(index)) return {};
+          return Model().CTosYaoYuanOP(plots[next++], sow, index).ShowWait();
+        });
+  }
+
+  void OnSeedTap(Shared<InventoryItem> seed) {
+    const YaoCaiData* herb = RowOfSeed(seed->invetory->id);
+    SureDialoguePanel::Show(
+        "快捷种植",
+        fmt::format(fmt::runtime(IsForAll() ? "您将使用{0}，铺满整个药田，请确定当前操作。"
+                                            : "您将使用{0}，连续种植五块药田，请确定当前操作。"),
+                    herb ? herb->name : seed->invetory->name),
+        {this, [this, seed] { Plant(seed); }});
+  }
+  void OnSureBtnClick() {
+    if (seeds.empty()) return MessageManger::Show("请先选中一颗种子");
+    Plant(seeds[0]);
+  }
+
+  std::vector<Shared<InventoryItem>> seeds;
+  Series planting{this, [] {}};
+
+  Choice amount{this, {{"GameObject/#fiveTog", "五块"}, {"GameObject/#allTog", "全部"}}, [] {}};
+  ItemRows<ItemKuaiJieZhongZiUI, Shared<InventoryItem>> listItems{this, "list",
+                                                                  &KuaiJieZhongZhiPanel::OnSeedTap};
+  Label noneText{this, "noneText"};
+  Button sureBtn{this, "sureBtn", &KuaiJieZhongZhiPanel::OnSureBtnClick, "种植"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+};
+
+}  // namespace
+
+void RegisterQuickPlanting() {
+  MyLauncher::Add<KuaiJieZhongZhiPanel>("KuaiJieZhongZhiPanel", "快捷种植");
+}

@@ -1,0 +1,326 @@
+#include "features/home/LianDanPanel.h"
+
+#include "config/elixir.h"
+#include "config/guide.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/typed.h"
+#include "features/home/InquireElixirPanel.h"
+#include "features/home/SelectHerbsPanel.h"
+#include "features/home/herbs.h"
+#include "features/home/home.h"
+#include "features/quests/HelpPanel.h"
+#include "player/LocalCacheData.h"
+#include "protocol/ruins.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int mostHerbs = 9, mostTimes = 999, brewingSeconds = 3;
+constexpr size_t herbsOnPage = 18;
+
+// How the bag has it now; nothing when it is used up.
+Shared<InventoryItem> InBag(const Shared<InventoryItem>& stack) {
+  const auto now = Player().skillItemList.find(stack->index);
+  return now == Player().skillItemList.end() ? nullptr : now->second;
+}
+
+int CountInBag(const Shared<InventoryItem>& stack) {
+  const auto now = InBag(stack);
+  return now ? now->count : 0;
+}
+
+// The elements in the order in which each feeds the next one and overcomes the one after that.
+constexpr struct {
+  const char* name;
+  int type;
+} elements[] = {{"金", 1}, {"水", 5}, {"木", 4}, {"火", 3}, {"土", 2}};
+constexpr size_t elementCount = std::size(elements);
+using Values = std::array<int, elementCount>;
+
+// What becomes of the elements that are present. They are compared as they were put in.
+Values Mix(const Values& put) {
+  Values result = put;
+  for (size_t actor = 0; actor < elementCount; ++actor) {
+    if (put[actor] == 0) continue;
+    for (size_t target = 0; target < elementCount; ++target) {
+      if (put[target] == 0) continue;
+      const size_t way = (target + elementCount - actor) % elementCount;
+      if (way == 1) result[target] += std::min(put[actor], put[target]);
+      if (way == 2) result[target] = put[target] < put[actor] ? 0 : result[target] - put[actor];
+    }
+  }
+  return result;
+}
+
+}  // namespace
+
+void MaterialsItemPanel::SetInfo(const Placed& herbs) {
+  if (herbs.stack)
+    InventoryIcon.Show(*herbs.stack->invetory);
+  else
+    InventoryIcon.Clear();
+  countText.SetText(herbs.stack ? std::to_string(herbs.count) : "");
+}
+
+void LianDanPanel::OnCreate() {
+  UpdateOn({PlayerChange::Bag});
+  timesInput.OnChange({this, &LianDanPanel::OnTimesTyped});
+}
+
+void LianDanPanel::Show() {
+  Reset();
+  page = 0;
+  OlderPanel::Show();
+}
+
+void LianDanPanel::Hide() {
+  Reset();
+  OlderPanel::Hide();
+}
+
+void LianDanPanel::Reset() {
+  isBrewing = isRepeating = isSent = false;
+  SetTimes(0);
+  slots = {};
+  ShowSlots();
+  ShowCountdown();
+}
+
+std::vector<Shared<InventoryItem>> LianDanPanel::Herbs() const {
+  std::vector<Shared<InventoryItem>> found;
+  for (const auto& [index, stack] : Player().skillItemList)
+    if (IsHerb(*stack->invetory)) found.push_back(stack);
+  std::ranges::stable_sort(found,
+                           [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
+  return found;
+}
+
+int LianDanPanel::LastPage() const {
+  return int((std::max<size_t>(Herbs().size(), 1) - 1) / herbsOnPage);
+}
+
+void LianDanPanel::Turn(int by) {
+  page = std::clamp(page + by, 0, LastPage());
+  UpdateShow();
+}
+
+void LianDanPanel::UpdateShow() {
+  page = std::min(page, LastPage());
+  const auto found = Herbs();
+  std::vector<Placed> shown;
+  for (size_t i = size_t(page) * herbsOnPage; i < found.size() && shown.size() < herbsOnPage; ++i)
+    shown.push_back({found[i], found[i]->count});
+  herbs.Fill(shown, &MaterialsItemPanel::SetInfo);
+  noneText.SetText(found.empty() ? "行囊中没有药草" : "");
+  pageText.SetText("第{}页", page + 1);
+}
+
+void LianDanPanel::OnHerbTap(int index) {
+  const auto found = Herbs();
+  const size_t place = size_t(page) * herbsOnPage + size_t(index);
+  if (isBrewing || place >= found.size()) return;
+  const Shared<InventoryItem>& stack = found[place];
+  if (stack->count < 1) return MessageManger::Show("该道具已放入锻造台");
+  if (!RowOfHerb(*stack->invetory)) return;
+  if (std::ranges::all_of(slots, [](const Placed& slot) { return bool(slot.stack); }))
+    return MessageManger::Show("格子已满，不可叠加");
+  SelectHerbsPanel::Show(stack, {this, [this, stack](int amount) { AddItem(stack, amount); }});
+}
+
+// Each stack has a slot of its own.
+void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
+  int placed = 0;
+  for (const Placed& slot : slots) placed += slot.count;
+  if (placed + amount > mostHerbs) return MessageManger::Show("丹炉最多存放9株药材");
+  const auto holds = [&](const Placed& slot) {
+    return slot.stack && slot.stack->index == stack->index;
+  };
+  auto slot = std::ranges::find_if(slots, holds);
+  if (slot == slots.end()) slot = std::ranges::find(slots, nullptr, &Placed::stack);
+  if (slot == slots.end()) return MessageManger::Show("格子已满，不可叠加");
+  if (slot->count + amount > CountInBag(stack)) return MessageManger::Show("背包药材数量不足");
+  slot->stack = stack;
+  slot->count += amount;
+  isSent = false;
+  ShowSlots();
+}
+
+void LianDanPanel::OnSlotTap(int index) {
+  if (isBrewing) return;
+  slots.at(size_t(index)) = {};
+  ShowSlots();
+}
+
+void LianDanPanel::ShowSlots() {
+  listLianDan.Fill(slots, &MaterialsItemPanel::SetInfo);
+  Values put{};
+  for (const Placed& slot : slots) {
+    const YaoCaiData* herb = slot.stack ? RowOfHerb(*slot.stack->invetory) : nullptr;
+    for (size_t i = 0; herb && i < elementCount; ++i)
+      if (elements[i].type == herb->type) put[i] += herb->animaaMin * slot.count;
+  }
+  const Values result = Mix(put);
+  std::string text;
+  for (size_t i = 0; i < elementCount; ++i)
+    text += fmt::format("{}{}：{}", i == 0 ? "" : "\n", elements[i].name, result[i]);
+  animaText.SetText(text);
+}
+
+void LianDanPanel::AddPeiFang(int elixir) {
+  const auto recipe = LocalCacheData::dic_WuXingLianDanLocalInfo.find(elixir);
+  if (recipe == LocalCacheData::dic_WuXingLianDanLocalInfo.end())
+    return MessageManger::Show("您没有学会此丹药的配方");
+  // One herb may be named twice, when it came from two stacks.
+  std::vector<std::pair<std::string, int>> wanted;
+  for (const auto& part : recipe->second) {
+    auto same =
+        std::ranges::find(wanted, part.InventoryName, [](const auto& w) { return w.first; });
+    if (same == wanted.end()) same = wanted.insert(same, {part.InventoryName, 0});
+    same->second += int(part.count);
+  }
+  std::vector<Placed> found;
+  for (const auto& [name, count] : wanted) {
+    const auto all = Herbs();
+    const auto stack =
+        std::ranges::find(all, name, [](const auto& herb) { return herb->invetory->name; });
+    if (stack == all.end() || (*stack)->count < count) return MessageManger::Show(name + "不足");
+    found.push_back({*stack, count});
+  }
+  for (const Placed& part : found) AddItem(part.stack, part.count);
+}
+
+// --- How often ---
+
+void LianDanPanel::SetTimes(int amount) {
+  times = std::clamp(amount, 0, mostTimes);
+  timesInput.SetText(std::to_string(times));
+}
+
+void LianDanPanel::AddTimes(int by) {
+  const bool isFilled =
+      std::ranges::any_of(slots, [](const Placed& slot) { return slot.count > 0; });
+  if (isFilled && !isSent) SetTimes(times + by);
+}
+
+void LianDanPanel::OnTimesTyped(const std::string& text) {
+  const auto amount = ReadWhole(text);
+  if (!amount) return;
+  times = std::clamp(*amount, 0, mostTimes);
+  if (times != *amount) SetTimes(times);
+}
+
+// --- Brewing ---
+
+bool LianDanPanel::CanBrew() {
+  if (times < 1) {
+    MessageManger::Show("炼丹次数不能为0");
+  } else if (std::ssize(Player().daojuItemList) >= Player().inventoryNumMax) {
+    MessageManger::Show("背包已满");
+  } else if (std::ranges::any_of(slots, [](const Placed& slot) {
+               return slot.stack && CountInBag(slot.stack) < slot.count;
+             })) {
+    MessageManger::Show("道具不足");
+    Reset();
+  } else if (std::ranges::none_of(slots, [](const Placed& slot) { return slot.count > 0; })) {
+    MessageManger::Show("无药草炼制");
+  } else {
+    return true;
+  }
+  return false;
+}
+
+void LianDanPanel::Begin() {
+  if (isBrewing) return;
+  isBrewing = isRepeating = CanBrew();
+  elapsed = 0;
+  ShowCountdown();
+}
+
+void LianDanPanel::ShowCountdown() {
+  sliderBg.SetActive(isBrewing);
+  slider.Set(int(elapsed), brewingSeconds);
+  sliderText.SetText("剩余时间:{}", std::max(brewingSeconds - int(elapsed), 0));
+}
+
+void LianDanPanel::OnFrame(float seconds) {
+  if (isRepeating && !isBrewing && times > 0) Begin();
+  if (!isBrewing) return;
+  const int before = int(elapsed);
+  elapsed += seconds;
+  if (int(elapsed) == before) return;
+  ShowCountdown();
+  if (elapsed >= brewingSeconds) Send();
+}
+
+void LianDanPanel::Send() {
+  isBrewing = false;
+  // The brew before may have used up what this one needs.
+  if (!CanBrew()) {
+    isRepeating = false;
+    return ShowCountdown();
+  }
+  std::vector<PackageItemInfo> paid;
+  for (const Placed& slot : slots)
+    if (slot.stack)
+      paid.push_back({.index = slot.stack->index,
+                      .configID = slot.stack->invetory->id,
+                      .count = slot.count,
+                      .bindFlag = slot.stack->bindFlag});
+  constexpr int brew = 1;
+  Model().CTosLianHuaLuOP(paid, brew);
+  isSent = true;
+  SetTimes(times - 1);
+  isRepeating = times > 0;
+  ShowCountdown();
+}
+
+// The herbs stay for the next brew of a series.
+void LianDanPanel::OnAnswer() {
+  if (times == 0) Reset();
+  UpdateShow();
+}
+
+void LianDanPanel::OnStopClick() {
+  if (isBrewing || isRepeating) Reset();
+}
+
+void LianDanPanel::OnRecipesClick() {
+  InquireElixirPanel::Instance().Show(InquireElixirPanel::ForFurnace);
+}
+
+void LianDanPanel::OnHelpClick() {
+  HelpPanel::Instance().Show(
+      "炼丹",
+      "1、熔炼炉玩法，投入数量不定的药草（最大投入9株），会生成药草携带灵气的文本显示。"
+      "游戏会根据相生相克的规则，进行计算，最后生成一个五行灵气值。\n"
+      "2、成丹玩法，服务器会根据药草的五行灵气值，寻找在这个区间内的丹药，当然也有可能找不到。\n"
+      "3、炼制规则，如果生我的灵气大于我，我则增加自己的灵气，如果生我的灵气小于我，我则增加生我的"
+      "灵气。如果克我的灵气大于我，我的灵气则归0，如果克我的灵气小于我，我则减去克我的灵气。\n"
+      "4、伪代码，例：金（2株1阶）、水（1株1阶）、木（1株1阶），\n\t金：20，水：10，木：10。\n"
+      "\t金生水：10 + 10 = 20；\n\t金克木：10 - 10 = 0; \n\t水生木：10 + 0 = 10；\n"
+      "\t灵气等于 金：20，水：20，木：10，火：0，土：0",
+      HelpTextLoadType::LianDanHelp);
+}
+
+void LogicModel::STocLianHuaLuOP(const TocLianHuaLuOP& reply) {
+  constexpr int brew = 1;
+  if (!reply.bSuccess) {
+    MessageManger::Show("操作失败");
+  } else if (reply.type == brew) {
+    if (reply.resultItems.empty()) MessageManger::Show("丹药灵气无法凝聚，炼丹失败");
+    for (const ItemInfo& elixir : reply.resultItems) {
+      const Inventory* kind = Tables().inventory.Find(elixir.id);
+      if (!kind) continue;
+      MessageManger::Show("获得：" + kind->name);
+      LocalCacheData::LocalAddDanYao(reply.items, elixir.id);
+    }
+  }
+  if (LianDanPanel::_instance) LianDanPanel::_instance->OnAnswer();
+}
+
+void RegisterElixirs() {
+  MyLauncher::Add<LianDanPanel>("LianDanPanel", "八卦炉");
+}

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <array>
+
+#include "engine/Shared.h"
+#include "player/InventoryItem.h"
+#include "ui/ItemIcon.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+// A slot of the furnace, or a cell with a stack of herbs.
+class MaterialsItemPanel final : public Component {
+ public:
+  struct Placed {
+    Shared<InventoryItem> stack;
+    int count = 0;
+  };
+  void SetInfo(const Placed& herbs);
+
+ private:
+  ItemIcon InventoryIcon{this, "InventoryIcon"};
+  Label countText{this, "countText"};
+};
+
+// The furnace that takes any herbs. The server alone knows which elixir comes of them; the panel
+// shows how their elements feed and fight each other.
+class LianDanPanel final : public OlderPanel<LianDanPanel> {
+ public:
+  using Placed = MaterialsItemPanel::Placed;
+
+  void Show() override;
+  void Hide() override;
+  void UpdateShow() override;
+  void AddPeiFang(int elixir);  // the herbs that gave it the first time
+  void OnAnswer();
+
+ private:
+  void OnCreate() override;
+  void OnFrame(float seconds) override;
+
+  std::vector<Shared<InventoryItem>> Herbs() const;
+  int LastPage() const;
+  void Turn(int by);
+  void OnHerbTap(int index);
+  void OnSlotTap(int index);
+  void AddItem(const Shared<InventoryItem>& stack, int herbs);
+  void ShowSlots();
+  void Reset();
+
+  void SetTimes(int amount);
+  void AddTimes(int by);
+  void OnTimesTyped(const std::string& text);
+  bool CanBrew();
+  void Begin();
+  void ShowCountdown();
+  void Send();
+  void OnStopClick();
+  void OnHelpClick();
+  void OnRecipesClick();
+
+  std::array<Placed, 5> slots;
+  int page = 0;
+  int times = 0;             // brews still to run
+  bool isRepeating = false;  // the next one begins by itself
+  bool isBrewing = false;    // counts down
+  bool isSent = false;       // since herbs were last put in
+  float elapsed = 0;
+
+  Button peifangBtn{this, "peifangText/peifangBtn", &LianDanPanel::OnRecipesClick, "配方"};
+  Button helpBtn{this, "HelpBtn", &LianDanPanel::OnHelpClick, "帮助"};
+  Label animaText{this, "animaText"};
+  Rows<MaterialsItemPanel> listLianDan{this, "slots", &LianDanPanel::OnSlotTap, 5};
+  Group sliderBg{this, "sliderBg"};
+  Bar slider{this, "sliderBg/Slider"};
+  Label sliderText{this, "sliderBg/Text"};
+  Button jianBtn{this, "GameObject/jianBtn", [this] { AddTimes(-1); }, "－"};
+  Input timesInput{this, "GameObject/InputField"};
+  Button addBtn{this, "GameObject/addBtn", [this] { AddTimes(1); }, "＋"};
+  Button stopBtn{this, "stopBtn", &LianDanPanel::OnStopClick, "停止"};
+  Button lianzhiBtn{this, "lianzhiBtn", &LianDanPanel::Begin, "炼制"};
+  Rows<MaterialsItemPanel> herbs{this, "list", &LianDanPanel::OnHerbTap, 6};
+  Label noneText{this, "noneText"};
+  Button upBtn{this, "keys/upBtn", [this] { Turn(-1); }, "上一页"};
+  Label pageText{this, "keys/page"};
+  Button nextBtn{this, "keys/nextBtn", [this] { Turn(1); }, "下一页"};
+  Button closeBtn{this, "closeBtn", &LianDanPanel::Hide};
+};

@@ -1,0 +1,218 @@
+#include "features/home/LianHuaLuPanel.h"
+
+#include "config/elixir.h"
+#include "config/item.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/Notifier.h"
+#include "features/home/LianQiPanel.h"
+#include "features/home/SelectHerbsPanel.h"
+#include "features/home/home.h"
+#include "protocol/ruins.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Operation { Forge = 1, Start, Collect, Stop };
+
+// What is in the furnace; nothing while it is idle.
+const LianDanLuData* Brew() {
+  const auto& furnaces = Player().listLianHuaLuData;
+  const bool isBusy =
+      !furnaces.empty() && !furnaces[0].items.empty() && Tables().peifangdata.Find(furnaces[0].id);
+  return isBusy ? furnaces.data() : nullptr;
+}
+
+int BrewingTime(const LianDanLuData& brew) {
+  return std::max(brew.count, 1) * Tables().peifangdata[brew.id].costTime;
+}
+
+int TimeLeft(const LianDanLuData& brew) {
+  return std::max(brew.startTime + BrewingTime(brew) - Main::_instance->GetCurrentTime(), 0);
+}
+
+std::string Remaining(int seconds) {
+  std::string text;
+  if (seconds >= 3600) text += fmt::format("{}时", seconds / 3600);
+  if (seconds % 3600 >= 60) text += fmt::format("{}分", seconds % 3600 / 60);
+  return text.empty() ? fmt::format("{}秒", seconds) : text;
+}
+
+// By kinds, in the order in which the first recipe of each was learned.
+std::vector<std::pair<int, std::vector<const PeiFangData*>>> LearnedRecipes() {
+  constexpr int lastOfForge = 100;
+  std::vector<std::pair<int, std::vector<const PeiFangData*>>> kinds;
+  for (const int id : Player().listPeiFangIDs) {
+    const PeiFangData* recipe = Tables().peifangdata.Find(id);
+    if (!recipe || recipe->rootType <= lastOfForge || !Tables().inventory.Find(recipe->resultIDs))
+      continue;
+    auto kind =
+        std::ranges::find(kinds, recipe->rootType, [](const auto& each) { return each.first; });
+    if (kind == kinds.end()) kind = kinds.insert(kind, {recipe->rootType, {}});
+    kind->second.push_back(recipe);
+  }
+  return kinds;
+}
+
+}  // namespace
+
+void ElixirItemUi::SetInfo(const Line& line) {
+  const ElixirTypeData* kind = Tables().elixirTypeData.Find(line.kind);
+  nameText.SetText(line.recipe || !kind ? "" : kind->name);
+  childText.SetText(line.recipe ? line.recipe->name : "");
+  arrow.SetActive(!line.recipe);
+  arrow.Object().SetRotation(line.isOpen ? -90.0f : 0);
+}
+
+void LianHuaLuPanel::OnCreate() {
+  UpdateOn({PlayerChange::Bag, PlayerChange::Home});
+}
+
+void LianHuaLuPanel::Show() {
+  const auto kinds = LearnedRecipes();
+  openKind = 0;
+  wasRunning = Brew() && TimeLeft(*Brew()) > 0;
+  Choose(Brew() ? &Tables().peifangdata[Brew()->id] : kinds.empty() ? nullptr : kinds[0].second[0]);
+  list.ScrollToTop();
+  OlderPanel::Show();
+}
+
+void LianHuaLuPanel::OnSecond() {
+  if (!Brew()) return;
+  ShowBrew();
+  if (std::exchange(wasRunning, TimeLeft(*Brew()) > 0) && !wasRunning)
+    MessageManger::Show("可以收丹啦");
+}
+
+void LianHuaLuPanel::FillList() {
+  std::vector<ElixirItemUi::Line> lines;
+  for (auto& [kind, recipes] : LearnedRecipes()) {
+    lines.push_back({kind, nullptr, kind == openKind});
+    if (kind != openKind) continue;
+    std::ranges::sort(recipes, std::greater(), &PeiFangData::id);
+    for (const PeiFangData* recipe : recipes) lines.push_back({kind, recipe, false});
+  }
+  noneText.SetText(lines.empty() ? "尚未学习丹方" : "");
+  list.Fill(lines, &ElixirItemUi::SetInfo);
+}
+
+void LianHuaLuPanel::OnLineTap(ElixirItemUi::Line line) {
+  if (line.recipe) return Choose(line.recipe);
+  openKind = openKind == line.kind ? 0 : line.kind;
+  FillList();
+}
+
+void LianHuaLuPanel::Choose(const PeiFangData* recipe) {
+  data = recipe;
+  times = 1;
+  UpdateShow();
+}
+
+void LianHuaLuPanel::UpdateShow() {
+  FillList();
+  ShowBrew();
+  jingliText.SetText("精力值：{}", Player().JingLi);
+  main.SetActive(data);
+  if (!data) return;
+  const Inventory& elixir = Tables().inventory[data->resultIDs];
+  icon.Show(elixir);
+  nameText.SetText(elixir.name);
+  descText.SetText(elixir.des);
+  const int need = times * data->jingli;
+  const bool hasEnough = Player().JingLi >= need;
+  needText.SetText("<color={}>精力值{}({})</color>\n<color=#FF000FFF>基础成功率：{}%</color>",
+                   hasEnough ? "#00FF41FF" : "#FF000FFF", need, hasEnough ? "满足" : "不足",
+                   data->resultRates / 100);
+  timesText.SetText("炼制数量：{}颗", times);
+  listDuanZaoItem.Fill(MaterialsOf(*data, times), [](DuanZaoItem& cell, const auto& part) {
+    cell.SetInfo(part.first, part.second);
+  });
+}
+
+void LianHuaLuPanel::ShowBrew() {
+  const LianDanLuData* brew = Brew();
+  bar.SetActive(brew);
+  if (!brew) {
+    brewText.SetText("");
+    timeText.SetText("");
+    return stateBtn.SetText("空闲中");
+  }
+  const int left = TimeLeft(*brew), whole = BrewingTime(*brew);
+  brewText.SetText("炼制：{}x{}", Tables().peifangdata[brew->id].name, std::max(brew->count, 1));
+  bar.Set(whole - left, whole);
+  timeText.SetText(left > 0 ? "剩余时间：" + Remaining(left) : "已完成");
+  stateBtn.SetText(left > 0 ? "取消炼丹" : "开炉收丹");
+}
+
+void LianHuaLuPanel::OnChangeClick() {
+  if (Brew()) return MessageManger::Show("当前正在炼制丹药");
+  SelectHerbsPanel::Show(Tables().inventory[data->resultIDs],
+                         {this, [this](int amount) {
+                            if (Player().JingLi < amount * data->jingli)
+                              return MessageManger::Show("精力不足");
+                            times = amount;
+                            UpdateShow();
+                          }});
+}
+
+void LianHuaLuPanel::OnBrewClick() {
+  if (Brew()) return MessageManger::Show("当前正在炼制丹药");
+  if (Player().JingLi < data->jingli) return MessageManger::Show("精力不足");
+  int bind = 0;
+  const auto paid =
+      Player().GetCostItemsForUseBind(bindToggle.IsOn(), data->recipes, data->numbers, times, bind);
+  if (!paid) return MessageManger::Show("材料不足");
+  constexpr int both = 2;
+  if (bind != both) return SureLianDan(*paid);
+  SureDialoguePanel::Show("炼丹",
+                          "你使用了绑定和未绑定的材料混合炼丹，得到的丹药道具将绑定，确定继续吗？",
+                          {this, [this, paid] { SureLianDan(*paid); }});
+}
+
+void LianHuaLuPanel::SureLianDan(const std::vector<PackageItemInfo>& paid) {
+  Model().CTosLianQi(paid, data->id, Start, {bindToggle.IsOn(), times});
+}
+
+void LianHuaLuPanel::OnStateClick() {
+  const LianDanLuData* brew = Brew();
+  if (!brew) return;
+  if (TimeLeft(*brew) > 0)
+    Model().CTosLianQi(brew->items, brew->id, Stop, {0});
+  else
+    Model().CTosLianQi(brew->items, brew->id, Collect, {0, 0});
+}
+
+void LogicModel::STocLianQi(const TocLianQi& reply) {
+  const PeiFangData* recipe = Tables().peifangdata.Find(reply.id);
+  const std::string name = recipe ? recipe->name : "";
+  const auto say = [&](const char* success, const char* failure) {
+    MessageManger::Show(reply.bSuccess ? success : failure);
+  };
+  switch (reply.type) {
+    case Forge:
+      MessageManger::Show("锻造" + name + (reply.bSuccess ? "成功" : "失败"));
+      if (LianQiPanel::_instance) LianQiPanel::_instance->SetUpDate();
+      return;
+    case Start:
+      return say("丹药开始炼制", "丹药开始炼制失败");
+    case Collect:
+      say("收丹成功", "炼制失败");
+      if (reply.bSuccess) MessageManger::Show("获得：" + name);
+      break;
+    case Stop:
+      say("中止炼丹", "中止炼丹失败");
+      if (!reply.bSuccess) return;  // it brews on
+      break;
+    default:
+      return;
+  }
+  PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
+  Notifier::Notify(PlayerChange::Home);
+}
+
+void RegisterFurnaces() {
+  MyLauncher::Add<LianHuaLuPanel>("LianHuaLuPanel", "八卦炉");
+}

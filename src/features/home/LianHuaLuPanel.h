@@ -1,0 +1,64 @@
+#pragma once
+
+#include "features/home/DuanZaoItem.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+
+// A line of the list: a kind of elixirs, or a recipe under the kind that is open.
+class ElixirItemUi final : public Component {
+ public:
+  struct Line {
+    int kind;
+    const PeiFangData* recipe;  // none for the kind itself
+    bool isOpen;
+  };
+  void SetInfo(const Line& line);
+
+ private:
+  Label nameText{this, "name"};
+  Label childText{this, "child"};
+  Image arrow{this, "Image"};
+};
+
+// The furnace that brews elixirs by the recipes that the player has learned, one batch at a time.
+class LianHuaLuPanel final : public OlderPanel<LianHuaLuPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  void OnSecond() override;
+  void FillList();
+  void OnLineTap(ElixirItemUi::Line line);
+  void Choose(const PeiFangData* recipe);
+  void ShowBrew();
+  void OnChangeClick();
+  void OnBrewClick();
+  void SureLianDan(const std::vector<GameServerMessage::PackageItemInfo>& paid);
+  void OnStateClick();
+
+  const PeiFangData* data = nullptr;  // the recipe that is shown
+  int times = 1;                      // elixirs that a new brew would make
+  int openKind = 0;
+  bool wasRunning = false;
+
+  ItemRows<ElixirItemUi, ElixirItemUi::Line> list{this, "list", &LianHuaLuPanel::OnLineTap};
+  Label noneText{this, "noneText"};
+  Label jingliText{this, "jingliText"};
+  Group main{this, "main"};
+  ItemIcon icon{this, "main/icon"};
+  Label nameText{this, "main/name"};
+  Label descText{this, "main/desc"};
+  Label needText{this, "main/tips"};
+  Rows<DuanZaoItem> listDuanZaoItem{this, "main/materials", 3};
+  Toggle bindToggle{this, "main/costInfo/#Toggle", "使用绑定材料"};
+  Label timesText{this, "main/count"};
+  Button changeBtn{this, "main/#changeBtn", &LianHuaLuPanel::OnChangeClick, "修改"};
+  Button liandanBtn{this, "main/#liandanBtn", &LianHuaLuPanel::OnBrewClick, "炼丹"};
+  Label brewText{this, "brew/name"};
+  Bar bar{this, "brew/Slider"};
+  Label timeText{this, "brew/time"};
+  Button stateBtn{this, "brew/#stateBtn", &LianHuaLuPanel::OnStateClick};
+  Button closeBtn{this, "#closeBtn", &LianHuaLuPanel::Hide};
+};

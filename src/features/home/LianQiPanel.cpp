@@ -1,0 +1,182 @@
+#include "features/home/LianQiPanel.h"
+
+#include "config/cultivationrows.h"
+#include "config/elixir.h"
+#include "config/guide.h"
+#include "config/item.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "engine/TextBlock.h"
+#include "features/home/home.h"
+#include "features/quests/HelpPanel.h"
+#include "player/CharacterData.h"
+#include "protocol/bag.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int mostPortions = 6;
+
+bool IsAmongImmortals() {
+  return Player().XianFanMapFlag == 1;
+}
+
+std::vector<std::string> Sets() {
+  if (IsAmongImmortals())
+    return {"仙·灵霄套装", "仙·真武套装", "仙·太乙套装", "仙·太虚套装", "仙·三清天尊套装"};
+  return {"初尘套装", "两仪套装", "纯阳套装", "离火套装",
+          "七曜套装", "沧澜套装", "青莲套装", "乾坤套装"};
+}
+
+// The name of a realm without the two characters before its last one.
+std::string ShortRealm(std::string_view name) {
+  std::vector<std::string_view> characters;
+  while (!name.empty()) {
+    std::string_view rest = name;
+    TakeCharacter(rest);
+    characters.push_back(name.substr(0, name.size() - rest.size()));
+    name = rest;
+  }
+  std::string text;
+  for (size_t i = 0; i < characters.size(); ++i)
+    if (i + 1 == characters.size() || i + 3 < characters.size()) text += characters[i];
+  return text;
+}
+
+const SkillPosTypeData* SkillFor(const PeiFangData& recipe) {
+  const auto& hero = Player().character01;
+  if (!hero) return nullptr;
+  const auto learned = hero->learnedSkillList.find(recipe.skillPosTypeID);
+  return learned == hero->learnedSkillList.end() ? nullptr : learned->second.get();
+}
+
+std::string NameOfSkill(int id) {
+  const Skill* skill = Tables().skillData.Find(id);
+  return skill ? skill->name : "";
+}
+
+}  // namespace
+
+void LianQiItemUI::SetInfo(const PeiFangData* recipe) {
+  const Inventory& piece = Tables().inventory[recipe->resultIDs];
+  const JingJieData* realm = Tables().jingJieData.Find(piece.jingJieLv);
+  icon.Show(piece);
+  nameText.SetText(piece.name);
+  desc.SetText("{} {}", realm ? ShortRealm(realm->name) : "", piece.equipTypeName);
+}
+
+void LianQiPanel::OnCreate() {
+  UpdateOn({PlayerChange::Bag});
+}
+
+void LianQiPanel::OnHelpClick() {
+  HelpPanel::Instance().Show("炼器玩法介绍", "精力值每周一、五恢复，精力值上限跟玩家境界等级挂钩。",
+                             HelpTextLoadType::LianQiHelp);
+}
+
+void LianQiPanel::Show() {
+  hideToggle.Set(false);
+  bindToggle.Set(true);
+  dropdown.SetOptions(Sets());
+  OnSetChange();
+  OlderPanel::Show();
+}
+
+void LianQiPanel::OnSetChange() {
+  const int set = dropdown.Chosen() + (IsAmongImmortals() ? 9 : 1);
+  std::vector<const PeiFangData*> recipes;
+  for (const auto& [id, recipe] : Tables().peifangdata)
+    if (recipe->rootType == set && Tables().inventory.Find(recipe->resultIDs))
+      recipes.push_back(recipe);
+  listGo.Fill(recipes, &LianQiItemUI::SetInfo);
+  listGo.ScrollToTop();
+  Choose(recipes.empty() ? nullptr : recipes[0]);
+}
+
+void LianQiPanel::Choose(const PeiFangData* recipe) {
+  data = recipe;
+  putInTimes = 0;
+  UpdateShow();
+}
+
+void LianQiPanel::SetUpDate() {
+  Choose(data);
+}
+
+void LianQiPanel::UpdateShow() {
+  jingliText.SetText("精力值：{}", Player().JingLi);
+  infoBg.SetActive(data);
+  if (!data) return;
+  const Inventory& piece = Tables().inventory[data->resultIDs];
+  icon.Show(piece);
+  nameText.SetText(TextManager::SetQualityColor(piece.name, piece.quality));
+  descText.SetText(piece.des);
+  const SkillPosTypeData* skill = SkillFor(*data);
+  skillText.SetText("熟练度：{}\n炼器等级：{}", skill ? skill->exp : 0,
+                    skill ? NameOfSkill(skill->GetFinalSkillID()) : "尚未学习");
+  needText.SetText("需要：{}", NameOfSkill(data->skillPosTypeID + data->skillLv - 1));
+  costText.SetText("{}精力", data->jingli);
+  listDuanZaoItemUI.Fill(MaterialsOf(*data, 1), [](DuanZaoItem& cell, const auto& part) {
+    cell.SetInfo(part.first, part.second);
+  });
+  ShowStones();
+}
+
+void LianQiPanel::ShowStones() {
+  const Inventory* stone = Tables().inventory.Find(data->intensify);
+  stoneIcon.SetActive(putInTimes > 0 && stone);
+  if (stone) stoneIcon.Show(*stone);
+  stoneText.SetText(putInTimes > 0 ? std::to_string(data->intensifyNum * putInTimes) : "");
+  if (data->intensifyNum < 1) return stoneHint.SetText("该装备不可以进行强化打造！");
+  if (putInTimes == 0)
+    return stoneHint.SetText("放入{}个五彩神石，有几率出现更好的属性！", data->intensifyNum);
+  std::string text = fmt::format("放入{}个五彩神石，有几率出现更好的属性，当前增加出特效几率{}！",
+                                 data->intensifyNum * putInTimes,
+                                 TextManager::SetRedColor(fmt::format("{}%", putInTimes * 0.5)));
+  if (putInTimes < mostPortions)
+    text += TextManager::SetColor("继续放入，出现特效几率将更大！", ColorMySelf::Green);
+  stoneHint.SetText(text);
+}
+
+void LianQiPanel::OnPutInClick() {
+  if (data->intensify == 0) return MessageManger::Show("当前装备不可强化打造");
+  if (putInTimes == mostPortions) return MessageManger::Show("已经达到极限强化水平");
+  if (Player().ComputeInventoryNum(data->intensify) < data->intensifyNum * (putInTimes + 1))
+    return MessageManger::Show("道具不足");
+  ++putInTimes;
+  MessageManger::Show("放入成功");
+  ShowStones();
+}
+
+void LianQiPanel::OnForgeClick() {
+  if (Player().JingLi < data->jingli) return MessageManger::Show("精力不足");
+  int bind = 0;
+  const auto paid =
+      Player().GetCostItemsForUseBind(bindToggle.IsOn(), data->recipes, data->numbers, 1, bind);
+  if (!paid) return MessageManger::Show("道具不足");
+  if (putInTimes > 0 &&
+      Player().ComputeInventoryNum(data->intensify) < data->intensifyNum * putInTimes) {
+    putInTimes = 0;
+    ShowStones();
+    return MessageManger::Show("五彩神石不足");
+  }
+  constexpr int both = 2;
+  if (bind != both) return SureLianZhi(*paid);
+  SureDialoguePanel::Show("炼器",
+                          "你使用了绑定和未绑定的材料混合炼器，得到的炼器道具将绑定，确定继续吗？",
+                          {this, [this, paid] { SureLianZhi(*paid); }});
+}
+
+void LianQiPanel::SureLianZhi(const std::vector<PackageItemInfo>& paid) {
+  constexpr int forge = 1;
+  if (!SkillFor(*data)) return MessageManger::Show("尚未学习该技能");
+  Model().CTosLianQi(paid, data->id, forge, {putInTimes, bindToggle.IsOn(), hideToggle.IsOn()});
+}
+
+void RegisterForge() {
+  MyLauncher::Add<LianQiPanel>("LianQiPanel", "锻造台");
+}

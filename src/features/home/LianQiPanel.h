@@ -1,0 +1,59 @@
+#pragma once
+
+#include "features/home/DuanZaoItem.h"
+#include "ui/Dropdown.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+
+// A piece that can be forged.
+class LianQiItemUI final : public Component {
+ public:
+  void SetInfo(const PeiFangData* recipe);
+
+ private:
+  ItemIcon icon{this, "icon"};
+  Label nameText{this, "name"};
+  Label desc{this, "desc"};
+};
+
+// The forge: gear of the sets that belong to the world the player is in.
+class LianQiPanel final : public OlderPanel<LianQiPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+  void SetUpDate();  // after a piece was forged, or failed
+
+ private:
+  void OnCreate() override;
+  void OnSetChange();
+  void Choose(const PeiFangData* recipe);
+  void ShowStones();
+  void OnPutInClick();
+  void OnHelpClick();
+  void OnForgeClick();
+  void SureLianZhi(const std::vector<GameServerMessage::PackageItemInfo>& paid);
+
+  const PeiFangData* data = nullptr;  // the recipe that is shown
+  int putInTimes = 0;                 // portions of stones that go with it
+
+  Dropdown dropdown{this, "Dropdown", &LianQiPanel::OnSetChange};
+  Label jingliText{this, "jingliText"};
+  ItemRows<LianQiItemUI, const PeiFangData*> listGo{this, "list", &LianQiPanel::Choose, 2};
+  Group infoBg{this, "infoBg"};
+  ItemIcon icon{this, "infoBg/icon"};
+  Label nameText{this, "infoBg/name"};
+  Label descText{this, "infoBg/desc"};
+  Label skillText{this, "infoBg/tips01"};
+  Label needText{this, "infoBg/tips02"};
+  Label costText{this, "infoBg/cost"};
+  Rows<DuanZaoItem> listDuanZaoItemUI{this, "infoBg/materials", 4};
+  ItemIcon stoneIcon{this, "infoBg/qianghuaIcon/#ItemIcon"};
+  Label stoneText{this, "infoBg/qianghuaIcon/count"};
+  Label stoneHint{this, "infoBg/tips03"};
+  Toggle bindToggle{this, "infoBg/#Toggle02", "使用绑定材料"};
+  Toggle hideToggle{this, "infoBg/#Toggle", "匿名打造"};
+  Button putInBtn{this, "infoBg/#putInBtn", &LianQiPanel::OnPutInClick, "放入"};
+  Button lianzhiBtn{this, "infoBg/#lianzhiBtn", &LianQiPanel::OnForgeClick, "锻造"};
+  Button helpBtn{this, "Button", &LianQiPanel::OnHelpClick, "帮助"};
+  Button closeBtn{this, "#closeBtn", &LianQiPanel::Hide};
+};

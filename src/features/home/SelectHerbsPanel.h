@@ -1,0 +1,38 @@
+#pragma once
+
+#include "config/item.h"
+#include "engine/Shared.h"
+#include "ui/ItemIcon.h"
+#include "ui/OlderPanel.h"
+
+// Asks how many herbs of a stack go into the furnace, or how many elixirs are brewed at once:
+//
+//   SelectHerbsPanel::Show(stack, {this, [this](int herbs) { … }});
+class SelectHerbsPanel final : public OlderPanel<SelectHerbsPanel> {
+ public:
+  static void Show(const Shared<InventoryItem>& stack, Callback<int> action);
+  static void Show(const Inventory& elixir, Callback<int> action);
+  void Hide() override;
+
+ private:
+  using Panel::Show;
+  void Open(const Inventory& kind, int stock, const char* verb, Callback<int> chosen);
+  void Add(int by);
+  void OnSureClick();
+
+  int most = 0;
+  Shared<InventoryItem> it;  // none when elixirs are brewed
+  Callback<int> action;
+
+  ItemIcon icon{this, "IconBg/icon"};
+  Label nameText{this, "IconBg/nameText"};
+  Label descText{this, "IconBg/desc"};
+  Label kucunText{this, "IconBg/numText"};
+  Button jiantimesBtn{this, "numTextBg/jiantimesBtn", [this] { Add(-10); }, "-10"};
+  Button jianBtn{this, "numTextBg/jianBtn", [this] { Add(-1); }, "-1"};
+  Input InputFieldText{this, "numTextBg/InputField"};
+  Button addBtn{this, "numTextBg/addBtn", [this] { Add(1); }, "+1"};
+  Button addtimesBtn{this, "numTextBg/addtimesBtn", [this] { Add(10); }, "+10"};
+  Button sureBtn{this, "sureBtn", &SelectHerbsPanel::OnSureClick};
+  Button closeBtn{this, "closeBtn", &SelectHerbsPanel::Hide};
+};

@@ -1,0 +1,207 @@
+#include "config/home.h"
+#include "config/item.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/home/home.h"
+#include "net/Answers.h"
+#include "player/InventoryItem.h"
+#include "player/records/artsrecords.h"
+#include "protocol/ruins.h"
+#include "ui/BaseUI.h"
+#include "ui/Cost.h"
+#include "ui/MyLauncher.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/Widgets.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int zither = 106, mostPlays = 120;
+enum Act { Begin = 1, Claim, End };
+
+struct Grade {
+  const char* name;
+  int price, seconds;
+};
+constexpr Grade grades[] = {{"初级", 200, 3000}, {"中级", 500, 2400}, {"高级", 1000, 1800}};
+
+// The recital that goes on; nothing when there is none.
+const ShiQinInfo* Recital() {
+  const auto& info = Player().shiQinInfo;
+  return info && info->qinType >= 1 && info->qinType <= int(std::size(grades)) ? info.get()
+                                                                               : nullptr;
+}
+
+int Interval() {
+  return grades[Recital()->qinType - 1].seconds;
+}
+
+int SecondsOfRecital() {
+  return std::max(Main::_instance->GetCurrentTime() - Recital()->qinStartTime, 0);
+}
+
+int GetTime() {
+  return Recital() ? std::min(SecondsOfRecital() / Interval(), mostPlays) : 0;
+}
+
+int Claimable() {
+  return Recital() ? GetTime() - Recital()->RewardTimes : 0;
+}
+
+const DongfuData* ScoreAt(int id) {
+  const DongfuData* row = Tables().dongfuData.Find(id);
+  return row && row->type == DongfuType::Fuqin ? row : nullptr;
+}
+
+bool Owns(int itemID) {
+  const auto isIn = [=](const PlayerBags::Bag& bag) {
+    return std::ranges::any_of(
+        bag, [=](const auto& each) { return each.second->invetory->id == itemID; });
+  };
+  return isIn(Player().daojuItemList) || isIn(Player().daojuchuwuguiList);
+}
+
+// The score that is played: the best one that he knows or has the book of.
+const DongfuData* GetShuJiID() {
+  if (Recital()) return ScoreAt(Recital()->id);
+  const DongfuData* best = nullptr;
+  const auto consider = [&](const DongfuData* row) {
+    if (row && (!best || row->yueli > best->yueli)) best = row;
+  };
+  for (const auto& [id, known] : Player().dongfuDataItem)
+    if (known->isCanwu) consider(ScoreAt(id));
+  for (const auto* bag : {&Player().daojuItemList, &Player().daojuchuwuguiList})
+    for (const auto& [index, stack] : *bag) {
+      const Inventory& kind = *stack->invetory;
+      if (!kind.infoTypes.empty() && kind.infoTypes[0] == InfoType::DongfuShuji &&
+          !kind.values.empty())
+        consider(ScoreAt(kind.values[0]));
+    }
+  while (best && Owns(best->id + 1) && ScoreAt(best->id + 1)) best = ScoreAt(best->id + 1);
+  return best;
+}
+
+// Plays on while its owner does something else. Each play is worth experience, and the last one of
+// a recital may bring the next score.
+class ShiQinPanel final : public BaseUI {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Home}); }
+  void OnSecond() override {
+    if (Recital()) ShowState();
+  }
+
+  void OnUpdateShow(Any, Args) override {
+    _data = GetShuJiID();
+    line01.SetActive(!Recital());
+    line02.SetActive(Recital());
+    Text_leijiCount.SetText("<{}>累计演奏次数", _data ? _data->name : "");
+    ShowState();
+    ShowBook();
+    EndWhenClaimed();
+  }
+
+  // All has been played and claimed. The server is asked once for each recital.
+  void EndWhenClaimed() {
+    if (!Recital() || Recital()->RewardTimes < mostPlays) return;
+    if (std::exchange(ended, Recital()->qinStartTime) != ended)
+      Model().CTosJiaYuanOP(zither, {End});
+  }
+
+  void ShowState() {
+    const std::string state =
+        Recital()
+            ? fmt::format("演奏中(本次结束：{})", ToolManager::GetCommonTimeStateStrs(
+                                                      Interval() - SecondsOfRecital() % Interval()))
+            : "空闲";
+    const std::string grade =
+        Recital() ? grades[Recital()->qinType - 1].name + std::string("演奏") : "尚未演奏";
+    Text_tips.SetText(
+        "当前状态:{}\n演奏等级:{}\n当前琴谱:<{}>\n单次奖励:{}阅历\n演奏次数:{}\n未领取收益次数:{}",
+        state, grade, _data ? _data->name : "", _data ? _data->yueli : 0,
+        Recital() ? fmt::format("{}/{}", GetTime(), mostPlays) : "0",
+        Recital() ? fmt::format("{}次", Claimable()) : "0");
+  }
+
+  void ShowBook() {
+    const int exp = Player().shiQinInfo ? Player().shiQinInfo->curExp : 0;
+    const int need = _data ? _data->upExp : 0;
+    Text_count.SetText("{}/{}", exp, need);
+    Slider_Slider.Set(exp, need);
+    const std::string text = "当演奏次数达到上限后可获得下一级阅历";
+    if (need > 0 && exp >= need)
+      Text_xiaohaoItem.SetText(text + TextManager::SetColor("<可领取>", ColorMySelf::Green));
+    else
+      Text_xiaohaoItem.SetText(
+          text + (isGetInventory() ? "<未达成>" : TextManager::SetRedColor("<已领取>")));
+  }
+  bool isGetInventory() const {
+    if (!Player().shiQinInfo || !_data) return true;
+    const DongfuData* next = ScoreAt(_data->id + 1);
+    return std::ranges::count(Player().shiQinInfo->yueLiIds, (next ? next : _data)->inventoryid) ==
+           0;
+  }
+
+  void OnBeginClick(int grade) {
+    const Grade& chosen = grades[grade - 1];
+    if (Recital()) return MessageManger::Show("请先结束当前抚琴");
+    if (!Cost().Diamond(chosen.price).CanPay()) return;
+    const auto known =
+        _data ? Player().dongfuDataItem.find(_data->id) : Player().dongfuDataItem.end();
+    if (known == Player().dongfuDataItem.end() || !known->second->isCanwu)
+      return MessageManger::Show("请先参悟完" + (_data ? _data->name : "琴谱"));
+    SureDialoguePanel::Show("抚琴",
+                            fmt::format("是否愿意花费{}灵石，进行{}演奏，每次演奏{}分钟",
+                                        chosen.price, chosen.name, chosen.seconds / 60),
+                            {this, [grade] {
+                               Model().CTosJiaYuanOP(zither, {Begin, grade});
+                             }});
+  }
+  void OnRewardClick() {
+    if (Claimable() < 1) return MessageManger::Show("当前没有抚琴奖励");
+    Model().CTosJiaYuanOP(zither, {Claim});
+  }
+  void OnEndClick() {
+    if (!Recital()) return MessageManger::Show("当前尚未抚琴");
+    if (Claimable() > 0) return MessageManger::Show("请先领取奖励");
+    const auto end = [] { Model().CTosJiaYuanOP(zither, {End}); };
+    if (Recital()->RewardTimes >= mostPlays) return end();
+    SureDialoguePanel::Show("抚琴结束", "当前抚琴次数尚未达到上限，是否确认结束此次抚琴？",
+                            {this, end});
+  }
+
+  const DongfuData* _data = nullptr;  // the score
+  int ended = 0;                      // the start of the recital that the server was asked to end
+
+  Label Text_tips{this, "#tips"};
+  Label Text_leijiCount{this, "line/#leijiCount"};
+  Bar Slider_Slider{this, "line/xiaohaoGo (1)/#Slider"};
+  Label Text_count{this, "line/xiaohaoGo (1)/#Slider/#count"};
+  Label Text_xiaohaoItem{this, "line/#xiaohaoItem"};
+  Group line01{this, "line01"};
+  Button Button_chuji{this, "line01/#chuji", [this] { OnBeginClick(1); }, "初级演奏"};
+  Button Button_zhongji{this, "line01/#zhongji", [this] { OnBeginClick(2); }, "中级演奏"};
+  Button Button_gaoji{this, "line01/#gaoji", [this] { OnBeginClick(3); }, "高级演奏"};
+  Group line02{this, "line02"};
+  Button Button_reward{this, "line02/#reward", &ShiQinPanel::OnRewardClick, "领取奖励"};
+  Button Button_end{this, "line02/#end", &ShiQinPanel::OnEndClick, "结束演奏"};
+  Button Button_closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
+};
+
+void OnAnswer(const TocJiaYuanOP& reply) {
+  const int act = reply.params.empty() ? 0 : reply.params[0];
+  if (act == Begin) return MessageManger::Show("开始演奏");
+  MessageManger::Show(fmt::format("获得阅历x{}", reply.yueli));
+  if (act == Claim) MessageManger::ShowInventory(reply.items);
+  if (act == End) MessageManger::Show("结束演奏");
+}
+
+}  // namespace
+
+void RegisterZither() {
+  MyLauncher::Add<ShiQinPanel>("ShiQinPanel", "古琴");
+  Answers<TocJiaYuanOP>::On({zither}, OnAnswer);
+}

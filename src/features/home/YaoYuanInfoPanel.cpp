@@ -1,0 +1,106 @@
+#include "config/elixir.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/home/YaoYuanPanel.h"
+#include "features/home/herbs.h"
+#include "protocol/ruins.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Operation { Sow = 1, Harvest, SpeedUp, Open, Extend, HarvestAll, Uproot };
+
+void TellHarvest(const std::vector<ItemInfo>& items) {
+  for (const ItemInfo& item : items) {
+    const Inventory* kind = Tables().inventory.Find(item.id);
+    if (!kind) continue;
+    std::string name = kind->name;
+    constexpr std::string_view seed = "种子";
+    for (size_t at; (at = name.find(seed)) != name.npos;) name.erase(at, seed.size());
+    MessageManger::Show(fmt::format("获得：{}x{}", name, item.count));
+  }
+}
+
+}  // namespace
+
+void YaoYuanInfoPanel::OnCreate() {
+  UpdateOn({PlayerChange::Home});
+}
+
+void YaoYuanInfoPanel::Show(int plot) {
+  index = plot;
+  Show();
+}
+
+const YaoTianSingleInfo* YaoYuanInfoPanel::Info() const {
+  if (index < 0 || index >= std::ssize(Plots())) return nullptr;
+  const YaoTianSingleInfo& plot = Plots()[size_t(index)];
+  return plot.startTime != 0 ? &plot : nullptr;
+}
+
+void YaoYuanInfoPanel::UpdateShow() {
+  const YaoTianSingleInfo* info = Info();
+  const Inventory* seed = info ? Tables().inventory.Find(info->zhongziID) : nullptr;
+  const YaoCaiData* herb = info ? RowOfSeed(info->zhongziID) : nullptr;
+  if (!seed || !herb) return Hide();
+  constexpr const char* elements[] = {"金", "土", "火", "木", "水"};
+  constexpr int mostInStock = 8;
+  icon.SetItem(herb->name, seed->quality);
+  wuxingIcon.SetItem(elements[std::clamp(herb->type, 1, 5) - 1], 0);
+  herbsText.SetText(herb->name);
+  orderText.SetText("{}品", herb->order);
+  animaText.SetText("{}", herb->animaaMin);
+  timeText.SetText("种植时间：{}", ToolManager::GetGameTimeStrForSub(GrownFor(*info)));
+  cunhuoText.SetText("当前存货：{}", std::min(Ripened(*info), mostInStock) - info->shouQuNum);
+  jiasuText.SetText("加速次数：{}/{}", SpeedUps(*info), herb->yearadd);
+  descText.SetText("描述：{}", seed->des);
+}
+
+void YaoYuanInfoPanel::OnUprootClick() {
+  if (!Info()) return MessageManger::Show("尚无可铲除的药草");
+  SureDialoguePanel::Show("铲除药草", "你确定要铲除这片药田的药草嘛？铲除药草不会获得任何奖励",
+                          "chanchu", {.parama = index});
+}
+
+void YaoYuanInfoPanel::OnHarvestClick() {
+  const YaoTianSingleInfo* info = Info();
+  if (!info) return;
+  if (Ripened(*info) <= info->shouQuNum) return MessageManger::Show("请等待当前药草成熟");
+  Model().CTosYaoYuanOP(index, Harvest, 1);
+}
+
+void YaoYuanInfoPanel::OnSpeedUpClick() {
+  const YaoTianSingleInfo* info = Info();
+  if (!info) return MessageManger::Show("没有药草可加速");
+  if (const char* limit = SpeedUpLimit(*info)) return MessageManger::Show(limit);
+  constexpr int dragonBlood = 111;
+  const int price = SpeedUpPrice();
+  if (Player().ComputeInventoryNum(dragonBlood) < price) return MessageManger::Show("道具不足");
+  SureDialoguePanel::Show(
+      "药草加速",
+      fmt::format("是否愿意花费{}真龙魔血，增加药草生长时间（今日加速次数：{}/{}）", price,
+                  Player().YaoYuanAddSpeedTimes, SpeedUpsADay()),
+      "addspeed", {.parama = index});
+}
+
+void YaoYuanInfoPanel::OnFormationClick() {
+  MessageManger::Show("天空一声霹雳响");
+  MessageManger::Show("阵法天君闪亮登场");
+}
+
+void LogicModel::STocYaoYuanOP(const TocYaoYuanOP& reply) {
+  if (!reply.bSuccess) return MessageManger::Show("药田操作错误");
+  static const std::map<int, const char*> toasts = {
+      {Sow, "种植成功"},       {Harvest, "收获成功"}, {SpeedUp, "加速成功"},
+      {Open, "开辟成功"},      {Extend, "扩充成功"},  {HarvestAll, "一键收获成功"},
+      {Uproot, "铲除药草成功"}};
+  TellHarvest(reply.items);
+  if (const auto toast = toasts.find(reply.type); toast != toasts.end())
+    MessageManger::Show(toast->second);
+  const auto& sheet = YaoYuanInfoPanel::_instance;
+  if (sheet && sheet->IsShown() && (reply.type == Harvest || reply.type == Uproot)) sheet->Hide();
+}

@@ -1,0 +1,172 @@
+#include "features/home/YaoYuanPanel.h"
+
+#include "config/elixir.h"
+#include "config/item.h"
+#include "config/shop.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/equipment/LingPoPanel.h"
+#include "features/home/InquireElixirPanel.h"
+#include "features/home/herbs.h"
+#include "features/home/home.h"
+#include "player/InventoryItem.h"
+#include "player/LocalCacheData.h"
+#include "protocol/ruins.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Operation { Sow = 1, SpeedUp = 3, HarvestAll = 6 };
+constexpr int soil = 1411, dragonBlood = 111;
+
+// "凝露草种子" grows into a 凝露草.
+std::string NameOfHerb(const Inventory& seed) {
+  const Inventory* herb = HerbOfSeed(seed);
+  return herb ? herb->name : seed.name;
+}
+
+}  // namespace
+
+void YaoYuanItemUI::SetInfo(int plot) {
+  index = plot;
+  const bool isOpen = plot < std::ssize(Plots());
+  const YaoTianSingleInfo* info = isOpen ? &Plots()[size_t(plot)] : nullptr;
+  const Inventory* seed =
+      info && info->startTime != 0 ? Tables().inventory.Find(info->zhongziID) : nullptr;
+  icon.SetActive(isOpen);
+  addBg.SetActive(isOpen && !seed);
+  icon.SetPicture("soil");
+  nameText.SetText("");
+  if (!seed) return timeText.SetText(isOpen ? "可种植" : "未开辟");
+  const YaoCaiData* herb = RowOfSeed(seed->id);
+  icon.SetItem(NameOfHerb(*seed), seed->quality);
+  nameText.SetText(NameOfHerb(*seed));
+  const bool isRipe = Ripened(*info) > info->shouQuNum;
+  timeText.SetText(
+      isRipe ? "可收获"
+             : ToolManager::GetCommonTimeStateStr((herb ? herb->time : 0) - GrownFor(*info)));
+}
+
+void YaoYuanItemUI::OnClick() {
+  if (index >= std::ssize(Plots())) return MessageManger::Show("尚未开辟");
+  if (Plots()[size_t(index)].startTime != 0) return YaoYuanInfoPanel::Instance().Show(index);
+  LingPoPanel::Show("种子", IsSeed, {this, [plot = index](const Shared<InventoryItem>& seed) {
+                                       if (seed) Model().CTosYaoYuanOP(plot, Sow, seed->index);
+                                     }});
+}
+
+void YaoYuanPanel::OnCreate() {
+  UpdateOn({PlayerChange::Home});
+}
+
+void YaoYuanPanel::Hide() {
+  series.Stop();
+  OlderPanel::Hide();
+}
+
+void YaoYuanPanel::UpdateShow() {
+  std::vector<int> places;
+  for (int i = 0; i < PlotPlaces(); ++i) places.push_back(i);
+  listGo.Fill(places, &YaoYuanItemUI::SetInfo);
+  roomText.SetText("灵田 {}/{}", Plots().size(), PlotPlaces());
+  yaoyuanBg.SetActive(std::ranges::any_of(Plots(), [](const auto& p) { return p.startTime > 0; }));
+}
+
+void YaoYuanPanel::OnAddSpeedClick() {
+  if (series.IsRunning()) return;
+  nextPlot = 0;
+  series.Start([this] { return SpeedUpNext(); });
+}
+
+// One plot after the other, each for the price that it has by then.
+std::optional<Request> YaoYuanPanel::SpeedUpNext() {
+  while (nextPlot < Plots().size()) {
+    const YaoTianSingleInfo& plot = Plots()[nextPlot++];
+    if (plot.startTime == 0) continue;
+    if (const char* limit = SpeedUpLimit(plot)) {
+      MessageManger::Show(limit);
+      if (Player().YaoYuanAddSpeedTimes >= SpeedUpsADay()) return {};
+      continue;
+    }
+    if (Player().ComputeInventoryNum(dragonBlood) < SpeedUpPrice()) {
+      MessageManger::Show("真龙魔血不足");
+      return {};
+    }
+    return Model().CTosYaoYuanOP(int(nextPlot) - 1, SpeedUp, 1);
+  }
+  return {};
+}
+
+void YaoYuanPanel::OnKaiPiClick() {
+  if (std::ssize(Plots()) >= PlotPlaces()) return MessageManger::Show("暂无可开辟药田");
+  if (Player().ComputeInventoryNum(soil) < 1) return MessageManger::Show("灵土不足一块");
+  SureDialoguePanel::Show("开辟药田", "是否愿意花费一块灵土开辟药田？", "kaipilingtu");
+}
+
+void YaoYuanPanel::OnExtendClick() {
+  constexpr int largest = 25;
+  const int price = PlotPlaces();
+  if (price > largest) return MessageManger::Show("当前已没有可扩建的药田");
+  if (Player().ComputeInventoryNum(soil) < price)
+    return MessageManger::Show(fmt::format("灵土不足：{}块", price));
+  SureDialoguePanel::Show("扩建药园", fmt::format("是否愿意花费{}块灵土扩建药园？", price),
+                          "kuojianyaoyuan");
+}
+
+void YaoYuanPanel::OnGetClick() {
+  const bool isAnyRipe = std::ranges::any_of(Plots(), [](const YaoTianSingleInfo& plot) {
+    return plot.startTime != 0 && Ripened(plot) > plot.shouQuNum;
+  });
+  if (!isAnyRipe) return MessageManger::Show("暂无可收货药草");
+  Model().CTosYaoYuanOP(0, HarvestAll, 0);
+}
+
+void YaoYuanPanel::OnPeiFangClick() {
+  InquireElixirPanel::Instance().Show(InquireElixirPanel::ForGarden);
+}
+
+void YaoYuanPanel::AddPeiFang(int id) {
+  const auto recipe = LocalCacheData::dic_WuXingLianDanLocalInfo.find(id);
+  if (recipe == LocalCacheData::dic_WuXingLianDanLocalInfo.end())
+    return MessageManger::Show("您没有学会此丹药的配方");
+  const size_t count = recipe->second.size();
+  std::vector<int> plots = FreePlots();
+  if (plots.size() < count)
+    return MessageManger::Show(fmt::format("可种植药田数量小于{}块", count));
+
+  std::vector<std::string> missing;
+  for (const auto& part : recipe->second) missing.push_back(part.InventoryName);
+  std::vector<int64_t> seeds;
+  for (const auto& [index, stack] : Player().skillItemList) {
+    if (!IsSeed(*stack->invetory)) continue;
+    // A stack may serve several plots.
+    const std::string herb = NameOfHerb(*stack->invetory);
+    for (int left = stack->count; left > 0; --left) {
+      const auto wanted = std::ranges::find(missing, herb);
+      if (wanted == missing.end()) break;
+      missing.erase(wanted);
+      seeds.push_back(index);
+    }
+  }
+  if (!missing.empty()) return OfferSeeds(missing);
+  series.Start([plots, seeds, next = size_t{0}]() mutable -> std::optional<Request> {
+    if (next == seeds.size()) return {};
+    const size_t i = next++;
+    return Model().CTosYaoYuanOP(plots[i], Sow, seeds[i]);
+  });
+}
+
+// The seed shops sell what is missing.
+void YaoYuanPanel::OfferSeeds(const std::vector<std::string>& missing) {
+  for (const std::string& name : missing) MessageManger::Show(name + "种子不足");
+  MyLauncher::Show("ShopPanel");
+}
+
+void RegisterGarden() {
+  MyLauncher::Add<YaoYuanPanel>("YaoYuanPanel", "药园");
+  MyLauncher::Add<YaoYuanInfoPanel>("YaoYuanInfoPanel", "药田");
+  RegisterQuickPlanting();
+}

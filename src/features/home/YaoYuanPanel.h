@@ -1,0 +1,95 @@
+#pragma once
+
+#include <deque>
+
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/Series.h"
+
+namespace GameServerMessage {
+struct YaoTianSingleInfo;
+}
+
+// A plot of the garden: not open yet, empty, or with a herb on it.
+class YaoYuanItemUI final : public Component {
+ public:
+  void SetInfo(int plot);
+
+ private:
+  void OnClick();
+
+  int index = -1;
+
+  Image icon{this, "icon"};
+  Image addBg{this, "addBg"};
+  Label nameText{this, "Text"};
+  Label timeText{this, "Image/timeText"};
+  Button btn{this, "", &YaoYuanItemUI::OnClick};
+};
+
+// The herb garden: plots that are opened, sown and harvested, one by one or all at once.
+class YaoYuanPanel final : public OlderPanel<YaoYuanPanel> {
+ public:
+  void UpdateShow() override;
+  void Hide() override;
+  // Sows what an elixir needs whose herbs the player remembers.
+  void AddPeiFang(int id);
+
+ private:
+  void OnCreate() override;
+  void OnAddSpeedClick();
+  std::optional<Request> SpeedUpNext();
+  void OnKaiPiClick();
+  void OnExtendClick();
+  void OnGetClick();
+  void OnPeiFangClick();
+  void OfferSeeds(const std::vector<std::string>& missing);
+
+  size_t nextPlot = 0;  // of a run that speeds them up
+  Series series{this, [] {}};
+
+  Image yaoyuanBg{this, "Bg/yaoyuanBg"};
+  Label roomText{this, "roomText"};
+  Rows<YaoYuanItemUI> listGo{this, "list", 4};
+  Button peifangBtn{this, "peifangText", &YaoYuanPanel::OnPeiFangClick, "配方"};
+  Button zhongzhiBtn{this, "zhongzhiBtn",
+                     [] { MyLauncher::BaseCreatorShow("KuaiJieZhongZhiPanel"); }, "快捷种植"};
+  Button addSpeedBtn{this, "listBtn/addSpeedBtn", &YaoYuanPanel::OnAddSpeedClick, "一键加速"};
+  Button kaipiBtn{this, "listBtn/kaipiBtn", &YaoYuanPanel::OnKaiPiClick, "开辟"};
+  Button getBtn{this, "listBtn/getBtn", &YaoYuanPanel::OnGetClick, "一键收获"};
+  Button extendBtn{this, "listBtn/extendBtn", &YaoYuanPanel::OnExtendClick, "扩建"};
+  Button closeBtn{this, "closeBtn", &YaoYuanPanel::Hide};
+};
+
+// All about one plot.
+class YaoYuanInfoPanel final : public OlderPanel<YaoYuanInfoPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(int plot);
+  void UpdateShow() override;
+
+ private:
+  const GameServerMessage::YaoTianSingleInfo* Info() const;  // nothing without a herb
+  void OnCreate() override;
+  void OnUprootClick();
+  void OnHarvestClick();
+  void OnSpeedUpClick();
+  void OnFormationClick();
+
+  int index = -1;
+
+  Image icon{this, "info01/item/icon"};
+  Image wuxingIcon{this, "info01/item/wuxingIcon"};
+  Label herbsText{this, "info01/item/Info/herbs/Text"};
+  Label orderText{this, "info01/item/Info/fiveType/Text"};
+  Label animaText{this, "info01/item/Info/animaValue/Text"};
+  Label timeText{this, "info02/timeText"};
+  Label cunhuoText{this, "info02/cunhuoText"};
+  Label jiasuText{this, "info02/jiasuText"};
+  Label descText{this, "desc"};
+  Button btn01{this, "btnGo/btn01", &YaoYuanInfoPanel::OnUprootClick, "铲除"};
+  Button btn02{this, "btnGo/btn02", &YaoYuanInfoPanel::OnHarvestClick, "收获"};
+  Button btn03{this, "btnGo/btn03", &YaoYuanInfoPanel::OnSpeedUpClick, "加速"};
+  Button btn04{this, "btnGo/btn04", &YaoYuanInfoPanel::OnFormationClick, "阵法"};
+  Button closeBtn{this, "closeBtn", &YaoYuanInfoPanel::Hide};
+};

@@ -1,0 +1,92 @@
+#include "features/home/herbs.h"
+
+#include "config/elixir.h"
+#include "config/item.h"
+#include "core/Main.h"
+#include "player/gameparam.h"
+#include "protocol/ruins.h"
+#include "ui/screen.h"
+
+using GameServerMessage::YaoTianSingleInfo;
+
+namespace {
+
+bool IsFor(const Inventory& kind, InfoType use) {
+  return kind.InventoryType == InventoryType::Herbs && !kind.infoTypes.empty() &&
+         kind.infoTypes[0] == use;
+}
+
+int FirstValue(const Inventory& kind) {
+  return kind.values.empty() ? 0 : kind.values[0];
+}
+
+}  // namespace
+
+bool IsSeed(const Inventory& kind) {
+  return IsFor(kind, InfoType::ZhongZi);
+}
+
+bool IsHerb(const Inventory& kind) {
+  return IsFor(kind, InfoType::Herbs);
+}
+
+const Inventory* HerbOfSeed(const Inventory& seed) {
+  return Tables().inventory.Find(FirstValue(seed));
+}
+
+const YaoCaiData* RowOfHerb(const Inventory& herb) {
+  return Tables().yaocaidata.Find(FirstValue(herb));
+}
+
+const YaoCaiData* RowOfSeed(int seedID) {
+  const Inventory* seed = Tables().inventory.Find(seedID);
+  const Inventory* herb = seed ? HerbOfSeed(*seed) : nullptr;
+  return herb ? RowOfHerb(*herb) : nullptr;
+}
+
+const std::vector<YaoTianSingleInfo>& Plots() {
+  static const std::vector<YaoTianSingleInfo> none;
+  const auto& gardens = Player().listYaoYuanInfo;
+  return gardens.empty() ? none : gardens[0].infos;
+}
+
+int PlotPlaces() {
+  return Player().listYaoYuanInfo.empty() ? 0 : Player().listYaoYuanInfo[0].nuMax;
+}
+
+std::vector<int> FreePlots() {
+  std::vector<int> free;
+  for (int i = 0; i < std::min<int>(PlotPlaces(), int(Plots().size())); ++i)
+    if (Plots()[size_t(i)].startTime == 0) free.push_back(i);
+  return free;
+}
+
+int GrownFor(const YaoTianSingleInfo& plot) {
+  return Main::_instance->GetCurrentTime() - plot.startTime + plot.addTime;
+}
+
+int Ripened(const YaoTianSingleInfo& plot) {
+  const YaoCaiData* herb = RowOfSeed(plot.zhongziID);
+  return herb && herb->hour > 0 ? GrownFor(plot) / herb->hour : 0;
+}
+
+int SpeedUps(const YaoTianSingleInfo& plot) {
+  return plot.addTime / 3600;
+}
+
+int SpeedUpsADay() {
+  constexpr int limit = 1;
+  return GameParamNumber(limit);
+}
+
+int SpeedUpPrice() {
+  const int today = Player().YaoYuanAddSpeedTimes;
+  return today >= 6 ? 800 : today >= 4 ? 400 : today >= 2 ? 200 : 100;
+}
+
+const char* SpeedUpLimit(const YaoTianSingleInfo& plot) {
+  if (Player().YaoYuanAddSpeedTimes >= SpeedUpsADay()) return "药田总加速次数上限，无法加速";
+  const YaoCaiData* herb = RowOfSeed(plot.zhongziID);
+  if (!herb || SpeedUps(plot) >= herb->yearadd) return "当前药草加速上限，无法加速";
+  return nullptr;
+}

@@ -1,0 +1,158 @@
+#include "aging.h"
+#include "config/elixir.h"
+#include "core/ToolManager.h"
+#include "player/InventoryItem.h"
+#include "player/LocalCacheData.h"
+#include "protocol/ruins.h"
+
+namespace {
+
+const std::string garden = "Pages/YaoYuanPanel/", furnace = "Pages/LianHuaLuPanel/",
+                  fire = "Pages/LianDanPanel/", amount = "Dialogs/SelectHerbsPanel/",
+                  sure = "Questions/SureDialoguePanel/keys/sureBtn";
+constexpr int dewSeed = 19201, dew = 19001;
+
+class GardenTest : public AgingTest {
+ protected:
+  int Have(int id) { return player.ComputeInventoryNum(id); }
+  // Rows share a name: this one gets its own.
+  std::string RowAt(const std::string& list, size_t index) {
+    stage.Root().At(list).Children().at(index + 1)->SetName("wanted");  // the first is the pattern
+    return list + "/wanted";
+  }
+  // Which page of herbs shows them, and where on it.
+  void PutIn(int herb, int count) {
+    std::vector<Shared<InventoryItem>> herbs;
+    for (const auto& [index, stack] : player.skillItemList)
+      if (stack->invetory->infoTypes.at(0) == InfoType::Herbs) herbs.push_back(stack);
+    std::ranges::stable_sort(herbs,
+                             [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
+    const auto place =
+        std::ranges::find(herbs, herb, [](const auto& s) { return s->invetory->id; });
+    ASSERT_NE(place, herbs.end());
+    const long at = place - herbs.begin();
+    for (long page = 0; page < at / 18; ++page) Tap(fire + "keys/nextBtn");
+    ASSERT_TRUE(Tap(RowAt(fire + "list", size_t(at % 18))));
+    for (int i = 1; i < count; ++i) Tap(amount + "numTextBg/addBtn");
+    ASSERT_TRUE(Tap(amount + "sureBtn"));
+  }
+};
+
+TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
+  Enter(Progress::Middle);
+  MyLauncher::Show("YaoYuanPanel");
+  Wait();
+  const auto& plots = player.listYaoYuanInfo.at(0).infos;
+  ASSERT_EQ(plots.size(), 2);
+  Tap(garden + "listBtn/kaipiBtn");
+  ASSERT_TRUE(Tap(sure));
+  ASSERT_TRUE(Until([&] { return player.listYaoYuanInfo.at(0).infos.size() == 3; }));
+
+  Tap(garden + "zhongzhiBtn");
+  ASSERT_TRUE(Tap("Dialogs/KuaiJieZhongZhiPanel/sureBtn"));
+  EXPECT_TRUE(Until([&] {
+    return std::ranges::all_of(player.listYaoYuanInfo.at(0).infos,
+                               [](const auto& plot) { return plot.startTime > 0; });
+  })) << "one after the other";
+  EXPECT_EQ(player.listYaoYuanInfo.at(0).infos.at(2).zhongziID, dewSeed);
+  Tap("Dialogs/KuaiJieZhongZhiPanel/closeBtn");
+
+  LetPass(3 * 600 + 5);
+  const int before = Have(dew);
+  ASSERT_TRUE(Tap(garden + "listBtn/getBtn"));
+  EXPECT_TRUE(Until([&] { return Have(dew) == before + 9; })) << "three of each plot";
+  EXPECT_TRUE(WasTold("一键收获成功"));
+  Tap(garden + "closeBtn");
+
+  MyLauncher::Show("LianDanPanel");
+  Wait();
+  PutIn(dew, 3);
+  EXPECT_EQ(TextOf(fire + "animaText"), "金：0\n水：0\n木：0\n火：0\n土：30");
+  Tap(fire + "GameObject/addBtn");
+  const int elixir = 1101, elixirs = Have(elixir);
+  ASSERT_TRUE(Tap(fire + "lianzhiBtn"));
+  EXPECT_TRUE(Until([&] { return Have(elixir) == elixirs + 1; }));
+  EXPECT_TRUE(Until([&] { return Have(dew) == before + 6; }));
+  EXPECT_TRUE(Until([&] { return LocalCacheData::dic_WuXingLianDanLocalInfo.contains(elixir); }));
+  LocalCacheData::SaveDanYao();
+
+  LocalCacheData::dic_WuXingLianDanLocalInfo.clear();
+  Enter(Progress::Middle);
+  LocalCacheData::ReadDanYao();
+  MyLauncher::Show("LianDanPanel");
+  Wait();
+  Tap(fire + "peifangText/peifangBtn");
+  ASSERT_TRUE(Tap("Dialogs/InquireElixirPanel/PeiFang/list/row(Clone)/btn"));
+  EXPECT_EQ(TextOf(fire + "slots/slot(Clone)/countText"), "3") << "one tap fills the furnace";
+}
+
+TEST_F(GardenTest, ABrewKeepsItsNumber) {
+  Enter(Progress::Middle);
+  MyLauncher::Show("LianHuaLuPanel");
+  Wait();
+  const PeiFangData& recipe = *tables->peifangdata.Find(player.listPeiFangIDs.at(0));
+  const int before = Have(recipe.resultIDs);
+  Tap(furnace + "main/#changeBtn");
+  Tap(amount + "numTextBg/addBtn");
+  Tap(amount + "numTextBg/addBtn");
+  ASSERT_TRUE(Tap(amount + "sureBtn"));
+  EXPECT_EQ(TextOf(furnace + "main/count"), "炼制数量：3颗");
+  ASSERT_TRUE(Tap(furnace + "main/#liandanBtn"));
+  ASSERT_TRUE(Until([&] { return WasTold("丹药开始炼制"); }));
+  ASSERT_FALSE(player.listLianHuaLuData.empty());
+  EXPECT_EQ(player.listLianHuaLuData[0].count, 3);
+
+  Tap(furnace + "list/row(Clone)");
+  ASSERT_TRUE(Tap(RowAt(furnace + "list", 1)));
+  EXPECT_EQ(TextOf(furnace + "main/count"), "炼制数量：1颗");
+  Enter(Progress::Middle);
+  MyLauncher::Show("LianHuaLuPanel");
+  Wait();
+  EXPECT_EQ(TextOf(furnace + "brew/name"), "炼制：" + recipe.name + "x3");
+
+  server->dice = Dice(1);
+  LetPass(2 * recipe.costTime);
+  Wait();
+  EXPECT_EQ(TextOf(furnace + "brew/#stateBtn/Text"), "取消炼丹");
+  LetPass(recipe.costTime);
+  Wait();
+  EXPECT_EQ(TextOf(furnace + "brew/time"), "已完成");
+  ASSERT_TRUE(Tap(furnace + "brew/#stateBtn"));
+  EXPECT_TRUE(Until([&] { return player.listLianHuaLuData.empty(); }));
+  EXPECT_GT(Have(recipe.resultIDs), before);
+  EXPECT_LE(Have(recipe.resultIDs), before + 3);
+}
+
+TEST_F(GardenTest, TheForgeTakesStones) {
+  Enter(Progress::Middle);
+  MyLauncher::Show("LianQiPanel");
+  Wait();
+  const std::string forge = "Pages/LianQiPanel/";
+  Tap(forge + "infoBg/#putInBtn");
+  EXPECT_TRUE(WasTold("放入成功"));
+  const size_t pieces = player.inventoryItemlist.size();
+  const int energy = player.JingLi;
+  ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
+  EXPECT_TRUE(Until([&] { return player.inventoryItemlist.size() == pieces + 1; }));
+  EXPECT_TRUE(Until([&] { return WasTold("锻造青竹剑成功"); }));
+  EXPECT_EQ(player.JingLi, energy - 5);
+}
+
+TEST_F(GardenTest, TheZitherPlaysForHours) {
+  Enter(Progress::Middle);
+  MyLauncher::Show("ShiQinPanel");
+  Wait();
+  const std::string zither = "Pages/ShiQinPanel/";
+  Tap(zither + "line01/#gaoji");
+  ASSERT_TRUE(Tap(sure));
+  ASSERT_TRUE(Until([&] { return WasTold("开始演奏"); }));
+  LetPass(3 * 3600);
+  Wait();
+  const int64_t before = player.exp;
+  ASSERT_TRUE(Tap(zither + "line02/#reward"));
+  EXPECT_TRUE(Until([&] { return player.shiQinInfo->RewardTimes == 6; }));
+  EXPECT_TRUE(WasTold("获得阅历x1200"));
+  EXPECT_GE(player.exp, before);
+}
+
+}  // namespace
