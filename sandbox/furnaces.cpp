@@ -134,6 +134,7 @@ void AnswerFurnaces(GameServer& server) {
     for (const auto& [id, amount] : herbs) count += amount;
     if (count < 1 || count > most) throw Refusal{};
     TakeAll(visit, ask.items);
+    reply.items = ask.items;
     for (const DanYaoPeiFangData* elixir : tables.danyaoPeiFangData)
       if (std::map<int32_t, int32_t>(elixir->ids.begin(), elixir->ids.end()) == herbs)
         reply.resultItems = {{.id = elixir->elixirID, .count = 1}};

@@ -40,6 +40,8 @@ class GardenTest : public AgingTest {
 
 TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   Enter(Progress::Middle);
+  LocalCacheData::ReadDanYao();
+  LocalCacheData::dic_WuXingLianDanLocalInfo.clear();  // of an earlier run
   MyLauncher::Show("YaoYuanPanel");
   Wait();
   const auto& plots = player.listYaoYuanInfo.at(0).infos;
@@ -74,11 +76,15 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   EXPECT_TRUE(Until([&] { return Have(elixir) == elixirs + 1; }));
   EXPECT_TRUE(Until([&] { return Have(dew) == before + 6; }));
   EXPECT_TRUE(Until([&] { return LocalCacheData::dic_WuXingLianDanLocalInfo.contains(elixir); }));
-  LocalCacheData::SaveDanYao();
 
-  LocalCacheData::dic_WuXingLianDanLocalInfo.clear();
-  Enter(Progress::Middle);
+  // Somebody else plays on the device in between.
+  const auto platMainID = player.platMainID;
+  player.platMainID = platMainID + 1;
   LocalCacheData::ReadDanYao();
+  EXPECT_TRUE(LocalCacheData::dic_WuXingLianDanLocalInfo.empty());
+  player.platMainID = platMainID;
+  LocalCacheData::ReadDanYao();
+  Enter(Progress::Middle);
   MyLauncher::Show("LianDanPanel");
   Wait();
   Tap(fire + "peifangText/peifangBtn");

@@ -148,6 +148,7 @@ void LianHuaLuPanel::ShowBrew() {
 }
 
 void LianHuaLuPanel::OnChangeClick() {
+  if (!data) return;
   if (Brew()) return MessageManger::Show("当前正在炼制丹药");
   SelectHerbsPanel::Show(Tables().inventory[data->resultIDs],
                          {this, [this](int amount) {
@@ -159,6 +160,7 @@ void LianHuaLuPanel::OnChangeClick() {
 }
 
 void LianHuaLuPanel::OnBrewClick() {
+  if (!data) return;
   if (Brew()) return MessageManger::Show("当前正在炼制丹药");
   if (Player().JingLi < data->jingli) return MessageManger::Show("精力不足");
   int bind = 0;

@@ -143,6 +143,7 @@ void LianQiPanel::ShowStones() {
 }
 
 void LianQiPanel::OnPutInClick() {
+  if (!data) return;
   if (data->intensify == 0) return MessageManger::Show("当前装备不可强化打造");
   if (putInTimes == mostPortions) return MessageManger::Show("已经达到极限强化水平");
   if (Player().ComputeInventoryNum(data->intensify) < data->intensifyNum * (putInTimes + 1))
@@ -153,6 +154,7 @@ void LianQiPanel::OnPutInClick() {
 }
 
 void LianQiPanel::OnForgeClick() {
+  if (!data) return;
   if (Player().JingLi < data->jingli) return MessageManger::Show("精力不足");
   int bind = 0;
   const auto paid =
