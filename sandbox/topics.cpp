@@ -11,6 +11,7 @@
   TOPIC(Tasks)        \
   TOPIC(Others)       \
   TOPIC(Fights)       \
+  TOPIC(Dungeons)     \
   TOPIC(Growth)       \
   TOPIC(WorldMap)     \
   TOPIC(Home)         \

@@ -7,6 +7,7 @@
 #include "config/vip.h"
 #include "features/combat/UIAction.h"
 #include "features/guide/YinDaoDramaManagers.h"
+#include "features/guide/YinDaoDramaPanel.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/guide/guide.h"
 #include "features/mainscreen/MainTitlePanel.h"
@@ -14,6 +15,7 @@
 #include "heard.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
+#include "protocol/castle.h"
 #include "protocol/ruins.h"
 #include "ui/MenuBtn.h"
 #include "ui/MyLauncher.h"
@@ -169,6 +171,9 @@ TEST_F(MainScreen, AGuideLeadsABeginner) {
   guides.EnterYinDao();
   listen();
   EXPECT_EQ(Sent(), "FinishYinDao 1");
+  model.ForgetRequests();
+  player.UpdateYinDaoStepId({});  // as after a broken connection
+  EXPECT_EQ(Sent(), "FinishYinDao 1") << "the first report may be lost";
 
   PlayerInfoForSocket::_instance->stepBtrue()[1]->bTrue = true;
   guides.InitYinDaoClick(1);
@@ -195,6 +200,21 @@ TEST_F(MainScreen, AGuideLeadsABeginner) {
   EXPECT_EQ(Sent(), "FinishYinDao 2");
   EXPECT_TRUE(Tap("Pages/wardrobe/best"));
   EXPECT_EQ(Sent(), "") << "once is enough";
+}
+
+TEST_F(MainScreen, AGuideWaitsWhileSomebodyElseSpeaks) {
+  Open();
+  const std::string box = "Details/YinDaoDramaPanel/";
+  YinDaoDramaPanel::Instance().Say(tables->dialogData[2], {&main, [] {}});
+  YinDaoDramaManagers::_instance->RegisterDramaManager(1);
+  Settle(6);
+  const std::string words = TextAt(box + "bg01/dramaText");
+  EXPECT_TRUE(Tap(box + "nextBtn"));
+  EXPECT_NE(Sent(), "FinishYinDao 1") << "nobody has read it yet";
+  Settle(6);
+  EXPECT_NE(TextAt(box + "bg01/dramaText"), words);
+  EXPECT_TRUE(Tap(box + "nextBtn"));
+  EXPECT_EQ(Sent(), "FinishYinDao 1");
 }
 
 TEST_F(MainScreen, TheNextPlayerFindsNoTrace) {

@@ -8,6 +8,7 @@
 #include "features/combat/CombatPanel.h"
 #include "game.h"
 #include "look.h"
+#include "player/records/dungeonrecords.h"
 #include "protocol/castle.h"
 
 using namespace GameServerMessage;
@@ -137,6 +138,66 @@ TEST_F(MapTest, AQuestLeadsThroughAPlaceAndBack) {
   EXPECT_GT(player.coin, coins);
 }
 
+// The list of quests shows the way to whoever has them.
+TEST_F(MapTest, AQuestInTheListLeadsToItsPerson) {
+  constexpr int accept = 1, innkeeper = 5, quest = 5103;
+  Begin(Progress::Middle, [](Player&) {});
+  model.CTosCastleNpcOP(accept, {innkeeper, quest}, {});
+  Wait();
+  const std::string list = "Pages/TaskPanel/";
+  ASSERT_TRUE(Tap("Bars/MainTitlePanel/TitlePanel/chatBtn"));
+  ASSERT_TRUE(Tap(list + "qiyuBtn"));
+  stage.SavePicture("out/encounters.png");
+  for (SceneObject* row : stage.Root().At(list + "list").Children())
+    if (row->IsActive() &&
+        row->At("nameBg/Text").Get<Text>()->Get() == tables->taskData[quest].name)
+      row->At("infoBtn").Get<TouchArea>()->tapped.Fire();
+  Wait();
+  stage.SavePicture("out/taskinfo.png");
+  ASSERT_TRUE(Tap("Dialogs/TaskInfoPanel/#rewardBtn"));
+  EXPECT_TRUE(IsShown("Pages/WorldMapPanel"));
+  EXPECT_TRUE(IsShown(town + answers)) << "he is spoken to at once";
+  EXPECT_FALSE(IsShown("Dialogs/TaskInfoPanel"));
+}
+
+TEST_F(MapTest, ADungeonOfTheMapIsClearedAndThenSwept) {
+  constexpr int dungeon = 1201;
+  const std::string cave = "Dialogs/MapFubenInfoPanel/";
+  Begin(Progress::End, [](Player& known) {
+    known.props->InventoryNumMax = 300;
+    for (const int32_t castle : {2, 3})
+      known.Of<TocUpdateCastleInfo>().infos.push_back(
+          {.id = castle,
+           .info = CastleDetailsInfo{
+               .id = castle, .guajiInfo = CastleGuaJiInfo{.count = 300, .bKillBoss = true}}});
+  });
+  const auto state = [&] { return player.fubenListData.at(dungeon); };
+  const int times = state()->times;
+  ASSERT_TRUE(GoTo("10", cave));
+  stage.SavePicture("out/dungeon.png");
+  ExpectReadable(stage.Root().At(cave));
+  ASSERT_TRUE(Tap(cave + "keys/atkBtn"));
+  ASSERT_TRUE(Until([&] { return state()->passFlag; }));
+  EXPECT_EQ(state()->times, times - 1);
+
+  ASSERT_TRUE(Until([] { return Adventure::Manner() == CombatManner::Normal; }));
+  ASSERT_TRUE(GoTo("10", cave));
+  ASSERT_TRUE(Tap(cave + "keys/saodangBtn"));
+  ASSERT_TRUE(Until([&] { return state()->times == times - 2; }));
+  Wait();
+  EXPECT_TRUE(IsShown("Dialogs/LixianPanel"));
+  stage.SavePicture("out/sweep.png");
+}
+
+TEST_F(MapTest, SomebodyKnowsHowTheBossFares) {
+  Begin(Progress::Middle, [](Player&) {});
+  ASSERT_TRUE(GoTo("4", town));
+  ASSERT_TRUE(Choose(town + "npcs", "赏金猎人"));
+  stage.SavePicture("out/boss.png");
+  EXPECT_TRUE(Choose(town + answers, "气血"));
+  EXPECT_TRUE(Choose(town + answers, "已刷新"));
+}
+
 TEST_F(MapTest, PeopleOfTheIslandTalkToo) {
   Begin(Progress::Middle, [](Player&) {});
   const std::string island = "Dialogs/PengLaiPanel/";
@@ -161,6 +222,21 @@ TEST_F(MapTest, TheOtherRealmHasWorldsOfItsOwn) {
   ASSERT_TRUE(Tap(adventure + "menuBtnList/mapBtn"));
   EXPECT_TRUE(IsShown("Pages/WorldMapPanel/view/map/castles/201"));
   EXPECT_TRUE(IsShown("Pages/WorldMapPanel/gongdian/ruzhuBtn"));
+  stage.SavePicture("out/immortals.png");
+
+  MyLauncher::BaseCreatorShow("SanJieTongDaoPanel");
+  Wait();
+  stage.SavePicture("out/passage.png");
+  ASSERT_TRUE(Tap("Dialogs/SanJieTongDaoPanel/#xiafan"));
+  EXPECT_TRUE(Until([&] { return player.XianFanMapFlag == 0; }));
+}
+
+TEST_F(MapTest, TheFairHasAMapOfItsOwn) {
+  Begin(Progress::Middle, [](Player&) {});
+  constexpr int toWorld = 14, ferryman = 2154, fair = 7;
+  model.CTosCastleNpcOP(toWorld, {ferryman, fair}, {});
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/WorldMapPanel/view/map/castles/702"); }));
+  stage.SavePicture("out/fair.png");
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "ingame.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
+#include "protocol/task.h"
 
 using namespace GameServerMessage;
 
@@ -33,6 +34,26 @@ TEST_F(VeteranQuestsTest, AFinishedTaskIsClaimedOnceAndStandsAmongTheClaimed) {
   const auto rows = stage.Root().At(tasks + "list").Children();
   EXPECT_EQ(rows.back()->At("nameBg/Text").Get<Text>()->Get(), name);
   EXPECT_TRUE(rows.back()->At("hadGetText").IsActive());
+}
+
+TEST_F(VeteranQuestsTest, EveryHelpKeyShowsItsText) {
+  const std::pair<const char*, const char*> keys[] = {
+      {"CombatPanel", "CombatInfoBg/helpBtnList/zhiyinBtn"},
+      {"CombatPanel", "CombatInfoBg/helpBtnList/gonglveBtn"},
+      {"JingJieBg", "lines/xiuweText/getBtn"},
+      {"YueliBg", "Text/getBtn"},
+      {"LingGenPanel", "helpBtn"},
+      {"XiulianPanel", "helpBtn"}};
+  for (const auto& [panel, key] : keys) {
+    SCOPED_TRACE(fmt::format("{}/{}", panel, key));
+    MyLauncher::Show(panel);
+    Settle();
+    MyUiManger::GetUI(panel)->Object().At(key).Get<TouchArea>()->tapped.Fire();
+    Settle();
+    ASSERT_TRUE(HelpPanel::Instance().IsShown());
+    EXPECT_GT(TextAt("Details/HelpPanel/Bg/Scroll View/Viewport/Text").size(), 60u);
+    HelpPanel::Instance().Hide();
+  }
 }
 
 TEST_F(QuestsTest, AReadChapterOpensTheNextOne) {

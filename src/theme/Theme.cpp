@@ -4,6 +4,7 @@
 
 #include "theme/Brush.h"
 #include "theme/FightPictures.h"
+#include "theme/GuidePictures.h"
 #include "theme/Heavens.h"
 #include "theme/Landscape.h"
 #include "theme/Palette.h"
@@ -397,6 +398,8 @@ constexpr Named pictures[] = {
      [](Brush& brush) {
        brush.Fill(Outline(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 4), 3), sealRed, 2);
      }},
+    {"spotlight", PaintSpotlight},
+    {"finger", PaintFinger},
     {"flash", [](Brush& brush) { brush.Fill(Box(brush.Whole(3), 9), lightPaper, 3); }},
     {"knob", PaintKnob},
     {"lock", PaintLock},
@@ -444,6 +447,10 @@ constexpr Worded wordedPictures[] = {
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},
     {"bad", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x7a2f6e)); }},
     {"bird", [](Brush& brush, auto word) { PaintBirdInFlight(brush, 1 - Number(word) / 1.5f); }},
+    {"gather",
+     [](Brush& brush, auto word) {
+       PaintGather(brush, static_cast<float>(std::atoi(std::string(word).c_str())) / 29);
+     }},
     {"leaf", [](Brush& brush, auto word) { PaintLeaf(brush, Number(word) / 8); }},
 };
 

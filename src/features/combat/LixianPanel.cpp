@@ -7,6 +7,7 @@
 #include "config/monster.h"
 #include "core/TextManager.h"
 #include "features/combat/rewardtexts.h"
+#include "features/guide/CanvasYinDao.h"
 #include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/bag.h"
@@ -130,7 +131,9 @@ void LixianPanel::Show(const std::string& title, std::string text) {
   Show();
 }
 
+// The spotlight of the guide comes first: what lies beneath it would change.
 void LixianPanel::Show(const TocLeaveReward& l) {
+  if (CanvasYinDao::_instance && CanvasYinDao::_instance->IsShown()) return;
   Show("离线战斗报告", Tell("您离线", l));
 }
 

@@ -212,6 +212,13 @@ void LogicModel::STocQuickFight(const TocQuickFight& reply) {
   LixianPanel::Instance().Show(reply);
 }
 
+// Screens that show the dungeon hear of its new state before.
+void LogicModel::STocFightSaoDangFuBen(const TocFightSaoDangFuBen& reply) {
+  if (!reply.bSuccess || ShownAs<SpiritServant>("LingPuPanel")) return;
+  LixianPanel::Instance().SaodangShow(reply);
+  if (reply.fubenType == VQINSTANCETYPE_SINGLE) MessageManger::Show(" 副本扫荡成功 ");
+}
+
 // What the party did while the player was away can come before there is a screen to tell it on.
 void LogicModel::STocLeaveReward(const TocLeaveReward& reply) {
   if (LixianPanel::_instance) return LixianPanel::_instance->Show(reply);

@@ -40,6 +40,29 @@ bool IsChosen(int button) {
 
 }  // namespace
 
+// The server tells the steps at each login, also after a broken connection. A report may have been
+// lost with it, or the answer.
+void YinDaoDramaManagers::OnCreate() {
+  Notifier::Reg(PlayerChange::YinDao, {this, &YinDaoDramaManagers::ReportAgain});
+}
+
+void YinDaoDramaManagers::ReportAgain() {
+  for (const auto& [id, guide] : std::map(m_Manager)) {
+    if (guide.report == 0) continue;
+    if (!IsDone(guide.report)) {
+      Report(id, guide.report);
+      continue;
+    }
+    ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, guide.report);
+    InitYinDaoClick(id);
+  }
+}
+
+void YinDaoDramaManagers::Report(int id, int doneGuide) {
+  m_Manager[id].report = doneGuide;
+  Model().CtosFinishYinDao(doneGuide);
+}
+
 void YinDaoDramaManagers::EnterYinDao() {
   if (!Player().IsGuideOn()) return;
   reached.emplace();
@@ -110,8 +133,13 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   if (step->type != Line) return;
   const DialogData* line = Tables().dialogData.Find(step->Sparm1);
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
-  // One speaks at a time. What the others wanted to say isn't worth waiting for.
-  if (!line || panel.IsShown()) return OnLineRead(id);
+  if (!line) return OnLineRead(id);
+  // One speaks at a time. The others skip their lines, but for the last one: it must be read.
+  if (panel.IsShown()) {
+    if (guide.nextID != guide.newID) return SetWorldCloose(id);
+    After(0.3f, {this, [this, id] { SetWorldCloose(id); }});
+    return;
+  }
   panel.Say(*line, {this, [this, id] { OnLineRead(id); }});
 }
 
@@ -120,11 +148,11 @@ void YinDaoDramaManagers::OnLineRead(int id) {
   if (running == m_Manager.end()) return;
   const YinDaoDramaManager& guide = running->second;
   if (guide.nextID != guide.newID) return SetWorldCloose(id);
-  Model().CtosFinishYinDao(id);
+  Report(id, id);
 }
 
 void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
-  enum { GoOn = 2, Report = 3 };
+  enum { GoOn = 2, Last = 3 };
   const auto pointsElsewhere = [button](const YinDaoStepData* step) {
     return step && step->type == Pointer && step->Sparm1 != button;
   };
@@ -141,9 +169,10 @@ void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
     if (guide.newID != step->id) continue;
     const bool isLast = guide.nextID == guide.newID;
     if (clickType == GoOn && !isLast) SetWorldCloose(id);
-    if (clickType != Report || !isLast || step->sendFlag != 1 || guide.isReported) continue;
+    if (clickType != Last || !isLast || step->sendFlag != 1 ||
+        (guide.report != 0 && Model().Awaits<GameServerMessage::TosFinishYinDao>()))
+      continue;
     Log::Info("发送引导：{}", step->desc);
-    m_Manager[id].isReported = true;
-    Model().CtosFinishYinDao(step->Sparm2);
+    Report(id, step->Sparm2);
   }
 }

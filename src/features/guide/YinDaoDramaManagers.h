@@ -14,7 +14,7 @@ struct YinDaoDramaManager {
   int newID = 0;   // the step that the player sees
   int nextID = 0;  // the one that follows; the same at the guide's end
   Ref<TipsYinDaoPanel> tip;
-  bool isReported = false;  // the server has been told that it is done
+  int report = 0;  // the guide that the server was told is done; 0 before
 };
 
 // The guides that run. Each goes step by step: somebody has a word for the player, then a pointer
@@ -34,9 +34,12 @@ class YinDaoDramaManagers final : public Component {
 
  protected:
   void BeforeCreate() override { _instance = this; }
+  void OnCreate() override;
   void OnSecond() override;
 
  private:
+  void Report(int id, int doneGuide);
+  void ReportAgain();
   void SetWorldCloose(int id);  // the guide's next step
   void OnLineRead(int id);
   void FollowGrowth();

@@ -2,3 +2,4 @@
 
 // What leads a beginner: his guides, and the keys that open as he grows.
 void RegisterGuides();
+void RegisterNewcomers();

@@ -30,7 +30,7 @@ int TimesLeft(const FubenListData* state) {
 }  // namespace
 
 void MapFubenInfoPanel::OnCreate() {
-  UpdateOn({PlayerChange::Fuben, PlayerChange::Duoren, PlayerChange::Bag});
+  UpdateOn({PlayerChange::Fuben, PlayerChange::Duoren, PlayerChange::Bag, PlayerChange::Castles});
 }
 
 void MapFubenInfoPanel::Show(int castleID) {

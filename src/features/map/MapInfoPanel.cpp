@@ -27,7 +27,7 @@ float Explored(const CastleInfo& castle, const CastleData& row) {
 }  // namespace
 
 void MapInfoPanel::OnCreate() {
-  UpdateOn({PlayerChange::Bag, VQPROPTYPE_MAPID});
+  UpdateOn({PlayerChange::Bag, PlayerChange::Castles, VQPROPTYPE_MAPID});
 }
 
 void MapInfoPanel::Show(int castleID) {

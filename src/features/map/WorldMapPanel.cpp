@@ -87,10 +87,9 @@ void WorldMapPanel::OpenPost() {
   MyLauncher::BaseCreatorShow("XianZhiPanel", 2);
 }
 
-// The server opens places while the map is in sight, and brings all of them anew.
-void WorldMapPanel::OnSecond() {
-  const auto* castles = IsShown() ? Player().GetCastleInfos(Player().newworldID) : nullptr;
-  if (castles && !castles->empty() && castles->begin()->second != drawn) UpdateShow();
+// The server opens places while the map is in sight.
+void WorldMapPanel::OnCreate() {
+  UpdateOn({PlayerChange::Castles});
 }
 
 void WorldMapPanel::UpdateShow() {
@@ -98,6 +97,8 @@ void WorldMapPanel::UpdateShow() {
   if (!world) Log::Warning("there is no world {}", Player().newworldID);
   changeBtn.SetText(world ? world->mapName : "");
   gongdian.SetActive(world && IsImmortal());
+  for (const Button* key : {&smallBtn, &bigBtn})
+    key->SetActive(world && world->scaleFlag && !IsImmortal());
   if (world) ShowPalace(*world);
   if (world && NewWorldIndex != world->id) ShowStart(*world);
   ShowCastles();
@@ -112,7 +113,6 @@ void WorldMapPanel::ShowStart(const WorldMapData& world) {
   const auto& start = world.InitLocalPostion;
   if (start.size() == 2)
     view->ShowPoint(Vec2{-1.0f * start[0], -1.0f * start[1]} * (1 / view->Zoom()));
-  for (const Button* key : {&smallBtn, &bigBtn}) key->SetActive(IsImmortal() || world.scaleFlag);
 }
 
 void WorldMapPanel::ShowPalace(const WorldMapData& world) {
@@ -137,7 +137,6 @@ void WorldMapPanel::ShowCastles() {
   std::set<int> reached;
   const int world = Player().newworldID;
   const auto* castles = Player().GetCastleInfos(world);
-  drawn = castles && !castles->empty() ? castles->begin()->second : nullptr;
   if (castles)
     for (const auto& [id, castle] : *castles) {
       const CastleData* row = Tables().castleData.Find(id);

@@ -37,7 +37,7 @@ class WorldMapPanel final : public OlderPanel<WorldMapPanel> {
   void UpdateShow() override;
 
  private:
-  void OnSecond() override;
+  void OnCreate() override;
   void ShowCastles();
   void ShowPalace(const struct WorldMapData& world);
   void ShowStart(const struct WorldMapData& world);
@@ -64,7 +64,6 @@ class WorldMapPanel final : public OlderPanel<WorldMapPanel> {
   Label holder{this, "gongdian/name"};
   Button ruzhuBtn{this, "gongdian/ruzhuBtn", &WorldMapPanel::OpenPost, "入驻"};
 
-  int NewWorldIndex = -1;                       // the world that is drawn
-  Shared<GameServerMessage::CastleInfo> drawn;  // the first one that the server told
+  int NewWorldIndex = -1;  // the world that is drawn
   std::vector<Shared<GameServerMessage::CastleInfo>> shown;
 };

@@ -100,12 +100,16 @@ bool ToolManager::BCaslteFuncOpen(WorldMapType type) {
   return type != WorldMapType::TeamRelic && type != WorldMapType::Entrance;
 }
 
-void GoToNpc(const CastleNpcData& npc) {
+bool GoToNpc(const CastleNpcData& npc) {
   if (!WorldMapPanel::Instance().IsShown()) WorldMapPanel::Instance().Show();
   const auto castle = Player().GetCastleInfo(npc.mapID);
-  if (!castle || castle->openFlag < 2) return MessageManger::Show("当前地图尚未解锁");
+  if (!castle || castle->openFlag < 2) {
+    MessageManger::Show("当前地图尚未解锁");
+    return false;
+  }
   ToolManager::OpenWordMapInfo(*castle);
   if (TownPanel* town = TownOf(npc); town && town->IsShown()) town->SetNpcData(npc);
+  return true;
 }
 
 std::string PlaceConditions::Items(const CastleData& row) {

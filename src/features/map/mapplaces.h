@@ -21,8 +21,8 @@ bool BCaslteFuncOpen(WorldMapType type);
 
 }  // namespace ToolManager
 
-// Shows the map, and on it somebody who wants to be talked to.
-void GoToNpc(const CastleNpcData& npc);
+// Shows the map, and on it somebody who wants to be talked to. False when the way there isn't open.
+bool GoToNpc(const CastleNpcData& npc);
 
 // What a place asks of those who go there.
 namespace PlaceConditions {

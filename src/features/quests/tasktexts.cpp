@@ -3,13 +3,10 @@
 #include "config/menpai.h"
 #include "config/taskrows.h"
 #include "config/worldmap.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/map/mapplaces.h"
 #include "features/quests/quests.h"
-#include "protocol/castle.h"
-#include "ui/MyLauncher.h"
 #include "ui/screen.h"
 
 namespace {
@@ -128,16 +125,7 @@ std::string TaskCondition(const TaskItem& item, bool isInDetails) {
 
 bool GoToTaskNpc(const Task& task) {
   const CastleNpcData* npc = Tables().castleNpcData.Find(task.npcID);
-  const auto castle = npc ? Player().GetCastleInfo(npc->mapID) : nullptr;
-  constexpr int open = 2;
-  if (castle && castle->openFlag < open) {
-    MessageManger::Show("当前地图尚未解锁");
-    return false;
-  }
+  if (!npc) return false;
   HideTasks();
-  if (castle)
-    GoToNpc(*npc);
-  else
-    MyLauncher::Show("WorldMapPanel");
-  return castle != nullptr;
+  return GoToNpc(*npc);
 }

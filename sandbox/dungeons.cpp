@@ -1,0 +1,127 @@
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "config/monster.h"
+#include "protocol/arts.h"
+#include "protocol/describe.h"
+#include "protocol/dungeon.h"
+#include "protocol/ids.h"
+#include "protocol/task.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t timesADay = 3;
+
+// What he has done in the dungeons, and the run that is under way.
+struct Dungeons : wire::Message {
+  std::vector<int32_t> cleared;
+  std::vector<SingleInstance> used;  // today, by the id that several dungeons share
+  int32_t running{}, fightsWon{};
+  static const wire::Schema schema;
+};
+MESSAGE(Dungeons, REP(1, cleared), REP(2, used), OPT(3, running), OPT(4, fightsWon));
+
+bool IsForTeams(const FubenData& dungeon) {
+  return dungeon.type > 100;
+}
+
+SingleInstance& UsedOf(const Player& player, const FubenData& dungeon) {
+  std::vector<SingleInstance>& used = player.Of<Dungeons>().used;
+  for (SingleInstance& each : used)
+    if (each.fubenID == dungeon.commonID) return each;
+  return used.emplace_back(SingleInstance{.fubenID = dungeon.commonID, .times = timesADay});
+}
+
+SingleInstance StateOf(const Player& player, const FubenData& dungeon) {
+  SingleInstance state = UsedOf(player, dungeon);
+  state.fubenID = dungeon.fubenid;
+  state.passFlag = std::ranges::count(player.Of<Dungeons>().cleared, dungeon.fubenid) ? 1 : 0;
+  return state;
+}
+
+// All that share its attempts, or every dungeon.
+void Push(Visit& visit, const FubenData* changed = nullptr) {
+  TocActorSingleInstanceData alone{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+  TocActorMultipleInstanceData forTeams{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+  for (const auto [id, dungeon] : visit.server.tables.fubendata) {
+    if (changed && dungeon->commonID != changed->commonID) continue;
+    const SingleInstance state = StateOf(visit.player, *dungeon);
+    if (IsForTeams(*dungeon))
+      forTeams.infos.push_back({.fubenID = state.fubenID,
+                                .times = state.times,
+                                .passFlag = state.passFlag,
+                                .buytimes = state.buytimes});
+    else
+      alone.infos.push_back(state);
+  }
+  if (!alone.infos.empty()) visit.Push(alone);
+  if (!forTeams.infos.empty()) visit.Push(forTeams);
+}
+
+// An attempt counts from its first fight on.
+void Enter(Visit& visit, const FubenData& dungeon) {
+  SingleInstance& used = UsedOf(visit.player, dungeon);
+  if (used.times < 1) throw Refusal{RET_FAIL};
+  --used.times;
+  Push(visit, &dungeon);
+}
+
+const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
+  const MapData* map = tables.mapData.Find(dungeon.mapid);
+  if (!map || map->combatPointIDs.empty()) throw Refusal{RET_FAIL};
+  return *map;
+}
+
+}  // namespace
+
+void AnswerDungeons(GameServer& server) {
+  const CsvManager& tables = server.tables;
+  server.AtNewDay([](Player& player) { player.Of<Dungeons>().used.clear(); });
+  server.AtLogin([](Visit& visit) { Push(visit); });
+
+  // The client fights through a dungeon and tells how each fight went.
+  server.On(
+      [&](Visit& visit, const TosNewSingleInstanceReward& ask, TocNewSingleInstanceReward& reply) {
+        const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
+        if (!dungeon) throw Refusal{RET_FAIL};
+        Dungeons& own = visit.player.Of<Dungeons>();
+        if (own.running != ask.fubenid) {
+          Enter(visit, *dungeon);
+          own.running = ask.fubenid;
+          own.fightsWon = 0;
+        }
+        if (!ask.isSuccess) {
+          own.running = 0;
+          throw Refusal{};
+        }
+        const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
+        reply.fightRewards = {
+            server.Pay(visit, tables.combatPoint[points.at(size_t(own.fightsWon++))])};
+        if (own.fightsWon < std::ssize(points)) return;
+        own.running = 0;
+        if (std::ranges::count(own.cleared, ask.fubenid) == 0) own.cleared.push_back(ask.fubenid);
+        Push(visit, dungeon);
+      });
+
+  // Whoever has cleared it needs no fights to get all that it gives.
+  server.On(&TosFightSaoDangFuBen::fubenType, VQINSTANCETYPE_SINGLE,
+            [&](Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
+              const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
+              if (!dungeon || !StateOf(visit.player, *dungeon).passFlag) throw Refusal{RET_FAIL};
+              Enter(visit, *dungeon);
+              reply.props = ActorProps{};
+              for (const int32_t id : MapOf(tables, *dungeon).combatPointIDs) {
+                const TocFightReward won = server.Pay(visit, tables.combatPoint[id]);
+                reply.props->Coin += won.props->Coin;
+                reply.props->Exp += won.props->Exp;
+                reply.props->JingjieCurrentXiuwei += won.props->JingjieCurrentXiuwei;
+                reply.charExp1 += won.charExp1;
+                reply.sellMoney += won.sellMoney;
+                std::ranges::copy(won.itemRewards, std::back_inserter(reply.itemRewards));
+                std::ranges::copy(won.sellItems, std::back_inserter(reply.sellItems));
+              }
+            });
+}

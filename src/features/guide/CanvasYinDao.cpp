@@ -1,0 +1,134 @@
+#include "features/guide/CanvasYinDao.h"
+
+#include "config/guide.h"
+#include "engine/Log.h"
+#include "engine/Pictures.h"
+#include "engine/Stage.h"
+#include "ui/SpriteAnimation.h"
+#include "ui/screen.h"
+
+namespace {
+
+// Moves a value towards its goal without overshooting, and keeps its speed for the next time.
+float SmoothDamp(float from, float to, float& speed, float seconds) {
+  constexpr float smoothTime = 1, mostSpeed = 1500;
+  const float omega = 2 / smoothTime, x = omega * seconds;
+  const float left = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+  const float way = std::clamp(from - to, -mostSpeed * smoothTime, mostSpeed * smoothTime);
+  const float pull = (speed + omega * way) * seconds;
+  speed = (speed - omega * pull) * left;
+  const float next = from - way + (way + pull) * left;
+  if ((to > from) != (next > to)) return next;
+  speed = 0;
+  return to;
+}
+
+float Distance(Vec2 a, Vec2 b) {
+  return std::hypot(a.x - b.x, a.y - b.y);
+}
+
+}  // namespace
+
+void Guide::OnCreate() {
+  Object().GetOrAdd<TouchArea>().tapped.Add({this, &Guide::OnPointerClick});
+  fx = &fxImage.Object().Add<XinShowAnimation>();
+  constexpr int pictures = 30;
+  fx->FPS = 30;
+  for (int i = 0; i < pictures; ++i) fx->SpriteFrames.push_back(fmt::format("gather {}", i));
+  fx->handedOver.Add({this, &Guide::ShowShANGuangTeXiao});
+}
+
+void Guide::Show(int id, int guide) {
+  ydg = Tables().yinDaoStepData.Find(id);
+  if (!ydg) return Log::Error("找不到这个ID->>>{}", id);
+  stepID = guide;
+  CanvasYinDao::_instance->Show();
+  SetTargetPostion({static_cast<float>(ydg->Sparm1), static_cast<float>(ydg->Sparm2)});
+  const Vec2 center = Image_03.Object().ScreenRect().Center(), screen = Object().Size();
+  for (const Vec2 corner : {Vec2{}, Vec2{screen.x, 0}, Vec2{0, screen.y}, screen})
+    current = std::max(current, Distance(center, corner));
+  bTrueTime = false;
+  target.SetActive(false);
+  fxImage.SetActive(true);
+  fx->Rewind();
+}
+
+void Guide::Hide() {
+  CanvasYinDao::_instance->Hide();
+}
+
+void Guide::SetTargetPostion(Vec2 position) {
+  for (const Widget* each : std::initializer_list<const Widget*>{&target, &Image_03, &fxImage})
+    each->Object().SetPosition(position);
+  fingerArrow.Object().SetPosition(position + Vec2{40, -30});
+}
+
+void Guide::ShowShANGuangTeXiao() {
+  A = 0;
+  target.Object().SetAlpha(0);
+  fxImage.SetActive(false);
+  target.SetActive(true);
+  bTrue = bTrueTime = true;
+}
+
+void Guide::OnFrame(float seconds) {
+  if (bTrueTime) {
+    constexpr float brightest = 1.5f;
+    A += bTrue ? seconds : -seconds;
+    if (A >= brightest) bTrue = false;
+    if (A <= 0) bTrue = true;
+    target.Object().SetAlpha(std::clamp(A, 0.0f, 1.0f));
+  }
+  const Rect place = Image_03.Object().ScreenRect();
+  const float diameter = Distance(place.min, place.Max()) / 2;
+  const float next = SmoothDamp(current, diameter, yVelocity, seconds * 100);
+  if (std::abs(next - current) < 0.01f) return;
+  current = next;
+  Object().Redraw();
+}
+
+// The hole is a picture of its own size; the rest around it is filled.
+void Guide::Draw(Screen& screen, float alpha) {
+  constexpr float side = 512, hole = 0.4f;  // of the picture, and its radius in parts of that
+  constexpr float darkness = 0.72f;
+  Pictures& pictures = Stage::Get().pictures;
+  const auto light = pictures.Get("spotlight", {side, side}, screen);
+  const auto dark = pictures.Get("mask", {8, 8}, screen);
+  if (!light || !dark) return;
+  // Whole pixels, or there would be seams.
+  const auto whole = [&](float at) {
+    return std::round(at * screen.PixelsPerUnit()) / screen.PixelsPerUnit();
+  };
+  const Vec2 center = Image_03.Object().ScreenRect().Center(), end = Object().ScreenRect().Max();
+  const float half = current / hole / 2;
+  const Vec2 low{whole(center.x - half), whole(center.y - half)};
+  const Vec2 high{whole(center.x + half), whole(center.y + half)};
+  light->Draw(screen, {low, high - low}, {alpha * darkness});
+  const float bottom = std::max(0.0f, low.y), top = std::min(end.y, high.y);
+  for (const Rect& rest : {Rect{{0, 0}, {end.x, low.y}}, Rect{{0, high.y}, {end.x, end.y - high.y}},
+                           Rect{{0, bottom}, {low.x, top - bottom}},
+                           Rect{{high.x, bottom}, {end.x - high.x, top - bottom}}})
+    if (rest.size.x > 0 && rest.size.y > 0) dark->Draw(screen, rest, {alpha * darkness});
+}
+
+// Only what stands in the light is meant, not the page behind it.
+void Guide::OnPointerClick() {
+  const Rect place = Image_03.Object().ScreenRect();
+  const Vec2 finger = Stage::Get().pointer.Position();
+  if (!place.Contains(finger)) return;
+  for (SceneObject* object : Pointer::Under(finger)) {
+    const auto* area = object->Get<TouchArea>();
+    if (CanvasYinDao::_instance->Object().Holds(*object) || object->Name() == "unChosen" ||
+        object->Name() == "Text" || area->isLocked || !area->tapped.HasListeners() ||
+        !place.Contains(object->ScreenRect().Center()))
+      continue;
+    area->tapped.Fire();
+    Hide();
+    return CheckNextStep();
+  }
+}
+
+void Guide::CheckNextStep() {
+  PlayerInfoForSocket::_instance->CheckSendYinDaoStep(stepID);
+  if (ydg->nextID > 0) Show(ydg->nextID, stepID);
+}

@@ -1,0 +1,52 @@
+#include "theme/GuidePictures.h"
+
+#include "theme/Brush.h"
+#include "theme/Palette.h"
+
+using namespace Palette;
+
+void PaintSpotlight(Brush& brush) {
+  const Vec2 center = brush.Size() * 0.5f;
+  const float radius = brush.Size().x * 0.4f;
+  brush.Fill(
+      Distance([=](float x, float y) { return radius - std::hypot(x - center.x, y - center.y); }),
+      Rgb(0x191412), radius * 0.05f);
+}
+
+void PaintGather(Brush& brush, float part) {
+  const Vec2 center = brush.Size() * 0.5f;
+  const float widest = center.x - 4, least = center.x * 0.62f;
+  const float radius = widest + (least - widest) * part;
+  brush.Fill(Outline(Rough(Disc(center, radius), 0.8f, 3), 1.5f + 3 * part),
+             Thin(gold, 0.35f + 0.6f * part));
+  for (int i = 0; i < 12; ++i) {
+    const float angle = i * 0.5236f + part * 0.8f;
+    const Vec2 way{std::cos(angle), std::sin(angle)};
+    brush.Fill(Line(center + way * radius, center + way * std::min(widest, radius + 12), 2.6f),
+               Thin(lightPaper, 0.4f + 0.5f * part));
+  }
+}
+
+void PaintFinger(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const float u = size.x / 122;
+  const auto at = [u](float x, float y) { return Vec2{x * u, y * u}; };
+  const auto hand = [=](float grown) {
+    return [=](float x, float y) {
+      return std::min({Line(at(16, 14), at(48, 52), 17 * u)(x, y),
+                       Line(at(50, 44), at(66, 60), 24 * u)(x, y),
+                       Line(at(40, 62), at(58, 72), 20 * u)(x, y),
+                       Line(at(60, 62), at(74, 76), 34 * u)(x, y)}) -
+             grown;
+    };
+  };
+  const auto sleeve = Line(at(80, 82), at(94, 96), 42 * u);
+  brush.Fill([=](float x, float y) { return hand(2 * u)(x - 2 * u, y - 4 * u); }, Thin(night, 0.5f),
+             6 * u);
+  brush.Fill(sleeve, sealRed);
+  brush.Fill(Outline(sleeve, 2 * u), Thin(gold, 0.9f));
+  brush.Fill(hand(2.4f * u), ink);
+  brush.Fill(hand(0), lightPaper);
+  brush.Fill(Line(at(44, 60), at(56, 68), 2 * u), Thin(ink, 0.7f));
+  brush.Fill(Line(at(54, 50), at(64, 58), 2 * u), Thin(ink, 0.7f));
+}

@@ -1,0 +1,72 @@
+#include "config/guide.h"
+
+#include "features/combat/LixianPanel.h"
+#include "features/guide/CanvasYinDao.h"
+#include "ingame.h"
+#include "protocol/partner.h"
+
+namespace {
+
+class GuideTest : public InGameTest {
+ protected:
+  GuideTest() : InGameTest(Progress::End) {}
+};
+
+// Three steps that all point at the middle of the screen, for a guide that isn't done yet.
+TEST_F(GuideTest, TheSpotlightPassesTapsOnAndGoesOn) {
+  constexpr int guide = 2, firstStep = 22, steps = 3;
+  struct Lesson : Component {
+    Button key{this, "key", [this] { ++taps; }, "练剑"};
+    int taps = 0;
+  };
+  SceneObject& page = MyUiManger::LayerObject(Layer::Page).Make("lesson");
+  page.Make("key").SetPlacement({.size = {90, 60}});
+  const Lesson& lesson = page.Add<Lesson>();
+  const auto tap = [this](Vec2 at) {
+    stage.pointer.Press(at);
+    stage.pointer.Release();
+    Settle(1);
+  };
+  const std::string spotlight = "Notices/CanvasYinDao";
+  player.stepBtrue().at(guide)->bTrue = false;
+  CanvasYinDao::Instance().guide->Show(firstStep, guide);
+  Settle(2);
+  stage.SavePicture("out/spotlight.png");
+
+  tap({60, 400});
+  EXPECT_TRUE(IsShown(spotlight)) << "the dark hears no taps";
+  LixianPanel::Instance().Show(GameServerMessage::TocLeaveReward{.mapID = 1001});
+  EXPECT_FALSE(LixianPanel::Instance().IsShown());
+
+  for (int i = 1; i <= steps; ++i) {
+    ASSERT_TRUE(IsShown(spotlight));
+    tap(lesson.key.Object().ScreenRect().Center());
+    EXPECT_EQ(lesson.taps, i);
+  }
+  EXPECT_FALSE(IsShown(spotlight));
+  EXPECT_TRUE(Until([&] { return player.stepBtrue().at(guide)->bTrue; }));
+
+  CanvasYinDao::Instance().guide->Show(firstStep, guide);
+  Settle();
+  EXPECT_TRUE(Tap(spotlight + "/skipBtn"));
+  EXPECT_FALSE(IsShown(spotlight));
+}
+
+TEST_F(GuideTest, ANewcomerIsLedToHisFirstBoss) {
+  player.zhiyinStep = ZhiYinStep::StepNone;
+  player.CheckZhiyin();
+  Settle();
+  stage.SavePicture("out/newcomer.png");
+  ASSERT_TRUE(Tap("Dialogs/XinShouYinDaoPanel/SureBtn"));
+  stage.SavePicture("out/newcomer2.png");
+  ASSERT_TRUE(Tap("Dialogs/ZhiYinPanel/step01/bg/fightBossBtn"));
+  EXPECT_FALSE(IsShown("Dialogs/ZhiYinPanel"));
+
+  player.zhiyinStep = ZhiYinStep::Step03;
+  player.CheckZhiyin();
+  Settle();
+  ASSERT_TRUE(Tap("Dialogs/ZhiYinPanel/step02/bg/Button"));
+  EXPECT_EQ(player.zhiyinStep, ZhiYinStep::Step04);
+}
+
+}  // namespace
