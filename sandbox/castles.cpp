@@ -11,6 +11,7 @@
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/tasks.h"
 #include "sandbox/tribulation.h"
 
 using namespace GameServerMessage;
@@ -19,7 +20,16 @@ using namespace QuorinProto;
 namespace {
 
 // Paired values.
-enum { BossTimes = 13, ExpTrades = 22, CoinTrades = 23, BadLuck = 26, Realm = 48, World = 50 };
+enum {
+  BossTimes = 13,
+  ExpTrades = 22,
+  CoinTrades = 23,
+  BadLuck = 26,
+  RingStep = 27,
+  RingLength = 28,
+  Realm = 48,
+  World = 50
+};
 enum Flag { Hidden, Locked, Open };
 constexpr int32_t mortalWorld = 1, immortalWorld = 2, firstImmortalRealm = 73;
 
@@ -102,6 +112,10 @@ void AnswerJourneys(GameServer& server) {
   server.AtVictory([&tables](Visit& visit, const CombatPoint& point) {
     const MapData* map = PlaceOf(tables, visit.player.props->MapID);
     if (!map) return;
+    // Fights in dungeons are won elsewhere.
+    if (point.id != map->combatPointBossID &&
+        std::ranges::count(map->combatPointIDs, point.id) == 0)
+      return;
     CastleGuaJiInfo& progress = KeepProgressAt(visit.player, map->castleID);
     ++progress.count;
     if (point.id != map->combatPointBossID || progress.bKillBoss) return;
@@ -114,6 +128,20 @@ void AnswerJourneys(GameServer& server) {
         reply.info = DetailsOf(tables, visit.player, ask.id);
       });
   server.On([](Visit& visit, const TosUpdateCastleInfo&) { PushWorld(visit); });
+}
+
+// Of the errands that follow one another: how many are done, and how many there are.
+void TellRing(Visit& visit) {
+  const auto& tasks = visit.server.tables.taskData;
+  int32_t step = -1, length = 0;
+  for (const auto [id, row] : tasks) length += row->type == TaskType::LuckyWeekPaoHuan;
+  for (const TaskInfo& task : visit.player.Of<Tasks>().all) {
+    const Task* row = tasks.Find(task.taskID);
+    if (!row || row->type != TaskType::LuckyWeekPaoHuan) continue;
+    for (; row; row = tasks.Find(row->lastTaskID)) ++step;
+  }
+  for (const auto& [pair, value] : {std::pair{RingStep, step}, {RingLength, length}})
+    if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 }
 
 // Each trade of the day is dearer than the one before.
@@ -224,6 +252,8 @@ void AnswerWorldMap(GameServer& server) {
     player.SetPair(BossTimes, 5);
   });
   server.AtLogin(PushWorld);
+  server.AtLogin(TellRing);
+  server.AfterAnswers(TellRing);
   AnswerJourneys(server);
   AnswerPeople(server);
 }

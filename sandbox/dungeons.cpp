@@ -1,6 +1,7 @@
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
+#include "config/taskrows.h"
 #include "protocol/arts.h"
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
@@ -103,6 +104,7 @@ void AnswerDungeons(GameServer& server) {
         if (own.fightsWon < std::ssize(points)) return;
         own.running = 0;
         if (std::ranges::count(own.cleared, ask.fubenid) == 0) own.cleared.push_back(ask.fubenid);
+        visit.Count(TaskManner::Fuben);
         Push(visit, dungeon);
       });
 
@@ -112,6 +114,7 @@ void AnswerDungeons(GameServer& server) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
               if (!dungeon || !StateOf(visit.player, *dungeon).passFlag) throw Refusal{RET_FAIL};
               Enter(visit, *dungeon);
+              visit.Count(TaskManner::Fuben);
               reply.props = ActorProps{};
               for (const int32_t id : MapOf(tables, *dungeon).combatPointIDs) {
                 const TocFightReward won = server.Pay(visit, tables.combatPoint[id]);

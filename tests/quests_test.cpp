@@ -1,4 +1,6 @@
 #include "config/guide.h"
+#include "config/taskrows.h"
+#include "features/guide/YinDaoDramaManagers.h"
 #include "features/quests/HelpPanel.h"
 #include "ingame.h"
 #include "protocol/friends.h"
@@ -34,6 +36,48 @@ TEST_F(VeteranQuestsTest, AFinishedTaskIsClaimedOnceAndStandsAmongTheClaimed) {
   const auto rows = stage.Root().At(tasks + "list").Children();
   EXPECT_EQ(rows.back()->At("nameBg/Text").Get<Text>()->Get(), name);
   EXPECT_TRUE(rows.back()->At("hadGetText").IsActive());
+}
+
+// The row's key leads there, and after the fight he comes back for the reward.
+TEST_F(VeteranQuestsTest, ADailyTaskIsDoneWhereItsKeyLeads) {
+  constexpr int quickFight = 1005;
+  const Task& task = tables->taskData[quickFight];
+  std::vector<std::string> toasts;
+  Log::listener = [&](Log::Level, std::string_view line) {
+    if (line.starts_with("toast: ")) toasts.emplace_back(line.substr(7));
+  };
+  const auto rowOf = [&]() -> SceneObject* {
+    for (SceneObject* row : stage.Root().At(tasks + "list").Children())
+      if (row->IsActive() && row->At("nameBg/Text").Get<Text>()->Get() == task.name) return row;
+    return nullptr;
+  };
+  const auto tapRow = [&] {
+    SceneObject* row = rowOf();
+    if (row) row->At("GetBtn").Get<TouchArea>()->tapped.Fire();
+    Settle();
+    return row != nullptr;
+  };
+  YinDaoDramaManagers::_instance->EnterYinDao();  // opens what he has reached
+  ASSERT_TRUE(Tap("Bars/MainTitlePanel/TitlePanel/chatBtn"));
+  ASSERT_TRUE(tapRow());
+  EXPECT_FALSE(IsShown("Pages/TaskPanel"));
+  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  const auto& own = player.taskItemDic.at(task.taskItemid);
+  ASSERT_TRUE(Until([&] { return own->step == VQTASKSTATUS_FINISH; }));
+
+  Settle();
+  MyUiManger::CloseBtnClick("LixianPanel");
+  Settle();
+  ASSERT_TRUE(Tap("Bars/MainTitlePanel/TitlePanel/chatBtn"));
+  toasts.clear();
+  ASSERT_TRUE(tapRow());
+  ASSERT_TRUE(Until([&] { return own->step == VQTASKSTATUS_REWARD; }));
+  Settle();
+  ASSERT_GE(toasts.size(), 4u);
+  EXPECT_EQ(toasts[0], fmt::format("经验+{}", task.exp));
+  EXPECT_EQ(toasts[1], fmt::format("阅历+{}", task.yueliExp));
+  EXPECT_EQ(toasts[2], fmt::format("金钱+{}", task.coin));
+  EXPECT_TRUE(rowOf()->At("hadGetText").IsActive());
 }
 
 TEST_F(VeteranQuestsTest, EveryHelpKeyShowsItsText) {
