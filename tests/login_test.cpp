@@ -175,7 +175,7 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   EXPECT_FALSE(player.characterData.empty() || player.taskItemDic.empty());
   LocalCacheData::dongfuStrList = {"云舟闭关"};
-  web.accounts.Create("another1", "secret2");
+  web.accounts.readyMade = {"another"};  // the first login makes it
   LocalCacheData::sdkuser = SDKUser{.userName = "another1", .password = "secret2"};
   LocalCacheData::SaveAccountInfo();
   SureDialoguePanel::Zhuxiao();
