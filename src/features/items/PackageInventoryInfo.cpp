@@ -7,6 +7,7 @@
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "features/items/itemlines.h"
 #include "features/items/uses.h"
 #include "player/InventoryItem.h"
 #include "protocol/bag.h"
@@ -14,30 +15,15 @@
 
 namespace {
 
-std::string RealmLine(std::string_view title, int jingJieLv) {
-  const JingJieData* realm = jingJieLv > 0 ? Tables().jingJieData.Find(jingJieLv) : nullptr;
-  return realm ? TextManager::SetColor(title, ColorMySelf::Battle_Orange) + realm->name : "";
-}
-
 std::string Red(std::string_view text) {
   return fmt::format("\n<color=red>{}</color>", text);
 }
 
-// How many of a pill may be swallowed, and how many were.
-std::string PillLimits(const Inventory& row) {
-  const DanYaoData* pill = Tables().danyaoData.Find(ValueOf(row));
-  if (!pill) return "";
-  const auto swallowed = Player().listDanYaoInfo.find(row.id);
-  const bool isFirst = swallowed == Player().listDanYaoInfo.end();
-  std::string text;
-  if (pill->type == (isFirst ? 28u : 9u))
-    text = fmt::format("\n当前境界使用可获得{}点修为", Player().jingjieLevel * 50 + 700);
-  if (isFirst)
-    return text + Red(pill->nums < 0 ? "无上限" : fmt::format("吞服上限：{}", pill->nums));
-  const GameServerMessage::PackageItemInfo& record = *swallowed->second;
-  if (pill->weekNums < 0) return text + Red(fmt::format("总吞服：{}", record.count));
-  return text + Red(fmt::format("总吞服：{}/{}", record.count, pill->nums)) +
-         Red(fmt::format("本周吞服：{}/{}", record.bindFlag, pill->weekNums));
+// What some pills bring beside their stats.
+std::string Insight(const Inventory& row) {
+  const DanYaoData* pill = PillOf(row);
+  if (!pill || pill->type != (Player().listDanYaoInfo.contains(row.id) ? 9u : 28u)) return "";
+  return fmt::format("\n当前境界使用可获得{}点修为", Player().jingjieLevel * 50 + 700);
 }
 
 bool IsInBag(const InventoryItem& it) {
@@ -91,7 +77,7 @@ std::string PackageInventoryInfo::Description() const {
   const Inventory& row = *it->invetory;
   std::string text = row.des;
   const InventoryType kind = row.InventoryType;
-  if (kind == InventoryType::Card || kind == InventoryType::Drag) text += PillLimits(row);
+  if (kind == InventoryType::Card || kind == InventoryType::Drag) text += Insight(row) + PillLimits(row);
   if (row.id == 530 || row.id == 524)
     if (const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel))
       text += Red(fmt::format("当前境界：{}期", realm->bigName));
@@ -164,21 +150,13 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
       use.caption = "学习";
       sell.action = &This::OnSKillBooksFenJieBtnClick;
       break;
-    case InventoryType::Equip: {
-      lines.tips01 = row.sanxianLv > 0
-                         ? TextManager::SetColor("穿戴要求：", ColorMySelf::Battle_Orange) +
-                               ToolManager::GetNumCN(row.sanxianLv) + "劫散仙"
-                         : RealmLine("境界要求：", row.jingJieLv);
-      const std::string limits = row.noFenJie && row.noRongLian ? "不可分解、不可熔炼"
-                                 : row.noFenJie                 ? "不可分解"
-                                 : row.noRongLian               ? "不可熔炼"
-                                                                : "";
-      lines.tips02 = limits.empty() ? "" : TextManager::SetColor(limits, ColorMySelf::Red);
+    case InventoryType::Equip:
+      lines.tips01 = WearLine(row);
+      lines.tips02 = LimitsLine(row);
       lines.hasPrice = true;
       use.caption = "解封";
       sell = {"出售", &This::OnSellBtnClick};
       break;
-    }
     default:
       lines.hasPrice = true;
       if (IsMoJu(row)) {

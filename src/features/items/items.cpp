@@ -11,6 +11,7 @@ void RegisterItems() {
   MyLauncher::Add<InventoryUI>("InventoryUI", "背包");
   MyLauncher::Add<PackageInventoryInfo>("PackageInventoryInfo").On(Layer::Dialog).MadeWith("003");
   MyLauncher::Add<SellItemPanel>("SellItemPanel", "出售");
+  RegisterItemToRead();
   for (const char* key : {"LinghunshiFenjie", "FenJieDanYao"})
     SureDialoguePanel::AddAction(
         key, [](const Question& about) { Model().CTosItemFenJie(about.it->invetory->id, 1); });

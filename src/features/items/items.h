@@ -2,3 +2,4 @@
 
 // The bag, the sheet of one item, and selling.
 void RegisterItems();
+void RegisterItemToRead();  // a part of it

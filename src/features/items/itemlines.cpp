@@ -1,0 +1,47 @@
+#include "features/items/itemlines.h"
+
+#include "config/cultivation.h"
+#include "config/elixir.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/items/uses.h"
+#include "protocol/bag.h"
+#include "ui/screen.h"
+
+std::string RealmLine(std::string_view title, int jingJieLv) {
+  const JingJieData* realm = jingJieLv > 0 ? Tables().jingJieData.Find(jingJieLv) : nullptr;
+  return realm ? TextManager::SetColor(title, ColorMySelf::Battle_Orange) + realm->name : "";
+}
+
+std::string WearLine(const Inventory& gear) {
+  if (gear.sanxianLv <= 0) return RealmLine("境界要求：", gear.jingJieLv);
+  return TextManager::SetColor("穿戴要求：", ColorMySelf::Battle_Orange) +
+         ToolManager::GetNumCN(gear.sanxianLv) + "劫散仙";
+}
+
+std::string LimitsLine(const Inventory& gear) {
+  const char* limits = gear.noFenJie && gear.noRongLian ? "不可分解、不可熔炼"
+                       : gear.noFenJie                  ? "不可分解"
+                       : gear.noRongLian                ? "不可熔炼"
+                                                        : nullptr;
+  return limits ? TextManager::SetColor(limits, ColorMySelf::Red) : "";
+}
+
+const DanYaoData* PillOf(const Inventory& item) {
+  return UseOf(item) == InfoType::QiFuGuoShi ? Tables().danyaoData.Find(ValueOf(item)) : nullptr;
+}
+
+std::string PillLimits(const Inventory& item) {
+  const auto red = [](std::string_view text) {
+    return fmt::format("\n<color=red>{}</color>", text);
+  };
+  const DanYaoData* pill = PillOf(item);
+  if (!pill) return "";
+  const auto swallowed = Player().listDanYaoInfo.find(item.id);
+  if (swallowed == Player().listDanYaoInfo.end())
+    return red(pill->nums < 0 ? "无上限" : fmt::format("吞服上限：{}", pill->nums));
+  const GameServerMessage::PackageItemInfo& record = *swallowed->second;
+  if (pill->weekNums < 0) return red(fmt::format("总吞服：{}", record.count));
+  return red(fmt::format("总吞服：{}/{}", record.count, pill->nums)) +
+         red(fmt::format("本周吞服：{}/{}", record.bindFlag, pill->weekNums));
+}

@@ -1,0 +1,71 @@
+#include "features/treasures/FaBaoSkillSetPanel.h"
+
+#include <algorithm>
+
+#include "config/equipment.h"
+#include "config/skill.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+std::string WantedResults::NameOf(int id) const {
+  if (type != SaiXuanType::Skill) return Tables().passiveSkillData[id].name;
+  return Tables().skillData[id].name;
+}
+
+void WantedResults::Check(const std::set<int>& present, const Questions& texts,
+                          Callback<> roll) const {
+  const auto isThere = [&](const auto& entry) { return present.contains(entry.second); };
+  const auto ask = [&](const std::string& text) {
+    SureDialoguePanel::Show("确认", text, std::move(roll));
+  };
+  if (shaiXuanMode.Mode == ShaiXuanMode::NToAll) {
+    if (std::ranges::all_of(list_SkillID, isThere)) return ask(texts.all);
+  } else if (const auto found = std::ranges::find_if(list_SkillID, isThere);
+             found != list_SkillID.end()) {
+    return ask(fmt::format(fmt::runtime(texts.one), NameOf(found->second)));
+  }
+  roll();
+}
+
+void SkillSaiXuanItem::SetInfo(const std::string& name, bool isWanted, Callback<bool> onToggle) {
+  _toggle.SetText(name);
+  _toggle.Set(isWanted);
+  call = std::move(onToggle);
+}
+
+void FaBaoSkillSetPanel::Show(const Shared<WantedResults>& filter, const std::string& tile,
+                              const std::vector<int>& pools,
+                              Callback<const std::string&> callBack) {
+  wanted = filter;
+  onClose = std::move(callBack);
+  std::vector<std::pair<int, int>> candidates;  // place and id
+  for (const int pool : pools)
+    for (const int id : Tables().proPoolData[pool].skillIDs)
+      if (std::ranges::find(candidates, id, &std::pair<int, int>::second) == candidates.end())
+        candidates.emplace_back(int(candidates.size()), id);
+
+  title.SetText(tile);
+  modes.Choose(int(wanted->shaiXuanMode.Mode));
+  TextGuijieCount.SetText("");
+  guijieCountGo.SetActive(wanted->type == SaiXuanType::ShenTong);
+  list_Item.Fill(candidates, [this](SkillSaiXuanItem& item, const auto& candidate) {
+    const auto [index, id] = candidate;
+    item.SetInfo(wanted->NameOf(id), wanted->list_SkillID.contains(index),
+                 {this, [this, index = index, id = id](bool isOn) { OnToggle(index, id, isOn); }});
+  });
+  OlderPanel::Show();
+}
+
+void FaBaoSkillSetPanel::OnToggle(int index, int id, bool isOn) {
+  if (isOn)
+    wanted->list_SkillID[index] = id;
+  else
+    wanted->list_SkillID.erase(index);
+}
+
+void FaBaoSkillSetPanel::Hide() {
+  const Callback<const std::string&> tell = std::move(onClose);
+  onClose = {};
+  tell(TextGuijieCount.GetText());
+  OlderPanel::Hide();
+}
