@@ -188,6 +188,8 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
         if (progress != Progress::Beginner)
           bags.MagicWeapons.push_back(MakeTreasure(tables, player, id));
         break;
+      case InventoryType::GuBao:
+        break;  // kept with the collection
       default:
         if (progress != Progress::Beginner)
           bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = 99});

@@ -9,6 +9,7 @@
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -140,6 +141,7 @@ void Visit::Give(const std::vector<ItemInfo>& items) {
       Gain(ValueOf(use->infoTypes.at(0)), int64_t{use->values.at(0)} * item.count);
       continue;
     }
+    if (KeepFragments(*this, *kind, item.count)) continue;
     switch (kind->InventoryType) {
       case InventoryType::Equip:
         for (int32_t i = 0; i < item.count; ++i)
@@ -147,9 +149,11 @@ void Visit::Give(const std::vector<ItemInfo>& items) {
         break;
       case InventoryType::MagicWeapon:
       case InventoryType::MagicWeaponPart:
-        for (int32_t i = 0; i < item.count; ++i)
-          push.MagicWeapons.push_back(
-              bags.MagicWeapons.emplace_back(MakeTreasure(server.tables, player, item.id)));
+        for (int32_t i = 0; i < item.count; ++i) {
+          MagicWeaponInfo& made = bags.MagicWeapons.emplace_back(MakeTreasure(server.tables, player, item.id));
+          Awaken(server, made);
+          push.MagicWeapons.push_back(made);
+        }
         break;
       case InventoryType::Jewel:
       case InventoryType::LingPo:

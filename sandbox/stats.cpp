@@ -15,6 +15,7 @@
 #include "protocol/fields.h"
 #include "protocol/partner.h"
 #include "sandbox/Player.h"
+#include "sandbox/treasures.h"
 
 // What a character's stats come from: his level, his realm and all that he wears.
 
@@ -156,6 +157,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
   if (main.configID == CharacterData::mainCharacter)
     for (const PackageItemInfo& pill : player.pills) AddPill(tables, pill, stats);
   for (const EquipInCharData& worn : character.equips) AddGear(tables, worn, stats);
+  AddAncient(tables, player, main.configID == CharacterData::mainCharacter, stats);
   stats._hp = stats._hpMax;
   stats._magic = stats._magicMax;
   return stats;

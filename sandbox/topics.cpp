@@ -5,6 +5,8 @@
   TOPIC(Login)        \
   TOPIC(Looks)        \
   TOPIC(Items)        \
+  TOPIC(Treasures)    \
+  TOPIC(Ancient)      \
   TOPIC(Gear)         \
   TOPIC(Seals)        \
   TOPIC(Furnace)      \

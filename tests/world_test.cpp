@@ -151,7 +151,8 @@ TEST_F(World, EveryReferenceLeadsToARow) {
   FOLLOW(magicWeaponPart, MagicWeaponPart, proRandmmPoolID2, proPoolData);
   FOLLOW(guBaoDatas, GuBaoData, abilityExtraIDs, abilityExtraDatas);
   FOLLOW(guBaoDatas, GuBaoData, gubaoSuitID, gubaoSuitDatas);
-  FOLLOW(guBaoDatas, GuBaoData, gubaoID, inventory);
+  for (const auto [id, row] : tables->guBaoDatas)
+    EXPECT_TRUE(tables->inventory.Find(21000 + id)) << "the fragments of " << row->name;
   FOLLOW(gubaoSuitDatas, GubaoSuitData, gubaoIDs, guBaoDatas);
   FOLLOW(gubaoSuitDatas, GubaoSuitData, abilityExtraID01, abilityExtraDatas);
   FOLLOW(gubaoSuitDatas, GubaoSuitData, abilityExtraID03, abilityExtraDatas);

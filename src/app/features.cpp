@@ -12,6 +12,7 @@
 #include "features/map/map.h"
 #include "features/palace/palace.h"
 #include "features/quests/quests.h"
+#include "features/treasures/treasures.h"
 #include "features/realm/realm.h"
 #include "login/login.h"
 #include "ui/shared.h"
@@ -26,6 +27,7 @@ void RegisterFeatures() {
   RegisterCultivation();
   RegisterItems();
   RegisterEquipment();
+  RegisterTreasures();
   RegisterBenches();
   RegisterMap();
   RegisterQuests();

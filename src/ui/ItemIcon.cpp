@@ -23,6 +23,10 @@ void ItemIcon::Show(const InventoryItem& it) const {
   Show(*it.invetory, it.count);
   if (it.strengthLevel > 0) SetCorner(fmt::format("+{}", it.GetCurStrenghLv()));
   ShowGems(it.holeIDs);
+  if (it.magicWeaponItem && it.specialSkillLv > 0) {  // it has ascended
+    SetItem(it.invetory->name, 8);
+    SetMark("rare", upperRight, "真");
+  }
 }
 
 void ItemIcon::Clear() const {

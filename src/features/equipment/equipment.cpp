@@ -19,7 +19,7 @@ void RegisterEquipment() {
   MyLauncher::Add<YiJianFenJiePanel>("YiJianFenJiePanel", "一键分解");
   MyLauncher::Add<XueJiTanChuangPanel>("XueJiTanChuangPanel");
   MyLauncher::Add<LingPoPanel>("LingPoPanel");
-  RegisterTreasures();
+  RegisterTreasureSheets();
 
   constexpr int decompose = 15;
   Answers<TocCastleNpcOP>::On({decompose}, [](const TocCastleNpcOP& reply) {

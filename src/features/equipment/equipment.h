@@ -10,7 +10,7 @@ class InventoryItem;
 
 // What characters wear.
 void RegisterEquipment();
-void RegisterTreasures();  // a part of it
+void RegisterTreasureSheets();  // a part of it
 
 // Opens the sheet of a piece that the bag holds, or that a character wears: of gear, a treasure or
 // a part of one.

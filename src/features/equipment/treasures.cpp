@@ -4,6 +4,7 @@
 #include "features/benches/benches.h"
 #include "features/equipment/PieceSheet.h"
 #include "features/equipment/equipment.h"
+#include "features/treasures/TreasureBench.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "player/OwnedPiece.h"
@@ -27,6 +28,12 @@ class TreasureSheet : public PieceSheet {
   void Lock() override {
     Model().CTosMagicWeaponOp(WearerIndex(), *it, VQMAGICWEAPONOPTYPE_SUODING, {});
   }
+  // The page where it is changed brings the sheet back.
+  void GoTo(const char* bench) {
+    const OwnedPiece piece{it, character};
+    Hide();
+    OpenTreasureBench(bench, piece);
+  }
   void AskFenJie(const std::string& title, const std::string& what, const std::string& methodName) {
     if (character) return MessageManger::Show("请卸下后再进行分解操作");
     SureDialoguePanel::Show(title,
@@ -40,36 +47,27 @@ class FabaoInfo final : public OlderPanel<FabaoInfo, TreasureSheet> {
  private:
   Texts Describe() const override;
 
-  Button juqiBtn{this, "btnList/juqiBtn", [] { MyLauncher::Show("FabaoJuqiPanel"); }, "聚气"};
-  Button guanmoBtn{this, "btnList/guanmoBtn", [] { MyLauncher::Show("FabaoGuanmoPanel"); }, "观摩"};
-  Button xuelianBtn{this, "btnList/xuelianBtn", [] { MyLauncher::Show("FabaoXuelianPanel"); },
-                    "血炼"};
-  Button chuanchengBtn{this, "btnList/chuanchengBtn",
-                       [] { MyLauncher::BaseCreatorShow("FaBaoChuanChengPanel"); }, "传承"};
+  Button juqiBtn{this, "btnList/juqiBtn", [this] { GoTo("FabaoJuqiPanel"); }, "聚气"};
+  Button guanmoBtn{this, "btnList/guanmoBtn", [this] { GoTo("FabaoGuanmoPanel"); }, "灌魔"};
+  Button xuelianBtn{this, "btnList/xuelianBtn", [this] { GoTo("FabaoXuelianPanel"); }, "血炼"};
+  Button chuanchengBtn{this, "btnList/chuanchengBtn", [this] { GoTo("FaBaoChuanChengPanel"); },
+                       "传承"};
   Button fenjieBtn{this, "btnList/fenjieBtn",
                    [this] { AskFenJie("法宝分解", "法宝", "fabaofenjie"); }, "分解"};
 };
 
 PieceSheet::Texts FabaoInfo::Describe() const {
   constexpr std::string_view qualities[] = {"垃圾", "宝器", "仙品", "神品", "天品"};
-  constexpr std::string_view directions[] = {
-      "攻击", "防御", "气血", "真元", "眩晕抗性", "虚弱抗性", "魅惑抗性", "昏睡抗性", "禁法抗性"};
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const MagicWeapon& row = *treasure.magicWeapon;
   const JingJieData* realm = Tables().jingJieData.Find(row.requiredJingejieLv);
-  const int quality = it->invetory->quality, direction = treasure.xiangxingIndex;
+  const int quality = row.quality, direction = treasure.xiangxingIndex;
 
-  std::string name = it->invetory->name;
-  if (it->specialSkillLv > 0) {
-    name = "真·" + name;
-    for (int star = 1; star < it->specialSkillLv; ++star) name += "★";
-    name = TextManager::SetQualityColor(name, 7);
-  }
   std::string growth = "未知";
-  if (direction >= 1 && direction <= std::ssize(directions))
-    growth = TextManager::SetColor(directions[direction - 1], ColorMySelf::Orange);
+  if (direction >= 1)
+    growth = TextManager::SetColor(PropertyName(size_t(direction) - 1), ColorMySelf::Orange);
   Texts texts{
-      name,
+      TreasureName(*it),
       {"法宝主人：" + treasure.playerName, TextManager::SetBindText(*it),
        fmt::format("法宝等级：{}", treasure.lv), fmt::format("当前成长度：{}", treasure.exp),
        Need(fmt::format("等级要求：{}", row.requiredLv),
@@ -120,7 +118,7 @@ PieceSheet::Texts FabaoPartInfo::Describe() const {
 
 void FabaoPartInfo::OnFukeBtnClick() {
   if (it->strengthLevel <= 19) return MessageManger::Show("装备淬炼等级小于20级");
-  MyLauncher::Show("FuKePanel");
+  GoTo("FuKePanel");
 }
 
 void OnTakenApart(const TocMagicWeaponOp& reply) {
@@ -132,7 +130,7 @@ void OnTakenApart(const TocMagicWeaponOp& reply) {
 
 }  // namespace
 
-void RegisterTreasures() {
+void RegisterTreasureSheets() {
   MyLauncher::Add<FabaoInfo>("FabaoInfoBg").LooksLike("EquipInofo");
   MyLauncher::Add<FabaoPartInfo>("FabaoPartInfoBg").LooksLike("EquipInofo");
   Answers<TocMagicWeaponOp>::On({VQMAGICWEAPONOPTYPE_FENJIE, VQMAGICWEAPONOPTYPE_PEIJIANFENJIE},

@@ -78,8 +78,7 @@ ChakanDaoJuInfoPanel::Lines ChakanDaoJuInfoPanel::Describe() const {
       break;
     case InventoryType::Drag:
     case InventoryType::Card:
-      if (UseOf(row) == InfoType::QiFuGuoShi)
-        lines.tips01 = RealmLine("境界要求：", row.jingJieLv);
+      if (UseOf(row) == InfoType::QiFuGuoShi) lines.tips01 = RealmLine("境界要求：", row.jingJieLv);
       break;
     case InventoryType::SkillBook:
       if (const Skill* skill = Tables().skillData.Find(ValueOf(row))) {

@@ -77,7 +77,8 @@ std::string PackageInventoryInfo::Description() const {
   const Inventory& row = *it->invetory;
   std::string text = row.des;
   const InventoryType kind = row.InventoryType;
-  if (kind == InventoryType::Card || kind == InventoryType::Drag) text += Insight(row) + PillLimits(row);
+  if (kind == InventoryType::Card || kind == InventoryType::Drag)
+    text += Insight(row) + PillLimits(row);
   if (row.id == 530 || row.id == 524)
     if (const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel))
       text += Red(fmt::format("当前境界：{}期", realm->bigName));

@@ -55,11 +55,10 @@ class FaBaoSkillSetPanel final : public OlderPanel<FaBaoSkillSetPanel> {
   void OnToggle(int index, int id, bool isOn);
 
   Label title{this, "title"};
-  Choice modes{this,
-               {{"mode/toggle01", "满足任意一项"}, {"mode/toggle02", "满足全部"}},
-               [this](int mode) {
-                 if (wanted) wanted->shaiXuanMode.Mode = ShaiXuanMode(mode);
-               }};
+  Choice modes{
+      this, {{"mode/toggle01", "满足任意一项"}, {"mode/toggle02", "满足全部"}}, [this](int mode) {
+        if (wanted) wanted->shaiXuanMode.Mode = ShaiXuanMode(mode);
+      }};
   Rows<SkillSaiXuanItem> list_Item{this, "list"};
   Group guijieCountGo{this, "guijieCount"};
   Input TextGuijieCount{this, "guijieCount/input", "不限"};

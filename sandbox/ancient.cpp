@@ -1,0 +1,190 @@
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/enhancement.h"
+#include "config/gubao.h"
+#include "config/item.h"
+#include "protocol/ids.h"
+#include "protocol/treasure.h"
+#include "sandbox/treasures.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum { Activate = 1, LevelUp, Evolve, StarUp, ConvertShards, Devour };
+
+std::vector<GubaoInfo>& Records(const Player& player) {
+  return player.Of<TocGubaoInfos>().infos;
+}
+
+GubaoInfo& RecordOf(const Player& player, int32_t id) {
+  std::vector<GubaoInfo>& records = Records(player);
+  const auto known = std::ranges::find(records, id, &GubaoInfo::id);
+  return known != records.end() ? *known : records.emplace_back(GubaoInfo{.id = id});
+}
+
+// A price that the tables write as two lists; 0 stands for nothing.
+std::vector<ItemInfo> Price(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
+  std::vector<ItemInfo> price;
+  for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+    if (ids[i] > 0 && counts[i] > 0) price.push_back({.id = ids[i], .count = counts[i]});
+  return price;
+}
+
+// Fragments that fit every treasure of that grade.
+int32_t CommonFragment(const GuBaoData& row) {
+  return 10510 + row.quality - 1;
+}
+
+int32_t MostLevel(const Visit& visit) {
+  return std::min((visit.player.props->JingjieLevel - 1) / 9 * 10 + 10, 130);
+}
+
+void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
+  int32_t raised = 0;
+  while (treasure.lv < MostLevel(visit) && (raised == 0 || asFarAsPossible)) {
+    const GubaoUpgradeData& row = visit.server.tables.gubaoUpgrades[treasure.lv];
+    if (CountOf(visit, row.costID) < row.exp || visit.player.props->Coin < row.coin) break;
+    visit.Take(row.costID, row.exp);
+    visit.Pay(VQPROPTYPE_MONEY, row.coin);
+    ++treasure.lv;
+    ++raised;
+  }
+  if (!raised) throw Refusal{RET_ITEM_NOTENOUGH};
+}
+
+// Its own fragments pay first, then those that fit all of its grade.
+void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
+  if (treasure.star >= 6) throw Refusal{RET_FAIL};
+  const GubaoExtraProData& step =
+      visit.server.tables.gubaoExtraProData[401 + 10 * row.quality + treasure.star];
+  const int32_t own = std::min(treasure.value, step.costSuiPian);
+  std::vector<ItemInfo> price = Price(step.costIDs, step.costNums);
+  if (own < step.costSuiPian)
+    price.push_back({.id = CommonFragment(row), .count = step.costSuiPian - own});
+  TakeAll(visit, price);
+  treasure.value -= own;
+  ++treasure.star;
+}
+
+void Feed(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
+  const size_t place = treasure.star > 0 && row.canShengxing == 1 ? size_t(treasure.star) : 0;
+  const AbilityExtraData& ability =
+      visit.server.tables.abilityExtraDatas[row.abilityExtraIDs.at(place)];
+  constexpr int32_t fromBag = 101;
+  if (ability.conditionType != fromBag || treasure.param >= ability.conditionMaxNum)
+    throw Refusal{RET_FAIL};
+  TakeAll(visit, {{.id = ability.conditionParams.at(0), .count = ability.conditionParams.at(1)}});
+  ++treasure.param;
+}
+
+void Do(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
+  const CsvManager& tables = visit.server.tables;
+  const GuBaoData* row = tables.guBaoDatas.Find(ask.id);
+  if (!row) throw Refusal{RET_FAIL};
+  GubaoInfo& treasure = RecordOf(visit.player, ask.id);
+  if (treasure.bActive != (ask.opType != Activate)) throw Refusal{RET_FAIL};
+  switch (ask.opType) {
+    case Activate:
+      if (treasure.value < row->activeNum) throw Refusal{RET_ITEM_NOTENOUGH};
+      treasure.value -= row->activeNum;
+      treasure.bActive = true;
+      treasure.lv = 1;
+      break;
+    case LevelUp:
+      RaiseLevel(visit, treasure, ask.param == 1);
+      break;
+    case Evolve: {
+      if (treasure.jinhuaLv >= 9) throw Refusal{RET_FAIL};
+      const GubaoExtraProData& step = tables.gubaoExtraProData[301 + treasure.jinhuaLv];
+      TakeAll(visit, Price(step.costIDs, step.costNums));
+      ++treasure.jinhuaLv;
+      break;
+    }
+    case StarUp:
+      RaiseStar(visit, treasure, *row);
+      break;
+    case ConvertShards:
+      if (treasure.star < 5 || treasure.value < 1) throw Refusal{RET_FAIL};
+      reply.items = {{.id = CommonFragment(*row), .count = treasure.value}};
+      treasure.value = 0;
+      visit.Give(reply.items);
+      break;
+    case Devour:
+      Feed(visit, treasure, *row);
+      break;
+    default:
+      throw Refusal{RET_FAIL};
+  }
+  visit.Push(TocGubaoInfos{.infos = {treasure}});
+  for (const CharTotalData& character : visit.player.chars) visit.PushStats(character);
+}
+
+}  // namespace
+
+bool KeepFragments(Visit& visit, const Inventory& kind, int32_t count) {
+  if (kind.infoTypes.empty() || kind.infoTypes[0] != InfoType::GuBaoSuiPian) return false;
+  GubaoInfo& treasure = RecordOf(visit.player, kind.values.at(0));
+  treasure.value += count;
+  visit.Push(TocGubaoInfos{.infos = {treasure}});
+  return true;
+}
+
+void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
+                BattleProperty& stats) {
+  for (const GubaoInfo& treasure : Records(player)) {
+    const GuBaoData* row = tables.guBaoDatas.Find(treasure.id);
+    const GubaoUpgradeData* level = tables.gubaoUpgrades.Find(treasure.lv);
+    if (!treasure.bActive || !row || !level) continue;
+    const auto rate = [&](int32_t index) {
+      return float(tables.gubaoExtraProData[index].proRate) / 100;
+    };
+    const float growth = float(level->basePro) / 10000 *
+                         rate(400 + 10 * row->quality + treasure.star) *
+                         rate(300 + treasure.jinhuaLv);
+    const auto& types = isHero ? row->proTypeArr01 : row->proTypeArr02;
+    const auto& amounts = isHero ? row->proNumArr01 : row->proNumArr02;
+    for (size_t i = 0; i < std::min(types.size(), amounts.size()); ++i)
+      stats.ChangeCharacterPro(types[i], int(growth * float(amounts[i])));
+  }
+}
+
+void AnswerAncient(GameServer& server) {
+  // Some are active, and one lacks a few fragments.
+  server.AtStart([&server](Player& player, Progress progress) {
+    if (progress != Progress::End) return;
+    int32_t place = 0;
+    for (const auto [id, row] : server.tables.guBaoDatas) {
+      GubaoInfo& treasure = RecordOf(player, id);
+      if (place == 0)
+        treasure = {.id = id, .value = 60, .bActive = true, .star = 5, .jinhuaLv = 3, .lv = 40};
+      if (place == 1)
+        treasure = {.id = id, .value = 120, .bActive = true, .star = 2, .jinhuaLv = 1, .lv = 12};
+      if (place == 2) treasure = {.id = id, .value = 200, .bActive = true, .lv = 1};
+      if (place == 3) treasure.value = row->activeNum - 3;
+      if (place == 4) treasure.value = 200;
+      if (++place > 4) break;
+    }
+  });
+  server.AtLogin([](Visit& visit) { visit.Push(visit.player.Of<TocGubaoInfos>()); });
+  server.On(Do);
+
+  constexpr int32_t ancientTreasures = 2;
+  server.On(&TosSuanGua::specialType, ancientTreasures,
+            [&server](Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
+              constexpr int32_t drawnToday = 99;
+              const SuanguaData* pool = server.tables.suanguaData.Find(ask.index);
+              if (!pool || (ask.count != 1 && ask.count != 10)) throw Refusal{RET_FAIL};
+              TakeAll(visit, {{.id = pool->costID, .count = pool->costNum * ask.count}});
+              for (int32_t i = 0; i < ask.count; ++i) {
+                const int32_t won = server.dice.RandomFromWeight(pool->idArray, pool->weightArr);
+                const auto place = std::ranges::find(pool->idArray, won) - pool->idArray.begin();
+                reply.itemRewards.push_back({.id = won, .count = pool->numArray.at(size_t(place))});
+              }
+              visit.Give(reply.itemRewards);
+              visit.SetPair(drawnToday, visit.Pair(drawnToday) + ask.count);
+            });
+  server.AtNewDay([](Player& player) { player.SetPair(99, 0); });
+}

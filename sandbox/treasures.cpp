@@ -1,0 +1,347 @@
+#include "sandbox/treasures.h"
+
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/equipment.h"
+#include "config/item.h"
+#include "config/magicweapon.h"
+#include "config/skill.h"
+#include "player/InventoryItem.h"
+#include "protocol/ids.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr size_t properties = 9;
+constexpr int32_t skillPool = 10001;
+
+int32_t Between(Dice& dice, int32_t least, int32_t most) {
+  return dice.Draw(least, std::max(least, most) + 1);
+}
+
+// So many different skills, each as the ability that it is on a treasure.
+std::vector<int32_t> RollAbilities(GameServer& server, size_t count) {
+  const CsvManager& tables = server.tables;
+  const ProPoolData& pool = tables.proPoolData[skillPool];
+  std::vector<int32_t> skills = pool.skillIDs, weights = pool.weight, abilities;
+  while (abilities.size() < count && !skills.empty()) {
+    const int32_t skill = server.dice.RandomFromWeight(skills, weights);
+    const auto place = std::ranges::find(skills, skill);
+    if (place == skills.end()) break;
+    abilities.push_back(tables.passiveSkillData[skill].abilityID);
+    weights.erase(weights.begin() + (place - skills.begin()));
+    skills.erase(place);
+  }
+  return abilities;
+}
+
+void RollSkills(GameServer& server, MagicWeaponInfo& treasure) {
+  const int32_t level = server.dice.Draw(0, 1000), count = server.dice.Draw(0, 1000);
+  treasure.magicSkillLocalLevel = level <= 10 ? 3 : level <= 100 ? 2 : 1;
+  treasure.abilityArray = RollAbilities(server, count < 21     ? 6
+                                                : count < 81   ? 5
+                                                : count < 201  ? 4
+                                                : count <= 400 ? 3
+                                                               : 2);
+}
+
+// --- What the player asks for ---
+
+using Numbers = const std::vector<int32_t>&;
+
+void Gather(Visit& visit, MagicWeaponInfo& treasure, bool manyTimes) {
+  constexpr int32_t blood = 111, most = 10;
+  const int32_t cap = treasure.specialSkillLv < 1 ? 40 : 45;
+  if (treasure.lv >= cap || !CountOf(visit, blood)) throw Refusal{RET_FAIL};
+  const int32_t times = manyTimes ? std::min(most, CountOf(visit, blood)) : 1;
+  int32_t used = 0;
+  for (; used < times && treasure.lv < cap; ++used) {
+    const int32_t base = visit.server.tables.magicWeaponUpgradeData[treasure.lv].upExp;
+    const int32_t needed = treasure.specialSkillLv < 1 ? base : base * 3 / 2;
+    treasure.exp += std::max(needed / 4, 1) + Between(visit.server.dice, 0, needed / 8);
+    if (treasure.exp < needed) continue;
+    treasure.exp -= needed;
+    ++treasure.lv;
+  }
+  visit.Take(blood, used);
+}
+
+void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) {
+  constexpr int32_t countAndType = 1, typeOnly = 2, infusion = 3, timesUntilSure = 150;
+  GameServer& server = visit.server;
+  switch (ask.params.at(0)) {
+    case countAndType:
+      TakeAll(visit, {{.id = 113, .count = 1}});
+      RollSkills(server, treasure);
+      if (treasure.guanmotimes >= timesUntilSure) treasure.magicSkillLocalLevel = 3;
+      treasure.guanmotimes = treasure.guanmotimes >= timesUntilSure ? 0 : treasure.guanmotimes + 1;
+      return;
+    case typeOnly:
+      TakeAll(visit, {{.id = 114, .count = 1}});
+      treasure.abilityArray = RollAbilities(server, treasure.abilityArray.size());
+      return;
+    case infusion: {  // one skill more, and all of them anew
+      constexpr size_t mostSkills = 6;
+      if (visit.KindOf(ask.chuanChengEquipIndex).InventoryType != InventoryType::GuanZhuShi)
+        throw Refusal{RET_FAIL};
+      visit.Pay(VQPROPTYPE_DIAMOND, 1000, RET_OTHER5_NOTENOUGHDIAMOND);
+      visit.TakeFrom(ask.chuanChengEquipIndex);
+      treasure.abilityArray =
+          RollAbilities(server, std::min(mostSkills, treasure.abilityArray.size() + 1));
+      return;
+    }
+    default:
+      throw Refusal{RET_FAIL};
+  }
+}
+
+// False when the blood was spent for nothing.
+bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
+  enum { Direction = 1, Property, Limit, Percent };
+  Dice& dice = visit.server.dice;
+  const int32_t kind = ask.at(0);
+  const size_t place = size_t(std::max(treasure.xiangxingIndex, 1)) - 1;
+  if (kind < Direction || kind > Percent) throw Refusal{RET_FAIL};
+  if ((kind == Property || kind == Limit) && treasure.xiangxingIndex < 1) throw Refusal{RET_FAIL};
+  int32_t& times = treasure.groupTimesArray.at(place);
+  if (kind == Property && times >= treasure.singleProLimit) throw Refusal{RET_FAIL};
+  const int32_t extra = treasure.specialSkillLv < 1 ? 0 : std::clamp(treasure.lv - 40, 0, 5);
+  const MagicWeapon& row = visit.server.tables.magicWeapon[treasure.configID];
+  if (kind == Limit && treasure.singleProLimit >= row.singleProRandLimitMax + extra)
+    throw Refusal{RET_FAIL};
+  TakeAll(visit, {{.id = 112, .count = 1}, {.id = 114 + kind, .count = 1}});
+  switch (kind) {
+    case Direction:
+      treasure.xiangxingIndex = Between(dice, 1, properties);
+      return true;
+    case Property:
+      if (!dice.CheckRate(2500 + 10000 * times / std::max(treasure.singleProLimit, 1)))
+        return false;
+      ++times;
+      return true;
+    case Limit:
+      if (!dice.CheckRate(4000)) return false;
+      ++treasure.singleProLimit;
+      return true;
+    default:
+      treasure.proRateArray.resize(properties);
+      for (int32_t& rate : treasure.proRateArray)
+        rate = std::min(rate + Between(dice, 0, 60), 5000);
+      return true;
+  }
+}
+
+void Ascend(Visit& visit, MagicWeaponInfo& treasure) {
+  if (treasure.lv != 40 || treasure.specialSkillLv) throw Refusal{RET_FAIL};
+  TakeAll(visit, {{.id = 402, .count = 20},
+                  {.id = 112, .count = 20},
+                  {.id = 440, .count = 100},
+                  {.id = 441, .count = 1}});
+  treasure.specialSkillLv = 1;
+}
+
+void BeReborn(Visit& visit, MagicWeaponInfo& treasure) {
+  if (treasure.lv < 45 || !treasure.specialSkillLv) throw Refusal{RET_FAIL};
+  TakeAll(visit, {{.id = 402, .count = 200},
+                  {.id = 112, .count = 200},
+                  {.id = 440, .count = 1000},
+                  {.id = 441, .count = 5},
+                  {.id = 113, .count = 1000},
+                  {.id = 114, .count = 1000}});
+  ++treasure.specialSkillLv;
+  treasure.lv = 40;
+  treasure.exp = 0;
+}
+
+void CopyHidden(Visit& visit, MagicWeaponInfo& part, int32_t mode) {
+  constexpr int32_t stone = 199;
+  const size_t from = mode == 1 ? 0 : 1;
+  if (part.strengthLevel < 20 || part.extraProIDs.size() < 2 || !part.extraProIDs[from])
+    throw Refusal{RET_FAIL};
+  TakeAll(visit, {{.id = stone, .count = mode == 1 ? 24 : 16}});
+  part.extraProIDs[1 - from] = part.extraProIDs[from];
+  part.extraProValues.resize(2);
+  part.extraProValues[1 - from] = part.extraProValues[from];
+}
+
+// The second treasure is used up; the first one keeps the better of both.
+void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
+  const MagicWeaponInfo given =
+      Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, second, RET_FAIL);
+  if (given.index == main.index || given.isSuoding || given.startProArray.empty())
+    throw Refusal{RET_FAIL};
+  visit.Pay(VQPROPTYPE_DIAMOND, 500, RET_OTHER5_NOTENOUGHDIAMOND);
+  visit.TakeFrom(second);
+  for (size_t i = 0; i < std::min(main.groupTimesArray.size(), given.groupTimesArray.size()); ++i)
+    main.groupTimesArray[i] = std::max(main.groupTimesArray[i], given.groupTimesArray[i]);
+  main.singleProLimit = std::max(main.singleProLimit, given.singleProLimit);
+  if (std::pair(given.lv, given.exp) > std::pair(main.lv, main.exp)) {
+    main.lv = std::min(given.lv, main.specialSkillLv < 1 ? 40 : 45);
+    main.exp = given.exp;
+  }
+}
+
+// Changes a treasure, in the bag or on a character, and tells the client.
+template <class Change>
+void Work(Visit& visit, int32_t charIndex, int64_t index, Change change) {
+  if (charIndex < 1) {
+    MagicWeaponInfo treasure =
+        Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, index, RET_FAIL);
+    change(treasure);
+    Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, index) = treasure;
+    return visit.Push(
+        TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .MagicWeapons = {treasure}});
+  }
+  CharTotalData& wearer = visit.Character(charIndex);
+  EquipInCharData& worn = Find(wearer.equips, &EquipInCharData::index, index, RET_FAIL);
+  MagicWeaponInfo treasure;
+  CopySame(worn, treasure);
+  change(treasure);
+  EquipInCharData changed;
+  CopySame(treasure, changed);
+  changed.isDressed = true;
+  changed.pos = worn.pos;
+  worn = changed;
+  visit.Push(TocUpdateCharInfo{
+      .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = charIndex, .equips = {worn}});
+  visit.PushStats(wearer);
+}
+
+// The last one of the bag that fits.
+template <class Fits>
+MagicWeaponInfo* LastOf(Player& player, Fits fits) {
+  auto& bag = player.bags->MagicWeapons;
+  const auto found = std::find_if(bag.rbegin(), bag.rend(), fits);
+  return found == bag.rend() ? nullptr : &*found;
+}
+
+// Whoever has come far wears a treasure, and has others on the way.
+void Equip(GameServer& server, Player& player) {
+  CharTotalData& hero = player.chars.at(0);
+  const auto fits = [&](const MagicWeaponInfo& piece, EquipType place) {
+    const Inventory& kind = server.tables.inventory[piece.configID];
+    const MagicWeapon* row = server.tables.magicWeapon.Find(piece.configID);
+    return kind.EquipType == place && (!row || row->requiredLv <= hero.mainData->lv);
+  };
+  for (const EquipType place :
+       {EquipType::MagicWeapon, EquipType::MagicWeaponPart01, EquipType::MagicWeaponPart02}) {
+    if (std::ranges::count(hero.equips, CmdEquipPosType(place), &EquipInCharData::pos)) continue;
+    MagicWeaponInfo* best = LastOf(player, [&](auto& piece) { return fits(piece, place); });
+    if (!best) continue;
+    EquipInCharData worn;
+    CopySame(*best, worn);
+    worn.isDressed = true;
+    worn.pos = CmdEquipPosType(place);
+    worn.playerName = player.props->ActorName;
+    hero.equips.push_back(worn);
+    std::erase_if(player.bags->MagicWeapons,
+                  [&](const auto& piece) { return piece.index == worn.index; });
+  }
+}
+
+}  // namespace
+
+void Awaken(GameServer& server, MagicWeaponInfo& treasure) {
+  const CsvManager& tables = server.tables;
+  Dice& dice = server.dice;
+  if (tables.magicWeapon.Find(treasure.configID)) {
+    RollSkills(server, treasure);
+  } else if (const MagicWeaponPart* part = tables.magicWeaponPart.Find(treasure.configID)) {
+    for (const int32_t id : {part->proRandmmPoolID1, part->proRandmmPoolID2}) {
+      const ProPoolData& pool = tables.proPoolData[id];
+      const int32_t skill = dice.RandomFromWeight(pool.skillIDs, pool.weight);
+      treasure.extraProIDs.push_back(skill);
+      treasure.extraProValues.push_back(tables.passiveSkillData[skill].value1);
+    }
+  }
+}
+
+int32_t CountOf(const Visit& visit, int32_t id) {
+  int32_t count = 0;
+  const TocPackageAll& bags = *visit.player.bags;
+  for (const auto* bag : {&bags.Items, &bags.BaoShis, &bags.skillBooks})
+    for (const PackageItemInfo& stack : *bag)
+      if (stack.configID == id) count += stack.count;
+  return count;
+}
+
+void TakeAll(Visit& visit, const std::vector<ItemInfo>& items) {
+  for (const ItemInfo& item : items)
+    if (CountOf(visit, item.id) < item.count) throw Refusal{RET_ITEM_NOTENOUGH};
+  for (const ItemInfo& item : items) visit.Take(item.id, item.count);
+}
+
+void AnswerTreasures(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress progress) {
+    for (MagicWeaponInfo& treasure : player.bags->MagicWeapons)
+      if (treasure.abilityArray.empty() && treasure.extraProIDs.empty()) Awaken(server, treasure);
+    if (progress == Progress::Beginner) return;
+    Equip(server, player);
+    if (progress != Progress::End) return;
+    const auto isTreasure = [](const MagicWeaponInfo& piece) {
+      return piece.lv == 1 && !piece.startProArray.empty();
+    };
+    if (MagicWeaponInfo* grown = LastOf(player, isTreasure)) grown->lv = 40;
+    if (MagicWeaponInfo* ascended = LastOf(player, isTreasure)) {
+      ascended->lv = 45;
+      ascended->specialSkillLv = 1;
+    }
+    if (MagicWeaponInfo* part =
+            LastOf(player, [](const auto& piece) { return piece.extraProIDs.size() == 2; }))
+      part->strengthLevel = 20;
+    for (PackageItemInfo& stack : player.bags->Items)
+      for (const int32_t id : {111, 112, 113, 114, 402, 440, 441, 545})
+        if (stack.configID == id) stack.count = 3000;
+  });
+
+  // Others work on the parts of treasures, with the same requests.
+  const auto on = [&server](CmdMagicWeaponOpType op, auto fits, auto work) {
+    server.On([=](const TosMagicWeaponOp& ask) { return ask.opType == op && fits(ask.params); },
+              true,
+              [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
+                reply.bDealSuccess = true;
+                Work(visit, ask.charIndex, ask.index,
+                     [&](MagicWeaponInfo& treasure) { work(visit, treasure, ask, reply); });
+              });
+  };
+  const auto any = [](Numbers) { return true; };
+  const auto only = [](int32_t first, int32_t second) {
+    return [=](Numbers params) {
+      return params.size() == 1 && (params[0] == first || params[0] == second);
+    };
+  };
+  on(VQMAGICWEAPONOPTYPE_JUQI, any,
+     [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
+       Gather(visit, treasure, !ask.params.empty());
+     });
+  on(VQMAGICWEAPONOPTYPE_GUANMO, any,
+     [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
+       Roll(visit, treasure, ask);
+     });
+  on(VQMAGICWEAPONOPTYPE_XUELIAN, any,
+     [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
+        TocMagicWeaponOp& reply) { reply.bDealSuccess = Refine(visit, treasure, ask.params); });
+  on(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, only(2, 3),
+     [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
+       ask.params[0] == 2 ? Ascend(visit, treasure) : BeReborn(visit, treasure);
+     });
+  on(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, only(1, 2),
+     [](Visit& visit, MagicWeaponInfo& part, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
+       CopyHidden(visit, part, ask.params[0]);
+     });
+
+  // The request names the second treasure first, and the wearer of the main one among its numbers.
+  const auto isOfTreasures = [](const TosMagicWeaponOp& ask) {
+    return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 2 &&
+           ask.params[1] == 2;
+  };
+  server.On(isOfTreasures, true,
+            [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
+              Work(visit, ask.params[0], ask.chuanChengEquipIndex,
+                   [&](MagicWeaponInfo& main) { Inherit(visit, main, ask.index); });
+              reply.params.push_back(1);
+            });
+}

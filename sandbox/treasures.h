@@ -1,0 +1,16 @@
+#pragma once
+
+#include "sandbox/GameServer.h"
+
+// Gives a new treasure its skills, and a part its hidden properties.
+void Awaken(GameServer& server, GameServerMessage::MagicWeaponInfo& treasure);
+
+// Fragments are kept with the treasure that they belong to. False for other items.
+bool KeepFragments(Visit& visit, const struct Inventory& kind, int32_t count);
+
+// What the active ancient treasures add to the main character, or to a partner.
+void AddAncient(const CsvManager& tables, const Player& player, bool isHero, BattleProperty& stats);
+
+// Refuses unless the player has all of it, then takes it.
+void TakeAll(Visit& visit, const std::vector<GameServerMessage::ItemInfo>& items);
+int32_t CountOf(const Visit& visit, int32_t id);

@@ -1,0 +1,35 @@
+#include "features/treasures/DaojuTimesShowPanel.h"
+
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/treasures/treasures.h"
+#include "player/gameparam.h"
+#include "protocol/welfare.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+void DaojuTimesItemUI::SetInfo(const ItemInfo& won) {
+  const Inventory& item = Tables().inventory[won.id];
+  icon.Show(item);
+  infoText.SetText(
+      TextManager::SetQualityColor(fmt::format("{}x{}", item.name, won.count), item.quality));
+}
+
+void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int cost,
+                               Callback<> again) {
+  DaojuTimesShowPanel& page = Instance();
+  page.again = std::move(again);
+  page.list.Fill(rewards, &DaojuTimesItemUI::SetInfo);
+  page.infoText.SetText("所需{}：{}/{}", Tables().inventory[id].name, cost * 10,
+                        Player().ComputeInventoryNum(id));
+  page.Show();
+}
+
+void AskForDraws(int row, int count, int kind) {
+  constexpr int mostADay = 11;
+  const int left = GameParamNumber(mostADay) - Player().todaySuanGuaTimes;
+  if (count > left) return MessageManger::Show(fmt::format("今日算卦剩余{}次", left));
+  if (!Model().Awaits<TosSuanGua>()) Model().CTosSuanGua(row, count, kind).ShowMask();
+}

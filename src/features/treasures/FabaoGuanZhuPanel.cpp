@@ -1,0 +1,130 @@
+#include "core/TextManager.h"
+#include "features/equipment/LingPoPanel.h"
+#include "features/treasures/TreasureBench.h"
+#include "features/treasures/treasures.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr float holdSeconds = 15;
+constexpr int spiritStones = 1000;
+
+// Infuses a treasure with a stone, while the player keeps his finger on the key.
+class FabaoGuanZhuPanel final : public OlderPanel<FabaoGuanZhuPanel, TreasureBench> {
+ public:
+  FabaoGuanZhuPanel() { title = "灌注"; }
+  void Hide() override;
+
+ private:
+  void OnCreate() override;
+  void Close() override { Hide(); }  // the other bench lies beneath
+  void OnOpen() override;
+  void Draw() override;
+  void OnFrame(float seconds) override;
+  void OnButton_InventoryIcon();
+  void OpDownPointClick();
+  void OnUpPointClick();
+  void ShowTime() const;
+  bool HasSpiritStones() const;
+  void Send();
+
+  Button stoneBtn{this, "stone", &FabaoGuanZhuPanel::OnButton_InventoryIcon};
+  ItemIcon stoneIcon{this, "stone/icon"};
+  Label stoneName{this, "stone/nameText"};
+  Label timeText{this, "texts/timeText"};
+  Bar bar{this, "bars/bar"};
+  Button guanzhuBtn{this, "main/guanzhuBtn", "按住灌注"};
+
+  Shared<InventoryItem> _Inventory;  // the stone
+  bool is_Start = false;
+  float fTime = 0;
+};
+
+void FabaoGuanZhuPanel::OnCreate() {
+  TreasureBench::OnCreate();
+  auto& key = guanzhuBtn.Object().GetOrAdd<TouchArea>();
+  key.pressed.Add({this, &FabaoGuanZhuPanel::OpDownPointClick});
+  key.released.Add({this, &FabaoGuanZhuPanel::OnUpPointClick});
+}
+
+void FabaoGuanZhuPanel::OnOpen() {
+  _Inventory = {};
+  OnUpPointClick();
+}
+
+void FabaoGuanZhuPanel::Hide() {
+  OnOpen();
+  OlderPanel::Hide();
+}
+
+void FabaoGuanZhuPanel::Draw() {
+  if (_Inventory && !Player().daojuItemList.contains(_Inventory->index)) _Inventory = {};
+  if (_Inventory) {
+    stoneIcon.Show(*_Inventory->invetory);
+    stoneName.SetText(_Inventory->invetory->name);
+  } else {
+    stoneIcon.Clear();
+    stoneName.SetText(TextManager::SetColor("选择灌注石", ColorMySelf::Dark));
+  }
+}
+
+void FabaoGuanZhuPanel::OnButton_InventoryIcon() {
+  const auto isStone = [](const Inventory& row) {
+    return row.InventoryType == InventoryType::GuanZhuShi;
+  };
+  LingPoPanel::Show("灌注石", isStone, {this, [this](const Shared<InventoryItem>& stone) {
+                                          _Inventory = stone;
+                                          UpdateShow();
+                                        }});
+}
+
+bool FabaoGuanZhuPanel::HasSpiritStones() const {
+  if (Player().diamond >= spiritStones) return true;
+  MessageManger::Show("灵石不足");
+  return false;
+}
+
+void FabaoGuanZhuPanel::OpDownPointClick() {
+  if (!_Inventory) return MessageManger::Show("请选择灌注石");
+  is_Start = HasSpiritStones();
+}
+
+void FabaoGuanZhuPanel::OnUpPointClick() {
+  is_Start = false;
+  fTime = 0;
+  ShowTime();
+}
+
+void FabaoGuanZhuPanel::ShowTime() const {
+  timeText.SetText("长按十五秒，灌注石之力便会融入法宝：{:.0f}%", fTime / holdSeconds * 100);
+  bar.Set(fTime, holdSeconds);
+}
+
+void FabaoGuanZhuPanel::OnFrame(float seconds) {
+  if (!is_Start) return;
+  fTime = std::min(fTime + seconds, holdSeconds);
+  ShowTime();
+  if (fTime < holdSeconds) return;
+  OnUpPointClick();
+  Send();
+}
+
+void FabaoGuanZhuPanel::Send() {
+  if (!it || !_Inventory || !HasSpiritStones()) return;
+  Model()
+      .CTosMagicWeaponOpGuanZhu(piece.WearerIndex(), *it, VQMAGICWEAPONOPTYPE_GUANMO,
+                                _Inventory->index, {3})
+      .ShowMask()
+      .Then({this, [this] {
+               MessageManger::Show("灌注成功");
+               Hide();
+             }});
+}
+
+}  // namespace
+
+void RegisterInfusion() {
+  MyLauncher::Add<FabaoGuanZhuPanel>("FabaoGuanZhuPanel");
+}

@@ -1,0 +1,113 @@
+#include "config/ability.h"
+#include "config/magicweapon.h"
+#include "config/skill.h"
+#include "core/TextManager.h"
+#include "features/quests/HelpPanel.h"
+#include "features/treasures/FaBaoSkillSetPanel.h"
+#include "features/treasures/TreasureBench.h"
+#include "features/treasures/treasures.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int timesUntilSure = 150;
+
+// Rolls the skills that a treasure has beside its own.
+class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench> {
+ public:
+  FabaoGuanmoPanel() { title = "灌魔"; }
+
+ private:
+  enum Kind { CountAndType = 1, TypeOnly };
+
+  void Draw() override;
+  std::string Effects() const;
+  void OnChooseBtnClick();
+  void OnGuanmoBtnClick();
+  void OnSkillShaiXuan();
+  void DealGuanmo();
+  void OnShaiXuanBtnClick();
+  int Stone() const { return chooseIndex == CountAndType ? 113 : 114; }
+
+  Label kindText{this, "texts/kindText"};
+  Label effectText{this, "texts/effectText"};
+  Label sureText{this, "texts/sureText"};
+  Label costText{this, "cost/costText"};
+  Button guanmoBtn{this, "main/guanmoBtn", &FabaoGuanmoPanel::OnGuanmoBtnClick, "灌魔"};
+  Button shaixuanBtn{this, "main/shaixuanBtn", &FabaoGuanmoPanel::OnShaiXuanBtnClick, "筛选"};
+  Button chooseBtn{this, "more/chooseBtn", &FabaoGuanmoPanel::OnChooseBtnClick, "切换类型"};
+  Button guanzhuBtn{this, "more/guanzhuBtn",
+                    [this] { OpenTreasureBench("FabaoGuanZhuPanel", piece); }, "灌注"};
+  Button helpBtn{this, "more/helpBtn", [] { HelpPanel::Instance().Show(Tables().helpData[2]); },
+                 "说明"};
+
+  int chooseIndex = CountAndType;
+  Shared<WantedResults> wanted =
+      std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::Skill});
+};
+
+void FabaoGuanmoPanel::Draw() {
+  const bool countsToo = chooseIndex == CountAndType;
+  const int left = timesUntilSure - it->magicWeaponItem->guanmoTimes;
+  kindText.SetText("灌魔类型：\n{}", countsToo ? "洗技能数量（改变数量和类型）"
+                                               : "洗技能类型（不改变技能数量和等级）");
+  costText.SetText("道具消耗：\n{}x1（当前拥有：{}）", countsToo ? "太一秘文石" : "玄真秘文石",
+                   CountProps(Stone()));
+  sureText.SetActive(countsToo);
+  sureText.SetText(left <= 0 ? "下次灌魔，必定出3级技能"
+                             : fmt::format("继续灌魔{}次，必定出3级技能", left));
+  helpBtn.SetActive(countsToo);
+  effectText.SetText(TextManager::SetQualityColor(Effects(), 2));
+}
+
+std::string FabaoGuanmoPanel::Effects() const {
+  const MagicWeaopnItem& treasure = *it->magicWeaponItem;
+  const int level = treasure.magicSkillLocalLevel;
+  const Skill* skill = Tables().skillData.Find(treasure.magicWeapon->skillPosTypeId + level - 1);
+  std::string text = fmt::format("（附加技能）{} {}级", skill ? skill->name : "", level);
+  for (const Ability* ability : treasure.abilityArray) text += "\n" + ability->name;
+  return text;
+}
+
+void FabaoGuanmoPanel::OnChooseBtnClick() {
+  chooseIndex = chooseIndex == CountAndType ? TypeOnly : CountAndType;
+  UpdateShow();
+}
+
+void FabaoGuanmoPanel::OnGuanmoBtnClick() {
+  if (chooseIndex != CountAndType || it->magicWeaponItem->magicSkillLocalLevel != 3)
+    return OnSkillShaiXuan();
+  SureDialoguePanel::Show("确认",
+                          "您当前法宝技能等级已经洗到3级，灌魔后有可能会消失，确认继续灌魔吗？",
+                          {this, &FabaoGuanmoPanel::OnSkillShaiXuan});
+}
+
+void FabaoGuanmoPanel::OnSkillShaiXuan() {
+  std::set<int> present;
+  for (const Ability* ability : it->magicWeaponItem->abilityArray)
+    present.insert(ability->effectParam1);
+  wanted->Check(present,
+                {"当前法宝满足您筛选的所有条件,是否仍继续灌魔？",
+                 "当前法宝满足您筛选的技能《{}》,是否仍继续灌魔？"},
+                {this, &FabaoGuanmoPanel::DealGuanmo});
+}
+
+void FabaoGuanmoPanel::DealGuanmo() {
+  if (CountProps(Stone()) < 1) return MessageManger::Show("材料不足，无法灌魔");
+  Ask(VQMAGICWEAPONOPTYPE_GUANMO, {chooseIndex});
+}
+
+void FabaoGuanmoPanel::OnShaiXuanBtnClick() {
+  constexpr int skillPool = 10001;
+  FaBaoSkillSetPanel::Instance().Show(wanted, "技能筛选", {skillPool});
+}
+
+}  // namespace
+
+void RegisterRolls() {
+  MyLauncher::Add<FaBaoSkillSetPanel>("FaBaoSkillSetPanel");
+  MyLauncher::Add<FabaoGuanmoPanel>("FabaoGuanmoPanel").LooksLike("TreasureBench");
+}

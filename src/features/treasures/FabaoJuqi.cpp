@@ -1,0 +1,48 @@
+#include "config/magicweapon.h"
+#include "features/treasures/TreasureBench.h"
+#include "features/treasures/treasures.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int dragonBlood = 111;
+
+// Gathers energy into a treasure, which raises its level.
+class FabaoJuqi final : public OlderPanel<FabaoJuqi, TreasureBench> {
+ public:
+  FabaoJuqi() { title = "聚气"; }
+
+ private:
+  void Draw() override;
+  void Gather(std::vector<int> args);
+
+  Label descText{this, "texts/descText"};
+  Bar growth{this, "bars/growth"};
+  Label costText{this, "cost/costText"};
+  Button juqiBtn{this, "main/juqiBtn", [this] { Gather({}); }, "聚气"};
+  Button timesJuqiBtn{this, "main/timesJuqiBtn", [this] { Gather({1}); }, "多次聚气"};
+};
+
+void FabaoJuqi::Draw() {
+  const MagicWeaopnItem& treasure = *it->magicWeaponItem;
+  const MagicWeaponUpgradeData* row = Tables().magicWeaponUpgradeData.Find(treasure.lv);
+  const double needed = (row ? row->upExp : 0) * (it->specialSkillLv < 1 ? 1 : 1.5);
+  descText.SetText("法宝等级：{}\n法宝成长度：{}/{}", treasure.lv, treasure.exp, needed);
+  growth.Set(treasure.exp, needed);
+  costText.SetText("需要真龙魔血：1（当前拥有：{}）", CountProps(dragonBlood));
+}
+
+void FabaoJuqi::Gather(std::vector<int> args) {
+  if (it->magicWeaponItem->lv >= (it->specialSkillLv < 1 ? 40 : 45))
+    return MessageManger::Show("等级上限，无法聚气");
+  if (CountProps(dragonBlood) < 1) return MessageManger::Show("道具不足，无法聚气");
+  Ask(VQMAGICWEAPONOPTYPE_JUQI, std::move(args));
+}
+
+}  // namespace
+
+void RegisterTreasureBenches() {
+  MyLauncher::Add<FabaoJuqi>("FabaoJuqiPanel").LooksLike("TreasureBench");
+}

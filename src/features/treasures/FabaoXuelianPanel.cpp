@@ -1,0 +1,143 @@
+#include "config/guide.h"
+#include "config/magicweapon.h"
+#include "features/quests/HelpPanel.h"
+#include "features/treasures/TreasureBench.h"
+#include "features/treasures/treasures.h"
+#include "net/Answers.h"
+#include "protocol/bag.h"
+#include "ui/Cost.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int primalSoul = 112;
+
+enum Kind { Direction = 1, Property, Limit, Percent };
+
+struct Refining {
+  const char* title;
+  int material;
+};
+constexpr Refining refinings[] = {{"尚未选择", 0},
+                                  {"血炼向性（更改法宝成长方向）", 115},
+                                  {"血炼属性（血炼法宝成长属性）", 116},
+                                  {"血炼属性（血炼法宝属性上限）", 117},
+                                  {"血炼基础属性（百分比）", 118}};
+
+// Refines a treasure with blood, in one of four ways.
+class FabaoXuelianPanel final : public OlderPanel<FabaoXuelianPanel, TreasureBench> {
+ public:
+  FabaoXuelianPanel() { title = "血炼"; }
+
+ private:
+  void Draw() override;
+  std::string Describe() const;
+  void OnChooseBtnClick();
+  void OnXuelianBtnClick();
+  bool CanRefine() const;
+
+  Label kindText{this, "texts/kindText"};
+  Label proText{this, "texts/proText"};
+  Label costText{this, "cost/costText"};
+  Button xuelianBtn{this, "main/xuelianBtn", &FabaoXuelianPanel::OnXuelianBtnClick, "血炼"};
+  Button chooseBtn{this, "more/chooseBtn", &FabaoXuelianPanel::OnChooseBtnClick, "切换类型"};
+  Button helpBtn{this, "more/helpBtn",
+                 [] {
+                   HelpPanel::Instance().Show("血炼系统详解", "fabaoxuelian",
+                                              HelpTextLoadType::HelpTextPath);
+                 },
+                 "说明"};
+
+  int chooseIndex = Property;
+};
+
+void FabaoXuelianPanel::Draw() {
+  const Refining& refining = refinings[chooseIndex];
+  kindText.SetText("血炼类型：\n{}", refining.title);
+  proText.SetText(Describe());
+  costText.SetText("道具消耗：\n" + Cost()
+                                        .Item(primalSoul, 1, &Player().daojuItemList)
+                                        .Item(refining.material, 1, &Player().daojuItemList)
+                                        .Line("{}x{}（当前拥有：{}）", "\n"));
+}
+
+std::string FabaoXuelianPanel::Describe() const {
+  const MagicWeaopnItem& treasure = *it->magicWeaponItem;
+  std::string text;
+  switch (chooseIndex) {
+    case Direction:
+      if (treasure.xiangxingIndex < 1) return "法宝向性：无";
+      return fmt::format("法宝向性：{}", PropertyName(size_t(treasure.xiangxingIndex) - 1));
+    case Property: {
+      const TreasureProperties values = treasure.BaseProArray();
+      for (size_t i = 0; i < values.size(); ++i)
+        text += fmt::format("{}{} +{}", i ? "\n" : "", PropertyName(i), values[i]);
+      return text;
+    }
+    case Limit:
+      return fmt::format("单属性血炼成功上限手数：{}手", treasure.singleProLimit);
+    default: {
+      const std::vector<int>& rates = treasure.proRateArray;
+      for (size_t i = 0; i < 4; ++i)
+        text += fmt::format("{}{} +{:.2f}%", i ? "\n" : "", PropertyName(i),
+                            rates.size() == 9 ? rates[i] / 100.0 : 0);
+      return text;
+    }
+  }
+}
+
+void FabaoXuelianPanel::OnChooseBtnClick() {
+  constexpr int lastRealmWithoutPercent = 63;
+  switch (chooseIndex) {
+    case Property:
+      chooseIndex = Direction;
+      break;
+    case Direction:
+      chooseIndex = Limit;
+      break;
+    case Limit:
+      chooseIndex = Player().jingjieLevel > lastRealmWithoutPercent ? Percent : Property;
+      break;
+    default:
+      chooseIndex = Property;
+  }
+  UpdateShow();
+}
+
+bool FabaoXuelianPanel::CanRefine() const {
+  const auto refuse = [](std::string_view why) {
+    MessageManger::Show(why);
+    return false;
+  };
+  const MagicWeaopnItem& treasure = *it->magicWeaponItem;
+  const int direction = treasure.xiangxingIndex;
+  if ((chooseIndex == Property || chooseIndex == Limit) && direction < 1)
+    return refuse("法宝尚未拥有向性，无法血炼");
+  const std::vector<int>& times = treasure.groupTimesArray;
+  if (chooseIndex == Property && direction <= std::ssize(times) &&
+      times[size_t(direction) - 1] >= treasure.singleProLimit)
+    return refuse("该属性已经血炼达到上限，无法再继续血炼");
+  const int extra = it->specialSkillLv < 1 ? 0 : std::clamp(treasure.lv - 40, 0, 5);
+  if (chooseIndex == Limit &&
+      treasure.singleProLimit >= treasure.magicWeapon->singleProRandLimitMax + extra)
+    return refuse("该属性已经到达最大上限，无法继续提升");
+  return Cost()
+      .Item(primalSoul, 1, &Player().daojuItemList)
+      .Item(refinings[chooseIndex].material, 1, &Player().daojuItemList)
+      .CanPay("{}不足，无法血炼");
+}
+
+void FabaoXuelianPanel::OnXuelianBtnClick() {
+  if (CanRefine()) Ask(VQMAGICWEAPONOPTYPE_XUELIAN, {chooseIndex});
+}
+
+}  // namespace
+
+void RegisterRefining() {
+  MyLauncher::Add<FabaoXuelianPanel>("FabaoXuelianPanel").LooksLike("TreasureBench");
+  Answers<TocMagicWeaponOp>::On({VQMAGICWEAPONOPTYPE_XUELIAN}, [](const TocMagicWeaponOp& reply) {
+    MessageManger::Show(reply.bDealSuccess ? "血炼成功" : "血炼失败");
+  });
+}

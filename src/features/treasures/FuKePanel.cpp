@@ -1,0 +1,93 @@
+#include "config/skill.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/treasures/TreasureBench.h"
+#include "features/treasures/treasures.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Copies one hidden property of a treasure's part over the other.
+class FuKePanel final : public OlderPanel<FuKePanel, TreasureBench> {
+ public:
+  FuKePanel() { title = "装备复刻"; }
+
+ private:
+  // What stands in its place afterwards, and what it takes.
+  struct Mode {
+    int from, to, stones;
+  };
+  const Mode& Chosen() const {
+    static constexpr Mode modes[] = {{10, 20, 24}, {20, 10, 16}};
+    return modes[index];
+  }
+  void OnOpen() override { index = 0; }
+  void Draw() override;
+  std::string Hidden(size_t property) const;
+  void OnChosenBtnClick() {
+    index = index == 0;
+    UpdateShow();
+  }
+  void OnFuKeBtnClick();
+  void Copy();
+
+  Label nowText{this, "texts/nowText"};
+  Label closeText{this, "texts/closeText"};
+  Label costText{this, "cost/costText"};
+  Button fukeBtn{this, "main/fukeBtn", &FuKePanel::OnFuKeBtnClick, "复刻"};
+  Button chosenBtn{this, "main/chosenBtn", &FuKePanel::OnChosenBtnClick, "切换模式"};
+
+  size_t index = 0;  // of the property that overwrites the other
+};
+
+// "攻击+1.5%"; nothing when the part has none there.
+std::string FuKePanel::Hidden(size_t property) const {
+  const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;
+  const PassiveSkillData* skill =
+      property < ids.size() ? Tables().passiveSkillData.Find(ids[property]) : nullptr;
+  if (!skill) return "";
+  const std::string value =
+      skill->units > 1 ? fmt::format("{:.15g}%", double(skill->value1) / skill->units * 100)
+                       : std::to_string(skill->value1);
+  return ToolManager::BattleProToString(skill->battleType) + "+" + value;
+}
+
+void FuKePanel::Draw() {
+  const auto both = [](const std::string& first, const std::string& second) {
+    return fmt::format("淬炼+10隐藏属性：{}\n淬炼+20隐藏属性：{}", first, second);
+  };
+  const Mode& mode = Chosen();
+  const std::string copied = Hidden(index);
+  nowText.SetText(both(Hidden(0), Hidden(1)));
+  closeText.SetText("复刻之后：\n" +
+                    TextManager::SetColor(both(copied, copied), ColorMySelf::Green));
+  costText.SetText("当前模式：使用+{}属性覆盖+{}属性\n消耗：天机重铸石x{}", mode.from, mode.to,
+                   mode.stones);
+}
+
+void FuKePanel::OnFuKeBtnClick() {
+  const Mode& mode = Chosen();
+  if (Hidden(index).empty())
+    return MessageManger::Show(fmt::format("没有+{}隐藏属性，无法复刻", mode.from));
+  SureDialoguePanel::Show("装备复刻",
+                          fmt::format("确定复刻吗？消耗{}颗天机重铸石，使用+{}属性覆盖+{}属性",
+                                      mode.stones, mode.from, mode.to),
+                          {this, &FuKePanel::Copy});
+}
+
+void FuKePanel::Copy() {
+  Ask(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, {int(index) + 1},
+      {this, [this, from = Chosen().from] {
+         MessageManger::Show(fmt::format("复刻成功，同步+{}隐藏属性", from));
+         Close();
+       }});
+}
+
+}  // namespace
+
+void RegisterReengraving() {
+  MyLauncher::Add<FuKePanel>("FuKePanel").LooksLike("TreasureBench");
+}

@@ -1,0 +1,113 @@
+#include "config/enhancement.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "engine/Tween.h"
+#include "features/quests/HelpPanel.h"
+#include "features/treasures/DaojuTimesShowPanel.h"
+#include "features/treasures/treasures.h"
+#include "net/Answers.h"
+#include "protocol/welfare.h"
+#include "ui/BaseUI.h"
+#include "ui/Cost.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Draws from the two pools of ancient treasures.
+class GuBaoTanBaoPanel final : public BaseUI {
+ public:
+  static inline Ref<GuBaoTanBaoPanel> _instance;
+
+  void Draw(int count);
+
+ private:
+  static constexpr int firstPool = 3001;
+
+  void OnCreate() override {
+    _instance = this;
+    UpdateOn({PlayerChange::Bag});
+  }
+  void OnFirstFrame() override { ShowIconInitAnimation(); }
+  void OnUpdateShow(Any, Args) override;
+  const SuanguaData& Pool() const { return Tables().suanguaData[firstPool + tabs.Chosen()]; }
+  void _onButton_gongshiBtnClick();
+  void ShowIconInitAnimation();
+  void OnClickImage();
+
+  Choice tabs{
+      this, {{"tabs/tab01", "九州寻宝"}, {"tabs/tab02", "仙界寻宝"}}, [this] { UpdateShow(); }};
+  Image iconImage{this, "view/icon"};
+  Button iconBtn{this, "view/icon", &GuBaoTanBaoPanel::OnClickImage};
+  Label costText{this, "costText"};
+  Button tansuoBtn{this, "keys/tansuoBtn", [this] { Draw(1); }, "探索一次"};
+  Button shilianBtn{this, "keys/shilianBtn", [this] { Draw(10); }, "探索十次"};
+  Button gongshiBtn{this, "gongshiBtn", &GuBaoTanBaoPanel::_onButton_gongshiBtnClick, "概率公示"};
+
+  Tween swing;
+};
+
+void GuBaoTanBaoPanel::OnUpdateShow(Any, Args) {
+  const SuanguaData& pool = Pool();
+  const std::string& item = Tables().inventory[pool.costID].name;
+  costText.SetText("消耗：{}{}探索1次\n（当前拥有{}{}）", pool.costNum, item,
+                   Player().ComputeInventoryNum(pool.costID), item);
+  iconImage.SetPicture(tabs.Chosen() == 0 ? "item6 罗盘" : "item7 仙匣");
+}
+
+void GuBaoTanBaoPanel::_onButton_gongshiBtnClick() {
+  const SuanguaData& pool = Pool();
+  std::string text;
+  for (size_t i = 0; i < pool.idArray.size(); ++i) {
+    const Inventory& item = Tables().inventory[pool.idArray[i]];
+    text += fmt::format("\n{} {:.2f}%",
+                        TextManager::SetQualityColor(
+                            fmt::format("{}x{}", item.name, pool.numArray.at(i)), item.quality),
+                        pool.weightArr.at(i) / 100.0);
+  }
+  HelpPanel::Instance().Show("奖励预览", "物品概率公示", text);
+}
+
+void GuBaoTanBaoPanel::Draw(int count) {
+  const SuanguaData& pool = Pool();
+  const int cost = pool.costNum * count;
+  if (Player().ComputeInventoryNum(pool.costID) >= cost)
+    return AskForDraws(firstPool + tabs.Chosen(), count, 2);
+  MessageManger::Show(fmt::format("{}不足{}", Tables().inventory[pool.costID].name, cost));
+}
+
+void GuBaoTanBaoPanel::ShowIconInitAnimation() {
+  SceneObject& icon = iconImage;
+  icon.SetRotation(0);
+  swing = Sequence(this)
+              .Append(TurnTo(icon, 15, 1))
+              .Append(TurnTo(icon, -25, 1))
+              .Append(TurnTo(icon, 0, 1))
+              .SetLoops(Tween::forever);
+}
+
+void GuBaoTanBaoPanel::OnClickImage() {
+  swing.Stop();
+  TurnTo(iconImage, -360, 3).Then({this, &GuBaoTanBaoPanel::ShowIconInitAnimation});
+}
+
+// The first pool's ten draws cost a hundred compasses, and that is what the page names for more.
+void OnDrawn(const TocSuanGua& reply) {
+  constexpr int compass = 545, cost = 10;
+  if (reply.count == 1) return MessageManger::ShowInventory(reply.itemRewards);
+  MessageManger::Show("您成功进行了十次探宝");
+  DaojuTimesShowPanel::Show(
+      reply.itemRewards, compass, cost,
+      {GuBaoTanBaoPanel::_instance.Get(), [] { GuBaoTanBaoPanel::_instance->Draw(10); }});
+}
+
+}  // namespace
+
+void RegisterExploration() {
+  MyLauncher::Add<GuBaoTanBaoPanel>("GuBaoTanBaoPanel", "探宝阁");
+  MyLauncher::Add<DaojuTimesShowPanel>("DaojuTimesShowPanel");
+  constexpr int ancientTreasures = 2;
+  Answers<TocSuanGua>::On({ancientTreasures}, OnDrawn);
+}

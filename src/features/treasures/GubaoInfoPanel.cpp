@@ -1,0 +1,220 @@
+#include <algorithm>
+
+#include "config/stats.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "core/numbers.h"
+#include "features/treasures/ancient.h"
+#include "features/treasures/treasures.h"
+#include "player/itemtexts.h"
+#include "ui/BaseUI.h"
+#include "ui/ItemIcon.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using GameServerMessage::GubaoInfo;
+
+namespace {
+
+// What its level, its stars and its evolution multiply.
+struct Growth {
+  float properties = 0, essence = 0;
+};
+
+Growth GrowthOf(const AncientTreasure& treasure) {
+  const GubaoInfo& info = treasure.info;
+  const auto rate = [](int index) {
+    const GubaoExtraProData* row = Tables().gubaoExtraProData.Find(index);
+    return row ? float(row->proRate) / 100.0f : 1.0f;
+  };
+  const GubaoUpgradeData* level = Tables().gubaoUpgrades.Find(info.lv);
+  if (!level) return {};
+  const float stars = rate(400 + 10 * treasure.row.quality + info.star);
+  const float evolution = rate(300 + info.jinhuaLv);
+  return {float(level->basePro) / 10000.0f * stars * evolution,
+          float(level->xianyuan) / 10000.0f * stars * evolution};
+}
+
+// "攻击 800-600 气血 5000 "; the two bounds of attack stand side by side.
+std::string Properties(const std::vector<BattleInfoType>& types,
+                       const std::vector<int32_t>& amounts, float growth) {
+  const size_t count = std::min(types.size(), amounts.size());
+  if (count == 0 || types[0] == BattleInfoType::None) return "";
+  const auto value = [&](size_t i) { return Truncate(growth * float(amounts[i])); };
+  std::string text;
+  for (size_t i = 0; i < count; ++i) {
+    const bool isAttack = types[i] == BattleInfoType::AtkMax || types[i] == BattleInfoType::AtkMin;
+    if (isAttack && i + 1 < count) {
+      text += fmt::format("攻击 {}-{} ", value(i), value(i + 1));
+      ++i;
+    } else {
+      text += fmt::format("{} {} ", ToolManager::BattleProToString(types[i]), value(i));
+    }
+  }
+  return text;
+}
+
+std::string getGuBaoSuitProInfo(const GuBaoData& row) {
+  const GubaoSuitData* suit =
+      row.gubaoSuitID > 0 ? Tables().gubaoSuitDatas.Find(row.gubaoSuitID) : nullptr;
+  if (!suit) return "";
+  std::string names;
+  std::vector<GubaoInfo> members;
+  for (const int id : suit->gubaoIDs) {
+    const AncientTreasure member(id);
+    names += (names.empty() ? "" : "、") + member.row.name;
+    members.push_back(member.info);
+  }
+  std::string text =
+      TextManager::SetColor("【" + suit->name + "】", ColorMySelf::Orange) + "\n" + names + "\n";
+  const auto add = [&](const char* label, int ability, int leastStars) {
+    const AbilityExtraData* bonus =
+        ability > 0 ? Tables().abilityExtraDatas.Find(ability) : nullptr;
+    if (!bonus) return;
+    const auto count = std::ranges::count_if(members, [leastStars](const GubaoInfo& member) {
+      return member.bActive && member.star >= leastStars;
+    });
+    text += TextManager::SetColor(
+                fmt::format("{}({}/{})：{}", label, count, members.size(), bonus->desc),
+                count < std::ssize(members) ? ColorMySelf::Dark : ColorMySelf::Green) +
+            "\n";
+  };
+  add("收集套装", suit->abilityExtraID01, 0);
+  add("3星套装", suit->abilityExtraID02, 3);
+  add("觉醒套装", suit->abilityExtraID03, 7);
+  return text;
+}
+
+std::string getProInfo(const AncientTreasure& treasure) {
+  const GuBaoData& row = treasure.row;
+  const Growth growth = GrowthOf(treasure);
+  std::string text;
+  const auto add = [&](std::string_view label, const std::string& properties) {
+    if (!properties.empty()) text += fmt::format("{}：{}\n", label, properties);
+  };
+  add("角色属性", Properties(row.proTypeArr01, row.proNumArr01, growth.properties));
+  add("上阵道侣属性", Properties(row.proTypeArr02, row.proNumArr02, growth.properties));
+  for (const auto& [label, weight] : {std::pair{"角色仙元力上限+ {:.0f}", row.xianyuanWeight01},
+                                      {"上阵道侣仙元力上限+ {:.0f}", row.xianyuanWeight02}})
+    if (weight > 0 && growth.essence > 0)
+      text += TextManager::SetRedColor(
+                  fmt::format(fmt::runtime(label), growth.essence * float(weight))) +
+              "\n";
+  return text + TextManager::SetColor(" （可通过升级、进化、升星提升）", ColorMySelf::Dark) +
+         "\n\n" + ToolManager::GetGuBaoAbilityExtraProInfo(treasure.AbilityID(), &treasure.info) +
+         getGuBaoSuitProInfo(row);
+}
+
+// One ancient treasure, with all that can be done with it.
+class GubaoInfoPanel final : public BaseUI {
+ public:
+  void ShowTreasure(int id, GubaoTab from) {
+    gubaoID = id;
+    panelIndex = from;
+    details.ScrollToTop();
+    Show();
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Treasures}); }
+  void OnUpdateShow(Any, Args) override;
+  void ShowNextGuBaoInfo(int step);
+  void OnActivate();
+  void OnConvert();
+  void GoTo(GubaoPage page) const { ShowAncientTraining(gubaoID, page); }
+
+  ItemIcon icon{this, "head/icon"};
+  Label nameText{this, "head/nameText"};
+  Label gradeText{this, "head/line/gradeText"};
+  Label starText{this, "head/line/starText"};
+  Label jinhuaText{this, "head/line/jinhuaText"};
+  Label lvText{this, "head/line/lvText"};
+  Button leftBtn{this, "leftBtn", [this] { ShowNextGuBaoInfo(-1); }};
+  Button rightBtn{this, "rightBtn", [this] { ShowNextGuBaoInfo(1); }};
+  Bar suipian{this, "suipian"};
+  Group details{this, "info"};
+  Label descText{this, "info/descText"};
+  Label proText{this, "info/proText"};
+  Button btnactive{this, "keys/btnactive", &GubaoInfoPanel::OnActivate, "激活"};
+  Button shengjiBtn{this, "keys/shengjiBtn", [this] { GoTo(GubaoPage::Level); }, "升级"};
+  Button shengxingBtn{this, "keys/shengxingBtn", [this] { GoTo(GubaoPage::Star); }, "升星"};
+  Button jinhuaBtn{this, "keys/jinhuaBtn", [this] { GoTo(GubaoPage::Evolve); }, "进化"};
+  Button tunshiBtn{this, "keys/tunshiBtn", [this] { GoTo(GubaoPage::Devour); }, "吞噬"};
+  Button starZhuanHua{this, "keys/starZhuanHua", &GubaoInfoPanel::OnConvert, "碎片转化"};
+  Button getBtn{this, "keys/getBtn", "获取"};
+
+  int gubaoID = 0;
+  GubaoTab panelIndex = GubaoTab::Mine;
+};
+
+void GubaoInfoPanel::OnUpdateShow(Any, Args) {
+  if (!Tables().guBaoDatas.Find(gubaoID)) return BaseUI::Hide();
+  const AncientTreasure treasure(gubaoID);
+  const GubaoInfo& info = treasure.info;
+  icon.SetItem(treasure.row.name, treasure.row.quality);
+  nameText.SetText(treasure.Name());
+  gradeText.SetText("品质：" + treasure.Grade());
+  std::string stars;
+  for (int star = 0; star < info.star; ++star) stars += "★";
+  starText.SetText("星级：" + (stars.empty() ? "无" : TextManager::SetColor(stars, "FFFF9BFF")));
+  jinhuaText.SetText("进化：+{}", info.jinhuaLv);
+  const GubaoUpgradeData* level = Tables().gubaoUpgrades.Find(info.lv);
+  lvText.SetText("等级：{}级（经验：{}/{}）", info.lv, info.exp, level ? level->exp : 0);
+  suipian.SetCount(treasure.fragments, treasure.row.activeNum);
+  descText.SetText("描述：{}", treasure.row.desc);
+  proText.SetText(getProInfo(treasure));
+
+  leftBtn.SetActive(panelIndex != GubaoTab::Suits);
+  rightBtn.SetActive(panelIndex != GubaoTab::Suits);
+  const AbilityExtraData* ability = treasure.Ability();
+  const int condition = ability ? ability->conditionType : 0;
+  starZhuanHua.SetActive(info.star > 4);
+  tunshiBtn.SetActive(condition == 101 || condition == 106 || condition == 107);
+  shengxingBtn.SetActive(info.bActive);
+  shengjiBtn.SetActive(info.bActive);
+  jinhuaBtn.SetActive(info.bActive);
+  getBtn.SetActive(!info.bActive);
+  btnactive.SetActive(!info.bActive && treasure.fragments >= treasure.row.activeNum);
+}
+
+// From the last one to the first, and back.
+void GubaoInfoPanel::ShowNextGuBaoInfo(int step) {
+  std::vector<int> ids;
+  for (const GuBaoData* row : Tables().guBaoDataSortOrderIndexList)
+    if (panelIndex != GubaoTab::Mine || AncientTreasure(row->gubaoID).info.bActive)
+      ids.push_back(row->gubaoID);
+  const auto here = std::ranges::find(ids, gubaoID);
+  if (ids.size() < 2 || here == ids.end()) return;
+  const int count = int(ids.size()), next = int(here - ids.begin()) + step + count;
+  ShowTreasure(ids[size_t(next % count)], panelIndex);
+}
+
+void GubaoInfoPanel::OnActivate() {
+  const AncientTreasure treasure(gubaoID);
+  if (treasure.info.bActive) return MessageManger::Show("古宝已激活，请不要重复激活");
+  if (treasure.fragments < treasure.row.activeNum) return MessageManger::Show("碎片不足，无法激活");
+  Model().CTosGubaoOp(gubaoID, Activate, 0).ShowMask();
+}
+
+void GubaoInfoPanel::OnConvert() {
+  const AncientTreasure treasure(gubaoID);
+  if (!treasure.info.bActive || treasure.info.star <= 4 || treasure.fragments <= 0) return;
+  const std::string common = TextManager::SetQualityColor(
+      ToolManager::GetGuBaoQuality(treasure.row.quality) + "通用碎片", treasure.row.quality);
+  SureDialoguePanel::Show(
+      "碎片转换",
+      fmt::format("是否将当前古宝剩余的本体碎片x{0}全部转换为{1}x{0}？", treasure.fragments,
+                  common),
+      {this, [id = gubaoID] { Model().CTosGubaoOp(id, ConvertShards, 0).ShowMask(); }});
+}
+
+}  // namespace
+
+void ShowAncientTreasure(int id, GubaoTab from) {
+  dynamic_cast<GubaoInfoPanel&>(*MyUiManger::OpenUI("GubaoInfoPanel")).ShowTreasure(id, from);
+}
+
+void RegisterAncientSheet() {
+  MyLauncher::Add<GubaoInfoPanel>("GubaoInfoPanel");
+}

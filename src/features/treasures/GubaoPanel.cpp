@@ -1,0 +1,144 @@
+#include <algorithm>
+
+#include "config/guide.h"
+#include "core/TextManager.h"
+#include "features/quests/HelpPanel.h"
+#include "features/treasures/ancient.h"
+#include "features/treasures/treasures.h"
+#include "player/itemtexts.h"
+#include "ui/BaseUI.h"
+#include "ui/ItemIcon.h"
+#include "ui/ItemRows.h"
+#include "ui/screen.h"
+
+namespace {
+
+// One ancient treasure of the collection.
+class ItemGuBao final : public Component {
+ public:
+  void Set(int id, GubaoTab tab);
+
+ private:
+  ItemIcon icon{this, "icon"};
+  Image mask{this, "icon/mask"};
+  Label typeText{this, "icon/typeText"};
+  Label starText{this, "starText"};
+  Bar bar{this, "bar"};
+  Label nameText{this, "nameText"};
+  Button btn{this, "", [this] { ShowAncientTreasure(gubaoID, panelIndex); }};
+
+  int gubaoID = 0;
+  GubaoTab panelIndex = GubaoTab::Mine;
+};
+
+void ItemGuBao::Set(int id, GubaoTab tab) {
+  gubaoID = id;
+  panelIndex = tab;
+  const AncientTreasure treasure(id);
+  const bool isActive = treasure.info.bActive;
+  icon.SetItem(treasure.row.name, treasure.row.quality);
+  mask.SetActive(!isActive);
+  typeText.SetText(treasure.row.type == 1 ? "主" : "被");
+  std::string stars;
+  for (int star = 0; star < treasure.info.star; ++star) stars += isActive ? "★" : "☆";
+  starText.SetText(isActive && !stars.empty() ? TextManager::SetColor(stars, ColorMySelf::Orange)
+                                              : stars);
+  bar.SetActive(!isActive);
+  bar.SetCount(treasure.fragments, treasure.row.activeNum);
+  nameText.SetText(isActive
+                       ? treasure.Name()
+                       : TextManager::SetQualityColor(treasure.row.name, treasure.row.quality));
+}
+
+// Those of one grade, or of one suit.
+class ItemGuBaoList final : public Component {
+ public:
+  void Set(const std::string& title, const std::string& text, const std::vector<int>& ids,
+           GubaoTab tab) {
+    titleText.SetText(title);
+    descText.SetText(text);
+    descText.SetActive(!text.empty());
+    tiles.Fill(ids, [tab](ItemGuBao& tile, int id) { tile.Set(id, tab); });
+  }
+
+ private:
+  Label titleText{this, "title"};
+  Label descText{this, "desc"};
+  Rows<ItemGuBao> tiles{this, "tiles", 4};
+};
+
+// All ancient treasures: those that the player has, every one, and the suits that they make.
+class GubaoPanel final : public BaseUI {
+ private:
+  struct Group {
+    std::string title, text;
+    std::vector<int> ids;
+  };
+
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Treasures}); }
+  void OnUpdateShow(Any, Args) override;
+  static std::vector<Group> ByGrade(bool onlyMine);
+  static std::vector<Group> Suits();
+
+  Choice tabs{
+      this, {{"tabs/tab01", "已拥有"}, {"tabs/tab02", "全部"}, {"tabs/tab03", "套装"}}, [this] {
+        page.ScrollToTop();
+        UpdateShow();
+      }};
+  ::Group page{this, "list"};
+  Rows<ItemGuBaoList> groups{this, "list"};
+  Button helpBtn{
+      this, "helpBtn",
+      [] { HelpPanel::Instance().Show("古宝系统", "gubao", HelpTextLoadType::HelpTextPath); },
+      "说明"};
+};
+
+std::vector<GubaoPanel::Group> GubaoPanel::ByGrade(bool onlyMine) {
+  int best = 0;
+  for (const auto [id, row] : Tables().guBaoDatas) best = std::max(best, row->quality);
+  Dictionary<int, std::vector<int>> grades;
+  for (int quality = 2; quality <= best; ++quality)
+    if (quality != 3) grades[quality];
+  std::map<int, int> active;
+  for (const auto [id, row] : Tables().guBaoDatas) {
+    const bool isMine = AncientTreasure(id).info.bActive;
+    active[row->quality] += isMine;
+    if (isMine || !onlyMine) grades[row->quality].push_back(id);
+  }
+  std::vector<Group> groups;
+  for (const auto& [quality, ids] : grades) {
+    std::string title = ToolManager::GetGuBaoQuality(quality);
+    if (!onlyMine) title += fmt::format("({}/{})", active[quality], ids.size());
+    groups.push_back({std::move(title), ids.empty() ? "尚未拥有" : "", ids});
+  }
+  return groups;
+}
+
+std::vector<GubaoPanel::Group> GubaoPanel::Suits() {
+  std::vector<Group> groups;
+  for (const auto [id, suit] : Tables().gubaoSuitDatas) {
+    std::string text;
+    for (const auto& [label, ability] : {std::pair{"[收集套装]：", suit->abilityExtraID01},
+                                         {"\n[3星套装]：", suit->abilityExtraID02},
+                                         {"\n[觉醒套装]：", suit->abilityExtraID03}})
+      if (const auto* row = ability > 0 ? Tables().abilityExtraDatas.Find(ability) : nullptr)
+        text += label + row->desc;
+    groups.push_back({suit->name, text, suit->gubaoIDs});
+  }
+  return groups;
+}
+
+void GubaoPanel::OnUpdateShow(Any, Args) {
+  const GubaoTab tab = GubaoTab(tabs.Chosen() + 1);
+  groups.Fill(tab == GubaoTab::Suits ? Suits() : ByGrade(tab == GubaoTab::Mine),
+              [tab](ItemGuBaoList& list, const Group& group) {
+                list.Set(group.title, group.text, group.ids, tab);
+              });
+}
+
+}  // namespace
+
+void RegisterAncientTreasures() {
+  MyLauncher::Add<GubaoPanel>("GubaoPanel", "古宝");
+  RegisterAncientSheet();
+}

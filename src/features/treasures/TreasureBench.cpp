@@ -1,0 +1,77 @@
+#include "features/treasures/TreasureBench.h"
+
+#include <algorithm>
+
+#include "core/TextManager.h"
+#include "features/equipment/equipment.h"
+#include "features/treasures/treasures.h"
+#include "player/CharacterData.h"
+#include "ui/screen.h"
+
+void OpenTreasureBench(const std::string& uiName, const OwnedPiece& piece) {
+  dynamic_cast<TreasureBench&>(*MyUiManger::OpenUI(uiName)).Show(piece);
+}
+
+void TreasureBench::OnCreate() {
+  titleText.SetText(title);
+  // The template has room for all that these pages may have.
+  for (const char* name : {"texts", "bars", "cost", "main", "more"})
+    if (SceneObject* group = Object().Find(name))
+      group->SetActive(std::ranges::any_of(
+          group->Children(), [](const SceneObject* part) { return part->Name() != "any"; }));
+  UpdateOn({PlayerChange::Bag, PlayerChange::Characters});
+}
+
+void TreasureBench::Show(const OwnedPiece& shown) {
+  piece = shown;
+  OnOpen();
+  Show();
+}
+
+void TreasureBench::UpdateShow() {
+  it = piece.Find();
+  if (!it) return Hide();
+  piece.it = it;
+  icon.Show(*it);
+  nameText.SetText(TreasureName(*it));
+  ownerText.SetText(it->magicWeaponItem ? "法宝主人：" + it->magicWeaponItem->playerName
+                                        : it->invetory->equipTypeName);
+  Draw();
+}
+
+void TreasureBench::Close() {
+  const OwnedPiece last = piece;
+  Hide();
+  if (const Shared<InventoryItem> owned = last.Find()) ShowPiece(owned, last.character);
+}
+
+void TreasureBench::Ask(GameServerMessage::CmdMagicWeaponOpType kind, std::vector<int> args,
+                        Callback<> done) {
+  Model()
+      .CTosMagicWeaponOp(piece.WearerIndex(), *it, kind, std::move(args))
+      .ShowMask()
+      .Then(std::move(done));
+}
+
+std::string TreasureName(const InventoryItem& treasure) {
+  const std::string& name = treasure.invetory->name;
+  if (!treasure.magicWeaponItem)
+    return treasure.strengthLevel < 1
+               ? name
+               : TextManager::SetQualityColor(
+                     fmt::format("{}（淬炼+{}）", name, treasure.strengthLevel), 3);
+  if (treasure.specialSkillLv < 1) return name;
+  std::string stars;
+  for (int star = 1; star < treasure.specialSkillLv; ++star) stars += "★";
+  return TextManager::SetQualityColor("真·" + name + stars, 7);
+}
+
+std::string_view PropertyName(size_t property) {
+  constexpr std::string_view names[] = {"攻击",     "防御",     "气血",     "真元",    "眩晕抗性",
+                                        "虚弱抗性", "魅惑抗性", "昏睡抗性", "禁法抗性"};
+  return property < std::size(names) ? names[property] : "";
+}
+
+int CountProps(int id) {
+  return Player().ComputeInventoryNum(id, &Player().daojuItemList);
+}

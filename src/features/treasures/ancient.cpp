@@ -1,0 +1,71 @@
+#include "features/treasures/ancient.h"
+
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/treasures/treasures.h"
+#include "player/itemtexts.h"
+#include "ui/MyLauncher.h"
+#include "ui/screen.h"
+
+using GameServerMessage::GubaoInfo;
+
+namespace {
+
+// What it could become.
+GubaoInfo GetMaxInfo(const GuBaoData& row) {
+  GubaoInfo info{.id = row.gubaoID, .star = 6, .jinhuaLv = 9, .lv = 130};
+  if (!row.abilityExtraIDs.empty())
+    if (const auto* ability = Tables().abilityExtraDatas.Find(row.abilityExtraIDs[0]))
+      info.param = ability->conditionMaxNum;
+  return info;
+}
+
+}  // namespace
+
+AncientTreasure::AncientTreasure(int id) : row(Tables().guBaoDatas[id]), info(GetMaxInfo(row)) {
+  const auto& records = Player().gubaoInfos;
+  const auto own = records.find(id);
+  if (own == records.end()) return;
+  fragments = own->second->value;
+  if (own->second->bActive) info = *own->second;
+}
+
+std::string AncientTreasure::Name() const {
+  const std::string more = info.jinhuaLv >= 1 ? fmt::format(" +{}", info.jinhuaLv) : "";
+  return TextManager::SetQualityColor(row.name + more, row.quality);
+}
+
+std::string AncientTreasure::Grade() const {
+  return TextManager::SetQualityColor(ToolManager::GetGuBaoQuality(row.quality), row.quality);
+}
+
+int AncientTreasure::AbilityID() const {
+  const size_t place = info.star > 0 && row.canShengxing == 1 ? size_t(info.star) : 0;
+  return place < row.abilityExtraIDs.size() ? row.abilityExtraIDs[place] : 0;
+}
+
+const AbilityExtraData* AncientTreasure::Ability() const {
+  return Tables().abilityExtraDatas.Find(AbilityID());
+}
+
+// After an answer: what has changed came before it, and the pages have drawn it.
+void LogicModel::STocGubaoOp(const GameServerMessage::TocGubaoOp& reply) {
+  if (!reply.issuccess) return;
+  const std::string& name = Tables().guBaoDatas[reply.id].name;
+  switch (reply.opType) {
+    case Activate:
+      MyLauncher::HideUi("GubaoInfoPanel");
+      return MessageManger::Show(name + "激活成功");
+    case Evolve:
+      return MessageManger::Show(name + "进化成功");
+    case StarUp:
+      return MessageManger::Show(name + "升星成功");
+    case ConvertShards:
+      MessageManger::Show("转化成功");
+      return MessageManger::ShowInventory(reply.items);
+    case Devour:
+      return MessageManger::Show("吞噬成功");
+    default:
+      return;
+  }
+}

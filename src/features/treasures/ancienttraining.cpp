@@ -1,0 +1,208 @@
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/treasures/ancient.h"
+#include "features/treasures/treasures.h"
+#include "player/itemtexts.h"
+#include "player/terms.h"
+#include "ui/BaseUI.h"
+#include "ui/ItemIcon.h"
+#include "ui/ItemRows.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using GameServerMessage::GubaoInfo;
+
+namespace {
+
+// A page on which one ancient treasure grows. It shows what that takes; whether it can be done is
+// for the server to say.
+class AncientBench : public BaseUI {
+ public:
+  void ShowTreasure(int id) {
+    gubaoID = id;
+    Show();
+  }
+
+ protected:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Treasures, PlayerChange::Title}); }
+  void OnUpdateShow(Any, Args) final {
+    if (!Tables().guBaoDatas.Find(gubaoID)) return BaseUI::Hide();
+    const AncientTreasure treasure(gubaoID);
+    icon.SetItem(treasure.row.name, treasure.row.quality);
+    nameText.SetText(treasure.Name());
+    Draw(treasure);
+  }
+  virtual void Draw(const AncientTreasure& treasure) = 0;
+  void Ask(GubaoOpType kind, int param = 0) const {
+    Model().CTosGubaoOp(gubaoID, kind, param).ShowMask();
+  }
+
+  int gubaoID = 0;
+
+ private:
+  ItemIcon icon{this, "head/icon"};
+  Label nameText{this, "head/nameText"};
+};
+
+class GubaoShengjiPanel final : public AncientBench {
+ private:
+  void Draw(const AncientTreasure& treasure) override;
+
+  Label lvText{this, "texts/lvText"};
+  Label jingjieText{this, "texts/jingjieText"};
+  Label itemText{this, "cost/itemText"};
+  Label coinText{this, "cost/coinText"};
+  Button shengjiBtn{this, "main/shengjiBtn", [this] { Ask(LevelUp); }, "升级"};
+  Button yijianBtn{this, "main/yijianBtn", [this] { Ask(LevelUp, 1); }, "一键升级"};
+};
+
+void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
+  const int realm = Player().jingjieLevel, cap = (realm - 1) / 9 * 10 + 10;
+  lvText.SetText("古宝等级：{}/{}", treasure.info.lv, cap);
+  jingjieText.SetText("（境界达到{}解锁下一等级上限）", ToolManager::GetBigJingJieStr(realm + 9));
+  const GubaoUpgradeData* row = Tables().gubaoUpgrades.Find(treasure.info.lv);
+  const Inventory* item = row ? Tables().inventory.Find(row->costID) : nullptr;
+  if (!item) return;
+  itemText.SetText("{}：{}（当前拥有：{}）",
+                   TextManager::SetQualityColor(item->name, item->quality), row->exp,
+                   Player().ComputeInventoryNum(row->costID));
+  coinText.SetText("金钱：{}（当前拥有：{}）", ToolManager::NumShow(row->coin),
+                   ToolManager::NumShow(Player().coin));
+}
+
+// One thing that a star or an evolution takes. A tap tells what it is.
+class GubaoPeiYangCostItemUI final : public Component {
+ public:
+  void SetInfo(std::pair<int, int> cost) {
+    const auto [id, num] = cost;
+    const Inventory& row = Tables().inventory[id];
+    icon.Show(row);
+    nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
+    numText.SetText("{}/{}", Held(row), num);
+  }
+
+ private:
+  // Fragments of a treasure are counted in its record.
+  static int Held(const Inventory& row) {
+    const bool isFragment = row.InventoryType == InventoryType::GuBao && !row.infoTypes.empty() &&
+                            row.infoTypes[0] == InfoType::GuBaoSuiPian && !row.values.empty();
+    return isFragment ? AncientTreasure(row.values[0]).fragments
+                      : Player().ComputeInventoryNum(row.id);
+  }
+
+  ItemIcon icon{this, "icon"};
+  Label nameText{this, "nameText"};
+  Label numText{this, "numText"};
+};
+
+class GubaoPeiYangPanel final : public AncientBench {
+ public:
+  void ShowPage(int id, GubaoPage page) {
+    tabs.Choose(page == GubaoPage::Evolve);
+    ShowTreasure(id);
+  }
+
+ private:
+  bool IsEvolution() const { return tabs.Chosen() == 1; }
+  void Draw(const AncientTreasure& treasure) override;
+
+  Choice tabs{this, {{"tabs/tab01", "升星"}, {"tabs/tab02", "进化"}}, [this] { UpdateShow(); }};
+  Label nowText{this, "steps/nowText"};
+  Label nextText{this, "steps/nextText"};
+  Label tipsText{this, "texts/tipsText"};
+  ItemRows<GubaoPeiYangCostItemUI, std::pair<int, int>> costItemUIs{
+      this, "costs", [](std::pair<int, int> cost) { ToolManager::ShowInventoryCfg(cost.first); },
+      4};
+  Button peiyangBtn{this, "main/peiyangBtn", [this] { Ask(IsEvolution() ? Evolve : StarUp); },
+                    "升星"};
+};
+
+void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
+  const auto stars = [](int count) {
+    std::string text;
+    for (int star = 0; star < count; ++star) text += "★";
+    return TextManager::SetColor(text.empty() ? "无星" : text, "FFFF9BFF");
+  };
+  const GubaoInfo& info = treasure.info;
+  const bool evolves = IsEvolution();
+  const int now = evolves ? info.jinhuaLv : info.star;
+  const bool isHighest = now >= (evolves ? 9 : 6);
+  const auto step = [&](int level) { return evolves ? fmt::format("+{}", level) : stars(level); };
+  nowText.SetText(step(now));
+  nextText.SetText(isHighest ? "" : step(now + 1));
+  peiyangBtn.SetText(evolves ? "进化" : "升星");
+  tipsText.SetText(
+      !isHighest ? "消耗："
+                 : TextManager::SetRedColor(evolves ? "（进化等级达到上限，无法再提升）"
+                                                    : "（古宝星数已经达到上限，无法再提升）"));
+  std::vector<std::pair<int, int>> costs;
+  const int first = evolves ? 301 : 401 + 10 * treasure.row.quality;
+  if (const auto* row = isHighest ? nullptr : Tables().gubaoExtraProData.Find(first + now)) {
+    constexpr int fragmentOf = 21000;
+    if (!evolves && row->costSuiPian >= 1)
+      costs.emplace_back(info.id + fragmentOf, row->costSuiPian);
+    for (size_t i = 0; i < std::min(row->costIDs.size(), row->costNums.size()); ++i)
+      if (row->costIDs[i] > 0) costs.emplace_back(row->costIDs[i], row->costNums[i]);
+  }
+  costItemUIs.Fill(std::move(costs), &GubaoPeiYangCostItemUI::SetInfo);
+}
+
+// Feeds an ancient treasure whose ability grows by what it devours.
+class GuBaoTunShiPanel final : public AncientBench {
+ private:
+  static constexpr int fromBag = 101;  // the only kind that can be fed yet
+
+  void Draw(const AncientTreasure& treasure) override;
+  void _onButton_tunshiBtnClick();
+
+  ItemIcon itemIcon{this, "item/icon"};
+  Label itemText{this, "item/nameText"};
+  Label numText{this, "item/numText"};
+  Label descText{this, "texts/descText"};
+  Button tunshiBtn{this, "main/tunshiBtn", &GuBaoTunShiPanel::_onButton_tunshiBtnClick, "吞噬"};
+};
+
+void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {
+  const AbilityExtraData* ability = treasure.Ability();
+  const bool isFed = ability && ability->conditionType == fromBag;
+  const Inventory* item = isFed ? Tables().inventory.Find(ability->conditionParams.at(0)) : nullptr;
+  if (item) {
+    itemIcon.Show(*item);
+    itemText.SetText(TextManager::SetQualityColor(item->name, item->quality));
+    numText.SetText("{}/{}", ability->conditionParams.at(1),
+                    Player().ComputeInventoryNum(item->id));
+  } else {
+    itemIcon.Clear();
+    itemText.SetText("请放入要吞噬的道具");
+    numText.SetText("");
+  }
+  descText.SetText(ToolManager::GetGuBaoAbilityExtraProInfo(treasure.AbilityID(), &treasure.info));
+}
+
+void GuBaoTunShiPanel::_onButton_tunshiBtnClick() {
+  const AbilityExtraData* ability = AncientTreasure(gubaoID).Ability();
+  if (!ability || ability->conditionType != fromBag)
+    return MessageManger::Show("类型不对，无法吞噬");
+  if (Player().ComputeInventoryNum(ability->conditionParams.at(0)) < ability->conditionParams.at(1))
+    return MessageManger::Show("道具不足");
+  Ask(Devour);
+}
+
+}  // namespace
+
+void ShowAncientTraining(int id, GubaoPage page) {
+  const bool isStep = page == GubaoPage::Star || page == GubaoPage::Evolve;
+  Panel& panel = *MyUiManger::OpenUI(isStep                     ? "GubaoPeiYangPanel"
+                                     : page == GubaoPage::Level ? "GubaoShengjiPanel"
+                                                                : "GuBaoTunShiPanel");
+  if (isStep) return dynamic_cast<GubaoPeiYangPanel&>(panel).ShowPage(id, page);
+  dynamic_cast<AncientBench&>(panel).ShowTreasure(id);
+}
+
+void RegisterAncientTraining() {
+  MyLauncher::Add<GubaoShengjiPanel>("GubaoShengjiPanel");
+  MyLauncher::Add<GubaoPeiYangPanel>("GubaoPeiYangPanel");
+  MyLauncher::Add<GuBaoTunShiPanel>("GuBaoTunShiPanel");
+}

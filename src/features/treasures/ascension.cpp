@@ -1,0 +1,158 @@
+#include "config/guide.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/equipment/XueJiTanChuangPanel.h"
+#include "features/quests/HelpPanel.h"
+#include "features/treasures/TreasureBench.h"
+#include "features/treasures/treasures.h"
+#include "ui/BaseUI.h"
+#include "ui/Cost.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Ascension and rebirth: the player lays a treasure of his bag there, and pays.
+class AscensionPanel : public BaseUI {
+ protected:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
+  void OnHide(Any) override { it = {}; }
+  void OnSetInfo(Any treasure, Any) override {
+    it = Param<Shared<InventoryItem>>(treasure);
+    UpdateShow();
+  }
+  void OnUpdateShow(Any, Args) override {
+    if (it && !Player().magicWeaponItemList.contains(it->index)) it = {};
+    if (it)
+      icon.Show(*it);
+    else
+      icon.Clear();
+    nameText.SetText(it ? TreasureName(*it) : prompt);
+    descText.SetText(Describe());
+    costText.SetText("消耗：\n" + Price().Line("{}x{}（当前拥有：{}）", "\n"));
+  }
+
+  virtual Cost Price() const = 0;
+  virtual std::string Describe() const = 0;
+
+  template <class Fits>
+  void Pick(const std::string& title, Fits fits) {
+    XueJiTanChuangPanel::Show(
+        title,
+        PiecesOf(
+            Player().magicWeaponItemList,
+            [fits](const InventoryItem& piece) { return piece.magicWeaponItem && fits(piece); }),
+        {this, [this](const Shared<InventoryItem>& chosen) { SetInfo(chosen); }});
+  }
+  void Ask(int kind, const char* success) {
+    Model()
+        .CTosMagicWeaponOp(0, *it, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, {kind})
+        .ShowMask()
+        .Then({this, [this, success] {
+                 MessageManger::Show(success);
+                 BaseUI::Hide();
+               }});
+  }
+
+  std::string prompt;
+  Shared<InventoryItem> it;
+
+ private:
+  ItemIcon icon{this, "slot/icon"};
+  Label nameText{this, "slot/nameText"};
+  Label descText{this, "texts/descText"};
+  Label costText{this, "cost/costText"};
+};
+
+class FeiShengPanel final : public AscensionPanel {
+ public:
+  FeiShengPanel() { prompt = "选择需要飞升的法宝"; }
+
+ private:
+  Cost Price() const override { return Cost().Items({402, 112, 440, 441}, {20, 20, 100, 1}); }
+  std::string Describe() const override {
+    return "四十级的法宝可以飞升。飞升之后名冠“真”字，领悟飞升技能，并可聚气到四十五级。";
+  }
+  void OnChoose() {
+    Pick("法宝飞升", [](const InventoryItem& piece) {
+      return piece.magicWeaponItem->lv == 40 && piece.specialSkillLv == 0;
+    });
+  }
+  void OnButton_feishengBtnClick() {
+    if (it && Price().CanPay("{}道具不足")) Ask(2, "法宝飞升成功！");
+  }
+
+  Button chooseBtn{this, "slot", &FeiShengPanel::OnChoose};
+  Button feishengBtn{this, "main/feishengBtn", &FeiShengPanel::OnButton_feishengBtnClick, "飞升"};
+  Button helpBtn{this, "main/helpBtn",
+                 [] {
+                   HelpPanel::Instance().Show("法宝飞升", "fabaofeisheng",
+                                              HelpTextLoadType::HelpTextPath);
+                 },
+                 "说明"};
+};
+
+class FabaoZhuanShengPanel final : public AscensionPanel {
+ public:
+  FabaoZhuanShengPanel() { prompt = "选择需要转生的法宝"; }
+
+ private:
+  static constexpr int leastLevel = 45;
+
+  static constexpr std::pair<int, int> costs[] = {{402, 200}, {112, 200},  {440, 1000},
+                                                  {441, 5},   {113, 1000}, {114, 1000}};
+
+  Cost Price() const override {
+    Cost cost;
+    for (const auto& [id, count] : costs) cost.Item(id, count);
+    return cost;
+  }
+  std::string Describe() const override;
+  void OnChoose() {
+    Pick("法宝转生", [](const InventoryItem& piece) {
+      return piece.magicWeaponItem->lv >= leastLevel && piece.specialSkillLv > 0;
+    });
+  }
+  void _onButton_xiangqianBtnClick();
+
+  Button chooseBtn{this, "slot", &FabaoZhuanShengPanel::OnChoose};
+  Button xiangqianBtn{this, "main/xiangqianBtn", &FabaoZhuanShengPanel::_onButton_xiangqianBtnClick,
+                      "转生"};
+  Button helpBtn{this, "main/helpBtn",
+                 [] {
+                   HelpPanel::Instance().Show("法宝转生", "fabaozhuansheng",
+                                              HelpTextLoadType::HelpTextPath);
+                 },
+                 "说明"};
+};
+
+std::string FabaoZhuanShengPanel::Describe() const {
+  if (!it) return "当前效果：无\n预览效果：无";
+  return fmt::format(
+      "当前（{}★）效果：\n"
+      "<color=#9990ff>不额外提升基础属性</color>\n"
+      "<color=#9990ff>法宝灌魔可以洗出1-3级法宝技能</color>\n"
+      "<color=#9990ff>法宝灌魔可以洗出1级主角技能附加</color>\n\n"
+      "预览（{}★）效果：\n"
+      "<color=#9990ff>提升100%基础属性</color>\n"
+      "<color=#9990ff>法宝灌魔可以洗出1-4级法宝技能</color>\n"
+      "<color=#9990ff>法宝灌魔可以洗出1-2级主角技能附加</color>",
+      it->specialSkillLv - 1, it->specialSkillLv);
+}
+
+void FabaoZhuanShengPanel::_onButton_xiangqianBtnClick() {
+  if (!it) return;
+  for (const auto& [id, count] : costs)
+    if (!Player().ComputeInventoryNumHint(id, count)) return;
+  if (it->magicWeaponItem->lv < leastLevel) return MessageManger::Show("法宝等级小于45");
+  Ask(3, "转生成功");
+}
+
+}  // namespace
+
+void RegisterTreasureAscension() {
+  MyLauncher::Add<FeiShengPanel>("FeiShengPanel", "法宝飞升");
+  MyLauncher::Add<FabaoZhuanShengPanel>("FabaoZhuanShengPanel", "法宝转生");
+}

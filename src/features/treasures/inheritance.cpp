@@ -1,0 +1,146 @@
+#include "config/magicweapon.h"
+#include "core/TextManager.h"
+#include "features/treasures/FaBaoItem.h"
+#include "features/treasures/TreasureBench.h"
+#include "features/treasures/treasures.h"
+#include "player/CharacterData.h"
+#include "ui/BaseUI.h"
+#include "ui/Cost.h"
+#include "ui/ItemRows.h"
+#include "ui/Pager.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+void FaBaoItem::SetInfo(const MagicWeapon* it) {
+  if (!it) return;
+  Icon.SetItem(it->name, it->quality);
+  Name.SetText(it->name);
+}
+
+void FaBaoItem::SetLingPo(const Inventory* it) {
+  if (!it) return Hide();
+  Icon.Show(*it);
+  Name.SetText(it->name);
+}
+
+void FaBaoItem::Hide(const std::string& prompt) {
+  Icon.Clear();
+  Name.SetText(prompt);
+}
+
+namespace {
+
+constexpr int spiritStones = 500;
+
+// Joins a treasure with a second one, which is used up.
+class FaBaoChuanChengPanel final : public OlderPanel<FaBaoChuanChengPanel, TreasureBench> {
+ public:
+  FaBaoChuanChengPanel() { title = "法宝传承"; }
+  void Choose(const Shared<InventoryItem>& treasure) {
+    fuMag = treasure;
+    UpdateShow();
+  }
+
+ private:
+  void OnOpen() override { fuMag = {}; }
+  void Draw() override;
+  void OnButton_fuBtnClick() { MyLauncher::BaseCreatorShow("FaBaoChuanChengListPanel", it->index); }
+  void OnButton_chuanchengBtnClick();
+
+  Nested<FaBaoItem> zhuItem{this, "pair/zhu"};
+  Nested<FaBaoItem> fuItem{this, "pair/fuBtn"};
+  Button fuBtn{this, "pair/fuBtn", &FaBaoChuanChengPanel::OnButton_fuBtnClick};
+  Label tipsText{this, "texts/tipsText"};
+  Label costText{this, "cost/costText"};
+  Button chuanchengBtn{this, "main/chuanchengBtn",
+                       &FaBaoChuanChengPanel::OnButton_chuanchengBtnClick, "传承"};
+
+  Shared<InventoryItem> fuMag;
+};
+
+void FaBaoChuanChengPanel::Draw() {
+  if (fuMag && !Player().magicWeaponItemList.contains(fuMag->index)) fuMag = {};
+  zhuItem->SetInfo(it->magicWeaponItem->magicWeapon);
+  if (fuMag)
+    fuItem->SetInfo(fuMag->magicWeaponItem->magicWeapon);
+  else
+    fuItem->Hide("选择副法宝");
+  tipsText.SetText("副法宝的成长与血炼会传给主法宝，传承之后副法宝消失。");
+  costText.SetText("消耗：灵石x{}", spiritStones);
+}
+
+void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
+  if (!Cost().Diamond(spiritStones).CanPay("灵石不足") || !fuMag) return;
+  Model()
+      .CTosMagicWeaponOpChuanCheng(Player().ReSerchCharIndexForEquipIndex(fuMag->index), *fuMag,
+                                   VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index,
+                                   {piece.WearerIndex(), 2})
+      .ShowMask()
+      .Then({this, [this] {
+               MessageManger::Show("传承成功！");
+               Close();
+             }});
+}
+
+// A treasure that the first one may take in.
+class FaBaoChuanChengItem final : public Component {
+ public:
+  void SetInfo(const Shared<InventoryItem>& it) {
+    const MagicWeapon& row = *it->magicWeaponItem->magicWeapon;
+    const TreasureProperties now = it->magicWeaponItem->NowProArray();
+    icon.Show(*it);
+    nameText.SetText("Lv{} {}", row.requiredLv, row.name);
+    typeText.SetText("法宝");
+    std::string text = "法宝属性：";
+    for (size_t i = 0; i < now.size(); ++i)
+      text += fmt::format("{}{}+{}",
+                          i == 4 ? "\n法宝抗性："
+                          : i    ? " "
+                                 : "",
+                          PropertyName(i), now[i]);
+    descText.SetText(std::move(text));
+  }
+
+ private:
+  ItemIcon icon{this, "icon"};
+  Label nameText{this, "nameText"};
+  Label typeText{this, "typeText"};
+  Label descText{this, "descText"};
+};
+
+class FaBaoChuanChengListPanel final : public BaseUI {
+ private:
+  void OnShow(Any index, Any param2, Args args) override {
+    const int64_t itIndex = Param<int64_t>(index);
+    listMagic.clear();
+    for (const auto& [other, it] : Player().magicWeaponItemList)
+      if (it->magicWeaponItem && other != itIndex) listMagic.push_back(it);
+    pages.ToFirst();
+    BaseUI::OnShow(index, param2, args);
+  }
+  void OnUpdateShow(Any, Args) override {
+    const auto shown = pages.Of(listMagic);
+    listItems.Fill({shown.begin(), shown.end()}, &FaBaoChuanChengItem::SetInfo);
+    noneText.SetText(listMagic.empty() ? "背包中没有其他法宝" : "");
+  }
+  void OnTurn() { UpdateShow(); }
+  void OnChoose(Shared<InventoryItem> it) {
+    BaseUI::Hide();
+    FaBaoChuanChengPanel::Instance().Choose(it);
+  }
+
+  Label noneText{this, "noneText"};
+  ItemRows<FaBaoChuanChengItem, Shared<InventoryItem>> listItems{
+      this, "list", &FaBaoChuanChengListPanel::OnChoose};
+  Pager pages{
+      this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &FaBaoChuanChengListPanel::OnTurn};
+  std::vector<Shared<InventoryItem>> listMagic;
+};
+
+}  // namespace
+
+void RegisterInheritance() {
+  MyLauncher::Add<FaBaoChuanChengPanel>("FaBaoChuanChengPanel");
+  MyLauncher::Add<FaBaoChuanChengListPanel>("FaBaoChuanChengListPanel");
+}

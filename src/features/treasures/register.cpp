@@ -1,0 +1,15 @@
+#include "features/treasures/treasures.h"
+
+void RegisterTreasures() {
+  RegisterTreasureBenches();
+  RegisterRefining();
+  RegisterRolls();
+  RegisterInfusion();
+  RegisterInheritance();
+  RegisterReengraving();
+  RegisterTreasureAscension();
+  RegisterAncientTreasures();
+  RegisterAncientTraining();
+  RegisterExploration();
+  RegisterPavilion();
+}

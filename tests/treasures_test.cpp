@@ -1,0 +1,261 @@
+#include "features/treasures/treasures.h"
+
+#include "config/equipment.h"
+#include "config/gubao.h"
+#include "config/magicweapon.h"
+#include "config/skill.h"
+#include "engine/TouchArea.h"
+#include "features/treasures/TreasureBench.h"
+#include "features/treasures/ancient.h"
+#include "ingame.h"
+#include "look.h"
+#include "player/CharacterData.h"
+#include "player/itemtexts.h"
+#include "protocol/bag.h"
+#include "protocol/treasure.h"
+#include "protocol/welfare.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string sheet = "Dialogs/FabaoInfoBg/", question = "Questions/SureDialoguePanel/";
+
+class TreasureTest : public InGameTest {
+ protected:
+  TreasureTest() : InGameTest(Progress::End) {}
+
+  // A tap, and what the server answers to it.
+  void Ask(const std::string& path) {
+    ASSERT_TRUE(Tap(path)) << path;
+    Wait();
+  }
+  std::string Says(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
+  void OpenWorn() {
+    ASSERT_TRUE(Tap("Bars/MenuBtn/CharBtn"));
+    ASSERT_TRUE(Tap("Pages/CharacterPanelUI/fabaoList/fabaoEquip"));
+  }
+  const InventoryItem& Worn() const {
+    return *player.character01->SlotOf(EquipType::MagicWeapon)->get();
+  }
+  template <class Fits>
+  Shared<InventoryItem> InBag(Fits fits) const {
+    for (const auto& [index, it] : player.magicWeaponItemList)
+      if (fits(*it)) return it;
+    return {};
+  }
+};
+
+TEST_F(TreasureTest, GrowsUntilItsSheetNamesTheNewLevel) {
+  const std::string bench = "Pages/FabaoJuqiPanel/";
+  OpenWorn();
+  ExpectReadable(stage.Root().At("Dialogs/FabaoInfoBg"));
+  const int level = Worn().magicWeaponItem->lv;
+  ASSERT_TRUE(Tap(sheet + "btnList/juqiBtn"));
+  EXPECT_FALSE(IsShown("Dialogs/FabaoInfoBg"));
+  ExpectReadable(stage.Root().At("Pages/FabaoJuqiPanel"));
+  for (int times = 0; times < 20 && Worn().magicWeaponItem->lv == level; ++times)
+    Ask(bench + "main/juqiBtn");
+  EXPECT_GT(Worn().magicWeaponItem->lv, level);
+  ASSERT_TRUE(Tap(bench + "closeBtn"));
+  ASSERT_TRUE(IsShown("Dialogs/FabaoInfoBg"));
+  bool isNamed = false;
+  for (const Text* text : stage.Root().At(sheet + "facts").AllBelow<Text>())
+    isNamed |= text->Get() == fmt::format("法宝等级：{}", Worn().magicWeaponItem->lv);
+  EXPECT_TRUE(isNamed);
+}
+
+TEST_F(TreasureTest, RollsStopAtAWantedSkill) {
+  const std::string bench = "Pages/FabaoGuanmoPanel/", filter = "Dialogs/FaBaoSkillSetPanel/";
+  OpenWorn();
+  ASSERT_TRUE(Tap(sheet + "btnList/guanmoBtn"));
+  ASSERT_TRUE(Tap(bench + "more/chooseBtn"));
+  ASSERT_TRUE(Tap(bench + "main/shaixuanBtn"));
+  ExpectReadable(stage.Root().At("Dialogs/FaBaoSkillSetPanel"));
+  const int wanted = tables->proPoolData[10001].skillIDs[0];
+  ASSERT_TRUE(Tap(filter + "list/row(Clone)/toggle"));
+  ASSERT_TRUE(Tap(filter + "sureBtn"));
+
+  for (int times = 0; times < 300 && !IsShown("Questions/SureDialoguePanel"); ++times)
+    Ask(bench + "main/guanmoBtn");
+  ASSERT_TRUE(IsShown("Questions/SureDialoguePanel"));
+  EXPECT_NE(Says(question + "basedescText").find(tables->skillData[wanted].name),
+            std::string::npos);
+  const std::vector<int> kept = Worn().magicWeaponItem->AbilityIDArray();
+  Ask(question + "keys/cancleBtn");
+  EXPECT_EQ(Worn().magicWeaponItem->AbilityIDArray(), kept);
+
+  // A refusal leaves the key alive.
+  ASSERT_TRUE(Tap(bench + "main/shaixuanBtn"));
+  ASSERT_TRUE(Tap(filter + "list/row(Clone)/toggle"));
+  ASSERT_TRUE(Tap(filter + "closeBtn"));
+  server.refuseWith = 1;
+  Ask(bench + "main/guanmoBtn");
+  server.refuseWith = 0;
+  const int stones = CountProps(114);
+  Ask(bench + "main/guanmoBtn");
+  EXPECT_EQ(CountProps(114), stones - 1);
+}
+
+TEST_F(TreasureTest, AStoneIsInfusedWhileTheKeyIsHeld) {
+  const std::string bench = "Pages/FabaoGuanZhuPanel/";
+  OpenWorn();
+  ASSERT_TRUE(Tap(sheet + "btnList/guanmoBtn"));
+  ASSERT_TRUE(Tap("Pages/FabaoGuanmoPanel/more/guanzhuBtn"));
+  ASSERT_TRUE(Tap(bench + "stone"));
+  ASSERT_TRUE(Tap("Dialogs/LingPoPanel/list/row(Clone)/Button"));
+  const int64_t before = player.diamond;
+  const auto hold = [&](float seconds) {
+    stage.pointer.Press(stage.Root().At(bench + "main/guanzhuBtn").ScreenRect().Center());
+    int frames = int(seconds * 10);
+    Until([&] { return --frames < 0; }, 0.1f);
+    stage.pointer.Release();
+    Wait();
+  };
+  hold(14);
+  EXPECT_EQ(player.diamond, before);
+  hold(15.5f);
+  EXPECT_EQ(player.diamond, before - 1000);
+  EXPECT_FALSE(IsShown("Pages/FabaoGuanZhuPanel"));
+  EXPECT_TRUE(IsShown("Pages/FabaoGuanmoPanel"));
+}
+
+TEST_F(TreasureTest, BloodRefinesItInFourWays) {
+  const std::string bench = "Pages/FabaoXuelianPanel/";
+  OpenWorn();
+  ASSERT_TRUE(Tap(sheet + "btnList/xuelianBtn"));
+  const int souls = CountProps(112);
+  Ask(bench + "main/xuelianBtn");  // it has no direction yet
+  EXPECT_EQ(CountProps(112), souls);
+  for (int kind = 1; kind <= 4; ++kind) {
+    ASSERT_TRUE(Tap(bench + "more/chooseBtn"));
+    ExpectReadable(stage.Root().At("Pages/FabaoXuelianPanel"));
+    Ask(bench + "main/xuelianBtn");
+    EXPECT_EQ(CountProps(112), souls - kind);
+  }
+  EXPECT_GT(Worn().magicWeaponItem->xiangxingIndex, 0);
+  EXPECT_EQ(Worn().magicWeaponItem->proRateArray.size(), 9u);
+}
+
+TEST_F(TreasureTest, AscendsIsRebornAndInherits) {
+  const Shared<InventoryItem> grown = InBag([](const InventoryItem& it) {
+    return it.magicWeaponItem && it.magicWeaponItem->lv == 40 && it.specialSkillLv == 0;
+  });
+  ASSERT_TRUE(grown);
+  const auto now = [&] { return player.magicWeaponItemList.at(grown->index); };
+  MyLauncher::BaseCreatorShow("FeiShengPanel");
+  ASSERT_TRUE(Tap("Pages/FeiShengPanel/slot"));
+  ASSERT_TRUE(Tap("Dialogs/XueJiTanChuangPanel/list/row(Clone)/Button"));
+  ExpectReadable(stage.Root().At("Pages/FeiShengPanel"));
+  Ask("Pages/FeiShengPanel/main/feishengBtn");
+  EXPECT_EQ(now()->specialSkillLv, 1);
+  EXPECT_FALSE(IsShown("Pages/FeiShengPanel"));
+
+  MyLauncher::BaseCreatorShow("FabaoZhuanShengPanel");
+  ASSERT_TRUE(Tap("Pages/FabaoZhuanShengPanel/slot"));
+  ASSERT_TRUE(Tap("Dialogs/XueJiTanChuangPanel/list/row(Clone)/Button"));
+  Ask("Pages/FabaoZhuanShengPanel/main/xiangqianBtn");
+  const Shared<InventoryItem> reborn =
+      InBag([](const InventoryItem& it) { return it.specialSkillLv == 2; });
+  ASSERT_TRUE(reborn);
+
+  // The worn one takes in another.
+  const size_t owned = player.magicWeaponItemList.size();
+  OpenWorn();
+  ASSERT_TRUE(Tap(sheet + "btnList/chuanchengBtn"));
+  ASSERT_TRUE(Tap("Pages/FaBaoChuanChengPanel/pair/fuBtn"));
+  ExpectReadable(stage.Root().At("Pages/FaBaoChuanChengListPanel"));
+  ASSERT_TRUE(Tap("Pages/FaBaoChuanChengListPanel/list/row(Clone)"));
+  Ask("Pages/FaBaoChuanChengPanel/main/chuanchengBtn");
+  EXPECT_EQ(player.magicWeaponItemList.size(), owned - 1);
+  EXPECT_TRUE(IsShown("Dialogs/FabaoInfoBg"));
+}
+
+TEST_F(TreasureTest, AHiddenPropertyIsCopied) {
+  const Shared<InventoryItem> part = InBag(
+      [](const InventoryItem& it) { return it.magicWeaponPartItem && it.strengthLevel >= 20; });
+  ASSERT_TRUE(part);
+  OpenTreasureBench("FuKePanel", {part, {}});
+  Settle();
+  ExpectReadable(stage.Root().At("Pages/FuKePanel"));
+  Ask("Pages/FuKePanel/main/fukeBtn");
+  Ask(question + "keys/sureBtn");
+  const auto& hidden = player.magicWeaponItemList.at(part->index)->magicWeaponPartItem->extraProIDs;
+  EXPECT_EQ(hidden.at(0), hidden.at(1));
+
+  // Without the property there is nothing to copy.
+  MyUiManger::CloseBtnClick("FabaoPartInfoBg");
+  player.magicWeaponItemList.at(part->index)->magicWeaponPartItem->extraProIDs = {0, 0};
+  OpenTreasureBench("FuKePanel", {player.magicWeaponItemList.at(part->index), {}});
+  Settle();
+  Ask("Pages/FuKePanel/main/fukeBtn");
+  EXPECT_FALSE(IsShown("Questions/SureDialoguePanel"));
+}
+
+TEST_F(TreasureTest, FragmentsBecomeAnAncientTreasureWithAStar) {
+  const std::string draws = "Pages/GuBaoTanBaoPanel/", ten = "Dialogs/DaojuTimesShowPanel/",
+                    one = "Pages/GubaoInfoPanel/";
+  MyLauncher::BaseCreatorShow("GuBaoTanBaoPanel");
+  Settle();
+  const int compasses = CountProps(545);
+  Ask(draws + "keys/shilianBtn");
+  EXPECT_EQ(CountProps(545), compasses - 100);
+  ASSERT_TRUE(IsShown("Dialogs/DaojuTimesShowPanel"));
+  ExpectReadable(stage.Root().At("Dialogs/DaojuTimesShowPanel"));
+  Ask(ten + "keys/againBtn");
+  EXPECT_EQ(CountProps(545), compasses - 200);
+  ASSERT_TRUE(Tap(ten + "keys/sureBtn"));
+
+  // The first that has its fragments.
+  int id = 0;
+  for (const auto& [known, record] : player.gubaoInfos)
+    if (!record->bActive && record->value >= tables->guBaoDatas[known].activeNum) id = known;
+  ASSERT_TRUE(id);
+  const float health = player.character01->battleProperty._hpMax;
+  ShowAncientTreasure(id, GubaoTab::All);
+  Settle();
+  ExpectReadable(stage.Root().At("Pages/GubaoInfoPanel"));
+  Ask(one + "keys/btnactive");
+  EXPECT_TRUE(player.gubaoInfos.at(id)->bActive);
+  EXPECT_FALSE(IsShown("Pages/GubaoInfoPanel"));
+  EXPECT_GE(player.character01->battleProperty._hpMax, health);
+
+  ShowAncientTreasure(id, GubaoTab::Mine);
+  Settle();
+  ASSERT_TRUE(Tap(one + "keys/shengxingBtn"));
+  ExpectReadable(stage.Root().At("Pages/GubaoPeiYangPanel"));
+  Ask("Pages/GubaoPeiYangPanel/main/peiyangBtn");
+  EXPECT_EQ(player.gubaoInfos.at(id)->star, 1);
+  ASSERT_TRUE(Tap("Pages/GubaoPeiYangPanel/closeBtn"));
+  ASSERT_TRUE(Tap(one + "keys/shengjiBtn"));
+  Ask("Pages/GubaoShengjiPanel/main/shengjiBtn");
+  EXPECT_EQ(player.gubaoInfos.at(id)->lv, 2);
+
+  ASSERT_TRUE(Tap("Bars/MenuBtn/CharBtn"));
+  ASSERT_TRUE(Tap("Pages/CharacterPanelUI/gubaoBtn"));
+  ExpectReadable(stage.Root().At("Pages/GubaoPanel"));
+  bool isMine = false;
+  for (const Text* text : stage.Root().At("Pages/GubaoPanel/list").AllBelow<Text>())
+    isMine |= text->Object().IsActiveInTree() &&
+              text->Get().find(tables->guBaoDatas[id].name) != std::string::npos;
+  EXPECT_TRUE(isMine);
+}
+
+TEST_F(TreasureTest, AnItemToReadTellsItsLimits) {
+  struct Case {
+    int id;
+    const char* text;
+  };
+  for (const auto& [id, text] : {Case{1101, "吞服上限"}, Case{545, "寻宝罗盘"}}) {
+    ToolManager::ShowInventoryCfg(id);
+    Settle();
+    const SceneObject& page = stage.Root().At("Dialogs/ChakanDaoJuInfoPanel");
+    ExpectReadable(page);
+    bool isThere = false;
+    for (const Text* line : page.AllBelow<Text>())
+      isThere |= line->Get().find(text) != std::string::npos;
+    EXPECT_TRUE(isThere) << text;
+  }
+}
+
+}  // namespace
