@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "config/csvmanager.h"
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/item.h"
 #include "config/magicweapon.h"
 #include "config/skill.h"

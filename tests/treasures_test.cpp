@@ -1,6 +1,6 @@
 #include "features/treasures/treasures.h"
 
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/gubao.h"
 #include "config/magicweapon.h"
 #include "config/skill.h"

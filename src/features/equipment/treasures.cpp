@@ -1,3 +1,5 @@
+#include "features/treasures/treasures.h"
+
 #include "config/cultivationrows.h"
 #include "config/magicweapon.h"
 #include "core/TextManager.h"

@@ -1,6 +1,6 @@
 #include "features/items/itemlines.h"
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/elixir.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "config/equipment.h"
+#include "config/equipmentrows.h"
 #include "config/skill.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"

@@ -26,7 +26,9 @@ class AncientBench : public BaseUI {
   }
 
  protected:
-  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Treasures, PlayerChange::Title}); }
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Bag, PlayerChange::Treasures, PlayerChange::Title});
+  }
   void OnUpdateShow(Any, Args) final {
     if (!Tables().guBaoDatas.Find(gubaoID)) return BaseUI::Hide();
     const AncientTreasure treasure(gubaoID);
