@@ -218,30 +218,6 @@ MagicWeaponInfo* LastOf(Player& player, Fits fits) {
   return found == bag.rend() ? nullptr : &*found;
 }
 
-// Whoever has come far wears a treasure, and has others on the way.
-void Equip(GameServer& server, Player& player) {
-  CharTotalData& hero = player.chars.at(0);
-  const auto fits = [&](const MagicWeaponInfo& piece, EquipType place) {
-    const Inventory& kind = server.tables.inventory[piece.configID];
-    const MagicWeapon* row = server.tables.magicWeapon.Find(piece.configID);
-    return kind.EquipType == place && (!row || row->requiredLv <= hero.mainData->lv);
-  };
-  for (const EquipType place :
-       {EquipType::MagicWeapon, EquipType::MagicWeaponPart01, EquipType::MagicWeaponPart02}) {
-    if (std::ranges::count(hero.equips, CmdEquipPosType(place), &EquipInCharData::pos)) continue;
-    MagicWeaponInfo* best = LastOf(player, [&](auto& piece) { return fits(piece, place); });
-    if (!best) continue;
-    EquipInCharData worn;
-    CopySame(*best, worn);
-    worn.isDressed = true;
-    worn.pos = CmdEquipPosType(place);
-    worn.playerName = player.props->ActorName;
-    hero.equips.push_back(worn);
-    std::erase_if(player.bags->MagicWeapons,
-                  [&](const auto& piece) { return piece.index == worn.index; });
-  }
-}
-
 }  // namespace
 
 void Awaken(GameServer& server, MagicWeaponInfo& treasure) {
@@ -278,8 +254,6 @@ void AnswerTreasures(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     for (MagicWeaponInfo& treasure : player.bags->MagicWeapons)
       if (treasure.abilityArray.empty() && treasure.extraProIDs.empty()) Awaken(server, treasure);
-    if (progress == Progress::Beginner) return;
-    Equip(server, player);
     if (progress != Progress::End) return;
     const auto isTreasure = [](const MagicWeaponInfo& piece) {
       return piece.lv == 1 && !piece.startProArray.empty();

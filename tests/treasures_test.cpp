@@ -31,7 +31,13 @@ class TreasureTest : public InGameTest {
     Wait();
   }
   std::string Says(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
+  // The sheet of the treasure that he wears, which has yet to grow.
   void OpenWorn() {
+    const Shared<InventoryItem> young = InBag(
+        [](const InventoryItem& it) { return it.magicWeaponItem && it.magicWeaponItem->lv == 1; });
+    model.CTosCharMagicWeapon(player.character01->index, young->index, true,
+                              int(EquipType::MagicWeapon));
+    Wait();
     ASSERT_TRUE(Tap("Bars/MenuBtn/CharBtn"));
     ASSERT_TRUE(Tap("Pages/CharacterPanelUI/fabaoList/fabaoEquip"));
   }
@@ -160,8 +166,8 @@ TEST_F(TreasureTest, AscendsIsRebornAndInherits) {
   ASSERT_TRUE(reborn);
 
   // The worn one takes in another.
-  const size_t owned = player.magicWeaponItemList.size();
   OpenWorn();
+  const size_t owned = player.magicWeaponItemList.size();
   ASSERT_TRUE(Tap(sheet + "btnList/chuanchengBtn"));
   ASSERT_TRUE(Tap("Pages/FaBaoChuanChengPanel/pair/fuBtn"));
   ExpectReadable(stage.Root().At("Pages/FaBaoChuanChengListPanel"));
