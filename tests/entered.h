@@ -27,7 +27,8 @@ inline bool EnterGame(GameServer& server) {
   LogicModel& model = *LogicModel::Instance;
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const auto isIn = [&] { return !model.bDaunWangChongLian; };
-  Varne::GlobleIPConfig::s_GameServerPort = server.Port();
+  // Another test may have chosen a server that isn't there.
+  Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server.Port()});
   Main::m_bMainUpdateFlag = true;
   if (!player.userID) player.userID = 7;
   main.Object().KeepAcrossScenes();
