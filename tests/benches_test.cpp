@@ -307,7 +307,8 @@ TEST_F(BenchTest, FiveDivineSwordsBecomeOneReborn) {
 TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
   std::vector<int64_t> parts;
   for (const auto& [index, it] : player.magicWeaponItemList)
-    if (it->magicWeaponPartItem && parts.size() < 40) parts.push_back(index);
+    if (it->magicWeaponPartItem && it->strengthLevel == 0 && parts.size() < 40)
+      parts.push_back(index);
   ASSERT_GE(parts.size(), 2u);
   const auto part = [&] { return player.magicWeaponItemList.at(parts[0]); };
   ShowPiece(part());

@@ -28,7 +28,10 @@ inline bool EnterGame(GameServer& server) {
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const auto isIn = [&] { return !model.bDaunWangChongLian; };
   // Another test may have chosen a server that isn't there.
-  Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server.Port()});
+  ServerConfigData chosen = Varne::GlobleIPConfig::currentServerData;
+  chosen.ip = "127.0.0.1";
+  chosen.port = server.Port();
+  Varne::GlobleIPConfig::SelectServer(chosen);
   Main::m_bMainUpdateFlag = true;
   if (!player.userID) player.userID = 7;
   main.Object().KeepAcrossScenes();

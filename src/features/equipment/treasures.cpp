@@ -120,7 +120,7 @@ PieceSheet::Texts FabaoPartInfo::Describe() const {
 
 void FabaoPartInfo::OnFukeBtnClick() {
   if (it->strengthLevel <= 19) return MessageManger::Show("装备淬炼等级小于20级");
-  GoTo("FuKePanel");
+  TreasureSheet::GoTo("FuKePanel");
 }
 
 void OnTakenApart(const TocMagicWeaponOp& reply) {
