@@ -13,6 +13,7 @@
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "sandbox/friends.h"
 #include "sandbox/people.h"
 
 using namespace GameServerMessage;
@@ -41,6 +42,7 @@ Player Make(const CsvManager& tables, int32_t id, const Person& person, int32_t 
                             .MenpaiId = person.sect,
                             .MenpaiJobIndex = person.job,
                             .XiayiLv = person.chivalry,
+                            .MaxMapID = 1001 + std::min(person.level / 5, 30),
                             .NianLing = 16 + person.level};
   if (const XiayiData* honour = tables.xiayiData.Find(person.chivalry - 1))
     player.props->XiayiValue = honour->expMax;
@@ -111,8 +113,8 @@ int64_t ValueIn(CmdRankType ranking, const Player& player) {
       return player.chars.at(0).mainData->lv;
     case VQRANKTYPE_JINGJIE:
       return player.props->JingjieLevel;
-    case VQRANKTYPE_COIN:
-      return player.props->Coin;
+    case VQRANKTYPE_COIN:  // whatever its name says, it ranks how far they are on the road
+      return player.props->MaxMapID;
     case VQRANKTYPE_DIAMOND:
       return player.props->Diamond;
     default:
@@ -174,6 +176,7 @@ void AnswerOthers(GameServer& server) {
     const Player& other = visit.PlayerWith(ask.actorID);
     ViewOtherInfo& info = reply.info.Make();
     info.mainInfo = About<ViewOtherMainInfo>(other);
+    info.mainInfo->jinyanFlag = IsMuted(visit.player, ask.actorID);
     for (const CharTotalData& character : other.chars)
       if (character.mainData->pos > 0) info.battleChars.push_back(character);
   });

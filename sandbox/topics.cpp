@@ -12,6 +12,9 @@
   TOPIC(Furnace)      \
   TOPIC(Tasks)        \
   TOPIC(Others)       \
+  TOPIC(Friends)      \
+  TOPIC(Mails)        \
+  TOPIC(Chats)        \
   TOPIC(Fights)       \
   TOPIC(Dungeons)     \
   TOPIC(Growth)       \

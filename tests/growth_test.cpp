@@ -257,7 +257,7 @@ TEST_F(Growth, EveryWallFalls) {
     ASSERT_LE(journey.Rise(), MostHours(level)) << "level " << level << ", " << place.name;
     EXPECT_GE(journey.won, level < 4 ? 10 : 7) << "level " << level;
   }
-  EXPECT_EQ(journey.Place().combatPointBossID, 103009) << "the last place";
+  EXPECT_EQ(journey.Place().combatPointBossID, 103109) << "the last place";
   EXPECT_GE(walls, 20);
   EXPECT_GE(fallenToGear, walls * 3 / 4);
 }

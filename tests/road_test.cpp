@@ -128,6 +128,9 @@ TEST_F(Road, LeadsIntoTheGameAndBack) {
     EnterGame();
     EXPECT_EQ(player.playerName, fmt::format("云舟{}", player.userID));
     EXPECT_EQ(main.GetCurrentTime(), 1700000000);
+    // On a slow line, heartbeats are still being answered that went out during the login.
+    int frames = fault == &GameServer::sendsByteByByte ? 1000 : 1;
+    Until([&] { return --frames == 0; });
 
     Row task, item;
     model.CTosOpTask(firstTask, VQTASKOPTYPE_REWARD).Then({&task, &Row::OnAnswer});

@@ -179,7 +179,7 @@ TEST_F(Store, ADayOfTheStore) {
   EXPECT_TRUE(store.ChangeChallengeCurrentFloor(201, store.challengeData[201].floorMax));
 
   // The last map, and one overlord at a time.
-  store.mapID = 1030;
+  store.mapID = 1031;
   store.ClearMapToChangeMapID(true);
   EXPECT_EQ(Toasts().back(), "当前已经是最后地图！");
   for (const auto& [id, boss] : store.bossItem) {

@@ -12,8 +12,9 @@
 #include "features/map/map.h"
 #include "features/palace/palace.h"
 #include "features/quests/quests.h"
-#include "features/treasures/treasures.h"
 #include "features/realm/realm.h"
+#include "features/social/social.h"
+#include "features/treasures/treasures.h"
 #include "login/login.h"
 #include "ui/shared.h"
 
@@ -34,4 +35,5 @@ void RegisterFeatures() {
   RegisterHome();
   RegisterRealm();
   RegisterPalace();
+  RegisterSocial();
 }

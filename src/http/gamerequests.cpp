@@ -4,12 +4,14 @@
 #include "config/columns.h"
 #include "core/ChannelSDK.h"
 #include "core/MessageManger.h"
+#include "core/Notifier.h"
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "http/AccountReply.h"
 #include "http/gifts.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/records/MailData.h"
 #include "ui/SureDialoguePanel.h"
 
 namespace {
@@ -31,9 +33,40 @@ PostForm NetManager::WhoAsks() const {
       {"_uid", _uid}, {"_uid2", _id}, {"version", version}, {"_mtkey", _mtkey}, {"_skey", _skey}};
 }
 
+namespace {
+
+// A mail is claimed by its place in the list.
+Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
+  const auto text = [&](const char* name) {
+    return mail.contains(name) ? AccountReply::TextOf(mail[name]) : "";
+  };
+  auto data = std::make_shared<MailData>();
+  data->index = int(place);
+  data->title = text("title");
+  data->content = text("content");
+  data->state = std::atoi(text("state").c_str());
+  const std::string goods = text("goods");
+  for (std::string_view item : config::Split(goods, ';')) {
+    const auto parts = config::FirstInts(item, 2, '+');
+    data->inventoryIDs.push_back(parts[0]);
+    data->inventoryNums.push_back(parts[1]);
+    data->itemInfos.push_back({.id = parts[0], .count = parts[1]});
+  }
+  return data;
+}
+
+}  // namespace
+
+// The mail page shows them.
 void NetManager::PostMailGet(bool) {
-  Ask(GetMyServerUrl(ProtoType::MailGet), WhoAsks(),
-      [](const AccountReply& reply) { IsDone(reply, "返回失败"); });
+  Ask(GetMyServerUrl(ProtoType::MailGet), WhoAsks(), [](const AccountReply& reply) {
+    if (!IsDone(reply, "返回失败") || !reply.Has("mails")) return;
+    const nlohmann::json& all = reply.At("mails");
+    std::vector<Shared<MailData>> mails;
+    for (const nlohmann::json& mail : all.contains("mailList") ? all["mailList"] : all)
+      mails.push_back(ReadMail(mail, mails.size()));
+    Notifier::Notify<std::vector<Shared<MailData>>>("mails", mails);
+  });
 }
 
 void NetManager::PostMailReward(int index, bool) {

@@ -51,12 +51,6 @@ Request LogicModel::CTosGetRankInfo(CmdRankType type, int rankRootType, int newR
   return Send(TosGetRankInfo{.type = type, .rankRootType = rankRootType});
 }
 
-Request LogicModel::CTosViewOtherInfo(int actorID, int UIType, int friendID) {
-  viewOtherInfo_UIType = UIType;
-  deleteHaoYouID = friendID;
-  return Send(TosViewOtherInfo{.actorID = actorID});
-}
-
 Request LogicModel::CTosResqInviteGuanXing(int type, const std::string& key,
                                            const std::string& sendKey, const std::string& name,
                                            const std::string& sendName, int rateGuanXIng) {

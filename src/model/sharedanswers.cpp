@@ -93,10 +93,25 @@ void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
   Answers<TocGetRankInfo>::Give(isWorship ? 0 : reply.type, reply);
 }
 
-// By the screen that asked, 1 to 4; refusals too.
+namespace {
+
+std::map<int, int> viewers;  // the screen that asked last for each player
+
+}  // namespace
+
+Request LogicModel::CTosViewOtherInfo(int actorID, int UIType, int friendID) {
+  viewOtherInfo_UIType = viewers[actorID] = UIType;
+  deleteHaoYouID = friendID;
+  return Send(TosViewOtherInfo{.actorID = actorID});
+}
+
+// By the screen that asked for him, 1 to 4; refusals too.
 void LogicModel::STocViewOtherInfo(const TocViewOtherInfo& reply) {
   deleteHaoYouID = 0;
-  Answers<TocViewOtherInfo>::Give(viewOtherInfo_UIType, reply);
+  const auto asked = viewers.find(reply.actorID);
+  const int screen = asked == viewers.end() ? viewOtherInfo_UIType : asked->second;
+  viewers.erase(reply.actorID);
+  Answers<TocViewOtherInfo>::Give(screen, reply);
 }
 
 // By who asked: 1 the people on the map, 2 the spirit servant, else the field bosses' own page.

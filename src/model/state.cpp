@@ -153,14 +153,8 @@ void LogicModel::STocUpdateMenPaiInfo(const TocUpdateMenPaiInfo& reply) {
 void LogicModel::STocUpdateMenPaiSingleInfo(const TocUpdateMenPaiSingleInfo& reply) {
   State().UpdateMenPaiSingleInfo(reply);
 }
-void LogicModel::STocUpdateFriendList(const TocUpdateFriendList& reply) {
-  State().UpdateFriendList(reply);
-}
 void LogicModel::STocUpdateRequestFriendList(const TocUpdateRequestFriendList& reply) {
   State().UpdateRequestFriendList(reply);
-}
-void LogicModel::STocUpdateHeiMingDanList(const TocUpdateHeiMingDanList& reply) {
-  State().UpdateHeiMingDanList(reply);
 }
 void LogicModel::STocUpdateShiTuInfo(const TocUpdateShiTuInfo& reply) {
   State().UpdateShiTuInfo(reply);

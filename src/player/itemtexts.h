@@ -31,6 +31,8 @@ void ShowInventoryCfg(int id);  // opens the panel for that kind of item
 // --- Treasures ---
 std::string GetMagicWeaponProDescText(const InventoryItem& it, const CharacterData* character);
 std::string GetFabaoProDescText(const InventoryItem& it, const CharacterData* character);
+std::string GetMagicWeaponProDescTextForCfg(int id);  // of a part that nobody owns yet
+std::string GetFabaoProDescTextForCfg(int id);
 // One of a treasure's abilities, which works under a condition; empty without an id.
 std::string GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveCondition type, int value);
 float ComputDuJieLingQi(BattleInfoType type, float num);  // what a stat counts in a tribulation

@@ -130,6 +130,28 @@ std::string ToolManager::GetFabaoProDescText(const InventoryItem& it,
          fmt::format("\n华龙引：{}", std::accumulate(rates.begin(), rates.end(), 0));
 }
 
+std::string ToolManager::GetMagicWeaponProDescTextForCfg(int id) {
+  const Inventory& kind = Kind(id);
+  const MagicWeaponPart& part = *kind.magicWeaponPart;
+  return fmt::format("基础属性：{}+{}\n", BattleProToString(part.battleType), part.proValue) +
+         SuitText(kind.suitID, nullptr);
+}
+
+std::string ToolManager::GetFabaoProDescTextForCfg(int id) {
+  constexpr int firstLevel = 1;
+  const Inventory& kind = Kind(id);
+  const MagicWeapon& row = *kind.magicWeapon;
+  const Skill& skill = RowOf(Tables().skillData, row.skillPosTypeId);
+  std::string text = "法宝属性：未知\n法宝抗性：未知\n" + Quality(1, skill.name) +
+                     Quality(3, fmt::format("（第{}+0阶）", skill.lv)) + "：" + skill.desc + "\n" +
+                     Quality(2, "（附加技能）" + skill.name + " 1级") + "\n" +
+                     SuitText(kind.suitID, nullptr);
+  if (row.abilityid1 != 0) text += "法宝秘技\n";
+  return text + GetAbilityStr(firstLevel, row.abilityid1, row.activeType1, row.activeNum1) +
+         GetAbilityStr(firstLevel, row.abilityid2, row.activeType2, row.activeNum2) +
+         GetAbilityStr(firstLevel, row.abilityid3, row.activeType3, row.activeNum3);
+}
+
 std::string ToolManager::GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveCondition type,
                                        int value) {
   if (id == 0) return "";

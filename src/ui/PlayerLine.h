@@ -28,6 +28,7 @@ class PlayerLine : public Component {
   void Show(const OtherPlayer& other);
   void ShowVacant(const std::string& text = "虚位以待");
   // After Show, which takes away the note and both keys.
+  void SetSect(std::string text) const { sectText.SetText(std::move(text)); }
   void SetNote(std::string text) const { noteText.SetText(std::move(text)); }
   void SetKey(int number, const std::string& caption, Callback<> onTap);  // 1 or 2
 

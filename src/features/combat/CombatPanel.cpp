@@ -5,6 +5,8 @@
 #include "features/combat/combatlog.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/mainscreen/MainTitlePanel.h"
+#include "features/social/ChatBox.h"
+#include "features/social/social.h"
 #include "player/LocalCacheData.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
@@ -34,7 +36,10 @@ void CombatPanel::OnCreate() {
   adventure->stopped = {this, [this] { replay->SetEscapeInCobatUIShow(); }};
   adventure->skipped = {this, [this] { replay->SkipCombatShowResult(); }};
   replay->finished = {this, [this](bool isWon) { adventure->OnReplayed(isWon); }};
-  team->unseen = {this, [this] { hongdian.SetActive(true); }};
+  teamShow.Object().GetOrAdd<TeamShow>();
+  chatShow.Object().GetOrAdd<ChatShow>();
+  menPaiChatShow.Object().GetOrAdd<MenPaiChatShow>();
+  Notifier::Reg(SocialChange::Chats, {this, &CombatPanel::UpdateShowTips});
 
   const auto guide = [this](YinDaoBtnName key, const Button& button, auto action) {
     YinDaoManager::AddYingDaoBtn(key, button, {this, action});

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "features/combat/CombatUI.h"
-#include "features/combat/TeamShow.h"
 #include "ui/OlderPanel.h"
 
 // The adventure's screen: the fight above, its story and the keys below.
@@ -11,7 +10,6 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
   void CheckYinDaoGameOb();
   void UpdateShowXianJieOrRenJianForChange();  // the keys of the world that the player is in
   void CloseMengXinBtn(bool isClosed) { mengxinBtn.SetActive(!isClosed); }
-  TeamShow& Team() const { return *team.operator->(); }
 
  private:
   void OnCreate() override;
@@ -25,7 +23,7 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
   void OnChatInfoShowBtnClick();
   void OnDongfuInfoBtnClick();
   void ShowTab(const Image& marker);
-  void ShowChat(const char* chat, const Image& marker);
+  void UpdateShowTips();
   void OnBigerrBtnClick();
   void PaintGround();
   void OnzhiyinBtnClick();
@@ -41,7 +39,9 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
   Group combatPanelUI{this, "CombatInfoBg"};
   Group panel_combatInfo{this, "CombatInfoBg/conmbattleinfo"};
   Group log{this, "CombatInfoBg/conmbattleinfo/parent"};
-  Nested<TeamShow> team{this, "CombatInfoBg/TeamShow"};
+  Group teamShow{this, "CombatInfoBg/TeamShow"};
+  Group chatShow{this, "CombatInfoBg/ChatShow"};
+  Group menPaiChatShow{this, "CombatInfoBg/MenPaiChatShow"};
   Label daojishiText{this, "CombatInfoBg/daojishiText"};
   Button recordBtn{this, "CombatInfoBg/conmbattleinfo/recordBtn",
                    [] { MyLauncher::Show("ZhanDouJiLuPanel"); }};
@@ -98,7 +98,7 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
                             &CombatPanel::OnChatBtnClick};
 
   Ref<Adventure> adventure;
-  bool isUIShowChat = false;  // the keys of the channels, in place of those of the fights
+  bool isUIShowChat = false;  // what chats need, in place of the keys of the fights
   bool hasDrums = false;      // the music of fights is played
   bool isWide = false;        // the lower half has more room, the fight less
 };

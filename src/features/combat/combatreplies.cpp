@@ -230,13 +230,4 @@ void LogicModel::CacheLevelRewardShow() {
     LixianPanel::Instance().Show(*held);
 }
 
-// Calls for help and invitations. The chats have screens of their own.
-void LogicModel::STocTextInfos(const TocTextInfos& reply) {
-  constexpr int toTheParty[] = {112, 113, 116};
-  const bool isCall =
-      reply.type == VQTEXTINFOTYPE_WORLD && std::ranges::count(toTheParty, reply.systemType) > 0;
-  if (isCall || reply.type == VQTEXTINFOTYPE_TANCHUANG)
-    if (CombatPanel::_instance) CombatPanel::_instance->Team().AddShow(reply);
-}
-
 }  // namespace GameServerMessage

@@ -3,6 +3,7 @@
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
 #include "features/quests/HelpPanel.h"
+#include "features/social/ChatBox.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -11,7 +12,6 @@ namespace {
 constexpr int practiceCliff = 101;  // a map that one leaves for good
 constexpr int firstMapWithWorld = 1021;
 constexpr float smaller = 0.68f;  // the fight, when what lies below has more room
-constexpr const char* chats[] = {"ChatShow", "MenPaiChatShow"};
 
 }  // namespace
 
@@ -20,9 +20,10 @@ void CombatPanel::ShowTab(const Image& marker) {
        {&chose_battleInfoBtn, &chose_dujieInfoBtn, &chose_chatInfoBtn, &chose_dongfuInfoBtn})
     each->SetActive(each == &marker);
   panel_combatInfo.SetActive(&marker == &chose_battleInfoBtn);
-  team.SetActive(&marker == &chose_dujieInfoBtn);
-  for (const char* chat : chats)
-    if (Panel* open = MyUiManger::GetUI(chat); open && open->IsShown()) open->Hide();
+  teamShow.SetActive(&marker == &chose_dujieInfoBtn);
+  chatShow.SetActive(&marker == &chose_chatInfoBtn);
+  menPaiChatShow.SetActive(&marker == &chose_dongfuInfoBtn);
+  UpdateShowXianJieOrRenJianForChange();
   CheckYinDaoGameOb();
 }
 
@@ -36,18 +37,15 @@ void CombatPanel::OnDujieInfoBtnClick() {
 }
 
 void CombatPanel::OnChatInfoShowBtnClick() {
-  ShowChat(chats[0], chose_chatInfoBtn);
+  ShowTab(chose_chatInfoBtn);
 }
 
 void CombatPanel::OnDongfuInfoBtnClick() {
-  ShowChat(chats[1], chose_dongfuInfoBtn);
+  ShowTab(chose_dongfuInfoBtn);
 }
 
-// The chats are panels of their own.
-void CombatPanel::ShowChat(const char* chat, const Image& marker) {
-  if (!MyUiManger::OpenUI(chat)) return MyLauncher::Show(chat);  // says why it can't be
-  ShowTab(marker);
-  MyLauncher::Show(chat);
+void CombatPanel::UpdateShowTips() {
+  hongdian.SetActive(!teamShow.IsActive() && Chats::calls.Unseen() > 0);
 }
 
 void CombatPanel::OnBigerrBtnClick() {
@@ -62,13 +60,16 @@ void CombatPanel::OnBigerrBtnClick() {
   bigerrBtnImg.Object().SetRotation(isWide ? 180 : 0);
 }
 
+// Below the chats stands what the player says. Where he can say nothing, the ways to the chats do.
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   const bool isImmortal = Player().XianFanMapFlag == 1;
-  combatBtnListPanel.SetActive(!isImmortal && !isUIShowChat);
-  fightBossBtn.SetActive(!isImmortal && !isUIShowChat);
-  combatBtnListxianjiePanel.SetActive(isImmortal && !isUIShowChat);
-  xianjieTanSuoBtn.SetActive(isImmortal && !isUIShowChat);
-  panel_pindaoBtnList.SetActive(isUIShowChat);
+  const bool isChatting = isUIShowChat || menPaiChatShow.IsActive();
+  combatBtnListPanel.SetActive(!isImmortal && !isChatting);
+  fightBossBtn.SetActive(!isImmortal && !isChatting);
+  combatBtnListxianjiePanel.SetActive(isImmortal && !isChatting);
+  xianjieTanSuoBtn.SetActive(isImmortal && !isChatting);
+  chatShow.Object().Get<ChatShow>()->ShowInput(isChatting);
+  panel_pindaoBtnList.SetActive(isChatting && !chatShow.IsActive() && !menPaiChatShow.IsActive());
   PaintGround();
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/TextManager.h"
 #include "features/benches/benches.h"
+#include "features/equipment/sheettexts.h"
 #include "player/InventoryItem.h"
 #include "player/OwnedPiece.h"
 #include "player/itemtexts.h"
@@ -32,20 +33,6 @@ const EquipInofo::Bench EquipInofo::xianlian{
 namespace {
 
 constexpr int lastMapWithoutSelling = 1014;
-
-std::string GetStrongMaxText(const InventoryItem& it) {
-  if (it.strengthMax == 0) return TextManager::SetRedColor("不可强化");
-  if (it.strengthMax < it.strengthLevel)
-    return TextManager::SetColor(std::to_string(it.strengthLevel), ColorMySelf::Dark) +
-           fmt::format("/{}", it.strengthMax);
-  return TextManager::SetQualityColor(fmt::format("{}/{}", it.strengthLevel, it.strengthMax), 1);
-}
-
-std::string GetHolesText(const InventoryItem& it) {
-  if (it.holes == 0) return TextManager::SetRedColor("不可镶嵌");
-  const auto filled = std::ranges::count_if(it.holeIDs, [](int gem) { return gem != 0; });
-  return TextManager::SetQualityColor(fmt::format("{}/{}", filled, it.holes), 1);
-}
 
 // How much room the parts of a divine weapon need, by the rebirths that it takes to wear it.
 int RoomForParts(const Inventory& row) {

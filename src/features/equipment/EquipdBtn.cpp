@@ -65,7 +65,8 @@ void EquipdBtn::OnButtonClick() {
 
 void EquipdBtn::OnChaKanBtnClick() {
   if (const Shared<InventoryItem> it = PieceAt(character, type))
-    MyLauncher::Show(it->magicWeaponItem       ? "ChakanFabaoInfoPanel"
-                     : it->magicWeaponPartItem ? "ChakanFabaoPartInfoPanel"
-                                               : "ChakanEquipInfoPanel");
+    MyLauncher::BaseCreatorShow(it->magicWeaponItem       ? "ChakanFabaoInfoPanel"
+                                : it->magicWeaponPartItem ? "ChakanFabaoPartInfoPanel"
+                                                          : "ChakanEquipInfoPanel",
+                                it, character);
 }

@@ -1,11 +1,11 @@
 #include "features/treasures/treasures.h"
 
-#include "config/cultivationrows.h"
 #include "config/magicweapon.h"
 #include "core/TextManager.h"
 #include "features/benches/benches.h"
 #include "features/equipment/PieceSheet.h"
 #include "features/equipment/equipment.h"
+#include "features/equipment/sheettexts.h"
 #include "features/treasures/TreasureBench.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
@@ -19,10 +19,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-std::string Need(const std::string& what, bool isMet) {
-  return isMet ? what : TextManager::SetRedColor(what);
-}
 
 // What the sheets of treasures and of their parts have in common.
 class TreasureSheet : public PieceSheet {
@@ -59,27 +55,9 @@ class FabaoInfo final : public OlderPanel<FabaoInfo, TreasureSheet> {
 };
 
 PieceSheet::Texts FabaoInfo::Describe() const {
-  constexpr std::string_view qualities[] = {"垃圾", "宝器", "仙品", "神品", "天品"};
-  const MagicWeaopnItem& treasure = *it->magicWeaponItem;
-  const MagicWeapon& row = *treasure.magicWeapon;
-  const JingJieData* realm = Tables().jingJieData.Find(row.requiredJingejieLv);
-  const int quality = row.quality, direction = treasure.xiangxingIndex;
-
-  std::string growth = "未知";
-  if (direction >= 1)
-    growth = TextManager::SetColor(PropertyName(size_t(direction) - 1), ColorMySelf::Orange);
-  Texts texts{
-      TreasureName(*it),
-      {"法宝主人：" + treasure.playerName, TextManager::SetBindText(*it),
-       fmt::format("法宝等级：{}", treasure.lv), fmt::format("当前成长度：{}", treasure.exp),
-       Need(fmt::format("等级要求：{}", row.requiredLv),
-            Player().character01->lv >= row.requiredLv),
-       Need("境界要求：" + (realm ? realm->name : "无"),
-            Player().jingjieLevel >= row.requiredJingejieLv),
-       "血炼方向：" + growth, fmt::format("售价：{}", it->invetory->salePrice)},
-      ToolManager::GetFabaoProDescText(*it, character.get())};
-  if (quality >= 1 && quality <= std::ssize(qualities))
-    texts.facts.push_back(fmt::format("法宝品质：{}", qualities[quality - 1]));
+  Texts texts{TreasureName(*it), TreasureFacts(*it->invetory, it->magicWeaponItem.get()),
+              ToolManager::GetFabaoProDescText(*it, character.get())};
+  texts.facts.insert(texts.facts.begin() + 1, TextManager::SetBindText(*it));
   return texts;
 }
 
@@ -106,16 +84,10 @@ class FabaoPartInfo final : public OlderPanel<FabaoPartInfo, TreasureSheet> {
 };
 
 PieceSheet::Texts FabaoPartInfo::Describe() const {
-  const MagicWeaponPart& part = *it->magicWeaponPartItem->magicweaponPart;
-  std::string name = it->invetory->name;
-  if (it->strengthLevel >= 1)
-    name = TextManager::SetQualityColor(fmt::format("{}（淬炼+{}）", name, it->strengthLevel), 3);
-  return {name,
-          {part.pos == 1 ? "法宝辅件" : "法宝秘笈", TextManager::SetBindText(*it),
-           Need(fmt::format("等级要求：{}", part.requiredLv),
-                Player().character01->lv >= part.requiredLv),
-           fmt::format("售价：{}", it->invetory->salePrice)},
-          ToolManager::GetMagicWeaponProDescText(*it, character.get())};
+  Texts texts{PartName(*it), PartFacts(*it->invetory),
+              ToolManager::GetMagicWeaponProDescText(*it, character.get())};
+  texts.facts.insert(texts.facts.begin() + 1, TextManager::SetBindText(*it));
+  return texts;
 }
 
 void FabaoPartInfo::OnFukeBtnClick() {

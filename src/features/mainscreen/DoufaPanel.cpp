@@ -48,6 +48,7 @@ void DoufaPanel::UpdateShow() {
     button->SetActive(!isReviewed);
   dramaBtn07.SetActive(isReviewed);
   xianBg.SetActive(Player().XianFanMapFlag == 1);
+  tipsHaoyouBtn.SetActive(!Player().requestMakeFriendInfoDic.empty());
 }
 
 void DoufaPanel::OnCloseBtnClick() {

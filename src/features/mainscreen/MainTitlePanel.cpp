@@ -72,6 +72,7 @@ void MainTitlePanel::ShowJingjie() {
 void MainTitlePanel::UpdateShowTips() {
   menuTips.SetActive(Player().mailTipsNum > 0);
   taskTips.SetActive(Player().taskTipsNum > 0);
+  SetChattips(LocalCacheData::HasUnreadTalk());
 }
 
 void MainTitlePanel::UpdateShowMapInfo() {

@@ -45,25 +45,7 @@ void LogicModel::STocFinishYinDao(const TocFinishYinDao& reply) {
   if (auto& guides = YinDaoDramaManagers::_instance) guides->InitYinDaoClick(reply.id);
 }
 
-// --- Mail ---
-
-void LogicModel::STocActorMailData(const TocActorMailData& reply) {
-  PlayerInfoForSocket::_instance->UpdateMailData(reply);
-}
-
-void LogicModel::STocMailOp(const TocMailOp& reply) {
-  if (!reply.issuccess) return WaitServerDataRet::ForceHide();
-  auto& mails = PlayerInfoForSocket::_instance->mailData;
-  const bool isAll = reply.param != 0;
-  for (const int index : isAll ? reply.indexes : std::vector{reply.mailIndex}) {
-    const auto mail = mails.find(index);
-    if (mail == mails.end()) continue;
-    MessageManger::ShowInventory(mail->second->itemInfos);
-    if (mail->second->cmdState == VQMAILSTATETYPE_RECEIVED) mails.erase(mail);
-  }
-  MyLauncher::Show("EmailPanel");
-  MessageManger::Show("邮件领取完毕");
-}
+// --- Mail of the game masters ---
 
 Request LogicModel::CTosGMAddMail(bool bIsAll, const std::string& title, const std::string& content,
                                   std::vector<ItemInfo> itemInfoList,

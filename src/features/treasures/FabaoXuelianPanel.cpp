@@ -1,5 +1,6 @@
 #include "config/guide.h"
 #include "config/magicweapon.h"
+#include "features/equipment/sheettexts.h"
 #include "features/quests/HelpPanel.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"

@@ -4,6 +4,7 @@
 
 #include "core/TextManager.h"
 #include "features/equipment/equipment.h"
+#include "features/equipment/sheettexts.h"
 #include "features/treasures/treasures.h"
 #include "player/CharacterData.h"
 #include "ui/screen.h"
@@ -51,25 +52,6 @@ void TreasureBench::Ask(GameServerMessage::CmdMagicWeaponOpType kind, std::vecto
       .CTosMagicWeaponOp(piece.WearerIndex(), *it, kind, std::move(args))
       .ShowMask()
       .Then(std::move(done));
-}
-
-std::string TreasureName(const InventoryItem& treasure) {
-  const std::string& name = treasure.invetory->name;
-  if (!treasure.magicWeaponItem)
-    return treasure.strengthLevel < 1
-               ? name
-               : TextManager::SetQualityColor(
-                     fmt::format("{}（淬炼+{}）", name, treasure.strengthLevel), 3);
-  if (treasure.specialSkillLv < 1) return name;
-  std::string stars;
-  for (int star = 1; star < treasure.specialSkillLv; ++star) stars += "★";
-  return TextManager::SetQualityColor("真·" + name + stars, 7);
-}
-
-std::string_view PropertyName(size_t property) {
-  constexpr std::string_view names[] = {"攻击",     "防御",     "气血",     "真元",    "眩晕抗性",
-                                        "虚弱抗性", "魅惑抗性", "昏睡抗性", "禁法抗性"};
-  return property < std::size(names) ? names[property] : "";
 }
 
 int CountProps(int id) {

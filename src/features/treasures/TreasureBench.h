@@ -41,10 +41,5 @@ class TreasureBench : public Panel {
   Button closeBtn{this, "closeBtn", &TreasureBench::Close};
 };
 
-// What a treasure is called: "真·" and its stars once it has ascended.
-std::string TreasureName(const InventoryItem& treasure);
-// Of the nine properties, from 0.
-std::string_view PropertyName(size_t property);
-
 // How many materials the bag of props holds.
 int CountProps(int id);

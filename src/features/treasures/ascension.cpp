@@ -3,6 +3,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
+#include "features/equipment/sheettexts.h"
 #include "features/quests/HelpPanel.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"

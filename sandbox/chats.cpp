@@ -1,0 +1,201 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "config/cultivationrows.h"
+#include "config/taskrows.h"
+#include "protocol/describe.h"
+#include "protocol/friends.h"
+#include "protocol/ids.h"
+#include "protocol/marriage.h"
+#include "protocol/palace.h"
+#include "protocol/partner.h"
+#include "protocol/sect.h"
+#include "protocol/welfare.h"
+#include "sandbox/friends.h"
+#include "sandbox/others.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum : int32_t { byHand = 0, teamCall = 112, bossCall = 113, itemLink = 115, starsCall = 116 };
+constexpr int32_t silence = 40;  // seconds until somebody speaks
+
+struct Talking : wire::Message {
+  std::vector<int32_t> sects;    // that are open to the player
+  std::vector<int32_t> writers;  // who are about to answer him
+  int32_t answersAt{}, speaksAt{}, said{};
+  static const wire::Schema schema;
+};
+MESSAGE(Talking, REP(1, sects), REP(2, writers), OPT(3, answersAt), OPT(4, speaksAt),
+        OPT(5, said));
+
+TocTextInfos LineOf(const Player& speaker, CmdTextInfoType type, int32_t kind, std::string text) {
+  TocTextInfos line = About<TocTextInfos>(speaker);
+  line.type = type;
+  line.systemType = kind;
+  line.content = std::move(text);
+  return line;
+}
+
+std::vector<std::string> Texts(std::initializer_list<int64_t> numbers) {
+  std::vector<std::string> texts;
+  for (const int64_t number : numbers) texts.push_back(std::to_string(number));
+  return texts;
+}
+
+// What he says in public: mostly words, and now and then a call or a piece that he is proud of.
+TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
+  constexpr const char* called = "<color=#FF9A03>{}</color>";
+  const int32_t id = speaker.role->ActorID;
+  const auto say = [&](int32_t kind, std::string text, std::initializer_list<int64_t> numbers) {
+    TocTextInfos line = LineOf(speaker, VQTEXTINFOTYPE_WORLD, kind, std::move(text));
+    line.systemParams = Texts(numbers);
+    return line;
+  };
+  switch (turn % 10) {
+    case 2: {
+      const auto [dungeon, row] = *server.tables.fubendata.begin();
+      return say(teamCall, fmt::format(called, row->name) + " 缺一人，速来！", {id, dungeon, 0, 0});
+    }
+    case 4:
+      return say(bossCall, "妖兽难缠，求道友援手！", {2001, id});
+    case 6: {
+      const auto& worn = speaker.chars.at(0).equips;
+      if (worn.empty()) break;
+      return say(itemLink, "", {worn[0].configID, 1, worn[0].index});
+    }
+    case 8:
+      return say(starsCall, fmt::format(called, speaker.props->ActorName + "邀请诸位道友一同观星"),
+                 {turn, 1, 1, id, 0});
+    case 9: {
+      // Somebody from another server, who may have the id of one of this.
+      TocTextInfos line = say(byHand, "别服的道友们，今晚仙道大会见！", {});
+      line.bKuaFu = true;
+      line.sendActorKey = fmt::format("2_{}", id);
+      line.sendActorName = "沧海客";
+      return line;
+    }
+    default:
+      break;
+  }
+  return say(byHand, WordsOf(speaker, server.dice), {});
+}
+
+const Player& Anybody(GameServer& server) {
+  const std::vector<Player>& others = server.Others();
+  return others[size_t(server.dice.Draw(0, int(others.size())))];
+}
+
+PrivateTalks Private(const Player& from, int32_t to, std::string text, time_t now) {
+  PrivateTalks line = About<PrivateTalks>(from);
+  line.recvActorID = to;
+  line.content = std::move(text);
+  line.time = int32_t(now);
+  return line;
+}
+
+// Whoever was written to answers, and the world talks on.
+void GoOn(Visit& visit) {
+  GameServer& server = visit.server;
+  Talking& talking = visit.player.Of<Talking>();
+  const int32_t now = int32_t(server.now());
+  if (!talking.writers.empty() && now >= talking.answersAt)
+    for (const int32_t id : std::exchange(talking.writers, {})) {
+      const Player& writer = visit.PlayerWith(id);
+      visit.Push(TocPrivateTalks{.talks = {Private(writer, visit.player.role->ActorID,
+                                                   WordsOf(writer, server.dice), now)}});
+    }
+  if (talking.speaksAt == 0) talking.speaksAt = now + silence;
+  if (now < talking.speaksAt) return;
+  talking.speaksAt = now + silence;
+  const Player& speaker = Anybody(server);
+  visit.Push(Speak(server, speaker, ++talking.said));
+  if (talking.said % 4 != 0) return;
+  constexpr int32_t breakthrough = 106;
+  const JingJieData* realm = server.tables.jingJieData.Find(speaker.props->JingjieLevel);
+  visit.Push(TocTextInfos{.type = VQTEXTINFOTYPE_SYSTEMNOTICE,
+                          .systemParams = {speaker.props->ActorName, realm ? realm->name : ""},
+                          .systemType = breakthrough});
+}
+
+void Hear(Visit& visit, const TosTextInfos& ask) {
+  GameServer& server = visit.server;
+  const Player& player = visit.player;
+  if (ask.type == VQTEXTINFOTYPE_PRIVATE) {
+    visit.PlayerWith(ask.receiveActorID);
+    visit.Push(
+        TocPrivateTalks{.talks = {Private(player, ask.receiveActorID, ask.content, server.now())}});
+    if (IsBlocked(player, ask.receiveActorID)) return;
+    Talking& talking = player.Of<Talking>();
+    if (std::ranges::count(talking.writers, ask.receiveActorID) == 0)
+      talking.writers.push_back(ask.receiveActorID);
+    talking.answersAt = int32_t(server.now()) + 1;
+    return;
+  }
+  TocTextInfos line = LineOf(player, ask.type, ask.systemType, ask.content);
+  for (const int32_t number : ask.params) line.systemParams.push_back(std::to_string(number));
+  for (const int64_t number : ask.param64s) line.systemParams.push_back(std::to_string(number));
+  line.bKuaFu = ask.bKuaFu;
+  server.PushToAll(line);
+  if (ask.type == VQTEXTINFOTYPE_WORLD) visit.Count(TaskManner::ShiJieLiaoTianTimes);
+}
+
+// The piece with that index, whoever has it.
+EquipInCharData PieceOf(const Player& owner, int64_t index) {
+  for (const CharTotalData& character : owner.chars)
+    for (const EquipInCharData& worn : character.equips)
+      if (worn.index == index) return worn;
+  EquipInCharData piece;
+  const auto look = [&](const auto& bag) {
+    for (const auto& each : bag)
+      if (each.index == index) CopySame(each, piece);
+  };
+  if (owner.bags) {
+    look(owner.bags->Equips);
+    look(owner.bags->MagicWeapons);
+  }
+  return piece;
+}
+
+}  // namespace
+
+void AnswerChats(GameServer& server) {
+  server.AtLogin([](Visit& visit) {
+    constexpr int32_t lines = 60;
+    GameServer& server = visit.server;
+    TocLiaoTianHuanCun history;
+    for (int32_t turn = 1; turn <= lines; ++turn)
+      history.liaotians.push_back(Speak(server, Anybody(server), turn));
+    visit.Push(history);
+    visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = visit.player.Of<Talking>().sects});
+  });
+  server.AfterAnswers(GoOn);
+  server.On([](Visit& visit, const TosTextInfos& ask) {
+    if (!visit.player.role) throw Refusal{QuorinProto::RET_FAIL};
+    Hear(visit, ask);
+  });
+  server.On([](Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
+    constexpr int32_t firstHidden = 1030, lastHidden = 1033;
+    auto& sects = visit.player.Of<Talking>().sects;
+    if (ask.menpaId < firstHidden || ask.menpaId > lastHidden || !sects.empty())
+      throw Refusal{QuorinProto::RET_FAIL};
+    sects.push_back(ask.menpaId);
+    visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = sects});
+  });
+  server.On([&server](Visit& visit, const TosViewOtherEquipInfo& ask,
+                      TocViewOtherEquipInfo& reply) {
+    const auto find = [&](const Player& owner) {
+      const EquipInCharData piece = PieceOf(owner, ask.equipIndex);
+      if (piece.configID == 0) return false;
+      reply.info = piece;
+      reply.playerName = owner.props->ActorName;
+      return true;
+    };
+    if (!find(visit.player) && std::ranges::none_of(server.Others(), find))
+      throw Refusal{QuorinProto::RET_FAIL};
+  });
+}

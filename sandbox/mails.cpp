@@ -1,0 +1,76 @@
+#include "config/csvmanager.h"
+#include "config/item.h"
+#include "protocol/describe.h"
+#include "protocol/dungeon.h"
+#include "protocol/ids.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+struct Mails : wire::Message {
+  std::vector<MailInfo> all;
+  int32_t last{};
+  static const wire::Schema schema;
+};
+MESSAGE(Mails, REP(1, all), OPT(2, last));
+
+void Send(Player& player, time_t now, const char* title, const char* content,
+          std::vector<ItemInfo> items) {
+  constexpr int32_t hour = 3600, month = 30 * 24 * hour;
+  Mails& mails = player.Of<Mails>();
+  mails.all.push_back({.index = ++mails.last,
+                       .state = VQMAILSTATETYPE_UNREAD,
+                       .title = title,
+                       .content = content,
+                       .items = std::move(items),
+                       .invalidTime = int32_t(now) + month,
+                       .createTime = int32_t(now) - mails.last * hour});
+}
+
+// So much gear that a full bag has no room for it.
+std::vector<ItemInfo> SomeGear(const CsvManager& tables) {
+  std::vector<ItemInfo> gear;
+  for (const auto [id, item] : tables.inventory)
+    if (item->InventoryType == InventoryType::Equip && item->lv <= 10 && gear.size() < 3)
+      gear.push_back({.id = id, .count = 1});
+  return gear;
+}
+
+}  // namespace
+
+void AnswerMails(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress) {
+    const time_t now = server.now();
+    Send(player, now, "仙途初启",
+         "道友，山高路远，凡事量力而行。\n若遇瓶颈，不妨回洞府静坐片刻，天地自会给出答案。", {});
+    Send(player, now, "同道之礼", "听闻道友入世修行，特备薄礼，望莫推辞。",
+         {{.id = 25, .count = 5}, {.id = 205, .count = 3}, {.id = 221, .count = 2}});
+    Send(player, now, "铸剑阁的谢礼", "阁中清点旧藏，几件兵甲蒙尘已久，愿随道友重见天日。",
+         SomeGear(server.tables));
+  });
+  server.AtLogin([](Visit& visit) {
+    visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                                .infos = visit.player.Of<Mails>().all});
+  });
+  server.On([](Visit& visit, const TosMailOp& ask, TocMailOp& reply) {
+    Mails& mails = visit.player.Of<Mails>();
+    TocActorMailData push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+    if (ask.param == 1)
+      push.infos = mails.all;
+    else
+      push.infos = {Find(mails.all, &MailInfo::index, ask.mailIndex, QuorinProto::RET_FAIL)};
+    if (ask.opType == VQMAILOPTYPE_DEL) push.Updatetype = VQPACKAGEUPDATETYPE_DEL;
+    for (MailInfo& mail : push.infos) {
+      reply.indexes.push_back(mail.index);
+      if (ask.opType == VQMAILOPTYPE_REWARD) visit.Give(mail.items);
+      mail.state = ask.opType == VQMAILOPTYPE_READ ? VQMAILSTATETYPE_READ : VQMAILSTATETYPE_RECEIVED;
+      if (ask.opType == VQMAILOPTYPE_READ)
+        Find(mails.all, &MailInfo::index, mail.index) = mail;
+      else
+        std::erase_if(mails.all, [&](const MailInfo& each) { return each.index == mail.index; });
+    }
+    visit.Push(push);
+  });
+}

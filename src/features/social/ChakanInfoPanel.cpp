@@ -1,0 +1,231 @@
+#include "config/cultivationrows.h"
+#include "config/interface.h"
+#include "config/menpai.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/combat/Fights.h"
+#include "features/cultivation/Portrait.h"
+#include "features/social/social.h"
+#include "features/social/talks.h"
+#include "net/Answers.h"
+#include "player/CharacterData.h"
+#include "protocol/friends.h"
+#include "protocol/task.h"
+#include "ui/EquipdBtn.h"
+#include "ui/MenuBtn.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int firstRealmWithField = 73;
+constexpr int flower = 221;
+
+// Shows what the text says, and tells that nothing else happens.
+bool Refuses(bool isSo, const char* text) {
+  if (isSo) MessageManger::Show(text);
+  return isSo;
+}
+
+// Another player: who he is, what he wears, and what there is to do with him.
+class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
+ public:
+  using Panel::Show;
+  void Show(const TocViewOtherInfo& other);
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  void UpdateShowKeys();
+
+  void OnChatBtnClick();
+  void OnTianjiaBtnClick();
+  void OnPkBtnClick();
+  void OnSongHuaClcik();
+  void OnChakanBtnClick();
+  void OnLaheiBtnClick() { Model().CTosLaHei(l.actorID, 0); }
+  void OnJinyanBtnClcik();
+  void OnDaochangBtnClick();
+  void Leave();
+  bool IsSelf() const { return l.actorID == Player().actorID; }
+
+  Label nameText{this, "nameText"};
+  Label jingjieText{this, "jingjieText"};
+  Label uidText{this, "uidText"};
+  Nested<Portrait> photo{this, "equips/photo"};
+  Image chenghaoImage{this, "equips/chenghaoImage"};
+  Label chenghaoText{this, "equips/chenghaoImage/Text"};
+  Image jingjieImage{this, "equips/jingjieImage"};
+  Label xiuweiText{this, "equips/jingjieImage/Text"};
+  std::map<EquipType, Nested<EquipdBtn>> slots;
+  Label powerText{this, "powerBg/powerText"};
+  Image xiayiImage{this, "powerBg/xiayiImage"};
+  Label xiayiText{this, "powerBg/xiayiImage/Text"};
+
+  Button tianjiaBtn{this, "keys/tianjiaBtn", &ChakanInfoPanel::OnTianjiaBtnClick, "私聊"};
+  Button chatBtn{this, "keys/chatBtn", &ChakanInfoPanel::OnChatBtnClick, "加为好友"};
+  Button pkBtn{this, "keys/pkBtn", &ChakanInfoPanel::OnPkBtnClick, "切磋"};
+  Button songhuaBtn{this, "keys/songhuaBtn", &ChakanInfoPanel::OnSongHuaClcik, "送花"};
+  Button chakanBtn{this, "keys/chakanBtn", &ChakanInfoPanel::OnChakanBtnClick, "收徒"};
+  Button laheiBtn{this, "keys/laheiBtn", &ChakanInfoPanel::OnLaheiBtnClick, "屏蔽此人"};
+  Button jinyanBtn{this, "keys/jinyanBtn", &ChakanInfoPanel::OnJinyanBtnClcik, "禁言此人"};
+  Button daochangBtn{this, "keys/daochangBtn", &ChakanInfoPanel::OnDaochangBtnClick, "拜访道场"};
+
+  TocViewOtherInfo l;  // who is shown
+  ViewOtherMainInfo who;
+  Shared<CharacterData> character = std::make_shared<CharacterData>();  // his main one
+};
+
+void ChakanInfoPanel::OnCreate() {
+  using enum EquipType;
+  for (const auto& [name, type] : {std::pair{"weaponEquip", Weapon},
+                                   {"ringEquip", Ring},
+                                   {"braceletEquip", Bracelet},
+                                   {"necklackEquip", Necklace},
+                                   {"clothEquip", Cloth},
+                                   {"trousersEquip", Trousers},
+                                   {"shoesEquip", Shoes},
+                                   {"helmEquip", Helm},
+                                   {"fabaoEquip", MagicWeapon},
+                                   {"fabaoPeijianEquip01", MagicWeaponPart01},
+                                   {"fabaoPeijianEquip02", MagicWeaponPart02}})
+    slots.emplace(type, Nested<EquipdBtn>(this, std::string("equips/") + name));
+  UpdateOn({SocialChange::Friends, SocialChange::Blocked});
+}
+
+void ChakanInfoPanel::Show(const TocViewOtherInfo& other) {
+  l = other;
+  who = *other.info->mainInfo;
+  character = std::make_shared<CharacterData>();
+  for (const CharTotalData& each : other.info->battleChars)
+    if (each.mainData && each.mainData->configID == CharacterData::mainCharacter)
+      character->SetData(each, true);
+  character->name = ToolManager::GetUTF8Str(who.name);
+  Show();
+}
+
+void ChakanInfoPanel::UpdateShow() {
+  photo->Show(who.shiZhuangID, who.headIcon);
+  for (const auto& [type, slot] : slots) slot->SetInventoryItem(type, character, true);
+  powerText.SetText("{}", who.power);
+  const ChenghaoData* title = Tables().chenghaoData.Find(who.chengHaoID);
+  chenghaoImage.SetActive(title);
+  if (title) chenghaoText.SetText(title->name);
+  const XiayiData* chivalry = Tables().xiayiData.Find(std::max(who.xiayiLv, 1));
+  xiayiImage.SetActive(who.xiayiValue >= 1 && chivalry);
+  if (chivalry) xiayiText.SetText(chivalry->name);
+  const XiuweiData* insight = Tables().xiuweiData.Find(who.yueliLV);
+  jingjieImage.SetActive(insight);
+  if (insight) xiuweiText.SetText(insight->name);
+
+  nameText.SetText("{}级 {}", who.lv, PlainText(ToolManager::GetUTF8Str(who.name)));
+  uidText.SetText("玩家ID：{}", who.actorID);
+  jingjieText.SetText(PlaceInSect(who));
+  UpdateShowKeys();
+}
+
+void ChakanInfoPanel::UpdateShowKeys() {
+  chatBtn.SetText(Player().friendInfoDic.contains(l.actorID) ? "删除好友" : "加为好友");
+  laheiBtn.SetText(Player().heiMingDanInfoDic.contains(l.actorID) ? "取消屏蔽" : "屏蔽此人");
+  const bool isCensor = Player().yushiJobFlag == 1, isMute = who.jinyanFlag == 1;
+  jinyanBtn.SetActive(isCensor || isMute);
+  jinyanBtn.SetText(!isMute ? "禁言此人" : isCensor ? "解禁此人" : "被禁言");
+  daochangBtn.SetActive(Player().XianJieStep == 1 && who.jingjieLv >= firstRealmWithField &&
+                        !IsSelf() && Player().XianFanMapFlag == 1);
+}
+
+// --- What there is to do with him ---
+
+// To a fight or a talk: what he was found in goes, too.
+void ChakanInfoPanel::Leave() {
+  Hide();
+  for (const char* list : {"MenuPanel", "PaihangPanel"})
+    if (Panel* open = MyUiManger::GetUI(list); open && open->IsShown()) open->Hide();
+}
+
+void ChakanInfoPanel::OnChatBtnClick() {
+  if (!Player().friendInfoDic.contains(l.actorID)) {
+    Model().CTosMakeFriendRequest(l.actorID, "道友，不如一起修道乎？");
+    return;
+  }
+  SureDialoguePanel::Show("解除好友", "确定解除你们之间的好友关系吗？", "JieChuHaoyou",
+                          {.parama = l.actorID});
+}
+
+void ChakanInfoPanel::OnTianjiaBtnClick() {
+  if (Refuses(IsSelf(), "不能跟自己聊天！")) return;
+  Talks::Open({.sendActorID = l.actorID,
+               .sendActorName = ToolManager::GetUTF8Str(who.name),
+               .shizhuangID = who.shiZhuangID,
+               .sexID = who.headIcon,
+               .menpaiID = who.menpaiID});
+  Leave();
+  MyLauncher::Show("GeRenChatPanel");
+}
+
+void ChakanInfoPanel::OnPkBtnClick() {
+  if (!Fights::CheckCurrentFight(CombatManner::Pk, true) ||
+      Refuses(l.actorID < 1, "请先找到要挑战的道友") ||
+      Refuses(IsSelf(), "道友，不可以挑战自己！"))
+    return;
+  Fights::OnPkBtnClick(l);
+  MenuBtn::OnCombatBtnClick();
+  Leave();
+}
+
+void ChakanInfoPanel::OnSongHuaClcik() {
+  if (Refuses(IsSelf(), "不能给自己送花") ||
+      Refuses(!Player().friendInfoDic.contains(l.actorID), "对方不是你的好友") ||
+      Refuses(Player().ComputeInventoryNum(flower, &Player().daojuItemList) < 1, "鲜花不足"))
+    return;
+  Model().CTosSendGift(l.actorID, Player().playerName);
+}
+
+void ChakanInfoPanel::OnChakanBtnClick() {
+  const auto& self = Player().character01;
+  const auto& school = Player().tocUpdateShiTuInfo;
+  const int pupils = school ? int(school->tudiInfo.size()) : 0;
+  if (Refuses(IsSelf(), "不能收自己为徒") || Refuses(who.lv < 15, "15级以下不能拜师！") ||
+      Refuses(who.lv > 74, "74级以上玩家不可再拜师！") ||
+      Refuses(!self || self->lv < 105, "105级以上玩家方可收徒！") ||
+      Refuses(pupils - 2 >= Player().GetMingshiLv(0), "徒弟已满，无法再收徒！"))
+    return;
+  Model().CTosShouTuRequest(l.actorID, Player().actorID, Player().playerName, self->lv,
+                            Player().sexIndex, Player().jingjieLevel, Player().shitumingshengLv);
+}
+
+void ChakanInfoPanel::OnJinyanBtnClcik() {
+  if (Refuses(Player().yushiJobFlag != 1, "不具备禁言权限！")) return;
+  Model().CTosLaHei(l.actorID, 1);
+}
+
+void ChakanInfoPanel::OnDaochangBtnClick() {
+  Model().CtosUpdateDaoChangInfo(l.actorID);
+  Leave();
+}
+
+// Who is gone has no profile.
+void OnProfile(const TocViewOtherInfo& reply) {
+  if (reply.info && reply.info->mainInfo && reply.info->mainInfo->actorID > 0)
+    ChakanInfoPanel::Instance().Show(reply);
+}
+
+}  // namespace
+
+std::string PlaceInSect(const ViewOtherMainInfo& who) {
+  const MenpaiData* sect = Tables().menpaiData.Find(who.menpaiID);
+  if (!sect) return "散修";
+  const MenpaiJobData* post = Tables().menpaiJobData.Find(who.menpaidiwei);
+  const JingJieData* realm = Tables().jingJieData.Find(who.jingjieLv);
+  return fmt::format("{}{}（{}修士）", sect->name, post ? post->name : "",
+                     realm ? realm->name : "");
+}
+
+void RegisterProfile() {
+  MyLauncher::Add<ChakanInfoPanel>("ChakanInfoPanel", "道友");
+  constexpr int profile = 1;
+  Answers<TocViewOtherInfo>::On({profile}, OnProfile);
+}

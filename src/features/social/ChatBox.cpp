@@ -1,0 +1,65 @@
+#include "features/social/ChatBox.h"
+
+#include "config/NetManager.h"
+#include "core/MessageManger.h"
+#include "features/social/social.h"
+#include "protocol/welfare.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Who says one of these in public is let into the sect behind it.
+constexpr std::pair<std::string_view, int> sectPhrases[] = {
+    {"云鹤松风", 1030}, {"青灯古卷", 1031}, {"山河长宁", 1032}, {"明月清泉", 1033}};
+
+void KnockAtSects(const std::string& text) {
+  const auto isOpen = [](const auto& phrase) {
+    return std::ranges::count(Player().activeMenpaiList, phrase.second) > 0;
+  };
+  if (std::ranges::any_of(sectPhrases, isOpen)) return;
+  for (const auto& [phrase, sect] : sectPhrases)
+    if (text.find(phrase) != text.npos) {
+      Model().CTosRequestMenpaiActive(sect);
+      return;
+    }
+}
+
+}  // namespace
+
+ChatBox::ChatBox(ChatChannel& channel, bool isPlain, const ChatRules& rules)
+    : channel(channel), isPlain(isPlain), rules(rules) {}
+
+void ChatBox::OnCreate() {
+  for (SocialChange change : {SocialChange::Chats, SocialChange::Blocked})
+    Notifier::Reg(change, {this, &ChatBox::OnChange});
+}
+
+// Several lines may come at once.
+void ChatBox::OnChange() {
+  if (Object().IsActiveInTree()) drawing = NextFrame({this, &ChatBox::Draw});
+}
+
+void ChatBox::Draw() {
+  if (!Object().IsActiveInTree()) return;
+  lines.Fill(channel.Lines(),
+             [this](ChatItemUI& row, const ChatChannel::Line& line) { row.SetInfo(line, isPlain); });
+  lines.ScrollToEnd();
+  channel.MarkSeen();
+}
+
+void ChatBox::OnSendBtnClick() {
+  const std::string text = inputField.GetText();
+  if (Player().maxMapID < rules.firstMap) return MessageManger::Show("通关30级地图方可聊天");
+  if (const std::string word = NetManager::_instance->CheckStringMingan(text); !word.empty())
+    return MessageManger::Show(rules.namesBlockedWord
+                                   ? fmt::format("包含敏感字 {} 请重新输入", word)
+                                   : "包含敏感字请重新输入");
+  if (rules.opensSects) KnockAtSects(text);
+  if (text.empty()) return;
+  if (text == str) return MessageManger::Show("道友，请不要重复说话");
+  str = text;
+  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, 0, rules.isToAllServers, {});
+  inputField.SetText("");
+}

@@ -1,0 +1,139 @@
+#include "features/social/ChatItemUI.h"
+
+#include "config/cultivationrows.h"
+#include "config/item.h"
+#include "config/menpai.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "spare/strings.h"
+#include "features/social/chatlinks.h"
+#include "net/GlobleIPConfig.h"
+#include "protocol/welfare.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+int OwnServer() {
+  return Varne::GlobleIPConfig::currentServerData.id;
+}
+
+// Players of the own server come without a key.
+int ServerOf(const TocTextInfos& line) {
+  return line.sendActorKey.empty() ? OwnServer() : ToolManager::GetServerID(line.sendActorKey);
+}
+
+bool IsOwn(const TocTextInfos& line) {
+  return !line.bIsNpc && line.sendActorID == Player().actorID && ServerOf(line) == OwnServer();
+}
+
+// s12. [青云门]云中君（系统人物）★神罚使★
+std::string NameLine(const TocTextInfos& line, bool isPlain) {
+  std::string text;
+  if (!line.sendActorKey.empty())
+    text = TextManager::SetColor(fmt::format("s{}.", ServerOf(line)), ColorMySelf::Green);
+  const MenpaiData* sect = Tables().menpaiData.Find(line.menpaiID);
+  if (line.type != VQTEXTINFOTYPE_TEAM)
+    text += sect ? TextManager::SetColor(" [" + sect->name + "]", ColorMySelf::Orange)
+                 : TextManager::SetColor(" [散修]", ColorMySelf::Dark);
+  text += TextManager::SetColor(PlainText(ToolManager::GetUTF8Str(line.sendActorName)),
+                                ColorMySelf::SkyBlue);
+  if (line.bIsNpc) text += TextManager::SetColor(" （系统人物）", ColorMySelf::Violet);
+  if (!isPlain && line.jobFlag == 1 && line.sendActorKey.empty())
+    text += TextManager::SetColor("★神罚使★", ColorMySelf::Red);
+  return text;
+}
+
+std::string Trimmed(std::string_view text) {
+  constexpr const char* blanks = " \t\r\n";
+  const size_t begin = text.find_first_not_of(blanks);
+  if (begin == text.npos) return "";
+  return std::string(text.substr(begin, text.find_last_not_of(blanks) + 1 - begin));
+}
+
+// Calls bring colours from the device of whoever calls. Other tags are shown and do nothing.
+std::string OnlyColours(std::string_view written) {
+  std::string text;
+  while (!written.empty()) {
+    const size_t tag = std::min(written.find('<'), written.size());
+    text += written.substr(0, tag);
+    written.remove_prefix(tag);
+    if (written.empty()) break;
+    const size_t end = written.find('>');
+    const std::string_view whole = written.substr(0, end == written.npos ? 1 : end + 1);
+    const bool isColour = whole == "</color>" || (whole.starts_with("<color=#") &&
+                                                  whole.find('<', 1) == whole.npos);
+    text += isColour ? whole : "＜";
+    written.remove_prefix(isColour ? whole.size() : 1);
+  }
+  return text;
+}
+
+// What the link of the line says; empty for a line without one.
+std::string Caption(const TocTextInfos& line, bool isPlain) {
+  const auto& params = line.systemParams;
+  if (line.systemType == itemLink) {
+    const Inventory* item =
+        params.size() == 3 ? Tables().inventory.Find(std::atoi(params[0].c_str())) : nullptr;
+    return item ? TextManager::SetQualityColor("【" + item->name + "】", item->quality) : "";
+  }
+  if (isPlain || !IsCall(line)) return "";
+  const bool asksFirst = params.size() > 3 && params[3] == "1";
+  const char* caption = line.systemType == bossCall    ? "[点击帮助]"
+                        : line.systemType == starsCall ? "[点击观星]"
+                        : asksFirst                    ? "[点击申请]"
+                                                       : "[点击进组]";
+  return TextManager::SetColor(caption, ColorMySelf::Orange);
+}
+
+std::string Content(const TocTextInfos& line, bool isPlain) {
+  const std::string said = Trimmed(ToolManager::GetUTF8Str(line.content));
+  std::string text = line.systemType == 0 && !line.bIsNpc ? PlainText(said) : OnlyColours(said);
+  const ChenghaoData* title = isPlain || IsCall(line) || text.empty()
+                                  ? nullptr
+                                  : Tables().chenghaoData.Find(line.chengHaoID);
+  if (title && title->colors != "0") text = TextManager::SetColor(text, title->colors);
+  const std::string caption = Caption(line, isPlain);
+  if (caption.empty()) return text;
+  return text + (text.empty() ? "" : " ") + "<link=go>" + caption + "</link>";
+}
+
+}  // namespace
+
+ChatItemUI::Side::Side(ChatItemUI* line, const std::string& name)
+    : group(line, name),
+      btn(line, name + "/icon", &ChatItemUI::OnBtnClick),
+      icon(line, name + "/icon"),
+      nameText(line, name + "/nameText"),
+      bg(line, name + "/bg"),
+      contentText(line, name + "/bg/contentText") {
+  contentText.OnLink({line, [line] { line->OnClickBtnClick(); }});
+}
+
+void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
+  info = line;
+  const bool isOwn = IsOwn(*line);
+  chatText.group.SetActive(!isOwn);
+  chatTextSelf.group.SetActive(isOwn);
+  const Side& side = isOwn ? chatTextSelf : chatText;
+  side.icon.SetPicture("head " + PlayerInfoForSocket::GetSexIndexIconName(line->shiZhuangID,
+                                                                          line->sexID));
+  side.nameText.SetText(NameLine(*line, isPlain));
+  side.contentText.SetText(Content(*line, isPlain));
+  // The bubble is as wide as its words; long ones take several lines.
+  constexpr float padding = 34, widest = 390;
+  side.bg.SetSize({std::min(side.contentText.PreferredWidth() + padding, widest), 0});
+}
+
+void ChatItemUI::OnBtnClick() {
+  constexpr int profile = 1;
+  if (info->bIsNpc && info->sendActorID < 1) return;
+  if (ServerOf(*info) != OwnServer()) return MessageManger::Show("该玩家不是本服玩家！");
+  Model().CTosViewOtherInfo(info->sendActorID, profile, 0);
+}
+
+void ChatItemUI::OnClickBtnClick() {
+  FollowLink(*info);
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/Shared.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+struct MailData;
+
+class EmailItemUI final : public Component {
+ public:
+  void SetSkillInfoShow(const Shared<MailData>& mail);
+
+ private:
+  void OnGetBtnClick();
+  void OnInfoBtnClick();
+
+  Label title{this, "title"};
+  Label content{this, "content"};
+  Label timeText{this, "timeText"};
+  Button getBtn{this, "getBtn", &EmailItemUI::OnGetBtnClick, "领取"};
+  Button infoBtn{this, "infoBtn", &EmailItemUI::OnInfoBtnClick, "查看"};
+
+  Shared<MailData> data;
+};
+
+// The mails that wait for the player.
+class EmailPanel final : public OlderPanel<EmailPanel> {
+ public:
+  using Panel::Show;
+  // Those that the account service has. It shows them in ShowList.
+  void Show(bool isContinue);
+  void ShowList(std::vector<Shared<MailData>> mails);
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  void OntimesGetBtnClick();
+
+  Label emailNumText{this, "emailNumText"};
+  Rows<EmailItemUI> rows{this, "list"};
+  Label noEmailTipsText{this, "noEmailTipsText"};
+  Button timesGetBtn{this, "timesGetBtn", &EmailPanel::OntimesGetBtnClick, "一键领取"};
+};

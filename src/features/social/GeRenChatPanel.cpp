@@ -1,0 +1,215 @@
+#include "config/NetManager.h"
+#include "config/taskrows.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/social/ChatBox.h"
+#include "features/social/social.h"
+#include "features/social/talks.h"
+#include "player/CharacterData.h"
+#include "player/LocalCacheData.h"
+#include "protocol/welfare.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Whom the player has wished a happy new year. There is a reward for the first few.
+std::set<int> arrId;
+
+void GreetForNewYear(int partner, const std::string& text) {
+  constexpr size_t mostGreeted = 5;
+  constexpr int newYear = 113;
+  const HuoDongData* festival = Tables().huodongdata.Find(newYear);
+  if (text != "新年快乐" || arrId.contains(partner) || arrId.size() >= mostGreeted ||
+      Player().BaiNianTimeS < 1 || !festival || festival->endTime < Main::_instance->GetCurrentTime())
+    return;
+  arrId.insert(partner);
+  Model().CTosChunJieHuoDongReward(1, 0);
+}
+
+// On the device's clock.
+std::string TimeText(int stamp) {
+  std::string text = ToolManager::ConvertIntDateTime(stamp).Text();
+  std::ranges::replace(text, '-', '/');
+  return text;
+}
+
+// One whom the player talks with, above the talk.
+class SiLiaoPhotoItemUI final : public Component {
+ public:
+  void SetInfo(const Talks::Partner& partner) {
+    info = partner;
+    icon.SetPicture("head " + PlayerInfoForSocket::GetSexIndexIconName(partner->shizhuangID,
+                                                                       partner->sexID));
+    playername.SetText(PlainText(partner->sendActorName));
+    tips.SetActive(!partner->bRead);
+    chosen.SetActive(partner->bChosen);
+  }
+
+ private:
+  Button btn{this, "", [this] { Talks::Open(*info); }};
+  Button closeBtn{this, "closeBtn", [this] { Talks::Close(info->sendActorID); }};
+  Image tips{this, "tips"};
+  Image chosen{this, "chosen"};
+  Image icon{this, "icon"};
+  Label playername{this, "playername"};
+
+  Talks::Partner info;
+};
+
+// All talk in one window: the private ones, the server's, and that of all servers.
+class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+  void Hide() override;
+
+ private:
+  enum Page { Private, World, AllServers };
+
+  void OnCreate() override;
+  void OnTab() { UpdateShow(); }
+  void UpdateShowTalk();
+  void UpdateShowTips();
+  void OnSendBtnClick();
+  void OnchakanBtnClick();
+  void OnPingbiBtnClick();
+  void OnqingkongBtnClick();
+
+  Choice tabs{this,
+              {{"menuPanel/gerenBtn", "私聊"},
+               {"menuPanel/worldBtn", "世界"},
+               {"menuPanel/menpaiBtn", "跨服"}},
+              &GeRenChatPanel::OnTab};
+  Image tipsGeren{this, "menuPanel/gerenBtn/tips"};
+  Image tipsWorld{this, "menuPanel/worldBtn/tips"};
+  Image tipsMenpai{this, "menuPanel/menpaiBtn/tips"};
+
+  Group gerenChatPanel{this, "siliaoPanel"};
+  Rows<SiLiaoPhotoItemUI> partners{this, "siliaoPanel/partners"};
+  Label empty{this, "siliaoPanel/empty"};
+  Rows<Text> talk{this, "siliaoPanel/talk"};
+  Group keys{this, "siliaoPanel/keys"};
+  Button chakanBtn{this, "siliaoPanel/keys/chakanBtn", &GeRenChatPanel::OnchakanBtnClick, "查看"};
+  Button laheiBtn{this, "siliaoPanel/keys/laheiBtn", &GeRenChatPanel::OnPingbiBtnClick, "屏蔽"};
+  Button qingkongBtn{this, "siliaoPanel/keys/qingkongBtn", &GeRenChatPanel::OnqingkongBtnClick,
+                     "清空"};
+  Input inputField{this, "siliaoPanel/inputBg/InputField", &GeRenChatPanel::OnSendBtnClick,
+                   "说点什么……"};
+  Button sendBtn{this, "siliaoPanel/inputBg/sendBtn", &GeRenChatPanel::OnSendBtnClick, "发送"};
+  Nested<GerenWorldChatShow> world{this, "worldPanel"};
+  Nested<GeRenKuaFuChatShow> allServers{this, "kuafuPanel"};
+  Button backBtn{this, "backBtn", &GeRenChatPanel::Hide, "返回"};
+};
+
+void GeRenChatPanel::OnCreate() {
+  UpdateOn({SocialChange::Talks, SocialChange::Blocked, SocialChange::Friends});
+  Notifier::Reg(SocialChange::Chats, {this, &GeRenChatPanel::UpdateShowTips});
+}
+
+void GeRenChatPanel::Show() {
+  tabs.Choose(Private);
+  OlderPanel::Show();
+}
+
+void GeRenChatPanel::Hide() {
+  OlderPanel::Hide();
+  LocalCacheData::CheckChatTipsOpen();
+  LocalCacheData::SaveChatCache();
+  LocalCacheData::SaveDanYao();
+}
+
+void GeRenChatPanel::UpdateShow() {
+  const int page = tabs.Chosen();
+  gerenChatPanel.SetActive(page == Private);
+  world.SetActive(page == World);
+  allServers.SetActive(page == AllServers);
+  if (page == Private) UpdateShowTalk();
+  UpdateShowTips();
+}
+
+// What is on the screen is read.
+void GeRenChatPanel::UpdateShowTalk() {
+  const Talks::Partner partner = Talks::Current();
+  Talks::MarkRead();
+  partners.Fill(Talks::Listed(), &SiLiaoPhotoItemUI::SetInfo);
+  empty.SetText(partner ? "" : "暂无私聊，点开道友的资料便可与他说话");
+  talk.SetActive(partner != nullptr);
+  keys.SetActive(partner != nullptr);
+  if (!partner) return;
+  talk.Fill(Talks::LinesWith(partner->sendActorID), [](Text& row, const PrivateTalk& line) {
+    const bool isOwn = line.sendActorID == Player().actorID;
+    const std::string time = fmt::format("{}[{}]", isOwn ? "   " : "    ", TimeText(line.sendTime));
+    row.Set(TextManager::SetColor(PlainText(line.sendActorName),
+                                  isOwn ? ColorMySelf::Green : ColorMySelf::Orange) +
+            ":" + PlainText(line.content) +
+            TextManager::SetColor(TextManager::SetSize(time, 16), ColorMySelf::Dark));
+  });
+  talk.ScrollToEnd();
+}
+
+void GeRenChatPanel::UpdateShowTips() {
+  tipsGeren.SetActive(tabs.Chosen() != Private && Talks::Unread() > 0);
+  tipsWorld.SetActive(tabs.Chosen() != World && Chats::worldTab.Unseen() > 0);
+  tipsMenpai.SetActive(tabs.Chosen() != AllServers && Chats::allServers.Unseen() > 0);
+}
+
+void GeRenChatPanel::OnSendBtnClick() {
+  constexpr int leastLevel = 15, leastRealm = 5;
+  const Talks::Partner partner = Talks::Current();
+  const std::string text = inputField.GetText();
+  if (!partner) {
+    MessageManger::Show("当前没有对象，无法聊天！");
+    return inputField.SetText("");
+  }
+  if (!Player().character01 || Player().character01->lv < leastLevel)
+    return MessageManger::Show("15级以下无法聊天！");
+  if (Player().jingjieLevel < leastRealm)
+    return MessageManger::Show("炼器期五层以下无法私聊！");
+  if (!NetManager::_instance->CheckStringMingan(text).empty())
+    return MessageManger::Show("包含敏感字请重新输入");
+  if (text.empty()) return;
+  if (text == "七夕快乐" && partner->sexID != Player().sexIndex) MyLauncher::Show("ShowLoverPanel");
+  GreetForNewYear(partner->sendActorID, text);
+  Model().CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, text, partner->sendActorID, 0, false, {});
+  inputField.SetText("");
+}
+
+void GeRenChatPanel::OnchakanBtnClick() {
+  constexpr int profile = 1;
+  if (const auto partner = Talks::Current())
+    Model().CTosViewOtherInfo(partner->sendActorID, profile, 0);
+}
+
+void GeRenChatPanel::OnPingbiBtnClick() {
+  const Talks::Partner partner = Talks::Current();
+  if (!partner) return;
+  SureDialoguePanel::Show("屏蔽玩家",
+                          "确定屏蔽玩家 " + PlainText(partner->sendActorName) + " 吗？", "lahei",
+                          {.parama = partner->sendActorID});
+}
+
+void GeRenChatPanel::OnqingkongBtnClick() {
+  const Talks::Partner partner = Talks::Current();
+  if (!partner) return;
+  SureDialoguePanel::Show("聊天记录", "确认清空聊天记录吗，清空后将无法再找回聊天记录？",
+                          "QingKongLiaoTian", {.parama = partner->sendActorID});
+}
+
+}  // namespace
+
+void RegisterChatWindow() {
+  MyLauncher::Add<GeRenChatPanel>("GeRenChatPanel", "聊天");
+  // His talk is closed at once; the server blocks him a moment later.
+  SureDialoguePanel::AddAction("lahei", [](const Question& about) {
+    Model().CTosLaHei(about.parama, 0);
+    Talks::Close(about.parama);
+  });
+  SureDialoguePanel::AddAction("QingKongLiaoTian",
+                               [](const Question& about) { Talks::Forget(about.parama); });
+}

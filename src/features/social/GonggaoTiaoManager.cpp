@@ -1,0 +1,79 @@
+#include "features/social/GonggaoTiaoManager.h"
+
+#include "config/interface.h"
+#include "core/Bootstrap.h"
+#include "core/TextManager.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr float speed = 40;  // units a second
+constexpr int serverCloses = 4;
+
+int PriorityOf(const GonggaoTiaoManager::Line& line) {
+  const PaoMaDengData* row = Tables().paoMaDengData.Find(line.systemType);
+  return row ? row->index : 0;
+}
+
+}  // namespace
+
+void GonggaoTiaoManager::Announce(const Line& line) {
+  if (!_instance) return;
+  PriorityOf(line) == serverCloses
+      ? _instance->CloseServerShow(TextManager::GetColorTocTextInfos(line))
+      : _instance->Add(line);
+}
+
+void GonggaoTiaoManager::OnCreate() {
+  Bootstrap::SetWindowHeight(Object(), 1);
+  closeBtn.SetActive(false);
+}
+
+void GonggaoTiaoManager::Add(const Line& line) {
+  const int priority = PriorityOf(line);
+  auto place = textInfoList.end();
+  if (priority >= 1)
+    for (auto each = textInfoList.begin(); each != textInfoList.end(); ++each)
+      if (PriorityOf(*each) < priority) place = each;
+  textInfoList.insert(place, line);
+  Show();
+}
+
+void GonggaoTiaoManager::Show(const std::string& word) {
+  strList.push_back(word);
+  if (strList.size() == 1) ResetShow();
+  Show();
+}
+
+// The one that is on its way goes on.
+void GonggaoTiaoManager::CloseServerShow(const std::string& word) {
+  strList.insert(strList.begin() + (strList.empty() ? 0 : 1), word);
+  if (strList.size() == 1) ResetShow();
+  Show();
+}
+
+// It comes in from the right.
+void GonggaoTiaoManager::ResetShow() {
+  showText.SetText(strList.front());
+  showText.SetSize({showText.PreferredWidth(), showText.Object().Size().y});
+  showText.Object().SetPosition({frame.Object().Size().x, 0});
+}
+
+void GonggaoTiaoManager::OnFrame(float seconds) {
+  if (!strList.empty()) {
+    const Vec2 at = showText.Object().GetPlacement().position;
+    showText.Object().SetPosition({at.x - speed * seconds, at.y});
+    if (at.x > -showText.Object().Size().x) return;
+    strList.pop_front();
+    if (!strList.empty()) return ResetShow();
+  }
+  if (textInfoList.empty()) return Hide();
+  const std::string next = TextManager::GetColorTocTextInfos(textInfoList.front());
+  textInfoList.erase(textInfoList.begin());
+  Show(next);
+}
+
+void GonggaoTiaoManager::OnCloseBtnClick() {
+  strList.clear();
+  Hide();
+}

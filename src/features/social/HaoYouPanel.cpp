@@ -1,0 +1,230 @@
+#include "config/menpai.h"
+#include "config/cultivationrows.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/social/social.h"
+#include "net/Answers.h"
+#include "protocol/friends.h"
+#include "protocol/task.h"
+#include "ui/NumberInput.h"
+#include "ui/OlderPanel.h"
+#include "ui/PlayerLine.h"
+#include "ui/Rows.h"
+#include "features/mainscreen/HomePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int search = 4;  // the screen that asks for a player
+
+// Friends, those who want to be some, a search by id, and the players who are blocked.
+class HaoYouPanel final : public OlderPanel<HaoYouPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+  void UpdateShowTianjiaPanel(const TocViewOtherInfo& found);
+
+ private:
+  enum Page { Friends, Requests, Search, Blocked };
+
+  void OnCreate() override;
+  void OnTab(int page);
+  void UpdateHaoYouPanel();
+  void UpdateShenqingPanelShow();
+  void UpdateHeimingDanPanel();
+  void OnTianjia_serchBtnClick();
+  void OnTianjia_shenqingBtnClick();
+  void AnswerAll(bool agrees);
+  void SetTips();
+
+  Choice tabs{this,
+              {{"menuBtn/haoyouBtn", "好友"},
+               {"menuBtn/shenqingBtn", "申请"},
+               {"menuBtn/tianjiaBtn", "添加"},
+               {"menuBtn/heimingdanBtn", "黑名单"}},
+              &HaoYouPanel::OnTab};
+  Image tips{this, "menuBtn/shenqingBtn/tips"};
+  Group haoyouliebiaoPanel{this, "haoyouliebiaoPanel"};
+  Rows<PlayerLine> friends{this, "haoyouliebiaoPanel/list"};
+  Label noFriends{this, "haoyouliebiaoPanel/empty"};
+  Group shenqingliebiaoPanel{this, "shenqingliebiaoPanel"};
+  Rows<PlayerLine> requests{this, "shenqingliebiaoPanel/list"};
+  Label noRequests{this, "shenqingliebiaoPanel/empty"};
+  Button shenqing_recBtn{this, "shenqingliebiaoPanel/keys/recBtn", [this] { AnswerAll(true); },
+                         "全部同意"};
+  Button shenqing_refBtn{this, "shenqingliebiaoPanel/keys/refBtn", [this] { AnswerAll(false); },
+                         "全部拒绝"};
+  Group tianjiahaoyouPanel{this, "tianjiahaoyouPanel"};
+  NumberInput tianjia_input{this, "tianjiahaoyouPanel/search/input"};
+  Button tianjia_serchBtn{this, "tianjiahaoyouPanel/search/serchBtn",
+                          &HaoYouPanel::OnTianjia_serchBtnClick, "查找"};
+  Group tianjiaInfoPanel{this, "tianjiahaoyouPanel/infoPanel"};
+  Nested<PlayerLine> foundLine{this, "tianjiahaoyouPanel/infoPanel/found"};
+  Input tianjia_shenqinginput{this, "tianjiahaoyouPanel/infoPanel/shenqinginput"};
+  Button tianjia_shenqingBtn{this, "tianjiahaoyouPanel/infoPanel/shenqingBtn",
+                             &HaoYouPanel::OnTianjia_shenqingBtnClick, "申请好友"};
+  Group heimingdanPanel{this, "heimingdanPanel"};
+  Rows<PlayerLine> blocked{this, "heimingdanPanel/list"};
+  Label noBlocked{this, "heimingdanPanel/empty"};
+  Label bottomText{this, "bottomText"};
+  Button backBtn{this, "backBtn", &HaoYouPanel::Hide, "返回"};
+
+  int foundID = 0;  // who was found last
+  int timeserch = 0;
+};
+
+void HaoYouPanel::OnCreate() {
+  UpdateOn({SocialChange::Friends, SocialChange::Blocked, PlayerChange::FriendRequests});
+}
+
+void HaoYouPanel::Show() {
+  tabs.Choose(Friends);
+  Model().CTosUpdateFriendList();
+  OlderPanel::Show();
+}
+
+void HaoYouPanel::OnTab(int page) {
+  if (page == Friends) Model().CTosUpdateFriendList();
+  UpdateShow();
+}
+
+void HaoYouPanel::UpdateShow() {
+  const int page = tabs.Chosen();
+  int number = Friends;
+  for (const Group* each :
+       {&haoyouliebiaoPanel, &shenqingliebiaoPanel, &tianjiahaoyouPanel, &heimingdanPanel})
+    each->SetActive(number++ == page);
+  tips.SetActive(!Player().requestMakeFriendInfoDic.empty());
+  if (page == Friends) UpdateHaoYouPanel();
+  if (page == Requests) UpdateShenqingPanelShow();
+  if (page == Search) bottomText.SetText("体合自然，内外纯静");
+  if (page == Blocked) UpdateHeimingDanPanel();
+}
+
+// --- The lists. How many fit isn't checked here ---
+
+void HaoYouPanel::UpdateHaoYouPanel() {
+  const auto& all = Player().friendInfoDic;
+  friends.Fill(all, [](PlayerLine& line, const auto& each) {
+    const FriendInfo& info = *each.second;
+    line.Show({.actorID = info.actorID,
+               .name = info.name,
+               .level = info.lv,
+               .sex = info.sex,
+               .costume = info.shizhuangID,
+               .realm = info.jingjielv,
+               .sect = info.menpaiid,
+               .vip = info.viplevel,
+               .chivalry = info.xiayilv});
+    line.SetNote(fmt::format("{}　亲密度：{}", ToolManager::GetTimeStateStr(info.offlinetime),
+                             info.qinmivalue));
+    const bool isHelped = info.helptimes > 0;
+    line.SetKey(1, isHelped ? "已助" : "助修", {&line, [id = info.actorID, isHelped] {
+                  if (!isHelped) Model().CTosHelpFriend(id);
+                }});
+  });
+  noFriends.SetText(all.empty() ? "尚无好友，去添加几位同道吧" : "");
+  bottomText.SetText("好友数量：{}/20", all.size());
+}
+
+void HaoYouPanel::UpdateShenqingPanelShow() {
+  const auto& all = Player().requestMakeFriendInfoDic;
+  requests.Fill(all, [](PlayerLine& line, const auto& each) {
+    const RequestMakeFriendInfo& info = *each.second;
+    line.Show({.actorID = info.reqID,
+               .name = info.reqName,
+               .level = info.reqLv,
+               .sex = info.reqSex,
+               .costume = info.reqshizhuangID,
+               .sect = info.reqmaenpaiID});
+    line.SetNote(PlainText(ToolManager::GetUTF8Str(info.reqText)));
+    const auto answer = [&](bool agrees) {
+      return Callback<>{&line, [agrees, id = info.reqID, name = std::string(info.reqName)] {
+                          Model().CTosMakeFriendAnswer(agrees, id, name);
+                        }};
+    };
+    line.SetKey(1, "同意", answer(true));
+    line.SetKey(2, "拒绝", answer(false));
+  });
+  noRequests.SetText(all.empty() ? "暂无人前来结交" : "");
+  bottomText.SetText("申请数量：{}/20", all.size());
+}
+
+void HaoYouPanel::UpdateHeimingDanPanel() {
+  const auto& all = Player().heiMingDanInfoDic;
+  blocked.Fill(all, [](PlayerLine& line, const auto& each) {
+    const HeiMingDanInfo& info = *each.second;
+    line.Show({.actorID = info.actorID,
+               .name = info.name,
+               .level = info.level,
+               .sex = info.sex,
+               .costume = info.shizhuangID,
+               .sect = info.maenpaiID});
+    line.SetKey(1, "移除", {&line, [id = info.actorID] { Model().CTosLaHei(id, 0); }});
+  });
+  noBlocked.SetText(all.empty() ? "黑名单空空如也" : "");
+  bottomText.SetText("黑名单数量：{}/50", all.size());
+}
+
+void HaoYouPanel::AnswerAll(bool agrees) {
+  const auto all = Player().requestMakeFriendInfoDic;
+  if (all.empty()) return MessageManger::Show("道友，人缘不好啊，竟无一人添加与您。");
+  for (const auto& [id, info] : all) Model().CTosMakeFriendAnswer(agrees, id, info->reqName);
+}
+
+// --- The search ---
+
+void HaoYouPanel::OnTianjia_serchBtnClick() {
+  constexpr int pause = 2;
+  const auto id = tianjia_input.Read("请输入要查找的ID");
+  if (!id) return;
+  const int now = Main::_instance->GetCurrentTime();
+  if (now < timeserch + pause) return MessageManger::Show("搜索冷却中！");
+  timeserch = now;
+  Model().CTosViewOtherInfo(*id, search, 0);
+}
+
+void HaoYouPanel::UpdateShowTianjiaPanel(const TocViewOtherInfo& found) {
+  if (!found.info || !found.info->mainInfo) return;
+  const ViewOtherMainInfo& who = *found.info->mainInfo;
+  foundID = found.actorID;
+  foundLine->Show({.actorID = foundID,
+                   .name = who.name,
+                   .level = who.lv,
+                   .sex = who.headIcon,
+                   .costume = who.shiZhuangID,
+                   .realm = who.jingjieLv,
+                   .sect = who.menpaiID});
+  foundLine->SetSect(PlaceInSect(who));
+  tianjia_shenqinginput.SetText("道友请留步，贫道不远万里终于找到你！");
+  tianjiaInfoPanel.SetActive(true);
+}
+
+void HaoYouPanel::OnTianjia_shenqingBtnClick() {
+  if (foundID < 1) return MessageManger::Show("找不到申请目标！");
+  Model().CTosMakeFriendRequest(foundID, tianjia_shenqinginput.GetText());
+}
+
+void OnFound(const TocViewOtherInfo& reply) {
+  if (!reply.bSuccess) return MessageManger::Show("服务器校验ID不合法");
+  if (HaoYouPanel::_instance) HaoYouPanel::_instance->UpdateShowTianjiaPanel(reply);
+}
+
+// The way to the friends shows that somebody waits there.
+void UpdateTips() {
+  if (!HomePanel::_instance) return;
+  HomePanel::_instance->bOpenHaoyouTips = !Player().requestMakeFriendInfoDic.empty();
+  HomePanel::_instance->SetTips();
+}
+
+}  // namespace
+
+void RegisterFriends() {
+  MyLauncher::Add<HaoYouPanel>("HaoYouPanel", "好友");
+  Answers<TocViewOtherInfo>::On({search}, OnFound);
+  Notifier::Reg(PlayerChange::FriendRequests, {PlayerInfoForSocket::_instance.Get(), UpdateTips});
+}

@@ -1,0 +1,158 @@
+#include "config/cultivationrows.h"
+#include "core/ToolManager.h"
+#include "features/social/social.h"
+#include "net/Answers.h"
+#include "player/CharacterData.h"
+#include "player/records/PaihangItem.h"
+#include "player/terms.h"
+#include "protocol/task.h"
+#include "ui/OlderPanel.h"
+#include "ui/Pager.h"
+#include "ui/PlayerLine.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int firstMap = 1001, lastMap = 1999;
+
+// The numbers of two rankings have names of something else.
+constexpr CmdRankType mapProgress = VQRANKTYPE_COIN, stones = VQRANKTYPE_DIAMOND;
+
+std::string ValueText(CmdRankType type, int64_t data) {
+  switch (type) {
+    case VQRANKTYPE_POWER:
+      return fmt::format("战斗力：{}", data);
+    case VQRANKTYPE_LEVEL:
+      return fmt::format("等级：{}", data);
+    case VQRANKTYPE_JINGJIE: {
+      const JingJieData* realm = Tables().jingJieData.Find(int(data));
+      return "境界：" + (realm ? realm->name : "");
+    }
+    case stones:
+      return "灵石：" + ToolManager::NumShow(data);
+    case mapProgress:
+      return data >= firstMap && data <= lastMap ? fmt::format("关卡：{}", data - firstMap)
+                                                 : fmt::format("关卡：{}(异常)", data);
+    default:
+      return "";
+  }
+}
+
+std::string OwnValue(CmdRankType type) {
+  switch (type) {
+    case VQRANKTYPE_POWER:
+      return fmt::format("战斗力：{}", Player().power);
+    case VQRANKTYPE_LEVEL:
+      return fmt::format("等级：{}", Player().character01 ? Player().character01->lv : 0);
+    case VQRANKTYPE_JINGJIE: {
+      const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+      if (!realm) return "境界：";
+      const float rate =
+          realm->exp > 0 ? float(Player().jingjieCurrentXiuwei) / float(realm->exp) : 0;
+      return "境界：" + ToolManager::GetJingjieRateStr(realm->name, rate);
+    }
+    case stones:
+      return "灵石：" + ToolManager::NumShow(Player().diamond);
+    case mapProgress:
+      return fmt::format("关卡：{}级地图", Player().maxMapID - firstMap);
+    default:
+      return "";
+  }
+}
+
+class PaihangItemUI final : public Component {
+ public:
+  void SetInfo(const PaihangItem& item, CmdRankType type) {
+    posText.SetText("{}", item.pos);
+    who->Show({.actorID = item.uid, .name = item.name, .level = item.lv, .sex = item.headIcon});
+    who->SetSect(ValueText(type, item.data));
+    who->SetNote(fmt::format("uid:{}", item.uid));
+    who->SetKey(1, "查看", {this, [id = item.uid] {
+                  constexpr int profile = 1;
+                  Model().CTosViewOtherInfo(id, profile, 0);
+                }});
+  }
+
+ private:
+  Label posText{this, "posBg/Text"};
+  Nested<PlayerLine> who{this, "who"};
+};
+
+// The best players of the server, by power, level, realm, riches and progress.
+class PaihangPanel final : public OlderPanel<PaihangPanel> {
+ public:
+  void Show() override;
+  void Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown);
+  void UpdateShow() override;
+
+ private:
+  void OnQiehuanPaihangBtn(int tab);
+
+  static constexpr CmdRankType types[] = {VQRANKTYPE_POWER, VQRANKTYPE_LEVEL, VQRANKTYPE_JINGJIE,
+                                          stones, mapProgress};
+
+  Choice tabs{this,
+              {{"menuBtnList/btn01", "战力榜"},
+               {"menuBtnList/btn02", "等级榜"},
+               {"menuBtnList/btn03", "境界榜"},
+               {"menuBtnList/btn04", "财富榜"},
+               {"menuBtnList/btn05", "推图榜"}},
+              &PaihangPanel::OnQiehuanPaihangBtn};
+  Rows<PaihangItemUI> listGo{this, "list"};
+  Label empty{this, "empty"};
+  Label myPaimingText{this, "own/myPaimingText"};
+  Label powerText{this, "own/powerText"};
+  Pager pages{this, 10, "lastBtn", "indexText", "nextBtn", &PaihangPanel::UpdateShow};
+
+  std::vector<PaihangItem> listData;
+  CmdRankType type = VQRANKTYPE_POWER;
+};
+
+void PaihangPanel::Show() {
+  OlderPanel::Show();
+  tabs.Choose(0);
+  OnQiehuanPaihangBtn(0);
+}
+
+void PaihangPanel::OnQiehuanPaihangBtn(int tab) {
+  Model().CTosGetRankInfo(types[tab], 0, 0);
+}
+
+void PaihangPanel::Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown) {
+  listData = std::move(items);
+  type = shown;
+  pages.ToFirst();
+  myPaimingText.SetText(myIndex >= notRanked ? "我的排名：榜上无名"
+                                            : fmt::format("我的排名：{}", myIndex));
+  powerText.SetText(OwnValue(type));
+  listGo.ScrollToTop();
+  UpdateShow();
+}
+
+void PaihangPanel::UpdateShow() {
+  listGo.Fill(pages.Of(listData),
+              [this](PaihangItemUI& row, const PaihangItem& item) { row.SetInfo(item, type); });
+  empty.SetText(listData.empty() ? "虚位以待" : "");
+}
+
+// A late answer opens nothing, and doesn't take the place of the ranking that was chosen since.
+void OnRanking(const TocGetRankInfo& reply) {
+  const auto& panel = PaihangPanel::_instance;
+  if (!panel || !panel->IsShown()) return;
+  std::vector<PaihangItem> items;
+  for (size_t i = 0; i < reply.rankDatas.size() && i < reply.viewInfos.size(); ++i)
+    items.emplace_back().SetPaihangItem(reply.rankDatas[i], reply.viewInfos[i]);
+  const auto own = std::ranges::find(items, Player().actorID, &PaihangItem::uid);
+  const int place = own == items.end() ? notRanked : own->pos;
+  panel->Show(std::move(items), place, reply.type);
+}
+
+}  // namespace
+
+void RegisterRankings() {
+  MyLauncher::Add<PaihangPanel>("PaihangPanel", "排行");
+  Answers<TocGetRankInfo>::On(VQRANKTYPE_POWER, VQRANKTYPE_DIAMOND, OnRanking);
+}

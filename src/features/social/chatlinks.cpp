@@ -1,0 +1,117 @@
+#include "features/social/chatlinks.h"
+
+#include <charconv>
+
+#include "config/csvmanager.h"
+#include "config/boss.h"
+#include "config/monster.h"
+#include "config/ruinsrows.h"
+#include "config/worldmap.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/combat/Adventure.h"
+#include "features/social/chats.h"
+#include "protocol/welfare.h"
+#include "ui/BaseUI.h"
+#include "ui/MenuBtn.h"
+#include "features/mainscreen/DoufaPanel.h"
+#include "features/mainscreen/HomePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// What the line says in numbers; none when one of them isn't.
+std::vector<int64_t> Numbers(const TocTextInfos& line) {
+  std::vector<int64_t> numbers;
+  for (const std::string& text : line.systemParams) {
+    int64_t& number = numbers.emplace_back();
+    const char* end = text.data() + text.size();
+    if (std::from_chars(text.data(), end, number).ptr != end || text.empty()) return {};
+  }
+  return numbers;
+}
+
+bool Refuse(const char* why) {
+  MessageManger::Show(why);
+  return false;
+}
+
+// A place that the player has on his map may still be too much for him.
+bool IsReady(int castleID) {
+  if (castleID < 1 || !Player().CheckMapCastleInfoContain(castleID)) return true;
+  const auto* castle = Tables().castleData.Find(castleID);
+  return !castle || Player().jingjieLevel >= castle->jingjieLv || Refuse("境界不足");
+}
+
+bool IsFree() {
+  const CombatManner manner = Adventure::Manner();
+  if (manner == CombatManner::Fuben || manner == CombatManner::DuorenFuben ||
+      manner == CombatManner::RoomYiJiFuben)
+    return Refuse("当前正在副本战斗中，无法加入！");
+  return !Model().isFightingDuorenFuben || Refuse("副本战斗中无法加入队伍");
+}
+
+void AskForRuins(int team, int id) {
+  constexpr int asks = 1, asksAgain = 12;
+  const auto* ruins = Tables().yiJiTanXianDatas.Find(id);
+  if (!ruins || !IsReady(ruins->castleID)) return;
+  if (Player().jingjieLevel < ruins->jingjie) return MessageManger::Show("境界不足");
+  if (Player().jingjieLevel > ruins->jingjieMax) return MessageManger::Show("已经超过可挑战境界");
+  const bool hasAsked = std::ranges::count(Player().YiJiShenQingList, team) > 0;
+  Model().CTosMultipleInstanceTeamOp(team, id, 0, VQTeamOpTYPE_LEAVE, "", "", true,
+                                     Player().actorKey(), hasAsked ? asksAgain : asks, 1);
+}
+
+void JoinTeam(const std::vector<int64_t>& numbers) {
+  if (numbers.size() < 2 || !IsFree()) return;
+  const int team = int(numbers[0]), id = int(numbers[1]);
+  const bool isAcross = numbers.size() > 2 && numbers[2] == 1;
+  if (numbers.size() > 3 && numbers[3] == 1) return AskForRuins(team, id);
+  const auto* dungeon = Tables().fubendata.Find(id);
+  const auto* map = dungeon ? Tables().mapData.Find(dungeon->mapid) : nullptr;
+  if (!map || !IsReady(map->castleID)) return;
+  Model().CTosMultipleInstanceTeamOp(team, id, Player().actorID, VQTeamOpTYPE_ENTER, "", "",
+                                     isAcross, "", 0, 0);
+}
+
+// The search gets the boss's number; the player still presses it.
+void FindBoss(const std::vector<int64_t>& numbers) {
+  if (numbers.size() != 2) return;
+  MenuBtn::OnHomeBtnClick();
+  HomePanel::Instance().OnDoufaBtnClick();
+  DoufaPanel::Instance().OnyuanzhuMenuBtnClick();
+  if (Panel* own = MyUiManger::GetUI("YuanzhuPanel")) own->Hide();
+  Notifier::Notify<std::string>("YuanzhuInputChoose", fmt::format("{}_{}", numbers[0], numbers[1]));
+}
+
+// The last number is how many stars there are to be; older calls leave it out.
+void GazeAtStars(const TocTextInfos& line, const std::vector<int64_t>& numbers) {
+  if (numbers.size() != 4 && numbers.size() != 5) return;
+  const std::string inviter = fmt::format("{}_{}", numbers[2], numbers[3]);
+  if (inviter == Player().actorKey()) return;
+  Model().CTosResponseInviteGuanXing(int(numbers[0]), int(numbers[1]), Player().actorKey(), inviter,
+                                     Player().playerName,
+                                     ToolManager::GetUTF8Str(line.sendActorName), 0, true,
+                                     numbers.size() > 4 ? int(numbers[4]) : 0);
+}
+
+}  // namespace
+
+void FollowLink(const TocTextInfos& line) {
+  const std::vector<int64_t> numbers = Numbers(line);
+  switch (line.systemType) {
+    case teamCall:
+      return JoinTeam(numbers);
+    case bossCall:
+      return FindBoss(numbers);
+    case itemLink:
+      if (numbers.size() == 3) Model().CTosViewOtherEquipInfo(numbers[2]);
+      return;
+    case starsCall:
+      return GazeAtStars(line, numbers);
+    default:
+      return;
+  }
+}

@@ -1,0 +1,107 @@
+#include "features/social/chats.h"
+
+#include "config/interface.h"
+#include "core/typed.h"
+#include "features/social/GonggaoTiaoManager.h"
+#include "features/social/social.h"
+#include "net/Answers.h"
+#include "protocol/partner.h"
+#include "protocol/welfare.h"
+#include "ui/MyUiManger.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+void ChatChannel::AddOld(const TocTextInfos& line) {
+  if (lines.size() >= maxChatNums) lines.pop_front();
+  lines.push_back(std::make_shared<TocTextInfos>(line));
+  Notifier::Notify(SocialChange::Chats);
+}
+
+void ChatChannel::Add(const TocTextInfos& line) {
+  if (!Player().heiMingDanInfoDic.contains(line.sendActorID)) ++unseen;
+  AddOld(line);
+}
+
+void ChatChannel::Clear() {
+  lines.clear();
+  unseen = 0;
+  Notifier::Notify(SocialChange::Chats);
+}
+
+std::vector<ChatChannel::Line> ChatChannel::Lines() const {
+  std::vector<Line> shown;
+  for (const Line& line : lines)
+    if (!Player().heiMingDanInfoDic.contains(line->sendActorID)) shown.push_back(line);
+  return shown;
+}
+
+void ChatChannel::MarkSeen() {
+  if (std::exchange(unseen, 0)) Notifier::Notify(SocialChange::Chats);
+}
+
+void Chats::ClearAll() {
+  for (ChatChannel* each : {&world, &worldTab, &allServers, &calls, &ruins}) each->Clear();
+}
+
+bool IsCall(const TocTextInfos& line) {
+  return line.systemType == teamCall || line.systemType == bossCall || line.systemType == starsCall;
+}
+
+namespace {
+
+// Calls from all servers stand among the calls alone.
+std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
+  if (IsCall(line))
+    return line.bKuaFu ? std::vector{&Chats::calls}
+                       : std::vector{&Chats::calls, &Chats::worldTab};
+  return line.bKuaFu ? std::vector{&Chats::allServers}
+                     : std::vector{&Chats::world, &Chats::worldTab};
+}
+
+// Only whoever draws slips himself hears of the best ones.
+bool IsRareDraw(const TocTextInfos& line) {
+  constexpr int rare = 3;
+  return MyUiManger::GetUI("GuanyingLingqianPanel") && line.systemParams.size() > 3 &&
+         ReadWhole(line.systemParams[3]).value_or(0) >= rare;
+}
+
+}  // namespace
+
+namespace GameServerMessage {
+
+// By its type; features may add what else a line of theirs does.
+void LogicModel::STocTextInfos(const TocTextInfos& reply) {
+  switch (reply.type) {
+    case VQTEXTINFOTYPE_WORLD:
+      for (ChatChannel* channel : ChannelsOf(reply)) channel->Add(reply);
+      break;
+    case VQTEXTINFOTYPE_TEAM:
+      if (reply.systemType == 1) Chats::ruins.Add(reply);
+      break;
+    case VQTEXTINFOTYPE_TANCHUANG:
+      Chats::calls.Add(reply);
+      break;
+    case VQTEXTINFOTYPE_SYSTEMNOTICE:
+      if (Tables().paoMaDengData.Find(reply.systemType)) GonggaoTiaoManager::Announce(reply);
+      break;
+    case VQTEXTINFOTYPE_CHOUQIAN:
+      if (IsRareDraw(reply)) GonggaoTiaoManager::Announce(reply);
+      break;
+    default:
+      break;
+  }
+  Answers<TocTextInfos>::Give(reply.type, reply);
+}
+
+// What was said before the player came, or while his connection was gone.
+void LogicModel::STocLiaoTianHuanCun(const TocLiaoTianHuanCun& reply) {
+  for (ChatChannel* each : {&Chats::world, &Chats::worldTab, &Chats::allServers, &Chats::calls})
+    each->Clear();
+  for (const TocTextInfos& line : reply.liaotians)
+    if (line.type == VQTEXTINFOTYPE_WORLD)
+      for (ChatChannel* channel : ChannelsOf(line)) channel->AddOld(line);
+  chouqiansCache = reply.chouqians;
+}
+
+}  // namespace GameServerMessage

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <vector>
+
+namespace GameServerMessage {
+struct TocTextInfos;
+}
+
+// The latest lines of one channel of the chat, whichever boxes show them. It outlives them.
+class ChatChannel {
+ public:
+  using Line = std::shared_ptr<const GameServerMessage::TocTextInfos>;
+
+  void Add(const GameServerMessage::TocTextInfos& line);
+  // From the time before the player came: he hasn't missed them.
+  void AddOld(const GameServerMessage::TocTextInfos& line);
+  void Clear();
+
+  // Without those of people whom the player has blocked.
+  std::vector<Line> Lines() const;
+  int Unseen() const { return unseen; }
+  void MarkSeen();
+
+ private:
+  static constexpr size_t maxChatNums = 50;
+
+  std::deque<Line> lines;
+  int unseen = 0;
+};
+
+namespace Chats {
+
+inline ChatChannel world;       // of the player's server
+inline ChatChannel worldTab;    // the same with the calls
+inline ChatChannel allServers;  // its players and those of all others
+inline ChatChannel calls;       // for help and company
+inline ChatChannel ruins;       // of the player's team in the ruins
+
+void ClearAll();
+
+}  // namespace Chats
+
+// What links in lines lead to: a team, a boss to help with, an item, and stars to gaze at.
+enum : int { teamCall = 112, bossCall = 113, itemLink = 115, starsCall = 116 };
+bool IsCall(const GameServerMessage::TocTextInfos& line);

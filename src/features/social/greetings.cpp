@@ -1,0 +1,124 @@
+#include "core/ToolManager.h"
+#include "features/social/social.h"
+#include "protocol/welfare.h"
+#include "ui/OlderPanel.h"
+#include "ui/SpriteAnimation.h"
+#include "ui/Typewriter.h"
+#include "ui/screen.h"
+
+using GameServerMessage::TocTextInfos;
+
+namespace {
+
+// What lovers see who wish each other a happy Qixi: first the fireworks, then a blessing.
+class ShowLoverPanel final : public OlderPanel<ShowLoverPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override {}
+
+ private:
+  void OnFixedStep(float seconds) override;
+  void SetWriteWords(const std::string& str, int charsPerSecond);
+  void OnAllScreenBtnClick();
+
+  static constexpr const char* word =
+      "祝君似星河长相照，\n祝卿如明月共潮生，\n祝鹊桥年年有归期，\n祝人间处处好风情。";
+
+  Image fxImage{this, "fx"};
+  Image bg{this, "bg"};
+  Label talkText{this, "talkText"};
+  Button allscreenBtn{this, "allscreenBtn", &ShowLoverPanel::OnAllScreenBtnClick};
+
+  bool bFxStart = false, writeFinished = true;
+  float timerfx = 0;
+  Typewriter writer;
+};
+
+void ShowLoverPanel::Show() {
+  writer.LeaveTypeWriter();
+  talkText.SetText("");
+  bg.SetActive(false);
+  fxImage.SetActive(true);
+  bFxStart = true;
+  timerfx = 0;
+  auto& anim = *fxImage.Object().Get<SpriteAnimation>();
+  anim.Stop();
+  anim.Play();
+  OlderPanel::Show();
+}
+
+void ShowLoverPanel::OnFixedStep(float seconds) {
+  constexpr float fxSeconds = 2;
+  if (!bFxStart || (timerfx += seconds) < fxSeconds) return;
+  bFxStart = false;
+  fxImage.SetActive(false);
+  bg.SetActive(true);
+  SetWriteWords(word, 5);
+}
+
+void ShowLoverPanel::SetWriteWords(const std::string& str, int charsPerSecond) {
+  writeFinished = false;
+  writer.EnterTypeWriter(talkText, str, {this, [this] { writeFinished = true; }}, charsPerSecond);
+}
+
+// The first tap ends the writing, the next one the greeting.
+void ShowLoverPanel::OnAllScreenBtnClick() {
+  if (writer.IsTyping()) return writer.Finish();
+  if (writeFinished) Hide();
+}
+
+// What a line of the chat tells of whoever said it.
+class ChatRoleInfoPanel final : public OlderPanel<ChatRoleInfoPanel> {
+ public:
+  using Panel::Show;
+  void Show(const TocTextInfos& line) {
+    info = line;
+    Show();
+  }
+  void UpdateShow() override;
+
+ private:
+  Image icon{this, "icon"};
+  Label nameText{this, "nameText"};
+  Label idText{this, "idText"};
+  Label sexText{this, "facts/sexText"};
+  Label lvText{this, "facts/lvText"};
+  Label powerText{this, "facts/powerText"};
+  Label menpaiText{this, "facts/menpaiText"};
+  Button chatBtn{this, "keys/chatBtn", "私聊"};
+  Button pkBtn{this, "keys/pkBtn", "切磋"};
+  Button addBtn{this, "keys/addBtn", "加为好友"};
+
+  TocTextInfos info;
+};
+
+void ChatRoleInfoPanel::UpdateShow() {
+  constexpr const char* sexes[] = {"男", "女", "妖族"};
+  icon.SetPicture("head " + PlayerInfoForSocket::GetSexIndexIconName(info.shiZhuangID, info.sexID));
+  nameText.SetText(PlainText(ToolManager::GetUTF8Str(info.sendActorName)));
+  idText.SetText("ID：{}", info.sendActorID);
+  if (info.sexID >= 0 && info.sexID < std::ssize(sexes))
+    sexText.SetText("性别：{}", sexes[info.sexID]);
+  lvText.SetText("等级：未知");
+  powerText.SetText("战力：未知");
+  menpaiText.SetText("门派：未知");
+}
+
+// Small pictures for the chat.
+class BiaoqingSpriteAssetPanel final : public OlderPanel<BiaoqingSpriteAssetPanel> {
+ public:
+  void ChanggePosition(int y) const {
+    Object().SetPosition({0, Object().GetPlacement().position.y + float(y)});
+  }
+
+ private:
+  Button closeBtn{this, "closeBtn", &BiaoqingSpriteAssetPanel::Hide};
+};
+
+}  // namespace
+
+void RegisterGreeting() {
+  MyLauncher::Add<ShowLoverPanel>("ShowLoverPanel");
+  MyLauncher::Add<ChatRoleInfoPanel>("ChatRoleInfoPanel");
+  MyLauncher::Add<BiaoqingSpriteAssetPanel>("BiaoqingSpriteAssetPanel", "表情");
+}

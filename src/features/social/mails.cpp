@@ -1,0 +1,157 @@
+#include "config/NetManager.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "core/WaitServerDataRet.h"
+#include "features/social/EmailPanel.h"
+#include "features/social/social.h"
+#include "player/records/MailData.h"
+#include "protocol/dungeon.h"
+#include "config/itemnames.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// The account service counts what was done with a mail; from 2 on it is claimed.
+bool IsClaimed(const MailData& mail) {
+  return mail.state > 1;
+}
+
+void Claim(const MailData& mail) {
+  Model().CTosMailOp(mail.index, VQMAILOPTYPE_REWARD, 0);
+}
+
+// One mail, with all that it says and brings.
+class MailInfoPanel final : public OlderPanel<MailInfoPanel> {
+ public:
+  using Panel::Show;
+  void Show(const Shared<MailData>& mail) {
+    data = mail;
+    info.ScrollToTop();
+    Show();
+  }
+  void UpdateShow() override;
+
+ private:
+  void OnButton_rewardBtnClick();
+
+  Label Text_titleName{this, "titleName"};
+  Label Text_timeText{this, "timeText"};
+  Group info{this, "info"};
+  Label Text_descText{this, "info/descText"};
+  Label Text_rewardText{this, "rewardText"};
+  Label Text_lingquText{this, "lingquText"};
+  Button Button_rewardBtn{this, "rewardBtn", &MailInfoPanel::OnButton_rewardBtnClick, "领取"};
+
+  Shared<MailData> data;
+};
+
+void MailInfoPanel::UpdateShow() {
+  if (!data) return;
+  Text_titleName.SetText(data->title);
+  Text_timeText.SetText(ToolManager::GetTimeCreateStr(data->createTime));
+  Text_descText.SetText(data->content);
+  const bool isEmpty = data->itemInfos.empty() || data->itemInfos[0].id < 1;
+  Text_rewardText.SetText(isEmpty ? "无" : ItemNames(data->itemInfos, Ink::Quality));
+  Text_lingquText.SetActive(IsClaimed(*data));
+  Button_rewardBtn.SetActive(!IsClaimed(*data));
+}
+
+void MailInfoPanel::OnButton_rewardBtnClick() {
+  if (!data || Player().CheckKnapsackFull(data->inventoryIDs)) return;
+  Hide();
+  Claim(*data);
+}
+
+}  // namespace
+
+namespace {
+
+// As much of the first line as a row has room for.
+std::string Beginning(const std::string& text) {
+  constexpr int most = 13;
+  int characters = 0;
+  for (size_t at = 0; at < text.size() && text[at] != '\n'; ++at)
+    if ((text[at] & 0xc0) != 0x80 && ++characters > most) return text.substr(0, at) + "…";
+  return text.substr(0, text.find('\n'));
+}
+
+}  // namespace
+
+void EmailItemUI::SetSkillInfoShow(const Shared<MailData>& mail) {
+  data = mail;
+  title.SetText(mail->title);
+  content.SetText(Beginning(mail->content));
+  timeText.SetText(ToolManager::GetTimeCreateStr(mail->createTime));
+  getBtn.SetText(IsClaimed(*mail) ? "已领取" : "领取");
+  getBtn.SetEnabled(!IsClaimed(*mail));
+}
+
+void EmailItemUI::OnGetBtnClick() {
+  if (!Player().CheckKnapsackFull(data->inventoryIDs)) Claim(*data);
+}
+
+void EmailItemUI::OnInfoBtnClick() {
+  MailInfoPanel::Instance().Show(data);
+}
+
+void EmailPanel::OnCreate() {
+  UpdateOn({SocialChange::Mails});
+  Notifier::Reg<std::vector<Shared<MailData>>>("mails", {this, &EmailPanel::ShowList});
+}
+
+void EmailPanel::Show(bool isContinue) {
+  Show();
+  if (isContinue) WaitServerDataRet::Show();
+  NetManager::_instance->PostMailGet(isContinue);
+}
+
+void EmailPanel::UpdateShow() {
+  std::vector<Shared<MailData>> mails;
+  for (const auto& [index, mail] : Player().mailData) mails.push_back(mail);
+  ShowList(std::move(mails));
+}
+
+void EmailPanel::ShowList(std::vector<Shared<MailData>> mails) {
+  std::erase_if(mails, [](const auto& mail) { return mail->cmdState == VQMAILSTATETYPE_RECEIVED; });
+  std::ranges::stable_sort(mails, [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
+  rows.Fill(mails, &EmailItemUI::SetSkillInfoShow);
+  noEmailTipsText.SetActive(mails.empty());
+  emailNumText.SetText("邮件数量：{}", mails.size());
+}
+
+void EmailPanel::OntimesGetBtnClick() {
+  if (Player().mailData.empty()) return WaitServerDataRet::ForceHide();
+  Model().CTosMailOp(0, VQMAILOPTYPE_REWARD, 1);
+}
+
+namespace GameServerMessage {
+
+void LogicModel::STocActorMailData(const TocActorMailData& reply) {
+  PlayerInfoForSocket::_instance->UpdateMailData(reply);
+  Notifier::Notify(SocialChange::Mails);
+}
+
+void LogicModel::STocMailOp(const TocMailOp& reply) {
+  if (!reply.issuccess) return WaitServerDataRet::ForceHide();
+  auto& mails = PlayerInfoForSocket::_instance->mailData;
+  const bool isAll = reply.param != 0;
+  for (const int index : isAll ? reply.indexes : std::vector{reply.mailIndex}) {
+    const auto mail = mails.find(index);
+    if (mail == mails.end()) continue;
+    MessageManger::ShowInventory(mail->second->itemInfos);
+    if (mail->second->cmdState == VQMAILSTATETYPE_RECEIVED) mails.erase(mail);
+  }
+  Notifier::Notify(SocialChange::Mails);
+  MessageManger::Show("邮件领取完毕");
+}
+
+}  // namespace GameServerMessage
+
+void RegisterMails() {
+  MyLauncher::Add<EmailPanel>("EmailPanel", "邮件");
+  MyLauncher::Add<MailInfoPanel>("MailInfoPanel", "邮件");
+}

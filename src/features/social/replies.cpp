@@ -1,0 +1,101 @@
+// What the server answers about friends, blocked players and what others own.
+
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "core/WaitServerDataRet.h"
+#include "features/social/social.h"
+#include "features/social/talks.h"
+#include "player/InventoryItem.h"
+#include "player/LocalCacheData.h"
+#include "protocol/friends.h"
+#include "protocol/marriage.h"
+#include "protocol/palace.h"
+#include "protocol/role.h"
+#include "protocol/sect.h"
+#include "ui/MyLauncher.h"
+#include "ui/screen.h"
+
+namespace GameServerMessage {
+
+// --- Friends ---
+
+void LogicModel::STocMakeFriendRequest(const TocMakeFriendRequest& reply) {
+  if (reply.bSuccess) MessageManger::Show("请求发送成功！");
+}
+
+// Both hear of it. Whoever asked and was refused isn't told.
+void LogicModel::STocMakeFriendAnswer(const TocMakeFriendAnswer& reply) {
+  if (!reply.bSuccess) return;
+  const std::string name = PlainText(ToolManager::GetUTF8Str(reply.reqName));
+  const bool hasAsked = reply.reqID == Player().actorID;
+  if (reply.bAgree)
+    MessageManger::Show(hasAsked ? name + "添加你为好友！" : "你添加了" + name + "为好友！");
+  else if (!hasAsked)
+    MessageManger::Show("你拒绝了" + name + "的请求！");
+}
+
+void LogicModel::STocJieChuFriend(const TocJieChuFriend& reply) {
+  if (!reply.bSuccess) return;
+  MessageManger::Show("删除好友成功！");
+  Notifier::Notify(SocialChange::Friends);
+}
+
+void LogicModel::STocUpdateFriendList(const TocUpdateFriendList& reply) {
+  PlayerInfoForSocket::_instance->UpdateFriendList(reply);
+  Notifier::Notify(SocialChange::Friends);
+}
+
+void LogicModel::STocHelpFriend(const TocHelpFriend& reply) {
+  if (!reply.bSuccess) return;
+  MessageManger::Show("帮助修炼成功！");
+  Notifier::Notify(SocialChange::Friends);
+}
+
+// --- Blocked players ---
+
+void LogicModel::STocUpdateHeiMingDanList(const TocUpdateHeiMingDanList& reply) {
+  PlayerInfoForSocket::_instance->UpdateHeiMingDanList(reply);
+  Notifier::Notify(SocialChange::Blocked);
+  LocalCacheData::CheckChatTipsOpen();
+}
+
+void LogicModel::STocLaHei(const TocLaHei& reply) {
+  constexpr int mutes = 1;
+  if (!reply.bSuccess) return;
+  Notifier::Notify(SocialChange::Blocked);
+  Panel* profile = reply.managerFlag == mutes ? MyUiManger::GetUI("ChakanInfoPanel") : nullptr;
+  if (!profile) return;
+  profile->Hide();
+  MessageManger::Show("操作成功");
+}
+
+// --- What others say and own ---
+
+void LogicModel::STocPrivateTalks(const TocPrivateTalks& reply) {
+  for (const struct PrivateTalks& line : reply.talks) Talks::Receive(line);
+}
+
+// The sects that are open to the player. What he says in public may open a hidden one.
+void LogicModel::STocUpdateMenPaiXianYuanInfo(const TocUpdateMenPaiXianYuanInfo& reply) {
+  PlayerInfoForSocket::_instance->activeMenpaiList = reply.actives;
+}
+
+// What it opened was told before it.
+void LogicModel::STocRequestMenpaiActive(const TocRequestMenpaiActive& /*reply*/) {}
+
+// The item that a line of the chat links.
+void LogicModel::STocViewOtherEquipInfo(const TocViewOtherEquipInfo& reply) {
+  const Inventory* kind = reply.info ? Tables().inventory.Find(reply.info->configID) : nullptr;
+  if (!kind) return;
+  const std::map<InventoryType, const char*> sheets{
+      {InventoryType::Equip, "ChakanEquipInfoPanel"},
+      {InventoryType::MagicWeapon, "ChakanFabaoInfoPanel"},
+      {InventoryType::MagicWeaponPart, "ChakanFabaoPartInfoPanel"}};
+  const auto sheet = sheets.find(kind->InventoryType);
+  if (sheet == sheets.end()) return;
+  MyLauncher::BaseCreatorShow(sheet->second, InventoryItem::From(*reply.info),
+                              ToolManager::GetUTF8Str(reply.playerName));
+}
+
+}  // namespace GameServerMessage

@@ -1,0 +1,168 @@
+#include "features/social/talks.h"
+
+#include <algorithm>
+
+#include "core/Main.h"
+#include "core/ToolManager.h"
+#include "features/social/social.h"
+#include "player/LocalCacheData.h"
+#include "protocol/friends.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr size_t mostLines = 30, mostListed = 5;
+
+std::vector<Talks::Partner>& Partners() {
+  return LocalCacheData::privateTalkPhotoList;
+}
+
+bool IsBlocked(int actorID) {
+  return Player().heiMingDanInfoDic.contains(actorID);
+}
+
+bool IsOpen(const Talks::Partner& partner) {
+  return !partner->bClosed && !IsBlocked(partner->sendActorID);
+}
+
+Talks::Partner Find(int actorID) {
+  const auto found = std::ranges::find(Partners(), actorID,
+                                       [](const auto& partner) { return partner->sendActorID; });
+  return found == Partners().end() ? nullptr : *found;
+}
+
+void Choose(const Talks::Partner& partner) {
+  LocalCacheData::SetPrivateTalkPhotoListChosen();
+  if (partner) partner->bChosen = true;
+}
+
+void Tell() {
+  Notifier::Notify(SocialChange::Talks);
+  LocalCacheData::CheckChatTipsOpen();
+}
+
+// The line says who sent it. When that is the player, his friends tell who the other one is; of a
+// stranger the first answer will.
+Talks::Partner Begin(const PrivateTalk& line) {
+  auto partner = std::make_shared<PrivateTalkPhotoInfo>();
+  partner->sendActorID = line.actorID;
+  partner->sendActorName = std::to_string(line.actorID);
+  if (const auto known = Player().friendInfoDic.find(line.actorID);
+      known != Player().friendInfoDic.end()) {
+    partner->sendActorName = ToolManager::GetUTF8Str(known->second->name);
+    partner->shizhuangID = known->second->shizhuangID;
+    partner->sexID = known->second->sex;
+    partner->menpaiID = known->second->menpaiid;
+  }
+  return Partners().emplace_back(partner);
+}
+
+void SetFace(PrivateTalkPhotoInfo& partner, const PrivateTalk& his) {
+  partner.sendActorName = his.sendActorName;
+  partner.shizhuangID = his.shizhuangID;
+  partner.sexID = his.sexID;
+  partner.menpaiID = his.menpaiID;
+  partner.bIsNpc = his.bIsNpc;
+}
+
+}  // namespace
+
+void Talks::Receive(const GameServerMessage::PrivateTalks& line) {
+  const bool isOwn = line.sendActorID == Player().actorID;
+  const PrivateTalk talk{.actorID = isOwn ? line.recvActorID : line.sendActorID,
+                         .sendActorID = line.sendActorID,
+                         .recvActorID = line.recvActorID,
+                         .content = ToolManager::GetUTF8Str(line.content),
+                         .sendActorName = ToolManager::GetUTF8Str(line.sendActorName),
+                         .shizhuangID = line.shiZhuangID,
+                         .sexID = line.sexID,
+                         .menpaiID = line.menpaiID,
+                         .bIsNpc = line.bIsNpc,
+                         .sendTime = line.time};
+  auto& lines = LocalCacheData::privateTalks[talk.actorID];
+  if (lines.size() >= mostLines) lines.erase(lines.begin());
+  lines.push_back(talk);
+
+  Partner partner = Find(talk.actorID);
+  if (!partner) partner = Begin(talk);
+  if (!isOwn) SetFace(*partner, talk);
+  if (talk.sendTime >= partner->lastSendTime) {
+    partner->lastSendTime = talk.sendTime;
+    partner->bRead = isOwn || IsBlocked(talk.actorID);
+    partner->bClosed = false;
+  }
+  Tell();
+}
+
+void Talks::Open(const PrivateTalkPhotoInfo& with) {
+  Partner partner = Find(with.sendActorID);
+  if (!partner) {
+    partner = Partners().emplace_back(std::make_shared<PrivateTalkPhotoInfo>(with));
+    partner->lastSendTime = Main::_instance->GetCurrentTime();
+  }
+  partner->bRead = true;
+  partner->bClosed = false;
+  Choose(partner);
+  Tell();
+}
+
+void Talks::OpenNewest() {
+  Choose(nullptr);
+  Current();
+  Tell();
+}
+
+Talks::Partner Talks::Current() {
+  const auto& all = Partners();
+  const auto chosen = std::ranges::find_if(
+      all, [](const Partner& partner) { return partner->bChosen && IsOpen(partner); });
+  if (chosen != all.end()) return *chosen;
+  const std::vector<Partner> others = Listed();
+  Choose(others.empty() ? nullptr : others[0]);
+  return others.empty() ? nullptr : others[0];
+}
+
+void Talks::MarkRead() {
+  const Partner partner = Current();
+  if (!partner || std::exchange(partner->bRead, true)) return;
+  LocalCacheData::CheckChatTipsOpen();
+}
+
+std::vector<Talks::Partner> Talks::Listed() {
+  std::vector<Partner> listed;
+  std::ranges::copy_if(Partners(), std::back_inserter(listed), IsOpen);
+  std::ranges::stable_sort(listed, [](const Partner& a, const Partner& b) {
+    return a->CompareTo(*b) < 0;
+  });
+  if (listed.size() <= mostListed) return listed;
+  const auto last = listed.begin() + mostListed - 1;
+  const auto chosen = std::find_if(last, listed.end(), [](auto& each) { return each->bChosen; });
+  if (chosen != listed.end()) std::iter_swap(last, chosen);
+  listed.resize(mostListed);
+  return listed;
+}
+
+const std::vector<PrivateTalk>& Talks::LinesWith(int actorID) {
+  static const std::vector<PrivateTalk> none;
+  const auto lines = LocalCacheData::privateTalks.find(actorID);
+  return lines == LocalCacheData::privateTalks.end() ? none : lines->second;
+}
+
+int Talks::Unread() {
+  return int(std::ranges::count_if(
+      Partners(), [](const Partner& partner) { return IsOpen(partner) && !partner->bRead; }));
+}
+
+void Talks::Close(int actorID) {
+  const Partner partner = Find(actorID);
+  if (!partner) return;
+  partner->bClosed = true;
+  OpenNewest();
+}
+
+void Talks::Forget(int actorID) {
+  std::erase_if(Partners(),
+                [&](const Partner& partner) { return partner->sendActorID == actorID; });
+  LocalCacheData::privateTalks.erase(actorID);
+  OpenNewest();
+}

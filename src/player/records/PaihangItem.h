@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace GameServerMessage {
+struct RankData;
+struct RankViewInfo;
+struct WorldBossPaiHangBangInfo;
+}  // namespace GameServerMessage
+
+// One place of a ranking.
+struct PaihangItem {
+  int pos = 0;  // from 1
+  int uid = 0;  // of the player
+  std::string name;
+  int vipLv = 0, lv = 0;
+  int64_t power = 0;
+  int headIcon = 0;
+  std::string key;  // with the server that he comes from, in rankings of damage
+  int serverID = 0;
+  int64_t data = 0;  // what is ranked
+
+  void SetPaihangItem(const GameServerMessage::RankData& place,
+                      const GameServerMessage::RankViewInfo& player);
+  void SetPaihangItem(const GameServerMessage::WorldBossPaiHangBangInfo& info);
+};
+
+constexpr int notRanked = 101;  // the place of whoever isn't among the first hundred

@@ -1,0 +1,262 @@
+#include "engine/TextField.h"
+#include "features/social/chats.h"
+#include "features/social/talks.h"
+#include "ingame.h"
+#include "player/CharacterData.h"
+#include "player/LocalCacheData.h"
+#include "player/itemtexts.h"
+#include "player/records/MailData.h"
+#include "protocol/friends.h"
+#include "protocol/partner.h"
+#include "protocol/welfare.h"
+#include "sandbox/others.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string friends = "Pages/HaoYouPanel/", profile = "Dialogs/ChakanInfoPanel/",
+                  window = "Pages/GeRenChatPanel/", mails = "Dialogs/EmailPanel/",
+                  adventure = "Ground/CombatPanel/CombatInfoBg/";
+
+// A player among others, who all live on the stand-in server.
+class SocialTest : public InGameTest {
+ protected:
+  SocialTest() : InGameTest(Progress::End) {
+    server.now = [this] { return clock; };
+    LocalCacheData::ReadChatCache();  // as the login does
+    LocalCacheData::privateTalks.clear();
+    LocalCacheData::privateTalkPhotoList.clear();
+    Log::listener = [this](Log::Level, std::string_view line) {
+      if (line.starts_with("toast: ")) toast = line.substr(7);
+    };
+  }
+
+  // Others take their time; the heartbeat reminds them.
+  bool Later(const std::function<bool()>& isSo) {
+    clock += 5;
+    model.CTosHeartBeat();
+    return Until(isSo);
+  }
+  void Write(const std::string& input, std::string_view text) {
+    stage.Root().At(input).Get<TextField>()->Set(std::string(text));
+  }
+  bool Press(const std::string& key) {
+    const bool isReached = stage.pointer.Tap(key);
+    Wait();
+    return isReached;
+  }
+  std::string TextOf(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
+  bool Says(const std::string& path, std::string_view words) {
+    for (const Text* text : stage.Root().At(path).AllBelow<Text>())
+      if (text->Object().IsActiveInTree() && text->Get().find(words) != std::string::npos)
+        return true;
+    return false;
+  }
+  // The profile of one of them, from the key that leads to everybody.
+  void Visit(int actorID) {
+    model.CTosViewOtherInfo(actorID, 1, 0);
+    ASSERT_TRUE(Until([&] { return IsShown(profile + "nameText"); }));
+  }
+  template <class Reply>
+  void Receive(Reply reply) {
+    model.DoMessage({.sub = envelopeOf<Reply>.sub,
+                     .schema = &Reply::schema,
+                     .message = std::make_shared<Reply>(std::move(reply))});
+  }
+  const Player& Other(size_t place) { return server.Others().at(place); }
+  static int IdOf(const Player& other) { return other.role->ActorID; }
+
+  time_t clock = time(nullptr);
+  std::string toast;
+};
+
+TEST_F(SocialTest, AStrangerBecomesAFriendWhoAnswers) {
+  const Player& stranger = Other(7);
+  const int id = IdOf(stranger);
+  MyLauncher::Show("HaoYouPanel");
+  ASSERT_TRUE(Press(friends + "menuBtn/tianjiaBtn"));
+  Write(friends + "tianjiahaoyouPanel/search/input", std::to_string(id));
+  ASSERT_TRUE(Press(friends + "tianjiahaoyouPanel/search/serchBtn"));
+  EXPECT_TRUE(Says(friends + "tianjiahaoyouPanel/infoPanel", stranger.props->ActorName));
+  ASSERT_TRUE(Press(friends + "tianjiahaoyouPanel/infoPanel/shenqingBtn"));
+  EXPECT_EQ(toast, "请求发送成功！");
+  ASSERT_TRUE(Later([&] { return player.friendInfoDic.contains(id); }));
+  EXPECT_EQ(toast, stranger.props->ActorName + "添加你为好友！");
+
+  Visit(id);
+  EXPECT_EQ(TextOf(profile + "keys/chatBtn/Text"), "删除好友");
+  ASSERT_TRUE(Press(profile + "keys/tianjiaBtn"));
+  Write(window + "siliaoPanel/inputBg/InputField", "在吗，<b>道友</b>？");
+  ASSERT_TRUE(Press(window + "siliaoPanel/inputBg/sendBtn"));
+  EXPECT_TRUE(Says(window + "siliaoPanel/talk", "在吗"));
+  ASSERT_TRUE(Later([&] { return Talks::LinesWith(id).size() == 2; }));
+  Wait();
+  EXPECT_EQ(Talks::Unread(), 0) << "what is on the screen is read";
+  ASSERT_TRUE(Press(window + "backBtn"));
+
+  // The talk and his answer are there after the next login, too.
+  const int own = player.platMainID;
+  for (const int account : {own + 1, own}) {
+    player.platMainID = account;
+    ASSERT_TRUE(LocalCacheData::ReadChatCache());
+  }
+  ASSERT_TRUE(Press("Bars/MenuBtn/CombatBtn"));
+  ASSERT_TRUE(Press("Ground/DragChatBtn/place/btn"));
+  EXPECT_TRUE(Says(window + "siliaoPanel/partners", stranger.props->ActorName));
+  EXPECT_TRUE(Says(window + "siliaoPanel/talk", Talks::LinesWith(id).at(1).content));
+}
+
+TEST_F(SocialTest, WhoIsBlockedFallsSilentEverywhere) {
+  const Player& loud = Other(2);
+  const int id = IdOf(loud);
+  TocTextInfos line = About<TocTextInfos>(loud);
+  line.type = VQTEXTINFOTYPE_WORLD;
+  line.content = "卖剑卖剑！";
+  Receive(line);
+  Receive(TocPrivateTalks{.talks = {{.content = "买剑吗",
+                                     .sendActorID = id,
+                                     .sendActorName = loud.props->ActorName,
+                                     .time = int(clock),
+                                     .recvActorID = player.actorID}}});
+  ASSERT_TRUE(Press(adventure + "menuBtnList/chatInfoBtn"));
+  EXPECT_TRUE(Says(adventure + "ChatShow", "卖剑"));
+  EXPECT_EQ(Talks::Unread(), 1);
+
+  ASSERT_TRUE(Press("Ground/DragChatBtn/place/btn"));
+  ASSERT_TRUE(Press(window + "siliaoPanel/keys/laheiBtn"));
+  ASSERT_TRUE(Press("Questions/SureDialoguePanel/keys/sureBtn"));
+  ASSERT_TRUE(Until([&] { return player.heiMingDanInfoDic.contains(id); }));
+  Wait();
+  EXPECT_FALSE(Says(adventure + "ChatShow", "卖剑"));
+  Write(window + "siliaoPanel/inputBg/InputField", "还在吗");
+  ASSERT_TRUE(Press(window + "siliaoPanel/inputBg/sendBtn"));
+  EXPECT_EQ(toast, "当前没有对象，无法聊天！");
+  ASSERT_TRUE(Press(window + "menuPanel/worldBtn"));
+  EXPECT_FALSE(Says(window + "worldPanel", "卖剑"));
+}
+
+TEST_F(SocialTest, ASharedSwordIsReadInTheChat) {
+  const auto& sword = player.character01->weaponInventoryItem;
+  ASSERT_TRUE(sword);
+  model.CTosTextInfos(VQTEXTINFOTYPE_WORLD, "", 0, itemLink, false,
+                      std::vector{sword->invetory->id, 1}, std::vector{sword->index});
+  ASSERT_TRUE(Press(adventure + "menuBtnList/chatInfoBtn"));
+  ASSERT_TRUE(Says(adventure + "ChatShow", sword->invetory->name));
+  const auto texts = stage.Root().At(adventure + "ChatShow").AllBelow<Text>();
+  const auto link = std::find_if(texts.rbegin(), texts.rend(), [&](const Text* text) {
+    return text->Object().IsActiveInTree() &&
+           text->Get().find("【" + sword->invetory->name) != std::string::npos;
+  });
+  stage.pointer.Press((*link)->Object().ScreenRect().Center());
+  stage.pointer.Release();
+  Wait();
+  const std::string sheet = "Dialogs/ChakanEquipInfoPanel/";
+  ASSERT_TRUE(IsShown(sheet + "equipNameText"));
+  EXPECT_NE(TextOf(sheet + "equipNameText").find(sword->invetory->name), std::string::npos);
+  EXPECT_EQ(TextOf(sheet + "equipZhurenText"), player.playerName + "的装备");
+
+  // The same sheet tells of what another one wears, and of a kind that nobody has.
+  Press(sheet + "backBtn");
+  const Player& other = Other(4);
+  Visit(IdOf(other));
+  ASSERT_TRUE(Press(profile + "equips/weaponEquip"));
+  EXPECT_EQ(TextOf(sheet + "equipZhurenText"), other.props->ActorName + "的装备");
+  ToolManager::ShowInventoryCfg(sword->invetory->id);
+  EXPECT_EQ(TextOf(sheet + "equipZhurenText"), "装备信息");
+  EXPECT_TRUE(Says(sheet + "facts", "初始评分：未知"));
+}
+
+TEST_F(SocialTest, AllMailsAreClaimedAtOnce) {
+  ASSERT_EQ(player.mailData.size(), 3u);
+  EXPECT_EQ(player.mailTipsNum, 1);
+  std::map<int, int> before;
+  for (const auto& [index, mail] : player.mailData)
+    for (const auto& item : mail->itemInfos) before[item.id] = player.ComputeInventoryNum(item.id);
+  ASSERT_FALSE(before.empty());
+  const auto all = player.mailData;
+  MyLauncher::Show("EmailPanel");
+  ASSERT_TRUE(Press(mails + "timesGetBtn"));
+  ASSERT_TRUE(Until([&] { return player.mailData.empty(); }));
+  Wait();
+  for (const auto& [index, mail] : all)
+    for (const auto& item : mail->itemInfos)
+      EXPECT_GE(player.ComputeInventoryNum(item.id), before[item.id] + item.count) << item.id;
+  EXPECT_EQ(player.mailTipsNum, 0);
+  EXPECT_TRUE(IsShown(mails + "noEmailTipsText"));
+
+  // The last answer of a page that was closed doesn't open it again.
+  Press(mails + "closeBtn");
+  Receive(TocMailOp{.mailIndex = 1, .issuccess = true});
+  EXPECT_FALSE(IsShown(mails + "closeBtn"));
+}
+
+// What others write is shown as they wrote it; calls may have colours.
+TEST_F(SocialTest, LinesStandWhereTheyBelong) {
+  const auto say = [&](int kind, bool fromElsewhere, std::string text,
+                       std::vector<std::string> params = {}) {
+    TocTextInfos line{.type = VQTEXTINFOTYPE_WORLD,
+                      .content = std::move(text),
+                      .systemParams = std::move(params),
+                      .systemType = kind,
+                      .sendActorID = player.actorID,
+                      .sendActorName = "<i>某人</i>",
+                      .bKuaFu = fromElsewhere};
+    if (fromElsewhere) line.sendActorKey = fmt::format("99_{}", player.actorID);
+    Receive(line);
+  };
+  Chats::ClearAll();
+  say(0, false, "<size=90>大</size>");
+  say(0, true, "远方来客");
+  say(teamCall, false, "<color=#FF0000>洞府</color><size=90>缺人", {"5", "1001", "0", "1"});
+  say(bossCall, true, "求援", {"2001", "7"});
+  EXPECT_EQ(Chats::world.Lines().size(), 1u);
+  EXPECT_EQ(Chats::worldTab.Lines().size(), 2u);
+  EXPECT_EQ(Chats::allServers.Lines().size(), 1u);
+  EXPECT_EQ(Chats::calls.Unseen(), 2);
+  EXPECT_TRUE(IsShown(adventure + "menuBtnList/dujieInfoBtn/tips"));
+
+  ASSERT_TRUE(Press(adventure + "menuBtnList/chatInfoBtn"));
+  EXPECT_TRUE(Says(adventure + "ChatShow", "＜size=90>大"));
+  // The ways to the others stand where the fights have their keys.
+  ASSERT_TRUE(Press(adventure + "menuBtnList/battleInfoBtn"));
+  ASSERT_TRUE(Press(adventure + "ChatBg/changeBtn"));
+  ASSERT_TRUE(Press(adventure + "pindaoBtnList/pindao02Btn"));
+  EXPECT_TRUE(Says(adventure + "MenPaiChatShow", "s99."));
+  EXPECT_FALSE(IsShown(adventure + "MenPaiChatShow/ChatBox/parent/line(Clone)/chatTextSelf"))
+      << "somebody else with the same id";
+  ASSERT_TRUE(Press(adventure + "menuBtnList/battleInfoBtn"));
+  ASSERT_TRUE(Press(adventure + "pindaoBtnList/pindao01Btn"));
+  EXPECT_TRUE(Says(adventure + "TeamShow", "<color=#FF0000>洞府</color>＜size=90>缺人"));
+  EXPECT_TRUE(Says(adventure + "TeamShow", "[点击申请]"));
+  EXPECT_FALSE(IsShown(adventure + "menuBtnList/dujieInfoBtn/tips"));
+
+  // After a lost connection the history takes the place of what was there.
+  Receive(TocLiaoTianHuanCun{
+      .liaotians = {{.type = VQTEXTINFOTYPE_WORLD, .content = "旧话", .sendActorName = "某人"}}});
+  EXPECT_EQ(Chats::worldTab.Lines().size(), 1u);
+  EXPECT_EQ(Chats::worldTab.Unseen(), 0);
+}
+
+TEST_F(SocialTest, WhatIsSaidIsCheckedFirst) {
+  const std::string box = adventure + "ChatShow/ChatBox/chatInput/";
+  ASSERT_TRUE(Press(adventure + "menuBtnList/chatInfoBtn"));
+  ASSERT_TRUE(Press(adventure + "ChatBg/changeBtn"));
+  struct {
+    const char *said, *toast, *left;
+  } cases[] = {{"我是系统公告", "包含敏感字请重新输入", "我是系统公告"},
+               {"怎么充值？", "", ""},
+               {"怎么充值？", "道友，请不要重复说话", "怎么充值？"},
+               {"且听云鹤松风", "", ""}};
+  for (const auto& [said, refusal, left] : cases) {
+    toast.clear();
+    Write(box + "InputField", said);
+    ASSERT_TRUE(Press(box + "sendBtn"));
+    EXPECT_EQ(toast, refusal) << said;
+    EXPECT_EQ(stage.Root().At(box + "InputField").Get<TextField>()->Get(), left);
+  }
+  EXPECT_EQ(player.activeMenpaiList, std::vector{1030});
+  EXPECT_TRUE(Says(adventure + "ChatShow", "且听云鹤松风"));
+}
+
+}  // namespace
