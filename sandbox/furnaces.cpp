@@ -107,10 +107,10 @@ void AnswerFurnaces(GameServer& server) {
     constexpr int32_t forging = 104001, lastOfForge = 100;
     player.SetPair(energy, MostEnergy(player));
     if (progress == Progress::Beginner) return;
-    // Nothing is brewed into a full bag. The veteran's is: he has to sell something first.
+    // Nothing is brewed into a full bag.
     constexpr int32_t room = 40;
     int32_t& most = player.props->InventoryNumMax;
-    if (progress != Progress::End) most = std::max(most, int32_t(player.bags->Items.size()) + room);
+    most = std::max(most, int32_t(player.bags->Items.size()) + room);
     for (const auto [id, recipe] : tables.peifangdata)
       if (recipe->rootType > lastOfForge && (recipe->skillLv <= 3 || progress > Progress::Middle))
         player.Of<TocUpdateJiaYuanInfo>().peifangids.push_back(id);

@@ -23,6 +23,21 @@ bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs) {
   });
 }
 
+// Immortals break through with essence, and every ninth time with cultivation as well.
+bool PayForRealm(Visit& visit, const JingJieData& realm) {
+  constexpr int32_t realmsOfOneName = 9;
+  int64_t& xiuwei = visit.player.props->JingjieCurrentXiuwei;
+  CharMainData& hero = *visit.player.chars.at(0).mainData;
+  const bool isImmortal = realm.reqXianYuan > 0;
+  const int64_t price = isImmortal && realm.lv % realmsOfOneName ? 0 : realm.exp;
+  if (xiuwei < price || hero.xianyuan < realm.reqXianYuan) return false;
+  xiuwei -= price;
+  if (!isImmortal) return true;
+  hero.xianyuan -= realm.reqXianYuan;
+  visit.Push(TocActorCharSingle{.charIndex = hero.id, .types = {1}, .mainData = hero});
+  return true;
+}
+
 }  // namespace
 
 void AnswerGrowth(GameServer& server) {
@@ -55,8 +70,9 @@ void AnswerGrowth(GameServer& server) {
           reply.errCode = RET_LEVELOP_JINGJIEMAXLIMIT;
         else if (!HasDone(player, next->taskIDs))
           reply.errCode = RET_LEVELOP_TASKUNFINISH;
-        else if (pay(props.JingjieCurrentXiuwei, next->exp, RET_LEVELOP_XIUWEILIMIT) &&
-                 !AwaitThunder(visit, next->dujieID))
+        else if (!PayForRealm(visit, *next))
+          reply.errCode = RET_LEVELOP_XIUWEILIMIT;
+        else if (!AwaitThunder(visit, next->dujieID))
           ++props.JingjieLevel;
         break;
       }

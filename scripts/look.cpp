@@ -8,6 +8,7 @@
 #include "engine/TouchArea.h"
 #include "engine/Walk.h"
 #include "entered.h"
+#include "login/GonggaoPanel.h"
 #include "net/NetRunTime.h"
 #include "sandbox/WebServer.h"
 #include "theme/Theme.h"
@@ -111,7 +112,7 @@ int main(int count, char** arguments) {
 
   Walk walk(1, 600);
   walk.Rest(1);
-  MyUiManger::CloseBtnClick("GonggaoPanel");  // the notices, and with them the guide
+  GonggaoPanel::Instance().Hide();  // the notices, which begins the guide
   MyLauncher::Show(wish.panel);
   const Panel* panel = MyUiManger::GetUI(wish.panel);
   if (!panel) return 1;

@@ -1,6 +1,8 @@
 #include "config/home.h"
 
 #include "aging.h"
+#include "config/cultivationrows.h"
+#include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/records/artsrecords.h"
 
@@ -8,6 +10,7 @@ namespace {
 
 const std::string room = "Pages/XiulianPanel/", choices = "Dialogs/DongfuChooseListBg/",
                   bed = "Dialogs/HanYuChuangPanel/",
+                  essence = "Pages/NingJuXianYuanPanel/Bg/",
                   sure = "Questions/SureDialoguePanel/keys/sureBtn";
 
 class HomeTest : public AgingTest {
@@ -78,6 +81,62 @@ TEST_F(HomeTest, TheJadeBedCountsWhileNobodyLooks) {
   ASSERT_TRUE(Tap(bed + "#Button"));
   EXPECT_TRUE(WasTold("收功成功"));
   EXPECT_GT(player.jingjieCurrentXiuwei, before);
+}
+
+TEST_F(HomeTest, EssenceIsCondensedWhileTheWheelIsHeldAndOpensTheNextRealm) {
+  int most = 0;
+  Enter(Progress::End, [&](Player& player) {
+    most = tables->jingJieData[player.props->JingjieLevel].reqXianYuan;
+    player.chars.at(0).mainData->xianyuan = most - 6;
+  });
+  const auto owned = [&] { return player.character01->xianYuan; };
+  const auto press = [&] {
+    stage.pointer.Press(stage.Root().At(essence + "wuxingBg/#animation").ScreenRect().Center());
+  };
+  MyLauncher::Show("JiaYuanPanel");
+  Wait();
+  ASSERT_TRUE(Tap("Pages/JiaYuanPanel/btn08"));
+  press();
+  ASSERT_TRUE(Until([&] { return owned() >= most - 4; }));
+  EXPECT_TRUE(WasTold("凝聚1点仙元"));
+  stage.pointer.Release();
+  Wait();
+  const int released = owned();
+  Wait();
+  EXPECT_EQ(owned(), released);
+
+  Tap(essence + "#Toggle");
+  press();
+  ASSERT_TRUE(Until([&] { return WasTold("开启自动凝聚"); }));
+  stage.pointer.Release();
+  ASSERT_TRUE(Until([&] { return owned() == most; })) << "by itself";
+  EXPECT_TRUE(Until([&] { return WasTold("达到仙元上限"); }));
+
+  const int realm = player.jingjieLevel;
+  MyLauncher::Show("JingJieBg");
+  Wait();
+  Tap("Pages/JingJieBg/tupoBtn");
+  EXPECT_TRUE(Until([&] { return player.jingjieLevel == realm + 1; }));
+  EXPECT_EQ(owned(), 0);
+}
+
+// Arts and furniture are used once: the rest of the stack stays.
+TEST_F(HomeTest, ArtsAndFurnitureComeOutOfTheBag) {
+  constexpr int fiveElements = 504, clones = 528, screen = 522;
+  Enter(Progress::Beginner, [](Player& player) {
+    for (const int id : {fiveElements, clones, screen})
+      player.bags->Items.push_back({.index = 1000 + id, .configID = id, .count = 2});
+  });
+  const auto use = [&](int id) {
+    model.CTosUsePackageItem(*player.daojuItemList.at(1000 + id), 2);
+    Wait();
+  };
+  for (const int id : {fiveElements, clones, screen, clones}) use(id);
+  EXPECT_EQ(player.xiandaoshu, 1);
+  EXPECT_EQ(player.fenshenshu, 1);
+  EXPECT_EQ(player.jiajuIDs, std::vector{screen});
+  for (const int id : {fiveElements, clones, screen})
+    EXPECT_EQ(player.daojuItemList.at(1000 + id)->count, 1);
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ void DongfuChooseItemUI::ShowKnown(const DongfuData& row) {
 }
 
 void DongfuChooseItemUI::ShowUnknown(const DongfuData& row) {
-  constexpr int daysPerHour = 360;
+  constexpr int daysPerHour = 300;  // as the books count them
   const auto dark = [](std::string_view text) {
     return TextManager::SetColor(text, ColorMySelf::Dark);
   };
