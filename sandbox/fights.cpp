@@ -247,6 +247,15 @@ std::vector<Shared<CharacterData>> PartyOf(const CsvManager& tables, const Playe
           .mapID = props.MapID};
 }
 
+// He may have moved on since the fight began.
+bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
+  for (const auto [id, map] : tables.mapData)
+    if ((id <= player.props->MaxMapID || id == player.props->MapID) &&
+        std::ranges::count(map->combatPointIDs, combatPoint))
+      return true;
+  return false;
+}
+
 }  // namespace
 
 TocFight GameServer::Fight(const Player& player, const CombatPoint& point) {
@@ -312,9 +321,8 @@ void AnswerFights(GameServer& server) {
   // The adventure: the client fights by itself and is paid for each victory.
   server.On(VQCommonFightFail_NormalMapReward,
             [&server](Visit& visit, const TosNewFightReward& ask, TocNewFightReward& reply) {
-              const MapData* map = server.tables.mapData.Find(visit.player.props->MapID);
               const CombatPoint* point = server.tables.combatPoint.Find(ask.combatPoint);
-              if (!map || !point || std::ranges::count(map->combatPointIDs, point->id) == 0)
+              if (!point || !IsWithinReach(server.tables, visit.player, point->id))
                 throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
               reply.reward = server.Pay(visit, *point);
             });

@@ -4,6 +4,7 @@
 #include "app/features.h"
 #include "config/NetManager.h"
 #include "config/csvmanager.h"
+#include "core/typed.h"
 #include "engine/PassingFolder.h"
 #include "engine/TouchArea.h"
 #include "engine/Walk.h"
@@ -19,7 +20,7 @@
 namespace {
 
 constexpr const char* usage =
-    "look [beginner|middle|veteran|thunder] [WIDTHxHEIGHT] PANEL [PATH | PATH=TEXT]...\n";
+    "look [beginner|middle|veteran|thunder] [WIDTHxHEIGHT] PANEL [PATH | PATH=TEXT | SECONDS]...\n";
 
 struct Wish {
   Progress progress = Progress::End;
@@ -66,6 +67,7 @@ std::string FullPath(const std::string& panelPath, const std::string& path) {
 }
 
 bool Take(Walk& walk, const std::string& panelPath, const std::string& step) {
+  if (const auto seconds = ReadWhole(step)) return walk.Rest(float(*seconds));
   const size_t equals = step.find('=');
   const std::string path = FullPath(panelPath, step.substr(0, equals));
   return equals == std::string::npos ? walk.Tap(path) : walk.Type(path, step.substr(equals + 1));

@@ -69,7 +69,7 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
   EXPECT_EQ(Scenery(), "heaven");
   EXPECT_EQ(player.jingjieLevel, 73);
   EXPECT_EQ(player.XianJieStep, 1);
-  EXPECT_FALSE(IsShown(story));
+  EXPECT_FALSE(IsShown(story) || IsShown("Dialogs/DuJiePanel"));
 
   MyUiManger::ClearDic();
   player.ClearData();

@@ -182,6 +182,7 @@ TEST_F(ServerTest, EachTopicKeepsItsStateOfAPlayer) {
 }
 
 TEST_F(ServerTest, AFullBagSellsWhatItFinds) {
+  server.AtStart([](Player& player, Progress) { player.props->InventoryNumMax = 60; });
   Enter(1, Progress::End);
   const auto roam = [&] {
     const auto told = Answers(TosQuickFight{});

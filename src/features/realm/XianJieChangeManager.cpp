@@ -6,6 +6,7 @@
 #include "features/combat/CombatPanel.h"
 #include "features/combat/Fights.h"
 #include "features/mainscreen/HomePanel.h"
+#include "features/realm/DuJiePanel.h"
 #include "ui/MyLauncher.h"
 #include "ui/screen.h"
 
@@ -14,7 +15,7 @@ void XianJieChangeManager::CheckChangJing() {
   if (flag == curXianFanMapFlag) return;
   curXianFanMapFlag = flag;
   const bool isImmortal = flag != 0;
-  if (isImmortal) MyLauncher::HideUi("DuJiePanel");
+  if (isImmortal && DuJiePanel::_instance) DuJiePanel::_instance->Hide();
   if (const auto& home = HomePanel::_instance)
     home->Object().At("normBg").Get<Picture>()->SetName(isImmortal ? "heaven" : "hills");
   MessageManger::Show(isImmortal ? "你来到了仙界！" : "你下凡来到了人间！");
