@@ -127,11 +127,14 @@ void Visit::PushProps(std::vector<CmdPropType> types) {
 void Visit::Give(const std::vector<ItemInfo>& items) {
   TocPackageAll& bags = *player.bags;
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+  // What he sets out with is bound. What he finds or buys can be traded, and lies apart.
+  constexpr int32_t unbound = 1;
   const auto stack = [this](std::vector<PackageItemInfo>& bag, const ItemInfo& item) {
     for (PackageItemInfo& present : bag)
-      if (present.configID == item.id) return present.count += item.count, present;
-    return bag.emplace_back(
-        PackageItemInfo{.index = ++player.lastItem, .configID = item.id, .count = item.count});
+      if (present.configID == item.id && present.bindFlag == unbound)
+        return present.count += item.count, present;
+    return bag.emplace_back(PackageItemInfo{
+        .index = ++player.lastItem, .configID = item.id, .count = item.count, .bindFlag = unbound});
   };
   for (const ItemInfo& item : items) {
     const Inventory* kind = server.tables.inventory.Find(item.id);
@@ -144,8 +147,11 @@ void Visit::Give(const std::vector<ItemInfo>& items) {
     if (KeepFragments(*this, *kind, item.count)) continue;
     switch (kind->InventoryType) {
       case InventoryType::Equip:
-        for (int32_t i = 0; i < item.count; ++i)
-          push.Equips.push_back(bags.Equips.emplace_back(MakeEquip(server.tables, player, *kind)));
+        for (int32_t i = 0; i < item.count; ++i) {
+          EquipInfo piece = MakeEquip(server.tables, player, *kind);
+          piece.bindFlag = unbound;
+          push.Equips.push_back(bags.Equips.emplace_back(std::move(piece)));
+        }
         break;
       case InventoryType::MagicWeapon:
       case InventoryType::MagicWeaponPart:
@@ -187,13 +193,23 @@ const Inventory& Visit::KindOf(int64_t index) const {
 }
 
 void Visit::Take(int32_t id, int32_t count) {
+  std::vector<PackageItemInfo> stacks;
+  int64_t owned = 0;
   for (const auto* bag : {&player.bags->Items, &player.bags->BaoShis, &player.bags->skillBooks})
     for (const PackageItemInfo& stack : *bag)
       if (stack.configID == id) {
-        TakeFrom(stack.index, count);
-        return;
+        stacks.push_back(stack);
+        owned += stack.count;
       }
-  throw Refusal{RET_USEITEM_CANNOTFINDITEM};
+  if (stacks.empty()) throw Refusal{RET_USEITEM_CANNOTFINDITEM};
+  if (count < 1 || owned < count) throw Refusal{RET_ITEM_NOTENOUGH};
+  // Bound ones first.
+  std::ranges::stable_sort(stacks, {}, &PackageItemInfo::bindFlag);
+  for (const PackageItemInfo& stack : stacks) {
+    const int32_t part = std::min(stack.count, count);
+    if (part > 0) TakeFrom(stack.index, part);
+    count -= part;
+  }
 }
 
 const Inventory& Visit::TakeFrom(int64_t index, int32_t count) {

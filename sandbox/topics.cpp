@@ -25,7 +25,11 @@
   TOPIC(Retreat)      \
   TOPIC(Zither)       \
   TOPIC(Realm)        \
-  TOPIC(Tribulation)
+  TOPIC(Tribulation)  \
+  TOPIC(Shops)        \
+  TOPIC(Luck)         \
+  TOPIC(Storehouse)   \
+  TOPIC(Auction)
 
 #define TOPIC(name) void Answer##name(GameServer& server);
 TOPICS(TOPIC)

@@ -15,6 +15,7 @@
 #include "features/realm/realm.h"
 #include "features/social/social.h"
 #include "features/treasures/treasures.h"
+#include "features/trade/trade.h"
 #include "login/login.h"
 #include "ui/shared.h"
 
@@ -36,4 +37,5 @@ void RegisterFeatures() {
   RegisterRealm();
   RegisterPalace();
   RegisterSocial();
+  RegisterTrade();
 }

@@ -3,6 +3,8 @@
 #include "engine/Device.h"
 #include "net/LogicModel.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/gameparam.h"
+#include "protocol/arts.h"
 #include "protocol/dungeon.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
@@ -85,4 +87,32 @@ Request LogicModel::CTosGetShenMiShopData() {
 
 Request LogicModel::CTosShenMiShopBuy(int shopItemID) {
   return Send(TosShenMiShopBuy{.shopItemid = shopItemID}).ShowWait();
+}
+
+// --- Luck ---
+
+namespace {
+
+// Whether so many more are allowed today.
+bool FitsToday(std::string_view what, int limitID, int done, int more) {
+  const int left = GameParamNumber(limitID) - done;
+  if (left >= more) return true;
+  MessageManger::Show(fmt::format("今日{}剩余{}次", what, left));
+  return false;
+}
+
+}  // namespace
+
+Request LogicModel::CTosKeZhan(CmdDuShiKeZhanType type) {
+  const int times = type == VQDuShiKeZhan_OneTimes ? 1 : 10;
+  if (!FitsToday("助人为乐", 10, PlayerInfoForSocket::_instance->todayKeZhanTimes, times))
+    return Request(nullptr);
+  return Send(TosKeZhan{.type = type}).ShowMask();
+}
+
+// Fortunes, trials and treasure hunts share what a day allows.
+Request LogicModel::CTosSuanGua(int index, int count, int specialType) {
+  if (!FitsToday("算卦", 11, PlayerInfoForSocket::_instance->todaySuanGuaTimes, count))
+    return Request(nullptr);
+  return Send(TosSuanGua{.index = index, .count = count, .specialType = specialType});
 }

@@ -131,6 +131,9 @@ class LogicModel final : public BaseModel<LogicModel> {
   Request CTosShopBuy(int id, int count, int64_t itemIndex);
   Request CTosGetShenMiShopData();
   Request CTosShenMiShopBuy(int shopItemID);
+  // These two say how often it can still be done today instead, when that doesn't suffice.
+  Request CTosKeZhan(CmdDuShiKeZhanType type);
+  Request CTosSuanGua(int index, int count, int specialType);
   Request CTosResqInviteGuanXing(int type, const std::string& key, const std::string& sendKey,
                                  const std::string& name, const std::string& sendName,
                                  int rateGuanXIng);

@@ -3,8 +3,11 @@
 #include "core/MessageManger.h"
 
 void Pager::Turn(bool forward) {
-  if (forward && page == lastPage) return MessageManger::Show("已经是最后一页");
-  if (!forward && page == 0) return;
+  if (page == (forward ? lastPage : 0)) {
+    const std::string& note = forward ? lastNote : firstNote;
+    if (!note.empty()) MessageManger::Show(note);
+    return;
+  }
   forward ? ++page : --page;
   onTurn();
 }

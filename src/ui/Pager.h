@@ -24,6 +24,12 @@ class Pager {
         onTurn(panel, onTurn) {}
   Pager(const Pager&) = delete;
 
+  // What the player is told who wants to go on at either end; nothing for an empty text.
+  void SayAtEnds(std::string atFirst, std::string atLast) {
+    firstNote = std::move(atFirst);
+    lastNote = std::move(atLast);
+  }
+
   void ToFirst() { page = 0; }
   void ToLast() { page = lastPage; }
 
@@ -44,4 +50,5 @@ class Pager {
   Label pageText;
   Button nextBtn;
   Callback<> onTurn;
+  std::string firstNote, lastNote = "已经是最后一页";
 };

@@ -1,0 +1,159 @@
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/item.h"
+#include "protocol/castle.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t money = 12;  // the paired value that is paid with
+constexpr int32_t unbound = 1;
+
+// What he offers himself, and what he bought of the others today.
+struct Stall : wire::Message {
+  std::vector<PaiMaiItemInfo> own;
+  std::vector<int64_t> bought;
+  static const wire::Schema schema;
+};
+MESSAGE(Stall, REP(1, own), REP(2, bought));
+
+// What the others would pay for one.
+int32_t WorthOf(const Inventory& kind) {
+  return 10 + kind.quality * kind.quality * 5 + kind.lv * 2;
+}
+
+// The others offer each day something of everything that may be traded.
+std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootType) {
+  constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
+  constexpr size_t most = 45;
+  const std::vector<int64_t>& bought = visit.player.Of<Stall>().bought;
+  const int32_t now = int32_t(visit.server.now());
+  std::vector<PaiMaiItemInfo> goods;
+  for (const auto [id, kind] : visit.server.tables.inventory) {
+    if (!kind->bTrade || kind->tradeSubType != subType || kind->tradeRootType != rootType) continue;
+    if (goods.size() == most || std::ranges::count(bought, id)) continue;
+    const int32_t seller = (id + visit.player.today) % int32_t(std::size(sellers));
+    const bool isPiece = kind->InventoryType == InventoryType::Equip;
+    PaiMaiItemInfo listing{.index = id,
+                           .cfgID = id,
+                           .count = isPiece ? 1 : 1 + id % 3,
+                           .name = kind->name,
+                           .putOnTime = now - (id % 11 + 1) * 3600,
+                           .putOnType = 1 + id % 3,
+                           .ownerID = 900'000 + seller,
+                           .ownerName = sellers[seller],
+                           .subType = subType,
+                           .rootType = rootType};
+    listing.price = WorthOf(*kind) * listing.count * (90 + id % 5 * 10) / 100;
+    if (isPiece) listing.equipInfo = MakeEquip(visit.player, *kind);
+    goods.push_back(std::move(listing));
+  }
+  return goods;
+}
+
+// Somebody buys what has lain there for a while at a price that isn't out of reach.
+void SellSome(Visit& visit) {
+  constexpr int32_t patience = 60, most = 3;
+  const int32_t now = int32_t(visit.server.now());
+  for (PaiMaiItemInfo& listing : visit.player.Of<Stall>().own) {
+    const int64_t worth = WorthOf(visit.server.tables.inventory[listing.cfgID]);
+    if (!listing.dealTime && now - listing.putOnTime >= patience &&
+        listing.price <= worth * listing.count * most)
+      listing.dealTime = now;
+  }
+}
+
+void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
+  constexpr size_t room = 10;
+  const Inventory& kind = visit.KindOf(ask.itemIndex);
+  std::vector<PaiMaiItemInfo>& own = visit.player.Of<Stall>().own;
+  if (!kind.bTrade || ask.count < 1 || ask.price < 1 || ask.putonType < 1 || ask.putonType > 3 ||
+      own.size() >= room)
+    throw Refusal{RET_FAIL};
+  PaiMaiItemInfo listing{.index = ++visit.player.lastItem,
+                         .cfgID = kind.id,
+                         .count = ask.count,
+                         .name = kind.name,
+                         .putOnTime = int32_t(visit.server.now()),
+                         .putOnType = ask.putonType,
+                         .price = ask.price,
+                         .ownerID = visit.player.role->ActorID,
+                         .ownerName = visit.player.props->ActorName,
+                         .subType = kind.tradeSubType,
+                         .rootType = kind.tradeRootType};
+  int32_t bindFlag = 0;
+  for (const auto* bag :
+       {&visit.player.bags->Items, &visit.player.bags->BaoShis, &visit.player.bags->skillBooks})
+    for (const PackageItemInfo& stack : *bag)
+      if (stack.index == ask.itemIndex) bindFlag = stack.bindFlag;
+  for (const EquipInfo& piece : visit.player.bags->Equips)
+    if (piece.index == ask.itemIndex) {
+      bindFlag = piece.bindFlag;
+      listing.equipInfo = piece;
+    }
+  if (bindFlag != unbound) throw Refusal{RET_FAIL};
+  const int32_t fee = std::max(100, int32_t(ask.price / ask.count * 0.1 * ask.putonType));
+  visit.Pay(VQPROPTYPE_DIAMOND, fee, RET_OTHER5_NOTENOUGHDIAMOND);
+  visit.TakeFrom(ask.itemIndex, ask.count);
+  own.push_back(std::move(listing));
+}
+
+// Gear comes back as it was.
+void GiveBack(Visit& visit, const PaiMaiItemInfo& listing) {
+  if (!listing.equipInfo) return visit.Give({{.id = listing.cfgID, .count = listing.count}});
+  EquipInfo piece = *listing.equipInfo;
+  piece.count = 1;
+  visit.player.bags->Equips.push_back(piece);
+  visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
+}
+
+PaiMaiItemInfo TakeListing(Visit& visit, int64_t index, bool isSold) {
+  std::vector<PaiMaiItemInfo>& own = visit.player.Of<Stall>().own;
+  const PaiMaiItemInfo listing = Find(own, &PaiMaiItemInfo::index, index, RET_FAIL);
+  if ((listing.dealTime > 0) != isSold) throw Refusal{RET_FAIL};
+  std::erase_if(own, [=](const PaiMaiItemInfo& each) { return each.index == index; });
+  return listing;
+}
+
+}  // namespace
+
+void AnswerAuction(GameServer& server) {
+  server.AtStart([](Player& player, Progress progress) {
+    player.SetPair(money, progress == Progress::Beginner ? 200 : 5'000);
+  });
+  server.AtNewDay([](Player& player) { player.Of<Stall>().bought.clear(); });
+
+  server.On([](Visit& visit, const TosGetPaiMaiHangItems& ask, TocGetPaiMaiHangItems& reply) {
+    reply.infos = GoodsOf(visit, ask.subType, ask.rootType);
+    reply.sum = int32_t(reply.infos.size());
+    reply.pageIndex = 1;
+  });
+  server.On([](Visit& visit, const TosBuyPaiMaiHangItem& ask, TocBuyPaiMaiHangItem&) {
+    std::vector<PaiMaiItemInfo> goods = GoodsOf(visit, ask.subType, ask.rootType);
+    const PaiMaiItemInfo& listing = Find(goods, &PaiMaiItemInfo::index, ask.index, RET_FAIL);
+    if (visit.Pair(money) < listing.price) throw Refusal{RET_FAIL};
+    visit.SetPair(money, visit.Pair(money) - listing.price);
+    visit.player.Of<Stall>().bought.push_back(listing.index);
+    visit.Give({{.id = listing.cfgID, .count = listing.count}});
+  });
+
+  server.On(
+      [](Visit& visit, const TosDengJiShouItem& ask, TocDengJiShouItem&) { PutUp(visit, ask); });
+  server.On([](Visit& visit, const TosUpdateMyJiShouItems&, TocUpdateMyJiShouItems& reply) {
+    SellSome(visit);
+    reply.infos = visit.player.Of<Stall>().own;
+  });
+  server.On([](Visit& visit, const TosPullOffJiShouItem& ask, TocPullOffJiShouItem&) {
+    GiveBack(visit, TakeListing(visit, ask.Index, false));
+  });
+  server.On([](Visit& visit, const TosJieSuanJiShouItem& ask, TocJieSuanJiShouItem&) {
+    const int32_t price = TakeListing(visit, ask.Index, true).price;
+    visit.SetPair(money, visit.Pair(money) + int32_t(price - price * 0.03));
+  });
+}

@@ -1,0 +1,238 @@
+#include <algorithm>
+
+#include "config/counted.h"
+#include "config/csvmanager.h"
+#include "config/item.h"
+#include "config/shop.h"
+#include "core/DateTime.h"
+#include "protocol/arts.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/marriage.h"
+#include "protocol/task.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum Pairs { RingScore = 45, Wonders = 91, Purgatory = 110 };
+
+// What the counters of the player's offers belong to.
+struct ShopTimes : wire::Message {
+  int32_t month{};
+  std::vector<ShopInfo> offers;
+  static const wire::Schema schema;
+};
+MESSAGE(ShopTimes, OPT(1, month), REP(2, offers));
+
+ShopInfo& TimesOf(const Player& player, int32_t id) {
+  std::vector<ShopInfo>& offers = player.Of<ShopTimes>().offers;
+  const auto known = std::ranges::find(offers, id, &ShopInfo::id);
+  return known == offers.end() ? offers.emplace_back(ShopInfo{.id = id}) : *known;
+}
+
+// The piece that goes over the counter: nothing that the player has worked on.
+void TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
+  for (const EquipInfo& piece : visit.player.bags->Equips)
+    if (piece.configID == kind && !piece.isSuoding && piece.strengthLevel < 1 &&
+        (!index || piece.index == index)) {
+      visit.TakeFrom(piece.index);
+      return;
+    }
+  throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
+}
+
+void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {
+  for (const auto& [id, each] : Counted(offer.duihuanIdArray, offer.duihuaNumArray))
+    if (visit.server.tables.inventory[id].InventoryType != InventoryType::Equip)
+      visit.Take(id, each * count);
+    else
+      for (int32_t i = 0; i < each * count; ++i) TakePiece(visit, id);
+}
+
+void PayPair(Visit& visit, int32_t pair, int64_t price) {
+  if (visit.Pair(pair) < price) throw Refusal{RET_FAIL};
+  visit.SetPair(pair, visit.Pair(pair) - int32_t(price));
+}
+
+void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t percent,
+            int64_t piece) {
+  const int64_t price = int64_t{offer.price} * count * percent / 100;
+  const auto pay = [&](CmdPropType money) { visit.Pay(money, price, RET_FAIL); };
+  switch (offer.saleType) {
+    using enum ShopSaleType;
+    case Coin:
+      return visit.Pay(VQPROPTYPE_MONEY, price, RET_GOLD_NOT_ENOUGH);
+    case Diamond:
+      return visit.Pay(VQPROPTYPE_DIAMOND, price, RET_OTHER5_NOTENOUGHDIAMOND);
+    case Exp: {
+      CharTotalData& hero = visit.Character(1);
+      if (hero.mainData->exp < price) throw Refusal{RET_FAIL};
+      hero.mainData->exp -= price;
+      return visit.PushExp(hero);
+    }
+    case Xiuwei:
+      return pay(VQPROPTYPE_XIUWEI);
+    case WencaiZhi:
+      return pay(VQPROPTYPE_WENCAIVALUE);
+    case JiyuanValue:
+      return pay(VQPROPTYPE_JIYUANVALUE);
+    case Gongxian:
+      return pay(VQPROPTYPE_GONGXIAN);
+    case ChongzhiJifen:
+      return pay(VQPROPTYPE_CHONGZHIJIFEN);
+    case ShiDe:
+      return pay(VQPROPTYPE_SHIDE);
+    case Zhanhun:
+      return pay(VQPROPTYPE_ZHANHUN);
+    case LeiTaiScore:
+      return PayPair(visit, RingScore, price);
+    case QiYuanDian:
+      return PayPair(visit, Wonders, price);
+    case WuJinLianYu:
+      return PayPair(visit, Purgatory, price);
+    case XianJingSuiPian: {
+      constexpr int32_t crystal = 7007;
+      return visit.Take(crystal, int32_t(price));
+    }
+    case DuiHuan:  // the forge wants smelting value beside its materials
+      if (price > 0) pay(VQPROPTYPE_LIANHUAVALUE);
+      [[fallthrough]];
+    case DianDang:
+    case RandomProPool:
+      return TakeAll(visit, offer, count);
+    case YueBing:
+      if (offer.value02 > 0) return TakePiece(visit, offer.value02, piece);
+      return visit.Take(offer.id, count);
+    default:
+      throw Refusal{RET_FAIL};
+  }
+}
+
+// A soul of some partner, where an offer doesn't say what it gives.
+std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t count) {
+  std::vector<ItemInfo> goods;
+  for (const auto& [id, each] : Counted(offer.inventoryIDs, offer.inventoryNums))
+    goods.push_back({.id = id, .count = each * count});
+  const ShopData* souls = visit.server.tables.shopData.Find(102);
+  if (offer.saleType == ShopSaleType::RandomProPool && goods.empty() && souls) {
+    const auto& some = souls->shopItemArray;
+    const int32_t chosen = some[size_t(visit.server.dice.Draw(0, int(some.size())))];
+    goods.push_back(
+        {.id = visit.server.tables.shopItemData[chosen].inventoryIDs.at(0), .count = count});
+  }
+  return goods;
+}
+
+void Sell(Visit& visit, int32_t id, int32_t count, int64_t piece = 0, int32_t percent = 100) {
+  const ShopItemData* offer = visit.server.tables.shopItemData.Find(id);
+  constexpr int32_t most = 999;
+  if (!offer || count < 1 || count > most) throw Refusal{RET_FAIL};
+  ShopInfo times = TimesOf(visit.player, id);
+  const auto fits = [&](int32_t bought, int32_t limit) {
+    if (bought + count > limit) throw Refusal{RET_FAIL};
+  };
+  if (offer->type == ShopType::DayLimit) fits(times.everyDayCount, offer->dayTimes);
+  if (offer->type == ShopType::MonthLimit) fits(times.monCount, offer->monTimes);
+  if (offer->type == ShopType::ForeverLimit) fits(times.totalDayCount, offer->foreverTimes);
+  TocUpdateShop push;
+  if (offer->relatedID) {  // only what was pawned comes back
+    ShopInfo& pawned = TimesOf(visit.player, offer->relatedID);
+    if (pawned.totalDayCount < count) throw Refusal{RET_FAIL};
+    PayFor(visit, *offer, count, percent, piece);
+    pawned.totalDayCount -= count;
+    push.shopItems.push_back(pawned);
+  } else {
+    PayFor(visit, *offer, count, percent, piece);
+  }
+  visit.Give(GoodsOf(visit, *offer, count));
+  for (int32_t ShopInfo::*counter :
+       {&ShopInfo::everyDayCount, &ShopInfo::monCount, &ShopInfo::totalDayCount})
+    times.*counter += count;
+  TimesOf(visit.player, id) = times;
+  push.shopItems.push_back(times);
+  visit.Push(push);
+}
+
+// --- The travelling merchant ---
+
+struct Merchant : wire::Message {
+  std::vector<ShenMiShopItemInfo> listings;
+  static const wire::Schema schema;
+};
+MESSAGE(Merchant, REP(1, listings));
+
+void Restock(const CsvManager& tables, Player& player) {
+  std::vector<ShenMiShopItemInfo>& listings = player.Of<Merchant>().listings;
+  listings.clear();
+  const ShopData* shop = tables.shopData.Find(153);
+  if (!shop) return;
+  constexpr int32_t discounts[] = {80, 65, 90, 50, 75, 85};
+  const size_t first = size_t(player.today) % shop->shopItemArray.size();
+  for (size_t i = 0; i < std::min(std::size(discounts), shop->shopItemArray.size()); ++i)
+    listings.push_back({.index = int32_t(i) + 1,
+                        .shopid = shop->shopItemArray[(first + i) % shop->shopItemArray.size()],
+                        .discount = discounts[i]});
+}
+
+}  // namespace
+
+void AnswerShops(GameServer& server) {
+  const CsvManager& tables = server.tables;
+  server.AtStart([](Player& player, Progress progress) {
+    if (progress == Progress::Beginner) return;
+    ActorProps& props = *player.props;
+    props.WencaiValue = props.Jiyuan = props.ZhanHun = props.ChongZhiJiFen = props.ShiDe = 2'000;
+    props.LianhuaValue = std::max<int32_t>(props.LianhuaValue, 5'000);
+    for (const int32_t pair : {RingScore, Wonders, Purgatory}) player.SetPair(pair, 2'000);
+  });
+  server.AtNewDay([&tables](Player& player) {
+    ShopTimes& times = player.Of<ShopTimes>();
+    const int32_t month = DateTime::FromSeconds(int64_t{player.today} * 24 * 3600).month;
+    const bool isNewMonth = std::exchange(times.month, month) != month;
+    for (ShopInfo& offer : times.offers) {
+      offer.everyDayCount = 0;
+      if (isNewMonth) offer.monCount = 0;
+    }
+    Restock(tables, player);
+  });
+  server.AtLogin([](Visit& visit) {
+    visit.Push(TocUpdateShop{.shopItems = visit.player.Of<ShopTimes>().offers});
+  });
+
+  server.On([](Visit& visit, const TosShopBuy& ask, TocShopBuy&) {
+    Sell(visit, ask.id, ask.count, ask.itemIndex);
+  });
+  server.On([](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
+    Sell(visit, ask.id, ask.count);
+  });
+  server.On([](Visit& visit, const TosGetShenMiShopData&, TocGetShenMiShopData& reply) {
+    reply.items = visit.player.Of<Merchant>().listings;
+    reply.shopRefreshTime = int32_t(visit.server.now());
+  });
+  server.On([&tables](Visit& visit, const TosShenMiShopBuy& ask, TocShenMiShopBuy&) {
+    ShenMiShopItemInfo& listing = Find(visit.player.Of<Merchant>().listings,
+                                       &ShenMiShopItemInfo::shopid, ask.shopItemid, RET_FAIL);
+    if (listing.buyTimes >= tables.shopItemData[ask.shopItemid].dayTimes) throw Refusal{RET_FAIL};
+    Sell(visit, ask.shopItemid, 1, 0, listing.discount);
+    ++listing.buyTimes;
+  });
+
+  // Gold alchemy: each time of the day is dearer, and brings more.
+  server.On([](Visit& visit, const TosCoinExchange&, TocCoinExchange& reply) {
+    constexpr int32_t mostTimes = 30, firstLevel = 30;
+    ActorProps& props = *visit.player.props;
+    const int32_t level = visit.Character(1).mainData->lv;
+    const int32_t price = 5 * props.CurrentdianjinNum + 5;
+    if (props.CurrentdianjinNum >= mostTimes || level < firstLevel) throw Refusal{RET_FAIL};
+    visit.Pay(VQPROPTYPE_DIAMOND, price, RET_OTHER5_NOTENOUGHDIAMOND);
+    reply.baojiTimes = visit.server.dice.Draw(0, 10) == 0 ? 2 : 1;
+    reply.getCoin =
+        int64_t(float(price) * 0.5f / 10 * 600'000 * (float(level) / 30 + 0.5f)) * reply.baojiTimes;
+    visit.Gain(VQPROPTYPE_MONEY, reply.getCoin);
+    ++props.CurrentdianjinNum;
+    visit.PushProps({VQPROPTYPE_CURDIANJINNUM});
+  });
+}

@@ -1,0 +1,78 @@
+#include <algorithm>
+
+#include "protocol/bag.h"
+#include "protocol/ids.h"
+#include "protocol/ruins.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t roomPair = 15;
+
+// Moves it over, and returns it.
+template <class Item>
+Item Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t room) {
+  const auto item = std::ranges::find(from, index, &Item::index);
+  if (item == from.end() || int32_t(to.size()) >= room) throw Refusal{RET_FAIL};
+  const Item moved = *item;
+  from.erase(item);
+  to.push_back(moved);
+  return moved;
+}
+
+// Works on both sides of that kind. What comes out is told, and what goes in the client moves
+// itself.
+void Carry(Visit& visit, const TosCangKuOp& ask) {
+  constexpr int32_t put = 1;
+  TocPackageAll& bags = *visit.player.bags;
+  TocCangKuAll& house = visit.player.Of<TocCangKuAll>();
+  TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+  const auto carry = [&](auto& bag, auto& shelf, auto& told) {
+    if (ask.optype == put)
+      Move(bag, shelf, ask.index, visit.Pair(roomPair));
+    else
+      told.push_back(Move(shelf, bag, ask.index, visit.player.props->InventoryNumMax));
+  };
+  switch (ask.type) {
+    case VQPACKAGETYPE_ITEM:
+      carry(bags.Items, house.Items, push.Items);
+      break;
+    case VQPACKAGETYPE_BAOSHI:
+      carry(bags.BaoShis, house.BaoShis, push.BaoShis);
+      break;
+    case VQPACKAGETYPE_EQUIP:
+      carry(bags.Equips, house.Equips, push.Equips);
+      break;
+    case VQPACKAGETYPE_MAGICWEAPON:
+      carry(bags.MagicWeapons, house.MagicWeapons, push.MagicWeapons);
+      break;
+    case VQPACKAGETYPE_SKILLBOOK:
+      carry(bags.skillBooks, house.skillBooks, push.SkillBooks);
+      break;
+    default:
+      throw Refusal{RET_FAIL};
+  }
+  if (ask.optype != put) visit.Push(push);
+}
+
+}  // namespace
+
+void AnswerStorehouse(GameServer& server) {
+  server.AtStart([](Player& player, Progress) { player.SetPair(roomPair, 48); });
+  server.On(&TosCangKuOp::optype, 1,
+            [](Visit& visit, const TosCangKuOp& ask, TocCangKuOp&) { Carry(visit, ask); });
+  server.On(&TosCangKuOp::optype, 2,
+            [](Visit& visit, const TosCangKuOp& ask, TocCangKuOp&) { Carry(visit, ask); });
+  server.On(&TosCangKuOp::optype, 3, [](Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
+    constexpr int32_t price = 2000, more = 6, most = 120;
+    if (visit.Pair(roomPair) >= most) throw Refusal{RET_FAIL};
+    visit.Pay(VQPROPTYPE_DIAMOND, price, RET_OTHER5_NOTENOUGHDIAMOND);
+    visit.SetPair(roomPair, visit.Pair(roomPair) + more);
+  });
+  server.On(&TosCangKuOp::optype, 4, [](Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
+    visit.Push(visit.player.Of<TocCangKuAll>());
+  });
+}

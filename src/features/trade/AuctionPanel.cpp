@@ -1,0 +1,167 @@
+#include "features/trade/AuctionPanel.h"
+
+#include <algorithm>
+
+#include "config/cultivation.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/trade/listings.h"
+#include "player/InventoryItem.h"
+#include "ui/BaseUI.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// The categories in sight, in the order of the table.
+std::vector<const AuctionData*> ShownCategories() {
+  std::vector<const AuctionData*> shown;
+  for (const auto [type, row] : Tables().auctiondata)
+    if (row->isShow) shown.push_back(row);
+  return shown;
+}
+
+Shared<InventoryItem> PieceOf(const PaiMaiItemInfo& listing) {
+  return listing.equipInfo ? InventoryItem::From(*listing.equipInfo) : nullptr;
+}
+
+bool FitsSeal(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
+  constexpr int sealed = 1, unsealed = 2;
+  if (!filter.isUnsealed && !filter.isSealed) return true;
+  const Shared<InventoryItem> piece = PieceOf(listing);
+  return piece && piece->fengYinFlag == (filter.isUnsealed ? unsealed : sealed);
+}
+
+}  // namespace
+
+void AuctionEquipItemUI::SetInfo(const PaiMaiItemInfo& info) {
+  const Inventory& row = Tables().inventory[info.cfgID];
+  const JingJieData* realm = Tables().jingJieData.Find(row.jingJieLv);
+  equipIcon.SetItem(row.name, row.quality);
+  const std::string count = info.count > 1 ? fmt::format("x{}", info.count) : "";
+  nameText.SetText(TextManager::SetQualityColor(row.name + count, row.quality));
+  palyerTextName.SetText(OwnerOf(info));
+  lv.SetText(row.jingJieLv > 0 && realm ? realm->name : "");
+  moneyText.SetText("{}", info.price);
+  timeText.SetText(TimeLeftOf(info));
+}
+
+std::vector<Choice::Option> AuctionPanel::Categories() {
+  std::vector<Choice::Option> options;
+  for (const AuctionData* category : ShownCategories())
+    options.push_back({fmt::format("group/tog{:02}", options.size() + 1), category->name});
+  return options;
+}
+
+void AuctionPanel::OnCreate() {
+  _instance = this;
+  pages.SayAtEnds("当前已最小页", "当前已最大页");
+}
+
+void AuctionPanel::Show() {
+  Object().SetActive(true);
+  OnCategory(group.Chosen());
+}
+
+void AuctionPanel::OnCategory(int chosen) {
+  const auto categories = ShownCategories();
+  if (chosen >= std::ssize(categories)) return;
+  constexpr size_t most = 9;
+  std::vector<std::string> kinds = categories[chosen]->descs;
+  kinds.resize(std::min(kinds.size(), most));
+  listItemType.Fill(kinds, &AuctionTypeItemUI::SetInfo);
+  rootTypeList.SetActive(true);
+  goodsList.SetActive(false);
+}
+
+void AuctionPanel::OnTypeClick(int chosen) {
+  const AuctionData& category = *ShownCategories().at(group.Chosen());
+  infos.clear();
+  type = category.subType;
+  childType = category.rootType.at(chosen);
+  Model().CTosGetPaiMaiHangItems(0, int(type), childType).ShowWait();
+}
+
+void AuctionPanel::OpenAuction(const Listings& listings) {
+  infos = listings;
+  select_info.clear();
+  isNothingFound = false;
+  pages.ToFirst();
+  rootTypeList.SetActive(false);
+  goodsList.SetActive(true);
+  UpdateShow();
+}
+
+void AuctionPanel::UpdateShow() {
+  const auto shown = pages.Of(Shown());
+  listEqu.Fill(isNothingFound ? std::span<const PaiMaiItemInfo>() : shown,
+               &AuctionEquipItemUI::SetInfo);
+  noneText.SetActive(listEqu.Count() == 0);
+}
+
+// Whoever found nothing comes back to all of them.
+void AuctionPanel::OnTurn() {
+  isNothingFound = false;
+  UpdateShow();
+}
+
+void AuctionPanel::DeleInfo(int64_t index) {
+  const auto isSold = [=](const PaiMaiItemInfo& listing) { return listing.index == index; };
+  std::erase_if(infos, isSold);
+  select_info.clear();
+  UpdateShow();
+}
+
+void AuctionPanel::Sort(bool isByPrice, bool isFalling) {
+  Listings sorted = Shown();
+  std::ranges::stable_sort(
+      sorted, isByPrice
+                  ? (isFalling ? ToolManager::CompareByPriceMax : ToolManager::CompareByPriceMin)
+                  : (isFalling ? ToolManager::CompareByTimeMax : ToolManager::CompareByTimeMin));
+  select_info = std::move(sorted);
+  isNothingFound = false;
+  UpdateShow();
+}
+
+void AuctionPanel::PaiXuRule(const AuctionFilter& filter) {
+  Listings found;
+  for (const PaiMaiItemInfo& listing : infos) {
+    const Inventory& row = Tables().inventory[listing.cfgID];
+    const bool fits = filter.name.empty()
+                          ? row.jingJieLv == filter.lv && row.quality == filter.quality
+                          : std::string_view(listing.name).find(filter.name) != std::string::npos;
+    if (!fits || !FitsSeal(listing, filter)) continue;
+    // Only an unsealed piece shows its skills.
+    const Shared<InventoryItem> piece = PieceOf(listing);
+    if (filter.stunt && (!filter.isUnsealed || !piece || piece->fengYinSkillIDs.empty())) continue;
+    found.push_back(listing);
+  }
+  std::ranges::stable_sort(
+      found, filter.time ? ToolManager::CompareByTimeMax : ToolManager::CompareByTimeMin);
+  std::ranges::stable_sort(
+      found, filter.price ? ToolManager::CompareByPriceMax : ToolManager::CompareByPriceMin);
+  isNothingFound = found.empty();
+  select_info = std::move(found);
+  UpdateShow();
+}
+
+void AuctionPanel::OnGoodsClick(int row) {
+  const auto shown = pages.Of(Shown());
+  if (row >= std::ssize(shown)) return;
+  const PaiMaiItemInfo& listing = shown[row];
+  switch (Tables().inventory[listing.cfgID].InventoryType) {
+    using enum InventoryType;
+    case Equip:
+      return MyLauncher::BaseCreatorShow("AuctionEquInfoPanel", listing);
+    case Card:
+    case Goods:
+    case SkillBook:
+    case Herbs:
+      return MyLauncher::BaseCreatorShow("AuctionInventoryInfoPanel", listing);
+    default:
+      return;
+  }
+}

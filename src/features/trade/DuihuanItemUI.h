@@ -1,0 +1,50 @@
+#pragma once
+
+#include <array>
+
+#include "ui/ItemIcon.h"
+#include "ui/OwnLook.h"
+
+struct ShopItemData;
+
+// An item that is handed in or received. A tap shows its sheet.
+class DuihuanDaojuUI final : public Component {
+ public:
+  void SetInfo(int id, int duihuannum);                // how many of it are there, and needed
+  void SetInfo(int id, const std::string& name);       // what is received
+  void SetInfo(const std::string& name, int quality);  // something that isn't known before
+
+ private:
+  void Set(int id);
+
+  ItemIcon titleIcon{this, "Image", [this] { OnChakanBtnClick(); }};
+  Label nameText{this, "Text"};
+  void OnChakanBtnClick() const;
+
+  int id = 0;
+};
+
+// An exchange: up to five kinds of things for a reward.
+//
+//   Rows<DuihuanItemUI> rows{this, "list"};
+//   rows.Fill(OffersOf(shopID), &DuihuanItemUI::SetInfo);
+class DuihuanItemUI final : public Component {
+ public:
+  void SetInfo(const ShopItemData* offer);
+
+ private:
+  void UpdateShow();
+  void OnGetBtnClick();
+
+  OwnLook look{this, "DuihuanItemUI"};
+  Nested<DuihuanDaojuUI> daoju01{this, "DuihuanItemUI/costs/IconBg01"};
+  Nested<DuihuanDaojuUI> daoju02{this, "DuihuanItemUI/costs/IconBg02"};
+  Nested<DuihuanDaojuUI> daoju03{this, "DuihuanItemUI/costs/IconBg03"};
+  Nested<DuihuanDaojuUI> daoju04{this, "DuihuanItemUI/costs/IconBg04"};
+  Nested<DuihuanDaojuUI> daoju06{this, "DuihuanItemUI/costs/IconBg05"};
+  Nested<DuihuanDaojuUI> daoju05{this, "DuihuanItemUI/duihuanItemBg"};  // the reward
+  Label descText{this, "DuihuanItemUI/descText"};
+  Button getBtn{this, "DuihuanItemUI/GetBtn", &DuihuanItemUI::OnGetBtnClick, "兑换"};
+
+  const ShopItemData* shopItemData = nullptr;
+};

@@ -1,0 +1,236 @@
+#include <algorithm>
+
+#include "config/cultivation.h"
+#include "config/item.h"
+#include "config/worldmap.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/trade/AuctionPanel.h"
+#include "features/trade/listings.h"
+#include "features/trade/trade.h"
+#include "ui/BaseUI.h"
+#include "ui/Dropdown.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// --- What the player offers himself ---
+
+class DengJiItemUI final : public Component {
+ public:
+  void SetInfo(const PaiMaiItemInfo& listing);
+  void OnBtnClick();
+
+ private:
+  std::string StateText() const;
+
+  Image equipedIcon{this, "ItemUI/equipedIcon"};
+  Label nameText{this, "nameText"};
+  Label moneyText{this, "Text"};
+  Label timeText{this, "timeText"};
+
+  PaiMaiItemInfo info;
+};
+
+void DengJiItemUI::SetInfo(const PaiMaiItemInfo& listing) {
+  info = listing;
+  const Inventory& row = Tables().inventory[info.cfgID];
+  equipedIcon.SetItem(row.name, row.quality);
+  nameText.SetText(NameOf(info) + (info.count > 1 ? fmt::format("x{}", info.count) : ""));
+  moneyText.SetText("{}", info.price);
+  timeText.SetText(StateText());
+}
+
+std::string DengJiItemUI::StateText() const {
+  if (info.dealTime >= 1) return TextManager::SetColor("已出售", ColorMySelf::Green);
+  const std::optional<int> term = TermOf(info.putOnType);
+  if (!term) return "";
+  const int left = *term + info.putOnTime - Main::_instance->GetCurrentTime();
+  return left < 0 ? TextManager::SetColor("已过期", ColorMySelf::Red)
+                  : fmt::format("剩余{}小时到期", left / 3600);
+}
+
+void DengJiItemUI::OnBtnClick() {
+  if (info.dealTime < 1)
+    return SureDialoguePanel::Show("商品下架", "确认下架商品嘛？商品登记费用不会返还", "xiajia",
+                                   {.index = info.index});
+  const int income = static_cast<int>(info.price - info.price * 0.03);
+  SureDialoguePanel::Show("商品结算",
+                          fmt::format("当前商品售出价格为{},扣除手续费{},最终收益为{}", info.price,
+                                      info.price - income, income),
+                          "jiesuan", {.index = info.index});
+}
+
+// The register: the player's own goods, which wait for a buyer or for him.
+class DengJiPanel final : public Component {
+ public:
+  static inline Ref<DengJiPanel> _instance;
+  void Show(const std::vector<PaiMaiItemInfo>& listings);
+  void Hide() { Object().SetActive(false); }
+
+ private:
+  void OnCreate() override {
+    _instance = this;
+    Hide();
+  }
+
+  Label countText{this, "countText"};
+  Button dengjiBtn{this, "dengjiBtn", [] { MyLauncher::Show("PutawayPanel"); }, "登记物品"};
+  Rows<DengJiItemUI> rows{this, "list", [this](int row) { rows[row].OnBtnClick(); }};
+};
+
+void DengJiPanel::Show(const std::vector<PaiMaiItemInfo>& listings) {
+  constexpr int room = 10;
+  countText.SetText("可登记物品：{}/{}", listings.size(), room);
+  if (std::ranges::any_of(listings, [](auto& listing) { return listing.dealTime >= 1; }))
+    MessageManger::Show("你有一件物品售出");
+  rows.Fill(listings, &DengJiItemUI::SetInfo);
+  Object().SetActive(true);
+}
+
+// The auction house, where players trade with one another in a money of its own.
+class PaiMaiHangPanel final : public OlderPanel<PaiMaiHangPanel, BaseUI> {
+ public:
+  void ShowOwn(const std::vector<PaiMaiItemInfo>& listings) {
+    tabs.Choose(1);
+    browser->Hide();
+    own->Show(listings);
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PropCouple(12)}); }
+  void OnShow(Any, Any, Args) override {
+    tabs.Choose(0);
+    OnTab(0);
+    OnUpdateShow({}, {});
+  }
+  void OnUpdateShow(Any, Args) override { moneyText.SetText("{}", Player().dealMoney); }
+  void OnTab(int tab) {
+    if (tab == 1) {
+      Model().CTosUpdateMyJiShouItems().ShowWait();
+      return;
+    }
+    own->Hide();
+    browser->Show();
+  }
+
+  Choice tabs{
+      this, {{"menuBtn/Btn01", "浏览"}, {"menuBtn/Btn02", "登记"}}, &PaiMaiHangPanel::OnTab};
+  Label moneyText{this, "myHuoBiText/moneyText"};
+  Nested<AuctionPanel> browser{this, "AuctionPanel"};
+  Nested<DengJiPanel> own{this, "DengJiPanel"};
+};
+
+// --- The filter ---
+
+// One of the lists to choose from, as the table has them.
+struct Options {
+  std::vector<std::string> labels;
+  std::vector<int> values;
+
+  explicit Options(int id) {
+    const SelectData* row = Tables().selectdata.Find(id);
+    if (!row) return;
+    for (const std::string& number : row->selectNumber) values.push_back(atoi(number.c_str()));
+    labels = row->descs;
+    labels.resize(std::min(labels.size(), values.size()));
+  }
+  int At(int chosen) const {
+    return chosen >= 0 && chosen < std::ssize(values) ? values[chosen] : 0;
+  }
+};
+
+// What the player looks for among the goods of a kind.
+class PaiXuPanel final : public BaseUI {
+  void OnShow(Any, Any, Args) override;
+  void OnSpeelBtnClick();
+
+  Input speekInput{this, "speekInput", "物品名称"};
+  Dropdown lvDropdoan{this, "lvText/Dropdown"};
+  Dropdown qualityDropdoan{this, "qualityText/Dropdown"};
+  Dropdown priceDropdoan{this, "priceText/Dropdown"};
+  Dropdown timeDropdoan{this, "timeText/Dropdown"};
+  Toggle stuntTog{this, "toggles/stuntTog", "特技"};
+  Toggle YesAuthenticateTog{this, "toggles/YesAuthenticateTog", "已解封"};
+  Toggle NoAuthenticateTog{this, "toggles/NoAuthenticateTog", "未解封"};
+  Button seekBtn{this, "seekBtn", &PaiXuPanel::OnSpeelBtnClick, "搜索"};
+};
+
+enum Lists { Realms = 1, Prices, Qualities, Times };
+
+void PaiXuPanel::OnShow(Any, Any, Args) {
+  Options realms(Realms);
+  realms.labels.clear();
+  for (const int realm : realms.values) {
+    const JingJieData* row = Tables().jingJieData.Find(realm);
+    std::string name = row ? row->name : "无";
+    constexpr std::string_view first = "一阶";
+    if (const size_t at = name.find(first); at != std::string::npos) name.erase(at, first.size());
+    realms.labels.push_back(name);
+  }
+  lvDropdoan.SetOptions(realms.labels);
+  qualityDropdoan.SetOptions(Options(Qualities).labels);
+  priceDropdoan.SetOptions(Options(Prices).labels);
+  timeDropdoan.SetOptions(Options(Times).labels);
+  speekInput.SetText("");
+  for (const Toggle* toggle : {&stuntTog, &YesAuthenticateTog, &NoAuthenticateTog})
+    toggle->Set(false);
+}
+
+void PaiXuPanel::OnSpeelBtnClick() {
+  if (AuctionPanel::_instance)
+    AuctionPanel::_instance->PaiXuRule({.lv = Options(Realms).At(lvDropdoan.Chosen()),
+                                        .quality = Options(Qualities).At(qualityDropdoan.Chosen()),
+                                        .price = Options(Prices).At(priceDropdoan.Chosen()),
+                                        .time = Options(Times).At(timeDropdoan.Chosen()),
+                                        .stunt = stuntTog.IsOn(),
+                                        .isUnsealed = YesAuthenticateTog.IsOn(),
+                                        .isSealed = NoAuthenticateTog.IsOn(),
+                                        .name = speekInput.GetText()});
+  Hide();
+}
+
+}  // namespace
+
+// --- Answers ---
+
+// The goods of a kind may come in several pages.
+void LogicModel::STocGetPaiMaiHangItems(const TocGetPaiMaiHangItems& reply) {
+  if (reply.pageIndex == 1) paiMaiInfos.clear();
+  if (!reply.bSuccess) return MessageManger::Show("请求商品信息失败");
+  paiMaiInfos.insert(paiMaiInfos.end(), reply.infos.begin(), reply.infos.end());
+  if (std::ssize(paiMaiInfos) < reply.sum) return;
+  const auto all = std::exchange(paiMaiInfos, {});
+  if (AuctionPanel::_instance) AuctionPanel::_instance->OpenAuction(all);
+}
+
+void LogicModel::STocUpdateMyJiShouItems(const TocUpdateMyJiShouItems& reply) {
+  if (PaiMaiHangPanel::_instance) PaiMaiHangPanel::_instance->ShowOwn(reply.infos);
+}
+
+void LogicModel::STocJieSuanJiShouItem(const TocJieSuanJiShouItem& reply) {
+  if (!reply.bSuccess) return MessageManger::Show("结算操作异常");
+  MessageManger::Show("结算成功");
+  CTosUpdateMyJiShouItems();
+}
+
+void LogicModel::STocPullOffJiShouItem(const TocPullOffJiShouItem& reply) {
+  MessageManger::Show(reply.bSuccess ? "下架商品成功" : "下架商品操作异常");
+}
+
+void LogicModel::STocBuyPaiMaiHangItem(const TocBuyPaiMaiHangItem& reply) {
+  if (reply.bSuccess && AuctionPanel::_instance) AuctionPanel::_instance->DeleInfo(reply.index);
+  MessageManger::Show(reply.bSuccess ? "购买成功" : "购买失败");
+}
+
+void RegisterAuction() {
+  MyLauncher::Add<PaiMaiHangPanel>("PaiMaiHangPanel", "拍卖行");
+  MyLauncher::Add<PaiXuPanel>("PaiXuPanel", "筛选");
+  RegisterListingSheets();
+  RegisterPutaway();
+}

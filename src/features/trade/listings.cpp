@@ -1,0 +1,36 @@
+#include "features/trade/listings.h"
+
+#include "core/Main.h"
+#include "core/ToolManager.h"
+#include "engine/Text.h"
+#include "protocol/castle.h"
+
+using GameServerMessage::PaiMaiItemInfo;
+
+std::optional<int> TermOf(int putOnType) {
+  constexpr int hour = 3600, terms[] = {12 * hour, 24 * hour, 72 * hour};
+  if (putOnType < 1 || putOnType > std::ssize(terms)) return std::nullopt;
+  return terms[putOnType - 1];
+}
+
+std::string TimeLeftOf(const PaiMaiItemInfo& listing) {
+  const int passed = Main::_instance->GetCurrentTime() - listing.putOnTime;
+  const std::optional<int> term = TermOf(listing.putOnType);
+  const int left = term ? *term - passed : passed;
+  if (left < 1) return "已过期";
+  return fmt::format("{}天{}小时{}分", left / 86400, left % 86400 / 3600, left % 3600 / 60);
+}
+
+bool IsExpired(const PaiMaiItemInfo& listing) {
+  return Main::_instance->GetCurrentTime() - TermOf(listing.putOnType).value_or(0) -
+             listing.putOnTime >=
+         1;
+}
+
+std::string OwnerOf(const PaiMaiItemInfo& listing) {
+  return PlainText(ToolManager::GetUTF8Str(listing.ownerName));
+}
+
+std::string NameOf(const PaiMaiItemInfo& listing) {
+  return PlainText(ToolManager::GetUTF8Str(listing.name));
+}

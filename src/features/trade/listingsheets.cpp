@@ -1,0 +1,243 @@
+#include <algorithm>
+
+#include "config/cultivation.h"
+#include "config/item.h"
+#include "config/magicweapon.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/trade/AuctionPanel.h"
+#include "features/trade/listings.h"
+#include "features/trade/trade.h"
+#include "player/CharacterData.h"
+#include "player/InventoryItem.h"
+#include "player/itemtexts.h"
+#include "ui/BaseUI.h"
+#include "ui/ItemIcon.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// The sheet of something that another player offers, given as its first parameter.
+class ListingSheet : public BaseUI {
+ protected:
+  struct Texts {
+    std::string name;
+    std::vector<std::string> facts;
+    std::string properties;
+  };
+  virtual Texts Describe(const PaiMaiItemInfo& listing) = 0;
+  virtual void OnBuyBtnClick() = 0;
+  virtual void OnCharBtnClick() = 0;
+
+  // False, with the reason, when it can't be bought any more.
+  bool IsOnSale() const;
+  // Asks once more for what takes a good part of the player's money.
+  void Buy(bool isSure);
+  void Send();
+
+  std::optional<PaiMaiItemInfo> info;  // until it is bought
+
+ private:
+  void OnShow(Any listing, Any, Args) override;
+
+  ItemIcon equipIcon{this, "equipIcon"};
+  Label nameText{this, "equipName"};
+  Rows<Text> facts{this, "facts"};
+  Group scroll{this, "info"};
+  Label basedescText{this, "info/basedescText"};
+  Label proText{this, "info/proText"};
+  Label priceText{this, "priceText"};
+  Button charBtn{this, "keys/charBtn", [this] { OnCharBtnClick(); }, "联系卖家"};
+  Button buyBtn{this, "keys/buyBtn", [this] { OnBuyBtnClick(); }, "购买"};
+};
+
+void ListingSheet::OnShow(Any listing, Any, Args) {
+  const auto* given = std::any_cast<PaiMaiItemInfo>(&listing);
+  if (given) info = *given;
+  if (!info) return Hide();
+  const Inventory* row = Tables().inventory.Find(info->cfgID);
+  if (!row) {
+    MessageManger::Show("物品打开失败");
+    return Hide();
+  }
+  const Texts texts = Describe(*info);
+  equipIcon.Show(*row, info->count);
+  nameText.SetText(texts.name);
+  facts.Fill(texts.facts, &Text::Set);
+  basedescText.SetText("描述：" + row->des);
+  proText.SetText(texts.properties);
+  priceText.SetText("售价：{}交易通货", info->price);
+  scroll.ScrollToTop();
+}
+
+bool ListingSheet::IsOnSale() const {
+  const char* refusal = !info ? "物品为空" : IsExpired(*info) ? "物品已过期" : nullptr;
+  if (refusal) MessageManger::Show(refusal);
+  return !refusal;
+}
+
+void ListingSheet::Buy(bool isSure) {
+  if (!IsOnSale()) return;
+  const int owned = Player().dealMoney;
+  if (owned < info->price) return MessageManger::Show("货币不足");
+  constexpr double much = 0.1;
+  if (!isSure && owned > 0 && double(info->price) / owned >= much)
+    return SureDialoguePanel::Show("购买道具", "该道具价格已经超过你资产的10%，是否确认购买？",
+                                   {this, [this] { Buy(true); }});
+  Send();
+  Hide();
+}
+
+void ListingSheet::Send() {
+  const Ref<AuctionPanel>& browser = AuctionPanel::_instance;
+  Model()
+      .CTosBuyPaiMaiHangItem(browser ? int(browser->type) : info->subType,
+                             browser ? browser->childType : info->rootType, info->index)
+      .ShowWait();
+  info.reset();
+}
+
+std::string Red(const std::string& what, bool isMissing) {
+  return isMissing ? TextManager::SetRedColor(what) : what;
+}
+
+int Level() {
+  return Player().character01 ? Player().character01->lv : 0;
+}
+
+// --- Equipment ---
+
+class AuctionEquInfoPanel final : public ListingSheet {
+  Texts Describe(const PaiMaiItemInfo& listing) override;
+  void OnBuyBtnClick() override {
+    if (!info) return MessageManger::Show("物品为空");
+    SureDialoguePanel::Show(
+        "购买道具", fmt::format("是否愿意花费{}交易通货，购买{}", info->price, NameOf(*info)),
+        {this, [this] { Buy(false); }});
+  }
+  void OnCharBtnClick() override { MessageManger::Show("暂未开放"); }
+};
+
+ListingSheet::Texts AuctionEquInfoPanel::Describe(const PaiMaiItemInfo& listing) {
+  EquipInfo piece = listing.equipInfo ? *listing.equipInfo : EquipInfo();
+  piece.configID = listing.cfgID;
+  const Shared<InventoryItem> it = InventoryItem::From(piece);
+  const Inventory& row = *it->invetory;
+  const auto ratio = [](int have, int most, const char* none) {
+    return most == 0 ? TextManager::SetRedColor(none)
+                     : TextManager::SetQualityColor(fmt::format("{}/{}", have, most), 1);
+  };
+  std::string limit, name;
+  ToolManager::SetEquipStr(*it, limit, name);
+  const std::string place = "部位：" + row.equipTypeName,
+                    price = fmt::format("售价：{}", row.salePrice),
+                    bound = TextManager::SetBindText(*it);
+  constexpr int sealed = 1, unsealed = 2;
+  if (it->fengYinFlag == sealed)
+    return {name,
+            {limit, bound, TextManager::SetQualityColor("未解封", 6), "初始评分：封印中", place,
+             "强化状态：封印中", price, "宝石孔：封印中"},
+            "基础属性：封印中"};
+  const int gems = int(std::ranges::count_if(it->holeIDs, [](int gem) { return gem != 0; }));
+  Texts texts{name,
+              {limit, bound, fmt::format("初始评分：{}", it->ComputePower()), place,
+               "强化状态：" + ratio(it->strengthLevel, it->strengthMax, "不可强化"), price,
+               "宝石孔：" + ratio(gems, it->holes, "不可镶嵌")},
+              ToolManager::GetEquipProDescText(*it, nullptr, "")};
+  if (it->fengYinFlag == unsealed) texts.facts.push_back(TextManager::SetQualityColor("已解封", 5));
+  return texts;
+}
+
+// --- Everything that a stack can hold ---
+
+class AuctionInventoryInfoPanel final : public ListingSheet {
+  Texts Describe(const PaiMaiItemInfo& listing) override {
+    return {Tables().inventory[listing.cfgID].name, {"道具", "卖家：" + OwnerOf(listing)}, ""};
+  }
+  void OnBuyBtnClick() override {
+    if (!info) return MessageManger::Show("物品为空");
+    SureDialoguePanel::Show("购买道具",
+                            fmt::format("是否确认花费{}交易通货购买{}", info->price, NameOf(*info)),
+                            {this, [this] { Buy(false); }});
+  }
+  void OnCharBtnClick() override { MessageManger::Show("对方不在线，无法沟通！"); }
+};
+
+// --- Treasures and their parts, which are sold without a question ---
+
+MagicWeaponInfo StateOf(const PaiMaiItemInfo& listing) {
+  MagicWeaponInfo state = listing.magicWeaponInfo ? *listing.magicWeaponInfo : MagicWeaponInfo();
+  state.index = listing.index;
+  state.configID = listing.cfgID;
+  return state;
+}
+
+class AuctionFaBaoInfoPanel final : public ListingSheet {
+  Texts Describe(const PaiMaiItemInfo& listing) override;
+  void OnBuyBtnClick() override {
+    if (IsOnSale()) Send();
+  }
+  void OnCharBtnClick() override { MessageManger::Show("暂未开放"); }
+};
+
+ListingSheet::Texts AuctionFaBaoInfoPanel::Describe(const PaiMaiItemInfo& listing) {
+  constexpr std::string_view qualities[] = {"垃圾", "宝器", "仙品", "神品", "天品"};
+  constexpr std::string_view directions[] = {
+      "攻击", "防御", "气血", "真元", "眩晕抗性", "虚弱抗性", "魅惑抗性", "昏睡抗性", "禁法抗性"};
+  const Shared<InventoryItem> it = InventoryItem::From(StateOf(listing));
+  const MagicWeaopnItem& treasure = *it->magicWeaponItem;
+  const MagicWeapon& row = *treasure.magicWeapon;
+  const JingJieData* realm = Tables().jingJieData.Find(row.requiredJingejieLv);
+  const int growth = treasure.xiangxingIndex;
+  std::string direction;
+  if (growth == 0) direction = "未知";
+  if (growth >= 1 && growth <= std::ssize(directions))
+    direction = TextManager::SetColor(directions[growth - 1], ColorMySelf::Orange);
+  Texts texts{
+      it->invetory->name,
+      {"法宝主人：" + PlainText(treasure.playerName), fmt::format("当前成长度：{}", treasure.exp),
+       fmt::format("法宝等级：{}", treasure.lv), "血炼方向：" + direction,
+       Red(fmt::format("等级要求：{}", row.requiredLv), Level() < row.requiredLv),
+       Red("境界要求：" + (realm ? realm->name : ""),
+           Player().jingjieLevel < row.requiredJingejieLv),
+       fmt::format("售价：{}", it->invetory->salePrice)},
+      ToolManager::GetFabaoProDescText(*it, nullptr)};
+  if (row.quality >= 1 && row.quality <= std::ssize(qualities))
+    texts.facts.push_back(fmt::format("法宝品质：{}", qualities[row.quality - 1]));
+  return texts;
+}
+
+class AuctionFaBaoPartInfoPanel final : public ListingSheet {
+  Texts Describe(const PaiMaiItemInfo& listing) override;
+  void OnBuyBtnClick() override {
+    if (IsOnSale()) Send();
+  }
+  void OnCharBtnClick() override {}
+};
+
+ListingSheet::Texts AuctionFaBaoPartInfoPanel::Describe(const PaiMaiItemInfo& listing) {
+  const Shared<InventoryItem> it = InventoryItem::From(StateOf(listing));
+  const MagicWeaponPart& part = *it->magicWeaponPartItem->magicweaponPart;
+  std::string name = it->invetory->name;
+  if (it->strengthLevel >= 1)
+    name = TextManager::SetQualityColor(fmt::format("{}（淬炼+{}）", name, it->strengthLevel), 3);
+  return {name,
+          {part.pos == 1 ? "法宝辅件" : "法宝秘笈",
+           Red(fmt::format("等级要求：{}", part.requiredLv), Level() < part.requiredLv),
+           fmt::format("售价：{}", it->invetory->salePrice)},
+          ToolManager::GetMagicWeaponProDescText(*it, nullptr)};
+}
+
+}  // namespace
+
+void RegisterListingSheets() {
+  constexpr const char* look = "AuctionInfoPanel";
+  MyLauncher::Add<AuctionEquInfoPanel>("AuctionEquInfoPanel").LooksLike(look);
+  MyLauncher::Add<AuctionInventoryInfoPanel>("AuctionInventoryInfoPanel").LooksLike(look);
+  MyLauncher::Add<AuctionFaBaoInfoPanel>("AuctionFaBaoInfoPanel").LooksLike(look);
+  MyLauncher::Add<AuctionFaBaoPartInfoPanel>("AuctionFaBaoPartInfoPanel").LooksLike(look);
+}

@@ -1,0 +1,338 @@
+#include <array>
+
+#include "config/character.h"
+#include "config/guide.h"
+#include "config/item.h"
+#include "config/itemnames.h"
+#include "config/shop.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/quests/HelpPanel.h"
+#include "features/trade/trade.h"
+#include "net/Answers.h"
+#include "player/CharacterData.h"
+#include "player/gameparam.h"
+#include "player/records/arts.h"
+#include "protocol/arts.h"
+#include "protocol/bag.h"
+#include "protocol/welfare.h"
+#include "ui/BuyPanel.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/WindowDialogueData.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int ticket = 205;  // of the inn and the fortune-teller
+
+void OfferTickets() {
+  constexpr int ticketOffer = 1007;
+  MessageManger::Show("通灵券不足，是否购买");
+  BuyPanel::Show(Tables().shopItemData[ticketOffer]);
+}
+
+std::string LineOfTickets() {
+  return fmt::format("拥有通灵券：{}", Player().ComputeInventoryNum(ticket));
+}
+
+// --- Stones ---
+
+struct Grade {
+  const char *tips, *word, *cost;
+  int price, level;
+  const char* refusal;
+  int quality;
+};
+constexpr Grade grades[] = {
+    {"初级鉴宝", "初级鉴宝。", "赌石消耗：\n金钱*20000\n\n有几率获得：低级淬炼宝石", 20'000, 0, "",
+     2},
+    {"中级鉴宝", "中级鉴宝。", "赌石消耗：\n金钱*100000\n\n有几率获得：中级淬炼宝石", 100'000, 40,
+     "等级不足，中级鉴宝功能40级开放", 4},
+    {"高级鉴宝", "高级鉴宝。", "赌石消耗：\n金钱*500000\n\n有几率获得：高级淬炼宝石", 500'000, 70,
+     "等级不足，高级鉴宝功能70级开放", 6}};
+
+// Where stones are cut open that may hold jade.
+class FangShiPanel final : public OlderPanel<FangShiPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override { UpdateOn({VQPROPTYPE_DUSHITIMES}); }
+  void OnGradeClick(int chosen);
+  void OnDushiBtnClick();
+  void OnShilianBtnClick();
+  void OnyijianBtnClick();
+  void OnaddBtnClick();
+  const Grade& Chosen() const { return grades[index - 1]; }
+
+  Label tipsText{this, "tipsText"};
+  Image dushiImage{this, "dushiImage"};
+  Label costText{this, "costText"};
+  Label leftTimesText{this, "LeftTimesBg/Text"};
+  Button addBtn{this, "LeftTimesBg/addBtn", &FangShiPanel::OnaddBtnClick};
+  Choice levels{
+      this,
+      {{"levels/chujiBtn", "初级"}, {"levels/zhongjiBtn", "中级"}, {"levels/gaojiBtn", "高级"}},
+      &FangShiPanel::OnGradeClick};
+  Button dushiBtn{this, "keys/dushiBtn", &FangShiPanel::OnDushiBtnClick, "鉴宝"};
+  Button shilianBtn{this, "keys/shilianBtn", &FangShiPanel::OnShilianBtnClick, "多次鉴宝"};
+  Button yijianBtn{this, "keys/yijianBtn", &FangShiPanel::OnyijianBtnClick, "一键鉴宝"};
+  Button helpBtn{
+      this, "helpBtn",
+      [] { HelpPanel::Instance().Show("鉴宝阁", "jianbaolou", HelpTextLoadType::HelpTextPath); },
+      "？"};
+
+  int index = 1;  // the grade of the stones
+};
+
+void FangShiPanel::UpdateShow() {
+  tipsText.SetText(Chosen().tips);
+  dushiImage.SetItem("璞石", Chosen().quality);
+  costText.SetText(Chosen().cost);
+  leftTimesText.SetText("今日剩余次数：{}", Player().leftDushiTimes);
+  addBtn.SetActive(Player().leftDushiTimes < 1);
+}
+
+void FangShiPanel::OnGradeClick(int chosen) {
+  if (!Player().character01 || Player().character01->lv < grades[chosen].level) {
+    levels.Choose(index - 1);
+    return MessageManger::Show(grades[chosen].refusal);
+  }
+  index = chosen + 1;
+  UpdateShow();
+}
+
+void FangShiPanel::OnDushiBtnClick() {
+  if (Player().leftDushiTimes < 1) return MessageManger::Show("今日鉴宝次数已满，请明日再来！");
+  if (Player().coin < Chosen().price) return MessageManger::Show("金钱不足，攒够钱再来吧");
+  Model().CTosDuShi(index, VQDuShiKeZhan_OneTimes, 0, 1);
+}
+
+void FangShiPanel::OnShilianBtnClick() {
+  if (Player().leftDushiTimes < 10)
+    return MessageManger::Show("今日可鉴宝次数少于10次，无法操作！");
+  MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
+                              WindowDialogueData{"鉴宝", "请滑动进度条，选择鉴宝次数。", "鉴宝",
+                                                 WindowDialogueType::JianBao, index});
+}
+
+void FangShiPanel::OnyijianBtnClick() {
+  SureDialoguePanel::Show("一键鉴宝",
+                          fmt::format("是否一次性消耗剩余的鉴宝次数，进行 {} 次{}",
+                                      Player().leftDushiTimes, Chosen().word),
+                          "yijianjianbao", {.parama = index});
+}
+
+void FangShiPanel::OnaddBtnClick() {
+  constexpr int refresh = 96;
+  if (Player().leftDushiTimes >= 1) return MessageManger::Show("当前还有次数不需要刷新");
+  if (Player().ComputeInventoryNum(refresh) < 1) return MessageManger::Show("道具不足，无法使用！");
+  SureDialoguePanel::Show("鉴宝刷新", "是否消耗1张鉴宝刷新券刷新当前的鉴宝次数", "usejianbaoquan");
+}
+
+std::string_view StoneText(float multiple) {
+  switch (static_cast<int>(multiple * 10)) {
+    case 5:
+      return "运气不佳，开出了碎石，金钱折损一半";
+    case 20:
+      return "运气尚可，开出了初等玉石，金钱两倍返还";
+    case 50:
+      return "运气不错，开出了中等玉石，金钱五倍返还";
+    case 100:
+      return "运气非常好，开出了高等玉石，金钱十倍返还";
+    case 1000:
+      return "运气逆天，开出了极品玉石，金钱百倍返还";
+    default:
+      return "";
+  }
+}
+
+// --- The inn ---
+
+// One of the heroes whom the player may have helped.
+class KezhanHeroItemUI final : public Component {
+ public:
+  void SetInfo(const CharacterLocalInfo* hero) {
+    const auto& helped = Player().kezhanItem;
+    const auto record = helped.find(hero->id);
+    const int times = record == helped.end() ? 0 : record->second->times;
+    photo.SetPicture(fmt::format("head {} {}", hero->quality, hero->name));
+    nameText.SetText(hero->name);
+    timesBg.SetActive(times >= 1);
+    timesText.SetText("{}次", times);
+  }
+
+ private:
+  Image photo{this, "icon"};
+  Label nameText{this, "nameText"};
+  Image timesBg{this, "timesBg"};
+  Label timesText{this, "timesBg/Text"};
+};
+
+// The inn, where the player helps heroes. Now and then one of them goes along with him.
+class KezhanPanel final : public OlderPanel<KezhanPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Bag, VQPROPTYPE_KEZHANFREETIMES, PropCouple(98)});
+  }
+  void OnZhurenBtnClick() { Help(VQDuShiKeZhan_OneTimes, 48, Player().kezhanFreeTimes > 0); }
+  void OnShilianBtnClick() { Help(VQDuShiKeZhan_TenTimes, 480, false); }
+  static void Help(CmdDuShiKeZhanType type, int tickets, bool isFree) {
+    if (!isFree && Player().ComputeInventoryNum(ticket) < tickets) return OfferTickets();
+    Model().CTosKeZhan(type);
+  }
+
+  Rows<KezhanHeroItemUI> heroList{this, "heroList", 4};
+  Label freeTimesText{this, "freeTimesText"};
+  Label TextTimes{this, "TextTimes"};
+  Button zhurenBtn{this, "keys/zhurenBtn", &KezhanPanel::OnZhurenBtnClick, "助人为乐"};
+  Button shilianBtn{this, "keys/shilianBtn", &KezhanPanel::OnShilianBtnClick, "连续十次"};
+};
+
+void KezhanPanel::UpdateShow() {
+  constexpr int guests[] = {102, 103, 104, 112, 105, 106, 113, 107, 108, 109, 110, 111};
+  constexpr int neverThere = 109, tooGrand = 6;
+  std::vector<const CharacterLocalInfo*> heroes;
+  for (const int id : guests)
+    if (const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(id);
+        hero && id != neverThere && hero->quality < tooGrand)
+      heroes.push_back(hero);
+  heroList.Fill(heroes, &KezhanHeroItemUI::SetInfo);
+  const int free = Player().kezhanFreeTimes;
+  freeTimesText.SetText(free < 1 ? LineOfTickets() : fmt::format("剩余免费刷新次数：{}", free));
+  TextTimes.SetText("每日上限：{}/{}", Player().todayKeZhanTimes, GameParamNumber(10));
+}
+
+std::string NameOfHero(int id) {
+  const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(id);
+  return hero ? hero->name : "";
+}
+
+// --- The fortune-teller ---
+
+struct Trigram {
+  const char* name;
+  int cost;
+  const char *miss, *partner, *hit;
+};
+constexpr Trigram trigrams[] = {
+    {"乾", 8, "初级淬炼宝石10-15个", "中级淬炼宝石6-8个", "高级淬炼宝石4-6个"},
+    {"震", 18, "1级宝石x1", "2级宝石x1", "3级宝石x1"},
+    {"坎", 48, "真龙魔血x50，进化丹x3", "真龙魔血x200，进化丹x8", "真龙魔血x500，会员成长卡x1"},
+    {"艮", 68, "炼魂石x2", "炼魂石x5，下品好人卡x3，并且返回玩家灵石消耗",
+     "炼魂石x10，有几率获得会员成长卡x1"},
+    {"坤", 88, "太一秘文石x1、玄真秘文石x1", "太一秘文石x3、玄真秘文石x3",
+     "太一秘文石x5、玄真秘文石x5"},
+    {"巽", 128, "法宝元魂x2", "法宝元魂x5", "法宝元魂x10，法宝辅件"},
+    {"离", 188, "刹那芳华x2，咫尺天涯x2", "刹那芳华x5，咫尺天涯x5",
+     "刹那芳华x10，咫尺天涯x10，法宝秘笈"},
+    {"兑", 288, "熔炼药水x1，有几率获得会员成长卡x1", "熔炼药水x2", "珍稀法宝"}};
+
+// The fortune-teller: the player bets on one of the eight trigrams.
+class SuanGuaPanel final : public OlderPanel<SuanGuaPanel> {
+ public:
+  void UpdateShow() override;
+  void OnShilianBtnClick() { Cast(10); }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PropCouple(99)}); }
+  const Trigram& Chosen() const { return trigrams[toggles.Chosen()]; }
+  void OnBuGuaBtnClick() { Cast(1); }
+  void Cast(int times);
+  static void OnLunhuizhiBtnClick();
+
+  Choice toggles{this,
+                 {{"ChooseToggle/Toggle01", "乾卦"},
+                  {"ChooseToggle/Toggle02", "震卦"},
+                  {"ChooseToggle/Toggle03", "坎卦"},
+                  {"ChooseToggle/Toggle04", "艮卦"},
+                  {"ChooseToggle/Toggle05", "坤卦"},
+                  {"ChooseToggle/Toggle06", "巽卦"},
+                  {"ChooseToggle/Toggle07", "离卦"},
+                  {"ChooseToggle/Toggle08", "兑卦"}},
+                 &SuanGuaPanel::UpdateShow};
+  Label costText{this, "Bg/costText"};
+  Label leftTimesText{this, "LeftTimesBg/Text"};
+  Label TextTimes{this, "TextTimes"};
+  Button buguaBtn{this, "keys/buguaBtn", &SuanGuaPanel::OnBuGuaBtnClick, "卜卦"};
+  Button shilianBtn{this, "keys/shilianBtn", &SuanGuaPanel::OnShilianBtnClick, "卜卦十次"};
+  Button lunhuizhiBtn{this, "keys/lunhuizhiBtn", &SuanGuaPanel::OnLunhuizhiBtnClick, "番外篇"};
+};
+
+void SuanGuaPanel::UpdateShow() {
+  const Trigram& chosen = Chosen();
+  costText.SetText(
+      "{0}卦\n未中有几率获得：{1}\n阴阳互补卦获得：{2}\n中卦有几率获得：{3}\n"
+      "{0}卦消耗：通灵券x{4}（聚宝阁购买金钱礼包赠送通灵券）",
+      chosen.name, chosen.miss, chosen.partner, chosen.hit, chosen.cost);
+  leftTimesText.SetText(LineOfTickets());
+  TextTimes.SetText("每日上限：{}/{}", Player().todaySuanGuaTimes, GameParamNumber(11));
+}
+
+void SuanGuaPanel::Cast(int times) {
+  if (Player().ComputeInventoryNum(ticket) < times * Chosen().cost) return OfferTickets();
+  constexpr int fortune = 0;
+  Model().CTosSuanGua(toggles.Chosen() + 1, times, fortune);
+}
+
+void SuanGuaPanel::OnLunhuizhiBtnClick() {
+  HelpPanel::Instance().Show(HelpData{._type = HelpTextLoadType::HelpTextPath,
+                                      ._name = "番外篇",
+                                      ._subhead = "上月枫奇遇",
+                                      ._desc = Tables().ReadLocalStr("MenpaiLog/fanwei101001")});
+}
+
+void ShowFortune(const TocSuanGua& reply) {
+  if (reply.count != 1) {
+    MessageManger::Show("您成功进行了十次卜卦");
+    return MessageManger::ShowInventory(reply.itemRewards);
+  }
+  const int drawn = reply.randomNums.at(0);
+  const char* result = drawn == reply.index                 ? "恭喜你中卦了"
+                       : std::abs(drawn - reply.index) == 4 ? "恭喜你中了阴阳卦"
+                                                            : "没有中卦";
+  if (drawn >= 1 && drawn <= std::ssize(trigrams))
+    MessageManger::Show(fmt::format("开卦为{}卦,{}", trigrams[drawn - 1].name, result));
+  MessageManger::ShowInventory(reply.itemRewards);
+}
+
+}  // namespace
+
+void LogicModel::STocDuShi(const TocDuShi& reply) {
+  if (!reply.bSuccess) return;
+  for (const float multiple : reply.results)
+    if (const std::string_view text = StoneText(multiple); !text.empty()) MessageManger::Show(text);
+  if (reply.coin > 0) MessageManger::Show("总返还金钱 " + ToolManager::NumShow(reply.coin));
+  int64_t extra = 0;
+  for (const ItemInfo& item : reply.items) extra += item.count;
+  if (!reply.items.empty())
+    if (const std::string name = ItemName(reply.items.back().id, extra); !name.empty())
+      MessageManger::Show("额外开出了 " + name);
+}
+
+void LogicModel::STocKeZhan(const TocKeZhan& reply) {
+  if (reply.datas.size() == 1)
+    for (const ItemInfo& item : reply.items)
+      MessageManger::Show(fmt::format("你帮助了{}，获得 {}", NameOfHero(reply.datas[0].id),
+                                      ItemName(item.id, int64_t{item.count})));
+  else if (reply.datas.size() > 1)
+    MessageManger::Show("简直豪爽，你进行了连续10次助人为乐");
+  for (const ItemInfo& hero : reply.charItems)
+    MessageManger::Show(fmt::format("恭喜你，感动了{},直接对你以身相许", NameOfHero(hero.id)));
+  if (KezhanPanel::_instance) KezhanPanel::_instance->UpdateShow();
+}
+
+void RegisterLuck() {
+  MyLauncher::Add<FangShiPanel>("FangShiPanel", "鉴宝阁");
+  MyLauncher::Add<KezhanPanel>("KezhanPanel", "客栈");
+  MyLauncher::Add<SuanGuaPanel>("SuanGuaPanel", "算卦摊");
+  constexpr int fortune = 0;
+  Answers<TocSuanGua>::On({fortune}, ShowFortune);
+}

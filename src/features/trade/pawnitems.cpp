@@ -1,0 +1,139 @@
+#include "features/trade/pawnitems.h"
+
+#include <algorithm>
+
+#include "config/item.h"
+#include "config/itemnames.h"
+#include "config/shop.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "net/GlobleIPConfig.h"
+#include "player/InventoryItem.h"
+#include "player/records/arts.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/offers.h"
+#include "ui/screen.h"
+
+namespace {
+
+int TimesPawned(const ShopItemData& offer) {
+  const auto& counters = Player().shopBuyTimesData();
+  const auto pawned = counters.find(offer.relatedID);
+  return pawned == counters.end() ? 0 : pawned->second->buyTimes;
+}
+
+// A book of the cave that the player studies now.
+bool IsStudied(const Inventory& row) {
+  if (row.infoTypes.empty() || row.infoTypes[0] != InfoType::DongfuShuji || row.values.empty())
+    return false;
+  return std::ranges::any_of(Player().dongFuCanWuInfo->infos, [&](const CanWuInfo& study) {
+    return study.id > 0 && study.bIsLearn && study.id == row.values[0];
+  });
+}
+
+// The first books of the cave. Players of the oldest server lost theirs without pawning them.
+bool IsFirstBook(int id) {
+  constexpr std::pair<int, int> books[] = {{130, 131}, {136, 144}, {146, 149}, {151, 152}};
+  return std::ranges::any_of(books,
+                             [=](auto& some) { return id >= some.first && id <= some.second; });
+}
+bool HasLost(int book) {
+  constexpr int oldestServer = 101, grown = 4;
+  const PlayerInfoForSocket& player = Player();
+  if (Varne::GlobleIPConfig::currentServerData.id != oldestServer || player.level < grown ||
+      player.GetInventoryInfo(book, 0) || player.GetCangKuInventoryInfo(book, 0))
+    return false;
+  const Inventory& row = Tables().inventory[book];
+  const auto studied =
+      row.values.empty() ? player.dongfuDataItem.end() : player.dongfuDataItem.find(row.values[0]);
+  return studied == player.dongfuDataItem.end() || !studied->second->isCanwu;
+}
+
+// The last of the books in an offer decides.
+bool MayHaveBack(const ShopItemData& offer) {
+  if (TimesPawned(offer) >= 1) return true;
+  bool isLost = false;
+  for (const int id : offer.inventoryIDs)
+    if (IsFirstBook(id)) isLost = HasLost(id);
+  return isLost;
+}
+
+}  // namespace
+
+// --- Pawning ---
+
+void DiangdangItemUI::SetItemData(const ShopItemData* offer) {
+  shopItemData = offer;
+  UpdateShow();
+}
+
+void DiangdangItemUI::UpdateShow() {
+  const ShopItemData& offer = *shopItemData;
+  titleIcon.SetItem(offer.name, offer.iconQuality);
+  nameText.SetText(TextManager::SetQualityColor(offer.name, offer.iconQuality));
+  conditionText.SetText("典当单价：{}\n当前拥有：{}", offer.desc,
+                        Player().ComputeInventoryNum(offer.duihuanIdArray.at(0)));
+  const std::string limit = OfferLimit(offer).Line();
+  descText.SetText(offer.type == ShopType::DayLimit       ? "今日剩余典当次数：" + limit
+                   : offer.type == ShopType::ForeverLimit ? "剩余典当次数：" + limit
+                   : offer.type == ShopType::MonthLimit   ? "本月剩余典当次数：" + limit
+                                                          : "");
+}
+
+void DiangdangItemUI::OnBtnClick() {
+  const ShopItemData& offer = *shopItemData;
+  if (offer.type == ShopType::FirstTimesBuy) return;
+  if (!OfferLimit(offer).MayBuy())
+    return MessageManger::Show(offer.type == ShopType::MonthLimit ? "本月剩余次数不足，无法典当"
+                                                                  : "剩余次数不足，无法典当");
+  const int id = offer.duihuanIdArray.at(0);
+  if (Player().ComputeInventoryNum(id) < offer.duihuaNumArray.at(0))
+    return MessageManger::Show("道具不足，无法典当");
+  if (IsStudied(Tables().inventory[id])) return MessageManger::Show("正在参悟，无法典当！");
+  Model().CTosShopBuy(offer.id, 1, 0).Then({this, &DiangdangItemUI::UpdateShow});
+}
+
+// --- Buying back ---
+
+void ShuHuiItemUI::SetItemData(const ShopItemData* offer) {
+  shopItemData = offer;
+  UpdateShow();
+}
+
+void ShuHuiItemUI::UpdateShow() {
+  const ShopItemData& offer = *shopItemData;
+  titleIcon.SetItem(offer.name, offer.iconQuality);
+  nameText.SetText(TextManager::SetQualityColor(offer.name, offer.iconQuality));
+  conditionText.SetText("赎回所需：{}\n{}", offer.desc,
+                        offer.desc02 == "0" ? "" : "（" + offer.desc02 + "）");
+  descText.SetText("当前可赎回数量：{}", TimesPawned(offer));
+}
+
+void ShuHuiItemUI::OnBtnClick() {
+  const ShopItemData& offer = *shopItemData;
+  if (!MayHaveBack(offer)) return MessageManger::Show("你没有典当，无法赎回");
+  constexpr int forAnotherPiece = 5;
+  if (offer.saleType == ShopSaleType::YueBing && offer.value01 == forAnotherPiece)
+    return ChoosePiece();
+  Model().CTosShopBuy(offer.id, 1, 0).Then({this, &ShuHuiItemUI::UpdateShow});
+}
+
+void ShuHuiItemUI::ChoosePiece() {}
+
+void ShuHuiItemUI::ReturnFor(const InventoryItem& piece) {
+  const ShopItemData& offer = *shopItemData;
+  if (piece.invetory->id != offer.value02) return MessageManger::Show("元数据不符合！");
+  if (piece.specialSkillLv >= 1) return MessageManger::Show("装备已签名，无法回购！");
+  if (piece.strengthMax >= 30) return MessageManger::Show("淬炼上限30比较珍贵，无法回购！");
+  if (std::ranges::any_of(piece.holeIDs, [](int gem) { return gem != 0; }))
+    return MessageManger::Show("装备已镶嵌宝石，无法回购！");
+  SureDialoguePanel::Show(
+      "装备回购",
+      fmt::format(
+          "确定提交{}进行回购吗？回购后提交道具将被回收，同时返回{}，最后请您再次进行确认！",
+          piece.invetory->name,
+          ItemName(offer.inventoryIDs.at(0), int64_t{offer.inventoryNums.at(0)})),
+      {this, [this, id = offer.id, index = piece.index] {
+         Model().CTosShopBuy(id, 1, index).Then({this, &ShuHuiItemUI::UpdateShow});
+       }});
+}

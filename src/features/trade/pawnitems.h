@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/Shared.h"
+#include "ui/OwnLook.h"
+#include "ui/Widgets.h"
+
+class InventoryItem;
+struct ShopItemData;
+
+// What the pawn shop takes, and what it gives for it.
+class DiangdangItemUI final : public Component {
+ public:
+  void SetItemData(const ShopItemData* offer);
+
+ private:
+  void UpdateShow();
+  void OnBtnClick();
+
+  OwnLook look{this, "PawnItemUI"};
+  Image titleIcon{this, "PawnItemUI/titleIcon"};
+  Label nameText{this, "PawnItemUI/nameText"};
+  Label conditionText{this, "PawnItemUI/conditionText"};
+  Label descText{this, "PawnItemUI/descText"};
+  Button getBtn{this, "PawnItemUI/GetBtn", &DiangdangItemUI::OnBtnClick, "典当"};
+
+  const ShopItemData* shopItemData = nullptr;
+};
+
+// What was pawned and can be had back.
+class ShuHuiItemUI final : public Component {
+ public:
+  void SetItemData(const ShopItemData* offer);
+
+ private:
+  void UpdateShow();
+  void OnBtnClick();
+  void ChoosePiece();
+  void ReturnFor(const InventoryItem& piece);
+
+  OwnLook look{this, "PawnItemUI"};
+  Image titleIcon{this, "PawnItemUI/titleIcon"};
+  Label nameText{this, "PawnItemUI/nameText"};
+  Label conditionText{this, "PawnItemUI/conditionText"};
+  Label descText{this, "PawnItemUI/descText"};
+  Button getBtn{this, "PawnItemUI/GetBtn", &ShuHuiItemUI::OnBtnClick, "赎回"};
+
+  const ShopItemData* shopItemData = nullptr;
+};

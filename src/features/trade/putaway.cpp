@@ -1,0 +1,229 @@
+#include <algorithm>
+
+#include "config/item.h"
+#include "config/shop.h"
+#include "core/MessageManger.h"
+#include "core/typed.h"
+#include "features/equipment/UnEquipedInfoInChangeList.h"
+#include "features/trade/trade.h"
+#include "player/InventoryItem.h"
+#include "protocol/castle.h"
+#include "ui/ItemIcon.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+#include "ui/Pager.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Offers something of the player's own at the auction house.
+class PutawayPanel final : public OlderPanel<PutawayPanel> {
+ public:
+  void Show() override;
+  void Hide() override {
+    it = nullptr;
+    OlderPanel::Hide();
+  }
+  void UpdateShow(const Shared<InventoryItem>& chosen);
+
+ private:
+  void OnCreate() override;
+  void ShowCost();
+  void OnSubMiBtnClick();
+
+  ItemIcon equipIcon{this, "EquipIcon", [] { MyLauncher::Show("AuctionSelectTypePanel"); }};
+  Label nameText{this, "nameText"};
+  Label count{this, "count"};
+  Input input{this, "priceInput", "单价"};
+  Input countInput{this, "countInput", "数量"};
+  Choice dropdown{
+      this,
+      {{"Dropdown/term01", "12小时"}, {"Dropdown/term02", "24小时"}, {"Dropdown/term03", "72小时"}},
+      &PutawayPanel::ShowCost};
+  Label cost{this, "cost"};
+  Button submitBtn{this, "submitBtn", &PutawayPanel::OnSubMiBtnClick, "上架"};
+
+  Shared<InventoryItem> it;
+};
+
+void PutawayPanel::OnCreate() {
+  constexpr size_t digits = 9;
+  for (const Input* field : {&input, &countInput}) {
+    field->SetMask(TextField::Mask::Digits);
+    field->SetLimit(digits);
+  }
+  countInput.SetText("1");
+  input.OnChange({this, &PutawayPanel::ShowCost});
+}
+
+// The goods are chosen anew each time, and so is their price.
+void PutawayPanel::Show() {
+  UpdateShow(nullptr);
+  input.SetText("");
+  ShowCost();
+  OlderPanel::Show();
+}
+
+void PutawayPanel::UpdateShow(const Shared<InventoryItem>& chosen) {
+  it = chosen;
+  if (!it) {
+    equipIcon.Clear();
+    nameText.SetText("点击选择物品");
+    return count.SetText("");
+  }
+  const Inventory& row = *it->invetory;
+  equipIcon.Show(row);
+  nameText.SetText(row.name);
+  const bool isGoods = row.InventoryType == InventoryType::Goods;
+  count.SetText("拥有数量：{}",
+                isGoods ? Player().ComputeInventoryNum(row.id, &Player().daojuItemList) : 1);
+}
+
+// The fee is a tenth of the unit price for each step of the term.
+void PutawayPanel::ShowCost() {
+  const std::optional<int> price = ReadWhole(input.GetText());
+  if (!price) return cost.SetText("");
+  constexpr int least = 100;
+  const int fee = static_cast<int>(*price * 0.1 * (dropdown.Chosen() + 1));
+  cost.SetText("登记费用：灵石x{}", std::max(fee, least));
+}
+
+void PutawayPanel::OnSubMiBtnClick() {
+  constexpr int cheapest = 10;
+  if (!it) return MessageManger::Show("请选择上架商品");
+  const int price = ReadWhole(input.GetText()).value_or(0);
+  const int pieces = ReadWhole(countInput.GetText()).value_or(0);
+  if (price <= cheapest) return MessageManger::Show("商品价格必须大于10");
+  if (pieces < 1) return MessageManger::Show("请填写上架数量");
+  if (it->count < pieces) return MessageManger::Show("物品数量不足");
+  const int64_t total = int64_t{price} * pieces;
+  if (total > std::numeric_limits<int>::max()) return MessageManger::Show("商品总价过高");
+  Model()
+      .CTosDengJiShouItem(it->invetory->id, it->index, pieces, int(total), dropdown.Chosen() + 1)
+      .ShowWait();
+}
+
+// --- What can be offered ---
+
+// Goods in a stack, to be offered.
+class AuctionUnInventoryItemUi final : public Component {
+ public:
+  void SetInfo(const Shared<InventoryItem>& it) {
+    const Inventory& row = *it->invetory;
+    equIcon.Show(row);
+    equipNameText.SetText("Lv{} {}", row.lv, row.name);
+    powerEquipText.SetText("数量：{}",
+                           Player().ComputeInventoryNum(row.id, &Player().daojuItemList));
+    powerOtherText.SetText("描述：" + row.des);
+  }
+
+ private:
+  ItemIcon equIcon{this, "EquipIcon"};
+  Label equipNameText{this, "nameText"};
+  Label powerEquipText{this, "powerEquipText"};
+  Label powerOtherText{this, "powerOtherText"};
+};
+
+// The player's things of a category that other players may buy.
+class AuctionselectPanel final : public OlderPanel<AuctionselectPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(SubType category);
+  void UpdateShow() override;
+
+ private:
+  using Items = std::vector<Shared<InventoryItem>>;
+
+  void OnCreate() override { pages.SayAtEnds("", ""); }
+  void OnChoose(const Shared<InventoryItem>& it) {
+    Hide();
+    PutawayPanel::Instance().UpdateShow(it);
+  }
+  void OnPieceClick(const InventoryItem& piece) {
+    const auto it = Player().inventoryItemlist.find(piece.index);
+    if (it != Player().inventoryItemlist.end()) OnChoose(it->second);
+  }
+
+  Label noneText{this, "noneText"};
+  Rows<UnEquipedInfoInChangeList> listinventory{this, "pieces"};
+  ItemRows<AuctionUnInventoryItemUi, Shared<InventoryItem>> listItemUi{
+      this, "goods", &AuctionselectPanel::OnChoose};
+  Pager pages{
+      this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &AuctionselectPanel::UpdateShow};
+
+  SubType type = SubType::None;
+  Items listUnItemUI;
+};
+
+void AuctionselectPanel::Show(SubType category) {
+  type = category;
+  listUnItemUI.clear();
+  const bool isSold = type != SubType::Collect && type != SubType::Magic && type != SubType::None;
+  if (isSold)
+    for (const auto& [index, it] :
+         type == SubType::Equip ? Player().inventoryItemlist : Player().daojuItemList)
+      if (!it->IsBound() && it->invetory->bTrade && it->invetory->tradeSubType == int(type))
+        listUnItemUI.push_back(it);
+  pages.ToFirst();
+  Show();
+}
+
+void AuctionselectPanel::UpdateShow() {
+  const auto page = pages.Of(listUnItemUI);
+  const Items shown(page.begin(), page.end());
+  const bool isGear = type == SubType::Equip;
+  listinventory.SetActive(isGear);
+  listItemUi.SetActive(!isGear);
+  noneText.SetActive(shown.empty());
+  if (isGear)
+    listinventory.Fill(shown, [this](UnEquipedInfoInChangeList& row, const auto& it) {
+      row.Show(it, {this, &AuctionselectPanel::OnPieceClick});
+    });
+  else
+    listItemUi.Fill(shown, &AuctionUnInventoryItemUi::SetInfo);
+}
+
+class AuctionSelectItemUI final : public Component {
+ public:
+  void SetInfo(const AuctionData* category) { nameText.SetText(category->name); }
+
+ private:
+  Label nameText{this, "Text"};
+};
+
+// The category of what the player wants to offer.
+class AuctionSelectTypePanel final : public OlderPanel<AuctionSelectTypePanel> {
+ public:
+  void UpdateShow() override {
+    std::vector<const AuctionData*> categories;
+    for (const auto [type, row] : Tables().auctiondata)
+      if (row->isShow) categories.push_back(row);
+    items.Fill(categories, &AuctionSelectItemUI::SetInfo);
+  }
+
+ private:
+  void OnTogBtnClick(const AuctionData* category) {
+    Hide();
+    AuctionselectPanel::Instance().Show(category->subType);
+  }
+
+  ItemRows<AuctionSelectItemUI, const AuctionData*> items{
+      this, "list", &AuctionSelectTypePanel::OnTogBtnClick, 3};
+};
+
+}  // namespace
+
+void LogicModel::STocDengJiShouItem(const TocDengJiShouItem& reply) {
+  if (!reply.bSuccess) return MessageManger::Show("上架物品操作失败");
+  MessageManger::Show("上架成功");
+  if (PutawayPanel::_instance) PutawayPanel::_instance->Hide();
+  CTosUpdateMyJiShouItems();
+}
+
+void RegisterPutaway() {
+  MyLauncher::Add<PutawayPanel>("PutawayPanel", "登记物品");
+  MyLauncher::Add<AuctionselectPanel>("AuctionselectPanel", "选择物品");
+  MyLauncher::Add<AuctionSelectTypePanel>("AuctionSelectTypePanel", "选择分类");
+}

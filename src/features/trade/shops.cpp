@@ -1,0 +1,248 @@
+#include "config/guide.h"
+#include "config/shop.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/quests/HelpPanel.h"
+#include "features/trade/trade.h"
+#include "player/CharacterData.h"
+#include "protocol/arts.h"
+#include "protocol/marriage.h"
+#include "ui/BaseUI.h"
+#include "ui/BuyPanel.h"
+#include "ui/Cost.h"
+#include "ui/Countdown.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/ShopItemUI.h"
+#include "ui/offers.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// A shop that takes points, by its number:
+//
+//   MyLauncher::BaseCreatorShow("JiyuanShopPanel", 151);
+class JiyuanShopPanel final : public BaseUI {
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Title, VQPROPTYPE_JIYUANVALUE, VQPROPTYPE_SHIDE, VQPROPTYPE_ZHANHUN,
+              VQPROPTYPE_DIAMOND, PropCouple(45), PropCouple(91), PropCouple(110)});
+  }
+  void OnShow(Any shop, Any, Args) override {
+    shopID = Param<int>(shop, shopID);
+    goods.ScrollToTop();
+    OnUpdateShow({}, {});
+  }
+  void OnUpdateShow(Any, Args) override {
+    UpdateShowText();
+    goods.Fill(OffersOf(shopID), &ShopItemUI::SetInfo);
+  }
+  void UpdateShowText();
+
+  Label titleText{this, "titleText"};
+  Label valueText{this, "valueText"};
+  Rows<ShopItemUI> goods{this, "list"};
+
+  int shopID = 113;
+};
+
+void JiyuanShopPanel::UpdateShowText() {
+  const auto show = [this](const std::string& title, const char* what, int64_t owned) {
+    titleText.SetText(title);
+    valueText.SetText("{}：{}", what, owned);
+  };
+  const PlayerInfoForSocket& player = Player();
+  switch (shopID) {
+    case 104:
+      return show("机缘兑换", "当前机缘", player.jiyuan);
+    case 112:
+      return show("师德兑换", "当前师德", player.shideValue);
+    case 117:
+    case 118:
+    case 119:
+    case 120:
+    case 121:
+    case 122:
+    case 123:
+    case 133:
+    case 142:
+      return show("种子商店", "当前灵石", player.diamond);
+    case 135:
+      return show("仙道兑换", "当前积分", player.LeiTaiLocalScore);
+    case 151:
+      return show("奇缘兑换", "奇缘点", player.qiyuandian);
+    case 160: {
+      const ShopData* shop = Tables().shopData.Find(shopID);
+      return show(shop ? shop->name : "", "炼狱积分", player.wujinlianyuscore);
+    }
+    default:
+      return show("战魂兑换", "当前战魂", player.zhanhunPoint);
+  }
+}
+
+// Gold alchemy: spirit stones become money, each time of the day for more of them.
+class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override { UpdateOn({VQPROPTYPE_CURDIANJINNUM}); }
+  static int Price() { return 5 * Player().currentdianjinNum + 5; }
+  static int Level() { return Player().character01 ? Player().character01->lv : 0; }
+  void OnSureBtnClick();
+
+  static constexpr int mostTimes = 30;
+
+  Label titleText{this, "titleText"};
+  Label diamondText{this, "infoBg/diamondTextBg/Text"};
+  Label coinText{this, "infoBg/coinTextBg/Text"};
+  Button cancelBtn{this, "keys/cancleBtn", &CoinExchangePanel::Hide, "取消"};
+  Button sureBtn{this, "keys/sureBtn", &CoinExchangePanel::OnSureBtnClick, "炼金"};
+};
+
+void CoinExchangePanel::UpdateShow() {
+  const int price = Price();
+  const float gain = float(price) * 0.5f / 10 * 600'000 * (float(Level()) / 30 + 0.5f);
+  titleText.SetText("点金术（今日可用 {}/{}）", Player().currentdianjinNum, mostTimes);
+  diamondText.SetText("{}", price);
+  coinText.SetText("{}", static_cast<int>(gain));
+}
+
+void CoinExchangePanel::OnSureBtnClick() {
+  constexpr int lastApprentice = 29;
+  if (Player().currentdianjinNum >= mostTimes) return MessageManger::Show("今日次数已满");
+  if (Level() <= lastApprentice) return MessageManger::Show("请30级以后再来");
+  if (Player().diamond < Price()) return MessageManger::Show("灵石不够，无法操作");
+  Model().CTosCoinExchange().Then({this, &CoinExchangePanel::UpdateShow});
+}
+
+}  // namespace
+
+void LogicModel::STocCoinExchange(const TocCoinExchange& reply) {
+  if (!reply.bSuccess) return MessageManger::Show("操作失败，请重试");
+  MessageManger::Show(
+      fmt::format("金钱 + {}{}", reply.getCoin,
+                  reply.baojiTimes > 1 ? fmt::format("（{}倍暴击）", reply.baojiTimes) : ""));
+}
+
+// --- The travelling merchant ---
+
+namespace {
+
+// One of his goods. He counts himself how many of it he has sold.
+class ShopItemUIThree final : public Component {
+ public:
+  void SetInfo(const ShenMiShopItemInfo& listing);
+
+ private:
+  void OnBtnClick();
+  bool IsSoldOut() const {
+    const int sold = offer->type == ShopType::DayLimit ? info.buyTimes : OfferLimit(*offer).bought;
+    return sold >= (offer->type == ShopType::DayLimit ? offer->dayTimes : offer->foreverTimes);
+  }
+
+  Image icon{this, "icon"};
+  Label nameText{this, "nameText"};
+  Label zhekouText{this, "zhekouBg/zhekouText"};
+  Button btn{this, "Button", &ShopItemUIThree::OnBtnClick};
+  Image maskBg{this, "MaskBg"};
+
+  const ShopItemData* offer = nullptr;
+  ShenMiShopItemInfo info;
+};
+
+void ShopItemUIThree::SetInfo(const ShenMiShopItemInfo& listing) {
+  info = listing;
+  offer = &Tables().shopItemData[listing.shopid];
+  icon.SetItem(offer->name, offer->iconQuality);
+  nameText.SetText(offer->name);
+  zhekouText.SetText("折扣:{}", info.discount / 10);
+  const int64_t price = int64_t{offer->price} * info.discount / 100;
+  const std::string money = MoneyIn(ShopCell::Mystery, *offer);
+  const bool isSoldOut = IsSoldOut();
+  maskBg.SetActive(isSoldOut);
+  if (!money.empty())
+    btn.SetText(fmt::format("{}x{}", money,
+                            offer->saleType == ShopSaleType::Diamond
+                                ? std::to_string(price)
+                                : ToolManager::NumShow(price)));
+  else
+    btn.SetText(isSoldOut ? TextManager::SetColor("已售罄", ColorMySelf::Red) : "购买");
+}
+
+void ShopItemUIThree::OnBtnClick() {
+  if (offer->type != ShopType::DayLimit && offer->type != ShopType::ForeverLimit) return;
+  if (IsSoldOut()) return MessageManger::Show("剩余次数不足，无法购买");
+  BuyPanel::Show(*offer, info);
+}
+
+// The merchant who comes for an hour when the demon lord has fallen. Whoever opens it says when he
+// came, if he knows:
+//
+//   MyLauncher::BaseCreatorShow("ShenMiShopPanel", boss.killTime);
+class ShenMiShopPanel final : public BaseUI {
+ public:
+  static inline Ref<ShenMiShopPanel> _instance;
+  void Init(const std::vector<ShenMiShopItemInfo>& listings) {
+    goods.Fill(listings, &ShopItemUIThree::SetInfo);
+  }
+
+ private:
+  void OnCreate() override { _instance = this; }
+  void OnShow(Any refreshTime, Any, Args) override;
+  static void OnHelpClick();
+
+  Label titleText{this, "titleText"};
+  Label tailText{this, "tailText"};
+  Countdown TimeText{this, "TimeText"};
+  Button HelpBtn{this, "HelpBtn", &ShenMiShopPanel::OnHelpClick, "？"};
+  Rows<ShopItemUIThree> goods{this, "list", 3};
+};
+
+void ShenMiShopPanel::OnShow(Any refreshTime, Any, Args) {
+  constexpr int stay = 3600;
+  const int leaves = Param<int>(refreshTime) + stay;
+  if (leaves > stay && Main::_instance->GetCurrentTime() >= leaves) {
+    MessageManger::Show("神秘商人已经离开，请下次魔神死亡时再来");
+    return Hide();
+  }
+  titleText.SetText("神秘商店");
+  tailText.SetText("小本生意，真假难辨。");
+  TimeText.SetActive(leaves > stay);
+  if (leaves > stay) TimeText.Start(leaves, "剩余时间：{}");
+  Model().CTosGetShenMiShopData();
+}
+
+void ShenMiShopPanel::OnHelpClick() {
+  HelpPanel::Instance().Show(
+      "神秘商店",
+      "#1、当魔神被击杀后，神秘商店就会出现。#2、神秘商店每次出现1个小时，请及时购买需求道具。"
+      "#3、神秘商店物品价格随机浮动，没有任何规律可言。#4、小本经营，量小质优，一经售出，概不退换。"
+      "#...#...#...##"
+      "番外篇：行脚宗没有山门，弟子一人一担，走到哪里，哪里就是宗门。"
+      "祖师留下一条规矩：只在刚打完架的地方摆摊，因为那里的人最缺东西，也最不爱还价。"
+      "#...#...#...",
+      HelpTextLoadType::ShenMiShopPanel);
+}
+
+}  // namespace
+
+void LogicModel::STocGetShenMiShopData(const TocGetShenMiShopData& reply) {
+  if (ShenMiShopPanel::_instance) ShenMiShopPanel::_instance->Init(reply.items);
+}
+
+void LogicModel::STocShenMiShopBuy(const TocShenMiShopBuy& reply) {
+  if (!reply.isSuccess) return;
+  const ShopItemData& offer = Tables().shopItemData[reply.shopItemid];
+  for (const int id : offer.inventoryIDs)
+    if (id != 0) MessageManger::Show("获得:" + offer.name);
+}
+
+void RegisterShops() {
+  MyLauncher::Add<JiyuanShopPanel>("JiyuanShopPanel", "兑换");
+  MyLauncher::Add<CoinExchangePanel>("CoinExchanggePanel", "点金术");
+  MyLauncher::Add<ShenMiShopPanel>("ShenMiShopPanel", "神秘商店");
+}

@@ -1,0 +1,156 @@
+#include <algorithm>
+
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "features/trade/BackageInventoryItemUI.h"
+#include "features/trade/trade.h"
+#include "player/InventoryItem.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+#include "ui/Pager.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+using Items = std::vector<Shared<InventoryItem>>;
+
+// Both sides of a tab.
+struct Shelf {
+  PlayerBags::Bag PlayerBags::*storehouse;
+  PlayerBags::Bag PlayerBags::*bag;
+  CmdPackageType type;
+};
+constexpr Shelf shelves[] = {
+    {&PlayerBags::equipchuwuguiList, &PlayerBags::inventoryItemlist, VQPACKAGETYPE_EQUIP},
+    {&PlayerBags::daojuchuwuguiList, &PlayerBags::daojuItemList, VQPACKAGETYPE_ITEM},
+    {&PlayerBags::baoshichuwuguiList, &PlayerBags::baoshiItemList, VQPACKAGETYPE_BAOSHI},
+    {&PlayerBags::magicWeaponchuwuguiList, &PlayerBags::magicWeaponItemList,
+     VQPACKAGETYPE_MAGICWEAPON},
+    {&PlayerBags::skillchuwuguiList, &PlayerBags::skillItemList, VQPACKAGETYPE_SKILLBOOK}};
+
+// What a cell calls it. Gear is told by its seal unless it has a use.
+std::string NameOf(const InventoryItem& it) {
+  const Inventory& row = *it.invetory;
+  const bool isGear = row.InventoryType == InventoryType::Equip;
+  if (row.infoTypes.size() != 1) return isGear ? "" : row.name;
+  if (row.infoTypes[0] == InfoType::LianQi && row.id > 19000 && row.id < 20000) return row.tips01;
+  return row.name + (isGear && it.strengthMax >= 30 ? "★" : "");
+}
+
+// The storehouse beside the bag. A tap moves an item to the other side.
+class ChuWuGuiPanel final : public OlderPanel<ChuWuGuiPanel> {
+ public:
+  void Show() override {
+    tabs.Choose(0);
+    OnBtnClick();
+    OlderPanel::Show();
+  }
+  void UpdateShow() override;
+
+ private:
+  static constexpr size_t perPage = 18;
+
+  void OnCreate() override {
+    stored.SayAtEnds("", "");
+    carried.SayAtEnds("当前到最小页", "已达到最大页");
+    UpdateOn({PlayerChange::Storehouse, PlayerChange::Bag, PropCouple(15)});
+  }
+  const Shelf& Chosen() const { return shelves[tabs.Chosen()]; }
+  void OnBtnClick();
+  void Put(const Shared<InventoryItem>& it) { Move(it, CangKuOpType::Put); }
+  void TakeOut(const Shared<InventoryItem>& it) { Move(it, CangKuOpType::Out); }
+  void Move(const Shared<InventoryItem>& it, CangKuOpType operation) const;
+  static void OnAugMentBtnClick();
+
+  Choice tabs{this,
+              {{"Content/btn01", "装备"},
+               {"Content/btn02", "道具"},
+               {"Content/btn03", "宝石"},
+               {"Content/btn04", "法宝"},
+               {"Content/btn05", "材料"}},
+              &ChuWuGuiPanel::OnBtnClick};
+  Label grid_Number{this, "GameObject01/gridNumber"};
+  Button Btn_Augment{this, "GameObject01/augmentBtn", &ChuWuGuiPanel::OnAugMentBtnClick, "扩充"};
+  ItemRows<BackageInventoryItemUI, Shared<InventoryItem>> listUi{this, "storehouse",
+                                                                 &ChuWuGuiPanel::TakeOut, 6};
+  Pager stored{this,
+               perPage,
+               "GameObject01/keys/upBtn01",
+               "GameObject01/keys/page01",
+               "GameObject01/keys/nextBtn01",
+               &ChuWuGuiPanel::UpdateShow};
+  Label bagText{this, "GameObject02/bagText"};
+  ItemRows<BackageInventoryItemUI, Shared<InventoryItem>> listBackage{this, "bag",
+                                                                      &ChuWuGuiPanel::Put, 6};
+  Pager carried{this,
+                perPage,
+                "GameObject02/keys/upBtn02",
+                "GameObject02/keys/page02",
+                "GameObject02/keys/nextBtn02",
+                &ChuWuGuiPanel::UpdateShow};
+};
+
+// In the order of the bag, with a slot for whatever else fits.
+Items SlotsOf(const PlayerBags::Bag& bag, int room) {
+  Items items;
+  for (const auto& [index, it] : bag) items.push_back(it);
+  std::ranges::stable_sort(items,
+                           [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
+  items.resize(std::max(items.size(), static_cast<size_t>(std::max(room, 0))));
+  return items;
+}
+
+void ChuWuGuiPanel::OnBtnClick() {
+  stored.ToFirst();
+  carried.ToFirst();
+  UpdateShow();
+}
+
+void ChuWuGuiPanel::UpdateShow() {
+  const PlayerInfoForSocket& player = Player();
+  const auto fill = [](auto& cells, Pager& pages, const Items& items) {
+    const auto shown = pages.Of(items);
+    cells.Fill({shown.begin(), shown.end()}, &BackageInventoryItemUI::SetInventoryItem);
+  };
+  const PlayerBags::Bag &storehouse = player.*Chosen().storehouse, &bag = player.*Chosen().bag;
+  fill(listUi, stored, SlotsOf(storehouse, player.CangKuMaxGrid));
+  fill(listBackage, carried, SlotsOf(bag, player.inventoryNumMax));
+  grid_Number.SetText("储物柜 {}/{}", storehouse.size(), player.CangKuMaxGrid);
+  bagText.SetText("背包 {}/{}", bag.size(), player.inventoryNumMax);
+}
+
+void ChuWuGuiPanel::Move(const Shared<InventoryItem>& it, CangKuOpType operation) const {
+  if (!it) return;
+  const InventoryType kind = it->invetory->InventoryType;
+  if (kind == InventoryType::QingyuanSource || kind == InventoryType::GuBao) return;
+  const bool isPut = operation == CangKuOpType::Put;
+  const PlayerInfoForSocket& player = Player();
+  const PlayerBags::Bag& target = player.*(isPut ? Chosen().storehouse : Chosen().bag);
+  if (std::ssize(target) >= (isPut ? player.CangKuMaxGrid : player.inventoryNumMax))
+    return MessageManger::Show(isPut ? "仓库已满" : "背包已满");
+  Model().CTosCangKuOp(int(operation), it->index, Chosen().type).ShowMask();
+}
+
+void ChuWuGuiPanel::OnAugMentBtnClick() {
+  constexpr int price = 2000, mostRoom = 120;
+  if (Player().diamond < price) return MessageManger::Show("灵石不足");
+  if (Player().CangKuMaxGrid >= mostRoom) return MessageManger::Show("储物柜上限");
+  SureDialoguePanel::Show("扩充储物柜", "是否愿意花费2000灵石，扩充储物柜", "kuochongcangku");
+}
+
+}  // namespace
+
+void BackageInventoryItemUI::SetInventoryItem(const Shared<InventoryItem>& it) {
+  nameText.SetText(it ? NameOf(*it) : "");
+  if (it)
+    image.Show(*it);
+  else
+    image.Clear();
+}
+
+void RegisterStorehouse() {
+  MyLauncher::Add<ChuWuGuiPanel>("ChuWuGuiPanel", "储物柜");
+}

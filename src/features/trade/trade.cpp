@@ -1,0 +1,14 @@
+#include "features/trade/trade.h"
+
+#include "ui/BuyPanel.h"
+
+void RegisterTrade() {
+  MyLauncher::Add<BuyPanel>("BuyPanel", "购买");
+  RegisterMarket();
+  RegisterPavilion();
+  RegisterShops();
+  RegisterLuck();
+  RegisterExchanges();
+  RegisterStorehouse();
+  RegisterAuction();
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+// Shops, exchanges, the pawn shop, games of luck, the storehouse and the auction house.
+void RegisterTrade();
+
+// Its parts.
+void RegisterMarket();
+void RegisterPavilion();
+void RegisterShops();
+void RegisterLuck();
+void RegisterExchanges();
+void RegisterStorehouse();
+void RegisterAuction();
+void RegisterListingSheets();
+void RegisterPutaway();

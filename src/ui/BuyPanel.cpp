@@ -1,0 +1,99 @@
+#include "ui/BuyPanel.h"
+
+#include <algorithm>
+
+#include "config/item.h"
+#include "config/shop.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "net/refusal.h"
+#include "protocol/marriage.h"
+#include "ui/offers.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int mostAtOnce = 999;
+
+// Things of which a slot holds one are sold one by one, and so is what comes with a bonus.
+bool IsSoldSingly(const ShopItemData& offer) {
+  if (offer.type == ShopType::FirstTimesBuy || offer.saleType == ShopSaleType::Renminbi)
+    return true;
+  const Inventory* item =
+      offer.inventoryIDs.empty() ? nullptr : Tables().inventory.Find(offer.inventoryIDs[0]);
+  return item && item->count == 1;
+}
+
+}  // namespace
+
+void BuyPanel::Show(const ShopItemData& offer, Callback<> bought) {
+  Open(offer, 0, {}, std::move(bought));
+}
+
+void BuyPanel::Show(std::vector<int> ids, Callback<> bought) {
+  if (ids.empty()) return;
+  const ShopItemData& first = Tables().shopItemData[ids.front()];
+  ids.erase(ids.begin());
+  Open(first, 0, std::move(ids), std::move(bought));
+}
+
+void BuyPanel::Show(const ShopItemData& offer, const GameServerMessage::ShenMiShopItemInfo& listing,
+                    Callback<> bought) {
+  Open(offer, listing.discount, {}, std::move(bought));
+}
+
+void BuyPanel::Open(const ShopItemData& offer, int discount, std::vector<int> more,
+                    Callback<> bought) {
+  BuyPanel& panel = Instance();
+  panel.shopItemData = &offer;
+  panel.num = 1;
+  panel.discount = discount;
+  panel.ids = std::move(more);
+  panel.bought = std::move(bought);
+  panel.Show();
+}
+
+void BuyPanel::UpdateShow() {
+  if (!shopItemData) return Hide();
+  const ShopItemData& offer = *shopItemData;
+  const OfferPrice price(offer, num, discount > 0 ? discount : 100);
+  icon.SetItem(offer.name, offer.iconQuality);
+  nameText.SetText(TextManager::SetQualityColor(offer.name, offer.iconQuality));
+  descText.SetText(offer.desc);
+  numText.SetText("{}", num);
+  const bool showsOwned = offer.saleType == ShopSaleType::WencaiZhi && discount <= 0;
+  costText.SetText("购买消耗：{}x{}{}", price.money, price.amount,
+                   showsOwned ? fmt::format("（当前拥有：{}）", price.owned) : "");
+}
+
+void BuyPanel::OnTimesBtnClick(int times) {
+  if (!shopItemData) return;
+  num = std::clamp(num + times, 1, mostAtOnce);
+  if (IsSoldSingly(*shopItemData)) num = 1;
+  if (const OfferLimit limit(*shopItemData); limit.isLimited)
+    num = std::min(num, limit.most - limit.bought);
+  UpdateShow();
+}
+
+void BuyPanel::OnSureBtnClick() {
+  if (!shopItemData) return;
+  const ShopItemData& offer = *shopItemData;
+  if (num < 1) return MessageManger::Show("数量至少为1个");
+  if (!OfferPrice(offer, num, discount > 0 ? discount : 100).CanPay()) return;
+  isFirst = OfferLimit(offer).bought < 1;
+  const Callback<> done(this, &BuyPanel::OnBought);
+  if (discount > 0)
+    Model().CTosShenMiShopBuy(offer.id).Then(done);
+  else if (offer.saleType == ShopSaleType::Renminbi)
+    Model().CTosZhuanYiJiFenBuy(offer.id, num).Then(done);
+  else
+    Model().CTosShopBuy(offer.id, num, 0).Then(done);
+}
+
+void BuyPanel::OnBought() {
+  if (isRefusing) return;  // he may want fewer
+  if (shopItemData->type == ShopType::FirstTimesBuy) ShowBought(*shopItemData, isFirst, "兑换");
+  if (IsShown() && !ids.empty()) return Show(ids, bought);
+  Hide();
+  bought();
+}

@@ -1,0 +1,102 @@
+#include "ui/ShopItemUI.h"
+
+#include "config/shop.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "ui/BuyPanel.h"
+#include "ui/offers.h"
+
+namespace {
+
+std::string PriceOf(const ShopItemData& offer, ShopCell cell) {
+  const std::string money = MoneyIn(cell, offer);
+  const bool isPlain =
+      offer.saleType == ShopSaleType::Diamond || offer.saleType == ShopSaleType::Renminbi;
+  return money.empty()
+             ? ""
+             : (isPlain ? std::to_string(offer.price) : ToolManager::NumShow(offer.price)) + money;
+}
+
+}  // namespace
+
+void ShopItemUI::SetInfo(const ShopItemData* offer) {
+  shopItemData = offer;
+  UpdateShow();
+}
+
+void ShopItemUI::UpdateShow() {
+  const ShopItemData& offer = *shopItemData;
+  const bool isBoughtAgain = offer.type == ShopType::FirstTimesBuy && OfferLimit(offer).bought >= 1;
+  icon.SetItem(offer.name, offer.iconQuality);
+  nameText.SetText(TextManager::SetQualityColor(offer.name, offer.iconQuality));
+  descText.SetText(isBoughtAgain ? offer.desc02 : offer.desc);
+  costText.SetText(PriceText());
+  xiangouText.SetText(LimitText());
+}
+
+std::string ShopItemUI::PriceText() const {
+  const std::string price = PriceOf(*shopItemData, ShopCell::Plain);
+  const bool isPlain = price.empty() || shopItemData->saleType == ShopSaleType::Renminbi;
+  return isPlain ? price : "仅售：" + price;
+}
+
+std::string ShopItemUI::LimitText() const {
+  const OfferLimit limit(*shopItemData);
+  switch (shopItemData->type) {
+    case ShopType::DayLimit:
+      return "今日剩余购买次数：" + limit.Line();
+    case ShopType::ForeverLimit:
+      return "剩余购买次数：" + limit.Line();
+    case ShopType::MonthLimit:
+      return "本月剩余购买次数：" + limit.Line();
+    case ShopType::FirstTimesBuy:
+      return limit.bought >= 1 ? "赠送10%" : "首次双倍";
+    default:
+      return shopItemData->saleType == ShopSaleType::Renminbi ? "无" : "";
+  }
+}
+
+std::string ShopItemUI::RefusalText() const {
+  switch (shopItemData->type) {
+    case ShopType::DayLimit:
+      return "剩余次数不足，无法购买!";
+    case ShopType::MonthLimit:
+      return "本月剩余次数不足，无法购买!";
+    default:
+      return "剩余次数不足，无法购买";
+  }
+}
+
+void ShopItemUI::OnBtnClick() {
+  if (!shopItemData) return;
+  if (OfferLimit(*shopItemData).MayBuy())
+    BuyPanel::Show(*shopItemData, {this, &ShopItemUI::UpdateShow});
+  else
+    MessageManger::Show(RefusalText());
+}
+
+std::string ShopItemUITwo::PriceText() const {
+  return PriceOf(*shopItemData, ShopCell::Second);
+}
+
+std::string ShopItemUITwo::LimitText() const {
+  const OfferLimit limit(*shopItemData);
+  switch (shopItemData->type) {
+    case ShopType::DayLimit:
+      return "今日可购买：" + limit.Line();
+    case ShopType::ForeverLimit:
+      return "永久可购买：" + limit.Line();
+    case ShopType::MonthLimit:
+      return "本月可购买：" + limit.Line();
+    case ShopType::Normal:
+      return TextManager::SetColor("无购买次数限制", ColorMySelf::Dark);
+    default:
+      return "";
+  }
+}
+
+std::string ShopItemUITwo::RefusalText() const {
+  return shopItemData->type == ShopType::MonthLimit ? "本月剩余次数不足，无法购买"
+                                                    : "剩余次数不足，无法购买";
+}

@@ -1,0 +1,155 @@
+#include "ui/offers.h"
+
+#include <algorithm>
+
+#include "config/item.h"
+#include "config/shop.h"
+#include "core/MessageManger.h"
+#include "player/CharacterData.h"
+#include "protocol/treasure.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int inPlain = 1, inSecond = 2, inMystery = 4, everywhere = 7;
+
+struct Money {
+  ShopSaleType type;
+  const char* name;
+  const char* refusal;
+  int64_t (*owned)(const PlayerInfoForSocket& player);
+  int cells;               // that name it
+  bool isReduced = false;  // a merchant's discount counts
+};
+
+using enum ShopSaleType;
+const Money moneys[] = {
+    {Coin, "金钱", "金钱不足，无法购买", [](auto& player) { return player.coin; }, everywhere,
+     true},
+    {Diamond, "灵石", "灵石不足，无法购买", [](auto& player) { return int64_t{player.diamond}; },
+     everywhere, true},
+    {Exp, "经验", "经验不足，无法购买",
+     [](auto& player) { return player.character01 ? player.character01->exp : 0; }, everywhere,
+     true},
+    {Xiuwei, "修为", "修为不足，无法购买", [](auto& player) { return player.jingjieCurrentXiuwei; },
+     everywhere, true},
+    {Renminbi, "转移积分", "转移积分不足，无法兑换",
+     [](auto& player) { return int64_t{player.zhuanyiedu}; }, inPlain},
+    {WencaiZhi, "文采值", "文采值不足，无法购买",
+     [](auto& player) { return int64_t{player.wencaiValue}; }, everywhere, true},
+    {JiyuanValue, "机缘值", "机缘值不足，无法购买",
+     [](auto& player) { return int64_t{player.jiyuan}; }, everywhere, true},
+    {Gongxian, "贡献", "贡献不足，无法购买",
+     [](auto& player) { return int64_t{player.menpaiGongxian}; }, everywhere, true},
+    {ChongzhiJifen, "积分", "积分不足，无法兑换",
+     [](auto& player) { return int64_t{player.chongzhijifen}; }, 0},
+    {ShiDe, "师德", "师德不足，无法购买", [](auto& player) { return int64_t{player.shideValue}; },
+     inPlain, true},
+    {Zhanhun, "战魂", "战魂不足，无法购买",
+     [](auto& player) { return int64_t{player.zhanhunPoint}; }, inPlain, true},
+    {LeiTaiScore, "仙道积分", "仙道积分不足，无法兑换",
+     [](auto& player) { return int64_t{player.LeiTaiLocalScore}; }, inPlain},
+    {XianJingSuiPian, "仙晶碎片", "仙晶碎片不足，无法兑换",
+     [](auto& player) { return int64_t{player.XianJingCount()}; }, inPlain | inSecond},
+    {QiYuanDian, "奇缘点", "奇缘点不足，无法兑换",
+     [](auto& player) { return int64_t{player.qiyuandian}; }, inPlain},
+    {WuJinLianYu, "炼狱积分", "炼狱积分不足，无法兑换",
+     [](auto& player) { return int64_t{player.wujinlianyuscore}; }, inPlain},
+    {FengShenDian, "封神点", "封神点数不足，无法兑换",
+     [](auto& player) {
+       return int64_t{player.arenaPlayerInfo ? player.arenaPlayerInfo->fengshenPoint : 0};
+     },
+     inPlain | inSecond},
+    // Only the server knows what is left of these points.
+    {BuChangChongZhiJifen, "回馈积分", "", nullptr, inSecond},
+};
+
+const Money* MoneyOf(const ShopItemData& offer) {
+  const auto money = std::ranges::find(moneys, offer.saleType, &Money::type);
+  return money == std::end(moneys) ? nullptr : &*money;
+}
+
+const ShopBuyTimesData* TimesOf(const ShopItemData& offer) {
+  const auto& counters = Player().shopBuyTimesData();
+  const auto found = counters.find(offer.id);
+  return found == counters.end() ? nullptr : &*found->second;
+}
+
+}  // namespace
+
+OfferPrice::OfferPrice(const ShopItemData& offer, int64_t count, int percent) {
+  const int64_t full = offer.price * count;
+  amount = full * percent / 100;
+  if (const Money* known = MoneyOf(offer)) {
+    money = known->name;
+    if (!known->owned) return;
+    refusal = known->refusal;
+    owned = known->owned(Player());
+    needed = known->isReduced ? amount : full;
+    return;
+  }
+  refusal = "道具不足，无法兑换";
+  if (offer.saleType == DuiHuan && !offer.duihuanIdArray.empty()) {
+    const int item = offer.duihuanIdArray[0];
+    if (!Tables().inventory.Find(item)) return;
+    money = Tables().inventory[item].name;
+    owned = Player().ComputeInventoryNum(item);
+    amount = needed = count * offer.duihuaNumArray.at(0);
+  } else if (offer.saleType == YueBing) {
+    money = "月饼";
+    owned = 0;
+    for (const auto& [index, item] : Player().daojuItemList)
+      if (item->invetory->id == offer.id) owned += item->count;
+    needed = 1;
+  }
+}
+
+bool OfferPrice::CanPay() const {
+  if (owned >= needed) return true;
+  MessageManger::Show(refusal);
+  return false;
+}
+
+std::string MoneyIn(ShopCell cell, const ShopItemData& offer) {
+  const Money* money = MoneyOf(offer);
+  if (!money || !(money->cells & (1 << int(cell)))) return "";
+  return offer.saleType == Gongxian ? "贡献值" : money->name;
+}
+
+OfferLimit::OfferLimit(const ShopItemData& offer) {
+  struct Counter {
+    ShopType type;
+    int ShopBuyTimesData::*bought;
+    int ShopItemData::*most;
+  };
+  constexpr Counter counters[] = {
+      {ShopType::DayLimit, &ShopBuyTimesData::dayTimes, &ShopItemData::dayTimes},
+      {ShopType::MonthLimit, &ShopBuyTimesData::monthTimes, &ShopItemData::monTimes},
+      {ShopType::ForeverLimit, &ShopBuyTimesData::foreverTimes, &ShopItemData::foreverTimes}};
+  const ShopBuyTimesData* times = TimesOf(offer);
+  bought = times ? times->foreverTimes : 0;
+  for (const Counter& counter : counters)
+    if (counter.type == offer.type) {
+      isLimited = true;
+      bought = times ? times->*counter.bought : 0;
+      most = offer.*counter.most;
+    }
+}
+
+std::string OfferLimit::Line() const {
+  return fmt::format("{}/{}", bought, most);
+}
+
+void ShowBought(const ShopItemData& offer, bool isFirst, std::string_view verb) {
+  if (const int bonus = isFirst ? offer.value01 : offer.value02; bonus > 0)
+    MessageManger::Show(fmt::format("灵石+{}", bonus + offer.price * 10));
+  MessageManger::Show(fmt::format("恭喜您，{} {} 成功！", verb, offer.name));
+}
+
+std::vector<const ShopItemData*> OffersOf(int shopID) {
+  std::vector<const ShopItemData*> offers;
+  if (const ShopData* shop = Tables().shopData.Find(shopID))
+    for (const int id : shop->shopItemArray)
+      if (const ShopItemData* offer = Tables().shopItemData.Find(id)) offers.push_back(offer);
+  return offers;
+}

@@ -1,0 +1,218 @@
+#include "config/shop.h"
+#include "core/TextManager.h"
+#include "engine/TextField.h"
+#include "ingame.h"
+#include "look.h"
+#include "protocol/ruins.h"
+#include "ui/offers.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string market = "Pages/ShopPanel/list/", pavilion = "Pages/JubaogePanel/",
+                  counter = "Details/BuyPanel/", hall = "Pages/PaiMaiHangPanel/",
+                  agree = "Questions/SureDialoguePanel/keys/sureBtn";
+
+// A player who has come far and goes shopping.
+class TradeTest : public InGameTest {
+ protected:
+  TradeTest() : InGameTest(Progress::End) {
+    server.now = [this] { return time(nullptr) + passed; };
+    Log::listener = [this](Log::Level level, std::string_view line) {
+      if (level == Log::Level::Error) errors.emplace_back(line);
+      if (line.starts_with("toast: ")) toasts += std::string(line.substr(7)) + "\n";
+    };
+  }
+
+  bool Press(const std::string& path) {
+    toasts.clear();
+    const bool reached = Tap(path);
+    Wait();
+    return reached;
+  }
+  // The row of a list that says that.
+  SceneObject* RowWith(const std::string& list, std::string_view text) {
+    for (Text* each : stage.Root().At(list).AllBelow<Text>())
+      if (each->Object().IsActiveInTree() && each->Get().find(text) != std::string::npos)
+        for (SceneObject* above = &each->Object(); above->Parent(); above = above->Parent())
+          if (above->Parent() == &stage.Root().At(list)) return above;
+    return nullptr;
+  }
+  bool Choose(const std::string& list, std::string_view text, const std::string& key = "") {
+    toasts.clear();
+    SceneObject* row = RowWith(list, text);
+    if (!row) return false;
+    row->At(key).Get<TouchArea>()->tapped.Fire();
+    Wait();
+    return true;
+  }
+  std::string TextsOf(const std::string& list, std::string_view text) {
+    std::string all;
+    if (SceneObject* row = RowWith(list, text))
+      for (const Text* each : row->AllBelow<Text>()) all += each->Get() + "\n";
+    return all;
+  }
+  void EnterMarket(const std::string& entry) {
+    ASSERT_TRUE(Press("Bars/MenuBtn/HomeBtn"));
+    ASSERT_TRUE(Press("Pages/HomePanel/Bg_Button/List/FangshiBtn"));
+    ASSERT_TRUE(Press(market + entry));
+  }
+  void Type(const std::string& path, const std::string& text) {
+    auto& field = *stage.Root().At(path).Get<TextField>();
+    field.Set(text);
+    field.changed.Fire(text);
+  }
+
+  std::string toasts;
+  int passed = 0;  // seconds since the test began
+};
+
+TEST_F(TradeTest, TwoOfAnOfferArePaidAndCounted) {
+  EnterMarket("DramaBtn04");
+  ExpectReadable(stage.Root().At(pavilion));
+  const std::string goods = pavilion + "goods", offer = "挑战令";
+  const ShopItemData& row = tables->shopItemData[30103];
+  const int before = player.diamond;
+  ASSERT_TRUE(Choose(goods, offer));
+  ExpectReadable(stage.Root().At(counter));
+  ASSERT_TRUE(Press(counter + "addBtn"));
+  ASSERT_TRUE(Press(counter + "sureBtn"));
+  EXPECT_FALSE(IsShown(counter));
+  EXPECT_EQ(player.diamond, before - 2 * row.price);
+  EXPECT_NE(TextsOf(goods, offer).find("2/3"), std::string::npos) << TextsOf(goods, offer);
+
+  // No more than are left can be chosen, and then there are none.
+  ASSERT_TRUE(Choose(goods, offer));
+  ASSERT_TRUE(Press(counter + "maxBtn"));
+  ASSERT_TRUE(Press(counter + "sureBtn"));
+  EXPECT_EQ(player.diamond, before - 3 * row.price);
+  ASSERT_TRUE(Choose(goods, offer));
+  EXPECT_NE(toasts.find("剩余次数不足，无法购买!"), std::string::npos) << toasts;
+  EXPECT_FALSE(IsShown(counter));
+
+  ASSERT_TRUE(Press(pavilion + "closeBtn"));
+  EXPECT_TRUE(IsShown(market));
+}
+
+TEST_F(TradeTest, WhatWasPawnedComesBackOnce) {
+  constexpr int pill = 16;
+  EnterMarket("DramaBtn08");
+  const int before = player.ComputeInventoryNum(pill);
+  const auto buyBack = [&] {
+    return Press(pavilion + "menu/Btn02") &&
+           Choose(pavilion + "returned", "阴阳丹", "PawnItemUI/GetBtn");
+  };
+  ASSERT_TRUE(buyBack());
+  EXPECT_NE(toasts.find("你没有典当，无法赎回"), std::string::npos) << toasts;
+  ASSERT_TRUE(Press(pavilion + "menu/Btn01"));
+  ASSERT_TRUE(Choose(pavilion + "pawned", "阴阳丹", "PawnItemUI/GetBtn"));
+  EXPECT_EQ(player.ComputeInventoryNum(pill), before - 20);
+  const int diamonds = player.diamond;
+  ASSERT_TRUE(buyBack());
+  EXPECT_EQ(player.ComputeInventoryNum(pill), before);
+  EXPECT_EQ(player.diamond, diamonds - 150);
+  ASSERT_TRUE(buyBack());
+  EXPECT_NE(toasts.find("你没有典当，无法赎回"), std::string::npos) << toasts;
+  EXPECT_EQ(player.ComputeInventoryNum(pill), before);
+}
+
+TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
+  constexpr int stone = 200;
+  EnterMarket("DramaBtn04");
+  ASSERT_TRUE(Choose(pavilion + "goods", "淬炼归元石"));
+  ASSERT_TRUE(Press(counter + "sureBtn"));
+  MyLauncher::Show("XuKongFangShiPanel");
+  ASSERT_TRUE(Press("Pages/XuKongFangShiPanel/#paimaiBtn"));
+  ASSERT_TRUE(Press(hall + "menuBtn/Btn02"));
+  ASSERT_TRUE(Press(hall + "DengJiPanel/dengjiBtn"));
+
+  const std::string form = "Dialogs/PutawayPanel/";
+  const int owned = player.ComputeInventoryNum(stone);
+  ASSERT_TRUE(Press(form + "submitBtn"));
+  EXPECT_NE(toasts.find("请选择上架商品"), std::string::npos) << toasts;
+  ASSERT_TRUE(Press(form + "EquipIcon"));
+  ASSERT_TRUE(Choose("Dialogs/AuctionSelectTypePanel/list", "道具"));
+  ASSERT_TRUE(Choose("Dialogs/AuctionselectPanel/goods", "淬炼归元石"));
+  const struct {
+    const char *price, *count, *refusal;
+  } wrong[] = {{"10", "1", "商品价格必须大于10"},
+               {"100", "0", "请填写上架数量"},
+               {"100", "5", "物品数量不足"}};
+  for (const auto& [price, count, refusal] : wrong) {
+    Type(form + "priceInput", price);
+    Type(form + "countInput", count);
+    ASSERT_TRUE(Press(form + "submitBtn"));
+    EXPECT_NE(toasts.find(refusal), std::string::npos) << toasts;
+  }
+  Type(form + "countInput", "1");
+  ASSERT_TRUE(Press(form + "submitBtn"));
+  EXPECT_FALSE(IsShown(form));
+  EXPECT_EQ(player.ComputeInventoryNum(stone), owned - 1);
+  const std::string own = hall + "DengJiPanel/list";
+  EXPECT_NE(TextsOf(own, "淬炼归元石").find("小时到期"), std::string::npos);
+
+  passed = 600;
+  ASSERT_TRUE(Press(hall + "menuBtn/Btn02"));
+  ASSERT_TRUE(Choose(own, "已出售"));
+  const int money = player.dealMoney;
+  ASSERT_TRUE(Press(agree));
+  EXPECT_EQ(player.dealMoney, money + 97);
+
+  // A pendant, found by its name.
+  ASSERT_TRUE(Press(hall + "menuBtn/Btn01"));
+  ASSERT_TRUE(Choose(hall + "AuctionPanel/rootTypeList", "项链"));
+  ASSERT_TRUE(Press(hall + "AuctionPanel/goodsList/keys/paixuBtn"));
+  Type("Dialogs/PaiXuPanel/speekInput", "平安锁");
+  ASSERT_TRUE(Press("Dialogs/PaiXuPanel/seekBtn"));
+  const std::string offers = hall + "AuctionPanel/goodsList/list";
+  EXPECT_FALSE(RowWith(offers, "兽牙坠"));
+  const size_t pieces = player.inventoryItemlist.size();
+  ASSERT_TRUE(Choose(offers, "平安锁"));
+  ExpectReadable(stage.Root().At("Dialogs/AuctionEquInfoPanel"));
+  ASSERT_TRUE(Press("Dialogs/AuctionEquInfoPanel/keys/buyBtn"));
+  ASSERT_TRUE(Press(agree));
+  EXPECT_EQ(player.inventoryItemlist.size(), pieces + 1) << toasts;
+  EXPECT_LT(player.dealMoney, money + 97);
+}
+
+TEST_F(TradeTest, TheStorehouseKeepsASwordUntilTomorrow) {
+  const auto open = [&] {
+    model.CTosCangKuOp(4, 0, VQPACKAGETYPE_BAOSHI);
+    return Until([&] { return IsShown("Pages/ChuWuGuiPanel"); });
+  };
+  const std::string house = "Pages/ChuWuGuiPanel/";
+  ASSERT_TRUE(open());
+  const size_t carried = player.inventoryItemlist.size();
+  const std::string sword = player.inventoryItemlist.begin()->second->invetory->name;
+  stage.Root().At(house + "bag").Children().at(1)->Get<TouchArea>()->tapped.Fire();
+  ASSERT_TRUE(Until([&] { return player.equipchuwuguiList.size() == 1; }));
+  EXPECT_EQ(player.inventoryItemlist.size(), carried - 1);
+
+  MyUiManger::CloseBtnClick("ChuWuGuiPanel");
+  player.ClearData();
+  ASSERT_TRUE(EnterGame(server));
+  EXPECT_EQ(player.inventoryItemlist.size(), carried - 1);
+  ASSERT_TRUE(open());
+  ASSERT_EQ(player.equipchuwuguiList.size(), 1u);
+  stage.Root().At(house + "storehouse").Children().at(1)->Get<TouchArea>()->tapped.Fire();
+  ASSERT_TRUE(Until([&] { return player.inventoryItemlist.size() == carried; }));
+  EXPECT_TRUE(player.equipchuwuguiList.empty());
+}
+
+// The merchant's discount counts for what is paid with money, and for no shop after him.
+TEST_F(TradeTest, PricesFollowTheMoneyAndTheMerchant) {
+  ShopItemData offer{.id = 1, .saleType = ShopSaleType::Coin, .price = 7};
+  player.coin = 16;
+  EXPECT_TRUE(OfferPrice(offer, 3, 80).CanPay());
+  EXPECT_FALSE(OfferPrice(offer, 3).CanPay());
+  offer.saleType = ShopSaleType::QiYuanDian;
+  player.qiyuandian = 20;
+  EXPECT_FALSE(OfferPrice(offer, 3, 80).CanPay());
+  offer.price = 2'000'000'000;
+  offer.saleType = ShopSaleType::Diamond;
+  player.diamond = 2'100'000'000;
+  EXPECT_FALSE(OfferPrice(offer, 3).CanPay());
+}
+
+}  // namespace
