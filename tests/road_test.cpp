@@ -143,7 +143,7 @@ TEST_F(Road, LeadsIntoTheGameAndBack) {
     EXPECT_FALSE(model.Awaits<TosOpTask>());
     EXPECT_TRUE(player.CheckFinishTask(firstTask));
     EXPECT_EQ(Pills().count, 5 - 2);
-    EXPECT_EQ(Stack(medicine).count, 5 + 1) << "one earned";
+    EXPECT_EQ(player.ComputeInventoryNum(medicine), 5 + 1) << "one earned";
     EXPECT_EQ(task.answers, 1);
     EXPECT_EQ(item.answers, 1);
     if (fault) server.*fault = false;

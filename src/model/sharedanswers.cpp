@@ -11,6 +11,7 @@
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/dungeonrecords.h"
+#include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "protocol/contest.h"
@@ -18,6 +19,8 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "ui/MyUiManger.h"
+#include "ui/Panel.h"
 
 // Answers that several features ask for: what every one of them does, and the kind by which the
 // features know theirs. A refusal reaches them only where it has texts of its own.
@@ -47,12 +50,36 @@ void LogicModel::STocJiaYuanOP(const TocJiaYuanOP& reply) {
 
 // --- Shops and rewards ---
 
-// By the offer.
+// By the offer. The trial of abilities shows itself what it gives.
 void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
-  ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
+  const auto isOpen = [](const char* name) {
+    const Panel* panel = MyUiManger::GetUI(name);
+    return panel && panel->IsShown();
+  };
+  if (!isOpen("ShenTongShiLianPanel") || isOpen("ShenTongDuiHuanPanel"))
+    ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
   Answers<TocShopBuy>::Give(reply.id, reply);
+  switch (offer.saleType) {
+    case ShopSaleType::RandomProPool:
+      return MessageManger::Show("兑换成功！");
+    case ShopSaleType::Zhanhun:
+    case ShopSaleType::QiYuanDian:
+    case ShopSaleType::WuJinLianYu:
+    case ShopSaleType::FengShenDian:
+      return MessageManger::Show("购买成功！");
+    default:
+      return;
+  }
+}
+
+// What is paid with the points that came along from another server, by the offer.
+void LogicModel::STocZhuanYiJiFenBuy(const TocZhuanYiJiFenBuy& reply) {
+  if (!reply.isSuccess) return;
+  const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
+  ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
+  Answers<TocZhuanYiJiFenBuy>::Give(reply.id, reply);
 }
 
 // By the type of the chest (GetTreasureType).

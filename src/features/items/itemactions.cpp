@@ -69,7 +69,7 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
       ShowGemMerge(row.id);
       return Hide();
     case InventoryType::LingPo:
-      MyLauncher::Show("TanKuangDuiHuanPanel");
+      MyLauncher::BaseCreatorShow("TanKuangDuiHuanPanel", row.lianhuaValue);
       return Hide();
     case InventoryType::Haorenka:
     case InventoryType::GuBaoLingChen:
@@ -226,7 +226,7 @@ void PackageInventoryInfo::Unseal() {
 void PackageInventoryInfo::OnDuiHuanBtnClick() {
   const int shop = ExchangeOf(*it->invetory);
   if (shop <= 0 || !Tables().shopData.Find(shop)) return MessageManger::Show("尚未配置兑换商店！");
-  MyLauncher::Show("TanKuangDuiHuanPanel");
+  MyLauncher::BaseCreatorShow("TanKuangDuiHuanPanel", shop);
 }
 
 void PackageInventoryInfo::OnSellBtnClick() {

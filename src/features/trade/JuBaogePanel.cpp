@@ -21,6 +21,7 @@ class JuBaogePanel final : public BaseUI {
   void OnListItemClick(int tab) { ShowPage(Pawning + tab); }
   void ShowPage(int page);
 
+  Label title{this, "title"};
   Group menu{this, "menu"};
   Choice menuBtnList{this,
                      {{"menu/Btn01", "典当"}, {"menu/Btn02", "赎回"}, {"menu/Btn03", "装备回购"}},
@@ -61,6 +62,7 @@ void JuBaogePanel::ShowPage(int page) {
 }
 
 void JuBaogePanel::OnUpdateShow(Any, Args) {
+  title.SetText(index == Pavilion ? "聚宝阁" : index == Souls ? "灵魂当铺" : "");
   menu.SetActive(index >= Pawning);
   goods.SetActive(index < Pawning);
   pawned.SetActive(index == Pawning);

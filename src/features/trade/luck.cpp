@@ -258,6 +258,7 @@ class SuanGuaPanel final : public OlderPanel<SuanGuaPanel> {
                   {"ChooseToggle/Toggle07", "离卦"},
                   {"ChooseToggle/Toggle08", "兑卦"}},
                  &SuanGuaPanel::UpdateShow};
+  Image sign{this, "Bg/sign"};
   Label costText{this, "Bg/costText"};
   Label leftTimesText{this, "LeftTimesBg/Text"};
   Label TextTimes{this, "TextTimes"};
@@ -268,6 +269,7 @@ class SuanGuaPanel final : public OlderPanel<SuanGuaPanel> {
 
 void SuanGuaPanel::UpdateShow() {
   const Trigram& chosen = Chosen();
+  sign.SetPicture(fmt::format("large {}", chosen.name));
   costText.SetText(
       "{0}卦\n未中有几率获得：{1}\n阴阳互补卦获得：{2}\n中卦有几率获得：{3}\n"
       "{0}卦消耗：通灵券x{4}（聚宝阁购买金钱礼包赠送通灵券）",

@@ -7,6 +7,7 @@
 #include "config/shop.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
+#include "features/equipment/XueJiTanChuangPanel.h"
 #include "net/GlobleIPConfig.h"
 #include "player/InventoryItem.h"
 #include "player/records/arts.h"
@@ -118,7 +119,19 @@ void ShuHuiItemUI::OnBtnClick() {
   Model().CTosShopBuy(offer.id, 1, 0).Then({this, &ShuHuiItemUI::UpdateShow});
 }
 
-void ShuHuiItemUI::ChoosePiece() {}
+void ShuHuiItemUI::ChoosePiece() {
+  XueJiTanChuangPanel::Show(
+      "装备回购",
+      PiecesOf(Player().inventoryItemlist,
+               [kind = shopItemData->value02](const InventoryItem& piece) {
+                 constexpr int sealed = 1;
+                 return piece.invetory->id == kind && !piece.isSuoding &&
+                        piece.specialSkillLv <= 0 && piece.xueJiFlag < 1 &&
+                        piece.strengthLevel < 1 && piece.chongzhuTimes < 1 &&
+                        piece.fengYinFlag != sealed;
+               }),
+      {this, [this](const Shared<InventoryItem>& piece) { ReturnFor(*piece); }});
+}
 
 void ShuHuiItemUI::ReturnFor(const InventoryItem& piece) {
   const ShopItemData& offer = *shopItemData;

@@ -183,6 +183,7 @@ void ShopItemUIThree::OnBtnClick() {
 // came, if he knows:
 //
 //   MyLauncher::BaseCreatorShow("ShenMiShopPanel", boss.killTime);
+//   Model().CTosGetShenMiShopData();
 class ShenMiShopPanel final : public BaseUI {
  public:
   static inline Ref<ShenMiShopPanel> _instance;
@@ -213,7 +214,6 @@ void ShenMiShopPanel::OnShow(Any refreshTime, Any, Args) {
   tailText.SetText("小本生意，真假难辨。");
   TimeText.SetActive(leaves > stay);
   if (leaves > stay) TimeText.Start(leaves, "剩余时间：{}");
-  Model().CTosGetShenMiShopData();
 }
 
 void ShenMiShopPanel::OnHelpClick() {
