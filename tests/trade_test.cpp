@@ -4,7 +4,7 @@
 #include "ingame.h"
 #include "look.h"
 #include "protocol/ruins.h"
-#include "ui/YinDaoDramaManagers.h"
+#include "features/guide/YinDaoDramaManagers.h"
 #include "ui/offers.h"
 
 using namespace GameServerMessage;

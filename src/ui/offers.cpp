@@ -97,6 +97,7 @@ OfferPrice::OfferPrice(const ShopItemData& offer, int64_t count, int percent) {
     amount = needed = count * offer.duihuaNumArray.at(0);
   } else if (offer.saleType == YueBing) {
     money = "月饼";
+    refusal = "道具不足，无法购买";
     owned = 0;
     for (const auto& [index, item] : Player().daojuItemList)
       if (item->invetory->id == offer.id) owned += item->count;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "config/cultivation.h"
+#include "config/cultivationrows.h"
 #include "config/item.h"
 #include "config/worldmap.h"
 #include "core/Main.h"

@@ -1,5 +1,5 @@
 #include "config/shop.h"
-#include "config/task.h"
+#include "config/taskrows.h"
 #include "core/Main.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"

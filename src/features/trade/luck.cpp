@@ -12,7 +12,7 @@
 #include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "player/gameparam.h"
-#include "player/records/arts.h"
+#include "player/records/artsrecords.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/welfare.h"

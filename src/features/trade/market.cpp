@@ -1,12 +1,12 @@
 #include "config/home.h"
 #include "config/shop.h"
+#include "features/mainscreen/PagesAbove.h"
 #include "features/trade/trade.h"
 #include "player/gameparam.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/ShopItemUI.h"
-#include "ui/mainscreen/PagesAbove.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
 

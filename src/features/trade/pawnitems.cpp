@@ -10,7 +10,7 @@
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "net/GlobleIPConfig.h"
 #include "player/InventoryItem.h"
-#include "player/records/arts.h"
+#include "player/records/artsrecords.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
