@@ -15,13 +15,13 @@ namespace {
 constexpr int32_t money = 12;  // the paired value that is paid with
 constexpr int32_t unbound = 1;
 
-// What he offers himself, and what he bought of the others today.
+// What he offers himself, what he saw last of the others, and what he bought of them today.
 struct Stall : wire::Message {
-  std::vector<PaiMaiItemInfo> own;
+  std::vector<PaiMaiItemInfo> own, seen;
   std::vector<int64_t> bought;
   static const wire::Schema schema;
 };
-MESSAGE(Stall, REP(1, own), REP(2, bought));
+MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, bought));
 
 // What the others would pay for one.
 int32_t WorthOf(const Inventory& kind) {
@@ -51,7 +51,7 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
                            .subType = subType,
                            .rootType = rootType};
     listing.price = WorthOf(*kind) * listing.count * (90 + id % 5 * 10) / 100;
-    if (isPiece) listing.equipInfo = MakeEquip(visit.player, *kind);
+    if (isPiece) listing.equipInfo = MakeEquip(visit.server.tables, visit.player, *kind);
     goods.push_back(std::move(listing));
   }
   return goods;
@@ -104,11 +104,12 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
   own.push_back(std::move(listing));
 }
 
-// Gear comes back as it was.
-void GiveBack(Visit& visit, const PaiMaiItemInfo& listing) {
+// Gear comes as it is.
+void GiveOver(Visit& visit, const PaiMaiItemInfo& listing) {
   if (!listing.equipInfo) return visit.Give({{.id = listing.cfgID, .count = listing.count}});
   EquipInfo piece = *listing.equipInfo;
   piece.count = 1;
+  piece.bindFlag = unbound;
   visit.player.bags->Equips.push_back(piece);
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
@@ -131,16 +132,18 @@ void AnswerAuction(GameServer& server) {
 
   server.On([](Visit& visit, const TosGetPaiMaiHangItems& ask, TocGetPaiMaiHangItems& reply) {
     reply.infos = GoodsOf(visit, ask.subType, ask.rootType);
+    visit.player.Of<Stall>().seen = reply.infos;
     reply.sum = int32_t(reply.infos.size());
     reply.pageIndex = 1;
   });
   server.On([](Visit& visit, const TosBuyPaiMaiHangItem& ask, TocBuyPaiMaiHangItem&) {
-    std::vector<PaiMaiItemInfo> goods = GoodsOf(visit, ask.subType, ask.rootType);
-    const PaiMaiItemInfo& listing = Find(goods, &PaiMaiItemInfo::index, ask.index, RET_FAIL);
+    std::vector<PaiMaiItemInfo>& seen = visit.player.Of<Stall>().seen;
+    const PaiMaiItemInfo listing = Find(seen, &PaiMaiItemInfo::index, ask.index, RET_FAIL);
     if (visit.Pair(money) < listing.price) throw Refusal{RET_FAIL};
     visit.SetPair(money, visit.Pair(money) - listing.price);
     visit.player.Of<Stall>().bought.push_back(listing.index);
-    visit.Give({{.id = listing.cfgID, .count = listing.count}});
+    std::erase_if(seen, [&](const PaiMaiItemInfo& each) { return each.index == listing.index; });
+    GiveOver(visit, listing);
   });
 
   server.On(
@@ -150,7 +153,7 @@ void AnswerAuction(GameServer& server) {
     reply.infos = visit.player.Of<Stall>().own;
   });
   server.On([](Visit& visit, const TosPullOffJiShouItem& ask, TocPullOffJiShouItem&) {
-    GiveBack(visit, TakeListing(visit, ask.Index, false));
+    GiveOver(visit, TakeListing(visit, ask.Index, false));
   });
   server.On([](Visit& visit, const TosJieSuanJiShouItem& ask, TocJieSuanJiShouItem&) {
     const int32_t price = TakeListing(visit, ask.Index, true).price;
