@@ -12,8 +12,6 @@ class InGameTest : public GameTest {
   explicit InGameTest(Progress progress = Progress::Beginner) {
     server.progressOf = [=](int) { return progress; };
     RegisterFeatures();
-    // Another test may have chosen a server that isn't there.
-    Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server.Port()});
     EXPECT_TRUE(EnterGame(server));
     Settle();
     MyUiManger::CloseBtnClick("GonggaoPanel");  // the notices, and with them the guide
