@@ -82,6 +82,6 @@ void JuBaogePanel::OnUpdateShow(Any, Args) {
 
 }  // namespace
 
-void RegisterPavilion() {
+void RegisterJuBaoge() {
   MyLauncher::Add<JuBaogePanel>("JubaogePanel", "聚宝阁");
 }

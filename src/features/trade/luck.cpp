@@ -1,4 +1,4 @@
-#include <array>
+#include <algorithm>
 
 #include "config/character.h"
 #include "config/guide.h"
@@ -9,6 +9,7 @@
 #include "core/ToolManager.h"
 #include "features/quests/HelpPanel.h"
 #include "features/trade/trade.h"
+#include "features/treasures/DaojuTimesShowPanel.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "player/gameparam.h"
@@ -294,7 +295,9 @@ void SuanGuaPanel::OnLunhuizhiBtnClick() {
 void ShowFortune(const TocSuanGua& reply) {
   if (reply.count != 1) {
     MessageManger::Show("您成功进行了十次卜卦");
-    return MessageManger::ShowInventory(reply.itemRewards);
+    return DaojuTimesShowPanel::Show(reply.itemRewards, ticket,
+                                     trigrams[std::clamp(reply.index, 1, 8) - 1].cost,
+                                     {&SuanGuaPanel::Instance(), &SuanGuaPanel::OnShilianBtnClick});
   }
   const int drawn = reply.randomNums.at(0);
   const char* result = drawn == reply.index                 ? "恭喜你中卦了"

@@ -5,7 +5,7 @@
 void RegisterTrade() {
   MyLauncher::Add<BuyPanel>("BuyPanel", "购买");
   RegisterMarket();
-  RegisterPavilion();
+  RegisterJuBaoge();
   RegisterShops();
   RegisterLuck();
   RegisterExchanges();

@@ -5,7 +5,7 @@ void RegisterTrade();
 
 // Its parts.
 void RegisterMarket();
-void RegisterPavilion();
+void RegisterJuBaoge();
 void RegisterShops();
 void RegisterLuck();
 void RegisterExchanges();
