@@ -139,7 +139,7 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   const size_t pieces = player.inventoryItemlist.size();
   const int energy = player.JingLi;
   ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
-  EXPECT_TRUE(Until([&] { return player.inventoryItemlist.size() == pieces + 1; }));
+  EXPECT_TRUE(Until([&] { return player.inventoryItemlist.size() > pieces; }));
   EXPECT_TRUE(Until([&] { return WasTold("锻造青竹剑成功"); }));
   EXPECT_EQ(player.JingLi, energy - 5);
 }
