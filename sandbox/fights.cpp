@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "battle/CombatManager.h"
-#include "config/boss.h"
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/equipmentrows.h"
@@ -258,9 +257,10 @@ bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t comba
 
 }  // namespace
 
-TocFight GameServer::Fight(const Player& player, const CombatPoint& point) {
+TocFight GameServer::Fight(const Player& player, const CombatPoint& point, float bossHp) {
   ::Fight fight = FightOf(*this, player);
   fight.combatPoint = &point;
+  fight.bossHp = bossHp;
   return ToMessage(*CombatManager().Run(fight));
 }
 
@@ -378,17 +378,4 @@ void AnswerFights(GameServer& server) {
               ++props.MaxMapID;
               visit.PushProps({VQPROPTYPE_MAXMAPID});
             });
-  server.On(VQCommonFightFail_ChallengeBoss, [&server](Visit& visit, const TosChallengeBoss& ask,
-                                                       TocChallengeBoss& reply) {
-    const BossData* boss = server.tables.bossData.Find(ask.bossID);
-    const MapData* map = boss ? server.tables.mapData.Find(boss->mapid) : nullptr;
-    if (!map || map->combatPointIDs.empty()) throw Refusal{RET_BOSS_CANNOTFIND};
-    const CombatPoint& point = server.tables.combatPoint[map->combatPointIDs[0]];
-    reply.fightInfos = server.Fight(visit.player, point);
-    reply.fightRewards = reply.fightInfos->IsSuccess ? server.Pay(visit, point)
-                                                     : TocFightReward{.MapID = map->mapID};
-    reply.canyuRewards = TocFightReward{.MapID = map->mapID};
-    visit.Count(TaskManner::TiaozhanSelfBossTimes);
-    visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);
-  });
 }

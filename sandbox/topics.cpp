@@ -17,6 +17,9 @@
   TOPIC(Chats)        \
   TOPIC(Fights)       \
   TOPIC(Dungeons)     \
+  TOPIC(Bosses)       \
+  TOPIC(HelpBosses)   \
+  TOPIC(Quiz)         \
   TOPIC(Growth)       \
   TOPIC(WorldMap)     \
   TOPIC(Home)         \

@@ -1,6 +1,7 @@
 #include "app/features.h"
 
 #include "features/benches/benches.h"
+#include "features/bosses/bosses.h"
 #include "features/combat/combat.h"
 #include "features/confirmations/confirmations.h"
 #include "features/cultivation/cultivation.h"
@@ -26,6 +27,7 @@ void RegisterFeatures() {
   RegisterMainScreen();
   RegisterGuides();
   RegisterCombat();
+  RegisterBosses();
   RegisterCultivation();
   RegisterItems();
   RegisterEquipment();

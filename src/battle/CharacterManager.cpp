@@ -93,6 +93,10 @@ void CharacterManager::InitCombatUnit(const Fight& fight) {
     for (const Monster* monster : MonstersOf(*fight.combatPoint, fight.tables))
       add(enemyCharacterDic)
           .SetMonster(*monster, 3 + int(enemyCharacterDic.Size()), CharacterType::Enemy);
+  if (fight.bossHp > 0 && enemyCharacterDic[0]) {
+    float& hp = enemyCharacterDic[0]->battleProperty._hp;
+    hp = std::min(hp, fight.bossHp);
+  }
 
   allCharacterDic = playerCharacterDic;
   for (CombatCharacter* enemy : enemyCharacterDic) allCharacterDic.Add(enemy);

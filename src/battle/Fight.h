@@ -52,6 +52,7 @@ struct Fight {
   FightingPlayer player;
   std::vector<Shared<CharacterData>> party;   // at positions 1 to 3
   const CombatPoint* combatPoint{};           // its monsters stand at positions 4 to 6
+  float bossHp{};  // what earlier fights have left of the first of them; 0 while it is whole
   std::vector<Shared<CharacterData>> rivals;  // other players' characters, in the monsters' place
   int32_t mapID{};
   CombatManner combatManner{};

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 // Panels that ask for fights which the player doesn't watch. The answers find them by their names
 // and bring them the result at once.
 
@@ -8,6 +11,10 @@ class SpiritServant {
  public:
   virtual bool TaskEquality(int type, int monsterID) const = 0;  // what he is doing now
   virtual void NullNewData() = 0;                                // he has fought a boss
+  // The bosses that wait for help, by the ids of the search. False when he isn't looking for them.
+  virtual bool YuanZhuList(const std::vector<std::string>& /*serchIds*/) { return false; }
+  // The field bosses have been asked about: if that is what he does, he goes for the next one.
+  virtual void FindOneYewaiBossToAtk() {}
 
  protected:
   ~SpiritServant() = default;

@@ -25,14 +25,14 @@ void AddFights() {
   On("SelfBossTimesAdd", [] {
     if (Player().selfBossBuyTimes >= 15) return Refuse("可购买次数不足，无法购买！");
     if (Player().wencaiValue < 500) return Refuse("文采值不足，无法购买！");
-    Model().CTosBuySingleBossTimes();
+    Model().CTosBuySingleBossTimes().ShowMask();
     return false;  // the answer closes the dialog
   });
   On("YewaiBossTimesAdd", [] {
     if (Player().yewaiBossBuyTimes >= Player().yewaiMaxTimes())
       return Refuse("可购买次数不足，无法购买！");
     if (!Cost().Diamond(50).CanPay("{}不足，无法购买！")) return false;
-    Model().CTosBuyYeWaiBossTimes(1);
+    Model().CTosBuyYeWaiBossTimes(1).ShowMask();
     return false;  // the same
   });
   On("ChongzhiTianJiZhiZheng", [] {

@@ -1,0 +1,187 @@
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "config/taskrows.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/palace.h"
+#include "protocol/welfare.h"
+#include "sandbox/bosses.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t attacksInAll = 30;
+
+// The bosses that a player has raised and not yet handed in, and the beast at his home.
+struct CallsForHelp : wire::Message {
+  std::vector<YuanZhuBossInfo> all;
+  Maybe<JinShuBossInfo> beast;
+  static const wire::Schema schema;
+};
+MESSAGE(CallsForHelp, REP(1, all), OPT(2, beast));
+
+struct HelpBoss {
+  YuanZhuBossInfo info;
+  Hitters hitters;
+};
+
+// All that wait, by owner and boss.
+using HelpBosses = std::map<std::pair<int32_t, int32_t>, HelpBoss>;
+
+void Tell(Visit& visit, const HelpBoss& boss) {
+  visit.Push(TocUpdateYuanZhuBossInfo{.info = boss.info, .rankInfos = boss.hitters.Ranked()});
+}
+
+void CallOthers(GameServer& server, HelpBosses& bosses) {
+  int32_t id = 2003;
+  for (const Player& other : BossHunters(server)) {
+    const RoleInfo& role = *other.role;
+    const int64_t hp = FullHp(server, BossOf(server, id));
+    HelpBoss& boss = bosses[{role.ActorID, id}];
+    boss.info = {.actorID = role.ActorID,
+                 .bossid = id,
+                 .hp = hp / 2,
+                 .createrName = role.ActorName,
+                 .leftTimes = attacksInAll - 4};
+    boss.hitters.Add(role.ActorID, role.ActorName, hp - hp / 2);
+    --id;
+  }
+}
+
+// The owner's record outlives the server.
+void Keep(const Player& player, const HelpBoss& boss) {
+  if (boss.info.actorID != player.role->ActorID) return;
+  std::vector<YuanZhuBossInfo>& own = player.Of<CallsForHelp>().all;
+  const auto known = std::ranges::find(own, boss.info.bossid, &YuanZhuBossInfo::bossid);
+  if (known == own.end())
+    own.push_back(boss.info);
+  else
+    *known = boss.info;
+}
+
+// --- The beast of the New Year ---
+
+constexpr int32_t beastOfPlayer = 61;
+
+JinShuBossInfo& BeastOf(Visit& visit) {
+  Maybe<JinShuBossInfo>& beast = visit.player.Of<CallsForHelp>().beast;
+  if (!beast) throw Refusal{RET_BOSS_CANNOTFIND};
+  return *beast;
+}
+
+// A new one comes when the last one has fled or is dead.
+void SendBeast(Visit& visit) {
+  GameServer& server = visit.server;
+  const int32_t level = LevelOf(visit.player), now = int32_t(server.now());
+  const int32_t id = 13001 + (level >= 80) + (level >= 120);
+  const BossData& row = BossOf(server, id);
+  Maybe<JinShuBossInfo>& beast = visit.player.Of<CallsForHelp>().beast;
+  if (beast && beast->hp > 0 && now < beast->createrTime + row.missSecond) return;
+  const int32_t star = 1 + server.dice.Draw(0, 8);
+  constexpr double factors[] = {1.25, 3, 5};
+  const double factor = star >= 5 && star <= 7 ? factors[star - 5] : 1;
+  beast = JinShuBossInfo{.actorID = visit.player.role->ActorID,
+                         .bossid = id,
+                         .hp = int64_t(double(FullHp(server, row)) * factor),
+                         .createrName = visit.player.role->ActorName,
+                         .star = star,
+                         .createrTime = now,
+                         .abilityID = 102};
+  visit.SetPair(beastOfPlayer, id);
+}
+
+void Fight(Visit& visit, const BossData& row, int64_t& hp, bool isRewarded, Hitters* hitters,
+           TocFightYuanZhuBoss& reply) {
+  BossFight fight = AttackBoss(visit, row, hp, isRewarded);
+  hp -= fight.damage;
+  const RoleInfo& role = *visit.player.role;
+  if (hitters) hitters->Add(role.ActorID, role.ActorName, fight.damage);
+  reply.fightInfos = std::move(fight.record);
+  reply.fightRewards = std::move(fight.won);
+  reply.canyuRewards = std::move(fight.taking);
+}
+
+}  // namespace
+
+void AnswerHelpBosses(GameServer& server) {
+  const auto bosses = std::make_shared<HelpBosses>();
+  const auto find = [=, &server](int32_t actor, int32_t id) -> HelpBoss& {
+    if (bosses->empty()) CallOthers(server, *bosses);
+    const auto boss = bosses->find({actor, id});
+    if (boss == bosses->end()) throw Refusal{RET_BOSS_CANNOTFIND};
+    return boss->second;
+  };
+  server.AtNewDay([](Player& player) { player.props->YuanzhuTimes = 5; });
+  server.AtLogin([=, &server](Visit& visit) {
+    if (bosses->empty()) CallOthers(server, *bosses);
+    for (const YuanZhuBossInfo& own : visit.player.Of<CallsForHelp>().all)
+      bosses->try_emplace({own.actorID, own.bossid}, HelpBoss{.info = own});
+    visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
+    SendBeast(visit);
+  });
+
+  server.On([=](Visit& visit, const TosUpdateYuanZhuBossInfo& ask) {
+    Tell(visit, find(ask.actorID, ask.bossid));
+  });
+  server.On([=, &server](Visit& visit, const TosGetSomeYuanZhuBoss&, TocGetSomeYuanZhuBoss& reply) {
+    if (bosses->empty()) CallOthers(server, *bosses);
+    for (const auto& [key, boss] : *bosses)
+      if (key.first != visit.player.role->ActorID && boss.info.hp > 0)
+        reply.infos.push_back(boss.info);
+  });
+  server.On([=, &server](Visit& visit, const TosCreateYuanZhuBoss& ask, TocCreateYuanZhuBoss&) {
+    const BossData& row = BossOf(server, ask.id);
+    if (row.type != BossType::YuanzhuBoss) throw Refusal{RET_BOSS_CANNOTCREATE};
+    const RoleInfo& role = *visit.player.role;
+    HelpBoss& boss = (*bosses)[{role.ActorID, row.id}];
+    if (!boss.info.bossid)
+      boss.info = {.actorID = role.ActorID,
+                   .bossid = row.id,
+                   .hp = FullHp(server, row),
+                   .createrName = role.ActorName,
+                   .leftTimes = attacksInAll};
+    Keep(visit.player, boss);
+    Tell(visit, boss);
+  });
+  server.On([=](Visit& visit, const TosFinishYuanZhuBoss& ask, TocFinishYuanZhuBoss&) {
+    const int32_t actor = visit.player.role->ActorID;
+    if (find(actor, ask.id).info.hp > 0) throw Refusal{RET_BOSS_ISALIVE};
+    bosses->erase({actor, ask.id});
+    std::erase_if(visit.player.Of<CallsForHelp>().all,
+                  [&](const YuanZhuBossInfo& own) { return own.bossid == ask.id; });
+    visit.Count(TaskManner::YuanzhuIDClear, 1, ask.id);
+  });
+
+  server.On(VQCommonFightFail_YuanZhuBoss,
+            [=, &server](Visit& visit, const TosFightYuanZhuBoss& ask, TocFightYuanZhuBoss& reply) {
+              const BossData& row = BossOf(server, ask.bossid);
+              if (ask.jinshuFlag == 1) {
+                JinShuBossInfo& beast = BeastOf(visit);
+                if (beast.hp < 1) throw Refusal{RET_BOSS_ISDIE};
+                Fight(visit, row, beast.hp, true, nullptr, reply);
+                if (beast.hp < 1) visit.SetPair(beastOfPlayer, 0);
+                return;
+              }
+              HelpBoss& boss = find(ask.actorid, ask.bossid);
+              if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
+              if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+              --boss.info.leftTimes;
+              // Helping is always possible, and pays a few times a day.
+              ActorProps& props = *visit.player.props;
+              const bool isOwner = ask.actorid == visit.player.role->ActorID;
+              const bool isRewarded = isOwner || props.YuanzhuTimes > 0;
+              if (!isOwner && isRewarded) {
+                --props.YuanzhuTimes;
+                visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
+              }
+              Fight(visit, row, boss.info.hp, isRewarded, &boss.hitters, reply);
+              if (!isOwner) visit.Count(TaskManner::YuanZhuBossTimes);
+              Keep(visit.player, boss);
+            });
+  server.On([](Visit& visit, const TosUpdateJinShuBossInfo&, TocUpdateJinShuBossInfo& reply) {
+    SendBeast(visit);
+    reply.info = BeastOf(visit);
+  });
+}

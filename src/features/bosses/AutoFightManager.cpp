@@ -1,0 +1,66 @@
+#include "features/bosses/AutoFightManager.h"
+
+#include "config/boss.h"
+#include "core/MessageManger.h"
+#include "engine/Log.h"
+#include "features/bosses/bossrow.h"
+#include "features/combat/Fights.h"
+#include "player/CharacterData.h"
+#include "player/records/dungeonrecords.h"
+#include "ui/screen.h"
+
+bool AutoFightManager::IsFree() {
+  return Fights::CheckCurrentFight(CombatManner::SelfBoss, false);
+}
+
+bool AutoFightManager::AddYewaiBossID(int bossID) {
+  if (std::ranges::count(chosenAutoFightYewaibossIDs, bossID) > 0) return false;
+  chosenAutoFightYewaibossIDs.push_back(bossID);
+  timer = 1;  // the next frame goes on
+  return true;
+}
+
+bool AutoFightManager::DelYewaiBossID(int bossID) {
+  if (std::erase(chosenAutoFightYewaibossIDs, bossID) == 0) return false;
+  timer = 1;
+  return true;
+}
+
+void AutoFightManager::OnFrame(float seconds) {
+  timer += seconds;
+  if (timer < 1) return;
+  timer = 0;
+  Tick();
+}
+
+void AutoFightManager::Tick() {
+  constexpr int charm = 442, ticksBetweenNews = 5;
+  if (chosenAutoFightYewaibossIDs.empty() || !IsFree()) return;
+  const int left = Player().GetLengQueLeftTime();
+  Log::Info("lengQueTime:{}", left);
+  if (left >= 1) return;
+  if (Player().yewaiBossAtkTimes <= 0 && Player().ComputeInventoryNum(charm) < 1)
+    return MessageManger::Show("参与次数不足，无法挑战，自动挑战结束!");
+  if (++updateTimer >= ticksBetweenNews) {
+    updateTimer = 0;
+    Model().CTosUpdateYeWaiBossInfo(2, chosenAutoFightYewaibossIDs);
+    return;
+  }
+  for (const int id : chosenAutoFightYewaibossIDs) {
+    if (id <= 0 || !IsFree() || !CanFight(id)) continue;
+    Fights::OnSelfBossBtnClick(id, 0).Watch();
+    Log::Info("开始攻击{}", id);
+  }
+}
+
+// It lives, and is one for the player's level or realm.
+bool AutoFightManager::CanFight(int bossID) {
+  constexpr int levelsOfBoss = 30;
+  const BossItem* boss = StateOfBoss(bossID);
+  if (!boss || boss->leftHp <= 0) return false;
+  Log::Info("leftHp:{}", boss->leftHp);
+  const BossData& row = *boss->bossData;
+  if (row.jingJieLv > 0) return Player().jingjieLevel >= row.jingJieLv;
+  const int level = Player().character01 ? Player().character01->lv : 0;
+  return level >= row.lv && level < row.lv + levelsOfBoss;
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Component.h"
+
+// Fights the field bosses that the player has chosen, whenever the party is free.
+class AutoFightManager final : public Component {
+ public:
+  static inline Ref<AutoFightManager> _instance;
+
+  // False when the boss is chosen already, or isn't.
+  bool AddYewaiBossID(int bossID);
+  bool DelYewaiBossID(int bossID);
+
+ private:
+  void BeforeCreate() override { _instance = this; }
+  void OnFrame(float seconds) override;
+  void Tick();
+  static bool IsFree();
+  static bool CanFight(int bossID);
+
+  std::vector<int> chosenAutoFightYewaibossIDs;
+  float timer = 0;
+  int updateTimer = 0;  // since the bosses were last asked about
+};

@@ -1,0 +1,50 @@
+#include "features/bosses/DamageTiers.h"
+
+#include "config/boss.h"
+#include "config/monster.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "protocol/dungeon.h"
+#include "ui/BossCard.h"
+#include "ui/screen.h"
+
+using GameServerMessage::BossInfo;
+
+int64_t FullHpOf(const BossInfo& info) {
+  const BossData* row = Tables().bossData.Find(info.bossID);
+  const Monster* monster = row ? MonsterOf(*row) : nullptr;
+  return monster ? static_cast<int64_t>(monster->hp * (static_cast<float>(info.hPTimes) + 1)) : 0;
+}
+
+void MarkClaimed(BossInfo& info, int tier) {
+  if (tier < 0 || tier > 2) return;
+  info.rewardStatus.resize(3);
+  info.rewardStatus[static_cast<size_t>(tier)] = true;
+}
+
+DamageTiers::DamageTiers(const BossInfo& info, Shares shares) : info(info), shares(shares) {
+  const int64_t full = FullHpOf(info);
+  if (full > 0) rate = static_cast<float>(info.mydamage) / static_cast<float>(full);
+}
+
+bool DamageTiers::IsClaimed(int tier) const {
+  const auto place = static_cast<size_t>(tier);
+  return place < info.rewardStatus.size() && info.rewardStatus[place];
+}
+
+std::string DamageTiers::ShareLine() const {
+  return fmt::format("累计造成总气血伤害{:.2f}%", rate * 100);
+}
+
+std::string DamageTiers::StateOf(int tier) const {
+  using enum ColorMySelf;
+  if (rate < shares.at(tier)) return TextManager::SetColor("未达成", Dark);
+  return IsClaimed(tier) ? TextManager::SetColor("已领取", Red)
+                         : TextManager::SetColor("可领取", Green);
+}
+
+void DamageTiers::Claim(int tier, int bossID) const {
+  if (IsClaimed(tier)) return MessageManger::Show("奖励已领取");
+  if (rate < shares.at(tier)) return MessageManger::Show("你的伤害不足以领取奖励，请道友努力");
+  Model().CTosActorWorldBossReward(tier, bossID).ShowMask();
+}

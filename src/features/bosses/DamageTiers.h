@@ -1,0 +1,33 @@
+#pragma once
+
+#include <array>
+#include <string>
+
+namespace GameServerMessage {
+struct BossInfo;
+}
+
+// Rewards for the share of a boss's full hit points that the player has struck off, by himself and
+// in all his fights against it.
+class DamageTiers {
+ public:
+  using Shares = std::array<float, 3>;
+  DamageTiers(const GameServerMessage::BossInfo& info, Shares shares);
+
+  std::string ShareLine() const;
+  std::string StateOf(int tier) const;  // in its colour
+  // Asks for the reward, or says why there is none.
+  void Claim(int tier, int bossID) const;
+
+ private:
+  bool IsClaimed(int tier) const;
+
+  const GameServerMessage::BossInfo& info;
+  Shares shares;
+  float rate = 0;
+};
+
+// The hit points that a boss of the whole server begins with.
+int64_t FullHpOf(const GameServerMessage::BossInfo& info);
+// The server has given the reward of that tier.
+void MarkClaimed(GameServerMessage::BossInfo& info, int tier);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "ui/Hub.h"
+#include "ui/OlderPanel.h"
+
+// The hub of encounters: a key for each, and the chosen one below.
+class QiyuPanel final : public OlderPanel<QiyuPanel> {
+ public:
+  void Show() override;  // on the page of worship
+
+  void OpenDaTi() { pages.Choose(1); }
+  void OpenGouNian() { pages.Choose(4); }
+  void YueGongKuiZeng() { pages.Choose(6); }
+  // What a page asked for has come.
+  void Answered(const std::string& page) { pages.Answered(page); }
+
+ private:
+  void NameKeys();
+
+  Hub pages;
+  Button backBtn{this, "backBtn", &QiyuPanel::Hide};
+
+ public:
+  QiyuPanel();
+};

@@ -1,0 +1,75 @@
+#include "features/bosses/SharedBossPage.h"
+
+#include "config/boss.h"
+#include "config/guide.h"
+#include "core/Main.h"
+#include "core/TextManager.h"
+#include "features/bosses/DamageTiers.h"
+#include "features/quests/HelpPanel.h"
+#include "protocol/marriage.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr const char* rules =
+    "\n\n\n玩法介绍：\n"
+    "1、每轮魔神都会检测玩家的最高福源状态进行记录，总福源越高，出现超稀有魔神的几率就越高！\n"
+    "2、超稀有魔神，会给所有参与此轮魔神的玩家额外奖励10个高级淬炼石头以及2000万金钱！\n"
+    "3、超稀有魔神的气血值特别高，需要大家一起配合！\n"
+    "4、普通魔神会动态计算气血，当此轮魔神的存活时间不及5分钟时，下一轮会重新调整魔神的气血值，击杀"
+    "越"
+    "快，则下一轮气血值越高。且不会额外增加奖励！\n"
+    "5、如果此次魔神不是超稀有，则下次刷新超稀有魔神的概率不会被重置！\n"
+    "6、如果此次魔神是超稀有，那么此次魔神的福源积累将不会给下次刷新魔神带来任何增益。";
+constexpr const char* lastRule =
+    "\n7、玩家对魔神的伤害将根据时间增加，15分钟开始，每五分钟增加200%，最大增加到2000%"
+    "，且30分钟后每次"
+    "攻击都会附加魔神气血上限千分之5的伤害";
+
+}  // namespace
+
+void SharedBossPage::OnShow(Any param1, Any param2, Args args) {
+  if (const auto* given = std::any_cast<BossInfo>(&param1)) info = *given;
+  OnUpdateShow(param2, args);
+}
+
+void SharedBossPage::OnSetInfo(Any param1, Any) {
+  if (const auto* given = std::any_cast<BossInfo>(&param1))
+    info = *given;
+  else if (const auto* claim = std::any_cast<TocActorWorldBossReward>(&param1))
+    MarkClaimed(info, claim->index);
+  if (IsShown()) UpdateShow();
+}
+
+const BossData* SharedBossPage::Row() const {
+  return Tables().bossData.Find(info.bossID);
+}
+
+int SharedBossPage::SecondsSinceAttack() const {
+  return Main::_instance->GetCurrentTime() - info.lastChallengeTime;
+}
+
+std::string SharedBossPage::CoolDown(const char* what, int secondsLeft) {
+  const int seconds = std::max(secondsLeft, 0);
+  return TextManager::SetColor(fmt::format("{}冷却时间：{}秒", what, seconds),
+                               seconds ? ColorMySelf::Red : ColorMySelf::Green);
+}
+
+std::string SharedBossPage::RefreshLine() {
+  const DateTime now = Main::_instance->GetGameServerTimeDateTime();
+  const int hour = now.hour <= 11 ? 11 : now.hour <= 20 ? 20 : 35;
+  return fmt::format("刷新时间：{}小时{}分", hour - now.hour, 60 - now.minute);
+}
+
+void SharedBossPage::ShowRules(bool isLast) const {
+  const BossData* row = Row();
+  if (!row) return;
+  HelpPanel::Instance().Show(row->name + "数据详解", row->desc + rules + (isLast ? lastRule : ""),
+                             HelpTextLoadType::BossInfo);
+}
+
+void TellPage(const char* uiName, const std::any& what) {
+  if (auto* page = dynamic_cast<BaseUI*>(MyUiManger::GetUI(uiName))) page->SetInfo(what);
+}

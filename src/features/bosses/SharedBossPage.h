@@ -1,0 +1,31 @@
+#pragma once
+
+#include "protocol/dungeon.h"
+#include "ui/BaseUI.h"
+#include "ui/BossCard.h"
+
+struct BossData;
+
+// A page about a boss that many players fight. The server's answers open it, and bring what has
+// changed since:
+//
+//   MyLauncher::BaseCreatorShow("RoomBossPanel", info);
+//   TellPage("RoomBossPanel", reply);  // a reward that the player has got
+class SharedBossPage : public BaseUI {
+ protected:
+  void OnShow(Any param1, Any param2, Args args) override;
+  void OnSetInfo(Any param1, Any param2) override;
+
+  const BossData* Row() const;
+  int SecondsSinceAttack() const;  // of the player
+  // The seconds until the next one in red, or a green 0.
+  static std::string CoolDown(const char* what, int secondsLeft);
+  // When demons and clouds come back: at 12 and 21 in China.
+  static std::string RefreshLine();
+  void ShowRules(bool isLast) const;  // with the rule that only demons have
+
+  GameServerMessage::BossInfo info;
+};
+
+// Nothing while there is no such page.
+void TellPage(const char* uiName, const std::any& what);

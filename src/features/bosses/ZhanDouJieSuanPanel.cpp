@@ -1,0 +1,93 @@
+#include "features/bosses/ZhanDouJieSuanPanel.h"
+
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "core/ToolManager.h"
+#include "features/combat/rewardtexts.h"
+#include "protocol/dungeon.h"
+#include "protocol/task.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Kind { Boss = 1, TeamDungeon = 2 };
+
+std::string NameOf(int id, Kind kind) {
+  const FubenData* dungeon = kind == TeamDungeon ? Tables().fubendata.Find(id) : nullptr;
+  if (dungeon) return "挑战" + dungeon->name;
+  const BossData* boss = Tables().bossData.Find(id);
+  return boss ? "挑战" + boss->name : "";
+}
+
+void AddItems(std::string& text, const TocFightReward& reward) {
+  for (const std::string& line : WonItems(reward.itemRewards)) text += line + "\n";
+  for (const std::string& line : SoldItems(reward.sellItems)) text += line + "\n";
+}
+
+}  // namespace
+
+void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
+  time = 5;
+  TextTime.SetText("继续({})", time);
+  type = Param<int>(param1);
+  if (const auto* fight = std::any_cast<TocChallengeBoss>(&param2)) {
+    Tell(NameOf(fight->bossID, Boss), fight->fightInfos ? fight->fightInfos->curDmg : 0,
+         fight->fightRewards, fight->canyuRewards,
+         fight->fightRewards && fight->fightRewards->IsSuccess);
+  } else if (const auto* dungeon = std::any_cast<TocFightDuoRenFuBen>(&param2);
+             dungeon && dungeon->fightInfo) {
+    Model().isFightingDuorenFuben = false;
+    const auto& all = *dungeon->fightInfo;
+    askAgain = {all.fubenid, dungeon->bKuaFu, dungeon->fubenTypeFlag};
+    Tell(NameOf(all.fubenid, TeamDungeon), 0,
+         all.fightRewards.empty() ? Maybe<TocFightReward>{} : all.fightRewards[0], all.paramRewards,
+         !all.fightInfos.empty() && all.fightInfos[0].IsSuccess);
+  }
+  textInfo.SetText(text);
+  view.ScrollToEnd();
+}
+
+// What a further fight gave stands below what is shown already.
+void ZhanDouJieSuanPanel::Tell(const std::string& heading, int64_t damage,
+                               const Maybe<TocFightReward>& reward,
+                               const Maybe<TocFightReward>& taking, bool isWon) {
+  if (!text.empty()) text += "\n\n";
+  text += heading;
+  if (damage != 0) text += "\n造成伤害 " + ToolManager::NumShow(damage) + "\n";
+  text += "\n";
+  if (reward && reward->IsSuccess) {
+    text += ToolManager::GetRewardSourceStr(*reward) + "\n";
+    AddItems(text, *reward);
+  }
+  if (taking) {
+    if (const std::string line = TakingPartStr(*taking); !line.empty()) text += line + "\n";
+    AddItems(text, *taking);
+  }
+  text += isWon ? "\n战斗胜利" : "\n战斗失败";
+}
+
+void ZhanDouJieSuanPanel::OnHide(Any) {
+  text.clear();
+  if (!keepsCall) zhandouCall = {};
+  keepsCall = false;
+}
+
+void ZhanDouJieSuanPanel::OnSecond() {
+  if (time < 1) return;
+  --time;
+  TextTime.SetText("继续({})", time);
+  if (time > 0) return;
+  if (type == TeamDungeon) {
+    Model().CTosActorMultipleInstanceTeamData(askAgain.dungeon, askAgain.isAcross, askAgain.flag);
+    keepsCall = true;
+  }
+  Hide();
+}
+
+void ZhanDouJieSuanPanel::OnButton_BtnLeaveClick() {
+  const Callback<> follow = zhandouCall;
+  Hide();
+  follow();
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "protocol/message.h"
+#include "ui/BaseUI.h"
+#include "ui/Widgets.h"
+
+namespace GameServerMessage {
+struct TocFightReward;
+}
+
+// How a fight ended that the player didn't watch. It closes by itself.
+//
+//   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);  // TocChallengeBoss
+//   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 2, reply);  // TocFightDuoRenFuBen
+class ZhanDouJieSuanPanel final : public BaseUI {
+ public:
+  // What follows when the player leaves it himself, while the page that asked for it is there.
+  // Closing the window forgets it.
+  static inline Callback<> zhandouCall;
+
+ private:
+  using Reward = GameServerMessage::TocFightReward;
+
+  void OnShow(Any param1, Any param2, Args args) override;
+  void OnHide(Any) override;
+  void OnSecond() override;
+  void Tell(const std::string& heading, int64_t damage, const Maybe<Reward>& reward,
+            const Maybe<Reward>& taking, bool isWon);
+  void OnButton_BtnLeaveClick();
+
+  Label tileName{this, "Bg/Image/#tileName"};
+  Group view{this, "Scroll View"};
+  Label textInfo{this, "Scroll View/#textInfo"};
+  Button BtnLeave{this, "#BtnLeave", &ZhanDouJieSuanPanel::OnButton_BtnLeaveClick};
+  Label TextTime{this, "#BtnLeave/#TextTime"};
+
+  std::string text;
+  int type = 0, time = 5;
+  bool keepsCall = false;
+  struct {
+    int dungeon = 0;
+    bool isAcross = false;
+    int flag = 0;
+  } askAgain;  // for the teams of the dungeon
+};

@@ -1,0 +1,19 @@
+#include "features/bosses/attack.h"
+
+#include <algorithm>
+
+#include "core/MessageManger.h"
+
+bool IsHindered(std::initializer_list<Obstacle> obstacles) {
+  const auto first = std::ranges::find_if(obstacles, &Obstacle::isThere);
+  if (first == obstacles.end()) return false;
+  MessageManger::Show(first->toast);
+  return true;
+}
+
+StartedFight AttackBoss(int bossID, std::initializer_list<Obstacle> obstacles, bool isWatched) {
+  if (IsHindered(obstacles)) return StartedFight(false);
+  const StartedFight fight = Fights::OnSelfBossBtnClick(bossID, 0);
+  if (fight && isWatched) fight.Watch();
+  return fight;
+}

@@ -1,0 +1,30 @@
+#include "features/bosses/bossrow.h"
+
+#include "config/boss.h"
+#include "player/records/dungeonrecords.h"
+#include "ui/BossCard.h"
+#include "ui/screen.h"
+
+void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen) {
+  NameText.SetText(LevelAndName(*item.bossData));
+  KillTips.SetActive(item.leftHp <= 0);
+  chosen.SetActive(isChosen);
+}
+
+const BossItem* StateOfBoss(int id) {
+  const auto found = Player().bossItem.find(id);
+  return found == Player().bossItem.end() || !found->second->bossData ? nullptr
+                                                                      : found->second.get();
+}
+
+std::vector<int> KnownBosses(BossType type) {
+  std::vector<int> ids;
+  for (const auto [id, row] : Tables().bossData)
+    if (row->type == type && StateOfBoss(id)) ids.push_back(id);
+  return ids;
+}
+
+int ChosenOf(const std::vector<int>& ids, int chosen) {
+  if (ids.empty() || std::ranges::count(ids, chosen) > 0) return chosen;
+  return ids.front();
+}

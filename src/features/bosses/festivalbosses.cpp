@@ -1,0 +1,303 @@
+// The bosses of festivals: the heavenly dog, the monster of snow, and the beast of the New Year.
+
+#include <chrono>
+
+#include "config/ability.h"
+#include "config/boss.h"
+#include "config/guide.h"
+#include "config/item.h"
+#include "config/monster.h"
+#include "config/taskrows.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/bosses/DamageTiers.h"
+#include "features/bosses/SharedBossPage.h"
+#include "features/bosses/WorldBossPaihangPanel.h"
+#include "features/bosses/attack.h"
+#include "features/bosses/bosses.h"
+#include "features/combat/unwatched.h"
+#include "features/quests/HelpPanel.h"
+#include "protocol/palace.h"
+#include "ui/MenuBtn.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int restSeconds = 20;  // between two attacks
+
+// The player's own clock, by which festivals begin.
+DateTime Now() {
+  return ToolManager::GetDateTime(Main::_instance->GetCurrentTime());
+}
+
+int SecondOfDay(const DateTime& time) {
+  return time.hour * 3600 + time.minute * 60 + time.second;
+}
+
+// --- The heavenly dog: three stages, one pool of hit points ---
+
+class TianGouPanel final : public SharedBossPage, public BossPage {
+ public:
+  bool IsSkip() const override { return TogSkip.IsOn(); }
+
+ private:
+  static constexpr int firstStage = 8001, event = 104, shard = 1418;
+  static constexpr int beginning = 18 * 3600, protectedSeconds = 300;
+
+  void OnCreate() override { TogSkip.Set(true); }
+  void OnUpdateShow(Any, Args) override;
+  void OnSecond() override;
+  void UpdateEvent();
+  std::string ProtectionLine(const DateTime& start) const;
+  DamageTiers Tiers() const { return {info, {0.001f, 0.002f, 0.003f}}; }
+  void Claim(int number) { Tiers().Claim(number - 1, firstStage); }
+  void OnfightBtnBtnClick();
+  void OnInfoBtnClick();
+
+  Nested<BossCard> card{this, "boss"};
+  Label leftTime{this, "leftTime"};
+  Label TextBaoHuTime{this, "TextBaoHuTime"};
+  Label infoText{this, "rewardBg/infoText"};
+  Label rateText{this, "rewardBg/rateText"};
+  Many<Label> rewardTexts{this, "rewardBg/rewards/text01", 3};
+  Many<Label> states{this, "rewardBg/rewards/state01", 3};
+  Many<Button> rewards{
+      this, "rewardBg/rewards/reward01", {"领取", "领取", "领取"}, &TianGouPanel::Claim};
+  Label lengqueTime{this, "lengqueTimeBg/Text"};
+  Toggle TogSkip{this, "TogSkip", "跳过战斗"};
+  Button infoBtn{this, "infoBtn", &TianGouPanel::OnInfoBtnClick, "天狗传说"};
+  Button paihangBtn{this, "paihangBtn", [] { WorldBossPaihangPanel::Ask(firstStage); }, "伤害排行"};
+  Button fightBtn{this, "fightBtn", &TianGouPanel::OnfightBtnBtnClick, "挑战"};
+};
+
+void TianGouPanel::OnUpdateShow(Any, Args) {
+  const Inventory* item = Tables().inventory.Find(shard);
+  const DamageTiers tiers = Tiers();
+  for (int tier = 0; tier < 3; ++tier) {
+    rewardTexts[tier + 1].SetText("{}\n累计造成总气血伤害达到0.{}%可领取", item ? item->name : "",
+                                  tier + 1);
+    states[tier + 1].SetText(tiers.StateOf(tier));
+  }
+  infoText.SetText("我的伤害:{}", ToolManager::NumShow(info.mydamage));
+  rateText.SetText(tiers.ShareLine());
+  const BossData* row = Row();
+  if (!row) return card->Clear("天狗尚未现身");
+  const int stage = std::clamp(info.bossID - firstStage + 1, 1, 3);
+  card->Show(*row, {.hp = info.leftHP,
+                    .factor = info.hPTimes + 1.0,
+                    .name = fmt::format("阶段{}:{}", ToolManager::GetNumCN(stage), row->name)});
+  OnSecond();
+}
+
+void TianGouPanel::OnSecond() {
+  if (!Row()) return;
+  lengqueTime.SetText(CoolDown("挑战", restSeconds - SecondsSinceAttack()));
+  UpdateEvent();
+}
+
+void TianGouPanel::UpdateEvent() {
+  const HuoDongData* row = Tables().huodongdata.Find(event);
+  if (!row) return;
+  const HuoDongStarEndData days = ToolManager::GetAcutivityTime(*row);
+  const DateTime now = Now();
+  const bool isOn = days.startTime < now && now < days.endTime;
+  const int left = static_cast<int>(days.endTime.Seconds() - now.Seconds());
+  leftTime.SetText(isOn ? "活动结束剩余时间:" + ToolManager::GetCommonTimeStateStr(left)
+                        : "活动已结束");
+  const std::string protection = isOn ? ProtectionLine(days.startTime) : "";
+  TextBaoHuTime.SetText(protection.empty() ? "保护结束，玩家可自由攻击天狗" : protection);
+}
+
+// Each evening it can't be hurt at first; on the first day it isn't there before.
+std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
+  const DateTime now = Now();
+  const int second = SecondOfDay(now);
+  if (second < beginning) {
+    if (now.day != start.day) return "";
+    const int left = beginning - second;
+    return "距离活动开始：" + (left >= 3600 ? fmt::format("{}小时", left / 3600) : "") +
+           fmt::format("{}分{}秒", left / 60 % 60, left % 60);
+  }
+  const int left = beginning + protectedSeconds - second;
+  const bool isFresh =
+      static_cast<double>(info.leftHP) > 0.95 * static_cast<double>(FullHpOf(info));
+  if (left <= 0 || !isFresh) return "";
+  return fmt::format("剩余保护时间:{}分{}秒\n（保护时间内天狗不会损失气血，单次最高伤害计入排行）",
+                     left / 60, left % 60);
+}
+
+void TianGouPanel::OnfightBtnBtnClick() {
+  if (AttackBoss(info.bossID,
+                 {{info.leftHP < 1, "天狗已被击败，请下次再来"},
+                  {SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}},
+                 !IsSkip()) &&
+      !IsSkip())
+    Hide();
+}
+
+void TianGouPanel::OnInfoBtnClick() {
+  const BossData* row = Row();
+  if (!row) return;
+  HelpPanel::Instance().Show(row->name + "传说",
+                             "天狗传说：\n相传月中有犬，饥则食月。世人鸣锣击鼓，它便吐出月亮，换个"
+                             "地方接着吃。\n后来修真者发现"
+                             "，揍它比敲锣管用。",
+                             HelpTextLoadType::BossInfo);
+}
+
+// --- The monster of snow ---
+
+class DaXueGuaiPanel final : public SharedBossPage, public BossPage {
+ public:
+  bool IsSkip() const override { return TogSkip.IsOn(); }
+
+ private:
+  void OnUpdateShow(Any, Args) override;
+  void OnSecond() override;
+  void OnButton_atkBtnClick();
+
+  Nested<BossCard> card{this, "HpInfoBg"};
+  Many<Image> listPinZhi{this, "pinzhi/pinzhi01", 8};
+  Label TextBaoHuTime{this, "TextBaoHuTime"};
+  Label tiaozhanTips{this, "#tiaozhanTips"};
+  Toggle TogSkip{this, "#TogSkip", "跳过战斗"};
+  Button paihangBtn{this, "#paihangBtn", [this] { WorldBossPaihangPanel::Ask(info.bossID); },
+                    "伤害排行"};
+  Button atkBtn{this, "#atkBtn", &DaXueGuaiPanel::OnButton_atkBtnClick, "挑战"};
+};
+
+void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
+  const BossData* row = Row();
+  for (int quality = 1; quality <= 8; ++quality)
+    listPinZhi[quality].SetActive(row && row->quality == quality);
+  if (!row) return card->Clear("雪怪尚未堆成");
+  const Monster* monster = MonsterOf(*row);
+  card->Show(*row, {.hp = info.leftHP, .name = monster ? monster->name : row->name});
+  TellPage("XueRenPanel", info.leftHP);
+  OnSecond();
+}
+
+void DaXueGuaiPanel::OnSecond() {
+  if (!Row()) return;
+  constexpr int protection = 18 * 3600 + 30 * 60, over = protection + 300;
+  const int rest = restSeconds - SecondsSinceAttack(), second = SecondOfDay(Now());
+  tiaozhanTips.SetText(rest > 0 ? fmt::format("{}秒后可挑战", rest) : "");
+  if (second >= over)
+    TextBaoHuTime.SetText("保护时间结束");
+  else if (second < protection)
+    TextBaoHuTime.SetText("每晚18:30起保护五分钟");
+  else
+    TextBaoHuTime.SetText(
+        "剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最高伤害计入排行）",
+        (over - second) / 60, (over - second) % 60);
+}
+
+// Whoever sees only the end doesn't send his party there.
+void DaXueGuaiPanel::OnButton_atkBtnClick() {
+  if (IsHindered({{SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}}) || !Row()) return;
+  if (!IsSkip())
+    AttackBoss(info.bossID, {});
+  else if (IsFreeForBoss())
+    Model().CTosChallengeBoss(info.bossID, 0).ShowMask();
+}
+
+// --- The beast of the New Year, which comes to the player's home ---
+
+class LongMenJinShuPanel final : public BaseUI {
+ private:
+  static constexpr int restSecondsOfBeast = 8, mostStars = 8;
+
+  void OnShow(Any param1, Any param2, Args args) override;
+  void OnUpdateShow(Any, Args) override;
+  void OnSecond() override;
+  void OnButton_fightBtnClick();
+  using Clock = std::chrono::steady_clock;
+
+  Nested<BossCard> card{this, "HpInfo"};
+  Many<Image> listItems{this, "stars/star1", mostStars};
+  Many<Image> pinzhi{this, "pinzhiShowBg/#pinzhi01", 3};
+  Label taopaotimeTips{this, "#taopaotimeTips"};
+  Label reward01{this, "OhterInfo/#reward01"};
+  Label timeTips{this, "OhterInfo/#timeTips"};
+  Button fightBtn{this, "OhterInfo/#fightBtn", &LongMenJinShuPanel::OnButton_fightBtnClick, "挑战"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+
+  JinShuBossInfo _info;
+  Clock::time_point startTime;  // when the player may fight again
+};
+
+// The better ones have more hit points than the tables say; the best one hasn't.
+double FactorOf(int star) {
+  constexpr double factors[] = {1.25, 3, 5};  // from the fifth star on
+  return star >= 5 && star <= 7 ? factors[star - 5] : 1;
+}
+
+// The first of its kind comes small and grown.
+std::string BeastName(const JinShuBossInfo& beast, const BossData& row) {
+  constexpr int firstBeast = 13001;
+  const Ability* ability = Tables().abilityData.Find(beast.abilityID);
+  const bool hasSize = beast.bossid == firstBeast && beast.star < 8;
+  return (ability ? ability->name + "·" : "") +
+         (!hasSize         ? ""
+          : beast.star < 6 ? "小"
+                           : "大") +
+         row.name;
+}
+
+void LongMenJinShuPanel::OnShow(Any param1, Any param2, Args args) {
+  if (const auto* given = std::any_cast<JinShuBossInfo>(&param1)) _info = *given;
+  OnUpdateShow(param2, args);
+}
+
+void LongMenJinShuPanel::OnUpdateShow(Any, Args) {
+  const BossData* row = Tables().bossData.Find(_info.bossid);
+  const int star = std::clamp(_info.star, 0, mostStars);
+  for (int i = 1; i <= mostStars; ++i) listItems[i].SetActive(i <= star);
+  for (int tier = 1; tier <= 3; ++tier) pinzhi[tier].SetActive(star >= 4 && (star - 2) / 2 == tier);
+  if (!row) return card->Clear("年兽还在山里睡觉");
+  card->Show(*row, {.hp = _info.hp, .factor = FactorOf(star), .name = BeastName(_info, *row)});
+  const MapData* map = Tables().mapData.Find(row->mapid);
+  card->SetNote(map ? map->desc : "");
+  reward01.SetText("怪物奖励：\n" + row->desc);
+  OnSecond();
+}
+
+void LongMenJinShuPanel::OnSecond() {
+  const BossData* row = Tables().bossData.Find(_info.bossid);
+  if (!row) return;
+  const int left = _info.createrTime + row->missSecond - Main::_instance->GetCurrentTime();
+  taopaotimeTips.SetText(
+      _info.createrTime > 0 ? "逃跑倒计时：" + ToolManager::GetCommonTimeStateStr(std::max(left, 0))
+                            : "逃跑时间：" + ToolManager::GetCommonTimeStateStr(row->missSecond));
+  const auto rest = std::chrono::ceil<std::chrono::seconds>(startTime - Clock::now()).count();
+  timeTips.SetText(rest > 0 ? fmt::format("{}秒后可挑战", rest) : "");
+}
+
+void LongMenJinShuPanel::OnButton_fightBtnClick() {
+  if (IsHindered({{Clock::now() < startTime, "冷却中"},
+                  {!Tables().bossData.Find(_info.bossid), "当前没有可挑战的首领！"}}))
+    return;
+  const auto fight = Fights::OnJinShuBossBtnClick(_info.bossid, Player().actorID);
+  if (!fight) return;
+  startTime = Clock::now() + std::chrono::seconds(restSecondsOfBeast);
+  Hide();
+  fight.Watch();
+}
+
+}  // namespace
+
+void LogicModel::STocUpdateJinShuBossInfo(const TocUpdateJinShuBossInfo& reply) {
+  if (!reply.info) return;
+  PlayerInfoForSocket::_instance->jinshuInfo = std::make_shared<JinShuBossInfo>(*reply.info);
+  MyLauncher::BaseCreatorShow("LongMenJinShuPanel", *reply.info);
+}
+
+void RegisterFestivalBosses() {
+  MyLauncher::Add<TianGouPanel>("TianGouPanel", "天狗食月");
+  MyLauncher::Add<DaXueGuaiPanel>("DaXueGuaiPanel", "大雪怪");
+  MyLauncher::Add<LongMenJinShuPanel>("LongMenJinShuPanel", "年兽");
+}

@@ -1,0 +1,192 @@
+// The bosses in the open, each for players of its level or realm.
+
+#include "config/boss.h"
+#include "config/cultivationrows.h"
+#include "core/Main.h"
+#include "core/TextManager.h"
+#include "features/bosses/attack.h"
+#include "features/bosses/bosses.h"
+#include "features/bosses/bossrow.h"
+#include "features/combat/unwatched.h"
+#include "net/Answers.h"
+#include "player/CharacterData.h"
+#include "player/records/dungeonrecords.h"
+#include "protocol/welfare.h"
+#include "ui/BossCard.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/WindowDialogueData.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int restSeconds = 20, levelsOfBoss = 30, attackCharm = 441;
+
+int MainLevel() {
+  return Player().character01 ? Player().character01->lv : 0;
+}
+
+class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
+ public:
+  void UpdateShow() override;
+  void PlayerInfoUpdateShow();
+
+ private:
+  void OnCreate() override {
+    UpdateOn({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES, VQPROPTYPE_YEWAIBOSSBUYTIMES});
+  }
+  void OnSecond() override;
+  void BossInfoUpdateShow();
+  void OnBossTap(int id);
+  void OnAtkBtnClick();
+  void OnBuyBtnClick();
+  void OnToggleBtnClick();
+  static int GetLengQueLeftTime();  // seconds since the last attack
+  static std::string Requirement(const BossData& boss);
+  static std::string NoteOf(const BossItem& boss);
+  static bool IsBeyond(const BossData& boss);
+
+  Nested<BossCard> card{this, "BossHp"};
+  Label tiaozhanTips{this, "tiaozhanTips"};
+  ItemRows<SelfBossMenuToggleItemUI, int> list{this, "list", &YewaiShouLingPanel::OnBossTap, 2};
+  Label attackTimesText{this, "InfoBg/attackTimesText"};
+  Label buyText{this, "InfoBg/buyText"};
+  Label lengqueTime{this, "InfoBg/lengqueTime"};
+  Button buyBtn{this, "InfoBg/buyBtn", &YewaiShouLingPanel::OnBuyBtnClick, "购买"};
+  Button toggleBtn{this, "keys/toggleBtn", &YewaiShouLingPanel::OnToggleBtnClick, "查验"};
+  Button zhuanjiBtn{this, "keys/zhuanjiBtn",
+                    [this] { Model().CTosUpdateYeWaiBossRank(chosen).ShowWait(); }, "伤害排行"};
+  Button atkBtn{this, "keys/atkBtn", &YewaiShouLingPanel::OnAtkBtnClick, "挑战"};
+
+  int chosen = 5001;
+};
+
+int YewaiShouLingPanel::GetLengQueLeftTime() {
+  return Main::_instance->GetCurrentTime() - Player().lastChallengTime;
+}
+
+void YewaiShouLingPanel::UpdateShow() {
+  const std::vector<int> ids = KnownBosses(BossType::YewaiBoss);
+  chosen = ChosenOf(ids, chosen);
+  list.Fill(ids, [this](SelfBossMenuToggleItemUI& row, int id) {
+    row.SetInfo(*StateOfBoss(id), id == chosen);
+  });
+  BossInfoUpdateShow();
+  PlayerInfoUpdateShow();
+}
+
+void YewaiShouLingPanel::BossInfoUpdateShow() {
+  const BossItem* boss = StateOfBoss(chosen);
+  tiaozhanTips.SetText(boss ? Requirement(*boss->bossData) : "");
+  if (!boss) return card->Clear("野外尚无首领出没");
+  card->Show(*boss->bossData,
+             {.hp = static_cast<int64_t>(boss->leftHp),
+              .name = fmt::format("{}级 {}", boss->bossData->lv, boss->bossData->name),
+              .hpText = fmt::format("剩余气血值：{:.0f}", boss->leftHp)});
+  card->SetNote(NoteOf(*boss));
+}
+
+std::string YewaiShouLingPanel::Requirement(const BossData& boss) {
+  using enum ColorMySelf;
+  if (boss.jingJieLv > 0) {
+    const JingJieData* realm = Tables().jingJieData.Find(boss.jingJieLv);
+    if (Player().jingjieLevel >= boss.jingJieLv)
+      return TextManager::SetColor("当前境界可挑战", Green);
+    return TextManager::SetRedColor(
+        fmt::format("境界达到 {} 可挑战，当前境界过低", realm ? realm->name : ""));
+  }
+  const int level = MainLevel(), last = boss.lv + levelsOfBoss - 1;
+  if (level >= boss.lv && level <= last) return TextManager::SetColor("当前等级可挑战", Green);
+  return TextManager::SetRedColor(
+      fmt::format("{}-{}级可挑战，当前等级过{}", boss.lv, last, level < boss.lv ? "低" : "高"));
+}
+
+// Who killed it, and when it is back.
+std::string YewaiShouLingPanel::NoteOf(const BossItem& boss) {
+  if (boss.leftHp > 0) return "";
+  std::string note = "击杀者：" + PlainText(boss.killerName);
+  const int left = boss.bossData->missSecond + boss.deadTime - Main::_instance->GetCurrentTime();
+  if (boss.deadTime > 0 && left > 0)
+    note += fmt::format("\n刷新时间：{}小时{}分{}秒", left / 3600, left / 60 % 60, left % 60);
+  return note;
+}
+
+void YewaiShouLingPanel::PlayerInfoUpdateShow() {
+  attackTimesText.SetText("剩余可参与次数：{}", Player().yewaiBossAtkTimes);
+  buyText.SetText("剩余可购买次数：{}/{}", Player().yewaiBossBuyTimes, Player().yewaiMaxTimes());
+  OnSecond();
+}
+
+void YewaiShouLingPanel::OnSecond() {
+  const int left = std::max(restSeconds - GetLengQueLeftTime(), 0);
+  lengqueTime.SetText(TextManager::SetColor(fmt::format("挑战冷却时间：{}秒", left),
+                                            left ? ColorMySelf::Red : ColorMySelf::Green));
+  if (const BossItem* boss = StateOfBoss(chosen)) card->SetNote(NoteOf(*boss));
+}
+
+void YewaiShouLingPanel::OnBossTap(int id) {
+  chosen = id;
+  UpdateShow();
+}
+
+bool YewaiShouLingPanel::IsBeyond(const BossData& boss) {
+  const bool isForRealm = boss.jingJieLv > 0;
+  return IsHindered(
+      {{!isForRealm && MainLevel() < boss.lv, fmt::format("等级不足 {} ，无法挑战", boss.lv)},
+       {!isForRealm && MainLevel() >= boss.lv + levelsOfBoss, "您的等级超过怪物太多了"},
+       {isForRealm && Player().jingjieLevel < boss.jingJieLv, "境界不足  ，无法挑战"}});
+}
+
+void YewaiShouLingPanel::OnAtkBtnClick() {
+  const BossItem* boss = StateOfBoss(chosen);
+  if (!boss) return MessageManger::Show("野外尚无首领出没");
+  if (IsBeyond(*boss->bossData)) return;
+  if (AttackBoss(chosen, {{Player().yewaiBossAtkTimes <= 0 && !boss->isEffective,
+                           "参与次数不足，无法再挑战"},
+                          {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
+                          {GetLengQueLeftTime() < restSeconds, "攻击正在冷却中，无法挑战"}}))
+    Hide();
+}
+
+// Only says whether he could fight.
+void YewaiShouLingPanel::OnToggleBtnClick() {
+  const BossItem* boss = StateOfBoss(chosen);
+  if (!boss || IsBeyond(*boss->bossData)) return;
+  const bool mayFight = Player().yewaiBossAtkTimes > 0 || boss->isEffective ||
+                        Player().ComputeInventoryNum(attackCharm) > 0;
+  if (IsHindered({{!mayFight, "参与次数不足，无法再挑战"},
+                  {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
+                  {GetLengQueLeftTime() < restSeconds, "攻击正在冷却中，无法挑战"}}))
+    return;
+  if (!IsFreeForBoss()) MessageManger::Show("正在挑战其它首领中！");
+}
+
+void YewaiShouLingPanel::OnBuyBtnClick() {
+  MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
+                              WindowDialogueData{.title = "购买野外战斗次数",
+                                                 .desc = "请滑动进度条，选择野外战斗次数。",
+                                                 .btnName = "购买",
+                                                 .type = WindowDialogueType::YeWaiAddTimes});
+}
+
+}  // namespace
+
+void LogicModel::STocBuyYeWaiBossTimes(const TocBuyYeWaiBossTimes& reply) {
+  if (!reply.bSuccess) return;
+  MessageManger::Show(fmt::format("野外首领攻击次数+{}", reply.times));
+  if (SureDialoguePanel::Asks("YewaiBossTimesAdd")) SureDialoguePanel::Instance().Hide();
+  if (YewaiShouLingPanel::_instance) YewaiShouLingPanel::_instance->PlayerInfoUpdateShow();
+}
+
+void RegisterFieldBosses() {
+  MyLauncher::Add<YewaiShouLingPanel>("YewaiPanel", "野外首领");
+  Answers<TocUpdateYeWaiBossInfo>::On(
+      {0}, [](const TocUpdateYeWaiBossInfo&) { MyLauncher::Show("YewaiPanel"); });
+  Answers<TocUpdateYeWaiBossInfo>::On({2}, [](const TocUpdateYeWaiBossInfo&) {
+    if (auto* servant = dynamic_cast<SpiritServant*>(MyUiManger::GetUI("LingPuPanel")))
+      servant->FindOneYewaiBossToAtk();
+  });
+}

@@ -1,0 +1,155 @@
+// Pages that stand ready and whose rules are still to come: the tribulation's fight, the formations
+// and the fishing platform.
+
+#include <ranges>
+
+#include "config/csvmanager.h"
+#include "config/cultivationrows.h"
+#include "config/item.h"
+#include "config/trial.h"
+#include "engine/Tween.h"
+#include "features/bosses/baits.h"
+#include "features/bosses/bosses.h"
+#include "features/quests/HelpPanel.h"
+#include "ui/BaseUI.h"
+#include "ui/ItemIcon.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+namespace {
+
+// --- The fight of a tribulation ---
+
+class TianJiePanel final : public OlderPanel<TianJiePanel> {
+ public:
+  void UpdateShow() override {
+    for (int id : {101, 102}) {
+      const bool isKnown = Tables().inventory.Find(id);
+      counts[id - 100].SetText(
+          "{}", isKnown ? Player().ComputeInventoryNum(id, &Player().daojuItemList) : 0);
+    }
+    for (int number : {1, 2}) icons[number].Clear();
+  }
+
+ private:
+  Label name{this, "BossInfo/name"};
+  Label lv{this, "BossInfo/lv"};
+  Label hp{this, "BossInfo/hp"};
+  Label drop{this, "BossInfo/drop"};
+  Label desc{this, "zhenfaBtn/desc"};
+  Many<ItemIcon> icons{this, "items/icon01", 2};
+  Many<Label> counts{this, "items/Text01", 2};
+  Button zhenfaBtn{this, "zhenfaBtn", "阵法"};
+  Button atkBtn{this, "atkBtn", "挑战"};
+};
+
+// --- Formations ---
+
+class ZhenFaItemUI : public Component {
+ public:
+  void SetInfo(const ZhenFasData* item) {
+    const ZhenFaComBatInfo* info = Tables().zhenfacombatinfo.Find(item->index);
+    icon.SetPicture(info ? info->name : item->name);
+    name.SetText(item->name);
+  }
+
+ private:
+  Image icon{this, "image"};
+  Label name{this, "Text"};
+};
+
+class ZhenFaPanel final : public OlderPanel<ZhenFaPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void LoadZhenFaItem(int index);
+
+  Rows<ZhenFaItemUI> listgo{this, "list", &ZhenFaPanel::LoadZhenFaItem, 4};
+  Image Titleicon{this, "Image/icon"};
+  Label name{this, "Image/name"};
+  Label exp{this, "Image/exp"};
+  Label jingjie{this, "Image/jingjie"};
+  Label lv{this, "Image/lv"};
+  Label desc{this, "zhenfInfo/desc"};
+  Label limit{this, "zhenfInfo/limit"};
+  Label reward{this, "zhenfInfo/reward"};
+  Label atkTimes{this, "atkTimes"};
+  Button studyBtn{this, "keys/studyBtn", "学习"};
+  Button shengjiBtn{this, "keys/shengjiBtn", "升级"};
+  Button atkBtn{this, "keys/atkBtn", "挑战"};
+
+  std::vector<const ZhenFasData*> listdata;
+};
+
+void ZhenFaPanel::UpdateShow() {
+  listdata.clear();
+  for (const auto [id, row] : Tables().zhenfasdata) listdata.push_back(row);
+  listgo.Fill(listdata, &ZhenFaItemUI::SetInfo);
+  if (!listdata.empty()) LoadZhenFaItem(0);
+}
+
+void ZhenFaPanel::LoadZhenFaItem(int index) {
+  const ZhenFasData& item = *listdata.at(static_cast<size_t>(index));
+  const ZhenFaComBatInfo& info = Tables().zhenfacombatinfo[item.index];
+  const JingJieData* realm = Tables().jingJieData.Find(info.jingjie);
+  const ZhenFaDesc* effect =
+      item.lvIndex.empty() ? nullptr : Tables().zhenfadesc.Find(item.lvIndex[0]);
+  const Inventory* cost = Tables().inventory.Find(info.inventoryID);
+  const std::string realmName = realm ? realm->name : "无";
+  Titleicon.SetPicture(info.name);
+  name.SetText("阵法：" + info.name);
+  exp.SetText("操控熟练度：{}", item.exp);
+  jingjie.SetText("学习境界：" + realmName);
+  lv.SetText("当前等级：1级");
+  desc.SetText("{}\n阵法效果：{}", info.desc, effect ? effect->desc : "");
+  limit.SetText("挑战要求：\n等级：{}\n境界：{}\n战斗力：{}\n消耗：{}颗{}", info.lv, realmName,
+                info.power, info.inventoryNum, cost ? cost->name : "");
+  reward.SetText("奖励：\n经验：{}\n修为：{}\n阅历：{}阵法熟练度：{}", info.charExp, info.xiuwei,
+                 info.yueli, info.zhenfaExp);
+  atkTimes.SetText("可挑战次数：1");
+}
+
+// --- Fishing ---
+
+class DiaoYuPlayerInfoItemUI : public Component {
+ public:
+  void SetInfo(bool isTaken) const {
+    Go.SetActive(isTaken);
+    kongxian.SetActive(!isTaken);
+  }
+
+ private:
+  Image Go{this, "Go"};
+  Label kongxian{this, "kongxian"};
+};
+
+class DiaoYuTaiPanel final : public BaseUI {
+ private:
+  static constexpr int places = 2, rows = 4;
+
+  void OnUpdateShow(Any, Args) override {
+    hint.SetText("今日鱼饵：{}", baits[0]);
+    listItem.Fill(std::views::iota(0, rows),
+                  [](DiaoYuPlayerInfoItemUI& row, int place) { row.SetInfo(place < places); });
+  }
+
+  Rows<DiaoYuPlayerInfoItemUI> listItem{this, "list", 2};
+  Label hint{this, "#hint"};
+  Button ganBtn{this, "#ganBtn", "钓竿"};
+  Button temoBtn{this, "btnGo/#temoBtn", [] { MyLauncher::BaseCreatorShow("WorldTeamPanel"); },
+                 "组队"};
+  Button yuerBtn{this, "btnGo/#yuerBtn", [] { MyLauncher::BaseCreatorShow("YuErPanel"); }, "鱼饵"};
+  Button eventBtn{this, "btnGo/#eventBtn",
+                  [] { HelpPanel::Instance().Show("帮助", "钓鱼台", "鱼还没有到，请稍后再来。"); },
+                  "帮助"};
+};
+
+}  // namespace
+
+void RegisterFrames() {
+  MyLauncher::Add<TianJiePanel>("TianJiePanel", "天劫");
+  MyLauncher::Add<ZhenFaPanel>("ZhenFaPanel", "阵法");
+  MyLauncher::Add<DiaoYuTaiPanel>("DiaoYuTaiPanel", "钓鱼台");
+}

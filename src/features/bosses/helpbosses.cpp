@@ -1,0 +1,295 @@
+// The bosses of players who call others for help: the owner's page, the search, and the list of
+// those who wait.
+
+#include <charconv>
+
+#include "config/boss.h"
+#include "config/monster.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "engine/Device.h"
+#include "features/bosses/attack.h"
+#include "features/bosses/bosses.h"
+#include "features/bosses/tuijian.h"
+#include "features/combat/unwatched.h"
+#include "features/mainscreen/DoufaPanel.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "player/CharacterData.h"
+#include "protocol/dungeon.h"
+#include "protocol/welfare.h"
+#include "ui/BossCard.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int attacksInAll = 30;
+
+std::string IdOf(const YuanZhuBossInfo& boss) {
+  return fmt::format("{}_{}", boss.actorID, boss.bossid);
+}
+
+// As its monster is called; the boss's own row names the call.
+void ShowOn(const BossCard& card, const YuanZhuBossInfo& info) {
+  const BossData* row = Tables().bossData.Find(info.bossid);
+  const Monster* monster = row ? MonsterOf(*row) : nullptr;
+  if (!monster) return const_cast<BossCard&>(card).Clear("找不到这个怪物");
+  const_cast<BossCard&>(card).Show(
+      *row, {.hp = info.hp,
+             .name = fmt::format("{}级 {}", monster->monsterLv, monster->name),
+             .hpText = fmt::format("剩余气血值：{}", info.hp)});
+}
+
+// --- The player's own one ---
+
+class YuanzhuPanel final : public OlderPanel<YuanzhuPanel> {
+ public:
+  void Show(const TocUpdateYuanZhuBossInfo& boss);
+  void UpdateShow() override;
+
+ private:
+  using Panel::Show;
+
+  void OnFightBtnClick();
+  void OnFuzhiBtnClick();
+  void OnShareToChatBtn();
+
+  Nested<BossCard> card{this, "BossHp"};
+  Label source{this, "laiyuanBg/Text"};
+  Label numText{this, "numText"};
+  Label atkList{this, "atkListBg/Text"};
+  Label tip{this, "Text"};
+  Button fuzhiBtn{this, "keys/fuzhiBtn", &YuanzhuPanel::OnFuzhiBtnClick, "复制"};
+  Button shareBtn{this, "keys/shareBtn", &YuanzhuPanel::OnShareToChatBtn, "求援"};
+  Button fightBtn{this, "keys/fightBtn", &YuanzhuPanel::OnFightBtnClick, "挑战"};
+  Button tijiaoBtn{this, "keys/tijiaoBtn",
+                   [this] { Model().CTosFinishYuanZhuBoss(info.bossid).ShowMask(); }, "提交"};
+
+  YuanZhuBossInfo info;
+  std::vector<WorldBossPaiHangBangInfo> helpers;
+  int shareTime = 0;
+};
+
+void YuanzhuPanel::Show(const TocUpdateYuanZhuBossInfo& boss) {
+  info = *boss.info;
+  helpers = boss.rankInfos;
+  Panel::Show();
+}
+
+void YuanzhuPanel::UpdateShow() {
+  const bool isDead = info.hp < 1;
+  fightBtn.SetActive(!isDead);
+  tijiaoBtn.SetActive(isDead && info.bossid);
+  if (!info.bossid) return card->Clear("当前没有援助首领");
+  ShowOn(*card.operator->(), info);
+  source.SetText("来源：{}境界突破", PlainText(ToolManager::GetUTF8Str(info.createrName)));
+  numText.SetText("{}/{}", attacksInAll - info.leftTimes, attacksInAll);
+  std::string list;
+  for (const WorldBossPaiHangBangInfo& helper :
+       std::span(helpers).first(std::min<size_t>(helpers.size(), 3)))
+    list +=
+        fmt::format("{}、{} {}\n", helper.index, PlainText(ToolManager::GetUTF8Str(helper.name)),
+                    ToolManager::NumShow(helper.damage));
+  atkList.SetText(list.empty() ? "无" : list);
+  tip.SetText("援助挑战ID：{}\n如果挑战吃力，可以寻求其它道友的帮助", IdOf(info));
+}
+
+void YuanzhuPanel::OnFightBtnClick() {
+  if (IsHindered({{info.leftTimes < 1, "挑战次数不足，无法挑战"}}) || !IsFreeForBoss() ||
+      IsHindered({{info.hp <= 0, "首领已经死亡，无法攻击"}}))
+    return;
+  const auto fight = Fights::OnYuanZhuBossBtnClick(info.bossid, info.actorID);
+  if (!fight) return;
+  for (const char* page : {"JingJiePanel", "ZhuanshengPanel"})
+    if (Panel* panel = MyUiManger::GetUI(page)) panel->Hide();
+  Hide();
+  fight.Watch();
+}
+
+void YuanzhuPanel::OnFuzhiBtnClick() {
+  Device::CopyText(IdOf(info));
+  MessageManger::Show("复制成功！");
+}
+
+void YuanzhuPanel::OnShareToChatBtn() {
+  constexpr int minutes = 3, callForHelp = 113;
+  const int now = Main::_instance->GetCurrentTime();
+  if (shareTime != 0 && now - shareTime <= minutes * 60)
+    return MessageManger::Show("3分钟间隔，你发送太频繁了！");
+  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, IdOf(info) + "，帮帮我吧!", 0, callForHelp, false,
+                        {info.actorID, info.bossid});
+  MessageManger::Show("消息发送成功！");
+  shareTime = now;
+}
+
+// --- Somebody else's ---
+
+class YuanzhuSerchPanel final : public OlderPanel<YuanzhuSerchPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+  void YuanzhuInputChoose(const std::string& str) const { InputField.SetText(str); }
+  void ShowYuanzhuBossInfoPanel(const YuanZhuBossInfo& boss);
+  void ShowNotExit();
+
+ private:
+  void OnCreate() override { UpdateOn({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES}); }
+  void OnYuanzhuserchBtnClick();
+  void OnYuanzhuFightBtnClick();
+  void OnyuanzhuLeftTimesTextBtnClick();
+  void OnBackBtnClick();
+
+  Input InputField{this, "SerchPanel/InputField", "请输入对方的援助挑战ID"};
+  Button serchBtn{this, "SerchPanel/serchBtn", &YuanzhuSerchPanel::OnYuanzhuserchBtnClick, "搜索"};
+  Button tuijianBtn{this, "SerchPanel/tuijianBtn",
+                    [] { Model().CTosGetSomeYuanZhuBoss(0).ShowWait(); }, "推荐"};
+  Label prompt{this, "Text"};
+  Group block{this, "boss"};
+  Nested<BossCard> card{this, "boss/BossHp"};
+  Label source{this, "boss/laiyuanBg/Text"};
+  Button leftTimesText{this, "leftTimesText", &YuanzhuSerchPanel::OnyuanzhuLeftTimesTextBtnClick,
+                       "可领奖次数"};
+  Label NumText{this, "leftTimesText/NumText"};
+  Button fightBtn{this, "fightBtn", &YuanzhuSerchPanel::OnYuanzhuFightBtnClick, "援助"};
+  Button backBtn{this, "backBtn", &YuanzhuSerchPanel::OnBackBtnClick};
+
+  std::optional<YuanZhuBossInfo> found;
+};
+
+void YuanzhuSerchPanel::Show() {
+  const bool isOpen = IsShown();
+  Panel::Show();
+  if (!isOpen) PagesAbove::SetTitle(uiName, "援助首领");
+  if (found) OnYuanzhuserchBtnClick();  // how it stands now
+}
+
+void YuanzhuSerchPanel::UpdateShow() {
+  NumText.SetText("{}次", Player().yuanzhuTimes);
+  prompt.SetText(found ? "" : "请输入对方的援助挑战ID");
+  block.SetActive(found.has_value());
+  if (!found) return;
+  source.SetText("来源：{}", PlainText(ToolManager::GetUTF8Str(found->createrName)));
+  ShowOn(*card.operator->(), *found);
+}
+
+// Two numbers with "_" between them.
+std::optional<std::pair<int, int>> ParseId(const std::string& text) {
+  const auto number = [](std::string_view part) -> std::optional<int> {
+    const auto isSpace = [](char c) { return c == ' ' || c == '\t'; };
+    while (!part.empty() && isSpace(part.front())) part.remove_prefix(1);
+    while (!part.empty() && isSpace(part.back())) part.remove_suffix(1);
+    if (part.starts_with('+')) part.remove_prefix(1);
+    int value = 0;
+    const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), value);
+    if (error != std::errc() || end != part.data() + part.size()) return {};
+    return value;
+  };
+  const size_t line = text.find('_');
+  if (line == std::string::npos) return {};
+  const auto actor = number(std::string_view(text).substr(0, line));
+  const auto boss = number(std::string_view(text).substr(line + 1));
+  if (!actor || !boss) return {};
+  return std::pair(*actor, *boss);
+}
+
+void YuanzhuSerchPanel::OnYuanzhuserchBtnClick() {
+  const std::string& text = InputField.GetText();
+  if (text.empty()) return MessageManger::Show("请输入对方的援助挑战ID");
+  if (text.substr(0, text.find('_')) == std::to_string(Player().actorID))
+    return MessageManger::Show("不能援助自己");
+  const auto id = ParseId(text);
+  if (!id) return MessageManger::Show("输入援助ID格式非法");
+  Model().CTosUpdateYuanZhuBossInfo(id->first, id->second);
+}
+
+void YuanzhuSerchPanel::ShowYuanzhuBossInfoPanel(const YuanZhuBossInfo& boss) {
+  found = boss;
+  UpdateShow();
+}
+
+void YuanzhuSerchPanel::ShowNotExit() {
+  found.reset();
+  UpdateShow();
+  prompt.SetText("");
+  MessageManger::Show("你输入的援助ID不存在");
+}
+
+void YuanzhuSerchPanel::OnYuanzhuFightBtnClick() {
+  const int level = Player().character01 ? Player().character01->lv : 0;
+  if (IsHindered({{level < 15, "15级以下不能援助，请道友努力！"}})) return;
+  if (Player().chuansongMapID != 0) {
+    MessageManger::Show("即将前往或者正在试剑崖都无法进行其它操作");
+    return MessageManger::Show("请离开试剑崖后再进行操作");
+  }
+  if (IsHindered({{!found, "当前没有可挑战的首领！"},
+                  {found && found->hp <= 0, "首领已经死亡，无法攻击"}}))
+    return;
+  Fights::OnYuanZhuBossBtnClick(found->bossid, found->actorID)
+      .Watch(UIActionPanelCallType::YuanZhuBoss);
+}
+
+void YuanzhuSerchPanel::OnyuanzhuLeftTimesTextBtnClick() {
+  MessageManger::Show("援助可获得奖励且扣除领奖次数");
+  MessageManger::Show("领奖次数不足时援助无奖励，但可继续援助");
+}
+
+void YuanzhuSerchPanel::OnBackBtnClick() {
+  Hide();
+  DoufaPanel::Instance().OnMenuBtnClick();
+}
+
+}  // namespace
+
+void ChooseHelpBoss(const std::string& searchId) {
+  YuanzhuSerchPanel::Instance().YuanzhuInputChoose(searchId);
+}
+
+// The owner hears of his own without having asked.
+void LogicModel::STocUpdateYuanZhuBossInfo(const TocUpdateYuanZhuBossInfo& reply) {
+  if (!reply.info) return;
+  if (reply.info->actorID == Player().actorID)
+    YuanzhuPanel::Instance().Show(reply);
+  else if (YuanzhuSerchPanel::_instance)
+    YuanzhuSerchPanel::_instance->ShowYuanzhuBossInfoPanel(*reply.info);
+}
+
+void LogicModel::STocCreateYuanZhuBoss(const TocCreateYuanZhuBoss&) {}
+
+void LogicModel::STocFinishYuanZhuBoss(const TocFinishYuanZhuBoss& reply) {
+  if (!reply.bSuccess) return MessageManger::Show("援助首领提交失败，请检查是否重复提交！");
+  if (YuanzhuPanel::_instance) YuanzhuPanel::_instance->Hide();
+  for (const char* page : {"JingJiePanel", "ZhuanshengPanel"})
+    if (Panel* panel = MyUiManger::GetUI(page)) panel->UpdateShow();
+}
+
+void LogicModel::STocGetSomeYuanZhuBoss(const TocGetSomeYuanZhuBoss& reply) {
+  std::vector<TuiJianItem> list;
+  for (const YuanZhuBossInfo& boss : reply.infos) {
+    const BossData* row = Tables().bossData.Find(boss.bossid);
+    if (boss.hp < 1 || !row) continue;
+    list.push_back({.pos = static_cast<int>(list.size()) + 1,
+                    .serchId = IdOf(boss),
+                    .name = fmt::format("{}的{}，剩余血量：{}",
+                                        PlainText(ToolManager::GetUTF8Str(boss.createrName)),
+                                        row->name, ToolManager::NumShow(boss.hp))});
+  }
+  if (auto* servant = dynamic_cast<SpiritServant*>(MyUiManger::GetUI("LingPuPanel"))) {
+    std::vector<std::string> ids;
+    for (const TuiJianItem& item : list) ids.push_back(item.serchId);
+    if (servant->YuanZhuList(ids)) return;
+  }
+  TuijianPanel::Instance().Show(std::move(list));
+}
+
+void RegisterHelpBosses() {
+  MyLauncher::Add<YuanzhuPanel>("YuanZhupanel", "我的援助首领");
+  MyLauncher::Add<YuanzhuSerchPanel>("YuanzhuSerchPanel", "援助首领");
+  MyLauncher::Add<TuijianPanel>("TuiJianPanel", "等待援助的首领");
+  constexpr int noSuchBoss = 1180;
+  LogicModel::OnErrCode(noSuchBoss, [] {
+    if (YuanzhuSerchPanel::_instance) YuanzhuSerchPanel::_instance->ShowNotExit();
+  });
+}

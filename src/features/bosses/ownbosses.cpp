@@ -1,0 +1,361 @@
+// The bosses that a player has for himself.
+
+#include "config/boss.h"
+#include "config/counted.h"
+#include "config/cultivationrows.h"
+#include "config/guide.h"
+#include "config/helptexts.h"
+#include "config/inscription.h"
+#include "config/item.h"
+#include "config/monster.h"
+#include "config/vip.h"
+#include "core/Main.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/bosses/attack.h"
+#include "features/bosses/bosses.h"
+#include "features/bosses/bossrow.h"
+#include "features/combat/unwatched.h"
+#include "features/quests/HelpPanel.h"
+#include "net/Answers.h"
+#include "player/CharacterData.h"
+#include "player/records/dungeonrecords.h"
+#include "protocol/treasure.h"
+#include "protocol/welfare.h"
+#include "ui/BossCard.h"
+#include "ui/ItemIcon.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+int MainLevel() {
+  return Player().character01 ? Player().character01->lv : 0;
+}
+
+std::string RealmName(int realm) {
+  const JingJieData* row = Tables().jingJieData.Find(realm);
+  return row ? row->name : "无";
+}
+
+std::string LeftLine(const BossItem& item) {
+  return fmt::format("剩余气血值：{:.0f}", item.leftHp);
+}
+
+// --- Personal bosses ---
+
+class SelfBossPanel final : public OlderPanel<SelfBossPanel> {
+ public:
+  void UpdateShow() override;
+  void PlayerInfoUpdateShow() const;
+
+ private:
+  void OnCreate() override { UpdateOn({GameServerMessage::VQPROPTYPE_SELFBOSSATKTIMES}); }
+  void OnBossTap(int id);
+  void OnAtkBtnClick();
+  void OnBuyBtnClick();
+  void OnZhuanjiBtnClick();
+
+  Nested<BossCard> card{this, "BossHp"};
+  ItemRows<SelfBossMenuToggleItemUI, int> list{this, "list", &SelfBossPanel::OnBossTap, 2};
+  Label attackTimesText{this, "InfoBg/attackTimesText"};
+  Label buyText{this, "InfoBg/buyText"};
+  Button buyBtn{this, "InfoBg/buyBtn", &SelfBossPanel::OnBuyBtnClick, "购买"};
+  Button zhuanjiBtn{this, "keys/zhuanjiBtn", &SelfBossPanel::OnZhuanjiBtnClick, "传记"};
+  Button atkBtn{this, "keys/atkBtn", &SelfBossPanel::OnAtkBtnClick, "挑战"};
+
+  int chosen = 1001;
+};
+
+void SelfBossPanel::UpdateShow() {
+  const std::vector<int> ids = KnownBosses(BossType::SelfBoss);
+  chosen = ChosenOf(ids, chosen);
+  list.Fill(ids, [this](SelfBossMenuToggleItemUI& row, int id) {
+    row.SetInfo(*StateOfBoss(id), id == chosen);
+  });
+  if (const BossItem* boss = StateOfBoss(chosen))
+    card->Show(*boss->bossData,
+               {.hp = static_cast<int64_t>(boss->leftHp), .hpText = LeftLine(*boss)});
+  else
+    card->Clear("还没有首领现身");
+  PlayerInfoUpdateShow();
+}
+
+void SelfBossPanel::PlayerInfoUpdateShow() const {
+  attackTimesText.SetText("剩余可攻击次数：{}", Player().selfBossAtkTimes);
+  buyText.SetText("剩余可购买次数：{}/15", Player().selfBossBuyTimes);
+}
+
+void SelfBossPanel::OnBossTap(int id) {
+  chosen = id;
+  UpdateShow();
+}
+
+void SelfBossPanel::OnAtkBtnClick() {
+  const BossItem* boss = StateOfBoss(chosen);
+  if (!boss) return MessageManger::Show("还没有首领现身");
+  const int level = boss->bossData->lv;
+  if (IsHindered({{MainLevel() < level, fmt::format("等级不足 {} ，无法挑战", level)}}) ||
+      !IsFreeForBoss())
+    return;
+  AttackBoss(chosen, {{boss->leftHp <= 0, "首领已经死亡，无法攻击"},
+                      {Player().selfBossAtkTimes < 1, "攻击次数不够，无法攻击"}});
+}
+
+void SelfBossPanel::OnBuyBtnClick() {
+  SureDialoguePanel::Show("首领挑战", "是否愿意花费500文采值增加一次首领挑战攻击次数？",
+                          "SelfBossTimesAdd");
+}
+
+void SelfBossPanel::OnZhuanjiBtnClick() {
+  const BossItem* boss = StateOfBoss(chosen);
+  if (!boss || boss->bossData->desc01.empty() || boss->bossData->desc01 == "0")
+    return MessageManger::Show("该首领传记尚未准备好");
+  HelpPanel::Instance().Show(boss->bossData->name, boss->bossData->desc01,
+                             HelpTextLoadType::BossZhuanJi);
+}
+
+// --- The overlord ---
+
+class ZhuzaiPanel final : public OlderPanel<ZhuzaiPanel>, public BossPage {
+ public:
+  void UpdateShow() override;
+  bool IsSkip() const override { return TogSkip.IsOn(); }
+
+ private:
+  void OnFightBtnClick();
+
+  Nested<BossCard> card{this, "BossHp"};
+  Label leftTimeText{this, "leftTimeText"};
+  Toggle TogSkip{this, "TogSkip", "跳过战斗"};
+  Button fightBtn{this, "fightBtn", &ZhuzaiPanel::OnFightBtnClick, "挑战"};
+};
+
+void ZhuzaiPanel::UpdateShow() {
+  leftTimeText.SetText("剩余挑战次数：{}", Player().zhuzaiTiaozhanTimes);
+  const BossItem* boss = StateOfBoss(Player().currentZhuzaiId);
+  const Monster* monster = boss ? MonsterOf(*boss->bossData) : nullptr;
+  if (!monster) return card->Clear("主宰尚未降临");
+  const int wave = Player().zhuzaiWave;
+  card->Show(*boss->bossData, {.hp = std::llround(boss->leftHp),
+                               .name = (wave > 0 ? fmt::format("{}转·", wave) : "") +
+                                       fmt::format("{}级 {}", monster->monsterLv, monster->name),
+                               .hpText = LeftLine(*boss)});
+  card->SetNote("境界：" + RealmName(monster->jingjieLv));
+}
+
+void ZhuzaiPanel::OnFightBtnClick() {
+  AttackBoss(Player().currentZhuzaiId,
+             {{MainLevel() < 70, "70级以上方可参与"},
+              {Player().zhuzaiTiaozhanTimes <= 0, "挑战次数不足，无法挑战"},
+              {!StateOfBoss(Player().currentZhuzaiId), "主宰尚未降临"}},
+             !IsSkip());
+}
+
+// --- Rewards in a row of cells ---
+
+class TianDiRewardItem : public Component {
+ public:
+  void onSetInfo(int id, int count) {
+    const Inventory& item = Tables().inventory[id];
+    icon.Show(item);
+    title.SetText("{}x{}", item.name, count);
+  }
+
+ private:
+  ItemIcon icon{this, "Image", [this] {}};
+  Label title{this, "infoBg/Text"};
+};
+
+void FillRewards(const Rows<TianDiRewardItem>& lists, const std::vector<int32_t>& ids,
+                 const std::vector<int32_t>& nums) {
+  const_cast<Rows<TianDiRewardItem>&>(lists).Fill(
+      Counted(ids, nums), [](TianDiRewardItem& cell, const std::pair<int32_t, int32_t>& item) {
+        cell.onSetInfo(item.first, item.second);
+      });
+}
+
+// --- The treasury of heaven and earth: its guard, then its chest ---
+
+class TianDiBaoKuPanel final : public OlderPanel<TianDiBaoKuPanel>, public BossPage {
+ public:
+  void UpdateShow() override;
+  bool IsSkip() const override { return TogSkip.IsOn(); }
+
+ private:
+  void OnButton_fightBtnClick();
+  void OnButton_rewardBtnClick();
+  void OnButton_yuLanBtnClick();
+  static const GetTreasure* Chest();
+
+  Nested<BossCard> card{this, "HpInfoBg"};
+  Group fight{this, "#fight"};
+  Label tiaozhanTips{this, "#fight/#tiaozhanTips"};
+  Toggle TogSkip{this, "#fight/TogSkip", "跳过战斗"};
+  Button fightBtn{this, "#fight/#fightBtn", &TianDiBaoKuPanel::OnButton_fightBtnClick, "挑战"};
+  Group reward{this, "#reward"};
+  Rows<TianDiRewardItem> lists{this, "#reward/list", 4};
+  Button rewardBtn{this, "#reward/#rewardBtn", &TianDiBaoKuPanel::OnButton_rewardBtnClick, "领取"};
+  Button yuLanBtn{this, "#yuLanBtn", &TianDiBaoKuPanel::OnButton_yuLanBtnClick, "奖励预览"};
+};
+
+const GetTreasure* TianDiBaoKuPanel::Chest() {
+  const BossItem* boss = StateOfBoss(Player().tiandiBaoKuID);
+  return boss ? Tables().getTreasure.Find(boss->bossData->param) : nullptr;
+}
+
+void TianDiBaoKuPanel::UpdateShow() {
+  const BossItem* boss = StateOfBoss(Player().tiandiBaoKuID);
+  const bool isDead = boss && boss->leftHp <= 0;
+  fight.SetActive(boss && !isDead);
+  reward.SetActive(isDead);
+  yuLanBtn.SetActive(Chest());
+  if (!boss) return card->Clear("宝库尚未现世");
+  card->Show(*boss->bossData, {.hp = std::llround(boss->leftHp), .name = boss->bossData->name});
+  card->SetNote("限制境界：" + RealmName(boss->bossData->jingJieLv));
+  tiaozhanTips.SetText("今日剩余挑战次数：{}", Player().tiandiBaoKuBossTimes);
+  if (const GetTreasure* chest = isDead ? Chest() : nullptr)
+    FillRewards(lists, chest->inventoryIDs, chest->inventoryNums);
+}
+
+void TianDiBaoKuPanel::OnButton_fightBtnClick() {
+  AttackBoss(Player().tiandiBaoKuID, {{Player().tiandiBaoKuBossTimes < 1, "次数不足"}}, !IsSkip());
+}
+
+void TianDiBaoKuPanel::OnButton_rewardBtnClick() {
+  if (const GetTreasure* chest = Chest()) Model().CTosOpBox(chest->id).ShowMask();
+}
+
+void TianDiBaoKuPanel::OnButton_yuLanBtnClick() {
+  const GetTreasure* chest = Chest();
+  if (!chest) return;
+  std::string text = "可获得：";
+  for (const auto& [id, count] : Counted(chest->inventoryIDs, chest->inventoryNums))
+    text += fmt::format("\n{}x{}", Tables().inventory[id].name, count);
+  const BossItem& boss = *StateOfBoss(Player().tiandiBaoKuID);
+  HelpPanel::Instance().Show("奖励预览", boss.bossData->name + "通关奖励", text);
+}
+
+// --- The seven sins ---
+
+class QiZongZuiPanel final : public OlderPanel<QiZongZuiPanel>, public BossPage {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+  bool IsSkip() const override { return TogSkip.IsOn(); }
+
+ private:
+  void OnSecond() override;
+  void _onButton_fightBtnClick();
+  void _onButton_helpBtnClick();
+  static const QiZongZuiData* Sin();
+  static int DaysToRefresh();
+
+  static constexpr int charm = 481;
+
+  Nested<BossCard> card{this, "HpInfoBg"};
+  Label words{this, "words/#laoziText"};
+  Label author{this, "words/#fanText"};
+  Rows<TianDiRewardItem> lists{this, "list", 4};
+  Label tips{this, "#tips"};
+  Label tiaozhanTips{this, "#tiaozhanTips"};
+  Label cd{this, "#cd"};
+  Toggle TogSkip{this, "#TogSkip", "跳过战斗"};
+  Button helpBtn{this, "keys/#helpBtn", &QiZongZuiPanel::_onButton_helpBtnClick, "玩法"};
+  Button fightBtn{this, "keys/#fightBtn", &QiZongZuiPanel::_onButton_fightBtnClick, "挑战"};
+
+  int atkTime = 0;
+};
+
+const QiZongZuiData* QiZongZuiPanel::Sin() {
+  const BossData* boss = Tables().bossData.Find(Player().qizongzuiBossID);
+  return boss ? Tables().qizongzuiData.Find(boss->param) : nullptr;
+}
+
+void QiZongZuiPanel::Show() {
+  Panel::Show();
+  if (Sin()) return;
+  Log::Warning("七宗罪id:{}", Player().qizongzuiBossID);
+  MessageManger::Show("找不到这个怪物");
+}
+
+// The first of the next month, at six by the player's own clock.
+int QiZongZuiPanel::DaysToRefresh() {
+  if (!Main::_instance) return 0;
+  const DateTime now = ToolManager::GetDateTime(Main::_instance->GetCurrentTime());
+  const DateTime next{.year = now.month == 12 ? now.year + 1 : now.year,
+                      .month = now.month % 12 + 1,
+                      .day = 1,
+                      .hour = 6};
+  return static_cast<int>(
+      std::nearbyint(static_cast<double>(next.Seconds() - now.Seconds()) / 86400));
+}
+
+void QiZongZuiPanel::UpdateShow() {
+  const QiZongZuiData* data = Sin();
+  const BossItem* boss = data ? StateOfBoss(data->bossID) : nullptr;
+  words.Object().Parent()->SetActive(data);
+  if (!boss) {
+    if (data) MessageManger::Show("参数异常，无法加载");
+    return card->Clear("罪孽尚未成形");
+  }
+  card->Show(*boss->bossData, {.hp = std::llround(boss->leftHp),
+                               .name = fmt::format("{}·{}", data->indexName, data->name)});
+  words.SetText("{}\n{}", data->laoziTitle, data->laoziText);
+  author.SetText(data->zuozheText);
+  tips.SetText("每月1号凌晨6点整刷新，离刷新倒计时：{}天后", DaysToRefresh());
+  if (data->ids.size() != data->nums.size()) return MessageManger::Show("奖励道具ID和数量不一致");
+  FillRewards(lists, data->ids, data->nums);
+  if (atkTime == 0) cd.SetText("");
+  tiaozhanTips.SetText("挑战消耗:{}1/{}", Tables().inventory[charm].name,
+                       Player().ComputeInventoryNum(charm));
+}
+
+void QiZongZuiPanel::_onButton_fightBtnClick() {
+  const QiZongZuiData* data = Sin();
+  const BossData* boss = data ? Tables().bossData.Find(data->bossID) : nullptr;
+  if (!boss) return MessageManger::Show("找不到这个怪物");
+  if (IsHindered({{atkTime != 0, "战斗冷却中,请等待"},
+                  {Player().ComputeInventoryNum(charm) < 1, "道具不足"},
+                  {Player().jingjieLevel < boss->jingJieLv,
+                   fmt::format("{}方可参与", RealmName(boss->jingJieLv))}}))
+    return;
+  atkTime = 2;
+  cd.SetText("{}秒后可挑战", atkTime);
+  AttackBoss(Player().qizongzuiBossID, {}, !IsSkip());
+}
+
+void QiZongZuiPanel::OnSecond() {
+  if (atkTime == 0) return;
+  --atkTime;
+  cd.SetText(atkTime ? fmt::format("{}秒后可挑战", atkTime) : "");
+}
+
+void QiZongZuiPanel::_onButton_helpBtnClick() {
+  if (const QiZongZuiData* data = Sin())
+    HelpPanel::Instance().Show("帮助", "七宗罪玩法详解", GetHelpTextExist(data->helpPath));
+}
+
+}  // namespace
+
+// The new counts have come before it.
+void LogicModel::STocBuySingleBossTimes(const GameServerMessage::TocBuySingleBossTimes& reply) {
+  if (!reply.bSuccess) return;
+  MessageManger::Show("个人首领攻击次数+1");
+  if (SelfBossPanel::_instance) SelfBossPanel::_instance->PlayerInfoUpdateShow();
+  if (SureDialoguePanel::Asks("SelfBossTimesAdd")) SureDialoguePanel::Instance().Hide();
+}
+
+void RegisterOwnBosses() {
+  MyLauncher::Add<SelfBossPanel>("SelfBossPanel", "个人首领");
+  MyLauncher::Add<ZhuzaiPanel>("ZhuzaiPanel", "主宰");
+  MyLauncher::Add<TianDiBaoKuPanel>("TianDiBaoKuPanel", "天地宝库");
+  MyLauncher::Add<QiZongZuiPanel>("QiZongZuiPanel", "七宗罪");
+  using GameServerMessage::TocOpBox;
+  Answers<TocOpBox>::On({static_cast<int>(GetTreasureType::TianDiBaoKu)}, [](const TocOpBox&) {
+    if (TianDiBaoKuPanel::_instance && TianDiBaoKuPanel::_instance->IsShown())
+      TianDiBaoKuPanel::_instance->UpdateShow();
+  });
+}

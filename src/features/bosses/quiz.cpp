@@ -1,0 +1,197 @@
+// What a day in the hub of encounters begins with: thirty questions, and a bow to the first player.
+
+#include "config/csvmanager.h"
+#include "config/guide.h"
+#include "config/story.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/bosses/bosses.h"
+#include "features/quests/HelpPanel.h"
+#include "net/Answers.h"
+#include "player/CharacterData.h"
+#include "player/records/PaihangItem.h"
+#include "player/records/artsrecords.h"
+#include "player/records/dress.h"
+#include "protocol/arts.h"
+#include "protocol/task.h"
+#include "protocol/welfare.h"
+#include "ui/OlderPanel.h"
+#include "ui/RedDotConfig.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int questionsOfDay = 30, pointsOfAnswer = 15, scholarsTitle = 1043;
+
+class DatiPanel final : public OlderPanel<DatiPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnTijiaoBtnClick();
+  void OnHelpBtnClick();
+  void Choose(int answer);
+
+  Label titleText{this, "MainBg/titleTextBg/Text"};
+  Label questionDescText{this, "MainBg/questionDescText"};
+  Label zuozheText{this, "MainBg/zuozheText"};
+  Label infoText{this, "infoText"};
+  Many<Button> answers{this, "toggleBg/Toggle01", {"A", "B", "C", "D"}, &DatiPanel::Choose};
+  Many<Image> marks{this, "toggleBg/mark01", 4};
+  Image maskBg{this, "maskBg"};
+  Button kejuBtn{this, "keys/kejuBtn", [] { MessageManger::Show("科举老师正在赶来的路上"); },
+                 "科举"};
+  Button helpBtn{this, "keys/helpBtn", &DatiPanel::OnHelpBtnClick, "玩法"};
+  Button tijiaoBtn{this, "keys/tijiaoBtn", &DatiPanel::OnTijiaoBtnClick, "提交"};
+
+  int ansIndex = 0;
+  Shared<DatiItem> currentDatiItem;
+};
+
+// The question after those that are answered; in the end the last one, with the player's answer.
+void DatiPanel::UpdateShow() {
+  const int done = Player().datiFinishCount;
+  const auto& questions = Player().datiItem;
+  const bool isOver = done >= questionsOfDay;
+  const size_t place = static_cast<size_t>(std::clamp(done, 0, questionsOfDay - 1));
+  currentDatiItem = place < questions.size() ? questions[place] : nullptr;
+  maskBg.SetActive(isOver || !currentDatiItem);
+  infoText.SetText("答对数量：{}/30\n当前文采值：{}", Player().rightNum, Player().wencaiValue);
+  Choose(isOver && currentDatiItem ? currentDatiItem->selfAnswer : 0);
+  if (!currentDatiItem) {
+    titleText.SetText("今日题目");
+    questionDescText.SetText("考官还在出题，请稍后再来");
+    return zuozheText.SetText("");
+  }
+  const QuestionAnswer& question = *currentDatiItem->question;
+  titleText.SetText("第{}题", place + 1);
+  questionDescText.SetText(question.title);
+  answers[1].SetText("A." + question.answer1);
+  answers[2].SetText("B." + question.answer2);
+  answers[3].SetText("C." + question.answer3);
+  answers[4].SetText("D." + question.answer4);
+  zuozheText.SetText("出题人：" + question.zuozhe);
+}
+
+void DatiPanel::Choose(int answer) {
+  ansIndex = answer;
+  for (int each = 1; each <= 4; ++each) marks[each].SetActive(each == answer);
+}
+
+void DatiPanel::OnTijiaoBtnClick() {
+  if (Player().datiFinishCount >= questionsOfDay)
+    return MessageManger::Show("今日答题已经完成，请明日再来");
+  if (!currentDatiItem || ansIndex == 0) return MessageManger::Show("请先选择答案");
+  Model().CTosDaTi(Player().datiFinishCount, currentDatiItem->id, ansIndex).ShowMask();
+}
+
+void DatiPanel::OnHelpBtnClick() {
+  HelpPanel::Instance().Show("答题",
+                             "1、玩家每天可以参与30次答题，答题期间有几率获得颜如玉、黄金屋宝箱#"
+                             "2、答题成功次数越多，文采值奖励"
+                             "越高。#3、答题题目基本上为游戏内基础常识",
+                             HelpTextLoadType::DaTi);
+}
+
+// The more he has answered well today, the more he gains. The counts have come before the answer.
+void TellRight() {
+  int gain = Player().rightNum * pointsOfAnswer + pointsOfAnswer;
+  const auto title = Player().chenghaoItem.find(scholarsTitle);
+  if (Player().character01 && title != Player().chenghaoItem.end() && title->second->isActive)
+    gain += static_cast<int>(static_cast<float>(gain) * 0.1f);
+  MessageManger::Show(fmt::format("恭喜答对了，文采值+{}", gain));
+  if (Player().rightNum < questionsOfDay) return;
+  for (const char* more : {"既然全对，继续保持！", "额外奖励文采500点", "额外奖励会员卡一张"})
+    MessageManger::Show(more);
+}
+
+// --- The war god ---
+
+class MobaiPanel final : public OlderPanel<MobaiPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+  void SetItem(const PaihangItem& item) { paihangItem = item; }
+
+ private:
+  void OnCreate() override { UpdateOn({VQPROPTYPE_ISTODAYMOBAI}); }
+  void OnJihuoBtnClick();
+
+  Image icon{this, "Image/icon"};
+  Label nameText{this, "Image/nameText"};
+  Label infoText{this, "Image/fintoText"};
+  Label descText{this, "desc"};
+  Label tipsText{this, "tipsText"};
+  Button mobaiBtn{this, "mobaiBtn", &MobaiPanel::OnJihuoBtnClick, "膜拜"};
+
+  PaihangItem paihangItem{.pos = 1, .name = "无人上榜", .lv = 1};
+};
+
+void MobaiPanel::Show() {
+  Panel::Show();
+  Model().CTosGetRankInfo(VQRANKTYPE_POWER, 0, 1);
+}
+
+void MobaiPanel::UpdateShow() {
+  constexpr int lastWithShare = 134;
+  const std::string name = PlainText(paihangItem.name);
+  icon.SetPicture("figure " + paihangItem.name);
+  nameText.SetText("战神：" + name);
+  infoText.SetText("名字：{}\n等级：{}\n战斗力：{}\nuid：{}", name, paihangItem.lv,
+                   paihangItem.data, paihangItem.uid);
+  tipsText.SetText(Player().isTodayMobai ? TextManager::SetRedColor("今日已膜拜过")
+                                         : TextManager::SetQualityColor("可膜拜", 3));
+  const bool isHigh = Player().character01 && Player().character01->lv > lastWithShare;
+  descText.SetText(
+      "每天可膜拜一次战神，即可获得珍贵宝物，有机会得到红色装备和神级法宝！且必定增加当前{}经验！",
+      isHigh ? "2000万" : "等级20%");
+}
+
+void MobaiPanel::OnJihuoBtnClick() {
+  constexpr int gift = 50001;
+  if (Player().CheckKnapsackFull({gift})) return;
+  if (Player().isTodayMobai)
+    return MessageManger::Show("今天已经膜拜过了，膜拜过于频繁会让人骄傲呢！");
+  Model().CTosMoBai().ShowMask();
+}
+
+}  // namespace
+
+void LogicModel::STocDaTi(const TocDaTi& reply) {
+  if (!reply.bSuccess || !reply.datiDatas) return;
+  const QuestionAnswer* question = Tables().questionAnswer.Find(reply.datiDatas->configID);
+  if (question && question->questionAnswer == reply.datiDatas->selfAnswer)
+    TellRight();
+  else
+    MessageManger::Show("对不起答错了");
+  if (!reply.itemRewards.empty()) MessageManger::Show("福缘深厚，获得了文曲星的赐福");
+  MessageManger::ShowInventory(reply.itemRewards);
+  if (DatiPanel::_instance) DatiPanel::_instance->UpdateShow();
+}
+
+void LogicModel::STocMoBai(const TocMoBai& reply) {
+  if (!reply.bSuccess) return;
+  constexpr int worshipDot = 17;
+  MessageManger::Show(reply.exp < 1 ? "135级以上玩家膜拜无法获得经验"
+                                    : fmt::format("经验增加 {}", reply.exp));
+  MessageManger::ShowInventory(reply.itemRewards);
+  MessageManger::Show("膜拜成功");
+  if (MobaiPanel::_instance) MobaiPanel::_instance->UpdateShow();
+  RedDotConfig::Leave(worshipDot);
+}
+
+void RegisterQuiz() {
+  MyLauncher::Add<DatiPanel>("DatiPanel", "每日答题");
+  MyLauncher::Add<MobaiPanel>("MobaiPanel", "膜拜战神");
+  Answers<TocGetRankInfo>::On({0}, [](const TocGetRankInfo& reply) {
+    if (!MobaiPanel::_instance) return;
+    if (!reply.rankDatas.empty() && !reply.viewInfos.empty()) {
+      PaihangItem first;
+      first.SetPaihangItem(reply.rankDatas[0], reply.viewInfos[0]);
+      MobaiPanel::_instance->SetItem(first);
+    }
+    MobaiPanel::_instance->UpdateShow();
+  });
+}

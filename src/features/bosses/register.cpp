@@ -1,0 +1,16 @@
+#include "features/bosses/QiyuPanel.h"
+#include "features/bosses/ZhanDouJieSuanPanel.h"
+#include "features/bosses/bosses.h"
+#include "ui/MyLauncher.h"
+
+void RegisterBosses() {
+  MyLauncher::Add<QiyuPanel>("QiyuPanel", "奇遇");
+  MyLauncher::Add<ZhanDouJieSuanPanel>("ZhanDouJieSuanPanel", "战斗结算");
+  RegisterOwnBosses();
+  RegisterQuiz();
+  RegisterSharedBosses();
+  RegisterFieldBosses();
+  RegisterFestivalBosses();
+  RegisterHelpBosses();
+  RegisterFrames();
+}

@@ -1,0 +1,217 @@
+// The bosses that the whole server fights together, and the rewards for the damage done to them.
+
+#include "config/boss.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/bosses/DamageTiers.h"
+#include "features/bosses/SharedBossPage.h"
+#include "features/bosses/WorldBossPaihangPanel.h"
+#include "features/bosses/attack.h"
+#include "features/bosses/bosses.h"
+#include "features/mainscreen/DoufaPanel.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "protocol/marriage.h"
+#include "protocol/task.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int restSeconds = 40;  // between two attacks
+
+// --- The demon that everybody fights ---
+
+class WorldBossPanel final : public SharedBossPage {
+ private:
+  void OnShow(Any param1, Any param2, Args args) override;
+  void OnUpdateShow(Any, Args) override;
+  void OnSecond() override;
+  void OnFightBtnClick();
+  void OnRewardInfoBtnClick() { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 113); }
+  void OnShenMiBtnClick();
+  void OnBackBtnClick();
+
+  Nested<BossCard> card{this, "boss"};
+  Image pinzhi01{this, "pinzhiShowBg/pinzhi01"};
+  Image pinzhi02{this, "pinzhiShowBg/pinzhi02"};
+  Label chance{this, "chaoxiyou/Text"};
+  Label leftTime{this, "leftTime"};
+  Label tips{this, "tips"};
+  Label lengqueTime{this, "InfoBg/lengqueTime"};
+  Button shenmiBtn{this, "shenmiBtn", &WorldBossPanel::OnShenMiBtnClick, "神秘商店"};
+  Button rewardInfoBtn{this, "rewardInfoBtn", &WorldBossPanel::OnRewardInfoBtnClick, "奖励兑换"};
+  Button infoBtn{this, "infoBtn", [this] { ShowRules(true); }, "玩法说明"};
+  Button paihangBtn{this, "paihangBtn", [this] { WorldBossPaihangPanel::Ask(info.bossID); },
+                    "伤害排行"};
+  Button shanghaiBtn{this, "shanghaiBtn",
+                     [this] { MyLauncher::BaseCreatorShow("ShangHaiJiangliPanel", info); },
+                     "伤害奖励"};
+  Button fightBtn{this, "fightBtn", &WorldBossPanel::OnFightBtnClick, "挑战"};
+  Button backBtn{this, "backBtn", &WorldBossPanel::OnBackBtnClick};
+
+  int Time = 0;  // when the mysterious shop has got its goods
+};
+
+void WorldBossPanel::OnShow(Any param1, Any param2, Args) {
+  Time = Param<int>(param2);
+  SharedBossPage::OnShow(param1, {}, {});
+  TellPage("ShangHaiJiangliPanel", info);
+}
+
+void WorldBossPanel::OnUpdateShow(Any, Args) {
+  constexpr int shopSeconds = 3600;
+  const BossData* row = Row();
+  shenmiBtn.SetActive(row && Time + shopSeconds >= Main::_instance->GetGameServerTime());
+  pinzhi01.SetActive(row && info.bXiyou < 1);
+  pinzhi02.SetActive(row && info.bXiyou >= 1);
+  chance.SetText("{}%", info.xiyouRate / 10);
+  if (!row) return card->Clear("魔神尚未降临");
+  card->Show(*row, {.hp = info.leftHP,
+                    .factor = info.hPTimes + 1.0,
+                    .name = fmt::format("{} {}级", row->name, row->lv)});
+  OnSecond();
+}
+
+// For its first minutes it is protected.
+void WorldBossPanel::OnSecond() {
+  if (!Row()) return;
+  constexpr int protectedSeconds = 300;
+  const int left = protectedSeconds - (Main::_instance->GetCurrentTime() - info.deadTime);
+  tips.SetText(left > 0 ? fmt::format("剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最"
+                                      "高伤害计入排行）",
+                                      left / 60, left % 60)
+                        : "");
+  leftTime.SetText(info.leftHP < 1 || left <= 0 ? RefreshLine() : "");
+  lengqueTime.SetText(CoolDown("挑战", restSeconds - SecondsSinceAttack()));
+}
+
+void WorldBossPanel::OnFightBtnClick() {
+  AttackBoss(info.bossID, {{info.leftHP < 1, "魔神已死亡，请下次再来"},
+                           {SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}});
+}
+
+void WorldBossPanel::OnShenMiBtnClick() {
+  Model().CTosGetShenMiShopData();
+  MyLauncher::BaseCreatorShow("ShenMiShopPanel", Time);
+}
+
+void WorldBossPanel::OnBackBtnClick() {
+  Hide();
+  DoufaPanel::Instance().OnMenuBtnClick();
+}
+
+// --- The cloud of a tribulation ---
+
+class RoomBossPanel final : public SharedBossPage {
+ private:
+  void OnUpdateShow(Any, Args) override;
+  void OnSecond() override;
+  void OnFightBtnClick();
+  void OnBackBtnClick();
+
+  Nested<BossCard> card{this, "boss"};
+  Label leftTime{this, "leftTime"};
+  Label lengqueTime{this, "lengqueTime"};
+  Button infoBtn{this, "infoBtn", [this] { ShowRules(false); }, "玩法说明"};
+  Button paihangBtn{this, "paihangBtn", [this] { WorldBossPaihangPanel::Ask(info.bossID); },
+                    "伤害排行"};
+  Button shanghaiBtn{this, "shanghaiBtn",
+                     [this] { MyLauncher::BaseCreatorShow("ShangHaiJiangliPanel", info); },
+                     "伤害奖励"};
+  Button fightBtn{this, "fightBtn", &RoomBossPanel::OnFightBtnClick, "渡劫"};
+  Button backBtn{this, "backBtn", &RoomBossPanel::OnBackBtnClick};
+};
+
+void RoomBossPanel::OnUpdateShow(Any, Args) {
+  const BossData* row = Row();
+  if (!row) return card->Clear("劫云尚未聚拢");
+  card->Show(*row, {.hp = info.leftHP,
+                    .factor = info.hPTimes + 1.0,
+                    .name = fmt::format("{} {}级", row->name, row->lv)});
+  leftTime.SetText(RefreshLine());
+  TellPage("ShangHaiJiangliPanel", info);
+  OnSecond();
+}
+
+void RoomBossPanel::OnSecond() {
+  if (Row()) lengqueTime.SetText(CoolDown("渡劫", restSeconds - SecondsSinceAttack()));
+}
+
+void RoomBossPanel::OnFightBtnClick() {
+  if (AttackBoss(info.bossID, {{info.leftHP < 1, "劫云已消散，请下次再来"},
+                               {SecondsSinceAttack() < restSeconds, "渡劫正在冷却中！"}}))
+    Hide();
+}
+
+void RoomBossPanel::OnBackBtnClick() {
+  Hide();
+  DoufaPanel::Instance().OnMenuBtnClick();
+}
+
+// --- The rewards for damage ---
+
+class WorldBossShanghaiRewardPanel final : public SharedBossPage {
+ private:
+  void OnUpdateShow(Any, Args) override;
+  DamageTiers Tiers() const { return {info, {0.002f, 0.005f, 0.01f}}; }
+  void Claim(int number) { Tiers().Claim(number - 1, info.bossID); }
+
+  Label title{this, "titleBg/Text"};
+  Label infoText{this, "infoBg/infoText"};
+  Label rateText{this, "infoBg/rateText"};
+  Many<Label> states{this, "rewards/state01", 3};
+  Many<Button> buttons{
+      this, "rewards/reward01", {"领取", "领取", "领取"}, &WorldBossShanghaiRewardPanel::Claim};
+};
+
+void WorldBossShanghaiRewardPanel::OnUpdateShow(Any, Args) {
+  const BossData* row = Row();
+  title.SetText((info.bXiyou > 0 ? "超稀有" : "") + (row ? row->name : ""));
+  infoText.SetText("魔神气血：{}/{}\n我的伤害：{}", ToolManager::NumShow(info.leftHP),
+                   ToolManager::NumShow(FullHpOf(info)), ToolManager::NumShow(info.mydamage));
+  const DamageTiers tiers = Tiers();
+  rateText.SetText(tiers.ShareLine());
+  for (int tier = 0; tier < 3; ++tier) states[tier + 1].SetText(tiers.StateOf(tier));
+}
+
+bool IsIn(int boss, int first, int last) {
+  return boss >= first && boss <= last;
+}
+
+}  // namespace
+
+// Whose page it is shows the id.
+void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
+  if (reply.infos.empty()) return;
+  const BossInfo& info = reply.infos[0];
+  if (IsIn(info.bossID, 8001, 8003)) return MyLauncher::BaseCreatorShow("TianGouPanel", info);
+  if (IsIn(info.bossID, 9001, 9999)) return MyLauncher::BaseCreatorShow("RoomBossPanel", info);
+  if (IsIn(info.bossID, 10001, 10999))  // shown within the sect's own land
+    return MyLauncher::BaseUpdateShow("MenPaiJinDiFinalPanel", info);
+  if (IsIn(info.bossID, 18001, 18003)) return MyLauncher::BaseCreatorShow("DaXueGuaiPanel", info);
+  const bool isOpen = MyLauncher::isShow("WorldBossPanel");
+  MyLauncher::BaseCreatorShow("WorldBossPanel", info, reply.shopRefreshTime);
+  if (!isOpen) PagesAbove::SetTitle("WorldBossPanel", "屠魔");
+}
+
+void LogicModel::STocActorWorldBossReward(const TocActorWorldBossReward& reply) {
+  if (!reply.bSuccess) return;
+  MessageManger::ShowInventory(reply.itemRewards);
+  if (IsIn(reply.bossID, 8001, 8999)) {
+    TellPage("TianGouPanel", reply);
+  } else {
+    for (const char* panel : {"WorldBossPanel", "RoomBossPanel", "ShangHaiJiangliPanel"})
+      TellPage(panel, reply);
+  }
+  MessageManger::Show("领奖成功");
+}
+
+void RegisterSharedBosses() {
+  MyLauncher::Add<WorldBossPanel>("WorldBossPanel", "屠魔");
+  MyLauncher::Add<RoomBossPanel>("RoomBossPanel", "雷劫");
+  MyLauncher::Add<WorldBossShanghaiRewardPanel>("ShangHaiJiangliPanel", "伤害奖励");
+  MyLauncher::Add<WorldBossPaihangPanel>("WorldBossPaihangPanel", "伤害排行");
+}

@@ -1,0 +1,47 @@
+#include "ui/BossCard.h"
+
+#include "config/boss.h"
+#include "config/monster.h"
+#include "core/ToolManager.h"
+#include "player/terms.h"
+#include "ui/screen.h"
+
+const Monster* MonsterOf(const BossData& boss) {
+  const MapData* map = Tables().mapData.Find(boss.mapid);
+  if (!map || map->combatPointIDs.empty()) return nullptr;
+  const CombatPoint* fight = Tables().combatPoint.Find(map->combatPointIDs[0]);
+  if (!fight || fight->monsteridArray.empty()) return nullptr;
+  return Tables().monster.Find(fight->monsteridArray[0]);
+}
+
+std::string LevelAndName(const BossData& boss) {
+  if (boss.jingJieLv > 0)
+    return fmt::format("{}期 {}", ToolManager::GetBigJingJieStr(boss.jingJieLv), boss.name);
+  return fmt::format("{}级 {}", boss.lv, boss.name);
+}
+
+void BossCard::Show(const BossData& boss, const BossState& state) {
+  const Monster* monster = MonsterOf(boss);
+  const double full = monster ? static_cast<double>(monster->hp) * state.factor : 0;
+  const int64_t hp = state.hp.value_or(static_cast<int64_t>(full));
+  icon.SetActive(true);
+  icon.SetPicture("foe " + boss.name);
+  killTips.SetActive(hp < 1);
+  levelText.SetText(state.name.empty() ? LevelAndName(boss) : state.name);
+  hpSlider.SetActive(true);
+  hpSlider.Set(static_cast<double>(hp), full);
+  hpText.SetText(state.hpText.empty()
+                     ? fmt::format("{}/{}", ToolManager::NumShow(hp),
+                                   ToolManager::NumShow(static_cast<int64_t>(full)))
+                     : state.hpText);
+  proText.SetText(boss.desc);
+  words.ScrollToTop();
+  SetNote("");
+}
+
+void BossCard::Clear(const std::string& reason) {
+  for (const Widget* part : std::initializer_list<const Widget*>{&icon, &killTips, &hpSlider})
+    part->SetActive(false);
+  for (const Label* text : {&levelText, &note, &hpText}) text->SetText("");
+  proText.SetText(reason);
+}

@@ -1,0 +1,69 @@
+#include "ui/RankingPanel.h"
+
+#include "config/boss.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int withinSect = -101, lastOfFloors = 100;
+
+std::string NameOf(const PaihangItem& item, int type) {
+  const std::string name = PlainText(item.name);
+  if (type == withinSect || type > lastOfFloors) return name;
+  if (type > 0) return fmt::format("{}级{}", item.lv, name);
+  return TextManager::SetColor(fmt::format("s{}.", item.serverID), ColorMySelf::Green) + name;
+}
+
+}  // namespace
+
+std::string RankRewardOf(int type, int pos) {
+  const RankRewardAllData* rewards = type == -1 ? nullptr : Tables().rankReward.Find(type);
+  if (!rewards) return "无";
+  for (const auto [first, band] : rewards->rankRewardData)
+    if (band->rankMin <= pos && pos <= band->rankMax) return band->desc;
+  return "无奖励";
+}
+
+void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type) {
+  constexpr int firstPlain = 4;
+  const bool isFloor = type > 0 && type <= lastOfFloors;
+  uid = item.uid;
+  posBg.SetActive(item.pos >= firstPlain);
+  posSpecialBg.SetActive(item.pos < firstPlain);
+  posSpecialBg.SetPicture("large " + ToolManager::GetNumCN(item.pos));
+  posText.SetText("{}", item.pos);
+  nameText.SetText(NameOf(item, type));
+  datatext.SetText(ToolManager::NumShow(item.data) + (isFloor ? "层" : ""));
+  rewardText.SetText(RankRewardOf(type, item.pos));
+  chakanBtn.SetActive(type != -1 && Tables().rankReward.Find(type));
+}
+
+void TiaoZhanPaiMingItemUI::OnChakanBtnClick() {
+  Model().CTosViewOtherInfo(uid, 1, 0);
+}
+
+int RankingPanel::PlaceOf(int actorID, const std::vector<PaihangItem>& places) {
+  int place = notRanked;
+  for (const PaihangItem& item : places)
+    if (item.uid == actorID) place = item.pos;
+  return place;
+}
+
+void RankingPanel::SetRanks(std::vector<PaihangItem> places, int type, int ownPlace,
+                            std::string own) {
+  listData = std::move(places);
+  rankType = type;
+  myPlace.SetText("我的排名：" + (ownPlace < notRanked ? std::to_string(ownPlace) : "榜上无名"));
+  myValue.SetText(std::move(own));
+  pages.ToFirst();
+}
+
+void RankingPanel::UpdateShow() {
+  listGo.Fill(pages.Of(listData), [this](TiaoZhanPaiMingItemUI& row, const PaihangItem& item) {
+    row.SetInfo(item, rankType);
+  });
+  listGo.ScrollToTop();
+  none.SetActive(listData.empty());
+}

@@ -1,0 +1,213 @@
+#include "aging.h"
+#include "config/boss.h"
+#include "config/story.h"
+#include "features/bosses/DamageTiers.h"
+#include "features/bosses/WorldBossPaihangPanel.h"
+#include "features/combat/Adventure.h"
+#include "player/CharacterData.h"
+#include "player/records/artsrecords.h"
+#include "player/records/dungeonrecords.h"
+#include "protocol/marriage.h"
+#include "protocol/task.h"
+#include "protocol/welfare.h"
+#include "ui/SureDialoguePanel.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string hub = "Pages/QiyuPanel/", keys = hub + "menuBtnBg/list/Viewport/Content/Button";
+
+class BossesTest : public AgingTest {
+ protected:
+  BossesTest() {
+    Enter(Progress::Middle, [](Player& player) { player.chars.at(0).mainData->lv = 80; });
+  }
+  // Sooner or later; what he was told before doesn't count again.
+  bool Hears(std::string_view toast) {
+    const bool heard = Until([&] { return WasTold(toast); });
+    toasts.clear();
+    return heard;
+  }
+  void OpenHub() {
+    Tap("Bars/MenuBtn/HomeBtn");
+    ASSERT_TRUE(Tap("Pages/HomePanel/treasureBtn"));
+  }
+  void OpenSocial(const std::string& key) {
+    Tap("Bars/MenuBtn/HomeBtn");
+    ASSERT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/DoufaBtn"));
+    ASSERT_TRUE(Tap("Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/" + key));
+  }
+  // The party is on its way again.
+  bool Fought() {
+    return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
+  }
+};
+
+TEST_F(BossesTest, ADayBeginsWithABowAQuestionAndABoss) {
+  OpenHub();
+  const std::string worship = hub + "content/MobaiPanel/";
+  EXPECT_TRUE(Until([&] { return TextOf(worship + "Image/nameText") != "战神：无人上榜"; }));
+  ASSERT_TRUE(Tap(worship + "mobaiBtn"));
+  EXPECT_TRUE(Until([&] { return player.isTodayMobai; }));
+  Wait();
+  ASSERT_TRUE(Tap(worship + "mobaiBtn"));
+  EXPECT_TRUE(Hears("今天已经膜拜过了，膜拜过于频繁会让人骄傲呢！"));
+
+  const std::string quiz = hub + "content/DatiPanel/";
+  ASSERT_TRUE(Tap(keys + "05"));
+  ASSERT_TRUE(Tap(quiz + "keys/tijiaoBtn"));
+  EXPECT_TRUE(Hears("请先选择答案"));
+  const int known = player.wencaiValue;
+  for (int right : {1, 2}) {
+    const int answer = player.datiItem.at(size_t(player.datiFinishCount))->question->questionAnswer;
+    ASSERT_TRUE(Tap(fmt::format("{}toggleBg/Toggle0{}", quiz, answer)));
+    ASSERT_TRUE(Tap(quiz + "keys/tijiaoBtn"));
+    ASSERT_TRUE(Until([&] { return player.rightNum == right; }));
+    Wait();
+  }
+  EXPECT_EQ(player.wencaiValue, known + 30 + 45) << "each right answer is worth more";
+  EXPECT_TRUE(Hears("恭喜答对了，文采值+45"));
+  EXPECT_EQ(TextOf(quiz + "MainBg/titleTextBg/Text"), "第3题");
+
+  ASSERT_TRUE(Tap(keys + "07"));
+  const std::string page = hub + "content/SelfBossPanel/";
+  const int attempts = player.selfBossAtkTimes;
+  EXPECT_FALSE(IsShown(page + "list/row(Clone)/killTips"));
+  ASSERT_TRUE(Tap(page + "keys/atkBtn"));
+  ASSERT_TRUE(Fought());
+  EXPECT_EQ(player.selfBossAtkTimes, attempts - 1);
+  OpenHub();
+  ASSERT_TRUE(Tap(keys + "07"));
+  EXPECT_TRUE(IsShown(page + "list/row(Clone)/killTips"));
+  ASSERT_TRUE(Tap(page + "keys/atkBtn"));
+  EXPECT_TRUE(Hears("首领已经死亡，无法攻击"));
+
+  // One attempt more is paid for once, however often he agrees.
+  const int before = player.wencaiValue;
+  ASSERT_TRUE(Tap(page + "InfoBg/buyBtn"));
+  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  Tap("Questions/SureDialoguePanel/keys/sureBtn");
+  EXPECT_TRUE(Until([&] { return player.selfBossAtkTimes == attempts; }));
+  Wait();
+  EXPECT_EQ(player.wencaiValue, before - 500);
+  EXPECT_FALSE(IsShown("Questions/SureDialoguePanel"));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(BossesTest, WhoHitsTheDemonStandsInItsRankingAndClaimsHisShare) {
+  constexpr int day = 24 * 3600, noon = 4 * 3600;             // in China
+  LetPass(600 + day - (main.GetCurrentTime() - noon) % day);  // it is no longer protected
+  OpenSocial("DramaBtn02");
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/WorldBossPanel"); }));
+  Wait();
+  ASSERT_TRUE(Tap("Pages/WorldBossPanel/fightBtn"));
+  ASSERT_TRUE(Fought());
+  OpenSocial("DramaBtn02");
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/WorldBossPanel"); }));
+  Wait();
+  ASSERT_TRUE(Tap("Pages/WorldBossPanel/paihangBtn"));
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/WorldBossPaihangPanel"); }));
+  Wait();
+  EXPECT_NE(TextOf("Pages/WorldBossPaihangPanel/myPaimingTextBg/Text"), "我的排名：榜上无名");
+  ASSERT_TRUE(Tap("Pages/WorldBossPaihangPanel/backBtn"));
+
+  const std::string rewards = "Dialogs/ShangHaiJiangliPanel/rewards/";
+  ASSERT_TRUE(Tap("Pages/WorldBossPanel/shanghaiBtn"));
+  ASSERT_TRUE(Tap(rewards + "reward01"));
+  EXPECT_TRUE(Hears("领奖成功"));
+  EXPECT_NE(TextOf(rewards + "state01").find("已领取"), std::string::npos);
+  Wait();
+  ASSERT_TRUE(Tap(rewards + "reward01"));
+  EXPECT_TRUE(Hears("奖励已领取"));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(BossesTest, AFightThatNobodyWatchesEndsInItsResult) {
+  OpenHub();
+  ASSERT_TRUE(Tap(keys + "11"));
+  const std::string page = hub + "content/ZhuzaiPanel/";
+  ASSERT_TRUE(Tap(page + "TogSkip"));
+  const int attempts = player.zhuzaiTiaozhanTimes;
+  ASSERT_TRUE(Tap(page + "fightBtn"));
+  const std::string result = "Dialogs/ZhanDouJieSuanPanel";
+  ASSERT_TRUE(Until([&] { return IsShown(result); }));
+  EXPECT_NE(TextOf(result + "/Scroll View/#textInfo").find("主宰"), std::string::npos);
+  EXPECT_EQ(TextOf(page + "leftTimeText"), fmt::format("剩余挑战次数：{}", attempts - 1));
+  for (const std::string& line : Adventure::_instance->LastRecord())
+    EXPECT_EQ(line.find("逃跑"), std::string::npos) << line;
+  EXPECT_TRUE(Until([&] { return !IsShown(result); }, 0.1f)) << "it closes by itself";
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
+  EXPECT_TRUE(IsShown(page));
+}
+
+TEST_F(BossesTest, AHelperFindsABossByItsIdAndComesBackToTheSearch) {
+  OpenSocial("DramaBtn03");
+  const std::string page = "Pages/YuanzhuSerchPanel/";
+  const auto search = [&](const std::string& id) {
+    toasts.clear();
+    stage.Root().At(page + "SerchPanel/InputField").Get<TextField>()->Set(id);
+    EXPECT_TRUE(Tap(page + "SerchPanel/serchBtn"));
+  };
+  for (const char* wrong : {"12", "12_", "_2001", "12_a", "12_2001_3"}) {
+    search(wrong);
+    EXPECT_TRUE(Hears("输入援助ID格式非法")) << wrong;
+  }
+  search(fmt::format("{}_x", player.actorID));
+  EXPECT_TRUE(Hears("不能援助自己"));
+
+  ASSERT_TRUE(Tap(page + "SerchPanel/tuijianBtn"));
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/TuiJianPanel/list/row(Clone)"); }));
+  Wait();
+  ASSERT_TRUE(Tap("Pages/TuiJianPanel/list/row(Clone)/Button"));
+  ASSERT_TRUE(Tap(page + "SerchPanel/serchBtn"));
+  ASSERT_TRUE(Until([&] { return IsShown(page + "boss"); }));
+  Wait();
+  ASSERT_TRUE(Tap(page + "fightBtn"));
+  ASSERT_TRUE(Fought());
+  EXPECT_TRUE(Until([&] { return IsShown(page); }, 0.1f));
+
+  search("12_2001");
+  EXPECT_TRUE(Hears("你输入的援助ID不存在"));
+  Wait();
+  ASSERT_TRUE(Tap(page + "fightBtn"));
+  EXPECT_TRUE(Hears("当前没有可挑战的首领！")) << "the one before is forgotten";
+}
+
+// The room boss comes by a push alone, and so does the owner's page of a boss that he raised.
+TEST_F(BossesTest, PushesOpenThePagesThatNobodyAsksFor) {
+  const int now = main.GetCurrentTime();
+  server->PushToAll(TocActorWorldBossData{
+      .infos = {{.bossID = 9001, .leftHP = 5, .lastChallengeTime = now - 10, .hPTimes = 1}}});
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/RoomBossPanel"); }));
+  Wait();
+  ASSERT_TRUE(Tap("Pages/RoomBossPanel/fightBtn"));
+  EXPECT_TRUE(Hears("渡劫正在冷却中！"));
+  model.CTosCreateYuanZhuBoss(2001);
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/YuanZhupanel"); }));
+  EXPECT_EQ(TextOf("Pages/YuanZhupanel/numText"), "0/30");
+  model.CTosFinishYuanZhuBoss(2001);
+  EXPECT_TRUE(Hears("援助首领提交失败，请检查是否重复提交！"));
+}
+
+class BossRulesTest : public GameTest {};
+
+TEST_F(BossRulesTest, ARewardIsForAShareOfAllHitPoints) {
+  BossInfo info{.bossID = 3004, .hPTimes = 1, .rewardStatus = {1, 0, 0}};
+  const int64_t full = FullHpOf(info);
+  struct Case {
+    int64_t damage;
+    const char* states[3];
+  };
+  for (const auto& [damage, states] :
+       std::vector<Case>{{0, {"未达成", "未达成", "未达成"}},
+                         {full / 200, {"已领取", "可领取", "未达成"}},
+                         {full, {"已领取", "可领取", "可领取"}}}) {
+    info.mydamage = damage;
+    const DamageTiers tiers(info, {0.002f, 0.005f, 0.01f});
+    for (int tier = 0; tier < 3; ++tier)
+      EXPECT_NE(tiers.StateOf(tier).find(states[tier]), std::string::npos) << damage << ' ' << tier;
+  }
+}
+
+}  // namespace
