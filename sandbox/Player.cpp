@@ -303,9 +303,6 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
     if (int32_t(player.chars.size()) <= start.partners)
       player.chars.push_back(NewCharacter(tables, player, hero, start.level));
   FillBags(tables, player, progress);
-  // What he begins with leaves room for more.
-  int32_t& room = player.props->InventoryNumMax;
-  room = std::max(room, int32_t(player.bags->Items.size()) + 30);
   return player;
 }
 
