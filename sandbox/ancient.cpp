@@ -1,9 +1,11 @@
 #include <algorithm>
 
+#include "config/ability.h"
 #include "config/csvmanager.h"
 #include "config/enhancement.h"
 #include "config/gubao.h"
 #include "config/item.h"
+#include "core/ToolManager.h"
 #include "protocol/ids.h"
 #include "protocol/treasure.h"
 #include "sandbox/treasures.h"
@@ -69,12 +71,19 @@ void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   ++treasure.star;
 }
 
-void Feed(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
+// How the extra ability of a treasure grows.
+enum { ByDevouring = 101, ByVictories, ByEnemies };
+
+// The one that counts at its stars.
+const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& treasure) {
+  const GuBaoData& row = tables.guBaoDatas[treasure.id];
   const size_t place = treasure.star > 0 && row.canShengxing == 1 ? size_t(treasure.star) : 0;
-  const AbilityExtraData& ability =
-      visit.server.tables.abilityExtraDatas[row.abilityExtraIDs.at(place)];
-  constexpr int32_t fromBag = 101;
-  if (ability.conditionType != fromBag || treasure.param >= ability.conditionMaxNum)
+  return tables.abilityExtraDatas[row.abilityExtraIDs.at(place)];
+}
+
+void Feed(Visit& visit, GubaoInfo& treasure) {
+  const AbilityExtraData& ability = AbilityOf(visit.server.tables, treasure);
+  if (ability.conditionType != ByDevouring || treasure.param >= ability.conditionMaxNum)
     throw Refusal{RET_FAIL};
   TakeAll(visit, {{.id = ability.conditionParams.at(0), .count = ability.conditionParams.at(1)}});
   ++treasure.param;
@@ -113,13 +122,58 @@ void Do(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
       visit.Give(reply.items);
       break;
     case Devour:
-      Feed(visit, treasure, *row);
+      Feed(visit, treasure);
       break;
     default:
       throw Refusal{RET_FAIL};
   }
   visit.Push(TocGubaoInfos{.infos = {treasure}});
   for (const CharTotalData& character : visit.player.chars) visit.PushStats(character);
+}
+
+// Some treasures learn from each fight that is won, until they know all that their stars allow.
+void LearnFromVictory(Visit& visit, const CombatPoint&) {
+  TocGubaoInfos push;
+  for (GubaoInfo& treasure : Records(visit.player)) {
+    if (!treasure.bActive) continue;
+    const AbilityExtraData& ability = AbilityOf(visit.server.tables, treasure);
+    if ((ability.conditionType != ByVictories && ability.conditionType != ByEnemies) ||
+        treasure.param >= ability.conditionMaxNum)
+      continue;
+    ++treasure.param;
+    push.infos.push_back(treasure);
+  }
+  if (push.infos.empty()) return;
+  visit.Push(push);
+  visit.PushStats(visit.Character(1));
+}
+
+// What its suit adds to a treasure, once all of them are active and have stars enough.
+float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData& row) {
+  const GubaoSuitData* suit = tables.gubaoSuitDatas.Find(row.gubaoSuitID);
+  if (!suit) return 0;
+  const auto starsOf = [&](int32_t id) {
+    const std::vector<GubaoInfo>& records = Records(player);
+    const auto own = std::ranges::find(records, id, &GubaoInfo::id);
+    return own != records.end() && own->bActive ? own->star : -1;
+  };
+  const int32_t fewest = starsOf(std::ranges::min(suit->gubaoIDs, {}, starsOf));
+  int32_t share = 0;
+  for (const auto& [ability, stars] : {std::pair{suit->abilityExtraID01, 0},
+                                       {suit->abilityExtraID02, 3},
+                                       {suit->abilityExtraID03, 7}})
+    if (fewest >= stars) share += tables.abilityExtraDatas[ability].param;
+  return float(share) / 10000;
+}
+
+// What its extra ability has added up to.
+void AddLearnt(const CsvManager& tables, const GubaoInfo& treasure, BattleProperty& stats) {
+  const Ability* ability = tables.abilityData.Find(AbilityOf(tables, treasure).id);
+  if (!ability || ability->effectParam2 == 0) return;
+  const int32_t steps = std::min(treasure.param / ability->effectParam2, ability->effectParam3);
+  const auto &types = ability->effectArrParam1, &amounts = ability->effectArrParam2;
+  for (size_t i = 0; i < std::min(types.size(), amounts.size()); ++i)
+    stats.ChangeCharacterPro(ToolManager::ProType(types[i]), steps * amounts[i]);
 }
 
 }  // namespace
@@ -143,11 +197,12 @@ void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
     };
     const float growth = float(level->basePro) / 10000 *
                          rate(400 + 10 * row->quality + treasure.star) *
-                         rate(300 + treasure.jinhuaLv);
+                         rate(300 + treasure.jinhuaLv) * (1 + SuitShare(tables, player, *row));
     const auto& types = isHero ? row->proTypeArr01 : row->proTypeArr02;
     const auto& amounts = isHero ? row->proNumArr01 : row->proNumArr02;
     for (size_t i = 0; i < std::min(types.size(), amounts.size()); ++i)
       stats.ChangeCharacterPro(types[i], int(growth * float(amounts[i])));
+    if (isHero) AddLearnt(tables, treasure, stats);
   }
 }
 
@@ -170,6 +225,7 @@ void AnswerAncient(GameServer& server) {
   });
   server.AtLogin([](Visit& visit) { visit.Push(visit.player.Of<TocGubaoInfos>()); });
   server.On(Do);
+  server.AtVictory(LearnFromVictory);
 
   constexpr int32_t ancientTreasures = 2;
   server.On(&TosSuanGua::specialType, ancientTreasures,

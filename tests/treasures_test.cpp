@@ -14,6 +14,7 @@
 #include "protocol/bag.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "spare/ItemUI.h"
 
 using namespace GameServerMessage;
 
@@ -245,6 +246,63 @@ TEST_F(TreasureTest, FragmentsBecomeAnAncientTreasureWithAStar) {
     isMine |= text->Object().IsActiveInTree() &&
               text->Get().find(tables->guBaoDatas[id].name) != std::string::npos;
   EXPECT_TRUE(isMine);
+}
+
+TEST_F(TreasureTest, AncientTreasuresDevourEvolveAndLearnFromVictories) {
+  const std::string one = "Pages/GubaoInfoPanel/", feeding = "Pages/GuBaoTunShiPanel/main/tunshiBtn";
+  constexpr int mirror = 10001, tripod = 10003;  // with five stars; one that devours herbs
+  const auto attack = [&] { return player.character01->battleProperty._atkMax; };
+  const auto record = [&](int id) { return *player.gubaoInfos.at(id); };
+
+  ShowAncientTreasure(tripod, GubaoTab::Mine);
+  Settle();
+  ASSERT_TRUE(Tap(one + "keys/tunshiBtn"));
+  ExpectReadable(stage.Root().At("Pages/GuBaoTunShiPanel"));
+  const AbilityExtraData& hunger = *AncientTreasure(tripod).Ability();
+  const int herb = hunger.conditionParams.at(0), meal = hunger.conditionParams.at(1);
+  const int herbs = player.ComputeInventoryNum(herb);
+  ASSERT_GE(herbs, meal);
+  const float before = attack();
+  Ask(feeding);
+  EXPECT_EQ(record(tripod).param, 1);
+  EXPECT_EQ(player.ComputeInventoryNum(herb), herbs - meal);
+  EXPECT_GT(attack(), before);
+  while (player.ComputeInventoryNum(herb) >= meal && record(tripod).param < hunger.conditionMaxNum)
+    Ask(feeding);
+  const int eaten = record(tripod).param;
+  Ask(feeding);  // nothing is left to eat, or it has had enough
+  EXPECT_EQ(record(tripod).param, eaten);
+  ASSERT_TRUE(Tap("Pages/GuBaoTunShiPanel/closeBtn"));
+
+  ShowAncientTreasure(mirror, GubaoTab::Mine);
+  Settle();
+  const int step = record(mirror).jinhuaLv, spare = record(mirror).value;
+  ASSERT_TRUE(Tap(one + "keys/jinhuaBtn"));
+  Ask("Pages/GubaoPeiYangPanel/main/peiyangBtn");
+  EXPECT_EQ(record(mirror).jinhuaLv, step + 1);
+  ASSERT_TRUE(Tap("Pages/GubaoPeiYangPanel/closeBtn"));
+  constexpr int commonOfTheBest = 10514;
+  const int common = player.ComputeInventoryNum(commonOfTheBest);
+  ASSERT_TRUE(Tap(one + "keys/starZhuanHua"));
+  Ask(question + "keys/sureBtn");
+  EXPECT_EQ(record(mirror).value, 0);
+  EXPECT_EQ(player.ComputeInventoryNum(commonOfTheBest), common + spare);
+  ASSERT_TRUE(Tap(one + "keys/starZhuanHua"));  // there is nothing more to convert
+  EXPECT_FALSE(IsShown("Questions/SureDialoguePanel"));
+
+  // The adventure goes on meanwhile, and the mirror watches.
+  const int seen = record(mirror).param;
+  EXPECT_TRUE(Until([&] { return record(mirror).param > seen; }, 0.1f));
+}
+
+TEST_F(TreasureTest, AHeadingCountsTheActiveOnes) {
+  SceneObject& heading = stage.Root().Make("heading");
+  const Text& title = heading.Make("title").GetOrAdd<Text>();
+  auto& tag = heading.GetOrAdd<ItemTagGuBao>();
+  tag.SetInfo(4, std::vector<int>{10003, 10006, 10008});
+  EXPECT_EQ(title.Get(), "古宝(1/3)");
+  tag.SetInfo(5, std::vector<int>{10001});  // has no heading of its own
+  EXPECT_EQ(title.Get(), "古宝(1/3)");
 }
 
 TEST_F(TreasureTest, AnItemToReadTellsItsLimits) {

@@ -1,8 +1,12 @@
 #include "spare/ItemUI.h"
 
+#include <algorithm>
+
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "player/InventoryItem.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/treasure.h"
 
 ZRController* ItemUI::GteZRController(const std::string& name) const {
   for (ZRController* controller : Object().AllBelow<ZRController>())
@@ -26,6 +30,18 @@ void ItemInventory::onHideInfo() {
   _icon.SetActive(false);
   SetName("");
   SetDesc("");
+}
+
+void ItemTagGuBao::onSetInfo(const std::any& treasures, const std::any&) {
+  const int* quality = std::any_cast<int>(&Data());
+  const auto* ids = std::any_cast<std::vector<int>>(&treasures);
+  if (!quality || *quality < 1 || *quality > 4 || !ids) return;
+  const auto& records = PlayerInfoForSocket::_instance->gubaoInfos;
+  const auto active = std::ranges::count_if(*ids, [&](int id) {
+    const auto own = records.find(id);
+    return own != records.end() && own->second->bActive;
+  });
+  title.SetText("古宝({}/{})", active, ids->size());
 }
 
 void ItemShowIcon::SetInfo(int id, int duihuannum) {

@@ -48,6 +48,14 @@ class ItemInventory final : public ItemUI {
   Callback<> clicked;
 };
 
+// The heading above the ancient treasures of one grade, which are handed over by their ids.
+class ItemTagGuBao final : public ItemUI {
+ private:
+  void onSetInfo(const std::any& treasures, const std::any& param2) override;
+
+  Label title{this, "title"};
+};
+
 // An item and how many of it, in a list of rewards.
 class ItemShowIcon final : public Component {
  public:

@@ -22,6 +22,7 @@ class ItemGuBao final : public Component {
   ItemIcon icon{this, "icon"};
   Image mask{this, "icon/mask"};
   Label typeText{this, "icon/typeText"};
+  Label countText{this, "icon/countText"};
   Label starText{this, "starText"};
   Bar bar{this, "bar"};
   Label nameText{this, "nameText"};
@@ -39,6 +40,9 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   icon.SetItem(treasure.row.name, treasure.row.quality);
   mask.SetActive(!isActive);
   typeText.SetText(treasure.row.type == 1 ? "主" : "被");
+  // How far one could come of which he has never seen a piece.
+  countText.SetText(Player().gubaoInfos.contains(id) ? ""
+                                                     : fmt::format("+{}", treasure.info.jinhuaLv));
   std::string stars;
   for (int star = 0; star < treasure.info.star; ++star) stars += isActive ? "★" : "☆";
   starText.SetText(isActive && !stars.empty() ? TextManager::SetColor(stars, ColorMySelf::Orange)
