@@ -58,6 +58,16 @@ class BenchTest : public InGameTest {
         return row->At("Button").Get<TouchArea>()->tapped.Fire(), Settle();
     FAIL() << piece.invetory->name << " isn't offered";
   }
+  // What says that in a list.
+  bool TapText(const std::string& list, std::string_view text) {
+    for (const Text* each : stage.Root().At(list).AllBelow<Text>()) {
+      if (!each->Object().IsActiveInTree() || each->Get().find(text) == std::string::npos) continue;
+      each->Object().GetAbove<TouchArea>()->tapped.Fire();
+      Settle();
+      return true;
+    }
+    return false;
+  }
   static std::string TextIn(SceneObject& object, const std::string& path) {
     SceneObject* place = object.Find(path);
     const Text* text = place ? place->Get<Text>() : nullptr;
@@ -140,6 +150,47 @@ TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   Press(gems + "main/yijianxiexiaBtn");
   EXPECT_EQ(robe()->holeIDs.at(0), 0);
   EXPECT_EQ(player.ComputeInventoryNum(gem), count + 1);
+}
+
+// The smiths of the valley and the swordsman of the island lead to most benches.
+TEST_F(BenchTest, PeopleOfTheMapOpenTheirBenches) {
+  struct Way {
+    const char *place, *person;
+    std::vector<const char*> answers;
+    const char *panel, *title;
+  };
+  const Way ways[] = {
+      {"7", "铁匠王", {"血祭装备"}, "XueJiPanel", "血祭"},
+      {"7", "铁匠王", {"灵魄镶嵌"}, "LingPoXiangQianPanel", "灵魄镶嵌"},
+      {"7", "铁匠王", {"装备解封"}, "JieFengPanel", "装备解封"},
+      {"7", "铁匠王", {"追加重铸"}, "ChongZhuAddPanel", "追加重铸"},
+      {"7", "铁匠娘子", {"特效传承"}, "EquipJiChengTeXiaoSkillPanel", "特效传承"},
+      {"7", "铁匠娘子", {"灵魄转换"}, "LingPoChangePanel", "灵魄转换"},
+      {"7", "铁匠娘子", {"你们怎么认识的", "天机·追加重铸"}, "ChongZhuAddPanel", "追加重铸"},
+      {"7", "百炼老人", {"神兵转生"}, "ShenBingZhuanShengPanel", "神兵转生"},
+      {"7", "百炼老人", {"剑真的会说话", "神兵再转"}, "ShenBingZhuanShengPanel", "神兵转生"},
+      {"7", "百炼老人", {"神兵点化"}, "ShenBingDianHuaPanel", "神兵点化"},
+      {"4601", "蓬莱剑客", {"注入灵魂"}, "EquipFengYinSkillPanel", "注入灵魂"},
+  };
+  int picture = 0;
+  for (const Way& way : ways) {
+    SCOPED_TRACE(fmt::format("{}: {}", way.person, way.answers.back()));
+    const std::string talk =
+        way.place == std::string("7") ? "Dialogs/MapNpcPanel/" : "Dialogs/PengLaiPanel/";
+    MyLauncher::Show("WorldMapPanel");
+    Settle();
+    ASSERT_TRUE(Tap("Pages/WorldMapPanel/view/map/castles/" + std::string(way.place)));
+    ASSERT_TRUE(Until([&] { return IsShown(talk); }));
+    ASSERT_TRUE(TapText(talk + "npcs", way.person));
+    for (const char* answer : way.answers) ASSERT_TRUE(TapText(talk + "ChosenPanel/list", answer));
+    const std::string bench = std::string("Pages/") + way.panel + "/";
+    EXPECT_TRUE(IsShown(bench));
+    stage.SavePicture(fmt::format("out/way{}.png", picture++));
+    EXPECT_TRUE(stage.pointer.CanTap(bench + "slot")) << "something covers it";
+    Press(bench + "closeBtn");
+    EXPECT_TRUE(IsShown(talk + "ChosenPanel")) << "he says nothing more";
+    Press(talk + "backBtn");
+  }
 }
 
 TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {

@@ -4,17 +4,12 @@
 #include "features/mainscreen/MainTitlePanel.h"
 #include "ui/MyLauncher.h"
 
-namespace {
-
-// The uppermost page in sight but for that one.
-SceneObject* TopPage(const SceneObject* except = nullptr) {
+SceneObject* PagesAbove::Top(const SceneObject* except) {
   SceneObject* top = nullptr;
   for (SceneObject* page : MyUiManger::LayerObject(Layer::Page).Children())
     if (page != except && page->IsActive() && page->IsAlive() && page->Get<Panel>()) top = page;
   return top;
 }
-
-}  // namespace
 
 void PagesAbove::Open(const std::string& uiName, const std::string& title) {
   // One that lies further down comes up again.
@@ -27,7 +22,7 @@ void PagesAbove::SetTitle(const std::string& uiName, const std::string& title) {
   Panel* panel = MyUiManger::GetUI(uiName);
   if (!panel || !panel->IsShown()) return;
   auto& above = MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>();
-  above.pages.push_back({panel, TopPage(&panel->Object()), MainTitlePanel::TitleName()});
+  above.pages.push_back({panel, Top(&panel->Object()), MainTitlePanel::TitleName()});
   MainTitlePanel::ChangeTitleName(title);
 }
 
@@ -39,7 +34,7 @@ void PagesAbove::OnFrameEnd() {
     if (i < pages.size()) {  // another one still covers what lies below
       pages[i].below = page.below;
       pages[i].titleBelow = page.titleBelow;
-    } else if (TopPage() == page.below.Get()) {  // else the player has gone elsewhere
+    } else if (Top() == page.below.Get()) {  // else the player has gone elsewhere
       MainTitlePanel::ChangeTitleName(page.titleBelow);
     }
   }

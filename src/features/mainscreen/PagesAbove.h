@@ -14,6 +14,8 @@ class PagesAbove final : public Component {
   static void Open(const std::string& uiName, const std::string& title);
   // The same for a page that has just been shown, with parameters or by a function of its own.
   static void SetTitle(const std::string& uiName, const std::string& title);
+  // The uppermost page in sight but for that one.
+  static SceneObject* Top(const SceneObject* except = nullptr);
 
  private:
   struct Page {

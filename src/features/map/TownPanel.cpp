@@ -5,6 +5,7 @@
 #include "core/Main.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "features/mainscreen/PagesAbove.h"
 #include "player/CharacterData.h"
 #include "protocol/dungeon.h"
 #include "ui/screen.h"
@@ -61,6 +62,27 @@ std::string LabelOf(const MapPanelChosenItemUI::Option& option) {
                         option.Param() == 1 ? Player().ExpTradeXiuwe : Player().CoinTradeXiuwe);
   return text;
 }
+
+// Brings a talk back once the page that it led to is closed. By then the player may have gone
+// elsewhere.
+class WayBack final : public Component {
+ public:
+  void From(SceneObject* opened, SceneObject* before, std::function<void()> talkOn) {
+    page = opened;
+    map = before;
+    back = std::move(talkOn);
+  }
+
+ private:
+  void OnFrameEnd() override {
+    if (!back || (page && page->IsActive())) return;
+    const auto talkOn = std::exchange(back, {});
+    if (map && PagesAbove::Top() == map.Get()) talkOn();
+  }
+
+  Ref<SceneObject> page, map;
+  std::function<void()> back;
+};
 
 }  // namespace
 
@@ -196,9 +218,27 @@ void TownPanel::UpdateDesc(const BossInfo& boss) const {
 
 void TownPanel::OnOptionClick(int index) {
   const MapPanelChosenItemUI::Option option = options.at(index);
-  if (!option.quest) return RunNpcOption(talk, option.Type(), option.Param());
+  if (!option.quest) {
+    SceneObject* map = PagesAbove::Top();
+    RunNpcOption(talk, option.Type(), option.Param());
+    if (PagesAbove::Top() != map) MakeRoom(map);
+    return;
+  }
   talk.taskItem = option.quest->task;
   UpdateShowOneBtn(*option.data);
+}
+
+// Pages lie beneath dialogs such as this one.
+void TownPanel::MakeRoom(SceneObject* map) {
+  if (!IsShown()) return;
+  Hide();
+  auto& wayBack = MyUiManger::LayerObject(Layer::Page).GetOrAdd<WayBack>();
+  wayBack.From(PagesAbove::Top(), map, [place = id, npc = npcData, isIsland = talk.isIsland] {
+    TownPanel& town = isIsland ? static_cast<TownPanel&>(PengLaiPanel::Instance())
+                               : MapNpcPanel::Instance();
+    town.Show(place);
+    if (npc) town.SetNpcData(*npc);
+  });
 }
 
 TownPanel* TownOf(const CastleNpcData& npc) {

@@ -70,6 +70,7 @@ class TownPanel : public Panel {
   void Say(const npcDialogueData& data, std::vector<MapPanelChosenItemUI::Option> said);
   void MarkChosen();
   void OnOptionClick(int index);
+  void MakeRoom(SceneObject* map);
   // How far the player is with each of his quests.
   static std::vector<std::pair<int, int>> StepsOf(const CastleNpcData& npc);
 
