@@ -6,6 +6,8 @@
 #include "config/item.h"
 #include "sandbox/GameServer.h"
 
+class BattleProperty;
+
 // What all work on gear and on treasures' parts has in common.
 
 // What the work takes. Whoever hasn't got all of it keeps what he has.
@@ -30,6 +32,10 @@ void Pass(Visit& visit, PieceAt from, PieceAt to,
 
 // Takes a piece of the bag apart, and gives what is left of it.
 std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
+
+// Adds what gems, blood, souls, reforging and an inscription give to whoever wears the piece.
+void AddWork(const CsvManager& tables, const GameServerMessage::EquipInCharData& worn,
+             BattleProperty& stats);
 
 // So many different skills of a pool.
 std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count);

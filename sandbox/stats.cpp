@@ -15,6 +15,7 @@
 #include "protocol/fields.h"
 #include "protocol/partner.h"
 #include "sandbox/Player.h"
+#include "sandbox/pieces.h"
 #include "sandbox/treasures.h"
 
 // What a character's stats come from: his level, his realm and all that he wears.
@@ -102,13 +103,9 @@ void AddGear(const CsvManager& tables, const EquipInCharData& worn, BattleProper
       thousandths += passive->value1;
   };
   addPassive(kind->specialSkill, nullptr);
-  if (worn.strengthLevel >= 40) addPassive(worn.chongzhuExtraProid, nullptr);
   for (size_t i = 0; i < worn.extraProIDs.size() && i < worn.extraProValues.size(); ++i)
     addPassive(worn.extraProIDs[i], &worn.extraProValues[i]);
-  for (int32_t id : worn.holeIDs)
-    if (const Inventory* gem = id ? tables.inventory.Find(id) : nullptr;
-        gem && !gem->proTypes.empty() && !gem->proNums.empty())
-      stats.ChangeCharacterPro(gem->proTypes[0], gem->proNums[0]);
+  AddWork(tables, worn, stats);
 
   const float share = 1 + float(thousandths) / 1000 + ShareOf(tables, worn.strengthLevel);
   for (size_t i = 0; i < kind->proTypes.size() && i < kind->proNums.size(); ++i)

@@ -115,6 +115,12 @@ TEST_F(BenchTest, ASwordIsEnhancedAndItsSheetTells) {
 TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   const Shared<CharacterData> hero = player.character01;
   const auto robe = [&] { return hero->clothInventoryItem; };
+  // Each kind of work makes him stronger.
+  int64_t power = PowerOf(*tables, hero->battleProperty);
+  const auto expectStronger = [&](const char* by) {
+    const int64_t before = std::exchange(power, PowerOf(*tables, hero->battleProperty));
+    EXPECT_GT(power, before) << by;
+  };
   ShowPiece(robe(), hero);
   Settle();
   Press(sheet + "btnList/qianmingBtn");
@@ -123,12 +129,25 @@ TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   EXPECT_EQ(toast, "尚未签名，无法操作！");
   Press(signing + "main/qianmingBtn");
   ASSERT_EQ(robe()->specialSkillLv, 1) << toast;
+  expectStronger("the inscription");
   Press(signing + "main/xishouBtn");
   EXPECT_GT(robe()->specialSkillExp + robe()->specialSkillLv, 1);
   Look("Pages/EquipQianmingBg", "inscribe");
+  // What he hopes for isn't rolled away unasked.
+  const std::vector<int> signature = robe()->specialSkillIDs;
+  const std::string hoped = tables->passiveSkillData[signature.at(0)].name;
+  Press(signing + "keys/shaixuanBtn");
+  Look("Dialogs/FaBaoSkillSetPanel", "hopes");
+  ASSERT_TRUE(TapText("Dialogs/FaBaoSkillSetPanel/list", hoped));
+  Press("Dialogs/FaBaoSkillSetPanel/sureBtn");
+  Press(signing + "main/qianmingBtn");
+  EXPECT_NE(TextAt("Questions/SureDialoguePanel/basedescText").find(hoped), std::string::npos);
+  Press("Questions/SureDialoguePanel/keys/cancleBtn");
+  EXPECT_EQ(robe()->specialSkillIDs, signature);
   Press(signing + "tabs/btn02");
   Press(signing + "main/shenghunBtn");
   EXPECT_EQ(robe()->specialProRates.at(0), 1) << toast;
+  expectStronger("the holy soul");
   Look("Pages/EquipQianmingBg", "holysouls");
   Press(signing + "closeBtn");
 
@@ -143,6 +162,7 @@ TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   Press("Dialogs/BaoshiChangeListBg/" + firstRow);
   const int gem = robe()->holeIDs.at(0);
   ASSERT_GT(gem, 0) << toast;
+  expectStronger("the gem");
   Look("Pages/BaoshiXiangqianPanel", "gems");
   const int count = player.ComputeInventoryNum(gem);
   Press(gems + "main/dakongBtn");
@@ -172,24 +192,24 @@ TEST_F(BenchTest, PeopleOfTheMapOpenTheirBenches) {
       {"7", "百炼老人", {"神兵点化"}, "ShenBingDianHuaPanel", "神兵点化"},
       {"4601", "蓬莱剑客", {"注入灵魂"}, "EquipFengYinSkillPanel", "注入灵魂"},
   };
-  int picture = 0;
   for (const Way& way : ways) {
     SCOPED_TRACE(fmt::format("{}: {}", way.person, way.answers.back()));
-    const std::string talk =
-        way.place == std::string("7") ? "Dialogs/MapNpcPanel/" : "Dialogs/PengLaiPanel/";
-    MyLauncher::Show("WorldMapPanel");
-    Settle();
-    ASSERT_TRUE(Tap("Pages/WorldMapPanel/view/map/castles/" + std::string(way.place)));
-    ASSERT_TRUE(Until([&] { return IsShown(talk); }));
+    const bool isIsland = way.place == std::string("4601");
+    const std::string talk = isIsland ? "Dialogs/PengLaiPanel/" : "Dialogs/MapNpcPanel/";
+    if (!IsShown(talk)) {
+      MyUiManger::CloseBtnClick("MapNpcPanel");
+      MyLauncher::Show("WorldMapPanel");
+      Settle();
+      ASSERT_TRUE(Tap("Pages/WorldMapPanel/view/map/castles/" + std::string(way.place)));
+      ASSERT_TRUE(Until([&] { return IsShown(talk); }));
+    }
     ASSERT_TRUE(TapText(talk + "npcs", way.person));
     for (const char* answer : way.answers) ASSERT_TRUE(TapText(talk + "ChosenPanel/list", answer));
     const std::string bench = std::string("Pages/") + way.panel + "/";
-    EXPECT_TRUE(IsShown(bench));
-    stage.SavePicture(fmt::format("out/way{}.png", picture++));
+    EXPECT_EQ(TextAt(bench + "title"), way.title);
     EXPECT_TRUE(stage.pointer.CanTap(bench + "slot")) << "something covers it";
-    Press(bench + "closeBtn");
+    ASSERT_TRUE(Tap(bench + "closeBtn"));
     EXPECT_TRUE(IsShown(talk + "ChosenPanel")) << "he says nothing more";
-    Press(talk + "backBtn");
   }
 }
 

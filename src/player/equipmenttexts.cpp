@@ -4,6 +4,7 @@
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/itemtexts.h"
+#include "player/piecebonuses.h"
 #include "player/terms.h"
 #include "player/textparts.h"
 
@@ -49,16 +50,6 @@ std::string GemText(const InventoryItem& it) {
   return "\n宝石效果：" + (gems.empty() ? "无" : gems) + "\n";
 }
 
-// The skill that a whole set of souls wakes.
-int SoulSkill(EquipType type, int suit) {
-  const LingPoEquipTypeData& row = RowOf(Tables().lingPoEquipTypeData, type);
-  const bool isYang = suit < 1301;
-  const int grade = suit - (isYang ? 1201 : 1301);
-  if (grade < 10) return (isYang ? row.yangStartSuitID : row.yinStartSuitID) + grade;
-  return isYang ? row.yangStartSuitID02 + 20 * suit - 18850
-                : row.yinStartSuitID02 + 20 * suit - 20850;
-}
-
 // The stages of a suit, of which so many pieces are worn.
 std::string SuitText(int suitID, int worn) {
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
@@ -93,15 +84,11 @@ bool NeedsLooseImmortal(const Inventory& kind) {
 std::string ToolManager::GetSoulText(const InventoryItem& it) {
   constexpr const char* elements[] = {"金", "木", "水", "火", "土"};
   const Inventory& kind = *it.invetory;
-  int spirit = 0, suit = 0;
+  int spirit = 0;
   std::string slots;
   for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
-    if (it.xueJiArr[slot] == 0) {
-      suit = -1;
-      continue;
-    }
+    if (it.xueJiArr[slot] == 0) continue;
     const Inventory& soul = Kind(it.xueJiArr[slot]);
-    if (int(slot) == soul.param2) suit = InventoryItem::NextXueJiSuit(suit, soul.suitID);
     slots += "\n" + In(ColorMySelf::Blue,
                        fmt::format("{}({})·{}{}", ToolManager::EquipTypeProToString(kind.EquipType),
                                    slot < std::size(elements) ? elements[slot] : "", soul.name,
@@ -119,8 +106,8 @@ std::string ToolManager::GetSoulText(const InventoryItem& it) {
   std::string text =
       In(ColorMySelf::Battle_Green, fmt::format("灵气 {}/{}", spirit, it.GetLingQiZhi())) +
       In(ColorMySelf::Battle_Orange, "\n（血祭）" + bonus) + slots;
-  if (suit >= 1)
-    text += In(ColorMySelf::Violet, "\n（激活）" + Passive(SoulSkill(kind.EquipType, suit)).name);
+  if (const int skill = SoulSuitSkill(it); skill > 0)
+    text += In(ColorMySelf::Violet, "\n（激活）" + Passive(skill).name);
   return text + "\n";
 }
 

@@ -8,6 +8,7 @@
 #include "features/benches/benches.h"
 #include "features/benches/gems.h"
 #include "player/itemtexts.h"
+#include "player/piecebonuses.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -16,23 +17,6 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr size_t mostHoles = 4;
-
-// The lowest level among the gems, when all four holes have one.
-int SetLevel(const InventoryItem& it) {
-  if (it.holes != static_cast<int>(mostHoles) || it.holeIDs.size() != mostHoles) return -1;
-  int least = 99;
-  for (const int id : it.holeIDs) {
-    const Inventory* gem = id > 0 ? Tables().inventory.Find(id) : nullptr;
-    if (!gem) return -1;
-    least = std::min(least, gem->lv);
-  }
-  return least;
-}
-
-struct Tier {
-  int level, gain;  // in percent
-};
-constexpr Tier tiers[] = {{4, 50}, {6, 50}, {8, 100}, {10, 100}};
 
 // Sets gems into the holes of a piece, and souls into one that was sacrificed.
 class BaoshiXiangqianPanel final : public Bench {
@@ -96,21 +80,19 @@ void BaoshiXiangqianPanel::ShowGems() {
   });
   holes.SetActive(!filled.empty());
 
-  const int percent = it->GetBaoShiLvPro(), level = SetLevel(*it);
+  const int percent = it->GetBaoShiLvPro(), level = GemSetLevel(*it);
   kongNumText.SetText("宝石孔数：{}", it->holes);
   fullLvText.SetText("部位宝石总等级套装1级：{}\n宝石总等级加成：{}%", it->GetFullLvInBaoshi(),
                      percent);
   std::string suit;
-  int gain = percent;
-  if (level >= tiers[0].level) {
+  const int gain = GemGain(*it);
+  if (level >= gemTiers[0].level) {
     suit = fmt::format("（隐藏激活属性）{}{}级宝石套装 {}", it->invetory->equipTypeName, level,
                        ToolManager::GetBaoShiTaoZhuangLvStr(*it, level));
-    for (const Tier& tier : tiers)
-      if (level >= tier.level) {
-        gain += tier.gain;
+    for (const GemTier& tier : gemTiers)
+      if (level >= tier.level)
         suit +=
             fmt::format("\n（隐藏激活属性）{}级宝石套装 宝石属性提升{}%", tier.level, tier.gain);
-      }
   }
   baoshiJiHuoText.SetText(suit);
   baoshiJiHuoText.SetActive(!suit.empty());

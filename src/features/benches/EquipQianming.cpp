@@ -8,11 +8,12 @@
 #include "core/ToolManager.h"
 #include "features/benches/Bench.h"
 #include "features/benches/BenchCell.h"
-#include "features/benches/SkillWish.h"
 #include "features/benches/benches.h"
 #include "features/quests/HelpPanel.h"
+#include "features/treasures/FaBaoSkillSetPanel.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
+#include "player/piecebonuses.h"
 #include "ui/CommonDutiaoManager.h"
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
@@ -44,13 +45,6 @@ int SoulCost(const InventoryItem& it, int soul) {
   if (level < 1) return toWake[soul];
   const ShenghunLvData* row = Tables().shenghunLvData.Find(level);
   return row && Tables().shenghunLvData.Find(level + 1) ? row->num : -1;
-}
-
-// What all souls gain, in percent, when the lowest has come so far.
-int SoulBonus(const InventoryItem& it) {
-  if (it.specialProRates.size() < souls) return 0;
-  const int least = *std::ranges::min_element(it.specialProRates);
-  return std::clamp(least / 10, 0, 3) * 20;
 }
 
 // What a holy soul of that level adds to the inscription.
@@ -86,6 +80,10 @@ class EquipQianming final : public Bench {
   void OntupoClick();
   void OnShengHunClick(int soul);
   void OnShengHunBtnClick();
+  void OnShaiXuanBtnClick() {
+    FaBaoSkillSetPanel::Instance().Show(wanted, "签名筛选",
+                                        {2001, 2002, 2003, 2004, 2005, 2006, 2007, 2008, 2009});
+  }
   void OnHelpBtnClick() { HelpPanel::Instance().Show(Tables().helpData[3]); }
 
   Choice tabs{this, {{"tabs/btn01", "签名"}, {"tabs/btn02", "圣魂"}}, &EquipQianming::Redraw};
@@ -101,10 +99,12 @@ class EquipQianming final : public Bench {
   Button qianmingBtn{this, "main/qianmingBtn", &EquipQianming::OnQianMingBtnClick, "签名"};
   Button xishouBtn{this, "main/xishouBtn", &EquipQianming::OnXiShouBtnClick, "吸收"};
   Button shenghunBtn{this, "main/shenghunBtn", &EquipQianming::OnShengHunBtnClick};
+  Button shaixuanBtn{this, "keys/shaixuanBtn", &EquipQianming::OnShaiXuanBtnClick, "筛选"};
   Button tupoBtn{this, "keys/tupoBtn", &EquipQianming::OntupoClick, "突破"};
   Button helpBtn{this, "keys/helpBtn", &EquipQianming::OnHelpBtnClick, "说明"};
 
-  SkillWish wish;
+  Shared<WantedResults> wanted =
+      std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::QianMing});
   int curShengHunIndex = 0;
 };
 
@@ -125,7 +125,8 @@ void EquipQianming::OnOpen(Any, Any) {
 void EquipQianming::Draw() {
   const bool isFirst = tabs.Chosen() == 0;
   for (const Widget* widget : std::initializer_list<const Widget*>{
-           &pinji, &xingji, &expText, &xishouToggle, &timesText, &qianmingBtn, &xishouBtn})
+           &pinji, &xingji, &expText, &xishouToggle, &timesText, &qianmingBtn, &xishouBtn,
+           &shaixuanBtn})
     widget->SetActive(isFirst);
   for (const Widget* widget :
        std::initializer_list<const Widget*>{&shengHunItemUIs, &bonusText, &shenghunBtn})
@@ -168,8 +169,9 @@ bool EquipQianming::CanPay() const {
 void EquipQianming::OnQianMingBtnClick() {
   if (Player().character01->lv < 60) return MessageManger::Show("装备签名功能60级开启！");
   if (!CanPay()) return;
-  AskBeforeRoll(wish, it->specialSkillIDs, "当前签名满足您筛选的所有条件,是否仍继续替换？",
-                "当前签名有筛选属性《{}》,是否仍继续替换？",
+  wanted->Check({it->specialSkillIDs.begin(), it->specialSkillIDs.end()},
+                {"当前签名满足您筛选的所有条件,是否仍继续替换？",
+                 "当前签名有筛选属性《{}》,是否仍继续替换？"},
                 {this, [this] { SendCtos(VQEQUIPOPPTYPE_QIANMING); }});
 }
 
@@ -203,7 +205,7 @@ void EquipQianming::OntupoClick() {
 }
 
 void EquipQianming::UpDateShowShengHun() {
-  const int bonus = SoulBonus(*it);
+  const int bonus = HolySoulGain(*it);
   bonusText.SetText(bonus ? fmt::format("3条签名圣魂达到{}级，圣魂效果提升{}%", bonus / 2, bonus)
                           : "");
   shengHunItemUIs.Fill(std::vector{0, 1, 2}, [&](BenchCell& cell, int soul) {

@@ -7,9 +7,9 @@
 #include "core/TextManager.h"
 #include "features/benches/Bench.h"
 #include "features/benches/BenchCell.h"
-#include "features/benches/SkillWish.h"
 #include "features/benches/benches.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
+#include "features/treasures/FaBaoSkillSetPanel.h"
 #include "net/Answers.h"
 #include "player/rebirths.h"
 #include "protocol/ruins.h"
@@ -170,6 +170,10 @@ class ShenBingDianHuaPanel final : public Bench {
   }
   void Draw() override;
   void OnButton_dazaoBtnClick();
+  void OnShaiXuanBtnClick() {
+    if (!it) return MessageManger::Show("请先放入装备");
+    FaBaoSkillSetPanel::Instance().Show(wanted, "技能筛选", {10002});
+  }
   void DealDianHua();
   void SendDianHua() {
     constexpr int enlighten = 7;
@@ -180,8 +184,10 @@ class ShenBingDianHuaPanel final : public Bench {
   Label baseText{this, "texts/baseText"};
   Label costText{this, "cost/costText"};
   Button dazaoBtn{this, "main/dazaoBtn", &ShenBingDianHuaPanel::OnButton_dazaoBtnClick, "点化"};
+  Button shaixuanBtn{this, "keys/shaixuanBtn", &ShenBingDianHuaPanel::OnShaiXuanBtnClick, "筛选"};
 
-  SkillWish wish;
+  Shared<WantedResults> wanted =
+      std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::PassiveSkill});
 };
 
 void ShenBingDianHuaPanel::Draw() {
@@ -196,8 +202,9 @@ void ShenBingDianHuaPanel::Draw() {
 
 void ShenBingDianHuaPanel::OnButton_dazaoBtnClick() {
   if (!it) return MessageManger::Show("请先放入装备");
-  AskBeforeRoll(wish, it->fengYinSkillIDs, "当前已满足您筛选的所有条件,是否仍继续点化？",
-                "当前满足您筛选的技能《{}》,是否仍继续点化？",
+  wanted->Check({it->fengYinSkillIDs.begin(), it->fengYinSkillIDs.end()},
+                {"当前已满足您筛选的所有条件,是否仍继续点化？",
+                 "当前满足您筛选的技能《{}》,是否仍继续点化？"},
                 {this, &ShenBingDianHuaPanel::DealDianHua});
 }
 

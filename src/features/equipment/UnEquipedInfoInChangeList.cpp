@@ -86,7 +86,12 @@ void EquipSummary::ShowEquip(const InventoryItem& it) {
   powerEquipText.SetText("初始装备评分：{}", it.ComputePower());
   powerOtherText.SetText("镶嵌孔数量：{}", it.holes);
   baseProText.SetText(BaseProText(it));
-  extraProText.SetText(ExtraProText(it));
+  std::string extras = ExtraProText(it);
+  if (const PassiveSkillData* divine = Tables().passiveSkillData.Find(it.invetory->specialSkill))
+    extras += (extras.empty() ? "" : "\n") +
+              TextManager::SetQualityColor(fmt::format("神技 {}：{}", divine->name, divine->desc),
+                                           divine->quality);
+  extraProText.SetText(extras);
 }
 
 void EquipSummary::ShowTreasure(const MagicWeaopnItem& treasure) {

@@ -2,6 +2,7 @@
 
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
+#include "features/benches/smelting.h"
 #include "features/combat/Fights.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/mainscreen/HomePanel.h"
@@ -25,12 +26,12 @@ struct Way {
 const Way* WayTo(UITransformType place) {
   using enum UITransformType;
   static const std::map<UITransformType, Way> ways = {
-      {LianQi, {8, [] { HomePanel::Instance().OnLianQiBtnClick(); }}},
+      {LianQi, {8, [] { ShowFurnace(Furnace::Smelt); }}},
       {DanRenFuBen, {21, [] { HomePanel::Instance().OnFubenBtnClick(); }}},
       {TiaoZhan, {20, [] { HomePanel::Instance().OnTiaozhanBtnClick(); }}},
       {KuaiSu, {10, [] { Fights::OnSaodangBtnClick(50, true); }}},
       {QianDao, {8, [] { MyLauncher::Show("QianDaoPanel"); }}},
-      {DaZao, {8, [] { HomePanel::Instance().OnLianQiBtnClick(); }}},
+      {DaZao, {8, [] { ShowFurnace(Furnace::Forge); }}},
       {CuiLian, {2, [] {}}}};
   const auto way = ways.find(place);
   return way == ways.end() ? nullptr : &way->second;

@@ -1,0 +1,75 @@
+// What the benches have made of a piece that somebody wears.
+
+#include "config/csvmanager.h"
+#include "config/inscription.h"
+#include "config/skill.h"
+#include "player/InventoryItem.h"
+#include "player/piecebonuses.h"
+#include "player/records/BattleProperty.h"
+#include "sandbox/pieces.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// A number that belongs to a stat, or to both ends of the attack.
+void AddStat(BattleProperty& stats, BattleInfoType type, float value) {
+  using enum BattleInfoType;
+  if (type == AtkMax) stats.ChangeCharacterPro(AtkMin, int(value));
+  stats.ChangeCharacterPro(type, int(value));
+}
+
+void AddPassive(const CsvManager& tables, int32_t id, float factor, BattleProperty& stats) {
+  const PassiveSkillData* passive = id > 0 ? tables.passiveSkillData.Find(id) : nullptr;
+  if (passive && passive->skillType == SkillType::AddPro)
+    stats.ChangeCharacterPro(passive->battleType, int(factor * float(passive->value1)));
+}
+
+// Each star of the inscription counts, and the holy souls strengthen all of them.
+void AddInscription(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
+  float raise = 0;
+  for (const int32_t level : it.specialProRates)
+    if (const ShenghunLvData* row = level > 0 ? tables.shenghunLvData.Find(level) : nullptr)
+      raise += float(row->proRate) / 10000;
+  const float factor = 1 + raise * float(100 + HolySoulGain(it)) / 100;
+  for (const int32_t id : it.specialSkillIDs)
+    AddPassive(tables, id, factor * float(it.specialSkillLv), stats);
+}
+
+// The blood gives a twentieth of the piece's first stat. Souls have stats of their own.
+void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
+  constexpr float share = 0.05f;
+  const Inventory& kind = *it.invetory;
+  if (it.xueJiFlag != 1) return;
+  if (!kind.proTypes.empty() && !kind.proNums.empty()) {
+    const bool isWeapon = kind.proTypes[0] == BattleInfoType::AtkMax && kind.proNums.size() > 1;
+    AddStat(stats, kind.proTypes[0], share * float(kind.proNums[isWeapon]));
+  }
+  for (const int32_t id : it.xueJiArr)
+    if (const Inventory* soul = id > 0 ? tables.inventory.Find(id) : nullptr)
+      for (size_t i = 0; i < soul->proTypes.size() && i < soul->proNums.size(); ++i)
+        stats.ChangeCharacterPro(soul->proTypes[i], soul->proNums[i]);
+  AddPassive(tables, SoulSuitSkill(it), 1, stats);
+}
+
+void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
+  const int64_t percent = 100 + GemGain(it);
+  for (const int32_t id : it.holeIDs)
+    if (const Inventory* gem = id > 0 ? tables.inventory.Find(id) : nullptr;
+        gem && !gem->proTypes.empty() && !gem->proNums.empty())
+      stats.ChangeCharacterPro(gem->proTypes[0], int(percent * gem->proNums[0] / 100));
+}
+
+}  // namespace
+
+void AddWork(const CsvManager& tables, const EquipInCharData& worn, BattleProperty& stats) {
+  const Shared<InventoryItem> it = InventoryItem::From(worn);
+  if (!it) return;
+  constexpr int32_t awake = 40;  // the level from which on reforging counts
+  if (it->strengthLevel >= awake)
+    for (const int32_t id : {it->chongzhuExtraProid, it->chongzhuProAddID})
+      AddPassive(tables, id, 1, stats);
+  AddGems(tables, *it, stats);
+  AddInscription(tables, *it, stats);
+  AddBlood(tables, *it, stats);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+class InventoryItem;
+
+// What gems and souls give together, beyond each one's own.
+
+// The lowest level among the gems of a piece, when all its four holes have one; else -1.
+int GemSetLevel(const InventoryItem& it);
+
+// From each of these levels on, all gems of such a piece gain so many percent more.
+struct GemTier {
+  int level, gain;
+};
+inline constexpr GemTier gemTiers[] = {{4, 50}, {6, 50}, {8, 100}, {10, 100}};
+
+// What each gem of the piece gains, in percent.
+int GemGain(const InventoryItem& it);
+
+// The skill that five souls of one suit wake; 0 when they don't.
+int SoulSuitSkill(const InventoryItem& it);
+
+// What the holy souls of a piece gain, in percent, by how far the lowest of the three has come.
+int HolySoulGain(const InventoryItem& it);
