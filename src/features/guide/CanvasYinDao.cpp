@@ -79,12 +79,16 @@ void Guide::OnFrame(float seconds) {
     if (A <= 0) bTrue = true;
     target.Object().SetAlpha(std::clamp(A, 0.0f, 1.0f));
   }
-  const Rect place = Image_03.Object().ScreenRect();
-  const float diameter = Distance(place.min, place.Max()) / 2;
-  const float next = SmoothDamp(current, diameter, yVelocity, seconds * 100);
+  const float next = SmoothDamp(current, Radius(), yVelocity, seconds * 100);
   if (std::abs(next - current) < 0.01f) return;
   current = next;
   Object().Redraw();
+}
+
+// Of the hole once it has closed in: it just holds the place.
+float Guide::Radius() const {
+  const Rect place = Image_03.Object().ScreenRect();
+  return Distance(place.min, place.Max()) / 2;
 }
 
 // The hole is a picture of its own size; the rest around it is filled.
@@ -115,7 +119,7 @@ void Guide::Draw(Screen& screen, float alpha) {
 void Guide::OnPointerClick() {
   const Rect place = Image_03.Object().ScreenRect();
   const Vec2 finger = Stage::Get().pointer.Position();
-  if (!place.Contains(finger)) return;
+  if (Distance(finger, place.Center()) > Radius()) return;
   for (SceneObject* object : Pointer::Under(finger)) {
     const auto* area = object->Get<TouchArea>();
     if (CanvasYinDao::_instance->Object().Holds(*object) || object->Name() == "unChosen" ||

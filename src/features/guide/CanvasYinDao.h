@@ -19,12 +19,13 @@ class Guide final : public Component {
   void Draw(Screen& screen, float alpha) override;
   void SetTargetPostion(Vec2 position);
   void ShowShANGuangTeXiao();  // the place flashes
+  float Radius() const;
   void OnPointerClick();
   void CheckNextStep();
 
   Image target{this, "target"};
   Image Image_02{this, "target/Image_02"};
-  Group Image_03{this, "place"};  // takes the taps; the hole just holds it
+  Group Image_03{this, "place"};  // what is meant has its middle there
   Image fxImage{this, "fx"};
   Image fingerArrow{this, "finger"};
   XinShowAnimation* fx = nullptr;

@@ -14,12 +14,12 @@ void DialogUI::ShowDialog(const DramaData& chapter) {
 }
 
 void DialogUI::ShowDialog(const std::vector<int32_t>& dialogIDs, const std::string& title) {
-  const int first = dialogIDs.empty() ? 0 : dialogIDs[0];
-  endId = dialogIDs.size() == 2 ? dialogIDs[1] : first;
+  startId = dialogIDs.empty() ? 0 : dialogIDs[0];
+  endId = dialogIDs.size() == 2 ? dialogIDs[1] : startId;
   titleName.SetText(title);
   skipBtn.SetActive(!dramaData || dramaData->dramaID < Player().dramaId);
   Show();
-  SetWriteWords(first);
+  SetWriteWords(startId);
 }
 
 void DialogUI::SetWriteWords(int talkID) {
@@ -40,7 +40,7 @@ void DialogUI::SetWriteWords(int talkID) {
 
 // A line alone closes at the first tap, also while it is written.
 void DialogUI::OnAllScreenBtnClick() {
-  const bool isAlone = dramaData && dramaData->talkIDs.size() != 2;
+  const bool isAlone = startId >= endId;
   if (writer.IsTyping() && !isAlone) return writer.Finish();
   if (tempId >= endId) return Hide();
   SetWriteWords(tempId + 1);

@@ -22,7 +22,8 @@ class DialogUI final : public OlderPanel<DialogUI> {
   void SetWriteWords(int talkID);
 
   const DramaData* dramaData = nullptr;
-  int tempId = 0, endId = 0;  // the line on the screen and the last one
+  int startId = 0, endId = 0;  // the first line and the last one
+  int tempId = 0;              // the one on the screen
   Typewriter writer;
 
   Button allscreenBtn{this, "allscreenBtn", &DialogUI::OnAllScreenBtnClick};

@@ -12,10 +12,20 @@
 
 namespace {
 
-// The back of a book, or the name of a shelf.
+class ShelfBtn final : public Component {
+ public:
+  void Set(const CangShuGeData* shelf) { label.SetText(shelf->name); }
+  void SetChosen(bool isChosen) { chosen.SetActive(isChosen); }
+
+ private:
+  Label label{this, "name"};
+  Image chosen{this, "chosen"};
+};
+
+// The back of a book.
 class BookBtn final : public Component {
  public:
-  void Set(const std::string& name) { label.SetText(config::Lines(name)); }
+  void Set(int id) { label.SetText(config::Lines(Tables().shubenData[id].name)); }
 
  private:
   Label label{this, "name"};
@@ -32,7 +42,7 @@ class CangShuGePanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     shelves.clear();
     for (const auto [id, shelf] : Tables().cangshugeData) shelves.push_back(shelf);
-    lanMuItems.Fill(shelves, [](BookBtn& row, const auto* shelf) { row.Set(shelf->name); });
+    lanMuItems.Fill(shelves, &ShelfBtn::Set);
     OnShelfTap(0);
   }
   void OnShelfTap(int index);
@@ -43,7 +53,7 @@ class CangShuGePanel final : public BaseUI {
   const CangShuGeData* chosen = nullptr;
 
   Group shubenGo{this, "shubenGo"};
-  Rows<BookBtn> lanMuItems{this, "shubenGo/lanmuParent", &CangShuGePanel::OnShelfTap};
+  Rows<ShelfBtn> lanMuItems{this, "shubenGo/lanmuParent", &CangShuGePanel::OnShelfTap};
   Rows<BookBtn> shuBenItems{this, "shubenGo/shubenParent", &CangShuGePanel::OnBookTap, 3};
   Group wordGo{this, "wordBg"};
   Label wordTitle{this, "wordBg/#title"};
@@ -54,8 +64,9 @@ class CangShuGePanel final : public BaseUI {
 
 void CangShuGePanel::OnShelfTap(int index) {
   chosen = shelves.at(index);
-  shuBenItems.Fill(chosen->param1,
-                   [](BookBtn& row, int id) { row.Set(Tables().shubenData[id].name); });
+  for (size_t i = 0; i < lanMuItems.Count(); ++i)
+    lanMuItems[i].SetChosen(i == static_cast<size_t>(index));
+  shuBenItems.Fill(chosen->param1, &BookBtn::Set);
 }
 
 void CangShuGePanel::OnBookTap(int index) {
