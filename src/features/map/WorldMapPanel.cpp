@@ -22,17 +22,20 @@ Vec2 PositionOf(const CastleData& row) {
   return Vec2{row.xPos, row.yPos} * 10;
 }
 
-// What stands on its seal.
-const char* SignOf(WorldMapType type) {
+// What stands on its seal. Palaces and halls of the immortals are known by their names' last one.
+std::string SignOf(const CastleData& row) {
   using enum WorldMapType;
-  switch (type) {
+  switch (row.type) {
     case GuaJiDian:
       return "野";
     case SoloFuBen:
     case DuoRenFuBen:
       return "险";
-    case Npc:
-      return "镇";
+    case Npc: {
+      constexpr size_t character = 3;  // bytes
+      const bool isHall = row.prefabName.starts_with("gongdian") && row.name.size() >= character;
+      return isHall ? row.name.substr(row.name.size() - character) : "镇";
+    }
     case WorldRelic:
     case TeamRelic:
       return "墟";
@@ -55,6 +58,24 @@ const char* SignOf(WorldMapType type) {
   }
 }
 
+// Whether a tap there is refused. Caves and the star tower open for everybody.
+bool IsLocked(const CastleInfo& castle, WorldMapType type) {
+  using enum WorldMapType;
+  switch (type) {
+    case ResourcePoint:
+    case YaoYuan:
+    case DiaoYuDian:
+    case HanYuChuang:
+      return true;
+    case SoloRelic:
+    case Fairyland:
+    case GuanXingLou:
+      return false;
+    default:
+      return castle.openFlag == 1;
+  }
+}
+
 bool IsPlaced(const CastleData* row, int world) {
   return row && ToolManager::BCaslteFuncOpen(row->type) && row->bHide != 1 &&
          row->worldmapID == world;
@@ -68,8 +89,8 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   Object().SetPosition(PositionOf(row));
   if (row.prefabScale > 0) Object().SetScale(static_cast<float>(row.prefabScale) / 100);
   castleName.SetText(row.name);
-  sign.SetText(SignOf(row.type));
-  image_false.SetActive(castle->openFlag == 1);
+  sign.SetText(SignOf(row));
+  image_false.SetActive(IsLocked(*castle, row.type));
 }
 
 void MapLineItemUI::Create(const Route& route) {

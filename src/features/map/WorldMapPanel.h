@@ -19,7 +19,7 @@ class MapCastleItemUI final : public Component {
  private:
   Label castleName{this, "name"};
   Label sign{this, "sign"};
-  Image image_false{this, "false"};  // it is still locked
+  Image image_false{this, "false"};  // it is locked
 };
 
 // The way from a place to one that it opens.
