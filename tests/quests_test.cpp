@@ -44,7 +44,9 @@ TEST_F(VeteranQuestsTest, ADailyTaskIsDoneWhereItsKeyLeads) {
   const Task& task = tables->taskData[quickFight];
   std::vector<std::string> toasts;
   Log::listener = [&](Log::Level, std::string_view line) {
-    if (line.starts_with("toast: ")) toasts.emplace_back(line.substr(7));
+    // What his strength gains is told whenever the server gets to it.
+    const bool isGain = line.find("限+") != line.npos;
+    if (line.starts_with("toast: ") && !isGain) toasts.emplace_back(line.substr(7));
   };
   const auto rowOf = [&]() -> SceneObject* {
     for (SceneObject* row : stage.Root().At(tasks + "list").Children())
