@@ -99,13 +99,16 @@ void MapNpcPanelItemUI::SetChosen(bool isChosen) {
 
 void MapPanelChosenItemUI::SetInfo(const Option& option) {
   backAt = 0;
-  desc.SetText(LabelOf(option));
+  pattern = LabelOf(option);
+  // What the server tells of a boss takes the place of a word with "#".
+  const bool isAwaited = pattern.starts_with("#");
+  desc.SetText(isAwaited ? "……" : pattern);
 }
 
 void MapPanelChosenItemUI::UpdateDesc(const BossInfo& boss) {
   const BossData* row = Tables().bossData.Find(boss.bossID);
   const auto shows = [this](const char* what) {
-    return desc.GetText().find(what) != std::string::npos;
+    return pattern.find(what) != std::string::npos;
   };
   if (!row) return;
   const std::string power = fmt::format("仙元力{}", boss.leftXp);

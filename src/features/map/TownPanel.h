@@ -41,6 +41,7 @@ class MapPanelChosenItemUI final : public Component {
   void OnSecond() override;
 
   Label desc{this, "Text"};
+  std::string pattern;  // the text of the table
   int backAt = 0;  // when the boss is there again
 };
 
