@@ -200,6 +200,8 @@ void AnswerShops(GameServer& server) {
   });
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateShop{.shopItems = visit.player.Of<ShopTimes>().offers});
+    visit.PushProps({VQPROPTYPE_WENCAIVALUE, VQPROPTYPE_JIYUANVALUE, VQPROPTYPE_ZHANHUN,
+                     VQPROPTYPE_CHONGZHIJIFEN, VQPROPTYPE_SHIDE, VQPROPTYPE_LIANHUAVALUE});
   });
 
   server.On([](Visit& visit, const TosShopBuy& ask, TocShopBuy&) {

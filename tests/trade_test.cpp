@@ -1,10 +1,10 @@
 #include "config/shop.h"
 #include "core/TextManager.h"
 #include "engine/TextField.h"
+#include "features/guide/YinDaoDramaManagers.h"
 #include "ingame.h"
 #include "look.h"
 #include "protocol/ruins.h"
-#include "features/guide/YinDaoDramaManagers.h"
 #include "ui/offers.h"
 
 using namespace GameServerMessage;
@@ -95,6 +95,15 @@ TEST_F(TradeTest, TwoOfAnOfferArePaidAndCounted) {
 
   ASSERT_TRUE(Press(pavilion + "closeBtn"));
   EXPECT_TRUE(IsShown(market));
+}
+
+TEST_F(TradeTest, PointsThatWereEarnedBeforePayToday) {
+  const int before = player.zhanhunPoint;
+  MyLauncher::BaseCreatorShow("JiyuanShopPanel", 113);
+  Wait();
+  ASSERT_TRUE(Choose("Pages/JiyuanShopPanel/list", "中级淬炼石"));
+  ASSERT_TRUE(Press(counter + "sureBtn"));
+  EXPECT_EQ(player.zhanhunPoint, before - tables->shopItemData[31301].price) << toasts;
 }
 
 TEST_F(TradeTest, WhatWasPawnedComesBackOnce) {
