@@ -214,12 +214,15 @@ void AnswerAncient(GameServer& server) {
     for (const auto [id, row] : server.tables.guBaoDatas) {
       GubaoInfo& treasure = RecordOf(player, id);
       if (place == 0)
-        treasure = {.id = id, .value = 60, .bActive = true, .star = 5, .jinhuaLv = 3, .lv = 40};
+        treasure = {.id = id, .value = 210, .bActive = true, .star = 5, .jinhuaLv = 3, .lv = 40};
       if (place == 1)
         treasure = {.id = id, .value = 120, .bActive = true, .star = 2, .jinhuaLv = 1, .lv = 12};
       if (place == 2) treasure = {.id = id, .value = 200, .bActive = true, .lv = 1};
       if (place == 3) treasure.value = row->activeNum - 3;
       if (place == 4) treasure.value = 200;
+      const AbilityExtraData& ability = AbilityOf(server.tables, treasure);
+      if (treasure.bActive && ability.conditionType != ByDevouring)
+        treasure.param = ability.conditionMaxNum;
       if (++place > 4) break;
     }
   });

@@ -11,6 +11,7 @@
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "sandbox/pieces.h"
+#include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -265,9 +266,11 @@ void AnswerGear(GameServer& server) {
               });
   };
   using Numbers = const std::vector<int32_t>&;
-  onPart(VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA,
-         [](Visit& visit, Piece& piece, const Inventory& kind, Numbers ask,
-            TocMagicWeaponOp& reply) { reply.bDealSuccess = Enhance(visit, piece, kind, ask); });
+  onPart(VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, [](Visit& visit, Piece& piece, const Inventory& kind,
+                                                 Numbers ask, TocMagicWeaponOp& reply) {
+    reply.bDealSuccess = Enhance(visit, piece, kind, ask);
+    Unlock(visit.server, kind.id, piece.strengthLevel, piece.extraProIDs, piece.extraProValues);
+  });
   onPart(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU,
          [](Visit& visit, Piece& piece, const Inventory& kind, Numbers ask, TocMagicWeaponOp&) {
            if (!ask.empty()) throw Refusal{RET_FAIL};

@@ -22,16 +22,19 @@ int32_t Between(Dice& dice, int32_t least, int32_t most) {
   return dice.Draw(least, std::max(least, most) + 1);
 }
 
-// So many different skills, each as the ability that it is on a treasure.
-std::vector<int32_t> RollAbilities(GameServer& server, size_t count) {
+// So many different skills beside those that a treasure keeps, each as the ability that it is
+// there.
+std::vector<int32_t> RollAbilities(GameServer& server, size_t count,
+                                   std::vector<int32_t> abilities = {}) {
   const CsvManager& tables = server.tables;
   const ProPoolData& pool = tables.proPoolData[skillPool];
-  std::vector<int32_t> skills = pool.skillIDs, weights = pool.weight, abilities;
+  std::vector<int32_t> skills = pool.skillIDs, weights = pool.weight;
   while (abilities.size() < count && !skills.empty()) {
     const int32_t skill = server.dice.RandomFromWeight(skills, weights);
     const auto place = std::ranges::find(skills, skill);
     if (place == skills.end()) break;
-    abilities.push_back(tables.passiveSkillData[skill].abilityID);
+    const int32_t ability = tables.passiveSkillData[skill].abilityID;
+    if (std::ranges::count(abilities, ability) == 0) abilities.push_back(ability);
     weights.erase(weights.begin() + (place - skills.begin()));
     skills.erase(place);
   }
@@ -83,14 +86,15 @@ void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) 
       TakeAll(visit, {{.id = 114, .count = 1}});
       treasure.abilityArray = RollAbilities(server, treasure.abilityArray.size());
       return;
-    case infusion: {  // one skill more, and all of them anew
+    case infusion: {  // one skill more
       constexpr size_t mostSkills = 6;
-      if (visit.KindOf(ask.chuanChengEquipIndex).InventoryType != InventoryType::GuanZhuShi)
+      if (visit.KindOf(ask.chuanChengEquipIndex).InventoryType != InventoryType::GuanZhuShi ||
+          treasure.abilityArray.size() >= mostSkills)
         throw Refusal{RET_FAIL};
       visit.Pay(VQPROPTYPE_DIAMOND, 1000, RET_OTHER5_NOTENOUGHDIAMOND);
       visit.TakeFrom(ask.chuanChengEquipIndex);
       treasure.abilityArray =
-          RollAbilities(server, std::min(mostSkills, treasure.abilityArray.size() + 1));
+          RollAbilities(server, treasure.abilityArray.size() + 1, treasure.abilityArray);
       return;
     }
     default:
@@ -178,6 +182,7 @@ void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   for (size_t i = 0; i < std::min(main.groupTimesArray.size(), given.groupTimesArray.size()); ++i)
     main.groupTimesArray[i] = std::max(main.groupTimesArray[i], given.groupTimesArray[i]);
   main.singleProLimit = std::max(main.singleProLimit, given.singleProLimit);
+  main.specialSkillLv = std::max(main.specialSkillLv, given.specialSkillLv);
   if (std::pair(given.lv, given.exp) > std::pair(main.lv, main.exp)) {
     main.lv = std::min(given.lv, main.specialSkillLv < 1 ? 40 : 45);
     main.exp = given.exp;
@@ -221,17 +226,26 @@ MagicWeaponInfo* LastOf(Player& player, Fits fits) {
 }  // namespace
 
 void Awaken(GameServer& server, MagicWeaponInfo& treasure) {
-  const CsvManager& tables = server.tables;
-  Dice& dice = server.dice;
-  if (tables.magicWeapon.Find(treasure.configID)) {
+  if (server.tables.magicWeapon.Find(treasure.configID)) {
     RollSkills(server, treasure);
-  } else if (const MagicWeaponPart* part = tables.magicWeaponPart.Find(treasure.configID)) {
-    for (const int32_t id : {part->proRandmmPoolID1, part->proRandmmPoolID2}) {
-      const ProPoolData& pool = tables.proPoolData[id];
-      const int32_t skill = dice.RandomFromWeight(pool.skillIDs, pool.weight);
-      treasure.extraProIDs.push_back(skill);
-      treasure.extraProValues.push_back(tables.passiveSkillData[skill].value1);
-    }
+  } else {
+    Unlock(server, treasure.configID, treasure.strengthLevel, treasure.extraProIDs,
+           treasure.extraProValues);
+  }
+}
+
+void Unlock(GameServer& server, int32_t kind, int32_t strengthLevel, std::vector<int32_t>& skills,
+            std::vector<int32_t>& values) {
+  constexpr int32_t levelsForEach = 10;
+  const CsvManager& tables = server.tables;
+  const MagicWeaponPart* part = tables.magicWeaponPart.Find(kind);
+  if (!part) return;
+  const int32_t pools[] = {part->proRandmmPoolID1, part->proRandmmPoolID2};
+  for (size_t i = skills.size(); i < std::size(pools); ++i) {
+    if (strengthLevel < levelsForEach * int32_t(i + 1)) return;
+    const ProPoolData& pool = tables.proPoolData[pools[i]];
+    skills.push_back(server.dice.RandomFromWeight(pool.skillIDs, pool.weight));
+    values.push_back(tables.passiveSkillData[skills.back()].value1);
   }
 }
 
@@ -263,9 +277,13 @@ void AnswerTreasures(GameServer& server) {
       ascended->lv = 45;
       ascended->specialSkillLv = 1;
     }
-    if (MagicWeaponInfo* part =
-            LastOf(player, [](const auto& piece) { return piece.extraProIDs.size() == 2; }))
+    const auto isPart = [&server](const MagicWeaponInfo& piece) {
+      return server.tables.magicWeaponPart.Find(piece.configID) != nullptr;
+    };
+    if (MagicWeaponInfo* part = LastOf(player, isPart)) {
       part->strengthLevel = 20;
+      Awaken(server, *part);
+    }
     for (PackageItemInfo& stack : player.bags->Items)
       for (const int32_t id : {111, 112, 113, 114, 402, 440, 441, 545})
         if (stack.configID == id) stack.count = 3000;

@@ -2,8 +2,11 @@
 
 #include "sandbox/GameServer.h"
 
-// Gives a new treasure its skills, and a part its hidden properties.
+// Gives a new treasure its skills, and a part the hidden properties of its level.
 void Awaken(GameServer& server, GameServerMessage::MagicWeaponInfo& treasure);
+// A part has one from level 10 on, and a second one from level 20 on.
+void Unlock(GameServer& server, int32_t kind, int32_t strengthLevel, std::vector<int32_t>& skills,
+            std::vector<int32_t>& values);
 
 // Fragments are kept with the treasure that they belong to. False for other items.
 bool KeepFragments(Visit& visit, const struct Inventory& kind, int32_t count);

@@ -249,7 +249,8 @@ TEST_F(TreasureTest, FragmentsBecomeAnAncientTreasureWithAStar) {
 }
 
 TEST_F(TreasureTest, AncientTreasuresDevourEvolveAndLearnFromVictories) {
-  const std::string one = "Pages/GubaoInfoPanel/", feeding = "Pages/GuBaoTunShiPanel/main/tunshiBtn";
+  const std::string one = "Pages/GubaoInfoPanel/",
+                    feeding = "Pages/GuBaoTunShiPanel/main/tunshiBtn";
   constexpr int mirror = 10001, tripod = 10003;  // with five stars; one that devours herbs
   const auto attack = [&] { return player.character01->battleProperty._atkMax; };
   const auto record = [&](int id) { return *player.gubaoInfos.at(id); };
@@ -276,23 +277,26 @@ TEST_F(TreasureTest, AncientTreasuresDevourEvolveAndLearnFromVictories) {
 
   ShowAncientTreasure(mirror, GubaoTab::Mine);
   Settle();
-  const int step = record(mirror).jinhuaLv, spare = record(mirror).value;
+  const int step = record(mirror).jinhuaLv;
   ASSERT_TRUE(Tap(one + "keys/jinhuaBtn"));
   Ask("Pages/GubaoPeiYangPanel/main/peiyangBtn");
   EXPECT_EQ(record(mirror).jinhuaLv, step + 1);
+
+  // The adventure goes on meanwhile. With a sixth star the mirror learns from it once more.
+  const int seen = record(mirror).param;
+  ASSERT_TRUE(Tap("Pages/GubaoPeiYangPanel/tabs/tab01"));
+  Ask("Pages/GubaoPeiYangPanel/main/peiyangBtn");
+  EXPECT_TRUE(Until([&] { return record(mirror).param > seen; }, 0.1f));
   ASSERT_TRUE(Tap("Pages/GubaoPeiYangPanel/closeBtn"));
+
   constexpr int commonOfTheBest = 10514;
-  const int common = player.ComputeInventoryNum(commonOfTheBest);
+  const int common = player.ComputeInventoryNum(commonOfTheBest), spare = record(mirror).value;
   ASSERT_TRUE(Tap(one + "keys/starZhuanHua"));
   Ask(question + "keys/sureBtn");
   EXPECT_EQ(record(mirror).value, 0);
   EXPECT_EQ(player.ComputeInventoryNum(commonOfTheBest), common + spare);
   ASSERT_TRUE(Tap(one + "keys/starZhuanHua"));  // there is nothing more to convert
   EXPECT_FALSE(IsShown("Questions/SureDialoguePanel"));
-
-  // The adventure goes on meanwhile, and the mirror watches.
-  const int seen = record(mirror).param;
-  EXPECT_TRUE(Until([&] { return record(mirror).param > seen; }, 0.1f));
 }
 
 TEST_F(TreasureTest, AHeadingCountsTheActiveOnes) {

@@ -67,7 +67,7 @@ void FaBaoChuanChengPanel::Draw() {
     fuItem->SetInfo(fuMag->magicWeaponItem->magicWeapon);
   else
     fuItem->Hide("选择副法宝");
-  tipsText.SetText("副法宝的成长与血炼会传给主法宝，传承之后副法宝消失。");
+  tipsText.SetText("副法宝的成长、血炼与飞升会传给主法宝，传承之后副法宝消失。");
   costText.SetText("消耗：灵石x{}", spiritStones);
 }
 
