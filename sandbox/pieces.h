@@ -33,9 +33,10 @@ void Pass(Visit& visit, PieceAt from, PieceAt to,
 // Takes a piece of the bag apart, and gives what is left of it.
 std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
 
-// Adds what gems, blood, souls, reforging and an inscription give to whoever wears the piece.
+// Adds what gems, blood, souls, reforging and an inscription give to whoever wears the piece. All
+// his gear is enhanced to the least level, or higher.
 void AddWork(const CsvManager& tables, const GameServerMessage::EquipInCharData& worn,
-             BattleProperty& stats);
+             int32_t leastLevel, BattleProperty& stats);
 
 // So many different skills of a pool.
 std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count);

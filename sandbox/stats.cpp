@@ -86,7 +86,20 @@ void AddPart(const CsvManager& tables, const MagicWeaponPart& part, const EquipI
       stats.ChangeCharacterPro(passive->battleType, passive->value1);
 }
 
-void AddGear(const CsvManager& tables, const EquipInCharData& worn, BattleProperty& stats) {
+// The enhancement that all gear has reached; the player himself needs a piece in each place.
+int32_t LeastLevel(const CsvManager& tables, const CharTotalData& character) {
+  const int32_t needed = character.mainData->configID == CharacterData::mainCharacter ? 8 : 1;
+  int32_t pieces = 0, least = 0;
+  for (const EquipInCharData& worn : character.equips) {
+    const Inventory* kind = tables.inventory.Find(worn.configID);
+    if (!kind || kind->InventoryType != InventoryType::Equip) continue;
+    least = ++pieces == 1 ? worn.strengthLevel : std::min(least, worn.strengthLevel);
+  }
+  return pieces < needed ? 0 : least;
+}
+
+void AddGear(const CsvManager& tables, const EquipInCharData& worn, int32_t leastLevel,
+             BattleProperty& stats) {
   const Inventory* kind = tables.inventory.Find(worn.configID);
   if (!kind) return;
   if (const MagicWeapon* treasure = tables.magicWeapon.Find(worn.configID))
@@ -105,7 +118,7 @@ void AddGear(const CsvManager& tables, const EquipInCharData& worn, BattleProper
   addPassive(kind->specialSkill, nullptr);
   for (size_t i = 0; i < worn.extraProIDs.size() && i < worn.extraProValues.size(); ++i)
     addPassive(worn.extraProIDs[i], &worn.extraProValues[i]);
-  AddWork(tables, worn, stats);
+  AddWork(tables, worn, leastLevel, stats);
 
   const float share = 1 + float(thousandths) / 1000 + ShareOf(tables, worn.strengthLevel);
   for (size_t i = 0; i < kind->proTypes.size() && i < kind->proNums.size(); ++i)
@@ -153,7 +166,8 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
   }
   if (main.configID == CharacterData::mainCharacter)
     for (const PackageItemInfo& pill : player.pills) AddPill(tables, pill, stats);
-  for (const EquipInCharData& worn : character.equips) AddGear(tables, worn, stats);
+  const int32_t leastLevel = LeastLevel(tables, character);
+  for (const EquipInCharData& worn : character.equips) AddGear(tables, worn, leastLevel, stats);
   AddAncient(tables, player, main.configID == CharacterData::mainCharacter, stats);
   stats._hp = stats._hpMax;
   stats._magic = stats._magicMax;

@@ -25,15 +25,18 @@ void AddPassive(const CsvManager& tables, int32_t id, float factor, BattleProper
     stats.ChangeCharacterPro(passive->battleType, int(factor * float(passive->value1)));
 }
 
-// Each star of the inscription counts, and the holy souls strengthen all of them.
-void AddInscription(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
-  float raise = 0;
-  for (const int32_t level : it.specialProRates)
-    if (const ShenghunLvData* row = level > 0 ? tables.shenghunLvData.Find(level) : nullptr)
-      raise += float(row->proRate) / 10000;
-  const float factor = 1 + raise * float(100 + HolySoulGain(it)) / 100;
-  for (const int32_t id : it.specialSkillIDs)
-    AddPassive(tables, id, factor * float(it.specialSkillLv), stats);
+// Each star of the inscription counts. A holy soul strengthens the attribute in its place, and the
+// enhancement of all that is worn strengthens every one.
+void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
+                    BattleProperty& stats) {
+  const float shared = 1 + float(InscriptionGain(leastLevel)) / 100;
+  for (size_t i = 0; i < it.specialSkillIDs.size(); ++i) {
+    const int32_t level = i < it.specialProRates.size() ? it.specialProRates[i] : 0;
+    const ShenghunLvData* soul = level > 0 ? tables.shenghunLvData.Find(level) : nullptr;
+    const float raise =
+        soul ? float(soul->proRate) / 10000 * float(100 + HolySoulGain(it)) / 100 : 0;
+    AddPassive(tables, it.specialSkillIDs[i], (shared + raise) * float(it.specialSkillLv), stats);
+  }
 }
 
 // The blood gives a twentieth of the piece's first stat. Souls have stats of their own.
@@ -52,6 +55,28 @@ void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty&
   AddPassive(tables, SoulSuitSkill(it), 1, stats);
 }
 
+// Four gems also raise a stat of their own for each place; such stats count in thousandths. What
+// pierces the armour deepens the damage.
+void AddGemSet(const InventoryItem& it, BattleProperty& stats) {
+  using enum BattleInfoType;
+  struct Raise {
+    EquipType place;
+    BattleInfoType type;
+    float factor;
+  };
+  constexpr Raise raises[] = {
+      {EquipType::Weapon, DamageDeepen, 1},      {EquipType::Ring, CritRate, 1},
+      {EquipType::Bracelet, HitRate, 1},         {EquipType::Necklace, CritDamageUp, 2},
+      {EquipType::Cloth, PhysicalDamageDown, 1}, {EquipType::Cloth, MagicDamageDown, 1},
+      {EquipType::Trousers, ToughRate, 1},       {EquipType::Shoes, DodgeRate, 1},
+      {EquipType::Helm, CritDamageDown, 1},      {EquipType::Shenbing, DamageDeepen, 1.5f},
+      {EquipType::Shenbing, HitRate, 1.5f}};
+  const int bonus = 10 * GemSetBonus(GemSetLevel(it));
+  for (const Raise& raise : raises)
+    if (bonus && raise.place == it.invetory->EquipType)
+      stats.ChangeCharacterPro(raise.type, int(raise.factor * float(bonus)));
+}
+
 void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
   const int64_t percent = 100 + GemGain(it);
   for (const int32_t id : it.holeIDs)
@@ -62,7 +87,8 @@ void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& 
 
 }  // namespace
 
-void AddWork(const CsvManager& tables, const EquipInCharData& worn, BattleProperty& stats) {
+void AddWork(const CsvManager& tables, const EquipInCharData& worn, int32_t leastLevel,
+             BattleProperty& stats) {
   const Shared<InventoryItem> it = InventoryItem::From(worn);
   if (!it) return;
   constexpr int32_t awake = 40;  // the level from which on reforging counts
@@ -70,6 +96,7 @@ void AddWork(const CsvManager& tables, const EquipInCharData& worn, BattleProper
     for (const int32_t id : {it->chongzhuExtraProid, it->chongzhuProAddID})
       AddPassive(tables, id, 1, stats);
   AddGems(tables, *it, stats);
-  AddInscription(tables, *it, stats);
+  AddGemSet(*it, stats);
+  AddInscription(tables, *it, leastLevel, stats);
   AddBlood(tables, *it, stats);
 }

@@ -14,6 +14,8 @@
 #include "protocol/dungeon.h"
 #include "ui/BaseUI.h"
 
+using namespace GameServerMessage;
+
 namespace {
 
 const std::string sheet = "Dialogs/EquipInofo/", picker = "Dialogs/XueJiTanChuangPanel/",
@@ -462,6 +464,65 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
   EXPECT_NE(player.dazaoEquipItemList.at(0)->index, offered);
   Press(furnace + "menu/daidingBtn");
   Look("Pages/RonglianPanel", "furnacelist");
+}
+
+// What the sheet of a piece promises is what its wearer gets.
+TEST_F(GameTest, AllWorkOnASwordCounts) {
+  Player known = NewPlayer(*tables, {.userID = 7, .Head = 1, .Name = "云舟"}, Progress::End, 1);
+  CharTotalData& hero = known.chars.at(0);
+  const auto sword = std::ranges::find_if(hero.equips, [&](const EquipInCharData& worn) {
+    return tables->inventory[worn.configID].EquipType == EquipType::Weapon;
+  });
+  ASSERT_NE(sword, hero.equips.end());
+  struct Work {
+    const char* name;
+    std::function<void()> happens;
+  };
+  const Work works[] = {
+      {"enhancement", [&] { sword->strengthLevel = 40; }},
+      {"what reforging hid", [&] { sword->chongzhuExtraProid = 30030; }},
+      {"what was added to it", [&] { sword->chongzhuProAddID = 30030; }},
+      {"an inscription",
+       [&] {
+         sword->specialSkillLv = 1;
+         sword->specialSkillIDs = {20010};
+       }},
+      {"its stars", [&] { sword->specialSkillLv = 20; }},
+      {"a holy soul",
+       [&] {
+         sword->specialProRates = {10, 0, 0};
+       }},
+      {"all three",
+       [&] {
+         sword->specialProRates = {10, 10, 10};
+       }},
+      {"blood", [&] { sword->xueJiFlag = 1; }},
+      {"a soul",
+       [&] {
+         sword->xueJiArr = {21010, 0, 0, 0, 0};
+       }},
+      {"a suit of them",
+       [&] {
+         sword->xueJiArr = {21010, 21011, 21012, 21013, 21014};
+       }},
+      {"a gem",
+       [&] {
+         sword->holes = 4;
+         sword->holeIDs = {3004, 0, 0, 0};
+       }},
+      {"a set of gems",
+       [&] {
+         sword->holeIDs = {3004, 3004, 3004, 3004};
+       }},
+  };
+  BattleProperty before = StatsOf(*tables, known, hero);
+  for (const Work& work : works) {
+    work.happens();
+    const BattleProperty after = StatsOf(*tables, known, hero);
+    EXPECT_GT(after._atkMax, before._atkMax) << work.name;
+    before = after;
+  }
+  EXPECT_EQ(before._damageDeepen, 100) << "a tenth, as four gems of that level promise";
 }
 
 }  // namespace

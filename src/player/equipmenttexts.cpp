@@ -251,8 +251,7 @@ std::string ToolManager::GetEquipFenJieStr(const InventoryItem& it) {
 }
 
 std::string ToolManager::GetBaoShiTaoZhuangLvStr(const InventoryItem& it, int lowLv) {
-  constexpr int bonuses[] = {10, 12, 16, 24, 34, 50, 70};  // from level 4 on
-  const int bonus = lowLv < 4 ? 0 : bonuses[std::min(lowLv, 10) - 4];
+  const int bonus = GemSetBonus(lowLv);
   switch (it.invetory->EquipType) {
     using enum EquipType;
     case Weapon:

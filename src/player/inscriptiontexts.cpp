@@ -6,6 +6,7 @@
 #include "config/inscription.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
+#include "player/piecebonuses.h"
 #include "player/textparts.h"
 #include "protocol/treasure.h"
 
@@ -122,8 +123,7 @@ std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
   }
 
   const auto& souls = it.specialProRates;
-  const int least = souls.size() < 3 ? 0 : std::min(99, *std::ranges::min_element(souls));
-  const int bonus = least > 29 ? 60 : least > 19 ? 40 : least >= 10 ? 20 : 0;
+  const int bonus = HolySoulGain(it);
   for (size_t i = 0; i < souls.size(); ++i) {
     const float rate = float(RowOf(Tables().shenghunLvData, souls[i]).proRate) / 100;
     text += In(ColorMySelf::Blue, fmt::format("签名{}圣魂追加{:.0f}%已激活\n", i + 1,
@@ -131,8 +131,7 @@ std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
   }
 
   const int enhanced = character ? character->minStrongLv : 0;
-  for (auto [level, percent] :
-       {std::pair(10, 50), {20, 50}, {30, 100}, {40, 100}, {50, 150}, {60, 150}}) {
+  for (auto [level, percent] : inscriptionTiers) {
     const bool isReached = enhanced >= level;
     text += In(isReached ? ColorMySelf::Blue : ColorMySelf::Dark,
                fmt::format("全身强化+{}追加{}%{}激活\n", level, percent, isReached ? "已" : "未"));

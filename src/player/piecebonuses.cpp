@@ -26,10 +26,15 @@ int GemSetLevel(const InventoryItem& it) {
   return least;
 }
 
+int GemSetBonus(int level) {
+  constexpr int first = 4, bonuses[] = {10, 12, 16, 24, 34, 50, 70};
+  return level < first ? 0 : bonuses[std::min(level - first, int(std::size(bonuses)) - 1)];
+}
+
 int GemGain(const InventoryItem& it) {
   int gain = it.GetBaoShiLvPro();
   const int level = GemSetLevel(it);
-  for (const GemTier& tier : gemTiers)
+  for (const BonusTier& tier : gemTiers)
     if (level >= tier.level) gain += tier.gain;
   return gain;
 }
@@ -51,6 +56,13 @@ int SoulSuitSkill(const InventoryItem& it) {
   if (grade < 10) return (isYang ? row->yangStartSuitID : row->yinStartSuitID) + grade;
   return isYang ? row->yangStartSuitID02 + 20 * suit - 18850
                 : row->yinStartSuitID02 + 20 * suit - 20850;
+}
+
+int InscriptionGain(int leastLevel) {
+  int gain = 0;
+  for (const BonusTier& tier : inscriptionTiers)
+    if (leastLevel >= tier.level) gain += tier.gain;
+  return gain;
 }
 
 int HolySoulGain(const InventoryItem& it) {

@@ -8,16 +8,25 @@ class InventoryItem;
 int GemSetLevel(const InventoryItem& it);
 
 // From each of these levels on, all gems of such a piece gain so many percent more.
-struct GemTier {
+struct BonusTier {
   int level, gain;
 };
-inline constexpr GemTier gemTiers[] = {{4, 50}, {6, 50}, {8, 100}, {10, 100}};
+inline constexpr BonusTier gemTiers[] = {{4, 50}, {6, 50}, {8, 100}, {10, 100}};
+
+// What the special stat of such a piece gains, in percent.
+int GemSetBonus(int level);
 
 // What each gem of the piece gains, in percent.
 int GemGain(const InventoryItem& it);
 
 // The skill that five souls of one suit wake; 0 when they don't.
 int SoulSuitSkill(const InventoryItem& it);
+
+// From each of these levels on, to which all worn gear is enhanced, inscriptions gain so many
+// percent more.
+inline constexpr BonusTier inscriptionTiers[] = {{10, 50},  {20, 50},  {30, 100},
+                                                 {40, 100}, {50, 150}, {60, 150}};
+int InscriptionGain(int leastLevel);
 
 // What the holy souls of a piece gain, in percent, by how far the lowest of the three has come.
 int HolySoulGain(const InventoryItem& it);

@@ -89,7 +89,7 @@ void BaoshiXiangqianPanel::ShowGems() {
   if (level >= gemTiers[0].level) {
     suit = fmt::format("（隐藏激活属性）{}{}级宝石套装 {}", it->invetory->equipTypeName, level,
                        ToolManager::GetBaoShiTaoZhuangLvStr(*it, level));
-    for (const GemTier& tier : gemTiers)
+    for (const BonusTier& tier : gemTiers)
       if (level >= tier.level)
         suit +=
             fmt::format("\n（隐藏激活属性）{}级宝石套装 宝石属性提升{}%", tier.level, tier.gain);

@@ -61,6 +61,7 @@ class XianPanel final : public Bench {
   void Draw() override;
 
   Nested<SoulSlots> souls{this, "souls"};
+  Group box{this, "souls/box"};
   Label propertyText{this, "texts/proText"};
   Button btn01{this, "main/btn01", [] { MyLauncher::Show("XueJiPanel"); }, "血祭"};
   Button btn03{this, "main/btn03", [] { MyLauncher::Show("ChongZhuAddPanel"); }, "追加重铸"};
@@ -70,6 +71,7 @@ class XianPanel final : public Bench {
 void XianPanel::Draw() {
   souls.SetActive(true);
   souls->Show(Piece());
+  box.SetActive(false);  // a tap on a place is enough here
   if (!it) return propertyText.SetText("暂无属性");
   const bool isSealed = it->fengYinFlag == 1;
   propertyText.SetText((isSealed ? TextManager::SetColor("未解封\n", ColorMySelf::Battle_Orange)
