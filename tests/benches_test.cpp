@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/enhancement.h"
+#include "config/shop.h"
 #include "config/skill.h"
 #include "core/ToolManager.h"
 #include "engine/TextField.h"
@@ -464,6 +465,16 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
   EXPECT_NE(player.dazaoEquipItemList.at(0)->index, offered);
   Press(furnace + "menu/daidingBtn");
   Look("Pages/RonglianPanel", "furnacelist");
+  // The first offer after the random piece.
+  const ShopItemData& offer = tables->shopItemData[8001];
+  const int owned = player.ComputeInventoryNum(offer.inventoryIDs.at(0));
+  const std::string list = furnace + "ScrollViewBagualuPanel";
+  for (SceneObject* row : stage.Root().At(list).Children())
+    if (row->IsActive() && TextIn(*row, "nameText") == offer.name)
+      row->At("GetBtn").Get<TouchArea>()->tapped.Fire();
+  Wait();
+  EXPECT_EQ(player.ComputeInventoryNum(offer.inventoryIDs[0]), owned + 1) << toast;
+  Look("Pages/RonglianPanel", "furnacebought");
 }
 
 // What the sheet of a piece promises is what its wearer gets.

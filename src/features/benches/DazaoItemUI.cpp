@@ -4,6 +4,7 @@
 #include "core/MessageManger.h"
 #include "features/benches/Bench.h"
 #include "ui/SureDialoguePanel.h"
+#include "ui/offers.h"
 #include "ui/screen.h"
 
 namespace {
@@ -12,26 +13,6 @@ namespace {
 const char* Period(ShopType type) {
   return type == ShopType::DayLimit ? "今日" : type == ShopType::MonthLimit ? "本月" : "";
 }
-
-// How often an offer may be taken in that time, and how often it was.
-struct Limit {
-  explicit Limit(const ShopItemData& offer) {
-    const auto& counters = Player().shopBuyTimesData();
-    const auto found = counters.find(offer.id);
-    const ShopBuyTimesData taken = found == counters.end() ? ShopBuyTimesData{} : *found->second;
-    if (offer.type == ShopType::DayLimit) Set(taken.dayTimes, offer.dayTimes);
-    if (offer.type == ShopType::MonthLimit) Set(taken.monthTimes, offer.monTimes);
-    if (offer.type == ShopType::ForeverLimit) Set(taken.foreverTimes, offer.foreverTimes);
-  }
-  void Set(int times, int limit) {
-    isLimited = true;
-    bought = times;
-    most = limit;
-  }
-
-  bool isLimited = false;
-  int bought = 0, most = 0;
-};
 
 }  // namespace
 
@@ -42,7 +23,7 @@ void DazaoItemUI::SetItemData(const ShopItemData* offer) {
 
 void DazaoItemUI::UpdateShow() {
   const ShopItemData& row = *shopItemData;
-  const Limit limit(row);
+  const OfferLimit limit(row);
   std::string price = fmt::format("炼化值x{}", row.price);
   for (size_t i = 0; i < row.duihuanIdArray.size() && i < row.duihuaNumArray.size(); ++i)
     if (row.duihuanIdArray[i])
@@ -50,9 +31,8 @@ void DazaoItemUI::UpdateShow() {
   titleIcon.SetItem(row.name, row.iconQuality);
   nameText.SetText(row.name);
   conditionText.SetText(price);
-  descText.SetText(limit.isLimited ? fmt::format("{}剩余打造次数：{}/{}", Period(row.type),
-                                                 limit.bought, limit.most)
-                                   : "");
+  descText.SetText(
+      limit.isLimited ? fmt::format("{}剩余打造次数：{}", Period(row.type), limit.Line()) : "");
 }
 
 void DazaoItemUI::SetDungeonPiece() {
@@ -69,8 +49,7 @@ void DazaoItemUI::OnBtnClick() {
         "打造副本紫装",
         "是否愿意花费1500炼化值和1个急急如律令随机打造一件当前等级段的副本紫色装备？",
         "fubenEquipDazao");
-  const Limit limit(*shopItemData);
-  if (limit.isLimited && limit.bought >= limit.most)
+  if (!OfferLimit(*shopItemData).MayBuy())
     return MessageManger::Show(fmt::format("{}剩余次数不足，无法打造", Period(shopItemData->type)));
   DealDazao();
 }
