@@ -104,4 +104,15 @@ void AnswerHome(GameServer& server) {
               servant = LingPuInfo{.lv = 1};
               TellHome(visit, HomePart::Servant);
             });
+  constexpr int32_t setServant = 105;
+  server.On(&TosJiaYuanOP::type, setServant,
+            [](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP&) {
+              auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
+              if (!servant || ask.params.size() < 4) throw Refusal{RET_FAIL};
+              servant->auToRongLian = ask.params[0];
+              servant->auToHanYuChuang = ask.params[1];
+              servant->quicFightAutoBuyTimesc = ask.params[2];
+              servant->singleFubenAutoBuyTimes = ask.params[3];
+              TellHome(visit, HomePart::Servant);
+            });
 }

@@ -20,6 +20,7 @@
   TOPIC(Bosses)       \
   TOPIC(HelpBosses)   \
   TOPIC(Quiz)         \
+  TOPIC(Towers)       \
   TOPIC(Growth)       \
   TOPIC(WorldMap)     \
   TOPIC(Home)         \

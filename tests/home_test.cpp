@@ -5,12 +5,12 @@
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/records/artsrecords.h"
+#include "protocol/ruins.h"
 
 namespace {
 
 const std::string room = "Pages/XiulianPanel/", choices = "Dialogs/DongfuChooseListBg/",
-                  bed = "Dialogs/HanYuChuangPanel/",
-                  essence = "Pages/NingJuXianYuanPanel/Bg/",
+                  bed = "Dialogs/HanYuChuangPanel/", essence = "Pages/NingJuXianYuanPanel/Bg/",
                   sure = "Questions/SureDialoguePanel/keys/sureBtn";
 
 class HomeTest : public AgingTest {
@@ -81,6 +81,18 @@ TEST_F(HomeTest, TheJadeBedCountsWhileNobodyLooks) {
   ASSERT_TRUE(Tap(bed + "#Button"));
   EXPECT_TRUE(WasTold("收功成功"));
   EXPECT_GT(player.jingjieCurrentXiuwei, before);
+}
+
+TEST_F(HomeTest, TheServantKeepsTheJadeBedWarm) {
+  Enter(Progress::End);
+  constexpr int unlock = 104, settings = 105;
+  model.CTosJiaYuanOP(unlock, {});
+  ASSERT_TRUE(Until([&] { return bool(player.lingPuInfo); }));
+  model.CTosJiaYuanOP(settings, {0, 1, 0, 0});
+  ASSERT_TRUE(Until([&] { return player.hanyuchuang->leftTimes == 19; })) << "he begins by himself";
+  LetPass(300);
+  EXPECT_TRUE(Until([&] { return player.hanyuchuang->leftTimes == 18; })) << "and goes on";
+  EXPECT_TRUE(WasTold("收功成功"));
 }
 
 TEST_F(HomeTest, EssenceIsCondensedWhileTheWheelIsHeldAndOpensTheNextRealm) {

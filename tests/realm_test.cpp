@@ -1,7 +1,9 @@
 #include "aging.h"
+#include "config/taskrows.h"
 #include "engine/Picture.h"
 #include "engine/Scenes.h"
 #include "engine/TextField.h"
+#include "player/records/dungeonrecords.h"
 #include "protocol/contest.h"
 
 using namespace GameServerMessage;
@@ -44,6 +46,21 @@ TEST_F(RealmTest, ABeginnerPaysForHisTaskAndBreaksThrough) {
   EXPECT_LT(player.jingjieCurrentXiuwei, xiuwei);
   Tap(realm + "tupoBtn");
   EXPECT_TRUE(WasTold("修为不足，无法突破"));
+}
+
+TEST_F(RealmTest, ATaskLeadsUpTheTower) {
+  constexpr int tower = 1, floors = 3, realmWithTower = 18;
+  Enter(Progress::Middle, [](Player& player) { player.props->JingjieLevel = realmWithTower; });
+  const auto state = [&] { return *player.challengeServerData.at(tower); };
+  for (int floor = 1; floor <= floors; ++floor) {
+    OpenRealm();
+    SceneObject& last = *stage.Root().At(realm + "ListBg/taskBg/list").Children().back();
+    stage.pointer.Press(last.At("RealmTask/Button").ScreenRect().Center());
+    stage.pointer.Release();
+    ASSERT_TRUE(Until([&] { return state().historyFloor == floor; }));
+  }
+  EXPECT_TRUE(Until([&] { return player.taskItemDic.at(3024)->PanduanWancheng(); }));
+  EXPECT_EQ(state().currentFloor, floors + 1);
 }
 
 TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {

@@ -123,4 +123,10 @@ void RegisterBed() {
     Panel::Instance().SetInfo(reply.type);
     MessageManger::Show(reply.type == Panel::Start ? "开始修炼" : "收功成功");
   });
+  // The servant begins at once with what he has been told to do.
+  Answers<TocJiaYuanOP>::On({Panel::SetServant}, [](const TocJiaYuanOP& reply) {
+    MessageManger::Show("设置成功");
+    constexpr size_t collects = 1;
+    if (reply.params.size() > collects && reply.params[collects] == 1) Panel::Instance().SetInfo(0);
+  });
 }

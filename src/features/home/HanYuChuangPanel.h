@@ -9,7 +9,7 @@ struct DongfuData;
 // with the game's scene and counts on while it is hidden, since the servant may collect by itself.
 class HanYuChuangPanel final : public OlderPanel<HanYuChuangPanel> {
  public:
-  enum Action { Start = 101, Collect = 102 };
+  enum Action { Start = 101, Collect = 102, SetServant = 105 };
 
   void Show() override;
   void UpdateShow() override;

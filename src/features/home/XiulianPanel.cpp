@@ -49,7 +49,8 @@ CanWuInfo QueueAt(size_t index) {
 }  // namespace
 
 int XiulianPanel::Elapsed(const CanWuInfo& queue) {
-  return Main::_instance->GetCurrentTime() + queue.addTime - queue.startTime;
+  // No two clocks agree: the server's may be ahead.
+  return std::max(Main::_instance->GetCurrentTime() + queue.addTime - queue.startTime, 0);
 }
 
 bool XiulianPanel::IsStudying(const CanWuInfo& queue) {

@@ -116,7 +116,7 @@ void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& l) {
   if (!l.finishInfo) return;
   const TocUpdateDongFuCanWuInfo& info = *l.finishInfo;
   const DongfuData& row = Tables().dongfuData[info.id];
-  const int seconds = info.addTime + Main::_instance->GetCurrentTime() - info.startTime;
+  const int seconds = Elapsed({.startTime = info.startTime, .addTime = info.addTime});
   if (info.bIsLearn)
     TellStudy(row, l, seconds);
   else

@@ -43,5 +43,5 @@ void RegisterMap() {
   MyLauncher::Add<MapInfoPanel>("MapInfoPanel", "探索");
   MyLauncher::Add<MapFubenInfoPanel>("MapFubenInfoPanel", "副本");
   MyLauncher::Add<MapNpcPanel>("MapNpcPanel", "城镇");
-  MyLauncher::Add<PengLaiPanel>("PengLaiPanel", "蓬莱岛").LooksLike("MapNpcPanel");
+  MyLauncher::Add<PengLaiPanel>("PengLaiPanel", "蓬莱仙岛").LooksLike("MapNpcPanel");
 }

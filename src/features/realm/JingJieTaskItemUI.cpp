@@ -126,7 +126,7 @@ void JingJieTaskItemUI::OnTiaoZhanBtnClick() {
     return MessageManger::Show("请离开试剑崖后再进行操作");
   }
   Fights::OnTiaozhanBtnClick(tower->id).Watch();
-  MyLauncher::HideUi("ZhuanShengPanel");
+  MyUiManger::CloseBtnClick("ZhuanShengPanel");
 }
 
 void JingJieTaskItemUI::OnTaskBtnClick() {

@@ -7,6 +7,7 @@
 #include "features/realm/JingJieTaskItemUI.h"
 #include "features/realm/realm.h"
 #include "player/CharacterData.h"
+#include "protocol/partner.h"
 #include "ui/BaseUI.h"
 #include "ui/MyLauncher.h"
 #include "ui/Rows.h"
@@ -86,6 +87,9 @@ class CharacterZhuanShengPanel final : public BaseUI {
 
 // Finishes the rebirth of a partner for a card, whatever is left to do.
 class KuaiSuZhuanShengPanel final : public BaseUI {
+ public:
+  static constexpr int withCard = 101;
+
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Tasks, PlayerChange::Bag}); }
   void OnShow(Any param1, Any, Args args) override {
@@ -128,7 +132,6 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
 
   void OnSureBtnClick() {
     if (!character) return;
-    constexpr int withCard = 101;
     const auto left = TasksOf(TaskIDs());
     if (std::ranges::any_of(left, [](const auto& item) { return item->step < 2; }))
       Model().CTosDaoLvFinishZhuanSheng(withCard);
@@ -147,6 +150,16 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
 };
 
 }  // namespace
+
+void LogicModel::STocDaoLvFinishZhuanSheng(const TocDaoLvFinishZhuanSheng& reply) {
+  if (!reply.bSuccess) return;
+  const bool isByCard = reply.extraType == KuaiSuZhuanShengPanel::withCard;
+  MessageManger::Show(isByCard ? "快捷转生成功！" : "转生成功！");
+  if (isByCard)
+    MyLauncher::HideUi("KuaiSuZhuanShengPanel");
+  else
+    MyUiManger::CloseBtnClick("ZhuanShengPanel");
+}
 
 void RegisterRebirth() {
   MyLauncher::Add<CharacterZhuanShengPanel>("CharacterZhuanShengPanel", "转生");
