@@ -27,9 +27,10 @@ void HideIfThere() {
   if (T::_instance) T::_instance->Hide();
 }
 
-void PassToOtherRealm() {
+void PassToOtherRealm(const CastleNpcData& guide) {
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->Pass();
   HideIfThere<MapChoosePanel>();
+  if (TownPanel* town = TownOf(guide)) town->Hide();
   HideIfThere<MapNpcPanel>();
   HideIfThere<WorldMapPanel>();
 }
@@ -104,7 +105,7 @@ void OnNpcAnswer(const TocCastleNpcOP& reply) {
     case DemonBlood:
       return MessageManger::Show("提取成功");
     case Realm:
-      return PassToOtherRealm();
+      return PassToOtherRealm(npc);
     case World:
       return WorldMapPanel::Instance().Show();
   }
