@@ -602,6 +602,41 @@ TEST_F(EngineTest, WhatAPageCoversIsNotDrawn) {
   EXPECT_EQ(drawnIn(3), 3);
 }
 
+// Only what has changed is drawn anew, and nobody can tell.
+TEST_F(EngineTest, APartOfTheScreenIsPaintedAsTheWholeWouldBe) {
+  const auto add = [&](const char* picture, Vec2 position, Vec2 size) -> SceneObject& {
+    SceneObject& object = stage.Root().Make(picture);
+    object.SetPosition(position);
+    object.SetSize(size);
+    object.Add<Picture>().SetName(picture);
+    return object;
+  };
+  add("page", {}, {640, 1136});
+  SceneObject& wanderer = add("foe 狼", {-200, 100}, {90, 90});
+  SceneObject& turning = add("item5 丹", {60, 0}, {120, 80});
+  SceneObject& fading = add("red-button", {0, -60}, {300, 70});
+  SceneObject& passing = add("close", {40, -40}, {60, 60});
+  const auto saved = [&](const char* name) {
+    const std::string path = testing::TempDir() + name;
+    stage.SavePicture(path);
+    return Files::Read(path).value_or("");
+  };
+  std::string last;
+  for (int i = 0; i < 12; ++i) {
+    wanderer.SetPosition({-200.0f + 31.4f * float(i), 100.0f - 9.7f * float(i)});
+    turning.SetRotation(i < 6 ? 15.0f * float(i) : 0);
+    fading.SetAlpha(i % 3 ? 0.4f : 1);
+    fading.SetScale(1 + 0.07f * float(i % 4));
+    passing.SetActive(i % 2);
+    stage.Frame(0.05f);
+    const std::string partly = saved("partly.png");
+    stage.screen.UpdateSize();  // forgets what is there
+    EXPECT_TRUE(partly == saved("whole.png")) << "step " << i;
+    EXPECT_TRUE(partly != last) << "step " << i;
+    last = partly;
+  }
+}
+
 TEST_F(EngineTest, ACameraShowsItsWorld) {
   SceneObject& world = stage.Root().Make("world");
   auto& camera = world.Add<Camera>();

@@ -1,0 +1,151 @@
+#include "engine/Canvas.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace {
+
+constexpr size_t mostPlaces = 12;
+
+bool Holds(const SDL_Rect& outer, const SDL_Rect& inner) {
+  return outer.x <= inner.x && outer.y <= inner.y && outer.x + outer.w >= inner.x + inner.w &&
+         outer.y + outer.h >= inner.y + inner.h;
+}
+
+SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
+  SDL_Rect common{};
+  if (!SDL_IntersectRect(&a, &b, &common)) return {};
+  return common;
+}
+
+// Places that touch become one, and so do the last ones when there are too many.
+void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place) {
+  if (SDL_RectEmpty(&place)) return;
+  for (size_t i = 0; i < places.size();) {
+    const bool joins = SDL_HasIntersection(&places[i], &place) || places.size() == mostPlaces;
+    if (!joins) {
+      ++i;
+      continue;
+    }
+    SDL_UnionRect(&places[i], &place, &place);
+    places.erase(places.begin() + std::ptrdiff_t(i));
+    i = 0;
+  }
+  places.push_back(place);
+}
+
+}  // namespace
+
+bool Stroke::operator==(const Stroke& other) const {
+  return texture == other.texture && SDL_RectEquals(&target, &other.target) &&
+         SDL_RectEquals(&source, &other.source) && SDL_RectEquals(&clip, &other.clip) &&
+         degrees == other.degrees && flip == other.flip && alpha == other.alpha &&
+         tint == other.tint && copies == other.copies && isSmooth == other.isSmooth;
+}
+
+SDL_Rect Stroke::Bounds() const {
+  if (degrees == 0) return Common(target, clip);
+  const int reach = int(std::ceil(std::hypot(target.w, target.h) / 2)) + 1;
+  return Common(
+      {target.x + target.w / 2 - reach, target.y + target.h / 2 - reach, 2 * reach, 2 * reach},
+      clip);
+}
+
+bool Stroke::IsScaled() const {
+  return source.w != target.w || source.h != target.h;
+}
+
+void Stroke::Paint(SDL_Renderer* renderer, const SDL_Rect& within) const {
+  const SDL_Rect seen = Common(clip, within);
+  if (SDL_RectEmpty(&seen)) return;
+  SDL_RenderSetClipRect(renderer, &seen);
+  SDL_SetTextureBlendMode(texture.get(), copies ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+  SDL_SetTextureAlphaMod(texture.get(), alpha);
+  SDL_SetTextureColorMod(texture.get(), tint.r, tint.g, tint.b);
+  SDL_SetTextureScaleMode(texture.get(), isSmooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
+  if (degrees == 0 && flip == 0)
+    SDL_RenderCopy(renderer, texture.get(), &source, &target);
+  else
+    SDL_RenderCopyEx(renderer, texture.get(), &source, &target, degrees, nullptr,
+                     static_cast<SDL_RendererFlip>(flip));
+}
+
+void Canvas::Add(Stroke stroke) {
+  stroke.clip = clip;
+  const SDL_Rect bounds = stroke.Bounds();
+  if (!SDL_RectEmpty(&bounds)) drawn.push_back(std::move(stroke));
+}
+
+void Canvas::Forget() {
+  shown.clear();
+  drawn.clear();
+  isShown = false;
+}
+
+// Strokes that both frames have, in the same order, leave their places as they were.
+std::vector<SDL_Rect> Canvas::Changes() const {
+  constexpr std::ptrdiff_t farthest = 40;
+  std::vector<SDL_Rect> places;
+  auto before = shown.begin();
+  const auto passUntil = [&](auto end) {
+    for (; before != end; ++before) AddPlace(places, before->Bounds());
+  };
+  for (const Stroke& stroke : drawn) {
+    const auto end = before + std::min(farthest, shown.end() - before);
+    const auto same = std::find(before, end, stroke);
+    if (same == end) {
+      AddPlace(places, stroke.Bounds());
+    } else {
+      passUntil(same);
+      ++before;
+    }
+  }
+  passUntil(shown.end());
+  // A part of a scaled picture would not fit its rest exactly.
+  for (bool grows = true; std::exchange(grows, false);)
+    for (const Stroke& stroke : drawn) {
+      if (!stroke.IsScaled()) continue;
+      const SDL_Rect bounds = stroke.Bounds();
+      const auto cuts = [&](const SDL_Rect& place) {
+        return SDL_HasIntersection(&place, &bounds) && !Holds(place, bounds);
+      };
+      if (std::ranges::none_of(places, cuts)) continue;
+      AddPlace(places, bounds);
+      grows = true;
+    }
+  return places;
+}
+
+void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
+  // What lies beneath the last one that covers it all can't be seen.
+  const auto covers = [&](const Stroke& stroke) {
+    return stroke.copies && stroke.degrees == 0 && Holds(stroke.Bounds(), place);
+  };
+  const auto top = std::find_if(drawn.rbegin(), drawn.rend(), covers);
+  if (top == drawn.rend()) {
+    SDL_RenderSetClipRect(renderer, &place);
+    SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
+    SDL_RenderFillRect(renderer, &place);
+  }
+  for (auto stroke = top == drawn.rend() ? drawn.begin() : top.base() - 1; stroke != drawn.end();
+       ++stroke) {
+    const SDL_Rect bounds = stroke->Bounds();
+    if (SDL_HasIntersection(&bounds, &place)) stroke->Paint(renderer, place);
+  }
+}
+
+void Canvas::Paint(SDL_Renderer* renderer) {
+  SDL_RendererInfo info{};
+  SDL_GetRendererInfo(renderer, &info);
+  const bool keepsPixels = info.flags & SDL_RENDERER_SOFTWARE;  // a graphics card may swap them
+  if (keepsPixels && isShown) {
+    for (const SDL_Rect& place : Changes()) PaintPlace(renderer, place);
+  } else {
+    SDL_Rect all{};
+    SDL_GetRendererOutputSize(renderer, &all.w, &all.h);
+    PaintPlace(renderer, all);
+  }
+  shown = drawn;
+  isShown = true;
+}
