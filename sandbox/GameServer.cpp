@@ -24,6 +24,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr const char* extension = ".player";
+constexpr int inDevelopment = 9001;  // what a screen that isn't there says, too
 
 Player ReadPlayer(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
@@ -111,7 +112,7 @@ const GameServer::Handler& GameServer::AnswerTo(Header header, std::string_view 
       else if (answer.fits(body))
         return answer.handler;
     }
-  if (!general) throw std::runtime_error("the server has no answer to it");
+  if (!general) throw Refusal{inDevelopment};
   return *general;
 }
 
@@ -182,6 +183,9 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   try {
     AnswerTo(header, content.substr(6))(visit, content.substr(6));
     if (visit.userID) Save(visit);
+  } catch (const Refusal& missing) {
+    fmt::print(stderr, "request {}: the server has no answer to it\n", header.sub);
+    visit.Push(TocErrCode{.errtype = missing.code});
   } catch (
       const std::exception& error) {  // also for a damaged request, or one that comes too early
     fmt::print(stderr, "request {}: {}\n", header.sub, error.what());

@@ -33,7 +33,8 @@
   TOPIC(Shops)        \
   TOPIC(Luck)         \
   TOPIC(Storehouse)   \
-  TOPIC(Auction)
+  TOPIC(Auction)      \
+  TOPIC(Welfare)
 
 #define TOPIC(name) void Answer##name(GameServer& server);
 TOPICS(TOPIC)

@@ -158,6 +158,27 @@ TEST_F(ServerTest, ANewDayBeginsAtSixInChina) {
   EXPECT_TRUE(countsAnew(1));
 }
 
+TEST_F(ServerTest, SigningInIsForOnceADayAndRunsOn) {
+  time_t now = 1700000000;
+  server.now = [&now] { return now; };
+  Enter(1, Progress::Beginner);
+  struct Day {
+    int daysLater, streak, total;
+  };
+  for (const auto [later, streak, total] :
+       {Day{0, 1, 1}, Day{1, 2, 2}, Day{1, 3, 3}, Day{2, 1, 4}}) {
+    for (int day = 0; day < later; ++day) {
+      now += 24 * 3600;
+      Answers(TosHeartBeat{});
+    }
+    const auto signedIn = Answers(TosQianDao{});
+    const ActorProps& props = *Find<TocUpdateProps>(signedIn)->props;
+    EXPECT_EQ(std::pair(props.LianxuqiandaoDays, props.LeijiqiandaoDays), std::pair(streak, total));
+    EXPECT_EQ(Find<TocQianDao>(signedIn)->itemRewards.at(0).count, 1 + streak);
+    EXPECT_FALSE(Find<TocQianDao>(Answers(TosQianDao{}))->bSuccess) << "once a day";
+  }
+}
+
 TEST_F(ServerTest, TopicsShareARequestByItsKind) {
   Enter(1, Progress::Beginner);
   const auto refuse = [&](int32_t kind, int code) {

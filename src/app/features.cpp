@@ -15,8 +15,9 @@
 #include "features/quests/quests.h"
 #include "features/realm/realm.h"
 #include "features/social/social.h"
-#include "features/treasures/treasures.h"
 #include "features/trade/trade.h"
+#include "features/treasures/treasures.h"
+#include "features/welfare/welfare.h"
 #include "login/login.h"
 #include "ui/shared.h"
 
@@ -40,4 +41,5 @@ void RegisterFeatures() {
   RegisterPalace();
   RegisterSocial();
   RegisterTrade();
+  RegisterWelfare();
 }

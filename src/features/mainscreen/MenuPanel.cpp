@@ -98,7 +98,9 @@ void MenuPanel::OnjoinqqQunClick() {
   if (Bootstrap::bZelphu) return Zelph::GmInf::joinQQ();
   const NetManager& service = *NetManager::_instance;
   const std::string& key = Bootstrap::isIphone ? service.iosqqKey : service.qqKey;
-  MessageManger::Show(ChannelSDK::JoinGroup(key, service.qqUIN) ? "加入成功！" : "加入失败");
+  if (ChannelSDK::JoinGroup(key, service.qqUIN)) return MessageManger::Show("加入成功！");
+  Device::CopyText(service.qqUIN);
+  MessageManger::Show("加入失败，群号" + service.qqUIN + "已复制");
 }
 
 void MenuPanel::OnScreenToolClick() {

@@ -1,0 +1,83 @@
+#include "config/columns.h"
+#include "config/helptexts.h"
+#include "config/interface.h"
+#include "features/combat/CombatPanel.h"
+#include "features/welfare/welfare.h"
+#include "player/LocalCacheData.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+namespace {
+
+struct Advice {
+  std::string title, page;
+};
+
+// The titles and their pages, side by side in the table.
+std::vector<Advice> AllAdvice() {
+  std::vector<Advice> all;
+  const GameParam* row = Tables().gameparam.Find(3);
+  if (!row) return all;
+  const auto titles = config::Split(row->name, '#'), pages = config::Split(row->param1, '#');
+  for (size_t i = 0; i < std::min(titles.size(), pages.size()); ++i)
+    all.push_back({std::string(titles[i]), std::string(pages[i])});
+  return all;
+}
+
+class AdviceTitle final : public Component {
+ public:
+  void Set(const std::string& title, bool isOpen) {
+    text.SetText(title);
+    mark.SetActive(isOpen);
+  }
+
+ private:
+  Label text{this, "Text"};
+  Image mark{this, "mark"};
+};
+
+// Advice for beginners. Whoever needs it no more takes its key off the adventure's screen.
+class MengXinGongLvePanel final : public OlderPanel<MengXinGongLvePanel> {
+ public:
+  void Show() override {
+    open = 0;
+    OlderPanel::Show();
+  }
+
+  void UpdateShow() override {
+    const std::vector<Advice> all = AllAdvice();
+    int index = 0;
+    titles.Fill(all, [&](AdviceTitle& row, const Advice& advice) {
+      row.Set(advice.title, index++ == open);
+    });
+    content.SetText(all.empty() ? "" : GetHelpTextExist(all.at(open).page));
+    hasKey.Set(!LocalCacheData::Is_CloseMengXinBtn);
+  }
+
+ private:
+  void OnTitleClick(int index) {
+    open = index;
+    UpdateShow();
+    view.ScrollToTop();
+  }
+
+  void OnToggleClick(bool isOn) {
+    LocalCacheData::Is_CloseMengXinBtn = !isOn;
+    LocalCacheData::SaveAccountInfo();
+    if (CombatPanel::_instance) CombatPanel::_instance->CloseMengXinBtn(!isOn);
+  }
+
+  Button closeBtn{this, "Bg/#closeBtn", &MengXinGongLvePanel::Hide};
+  Rows<AdviceTitle> titles{this, "titles", &MengXinGongLvePanel::OnTitleClick};
+  Group view{this, "Scroll View"};
+  Label content{this, "Scroll View/Viewport/#Content"};
+  Toggle hasKey{this, "#Toggle", &MengXinGongLvePanel::OnToggleClick, "在历练中显示“新手”"};
+  int open = 0;
+};
+
+}  // namespace
+
+void RegisterAdvice() {
+  MyLauncher::Add<MengXinGongLvePanel>("MengXinGongLvePanel", "新手攻略");
+}

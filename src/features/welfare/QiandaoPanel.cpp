@@ -1,0 +1,41 @@
+#include "config/itemnames.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/welfare/welfare.h"
+#include "protocol/welfare.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+// The daily sign-in.
+class QiandaoPanel final : public OlderPanel<QiandaoPanel> {
+ public:
+  void UpdateShow() override {
+    const bool isDone = Player().isTodayQiandao;
+    streak.SetText("当前连续签到天数：{}天", Player().lianxuqiandaoDays);
+    total.SetText("已累计签到 {} 天", Player().leijiqiandaoDays);
+    signIn.SetText(TextManager::SetQualityColor(isDone ? "已签到" : "签到", isDone ? 5 : 3));
+    signIn.SetEnabled(!isDone);
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({GameServerMessage::VQPROPTYPE_ISTODAYQIANDAO}); }
+  void OnQiandaoBtnClick() {
+    if (!Player().isTodayQiandao) Model().CTosQianDao().ShowMask();
+  }
+
+  Label streak{this, "Image/Text"};
+  Label total{this, "Image/Text02"};
+  Button signIn{this, "Button", &QiandaoPanel::OnQiandaoBtnClick};
+};
+
+}  // namespace
+
+void LogicModel::STocQianDao(const TocQianDao& reply) {
+  if (reply.bSuccess) MessageManger::Show("获得" + ItemNames(reply.itemRewards, Ink::Plain, "，"));
+}
+
+void RegisterSignIn() {
+  MyLauncher::Add<QiandaoPanel>("QianDaoPanel", "每日签到");
+}

@@ -1,0 +1,6 @@
+#include "features/welfare/welfare.h"
+
+void RegisterWelfare() {
+  RegisterSignIn();
+  RegisterAdvice();
+}
