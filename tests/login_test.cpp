@@ -61,6 +61,13 @@ class Login : public StageTest {
     }
     return false;
   }
+  // The next scene waits for its large pictures, which are painted beside the game.
+  bool IsInGame() {
+    return Until([&] {
+      stage.pictures.Finish();
+      return stage.scenes.Active() == "003";
+    });
+  }
   bool Sees(const std::string& path) {
     return Until([&] { return IsShown(path); });
   }
@@ -151,7 +158,7 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   ASSERT_TRUE(Type(panel + "nameInput/InputField", "云舟"));
   ASSERT_TRUE(Tap(panel + "startBtn"));
   for (int line = 0; line < 9; ++line) ASSERT_TRUE(Tap("Pages/DramaStartGame/btnPanel/btn"));
-  ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
+  ASSERT_TRUE(IsInGame());
   EXPECT_EQ(PlayerInfoForSocket::_instance->playerName, "云舟");
 
   const std::string kept = Files::Read(Files::DataFolder() + "accountInfo.txt").value();
@@ -169,7 +176,7 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   EXPECT_TRUE(Says(notice, "当前网络无法连接"));
   ASSERT_TRUE(Tap(closeNotice));
   ASSERT_TRUE(Tap(half + "Button"));
-  ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
+  ASSERT_TRUE(IsInGame());
 
   // A logout leads back without another start, and leaves nothing to the next account.
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
