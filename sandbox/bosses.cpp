@@ -92,7 +92,7 @@ class SharedBosses {
     SharedBoss::Fighter& fighter = boss.fighters[actor];
     fighter.lastAttack = now;
     fighter.isIn = true;
-    const std::string& name = player.role->ActorName;
+    const std::string& name = player.props->ActorName;
     const BossData& row = BossOf(server, boss.info.bossID);
     if (row.type != BossType::YewaiBoss && now < boss.info.bornTime + protectedSeconds) {
       // Only the hardest blow counts, and it does no harm.
@@ -140,7 +140,7 @@ class SharedBosses {
                      .bornTime = came}};
     for (const Player& other : BossHunters(server)) {
       const int64_t damage = full * LevelOf(other) / 20'000;
-      boss.hitters.Add(other.role->ActorID, other.role->ActorName, damage);
+      boss.hitters.Add(other.role->ActorID, other.props->ActorName, damage);
       boss.info.leftHP -= damage;
     }
   }
@@ -199,7 +199,7 @@ void FightOwn(GameServer& server, Visit& visit, const BossData& row, TocChalleng
   boss.leftHP = fight.record.IsSuccess ? 0 : std::max<int64_t>(boss.leftHP - fight.damage, 1);
   boss.lastChallengeTime = int32_t(server.now());
   if (boss.leftHP < 1) {
-    boss.killerName = visit.player.role->ActorName;
+    boss.killerName = visit.player.props->ActorName;
     boss.deadTime = boss.lastChallengeTime;
     if (row.type == BossType::Zhuzai) {  // it comes back at once
       boss = Fresh(server, row.id);

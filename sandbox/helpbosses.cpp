@@ -43,9 +43,9 @@ void CallOthers(GameServer& server, HelpBosses& bosses) {
     boss.info = {.actorID = role.ActorID,
                  .bossid = id,
                  .hp = hp / 2,
-                 .createrName = role.ActorName,
+                 .createrName = other.props->ActorName,
                  .leftTimes = attacksInAll - 4};
-    boss.hitters.Add(role.ActorID, role.ActorName, hp - hp / 2);
+    boss.hitters.Add(role.ActorID, other.props->ActorName, hp - hp / 2);
     --id;
   }
 }

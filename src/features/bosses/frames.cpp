@@ -8,7 +8,6 @@
 #include "config/item.h"
 #include "config/trial.h"
 #include "engine/Tween.h"
-#include "features/bosses/baits.h"
 #include "features/bosses/bosses.h"
 #include "features/quests/HelpPanel.h"
 #include "ui/BaseUI.h"
@@ -130,7 +129,7 @@ class DiaoYuTaiPanel final : public BaseUI {
   static constexpr int places = 2, rows = 4;
 
   void OnUpdateShow(Any, Args) override {
-    hint.SetText("今日鱼饵：{}", baits[0]);
+    hint.SetText("");
     listItem.Fill(std::views::iota(0, rows),
                   [](DiaoYuPlayerInfoItemUI& row, int place) { row.SetInfo(place < places); });
   }
