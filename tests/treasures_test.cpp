@@ -248,6 +248,21 @@ TEST_F(TreasureTest, FragmentsBecomeAnAncientTreasureWithAStar) {
   EXPECT_TRUE(isMine);
 }
 
+TEST_F(TreasureTest, TheMarketLeadsToDrawsAndSellsWhatTheyTake) {
+  const std::string draws = "Pages/GuBaoTanBaoPanel/";
+  MyLauncher::Show("ShopPanel");
+  Settle();
+  ASSERT_TRUE(Tap("Pages/ShopPanel/list/DramaBtn10"));
+  const int compasses = CountProps(545);
+  for (const auto& [index, it] : player.daojuItemList)
+    if (it->invetory->id == 545) it->count = 0;
+  ASSERT_TRUE(Tap(draws + "tabs/tab02"));
+  Ask(draws + "keys/tansuoBtn");
+  ASSERT_TRUE(IsShown("Details/BuyPanel"));
+  Ask("Details/BuyPanel/sureBtn");
+  EXPECT_EQ(CountProps(545), compasses + 10);
+}
+
 TEST_F(TreasureTest, AncientTreasuresDevourEvolveAndLearnFromVictories) {
   const std::string one = "Pages/GubaoInfoPanel/",
                     feeding = "Pages/GuBaoTunShiPanel/main/tunshiBtn";

@@ -1,5 +1,6 @@
 #include "config/enhancement.h"
 #include "config/item.h"
+#include "config/shop.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "engine/Tween.h"
@@ -9,6 +10,7 @@
 #include "net/Answers.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
+#include "ui/BuyPanel.h"
 #include "ui/Cost.h"
 #include "ui/screen.h"
 
@@ -76,6 +78,9 @@ void GuBaoTanBaoPanel::Draw(int count) {
   if (Player().ComputeInventoryNum(pool.costID) >= cost)
     return AskForDraws(firstPool + tabs.Chosen(), count, 2);
   MessageManger::Show(fmt::format("{}不足{}", Tables().inventory[pool.costID].name, cost));
+  const ShopItemData* offer =
+      tabs.Chosen() == 1 ? Tables().shopItemData.Find(pool.costID) : nullptr;
+  if (offer) BuyPanel::Show(*offer);
 }
 
 void GuBaoTanBaoPanel::ShowIconInitAnimation() {
