@@ -29,6 +29,7 @@ class TreasureTest : public InGameTest {
   // A tap, and what the server answers to it.
   void Ask(const std::string& path) {
     ASSERT_TRUE(Tap(path)) << path;
+    Until([&] { return !model.Awaits<TosGubaoOp>() && !model.Awaits<TosMagicWeaponOp>(); });
     Wait();
   }
   std::string Says(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
