@@ -11,6 +11,7 @@ struct Monster;
 
 // The first of the players whom nobody plays: they hit shared bosses and have some that need help.
 std::span<const Player> BossHunters(GameServer& server);
+constexpr int32_t firstBossInNeed = 2003;  // the others' have the ids before it
 
 // Who has hit a boss, and how hard in all.
 struct Hitters {

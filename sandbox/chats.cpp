@@ -14,6 +14,7 @@
 #include "protocol/partner.h"
 #include "protocol/sect.h"
 #include "protocol/welfare.h"
+#include "sandbox/bosses.h"
 #include "sandbox/friends.h"
 #include "sandbox/others.h"
 
@@ -61,8 +62,14 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
       const auto [dungeon, row] = *server.tables.fubendata.begin();
       return say(teamCall, fmt::format(called, row->name) + " 缺一人，速来！", {id, dungeon, 0, 0});
     }
-    case 4:
-      return say(bossCall, "妖兽难缠，求道友援手！", {2001, id});
+    case 4: {
+      const auto hunters = BossHunters(server);
+      const int32_t place = turn / 10 % int32_t(hunters.size());
+      const Player& hunter = hunters[size_t(place)];
+      TocTextInfos line = LineOf(hunter, VQTEXTINFOTYPE_WORLD, bossCall, "求道友援手！");
+      line.systemParams = Texts({hunter.role->ActorID, firstBossInNeed - place});
+      return line;
+    }
     case 6: {
       const auto& worn = speaker.chars.at(0).equips;
       if (worn.empty()) break;

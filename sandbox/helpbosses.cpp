@@ -35,7 +35,7 @@ void Tell(Visit& visit, const HelpBoss& boss) {
 }
 
 void CallOthers(GameServer& server, HelpBosses& bosses) {
-  int32_t id = 2003;
+  int32_t id = firstBossInNeed;
   for (const Player& other : BossHunters(server)) {
     const RoleInfo& role = *other.role;
     const int64_t hp = FullHp(server, BossOf(server, id));

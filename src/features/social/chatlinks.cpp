@@ -9,6 +9,7 @@
 #include "config/worldmap.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "features/bosses/tuijian.h"
 #include "features/combat/Adventure.h"
 #include "features/social/chats.h"
 #include "protocol/welfare.h"
@@ -83,7 +84,7 @@ void FindBoss(const std::vector<int64_t>& numbers) {
   HomePanel::Instance().OnDoufaBtnClick();
   DoufaPanel::Instance().OnyuanzhuMenuBtnClick();
   if (Panel* own = MyUiManger::GetUI("YuanzhuPanel")) own->Hide();
-  Notifier::Notify<std::string>("YuanzhuInputChoose", fmt::format("{}_{}", numbers[0], numbers[1]));
+  ChooseHelpBoss(fmt::format("{}_{}", numbers[0], numbers[1]));
 }
 
 // The last number is how many stars there are to be; older calls leave it out.
