@@ -58,6 +58,19 @@ class SocialTest : public InGameTest {
     model.CTosViewOtherInfo(actorID, 1, 0);
     ASSERT_TRUE(Until([&] { return IsShown(profile + "nameText"); }));
   }
+  // In the last line of the chat that has one like it.
+  bool TapLink(const std::string& box, std::string_view caption) {
+    const auto texts = stage.Root().At(box).AllBelow<Text>();
+    const auto link = std::find_if(texts.rbegin(), texts.rend(), [&](const Text* text) {
+      return text->Object().IsActiveInTree() && text->Get().find(caption) != std::string::npos;
+    });
+    if (link == texts.rend()) return false;
+    const Rect at = (*link)->Object().ScreenRect();
+    stage.pointer.Press({at.min.x + at.size.x * 0.8f, at.Center().y});
+    stage.pointer.Release();
+    Wait();
+    return true;
+  }
   template <class Reply>
   void Receive(Reply reply) {
     model.DoMessage({.sub = envelopeOf<Reply>.sub,
@@ -134,6 +147,28 @@ TEST_F(SocialTest, WhoIsBlockedFallsSilentEverywhere) {
   EXPECT_EQ(toast, "当前没有对象，无法聊天！");
   ASSERT_TRUE(Press(window + "menuPanel/worldBtn"));
   EXPECT_FALSE(Says(window + "worldPanel", "卖剑"));
+
+  // What somebody wrote before he was blocked waits for nobody.
+  const int other = IdOf(Other(3));
+  Receive(TocPrivateTalks{
+      .talks = {{.content = "道友",
+                 .sendActorID = other,
+                 .time = int(clock),
+                 .recvActorID = player.actorID}}});
+  EXPECT_TRUE(LocalCacheData::HasUnreadTalk());
+  model.CTosLaHei(other, 0);
+  ASSERT_TRUE(Until([&] { return player.heiMingDanInfoDic.contains(other); }));
+  EXPECT_FALSE(LocalCacheData::HasUnreadTalk());
+}
+
+TEST_F(SocialTest, ACallForHelpLeadsToItsBoss) {
+  ASSERT_TRUE(Press(adventure + "menuBtnList/battleInfoBtn"));
+  ASSERT_TRUE(Press(adventure + "ChatBg/changeBtn"));
+  ASSERT_TRUE(Press(adventure + "pindaoBtnList/pindao01Btn"));
+  ASSERT_TRUE(TapLink(adventure + "TeamShow", "[点击帮助]"));
+  const std::string search = "Pages/YuanzhuSerchPanel/";
+  ASSERT_TRUE(Press(search + "SerchPanel/serchBtn"));
+  EXPECT_TRUE(Until([&] { return IsShown(search + "boss"); })) << toast;
 }
 
 TEST_F(SocialTest, ASharedSwordIsReadInTheChat) {
@@ -143,14 +178,7 @@ TEST_F(SocialTest, ASharedSwordIsReadInTheChat) {
                       std::vector{sword->invetory->id, 1}, std::vector{sword->index});
   ASSERT_TRUE(Press(adventure + "menuBtnList/chatInfoBtn"));
   ASSERT_TRUE(Says(adventure + "ChatShow", sword->invetory->name));
-  const auto texts = stage.Root().At(adventure + "ChatShow").AllBelow<Text>();
-  const auto link = std::find_if(texts.rbegin(), texts.rend(), [&](const Text* text) {
-    return text->Object().IsActiveInTree() &&
-           text->Get().find("【" + sword->invetory->name) != std::string::npos;
-  });
-  stage.pointer.Press((*link)->Object().ScreenRect().Center());
-  stage.pointer.Release();
-  Wait();
+  ASSERT_TRUE(TapLink(adventure + "ChatShow", "【" + sword->invetory->name));
   const std::string sheet = "Dialogs/ChakanEquipInfoPanel/";
   ASSERT_TRUE(IsShown(sheet + "equipNameText"));
   EXPECT_NE(TextOf(sheet + "equipNameText").find(sword->invetory->name), std::string::npos);

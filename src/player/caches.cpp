@@ -135,8 +135,9 @@ void LocalCacheData::SetPrivateTalkPhotoListChosen() {
 }
 
 bool LocalCacheData::HasUnreadTalk() {
-  return std::ranges::any_of(privateTalkPhotoList, [](const auto& partner) {
-    return !partner->bRead && !partner->bClosed;
+  const auto& blocked = PlayerInfoForSocket::_instance->heiMingDanInfoDic;
+  return std::ranges::any_of(privateTalkPhotoList, [&](const auto& partner) {
+    return !partner->bRead && !partner->bClosed && !blocked.contains(partner->sendActorID);
   });
 }
 
