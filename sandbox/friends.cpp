@@ -61,6 +61,7 @@ void LetThemAgree(Visit& visit) {
                                    .bAgree = true,
                                    .bSuccess = true});
   }
+  PushRequests(visit);  // some of them may have asked him, too
 }
 
 void Begin(GameServer& server, Player& player) {

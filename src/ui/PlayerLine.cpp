@@ -69,5 +69,8 @@ void PlayerLine::SetKey(int number, const std::string& caption, Callback<> onTap
 
 void PlayerLine::OnTap() {
   constexpr int profile = 1;
-  if (actorID > 0) Model().CTosViewOtherInfo(actorID, profile, actorID).ShowWait();
+  if (actorID < 1) return;
+  // Of friends who have left the world the player may part.
+  const int friendID = Player().friendInfoDic.contains(actorID) ? actorID : 0;
+  Model().CTosViewOtherInfo(actorID, profile, friendID).ShowWait();
 }

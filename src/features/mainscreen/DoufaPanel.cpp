@@ -42,6 +42,10 @@ Contest ContestAt(const DateTime& now, bool isSignedUp) {
 
 }  // namespace
 
+void DoufaPanel::OnCreate() {
+  UpdateOn({PlayerChange::FriendRequests});
+}
+
 void DoufaPanel::UpdateShow() {
   const bool isReviewed = Player().CheckAppStoreShenhe();
   for (const Button* button : {&shituBtn, &haoyouBtn, &fuqiBtn, &ernvBtn, &dramaBtn05, &dramaBtn06})

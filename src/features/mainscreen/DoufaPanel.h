@@ -13,6 +13,7 @@ class DoufaPanel final : public OlderPanel<DoufaPanel> {
   void OnyuanzhuMenuBtnClick() { MyLauncher::Show("YuanzhuSerchPanel"); }
 
  private:
+  void OnCreate() override;
   void OnCloseBtnClick();
   void OnTumoPanelClick();
   void OnShenFaZhePKPanel();
