@@ -87,6 +87,7 @@ class PaihangPanel final : public OlderPanel<PaihangPanel> {
   void Show() override;
   void Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown);
   void UpdateShow() override;
+  bool Awaits(CmdRankType ranking) const { return types[tabs.Chosen()] == ranking; }
 
  private:
   void OnQiehuanPaihangBtn(int tab);
@@ -141,7 +142,7 @@ void PaihangPanel::UpdateShow() {
 // A late answer opens nothing, and doesn't take the place of the ranking that was chosen since.
 void OnRanking(const TocGetRankInfo& reply) {
   const auto& panel = PaihangPanel::_instance;
-  if (!panel || !panel->IsShown()) return;
+  if (!panel || !panel->IsShown() || !panel->Awaits(reply.type)) return;
   std::vector<PaihangItem> items;
   for (size_t i = 0; i < reply.rankDatas.size() && i < reply.viewInfos.size(); ++i)
     items.emplace_back().SetPaihangItem(reply.rankDatas[i], reply.viewInfos[i]);
