@@ -22,7 +22,8 @@ class ShowLoverPanel final : public OlderPanel<ShowLoverPanel> {
   void OnAllScreenBtnClick();
 
   static constexpr const char* word =
-      "祝君似星河长相照，\n祝卿如明月共潮生，\n祝鹊桥年年有归期，\n祝人间处处好风情。";
+      "祝你我岁岁年年长相守望，\n祝银河两岸鹊桥夜夜有归人，\n"
+      "祝红尘万丈不改此情深，\n祝仙路漫漫与卿携手到白头。";
 
   Image fxImage{this, "fx"};
   Image bg{this, "bg"};
