@@ -107,8 +107,9 @@ class ShiQinPanel final : public BaseUI {
   // All has been played and claimed. The server is asked once for each recital.
   void EndWhenClaimed() {
     if (!Recital() || Recital()->RewardTimes < mostPlays) return;
-    if (std::exchange(ended, Recital()->qinStartTime) != ended)
-      Model().CTosJiaYuanOP(zither, {End});
+    if (ended == Recital()->qinStartTime) return;
+    ended = Recital()->qinStartTime;
+    Model().CTosJiaYuanOP(zither, {End});
   }
 
   void ShowState() {
