@@ -130,8 +130,9 @@ void LianDanPanel::OnHerbTap(int index) {
   SelectHerbsPanel::Show(stack, {this, [this, stack](int amount) { AddItem(stack, amount); }});
 }
 
-// Each stack has a slot of its own.
+// Each stack has a slot of its own. What is on the fire stays as it is.
 void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
+  if (isBrewing) return;
   int placed = 0;
   for (const Placed& slot : slots) placed += slot.count;
   if (placed + amount > mostHerbs) return MessageManger::Show("丹炉最多存放9株药材");

@@ -152,7 +152,7 @@ void LianHuaLuPanel::OnChangeClick() {
   if (Brew()) return MessageManger::Show("当前正在炼制丹药");
   SelectHerbsPanel::Show(Tables().inventory[data->resultIDs],
                          {this, [this](int amount) {
-                            if (Player().JingLi < amount * data->jingli)
+                            if (Player().JingLi < int64_t{amount} * data->jingli)
                               return MessageManger::Show("精力不足");
                             times = amount;
                             UpdateShow();
