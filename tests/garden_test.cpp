@@ -92,6 +92,26 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   EXPECT_EQ(TextOf(fire + "slots/slot(Clone)/countText"), "3") << "one tap fills the furnace";
 }
 
+TEST_F(GardenTest, TheShopsOfferTheSeedsThatARecipeLacks) {
+  constexpr int rareSeed = 19210;
+  Enter(Progress::Middle, [](Player& newcomer) {
+    std::erase_if(newcomer.bags->skillBooks,
+                  [](const auto& stack) { return stack.configID == rareSeed; });
+  });
+  const Inventory& seed = tables->inventory[rareSeed];
+  const std::string herb = tables->inventory[seed.values.at(0)].name;
+  LocalCacheData::dic_WuXingLianDanLocalInfo.clear();
+  LocalCacheData::dic_WuXingLianDanLocalInfo[1101] = {{.InventoryName = herb, .count = 3}};
+  MyLauncher::Show("YaoYuanPanel");
+  Wait();
+  Tap(garden + "peifangText");
+  ASSERT_TRUE(Tap("Dialogs/InquireElixirPanel/PeiFang/list/row(Clone)/btn"));
+  EXPECT_TRUE(WasTold(herb + "种子不足"));
+  EXPECT_NE(TextOf("Details/BuyPanel/IconBg/nameText").find(seed.name), std::string::npos);
+  ASSERT_TRUE(Tap("Details/BuyPanel/sureBtn"));
+  EXPECT_TRUE(Until([&] { return Have(rareSeed) == 1; }));
+}
+
 TEST_F(GardenTest, ABrewKeepsItsNumber) {
   Enter(Progress::Middle);
   MyLauncher::Show("LianHuaLuPanel");
@@ -159,6 +179,12 @@ TEST_F(GardenTest, TheZitherPlaysForHours) {
   EXPECT_TRUE(Until([&] { return player.shiQinInfo->RewardTimes == 6; }));
   EXPECT_TRUE(WasTold("获得阅历x1200"));
   EXPECT_GE(player.exp, before);
+
+  LetPass(114 * 1800);
+  Wait();
+  ASSERT_TRUE(Tap(zither + "line02/#reward"));
+  EXPECT_TRUE(Until([&] { return WasTold("结束演奏"); })) << "by itself, once all is claimed";
+  EXPECT_EQ(player.shiQinInfo->qinType, 0);
 }
 
 }  // namespace

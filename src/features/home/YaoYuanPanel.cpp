@@ -1,6 +1,8 @@
 #include "features/home/YaoYuanPanel.h"
 
+#include "config/columns.h"
 #include "config/elixir.h"
+#include "config/interface.h"
 #include "config/item.h"
 #include "config/shop.h"
 #include "core/MessageManger.h"
@@ -12,7 +14,9 @@
 #include "player/InventoryItem.h"
 #include "player/LocalCacheData.h"
 #include "protocol/ruins.h"
+#include "ui/BuyPanel.h"
 #include "ui/SureDialoguePanel.h"
+#include "ui/offers.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -159,10 +163,20 @@ void YaoYuanPanel::AddPeiFang(int id) {
   });
 }
 
-// The seed shops sell what is missing.
+// The seed shops sell what is missing, one kind after the other.
 void YaoYuanPanel::OfferSeeds(const std::vector<std::string>& missing) {
+  constexpr int seedShops = 13;
+  const GameParam* shops = Tables().gameparam.Find(seedShops);
+  std::vector<int> offers;
+  for (const int shop : shops ? config::Ints(shops->param1) : std::vector<int>{})
+    for (const ShopItemData* offer : OffersOf(shop)) {
+      const Inventory* seed =
+          offer->inventoryIDs.empty() ? nullptr : Tables().inventory.Find(offer->inventoryIDs[0]);
+      if (seed && IsSeed(*seed) && std::ranges::count(missing, NameOfHerb(*seed)))
+        offers.push_back(offer->id);
+    }
   for (const std::string& name : missing) MessageManger::Show(name + "种子不足");
-  MyLauncher::Show("ShopPanel");
+  BuyPanel::Show(offers);
 }
 
 void RegisterGarden() {
