@@ -205,7 +205,6 @@ TEST_F(TreasureTest, FragmentsBecomeAnAncientTreasureWithAStar) {
                     one = "Pages/GubaoInfoPanel/";
   MyLauncher::BaseCreatorShow("GuBaoTanBaoPanel");
   Settle();
-  const int compasses = CountProps(545);
   Ask(draws + "keys/shilianBtn");
   EXPECT_EQ(CountProps(545), compasses - 100);
   ASSERT_TRUE(IsShown("Dialogs/DaojuTimesShowPanel"));
@@ -254,14 +253,13 @@ TEST_F(TreasureTest, TheMarketLeadsToDrawsAndSellsWhatTheyTake) {
   MyLauncher::Show("ShopPanel");
   Settle();
   ASSERT_TRUE(Tap("Pages/ShopPanel/list/DramaBtn10"));
-  const int compasses = CountProps(545);
   for (const auto& [index, it] : player.daojuItemList)
     if (it->invetory->id == 545) it->count = 0;
   ASSERT_TRUE(Tap(draws + "tabs/tab02"));
   Ask(draws + "keys/tansuoBtn");
   ASSERT_TRUE(IsShown("Details/BuyPanel"));
   Ask("Details/BuyPanel/sureBtn");
-  EXPECT_EQ(CountProps(545), compasses + 10);
+  EXPECT_EQ(CountProps(545), 10);
 }
 
 TEST_F(TreasureTest, AncientTreasuresDevourEvolveAndLearnFromVictories) {
