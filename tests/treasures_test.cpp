@@ -205,6 +205,7 @@ TEST_F(TreasureTest, FragmentsBecomeAnAncientTreasureWithAStar) {
                     one = "Pages/GubaoInfoPanel/";
   MyLauncher::BaseCreatorShow("GuBaoTanBaoPanel");
   Settle();
+  const int compasses = CountProps(545);
   Ask(draws + "keys/shilianBtn");
   EXPECT_EQ(CountProps(545), compasses - 100);
   ASSERT_TRUE(IsShown("Dialogs/DaojuTimesShowPanel"));
