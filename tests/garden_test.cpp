@@ -159,6 +159,9 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   const size_t pieces = player.inventoryItemlist.size();
   const int energy = player.JingLi;
   ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
+  // The party may have found materials that aren't bound yet.
+  const std::string question = "Questions/SureDialoguePanel";
+  if (IsShown(question)) Tap(question + "/keys/sureBtn");
   EXPECT_TRUE(Until([&] { return player.inventoryItemlist.size() > pieces; }));
   EXPECT_TRUE(Until([&] { return WasTold("锻造青竹剑成功"); }));
   EXPECT_EQ(player.JingLi, energy - 5);

@@ -28,7 +28,9 @@ class SocialTest : public InGameTest {
     LocalCacheData::privateTalks.clear();
     LocalCacheData::privateTalkPhotoList.clear();
     Log::listener = [this](Log::Level, std::string_view line) {
-      if (line.starts_with("toast: ")) toast = line.substr(7);
+      // What his strength gains is told whenever the server gets to it.
+      const bool isGain = line.find("限+") != line.npos;
+      if (line.starts_with("toast: ") && !isGain) toast = line.substr(7);
     };
   }
 
