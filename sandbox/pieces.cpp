@@ -9,20 +9,12 @@
 #include "player/stones.h"
 #include "protocol/ids.h"
 #include "protocol/role.h"
+#include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-int32_t CountOf(const Visit& visit, int32_t id) {
-  int32_t count = 0;
-  const TocPackageAll& bags = *visit.player.bags;
-  for (const auto* bag : {&bags.Items, &bags.BaoShis, &bags.skillBooks})
-    for (const PackageItemInfo& stack : *bag)
-      if (stack.configID == id) count += stack.count;
-  return count;
-}
 
 template <class Owned>
 void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {

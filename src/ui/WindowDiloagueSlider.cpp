@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "config/item.h"
+#include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "player/CharacterData.h"
@@ -51,16 +52,11 @@ Offer Consult(int) {
           [](int times) { Model().CTosQiShuQingJiao(VQQiShuQingJiao_DaLi, times); }};
 }
 
-std::string NameOf(int id) {
-  const Inventory* row = Tables().inventory.Find(id);
-  return row ? row->name : "";
-}
-
 Offer Decompose(const Inventory& item) {
   const int id = item.id;
   return {Player().ComputeInventoryNum(id),
           [&item](int times) {
-            return fmt::format("消耗:{}x{}，获得:{}x{}", item.name, times, NameOf(item.param2),
+            return fmt::format("消耗:{}x{}，获得:{}x{}", item.name, times, ItemName(item.param2),
                                times * 2);
           },
           [=](int times) { return times > Player().ComputeInventoryNum(id) ? "道具不足" : ""; },
@@ -74,7 +70,7 @@ Offer Compose(const Inventory& item, int each, int64_t firstPrice) {
   return {Cost().Item(id, each).Coin(price).Times(),
           [=, &item](int times) {
             return fmt::format("消耗:{}x{}、金钱:{}，获得:{}x{}", item.name, times * each,
-                               ToolManager::NumShow(times * price), NameOf(item.param1), times);
+                               ToolManager::NumShow(times * price), ItemName(item.param1), times);
           },
           [=](int times) {
             if (int64_t{times} * each > Player().ComputeInventoryNum(id)) return "道具不足";

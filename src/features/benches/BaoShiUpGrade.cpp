@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
@@ -84,7 +85,7 @@ void RegisterGemMerge() {
 void LogicModel::STocBaoShiUpgrade(const TocBaoShiUpgrade& reply) {
   if (!reply.bSuccess) return MessageManger::Show("操作失败，请重试");
   MessageManger::Show(
-      fmt::format("合成成功，获得 {}x{}", NameOf(reply.UpGradeConfigID), reply.times));
+      fmt::format("合成成功，获得 {}x{}", ItemName(reply.UpGradeConfigID), reply.times));
 }
 
 // The piece came before it, and the benches have drawn it.

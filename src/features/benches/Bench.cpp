@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/itemnames.h"
 #include "config/magicweapon.h"
 #include "core/TextManager.h"
 #include "features/benches/benches.h"
@@ -110,11 +111,6 @@ int CountOf(int itemID) {
   return Player().ComputeInventoryNum(itemID);
 }
 
-std::string NameOf(int itemID) {
-  const Inventory* row = Tables().inventory.Find(itemID);
-  return row ? row->name : "";
-}
-
 std::string Priced(int itemID, int64_t amount) {
-  return fmt::format("{}x{}（当前拥有：{}）", NameOf(itemID), amount, CountOf(itemID));
+  return fmt::format("{}x{}（当前拥有：{}）", ItemName(itemID), amount, CountOf(itemID));
 }

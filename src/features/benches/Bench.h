@@ -48,7 +48,7 @@ class Bench : public BaseUI {
 
   virtual void OnOpen(Any /*param1*/, Any /*param2*/) {}  // before the first drawing
   virtual void Draw() = 0;                                // all but the piece itself
-  void Redraw() { UpdateShow(); }  // for handlers
+  void Redraw() { UpdateShow(); }                         // for handlers
   virtual void OnSlotClick() {}
   virtual void GoBack(const OwnedPiece& from) const;  // to where it was opened
 
@@ -78,4 +78,3 @@ class Bench : public BaseUI {
 int CountOf(int itemID);
 // 淬炼石x2（当前拥有：7）
 std::string Priced(int itemID, int64_t amount);
-std::string NameOf(int itemID);

@@ -1,5 +1,6 @@
 #include "features/benches/DazaoItemUI.h"
 
+#include "config/itemnames.h"
 #include "config/shop.h"
 #include "core/MessageManger.h"
 #include "features/benches/Bench.h"
@@ -27,7 +28,7 @@ void DazaoItemUI::UpdateShow() {
   std::string price = fmt::format("炼化值x{}", row.price);
   for (size_t i = 0; i < row.duihuanIdArray.size() && i < row.duihuaNumArray.size(); ++i)
     if (row.duihuanIdArray[i])
-      price += fmt::format("、{}x{}", NameOf(row.duihuanIdArray[i]), row.duihuaNumArray[i]);
+      price += fmt::format("、{}x{}", ItemName(row.duihuanIdArray[i]), row.duihuaNumArray[i]);
   titleIcon.SetItem(row.name, row.iconQuality);
   nameText.SetText(row.name);
   conditionText.SetText(price);

@@ -3,6 +3,7 @@
 #include "config/cultivationrows.h"
 #include "config/guide.h"
 #include "config/inscription.h"
+#include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
@@ -124,9 +125,9 @@ void EquipQianming::OnOpen(Any, Any) {
 
 void EquipQianming::Draw() {
   const bool isFirst = tabs.Chosen() == 0;
-  for (const Widget* widget : std::initializer_list<const Widget*>{
-           &pinji, &xingji, &expText, &xishouToggle, &timesText, &qianmingBtn, &xishouBtn,
-           &shaixuanBtn})
+  for (const Widget* widget :
+       std::initializer_list<const Widget*>{&pinji, &xingji, &expText, &xishouToggle, &timesText,
+                                            &qianmingBtn, &xishouBtn, &shaixuanBtn})
     widget->SetActive(isFirst);
   for (const Widget* widget :
        std::initializer_list<const Widget*>{&shengHunItemUIs, &bonusText, &shenghunBtn})
@@ -162,7 +163,8 @@ void EquipQianming::UpDateShow() {
 bool EquipQianming::CanPay() const {
   const int material = MaterialFor(*it);
   if (Player().coin < coinsPerRoll) return MessageManger::Show("金钱不足，无法操作"), false;
-  if (CountOf(material) < 1) return MessageManger::Show(NameOf(material) + "不足，无法操作"), false;
+  if (CountOf(material) < 1)
+    return MessageManger::Show(ItemName(material) + "不足，无法操作"), false;
   return true;
 }
 

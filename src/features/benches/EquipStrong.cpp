@@ -1,5 +1,6 @@
 #include "config/enhancement.h"
 #include "config/interface.h"
+#include "config/itemnames.h"
 #include "config/magicweapon.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
@@ -145,7 +146,7 @@ void EquipStrong::Draw() {
   basedescText.SetText(PropertyLine(*it, step != nullptr));
   if (step) {
     const auto [stone, count] = StonesFor(*it, *step);
-    costText.SetText("需要{}：{}（当前数量：{}）\n需要金币：{}（当前数量：{}）", NameOf(stone),
+    costText.SetText("需要{}：{}（当前数量：{}）\n需要金币：{}（当前数量：{}）", ItemName(stone),
                      count, CountOf(stone), step->coinCost, ToolManager::NumShow(Player().coin));
   } else {
     costText.SetText("已达上限\n无");

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "config/itemnames.h"
 #include "config/shop.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
@@ -209,11 +210,11 @@ void RonglianPanel::OnSmelted() {
     if (result.newEquipIndex.empty())
       sum += result.lianhuaValue;
     else
-      MessageManger::Show(fmt::format("获得 {}x1", NameOf(result.newEquipIndex[0])));
+      MessageManger::Show(fmt::format("获得 {}x1", ItemName(result.newEquipIndex[0])));
   }
   if (sum > 0) MessageManger::Show(fmt::format("炼化值 +{}", sum));
   for (const ItemInfo& gem : lastSmelting.RongLianBaoShis)
-    MessageManger::Show(fmt::format("分解返还 获得 {}x{}", NameOf(gem.id), gem.count));
+    MessageManger::Show(fmt::format("分解返还 获得 {}x{}", ItemName(gem.id), gem.count));
   ChooseEquip();
   UpdateShow();
 }
@@ -305,9 +306,9 @@ void LogicModel::STocRefreshDaZao(const TocRefreshDaZao& reply) {
 
 void LogicModel::STocDaZao(const TocDaZao& reply) {
   if (reply.bSuccess)
-    MessageManger::Show(fmt::format("打造成功，获得 {}x1", NameOf(reply.equipConfigID)));
+    MessageManger::Show(fmt::format("打造成功，获得 {}x1", ItemName(reply.equipConfigID)));
 }
 
 void LogicModel::STocDaZaoFuBenEquip(const TocDaZaoFuBenEquip& reply) {
-  MessageManger::Show(fmt::format("获得 {}x1", NameOf(reply.configID)));
+  MessageManger::Show(fmt::format("获得 {}x1", ItemName(reply.configID)));
 }

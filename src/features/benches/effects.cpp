@@ -5,6 +5,7 @@
 
 #include "config/elixir.h"
 #include "config/enhancement.h"
+#include "config/itemnames.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -114,10 +115,10 @@ float EquipFengYinSkillPanel::Stones() const {
 }
 
 std::string EquipFengYinSkillPanel::CostLine() const {
-  std::string line = fmt::format("{}x{:.0f}、", NameOf(it->invetory->param1), Stones());
+  std::string line = fmt::format("{}x{:.0f}、", ItemName(it->invetory->param1), Stones());
   const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr;
   for (size_t i = 0; effect && i < effect->ids.size() && i < effect->nums.size(); ++i)
-    if (effect->ids[i]) line += fmt::format("{}x{}、", NameOf(effect->ids[i]), effect->nums[i]);
+    if (effect->ids[i]) line += fmt::format("{}x{}、", ItemName(effect->ids[i]), effect->nums[i]);
   return line + (IsChosen() ? "灵石x10000" : "灵石x1000");
 }
 
@@ -257,7 +258,7 @@ void EquipJiChengTeXiaoSkillPanel::Draw() {
                    ToolManager::GetBigJingJieStr(row.jingJieLv));
   dazaoTimes.SetText("打造件数：{}", ForgedIn(BigRealmOf(*target.it), false));
   chuanchengTimes.SetText("传承次数：{}/{}", Used(), Allowed());
-  costText.SetText("动态消耗：{}x{}(当前拥有：{})", NameOf(row.param1), CostOf(*it, *target.it),
+  costText.SetText("动态消耗：{}x{}(当前拥有：{})", ItemName(row.param1), CostOf(*it, *target.it),
                    CountOf(row.param1));
   costText02.SetText("固定消耗：灵石x20000、特效传承石x1（当前拥有：{}）", CountOf(stone));
 }

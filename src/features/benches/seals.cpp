@@ -1,6 +1,7 @@
 // What the smith on the map does with gear that is sealed, or was.
 
 #include "config/guide.h"
+#include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
@@ -83,7 +84,7 @@ void ChongZhuAddPanel::OnJieFengBtnClick() {
   if (it->strengthLevel < 40) return MessageManger::Show("淬炼等级低于40，无法追加重铸属性");
   if (it->chongzhuTimes <= 9) return MessageManger::Show("不满足追加重铸属性条件");
   SureDialoguePanel::Show("追加重铸",
-                          fmt::format("是否愿意花费一颗{},对装备进行追加重铸", NameOf(Stone())),
+                          fmt::format("是否愿意花费一颗{},对装备进行追加重铸", ItemName(Stone())),
                           {this, &ChongZhuAddPanel::DealChongZhu});
 }
 

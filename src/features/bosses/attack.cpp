@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/MessageManger.h"
+#include "player/CharacterData.h"
+#include "ui/screen.h"
 
 bool IsHindered(std::initializer_list<Obstacle> obstacles) {
   const auto first = std::ranges::find_if(obstacles, &Obstacle::isThere);
@@ -16,4 +18,8 @@ StartedFight AttackBoss(int bossID, std::initializer_list<Obstacle> obstacles, b
   const StartedFight fight = Fights::OnSelfBossBtnClick(bossID, 0);
   if (fight && isWatched) fight.Watch();
   return fight;
+}
+
+int MainLevel() {
+  return Player().character01 ? Player().character01->lv : 0;
 }

@@ -14,6 +14,8 @@ struct Obstacle {
 // Tells the first one that is there.
 bool IsHindered(std::initializer_list<Obstacle> obstacles);
 
+int MainLevel();  // of the main character, 0 without one
+
 // Whether the party is free to fight a boss; says what it is doing.
 inline bool IsFreeForBoss() {
   return Fights::CheckCurrentFight(CombatManner::SelfBoss);

@@ -25,10 +25,6 @@ namespace {
 
 constexpr int restSeconds = 20, levelsOfBoss = 30, attackCharm = 441;
 
-int MainLevel() {
-  return Player().character01 ? Player().character01->lv : 0;
-}
-
 class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
  public:
   void UpdateShow() override;

@@ -31,10 +31,6 @@
 
 namespace {
 
-int MainLevel() {
-  return Player().character01 ? Player().character01->lv : 0;
-}
-
 std::string RealmName(int realm) {
   const JingJieData* row = Tables().jingJieData.Find(realm);
   return row ? row->name : "无";
