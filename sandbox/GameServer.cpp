@@ -163,6 +163,7 @@ void GameServer::TellAll(Visit& visit) {
 }
 
 void GameServer::BeginDay(Visit& visit) {
+  visit.player.today = 0;
   Prepare(visit.player);
   for (const Topic& topic : topics)
     if (!topic.newDay.empty())
@@ -243,6 +244,30 @@ std::string GameServer::FileOf(int userID) const {
 void GameServer::Load(Visit& visit, int userID) {
   visit.player = ReadPlayer(FileOf(userID));
   visit.userID = userID;
+}
+
+void GameServer::To(int32_t actorID, const std::function<void(Visit&)>& work) {
+  for (auto& visit : visits)
+    if (visit->player.role && visit->player.role->ActorID == actorID) {
+      work(*visit);
+      return Save(*visit);
+    }
+  if (!std::filesystem::exists(FileOf(actorID))) throw Refusal{QuorinProto::RET_FAIL};
+  Visit away(*this);
+  Load(away, actorID);
+  work(away);
+  Save(away);
+}
+
+int GameServer::ToAll(const std::function<void(Visit&)>& work) {
+  int count = 0;
+  for (auto& visit : visits) {
+    if (!visit->player.role) continue;
+    ++count;
+    work(*visit);
+    Save(*visit);
+  }
+  return count;
 }
 
 void GameServer::Save(Visit& visit) const {

@@ -1,3 +1,5 @@
+#include "sandbox/mails.h"
+
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "protocol/describe.h"
@@ -40,6 +42,14 @@ std::vector<ItemInfo> SomeGear(const CsvManager& tables) {
 
 }  // namespace
 
+void SendMail(Visit& visit, MailInfo mail) {
+  Mails& mails = visit.player.Of<Mails>();
+  mail.index = ++mails.last;
+  mail.state = VQMAILSTATETYPE_UNREAD;
+  mails.all.push_back(mail);
+  visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = {mail}});
+}
+
 void AnswerMails(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     const time_t now = server.now();
@@ -65,7 +75,8 @@ void AnswerMails(GameServer& server) {
     for (MailInfo& mail : push.infos) {
       reply.indexes.push_back(mail.index);
       if (ask.opType == VQMAILOPTYPE_REWARD) visit.Give(mail.items);
-      mail.state = ask.opType == VQMAILOPTYPE_READ ? VQMAILSTATETYPE_READ : VQMAILSTATETYPE_RECEIVED;
+      mail.state =
+          ask.opType == VQMAILOPTYPE_READ ? VQMAILSTATETYPE_READ : VQMAILSTATETYPE_RECEIVED;
       if (ask.opType == VQMAILOPTYPE_READ)
         Find(mails.all, &MailInfo::index, mail.index) = mail;
       else

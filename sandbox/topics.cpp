@@ -34,7 +34,8 @@
   TOPIC(Luck)         \
   TOPIC(Storehouse)   \
   TOPIC(Auction)      \
-  TOPIC(Welfare)
+  TOPIC(Welfare)      \
+  TOPIC(GameMaster)
 
 #define TOPIC(name) void Answer##name(GameServer& server);
 TOPICS(TOPIC)

@@ -19,6 +19,7 @@
 #include "features/treasures/treasures.h"
 #include "features/welfare/welfare.h"
 #include "login/login.h"
+#include "tools/tools.h"
 #include "ui/shared.h"
 
 void RegisterFeatures() {
@@ -42,4 +43,5 @@ void RegisterFeatures() {
   RegisterSocial();
   RegisterTrade();
   RegisterWelfare();
+  RegisterTools();
 }

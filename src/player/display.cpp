@@ -3,6 +3,7 @@
 #include "config/ability.h"
 #include "config/boss.h"
 #include "config/character.h"
+#include "config/columns.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/elixir.h"
@@ -309,20 +310,21 @@ bool PlayerInfoForSocket::IsIdentityName(std::string_view text) {
 
 // --- Mail of a game master ---
 
-void PlayerInfoForSocket::SendMail(const std::string& name, const std::string& desc,
-                                   const std::string& inventoryArray, bool isAll, int time,
-                                   const std::vector<int>& actorID) const {
+Request PlayerInfoForSocket::SendMail(const std::string& name, const std::string& desc,
+                                      const std::string& inventoryArray, bool isAll, int time,
+                                      const std::vector<int>& actorID) const {
   std::vector<ItemInfo> rewards;
-  for (size_t start = 0, end; start <= inventoryArray.size(); start = end + 1) {
-    end = std::min(inventoryArray.find('#', start), inventoryArray.size());
-    const std::string_view reward = std::string_view(inventoryArray).substr(start, end - start);
-    const size_t plus = std::min(reward.find('+'), reward.size());
-    const auto id = ReadWhole(reward.substr(0, plus));
-    const auto count = ReadWhole(reward.substr(std::min(plus + 1, reward.size())));
-    if (!id || !count) return MessageManger::Show("奖励格式错误！");
+  for (const std::string_view reward : config::Split(inventoryArray)) {
+    const auto parts = config::Split(reward, '+');  // what stands behind the second one is ignored
+    const auto id = ReadWhole(parts[0]);
+    const auto count = parts.size() > 1 ? ReadWhole(parts[1]) : std::nullopt;
+    if (!id || !count) {
+      MessageManger::Show("奖励格式错误！");
+      return Request(nullptr);
+    }
     ItemInfo& item = rewards.emplace_back();
     item.id = *id;
     item.count = *count;
   }
-  LogicModel::Instance->CTosGMAddMail(isAll, name, desc, std::move(rewards), actorID, time);
+  return LogicModel::Instance->CTosGMAddMail(isAll, name, desc, std::move(rewards), actorID, time);
 }

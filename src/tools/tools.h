@@ -1,0 +1,6 @@
+#pragma once
+
+// What game masters and developers have beside the game.
+void RegisterTools();
+
+void RegisterGameMaster();
