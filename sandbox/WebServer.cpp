@@ -41,6 +41,7 @@ std::string WebServer::ResourceList() const {
 
 HttpServer::Answer WebServer::Answer(const std::string& path, const std::string& body) {
   constexpr std::string_view folder = "/res/";
+  if (path == "/server/p.php") return publisher.Answer(body);
   if (path == "/update.txt") return {200, updateSwitch};
   for (const auto& [page, text] : helpPages)
     if (path == page) return {200, PageOf(Assets::Read(text).value_or(""))};

@@ -5,6 +5,7 @@
 
 #include "sandbox/AccountService.h"
 #include "sandbox/HttpServer.h"
+#include "sandbox/PublisherBackend.h"
 
 // All that the client asks of the web, on one port: the account service, the resources and the
 // maker's help pages.
@@ -13,10 +14,11 @@ class WebServer {
   WebServer(std::string folder, int gamePort, int port = 0);
 
   AccountService accounts;
+  PublisherBackend publisher;
   // Files that differ from those that the client ships, by key.
   std::map<std::string, std::string> resources;
   std::string damagedResource;  // the key of one that arrives as another
-  std::string updateSwitch;  // begins with "no-update01" to skip the update
+  std::string updateSwitch;     // begins with "no-update01" to skip the update
   HttpServer http;
 
  private:

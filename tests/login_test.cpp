@@ -1,130 +1,22 @@
 #include <filesystem>
 
-#include "app/start.h"
-#include "config/NetManager.h"
 #include "config/encrypter.h"
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
 #include "engine/Assets.h"
-#include "engine/Text.h"
-#include "engine/TextField.h"
 #include "http/AssetCfg.h"
 #include "http/NetRequest.h"
 #include "login/age.h"
 #include "net/AppConst.h"
-#include "player/LocalCacheData.h"
-#include "sandbox/GameServer.h"
-#include "sandbox/WebServer.h"
-#include "stage.h"
+#include "newdevice.h"
 #include "ui/SureDialoguePanel.h"
 
 namespace fs = std::filesystem;
 using namespace std::string_literals;
 
 namespace {
-
-std::string NewFolder(const std::string& name) {
-  const std::string folder = testing::TempDir() + name;
-  fs::remove_all(folder);
-  fs::create_directories(folder);
-  return folder;
-}
-
-CsvManager& ServerTables() {
-  static const auto tables = [] {
-    auto loaded = std::make_unique<CsvManager>("assets");
-    loaded->LoadLocalCSVData("1.0.0");
-    return loaded;
-  }();
-  return *tables;
-}
-
-// A client on a new device, and all the servers that it knows.
-class Login : public StageTest {
- protected:
-  Login() : playersFolder(NewFolder("login-players")) {
-    Files::SetDataFolder(NewFolder("login-device"));
-    NetManager::host = web.http.Address();
-    LocalCacheData::sdkuser.reset();
-    LocalCacheData::loginagreeXieyi = 0;
-    game.emplace();
-  }
-
-  bool Until(const std::function<bool()>& reached, float seconds = 20) {
-    for (; seconds > 0; seconds -= 0.033f) {
-      server.Step();
-      web.http.Step();
-      stage.Frame(0.033f);
-      if (reached()) return true;
-    }
-    return false;
-  }
-  // The next scene waits for its large pictures, which are painted beside the game.
-  bool IsInGame() {
-    return Until([&] {
-      stage.pictures.Finish();
-      return stage.scenes.Active() == "003";
-    });
-  }
-  bool Sees(const std::string& path) {
-    return Until([&] { return IsShown(path); });
-  }
-  bool Tap(const std::string& path) {
-    const bool isThere = Until([&] { return stage.pointer.CanTap(path); });
-    return stage.pointer.Tap(path) && isThere && Until([] { return true; });
-  }
-  bool Type(const std::string& path, const std::string& text) {
-    if (!Tap(path)) return false;
-    stage.Root().Find(path)->Get<TextField>()->Set("");
-    stage.pointer.Type(text);
-    return true;
-  }
-  std::string TextOf(const std::string& path) {
-    const SceneObject* object = stage.Root().Find(path);
-    return object && object->IsActiveInTree() ? object->GetBelow<Text>()->Get() : "";
-  }
-  bool Says(const std::string& path, const std::string& text) {
-    return Until([&] { return TextOf(path).find(text) != std::string::npos; });
-  }
-
-  // From the first start to the login screen.
-  void Start() {
-    ASSERT_TRUE(Tap("Dialogs/NewYinSiPanel/#sureBtn"));
-    ASSERT_TRUE(Sees("Pages/LoginPanel/loginChoseShowPanel/shenheLoginBtn"));
-  }
-
-  void ProveAge() {
-    const std::string form = "Dialogs/ShiMingRenZhengPanel/form/";
-    ASSERT_TRUE(Type(form + "userName", "云舟"));
-    ASSERT_TRUE(Type(form + "password", "110101199003074514"));
-    ASSERT_TRUE(Tap(form + "sureBtn"));
-    EXPECT_TRUE(Says(hint, "实名认证成功"));
-  }
-
-  // The same device, some time later.
-  void Restart() {
-    game.reset();
-    for (SceneObject* object : stage.Root().Children()) object->DestroyNow();
-    game.emplace();
-  }
-
-  void LogIn(const std::string& account, const std::string& password) {
-    const std::string panel = "Dialogs/BrennicPanel/";
-    ASSERT_TRUE(Tap("Pages/LoginPanel/loginChoseShowPanel/shenheLoginBtn"));
-    ASSERT_TRUE(Type(panel + "input/userName", account));
-    ASSERT_TRUE(Type(panel + "input/password", password));
-    ASSERT_TRUE(Tap(panel + "input/sureBtn"));
-  }
-
-  const std::string hint = "Notices/HintPanel", notice = "Alerts/TipsTanKuangPanel/Text",
-                    closeNotice = "Alerts/TipsTanKuangPanel/sureBtn";
-  std::string playersFolder;
-  GameServer server{playersFolder, ServerTables()};
-  WebServer web{playersFolder, server.Port()};
-  std::optional<Game> game;
-};
 
 constexpr const char* card = "110101199003074514";
 const std::string screen = "Pages/LoginPanel/", half = screen + "LoginFinshBG/";

@@ -18,6 +18,7 @@
 #include "net/NetRunTime.h"
 #include "player/LocalCacheData.h"
 #include "sdk/GameSDKListener.h"
+#include "sdk/GmInf.h"
 #include "ui/ClickUIManager.h"
 #include "ui/GameCanvasScale.h"
 
@@ -57,6 +58,7 @@ void MakeStartScene(SceneObject& root) {
   if (!Bootstrap::_instance) MakeKept<Bootstrap, GameSDKListener>(root, "Bootstrap");
   if (!Main::_instance) MakeKept<Main, TimeManager, LogicModel, NetManager>(root, "Main");
   if (!ClickUIManager::_instance) MakeKept<ClickUIManager, GameCanvasScale>(root, "ClickUIManager");
+  if (Bootstrap::bZelphu) Zelph::GmInf::Begin();
   root.Make("UpdateChecker").Add<UpdateChecker>();
   MakeScenery(root);
   if (ClickUIManager::_instance->isLoginOut) return ReturnToLogin();

@@ -27,6 +27,10 @@ class Bootstrap final : public Component {
   static inline bool skipShenHe = false;           // no update of the resources
   static inline bool bZelphuChangeAccount = false, bZelphuZhuXiao = false;
 
+  // Tells the publisher's backend, in the publisher's build: "nick", "id", "level", "jj_level",
+  // "vip". Its body stands in src/sdk.
+  static void SetZelphuPlayerInfo(const std::string& key, const std::string& value);
+
   void StartCheckRES();  // unpacks the shipped resources, then goes on to the login
 
   // The height of the screen's notch, for a screen 640 wide. The first one counts.

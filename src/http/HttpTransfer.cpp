@@ -104,6 +104,12 @@ const std::string& HttpTransfer::Error() const {
   return line->error;
 }
 
+int HttpTransfer::Status() const {
+  long status = 0;
+  curl_easy_getinfo(line->handle, CURLINFO_RESPONSE_CODE, &status);
+  return int(status);
+}
+
 std::string HttpTransfer::TakeBody() {
   return std::move(line->body);
 }

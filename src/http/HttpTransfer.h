@@ -16,6 +16,7 @@ class HttpTransfer {
   bool IsDone();
   void Wait(int milliseconds);       // or until something arrives
   const std::string& Error() const;  // empty when the answer arrived whole
+  int Status() const;                // 200 and the like, 0 when nothing answered
   std::string TakeBody();
 
   int64_t Received() const;

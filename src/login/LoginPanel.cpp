@@ -166,7 +166,7 @@ void LoginPanel::SetFalsePanelForLoadingRes() {
 }
 
 void LoginPanel::LoginShow16Or18() {
-  const bool isForAdults = IsPublisherBuild() && NATIVE_CONFIG::qd == "huawei";
+  const bool isForAdults = IsPublisherBuild() && Zelph::NATIVE_CONFIG::qd == "huawei";
   tips18.SetActive(isForAdults);
   tips16.SetActive(!isForAdults);
 }

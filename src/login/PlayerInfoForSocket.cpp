@@ -1,5 +1,6 @@
 #include "player/PlayerInfoForSocket.h"
 
+#include "config/NetManager.h"
 #include "config/taskrows.h"
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
@@ -11,16 +12,35 @@
 #include "net/LogicModel.h"
 #include "player/CharacterData.h"
 #include "player/PlayerChange.h"
+#include "player/gameparam.h"
+#include "sdk/GmInf.h"
 #include "ui/MyLauncher.h"
 #include "ui/TipsTanKuangPanel.h"
 
 // What the player's state does at the door of the game.
+
+namespace {
+
+// Besides the publisher's build one server of a store's build has players of the publisher.
+void LogInAtPublisher() {
+  constexpr int since = 8, sharedServer = 1006;
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const int server = Varne::GlobleIPConfig::currentServerData.id;
+  if (Bootstrap::bZelphu)
+    Zelph::GmInf::doLogin(Zelph::NATIVE_CONFIG::uid, std::to_string(server));
+  else if (server == sharedServer && ToolManager::CheckAppStore() &&
+           NetManager::_instance->ctime > GameParamNumber(since))
+    Zelph::GmInf::doLogin(std::to_string(player.actorID), std::to_string(server));
+}
+
+}  // namespace
 
 void PlayerInfoForSocket::EnterGameDeal() {
   Notifier::Notify(PlayerChange::FriendRequests);
   LogicModel::Instance->CacheLevelRewardShow();
   if (!Bootstrap::bZelphu) LogicModel::Instance->CacheShowNotice();
   LogicModel::Instance->ClearSTocIsNewDayChacheData();
+  LogInAtPublisher();
   isEnterGame = true;
   SubmitRole(4);
   for (const auto& [chain, item] : taskItemDic) item->AutoSubmit();

@@ -7,13 +7,16 @@ void SetAge(const std::string& birthday) {
   const int born = std::stoi(birthday);
   const DateTime today = Main::_instance->GetGameServerTimeDateTime();
   // As numbers, two dates differ by 10000 from one birthday to the next.
-  const int age = (today.year * 10000 + today.month * 100 + today.day - born) / 10000;
+  SetAge((today.year * 10000 + today.month * 100 + today.day - born) / 10000);
+}
+
+void SetAge(int years) {
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  player.playerYear = age;
-  player.ZhenShiYear = age < 8    ? PlayerYearState::No8
-                       : age < 16 ? PlayerYearState::No16
-                       : age < 18 ? PlayerYearState::No18
-                                  : PlayerYearState::OK;
+  player.playerYear = years;
+  player.ZhenShiYear = years < 8    ? PlayerYearState::No8
+                       : years < 16 ? PlayerYearState::No16
+                       : years < 18 ? PlayerYearState::No18
+                                    : PlayerYearState::OK;
 }
 
 std::string BirthdayOf(const std::string& identity) {

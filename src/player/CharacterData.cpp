@@ -5,6 +5,7 @@
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/skill.h"
+#include "core/Bootstrap.h"
 #include "core/Notifier.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
@@ -58,6 +59,7 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   exp = mainData.exp;
   jinhuaLv = mainData.jinhuaLv;
   SetLv(std::max(1, mainData.lv));
+  if (IsMainCharacter()) Bootstrap::SetZelphuPlayerInfo("level", std::to_string(lv));
   pos = mainData.pos;
   skillPoint = mainData.skillPoint;
   suodingIDArray = mainData.suodingArray;

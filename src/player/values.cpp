@@ -2,6 +2,7 @@
 
 #include "config/csvmanager.h"
 #include "config/vip.h"
+#include "core/Bootstrap.h"
 #include "core/MessageManger.h"
 #include "core/Notifier.h"
 #include "player/PlayerChange.h"
@@ -183,6 +184,12 @@ void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
   if (std::ranges::count(types, VQPROPTYPE_VIPLV) > 0) SetVipData();
   // Whoever hears of one value may read them all.
   for (const CmdPropType type : types) Notifier::Notify(type);
+  const auto tell = [&](CmdPropType type, const char* key, const std::string& value) {
+    if (std::ranges::count(types, type) > 0) Bootstrap::SetZelphuPlayerInfo(key, value);
+  };
+  tell(VQPROPTYPE_NAME, "nick", playerName);
+  tell(VQPROPTYPE_JINGJIELV, "jj_level", std::to_string(jingjieLevel));
+  tell(VQPROPTYPE_VIPLV, "vip", std::to_string(vipLevel));
   if (std::ranges::find_first_of(types, titleTypes) != types.end())
     Notifier::Notify(PlayerChange::Title);
 }

@@ -1,30 +1,195 @@
 #include "sdk/GmInf.h"
 
+#include "config/columns.h"
+#include "engine/Log.h"
+#include "http/AccountReply.h"
+#include "login/GonggaoPanel.h"
+#include "net/GlobleIPConfig.h"
+#include "net/LogicModel.h"
+#include "player/PlayerInfoForSocket.h"
+#include "sdk/Platforms.h"
+
+using nlohmann::json;
+
 namespace Zelph {
 
-void GmInf::doQdLogin() {}
-void GmInf::doUserAge() {}
-void GmInf::onYWEnterGame(const std::string&, const std::string&) {}
-void GmInf::openWebviewUrl(const std::string&) {}
-void GmInf::onExit() {}
-bool GmInf::showJoinQQ() {
-  return false;
+namespace {
+
+// The calls of the backend.
+constexpr char GETCONFS_CODE[] = "1000", GET_SERVER_BULLETIN_CODE[] = "1100", HEART_CODE[] = "100",
+               TRACE_CODE[] = "101", LOGIN_CODE[] = "2000", DUP_CODE[] = "2005",
+               SAVE_CODE[] = "2100", SET_PLAYER_INFO_CODE[] = "2101", EXCHANGE_CODE[] = "8000";
+
+void Post(const char* pid, NetUtils::Fields fields, NetUtils::Answered answered = {}) {
+  NetUtils::getInstance().sendHTTPRequest(pid, std::move(fields), std::move(answered));
 }
-void GmInf::joinQQ() {}
+
+// For the log: what a failed call was about. The player sees nothing of it.
+NetUtils::Answered Say(const char* what) {
+  return
+      [=](const NetData& reply) { Log::Info("{}{}", what, reply.status == 0 ? "成功" : "不成功"); };
+}
+
+// Throws when the answer is no object.
+json ObjectOf(const NetData& reply) {
+  if (reply.status != 0 || !reply.text) throw std::runtime_error("no answer");
+  json object = json::parse(*reply.text);
+  if (!object.is_object()) throw std::runtime_error("the answer is no object");
+  return object;
+}
+
+// An answer that can't be read changes nothing.
+template <class Work>
+NetUtils::Answered Read(const char* what, Work work) {
+  return [=](const NetData& reply) {
+    try {
+      work(ObjectOf(reply));
+    } catch (const std::exception& fault) {
+      Log::Info("{}不成功: {}", what, fault.what());
+    }
+  };
+}
+
+std::string TextOf(const json& object, const char* name) {
+  return object.contains(name) ? AccountReply::TextOf(object[name]) : "";
+}
+
+}  // namespace
+
+void GmInf::Begin() {
+  GmInf& self = getInstance();
+  NetUtils::getInstance().GiveUp();
+  self.retry.Stop();
+  self.confs.reset();
+  Platforms::UnityCallJava("getAppInfo");
+}
+
+// --- Settings ---
+
+void GmInf::getGameConfs() {
+  Post(GETCONFS_CODE, {{"clientVer", NATIVE_CONFIG::ver}}, Read("获取参数", [](json settings) {
+         getInstance().confs = std::make_shared<const json>(std::move(settings));
+       }));
+}
+
+std::optional<std::string> GmInf::getConf(const std::string& key) {
+  const auto& confs = getInstance().confs;
+  if (!confs || !confs->contains(key) || (*confs)[key].is_null()) return {};
+  return AccountReply::TextOf((*confs)[key]);
+}
+
 int GmInf::getBulletinFlag() {
-  return 1;
+  return getBulletinContent().empty() ? 1 : 2;
 }
+
 std::string GmInf::getBulletinContent() {
-  return "";
+  return getConf("bulletin").value_or("");
 }
-int GmInf::getServerBulletinFlag() {
-  return 1;
+
+// --- The login at the backend ---
+
+void GmInf::doLogin(const std::string& uid, const std::string& sid) {
+  NATIVE_CONFIG::uid = uid;
+  NATIVE_CONFIG::sid = sid;
+  GmInf& self = getInstance();
+  self.pause = 5;
+  self.isBoardShown = false;
+  self.Login();
 }
-std::string GmInf::getServerBulletinTitle() {
-  return "";
+
+void GmInf::Login() {
+  Post(LOGIN_CODE,
+       {{"model", NATIVE_CONFIG::model},
+        {"brand", NATIVE_CONFIG::brand},
+        {"sysVersion", NATIVE_CONFIG::sysVersion}},
+       [this](const NetData& reply) { OnLogin(reply); });
 }
-std::string GmInf::getServerBulletinContent() {
-  return "";
+
+void GmInf::OnLogin(const NetData& reply) try {
+  const json login = ObjectOf(reply);
+  const int day = std::stoi(TextOf(login, "loginDay"));
+  const int now = std::stoi(TextOf(login, "serverTime"));
+  NATIVE_CONFIG::userData = TextOf(login, "userData");
+  NATIVE_CONFIG::loginDay = day;
+  NATIVE_CONFIG::serverTime = NATIVE_CONFIG::loginTime = now;
+  NATIVE_CONFIG::isLogin = true;
+  Log::Info("doLogin 登录成功");
+  getServerBulletin();
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  Bootstrap::SetZelphuPlayerInfo("id", std::to_string(player.actorID));
+  Bootstrap::SetZelphuPlayerInfo("nick", player.playerName);
+  getGameConfs();
+} catch (const std::exception& fault) {
+  constexpr float longestPause = 60;
+  Log::Info("doLogin: {}", fault.what());
+  ShowBoard();
+  retry = After(pause, {this, &GmInf::Login});
+  pause = std::min(pause * 2, longestPause);
+}
+
+// --- The bulletin of a server ---
+
+void GmInf::getServerBulletin() {
+  const auto read = Read("获取分服公告", [](const json& bulletin) {
+    serverBulletinTitle = TextOf(bulletin, "title");
+    serverBulletinContent = TextOf(bulletin, "content");
+    serverBulletinFlag = 2;
+  });
+  Post(GET_SERVER_BULLETIN_CODE, {}, [=](const NetData& reply) {
+    read(reply);
+    getInstance().ShowBoard();
+  });
+}
+
+void GmInf::ShowBoard() {
+  if (Bootstrap::bZelphu && !std::exchange(isBoardShown, true)) GonggaoPanel::Instance().Show("");
+}
+
+// --- What the backend hears ---
+
+void GmInf::heartbeat() {
+  if (!NATIVE_CONFIG::isLogin || getConf("heart_beat") != "1") return;
+  const int played = NATIVE_CONFIG::serverTime - NATIVE_CONFIG::loginTime;
+  Post(HEART_CODE,
+       {{"initTime", std::to_string(NATIVE_CONFIG::loginTime)},
+        {"timeLong", std::to_string(played)}},
+       Read("心跳", [](const json& answer) {
+         NATIVE_CONFIG::serverTime = std::stoi(TextOf(answer, "serverTime"));
+       }));
+}
+
+void GmInf::doSave(const std::string& userData) {
+  NATIVE_CONFIG::userData = userData;
+  Post(SAVE_CODE, {{"userData", userData}}, Say("存盘提交"));
+}
+
+void GmInf::doTrace(const std::string& pointStr) {
+  Post(TRACE_CODE, {{"point", pointStr}}, Say("监控点提交"));
+}
+
+void GmInf::dupRec(const std::string& dupId, const std::string& result,
+                   const std::string& useTime) {
+  Post(DUP_CODE, {{"dupId", dupId}, {"result", result}, {"useTime", useTime}}, Say("闯关记录提交"));
+}
+
+void GmInf::setPlayerInfo(const std::string& field, const std::string& value) {
+  Post(SET_PLAYER_INFO_CODE, {{field, value}}, Say("保存玩家信息"));
+}
+
+// The game server redeems what the backend names.
+void GmInf::doExchange(const std::string& code) {
+  Post(EXCHANGE_CODE, {{"code", code}}, Read("兑换", [](const json& answer) {
+         const std::string success = TextOf(answer, "success");
+         if (success == "3") Log::Info("您已经使用过兑换码");
+         if (success == "2") Log::Info("无效的兑换码");
+         if (answer.contains("goods"))
+           GameServerMessage::LogicModel::Instance->CTosJiHuoMa(
+               std::string(config::Trim(TextOf(answer, "goods"))));
+       }));
 }
 
 }  // namespace Zelph
+
+void Bootstrap::SetZelphuPlayerInfo(const std::string& key, const std::string& value) {
+  if (bZelphu) Zelph::GmInf::setPlayerInfo(key, value);
+}

@@ -1,6 +1,8 @@
 // The fights and rewards that the server sends.
 
 #include "config/boss.h"
+#include "config/monster.h"
+#include "core/Bootstrap.h"
 #include "core/MessageManger.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/CombatPanel.h"
@@ -17,6 +19,7 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "sdk/GmInf.h"
 #include "ui/screen.h"
 
 namespace {
@@ -106,6 +109,11 @@ bool ShowEndOnly(const TocChallengeBoss& reply) {
 namespace GameServerMessage {
 
 void LogicModel::STocFight(const TocFight& reply) {
+  constexpr int reported = 3;  // each third fight of a map
+  const MapData* map = Tables().mapData.Find(reply.MapID);
+  if (Bootstrap::bZelphu && map && map->type == MapType::Tavrin &&
+      reply.combatpointID % reported == 0)
+    Zelph::GmInf::dupRec(std::to_string(reply.MapID), reply.IsSuccess ? "1" : "0", "1");
   Replay(reply);
 }
 void LogicModel::STocPK(const TocPK& reply) {

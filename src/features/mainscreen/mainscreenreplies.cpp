@@ -2,6 +2,7 @@
 
 #include "config/csvmanager.h"
 #include "config/guide.h"
+#include "core/Bootstrap.h"
 #include "core/WaitServerDataRet.h"
 #include "engine/Stage.h"
 #include "features/guide/YinDaoDramaManagers.h"
@@ -13,6 +14,7 @@
 #include "protocol/castle.h"
 #include "protocol/task.h"
 #include "protocol/treasure.h"
+#include "sdk/GmInf.h"
 #include "ui/MyLauncher.h"
 
 namespace GameServerMessage {
@@ -34,6 +36,7 @@ void LogicModel::STocFinishYinDao(const TocFinishYinDao& reply) {
   const auto state = done.find(reply.id);
   if (state == done.end()) return;
   state->second->bTrue = true;
+  if (Bootstrap::bZelphu) Zelph::GmInf::doTrace("p_" + std::to_string(reply.id));
   ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, reply.id);
   if (auto& guides = YinDaoDramaManagers::_instance) guides->InitYinDaoClick(reply.id);
 }

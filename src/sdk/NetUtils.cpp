@@ -1,0 +1,138 @@
+#include "sdk/NetUtils.h"
+
+#include <fmt/format.h>
+
+#include <cstring>
+#include <nlohmann/json.hpp>
+
+#include "core/ToolManager.h"
+#include "core/digests.h"
+#include "core/xxtea.h"
+#include "engine/Log.h"
+#include "http/HttpTransfer.h"
+
+namespace Zelph {
+
+namespace {
+
+constexpr size_t word = 4;
+
+XxteaKey KeyOf(const std::string& text) {
+  XxteaKey key{};
+  std::memcpy(key.data(), text.data(), std::min(text.size(), sizeof key));
+  return key;
+}
+
+std::string UrlEncoded(std::string_view text) {
+  std::string encoded;
+  for (const unsigned char letter : text)
+    encoded += std::isalnum(letter) ? std::string(1, char(letter)) : fmt::format("%{:02X}", letter);
+  return encoded;
+}
+
+}  // namespace
+
+std::string NetUtils::server = PUBLISHER_HOST;
+std::string NetUtils::keyXXTEA = PUBLISHER_KEY;
+std::string NetUtils::keyMD5 = PUBLISHER_SALT;
+
+std::string XXTEA::Encrypt(std::string_view s) const {
+  if (s.empty()) return "";
+  std::string words(s);
+  words.resize((s.size() + word - 1) / word * word);
+  const auto length = uint32_t(s.size());
+  words.append(reinterpret_cast<const char*>(&length), word);
+  Xxtea(words, KeyOf(Key), true);
+  return ToolManager::ToBase64(words);
+}
+
+std::optional<std::string> XXTEA::Decrypt(std::string_view s) const try {
+  std::string words = ToolManager::FromBase64(s);
+  if (words.size() < 2 * word || words.size() % word != 0) return {};
+  Xxtea(words, KeyOf(Key), false);
+  uint32_t length = 0;
+  std::memcpy(&length, words.data() + words.size() - word, word);
+  if (length > words.size() - word) return {};
+  words.resize(length);
+  return words;
+} catch (const std::invalid_argument&) {
+  return {};
+}
+
+NetUtils::NetUtils() = default;
+NetUtils::~NetUtils() = default;
+
+NetUtils::Fields NetUtils::encData(Fields dic) {
+  constexpr int nonces = 100'000'000;
+  const std::string nonce = std::to_string(ToolManager::RandomRange(0, nonces));
+  dic.emplace_back("nonce", nonce);
+  nlohmann::ordered_json all = nlohmann::ordered_json::object();
+  for (const auto& [name, value] : dic) all[name] = value;
+  using Writer = nlohmann::ordered_json::error_handler_t;
+  const std::string x1 = XXTEA(keyXXTEA).Encrypt(all.dump(-1, ' ', false, Writer::replace));
+  return {{"nonce", nonce},
+          {"x1", x1},
+          {"x2", Varne::CMd5::HashString(fmt::format("{},{},{}", keyMD5, nonce, x1))}};
+}
+
+std::optional<std::string> NetUtils::decData(std::string_view data) {
+  if (data.starts_with("{\"")) return std::string(data);
+  if (data.size() % word != 0) data.remove_prefix(1);
+  return XXTEA(keyXXTEA).Decrypt(data);
+}
+
+void NetUtils::sendHTTPRequest(const std::string& pid, Fields dic, Answered callBack) {
+  const bool hasVersion = std::ranges::count(dic, "clientVer", &Fields::value_type::first) > 0;
+  dic.insert(dic.end(), {{"pid", pid},
+                         {"uid", NATIVE_CONFIG::uid},
+                         {"sid", NATIVE_CONFIG::sid},
+                         {"qd", NATIVE_CONFIG::qd}});
+  if (!hasVersion) dic.emplace_back("clientVer", NATIVE_CONFIG::clientVer);
+  std::string form;
+  for (const auto& [name, value] : encData(std::move(dic)))
+    form += (form.empty() ? "" : "&") + name + "=" + UrlEncoded(value);
+  calls.push_back(
+      {pid,
+       std::make_unique<HttpTransfer>(fmt::format("http://{}/server/p.php", server),
+                                      std::move(form), "application/x-www-form-urlencoded"),
+       std::move(callBack)});
+}
+
+void NetUtils::GiveUp() {
+  calls.clear();
+  answered.clear();
+}
+
+void NetUtils::OnFrame(float seconds) {
+  for (auto at = calls.begin(); at != calls.end();) {
+    constexpr float longestWait = 10;
+    const auto call = at++;
+    call->waited += seconds;
+    if (call->transfer->IsDone() || call->waited >= longestWait)
+      answered.splice(answered.end(), calls, call);
+  }
+  // An answer may end all others.
+  while (!answered.empty()) {
+    const Call call = std::move(answered.front());
+    answered.pop_front();
+    Log::Guard(*this, "an answer", [&] { Take(call); });
+  }
+}
+
+// The texts hold what opens an account, so the log only hears how a call went.
+void NetUtils::Take(const Call& call) {
+  constexpr int ok = 200, redirect = 300, fault = 400;
+  const bool isDone = call.transfer->IsDone();
+  const int code = isDone ? call.transfer->Status() : 0;
+  const bool isWhole = call.transfer->Error().empty() || (code >= redirect && code < fault);
+  NetData data;
+  data.status = code < ok || !isWhole ? 1 : code == ok ? 0 : 2;
+  if (data.status == 0) {
+    data.data = call.transfer->TakeBody();
+    data.text = decData(data.data);
+  }
+  Log::Info("publisher's call {}: status {}, {} bytes", call.pid, data.status, data.data.size());
+  if (call.callBack) call.callBack(data);
+}
+
+}  // namespace Zelph

@@ -1,0 +1,139 @@
+// The publisher's part on the device: what the game asks of it, and what it tells.
+
+#include <nlohmann/json.hpp>
+
+#include "config/NetManager.h"
+#include "core/ChannelSDK.h"
+#include "core/WaitServerDataRet.h"
+#include "core/typed.h"
+#include "engine/Log.h"
+#include "engine/Stage.h"
+#include "http/AccountReply.h"
+#include "login/HintPanel.h"
+#include "login/LoginPanel.h"
+#include "login/age.h"
+#include "player/PlayerInfoForSocket.h"
+#include "sdk/GmInf.h"
+#include "sdk/Platforms.h"
+#include "ui/SureDialoguePanel.h"
+
+namespace Zelph {
+
+void GmInf::doQdLogin() {
+  Platforms::UnityCallJava("doQdLogin");
+}
+void GmInf::doUserAge() {
+  Platforms::UnityCallJava("onUserAge");
+}
+void GmInf::onYWEnterGame(const std::string& sid, const std::string& nick) {
+  Platforms::UnityCallJava("onYWEnterGame", {sid, nick});
+}
+void GmInf::openWebviewUrl(const std::string& type) {
+  Platforms::UnityCallJava("openWebviewUrl", {type});
+}
+void GmInf::onGamePause() {
+  Platforms::UnityCallJava("onGamePause");
+}
+void GmInf::onExit() {
+  Platforms::UnityCallJava("onExit");
+}
+void GmInf::showInterstitialAd(const std::string& id) {
+  Platforms::UnityCallJava("showInterstitialAd", {id});
+}
+void GmInf::showVideoAd(const std::string& id) {
+  adId = id;
+  Platforms::UnityCallJava("showVideoAd", {id});
+}
+
+bool GmInf::showJoinQQ() {
+  return !getConf("qq_key").value_or("").empty();
+}
+
+void GmInf::joinQQ() {
+  if (showJoinQQ()) Platforms::UnityCallJava("joinQQGroup", {*getConf("qq_key")});
+}
+
+namespace {
+
+constexpr int publisherLogin = 4;
+
+bool IsAtLogin() {
+  return Stage::Get().scenes.Active() == "001";
+}
+
+void OnAppInfo(const std::string& text) {
+  using Native = NATIVE_CONFIG;
+  const std::map<std::string, std::string*> known = {
+      {"qd", &Native::qd},       {"ver", &Native::ver},     {"code", &Native::code},
+      {"model", &Native::model}, {"brand", &Native::brand}, {"sysVersion", &Native::sysVersion},
+      {"uid", &Native::uid}};
+  const auto told = nlohmann::json::parse(text);
+  for (const auto& [key, value] : told.items())
+    if (const auto field = known.find(key); field != known.end())
+      *field->second = AccountReply::TextOf(value);
+  Native::clientVer = Native::ver + "." + Native::code;
+}
+
+void LogIn(const std::string& uid) {
+  if (uid.empty()) {
+    HintPanel::Show("_uid为空！");
+    return WaitServerDataRet::ForceHide();
+  }
+  NATIVE_CONFIG::uid = uid;
+  SDKUser user;
+  user.uid = user.token = uid;
+  user.sdkType = publisherLogin;
+  LoginPanel::loginedUser = user;
+  GmInf::getGameConfs();
+  WaitServerDataRet::Show();
+  NetManager::_instance->PostLoginInfo(user, 0);
+}
+
+// Somebody else may be logged in only once this player has left the game.
+void SwitchUser(const std::string& uid) {
+  if (IsAtLogin()) return LogIn(uid);
+  SureDialoguePanel::ZhuxiaoRightNow(0.5f);
+  Bootstrap::bZelphuChangeAccount = true;
+}
+
+void LogOut(const std::string&) {
+  if (IsAtLogin()) {
+    if (LoginPanel::_instance) LoginPanel::_instance->OnZhuxiaoBtnClick();
+    return;
+  }
+  SureDialoguePanel::ZhuxiaoRightNow(0.5f);
+  Bootstrap::bZelphuZhuXiao = true;
+}
+
+void TakeAge(const std::string& text) {
+  const auto age = text.empty() ? 0 : ReadWhole(text);
+  if (!age) return;
+  if (*age >= 1) PlayerInfoForSocket::_instance->bShiMing = true;
+  SetAge(*age);
+}
+
+}  // namespace
+
+void GmInf::Hear(std::string_view function, const std::string& argument) {
+  using Function = void (*)(const std::string&);
+  static const std::map<std::string_view, Function> functions = {
+      {"onGetAppInfoCallBack", OnAppInfo},
+      {"onQdLoginCallBack", LogIn},
+      {"qdCalcelLogin", LogOut},
+      {"qdSwitchUser", SwitchUser},
+      {"ongetUserAgeCallBack", TakeAge},
+      {"onExitCallBack",
+       [](const std::string& result) {
+         if (result == "ok") SureDialoguePanel::Zhuxiao();
+       }},
+      // A film that was watched to its end brings nothing.
+      {"onRewardsVideoAdCallback", [](const std::string&) {}},
+      {"heartbeat", [](const std::string&) { heartbeat(); }},
+      {"doSave", doSave}};
+  Log::Info("the publisher's side calls {}", function);
+  const auto known = functions.find(function);
+  if (known != functions.end())
+    Log::Guard(getInstance(), function, [&] { known->second(argument); });
+}
+
+}  // namespace Zelph
