@@ -38,7 +38,12 @@ class Publisher : public Login {
   }
 
   // The publisher has shown his own terms.
-  void Start() { ASSERT_TRUE(Sees(ways)); }
+  void Start() {
+    ASSERT_TRUE(Until([&] {
+      const SceneObject* version = stage.Root().Find(half + "resVersion");
+      return version && version->GetBelow<Text>()->Get().starts_with("资源版本");
+    }));
+  }
   const auto& Heard(const char* call) { return web.publisher.heard[call]; }
   void EnterNewGame(const std::string& name) {
     if (!LocalCacheData::loginagreeXieyi) {

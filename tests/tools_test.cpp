@@ -1,9 +1,12 @@
 #include "aging.h"
 #include "engine/TextField.h"
 #include "engine/TouchArea.h"
+#include "newdevice.h"
 #include "player/records/MailData.h"
 #include "protocol/bag.h"
+#include "protocol/fight.h"
 #include "protocol/welfare.h"
+#include "tools/TestModel.h"
 
 using namespace GameServerMessage;
 
@@ -104,6 +107,37 @@ TEST_F(GameMaster, NobodyElseIsObeyed) {
   Wait();
   EXPECT_EQ(std::ranges::count(toasts, "没有操作权限"), 4);
   EXPECT_EQ(player.mailData.size(), 3u) << "what every beginner has";
+}
+
+// The first start of a test version, with its own log.
+TEST_F(Login, ATestVersionKeepsTheLogOfItsLastRun) {
+  const auto log = [] { return Files::Read(Files::DataFolder() + "outLog.txt").value_or(""); };
+  NetManager::isTestVersion = true;
+  Restart();
+  ASSERT_TRUE(Sees("Notices/debug"));
+  Log::Warning("the first run warns");
+  EXPECT_EQ(log().find("the first run"), std::string::npos) << "it waits for the next line";
+  Log::Error("the first run fails");
+  const std::string first = log();
+  EXPECT_LT(first.find("Warning----->"), first.find("Error----->"));
+  Restart();
+  ASSERT_TRUE(Sees("Notices/debug"));
+  Log::Info("the second run");
+  EXPECT_NE(log().find("the second run"), std::string::npos);
+  EXPECT_EQ(log().find("the first run"), std::string::npos);
+  NetManager::isTestVersion = false;
+  Restart();
+  Until([] { return false; }, 1);
+  EXPECT_FALSE(IsShown("Notices/debug"));
+}
+
+TEST_F(GameMaster, TheTestSceneSendsNothingByItself) {
+  stage.scenes.Load("test");
+  Wait();
+  TestModel::Instance->CTosFight(3);
+  EXPECT_FALSE(model.Awaits<TosEnterGame>());
+  EXPECT_FALSE(TestModel::Instance->DoMessage({.sub = 9998}));
+  ASSERT_TRUE(stage.Find("ClickTest"));
 }
 
 }  // namespace

@@ -19,6 +19,8 @@
 #include "player/LocalCacheData.h"
 #include "sdk/GameSDKListener.h"
 #include "sdk/GmInf.h"
+#include "tools/DebugView.h"
+#include "tools/Test.h"
 #include "ui/ClickUIManager.h"
 #include "ui/GameCanvasScale.h"
 
@@ -58,6 +60,8 @@ void MakeStartScene(SceneObject& root) {
   if (!Bootstrap::_instance) MakeKept<Bootstrap, GameSDKListener>(root, "Bootstrap");
   if (!Main::_instance) MakeKept<Main, TimeManager, LogicModel, NetManager>(root, "Main");
   if (!ClickUIManager::_instance) MakeKept<ClickUIManager, GameCanvasScale>(root, "ClickUIManager");
+  if (!Test::_instance) MakeKept<Test>(root, "Test");
+  if (NetManager::isTestVersion && !DebugView::_instance) MakeKept<DebugView>(root, "DebugView");
   if (Bootstrap::bZelphu) Zelph::GmInf::Begin();
   root.Make("UpdateChecker").Add<UpdateChecker>();
   MakeScenery(root);

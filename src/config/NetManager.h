@@ -128,6 +128,7 @@ class NetManager final : public Component {
   static inline std::string version = "1.0.0";
   static inline SeverPlatForm severPlatForm = SeverPlatForm::Android;
   static inline std::string host = "http://127.0.0.1:4002/";  // of the account service
+  static inline bool isTestVersion = false;                   // shows developers what goes on
   static inline std::string platToken, platReceipt;           // to try the platform's login
   std::string testHostName;
   std::string mContent = "当前网络无法连接，请稍后重试！";
@@ -148,7 +149,7 @@ class NetManager final : public Component {
   std::shared_ptr<nlohmann::json> allData;
   std::string android_path, dataSaveTime = "0", dataSaveTime02 = "0", deviceToken;
   std::string serverIndex = "1", agreeXieyi = "0", _password;
-  bool isPostDataSuccess = true, isShebeiDenglu = true, isTestVersion = false;
+  bool isPostDataSuccess = true, isShebeiDenglu = true;
   int shifoukaiqiDuihuan = 0, leaveTime = 0;
   int totalExpRate = 0, totalCoinRate = 0, totalEquipRate = 0;  // per mille
   std::map<int, int> orderDic;

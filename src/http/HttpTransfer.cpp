@@ -68,12 +68,12 @@ HttpTransfer::HttpTransfer(const std::string& url) : line(std::make_unique<Line>
   if (started != CURLM_OK) line->Finish(CURLE_FAILED_INIT);
 }
 
-HttpTransfer::HttpTransfer(const std::string& url, std::string form, const std::string& contentType)
+HttpTransfer::HttpTransfer(const std::string& url, std::string form, const Headers& headers)
     : HttpTransfer(url) {
   line->form = std::move(form);
-  // Servers needn't be asked whether they want it.
-  line->headers = curl_slist_append(nullptr, ("Content-Type: " + contentType).c_str());
-  line->headers = curl_slist_append(line->headers, "Expect:");
+  for (const auto& [name, value] : headers)
+    line->headers = curl_slist_append(line->headers, (name + ": " + value).c_str());
+  line->headers = curl_slist_append(line->headers, "Expect:");  // servers needn't be asked first
   curl_easy_setopt(line->handle, CURLOPT_HTTPHEADER, line->headers);
   curl_easy_setopt(line->handle, CURLOPT_FOLLOWLOCATION, 0L);  // a form is for nobody else
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDS, line->form.data());

@@ -3,13 +3,18 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 // One HTTP request on its way. Nothing waits for it: look at IsDone once a frame. Destroying it
 // gives it up.
 class HttpTransfer {
  public:
   explicit HttpTransfer(const std::string& url);
-  HttpTransfer(const std::string& url, std::string form, const std::string& contentType);
+  using Headers = std::vector<std::pair<std::string, std::string>>;
+  HttpTransfer(const std::string& url, std::string form, const Headers& headers);
+  HttpTransfer(const std::string& url, std::string form, const std::string& contentType)
+      : HttpTransfer(url, std::move(form), Headers{{"Content-Type", contentType}}) {}
   ~HttpTransfer();
   HttpTransfer(const HttpTransfer&) = delete;
 

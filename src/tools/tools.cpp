@@ -2,4 +2,6 @@
 
 void RegisterTools() {
   RegisterGameMaster();
+  RegisterErrorBox();
+  RegisterTestScene();
 }

@@ -4,3 +4,5 @@
 void RegisterTools();
 
 void RegisterGameMaster();
+void RegisterErrorBox();
+void RegisterTestScene();

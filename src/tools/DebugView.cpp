@@ -1,0 +1,114 @@
+#include "tools/DebugView.h"
+
+#include <malloc.h>
+
+#include <ctime>
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+
+#include "core/DateTime.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Picture.h"
+#include "engine/Text.h"
+#include "tools/ErrorTestText.h"
+#include "ui/MyUiManger.h"
+
+namespace {
+
+// As 100 ns since the year 1, on the clock of this device.
+int64_t Now() {
+  const time_t now = time(nullptr);
+  tm local{};
+  localtime_r(&now, &local);
+  const int64_t seconds =
+      now + local.tm_gmtoff - DateTime{.year = 1, .month = 1, .day = 1}.Seconds();
+  timespec precise{};
+  clock_gettime(CLOCK_REALTIME, &precise);
+  return seconds * 10'000'000 + precise.tv_nsec / 100;
+}
+
+}  // namespace
+
+// Any thread may log, and whoever listened before goes on listening.
+struct DebugView::Capture {
+  std::mutex lock;
+  std::ofstream file;
+  std::string path, waiting;
+  std::vector<std::string> errors;  // not shown yet
+  decltype(Log::listener) before;
+
+  std::vector<std::string> TakeErrors() {
+    const std::scoped_lock hold(lock);
+    return std::exchange(errors, {});
+  }
+
+  void Write(Log::Level level, std::string_view line) {
+    static constexpr const char* kinds[] = {"Log", "Warning", "Error"};
+    const std::scoped_lock hold(lock);
+    waiting += fmt::format("{}----->{}:condition={},stackTrace=\n", kinds[int(level)], Now(), line);
+    if (level == Log::Level::Error) errors.emplace_back(line);
+    if (level == Log::Level::Warning) return;
+    if (!file.is_open()) file.open(path, std::ios::binary);
+    file << std::exchange(waiting, "") << std::flush;
+  }
+};
+
+DebugView::~DebugView() {
+  if (capture) Log::listener = capture->before;
+}
+
+void DebugView::OnFirstFrame() {
+  capture = std::make_shared<Capture>();
+  capture->path = Files::DataFolder() + "outLog.txt";
+  std::error_code ignored;
+  std::filesystem::remove(capture->path, ignored);
+  capture->before = Log::listener;
+  Log::listener = [kept = capture](Log::Level level, std::string_view line) {
+    kept->Write(level, line);
+    if (kept->before) kept->before(level, line);
+  };
+}
+
+void DebugView::MakeBox() {
+  SceneObject& box = MyUiManger::LayerObject(Layer::Notice).Make("debug");
+  box.SetPlacement({.anchorMin = {0, 0},
+                    .anchorMax = {0, 0},
+                    .pivot = {0, 0},
+                    .position = {10, 10},
+                    .size = {150, 60}});
+  box.Add<Picture>().SetName("mask");
+  const auto addLine = [&box](float y) {
+    SceneObject& line = box.Make("line");
+    line.SetPlacement({.anchorMin = {0, 1},
+                       .anchorMax = {0, 1},
+                       .pivot = {0, 1},
+                       .position = {0, y},
+                       .size = {150, 30}});
+    Text& text = line.Add<Text>();
+    text.SetColor(Rgb(0xff0000));
+    return Ref<Text>(&text);
+  };
+  fps = addLine(0);
+  memory = addLine(-30);
+}
+
+void DebugView::OnFrame(float seconds) {
+  if (seconds <= 0) return;
+  mTimeLeft -= seconds;
+  mAccum += 1 / seconds;
+  ++mFrames;
+  for (const std::string& error : capture->TakeErrors()) ErrorTestText::Instance().SetError(error);
+  if (mTimeLeft > 0) return;
+  if (!fps) MakeBox();  // it went with its scene
+  fps->Set(fmt::format("FPS:{:.2f}", mAccum / float(mFrames)));
+  memory->Set(fmt::format("Mem:{:.2f}MB", GetUsedMemoryMB()));
+  mTimeLeft = 0.5f;
+  mAccum = 0;
+  mFrames = 0;
+}
+
+float DebugView::GetUsedMemoryMB() {
+  return float(mallinfo2().uordblks) / 1024 / 1024;
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/Component.h"
+
+class Text;
+
+// Shows the frame rate and the memory in use in a corner, and writes the whole log into a file.
+class DebugView final : public Component {
+ public:
+  static inline Ref<DebugView> _instance;
+  ~DebugView() override;
+
+  static float GetUsedMemoryMB();
+
+ private:
+  void BeforeCreate() override { _instance = this; }
+  void OnFirstFrame() override;
+  void OnFrame(float seconds) override;
+  void MakeBox();
+
+  struct Capture;
+  std::shared_ptr<Capture> capture;
+  Ref<Text> fps, memory;
+  int mFrames = 0;
+  float mTimeLeft = 0, mAccum = 0;
+};
