@@ -86,14 +86,12 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   if (!isNewChar) Player().UpdateParty();
 }
 
-// The three lists of properties belong together.
+// Properties and their values belong together. The experience is that of the slots.
 void CharacterData::SetPlatform(const CharMainData& mainData) {
   const size_t count = mainData.daotaiProIds.size();
   const std::vector<int> nums = Padded(mainData.daotaiProNums, count);
-  const std::vector<int> exps = Padded(mainData.daotaiProExPs, count);
   daotaiProIds.clear();
   daotaiProNums.clear();
-  daotaiProExPs.clear();
   for (size_t i = 0; i < count; ++i) {
     const PassiveSkillData* property =
         CsvManager::_instance->passiveSkillData.Find(mainData.daotaiProIds[i]);
@@ -103,8 +101,8 @@ void CharacterData::SetPlatform(const CharMainData& mainData) {
     }
     daotaiProIds.push_back(property);
     daotaiProNums.push_back(nums[i]);
-    daotaiProExPs.push_back(exps[i]);
   }
+  daotaiProExPs = Padded(mainData.daotaiProExPs, platformSlots);
   daotaiShentongIds = Padded(mainData.daotaiShentongIds, platformSlots);
   daotaiDingZhiIds = Padded(mainData.daotaiDingZhiIds, platformSlots);
 }

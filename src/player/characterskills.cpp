@@ -179,7 +179,6 @@ void CharacterData::PrudceShenTongGuiJie() {
   const int count = std::max(int(slots - chances) + 1, daotaiGuijieLv);
   daotaiProIds.assign(count, nullptr);
   daotaiProNums.assign(count, 0);
-  daotaiProExPs.assign(count, 0);
 
   const int first = Draw(1, 7);
   if (first < count)

@@ -1,0 +1,29 @@
+#include "core/MessageManger.h"
+#include "net/LogicModel.h"
+#include "protocol/bag.h"
+#include "protocol/ruins.h"
+
+// What the server says to whoever learns. The skills themselves and the points come before it, so
+// panels need only hear PlayerChange::Skills.
+
+using namespace GameServerMessage;
+
+void LogicModel::STocSkillLearn(const TocSkillLearn& reply) {
+  if (!reply.bIsSuccess) MessageManger::Show("技能学习失败，服务器拒绝");
+}
+
+void LogicModel::STocSkillBookLearn(const TocSkillBookLearn& reply) {
+  enum { FromBook = 1, Training };
+  if (reply.opType == FromBook)
+    MessageManger::Show(reply.bIsSuccess ? "技能学习成功" : "技能学习失败");
+  else if (reply.opType == Training)
+    MessageManger::Show(reply.bIsSuccess ? "修炼成功" : "修炼失败");
+}
+
+void LogicModel::STocSkillReset(const TocSkillReset& reply) {
+  if (reply.bSuccess) MessageManger::Show("技能重置成功！");
+}
+
+void LogicModel::STocSkillSetFirst(const TocSkillSetFirst& reply) {
+  if (reply.bSuccess) MessageManger::Show("设置成功");
+}

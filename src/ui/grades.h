@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "ui/Ladder.h"
+
+class CharacterData;
+struct PassiveSkillData;
+
+// What every screen writes alike of a partner's dao womb.
+
+// By the sum of its aptitudes, GetZizhiValue: the whole name, and the short one.
+inline constexpr Rung daoxinNames[] = {
+    {0, "凝气聚灵初元境", ColorMySelf::Dark},       {3000, "筑基培元虚实境", ColorMySelf::White},
+    {10000, "炼罡化神金丹境", ColorMySelf::Blue},   {27000, "三花聚顶生死境", ColorMySelf::Green},
+    {40000, "五气朝元造化境", ColorMySelf::Violet}, {56000, "洞冥归墟神通境", ColorMySelf::Orange},
+    {74000, "无上真武至尊境", ColorMySelf::Red}};
+inline constexpr Rung daoxinQualities[] = {
+    {0, "初元", ColorMySelf::Dark},       {3000, "培元", ColorMySelf::White},
+    {10000, "化神", ColorMySelf::Blue},   {27000, "聚顶", ColorMySelf::Green},
+    {40000, "朝元", ColorMySelf::Violet}, {56000, "神通", ColorMySelf::Orange},
+    {74000, "真武", ColorMySelf::Red}};
+
+// By the grade that its re-rolls have reached, daotaiGuijieLv.
+inline constexpr Rung guijieNames[] = {
+    {1, "一寸丹心", ColorMySelf::Dark},   {2, "二气元灵", ColorMySelf::White},
+    {3, "三才命魄", ColorMySelf::Blue},   {4, "四象宝光", ColorMySelf::Green},
+    {5, "五行精魄", ColorMySelf::Violet}, {6, "六道法圣", ColorMySelf::Orange},
+    {7, "霜岚问月", ColorMySelf::Red},    {8, "八极游龙", ColorMySelf::Red}};
+
+// How many re-rolls are left to the next grade: "还差7次归劫升级". None are from the top on.
+std::string GuijieProgress(const CharacterData& partner, int topGrade = 8);
+
+// A value of that aptitude, such as 120, 0.450 or 3.000%. What it adds to its partner is this times
+// the level of the womb: AptitudeText(kind, value * level).
+std::string AptitudeText(const PassiveSkillData& kind, int64_t value);
