@@ -16,6 +16,7 @@
 #include "protocol/partner.h"
 #include "sandbox/Player.h"
 #include "sandbox/pieces.h"
+#include "sandbox/skills.h"
 #include "sandbox/treasures.h"
 
 // What a character's stats come from: his level, his realm and all that he wears.
@@ -148,6 +149,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
   stats._magicMax = float(base.magicMax);
   if (main.configID != CharacterData::mainCharacter) {
     AddPartner(tables.characterLocalInfo[main.configID], main, stats);
+    AddWomb(tables, main, stats);
   } else {
     using enum BattleInfoType;
     const XiuweiData* insight = tables.xiuweiData.Find(player.props->ActorLevel);

@@ -22,6 +22,7 @@
   TOPIC(Quiz)         \
   TOPIC(Towers)       \
   TOPIC(Growth)       \
+  TOPIC(Wombs)        \
   TOPIC(WorldMap)     \
   TOPIC(Home)         \
   TOPIC(Garden)       \

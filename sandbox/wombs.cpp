@@ -1,0 +1,139 @@
+#include <algorithm>
+#include <map>
+
+#include "config/csvmanager.h"
+#include "config/equipmentrows.h"
+#include "config/shentong.h"
+#include "config/skill.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/skills.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr size_t slots = 5;
+constexpr int32_t aptitudePool = 4001;
+
+int32_t At(const std::vector<int32_t>& list, size_t index) {
+  return index < list.size() ? list[index] : 0;
+}
+
+// By what the slot has absorbed.
+int32_t StarOf(const CsvManager& tables, const CharMainData& partner, size_t slot) {
+  int32_t star = 0;
+  for (const auto [number, row] : tables.shentaiStarExpDatas)
+    if (row->leijiExp <= At(partner.daotaiProExPs, slot)) star = number;
+  return star;
+}
+
+// --- Partners who have come far ---
+
+struct Grown {
+  int32_t reborn, evolved, womb, exp, grade, rerolls;
+  size_t first, count;  // of the pool's aptitudes
+  int32_t percent;      // of their full value
+  std::vector<int32_t> kinds, absorbed;
+};
+
+const std::vector<Grown>& GrownPartners() {
+  static const std::vector<Grown> grown = {
+      {2,
+       20,
+       28,
+       40000,
+       6,
+       6200,
+       6,
+       6,
+       95,
+       {101, 102, 111, 121, 131},
+       {5200, 3400, 2100, 9700, 2100}},
+      {1, 16, 18, 26000, 8, 26000, 0, 8, 96, {111, 112, 121, 122, 0}, {1100, 460, 100, 460, 0}},
+      {1, 12, 12, 9000, 4, 800, 4, 4, 40, {0, 0, 0, 0, 0}, {}},
+  };
+  return grown;
+}
+
+void Grow(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
+  partner.zhuanshengLv = grown.reborn;
+  partner.jinhuaLv = grown.evolved;
+  partner.daotaiLv = grown.womb;
+  partner.daotaiExp = grown.exp;
+  partner.daotaiGuijieLv = grown.grade;
+  partner.daotaiGuijieTimes = grown.rerolls;
+  partner.daotaiLingqi = grown.rerolls / 20;
+  partner.daotaiShentongIds = grown.kinds;
+  partner.daotaiProExPs = grown.absorbed;
+  const std::vector<int32_t>& pool = tables.proPoolData[aptitudePool].skillIDs;
+  for (size_t i = grown.first; i < grown.first + grown.count; ++i) {
+    const int32_t id = pool[i % pool.size()];
+    partner.daotaiProIds.push_back(id);
+    partner.daotaiProNums.push_back(tables.passiveSkillData[id].value2 * grown.percent / 100);
+  }
+}
+
+// The evolution without which nobody reaches that level.
+int32_t EvolutionFor(int32_t level) {
+  return level > 140 ? 9 : level > 90 ? (level - 51) / 10 : std::max(0, (level - 11) / 20);
+}
+
+}  // namespace
+
+void AddWomb(const CsvManager& tables, const CharMainData& partner, BattleProperty& stats) {
+  using enum BattleInfoType;
+  std::map<BattleInfoType, float> gains;
+  for (size_t i = 0; i < partner.daotaiProIds.size(); ++i) {
+    const PassiveSkillData* kind = tables.passiveSkillData.Find(partner.daotaiProIds[i]);
+    if (!kind) continue;
+    const float value = float(At(partner.daotaiProNums, i)) * float(partner.daotaiLv) /
+                        float(std::max(1, kind->units));
+    const bool isShare = kind->units > 1 && kind->battleType == Speed;
+    gains[kind->battleType] += isShare ? value * stats.GetCharacterProValue(Speed) : value;
+  }
+
+  // What a kind strengthens, of which one counts however often it is there.
+  static const std::map<int32_t, std::vector<BattleInfoType>> strengthened = {
+      {101, {AtkMin, AtkMax}},
+      {102, {Crdt}},
+      {111, {CritRate, ToughRate}},
+      {112, {HitRate, DodgeRate}},
+      {121, {DamageDeepen, PhysicalDamageDown}},
+      {122, {CritDamageUp, CritDamageDown}},
+      {131, {Str, Agi, Int, Con, Jinm, Gangq}}};
+  std::map<int32_t, int32_t> starOfKind;
+  int32_t lit = 0;  // the least star, once all slots are filled
+  for (size_t slot = 0; slot < slots; ++slot) {
+    const int32_t kind = At(partner.daotaiShentongIds, slot);
+    const int32_t star = kind ? StarOf(tables, partner, slot) : 0;
+    lit = slot == 0 ? star : std::min(lit, star);
+    if (kind) starOfKind[kind] = std::max(starOfKind[kind], star);
+  }
+  for (const auto& [kind, star] : starOfKind) {
+    const ShenTaiData* row = tables.shentaiDatas.Find(kind);
+    const auto types = strengthened.find(kind);
+    if (!row || types == strengthened.end()) continue;
+    const float rate =
+        float(At(row->proNums, 0)) / 10000 * float(partner.jinhuaLv * (star + 5)) / 5;
+    for (const BattleInfoType type : types->second) gains[type] *= 1 + rate;
+  }
+  for (const auto& [type, value] : gains) stats.ChangeCharacterPro(type, int(value));
+
+  const ShentaiStarExpData* ability = tables.shentaiStarExpDatas.Find(lit);
+  if (lit < 1 || !ability) return;
+  const float growth = float(ability->upRate) / 10000;
+  for (const BattleInfoType type : {AtkMin, AtkMax, Crdt, HpMax})
+    stats.ChangeCharacterPro(type, int(growth * stats.GetCharacterProValue(type)));
+}
+
+void AnswerWombs(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress progress) {
+    for (size_t i = 1; i < player.chars.size(); ++i) {
+      CharMainData& partner = *player.chars[i].mainData;
+      if (progress == Progress::End && i <= GrownPartners().size())
+        Grow(server.tables, GrownPartners()[i - 1], partner);
+      else
+        partner.jinhuaLv = std::max(partner.jinhuaLv, EvolutionFor(partner.lv));
+    }
+  });
+}
