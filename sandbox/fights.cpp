@@ -19,6 +19,7 @@
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/partners.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -47,19 +48,9 @@ void AddAbilities(const CsvManager& tables, const CharTotalData& character,
           std::tuple(treasure->abilityid3, treasure->activeType3, treasure->activeNum3)})
       if (type == MagicWeaponAbilityActiveCondition::MagicLevel && worn.lv >= level) add(ability);
   }
-  const CharMainData& main = *character.mainData;
-  if (main.configID == CharacterData::mainCharacter) return;
-  for (int32_t place : tables.characterLocalInfo[main.configID].abilityArray) {
-    const TianfuPosData* talent = tables.tianfuPosData.Find(place);
-    if (!talent) continue;
-    for (const auto& [level, ability] : {std::pair(talent->jinhuaLv3, talent->abilityId3),
-                                         std::pair(talent->jinhuaLv2, talent->abilityId2),
-                                         std::pair(talent->jinhuaLv1, talent->abilityId1)}) {
-      if (main.jinhuaLv < level) continue;
-      add(ability);
-      break;
-    }
-  }
+  if (fighter.id == CharacterData::mainCharacter) return;
+  for (const int32_t place : tables.characterLocalInfo[fighter.id].abilityArray)
+    if (const Ability* talent = fighter.TalentAbility(place)) add(talent->abilityID);
 }
 
 }  // namespace
@@ -72,6 +63,9 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
   fighter->id = main.configID;
   fighter->index = main.id;
   fighter->lv = main.lv;
+  fighter->jinhuaLv = main.jinhuaLv;
+  fighter->zhuanshengLv = main.zhuanshengLv;
+  fighter->suodingIDArray = main.suodingArray;
   fighter->job = hero.job;
   fighter->name = hero.name;
   fighter->battleProperty = StatsOf(tables, player, character);
@@ -225,9 +219,9 @@ void Win(Visit& visit, const ActorProps& won, int charExp) {
 
 std::vector<Shared<CharacterData>> PartyOf(const CsvManager& tables, const Player& player) {
   std::vector<Shared<CharacterData>> party;
-  for (int32_t place = 1; place <= 3; ++place)
+  for (const int32_t hero : LineUp(player))
     for (const CharTotalData& character : player.chars)
-      if (character.mainData->pos == place) party.push_back(Fighter(tables, player, character));
+      if (character.mainData->configID == hero) party.push_back(Fighter(tables, player, character));
   return party;
 }
 

@@ -15,14 +15,6 @@ using namespace QuorinProto;
 
 namespace {
 
-bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs) {
-  const std::vector<TaskInfo>& tasks = player.Of<Tasks>().all;
-  return std::ranges::all_of(taskIDs, [&](int32_t id) {
-    const auto task = std::ranges::find(tasks, id, &TaskInfo::taskID);
-    return task == tasks.end() || task->status >= VQTASKSTATUS_FINISH;
-  });
-}
-
 // Immortals break through with essence, and every ninth time with cultivation as well.
 bool PayForRealm(Visit& visit, const JingJieData& realm) {
   constexpr int32_t realmsOfOneName = 9;

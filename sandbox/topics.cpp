@@ -23,6 +23,7 @@
   TOPIC(Towers)       \
   TOPIC(Growth)       \
   TOPIC(Wombs)        \
+  TOPIC(Partners)     \
   TOPIC(WorldMap)     \
   TOPIC(Home)         \
   TOPIC(Garden)       \

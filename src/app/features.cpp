@@ -12,6 +12,7 @@
 #include "features/mainscreen/mainscreen.h"
 #include "features/map/map.h"
 #include "features/palace/palace.h"
+#include "features/partners/partners.h"
 #include "features/quests/quests.h"
 #include "features/realm/realm.h"
 #include "features/social/social.h"
@@ -40,6 +41,7 @@ void RegisterFeatures() {
   RegisterHome();
   RegisterRealm();
   RegisterPalace();
+  RegisterPartners();
   RegisterSocial();
   RegisterTrade();
   RegisterWelfare();

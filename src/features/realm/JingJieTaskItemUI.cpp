@@ -7,11 +7,13 @@
 #include "features/quests/TaskInfoPanel.h"
 #include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
+#include "protocol/enums.h"
 #include "ui/screen.h"
 
 namespace {
 
 using enum TaskManner;
+using GameServerMessage::VQTASKSTATUS_REWARD;
 
 std::string Progress(const TaskItem& item) {
   const Task& task = *item.task;
@@ -57,7 +59,36 @@ const char* KeyOf(TaskManner manner) {
   }
 }
 
+// Whether that task follows later in the chain.
+bool IsLater(const Task& task, int than) {
+  constexpr int longestChain = 100;
+  const Task* next = &task;
+  for (int i = 0; i < longestChain && next; ++i) {
+    if (next->nextTaskID == than) return true;
+    next = Tables().taskData.Find(next->nextTaskID);
+  }
+  return false;
+}
+
 }  // namespace
+
+std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
+  std::vector<Shared<TaskItem>> items;
+  for (const int id : ids) {
+    const Task* task = Tables().taskData.Find(id);
+    const auto item = Player().taskItemDic.find(task ? task->taskItemid : 0);
+    if (!task || item == Player().taskItemDic.end()) {
+      Log::Info("the player hasn't got the task {}", id);
+      continue;
+    }
+    items.push_back(item->second);
+    // Achievements go on. What the player has claimed stands there as done.
+    if (item->second->taskId != id && IsLater(*task, item->second->taskId))
+      items.back() = std::make_shared<TaskItem>(TaskItem{
+          .id = task->taskItemid, .taskId = id, .task = task, .step = VQTASKSTATUS_REWARD});
+  }
+  return items;
+}
 
 void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
                                 const Shared<CharacterData>& character) {

@@ -7,6 +7,9 @@
 
 class CharacterData;
 
+// The tasks of these that the player has been given.
+std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids);
+
 // A task before a breakthrough or a rebirth. Its key pays what the task asks for, or leads to the
 // fight. In a list it looks the same everywhere:
 //

@@ -15,17 +15,6 @@
 
 namespace {
 
-// The tasks of these that the player has been given.
-std::vector<Shared<TaskItem>> TasksOf(const std::vector<int32_t>& ids) {
-  std::vector<Shared<TaskItem>> items;
-  for (const int id : ids)
-    if (const Task* task = Tables().taskData.Find(id))
-      if (const auto item = Player().taskItemDic.find(task->taskItemid);
-          item != Player().taskItemDic.end())
-        items.push_back(item->second);
-  return items;
-}
-
 // How far the main character is from being reborn.
 class CharacterZhuanShengInfo01 final : public Component {
  public:
@@ -42,7 +31,7 @@ class CharacterZhuanShengInfo01 final : public Component {
     Text_lengqueTime.SetText("下次转生等待时间：{}",
                              ToolManager::GetTimeExpireStr(Player().lastZhuanShengTime));
     const ZhuanshengData* rebirth = Tables().zhuanshengData.Find(hero.zhuanshengLv);
-    tasks.Fill(rebirth ? TasksOf(rebirth->taskIDs) : std::vector<Shared<TaskItem>>{},
+    tasks.Fill(rebirth ? OwnTasks(rebirth->taskIDs) : std::vector<Shared<TaskItem>>{},
                [](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
                  line.SetInfo(item, Player().character01);
                });
@@ -117,7 +106,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     const int level = character->zhuanshengLv;
     const bool isInRebirth = Player().GetZhuanshengCharacterId() == character->id &&
                              (level == 0 || (level <= 3 && character->feishengFlag == 1));
-    tasks.Fill(isInRebirth ? TasksOf(TaskIDs()) : std::vector<Shared<TaskItem>>{},
+    tasks.Fill(isInRebirth ? OwnTasks(TaskIDs()) : std::vector<Shared<TaskItem>>{},
                [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
                  line.SetInfo(item, character);
                });
@@ -132,7 +121,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
 
   void OnSureBtnClick() {
     if (!character) return;
-    const auto left = TasksOf(TaskIDs());
+    const auto left = OwnTasks(TaskIDs());
     if (std::ranges::any_of(left, [](const auto& item) { return item->step < 2; }))
       Model().CTosDaoLvFinishZhuanSheng(withCard);
     else

@@ -1,0 +1,220 @@
+#include <set>
+
+#include "config/character.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/typed.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/partners/partners.h"
+#include "features/treasures/FaBaoSkillSetPanel.h"
+#include "player/CharacterData.h"
+#include "protocol/partner.h"
+#include "ui/BaseUI.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/grades.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int topGrade = 8;
+
+// One aptitude with its value.
+class GuijieItemUI final : public Component {
+ public:
+  void SetInfo(const PassiveSkillData& kind, int value, int womb) {
+    title.SetText(kind.name);
+    number.SetText(AptitudeText(kind, int64_t{value} * womb));
+  }
+
+ private:
+  Label title{this, "title"};
+  Label number{this, "value"};
+};
+
+// Draws the aptitudes of a partner anew. He keeps what he has until the player likes what came.
+class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
+ public:
+  void OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply);
+  void OnAccepted(int charIndex);
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Characters, PlayerChange::Bag}); }
+  void OnShow(Any param1, Any, Args args) override;
+  void OnUpdateShow(Any, Args) override;
+  void OnHide(Any) override { tiaomuCount = 0; }
+
+  int Threshold() const;
+  void OnGuiJieBtnClick();
+  void DealGuiJie();
+  void Roll(bool isForGrade);
+  void OnTiHuanBtnClick();
+  void DealTiHuan();
+  void OnshengjiBtnClick();
+  void OnDingZhiBtnClick();
+  void OnShaiXuanBtnClick();
+  void SetSaiXuanTiaoMuCount(const std::string& typed) {
+    tiaomuCount = std::clamp(ReadWhole(typed).value_or(most), 1, most);
+  }
+
+  static constexpr int most = 8;  // aptitudes
+
+  Label nameText{this, "nameText"};
+  Label gradeText{this, "gradeText"};
+  Label costText{this, "costText"};
+  Rows<GuijieItemUI> proList01{this, "now/list"};
+  Rows<GuijieItemUI> proList02{this, "new/list"};
+  Label nothingText{this, "new/nothing"};
+  Button guijieBtn{this, "keys/guijieBtn", &GuiJiePanel::OnGuiJieBtnClick, "归劫"};
+  Button tihuanBtn{this, "keys/tihuanBtn", &GuiJiePanel::OnTiHuanBtnClick, "替换"};
+  Button shengjiBtn{this, "more/shengjiBtn", &GuiJiePanel::OnshengjiBtnClick, "归劫升级"};
+  Button dingzhiBtn{this, "more/dingzhiBtn", &GuiJiePanel::OnDingZhiBtnClick, "定制"};
+  Button shaixuanBtn{this, "more/shaixuanBtn", &GuiJiePanel::OnShaiXuanBtnClick, "筛选"};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
+
+  Shared<CharacterData> character;
+  std::vector<int> newIdArray, newProArray;  // what was drawn
+  Shared<WantedResults> wanted =
+      std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::ShenTong});
+  int tiaomuCount = 0;  // so many aptitudes are worth a question
+};
+
+void GuiJiePanel::OnShow(Any param1, Any, Args args) {
+  newIdArray.clear();
+  newProArray.clear();
+  character = Param<Shared<CharacterData>>(param1);
+  PagesAbove::SetTitle(uiName, "归劫");
+  OnUpdateShow({}, args);
+}
+
+void GuiJiePanel::OnUpdateShow(Any, Args) {
+  constexpr int pill = 216;
+  if (!character) return;
+  nameText.SetText(TextManager::SetQualityColor(character->name, character->config->quality));
+  gradeText.SetText("{}（{}）", Ladder(guijieNames).Name(character->daotaiGuijieLv),
+                    GuijieProgress(*character, topGrade));
+  costText.SetText("消耗：归劫丹x1（当前拥有{}个）", Player().ComputeInventoryNum(pill));
+
+  struct Entry {
+    const PassiveSkillData* kind;
+    int value;
+  };
+  std::vector<Entry> now, drawn;
+  for (size_t i = 0; i < character->daotaiProIds.size(); ++i)
+    now.push_back({character->daotaiProIds[i], character->daotaiProNums.at(i)});
+  for (size_t i = 0; i < newIdArray.size(); ++i)
+    if (const PassiveSkillData* kind = Tables().passiveSkillData.Find(newIdArray[i]))
+      drawn.push_back({kind, newProArray[i]});
+  proList01.Fill(now, [this](GuijieItemUI& row, const Entry& entry) {
+    row.SetInfo(*entry.kind, entry.value, character->daotaiLv);
+  });
+  proList02.Fill(drawn, [](GuijieItemUI& row, const Entry& entry) {
+    row.SetInfo(*entry.kind, entry.value, 1);
+  });
+  nothingText.SetActive(drawn.empty());
+  tihuanBtn.SetEnabled(!drawn.empty());
+  shengjiBtn.SetActive(character->daotaiGuijieLv < topGrade);
+}
+
+int GuiJiePanel::Threshold() const {
+  return tiaomuCount ? tiaomuCount : std::max(6, character->daotaiGuijieLv + 1);
+}
+
+void GuiJiePanel::OnGuiJieBtnClick() {
+  if (!character) return;
+  if (newIdArray.empty() || int(newIdArray.size()) < Threshold()) return DealGuiJie();
+  SureDialoguePanel::ShowCheckLoginAction(
+      "神通归劫", fmt::format("当前有{}条属性条目，确定归劫吗？", newIdArray.size()),
+      tiaomuCount ? "checkLogin_tihuan_tiaomu02" : "checkLogin_tihuan_tiaomu01",
+      {this, &GuiJiePanel::DealGuiJie});
+}
+
+// What the player has fixed for a place is there anyway and no reason to stop.
+void GuiJiePanel::DealGuiJie() {
+  if (!character) return;
+  if (wanted->list_SkillID.empty() || newIdArray.empty()) return Roll(false);
+  std::set<int> present;
+  for (size_t i = 0; i < newIdArray.size(); ++i) {
+    const auto& fixed = character->daotaiDingZhiIds;
+    if (i >= fixed.size() || fixed[i] < 1 || fixed[i] != newIdArray[i])
+      present.insert(newIdArray[i]);
+  }
+  wanted->Check(present,
+                {"当前属性满足您筛选的所有条件,是否仍继续归结？",
+                 "当前属性有筛选属性《{}》,是否仍继续归结？"},
+                {this, [this] { Roll(false); }});
+}
+
+void GuiJiePanel::Roll(bool isForGrade) {
+  Model().CTosNewShenTongGuiJie(character->index, isForGrade).ShowMask();
+}
+
+void GuiJiePanel::OnTiHuanBtnClick() {
+  if (newIdArray.empty()) return;
+  if (newIdArray.size() >= character->daotaiProIds.size()) return DealTiHuan();
+  SureDialoguePanel::Show("神通归劫", "你现有的属性条目比要替换的属性条目更多，确定替换吗？",
+                          {this, &GuiJiePanel::DealTiHuan});
+}
+
+void GuiJiePanel::DealTiHuan() {
+  if (!newIdArray.empty()) Model().CTosShenTongGuiJieConfirm(character->index).ShowMask();
+}
+
+void GuiJiePanel::OnshengjiBtnClick() {
+  if (!character) return;
+  SureDialoguePanel::Show(
+      "归劫升级",
+      fmt::format("你当前的道胎归劫等级是{},{}，是否愿意消耗同样数量的归劫丹直接升级到下一级道胎等"
+                  "级？",
+                  Ladder(guijieNames).Name(character->daotaiGuijieLv),
+                  GuijieProgress(*character, topGrade)),
+      {this, [this] { Roll(true); }});
+}
+
+void GuiJiePanel::OnDingZhiBtnClick() {
+  constexpr int fourthGrade = 4;
+  if (!character) return;
+  if (character->daotaiGuijieLv < fourthGrade)
+    return MessageManger::Show("道胎等级低于四象宝光，无法定制");
+  MyLauncher::BaseCreatorShow("DaoTaiDingZhiPanel", character);
+}
+
+void GuiJiePanel::OnShaiXuanBtnClick() {
+  constexpr int aptitudes = 4001;
+  FaBaoSkillSetPanel::Instance().Show(wanted, "神通筛选", {aptitudes},
+                                      {this, &GuiJiePanel::SetSaiXuanTiaoMuCount});
+}
+
+// An answer for another partner than the one in sight comes too late.
+void GuiJiePanel::OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply) {
+  if (!character || character->index != reply.charIndex || !IsShown() ||
+      reply.ids.size() != reply.values.size())
+    return;
+  newIdArray = reply.ids;
+  newProArray = reply.values;
+  UpdateShow();
+}
+
+void GuiJiePanel::OnAccepted(int charIndex) {
+  if (!character || character->index != charIndex) return;
+  newIdArray.clear();
+  newProArray.clear();
+  UpdateShow();
+}
+
+}  // namespace
+
+void LogicModel::STocNewShenTongGuiJie(const GameServerMessage::TocNewShenTongGuiJie& reply) {
+  if (!reply.bSuccess) return;
+  if (GuiJiePanel::_instance) GuiJiePanel::_instance->OnRolled(reply);
+  if (reply.shengjiFlag) MessageManger::Show("升级成功");
+}
+
+void LogicModel::STocShenTongGuiJieConfirm(
+    const GameServerMessage::TocShenTongGuiJieConfirm& reply) {
+  if (reply.bSuccess && GuiJiePanel::_instance) GuiJiePanel::_instance->OnAccepted(reply.charIndex);
+}
+
+void RegisterAptitudeRolls() {
+  MyLauncher::Add<GuiJiePanel>("GuiJiePanel", "归劫");
+}

@@ -1,0 +1,87 @@
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/partners/partners.h"
+#include "player/InventoryItem.h"
+#include "protocol/partner.h"
+#include "ui/BaseUI.h"
+#include "ui/ItemIcon.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int grades = 6, perCard = 2;
+
+// Makes one card of the next grade out of two.
+class HaorenKaHechengPanel final : public OlderPanel<HaorenKaHechengPanel, BaseUI> {
+ public:
+  void OnMade(int card) {
+    if (it && it->invetory->id == card && Cards() < 1)
+      Hide();
+    else
+      UpdateShow();
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Title}); }
+  void OnShow(Any param1, Any, Args args) override {
+    it = Param<Shared<InventoryItem>>(param1);
+    OnUpdateShow({}, args);
+  }
+  void OnUpdateShow(Any, Args) override;
+  int Cards() const {
+    return Player().ComputeInventoryNum(it->invetory->id, &Player().daojuItemList);
+  }
+  int64_t Price() const {
+    int64_t price = 5000;
+    for (int grade = 1; grade < it->invetory->lv; ++grade) price *= 3;
+    return price;
+  }
+  void Make(bool isAll);
+
+  ItemIcon icon{this, "icon"};
+  Label nameText{this, "nameText"};
+  Label costText{this, "costText"};
+  Button shengjiBtn{this, "keys/shengjiBtn", [this] { Make(false); }, "合成"};
+  Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Make(true); }, "一键合成"};
+
+  Shared<InventoryItem> it;
+};
+
+void HaorenKaHechengPanel::OnUpdateShow(Any, Args) {
+  if (!it) return;
+  const Inventory& card = *it->invetory;
+  const Inventory* next = Tables().inventory.Find(card.id + 1);
+  if (card.lv >= grades || !next) {
+    icon.Show(card);
+    nameText.SetText("");
+    return costText.SetText("合成消耗：\n" +
+                            TextManager::SetRedColor("已经达到最高好人卡品质，无法再合成"));
+  }
+  icon.Show(*next);
+  nameText.SetText(TextManager::SetQualityColor("合成" + next->name, next->quality));
+  costText.SetText("合成消耗：\n金钱x{}（当前拥有：{}）\n{}x{}（当前拥有：{}）", Price(),
+                   Player().coin, card.name, perCard, Cards());
+}
+
+void HaorenKaHechengPanel::Make(bool isAll) {
+  if (!it) return;
+  if (it->invetory->lv >= grades) return MessageManger::Show("已达到最大等级，无法合成");
+  if (Player().coin < Price()) return MessageManger::Show("金钱不足，无法合成");
+  if (Cards() < perCard) return MessageManger::Show("材料不足，无法合成");
+  const int64_t most = std::min<int64_t>(Cards() / perCard, Player().coin / Price());
+  Model().CTosHaoRenKaHeCheng(it->invetory->id, isAll ? int(most) : 1).ShowMask();
+}
+
+}  // namespace
+
+void LogicModel::STocHaoRenKaHeCheng(const GameServerMessage::TocHaoRenKaHeCheng& reply) {
+  if (!reply.bSuccess) return;
+  MessageManger::Show(fmt::format("合成成功，获得 {}x{}",
+                                  Tables().inventory[reply.UpGradeConfigID].name, reply.times));
+  if (HaorenKaHechengPanel::_instance) HaorenKaHechengPanel::_instance->OnMade(reply.configID);
+}
+
+void RegisterCardSynthesis() {
+  MyLauncher::Add<HaorenKaHechengPanel>("HaorenkaUpGrade", "好人卡合成");
+}

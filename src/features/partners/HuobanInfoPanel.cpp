@@ -1,0 +1,106 @@
+#include "features/partners/HuobanInfoPanel.h"
+
+#include "config/character.h"
+#include "config/equipmentrows.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/guide/YinDaoManager.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/partners/partners.h"
+#include "player/CharacterData.h"
+#include "player/partnergrowth.h"
+#include "ui/screen.h"
+
+void HuobanInfoPanel::OnCreate() {
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvShengJiBtn, shengjiBtn,
+                               {this, &HuobanInfoPanel::OnShengjiBtnClick});
+  UpdateOn({PlayerChange::Characters, PlayerChange::Skills, PlayerChange::Combat,
+            PlayerChange::Level, PlayerChange::Bag});
+}
+
+void HuobanInfoPanel::Show(int shownHero) {
+  hero = shownHero;
+  menu.Choose(0);
+  OlderPanel::Show();
+  PagesAbove::SetTitle(uiName, "道侣");
+}
+
+void HuobanInfoPanel::UpdateShow() {
+  const CharacterLocalInfo* row = Tables().characterLocalInfo.Find(hero);
+  if (!row) return;
+  const auto owned = Player().characterData.find(hero);
+  characterData = owned == Player().characterData.end() ? nullptr : owned->second;
+
+  photoIcon.SetPicture(fmt::format("head {} {}", row->quality, row->name));
+  std::string name = row->name, cost, stage = "未开启", points;
+  int level = 0, most = 0, evolved = 0;
+  if (characterData) {
+    const CharacterData& partner = *characterData;
+    level = partner.lv;
+    most = partner.lvMax;
+    evolved = partner.jinhuaLv;
+    if (partner.zhuanshengLv > 0) name += fmt::format("{}转", partner.zhuanshengLv);
+    if (evolved > 0) name += fmt::format("{}阶", evolved);
+    cost =
+        fmt::format("还差{}金钱升级", ToolManager::NumShow(LevelCost(level, partner.zhuanshengLv)));
+    for (const auto [number, step] : Tables().characterXiulianData)
+      if (step->value <= partner.xiulianSkillPointNum) stage = step->name + "阶段";
+    points = fmt::format("已投入修炼{}点", partner.xiulianSkillPointNum);
+  }
+  nameText.SetText(TextManager::SetQualityColor(name, row->quality));
+  lvText.SetText(characterData ? fmt::format("等级：{}/{}", level, most) : "等级：0");
+  expText.SetText(cost);
+  jinhuaText.SetText("进化等阶：{}阶", evolved);
+  xiulianLvText.SetText("修炼：{}", stage);
+  xiulianExpText.SetText(points);
+
+  using enum EquipType;
+  size_t place = 0;
+  for (const EquipType type : {Weapon, Cloth, MagicWeapon, MagicWeaponPart01, MagicWeaponPart02})
+    equips[place++]->SetInventoryItem(type, characterData);
+  for (const Button* key : {&shengjiBtn, &jinhuaBtn, &zhuanshengBtn, &xitianfuBtn})
+    key->SetEnabled(characterData != nullptr);
+  UpdateShowProInfo(menu.Chosen());
+}
+
+void HuobanInfoPanel::UpdateShowProInfo(int index) {
+  proScroll.SetActive(index == 0);
+  skillScroll.SetActive(index == 1);
+  tianfuScroll.SetActive(index == 2);
+  if (!Tables().characterLocalInfo.Find(hero)) return;
+  Shared<CharacterData> shown = characterData;
+  if (!shown) {
+    shown = std::make_shared<CharacterData>();
+    shown->InitOneChracterToShow(hero, true);
+  }
+  if (index == 0) proScroll->Show(*shown);
+  if (index == 1) skillScroll->Show(shown);
+  if (index == 2) tianfuScroll->Show(*shown);
+}
+
+void HuobanInfoPanel::OnShengjiBtnClick() {
+  if (characterData) ShowPartnerGrowth(characterData);
+}
+
+void HuobanInfoPanel::OnJinhuaBtnClick() {
+  constexpr int firstShedding = 46;
+  if (Player().jingjieLevel < firstShedding) return MessageManger::Show("境界达到分神期后开启！");
+  if (characterData) MyLauncher::BaseCreatorShow("ChongwuXiulianPanel", characterData);
+}
+
+void HuobanInfoPanel::OnZhuanshengBtnClick() {
+  if (!characterData) return;
+  if (characterData->zhuanshengLv > 3) return MessageManger::Show("5转暂时未开放！");
+  ShowPartnerRebirth(characterData);
+}
+
+void HuobanInfoPanel::OnXitianFuBtnClick() {
+  if (!characterData) return;
+  if (characterData->zhuanshengLv < 1) return MessageManger::Show("一转后开启");
+  MyLauncher::BaseCreatorShow("ShenTongPanel", characterData);
+}
+
+void RegisterPartnerSheet() {
+  MyLauncher::Add<HuobanInfoPanel>("HuobanInfoPanel", "道侣");
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "features/partners/PartnerTabs.h"
+#include "ui/EquipdBtn.h"
+#include "ui/OlderPanel.h"
+
+// The sheet of a partner, with the ways to let him grow. One who hasn't joined the player can be
+// looked at.
+class HuobanInfoPanel final : public OlderPanel<HuobanInfoPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(int hero);  // by his id
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  void UpdateShowProInfo(int index);
+  void OnShengjiBtnClick();
+  void OnJinhuaBtnClick();
+  void OnZhuanshengBtnClick();
+  void OnXitianFuBtnClick();
+
+  Image photoIcon{this, "card/photo"};
+  Label nameText{this, "card/nameText"};
+  Label lvText{this, "card/lvText"};
+  Label expText{this, "card/expText"};
+  Label jinhuaText{this, "card/jinhuaText"};
+  Label xiulianLvText{this, "card/xiulianLvText"};
+  Label xiulianExpText{this, "card/xiulianExpText"};
+  Nested<EquipdBtn> equips[5] = {{this, "equips/weaponEquip"},
+                                 {this, "equips/clothEquip"},
+                                 {this, "equips/fabaoEquip"},
+                                 {this, "equips/fabaoPeijianEquip01"},
+                                 {this, "equips/fabaoPeijianEquip02"}};
+  Choice menu{
+      this,
+      {{"menu/proMenuBtn", "属性"}, {"menu/skillMenuBtn", "技能"}, {"menu/tianfuMenuBtn", "天赋"}},
+      &HuobanInfoPanel::UpdateShowProInfo};
+  Nested<HuobanScrollPanelForPro> proScroll{this, "ProScroll"};
+  Nested<HuobanScrollPanelForSkill> skillScroll{this, "SkillScroll"};
+  Nested<HuobanScrollPanelForTianFu> tianfuScroll{this, "TianfuScroll"};
+  Button shengjiBtn{this, "keys/shengjiBtn", "升级"};
+  Button jinhuaBtn{this, "keys/jinhuaBtn", &HuobanInfoPanel::OnJinhuaBtnClick, "修炼"};
+  Button zhuanshengBtn{this, "keys/zhuanshengBtn", &HuobanInfoPanel::OnZhuanshengBtnClick, "转生"};
+  Button xitianfuBtn{this, "keys/xitianfuBtn", &HuobanInfoPanel::OnXitianFuBtnClick, "神通"};
+
+  int hero = 0;
+  Shared<CharacterData> characterData;  // none while he hasn't joined the player
+};

@@ -1,0 +1,344 @@
+#include <algorithm>
+
+#include "config/character.h"
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "engine/Tween.h"
+#include "features/guide/YinDaoManager.h"
+#include "features/partners/HuobanInfoPanel.h"
+#include "features/partners/partners.h"
+#include "player/CharacterData.h"
+#include "protocol/arts.h"
+#include "protocol/bag.h"
+#include "protocol/partner.h"
+#include "ui/HeroCard.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/SureDealPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int firstFriend = 103;  // whom the guide shows to beginners
+
+// All heroes, as they follow one another on the page.
+constexpr int roster[] = {101, 102, 103, 104, 112, 105, 114, 121, 106, 113, 107, 115,
+                          123, 127, 132, 133, 126, 122, 108, 109, 118, 130, 116, 124,
+                          125, 117, 131, 119, 120, 110, 128, 134, 135, 129, 111};
+
+// These two can't be won any more.
+bool IsHidden(int hero) {
+  return (hero == 119 || hero == 120) && !Player().characterData.contains(hero);
+}
+
+// One place of the line-up, where a hero stands. He can be dragged to another one.
+class DragCharItemUI final : public Component {
+ public:
+  void SetInfoShow(const Shared<CharacterData>& hero);
+  void SetNull();
+  const Shared<CharacterData>& GetCharacter() const { return character; }
+  TouchArea& Area() const { return Object().GetOrAdd<TouchArea>(); }
+  SceneObject& Figure() const { return photo; }
+
+ private:
+  Image photo{this, "photo"};
+  Group activeBg{this, "activeBg"};
+  Label activeText{this, "activeBg/Text"};
+  Label nameText{this, "name/Text"};
+  Label zhuanshengText{this, "growth"};
+
+  Shared<CharacterData> character;
+};
+
+void DragCharItemUI::SetInfoShow(const Shared<CharacterData>& hero) {
+  character = hero;
+  const int quality = hero->config->quality;
+  const bool isPlayer = hero->IsMainCharacter();
+  nameText.SetText(TextManager::SetQualityColor(
+      isPlayer ? PlainText(Player().playerName) : hero->name, quality));
+  photo.SetPicture("figure " + (isPlayer ? Player().GetSexIndexIconName(0) : hero->name));
+  photo.SetActive(true);
+  zhuanshengText.SetText("{}级{}", hero->lv,
+                         hero->zhuanshengLv > 0 ? fmt::format("·{}转", hero->zhuanshengLv) : "");
+  // Only who has ascended fights among immortals.
+  const bool isMortal = Player().XianFanMapFlag == 1 && hero->feishengFlag == 0 && !isPlayer;
+  activeBg.SetActive(isMortal);
+  activeText.SetText(isMortal ? "未飞升\n出战无效" : "");
+}
+
+void DragCharItemUI::SetNull() {
+  character = nullptr;
+  photo.SetActive(false);
+  activeBg.SetActive(false);
+  nameText.SetText("虚位以待");
+  zhuanshengText.SetText("");
+}
+
+// A hero of the roster. The guide points at one of them.
+class HeroItemUI final : public HeroCard {
+ public:
+  const Button& GetBtn() const { return btn; }
+
+ private:
+  Button btn{this, ""};
+};
+
+// The heroes of the world, and the three who fight for the player.
+class HuobanPanel final : public OlderPanel<HuobanPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  void InitData();
+  void UpdateShowButton();
+  void OnButtonClick(int place);
+  Shared<CharacterData> Chosen() const;
+  bool IsChosenAsked(const char* toast) const;
+
+  void OnJihuoBtnClick();
+  void OnFightBtnClick();
+  void OnTakeOffBtnClick();
+  void OnChanggeBtnClick();
+  static void StartSureChongZhi(const Shared<CharacterData>& character);
+  void OnInfoBtnClick();
+  static void OnOtherBtnClick();
+
+  void MakeDraggable(size_t place);
+  void EndDrag();
+  static void SwapPos(size_t oldPos, size_t newPos);
+
+  Nested<DragCharItemUI> dragCharItemUIs[3] = {
+      {this, "places/place1"}, {this, "places/place2"}, {this, "places/place3"}};
+  Image dragCharPoint{this, "places/dragCharPoint"};  // follows the finger
+  Rows<HeroItemUI> list{this, "list", &HuobanPanel::OnButtonClick, 5};
+  Button jihuoBtn{this, "keys/jihuoBtn", "激活"};
+  Button shangzhenBtn{this, "keys/shangzhenBtn", "出战"};
+  Button xiexiaBtn{this, "keys/xiexiaBtn", &HuobanPanel::OnTakeOffBtnClick, "卸下"};
+  Button infoBtn{this, "keys/infoBtn", "详情"};
+  Button changgeBtn{this, "keys/changgeBtn", &HuobanPanel::OnChanggeBtnClick, "重置"};
+  Button otherBtn{this, "keys/otherBtn", &HuobanPanel::OnOtherBtnClick, "奇术"};
+
+  std::vector<int> heroes;  // who is in the list
+  int chosen = 0;           // the hero who was tapped
+  int dragged = -1;         // the place that he comes from
+};
+
+void HuobanPanel::OnCreate() {
+  for (size_t place = 0; place < std::size(dragCharItemUIs); ++place) MakeDraggable(place);
+  dragCharPoint.SetActive(false);
+  InitData();
+  const auto friendCard = std::ranges::find(heroes, firstFriend) - heroes.begin();
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvIcon, list[size_t(friendCard)].GetBtn(),
+                               {this, [] {}});
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvJihuo, jihuoBtn,
+                               {this, &HuobanPanel::OnJihuoBtnClick});
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvShangZhen, shangzhenBtn,
+                               {this, &HuobanPanel::OnFightBtnClick});
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvXiangQingBtn, infoBtn,
+                               {this, &HuobanPanel::OnInfoBtnClick});
+  UpdateShowButton();
+  UpdateOn({PlayerChange::Characters, PlayerChange::Level, PlayerChange::Title});
+}
+
+void HuobanPanel::UpdateShow() {
+  InitData();
+  UpdateShowButton();
+}
+
+void HuobanPanel::InitData() {
+  const auto& owned = Player().characterData;
+  std::vector<Shared<CharacterData>> fighting;
+  for (const int hero : Player().chuZhanChars)
+    if (const auto character = owned.find(hero); character != owned.end())
+      fighting.push_back(character->second);
+  if (fighting.empty())
+    for (int pos = 1; pos <= 3; ++pos)
+      for (const auto& [hero, character] : owned)
+        if (character->pos == pos) fighting.push_back(character);
+  for (size_t place = 0; place < std::size(dragCharItemUIs); ++place)
+    if (place < fighting.size())
+      dragCharItemUIs[place]->SetInfoShow(fighting[place]);
+    else
+      dragCharItemUIs[place]->SetNull();
+
+  heroes.clear();
+  for (const int hero : roster)
+    if (!IsHidden(hero)) heroes.push_back(hero);
+  list.Fill(heroes, [this](HeroItemUI& card, int hero) {
+    card.Object().SetName(std::to_string(hero));
+    card.ShowHero(hero);
+    card.SetChosen(hero == chosen);
+  });
+}
+
+void HuobanPanel::OnButtonClick(int place) {
+  chosen = heroes.at(size_t(place));
+  for (size_t i = 0; i < heroes.size(); ++i) list[i].SetChosen(heroes[i] == chosen);
+  UpdateShowButton();
+}
+
+// Nobody while he hasn't joined the player.
+Shared<CharacterData> HuobanPanel::Chosen() const {
+  const auto owned = Player().characterData.find(chosen);
+  return owned == Player().characterData.end() ? nullptr : owned->second;
+}
+
+void HuobanPanel::UpdateShowButton() {
+  const Shared<CharacterData> character = Chosen();
+  const bool fights = character && character->pos > 0;
+  jihuoBtn.SetActive(chosen != 0 && !character);
+  shangzhenBtn.SetActive(chosen == 0 || (character && !fights));
+  xiexiaBtn.SetActive(fights);
+  changgeBtn.SetActive(character && !character->IsMainCharacter());
+}
+
+bool HuobanPanel::IsChosenAsked(const char* toast) const {
+  if (chosen == 0) MessageManger::Show(toast);
+  return chosen != 0;
+}
+
+void HuobanPanel::OnJihuoBtnClick() {
+  if (!IsChosenAsked("请先选择伙伴")) return;
+  const CharacterLocalInfo& hero = Tables().characterLocalInfo[chosen];
+  const auto cost = [&](size_t i) {
+    const Inventory& item = Tables().inventory[hero.inventoryIDs.at(i)];
+    return TextManager::SetQualityColor(fmt::format("{}x{}", item.name, hero.inventoryNum.at(i)),
+                                        item.quality);
+  };
+  SureDialoguePanel::Show("激活伙伴",
+                          fmt::format("是否愿意花费 {}、{} 激活该伙伴？", cost(0), cost(1)),
+                          "jihuohuoban", {.charCfg = &hero});
+}
+
+void HuobanPanel::OnFightBtnClick() {
+  if (Player().GetposedNum() >= 3) return MessageManger::Show("最多只能上阵三个");
+  if (!IsChosenAsked("请先选择伙伴")) return;
+  const Shared<CharacterData> character = Chosen();
+  if (!character) return;
+  if (character->IsMainCharacter()) return MessageManger::Show("主角已经出战");
+  // The first place is the player's own.
+  int place = 2;
+  while (std::ranges::any_of(Player().characterData,
+                             [&](const auto& each) { return each.second->pos == place; }))
+    ++place;
+  Model().CTosDaoLvShangZhen(character->index, place).ShowMask();
+}
+
+void HuobanPanel::OnTakeOffBtnClick() {
+  if (!IsChosenAsked("请先选择伙伴")) return;
+  const Shared<CharacterData> character = Chosen();
+  if (!character) return;
+  if (character->IsMainCharacter()) return MessageManger::Show("主角无法卸下");
+  if (character->pos == 1) MessageManger::Show("干哈呢？搞错了吧！");
+  Model().CTosDaoLvShangZhen(character->index, 0).ShowMask();
+}
+
+// Three questions, since nothing brings back what is lost.
+void HuobanPanel::OnChanggeBtnClick() {
+  const Shared<CharacterData> character = Chosen();
+  if (!character) return;
+  std::string text = "确定重置吗？重置需以凤凰之血为引，返还80%消耗的金钱，以及进化丹，好人卡！";
+  if (character->zhuanshengLv > 0)
+    text += "该道侣已转生，重置不返还转生消耗材料，且神通道心将会封存，重新转生方可激活！";
+  SureDialoguePanel::Show("重置道侣", text, {this, [character] { StartSureChongZhi(character); }});
+}
+
+void HuobanPanel::StartSureChongZhi(const Shared<CharacterData>& character) {
+  constexpr int phoenixBlood = 801;
+  if (Player().ComputeInventoryNum(phoenixBlood, &Player().daojuItemList) < 1) {
+    MessageManger::Show("重置需以凤凰之血为引，当前凤凰之血不足！");
+    return MessageManger::Show("传闻在聚宝阁中有此物的信息！");
+  }
+  SureDealPanel::Show("DaolvChongzhi", {_instance.Get(), [character] { character->Chongzhi(); }});
+}
+
+void HuobanPanel::OnInfoBtnClick() {
+  if (!IsChosenAsked("请先选择要查看的伙伴")) return;
+  if (chosen == CharacterData::mainCharacter)
+    return MessageManger::Show("该角色是主角，可前往角色界面查看");
+  HuobanInfoPanel::Instance().Show(chosen);
+}
+
+void HuobanPanel::OnOtherBtnClick() {
+  constexpr int fourthNascent = 31;
+  if (Player().jingjieLevel < fourthNascent)
+    return MessageManger::Show("奇术功能需达到元婴期四阶方可激活");
+  MyLauncher::Show("QingjiaoPanel");
+}
+
+// --- Dragging ---
+
+void HuobanPanel::MakeDraggable(size_t place) {
+  TouchArea& area = dragCharItemUIs[place]->Area();
+  area.dragBegan.Add({this, [this, place] {
+                        const DragCharItemUI& from = *dragCharItemUIs[place].operator->();
+                        if (!from.GetCharacter()) return;
+                        dragged = int(place);
+                        dragCharPoint.SetPicture(from.Figure().Get<Picture>()->Name());
+                        dragCharPoint.SetActive(true);
+                        dragCharPoint.Object().SetPosition(
+                            dragCharPoint.Object().GetPlacement().position +
+                            from.Figure().ScreenRect().Center() -
+                            dragCharPoint.Object().ScreenRect().Center());
+                      }});
+  area.dragged.Add({this, [this](Vec2 way) {
+                      dragCharPoint.Object().SetPosition(
+                          dragCharPoint.Object().GetPlacement().position + way);
+                    }});
+  area.dropped.Add({this, [this, place](SceneObject&) {
+                      if (dragged >= 0 && dragged != int(place)) SwapPos(size_t(dragged), place);
+                    }});
+  area.dragEnded.Add({this, &HuobanPanel::EndDrag});
+}
+
+void HuobanPanel::EndDrag() {
+  dragged = -1;
+  dragCharPoint.SetActive(false);
+}
+
+void HuobanPanel::SwapPos(size_t oldPos, size_t newPos) {
+  std::vector<int> order = Player().chuZhanChars;
+  if (oldPos >= order.size() || newPos >= order.size())
+    return Log::Info("nobody stands in one of the places {} and {}", oldPos + 1, newPos + 1);
+  std::swap(order[oldPos], order[newPos]);
+  Model().CTosSetChuZhanCharIDs(order).ShowMask();
+}
+
+}  // namespace
+
+// The heroes themselves come before these answers.
+
+void LogicModel::STocDaoLvJiHuo(const TocDaoLvJiHuo& reply) {
+  if (!reply.bSuccess) return;
+  MessageManger::Show("激活 " + Tables().characterLocalInfo[reply.id].name + " 成功");
+  ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
+  MyUiManger::CloseBtnClick("PackageInventoryInfo");
+}
+
+void LogicModel::STocDaoLvShangZhen(const TocDaoLvShangZhen& reply) {
+  if (!reply.bSuccess) return;
+  const auto hero = Player().characterDataIndexForId.find(reply.id);
+  if (hero == Player().characterDataIndexForId.end()) return;
+  MessageManger::Show(Player().characterData.at(hero->second)->pos <= 0 ? "卸下成功！"
+                                                                        : "出战成功！");
+}
+
+void LogicModel::STocSetChuZhanCharIDs(const TocSetChuZhanCharIDs&) {}
+
+void LogicModel::STocDaoLvChongZhi(const TocDaoLvChongZhi& reply) {
+  if (!reply.bSuccess) return;
+  MessageManger::Show("金钱+" + ToolManager::NumShow(reply.backCoin));
+  for (const ItemInfo& item : reply.backItems)
+    MessageManger::Show(fmt::format("{}+{}", Tables().inventory[item.id].name, item.count));
+  MessageManger::Show("重置成功！");
+}
+
+void RegisterRoster() {
+  MyLauncher::Add<HuobanPanel>("HuobanPanel", "道侣");
+}

@@ -1,0 +1,131 @@
+#include "config/character.h"
+#include "config/taskrows.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/partners/partners.h"
+#include "net/Answers.h"
+#include "player/CharacterData.h"
+#include "protocol/treasure.h"
+#include "ui/BaseUI.h"
+#include "ui/grades.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int ascend = 1;  // among what is asked for partners
+
+std::string Painted(bool isMet, const std::string& text) {
+  return TextManager::SetColor(text, isMet ? ColorMySelf::Green : ColorMySelf::Red);
+}
+
+std::string GetCaiLiaoText(int id, int maxValue) {
+  const int owned = Player().ComputeInventoryNum(id);
+  return Painted(owned >= maxValue, fmt::format("（{}/{}）", owned, maxValue));
+}
+
+// Leads a partner up to the immortals, for seven offerings.
+class JieYinChiPanel final : public BaseUI {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Tasks}); }
+  void OnShow(Any, Any, Args) override {
+    PagesAbove::SetTitle("JieYinChiPanel", "接引池");
+    OnUpdateShow({}, {});
+  }
+  void UpdateShow() override { Draw(); }  // what he needs may have come
+  void OnUpdateShow(Any param1, Args) override {
+    character = Param<Shared<CharacterData>>(param1);
+    Draw();
+  }
+  void Draw();
+  std::vector<std::string> Offerings() const;
+  void OnjieyinBtnClick() {
+    if (character) Model().CTosDaoLvSpecialOP(character->index, ascend, {}).ShowMask();
+  }
+
+  Image icon{this, "card/icon"};
+  Label title{this, "card/title"};
+  Many<Label> facts{this, "card/facts/fact01", 6};
+  Many<Label> lines{this, "offerings/line01", 7};
+  Button chooseBtn{this, "keys/chooseBtn",
+                   [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel", ascend); },
+                   "选择道侣"};
+  Button jieyinBtn{this, "keys/jieyinBtn", &JieYinChiPanel::OnjieyinBtnClick, "接引"};
+  Button xiangqingBtn{
+      this, "offerings/xiangqingBtn",
+      [] {
+        for (const char* hint : {"前往镇妖城击败玄都神像", "使用道侣打出最后一击或出战2号位",
+                                 "击败后可获得该道侣的气息"})
+          MessageManger::Show(hint);
+      },
+      "？"};
+  Button xiangqingBtn02{
+      this, "offerings/xiangqingBtn02",
+      [] {
+        for (const char* hint : {"前往镇妖城破解玄机印", "破解后有几率获得玄机神石"})
+          MessageManger::Show(hint);
+      },
+      "？"};
+  Button Button_closeBtn{this, "closeBtn", [this] { Hide(); }};
+
+  Shared<CharacterData> character;
+};
+
+void JieYinChiPanel::Draw() {
+  std::vector<std::pair<const char*, std::string>> values;
+  const auto dark = [](const char* text) { return TextManager::SetColor(text, ColorMySelf::Dark); };
+  if (character) {
+    const CharacterData& partner = *character;
+    const int quality = partner.config->quality;
+    icon.SetPicture(fmt::format("head {} {}", quality, partner.config->name));
+    title.SetText(TextManager::SetQualityColor(partner.config->name, quality));
+    values = {
+        {"等级", fmt::format("{}/{}", partner.lv, partner.lvMax)},
+        {"进化", TextManager::SetColor(std::to_string(partner.jinhuaLv), ColorMySelf::Green)},
+        {"转生", TextManager::SetColor(fmt::format("{}转", partner.zhuanshengLv),
+                                       ColorMySelf::Battle_Blue)},
+        {"道胎", TextManager::SetColor(std::to_string(partner.daotaiLv), ColorMySelf::SanXian)},
+        {"道心", Ladder(daoxinNames).Name(partner.GetZizhiValue())},
+        {"归劫", Ladder(guijieNames).Name(partner.daotaiGuijieLv)}};
+  } else {
+    icon.SetPicture("slot");
+    title.SetText(TextManager::SetColor("请选择需要接引的道侣", ColorMySelf::VioletRed));
+    values = {{"等级", dark("0/30")}, {"进化", dark("0")},  {"转生", dark("0转")},
+              {"道胎", dark("0")},    {"道心", dark("无")}, {"归劫", dark("无")}};
+  }
+  int number = 1;
+  for (const auto& [name, value] : values) facts[number++].SetText("{}：{}", name, value);
+  const std::vector<std::string> offerings = Offerings();
+  for (int line = 1; line <= 7; ++line)
+    lines[line].SetText(character ? offerings[size_t(line) - 1] : "无。");
+}
+
+std::vector<std::string> JieYinChiPanel::Offerings() const {
+  if (!character) return {};
+  constexpr int iron = 1801, wood = 1802, leather = 1803, each = 999, breath = 303'000;
+  bool hasMaterials = true;
+  for (const int id : {iron, wood, leather})
+    hasMaterials = hasMaterials && Player().ComputeInventoryNum(id) >= each;
+  const auto task = Player().taskItemDic.find(breath + character->id);
+  const bool hasBreath = task != Player().taskItemDic.end() && task->second->step > 1;
+  return {"收集玄机神石1颗。" + GetCaiLiaoText(438, 1),
+          "提高神木、玄铁、灵革各999个。" +
+              Painted(hasMaterials, hasMaterials ? "（满足）" : "（不足）"),
+          "提供金雾竹49节。" + GetCaiLiaoText(1807, 49),
+          "提供五彩神石99个。" + GetCaiLiaoText(1814, 99),
+          "提供真龙魔血9999份。" + GetCaiLiaoText(111, 9999),
+          "提供天灵珠29999个。" + GetCaiLiaoText(416, 29999),
+          "提供“" + character->config->name + "的气息”1份。" +
+              Painted(hasBreath, hasBreath ? "（满足）" : "（0 / 1）")};
+}
+
+}  // namespace
+
+void RegisterGuidingPool() {
+  MyLauncher::Add<JieYinChiPanel>("JieYinChiPanel", "接引池");
+  Answers<GameServerMessage::TocDaoLvSpecialOP>::On(
+      {ascend}, [](const GameServerMessage::TocDaoLvSpecialOP&) {
+        MessageManger::Show("道侣飞升成功！");
+        MyLauncher::HideUi("JieYinChiPanel");
+      });
+}

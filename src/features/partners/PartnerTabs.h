@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/Shared.h"
+#include "ui/Rows.h"
+
+class CharacterData;
+struct Skill;
+
+// The tabs of a partner's sheet. They also show one who hasn't joined the player.
+
+// His stats.
+class HuobanScrollPanelForPro final : public Component {
+ public:
+  void Show(const CharacterData& character);
+
+ private:
+  Many<Label> mainPro{this, "main/mainPro01", 7};
+  Many<Label> basePro{this, "base/basePro01", 7};
+  Many<Label> kangxing{this, "resist/kangxing01", 5};
+  Many<Label> otherPro{this, "other/otherPro01", 11};
+};
+
+// One of his skills. He uses them in their order, unless one is switched off.
+class HuoBanSkillItemUI final : public Component {
+ public:
+  // The place counts from 1.
+  void SetInfo(const Skill& shown, int place, const Shared<CharacterData>& owner);
+
+ private:
+  void SetSuoding();
+  void OnSuodingToggleValueChanged();
+  void OnSkillSettingBtnClick();
+
+  Label posText{this, "seal/pos"};
+  Label skillName{this, "name"};
+  Label skillDesc{this, "desc"};
+  Label costText{this, "cost"};
+  Toggle suodingToggle{this, "toggle", &HuoBanSkillItemUI::OnSuodingToggleValueChanged, "已启用"};
+  Button skillSettingBtn{this, "up", &HuoBanSkillItemUI::OnSkillSettingBtnClick, "上移"};
+
+  int pos = 0;
+  const Skill* skill = nullptr;
+  Shared<CharacterData> character;
+};
+
+class HuobanScrollPanelForSkill final : public Component {
+ public:
+  void Show(const Shared<CharacterData>& character);
+
+ private:
+  Rows<HuoBanSkillItemUI> list{this, "list"};
+};
+
+// His talents, with what raises each.
+class HuobanScrollPanelForTianFu final : public Component {
+ public:
+  void Show(const CharacterData& character);
+
+ private:
+  Label showText{this, "Text"};
+};

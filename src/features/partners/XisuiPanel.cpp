@@ -1,0 +1,249 @@
+#include "config/character.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "engine/Schedule.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/partners/XiSuiSaiXuanPanel.h"
+#include "features/partners/partners.h"
+#include "features/skills/DaotaiProItemUI.h"
+#include "player/CharacterData.h"
+#include "protocol/partner.h"
+#include "ui/BaseUI.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/grades.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int marrowPill = 217;
+constexpr char question[] = "XiSuiTiHuan";
+
+int Pills() {
+  return Player().ComputeInventoryNum(marrowPill, &Player().daojuItemList);
+}
+
+// Washes the marrow of a partner: each of his aptitudes gets a new value, which the player may
+// accept. It can go on by itself until the values rise as he wants.
+class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
+ public:
+  void OnWashed(const GameServerMessage::TocShenTongLianXin& reply);
+  void OnAccepted(int charIndex);
+  void OnTihuanBtnClick();
+  void EndCountdown();
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Characters, PlayerChange::Bag}); }
+  void OnShow(Any param1, Any, Args args) override;
+  void OnUpdateShow(Any, Args) override;
+  void OnHide(Any) override;
+
+  std::string GetZizhiDuibi() const;
+  std::string GetQualityText() const;
+  bool Wash(int times);
+  void OnSetBtnClick();
+  void OnCloseBtnClick();
+
+  // Washing by itself
+  void HideCallBack(const WashPlan& wanted);
+  bool GetZiDong() const { return !plan.targets.empty(); }
+  void GoOn();
+  void OnUpdate();
+  bool IsWanted() const;
+  void CountDown(int seconds);
+
+  Label nameText{this, "nameText"};
+  Label costText{this, "costText"};
+  Label zizhiText{this, "zizhiText"};
+  Label qualityText{this, "qualityText"};
+  Rows<DaotaiXIsuiProItemUI> proList{this, "list"};
+  Button xisuiBtn{this, "keys/xisuiBtn", [this] { Wash(1); }, "洗髓"};
+  Button gaojiXisuiBtn{this, "keys/gaojiXisuiBtn", [this] { Wash(10); }, "洗髓十次"};
+  Button tihuanBtn{this, "keys/tihuanBtn", &XisuiPanel::OnTihuanBtnClick, "替换"};
+  Button setBtn{this, "setBtn", &XisuiPanel::OnSetBtnClick, "自动洗髓"};
+  Button backBtn{this, "backBtn", &XisuiPanel::OnCloseBtnClick};
+
+  Shared<CharacterData> character;
+  std::vector<int> newProArray;  // what the last washing brought
+  WashPlan plan;                 // without targets nothing goes on by itself
+  Delay next, countdown;
+};
+
+void XisuiPanel::OnShow(Any param1, Any, Args args) {
+  EndCountdown();
+  next.Stop();
+  newProArray.clear();
+  plan = {};
+  character = Param<Shared<CharacterData>>(param1);
+  PagesAbove::SetTitle(uiName, "洗髓");
+  OnUpdateShow({}, args);
+}
+
+void XisuiPanel::OnHide(Any) {
+  EndCountdown();
+  next.Stop();
+}
+
+void XisuiPanel::OnUpdateShow(Any, Args) {
+  if (!character) return;
+  nameText.SetText(TextManager::SetQualityColor(character->name, character->config->quality));
+  costText.SetText("需要：洗髓丹x1（当前拥有{}个）\n返回洗髓值：{}\n洗髓值：{}", Pills(),
+                   character->daotaiFanhuiLingqi, character->daotaiLingqi);
+  zizhiText.SetText(GetZizhiDuibi());
+  qualityText.SetText(GetQualityText());
+  size_t place = 0;
+  proList.Fill(character->daotaiProIds, [&](DaotaiXIsuiProItemUI& row, const auto* kind) {
+    const int now = character->daotaiProNums.at(place);
+    row.SetInfo(*kind, now, newProArray.empty() ? now : newProArray.at(place));
+    ++place;
+  });
+  tihuanBtn.SetEnabled(!newProArray.empty());
+  setBtn.SetText(GetZiDong() && plan.xisuiTimes > 0 ? fmt::format("自动 {}", plan.xisuiTimes)
+                                                    : "自动洗髓");
+}
+
+std::string XisuiPanel::GetZizhiDuibi() const {
+  if (newProArray.empty()) return TextManager::SetColor("总体资质提升：0.00%", ColorMySelf::Green);
+  double change = 0;
+  for (size_t i = 0; i < newProArray.size(); ++i)
+    if (const int most = character->daotaiProIds[i]->value2; most > 0)
+      change += double(newProArray[i] - character->daotaiProNums[i]) / most;
+  return change < 0 ? TextManager::SetColor(fmt::format("总体资质降低：{:.3f}%", change * 100),
+                                            ColorMySelf::Red)
+                    : TextManager::SetColor(fmt::format("总体资质提升：{:.3f}%", change * 100),
+                                            ColorMySelf::Green);
+}
+
+std::string XisuiPanel::GetQualityText() const {
+  const int zizhi = character->GetZizhiValue();
+  const Rung& grade = Ladder(daoxinQualities).At(zizhi);
+  return TextManager::SetColor(fmt::format("总资质：{}%，品质：{}", zizhi / 100, grade.name),
+                               grade.color);
+}
+
+// One request at a time: what is accepted must be what the player has seen.
+bool XisuiPanel::Wash(int times) {
+  if (!character || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
+      Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
+    return false;
+  if (Pills() < times && character->daotaiFanhuiLingqi < times) {
+    MessageManger::Show(times == 1 ? "洗髓丹不足，无法洗髓" : "高级洗髓需要10个洗髓丹方可操作");
+    return false;
+  }
+  EndCountdown();
+  Model().CTosShenTongLianXin(character->index, times);
+  return true;
+}
+
+void XisuiPanel::OnTihuanBtnClick() {
+  EndCountdown();
+  if (newProArray.empty() || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
+      Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
+    return;
+  Model().CTosShenTongLianXinConfirm(character->index);
+}
+
+void XisuiPanel::OnWashed(const GameServerMessage::TocShenTongLianXin& reply) {
+  if (!character || character->index != reply.charIndex || !IsShown() ||
+      reply.values.size() != character->daotaiProIds.size())
+    return;
+  newProArray = reply.values;
+  UpdateShow();
+  if (!GetZiDong()) return;
+  if (!IsWanted()) return GoOn();
+  if (plan.tihuanDelay > 0)
+    CountDown(plan.tihuanDelay);
+  else
+    OnTihuanBtnClick();
+}
+
+void XisuiPanel::OnAccepted(int charIndex) {
+  if (!character || character->index != charIndex) return;
+  newProArray.clear();
+  UpdateShow();
+  GoOn();
+}
+
+void XisuiPanel::OnCloseBtnClick() {
+  const Shared<CharacterData> partner = character;
+  Hide();
+  if (partner) MyLauncher::BaseCreatorShow("ShenTongPanel", partner);
+}
+
+// --- By itself ---
+
+void XisuiPanel::OnSetBtnClick() {
+  if (!character) return;
+  EndCountdown();
+  next.Stop();
+  plan = {};
+  XiSuiSaiXuanPanel::Instance().Show(character->daotaiProIds, {this, &XisuiPanel::HideCallBack});
+}
+
+void XisuiPanel::HideCallBack(const WashPlan& wanted) {
+  if (wanted.targets.empty()) return MessageManger::Show("尚未勾选洗髓属性");
+  plan = wanted;
+  MessageManger::Show(fmt::format("开启自动洗髓，每{:.1f}一次", plan.xisuiDelay));
+  GoOn();
+}
+
+void XisuiPanel::GoOn() {
+  next.Stop();
+  if (GetZiDong() && plan.xisuiTimes > 0 && IsShown())
+    next = After(plan.xisuiDelay, {this, &XisuiPanel::OnUpdate});
+}
+
+void XisuiPanel::OnUpdate() {
+  if (!Wash(plan.xisuiType)) return;
+  if (--plan.xisuiTimes == 0) MessageManger::Show("自动洗髓结束");
+}
+
+bool XisuiPanel::IsWanted() const {
+  return std::ranges::all_of(plan.targets, [this](const auto& target) {
+    const auto place = size_t(target.first);
+    return place < newProArray.size() &&
+           target.second.IsMet(character->daotaiProNums[place], newProArray[place]);
+  });
+}
+
+// Lets the player look at the values, and say no to them.
+void XisuiPanel::CountDown(int seconds) {
+  if (seconds <= 0) return OnTihuanBtnClick();
+  std::string changes;
+  for (size_t i = 0; i < newProArray.size(); ++i)
+    changes += fmt::format("{}{}：{}", i == 0 ? "" : "、", character->daotaiProIds[i]->name,
+                           newProArray[i] - character->daotaiProNums[i]);
+  SureDialoguePanel::Show("洗髓替换",
+                          fmt::format("替换后属性增减值：{}\n替换等待：{}", changes, seconds),
+                          question, {.parama = seconds});
+  countdown = After(1, {this, [this, seconds] { CountDown(seconds - 1); }});
+}
+
+void XisuiPanel::EndCountdown() {
+  countdown.Stop();
+  if (SureDialoguePanel::Asks(question)) SureDialoguePanel::Instance().Hide();
+}
+
+}  // namespace
+
+void LogicModel::STocShenTongLianXin(const GameServerMessage::TocShenTongLianXin& reply) {
+  if (reply.bSuccess && XisuiPanel::_instance) XisuiPanel::_instance->OnWashed(reply);
+}
+
+void LogicModel::STocShenTongLianXinConfirm(
+    const GameServerMessage::TocShenTongLianXinConfirm& reply) {
+  if (reply.bSuccess && XisuiPanel::_instance) XisuiPanel::_instance->OnAccepted(reply.charIndex);
+}
+
+void RegisterMarrowWashing() {
+  MyLauncher::Add<XisuiPanel>("XisuiPanel", "洗髓");
+  MyLauncher::Add<XiSuiSaiXuanPanel>("XiSuiSaiXuanPanel", "自动洗髓");
+  SureDialoguePanel::AddAction(
+      question,
+      [] {
+        if (XisuiPanel::_instance) XisuiPanel::_instance->OnTihuanBtnClick();
+      },
+      [](const Question&) {
+        if (XisuiPanel::_instance) XisuiPanel::_instance->EndCountdown();
+      });
+}

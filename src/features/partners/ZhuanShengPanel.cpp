@@ -1,0 +1,177 @@
+#include "config/NetManager.h"
+#include "config/character.h"
+#include "config/interface.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/partners/partners.h"
+#include "features/realm/JingJieTaskItemUI.h"
+#include "player/CharacterData.h"
+#include "player/partnergrowth.h"
+#include "protocol/partner.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+bool IsPhone() {
+  return NetManager::severPlatForm == SeverPlatForm::Iphone;
+}
+
+// What the parameters say of partners with so many rebirths.
+std::string DescriptionOf(int reborn) {
+  constexpr int rows[] = {16, 17, 18, 19, 23};
+  const GameParam* row = Tables().gameparam.Find(rows[reborn]);
+  std::string text = row ? row->desc : "";
+  std::ranges::replace(text, '#', '\n');
+  return text;
+}
+
+// Leads one partner at a time to his next rebirth.
+class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(const Shared<CharacterData>& partner) {
+    character = partner;
+    OlderPanel::Show();
+    PagesAbove::SetTitle(uiName, "转生");
+  }
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override {
+    UpdateOn(
+        {PlayerChange::Tasks, PlayerChange::Characters, PlayerChange::Title, PlayerChange::Level});
+    UpdateOn({GameServerMessage::VQPROPTYPE_ZHUANSHENGCHARACTERID});
+    taskView.SetActive(false);
+  }
+  const char* Obstacle() const;
+  void Prepare(const std::string& text, bool canStart);
+  void OnZhunbeiZhuanshengBtnClick();
+  void OnzhuanshengBtnClick() {
+    if (character) Model().CTosDaoLvFinishZhuanSheng(0).ShowMask();
+  }
+  void OnkuaijieBtnClick();
+  void OnQuitBtnClick();
+  void DealQuitZhuansheng();
+
+  Label name01{this, "now/name"}, desc01{this, "now/desc"};
+  Label name02{this, "next/name"}, desc02{this, "next/desc"};
+  Group preparation{this, "preparation"};
+  Label tips{this, "preparation/tips"};
+  Button zhunbeiBtn{this, "preparation/zhunbeiBtn", &ZhuanShengPanel::OnZhunbeiZhuanshengBtnClick,
+                    "接受转生"};
+  Group taskView{this, "taskView"};
+  Rows<JingJieTaskItemUI> tasks{this, "taskView/list"};
+  Button zhuanshengBtn{this, "taskView/keys/zhuanshengBtn", &ZhuanShengPanel::OnzhuanshengBtnClick,
+                       "转生"};
+  Button kuaijieBtn{this, "taskView/keys/kuaijieBtn", &ZhuanShengPanel::OnkuaijieBtnClick,
+                    "快捷转生"};
+  Button quitBtn{this, "taskView/keys/quitBtn", &ZhuanShengPanel::OnQuitBtnClick, "放弃"};
+
+  Shared<CharacterData> character;
+};
+
+void ZhuanShengPanel::UpdateShow() {
+  constexpr int most = 4;
+  if (!character || character->zhuanshengLv >= most) return;
+  const int reborn = character->zhuanshengLv;
+  name01.SetText("{}{}转", character->name, reborn);
+  name02.SetText("{}{}转", character->name, reborn + 1);
+  desc01.SetText(DescriptionOf(reborn));
+  desc02.SetText(DescriptionOf(reborn + 1));
+
+  const int inRebirth = Player().GetZhuanshengCharacterId();
+  if (const char* obstacle = Obstacle()) return Prepare(obstacle, false);
+  if (inRebirth == 0)
+    return Prepare(
+        "点击开始接受转生，由于你分身乏术，每一次你只能带一个道侣前往转生，在接受转生后，其它道侣无"
+        "法再进行转生。且一旦接受转生后，因果缠身，你也无法逃脱，必须一直坚持直到道侣转生成功，你方"
+        "可从因果中脱离。道友千万慎重，三思而后行。",
+        true);
+  if (inRebirth != character->id)
+    return Prepare(
+        Player().characterData.at(inRebirth)->name + " 正在转生，需其转生完毕，其它角色方可转生",
+        false);
+  preparation.SetActive(false);
+  taskView.SetActive(true);
+  tasks.Fill(OwnTasks(RebirthTasks(character->id, reborn, IsPhone())),
+             [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
+               line.SetInfo(item, character);
+             });
+}
+
+// What the next rebirth needs beside its tasks.
+const char* ZhuanShengPanel::Obstacle() const {
+  constexpr int trueImmortal = 91, greatGolden = 109;
+  switch (character->zhuanshengLv) {
+    case 1:
+      if (character->feishengFlag == 1) return nullptr;
+      return "2转需道侣飞升后方可转生，目前条件不足，无法开启！\n（玩家飞升后，可在道场建立接引台，"
+             "接引道侣飞升）";
+    case 2:
+      if (Player().jingjieLevel >= trueImmortal) return nullptr;
+      return "3转需主角境界达到真仙期方可转生，目前条件不足，无法开启！";
+    case 3:
+      if (Player().jingjieLevel >= greatGolden) return nullptr;
+      return "4转需主角境界达到大罗金仙期方可转生，目前条件不足，无法开启！";
+    default:
+      return nullptr;
+  }
+}
+
+void ZhuanShengPanel::Prepare(const std::string& text, bool canStart) {
+  preparation.SetActive(true);
+  taskView.SetActive(false);
+  tips.SetText(text);
+  zhunbeiBtn.SetActive(canStart);
+}
+
+void ZhuanShengPanel::OnZhunbeiZhuanshengBtnClick() {
+  constexpr int leastLevel = 105;
+  if (!character) return;
+  if (character->lv < leastLevel) return MessageManger::Show("等级不足，道侣等级105级以上方可转生");
+  Model().CTosDaoLvStartZhuanSheng(character->index).ShowMask();
+}
+
+void ZhuanShengPanel::OnkuaijieBtnClick() {
+  if (!character) return;
+  if (Player().GetZhuanshengCharacterId() != character->id)
+    return MessageManger::Show("当前道侣不在转生，无法使用！");
+  MyLauncher::BaseCreatorShow("KuaiSuZhuanShengPanel", character);
+}
+
+void ZhuanShengPanel::OnQuitBtnClick() {
+  SureDialoguePanel::Show(
+      "放弃转生",
+      fmt::format("确认放弃转生吗？你提交任务的消耗不会返回哦！且需消耗{}万修为来消弭因果，请慎重"
+                  "考虑！",
+                  IsPhone() ? 10 : 30),
+      {this, &ZhuanShengPanel::DealQuitZhuansheng});
+}
+
+void ZhuanShengPanel::DealQuitZhuansheng() {
+  constexpr int price = 100'000;
+  if (Player().jingjieCurrentXiuwei < price) return MessageManger::Show("修为不足，无法消除因果！");
+  Model().CTosDaoLvCancelZhuanSheng().ShowMask();
+}
+
+}  // namespace
+
+void ShowPartnerRebirth(const Shared<CharacterData>& partner) {
+  ZhuanShengPanel::Instance().Show(partner);
+}
+
+// Who is in rebirth and his tasks come before it.
+void LogicModel::STocDaoLvStartZhuanSheng(const GameServerMessage::TocDaoLvStartZhuanSheng&) {}
+
+void LogicModel::STocDaoLvCancelZhuanSheng(
+    const GameServerMessage::TocDaoLvCancelZhuanSheng& reply) {
+  if (reply.bSuccess) MyUiManger::CloseBtnClick("ZhuanshengPanel");
+}
+
+void RegisterPartnerRebirth() {
+  MyLauncher::Add<ZhuanShengPanel>("ZhuanshengPanel", "转生");
+}

@@ -1,0 +1,192 @@
+#include "config/character.h"
+#include "config/item.h"
+#include "config/itemnames.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/partners/partners.h"
+#include "player/CharacterData.h"
+#include "player/partnergrowth.h"
+#include "protocol/partner.h"
+#include "ui/BaseUI.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+int CountProps(int id) {
+  return Player().ComputeInventoryNum(id, &Player().daojuItemList);
+}
+
+// A partner with what his next step takes.
+class PartnerCard final : public Component {
+ public:
+  void Show(const CharacterData& partner, const std::string& now, const std::string& cost) {
+    photoIcon.SetPicture(fmt::format("head {} {}", partner.config->quality, partner.config->name));
+    nameText.SetText(TextManager::SetQualityColor(partner.name, partner.config->quality));
+    basedText.SetText(now);
+    costText.SetText(cost);
+  }
+
+ private:
+  Image photoIcon{this, "photo"};
+  Label nameText{this, "nameText"};
+  Label basedText{this, "basedText"};
+  Label costText{this, "costText"};
+};
+
+// --- Levels ---
+
+std::string LevelText(const CharacterData& partner) {
+  return fmt::format("伙伴等级：{}/{}", partner.lv, partner.lvMax);
+}
+
+std::string LevelPrice(const CharacterData& partner, const std::string& owned) {
+  return fmt::format("需要金钱：{}（当前拥有：{}）", LevelCost(partner.lv, partner.zhuanshengLv),
+                     owned);
+}
+
+// Says why there is no next level.
+bool MayRise(const CharacterData& partner) {
+  const char* obstacle = nullptr;
+  if (partner.lv >= partner.lvMax)
+    obstacle = "已经达到等级上限，无法再提升";
+  else if (partner.lv >= Player().character01->lv)
+    obstacle = "道侣等级不可超过玩家等级";
+  else if (Player().coin < LevelCost(partner.lv, partner.zhuanshengLv))
+    obstacle = "资源不足，无法升级";
+  if (obstacle) MessageManger::Show(obstacle);
+  return !obstacle;
+}
+
+void RaiseOnce(const Shared<CharacterData>& partner) {
+  if (partner && MayRise(*partner))
+    Model().CTosDaoLvShengJi(partner->index, partner->lv + 1).ShowMask();
+}
+
+// As far as the money goes. The estimate is careful: it counts each level at the price of the next.
+void RaiseAtOnce(const Shared<CharacterData>& partner) {
+  if (!partner || !MayRise(*partner)) return;
+  const int most = std::min(partner->lvMax, Player().character01->lv);
+  int target = partner->lv;
+  int64_t sum = 0;
+  while (target < most) {
+    sum += LevelCost(target + 1, partner->zhuanshengLv);
+    if (Player().coin < sum) break;
+    ++target;
+  }
+  if (target == partner->lv) return MessageManger::Show("资源不足，无法升级");
+  Model().CTosDaoLvShengJi(partner->index, target).ShowMask();
+}
+
+// Levels on one tab, evolution on the other.
+class ChongwuJinhuaPanel final : public OlderPanel<ChongwuJinhuaPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(const Shared<CharacterData>& partner) {
+    character = partner;
+    menu.Choose(0);
+    OlderPanel::Show();
+  }
+  void UpdateShow() override {
+    const bool isLevel = menu.Chosen() == 0;
+    panel01.SetActive(isLevel);
+    panel02.SetActive(!isLevel);
+    if (!character) return;
+    if (isLevel)
+      card->Show(*character, LevelText(*character),
+                 LevelPrice(*character, ToolManager::NumShow(Player().coin)));
+    else
+      ShowEvolution();
+  }
+
+ private:
+  void OnCreate() override {
+    UpdateOn(
+        {PlayerChange::Characters, PlayerChange::Level, PlayerChange::Bag, PlayerChange::Title});
+  }
+  void ShowEvolution();
+  void OnJinhuaBtnClick();
+  int Soul() const { return character->config->inventoryIDs.at(0); }
+  EvolutionCost Cost() const {
+    return EvolutionCostOf(character->jinhuaLv, character->zhuanshengLv);
+  }
+
+  static constexpr int pill = 25;
+
+  Choice menu{this,
+              {{"menu/menu01Btn", "升级"}, {"menu/menu02Btn", "进化"}},
+              &ChongwuJinhuaPanel::UpdateShow};
+  Nested<PartnerCard> card{this, "card"};
+  Group panel01{this, "panel01"};
+  Button shengjiBtn{this, "panel01/shengjiBtn", [this] { RaiseOnce(character); }, "升级"};
+  Button yijianshengjiBtn{this, "panel01/yijianshengjiBtn", [this] { RaiseAtOnce(character); },
+                          "一键升级"};
+  Group panel02{this, "panel02"};
+  Button jinhuaBtn{this, "panel02/jinhuaBtn", &ChongwuJinhuaPanel::OnJinhuaBtnClick, "进化"};
+
+  Shared<CharacterData> character;
+};
+
+void ChongwuJinhuaPanel::ShowEvolution() {
+  const int evolved = character->jinhuaLv;
+  const bool isLast = evolved >= EvolutionLimit(character->zhuanshengLv);
+  const auto [pills, souls] = Cost();
+  card->Show(
+      *character,
+      isLast ? fmt::format("进化等级：{}阶（已达上限）", evolved)
+             : fmt::format("进化等级：{}阶→{}阶", evolved, evolved + 1),
+      fmt::format("需要：进化丹x{}（当前拥有：{}）\n需要：{}（当前拥有：{}）", pills,
+                  CountProps(pill), ItemName(Soul(), souls, Ink::Quality), CountProps(Soul())));
+}
+
+void ChongwuJinhuaPanel::OnJinhuaBtnClick() {
+  if (!character) return;
+  if (character->jinhuaLv >= EvolutionLimit(character->zhuanshengLv))
+    return MessageManger::Show("已经达到上限，无法再提升");
+  const auto [pills, souls] = Cost();
+  if (CountProps(pill) < pills) return MessageManger::Show("进化丹不足，无法进化");
+  if (CountProps(Soul()) < souls) return MessageManger::Show("材料不足，无法进化");
+  Model().CTosDaoLvJinHua(character->index).ShowMask();
+}
+
+// Only the levels.
+class ChongwuPanel final : public OlderPanel<ChongwuPanel, BaseUI> {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Level, PlayerChange::Title}); }
+  void OnShow(Any param1, Any, Args args) override {
+    character = Param<Shared<CharacterData>>(param1);
+    OnUpdateShow({}, args);
+  }
+  void OnUpdateShow(Any, Args) override {
+    if (character)
+      card->Show(*character, LevelText(*character),
+                 LevelPrice(*character, std::to_string(Player().coin)));
+  }
+
+  Nested<PartnerCard> card{this, "card"};
+  Button shengjiBtn{this, "panel01/shengjiBtn", [this] { RaiseOnce(character); }, "升级"};
+  Button yijianshengjiBtn{this, "panel01/yijianshengjiBtn", [this] { RaiseAtOnce(character); },
+                          "一键升级"};
+
+  Shared<CharacterData> character;
+};
+
+}  // namespace
+
+void ShowPartnerGrowth(const Shared<CharacterData>& partner) {
+  ChongwuJinhuaPanel::Instance().Show(partner);
+}
+
+void LogicModel::STocDaoLvShengJi(const GameServerMessage::TocDaoLvShengJi& reply) {
+  if (reply.bSuccess) MessageManger::Show("升级成功");
+}
+
+void LogicModel::STocDaoLvJinHua(const GameServerMessage::TocDaoLvJinHua& reply) {
+  if (reply.bSuccess) MessageManger::Show("进化成功");
+}
+
+void RegisterPartnerGrowth() {
+  MyLauncher::Add<ChongwuJinhuaPanel>("ChongwuJinhuaBg", "升级");
+  MyLauncher::Add<ChongwuPanel>("ChongwuBg", "升级");
+}

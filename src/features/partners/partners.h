@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Shared.h"
+
+class CharacterData;
+
+// The heroes who join the player: who fights, and how they grow.
+void RegisterPartners();
+
+// The pages to which his sheet leads.
+void ShowPartnerGrowth(const Shared<CharacterData>& partner);
+void ShowPartnerRebirth(const Shared<CharacterData>& partner);
+
+// Its pieces.
+void RegisterRoster();
+void RegisterPartnerSheet();
+void RegisterPartnerGrowth();
+void RegisterPartnerTraining();
+void RegisterPartnerRebirth();
+void RegisterAptitudeRolls();
+void RegisterMarrowWashing();
+void RegisterGuidingPool();
+void RegisterCardSynthesis();

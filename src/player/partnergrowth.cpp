@@ -1,0 +1,34 @@
+#include "player/partnergrowth.h"
+
+#include "config/character.h"
+#include "config/csvmanager.h"
+
+int64_t LevelCost(int level, int reborn) {
+  const CharacterCost* row = CsvManager::_instance->characterCost.Find(level);
+  return row ? row->coin * (reborn == 1 ? 3 : 1) : 0;
+}
+
+int EvolutionLimit(int reborn) {
+  return 9 * reborn + 9;
+}
+
+// It begins anew with each rebirth. Who was reborn early still has steps of the time before.
+EvolutionCost EvolutionCostOf(int evolved, int reborn) {
+  const int begin = 9 * reborn;
+  const int step = evolved >= begin ? evolved - begin : evolved - begin + 9;
+  const int steps = step < 0 ? 0 : step > 20 ? 20 : step;
+  return {10 << steps, 10 * steps + 10};
+}
+
+std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isPhone) {
+  if (reborn < 1 || reborn > 3)
+    return {116001,       117001,   isPhone ? 114002 : 114001,
+            1131000,      119301,   1131001,
+            20241401,     20241201, 302000 + hero,
+            301000 + hero};
+  std::vector<int32_t> tasks;
+  for (int task = 1; task <= 12; ++task) tasks.push_back(399'000 + 1000 * reborn + task);
+  tasks.push_back(302'000 + hero);
+  tasks.push_back(302'000 + 1000 * reborn + hero);
+  return tasks;
+}

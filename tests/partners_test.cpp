@@ -1,0 +1,218 @@
+#include "aging.h"
+#include "battle/CombatManager.h"
+#include "config/skill.h"
+#include "config/taskrows.h"
+#include "engine/TextField.h"
+#include "player/CharacterData.h"
+#include "sandbox/tasks.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int liu = 102, shi = 103;  // the first partner of those who have some, and the next
+const std::string page = "Pages/HuobanPanel/", sheet = "Pages/HuobanInfoPanel/";
+const std::string sure = "Questions/SureDialoguePanel/keys/sureBtn";
+
+class PartnersTest : public AgingTest {
+ protected:
+  const CharacterData& Partner(int hero) { return *player.characterData.at(hero); }
+  void OpenPage() { ASSERT_TRUE(Tap("Bars/MenuBtn/HuobanBtn")); }
+  void OpenSheet(int hero) {
+    OpenPage();
+    ASSERT_TRUE(Tap(page + "list/" + std::to_string(hero)));
+    ASSERT_TRUE(Tap(page + "keys/infoBtn"));
+  }
+  // One that is shown, from 0.
+  SceneObject& RowOf(const std::string& list, size_t row) {
+    std::vector<SceneObject*> rows;
+    for (SceneObject* each : stage.Root().At(list).Children())
+      if (each->IsActive()) rows.push_back(each);
+    return *rows.at(row);
+  }
+  void TapIn(SceneObject& row, const std::string& what) {
+    stage.pointer.Press(row.At(what).ScreenRect().Center());
+    stage.pointer.Release();
+    Wait();
+  }
+  // What the server keeps of its partner, before he enters.
+  static CharMainData& Kept(Player& player, int hero) {
+    for (CharTotalData& character : player.chars)
+      if (character.mainData->configID == hero) return *character.mainData;
+    throw std::out_of_range("no such partner");
+  }
+};
+
+TEST_F(PartnersTest, AFriendJoinsAndStandsInTheNextFight) {
+  Enter(Progress::Beginner);
+  OpenPage();
+  Tap(page + "keys/shangzhenBtn");
+  EXPECT_TRUE(WasTold("请先选择伙伴"));
+  ASSERT_TRUE(Tap(page + "list/103"));
+  ASSERT_TRUE(Tap(page + "keys/jihuoBtn"));
+  ASSERT_TRUE(Tap(sure));
+  EXPECT_TRUE(WasTold("激活 石阿磐 成功"));
+  ASSERT_TRUE(Tap(page + "keys/shangzhenBtn"));
+  EXPECT_TRUE(WasTold("出战成功！"));
+  EXPECT_EQ(Partner(shi).pos, 2);
+  EXPECT_EQ(player.chuZhanChars, (std::vector{101, shi}));
+  EXPECT_TRUE(Until([&] {
+    const auto fight = CombatManager::_instance ? CombatManager::_instance->combatInfo : nullptr;
+    return fight && std::ranges::any_of(fight->selfIDs,
+                                        [](const auto& unit) { return unit->name == "石阿磐"; });
+  }));
+}
+
+TEST_F(PartnersTest, TheLineUpHasNoGapsAndKeepsItsOrder) {
+  Enter(Progress::Middle);
+  OpenPage();
+  const auto drag = [&](int from, int to) {
+    const auto place = [&](int number) {
+      return stage.Root().At(fmt::format("{}places/place{}", page, number)).ScreenRect().Center();
+    };
+    stage.pointer.Press(place(from));
+    stage.pointer.Move(place(from) + Vec2{30, 0});
+    stage.pointer.Move(place(to));
+    stage.pointer.Release();
+    Wait();
+  };
+  ASSERT_EQ(player.chuZhanChars, (std::vector{101, liu, shi}));
+  drag(1, 3);
+  EXPECT_EQ(player.chuZhanChars, (std::vector{shi, liu, 101}));
+
+  ASSERT_TRUE(Tap(page + "list/102"));
+  ASSERT_TRUE(Tap(page + "keys/xiexiaBtn"));
+  EXPECT_TRUE(WasTold("卸下成功！"));
+  EXPECT_EQ(Partner(shi).pos, 2) << "he moves up";
+  EXPECT_EQ(player.character02, player.characterData.at(shi));
+  EXPECT_EQ(player.chuZhanChars, (std::vector{shi, 101}));
+  drag(1, 3);
+  EXPECT_EQ(player.chuZhanChars, (std::vector{shi, 101})) << "nobody stands there";
+
+  // A refusal doesn't take the place.
+  server->refuseWith = 1;
+  Tap(page + "keys/shangzhenBtn");
+  server->refuseWith = 0;
+  ASSERT_TRUE(Tap(page + "keys/shangzhenBtn"));
+  EXPECT_EQ(Partner(liu).pos, 3);
+  EXPECT_EQ(player.chuZhanChars, (std::vector{shi, 101, liu}));
+}
+
+TEST_F(PartnersTest, LevelsAndEvolutionShowOnTheSheet) {
+  Enter(Progress::Middle, [](Player& player) {
+    Kept(player, liu).lv = 20;
+    Kept(player, liu).jinhuaLv = 0;
+  });
+  OpenSheet(liu);
+  EXPECT_EQ(TextOf(sheet + "card/lvText"), "等级：20/30");
+  const std::string dialog = "Dialogs/ChongwuJinhuaBg/";
+  ASSERT_TRUE(Tap(sheet + "keys/shengjiBtn"));
+  const int64_t coin = player.coin;
+  ASSERT_TRUE(Tap(dialog + "panel01/shengjiBtn"));
+  EXPECT_TRUE(WasTold("升级成功"));
+  EXPECT_EQ(TextOf(sheet + "card/lvText"), "等级：21/30");
+  EXPECT_LT(player.coin, coin);
+  ASSERT_TRUE(Tap(dialog + "panel01/yijianshengjiBtn"));
+  EXPECT_EQ(TextOf(sheet + "card/lvText"), "等级：30/30");
+  Tap(dialog + "panel01/yijianshengjiBtn");
+  EXPECT_TRUE(WasTold("已经达到等级上限，无法再提升"));
+
+  ASSERT_TRUE(Tap(dialog + "menu/menu02Btn"));
+  ASSERT_TRUE(Tap(dialog + "panel02/jinhuaBtn"));
+  EXPECT_TRUE(WasTold("进化成功"));
+  EXPECT_EQ(TextOf(sheet + "card/lvText"), "等级：30/50");
+  EXPECT_NE(TextOf(sheet + "card/nameText").find("1阶"), std::string::npos);
+}
+
+TEST_F(PartnersTest, SkillsAreSwitchedOffAndMovedUp) {
+  Enter(Progress::Middle);
+  OpenSheet(liu);
+  ASSERT_TRUE(Tap(sheet + "menu/skillMenuBtn"));
+  const auto order = [&] {
+    std::vector<int> lines;
+    for (const auto& [slot, skill] : Partner(liu).posSkillItemDic)
+      if (skill) lines.push_back(skill->skillPosTypeId);
+    return lines;
+  };
+  const std::vector<int> before = order();
+  ASSERT_GE(before.size(), 2u);
+  const std::string skills = sheet + "SkillScroll/list";
+  TapIn(RowOf(skills, 0), "toggle");
+  EXPECT_EQ(Partner(liu).suodingIDArray, (std::vector{before[0]}));
+  TapIn(RowOf(skills, 1), "up");
+  EXPECT_EQ(order(), (std::vector{before[1], before[0]}));
+}
+
+TEST_F(PartnersTest, OnePartnerAtATimeIsReborn) {
+  Enter(Progress::End, [](Player& player) {
+    for (const int hero : {liu, shi}) {
+      Kept(player, hero).lv = 120;
+      Kept(player, hero).jinhuaLv = 9;
+      Kept(player, hero).zhuanshengLv = 0;
+    }
+    for (TaskInfo& task : player.Of<Tasks>().all) task.status = VQTASKSTATUS_ACTIVE;
+  });
+  bool areTasksDone = false;
+  server->AfterAnswers([&](Visit& visit) {
+    if (!std::exchange(areTasksDone, false)) return;
+    std::vector<TaskInfo>& tasks = visit.player.Of<Tasks>().all;
+    for (TaskInfo& task : tasks) task.status = VQTASKSTATUS_FINISH;
+    visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = tasks});
+  });
+  const std::string rebirth = "Pages/ZhuanshengPanel/";
+  OpenSheet(liu);
+  ASSERT_TRUE(Tap(sheet + "keys/zhuanshengBtn"));
+  ASSERT_TRUE(Tap(rebirth + "preparation/zhunbeiBtn"));
+  EXPECT_TRUE(IsShown(rebirth + "taskView"));
+  ASSERT_TRUE(Tap(rebirth + "taskView/keys/zhuanshengBtn"));
+  EXPECT_EQ(Partner(liu).zhuanshengLv, 0) << "the tasks wait";
+
+  OpenSheet(shi);
+  ASSERT_TRUE(Tap(sheet + "keys/zhuanshengBtn"));
+  EXPECT_EQ(TextOf(rebirth + "preparation/tips"),
+            "柳晚汀 正在转生，需其转生完毕，其它角色方可转生");
+  EXPECT_FALSE(IsShown(rebirth + "preparation/zhunbeiBtn"));
+
+  areTasksDone = true;
+  OpenSheet(liu);
+  ASSERT_TRUE(Tap(sheet + "keys/zhuanshengBtn"));
+  ASSERT_TRUE(Until([&] { return player.taskItemDic.at(119301)->PanduanWancheng(); }));
+  ASSERT_TRUE(Tap(rebirth + "taskView/keys/zhuanshengBtn"));
+  EXPECT_TRUE(WasTold("转生成功！"));
+  EXPECT_NE(TextOf(sheet + "card/nameText").find("柳晚汀1转"), std::string::npos);
+  EXPECT_FALSE(Partner(liu).daotaiProIds.empty()) << "his first aptitudes";
+}
+
+// The values that come by chance are accepted only when they rise.
+TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
+  Enter(Progress::End);
+  const int reborn = 104;
+  ASSERT_FALSE(Partner(reborn).daotaiProIds.empty());
+  const std::string wash = "Pages/XisuiPanel/", wishes = "Dialogs/XiSuiSaiXuanPanel/";
+  MyLauncher::BaseCreatorShow("XisuiPanel", player.characterData.at(reborn));
+  Wait();
+  ASSERT_TRUE(Tap(wash + "setBtn"));
+  Tap(wishes + "closeBtn");
+  EXPECT_TRUE(WasTold("尚未勾选洗髓属性"));
+
+  ASSERT_TRUE(Tap(wash + "setBtn"));
+  SceneObject& first = RowOf(wishes + "list", 0);
+  TapIn(first, "toggle");
+  const int rise = 2;
+  first.At("integer").Get<TextField>()->Set(std::to_string(rise));
+  const std::vector<int> before = Partner(reborn).daotaiProNums;
+  int accepted = before[0], washed = 0;
+  server->AfterAnswers([&](Visit& visit) {
+    const int now = Kept(visit.player, reborn).daotaiProNums[0];
+    if (now == accepted) return;
+    EXPECT_GE(now, accepted + rise);
+    accepted = now;
+    ++washed;
+  });
+  ASSERT_TRUE(Tap(wishes + "sureBtn"));
+  EXPECT_TRUE(WasTold("开启自动洗髓，每0.1一次"));
+  ASSERT_TRUE(Until([&] { return washed >= 2; }));
+  EXPECT_TRUE(Until([&] { return Partner(reborn).daotaiProNums[0] == accepted; }));
+}
+
+}  // namespace
