@@ -22,7 +22,7 @@ class DaotaiProItemUI : public Component {
   Label titleText{this, "DaotaiProItem/titleText"};
   Label currentZizhiText{this, "DaotaiProItem/currentZizhiText"};
   AptitudeBar zizhiSlider{this, "DaotaiProItem/zizhiSlider"};
-  Label maxZizhiText{this, "DaotaiProItem/zizhiSlider/maxZizhiText"};
+  Label maxZizhiText{this, "DaotaiProItem/maxZizhiText"};
 };
 
 // An aptitude before and after its marrow was washed.
@@ -34,8 +34,8 @@ class DaotaiXIsuiProItemUI : public Component {
   OwnLook look{this, "DaotaiXisuiItem"};
   Label titleText{this, "DaotaiXisuiItem/titleText"};
   Label changgeText{this, "DaotaiXisuiItem/changgeText"};
-  AptitudeBar oldSlider{this, "DaotaiXisuiItem/bars/oldSlider"};
-  Label oldZizhiText{this, "DaotaiXisuiItem/bars/oldSlider/oldZizhiText"};
-  AptitudeBar newSlider{this, "DaotaiXisuiItem/bars/newSlider"};
-  Label newZizhiText{this, "DaotaiXisuiItem/bars/newSlider/newZizhiText"};
+  AptitudeBar oldSlider{this, "DaotaiXisuiItem/bars/old/slider"};
+  Label oldZizhiText{this, "DaotaiXisuiItem/bars/old/text"};
+  AptitudeBar newSlider{this, "DaotaiXisuiItem/bars/new/slider"};
+  Label newZizhiText{this, "DaotaiXisuiItem/bars/new/text"};
 };
