@@ -20,6 +20,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/partners.h"
+#include "sandbox/skills.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -27,7 +28,7 @@ using namespace QuorinProto;
 namespace {
 
 // What works by itself: passive skills, the treasure that he wears, a partner's talents.
-void AddAbilities(const CsvManager& tables, const CharTotalData& character,
+void AddAbilities(const CsvManager& tables, const Player& player, const CharTotalData& character,
                   CharacterData& fighter) {
   const auto add = [&](int32_t id) {
     const Ability* ability = tables.abilityData.Find(id);
@@ -48,9 +49,11 @@ void AddAbilities(const CsvManager& tables, const CharTotalData& character,
           std::tuple(treasure->abilityid3, treasure->activeType3, treasure->activeNum3)})
       if (type == MagicWeaponAbilityActiveCondition::MagicLevel && worn.lv >= level) add(ability);
   }
-  if (fighter.id == CharacterData::mainCharacter) return;
-  for (const int32_t place : tables.characterLocalInfo[fighter.id].abilityArray)
-    if (const Ability* talent = fighter.TalentAbility(place)) add(talent->abilityID);
+  if (fighter.id == CharacterData::mainCharacter)
+    for (const int32_t id : AbilitiesOfBodies(tables, player)) add(id);
+  else
+    for (const int32_t place : tables.characterLocalInfo[fighter.id].abilityArray)
+      if (const Ability* talent = fighter.TalentAbility(place)) add(talent->abilityID);
 }
 
 }  // namespace
@@ -77,7 +80,7 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
     fighter->learnedSkillList[row->skillPosTypeId] = learned;
     if (skill.pos >= 0) fighter->posSkillItemDic[skill.pos] = learned;
   }
-  AddAbilities(tables, character, *fighter);
+  AddAbilities(tables, player, character, *fighter);
   return fighter;
 }
 

@@ -7,3 +7,7 @@
 // By the aptitudes of a partner's dao womb and by what fills its slots.
 void AddWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,
              BattleProperty& stats);
+
+// By the two bodies beside the mortal one, and the immortal essence that comes with the realm.
+void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats);
+std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& player);

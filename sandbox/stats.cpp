@@ -162,6 +162,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
     const int32_t realms = player.props->JingjieLevel - 1;
     for (BattleInfoType type : {Str, Agi, Int, Con, Jinm})
       stats.ChangeCharacterPro(type, 50 * realms);
+    AddBodies(tables, player, stats);
     for (BattleInfoType type :
          {XuanyunKangxing, XuruoKangxing, MeihuoKangxing, JinfaKangxing, HunshuiKangxing})
       stats.ChangeCharacterPro(type, 2 * realms);
@@ -203,6 +204,7 @@ TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats) {
   for (int32_t type = int32_t(Str); type <= int32_t(KillCoinAdd); ++type) set(type, type + 1);
   for (int32_t type = int32_t(XuanyunKangxing); type <= int32_t(JinfaValue); ++type)
     set(type, type - int32_t(XuanyunKangxing) + 43);
+  props.xianYuanLi = props.xianYuanLiMax = stats.xianyuanliMax;
   props.final_HitRate = stats._final_HitRate;
   props.final_DodgeRate = stats._final_DodgeRate;
   props.final_CriteRate = stats._final_CriteRate;

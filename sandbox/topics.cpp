@@ -22,6 +22,8 @@
   TOPIC(Quiz)         \
   TOPIC(Towers)       \
   TOPIC(Growth)       \
+  TOPIC(Skills)       \
+  TOPIC(DharmaBody)   \
   TOPIC(Wombs)        \
   TOPIC(Partners)     \
   TOPIC(WorldMap)     \

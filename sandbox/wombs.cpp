@@ -5,10 +5,17 @@
 #include "config/equipmentrows.h"
 #include "config/shentong.h"
 #include "config/skill.h"
+#include "protocol/castle.h"
+#include "protocol/contest.h"
+#include "protocol/ids.h"
+#include "protocol/partner.h"
+#include "protocol/ruins.h"
+#include "protocol/treasure.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/skills.h"
 
 using namespace GameServerMessage;
+using namespace QuorinProto;
 
 namespace {
 
@@ -126,6 +133,131 @@ void AddWomb(const CsvManager& tables, const CharMainData& partner, BattleProper
     stats.ChangeCharacterPro(type, int(growth * stats.GetCharacterProValue(type)));
 }
 
+namespace {
+
+constexpr int32_t comprehended = 100, guaranteed = 101;  // paired values
+
+CharTotalData& Reborn(Visit& visit, int32_t charIndex) {
+  CharTotalData& partner = visit.Character(charIndex);
+  if (charIndex == 1 || partner.mainData->zhuanshengLv < 1) throw Refusal{RET_FAIL};
+  return partner;
+}
+
+void Tell(Visit& visit, const CharTotalData& partner) {
+  visit.Push(TocActorCharSingle{
+      .charIndex = partner.mainData->id, .types = {1}, .mainData = partner.mainData});
+  visit.PushStats(partner);
+}
+
+void Spend(CharMainData& partner, int32_t exp) {
+  if (partner.daotaiExp < exp) throw Refusal{RET_FAIL};
+  partner.daotaiExp -= exp;
+}
+
+void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&) {
+  constexpr int32_t caps[] = {20, 20, 30, 40, 50};  // by the rebirths
+  CharTotalData& partner = Reborn(visit, ask.charIndex);
+  CharMainData& main = *partner.mainData;
+  if (main.zhuanshengLv >= std::ssize(caps) || main.daotaiLv >= caps[main.zhuanshengLv])
+    throw Refusal{RET_FAIL};
+  Spend(main, visit.server.tables.shentongUpgradeData[main.daotaiLv].exp);
+  ++main.daotaiLv;
+  Tell(visit, partner);
+}
+
+// The aptitudes that re-rolls shall bring; or the washing of all of them begins anew, and what was
+// spent on it comes back as free washings.
+void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTongDingZhiGuiJieIds&) {
+  enum { Choose, WashAnew };
+  constexpr int32_t pill = 216, leastWashed = 100;
+  CharTotalData& partner = Reborn(visit, ask.charIndex);
+  CharMainData& main = *partner.mainData;
+  if (ask.opType == Choose) {
+    const int32_t open = main.daotaiGuijieLv >= 7 ? 3 : main.daotaiGuijieLv >= 6 ? 2 : 1;
+    const auto chosen = std::ranges::count_if(ask.dingzhiIds, [](int32_t id) { return id > 0; });
+    if (main.daotaiGuijieLv < 4 || chosen > open) throw Refusal{RET_FAIL};
+    main.daotaiDingZhiIds = ask.dingzhiIds;
+  } else {
+    if (ask.opType != WashAnew || main.daotaiLingqi < leastWashed) throw Refusal{RET_FAIL};
+    if (main.xisuiChongZhiFreeTimes == 0)
+      main.xisuiChongZhiFreeTimes = 1;
+    else
+      visit.Take(pill, (main.daotaiLingqi + 9) / 10);
+    main.daotaiFanhuiLingqi += std::exchange(main.daotaiLingqi, 0);
+    for (size_t i = 0; i < main.daotaiProNums.size(); ++i)
+      main.daotaiProNums[i] = visit.server.tables.passiveSkillData[main.daotaiProIds[i]].value1;
+  }
+  Tell(visit, partner);
+}
+
+void Exchange(Visit& visit, const TosShenTongJiaoHuan& ask, TocShenTongJiaoHuan&) {
+  constexpr int32_t crystal = 7007, price = 50;
+  CharTotalData& first = Reborn(visit, ask.charIndex01);
+  CharTotalData& second = Reborn(visit, ask.charIndex02);
+  if (&first == &second) throw Refusal{RET_FAIL};
+  visit.Take(crystal, price);
+  std::swap(first.mainData->daotaiShentongIds, second.mainData->daotaiShentongIds);
+  std::swap(first.mainData->daotaiProExPs, second.mainData->daotaiProExPs);
+  Tell(visit, first);
+  Tell(visit, second);
+}
+
+// --- Slots ---
+
+size_t SlotOf(const TosDaoLvSpecialOP& ask) {
+  const int32_t slot = ask.params.empty() ? -1 : ask.params[0];
+  if (slot < 0 || slot >= int32_t(slots)) throw Refusal{RET_FAIL};
+  return size_t(slot);
+}
+
+void Fill(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
+  CharMainData& main = *partner.mainData;
+  main.daotaiShentongIds.resize(slots);
+  main.daotaiShentongIds[slot] = kind;
+  Tell(visit, partner);
+}
+
+void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
+  constexpr int32_t crystal = 7007;
+  CharTotalData& partner = Reborn(visit, ask.charIndex);
+  const size_t slot = SlotOf(ask);
+  if (partner.mainData->daotaiExp < 500) throw Refusal{RET_FAIL};
+  if (visit.player.props->Coin < 100'000'000) throw Refusal{RET_GOLD_NOT_ENOUGH};
+  visit.Take(crystal, 10);
+  visit.Pay(VQPROPTYPE_MONEY, 100'000'000);
+  Spend(*partner.mainData, 500);
+  std::vector<int32_t> kinds;
+  for (const auto [kind, row] : visit.server.tables.shentaiDatas) kinds.push_back(kind);
+  Fill(visit, partner, slot, kinds[size_t(visit.server.dice.Draw(0, int(kinds.size())))]);
+  visit.SetPair(comprehended, visit.Pair(comprehended) + 1);
+}
+
+// One of thirty is the player's own choice.
+void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
+  constexpr int32_t perGuarantee = 30;
+  CharTotalData& partner = Reborn(visit, ask.charIndex);
+  const size_t slot = SlotOf(ask);
+  if (ask.params.size() < 2 || !visit.server.tables.shentaiDatas.Find(ask.params[1]) ||
+      visit.Pair(comprehended) - perGuarantee * visit.Pair(guaranteed) < perGuarantee)
+    throw Refusal{RET_FAIL};
+  Fill(visit, partner, slot, ask.params[1]);
+  visit.SetPair(guaranteed, visit.Pair(guaranteed) + 1);
+}
+
+void Absorb(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
+  constexpr int32_t portion = 1000;
+  CharTotalData& partner = Reborn(visit, ask.charIndex);
+  CharMainData& main = *partner.mainData;
+  const size_t slot = SlotOf(ask);
+  if (!At(main.daotaiShentongIds, slot)) throw Refusal{RET_FAIL};
+  Spend(main, portion);
+  main.daotaiProExPs.resize(slots);
+  main.daotaiProExPs[slot] += portion;
+  Tell(visit, partner);
+}
+
+}  // namespace
+
 void AnswerWombs(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     for (size_t i = 1; i < player.chars.size(); ++i) {
@@ -135,5 +267,14 @@ void AnswerWombs(GameServer& server) {
       else
         partner.jinhuaLv = std::max(partner.jinhuaLv, EvolutionFor(partner.lv));
     }
+    if (progress != Progress::End) return;
+    player.SetPair(comprehended, 65);
+    player.SetPair(guaranteed, 1);
   });
+  server.On(RaiseLevel);
+  server.On(Customize);
+  server.On(Exchange);
+  server.On(&TosDaoLvSpecialOP::type, 2, ComprehendAny);
+  server.On(&TosDaoLvSpecialOP::type, 3, Absorb);
+  server.On(&TosDaoLvSpecialOP::type, 4, ComprehendChosen);
 }

@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "features/skills/skills.h"
 #include "heard.h"
 #include "player/CharacterData.h"
 #include "player/records/YiJiTeamData.h"
@@ -24,6 +25,7 @@ namespace {
 class ConfirmTest : public HeardTest {
  protected:
   ConfirmTest() {
+    AddSkillQuestions();
     player.character01 = std::make_shared<CharacterData>();
     player.character01->index = 11;
   }

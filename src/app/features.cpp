@@ -15,6 +15,7 @@
 #include "features/partners/partners.h"
 #include "features/quests/quests.h"
 #include "features/realm/realm.h"
+#include "features/skills/skills.h"
 #include "features/social/social.h"
 #include "features/trade/trade.h"
 #include "features/treasures/treasures.h"
@@ -40,6 +41,7 @@ void RegisterFeatures() {
   RegisterQuests();
   RegisterHome();
   RegisterRealm();
+  RegisterSkills();
   RegisterPalace();
   RegisterPartners();
   RegisterSocial();

@@ -190,16 +190,6 @@ void AddEquipment() {
 }
 
 void AddGrowth() {
-  On("chongzhiSkill", [](const Question& about) {
-    if (about.parama != 1 && about.parama != 2) return MessageManger::Show("参数错误");
-    Model().CTosSkillReset(Player().character01->index, about.parama);
-  });
-  On("chongzhitianshu", [] { Model().CTosSkillReset(Player().character01->index, 2); });
-  On("dingzhishentong", [](const Question& about) {
-    Model().CtosShenTongDingZhiGuiJieIds(about.parama, 0, about.args);
-    MyUiManger::CloseBtnClick("DaoTaiDingZhiPanel");
-  });
-  On("tupofashen", [](const Question& about) { Model().CTosFaShenOp(3, 0, about.parama, 0, 0); });
   On("tupolinggen", [] {
     const LingGenData& row = Tables().lingGenData[Player().linggenLv];
     if (Player().linggenExp < row.exp) return MessageManger::Show("灵根经验不足，无法突破");

@@ -1,0 +1,147 @@
+#include "config/character.h"
+#include "config/shentong.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/skills/skills.h"
+#include "features/skills/wombs.h"
+#include "player/CharacterData.h"
+#include "protocol/contest.h"
+#include "ui/BaseUI.h"
+#include "ui/HeroCard.h"
+#include "ui/ItemRows.h"
+#include "ui/grades.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Exchanges the divine abilities of two partners.
+class ShenHePanel final : public BaseUI {
+ public:
+  static inline Ref<ShenHePanel> _instance;
+
+  const Shared<CharacterData>& First() const { return character01; }
+
+ private:
+  void OnCreate() override {
+    _instance = this;
+    item02.Object().Get<TouchArea>()->tapped.Add(
+        {this, [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel"); }});
+  }
+  void OnShow(Any param1, Any, Args) override {
+    character01 = PartnerFor(param1);
+    character02 = nullptr;
+    PagesAbove::SetTitle("ShenHePanel", "神合");
+    Draw();
+  }
+  // The chooser tells whom the player has chosen.
+  void OnUpdateShow(Any param1, Args) override {
+    character02 = Param<Shared<CharacterData>>(param1);
+    Draw();
+  }
+  void Draw() {
+    ShowIn(*card01.operator->(), character01);
+    ShowIn(*card02.operator->(), character02);
+  }
+  static void ShowIn(HeroCard& card, const Shared<CharacterData>& partner) {
+    if (partner)
+      card.Show(*partner);
+    else
+      card.Clear();
+  }
+
+  void OnButton_shenheBtnClick() {
+    if (!character01 || !character02) return MessageManger::Show("请选择两个合法的道侣！");
+    Model()
+        .CTosShenTongJiaoHuan(character01->index, character02->index)
+        .ShowMask()
+        .Then({this, [this] { Hide(); }});
+  }
+
+  Nested<HeroCard> card01{this, "item01"};
+  Nested<HeroCard> card02{this, "item02"};
+  Button item02{this, "item02"};
+  Button shenheBtn{this, "shenheBtn", &ShenHePanel::OnButton_shenheBtnClick, "神合"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+
+  Shared<CharacterData> character01, character02;
+};
+
+// Lets the player choose a partner who was reborn: for the exchange, or for the way to the
+// immortals, which is opened with a number.
+class ShenHeItemChoosePanel final : public BaseUI {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
+  void OnShow(Any param1, Any, Args) override {
+    isForAscension = Param<int>(param1) != 0;
+    chooseChar = nullptr;
+    UpdateShow();
+  }
+
+  bool Fits(const CharacterData& partner) const {
+    if (partner.IsMainCharacter() || partner.zhuanshengLv < 1) return false;
+    if (isForAscension)
+      return partner.zhuanshengLv == 1 && partner.jinhuaLv >= 16 && partner.feishengFlag == 0;
+    const auto& pairing = ShenHePanel::_instance;
+    return !pairing || !pairing->First() || pairing->First()->id != partner.id;
+  }
+
+  void OnUpdateShow(Any, Args) override {
+    std::vector<Shared<CharacterData>> fitting;
+    for (const auto& [id, partner] : Player().characterData)
+      if (Fits(*partner)) fitting.push_back(partner);
+    noneText.SetActive(fitting.empty());
+    heroes.Fill(fitting, [this](HeroCard& card, const Shared<CharacterData>& partner) {
+      card.Show(*partner);
+      card.SetChosen(partner == chooseChar);
+    });
+    desc.SetText(chooseChar ? CardOf(*chooseChar) : "");
+  }
+
+  std::string CardOf(const CharacterData& partner) const {
+    std::string text = fmt::format("归属：{}", partner.name);
+    if (isForAscension)
+      text = fmt::format("名字：{}{}\n等级：{}/{}\n进化：{}", partner.name,
+                         partner.zhuanshengLv >= 1 ? fmt::format("{}转", partner.zhuanshengLv) : "",
+                         partner.lv, partner.lvMax, partner.jinhuaLv);
+    const ShentongUpgradeData* level = Tables().shentongUpgradeData.Find(partner.daotaiLv);
+    return text + fmt::format("\n道心等级：{}（经验：{}/{}）\n道心品质：{}\n归劫等级：{}（{}）",
+                              partner.daotaiLv, partner.daotaiExp, level ? level->exp : 0,
+                              Ladder(daoxinNames).Name(partner.GetZizhiValue()),
+                              GuijieNameOnPage(partner), GuijieProgressOnPage(partner));
+  }
+
+  void OnHeroClick(const Shared<CharacterData>& partner) {
+    chooseChar = partner;
+    UpdateShow();
+  }
+
+  void OnSureBtnClick() {
+    const Shared<CharacterData> chosen = chooseChar;
+    Hide();
+    MyLauncher::BaseUpdateShow(isForAscension ? "JieYinChiPanel" : "ShenHePanel", chosen);
+  }
+
+  ItemRows<HeroCard, Shared<CharacterData>> heroes{this, "list",
+                                                   &ShenHeItemChoosePanel::OnHeroClick, 4};
+  Label noneText{this, "noneText"};
+  Label desc{this, "desc"};
+  Button sureBtn{this, "sureBtn", &ShenHeItemChoosePanel::OnSureBtnClick, "确定"};
+  Button backBtn{this, "closeBtn", [this] { Hide(); }};
+
+  bool isForAscension = false;
+  Shared<CharacterData> chooseChar;
+};
+
+}  // namespace
+
+void LogicModel::STocShenTongJiaoHuan(const TocShenTongJiaoHuan& reply) {
+  if (reply.isSuccess) MessageManger::Show("神通交换成功！");
+}
+
+void RegisterPairing() {
+  MyLauncher::Add<ShenHePanel>("ShenHePanel", "神合");
+  MyLauncher::Add<ShenHeItemChoosePanel>("ShenHeItemChoosePanel", "选择道侣");
+}

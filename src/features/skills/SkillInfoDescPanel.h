@@ -1,0 +1,24 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+struct Skill;
+
+// What one skill does, in a small window.
+class SkillInfoDescPanel final : public OlderPanel<SkillInfoDescPanel> {
+ public:
+  void Show(const Skill& skill);
+  void UpdateShow() override;
+
+ private:
+  using OlderPanel::Show;
+
+  Image icon{this, "icon"};
+  Label skillNameText{this, "name"};
+  Label lvText{this, "lvText"};
+  Label cdText{this, "cdText"};
+  Label desc{this, "desc"};
+  Button sureBtn{this, "sureBtn", &SkillInfoDescPanel::Hide, "知道了"};
+
+  const Skill* shown = nullptr;
+};

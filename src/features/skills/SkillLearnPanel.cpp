@@ -1,0 +1,198 @@
+#include "features/skills/SkillLearnPanel.h"
+
+#include <cmath>
+
+#include "config/cultivationrows.h"
+#include "config/guide.h"
+#include "config/menpai.h"
+#include "config/shop.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/guide/YinDaoManager.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/skills/SkillLine.h"
+#include "features/skills/skills.h"
+#include "features/skills/training.h"
+#include "player/CharacterData.h"
+#include "protocol/treasure.h"
+#include "ui/screen.h"
+
+using enum SkillPosItemType;
+
+namespace {
+
+constexpr int ownSkills = 101, pavilion = -1;
+constexpr int guidedLine = 101001, guide = 6;  // the guide lets a beginner raise his first skill
+
+const char* NameOf(SkillPosItemType kind) {
+  constexpr const char* names[] = {"主角技能", "法宝技能", "道侣技能", "门派技能",
+                                   "仙法",     "生活技能", "天书技能"};
+  if (kind == Rest) return "其他技能";
+  return size_t(kind) < std::size(names) ? names[size_t(kind)] : "";
+}
+
+}  // namespace
+
+void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType type) {
+  skill = &row;
+  const SkillLine line(row.skillPosTypeId);
+  const SkillPosTypeData* learned = line.Learned();
+  const SkillPosItemType kind = learned ? learned->skillPosItemType : type;
+  const bool isFixed = learned && (kind == MagicWeaponSkill || kind == SkillPosItemType::Living);
+
+  ShowSkill(skillImage, line.Own());
+  skillTypeText.SetText(NameOf(kind));
+  skillName.SetText(line.Title());
+  desc.SetText(line.Own().desc);
+  learnBtn.SetEnabled(!isFixed);
+  learnBtn.SetText(isFixed         ? TextManager::SetColor("不可\n操作", ColorMySelf::Dark)
+                   : !learned      ? "学习"
+                   : kind == Fairy ? "修炼"
+                                   : "升级");
+  toggle.SetActive(learned);
+  toggle.Set(learned && learned->bFirst);
+  ShowRequirement(line.Next());
+  ShowCost();
+}
+
+// What the next level asks for, and a cover for what can't be begun yet.
+void SkillLearnItemUIShow::ShowRequirement(const Skill* next) {
+  mask.SetActive(false);
+  if (!next) return tipsText.SetText(TextManager::SetQualityColor("已经达到上限", 3));
+  const auto ask = [&](const char* what, const std::string& value) {
+    mask.SetActive(next->lv < 2);
+    tipsText.SetText("{}达到 {} 可学习", what, TextManager::SetRedColor(value));
+  };
+  if (Player().menpaiWeiwang < next->weiwang) return ask("门派威望", std::to_string(next->weiwang));
+  if (Player().jingjieLevel < next->jingjieLv)
+    return ask("境界", Tables().jingJieData[next->jingjieLv].name);
+  tipsText.SetText("花费 {} 个技能点可学习（当前拥有：{}）",
+                   TextManager::SetQualityColor(std::to_string(next->skillPointCost), 3),
+                   Player().character01->skillPoint);
+}
+
+// Some cost immortal essence, as much of it as the player has set.
+void SkillLearnItemUIShow::ShowCost() {
+  const SkillLine line(skill->skillPosTypeId);
+  const int essence = line.Own().xianyuanli;
+  costBtn.SetActive(essence >= 1 && line.Learned());
+  if (essence < 1) return cost.SetText("消耗真元：{}", line.Own().cost);
+  cost.SetText("消耗仙元：{:.0f}", std::floor(EssenceShare(line.Learned()) * float(essence)));
+}
+
+void SkillLearnItemUIShow::OnLearnBtnClick() {
+  const SkillLine line(skill->skillPosTypeId);
+  if (line.Learned() && line.Learned()->skillPosItemType == Fairy)
+    return ShowTraining(skill->skillPosTypeId);
+  Learn();
+}
+
+void SkillLearnItemUIShow::Learn() {
+  const Skill* next = SkillLine(skill->skillPosTypeId).Next();
+  if (!next) return MessageManger::Show("技能已经达到可学习上限");
+  if (Player().jingjieLevel < next->jingjieLv) return MessageManger::Show("境界不足，无法学习");
+  const auto step = Tables().yindaobTrue.find(guide);
+  if (step != Tables().yindaobTrue.end() && !step->second->bTrue) Model().CtosFinishYinDao(guide);
+  const CharacterData& hero = *Player().character01;
+  if (hero.skillPoint < next->skillPointCost) return MessageManger::Show("技能点不足，无法学习");
+  Model().CTosSkillLearn(hero.index, next->id).ShowMask();
+}
+
+// It goes over when the server agrees.
+void SkillLearnItemUIShow::OnToggleClick(bool check) {
+  const SkillPosTypeData* learned = SkillLine(skill->skillPosTypeId).Learned();
+  toggle.Set(learned && learned->bFirst);
+  if (learned && check != learned->bFirst)
+    Model().CTosSkillSetFirst(Player().character01->index, skill->id, 0, 0);
+}
+
+void SkillLearnItemUIShow::OnsettingBtnClick() {
+  MyLauncher::BaseCreatorShow("SkillCostRateSetPanel", skill->skillPosTypeId);
+}
+
+void SkillLearnPanel::OnCreate() {
+  UpdateOn({PlayerChange::Skills, PlayerChange::Characters, PlayerChange::Pavilion,
+            PlayerChange::Title});
+}
+
+void SkillLearnPanel::Open(int skillShopID, SkillPosItemType type) {
+  SkillLearnPanel& panel = Instance();
+  panel.type = type;
+  panel.skillShopID = skillShopID;
+  panel.tabs.Choose(type == MenPai ? 1 : 0);
+  panel.OlderPanel::Show();
+  panel.list.ScrollToTop();
+  PagesAbove::SetTitle(uiName, "学习功法");
+}
+
+void SkillLearnPanel::OnTab(int index) {
+  constexpr SkillPosItemType types[] = {OrlavinSkill, MenPai, Rest, SkillPosItemType::Living};
+  type = types[index];
+  skillShopID = ownSkills;
+  if (type == MenPai) {
+    // What the sect's pavilion holds goes before what its shop offers.
+    const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
+    const auto isKnown = [](const Skill* row) {
+      return SkillLine(row->skillPosTypeId).Learned() != nullptr;
+    };
+    const bool hasBooks = std::ranges::any_of(Player().cangjinggeinfos, [](const auto& slot) {
+      return Tables().skillData.Find(slot.skillID) != nullptr;
+    });
+    skillShopID = pavilion;
+    if (sect && !hasBooks && std::ranges::any_of(OfShop(sect->skillList), isKnown))
+      skillShopID = sect->skillList;
+  }
+  UpdateShow();
+  list.ScrollToTop();
+}
+
+void SkillLearnPanel::UpdateShow() {
+  if (!Player().character01) return;
+  const std::vector<const Skill*> offered = Offered();
+  pointText.SetText("技能点：{}", Player().character01->skillPoint);
+  noneText.SetActive(offered.empty());
+  noneText.SetText(type == MenPai && Player().menpaiId <= 0 ? "尚未加入门派" : "暂无此类技能");
+  list.Fill(offered, [this](SkillLearnItemUIShow& row, const Skill* skill) {
+    row.SetSkillInfoShow(*skill, type);
+  });
+  if (type != OrlavinSkill || isGuided) return;
+  for (size_t i = 0; i < offered.size(); ++i)
+    if (offered[i]->skillPosTypeId == guidedLine) {
+      YinDaoManager::AddYingDaoBtn(YinDaoBtnName::ShengJiSkill, list[i].LearnBtn());
+      isGuided = true;
+    }
+}
+
+// The rows of a shop, each as far as the player has come.
+std::vector<const Skill*> SkillLearnPanel::OfShop(int id) const {
+  std::vector<const Skill*> rows;
+  if (const SkillShopData* shop = Tables().skillShopData.Find(id))
+    for (int line : shop->skillPosTypeIdArray)
+      if (Tables().skillData.Find(line)) rows.push_back(&SkillLine(line).Final());
+  return rows;
+}
+
+std::vector<const Skill*> SkillLearnPanel::Offered() const {
+  if (type == OrlavinSkill || (type == MenPai && skillShopID != pavilion))
+    return OfShop(skillShopID);
+  std::vector<const Skill*> rows;
+  if (type == MenPai) {
+    for (const auto& slot : Player().cangjinggeinfos) {
+      const Skill* row = Tables().skillData.Find(slot.skillID);
+      if (row && std::ranges::count(rows, row) == 0) rows.push_back(row);
+    }
+    return rows;
+  }
+  const auto belongs = [this](const SkillPosTypeData& learned) {
+    const SkillPosItemType kind = learned.skillPosItemType;
+    if (kind == type) return true;
+    if (type != Rest) return false;
+    if (kind == TianshuSkill)
+      return SkillLine(learned).Own().activeSkillType != ActiveSkillType::AbilitySkill;
+    return kind == Fairy || kind == MagicWeaponSkill || kind == StuntSkill;
+  };
+  for (const auto& [line, learned] : Player().character01->learnedSkillList)
+    if (belongs(*learned)) rows.push_back(&SkillLine(*learned).Final());
+  return rows;
+}

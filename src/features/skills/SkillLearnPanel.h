@@ -1,0 +1,68 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+enum class SkillPosItemType : int32_t;
+struct Skill;
+struct SkillPosTypeData;
+
+// One line that can be learned, raised or trained.
+class SkillLearnItemUIShow final : public Component {
+ public:
+  // The kind is that of the list; a line that is learned has its own.
+  void SetSkillInfoShow(const Skill& row, SkillPosItemType type);
+  const Button& LearnBtn() const { return learnBtn; }
+
+ private:
+  void ShowRequirement(const Skill* next);
+  void ShowCost();
+  void OnLearnBtnClick();
+  void Learn();
+  void OnToggleClick(bool check);
+  void OnsettingBtnClick();
+
+  Image skillImage{this, "icon"};
+  Image mask{this, "icon/mask"};
+  Label skillTypeText{this, "typeText"};
+  Label skillName{this, "name"};
+  Label cost{this, "cost"};
+  Button costBtn{this, "costBtn", &SkillLearnItemUIShow::OnsettingBtnClick, "设置"};
+  Label desc{this, "desc"};
+  Label tipsText{this, "tips"};
+  Toggle toggle{this, "toggle", &SkillLearnItemUIShow::OnToggleClick, "优先释放"};
+  Button learnBtn{this, "learnBtn", &SkillLearnItemUIShow::OnLearnBtnClick};
+
+  const Skill* skill = nullptr;
+};
+
+// Where the main character learns: his own skills, those of his sect, and what he has from
+// elsewhere.
+class SkillLearnPanel final : public OlderPanel<SkillLearnPanel> {
+ public:
+  // The sect opens it with its own shop.
+  static void Open(int skillShopID, SkillPosItemType type);
+  void UpdateShow() override;
+
+ private:
+  using Panel::Show;
+  void OnCreate() override;
+  void OnTab(int index);
+  std::vector<const Skill*> Offered() const;
+  std::vector<const Skill*> OfShop(int id) const;
+
+  Choice tabs{this,
+              {{"tabs/leadIngBtn", "主角"},
+               {"tabs/menpaiBtn", "门派"},
+               {"tabs/restBtn", "其他"},
+               {"tabs/livingBtn", "生活"}},
+              &SkillLearnPanel::OnTab};
+  Label pointText{this, "pointText"};
+  Label noneText{this, "noneText"};
+  Rows<SkillLearnItemUIShow> list{this, "list"};
+  Button closeBtn{this, "closeBtn", &SkillLearnPanel::Hide};
+
+  int skillShopID = 101;  // -1 is the pavilion of the sect
+  SkillPosItemType type{};
+  bool isGuided = false;
+};

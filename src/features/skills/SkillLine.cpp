@@ -1,0 +1,67 @@
+#include "features/skills/SkillLine.h"
+
+#include <algorithm>
+
+#include "config/skill.h"
+#include "player/CharacterData.h"
+#include "ui/Widgets.h"
+#include "ui/screen.h"
+
+SkillLine::SkillLine(int skillPosTypeId) : line(skillPosTypeId) {
+  const auto& hero = Player().character01;
+  if (!hero) return;
+  const auto known = hero->learnedSkillList.find(line);
+  if (known != hero->learnedSkillList.end() && known->second->localSkillId >= 1)
+    learned = known->second.get();
+}
+
+SkillLine::SkillLine(const SkillPosTypeData& entry) : line(entry.skillPosTypeId) {
+  if (entry.localSkillId >= 1) learned = &entry;
+}
+
+int SkillLine::Level() const {
+  return learned ? learned->localSkillId - line + 1 : 0;
+}
+
+// The rows of a line follow each other, from the one with its id on.
+const Skill& SkillLine::RowAt(int id) const {
+  const Skill& first = Tables().skillData[line];
+  const Skill* row = Tables().skillData.Find(std::clamp(id, line, line + first.maxLevel - 1));
+  return row && row->skillPosTypeId == line ? *row : first;
+}
+
+const Skill& SkillLine::Own() const {
+  return RowAt(learned ? learned->localSkillId : line);
+}
+
+const Skill& SkillLine::Final() const {
+  return RowAt(learned ? learned->GetFinalSkillID() : line);
+}
+
+const Skill* SkillLine::Next() const {
+  return learned ? Tables().skillData.Find(Own().nextSkillID) : &Own();
+}
+
+std::string SkillLine::Title() const {
+  const Skill& row = Final();
+  const int added = learned ? learned->addlevel : 0;
+  return fmt::format("{} {}{}/{}", row.name, Level(), added >= 1 ? fmt::format("+{}", added) : "",
+                     row.maxLevel);
+}
+
+std::string SkillLine::Cost() const {
+  return fmt::format("消耗真元：{}", Final().cost);
+}
+
+const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded) {
+  const Skill* wanted = Tables().skillData.Find(skillID);
+  if (!wanted) return nullptr;
+  const SkillPosTypeData* known = SkillLine(wanted->skillPosTypeId).Learned();
+  if (!known) return nullptr;
+  return (withAdded ? known->GetFinalSkillID() : known->localSkillId) >= skillID ? known : nullptr;
+}
+
+void ShowSkill(const Image& icon, const Skill& row) {
+  icon.SetItem(row.name,
+               std::clamp(2 + Tables().skillData[row.skillPosTypeId].jingjieLv / 6, 2, 7));
+}

@@ -1,0 +1,198 @@
+#include "config/cultivationrows.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/guide/YinDaoManager.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/skills/SkillLearnPanel.h"
+#include "features/skills/SkillLine.h"
+#include "features/skills/skills.h"
+#include "player/CharacterData.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+const Shared<SkillPosTypeData>& SkillAt(int slot) {
+  return Player().character01->posSkillItemDic.at(slot);
+}
+
+// One skill that may go into a slot, or stands in it.
+class SkillChooseItemUIShow final : public Component {
+ public:
+  void SetSkillInfoShow(const SkillPosTypeData& entry, bool isChosen) {
+    const SkillLine line(entry);
+    ShowSkill(icon, line.Final());
+    name.SetText(line.Title());
+    cost.SetText(line.Cost());
+    desc.SetText(line.Final().desc);
+    chooseBtn.SetText(isChosen ? "卸下" : "选择");
+  }
+  void OnChoose(Callback<> action) { choose = std::move(action); }
+
+ private:
+  Image icon{this, "icon"};
+  Label name{this, "name"};
+  Label cost{this, "cost"};
+  Label desc{this, "desc"};
+  Button chooseBtn{this, "chooseBtn", [this] { choose(); }};
+
+  Callback<> choose;
+};
+
+// The skills that may go into a slot, with the one that stands there first.
+class SkillChoosePanel final : public OlderPanel<SkillChoosePanel> {
+ public:
+  void ShowFor(int slot) {
+    skillPos = slot;
+    OlderPanel::Show();
+  }
+
+  void UpdateShow() override {
+    if (!Player().character01) return;
+    std::vector<Shared<SkillPosTypeData>> fitting;
+    for (const auto& [line, learned] : Player().character01->learnedSkillList) {
+      const ActiveSkillType type = Tables().skillData[learned->skillID].activeSkillType;
+      if (type >= ActiveSkillType::AbilitySkill) continue;  // works by itself, or in no fight
+      if (learned->pos == skillPos)
+        fitting.insert(fitting.begin(), learned);
+      else if (learned->pos < 0)
+        fitting.push_back(learned);
+    }
+    noSkillTipsText.SetActive(fitting.empty());
+    list.Fill(fitting, [this](SkillChooseItemUIShow& row, const auto& learned) {
+      const bool isChosen = learned->pos == skillPos;
+      row.SetSkillInfoShow(*learned, isChosen);
+      row.OnChoose({this, [this, id = learned->localSkillId, isChosen] {
+                      isChosen ? TakeOff(id) : Choose(id);
+                    }});
+    });
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Skills}); }
+
+  void Choose(int id) {
+    Model().CTosSkillSelect(Player().character01->index, id, skillPos);
+    Hide();
+  }
+  // The slot is empty at once: the server agrees to this always.
+  void TakeOff(int id) {
+    CharacterData& hero = *Player().character01;
+    Model().CTosSkillSelect(hero.index, id, -1);
+    hero.EquipSkillItem(skillPos, nullptr);
+    Hide();
+  }
+
+  Label noSkillTipsText{this, "noSkillTipsText"};
+  Rows<SkillChooseItemUIShow> list{this, "list"};
+  Button closeBtn{this, "closeBtn", &SkillChoosePanel::Hide};
+
+  int skillPos = 0;  // from 0
+};
+
+// One place in the order in which skills are cast.
+class SkillShowPanel final : public Component {
+ public:
+  void Show(int slot, int open, int nextRealm) {
+    pos = slot;
+    bJieSuo = slot < open;
+    posText.SetText("{}", slot + 1);
+    fengyinIcon.SetActive(!bJieSuo);
+    posBtn.SetEnabled(bJieSuo && slot > 0);
+    if (bJieSuo)
+      SetSkillInfoShow(SkillAt(slot).get());
+    else
+      SetWeiJieSuo(nextRealm);
+  }
+
+ private:
+  void SetSkillInfoShow(const SkillPosTypeData* entry) {
+    posBtn.SetText(pos == 0 ? "首先释放" : "上移");
+    if (!entry) {
+      skillImage.SetPicture("slot");
+      skillName.SetText("点击左侧图标添加技能");
+      cost.SetText("");
+      desc.SetText("");
+      return;
+    }
+    const SkillLine line(*entry);
+    ShowSkill(skillImage, line.Final());
+    skillName.SetText(line.Title());
+    cost.SetText(line.Cost());
+    desc.SetText(line.Final().desc);
+  }
+
+  void SetWeiJieSuo(int nextRealm) {
+    const JingJieData* realm = Tables().jingJieData.Find(nextRealm);
+    skillImage.SetPicture("slot");
+    skillName.SetText(TextManager::SetColor("技能栏未解锁", "9C9C9CFF"));
+    cost.SetText("");
+    desc.SetText("境界达到 {} 可解锁！", TextManager::SetRedColor(realm ? realm->name : ""));
+    posBtn.SetText("未解锁");
+  }
+
+  void OnSkillBtnClick() {
+    if (bJieSuo) SkillChoosePanel::Instance().ShowFor(pos);
+  }
+  void OnPosBtnClick() {
+    if (!SkillAt(pos)) return MessageManger::Show("当前技能位为空");
+    Model().CTosSkillSwapPos(Player().character01->index, pos, pos - 1);
+  }
+
+  Image skillImage{this, "icon"};
+  Button skillBtn{this, "icon", &SkillShowPanel::OnSkillBtnClick};
+  Image fengyinIcon{this, "icon/fengyinIcon"};
+  Label posText{this, "posText"};
+  Label skillName{this, "name"};
+  Label cost{this, "cost"};
+  Label desc{this, "desc"};
+  Button posBtn{this, "posBtn", &SkillShowPanel::OnPosBtnClick};
+
+  int pos = 0;
+  bool bJieSuo = false;
+
+ public:
+  const Button& SkillBtn() const { return skillBtn; }
+};
+
+// The skills that the main character casts in fights, in their order.
+class SkillPanel final : public OlderPanel<SkillPanel> {
+ public:
+  void UpdateShow() override {
+    if (!Player().character01) return;
+    skillPointText.SetText("技能点：{}", Player().character01->skillPoint);
+    const JingJieData& realm = Tables().jingJieData[Player().jingjieLevel];
+    const int open = std::min(realm.skillMaxNum, CharacterData::equipSkillMax);
+    std::vector<int> shown;  // and the one that opens next
+    for (int slot = 0; slot <= open && slot < CharacterData::equipSkillMax; ++slot)
+      shown.push_back(slot);
+    slots.Fill(shown,
+               [&](SkillShowPanel& row, int slot) { row.Show(slot, open, realm.nextSkillMaxLv); });
+    if (!std::exchange(isGuided, true))
+      YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DressSkill, slots[0].SkillBtn());
+  }
+
+ private:
+  void OnCreate() override {
+    YinDaoManager::AddYingDaoBtn(
+        YinDaoBtnName::StudySkill, skillLearnBtn,
+        {this, [] { SkillLearnPanel::Open(101, SkillPosItemType::OrlavinSkill); }});
+    UpdateOn({PlayerChange::Skills, PlayerChange::Characters, PlayerChange::Title});
+  }
+
+  Label skillPointText{this, "skillPointText"};
+  Rows<SkillShowPanel> slots{this, "slots"};
+  Button skillLearnBtn{this, "skillLearnBtn", "学习功法"};
+  Button backBtn{this, "backBtn", &SkillPanel::Hide};
+
+  bool isGuided = false;
+};
+
+}  // namespace
+
+void RegisterSkillPage() {
+  MyLauncher::Add<SkillPanel>("SkillPanel", "功法");
+  MyLauncher::Add<SkillChoosePanel>("SkillChoosePanel", "选择功法");
+}

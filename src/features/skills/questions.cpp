@@ -1,0 +1,24 @@
+// What the player agrees to about his skills, from whichever screen he is asked.
+
+#include "core/MessageManger.h"
+#include "features/skills/skills.h"
+#include "player/CharacterData.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+void AddSkillQuestions() {
+  constexpr int ownSkills = 1, heavenlyBooks = 2;
+  const auto reset = [](int what) { Model().CTosSkillReset(Player().character01->index, what); };
+  SureDialoguePanel::AddAction("chongzhiSkill", [=](const Question& about) {
+    if (about.parama != ownSkills && about.parama != heavenlyBooks)
+      return MessageManger::Show("参数错误");
+    reset(about.parama);
+  });
+  SureDialoguePanel::AddAction("chongzhitianshu", [=] { reset(heavenlyBooks); });
+  SureDialoguePanel::AddAction("dingzhishentong", [](const Question& about) {
+    Model().CtosShenTongDingZhiGuiJieIds(about.parama, 0, about.args);
+    MyUiManger::CloseBtnClick("DaoTaiDingZhiPanel");
+  });
+  SureDialoguePanel::AddAction(
+      "tupofashen", [](const Question& about) { Model().CTosFaShenOp(3, 0, about.parama, 0, 0); });
+}

@@ -1,0 +1,11 @@
+#include "features/skills/skills.h"
+
+void RegisterSkills() {
+  AddSkillQuestions();
+  RegisterSkillPage();
+  RegisterSkillLearning();
+  RegisterHeavenlyBooks();
+  RegisterDharmaBody();
+  RegisterWombs();
+  RegisterPairing();
+}

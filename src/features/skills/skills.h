@@ -1,0 +1,16 @@
+#pragma once
+
+// The skills of the main character, his heavenly books and his second body, the dao wombs of his
+// partners, the masters of the strange arts, and the trial of divine abilities.
+void RegisterSkills();
+
+// Its pieces.
+void AddSkillQuestions();
+void RegisterSkillPage();
+void RegisterSkillLearning();
+void RegisterHeavenlyBooks();
+void RegisterDharmaBody();
+void RegisterWombs();
+void RegisterPairing();
+void RegisterTrials();
+void RegisterStrangeArts();

@@ -1,0 +1,142 @@
+#include "features/skills/training.h"
+
+#include <algorithm>
+
+#include "config/counted.h"
+#include "config/cultivationrows.h"
+#include "config/item.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/skills/SkillLearnPanel.h"
+#include "features/skills/SkillLine.h"
+#include "features/skills/skills.h"
+#include "player/CharacterData.h"
+#include "ui/BaseUI.h"
+#include "ui/Cost.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+float EssenceShare(const SkillPosTypeData* learned) {
+  return learned ? float(std::max(learned->costRate, 1) - 1) * 0.25f : 0;
+}
+
+namespace {
+
+// Trains an immortal art, one step or ten at once.
+class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
+ public:
+  void ShowFor(int skillPosTypeId) {
+    line = skillPosTypeId;
+    OlderPanel::Show();
+  }
+
+  void UpdateShow() override {
+    const SkillLine art(line);
+    if (!art.Learned()) return;
+    const Skill& row = art.Own();
+    ShowSkill(icon, row);
+    titleText.SetText(row.name);
+    lvText.SetText("{}/{}", row.lv, row.maxLevel);
+    progress.SetCount(art.Learned()->exp, row.upExp);
+    const JingJieData* realm = Tables().jingJieData.Find(row.jingjieLv);
+    xianziText.SetText("境界<color=#00ff1eff>达到{}</color>可突破", realm ? realm->name : "");
+    std::string cost = fmt::format("修为:{} 经验:{}", row.reqXiuWei, row.reqExp);
+    for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
+      if (id > 0) cost += fmt::format(" {}:x{}", Tables().inventory[id].name, count);
+    expendDescText.SetText(cost);
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Skills}); }
+
+  // Ten steps ask for ten times of everything.
+  void Train(int steps) {
+    const SkillLine art(line);
+    if (!art.Learned()) return;
+    const Skill& row = art.Own();
+    if (!art.Next()) return MessageManger::Show("当前技能已经达到上限");
+    const CharacterData& hero = *Player().character01;
+    Cost cost;
+    cost.Other("经验", hero.exp, int64_t{row.reqExp} * steps)
+        .Other("金钱", Player().coin, int64_t{row.reqCoin} * steps)
+        .Other("修为", Player().jingjieCurrentXiuwei, int64_t{row.reqXiuWei} * steps)
+        .Other("威望", Player().menpaiWeiwang, int64_t{row.weiwang} * steps);
+    for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
+      if (id > 0) cost.Item(id, int64_t{count} * steps);
+    if (!cost.CanPay()) return;
+    Model().CTosSkillBookLearn(2, hero.index, 0, {row.id, steps == 1 ? 1 : 2}).ShowMask();
+  }
+
+  Image icon{this, "icon"};
+  Label titleText{this, "title"};
+  Label lvText{this, "lvText"};
+  Bar progress{this, "progress"};
+  Label xianziText{this, "xianziText"};
+  Label expendDescText{this, "expendDescText"};
+  Button oneBtn{this, "keys/oneBtn", [this] { Train(1); }, "修炼一次"};
+  Button tenBtn{this, "keys/tenBtn", [this] { Train(10); }, "修炼十次"};
+  Button closeBtn{this, "closeBtn", &SkillXiuLianPanel::Hide};
+
+  int line = 0;
+};
+
+// Sets how much of its immortal essence a cast of that skill releases.
+class SkillCostRateSetPanel final : public BaseUI {
+ private:
+  void OnShow(Any param1, Any, Args) override {
+    line = Param<int>(param1);
+    const SkillPosTypeData* learned = SkillLine(line).Learned();
+    toggles.Choose(learned ? std::clamp(learned->costRate, 1, 5) - 1 : 0);
+    UpdateShow();
+  }
+
+  void OnUpdateShow(Any, Args) override {
+    const SkillPosTypeData* learned = SkillLine(line).Learned();
+    if (!learned) return;
+    const Skill& row = SkillLine(line).Final();
+    const int percent = toggles.Chosen() * 25;
+    const auto part = [&](int full) { return percent * (full / 100) / 100; };
+    std::string text =
+        fmt::format("{}%比例仙元力释放\n技能伤害增幅：{}%", percent, part(row.intParam1));
+    std::string extra;
+    if (learned->skillPosItemType == SkillPosItemType::MagicWeaponSkill)
+      for (const auto& [id, full] : Counted(row.intArrayParam1, row.intArrayParam2))
+        if (id > 0)
+          extra += fmt::format("{}{}% ", ToolManager::BattleProToString(ToolManager::ProType(id)),
+                               part(full));
+    if (!extra.empty()) text += "\n附加属性增幅：" + extra;
+    desc.SetText(text);
+  }
+
+  void OnSureClick() {
+    Model()
+        .CTosSkillSetFirst(Player().character01->index, line, 1, toggles.Chosen() + 1)
+        .ShowMask()
+        .Then({this, [this] { Hide(); }});
+  }
+
+  Label desc{this, "desc"};
+  Choice toggles{this,
+                 {{"toggles/rate1", "0%"},
+                  {"toggles/rate2", "25%"},
+                  {"toggles/rate3", "50%"},
+                  {"toggles/rate4", "75%"},
+                  {"toggles/rate5", "100%"}},
+                 [this] { UpdateShow(); }};
+  Button sureBtn{this, "sureBtn", &SkillCostRateSetPanel::OnSureClick, "确定"};
+
+  int line = 0;
+};
+
+}  // namespace
+
+void ShowTraining(int skillPosTypeId) {
+  SkillXiuLianPanel::Instance().ShowFor(skillPosTypeId);
+}
+
+void RegisterSkillLearning() {
+  MyLauncher::Add<SkillLearnPanel>("SkillLearnPanel", "学习功法");
+  MyLauncher::Add<SkillXiuLianPanel>("SkillXiuLianPanel", "修炼");
+  MyLauncher::Add<SkillCostRateSetPanel>("SkillCostRateSetPanel", "仙元释放");
+}

@@ -1,0 +1,146 @@
+#include "features/skills/wombs.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "config/ability.h"
+#include "config/shentong.h"
+#include "core/TextManager.h"
+#include "player/CharacterData.h"
+#include "ui/grades.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr size_t slotCount = 5;
+constexpr int topOnPage = 7;
+
+}  // namespace
+
+WombStars::WombStars(const CharacterData& partner, size_t slot) {
+  if (slot < partner.daotaiProExPs.size()) exp = partner.daotaiProExPs[slot];
+  next = 0;
+  for (const auto& [number, row] : Tables().shentaiStarExpDatas) {
+    next = row->leijiExp;
+    if ((isTop = row->leijiExp <= exp)) star = number;
+    if (!isTop) break;
+  }
+}
+
+std::string WombStars::Row() const {
+  int most = 0;
+  for (const auto& [number, row] : Tables().shentaiStarExpDatas) most = std::max(most, number);
+  std::string reached, left;
+  for (int i = 0; i < most; ++i) (i < star ? reached : left) += "★";
+  return TextManager::SetColor(reached, ColorMySelf::Orange) +
+         TextManager::SetColor(left, ColorMySelf::Dark);
+}
+
+std::string WombStars::Text() const {
+  return fmt::format("经验：{}/{}", exp, next);
+}
+
+const ShenTaiData* WombIn(const CharacterData& partner, size_t slot) {
+  if (slot >= partner.daotaiShentongIds.size()) return nullptr;
+  return Tables().shentaiDatas.Find(partner.daotaiShentongIds[slot]);
+}
+
+// By its series: fire, water, wood, and all of them.
+void ShowWombIcon(const Image& icon, const ShenTaiData* kind) {
+  constexpr int colors[] = {1, 6, 2, 3, 5};
+  if (!kind) return icon.SetPicture("slot");
+  icon.SetItem(kind->name, kind->xibie > 0 && kind->xibie < 5 ? colors[kind->xibie] : 1);
+}
+
+Shared<CharacterData> PartnerFor(const std::any& param) {
+  if (const auto* given = std::any_cast<Shared<CharacterData>>(&param); given && *given)
+    return *given;
+  for (const auto& [id, partner] : Player().characterData)
+    if (!partner->IsMainCharacter() && partner->zhuanshengLv >= 1) return partner;
+  return nullptr;
+}
+
+std::string GuijieNameOnPage(const CharacterData& partner) {
+  const Rung& grade = Ladder(guijieNames).At(partner.daotaiGuijieLv);
+  return TextManager::SetColor(grade.name,
+                               grade.from == topOnPage ? ColorMySelf::Orange : grade.color);
+}
+
+std::string GuijieProgressOnPage(const CharacterData& partner) {
+  return GuijieProgress(partner, topOnPage);
+}
+
+void ItemShenTongDaoTai::onSetInfo(const CharacterData& partner, size_t slot) {
+  const ShenTaiData* kind = WombIn(partner, slot);
+  ShowWombIcon(icon, kind);
+  nameText.SetText(kind ? kind->name : "空");
+  starText.SetText(kind ? fmt::format("{}星", WombStars(partner, slot).star) : "");
+  SetChosen(false);
+}
+
+void ItemShenTongDaoTai::SetChosen(bool isChosen) const {
+  chosen.SetActive(isChosen);
+}
+
+namespace {
+
+// Whether the filled slots meet a combination.
+bool IsMet(const ShenTaizuheData& row, const CharacterData& partner,
+           std::map<int, int> wombsOfSeries) {
+  enum { ByKinds = 1, ByNumberOfSeries };
+  if (row.type == ByNumberOfSeries) return std::ssize(wombsOfSeries) >= row.param;
+  if (row.type != ByKinds) return true;
+  for (const int series : row.xibies)
+    if (series != 0 && wombsOfSeries[series]-- < 1) return false;
+  return row.shentaiIDs.empty() || row.shentaiIDs[0] == 0 ||
+         std::ranges::all_of(row.shentaiIDs, [&](int kind) {
+           return std::ranges::count(partner.daotaiShentongIds, kind) > 0;
+         });
+}
+
+std::string BonusOf(const ShenTaizuheData& row, const CharacterData& partner) {
+  std::string text = fmt::format("（{}）{} +", row.name, row.tips);
+  const float divisor = row.upOrAdd == 1 ? 10 : 100;
+  if ((row.upOrAdd != 1 && row.upOrAdd != 2) || row.proNums.empty()) return text;
+  const float bonus =
+      float(row.proNums[0]) / divisor * float(partner.jinhuaLv) * float(partner.daotaiLv) / 10;
+  return text + fmt::format("{:.7g}%", bonus);
+}
+
+}  // namespace
+
+void ShenTongBgInfo::onSetInfo(const CharacterData& partner) {
+  std::map<int, int> wombsOfSeries;
+  int lit = std::numeric_limits<int>::max();  // the least star of all five
+  std::vector<size_t> places;
+  for (size_t slot = 0; slot < slotCount; ++slot) {
+    places.push_back(slot);
+    const ShenTaiData* kind = WombIn(partner, slot);
+    if (kind) ++wombsOfSeries[kind->xibie];
+    lit = std::min(lit, kind ? WombStars(partner, slot).star : 0);
+  }
+  slots.Fill(places, [&](ItemShenTongDaoTai& cell, size_t slot) { cell.onSetInfo(partner, slot); });
+
+  std::string effects;
+  for (const auto& [id, row] : Tables().shentaizuheData)
+    if (IsMet(*row, partner, wombsOfSeries))
+      effects += (effects.empty() ? "" : "\n") + BonusOf(*row, partner);
+  Text_JiHuoEffect.SetText(effects);
+
+  const ShentaiShenTongJihuoData* ability = Tables().shentaiShenTongJihuoDatas.Find(lit);
+  const ShentaiStarExpData* gains = Tables().shentaiStarExpDatas.Find(lit);
+  const bool isLit = lit >= 1 && ability && gains;
+  Text_ShenTongtitle.SetText(isLit ? ability->name : "未激活");
+  Text_ShenTongTips.SetText(isLit ? ability->tips : "");
+  const Ability* effect = isLit ? Tables().abilityData.Find(gains->abilityID01) : nullptr;
+  Text_ShenTongDesc.SetText(
+      isLit ? fmt::format("道侣属性成长率增加 {}%\n仙元力增加 {}\n仙元力提升 {}%\n{}\n",
+                          gains->upRate / 100, gains->addxianyuan, gains->xianyuanli / 100,
+                          effect ? effect->desc : "")
+            : "");
+}
+
+void ShenTongBgInfo::Choose(int slot) const {
+  for (size_t i = 0; i < slots.Count(); ++i) slots[i].SetChosen(int(i) == slot);
+}
