@@ -2,19 +2,21 @@
 #include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/taskrows.h"
+#include "config/vip.h"
 #include "protocol/arts.h"
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/sweeps.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t timesADay = 3;
+constexpr int32_t timesADay = 3, attemptPrice = 100, sweepPrice = 50;
 
 // What he has done in the dungeons, and the run that is under way.
 struct Dungeons : wire::Message {
@@ -27,6 +29,11 @@ MESSAGE(Dungeons, REP(1, cleared), REP(2, used), OPT(3, running), OPT(4, fightsW
 
 bool IsForTeams(const FubenData& dungeon) {
   return dungeon.type > 100;
+}
+
+// Open on one day of the week.
+bool IsOfTheDay(const FubenData& dungeon) {
+  return dungeon.type >= 11 && dungeon.type <= 16;
 }
 
 SingleInstance& UsedOf(const Player& player, const FubenData& dungeon) {
@@ -80,8 +87,14 @@ const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
 
 void AnswerDungeons(GameServer& server) {
   const CsvManager& tables = server.tables;
-  server.AtNewDay([](Player& player) { player.Of<Dungeons>().used.clear(); });
-  server.AtLogin([](Visit& visit) { Push(visit); });
+  server.AtNewDay([](Player& player) {
+    player.Of<Dungeons>().used.clear();
+    player.props->FubenBuyTimes = 0;
+  });
+  server.AtLogin([](Visit& visit) {
+    visit.PushProps({VQPROPTYPE_FUBENBUYTIMES});
+    Push(visit);
+  });
 
   // The client fights through a dungeon and tells how each fight went.
   server.On(
@@ -104,6 +117,7 @@ void AnswerDungeons(GameServer& server) {
         if (own.fightsWon < std::ssize(points)) return;
         own.running = 0;
         if (std::ranges::count(own.cleared, ask.fubenid) == 0) own.cleared.push_back(ask.fubenid);
+        reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
         visit.Count(TaskManner::Fuben);
         Push(visit, dungeon);
       });
@@ -113,18 +127,26 @@ void AnswerDungeons(GameServer& server) {
             [&](Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
               if (!dungeon || !StateOf(visit.player, *dungeon).passFlag) throw Refusal{RET_FAIL};
+              if (IsOfTheDay(*dungeon)) visit.Pay(VQPROPTYPE_DIAMOND, sweepPrice);
               Enter(visit, *dungeon);
               visit.Count(TaskManner::Fuben);
-              reply.props = ActorProps{};
-              for (const int32_t id : MapOf(tables, *dungeon).combatPointIDs) {
-                const TocFightReward won = server.Pay(visit, tables.combatPoint[id]);
-                reply.props->Coin += won.props->Coin;
-                reply.props->Exp += won.props->Exp;
-                reply.props->JingjieCurrentXiuwei += won.props->JingjieCurrentXiuwei;
-                reply.charExp1 += won.charExp1;
-                reply.sellMoney += won.sellMoney;
-                std::ranges::copy(won.itemRewards, std::back_inserter(reply.itemRewards));
-                std::ranges::copy(won.sellItems, std::back_inserter(reply.sellItems));
-              }
+              const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
+              Sweep(server, visit, points, reply);
+              reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
+            });
+
+  server.On(&TosBuyFuBenTimes::fubenTypeFlag, 0,
+            [&](Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
+              const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
+              const VipData* vip = tables.vipData.Find(visit.player.props->VipLevel);
+              int32_t& bought = visit.player.props->FubenBuyTimes;
+              if (!dungeon || !vip || bought >= vip->fubenTimes) throw Refusal{RET_FAIL};
+              visit.Pay(VQPROPTYPE_DIAMOND, attemptPrice);
+              ++bought;
+              SingleInstance& used = UsedOf(visit.player, *dungeon);
+              ++used.times;
+              ++used.buytimes;
+              Push(visit, dungeon);
+              visit.PushProps({VQPROPTYPE_FUBENBUYTIMES});
             });
 }

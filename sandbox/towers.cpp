@@ -2,70 +2,205 @@
 #include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/taskrows.h"
+#include "config/vip.h"
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
-#include "sandbox/GameServer.h"
+#include "protocol/partner.h"
+#include "protocol/task.h"
+#include "sandbox/bosses.h"
+#include "sandbox/others.h"
+#include "sandbox/sweeps.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
 
+constexpr int32_t resetsADay = 1, resetPrice = 250, resetsOfImmortals = 116;
+constexpr int32_t stonesForFirstTime = 5;
+
 // How high the player has climbed in each tower, and the floor that awaits him.
 struct Towers : wire::Message {
   std::vector<ChallengeInstance> all;
+  int32_t week{};  // that the floors are counted in
   static const wire::Schema schema;
 };
-MESSAGE(Towers, REP(1, all));
+MESSAGE(Towers, REP(1, all), OPT(2, week));
 
 ChallengeInstance& StateOf(const Player& player, int32_t tower) {
   std::vector<ChallengeInstance>& all = player.Of<Towers>().all;
   for (ChallengeInstance& each : all)
     if (each.fubenID == tower) return each;
-  return all.emplace_back(ChallengeInstance{.fubenID = tower, .curfloor = 1});
+  return all.emplace_back(
+      ChallengeInstance{.fubenID = tower, .curfloor = 1, .resetTimes = resetsADay});
 }
 
-void Push(Visit& visit, std::vector<ChallengeInstance> towers) {
-  visit.Push(TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                                           .infos = std::move(towers)});
+const std::vector<int32_t>& FloorsOf(const CsvManager& tables, const ChallengeData* tower) {
+  const MapData* map = tower ? tables.mapData.Find(tower->mapID) : nullptr;
+  if (!map || map->combatPointIDs.empty()) throw Refusal{RET_FAIL};
+  return map->combatPointIDs;
 }
 
-// The top floor stays the last one.
-void Climb(Visit& visit, ChallengeInstance& state, const ChallengeData& tower) {
-  state.maxfloor = std::max(state.maxfloor, state.curfloor);
-  state.curfloor = std::min(state.curfloor + 1, tower.floorMax);
-  Push(visit, {state});
-  visit.Count(TaskManner::ChallengeServerDataFloorClear, state.maxfloor, tower.id);
-  visit.Count(TaskManner::LeiJiTongGuanTiaoZhanCengShu, 1, tower.id);
+// --- Their rankings, by the floors of this week ---
+
+constexpr int32_t firstRanked = VQRANKTYPE_CHALLENGE1, lastRanked = VQRANKTYPE_CHALLENGE7;
+
+int32_t RootOf(int32_t ranking) {
+  return ranking == lastRanked ? 1 : 0;
+}
+int32_t TowerOf(int32_t ranking, int32_t root) {
+  return ranking + root - 5;
+}
+
+struct Place {
+  const Player* player;
+  int32_t floors;
+};
+
+// The others climb as far as their level lets them.
+std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t tower) {
+  std::vector<Place> places;
+  if (const int32_t own = StateOf(visitor, tower).weekTotalFloor) places.push_back({&visitor, own});
+  const ChallengeData* row = server.tables.challengeData.Find(tower);
+  for (const Player& other : server.Others())
+    if (const int32_t floors = LevelOf(other) - 12 * tower; row && floors > 0)
+      places.push_back({&other, std::min(floors, row->floorMax)});
+  std::ranges::stable_sort(places, std::greater(), &Place::floors);
+  return places;
+}
+
+// The best of all towers that have a ranking, or of one.
+std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Player& visitor,
+                                                    int32_t onlyTower = 0) {
+  std::vector<ChallengeInstanceOtherRankInfo> leaders;
+  for (int32_t type = firstRanked; type <= lastRanked; ++type) {
+    const int32_t root = RootOf(type), tower = TowerOf(type, root);
+    if (onlyTower && tower != onlyTower) continue;
+    const std::vector<Place> places = Ranking(server, visitor, tower);
+    leaders.push_back({.type = CmdRankType(type),
+                       .firstName = places.empty() ? "" : places[0].player->props->ActorName,
+                       .rootRankType = root});
+  }
+  return leaders;
+}
+
+void Push(Visit& visit, const ChallengeInstance& state) {
+  visit.Push(
+      TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                                    .infos = {state},
+                                    .ranks = Leaders(visit.server, visit.player, state.fubenID)});
+}
+
+void Count(Visit& visit, ChallengeInstance& state, int32_t floors) {
+  state.weekTotalFloor += floors;
+  visit.Count(TaskManner::LeiJiTongGuanTiaoZhanCengShu, floors, state.fubenID);
+}
+
+void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFightFuBen& reply) {
+  const std::vector<int32_t>& floors = FloorsOf(server.tables, tower);
+  ChallengeInstance& state = StateOf(visit.player, tower->id);
+  const int32_t floor = state.curfloor, top = std::min<int32_t>(tower->floorMax, floors.size());
+  if (floor >= top && state.maxfloor >= top) throw Refusal{RET_FAIL};
+  const CombatPoint& point = server.tables.combatPoint[floors[size_t(floor) - 1]];
+  const TocFight& fight = reply.fightInfos.emplace_back(server.Fight(visit.player, point));
+  reply.indexs = {floor};
+  reply.failIndex = fight.IsSuccess ? -1 : floor;
+  if (!fight.IsSuccess) {
+    reply.fightRewards = {TocFightReward{.MapID = tower->mapID}};
+    return;
+  }
+  reply.fightRewards = {server.Pay(visit, point)};
+  if (floor > state.maxfloor) {
+    reply.paramRewards = GivePrize(visit, point);
+    visit.Gain(VQPROPTYPE_DIAMOND, stonesForFirstTime);
+  }
+  state.maxfloor = std::max(state.maxfloor, floor);
+  state.curfloor = std::min(floor + 1, top);  // the top floor stays the last one
+  Count(visit, state, 1);
+  visit.Count(TaskManner::ChallengeServerDataFloorClear, state.maxfloor, tower->id);
+  Push(visit, state);
 }
 
 }  // namespace
 
 void AnswerTowers(GameServer& server) {
   const CsvManager& tables = server.tables;
-  server.AtLogin([&tables](Visit& visit) {
+  server.AtNewDay([](Player& player) {
+    constexpr int32_t daysBeforeMonday = 3;  // the count of days began on a Thursday
+    Towers& own = player.Of<Towers>();
+    const int32_t week = (player.today + daysBeforeMonday) / 7;
+    const bool isNewWeek = std::exchange(own.week, week) != week;
+    for (ChallengeInstance& state : own.all) {
+      state.resetTimes = resetsADay;
+      if (isNewWeek) state.weekTotalFloor = 0;
+    }
+    player.props->TiaozhanBuyTimes = 0;
+    player.SetPair(resetsOfImmortals, 0);
+  });
+  server.AtLogin([&](Visit& visit) {
+    visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
+    visit.SetPair(resetsOfImmortals, visit.Pair(resetsOfImmortals));
     for (const auto [id, tower] : tables.challengeData) StateOf(visit.player, id);
-    Push(visit, visit.player.Of<Towers>().all);
+    visit.Push(TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                                             .infos = visit.player.Of<Towers>().all,
+                                             .ranks = Leaders(server, visit.player)});
   });
 
   server.On(&TosFightFuBen::fubenType, VQINSTANCETYPE_CHALLENGE,
             [&](Visit& visit, const TosFightFuBen& ask, TocFightFuBen& reply) {
-              const ChallengeData* tower = tables.challengeData.Find(ask.fubenid);
-              const MapData* map = tower ? tables.mapData.Find(tower->mapID) : nullptr;
-              if (!map || visit.player.props->JingjieLevel < tower->jingjieLv)
-                throw Refusal{RET_FAIL};
-              ChallengeInstance& state = StateOf(visit.player, tower->id);
-              const int32_t floor = state.curfloor;
-              if (floor > std::ssize(map->combatPointIDs) || state.maxfloor >= tower->floorMax)
-                throw Refusal{RET_FAIL};
-              const CombatPoint& point = tables.combatPoint[map->combatPointIDs[size_t(floor) - 1]];
-              reply.indexs = {floor};
-              reply.fightInfos = {server.Fight(visit.player, point)};
-              const bool isWon = reply.fightInfos[0].IsSuccess;
-              reply.failIndex = isWon ? -1 : floor;
-              reply.fightRewards = {isWon ? server.Pay(visit, point)
-                                          : TocFightReward{.MapID = map->mapID}};
-              if (isWon) Climb(visit, state, *tower);
+              Fight(server, visit, tables.challengeData.Find(ask.fubenid), reply);
             });
+
+  // All floors below the best one at once.
+  server.On(&TosFightSaoDangFuBen::fubenType, VQINSTANCETYPE_CHALLENGE,
+            [&](Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
+              const auto& floors = FloorsOf(tables, tables.challengeData.Find(ask.fubenid));
+              ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
+              const int32_t from = state.curfloor, to = state.maxfloor;
+              if (from >= to) throw Refusal{RET_FAIL};
+              Sweep(server, visit, {floors.begin() + from - 1, floors.begin() + to - 1}, reply);
+              state.curfloor = to;
+              Count(visit, state, to - from);
+              Push(visit, state);
+            });
+
+  server.On([](Visit& visit, const TosTiaoZhanFuBenChongZhi& ask, TocTiaoZhanFuBenChongZhi&) {
+    ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
+    if (state.resetTimes < 1) throw Refusal{RET_FAIL};
+    --state.resetTimes;
+    state.curfloor = 1;
+    Push(visit, state);
+  });
+
+  server.On([&](Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask,
+                TocBuyTiaoZhanChongZhiTimes&) {
+    const bool isOfImmortals = ask.fubenid == 7 || ask.fubenid == 8;
+    ActorProps& props = *visit.player.props;
+    const VipData* vip = tables.vipData.Find(props.VipLevel);
+    const int32_t bought = isOfImmortals ? visit.Pair(resetsOfImmortals) : props.TiaozhanBuyTimes;
+    ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
+    if (!vip || bought >= vip->tiaozhanTimes || state.resetTimes > 0) throw Refusal{RET_FAIL};
+    visit.Pay(VQPROPTYPE_DIAMOND, resetPrice);
+    if (isOfImmortals) {
+      visit.SetPair(resetsOfImmortals, bought + 1);
+    } else {
+      ++props.TiaozhanBuyTimes;
+      visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
+    }
+    ++state.resetTimes;
+    Push(visit, state);
+  });
+
+  const auto isOfTowers = [](const TosGetRankInfo& ask) {
+    return ask.type >= firstRanked && ask.type <= lastRanked;
+  };
+  server.On(isOfTowers, true, [&](Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
+    for (const Place& place : Ranking(server, visit.player, TowerOf(ask.type, ask.rankRootType))) {
+      reply.viewInfos.push_back(About<RankViewInfo>(*place.player));
+      reply.rankDatas.push_back({.rankIndex = int32_t(reply.viewInfos.size()),
+                                 .actorID = place.player->role->ActorID,
+                                 .data = place.floors});
+    }
+  });
 }

@@ -5,6 +5,7 @@
 #include "features/combat/combat.h"
 #include "features/confirmations/confirmations.h"
 #include "features/cultivation/cultivation.h"
+#include "features/dungeons/dungeons.h"
 #include "features/equipment/equipment.h"
 #include "features/guide/guide.h"
 #include "features/home/home.h"
@@ -32,6 +33,7 @@ void RegisterFeatures() {
   RegisterGuides();
   RegisterCombat();
   RegisterBosses();
+  RegisterDungeons();
   RegisterCultivation();
   RegisterItems();
   RegisterEquipment();

@@ -1,5 +1,7 @@
 #include "ui/BossCard.h"
 
+#include <cmath>
+
 #include "config/boss.h"
 #include "config/monster.h"
 #include "core/ToolManager.h"
@@ -35,6 +37,20 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
                                    ToolManager::NumShow(static_cast<int64_t>(full)))
                      : state.hpText);
   proText.SetText(boss.desc);
+  words.ScrollToTop();
+  SetNote("");
+}
+
+void BossCard::Show(const Monster& monster, const std::string& name, std::string desc,
+                    double factor) {
+  icon.SetActive(true);
+  icon.SetPicture("foe " + monster.name);
+  killTips.SetActive(false);
+  levelText.SetText(name);
+  hpSlider.SetActive(true);
+  hpSlider.Set(1);
+  hpText.SetText(ToolManager::NumShow(std::llrint(monster.hp * factor)));
+  proText.SetText(std::move(desc));
   words.ScrollToTop();
   SetNote("");
 }

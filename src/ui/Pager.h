@@ -32,6 +32,7 @@ class Pager {
 
   void ToFirst() { page = 0; }
   void ToLast() { page = lastPage; }
+  void ToItem(size_t index) { page = index / perPage; }
 
   // What stands on the page; on the last one when the list has become too short for it.
   template <class Item>

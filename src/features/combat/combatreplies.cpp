@@ -63,7 +63,7 @@ T* ShownAs(const char* uiName) {
 enum ServantTask { AttackBoss = 5, HelpWithBoss = 6, FightWildBoss = 13 };
 
 bool IsOfServant(ServantTask task, int boss) {
-  const auto* servant = ShownAs<SpiritServant>("LingPuPanel");
+  const auto* servant = SpiritServant::AtWork();
   return servant && servant->TaskEquality(task, boss);
 }
 
@@ -106,6 +106,10 @@ bool ShowEndOnly(const TocChallengeBoss& reply) {
 
 }  // namespace
 
+SpiritServant* SpiritServant::AtWork() {
+  return ShownAs<SpiritServant>("LingPuPanel");
+}
+
 namespace GameServerMessage {
 
 void LogicModel::STocFight(const TocFight& reply) {
@@ -134,7 +138,7 @@ void LogicModel::STocFightTianJiZhiZheng(const TocFightTianJiZhiZheng& reply) {
 void LogicModel::STocChallengeBoss(const TocChallengeBoss& reply) {
   const bool isAttack = IsOfServant(AttackBoss, reply.bossID);
   const bool isWild = IsOfServant(FightWildBoss, reply.bossID);
-  if (isAttack) ShownAs<SpiritServant>("LingPuPanel")->NullNewData();
+  if (isAttack) SpiritServant::AtWork()->NullNewData();
   if (isAttack || isWild)
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossID);
   if (ShowEndOnly(reply)) return;
@@ -215,16 +219,9 @@ void LogicModel::STocChangeChuanSongMap(const TocChangeChuanSongMap& reply) {
 }
 
 void LogicModel::STocQuickFight(const TocQuickFight& reply) {
-  if (ShownAs<SpiritServant>("LingPuPanel") && Player().lingPuInfo)
+  if (SpiritServant::AtWork() && Player().lingPuInfo)
     return MyLauncher::BaseCreatorShow("LingPuInfoPanel", 10, reply);
   LixianPanel::Instance().Show(reply);
-}
-
-// Screens that show the dungeon hear of its new state before.
-void LogicModel::STocFightSaoDangFuBen(const TocFightSaoDangFuBen& reply) {
-  if (!reply.bSuccess || ShownAs<SpiritServant>("LingPuPanel")) return;
-  LixianPanel::Instance().SaodangShow(reply);
-  if (reply.fubenType == VQINSTANCETYPE_SINGLE) MessageManger::Show(" 副本扫荡成功 ");
 }
 
 // What the party did while the player was away can come before there is a screen to tell it on.

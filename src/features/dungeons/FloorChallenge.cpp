@@ -1,0 +1,139 @@
+#include "features/dungeons/FloorChallenge.h"
+
+#include "config/monster.h"
+#include "config/vip.h"
+#include "features/combat/Adventure.h"
+#include "ui/SureDealPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int resetPrice = 250;
+
+// A ranking knows its tower by a type, and those of one type by a second number.
+struct RankKey {
+  CmdRankType type;
+  int root;
+};
+
+RankKey RankOf(int tower) {
+  constexpr int home = 6, immortals = 8;
+  if (tower == immortals) return {VQRANKTYPE_CHALLENGE7, 1};
+  return {tower >= 1 && tower <= home ? CmdRankType(tower + 5) : CmdRankType(), 0};
+}
+
+}  // namespace
+
+bool FloorChallenge::Exists() const {
+  return Tables().challengeData.Find(id);
+}
+
+const ChallengeData& FloorChallenge::Row() const {
+  return Tables().challengeData[id];
+}
+
+const ChallengeServerData& FloorChallenge::State() const {
+  static const ChallengeServerData unknown{.currentFloor = 1};
+  const auto known = Player().challengeServerData.find(id);
+  return known == Player().challengeServerData.end() ? unknown : *known->second;
+}
+
+std::string FloorChallenge::BestText() const {
+  const int best = State().historyFloor;
+  return best < 1 ? "尚无记录" : fmt::format("第{}层", best);
+}
+
+std::string FloorChallenge::WeekText() const {
+  const int floors = State().weekTotalFloor;
+  return floors < 1 ? "尚无记录" : fmt::format("{}层", floors);
+}
+
+int FloorChallenge::Floors() const {
+  return static_cast<int>(Tables().mapData[Row().mapID].combatPointIDs.size());
+}
+
+const CombatPoint& FloorChallenge::Point(int floor) const {
+  const std::vector<int32_t>& points = Tables().mapData[Row().mapID].combatPointIDs;
+  return Tables().combatPoint[points.at(static_cast<size_t>(std::clamp(floor, 1, Floors()) - 1))];
+}
+
+const Monster* FloorChallenge::Boss() const {
+  const std::vector<int32_t>& monsters = NextPoint().monsteridArray;
+  return monsters.empty() ? nullptr : Tables().monster.Find(monsters[0]);
+}
+
+const ChallengeNumberOneRankInfo& FloorChallenge::Ranking() const {
+  static const ChallengeNumberOneRankInfo unknown;
+  const auto& rankings = Player().challengeNumberOneRankInfo;
+  const auto known = rankings.find(RankOf(id).type);
+  return HasRanking() && known != rankings.end() ? *known->second : unknown;
+}
+
+int FloorChallenge::PurchasesLeft() const {
+  const VipData* vip = Tables().vipData.Find(Player().vipLevel);
+  const int bought = IsOfImmortals() ? Player().xiantiaozhanBuy : Player().tiaozhanBuyTimes;
+  return std::max((vip ? vip->tiaozhanTimes : 0) - bought, 0);
+}
+
+StartedFight FloorChallenge::Fight(const char* atTheTop) const {
+  if (!Player().CheckMaxFloor(id)) return Fights::OnTiaozhanBtnClick(id);
+  MessageManger::Show(atTheTop);
+  return StartedFight(false);
+}
+
+void FloorChallenge::Sweep() const {
+  if (Adventure::Manner() == CombatManner::Challenge)
+    return MessageManger::Show("正在挑战中，无法扫荡");
+  if (Player().CheckCurrentMaxFloor(id)) return MessageManger::Show("已扫荡到历史最高层");
+  Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id).ShowMask();
+}
+
+void FloorChallenge::Reset() const {
+  if (Adventure::Manner() == CombatManner::Challenge) {
+    const bool isFighting = Adventure::_instance->Now() == Adventure::Stage::Fighting;
+    return MessageManger::Show(isFighting ? "正在挑战中，无法重置" : "即将挑战，无法重置");
+  }
+  // Whoever gives floors away that he could still climb has to type something.
+  if (State().currentFloor >= State().historyFloor - 1) return AskReset();
+  const std::string warning = "确定重置当前的挑战层数吗？您当前的层数还没有达到历史最大层数。";
+  SureDealPanel::Show(
+      "tiaozhanChongZhi", {&Model(), [tower = *this] { tower.AskReset(); }},
+      warning + (IsOfImmortals() ? "如果确定，请输入确定！" : "（如果是请输入 确认 ）"));
+}
+
+void FloorChallenge::AskReset() const {
+  const char* costs = IsOfImmortals() ? "重置会消耗一次重置次数，重置会消耗一次重置次数，"
+                                      : "重置会消耗一次重置次数，";
+  SureDialoguePanel::Show(
+      "重置挑战", fmt::format("确定重置当前的挑战层数吗？{}并且自动挑战到当前最高层数。", costs),
+      {&Model(), [tower = *this] {
+         if (tower.State().leftChongzhiTimes < 1)
+           return MessageManger::Show("可重置次数不足，无法重置");
+         Model().CTosTiaoZhanFuBenChongZhi(tower.id).ShowMask();
+       }});
+}
+
+void FloorChallenge::BuyReset() const {
+  SureDialoguePanel::Show("挑战购买",
+                          fmt::format("是否愿意花费{}灵石购买1次挑战重置次数？", resetPrice),
+                          {&Model(), [tower = *this] { tower.SendPurchase(); }});
+}
+
+void FloorChallenge::SendPurchase() const {
+  if (PurchasesLeft() < 1) return MessageManger::Show("可购买次数不足，请提升会员等级后再来");
+  if (State().leftChongzhiTimes >= 1) return MessageManger::Show("重置次数为0方可进行购买");
+  if (Player().diamond < resetPrice) return MessageManger::Show("灵石不足，无法增加次数");
+  Model().CTosBuyTiaoZhanChongZhiTimes(id).ShowMask();
+}
+
+bool FloorChallenge::HasRanking() const {
+  return RankOf(id).type != CmdRankType();
+}
+
+void FloorChallenge::AskRanking() const {
+  const RankKey key = RankOf(id);
+  Model().CTosGetRankInfo(key.type, key.root, 2).ShowMask();
+}

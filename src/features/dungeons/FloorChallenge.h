@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+
+#include "features/combat/Fights.h"
+#include "player/records/dungeonrecords.h"
+
+struct CombatPoint;
+struct Monster;
+
+// A tower: its floors are fought one after the other. The player may sweep up to the best one, and
+// begin anew a few times a day. Pages keep its number and ask it at each drawing:
+//
+//   const FloorChallenge tower(501);
+//   text.SetText("历史最高：{}", tower.BestText());
+//   tower.Fight().Watch(UIActionPanelCallType::MenPaiJinDi, {}, {this, &JinDiPanel::Open});
+//
+// Whatever changes its state announces PlayerChange::Challenge, so listen to that.
+class FloorChallenge {
+ public:
+  explicit FloorChallenge(int id) : id(id) {}
+
+  bool Exists() const;  // whether the tables know it
+  const ChallengeData& Row() const;
+  // One that the server hasn't told of is at its first floor.
+  const ChallengeServerData& State() const;
+  std::string BestText() const;  // 第12层, or 尚无记录
+  std::string WeekText() const;  // 30层, or the same
+
+  // Floors count from 1. Past the last one it is the last that tells what there is to win.
+  int Floors() const;
+  const CombatPoint& Point(int floor) const;
+  const CombatPoint& NextPoint() const { return Point(State().currentFloor); }
+  const Monster* Boss() const;  // of the next floor
+
+  // The player's place in its ranking, 101 without one, and who leads it.
+  const ChallengeNumberOneRankInfo& Ranking() const;
+
+  int PurchasesLeft() const;  // of resets, today
+
+  // What its keys do. Each says itself why it can't be done now.
+  StartedFight Fight(const char* atTheTop = "已经通过最高层，请重置后再来") const;
+  void Sweep() const;
+  void Reset() const;  // asks first; the answer sweeps at once
+  void BuyReset() const;
+  bool HasRanking() const;
+  void AskRanking() const;
+
+ private:
+  // The towers of immortals count what is bought apart.
+  bool IsOfImmortals() const { return id == 7 || id == 8; }
+  void AskReset() const;
+  void SendPurchase() const;
+
+  int id;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "features/dungeons/FloorChallenge.h"
+#include "ui/OwnLook.h"
+#include "ui/Widgets.h"
+
+// What every tower's page has below: the resets left, and the keys to buy one, sweep, begin anew
+// and see the ranking. The page itself has the key that fights.
+//
+//   Nested<TowerKeys> keys{this, "keys"};
+//   keys->Show(tower);
+class TowerKeys : public Component {
+ public:
+  void Show(const FloorChallenge& shown);
+
+ private:
+  OwnLook look{this, "TowerKeys"};
+  Label timesText{this, "TowerKeys/timesText"};
+  Label numText{this, "TowerKeys/numText"};
+  Button addTimesBtn{this, "TowerKeys/addTimesBtn", [this] { tower.BuyReset(); }, "购买"};
+  Button saodangBtn{this, "TowerKeys/row/saodangBtn", [this] { tower.Sweep(); }, "扫荡"};
+  Button chongzhiBtn{this, "TowerKeys/row/chongzhiBtn", [this] { tower.Reset(); }, "重置"};
+  Button paihangBtn{this, "TowerKeys/row/paihangBtn", [this] { tower.AskRanking(); }, "排行"};
+
+  FloorChallenge tower{0};
+};

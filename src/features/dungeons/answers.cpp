@@ -1,0 +1,82 @@
+// What the server answers about dungeons, towers and the gate. Their new state comes before, and
+// draws the pages anew.
+
+#include "config/boss.h"
+#include "core/MessageManger.h"
+#include "features/combat/LixianPanel.h"
+#include "features/combat/unwatched.h"
+#include "features/dungeons/FloorChallenge.h"
+#include "protocol/arts.h"
+#include "protocol/dungeon.h"
+#include "protocol/partner.h"
+#include "protocol/task.h"
+#include "protocol/treasure.h"
+#include "ui/MyLauncher.h"
+#include "ui/screen.h"
+
+namespace {
+
+// The kinds of the servant's reports; a tower's is also the number of that task.
+enum Report { OfDungeon = 1, OfGate = 2, OfTower = 8 };
+
+void ShowReport(Report kind, const GameServerMessage::TocFightSaoDangFuBen& gains) {
+  MyLauncher::BaseCreatorShow("LingPuInfoPanel", static_cast<int>(kind), gains);
+}
+
+// The servant who sweeps that tower right now.
+SpiritServant* ServantIn(int tower) {
+  SpiritServant* servant = SpiritServant::AtWork();
+  return servant && servant->TaskEquality(OfTower, tower) ? servant : nullptr;
+}
+
+}  // namespace
+
+namespace GameServerMessage {
+
+void LogicModel::STocFightSaoDangFuBen(const TocFightSaoDangFuBen& reply) {
+  if (!reply.bSuccess) return;
+  if (SpiritServant::AtWork()) {
+    const bool isTower = reply.fubenType == VQINSTANCETYPE_CHALLENGE && ServantIn(reply.fubenid);
+    return ShowReport(isTower ? OfTower : OfDungeon, reply);
+  }
+  LixianPanel::Instance().SaodangShow(reply);
+  if (reply.fubenType == VQINSTANCETYPE_SINGLE) MessageManger::Show(" 副本扫荡成功 ");
+}
+
+void LogicModel::STocBuyFuBenTimes(const TocBuyFuBenTimes& reply) {
+  if (!reply.bIsSuccess) return;
+  if (reply.fubenTypeFlag != 0) return MessageManger::Show("购买成功");  // of a ruin
+  if (const FubenData* dungeon = Tables().fubendata.Find(reply.fubenID))
+    MessageManger::Show(dungeon->name + " 挑战次数增加1次");
+}
+
+// Back to the best floor at once.
+void LogicModel::STocTiaoZhanFuBenChongZhi(const TocTiaoZhanFuBenChongZhi& reply) {
+  if (!reply.bSuccess) return;
+  MessageManger::Show("重置成功！");
+  if (SpiritServant* servant = ServantIn(reply.fubenid))
+    servant->SaoDangChallengeData(reply.fubenid);
+  else
+    FloorChallenge(reply.fubenid).Sweep();
+}
+
+void LogicModel::STocBuyTiaoZhanChongZhiTimes(const TocBuyTiaoZhanChongZhiTimes& reply) {
+  if (!reply.bSuccess) return;
+  MessageManger::Show("重置次数+1");
+  if (SpiritServant* servant = ServantIn(reply.fubenid))
+    servant->SaoDangChallengeData(reply.fubenid);
+}
+
+void LogicModel::STocWuJinLianYuRankData(const TocWuJinLianYuRankData& reply) {
+  MyLauncher::BaseCreatorShow("WujinshilianPaiHangPanel", reply);
+}
+
+void LogicModel::STocResetTianJiZhiZheng(const TocResetTianJiZhiZheng& reply) {
+  if (reply.bSuccess) MessageManger::Show("重置成功！");
+}
+
+void LogicModel::STocRewardTianJiZhiZheng(const TocRewardTianJiZhiZheng& reply) {
+  if (SpiritServant::AtWork() && reply.saodangReward) ShowReport(OfGate, *reply.saodangReward);
+}
+
+}  // namespace GameServerMessage

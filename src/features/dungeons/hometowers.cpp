@@ -1,0 +1,121 @@
+// The six towers of the home tab.
+
+#include "config/boss.h"
+#include "config/monster.h"
+#include "core/MessageManger.h"
+#include "features/dungeons/TowerKeys.h"
+#include "features/dungeons/dungeons.h"
+#include "net/Answers.h"
+#include "player/CharacterData.h"
+#include "protocol/task.h"
+#include "ui/OlderPanel.h"
+#include "ui/RankingPanel.h"
+#include "ui/screen.h"
+
+using GameServerMessage::TocGetRankInfo;
+
+namespace {
+
+class TiaozhanPanel final : public OlderPanel<TiaozhanPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  void OnTiaozhanBtnClikc();
+  void UpdateShowRankInfo() const;
+  FloorChallenge Tower() const { return FloorChallenge(towers.Chosen() + 1); }
+
+  Choice towers{this,
+                {{"ChooseToggle/Toggle01", "试剑塔"},
+                 {"ChooseToggle/Toggle02", "囚妖塔"},
+                 {"ChooseToggle/Toggle03", "通天路"},
+                 {"ChooseToggle/Toggle04", "无间路"},
+                 {"ChooseToggle/Toggle05", "炼心阶"},
+                 {"ChooseToggle/Toggle06", "问天台"}},
+                &TiaozhanPanel::UpdateShow};
+  Label nameText{this, "infoBg/nameText"};
+  Label infoText{this, "infoBg/lines/infoText"};
+  Label paimingText{this, "infoBg/lines/paimingText"};
+  Label descText{this, "infoBg/descText"};
+  Nested<TowerKeys> keys{this, "keys"};
+  Button tiaozhanBtn{this, "tiaozhanBtn", &TiaozhanPanel::OnTiaozhanBtnClikc, "挑战"};
+};
+
+void TiaozhanPanel::OnCreate() {
+  for (int i = 0; i < 6; ++i)
+    if (const ChallengeData* row = Tables().challengeData.Find(i + 1))
+      towers[static_cast<size_t>(i)].SetText(row->name);
+  UpdateOn({PlayerChange::Challenge});
+}
+
+void TiaozhanPanel::UpdateShow() {
+  const FloorChallenge tower = Tower();
+  if (!tower.Exists()) return;
+  const ChallengeData& row = tower.Row();
+  const CombatPoint& point = tower.NextPoint();
+  nameText.SetText(row.name);
+  infoText.SetText("历史最高层数：{}\n当前层数：{}/{}层\n首通奖励：{}\n挑战奖励：{}",
+                   tower.BestText(), tower.State().currentFloor, row.floorMax, point.desc02,
+                   point.desc);
+  descText.SetText("玩法描述：" + row.desc);
+  keys->Show(tower);
+  UpdateShowRankInfo();
+}
+
+void TiaozhanPanel::UpdateShowRankInfo() const {
+  const FloorChallenge tower = Tower();
+  const ChallengeNumberOneRankInfo& ranking = tower.Ranking();
+  const int place = ranking.myRankNum;
+  const std::string own = place >= notRanked
+                              ? "未上榜\n排名奖励：无奖励"
+                              : fmt::format("第{}名\n排名奖励：{}", place,
+                                            RankRewardOf(static_cast<int>(ranking.type), place));
+  paimingText.SetText("本周累计挑战：{}\n当前排名：{}\n{}", tower.WeekText(), own,
+                      ranking.firstName.empty()
+                          ? "榜上无人"
+                          : fmt::format("榜上有名：{}（第1名）", PlainText(ranking.firstName)));
+}
+
+void TiaozhanPanel::OnTiaozhanBtnClikc() {
+  constexpr int levels[] = {10, 25, 35, 40, 50, 60};
+  const int needed = levels[towers.Chosen()];
+  const auto& hero = Player().character01;
+  if (!hero || hero->lv < needed) return MessageManger::Show(fmt::format("该活动{}级开放", needed));
+  Tower().Fight().Watch(UIActionPanelCallType::HomeChallenge);
+}
+
+// --- Who has climbed how far this week ---
+
+class TiaozhanPaihangPanel final : public OlderPanel<TiaozhanPaihangPanel, RankingPanel> {
+ public:
+  void Show(const TocGetRankInfo& reply);
+
+ private:
+  using Panel::Show;
+};
+
+void TiaozhanPaihangPanel::Show(const TocGetRankInfo& reply) {
+  std::vector<PaihangItem> places(std::min(reply.rankDatas.size(), reply.viewInfos.size()));
+  for (size_t i = 0; i < places.size(); ++i)
+    places[i].SetPaihangItem(reply.rankDatas[i], reply.viewInfos[i]);
+  const int type = static_cast<int>(reply.type);
+  const FloorChallenge tower(type + reply.rankRootType - 5);
+  const int own = PlaceOf(Player().actorID, places);
+  SetTitle(tower.Exists() ? tower.Row().name + "排行" : "排行");
+  SetRanks(std::move(places), type, own, fmt::format("本周层数：{}", tower.State().weekTotalFloor));
+  Panel::Show();
+}
+
+}  // namespace
+
+void RegisterHomeTowers() {
+  MyLauncher::Add<TiaozhanPanel>("TiaozhanPanel", "挑战");
+  MyLauncher::Add<TiaozhanPaihangPanel>("TiaozhanPaihangPanel").LooksLike("WorldBossPaihangPanel");
+  using namespace GameServerMessage;
+  Answers<TocGetRankInfo>::On(
+      VQRANKTYPE_CHALLENGE1, VQRANKTYPE_CHALLENGE7, [](const TocGetRankInfo& reply) {
+        Notifier::Notify(PlayerChange::Challenge);  // pages tell the player's place
+        TiaozhanPaihangPanel::Instance().Show(reply);
+      });
+}

@@ -1,0 +1,260 @@
+// The towers elsewhere: a place's on the world map, and those of the palace.
+
+#include <numeric>
+
+#include "config/cultivationrows.h"
+#include "config/home.h"
+#include "config/item.h"
+#include "config/monster.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/dungeons/TowerKeys.h"
+#include "features/dungeons/dungeons.h"
+#include "player/itemtexts.h"
+#include "player/records/palacerecords.h"
+#include "ui/BaseUI.h"
+#include "ui/BossCard.h"
+#include "ui/ItemIcon.h"
+#include "ui/OlderPanel.h"
+#include "ui/Pager.h"
+#include "ui/RankingPanel.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+namespace {
+
+std::string RealmName(int realm) {
+  const JingJieData* row = Tables().jingJieData.Find(realm);
+  return row ? row->name : "";
+}
+
+// --- A tower that shows what its floors give ---
+
+class CheckRewardItemUI final : public Component {
+ public:
+  struct Reward {
+    int id = 0, count = 0;
+    bool isClaimed = false;
+  };
+  void SetInfo(const Reward& reward) {
+    id = reward.id;
+    icon.Show(Tables().inventory[id], reward.count);
+    mask.SetActive(reward.isClaimed);
+  }
+
+ private:
+  ItemIcon icon{this, "icon", [this] { ToolManager::ShowInventoryCfg(id); }};
+  Image mask{this, "mask"};
+
+  int id = 0;
+};
+
+class RewardFloorItemUI final : public Component {
+ public:
+  void SetInfo(const CombatPoint& point, bool bClear, int number) {
+    floor.SetText("第{}层", number);
+    check.SetText(bClear ? "已通关" : "");
+    std::vector<CheckRewardItemUI::Reward> rewards;
+    const size_t count = std::min(point.showIds.size(), point.showNums.size());
+    for (size_t i = 0; i < count && point.showIds[0] > 0; ++i)
+      rewards.push_back({point.showIds[i], point.showNums[i], bClear});
+    items.Fill(rewards, &CheckRewardItemUI::SetInfo);
+  }
+
+ private:
+  Label floor{this, "floor"};
+  Label check{this, "check"};
+  Rows<CheckRewardItemUI> items{this, "items", 4};
+};
+
+class ChallengeSinglePanel final : public OlderPanel<ChallengeSinglePanel, BaseUI> {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
+  void OnShow(Any param1, Any param2, Args args) override;
+  void OnUpdateShow(Any param1, Args args) override;
+  void UpdateShowPage();
+  void _onButton_fightBtnClick();
+
+  Button closeBtn{this, "Bg/#closeBtn", &ChallengeSinglePanel::Panel::Hide};
+  Label nameText{this, "info/#nameText"};
+  Label desc{this, "info/#desc"};
+  Label floor{this, "info/#floor"};
+  Rows<RewardFloorItemUI> itemUIs{this, "reward/list"};
+  Pager pages{this,
+              5,
+              "reward/keys/#lastBtn",
+              "reward/keys/#indexText",
+              "reward/keys/#nextBtn",
+              &ChallengeSinglePanel::UpdateShowPage};
+  Label ditionText{this, "line02/#ditionText"};
+  Button fightBtn{this, "line02/#fightBtn", &ChallengeSinglePanel::_onButton_fightBtnClick, "挑战"};
+
+  int challengeID = 0;
+};
+
+void ChallengeSinglePanel::OnShow(Any param1, Any param2, Args args) {
+  challengeID = Param<int>(param1, challengeID);
+  BaseUI::OnShow(param1, param2, args);
+}
+
+void ChallengeSinglePanel::OnUpdateShow(Any, Args) {
+  const FloorChallenge tower(challengeID);
+  if (!tower.Exists()) return;
+  const ChallengeData& row = tower.Row();
+  nameText.SetText(row.name);
+  desc.SetText("（{}）", row.desc);
+  floor.SetText("当前层数：{}/{}", tower.State().currentFloor, row.floorMax);
+  const JingJieData* realm = Tables().jingJieData.Find(row.jingjieLv);
+  const bool isTooLow = realm && Player().jingjieLevel < row.jingjieLv;
+  ditionText.SetText(isTooLow ? fmt::format("（{}可挑战）", realm->bigName) : "");
+  pages.ToItem(static_cast<size_t>(std::max(tower.State().currentFloor, 1) - 1));
+  UpdateShowPage();
+}
+
+void ChallengeSinglePanel::UpdateShowPage() {
+  const FloorChallenge tower(challengeID);
+  if (!tower.Exists()) return;
+  std::vector<int> floors(static_cast<size_t>(tower.Floors()));
+  std::iota(floors.begin(), floors.end(), 1);
+  itemUIs.Fill(pages.Of(floors), [&tower](RewardFloorItemUI& row, int number) {
+    row.SetInfo(tower.Point(number), tower.State().historyFloor >= number, number);
+  });
+}
+
+void ChallengeSinglePanel::_onButton_fightBtnClick() {
+  const StartedFight fight = FloorChallenge(challengeID).Fight("已经通过最高层");
+  fight.Watch(UIActionPanelCallType::BackSingleChallenge, challengeID);
+  if (fight) Hide({});
+}
+
+// --- Towers whose guard is seen ---
+
+void ShowGuard(BossCard& card, const FloorChallenge& tower, std::string words) {
+  const Monster* boss = tower.Boss();
+  if (!boss) return card.Clear("");
+  card.Show(*boss, boss->name + " " + RealmName(boss->jingjieLv), std::move(words));
+  card.SetNote(fmt::format("第{}层", tower.State().currentFloor));
+}
+
+std::string InfoOf(const FloorChallenge& tower) {
+  return fmt::format("历史最高层数：第{}层\n当前层数：{}层\n首通奖励：{}\n挑战奖励：{}",
+                     tower.State().historyFloor, tower.State().currentFloor, tower.NextPoint().desc,
+                     tower.NextPoint().desc02);
+}
+
+class ChallengeCommonPanel final : public OlderPanel<ChallengeCommonPanel, BaseUI> {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
+  void OnShow(Any param1, Any param2, Args args) override;
+  void OnUpdateShow(Any param1, Args args) override;
+  void _onButton_atkBtnClick();
+
+  Button closeBtn{this, "Bg/#closeBtn", &ChallengeCommonPanel::Panel::Hide};
+  Label name{this, "Bg/name"};
+  Nested<BossCard> card{this, "tileGo"};
+  Label descText{this, "words/#descText"};
+  Nested<TowerKeys> keys{this, "keys"};
+  Button atkBtn{this, "#atkBtn", &ChallengeCommonPanel::_onButton_atkBtnClick, "挑战"};
+
+  int challengeID = 401;
+};
+
+void ChallengeCommonPanel::OnShow(Any param1, Any param2, Args args) {
+  challengeID = Param<int>(param1, challengeID);
+  BaseUI::OnShow(param1, param2, args);
+}
+
+void ChallengeCommonPanel::OnUpdateShow(Any, Args) {
+  const FloorChallenge tower(challengeID);
+  if (!tower.Exists()) return;
+  constexpr int twins = 401;
+  name.SetText(tower.Row().name);
+  ShowGuard(*card.operator->(), tower, InfoOf(tower));
+  descText.SetText("玩法描述：" + (challengeID == twins
+                                       ? "哼哈二将，其中一个死亡后，下一回合另一个会优先满血复活死"
+                                         "亡的目标，注意要在一回合同时秒掉"
+                                         "两个目标，且哈将受到群体伤害时伤害减半。"
+                                       : tower.Row().desc));
+  keys->Show(tower);
+}
+
+void ChallengeCommonPanel::_onButton_atkBtnClick() {
+  const StartedFight fight = FloorChallenge(challengeID).Fight();
+  fight.Watch();
+  if (fight) Hide({});
+}
+
+// The tower of immortals is a building of the player's palace.
+class WanXianLouPanel final : public OlderPanel<WanXianLouPanel, BaseUI> {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
+  void OnShow(Any param1, Any param2, Args args) override;
+  void OnUpdateShow(Any param1, Args args) override;
+  void OnButton_atkBtnClick();
+
+  static constexpr int building = 9001;
+  const FloorChallenge tower{8};
+
+  Button closeBtn{this, "Bg/#closeBtn", &WanXianLouPanel::Panel::Hide};
+  Label tileName{this, "Bg/name"};
+  Nested<BossCard> card{this, "tileGo"};
+  Label paimingText{this, "#paimingText"};
+  Label page{this, "page"};
+  Button upgradeBtn{this, "#upgradeBtn",
+                    [this] {
+                      if (info) info->UpVerify();
+                    },
+                    "升级"};
+  Nested<TowerKeys> keys{this, "keys"};
+  Button atkBtn{this, "#atkBtn", &WanXianLouPanel::OnButton_atkBtnClick, "挑战"};
+
+  Shared<JianZaoInfo> info;
+};
+
+void WanXianLouPanel::OnShow(Any param1, Any param2, Args args) {
+  info = Param<Shared<JianZaoInfo>>(param1);
+  if (!info && Player().palace) {
+    const auto built = Player().palace->JianZaoInfos.find(building);
+    if (built != Player().palace->JianZaoInfos.end()) info = built->second;
+  }
+  BaseUI::OnShow(param1, param2, args);
+}
+
+void WanXianLouPanel::OnUpdateShow(Any, Args) {
+  constexpr int rewards = 13;  // the ranking's own rows name another group
+  ShowGuard(*card.operator->(), tower, InfoOf(tower));
+  const int place = tower.Ranking().myRankNum;
+  paimingText.SetText("本周累计挑战：{}\n当前排名：{}", tower.WeekText(),
+                      place >= notRanked
+                          ? "未上榜\n排名奖励：无奖励"
+                          : fmt::format("{}\n排名奖励：{}", place, RankRewardOf(rewards, place)));
+  upgradeBtn.SetActive(info != nullptr);
+  keys->Show(tower);
+  const JIanZaoData* level = info ? &info->GetNewData() : Tables().jianzaodata.Find(building);
+  if (!level) return;
+  const auto green = [](const std::string& text) {
+    return TextManager::SetColor(text, ColorMySelf::Green);
+  };
+  const int bonus = level->arrayParam.empty() ? 0 : level->arrayParam[0] / 100;
+  tileName.SetText(level->name);
+  page.SetText("*升级建筑可以提高战利品掉落几率\n万仙楼当前等级：{}  当前产出加成效率：{}",
+               green(fmt::format("{}级", level->lv)), green(fmt::format("{}%", bonus)));
+}
+
+void WanXianLouPanel::OnButton_atkBtnClick() {
+  constexpr int lastMortalRealm = 71, toldRealm = 73;
+  if (Player().jingjieLevel <= lastMortalRealm)
+    return MessageManger::Show("该活动" + RealmName(toldRealm) + "开放");
+  const StartedFight fight = tower.Fight();
+  fight.Watch(UIActionPanelCallType::XJ_HomeChallenge);
+  if (fight) Hide({});
+}
+
+}  // namespace
+
+void RegisterOtherTowers() {
+  MyLauncher::Add<ChallengeSinglePanel>("ChallengeSinglePanel", "挑战");
+  MyLauncher::Add<ChallengeCommonPanel>("ChallengeCommonPanel", "挑战");
+  MyLauncher::Add<WanXianLouPanel>("WanXianLouPanel", "万仙楼");
+}

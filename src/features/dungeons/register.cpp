@@ -1,0 +1,6 @@
+#include "features/dungeons/dungeons.h"
+
+void RegisterDungeons() {
+  RegisterHomeTowers();
+  RegisterOtherTowers();
+}
