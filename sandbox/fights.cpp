@@ -19,6 +19,7 @@
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/arena.h"
 #include "sandbox/partners.h"
 #include "sandbox/skills.h"
 
@@ -220,7 +221,18 @@ void Win(Visit& visit, const ActorProps& won, int charExp) {
   visit.PushExp(hero);
 }
 
-std::vector<Shared<CharacterData>> PartyOf(const CsvManager& tables, const Player& player) {
+// He may have moved on since the fight began.
+bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
+  for (const auto [id, map] : tables.mapData)
+    if ((id <= player.props->MaxMapID || id == player.props->MapID) &&
+        std::ranges::count(map->combatPointIDs, combatPoint))
+      return true;
+  return false;
+}
+
+}  // namespace
+
+std::vector<Shared<CharacterData>> Arena::PartyOf(const CsvManager& tables, const Player& player) {
   std::vector<Shared<CharacterData>> party;
   for (const int32_t hero : LineUp(player))
     for (const CharTotalData& character : player.chars)
@@ -228,7 +240,7 @@ std::vector<Shared<CharacterData>> PartyOf(const CsvManager& tables, const Playe
   return party;
 }
 
-::Fight FightOf(GameServer& server, const Player& player) {
+::Fight Arena::Of(GameServer& server, const Player& player) {
   const ActorProps& props = *player.props;
   return {.tables = server.tables,
           .dice = server.dice,
@@ -243,28 +255,32 @@ std::vector<Shared<CharacterData>> PartyOf(const CsvManager& tables, const Playe
           .mapID = props.MapID};
 }
 
-// He may have moved on since the fight began.
-bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
-  for (const auto [id, map] : tables.mapData)
-    if ((id <= player.props->MaxMapID || id == player.props->MapID) &&
-        std::ranges::count(map->combatPointIDs, combatPoint))
-      return true;
-  return false;
+TocFight Arena::Run(const ::Fight& fight, const Look& before, const Look& after) {
+  CombatManager arena;
+  arena.Prepare(fight);
+  before(arena.characterManager);
+  // The record was begun before.
+  const auto tell = [](const Units& side, const std::vector<Shared<::CharData>>& units) {
+    for (size_t i = 0; i < units.size(); ++i) units[i]->hp = side[i]->battleProperty._hp;
+  };
+  tell(arena.characterManager.playerCharacterDic, arena.combatInfo->selfIDs);
+  tell(arena.characterManager.enemyCharacterDic, arena.combatInfo->targetIDs);
+  arena.StartAttack();
+  if (after) after(arena.characterManager);
+  return ToMessage(*arena.combatInfo);
 }
 
-}  // namespace
-
 TocFight GameServer::Fight(const Player& player, const CombatPoint& point, float bossHp) {
-  ::Fight fight = FightOf(*this, player);
+  ::Fight fight = Arena::Of(*this, player);
   fight.combatPoint = &point;
   fight.bossHp = bossHp;
   return ToMessage(*CombatManager().Run(fight));
 }
 
 TocFight GameServer::Duel(const Player& player, const Player& rival) {
-  ::Fight fight = FightOf(*this, player);
+  ::Fight fight = Arena::Of(*this, player);
   fight.combatManner = CombatManner::Pk;
-  fight.rivals = PartyOf(tables, rival);
+  fight.rivals = Arena::PartyOf(tables, rival);
   for (const Shared<CharacterData>& fighter : fight.rivals)
     if (fighter->id == CharacterData::mainCharacter) fighter->name = rival.props->ActorName;
   return ToMessage(*CombatManager().Run(fight));

@@ -21,6 +21,8 @@
   TOPIC(HelpBosses)   \
   TOPIC(Quiz)         \
   TOPIC(Towers)       \
+  TOPIC(Gate)         \
+  TOPIC(Trial)        \
   TOPIC(Growth)       \
   TOPIC(Skills)       \
   TOPIC(DharmaBody)   \

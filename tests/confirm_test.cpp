@@ -48,7 +48,6 @@ class RichConfirmTest : public ConfirmTest {
     player.jingjieCurrentXiuwei = 200'000;
     player.linggenLv = 1;
     player.linggenExp = 1'000'000'000;
-    player.tianjiChongzhiTimes = 1;
     player.inventoryNumMax = 48;
     for (const int stone : {96, 198, 199, 200, 215, 222, 223, 224, 415}) Give(stone, 100);
     player.loverData = std::make_shared<LoverData>();
@@ -129,7 +128,6 @@ TEST_F(RichConfirmTest, WhatTheKeysSend) {
       {"LingShouFanYu", {.args = {1, 4}}, "LingShouOP 1 4"},
       {"YiJianPeiYuLingShou", {.parama = 1}, "LingShouOP 1 6"},
       {"SelfBossTimesAdd", {}, "BuySingleBossTimes", true},
-      {"ChongzhiTianJiZhiZheng", {}, "ResetTianJiZhiZheng"},
       {"tianyantong", {}, "ActorMultipleInstanceBossData 14002 true true"},
       {"yijiBuy", {.parama = 4}, "BuyFuBenTimes 4 1"},
       {"leaveYiJiTanXianTeam", {}, R"(MultipleInstanceTeamOp 8 VQTeamOpTYPE_LEAVE true "0_5" 4 1)"},

@@ -1,7 +1,9 @@
 #include "aging.h"
 #include "features/combat/Adventure.h"
 #include "player/CharacterData.h"
+#include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeonrecords.h"
+#include "protocol/partner.h"
 
 namespace {
 
@@ -19,12 +21,54 @@ class DungeonsTest : public AgingTest {
     return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
   }
   bool Agree() { return Tap("Questions/SureDialoguePanel/keys/sureBtn"); }
+  // The rows in sight of a list, each by a name of its own.
+  std::vector<std::string> RowsOf(const std::string& list) {
+    std::vector<std::string> paths;
+    for (SceneObject* row : stage.Root().At(list).Children()) {
+      if (!row->IsActive()) continue;
+      row->SetName(fmt::format("row{}", paths.size()));
+      paths.push_back(row->Path());
+    }
+    return paths;
+  }
   bool Contains(const std::string& path, std::string_view text) {
     const std::string whole = TextOf(path);
     EXPECT_NE(whole.find(text), whole.npos) << whole;
     return whole.find(text) != whole.npos;
   }
 };
+
+TEST_F(DungeonsTest, WhoeverHasClearedADungeonMaySweepIt) {
+  constexpr int easy = 1001, hard = 2001;
+  OpenHome("FubenBtn");
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/FubenPanel"); }));
+  const std::vector<std::string> cards = RowsOf("Pages/FubenPanel/list");
+  const auto card = std::ranges::find_if(
+      cards, [this](const std::string& each) { return TextOf(each + "/nameText") == "藏经洞"; });
+  ASSERT_NE(card, cards.end());
+  const std::string path = *card + "/";
+  ASSERT_TRUE(Tap(path + "keys/fightBtn"));
+  EXPECT_TRUE(WasTold("请先选择难度"));
+  ASSERT_TRUE(Tap(path + "HardChooseToggle/Toggle02"));
+  EXPECT_EQ(TextOf(path + "nameText"), "藏经洞·困难");
+  EXPECT_FALSE(IsShown(path + "keys/saodangBtn"));
+
+  const int attempts = player.fubenListData.at(easy)->times;
+  ASSERT_TRUE(Tap(path + "keys/fightBtn"));
+  ASSERT_TRUE(Until([&] { return player.fubenListData.at(hard)->passFlag; }, 0.5f));
+  ASSERT_TRUE(Fought());
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/FubenPanel"); }));
+  EXPECT_EQ(TextOf(path + "timesText"), fmt::format("剩余次数：{}", attempts - 1));
+
+  ASSERT_TRUE(Tap(path + "keys/saodangBtn"));
+  const std::string report = "Dialogs/LixianPanel/";
+  ASSERT_TRUE(Until([&] { return IsShown(report); }));
+  EXPECT_TRUE(Contains(report + "view/text", "通关奖励如下"));
+  EXPECT_TRUE(WasTold(" 副本扫荡成功 "));
+  Tap(report + "sureBtn");
+  EXPECT_EQ(TextOf(path + "timesText"), fmt::format("剩余次数：{}", attempts - 2));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
 
 TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
   const std::string page = "Pages/TiaozhanPanel/", keys = page + "keys/TowerKeys/";
@@ -61,6 +105,82 @@ TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
   EXPECT_NE(TextOf(ranks + "myPaimingTextBg/Text"), "我的排名：榜上无名");
   ASSERT_TRUE(Tap(ranks + "backBtn"));
   EXPECT_TRUE(Contains(page + "infoBg/lines/paimingText", "当前排名：第"));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(DungeonsTest, WhoFallsInTheGateStaysAwayUntilItBeginsAnew) {
+  Tap("Bars/MenuBtn/HomeBtn");
+  const std::string hub = "Pages/QiyuPanel/", page = hub + "content/RanshaoJindanPanel/",
+                    choice = "Dialogs/TianjiChoosePanel/";
+  const auto open = [&] {
+    Tap("Bars/MenuBtn/HomeBtn");
+    return Tap("Pages/HomePanel/treasureBtn") &&
+           Tap(hub + "menuBtnBg/list/Viewport/Content/Button08");
+  };
+  ASSERT_TRUE(open());
+  ASSERT_TRUE(Tap(page + "search/serchBtn"));
+  ASSERT_TRUE(Tap(page + "keys/tiaozhanBtn"));
+  EXPECT_TRUE(WasTold("请先选择战斗单位"));
+  ASSERT_TRUE(Tap(page + "keys/tiaozhengBtn"));
+  const std::vector<std::string> heroes = RowsOf(choice + "list");
+  ASSERT_EQ(heroes.size(), 3u);
+  for (const std::string& hero : heroes) ASSERT_TRUE(Tap(hero));
+  ASSERT_TRUE(Tap(choice + "sureBtn"));
+  const auto& gate = *player.tianJiZhiZhengInfo;
+  ASSERT_EQ(gate.shangzhenChars.size(), 3u);
+
+  const auto fallen = [&] {
+    return std::ranges::count_if(gate.selfAllChars,
+                                 [](const auto& entry) { return entry.second->tianjiHp < 1; });
+  };
+  for (int fights = 0; fights < 20 && fallen() == 0; ++fights) {
+    ASSERT_TRUE(open());
+    ASSERT_TRUE(Tap(page + "keys/tiaozhanBtn"));
+    ASSERT_TRUE(Fought());
+  }
+  ASSERT_GT(fallen(), 0);
+  ASSERT_TRUE(open());
+  ASSERT_TRUE(Tap(page + "keys/tiaozhengBtn"));
+  const auto tapAll = [&] {
+    toasts.clear();
+    for (const std::string& hero : RowsOf(choice + "list")) Tap(hero);
+    return WasTold("角色已经死亡，无法再选择上阵");
+  };
+  EXPECT_TRUE(tapAll());
+  ASSERT_TRUE(Tap(choice + "backBtn"));
+
+  const int resets = player.tianjiChongzhiTimes;
+  ASSERT_TRUE(Tap(page + "keys/chongzhiBtn"));
+  ASSERT_TRUE(Agree());
+  EXPECT_EQ(fallen(), 0);
+  EXPECT_EQ(gate.index, 0);
+  EXPECT_EQ(player.tianjiChongzhiTimes, resets - 1);
+  ASSERT_TRUE(Tap(page + "keys/tiaozhengBtn"));
+  EXPECT_FALSE(tapAll());
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(DungeonsTest, TheTrialLeadsOnAndPaysOnceADay) {
+  Tap("Bars/MenuBtn/HomeBtn");
+  ASSERT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/DoufaBtn"));
+  const std::string list = "Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/",
+                    page = "Pages/WuJianLianYuPanel/";
+  ASSERT_TRUE(Tap(list + "DramaBtn10"));
+  ASSERT_TRUE(IsShown(page));
+  EXPECT_TRUE(Contains(page + "HpInfoBg/BossCard/levelText", "第1层心魔"));
+  const int score = player.wujinlianyuscore;
+  ASSERT_TRUE(Tap(page + "keys/#zuduiBtn"));
+  ASSERT_TRUE(Until([&] { return player.wujinlianyufloors.at(0) == 2; }, 0.5f));
+  ASSERT_TRUE(Fought());
+  ASSERT_TRUE(Until([&] { return IsShown(page); }));
+  EXPECT_TRUE(Contains(page + "HpInfoBg/BossCard/levelText", "第2层心魔"));
+  EXPECT_GT(player.wujinlianyuscore, score);
+
+  ASSERT_TRUE(Tap(page + "InfoBg/#rewardBtn"));
+  EXPECT_TRUE(WasTold("领取成功！"));
+  EXPECT_TRUE(IsShown(page + "InfoBg/hadGet"));
+  ASSERT_TRUE(Tap(page + "InfoBg/#rewardBtn"));
+  EXPECT_TRUE(WasTold("当前奖励已经领取"));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

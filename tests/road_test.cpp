@@ -174,7 +174,7 @@ TEST_F(Road, VictoriesMakeStronger) {
 }
 
 TEST_F(Road, EveryReplyOfTheServerIsHandled) {
-  const std::set<uint16_t> unread = {26, 174, 366};  // the pushes beside them say it all
+  const std::set<uint16_t> unread = {26, 174, 328, 342, 366};  // the pushes beside them say it all
   for (uint16_t sub : server.Replies())
     EXPECT_TRUE(LogicModel::FindHandler(sub) || unread.contains(sub)) << sub;
 }

@@ -35,10 +35,6 @@ void AddFights() {
     Model().CTosBuyYeWaiBossTimes(1).ShowMask();
     return false;  // the same
   });
-  On("ChongzhiTianJiZhiZheng", [] {
-    if (Player().tianjiChongzhiTimes < 1) return MessageManger::Show("次数不够，无法重置！");
-    Model().CTosResetTianJiZhiZheng();
-  });
   On("tianyantong", [] { Model().CTosActorMultipleInstanceBossData(14002, true); });
   On("yijiBuy", [](const Question& about) { Model().CTosBuyYiJiFuBenTimes(about.parama); });
   On("leaveYiJiTanXianTeam", [] {

@@ -1,6 +1,9 @@
 #include "features/dungeons/dungeons.h"
 
 void RegisterDungeons() {
+  RegisterFubens();
   RegisterHomeTowers();
   RegisterOtherTowers();
+  RegisterGate();
+  RegisterTrial();
 }

@@ -4,6 +4,7 @@
 #include "config/monster.h"
 #include "core/MessageManger.h"
 #include "features/combat/Fights.h"
+#include "features/dungeons/FubenBtn.h"
 #include "features/map/WorldMapPanel.h"
 #include "features/map/mapplaces.h"
 #include "player/records/dungeonrecords.h"
@@ -91,14 +92,11 @@ void MapFubenInfoPanel::OnAttackBtnClick() {
 }
 
 void MapFubenInfoPanel::OnSweepBtnClick() {
-  constexpr int needed = 30;
   const int fuben = Tables().castleData[id].param1;
   const FubenListData* state = StateOf(fuben);
   if (!state || !state->passFlag) return MessageManger::Show("请通关副本");
   if (!FuBenBtn()) return;
-  if (Player().inventoryNumMax - std::ssize(Player().inventoryItemlist) < needed)
-    return MessageManger::Show("背包数量小于30");
-  Model().CTosSaoDangFuBen(1, fuben);
+  if (HasRoomForSweep()) Model().CTosSaoDangFuBen(1, fuben);
 }
 
 void MapFubenInfoPanel::OnTeamBtnClick() {

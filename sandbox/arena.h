@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "battle/CharacterManager.h"
+#include "battle/Fight.h"
+#include "protocol/fight.h"
+#include "sandbox/GameServer.h"
+
+// Fights whose sides don't meet at full strength: what an earlier fight has left of them, or
+// monsters that grow from floor to floor.
+//
+//   Fight fight = Arena::Of(server, player);
+//   fight.combatPoint = &point;
+//   reply.fightInfos = Arena::Run(fight, [](CharacterManager& sides) { … });
+namespace Arena {
+
+// With the player's own party, until another one is given.
+::Fight Of(GameServer& server, const Player& player);
+
+// The fighters have taken their places, or are done.
+using Look = std::function<void(CharacterManager& sides)>;
+GameServerMessage::TocFight Run(const ::Fight& fight, const Look& before, const Look& after = {});
+
+// The characters of a player who fight beside him, in their order.
+std::vector<Shared<CharacterData>> PartyOf(const CsvManager& tables, const Player& player);
+
+}  // namespace Arena

@@ -1,0 +1,125 @@
+#include "features/dungeons/FubenBtn.h"
+
+#include "config/boss.h"
+#include "config/cultivationrows.h"
+#include "config/vip.h"
+#include "core/MessageManger.h"
+#include "features/bosses/attack.h"
+#include "features/combat/Adventure.h"
+#include "player/records/dungeonrecords.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+// Kinds of dungeons. All others belong to a day of the week.
+constexpr int ordinary = 1, forTeams = 101;
+constexpr int stepToHarder = 1000;
+constexpr int attemptPrice = 100;
+
+}  // namespace
+
+bool HasRoomForSweep() {
+  constexpr int needed = 30;
+  if (Player().inventoryNumMax - std::ssize(Player().inventoryItemlist) >= needed) return true;
+  MessageManger::Show("背包数量小于30");
+  return false;
+}
+
+void FubenBtn::SetFubenBtn(const FubenListData& state) {
+  if (std::exchange(fubenid, state.fubenid) != state.fubenid) hardIndex = 0;
+  Draw();
+}
+
+void FubenBtn::Choose(int difficulty) {
+  hardIndex = difficulty;
+  Draw();
+}
+
+const FubenData* FubenBtn::Row() const {
+  return Tables().fubendata.Find(fubenid + std::max(hardIndex - 1, 0) * stepToHarder);
+}
+
+const FubenListData* FubenBtn::State() const {
+  const auto known = Player().fubenListData.find(Row()->fubenid);
+  return known == Player().fubenListData.end() ? nullptr : known->second.get();
+}
+
+// All difficulties share the attempts of the easiest.
+int FubenBtn::TimesLeft() const {
+  const auto known = Player().fubenListData.find(fubenid);
+  return known == Player().fubenListData.end() ? 0 : known->second->times;
+}
+
+void FubenBtn::Draw() {
+  const FubenData& easiest = Tables().fubendata[fubenid];
+  const FubenData& row = *Row();
+  nameText.SetText(row.name);
+  powerText.SetText("推荐战斗力：{}", row.power);
+  lvText.SetText("等级要求：{}", row.lv);
+  const JingJieData* realm =
+      easiest.jingJieLv > 0 ? Tables().jingJieData.Find(easiest.jingJieLv) : nullptr;
+  costText.SetText("境界要求：" + (realm ? realm->name : "无"));
+  descText.SetText("奖励内容：" + row.desc);
+  timesText.SetText("剩余次数：{}", TimesLeft());
+  int difficulty = 0;
+  for (const Toggle* toggle : {&toggle01, &toggle02, &toggle03}) {
+    const int id = fubenid + difficulty++ * stepToHarder;
+    toggle->SetActive(Tables().fubendata.Find(id) && Player().fubenListData.contains(id));
+    toggle->Set(difficulty == hardIndex);
+  }
+  const FubenListData* state = State();
+  saodangBtn.SetActive(hardIndex > 0 && easiest.type != forTeams && state && state->passFlag);
+  addTimesBtn.SetActive(easiest.type == ordinary);
+}
+
+void FubenBtn::OnFightBtnClick() {
+  if (hardIndex == 0) return MessageManger::Show("请先选择难度");
+  if (!Fights::CheckCurrentFight(CombatManner::Fuben)) return;
+  const FubenData& row = *Row();
+  const bool isForTeams = Tables().fubendata[fubenid].type == forTeams;
+  const bool isLevelEnough = MainLevel() >= row.lv;
+  if (TimesLeft() > 0 && !isLevelEnough) return MessageManger::Show("等级不够，无法挑战！");
+  if (isForTeams && isLevelEnough) {  // helping others needs no attempt
+    Model().CTosActorMultipleInstanceTeamData(row.fubenid, true, 0);
+    return;
+  }
+  if (TimesLeft() < 1) return MessageManger::Show("挑战次数不够，无法挑战！");
+  Fights::OnFigthFubenBtnClick(row.fubenid).Watch(UIActionPanelCallType::HomeFuBen);
+}
+
+void FubenBtn::OnSaodangBtnClick() {
+  if (hardIndex == 0) return MessageManger::Show("请先选择难度");
+  if (Adventure::Manner() == CombatManner::Fuben)
+    return MessageManger::Show("正在挑战副本中，无法扫荡");
+  if (Adventure::Manner() == CombatManner::Challenge)
+    return MessageManger::Show("正在挑战活动中，无法扫荡");
+  const FubenListData* state = State();
+  if (!state || !state->passFlag) return MessageManger::Show("尚未挑战通关，无法扫荡");
+  if (TimesLeft() < 1) return MessageManger::Show("挑战次数不够，无法扫荡！");
+  if (MainLevel() < Row()->lv) return MessageManger::Show("等级不够，无法扫荡！");
+  if (Tables().fubendata[fubenid].type == ordinary) return DealFubenSaoDang();
+  SureDialoguePanel::Show("副本扫荡", "活动类副本需要花费灵石x50方可扫荡一次，是否扫荡？",
+                          "HuodongFubenSaodang", {.action = {this, &FubenBtn::DealFubenSaoDang}});
+}
+
+void FubenBtn::DealFubenSaoDang() {
+  if (HasRoomForSweep())
+    Model().CTosSaoDangFuBen(GameServerMessage::VQINSTANCETYPE_SINGLE, Row()->fubenid).ShowMask();
+}
+
+void FubenBtn::OnAddFightTimesClick() {
+  const VipData* vip = Tables().vipData.Find(Player().vipLevel);
+  SureDialoguePanel::Show(
+      "购买次数",
+      fmt::format("花费{}灵石购买副本次数1次！（{}，可购买次数：{}/{}）", attemptPrice,
+                  vip ? vip->name : "", Player().fubenBuyTimes, vip ? vip->fubenTimes : 0),
+      "buyFubenTimes", {.action = {this, &FubenBtn::BuyAttempt}});
+}
+
+void FubenBtn::BuyAttempt() {
+  if (MainLevel() < Tables().fubendata[fubenid].lv)
+    return MessageManger::Show("等级不足，无法操作！");
+  if (Player().diamond < attemptPrice) return MessageManger::Show("灵石不足100，无法增加");
+  Model().CTosBuyFuBenTimes(fubenid).ShowMask();
+}

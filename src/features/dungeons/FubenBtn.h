@@ -1,0 +1,45 @@
+#pragma once
+
+#include "ui/Widgets.h"
+
+struct FubenData;
+struct FubenListData;
+
+// A dungeon as a card: the player chooses how hard it is, fights through it, sweeps it once he has
+// cleared it, and buys attempts. Lists of dungeons fill it with the state of the easiest one.
+class FubenBtn : public Component {
+ public:
+  void SetFubenBtn(const FubenListData& state);
+
+ private:
+  void Choose(int difficulty);
+  const FubenData* Row() const;  // of the chosen difficulty; without one, of the easiest
+  const FubenListData* State() const;
+  int TimesLeft() const;
+  void Draw();
+
+  void OnFightBtnClick();
+  void OnSaodangBtnClick();
+  void DealFubenSaoDang();
+  void OnAddFightTimesClick();
+  void BuyAttempt();
+
+  Label nameText{this, "nameText"};
+  Label powerText{this, "powerText"};
+  Label lvText{this, "textList/levelText"};
+  Label costText{this, "textList/costText"};
+  Label descText{this, "textList/rewardText"};
+  Label timesText{this, "timesText"};
+  Button addTimesBtn{this, "addTimesBtn", &FubenBtn::OnAddFightTimesClick, "购买"};
+  Toggle toggle01{this, "HardChooseToggle/Toggle01", [this] { Choose(1); }, "普通"};
+  Toggle toggle02{this, "HardChooseToggle/Toggle02", [this] { Choose(2); }, "困难"};
+  Toggle toggle03{this, "HardChooseToggle/Toggle03", [this] { Choose(3); }, "地狱"};
+  Button fightBtn{this, "keys/fightBtn", &FubenBtn::OnFightBtnClick, "挑战"};
+  Button saodangBtn{this, "keys/saodangBtn", &FubenBtn::OnSaodangBtnClick, "扫荡"};
+
+  int fubenid = 0;    // of the easiest
+  int hardIndex = 0;  // 1 to 3; 0 until he has chosen
+};
+
+// A sweep brings more than a full bag can hold. Says so.
+bool HasRoomForSweep();

@@ -1,0 +1,65 @@
+// The dungeons of today's weekday, and below them those of every day.
+
+#include "config/boss.h"
+#include "core/Main.h"
+#include "features/dungeons/FubenBtn.h"
+#include "features/dungeons/dungeons.h"
+#include "player/records/dungeonrecords.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+class FubenPanel final : public OlderPanel<FubenPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Fuben}); }
+
+  Rows<FubenBtn> cards{this, "list"};
+};
+
+// One kind for each weekday, and one for Saturday and Sunday.
+int KindOfToday() {
+  const int day = Main::_instance ? Main::_instance->GetGameServerWeekDay() : 0;
+  return day >= 1 && day <= 5 ? 10 + day : 16;
+}
+
+void FubenPanel::UpdateShow() {
+  constexpr int ordinary = 1, lastEasy = 1999;
+  std::vector<Shared<FubenListData>> dungeons;
+  for (const int kind : {KindOfToday(), ordinary})
+    for (const auto [id, row] : Tables().fubendata) {
+      if (row->type != kind || id > lastEasy) continue;
+      if (const auto known = Player().fubenListData.find(id); known != Player().fubenListData.end())
+        dungeons.push_back(known->second);
+    }
+  cards.Fill(dungeons,
+             [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
+}
+
+// What the dialogs check before they go on.
+void AddQuestions() {
+  constexpr int sweepPrice = 50;
+  SureDialoguePanel::AddAction("HuodongFubenSaodang", [](const Question& about) {
+    if (Player().diamond < sweepPrice) return Refuse("灵石不足，无法扫荡！");
+    about.action();
+    return true;
+  });
+  SureDialoguePanel::AddAction("buyFubenTimes", [](const Question& about) {
+    if (Player().fubenBuyTimes >= Player().fubenTimesLimit)
+      return Refuse("可购买次数不足，无法继续购买！");
+    about.action();
+    return true;
+  });
+}
+
+}  // namespace
+
+void RegisterFubens() {
+  MyLauncher::Add<FubenPanel>("FubenPanel", "副本");
+  AddQuestions();
+}

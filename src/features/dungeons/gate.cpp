@@ -1,0 +1,253 @@
+// The gate of the golden core, where wounds last from floor to floor.
+
+#include "config/character.h"
+#include "config/monster.h"
+#include "config/trial.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/combat/Adventure.h"
+#include "features/dungeons/dungeons.h"
+#include "player/CharacterData.h"
+#include "player/records/TianJiZhiZhengInfo.h"
+#include "protocol/arts.h"
+#include "protocol/partner.h"
+#include "ui/HeroCard.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using Fighter = GameServerMessage::TianJiZhiZhengCharData;
+
+namespace {
+
+constexpr int floors = 40, mostFielded = 3;
+constexpr const char* dead = "已阵亡";
+
+const TianJiZhiZhengInfo& Gate() {
+  return *Player().tianJiZhiZhengInfo;
+}
+
+bool HasGoldenCore() {
+  constexpr int firstRealm = 19;
+  if (Player().jingjieLevel >= firstRealm) return true;
+  MessageManger::Show("金丹期方可进行操作！");
+  return false;
+}
+
+// One of the player's characters as the gate has left him.
+void ShowFighter(HeroCard& card, const Fighter& fighter) {
+  card.Show(HeroCard::Hero{.id = fighter.configID, .level = fighter.lv});
+  if (fighter.tianjiHp < 1) card.SetCover(dead);
+}
+
+// A place of the line-up.
+class TianJiCharacterUI final : public Component {
+ public:
+  void SetInfo(const Fighter& fighter) {
+    ShowFighter(*card.operator->(), fighter);
+    hpSlider.SetActive(true);
+    hpSlider.Set(static_cast<double>(fighter.tianjiHp), static_cast<double>(fighter.tianjiMaxHp));
+  }
+  void Clear() {
+    card->Clear();
+    hpSlider.SetActive(false);
+  }
+
+ private:
+  Nested<HeroCard> card{this, "card"};
+  Bar hpSlider{this, "hpSlider"};
+};
+
+class Lineup {
+ public:
+  Lineup(Component* panel, const std::string& path) {
+    for (int place = 1; place <= mostFielded; ++place)
+      places.emplace_back(panel, fmt::format("{}/char{:02}", path, place));
+  }
+  void Clear() const {
+    for (const auto& place : places) place->Clear();
+  }
+  void Set(int pos, const Fighter& fighter) const {
+    if (pos >= 1 && pos <= mostFielded) places[static_cast<size_t>(pos - 1)]->SetInfo(fighter);
+  }
+
+ private:
+  std::vector<Nested<TianJiCharacterUI>> places;
+};
+
+// --- The page ---
+
+class RanshaoJindanPanel final : public OlderPanel<RanshaoJindanPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Gate, GameServerMessage::VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES,
+              GameServerMessage::VQPROPTYPE_JIYUANVALUE});
+  }
+  bool CheckData() const { return Gate().data && !Gate().data->charData.empty(); }
+  void ShowOpponent() const;
+  void OnSerchBtnClick();
+  void OnTiaozhengBtnClick();
+  void OnTiaozhanBtnClick();
+  void OnChongzhiBtnClick();
+
+  Group panel_Info{this, "Info"};
+  Label titleText{this, "Info/nameText"};
+  Label jiangliText{this, "Info/jiangliText"};
+  Many<Label> monsterInfoTexts{this, "Info/units/pos01charInfo", mostFielded};
+  Group search{this, "search"};
+  Button serchBtn{this, "search/serchBtn", &RanshaoJindanPanel::OnSerchBtnClick, "寻找对手"};
+  Lineup zhenrong{this, "zhenrongBg"};
+  Label jiyuanText{this, "btnMenu/jiyuanText"};
+  Label leftTimesText{this, "btnMenu/leftTimesText"};
+  Button duihuanBtn{this, "keys/duihuanBtn",
+                    [] { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 104); }, "兑换"};
+  Button chongzhiBtn{this, "keys/chongzhiBtn", &RanshaoJindanPanel::OnChongzhiBtnClick, "重置"};
+  Button tiaozhengzhenrongBtn{this, "keys/tiaozhengBtn", &RanshaoJindanPanel::OnTiaozhengBtnClick,
+                              "阵容"};
+  Button tiaozhanBtn{this, "keys/tiaozhanBtn", &RanshaoJindanPanel::OnTiaozhanBtnClick, "挑战"};
+};
+
+void RanshaoJindanPanel::UpdateShow() {
+  const bool hasOpponent = CheckData();
+  panel_Info.SetActive(hasOpponent);
+  search.SetActive(!hasOpponent);
+  jiyuanText.SetText("机缘：{}", Player().jiyuan);
+  leftTimesText.SetText("今日剩余次数：{}", Player().tianjiChongzhiTimes);
+  zhenrong.Clear();
+  for (const auto& [hero, fighter] : Gate().shangzhenChars) zhenrong.Set(fighter->pos, *fighter);
+  if (hasOpponent) ShowOpponent();
+}
+
+void RanshaoJindanPanel::ShowOpponent() const {
+  const int floor = std::min(Gate().index, floors - 1) + 1;
+  const TianJiCombatInfo* row = Tables().tianJiCombatInfo.Find(floor);
+  jiangliText.SetText("本关奖励：" + (row ? row->desc : ""));
+  for (int i = 1; i <= mostFielded; ++i) monsterInfoTexts[i].SetText("无");
+  titleText.SetText("暂未开放，金丹期开放");
+  const auto& opponent = *Gate().data;
+  if (!opponent.actorData) return;
+  const auto& who = *opponent.actorData;
+  const CombatPoint* point = who.bIsNpc ? &Tables().combatPoint[who.id] : nullptr;
+  const std::string name = point ? point->name : PlainText(ToolManager::GetUTF8Str(who.name));
+  titleText.SetText("{} 第{}层(共{}层)", name, floor, floors);
+  for (size_t i = 0; i < opponent.charData.size() && i < mostFielded; ++i) {
+    const Fighter& unit = opponent.charData[i];
+    std::string label;
+    if (point) {
+      if (i >= point->monsteridArray.size()) break;
+      const Monster& monster = Tables().monster[point->monsteridArray[i]];
+      label = fmt::format("{}级 {}", monster.monsterLv, monster.name);
+    } else if (unit.configID == CharacterData::mainCharacter) {
+      label = fmt::format("{}级 {}", who.lv, name);
+    } else {
+      label = fmt::format("{}级 {}", unit.lv, Tables().characterLocalInfo[unit.configID].name);
+    }
+    const float share = static_cast<float>(unit.tianjiHp) * 100 /
+                        static_cast<float>(std::max<int64_t>(unit.tianjiMaxHp, 1));
+    monsterInfoTexts[static_cast<int>(i) + 1].SetText("{}\n血量：{}({}%)", label, unit.tianjiHp,
+                                                      static_cast<int>(share));
+  }
+}
+
+void RanshaoJindanPanel::OnSerchBtnClick() {
+  if (HasGoldenCore()) Model().CTosStartTianJiZhiZheng().ShowMask();
+}
+
+void RanshaoJindanPanel::OnTiaozhengBtnClick() {
+  if (HasGoldenCore()) MyLauncher::Show("TianjiChoosePanel");
+}
+
+void RanshaoJindanPanel::OnTiaozhanBtnClick() {
+  constexpr int firstRealm = 19;
+  if (Player().jingjieLevel < firstRealm) return MessageManger::Show("该活动达到金丹期方可参加");
+  if (Gate().shangzhenChars.empty()) return MessageManger::Show("请先选择战斗单位");
+  if (std::ranges::all_of(Gate().selfAllChars,
+                          [](const auto& entry) { return entry.second->tianjiHp < 1; }))
+    return MessageManger::Show("你的队友全死亡了无法战斗");
+  if (Gate().index >= floors) return MessageManger::Show("已经通过最高层，请重置后再来");
+  Fights::OnTianjiZhizhengBtnClick().Watch();
+}
+
+void RanshaoJindanPanel::OnChongzhiBtnClick() {
+  if (!HasGoldenCore()) return;
+  if (Adventure::Manner() == CombatManner::Challenge)
+    return MessageManger::Show("正在挑战活动中，请挑战完毕再进行重置！");
+  const auto canReset = [] { return Player().tianjiChongzhiTimes >= 1; };
+  if (!canReset()) return MessageManger::Show("次数不够，无法重置！");
+  SureDialoguePanel::Show(
+      "重置天机", "确定重置当前的天机之争挑战状态吗？重置会消耗一次重置次数，重置后从第一层开始。",
+      {this, [canReset] {
+         if (!canReset()) return MessageManger::Show("次数不够，无法重置！");
+         Model().CTosResetTianJiZhiZheng().ShowMask();
+       }});
+}
+
+// --- Who fights there ---
+
+class TianjiChoosePanel final : public OlderPanel<TianjiChoosePanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Gate, PlayerChange::Characters}); }
+  void OnHeroTap(Shared<Fighter> fighter);
+  void OnSureBtnClick();
+
+  Lineup zhenrong{this, "zhenrongBg"};
+  ItemRows<HeroCard, Shared<Fighter>> heroes{this, "list", &TianjiChoosePanel::OnHeroTap, 4};
+  Button sureBtn{this, "sureBtn", &TianjiChoosePanel::OnSureBtnClick, "确定"};
+  Button backBtn{this, "backBtn", &TianjiChoosePanel::Hide};
+};
+
+void TianjiChoosePanel::UpdateShow() {
+  const auto& known = Gate().selfAllChars;
+  std::vector<Shared<Fighter>> fighters;
+  for (const auto& [hero, character] : Player().characterData)
+    if (const auto fighter = known.find(hero); fighter != known.end())
+      fighters.push_back(fighter->second);
+  std::ranges::stable_sort(fighters, {}, [](const Shared<Fighter>& fighter) {
+    return Tables().characterLocalInfo[fighter->configID].index;
+  });
+  heroes.Fill(fighters, [](HeroCard& card, const Shared<Fighter>& fighter) {
+    ShowFighter(card, *fighter);
+    card.SetChosen(Player().chosenDataDic.contains(fighter->id));
+  });
+
+  zhenrong.Clear();
+  for (const auto& [index, chosen] : Player().chosenDataDic)
+    for (const Shared<Fighter>& fighter : fighters)
+      if (fighter->id == index) zhenrong.Set(chosen->pos, *fighter);
+}
+
+void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
+  const auto& chosen = Player().chosenDataDic;
+  if (fighter->tianjiHp < 1) return MessageManger::Show("角色已经死亡，无法再选择上阵");
+  // Whoever has fallen left his place free.
+  int place = 1;
+  while (std::ranges::any_of(chosen,
+                             [place](const auto& entry) { return entry.second->pos == place; }))
+    ++place;
+  if (!chosen.contains(fighter->id) && place > mostFielded)
+    return MessageManger::Show("已经上阵三个角色了，无法再上阵了");
+  PlayerInfoForSocket::_instance->SetChosenDataList(fighter->id, place);
+  UpdateShow();
+}
+
+void TianjiChoosePanel::OnSureBtnClick() {
+  std::vector<GameServerMessage::TianJiCharData> lineup;
+  for (const auto& [index, chosen] : Player().chosenDataDic) lineup.push_back(*chosen);
+  std::ranges::sort(lineup, {}, &GameServerMessage::TianJiCharData::pos);
+  Model().CTosSetTianJiZhiZhengChars(std::move(lineup)).ShowMask();
+  Hide();
+}
+
+}  // namespace
+
+void RegisterGate() {
+  MyLauncher::Add<RanshaoJindanPanel>("RanshaoJindanPanel", "天机之争");
+  MyLauncher::Add<TianjiChoosePanel>("TianjiChoosePanel", "天机阵容");
+}

@@ -1,0 +1,323 @@
+// The endless trial: four ladders of demons, each floor's stronger than the last.
+
+#include "config/trial.h"
+
+#include "config/cultivationrows.h"
+#include "config/guide.h"
+#include "config/monster.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "engine/Preferences.h"
+#include "features/combat/Fights.h"
+#include "features/dungeons/dungeons.h"
+#include "features/quests/HelpPanel.h"
+#include "net/Answers.h"
+#include "protocol/dungeon.h"
+#include "protocol/treasure.h"
+#include "protocol/welfare.h"
+#include "ui/BaseUI.h"
+#include "ui/BossCard.h"
+#include "ui/Dropdown.h"
+#include "ui/OlderPanel.h"
+#include "ui/Pager.h"
+#include "ui/RankingPanel.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int dailyReward = 15;
+constexpr const char* storedLadder = "wuJinShiLianType";  // the fights go on in this one
+
+int FloorOf(int ladder) {  // from 0
+  const auto known = Player().wujinlianyufloors.find(ladder);
+  return known == Player().wujinlianyufloors.end() ? 1 : known->second;
+}
+
+// Of a realm such as 元婴四层 only what comes before the layer.
+std::string StageOf(int realm) {
+  constexpr int cut = 2;
+  const JingJieData* row = Tables().jingJieData.Find(realm);
+  std::string name = row ? row->name : "";
+  for (int i = 0; i < cut && !name.empty(); ++i) {
+    while (name.size() > 1 && (name.back() & 0xC0) == 0x80) name.pop_back();
+    name.pop_back();
+  }
+  return name;
+}
+
+const WuJinShiLianRate& RateOf(int floor) {
+  const auto& rates = Tables().WuJinShiLianRates;
+  if (const WuJinShiLianRate* rate = rates.Find(floor)) return *rate;
+  const WuJinShiLianRate* last = nullptr;
+  for (const auto [number, rate] : rates) last = rate;
+  return *last;
+}
+
+const Monster& DemonOf(const WuJinShiLianAddAttribute& ladder) {
+  const MapData& map = Tables().mapData[ladder.mapID];
+  const CombatPoint& point = Tables().combatPoint[map.combatPointIDs.at(0)];
+  return Tables().monster[point.monsteridArray.at(0)];
+}
+
+// What is written about the demon of that floor.
+std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
+  const Monster& demon = DemonOf(ladder);
+  const int64_t rate = RateOf(floor).baseRate;
+  const float times = static_cast<float>(rate) / 10000 + 1;
+  const auto above = static_cast<float>(floor - 1);
+  const auto grown = [above](int step) { return static_cast<float>(step) * above; };
+  const auto share = [](float value) { return value / 100; };
+  const float hit = share(grown(ladder.specialPro01Add)),
+              dodge = share(grown(ladder.specialPro02Add)),
+              damage = share(grown(ladder.specialPro03Add)),
+              pierce = share(grown(ladder.dmgDeepAdd)), guard = share(grown(ladder.dmgDownAdd));
+  const auto percent = [](int value) { return static_cast<float>(value) / 100; };
+  std::string text = fmt::format("层数：第{}层\n奖励：炼狱积分x{}\n", floor, ladder.floorJifen);
+  text += "——————————————————————\n属性提升:\n";
+  text += fmt::format("攻击、防御、气血、真元提升 {:.1f}%\n", static_cast<float>(rate) / 100);
+  text += fmt::format("攻击  {:.0f} \n防御  {:.0f} \n气血  {:.0f} \n真元  {:.0f} \n",
+                      times * demon.atk, times * demon.crdt, times * demon.hp, times * demon.mp);
+  text += fmt::format("速度  {}  额外增加 {:.0f}\n", demon.speed,
+                      static_cast<double>(times * demon.atk) * 0.05);
+  text += fmt::format("仙元力 {} 额外增加 {:.0f}\n", demon.xianyuan, grown(ladder.xianyuanliAdd));
+  text += fmt::format("技能伤害提升 {}%  额外增加 {:.0f}%\n", demon.xianyuanDmgup,
+                      grown(ladder.skillRateAdd));
+  text += fmt::format("命中 {:.1f}%、暴击 {:.1f}% 额外提升 {:.1f}%\n", percent(demon.hitRate),
+                      percent(demon.critRate), hit);
+  text += fmt::format("闪避 {:.1f}%、抗暴 {:.1f}% 额外提升 {:.1f}%\n", percent(demon.dodgeRate),
+                      percent(demon.toughRate), dodge);
+  text += fmt::format("爆伤增加 {:.1f}%、爆伤减免 {:.1f}% 额外提升 {:.1f}%\n",
+                      percent(demon.critDmgUp), percent(demon.critDmgDown), damage);
+  text += fmt::format("穿透 {:.1f}% 额外提升 {:.1f}%\n", percent(demon.damagedeepen), pierce);
+  text +=
+      fmt::format("伤害减免 {:.1f}% 额外提升 {:.1f}%\n", percent(demon.physicalDamageDown), guard);
+  text += fmt::format("化解率 0% 额外提升 {:.1f}%\n化解值  0% 额外增加 {:.0f}", guard,
+                      static_cast<float>(rate) / 100 * 2 * demon.atk);
+  return text;
+}
+
+// The floors of all ladders together decide what the player gets each day.
+int Weight() {
+  int weight = 0;
+  for (const auto& [ladder, floor] : Player().wujinlianyufloors)
+    if (const auto* row = Tables().WuJinShiLianAddAttributes.Find(ladder + 1))
+      weight += row->rightValue * floor;
+  return weight;
+}
+
+const WuJinRightValueRewardData* RewardFor(int weight) {
+  for (const auto [least, tier] : Tables().WuJinRightValueRewardDatas)
+    if (tier->value <= weight && weight < tier->valueMax) return tier;
+  return nullptr;
+}
+
+class WuJianLianYuPanel final : public OlderPanel<WuJianLianYuPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  void OnChoose();
+  void SetInfo() const;
+  void OnZuduiBtnClick();
+  void OnPaihangBtnClick();
+  void OnRewardBtnClick();
+
+  Dropdown list{this, "titleBg/#list", &WuJianLianYuPanel::OnChoose};
+  Label tips{this, "titleBg/#tips"};
+  Button helpBtn{this, "Bg/#helpBtn",
+                 [] {
+                   HelpPanel::Instance().Show("无尽炼狱", "wujianlianyu",
+                                              HelpTextLoadType::HelpTextPath);
+                 },
+                 "玩法"};
+  Button closeBtn{this, "Bg/#closeBtn", &WuJianLianYuPanel::Hide};
+  Nested<BossCard> card{this, "HpInfoBg"};
+  Label score{this, "InfoBg/#score"};
+  Label timsText{this, "InfoBg/timsText"};
+  Button rewardBtn{this, "InfoBg/#rewardBtn", &WuJianLianYuPanel::OnRewardBtnClick, "领取"};
+  Image hadGet{this, "InfoBg/hadGet"};
+  Button paihangBtn{this, "keys/#paihangBtn", &WuJianLianYuPanel::OnPaihangBtnClick, "排行"};
+  Button shopBtn{this, "keys/#shopBtn", [] { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 160); },
+                 "商店"};
+  Button zuduiBtn{this, "keys/#zuduiBtn", &WuJianLianYuPanel::OnZuduiBtnClick, "挑战"};
+
+  Delay coolDown;
+};
+
+void WuJianLianYuPanel::OnCreate() {
+  std::vector<std::string> names;
+  for (const auto [id, row] : Tables().WuJinShiLianAddAttributes) names.push_back(row->name);
+  list.SetOptions(std::move(names));
+  UpdateOn({PropCouple::trialFloors, PropCouple::trialReward, PropCouple::wujinlianyuscore});
+}
+
+void WuJianLianYuPanel::Show() {
+  list.Choose(Preferences::Get(storedLadder));
+  OlderPanel::Show();
+}
+
+void WuJianLianYuPanel::OnChoose() {
+  Preferences::Set(storedLadder, list.Chosen());
+  UpdateShow();
+}
+
+void WuJianLianYuPanel::UpdateShow() {
+  const auto* ladder = Tables().WuJinShiLianAddAttributes.Find(list.Chosen() + 1);
+  if (!ladder) return;
+  const int floor = FloorOf(list.Chosen());
+  tips.SetText("{}-{}境界可挑战", StageOf(ladder->jingjiemin), StageOf(ladder->jingjiemax));
+  const int steps = ladder->jingjieStep ? floor / ladder->jingjieStep : 0;
+  const int realm = std::min(ladder->jingjiemin + steps, ladder->jingjiemax);
+  const float times = static_cast<float>(RateOf(floor).baseRate) / 10000 + 1;
+  card->Show(DemonOf(*ladder), PlainText(fmt::format("<{}>第{}层心魔", StageOf(realm), floor)),
+             DescribeDemon(*ladder, floor), times);
+  score.SetText("炼狱积分：{}", Player().wujinlianyuscore);
+  SetInfo();
+}
+
+void WuJianLianYuPanel::SetInfo() const {
+  const int weight = Weight();
+  const WuJinRightValueRewardData* tier = RewardFor(weight);
+  timsText.SetText("当前四榜总权重值：{}\n每日可领取：{}", weight, tier ? tier->desc : "无");
+  hadGet.SetActive(Player().wujinlianyuRewardFlag);
+}
+
+void WuJianLianYuPanel::OnZuduiBtnClick() {
+  if (coolDown.IsWaiting()) return MessageManger::Show("挑战冷却中");
+  const int ladder = list.Chosen();
+  const StartedFight fight = Fights::Start(
+      {.manner = CombatManner::WuJinShiLian, .text = "准备挑战无尽炼狱", .ask = [ladder] {
+         Model().CTosFightWuJinShiLian(FloorOf(ladder), ladder + 1);
+       }});
+  if (!fight) return;
+  coolDown = After(1, {this, [] {}});
+  fight.Watch(UIActionPanelCallType::WuJinShiLian, {}, {this, &WuJianLianYuPanel::Show});
+}
+
+// Of the ladder that the player's own realm belongs to.
+void WuJianLianYuPanel::OnPaihangBtnClick() {
+  for (const auto [id, row] : Tables().WuJinShiLianAddAttributes)
+    if (row->jingjiemin <= Player().jingjieLevel && Player().jingjieLevel <= row->jingjiemax) {
+      Model().CTosWuJinLianYuRankData(id, 0).ShowMask();
+      return;
+    }
+}
+
+void WuJianLianYuPanel::OnRewardBtnClick() {
+  if (RewardFor(Weight())) {
+    if (Player().wujinlianyuRewardFlag) return MessageManger::Show("当前奖励已经领取");
+    Model().CTosYueKaReward(dailyReward, 0).ShowMask();
+    return;
+  }
+  int least = 0;
+  for (const auto [value, tier] : Tables().WuJinRightValueRewardDatas)
+    least = least ? std::min(least, tier->value) : tier->value;
+  MessageManger::Show(fmt::format("最低达到{}权重方可领取每日奖励", least));
+}
+
+// --- Who has climbed how far ---
+
+struct TrialPlace {
+  WorldBossPaiHangBangInfo info;
+  std::string reward;
+  bool isOfAll = false;  // servers
+};
+
+class ItemWuJianLianYuPaiHang final : public Component {
+ public:
+  void SetInfo(const TrialPlace& place) {
+    const std::string name = PlainText(ToolManager::GetUTF8Str(place.info.name));
+    const std::string& key = place.info.actorKey;
+    const std::string server =
+        TextManager::SetColor("s" + key.substr(0, key.find('_')), ColorMySelf::Green);
+    nameText.SetText(place.isOfAll ? server + "." + name : name);
+    dataText.SetText("第{}层", place.info.damage);
+    posText.SetText("{}", place.info.index);
+    rewardText.SetText(place.reward);
+  }
+
+ private:
+  Label posText{this, "posBg/Text"};
+  Label nameText{this, "nameText"};
+  Label dataText{this, "dataText"};
+  Label rewardText{this, "rewardBg/Text"};
+};
+
+class WujinshilianPaiHangPanel final : public OlderPanel<WujinshilianPaiHangPanel, BaseUI> {
+ private:
+  void OnShow(Any param1, Any param2, Args args) override;
+  void OnUpdateShow(Any param1, Args args) override;
+  void updateList();
+  std::string getPaiMingReward(int index) const;
+  bool IsOfAll() const { return ranking.kuafuFlag == 1; }
+
+  Label tips{this, "#tips"};
+  Button cutBtn{this, "#cutBtn", [this] {
+                  Model().CTosWuJinLianYuRankData(ranking.wujinID, IsOfAll() ? 0 : 1).ShowMask();
+                }};
+  Rows<ItemWuJianLianYuPaiHang> lists{this, "list"};
+  Label none{this, "none"};
+  Label floor{this, "myPaimingTextBg/#floor"};
+  Label myPaiMing{this, "myPaimingTextBg/#myPaiMing"};
+  Pager pages{this,
+              10,
+              "keys/#lastBtn",
+              "keys/#indexText",
+              "keys/#nextBtn",
+              &WujinshilianPaiHangPanel::updateList};
+  Button closeBtn{this, "backBtn", &WujinshilianPaiHangPanel::Panel::Hide};
+
+  TocWuJinLianYuRankData ranking;
+};
+
+void WujinshilianPaiHangPanel::OnShow(Any param1, Any param2, Args args) {
+  ranking = Param<TocWuJinLianYuRankData>(param1);
+  pages.ToFirst();
+  BaseUI::OnShow(param1, param2, args);
+}
+
+void WujinshilianPaiHangPanel::OnUpdateShow(Any, Args) {
+  const auto* ladder = Tables().WuJinShiLianAddAttributes.Find(ranking.wujinID);
+  const char* kind = IsOfAll() ? "跨服" : "本服";
+  cutBtn.SetText(kind);
+  tips.SetText(
+      PlainText(fmt::format("{}排行-无尽炼狱<{}>层数榜信息", kind, ladder ? ladder->name : "")));
+  floor.SetText("层数：{}", FloorOf(ranking.wujinID - 1));
+  const auto own = std::ranges::find_if(ranking.infos, [this](const auto& info) {
+    return IsOfAll() ? info.actorKey == Player().actorKey() : info.actorID == Player().actorID;
+  });
+  myPaiMing.SetText(own == ranking.infos.end() ? "暂未上榜"
+                                               : fmt::format("我的排名：{}", own->index));
+  updateList();
+}
+
+void WujinshilianPaiHangPanel::updateList() {
+  std::vector<TrialPlace> places;
+  for (const WorldBossPaiHangBangInfo& info : pages.Of(ranking.infos))
+    places.push_back({info, getPaiMingReward(info.index), IsOfAll()});
+  lists.Fill(places, &ItemWuJianLianYuPaiHang::SetInfo);
+  lists.ScrollToTop();
+  none.SetActive(places.empty());
+}
+
+std::string WujinshilianPaiHangPanel::getPaiMingReward(int index) const {
+  const auto* ladder = Tables().WuJinShiLianAddAttributes.Find(ranking.wujinID);
+  const int group = !ladder ? 0 : IsOfAll() ? ladder->rankRewardID02 : ladder->rankRewardID01;
+  return Tables().rankReward.Find(group) ? RankRewardOf(group, index) : "";
+}
+
+}  // namespace
+
+void RegisterTrial() {
+  MyLauncher::Add<WuJianLianYuPanel>("WuJianLianYuPanel", "无尽炼狱");
+  MyLauncher::Add<WujinshilianPaiHangPanel>("WujinshilianPaiHangPanel", "无尽炼狱排行");
+  Answers<TocYueKaReward>::On({dailyReward}, [](const TocYueKaReward& reply) {
+    if (reply.bSuccess) MessageManger::Show("领取成功！");
+  });
+}
