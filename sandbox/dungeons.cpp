@@ -87,6 +87,12 @@ const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
 
 void AnswerDungeons(GameServer& server) {
   const CsvManager& tables = server.tables;
+  server.AtStart([&](Player& player, Progress progress) {
+    if (progress < Progress::End) return;
+    constexpr int32_t hardest = 3000;
+    for (const auto [id, dungeon] : tables.fubendata)
+      if (!IsForTeams(*dungeon) && id < hardest) player.Of<Dungeons>().cleared.push_back(id);
+  });
   server.AtNewDay([](Player& player) {
     player.Of<Dungeons>().used.clear();
     player.props->FubenBuyTimes = 0;

@@ -126,6 +126,12 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
 
 void AnswerTowers(GameServer& server) {
   const CsvManager& tables = server.tables;
+  server.AtStart([&](Player& player, Progress progress) {
+    if (progress < Progress::End) return;
+    constexpr int32_t ofHome = 6;  // whoever has come so far was there before
+    for (int32_t id = 1; id <= ofHome; ++id)
+      StateOf(player, id).maxfloor = tables.challengeData[id].floorMax / 2;
+  });
   server.AtNewDay([](Player& player) {
     constexpr int32_t daysBeforeMonday = 3;  // the count of days began on a Thursday
     Towers& own = player.Of<Towers>();

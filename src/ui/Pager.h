@@ -34,6 +34,9 @@ class Pager {
   void ToLast() { page = lastPage; }
   void ToItem(size_t index) { page = index / perPage; }
 
+  size_t Number() const { return page + 1; }
+  size_t Count() const { return lastPage + 1; }
+
   // What stands on the page; on the last one when the list has become too short for it.
   template <class Item>
   std::span<const Item> Of(const std::vector<Item>& items) {

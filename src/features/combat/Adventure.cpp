@@ -364,6 +364,9 @@ void Adventure::ChangeWorld() {
 void Adventure::Escape() {
   if (stage == Stage::Searching && plan.manner != ChuansongMap) {
     Tell("寻怪中止，你逃跑了！");
+    // The next run of the dungeon begins with its first fight.
+    if (plan.manner == Fuben && plan.dungeon && fubenIndex > 0)
+      Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
     ChongzhiMap(FightEnd::Left);
     return SetWaitNextCombat();
   }

@@ -21,6 +21,8 @@ class FloorChallenge {
   explicit FloorChallenge(int id) : id(id) {}
 
   bool Exists() const;  // whether the tables know it
+  // Those towers count what is bought apart.
+  bool IsOfImmortals() const { return id == 7 || id == 8; }
   const ChallengeData& Row() const;
   // One that the server hasn't told of is at its first floor.
   const ChallengeServerData& State() const;
@@ -47,8 +49,6 @@ class FloorChallenge {
   void AskRanking() const;
 
  private:
-  // The towers of immortals count what is bought apart.
-  bool IsOfImmortals() const { return id == 7 || id == 8; }
   void AskReset() const;
   void SendPurchase() const;
 

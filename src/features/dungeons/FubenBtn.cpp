@@ -118,6 +118,9 @@ void FubenBtn::OnAddFightTimesClick() {
 }
 
 void FubenBtn::BuyAttempt() {
+  const VipData* vip = Tables().vipData.Find(Player().vipLevel);
+  if (!vip || Player().fubenBuyTimes >= vip->fubenTimes)
+    return MessageManger::Show("购买次数已经达到上限！");
   if (MainLevel() < Tables().fubendata[fubenid].lv)
     return MessageManger::Show("等级不足，无法操作！");
   if (Player().diamond < attemptPrice) return MessageManger::Show("灵石不足100，无法增加");

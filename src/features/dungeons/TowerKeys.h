@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Schedule.h"
 #include "features/dungeons/FloorChallenge.h"
 #include "ui/OwnLook.h"
 #include "ui/Widgets.h"
@@ -14,13 +15,16 @@ class TowerKeys : public Component {
   void Show(const FloorChallenge& shown);
 
  private:
+  void OnPaihangClick();
+
   OwnLook look{this, "TowerKeys"};
   Label timesText{this, "TowerKeys/timesText"};
   Label numText{this, "TowerKeys/numText"};
   Button addTimesBtn{this, "TowerKeys/addTimesBtn", [this] { tower.BuyReset(); }, "购买"};
   Button saodangBtn{this, "TowerKeys/row/saodangBtn", [this] { tower.Sweep(); }, "扫荡"};
   Button chongzhiBtn{this, "TowerKeys/row/chongzhiBtn", [this] { tower.Reset(); }, "重置"};
-  Button paihangBtn{this, "TowerKeys/row/paihangBtn", [this] { tower.AskRanking(); }, "排行"};
+  Button paihangBtn{this, "TowerKeys/row/paihangBtn", &TowerKeys::OnPaihangClick, "排行"};
 
   FloorChallenge tower{0};
+  Delay rest;  // between two looks at the ranking
 };

@@ -87,6 +87,7 @@ class ChallengeSinglePanel final : public OlderPanel<ChallengeSinglePanel, BaseU
               "reward/keys/#indexText",
               "reward/keys/#nextBtn",
               &ChallengeSinglePanel::UpdateShowPage};
+  Label indexText{this, "reward/keys/#indexText"};
   Label ditionText{this, "line02/#ditionText"};
   Button fightBtn{this, "line02/#fightBtn", &ChallengeSinglePanel::_onButton_fightBtnClick, "挑战"};
 
@@ -120,6 +121,7 @@ void ChallengeSinglePanel::UpdateShowPage() {
   itemUIs.Fill(pages.Of(floors), [&tower](RewardFloorItemUI& row, int number) {
     row.SetInfo(tower.Point(number), tower.State().historyFloor >= number, number);
   });
+  indexText.SetText("第{}/{}页", pages.Number(), pages.Count());
 }
 
 void ChallengeSinglePanel::_onButton_fightBtnClick() {
