@@ -31,6 +31,14 @@ Player ReadPlayer(const std::string& path) {
   return Decode<Player>(std::string(std::istreambuf_iterator<char>(file), {}));
 }
 
+void WritePlayer(const std::string& path, Player& player) {
+  std::ofstream file(path + ".new", std::ios::binary);
+  file << player.ToFile();
+  file.close();
+  if (!file) throw std::runtime_error(path + " cannot be written");
+  std::filesystem::rename(path + ".new", path);
+}
+
 }  // namespace
 
 GameServer::GameServer(std::string folder, const CsvManager& tables, int port)
@@ -271,10 +279,11 @@ int GameServer::ToAll(const std::function<void(Visit&)>& work) {
 }
 
 void GameServer::Save(Visit& visit) const {
-  const std::string path = FileOf(visit.userID);
-  std::ofstream file(path + ".new", std::ios::binary);
-  file << visit.player.ToFile();
-  file.close();
-  if (!file) throw std::runtime_error(path + " cannot be written");
-  std::filesystem::rename(path + ".new", path);
+  WritePlayer(FileOf(visit.userID), visit.player);
+  if (world) WritePlayer(folder + "/world", *world);
+}
+
+const Player& GameServer::World() {
+  if (!world) world = std::make_unique<Player>(ReadPlayer(folder + "/world"));
+  return *world;
 }

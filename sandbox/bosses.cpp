@@ -13,6 +13,7 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "sandbox/sects.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -229,6 +230,7 @@ void FightShared(GameServer& server, SharedBosses& world, Visit& visit, const Bo
   }
   BossFight fight = AttackBoss(visit, BossOf(server, boss.info.bossID), boss.info.leftHP);
   world.Hit(visit.player, boss, fight.damage);
+  if (row.type == BossType::MenPaiBoss) PayForSectBoss(visit, fight.damage);
   Push(visit, {world.Of(visit.player, row.id)});
   reply.fightInfos = std::move(fight.record);
   reply.fightRewards = std::move(fight.won);

@@ -26,12 +26,11 @@ enum : int32_t { byHand = 0, teamCall = 112, bossCall = 113, itemLink = 115, sta
 constexpr int32_t silence = 40;  // seconds until somebody speaks
 
 struct Talking : wire::Message {
-  std::vector<int32_t> sects;    // that are open to the player
   std::vector<int32_t> writers;  // who are about to answer him
   int32_t answersAt{}, speaksAt{}, said{};
   static const wire::Schema schema;
 };
-MESSAGE(Talking, REP(1, sects), REP(2, writers), OPT(3, answersAt), OPT(4, speaksAt),
+MESSAGE(Talking, REP(2, writers), OPT(3, answersAt), OPT(4, speaksAt),
         OPT(5, said));
 
 TocTextInfos LineOf(const Player& speaker, CmdTextInfoType type, int32_t kind, std::string text) {
@@ -178,20 +177,11 @@ void AnswerChats(GameServer& server) {
     for (int32_t turn = 1; turn <= lines; ++turn)
       history.liaotians.push_back(Speak(server, Anybody(server), turn));
     visit.Push(history);
-    visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = visit.player.Of<Talking>().sects});
   });
   server.AfterAnswers(GoOn);
   server.On([](Visit& visit, const TosTextInfos& ask) {
     if (!visit.player.role) throw Refusal{QuorinProto::RET_FAIL};
     Hear(visit, ask);
-  });
-  server.On([](Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
-    constexpr int32_t firstHidden = 1030, lastHidden = 1033;
-    auto& sects = visit.player.Of<Talking>().sects;
-    if (ask.menpaId < firstHidden || ask.menpaId > lastHidden || !sects.empty())
-      throw Refusal{QuorinProto::RET_FAIL};
-    sects.push_back(ask.menpaId);
-    visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = sects});
   });
   server.On([&server](Visit& visit, const TosViewOtherEquipInfo& ask,
                       TocViewOtherEquipInfo& reply) {

@@ -36,6 +36,7 @@
   TOPIC(Zither)       \
   TOPIC(Realm)        \
   TOPIC(Tribulation)  \
+  TOPIC(Sects)        \
   TOPIC(Shops)        \
   TOPIC(Luck)         \
   TOPIC(Storehouse)   \

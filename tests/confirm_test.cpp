@@ -134,8 +134,6 @@ TEST_F(RichConfirmTest, WhatTheKeysSend) {
       {"巡查三界", {.parama = 4}, "XunTianJingOP 0 1 4"},
       {"YiQiShiJie", {.parama = 4}, "XunTianJingOP 4 4"},
       {"押宝", {.args = {1, 2, 3, 4, 5, 6}}, "LeiTaiSaiOP 5 6 1 2 3 4 5"},
-      {"ZhiweiBianDong01", {}, "StartMenPaiJob 1101"},
-      {"CancelMenPaiJob", {.parama = 4}, "CancelMenPaiJob 4"},
       {"GetEYun", {.parama = 4}, "CastleNpcOP 10 4"},
       {"ninglianxiuwei", {.args = {4, 1}}, "CastleNpcOP 3 4"},
       {"ninglianxiuwei", {.args = {4, 2}}, "CastleNpcOP 9 4"},

@@ -277,7 +277,7 @@ TEST_F(SocialTest, WhatIsSaidIsCheckedFirst) {
   } cases[] = {{"我是系统公告", "包含敏感字请重新输入", "我是系统公告"},
                {"怎么充值？", "", ""},
                {"怎么充值？", "道友，请不要重复说话", "怎么充值？"},
-               {"且听云鹤松风", "", ""}};
+               {"且听云鹤松风", "道友，请入我佛教。", ""}};
   for (const auto& [said, refusal, left] : cases) {
     toast.clear();
     Write(box + "InputField", said);
@@ -285,7 +285,7 @@ TEST_F(SocialTest, WhatIsSaidIsCheckedFirst) {
     EXPECT_EQ(toast, refusal) << said;
     EXPECT_EQ(stage.Root().At(box + "InputField").Get<TextField>()->Get(), left);
   }
-  EXPECT_EQ(player.activeMenpaiList, std::vector{1030});
+  EXPECT_EQ(player.activeMenpaiList.back(), 1030);
   EXPECT_TRUE(Says(adventure + "ChatShow", "且听云鹤松风"));
 }
 

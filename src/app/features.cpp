@@ -17,6 +17,7 @@
 #include "features/quests/quests.h"
 #include "features/realm/realm.h"
 #include "features/skills/skills.h"
+#include "features/sect/sect.h"
 #include "features/social/social.h"
 #include "features/trade/trade.h"
 #include "features/treasures/treasures.h"
@@ -46,6 +47,7 @@ void RegisterFeatures() {
   RegisterSkills();
   RegisterPalace();
   RegisterPartners();
+  RegisterSect();
   RegisterSocial();
   RegisterTrade();
   RegisterWelfare();

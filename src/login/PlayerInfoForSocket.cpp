@@ -42,6 +42,7 @@ void PlayerInfoForSocket::EnterGameDeal() {
   LogicModel::Instance->ClearSTocIsNewDayChacheData();
   LogInAtPublisher();
   isEnterGame = true;
+  LogicModel::Instance->ClearSTocActiveMenPaiXianYuanChacheData();
   SubmitRole(4);
   for (const auto& [chain, item] : taskItemDic) item->AutoSubmit();
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();

@@ -436,6 +436,7 @@ constexpr Worded wordedPictures[] = {
        std::sscanf(std::string(word).c_str(), "%f %f", &below, &percent);
        PaintCloudArena(brush, below, percent / 100);
      }},
+    {"hall", PaintHall},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
     {"verdict", [](Brush& brush, auto word) { PaintLarge(brush, word, sealRed); }},
     {"land", PaintLand},

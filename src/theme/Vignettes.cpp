@@ -276,6 +276,87 @@ constexpr Vignette vignettes[] = {
 
 }  // namespace
 
+// A building on the mountain of a sect. Its lowest part is left to the board with its name.
+void PaintHall(Brush& brush, std::string_view kind) {
+  const Vec2 size = brush.Size();
+  const Sheet sheet{brush, {{size.x * 0.14f, 0}, {size.x * 0.72f, size.y - 30}}};
+  const Color wall = Rgb(0x8c3b31), tiles = Rgb(0x27312f), stone = Rgb(0x4a5955);
+  const Color glow = Thin(Rgb(0xf0b45e), 0.9f);
+  brush.Fill(Box({{size.x * 0.1f, size.y - 38}, {size.x * 0.8f, 10}}, 5), Thin(Rgb(0x1f2b28), 0.6f),
+             8);
+  const auto house = [&](float half, float top, Color walls) {
+    sheet.Block({50 - half * 0.72f, top + 12}, {half * 1.44f, 134 - top}, walls);
+    for (float x = 50 - half * 0.5f; x < 50 + half * 0.5f; x += 11)
+      sheet.Block({x, top + 20}, {6, 11}, glow);
+    sheet.Block({44, 130}, {12, 16}, Rgb(0x2b1c18));
+    sheet.Roof({50, top}, half, 17, tiles);
+  };
+  const auto rock = [&](Vec2 middle, float half, float height, int seed) {
+    const Vec2 foot = sheet.At(middle.x, 146);
+    const float wide = half * sheet.Unit(), high = height * sheet.Unit();
+    sheet.Fill(
+        [=](float x, float y) {
+          const float out = (x - foot.x) / wide;
+          const float top = foot.y - high * (1 - out * out) + 5 * Noise(x / 7, 0, seed);
+          return std::max({top - y, y - foot.y, (std::abs(out) - 1) * wide});
+        },
+        Soft([=](float, float y) { return Mix(Rgb(0x2c3836), stone, (foot.y - y) / high); }));
+  };
+  if (kind == "塔") {
+    PaintPagoda(brush, sheet.At(50, 146), 104 * sheet.Unit(), tiles);
+    for (int storey = 0; storey < 3; ++storey) sheet.Spot({50, 134.0f - 21 * storey}, 3, glow, 1);
+  } else if (kind == "门") {
+    for (const float x : {14.0f, 32.0f, 68.0f, 86.0f})
+      sheet.Stroke({x, x > 20 && x < 80 ? 92.0f : 108.0f}, {x, 147}, 5, wall);
+    for (const float x : {20.0f, 80.0f}) sheet.Roof({x, 100}, 21, 12, tiles);
+    sheet.Roof({50, 74}, 34, 17, tiles);
+    sheet.Block({36, 92}, {28, 13}, gold);
+  } else if (kind == "洞") {
+    rock({50, 0}, 48, 86, 21);
+    sheet.Block({34, 100}, {32, 46}, Rgb(0x101616), 16);
+    sheet.Spot({50, 126}, 8, Thin(sealRed, 0.8f), 12);
+  } else if (kind == "碑") {
+    sheet.Block({34, 60}, {32, 78}, Rgb(0xa9c4b8), 5);
+    sheet.Block({38, 66}, {24, 64}, Rgb(0xdcebe1), 3);
+    sheet.Block({26, 134}, {48, 12}, stone, 2);
+  } else if (kind == "松") {
+    rock({62, 0}, 36, 52, 33);
+    PaintPine(brush, sheet.At(34, 146), 78 * sheet.Unit(), 0.2f, tiles);
+    PaintPine(brush, sheet.At(78, 146), 52 * sheet.Unit(), -0.2f, Rgb(0x33423e));
+  } else if (kind == "池") {
+    sheet.Bowl({50, 128}, {46, 17}, 100, Rgb(0x2c3a37));
+    sheet.Bowl({50, 128}, {40, 13}, 100, Rgb(0x79b3b5));
+    sheet.Spot({50, 104}, 17, Thin(Rgb(0xf6dc8c), 0.7f), 16);
+    for (const float x : {30.0f, 50.0f, 70.0f}) sheet.Smoke({x, 122}, 50, static_cast<int>(x));
+  } else if (kind == "炉") {
+    sheet.Smoke({68, 96}, 54, 4);
+    house(40, 94, Rgb(0x5d4a40));
+    sheet.Spot({50, 138}, 8, Thin(Rgb(0xe8783a), 0.9f), 9);
+  } else if (kind == "库") {
+    house(42, 88, Rgb(0x6b5a3a));
+    sheet.Spot({50, 116}, 10, gold);
+    sheet.Block({46, 112}, {8, 8}, Rgb(0x6b5a3a), 1);
+  } else if (kind == "印") {
+    house(36, 92, wall);
+    sheet.Block({76, 126}, {15, 20}, sealRed, 2);
+    sheet.Block({76, 122}, {15, 6}, gold, 2);
+  } else if (kind == "榜") {
+    for (const float x : {16.0f, 84.0f}) sheet.Stroke({x, 88}, {x, 147}, 4.5f, wall);
+    sheet.Block({20, 100}, {60, 34}, lightPaper);
+    for (int i = 0; i < 6; ++i)
+      sheet.Stroke({28.0f + 9 * i, 106}, {28.0f + 9 * i, 126}, 1.8f, Thin(ink, 0.7f));
+    sheet.Roof({50, 80}, 46, 15, tiles);
+  } else if (kind == "亭") {
+    for (const float x : {26.0f, 42.0f, 58.0f, 74.0f}) sheet.Stroke({x, 100}, {x, 146}, 4, wall);
+    sheet.Block({18, 140}, {64, 7}, stone, 2);
+    sheet.Roof({50, 78}, 40, 24, tiles);
+    sheet.Spot({50, 84}, 4, gold);
+  } else {
+    house(48, 94, wall);
+    if (kind == "殿") sheet.Roof({50, 72}, 32, 16, tiles);
+  }
+}
+
 void PaintVignette(Brush& brush, Rect face, std::string_view word) {
   const Sheet sheet{brush, face};
   const auto known = std::ranges::find(vignettes, word, &Vignette::word);

@@ -9,3 +9,6 @@ class Brush;
 // A small ink painting of what a scroll leads to, such as 炼器. It leaves its upper right free for
 // the title; a word that it doesn't know gets hills.
 void PaintVignette(Brush& brush, Rect face, std::string_view word);
+
+// 塔, 门, 洞, 碑, 松, 池, 炉, 库, 印, 榜, 亭 or 殿; any other word is a plain house.
+void PaintHall(Brush& brush, std::string_view kind);

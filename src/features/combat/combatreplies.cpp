@@ -20,6 +20,7 @@
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "sdk/GmInf.h"
+#include "ui/MenuBtn.h"
 #include "ui/screen.h"
 
 namespace {
@@ -168,7 +169,9 @@ void LogicModel::STocZhiWeiFight(const TocZhiWeiFight& reply) {
   FightForPost(reply.fightInfos);
 }
 void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& reply) {
-  if (reply.id > 0) FightForPost(reply.fightInfos);
+  if (reply.id < 1 || !reply.fightInfos) return;  // the seat was free, or nobody fought
+  FightForPost(reply.fightInfos);
+  MenuBtn::OnCombatBtnClick();
 }
 void LogicModel::STocArenaFight(const TocArenaFight& reply) {
   InAdventure([](Adventure& adventure) { adventure.SetManner(CombatManner::FengShenBang); });

@@ -74,8 +74,6 @@ bool HandInPiece(const Question& about) {
 }
 
 void AddSect() {
-  On("ZhiweiBianDong01", [] { Model().CTosStartMenPaiJob(1101); });  // becomes a handyman
-  On("CancelMenPaiJob", [](const Question& about) { Model().CTosCancelMenPaiJob(about.parama); });
   On("GetEYun", [](const Question& about) { Model().CTosCastleNpcOP(10, {about.parama}, {}); });
   On("ninglianxiuwei", [](const Question& about) {
     const int kind = about.args.at(1);

@@ -76,14 +76,6 @@ void LogicModel::STocPrivateTalks(const TocPrivateTalks& reply) {
   for (const struct PrivateTalks& line : reply.talks) Talks::Receive(line);
 }
 
-// The sects that are open to the player. What he says in public may open a hidden one.
-void LogicModel::STocUpdateMenPaiXianYuanInfo(const TocUpdateMenPaiXianYuanInfo& reply) {
-  PlayerInfoForSocket::_instance->activeMenpaiList = reply.actives;
-}
-
-// What it opened was told before it.
-void LogicModel::STocRequestMenpaiActive(const TocRequestMenpaiActive& /*reply*/) {}
-
 // The item that a line of the chat links.
 void LogicModel::STocViewOtherEquipInfo(const TocViewOtherEquipInfo& reply) {
   const Inventory* kind = reply.info ? Tables().inventory.Find(reply.info->configID) : nullptr;

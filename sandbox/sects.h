@@ -1,0 +1,39 @@
+#pragma once
+
+#include "protocol/sect.h"
+#include "protocol/treasure.h"
+#include "sandbox/GameServer.h"
+
+struct MenpaiJobData;
+
+// What a player keeps of the sects that he has met, and of his own.
+struct Membership : wire::Message {
+  std::vector<int32_t> met, open;  // those that would still take him
+  std::vector<int32_t> passed;     // posts whose examination he has passed
+  bool hasJoinedToday{};
+  std::vector<GameServerMessage::CangJingGeSkillInfo> pavilion;
+  static const wire::Schema schema;
+};
+
+// A sect as all players share it: its stores, its board, its notice and those of its members whom
+// nobody plays. It begins when somebody first asks for it.
+GameServerMessage::MenPaiInfo& SectWith(GameServer& server, int32_t id);
+// The player's own. Refuses when he has none.
+GameServerMessage::MenPaiInfo& SectOf(Visit& visit);
+// The same with him among its members.
+GameServerMessage::MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t sect);
+// That member, whether a player has thought him up or not. Refuses when there is none.
+Player MemberWith(Visit& visit, int32_t id);
+const MenpaiJobData& PostOf(const GameServer& server, int32_t id);
+
+// Adds so many of these resources to the sect's stores, or takes them, and tells him what is there
+// now. Refuses when there are too few.
+void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& amounts, int sign);
+// What he has hit the sect's boss for.
+void PayForSectBoss(Visit& visit, int64_t damage);
+
+// The parts of the topic.
+void AnswerPosts(GameServer& server);
+void AnswerAffairs(GameServer& server);
+void AnswerPavilion(GameServer& server);
+void AnswerSectForge(GameServer& server);

@@ -1,0 +1,469 @@
+// What members do for their sect, and what it does for them.
+
+#include <algorithm>
+
+#include "config/counted.h"
+#include "config/csvmanager.h"
+#include "config/menpai.h"
+#include "config/monster.h"
+#include "config/shop.h"
+#include "config/skill.h"
+#include "config/taskrows.h"
+#include "protocol/arts.h"
+#include "protocol/bag.h"
+#include "protocol/contest.h"
+#include "protocol/friends.h"
+#include "protocol/ids.h"
+#include "protocol/partner.h"
+#include "protocol/task.h"
+#include "sandbox/sects.h"
+#include "sandbox/tasks.h"
+#include "sandbox/treasures.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t handyman = 1101, head = 1601;
+
+// --- Posts ---
+
+enum class WonBy { Examination = 101, Contest, Appointment, Challenge };
+
+void TakePost(Visit& visit, int32_t post) {
+  visit.player.props->MenpaiJobIndex = post;
+  visit.PushProps({VQPROPTYPE_MENPAIJOBINDEX});
+}
+
+void SetExamination(Visit& visit, int32_t post) {
+  visit.player.props->MenPaiJobChangeID = post;
+  visit.PushProps({VQPROPTYPE_MENPAIJOBCHANGEID});
+}
+
+void DropTasksOf(Visit& visit, const MenpaiJobData& post) {
+  std::erase_if(visit.player.Of<Tasks>().all, [&](const TaskInfo& task) {
+    return std::ranges::count(post.taskIDs, task.taskID) > 0;
+  });
+}
+
+void TellMembers(Visit& visit, std::vector<MenPaiMemberInfo> members) {
+  visit.Push(TocUpdateMenPaiSingleInfo{.updateType = VQPACKAGEUPDATETYPE_UPDATE,
+                                       .type = VQMenPaiInfoType_Member,
+                                       .members = std::move(members)});
+}
+
+MenPaiMemberInfo OwnEntry(Visit& visit) {
+  const MenPaiInfo sect = AsSeenBy(visit.player, visit.server, SectOf(visit).id);
+  return sect.members.back();
+}
+
+void Examine(Visit& visit, int32_t id, int32_t& recordFlag) {
+  const ActorProps& props = *visit.player.props;
+  const MenpaiJobData& post = PostOf(visit.server, id);
+  Membership& own = visit.player.Of<Membership>();
+  SectOf(visit);
+  if (WonBy(post.type) != WonBy::Examination) throw Refusal{RET_MENPAI_CANNOTOP};
+  if (props.MenPaiJobChangeID > 0) throw Refusal{RET_MENPAIJOB_HAVENOTFINISHCHANGE};
+  if (props.MenpaiWeiwang < post.weiwang) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
+  recordFlag = std::ranges::count(own.passed, id) > 0;
+  if (recordFlag || id == handyman) return TakePost(visit, id);
+  DropTasksOf(visit, post);
+  TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+  for (const int32_t task : post.taskIDs)
+    if (task) push.tasks.push_back({.taskID = task, .status = VQTASKSTATUS_ACTIVE});
+  std::ranges::copy(push.tasks, std::back_inserter(visit.player.Of<Tasks>().all));
+  visit.Push(push);
+  SetExamination(visit, id);
+}
+
+void Pass(Visit& visit, int32_t id) {
+  const MenpaiJobData& post = PostOf(visit.server, id);
+  if (visit.player.props->MenPaiJobChangeID != id) throw Refusal{RET_MENPAIJOB_CANNOTFINDJOB};
+  std::vector<TaskInfo>& tasks = visit.player.Of<Tasks>().all;
+  for (const int32_t task : post.taskIDs)
+    if (task && Find(tasks, &TaskInfo::taskID, task).status != VQTASKSTATUS_FINISH)
+      throw Refusal{RET_MENPAIJOB_PRETASKSNOTFINISH};
+  for (const int32_t task : post.taskIDs)
+    if (task) visit.Gain(VQPROPTYPE_MENPAIWEIWANG, visit.server.tables.taskData[task].weiwang);
+  DropTasksOf(visit, post);
+  visit.player.Of<Membership>().passed.push_back(id);
+  SetExamination(visit, 0);
+  TakePost(visit, id);
+}
+
+// Whoever loses his seat gets that of the winner.
+void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
+                  TocFightMenPaiOtherMember& reply) {
+  const MenpaiJobData& post = PostOf(visit.server, ask.jobID);
+  MenPaiInfo& sect = SectOf(visit);
+  const WonBy way = WonBy(post.type);
+  const bool isOpen =
+      way == WonBy::Challenge || (way == WonBy::Contest && visit.player.props->MenPaiDaBiFlag == 1);
+  if (!isOpen || visit.player.props->MenpaiJobIndex == post.id)
+    throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  std::vector<MenPaiMemberInfo> changed;
+  if (ask.id > 0) {
+    MenPaiMemberInfo& holder =
+        Find(sect.members, &MenPaiMemberInfo::id, ask.id, RET_MENPAI_FIGHTTARGETISERROR);
+    if (holder.type != post.id) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+    reply.fightInfos = visit.server.Duel(visit.player, MemberWith(visit, ask.id));
+    if (!reply.fightInfos->IsSuccess) throw Refusal{};
+    holder.type = visit.player.props->MenpaiJobIndex;
+    changed.push_back(holder);
+  } else if (std::ranges::count(sect.members, post.id, &MenPaiMemberInfo::type) >= post.count) {
+    throw Refusal{RET_MENPAIJOB_NOTENOUGHSEATS};
+  }
+  TakePost(visit, post.id);
+  changed.push_back(OwnEntry(visit));
+  TellMembers(visit, changed);
+}
+
+void Appoint(Visit& visit, const TosMenPaiRenMing& ask) {
+  const MenpaiJobData& post = PostOf(visit.server, ask.jobID);
+  MenPaiInfo& sect = SectOf(visit);
+  if (visit.player.props->MenpaiJobIndex != head || WonBy(post.type) != WonBy::Appointment)
+    throw Refusal{RET_MENPAI_CANNOTOP};
+  MenPaiMemberInfo& member =
+      Find(sect.members, &MenPaiMemberInfo::id, ask.id, RET_MENPAI_CANNOTFIND);
+  if (ask.bRenMing) {
+    const bool isFree = std::ranges::all_of(post.jobArray, [](int32_t id) { return id < 1; });
+    if (isFree ? member.type != handyman : !std::ranges::count(post.jobArray, member.type))
+      throw Refusal{RET_MENPAIJOB_PREJOBTOOLOW};
+    if (std::ranges::count(sect.members, post.id, &MenPaiMemberInfo::type) >= post.count)
+      throw Refusal{RET_MENPAIJOB_NOTENOUGHSEATS};
+  } else if (member.type != post.id) {
+    throw Refusal{RET_MENPAI_CANNOTOP};
+  }
+  member.type = ask.bRenMing ? post.id : handyman;
+  TellMembers(visit, {member});
+}
+
+// --- Affairs ---
+
+using Stores = std::vector<std::pair<int32_t, int32_t>>;
+
+void TellAffair(Visit& visit, int32_t id, int32_t progress, int32_t map) {
+  ActorProps& props = *visit.player.props;
+  props.MenPaiShiWuID = id;
+  props.MenPaiShiWuParam = progress;
+  props.ChuansongMapID = map;
+  visit.PushProps({VQPROPTYPE_MENPAISHIWUID, VQPROPTYPE_MENPAIPARMA, VQPROPTYPE_CHUANSONGMAPID});
+}
+
+enum AffairKind { Timed = 101, Fought = 102 };
+
+const ShiwuData& AffairOf(const Visit& visit) {
+  const ShiwuData* affair = visit.server.tables.shiwuData.Find(visit.player.props->MenPaiShiWuID);
+  if (!affair) throw Refusal{RET_MENPAI_YOUHAVENOTSTARTEDSHIWU};
+  return *affair;
+}
+
+// How much of it is done, from 0 to 1.
+double DoneOf(const Visit& visit, const ShiwuData& affair) {
+  const int32_t progress = visit.player.props->MenPaiShiWuParam;
+  if (affair.type == Fought) return double(progress) / std::max(affair.param2, 1);
+  const double left = double(progress - visit.server.now());
+  return 1 - left / std::max(affair.param1, 1);
+}
+
+// The sect gets its part, and the member what he has earned.
+std::vector<SourceInfo> EndAffair(Visit& visit, const ShiwuData& affair, double done) {
+  constexpr int32_t merit = 20, fame = 10;
+  Stores gains;
+  std::vector<SourceInfo> told;
+  for (const auto& [type, amount] : Counted(affair.rewardSourceTypeArr, affair.rewardNumArr))
+    if (const int32_t part = int32_t(amount * std::clamp(done, 0.0, 1.0)); part > 0) {
+      gains.emplace_back(type, part);
+      told.push_back({.type = CmdMenPaiSourceType(type), .value = part});
+    }
+  ChangeStores(visit, gains, 1);
+  TellAffair(visit, 0, 0, 0);
+  if (done < 1) return told;
+  visit.Gain(VQPROPTYPE_GONGXIAN, merit);
+  visit.Gain(VQPROPTYPE_MENPAIWEIWANG, fame);
+  visit.Count(TaskManner::ShiwuIDTimes, 1, affair.id);
+  for (const auto& [type, amount] : gains) visit.Count(TaskManner::ResourcesNum, amount, type);
+  return told;
+}
+
+// --- The pavilion ---
+
+// Which shelf a place of it takes its skills from.
+int32_t ShelfOf(int32_t pos) {
+  constexpr int32_t shelves[] = {401, 401, 401, 402, 402, 403, 403, 404};
+  return pos < std::ssize(shelves) ? shelves[pos] : 405;
+}
+
+void TellSkill(Visit& visit, CmdPackageUpdateType how, const CharLearnedSkillData& skill) {
+  visit.Push(TocUpdateCharInfo{.Updatetype = how, .charIndex = 1, .skills = {skill}});
+}
+
+// He can use it at once if he has a place left for it.
+int32_t FreePlace(const std::vector<CharLearnedSkillData>& skills) {
+  constexpr int32_t places = 10;
+  for (int32_t place = 0; place < places; ++place)
+    if (std::ranges::count(skills, place, &CharLearnedSkillData::pos) == 0) return place;
+  return -1;
+}
+
+void Forget(Visit& visit, const std::function<bool(const Skill&)>& isForgotten) {
+  std::vector<CharLearnedSkillData>& skills = visit.Character(1).skills;
+  for (size_t i = skills.size(); i-- > 0;) {
+    const Skill* row = visit.server.tables.skillData.Find(skills[i].skillID);
+    if (!row || !isForgotten(*row)) continue;
+    const CharLearnedSkillData gone = skills[i];
+    skills.erase(skills.begin() + std::ptrdiff_t(i));
+    TellSkill(visit, VQPACKAGEUPDATETYPE_DEL, gone);
+  }
+}
+
+void FillSlot(Visit& visit, int32_t line, int32_t pos) {
+  const CsvManager& tables = visit.server.tables;
+  const SkillShopData* shelf = tables.skillShopData.Find(ShelfOf(pos));
+  const Skill* skill = tables.skillData.Find(line);
+  if (pos < 0 || !shelf || !skill || !std::ranges::count(shelf->skillPosTypeIdArray, line))
+    throw Refusal{RET_MENPAI_CANNOTFINDMENPAISKILL};
+  if (visit.player.props->MenpaiWeiwang < skill->weiwang)
+    throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
+  std::vector<CangJingGeSkillInfo>& slots = visit.player.Of<Membership>().pavilion;
+  if (std::ranges::count(slots, line, &CangJingGeSkillInfo::skillID)) throw Refusal{RET_FAIL};
+  auto slot = std::ranges::find(slots, pos, &CangJingGeSkillInfo::pos);
+  if (slot == slots.end()) slot = slots.insert(slot, {.pos = pos});
+  // The one that was there, and those of an earlier sect.
+  slot->skillID = line;
+  Forget(visit, [&](const Skill& known) {
+    const SkillPosTypeData* kind = tables.skillPosTypeData.Find(known.skillPosTypeId);
+    return kind && kind->skillPosItemType == SkillPosItemType::MenPai &&
+           !std::ranges::count(slots, known.skillPosTypeId, &CangJingGeSkillInfo::skillID);
+  });
+  std::vector<CharLearnedSkillData>& skills = visit.Character(1).skills;
+  skills.push_back({.pos = FreePlace(skills), .skillID = line});
+  slot->level = skill->lv;
+  TellSkill(visit, VQPACKAGEUPDATETYPE_UPDATE, skills.back());
+  visit.PushProps({VQPROPTYPE_MENPAIWEIWANG});
+  visit.Push(TocUpdateCangJingGeSkills{.infos = {*slot}});
+}
+
+void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
+  const CsvManager& tables = visit.server.tables;
+  CangJingGeSkillInfo& slot =
+      Find(visit.player.Of<Membership>().pavilion, &CangJingGeSkillInfo::pos, pos,
+           RET_MENPAI_CANNOTFINDMENPAISKILL);
+  CharLearnedSkillData& skill = Find(
+      visit.Character(1).skills,
+      [&](const CharLearnedSkillData& each) {
+        const Skill* row = tables.skillData.Find(each.skillID);
+        return row ? row->skillPosTypeId : 0;
+      },
+      line, RET_MENPAI_CANNOTFINDMENPAISKILL);
+  const Skill& row = tables.skillData[skill.skillID];
+  const Skill* next = tables.skillData.Find(row.nextSkillID);
+  if (slot.skillID != line || !next || row.lv >= row.maxLevel) throw Refusal{RET_FAIL};
+  visit.Pay(VQPROPTYPE_MENPAIWEIWANG, row.weiwang, RET_MENPAIJOB_NOTENOUGHWEIWANG);
+  skill.skillID = next->id;
+  slot.level = next->lv;
+  TellSkill(visit, VQPACKAGEUPDATETYPE_UPDATE, skill);
+  visit.Push(TocUpdateCangJingGeSkills{.infos = {slot}});
+}
+
+// --- The forge ---
+
+struct Recipe {
+  CmdMenPaiLianQiType type;
+  int32_t param, product;
+  std::vector<ItemInfo> items;
+  int64_t coin = 0, merit = 0;
+  int32_t treasures[2] = {}, treasureLevel = 0;
+  int32_t piece = 0, pieceLevel = 0;
+  int32_t ActorProps::*mark = nullptr;  // of what can be made once
+  CmdPropType property = {};
+  int32_t pair = 0;
+};
+
+const std::vector<Recipe>& Recipes() {
+  constexpr int32_t lowStone = 201, soulStone = 211, spirit = 112, crystal = 401, gold = 402;
+  const std::vector<ItemInfo> forTreasure = {{.id = lowStone, .count = 10'000},
+                                             {.id = spirit, .count = 10}};
+  const auto treasure = [&](int32_t param, int32_t product, int32_t first, int32_t second,
+                            int32_t level) {
+    return Recipe{.type = VQMenPaiLianQiType_BTN03,
+                  .param = param,
+                  .product = product,
+                  .items = forTreasure,
+                  .treasures = {first, second},
+                  .treasureLevel = level};
+  };
+  static const std::vector<Recipe> recipes = [&] {
+    std::vector<Recipe> all = {{.type = VQMenPaiLianQiType_BTN01,
+                                .product = 198,
+                                .items = {{.id = lowStone, .count = 2000}},
+                                .coin = 10'000'000},
+                               {.type = VQMenPaiLianQiType_BTN02,
+                                .product = 199,
+                                .items = {{.id = soulStone, .count = 500}},
+                                .coin = 50'000'000},
+                               treasure(0, 50001, 50007, 50008, 25),
+                               treasure(1, 50002, 50010, 50006, 35),
+                               treasure(2, 50003, 50009, 50005, 35),
+                               treasure(3, 50004, 50015, 50006, 40),
+                               {.type = VQMenPaiLianQiType_BTN04,
+                                .product = 5036150,
+                                .items = {{.id = gold, .count = 10}},
+                                .merit = 3000,
+                                .piece = 5036135,
+                                .pieceLevel = 31,
+                                .mark = &ActorProps::DaZaoZhenShouZhuo,
+                                .property = VQPROPTYPE_DAZAOZHENSHOUZHUO},
+                               {.type = VQMenPaiLianQiType_BTN05,
+                                .product = 5046150,
+                                .items = {{.id = gold, .count = 10}},
+                                .merit = 3000,
+                                .piece = 5046135,
+                                .pieceLevel = 31,
+                                .mark = &ActorProps::DaZaoZhenJieZhi,
+                                .property = VQPROPTYPE_DAZAOZHENJIEZHI},
+                               {.type = VQMenPaiLianQiType_BTN06,
+                                .product = 5016150,
+                                .items = {{.id = crystal, .count = 240}},
+                                .merit = 20'000,
+                                .piece = 5016135,
+                                .pieceLevel = 40,
+                                .mark = &ActorProps::DaZaoZhenWuQi,
+                                .property = VQPROPTYPE_DAZAOZHENWUQI}};
+    all[2].mark = &ActorProps::DaZaoQianKunShan;
+    all[2].property = VQPROPTYPE_DAZAOQIANKUNSHAN;
+    all[3].pair = 64;
+    all[4].pair = 65;
+    all[5].pair = 117;
+    return all;
+  }();
+  return recipes;
+}
+
+// The piece that goes into the fire: nothing that somebody would miss.
+int64_t PieceFor(const Visit& visit, const Recipe& recipe) {
+  for (const EquipInfo& piece : visit.player.bags->Equips)
+    if (piece.configID == recipe.piece && piece.strengthLevel >= recipe.pieceLevel &&
+        !piece.isSuoding && piece.specialSkillLv < 1 &&
+        std::ranges::all_of(piece.holeIDs, [](int32_t gem) { return gem == 0; }))
+      return piece.index;
+  throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
+}
+
+int64_t TreasureFor(const Visit& visit, int32_t kind, int32_t level) {
+  for (const MagicWeaponInfo& treasure : visit.player.bags->MagicWeapons)
+    if (treasure.configID == kind && treasure.lv >= level && !treasure.isSuoding)
+      return treasure.index;
+  throw Refusal{RET_USEITEM_CANNOTFINDITEM};
+}
+
+void Forge(Visit& visit, const Recipe& recipe) {
+  ActorProps& props = *visit.player.props;
+  const int32_t made = recipe.mark ? props.*recipe.mark : recipe.pair ? visit.Pair(recipe.pair) : 0;
+  if (made > 0 || props.Coin < recipe.coin || props.MenpaiGongxian < recipe.merit)
+    throw Refusal{RET_FAIL};
+  std::vector<int64_t> burnt;
+  if (recipe.piece) burnt.push_back(PieceFor(visit, recipe));
+  for (const int32_t kind : recipe.treasures)
+    if (kind) burnt.push_back(TreasureFor(visit, kind, recipe.treasureLevel));
+  TakeAll(visit, recipe.items);
+  for (const int64_t index : burnt) visit.TakeFrom(index);
+  if (recipe.coin) visit.Pay(VQPROPTYPE_MONEY, recipe.coin);
+  if (recipe.merit) visit.Pay(VQPROPTYPE_GONGXIAN, recipe.merit);
+  visit.Give({{.id = recipe.product, .count = 1}});
+  if (recipe.mark) {
+    props.*recipe.mark = 1;
+    visit.PushProps({recipe.property});
+  } else if (recipe.pair) {
+    visit.SetPair(recipe.pair, 1);
+  }
+}
+
+}  // namespace
+
+void AnswerPosts(GameServer& server) {
+  server.On([](Visit& visit, const TosStartMenPaiJob& ask, TocStartMenPaiJob& reply) {
+    Examine(visit, ask.jobID, reply.recordFlag);
+  });
+  server.On([](Visit& visit, const TosCancelMenPaiJob& ask, TocCancelMenPaiJob&) {
+    if (visit.player.props->MenPaiJobChangeID != ask.jobID) throw Refusal{};
+    DropTasksOf(visit, PostOf(visit.server, ask.jobID));
+    SetExamination(visit, 0);
+  });
+  server.On([](Visit& visit, const TosFinishMenPaiJob& ask, TocFinishMenPaiJob&) {
+    Pass(visit, ask.jobID);
+  });
+  server.On(FightForSeat);
+  server.On(
+      [](Visit& visit, const TosMenPaiRenMing& ask, TocMenPaiRenMing&) { Appoint(visit, ask); });
+  server.On([](Visit& visit, const TosRewardMenPaiFengLu&, TocRewardMenPaiFengLu& reply) {
+    constexpr int32_t taken = 25, isClaimed = 1342;
+    SectOf(visit);
+    const MenpaiJobData& post = PostOf(visit.server, visit.player.props->MenpaiJobIndex);
+    if (visit.Pair(taken) == 1) throw Refusal{isClaimed};
+    for (const auto& [id, count] : Counted(post.idArray, post.numArray))
+      reply.items.push_back({.id = id, .count = count});
+    visit.Give(reply.items);
+    visit.SetPair(taken, 1);
+  });
+}
+
+void AnswerAffairs(GameServer& server) {
+  server.On([&server](Visit& visit, const TosStartMenPaiShiWu& ask, TocStartMenPaiShiWu&) {
+    const ShiwuData* affair = server.tables.shiwuData.Find(ask.shiwuID);
+    if (!affair) throw Refusal{RET_MENPAI_CANNOTFINDSHIWU};
+    if (visit.player.props->MenPaiShiWuID > 0) throw Refusal{RET_MENPAI_YOUHAVESTARTEDSHIWU};
+    ChangeStores(visit, Counted(affair->costSourceTypeArr, affair->costNumArr), -1);
+    if (affair->type == Fought) return TellAffair(visit, affair->id, 0, affair->param3);
+    TellAffair(visit, affair->id, int32_t(server.now()) + affair->param1, 0);
+  });
+  server.On([](Visit& visit, const TosCancelMenPaiShiWu&, TocCancelMenPaiShiWu& reply) {
+    const ShiwuData& affair = AffairOf(visit);
+    reply.shiwuid = affair.id;
+    reply.param = visit.player.props->MenPaiShiWuParam;
+    reply.sources = EndAffair(visit, affair, std::min(DoneOf(visit, affair), 0.99));
+  });
+  server.On([](Visit& visit, const TosFinishMenPaiShiWu&, TocFinishMenPaiShiWu& reply) {
+    const ShiwuData& affair = AffairOf(visit);
+    if (DoneOf(visit, affair) < 1) throw Refusal{RET_MENPAI_SHIWUCANNOTFINISH};
+    reply.shiwuid = affair.id;
+    reply.sources = EndAffair(visit, affair, 1);
+  });
+  // The fights of an affair have a map of their own.
+  server.On(VQCommonFightFail_ChuanSongMapReward,
+            [&server](Visit& visit, const TosNewChuanSongMapFightReward& ask,
+                      TocNewChuanSongMapFightReward& reply) {
+              ActorProps& props = *visit.player.props;
+              const MapData* map = server.tables.mapData.Find(props.ChuansongMapID);
+              if (!map || !std::ranges::count(map->combatPointIDs, ask.combatPoint))
+                throw Refusal{RET_MENPAI_CHUANSONGMAPIDERROR};
+              reply.reward = server.Pay(visit, server.tables.combatPoint[ask.combatPoint]);
+              reply.reward->MapID = map->mapID;
+              if (props.MenPaiShiWuID < 1) return;
+              ++props.MenPaiShiWuParam;
+              visit.PushProps({VQPROPTYPE_MENPAIPARMA});
+            });
+}
+
+void AnswerPavilion(GameServer& server) {
+  server.On([](Visit& visit, const TosCangJingGeOP& ask, TocCangJingGeOP&) {
+    enum { Fill = 1, Raise };
+    SectOf(visit);
+    if (ask.type == Fill) return FillSlot(visit, ask.skillID, ask.pos);
+    if (ask.type != Raise) throw Refusal{RET_FAIL};
+    RaiseSlot(visit, ask.skillID, ask.pos);
+  });
+}
+
+void AnswerSectForge(GameServer& server) {
+  server.On([](Visit& visit, const TosMenPaiLianQi& ask, TocMenPaiLianQi&) {
+    SectOf(visit);
+    const auto isAsked = [&](const Recipe& recipe) {
+      return recipe.type == ask.type && recipe.param == ask.param;
+    };
+    const auto recipe = std::ranges::find_if(Recipes(), isAsked);
+    if (recipe == Recipes().end()) throw Refusal{RET_FAIL};
+    Forge(visit, *recipe);
+  });
+}

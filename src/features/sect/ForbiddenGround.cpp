@@ -1,0 +1,220 @@
+// The forbidden ground of the sect: a tower of its own, and the boss that all members fight.
+
+#include "config/boss.h"
+#include "config/guide.h"
+#include "config/menpai.h"
+#include "config/monster.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/bosses/WorldBossPaihangPanel.h"
+#include "features/combat/Fights.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/quests/HelpPanel.h"
+#include "features/sect/SectFacts.h"
+#include "features/sect/sect.h"
+#include "player/records/MenPaiInfo.h"
+#include "player/records/dungeonrecords.h"
+#include "protocol/dungeon.h"
+#include "ui/BaseUI.h"
+#include "ui/BossCard.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Tab { Boss, Trial, Thunder };
+
+void ReturnTo(Tab tab);
+
+// What the player's sect has there; parts are missing for some.
+struct Ground {
+  const JindiData* row = nullptr;
+  const ChallengeData* tower = nullptr;
+  Shared<ChallengeServerData> state;
+
+  Ground();
+  const CombatPoint* NextFight() const;
+};
+
+Ground::Ground() {
+  const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
+  row = sect ? Tables().jindiData.Find(sect->jindiId) : nullptr;
+  tower = row ? Tables().challengeData.Find(row->challengeID) : nullptr;
+  const auto& towers = Player().challengeServerData;
+  const auto known = tower ? towers.find(tower->id) : towers.end();
+  if (known != towers.end() && known->second->currentFloor >= 1) state = known->second;
+}
+
+const CombatPoint* Ground::NextFight() const {
+  const MapData* map = state ? Tables().mapData.Find(tower->mapID) : nullptr;
+  if (!map || state->currentFloor > std::ssize(map->combatPointIDs)) return nullptr;
+  return Tables().combatPoint.Find(
+      map->combatPointIDs[static_cast<size_t>(state->currentFloor) - 1]);
+}
+
+class MenpaiJindiPanel final : public Component {
+ public:
+  void UpdateShow();
+
+ private:
+  void OnJindiBtnClick();
+  void OnSaodiBtnClick();
+
+  Label nameText{this, "nameText"};
+  Group words{this, "words"};
+  Label descText{this, "words/descText"};
+  Button jindiBtn{this, "keys/jindiBtn", &MenpaiJindiPanel::OnJindiBtnClick, "挑战"};
+  Button saodangBtn{this, "keys/saodangBtn", &MenpaiJindiPanel::OnSaodiBtnClick, "扫荡"};
+};
+
+void MenpaiJindiPanel::UpdateShow() {
+  const Ground ground;
+  nameText.SetText(ground.row ? ground.row->name : "门派禁地");
+  const CombatPoint* fight = ground.NextFight();
+  if (!fight) return descText.SetText("尚无记录");
+  const int best = ground.state->historyFloor;
+  descText.SetText(
+      "当前层数：{}/"
+      "{}\n历史最高：{}\n挑战奖励：{}\n首通奖励：{}\n禁地描述：{}，{}\n\n\n扫荡要求：扫荡需"
+      "要玩家地位达到“内门弟子”，并且学习《连续挑战-挑战》《神速-挑战》两本书，才可以激活.",
+      ground.state->currentFloor, ground.tower->floorMax,
+      best >= 1 ? fmt::format("第{}层", best) : "尚无记录", fight->desc, fight->desc02,
+      ground.row->desc, ground.tower->desc);
+}
+
+void MenpaiJindiPanel::OnJindiBtnClick() {
+  const Ground ground;
+  if (!ground.state) return;
+  if (Player().CheckMaxFloor(ground.tower->id))
+    return MessageManger::Show("已经通过最高层，请重置后再来");
+  Fights::OnTiaozhanBtnClick(ground.tower->id)
+      .Watch(UIActionPanelCallType::MenPaiJinDi, {}, {&Model(), [] { ReturnTo(Trial); }});
+}
+
+void MenpaiJindiPanel::OnSaodiBtnClick() {
+  constexpr int innerDisciple = 3;
+  const MenpaiJobData* post = OwnPost();
+  const Ground ground;
+  if (!ground.state) return;
+  if (!post || post->lv < innerDisciple)
+    return MessageManger::Show("内门弟子以上职位方可进行扫荡！");
+  Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, ground.tower->id).ShowMask();
+}
+
+class menPaiBossPanel final : public Component {
+ public:
+  static constexpr int guardian = 10001;
+
+  void UpdateShow(const BossInfo& info);
+  void ShowTimes() const;
+
+ private:
+  const BossData* Row() const { return Tables().bossData.Find(bossInfo.bossID); }
+  void OnButton_infoBtnClick();
+  void OnButton_paihangBtnClick();
+  void OnfightBtnClick();
+
+  Nested<BossCard> card{this, "boss"};
+  Label timesText{this, "InfoBg/timesText"};
+  Button infoBtn{this, "infoBtn", &menPaiBossPanel::OnButton_infoBtnClick, "首领信息"};
+  Button paihangBtn{this, "paihangBtn", &menPaiBossPanel::OnButton_paihangBtnClick, "伤害排行"};
+  Button fightBtn{this, "fightBtn", &menPaiBossPanel::OnfightBtnClick, "挑战"};
+
+  BossInfo bossInfo;
+};
+
+void menPaiBossPanel::UpdateShow(const BossInfo& info) {
+  bossInfo = info;
+  ShowTimes();
+  const BossData* row = Row();
+  if (!row) return card->Clear("神兽尚未现身");
+  card->Show(*row, {.hp = info.leftHP, .factor = info.hPTimes + 1.0, .name = row->name});
+}
+
+void menPaiBossPanel::ShowTimes() const {
+  constexpr int most = 20;
+  timesText.SetText("挑战次数： {}/{}", Player().menpaiBossTimes, most);
+}
+
+void menPaiBossPanel::OnButton_infoBtnClick() {
+  const BossData* row = Row();
+  if (!row) return;
+  HelpPanel::Instance().Show(row->name + "数据详解",
+                             row->desc +
+                                 "\n\n\n攻击奖励：\n1、攻击伤害50万以下，则获得门派贡献50点。\n2、"
+                                 "攻击伤害500万以下，则获得门派"
+                                 "贡献75点。\n3、攻击伤害5000万以下，则获得门派贡献100点。\n4、攻击"
+                                 "伤害5亿以下，则获得门派贡献"
+                                 "125点。\n5、攻击伤害5亿以上，则获得门派贡献150点。",
+                             HelpTextLoadType::BossInfo);
+}
+
+void menPaiBossPanel::OnButton_paihangBtnClick() {
+  if (Row()) WorldBossPaihangPanel::Ask(bossInfo.bossID, Player().menpaiId);
+}
+
+// New members have to earn it.
+void menPaiBossPanel::OnfightBtnClick() {
+  constexpr int waiting = 72 * 3600;
+  const int left = Player().joinMenpaiTimes + waiting - Main::_instance->GetCurrentTime();
+  if (left > 0 && Player().joinMenpaiTimes >= 1)
+    return MessageManger::Show(fmt::format("{}小时后方可进行挑战！", left / 3600));
+  Fights::OnSelfBossBtnClick(guardian, Player().menpaiId)
+      .Watch(UIActionPanelCallType::MenPaiJinDi, {}, {&Model(), [] { ReturnTo(Boss); }});
+}
+
+class MenPaiJinDiFinalPanel final : public BaseUI {
+ public:
+  void Choose(Tab tab) {
+    tabs.Choose(tab);
+    OnTab(tab);
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Challenge, PropCouple::menpaiBossTimes}); }
+  void OnShow(Any param1, Any, Args) override { Choose(Param<Tab>(param1, Trial)); }
+  void OnUpdateShow(Any param1, Args) override;
+  void OnTab(int tab);
+
+  Nested<menPaiBossPanel> panel_boss{this, "panel_boss"};
+  Nested<MenpaiJindiPanel> panel_jindi{this, "panel_jindi"};
+  Group panel_leichi{this, "panel_leichi"};
+  Choice tabs{
+      this,
+      {{"menu/bossBtn", "门派首领"}, {"menu/shilianBtn", "禁地试炼"}, {"menu/leichiBtn", "雷池"}},
+      &MenPaiJinDiFinalPanel::OnTab};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+};
+
+void MenPaiJinDiFinalPanel::OnTab(int tab) {
+  panel_boss.SetActive(tab == Boss);
+  panel_jindi.SetActive(tab == Trial);
+  panel_leichi.SetActive(tab == Thunder);
+  if (tab == Boss) Model().CTosActorWorldBossData(Player().menpaiId, menPaiBossPanel::guardian);
+  if (tab == Thunder) MessageManger::Show("功能尚未开发完成");
+  OnUpdateShow({}, {});
+}
+
+// The server's answer brings the boss.
+void MenPaiJinDiFinalPanel::OnUpdateShow(Any param1, Args) {
+  if (param1.has_value())
+    panel_boss->UpdateShow(Param<BossInfo>(param1));
+  else
+    panel_boss->ShowTimes();
+  panel_jindi->UpdateShow();
+}
+
+// After a fight there.
+void ReturnTo(Tab tab) {
+  MyLauncher::BaseCreatorShow("NewMenPaiJinDiPanel", tab);
+  PagesAbove::SetTitle("NewMenPaiJinDiPanel", "门派禁地");
+}
+
+}  // namespace
+
+void RegisterForbiddenGround() {
+  MyLauncher::Add<MenPaiJinDiFinalPanel>("NewMenPaiJinDiPanel", "门派禁地")
+      .Alias("MenPaiJinDiFinalPanel");
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// The chronicle of a sect, or a story from elsewhere.
+class MenpanLogPanel final : public OlderPanel<MenpanLogPanel> {
+ public:
+  void UpdateShow() override;  // the chronicle that was chosen last
+  void ShowFanwei(const std::string& name, const std::string& content);
+
+ private:
+  Label bgHeadText{this, "bgHead/Text"};
+  Label titleText{this, "titleText"};
+  Group view{this, "Scroll View"};
+  Label proText{this, "Scroll View/proText"};
+  Button sureBtn{this, "sureBtn", &MenpanLogPanel::Hide, "知道了"};
+};

@@ -1,0 +1,238 @@
+// The affairs of the sect: one at a time, waited for or fought on a map of its own. Each ends in a
+// little story.
+
+#include "config/counted.h"
+#include "config/menpai.h"
+#include "config/shop.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/combat/Adventure.h"
+#include "features/combat/Fights.h"
+#include "features/sect/SectFacts.h"
+#include "features/sect/sect.h"
+#include "player/records/MenPaiInfo.h"
+#include "player/terms.h"
+#include "protocol/sect.h"
+#include "ui/MenuBtn.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum AffairKind { Timed = 101, Fought = 102 };
+
+SectStores StoresOf(const std::vector<int>& types, const std::vector<int>& amounts) {
+  const auto counted = Counted(types, amounts);
+  return {counted.begin(), counted.end()};
+}
+
+class ShiwuItemUI final : public Component {
+ public:
+  void SetData(const ShiwuData* row);
+
+ private:
+  bool IsCurrent() const { return Player().menpaishiwuid == shiwuData->id; }
+  bool IsFinished() const;
+  std::string StateText() const;
+  void OnBtnClick();
+  void OnStopBtnClick();
+  void OnFinishBtnClick();
+
+  Label titleText{this, "titleText"};
+  Label rewardText{this, "rewardText"};
+  Label costText{this, "costText"};
+  Label timeText{this, "timeText"};
+  Label diweiText{this, "diweiText"};
+  Button btn{this, "btn", &ShiwuItemUI::OnBtnClick, "前往"};
+  Group state{this, "state"};
+  Label stateText{this, "state/stateText"};
+  Button stopBtn{this, "state/stopBtn", &ShiwuItemUI::OnStopBtnClick, "中止"};
+  Button finishBtn{this, "finishBtn", &ShiwuItemUI::OnFinishBtnClick, "完成"};
+
+  const ShiwuData* shiwuData = nullptr;
+};
+
+// For a timed one the progress is the time at which it ends.
+bool ShiwuItemUI::IsFinished() const {
+  const int progress = Player().menpaishiwujindu;
+  if (shiwuData->type == Fought) return progress >= shiwuData->param2;
+  return shiwuData->type == Timed && progress < Main::_instance->GetGameServerTime();
+}
+
+std::string ShiwuItemUI::StateText() const {
+  const int progress = Player().menpaishiwujindu;
+  if (shiwuData->type == Fought)
+    return fmt::format("{}...\n{}/{}", shiwuData->descGuaji, progress, shiwuData->param2);
+  const int left = std::max(progress - Main::_instance->GetGameServerTime(), 0);
+  return fmt::format("{}...\n剩余{}分钟", shiwuData->descGuaji, left / 60);
+}
+
+void ShiwuItemUI::SetData(const ShiwuData* row) {
+  shiwuData = row;
+  titleText.SetText(row->name);
+  rewardText.SetText("奖励：" +
+                     InWords(StoresOf(row->rewardSourceTypeArr, row->rewardNumArr), "门派{}+{}"));
+  const std::string cost = InWords(StoresOf(row->costSourceTypeArr, row->costNumArr), "门派{}x{}");
+  costText.SetText("所需消耗：" + (cost.empty() ? "无" : cost));
+  if (row->type == Timed)
+    timeText.SetText("所需时间：{}年", row->param1 / 3600);
+  else if (row->type == Fought)
+    timeText.SetText(IsCurrent() ? fmt::format("所需数量：{}/{}{}", Player().menpaishiwujindu,
+                                               row->param2, row->descUnit)
+                                 : fmt::format("所需数量：0/{}", row->param2));
+  diweiText.SetText("所需职位：无限制");
+  btn.SetText(row->descBtn);
+
+  const bool isFinished = IsCurrent() && IsFinished();
+  btn.SetActive(!IsCurrent());
+  state.SetActive(IsCurrent() && !isFinished);
+  finishBtn.SetActive(isFinished);
+  stateText.SetText(IsCurrent() ? StateText() : "");
+}
+
+void ShiwuItemUI::OnBtnClick() {
+  if (Player().menpaishiwuid > 0) return MessageManger::Show("当前正在进行其它门派事务！");
+  for (const auto& [type, amount] : StoresOf(shiwuData->costSourceTypeArr, shiwuData->costNumArr)) {
+    const auto kind = CmdMenPaiSourceType(type);
+    if (InStore(*Player().menpaiInfo, kind) < amount)
+      return MessageManger::Show(ToolManager::GetMenpaiSourceTypeStr(kind) + "不足，无法操作");
+  }
+  if (shiwuData->type == Fought && !Fights::CheckCurrentFight(CombatManner::ChuansongMap)) return;
+  if (shiwuData->type > Fought) return MessageManger::Show("这种类型目前没有开发完成！");
+  Model().CTosStartMenPaiShiWu(shiwuData->id).ShowMask();
+}
+
+void ShiwuItemUI::OnStopBtnClick() {
+  if (!IsCurrent()) return MessageManger::Show("数据错误");
+  Model().CTosCancelMenPaiShiWu().ShowMask();
+}
+
+void ShiwuItemUI::OnFinishBtnClick() {
+  if (!IsCurrent()) return MessageManger::Show("数据错误");
+  const int progress = Player().menpaishiwujindu;
+  if (shiwuData->type == Timed && progress - Main::_instance->GetGameServerTime() >= 1)
+    return MessageManger::Show("时间不足，无法完成");
+  if (shiwuData->type == Fought && progress < shiwuData->param2)
+    return MessageManger::Show("进度未完成");
+  Model().CTosFinishMenPaiShiWu().ShowMask();
+}
+
+class ShiwuPanel final : public OlderPanel<ShiwuPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override {
+    UpdateOn({VQPROPTYPE_MENPAISHIWUID, VQPROPTYPE_MENPAIPARMA, PlayerChange::Sect});
+  }
+  void OnMenuBtnClick() {
+    UpdateShow();
+    list.ScrollToTop();
+  }
+
+  static constexpr int firstHall = 101, halls = 7;
+
+  Label jieshaoText{this, "jieshaoText"};
+  Rows<ShiwuItemUI> list{this, "list"};
+  Choice btnList{this,
+                 {{"menu/btn01", "外事"},
+                  {"menu/btn02", "戒律"},
+                  {"menu/btn03", "炼丹"},
+                  {"menu/btn04", "炼器"},
+                  {"menu/btn05", "农事"},
+                  {"menu/btn06", "香火"},
+                  {"menu/btn07", "后勤"}},
+                 &ShiwuPanel::OnMenuBtnClick};
+  Many<Image> tipsList{this, "tips/tips01", halls};
+  Button closeBtn{this, "closeBtn", &ShiwuPanel::Hide};
+};
+
+void ShiwuPanel::UpdateShow() {
+  const ShiwuShopData& hall = Tables().shiwuShopData[firstHall + btnList.Chosen()];
+  jieshaoText.SetText("{}：\n{}", hall.name, hall.desc);
+  std::vector<const ShiwuData*> affairs;
+  for (const int id : hall.idArray)
+    if (const ShiwuData* affair = Tables().shiwuData.Find(id)) affairs.push_back(affair);
+  list.Fill(affairs, &ShiwuItemUI::SetData);
+  for (int tab = 1; tab <= halls; ++tab)
+    tipsList[tab].SetActive(Player().menpaishiwuid / 100 == tab);
+}
+
+// How it went, when an affair is over.
+class MenpaiShiwuJiesuanPanel final : public OlderPanel<MenpaiShiwuJiesuanPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(const std::string& str) {
+    descText.SetText(str);
+    Show();
+  }
+
+ private:
+  Label descText{this, "Scroll View/descText"};
+  Button closeBtn{this, "closeBtn", &MenpaiShiwuJiesuanPanel::Hide};
+  Button sureBtn{this, "sureBtn", &MenpaiShiwuJiesuanPanel::Hide, "知道了"};
+};
+
+std::string Gains(const ShiwuData& affair, const SectStores& stores) {
+  return "你为门派贡献了" + InWords(stores, "{1}" + affair.descUnit + "{0}") + "。\n";
+}
+
+std::string Years(const std::string& years) {
+  return "时光飞逝，光阴似箭，不知不觉，" + years + "年过去了\n";
+}
+
+constexpr const char* fightLine = "不知道身上受了多少伤，也不知道战斗了多少次。\n";
+constexpr const char* thanks = "为感谢你给门派做出的贡献，长老在功劳簿上给你记上了一笔。\n";
+
+void LeaveMapOf(const ShiwuData& affair) {
+  if (affair.type == Fought && Adventure::_instance)
+    Adventure::_instance->ZhongduanCombat("你离开了地图！");
+}
+
+}  // namespace
+
+// One that is fought begins at once.
+void LogicModel::STocStartMenPaiShiWu(const TocStartMenPaiShiWu& reply) {
+  const ShiwuData* affair = reply.bSuccess ? Tables().shiwuData.Find(reply.shiwuID) : nullptr;
+  if (!affair || affair->type != Fought) return;
+  MenuBtn::OnCombatBtnClick();
+  Fights::OnChuansongFuMapUseBtnClick();
+}
+
+void LogicModel::STocCancelMenPaiShiWu(const TocCancelMenPaiShiWu& reply) {
+  const ShiwuData* affair = reply.bSuccess ? Tables().shiwuData.Find(reply.shiwuid) : nullptr;
+  if (!affair) return;
+  SectStores stores;
+  for (const auto& source : reply.sources) stores.emplace_back(source.type, source.value);
+  std::string story = affair->word + "\n";
+  if (affair->type == Fought) story += fightLine + Gains(*affair, stores);
+  if (affair->type == Timed) {
+    const int served = affair->param1 + Main::_instance->GetGameServerTime() - reply.param;
+    story += Years(fmt::format("{:.2f}", std::max(served, 0) / 3600.0)) + Gains(*affair, stores);
+  }
+  LeaveMapOf(*affair);
+  MenpaiShiwuJiesuanPanel::Instance().Show(story + thanks +
+                                           "看到门派越来越强大，你的脸上露出了满足的笑容！");
+}
+
+void LogicModel::STocFinishMenPaiShiWu(const TocFinishMenPaiShiWu& reply) {
+  const ShiwuData* affair = reply.bSuccess ? Tables().shiwuData.Find(reply.shiwuid) : nullptr;
+  if (!affair) return;
+  std::string story = affair->word + "\n";
+  if (affair->type == Fought) story += fightLine;
+  if (affair->type == Timed) story += Years(std::to_string(affair->param1 / 3600));
+  story += Gains(*affair, StoresOf(affair->rewardSourceTypeArr, affair->rewardNumArr));
+  LeaveMapOf(*affair);
+  MenpaiShiwuJiesuanPanel::Instance().Show(
+      story + thanks +
+      "又进了一步，念儿，我们终于要相见了吗？平时冷漠寡言的你，此时却开心的像个孩子一样！");
+}
+
+void RegisterSectAffairs() {
+  MyLauncher::Add<ShiwuPanel>("NewShiwuPanel", "门派事务").Alias("ShiwuPanel");
+  MyLauncher::Add<MenpaiShiwuJiesuanPanel>("MenpaiShiwuJiesuanPanel", "事务结算");
+}

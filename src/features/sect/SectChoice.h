@@ -1,0 +1,40 @@
+#pragma once
+
+#include "ui/ItemRows.h"
+#include "ui/OwnLook.h"
+
+struct MenpaiData;
+
+// A sect that has met the player.
+class MenpaiChooseItemUI final : public Component {
+ public:
+  void SetInfo(int menpaiID);
+
+ private:
+  void OnDeleBtnClick();
+
+  Label nameText{this, "nameText"};
+  Label conditionText{this, "conditionText"};
+  Label descText{this, "descText"};
+  Image seal{this, "seal"};
+  Group jiyuan{this, "jiyuan"};
+  Label jiyuanTips{this, "jiyuan/jiyuanTips"};
+  Button deleBtn{this, "deleBtn", &MenpaiChooseItemUI::OnDeleBtnClick, "移除"};
+
+  const MenpaiData* menpaiData = nullptr;
+};
+
+// All sects that would take him. A tap tells more of one.
+class SectChoice final : public Component {
+ public:
+  void UpdateShow();
+
+ private:
+  void OnRowClick(int id);
+
+  OwnLook look{this, "SectChoice"};
+  Label mingshengText{this, "SectChoice/mingshengText"};
+  Label menpaiNumText{this, "SectChoice/menpaiNumText"};
+  Label tipsText{this, "SectChoice/tipsText"};
+  ItemRows<MenpaiChooseItemUI, int> list{this, "SectChoice/list", &SectChoice::OnRowClick};
+};

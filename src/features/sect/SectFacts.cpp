@@ -1,0 +1,78 @@
+#include "features/sect/SectFacts.h"
+
+#include "config/menpai.h"
+#include "core/ToolManager.h"
+#include "features/sect/MenpanLogPanel.h"
+#include "player/LocalCacheData.h"
+#include "player/records/MenPaiInfo.h"
+#include "player/terms.h"
+#include "ui/screen.h"
+
+using GameServerMessage::CmdMenPaiSourceType;
+
+namespace {
+
+bool HasChronicle(const MenpaiData& row) {
+  return row.log != "0";
+}
+
+std::string TitleOf(const MenpaiData& row) {
+  return HasChronicle(row) ? row.name : "东寰剑派";
+}
+
+// The founder stands in for a leader who has left.
+std::string LeaderOf(const MenPaiInfo& sect, const MenpaiData& row) {
+  const auto leader = sect.membersDic.find(sect.zhangmen);
+  return leader == sect.membersDic.end() ? row.zushi : leader->second->name;
+}
+
+std::string StandingIn(const MenPaiInfo& sect) {
+  if (!IsOwnSect(sect)) return "未加入门派\n信息暂无";
+  const MenpaiJobData* post = OwnPost();
+  return fmt::format("我的职位：{}\n我的威望：{}\n我的贡献：{}", post ? post->name : "",
+                     Player().menpaiWeiwang, Player().menpaiGongxian);
+}
+
+}  // namespace
+
+SectFacts::SectFacts(const MenPaiInfo& sect)
+    : row(Tables().menpaiData[sect.id]),
+      title(TitleOf(row)),
+      leader("掌门-" + LeaderOf(sect, row)),
+      description("门派简介：\n" + row.desc01),
+      standing(StandingIn(sect)),
+      writer(sect.writer.empty() ? "" : "执笔人:" + sect.writer) {
+  const JindiData* ground = Tables().jindiData.Find(row.jindiId);
+  origins = fmt::format("开派祖师：{}\n镇派法宝：{}\n镇派宝典：{}\n门派禁地：{}", row.zushi,
+                        row.zhenpaifabao, row.zhenpaibaodian, ground ? ground->name : "无");
+}
+
+void ShowChronicle(const MenPaiInfo& sect) {
+  const MenpaiData* row = Tables().menpaiData.Find(sect.id);
+  if (!row) return;
+  LocalCacheData::PanduanMenpaiLogExist(HasChronicle(*row) ? row->log : "donghuanjianpai");
+  LocalCacheData::menpaiTitleText = TitleOf(*row);
+  MenpanLogPanel::Instance().Show();
+}
+
+bool IsOwnSect(const MenPaiInfo& sect) {
+  return sect.id > 0 && sect.id == Player().menpaiId;
+}
+
+const MenpaiJobData* OwnPost() {
+  return Tables().menpaiJobData.Find(Player().menpaiJobIndex);
+}
+
+std::string InWords(const SectStores& stores, std::string_view pattern) {
+  std::string line;
+  for (const auto& [type, amount] : stores) {
+    const std::string name = ToolManager::GetMenpaiSourceTypeStr(CmdMenPaiSourceType(type));
+    line += (line.empty() ? "" : "、") + fmt::format(fmt::runtime(pattern), name, amount);
+  }
+  return line;
+}
+
+int64_t InStore(const MenPaiInfo& sect, CmdMenPaiSourceType type) {
+  const auto store = sect.sourceDic.find(type);
+  return store == sect.sourceDic.end() ? 0 : store->second->value;
+}

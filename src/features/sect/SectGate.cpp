@@ -1,0 +1,108 @@
+// The main gate, with the notice of the sect and its chronicle.
+
+#include "config/NetManager.h"
+#include "config/menpai.h"
+#include "core/MessageManger.h"
+#include "features/sect/MenpanLogPanel.h"
+#include "features/sect/SectFacts.h"
+#include "features/sect/sect.h"
+#include "player/LocalCacheData.h"
+#include "player/records/MenPaiInfo.h"
+#include "protocol/sect.h"
+#include "ui/BaseUI.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+void MenpanLogPanel::UpdateShow() {
+  bgHeadText.SetText("门派志");
+  if (LocalCacheData::menpaiLogText.empty()) return;
+  proText.SetText(LocalCacheData::menpaiLogText);
+  titleText.SetText("门派志-" + LocalCacheData::menpaiTitleText);
+  view.ScrollToTop();
+}
+
+void MenpanLogPanel::ShowFanwei(const std::string& name, const std::string& content) {
+  Show();
+  bgHeadText.SetText("番外篇");
+  titleText.SetText(name);
+  proText.SetText(content);
+  view.ScrollToTop();
+}
+
+namespace {
+
+// Characters as the server counts them: rare ones, written in four bytes, are two.
+size_t LengthOf(std::string_view text) {
+  size_t length = 0;
+  for (const char each : text) {
+    const auto byte = static_cast<unsigned char>(each);
+    length += (byte & 0xC0) != 0x80;
+    length += byte >= 0xF0;
+  }
+  return length;
+}
+
+// Where a member writes the notice.
+class FabuMenpaiGonggaoPanel final : public OlderPanel<FabuMenpaiGonggaoPanel> {
+  void OnBtnClick();
+
+  Input inputField{this, "InputField", "请输入公告，三十字以内"};
+  Button closeBtn{this, "closeBtn", &FabuMenpaiGonggaoPanel::Hide};
+  Button sureBtnClick{this, "sureBtn", &FabuMenpaiGonggaoPanel::OnBtnClick, "发布"};
+};
+
+void FabuMenpaiGonggaoPanel::OnBtnClick() {
+  constexpr size_t most = 30;
+  const std::string text = inputField.GetText();
+  if (text.empty()) return MessageManger::Show("输入内容为空！");
+  if (LengthOf(text) > most) return MessageManger::Show("输入的文字不能超过三十个字");
+  if (const std::string word = NetManager::_instance->CheckStringMingan(text); !word.empty())
+    return MessageManger::Show("名字中包含敏感字 " + word + " ，请重新输入");
+  Model().CTosIssueMenPaiNotice(text);
+  Hide();
+}
+
+class MenPaiShanMenPanel final : public BaseUI {
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Sect, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MENPAIWEIWANG,
+              VQPROPTYPE_GONGXIAN});
+  }
+  void OnUpdateShow(Any, Args) override;
+
+  Label menpaiName{this, "menpaiName"};
+  Label zhangmenName{this, "zhangmenName"};
+  Label descText{this, "info/descText"};
+  Label leftInfoText{this, "info/leftInfoText"};
+  Label myinfoText{this, "my/myinfoText"};
+  Label gonggaoText{this, "gonggao/gonggaoText"};
+  Label writer{this, "gonggao/writer"};
+  Button infoBtn{this, "keys/infoBtn", [] { ShowChronicle(*Player().menpaiInfo); }, "门派志"};
+  Button gonggaoBtn{this, "keys/gonggaoBtn", [] { MyLauncher::Show("FabuMenpaiGonggaoPanel"); },
+                    "发布公告"};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
+};
+
+void MenPaiShanMenPanel::OnUpdateShow(Any, Args) {
+  const ::MenPaiInfo& sect = *Player().menpaiInfo;
+  if (!Tables().menpaiData.Find(sect.id)) return;
+  const SectFacts facts(sect);
+  menpaiName.SetText(facts.title);
+  zhangmenName.SetText(PlainText(facts.leader));
+  descText.SetText(facts.description);
+  leftInfoText.SetText(facts.origins);
+  myinfoText.SetText(facts.standing);
+  gonggaoText.SetText(PlainText(sect.notice));
+  writer.SetText(PlainText(facts.writer));
+}
+
+}  // namespace
+
+// The new one was pushed before.
+void LogicModel::STocIssueMenPaiNotice(const TocIssueMenPaiNotice& /*reply*/) {}
+
+void RegisterSectGate() {
+  MyLauncher::Add<MenPaiShanMenPanel>("MenPaiShanMenPanel", "山门");
+  MyLauncher::Add<FabuMenpaiGonggaoPanel>("FabuMenpaiGonggaoPanel", "发布公告");
+  MyLauncher::Add<MenpanLogPanel>("MenpaiLogPanel", "门派志");
+}

@@ -1,0 +1,186 @@
+// The hall of the sect: how it is developed, and who belongs to it.
+
+#include "config/menpai.h"
+#include "core/ToolManager.h"
+#include "features/sect/SectFacts.h"
+#include "features/sect/SectMembers.h"
+#include "features/sect/sect.h"
+#include "player/records/MenPaiInfo.h"
+#include "protocol/sect.h"
+#include "ui/BaseUI.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+// --- The members ---
+
+void MenpaiMemberItemUI::SetData(const ::MenPaiMemberInfo& info) {
+  id = info.id;
+  const MenpaiJobData* post = Tables().menpaiJobData.Find(info.type);
+  nameText.SetText(PlainText(info.name) + (info.isNpc ? "（系统）" : ""));
+  jobText.SetText(post ? post->name : "");
+  weiwangText.SetText("威望 {}", info.menpaiweiwang);
+  powerText.SetText("战力 {}", info.power);
+  timeText.SetText(ToolManager::GetTimeStateStr(info.offlineTime));
+}
+
+void MenpaiMemberItemUI::OnBtnClick() {
+  constexpr int profile = 1;
+  Model().CTosViewOtherInfo(id, profile, 0).ShowMask();
+}
+
+// Nobody knows when the last ones left.
+static bool StandsBefore(const Shared<::MenPaiMemberInfo>& one,
+                         const Shared<::MenPaiMemberInfo>& other) {
+  const auto rank = [](const ::MenPaiMemberInfo& member) {
+    const int presence = member.offlineTime == 0 ? 2 : member.offlineTime > 0;
+    return std::tuple(presence, member.type,
+                      member.offlineTime > 0 ? member.offlineTime : member.time);
+  };
+  return rank(*one) > rank(*other);
+}
+
+void SectMembers::Show(const ::MenPaiInfo& sect) {
+  members.clear();
+  for (const auto& [id, member] : sect.membersDic) members.push_back(member);
+  std::ranges::stable_sort(members, StandsBefore);
+  const auto online =
+      std::ranges::count_if(members, [](const auto& member) { return member->offlineTime == 0; });
+  zaixianText.SetText("在线成员：{}/{}", online, members.size());
+  list.SetCount(members.size());
+}
+
+void SectMembers::FillRow(MenpaiMemberItemUI& row, int index) {
+  row.SetData(*members.at(static_cast<size_t>(index)));
+}
+
+namespace {
+
+// --- How it is developed ---
+
+class Development final : public Component {
+ public:
+  void Show(const ::MenPaiInfo& sect);
+
+ private:
+  OwnLook look{this, "SectDevelopment"};
+  Many<Label> infoList{this, "SectDevelopment/infoList/info1", 6};
+  Many<Label> stateList{this, "SectDevelopment/stateList/state1", 8};
+  Many<Label> resouceList{this, "SectDevelopment/resouceList/resouce1", 12};
+  Label fazhanText{this, "SectDevelopment/fazhan/fazhanText"};
+};
+
+void Development::Show(const ::MenPaiInfo& sect) {
+  const MenpaiData* row = Tables().menpaiData.Find(sect.id);
+  const std::string facts[] = {"门派名字：" + (row ? row->name : ""),
+                               "当代掌门：" + (row ? row->zushi : ""),
+                               "传承代数：第八代",
+                               "门派名望：0",
+                               "门派贡献：0",
+                               "门派发展：破落荒芜"};
+  for (int i = 0; i < 6; ++i) infoList[i + 1].SetText(facts[i]);
+
+  // Ore has another name here than elsewhere.
+  constexpr const char* degrees[] = {"防护", "灵气", "整洁", "丹药",
+                                     "炼器", "治安", "香火", "俸禄"};
+  constexpr const char* resources[] = {"粮食", "木材", "石料", "布料", "铁矿石", "精金铁",
+                                       "灵石", "原药", "药材", "火势", "水",     "晨露"};
+  const auto amount = [&](int first, int i) {
+    return InStore(sect, CmdMenPaiSourceType(first + i));
+  };
+  for (int i = 0; i < 8; ++i)
+    stateList[i + 1].SetText("{}：{}", degrees[i], amount(VQMenPaiSourceType_fanghudu, i));
+  for (int i = 0; i < 12; ++i)
+    resouceList[i + 1].SetText("{}：{}", resources[i], amount(VQMenPaiSourceType_liangshi, i));
+
+  constexpr const char* buildings[] = {"藏经阁", "门派宝库", "炼器阁", "修炼宝地"};
+  std::string levels;
+  for (const auto& [type, building] : sect.lvDic)
+    if (type >= VQMenPaiLevelInfoType_Skill && type <= VQMenPaiLevelInfoType_HouShan &&
+        building->lv >= 1)
+      levels +=
+          fmt::format("{}{}级（当前建设度{}）\n", buildings[type - 1], building->lv, building->exp);
+  fazhanText.SetText(levels);
+}
+
+class NewMenpaiDaTingPanel final : public BaseUI {
+  void OnCreate() override { UpdateOn({PlayerChange::Sect}); }
+  void OnShow(Any, Any, Args) override;
+  void OnUpdateShow(Any, Args) override;
+  void OnTab(int index);
+
+  static constexpr int development = 0, members = 1, diplomacy = 2;
+
+  Nested<Development> fazhan{this, "NewFaZhanPanel"};
+  Nested<SectMembers> chengyuan{this, "NewMenPaiChengYuanPanel"};
+  Choice tabs{this,
+              {{"menu/btn01", "发展"},
+               {"menu/btn02", "成员"},
+               {"menu/btn03", "外交"},
+               {"menu/btn04", "大事"}},
+              &NewMenpaiDaTingPanel::OnTab};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
+};
+
+void NewMenpaiDaTingPanel::OnShow(Any, Any, Args) {
+  tabs.Choose(development);
+  OnTab(development);
+}
+
+// The third one leaves the page as it was.
+void NewMenpaiDaTingPanel::OnTab(int index) {
+  if (index == diplomacy) return;
+  fazhan.SetActive(index == development);
+  chengyuan.SetActive(false);
+  if (index == members)
+    Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).Then({this, [this] {
+                                                                        if (tabs.Chosen() !=
+                                                                            members)
+                                                                          return;
+                                                                        chengyuan.SetActive(true);
+                                                                        OnUpdateShow({}, {});
+                                                                      }});
+  OnUpdateShow({}, {});
+}
+
+void NewMenpaiDaTingPanel::OnUpdateShow(Any, Args) {
+  const ::MenPaiInfo& sect = *Player().menpaiInfo;
+  if (fazhan.IsActive()) fazhan->Show(sect);
+  if (chengyuan.IsActive()) chengyuan->Show(sect);
+}
+
+// --- The same as windows, for any sect ---
+
+template <class View>
+class SectWindow final : public BaseUI {
+  void OnShow(Any param1, Any, Args) override {
+    if (const auto info = Param<Shared<::MenPaiInfo>>(param1)) sect = info;
+    OnUpdateShow({}, {});
+  }
+  void OnUpdateShow(Any, Args) override {
+    const MenpaiData* row = Tables().menpaiData.Find(sect->id);
+    menpaiNameText.SetText(row ? row->name : "");
+    view->Show(*sect);
+  }
+
+  Label menpaiNameText{this, "menpaiNameText"};
+  Nested<View> view{this, "view"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+
+  Shared<::MenPaiInfo> sect = std::make_shared<::MenPaiInfo>();
+};
+
+}  // namespace
+
+void LogicModel::STocUpdateMenPaiModuleInfo(const TocUpdateMenPaiModuleInfo& reply) {
+  if (reply.type != VQMenPaiInfoType_Member) return;
+  PlayerInfoForSocket::_instance->menpaiInfo->SetMembersDic(reply.members);
+  Notifier::Notify(PlayerChange::Sect);
+}
+
+void RegisterSectHall() {
+  MyLauncher::Add<NewMenpaiDaTingPanel>("NewMenpaiDaTingPanel", "门派大厅");
+  MyLauncher::Add<SectWindow<Development>>("FazhanPanel", "门派发展");
+  MyLauncher::Add<SectWindow<SectMembers>>("MenpaiChengyuanPanel", "门派成员");
+}

@@ -1,0 +1,241 @@
+// The sects that have met the player, and what can be read about each before he joins.
+
+#include "config/guide.h"
+#include "config/menpai.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/mainscreen/HomePanel.h"
+#include "features/quests/HelpPanel.h"
+#include "features/sect/SectChoice.h"
+#include "features/sect/SectFacts.h"
+#include "features/sect/sect.h"
+#include "player/CharacterData.h"
+#include "player/records/MenPaiInfo.h"
+#include "player/terms.h"
+#include "protocol/friends.h"
+#include "protocol/sect.h"
+#include "ui/BaseUI.h"
+#include "ui/Ladder.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// What a sect asks for. Its names end elsewhere than those of the player's own reputation.
+constexpr Rung fameAsked[] = {
+    {-1'000'000'000, "遗臭万年", ColorMySelf::Red}, {-9999, "名声极差", ColorMySelf::Dark},
+    {-999, "名声不好", ColorMySelf::Dark},          {-99, ""},
+    {100, "名声不错", ColorMySelf::Green},          {1000, "名声极好", ColorMySelf::Violet},
+    {10'000, "千古流芳", ColorMySelf::Orange}};
+
+}  // namespace
+
+void MenpaiChooseItemUI::SetInfo(int menpaiID) {
+  menpaiData = &Tables().menpaiData[menpaiID];
+  nameText.SetText(menpaiData->name);
+  seal.SetItem(menpaiData->name, menpaiData->addjiyuanTimes > 0 ? 5 : 3);
+  const Ladder fame(fameAsked);
+  const bool asks = *fame.At(menpaiData->mingshengValue).name != '\0';
+  conditionText.SetText(asks ? "名声达到 " + fame.Name(menpaiData->mingshengValue) + " 方可加入"
+                             : "");
+  descText.SetText(menpaiData->desc02);
+  const bool isFate = menpaiData->addjiyuanTimes > 0;
+  jiyuan.SetActive(isFate);
+  jiyuanTips.SetText(isFate ? "机缘门派" : "");
+  deleBtn.SetActive(isFate);
+}
+
+void MenpaiChooseItemUI::OnDeleBtnClick() {
+  const auto drop = [id = menpaiData->id] {
+    constexpr int stone = 114, price = 2;
+    if (Player().ComputeInventoryNum(stone) < price) return MessageManger::Show("道具不足");
+    Model().CTosActiveMenPaiXianYuan(1, id).ShowMask();
+  };
+  SureDialoguePanel::Show("门派移除", "是否愿意花费命运之兽x2,移除" + menpaiData->name,
+                          {&Model(), drop});
+}
+
+void SectChoice::UpdateShow() {
+  std::vector<int> shown;
+  for (const int id : Player().activeMenpaiList)
+    if (id != Player().menpaiId && std::ranges::count(shown, id) == 0 &&
+        Tables().menpaiData.Find(id))
+      shown.push_back(id);
+  list.Fill(shown, &MenpaiChooseItemUI::SetInfo);
+  tipsText.SetText(Player().activeMenpaiList.empty()
+                       ? "当前没有任何门派可加入\n点击右上角帮助按钮了解门派奇遇"
+                       : "");
+  mingshengText.SetText("我的名声：" + ToolManager::GetMingshengStr(Player().mingshengValue));
+  menpaiNumText.SetText("此生奇遇门派机缘命数：{}/12", Player().menpaiMeetNum);
+}
+
+void SectChoice::OnRowClick(int id) {
+  Model().CTosViewOtherMenPaiInfo(id).ShowMask();
+}
+
+namespace {
+
+class NewMenpaiListPanel final : public OlderPanel<NewMenpaiListPanel> {
+ public:
+  void UpdateShow() override { sects->UpdateShow(); }
+
+ private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Sect, VQPROPTYPE_MENPAIMEETNUM, VQPROPTYPE_MINGSHENGVALUE,
+              VQPROPTYPE_MENPAIID});
+  }
+  void OnBackBtnClick();
+
+  Nested<SectChoice> sects{this, "sects"};
+  Button helpBtn{this, "helpBtn", ShowSectHelp, "？"};
+  Button backBtn{this, "#backBtn", &NewMenpaiListPanel::OnBackBtnClick};
+};
+
+// Who has a sect comes from there.
+void NewMenpaiListPanel::OnBackBtnClick() {
+  Hide();
+  if (Player().menpaiId > 0 && !MyLauncher::isShow("menpaiChangJingPanel")) OpenSect();
+}
+
+// One of them, as the server tells of it.
+class NewMenPaiChaKanInfoPanel final : public BaseUI {
+  void OnCreate() override { UpdateOn({VQPROPTYPE_MENPAIID}); }
+  void OnShow(Any param1, Any, Args) override {
+    if (const auto info = Param<Shared<::MenPaiInfo>>(param1)) localInfo = info;
+    OnUpdateShow({}, {});
+  }
+  void OnUpdateShow(Any, Args) override;
+  static void OnButton_btn01Click() { MessageManger::Show("暂未开放"); }
+
+  Label nameText{this, "nameText"};
+  Label zhangmenText{this, "zhangmenText"};
+  Label descText{this, "info/descText"};
+  Label infoText{this, "info/infoText"};
+  Label value06{this, "facts/value06"};
+  Label gonggaoText{this, "gonggao/gonggaoText"};
+  Label writer{this, "gonggao/writer"};
+  Many<Button> features{this,
+                        "features/btn01",
+                        {"门派战况", "门派盟友", "门派领地", "门派典故"},
+                        &NewMenPaiChaKanInfoPanel::OnButton_btn01Click};
+  Button infoBtn{this, "keys/infoBtn", [this] { ShowChronicle(*localInfo); }, "门派志"};
+  Button joinBtn{this, "keys/joinBtn", [this] { JoinSect(localInfo->id, true); }, "加入门派"};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
+
+  Shared<::MenPaiInfo> localInfo = std::make_shared<::MenPaiInfo>();
+};
+
+void NewMenPaiChaKanInfoPanel::OnUpdateShow(Any, Args) {
+  joinBtn.SetActive(Player().menpaiId < 1 && localInfo->id > 0);
+  if (!Tables().menpaiData.Find(localInfo->id)) return;
+  const SectFacts facts(*localInfo);
+  nameText.SetText(facts.title);
+  zhangmenText.SetText(PlainText(facts.leader));
+  descText.SetText(facts.description);
+  infoText.SetText(facts.origins);
+  value06.SetText("{}/{}", localInfo->membersDic.size(), facts.row.menpaiNum);
+  gonggaoText.SetText(PlainText(localInfo->notice));
+  writer.SetText(PlainText(localInfo->writer));
+}
+
+}  // namespace
+
+void ShowSectHelp() {
+  HelpPanel::Instance().Show("门派系统详解", "menpaiHelp", HelpTextLoadType::HelpTextPath);
+}
+
+void OpenSect() {
+  HomePanel::Instance().OnMenpaiBtnClick();
+}
+
+void JoinSect(int id, bool isShowDialogue) {
+  const MenpaiData& row = Tables().menpaiData[id];
+  const int level = Player().character01 ? Player().character01->lv : 0;
+  const int fame = Player().mingshengValue;
+  if (std::ranges::count(Player().activeMenpaiList, id) == 0) {
+    MessageManger::Show("你与该门派缘分已了，重新登陆我就会消失");
+    return MessageManger::Show("有缘的话下次会继续相遇");
+  }
+  if (Player().menpaiId > 0) return MessageManger::Show("你已经有门派了");
+  if (level < row.addLevel)
+    return MessageManger::Show(fmt::format("{}级方可加入该门派", row.addLevel));
+  if (row.mingshengType == MingshengType::Lower && fame > row.mingshengValue)
+    return MessageManger::Show("你的恶名还不足，无法加入");
+  if (row.mingshengType == MingshengType::Greater && fame < row.mingshengValue)
+    return MessageManger::Show("名声不足，无法加入");
+  if (!isShowDialogue) return void(Model().CTosJoinMenPai(id).ShowMask());
+  SureDialoguePanel::Show(
+      "加入门派", "加入门派后你就是该门派的一员了，还需一起同心协力发展（一天只能加入一次门派）",
+      {&Model(), [id] { JoinSect(id, false); }});
+}
+
+// --- What the server says of the sects that he may join ---
+
+void LogicModel::STocJoinMenPai(const TocJoinMenPai& reply) {
+  if (!reply.bSuccess) return;
+  MyUiManger::CloseBtnClick("NewMenpaiListPanel");
+  MyLauncher::HideUi("NewMenPaiChaKanInfoPanel");
+  OpenSect();
+  MessageManger::Show("恭喜你加入了门派");
+}
+
+void LogicModel::STocLeaveMenPai(const TocLeaveMenPai& reply) {
+  if (!reply.bSuccess) return;
+  OpenSect();
+  MessageManger::Show("门派中你混的不如意，黯然离开");
+  MessageManger::Show("你的名声受损");
+}
+
+void LogicModel::STocUpdateMenPaiXianYuanInfo(const TocUpdateMenPaiXianYuanInfo& reply) {
+  PlayerInfoForSocket::_instance->activeMenpaiList = reply.actives;
+  Notifier::Notify(PlayerChange::Sect);
+}
+
+// The answer to dropping one has nothing to tell. What he meets before the game is on the screen
+// waits for it.
+void LogicModel::STocActiveMenPaiXianYuan(const TocActiveMenPaiXianYuan& reply) {
+  constexpr int dropped = 1;
+  notice_menpaiActives = reply.actives;
+  if (reply.activeType != dropped && Player().isEnterGame)
+    ClearSTocActiveMenPaiXianYuanChacheData();
+}
+
+void LogicModel::ClearSTocActiveMenPaiXianYuanChacheData() {
+  struct Verse {
+    int sect;
+    const char *first, *second;
+  };
+  constexpr Verse hidden[] = {{1030, "寿同天地言非谬，福比洪波语岂狂。", "道友，请入我佛教。"},
+                              {1031, "混沌从来不计年，鸿蒙剖处我居先。", "道友，请入我人教。"},
+                              {1032, "山河长宁御道统，总领万仙镇八方。", "道友，请入我阐教。"},
+                              {1033, "辟地开天道理明，谈经论法碧游京。", "道友，请入我截教。"}};
+  for (const int id : std::exchange(notice_menpaiActives, {})) {
+    const MenpaiData* row = Tables().menpaiData.Find(id);
+    if (!row) continue;
+    const auto verse = std::ranges::find(hidden, id, &Verse::sect);
+    if (verse == std::end(hidden)) {
+      MessageManger::Show("恭喜道友，机缘来临，遇到了门派 " + row->name + " 的招揽");
+      continue;
+    }
+    MessageManger::Show(verse->first);
+    MessageManger::Show(verse->second);
+  }
+}
+
+// What he opened by his words was told before.
+void LogicModel::STocRequestMenpaiActive(const TocRequestMenpaiActive& /*reply*/) {}
+
+void LogicModel::STocViewOtherMenPaiInfo(const TocViewOtherMenPaiInfo& reply) {
+  if (!reply.info) return;
+  const auto sect = std::make_shared<::MenPaiInfo>();
+  sect->SetData(*reply.info);
+  MyLauncher::BaseCreatorShow("NewMenPaiChaKanInfoPanel", Shared<::MenPaiInfo>(sect));
+}
+
+void RegisterSectList() {
+  MyLauncher::Add<NewMenpaiListPanel>("NewMenpaiListPanel", "门派");
+  MyLauncher::Add<NewMenPaiChaKanInfoPanel>("NewMenPaiChaKanInfoPanel", "门派");
+}

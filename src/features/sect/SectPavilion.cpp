@@ -1,0 +1,256 @@
+// The scripture pavilion: slots that open with prestige, each with one art of the sect.
+
+#include <ranges>
+
+#include "config/shop.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "features/sect/sect.h"
+#include "player/CharacterData.h"
+#include "protocol/treasure.h"
+#include "ui/BaseUI.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+#include "ui/Pager.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// By slot: the prestige that opens it, and the shelf that its arts come from.
+struct Place {
+  int prestige, shelf;
+};
+constexpr Place places[] = {{100, 401},  {300, 401},  {600, 401},  {1000, 402}, {1500, 402},
+                            {2200, 403}, {3000, 403}, {4500, 404}, {6500, 405}, {9000, 405}};
+constexpr int slotCount = static_cast<int>(std::size(places));
+
+// What the main character has learned of that line, none without it.
+Shared<SkillPosTypeData> LearnedOf(int line) {
+  if (!Player().character01) return nullptr;
+  const auto& learned = Player().character01->learnedSkillList;
+  const auto found = learned.find(line);
+  return found == learned.end() ? nullptr : found->second;
+}
+
+Shared<SkillPosTypeData> ArtIn(int slot) {
+  const auto& infos = Player().cangjinggeinfos;
+  const auto info = std::ranges::find(infos, slot, &CangJingGeSkillInfo::pos);
+  return info == infos.end() || info->skillID == 0 ? nullptr : LearnedOf(info->skillID);
+}
+
+const Skill* RowOf(const Shared<SkillPosTypeData>& art) {
+  return art ? Tables().skillData.Find(art->GetFinalSkillID()) : nullptr;
+}
+
+std::string KindOf(const Skill& skill) {
+  switch (skill.activeSkillType) {
+    case ActiveSkillType::LivingSkill:
+      return "生活技能";
+    case ActiveSkillType::AbilitySkill:
+      return "被动技能";
+    default:
+      return "主动技能";
+  }
+}
+
+// --- The picker ---
+
+class ItemCangJingGeSelect final : public Component {
+ public:
+  void SetInfo(const Skill* skill) {
+    icon.SetItem(skill->name, 4);
+    nameText.SetText(skill->name);
+    descText.SetText("{}（威望要求{}）", skill->desc, skill->weiwang);
+  }
+
+ private:
+  Image icon{this, "icon"};
+  Label nameText{this, "nameText"};
+  Label descText{this, "descText"};
+};
+
+// The arts of a shelf that the main character hasn't learned yet.
+class MenPaiCangJingGeSkillPanel final : public OlderPanel<MenPaiCangJingGeSkillPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(int shelf, Callback<const Skill*> chosen);
+  void UpdateShow() override {
+    const auto page = pages.Of(listItem);
+    list.Fill({page.begin(), page.end()}, &ItemCangJingGeSelect::SetInfo);
+    noneText.SetActive(listItem.empty());
+  }
+
+ private:
+  void OnCreate() override { pages.SayAtEnds("", ""); }
+  void OnRowClick(const Skill* skill) {
+    Hide();
+    std::exchange(action, {})(skill);
+  }
+
+  Label noneText{this, "noneText"};
+  ItemRows<ItemCangJingGeSelect, const Skill*> list{this, "list",
+                                                    &MenPaiCangJingGeSkillPanel::OnRowClick};
+  Pager pages{this,           10,
+              "keys/lastBtn", "keys/indexText",
+              "keys/nextBtn", &MenPaiCangJingGeSkillPanel::UpdateShow};
+  Button closeBtn{this, "closeBtn", &MenPaiCangJingGeSkillPanel::Hide};
+
+  std::vector<const Skill*> listItem;
+  Callback<const Skill*> action;
+};
+
+void MenPaiCangJingGeSkillPanel::Show(int shelf, Callback<const Skill*> chosen) {
+  action = std::move(chosen);
+  listItem.clear();
+  for (const int line : Tables().skillShopData[shelf].skillPosTypeIdArray)
+    if (const Skill* skill =
+            line != 0 && !LearnedOf(line) ? Tables().skillData.Find(line) : nullptr)
+      listItem.push_back(skill);
+  pages.ToFirst();
+  Show();
+}
+
+// --- The pavilion itself ---
+
+class ItemSkillChooseBg final : public Component {
+ public:
+  void ShowSlot(int index, bool isChosen);
+
+ private:
+  Image chosen{this, "chosen"};
+  Image icon{this, "icon"};
+  Image add{this, "add"};
+  Image lock{this, "lock"};
+  Label lvText{this, "lvText"};
+  Label nameText{this, "nameText"};
+};
+
+// One that is filled stays open when its member spends his prestige.
+bool IsLocked(int slot) {
+  return Player().menpaiWeiwang < places[slot].prestige && !ArtIn(slot);
+}
+
+void ItemSkillChooseBg::ShowSlot(int index, bool isChosen) {
+  const Skill* skill = RowOf(ArtIn(index));
+  const bool isLocked = IsLocked(index);
+  chosen.SetActive(isChosen);
+  lock.SetActive(isLocked);
+  add.SetActive(!isLocked && !skill);
+  icon.SetActive(skill != nullptr);
+  if (skill) icon.SetItem(skill->name, 4);
+  lvText.SetText(skill ? fmt::format("Lv.{}", skill->lv) : "");
+  nameText.SetText(skill      ? skill->name
+                   : isLocked ? fmt::format("威望{}", places[index].prestige)
+                              : "");
+}
+
+class CangJingGePanel final : public BaseUI {
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Pavilion, PlayerChange::Skills, VQPROPTYPE_MENPAIWEIWANG});
+  }
+  void OnShow(Any, Any, Args) override;
+  void OnUpdateShow(Any, Args) override;
+  void ShowDetails();
+  void OnSlotClick(int index);
+  void Changed();
+  void OnChosen(const Skill* skill);
+  void OnButton_upgradeBtnClick();
+
+  Rows<ItemSkillChooseBg> list{this, "slots", &CangJingGePanel::OnSlotClick, 5};
+  Image icon{this, "details/icon"};
+  Label nameText{this, "details/nameText"};
+  Label typeText{this, "details/typeText"};
+  Label descText{this, "details/descText"};
+  Label costText{this, "details/costText"};
+  Button changgeBtn{this, "details/changgeBtn", &CangJingGePanel::Changed, "更换"};
+  Button upgradeBtn{this, "details/upgradeBtn", &CangJingGePanel::OnButton_upgradeBtnClick, "升级"};
+  Label weiwangText{this, "weiwangText"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+
+  int selected = 0;  // the slot that the details and both keys are about
+};
+
+void CangJingGePanel::OnShow(Any, Any, Args) {
+  selected = 0;
+  while (selected < slotCount && !ArtIn(selected)) ++selected;
+  if (selected == slotCount) selected = 0;
+  OnUpdateShow({}, {});
+}
+
+void CangJingGePanel::OnUpdateShow(Any, Args) {
+  weiwangText.SetText("门派威望：{}", Player().menpaiWeiwang);
+  list.Fill(std::views::iota(0, slotCount), [this](ItemSkillChooseBg& slot, int index) {
+    slot.ShowSlot(index, index == selected);
+  });
+  ShowDetails();
+}
+
+void CangJingGePanel::ShowDetails() {
+  const Shared<SkillPosTypeData> art = ArtIn(selected);
+  const Skill* skill = RowOf(art);
+  for (const Widget* widget : std::initializer_list<const Widget*>{&icon, &changgeBtn, &upgradeBtn})
+    widget->SetActive(skill != nullptr);
+  if (!skill) {
+    for (const Label* label : {&nameText, &typeText, &costText}) label->SetText("");
+    return descText.SetText("此处尚无功法，点击上方的空位参阅。");
+  }
+  const int shared = art->getaddlevelCharDicNum();
+  icon.SetItem(skill->name, 4);
+  nameText.SetText("{} {}{}/{}", skill->name, skill->lv,
+                   shared >= 1 ? fmt::format("+{}", shared) : "", skill->maxLevel);
+  typeText.SetText(KindOf(*skill));
+  descText.SetText(skill->desc);
+  costText.SetText("升级所需威望:{}", skill->weiwang);
+}
+
+void CangJingGePanel::OnSlotClick(int index) {
+  if (IsLocked(index))
+    return MessageManger::Show(fmt::format("门派威望达到{}解锁", places[index].prestige));
+  selected = index;
+  OnUpdateShow({}, {});
+  if (!ArtIn(index)) Changed();
+}
+
+void CangJingGePanel::Changed() {
+  MenPaiCangJingGeSkillPanel::Instance().Show(places[selected].shelf,
+                                              {this, &CangJingGePanel::OnChosen});
+}
+
+// Arts of an earlier sect are forgotten then.
+void CangJingGePanel::OnChosen(const Skill* skill) {
+  const auto isOfEarlierSect = [](const auto& known) {
+    return known.second->skillPosItemType == SkillPosItemType::MenPai &&
+           std::ranges::count(Player().cangjinggeinfos, known.first,
+                              &CangJingGeSkillInfo::skillID) == 0;
+  };
+  constexpr int fill = 1;
+  const auto learn = [id = skill->id, slot = selected] {
+    Model().CTosCangJingGeOP(fill, id, slot).ShowMask();
+  };
+  if (std::ranges::none_of(Player().character01->learnedSkillList, isOfEarlierSect)) return learn();
+  SureDialoguePanel::Show("技能提示",
+                          "当前藏经阁技能学习操作将会遗忘旧门派所学技能，是否同意此次操作？",
+                          {this, learn});
+}
+
+void CangJingGePanel::OnButton_upgradeBtnClick() {
+  constexpr int raise = 2;
+  const Skill* skill = RowOf(ArtIn(selected));
+  if (!skill) return;
+  if (Player().menpaiWeiwang < skill->weiwang) return MessageManger::Show("门派威望不足");
+  Model().CTosCangJingGeOP(raise, skill->skillPosTypeId, selected).ShowMask();
+}
+
+}  // namespace
+
+void LogicModel::STocCangJingGeOP(const TocCangJingGeOP& reply) {
+  if (reply.bSuccess) MessageManger::Show(reply.type == 2 ? "升级成功" : "更换成功");
+}
+
+void RegisterSectPavilion() {
+  MyLauncher::Add<CangJingGePanel>("CangJingGePanel", "藏经阁");
+  MyLauncher::Add<MenPaiCangJingGeSkillPanel>("MenPaiCangJingGeSkillPanel", "门派功法");
+}

@@ -1,0 +1,332 @@
+// The positions of the sect, and the ways to them.
+
+#include "config/csvmanager.h"
+#include "config/menpai.h"
+#include "config/taskrows.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/sect/sect.h"
+#include "player/records/MenPaiInfo.h"
+#include "player/records/dungeonrecords.h"
+#include "protocol/arts.h"
+#include "protocol/friends.h"
+#include "ui/Dropdown.h"
+#include "ui/ItemRows.h"
+#include "ui/NumberInput.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int handyman = 1101;
+enum WonBy { Examination = 101, Contest, Appointment, Challenge, Unknown };
+
+// A task of an examination. How far it is shows only while the player takes it.
+class MenpaiDiweiTaskItemUI final : public Component {
+ public:
+  void SetInfo(const Task* task, bool isTaken) {
+    const auto item = Player().taskItemDic.find(task->taskItemid);
+    const bool isKnown = item != Player().taskItemDic.end();
+    descText.SetText(isTaken && isKnown ? WithProgress(*item->second) : task->desc);
+  }
+
+ private:
+  static std::string WithProgress(const TaskItem& item);
+
+  Label descText{this, "descText"};
+};
+
+std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
+  const Task& task = *item.task;
+  if (item.PanduanWancheng())
+    return TextManager::SetColor(task.desc + "（已完成）", ColorMySelf::Green);
+  std::string progress = "未完成";
+  switch (task.manner) {
+    using enum TaskManner;
+    case DatiLianxuRightNDays:
+      progress = fmt::format("{}/{}", item.param1, task.value1);
+      break;
+    case ChallengeServerDataFloorClear: {
+      const auto tower = Player().challengeServerData.find(task.value1);
+      const int floor =
+          tower == Player().challengeServerData.end() ? 0 : tower->second->historyFloor;
+      progress = fmt::format("{}/{}", floor, task.value2);
+      break;
+    }
+    case CailiaoShouji:
+    case ShiwuIDTimes:
+    case ResourcesNum:
+      progress = fmt::format("{}/{}", item.param1, task.value2);
+      break;
+    default:
+      break;
+  }
+  return task.desc + "（" + TextManager::SetRedColor(progress) + "）";
+}
+
+// A seat that can be fought for, or that is free.
+class MenpaiPosTiaozhanItemUI final : public Component {
+ public:
+  void SetInfo(const ::MenPaiMemberInfo& seat) {
+    memberInfo = seat;
+    nameText.SetText(seat.id == 0 ? TextManager::SetColor("空位", ColorMySelf::Dark)
+                                  : PlainText(seat.name) + (seat.isNpc ? "(系统)" : ""));
+  }
+
+ private:
+  void TiQianPanDuan();
+  void OnBtnClick();
+  void OnViewHuidiao();
+
+  Label nameText{this, "nameText"};
+  Button btn{this, "", &MenpaiPosTiaozhanItemUI::TiQianPanDuan};
+
+  ::MenPaiMemberInfo memberInfo;
+};
+
+void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
+  if (Player().menpaiJobIndex < memberInfo.type) return OnBtnClick();
+  SureDialoguePanel::Show(
+      "职位变动",
+      "您当前的职位比即将挑战的职位等级要高，确定要继续挑战吗？挑战成功，您当前的"
+      "职位将会被您放弃！",
+      {this, &MenpaiPosTiaozhanItemUI::OnBtnClick});
+}
+
+// A player may have gone meanwhile.
+void MenpaiPosTiaozhanItemUI::OnBtnClick() {
+  constexpr int seats = 3;
+  if (memberInfo.isNpc || memberInfo.id < 1) return OnViewHuidiao();
+  Model()
+      .CTosViewOtherInfo(memberInfo.id, seats, 0)
+      .ShowMask()
+      .Then({this, &MenpaiPosTiaozhanItemUI::OnViewHuidiao});
+}
+
+void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
+  const MenpaiJobData& post = Tables().menpaiJobData[memberInfo.type];
+  if (post.type != Challenge && post.type != Contest) return;
+  if (post.type == Contest && Player().menpaidabiFlag == 0)
+    return MessageManger::Show("当前活动尚未开始！");
+  Model()
+      .CTosFightMenPaiOtherMember(
+          memberInfo.id, memberInfo.type,
+          post.type == Challenge ? VQMenPaiBiShiTYPE_ZHIJIETIAOZHAN : VQMenPaiBiShiTYPE_MENPAIDABI)
+      .ShowMask();
+}
+
+// One of all positions.
+class MenpaiDiweiChosenItemUI final : public Component {
+ public:
+  void SetInfo(const MenpaiJobData* row, bool isChosen) {
+    descText.SetText(TextManager::SetQualityColor(row->name, row->lv));
+    chosen.SetActive(isChosen);
+  }
+
+ private:
+  Image chosen{this, "chosen"};
+  Label descText{this, "descText"};
+};
+
+class MenpaiDiweiPanel final : public OlderPanel<MenpaiDiweiPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Sect, PlayerChange::Tasks, PlayerChange::Challenge,
+              VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MENPAIWEIWANG, VQPROPTYPE_MENPAIJOBCHANGEID,
+              VQPROPTYPE_MENPAIDABIFLAG});
+  }
+  void OnChoose(int id);
+  void ShowWay(const MenpaiJobData& chosen);
+  void ShowTasks(const MenpaiJobData& chosen);
+  void ShowSeats(const MenpaiJobData& chosen);
+  void ShowAppointment(const MenpaiJobData& chosen);
+
+  void OnTiaozhanBtnClick();
+  void OnShuaxinBtnClick();
+  void OnQuitBtnClick();
+  void OnGetBtnClick();
+
+  Label weiwangText{this, "my/weiwangText"};
+  Label diweiText{this, "my/diweiText"};
+  Label diweiLvText{this, "my/diweiLvText"};
+  Label desc{this, "my/desc"};
+  ItemRows<MenpaiDiweiChosenItemUI, int> parent{this, "posts", &MenpaiDiweiPanel::OnChoose};
+  Label qianzhiText{this, "info/qianzhiText"};
+  Label conditionText{this, "way/conditionText"};
+  Label tiaozhanTips{this, "way/tiaozhanTips"};
+
+  Group taskListBg{this, "way/taskListBg"};
+  Rows<MenpaiDiweiTaskItemUI> tasks{this, "way/taskListBg/list"};
+  Group posListBg{this, "way/posListBg"};
+  Rows<MenpaiPosTiaozhanItemUI> seats{this, "way/posListBg/list", 2};
+  Group posRenMingPanel{this, "way/posRenMingPanel"};
+  Label posRenMingTips{this, "way/posRenMingPanel/posRenMingTips"};
+  Dropdown typeChoose{this, "way/posRenMingPanel/typeChoose"};
+  NumberInput actorIDInput{this, "way/posRenMingPanel/actorIDInput", "玩家ID"};
+
+  Button tiaozhanBtn{this, "keys/tiaozhanBtn", &MenpaiDiweiPanel::OnTiaozhanBtnClick, "确定"};
+  Button shuaxinBtn{this, "keys/shuaxinBtn", &MenpaiDiweiPanel::OnShuaxinBtnClick, "刷新"};
+  Button quitBtn{this, "keys/quitBtn", &MenpaiDiweiPanel::OnQuitBtnClick, "开始"};
+  Button getBtn{this, "keys/getBtn", &MenpaiDiweiPanel::OnGetBtnClick, "领取职位"};
+  Button closeBtn{this, "closeBtn", &MenpaiDiweiPanel::Hide};
+
+  int chosenid = handyman;
+};
+
+void MenpaiDiweiPanel::OnChoose(int id) {
+  chosenid = id;
+  typeChoose.SetOptions({"任命", "解除"});
+  UpdateShow();
+}
+
+void MenpaiDiweiPanel::UpdateShow() {
+  std::vector<int> posts;
+  for (const auto [id, row] : Tables().menpaiJobData) posts.push_back(id);
+  parent.Fill(std::move(posts), [this](MenpaiDiweiChosenItemUI& row, int id) {
+    row.SetInfo(&Tables().menpaiJobData[id], id == chosenid);
+  });
+
+  const MenpaiJobData* mine = Tables().menpaiJobData.Find(Player().menpaiJobIndex);
+  weiwangText.SetText("我的威望：{}", Player().menpaiWeiwang);
+  diweiText.SetText("我的地位：" + (mine ? mine->name : ""));
+  const std::string grade = mine ? fmt::format("{}阶地位", mine->lv) : "";
+  diweiLvText.SetText(mine && mine->lv == 1
+                          ? TextManager::SetColor(grade, ColorMySelf::Dark)
+                          : TextManager::SetQualityColor(grade, mine ? mine->lv : 1));
+  desc.SetText(mine ? mine->desc : "");
+
+  const MenpaiJobData& chosen = Tables().menpaiJobData[chosenid];
+  qianzhiText.SetText("门派职位：{}\n地位等级：{}阶\n威望要求：{}\n职位俸禄：{}\n职位独白：{}",
+                      chosen.name, chosen.lv, chosen.weiwang, chosen.desc03, chosen.desc02);
+  ShowWay(chosen);
+}
+
+void MenpaiDiweiPanel::ShowWay(const MenpaiJobData& chosen) {
+  const int way = chosen.type;
+  taskListBg.SetActive(way == Examination);
+  quitBtn.SetActive(way == Examination);
+  getBtn.SetActive(way == Examination);
+  posListBg.SetActive(way == Contest || way == Challenge);
+  shuaxinBtn.SetActive(way == Contest || way == Challenge);
+  posRenMingPanel.SetActive(way == Appointment);
+  tiaozhanBtn.SetActive(way == Appointment);
+  tiaozhanTips.SetText("");
+  switch (way) {
+    case Examination: {
+      const bool isUnderWay = Player().menpaiJobchanggeID == chosen.id;
+      conditionText.SetText(isUnderWay ? "正在门派考核中..." : "通过门派考核获取");
+      quitBtn.SetText(isUnderWay ? "放弃" : "开始");
+      return ShowTasks(chosen);
+    }
+    case Contest:
+      conditionText.SetText("通过门派大比获取");
+      tiaozhanTips.SetText(
+          Player().menpaidabiFlag == 1
+              ? TextManager::SetColor("正在进行中，点击直接挑战...", ColorMySelf::Green)
+              : TextManager::SetRedColor("每周日下午2点到晚上23：59开放\n（当前未开放大比）"));
+      return ShowSeats(chosen);
+    case Appointment:
+      conditionText.SetText("通过掌门任命");
+      return ShowAppointment(chosen);
+    case Challenge:
+      conditionText.SetText("通过直接挑战");
+      tiaozhanTips.SetText(TextManager::SetColor("点击位置直接挑战", ColorMySelf::Green));
+      return ShowSeats(chosen);
+    default:
+      conditionText.SetText("获取条件暂时不详");
+  }
+}
+
+void MenpaiDiweiPanel::ShowTasks(const MenpaiJobData& chosen) {
+  std::vector<const Task*> shown;
+  for (const int id : chosen.taskIDs)
+    if (const Task* task = id > 0 ? Tables().taskData.Find(id) : nullptr) shown.push_back(task);
+  const bool isTaken = Player().menpaiJobchanggeID == chosen.id;
+  tasks.Fill(shown,
+             [=](MenpaiDiweiTaskItemUI& row, const Task* task) { row.SetInfo(task, isTaken); });
+}
+
+void MenpaiDiweiPanel::ShowSeats(const MenpaiJobData& chosen) {
+  std::vector<::MenPaiMemberInfo> shown;
+  for (const auto& [id, member] : Player().menpaiInfo->membersDic)
+    if (member->type == chosen.id) shown.push_back(*member);
+  while (std::ssize(shown) < chosen.count)
+    shown.push_back({.type = chosen.id, .isNpc = true, .name = "空位"});
+  seats.Fill(shown, &MenpaiPosTiaozhanItemUI::SetInfo);
+}
+
+void MenpaiDiweiPanel::ShowAppointment(const MenpaiJobData& chosen) {
+  std::string names;
+  for (const int id : chosen.jobArray)
+    if (const MenpaiJobData* row = id > 0 ? Tables().menpaiJobData.Find(id) : nullptr)
+      names += (names.empty() ? "" : "、") + row->name;
+  if (names.empty())
+    return posRenMingTips.SetText("小贴士：\n该职位只有杂役可以担任\n掌门方可进行职位任命");
+  const MenpaiJobData* appointer = Tables().menpaiJobData.Find(chosen.renmingNeedID);
+  posRenMingTips.SetText("小贴士：\n该职位只有{}可被任命\n{}方可进行职位任命", names,
+                         appointer ? appointer->name : "掌门");
+}
+
+void MenpaiDiweiPanel::OnTiaozhanBtnClick() {
+  constexpr auto notANumber = "玩家ID只能是数字！";
+  if (Player().menpaiJobIndex != ::MenPaiMemberInfo::leader)
+    return MessageManger::Show("你没有这个权限");
+  if (Tables().menpaiJobData[chosenid].type != Appointment)
+    return MessageManger::Show("这个职位不能被任命！");
+  if (const auto id = actorIDInput.Read(notANumber, notANumber))
+    Model().CTosMenPaiRenMing(*id, chosenid, typeChoose.Chosen() == 0).ShowMask();
+}
+
+void MenpaiDiweiPanel::OnShuaxinBtnClick() {
+  Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).ShowMask();
+}
+
+void MenpaiDiweiPanel::OnQuitBtnClick() {
+  const int exam = Player().menpaiJobchanggeID;
+  if (exam == chosenid)
+    return SureDialoguePanel::Show(
+        "放弃考核", "确定放弃门派职位考核吗？所有的考核进度都会重置！",
+        {&Model(), [exam] { Model().CTosCancelMenPaiJob(exam).ShowMask(); }});
+  if (chosenid == handyman && Player().menpaiJobIndex == handyman)
+    return MessageManger::Show("你当前已经是杂役了！");
+  if (exam > 0) return MessageManger::Show("你有未完成的考核！");
+  if (chosenid == handyman)
+    return SureDialoguePanel::Show(
+        "职位变动", "您打算放弃当前职位，成为杂役吗？",
+        {&Model(), [] { Model().CTosStartMenPaiJob(handyman).ShowMask(); }});
+  if (Player().menpaiWeiwang < Tables().menpaiJobData[chosenid].weiwang)
+    return MessageManger::Show("威望不足");
+  Model().CTosStartMenPaiJob(chosenid).ShowMask();
+}
+
+void MenpaiDiweiPanel::OnGetBtnClick() {
+  if (Player().menpaiJobchanggeID != chosenid) return MessageManger::Show("请先完成考核！");
+  Model().CTosFinishMenPaiJob(chosenid).ShowMask();
+}
+
+}  // namespace
+
+// What has changed was pushed before each answer.
+void LogicModel::STocStartMenPaiJob(const TocStartMenPaiJob& reply) {
+  if (!reply.bSuccess || reply.recordFlag != 1) return;
+  MessageManger::Show("曾经完成过该职位的晋升");
+  MessageManger::Show("直接晋升该职位");
+}
+
+void LogicModel::STocCancelMenPaiJob(const TocCancelMenPaiJob& /*reply*/) {}
+
+void LogicModel::STocFinishMenPaiJob(const TocFinishMenPaiJob& /*reply*/) {}
+
+void LogicModel::STocMenPaiRenMing(const TocMenPaiRenMing& reply) {
+  if (reply.bSuccess) MessageManger::Show("任命成功！");
+}
+
+void RegisterSectPosts() {
+  MyLauncher::Add<MenpaiDiweiPanel>("NewMenpaiDiweiPanel", "门派职位").Alias("MenpaiDiweiPanel");
+}

@@ -1,0 +1,121 @@
+// What a member gets: the salary of his post, and what the treasury sells for his merit.
+
+#include "config/counted.h"
+#include "config/item.h"
+#include "config/menpai.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/sect/SectFacts.h"
+#include "features/sect/sect.h"
+#include "player/records/MenPaiInfo.h"
+#include "player/terms.h"
+#include "protocol/contest.h"
+#include "protocol/marriage.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/ShopItemUI.h"
+#include "ui/offers.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+class MenPaiFengLuPanel final : public OlderPanel<MenPaiFengLuPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override {
+    UpdateOn({PropCouple::menPaiFenglu, PlayerChange::Sect, VQPROPTYPE_MENPAIJOBINDEX});
+  }
+  void OnprodeBtnClick();
+
+  Label nameText{this, "nameText"};
+  Label posText{this, "posText"};
+  Image fengluIcon{this, "fenglu/icon"};
+  Label fengluText{this, "fenglu/fengluText"};
+  Image ewaiIcon{this, "ewai/icon"};
+  Label ewaifengluText{this, "ewai/ewaifengluText"};
+  Label ziyuanText{this, "ziyuanText"};
+  Image yilingqu{this, "yilingqu"};
+  Button prodeBtn{this, "prodeBtn", &MenPaiFengLuPanel::OnprodeBtnClick, "领取俸禄"};
+  Button closeBtn{this, "closeBtn", &MenPaiFengLuPanel::Hide};
+};
+
+void MenPaiFengLuPanel::UpdateShow() {
+  constexpr int pill = 1419;  // is paid from the sect's own stores
+  prodeBtn.SetActive(!Player().bGetMenPaiFenglu);
+  yilingqu.SetActive(Player().bGetMenPaiFenglu);
+  const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
+  const MenpaiJobData* post = OwnPost();
+  nameText.SetText(sect ? sect->name : "");
+  posText.SetText(post ? post->name : "");
+
+  const auto salary =
+      post ? Counted(post->idArray, post->numArray) : std::vector<std::pair<int32_t, int32_t>>{};
+  const auto show = [&](size_t part, const Image& icon, const Label& text) {
+    const Inventory* item =
+        part < salary.size() ? Tables().inventory.Find(salary[part].first) : nullptr;
+    icon.SetActive(item != nullptr);
+    if (item) icon.SetItem(item->name, item->quality);
+    text.SetText(item ? fmt::format("{}x{}", item->name, salary[part].second) : "无");
+  };
+  show(0, fengluIcon, fengluText);
+  show(1, ewaiIcon, ewaifengluText);
+
+  std::string stores;
+  for (const auto& [id, count] : salary)
+    if (id == pill)
+      stores += fmt::format("门派{}x{}（当前拥有：{}）",
+                            ToolManager::GetMenpaiSourceTypeStr(VQMenPaiSourceType_danyaodu),
+                            2 * count, InStore(*Player().menpaiInfo, VQMenPaiSourceType_danyaodu));
+  ziyuanText.SetText(stores);
+}
+
+void MenPaiFengLuPanel::OnprodeBtnClick() {
+  const MenpaiJobData* post = OwnPost();
+  if (!post || post->idArray.empty() || post->idArray[0] < 1)
+    return MessageManger::Show("该职位没有俸禄，无法领取！");
+  Model().CTosRewardMenPaiFengLu().ShowMask();
+}
+
+class MenpaiShopPanel final : public OlderPanel<MenpaiShopPanel> {
+ public:
+  void UpdateShow() override {
+    constexpr int treasury = 105;
+    titleText.SetText("当前门派贡献：{}", Player().menpaiGongxian);
+    goods.Fill(OffersOf(treasury), &ShopItemUITwo::SetInfo);
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({VQPROPTYPE_GONGXIAN, PlayerChange::Purchases}); }
+
+  Label titleText{this, "titleText"};
+  Rows<ShopItemUITwo> goods{this, "list"};
+  Button closeBtn{this, "closeBtn", &MenpaiShopPanel::Hide};
+};
+
+void CloseSalary() {
+  if (MenPaiFengLuPanel::_instance) MenPaiFengLuPanel::_instance->Hide();
+}
+
+}  // namespace
+
+void LogicModel::STocRewardMenPaiFengLu(const TocRewardMenPaiFengLu& reply) {
+  if (!reply.bSuccess) return;
+  if (!reply.items.empty()) MessageManger::Show("领取俸禄成功！");
+  MessageManger::ShowInventory(reply.items);
+  CloseSalary();
+}
+
+void LogicModel::STocOnRewardMenPaiFuLi(const TocOnRewardMenPaiFuLi& reply) {
+  if (!reply.bSuccess) return;
+  MessageManger::ShowInventory(reply.itemRewards);
+  CloseSalary();
+}
+
+void RegisterSectRewards() {
+  MyLauncher::Add<MenPaiFengLuPanel>("MenPaiFengLuPanel", "俸禄");
+  MyLauncher::Add<MenpaiShopPanel>("NewMenpaiShopPanel", "门派宝库").Alias("MenpaiShopPanel");
+}

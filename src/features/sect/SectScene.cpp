@@ -1,0 +1,103 @@
+// The mountain of the player's sect, and the menu that leads away from it.
+
+#include "config/menpai.h"
+#include "core/MessageManger.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/sect/SectFacts.h"
+#include "features/sect/sect.h"
+#include "player/records/MenPaiInfo.h"
+#include "ui/BaseUI.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+// What stands on the mountain. Three places have nothing inside.
+struct Building {
+  std::string_view path;
+  const char *name, *panel;
+};
+constexpr Building buildings[] = {{"cangjingge", "藏经阁", "CangJingGePanel"},
+                                  {"menpaijindi", "门派禁地", "NewMenPaiJinDiPanel"},
+                                  {"jiange", "炼器阁", "NewMenpaiLianbaogePanel"},
+                                  {"houshan", "后山", ""},
+                                  {"menpaidating", "门派大厅", "NewMenpaiDaTingPanel"},
+                                  {"taskBtn", "俸禄堂", "MenPaiFengLuPanel"},
+                                  {"guanliBtn", "门派管理", "NewMenpaiGuanLiPanel"},
+                                  {"tiangangdian", "天罡殿", "NewMenpaiDiweiPanel"},
+                                  {"shiwutang", "事务堂", "NewShiwuPanel"},
+                                  {"menpaishengdi", "门派圣地", ""},
+                                  {"shanmen", "山门", "MenPaiShanMenPanel"},
+                                  {"fenglutang", "任务堂", "NewMenpanFinalTaskPanel"},
+                                  {"baoku", "门派宝库", "NewMenpaiShopPanel"},
+                                  {"wuziyubi", "无字玉璧", ""}};
+
+class MenpaiChangJingPanel final : public BaseUI {
+  void OnCreate() override;
+  void Enter(const Building& building) const;
+
+  std::vector<Button> btnList;
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
+};
+
+void MenpaiChangJingPanel::OnCreate() {
+  for (const Building& building : buildings)
+    btnList.emplace_back(this, building.path, [this, &building] { Enter(building); });
+}
+
+void MenpaiChangJingPanel::Enter(const Building& building) const {
+  const MenpaiData* row = Tables().menpaiData.Find(Player().menpaiId);
+  if (!row) return MessageManger::Show("未加入门派，不可操作");
+  const std::string panel = building.panel;
+  if (panel.empty()) return;
+  if (panel == "CangJingGePanel" && row->skillList < 1)
+    return MessageManger::Show("该门派技能尚未准备好！");
+  if (panel == "MenPaiFengLuPanel" && (!OwnPost() || !IsOwnSect(*Player().menpaiInfo))) return;
+  if (panel == "NewMenpaiGuanLiPanel") return MyLauncher::Show(panel);
+  PagesAbove::Open(panel, building.name);
+}
+
+class MenpaiGuanliPanel final : public OlderPanel<MenpaiGuanliPanel> {
+  void OnBtnClick(int number);
+
+  Many<Button> keys{this,
+                    "keys/btn01",
+                    {"其他门派", "门派外交", "门派征讨", "门派建设", "门派联姻", "叛出师门"},
+                    &MenpaiGuanliPanel::OnBtnClick};
+  Button backBtn{this, "backBtn", &MenpaiGuanliPanel::Hide};
+};
+
+void MenpaiGuanliPanel::OnBtnClick(int number) {
+  constexpr int others = 1, leave = 6;
+  if (number != others && number != leave) return MessageManger::Show("功能正在开发中！");
+  Hide();
+  if (number == leave) return LeaveSect();
+  PagesAbove::Open("NewMenpaiListPanel", "门派");
+}
+
+// Each tap begins with the first question; only who agrees to one hears the next.
+void AskToLeave(size_t question) {
+  static constexpr const char* questions[] = {
+      "你确定要叛出师门吗？你忘记师傅临终前交代的遗言了吗？",
+      "你确定要叛出师门吗？你忘记自己曾经的诺言了吗？你曾经言之凿凿要带领门派发扬光大？",
+      "你确定要叛出师门吗？好，这些都不管，那师傅的女儿呢？你能不管吗？就这样一走了之？",
+      "你确定要叛出师门吗？好，实在是狠心之人！再问一次，确定吗？"};
+  if (question < std::size(questions))
+    return SureDialoguePanel::Show("退出门派", questions[question],
+                                   {&Model(), [=] { AskToLeave(question + 1); }});
+  MyLauncher::HideUi("menpaiChangJingPanel");
+  Model().CTosLeaveMenPai().ShowMask();
+}
+
+}  // namespace
+
+void LeaveSect() {
+  AskToLeave(0);
+}
+
+void RegisterSectScene() {
+  MyLauncher::Add<MenpaiChangJingPanel>("menpaiChangJingPanel", "门派")
+      .Alias("MenpaiChangJingPanel");
+  MyLauncher::Add<MenpaiGuanliPanel>("NewMenpaiGuanLiPanel", "门派管理").Alias("MenpaiGuanLiPanel");
+}

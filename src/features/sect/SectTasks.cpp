@@ -1,0 +1,174 @@
+// The tasks of the sect: those that the player has taken on, and the board where he finds them.
+
+#include "config/menpai.h"
+#include "config/taskrows.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/quests/TaskItemUI.h"
+#include "features/sect/sect.h"
+#include "player/records/MenPaiInfo.h"
+#include "protocol/sect.h"
+#include "protocol/task.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// What the examination for a post wants is shown there.
+bool IsOfExamination(int task) {
+  const MenpaiJobData* post = Tables().menpaiJobData.Find(Player().menpaiJobchanggeID);
+  return post && std::ranges::count(post->taskIDs, task) > 0;
+}
+
+std::vector<Shared<TaskItem>> OwnSectTasks() {
+  std::vector<Shared<TaskItem>> tasks;
+  for (const auto& [id, item] : Player().taskItemDic)
+    if (item->task->type == TaskType::MenpaiFabu && item->step >= 1 &&
+        !IsOfExamination(item->task->taskItemid))
+      tasks.push_back(item);
+  return tasks;
+}
+
+class MenpanFinalTaskPanel final : public OlderPanel<MenpanFinalTaskPanel> {
+ public:
+  void UpdateShow() override {
+    const auto tasks = OwnSectTasks();
+    list.Fill(tasks, [](TaskItemUI& row, const Shared<TaskItem>& item) {
+      row.SetItemData(item, item->task->type);
+    });
+    noneText.SetActive(tasks.empty());
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Tasks, VQPROPTYPE_MENPAIJOBCHANGEID}); }
+
+  Rows<TaskItemUI> list{this, "list"};
+  Label noneText{this, "noneText"};
+  Button boardBtn{this, "boardBtn", [] { MyLauncher::Show("MenpaiTaskPanel"); }, "门派榜文"};
+  Button closeBtn{this, "closeBtn", &MenpanFinalTaskPanel::Hide};
+};
+
+// A task on the board, or one from there that the player has taken.
+class MenpaiTaskItemUI final : public Component {
+ public:
+  void SetItemData(const Shared<TaskItem>& item);
+  void SetData(const Shared<::MenPaiTaskInfo>& info);
+
+ private:
+  void Describe(const Task& task, const char* key, const char* state);
+  void OnBtnClick();
+  static std::string Progress(const TaskItem& item);
+
+  Label nameText{this, "nameText"};
+  Label leftText{this, "leftText"};
+  Label descText{this, "descText"};
+  Label hadGetText{this, "hadGetText"};
+  Button getBtn{this, "getBtn", &MenpaiTaskItemUI::OnBtnClick, "接收"};
+
+  Shared<TaskItem> taskItem;  // one of the two
+  Shared<::MenPaiTaskInfo> menpaiTaskInfo;
+};
+
+// Without a state there is a key.
+void MenpaiTaskItemUI::Describe(const Task& task, const char* key, const char* state) {
+  nameText.SetText(task.desc);
+  descText.SetText(task.rewardDesc);
+  getBtn.SetText(key);
+  hadGetText.SetText(state);
+  getBtn.SetActive(*state == '\0');
+}
+
+std::string MenpaiTaskItemUI::Progress(const TaskItem& item) {
+  const Task& task = *item.task;
+  switch (task.manner) {
+    using enum TaskManner;
+    case Ronglian:
+    case Fuben:
+    case Tiaozhan:
+    case Saodang:
+    case Dazao:
+    case Cuilian:
+    case TiaozhanSelfBossTimes:
+    case MoShenHuoDongTimes:
+    case KillMonsterNum:
+    case RonglianLeijiTimes:
+    case SuanGuaLeijiTimes:
+    case ZhurenweileLeijiTimes:
+    case KillMonsterNumContainSaoDang:
+    case LeiJiTiaozhanSelfBossTimes:
+    case LeiJiMoShenHuoDongTimes:
+      return fmt::format("{}/{}", item.param1, task.value1);
+    case ShiwuIDTimes:
+    case ResourcesNum:
+      return fmt::format("{}/{}", item.param1, task.value2);
+    default:
+      return "未完成";
+  }
+}
+
+void MenpaiTaskItemUI::SetItemData(const Shared<TaskItem>& item) {
+  taskItem = item;
+  menpaiTaskInfo = nullptr;
+  Describe(*item->task, "领奖", item->step == VQTASKSTATUS_REWARD ? "已完成" : "");
+  leftText.SetText(item->PanduanWancheng()
+                       ? TextManager::SetColor("（已完成）", ColorMySelf::Green)
+                       : "（" + TextManager::SetRedColor(Progress(*item)) + "）");
+}
+
+void MenpaiTaskItemUI::SetData(const Shared<::MenPaiTaskInfo>& info) {
+  menpaiTaskInfo = info;
+  taskItem = nullptr;
+  const bool isTaken = Player().taskItemDic.contains(info->taskID);
+  Describe(Tables().taskData[info->taskID], "接收", isTaken ? "已接受" : "");
+  const int left = std::max(info->endTime - Main::_instance->GetGameServerTime(), 0);
+  leftText.SetText(TextManager::SetRedColor(
+      fmt::format("（剩余{}个，{}小时{}分后消失）", info->count, left / 3600, left / 60 % 60)));
+}
+
+void MenpaiTaskItemUI::OnBtnClick() {
+  if (menpaiTaskInfo) return void(Model().CTosReceiveMenPaiTask(menpaiTaskInfo->taskID).ShowMask());
+  if (!taskItem) return;
+  if (!taskItem->PanduanWancheng()) return MessageManger::Show("条件未达成，无法领取");
+  Model().CTosOpTask(taskItem->taskId, VQTASKOPTYPE_REWARD).ShowMask();
+}
+
+class MenpaiTaskPanel final : public OlderPanel<MenpaiTaskPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Tasks, PlayerChange::Sect, VQPROPTYPE_MENPAIJOBCHANGEID});
+  }
+
+  Rows<MenpaiTaskItemUI> parentFubu{this, "published/list"};
+  Label myTaskText{this, "myTaskText"};
+  Rows<MenpaiTaskItemUI> parentMyMenpaiTask{this, "mine/list"};
+  Button fabuBtn{this, "fabuBtn", [] { MessageManger::Show("正在开发中！"); }, "发布任务"};
+  Button backBtn{this, "backBtn", &MenpaiTaskPanel::Hide};
+};
+
+void MenpaiTaskPanel::UpdateShow() {
+  const auto mine = OwnSectTasks();
+  parentMyMenpaiTask.Fill(mine, &MenpaiTaskItemUI::SetItemData);
+  myTaskText.SetText("我的任务：{}/10", mine.size());
+  std::vector<Shared<::MenPaiTaskInfo>> published;
+  for (const auto& [id, info] : Player().menpaiInfo->taskDic)
+    if (!IsOfExamination(id)) published.push_back(info);
+  parentFubu.Fill(published, &MenpaiTaskItemUI::SetData);
+}
+
+}  // namespace
+
+// The task was pushed before.
+void LogicModel::STocReceiveMenPaiTask(const TocReceiveMenPaiTask& /*reply*/) {}
+
+void RegisterSectTasks() {
+  MyLauncher::Add<MenpanFinalTaskPanel>("NewMenpanFinalTaskPanel", "门派任务")
+      .Alias("MenpanFinalTaskPanel");
+  MyLauncher::Add<MenpaiTaskPanel>("MenpaiTaskPanel", "门派榜文");
+}

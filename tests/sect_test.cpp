@@ -1,0 +1,164 @@
+#include "protocol/sect.h"
+
+#include "aging.h"
+#include "battle/CombatManager.h"
+#include "features/combat/Adventure.h"
+#include "player/CharacterData.h"
+#include "player/records/MenPaiInfo.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string scene = "Pages/menpaiChangJingPanel/", question = "Questions/SureDialoguePanel/";
+
+class SectTest : public AgingTest {
+ protected:
+  // A member who has come that far in it.
+  void EnterAs(int post, int prestige) {
+    Enter(Progress::Middle, [=](::Player& player) {
+      player.props->MenpaiId = 1001;
+      player.props->MenpaiJobIndex = post;
+      player.props->MenpaiWeiwang = prestige;
+    });
+  }
+  void OpenSect() {
+    Tap("Bars/MenuBtn/HomeBtn");
+    ASSERT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/MenpaiBtn"));
+  }
+  // The rows of a list follow its pattern.
+  bool TapRow(const std::string& list, size_t index, const std::string& key = "") {
+    SceneObject& row = *stage.Root().At(list).Children().at(index + 1);
+    const std::string name = row.Name();
+    row.SetName("wanted");
+    const Ref<SceneObject> tapped(&row);
+    const bool isTapped = Tap(list + "/wanted" + key);
+    if (tapped) tapped->SetName(name);
+    return isTapped;
+  }
+  int64_t Store(CmdMenPaiSourceType type) { return player.menpaiInfo->sourceDic.at(type)->value; }
+};
+
+TEST_F(SectTest, WhoJoinsRisesFromHandymanAndGetsHisSalary) {
+  Enter(Progress::Middle, [](::Player& player) { player.props->MenpaiWeiwang = 100; });
+  OpenSect();
+  ASSERT_TRUE(Tap("Pages/NewMenpaiListPanel/sects/SectChoice/list/row(Clone)"));
+  const std::string about = "Pages/NewMenPaiChaKanInfoPanel/";
+  ASSERT_TRUE(Until([&] { return IsShown(about); }));
+  const std::string notice = TextOf(about + "gonggao/gonggaoText");
+  Wait();
+  ASSERT_TRUE(Tap(about + "keys/joinBtn"));
+  ASSERT_TRUE(Tap(question + "keys/sureBtn"));
+  ASSERT_TRUE(Until([&] { return IsShown(scene); }));
+  EXPECT_TRUE(WasTold("恭喜你加入了门派"));
+
+  ASSERT_TRUE(Tap(scene + "shanmen"));
+  EXPECT_FALSE(notice.empty());
+  EXPECT_EQ(TextOf("Pages/MenPaiShanMenPanel/gonggao/gonggaoText"), notice);
+  ASSERT_TRUE(Tap("Pages/MenPaiShanMenPanel/backBtn"));
+
+  ASSERT_TRUE(Tap(scene + "tiangangdian"));
+  const std::string posts = "Pages/NewMenpaiDiweiPanel/";
+  ASSERT_TRUE(TapRow(posts + "posts", 1));
+  ASSERT_TRUE(Tap(posts + "keys/getBtn"));
+  EXPECT_TRUE(WasTold("请先完成考核！"));
+  ASSERT_TRUE(Tap(posts + "keys/quitBtn"));
+  ASSERT_TRUE(Until([&] { return player.menpaiJobchanggeID == 1102; }));
+  Wait();
+  ASSERT_TRUE(Tap(posts + "keys/getBtn"));
+  ASSERT_TRUE(Until([&] { return player.menpaiJobIndex == 1102; }));
+  Wait();
+  EXPECT_EQ(TextOf(posts + "my/diweiText"), "我的地位：外门弟子");
+  ASSERT_TRUE(Tap(posts + "closeBtn"));
+
+  constexpr int pill = 1419;
+  const int before = player.ComputeInventoryNum(pill);
+  ASSERT_TRUE(Tap(scene + "taskBtn"));
+  ASSERT_TRUE(Tap("Pages/MenPaiFengLuPanel/prodeBtn"));
+  ASSERT_TRUE(Until([&] { return WasTold("领取俸禄成功！"); }));
+  EXPECT_EQ(player.ComputeInventoryNum(pill), before + 2);
+  EXPECT_FALSE(IsShown("Pages/MenPaiFengLuPanel"));
+  ASSERT_TRUE(Tap(scene + "taskBtn"));
+  EXPECT_FALSE(IsShown("Pages/MenPaiFengLuPanel/prodeBtn")) << "once a day";
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(SectTest, AFoughtAffairFillsTheStoresAndEndsInAStory) {
+  EnterAs(1201, 500);
+  const int64_t before = Store(VQMenPaiSourceType_lingshi);
+  OpenSect();
+  ASSERT_TRUE(Tap(scene + "shiwutang"));
+  const std::string affairs = "Pages/NewShiwuPanel/";
+  constexpr size_t caravan = 2;
+  ASSERT_TRUE(TapRow(affairs + "list", caravan, "/btn"));
+  ASSERT_TRUE(Until([] { return Adventure::Manner() == CombatManner::ChuansongMap; }));
+  EXPECT_FALSE(IsShown(affairs));
+  ASSERT_TRUE(Until([&] { return player.menpaishiwujindu >= 30; }, 0.5f));
+
+  OpenSect();
+  ASSERT_TRUE(Tap(scene + "shiwutang"));
+  ASSERT_TRUE(TapRow(affairs + "list", caravan, "/finishBtn"));
+  const std::string story = "Dialogs/MenpaiShiwuJiesuanPanel/";
+  ASSERT_TRUE(Until([&] { return IsShown(story); }));
+  EXPECT_NE(TextOf(story + "Scroll View/descText").find("你为门派贡献了20只灵石。"),
+            std::string::npos);
+  EXPECT_EQ(Store(VQMenPaiSourceType_lingshi), before + 20);
+  EXPECT_TRUE(Until([] { return Adventure::Manner() == CombatManner::Normal; }));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(SectTest, TheNextFightUsesAnArtOfThePavilionAsItWasRaised) {
+  EnterAs(1201, 700);
+  OpenSect();
+  ASSERT_TRUE(Tap(scene + "cangjingge"));
+  const std::string pavilion = "Pages/CangJingGePanel/",
+                    picker = "Dialogs/MenPaiCangJingGeSkillPanel/";
+  ASSERT_TRUE(TapRow(pavilion + "slots", 4));
+  EXPECT_TRUE(WasTold("门派威望达到1500解锁"));
+  ASSERT_TRUE(TapRow(pavilion + "slots", 1));
+  ASSERT_TRUE(Tap(picker + "keys/nextBtn")) << "there are more than ten";
+  ASSERT_TRUE(Tap(picker + "keys/lastBtn"));
+  ASSERT_TRUE(TapRow(picker + "list", 0));
+  ASSERT_TRUE(Until([&] { return WasTold("更换成功"); }));
+  Wait();
+  ASSERT_TRUE(Tap(pavilion + "details/upgradeBtn"));
+  ASSERT_TRUE(Until([&] { return WasTold("升级成功"); }));
+  Wait();
+  EXPECT_NE(TextOf(pavilion + "details/nameText").find(" 2/"), std::string::npos);
+  EXPECT_EQ(player.menpaiWeiwang, 600);
+
+  constexpr int line = 300001, raised = line + 1;
+  EXPECT_TRUE(Until(
+      [&] {
+        const auto& fight = CombatManager::_instance->combatInfo;
+        return fight && std::ranges::count(fight->infos, raised, &::RoundInfo::skill) > 0;
+      },
+      0.5f));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(SectTest, LeavingTakesFourAnswersInARow) {
+  EnterAs(1101, 0);
+  OpenSect();
+  const auto ask = [&] {
+    ASSERT_TRUE(Tap(scene + "guanliBtn"));
+    ASSERT_TRUE(Tap("Pages/NewMenpaiGuanLiPanel/keys/btn06"));
+  };
+  ask();
+  const std::string first = TextOf(question + "basedescText");
+  for (int agreed = 0; agreed < 2; ++agreed) ASSERT_TRUE(Tap(question + "keys/sureBtn"));
+  EXPECT_NE(TextOf(question + "basedescText"), first);
+  ASSERT_TRUE(Tap(question + "keys/cancleBtn"));
+  ask();
+  EXPECT_EQ(TextOf(question + "basedescText"), first);
+  for (int agreed = 0; agreed < 4; ++agreed) {
+    EXPECT_EQ(player.menpaiId, 1001);
+    ASSERT_TRUE(Tap(question + "keys/sureBtn"));
+  }
+  ASSERT_TRUE(Until([&] { return WasTold("门派中你混的不如意，黯然离开"); }));
+  EXPECT_EQ(player.menpaiId, 0);
+  EXPECT_TRUE(IsShown("Pages/NewMenpaiListPanel"));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+}  // namespace
