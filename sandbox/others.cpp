@@ -149,6 +149,46 @@ const std::string& WordsOf(const Player& other, Dice& dice) {
   return words[size_t(dice.Draw(0, int(words.size())))];
 }
 
+std::vector<int32_t> HeroesOf(const Player& player) {
+  std::map<int32_t, int32_t> heroes;  // by their places
+  for (const CharTotalData& character : player.chars)
+    if (character.mainData->pos > 0) heroes[character.mainData->pos] = character.mainData->configID;
+  std::vector<int32_t> ids;
+  for (const auto& [place, hero] : heroes) ids.push_back(hero);
+  return ids;
+}
+
+Player WithHeroes(Player player, const std::vector<int32_t>& heroes) {
+  for (CharTotalData& character : player.chars) {
+    const auto place = std::ranges::find(heroes, character.mainData->configID);
+    character.mainData->pos = place == heroes.end() ? 0 : int32_t(place - heroes.begin()) + 1;
+  }
+  return player;
+}
+
+void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes) {
+  constexpr size_t most = 3;
+  const std::set<int32_t> known(heroes.begin(), heroes.end());
+  const bool areHis = std::ranges::all_of(known, [&](int32_t hero) {
+    return std::ranges::any_of(player.chars, [=](const CharTotalData& character) {
+      return character.mainData->configID == hero;
+    });
+  });
+  if (heroes.empty() || heroes.size() > most || known.size() != heroes.size() || !areHis)
+    throw Refusal{QuorinProto::RET_FAIL};
+}
+
+std::vector<const Player*> Nearest(GameServer& server, size_t count,
+                                   const std::function<int32_t(const Player&)>& distance) {
+  std::vector<const Player*> nearest;
+  for (const Player& other : server.Others()) nearest.push_back(&other);
+  std::ranges::stable_sort(nearest, {}, [&](const Player* other) { return distance(*other); });
+  nearest.resize(std::min(nearest.size(), count));
+  std::ranges::stable_sort(nearest, std::greater(),
+                           [](const Player* other) { return other->props->Power; });
+  return nearest;
+}
+
 void Describe(const Player& player, const wire::Schema& schema, void* info) {
   for (const wire::Field& field : schema.fields) {
     if (field.list) continue;
@@ -180,7 +220,7 @@ void AnswerOthers(GameServer& server) {
     for (const CharTotalData& character : other.chars)
       if (character.mainData->pos > 0) info.battleChars.push_back(character);
   });
-  server.On([&server](Visit& visit, const TosPK& ask, TocPK& reply) {
+  server.On(VQCommonFightFail_MenPaiDaBi, [&server](Visit& visit, const TosPK& ask, TocPK& reply) {
     const Player& other = visit.PlayerWith(ask.targetID);
     if (&other == &visit.player) throw Refusal{QuorinProto::RET_FAIL};
     reply.fightInfos = server.Duel(visit.player, other);

@@ -23,5 +23,15 @@ Info About(const Player& player) {
   return info;
 }
 
+// The heroes of his party, and him with others of his heroes in their places.
+std::vector<int32_t> HeroesOf(const Player& player);
+Player WithHeroes(Player player, const std::vector<int32_t>& heroes);
+// Refuses unless these are up to three of his heroes.
+void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes);
+// So many of the others as come nearest to that, the strongest first: few live here, and lists
+// should be full.
+std::vector<const Player*> Nearest(GameServer& server, size_t count,
+                                   const std::function<int32_t(const Player&)>& distance);
+
 // One of the things that he says. Empty for players who speak for themselves.
 const std::string& WordsOf(const Player& other, Dice& dice);

@@ -10,6 +10,7 @@
 #include "protocol/ids.h"
 #include "protocol/marriage.h"
 #include "protocol/task.h"
+#include "protocol/treasure.h"
 #include "sandbox/GameServer.h"
 
 using namespace GameServerMessage;
@@ -93,6 +94,12 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
       return PayPair(visit, Wonders, price);
     case WuJinLianYu:
       return PayPair(visit, Purgatory, price);
+    case FengShenDian: {
+      auto& ladder = visit.player.Of<TocSendArenaPlaerBaseInfo>();
+      if (!ladder.info || ladder.info->fengshenPoint < price) throw Refusal{RET_FAIL};
+      ladder.info->fengshenPoint -= int32_t(price);
+      return visit.Push(ladder);
+    }
     case XianJingSuiPian: {
       constexpr int32_t crystal = 7007;
       return visit.Take(crystal, int32_t(price));

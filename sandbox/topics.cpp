@@ -23,12 +23,15 @@
   TOPIC(Towers)       \
   TOPIC(Gate)         \
   TOPIC(Trial)        \
+  TOPIC(Ladder)       \
+  TOPIC(Contest)      \
   TOPIC(Growth)       \
   TOPIC(Skills)       \
   TOPIC(DharmaBody)   \
   TOPIC(Wombs)        \
   TOPIC(Partners)     \
   TOPIC(WorldMap)     \
+  TOPIC(Posts)        \
   TOPIC(Home)         \
   TOPIC(Garden)       \
   TOPIC(Furnaces)     \

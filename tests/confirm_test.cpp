@@ -133,7 +133,6 @@ TEST_F(RichConfirmTest, WhatTheKeysSend) {
       {"leaveYiJiTanXianTeam", {}, R"(MultipleInstanceTeamOp 8 VQTeamOpTYPE_LEAVE true "0_5" 4 1)"},
       {"巡查三界", {.parama = 4}, "XunTianJingOP 0 1 4"},
       {"YiQiShiJie", {.parama = 4}, "XunTianJingOP 4 4"},
-      {"押宝", {.args = {1, 2, 3, 4, 5, 6}}, "LeiTaiSaiOP 5 6 1 2 3 4 5"},
       {"GetEYun", {.parama = 4}, "CastleNpcOP 10 4"},
       {"ninglianxiuwei", {.args = {4, 1}}, "CastleNpcOP 3 4"},
       {"ninglianxiuwei", {.args = {4, 2}}, "CastleNpcOP 9 4"},

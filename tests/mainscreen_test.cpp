@@ -298,7 +298,7 @@ TEST_F(MainScreen, TheRingContestHasItsWeek) {
   } cases[] = {{1, 12, 0, 0, finals, finals}, {2, 5, 59, 59, finals, finals},
                {2, 6, 0, 0, signUp, signUp},  {4, 5, 59, 0, signUp, signUp},
                {4, 6, 0, 0, signUp, ranks},   {7, 5, 59, 0, signUp, ranks},
-               {7, 6, 30, 5, "", ""},         {7, 6, 30, 10, finals, finals}};
+               {7, 6, 9, 59, "", ""},         {7, 6, 10, 0, finals, finals}};
   player.character01->lv = 165;
   for (const auto& [day, hour, minute, second, ofOthers, ofThoseSignedUp] : cases)
     for (const bool isSignedUp : {false, true}) {

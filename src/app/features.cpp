@@ -4,6 +4,7 @@
 #include "features/bosses/bosses.h"
 #include "features/combat/combat.h"
 #include "features/confirmations/confirmations.h"
+#include "features/contests/contests.h"
 #include "features/cultivation/cultivation.h"
 #include "features/dungeons/dungeons.h"
 #include "features/equipment/equipment.h"
@@ -49,6 +50,7 @@ void RegisterFeatures() {
   RegisterPartners();
   RegisterSect();
   RegisterSocial();
+  RegisterContests();
   RegisterTrade();
   RegisterWelfare();
   RegisterTools();

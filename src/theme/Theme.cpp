@@ -401,6 +401,8 @@ constexpr Named pictures[] = {
     {"spotlight", PaintSpotlight},
     {"finger", PaintFinger},
     {"flash", [](Brush& brush) { brush.Fill(Box(brush.Whole(3), 9), lightPaper, 3); }},
+    {"BlackXian", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0xa79d8c)); }},
+    {"LightXian", [](Brush& brush) { brush.Fill(Everywhere(), sealRed); }},
     {"knob", PaintKnob},
     {"lock", PaintLock},
     {"veil", PaintVeil},

@@ -162,20 +162,10 @@ void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
   });
   Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
 }
-void LogicModel::STocLeiTaiSaiFight(const TocLeiTaiSaiFight& reply) {
-  Replay(reply.fightInfos);
-}
-void LogicModel::STocZhiWeiFight(const TocZhiWeiFight& reply) {
-  FightForPost(reply.fightInfos);
-}
 void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& reply) {
   if (reply.id < 1 || !reply.fightInfos) return;  // the seat was free, or nobody fought
   FightForPost(reply.fightInfos);
   MenuBtn::OnCombatBtnClick();
-}
-void LogicModel::STocArenaFight(const TocArenaFight& reply) {
-  InAdventure([](Adventure& adventure) { adventure.SetManner(CombatManner::FengShenBang); });
-  Replay(reply.fightInfo);
 }
 void LogicModel::STocFightFuBen(const TocFightFuBen& reply) {
   if (reply.fubenType == VQINSTANCETYPE_SINGLE || reply.fubenType == VQINSTANCETYPE_CHALLENGE)

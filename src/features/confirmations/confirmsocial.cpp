@@ -44,10 +44,6 @@ void AddFights() {
   });
   On("巡查三界", [](const Question& about) { Model().CtosXunTianJingOP(0, 1, {about.parama}); });
   On("YiQiShiJie", [](const Question& about) { Model().CtosXunTianJingOP(about.parama, 4, {}); });
-  On("押宝", [](const Question& about) {
-    const auto& args = about.args;
-    Model().CTosLeiTaiSaiOP(5, {}, args.at(5), {args.begin(), args.begin() + 5});
-  });
   On("JinNiuSaiPao", [] { MyLauncher::BaseCreatorShow("JinNiuSaiPaoFuBen"); });
 }
 

@@ -3,6 +3,7 @@
 #include "config/cultivationrows.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
+#include "features/contests/week.h"
 #include "player/CharacterData.h"
 #include "protocol/marriage.h"
 #include "ui/MenuBtn.h"
@@ -23,21 +24,6 @@ int MainLevel() {
 int DemonOf(int level) {
   if (level < 60) return 3004;
   return 3001 + std::min((level - 60) / 30, 3) + (level >= 150);
-}
-
-// The ring contest fights in bands of thirty levels.
-int BandOf(int level) {
-  return level >= contestLevel && level < 165 ? (level - contestLevel) / 30 + 1 : 0;
-}
-
-// What the ring contest is at during a week. Its days change at six.
-enum class Contest { SignUp, Rankings, Finals };
-
-Contest ContestAt(const DateTime& now, bool isSignedUp) {
-  const int day = (now.DayOfWeek() + (now.hour < 6 ? 6 : 0)) % 7;  // of the game
-  if (day == 0 || day == 6) return Contest::Finals;
-  const bool isOver = day >= 3;
-  return isOver && isSignedUp ? Contest::Rankings : Contest::SignUp;
 }
 
 }  // namespace
@@ -70,18 +56,18 @@ void DoufaPanel::OnShenFaZhePKPanel() {
 
 void DoufaPanel::OnLeiTaiBaoMing() {
   if (MainLevel() < contestLevel) return MessageManger::Show("45级以上方可参与！");
-  const DateTime now = Main::_instance->GetGameServerTimeDateTime();
+  const ContestWeek week = ContestWeek::Now();
   LogicModel& model = *LogicModel::Instance;
-  switch (ContestAt(now, Player().LeiTaiApply == 1)) {
-    case Contest::SignUp:
-      model.CTosLeiTaiSaiOP(3, {}, 0, std::vector<int32_t>(5));
-      return MyLauncher::Show("LeiTaiBaoMingPanel");
-    case Contest::Rankings:
-      model.CTosGetLeiTaiSaiRankData(BandOf(MainLevel()));
-      return;
-    case Contest::Finals:
-      if (now.hour == 6 && now.second <= 9) return MessageManger::Show("仙道大会结算中");
-      model.CTosUpdateLeiTaiSaiAllInfos(BandOf(MainLevel()), Player().LeiTaiFall);
+  if (week.HasFinals()) {
+    // In the first minutes of such a day its entrants are settled.
+    const DateTime now = Main::_instance->GetGameServerTimeDateTime();
+    if (now.hour == 6 && now.minute < 10) return MessageManger::Show("仙道大会结算中");
+    model.CTosUpdateLeiTaiSaiAllInfos(ContestList(), Player().LeiTaiFall);
+  } else if (week.HasChallenges() && Player().LeiTaiApply == 1) {
+    model.CTosGetLeiTaiSaiRankData(ContestList());
+  } else {
+    model.CTosLeiTaiSaiOP(3, {}, 0, std::vector<int32_t>(5));
+    MyLauncher::Show("LeiTaiBaoMingPanel");
   }
 }
 

@@ -1,0 +1,375 @@
+#include "protocol/contest.h"
+
+#include <algorithm>
+
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "sandbox/others.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum Pairs { Score = 45, Attempts = 46, Applied = 47, Edition = 49 };
+constexpr int32_t attemptsOfDay = 10;
+constexpr size_t placesInAll = 16;
+constexpr int32_t hour = 60, day = 24 * hour;
+
+// The contest's week begins on Monday at six, in China.
+struct Moment {
+  explicit Moment(time_t now) {
+    constexpr time_t chinaTime = 8 * 3600, firstMonday = (4 * 24 + 6) * 3600, long7 = 7 * 24 * 3600;
+    const time_t since = now + chinaTime - firstMonday;
+    week = int32_t(since / long7);
+    minute = int32_t(since % long7 / 60);
+  }
+  bool TakesEntries() const { return minute < 4 * day + 6 * hour; }
+  bool HasChallenges() const { return minute >= 2 * day && minute < 5 * day; }
+  bool HasFinals() const { return minute >= 5 * day; }
+  // How many stages of the finals have been fought or are being fought, and which one goes on.
+  int32_t StagesBegun() const { return StagesAfter(0); }
+  int32_t Stage() const { return std::min(StagesAfter(hour) + 1, 4); }
+
+  int32_t week = 0, minute = 0;
+
+ private:
+  int32_t StagesAfter(int32_t later) const {
+    constexpr int32_t begins[] = {7 * hour, 13 * hour, 31 * hour, 37 * hour};
+    return int32_t(std::ranges::count_if(
+        begins, [=, this](int32_t begin) { return minute >= 5 * day + begin + later; }));
+  }
+};
+
+// Whom the player has sent to an edition.
+struct Entry : wire::Message {
+  int32_t week{};
+  std::vector<int32_t> heroes;
+  int32_t gamesPaid{};  // that he won in the finals
+  static const wire::Schema schema;
+};
+MESSAGE(Entry, REQ(1, week), REP(2, heroes), OPT(3, gamesPaid));
+
+struct Bet : wire::Message {
+  int32_t edition{};
+  Maybe<LeiTaiSaiYaBaoInfo> info;
+  bool isOver{};
+  static const wire::Schema schema;
+};
+MESSAGE(Bet, REQ(1, edition), OPT(2, info), OPT(3, isOver));
+
+struct Contest : wire::Message {
+  int32_t firstWeek{};  // of the editions that he can look back to
+  std::vector<Entry> entries;
+  std::vector<Bet> bets;
+  static const wire::Schema schema;
+};
+MESSAGE(Contest, OPT(1, firstWeek), REP(2, entries), REP(3, bets));
+
+Entry* EntryOf(const Player& player, int32_t week) {
+  std::vector<Entry>& entries = player.Of<Contest>().entries;
+  const auto entry = std::ranges::find(entries, week, &Entry::week);
+  return entry == entries.end() ? nullptr : &*entry;
+}
+
+int32_t EditionAt(const Player& player, const Moment& now) {
+  return std::max(now.week - player.Of<Contest>().firstWeek, 0);
+}
+
+// Each thirty levels have a list of their own.
+int32_t ListOf(const Player& player) {
+  const int32_t level = player.chars.at(0).mainData->lv;
+  return level >= 45 && level < 165 ? (level - 45) / 30 + 1 : 0;
+}
+
+// Who fights on that list, with the visitor if it is his and he has signed up.
+std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
+  const Entry* entry = ListOf(visit.player) == list ? EntryOf(visit.player, week) : nullptr;
+  const int32_t middle = 30 + 30 * list;
+  std::vector<Player> entrants;
+  for (const Player* other : Nearest(
+           visit.server, placesInAll - (entry ? 1 : 0),
+           [=](const Player& each) { return std::abs(each.chars.at(0).mainData->lv - middle); }))
+    entrants.push_back(*other);
+  if (entry) entrants.push_back(WithHeroes(visit.player, entry->heroes));
+  return entrants;
+}
+
+// --- The finals ---
+
+constexpr size_t firstOfStage[] = {0, 8, 12, 14, 15};
+
+struct Finals {
+  std::vector<Player> places;
+  std::vector<LeiTaiSaiFightInfo> matches = std::vector<LeiTaiSaiFightInfo>(15);
+  std::vector<std::vector<TocFight>> games = std::vector<std::vector<TocFight>>(15);
+  int32_t stagesFought = 0;
+
+  const Player& With(int32_t id) const {
+    return Find(
+        places, [](const Player& player) { return player.role->ActorID; }, id, RET_FAIL);
+  }
+};
+
+// The best of five.
+void PlayMatch(GameServer& server, Finals& finals, size_t number) {
+  LeiTaiSaiFightInfo& match = finals.matches[number];
+  if (!match.id01 || !match.id02) {
+    match.successId = match.id01 + match.id02;
+    return;
+  }
+  const Player &one = finals.With(match.id01), &other = finals.With(match.id02);
+  int32_t won = 0, lost = 0;
+  while (won < 3 && lost < 3) {
+    TocFight game = server.Duel(one, other);
+    for (CharData& hero : game.selfIDs)
+      if (hero.id == one.chars[0].mainData->configID) hero.name = one.props->ActorName;
+    ++(game.IsSuccess ? won : lost);
+    match.fightResults.push_back(game.IsSuccess);
+    finals.games[number].push_back(std::move(game));
+  }
+  match.successId = won > lost ? match.id01 : match.id02;
+}
+
+void PlayStage(GameServer& server, Finals& finals, int32_t list) {
+  const size_t stage = size_t(finals.stagesFought++);
+  for (size_t number = firstOfStage[stage]; number < firstOfStage[stage + 1]; ++number)
+    PlayMatch(server, finals, number);
+  // The winners meet.
+  for (size_t number = firstOfStage[stage + 1];
+       stage + 2 < std::size(firstOfStage) && number < firstOfStage[stage + 2]; ++number) {
+    const size_t before = firstOfStage[stage] + 2 * (number - firstOfStage[stage + 1]);
+    finals.matches[number] = {.type = list,
+                              .id01 = finals.matches[before].successId,
+                              .id02 = finals.matches[before + 1].successId,
+                              .fightMode = int32_t(stage) + 2};
+  }
+}
+
+// All that were looked at since the server began, by week and list.
+class Archive {
+ public:
+  // None before they have begun.
+  const Finals* Of(const Visit& visit, int32_t list, int32_t week) {
+    const Moment now(visit.server.now());
+    if (list < 1 || list > 4 || week > now.week || (week == now.week && !now.HasFinals()))
+      return nullptr;
+    Finals& finals = known[{week, list}];
+    if (finals.places.empty()) Draw(visit, finals, list, week);
+    const int32_t begun = week < now.week ? 4 : now.StagesBegun();
+    while (finals.stagesFought < begun) PlayStage(visit.server, finals, list);
+    return &finals;
+  }
+
+ private:
+  static void Draw(const Visit& visit, Finals& finals, int32_t list, int32_t week) {
+    finals.places = EntrantsOf(visit, list, week);
+    Dice lots(uint32_t(week * 4 + list));
+    for (size_t i = 0; i + 1 < finals.places.size(); ++i)
+      std::swap(finals.places[i],
+                finals.places[size_t(lots.Draw(int32_t(i), int32_t(finals.places.size())))]);
+    const auto idAt = [&](size_t place) {
+      return place < finals.places.size() ? finals.places[place].role->ActorID : 0;
+    };
+    for (size_t i = 0; i < firstOfStage[1]; ++i)
+      finals.matches[i] = {
+          .type = list, .id01 = idAt(2 * i), .id02 = idAt(2 * i + 1), .fightMode = 1};
+  }
+
+  std::map<std::array<int32_t, 2>, Finals> known;
+};
+
+// What guesses and games have brought since he was here.
+void Settle(Visit& visit, Archive& archive) {
+  constexpr int32_t perGame = 10;
+  const Moment now(visit.server.now());
+  Contest& contest = visit.player.Of<Contest>();
+  const int32_t fought =
+      now.HasFinals() ? now.Stage() - 1 + (now.minute >= 6 * day + 14 * hour) : 0;
+  int32_t gain = 0;
+  for (Bet& bet : contest.bets) {
+    const int32_t week = contest.firstWeek + bet.edition;
+    if (bet.isOver || (week == now.week && bet.info->fightMode > fought)) continue;
+    bet.isOver = true;
+    if (const Finals* finals = archive.Of(visit, bet.info->type, week))
+      for (const LeiTaiSaiFightInfo& match : finals->matches)
+        if (match.fightMode == bet.info->fightMode && match.successId == bet.info->targetId)
+          gain += 2 * bet.info->jifen;
+  }
+  if (Entry* entry = EntryOf(visit.player, now.week))
+    if (const Finals* finals = archive.Of(visit, ListOf(visit.player), now.week)) {
+      int32_t won = 0;
+      for (const LeiTaiSaiFightInfo& match : finals->matches)
+        for (const bool isFirst : match.fightResults)
+          won += (isFirst ? match.id01 : match.id02) == visit.player.role->ActorID;
+      gain += (won - std::exchange(entry->gamesPaid, won)) * perGame;
+    }
+  if (gain) visit.SetPair(Score, visit.Pair(Score) + gain);
+}
+
+void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
+  constexpr int32_t stakes[] = {10, 15, 20};
+  const Moment now(visit.server.now());
+  if (ask.params.size() < 5 || ask.param < 1 || ask.param > 3) throw Refusal{RET_FAIL};
+  const LeiTaiSaiYaBaoInfo bet{.type = ask.params[0],
+                               .id01 = ask.params[2],
+                               .id02 = ask.params[3],
+                               .fightMode = ask.params[1],
+                               .targetId = ask.params[4],
+                               .jifen = stakes[ask.param - 1]};
+  const Finals* finals = archive.Of(visit, bet.type, now.week);
+  if (!finals || bet.fightMode != now.Stage() || now.StagesBegun() >= bet.fightMode)
+    throw Refusal{RET_FAIL};
+  const bool isPair = std::ranges::any_of(finals->matches, [&](const LeiTaiSaiFightInfo& match) {
+    return match.fightMode == bet.fightMode && match.id01 == bet.id01 && match.id02 == bet.id02;
+  });
+  if (!isPair || !bet.id01 || !bet.id02 || (bet.targetId != bet.id01 && bet.targetId != bet.id02))
+    throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  std::vector<Bet>& bets = visit.player.Of<Contest>().bets;
+  const int32_t edition = EditionAt(visit.player, now);
+  for (const Bet& known : bets)
+    if (known.edition == edition && known.info->type == bet.type &&
+        known.info->fightMode == bet.fightMode)
+      throw Refusal{RET_FAIL};
+  if (visit.Pair(Score) < bet.jifen) throw Refusal{RET_FAIL};
+  visit.SetPair(Score, visit.Pair(Score) - bet.jifen);
+  bets.push_back({.edition = edition, .info = bet});
+}
+
+// --- The days before ---
+
+// By what the others have won until now. Most have as much as they need.
+std::vector<LeiTaiSaiPaiHangBangInfo> Ranking(const Visit& visit, int32_t list) {
+  const Moment now(visit.server.now());
+  std::vector<LeiTaiSaiPaiHangBangInfo> ranked;
+  int32_t score = 2090;
+  for (const Player& entrant : EntrantsOf(visit, list, now.week)) {
+    const bool isHe = entrant.role->ActorID == visit.player.role->ActorID;
+    ranked.push_back(About<LeiTaiSaiPaiHangBangInfo>(entrant));
+    ranked.back().charIDs = HeroesOf(entrant);
+    ranked.back().value = isHe ? visit.Pair(Score) : score -= 11;
+  }
+  std::ranges::stable_sort(ranked, std::greater(), &LeiTaiSaiPaiHangBangInfo::value);
+  for (size_t i = 0; i < ranked.size(); ++i) ranked[i].index = int32_t(i) + 1;
+  return ranked;
+}
+
+void AnswerEntries(GameServer& server, const std::shared_ptr<Archive>& archive) {
+  const auto on = [&server](int32_t operation, auto answer) {
+    server.On(&TosLeiTaiSaiOP::type, operation, answer);
+  };
+  const auto tell = [](const Visit& visit, TocLeiTaiSaiOP& reply) {
+    const int32_t week = Moment(visit.server.now()).week;
+    const Entry* entry = EntryOf(visit.player, week);
+    reply.param = int32_t(placesInAll) - 1 + (entry ? 1 : 0);
+    reply.charIDs = entry ? entry->heroes : std::vector<int32_t>();
+  };
+  on(1, [=](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
+    const Moment now(visit.server.now());
+    if (!ListOf(visit.player) || !now.TakesEntries() || EntryOf(visit.player, now.week))
+      throw Refusal{RET_FAIL};
+    CheckHeroes(visit.player, ask.charIDs);
+    visit.player.Of<Contest>().entries.push_back({.week = now.week, .heroes = ask.charIDs});
+    visit.SetPair(Applied, 1);
+    visit.SetPair(Attempts, attemptsOfDay);
+    tell(visit, reply);
+  });
+  on(2, [=](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
+    const Moment now(visit.server.now());
+    Entry* entry = EntryOf(visit.player, now.week);
+    if (!entry || now.HasFinals()) throw Refusal{RET_FAIL};
+    CheckHeroes(visit.player, ask.charIDs);
+    entry->heroes = ask.charIDs;
+    tell(visit, reply);
+  });
+  on(3, [=](Visit& visit, const TosLeiTaiSaiOP&, TocLeiTaiSaiOP& reply) { tell(visit, reply); });
+  on(5, [=](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP&) {
+    PlaceBet(visit, ask, *archive);
+  });
+}
+
+TocFight Challenge(Visit& visit, TocLeiTaiSaiFight& reply) {
+  const Moment now(visit.server.now());
+  const Entry* entry = EntryOf(visit.player, now.week);
+  if (!entry || !now.HasChallenges()) throw Refusal{RET_FAIL};
+  if (visit.Pair(Attempts) < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
+  visit.SetPair(Attempts, visit.Pair(Attempts) - 1);
+  std::vector<Player> entrants = EntrantsOf(visit, ListOf(visit.player), now.week);
+  const Player own = std::move(entrants.back());
+  entrants.pop_back();
+  const Player& rival = entrants.at(size_t(visit.server.dice.Draw(0, int32_t(entrants.size()))));
+  reply.id02 = rival.role->ActorID;
+  TocFight fight = visit.server.Duel(own, rival);
+  visit.SetPair(Score, visit.Pair(Score) + (fight.IsSuccess ? 5 : 2));
+  return fight;
+}
+
+}  // namespace
+
+void AnswerContest(GameServer& server) {
+  const auto archive = std::make_shared<Archive>();
+  server.AtStart([&server](Player& player, Progress) {
+    constexpr int32_t editionsBefore = 2;
+    player.Of<Contest>().firstWeek = Moment(server.now()).week - editionsBefore;
+  });
+  server.AtNewDay([&server](Player& player) {
+    const Moment now(server.now());
+    const bool isIn = EntryOf(player, now.week);
+    player.SetPair(Edition, EditionAt(player, now));
+    player.SetPair(Applied, isIn);
+    player.SetPair(Attempts, isIn ? attemptsOfDay : 0);
+  });
+  server.AtLogin([archive](Visit& visit) {
+    for (const int32_t pair : {Edition, Applied, Attempts}) visit.SetPair(pair, visit.Pair(pair));
+    Settle(visit, *archive);
+  });
+  AnswerEntries(server, archive);
+
+  server.On([](Visit& visit, const TosGetLeiTaiSaiRankData& ask, TocGetLeiTaiSaiRankData& reply) {
+    reply.paihangs = Ranking(visit, ask.type);
+    const Entry* entry = EntryOf(visit.player, Moment(visit.server.now()).week);
+    visit.Push(TocLeiTaiSaiOP{
+        .type = 3, .charIDs = entry ? entry->heroes : std::vector<int32_t>(), .isSuccess = true});
+  });
+  server.On(&TosLeiTaiSaiFight::type, 1,
+            [](Visit& visit, const TosLeiTaiSaiFight&, TocLeiTaiSaiFight& reply) {
+              reply.fightInfos = Challenge(visit, reply);
+            });
+  // A game of the finals. The request doesn't say of which edition: it is one of the latest in
+  // which these two have met.
+  server.On(&TosLeiTaiSaiFight::type, 2,
+            [archive](Visit& visit, const TosLeiTaiSaiFight& ask, TocLeiTaiSaiFight& reply) {
+              const int32_t last = Moment(visit.server.now()).week;
+              for (int32_t week = last; week >= visit.player.Of<Contest>().firstWeek; --week)
+                if (const Finals* finals = archive->Of(visit, ask.rankType, week))
+                  for (size_t i = 0; i < finals->matches.size(); ++i)
+                    if (finals->matches[i].id01 == ask.id01 &&
+                        finals->matches[i].id02 == ask.id02 &&
+                        size_t(ask.index) < finals->games[i].size()) {
+                      reply.fightInfos = finals->games[i][size_t(ask.index)];
+                      return;
+                    }
+              throw Refusal{RET_FAIL};
+            });
+  server.On([archive](Visit& visit, const TosUpdateLeiTaiSaiAllInfos& ask,
+                      TocUpdateLeiTaiSaiAllInfos& reply) {
+    Settle(visit, *archive);
+    const Moment now(visit.server.now());
+    const Contest& contest = visit.player.Of<Contest>();
+    const int32_t week = contest.firstWeek + ask.index;
+    if (ask.index < 0 || week > now.week) throw Refusal{RET_FAIL};
+    reply.state = week < now.week ? 4 : now.HasFinals() ? now.Stage() : 1;
+    reply.members.assign(placesInAll, {.name = ""});
+    reply.infos.resize(firstOfStage[4]);
+    if (const Finals* finals = archive->Of(visit, ask.type, week)) {
+      for (size_t i = 0; i < finals->places.size(); ++i) {
+        reply.members[i] = About<LeiTaiSaiMemberInfo>(finals->places[i]);
+        reply.members[i].charIDs = HeroesOf(finals->places[i]);
+      }
+      reply.infos = finals->matches;
+    }
+    for (const Bet& bet : contest.bets)
+      if (bet.edition == ask.index && bet.info->type == ask.type)
+        reply.myYaBaos.push_back(*bet.info);
+  });
+}

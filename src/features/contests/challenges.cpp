@@ -1,0 +1,263 @@
+// The contest of the week until its finals: who wants to take part, and whom he meets.
+
+#include "config/cultivationrows.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/combat/Adventure.h"
+#include "features/contests/contests.h"
+#include "features/contests/lineup.h"
+#include "features/contests/week.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/quests/HelpPanel.h"
+#include "protocol/contest.h"
+#include "ui/Countdown.h"
+#include "ui/PlayerLine.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Only the badge of that list.
+void ShowBadge(const Many<Image>& badges, int list) {
+  for (int number = 1; number <= 4; ++number) badges[number].SetActive(number == list);
+}
+
+void OpenShop() {
+  constexpr int ofPoints = 135;
+  MyLauncher::BaseCreatorShow("JiyuanShopPanel", ofPoints);
+}
+
+// Where players sign up.
+class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+  void SetInfo(int entrants) const {
+    if (entrants) Text_people.SetText("当前人数:{}", entrants);
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PropCouple::LeiTaiApply}); }
+  static void OnBaomingBtnClick();
+  static void OnRecordBtnClick();
+
+  Many<Image> badges{this, "ListGp/#list01", 4};
+  Label Text_people{this, "GameObject/peopleImg/#people"};
+  Countdown Text_time{this, "GameObject/timeImg/#time", &LeiTaiBaoMingPanel::UpdateShow};
+  Button Button_baomingBtn{this, "GameObject/#baomingBtn", [] { OnBaomingBtnClick(); }, "报名"};
+  Button Button_record{this, "GameObject/#record", [] { OnRecordBtnClick(); }, "上届战况"};
+  Button Button_shopBtn{this, "GameObject/#shopBtn", [] { OpenShop(); }, "仙道兑换"};
+  Button Button_closeBtn{this, "bg/#closeBtn", &LeiTaiBaoMingPanel::Hide};
+};
+
+void LeiTaiBaoMingPanel::Show() {
+  const bool isOpen = IsShown();
+  Panel::Show();
+  Text_people.SetText("当前人数：0");
+  if (!isOpen) PagesAbove::SetTitle(uiName, "仙道大会");
+}
+
+void LeiTaiBaoMingPanel::UpdateShow() {
+  const ContestWeek week = ContestWeek::Now();
+  Text_time.Stop();
+  Text_time.SetText("报名已结束");
+  if (week.TakesEntries() && week.EntriesEnd() > Main::_instance->GetCurrentTime())
+    Text_time.Start(week.EntriesEnd(), [](int seconds) {
+      return "剩余时间:" + ToolManager::GetCommonTimeStateStr(seconds);
+    });
+  ShowBadge(badges, ContestList());
+  Button_baomingBtn.SetText(Player().LeiTaiApply == 1 ? "已报名" : "报名");
+}
+
+void LeiTaiBaoMingPanel::OnBaomingBtnClick() {
+  if (Player().LeiTaiApply == 1) return MessageManger::Show("当前已报名");
+  if (!ContestWeek::Now().TakesEntries()) return MessageManger::Show("尚未到活动时间");
+  LeiTaiZhenRongPanel::Instance().Show({}, ZhenRongCharUIType::LeiTaiSai);
+}
+
+void LeiTaiBaoMingPanel::OnRecordBtnClick() {
+  if (Player().LeiTaiFall == 0) return MessageManger::Show("暂无上届信息");
+  Model().CTosUpdateLeiTaiSaiAllInfos(ContestList(), Player().LeiTaiFall - 1);
+}
+
+// One of the leaders, with the heroes whom he sends.
+class LeiTaiListInfoItem final : public Component {
+ public:
+  void SetInfo(const LeiTaiSaiPaiHangBangInfo& info) {
+    who->Show({.actorID = info.actorID,
+               .name = info.name,
+               .sex = info.sex,
+               .costume = info.shizhuangID,
+               .realm = info.jingJieLv});
+    const JingJieData* realm = Tables().jingJieData.Find(info.jingJieLv);
+    who->SetSect(fmt::format("{}  榜单积分:{}", realm ? realm->name : "", info.value));
+    who->SetNote(fmt::format("战斗力:{}", info.power));
+    ShowHeroes(list_icon, info.charIDs, info.shizhuangID, info.sex);
+  }
+  void Clear() {
+    who->ShowVacant("虚位以待");
+    who->SetSect("榜单积分:0");
+    ShowHeroes(list_icon, {}, 0, 0);
+  }
+
+ private:
+  Nested<PlayerLine> who{this, "who"};
+  Rows<LeiTaiPosIconItem> list_icon{this, "heroes"};
+};
+
+// The leaders of the player's list, and fights against whomever the server finds.
+class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel> {
+ public:
+  void Show() override;
+  void Hide() override;
+  void UpdateShow() override;
+  void SetPlayerInfo(const std::vector<int32_t>& heroes) { array = heroes; }
+
+ private:
+  void OnCreate() override;
+  void OnFrame(float seconds) override;
+  static void OnHelpBtnClick();
+  void OnAtkBtnClick();
+  void OnFound();
+  void EndSearch();
+
+  Many<Image> badges{this, "ListGp/#list01", 4};
+  Label Text_bangdanScore{this, "bottonGo/#bangdanScore"};
+  Label Text_bangdanTimes{this, "bottonGo/#bangdanTimes"};
+  Countdown Text_time{this, "timeImg/#time"};
+  Rows<LeiTaiListInfoItem> list_InfoItem{this, "list"};
+  Button Button_genghuan{
+      this, "keys/#genghuan",
+      [this] { LeiTaiZhenRongPanel::Instance().Show(array, ZhenRongCharUIType::LeiTaiSai); },
+      "更换阵容"};
+  Button Button_atkBtn{this, "keys/#atkBtn", &LeiTaiTiaoZhanPanel::OnAtkBtnClick, "挑战"};
+  Button Button_record{this, "keys/#record", [] { OpenShop(); }, "仙道兑换"};
+  Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "？"};
+  Button Button_closeBtn{this, "bg/#closeBtn", &LeiTaiTiaoZhanPanel::Hide};
+  Group mask{this, "mask"};
+  Image Image_pipei{this, "mask/#pipei"};
+  Label Text_PiPeiText{this, "mask/Text"};
+  Button Button_pipeiBtn{this, "mask/#pipeiBtn", &LeiTaiTiaoZhanPanel::EndSearch, "取消匹配"};
+
+  std::vector<int32_t> array;  // whom the player sends
+  Delay search;
+  float Ftime = 0;  // since it began
+};
+
+void LeiTaiTiaoZhanPanel::OnCreate() {
+  mask.SetActive(false);
+  UpdateOn({PropCouple::LeiTaiLocalScore, PropCouple::LeiTaiAtkTimes});
+}
+
+void LeiTaiTiaoZhanPanel::Show() {
+  const bool isOpen = IsShown();
+  if (LeiTaiBaoMingPanel::_instance) LeiTaiBaoMingPanel::_instance->Hide();
+  Panel::Show();
+  if (!isOpen) PagesAbove::SetTitle(uiName, "仙道大会");
+}
+
+// Whoever leaves the page doesn't want to fight any more.
+void LeiTaiTiaoZhanPanel::Hide() {
+  EndSearch();
+  Panel::Hide();
+}
+
+void LeiTaiTiaoZhanPanel::UpdateShow() {
+  Text_bangdanScore.SetText("榜单积分:{}", Player().LeiTaiLocalScore);
+  Text_bangdanTimes.SetText("挑战次数:{}", Player().LeiTaiAtkTimes);
+  if (const ContestWeek week = ContestWeek::Now(); week.HasChallenges())
+    Text_time.Start(week.ChallengesEnd(), [](int seconds) {
+      return "剩余时间:" + ToolManager::GetCommonTimeStateStr(seconds);
+    });
+  ShowBadge(badges, ContestList());
+  constexpr size_t places = 8;
+  std::vector<const LeiTaiSaiPaiHangBangInfo*> leaders;
+  for (const LeiTaiSaiPaiHangBangInfo& info : Player().LeiTaiPaiHangBangS) leaders.push_back(&info);
+  leaders.resize(places);
+  list_InfoItem.Fill(leaders, [](LeiTaiListInfoItem& row, const LeiTaiSaiPaiHangBangInfo* info) {
+    info ? row.SetInfo(*info) : row.Clear();
+  });
+}
+
+void LeiTaiTiaoZhanPanel::OnHelpBtnClick() {
+  HelpPanel::Instance().Show(
+      "帮助", "仙道大会",
+      "<size=22>1、比赛日期：</size>\n"
+      "1):周三早晨六点-周六早晨五点五十九\n"
+      "<size=22>2、出线规则：</size>\n"
+      "1):小组内积分最高的前8位，进入晋级赛\n"
+      "<size=22>3、积分获取：</size>\n"
+      "1):玩家匹配战斗获胜+5分\n"
+      "1):玩家匹配战斗失败+2分\n"
+      "1):玩家匹配战斗，被挑战者，失败获胜都不加积分\n"
+      "<size=22>4：宝箱获取规则：</size>\n"
+      "1):玩家每次战斗都有几率获得宝箱，宝箱可以开出仙道大会专属称号（限时)\n"
+      "<size=22>5：注意事项：</size>\n"
+      "1):玩家在挑战赛中可以随时更换阵容\n"
+      "2):挑战赛玩家属性，以玩家当前状态为主（离线则以离线状态为主）\n"
+      "3):积分相同者，则优先上榜者出线\n");
+}
+
+void LeiTaiTiaoZhanPanel::OnAtkBtnClick() {
+  if (Player().LeiTaiAtkTimes < 1) return MessageManger::Show("次数不足");
+  if (!Fights::CheckCurrentFight(CombatManner::MenpaiDiweiPk)) return;
+  mask.SetActive(true);
+  Ftime = 0;
+  search = After(static_cast<float>(ToolManager::RandomRange(1, 4)),
+                 {this, &LeiTaiTiaoZhanPanel::OnFound});
+}
+
+void LeiTaiTiaoZhanPanel::OnFrame(float seconds) {
+  if (!search.IsWaiting()) return;
+  constexpr float degreesPerSecond = 180;
+  Ftime += seconds;
+  Image_pipei.Object().SetRotation(-Ftime * degreesPerSecond);
+  Text_PiPeiText.SetText("00:0{}", static_cast<int>(Ftime) + 1);
+}
+
+void LeiTaiTiaoZhanPanel::EndSearch() {
+  search.Stop();
+  mask.SetActive(false);
+}
+
+void LeiTaiTiaoZhanPanel::OnFound() {
+  constexpr int challenge = 1;
+  EndSearch();
+  Fights::OnLeiTaiSaiPkBtnClick(challenge, 0, 0, ContestList(), 0)
+      .Watch(UIActionPanelCallType::DongFa, {},
+             {&Model(), [] { LeiTaiTiaoZhanPanel::Instance().Show(); }});
+}
+
+}  // namespace
+
+void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
+  enum { SignUp = 1, Change, Ask, Unused, Bet };
+  if (!reply.isSuccess) return;
+  const auto& signUp = LeiTaiBaoMingPanel::_instance;
+  if (signUp && (reply.type == SignUp || reply.type == Ask)) signUp->SetInfo(reply.param);
+  if (reply.type == SignUp) MessageManger::Show("报名成功");
+  if (reply.type == Change) MessageManger::Show("更换成功");
+  if (reply.type == Bet) MessageManger::Show("操作成功");
+  if (reply.type != Bet && LeiTaiTiaoZhanPanel::_instance)
+    LeiTaiTiaoZhanPanel::_instance->SetPlayerInfo(reply.charIDs);
+}
+
+void LogicModel::STocGetLeiTaiSaiRankData(const TocGetLeiTaiSaiRankData& reply) {
+  if (!reply.isSuccess) return;
+  PlayerInfoForSocket::_instance->LeiTaiPaiHangBangS = reply.paihangs;
+  LeiTaiTiaoZhanPanel::Instance().Show();
+}
+
+// Of the days before the finals, or one of their games.
+void LogicModel::STocLeiTaiSaiFight(const TocLeiTaiSaiFight& reply) {
+  if (LeiTaiTiaoZhanPanel::_instance) LeiTaiTiaoZhanPanel::_instance->Hide();
+  if (reply.fightInfos) WatchContest(CombatManner::MenpaiDiweiPk, *reply.fightInfos);
+}
+
+void RegisterChallenges() {
+  MyLauncher::Add<LeiTaiBaoMingPanel>("LeiTaiBaoMingPanel", "仙道大会");
+  MyLauncher::Add<LeiTaiTiaoZhanPanel>("LeiTaiTiaoZhanPanel", "仙道大会");
+  MyLauncher::Add<LeiTaiZhenRongPanel>("LeiTaiZhenRongPanel", "阵容");
+}

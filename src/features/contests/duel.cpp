@@ -1,0 +1,97 @@
+#include "config/vip.h"
+#include "core/ToolManager.h"
+#include "features/combat/Fights.h"
+#include "features/contests/contests.h"
+#include "features/mainscreen/DoufaPanel.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/social/DianShiManager.h"
+#include "net/Answers.h"
+#include "protocol/task.h"
+#include "ui/NumberInput.h"
+#include "ui/PlayerLine.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int duel = 2;  // the screen that asks for a player
+
+// A duel with whomever the player names by his id.
+class PKPanel final : public OlderPanel<PKPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+  void UpdateShow(const TocViewOtherInfo& found) {
+    pkViewInfo = found;
+    UpdateShow();
+  }
+
+ private:
+  void OnSerchBtnClick();
+  void OnFightBtnClick();
+  void OnBackBtnClick();
+
+  NumberInput InputField{this, "SerchPanel/InputField", "请输入对手的ID"};
+  Button serchBtn{this, "SerchPanel/serchBtn", &PKPanel::OnSerchBtnClick, "查找"};
+  Group doufaPanel{this, "doufaPanel"};
+  Nested<PlayerLine> opponent{this, "doufaPanel/who"};
+  Label powerText{this, "doufaPanel/powerText"};
+  Label rewardText{this, "doufaPanel/rewardText"};
+  Button fightBtn{this, "fightBtn", &PKPanel::OnFightBtnClick, "斗法"};
+  Button postBtn{this, "postBtn", [] { DianShiManager::Instance().TestAdd(); }, "传闻"};
+  Button backBtn{this, "backBtn", &PKPanel::OnBackBtnClick};
+
+  std::optional<TocViewOtherInfo> pkViewInfo;  // who was found last
+};
+
+void PKPanel::Show() {
+  const bool isOpen = IsShown();
+  Panel::Show();
+  if (!isOpen) PagesAbove::SetTitle(uiName, "斗法");
+}
+
+void PKPanel::UpdateShow() {
+  doufaPanel.SetActive(pkViewInfo.has_value());
+  if (!pkViewInfo) return;
+  const ViewOtherMainInfo& who = *pkViewInfo->info->mainInfo;
+  opponent->Show({.actorID = pkViewInfo->actorID,
+                  .name = who.name,
+                  .level = who.lv,
+                  .sex = who.headIcon,
+                  .costume = who.shiZhuangID,
+                  .realm = who.jingjieLv,
+                  .sect = who.menpaiID,
+                  .chivalry = who.xiayiLv});
+  powerText.SetText("战斗力：{}", who.power);
+  const VipData* vip = Tables().vipData.Find(std::min(who.vipLv, Tables().maxVipLevel));
+  rewardText.SetText("会员等级：{}", vip ? vip->name : "");
+}
+
+void PKPanel::OnSerchBtnClick() {
+  if (const auto id = InputField.Read("请输入要挑战的对手的ID"))
+    Model().CTosViewOtherInfo(*id, duel, 0).ShowMask();
+}
+
+void PKPanel::OnFightBtnClick() {
+  if (!Fights::CheckCurrentFight(CombatManner::Pk)) return;
+  if (!pkViewInfo) return MessageManger::Show("请先找到要挑战的道友");
+  if (pkViewInfo->actorID == Player().actorID) return MessageManger::Show("不能挑战自己");
+  Fights::OnPkBtnClick(*pkViewInfo).Watch();
+}
+
+void PKPanel::OnBackBtnClick() {
+  Hide();
+  DoufaPanel::Instance().OnMenuBtnClick();
+}
+
+}  // namespace
+
+void RegisterDuel() {
+  MyLauncher::Add<PKPanel>("PKPanel", "斗法");
+  Answers<TocViewOtherInfo>::On({duel}, [](const TocViewOtherInfo& reply) {
+    if (!reply.bSuccess || !reply.info || !reply.info->mainInfo)
+      return MessageManger::Show("服务器校验ID不合法");
+    if (PKPanel::_instance) PKPanel::_instance->UpdateShow(reply);
+  });
+}

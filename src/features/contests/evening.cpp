@@ -1,0 +1,148 @@
+#include "config/guide.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/combat/Fights.h"
+#include "features/contests/contests.h"
+#include "features/mainscreen/DoufaPanel.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/quests/HelpPanel.h"
+#include "protocol/contest.h"
+#include "ui/PlayerLine.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Contest { OfEvening, OfPalaces };
+
+// One of the posts. Its name stands in the template.
+class ZhiWeiBtnItemUI final : public Component {
+ public:
+  void SetInfo(const ZhiWeiFightMemberInfo& info, int index);
+
+ private:
+  static void OnFightBtnClick(int holder, const std::string& name, int index);
+
+  Nested<PlayerLine> who{this, "who"};
+};
+
+void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& info, int index) {
+  const std::string name = ToolManager::GetUTF8Str(info.name);
+  if (info.id)
+    who->Show({.actorID = info.id,
+               .name = name,
+               .sex = info.sex,
+               .costume = info.shizhuangID,
+               .realm = info.jingjieLv,
+               .chivalry = info.xiayiLv});
+  else
+    who->ShowVacant(TextManager::SetColor("可占领", ColorMySelf::Green));
+  if (info.id == Player().actorID) return who->SetNote("在任");
+  who->SetKey(1, info.id ? "挑战" : "占领", {this, [=] { OnFightBtnClick(info.id, name, index); }});
+}
+
+void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int index) {
+  if (holder &&
+      !Fights::Start(
+          {.manner = CombatManner::MenpaiDiweiPk, .text = "准备争夺职位", .opponent = name}))
+    return;
+  Model().CTosZhiWeiFight(holder, index, false, OfEvening).ShowMask();
+}
+
+// The posts that are fought for between nine and ten in the evening.
+class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel> {
+ public:
+  void Show(const TocGetZhiWeiFightInfo& info);
+  void UpdateShow() override;
+
+ private:
+  using Panel::Show;
+  void OnCreate() override { UpdateOn({PropCouple::yushiJobFlag}); }
+  void OnSecond() override { SetTimeTextInfo(); }
+  void SetTimeTextInfo();
+  int GetLengQueLeftTime() const;
+  static std::string GetEndTimeStr();
+  void OnBackBtnClick();
+
+  static constexpr int posts = 6;
+  Many<Nested<ZhiWeiBtnItemUI>> buttons{this, "list/post01", posts};
+  Label timetips{this, "Image/Image/#timetips"};
+  Label lengqueTime{this, "InfoBg/#lengqueTime"};
+  Button clearBtn{this, "InfoBg/clearBtn",
+                  [] { Model().CTosZhiWeiFight(0, -1, false, OfEvening).ShowMask(); }, "放弃职位"};
+  Button helpBtn{this, "#helpBtn",
+                 [] {
+                   HelpPanel::Instance().Show("职位争夺赛", "zhiweifight",
+                                              HelpTextLoadType::HelpTextPath);
+                 },
+                 "？"};
+  Button backBtn{this, "#backBtn", &ZhiWeiFightPanel::OnBackBtnClick};
+
+  TocGetZhiWeiFightInfo known;
+};
+
+void ZhiWeiFightPanel::Show(const TocGetZhiWeiFightInfo& info) {
+  const bool isOpen = IsShown();
+  known = info;
+  Panel::Show();
+  if (!isOpen) PagesAbove::SetTitle(uiName, "职位争夺");
+}
+
+void ZhiWeiFightPanel::UpdateShow() {
+  SetTimeTextInfo();
+  for (int index = 0; index < posts; ++index)
+    buttons[index + 1]->SetInfo(index < std::ssize(known.infos)
+                                    ? known.infos[static_cast<size_t>(index)]
+                                    : ZhiWeiFightMemberInfo(),
+                                index);
+  clearBtn.SetActive(Player().yushiJobFlag == 1);
+}
+
+int ZhiWeiFightPanel::GetLengQueLeftTime() const {
+  constexpr int rest = 60;
+  if (known.myLastChallengeTime < 1) return 0;
+  return std::max(0, rest - (Main::_instance->GetCurrentTime() - known.myLastChallengeTime));
+}
+
+std::string ZhiWeiFightPanel::GetEndTimeStr() {
+  constexpr int hour = 21;
+  const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
+  if (now.hour != hour) return TextManager::SetColor("活动尚未开启", ColorMySelf::Red);
+  return TextManager::SetColor(now.minute < 59
+                                   ? fmt::format("争夺赛活动{}分后结束", 60 - now.minute)
+                                   : fmt::format("争夺赛活动{}秒后结束", 60 - now.second),
+                               ColorMySelf::Green);
+}
+
+void ZhiWeiFightPanel::SetTimeTextInfo() {
+  const int left = GetLengQueLeftTime();
+  lengqueTime.SetText(left ? fmt::format("挑战冷却时间：{}秒", left) : "");
+  timetips.SetText(GetEndTimeStr());
+}
+
+void ZhiWeiFightPanel::OnBackBtnClick() {
+  Hide();
+  DoufaPanel::Instance().OnMenuBtnClick();
+}
+
+}  // namespace
+
+void LogicModel::STocGetZhiWeiFightInfo(const TocGetZhiWeiFightInfo& reply) {
+  ZhiWeiFightPanel::Instance().Show(reply);
+}
+
+// Both for the posts of the evening and for the palaces.
+void LogicModel::STocZhiWeiFight(const TocZhiWeiFight& reply) {
+  if (reply.type < 0) return MessageManger::Show("你放弃了职位！");
+  if (reply.id < 1 || (reply.fightInfos && reply.fightInfos->IsSuccess))
+    MessageManger::Show("恭喜你，成功占领职位！");
+  if (reply.id > 0 && reply.fightInfos)
+    WatchContest(CombatManner::MenpaiDiweiPk, *reply.fightInfos);
+}
+
+void RegisterEveningPosts() {
+  MyLauncher::Add<ZhiWeiFightPanel>("ZhiWeiFightPanel", "职位争夺");
+}

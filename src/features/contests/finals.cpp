@@ -1,0 +1,306 @@
+// The finals of the contest of the week: sixteen players of a list, whose games anybody may watch,
+// and guesses at who wins.
+
+#include "core/Main.h"
+#include "core/ToolManager.h"
+#include "features/combat/Fights.h"
+#include "features/contests/contests.h"
+#include "features/contests/lineup.h"
+#include "features/contests/week.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/quests/HelpPanel.h"
+#include "protocol/contest.h"
+#include "ui/Dropdown.h"
+#include "ui/PlayerLine.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int places = 16, matches = 15;
+constexpr size_t firstOfStage[] = {0, 8, 12, 14, matches};
+
+// What is missing is a vacant place, or a match that nobody has played.
+LeiTaiSaiMemberInfo EntrantAt(size_t place) {
+  const auto& entrants = Player().LeiTaiMembers;
+  return place < entrants.size() ? entrants[place] : LeiTaiSaiMemberInfo();
+}
+LeiTaiSaiFightInfo MatchAt(size_t number) {
+  const auto& played = Player().LeiTaiInfos;
+  return number < played.size() ? played[number] : LeiTaiSaiFightInfo();
+}
+
+// The number of his place, from 1; -1 without one.
+int GetSuccessIndex(int id) {
+  for (size_t place = 0; id && place < places; ++place)
+    if (EntrantAt(place).id == id) return static_cast<int>(place) + 1;
+  return -1;
+}
+
+std::string GetSuccessName(int id) {
+  const int number = GetSuccessIndex(id);
+  return number < 0 ? "" : PlainText(ToolManager::GetUTF8Str(EntrantAt(number - 1).name));
+}
+
+size_t CurrentStage() {
+  return static_cast<size_t>(std::clamp(Player().LeiTaiState, 1, 4));
+}
+
+// --- The games of a match ---
+
+class LeiTaiResultItem final : public Component {
+ public:
+  void SetInfo(const std::string& winner) const { _name.SetText(winner + " 胜利"); }
+
+ private:
+  Label _name{this, "Image/leitaiName"};
+};
+
+class LeiTaiResultPanel final : public OlderPanel<LeiTaiResultPanel> {
+ public:
+  void Show(const LeiTaiSaiFightInfo& match) {
+    info = match;
+    Panel::Show();
+  }
+  void UpdateShow() override {
+    list_Go.Fill(info.fightResults, [this](const LeiTaiResultItem& row, bool isFirst) {
+      row.SetInfo(GetSuccessName(isFirst ? info.id01 : info.id02));
+    });
+  }
+
+ private:
+  using Panel::Show;
+  void OnGameClick(int game);
+
+  Rows<LeiTaiResultItem> list_Go{this, "list", &LeiTaiResultPanel::OnGameClick};
+  Button backBtn{this, "Bg/backBtn", &LeiTaiResultPanel::Hide};
+
+  LeiTaiSaiFightInfo info;
+};
+
+// --- A guess ---
+
+class LeiTaiCaiCePanel final : public OlderPanel<LeiTaiCaiCePanel> {
+ public:
+  void Show(const LeiTaiSaiMemberInfo& entrant);
+  void UpdateShow() override;
+
+ private:
+  using Panel::Show;
+  void OnStake(int level);
+
+  Nested<PlayerLine> who{this, "who"};
+  Rows<LeiTaiPosIconItem> list_Icon{this, "heroes"};
+  Many<Button> stakes{
+      this, "GameObject (1)/#Btn01", {"10积分", "15积分", "20积分"}, &LeiTaiCaiCePanel::OnStake};
+  Button Button_backBtn{this, "Bg/#backBtn", &LeiTaiCaiCePanel::Hide};
+
+  LeiTaiSaiMemberInfo _info;
+  LeiTaiSaiFightInfo match;
+};
+
+void LeiTaiCaiCePanel::Show(const LeiTaiSaiMemberInfo& entrant) {
+  const size_t stage = CurrentStage();
+  for (size_t number = firstOfStage[stage - 1]; number < firstOfStage[stage]; ++number) {
+    match = MatchAt(number);
+    if (match.id01 != entrant.id && match.id02 != entrant.id) continue;
+    if (!match.id01 || !match.id02) return MessageManger::Show("本组轮空，必定晋级");
+    _info = entrant;
+    return Panel::Show();
+  }
+  MessageManger::Show("当前玩家已被淘汰");
+}
+
+void LeiTaiCaiCePanel::UpdateShow() {
+  who->Show({.actorID = _info.id,
+             .name = _info.name,
+             .sex = _info.sex,
+             .costume = _info.shizhuangID,
+             .realm = _info.jingjieLv,
+             .sect = _info.menpaiID,
+             .chivalry = _info.xiayiLv});
+  who->SetNote(fmt::format("战斗力:{}", _info.power));
+  ShowHeroes(list_Icon, _info.charIDs, _info.shizhuangID, _info.sex);
+}
+
+void LeiTaiCaiCePanel::OnStake(int level) {
+  constexpr int bet = 5, points[] = {0, 10, 15, 20};
+  const std::vector<int32_t> about{Player().LeiTaiParams[0], Player().LeiTaiState, match.id01,
+                                   match.id02, _info.id};
+  SureDialoguePanel::Show("积分确认",
+                          fmt::format("是否愿意消耗{}点擂台积分，猜{}晋级?", points[level],
+                                      PlainText(ToolManager::GetUTF8Str(_info.name))),
+                          {&Model(), [=] { Model().CTosLeiTaiSaiOP(bet, {}, level, about); }});
+  Hide();
+}
+
+// --- The finals of a list ---
+
+// A match between two ways; that of the winner is lit.
+class LeiTaiIndexItem final : public Component {
+ public:
+  void SetInfo(const LeiTaiSaiFightInfo& match) const {
+    const int winner = GetSuccessIndex(match.successId);
+    indexText.SetText(winner < 0 ? "?" : std::to_string(winner));
+    const bool isFirst = match.successId && match.successId == match.id01;
+    for (int number : {1, 2}) {
+      left[number].SetPicture(isFirst ? "LightXian" : "BlackXian");
+      right[number].SetPicture(match.successId && !isFirst ? "LightXian" : "BlackXian");
+    }
+  }
+
+ private:
+  Many<Image> left{this, "left01", 2}, right{this, "right01", 2};
+  Label indexText{this, "Text"};
+};
+
+class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  void OnEditionOrList();
+  static void OnEntrantClick(int number);
+  static void OnMatchClick(int number);
+  static void OnHelpBtnClick();
+
+  Many<Image> badges{this, "InfoGo/ListGp/#list01", 4};
+  Dropdown Dropdown_jie{this, "InfoGo/Image/#jie", &LeiTaiJinJieSaiPanel::OnEditionOrList};
+  Dropdown Dropdown_list{this, "InfoGo/Image/#list", &LeiTaiJinJieSaiPanel::OnEditionOrList};
+  Dropdown Dropdown_server{this, "InfoGo/Image/#server", [this] {
+                             if (Dropdown_server.Chosen() == 1) MessageManger::Show("跨服尚未开启");
+                           }};
+  Button Button_genghuan{this, "InfoGo/Image/#genghuan",
+                         [] { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 135); }, "兑换"};
+  Label Text_NoOneText{this, "InfoGo/ring/#NoOneText"};
+  Many<Nested<LeiTaiIndexItem>> IndexItem{this, "InfoGo/ring/match01", matches};
+  std::vector<Button> JInjiItems, matchKeys;
+  Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "？"};
+  Button Button_closeBtn{this, "bg/#closeBtn", &LeiTaiJinJieSaiPanel::Hide};
+};
+
+void LeiTaiJinJieSaiPanel::OnCreate() {
+  for (int number = 1; number <= places; ++number)
+    JInjiItems.emplace_back(this, fmt::format("InfoGo/ring/place{:02}", number),
+                            [number] { OnEntrantClick(number - 1); });
+  for (int number = 1; number <= matches; ++number)
+    matchKeys.emplace_back(this, fmt::format("InfoGo/ring/match{:02}", number),
+                           [number] { OnMatchClick(number - 1); });
+  Dropdown_list.SetOptions(
+      {ContestListName(1), ContestListName(2), ContestListName(3), ContestListName(4)});
+  Dropdown_server.SetOptions({"本服", "跨服"});
+}
+
+void LeiTaiJinJieSaiPanel::Show() {
+  const bool isOpen = IsShown();
+  Panel::Show();
+  if (!isOpen) PagesAbove::SetTitle(uiName, "仙道大会");
+}
+
+void LeiTaiJinJieSaiPanel::UpdateShow() {
+  const auto [list, edition] = Player().LeiTaiParams;
+  std::vector<std::string> editions;
+  for (int number = 1; number <= Player().LeiTaiFall + 1; ++number)
+    editions.push_back(fmt::format("第{}届", number));
+  Dropdown_jie.SetOptions(std::move(editions));
+  Dropdown_jie.Choose(edition);
+  Dropdown_list.Choose(list - 1);
+  for (int number = 1; number <= 4; ++number) badges[number].SetActive(number == list);
+  for (size_t place = 0; place < places; ++place)
+    JInjiItems[place].SetText(PlainText(ToolManager::GetUTF8Str(EntrantAt(place).name)));
+  for (int number = 1; number <= matches; ++number)
+    IndexItem[number]->SetInfo(MatchAt(static_cast<size_t>(number) - 1));
+  Text_NoOneText.SetText(GetSuccessName(MatchAt(matches - 1).successId));
+}
+
+void LeiTaiJinJieSaiPanel::OnEditionOrList() {
+  const int edition = Dropdown_jie.Chosen(), list = Dropdown_list.Chosen();
+  if (edition < 0 || edition > Player().LeiTaiFall || list < 0 || list > 3)
+    return MessageManger::Show("索引错误");
+  Model().CTosUpdateLeiTaiSaiAllInfos(list + 1, edition);
+}
+
+void LeiTaiJinJieSaiPanel::OnEntrantClick(int number) {
+  const LeiTaiSaiMemberInfo entrant = EntrantAt(static_cast<size_t>(number));
+  if (!entrant.id) return;
+  if (const int day = Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
+      day != 0 && day != 6)
+    return MessageManger::Show("非猜测时间");
+  if (!MatchAt(firstOfStage[CurrentStage() - 1]).fightResults.empty())
+    return MessageManger::Show("比赛已经开始");
+  const auto& bets = Player().LeiTaiYaBaos;
+  if (const auto ofList = bets.find(Player().LeiTaiParams[0]); ofList != bets.end())
+    if (const auto ofStage = ofList->second.find(Player().LeiTaiState);
+        ofStage != ofList->second.end())
+      for (const LeiTaiSaiYaBaoInfo& bet : ofStage->second)
+        if (bet.targetId)
+          return MessageManger::Show(bet.targetId == entrant.id ? "您已猜测该玩家会获胜"
+                                                                : "当前榜单已经猜测");
+  LeiTaiCaiCePanel::Instance().Show(entrant);
+}
+
+void LeiTaiJinJieSaiPanel::OnMatchClick(int number) {
+  const LeiTaiSaiFightInfo match = MatchAt(static_cast<size_t>(number));
+  if (match.id01 && match.id02) return LeiTaiResultPanel::Instance().Show(match);
+  if (match.id01 || match.id02) MessageManger::Show("战斗轮空，直接晋级");
+}
+
+void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
+  HelpPanel::Instance().Show(
+      "帮助", "仙道大会",
+      "<size=25>1、比赛时间:</size>\n"
+      "1):周六下午13：00 - 14 ：00（16-8)\n"
+      "2):周六晚上19：00 - 20 ：00（8-4)\n"
+      "3):周天晚上13：00 - 14 ：00（半决赛)\n"
+      "4):周天晚上19：00 - 20 ：00（决赛)\n"
+      "<size=25>2、比赛规则:</size>\n"
+      "1):比赛为五局三胜制\n"
+      "2):进入16强以后，玩家无法在更改阵容\n"
+      "3):玩家当前所穿戴装备，为比赛时战斗属性\n"
+      "<size=25>3、猜测规则:</size>\n"
+      "1):玩家选择参赛玩家，点击后打开猜测界面\n"
+      "2):玩家可以消耗擂台积分，对当前玩家进行猜测，如果当前玩家晋级则获得两倍奖励\n"
+      "3):玩家可以通过切换榜单，对其他榜单玩家进行猜测\n"
+      "4):如果所猜测玩家没有晋级，则无法获得任何奖励，并不返还消耗积分\n"
+      "5):每个榜单，每个赛段，玩家只允许进行一次猜测\n"
+      "<size=25>4、奖励规则:</size>\n"
+      "1):进入16强玩家，获的对应榜单《高手》称号（限时）\n"
+      "2):对于获得榜单第一的玩家，则额外获得对应榜单《榜首称号》\n"
+      "3):每场战斗获胜+10分，失败不扣分\n");
+}
+
+// After the game the player is back at these finals.
+void LeiTaiResultPanel::OnGameClick(int game) {
+  constexpr int replay = 2;
+  if (!info.id01 || !info.id02) return MessageManger::Show("战斗轮空");
+  const StartedFight fight =
+      Fights::OnLeiTaiSaiPkBtnClick(replay, info.id01, info.id02, Player().LeiTaiParams[0], game);
+  if (!fight) return;
+  Hide();
+  fight.Watch(UIActionPanelCallType::DongFa, {},
+              {&Model(), [] { LeiTaiJinJieSaiPanel::Instance().Show(); }});
+}
+
+}  // namespace
+
+void LogicModel::STocUpdateLeiTaiSaiAllInfos(const TocUpdateLeiTaiSaiAllInfos& reply) {
+  auto& player = *PlayerInfoForSocket::_instance;
+  player.LeiTaiMembers = reply.members;
+  player.LeiTaiInfos = reply.infos;
+  player.LeiTaiState = reply.state;
+  player.LeiTaiParams = {reply.type, reply.index};
+  auto& bets = player.LeiTaiYaBaos[reply.type];
+  bets.clear();  // they may be of another edition
+  for (const LeiTaiSaiYaBaoInfo& bet : reply.myYaBaos) bets[bet.fightMode].push_back(bet);
+  LeiTaiJinJieSaiPanel::Instance().Show();
+}
+
+void RegisterFinals() {
+  MyLauncher::Add<LeiTaiJinJieSaiPanel>("LeiTaiJinJieSaiPanel", "仙道大会");
+  MyLauncher::Add<LeiTaiResultPanel>("LeiTaiResultPanel", "战况");
+  MyLauncher::Add<LeiTaiCaiCePanel>("LeiTaiCaiCePanel", "猜测");
+}

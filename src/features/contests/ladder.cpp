@@ -1,0 +1,242 @@
+#include "features/contests/ladder.h"
+
+#include "config/cultivationrows.h"
+#include "config/guide.h"
+#include "config/shop.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "core/WaitServerDataRet.h"
+#include "features/combat/Adventure.h"
+#include "features/contests/contests.h"
+#include "features/contests/lineup.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/quests/HelpPanel.h"
+#include "net/GlobleIPConfig.h"
+#include "protocol/treasure.h"
+#include "ui/BaseUI.h"
+#include "ui/PlayerLine.h"
+#include "ui/ShopItemUI.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/offers.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Operation { Opponents = 1, Buy = 3, Honour = 5 };
+enum Page { Ranking, Challenges, Shop };
+
+struct Ladder {
+  int firstRealm;
+  const char* caption;
+};
+constexpr Ladder ladders[] = {{0, "潜龙榜[合体期以下]"},
+                              {46, "升龙榜[合体-仙人以下]"},
+                              {73, "龙渊榜[仙人-金仙以下]"},
+                              {100, "真龙榜[金仙-大罗以下]"}};
+
+const ArenaPlaerBaseInfo& Own() {
+  static const ArenaPlaerBaseInfo unknown{.index = -1};
+  return Player().arenaPlayerInfo ? *Player().arenaPlayerInfo : unknown;
+}
+
+// Who holds a place. He may be from another server.
+void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
+  if (info.id == 0) return line.ShowVacant("空缺");
+  const bool isFromElsewhere =
+      info.serverID > 0 && info.serverID != Varne::GlobleIPConfig::currentServerData.id;
+  line.Show({.actorID = info.id,
+             .actorKey = isFromElsewhere ? fmt::format("{}_{}", info.serverID, info.id) : "",
+             .name = info.name,
+             .level = info.mainCharLv,
+             .sex = info.sex,
+             .costume = info.shizhuangID,
+             .chivalry = info.xiayiLv});
+  const JingJieData* realm = Tables().jingJieData.Find(info.jingjieLv);
+  line.SetSect(
+      fmt::format("{}  战力 {}", realm ? realm->name : "", ToolManager::NumShow(info.power)));
+}
+
+class JingjichangrankItemUI final : public Component {
+ public:
+  void SetData(const ArenaPaiHangBangInfo& info) {
+    posText.SetText("{}", info.index + 1);
+    ShowOn(*who.operator->(), info);
+    if (info.id) who->SetNote("上榜：" + ToolManager::GetTimeCreateStr(info.shangbangTime));
+  }
+  PlayerLine& Line() { return *who.operator->(); }
+
+ private:
+  Label posText{this, "posBg/Text"};
+  Nested<PlayerLine> who{this, "who"};
+};
+
+// The ladder that is always open: its ranking, the opponents within reach, and the shop.
+class FengShenBangPanel final : public BaseUI {
+ public:
+  static inline Ref<FengShenBangPanel> _instance;
+
+  void OnTiaozhanBtnClick();
+  void UpdateShowPaiHangs(const std::vector<ArenaPaiHangBangInfo>& holders);
+  void UpdateShowTiaoZhanPanel(const std::vector<ArenaPaiHangBangInfo>& holders);
+
+ private:
+  void OnCreate() override;
+  void OnShow(Any, Any, Args) override;
+  void OnUpdateShow(Any, Args) override;
+  void OnTab(int page);
+  void ShowPage(int page);
+  void Challenge(const ArenaPaiHangBangInfo& info);
+  void OnAddTimesBtnClick();
+
+  Label rankTypeText{this, "#rankTypeText"};
+  Label tiaozhanRankValue{this, "info/#tiaozhanRankValue"};
+  Label tiaozhanPowerValue{this, "info/#tiaozhanPowerValue"};
+  Label numText{this, "info/#numText"};
+  Label fengshenPointValue{this, "info/#fengshenPointValue"};
+  Button addTimesBtn{this, "info/#addTimesBtn", &FengShenBangPanel::OnAddTimesBtnClick};
+  Choice menuBtnList{this,
+                     {{"menu/menuBtnList/btn01", "排名"},
+                      {"menu/menuBtnList/btn02", "挑战"},
+                      {"menu/menuBtnList/btn03", "商店"}},
+                     &FengShenBangPanel::OnTab};
+  Rows<JingjichangrankItemUI> paimingPanel{this, "paimingPanel"};
+  Rows<JingjichangrankItemUI> tiaozhanPanel{this, "tiaozhanPanel"};
+  Rows<ShopItemUITwo> shopPanel{this, "shopPanel"};
+  Group keys{this, "keys"};
+  Button tiaozhanTiaozhengBtn{
+      this, "keys/#tiaozhanTiaozhengBtn",
+      [] { LeiTaiZhenRongPanel::Instance().Show(Own().charIDs, ZhenRongCharUIType::JingjiChang); },
+      "防守阵容"};
+  Button tiaozhanShuaxinBtn{this, "keys/#tiaozhanShuaxinBtn",
+                            &FengShenBangPanel::OnTiaozhanBtnClick, "刷新"};
+  Button helpBtn{
+      this, "Bg/#helpBtn",
+      [] { HelpPanel::Instance().Show("封神榜", "fengshenbang", HelpTextLoadType::HelpTextPath); },
+      "？"};
+  Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
+};
+
+void FengShenBangPanel::OnCreate() {
+  _instance = this;
+  UpdateOn({PlayerChange::Arena, PlayerChange::Purchases, VQPROPTYPE_POWER});
+}
+
+void FengShenBangPanel::OnShow(Any, Any, Args) {
+  PagesAbove::SetTitle("FengShenBangPanel", "封神榜");
+  OnUpdateShow({}, {});
+  menuBtnList.Choose(Ranking);
+  ShowPage(-1);
+  Model().CTosGetArenaRankData(LadderOfPlayer());
+}
+
+void FengShenBangPanel::OnUpdateShow(Any, Args) {
+  const ArenaPlaerBaseInfo& own = Own();
+  rankTypeText.SetText(ladders[LadderOfPlayer() - 1].caption);
+  tiaozhanRankValue.SetText(own.index < 0 ? "未上榜" : fmt::format("第{}名", own.index + 1));
+  tiaozhanPowerValue.SetText("战力：" + ToolManager::NumShow(Player().power));
+  numText.SetText("挑战次数：{}次", own.times);
+  fengshenPointValue.SetText("封神点：{}", own.fengshenPoint);
+  constexpr int shop = 161;
+  shopPanel.Fill(OffersOf(shop), &ShopItemUITwo::SetInfo);
+}
+
+// The two lists show when they have come.
+void FengShenBangPanel::OnTab(int page) {
+  ShowPage(page == Shop ? Shop : -1);
+  if (page == Ranking) Model().CTosGetArenaRankData(LadderOfPlayer()).ShowWait();
+  if (page == Challenges) OnTiaozhanBtnClick();
+}
+
+void FengShenBangPanel::ShowPage(int page) {
+  paimingPanel.SetActive(page == Ranking);
+  tiaozhanPanel.SetActive(page == Challenges);
+  keys.SetActive(page == Challenges);
+  shopPanel.SetActive(page == Shop);
+}
+
+void FengShenBangPanel::OnTiaozhanBtnClick() {
+  Model().CTosArenaOP(Opponents, LadderOfPlayer(), 0, {}).ShowWait();
+}
+
+void FengShenBangPanel::UpdateShowPaiHangs(const std::vector<ArenaPaiHangBangInfo>& holders) {
+  if (menuBtnList.Chosen() != Ranking) return;
+  std::vector<ArenaPaiHangBangInfo> held = holders;
+  if (!held.empty())  // the first place shows also when nobody has it
+    held.erase(std::remove_if(held.begin() + 1, held.end(),
+                              [](const ArenaPaiHangBangInfo& info) { return info.id < 1; }),
+               held.end());
+  paimingPanel.Fill(held, [&](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
+    row.SetData(info);
+    if (&info == held.data() && info.id > 0)
+      row.Line().SetKey(1, "膜拜",
+                        {this, [] { Model().CTosArenaOP(Honour, LadderOfPlayer(), 0, {}); }});
+  });
+  ShowPage(Ranking);
+}
+
+void FengShenBangPanel::UpdateShowTiaoZhanPanel(const std::vector<ArenaPaiHangBangInfo>& holders) {
+  UpdateShow();
+  if (menuBtnList.Chosen() != Challenges) return;
+  tiaozhanPanel.Fill(holders, [this](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
+    row.SetData(info);
+    row.Line().SetKey(1, info.id ? "挑战" : "占领", {this, [this, info] { Challenge(info); }});
+  });
+  ShowPage(Challenges);
+}
+
+// A vacant place is taken without a fight.
+void FengShenBangPanel::Challenge(const ArenaPaiHangBangInfo& info) {
+  if (Own().times < 1) return MessageManger::Show("挑战次数不足，无法挑战");
+  if (info.id != 0 && !Fights::Start({.manner = CombatManner::FengShenBang,
+                                      .text = "准备挑战封神榜",
+                                      .opponent = ToolManager::GetUTF8Str(info.name)}))
+    return;
+  Model().CTosArenaFight(info.serverID, info.id, LadderOfPlayer(), info.index).ShowMask();
+}
+
+void FengShenBangPanel::OnAddTimesBtnClick() {
+  constexpr int most = 10;
+  const int bought = Own().buytimes;
+  if (bought >= most) return MessageManger::Show("可购买次数不足");
+  SureDialoguePanel::Show(
+      "购买次数",
+      fmt::format("是否愿意花费50灵石购买一次挑战次数?(剩余可购买次数{}/{})", bought, most),
+      {this, [] { Model().CTosArenaOP(Buy, LadderOfPlayer(), 0, {}); }});
+}
+
+}  // namespace
+
+int LadderOfPlayer() {
+  const auto isReached = [](const Ladder& ladder) {
+    return Player().jingjieLevel >= ladder.firstRealm;
+  };
+  return std::max(1, static_cast<int>(std::ranges::count_if(ladders, isReached)));
+}
+
+void LogicModel::STocArenaOP(const TocArenaOP& reply) {
+  if (!reply.isSuccess) return MessageManger::Show("操作失败");
+  if (!FengShenBangPanel::_instance) return;
+  if (reply.type == Opponents)
+    FengShenBangPanel::_instance->UpdateShowTiaoZhanPanel(reply.paihangs);
+  if (reply.type == Buy) FengShenBangPanel::_instance->UpdateShow();
+}
+
+void LogicModel::STocGetArenaRankData(const TocGetArenaRankData& reply) {
+  if (FengShenBangPanel::_instance)
+    FengShenBangPanel::_instance->UpdateShowPaiHangs(reply.paihangs);
+}
+
+// Without a fight the list was old, or the place vacant.
+void LogicModel::STocArenaFight(const TocArenaFight& reply) {
+  if (reply.fightInfo) return WatchContest(CombatManner::FengShenBang, *reply.fightInfo);
+  if (Adventure::Manner() == CombatManner::FengShenBang &&
+      Adventure::_instance->Now() == Adventure::Stage::Asking)
+    Adventure::_instance->ZhongduanCombat("");
+  if (FengShenBangPanel::_instance) FengShenBangPanel::_instance->OnTiaozhanBtnClick();
+}
+
+void RegisterLadder() {
+  MyLauncher::Add<FengShenBangPanel>("FengShenBangPanel", "封神榜");
+}

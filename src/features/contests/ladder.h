@@ -1,0 +1,4 @@
+#pragma once
+
+// The ladder on which the player stands, by his realm: 1 to 4.
+int LadderOfPlayer();

@@ -1,0 +1,100 @@
+#include "features/contests/lineup.h"
+
+#include "config/character.h"
+#include "features/contests/ladder.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "player/CharacterData.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+void LeiTaiZhenRongPanel::Show() {
+  const bool isOpen = IsShown();
+  Panel::Show();
+  if (!isOpen) PagesAbove::SetTitle(uiName, "阵容");
+}
+
+void LeiTaiZhenRongPanel::Show(const std::vector<int>& array, ZhenRongCharUIType type) {
+  chosen = {};
+  std::copy_n(array.begin(), std::min(array.size(), chosen.size()), chosen.begin());
+  uiType = type;
+  Show();
+}
+
+void LeiTaiZhenRongPanel::UpdateShow() {
+  const auto& characters = Player().characterData;
+  charterlist.clear();
+  for (const auto& [id, character] : characters) charterlist.push_back(id);
+  std::ranges::stable_sort(charterlist, {}, [](int id) {
+    const CharacterLocalInfo* row = Tables().characterLocalInfo.Find(id);
+    return row ? row->index : 0;
+  });
+  const auto heroOf = [&](int id, bool isMarked) {
+    const auto character = characters.find(id);
+    return HeroCard::Hero{.id = id,
+                          .level = character == characters.end() ? 0 : character->second->lv,
+                          .place = isMarked};
+  };
+  list_ZhenRongItem.Fill(
+      chosen, [&](HeroCard& card, int id) { id ? card.Show(heroOf(id, false)) : card.Clear(); });
+  list_characterUI.Fill(charterlist, [&](HeroCard& card, int id) {
+    card.Show(heroOf(id, std::ranges::count(chosen, id)));
+  });
+}
+
+void LeiTaiZhenRongPanel::OnSlotClick(int place) {
+  chosen.at(static_cast<size_t>(place)) = 0;
+  UpdateShow();
+}
+
+// Into the first free place, or out again.
+void LeiTaiZhenRongPanel::OnHeroClick(int index) {
+  const int id = charterlist.at(static_cast<size_t>(index));
+  auto place = std::ranges::find(chosen, id);
+  const bool isOut = place != chosen.end();
+  if (!isOut) place = std::ranges::find(chosen, 0);
+  if (place != chosen.end()) *place = isOut ? 0 : id;
+  UpdateShow();
+}
+
+std::vector<int32_t> LeiTaiZhenRongPanel::LineUp() const {
+  std::vector<int32_t> heroes(chosen.begin(), chosen.end());
+  std::erase(heroes, 0);
+  return heroes;
+}
+
+void LeiTaiZhenRongPanel::OnSureBtnClick() {
+  if (uiType == ZhenRongCharUIType::JingjiChang) return SendLogicModeJingJiChang();
+  if (uiType == ZhenRongCharUIType::LeiTaiSai)
+    SureDialoguePanel::Show("阵容确认", "是否确认当前阵容，一旦确认，比赛开始前将不允许更改！",
+                            {this, &LeiTaiZhenRongPanel::SendLogicMode});
+}
+
+void LeiTaiZhenRongPanel::SendLogicMode() {
+  enum { SignUp = 1, Change };
+  Model().CTosLeiTaiSaiOP(Player().LeiTaiApply == 1 ? Change : SignUp, LineUp(), 0,
+                          std::vector<int32_t>(5));
+  Hide();
+}
+
+void LeiTaiZhenRongPanel::SendLogicModeJingJiChang() {
+  constexpr int defence = 2;
+  const std::vector<int32_t> heroes = LineUp();
+  if (std::ranges::count(heroes, CharacterData::mainCharacter) == 0)
+    return MessageManger::Show("必须上阵主角");
+  Model().CTosArenaOP(defence, LadderOfPlayer(), 0, heroes);
+  Hide();
+}
+
+void LeiTaiPosIconItem::SetInfo(int hero, const std::string& himself) const {
+  const CharacterLocalInfo& row = Tables().characterLocalInfo[hero];
+  const bool isHe = hero == CharacterData::mainCharacter;
+  icon.SetPicture(fmt::format("head {} {}", row.quality, isHe ? himself : row.name));
+}
+
+void ShowHeroes(Rows<LeiTaiPosIconItem>& icons, const std::vector<int32_t>& heroes, int costume,
+                int sex) {
+  std::vector<int32_t> known = heroes;
+  std::erase(known, 0);
+  const std::string himself = PlayerInfoForSocket::GetSexIndexIconName(costume, sex);
+  icons.Fill(known, [&](LeiTaiPosIconItem& icon, int hero) { icon.SetInfo(hero, himself); });
+}

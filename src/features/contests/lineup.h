@@ -1,0 +1,46 @@
+#pragma once
+
+#include <array>
+
+#include "ui/HeroCard.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+// Whom the player sends, and where to.
+enum class ZhenRongCharUIType { LeiTaiSai, JingjiChang, TianJiZhiZheng };
+
+// The choice of up to three heroes, for the contest of the week or to defend a place on the ladder.
+class LeiTaiZhenRongPanel final : public OlderPanel<LeiTaiZhenRongPanel> {
+ public:
+  void Show() override;
+  void Show(const std::vector<int>& array, ZhenRongCharUIType type);
+  void UpdateShow() override;
+
+ private:
+  void OnSlotClick(int place);
+  void OnHeroClick(int index);
+  void OnSureBtnClick();
+  std::vector<int32_t> LineUp() const;
+  void SendLogicMode();
+  void SendLogicModeJingJiChang();
+
+  Rows<HeroCard> list_ZhenRongItem{this, "slots", &LeiTaiZhenRongPanel::OnSlotClick, 3};
+  Rows<HeroCard> list_characterUI{this, "heroes", &LeiTaiZhenRongPanel::OnHeroClick, 4};
+  Button Button_backBtn{this, "Bg/#backBtn", &LeiTaiZhenRongPanel::Hide};
+  Button Button_sureBtn{this, "#sureBtn", &LeiTaiZhenRongPanel::OnSureBtnClick, "确定"};
+
+  std::array<int, 3> chosen{};  // by their places; nobody: 0
+  std::vector<int> charterlist;
+  ZhenRongCharUIType uiType = ZhenRongCharUIType::LeiTaiSai;
+};
+
+// One of the heroes of another player's line-up. His main character looks like himself.
+class LeiTaiPosIconItem final : public Component {
+ public:
+  void SetInfo(int hero, const std::string& himself) const;
+
+ private:
+  Image icon{this, "icon"};
+};
+void ShowHeroes(Rows<LeiTaiPosIconItem>& icons, const std::vector<int32_t>& heroes, int costume,
+                int sex);

@@ -1,0 +1,394 @@
+// The palaces of the immortals: who holds them, and what a holder may do.
+
+#include "config/cultivationrows.h"
+#include "config/worldmap.h"
+#include "core/Main.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/combat/Fights.h"
+#include "features/contests/contests.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "protocol/contest.h"
+#include "protocol/palace.h"
+#include "ui/BaseUI.h"
+#include "ui/NumberInput.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+using Post = Shared<GameServerMessage::XianZhiInfo>;
+
+enum Level { LordOfCourt = 1, LordOfRealm, LordOfPalace, LeftGuardian, RightGuardian };
+enum Operation { Settle = 1, TakePay, Resign, Unused, Appoint, Dismiss };
+constexpr int given = 1;  // the palace's lord is appointed
+
+Request Ask(Operation what, std::vector<int32_t> params = {}) {
+  return Model().CtosXianZhiOP(Player().actorID, what, std::move(params));
+}
+
+std::string NameOf(const GameServerMessage::XianZhiInfo& post) {
+  return PlainText(ToolManager::GetUTF8Str(post.name));
+}
+
+std::string HeadOf(const GameServerMessage::XianZhiInfo& post) {
+  return "head " + PlayerInfoForSocket::GetSexIndexIconName(post.shizhuangID, post.sexID);
+}
+
+// 青华宫左护法
+std::string TitleOf(const GameServerMessage::XianZhiInfo& post) {
+  const CastleData* palace = Tables().castleData.Find(post.gongdianID);
+  const WorldMapData* realm = palace ? Tables().worldMapDatas.Find(palace->worldmapID) : nullptr;
+  const std::string name = palace ? palace->name : "";
+  switch (post.lv) {
+    case LordOfCourt:
+      return "天庭之主";
+    case LordOfRealm:
+      return (realm ? realm->mapName : "") + "主";
+    case LordOfPalace:
+      return name + "主";
+    case LeftGuardian:
+      return name + "左护法";
+    case RightGuardian:
+      return name + "右护法";
+    default:
+      return "";
+  }
+}
+
+Post HolderOf(int palace) {
+  const CastleData* row = Tables().castleData.Find(palace);
+  const auto& realms = Player().XianZhiInfos;
+  const auto realm = realms.find(row ? row->worldmapID : 0);
+  if (realm == realms.end()) return {};
+  const auto holder = realm->second.find(palace);
+  return holder == realm->second.end() ? Post() : holder->second;
+}
+
+bool IsPlayer(const Post& post) {
+  return post && post->actorID == Player().actorID;
+}
+
+// A palace with its lord, or the place of a guardian.
+class XianZhiItem final : public Component {
+ public:
+  // head: whoever stands at the head of the page. place: 0 the lord, 1 and 2 the guardians.
+  void SetInfo(const CastleData& palace, const Post& post, const Post& head, int place);
+
+ private:
+  void ShowHolder();
+  void ShowVacant();
+  void SetKey(const std::string& caption, Callback<> onTap);
+  void OnTap() { MyLauncher::BaseCreatorShow("XianZhiPanel", 3, castle->id); }
+  void OnChiFengBtnClick();
+  void OnFightBtnClick();
+  void OnCheXiaoBtnClick();
+  void OnRewardBtnClick() { Ask(TakePay).ShowMask(); }
+
+  Image icon{this, "icon"};
+  Label playerName{this, "playerName"};
+  Button card{this, "", &XianZhiItem::OnTap};
+  Button chifengBtn{this, "keys/chifengBtn", [this] { action(); }, "敕封"};
+  Button tuizhiBtn{this, "keys/tuizhiBtn", [] { Ask(Resign).ShowMask(); }, "退职"};
+
+  const CastleData* castle = nullptr;
+  Post info, _info;  // who holds it, and the head of the page
+  int pos = 0;
+  Callback<> action;
+};
+
+void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post& head, int place) {
+  castle = &palace;
+  info = post;
+  _info = head;
+  pos = place;
+  chifengBtn.SetActive(false);
+  tuizhiBtn.SetActive(IsPlayer(info));
+  info ? ShowHolder() : ShowVacant();
+}
+
+void XianZhiItem::SetKey(const std::string& caption, Callback<> onTap) {
+  chifengBtn.SetActive(true);
+  chifengBtn.SetText(caption);
+  action = std::move(onTap);
+}
+
+void XianZhiItem::ShowHolder() {
+  icon.SetPicture(HeadOf(*info));
+  playerName.SetText("{}\n·\n{}", TitleOf(*info), NameOf(*info));
+  if (IsPlayer(info)) return SetKey("领取俸禄", {this, &XianZhiItem::OnRewardBtnClick});
+  if (IsPlayer(_info)) return SetKey("撤销", {this, &XianZhiItem::OnCheXiaoBtnClick});
+  if (info->lv < LeftGuardian && castle->param1 != given)
+    SetKey("挑战", {this, &XianZhiItem::OnFightBtnClick});
+}
+
+void XianZhiItem::ShowVacant() {
+  constexpr const char* titles[] = {"主", "左护法", "右护法"};
+  icon.SetPicture("slot");
+  playerName.SetText("{}{}\n·\n空缺", castle->name, titles[pos]);
+  if (pos != 0) return;
+  if (castle->param1 == given)
+    SetKey("敕封", {this, &XianZhiItem::OnChiFengBtnClick});
+  else
+    SetKey("挑战", {this, &XianZhiItem::OnFightBtnClick});
+}
+
+void XianZhiItem::OnChiFengBtnClick() {
+  if (!_info) return MessageManger::Show("操作失败");
+  if (!IsPlayer(_info)) return MessageManger::Show("权限不足");
+  if (castle->param1 != given) return MessageManger::Show("当前仙职，无法被敕封");
+  MyLauncher::BaseCreatorShow("ChiFengIDPanel", pos, castle->id);
+}
+
+bool ChallengeLord(const GameServerMessage::XianZhiInfo& lord) {
+  constexpr int ofPalaces = 1;
+  if (!Fights::Start({.manner = CombatManner::MenpaiDiweiPk,
+                      .text = "准备争夺仙职",
+                      .opponent = ToolManager::GetUTF8Str(lord.name)}))
+    return false;
+  MyLauncher::HideUi("XianZhiPanel");
+  Model().CTosZhiWeiFight(lord.actorID, 0, false, ofPalaces).ShowMask();
+  return true;
+}
+
+// A vacant one is taken without a fight.
+void XianZhiItem::OnFightBtnClick() {
+  if (Player().MyXianZhiInfo) return MessageManger::Show("您已有仙职");
+  if (castle->param1 == given) return MessageManger::Show("当前仙职属于敕封职位");
+  if (info)
+    ChallengeLord(*info);
+  else
+    Ask(Settle, {castle->id}).ShowMask();
+}
+
+void XianZhiItem::OnCheXiaoBtnClick() {
+  if (!IsPlayer(_info)) return MessageManger::Show("权限不足");
+  if (!info || castle->param1 != given) return MessageManger::Show("操作失败");
+  Ask(Dismiss, {0, info->actorID}).ShowMask();
+}
+
+// The palaces of a realm, or one of them with its guardians.
+class XianZhiPanel final : public BaseUI {
+  enum View { OfRealm = 2, OfPalace };
+
+  void OnCreate() override { UpdateOn({PlayerChange::Castles}); }
+  void OnShow(Any view, Any palace, Args) override;
+  void OnUpdateShow(Any, Args) override;
+  void ShowOwnPost();
+  void ShowHead(const WorldMapData& realm);
+  void ShowLists(const WorldMapData& realm);
+  void SetHeadKey(const std::string& caption, Callback<> onTap);
+  void OnRewardBtnClick() { Ask(TakePay).ShowMask(); }
+  void OnTiaoZhanClick();
+  void OnRuZhuBtnClick();
+
+  Image icon{this, "GameObject/bg/#icon"};
+  Label name{this, "GameObject/bg/#bag/#name"};
+  Label jingjie{this, "GameObject/bg/#jingjie"};
+  Label daohang{this, "GameObject/bg/#daohang"};
+  Button leave{this, "GameObject/bg/keys/#leave", [] { Ask(Resign).ShowMask(); }, "退职"};
+  Button rewardBtn{this, "GameObject/bg/keys/#rewardBtn", [this] { action(); }, "挑战"};
+  Button closeBtn{this, "GameObject/#closeBtn", [this] { Show(int{OfRealm}); }, "返回仙境"};
+  Rows<XianZhiItem> palaces{this, "palaces", 3};
+  Rows<XianZhiItem> guardians{this, "guardians", 2};
+  Group MyGo{this, "MyGo"};
+  Label MyXianZhi{this, "MyGo/#MyXianZhi"};
+  Button MyFengLu{this, "MyGo/#MyFengLu", [] { Ask(TakePay).ShowMask(); }, "领取俸禄"};
+  Button tuizhi{this, "MyGo/#tuizhi",
+                [this] {
+                  SureDialoguePanel::Show("退职", "确定退职吗？", {this, [] {
+                                                                     if (Player().MyXianZhiInfo)
+                                                                       Ask(Resign).ShowMask();
+                                                                   }});
+                },
+                "退职"};
+  Group Hint{this, "Hint"};
+  Button backBtn{this, "Bg/backBtn", [this] { Hide(); }};
+
+  int xianJieVip = OfRealm;
+  const CastleData* castle = nullptr;  // that is shown with its guardians
+  Post _info;                          // who stands at the head of the page
+  Callback<> action;
+};
+
+void XianZhiPanel::OnShow(Any view, Any palace, Args) {
+  xianJieVip = Param<int>(view, OfRealm);
+  castle = Tables().castleData.Find(Param<int>(palace));
+  if (!castle) xianJieVip = OfRealm;
+  PagesAbove::SetTitle("XianZhiPanel", "仙职");
+  OnUpdateShow({}, {});
+}
+
+// Until the server has told who holds a realm, nothing is known of it.
+void XianZhiPanel::OnUpdateShow(Any, Args) {
+  ShowOwnPost();
+  const WorldMapData* realm = Tables().worldMapDatas.Find(Player().newworldID);
+  const bool isKnown = realm && Player().XianZhiInfos.contains(realm->id);
+  for (const Group* part : std::initializer_list<const Group*>{&palaces, &guardians})
+    part->SetActive(isKnown);
+  rewardBtn.SetActive(isKnown);
+  leave.SetActive(false);
+  closeBtn.SetActive(xianJieVip == OfPalace);
+  if (!isKnown) return;
+  _info = HolderOf(xianJieVip == OfPalace ? castle->id : realm->major);
+  ShowHead(*realm);
+  ShowLists(*realm);
+}
+
+void XianZhiPanel::ShowOwnPost() {
+  const Post& own = Player().MyXianZhiInfo;
+  MyGo.SetActive(bool(own));
+  Hint.SetActive(!own);
+  if (own) MyXianZhi.SetText("{}·{}", TitleOf(*own), NameOf(*own));
+}
+
+void XianZhiPanel::SetHeadKey(const std::string& caption, Callback<> onTap) {
+  rewardBtn.SetText(caption);
+  action = std::move(onTap);
+}
+
+void XianZhiPanel::ShowHead(const WorldMapData& realm) {
+  icon.SetPicture(_info ? HeadOf(*_info) : "slot");
+  leave.SetActive(IsPlayer(_info));
+  if (!_info) {
+    name.SetText(realm.mapName + "主：空缺");
+    jingjie.SetText("境界：空");
+    daohang.SetText("道行：空");
+    // Here he would settle in the main palace, whichever one is shown.
+    rewardBtn.SetActive(xianJieVip == OfRealm);
+    return SetHeadKey("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
+  }
+  constexpr int secondsPerYear = 3600;
+  const CastleData* palace = Tables().castleData.Find(_info->gongdianID);
+  const JingJieData* stage = Tables().jingJieData.Find(_info->jingJieLv);
+  name.SetText("{}主 {}", palace ? palace->name : "", NameOf(*_info));
+  jingjie.SetText("境界：{}", stage ? stage->name : "");
+  daohang.SetText("道行：{}载",
+                  (Main::_instance->GetCurrentTime() - _info->chushengTime) / secondsPerYear);
+  rewardBtn.SetActive(IsPlayer(_info) || xianJieVip == OfRealm);
+  if (IsPlayer(_info))
+    SetHeadKey("领取俸禄", {this, &XianZhiPanel::OnRewardBtnClick});
+  else
+    SetHeadKey("挑战", {this, &XianZhiPanel::OnTiaoZhanClick});
+}
+
+void XianZhiPanel::ShowLists(const WorldMapData& realm) {
+  palaces.SetActive(xianJieVip == OfRealm);
+  guardians.SetActive(xianJieVip == OfPalace);
+  if (xianJieVip == OfRealm)
+    return palaces.Fill(realm.gongdianIDs, [this](XianZhiItem& item, int palace) {
+      item.SetInfo(Tables().castleData[palace], HolderOf(palace), _info, 0);
+    });
+  const auto& all = Player().xianzhiHufaInfos;
+  const auto pair = all.find(castle->id);
+  guardians.Fill(std::array{1, 2}, [&](XianZhiItem& item, int place) {
+    item.SetInfo(*castle, pair == all.end() ? Post() : pair->second.at(size_t(place) - 1), _info,
+                 place);
+  });
+}
+
+void XianZhiPanel::OnTiaoZhanClick() {
+  if (!_info) return MessageManger::Show("无人入驻此仙职，无法挑战");
+  if (Player().MyXianZhiInfo) return MessageManger::Show("你已经拥有有仙职，无法挑战");
+  ChallengeLord(*_info);
+}
+
+void XianZhiPanel::OnRuZhuBtnClick() {
+  const int major = Tables().worldMapDatas[Player().newworldID].major;
+  if (HolderOf(major)) return MessageManger::Show("请先击败当前仙职玩家");
+  Ask(Settle, {major}).ShowMask();
+}
+
+// Where the lord of a realm names whom he gives a palace.
+class ChiFengIDPanel final : public BaseUI {
+  void OnShow(Any place, Any palace, Args) override {
+    pos = Param<int>(place);
+    castID = Param<int>(palace);
+    InputField.SetText("");
+  }
+  void OnButton_sureBtnClick() {
+    constexpr size_t digits = 7;
+    if (InputField.GetText().size() != digits) return;
+    if (const auto id = InputField.Read("", "ID只能是纯数字"))
+      Ask(Appoint, {pos, *id, castID}).ShowMask();
+  }
+
+  Label Text_tileName{this, "#tileName"};
+  NumberInput InputField{this, "#InputField", "请输入对方的ID"};
+  Button Button_sureBtn{this, "#sureBtn", &ChiFengIDPanel::OnButton_sureBtnClick, "敕封"};
+  Button Button_closeBtn{this, "#closeBtn", [this] { Hide(); }};
+
+  int pos = 0, castID = 0;
+};
+
+// What another lord has decided: he has given the player a palace, or taken it back.
+void OnDecree(const TocXianZhiOP& reply) {
+  if (reply.params.size() < 2 || reply.params[1] != Player().actorID) return;
+  if (reply.type == Dismiss) PlayerInfoForSocket::_instance->MyXianZhiInfo.reset();
+  const CastleData* palace = reply.type == Appoint && reply.params.size() > 2
+                                 ? Tables().castleData.Find(reply.params[2])
+                                 : nullptr;
+  if (palace) MessageManger::Show("恭喜你，成为" + palace->name + "主");
+}
+
+}  // namespace
+
+void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
+  auto& player = *PlayerInfoForSocket::_instance;
+  auto& realms = player.XianZhiInfos;
+  auto& guardians = player.xianzhiHufaInfos;
+  if (reply.updateType == 1) {
+    realms.clear();
+    guardians.clear();
+  }
+  auto& lords = realms[reply.worldMapID];
+  for (const GameServerMessage::XianZhiInfo& info : reply.infos) {
+    const auto post = std::make_shared<GameServerMessage::XianZhiInfo>(info);
+    Post& own = player.MyXianZhiInfo;
+    if (info.actorID == player.actorID)
+      own = post;
+    else if (own && own->gongdianID == info.gongdianID && own->lv == info.lv)
+      own.reset();  // somebody has taken it from him
+    if (info.lv == LordOfRealm || info.lv == LordOfPalace) lords[info.gongdianID] = post;
+    if (info.lv < LordOfPalace || info.lv > RightGuardian) continue;
+    auto& pair = guardians[info.gongdianID];
+    pair.resize(2);
+    if (info.lv > LordOfPalace) pair[static_cast<size_t>(info.lv - LeftGuardian)] = post;
+  }
+  Notifier::Notify(PlayerChange::Castles);
+}
+
+void LogicModel::STocXianZhiOP(const TocXianZhiOP& reply) {
+  if (!reply.isSuccess) return MessageManger::Show("仙职功能操作错误");
+  const bool isOwn = reply.id == Player().actorID;
+  switch (reply.type) {
+    case TakePay:
+      MessageManger::Show("领取俸禄成功");
+      MessageManger::ShowInventory(reply.items);
+      break;
+    case Resign:
+      PlayerInfoForSocket::_instance->MyXianZhiInfo.reset();
+      MessageManger::Show("退出职位成功");
+      break;
+    case Appoint:
+      if (!isOwn) OnDecree(reply);
+      if (isOwn) MessageManger::Show("敕封成功");
+      if (isOwn) MyLauncher::HideUi("ChiFengIDPanel");
+      break;
+    case Dismiss:
+      if (!isOwn) OnDecree(reply);
+      if (isOwn) MessageManger::Show("撤销成功");
+      break;
+    default:
+      break;
+  }
+  Notifier::Notify(PlayerChange::Castles);
+}
+
+void RegisterPalacePosts() {
+  MyLauncher::Add<XianZhiPanel>("XianZhiPanel", "仙职");
+  MyLauncher::Add<ChiFengIDPanel>("ChiFengIDPanel", "敕封");
+}

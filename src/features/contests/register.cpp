@@ -1,0 +1,23 @@
+#include "features/combat/Adventure.h"
+#include "features/contests/contests.h"
+#include "ui/MenuBtn.h"
+
+void RegisterContests() {
+  RegisterDuel();
+  RegisterLadder();
+  RegisterChallenges();
+  RegisterFinals();
+  RegisterEveningPosts();
+  RegisterPalacePosts();
+}
+
+void WatchContest(CombatManner manner, const GameServerMessage::TocFight& fight) {
+  const auto& adventure = Adventure::_instance;
+  if (!adventure) return;
+  const bool isAwaited =
+      Adventure::Manner() == manner && adventure->Now() != Adventure::Stage::Fighting;
+  if (!isAwaited && !Fights::CheckCurrentFight(manner, false)) return;
+  if (!isAwaited) adventure->SetManner(manner);
+  adventure->SetFightInfos({fight});
+  MenuBtn::OnCombatBtnClick();
+}

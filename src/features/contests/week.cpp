@@ -1,0 +1,38 @@
+#include "features/contests/week.h"
+
+#include <algorithm>
+
+#include "core/Main.h"
+#include "features/bosses/attack.h"
+
+namespace {
+
+constexpr int hour = 3600, day = 24 * hour, chinaTime = 8 * hour;
+
+}  // namespace
+
+ContestWeek::ContestWeek(const DateTime& now) {
+  constexpr int64_t firstMonday = 4 * day + 6 * hour, week = 7 * day;
+  const int64_t since = now.Seconds() - firstMonday;
+  begin = since / week * week + firstMonday;
+  hours = static_cast<int>((now.Seconds() - begin) / hour);
+}
+
+ContestWeek ContestWeek::Now() {
+  return ContestWeek(Main::_instance->GetGameServerTimeDateTime());
+}
+
+int ContestWeek::SecondsAt(int hoursLater) const {
+  return static_cast<int>(begin + int64_t{hoursLater} * hour - chinaTime);
+}
+
+int ContestList() {
+  constexpr int first = 45, below = 165, perList = 30;
+  const int level = MainLevel();
+  return level >= first && level < below ? (level - first) / perList + 1 : 0;
+}
+
+std::string ContestListName(int list) {
+  constexpr const char* names[] = {"黄榜", "玄榜", "地榜", "天榜"};
+  return list >= 1 && list <= 4 ? names[list - 1] : "";
+}

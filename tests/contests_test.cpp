@@ -1,0 +1,309 @@
+#include <filesystem>
+#include <fstream>
+
+#include "app/features.h"
+#include "engine/TextField.h"
+#include "entered.h"
+#include "features/combat/Adventure.h"
+#include "features/combat/CombatUI.h"
+#include "game.h"
+#include "look.h"
+#include "player/CharacterData.h"
+#include "protocol/castle.h"
+#include "protocol/contest.h"
+#include "protocol/palace.h"
+#include "protocol/treasure.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int hour = 3600, day = 24 * hour;
+
+// A veteran among the others, on a server whose clock the test sets.
+class ContestsTest : public GameTest {
+ protected:
+  ContestsTest() {
+    RegisterFeatures();
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    Player known =
+        NewPlayer(*tables, {.userID = 7, .Head = 1, .Name = "云舟", .BaoGui = 1, .ChuSheng = 1},
+                  Progress::End, 1);
+    std::ofstream(folder + "/7.player", std::ios::binary) << known.ToFile();
+    server.emplace(folder, *tables);
+    EXPECT_TRUE(EnterGame(*server));
+    Wait();
+    if (IsShown("Dialogs/GonggaoPanel")) Tap("Dialogs/GonggaoPanel/sureBtn");
+    Log::listener = [this](Log::Level level, std::string_view line) {
+      if (level == Log::Level::Error) errors.emplace_back(line);
+      if (line.starts_with("toast: ")) toasts.emplace_back(line.substr(7));
+    };
+  }
+  ~ContestsTest() override {
+    MyUiManger::ClearDic();
+    Main::m_bMainUpdateFlag = false;
+  }
+
+  bool Until(const std::function<bool()>& reached, float secondsPerFrame = 0.05f) {
+    return ::Until(*server, reached, secondsPerFrame);
+  }
+  void Wait() {
+    int frames = 40;
+    Until([&] { return --frames == 0; });
+  }
+  // So many hours after a Monday at six in China.
+  void SetTime(double hours) {
+    constexpr time_t firstMonday = 4 * day - 2 * hour, week = 7 * day;
+    static const time_t monday = (time(nullptr) - firstMonday) / week * week + firstMonday + week;
+    const time_t now = monday + time_t(hours * hour);
+    server->now = [now] { return now; };
+    server->Step();  // a new day begins
+    model.CTosHeartBeat();
+    ASSERT_TRUE(Until([&] { return main.GetGameServerTime() == now; }));
+    Wait();
+  }
+  bool Tap(const std::string& path) {
+    const bool reached = stage.pointer.Tap(path);
+    Wait();
+    return reached;
+  }
+  // Something of a row that is shown, from 0.
+  bool TapRow(const std::string& list, size_t index, const std::string& path = "") {
+    for (SceneObject* row : stage.Root().At(list).Children()) {
+      if (!row->IsActive() || index-- > 0) continue;
+      SceneObject* key = path.empty() ? row : row->Find(path);
+      if (!key || !key->IsActiveInTree()) return false;
+      key->Get<TouchArea>()->tapped.Fire();
+      Wait();
+      return true;
+    }
+    return false;
+  }
+  void Write(const std::string& path, const std::string& text) {
+    stage.Root().At(path).Get<TextField>()->Set(text);
+  }
+  std::string TextOf(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
+  bool WasTold(const std::string& toast) { return std::ranges::count(toasts, toast) > 0; }
+  // What one taps on the page of all that players do with each other.
+  bool Open(int entry) {
+    Tap("Bars/MenuBtn/HomeBtn");
+    MyLauncher::Show("DoufaPanel");
+    return Tap(fmt::format(
+        "Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/DramaBtn{:02}", entry));
+  }
+  // The fight on the screen, to its end.
+  bool FightOn() {
+    return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
+  }
+  void Look(const std::string& panel, const std::string& picture) {
+    ExpectReadable(stage.Root().At(panel));
+    stage.SavePicture("out/" + picture + ".png");
+  }
+
+  const std::string folder = testing::TempDir() + "contests";
+  std::optional<GameServer> server;
+  std::vector<std::string> toasts;
+};
+
+const std::string pages = "Pages/", ladder = pages + "FengShenBangPanel/",
+                  lineUp = pages + "LeiTaiZhenRongPanel/",
+                  sure = "Questions/SureDialoguePanel/keys/sureBtn";
+
+TEST_F(ContestsTest, TheLadderIsClimbed) {
+  const auto& own = player.arenaPlayerInfo;
+  const auto challenge = [&](size_t row) {
+    return Open(12) && Tap(ladder + "menu/menuBtnList/btn02") &&
+           TapRow(ladder + "tiaozhanPanel", row, "who/PlayerLine/keys/key1");
+  };
+  ASSERT_EQ(own->index, -1);
+  ASSERT_TRUE(challenge(4)) << "the last place is vacant";
+  EXPECT_EQ(own->index, 11);
+  Look("Pages/FengShenBangPanel", "ladder");
+  ASSERT_TRUE(challenge(3));
+  ASSERT_TRUE(FightOn());
+  EXPECT_EQ(own->index, 9);
+  EXPECT_EQ(own->times, 8);
+
+  // The second hero stays at home.
+  const std::vector<int32_t> before = own->charIDs;
+  ASSERT_TRUE(Open(12) && Tap(ladder + "menu/menuBtnList/btn02"));
+  ASSERT_TRUE(Tap(ladder + "keys/#tiaozhanTiaozhengBtn"));
+  ASSERT_TRUE(TapRow(lineUp + "slots", 0));
+  ASSERT_TRUE(Tap(lineUp + "#sureBtn"));
+  EXPECT_TRUE(WasTold("必须上阵主角"));
+  ASSERT_TRUE(TapRow(lineUp + "heroes", 0));
+  ASSERT_TRUE(TapRow(lineUp + "slots", 1));
+  Look("Pages/LeiTaiZhenRongPanel", "lineup");
+  ASSERT_TRUE(Tap(lineUp + "#sureBtn"));
+  EXPECT_EQ(own->charIDs, (std::vector<int32_t>{before.at(0), before.at(2)}));
+}
+
+TEST_F(ContestsTest, AWeekOfTheContest) {
+  const std::string signUp = pages + "LeiTaiBaoMingPanel/",
+                    challenges = pages + "LeiTaiTiaoZhanPanel/",
+                    finals = pages + "LeiTaiJinJieSaiPanel/", guess = "Dialogs/LeiTaiCaiCePanel/";
+  SetTime(1);
+  ASSERT_TRUE(Open(6));
+  ASSERT_TRUE(Tap(signUp + "GameObject/#baomingBtn"));
+  for (size_t hero : {0, 1}) ASSERT_TRUE(TapRow(lineUp + "heroes", hero));
+  ASSERT_TRUE(Tap(lineUp + "#sureBtn"));
+  ASSERT_TRUE(Tap(sure));
+  EXPECT_EQ(TextOf(signUp + "GameObject/#baomingBtn/Text"), "已报名");
+  EXPECT_EQ(TextOf(signUp + "GameObject/peopleImg/#people"), "当前人数:16");
+  EXPECT_EQ(TextOf(signUp + "GameObject/timeImg/#time"), "剩余时间:4天");
+  Look("Pages/LeiTaiBaoMingPanel", "signup");
+
+  // On Wednesday the fights begin. Whoever leaves while an opponent is looked for loses nothing.
+  SetTime(2 * 24 + 3);
+  ASSERT_TRUE(Open(6));
+  Look("Pages/LeiTaiTiaoZhanPanel", "challenges");
+  const int attempts = player.LeiTaiAtkTimes, before = player.LeiTaiLocalScore;
+  ASSERT_TRUE(stage.pointer.Tap(challenges + "keys/#atkBtn"));
+  stage.Frame(0.1f);
+  stage.SavePicture("out/search.png");
+  Tap("Bars/MenuBtn/HomeBtn");
+  Settle(4);
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
+  ASSERT_TRUE(Open(6));
+  ASSERT_TRUE(Tap(challenges + "keys/#atkBtn"));
+  ASSERT_TRUE(Until([&] { return player.LeiTaiAtkTimes == attempts - 1; }));
+  ASSERT_TRUE(FightOn());
+  const int won = player.LeiTaiLocalScore - before;
+  EXPECT_TRUE(won == 5 || won == 2) << won;
+  EXPECT_TRUE(IsShown(challenges)) << "back on the page";
+
+  // On Saturday sixteen are left. One guess is allowed.
+  SetTime(5 * 24 + 1);
+  ASSERT_TRUE(Open(6));
+  Look("Pages/LeiTaiJinJieSaiPanel", "finals");
+  const int saved = player.LeiTaiLocalScore;
+  const auto bet = [&](int place) {
+    if (!IsShown(guess)) Tap(finals + fmt::format("InfoGo/ring/place{:02}", place));
+    return IsShown(guess) && Tap(guess + "GameObject (1)/#Btn02") && Tap(sure);
+  };
+  ASSERT_TRUE(Tap(finals + "InfoGo/ring/place03"));
+  Look("Dialogs/LeiTaiCaiCePanel", "guess");
+  ASSERT_TRUE(bet(3));
+  EXPECT_EQ(player.LeiTaiLocalScore, saved - 15);
+  ASSERT_TRUE(bet(5));
+  EXPECT_EQ(player.LeiTaiLocalScore, saved - 15);
+  ASSERT_TRUE(Open(6));
+  EXPECT_FALSE(bet(5));
+  EXPECT_TRUE(WasTold("当前榜单已经猜测"));
+
+  // In the afternoon the first games can be watched.
+  SetTime(5 * 24 + 8.5);
+  ASSERT_TRUE(Open(6));
+  const bool isRight = player.LeiTaiInfos.at(1).successId == player.LeiTaiMembers.at(2).id;
+  int games = 0;
+  for (const LeiTaiSaiFightInfo& match : player.LeiTaiInfos)
+    for (const bool isFirst : match.fightResults)
+      games += (isFirst ? match.id01 : match.id02) == player.actorID;
+  EXPECT_EQ(player.LeiTaiLocalScore, saved - 15 + isRight * 30 + games * 10);
+  Look("Pages/LeiTaiJinJieSaiPanel", "quarterfinals");
+  ASSERT_TRUE(Tap(finals + "InfoGo/ring/match02"));
+  Look("Dialogs/LeiTaiResultPanel", "games");
+  ASSERT_TRUE(TapRow("Dialogs/LeiTaiResultPanel/list", 1));
+  ASSERT_TRUE(Until([] { return CombatUI::_instance->IsRunning(); }));
+  stage.SavePicture("out/replay.png");
+  ASSERT_TRUE(FightOn());
+  EXPECT_TRUE(IsShown(finals)) << "back at the finals";
+}
+
+TEST_F(ContestsTest, APalaceIsTakenAndLost) {
+  const std::string posts = pages + "XianZhiPanel/", crystals = "7007";
+  SetTime(1);
+  ASSERT_TRUE(
+      Tap("Ground/CombatPanel/CombatInfoBg/combatBtnListrenjian/combatBtnList/changeMapBtn"));
+  ASSERT_TRUE(Tap("Dialogs/MapChoosePanel/changeWorldBtn"));
+  ASSERT_TRUE(Until([&] { return player.XianFanMapFlag == 1; }));
+  Settle(8);
+  ASSERT_TRUE(Tap("Ground/CombatPanel/CombatInfoBg/menuBtnList/mapBtn"));
+  ASSERT_TRUE(Tap("Pages/WorldMapPanel/gongdian/ruzhuBtn"));
+  Look("Pages/XianZhiPanel", "realm");
+  ASSERT_TRUE(Tap(posts + "GameObject/bg/keys/#rewardBtn"));
+  ASSERT_TRUE(player.MyXianZhiInfo);
+  EXPECT_EQ(player.MyXianZhiInfo->gongdianID, 201);
+  const int owned = player.XianJingCount();
+  ASSERT_TRUE(Tap(posts + "MyGo/#MyFengLu"));
+  EXPECT_GT(player.XianJingCount(), owned);
+
+  // The lord of the realm gives a palace away, and takes it back.
+  ASSERT_TRUE(TapRow(posts + "palaces", 1, "keys/chifengBtn"));
+  Write("Dialogs/ChiFengIDPanel/#InputField", "9000001");
+  Look("Dialogs/ChiFengIDPanel", "appoint");
+  ASSERT_TRUE(Tap("Dialogs/ChiFengIDPanel/#sureBtn"));
+  EXPECT_EQ(player.XianZhiInfos.at(2).at(202)->actorID, 9000001);
+  Look("Pages/XianZhiPanel", "lord");
+  ASSERT_TRUE(TapRow(posts + "palaces", 1, "keys/chifengBtn"));
+  EXPECT_FALSE(player.XianZhiInfos.at(2).contains(202));
+
+  // Each dawn somebody comes for it.
+  for (int days = 1; days < 60 && player.MyXianZhiInfo; ++days) SetTime(1 + 24 * days);
+  ASSERT_FALSE(player.MyXianZhiInfo);
+  EXPECT_NE(player.XianZhiInfos.at(2).at(201)->actorID, player.actorID);
+  Look("Pages/XianZhiPanel", "lost");
+  ASSERT_TRUE(TapRow(posts + "palaces", 2, "keys/chifengBtn"));
+  ASSERT_TRUE(FightOn());
+  ASSERT_TRUE(player.MyXianZhiInfo);
+  EXPECT_EQ(player.MyXianZhiInfo->gongdianID, 203);
+}
+
+TEST_F(ContestsTest, PostsOfTheEvening) {
+  const std::string posts = pages + "ZhiWeiFightPanel/";
+  SetTime(15.5);
+  ASSERT_TRUE(Open(5));
+  ASSERT_TRUE(Tap(posts + "list/post03/who/PlayerLine/keys/key1"));
+  EXPECT_TRUE(WasTold("恭喜你，成功占领职位！"));
+  EXPECT_EQ(player.yushiJobFlag, 1);
+  Look("Pages/ZhiWeiFightPanel", "evening");
+  ASSERT_TRUE(Tap(posts + "InfoBg/clearBtn"));
+  EXPECT_EQ(player.yushiJobFlag, 0);
+  EXPECT_FALSE(IsShown(posts + "InfoBg/clearBtn"));
+}
+
+// Whatever would start a fight says that the party is busy.
+TEST_F(ContestsTest, ADungeonRunGoesOn) {
+  constexpr int dungeon = 1201;
+  const auto tell = [&](const auto& reply) {
+    LogicModel::FindHandler(envelopeOf<std::decay_t<decltype(reply)>>.sub)(model, &reply);
+    Wait();
+  };
+  const auto expectRefusal = [&](const std::string& key) {
+    SCOPED_TRACE(key);
+    if (Adventure::Manner() != CombatManner::Fuben) Fights::OnFigthFubenBtnClick(dungeon);
+    toasts.clear();
+    ASSERT_TRUE(stage.pointer.Tap(key));
+    EXPECT_EQ(Adventure::Manner(), CombatManner::Fuben);
+    EXPECT_TRUE(WasTold("请副本挑战完毕后再进行操作") ||
+                WasTold("即将挑战副本，请挑战完毕后再进行操作"));
+  };
+  const std::string firstKey = "/who/PlayerLine/keys/key1";
+  ASSERT_TRUE(Open(4));
+  Write(pages + "PKPanel/SerchPanel/InputField", "9000003");
+  ASSERT_TRUE(Tap(pages + "PKPanel/SerchPanel/serchBtn"));
+  Look("Pages/PKPanel", "duel");
+  expectRefusal(pages + "PKPanel/fightBtn");
+  ASSERT_TRUE(Open(12) && Tap(ladder + "menu/menuBtnList/btn02"));
+  expectRefusal(ladder + "tiaozhanPanel/row(Clone)" + firstKey);
+  ASSERT_TRUE(Open(5));
+  expectRefusal(pages + "ZhiWeiFightPanel/list/post01" + firstKey);
+  player.LeiTaiAtkTimes = 1;
+  tell(TocGetLeiTaiSaiRankData{.isSuccess = true});
+  expectRefusal(pages + "LeiTaiTiaoZhanPanel/keys/#atkBtn");
+  tell(TocUpdateLeiTaiSaiAllInfos{
+      .type = 1, .infos = {{.id01 = 9000001, .id02 = 9000002, .fightResults = {true}}}});
+  ASSERT_TRUE(Tap(pages + "LeiTaiJinJieSaiPanel/InfoGo/ring/match01"));
+  expectRefusal("Dialogs/LeiTaiResultPanel/list/row(Clone)");
+  ASSERT_TRUE(Tap("Dialogs/LeiTaiResultPanel/Bg/backBtn"));
+  player.newworldID = 3;
+  tell(TocUpdateXianZhiInfos{
+      .worldMapID = 3,
+      .infos = {{.actorID = 9000001, .name = "某人", .gongdianID = 211, .lv = 2}}});
+  MyLauncher::BaseCreatorShow("XianZhiPanel", 2);
+  Wait();
+  expectRefusal(pages + "XianZhiPanel/GameObject/bg/keys/#rewardBtn");
+}
+
+}  // namespace
