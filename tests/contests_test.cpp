@@ -116,6 +116,15 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
     return Open(12) && Tap(ladder + "menu/menuBtnList/btn02") &&
            TapRow(ladder + "tiaozhanPanel", row, "who/PlayerLine/keys/key1");
   };
+  // Who honours the first one is thanked, and who wants to fight more often pays for it.
+  ASSERT_TRUE(Open(12));
+  const int points = own->fengshenPoint, stones = player.diamond;
+  ASSERT_TRUE(TapRow(ladder + "paimingPanel", 0, "who/PlayerLine/keys/key1"));
+  EXPECT_EQ(own->fengshenPoint, points + 10);
+  ASSERT_TRUE(Tap(ladder + "info/#addTimesBtn") && Tap(sure));
+  EXPECT_EQ(own->times, 11);
+  EXPECT_EQ(player.diamond, stones - 50);
+
   ASSERT_EQ(own->index, -1);
   ASSERT_TRUE(challenge(4)) << "the last place is vacant";
   EXPECT_EQ(own->index, 11);
@@ -123,7 +132,7 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   ASSERT_TRUE(challenge(3));
   ASSERT_TRUE(FightOn());
   EXPECT_EQ(own->index, 9);
-  EXPECT_EQ(own->times, 8);
+  EXPECT_EQ(own->times, 9);
 
   // The second hero stays at home.
   const std::vector<int32_t> before = own->charIDs;
