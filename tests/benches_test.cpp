@@ -13,6 +13,7 @@
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "protocol/dungeon.h"
+#include "sandbox/pieces.h"
 #include "ui/BaseUI.h"
 
 using namespace GameServerMessage;
@@ -248,7 +249,7 @@ TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {
   begin();
   Settle(5);
   Look("Pages/XueJiPanel", "sacrifice");
-  Press(altar + "slot");
+  Press(altar + "piece");
   EXPECT_FALSE(IsShown("Dialogs/XueJiTanChuangPanel")) << "another piece would take its place";
   Press(altar + "main/xuejiBtn");
   Settle(12);
@@ -280,6 +281,44 @@ TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {
   ShowPiece(now());
   Settle();
   EXPECT_NE(TextAt(sheet + "info/proText").find("（激活）"), std::string::npos);
+}
+
+TEST_F(BenchTest, AMuchReforgedPieceTakesOneMoreAttributeAndIsTakenApart) {
+  const Shared<InventoryItem> piece =
+      Owned([](const InventoryItem& it) { return it.fengYinFlag == 1; });
+  const int64_t index = piece->index;
+  server.AfterAnswers([=, isDone = false](Visit& visit) mutable {
+    if (!std::exchange(isDone, true))
+      Work(visit, 0, index, [](Piece& it, const Inventory&) {
+        it.chongzhuTimes = 10;
+        it.strengthLevel = 40;
+      });
+  });
+  const auto now = [&] { return player.inventoryItemlist.at(index); };
+  constexpr int stone = 1403, highBead = 207;
+  const std::string bench = "Pages/CommonChoosePanel/";
+  const auto lay = [&](EquipShowType work) {
+    MyLauncher::BaseCreatorShow("CommonChoosePanel", work);
+    Settle();
+    Press(bench + "slot");
+    Choose(*now());
+  };
+  Wait();
+  lay(EquipShowType::ChongZhuZhuJia01);
+  Look("Pages/CommonChoosePanel", "addreforge");
+  const int stones = player.ComputeInventoryNum(stone);
+  Press(bench + "main/jieFengBtn");
+  Press(sure);
+  EXPECT_GT(now()->chongzhuProAddID, 0) << toast;
+  EXPECT_EQ(player.ComputeInventoryNum(stone), stones - 1);
+
+  lay(EquipShowType::EquipChaiJie);
+  Look("Pages/CommonChoosePanel", "takeapart");
+  const int beads = player.ComputeInventoryNum(highBead);
+  Press(bench + "main/jieFengBtn");
+  Press(sure);
+  EXPECT_FALSE(player.inventoryItemlist.contains(index)) << toast;
+  EXPECT_GT(player.ComputeInventoryNum(highBead), beads);
 }
 
 TEST_F(BenchTest, AnEffectIsChosenAndPassedOn) {

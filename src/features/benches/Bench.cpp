@@ -61,6 +61,11 @@ void Bench::OnCreate() {
   UpdateOn({PlayerChange::Bag, PlayerChange::Characters, PlayerChange::Title});
 }
 
+void Bench::SetTexts(const std::string& newTitle, const std::string& newPrompt) {
+  titleText.SetText(title = newTitle);
+  prompt = newPrompt;
+}
+
 void Bench::Show(const OwnedPiece& shown) {
   piece = shown;
   MyUiManger::ShowUi(*this);

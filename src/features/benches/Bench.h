@@ -50,6 +50,7 @@ class Bench : public BaseUI {
   virtual void Draw() = 0;                                // all but the piece itself
   void Redraw() { UpdateShow(); }                         // for handlers
   virtual void OnSlotClick() {}
+  void SetTexts(const std::string& newTitle, const std::string& newPrompt);
   virtual void GoBack(const OwnedPiece& from) const;  // to where it was opened
 
   // Lets the player pick one of those that fit.

@@ -10,6 +10,10 @@ void RegisterBenches();
 // Opens one of those to which the sheet of a piece leads. The sheet comes back when it is closed.
 void OpenBench(const std::string& uiName, const OwnedPiece& piece);
 
+// What "CommonChoosePanel" is opened for: another attribute by reforging, of gear or of what is
+// rarer, or taking a piece apart.
+enum class EquipShowType { ChongZhuZhuJia01 = 4, ChongZhuZhuJia02, EquipChaiJie };
+
 // Merges gems of that kind into higher ones.
 void ShowGemMerge(int gemID);
 

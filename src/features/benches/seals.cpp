@@ -3,11 +3,13 @@
 #include "config/guide.h"
 #include "config/itemnames.h"
 #include "core/MessageManger.h"
+#include "core/ToolManager.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/equipment.h"
 #include "features/quests/HelpPanel.h"
+#include "player/itemtexts.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -43,9 +45,20 @@ class JieFengPanel final : public Bench {
 
 // Gives one more attribute to a piece that was reforged ten times. Partners' gear and the parts of
 // treasures are taken by another smith, for another stone.
-class ChongZhuAddPanel final : public Bench {
+class ChongZhuAddPanel : public Bench {
  public:
   ChongZhuAddPanel() : Bench("追加重铸", "请选择要追加重铸的装备") {}
+
+ protected:
+  void OnOpen(Any param1, Any) override { isForRare = Param<int>(param1) == 2; }
+  void OnSlotClick() override;
+  void Draw() override { costText.SetText("消耗：{}", Priced(Stone(), 1)); }
+  virtual void OnJieFengBtnClick();
+
+  Label costText{this, "cost/costText"};
+  Button jieFengBtn{this, "main/jieFengBtn", [this] { OnJieFengBtnClick(); }, "追加重铸"};
+
+  bool isForRare = false;
 
  private:
   static bool IsRare(const InventoryItem& piece) {
@@ -55,17 +68,8 @@ class ChongZhuAddPanel final : public Bench {
            row.EquipType == EquipType::MagicWeaponPart02;
   }
 
-  void OnOpen(Any param1, Any) override { isForRare = Param<int>(param1) == 2; }
-  void OnSlotClick() override;
-  void Draw() override { costText.SetText("消耗：{}", Priced(Stone(), 1)); }
   int Stone() const { return isForRare ? 1404 : 1403; }
-  void OnJieFengBtnClick();
   void DealChongZhu();
-
-  Label costText{this, "cost/costText"};
-  Button jieFengBtn{this, "main/jieFengBtn", &ChongZhuAddPanel::OnJieFengBtnClick, "追加重铸"};
-
-  bool isForRare = false;
 };
 
 void ChongZhuAddPanel::OnSlotClick() {
@@ -99,6 +103,63 @@ void ChongZhuAddPanel::DealChongZhu() {
                                                                                  }});
 }
 
+// One bench for two kinds of work: it takes a piece apart for the spirit beads in it, or gives it
+// what the smiths give above.
+class CommonChoosePanel final : public ChongZhuAddPanel {
+ private:
+  void OnOpen(Any param1, Any) override;
+  void OnSlotClick() override;
+  void Draw() override;
+  void OnJieFengBtnClick() override;
+  void DealChaiJie();
+
+  Label gainText{this, "texts/gainText"};
+
+  EquipShowType type = EquipShowType::EquipChaiJie;
+};
+
+void CommonChoosePanel::OnOpen(Any param1, Any) {
+  type = Param(param1, EquipShowType::EquipChaiJie);
+  isForRare = type == EquipShowType::ChongZhuZhuJia02;
+  if (type == EquipShowType::EquipChaiJie)
+    SetTexts("装备拆解", "请选择要拆解的装备");
+  else
+    SetTexts("追加重铸", "请选择要追加重铸的装备");
+}
+
+void CommonChoosePanel::OnSlotClick() {
+  if (type != EquipShowType::EquipChaiJie) return ChongZhuAddPanel::OnSlotClick();
+  Pick("拆解装备", [](const InventoryItem& piece) {
+    return piece.invetory->InventoryType == InventoryType::Equip && piece.strengthLevel >= 1 &&
+           !piece.isSuoding;
+  });
+}
+
+void CommonChoosePanel::Draw() {
+  const bool takesApart = type == EquipShowType::EquipChaiJie;
+  Object().At("texts").SetActive(takesApart);
+  if (!takesApart) {
+    jieFengBtn.SetText(isForRare ? "追加天机·重铸效果" : "追加重铸效果");
+    return ChongZhuAddPanel::Draw();
+  }
+  jieFengBtn.SetText("拆解");
+  costText.SetText("淬炼+20以上装备方可拆解得到高级灵珠");
+  gainText.SetText(it ? "拆解可得：" + ToolManager::GetEquipFenJieStr(*it) : "");
+}
+
+void CommonChoosePanel::OnJieFengBtnClick() {
+  if (type != EquipShowType::EquipChaiJie) return ChongZhuAddPanel::OnJieFengBtnClick();
+  if (!it) return;
+  SureDialoguePanel::Show(
+      "装备拆解", fmt::format("拆解{},确定拆解该装备吗？拆解后装备将消失！", it->invetory->name),
+      {this, &CommonChoosePanel::DealChaiJie});
+}
+
+void CommonChoosePanel::DealChaiJie() {
+  constexpr int takeApart = 5;
+  if (it) Model().CTosSpecialEquipOp(0, *it, takeApart, {});
+}
+
 // Sacrifices blood to a piece, which opens it to souls. That takes ten seconds.
 class XueJiPanel final : public Bench {
  public:
@@ -121,6 +182,8 @@ class XueJiPanel final : public Bench {
   void XueJiStart();
   void NoXueJiClick();
 
+  Nested<XueJiBtnUI> summary{this, "piece"};  // in place of the slot, once a piece lies there
+  Button equipBtn{this, "piece", &XueJiPanel::OnSlotClick};
   Label descText{this, "texts/desc"};
   Label percentText{this, "texts/percentText"};
   Bar slider{this, "bars/slider"};
@@ -147,6 +210,9 @@ void XueJiPanel::OnSlotClick() {
 
 void XueJiPanel::Draw() {
   if (!it) NoXueJiClick();
+  card.SetActive(!it);
+  summary.SetActive(it != nullptr);
+  if (it) summary->Show(*it);
   costText.SetText("消耗：{}", Priced(stone, 1));
   descText.SetText("以精血祭炼兵器，须静候十息。祭成之后，灵气自生，可纳五行灵魄。");
   ShowProgress();
@@ -205,5 +271,6 @@ void XueJiPanel::NoXueJiClick() {
 void RegisterSeals() {
   MyLauncher::Add<JieFengPanel>("JieFengPanel").LooksLike("Bench");
   MyLauncher::Add<ChongZhuAddPanel>("ChongZhuAddPanel").LooksLike("Bench");
+  MyLauncher::Add<CommonChoosePanel>("CommonChoosePanel").LooksLike("Bench");
   MyLauncher::Add<XueJiPanel>("XueJiPanel").LooksLike("Bench");
 }

@@ -7,6 +7,7 @@
 #include "features/benches/Bench.h"
 #include "features/benches/SoulSlots.h"
 #include "features/benches/benches.h"
+#include "features/equipment/equipment.h"
 #include "player/itemtexts.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"
@@ -15,37 +16,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-// Takes a piece apart, for the spirit beads in it.
-class CommonChoosePanel final : public Bench {
- public:
-  CommonChoosePanel() : Bench("装备拆解", "请选择要拆解的装备") {}
-
- private:
-  void OnSlotClick() override {
-    Pick("拆解装备", [](const InventoryItem& piece) {
-      return piece.invetory->InventoryType == InventoryType::Equip && piece.strengthLevel >= 1 &&
-             !piece.isSuoding;
-    });
-  }
-  void Draw() override {
-    costText.SetText("淬炼+20以上装备方可拆解得到高级灵珠");
-    gainText.SetText(it ? "拆解可得：" + ToolManager::GetEquipFenJieStr(*it) : "");
-  }
-  void OnJieFengBtnClick() {
-    if (!it) return;
-    SureDialoguePanel::Show(
-        "装备拆解", fmt::format("拆解{},确定拆解该装备吗？拆解后装备将消失！", it->invetory->name),
-        {this, [this] {
-           constexpr int takeApart = 5;
-           if (it) Model().CTosSpecialEquipOp(0, *it, takeApart, {});
-         }});
-  }
-
-  Label gainText{this, "texts/gainText"};
-  Label costText{this, "cost/costText"};
-  Button jieFengBtn{this, "main/jieFengBtn", &CommonChoosePanel::OnJieFengBtnClick, "拆解"};
-};
 
 // What blood, souls and seals have made of a piece, with the ways to more.
 class XianPanel final : public Bench {
@@ -82,6 +52,49 @@ void XianPanel::Draw() {
                             : TextManager::SetColor("（尚未血祭）", ColorMySelf::Battle_Orange)));
 }
 
+// A piece of the bag in short, with the ways to the benches that are used most.
+class PackageEquipInfo final : public BaseUI {
+ private:
+  void OnShow(Any param1, Any, Args) override {
+    piece = {Param<Shared<InventoryItem>>(param1), {}};
+    UpdateShow();
+  }
+  void OnUpdateShow(Any, Args) override;
+  void Open(const std::string& title, const std::string& bench);
+
+  Nested<PieceCard> card{this, "slot"};
+  Group texts{this, "texts"};
+  Label basedescText{this, "texts/basedescText"};
+  Label proText{this, "texts/proText"};
+  Button strongBtn{this, "keys/strongBtn", [this] { Open("锻造", "EquipStongPanel"); }, "锻造"};
+  Button xilianBtn{this, "keys/xilianBtn", [this] { Open("仙炼", "XianlianPanel"); }, "仙炼"};
+  Button xiangqianBtn{this, "keys/xiangqianBtn", [this] { Open("镶嵌", "BaoshiXiangqianPanel"); },
+                      "镶嵌"};
+
+  OwnedPiece piece;
+};
+
+void PackageEquipInfo::OnUpdateShow(Any, Args) {
+  const Shared<InventoryItem> it = piece.Find();
+  card->Show(it.get(), "没有装备");
+  texts.SetActive(it != nullptr);
+  basedescText.SetText(it ? it->invetory->des : "");
+  proText.SetText(it ? ToolManager::GetEquipProDescText(*it, nullptr, Player().playerName) : "");
+  for (const Button* key : {&strongBtn, &xilianBtn, &xiangqianBtn}) key->SetActive(it != nullptr);
+  if (it && it->invetory->noXianLian) xilianBtn.SetActive(false);
+}
+
+void PackageEquipInfo::Open(const std::string& title, const std::string& bench) {
+  const Shared<InventoryItem> it = piece.Find();
+  if (!it) return UpdateShow();
+  AskBinding(*it, title, title + "会导致装备绑定，是否继续操作？", {this, [this, bench] {
+                                                                      const OwnedPiece opened =
+                                                                          piece;
+                                                                      Hide();
+                                                                      OpenBench(bench, opened);
+                                                                    }});
+}
+
 // A drawing, with what it says.
 class TuZhiInfoPanel final : public BaseUI {
  private:
@@ -103,7 +116,7 @@ class TuZhiInfoPanel final : public BaseUI {
 }  // namespace
 
 void RegisterSmallViews() {
-  MyLauncher::Add<CommonChoosePanel>("CommonChoosePanel").LooksLike("Bench");
+  MyLauncher::Add<PackageEquipInfo>("PackageEquipInfo", "装备").On(Layer::Dialog);
   MyLauncher::Add<XianPanel>("XianPanel").LooksLike("Bench");
   MyLauncher::Add<TuZhiInfoPanel>("TuZhiInfoPanel");
 }

@@ -21,7 +21,7 @@ class EquipChangeList final : public OlderPanel<EquipChangeList> {
   void OnEquipBtnClick(const InventoryItem& piece);
   void OnTurn();
 
-  Nested<EquipSummary> equipShow{this, "equipShow"};
+  Nested<XueJiBtnUI> equipShow{this, "equipShow"};
   Label noEquipText{this, "noEquipText"};
   Rows<UnEquipedInfoInChangeList> rows{this, "list"};
   Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &EquipChangeList::OnTurn};

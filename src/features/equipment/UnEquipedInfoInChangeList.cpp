@@ -61,7 +61,7 @@ std::string SkillName(int skillPosTypeId) {
 
 }  // namespace
 
-void EquipSummary::Show(const InventoryItem& it) {
+void XueJiBtnUI::Show(const InventoryItem& it) {
   equipIcon->SetEquipIconShow(it);
   if (it.isDressed) equipIcon->SetText("已装备");
   if (it.magicWeaponItem)
@@ -73,7 +73,7 @@ void EquipSummary::Show(const InventoryItem& it) {
   extraProText.SetActive(!extraProText.GetText().empty());
 }
 
-void EquipSummary::ShowEquip(const InventoryItem& it) {
+void XueJiBtnUI::ShowEquip(const InventoryItem& it) {
   std::string limit, name;
   ToolManager::SetEquipStr(it, limit, name);
   equipNameText.SetText(name);
@@ -94,7 +94,7 @@ void EquipSummary::ShowEquip(const InventoryItem& it) {
   extraProText.SetText(extras);
 }
 
-void EquipSummary::ShowTreasure(const MagicWeaopnItem& treasure) {
+void XueJiBtnUI::ShowTreasure(const MagicWeaopnItem& treasure) {
   const MagicWeapon& row = *treasure.magicWeapon;
   const TreasureProperties stats = treasure.NowProArray();
   const JingJieData* realm = Tables().jingJieData.Find(row.requiredJingejieLv);
@@ -108,7 +108,7 @@ void EquipSummary::ShowTreasure(const MagicWeaopnItem& treasure) {
   extraProText.SetText("所需条件：{}、{}级", realm ? realm->name : "无", row.requiredLv);
 }
 
-void EquipSummary::ShowPart(const InventoryItem& it) {
+void XueJiBtnUI::ShowPart(const InventoryItem& it) {
   const MagicWeaponPart& row = *it.magicWeaponPartItem->magicweaponPart;
   const MagicWeapon* treasure = Tables().magicWeapon.Find(row.magicWeaponID);
   const std::string strength = it.strengthLevel >= 1 ? fmt::format(" +{}", it.strengthLevel) : "";

@@ -5,7 +5,7 @@
 struct MagicWeaopnItem;
 
 // A piece with its rating and its stats, so that two can be compared.
-class EquipSummary final : public Component {
+class XueJiBtnUI final : public Component {
  public:
   void Show(const InventoryItem& it);
 
@@ -29,7 +29,7 @@ class UnEquipedInfoInChangeList final : public Component {
   void Show(const Shared<InventoryItem>& piece, const Callback<const InventoryItem&>& onChoose);
 
  private:
-  Nested<EquipSummary> summary{this, ""};
+  Nested<XueJiBtnUI> summary{this, ""};
   Button equipBtn{this, "Button", [this] { chosen(*it); }, "装备"};
 
   Shared<InventoryItem> it;
