@@ -312,6 +312,12 @@ TEST_F(BenchTest, AMuchReforgedPieceTakesOneMoreAttributeAndIsTakenApart) {
   EXPECT_GT(now()->chongzhuProAddID, 0) << toast;
   EXPECT_EQ(player.ComputeInventoryNum(stone), stones - 1);
 
+  MyLauncher::BaseCreatorShow("PackageEquipInfo", now());
+  Look("Dialogs/PackageEquipInfo", "card");
+  Press("Dialogs/PackageEquipInfo/keys/strongBtn");
+  Press("Pages/EquipStongPanel/closeBtn");  // which leads back to the sheet
+  Press(sheet + "backBtn");
+
   lay(EquipShowType::EquipChaiJie);
   Look("Pages/CommonChoosePanel", "takeapart");
   const int beads = player.ComputeInventoryNum(highBead);

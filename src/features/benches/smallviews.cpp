@@ -7,6 +7,7 @@
 #include "features/benches/Bench.h"
 #include "features/benches/SoulSlots.h"
 #include "features/benches/benches.h"
+#include "features/equipment/UnEquipedInfoInChangeList.h"
 #include "features/equipment/equipment.h"
 #include "player/itemtexts.h"
 #include "ui/MyLauncher.h"
@@ -29,20 +30,30 @@ class XianPanel final : public Bench {
     });
   }
   void Draw() override;
+  void Open(const std::string& bench) {
+    it ? OpenBench(bench, Piece()) : MessageManger::Show("装备为空");
+  }
 
+  Nested<XueJiBtnUI> summary{this, "piece"};  // in place of the slot, once a piece lies there
+  Button equipBtn{this, "piece", &XianPanel::OnSlotClick};
   Nested<SoulSlots> souls{this, "souls"};
   Group box{this, "souls/box"};
   Label propertyText{this, "texts/proText"};
-  Button btn01{this, "main/btn01", [] { MyLauncher::Show("XueJiPanel"); }, "血祭"};
-  Button btn03{this, "main/btn03", [] { MyLauncher::Show("ChongZhuAddPanel"); }, "追加重铸"};
-  Button btn04{this, "main/btn04", [] { MyLauncher::Show("JieFengPanel"); }, "解封"};
+  Button btn01{this, "main/btn01", [this] { Open("XueJiPanel"); }, "血祭"};
+  Button btn03{this, "main/btn03", [this] { Open("ChongZhuAddPanel"); }, "追加重铸"};
+  Button btn04{this, "main/btn04", [this] { Open("JieFengPanel"); }, "解封"};
 };
 
 void XianPanel::Draw() {
+  card.SetActive(!it);
+  summary.SetActive(it != nullptr);
   souls.SetActive(true);
   souls->Show(Piece());
   box.SetActive(false);  // a tap on a place is enough here
+  btn01.SetActive(!it || !it->xueJiFlag);
+  btn04.SetActive(!it || it->fengYinFlag == 1);
   if (!it) return propertyText.SetText("暂无属性");
+  summary->Show(*it);
   const bool isSealed = it->fengYinFlag == 1;
   propertyText.SetText((isSealed ? TextManager::SetColor("未解封\n", ColorMySelf::Battle_Orange)
                         : it->fengYinFlag == 2 ? TextManager::SetColor("已解封\n", ColorMySelf::Red)
