@@ -3,6 +3,7 @@
 #include "engine/Picture.h"
 #include "engine/Scenes.h"
 #include "engine/TextField.h"
+#include "features/combat/Adventure.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/contest.h"
 
@@ -61,6 +62,29 @@ TEST_F(RealmTest, ATaskLeadsUpTheTower) {
   }
   EXPECT_TRUE(Until([&] { return player.taskItemDic.at(3024)->PanduanWancheng(); }));
   EXPECT_EQ(state().currentFloor, floors + 1);
+}
+
+TEST_F(RealmTest, ATaskRaisesABossThatIsBeatenAndHandedIn) {
+  constexpr int realmWithBoss = 27;
+  Enter(Progress::Middle, [](Player& player) { player.props->JingjieLevel = realmWithBoss; });
+  const std::string boss = "Pages/YuanZhupanel/";
+  const auto callBoss = [&] {
+    OpenRealm();
+    SceneObject& last = *stage.Root().At(realm + "ListBg/taskBg/list").Children().back();
+    stage.pointer.Press(last.At("RealmTask/Button").ScreenRect().Center());
+    stage.pointer.Release();
+    ASSERT_TRUE(Until([&] { return IsShown(boss); }));
+    Wait();
+  };
+  for (int fights = 0; fights < 30; ++fights) {
+    ASSERT_NO_FATAL_FAILURE(callBoss());
+    if (IsShown(boss + "keys/tijiaoBtn")) break;
+    ASSERT_TRUE(Tap(boss + "keys/fightBtn"));
+    ASSERT_TRUE(Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f));
+  }
+  ASSERT_TRUE(Tap(boss + "keys/tijiaoBtn"));
+  EXPECT_TRUE(player.taskItemDic.at(3033)->PanduanWancheng());
+  EXPECT_FALSE(IsShown(boss));
 }
 
 TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
