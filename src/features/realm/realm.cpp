@@ -8,5 +8,5 @@ void RegisterRealm() {
   RegisterTribulation();
   RegisterAscension();
   RegisterRebirth();
-  RegisterGuide();
+  RegisterAscensionHub();
 }

@@ -12,4 +12,4 @@ void RegisterTitles();
 void RegisterTribulation();
 void RegisterAscension();
 void RegisterRebirth();
-void RegisterGuide();
+void RegisterAscensionHub();

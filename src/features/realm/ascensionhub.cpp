@@ -98,7 +98,7 @@ class DuJieFeiShengPanel final : public OlderPanel<DuJieFeiShengPanel> {
 
 }  // namespace
 
-void RegisterGuide() {
+void RegisterAscensionHub() {
   MyLauncher::Add<DuJieFeiShengPanel>("DuJieFeiShengPanel", "指引飞升");
   MyLauncher::Add<LingGenHuaXingPanel>("LingGenHuaXingPanel", "灵根化形");
 }
