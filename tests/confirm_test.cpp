@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "app/features.h"
 #include "features/skills/skills.h"
 #include "heard.h"
 #include "player/CharacterData.h"
@@ -28,6 +29,7 @@ class ConfirmTest : public HeardTest {
     AddSkillQuestions();
     player.character01 = std::make_shared<CharacterData>();
     player.character01->index = 11;
+    RegisterFeatures();
   }
 
   bool TapSure() { return Tap("Questions/SureDialoguePanel/keys/sureBtn"); }

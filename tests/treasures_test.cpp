@@ -100,9 +100,9 @@ TEST_F(TreasureTest, RollsStopAtAWantedSkill) {
   server.refuseWith = 1;
   Ask(bench + "main/guanmoBtn");
   server.refuseWith = 0;
-  const int stones = CountProps(114);
+  const int stones = player.GetIsSatisfyNumber(114);
   Ask(bench + "main/guanmoBtn");
-  EXPECT_EQ(CountProps(114), stones - 1);
+  EXPECT_EQ(player.GetIsSatisfyNumber(114), stones - 1);
 }
 
 TEST_F(TreasureTest, AStoneIsInfusedWhileTheKeyIsHeld) {
@@ -132,14 +132,14 @@ TEST_F(TreasureTest, BloodRefinesItInFourWays) {
   const std::string bench = "Pages/FabaoXuelianPanel/";
   OpenWorn();
   ASSERT_TRUE(Tap(sheet + "btnList/xuelianBtn"));
-  const int souls = CountProps(112);
+  const int souls = player.GetIsSatisfyNumber(112);
   Ask(bench + "main/xuelianBtn");  // it has no direction yet
-  EXPECT_EQ(CountProps(112), souls);
+  EXPECT_EQ(player.GetIsSatisfyNumber(112), souls);
   for (int kind = 1; kind <= 4; ++kind) {
     ASSERT_TRUE(Tap(bench + "more/chooseBtn"));
     ExpectReadable(stage.Root().At("Pages/FabaoXuelianPanel"));
     Ask(bench + "main/xuelianBtn");
-    EXPECT_EQ(CountProps(112), souls - kind);
+    EXPECT_EQ(player.GetIsSatisfyNumber(112), souls - kind);
   }
   EXPECT_GT(Worn().magicWeaponItem->xiangxingIndex, 0);
   EXPECT_EQ(Worn().magicWeaponItem->proRateArray.size(), 9u);
@@ -205,13 +205,13 @@ TEST_F(TreasureTest, FragmentsBecomeAnAncientTreasureWithAStar) {
                     one = "Pages/GubaoInfoPanel/";
   MyLauncher::BaseCreatorShow("GuBaoTanBaoPanel");
   Settle();
-  const int compasses = CountProps(545);
+  const int compasses = player.GetIsSatisfyNumber(545);
   Ask(draws + "keys/shilianBtn");
-  EXPECT_EQ(CountProps(545), compasses - 100);
+  EXPECT_EQ(player.GetIsSatisfyNumber(545), compasses - 100);
   ASSERT_TRUE(IsShown("Dialogs/DaojuTimesShowPanel"));
   ExpectReadable(stage.Root().At("Dialogs/DaojuTimesShowPanel"));
   Ask(ten + "keys/againBtn");
-  EXPECT_EQ(CountProps(545), compasses - 200);
+  EXPECT_EQ(player.GetIsSatisfyNumber(545), compasses - 200);
   ASSERT_TRUE(Tap(ten + "keys/sureBtn"));
 
   // The first that has its fragments.
@@ -260,7 +260,7 @@ TEST_F(TreasureTest, TheMarketLeadsToDrawsAndSellsWhatTheyTake) {
   Ask(draws + "keys/tansuoBtn");
   ASSERT_TRUE(IsShown("Details/BuyPanel"));
   Ask("Details/BuyPanel/sureBtn");
-  EXPECT_EQ(CountProps(545), 10);
+  EXPECT_EQ(player.GetIsSatisfyNumber(545), 10);
 }
 
 TEST_F(TreasureTest, AncientTreasuresDevourEvolveAndLearnFromVictories) {

@@ -18,6 +18,12 @@ namespace {
 
 constexpr size_t mostHoles = 4;
 
+// What the next hole takes.
+int StonesToPunch(const InventoryItem& it) {
+  constexpr int stones[mostHoles] = {1, 2, 4, 8};
+  return stones[std::clamp(it.holes, 0, static_cast<int>(mostHoles) - 1)];
+}
+
 // Sets gems into the holes of a piece, and souls into one that was sacrificed.
 class BaoshiXiangqianPanel final : public Bench {
  public:
@@ -110,14 +116,12 @@ void BaoshiXiangqianPanel::ShowGems() {
 }
 
 void BaoshiXiangqianPanel::OnDakongBtnClick() {
-  constexpr int stones[mostHoles] = {1, 2, 4, 8};  // by the holes that are there
   if (std::ranges::any_of(it->holeIDs, [](int gem) { return gem > 0; }))
     return MessageManger::Show("需要先把宝石全部卸下方可操作！");
   if (it->holes >= static_cast<int>(mostHoles)) return MessageManger::Show("已经达到宝石孔上限！");
-  SureDialoguePanel::Show("打孔",
-                          fmt::format("确定消耗{}个打孔石将当前装备的宝石孔增加一个吗？",
-                                      stones[std::max(it->holes, 0)]),
-                          "dakong", {.it = it, .character = Piece().character});
+  SureDialoguePanel::Show(
+      "打孔", fmt::format("确定消耗{}个打孔石将当前装备的宝石孔增加一个吗？", StonesToPunch(*it)),
+      "dakong", {.it = it, .character = Piece().character});
 }
 
 void BaoshiXiangqianPanel::OnYijianxiexiaBtnClick() {
@@ -146,5 +150,12 @@ void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {
 
 void RegisterGems() {
   MyLauncher::Add<BaoshiXiangqianPanel>("BaoshiXiangqianPanel").LooksLike("Bench");
+  SureDialoguePanel::AddAction("dakong", [](const Question& about) {
+    constexpr int stone = 222, punch = 3;
+    if (CountOf(stone) < StonesToPunch(*about.it)) return Refuse("打孔石不足，无法操作！");
+    Model().CTosEquipOP(OwnedPiece{about.it, about.character}.WearerIndex(), *about.it,
+                        VQEQUIPOPPTYPE_XIANLIAN, 0, {punch});
+    return true;
+  });
   RegisterGemList();
 }

@@ -112,6 +112,14 @@ void OpenBench(const std::string& uiName, const OwnedPiece& piece) {
   dynamic_cast<Bench&>(*MyUiManger::OpenUI(uiName)).Show(piece);
 }
 
+void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
+             GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args) {
+  if (piece.it->invetory->InventoryType == InventoryType::Equip)
+    Model().CTosEquipOP(piece.WearerIndex(), *piece.it, equip, 0, std::move(args));
+  else
+    Model().CTosMagicWeaponOp(piece.WearerIndex(), *piece.it, part, std::move(args));
+}
+
 int CountOf(int itemID) {
   return Player().ComputeInventoryNum(itemID);
 }

@@ -75,6 +75,10 @@ class Bench : public BaseUI {
   Button closeBtn{this, "closeBtn", &Bench::OnCloseBtnClick};
 };
 
+// Asks for work on a piece. Treasures and their parts have requests of their own.
+void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
+             GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args);
+
 // What is there of an item, in the bag of its kind.
 int CountOf(int itemID);
 // 淬炼石x2（当前拥有：7）

@@ -244,4 +244,9 @@ void EquipQianming::OnShengHunBtnClick() {
 
 void RegisterEquipQianming() {
   MyLauncher::Add<EquipQianming>("EquipQianmingBg").LooksLike("Bench");
+  SureDialoguePanel::AddAction("qianmingtupo", [](const Question& about) {
+    constexpr int breakthrough = 1;
+    Model().CTosEquipOPForTupo(OwnedPiece{about.it, about.character}.WearerIndex(), *about.it,
+                               VQEQUIPOPPTYPE_QIANMING, breakthrough);
+  });
 }

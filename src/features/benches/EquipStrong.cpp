@@ -79,16 +79,6 @@ int ReachableLevel(const InventoryItem& it) {
   return level;
 }
 
-void Ask(const OwnedPiece& piece, CmdEquipOpType equip, CmdMagicWeaponOpType part,
-         std::vector<int> args) {
-  const Shared<InventoryItem> it = piece.Find();
-  if (!it) return;
-  if (IsPart(*it))
-    Model().CTosMagicWeaponOp(piece.WearerIndex(), *it, part, std::move(args));
-  else
-    Model().CTosEquipOP(piece.WearerIndex(), *it, equip, 0, std::move(args));
-}
-
 // Why a piece can't be reforged now; empty when it can.
 std::string_view ReforgeObstacle(const InventoryItem& it) {
   const int level = it.strengthLevel, times = it.chongzhuTimes, realm = Player().jingjieLevel;
@@ -117,7 +107,7 @@ class EquipStrong final : public Bench {
   void Draw() override;
   int Flag() const { return toggle.IsOn() && it->strengthLevel < 40; }
   void Enhance(std::vector<int> args) {
-    Ask(Piece(), VQEQUIPOPPTYPE_CUILIAN, VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, std::move(args));
+    AskWork(Piece(), VQEQUIPOPPTYPE_CUILIAN, VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, std::move(args));
   }
   void OnCuilianBtnClick();
   void YiJianCuiLianBtnClick();
@@ -195,8 +185,8 @@ void EquipStrong::OnCuilianChongzhuBtnClick() {
                              if (!it) return;
                              const std::string_view why = ReforgeObstacle(*it);
                              if (!why.empty()) return MessageManger::Show(why);
-                             Ask(piece, VQEQUIPOPPTYPE_CHONGZHU,
-                                 VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, {});
+                             AskWork({it, piece.character}, VQEQUIPOPPTYPE_CHONGZHU,
+                                     VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, {});
                            }});
 }
 
@@ -215,4 +205,11 @@ void EquipStrong::OnGaiZaoClick() {
 
 void RegisterEquipStrong() {
   MyLauncher::Add<EquipStrong>("EquipStongPanel").LooksLike("Bench");
+  SureDialoguePanel::AddAction("cuilianguiyuan", [](const Question& about) {
+    constexpr int stone = 200;
+    if (CountOf(stone) < 1) return Refuse("淬炼归元石不足，无法归元");
+    AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
+            {});
+    return true;
+  });
 }

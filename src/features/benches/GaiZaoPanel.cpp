@@ -4,11 +4,18 @@
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
 #include "player/stones.h"
+#include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
+using namespace GameServerMessage;
+
 namespace {
+
+int StoneFor(const InventoryItem& it) {
+  return TakesRareStone(*it.invetory) ? 224 : 223;
+}
 
 // Changes the attributes that reforging gave, which work from enhancement level 40 on.
 class GaiZaoPanel final : public Bench {
@@ -50,7 +57,7 @@ void GaiZaoPanel::Draw() {
   }
   proText.SetText(text.empty() ? "无" : text);
   doubleTog.SetActive(it->invetory->InventoryType != InventoryType::Equip);
-  costText.SetText("消耗：{}", Priced(TakesRareStone(*it->invetory) ? 224 : 223, Stones()));
+  costText.SetText("消耗：{}", Priced(StoneFor(*it), Stones()));
 }
 
 void GaiZaoPanel::OnChuanChengBtnClick() {
@@ -73,4 +80,14 @@ void GaiZaoPanel::OnChuanChengBtnClick() {
 
 void RegisterGaiZao() {
   MyLauncher::Add<GaiZaoPanel>("GaiZaoPanel").LooksLike("Bench");
+  SureDialoguePanel::AddAction("zhuangbeigaizao", [](const Question& about) {
+    if (about.args.size() != 2) return true;
+    const int way = about.args[0], isDouble = about.args[1];
+    if (!Cost().Item(StoneFor(*about.it), isDouble == 1 ? 2 : 1).CanPay("{}不足，无法改造"))
+      return false;
+    if (about.it->strengthLevel < 40) return Refuse("淬炼等级40级以下不可改造！");
+    AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
+            {1, way, isDouble});
+    return true;
+  });
 }

@@ -270,6 +270,12 @@ void XueJiPanel::NoXueJiClick() {
 
 void RegisterSeals() {
   MyLauncher::Add<JieFengPanel>("JieFengPanel").LooksLike("Bench");
+  SureDialoguePanel::AddAction("jiefeng", [](const Question& about) {
+    constexpr int unseal = 4;
+    if (about.it->fengYinFlag != sealed) return Refuse("当前装备无法解封");
+    Model().CTosSpecialEquipOp(0, *about.it, unseal, {});
+    return true;
+  });
   MyLauncher::Add<ChongZhuAddPanel>("ChongZhuAddPanel").LooksLike("Bench");
   MyLauncher::Add<CommonChoosePanel>("CommonChoosePanel").LooksLike("Bench");
   MyLauncher::Add<XueJiPanel>("XueJiPanel").LooksLike("Bench");

@@ -78,25 +78,7 @@ void AddAccount() {
 }
 
 void AddBag() {
-  On("kuochongbeibao", [] { Model().CTosAddInventory(6); });
-  On("kuochongcangku", [] { Model().CTosCangKuOp(3, 0, VQPACKAGETYPE_BAOSHI); });
-  On("daojuSell", [](const Question& about) {
-    Model().CTosSellEquip({{.index = about.it->index, .count = about.it->count}});
-  });
-  On("jianbaoshuaxinquan", [](const Question& about) { Model().CTosUsePackageItem(*about.it, 1); });
-  On("usejianbaoquan", [] {
-    // Bound ones first.
-    Shared<InventoryItem> ticket;
-    for (const int isBind : {1, 0})
-      if (const auto found = Player().GetInventoryInfo(96, isBind)) ticket = found;
-    if (!ticket || ticket->count < 1) return MessageManger::Show("道具不足，无法使用！");
-    Model().CTosUsePackageItem(*ticket, 1);
-  });
-  On("xiajia", [](const Question& about) { Model().CTosPullOffJiShouItem(about.index); });
-  On("jiesuan", [](const Question& about) { Model().CTosJieSuanJiShouItem(about.index); });
   On("yuekaduihuan", [](const Question& about) { Model().CTosYueKaReward(about.parama, 0); });
-  On("yijianjianbao",
-     [](const Question& about) { Model().CTosDuShi(about.parama, VQDuShiKeZhan_TenTimes, 1, 0); });
 }
 
 bool Enhance(const Question& about, CmdEquipOpType equip, CmdMagicWeaponOpType part,
@@ -123,42 +105,9 @@ bool Reforge(const Question& about) {
   return Enhance(about, VQEQUIPOPPTYPE_CHONGZHU, VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, {});
 }
 
+// Nobody asks these so far: the benches have questions of their own.
 void AddEquipment() {
-  On("cuilianguiyuan", [](const Question& about) {
-    if (CountProps(200) < 1) return Refuse("淬炼归元石不足，无法归元");
-    return Enhance(about, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, {});
-  });
-  On("equipFenjie", [](const Question& about) {
-    if (about.it->invetory->quality >= 6)
-      Model().CTosEquipOP(WearerOf(about), *about.it, VQEQUIPOPPTYPE_FENJIE, 0, {});
-  });
-  On("qianmingtupo", [](const Question& about) {
-    Model().CTosEquipOPForTupo(WearerOf(about), *about.it, VQEQUIPOPPTYPE_QIANMING, 1);
-  });
-  On("dakong", [](const Question& about) {
-    constexpr int stones[] = {1, 2, 4, 8};  // by the holes that are there
-    const int holes = about.it->holes;
-    if (CountProps(222) < (holes >= 0 && holes < 4 ? stones[holes] : 1))
-      return Refuse("打孔石不足，无法操作！");
-    Model().CTosEquipOP(WearerOf(about), *about.it, VQEQUIPOPPTYPE_XIANLIAN, 0, {3});
-    return true;
-  });
-  On("zhuangbeigaizao", [](const Question& about) {
-    const int material = TakesRareStone(*about.it->invetory) ? 224 : 223;
-    const int stones = about.args.size() == 2 && about.args[1] == 1 ? 2 : 1;
-    if (!Cost().Item(material, stones, &Player().daojuItemList).CanPay("{}不足，无法改造"))
-      return false;
-    if (about.it->strengthLevel < 40) return Refuse("淬炼等级40级以下不可改造！");
-    if (about.args.size() != 2) return true;
-    return Enhance(about, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
-                   {1, about.args[0], about.args[1]});
-  });
   On("equipChongzhu", Reforge);
-  On("jiefeng", [](const Question& about) {
-    if (about.it->fengYinFlag != 1) return Refuse("当前装备无法解封");
-    Model().CTosSpecialEquipOp(0, *about.it, 4, {});
-    return true;
-  });
   // 5 would take the piece apart.
   On("chongzhuzhuijia",
      [](const Question& about) { Model().CTosSpecialEquipOp(0, *about.it, 6, {}); });
@@ -168,24 +117,10 @@ void AddEquipment() {
     return true;
   });
   On("dianhua", [](const Question& about) { Model().CTosSpecialEquipOp(0, *about.it, 7, {}); });
-  On("shuaxinequ", [] { Model().CTosRefreshDaZao(); });
-  On("fubenEquipDazao", [] {
-    if (CountProps(215) < 1) return Refuse("需催动急急如律令法决，方可启动八卦炉");
-    if (Player().lianhuaValue < 1500) return Refuse("1500炼化值方可进行打造");
-    Model().CTosDaZaoFuBenEquip();
-    return false;  // for the next piece
-  });
   On("fabaofuke", [](const Question& about) {
     if (about.it->invetory->InventoryType == InventoryType::MagicWeaponPart)
       Model().CTosMagicWeaponOp(WearerOf(about), *about.it, VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU,
                                 {about.parama});
-  });
-  On("fabaofenjie", [](const Question& about) {
-    Model().CTosMagicWeaponOp(0, *about.it, VQMAGICWEAPONOPTYPE_FENJIE, {about.it->invetory->id});
-  });
-  On("peiJianfenjie", [](const Question& about) {
-    Model().CTosMagicWeaponOp(0, *about.it, VQMAGICWEAPONOPTYPE_PEIJIANFENJIE,
-                              {about.it->invetory->id});
   });
 }
 
@@ -196,14 +131,6 @@ void AddGrowth() {
     if (CountProps(415) < row.butiandan) return MessageManger::Show("补天丹不足，无法突破");
     Model().CTosLingGenOp(2, 0);
   });
-  On("changeDongfuState", [](const Question& about) { Model().CTosDongFuFinish(about.parama); });
-  On("rumengJiasu", [](const Question& about) {
-    if (about.parama < 0) return MessageManger::Show("没有闭关啊亲，无法加速");
-    if (!Cost().Diamond(std::min(Player().rumengTimes * 50, 250)).CanPay("{}不足，无法加速"))
-      return;
-    Model().CTosDongFuQuick(about.parama);
-  });
-  On("dongfudunwu", [] { Model().CTosDongfuDunWu(); });
   On("chengxianresult",
      [](const Question& about) { Model().CTosDuJieDeal(102, about.parama, ""); });
 

@@ -209,13 +209,6 @@ void AddBirth() {
 }
 
 void AddHome() {
-  On("kaipilingtu", [] { Model().CTosYaoYuanOP(0, 4, 0); });
-  On("kuojianyaoyuan", [] {
-    Model().CTosYaoYuanOP(0, 5, 0);
-    MessageManger::Show("灵土入药园");
-  });
-  On("chanchu", [](const Question& about) { Model().CTosYaoYuanOP(about.parama, 7, 1); });
-  On("addspeed", [](const Question& about) { Model().CTosYaoYuanOP(about.parama, 3, 1); });
   On("FangQiQiYu", [](const Question& about) {
     if (about.args.size() == 2) Model().CtosBuildingOP(5, about.args[1], 0, {1, about.args[0]});
   });

@@ -8,7 +8,11 @@
 #include "features/equipment/YiJianHuanZhuangPanel.h"
 #include "net/Answers.h"
 #include "player/InventoryItem.h"
+#include "player/OwnedPiece.h"
+#include "protocol/bag.h"
 #include "protocol/ruins.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
 
 using GameServerMessage::TocCastleNpcOP;
 
@@ -20,6 +24,15 @@ void RegisterEquipment() {
   MyLauncher::Add<XueJiTanChuangPanel>("XueJiTanChuangPanel");
   MyLauncher::Add<LingPoPanel>("LingPoPanel");
   RegisterTreasureSheets();
+
+  SureDialoguePanel::AddAction("daojuSell", [](const Question& about) {
+    Model().CTosSellEquip({{.index = about.it->index, .count = about.it->count}});
+  });
+  SureDialoguePanel::AddAction("equipFenjie", [](const Question& about) {
+    if (about.it->invetory->quality >= 6)
+      Model().CTosEquipOP(OwnedPiece{about.it, about.character}.WearerIndex(), *about.it,
+                          GameServerMessage::VQEQUIPOPPTYPE_FENJIE, 0, {});
+  });
 
   constexpr int decompose = 15;
   Answers<TocCastleNpcOP>::On({decompose}, [](const TocCastleNpcOP& reply) {

@@ -1,5 +1,3 @@
-#include "features/treasures/treasures.h"
-
 #include "config/magicweapon.h"
 #include "core/TextManager.h"
 #include "features/benches/benches.h"
@@ -7,6 +5,7 @@
 #include "features/equipment/equipment.h"
 #include "features/equipment/sheettexts.h"
 #include "features/treasures/TreasureBench.h"
+#include "features/treasures/treasures.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "player/OwnedPiece.h"
@@ -109,4 +108,10 @@ void RegisterTreasureSheets() {
   MyLauncher::Add<FabaoPartInfo>("FabaoPartInfoBg").LooksLike("EquipInofo");
   Answers<TocMagicWeaponOp>::On({VQMAGICWEAPONOPTYPE_FENJIE, VQMAGICWEAPONOPTYPE_PEIJIANFENJIE},
                                 OnTakenApart);
+  for (const auto& [key, operation] :
+       {std::pair{"fabaofenjie", VQMAGICWEAPONOPTYPE_FENJIE},
+        std::pair{"peiJianfenjie", VQMAGICWEAPONOPTYPE_PEIJIANFENJIE}})
+    SureDialoguePanel::AddAction(key, [=](const Question& about) {
+      Model().CTosMagicWeaponOp(0, *about.it, operation, {about.it->invetory->id});
+    });
 }

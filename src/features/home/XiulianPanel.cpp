@@ -13,6 +13,7 @@
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/terms.h"
+#include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -44,6 +45,11 @@ std::string getStateStr(const CanWuInfo& queue) {
 CanWuInfo QueueAt(size_t index) {
   const auto& infos = Player().dongFuCanWuInfo->infos;
   return index < infos.size() ? infos[index] : CanWuInfo{};
+}
+
+// Each dream of a day costs more than the last.
+int DreamPrice() {
+  return std::min(Player().rumengTimes * 50, 250);
 }
 
 }  // namespace
@@ -194,10 +200,8 @@ void XiulianPanel::OnYinshiClick() {
 
 void XiulianPanel::OnRumengClick() {
   if (Chosen().id == 0) return MessageManger::Show("当前尚未闭关，无法入梦！");
-  SureDialoguePanel::Show(
-      "黄粱一梦",
-      fmt::format("是否愿意花费 {} 个灵石入梦2年", std::min(Player().rumengTimes * 50, 250)),
-      "rumengJiasu", {.parama = ChosenToAskAbout()});
+  SureDialoguePanel::Show("黄粱一梦", fmt::format("是否愿意花费 {} 个灵石入梦2年", DreamPrice()),
+                          "rumengJiasu", {.parama = ChosenToAskAbout()});
 }
 
 void XiulianPanel::OnDunwuClick() {
@@ -224,4 +228,12 @@ void XiulianPanel::OnBackBtnClick() {
 
 void RegisterRetreat() {
   MyLauncher::Add<XiulianPanel>("XiulianPanel", "潜修室");
+  SureDialoguePanel::AddAction(
+      "changeDongfuState", [](const Question& about) { Model().CTosDongFuFinish(about.parama); });
+  SureDialoguePanel::AddAction("rumengJiasu", [](const Question& about) {
+    if (about.parama < 0) return MessageManger::Show("没有闭关啊亲，无法加速");
+    if (Cost().Diamond(DreamPrice()).CanPay("{}不足，无法加速"))
+      Model().CTosDongFuQuick(about.parama);
+  });
+  SureDialoguePanel::AddAction("dongfudunwu", [] { Model().CTosDongfuDunWu(); });
 }

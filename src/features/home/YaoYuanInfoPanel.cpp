@@ -10,9 +10,9 @@
 
 using namespace GameServerMessage;
 
-namespace {
+using namespace GardenWork;
 
-enum Operation { Sow = 1, Harvest, SpeedUp, Open, Extend, HarvestAll, Uproot };
+namespace {
 
 void TellHarvest(const std::vector<ItemInfo>& items) {
   for (const ItemInfo& item : items) {

@@ -21,9 +21,10 @@
 
 using namespace GameServerMessage;
 
+using namespace GardenWork;
+
 namespace {
 
-enum Operation { Sow = 1, SpeedUp = 3, HarvestAll = 6 };
 constexpr int soil = 1411, dragonBlood = 111;
 
 // "凝露草种子" grows into a 凝露草.
@@ -183,4 +184,13 @@ void RegisterGarden() {
   MyLauncher::Add<YaoYuanPanel>("YaoYuanPanel", "药园");
   MyLauncher::Add<YaoYuanInfoPanel>("YaoYuanInfoPanel", "药田");
   RegisterQuickPlanting();
+  SureDialoguePanel::AddAction("kaipilingtu", [] { Model().CTosYaoYuanOP(0, Open, 0); });
+  SureDialoguePanel::AddAction("kuojianyaoyuan", [] {
+    Model().CTosYaoYuanOP(0, Extend, 0);
+    MessageManger::Show("灵土入药园");
+  });
+  SureDialoguePanel::AddAction(
+      "chanchu", [](const Question& about) { Model().CTosYaoYuanOP(about.parama, Uproot, 1); });
+  SureDialoguePanel::AddAction(
+      "addspeed", [](const Question& about) { Model().CTosYaoYuanOP(about.parama, SpeedUp, 1); });
 }

@@ -233,4 +233,8 @@ void RegisterAuction() {
   MyLauncher::Add<PaiXuPanel>("PaiXuPanel", "筛选");
   RegisterListingSheets();
   RegisterPutaway();
+  SureDialoguePanel::AddAction(
+      "xiajia", [](const Question& about) { Model().CTosPullOffJiShouItem(about.index); });
+  SureDialoguePanel::AddAction(
+      "jiesuan", [](const Question& about) { Model().CTosJieSuanJiShouItem(about.index); });
 }

@@ -28,6 +28,8 @@ using namespace GameServerMessage;
 
 namespace {
 
+constexpr int refreshTicket = 96;
+
 constexpr int ticket = 205;  // of the inn and the fortune-teller
 
 void OfferTickets() {
@@ -128,10 +130,19 @@ void FangShiPanel::OnyijianBtnClick() {
                           "yijianjianbao", {.parama = index});
 }
 
+// Bound ones first.
+void UseRefreshTicket() {
+  Shared<InventoryItem> ticket;
+  for (const int isBind : {1, 0})
+    if (const auto found = Player().GetInventoryInfo(refreshTicket, isBind)) ticket = found;
+  if (!ticket || ticket->count < 1) return MessageManger::Show("道具不足，无法使用！");
+  Model().CTosUsePackageItem(*ticket, 1);
+}
+
 void FangShiPanel::OnaddBtnClick() {
-  constexpr int refresh = 96;
   if (Player().leftDushiTimes >= 1) return MessageManger::Show("当前还有次数不需要刷新");
-  if (Player().ComputeInventoryNum(refresh) < 1) return MessageManger::Show("道具不足，无法使用！");
+  if (Player().ComputeInventoryNum(refreshTicket) < 1)
+    return MessageManger::Show("道具不足，无法使用！");
   SureDialoguePanel::Show("鉴宝刷新", "是否消耗1张鉴宝刷新券刷新当前的鉴宝次数", "usejianbaoquan");
 }
 
@@ -340,4 +351,8 @@ void RegisterLuck() {
   MyLauncher::Add<SuanGuaPanel>("SuanGuaPanel", "算卦摊");
   constexpr int fortune = 0;
   Answers<TocSuanGua>::On({fortune}, ShowFortune);
+  SureDialoguePanel::AddAction("usejianbaoquan", UseRefreshTicket);
+  SureDialoguePanel::AddAction("yijianjianbao", [](const Question& about) {
+    Model().CTosDuShi(about.parama, VQDuShiKeZhan_TenTimes, 1, 0);
+  });
 }

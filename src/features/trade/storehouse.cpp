@@ -153,4 +153,7 @@ void BackageInventoryItemUI::SetInventoryItem(const Shared<InventoryItem>& it) {
 
 void RegisterStorehouse() {
   MyLauncher::Add<ChuWuGuiPanel>("ChuWuGuiPanel", "储物柜");
+  SureDialoguePanel::AddAction("kuochongcangku", [] {
+    Model().CTosCangKuOp(int(CangKuOpType::Extend), 0, VQPACKAGETYPE_BAOSHI);
+  });
 }

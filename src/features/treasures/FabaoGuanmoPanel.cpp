@@ -55,7 +55,7 @@ void FabaoGuanmoPanel::Draw() {
   kindText.SetText("灌魔类型：\n{}", countsToo ? "洗技能数量（改变数量和类型）"
                                                : "洗技能类型（不改变技能数量和等级）");
   costText.SetText("道具消耗：\n{}x1（当前拥有：{}）", countsToo ? "太一秘文石" : "玄真秘文石",
-                   CountProps(Stone()));
+                   Player().GetIsSatisfyNumber(Stone()));
   sureText.SetActive(countsToo);
   sureText.SetText(left <= 0 ? "下次灌魔，必定出3级技能"
                              : fmt::format("继续灌魔{}次，必定出3级技能", left));
@@ -96,7 +96,7 @@ void FabaoGuanmoPanel::OnSkillShaiXuan() {
 }
 
 void FabaoGuanmoPanel::DealGuanmo() {
-  if (CountProps(Stone()) < 1) return MessageManger::Show("材料不足，无法灌魔");
+  if (Player().GetIsSatisfyNumber(Stone()) < 1) return MessageManger::Show("材料不足，无法灌魔");
   Ask(VQMAGICWEAPONOPTYPE_GUANMO, {chooseIndex});
 }
 

@@ -31,13 +31,14 @@ void FabaoJuqi::Draw() {
   const double needed = (row ? row->upExp : 0) * (it->specialSkillLv < 1 ? 1 : 1.5);
   descText.SetText("法宝等级：{}\n法宝成长度：{}/{}", treasure.lv, treasure.exp, needed);
   growth.Set(treasure.exp, needed);
-  costText.SetText("需要真龙魔血：1（当前拥有：{}）", CountProps(dragonBlood));
+  costText.SetText("需要真龙魔血：1（当前拥有：{}）", Player().GetIsSatisfyNumber(dragonBlood));
 }
 
 void FabaoJuqi::Gather(std::vector<int> args) {
   if (it->magicWeaponItem->lv >= (it->specialSkillLv < 1 ? 40 : 45))
     return MessageManger::Show("等级上限，无法聚气");
-  if (CountProps(dragonBlood) < 1) return MessageManger::Show("道具不足，无法聚气");
+  if (Player().GetIsSatisfyNumber(dragonBlood) < 1)
+    return MessageManger::Show("道具不足，无法聚气");
   Ask(VQMAGICWEAPONOPTYPE_JUQI, std::move(args));
 }
 

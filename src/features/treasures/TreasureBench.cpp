@@ -53,7 +53,3 @@ void TreasureBench::Ask(GameServerMessage::CmdMagicWeaponOpType kind, std::vecto
       .ShowMask()
       .Then(std::move(done));
 }
-
-int CountProps(int id) {
-  return Player().ComputeInventoryNum(id, &Player().daojuItemList);
-}

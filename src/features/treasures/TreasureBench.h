@@ -40,6 +40,3 @@ class TreasureBench : public Panel {
   Label ownerText{this, "head/ownerText"};
   Button closeBtn{this, "closeBtn", &TreasureBench::Close};
 };
-
-// How many materials the bag of props holds.
-int CountProps(int id);
