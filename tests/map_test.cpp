@@ -213,6 +213,44 @@ TEST_F(MapTest, PeopleOfTheIslandTalkToo) {
   EXPECT_TRUE(IsShown(island));
 }
 
+// Benches lie beneath the talk that opens them, and it goes on when they close.
+TEST_F(MapTest, PeopleWorkOnTreasuresAndGear) {
+  Begin(Progress::End, [](Player&) {});
+  const auto starsOfAll = [&] {
+    int stars = 0;
+    for (const auto& [index, piece] : player.magicWeaponItemList) stars += piece->specialSkillLv;
+    return stars;
+  };
+  const int before = starsOfAll();
+  const auto layIn = [&](const std::string& bench, const std::string& key) {
+    EXPECT_TRUE(Tap(bench + "/slot"));
+    EXPECT_TRUE(Tap("Dialogs/XueJiTanChuangPanel/list/row(Clone)/Button"));
+    ExpectReadable(stage.Root().At(bench));
+    EXPECT_TRUE(Tap(bench + "/main/" + key));
+  };
+  ASSERT_TRUE(GoTo("7", town));
+  ASSERT_TRUE(Choose(town + "npcs", "铁匠娘子"));
+  ASSERT_TRUE(Choose(town + answers, "法宝飞升"));
+  layIn("Pages/FeiShengPanel", "feishengBtn");
+  ASSERT_TRUE(Until([&] { return starsOfAll() == before + 1; }));
+  Wait();
+  EXPECT_TRUE(IsShown(town + answers));
+
+  const std::string island = "Dialogs/PengLaiPanel/";
+  ASSERT_TRUE(Tap(town + "backBtn"));
+  for (int i = 0; i < 4; ++i) ASSERT_TRUE(Tap("Pages/WorldMapPanel/head/smallBtn"));
+  ASSERT_TRUE(GoTo("4601", island));
+  ASSERT_TRUE(Choose(island + "npcs", "蓬莱童子"));
+  ASSERT_TRUE(Choose(island + answers, "法宝转生"));
+  layIn("Pages/FabaoZhuanShengPanel", "xiangqianBtn");
+  ASSERT_TRUE(Until([&] { return starsOfAll() == before + 2; }));
+  Wait();
+  ASSERT_TRUE(Choose(island + "npcs", "蓬莱剑客"));
+  ASSERT_TRUE(Choose(island + answers, "注入灵魂"));
+  ASSERT_TRUE(Tap("Pages/EquipFengYinSkillPanel/slot"));
+  EXPECT_TRUE(IsShown("Dialogs/XueJiTanChuangPanel"));
+}
+
 TEST_F(MapTest, TheOtherRealmHasWorldsOfItsOwn) {
   Begin(Progress::End, [](Player&) {});
   ASSERT_TRUE(Tap(keys + "changeMapBtn"));

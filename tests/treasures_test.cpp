@@ -145,29 +145,7 @@ TEST_F(TreasureTest, BloodRefinesItInFourWays) {
   EXPECT_EQ(Worn().magicWeaponItem->proRateArray.size(), 9u);
 }
 
-TEST_F(TreasureTest, AscendsIsRebornAndInherits) {
-  const Shared<InventoryItem> grown = InBag([](const InventoryItem& it) {
-    return it.magicWeaponItem && it.magicWeaponItem->lv == 40 && it.specialSkillLv == 0;
-  });
-  ASSERT_TRUE(grown);
-  const auto now = [&] { return player.magicWeaponItemList.at(grown->index); };
-  MyLauncher::BaseCreatorShow("FeiShengPanel");
-  ASSERT_TRUE(Tap("Pages/FeiShengPanel/slot"));
-  ASSERT_TRUE(Tap("Dialogs/XueJiTanChuangPanel/list/row(Clone)/Button"));
-  ExpectReadable(stage.Root().At("Pages/FeiShengPanel"));
-  Ask("Pages/FeiShengPanel/main/feishengBtn");
-  EXPECT_EQ(now()->specialSkillLv, 1);
-  EXPECT_FALSE(IsShown("Pages/FeiShengPanel"));
-
-  MyLauncher::BaseCreatorShow("FabaoZhuanShengPanel");
-  ASSERT_TRUE(Tap("Pages/FabaoZhuanShengPanel/slot"));
-  ASSERT_TRUE(Tap("Dialogs/XueJiTanChuangPanel/list/row(Clone)/Button"));
-  Ask("Pages/FabaoZhuanShengPanel/main/xiangqianBtn");
-  const Shared<InventoryItem> reborn =
-      InBag([](const InventoryItem& it) { return it.specialSkillLv == 2; });
-  ASSERT_TRUE(reborn);
-
-  // The worn one takes in another.
+TEST_F(TreasureTest, TheWornOneTakesInAnother) {
   OpenWorn();
   const size_t owned = player.magicWeaponItemList.size();
   ASSERT_TRUE(Tap(sheet + "btnList/chuanchengBtn"));

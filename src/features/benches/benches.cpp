@@ -16,6 +16,7 @@ void OnPartWork(const TocMagicWeaponOp& reply) {
     case VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA:
       return MessageManger::Show(reply.bDealSuccess ? "淬炼成功" : "淬炼失败");
     case VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN:
+      if (reply.params.size() == 1) return;  // a treasure has ascended or was reborn
       return MessageManger::Show(reply.params.empty() ? "归元成功！" : "改造成功！");
     case VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU:
       if (reply.params.size() == 1) return;  // the part was copied

@@ -32,6 +32,7 @@ class AscensionPanel : public BaseUI {
       icon.Clear();
     nameText.SetText(it ? TreasureName(*it) : prompt);
     descText.SetText(Describe());
+    titleText.SetText(title);
     costText.SetText("消耗：\n" + Price().Line("{}x{}（当前拥有：{}）", "\n"));
   }
 
@@ -39,7 +40,7 @@ class AscensionPanel : public BaseUI {
   virtual std::string Describe() const = 0;
 
   template <class Fits>
-  void Pick(const std::string& title, Fits fits) {
+  void Pick(Fits fits) {
     XueJiTanChuangPanel::Show(
         title,
         PiecesOf(
@@ -57,10 +58,11 @@ class AscensionPanel : public BaseUI {
                }});
   }
 
-  std::string prompt;
+  std::string title, prompt;
   Shared<InventoryItem> it;
 
  private:
+  Label titleText{this, "title"};
   ItemIcon icon{this, "slot/icon"};
   Label nameText{this, "slot/nameText"};
   Label descText{this, "texts/descText"};
@@ -69,7 +71,7 @@ class AscensionPanel : public BaseUI {
 
 class FeiShengPanel final : public AscensionPanel {
  public:
-  FeiShengPanel() { prompt = "选择需要飞升的法宝"; }
+  FeiShengPanel() { title = "法宝飞升", prompt = "选择需要飞升的法宝"; }
 
  private:
   Cost Price() const override { return Cost().Items({402, 112, 440, 441}, {20, 20, 100, 1}); }
@@ -77,7 +79,7 @@ class FeiShengPanel final : public AscensionPanel {
     return "四十级的法宝可以飞升。飞升之后名冠“真”字，领悟飞升技能，并可聚气到四十五级。";
   }
   void OnChoose() {
-    Pick("法宝飞升", [](const InventoryItem& piece) {
+    Pick([](const InventoryItem& piece) {
       return piece.magicWeaponItem->lv == 40 && piece.specialSkillLv == 0;
     });
   }
@@ -97,7 +99,7 @@ class FeiShengPanel final : public AscensionPanel {
 
 class FabaoZhuanShengPanel final : public AscensionPanel {
  public:
-  FabaoZhuanShengPanel() { prompt = "选择需要转生的法宝"; }
+  FabaoZhuanShengPanel() { title = "法宝转生", prompt = "选择需要转生的法宝"; }
 
  private:
   static constexpr int leastLevel = 45;
@@ -112,7 +114,7 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
   }
   std::string Describe() const override;
   void OnChoose() {
-    Pick("法宝转生", [](const InventoryItem& piece) {
+    Pick([](const InventoryItem& piece) {
       return piece.magicWeaponItem->lv >= leastLevel && piece.specialSkillLv > 0;
     });
   }
@@ -154,6 +156,6 @@ void FabaoZhuanShengPanel::_onButton_xiangqianBtnClick() {
 }  // namespace
 
 void RegisterTreasureAscension() {
-  MyLauncher::Add<FeiShengPanel>("FeiShengPanel", "法宝飞升");
-  MyLauncher::Add<FabaoZhuanShengPanel>("FabaoZhuanShengPanel", "法宝转生");
+  MyLauncher::Add<FeiShengPanel>("FeiShengPanel");
+  MyLauncher::Add<FabaoZhuanShengPanel>("FabaoZhuanShengPanel").LooksLike("FeiShengPanel");
 }
