@@ -1,7 +1,9 @@
 #include "sandbox/bosses.h"
 
 #include "config/boss.h"
+#include "config/counted.h"
 #include "config/csvmanager.h"
+#include "config/inscription.h"
 #include "config/monster.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
@@ -71,6 +73,7 @@ class SharedBosses {
     const int32_t now = int32_t(server.now()), came = Arrival(row, boss, now);
     if (boss.info.bossID && came <= boss.info.bornTime) return boss;
     if (IsDog(id)) dogStage = firstDog;
+    boss = {};
     Begin(boss, BossOf(server, IsDog(id) ? dogStage : id), came);
     return boss;
   }
@@ -105,7 +108,7 @@ class SharedBosses {
     if (boss.info.leftHP > 0) return;
     boss.info.killerName = name;
     if (row.type == BossType::YewaiBoss) boss.info.deadTime = now;
-    if (IsDog(row.id) && dogStage < lastDog)
+    if (IsDog(row.id) && dogStage < lastDog)  // what everybody did to it goes on counting
       Begin(boss, BossOf(server, ++dogStage), boss.info.bornTime);
   }
 
@@ -133,12 +136,12 @@ class SharedBosses {
   void Begin(SharedBoss& boss, const BossData& row, int32_t came) {
     const int64_t full = FullHp(server, row);
     const bool isField = row.type == BossType::YewaiBoss;
-    boss = {.info = {.bossID = row.id,
-                     .leftHP = full,
-                     .deadTime = isField ? 0 : came,  // for those it is when they came
-                     .xiyouRate = 35,
-                     .maxHP = full,
-                     .bornTime = came}};
+    boss.info = {.bossID = row.id,
+                 .leftHP = full,
+                 .deadTime = isField ? 0 : came,  // for those it is when they came
+                 .xiyouRate = 35,
+                 .maxHP = full,
+                 .bornTime = came};
     for (const Player& other : BossHunters(server)) {
       const int64_t damage = full * LevelOf(other) / 20'000;
       boss.hitters.Add(other.role->ActorID, other.props->ActorName, damage);
@@ -169,6 +172,12 @@ int32_t Next(const CsvManager& tables, BossType type, int32_t id) {
     if (each > id) return each;
   }
   return first;
+}
+
+std::vector<ItemInfo> Items(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
+  std::vector<ItemInfo> items;
+  for (const auto& [id, count] : Counted(ids, counts)) items.push_back({.id = id, .count = count});
+  return items;
 }
 
 void SpendOwnAttempt(Visit& visit, const BossData& row) {
@@ -202,6 +211,13 @@ void FightOwn(GameServer& server, Visit& visit, const BossData& row, TocChalleng
   if (boss.leftHP < 1) {
     boss.killerName = visit.player.props->ActorName;
     boss.deadTime = boss.lastChallengeTime;
+    if (const QiZongZuiData* sin = row.type == BossType::QiZongZui
+                                       ? server.tables.qizongzuiData.Find(row.param)
+                                       : nullptr) {
+      const std::vector<ItemInfo> items = Items(sin->ids, sin->nums);
+      visit.Give(items);
+      fight.won.itemRewards.insert(fight.won.itemRewards.end(), items.begin(), items.end());
+    }
     if (row.type == BossType::Zhuzai) {  // it comes back at once
       boss = Fresh(server, row.id);
       visit.SetPair(OverlordWave, visit.Pair(OverlordWave) + 1);
@@ -294,10 +310,7 @@ void AnswerOwn(GameServer& server) {
     BossInfo& boss = Find(visit.player.Of<OwnBosses>().all, &BossInfo::bossID, guard.id);
     if (boss.leftHP > 0 || guard.param != ask.id) throw Refusal{};
     const GetTreasure& chest = tables.getTreasure[ask.id];
-    std::vector<ItemInfo> items;
-    for (size_t i = 0; i < std::min(chest.inventoryIDs.size(), chest.inventoryNums.size()); ++i)
-      items.push_back({.id = chest.inventoryIDs[i], .count = chest.inventoryNums[i]});
-    visit.Give(items);
+    visit.Give(Items(chest.inventoryIDs, chest.inventoryNums));
     boss = Fresh(server, guard.id);
     const int32_t next = Next(tables, BossType::TianDiBoss, guard.id);
     Push(visit, {Find(visit.player.Of<OwnBosses>().all, &BossInfo::bossID, next)});

@@ -1,8 +1,12 @@
+#include "features/bosses/bosses.h"
+
 #include "aging.h"
 #include "config/boss.h"
 #include "config/story.h"
 #include "features/bosses/DamageTiers.h"
+#include "features/bosses/DiaoYuTaiPanel.h"
 #include "features/bosses/WorldBossPaihangPanel.h"
+#include "features/bosses/bossrow.h"
 #include "features/combat/Adventure.h"
 #include "player/CharacterData.h"
 #include "player/records/artsrecords.h"
@@ -190,6 +194,39 @@ TEST_F(BossesTest, PushesOpenThePagesThatNobodyAsksFor) {
   EXPECT_TRUE(Hears("援助首领提交失败，请检查是否重复提交！"));
 }
 
+TEST_F(BossesTest, BossesOfFestivalsAreFoughtWithAndWithoutWatching) {
+  const std::string result = "Dialogs/ZhanDouJieSuanPanel";
+  struct Festival {
+    int boss;
+    std::string page, skip, attack;
+  };
+  for (const auto& [boss, page, skip, attack] :
+       {Festival{8001, "Pages/TianGouPanel/", "TogSkip", "fightBtn"},
+        Festival{18001, "Pages/DaXueGuaiPanel/", "#TogSkip", "#atkBtn"}}) {
+    SCOPED_TRACE(boss);
+    model.CTosActorWorldBossData({boss});
+    ASSERT_TRUE(Until([&] { return IsShown(page); }));
+    Wait();
+    if (boss == 18001) Tap(page + skip);  // the other one is on from the start
+    ASSERT_TRUE(Tap(page + attack));
+    ASSERT_TRUE(Until([&] { return IsShown(result); }));
+    EXPECT_TRUE(Until([&] { return !IsShown(result); }, 0.1f));
+    ASSERT_TRUE(Tap(page + attack));
+    EXPECT_TRUE(Hears("挑战正在冷却中！"));
+    LetPass(30);
+    ASSERT_TRUE(Tap(page + skip));
+    ASSERT_TRUE(Tap(page + attack));
+    EXPECT_FALSE(IsShown(page)) << "he watches";
+    ASSERT_TRUE(Fought());
+  }
+  // What he did to the dog counts for its reward, whatever stage it has come to.
+  model.CTosActorWorldBossData({8001});
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/TianGouPanel"); }));
+  Wait();
+  ASSERT_TRUE(Tap("Pages/TianGouPanel/rewardBg/rewards/reward01"));
+  EXPECT_TRUE(Hears("领奖成功"));
+}
+
 class BossRulesTest : public GameTest {};
 
 TEST_F(BossRulesTest, ARewardIsForAShareOfAllHitPoints) {
@@ -207,6 +244,33 @@ TEST_F(BossRulesTest, ARewardIsForAShareOfAllHitPoints) {
     const DamageTiers tiers(info, {0.002f, 0.005f, 0.01f});
     for (int tier = 0; tier < 3; ++tier)
       EXPECT_NE(tiers.StateOf(tier).find(states[tier]), std::string::npos) << damage << ' ' << tier;
+  }
+}
+
+TEST_F(BossRulesTest, ACoupleFindsItsBossesByTheirLevels) {
+  SceneObject& row = stage.Root().Make("row");
+  const Text& name = row.Make("label").GetOrAdd<Text>();
+  const SceneObject& killed = row.Make("killTips");
+  row.Make("chosen");
+  auto& couples = row.Add<SelfFuQiBossMenuToggleItemUI>();
+  const BossData boss{.name = "比翼妖", .lv = 60, .jingJieLv = 20};
+  couples.SetInfo(boss, {.bossLeftHp = 1}, true);
+  EXPECT_EQ(name.Get(), "60级 比翼妖");
+  EXPECT_FALSE(killed.IsActive());
+  couples.SetInfo(boss, {.bossLeftHp = 0}, true);
+  EXPECT_TRUE(killed.IsActive());
+}
+
+TEST_F(BossRulesTest, ARodThatWantsToBeReeledInPulses) {
+  RegisterBosses();
+  MyLauncher::BaseCreatorShow("DiaoYuTaiPanel");
+  const SceneObject& rod = stage.Root().At("Pages/DiaoYuTaiPanel/#ganBtn");
+  MyLauncher::GetBaseUI("DiaoYuTaiPanel")->Object().Get<DiaoYuTaiPanel>()->SetShouGanAnimation();
+  for (int round = 0; round < 2; ++round) {
+    Settle(1);
+    EXPECT_FLOAT_EQ(rod.Scale(), 0.8f);
+    Settle(1);
+    EXPECT_GT(rod.Scale(), 0.8f);
   }
 }
 

@@ -28,6 +28,7 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
   const int64_t hp = state.hp.value_or(static_cast<int64_t>(full));
   icon.SetActive(true);
   icon.SetPicture("foe " + boss.name);
+  icon.Object().SetScale(state.size);
   killTips.SetActive(hp < 1);
   levelText.SetText(state.name.empty() ? LevelAndName(boss) : state.name);
   hpSlider.SetActive(true);
@@ -36,7 +37,7 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
                      ? fmt::format("{}/{}", ToolManager::NumShow(hp),
                                    ToolManager::NumShow(static_cast<int64_t>(full)))
                      : state.hpText);
-  proText.SetText(boss.desc);
+  proText.SetText(state.desc.empty() ? boss.desc : state.desc);
   words.ScrollToTop();
   SetNote("");
 }

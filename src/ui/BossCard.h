@@ -21,6 +21,8 @@ struct BossState {
   double factor = 1;               // of the hit points that the tables give it
   std::string name = {};           // in place of its level and name
   std::string hpText = {};         // in place of 12万/50万
+  std::string desc = {};           // in place of its description
+  float size = 1;                  // of its picture
 };
 
 // A boss: its picture, name, hit points and description, and a mark when it has been killed.

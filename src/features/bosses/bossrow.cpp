@@ -2,13 +2,24 @@
 
 #include "config/boss.h"
 #include "player/records/dungeonrecords.h"
+#include "protocol/marriage.h"
 #include "ui/BossCard.h"
 #include "ui/screen.h"
 
 void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen) {
-  NameText.SetText(LevelAndName(*item.bossData));
-  KillTips.SetActive(item.leftHp <= 0);
+  Show(LevelAndName(*item.bossData), item.leftHp <= 0, isChosen);
+}
+
+void SelfBossMenuToggleItemUI::Show(const std::string& name, bool isKilled, bool isChosen) const {
+  NameText.SetText(name);
+  KillTips.SetActive(isKilled);
   chosen.SetActive(isChosen);
+}
+
+void SelfFuQiBossMenuToggleItemUI::SetInfo(const BossData& boss,
+                                           const GameServerMessage::TongXinSuoBossInfo& info,
+                                           bool isChosen) {
+  Show(fmt::format("{}级 {}", boss.lv, boss.name), info.bossLeftHp < 1, isChosen);
 }
 
 const BossItem* StateOfBoss(int id) {

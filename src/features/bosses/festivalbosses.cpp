@@ -259,9 +259,12 @@ void LongMenJinShuPanel::OnUpdateShow(Any, Args) {
   for (int i = 1; i <= mostStars; ++i) listItems[i].SetActive(i <= star);
   for (int tier = 1; tier <= 3; ++tier) pinzhi[tier].SetActive(star >= 4 && (star - 2) / 2 == tier);
   if (!row) return card->Clear("年兽还在山里睡觉");
-  card->Show(*row, {.hp = _info.hp, .factor = FactorOf(star), .name = BeastName(_info, *row)});
   const MapData* map = Tables().mapData.Find(row->mapid);
-  card->SetNote(map ? map->desc : "");
+  card->Show(*row, {.hp = _info.hp,
+                    .factor = FactorOf(star),
+                    .name = BeastName(_info, *row),
+                    .desc = map ? map->desc : "",
+                    .size = static_cast<float>(mostStars + star) / (2 * mostStars)});
   reward01.SetText("怪物奖励：\n" + row->desc);
   OnSecond();
 }

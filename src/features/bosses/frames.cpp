@@ -1,16 +1,12 @@
-// Pages that stand ready and whose rules are still to come: the tribulation's fight, the formations
-// and the fishing platform.
-
-#include <ranges>
+// Pages that stand ready and whose rules are still to come: the tribulation's fight and the
+// formations.
 
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/item.h"
 #include "config/trial.h"
-#include "engine/Tween.h"
+#include "features/bosses/DiaoYuTaiPanel.h"
 #include "features/bosses/bosses.h"
-#include "features/quests/HelpPanel.h"
-#include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
@@ -109,41 +105,6 @@ void ZhenFaPanel::LoadZhenFaItem(int index) {
                  info.yueli, info.zhenfaExp);
   atkTimes.SetText("可挑战次数：1");
 }
-
-// --- Fishing ---
-
-class DiaoYuPlayerInfoItemUI : public Component {
- public:
-  void SetInfo(bool isTaken) const {
-    Go.SetActive(isTaken);
-    kongxian.SetActive(!isTaken);
-  }
-
- private:
-  Image Go{this, "Go"};
-  Label kongxian{this, "kongxian"};
-};
-
-class DiaoYuTaiPanel final : public BaseUI {
- private:
-  static constexpr int places = 2, rows = 4;
-
-  void OnUpdateShow(Any, Args) override {
-    hint.SetText("");
-    listItem.Fill(std::views::iota(0, rows),
-                  [](DiaoYuPlayerInfoItemUI& row, int place) { row.SetInfo(place < places); });
-  }
-
-  Rows<DiaoYuPlayerInfoItemUI> listItem{this, "list", 2};
-  Label hint{this, "#hint"};
-  Button ganBtn{this, "#ganBtn", "钓竿"};
-  Button temoBtn{this, "btnGo/#temoBtn", [] { MyLauncher::BaseCreatorShow("WorldTeamPanel"); },
-                 "组队"};
-  Button yuerBtn{this, "btnGo/#yuerBtn", [] { MyLauncher::BaseCreatorShow("YuErPanel"); }, "鱼饵"};
-  Button eventBtn{this, "btnGo/#eventBtn",
-                  [] { HelpPanel::Instance().Show("帮助", "钓鱼台", "鱼还没有到，请稍后再来。"); },
-                  "帮助"};
-};
 
 }  // namespace
 

@@ -298,7 +298,8 @@ void QiZongZuiPanel::UpdateShow() {
     return card->Clear("罪孽尚未成形");
   }
   card->Show(*boss->bossData, {.hp = std::llround(boss->leftHp),
-                               .name = fmt::format("{}·{}", data->indexName, data->name)});
+                               .name = fmt::format("{}·{}", data->indexName, data->name),
+                               .desc = data->desc});
   words.SetText("{}\n{}", data->laoziTitle, data->laoziText);
   author.SetText(data->zuozheText);
   tips.SetText("每月1号凌晨6点整刷新，离刷新倒计时：{}天后", DaysToRefresh());

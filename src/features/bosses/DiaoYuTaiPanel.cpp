@@ -1,0 +1,37 @@
+#include "features/bosses/DiaoYuTaiPanel.h"
+
+#include <ranges>
+
+#include "engine/Tween.h"
+#include "features/quests/HelpPanel.h"
+
+void DiaoYuPlayerInfoItemUI::SetInfo() {
+  Go.SetActive(true);
+  kongxian.SetActive(false);
+  icon.Clear();
+  for (const Label* text : {&name, &count, &yuer}) text->SetText("");
+}
+
+void DiaoYuPlayerInfoItemUI::Hide() {
+  Go.SetActive(false);
+  kongxian.SetActive(true);
+}
+
+void DiaoYuTaiPanel::OnUpdateShow(Any, Args) {
+  listItem.Fill(std::views::iota(0, rows), [](DiaoYuPlayerInfoItemUI& row, int place) {
+    place < places ? row.SetInfo() : row.Hide();
+  });
+}
+
+void DiaoYuTaiPanel::SetShouGanAnimation() {
+  SceneObject& rod = ganBtn.Object();
+  Sequence(this)
+      .Append(ScaleTo(rod, 0.8f, 0.5f))
+      .Wait(1)
+      .Append(ScaleTo(rod, 1, 0.5f))
+      .SetLoops(Tween::forever);
+}
+
+void DiaoYuTaiPanel::OnEventBtnClick() {
+  HelpPanel::Instance().Show("帮助", "钓鱼台", "备好鱼饵，约上好友，静候鱼汛。");
+}
