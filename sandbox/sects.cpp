@@ -434,7 +434,7 @@ void AnswerSects(GameServer& server) {
   AnswerMeetings(server);
   AnswerMembership(server);
   AnswerBoard(server);
-  AnswerPosts(server);
+  AnswerSectPosts(server);
   AnswerAffairs(server);
   AnswerPavilion(server);
   AnswerSectForge(server);

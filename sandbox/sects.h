@@ -33,7 +33,7 @@ void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& 
 void PayForSectBoss(Visit& visit, int64_t damage);
 
 // The parts of the topic.
-void AnswerPosts(GameServer& server);
+void AnswerSectPosts(GameServer& server);
 void AnswerAffairs(GameServer& server);
 void AnswerPavilion(GameServer& server);
 void AnswerSectForge(GameServer& server);

@@ -382,7 +382,7 @@ void Forge(Visit& visit, const Recipe& recipe) {
 
 }  // namespace
 
-void AnswerPosts(GameServer& server) {
+void AnswerSectPosts(GameServer& server) {
   server.On([](Visit& visit, const TosStartMenPaiJob& ask, TocStartMenPaiJob& reply) {
     Examine(visit, ask.jobID, reply.recordFlag);
   });
