@@ -248,7 +248,11 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   ASSERT_TRUE(TapRow(posts + "palaces", 1, "keys/chifengBtn"));
   EXPECT_FALSE(player.XianZhiInfos.at(2).contains(202));
 
-  // Each dawn somebody comes for it.
+  // Each dawn somebody comes for it, and he can't defend himself any more.
+  server->To(player.actorID, [](Visit& his) {
+    for (CharTotalData& fighter : his.player.chars)
+      fighter.mainData->lv = 1, fighter.equips.clear();
+  });
   for (int days = 1; days < 60 && player.MyXianZhiInfo; ++days) SetTime(1 + 24 * days);
   ASSERT_FALSE(player.MyXianZhiInfo);
   EXPECT_NE(player.XianZhiInfos.at(2).at(201)->actorID, player.actorID);
