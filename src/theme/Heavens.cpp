@@ -254,6 +254,22 @@ void PaintSoil(Brush& brush) {
   });
 }
 
+// Ground that nobody has dug yet: stones and high grass.
+void PaintWilds(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const Rect bed{{size.x * 0.06f, size.y * 0.42f}, {size.x * 0.88f, size.y * 0.46f}};
+  brush.Fill(Box(bed, size.x * 0.16f), [](float x, float y) {
+    return Mix(Rgb(0x59604c), Rgb(0x8e9078), 0.5f + 0.4f * Noise(x / 5, y / 5, 143));
+  });
+  constexpr int blades = 17;
+  for (int i = 0; i < blades; ++i) {
+    const float along = (float(i) + 0.5f) / blades, lean = Noise(float(i) * 3.1f, 0, 145);
+    const Vec2 root{size.x * (0.12f + 0.76f * along), size.y * (0.6f + 0.2f * float(i % 3) / 2)};
+    const Vec2 tip = root + Vec2{size.x * 0.08f * lean, -size.y * (0.26f + 0.1f * std::abs(lean))};
+    brush.Fill(Line(root, tip, size.x * 0.028f), i % 2 ? Rgb(0x4c6044) : Rgb(0x6d7f52), 1);
+  }
+}
+
 void PaintHeartDemon(Brush& brush) {
   const Vec2 size = brush.Size(), face{size.x * 0.5f, size.y * 0.42f};
   const float unit = size.x / 200;

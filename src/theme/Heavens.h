@@ -23,4 +23,5 @@ void PaintHeartDemon(Brush& brush);
 
 void PaintWheel(Brush& brush);          // of the five elements
 void PaintSoil(Brush& brush);           // a plot that waits for seeds
+void PaintWilds(Brush& brush);          // one that nobody has dug yet
 void PaintFoldingScreen(Brush& brush);  // with bamboo on it

@@ -353,6 +353,7 @@ constexpr Named pictures[] = {
     {"heart-demon", PaintHeartDemon},
     {"wheel", PaintWheel},
     {"soil", PaintSoil},
+    {"wilds", PaintWilds},
     {"folding-screen", PaintFoldingScreen},
     {"lake", PaintLake},
     {"lake glitter", PaintSunGlitter},

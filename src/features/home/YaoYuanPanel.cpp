@@ -41,9 +41,8 @@ void YaoYuanItemUI::SetInfo(int plot) {
   const YaoTianSingleInfo* info = isOpen ? &Plots()[size_t(plot)] : nullptr;
   const Inventory* seed =
       info && info->startTime != 0 ? Tables().inventory.Find(info->zhongziID) : nullptr;
-  icon.SetActive(isOpen);
   addBg.SetActive(isOpen && !seed);
-  icon.SetPicture("soil");
+  icon.SetPicture(isOpen ? "soil" : "wilds");
   nameText.SetText("");
   if (!seed) return timeText.SetText(isOpen ? "可种植" : "未开辟");
   const YaoCaiData* herb = RowOfSeed(seed->id);
