@@ -19,10 +19,12 @@ namespace {
 constexpr int32_t forEver = -1;
 
 // The mails to everybody, each with a number of its own.
-struct Standing {
-  std::vector<std::pair<int32_t, MailInfo>> mails;
-  int32_t last = 0;
+struct Standing : wire::Message {
+  std::vector<MailInfo> mails;
+  int32_t last{};
+  static const wire::Schema schema;
 };
+MESSAGE(Standing, REP(1, mails), OPT(2, last));
 
 // The last of the mails to everybody that a player was given, and how long he may not enter.
 struct Mastered : wire::Message {
@@ -52,10 +54,11 @@ MailInfo Written(const GameServer& server, const TosGMAddMail& ask) {
 }
 
 // What came to everybody while he was away.
-void GiveStanding(Visit& visit, const Standing& standing) {
+void GiveStanding(Visit& visit) {
+  const auto& standing = visit.server.World().Of<Standing>();
   const int32_t last = std::exchange(visit.player.Of<Mastered>().lastMail, standing.last);
-  for (const auto& [index, mail] : standing.mails)
-    if (index > last && mail.invalidTime > visit.server.now()) SendMail(visit, mail);
+  for (const MailInfo& mail : standing.mails)
+    if (mail.index > last && mail.invalidTime > visit.server.now()) SendMail(visit, mail);
 }
 
 void Forbid(Visit& visit, int32_t seconds) {
@@ -76,33 +79,34 @@ bool IsBanned(const Player& player, time_t now, TocEnterGame& refusal) {
 }
 
 void AnswerGameMaster(GameServer& server) {
-  const auto standing = std::make_shared<Standing>();
-  server.AtLogin([standing](Visit& visit) { GiveStanding(visit, *standing); });
+  server.AtLogin(GiveStanding);
 
-  server.On([&server, standing](Visit& visit, const TosGMAddMail& ask, TocGMAddMail&) {
+  server.On([&server](Visit& visit, const TosGMAddMail& ask, TocGMAddMail&) {
     CheckMaster(visit);
-    const MailInfo mail = Written(server, ask);
+    MailInfo mail = Written(server, ask);
     if (!ask.IsSendAllOnline) {
       for (const int32_t receiver : ask.actorIDs)
         server.To(receiver, [&](Visit& his) { SendMail(his, mail); });
       return;
     }
-    standing->mails.emplace_back(++standing->last, mail);
-    server.ToAll([&](Visit& his) { GiveStanding(his, *standing); });
+    auto& standing = server.World().Of<Standing>();
+    mail.index = ++standing.last;
+    standing.mails.push_back(std::move(mail));
+    server.ToAll(GiveStanding);
   });
-  server.On([standing](Visit& visit, const TosGetServerMail&, TocGetServerMail& reply) {
+  server.On([&server](Visit& visit, const TosGetServerMail&, TocGetServerMail& reply) {
     CheckMaster(visit);
-    for (const auto& [index, mail] : standing->mails)
-      reply.mails.push_back({.index = index,
+    for (const MailInfo& mail : server.World().Of<Standing>().mails)
+      reply.mails.push_back({.index = mail.index,
                              .title = mail.title,
                              .content = mail.content,
                              .items = mail.items,
                              .invalidTime = mail.invalidTime});
   });
-  server.On([standing](Visit& visit, const TosDelServerMail& ask, TocDelServerMail&) {
+  server.On([&server](Visit& visit, const TosDelServerMail& ask, TocDelServerMail&) {
     CheckMaster(visit);
-    if (!std::erase_if(standing->mails, [&](auto& each) { return each.first == ask.index; }))
-      throw Refusal{};
+    const auto isMeant = [&](const MailInfo& mail) { return mail.index == ask.index; };
+    if (!std::erase_if(server.World().Of<Standing>().mails, isMeant)) throw Refusal{};
   });
   server.On([&server](Visit& visit, const TosGM& ask, TocGM& reply) {
     CheckMaster(visit);
