@@ -58,6 +58,10 @@ void PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
   const int32_t left = visit.Pair(energy) - recipe.jingli * times;
   if (times < 1 || left < 0 || Sum(paid) != price) throw Refusal{};
   TakeAll(visit, paid);
+  // A good smith works without effort now and then.
+  constexpr int32_t easyPerLevel = 400, lastOfForge = 100;
+  const int32_t easy = easyPerLevel * LevelOf(visit.server.tables, visit.player, Forging);
+  if (recipe.rootType <= lastOfForge && visit.server.dice.CheckRate(easy)) return;
   visit.SetPair(energy, left);
 }
 
@@ -91,7 +95,9 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask) {
     constexpr int32_t patience = 2;  // no two clocks agree
     if (server.now() + patience < brew.startTime + brew.count * recipe.costTime) throw Refusal{};
     int32_t elixirs = 0;
-    for (int32_t i = 0; i < brew.count; ++i) elixirs += server.dice.CheckRate(recipe.resultRates);
+    const int32_t skill = 100 * LevelOf(server.tables, visit.player, Brewing);
+    for (int32_t i = 0; i < brew.count; ++i)
+      elixirs += server.dice.CheckRate(recipe.resultRates + skill);
     if (elixirs) gains.push_back({.id = recipe.resultIDs, .count = elixirs});
   }
   home.danlu = {};
@@ -104,7 +110,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask) {
 void AnswerFurnaces(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&tables](Player& player, Progress progress) {
-    constexpr int32_t forging = 104001, lastOfForge = 100;
+    constexpr int32_t lastOfForge = 100;
     player.SetPair(energy, MostEnergy(player));
     if (progress == Progress::Beginner) return;
     // Nothing is brewed into a full bag.
@@ -115,7 +121,7 @@ void AnswerFurnaces(GameServer& server) {
       if (recipe->rootType > lastOfForge && (recipe->skillLv <= 3 || progress > Progress::Middle))
         player.Of<TocUpdateJiaYuanInfo>().peifangids.push_back(id);
     player.chars.at(0).skills.push_back(
-        {.pos = -1, .skillID = tables.skillPosTypeData[forging].skillID, .exp = 60});
+        {.pos = -1, .skillID = tables.skillPosTypeData[Forging].skillID, .exp = 60});
   });
   server.AtNewDay([](Player& player) {
     const int32_t fill = LastFill(player.today);

@@ -48,7 +48,9 @@ struct Garden {
     const int32_t time = std::max(server.tables.yaocaidata[herb->values.at(0)].time, 1);
     const int64_t ripe = (server.now() - plot.startTime + plot.addTime) / time;
     if (ripe < 1) return;
-    items.push_back({.id = herb->id, .count = int32_t(std::min(ripe, most))});
+    const int32_t luck = 400 * LevelOf(server.tables, visit.player, Gardening);
+    const int32_t extra = server.dice.CheckRate(luck);
+    items.push_back({.id = herb->id, .count = int32_t(std::min(ripe, most)) + extra});
     plot = {};
   }
 

@@ -3,6 +3,7 @@
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/home.h"
+#include "config/skill.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
@@ -78,6 +79,14 @@ void AnswerEssence(GameServer& server) {
 }
 
 }  // namespace
+
+int32_t LevelOf(const CsvManager& tables, const Player& player, Craft craft) {
+  for (const CharLearnedSkillData& learned : player.chars.at(0).skills)
+    if (const Skill* row = tables.skillData.Find(learned.skillID);
+        row && row->skillPosTypeId == craft)
+      return row->lv;
+  return 0;
+}
 
 void AnswerHome(GameServer& server) {
   constexpr int32_t timesADay = 20;

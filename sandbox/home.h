@@ -6,3 +6,8 @@
 enum class HomePart { Garden = 1, Furnace, Bed = 7, Servant, Zither, Furniture, All = 101 };
 
 void TellHome(Visit& visit, HomePart part);
+
+// The crafts of the hands, by the lines of their skills.
+enum Craft { Forging = 104001, Brewing = 104021, Gardening = 104041 };
+// How well he knows one, from 0.
+int32_t LevelOf(const CsvManager& tables, const Player& player, Craft craft);
