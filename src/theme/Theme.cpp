@@ -8,6 +8,7 @@
 #include "theme/Heavens.h"
 #include "theme/Landscape.h"
 #include "theme/Palette.h"
+#include "theme/People.h"
 #include "theme/Vignettes.h"
 
 namespace {
