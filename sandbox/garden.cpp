@@ -85,7 +85,7 @@ void AnswerGarden(GameServer& server) {
     player.SetPair(speedUpsToday, 0);
     if (progress == Progress::Beginner) return;
     for (PackageItemInfo& stack : player.bags->Items)
-      if (stack.configID == dragonBlood) stack.count = 5000;
+      if (stack.configID == dragonBlood) stack.count = std::max(stack.count, 5000);
   });
   server.AtNewDay([](Player& player) { player.SetPair(speedUpsToday, 0); });
 

@@ -525,7 +525,9 @@ void AnswerAptitudes(GameServer& server) {
     main.daotaiLingqi += ask.times;
     PushMain(visit, partner);
     Drawn& drawn = DrawnFor(visit.player.Of<Partners>().marrows, main.id);
-    drawn.values = reply.values = Described(tables, main).ShenTongRndProNumValue(ask.times);
+    drawn.values = Described(tables, main).ShenTongRndProNumValue(ask.times);
+    for (int32_t& value : drawn.values) value = std::max(value, 0);
+    reply.values = drawn.values;
   });
   server.On([](Visit& visit, const TosShenTongLianXinConfirm& ask, TocShenTongLianXinConfirm&) {
     CharTotalData& partner = PartnerOf(visit, ask.charIndex);

@@ -1,8 +1,10 @@
 #include "aging.h"
 #include "battle/CombatManager.h"
+#include "config/guide.h"
 #include "config/skill.h"
 #include "config/taskrows.h"
 #include "engine/TextField.h"
+#include "features/guide/YinDaoDramaManagers.h"
 #include "player/CharacterData.h"
 #include "sandbox/tasks.h"
 
@@ -43,18 +45,32 @@ class PartnersTest : public AgingTest {
   }
 };
 
-TEST_F(PartnersTest, AFriendJoinsAndStandsInTheNextFight) {
-  Enter(Progress::Beginner);
-  OpenPage();
-  Tap(page + "keys/shangzhenBtn");
-  EXPECT_TRUE(WasTold("请先选择伙伴"));
-  ASSERT_TRUE(Tap(page + "list/103"));
-  ASSERT_TRUE(Tap(page + "keys/jihuoBtn"));
+TEST_F(PartnersTest, TheGuideLeadsToAFriendWhoStandsInTheNextFight) {
+  constexpr int guide = 12;
+  Enter(Progress::Beginner, [](Player& player) {
+    player.props->MaxMapID = 1003;
+    player.role->CreateTime = player.props->ActorCreateTime =
+        2'000'000'000;  // for the guide he is new
+  });
+  for (const auto& [id, step] : player.stepBtrue()) step->bTrue = id != guide;
+  YinDaoDramaManagers::_instance->EnterYinDao();
+  Wait();
+  const std::string line = "Details/YinDaoDramaPanel/nextBtn";
+  ASSERT_TRUE(Tap(line));  // all of it
+  if (IsShown(line)) Tap(line);
+  const auto follow = [&](const std::string& key) {
+    const Rect ring = stage.Root().At("Notices/TipsYinDaoPanel/ring").ScreenRect();
+    EXPECT_TRUE(stage.Root().At(key).ScreenRect().Contains(ring.Center())) << key;
+    return Tap(key);
+  };
+  ASSERT_TRUE(follow("Bars/MenuBtn/HuobanBtn"));
+  ASSERT_TRUE(follow(page + "list/103"));
+  ASSERT_TRUE(follow(page + "keys/jihuoBtn"));
   ASSERT_TRUE(Tap(sure));
   EXPECT_TRUE(WasTold("激活 石阿磐 成功"));
-  ASSERT_TRUE(Tap(page + "keys/shangzhenBtn"));
+  ASSERT_TRUE(follow(page + "keys/shangzhenBtn"));
   EXPECT_TRUE(WasTold("出战成功！"));
-  EXPECT_EQ(Partner(shi).pos, 2);
+  EXPECT_TRUE(player.stepBtrue().at(guide)->bTrue);
   EXPECT_EQ(player.chuZhanChars, (std::vector{101, shi}));
   EXPECT_TRUE(Until([&] {
     const auto fight = CombatManager::_instance ? CombatManager::_instance->combatInfo : nullptr;
@@ -213,6 +229,21 @@ TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
   EXPECT_TRUE(WasTold("开启自动洗髓，每0.1一次"));
   ASSERT_TRUE(Until([&] { return washed >= 2; }));
   EXPECT_TRUE(Until([&] { return Partner(reborn).daotaiProNums[0] == accepted; }));
+}
+
+TEST_F(PartnersTest, APartnerAscendsForHisOfferings) {
+  Enter(Progress::End);
+  const std::string pool = "Pages/JieYinChiPanel/", chooser = "Dialogs/ShenHeItemChoosePanel/";
+  MyLauncher::Show("JieYinChiPanel");
+  Wait();
+  ASSERT_TRUE(Tap(pool + "keys/chooseBtn"));
+  TapIn(RowOf(chooser + "list", 0), "HeroCard");
+  ASSERT_TRUE(Tap(chooser + "sureBtn"));
+  EXPECT_NE(TextOf(pool + "offerings/line07").find("石阿磐的气息"), std::string::npos);
+  ASSERT_TRUE(Tap(pool + "keys/jieyinBtn"));
+  EXPECT_TRUE(WasTold("道侣飞升成功！"));
+  EXPECT_EQ(Partner(shi).feishengFlag, 1);
+  EXPECT_FALSE(IsShown("Pages/JieYinChiPanel"));
 }
 
 }  // namespace

@@ -134,13 +134,6 @@ void AddGrowth() {
   On("chengxianresult",
      [](const Question& about) { Model().CTosDuJieDeal(102, about.parama, ""); });
 
-  On("jihuohuoban", [](const Question& about) {
-    const CharacterLocalInfo& partner = *about.charCfg;
-    if (!Cost().Items(partner.inventoryIDs, partner.inventoryNum).CanPay("道具不足，无法激活"))
-      return false;
-    Model().CTosDaoLvJiHuo(partner.id);
-    return true;
-  });
   for (const char* key : {"LingShouFangSheng", "LingShouPeiYu", "LingShouFanYu"})
     On(key, [](const Question& about) {
       Model().CTosLingShouOP(about.args.at(0), about.args.at(1), {});

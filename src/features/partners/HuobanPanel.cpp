@@ -1,7 +1,9 @@
 #include <algorithm>
 
 #include "config/character.h"
+#include "config/counted.h"
 #include "config/item.h"
+#include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
@@ -13,6 +15,7 @@
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/partner.h"
+#include "ui/Cost.h"
 #include "ui/HeroCard.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
@@ -24,6 +27,7 @@ using namespace GameServerMessage;
 
 namespace {
 
+constexpr char joining[] = "jihuohuoban";
 constexpr int firstFriend = 103;  // whom the guide shows to beginners
 
 // All heroes, as they follow one another on the page.
@@ -193,7 +197,7 @@ void HuobanPanel::UpdateShowButton() {
   const Shared<CharacterData> character = Chosen();
   const bool fights = character && character->pos > 0;
   jihuoBtn.SetActive(chosen != 0 && !character);
-  shangzhenBtn.SetActive(chosen == 0 || (character && !fights));
+  shangzhenBtn.SetActive(character && !fights);
   xiexiaBtn.SetActive(fights);
   changgeBtn.SetActive(character && !character->IsMainCharacter());
 }
@@ -206,14 +210,11 @@ bool HuobanPanel::IsChosenAsked(const char* toast) const {
 void HuobanPanel::OnJihuoBtnClick() {
   if (!IsChosenAsked("请先选择伙伴")) return;
   const CharacterLocalInfo& hero = Tables().characterLocalInfo[chosen];
-  const auto cost = [&](size_t i) {
-    const Inventory& item = Tables().inventory[hero.inventoryIDs.at(i)];
-    return TextManager::SetQualityColor(fmt::format("{}x{}", item.name, hero.inventoryNum.at(i)),
-                                        item.quality);
-  };
-  SureDialoguePanel::Show("激活伙伴",
-                          fmt::format("是否愿意花费 {}、{} 激活该伙伴？", cost(0), cost(1)),
-                          "jihuohuoban", {.charCfg = &hero});
+  SureDialoguePanel::Show(
+      "激活伙伴",
+      fmt::format("是否愿意花费 {} 激活该伙伴？",
+                  ItemNames(Counted(hero.inventoryIDs, hero.inventoryNum), Ink::Quality)),
+      joining, {.charCfg = &hero});
 }
 
 void HuobanPanel::OnFightBtnClick() {
@@ -341,4 +342,11 @@ void LogicModel::STocDaoLvChongZhi(const TocDaoLvChongZhi& reply) {
 
 void RegisterRoster() {
   MyLauncher::Add<HuobanPanel>("HuobanPanel", "道侣");
+  SureDialoguePanel::AddAction(joining, [](const Question& about) {
+    const CharacterLocalInfo& hero = *about.charCfg;
+    if (!Cost().Items(hero.inventoryIDs, hero.inventoryNum).CanPay("道具不足，无法激活"))
+      return false;
+    Model().CTosDaoLvJiHuo(hero.id);
+    return true;
+  });
 }

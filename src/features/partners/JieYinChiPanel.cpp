@@ -85,13 +85,13 @@ void JieYinChiPanel::Draw() {
         {"转生", TextManager::SetColor(fmt::format("{}转", partner.zhuanshengLv),
                                        ColorMySelf::Battle_Blue)},
         {"道胎", TextManager::SetColor(std::to_string(partner.daotaiLv), ColorMySelf::SanXian)},
-        {"道心", Ladder(daoxinNames).Name(partner.GetZizhiValue())},
-        {"归劫", Ladder(guijieNames).Name(partner.daotaiGuijieLv)}};
+        {"归劫", Ladder(guijieNames).Name(partner.daotaiGuijieLv)},
+        {"道心", Ladder(daoxinNames).Name(partner.GetZizhiValue())}};
   } else {
     icon.SetPicture("slot");
     title.SetText(TextManager::SetColor("请选择需要接引的道侣", ColorMySelf::VioletRed));
     values = {{"等级", dark("0/30")}, {"进化", dark("0")},  {"转生", dark("0转")},
-              {"道胎", dark("0")},    {"道心", dark("无")}, {"归劫", dark("无")}};
+              {"道胎", dark("0")},    {"归劫", dark("无")}, {"道心", dark("无")}};
   }
   int number = 1;
   for (const auto& [name, value] : values) facts[number++].SetText("{}：{}", name, value);
