@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "config/ability.h"
 #include "config/character.h"
 #include "config/counted.h"
 #include "config/csvmanager.h"
@@ -88,9 +89,11 @@ void PushMain(Visit& visit, const CharTotalData& partner) {
       .charIndex = partner.mainData->id, .types = {1}, .mainData = partner.mainData});
 }
 
+// The player himself may gain by it.
 void PushGrowth(Visit& visit, const CharTotalData& partner) {
   PushMain(visit, partner);
   visit.PushStats(partner);
+  visit.PushStats(visit.player.chars.at(0));
 }
 
 // As the game itself reckons with him.
@@ -331,6 +334,7 @@ void AnswerTraining(GameServer& server) {
     else
       partner.skills.push_back(learned);
     PushSkills(visit, partner, VQPACKAGEUPDATETYPE_UPDATE, {learned});
+    visit.PushStats(visit.player.chars.at(0));
   });
 
   server.On([&tables](Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
@@ -356,6 +360,7 @@ void AnswerTraining(GameServer& server) {
       back.push_back({.id = item, .count = int32_t(count * percent / 100)});
     visit.Give(back);
     PushSkills(visit, partner, VQPACKAGEUPDATETYPE_DEL, std::move(forgotten));
+    visit.PushStats(visit.player.chars.at(0));
   });
 }
 
@@ -565,6 +570,33 @@ std::vector<int32_t> LineUp(const Player& player) {
   std::ranges::stable_sort(
       heroes, {}, [&](int32_t hero) { return std::ranges::find(order, hero) - order.begin(); });
   return heroes;
+}
+
+void AddGifts(const CsvManager& tables, const Player& player, BattleProperty& stats) {
+  for (const CharTotalData& partner : player.chars) {
+    const CharMainData& main = *partner.mainData;
+    if (main.configID == CharacterData::mainCharacter) continue;
+    std::vector<const Ability*> abilities;
+    CharacterData grown;
+    grown.jinhuaLv = main.jinhuaLv;
+    grown.zhuanshengLv = main.zhuanshengLv;
+    for (const int32_t place : tables.characterLocalInfo[main.configID].abilityArray)
+      abilities.push_back(grown.TalentAbility(place));
+    for (const CharLearnedSkillData& learned : partner.skills)
+      if (const Skill* row = tables.skillData.Find(learned.skillID);
+          row && row->activeSkillType == ActiveSkillType::AbilitySkill)
+        for (const int32_t id : row->effectAbilityIDs)
+          abilities.push_back(tables.abilityData.Find(id));
+    int64_t share = 0;  // in 1/10000 of his attributes
+    for (const Ability* ability : abilities)
+      if (ability && ability->abilityEffectType == AbilityEffectType::HuobanAddAllProToChar01)
+        share += ability->effectParam1;
+    if (share == 0) continue;
+    const BattleProperty own = StatsOf(tables, player, partner);
+    using enum BattleInfoType;
+    for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
+      stats.ChangeCharacterPro(type, int(own.GetCharacterProValue(type) * float(share) / 10000));
+  }
 }
 
 void AnswerPartners(GameServer& server) {

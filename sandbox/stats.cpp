@@ -15,6 +15,7 @@
 #include "protocol/fields.h"
 #include "protocol/partner.h"
 #include "sandbox/Player.h"
+#include "sandbox/partners.h"
 #include "sandbox/pieces.h"
 #include "sandbox/skills.h"
 #include "sandbox/treasures.h"
@@ -163,6 +164,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
     for (BattleInfoType type : {Str, Agi, Int, Con, Jinm})
       stats.ChangeCharacterPro(type, 50 * realms);
     AddBodies(tables, player, stats);
+    AddGifts(tables, player, stats);
     for (BattleInfoType type :
          {XuanyunKangxing, XuruoKangxing, MeihuoKangxing, JinfaKangxing, HunshuiKangxing})
       stats.ChangeCharacterPro(type, 2 * realms);

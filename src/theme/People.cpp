@@ -25,7 +25,7 @@ struct Person {
 };
 
 // clang-format off
-constexpr Person heroes[] = {
+constexpr Person known[] = {
     {"柳晚汀", Hair::Long, black, Rgb(0x6f93a6), Rgb(0xf2ead8), true, false, Wears::Flower},
     {"石阿磐", Hair::Wild, black, Rgb(0x7c6a52), Rgb(0xd8c7a2), false, false, Wears::Band, Holds::Staff},
     {"苏木槿", Hair::Long, black, Rgb(0x5f8a6a), Rgb(0xf2ead8), true, false, Wears::Flower},
@@ -59,6 +59,7 @@ constexpr Person heroes[] = {
     {"素心", Hair::Long, black, Rgb(0xe8e2d4), Rgb(0x8aa39a), true, false, Wears::Band},
     {"玄归", Hair::Bald, grey, Rgb(0x4a5a44), Rgb(0x9a8a5c), false, true, Wears::Nothing, Holds::Staff},
     {"凤未眠", Hair::Long, auburn, Rgb(0xb23a2c), Rgb(0xe7b45c), true, false, Wears::Crown},
+    {"dramanv001", Hair::Long, auburn, Rgb(0x7a4a6a), Rgb(0xf0dcc0), true, false, Wears::Ears},
     {"太初", Hair::Long, white, Rgb(0x2f3350), Rgb(0xd8cfa8), false, false, Wears::Crown, Holds::Staff}};
 // clang-format on
 
@@ -67,9 +68,22 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
       words, [=](std::string_view word) { return name.find(word) != std::string_view::npos; });
 }
 
+// The player has one picture of his face and another one from head to foot: by his sex, or with the
+// number of his costume.
+std::string_view SameFor(std::string_view name) {
+  constexpr std::pair<std::string_view, std::string_view> faces[] = {
+      {"headIcon6", "nan_1"}, {"headIcon5", "nv_1"}, {"combatphoto25", "dramanv001"}};
+  for (const auto& [face, figure] : faces)
+    if (name == face) return figure;
+  if (name.starts_with("pifu"))
+    name.remove_prefix(std::min(name.find_first_of("0123456789"), name.size()));
+  return name;
+}
+
 // By what the name says, and by chance where it says nothing.
 Person Looks(std::string_view name) {
-  for (const Person& hero : heroes)
+  name = SameFor(name);
+  for (const Person& hero : known)
     if (hero.name == name) return hero;
   static constexpr Color robes[] = {Rgb(0x3d5a73), Rgb(0x7a3b38), Rgb(0x4d7060),
                                     Rgb(0x5f4d74), Rgb(0x8a6a3c), Rgb(0xcfc3ae)};

@@ -26,6 +26,13 @@ void Portrait::ShowPlayer() {
   Show(worn, Player().sexIndex);
 }
 
+void Portrait::ShowPartner(const std::string& name) {
+  still.SetActive(true);
+  spine.SetActive(false);
+  title.SetActive(false);
+  still.SetPicture("figure " + name);
+}
+
 std::string Portrait::OfSex(int sex) {
   return sex == 0 ? "figure nan_1" : sex == 1 ? "figure nv_1" : "figure dramanv001";
 }

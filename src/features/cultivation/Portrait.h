@@ -3,11 +3,12 @@
 #include "features/cultivation/ModelPreviewItemUI.h"
 #include "ui/Widgets.h"
 
-// The main character from head to foot, in a costume.
+// Somebody from head to foot: the main character in a costume, or a partner.
 class Portrait final : public Component {
  public:
   void Show(int costume, int sex);  // 0: in what he came in
   void ShowPlayer();                // in what he wears
+  void ShowPartner(const std::string& name);
 
   // Without a costume.
   static std::string OfSex(int sex);

@@ -8,6 +8,7 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "engine/Tween.h"
+#include "features/cultivation/Portrait.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/partners/HuobanInfoPanel.h"
 #include "features/partners/partners.h"
@@ -40,6 +41,13 @@ bool IsHidden(int hero) {
   return (hero == 119 || hero == 120) && !Player().characterData.contains(hero);
 }
 
+void ShowFigure(const Nested<Portrait>& figure, const CharacterData& hero) {
+  if (hero.IsMainCharacter())
+    figure->ShowPlayer();
+  else
+    figure->ShowPartner(hero.name);
+}
+
 // One place of the line-up, where a hero stands. He can be dragged to another one.
 class DragCharItemUI final : public Component {
  public:
@@ -50,7 +58,7 @@ class DragCharItemUI final : public Component {
   SceneObject& Figure() const { return photo; }
 
  private:
-  Image photo{this, "photo"};
+  Nested<Portrait> photo{this, "photo"};
   Group activeBg{this, "activeBg"};
   Label activeText{this, "activeBg/Text"};
   Label nameText{this, "name/Text"};
@@ -65,7 +73,7 @@ void DragCharItemUI::SetInfoShow(const Shared<CharacterData>& hero) {
   const bool isPlayer = hero->IsMainCharacter();
   nameText.SetText(TextManager::SetQualityColor(
       isPlayer ? PlainText(Player().playerName) : hero->name, quality));
-  photo.SetPicture("figure " + (isPlayer ? Player().GetSexIndexIconName(0) : hero->name));
+  ShowFigure(photo, *hero);
   photo.SetActive(true);
   zhuanshengText.SetText("{}级{}", hero->lv,
                          hero->zhuanshengLv > 0 ? fmt::format("·{}转", hero->zhuanshengLv) : "");
@@ -119,7 +127,7 @@ class HuobanPanel final : public OlderPanel<HuobanPanel> {
 
   Nested<DragCharItemUI> dragCharItemUIs[3] = {
       {this, "places/place1"}, {this, "places/place2"}, {this, "places/place3"}};
-  Image dragCharPoint{this, "places/dragCharPoint"};  // follows the finger
+  Nested<Portrait> dragCharPoint{this, "places/dragCharPoint"};  // follows the finger
   Rows<HeroItemUI> list{this, "list", &HuobanPanel::OnButtonClick, 5};
   Button jihuoBtn{this, "keys/jihuoBtn", "激活"};
   Button shangzhenBtn{this, "keys/shangzhenBtn", "出战"};
@@ -281,7 +289,7 @@ void HuobanPanel::MakeDraggable(size_t place) {
                         const DragCharItemUI& from = *dragCharItemUIs[place].operator->();
                         if (!from.GetCharacter()) return;
                         dragged = int(place);
-                        dragCharPoint.SetPicture(from.Figure().Get<Picture>()->Name());
+                        ShowFigure(dragCharPoint, *from.GetCharacter());
                         dragCharPoint.SetActive(true);
                         dragCharPoint.Object().SetPosition(
                             dragCharPoint.Object().GetPlacement().position +

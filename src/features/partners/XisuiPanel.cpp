@@ -189,7 +189,8 @@ void XisuiPanel::HideCallBack(const WashPlan& wanted) {
 
 void XisuiPanel::GoOn() {
   next.Stop();
-  if (GetZiDong() && plan.xisuiTimes > 0 && IsShown())
+  const bool canPay = Pills() >= plan.xisuiType || character->daotaiFanhuiLingqi > 0;
+  if (GetZiDong() && plan.xisuiTimes > 0 && canPay && IsShown())
     next = After(plan.xisuiDelay, {this, &XisuiPanel::OnUpdate});
 }
 

@@ -69,14 +69,11 @@ void RaiseAtOnce(const Shared<CharacterData>& partner) {
   if (!partner || !MayRise(*partner)) return;
   const int most = std::min(partner->lvMax, Player().character01->lv);
   int target = partner->lv;
-  int64_t sum = 0;
-  while (target < most) {
+  for (int64_t sum = 0; target < most; ++target) {
     sum += LevelCost(target + 1, partner->zhuanshengLv);
     if (Player().coin < sum) break;
-    ++target;
   }
-  if (target == partner->lv) return MessageManger::Show("资源不足，无法升级");
-  Model().CTosDaoLvShengJi(partner->index, target).ShowMask();
+  Model().CTosDaoLvShengJi(partner->index, std::max(target, partner->lv + 1)).ShowMask();
 }
 
 // Levels on one tab, evolution on the other.
