@@ -88,6 +88,7 @@ int32_t EvolutionFor(int32_t level) {
 }  // namespace
 
 void AddWomb(const CsvManager& tables, const CharMainData& partner, BattleProperty& stats) {
+  if (partner.zhuanshengLv < 1) return;  // sealed until he is reborn
   using enum BattleInfoType;
   std::map<BattleInfoType, float> gains;
   for (size_t i = 0; i < partner.daotaiProIds.size(); ++i) {

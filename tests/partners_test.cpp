@@ -199,6 +199,44 @@ TEST_F(PartnersTest, OnePartnerAtATimeIsReborn) {
   EXPECT_FALSE(Partner(liu).daotaiProIds.empty()) << "his first aptitudes";
 }
 
+TEST_F(PartnersTest, TrainingOpensFurtherSkillsAndCanBeTakenBack) {
+  Enter(Progress::End);
+  const std::string training = "Pages/ChongwuXiulianPanel/", rows = training + "view/list";
+  constexpr int pill = 25, body = 500001, heart = 501001;
+  const auto pills = [&] { return player.ComputeInventoryNum(pill); };
+  const auto level = [&](int line) {
+    const auto learned = Partner(liu).learnedSkillList.find(line);
+    return learned == Partner(liu).learnedSkillList.end()
+               ? 0
+               : learned->second->localSkillId - line + 1;
+  };
+  OpenSheet(liu);
+  ASSERT_TRUE(Tap(sheet + "keys/jinhuaBtn"));
+  Tap(training + "resetBtn");
+  EXPECT_TRUE(WasTold("当前没有学习技能，无需重置"));
+  const int before = pills(), neededPoints = 10;
+  const auto lock = [&]() -> SceneObject& {
+    return RowOf(rows, 0).At("skills").Children().back()->At("icon/mask");
+  };
+  EXPECT_TRUE(lock().IsActive());
+  for (int i = 0; i < neededPoints; ++i) ASSERT_TRUE(Tap(training + "detail/upgradeBtn"));
+  EXPECT_EQ(level(body), neededPoints);
+  const int spent = before - pills();
+  EXPECT_GT(spent, 0);
+
+  TapIn(RowOf(rows + "/row(Clone)/skills", 0), "icon");
+  ASSERT_TRUE(Tap(training + "detail/upgradeBtn"));
+  EXPECT_EQ(level(heart), 1);
+  EXPECT_FALSE(lock().IsActive()) << "the second waits for the first";
+
+  ASSERT_TRUE(Tap(training + "resetBtn"));
+  const int all = before - pills();
+  ASSERT_TRUE(Tap(sure));
+  EXPECT_TRUE(WasTold("技能重置成功！"));
+  EXPECT_EQ(level(body) + level(heart), 0);
+  EXPECT_EQ(pills(), before - all + all * 95 / 100);
+}
+
 // The values that come by chance are accepted only when they rise.
 TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
   Enter(Progress::End);

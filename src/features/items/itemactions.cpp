@@ -2,16 +2,14 @@
 
 #include <algorithm>
 
-#include "config/character.h"
-#include "config/counted.h"
 #include "config/elixir.h"
-#include "config/itemnames.h"
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "features/benches/benches.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
 #include "features/items/uses.h"
+#include "features/partners/partners.h"
 #include "player/CharacterData.h"
 #include "player/records/artsrecords.h"
 #include "protocol/bag.h"
@@ -208,11 +206,7 @@ void PackageInventoryInfo::OnSkillUseBtnClick() {
 }
 
 void PackageInventoryInfo::ActivatePartner() {
-  const CharacterLocalInfo& partner = Tables().characterLocalInfo[it->invetory->param1];
-  const std::string cost =
-      ItemNames(Counted(partner.inventoryIDs, partner.inventoryNum), Ink::Quality);
-  SureDialoguePanel::Show("激活伙伴", fmt::format("是否愿意花费 {} 激活该伙伴？", cost),
-                          "jihuohuoban", {.charCfg = &partner});
+  AskToJoin(it->invetory->param1);
 }
 
 void PackageInventoryInfo::Unseal() {

@@ -15,8 +15,8 @@
 void HuobanInfoPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvShengJiBtn, shengjiBtn,
                                {this, &HuobanInfoPanel::OnShengjiBtnClick});
-  UpdateOn({PlayerChange::Characters, PlayerChange::Skills, PlayerChange::Combat,
-            PlayerChange::Level, PlayerChange::Bag});
+  UpdateOn(
+      {PlayerChange::Characters, PlayerChange::Skills, PlayerChange::Combat, PlayerChange::Level});
 }
 
 void HuobanInfoPanel::Show(int shownHero) {

@@ -155,7 +155,7 @@ void HuobanPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvXiangQingBtn, infoBtn,
                                {this, &HuobanPanel::OnInfoBtnClick});
   UpdateShowButton();
-  UpdateOn({PlayerChange::Characters, PlayerChange::Level, PlayerChange::Title});
+  UpdateOn({PlayerChange::Characters, PlayerChange::Level});
 }
 
 void HuobanPanel::UpdateShow() {
@@ -216,13 +216,7 @@ bool HuobanPanel::IsChosenAsked(const char* toast) const {
 }
 
 void HuobanPanel::OnJihuoBtnClick() {
-  if (!IsChosenAsked("请先选择伙伴")) return;
-  const CharacterLocalInfo& hero = Tables().characterLocalInfo[chosen];
-  SureDialoguePanel::Show(
-      "激活伙伴",
-      fmt::format("是否愿意花费 {} 激活该伙伴？",
-                  ItemNames(Counted(hero.inventoryIDs, hero.inventoryNum), Ink::Quality)),
-      joining, {.charCfg = &hero});
+  if (IsChosenAsked("请先选择伙伴")) AskToJoin(chosen);
 }
 
 void HuobanPanel::OnFightBtnClick() {
@@ -321,6 +315,13 @@ void HuobanPanel::SwapPos(size_t oldPos, size_t newPos) {
 
 }  // namespace
 
+void AskToJoin(int hero) {
+  const CharacterLocalInfo& row = Tables().characterLocalInfo[hero];
+  const std::string cost = ItemNames(Counted(row.inventoryIDs, row.inventoryNum), Ink::Quality);
+  SureDialoguePanel::Show("激活伙伴", fmt::format("是否愿意花费 {} 激活该伙伴？", cost), joining,
+                          {.charCfg = &row});
+}
+
 // The heroes themselves come before these answers.
 
 void LogicModel::STocDaoLvJiHuo(const TocDaoLvJiHuo& reply) {
@@ -338,7 +339,9 @@ void LogicModel::STocDaoLvShangZhen(const TocDaoLvShangZhen& reply) {
                                                                         : "出战成功！");
 }
 
-void LogicModel::STocSetChuZhanCharIDs(const TocSetChuZhanCharIDs&) {}
+void LogicModel::STocSetChuZhanCharIDs(const TocSetChuZhanCharIDs& reply) {
+  if (reply.IsSuccess && HuobanPanel::_instance) HuobanPanel::_instance->UpdateShow();
+}
 
 void LogicModel::STocDaoLvChongZhi(const TocDaoLvChongZhi& reply) {
   if (!reply.bSuccess) return;

@@ -7,6 +7,9 @@ class CharacterData;
 // The heroes who join the player: who fights, and how they grow.
 void RegisterPartners();
 
+// Asks whether that hero shall join the player for what he wants.
+void AskToJoin(int hero);
+
 // The pages to which his sheet leads.
 void ShowPartnerGrowth(const Shared<CharacterData>& partner);
 void ShowPartnerRebirth(const Shared<CharacterData>& partner);

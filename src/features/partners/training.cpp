@@ -135,6 +135,9 @@ class ChongwuXiulianPanel final : public BaseUI {
   void _onButton_upgradeBtnClick();
   void _onButton_resetBtnClick();
   std::vector<std::pair<int, int>> Spent() const;
+  void OnReset() {
+    if (Spent().empty()) Hide();
+  }
 
   Label Text_nameText{this, "nameText"};
   Label Text_touruskillInfo{this, "touruskillInfo"};
@@ -311,8 +314,12 @@ void ChongwuXiulianPanel::_onButton_resetBtnClick() {
   SureDialoguePanel::Show(
       "修炼重置",
       "是否重置当前道侣所有修炼技能，重置后所有修炼技能归零，返还95%消耗道具：" + ItemNames(back),
-      {this,
-       [partner = character] { Model().CTosSkillReset(partner->index, training).ShowMask(); }});
+      {this, [this, index = character->index] {
+         Model()
+             .CTosSkillReset(index, training)
+             .ShowMask()
+             .Then({this, &ChongwuXiulianPanel::OnReset});
+       }});
 }
 
 // How far a partner's own cultivation has come.
