@@ -4,6 +4,7 @@
 
 #include "config/csvmanager.h"
 #include "config/item.h"
+#include "config/taskrows.h"
 #include "protocol/arts.h"
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
@@ -78,6 +79,7 @@ void AnswerFurnace(GameServer& server) {
     }
     visit.Give(reply.RongLianBaoShis);
     visit.Gain(VQPROPTYPE_LIANHUAVALUE, sum);
+    visit.Count(TaskManner::Ronglian, int64_t(ask.EquipIndexs.size()));
   });
 
   server.On([](Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
@@ -109,6 +111,7 @@ void AnswerFurnace(GameServer& server) {
     AddToBag(visit, piece);
     reply.equipConfigID = piece.configID;
     visit.Push(TocRefreshDaZao{.dazaoEquip = NewOffer(visit)});
+    visit.Count(TaskManner::Dazao);
   });
 
   server.On([](Visit& visit, const TosDaZaoFuBenEquip&, TocDaZaoFuBenEquip& reply) {
@@ -119,5 +122,6 @@ void AnswerFurnace(GameServer& server) {
     visit.Pay(VQPROPTYPE_LIANHUAVALUE, value);
     reply.configID = kind.id;
     AddToBag(visit, MakeEquip(visit.server.tables, visit.player, kind));
+    visit.Count(TaskManner::Dazao);
   });
 }

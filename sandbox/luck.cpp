@@ -5,6 +5,7 @@
 #include "config/enhancement.h"
 #include "config/interface.h"
 #include "config/item.h"
+#include "config/taskrows.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/describe.h"
@@ -119,6 +120,7 @@ void Cast(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
       if (item == id) reply.itemRewards.push_back({.id = item, .count = count});
   }
   visit.Give(reply.itemRewards);
+  visit.Count(TaskManner::SuanGuaLeijiTimes, ask.count);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "config/csvmanager.h"
 #include "config/equipmentrows.h"
 #include "config/story.h"
+#include "config/taskrows.h"
 #include "protocol/arts.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -23,6 +24,23 @@ struct Quiz : wire::Message {
   static const wire::Schema schema;
 };
 MESSAGE(Quiz, OPT(1, questions), OPT(2, answers));
+
+// How many days in a row he knew enough.
+struct GoodDays : wire::Message {
+  int32_t count{}, last{};
+  static const wire::Schema schema;
+};
+MESSAGE(GoodDays, OPT(1, count), OPT(2, last));
+
+void CountGoodDay(Visit& visit) {
+  constexpr int32_t day = 24 * 3600;
+  GoodDays& days = visit.player.Of<GoodDays>();
+  const int32_t today = int32_t(visit.server.now() / day);
+  if (days.last == today) return;
+  days.count = days.last == today - 1 ? days.count + 1 : 1;
+  days.last = today;
+  visit.Count(TaskManner::DatiLianxuRightNDays, days.count);
+}
 
 TocUpdateTiMu Draw(GameServer& server) {
   std::vector<int32_t> all;
@@ -69,8 +87,10 @@ void AnswerQuiz(GameServer& server) {
     if (isRight) visit.Gain(VQPROPTYPE_WENCAIVALUE, pointsOfAnswer * (answers.rightCount + 1));
     if (isRight && answers.rightCount == questionsOfDay) visit.Gain(VQPROPTYPE_WENCAIVALUE, 500);
     constexpr int32_t lucky = 10, silverChest = 4003;
-    if (isRight && answers.rightCount % lucky == 0)
+    if (isRight && answers.rightCount % lucky == 0) {
       reply.itemRewards = {{.id = silverChest, .count = 1}};
+      CountGoodDay(visit);
+    }
     visit.Give(reply.itemRewards);
     reply.datiDatas = ask.data;
   });
