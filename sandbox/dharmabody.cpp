@@ -165,7 +165,8 @@ std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& p
 void AnswerDharmaBody(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     if (progress != Progress::End) return;
-    constexpr int32_t swordOfHeaven = 107001;
+    constexpr int32_t swordOfHeaven = 107001, pearl = 416;
+    Stock(player, pearl, 9000);
     player.Of<FaShenInfo>() = {
         .lv = 6, .exp = 81000, .skillIDs = {swordOfHeaven}, .dashu01Times = 7};
   });

@@ -292,6 +292,11 @@ void CloseChain(Player& player, int32_t first, int32_t last) {
 
 }  // namespace
 
+void Stock(Player& player, int32_t id, int32_t count) {
+  for (PackageItemInfo& stack : player.bags->Items)
+    if (stack.configID == id) stack.count = std::max(stack.count, count);
+}
+
 void AnswerSkills(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress != Progress::End) return;

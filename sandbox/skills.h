@@ -2,6 +2,9 @@
 
 #include "sandbox/Player.h"
 
+// For players who have come far: at least so many of an item that they carry already.
+void Stock(Player& player, int32_t id, int32_t count);
+
 // What characters gain by what they have learned.
 
 // By the aptitudes of a partner's dao womb and by what fills its slots.
@@ -11,3 +14,7 @@ void AddWomb(const CsvManager& tables, const GameServerMessage::CharMainData& pa
 // By the two bodies beside the mortal one, and the immortal essence that comes with the realm.
 void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats);
 std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& player);
+
+// By the player's strange arts, of which each reaches some places of the line-up.
+void AddArts(const CsvManager& tables, const Player& player,
+             const GameServerMessage::CharMainData& character, BattleProperty& stats);

@@ -171,6 +171,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
   }
   if (main.configID == CharacterData::mainCharacter)
     for (const PackageItemInfo& pill : player.pills) AddPill(tables, pill, stats);
+  AddArts(tables, player, main, stats);
   const int32_t leastLevel = LeastLevel(tables, character);
   for (const EquipInCharData& worn : character.equips) AddGear(tables, worn, leastLevel, stats);
   AddAncient(tables, player, main.configID == CharacterData::mainCharacter, stats);

@@ -29,6 +29,8 @@
   TOPIC(Skills)       \
   TOPIC(DharmaBody)   \
   TOPIC(Wombs)        \
+  TOPIC(Arts)         \
+  TOPIC(Trials)       \
   TOPIC(Partners)     \
   TOPIC(WorldMap)     \
   TOPIC(Posts)        \

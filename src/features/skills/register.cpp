@@ -8,4 +8,6 @@ void RegisterSkills() {
   RegisterDharmaBody();
   RegisterWombs();
   RegisterPairing();
+  RegisterTrials();
+  RegisterStrangeArts();
 }

@@ -1,0 +1,317 @@
+#include "config/NetManager.h"
+#include "config/cultivationrows.h"
+#include "config/shentong.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "core/typed.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/skills/skills.h"
+#include "player/CharacterData.h"
+#include "player/records/artsrecords.h"
+#include "protocol/arts.h"
+#include "protocol/friends.h"
+#include "ui/BaseUI.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/WindowDialogueData.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// The masters, in the order in which they are met. The last ones know more, and want more for it.
+struct Master {
+  const char* name;
+  int exp;  // for a question
+};
+constexpr Master masters[] = {{"独孤求败", 10'000},
+                              {"七仙女", 20'000},
+                              {"何仙姑", 50'000},
+                              {"吕洞宾", 100'000},
+                              {"多宝道人", 200'000}};
+constexpr int masterCount = int(std::size(masters));
+
+// How much advice the player has of a master, who is counted from 1.
+int AdviceOf(int master) {
+  const int advice[] = {Player().qishu01times, Player().qishu02times, Player().qishu03times,
+                        Player().qishu04times, Player().qishu05times};
+  return master >= 1 && master <= masterCount ? advice[master - 1] : 0;
+}
+
+// --- Advice for advice ---
+
+// Exchanges the advice of one master for that of the next, ten to one.
+class ZhiDianDuiHuanPanel final : public BaseUI {
+ private:
+  static constexpr int rate = 10;
+
+  void OnCreate() override { InputField.OnChange({this, &ZhiDianDuiHuanPanel::OnTyped}); }
+  void OnShow(Any param1, Any param2, Args) override {
+    times = Param<int>(param1);
+    kind = Param<CmdQiShuDuiHuanType>(param2, VQQiShuDuiHuanTYPE_1To2);
+    const char* next = masters[size_t(kind)].name;
+    title.SetText("{0}指点兑换：\n花费10次{0}指点可以兑换1次{1}指点。", Name(), next);
+    currentTitle.SetText("当前{}指点：{}次", Name(), times);
+    Set(1);
+  }
+
+  const char* Name() const { return masters[size_t(kind) - 1].name; }
+  int Most() const { return times < 100'000 ? times / rate : 9999; }
+  void Set(int count) {
+    InputField.SetText(std::to_string(count));
+    ShowCost(count);
+  }
+  void ShowCost(int count) {
+    cost.SetText("兑换次数：{}\n需要{}指点次数{}次", count, Name(), int64_t{count} * rate);
+  }
+
+  // An empty field is left alone: the player is still typing.
+  void OnTyped(const std::string& typed) {
+    const auto count = ReadWhole(typed);
+    if (!count) return;
+    const int allowed = std::clamp(*count, 1, std::max(Most(), 1));
+    if (allowed != *count)
+      Set(allowed);
+    else
+      ShowCost(allowed);
+  }
+  void Step(int by) {
+    const auto count = ReadWhole(InputField.GetText());
+    if (count && *count + by > 0) Set(std::min(*count + by, Most()));
+  }
+  void OnSureClick() {
+    const auto count = ReadWhole(InputField.GetText());
+    if (!count) return;
+    if (*count < 1 || *count > times / rate) return MessageManger::Show("参数异常");
+    Model().CTosQiShuDuiHuan(kind, *count).ShowMask();
+    Hide();
+  }
+
+  Label title{this, "title"};
+  Label currentTitle{this, "currentTitle"};
+  Input InputField{this, "InputField"};
+  Button jiantimessBtn{this, "steps/jiantimessBtn", [this] { Step(-100); }, "-100"};
+  Button jiantimesBtn{this, "steps/jiantimesBtn", [this] { Step(-10); }, "-10"};
+  Button jianBtn{this, "steps/jianBtn", [this] { Step(-1); }, "-1"};
+  Button addBtn{this, "steps/addBtn", [this] { Step(1); }, "+1"};
+  Button addtimesBtn{this, "steps/addtimesBtn", [this] { Step(10); }, "+10"};
+  Button addtimessBtn{this, "steps/addtimessBtn", [this] { Step(100); }, "+100"};
+  Label cost{this, "times"};
+  Button sureBtn{this, "sureBtn", &ZhiDianDuiHuanPanel::OnSureClick, "兑换"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+
+  int times = 0;
+  CmdQiShuDuiHuanType kind = VQQiShuDuiHuanTYPE_1To2;
+};
+
+// --- The arts ---
+
+// What the next level asks for: of each of these masters so much advice.
+std::vector<std::pair<int, int>> NeededFor(const QiShuUpGradeData& level, bool isFirstSet) {
+  const auto& who = isFirstSet ? level.upConditionArray01 : level.upConditionArray02;
+  const auto& many = isFirstSet ? level.upTimesArray01 : level.upTimesArray02;
+  std::vector<std::pair<int, int>> needed;
+  for (size_t i = 0; i < std::min(who.size(), many.size()); ++i)
+    if (who[i] >= 1 && who[i] <= masterCount) needed.emplace_back(who[i], many[i]);
+  return needed;
+}
+
+// One strange art of the player.
+class QiShuItemUI final : public Component {
+ public:
+  void SetInfo(const QiShuItem* art) {
+    qishuItem = art;
+    const ::QiShuData& row = Tables().qiShuData[art->id];
+    nameText.SetText("{}Lv{}", row.name, Level());
+    icon.SetItem(row.name, 5);
+    descText.SetText("升级条件：{}\n奇术效果：{}{}+{}", Condition(row), TargetOf(row),
+                     Effect(row).desc, AmountOf(Effect(row)));
+  }
+
+ private:
+  static const PassiveSkillData& Effect(const ::QiShuData& row) {
+    return Tables().passiveSkillData[row.passiveSkillId];
+  }
+  int Level() const { return std::max(qishuItem->lv, 1); }
+
+  std::string Condition(const ::QiShuData& row) const {
+    const QiShuUpGradeData* level = Tables().qiShuUpGradeData.Find(Level());
+    if (!level) return "已经达到等级上限";
+    return row.upgradeType == 1 ? level->desc01 : level->desc02;
+  }
+
+  static std::string TargetOf(const ::QiShuData& row) {
+    if (row.id == 1012 || row.id == 1021) return "所有上阵角色";
+    if (row.id == 2001) return "";
+    constexpr const char* targets[] = {"所有道侣", "主角", "主战道侣", "辅战道侣"};
+    return row.pos >= 0 && row.pos < std::ssize(targets) ? targets[row.pos]
+                                                         : fmt::format("{}号位", row.pos);
+  }
+
+  std::string AmountOf(const PassiveSkillData& effect) const {
+    if (effect.units <= 1) return std::to_string(effect.value1 * Level());
+    return fmt::format("{}%", Level() * (effect.value1 * 100 / 1000));
+  }
+
+  void OnBtnClick() {
+    constexpr int top = 240, perRoot = 20;
+    const QiShuUpGradeData* level = Tables().qiShuUpGradeData.Find(Level());
+    if (Level() >= top || !level) return MessageManger::Show("已经达到等级上限，无法再升级");
+    const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
+    if (Level() >= perRoot * (root ? root->lv : 0))
+      return MessageManger::Show("你已达到当前灵根奇术上限，请突破后再来");
+    const bool isFirstSet = Tables().qiShuData[qishuItem->id].upgradeType == 1;
+    for (const auto& [master, count] : NeededFor(*level, isFirstSet))
+      if (AdviceOf(master) < count) return MessageManger::Show("指点不够，无法领悟");
+    Model().CTosQiShuShengJi(qishuItem->id).ShowMask();
+  }
+
+  Image icon{this, "icon"};
+  Label nameText{this, "name"};
+  Label descText{this, "desc"};
+  Button btn{this, "btn", &QiShuItemUI::OnBtnClick, "升级"};
+
+  const QiShuItem* qishuItem = nullptr;
+};
+
+// One master: how much advice he has given, and whether he is here now.
+class MasterCell final : public Component {
+ public:
+  void Show(int master) {
+    const bool isHere = Player().qishuIndex == master;
+    icon.SetPicture(fmt::format("figure {}", masters[master - 1].name));
+    nameText.SetText(isHere ? TextManager::SetRedColor(masters[master - 1].name)
+                            : std::string(masters[master - 1].name));
+    times.SetText("{}次", AdviceOf(master));
+    icon.Object().SetAlpha(isHere ? 1 : 0.4f);
+    duihuanBtn.SetActive(master > 1);
+    number = master;
+  }
+
+ private:
+  // From the master before.
+  void OnDuiHuanBtnClick() {
+    constexpr int least = 1000;
+    const int from = number - 1, advice = AdviceOf(from);
+    if (from < 1) return;
+    if (advice < least)
+      return MessageManger::Show(
+          fmt::format("{}次数大于1000次，才可以兑换", masters[from - 1].name));
+    MyLauncher::BaseCreatorShow("ZhiDianDuiHuanPanel", advice, CmdQiShuDuiHuanType(from));
+  }
+
+  Image icon{this, "icon"};
+  Label nameText{this, "name"};
+  Label times{this, "times"};
+  Button duihuanBtn{this, "duihuanBtn", &MasterCell::OnDuiHuanBtnClick, "兑换"};
+
+  int number = 1;
+};
+
+// Where the player asks the five masters, and raises what he has learned from them.
+class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
+ public:
+  void UpdateShow() override {
+    std::vector<int> all;
+    for (int master = 1; master <= masterCount; ++master) all.push_back(master);
+    cells.Fill(all, &MasterCell::Show);
+    constexpr int immortal = 72;
+    timesBtn.SetText(Player().jingjieLevel > immortal ? "超大力请教" : "大力请教");
+
+    std::vector<const QiShuItem*> arts;
+    for (const auto& [id, row] : Tables().qiShuData)
+      if (const auto art = Player().qiShuItem.find(id); art != Player().qiShuItem.end())
+        arts.push_back(art->second.get());
+    noneText.SetActive(arts.empty());
+    list.Fill(arts, &QiShuItemUI::SetInfo);
+  }
+
+ private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::StrangeArts, VQPROPTYPE_QISHU01TIMES, VQPROPTYPE_QISHU02TIMES,
+              VQPROPTYPE_QISHU03TIMES, VQPROPTYPE_QISHU04TIMES, VQPROPTYPE_QISHU05TIMES,
+              VQPROPTYPE_QISHUINDEX});
+  }
+
+  void OnQingjiaoBtnClick() {
+    const int here = std::clamp(Player().qishuIndex, 1, masterCount);
+    if (Player().character01->exp < masters[here - 1].exp)
+      return MessageManger::Show("经验不足，无法请教");
+    Model().CTosQiShuQingJiao(VQQiShuQingJiao_PuTong, 1).ShowMask();
+  }
+
+  // What it costs depends on where the game was bought.
+  void OnLvdongbinBtnClick() {
+    const int price = NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : 2000;
+    SureDialoguePanel::Show("请教吕洞宾", fmt::format("是否愿意消耗{}修为直接请教吕洞宾", price),
+                            {this, [price] {
+                               if (Player().jingjieCurrentXiuwei < price)
+                                 return MessageManger::Show("修为不足，无法操作");
+                               Model().CTosQiShuQingJiao(VQQiShuQingJiao_LvDongBin, 1).ShowMask();
+                             }});
+  }
+
+  void OnTimesBtnClick() {
+    constexpr int64_t price = 1'500'000;
+    if (Player().character01->exp < price) return MessageManger::Show("经验不足，无法操作");
+    MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
+                                WindowDialogueData{"大力请教", "请滑动进度条，选择请教次数。",
+                                                   "请教", WindowDialogueType::QingJiao});
+  }
+
+  Rows<MasterCell> cells{this, "masters", 5};
+  Button lvdongbingBtn{this, "keys/lvdongbingBtn", &QingJiaoPanel::OnLvdongbinBtnClick,
+                       "请教吕洞宾"};
+  Button qingjiaoBtn{this, "keys/qingjiaoBtn", &QingJiaoPanel::OnQingjiaoBtnClick, "请教"};
+  Button timesBtn{this, "keys/timesBtn", &QingJiaoPanel::OnTimesBtnClick};
+  Label noneText{this, "noneText"};
+  Rows<QiShuItemUI> list{this, "list"};
+  Button backBtn{this, "backBtn", &QingJiaoPanel::Hide};
+};
+
+std::string AdviceText(const TocQiShuQingJiao& reply) {
+  if (reply.preIndex < 1 || reply.preIndex > masterCount) return "";
+  const std::string name = masters[reply.preIndex - 1].name;
+  if (reply.preIndex == masterCount)
+    return reply.isDuoBao ? "福缘深厚，你得到了 " + name + " 的深入指点"
+                          : "你得到了 " + name + " 的指点";
+  if (reply.afterIndex == 1) return "你得到了 " + name + " 的指点";
+  return fmt::format("你没有得到指点，但是你遇到了 {} ", masters[reply.preIndex].name);
+}
+
+}  // namespace
+
+void LogicModel::STocQiShuQingJiao(const TocQiShuQingJiao& reply) {
+  if (!reply.bSuccess) return;
+  constexpr int64_t price = 1'500'000;
+  switch (reply.type) {
+    case VQQiShuQingJiao_LvDongBin:
+      return MessageManger::Show("福缘深厚，你遇见了 吕洞宾 ");
+    case VQQiShuQingJiao_PuTong:
+      if (const std::string text = AdviceText(reply); !text.empty()) MessageManger::Show(text);
+      return;
+    case VQQiShuQingJiao_DaLi:
+      return MessageManger::Show(fmt::format("你花费{}经验，进行了{}次超级大力请教",
+                                             ToolManager::NumShow(reply.times * price),
+                                             reply.times));
+    default:
+      return;
+  }
+}
+
+void LogicModel::STocQiShuShengJi(const TocQiShuShengJi& reply) {
+  if (reply.bSuccess) MessageManger::Show("升级成功");
+}
+
+void LogicModel::STocTocQiShuDuiHuan(const TocQiShuDuiHuan& reply) {
+  if (reply.bSuccess) MessageManger::Show("兑换成功！");
+}
+
+void RegisterStrangeArts() {
+  MyLauncher::Add<QingJiaoPanel>("QingjiaoPanel", "奇术");
+  MyLauncher::Add<ZhiDianDuiHuanPanel>("ZhiDianDuiHuanPanel", "兑换指点");
+}

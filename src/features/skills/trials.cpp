@@ -1,0 +1,441 @@
+#include <algorithm>
+
+#include "config/enhancement.h"
+#include "config/home.h"
+#include "config/item.h"
+#include "config/shop.h"
+#include "config/skill.h"
+#include "config/vip.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/skills/skills.h"
+#include "features/treasures/treasures.h"
+#include "net/Answers.h"
+#include "player/records/palacerecords.h"
+#include "protocol/palace.h"
+#include "protocol/welfare.h"
+#include "ui/BaseUI.h"
+#include "ui/BuyPanel.h"
+#include "ui/TextLog.h"
+#include "ui/offers.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int usualPool = 2001;
+
+// --- How likely a prize is ---
+
+class ShenTongItemInfoPanel final : public BaseUI {
+ private:
+  // The prize, and the pool that it is drawn from.
+  void OnShow(Any param1, Any param2, Args) override {
+    const auto* prize = Param<const ShopItemData*>(param1);
+    if (!prize) return;
+    const SuanguaData& pool = Tables().suanguaData[Param<int>(param2, usualPool)];
+    for (size_t i = 0; i < std::min(pool.idArray.size(), pool.numArray.size()); ++i)
+      if (pool.idArray[i] == prize->id)
+        text.SetText("{}，获得概率{:.7g}%", prize->name, float(pool.numArray[i]) / 100);
+  }
+
+  Label text{this, "text"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+};
+
+// --- What was drawn ---
+
+class ShiLianRewardItem final : public Component {
+ public:
+  void SetInfo(const ShopItemData* prize) {
+    icon.SetItem(prize->name, prize->iconQuality);
+    text.SetText(TextManager::SetQualityColor(prize->name, prize->iconQuality));
+  }
+
+ private:
+  Image icon{this, "icon"};
+  Label text{this, "text"};
+};
+
+// Reveals the prizes one after the other.
+class ShiLianPanel final : public BaseUI {
+ public:
+  using Prizes = std::vector<const ShopItemData*>;
+
+ private:
+  static constexpr float pause = 0.1f;
+
+  void OnShow(Any param1, Any, Args) override {
+    listIt = Param<Prizes>(param1);
+    showIndex = 0;
+    fTime = 0;
+    start = true;
+    sureBtn.SetActive(false);
+    againBtn.SetActive(false);
+    againBtn.SetText(listIt.size() == 1 ? "再抽1次" : "再抽10次");
+    Reveal();
+  }
+  void OnHide(Any) override { start = false; }
+
+  void OnFrame(float seconds) override {
+    if (start && (fTime += seconds) >= float(showIndex) * pause) Reveal();
+  }
+  void Reveal() {
+    showIndex = std::min(showIndex + 1, listIt.size());
+    items.Fill(std::span(listIt).first(showIndex), &ShiLianRewardItem::SetInfo);
+    if (showIndex < listIt.size()) return;
+    start = false;
+    sureBtn.SetActive(true);
+    againBtn.SetActive(!listIt.empty());
+  }
+  void OnAgainClick();
+
+  Rows<ShiLianRewardItem> items{this, "items", 5};
+  Button sureBtn{this, "keys/sureBtn", [this] { Hide(); }, "确定"};
+  Button againBtn{this, "keys/againBtn", &ShiLianPanel::OnAgainClick};
+
+  Prizes listIt;
+  size_t showIndex = 0;
+  float fTime = 0;
+  bool start = false;
+};
+
+// --- The shop for crystals ---
+
+// One book, and what it teaches.
+class shentongDuiHuanItem final : public Component {
+ public:
+  void SetInfo(const ShopItemData* offer) {
+    shopItemData = offer;
+    icon.SetItem(offer->name, offer->iconQuality);
+    nameText.SetText(TextManager::SetQualityColor(offer->name, offer->iconQuality));
+    const Inventory* book =
+        offer->inventoryIDs.empty() ? nullptr : Tables().inventory.Find(offer->inventoryIDs[0]);
+    const Skill* skill =
+        book && !book->values.empty() ? Tables().skillData.Find(book->values[0]) : nullptr;
+    descText.SetText(skill ? skill->desc : offer->desc);
+    costText.SetText("消耗：{}仙晶碎片", ToolManager::NumShow(offer->duihuaNumArray.empty()
+                                                                  ? offer->price
+                                                                  : offer->duihuaNumArray[0]));
+    const OfferLimit limit(*offer);
+    limitText.SetText(limit.isLimited ? "限购 " + limit.Line() : "");
+  }
+
+ private:
+  void OnBtnClick() {
+    if (!OfferLimit(*shopItemData).MayBuy()) {
+      switch (shopItemData->type) {
+        case ShopType::DayLimit:
+          return MessageManger::Show("剩余次数不足，无法购买!");
+        case ShopType::MonthLimit:
+          return MessageManger::Show("本月剩余次数不足，无法购买!");
+        default:
+          return MessageManger::Show("剩余次数不足，无法购买");
+      }
+    }
+    Model().CTosShopBuy(shopItemData->id, 1, 0).ShowMask();
+  }
+
+  Image icon{this, "icon"};
+  Label nameText{this, "name"};
+  Label descText{this, "desc"};
+  Label costText{this, "cost"};
+  Label limitText{this, "limit"};
+  Button btn{this, "btn", &shentongDuiHuanItem::OnBtnClick, "兑换"};
+
+  const ShopItemData* shopItemData = nullptr;
+};
+
+class ShenTongDuiHuanPanel final : public BaseUI {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Purchases}); }
+  void OnShow(Any, Any, Args) override {
+    tabs.Choose(0);
+    PagesAbove::SetTitle("ShenTongDuiHuanPanel", "神通兑换");
+    OnTab();
+  }
+  void OnTab() {
+    UpdateShow();
+    listItems.ScrollToTop();
+  }
+  void OnUpdateShow(Any, Args) override {
+    constexpr int ordinary = 146, rare = 145;
+    suipianCount.SetText("仙晶:{}", Player().XianJingCount());
+    listItems.Fill(OffersOf(tabs.Chosen() == 0 ? ordinary : rare), &shentongDuiHuanItem::SetInfo);
+  }
+
+  Label suipianCount{this, "suipianCount"};
+  Choice tabs{this,
+              {{"tabs/putongBtn", "普通神通"}, {"tabs/xiyouBtn", "珍稀神通"}},
+              &ShenTongDuiHuanPanel::OnTab};
+  Rows<shentongDuiHuanItem> listItems{this, "list"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+};
+
+// --- The board ---
+
+// One prize of the board. Light falls on it while the markers jump about.
+class ShiLianItem final : public Component {
+ public:
+  void SetInfo(const ShopItemData* prize, int fromPool) {
+    it = prize;
+    pool = fromPool;
+    icon.SetItem(prize->name, prize->iconQuality);
+    name.SetText(prize->name);
+    SetLit(false);
+  }
+  void SetLit(bool isLit) const { lit.SetActive(isLit); }
+
+ private:
+  void OnBtnClick() { MyLauncher::BaseCreatorShow("ShenTongItemInfoPanel", it, pool); }
+
+  Image lit{this, "lit"};
+  Image icon{this, "icon"};
+  Button btn{this, "icon", &ShiLianItem::OnBtnClick};
+  Label name{this, "name"};
+
+  const ShopItemData* it = nullptr;
+  int pool = usualPool;
+};
+
+// What waits for whoever has drawn so often.
+class ShenTongLeiJiItem final : public Component {
+ public:
+  void SetInfo(const GetTreayreItem& item) {
+    chest = &Tables().getTreasure[item.id];
+    const bool isReached = Player().XianJieChouJiangTimes >= chest->value;
+    canClaim = isReached && !item.isFinished;
+    icon.SetItem(isReached ? "宝" : "匣", isReached ? 6 : 1);
+    done.SetActive(item.isFinished);
+    text.SetText("{}次", chest->value);
+    if (!canClaim)
+      swing.Stop();
+    else if (!swing.IsRunning())
+      swing = TurnTo(icon, 15, 0.3f).SetLoops(Tween::forever, true);
+    if (!canClaim) icon.Object().SetRotation(0);
+  }
+
+ private:
+  void OnClick() {
+    if (canClaim)
+      Model().CTosOpBoxOpen(chest->id).ShowMask();
+    else if (!done.IsActive())
+      MessageManger::Show(chest->desc);
+  }
+
+  Image icon{this, "icon"};
+  Button btn{this, "icon", &ShenTongLeiJiItem::OnClick};
+  Image done{this, "icon/done"};
+  Label text{this, "text"};
+
+  const GetTreasure* chest = nullptr;
+  bool canClaim = false;
+  Tween swing;
+};
+
+// Draws books of divine abilities for tickets.
+class ShenTongShiLianPanel final : public BaseUI {
+ public:
+  static inline Ref<ShenTongShiLianPanel> _instance;
+  static inline TextLog::Lines announcements;
+
+  void Draw(int count);
+  void OpenAnimation(const TocSuanGua& reply);
+  void Announce(std::string line) { log.Add(std::move(line)); }
+
+ private:
+  static constexpr int ticket = 205, hops = 10, blinks = 10;
+  static constexpr float hop = 1 / 3.0f, blink = 0.15f;
+
+  void OnCreate() override {
+    _instance = this;
+    UpdateOn({PlayerChange::Bag, PlayerChange::Chests, PropCouple::XianJieMianFeiCiShu,
+              PropCouple::XianJieChouJiangTimes, PropCouple::XianJieChouJiangLeftTimes});
+  }
+  void OnShow(Any param1, Any, Args) override {
+    const auto building = Param<std::shared_ptr<JianZaoInfo>>(param1);
+    index = building && building->data ? building->data->param1 : usualPool;
+    skipToggle.Set(false);
+    Clear();
+    cells.Fill(Prizes(), [this](ShiLianItem& cell, const ShopItemData* prize) {
+      cell.SetInfo(prize, index);
+    });
+    PagesAbove::SetTitle("ShenTongShiLianPanel", "神通试炼");
+    UpdateShow();
+  }
+  // Whoever leaves has his prizes already.
+  void OnDisable() override {
+    step.Stop();
+    drawn.clear();
+  }
+  void OnUpdateShow(Any, Args) override;
+  void ShowRewards();
+
+  ShiLianPanel::Prizes Prizes() const {
+    ShiLianPanel::Prizes prizes;
+    for (const int id : Tables().suanguaData[index].idArray)
+      if (const ShopItemData* prize = Tables().shopItemData.Find(id)) prizes.push_back(prize);
+    return prizes;
+  }
+
+  bool IsDrawing() const { return !drawn.empty(); }
+  void Clear() {
+    OnDisable();
+    Light({});
+  }
+  // The markers: so many cells, of which some may be the same.
+  void Light(const std::vector<int>& places) const {
+    for (size_t i = 0; i < cells.Count(); ++i)
+      cells[i].SetLit(std::ranges::count(places, int(i)) > 0);
+  }
+  void Hop(int times);
+  void Blink(int times);
+  void ShowPrizes();
+
+  Label tonglingCount{this, "tonglingCount"};
+  Label suipianCount{this, "suipianCount"};
+  Rows<ShiLianItem> cells{this, "cells", 5};
+  Label lefttimesText{this, "lefttimesText"};
+  Toggle skipToggle{this, "skipToggle", "跳过动画"};
+  Bar slider{this, "leiji/slider"};
+  Label leijiTimes{this, "leiji/leijiTimes"};
+  Rows<ShenTongLeiJiItem> rewards{this, "leiji/list"};
+  TextLog log{this, "log", 20, announcements};
+  Button danchouBtn{this, "keys/danchouBtn", [this] { Draw(1); }};
+  Button shilianBtn{this, "keys/shilianBtn", [this] { Draw(10); }, "抽取10次"};
+  Button duiHuanBtn{this, "keys/duiHuanBtn",
+                    [] { MyLauncher::BaseCreatorShow("ShenTongDuiHuanPanel"); }, "兑换"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+
+  int index = usualPool;
+  ShiLianPanel::Prizes drawn;  // while the markers are on their way to them
+  std::vector<int> goals;      // their cells
+  Delay step;
+};
+
+void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
+  constexpr int mostADay = 100;
+  suipianCount.SetText("仙晶:{}", Player().XianJingCount());
+  tonglingCount.SetText("拥有通灵券:{}", Player().ComputeInventoryNum(ticket));
+  lefttimesText.SetText("今日剩余可抽取次数：{}", mostADay - Player().XianJieChouJiangLeftTimes);
+  danchouBtn.SetText(Player().XianJieMianFeiCiShu != 0 ? "免费1次" : "抽取1次");
+  ShowRewards();
+}
+
+// Of more rewards than there is room for, the last place shows the first that isn't claimed.
+void ShenTongShiLianPanel::ShowRewards() {
+  constexpr size_t room = 5;
+  constexpr int usualGoal = 9107;
+  std::vector<const GetTreayreItem*> shown;
+  const GetTreayreItem* last = nullptr;
+  for (const auto& [id, item] : Player().getTreasureItemList()) {
+    const GetTreasure* chest = Tables().getTreasure.Find(id);
+    if (!chest || chest->getTreaSureType != GetTreasureType::ZhuanPaneLeiJi) continue;
+    if (shown.size() + 1 < room)
+      shown.push_back(item.get());
+    else if (!last || last->isFinished)
+      last = item.get();
+  }
+  if (last) shown.push_back(last);
+  rewards.Fill(shown,
+               [](ShenTongLeiJiItem& cell, const GetTreayreItem* item) { cell.SetInfo(*item); });
+  const int times = Player().XianJieChouJiangTimes;
+  const int goal = Tables().getTreasure[last && !last->isFinished ? last->id : usualGoal].value;
+  const double part = double(times) / std::max(goal, 1);
+  slider.Set(goal <= 100 ? part : part * 0.25 + 0.75);
+  leijiTimes.SetText("{}/{}", times, goal);
+}
+
+void ShenTongShiLianPanel::Draw(int count) {
+  if (IsDrawing()) return;
+  const int price = count == 1 ? 400 : 3888;
+  const bool isFree = count == 1 && Player().XianJieMianFeiCiShu > 0;
+  if (!isFree && Player().ComputeInventoryNum(ticket) < price) {
+    constexpr int tickets = 1007;
+    MessageManger::Show(fmt::format("{}不足{}", Tables().inventory[ticket].name, price));
+    return BuyPanel::Show(Tables().shopItemData[tickets]);
+  }
+  if (Player().inventoryNumMax - std::ssize(Player().daojuItemList) < count)
+    return MessageManger::Show(fmt::format("道具背包小于{}", count));
+  constexpr int trial = 1;
+  AskForDraws(index, count, trial);
+}
+
+void ShenTongShiLianPanel::OpenAnimation(const TocSuanGua& reply) {
+  if (!IsShown()) return;
+  Clear();
+  const ShiLianPanel::Prizes prizes = Prizes();
+  if (prizes.empty()) return;
+  goals.clear();
+  for (const int id : reply.randomNums) {
+    const auto cell = std::ranges::find(prizes, id, &ShopItemData::id);
+    goals.push_back(cell == prizes.end() ? 0 : int(cell - prizes.begin()));
+    drawn.push_back(prizes[size_t(goals.back())]);
+  }
+  if (!IsDrawing()) return;
+  if (skipToggle.IsOn()) return ShowPrizes();
+  Light({0});
+  step = After(hop, {this, [this] { Hop(1); }});
+}
+
+void ShenTongShiLianPanel::Hop(int times) {
+  if (times > hops) return Blink(0);
+  std::vector<int> places;
+  for (size_t i = 0; i < drawn.size(); ++i)
+    places.push_back(ToolManager::RandomRange(0, int(cells.Count())));
+  Light(places);
+  step = After(hop, {this, [this, times] { Hop(times + 1); }});
+}
+
+void ShenTongShiLianPanel::Blink(int times) {
+  if (times == blinks) return ShowPrizes();
+  Light(times % 2 ? std::vector<int>() : goals);
+  step = After(blink, {this, [this, times] { Blink(times + 1); }});
+}
+
+void ShenTongShiLianPanel::ShowPrizes() {
+  const ShiLianPanel::Prizes prizes = drawn;
+  Clear();
+  MyLauncher::BaseCreatorShow("ShiLianPanel", prizes);
+}
+
+void ShiLianPanel::OnAgainClick() {
+  const int count = listIt.size() == 1 ? 1 : 10;
+  Hide();
+  if (const auto& board = ShenTongShiLianPanel::_instance) board->Draw(count);
+}
+
+}  // namespace
+
+// Who has won what. Names are written by players.
+void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
+    const TocUpdateTianJiangHongFuRewardInfos& reply) {
+  constexpr size_t most = 20;
+  for (const auto& info : std::span(reply.infos).first(std::min(reply.infos.size(), most))) {
+    const ShopItemData* prize = Tables().shopItemData.Find(info.param);
+    std::string line = fmt::format("恭喜 <color=orange>{}</color> 获得 <color=red>{}</color>",
+                                   PlainText(ToolManager::GetUTF8Str(info.name)),
+                                   prize ? prize->name : std::to_string(info.param));
+    if (const auto& board = ShenTongShiLianPanel::_instance) {
+      board->Announce(std::move(line));
+    } else {
+      auto& lines = ShenTongShiLianPanel::announcements;
+      if (lines.size() == most) lines.pop_front();
+      lines.push_back(std::move(line));
+    }
+  }
+}
+
+void RegisterTrials() {
+  MyLauncher::Add<ShenTongShiLianPanel>("ShenTongShiLianPanel", "神通试炼");
+  MyLauncher::Add<ShiLianPanel>("ShiLianPanel", "试炼所得");
+  MyLauncher::Add<ShenTongItemInfoPanel>("ShenTongItemInfoPanel");
+  MyLauncher::Add<ShenTongDuiHuanPanel>("ShenTongDuiHuanPanel", "神通兑换");
+  constexpr int trial = 1;
+  Answers<TocSuanGua>::On({trial}, [](const TocSuanGua& reply) {
+    if (const auto& board = ShenTongShiLianPanel::_instance) board->OpenAnimation(reply);
+  });
+}

@@ -1,0 +1,136 @@
+#include "aging.h"
+#include "config/skill.h"
+#include "features/combat/combatlog.h"
+#include "player/CharacterData.h"
+#include "protocol/welfare.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+class SkillsTest : public AgingTest {
+ protected:
+  // Something in one of the rows of a list, which all have the same names.
+  bool TapIn(const std::string& list, const std::function<bool(SceneObject&)>& isIt,
+             const std::string& child) {
+    for (SceneObject* row : stage.Root().At(list).Children())
+      if (row->IsActiveInTree() && isIt(*row)) {
+        stage.pointer.Press(row->At(child).ScreenRect().Center());
+        stage.pointer.Release();
+        Wait();
+        return true;
+      }
+    return false;
+  }
+  static std::function<bool(SceneObject&)> Says(const std::string& label,
+                                                const std::string& words) {
+    return [=](SceneObject& row) {
+      return row.At(label).Get<Text>()->Get().find(words) != std::string::npos;
+    };
+  }
+  bool IsInLog(const std::string& words) {
+    for (SceneObject* line : CombatInfoTextShow::_instance->Object().Children())
+      if (line->IsActive() && line->Get<Text>()->Get().find(words) != std::string::npos)
+        return true;
+    return false;
+  }
+};
+
+TEST_F(SkillsTest, WhatIsLearnedIsCastInTheNextFight) {
+  Enter(Progress::Middle);
+  const std::string swordRain = "剑雨诀", learning = "Pages/SkillLearnPanel/";
+  MyLauncher::Show("SkillPanel");
+  Wait();
+  ASSERT_TRUE(Tap("Pages/SkillPanel/skillLearnBtn"));
+  const int points = player.character01->skillPoint;
+  ASSERT_TRUE(TapIn(learning + "list", Says("name", swordRain), "learnBtn"));
+  ASSERT_TRUE(Until([&] { return player.character01->skillPoint == points - 1; }));
+  Wait();
+  EXPECT_TRUE(TapIn(learning + "list", Says("name", swordRain + " 1/10"), "learnBtn"));
+  Tap(learning + "closeBtn");
+
+  ASSERT_TRUE(TapIn("Pages/SkillPanel/slots", Says("posText", "1"), "icon"));
+  ASSERT_TRUE(TapIn("Dialogs/SkillChoosePanel/list", Says("name", swordRain), "chooseBtn"));
+  ASSERT_TRUE(TapIn("Pages/SkillPanel/slots", Says("name", swordRain + " 2/10"), "posText"));
+  Tap("Bars/MenuBtn/CombatBtn");
+  EXPECT_TRUE(Until([&] { return IsInLog(swordRain); }));
+}
+
+TEST_F(SkillsTest, AForgottenBookIsReadAgainForNothing) {
+  Enter(Progress::End);
+  const std::string book = "Pages/SkillInfoShowPanel/";
+  MyLauncher::Show("TianShuPanel");
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/TianShuPanel/skipBtn"); }));
+  Tap("Pages/TianShuPanel/skipBtn");
+  Tap("Pages/TianShuPanel/choose/tianBtn");
+  EXPECT_TRUE(WasTold("尚未完成天书任务"));
+  ASSERT_TRUE(Tap("Pages/TianShuPanel/choose/renBtn"));
+
+  const int points = player.tianshuPoint;
+  const auto conditions = [&] { return TextOf(book + "info/view/content"); };
+  EXPECT_EQ(conditions().find("无消耗"), std::string::npos);
+  ASSERT_TRUE(Tap(book + "info/upgradeBtn"));
+  ASSERT_TRUE(Until([&] { return player.tianshuPoint == points - 1; }));
+  Wait();
+  EXPECT_EQ(conditions().find("无消耗"), std::string::npos) << "the second level is new";
+
+  Tap(book + "resetBtn");
+  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  ASSERT_TRUE(Until([&] { return player.tianshuPoint == points; }));
+  Wait();
+  EXPECT_NE(conditions().find("无消耗"), std::string::npos);
+  const int64_t coin = player.coin;
+  Tap(book + "info/upgradeBtn");
+  EXPECT_TRUE(Until([&] { return player.tianshuPoint == points - 1; }));
+  EXPECT_GE(player.coin, coin);
+}
+
+TEST_F(SkillsTest, TheFifthWombLightsAnAbility) {
+  Enter(Progress::End, [](Player& player) {
+    // The second partner lacks one.
+    player.chars.at(2).mainData->daotaiProExPs = {1100, 460, 460, 460, 460};
+  });
+  const Shared<CharacterData> partner =
+      player.characterData.at(player.characterDataIndexForId.at(3));
+  const std::string page = "Pages/ShenTongPanel/", slots = "slots/view/WombSlots/";
+  MyLauncher::BaseCreatorShow("ShenTongPanel", partner);
+  Wait();
+  EXPECT_EQ(TextOf(page + slots + "Text_ShenTongtitle"), "未激活");
+  EXPECT_NE(TextOf(page + "head/guijie").find("八极游龙"), std::string::npos);
+  EXPECT_NE(TextOf(page + "head/guijie").find("已经达到上限等级"), std::string::npos);
+
+  const std::string comprehension = "Pages/ShenTongLingWuPanel/";
+  ASSERT_TRUE(Tap(page + "keys/lingwuBtn"));
+  ASSERT_TRUE(TapIn(comprehension + slots + "slots", Says("nameText", "空"), "icon"));
+  ASSERT_TRUE(Tap(comprehension + "lingwuBtn"));
+  ASSERT_TRUE(Until([&] { return partner->daotaiShentongIds.at(4) != 0; }));
+  EXPECT_TRUE(WasTold("领悟成功"));
+  Tap(comprehension + "closeBtn");
+  EXPECT_EQ(TextOf(page + slots + "Text_ShenTongtitle"), "回春") << "of two stars";
+}
+
+TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {
+  Enter(Progress::End);
+  const std::string board = "Pages/ShenTongShiLianPanel/";
+  int asked = 0;
+  server->AfterAnswers([&](Visit& visit) { asked = visit.Pair(77); });
+  MyLauncher::Show("ShenTongShiLianPanel");
+  Wait();
+  Tap(board + "keys/shilianBtn");
+  Tap(board + "keys/shilianBtn");
+  ASSERT_TRUE(Until([&] { return IsShown("Dialogs/ShiLianPanel/keys/againBtn"); }));
+  size_t prizes = 0;
+  for (const SceneObject* cell : stage.Root().At("Dialogs/ShiLianPanel/items").Children())
+    prizes += cell->IsActive();
+  EXPECT_EQ(prizes, 10);
+  EXPECT_EQ(asked, 10);
+
+  // They are there already, so nothing comes after whoever leaves meanwhile.
+  Tap("Dialogs/ShiLianPanel/keys/againBtn");
+  MyUiManger::CloseBtnClick("ShenTongShiLianPanel");
+  for (int i = 0; i < 5; ++i) Wait();
+  EXPECT_EQ(asked, 20);
+  EXPECT_FALSE(IsShown("Dialogs/ShiLianPanel"));
+}
+
+}  // namespace
