@@ -266,7 +266,7 @@ void Visit::PushStats(const CharTotalData& character) {
   PushProps({VQPROPTYPE_POWER});
 }
 
-// From level 60 on the player chooses whether it rises by itself.
+// From level 60 on the player chooses whether it rises by itself. Each level brings a skill point.
 void Visit::PushExp(CharTotalData& character) {
   CharMainData& main = *character.mainData;
   const int32_t before = main.lv;
@@ -276,9 +276,13 @@ void Visit::PushExp(CharTotalData& character) {
     main.exp -= row->upExp;
     ++main.lv;
   }
-  TocActorCharSingle push{
-      .charIndex = main.id, .types = {4}, .charExp = main.exp, .charLv = main.lv};
-  if (main.lv > before) push.types.push_back(6);
+  main.skillPoint += main.lv - before;
+  TocActorCharSingle push{.charIndex = main.id,
+                          .types = {4},
+                          .charExp = main.exp,
+                          .charLv = main.lv,
+                          .skillPosPoint = main.skillPoint};
+  if (main.lv > before) push.types.insert(push.types.end(), {6, 8});
   Push(push);
   if (main.lv > before) PushStats(character);
 }

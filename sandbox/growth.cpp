@@ -74,9 +74,12 @@ void AnswerGrowth(GameServer& server) {
         if (!next || !server.tables.upGradeData.Find(main.lv + 1))
           reply.errCode = RET_LEVELOP_YUELIMAXLIMIT;
         else if (pay(main.exp, next->upExp, RET_LEVELOP_YUELILIMIT))
-          ++main.lv;
-        visit.Push(TocActorCharSingle{
-            .charIndex = main.id, .types = {4, 6}, .charExp = main.exp, .charLv = main.lv});
+          ++main.lv, ++main.skillPoint;
+        visit.Push(TocActorCharSingle{.charIndex = main.id,
+                                      .types = {4, 6, 8},
+                                      .charExp = main.exp,
+                                      .charLv = main.lv,
+                                      .skillPosPoint = main.skillPoint});
         break;
       }
       default:

@@ -1,6 +1,9 @@
 #include "aging.h"
+#include "config/guide.h"
 #include "config/skill.h"
 #include "features/combat/combatlog.h"
+#include "features/guide/YinDaoDramaManagers.h"
+#include "features/items/PackageInventoryInfo.h"
 #include "player/CharacterData.h"
 #include "protocol/welfare.h"
 
@@ -54,6 +57,58 @@ TEST_F(SkillsTest, WhatIsLearnedIsCastInTheNextFight) {
   ASSERT_TRUE(TapIn("Pages/SkillPanel/slots", Says("name", swordRain + " 2/10"), "posText"));
   Tap("Bars/MenuBtn/CombatBtn");
   EXPECT_TRUE(Until([&] { return IsInLog(swordRain); }));
+}
+
+TEST_F(SkillsTest, TheGuideLeadsToTheFirstSkill) {
+  constexpr int guide = 6, swords = 101001;
+  Enter(Progress::Beginner, [](Player& player) {
+    player.props->MaxMapID = 1003;
+    player.props->JingjieLevel = 3;
+    player.role->CreateTime = player.props->ActorCreateTime = 2'000'000'000;  // he is new
+  });
+  for (const auto& [id, step] : player.stepBtrue()) step->bTrue = id != guide;
+  YinDaoDramaManagers::_instance->EnterYinDao();
+  Wait();
+  const std::string line = "Details/YinDaoDramaPanel/nextBtn";
+  ASSERT_TRUE(Tap(line));  // all of it
+  if (IsShown(line)) Tap(line);
+  const auto ring = [&] {
+    return stage.Root().At("Notices/TipsYinDaoPanel/ring").ScreenRect().Center();
+  };
+  for (const std::string key : {"Bars/MenuBtn/CharBtn", "Pages/CharacterPanelUI/skillBtn",
+                                "Pages/SkillPanel/skillLearnBtn"}) {
+    EXPECT_TRUE(stage.Root().At(key).ScreenRect().Contains(ring())) << key;
+    ASSERT_TRUE(Tap(key));
+  }
+  stage.pointer.Press(ring());
+  stage.pointer.Release();
+  EXPECT_TRUE(Until(
+      [&] { return player.character01->learnedSkillList.at(swords)->localSkillId == swords + 1; }));
+  EXPECT_TRUE(Until([&] { return player.stepBtrue().at(guide)->bTrue; }));
+}
+
+TEST_F(SkillsTest, ABookTeachesAndAPillMakesForget) {
+  Enter(Progress::Middle);
+  constexpr int book = 2002, pill = 12, swordRain = 101021;
+  const auto use = [&](const PlayerBags::Bag& bag, int id) {
+    for (const auto& [index, stack] : PlayerBags::Bag(bag))
+      if (stack->invetory->id == id) PackageInventoryInfo::Instance().Show(stack);
+    Wait();
+    return Tap("Dialogs/PackageInventoryInfo/Bg/Info/btnList/useBtn");
+  };
+  const CharacterData& hero = *player.character01;
+  const int points = hero.skillPoint;
+  ASSERT_TRUE(use(player.skillItemList, book));
+  EXPECT_TRUE(Until([&] { return hero.learnedSkillList.contains(swordRain); }));
+  EXPECT_TRUE(WasTold("技能学习成功"));
+  use(player.skillItemList, book);
+  EXPECT_TRUE(WasTold("该技能已经学习过！"));
+
+  ASSERT_TRUE(use(player.daojuItemList, pill));
+  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  EXPECT_TRUE(Until([&] { return !hero.learnedSkillList.contains(swordRain); }));
+  EXPECT_TRUE(WasTold("技能重置成功！"));
+  EXPECT_GT(hero.skillPoint, points);
 }
 
 TEST_F(SkillsTest, AForgottenBookIsReadAgainForNothing) {

@@ -215,6 +215,10 @@ class MasterCell final : public Component {
 // Where the player asks the five masters, and raises what he has learned from them.
 class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
  public:
+  void Show() override {
+    OlderPanel::Show();
+    PagesAbove::SetTitle(uiName, "奇术");
+  }
   void UpdateShow() override {
     std::vector<int> all;
     for (int master = 1; master <= masterCount; ++master) all.push_back(master);

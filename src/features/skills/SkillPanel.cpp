@@ -160,6 +160,10 @@ class SkillShowPanel final : public Component {
 // The skills that the main character casts in fights, in their order.
 class SkillPanel final : public OlderPanel<SkillPanel> {
  public:
+  void Show() override {
+    OlderPanel::Show();
+    PagesAbove::SetTitle(uiName, "功法");
+  }
   void UpdateShow() override {
     if (!Player().character01) return;
     skillPointText.SetText("技能点：{}", Player().character01->skillPoint);

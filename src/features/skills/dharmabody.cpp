@@ -332,6 +332,10 @@ class SiXiangEquipItemUI final : public Component {
 class NewFaShenInfoPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
+  void OnShow(Any, Any, Args) override {
+    PagesAbove::SetTitle("NewFaShenInfoPanel", "法身");
+    UpdateShow();
+  }
 
   void OnUpdateShow(Any, Args) override {
     const Body body(tabs.Chosen());
