@@ -162,6 +162,15 @@ std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& p
   return abilities;
 }
 
+std::vector<int32_t> SkillsOfBodies(const Player& player) {
+  std::vector<int32_t> skills;
+  for (const int64_t index : {0, 1}) {
+    const Body body = BodyOf(player, index);
+    skills.insert(skills.end(), body.skills.begin(), body.skills.end());
+  }
+  return skills;
+}
+
 void AnswerDharmaBody(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     if (progress != Progress::End) return;

@@ -73,7 +73,12 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
   fighter->job = hero.job;
   fighter->name = hero.name;
   fighter->battleProperty = StatsOf(tables, player, character);
-  for (const CharLearnedSkillData& skill : character.skills) {
+  std::vector<CharLearnedSkillData> skills = character.skills;
+  if (main.configID == CharacterData::mainCharacter)
+    for (const int32_t id : SkillsOfBodies(player))
+      skills.push_back(
+          {.pos = CharacterData::equipSkillMax + int32_t(skills.size()), .skillID = id});
+  for (const CharLearnedSkillData& skill : skills) {
     const Skill* row = tables.skillData.Find(skill.skillID);
     if (!row) continue;
     auto learned = std::make_shared<SkillPosTypeData>();

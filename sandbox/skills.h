@@ -14,6 +14,8 @@ void AddWomb(const CsvManager& tables, const GameServerMessage::CharMainData& pa
 // By the two bodies beside the mortal one, and the immortal essence that comes with the realm.
 void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats);
 std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& player);
+// What they have learned from books. The main character casts it after his own skills.
+std::vector<int32_t> SkillsOfBodies(const Player& player);
 
 // By the player's strange arts, of which each reaches some places of the line-up.
 void AddArts(const CsvManager& tables, const Player& player,

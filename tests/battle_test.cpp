@@ -355,6 +355,21 @@ TEST_F(Battle, BuffsComeAndGo) {
   EXPECT_EQ(poison.buffParam2, 100);
 }
 
+TEST_F(Battle, SkillsTakeTurnsButForThoseThatGoFirst) {
+  std::vector<const Skill*> skills;
+  for (const int cd : {3, 3, 2}) {
+    Skill skill = SomeSkill(SingeleTime, {1000});
+    skill.cd = cd;
+    skills.push_back(&arena.Add(skill));
+    At(1).skillItemDic.emplace_back(int(skills.size()) - 1, *skills.back());
+  }
+  At(1).skillItemDic[2].second.bFirst = true;
+  std::vector<int> cast;
+  for (int turn = 0; turn < 6; ++turn) At(1).StartAttack();
+  for (const RoundInfo& step : fights.combatInfo->infos) cast.push_back(step.skill - skills[0]->id);
+  EXPECT_EQ(cast, (std::vector{2, 0, 2, 1, 2, 0}));
+}
+
 TEST_F(Battle, AbilitiesActWhenTheirMomentComes) {
   using enum AbilityEffectType;
   Skill twice = SomeSkill(SingeleTime, {20000});

@@ -49,6 +49,7 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
     const Skill* skill = SkillOf(*placed, tables);
     if (!skill) continue;
     SkillItem& item = skillItemDic.emplace_back(slot, *skill).second;
+    item.bFirst = placed->bFirst;
     for (const auto& [correction, learned] : corrections) {
       if (correction->xzSkillTypeID != skill->skillPosTypeId) continue;
       item.xzSkill = correction;

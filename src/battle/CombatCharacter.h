@@ -153,6 +153,7 @@ class CombatCharacter {
   // --- What it is doing ---
   bool isAttackedInThisWave = false;  // it had its turn
   int32_t skillPos = -1;              // the slot that it used last
+  int32_t turnPos = -1;               // the last one whose turn it was
   const Skill* skillCurrent = nullptr;
   CombatReultType damageType{};  // of its last hit
   // The strength of the hit that it is about to land; afterwards the damage that it did or took.

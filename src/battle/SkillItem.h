@@ -41,6 +41,7 @@ class SkillItem {
 
   const Skill* skill;
   int32_t leftCD = 0;  // turns of its owner until it is ready
+  bool bFirst = false;  // it goes before its turn as soon as it is ready
   // A learned skill that strengthens this one and costs immortal essence, and how strongly.
   const Skill* xzSkill = nullptr;
   int32_t xianYuanRate = 5;

@@ -106,14 +106,21 @@ SkillItem* CombatCharacter::GetNextSkill() {
 }
 
 bool CombatCharacter::SetNextSkillPos() {
-  for (const bool isAfter : {true, false})
+  const auto choose = [this](const auto& comesNow) {
     for (const auto& [slot, item] : skillItemDic) {
-      if ((slot > skillPos) != isAfter || item.leftCD > 0) continue;
+      if (!comesNow(slot, item) || item.leftCD > 0) continue;
       if (battleProperty._magic < FullMagicCost(battleProperty, *item.skill)) continue;
       skillPos = slot;
       return true;
     }
-  return false;
+    return false;
+  };
+  if (choose([](int32_t, const SkillItem& item) { return item.bFirst; })) return true;
+  if (!choose([this](int32_t slot, const SkillItem&) { return slot > turnPos; }) &&
+      !choose([this](int32_t slot, const SkillItem&) { return slot <= turnPos; }))
+    return false;
+  turnPos = skillPos;
+  return true;
 }
 
 void CombatCharacter::AttackNormalSkillAI() {
