@@ -89,9 +89,8 @@ void AnswerDungeons(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&](Player& player, Progress progress) {
     if (progress < Progress::End) return;
-    constexpr int32_t hardest = 3000;
-    for (const auto [id, dungeon] : tables.fubendata)
-      if (!IsForTeams(*dungeon) && id < hardest) player.Of<Dungeons>().cleared.push_back(id);
+    for (const auto [id, dungeon] : tables.fubendata)  // but for the hardest
+      if (id < 3000 || (id > 10000 && id < 11000)) player.Of<Dungeons>().cleared.push_back(id);
   });
   server.AtNewDay([](Player& player) {
     player.Of<Dungeons>().used.clear();
@@ -129,14 +128,19 @@ void AnswerDungeons(GameServer& server) {
       });
 
   // Whoever has cleared it needs no fights to get all that it gives.
-  server.On(&TosFightSaoDangFuBen::fubenType, VQINSTANCETYPE_SINGLE,
+  const auto isOfDungeons = [](const TosFightSaoDangFuBen& ask) {
+    return ask.fubenType != VQINSTANCETYPE_CHALLENGE;
+  };
+  server.On(isOfDungeons, true,
             [&](Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
-              if (!dungeon || !StateOf(visit.player, *dungeon).passFlag) throw Refusal{RET_FAIL};
+              if (!dungeon || !StateOf(visit.player, *dungeon).passFlag ||
+                  IsForTeams(*dungeon) != (ask.fubenType == VQINSTANCETYPE_MULTIPLE))
+                throw Refusal{RET_FAIL};
+              const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
               if (IsOfTheDay(*dungeon)) visit.Pay(VQPROPTYPE_DIAMOND, sweepPrice);
               Enter(visit, *dungeon);
-              visit.Count(TaskManner::Fuben);
-              const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
+              visit.Count(IsForTeams(*dungeon) ? TaskManner::ZuDuiFuebnXTimes : TaskManner::Fuben);
               Sweep(server, visit, points, reply);
               reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
             });

@@ -22,6 +22,7 @@ std::vector<ItemInfo> Sum(const std::vector<ItemInfo>& items) {
 
 void Sweep(GameServer& server, Visit& visit, const std::vector<int32_t>& combatPoints,
            TocFightSaoDangFuBen& report) {
+  const int64_t lastItem = visit.player.lastItem;
   ActorProps& gains = report.props.Make();
   for (const int32_t id : combatPoints) {
     const TocFightReward won = server.Pay(visit, server.tables.combatPoint[id]);
@@ -34,6 +35,8 @@ void Sweep(GameServer& server, Visit& visit, const std::vector<int32_t>& combatP
     std::ranges::copy(won.itemRewards, std::back_inserter(report.itemRewards));
     std::ranges::copy(won.sellItems, std::back_inserter(report.sellItems));
   }
+  for (const EquipInfo& piece : visit.player.bags->Equips)
+    if (piece.index > lastItem) report.indexes.push_back(piece.index);
   report.itemRewards = Sum(report.itemRewards);
   report.sellItems = Sum(report.sellItems);
 }

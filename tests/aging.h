@@ -54,6 +54,23 @@ class AgingTest : public GameTest {
     Wait();
     return reached;
   }
+  // The rows in sight of a list, each by a name of its own.
+  std::vector<std::string> RowsOf(const std::string& list) {
+    std::vector<std::string> paths;
+    for (SceneObject* row : stage.Root().At(list).Children()) {
+      if (!row->IsActive()) continue;
+      row->SetName(fmt::format("row{}", paths.size()));
+      paths.push_back(row->Path());
+    }
+    return paths;
+  }
+  // The one that says so there.
+  std::string RowWith(const std::string& list, const std::string& label, std::string_view text) {
+    for (const std::string& row : RowsOf(list))
+      if (TextOf(row + "/" + label) == text) return row + "/";
+    ADD_FAILURE() << "no " << text << " in " << list;
+    return "";
+  }
   std::string TextOf(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
   bool WasTold(std::string_view toast) { return std::ranges::count(toasts, toast) > 0; }
 

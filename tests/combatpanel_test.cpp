@@ -357,8 +357,6 @@ struct Servant final : OlderPanel<Servant>, SpiritServant {
   bool TaskEquality(int type, int monsterID) const override {
     return type == 5 && monsterID == 1001;
   }
-  void NullNewData() override { ++done; }
-  static inline int done = 0;
 };
 struct ResultWindow final : BaseUI {
   void OnShow(Any param1, Any, Args) override { shown = Param<int>(param1); }
@@ -387,7 +385,6 @@ TEST_F(CombatScreen, SomeFightsAreNotWatched) {
 
   MyLauncher::Show("LingPuPanel");
   EXPECT_EQ(answer(1001), 3) << "a report of the servant";
-  EXPECT_EQ(Servant::done, 1);
 }
 
 TEST_F(CombatScreen, OthersAreHeardBesideIt) {

@@ -21,16 +21,6 @@ class DungeonsTest : public AgingTest {
     return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
   }
   bool Agree() { return Tap("Questions/SureDialoguePanel/keys/sureBtn"); }
-  // The rows in sight of a list, each by a name of its own.
-  std::vector<std::string> RowsOf(const std::string& list) {
-    std::vector<std::string> paths;
-    for (SceneObject* row : stage.Root().At(list).Children()) {
-      if (!row->IsActive()) continue;
-      row->SetName(fmt::format("row{}", paths.size()));
-      paths.push_back(row->Path());
-    }
-    return paths;
-  }
   bool Contains(const std::string& path, std::string_view text) {
     const std::string whole = TextOf(path);
     EXPECT_NE(whole.find(text), whole.npos) << whole;
@@ -42,11 +32,7 @@ TEST_F(DungeonsTest, WhoeverHasClearedADungeonMaySweepIt) {
   constexpr int easy = 1001, hard = 2001;
   OpenHome("FubenBtn");
   ASSERT_TRUE(Until([&] { return IsShown("Pages/FubenPanel"); }));
-  const std::vector<std::string> cards = RowsOf("Pages/FubenPanel/list");
-  const auto card = std::ranges::find_if(
-      cards, [this](const std::string& each) { return TextOf(each + "/nameText") == "藏经洞"; });
-  ASSERT_NE(card, cards.end());
-  const std::string path = *card + "/";
+  const std::string path = RowWith("Pages/FubenPanel/list", "nameText", "藏经洞");
   ASSERT_TRUE(Tap(path + "keys/fightBtn"));
   EXPECT_TRUE(WasTold("请先选择难度"));
   ASSERT_TRUE(Tap(path + "HardChooseToggle/Toggle02"));

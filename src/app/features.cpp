@@ -19,6 +19,7 @@
 #include "features/realm/realm.h"
 #include "features/skills/skills.h"
 #include "features/sect/sect.h"
+#include "features/servant/servant.h"
 #include "features/social/social.h"
 #include "features/trade/trade.h"
 #include "features/treasures/treasures.h"
@@ -44,6 +45,7 @@ void RegisterFeatures() {
   RegisterMap();
   RegisterQuests();
   RegisterHome();
+  RegisterServant();
   RegisterRealm();
   RegisterSkills();
   RegisterPalace();

@@ -46,13 +46,6 @@ class RonglianEquipBtn final : public Component {
   Label labelText{this, "Text"};
 };
 
-// Pieces that the furnace may swallow without asking: nothing was invested in them.
-bool IsSpare(const InventoryItem& it) {
-  const Inventory& row = *it.invetory;
-  return row.InventoryType == InventoryType::Equip && row.quality <= 5 && !row.noRongLian &&
-         !it.isSuoding && it.specialSkillLv <= 0 && it.strengthLevel <= 0 && it.chongzhuTimes <= 0;
-}
-
 int CostRate(const InventoryItem& offer) {
   constexpr int rates[] = {1, 5, 25, 125};
   return rates[std::clamp(offer.invetory->quality, 3, 6) - 3];
@@ -278,6 +271,12 @@ void RonglianPanel::OnDaiDingBtnClick() {
 }
 
 }  // namespace
+
+bool IsSpare(const InventoryItem& it) {
+  const Inventory& row = *it.invetory;
+  return row.InventoryType == InventoryType::Equip && row.quality <= 5 && !row.noRongLian &&
+         !it.isSuoding && it.specialSkillLv <= 0 && it.strengthLevel <= 0 && it.chongzhuTimes <= 0;
+}
 
 const TocEquipRongLian& LastSmelting() {
   return lastSmelting;

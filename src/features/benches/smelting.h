@@ -1,5 +1,7 @@
 #pragma once
 
+class InventoryItem;
+
 namespace GameServerMessage {
 struct TocEquipRongLian;
 }
@@ -7,6 +9,9 @@ struct TocEquipRongLian;
 // The views of the furnace.
 enum class Furnace { Smelt, Forge, List };
 void ShowFurnace(Furnace view);
+
+// A piece that the furnace may swallow without asking: nothing was invested in it.
+bool IsSpare(const InventoryItem& it);
 
 // What the last smelting gave. Whoever asked for one reads it when he hears of the answer:
 //

@@ -2,6 +2,7 @@
 
 #include <any>
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "battle/Fight.h"
@@ -10,6 +11,7 @@
 
 struct FubenData;
 struct MapData;
+class Request;
 
 namespace GameServerMessage {
 struct TocViewOtherInfo;
@@ -85,6 +87,7 @@ void OnFightBossBtnClick();
 void FightBossBtn();
 // Two hours of the adventure at once; asks first, if it isn't sure.
 void OnSaodangBtnClick(int cost, bool isSure);
+std::optional<Request> AskQuickFight(int cost);  // or says why there can be none
 
 // To another map, to the one of a transfer charm, and between the mortal and the immortal world.
 StartedFight ChanggeMap(const MapData& mapdata);

@@ -80,7 +80,7 @@ std::string Tell(const char* when, const Report& l) {
 
 std::string SweptPlace(const TocFightSaoDangFuBen& l) {
   constexpr const char* end = "\n获得资源如下：\n";
-  if (l.fubenType == VQINSTANCETYPE_SINGLE) {
+  if (l.fubenType == VQINSTANCETYPE_SINGLE || l.fubenType == VQINSTANCETYPE_MULTIPLE) {
     const FubenData* dungeon = Tables().fubendata.Find(l.fubenid);
     return "扫荡副本 " + MapName(dungeon ? dungeon->mapid : 0) + " 完毕" + end;
   }
@@ -93,10 +93,12 @@ std::string SweptPlace(const TocFightSaoDangFuBen& l) {
          TextManager::SetQualityColor(std::to_string(floor), 3) + " 层" + end;
 }
 
-std::string TellSweep(const TocFightSaoDangFuBen& l) {
+}  // namespace
+
+std::string LixianPanel::GetSweepStr(const TocFightSaoDangFuBen& l) {
   std::string text = SweptPlace(l);
   const auto add = [&text](const char* what, int64_t value, int quality) {
-    text += TextManager::SetQualityColor(fmt::format("{} + {}\n", what, value), quality);
+    text += TextManager::SetQualityColor(fmt::format("{} + {}", what, value), quality) + "\n";
   };
   const ActorProps props = l.props ? *l.props : ActorProps{};
   add("金钱", props.Coin, 3);
@@ -117,12 +119,11 @@ std::string TellSweep(const TocFightSaoDangFuBen& l) {
   for (size_t i = 0; i < sold.size(); ++i)
     if (sold[i] > 0)
       text += TextManager::SetQualityColor(
-          fmt::format("卖出 {}装备x{}[自动卖出]\n", qualities[i], sold[i]),
-          static_cast<int>(i) + 1);
+                  fmt::format("卖出 {}装备x{}[自动卖出]", qualities[i], sold[i]),
+                  static_cast<int>(i) + 1) +
+              "\n";
   return text;
 }
-
-}  // namespace
 
 void LixianPanel::Show(const std::string& title, std::string text) {
   titleName.SetText(title);
@@ -146,5 +147,5 @@ std::string LixianPanel::GetQuickFightStr(const TocQuickFight& l) {
 }
 
 void LixianPanel::SaodangShow(const TocFightSaoDangFuBen& l) {
-  Show("扫荡战报", TellSweep(l));
+  Show("扫荡战报", GetSweepStr(l));
 }

@@ -17,6 +17,7 @@ class LixianPanel final : public OlderPanel<LixianPanel> {
   void Show(const GameServerMessage::TocQuickFight& l);
   void SaodangShow(const GameServerMessage::TocFightSaoDangFuBen& l);
   static std::string GetQuickFightStr(const GameServerMessage::TocQuickFight& l);
+  static std::string GetSweepStr(const GameServerMessage::TocFightSaoDangFuBen& l);
 
  private:
   void Show(const std::string& title, std::string text);

@@ -137,10 +137,7 @@ void LogicModel::STocFightTianJiZhiZheng(const TocFightTianJiZhiZheng& reply) {
   Replay(reply.fightInfos, reply.reward);
 }
 void LogicModel::STocChallengeBoss(const TocChallengeBoss& reply) {
-  const bool isAttack = IsOfServant(AttackBoss, reply.bossID);
-  const bool isWild = IsOfServant(FightWildBoss, reply.bossID);
-  if (isAttack) SpiritServant::AtWork()->NullNewData();
-  if (isAttack || isWild)
+  if (IsOfServant(AttackBoss, reply.bossID) || IsOfServant(FightWildBoss, reply.bossID))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossID);
   if (ShowEndOnly(reply)) return;
   Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);

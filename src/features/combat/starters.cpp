@@ -183,14 +183,23 @@ void FightBossBtn() {
   Adventure::_instance->ChangeSeries();
 }
 
+std::optional<Request> AskQuickFight(int cost) {
+  if (Player().saodangBuyTimes >= Player().saodangTimesLimit)
+    MessageManger::Show("次数不足，无法继续快速战斗！");
+  else if (cost != 0 && Player().diamond < cost)
+    MessageManger::Show("灵石不足，无法扫荡");
+  else
+    return Model().CTosQuickFight();
+  return {};
+}
+
 void OnSaodangBtnClick(int cost, bool isSure) {
-  const int used = Player().saodangBuyTimes, limit = Player().saodangTimesLimit;
-  if (used >= limit) return MessageManger::Show("次数不足，无法继续快速战斗！");
   if (!isSure) {
-    if (cost != 0 && Player().diamond < cost) return MessageManger::Show("灵石不足，无法扫荡");
-    Model().CTosQuickFight();
+    AskQuickFight(cost);
     return;
   }
+  const int used = Player().saodangBuyTimes, limit = Player().saodangTimesLimit;
+  if (used >= limit) return MessageManger::Show("次数不足，无法继续快速战斗！");
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   const int price = SaodangCost(used);
   SureDialoguePanel::Show(

@@ -12,13 +12,10 @@ class SpiritServant {
   static SpiritServant* AtWork();  // none while his panel is closed
 
   virtual bool TaskEquality(int type, int monsterID) const = 0;  // what he is doing now
-  virtual void NullNewData() = 0;                                // he has fought a boss
   // The bosses that wait for help, by the ids of the search. False when he isn't looking for them.
   virtual bool YuanZhuList(const std::vector<std::string>& /*serchIds*/) { return false; }
   // The field bosses have been asked about: if that is what he does, he goes for the next one.
   virtual void FindOneYewaiBossToAtk() {}
-  // The tower that he sweeps was begun anew, or may be once more.
-  virtual void SaoDangChallengeData(int /*challengeID*/) {}
 
  protected:
   ~SpiritServant() = default;

@@ -23,10 +23,10 @@ void ShowReport(Report kind, const GameServerMessage::TocFightSaoDangFuBen& gain
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", static_cast<int>(kind), gains);
 }
 
-// The servant who sweeps that tower right now.
-SpiritServant* ServantIn(int tower) {
-  SpiritServant* servant = SpiritServant::AtWork();
-  return servant && servant->TaskEquality(OfTower, tower) ? servant : nullptr;
+// Whether the servant sweeps that tower right now. He does the next step by himself.
+bool IsServantIn(int tower) {
+  const SpiritServant* servant = SpiritServant::AtWork();
+  return servant && servant->TaskEquality(OfTower, tower);
 }
 
 }  // namespace
@@ -36,7 +36,7 @@ namespace GameServerMessage {
 void LogicModel::STocFightSaoDangFuBen(const TocFightSaoDangFuBen& reply) {
   if (!reply.bSuccess) return;
   if (SpiritServant::AtWork()) {
-    const bool isTower = reply.fubenType == VQINSTANCETYPE_CHALLENGE && ServantIn(reply.fubenid);
+    const bool isTower = reply.fubenType == VQINSTANCETYPE_CHALLENGE && IsServantIn(reply.fubenid);
     return ShowReport(isTower ? OfTower : OfDungeon, reply);
   }
   LixianPanel::Instance().SaodangShow(reply);
@@ -54,17 +54,11 @@ void LogicModel::STocBuyFuBenTimes(const TocBuyFuBenTimes& reply) {
 void LogicModel::STocTiaoZhanFuBenChongZhi(const TocTiaoZhanFuBenChongZhi& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("重置成功！");
-  if (SpiritServant* servant = ServantIn(reply.fubenid))
-    servant->SaoDangChallengeData(reply.fubenid);
-  else
-    FloorChallenge(reply.fubenid).Sweep();
+  if (!IsServantIn(reply.fubenid)) FloorChallenge(reply.fubenid).Sweep();
 }
 
 void LogicModel::STocBuyTiaoZhanChongZhiTimes(const TocBuyTiaoZhanChongZhiTimes& reply) {
-  if (!reply.bSuccess) return;
-  MessageManger::Show("重置次数+1");
-  if (SpiritServant* servant = ServantIn(reply.fubenid))
-    servant->SaoDangChallengeData(reply.fubenid);
+  if (reply.bSuccess) MessageManger::Show("重置次数+1");
 }
 
 void LogicModel::STocWuJinLianYuRankData(const TocWuJinLianYuRankData& reply) {

@@ -1,0 +1,167 @@
+// What a tap on each key of the servant's page begins.
+
+#include "config/boss.h"
+#include "config/home.h"
+#include "config/menpai.h"
+#include "core/MessageManger.h"
+#include "features/benches/smelting.h"
+#include "features/bosses/attack.h"
+#include "features/servant/LingPuPanel.h"
+#include "features/servant/servant.h"
+#include "player/InventoryItem.h"
+#include "player/records/TianJiZhiZhengInfo.h"
+#include "player/records/dungeonrecords.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+using Tasks = LingPuPanel::Tasks;
+
+constexpr int sectGround = 1003, jadeBed = 1007;
+constexpr int stepToHarder = 1000;
+
+const FubenListData* StateOf(int dungeon) {
+  const auto known = Player().fubenListData.find(dungeon);
+  return known == Player().fubenListData.end() ? nullptr : known->second.get();
+}
+
+// The hardest of its difficulties that the player has cleared.
+void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
+  const FubenListData* state = StateOf(id);
+  if (!state || state->times < 1) return;
+  int hardest = 0;
+  for (const int each : {id, id + stepToHarder, id + 2 * stepToHarder})
+    if (const FubenListData* known = StateOf(each); known && known->passFlag) hardest = each;
+  if (hardest)
+    tasks.push_back({.type = type, .startID = id, .EndID = hardest, .fubenType = fubenType});
+}
+
+// In the order in which they are to be done.
+void Start(Tasks tasks, const char* toastIfNone) {
+  if (tasks.empty()) MessageManger::Show(toastIfNone);
+  std::ranges::reverse(tasks);
+  LingPuPanel::Instance().Run(std::move(tasks));
+}
+
+void OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
+  Tasks tasks;
+  for (const int id : dungeons) AddDungeon(tasks, Dungeons, VQINSTANCETYPE_SINGLE, id);
+  Start(std::move(tasks), "暂无副本可扫荡");
+}
+
+void OnDuoRenFuBen() {
+  constexpr int first = 10001, last = 10007, series = 13013;
+  Tasks tasks;
+  for (int id = first; id <= last; ++id)
+    AddDungeon(tasks, TeamDungeons, VQINSTANCETYPE_MULTIPLE, id);
+  for (const int id : Player().listActiveFuBenIDs) {
+    const FubenData* row = Tables().fubendata.Find(id);
+    const FubenListData* common = row ? StateOf(row->commonID) : nullptr;
+    const int base = row && row->commonID == series ? series : id;
+    const FubenListData* state = StateOf(base);
+    if (common && common->times > 0 && state && state->passFlag)
+      tasks.push_back({.type = TeamDungeons,
+                       .startID = base,
+                       .EndID = id,
+                       .fubenType = VQINSTANCETYPE_MULTIPLE});
+  }
+  Start(std::move(tasks), "暂无副本可扫荡");
+}
+
+void AtkBosses() {
+  Tasks tasks;
+  for (const auto [id, row] : Tables().bossData) {
+    if (row->type != BossType::SelfBoss || row->jingJieLv > Player().jingjieLevel ||
+        row->lv > MainLevel())
+      continue;
+    const auto boss = Player().bossItem.find(id);
+    if (boss != Player().bossItem.end() && boss->second->leftHp > 0)
+      tasks.push_back({.type = OwnBosses, .startID = id, .EndID = id});
+  }
+  Start(std::move(tasks), "暂无Boss可攻击");
+}
+
+void MenPaiJinDi() {
+  constexpr int innerDisciple = 3;
+  const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
+  const JindiData* ground = sect ? Tables().jindiData.Find(sect->jindiId) : nullptr;
+  const MenpaiJobData* post = Tables().menpaiJobData.Find(Player().menpaiJobIndex);
+  if (!ground || !post || post->lv < innerDisciple)
+    return MessageManger::Show("内门弟子以上职位方可进行扫荡！");
+  if (Player().CheckMaxFloor(ground->challengeID))
+    return MessageManger::Show("已经通过最高层，请重置后再来");
+  if (HasRoomForSpoils())
+    Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, ground->challengeID).ShowMask();
+}
+
+void TianJi() {
+  constexpr int neededFloor = 35, floors = 40;
+  const TianJiZhiZhengInfo& gate = *Player().tianJiZhiZhengInfo;
+  if (gate.maxIndex < neededFloor) return MessageManger::Show("通关35层以上方可扫荡");
+  if (gate.index < gate.maxIndex && gate.index < floors) {
+    Model().CTosRewardTianJiZhiZheng(0).ShowMask();
+    return;
+  }
+  if (Player().tianjiChongzhiTimes < 1)
+    return MessageManger::Show(gate.index >= floors ? "已达到最高层，今天重置已完成"
+                                                    : "次数不够，无法重置！");
+  SureDialoguePanel::Show(
+      "重置天机", "确定重置当前的天机之争挑战状态吗？重置会消耗一次重置次数，重置后从第一层开始。",
+      {&Model(), [] { Model().CTosResetTianJiZhiZheng().ShowMask(); }});
+}
+
+void SmeltAll() {
+  std::vector<int64_t> pieces;
+  for (const auto& [index, piece] : Player().inventoryItemlist)
+    if (IsSpare(*piece)) pieces.push_back(index);
+  MyLauncher::BaseCreatorShow("LingPuInfoPanel", static_cast<int>(SmeltNow), pieces);
+}
+
+}  // namespace
+
+void LingPuClickItemUI::SetInfo(const LingPuData* row) {
+  data = row;
+  const bool isSwitch = row->_type == Switches;
+  btn.SetActive(!isSwitch);
+  tog.SetActive(isSwitch);
+  btn.SetText(row->_name);
+  tog.SetText(row->_name);
+  tog.Set(SettingOf(row->_id == jadeBed ? ServantSetting::JadeBed : ServantSetting::Smelting) == 1);
+}
+
+void LingPuClickItemUI::OnTogClick(bool isOn) {
+  ChangeSetting(data->_id == jadeBed ? ServantSetting::JadeBed : ServantSetting::Smelting, isOn);
+}
+
+void LingPuClickItemUI::OnBtnClick() {
+  switch (data->_type) {
+    case Dungeons:
+      if (HasRoomForSpoils()) OnFuBenAtkLoop(data->_params);
+      return;
+    case AtOnce:
+      return data->_id == sectGround ? MenPaiJinDi() : TianJi();
+    case BestGear:
+      return MyLauncher::Show("YiJianHuanZhuangPanel");
+    case OwnBosses:
+      return AtkBosses();
+    case HelpBosses:
+    case FieldBosses:
+      return LingPuPanel::Instance().RunListed(static_cast<ServantWork>(data->_type));
+    case TeamDungeons:
+      if (HasRoomForSpoils()) OnDuoRenFuBen();
+      return;
+    case Towers:
+      return MyLauncher::BaseCreatorShow("LingPuAutoTiaoZHanPanel");
+    case Shopping:
+      return MyLauncher::BaseCreatorShow("LingPuShopPanel", data->_params);
+    case QuickFights:
+      return LingPuPanel::Instance().Run({{.type = QuickFights}});
+    case SmeltNow:
+      return SmeltAll();
+    default:
+      return;
+  }
+}

@@ -1,0 +1,214 @@
+// What the servant brings home, step by step. The end of each report sends him on, closing it stops
+// him.
+
+#include "config/boss.h"
+#include "config/item.h"
+#include "core/TextManager.h"
+#include "features/benches/smelting.h"
+#include "features/combat/LixianPanel.h"
+#include "features/combat/rewardtexts.h"
+#include "features/servant/LingPuPanel.h"
+#include "features/servant/servant.h"
+#include "player/InventoryItem.h"
+#include "protocol/dungeon.h"
+#include "ui/TextLog.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+class LingPuInfoPanel final : public OlderPanel<LingPuInfoPanel, BaseUI> {
+ private:
+  // What is reported, in the numbers that the answers use.
+  enum Report { Sweep = 1, Gate = 2, Boss = 3, Tower = 8, QuickFight = 10, Smelting = 12 };
+
+  void OnShow(Any param1, Any param2, Args args) override;
+  void OnHide(Any param1) override;
+  void OnSecond() override;
+
+  void SaoDangFuBtn(const TocFightSaoDangFuBen& l, const char* heading);
+  void SetCombatResult(Any reward, Args args);
+  void KuaiSuZhanDou(const TocQuickFight& l);
+  void Add(const std::string& text);
+
+  void ZiDongRongLian(const std::vector<int64_t>& pieces);
+  std::optional<Request> SmeltNext();
+  void OnSmelted(Series::End end);
+
+  void EndIn(int seconds);
+  void ShowCountdown();
+
+  static constexpr size_t mostLines = 200;
+  static inline TextLog::Lines lines;
+
+  Label Text_tileName{this, "title"};
+  TextLog textInfo{this, "view", mostLines, lines};
+  Label state{this, "state"};
+  Button closeBtn{this, "closeBtn", &LingPuInfoPanel::Panel::Hide};
+  Series smelting{this, &LingPuInfoPanel::OnSmelted};
+
+  std::vector<int64_t> indexs;  // still to be smelted
+  int64_t ronglianzhi = 0;
+  int secondsLeft = 0;
+  bool isAsked = false;  // an answer of the furnace is to be counted
+};
+
+void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
+  smelting.Stop();
+  secondsLeft = 0;
+  if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();
+  state.SetText("");
+  switch (Param<int>(param1)) {
+    case Sweep:
+    case Tower:
+      return SaoDangFuBtn(Param<TocFightSaoDangFuBen>(param2), "");
+    case Gate:
+      return SaoDangFuBtn(Param<TocFightSaoDangFuBen>(param2),
+                          "扫荡天机之争完毕\n获得资源如下：\n");
+    case Boss:
+      return SetCombatResult(param2, args);
+    case QuickFight:
+      return KuaiSuZhanDou(Param<TocQuickFight>(param2));
+    case Smelting:
+      textInfo.Clear();
+      return ZiDongRongLian(Param<std::vector<int64_t>>(param2));
+    default:
+      return EndIn(0);
+  }
+}
+
+void LingPuInfoPanel::OnHide(Any) {
+  secondsLeft = 0;
+  smelting.Stop();
+  if (LingPuPanel::_instance) LingPuPanel::_instance->Clear();
+}
+
+void LingPuInfoPanel::Add(const std::string& text) {
+  size_t begin = 0;
+  while (begin < text.size()) {
+    const size_t end = std::min(text.find('\n', begin), text.size());
+    if (end > begin) textInfo.Add(text.substr(begin, end - begin));
+    begin = end + 1;
+  }
+}
+
+// --- What he did ---
+
+void LingPuInfoPanel::SaoDangFuBtn(const TocFightSaoDangFuBen& l, const char* heading) {
+  if (SettingOf(ServantSetting::Smelting) != 1) {
+    Add(heading + LixianPanel::GetSweepStr(l));
+    return EndIn(0);
+  }
+  // The gear goes into the furnace at once, which tells of it.
+  TocFightSaoDangFuBen told = l;
+  std::erase_if(told.itemRewards, [](const ItemInfo& item) {
+    const Inventory* row = Tables().inventory.Find(item.id);
+    return row && row->InventoryType == InventoryType::Equip;
+  });
+  Add(heading + LixianPanel::GetSweepStr(told));
+  constexpr int red = 6;
+  const auto kept = std::ranges::count_if(l.indexes, [](int64_t index) {
+    const auto piece = Player().inventoryItemlist.find(index);
+    return piece != Player().inventoryItemlist.end() && piece->second->invetory->quality == red;
+  });
+  if (kept > 0) Add(TextManager::SetQualityColor(fmt::format("获得红色装备x{}", kept), red));
+  ZiDongRongLian(l.indexes);
+}
+
+void LingPuInfoPanel::SetCombatResult(Any reward, Args args) {
+  constexpr int restAfterField = 20, rest = 3;
+  const auto won = Param<Maybe<TocFightReward>>(reward);
+  const auto taking =
+      args.empty() ? Maybe<TocFightReward>() : Param<Maybe<TocFightReward>>(args[0]);
+  const BossData* boss = Tables().bossData.Find(args.size() > 1 ? Param<int>(args[1]) : 0);
+  const auto addItems = [this](const TocFightReward& from) {
+    for (const auto& list : {WonItems(from.itemRewards), SoldItems(from.sellItems)})
+      for (const std::string& line : list) Add(line);
+  };
+  if (won && won->IsSuccess) {
+    Add(fmt::format("挑战{}", boss ? boss->name : ""));
+    Add(ToolManager::GetRewardSourceStr(*won));
+    addItems(*won);
+  } else {
+    Add(fmt::format("挑战{}失败", boss ? boss->name : ""));
+  }
+  if (taking) {
+    Add(TakingPartStr(*taking));
+    addItems(*taking);
+  }
+  EndIn(boss && boss->type == BossType::YewaiBoss ? restAfterField : rest);
+}
+
+void LingPuInfoPanel::KuaiSuZhanDou(const TocQuickFight& l) {
+  textInfo.Clear();
+  Add(LixianPanel::GetQuickFightStr(l));
+  if (SettingOf(ServantSetting::Smelting) != 1) return EndIn(0);
+  std::vector<int64_t> pieces;
+  for (const auto& [index, piece] : Player().inventoryItemlist) pieces.push_back(index);
+  ZiDongRongLian(pieces);
+}
+
+// --- The furnace ---
+
+void LingPuInfoPanel::ZiDongRongLian(const std::vector<int64_t>& pieces) {
+  indexs = pieces;
+  ronglianzhi = 0;
+  isAsked = false;
+  state.SetText("熔炼中...");
+  smelting.Start([this] { return SmeltNext(); });
+}
+
+// Smelting may leave a new piece, which goes in as well.
+std::optional<Request> LingPuInfoPanel::SmeltNext() {
+  if (std::exchange(isAsked, false))
+    for (const EquipRongLianResult& result : LastSmelting().results) {
+      ronglianzhi += result.lianhuaValue;
+      indexs.push_back(result.resultIndex);
+    }
+  std::vector<int64_t> next;
+  for (const int64_t index : std::exchange(indexs, {})) {
+    const auto piece = Player().inventoryItemlist.find(index);
+    if (piece == Player().inventoryItemlist.end() || !IsSpare(*piece->second)) continue;
+    const Inventory& row = *piece->second->invetory;
+    Add("熔炼装备:" + TextManager::SetQualityColor(row.name, row.quality));
+    next.push_back(index);
+  }
+  if (next.empty()) return {};
+  isAsked = true;
+  return Model().CTosEquipRongLian(std::move(next));
+}
+
+void LingPuInfoPanel::OnSmelted(Series::End end) {
+  if (end == Series::End::Stopped) return;
+  if (ronglianzhi > 0) Add(fmt::format("获得熔炼值{}", ronglianzhi));
+  EndIn(0);
+}
+
+// --- Its end ---
+
+void LingPuInfoPanel::EndIn(int seconds) {
+  secondsLeft = seconds;
+  if (seconds > 0) return ShowCountdown();
+  state.SetText("任务完成");
+  if (LingPuPanel::_instance) LingPuPanel::_instance->Resume();
+}
+
+void LingPuInfoPanel::OnSecond() {
+  if (secondsLeft > 0) EndIn(secondsLeft - 1);
+}
+
+void LingPuInfoPanel::ShowCountdown() {
+  const int work = LingPuPanel::_instance ? LingPuPanel::_instance->Work() : -1;
+  const std::string left =
+      work == HelpBosses    ? fmt::format("剩余援助次数：{}，", Player().yuanzhuTimes)
+      : work == FieldBosses ? fmt::format("剩余野外次数：{}，", Player().yewaiBossAtkTimes)
+                            : "";
+  state.SetText("{}倒计时:{}", left, secondsLeft);
+}
+
+}  // namespace
+
+void RegisterServantReport() {
+  MyLauncher::Add<LingPuInfoPanel>("LingPuInfoPanel", "灵仆回报");
+}

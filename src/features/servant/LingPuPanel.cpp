@@ -1,0 +1,248 @@
+#include "features/servant/LingPuPanel.h"
+
+#include "config/boss.h"
+#include "config/home.h"
+#include "config/vip.h"
+#include "core/MessageManger.h"
+#include "features/bosses/attack.h"
+#include "features/combat/Adventure.h"
+#include "features/dungeons/FloorChallenge.h"
+#include "features/servant/servant.h"
+#include "player/records/dungeonrecords.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int fieldBossRow = 1016;
+
+const FubenListData* StateOf(int dungeon) {
+  const auto known = Player().fubenListData.find(dungeon);
+  return known == Player().fubenListData.end() ? nullptr : known->second.get();
+}
+
+int EntriesOf(const FubenData& dungeon) {
+  const FubenListData* state = StateOf(dungeon.commonID);
+  return state ? state->times : 0;
+}
+
+bool MayBuyEntry(const FubenData& dungeon) {
+  constexpr int ordinary = 1;
+  const VipData* vip = Tables().vipData.Find(Player().vipLevel);
+  const int bought = Player().fubenBuyTimes;
+  return dungeon.type == ordinary && vip && bought < vip->fubenTimes &&
+         bought < SettingOf(ServantSetting::DungeonEntries);
+}
+
+bool IsWithinReach(const BossData& boss) {
+  constexpr int levels = 30;
+  if (boss.jingJieLv >= 1) return Player().jingjieLevel >= boss.jingJieLv;
+  return MainLevel() >= boss.lv && MainLevel() < boss.lv + levels;
+}
+
+}  // namespace
+
+bool HasRoomForSpoils(const char* more) {
+  constexpr int gear = 30, props = 10;
+  const auto room = [](const PlayerBags::Bag& bag) {
+    return Player().inventoryNumMax - std::ssize(bag);
+  };
+  if (room(Player().inventoryItemlist) < gear)
+    MessageManger::Show(fmt::format("装备背包空位小于{}{}", gear, more));
+  else if (room(Player().daojuItemList) < props)
+    MessageManger::Show(fmt::format("道具背包空位小于{}{}", props, more));
+  else
+    return true;
+  return false;
+}
+
+void LingPuPanel::OnUpdateShow(Any, Args) {
+  std::vector<const LingPuData*> rows;
+  for (const auto [id, row] : Tables().lingPuData) rows.push_back(row);
+  clickItemUIs.Fill(rows, &LingPuClickItemUI::SetInfo);
+}
+
+// --- The run ---
+
+void LingPuPanel::Run(Tasks tasks) {
+  Clear();
+  if (tasks.empty()) return;
+  LingPuIds = std::move(tasks);
+  GoOn(0);
+}
+
+void LingPuPanel::RunListed(ServantWork kind) {
+  Clear();
+  _newType = kind;
+  Await(AskForBosses());
+}
+
+// Of one request, the end or the refusal.
+void LingPuPanel::Await(std::optional<Request> request) {
+  asking.Start([request]() mutable { return std::exchange(request, std::nullopt); });
+}
+
+void LingPuPanel::Clear() {
+  _newType = _newMonsterID = -1;
+  isTelling = false;
+  LingPuIds.clear();
+  next.Stop();
+  asking.Stop();
+}
+
+void LingPuPanel::End(const std::string& toast) {
+  Clear();
+  MessageManger::Show(toast);
+}
+
+void LingPuPanel::GoOn(float seconds) {
+  next.Stop();
+  next = After(seconds, {this, &LingPuPanel::Step});
+}
+
+void LingPuPanel::Resume() {
+  isTelling = false;
+  if (_newType != -1 && !asking.IsRunning()) GoOn();
+}
+
+void LingPuPanel::OnAnswered(Series::End end) {
+  if (_newType == -1) return;  // it has ended meanwhile
+  if (end != Series::End::Done) return Clear();
+  if (!isTelling) GoOn();
+}
+
+void LingPuPanel::Step() {
+  if (LingPuIds.empty()) return Finish();
+  if (!HasRoomForSpoils(",结束任务")) return Clear();
+  _newType = LingPuIds.back().type;
+  _newMonsterID = LingPuIds.back().EndID;
+  if (const std::optional<Request> request = Ask())
+    Await(request);
+  else if (_newType != -1)
+    GoOn();
+}
+
+// There may be more bosses by now.
+void LingPuPanel::Finish() {
+  const bool isForMore = (_newType == HelpBosses && Player().yuanzhuTimes > 0) ||
+                         (_newType == FieldBosses && Player().yewaiBossAtkTimes > 0);
+  if (isForMore) return RunListed(static_cast<ServantWork>(_newType));
+  _newType == TeamDungeons ? Clear() : End("执行完成");
+}
+
+std::optional<Request> LingPuPanel::Ask() {
+  const LingPuFubenData task = LingPuIds.back();
+  const auto fight = [this](int timesLeft, auto request) -> std::optional<Request> {
+    if (timesLeft < 1) return End("执行完成"), std::nullopt;
+    LingPuIds.pop_back();
+    return request();
+  };
+  switch (task.type) {
+    case Dungeons:
+    case TeamDungeons:
+      return SweepDungeon(task);
+    case OwnBosses:
+      return AtkBoss(task);
+    case HelpBosses:
+      return fight(Player().yuanzhuTimes,
+                   [&] { return Model().CTosFightYuanZhuBoss(task.startID, task.EndID, 0); });
+    case FieldBosses:
+      return fight(Player().yewaiBossAtkTimes,
+                   [&] { return Model().CTosChallengeBoss(task.EndID, 0); });
+    case Towers:
+      return SaoDangChallengeData(task.EndID);
+    case QuickFights: {
+      constexpr int price = 50;
+      if (SettingOf(ServantSetting::QuickFights) < Player().saodangBuyTimes)
+        return End("已达到设置快速战斗次数限制"), std::nullopt;
+      std::optional<Request> request = Fights::AskQuickFight(price);
+      if (!request) Clear();
+      return request;
+    }
+    default:
+      return End("执行错误"), std::nullopt;
+  }
+}
+
+// Until its entries are used up, and those that he may buy.
+std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
+  const FubenData& dungeon = Tables().fubendata[task.startID];
+  if (EntriesOf(dungeon) > 0) return Model().CTosSaoDangFuBen(task.fubenType, task.EndID);
+  if (MayBuyEntry(dungeon)) return Model().CTosBuyFuBenTimes(task.startID);
+  LingPuIds.pop_back();
+  return {};
+}
+
+// Until it is dead.
+std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
+  const auto boss = Player().bossItem.find(task.EndID);
+  if (boss == Player().bossItem.end() || boss->second->leftHp <= 0) {
+    LingPuIds.pop_back();
+    return {};
+  }
+  const int level = boss->second->bossData->lv;
+  if (IsHindered({{MainLevel() < level, fmt::format("等级不足 {} ，无法挑战", level)}}) ||
+      !IsFreeForBoss() || IsHindered({{Player().selfBossAtkTimes < 1, "攻击次数不够，无法攻击"}})) {
+    Clear();
+    return {};
+  }
+  return Model().CTosChallengeBoss(task.EndID, 0);
+}
+
+// Up to the best floor, then once more from the first one, as long as there are resets.
+std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
+  constexpr int resetPrice = 250;
+  const FloorChallenge tower(id);
+  const auto stop = [this](const char* toast) -> std::optional<Request> {
+    if (toast) MessageManger::Show(toast);
+    return End("执行完成"), std::nullopt;
+  };
+  if (Adventure::Manner() == CombatManner::Challenge) return stop(nullptr);
+  if (!Player().CheckCurrentMaxFloor(id))
+    return Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id);
+  // One floor alone is swept already: a reset would change nothing.
+  if (tower.State().historyFloor < 2) return stop("已扫荡到历史最高层");
+  if (tower.State().leftChongzhiTimes >= 1) return Model().CTosTiaoZhanFuBenChongZhi(id);
+  if (tower.PurchasesLeft() < 1) return stop("可购买次数不足，请提升会员等级后再来");
+  if (Player().diamond < resetPrice) return stop("灵石不足，无法增加次数");
+  return Model().CTosBuyTiaoZhanChongZhiTimes(id);
+}
+
+// --- Bosses that the server lists ---
+
+std::optional<Request> LingPuPanel::AskForBosses() const {
+  constexpr int forServant = 2;
+  if (_newType == HelpBosses) return Model().CTosGetSomeYuanZhuBoss(0);
+  return Model().CTosUpdateYeWaiBossInfo(forServant, Tables().lingPuData[fieldBossRow]._params);
+}
+
+bool LingPuPanel::YuanZhuList(const std::vector<std::string>& serchIds) {
+  if (_newType != HelpBosses) return false;
+  LingPuIds.clear();
+  for (const std::string& id : serchIds) {
+    int owner = 0, boss = 0;
+    if (std::sscanf(id.c_str(), "%d_%d", &owner, &boss) == 2)
+      LingPuIds.push_back({.type = HelpBosses, .startID = owner, .EndID = boss});
+  }
+  if (LingPuIds.empty()) Clear();
+  return true;
+}
+
+// The last one of the list that he can reach.
+void LingPuPanel::FindOneYewaiBossToAtk() {
+  if (_newType != FieldBosses) return;
+  LingPuIds.clear();
+  const std::vector<int32_t>& ids = Tables().lingPuData[fieldBossRow]._params;
+  for (auto id = ids.rbegin(); id != ids.rend() && LingPuIds.empty(); ++id) {
+    const auto boss = Player().bossItem.find(*id);
+    if (boss != Player().bossItem.end() && boss->second->leftHp > 0 &&
+        IsWithinReach(*boss->second->bossData))
+      LingPuIds.push_back({.type = FieldBosses, .startID = *id, .EndID = *id});
+  }
+  if (LingPuIds.empty()) Clear();
+}
+
+void RegisterServantQueue() {
+  MyLauncher::Add<LingPuPanel>("LingPuPanel", "灵仆");
+}

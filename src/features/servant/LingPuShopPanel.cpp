@@ -1,0 +1,249 @@
+// The servant goes shopping: the player ticks what he is to bring each day.
+
+#include <tsl/ordered_map.h>
+
+#include "config/shop.h"
+#include "core/MessageManger.h"
+#include "features/servant/servant.h"
+#include "player/LocalCacheData.h"
+#include "player/terms.h"
+#include "ui/BaseUI.h"
+#include "ui/BuyPanel.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+#include "ui/Series.h"
+#include "ui/offers.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int all = 21;  // beside the currencies
+
+int Left(const ShopItemData& offer) {
+  const OfferLimit limit(offer);
+  return limit.most - limit.bought;
+}
+
+// An offer that he may buy.
+class ItemLingPuShop final : public Component {
+ public:
+  void SetInfo(const ShopItemData& offer, bool isTicked);
+
+ private:
+  void OnBuyClick();
+  void OnTick(bool isOn);
+
+  Image icon{this, "icon"};
+  Label nameText{this, "nameText"};
+  Label cost{this, "cost"};
+  Label count{this, "count"};
+  Toggle isBuy{this, "Toggle", &ItemLingPuShop::OnTick};
+  Button buyBtn{this, "buyBtn", &ItemLingPuShop::OnBuyClick, "购买"};
+
+  const ShopItemData* shopItemData = nullptr;
+};
+
+class ItemLingPuShopTag final : public Component {
+ public:
+  void SetInfo(int type, bool isChosen) {
+    std::string name = type == all ? "全部" : ToolManager::GetShopCurrency(ShopSaleType(type));
+    std::erase(name, 'x');
+    label.SetText(std::move(name));
+    chosen.SetActive(isChosen);
+  }
+
+ private:
+  Image chosen{this, "chosen"};
+  Label label{this, "Text"};
+};
+
+class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
+ public:
+  void togisOn(const ShopItemData& offer, bool isOn) {
+    listShop[int(offer.saleType)][offer.id] = isOn;
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Purchases}); }
+  void OnShow(Any param1, Any param2, Args args) override;
+  void OnUpdateShow(Any, Args) override;
+  void OnHide(Any) override;
+  void OnFrame(float seconds) override;
+
+  bool IsTicked(const ShopItemData& offer) const;
+  void UpdateShopTag(int type);
+  void Toggle_ToggleChanged(bool isOn);
+  void Toggle_togAllChanged(bool isOn);
+  void OnButton_BtnGetClick();
+  std::optional<Request> BuyNext();
+  std::optional<Request> Buy(const ShopItemData& offer) const;
+  void OnBought(Series::End end);
+
+  Toggle tog{this, "toggles/Toggle", &LingPuShopPanel::Toggle_ToggleChanged, "常购物品"};
+  Toggle togAll{this, "toggles/togAll", &LingPuShopPanel::Toggle_togAllChanged, "全选"};
+  ItemRows<ItemLingPuShopTag, int> list02{this, "tabs", &LingPuShopPanel::UpdateShopTag, 5};
+  Rows<ItemLingPuShop> list{this, "list"};
+  Button btnGet{this, "BtnGet", &LingPuShopPanel::OnButton_BtnGetClick, "开始购买"};
+  Group buyBg{this, "buyBg"};
+  Label hint{this, "buyBg/hint"};
+  Button btnStop{this, "buyBg/BtnStop", [this] { buying.Stop(); }, "停止"};
+  Button closeBtn{this, "closeBtn", &LingPuShopPanel::Panel::Hide};
+  Series buying{this, &LingPuShopPanel::OnBought};
+
+  std::vector<int32_t> shops;
+  tsl::ordered_map<int, std::vector<const ShopItemData*>> shopItemDatas;  // by currency
+  std::map<int, std::map<int, bool>> listShop;  // ticked since the opening
+  int type = all;
+  size_t sendIndex = 0;  // what he is buying
+  int leftBefore = -1;   // of that, when he last asked for it
+  float hintTime = 0;
+};
+
+void ItemLingPuShop::SetInfo(const ShopItemData& offer, bool isTicked) {
+  shopItemData = &offer;
+  icon.SetItem(offer.name, offer.iconQuality);
+  nameText.SetText(offer.name);
+  const OfferPrice price(offer);
+  cost.SetText("{}x{}", price.money, price.amount);
+  count.SetText("剩余{}次", Left(offer));
+  isBuy.Set(isTicked);
+  isBuy.SetText(isTicked ? "可购买" : "不可购买");
+}
+
+void ItemLingPuShop::OnTick(bool isOn) {
+  isBuy.SetText(isOn ? "可购买" : "不可购买");
+  LingPuShopPanel::Instance().togisOn(*shopItemData, isOn);
+}
+
+void ItemLingPuShop::OnBuyClick() {
+  const bool isMonthly = shopItemData->type == ShopType::MonthLimit;
+  if (shopItemData->type == ShopType::FirstTimesBuy) return;
+  if (!OfferLimit(*shopItemData).MayBuy())
+    return MessageManger::Show(isMonthly ? "本月剩余次数不足，无法购买" : "剩余次数不足，无法购买");
+  BuyPanel::Show(*shopItemData);
+}
+
+void LingPuShopPanel::OnShow(Any param1, Any param2, Args args) {
+  shops = Param<std::vector<int32_t>>(param1);
+  type = all;
+  togAll.Set(false);
+  tog.Set(true);
+  buyBg.SetActive(false);
+  BaseUI::OnShow(param1, param2, args);
+}
+
+void LingPuShopPanel::OnUpdateShow(Any, Args) {
+  shopItemDatas.clear();
+  shopItemDatas[all];
+  for (const int shop : shops)
+    for (const ShopItemData* offer : OffersOf(shop)) {
+      if (offer->type != ShopType::DayLimit) continue;
+      shopItemDatas[int(offer->saleType)].push_back(offer);
+      shopItemDatas[all].push_back(offer);
+    }
+  UpdateShopTag(type);
+}
+
+void LingPuShopPanel::UpdateShopTag(int chosen) {
+  if (!shopItemDatas.contains(chosen)) return;
+  type = chosen;
+  std::vector<int> types;
+  for (const auto& [each, offers] : shopItemDatas) types.push_back(each);
+  list02.Fill(std::move(types),
+              [this](ItemLingPuShopTag& tab, int each) { tab.SetInfo(each, each == type); });
+  std::vector<const ShopItemData*>& offers = shopItemDatas[type];
+  std::ranges::sort(offers, {}, &ShopItemData::id);
+  list.Fill(offers, [this](ItemLingPuShop& row, const ShopItemData* offer) {
+    row.SetInfo(*offer, IsTicked(*offer));
+  });
+}
+
+// What he has ticked since the opening counts before what the device keeps.
+bool LingPuShopPanel::IsTicked(const ShopItemData& offer) const {
+  const auto find = [&](const auto& ticks) -> std::optional<bool> {
+    const auto money = ticks.find(int(offer.saleType));
+    if (money == ticks.end()) return {};
+    const auto tick = money->second.find(offer.id);
+    return tick == money->second.end() ? std::nullopt : std::optional<bool>(tick->second);
+  };
+  if (const auto now = find(listShop)) return *now;
+  return tog.IsOn() && find(LocalCacheData::lingpuShop).value_or(false);
+}
+
+void LingPuShopPanel::Toggle_ToggleChanged(bool isOn) {
+  if (!isOn) return;
+  togAll.Set(false);
+  for (const ShopItemData* offer : shopItemDatas[type])
+    if (const auto money = listShop.find(int(offer->saleType)); money != listShop.end())
+      money->second.erase(offer->id);
+  UpdateShopTag(type);
+}
+
+void LingPuShopPanel::Toggle_togAllChanged(bool isOn) {
+  tog.Set(false);
+  for (const ShopItemData* offer : shopItemDatas[type]) togisOn(*offer, isOn);
+  UpdateShopTag(type);
+}
+
+// --- He buys ---
+
+void LingPuShopPanel::OnButton_BtnGetClick() {
+  sendIndex = 0;
+  leftBefore = -1;
+  buyBg.SetActive(true);
+  buying.Start([this] { return BuyNext(); });
+}
+
+std::optional<Request> LingPuShopPanel::BuyNext() {
+  const PlayerInfoForSocket& player = Player();
+  for (const PlayerBags::Bag* bag :
+       {&player.daojuItemList, &player.inventoryItemlist, &player.skillItemList})
+    if (std::ssize(*bag) >= player.inventoryNumMax)
+      return MessageManger::Show("背包上限，停止购买"), std::nullopt;
+  const std::vector<const ShopItemData*>& offers = shopItemDatas[type];
+  for (; sendIndex < offers.size(); ++sendIndex, leftBefore = -1) {
+    const ShopItemData& offer = *offers[sendIndex];
+    const int left = Left(offer);
+    // One that doesn't become less would be bought for ever.
+    if (!IsTicked(offer) || left < 1 || left == leftBefore) continue;
+    leftBefore = left;
+    if (std::optional<Request> request = Buy(offer)) return request;
+  }
+  return {};
+}
+
+// As many as the day and the purse allow.
+std::optional<Request> LingPuShopPanel::Buy(const ShopItemData& offer) const {
+  constexpr int64_t most = 999;
+  const OfferPrice one(offer);
+  if (!one.CanPay()) return {};
+  int64_t count = offer.saleType == ShopSaleType::DuiHuan ? 1 : Left(offer);
+  if (one.needed > 0) count = std::min(count, one.owned / one.needed);
+  return Model().CTosShopBuy(offer.id, static_cast<int>(std::min(count, most)), 0);
+}
+
+void LingPuShopPanel::OnBought(Series::End) {
+  buyBg.SetActive(false);
+  UpdateShopTag(type);
+}
+
+void LingPuShopPanel::OnFrame(float seconds) {
+  constexpr const char* texts[] = {"自动购买中.", "自动购买中..", "自动购买中..."};
+  constexpr float beat = 0.5f;
+  if (!buying.IsRunning()) return;
+  hintTime += seconds;
+  hint.SetText(texts[static_cast<size_t>(hintTime / beat) % std::size(texts)]);
+}
+
+void LingPuShopPanel::OnHide(Any) {
+  buying.Stop();
+  for (const auto& [money, ticks] : std::exchange(listShop, {}))
+    for (const auto& [offer, isOn] : ticks) LocalCacheData::lingpuShop[money][offer] = isOn;
+  LocalCacheData::SaveLingPuShop();
+}
+
+}  // namespace
+
+void RegisterServantShop() {
+  MyLauncher::Add<LingPuShopPanel>("LingPuShopPanel", "自动采买");
+}

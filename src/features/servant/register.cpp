@@ -1,0 +1,9 @@
+#include "features/servant/servant.h"
+
+void RegisterServant() {
+  RegisterServantQueue();
+  RegisterServantReport();
+  RegisterServantSettings();
+  RegisterServantShop();
+  RegisterBaits();
+}

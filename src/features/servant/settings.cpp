@@ -1,0 +1,176 @@
+// What the player allows the servant to do by himself, and the tower that he sends him to.
+
+#include "config/boss.h"
+#include "config/monster.h"
+#include "config/vip.h"
+#include "core/MessageManger.h"
+#include "features/dungeons/FloorChallenge.h"
+#include "features/servant/LingPuPanel.h"
+#include "features/servant/servant.h"
+#include "player/terms.h"
+#include "protocol/ruins.h"
+#include "ui/ItemRows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int changeSettings = 105;
+
+std::vector<int32_t> sent;
+
+// As the server will keep them once it has answered.
+const std::vector<int32_t>& Settings() {
+  const auto known = ToolManager::GetLingPuInfoArray();
+  if (sent.empty() || !Model().Awaits<TosJiaYuanOP>()) sent.assign(known.begin(), known.end());
+  return sent;
+}
+
+const VipData* Vip() {
+  return Tables().vipData.Find(Player().vipLevel);
+}
+
+// How often he may do something that costs spirit stones.
+class LingPuTimeTiaoZheng final : public OlderPanel<LingPuTimeTiaoZheng, BaseUI> {
+ private:
+  void OnShow(Any param1, Any param2, Args args) override;
+  void OnUpdateShow(Any, Args) override;
+  void Step(int by) {
+    times = std::clamp(times + by, 0, std::max(maxTimes, 0));
+    number.SetText("{}", times);
+  }
+  void OnSureClick() {
+    ChangeSetting(which, times);
+    Hide({});
+  }
+
+  Label title{this, "title"};
+  Button minusBtn{this, "numbers/minusBtn", [this] { Step(-1); }, "－"};
+  Label number{this, "numbers/number"};
+  Button plusBtn{this, "numbers/plusBtn", [this] { Step(1); }, "＋"};
+  Label most{this, "most"};
+  Button sureBtn{this, "sureBtn", &LingPuTimeTiaoZheng::OnSureClick, "确定"};
+  Button closeBtn{this, "closeBtn", &LingPuTimeTiaoZheng::Panel::Hide};
+
+  ServantSetting which = ServantSetting::QuickFights;
+  int times = 0, maxTimes = 0;
+};
+
+void LingPuTimeTiaoZheng::OnShow(Any param1, Any param2, Args args) {
+  which = Param<ServantSetting>(param1, which);
+  BaseUI::OnShow(param1, param2, args);
+}
+
+void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
+  const bool isOfFights = which == ServantSetting::QuickFights;
+  title.SetText(isOfFights ? "快速战斗次数" : "购买副本次数");
+  maxTimes = isOfFights ? Player().saodangTimesLimit : Vip() ? Vip()->fubenTimes : 0;
+  most.SetText("最大次数:{}", maxTimes);
+  times = SettingOf(which);
+  Step(0);
+}
+
+class LingpuSetPanel final : public OlderPanel<LingpuSetPanel, BaseUI> {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Home}); }
+  void OnUpdateShow(Any, Args) override {
+    fights.SetText("{}次", SettingOf(ServantSetting::QuickFights));
+    entries.SetText("{}次", SettingOf(ServantSetting::DungeonEntries));
+    smelting.Set(SettingOf(ServantSetting::Smelting) == 1);
+    jadeBed.Set(SettingOf(ServantSetting::JadeBed) == 1);
+  }
+  static void Ask(ServantSetting which) {
+    MyLauncher::BaseCreatorShow("LingPuTimeTiaoZheng", which);
+  }
+
+  Label fights{this, "fights/value"};
+  Button fightsBtn{this, "fights/btn", [] { Ask(ServantSetting::QuickFights); }, "调整"};
+  Label entries{this, "entries/value"};
+  Button entriesBtn{this, "entries/btn", [] { Ask(ServantSetting::DungeonEntries); }, "调整"};
+  Toggle smelting{this, "smelting",
+                  [](bool isOn) { ChangeSetting(ServantSetting::Smelting, isOn); },
+                  "自动炼化扫荡所得"};
+  Toggle jadeBed{this, "jadeBed", [](bool isOn) { ChangeSetting(ServantSetting::JadeBed, isOn); },
+                 "寒玉床自动收功"};
+  Button sureBtn{this, "sureBtn", &LingpuSetPanel::Panel::Hide, "确定"};
+  Button closeBtn{this, "closeBtn", &LingpuSetPanel::Panel::Hide};
+};
+
+// --- A tower for him ---
+
+class ItemLingPuAtkUI final : public Component {
+ public:
+  void SetInfo(int tower) {
+    constexpr int firstOfImmortals = 73;
+    const FloorChallenge challenge(tower);
+    const std::vector<int32_t>& monsters = challenge.Point(1).monsteridArray;
+    const Monster* first = monsters.empty() ? nullptr : Tables().monster.Find(monsters[0]);
+    const bool isAbove = first && first->jingjieLv >= firstOfImmortals;
+    title.SetText((isAbove ? " 仙界·" : "") + challenge.Row().name);
+    const int resets = challenge.State().leftChongzhiTimes;
+    count.SetText("（剩余次数：{}）", resets);
+    count.SetColor(resets < 1 ? Color{0x83, 0x83, 0x83} : Color{0x3f, 0x7d, 0x5c});
+  }
+
+ private:
+  Label title{this, "title"};
+  Label count{this, "count"};
+};
+
+class LingPuAutoTiaoZHanPanel final : public OlderPanel<LingPuAutoTiaoZHanPanel, BaseUI> {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
+  void OnUpdateShow(Any, Args) override;
+  void setValue(int tower);
+
+  ItemRows<ItemLingPuAtkUI, int> list{this, "list", &LingPuAutoTiaoZHanPanel::setValue};
+  Label purchases{this, "purchases"};
+  Button closeBtn{this, "closeBtn", &LingPuAutoTiaoZHanPanel::Panel::Hide};
+};
+
+void LingPuAutoTiaoZHanPanel::OnUpdateShow(Any, Args) {
+  constexpr int ofImmortals = 8, lastMortalRealm = 72;
+  std::vector<int> towers = {1, 2, 3, 4, 5, 6};
+  std::string left = fmt::format("剩余重置购买次数:{}", FloorChallenge(1).PurchasesLeft());
+  if (Player().jingjieLevel > lastMortalRealm) {
+    towers.push_back(ofImmortals);
+    left += fmt::format("\n仙界剩余重置购买次数:{}", FloorChallenge(ofImmortals).PurchasesLeft());
+  }
+  std::erase_if(towers, [](int tower) { return !FloorChallenge(tower).Exists(); });
+  list.Fill(towers, &ItemLingPuAtkUI::SetInfo);
+  purchases.SetText(std::move(left));
+}
+
+void LingPuAutoTiaoZHanPanel::setValue(int tower) {
+  const ChallengeData& row = FloorChallenge(tower).Row();
+  const int count = ToolManager::GetChallengeDataTimes(row);
+  SureDialoguePanel::Show("自动挑战",
+                          fmt::format("您将自动挑战 - {}，剩余重置次数:{}", row.name, count),
+                          {&LingPuPanel::Instance(), [tower, count] {
+                             if (count < 1) return MessageManger::Show("次数不足");
+                             LingPuPanel::Instance().ChallegeData(tower);
+                           }});
+  Hide({});
+}
+
+}  // namespace
+
+int SettingOf(ServantSetting which) {
+  return Player().lingPuInfo ? Settings().at(static_cast<size_t>(which)) : 0;
+}
+
+void ChangeSetting(ServantSetting which, int value) {
+  if (!Player().lingPuInfo) return;
+  std::vector<int32_t> next = Settings();
+  next.at(static_cast<size_t>(which)) = value;
+  sent = next;
+  Model().CTosJiaYuanOP(changeSettings, std::move(next));
+}
+
+void RegisterServantSettings() {
+  MyLauncher::Add<LingpuSetPanel>("LingpuSetPanel", "灵仆设置");
+  MyLauncher::Add<LingPuTimeTiaoZheng>("LingPuTimeTiaoZheng", "次数调整");
+  MyLauncher::Add<LingPuAutoTiaoZHanPanel>("LingPuAutoTiaoZHanPanel", "自动闯塔");
+}

@@ -1,0 +1,132 @@
+#include "aging.h"
+#include "config/item.h"
+#include "player/LocalCacheData.h"
+#include "player/records/dungeonrecords.h"
+#include "protocol/ruins.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string page = "Pages/LingPuPanel/", report = "Pages/LingPuInfoPanel/",
+                  settings = "Dialogs/LingpuSetPanel/", times = "Details/LingPuTimeTiaoZheng/";
+
+class ServantTest : public AgingTest {
+ protected:
+  // With the servant already at his side.
+  void EnterWithServant(const std::function<void(Player&)>& change = {}) {
+    Enter(Progress::End, [=](Player& player) {
+      player.Of<TocUpdateJiaYuanInfo>().lingpu = LingPuInfo{.lv = 1};
+      if (change) change(player);
+    });
+    MyLauncher::Show("LingPuPanel");
+    Wait();
+  }
+  bool Order(const std::string& work) {
+    return Tap(RowWith(page + "list", "btn/Text", work) + "btn");
+  }
+  // So often may he do that.
+  void Allow(const std::string& what, int count) {
+    ASSERT_TRUE(Tap(page + "setBtn"));
+    ASSERT_TRUE(Tap(settings + what + "/btn"));
+    for (int i = 0; i < count; ++i) ASSERT_TRUE(Tap(times + "numbers/plusBtn"));
+    ASSERT_TRUE(Tap(times + "sureBtn"));
+    ASSERT_TRUE(Tap(settings + "sureBtn"));
+  }
+  bool Hears(std::string_view toast) {
+    const bool heard = Until([&] { return WasTold(toast); }, 0.1f);
+    toasts.clear();
+    return heard;
+  }
+};
+
+TEST_F(ServantTest, HeFightsAsOftenAsHeMayAndTellsOfIt) {
+  Enter(Progress::End);
+  MyLauncher::Show("JiaYuanPanel");
+  Wait();
+  ASSERT_TRUE(Tap("Pages/JiaYuanPanel/lingpuBtn"));
+  ASSERT_TRUE(Tap("Details/SureDealPanel/Button"));
+  ASSERT_TRUE(Until([&] { return IsShown(page); }));
+  Wait();
+  Allow("fights", 2);
+  EXPECT_EQ(player.lingPuInfo->quicFightAutoBuyTimesc, 2);
+  ASSERT_TRUE(Order("快速战斗"));
+  ASSERT_TRUE(Until([&] { return IsShown(report); }));
+  EXPECT_TRUE(Hears("已达到设置快速战斗次数限制"));
+  EXPECT_EQ(player.saodangBuyTimes, 3);
+  EXPECT_EQ(TextOf(report + "state"), "任务完成");
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(ServantTest, HeSweepsDungeonsToTheLastEntryAndSmeltsTheSpoils) {
+  int64_t treasure = 0;
+  EnterWithServant([&](Player& player) {
+    const Inventory& kind = tables->inventory[7216060];
+    player.bags->Equips.push_back(MakeEquip(*tables, player, kind));
+    treasure = player.bags->Equips.back().index;
+    player.bags->Equips.back().strengthLevel = 0;
+  });
+  Allow("entries", 2);
+  ASSERT_TRUE(Tap(page + "setBtn"));
+  ASSERT_TRUE(Tap(settings + "smelting"));
+  ASSERT_TRUE(Tap(settings + "sureBtn"));
+  const size_t pieces = player.inventoryItemlist.size();
+  const int64_t smelted = player.lianhuaValue;
+  ASSERT_TRUE(Order("单人副本"));
+  ASSERT_TRUE(Hears("执行完成"));
+  for (const int dungeon : {1001, 1007}) EXPECT_EQ(player.fubenListData.at(dungeon)->times, 0);
+  EXPECT_EQ(player.fubenBuyTimes, 2) << "he buys no more than he may";
+  EXPECT_GT(player.lianhuaValue, smelted);
+  EXPECT_LE(player.inventoryItemlist.size(), pieces + 3);
+
+  ASSERT_TRUE(Tap(report + "closeBtn"));
+  ASSERT_TRUE(Order("立即炼化"));
+  ASSERT_TRUE(Until([&] { return TextOf(report + "state") == "任务完成"; }));
+  EXPECT_TRUE(player.inventoryItemlist.contains(treasure));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(ServantTest, WhatHeBuysIsTickedOnce) {
+  LocalCacheData::ReadLingPuShop();
+  EnterWithServant();
+  const std::string shop = "Pages/LingPuShopPanel/";
+  ASSERT_TRUE(Order("自动采买"));
+  const auto tick = [&](std::string_view offer) {
+    return Tap(RowWith(shop + "list", "nameText", offer) + "Toggle");
+  };
+  ASSERT_TRUE(tick("阅历卷轴"));
+  ASSERT_TRUE(tick("渡劫符"));
+  const int64_t coin = player.coin;
+  const int diamond = player.diamond;
+  ASSERT_TRUE(Tap(shop + "BtnGet"));
+  ASSERT_TRUE(Until([&] { return !IsShown(shop + "buyBg"); }));
+  EXPECT_LT(player.coin, coin);
+  EXPECT_LT(player.diamond, diamond);
+  EXPECT_EQ(TextOf(RowWith(shop + "list", "nameText", "渡劫符") + "count"), "剩余0次");
+  ASSERT_TRUE(Tap(shop + "closeBtn"));
+
+  for (const int account : {player.platMainID + 1, player.platMainID}) {  // somebody else was here
+    player.platMainID = account;
+    LocalCacheData::ReadLingPuShop();
+  }
+  ASSERT_TRUE(Order("自动采买"));
+  EXPECT_EQ(TextOf(RowWith(shop + "list", "nameText", "渡劫符") + "Toggle/Text"), "可购买");
+  EXPECT_EQ(TextOf(RowWith(shop + "list", "nameText", "聚气丹") + "Toggle/Text"), "不可购买");
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(ServantTest, ARefusalEndsTheRunAndTheNextOneStarts) {
+  constexpr int refusal = 1001;
+  EnterWithServant();
+  Allow("fights", 1);
+  server->refuseWith = refusal;
+  ASSERT_TRUE(Order("快速战斗"));
+  Wait();
+  server->refuseWith = 0;
+  Until([frames = 0]() mutable { return ++frames > 200; });
+  EXPECT_EQ(player.saodangBuyTimes, 0) << "he doesn't try again by himself";
+  ASSERT_TRUE(Order("快速战斗"));
+  EXPECT_TRUE(Until([&] { return player.saodangBuyTimes > 0; }));
+}
+
+}  // namespace
