@@ -67,20 +67,22 @@ class SharedBosses {
  public:
   explicit SharedBosses(GameServer& server) : server(server) {}
 
-  SharedBoss& Get(int32_t id) {
+  // The guardian of a sect is its own.
+  SharedBoss& Get(int32_t id, int32_t sect = 0) {
     const BossData& row = BossOf(server, IsDog(id) ? dogStage : id);
-    SharedBoss& boss = bosses[IsDog(id) ? firstDog : id];
+    if (row.type != BossType::MenPaiBoss) sect = 0;
+    SharedBoss& boss = bosses[{IsDog(id) ? firstDog : id, sect}];
     const int32_t now = int32_t(server.now()), came = Arrival(row, boss, now);
     if (boss.info.bossID && came <= boss.info.bornTime) return boss;
     if (IsDog(id)) dogStage = firstDog;
     boss = {};
-    Begin(boss, BossOf(server, IsDog(id) ? dogStage : id), came);
+    Begin(boss, BossOf(server, IsDog(id) ? dogStage : id), came, sect);
     return boss;
   }
 
   // As that player sees it.
   BossInfo Of(const Player& player, int32_t id) {
-    SharedBoss& boss = Get(id);
+    SharedBoss& boss = Get(id, player.props->MenpaiId);
     const int32_t actor = player.role->ActorID;
     const SharedBoss::Fighter& fighter = boss.fighters[actor];
     BossInfo info = boss.info;
@@ -133,7 +135,7 @@ class SharedBosses {
   }
 
   // Others have been there already.
-  void Begin(SharedBoss& boss, const BossData& row, int32_t came) {
+  void Begin(SharedBoss& boss, const BossData& row, int32_t came, int32_t sect = 0) {
     const int64_t full = FullHp(server, row);
     const bool isField = row.type == BossType::YewaiBoss;
     boss.info = {.bossID = row.id,
@@ -142,7 +144,8 @@ class SharedBosses {
                  .xiyouRate = 35,
                  .maxHP = full,
                  .bornTime = came};
-    for (const Player& other : BossHunters(server)) {
+    for (const Player& other : sect ? std::span(server.Others()) : BossHunters(server)) {
+      if (sect && other.props->MenpaiId != sect) continue;
       const int64_t damage = full * LevelOf(other) / 20'000;
       boss.hitters.Add(other.role->ActorID, other.props->ActorName, damage);
       boss.info.leftHP -= damage;
@@ -150,7 +153,7 @@ class SharedBosses {
   }
 
   GameServer& server;
-  std::map<int32_t, SharedBoss> bosses;
+  std::map<std::pair<int32_t, int32_t>, SharedBoss> bosses;
   int32_t dogStage = firstDog;
 };
 
@@ -231,7 +234,7 @@ void FightOwn(GameServer& server, Visit& visit, const BossData& row, TocChalleng
 
 void FightShared(GameServer& server, SharedBosses& world, Visit& visit, const BossData& row,
                  TocChallengeBoss& reply) {
-  SharedBoss& boss = world.Get(row.id);
+  SharedBoss& boss = world.Get(row.id, visit.player.props->MenpaiId);
   const SharedBoss::Fighter& fighter = boss.fighters[visit.player.role->ActorID];
   const bool isField = row.type == BossType::YewaiBoss;
   const int32_t rest =
@@ -244,6 +247,7 @@ void FightShared(GameServer& server, SharedBosses& world, Visit& visit, const Bo
     --props.YeWaiBossTiaoZhanTimes;
     visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
   }
+  if (row.type == BossType::MenPaiBoss) SpendSectAttempt(visit);
   BossFight fight = AttackBoss(visit, BossOf(server, boss.info.bossID), boss.info.leftHP);
   world.Hit(visit.player, boss, fight.damage);
   if (row.type == BossType::MenPaiBoss) PayForSectBoss(visit, fight.damage);
@@ -330,7 +334,7 @@ void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
   server.On(
       [=](Visit& visit, const TosActorWorldBossRankData& ask, TocActorWorldBossRankData& reply) {
         if (ask.bossIDs.empty()) throw Refusal{RET_BOSS_CANNOTFIND};
-        const SharedBoss& boss = world->Get(ask.bossIDs[0]);
+        const SharedBoss& boss = world->Get(ask.bossIDs[0], visit.player.props->MenpaiId);
         reply.paihangbangs = {{.bossid = boss.info.bossID,
                                .infos = boss.hitters.Ranked(),
                                .Minedamage = boss.hitters.Of(visit.player.role->ActorID)}};

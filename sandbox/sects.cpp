@@ -291,8 +291,8 @@ void AnswerMembership(GameServer& server) {
     SetPost(player, 0, 0);
     ActorProps& props = *player.props;
     props.MingshengValue -= disgrace;
-    props.MenPaiShiWuID = props.MenPaiShiWuParam = props.ChuansongMapID = 0;
     props.MenPaiJobChangeID = 0;
+    DropAffair(visit);
     Membership& own = player.Of<Membership>();
     own.passed.clear();
     for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = 0;
@@ -307,7 +307,6 @@ void AnswerMembership(GameServer& server) {
     if (!gone.tasks.empty()) visit.Push(gone);
     visit.Push(TocUpdateCangJingGeSkills{.infos = own.pavilion});
     visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MINGSHENGVALUE,
-                     VQPROPTYPE_MENPAISHIWUID, VQPROPTYPE_MENPAIPARMA, VQPROPTYPE_CHUANSONGMAPID,
                      VQPROPTYPE_MENPAIJOBCHANGEID});
   });
 
@@ -423,11 +422,17 @@ void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& 
   if (!push.sources.empty()) visit.Push(push);
 }
 
+void SpendSectAttempt(Visit& visit) {
+  constexpr int32_t most = 20;
+  SectOf(visit);
+  if (visit.Pair(BossTimes) >= most) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+  visit.SetPair(BossTimes, visit.Pair(BossTimes) + 1);
+}
+
 void PayForSectBoss(Visit& visit, int64_t damage) {
   int32_t merit = 50;
   for (int64_t band = 500'000; band <= 500'000'000 && damage >= band; band *= 10) merit += 25;
   visit.Gain(VQPROPTYPE_GONGXIAN, merit);
-  visit.SetPair(BossTimes, visit.Pair(BossTimes) + 1);
 }
 
 void AnswerSects(GameServer& server) {

@@ -29,7 +29,10 @@ const MenpaiJobData& PostOf(const GameServer& server, int32_t id);
 // Adds so many of these resources to the sect's stores, or takes them, and tells him what is there
 // now. Refuses when there are too few.
 void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& amounts, int sign);
-// What he has hit the sect's boss for.
+// What he was doing for his sect is over, and nobody gets anything for it.
+void DropAffair(Visit& visit);
+// The guardian of the sect: members hit it so often a day, and get merit for the damage.
+void SpendSectAttempt(Visit& visit);
 void PayForSectBoss(Visit& visit, int64_t damage);
 
 // The parts of the topic.

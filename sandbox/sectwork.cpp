@@ -142,16 +142,19 @@ void Appoint(Visit& visit, const TosMenPaiRenMing& ask) {
 // --- Affairs ---
 
 using Stores = std::vector<std::pair<int32_t, int32_t>>;
+enum AffairKind { Timed = 101, Fought = 102 };
 
-void TellAffair(Visit& visit, int32_t id, int32_t progress, int32_t map) {
+// Or none. One that isn't fought leaves him where he is.
+void SetAffair(Visit& visit, const ShiwuData* affair, int32_t progress = 0) {
   ActorProps& props = *visit.player.props;
-  props.MenPaiShiWuID = id;
+  if (const ShiwuData* last = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);
+      last && last->type == Fought)
+    props.ChuansongMapID = 0;
+  if (affair && affair->type == Fought) props.ChuansongMapID = affair->param3;
+  props.MenPaiShiWuID = affair ? affair->id : 0;
   props.MenPaiShiWuParam = progress;
-  props.ChuansongMapID = map;
   visit.PushProps({VQPROPTYPE_MENPAISHIWUID, VQPROPTYPE_MENPAIPARMA, VQPROPTYPE_CHUANSONGMAPID});
 }
-
-enum AffairKind { Timed = 101, Fought = 102 };
 
 const ShiwuData& AffairOf(const Visit& visit) {
   const ShiwuData* affair = visit.server.tables.shiwuData.Find(visit.player.props->MenPaiShiWuID);
@@ -178,7 +181,7 @@ std::vector<SourceInfo> EndAffair(Visit& visit, const ShiwuData& affair, double 
       told.push_back({.type = CmdMenPaiSourceType(type), .value = part});
     }
   ChangeStores(visit, gains, 1);
-  TellAffair(visit, 0, 0, 0);
+  SetAffair(visit, nullptr);
   if (done < 1) return told;
   visit.Gain(VQPROPTYPE_GONGXIAN, merit);
   visit.Gain(VQPROPTYPE_MENPAIWEIWANG, fame);
@@ -382,6 +385,10 @@ void Forge(Visit& visit, const Recipe& recipe) {
 
 }  // namespace
 
+void DropAffair(Visit& visit) {
+  SetAffair(visit, nullptr);
+}
+
 void AnswerSectPosts(GameServer& server) {
   server.On([](Visit& visit, const TosStartMenPaiJob& ask, TocStartMenPaiJob& reply) {
     Examine(visit, ask.jobID, reply.recordFlag);
@@ -414,9 +421,10 @@ void AnswerAffairs(GameServer& server) {
     const ShiwuData* affair = server.tables.shiwuData.Find(ask.shiwuID);
     if (!affair) throw Refusal{RET_MENPAI_CANNOTFINDSHIWU};
     if (visit.player.props->MenPaiShiWuID > 0) throw Refusal{RET_MENPAI_YOUHAVESTARTEDSHIWU};
+    if (affair->type == Fought && visit.player.props->ChuansongMapID > 0)
+      throw Refusal{RET_MENPAI_CHUANSONGMAPIDERROR};
     ChangeStores(visit, Counted(affair->costSourceTypeArr, affair->costNumArr), -1);
-    if (affair->type == Fought) return TellAffair(visit, affair->id, 0, affair->param3);
-    TellAffair(visit, affair->id, int32_t(server.now()) + affair->param1, 0);
+    SetAffair(visit, affair, affair->type == Timed ? int32_t(server.now()) + affair->param1 : 0);
   });
   server.On([](Visit& visit, const TosCancelMenPaiShiWu&, TocCancelMenPaiShiWu& reply) {
     const ShiwuData& affair = AffairOf(visit);

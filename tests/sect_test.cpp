@@ -5,6 +5,7 @@
 #include "features/combat/Adventure.h"
 #include "player/CharacterData.h"
 #include "player/records/MenPaiInfo.h"
+#include "sandbox/sects.h"
 
 using namespace GameServerMessage;
 
@@ -103,6 +104,12 @@ TEST_F(SectTest, AFoughtAffairFillsTheStoresAndEndsInAStory) {
   EXPECT_NE(TextOf(story + "Scroll View/descText").find("你为门派贡献了20只灵石。"),
             std::string::npos);
   EXPECT_EQ(Store(VQMenPaiSourceType_lingshi), before + 20);
+  GameServer restarted(testing::TempDir() + "aging", *tables);
+  EXPECT_EQ(Find(SectWith(restarted, 1001).sources, &GameServerMessage::SourceInfo::type,
+                 VQMenPaiSourceType_lingshi)
+                .value,
+            before + 20)
+      << "it belongs to the sect, not to him";
   EXPECT_TRUE(Until([] { return Adventure::Manner() == CombatManner::Normal; }));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
@@ -134,6 +141,58 @@ TEST_F(SectTest, TheNextFightUsesAnArtOfThePavilionAsItWasRaised) {
         return fight && std::ranges::count(fight->infos, raised, &::RoundInfo::skill) > 0;
       },
       0.5f));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(SectTest, FightsInTheForbiddenGroundLeadBackThere) {
+  EnterAs(1201, 500);
+  OpenSect();
+  ASSERT_TRUE(Tap(scene + "menpaijindi"));
+  const std::string ground = "Pages/NewMenPaiJinDiPanel/", trial = ground + "panel_jindi/",
+                    boss = ground + "panel_boss/";
+  ASSERT_TRUE(Tap(trial + "keys/jindiBtn"));
+  const auto hasWon = [&] {
+    return IsShown(trial) &&
+           TextOf(trial + "words/descText").starts_with("当前层数：2/20\n历史最高：第1层");
+  };
+  ASSERT_TRUE(Until(hasWon, 0.5f));
+
+  Wait();
+  ASSERT_TRUE(Tap(ground + "menu/bossBtn"));
+  const int merit = player.menpaiGongxian;
+  ASSERT_TRUE(Tap(boss + "fightBtn"));
+  const auto hasHit = [&] {
+    return IsShown(boss) && TextOf(boss + "InfoBg/timesText") == "挑战次数： 1/20";
+  };
+  ASSERT_TRUE(Until(hasHit, 0.5f));
+  EXPECT_GE(player.menpaiGongxian, merit + 50);
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(SectTest, WhoeverWinsASeatGivesUpHisOwn) {
+  Enter(Progress::End);  // a steward
+  OpenSect();
+  ASSERT_TRUE(Tap(scene + "tiangangdian"));
+  const std::string posts = "Pages/NewMenpaiDiweiPanel/", seats = posts + "way/posListBg/list";
+  constexpr size_t disciples = 4;
+  ASSERT_TRUE(TapRow(posts + "posts", disciples));
+  const std::string holder =
+      stage.Root().At(seats).Children().at(1)->At("nameText").Get<Text>()->Get();
+  ASSERT_TRUE(TapRow(seats, 0));
+  ASSERT_TRUE(Until([&] { return player.menpaiJobIndex == 1301; }));
+  EXPECT_EQ(Adventure::Manner(), CombatManner::MenpaiDiweiPk);
+  const auto lost = std::ranges::find_if(player.menpaiInfo->membersDic, [&](const auto& member) {
+    return member.second->name == holder;
+  });
+  ASSERT_NE(lost, player.menpaiInfo->membersDic.end());
+  EXPECT_EQ(lost->second->type, 1202);
+
+  // A seat of the same rank is no gain, so he is asked first.
+  OpenSect();
+  ASSERT_TRUE(Tap(scene + "tiangangdian"));
+  ASSERT_TRUE(TapRow(posts + "posts", disciples));
+  ASSERT_TRUE(TapRow(seats, 0));
+  EXPECT_EQ(TextOf(question + "inventoryName"), "职位变动");
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
