@@ -422,6 +422,16 @@ void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& 
   if (!push.sources.empty()) visit.Push(push);
 }
 
+bool IsForbiddenTo(const Visit& visit, int32_t tower) {
+  constexpr int32_t innerDisciple = 3;
+  for (const auto [id, ground] : visit.server.tables.jindiData)
+    if (ground->challengeID == tower) {
+      const ActorProps& props = *visit.player.props;
+      return props.MenpaiId < 1 || PostOf(visit.server, props.MenpaiJobIndex).lv < innerDisciple;
+    }
+  return false;
+}
+
 void SpendSectAttempt(Visit& visit) {
   constexpr int32_t most = 20;
   SectOf(visit);

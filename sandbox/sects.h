@@ -31,6 +31,8 @@ const MenpaiJobData& PostOf(const GameServer& server, int32_t id);
 void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& amounts, int sign);
 // What he was doing for his sect is over, and nobody gets anything for it.
 void DropAffair(Visit& visit);
+// Whether that tower stands in a forbidden ground that he may climb, but not yet sweep.
+bool IsForbiddenTo(const Visit& visit, int32_t tower);
 // The guardian of the sect: members hit it so often a day, and get merit for the damage.
 void SpendSectAttempt(Visit& visit);
 void PayForSectBoss(Visit& visit, int64_t damage);

@@ -10,6 +10,7 @@
 #include "protocol/task.h"
 #include "sandbox/bosses.h"
 #include "sandbox/others.h"
+#include "sandbox/sects.h"
 #include "sandbox/sweeps.h"
 
 using namespace GameServerMessage;
@@ -162,6 +163,7 @@ void AnswerTowers(GameServer& server) {
   server.On(&TosFightSaoDangFuBen::fubenType, VQINSTANCETYPE_CHALLENGE,
             [&](Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
               const auto& floors = FloorsOf(tables, tables.challengeData.Find(ask.fubenid));
+              if (IsForbiddenTo(visit, ask.fubenid)) throw Refusal{RET_MENPAI_CANNOTOP};
               ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
               const int32_t from = state.curfloor, to = state.maxfloor;
               if (from >= to) throw Refusal{RET_FAIL};

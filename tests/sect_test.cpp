@@ -157,7 +157,10 @@ TEST_F(SectTest, FightsInTheForbiddenGroundLeadBackThere) {
   };
   ASSERT_TRUE(Until(hasWon, 0.5f));
 
+  // The first floor can be swept once the tower begins anew.
   Wait();
+  ASSERT_TRUE(Tap(trial + "keys/saodangBtn"));
+  EXPECT_TRUE(WasTold("已扫荡到历史最高层"));
   ASSERT_TRUE(Tap(ground + "menu/bossBtn"));
   const int merit = player.menpaiGongxian;
   ASSERT_TRUE(Tap(boss + "fightBtn"));

@@ -1,5 +1,7 @@
 // The forbidden ground of the sect: a tower of its own, and the boss that all members fight.
 
+#include <optional>
+
 #include "config/boss.h"
 #include "config/guide.h"
 #include "config/menpai.h"
@@ -8,7 +10,7 @@
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/bosses/WorldBossPaihangPanel.h"
-#include "features/combat/Fights.h"
+#include "features/dungeons/FloorChallenge.h"
 #include "features/mainscreen/PagesAbove.h"
 #include "features/quests/HelpPanel.h"
 #include "features/sect/SectFacts.h"
@@ -28,30 +30,17 @@ enum Tab { Boss, Trial, Thunder };
 
 void ReturnTo(Tab tab);
 
-// What the player's sect has there; parts are missing for some.
-struct Ground {
-  const JindiData* row = nullptr;
-  const ChallengeData* tower = nullptr;
-  Shared<ChallengeServerData> state;
-
-  Ground();
-  const CombatPoint* NextFight() const;
-};
-
-Ground::Ground() {
+// Some sects have none, and its tower may not have been told of yet.
+const JindiData* OwnGround() {
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
-  row = sect ? Tables().jindiData.Find(sect->jindiId) : nullptr;
-  tower = row ? Tables().challengeData.Find(row->challengeID) : nullptr;
-  const auto& towers = Player().challengeServerData;
-  const auto known = tower ? towers.find(tower->id) : towers.end();
-  if (known != towers.end() && known->second->currentFloor >= 1) state = known->second;
+  return sect ? Tables().jindiData.Find(sect->jindiId) : nullptr;
 }
 
-const CombatPoint* Ground::NextFight() const {
-  const MapData* map = state ? Tables().mapData.Find(tower->mapID) : nullptr;
-  if (!map || state->currentFloor > std::ssize(map->combatPointIDs)) return nullptr;
-  return Tables().combatPoint.Find(
-      map->combatPointIDs[static_cast<size_t>(state->currentFloor) - 1]);
+std::optional<FloorChallenge> OwnTower() {
+  const JindiData* ground = OwnGround();
+  const bool isTold = ground && Player().challengeServerData.contains(ground->challengeID);
+  if (!isTold || !FloorChallenge(ground->challengeID).Exists()) return {};
+  return FloorChallenge(ground->challengeID);
 }
 
 class MenpaiJindiPanel final : public Component {
@@ -61,46 +50,48 @@ class MenpaiJindiPanel final : public Component {
  private:
   void OnJindiBtnClick();
   void OnSaodiBtnClick();
+  void OnResetClick();
 
   Label nameText{this, "nameText"};
   Group words{this, "words"};
   Label descText{this, "words/descText"};
-  Button jindiBtn{this, "keys/jindiBtn", &MenpaiJindiPanel::OnJindiBtnClick, "挑战"};
+  Button resetBtn{this, "keys/resetBtn", &MenpaiJindiPanel::OnResetClick, "重置"};
   Button saodangBtn{this, "keys/saodangBtn", &MenpaiJindiPanel::OnSaodiBtnClick, "扫荡"};
+  Button jindiBtn{this, "keys/jindiBtn", &MenpaiJindiPanel::OnJindiBtnClick, "挑战"};
 };
 
 void MenpaiJindiPanel::UpdateShow() {
-  const Ground ground;
-  nameText.SetText(ground.row ? ground.row->name : "门派禁地");
-  const CombatPoint* fight = ground.NextFight();
-  if (!fight) return descText.SetText("尚无记录");
-  const int best = ground.state->historyFloor;
+  const JindiData* ground = OwnGround();
+  const auto tower = OwnTower();
+  nameText.SetText(ground ? ground->name : "门派禁地");
+  if (!tower) return descText.SetText("尚无记录");
+  const CombatPoint& fight = tower->NextPoint();
   descText.SetText(
       "当前层数：{}/"
       "{}\n历史最高：{}\n挑战奖励：{}\n首通奖励：{}\n禁地描述：{}，{}\n\n\n扫荡要求：扫荡需"
       "要玩家地位达到“内门弟子”，并且学习《连续挑战-挑战》《神速-挑战》两本书，才可以激活.",
-      ground.state->currentFloor, ground.tower->floorMax,
-      best >= 1 ? fmt::format("第{}层", best) : "尚无记录", fight->desc, fight->desc02,
-      ground.row->desc, ground.tower->desc);
+      tower->State().currentFloor, tower->Row().floorMax, tower->BestText(), fight.desc,
+      fight.desc02, ground->desc, tower->Row().desc);
 }
 
 void MenpaiJindiPanel::OnJindiBtnClick() {
-  const Ground ground;
-  if (!ground.state) return;
-  if (Player().CheckMaxFloor(ground.tower->id))
-    return MessageManger::Show("已经通过最高层，请重置后再来");
-  Fights::OnTiaozhanBtnClick(ground.tower->id)
-      .Watch(UIActionPanelCallType::MenPaiJinDi, {}, {&Model(), [] { ReturnTo(Trial); }});
+  if (const auto tower = OwnTower())
+    tower->Fight().Watch(UIActionPanelCallType::MenPaiJinDi, {},
+                         {&Model(), [] { ReturnTo(Trial); }});
 }
 
 void MenpaiJindiPanel::OnSaodiBtnClick() {
   constexpr int innerDisciple = 3;
   const MenpaiJobData* post = OwnPost();
-  const Ground ground;
-  if (!ground.state) return;
+  const auto tower = OwnTower();
+  if (!tower) return;
   if (!post || post->lv < innerDisciple)
     return MessageManger::Show("内门弟子以上职位方可进行扫荡！");
-  Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, ground.tower->id).ShowMask();
+  tower->Sweep();
+}
+
+void MenpaiJindiPanel::OnResetClick() {
+  if (const auto tower = OwnTower()) tower->Reset();
 }
 
 class menPaiBossPanel final : public Component {
