@@ -271,7 +271,7 @@ void AnswerMembership(GameServer& server) {
         reply.info = AsSeenBy(visit.player, server, ask.menpaiID);
       });
   server.On([&server](Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
-    constexpr int32_t handyman = 1101, comeAgainTomorrow = 1245;
+    constexpr int32_t handyman = 1101, comeAgainTomorrow = 1319;
     Player& player = visit.player;
     Membership& own = player.Of<Membership>();
     if (player.props->MenpaiId > 0) throw Refusal{RET_MENPAI_YOUHAVEMENPAI};

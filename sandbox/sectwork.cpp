@@ -4,6 +4,7 @@
 
 #include "config/counted.h"
 #include "config/csvmanager.h"
+#include "config/cultivationrows.h"
 #include "config/menpai.h"
 #include "config/monster.h"
 #include "config/shop.h"
@@ -202,10 +203,10 @@ void TellSkill(Visit& visit, CmdPackageUpdateType how, const CharLearnedSkillDat
   visit.Push(TocUpdateCharInfo{.Updatetype = how, .charIndex = 1, .skills = {skill}});
 }
 
-// He can use it at once if he has a place left for it.
-int32_t FreePlace(const std::vector<CharLearnedSkillData>& skills) {
-  constexpr int32_t places = 10;
-  for (int32_t place = 0; place < places; ++place)
+// He can use it at once if his realm leaves him a place for it.
+int32_t FreePlace(const Visit& visit, const std::vector<CharLearnedSkillData>& skills) {
+  const JingJieData* realm = visit.server.tables.jingJieData.Find(visit.player.props->JingjieLevel);
+  for (int32_t place = 0; realm && place < realm->skillMaxNum; ++place)
     if (std::ranges::count(skills, place, &CharLearnedSkillData::pos) == 0) return place;
   return -1;
 }
@@ -241,7 +242,7 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
            !std::ranges::count(slots, known.skillPosTypeId, &CangJingGeSkillInfo::skillID);
   });
   std::vector<CharLearnedSkillData>& skills = visit.Character(1).skills;
-  skills.push_back({.pos = FreePlace(skills), .skillID = line});
+  skills.push_back({.pos = FreePlace(visit, skills), .skillID = line});
   slot->level = skill->lv;
   TellSkill(visit, VQPACKAGEUPDATETYPE_UPDATE, skills.back());
   visit.PushProps({VQPROPTYPE_MENPAIWEIWANG});

@@ -199,6 +199,53 @@ TEST_F(SectTest, WhoeverWinsASeatGivesUpHisOwn) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+TEST_F(SectTest, TheForgeMakesATreasureOnceAndBurnsNoGems) {
+  constexpr int32_t bracelet = 5036135, gem = 3001;
+  Enter(Progress::End, [](::Player& player) {
+    const auto give = [&](int32_t id, int32_t count) {
+      player.bags->Items.push_back({.index = ++player.lastItem, .configID = id, .count = count});
+    };
+    give(201, 10'000);
+    give(112, 10);
+    for (const int32_t id : {50007, 50008})
+      player.bags->MagicWeapons.emplace_back(MakeTreasure(*tables, player, id)).lv = 25;
+    EquipInfo& piece =
+        player.bags->Equips.emplace_back(MakeEquip(*tables, player, tables->inventory[bracelet]));
+    piece.strengthLevel = 31;
+    piece.holeIDs = {0, gem};
+  });
+  OpenSect();
+  ASSERT_TRUE(Tap(scene + "jiange"));
+  const std::string forge = "Pages/NewMenpaiLianbaogePanel/list/";
+  ASSERT_TRUE(Tap(forge + "btn04/btn"));
+  EXPECT_TRUE(WasTold("真·帝俊手镯有宝石，需卸下"));
+  const auto owned = [&](int id) {
+    return std::ranges::count_if(player.magicWeaponItemList,
+                                 [&](const auto& it) { return it.second->invetory->id == id; });
+  };
+  const auto before = owned(50007);
+  ASSERT_TRUE(Tap(forge + "btn03/btn"));
+  ASSERT_TRUE(Until([&] { return WasTold("获得法宝 乾坤扇x1"); }));
+  EXPECT_TRUE(TextOf(forge + "btn03/text").ends_with("（打造限制：1/1）"));
+  ASSERT_TRUE(Tap(forge + "btn03/btn"));
+  EXPECT_TRUE(WasTold("您已经打造过了，无法再重新打造"));
+  EXPECT_EQ(owned(50007), before - 1);
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(SectTest, WhoIsInvitedWhileHeEntersHearsOfItThere) {
+  Enter(Progress::Beginner);
+  player.isEnterGame = false;
+  toasts.clear();
+  const TocActiveMenPaiXianYuan invitation{.actives = {1031, 4, 1002}};
+  LogicModel::FindHandler(envelopeOf<TocActiveMenPaiXianYuan>.sub)(model, &invitation);
+  EXPECT_TRUE(toasts.empty());
+  player.EnterGameDeal();
+  EXPECT_EQ(toasts,
+            (std::vector<std::string>{"混沌从来不计年，鸿蒙剖处我居先。", "道友，请入我人教。",
+                                      "恭喜道友，机缘来临，遇到了门派 栖云门 的招揽"}));
+}
+
 TEST_F(SectTest, LeavingTakesFourAnswersInARow) {
   EnterAs(1101, 0);
   OpenSect();

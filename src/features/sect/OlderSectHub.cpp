@@ -106,7 +106,7 @@ void MenPaiPanel::OpenOwn(const char* panel) const {
 void MenPaiPanel::OnBtnClick(int number) {
   constexpr int skills = 1;
   constexpr const char* panels[] = {
-      "CangJingGePanel",      "MenpaiShopPanel",      "ShiwuPanel",           "MenpaiDiweiPanel",
+      "SkillLearnPanel",      "MenpaiShopPanel",      "ShiwuPanel",           "MenpaiDiweiPanel",
       "MenpanFinalTaskPanel", "MenpaiLianbaogePanel", "MenPaiJinDiFinalPanel"};
   const MenpaiData* row = Tables().menpaiData.Find(localInfo->id);
   if (number == skills && IsOwnSect(*localInfo) && row && row->skillList < 1)
