@@ -80,6 +80,7 @@ void AnswerFurnace(GameServer& server) {
     visit.Give(reply.RongLianBaoShis);
     visit.Gain(VQPROPTYPE_LIANHUAVALUE, sum);
     visit.Count(TaskManner::Ronglian, int64_t(ask.EquipIndexs.size()));
+    visit.Count(TaskManner::Ronglian, std::ssize(ask.EquipIndexs));
   });
 
   server.On([](Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
@@ -110,6 +111,7 @@ void AnswerFurnace(GameServer& server) {
               RET_DAZAO_LIANHUAVALUENOTENOUGH);
     AddToBag(visit, piece);
     reply.equipConfigID = piece.configID;
+    visit.Count(TaskManner::Dazao);
     visit.Push(TocRefreshDaZao{.dazaoEquip = NewOffer(visit)});
     visit.Count(TaskManner::Dazao);
   });

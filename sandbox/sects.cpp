@@ -340,6 +340,14 @@ void AnswerMembership(GameServer& server) {
             });
 }
 
+// He may be measured against them, too.
+void AnswerDuels(GameServer& server) {
+  const auto isDisciple = [](const TosPK& ask) { return IsDisciple(ask.targetID); };
+  server.On(isDisciple, true, [&server](Visit& visit, const TosPK& ask, TocPK& reply) {
+    reply.fightInfos = server.Duel(visit.player, DiscipleWith(server, ask.targetID));
+  });
+}
+
 // --- The board ---
 
 void AnswerBoard(GameServer& server) {
@@ -448,6 +456,7 @@ void PayForSectBoss(Visit& visit, int64_t damage) {
 void AnswerSects(GameServer& server) {
   AnswerMeetings(server);
   AnswerMembership(server);
+  AnswerDuels(server);
   AnswerBoard(server);
   AnswerSectPosts(server);
   AnswerAffairs(server);

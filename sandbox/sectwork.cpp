@@ -449,7 +449,8 @@ void AnswerAffairs(GameServer& server) {
                 throw Refusal{RET_MENPAI_CHUANSONGMAPIDERROR};
               reply.reward = server.Pay(visit, server.tables.combatPoint[ask.combatPoint]);
               reply.reward->MapID = map->mapID;
-              if (props.MenPaiShiWuID < 1) return;
+              const ShiwuData* affair = server.tables.shiwuData.Find(props.MenPaiShiWuID);
+              if (!affair || props.MenPaiShiWuParam >= affair->param2) return;
               ++props.MenPaiShiWuParam;
               visit.PushProps({VQPROPTYPE_MENPAIPARMA});
             });

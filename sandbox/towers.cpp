@@ -95,6 +95,7 @@ void Push(Visit& visit, const ChallengeInstance& state) {
 
 void Count(Visit& visit, ChallengeInstance& state, int32_t floors) {
   state.weekTotalFloor += floors;
+  visit.Count(TaskManner::Tiaozhan, floors);
   visit.Count(TaskManner::LeiJiTongGuanTiaoZhanCengShu, floors, state.fubenID);
 }
 

@@ -37,6 +37,11 @@ class SectTest : public AgingTest {
     if (tapped) tapped->SetName(name);
     return isTapped;
   }
+  const ::MenPaiMemberInfo& Member(const std::string& name) {
+    for (const auto& [id, member] : player.menpaiInfo->membersDic)
+      if (member->name == name) return *member;
+    throw std::logic_error("no member " + name);
+  }
   int64_t Store(CmdMenPaiSourceType type) { return player.menpaiInfo->sourceDic.at(type)->value; }
 };
 
@@ -184,11 +189,7 @@ TEST_F(SectTest, WhoeverWinsASeatGivesUpHisOwn) {
   ASSERT_TRUE(TapRow(seats, 0));
   ASSERT_TRUE(Until([&] { return player.menpaiJobIndex == 1301; }));
   EXPECT_EQ(Adventure::Manner(), CombatManner::MenpaiDiweiPk);
-  const auto lost = std::ranges::find_if(player.menpaiInfo->membersDic, [&](const auto& member) {
-    return member.second->name == holder;
-  });
-  ASSERT_NE(lost, player.menpaiInfo->membersDic.end());
-  EXPECT_EQ(lost->second->type, 1202);
+  EXPECT_EQ(Member(holder).type, 1202);
 
   // A seat of the same rank is no gain, so he is asked first.
   OpenSect();
@@ -197,6 +198,29 @@ TEST_F(SectTest, WhoeverWinsASeatGivesUpHisOwn) {
   ASSERT_TRUE(TapRow(seats, 0));
   EXPECT_EQ(TextOf(question + "inventoryName"), "职位变动");
   EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(SectTest, OnlyTheHeadOfTheSectAppoints) {
+  EnterAs(1601, 0);
+  OpenSect();
+  ASSERT_TRUE(Tap(scene + "tiangangdian"));
+  const std::string posts = "Pages/NewMenpaiDiweiPanel/", form = posts + "way/posRenMingPanel/";
+  constexpr size_t guests = 7;
+  ASSERT_TRUE(TapRow(posts + "posts", guests));
+  const auto appoint = [&](const std::string& id) {
+    stage.Root().At(form + "actorIDInput").Get<TextField>()->Set(id);
+    EXPECT_TRUE(Tap(posts + "keys/tiaozhanBtn"));
+  };
+  appoint("");
+  EXPECT_TRUE(WasTold("玩家ID只能是数字！"));
+  appoint(std::to_string(Member("陆折梅").id));  // an elder is too high for it
+  EXPECT_FALSE(WasTold("任命成功！"));
+  appoint(std::to_string(Member("韩二斤").id));
+  EXPECT_TRUE(WasTold("任命成功！"));
+  EXPECT_EQ(Member("韩二斤").type, 1402);
+  player.menpaiJobIndex = 1501;
+  appoint("1");
+  EXPECT_TRUE(WasTold("你没有这个权限"));
 }
 
 TEST_F(SectTest, TheForgeMakesATreasureOnceAndBurnsNoGems) {
@@ -251,7 +275,7 @@ TEST_F(SectTest, LeavingTakesFourAnswersInARow) {
   OpenSect();
   const auto ask = [&] {
     ASSERT_TRUE(Tap(scene + "guanliBtn"));
-    ASSERT_TRUE(Tap("Pages/NewMenpaiGuanLiPanel/keys/btn06"));
+    ASSERT_TRUE(Tap("Dialogs/NewMenpaiGuanLiPanel/keys/btn06"));
   };
   ask();
   const std::string first = TextOf(question + "basedescText");
