@@ -111,7 +111,7 @@ MenPaiInfo NewSect(GameServer& server, int32_t id) {
   return sect;
 }
 
-// Each day the board has new tasks; meanwhile others take some of them.
+// Each day the board has its tasks anew.
 void FillBoard(const GameServer& server, MenPaiInfo& sect) {
   const int32_t now = int32_t(server.now());
   if (!sect.tasks.empty() && sect.tasks[0].endtime > now) return;

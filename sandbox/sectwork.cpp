@@ -280,69 +280,65 @@ struct Recipe {
   int64_t coin = 0, merit = 0;
   int32_t treasures[2] = {}, treasureLevel = 0;
   int32_t piece = 0, pieceLevel = 0;
-  int32_t ActorProps::*mark = nullptr;  // of what can be made once
+  // What can be made once leaves a mark: one of his values, or a paired one.
+  int32_t ActorProps::*mark = nullptr;
   CmdPropType property = {};
   int32_t pair = 0;
 };
 
-const std::vector<Recipe>& Recipes() {
-  constexpr int32_t lowStone = 201, soulStone = 211, spirit = 112, crystal = 401, gold = 402;
-  const std::vector<ItemInfo> forTreasure = {{.id = lowStone, .count = 10'000},
-                                             {.id = spirit, .count = 10}};
-  const auto treasure = [&](int32_t param, int32_t product, int32_t first, int32_t second,
-                            int32_t level) {
-    return Recipe{.type = VQMenPaiLianQiType_BTN03,
-                  .param = param,
-                  .product = product,
-                  .items = forTreasure,
-                  .treasures = {first, second},
-                  .treasureLevel = level};
-  };
-  static const std::vector<Recipe> recipes = [&] {
-    std::vector<Recipe> all = {{.type = VQMenPaiLianQiType_BTN01,
-                                .product = 198,
-                                .items = {{.id = lowStone, .count = 2000}},
-                                .coin = 10'000'000},
-                               {.type = VQMenPaiLianQiType_BTN02,
-                                .product = 199,
-                                .items = {{.id = soulStone, .count = 500}},
-                                .coin = 50'000'000},
-                               treasure(0, 50001, 50007, 50008, 25),
-                               treasure(1, 50002, 50010, 50006, 35),
-                               treasure(2, 50003, 50009, 50005, 35),
-                               treasure(3, 50004, 50015, 50006, 40),
-                               {.type = VQMenPaiLianQiType_BTN04,
-                                .product = 5036150,
-                                .items = {{.id = gold, .count = 10}},
-                                .merit = 3000,
-                                .piece = 5036135,
-                                .pieceLevel = 31,
-                                .mark = &ActorProps::DaZaoZhenShouZhuo,
-                                .property = VQPROPTYPE_DAZAOZHENSHOUZHUO},
-                               {.type = VQMenPaiLianQiType_BTN05,
-                                .product = 5046150,
-                                .items = {{.id = gold, .count = 10}},
-                                .merit = 3000,
-                                .piece = 5046135,
-                                .pieceLevel = 31,
-                                .mark = &ActorProps::DaZaoZhenJieZhi,
-                                .property = VQPROPTYPE_DAZAOZHENJIEZHI},
-                               {.type = VQMenPaiLianQiType_BTN06,
-                                .product = 5016150,
-                                .items = {{.id = crystal, .count = 240}},
-                                .merit = 20'000,
-                                .piece = 5016135,
-                                .pieceLevel = 40,
-                                .mark = &ActorProps::DaZaoZhenWuQi,
-                                .property = VQPROPTYPE_DAZAOZHENWUQI}};
-    all[2].mark = &ActorProps::DaZaoQianKunShan;
-    all[2].property = VQPROPTYPE_DAZAOQIANKUNSHAN;
-    all[3].pair = 64;
-    all[4].pair = 65;
-    all[5].pair = 117;
-    return all;
-  }();
-  return recipes;
+// Out of two others.
+Recipe TreasureRecipe(int32_t param, int32_t product, int32_t first, int32_t second, int32_t level,
+                      int32_t pair) {
+  return {.type = VQMenPaiLianQiType_BTN03,
+          .param = param,
+          .product = product,
+          .items = {{.id = 201, .count = 10'000}, {.id = 112, .count = 10}},
+          .treasures = {first, second},
+          .treasureLevel = level,
+          .pair = pair};
+}
+
+std::vector<Recipe> AllRecipes() {
+  constexpr int32_t lowStone = 201, soulStone = 211, crystal = 401, gold = 402;
+  Recipe fan = TreasureRecipe(0, 50001, 50007, 50008, 25, 0);
+  fan.mark = &ActorProps::DaZaoQianKunShan;
+  fan.property = VQPROPTYPE_DAZAOQIANKUNSHAN;
+  return {{.type = VQMenPaiLianQiType_BTN01,
+           .product = 198,
+           .items = {{.id = lowStone, .count = 2000}},
+           .coin = 10'000'000},
+          {.type = VQMenPaiLianQiType_BTN02,
+           .product = 199,
+           .items = {{.id = soulStone, .count = 500}},
+           .coin = 50'000'000},
+          fan,
+          TreasureRecipe(1, 50002, 50010, 50006, 35, 64),
+          TreasureRecipe(2, 50003, 50009, 50005, 35, 65),
+          TreasureRecipe(3, 50004, 50015, 50006, 40, 117),
+          {.type = VQMenPaiLianQiType_BTN04,
+           .product = 5036150,
+           .items = {{.id = gold, .count = 10}},
+           .merit = 3000,
+           .piece = 5036135,
+           .pieceLevel = 31,
+           .mark = &ActorProps::DaZaoZhenShouZhuo,
+           .property = VQPROPTYPE_DAZAOZHENSHOUZHUO},
+          {.type = VQMenPaiLianQiType_BTN05,
+           .product = 5046150,
+           .items = {{.id = gold, .count = 10}},
+           .merit = 3000,
+           .piece = 5046135,
+           .pieceLevel = 31,
+           .mark = &ActorProps::DaZaoZhenJieZhi,
+           .property = VQPROPTYPE_DAZAOZHENJIEZHI},
+          {.type = VQMenPaiLianQiType_BTN06,
+           .product = 5016150,
+           .items = {{.id = crystal, .count = 240}},
+           .merit = 20'000,
+           .piece = 5016135,
+           .pieceLevel = 40,
+           .mark = &ActorProps::DaZaoZhenWuQi,
+           .property = VQPROPTYPE_DAZAOZHENWUQI}};
 }
 
 // The piece that goes into the fire: nothing that somebody would miss.
@@ -472,8 +468,9 @@ void AnswerSectForge(GameServer& server) {
     const auto isAsked = [&](const Recipe& recipe) {
       return recipe.type == ask.type && recipe.param == ask.param;
     };
-    const auto recipe = std::ranges::find_if(Recipes(), isAsked);
-    if (recipe == Recipes().end()) throw Refusal{RET_FAIL};
+    static const std::vector<Recipe> recipes = AllRecipes();
+    const auto recipe = std::ranges::find_if(recipes, isAsked);
+    if (recipe == recipes.end()) throw Refusal{RET_FAIL};
     Forge(visit, *recipe);
   });
 }
