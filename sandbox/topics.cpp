@@ -34,6 +34,7 @@
   TOPIC(Partners)     \
   TOPIC(WorldMap)     \
   TOPIC(Posts)        \
+  TOPIC(Ruins)        \
   TOPIC(Home)         \
   TOPIC(Garden)       \
   TOPIC(Furnaces)     \

@@ -3,7 +3,7 @@
 #include "core/pools.h"
 #include "engine/Layout.h"
 #include "engine/ScrollView.h"
-#include "spare/ArrowControl.h"
+#include "features/ruins/ArrowControl.h"
 #include "spare/ChosenShowAnimation.h"
 #include "spare/UIAnimCfg.h"
 #include "spare/UIDragPanel.h"

@@ -20,6 +20,7 @@
 #include "features/skills/skills.h"
 #include "features/sect/sect.h"
 #include "features/servant/servant.h"
+#include "features/ruins/ruins.h"
 #include "features/social/social.h"
 #include "features/trade/trade.h"
 #include "features/treasures/treasures.h"
@@ -51,6 +52,7 @@ void RegisterFeatures() {
   RegisterPalace();
   RegisterPartners();
   RegisterSect();
+  RegisterRuins();
   RegisterSocial();
   RegisterContests();
   RegisterTrade();

@@ -38,7 +38,8 @@ void LogInAtPublisher() {
 void PlayerInfoForSocket::EnterGameDeal() {
   Notifier::Notify(PlayerChange::FriendRequests);
   LogicModel::Instance->CacheLevelRewardShow();
-  if (!Bootstrap::bZelphu) LogicModel::Instance->CacheShowNotice();
+  // Not again for those who come back from a ruin.
+  if (!Bootstrap::bZelphu && !isEnterGame) LogicModel::Instance->CacheShowNotice();
   LogicModel::Instance->ClearSTocIsNewDayChacheData();
   LogInAtPublisher();
   isEnterGame = true;

@@ -21,6 +21,7 @@
 #include "protocol/fight.h"
 #include "protocol/loginservice.h"
 #include "protocol/partner.h"
+#include "protocol/ruins.h"
 #include "protocol/welfare.h"
 #include "ui/TipsTanKuangPanel.h"
 
@@ -163,6 +164,8 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   bDaunWangChongLian = false;
   SetLoginGameStatus(false);
   CTosHeartBeat();
+  // Whoever was in a ruin goes on there: its map is on the way.
+  if (Awaits<TosUpdateTileInfos>()) return WaitServerDataRet::Hide();
   // Members of a ruin's team too: they go on into it from there.
   if (Stage::Get().scenes.Active() != "003") return LoginPanel::LoadGame();
   WaitServerDataRet::Hide();

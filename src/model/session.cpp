@@ -28,7 +28,7 @@ void WatchQuestion(const std::string& title, const std::string& text) {
   After(0.4f, {LogicModel::Instance.Get(), [=] {
                  if (SureDialoguePanel::Asks("beiTiXiaXian")) return WatchQuestion(title, text);
                  const bool isAnswered = bool(SureDialoguePanel::_instance);
-                 if (!isAnswered && Stage::Get().scenes.Active() == "003") AskToLeave(title, text);
+                 if (!isAnswered && Stage::Get().scenes.Active() != "001") AskToLeave(title, text);
                }});
 }
 void AskToLeave(const std::string& title, const std::string& text) {

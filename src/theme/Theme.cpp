@@ -9,6 +9,7 @@
 #include "theme/Landscape.h"
 #include "theme/Palette.h"
 #include "theme/People.h"
+#include "theme/RuinTiles.h"
 #include "theme/Vignettes.h"
 
 namespace {
@@ -456,6 +457,7 @@ constexpr Worded wordedPictures[] = {
      [](Brush& brush, auto word) {
        PaintGather(brush, static_cast<float>(std::atoi(std::string(word).c_str())) / 29);
      }},
+    {"tile", PaintTile},
     {"leaf", [](Brush& brush, auto word) { PaintLeaf(brush, Number(word) / 8); }},
 };
 

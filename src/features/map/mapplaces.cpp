@@ -3,6 +3,8 @@
 #include "config/counted.h"
 #include "config/cultivationrows.h"
 #include "config/item.h"
+#include "config/ruinsrows.h"
+#include "config/trial.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
@@ -10,6 +12,7 @@
 #include "features/map/MapInfoPanel.h"
 #include "features/map/TownPanel.h"
 #include "features/map/WorldMapPanel.h"
+#include "features/ruins/YiJiInfoPanel.h"
 #include "player/records/YiJiTeamData.h"
 #include "protocol/castle.h"
 #include "ui/BaseUI.h"
@@ -72,6 +75,11 @@ void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
       if (IsOpen(item, row)) OpenRelic(row.param1);
       return;
     case SoloRelic:
+      // Most are towers.
+      if (Tables().yijidata.Find(row.param1) && !Tables().challengeData.Find(row.param1)) {
+        if (IsOpen(item, row)) YiJiInfoPanel::Instance().Show(item.id);
+        return;
+      }
       return MyLauncher::BaseCreatorShow("ChallengeSinglePanel", row.param1);
     case Fairyland:
       Model().CTosUpdateDongTianInfos(row.param1);

@@ -1,4 +1,4 @@
-#include "spare/ArrowControl.h"
+#include "features/ruins/ArrowControl.h"
 
 #include "engine/SceneObject.h"
 

@@ -1,0 +1,269 @@
+#include "protocol/ruins.h"
+
+#include <algorithm>
+
+#include "config/counted.h"
+#include "config/csvmanager.h"
+#include "config/monster.h"
+#include "config/ruinfloor.h"
+#include "config/worldmap.h"
+#include "protocol/describe.h"
+#include "protocol/fight.h"
+#include "protocol/ids.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum State { Untouched, Done, Appeared = 3 };
+
+// A visit to a ruin. Without a ruin he is outside.
+struct Ruin : wire::Message {
+  int32_t id{}, floor{}, x{}, y{};
+  Maybe<FightHpInfo> life;
+  std::vector<TileInfo> tiles;  // what has happened to them
+  std::vector<ItemInfo> loot;
+  static const wire::Schema schema;
+};
+MESSAGE(Ruin, OPT(1, id), OPT(2, floor), OPT(3, x), OPT(4, y), OPT(5, life), REP(6, tiles),
+        REP(7, loot));
+
+const TileMapDatas& FloorOf(int32_t id) {
+  static std::map<int32_t, std::optional<TileMapDatas>> known;
+  const auto [floor, isNew] = known.try_emplace(id);
+  if (isNew) floor->second = TileMapDatas::Read(id);
+  if (!floor->second) throw Refusal{RET_FAIL};
+  return *floor->second;
+}
+
+class Explorer {
+ public:
+  explicit Explorer(Visit& visit)
+      : visit(visit), tables(visit.server.tables), ruin(visit.player.Of<Ruin>()) {
+    if (!ruin.id) throw Refusal{RET_FAIL};
+  }
+
+  void TellPlace() const {
+    visit.Push(TocUpdateTileMapPlayersPos{.id = visit.player.role->ActorID,
+                                          .mapID = ruin.floor,
+                                          .x = ruin.x,
+                                          .y = ruin.y,
+                                          .hpInfo = ruin.life});
+  }
+  void Go(int32_t floor, Cell cell) const {
+    ruin.floor = floor;
+    ruin.x = cell.x;
+    ruin.y = cell.y;
+  }
+  // What is there now.
+  const TileData* TileAt(Cell cell) const {
+    const auto floor = tables.tileMapData.find(ruin.floor);
+    if (floor == tables.tileMapData.end()) return nullptr;
+    for (const auto [id, tile] : floor->second)
+      if (CellOf(*tile) == cell && IsThere(*tile)) return tile;
+    return nullptr;
+  }
+  void Step(int32_t dir) const;
+  void Explore(const TileData& tile) const;
+  void Raise(const std::vector<int32_t>& events, DitionType condition) const;
+
+ private:
+  TileInfo& Keep(int32_t tile) const {
+    const auto known = std::ranges::find(ruin.tiles, tile, &TileInfo::id);
+    return known == ruin.tiles.end() ? ruin.tiles.emplace_back(TileInfo{.id = tile}) : *known;
+  }
+  bool IsThere(const TileData& tile) const {
+    const auto known = std::ranges::find(ruin.tiles, tile.tileID, &TileInfo::id);
+    const int32_t state = known == ruin.tiles.end() ? int32_t(Untouched) : known->state;
+    return state == Untouched ? tile.initState != 1 : state == Appeared;
+  }
+  void Fight(const TileData& tile) const;
+  void Pass(const TileData& way) const;
+  void Find(const TileData& tile) const;
+
+  Visit& visit;
+  const CsvManager& tables;
+  Ruin& ruin;
+};
+
+// A wall, or the end of the floor, keeps him where he is.
+void Explorer::Step(int32_t dir) const {
+  if (dir < 1 || dir > 4) throw Refusal{RET_FAIL};
+  const Cell target = Cell{ruin.x, ruin.y} + stepWays[dir];
+  if (!FloorOf(ruin.floor).IsPartOf(target)) throw Refusal{};
+  if (const TileData* tile = TileAt(target)) switch (tile->type) {
+      case XmTileType::Wall:
+      case XmTileType::SpecialWal:
+        throw Refusal{};
+      case XmTileType::Door:
+      case XmTileType::Border:
+        Pass(*tile);
+        throw Refusal{};  // he is elsewhere already
+      case XmTileType::Monster:
+        Fight(*tile);
+        break;
+      default:
+        break;
+    }
+  Go(ruin.floor, target);
+  TellPlace();
+}
+
+void Explorer::Pass(const TileData& way) const {
+  if (way.type == XmTileType::Door)
+    Go(way.param1, FloorOf(way.param1).start);
+  else
+    Go(way.param1 ? way.param1 : ruin.floor, {way.param2, way.param3});
+  TellPlace();
+  visit.Push(TocDoTileMapEvent{.doType = 1, .bSuccess = true, .tiledataID = way.tileID});
+}
+
+// The loser keeps his life, and nothing of what he has found.
+void Explorer::Fight(const TileData& tile) const {
+  TileInfo& kept = Keep(tile.tileID);
+  const float wounded = kept.monsters.size() == 1 ? float(kept.monsters[0].hp) : 0;
+  TocFight fight = visit.server.Fight(visit.player, tables.combatPoint[tile.param2], wounded);
+  std::map<int32_t, FightHpInfo> left;  // by their positions
+  for (size_t i = 0; i < fight.targetIDs.size(); ++i)
+    left[int32_t(i) + 4] = {.hp = int64_t(fight.targetIDs[i].hp),
+                            .mp = int64_t(fight.targetIDs[i].magic)};
+  left[1] = *ruin.life;
+  for (const RoundInfo& step : fight.infos) {
+    if (left.contains(step.sPos)) left[step.sPos].hp = std::max<int64_t>(0, int64_t(step.sHp));
+    if (left.contains(step.dPos)) left[step.dPos].hp = std::max<int64_t>(0, int64_t(step.dHp));
+  }
+  const bool isWon = fight.IsSuccess;
+  if (isWon) ruin.life->hp = std::max<int64_t>(1, left[1].hp);
+  left.erase(1);
+  kept.state = isWon ? int32_t(Done) : kept.state;
+  kept.monsters.clear();
+  for (const auto& [position, monster] : left) kept.monsters.push_back(monster);
+  visit.Push(TocFightTileMapMonster{.tileDataID = tile.tileID, .fightInfo = std::move(fight)});
+  visit.Push(TocUpdateTileDataResultInfo{.tileDataID = tile.tileID, .info = kept});
+  if (isWon) return Raise(tile.eventIDs, DitionType::MonsterDie);
+  ruin.loot.clear();
+  throw Refusal{};
+}
+
+void Explorer::Find(const TileData& tile) const {
+  if (!tables.inventory.Find(tile.param1)) return;
+  const ItemInfo found{.id = tile.param1, .count = 1};
+  ruin.loot.push_back(found);
+  visit.Push(TocUpdateTileDataResultInfo{.tileDataID = tile.tileID,
+                                         .info = TileInfo{.id = tile.tileID, .state = Done},
+                                         .treasure = TileTreasureResultInfo{.items = {found}}});
+}
+
+void Explorer::Explore(const TileData& tile) const {
+  using enum XmTileType;
+  DitionType condition = DitionType::None;
+  switch (tile.type) {
+    case Treasure:
+      Find(tile);
+      condition = tile.param4 == 1 ? DitionType::None : DitionType::TreasureEnable;
+      break;
+    case NoMoveTreasure:
+    case ResourceType:
+      Find(tile);
+      break;
+    case JiGuan:
+      condition = DitionType::JiGuanOpen;
+      break;
+    case Trap:
+      ruin.life->hp = std::max<int64_t>(1, ruin.life->hp * 4 / 5);
+      TellPlace();
+      break;
+    default:
+      return Raise(tile.eventIDs, condition);  // it stays as it was
+  }
+  Keep(tile.tileID).state = Done;
+  Raise(tile.eventIDs, condition);
+}
+
+void Explorer::Raise(const std::vector<int32_t>& events, DitionType condition) const {
+  for (const int32_t id : events) {
+    const EventData* event = id > 0 ? tables.eventdata.Find(id) : nullptr;
+    if (!event || event->ditionType != condition) continue;
+    if (event->effectType == EffectType::SummonTile) Keep(event->effectParam1).state = Appeared;
+    if (event->effectType == EffectType::DeleTile) Keep(event->effectParam1).state = Done;
+  }
+}
+
+// The place that leads into that ruin asks for something first.
+void Enter(Visit& visit, int32_t id) {
+  const CsvManager& tables = visit.server.tables;
+  const YiJiData* row = tables.yijidata.Find(id);
+  if (!row || visit.player.Of<Ruin>().id) throw Refusal{RET_FAIL};
+  for (const auto [place, castle] : tables.castleData)
+    if (castle->type == WorldMapType::SoloRelic && castle->param1 == id)
+      for (auto [item, count] : Counted(castle->ids, castle->nums)) visit.Take(item, count);
+  CharTotalData& hero = visit.Character(1);
+  const BattleProperty stats = StatsOf(tables, visit.player, hero);
+  hero.mainData->tianjiHp = int32_t(stats._hpMax);
+  hero.mainData->tianjiMp = int32_t(stats._magicMax);
+  visit.PushCharacter(hero);
+  const Cell start = FloorOf(row->startMapID).start;
+  visit.player.Of<Ruin>() = {
+      .id = id,
+      .floor = row->startMapID,
+      .x = start.x,
+      .y = start.y,
+      .life = FightHpInfo{.hp = int64_t(stats._hpMax), .mp = int64_t(stats._magicMax)}};
+}
+
+}  // namespace
+
+void AnswerRuins(GameServer& server) {
+  constexpr int32_t bagSize = 18, places = 20;
+  server.AtStart([](Player& player, Progress) { player.SetPair(bagSize, places); });
+  // He goes on where he was.
+  server.AtLogin([](Visit& visit) {
+    const Ruin& ruin = visit.player.Of<Ruin>();
+    if (!ruin.id) return;
+    Explorer(visit).TellPlace();
+    visit.Push(TocEnterYiJi{.yijiId = ruin.id, .bSuccess = true, .items = ruin.loot});
+  });
+  server.On([](Visit& visit, const TosEnterYiJi& ask, TocEnterYiJi&) {
+    Enter(visit, ask.yijiId);
+    Explorer(visit).TellPlace();
+  });
+  server.On([](Visit& visit, const TosTileMapPlayerMove& ask, TocTileMapPlayerMove&) {
+    Explorer(visit).Step(ask.dir);
+  });
+  server.On([](Visit& visit, const TosUpdateTileInfos& ask, TocUpdateTileInfos& reply) {
+    for (const TileInfo& tile : visit.player.Of<Ruin>().tiles) {
+      const TileData* row = visit.server.tables.tiledata.Find(tile.id);
+      if (row && row->tileMapid == ask.mapID) reply.infos.push_back(tile);
+    }
+  });
+  constexpr int32_t ofTile = 1, ofPerson = 2;
+  server.On(&TosDoTileMapEvent::doType, ofTile,
+            [&server](Visit& visit, const TosDoTileMapEvent& ask, TocDoTileMapEvent&) {
+              const Explorer explorer(visit);
+              const Ruin& ruin = visit.player.Of<Ruin>();
+              const TileData* tile = explorer.TileAt({ruin.x, ruin.y});
+              if (!tile || tile->tileID != ask.tiledataID) throw Refusal{};
+              explorer.Explore(*tile);
+            });
+  server.On(
+      &TosDoTileMapEvent::doType, ofPerson,
+      [&server](Visit& visit, const TosDoTileMapEvent& ask, TocDoTileMapEvent&) {
+        const Explorer explorer(visit);
+        const Ruin& ruin = visit.player.Of<Ruin>();
+        const TileData* tile = explorer.TileAt({ruin.x, ruin.y});
+        const npcDialogueData* words = server.tables.npcDialogueData.Find(ask.chosenID);
+        if (!tile || !words || words->param.empty() || !std::ranges::count(tile->npcIDs, ask.npcID))
+          throw Refusal{};
+        explorer.Raise({words->param[0]}, DitionType::NoHave);
+      });
+  constexpr int32_t leave = 1;
+  server.On(&TosYiJiOp::optype, leave, [](Visit& visit, const TosYiJiOp&, TocYiJiOp& reply) {
+    Ruin& ruin = visit.player.Of<Ruin>();
+    if (!ruin.id) throw Refusal{RET_FAIL};
+    reply.items = ruin.loot;
+    visit.Give(ruin.loot);
+    ruin = {};
+  });
+}

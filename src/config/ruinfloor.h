@@ -1,0 +1,54 @@
+#pragma once
+
+#include <compare>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "config/ruinsrows.h"
+
+// A cell of a ruin's floor: x grows to the right, y upwards.
+struct Cell {
+  int32_t x{}, y{};
+  Cell operator+(Cell other) const { return {x + other.x, y + other.y}; }
+  friend auto operator<=>(const Cell&, const Cell&) = default;
+};
+
+inline Cell CellOf(const TileData& tile) {
+  return {tile.pos.x, tile.pos.y};
+}
+
+// The way that a step goes, as it is told to the server: 1 up, 2 left, 3 down, 4 right.
+constexpr Cell stepWays[] = {{0, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 0}};
+
+// One layer of a floor, with the names of its pictures.
+struct TileMapData {
+  std::string TileMapName;
+  std::map<Cell, std::string> tileInfoList;
+};
+
+// A floor of a ruin as its file draws it. What happens there stands in the table "tileData".
+struct TileMapDatas {
+  int32_t minx{}, miny{};
+  Cell start;  // where one is without being sent anywhere else
+  std::vector<TileMapData> tileMapDataList;
+
+  // None when there is no such layer.
+  const TileMapData* Layer(std::string_view name) const;
+  // There is ground, or something stands there. Everywhere else nobody goes.
+  bool IsPartOf(Cell cell) const;
+
+  // Nothing when there is no sound file; the log says why.
+  static std::optional<TileMapDatas> Read(int32_t mapid);
+};
+
+// What a picture of the map shows, and what kind of cell it makes.
+struct MyTile {
+  XmTileType type{};
+  std::string mySprite;  // its picture
+  std::string TileName, Tiledesc;
+
+  // By its name on the map: "wall3_07" lies in the folder "wall". None when there is no such one.
+  static const MyTile* Find(const std::string& spriteName);
+};

@@ -1,0 +1,335 @@
+#include "features/ruins/MyTileMapManager.h"
+
+#include "config/worldmap.h"
+#include "core/MessageManger.h"
+#include "core/pools.h"
+#include "engine/Log.h"
+#include "engine/Picture.h"
+#include "engine/Stage.h"
+#include "engine/Text.h"
+#include "features/ruins/TileMapInfoPanel.h"
+#include "features/ruins/panels.h"
+#include "player/terms.h"
+#include "protocol/ruins.h"
+#include "ui/FlyText.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr float cellSize = 0.6f;  // in units of the world
+
+TileMapInfoPanel& Cells() {
+  return *TileMapInfoPanel::_instance;
+}
+
+// Rows further down stand in front.
+template <class Work>
+void FromBehind(const std::map<Cell, std::string>& tiles, Work work) {
+  std::vector<std::pair<Cell, std::string>> sorted(tiles.begin(), tiles.end());
+  std::ranges::stable_sort(sorted, std::greater(), [](const auto& tile) { return tile.first.y; });
+  for (const auto& [cell, sprite] : sorted) work(cell, sprite);
+}
+
+}  // namespace
+
+void MyTileMapManager::OnCreate() {
+  Object().Add<TileMapInfoPanel>();
+  auto& touch = map.Object().GetOrAdd<TouchArea>();
+  touch.pressed.Add({this, &MyTileMapManager::OnPressed});
+  touch.released.Add({this, &MyTileMapManager::OnReleased});
+  FighEffect.SetActive(false);
+  // A refusal may be all that comes.
+  Notifier::Reg("refused", {this, [this] {
+                              if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
+                            }});
+}
+
+// --- Floors ---
+
+void MyTileMapManager::OnFirstFrame() {
+  const auto& visit = Player().TilePlayerPosInfo;
+  const YiJiData* ruin = Tables().yijidata.Find(visit.enterYiJiID);
+  if (!ruin) return;
+  figure.SetPicture("figure " + Player().playerName);
+  if (visit.is_Reconnection)
+    LoadNextMap(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
+  else
+    LoadNextMap(ruin->startMapID);
+}
+
+void MyTileMapManager::LoadNextMap(int mapID, std::optional<Cell> place) {
+  auto read = TileMapDatas::Read(mapID);
+  if (!read) return Log::Error("不存在这个地图：{}", mapID);
+  floor = std::move(*read);
+  MapMinid = mapID;
+  const YiJiData* ruin = Tables().yijidata.Find(Player().TilePlayerPosInfo.enterYiJiID);
+  mapName = ruin ? ruin->name : "";
+  if (ruin)
+    for (size_t i = 0; i < std::min(ruin->mapIDs.size(), ruin->mapsNames.size()); ++i)
+      if (ruin->mapIDs[i] == mapID) mapName = ruin->mapsNames[i];
+  Cells().Init(mapID);
+  DrawFloor();
+  SetPlayerPos(place.value_or(floor.start), false);
+  TileInfoPanel::Instance().Show();
+  MessageManger::Show("进入:" + mapName);
+  mode = PlayerMode::Idle;
+  HomeEvent();
+}
+
+void MyTileMapManager::MoveTo(Cell place) {
+  SetPlayerPos(place, false);
+  HomeEvent();
+}
+
+Vec2 MyTileMapManager::MiddleOf(Cell cell) {
+  return Vec2{cell.x + 0.5f, cell.y + 0.5f} * cellSize;
+}
+
+SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::string& sprite,
+                                    float share) const {
+  const MyTile* tile = MyTile::Find(sprite);
+  SceneObject& slot = layer.Make(fmt::format("{}_{}", cell.x, cell.y));
+  const float side = cellSize * Camera::unit;
+  slot.SetSize(Vec2{side, side} * share);
+  world->Place(slot, MiddleOf(cell));
+  if (tile) slot.Add<Picture>().SetName(tile->mySprite);
+  return slot;
+}
+
+void MyTileMapManager::DrawLayer(const char* name, float share) {
+  SceneObject& layer = world.Object().At(name);
+  for (SceneObject* old : layer.Children()) old->Destroy();
+  if (const TileMapData* tiles = floor.Layer(name))
+    FromBehind(tiles->tileInfoList,
+               [&](Cell cell, const std::string& sprite) { Draw(layer, cell, sprite, share); });
+}
+
+void MyTileMapManager::DrawFloor() {
+  constexpr float touching = 1.01f;  // no gaps between the pictures
+  DrawLayer("backGround", touching);
+  DrawLayer("decorateGround", 0.9f);
+  DrawLayer("fooreGround", touching);
+  for (const auto& drawn : {std::exchange(events, {}), std::exchange(names, {})})
+    for (const auto& [cell, object] : drawn)
+      if (object) object->Destroy();
+  for (const auto& [cell, waiting] : Cells().Waiting()) DrawEvent(cell);
+
+  // Where the player hasn't been it is a little darker.
+  for (SceneObject* old : veil.Object().Children()) old->Destroy();
+  covered.clear();
+  for (const char* name : {"backGround", "fooreGround"})
+    if (const TileMapData* tiles = floor.Layer(name))
+      for (const auto& [cell, sprite] : tiles->tileInfoList) {
+        if (uncovered.contains({MapMinid, cell})) continue;
+        SceneObject& shade = Draw(veil.Object(), cell, "", touching);
+        shade.Add<Picture>().SetName("night");
+        covered[cell] = &shade;
+      }
+}
+
+void MyTileMapManager::DrawEvent(Cell cell) {
+  for (auto* drawn : {&events, &names})
+    if (const Ref<SceneObject> old = std::exchange((*drawn)[cell], {})) old->Destroy();
+  const TileInfoData* waiting = Cells().At(cell);
+  if (!waiting || waiting->isHidden) return;
+  const TileData& tile = *waiting->data;
+  const TileMapData* layer = floor.Layer("eventGroud");
+  const auto drawn = layer ? layer->tileInfoList.find(cell) : decltype(layer->tileInfoList.end())();
+  const bool isOfFloor = layer && drawn != layer->tileInfoList.end();
+  events[cell] =
+      &Draw(world.Object().At("eventGroud"), cell, isOfFloor ? drawn->second : tile.xmtileName, 1);
+  // Monsters are told apart by the last character of their names.
+  constexpr size_t character = 3;
+  if (tile.type == XmTileType::Monster && tile.name.size() >= character)
+    events[cell]->GetOrAdd<Picture>().SetName("tile foe " +
+                                              tile.name.substr(tile.name.size() - character));
+  SceneObject& name = labels.Object().At("pattern").Clone(labels.Object());
+  name.Get<Text>()->Set(tile.name);
+  world->Place(name, MiddleOf(cell) + Vec2{0, -0.26f});
+  name.SetActive(true);
+  names[cell] = &name;
+}
+
+// --- Steps ---
+
+Cell MyTileMapManager::SwitchPos(Vec2 onScreen) const {
+  const Vec2 point = world->FromScreen(onScreen) * (1 / cellSize);
+  return {static_cast<int>(std::floor(point.x)), static_cast<int>(std::floor(point.y))};
+}
+
+Vec2 MyTileMapManager::GridPosTrunLoacalPos(Cell cell) const {
+  return world->ToScreen(MiddleOf(cell));
+}
+
+void MyTileMapManager::OnPressed() {
+  pressed = 0;
+}
+
+// A finger that stays on monsters for a second sees how strong they are.
+void MyTileMapManager::OnFrame(float seconds) {
+  constexpr float delay = 1;
+  if (pressed < 0 || isShowingMonster || (pressed += seconds) < delay) return;
+  const Cell cell = SwitchPos(Stage::Get().pointer.Position());
+  const auto monster = Cells().GetMonsterInfo(cell);
+  if (!monster) return;
+  isShowingMonster = true;
+  FightInfoPanel::Instance().Show(*monster, cell);
+}
+
+void MyTileMapManager::OnReleased() {
+  pressed = -1;
+  if (std::exchange(isShowingMonster, false)) return FightInfoPanel::Instance().Hide();
+  const Vec2 at = Stage::Get().pointer.Position();
+  if (map.Object().ScreenRect().Contains(at)) OnButtonEventClick(SwitchPos(at));
+}
+
+// One step that way, however far it is.
+void MyTileMapManager::OnButtonEventClick(Cell target) {
+  enum { Up = 1, Left, Down, Right };
+  if (mode != PlayerMode::Idle || Model().Awaits<GameServerMessage::TosTileMapPlayerMove>()) return;
+  const int x = target.x - position.x, y = target.y - position.y;
+  const int dir = std::abs(x) > std::abs(y) ? (x > 0 ? Right : Left) : (y < 0 ? Down : Up);
+  Model().CTosTileMapPlayerMove(dir);
+}
+
+// Doors and other ways lead elsewhere at once: the server says where to.
+bool MyTileMapManager::IsPassable(Cell cell) const {
+  const TileInfoData* waiting = Cells().At(cell);
+  const TileMapData* ground = floor.Layer("backGround");
+  if (!waiting) return ground && ground->tileInfoList.contains(cell);
+  return waiting->data->type != XmTileType::Door && waiting->data->type != XmTileType::Border;
+}
+
+void MyTileMapManager::NetMove(int dir) {
+  if (dir < 1 || dir > 4) return;
+  const Cell target = position + stepWays[dir];
+  if (!IsPassable(target)) return;
+  if (YijiComBatInfoTextPanel::_instance) YijiComBatInfoTextPanel::_instance->Hide();
+  SetPlayerPos(target, true);
+  arrow->SetDir(static_cast<DoMoveDirection>(dir));
+  HomeEvent();
+}
+
+void MyTileMapManager::SetPlayerPos(Cell cell, bool isStep) {
+  constexpr int reach = 2;
+  constexpr float seconds = 0.18f;
+  position = cell;
+  const Vec2 place = MiddleOf(cell) * -Camera::unit;
+  if (isStep)
+    ::MoveTo(world.Object(), place, seconds);
+  else
+    StopTweens(world.Object()), world->LookAt(MiddleOf(cell));
+  for (int x = -reach; x <= reach; ++x)
+    for (int y = -reach; y <= reach; ++y) {
+      const Cell near = cell + Cell{x, y};
+      if (std::abs(x) + std::abs(y) > reach || !uncovered.insert({MapMinid, near}).second) continue;
+      if (const Ref<SceneObject> shade = covered[near]) FadeTo(*shade, 0, 0.4f);
+    }
+}
+
+// What stands there is offered, or begins by itself.
+void MyTileMapManager::HomeEvent() {
+  const TileInfoData* waiting = Cells().At(position);
+  if (!waiting) return TileEventPanel::Instance().Show({}, nullptr);
+  const TileData& tile = *waiting->data;
+  constexpr int ofTile = 1, ofPerson = 2;
+  if (tile.bAutoDeal != 1) return TileEventPanel::Instance().Show(tile.npcIDs, &tile);
+  if (tile.type != XmTileType::NPC) {
+    Model().CTosDoTileMapEvent(ofTile, 0, 0, tile.tileID);
+    return;
+  }
+  for (const int id : tile.npcIDs)
+    if (const CastleNpcData* person = Tables().castleNpcData.Find(id))
+      Model().CTosDoTileMapEvent(ofPerson, id, person->startID, 0);
+}
+
+const MyTile* MyTileMapManager::Here() const {
+  for (const char* name : {"eventGroud", "decorateGround", "fooreGround", "backGround"}) {
+    const TileMapData* layer = floor.Layer(name);
+    if (!layer || (name == std::string_view("eventGroud") && !Cells().At(position))) continue;
+    const auto tile = layer->tileInfoList.find(position);
+    if (tile != layer->tileInfoList.end()) return MyTile::Find(tile->second);
+  }
+  return nullptr;
+}
+
+// --- What cells do ---
+
+void MyTileMapManager::TileEvent(const TileData& tile) {
+  using enum XmTileType;
+  const auto& visit = Player().TilePlayerPosInfo;
+  // The server tells what a floor is like once it has told it of one.
+  const auto changeFloor = [&](int target, std::optional<Cell> place) {
+    if (visit.is_Reconnection)
+      Model().CTosUpdateTileInfos(target).ShowMask();
+    else
+      LoadNextMap(target, place);
+  };
+  DitionType condition = DitionType::None;
+  switch (tile.type) {
+    case Door:
+      return changeFloor(tile.param4 ? visit.YiJiMinMapId : tile.param1, {});
+    case Border: {
+      const Cell target{tile.param2, tile.param3};
+      tile.param1 ? changeFloor(tile.param1, target) : MoveTo(target);
+      condition = DitionType::TransferMove;
+      break;
+    }
+    case Monster:
+      condition = DitionType::MonsterDie;
+      break;
+    case Treasure:
+      if (tile.param4 == 1)
+        Cells().Remove(CellOf(tile));
+      else
+        condition = DitionType::TreasureEnable;
+      break;
+    case JiGuan:
+      condition = DitionType::JiGuanOpen;
+      break;
+    case Trap:  // now he has seen it
+      Cells().Uncover(CellOf(tile));
+      break;
+    case NoMoveTreasure:
+      if (const MyTile* empty = tile.strParam.empty() ? nullptr : MyTile::Find(tile.xmtileName))
+        if (const Ref<SceneObject> drawn = events[CellOf(tile)])
+          drawn->Get<Picture>()->SetName(empty->mySprite);
+      break;
+    default:
+      break;
+  }
+  Cells().DealEventDataType(condition, tile.eventIDs);
+}
+
+// --- Fights ---
+
+void MyTileMapManager::SetFight(const TileData* tile) {
+  mode = tile ? PlayerMode::Fight : PlayerMode::Idle;
+  StopTweens(FighEffect);
+  FighEffect.SetActive(tile);
+  if (!tile) return;
+  const Vec2 place = MiddleOf(CellOf(*tile));
+  world->Place(FighEffect, place);
+  world->Place(flyTextParent, place + Vec2{0, 0.2f});
+  FighEffect.Object().SetScale(0.8f);
+  ScaleTo(FighEffect, 1.25f, 0.35f).SetLoops(Tween::forever, true);
+}
+
+// The party's losses rise on one side, the monsters' on the other.
+void MyTileMapManager::PlayFlyText(int pos, FlyTextType type, const std::string& text) const {
+  if (text.empty()) return;
+  static constexpr const char* styles[] = {"Left_Dot",       "Right_Dot",      "Left_Crit",
+                                           "Right_Crit",     "Left_Miss",      "Right_Miss",
+                                           "Left_RelifeHp",  "Right_RelifeHp", "Left_RelifeMp",
+                                           "Right_RelifeMp", "Left_ReduceMp",  "Right_ReduceMp"};
+  const bool isRight = pos > 3;
+  const auto style =
+      ToolManager::GetTileFlyTextType(isRight ? TextDirection::Right : TextDirection::Left, type);
+  SceneObject* made = PrefabManager::InitTileMapFlyTextPrefab(styles[static_cast<int>(style)]);
+  if (!made) return;
+  using enum FlyTextType;
+  const bool isGain = type == RelifeHp || type == RelifeMp;
+  made->SetParent(flyTextParent);
+  made->SetPosition({isRight ? 44.0f : -44.0f, 0});
+  made->Get<FlyText>()->Show((type == Shanbi ? "" : isGain ? "+" : "-") + text);
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/OlderPanel.h"
+
+// What a ruin on the world map asks of those who go there.
+class YiJiInfoPanel final : public OlderPanel<YiJiInfoPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(int castleID);
+  void UpdateShow() override;
+
+ private:
+  void OnProdeBtnClick();
+
+  Many<Label> infoText{this, "infoList/infoText01/Text", 7};
+  Label desc{this, "line01/desc"};
+  Button prodeBtn{this, "prodeBtn", &YiJiInfoPanel::OnProdeBtnClick, "探索"};
+  Button closeBtn{this, "Bg/closeBtn", &YiJiInfoPanel::Hide};
+
+  int id = 0;  // of the place
+};

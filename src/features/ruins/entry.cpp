@@ -1,0 +1,236 @@
+// The way into a ruin and out of it, and what the server says in between.
+
+#include "config/counted.h"
+#include "config/cultivationrows.h"
+#include "config/item.h"
+#include "config/worldmap.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "engine/Scenes.h"
+#include "engine/Stage.h"
+#include "features/ruins/MyTileMapManager.h"
+#include "features/ruins/TileMapInfoPanel.h"
+#include "features/ruins/YiJiInfoPanel.h"
+#include "features/ruins/panels.h"
+#include "login/LoginPanel.h"
+#include "player/InventoryItem.h"
+#include "protocol/contest.h"
+#include "protocol/ruins.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr const char* scene = "tilemap";
+bool isAsked = false;  // the player wants to go in
+
+PlayerInfoForSocket& State() {
+  return *PlayerInfoForSocket::_instance;
+}
+
+void MakeRuinScene(SceneObject&) {
+  MyLauncher::MakeFor(scene);
+  for (const char* panel : {"MyTileMapManager", "TileInfoPanel"}) MyLauncher::Show(panel);
+}
+
+// Into the bag of the ruins, where everything is bound.
+void Keep(const ItemInfo& item) {
+  auto& bag = State().yijiwarItemList;
+  const auto known =
+      std::ranges::find_if(bag, [&](const auto& stack) { return stack->invetory->id == item.id; });
+  if (known != bag.end()) {
+    (*known)->count += item.count;
+    return;
+  }
+  const auto stack = std::make_shared<InventoryItem>();
+  stack->invetory = &Tables().inventory[item.id];
+  stack->count = item.count;
+  bag.push_back(stack);
+}
+
+void Forget() {
+  auto& player = State();
+  player.dic_BackMapInfo.clear();
+  player.yijiwarItemList.clear();
+  player.TilePlayerPosInfo = {};
+  Model().ClearCacheMoveMsgList();
+}
+
+// The eye of a formation, and who holds it.
+class YiJiZhenYanPanel final : public OlderPanel<YiJiZhenYanPanel> {
+ public:
+  using Panel::Show;
+  void Show(const MultipleInstanceYiJiPointInfo& info) {
+    _info = info;
+    Panel::Show();
+  }
+  void UpdateShow() override {
+    const int holder = ToolManager::GetServerID(_info.zhenyanPlayerKey);
+    name.SetText("阵眼");
+    desc.SetText(_info.zhenyanPlayerKey.empty() ? "无人守护"
+                 : _info.zhenyanPlayerKey == Player().actorKey()
+                     ? "由你守护"
+                     : fmt::format("由s{}的道友守护", holder));
+  }
+
+ private:
+  Label name{this, "HpInfo/#name"};
+  Label desc{this, "HpInfo/#desc"};
+  Button closeBtn{this, "Bg/#closeBtn", &YiJiZhenYanPanel::Hide};
+
+  MultipleInstanceYiJiPointInfo _info;
+};
+
+}  // namespace
+
+// --- The card ---
+
+void YiJiInfoPanel::Show(int castleID) {
+  id = castleID;
+  Panel::Show();
+}
+
+void YiJiInfoPanel::UpdateShow() {
+  const CastleData* row = Tables().castleData.Find(id);
+  prodeBtn.SetActive(row);
+  if (!row) return;
+  std::string cost;
+  for (auto [item, count] : Counted(row->ids, row->nums))
+    cost += fmt::format("{}x{} ", Tables().inventory[item].name, count);
+  const auto realm = [](int level) {
+    const JingJieData* found = Tables().jingJieData.Find(level);
+    return found ? found->name : "";
+  };
+  const auto said = [](const std::string& text) { return text == "0" ? "无" : text; };
+  const std::string lines[] = {
+      row->name,
+      row->type == WorldMapType::SoloRelic ? "单人遗迹" : "",
+      cost.empty() ? "无" : cost,
+      row->jingjieLv == 0
+          ? "无境界限制"
+          : fmt::format("{}-{}", realm(row->jingjieLv),
+                        row->maxJingJieLv < 1 ? "大罗金仙" : realm(row->maxJingJieLv)),
+      row->jingliCost ? fmt::format("{}点精力/每步", row->jingliCost) : "无消耗",
+      said(row->jiesuoTips),
+      said(row->chanchuTips)};
+  for (int number = 1; number <= 7; ++number) infoText[number].SetText(lines[number - 1]);
+  desc.SetText("描述：" + row->desc);
+}
+
+void YiJiInfoPanel::OnProdeBtnClick() {
+  constexpr int ruin = 1001;
+  const CastleData& row = Tables().castleData[id];
+  if (row.jingjieLv != 0 && Player().jingjieLevel < row.jingjieLv)
+    return MessageManger::Show("境界不足");
+  if (row.jingjieLv != 0 && row.maxJingJieLv > 0 && Player().jingjieLevel > row.maxJingJieLv)
+    return MessageManger::Show("道友，你的法力太过于深厚");
+  for (auto [item, count] : Counted(row.ids, row.nums))
+    if (Player().ComputeInventoryNum(item, &Player().daojuItemList) < count)
+      return MessageManger::Show("道具数量不足");
+  isAsked = true;
+  Model().CTosEnterYiJi(ruin).ShowMask();
+}
+
+// --- What the server says ---
+
+// One that nobody asked for belongs to a visit that goes on.
+void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
+  const bool isFresh = std::exchange(isAsked, false);
+  if (!reply.bSuccess) return;
+  auto& visit = State().TilePlayerPosInfo;
+  visit.enterYiJiID = reply.yijiId;
+  visit.is_Reconnection = !isFresh;
+  State().yijiwarItemList.clear();
+  for (const ItemInfo& item : reply.items) Keep(item);
+  if (isFresh) {
+    State().dic_BackMapInfo.clear();
+    return Stage::Get().scenes.Load(scene);
+  }
+  CTosUpdateTileInfos(visit.YiJiMinMapId);
+}
+
+void LogicModel::STocUpdateTileInfos(const TocUpdateTileInfos& reply) {
+  auto& player = State();
+  player.dic_BackMapInfo.clear();
+  for (const TileInfo& tile : reply.infos)
+    player.dic_BackMapInfo[tile.id] = std::make_shared<TileInfo>(tile);
+  auto& visit = player.TilePlayerPosInfo;
+  visit.is_Reconnection = true;
+  if (Stage::Get().scenes.Active() != scene || !MyTileMapManager::_instance)
+    return Stage::Get().scenes.Load(scene);
+  TileMapInfoPanel::_instance->Forget(visit.YiJiMinMapId);
+  MyTileMapManager::_instance->LoadNextMap(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
+}
+
+void LogicModel::STocUpdateTileMapPlayersPos(const TocUpdateTileMapPlayersPos& reply) {
+  auto& visit = State().TilePlayerPosInfo;
+  visit.posx = reply.x;
+  visit.posy = reply.y;
+  visit.YiJiMinMapId = reply.mapID;
+  visit.hpInfo = reply.hpInfo ? std::make_shared<FightHpInfo>(*reply.hpInfo) : nullptr;
+  Notifier::Notify(PlayerChange::Ruins);
+}
+
+// While a fight is being shown the figure stays where it is.
+void LogicModel::STocTileMapPlayerMove(const TocTileMapPlayerMove& reply) {
+  if (!reply.bSuccess || !MyTileMapManager::_instance) return;
+  cacheMoveMsgList.push_back(reply);
+  if (!TileMapInfoPanel::_instance->GetIsFighting()) ClearCacheMoveMsgList();
+}
+
+void LogicModel::ClearCacheMoveMsgList() {
+  for (const TocTileMapPlayerMove& move : std::exchange(cacheMoveMsgList, {}))
+    if (MyTileMapManager::_instance && State().TilePlayerPosInfo.enterYiJiID)
+      MyTileMapManager::_instance->NetMove(move.dir);
+}
+
+void LogicModel::STocFightTileMapMonste(const TocFightTileMapMonster& reply) {
+  if (TileMapInfoPanel::_instance && reply.fightInfo)
+    TileMapInfoPanel::_instance->Show(*reply.fightInfo, reply.tileDataID);
+}
+
+void LogicModel::STocUpdateTileDataResultInfo(const TocUpdateTileDataResultInfo& reply) {
+  if (reply.info && TileMapInfoPanel::_instance)
+    TileMapInfoPanel::_instance->SetMonsterEffect(reply.tileDataID, reply.info->monsters);
+  if (!reply.treasure) return;
+  for (const ItemInfo& item : reply.treasure->items) {
+    MessageManger::Show(fmt::format("获得：{} x{}", Tables().inventory[item.id].name, item.count));
+    Keep(item);
+  }
+  Notifier::Notify(PlayerChange::Ruins);
+}
+
+void LogicModel::STocDoTileMapEvent(const TocDoTileMapEvent& reply) {
+  constexpr int ofTile = 1;
+  if (!MyTileMapManager::_instance) return;
+  MyTileMapManager& map = *MyTileMapManager::_instance;
+  map.mode = PlayerMode::Idle;
+  if (!reply.bSuccess) return;
+  if (reply.doType == ofTile) return map.TileEvent(Tables().tiledata[reply.tiledataID]);
+  const npcDialogueData* words = Tables().npcDialogueData.Find(reply.chosenID);
+  if (words && !words->type.empty() && words->type[0] == ChosenType::TileMap &&
+      !words->param.empty())
+    TileMapInfoPanel::_instance->NpcEvent({words->param[0]});
+}
+
+void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
+  constexpr int leave = 1;
+  if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
+  if (!reply.bSuccess || reply.optype != leave) return;
+  MessageManger::ShowInventory(reply.items);
+  Forget();
+  LoginPanel::LoadGame();
+}
+
+void RegisterRuinEntry() {
+  Scenes::Add(scene, MakeRuinScene);
+  MyLauncher::Add<MyTileMapManager>("MyTileMapManager").On(Layer::Ground).MadeWith(scene);
+  MyLauncher::Add<YiJiInfoPanel>("YiJiInfoPanel", "遗迹");
+  MyLauncher::Add<YiJiZhenYanPanel>("YiJiZhenYanPanel", "阵眼");
+}
+
+void RegisterRuins() {
+  RegisterRuinEntry();
+  RegisterRuinPanels();
+}

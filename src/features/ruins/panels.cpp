@@ -1,0 +1,264 @@
+#include "features/ruins/panels.h"
+
+#include "config/item.h"
+#include "config/worldmap.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/items/PackageInventoryInfo.h"
+#include "features/map/npcoptions.h"
+#include "features/ruins/MyTileMapManager.h"
+#include "player/CharacterData.h"
+#include "player/InventoryItem.h"
+#include "protocol/ruins.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Back to moving about, where there is a map.
+void Free() {
+  if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
+}
+
+}  // namespace
+
+void LeaveRuin() {
+  constexpr int leave = 1;
+  Model().CTosYiJiOp(leave).ShowMask();
+}
+
+// --- The bar ---
+
+void TileInfoPanel::OnCreate() {
+  UpdateOn({PlayerChange::Ruins, PropCouple::JingLi, PropCouple::yijipackAgeNumMax});
+}
+
+void TileInfoPanel::UpdateShow() {
+  const auto& visit = Player().TilePlayerPosInfo;
+  const auto& hero = Player().character01;
+  const float hpMax = hero ? hero->tianjiHp : 0, mpMax = hero ? hero->tianjiMp : 0;
+  const auto left = [&](int64_t FightHpInfo::*value, float whole) {
+    return visit.hpInfo ? float((*visit.hpInfo).*value) : whole;
+  };
+  nameText.SetText(PlainText(hero ? Player().playerName : ""));
+  hpText.SetText("生命：{:.0f}/{:.0f}\n真元：{:.0f}/{:.0f}", left(&FightHpInfo::hp, hpMax), hpMax,
+                 left(&FightHpInfo::mp, mpMax), mpMax);
+  mapText.SetText(MyTileMapManager::_instance ? MyTileMapManager::_instance->mapName : "");
+  posText.SetText("遗迹：({},{})", visit.posx, visit.posy);
+  bagText.SetText("包裹：{}/{}", Player().yijiwarItemList.size(), Player().yijipackAgeNumMax);
+  jingliText.SetText("精力：{}点", Player().JingLi);
+}
+
+namespace {
+
+// The question of the ruins.
+class TileMapSurePanel final : public OlderPanel<TileMapSurePanel> {
+ public:
+  void Show(const std::string& title, const std::string& text, Callback<> sure) {
+    titleText.SetText(title);
+    descText.SetText(text);
+    action = std::move(sure);
+    Panel::Show();
+  }
+
+ private:
+  using Panel::Show;
+  void OnSureBtnClick() {
+    Hide();
+    action();
+  }
+
+  Label titleText{this, "title"};
+  Label descText{this, "desc"};
+  Button cancelBtn{this, "keys/cancelBtn", &TileMapSurePanel::Hide, "取消"};
+  Button sureBtn{this, "keys/sureBtn", &TileMapSurePanel::OnSureBtnClick, "确定"};
+
+  Callback<> action;
+};
+
+}  // namespace
+
+void TileInfoPanel::OnBackBtnClick() {
+  TileMapSurePanel::Instance().Show(
+      "回城",
+      "现在需要消耗一个回城卷轴（共127个），确定吗？\n使用卷轴回城，可以带回战利品！\n"
+      "死亡回城后将失去所有战利品!",
+      {&Model(), [] { LeaveRuin(); }});
+}
+
+// --- Where the player stands ---
+
+void TileNpcItemUI::SetInfo(const CastleNpcData* person) const {
+  icon.SetPicture("head " + person->name);
+  name.SetText(person->name);
+  SetChosen(false);
+}
+
+void TileEventPanel::Show(const std::vector<int32_t>& people, const TileData* place) {
+  tile = place;
+  persons.clear();
+  for (const int id : people)
+    if (const CastleNpcData* person = Tables().castleNpcData.Find(id)) persons.push_back(person);
+  gridIndex = 0;
+  sliderTime = -1;
+  Panel::Show();
+}
+
+void TileEventPanel::UpdateShow() {
+  progress.SetActive(sliderTime >= 0);
+  probeBtn.SetActive(sliderTime < 0);
+  listNpc.Fill(persons, &TileNpcItemUI::SetInfo);
+  if (persons.empty()) {
+    const MyTile* here =
+        MyTileMapManager::_instance ? MyTileMapManager::_instance->Here() : nullptr;
+    title.SetText(tile ? tile->name : here ? here->TileName : "");
+    desc.SetText(here ? here->Tiledesc : "");
+    return probeBtn.SetText("探索");
+  }
+  listNpc[gridIndex].SetChosen(true);
+  const CastleNpcData& person = *persons[gridIndex];
+  const npcDialogueData* words = Tables().npcDialogueData.Find(person.startID);
+  title.SetText(person.name);
+  desc.SetText(words ? words->npcWord : "");
+  probeBtn.SetText(words && !words->text.empty() ? words->text[0] : "探索");
+}
+
+void TileEventPanel::OnPersonClick(int index) {
+  gridIndex = static_cast<size_t>(index);
+  UpdateShow();
+}
+
+void TileEventPanel::OnProbeBtnClick() {
+  if (!MyTileMapManager::_instance || MyTileMapManager::_instance->mode != PlayerMode::Idle) return;
+  MyTileMapManager::_instance->mode = PlayerMode::Fight;
+  sliderTime = 0;
+  UpdateShow();
+}
+
+void TileEventPanel::OnFrame(float seconds) {
+  constexpr float sliderMaxTime = 2;
+  if (sliderTime < 0) return;
+  sliderTime += seconds;
+  slider.Set(sliderTime, sliderMaxTime);
+  if (sliderTime < sliderMaxTime) return;
+  sliderTime = -1;
+  UpdateShow();
+  Explore();
+}
+
+// The map answers to taps again once the server has answered.
+void TileEventPanel::Explore() {
+  constexpr int ofTile = 1, ofPerson = 2;
+  if (persons.empty()) {
+    if (tile) {
+      Model().CTosDoTileMapEvent(ofTile, 0, 0, tile->tileID);
+      return;
+    }
+    MessageManger::Show("啥都没有");
+    return Free();
+  }
+  const CastleNpcData& person = *persons.at(gridIndex);
+  const npcDialogueData* words = Tables().npcDialogueData.Find(person.startID);
+  if (!words || words->type.empty()) return Free();
+  if (words->type[0] == ChosenType::TileMap) {
+    Model().CTosDoTileMapEvent(ofPerson, person.id, words->id, 0);
+    return;
+  }
+  Free();
+  RunNpcOption({.npcId = person.id,
+                .say = [this](const npcDialogueData& next) { desc.SetText(next.npcWord); },
+                .back = [this] { UpdateShow(); },
+                .close = [] {},
+                .leave = [] {}},
+               words->type[0], words->param.empty() ? 0 : words->param[0]);
+}
+
+// --- Monsters and fights ---
+
+void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
+  nameText.SetText(monster.monsterName);
+  hpBar.Set(double(monster.hp), double(monster.sumHp));
+  hpText.SetText("{}", monster.hp);
+  mpBar.Set(double(monster.mp), double(monster.sumMp));
+  mpText.SetText("{}", monster.mp);
+  xianyuanText.SetText("{}", monster.xianyuan);
+  Panel::Show();
+  // Above the cell, and within the screen.
+  if (!MyTileMapManager::_instance) return;
+  const Vec2 middle = Object().ScreenRect().Center(), half{170, 0};
+  const Vec2 at = MyTileMapManager::_instance->GridPosTrunLoacalPos(cell) - middle + Vec2{0, 150};
+  card.Object().SetPosition({std::clamp(at.x, -320 + half.x, 320 - half.x), at.y});
+}
+
+void YijiComBatInfoTextPanel::Add(const std::string& line) {
+  Instance().log.Add(line);
+}
+
+void YijiComBatInfoTextPanel::AddSmall(const std::string& line) {
+  Add(TextManager::SetSize(line, 16));
+}
+
+namespace {
+
+// What was found here, and what was brought along.
+class TilePackagePanel final : public OlderPanel<TilePackagePanel> {
+ public:
+  void Show() override {
+    tabs.Choose(0);
+    Panel::Show();
+  }
+  void UpdateShow() override;
+
+ private:
+  void OnItemClick(int index) {
+    PackageInventoryInfo::Instance().Show(list_ItemInfo.at(static_cast<size_t>(index)));
+  }
+
+  class Item final : public Component {
+   public:
+    void SetInfo(const Shared<InventoryItem>& item) const {
+      icon.Show(*item);
+      name.SetText(item->invetory->name);
+    }
+
+   private:
+    ItemIcon icon{this, "icon"};
+    Label name{this, "name"};
+  };
+
+  Choice tabs{
+      this, {{"menu/Btn01", "战利品"}, {"menu/Btn02", "随身之物"}}, &TilePackagePanel::UpdateShow};
+  Rows<Item> items{this, "list", &TilePackagePanel::OnItemClick, 4};
+  Label numText{this, "numText"};
+  Label empty{this, "empty"};
+
+  std::vector<Shared<InventoryItem>> list_ItemInfo;
+};
+
+void TilePackagePanel::UpdateShow() {
+  list_ItemInfo = Player().yijiwarItemList;
+  if (tabs.Chosen() == 1) {
+    list_ItemInfo.clear();
+    for (const auto& [index, item] : Player().daojuItemList)
+      if (item->invetory->bBringYiJi == 1) list_ItemInfo.push_back(item);
+  }
+  items.Fill(list_ItemInfo, &Item::SetInfo);
+  const int most = Player().yijipackAgeNumMax;
+  numText.SetText("行囊：{}/{}", std::min(static_cast<int>(list_ItemInfo.size()), most), most);
+  empty.SetActive(list_ItemInfo.empty());
+}
+
+}  // namespace
+
+void RegisterRuinPanels() {
+  constexpr const char* scene = "tilemap";
+  MyLauncher::Add<TileInfoPanel>("TileInfoPanel").On(Layer::Bar).MadeWith(scene);
+  MyLauncher::Add<TileEventPanel>("TileEventPanel").On(Layer::Bar).MadeWith(scene);
+  MyLauncher::Add<YijiComBatInfoTextPanel>("YijiComBatInfoTextPanel")
+      .On(Layer::Bar)
+      .MadeWith(scene);
+  MyLauncher::Add<FightInfoPanel>("FightInfoPanel").On(Layer::Bar).MadeWith(scene);
+  MyLauncher::Add<TilePackagePanel>("TilePackagePanel").On(Layer::Dialog).MadeWith(scene);
+  MyLauncher::Add<TileMapSurePanel>("TileMapSurePanel").On(Layer::Question).MadeWith(scene);
+}

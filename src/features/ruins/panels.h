@@ -1,0 +1,102 @@
+#pragma once
+
+#include "features/ruins/ruins.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/TextLog.h"
+
+struct CastleNpcData;
+
+// Goes home with what was found, if the server agrees.
+void LeaveRuin();
+
+// The bar above the map: who goes there, how he is and what he carries.
+class TileInfoPanel final : public OlderPanel<TileInfoPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override;
+  static void OnBackBtnClick();
+
+  Label nameText{this, "nameText"};
+  Label hpText{this, "hpText"};
+  Label mapText{this, "mapText"};
+  Label posText{this, "posText"};
+  Label bagText{this, "bagText"};
+  Label jingliText{this, "jingliText"};
+  Button fightBtn{this, "keys/fightBtn", [] { MyLauncher::Show("YijiComBatInfoTextPanel"); },
+                  "战况"};
+  Button beibaoBtn{this, "keys/beibaoBtn", [] { MyLauncher::Show("TilePackagePanel"); }, "行囊"};
+  Button backBtn{this, "keys/huichengBtn", [] { OnBackBtnClick(); }, "回城"};
+};
+
+// One of those who stand on a cell.
+class TileNpcItemUI final : public Component {
+ public:
+  void SetInfo(const CastleNpcData* person) const;
+  void SetChosen(bool isChosen) const { chosen.SetActive(isChosen); }
+
+ private:
+  Image icon{this, "icon"};
+  Label name{this, "name"};
+  Image chosen{this, "chosen"};
+};
+
+// What is to be done where the player stands.
+class TileEventPanel final : public OlderPanel<TileEventPanel> {
+ public:
+  // The people there, if any, and what the place itself is; none where nothing waits.
+  void Show(const std::vector<int32_t>& people, const TileData* tile);
+  void UpdateShow() override;
+
+ private:
+  using Panel::Show;
+  void OnFrame(float seconds) override;
+  void OnPersonClick(int index);
+  void OnProbeBtnClick();
+  void Explore();
+
+  Label title{this, "title"};
+  Label desc{this, "desc"};
+  Rows<TileNpcItemUI> listNpc{this, "people", &TileEventPanel::OnPersonClick, 3};
+  Button probeBtn{this, "probeBtn", &TileEventPanel::OnProbeBtnClick, "探索"};
+  Group progress{this, "progress"};
+  Bar slider{this, "progress/Slider"};
+
+  std::vector<const CastleNpcData*> persons;
+  const TileData* tile = nullptr;
+  size_t gridIndex = 0;   // who was chosen
+  float sliderTime = -1;  // of the exploring, in seconds
+};
+
+// How strong the monsters of a cell are.
+class FightInfoPanel final : public OlderPanel<FightInfoPanel> {
+ public:
+  void Show(const TileMonster& monster, Cell cell);
+
+ private:
+  using Panel::Show;
+
+  Group card{this, "card"};
+  Label nameText{this, "card/nameBg/nameText"};
+  Bar hpBar{this, "card/sliderList/qixueSlider/Slider"};
+  Label hpText{this, "card/sliderList/qixueSlider/hpText"};
+  Bar mpBar{this, "card/sliderList/zhenyuanSlider/Slider"};
+  Label mpText{this, "card/sliderList/zhenyuanSlider/mapText"};
+  Label xianyuanText{this, "card/sliderList/xianyuanSlider/xianyuanText"};
+};
+
+// The story of the fights in a ruin. Its lines outlive it.
+class YijiComBatInfoTextPanel final : public OlderPanel<YijiComBatInfoTextPanel> {
+ public:
+  static void Add(const std::string& line);
+  static void AddSmall(const std::string& line);
+
+ private:
+  static constexpr size_t maxChatNums = 20;
+  static inline TextLog::Lines lines;
+
+  TextLog log{this, "list", maxChatNums, lines};
+  Button closeBtn{this, "bg/closeBtn", &YijiComBatInfoTextPanel::Hide};
+};

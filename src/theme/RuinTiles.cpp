@@ -1,0 +1,201 @@
+#include "theme/RuinTiles.h"
+
+#include "theme/Brush.h"
+#include "theme/FightPictures.h"
+#include "theme/Palette.h"
+
+using namespace Palette;
+
+namespace {
+
+constexpr Color stone = Rgb(0xc9bca0), joint = Rgb(0x9c8f76), rock = Rgb(0x46504b),
+                bronze = Rgb(0x5f7f6c), lightning = Rgb(0x9fd8c4);
+
+int SeedOf(std::string_view word) {
+  return word.empty() ? 1 : static_cast<uint8_t>(word.back()) % 16;
+}
+
+// What stands on the ground darkens it.
+void PaintShadow(Brush& brush, float width) {
+  const Vec2 size = brush.Size(), foot{size.x / 2, size.y * 0.84f};
+  brush.Fill(
+      [=](float x, float y) {
+        const float dx = (x - foot.x) / width, dy = (y - foot.y) / (width * 0.3f);
+        return (std::sqrt(dx * dx + dy * dy) - 1) * width * 0.3f;
+      },
+      Thin(ink, 0.35f), 6);
+}
+
+void PaintGround(Brush& brush, std::string_view word) {
+  const int seed = SeedOf(word);
+  brush.Fill(Everywhere(), joint);
+  brush.Fill(Rough(Box(brush.Whole(1.2f), 4), 0.7f, seed), Soft([=](float x, float y) {
+               return Mix(stone, Rgb(0xa99c82), 0.35f + 0.4f * Cloud(x / 26, y / 26, seed));
+             }));
+  const Vec2 size = brush.Size();
+  if (seed % 3 == 0)  // a blade has gone over it
+    for (int i = 0; i < 2; ++i)
+      brush.Fill(Line({size.x * (0.2f + 0.14f * i), size.y * 0.74f},
+                      {size.x * (0.62f + 0.16f * i), size.y * 0.26f}, 1.6f),
+                 Thin(Rgb(0x6d614c), 0.8f));
+}
+
+// Seen a little from above: its top is lit, its front lies in the shade.
+void PaintWall(Brush& brush, std::string_view word) {
+  const Vec2 size = brush.Size();
+  const int seed = SeedOf(word);
+  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+               return Mix(Darker(rock, 0.45f), rock, 0.3f + 0.4f * Cloud(x / 18, y / 30, seed));
+             }));
+  brush.Fill(Rough(Box({{0, 0}, {size.x, size.y * 0.66f}}, 3), 1.6f, seed),
+             Soft([=](float x, float y) {
+               return Mix(rock, Rgb(0x7d8a80), 0.42f + 0.5f * Cloud(x / 22, y / 22, seed + 5));
+             }));
+  brush.Fill(Line({3, size.y * 0.66f}, {size.x - 3, size.y * 0.66f}, 1.6f), Thin(night, 0.7f));
+}
+
+void PaintSword(Brush& brush, std::string_view word) {
+  const Vec2 size = brush.Size();
+  const float lean = SeedOf(word) % 2 ? 0.16f : -0.12f;
+  const Vec2 foot{size.x * 0.5f, size.y * 0.78f}, top = foot + Vec2{lean, -0.62f} * size.y;
+  const Vec2 guard = foot + (top - foot) * 0.68f;
+  PaintShadow(brush, size.x * 0.16f);
+  brush.Fill(Line(foot, top, 4.4f), Rgb(0x6f766f));
+  brush.Fill(Line(foot, guard, 1.4f), Rgb(0xc5cdc4));
+  brush.Fill(Line(guard - Vec2{7, -lean * 7}, guard + Vec2{7, -lean * 7}, 3.4f), Rgb(0x59473a));
+}
+
+void PaintGrass(Brush& brush, std::string_view) {
+  const Vec2 size = brush.Size(), foot{size.x * 0.5f, size.y * 0.76f};
+  for (int i = -3; i <= 3; ++i)
+    brush.Fill(
+        Line(foot + Vec2{i * 3.0f, 0}, foot + Vec2{i * 6.5f, -size.y * (0.3f - 0.03f * i * i)}, 2),
+        i % 2 ? Rgb(0x7c7a4e) : Rgb(0x5f6b48));
+}
+
+void PaintChest(Brush& brush, std::string_view) {
+  const Vec2 size = brush.Size();
+  const Rect box{{size.x * 0.17f, size.y * 0.34f}, {size.x * 0.66f, size.y * 0.48f}};
+  PaintShadow(brush, size.x * 0.4f);
+  brush.Fill(Rough(Box(box, 5), 0.6f), Rgb(0x8a4f2a));
+  brush.Fill(Box({box.min, {box.size.x, box.size.y * 0.42f}}, 5), Rgb(0xa9673a));
+  brush.Fill(Outline(Box(box, 5), 3), gold);
+  brush.Fill(Line({box.min.x, box.min.y + box.size.y * 0.42f},
+                  {box.Max().x, box.min.y + box.size.y * 0.42f}, 3),
+             gold);
+  brush.Fill(Box({{size.x / 2 - 5, box.min.y + box.size.y * 0.32f}, {10, 13}}, 3), Rgb(0xf0cf6a));
+}
+
+void PaintStairs(Brush& brush, std::string_view) {
+  const Vec2 size = brush.Size();
+  constexpr int steps = 5;
+  brush.Fill(Box(brush.Whole(4), 4), night);
+  for (int i = 0; i < steps; ++i) {
+    const float part = 1.0f * i / steps, inset = 6 + 11 * part;
+    brush.Fill(
+        Box({{inset, 6 + (size.y - 14) * part}, {size.x - 2 * inset, (size.y - 14) / steps - 2}},
+            1),
+        Mix(Rgb(0xe9dcc0), Rgb(0x4a463e), part));
+  }
+}
+
+void PaintGate(Brush& brush, std::string_view) {
+  const Vec2 size = brush.Size();
+  PaintWall(brush, "2");
+  brush.Fill(Box(brush.Whole(7), 3), Soft([](float x, float y) {
+               return Mix(Rgb(0x8c8a78), Rgb(0x5c5f55), 0.5f + 0.5f * Cloud(x / 12, y / 12, 9));
+             }));
+  brush.Fill(Line({size.x / 2, 7}, {size.x / 2, size.y - 7}, 2), lightning);
+  for (const float side : {0.32f, 0.68f})
+    brush.Fill(Outline(Disc({size.x * side, size.y / 2}, 6), 2.4f), gold);
+}
+
+void PaintLever(Brush& brush, std::string_view) {
+  const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.46f};
+  PaintShadow(brush, size.x * 0.34f);
+  brush.Fill(Rough(Disc(middle, size.x * 0.33f), 0.8f), bronze);
+  brush.Fill(Disc(middle - Vec2{4, 5}, size.x * 0.2f), Thin(Rgb(0xa9cdb6), 0.5f), 8);
+  for (const float side : {-1.0f, 1.0f})
+    brush.Fill(Disc(middle + Vec2{side * size.x * 0.13f, -size.y * 0.07f}, 3.4f), Rgb(0xf0cf6a));
+  brush.Fill(Outline(Disc(middle + Vec2{0, size.y * 0.22f}, size.x * 0.13f), 4), gold);
+}
+
+void PaintStele(Brush& brush, std::string_view word) {
+  const Vec2 size = brush.Size();
+  const Rect slab{{size.x * 0.27f, size.y * 0.08f}, {size.x * 0.46f, size.y * 0.76f}};
+  PaintShadow(brush, size.x * 0.34f);
+  brush.Fill(Rough(Box(slab, 8), 0.8f), Rgb(0x58605a));
+  brush.Fill(Box({slab.min + Vec2{3, 3}, slab.size - Vec2{6, 6}}, 6), Rgb(0x737d75));
+  brush.Fill(Box({{size.x * 0.18f, size.y * 0.78f}, {size.x * 0.64f, size.y * 0.1f}}, 2),
+             Rgb(0x4b524d));
+  if (word != "空") {
+    brush.Fill(Disc(slab.Center(), size.x * 0.16f), Thin(lightning, 0.5f), 12);
+    brush.Write(word, Face::Heading, size.x * 0.34f, slab.Center(), Rgb(0xf4fff6));
+  }
+}
+
+// Light that turns, for ways that lead elsewhere.
+void PaintPortal(Brush& brush, std::string_view) {
+  const Vec2 size = brush.Size(), middle = size * 0.5f;
+  brush.Fill(Disc(middle, size.x * 0.4f), Thin(jade, 0.4f), 10);
+  for (int i = 0; i < 3; ++i)
+    brush.Fill(Outline(Disc(middle, size.x * (0.14f + 0.11f * i)), 3 - 0.6f * i),
+               Mix(Rgb(0xe8fff2), lightning, i / 2.0f));
+  for (int i = 0; i < 8; ++i) {
+    const float angle = i * 0.7854f;
+    brush.Fill(Disc(middle + Vec2{std::cos(angle), std::sin(angle)} * (size.x * 0.43f), 2.4f),
+               gold);
+  }
+}
+
+void PaintExit(Brush& brush, std::string_view) {
+  const Vec2 size = brush.Size();
+  const float left = size.x * 0.2f, right = size.x * 0.8f, top = size.y * 0.2f,
+              foot = size.y * 0.9f;
+  brush.Fill(Box({{left, top}, {right - left, foot - top}}, 2), Soft([=](float, float y) {
+               return Thin(Mix(Rgb(0xfffbe8), Rgb(0xf2c873), y / size.y), 0.95f);
+             }));
+  for (const float x : {left, right}) brush.Fill(Line({x, top}, {x, foot}, 7), sealRed);
+  brush.Fill(Line({size.x * 0.08f, top}, {size.x * 0.92f, top}, 8), sealRed);
+  brush.Fill(Line({size.x * 0.16f, top + 11}, {size.x * 0.84f, top + 11}, 4),
+             Darker(sealRed, 0.2f));
+  brush.Write("出", Face::Heading, size.x * 0.34f, {size.x / 2, size.y * 0.62f}, sealRed);
+}
+
+void PaintOre(Brush& brush, std::string_view) {
+  const Vec2 size = brush.Size();
+  PaintShadow(brush, size.x * 0.36f);
+  constexpr Vec2 lumps[] = {{0.36f, 0.62f}, {0.64f, 0.64f}, {0.5f, 0.46f}};
+  for (int i = 0; i < 3; ++i)
+    brush.Fill(Rough(Disc(lumps[i] * size, size.x * 0.18f), 2.4f, i), Soft([=](float x, float y) {
+                 return Mix(Rgb(0x2f3540), Rgb(0x7c8ba6), 0.4f + 0.6f * Cloud(x / 9, y / 9, i));
+               }));
+  for (const Vec2 glint : {Vec2{0.44f, 0.4f}, {0.7f, 0.58f}, {0.34f, 0.56f}})
+    brush.Fill(Disc(glint * size, 2.2f), Rgb(0xf3f9ff));
+}
+
+void PaintTrap(Brush& brush, std::string_view) {
+  const Vec2 size = brush.Size();
+  for (int i = 0; i < 4; ++i)
+    brush.Fill(Line({size.x * (0.2f + 0.18f * i), size.y * 0.8f},
+                    {size.x * (0.3f + 0.18f * i), size.y * 0.2f}, 3),
+               Thin(sealRed, 0.8f));
+}
+
+struct Tile {
+  std::string_view name;
+  void (*paint)(Brush&, std::string_view word);
+};
+constexpr Tile tiles[] = {{"ground", PaintGround}, {"wall", PaintWall},   {"sword", PaintSword},
+                          {"grass", PaintGrass},   {"chest", PaintChest}, {"stairs", PaintStairs},
+                          {"gate", PaintGate},     {"lever", PaintLever}, {"stele", PaintStele},
+                          {"portal", PaintPortal}, {"exit", PaintExit},   {"ore", PaintOre},
+                          {"trap", PaintTrap},     {"foe", PaintFoe},     {"person", PaintFigure}};
+
+}  // namespace
+
+void PaintTile(Brush& brush, std::string_view what) {
+  const size_t space = std::min(what.find(' '), what.size());
+  const auto tile = std::ranges::find(tiles, what.substr(0, space), &Tile::name);
+  if (tile != std::end(tiles)) tile->paint(brush, what.substr(std::min(space + 1, what.size())));
+}

@@ -1,0 +1,194 @@
+#include "protocol/ruins.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include "app/features.h"
+#include "config/worldmap.h"
+#include "entered.h"
+#include "features/ruins/MyTileMapManager.h"
+#include "features/ruins/TileMapInfoPanel.h"
+#include "game.h"
+#include "look.h"
+#include "protocol/castle.h"
+#include "ui/SureDialoguePanel.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string status = "Bars/TileInfoPanel/", sheet = "Bars/TileEventPanel/";
+constexpr int chestItem = 401;
+
+// A player who has got as far as the burial ground of swords, and has its key.
+class RuinsTest : public GameTest {
+ protected:
+  RuinsTest() {
+    RegisterFeatures();
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    Player known =
+        NewPlayer(*tables, {.userID = 7, .Head = 1, .Name = "云舟", .BaoGui = 1, .ChuSheng = 1},
+                  Progress::End, 1);
+    for (const auto [id, castle] : tables->castleData)
+      if (castle->type == WorldMapType::GuaJiDian)
+        known.Of<TocUpdateCastleInfo>().infos.push_back(
+            {.id = id,
+             .info = CastleDetailsInfo{
+                 .id = id, .guajiInfo = CastleGuaJiInfo{.count = 300, .bKillBoss = true}}});
+    constexpr int key = 4;
+    known.props->InventoryNumMax = 300;
+    known.bags->Items.push_back({.index = 4'000'000, .configID = key, .count = 3});
+    std::ofstream(folder + "/7.player", std::ios::binary) << known.ToFile();
+    server.emplace(folder, *tables);
+    EXPECT_TRUE(EnterGame(*server));
+    Wait();
+    if (IsShown("Dialogs/GonggaoPanel")) Tap("Dialogs/GonggaoPanel/sureBtn");
+  }
+  ~RuinsTest() override {
+    MyUiManger::ClearDic();
+    Main::m_bMainUpdateFlag = false;
+  }
+
+  bool Until(const std::function<bool()>& reached) { return ::Until(*server, reached, 0.05f); }
+  void Wait(int frames = 12) {
+    Until([&] { return --frames <= 0; });
+  }
+  bool Tap(const std::string& path) {
+    const bool reached = stage.pointer.Tap(path);
+    Wait();
+    return reached;
+  }
+
+  // From the world map, by taps.
+  bool Enter() {
+    return Tap("Ground/CombatPanel/CombatInfoBg/combatBtnListrenjian/combatBtnList/"
+               "tansuoInfoBtn") &&
+           Tap("Pages/WorldMapPanel/view/map/castles/15") &&
+           Tap("Dialogs/YiJiInfoPanel/prodeBtn") &&
+           Until([&] { return stage.scenes.Active() == "tilemap" && IsShown(sheet); });
+  }
+  static MyTileMapManager& Map() { return *MyTileMapManager::_instance; }
+  // Taps beside the figure: U, L, D and R, and waits for fights.
+  void Walk(std::string_view way) {
+    for (const char step : way) {
+      const Cell to = stepWays[std::string_view("ULDR").find(step) + 1];
+      const Vec2 at = Map().GridPosTrunLoacalPos(Map().Position() + to);
+      stage.pointer.Press(at);
+      stage.Frame(0.01f);
+      stage.pointer.Release();
+      Wait();
+      Until([&] { return Map().mode == PlayerMode::Idle; });
+      Wait(4);
+    }
+  }
+  bool Explore() {
+    return Tap(sheet + "probeBtn") && Until([&] { return Map().mode == PlayerMode::Idle; });
+  }
+  int Loot() const {
+    int count = 0;
+    for (const auto& stack : player.yijiwarItemList) count += stack->count;
+    return count;
+  }
+
+  const std::string folder = testing::TempDir() + "ruins";
+  std::optional<GameServer> server;
+};
+
+TEST_F(RuinsTest, AVisitFromTheDoorToTheExit) {
+  const int owned = player.ComputeInventoryNum(chestItem);
+  ASSERT_TRUE(Enter());
+  Wait(60);
+  stage.SavePicture("out/ruin.png");
+  ExpectReadable(stage.Root().At("Bars"));
+  ASSERT_EQ(Map().Position(), (Cell{2, 1}));
+  Walk("RUUU");
+  EXPECT_EQ(Map().Position(), (Cell{3, 4})) << "where the monster was";
+  EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 4}));
+  EXPECT_TRUE(TileMapInfoPanel::_instance->At({8, 4})) << "another one has heard it";
+  Walk("DDRRR");
+  stage.SavePicture("out/chest.png");
+  ASSERT_TRUE(Explore());
+  EXPECT_FALSE(TileMapInfoPanel::_instance->At({6, 2}));
+  EXPECT_EQ(Loot(), 1);
+
+  // The gate opens when the lever is found.
+  Walk("RUUUURR");
+  EXPECT_EQ(Map().Position(), (Cell{8, 6}));
+  Walk("LU");
+  ASSERT_TRUE(Explore());
+  Walk("DRRRRUU");
+  EXPECT_EQ(Map().MapMinid, 2);
+  EXPECT_EQ(Map().Position(), (Cell{2, 1}));
+  Wait(60);
+  stage.SavePicture("out/deep.png");
+  Walk("L");
+  ASSERT_TRUE(Tap(sheet + "probeBtn"));
+  ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
+  EXPECT_EQ(player.ComputeInventoryNum(chestItem), owned + 1);
+  EXPECT_EQ(player.TilePlayerPosInfo.enterYiJiID, 0);
+}
+
+// With what he has found, once.
+TEST_F(RuinsTest, ALostConnectionKeepsThePlace) {
+  ASSERT_TRUE(Enter());
+  Walk("RURRR");
+  ASSERT_TRUE(Explore());
+  Walk("RUUUUU");
+  ASSERT_TRUE(Explore());
+  Walk("DRRRRUU");
+  ASSERT_EQ(Map().MapMinid, 2);
+  Walk("RU");
+  const Cell place = Map().Position();
+  ASSERT_EQ(place, (Cell{3, 2}));
+
+  for (int times = 1; times <= 2; ++times) {
+    server->cutAfter = 0;
+    ASSERT_TRUE(Until([] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
+    SureDialoguePanel::Instance().Hide();
+    model.bDaunWangChongLian = true;
+    main.OnConnectedToServer();
+    ASSERT_TRUE(Until([&] { return !model.bDaunWangChongLian; }));
+    Wait(40);
+    EXPECT_EQ(stage.scenes.Active(), "tilemap");
+    EXPECT_EQ(Map().MapMinid, 2);
+    EXPECT_EQ(Map().Position(), place);
+    EXPECT_EQ(Loot(), 1);
+  }
+  Walk("DLL");
+  EXPECT_EQ(Map().Position(), (Cell{1, 1}));
+}
+
+TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
+  ASSERT_TRUE(Enter());
+  Walk("RUUUUUUL");
+  ASSERT_EQ(Map().Position(), (Cell{2, 7})) << "beside the old man";
+  ExpectReadable(stage.Root().At("Bars"));
+  stage.SavePicture("out/oldman.png");
+  const auto refuse = [&](const std::function<void()>& wish) {
+    const Cell before = Map().Position();
+    server->refuseWith = 1;
+    wish();
+    Wait(60);
+    server->refuseWith = 0;
+    EXPECT_EQ(Map().Position(), before);
+    Walk("L");
+    EXPECT_EQ(Map().Position(), before + stepWays[2]);
+    Walk("R");
+    EXPECT_EQ(Map().Position(), before);
+  };
+  refuse([&] { Walk("R"); });
+  refuse([&] { Tap(sheet + "probeBtn"); });
+  refuse([&] {
+    Tap(status + "keys/huichengBtn");
+    EXPECT_TRUE(Tap("Questions/TileMapSurePanel/keys/sureBtn"));
+  });
+  EXPECT_EQ(stage.scenes.Active(), "tilemap");
+
+  // He gives whoever talks to him a casket.
+  EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 8}));
+  ASSERT_TRUE(Explore());
+  EXPECT_TRUE(TileMapInfoPanel::_instance->At({3, 8}));
+}
+
+}  // namespace
