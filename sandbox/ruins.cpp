@@ -188,6 +188,16 @@ void Explorer::Raise(const std::vector<int32_t>& events, DitionType condition) c
     if (!event || event->ditionType != condition) continue;
     if (event->effectType == EffectType::SummonTile) Keep(event->effectParam1).state = Appeared;
     if (event->effectType == EffectType::DeleTile) Keep(event->effectParam1).state = Done;
+    const auto& place = event->intParam1;
+    if (event->effectType == EffectType::PositionMove)
+      Go(event->effectParam1,
+         place.size() < 2 ? FloorOf(event->effectParam1).start : Cell{place[0], place[1]});
+    if (event->effectType == EffectType::RandomMap) {
+      const std::vector<int32_t>& floors = tables.yijidata[ruin.id].mapIDs;
+      const int32_t floor = floors.at(size_t(visit.server.dice.Draw(0, int32_t(floors.size()))));
+      Go(floor, FloorOf(floor).start);
+    }
+    TellPlace();
   }
 }
 

@@ -102,6 +102,18 @@ TEST_F(RuinsTest, AVisitFromTheDoorToTheExit) {
   stage.SavePicture("out/ruin.png");
   ExpectReadable(stage.Root().At("Bars"));
   ASSERT_EQ(Map().Position(), (Cell{2, 1}));
+
+  // A finger that stays on a monster only asks how strong it is.
+  stage.pointer.Press(Map().GridPosTrunLoacalPos({3, 4}));
+  Wait(30);
+  EXPECT_TRUE(IsShown("Bars/FightInfoPanel"));
+  ExpectReadable(stage.Root().At("Bars/FightInfoPanel"));
+  stage.SavePicture("out/monster.png");
+  stage.pointer.Release();
+  Wait();
+  EXPECT_FALSE(IsShown("Bars/FightInfoPanel"));
+  ASSERT_EQ(Map().Position(), (Cell{2, 1}));
+
   Walk("RUUU");
   EXPECT_EQ(Map().Position(), (Cell{3, 4})) << "where the monster was";
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 4}));
@@ -111,6 +123,10 @@ TEST_F(RuinsTest, AVisitFromTheDoorToTheExit) {
   ASSERT_TRUE(Explore());
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({6, 2}));
   EXPECT_EQ(Loot(), 1);
+  ASSERT_TRUE(Tap(status + "keys/beibaoBtn"));
+  ExpectReadable(stage.Root().At("Dialogs/TilePackagePanel"));
+  stage.SavePicture("out/ruinbag.png");
+  ASSERT_TRUE(Tap("Dialogs/TilePackagePanel/closeBtn"));
 
   // The gate opens when the lever is found.
   Walk("RUUUURR");

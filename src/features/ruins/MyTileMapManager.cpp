@@ -189,6 +189,7 @@ void MyTileMapManager::OnButtonEventClick(Cell target) {
   if (mode != PlayerMode::Idle || Model().Awaits<GameServerMessage::TosTileMapPlayerMove>()) return;
   const int x = target.x - position.x, y = target.y - position.y;
   const int dir = std::abs(x) > std::abs(y) ? (x > 0 ? Right : Left) : (y < 0 ? Down : Up);
+  if (YijiComBatInfoTextPanel::_instance) YijiComBatInfoTextPanel::_instance->Hide();
   Model().CTosTileMapPlayerMove(dir);
 }
 
@@ -204,7 +205,6 @@ void MyTileMapManager::NetMove(int dir) {
   if (dir < 1 || dir > 4) return;
   const Cell target = position + stepWays[dir];
   if (!IsPassable(target)) return;
-  if (YijiComBatInfoTextPanel::_instance) YijiComBatInfoTextPanel::_instance->Hide();
   SetPlayerPos(target, true);
   arrow->SetDir(static_cast<DoMoveDirection>(dir));
   HomeEvent();
@@ -330,6 +330,6 @@ void MyTileMapManager::PlayFlyText(int pos, FlyTextType type, const std::string&
   using enum FlyTextType;
   const bool isGain = type == RelifeHp || type == RelifeMp;
   made->SetParent(flyTextParent);
-  made->SetPosition({isRight ? 44.0f : -44.0f, 0});
+  made->SetPosition({isRight ? 76.0f : -76.0f, 0});
   made->Get<FlyText>()->Show((type == Shanbi ? "" : isGain ? "+" : "-") + text);
 }

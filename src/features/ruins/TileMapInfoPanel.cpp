@@ -127,10 +127,10 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
       return hasPlace;
     }
     case RandomMap: {
+      // The server has drawn one, and told where the player is now.
       const YiJiData* ruin = Tables().yijidata.Find(visit.enterYiJiID);
-      if (!ruin || ruin->mapIDs.empty()) return true;
-      const int count = static_cast<int>(ruin->mapIDs.size());
-      Map().LoadNextMap(ruin->mapIDs[static_cast<size_t>(ToolManager::RandomRange(0, count))]);
+      if (ruin && std::ranges::count(ruin->mapIDs, visit.YiJiMinMapId) > 0)
+        Map().LoadNextMap(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
       return true;
     }
     case OpenTreasure:

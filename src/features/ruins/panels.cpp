@@ -184,11 +184,14 @@ void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
   mpText.SetText("{}", monster.mp);
   xianyuanText.SetText("{}", monster.xianyuan);
   Panel::Show();
-  // Above the cell, and within the screen.
+  // Above the cell, or below it where the screen ends.
   if (!MyTileMapManager::_instance) return;
-  const Vec2 middle = Object().ScreenRect().Center(), half{170, 0};
-  const Vec2 at = MyTileMapManager::_instance->GridPosTrunLoacalPos(cell) - middle + Vec2{0, 150};
-  card.Object().SetPosition({std::clamp(at.x, -320 + half.x, 320 - half.x), at.y});
+  constexpr float above = 150, bar = 290;  // what it takes at the top
+  const Rect screen = Object().ScreenRect();
+  const Vec2 half = screen.size * 0.5f - Vec2{180, bar};
+  const Vec2 at =
+      MyTileMapManager::_instance->GridPosTrunLoacalPos(cell) - screen.Center() + Vec2{0, above};
+  card.Object().SetPosition({std::clamp(at.x, -half.x, half.x), at.y < half.y ? at.y : at.y - 2 * above});
 }
 
 void YijiComBatInfoTextPanel::Add(const std::string& line) {
