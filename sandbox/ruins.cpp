@@ -33,7 +33,7 @@ MESSAGE(Ruin, OPT(1, id), OPT(2, floor), OPT(3, x), OPT(4, y), OPT(5, life), REP
 const TileMapDatas& FloorOf(int32_t id) {
   static std::map<int32_t, std::optional<TileMapDatas>> known;
   const auto [floor, isNew] = known.try_emplace(id);
-  if (isNew) floor->second = TileMapDatas::Read(id);
+  if (isNew) floor->second = TileMapDatas::ReadData(id);
   if (!floor->second) throw Refusal{RET_FAIL};
   return *floor->second;
 }

@@ -7,6 +7,7 @@
 #include "spare/ChosenShowAnimation.h"
 #include "spare/UIAnimCfg.h"
 #include "spare/UIDragPanel.h"
+#include "spare/XMTile.h"
 #include "spare/ZRSpriteAnimation.h"
 #include "stage.h"
 #include "ui/FlyText.h"
@@ -231,6 +232,24 @@ TEST_F(MotionTest, MarksAndCells) {
   EXPECT_EQ(UIAnimCfg::GetComBtnSliceEffectType("btn_com_46x26_01"),
             UIAnimID::anim_btn_around_nine);
   EXPECT_EQ(UIAnimCfg::GetComBtnEffectSliceName(UIAnimID::anim_btn_around_charge2), "not_found");
+}
+
+TEST_F(MotionTest, TilesThatChange) {
+  XMTile tile{.bSetRTS = true, .ratoteType = RatoteType::R90, .flipType = FlipType::Horizon};
+  tile.m_AnimatedSprites = {"a", "b"};
+  tile.m_MinSpeed = 2;
+  tile.m_MaxSpeed = 3;
+  const auto data = tile.GetTileData();
+  EXPECT_EQ(data->sprite, "b");
+  EXPECT_EQ(data->rotation, -90);
+  EXPECT_EQ(data->xScale, -1);
+  const float speed = tile.GetTileAnimationData()->speed;
+  EXPECT_TRUE(speed >= 2 && speed <= 3) << speed;
+  tile.m_RandomSprites = {"c"};
+  EXPECT_FALSE(tile.GetTileData());
+  tile.m_AnimatedSprites.clear();
+  EXPECT_EQ(tile.GetTileData()->sprite, "c");
+  EXPECT_FALSE(tile.GetTileAnimationData());
 }
 
 }  // namespace

@@ -18,11 +18,15 @@ bool TileMapDatas::IsPartOf(Cell cell) const {
   });
 }
 
-std::optional<TileMapDatas> TileMapDatas::Read(int32_t mapid) try {
+std::optional<TileMapDatas> TileMapDatas::ReadData(int32_t mapid) try {
   const std::string name = fmt::format("TileMap/MapData/MapData_{}", mapid);
   const auto text = Assets::Read(name + ".json");
   if (!text) {
     Log::Error("不存在这个文件！{}", name);
+    return {};
+  }
+  if (text->empty()) {
+    Log::Error("读取的数据是null！{}", name);
     return {};
   }
   const auto file = nlohmann::json::parse(*text);
@@ -55,6 +59,8 @@ const MyTile* MyTile::Find(const std::string& spriteName) {
     if (file.is_object() && !file.empty())
       tile->second = MyTile{.type = XmTileType(file.value("type", 0)),
                             .mySprite = file.value("sprite", ""),
+                            .ratoteType = RatoteType(file.value("turn", 0)),
+                            .flipType = FlipType(file.value("flip", 0)),
                             .TileName = file.value("name", ""),
                             .Tiledesc = file.value("desc", "")};
   }

@@ -40,13 +40,19 @@ struct TileMapDatas {
   bool IsPartOf(Cell cell) const;
 
   // Nothing when there is no sound file; the log says why.
-  static std::optional<TileMapDatas> Read(int32_t mapid);
+  static std::optional<TileMapDatas> ReadData(int32_t mapid);
 };
+
+// How a picture is turned, clockwise, and mirrored.
+enum class RatoteType : int32_t { R0, R90, R180, R270 };
+enum class FlipType : int32_t { None, Horizon, Vertical };
 
 // What a picture of the map shows, and what kind of cell it makes.
 struct MyTile {
   XmTileType type{};
   std::string mySprite;  // its picture
+  RatoteType ratoteType{};
+  FlipType flipType{};
   std::string TileName, Tiledesc;
 
   // By its name on the map: "wall3_07" lies in the folder "wall". None when there is no such one.

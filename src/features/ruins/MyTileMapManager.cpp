@@ -58,7 +58,7 @@ void MyTileMapManager::OnFirstFrame() {
 }
 
 void MyTileMapManager::LoadNextMap(int mapID, std::optional<Cell> place) {
-  auto read = TileMapDatas::Read(mapID);
+  auto read = TileMapDatas::ReadData(mapID);
   if (!read) return Log::Error("不存在这个地图：{}", mapID);
   floor = std::move(*read);
   MapMinid = mapID;
@@ -92,7 +92,11 @@ SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::st
   const float side = cellSize * Camera::unit;
   slot.SetSize(Vec2{side, side} * share);
   world->Place(slot, MiddleOf(cell));
-  if (tile) slot.Add<Picture>().SetName(tile->mySprite);
+  if (!tile) return slot;
+  auto& picture = slot.Add<Picture>();
+  picture.SetName(tile->mySprite);
+  picture.SetMirrored(tile->flipType == FlipType::Horizon, tile->flipType == FlipType::Vertical);
+  slot.SetRotation(-90.0f * static_cast<float>(tile->ratoteType));
   return slot;
 }
 
@@ -183,14 +187,19 @@ void MyTileMapManager::OnReleased() {
   if (map.Object().ScreenRect().Contains(at)) OnButtonEventClick(SwitchPos(at));
 }
 
+// Straight up for the cell itself.
+DoMoveDirection MyTileMapManager::GetAngle(Cell startPos, Cell endPos) {
+  using enum DoMoveDirection;
+  const int x = endPos.x - startPos.x, y = endPos.y - startPos.y;
+  if (std::abs(x) > std::abs(y)) return x > 0 ? Right : Left;
+  return y < 0 ? Down : Up;
+}
+
 // One step that way, however far it is.
 void MyTileMapManager::OnButtonEventClick(Cell target) {
-  enum { Up = 1, Left, Down, Right };
   if (mode != PlayerMode::Idle || Model().Awaits<GameServerMessage::TosTileMapPlayerMove>()) return;
-  const int x = target.x - position.x, y = target.y - position.y;
-  const int dir = std::abs(x) > std::abs(y) ? (x > 0 ? Right : Left) : (y < 0 ? Down : Up);
   if (YijiComBatInfoTextPanel::_instance) YijiComBatInfoTextPanel::_instance->Hide();
-  Model().CTosTileMapPlayerMove(dir);
+  Model().CTosTileMapPlayerMove(static_cast<int>(GetAngle(position, target)));
 }
 
 // Doors and other ways lead elsewhere at once: the server says where to.
@@ -243,7 +252,7 @@ void MyTileMapManager::HomeEvent() {
       Model().CTosDoTileMapEvent(ofPerson, id, person->startID, 0);
 }
 
-const MyTile* MyTileMapManager::Here() const {
+const MyTile* MyTileMapManager::ReturnPlayerPosBg() const {
   for (const char* name : {"eventGroud", "decorateGround", "fooreGround", "backGround"}) {
     const TileMapData* layer = floor.Layer(name);
     if (!layer || (name == std::string_view("eventGroud") && !Cells().At(position))) continue;
@@ -280,7 +289,7 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
       break;
     case Treasure:
       if (tile.param4 == 1)
-        Cells().Remove(CellOf(tile));
+        Cells().RemoveTileInfo(CellOf(tile));
       else
         condition = DitionType::TreasureEnable;
       break;
@@ -303,16 +312,20 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
 
 // --- Fights ---
 
-void MyTileMapManager::SetFight(const TileData* tile) {
-  mode = tile ? PlayerMode::Fight : PlayerMode::Idle;
-  StopTweens(FighEffect);
-  FighEffect.SetActive(tile);
-  if (!tile) return;
-  const Vec2 place = MiddleOf(CellOf(*tile));
+void MyTileMapManager::SetTileMapFightShowStart(const TileData& tile) {
+  mode = PlayerMode::Fight;
+  const Vec2 place = MiddleOf(CellOf(tile));
   world->Place(FighEffect, place);
   world->Place(flyTextParent, place + Vec2{0, 0.2f});
+  FighEffect.SetActive(true);
   FighEffect.Object().SetScale(0.8f);
   ScaleTo(FighEffect, 1.25f, 0.35f).SetLoops(Tween::forever, true);
+}
+
+void MyTileMapManager::FinishTileMapFight() {
+  mode = PlayerMode::Idle;
+  StopTweens(FighEffect);
+  FighEffect.SetActive(false);
 }
 
 // The party's losses rise on one side, the monsters' on the other.

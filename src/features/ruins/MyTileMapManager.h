@@ -26,12 +26,13 @@ class MyTileMapManager final : public OlderPanel<MyTileMapManager> {
   void MoveTo(Cell place);
   void NetMove(int dir);  // the server has agreed to the step
 
-  void TileEvent(const TileData& tile);  // it was explored
-  void DrawEvent(Cell cell);             // or takes it away, if nothing is to be seen there
-  const MyTile* Here() const;            // the picture under the player
+  void TileEvent(const TileData& tile);     // it was explored
+  void DrawEvent(Cell cell);                // or takes it away, if nothing is to be seen there
+  const MyTile* ReturnPlayerPosBg() const;  // the picture under the player
   Cell Position() const { return position; }
 
-  void SetFight(const TileData* tile);  // where one is shown; none when it is over
+  void SetTileMapFightShowStart(const TileData& tile);  // a fight is shown there
+  void FinishTileMapFight();
   void PlayFlyText(int pos, FlyTextType type, const std::string& text) const;
   Vec2 GridPosTrunLoacalPos(Cell cell) const;  // its middle, on the screen
 
@@ -41,6 +42,7 @@ class MyTileMapManager final : public OlderPanel<MyTileMapManager> {
   void OnFrame(float seconds) override;
   void OnPressed();
   void OnReleased();
+  static DoMoveDirection GetAngle(Cell startPos, Cell endPos);
   void OnButtonEventClick(Cell target);
   Cell SwitchPos(Vec2 onScreen) const;
   void HomeEvent();

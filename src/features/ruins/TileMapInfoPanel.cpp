@@ -77,7 +77,7 @@ void TileMapInfoPanel::Uncover(Cell cell) {
   Map().DrawEvent(cell);
 }
 
-std::vector<int32_t> TileMapInfoPanel::Remove(Cell cell) {
+std::vector<int32_t> TileMapInfoPanel::RemoveTileInfo(Cell cell) {
   const TileInfoData* waiting = At(cell);
   if (!waiting) return {};
   const std::vector<int32_t> events = waiting->data->eventIDs;
@@ -116,7 +116,7 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
       return true;
     case DeleTile:
       if (const TileData* tile = Tables().tiledata.Find(event.effectParam1))
-        NpcEvent(Remove(CellOf(*tile)));
+        NpcEvent(RemoveTileInfo(CellOf(*tile)));
       return true;
     case PositionMove: {
       if (event.effectParam1 == 0) return MessageManger::Show("当前地图不存在"), false;
@@ -136,10 +136,10 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
     case OpenTreasure:
       if (event.effectParam2 != 1) return true;
       if (!At(Map().Position())) return MessageManger::Show("操作错误"), false;
-      Remove(Map().Position());
+      RemoveTileInfo(Map().Position());
       return true;
     case EnterMap:
-      LeaveRuin();
+      OnClosaeBtnClick();
       return true;
     default:
       return true;
@@ -196,7 +196,7 @@ void TileMapInfoPanel::Show(const TocFight& fight, int tile) {
   index = 0;
   timer = 0;
   fightStart = true;
-  Map().SetFight(row);
+  Map().SetTileMapFightShowStart(*row);
   const CombatPoint* point = Tables().combatPoint.Find(fight.combatpointID);
   YijiComBatInfoTextPanel::Add("你遇见了" + (point ? point->name : row->name));
   YijiComBatInfoTextPanel::Instance().Show();
@@ -267,10 +267,10 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
 void TileMapInfoPanel::EndFight() {
   DealCombatFinishStr();
   fightStart = false;
-  Map().SetFight(nullptr);
+  Map().FinishTileMapFight();
   const TileData& tile = Tables().tiledata[tileDataID];
   if (combatInfo.IsSuccess) {
-    DealEventDataType(DitionType::MonsterDie, Remove(CellOf(tile)));
+    DealEventDataType(DitionType::MonsterDie, RemoveTileInfo(CellOf(tile)));
   } else if (!Player().yijiwarItemList.empty()) {
     PlayerInfoForSocket::_instance->yijiwarItemList.clear();
     MessageManger::Show("战利品尽失");

@@ -24,7 +24,7 @@ class TileMapInfoPanel final : public Component {
   const TileInfoData* At(Cell cell) const;
   void Uncover(Cell cell);
   // Returns the events that follow.
-  std::vector<int32_t> Remove(Cell cell);
+  std::vector<int32_t> RemoveTileInfo(Cell cell);
 
   // Carries those out that have this condition.
   void DealEventDataType(DitionType condition, const std::vector<int32_t>& events);

@@ -105,7 +105,10 @@ void YiJiInfoPanel::UpdateShow() {
   const auto said = [](const std::string& text) { return text == "0" ? "无" : text; };
   const std::string lines[] = {
       row->name,
-      row->type == WorldMapType::SoloRelic ? "单人遗迹" : "",
+      row->type == WorldMapType::SoloRelic    ? "单人遗迹"
+      : row->type == WorldMapType::WorldRelic ? "全服遗迹"
+      : row->type == WorldMapType::TeamRelic  ? "组队遗迹"
+                                              : "",
       cost.empty() ? "无" : cost,
       row->jingjieLv == 0
           ? "无境界限制"

@@ -23,7 +23,7 @@ void Free() {
 
 }  // namespace
 
-void LeaveRuin() {
+void OnClosaeBtnClick() {
   constexpr int leave = 1;
   Model().CTosYiJiOp(leave).ShowMask();
 }
@@ -84,7 +84,7 @@ void TileInfoPanel::OnBackBtnClick() {
       "回城",
       "现在需要消耗一个回城卷轴（共127个），确定吗？\n使用卷轴回城，可以带回战利品！\n"
       "死亡回城后将失去所有战利品!",
-      {&Model(), [] { LeaveRuin(); }});
+      {&Model(), [] { OnClosaeBtnClick(); }});
 }
 
 // --- Where the player stands ---
@@ -111,7 +111,7 @@ void TileEventPanel::UpdateShow() {
   listNpc.Fill(persons, &TileNpcItemUI::SetInfo);
   if (persons.empty()) {
     const MyTile* here =
-        MyTileMapManager::_instance ? MyTileMapManager::_instance->Here() : nullptr;
+        MyTileMapManager::_instance ? MyTileMapManager::_instance->ReturnPlayerPosBg() : nullptr;
     title.SetText(tile ? tile->name : here ? here->TileName : "");
     desc.SetText(here ? here->Tiledesc : "");
     return probeBtn.SetText("探索");
@@ -191,7 +191,8 @@ void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
   const Vec2 half = screen.size * 0.5f - Vec2{180, bar};
   const Vec2 at =
       MyTileMapManager::_instance->GridPosTrunLoacalPos(cell) - screen.Center() + Vec2{0, above};
-  card.Object().SetPosition({std::clamp(at.x, -half.x, half.x), at.y < half.y ? at.y : at.y - 2 * above});
+  card.Object().SetPosition(
+      {std::clamp(at.x, -half.x, half.x), at.y < half.y ? at.y : at.y - 2 * above});
 }
 
 void YijiComBatInfoTextPanel::Add(const std::string& line) {

@@ -8,7 +8,7 @@
 struct CastleNpcData;
 
 // Goes home with what was found, if the server agrees.
-void LeaveRuin();
+void OnClosaeBtnClick();
 
 // The bar above the map: who goes there, how he is and what he carries.
 class TileInfoPanel final : public OlderPanel<TileInfoPanel> {

@@ -1,0 +1,32 @@
+#include "spare/XMTile.h"
+
+#include "core/ToolManager.h"
+#include "engine/Log.h"
+
+std::optional<XMTile::TileData> XMTile::GetTileData() const {
+  if (!m_RandomSprites.empty() && !m_AnimatedSprites.empty()) {
+    Log::Error("动画序列帧和随机图片不能同时存在！");
+    return {};
+  }
+  TileData data{.sprite = sprite};
+  if (!m_RandomSprites.empty())
+    data.sprite = m_RandomSprites[static_cast<size_t>(
+        ToolManager::RandomRange(0, static_cast<int>(m_RandomSprites.size())))];
+  else if (!m_AnimatedSprites.empty())
+    data.sprite = m_AnimatedSprites.back();
+  if (!bSetRTS) return data;
+  data.isLocked = true;
+  data.rotation = GetRotation();
+  data.xScale = flipType == FlipType::Horizon ? -1 : 1;
+  data.yScale = flipType == FlipType::Vertical ? -1 : 1;
+  return data;
+}
+
+std::optional<XMTile::Animation> XMTile::GetTileAnimationData() const {
+  if (m_AnimatedSprites.empty()) return {};
+  constexpr int steps = 1000;
+  const float part = static_cast<float>(ToolManager::RandomRange(0, steps + 1)) / steps;
+  return Animation{.sprites = m_AnimatedSprites,
+                   .speed = m_MinSpeed + (m_MaxSpeed - m_MinSpeed) * part,
+                   .startTime = m_AnimationStartTime};
+}
