@@ -8,6 +8,7 @@
 #include "entered.h"
 #include "features/ruins/MyTileMapManager.h"
 #include "features/ruins/TileMapInfoPanel.h"
+#include "features/ruins/YiJiInfoPanel.h"
 #include "game.h"
 #include "look.h"
 #include "protocol/castle.h"
@@ -23,19 +24,19 @@ constexpr int chestItem = 401;
 // A player who has got as far as the burial ground of swords, and has its key.
 class RuinsTest : public GameTest {
  protected:
-  RuinsTest() {
+  explicit RuinsTest(Progress progress = Progress::End) {
     RegisterFeatures();
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder);
-    Player known =
-        NewPlayer(*tables, {.userID = 7, .Head = 1, .Name = "云舟", .BaoGui = 1, .ChuSheng = 1},
-                  Progress::End, 1);
+    Player known = NewPlayer(
+        *tables, {.userID = 7, .Head = 1, .Name = "云舟", .BaoGui = 1, .ChuSheng = 1}, progress, 1);
     for (const auto [id, castle] : tables->castleData)
       if (castle->type == WorldMapType::GuaJiDian)
         known.Of<TocUpdateCastleInfo>().infos.push_back(
             {.id = id,
              .info = CastleDetailsInfo{
                  .id = id, .guajiInfo = CastleGuaJiInfo{.count = 300, .bKillBoss = true}}});
+    known.props->JingjieLevel = std::max(known.props->JingjieLevel, 10);
     constexpr int key = 4;
     known.props->InventoryNumMax = 300;
     known.bags->Items.push_back({.index = 4'000'000, .configID = key, .count = 3});
@@ -205,6 +206,29 @@ TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 8}));
   ASSERT_TRUE(Explore());
   EXPECT_TRUE(TileMapInfoPanel::_instance->At({3, 8}));
+}
+
+class WeakRuinsTest : public RuinsTest {
+ protected:
+  WeakRuinsTest() : RuinsTest(Progress::Beginner) {}
+};
+
+TEST_F(WeakRuinsTest, WhoIsBeatenLosesWhatHeFound) {
+  constexpr int ruin = 15;
+  YiJiInfoPanel::Instance().Show(ruin);
+  ExpectReadable(stage.Root().At("Dialogs/YiJiInfoPanel"));
+  stage.SavePicture("out/ruindoor.png");
+  ASSERT_TRUE(Tap("Dialogs/YiJiInfoPanel/prodeBtn"));
+  ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "tilemap" && IsShown(sheet); }));
+  Walk("RURRR");
+  ASSERT_TRUE(Explore());
+  ASSERT_EQ(Loot(), 1);
+  Walk("LLLUU");
+  EXPECT_EQ(Map().Position(), (Cell{3, 3})) << "the monster is still in the way";
+  EXPECT_TRUE(TileMapInfoPanel::_instance->At({3, 4}));
+  EXPECT_EQ(Loot(), 0);
+  Walk("D");
+  EXPECT_EQ(Map().Position(), (Cell{3, 2}));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "config/vip.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "player/terms.h"
 #include "ui/screen.h"
 
 namespace {
@@ -32,7 +33,8 @@ std::string SectOf(const OtherPlayer& other) {
 
 void PlayerLine::Clear() {
   actorID = 0;
-  for (const Widget* part : std::initializer_list<Widget*>{&vip, &chivalry}) part->SetActive(false);
+  for (const Widget* part : std::initializer_list<Widget*>{&vip, &chivalry, &frame})
+    part->SetActive(false);
   for (int number : {1, 2}) keys[number].SetActive(false);
   sectText.SetText("");
   noteText.SetText("");
@@ -42,6 +44,9 @@ void PlayerLine::Show(const OtherPlayer& other) {
   Clear();
   actorID = other.actorID;
   icon.SetPicture("head " + Player().GetSexIndexIconName(other.costume, other.sex));
+  const std::string frameName = ToolManager::GetXianFlagKuang(other.realm, 0);
+  frame.SetActive(frameName == "kuang_xian");
+  frame.SetPicture(frameName);
   nameText.SetText(NameOf(other));
   sectText.SetText(SectOf(other));
   if (other.vip >= firstVip) {

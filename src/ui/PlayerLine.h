@@ -40,6 +40,7 @@ class PlayerLine : public Component {
   OwnLook look{this, "PlayerLine"};
   Button line{this, "PlayerLine", &PlayerLine::OnTap};
   Image icon{this, "PlayerLine/icon"};
+  Image frame{this, "PlayerLine/frame"};  // of an immortal
   Label vipText{this, "PlayerLine/vip/Text"};
   Image vip{this, "PlayerLine/vip"};
   Image chivalry{this, "PlayerLine/chivalry"};

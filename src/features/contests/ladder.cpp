@@ -52,6 +52,7 @@ void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
              .level = info.mainCharLv,
              .sex = info.sex,
              .costume = info.shizhuangID,
+             .realm = info.jingjieLv,
              .chivalry = info.xiayiLv});
   const JingJieData* realm = Tables().jingJieData.Find(info.jingjieLv);
   line.SetSect(

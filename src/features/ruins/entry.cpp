@@ -4,6 +4,7 @@
 #include "config/cultivationrows.h"
 #include "config/item.h"
 #include "config/worldmap.h"
+#include "core/AudioSourceManager.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "engine/Scenes.h"
@@ -29,7 +30,8 @@ PlayerInfoForSocket& State() {
   return *PlayerInfoForSocket::_instance;
 }
 
-void MakeRuinScene(SceneObject&) {
+void MakeRuinScene(SceneObject& root) {
+  root.Make("music").Add<AudioSourceManager>();
   MyLauncher::MakeFor(scene);
   for (const char* panel : {"MyTileMapManager", "TileInfoPanel"}) MyLauncher::Show(panel);
 }
