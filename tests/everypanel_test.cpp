@@ -3,14 +3,17 @@
 #include "app/features.h"
 #include "config/skill.h"
 #include "config/taskrows.h"
+#include "core/Bootstrap.h"
 #include "core/TimeManager.h"
 #include "entered.h"
 #include "fill.h"
 #include "game.h"
 #include "look.h"
 #include "panels.h"
+#include "player/LocalCacheData.h"
 #include "protocol/bag.h"
 #include "protocol/envelopes.h"
+#include "ui/GameCanvasScale.h"
 
 using namespace GameServerMessage;
 using namespace std::string_literals;
@@ -66,15 +69,17 @@ class EveryPanel : public GameTest {
       EXPECT_TRUE(!key->Object().IsActiveInTree() || stage.pointer.CanTap(path)) << path;
     }
   }
-  // None of its keys lies beneath the status bar or the menu.
-  void ExpectInReach(const SceneObject& panel) {
+  // Those of its keys that lie beneath the status bar or the menu.
+  std::string KeysBeneathBars(const SceneObject& panel) {
+    std::string hidden;
     for (const TouchArea* key : panel.AllBelow<TouchArea>()) {
       const std::string path = key->Object().Path();
       if (!key->Object().IsActiveInTree() || stage.pointer.CanTap(path)) continue;
       const auto over = Pointer::Under(key->Object().ScreenRect().Center());
-      EXPECT_FALSE(!over.empty() && over[0]->Path().starts_with("Bars/"))
-          << path << " lies beneath " << over[0]->Path();
+      if (!over.empty() && over[0]->Path().starts_with("Bars/"))
+        hidden += fmt::format("{} lies beneath {}\n", path, over[0]->Path());
     }
+    return hidden;
   }
   void EnterAsVeteran() {
     const std::string folder = testing::TempDir() + "everypanel";
@@ -137,23 +142,52 @@ TEST_F(EveryPanel, OfAPlayerWhoHasComeFar) {
   UseAll();
 }
 
-// By the height of the screen, from a phone of the old shape to a tall one.
-class EveryPanelOn : public EveryPanel, public testing::WithParamInterface<int> {
+// From a phone of the old shape to a tall one, whose notch and edges the player may keep free.
+struct Phone {
+  int height;
+  bool keepsEdgesFree = false;
+};
+
+class EveryPanelOn : public EveryPanel, public testing::WithParamInterface<Phone> {
  protected:
-  EveryPanelOn() : EveryPanel(GetParam()) {}
+  EveryPanelOn() : EveryPanel(GetParam().height) {
+    LocalCacheData::isQuanPing02 = !GetParam().keepsEdgesFree;
+    SceneObject& start = stage.Root().Make("Bootstrap");
+    start.KeepAcrossScenes();
+    start.Add<Bootstrap>();
+    start.Add<GameCanvasScale>();
+    stage.Frame(0.01f);
+  }
+  ~EveryPanelOn() override { LocalCacheData::isQuanPing02 = true; }
+
+  const Panel* ShowBetweenBars(const std::string& name) {
+    for (const char* bar : {"MainTitlePanel", "MenuBtn"}) MyLauncher::Show(bar);
+    MyLauncher::Show(name);
+    return MyUiManger::GetUI(name);
+  }
 };
 
 TEST_P(EveryPanelOn, KeepsItsKeysInReach) {
   EnterAsVeteran();
+  // One that is put beneath the menu on purpose is found.
+  ShowBetweenBars("InventoryUI");
+  SceneObject& planted = stage.Root().At("Pages").Make("planted");
+  planted.Add<TouchArea>();
+  planted.SetSize({40, 40});
+  const Vec2 menu = stage.Root().At("Bars/MenuBtn/HomeBtn").ScreenRect().Center();
+  planted.SetPosition(menu - planted.ScreenRect().Center());
+  EXPECT_NE(KeysBeneathBars(planted).find("planted lies beneath Bars/MenuBtn"), std::string::npos);
+  planted.Destroy();
+  MyUiManger::ClearDic();
+
   for (const std::string& name : PanelsOfTheGame()) {
-    for (const char* bar : {"MainTitlePanel", "MenuBtn"}) MyLauncher::Show(bar);
-    MyLauncher::Show(name);
-    const Panel* panel = MyUiManger::GetUI(name);
-    if (panel && panel->IsShown()) ExpectInReach(panel->Object());
+    const Panel* panel = ShowBetweenBars(name);
+    EXPECT_EQ(panel && panel->IsShown() ? KeysBeneathBars(panel->Object()) : "", "");
     MyUiManger::ClearDic();
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, EveryPanelOn, testing::Values(1136, 1387));
+INSTANTIATE_TEST_SUITE_P(Screens, EveryPanelOn,
+                         testing::Values(Phone{1136}, Phone{1387}, Phone{1387, true}));
 
 }  // namespace

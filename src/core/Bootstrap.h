@@ -41,6 +41,10 @@ class Bootstrap final : public Component {
 
  protected:
   void BeforeCreate() override { _instance = this; }
+  void OnDestroyed() override {
+    bSetScreenHeight = false;
+    tempScreenHeight = 0;
+  }
 
  private:
   static inline bool bSetScreenHeight = false;
