@@ -1,12 +1,7 @@
-#include <filesystem>
-#include <fstream>
-
-#include "app/features.h"
+#include "aging.h"
 #include "config/monster.h"
 #include "config/taskrows.h"
-#include "entered.h"
 #include "features/combat/CombatPanel.h"
-#include "game.h"
 #include "look.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/castle.h"
@@ -20,42 +15,12 @@ const std::string adventure = "Ground/CombatPanel/CombatInfoBg/",
                   place = "Dialogs/MapInfoPanel/", town = "Dialogs/MapNpcPanel/",
                   answers = "ChosenPanel/list";
 
-// A player whom the server knows already, with the stand-in server behind him.
-class MapTest : public GameTest {
+class MapTest : public AgingTest {
  protected:
-  MapTest() {
-    RegisterFeatures();
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-  }
-  ~MapTest() override {
-    MyUiManger::ClearDic();
-    Main::m_bMainUpdateFlag = false;
-  }
-
-  // The server's player; `change` makes him what the test needs.
+  // `change` makes the player what the test needs.
   void Begin(Progress progress, const std::function<void(Player&)>& change) {
-    Player known = NewPlayer(
-        *tables, {.userID = 7, .Head = 1, .Name = "云舟", .BaoGui = 1, .ChuSheng = 1}, progress, 1);
-    change(known);
-    std::ofstream(folder + "/7.player", std::ios::binary) << known.ToFile();
-    server.emplace(folder, *tables);
-    ASSERT_TRUE(EnterGame(*server));
-    Wait();
-    if (IsShown("Dialogs/GonggaoPanel")) Tap("Dialogs/GonggaoPanel/sureBtn");
+    Enter(progress, change);
   }
-  bool Until(const std::function<bool()>& reached) { return ::Until(*server, reached, 0.05f); }
-  void Wait() {
-    int frames = 60;
-    Until([&] { return --frames == 0; });
-  }
-  bool Tap(const std::string& path) {
-    const bool reached = stage.pointer.Tap(path);
-    Wait();
-    return reached;
-  }
-
-  std::string TextOf(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
   // Taps what says that in a list.
   bool Choose(const std::string& list, std::string_view text) {
     for (Text* each : stage.Root().At(list).AllBelow<Text>()) {
@@ -72,9 +37,6 @@ class MapTest : public GameTest {
            Tap("Pages/WorldMapPanel/view/map/castles/" + place) &&
            Until([&] { return IsShown(panel); });
   }
-
-  const std::string folder = testing::TempDir() + "map";
-  std::optional<GameServer> server;
 };
 
 TEST_F(MapTest, WhoBeatsTheLordGoesOnToTheNextMap) {
