@@ -1,4 +1,7 @@
+#include "features/social/social.h"
+
 #include "engine/TextField.h"
+#include "features/social/DragChatBtn.h"
 #include "features/social/chats.h"
 #include "features/social/talks.h"
 #include "ingame.h"
@@ -10,6 +13,7 @@
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "sandbox/others.h"
+#include "ui/BaseUI.h"
 
 using namespace GameServerMessage;
 
@@ -152,11 +156,10 @@ TEST_F(SocialTest, WhoIsBlockedFallsSilentEverywhere) {
 
   // What somebody wrote before he was blocked waits for nobody.
   const int other = IdOf(Other(3));
-  Receive(TocPrivateTalks{
-      .talks = {{.content = "道友",
-                 .sendActorID = other,
-                 .time = int(clock),
-                 .recvActorID = player.actorID}}});
+  Receive(TocPrivateTalks{.talks = {{.content = "道友",
+                                     .sendActorID = other,
+                                     .time = int(clock),
+                                     .recvActorID = player.actorID}}});
   EXPECT_TRUE(LocalCacheData::HasUnreadTalk());
   model.CTosLaHei(other, 0);
   ASSERT_TRUE(Until([&] { return player.heiMingDanInfoDic.contains(other); }));
@@ -287,6 +290,30 @@ TEST_F(SocialTest, WhatIsSaidIsCheckedFirst) {
   }
   EXPECT_EQ(player.activeMenpaiList.back(), 1030);
   EXPECT_TRUE(Says(adventure + "ChatShow", "且听云鹤松风"));
+}
+
+// A team that was put aside waits behind a button.
+class PutAsideTest : public GameTest {
+ protected:
+  struct Team final : BaseUI {
+    static inline std::any isOnMembers;
+    void OnShow(Any param1, Any, Args) override { isOnMembers = param1; }
+  };
+};
+
+TEST_F(PutAsideTest, WhoAsksToJoinIsSeenFirst) {
+  RegisterSocial();
+  MyLauncher::Add<Team>("MyDuiWuInfoPanel");
+  YiJiDragBtn& button = YiJiDragBtn::Instance();
+  for (const bool isAsked : {true, false}) {
+    button.Show();
+    button.place->SetTips(isAsked);
+    Settle();
+    ASSERT_TRUE(Tap("Ground/YiJiDragBtn/place/btn"));
+    EXPECT_EQ(std::any_cast<bool>(Team::isOnMembers), !isAsked);
+    EXPECT_FALSE(button.IsShown());
+    MyLauncher::HideUi("MyDuiWuInfoPanel");
+  }
 }
 
 }  // namespace

@@ -344,6 +344,19 @@ void PaintLarge(Brush& brush, std::string_view character, Color color) {
   brush.WriteLarge(character, std::min(size.x, size.y) * 0.9f, size * 0.5f, color);
 }
 
+// Goes around a portrait. The higher the realm, the more of it shines.
+void PaintFrame(Brush& brush, Color color, bool hasCorners) {
+  const Vec2 size = brush.Size();
+  brush.Fill(Outline(Box(brush.Whole(2.5f), 6), 4), Darker(color, 0.3f), 1);
+  brush.Fill(Outline(Box(brush.Whole(2.5f), 6), 1.4f), Mix(color, lightPaper, 0.5f));
+  if (!hasCorners) return;
+  for (const Vec2 corner :
+       {Vec2{6, 6}, {size.x - 6, 6}, {6, size.y - 6}, {size.x - 6, size.y - 6}}) {
+    brush.Fill(Disc(corner, 5), Darker(color, 0.3f));
+    brush.Fill(Disc(corner, 3), Mix(color, lightPaper, 0.45f));
+  }
+}
+
 float Number(std::string_view digit) {
   return digit.empty() ? 0 : static_cast<float>(digit[0] - '0');
 }
@@ -413,6 +426,10 @@ constexpr Named pictures[] = {
      [](Brush& brush) {
        brush.Fill(Outline(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 4), 3), sealRed, 2);
      }},
+    {"kuang_fan", [](Brush& brush) { PaintFrame(brush, wood, false); }},
+    {"kuang_default", [](Brush& brush) { PaintFrame(brush, wood, false); }},
+    {"kuang_sanxian", [](Brush& brush) { PaintFrame(brush, jade, true); }},
+    {"kuang_xian", [](Brush& brush) { PaintFrame(brush, gold, true); }},
     {"spotlight", PaintSpotlight},
     {"finger", PaintFinger},
     {"flash", [](Brush& brush) { brush.Fill(Box(brush.Whole(3), 9), lightPaper, 3); }},

@@ -6,10 +6,10 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "spare/strings.h"
 #include "features/social/chatlinks.h"
 #include "net/GlobleIPConfig.h"
 #include "protocol/welfare.h"
+#include "spare/strings.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -63,8 +63,8 @@ std::string OnlyColours(std::string_view written) {
     if (written.empty()) break;
     const size_t end = written.find('>');
     const std::string_view whole = written.substr(0, end == written.npos ? 1 : end + 1);
-    const bool isColour = whole == "</color>" || (whole.starts_with("<color=#") &&
-                                                  whole.find('<', 1) == whole.npos);
+    const bool isColour =
+        whole == "</color>" || (whole.starts_with("<color=#") && whole.find('<', 1) == whole.npos);
     text += isColour ? whole : "＜";
     written.remove_prefix(isColour ? whole.size() : 1);
   }
@@ -106,6 +106,7 @@ ChatItemUI::Side::Side(ChatItemUI* line, const std::string& name)
     : group(line, name),
       btn(line, name + "/icon", &ChatItemUI::OnBtnClick),
       icon(line, name + "/icon"),
+      kuang(line, name + "/icon/kuang"),
       nameText(line, name + "/nameText"),
       bg(line, name + "/bg"),
       contentText(line, name + "/bg/contentText") {
@@ -118,8 +119,9 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   chatText.group.SetActive(!isOwn);
   chatTextSelf.group.SetActive(isOwn);
   const Side& side = isOwn ? chatTextSelf : chatText;
-  side.icon.SetPicture("head " + PlayerInfoForSocket::GetSexIndexIconName(line->shiZhuangID,
-                                                                          line->sexID));
+  side.icon.SetPicture("head " +
+                       PlayerInfoForSocket::GetSexIndexIconName(line->shiZhuangID, line->sexID));
+  side.kuang.SetPicture(Player().GetXianFlagKuang(0, 0));  // everybody wears the player's own
   side.nameText.SetText(NameLine(*line, isPlain));
   side.contentText.SetText(Content(*line, isPlain));
   // The bubble is as wide as its words; long ones take several lines.

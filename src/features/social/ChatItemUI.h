@@ -19,7 +19,7 @@ class ChatItemUI final : public Component {
 
     Group group;
     Button btn;
-    Image icon;
+    Image icon, kuang;
     Label nameText;
     Group bg;
     Label contentText;

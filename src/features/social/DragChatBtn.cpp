@@ -3,7 +3,7 @@
 #include "core/Bootstrap.h"
 #include "features/social/social.h"
 #include "features/social/talks.h"
-#include "ui/OlderPanel.h"
+#include "player/records/YiJiTeamData.h"
 #include "ui/screen.h"
 
 void DragChatBtn::OnCreate() {
@@ -11,7 +11,8 @@ void DragChatBtn::OnCreate() {
 }
 
 void DragChatBtn::OnFirstFrame() {
-  if (Player().CheckAppStoreShenhe()) Object().SetActive(false);
+  if (Player().CheckAppStoreShenhe()) return Object().SetActive(false);
+  Bootstrap::SetWindowHeight(Object(), 1);
 }
 
 // It stays on the screen.
@@ -20,6 +21,30 @@ void DragChatBtn::OnDrag(Vec2 way) {
   const Vec2 low = screen.min - now.min, high = screen.Max() - now.Max();
   way = {std::clamp(way.x, low.x, high.x), std::clamp(way.y, low.y, high.y)};
   Object().SetPosition(Object().GetPlacement().position + way);
+}
+
+void PutAside::OnCreate() {
+  constexpr float rowHeight = 84;
+  place->SetCaption(caption);
+  place->tapped = {this, &PutAside::OnBtnClick};
+  SceneObject& object = place->Object();
+  object.SetPosition(object.GetPlacement().position - Vec2{0, rowHeight * static_cast<float>(row)});
+}
+
+void TeamGragBtn::OnBtnClick() {
+  MyLauncher::BaseCreatorShow("WorldTemoPanel");
+}
+
+// Whoever has asked to join is seen first.
+void YiJiDragBtn::OnBtnClick() {
+  const auto& team = Player().multipleInstanceTeamData;
+  const bool isOnMembers = !place->HasTips();
+  place->SetTips(false);
+  Hide();
+  if (team && team->startTime >= 1)
+    MyLauncher::Show("YiJiTanXianPanel");
+  else
+    MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", isOnMembers);
 }
 
 namespace {
@@ -46,4 +71,6 @@ class ChatButton final : public OlderPanel<ChatButton> {
 
 void RegisterChatButton() {
   MyLauncher::Add<ChatButton>("DragChatBtn").On(Layer::Ground).MadeWith("003");
+  MyLauncher::Add<TeamGragBtn>("TeamGragBtn").On(Layer::Ground).LooksLike("DragChatBtn");
+  MyLauncher::Add<YiJiDragBtn>("YiJiDragBtn").On(Layer::Ground).LooksLike("DragChatBtn");
 }

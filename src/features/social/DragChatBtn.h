@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/Widgets.h"
+#include "ui/OlderPanel.h"
 
 // A button that floats over the game, wherever the player has dragged it. It stands for a talk or a
 // team that was put aside.
@@ -8,7 +8,8 @@ class DragChatBtn final : public Component {
  public:
   Callback<> tapped;
 
-  void SetText(const std::string& str) { timeText.SetText(str); }
+  void SetCaption(const std::string& what) { btn.SetText(what); }
+  void SetText(const std::string& str) { timeText.SetText(str); }  // how long it waits
   // Somebody waits. A button that isn't there doesn't show it.
   void SetTips(bool btrue) {
     if (Object().IsActive()) yijiImage.SetActive(btrue);
@@ -23,4 +24,39 @@ class DragChatBtn final : public Component {
   Button btn{this, "btn", [this] { tapped(); }};
   Label timeText{this, "timeText"};
   Image yijiImage{this, "yijiImage"};
+};
+
+// A page that the player has put aside leaves such a button behind. It shows it when it closes,
+// keeps the time on it and hides it once there is nothing left to come back to:
+//
+//   TeamGragBtn::Instance().Show();
+//   TeamGragBtn::Instance().place->SetText(ToolManager::GetCommonTimeStateStr(secondsLeft));
+class PutAside : public Panel {
+ public:
+  Nested<DragChatBtn> place{this, "place"};
+
+ protected:
+  void OnCreate() override;
+  virtual void OnBtnClick() = 0;
+
+  std::string caption;
+  int row = 0;  // below the way to the talks
+};
+
+// The team that gathers for the world's dungeons.
+class TeamGragBtn final : public OlderPanel<TeamGragBtn, PutAside> {
+ public:
+  TeamGragBtn() { caption = "组队", row = 1; }
+
+ private:
+  void OnBtnClick() override;
+};
+
+// The expedition to the ruins: its team, and the map once it is on its way.
+class YiJiDragBtn final : public OlderPanel<YiJiDragBtn, PutAside> {
+ public:
+  YiJiDragBtn() { caption = "遗迹", row = 2; }
+
+ private:
+  void OnBtnClick() override;
 };

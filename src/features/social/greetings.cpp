@@ -113,7 +113,7 @@ class BiaoqingSpriteAssetPanel final : public OlderPanel<BiaoqingSpriteAssetPane
   }
 
  private:
-  Button closeBtn{this, "closeBtn", &BiaoqingSpriteAssetPanel::Hide};
+  Button closeBtn{this, "tray/closeBtn", &BiaoqingSpriteAssetPanel::Hide};
 };
 
 }  // namespace
