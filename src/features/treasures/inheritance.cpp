@@ -111,6 +111,9 @@ class FaBaoChuanChengItem final : public Component {
 };
 
 class FaBaoChuanChengListPanel final : public BaseUI {
+ public:
+  FaBaoChuanChengListPanel() { pages.SayAtEnds("最小页数", "最大页数"); }
+
  private:
   void OnShow(Any index, Any param2, Args args) override {
     const int64_t itIndex = Param<int64_t>(index);
