@@ -33,10 +33,12 @@ class TreasureTest : public InGameTest {
     Wait();
   }
   std::string Says(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
-  // The sheet of the treasure that he wears, which has yet to grow.
+  // The sheet of the treasure that he wears, which has yet to grow and has room for more skills.
   void OpenWorn() {
-    const Shared<InventoryItem> young = InBag(
-        [](const InventoryItem& it) { return it.magicWeaponItem && it.magicWeaponItem->lv == 1; });
+    const Shared<InventoryItem> young = InBag([](const InventoryItem& it) {
+      return it.magicWeaponItem && it.magicWeaponItem->lv == 1 &&
+             it.magicWeaponItem->abilityArray.size() < 6;
+    });
     model.CTosCharMagicWeapon(player.character01->index, young->index, true,
                               int(EquipType::MagicWeapon));
     Wait();
