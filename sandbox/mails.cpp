@@ -50,6 +50,13 @@ void SendMail(Visit& visit, MailInfo mail) {
   visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = {mail}});
 }
 
+void SendMail(Visit& visit, const char* title, const char* content, std::vector<ItemInfo> items) {
+  Send(visit.player, visit.server.now(), title, content, std::move(items));
+  MailInfo& mail = visit.player.Of<Mails>().all.back();
+  mail.createTime = int32_t(visit.server.now());
+  visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = {mail}});
+}
+
 void AnswerMails(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     const time_t now = server.now();

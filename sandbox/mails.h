@@ -5,3 +5,12 @@
 
 // Puts a mail into the player's mailbox, as unread.
 void SendMail(Visit& visit, GameServerMessage::MailInfo mail);
+#pragma once
+
+#include <vector>
+
+#include "sandbox/Visit.h"
+
+// A mail that arrives while the player is there.
+void SendMail(Visit& visit, const char* title, const char* content,
+              std::vector<GameServerMessage::ItemInfo> items);

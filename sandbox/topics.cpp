@@ -48,6 +48,8 @@
   TOPIC(Storehouse)   \
   TOPIC(Auction)      \
   TOPIC(Welfare)      \
+  TOPIC(Chests)       \
+  TOPIC(Packs)        \
   TOPIC(GameMaster)
 
 #define TOPIC(name) void Answer##name(GameServer& server);

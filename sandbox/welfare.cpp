@@ -1,16 +1,27 @@
 #include "protocol/welfare.h"
 
 #include "config/taskrows.h"
-#include "protocol/describe.h"
+#include "protocol/arts.h"
+#include "protocol/bag.h"
+#include "protocol/friends.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/mails.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
 
-enum Items { Pill = 1101, LowStone = 201, HighStone = 203 };
+enum Items {
+  Pill = 1101,
+  LowStone = 201,
+  HighStone = 203,
+  Stone = 592,
+  Rose = 221,
+  Evolution = 25
+};
+enum Pairs { FilmsToday = 1 };
 
 // Thicker with each day in a row, up to a week.
 std::vector<ItemInfo> SignInReward(int32_t streak) {
@@ -20,15 +31,36 @@ std::vector<ItemInfo> SignInReward(int32_t streak) {
   return reward;
 }
 
+// Each turn costs three times as much as the last one, and mostly brings back more.
+void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
+  constexpr int32_t prices[] = {288, 888, 2888, 8888, 28888, 88888, 288888};
+  int32_t& turns = visit.player.props->ZhuanpanIndex;
+  if (turns < 0 || turns >= std::ssize(prices)) throw Refusal{RET_FAIL};
+  reply.cost = prices[turns];
+  visit.Pay(VQPROPTYPE_DIAMOND, reply.cost, RET_OTHER5_NOTENOUGHDIAMOND);
+  ++turns;
+  reply.GetDiamond = int32_t(int64_t{reply.cost} * visit.server.dice.Draw(80, 300) / 100);
+  visit.player.props->Diamond += reply.GetDiamond;
+  visit.PushProps({VQPROPTYPE_DIAMOND, VQPROPTYPE_ZHUANPANINDEX});
+}
+
 }  // namespace
 
 void AnswerWelfare(GameServer& server) {
+  // The new day that follows counts the one on which he came.
+  server.AtStart([](Player& player, Progress) { --player.props->LeijidengluDays; });
   server.AtNewDay([](Player& player) {
+    ++player.props->LeijidengluDays;
+    player.props->RewardShareFlag = 0;
+    player.SetPair(FilmsToday, 0);
     if (!player.props->IsTodayQiandao) player.props->LianxuqiandaoDays = 0;
     player.props->IsTodayQiandao = false;
   });
   server.AtLogin([](Visit& visit) {
-    visit.PushProps({VQPROPTYPE_LIANXUQIANDAO, VQPROPTYPE_LEIJIQIANDAO, VQPROPTYPE_ISTODAYQIANDAO});
+    visit.PushProps({VQPROPTYPE_LIANXUQIANDAO, VQPROPTYPE_LEIJIQIANDAO, VQPROPTYPE_ISTODAYQIANDAO,
+                     VQPROPTYPE_LEIJIDENGLUDAYS, VQPROPTYPE_ZHUANPANINDEX,
+                     VQPROPTYPE_REWARDSHAREFLAG});
+    visit.SetPair(FilmsToday, visit.Pair(FilmsToday));
   });
 
   server.On([](Visit& visit, const TosQianDao&, TocQianDao& reply) {
@@ -40,5 +72,29 @@ void AnswerWelfare(GameServer& server) {
     visit.PushProps({VQPROPTYPE_LIANXUQIANDAO, VQPROPTYPE_LEIJIQIANDAO, VQPROPTYPE_ISTODAYQIANDAO});
     visit.Give(reply.itemRewards);
     visit.Count(TaskManner::Qiandao);
+  });
+
+  server.On(Turn);
+  constexpr int32_t anotherWheel = 511;
+  server.On(&TosUsePackageItem::configID, anotherWheel,
+            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              visit.TakeFrom(ask.index);
+              visit.player.props->ZhuanpanIndex = 0;
+              visit.PushProps({VQPROPTYPE_ZHUANPANINDEX});
+            });
+
+  // Once a day: whoever shares more does it for his friends.
+  server.On([](Visit& visit, const TosRewardShare&, TocRewardShare& reply) {
+    if (std::exchange(visit.player.props->RewardShareFlag, 1)) throw Refusal{};
+    visit.PushProps({VQPROPTYPE_REWARDSHAREFLAG});
+    reply.items = {{.id = Rose, .count = 3}, {.id = Evolution, .count = 5}};
+    visit.Give(reply.items);
+  });
+  server.On([](Visit& visit, const TosRewardViewMedia&, TocRewardViewMedia&) {
+    constexpr int32_t mostFilms = 3;
+    if (visit.Pair(FilmsToday) >= mostFilms) throw Refusal{};
+    visit.SetPair(FilmsToday, visit.Pair(FilmsToday) + 1);
+    SendMail(visit, "观影谢礼", "多谢道友静心看完，区区灵石，聊表谢意。",
+             {{.id = Stone, .count = 20}});
   });
 }

@@ -322,28 +322,6 @@ TEST_F(MainScreen, RedDotsAreDue) {
   EXPECT_TRUE(RedDotRegister::IsDue(18)) << "the way to the zither";
   player.shiQinInfo->RewardTimes = 1;
   EXPECT_FALSE(RedDotRegister::IsDue(18));
-
-  // The third and the fourth gift share a dot: it goes out with the last of them.
-  player.chongzhizuanshi = 25000;
-  player.wuxianlingqu1000times = 1;
-  EXPECT_TRUE(RedDotRegister::IsDue(21));
-  player.wuxianlingqu1000times = 2;
-  EXPECT_TRUE(RedDotRegister::IsDue(21));
-  player.wuxianlingqu2000times = 1;
-  EXPECT_FALSE(RedDotRegister::IsDue(21));
-
-  // 95 days after the server opened: four plans.
-  constexpr int day = 86400;
-  player.serverstarttime = now - 100 * day;
-  player.chushengTime = now - 5 * day;
-  player.houJinRewardTimes = 4;
-  EXPECT_FALSE(RedDotRegister::IsDue(15));
-  player.houJinRewardTimes = 3;
-  player.houJinRewardShiJian = now - 2 * day;
-  EXPECT_FALSE(RedDotRegister::IsDue(15));
-  player.houJinRewardShiJian = now - 3 * day;
-  EXPECT_TRUE(RedDotRegister::IsDue(15));
-  EXPECT_TRUE(RedDotRegister::IsDue(11)) << "the way to the plans";
 }
 
 TEST_F(MainScreen, SettingsFollowTheirSwitches) {

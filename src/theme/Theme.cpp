@@ -4,6 +4,7 @@
 
 #include "theme/Brush.h"
 #include "theme/FightPictures.h"
+#include "theme/Gifts.h"
 #include "theme/GuidePictures.h"
 #include "theme/Heavens.h"
 #include "theme/Landscape.h"
@@ -448,6 +449,7 @@ constexpr Named pictures[] = {
     {"bubble", [](Brush& brush) { PaintBubble(brush, lightPaper); }},
     {"own-bubble", [](Brush& brush) { PaintBubble(brush, Rgb(0xdfe9d6)); }},
     {"slot", PaintSlot},
+    {"drum", PaintDrum},
     {"dot",
      [](Brush& brush) { brush.Fill(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 1), sealRed); }},
 };
@@ -478,6 +480,7 @@ constexpr Worded wordedPictures[] = {
     {"thundercloud", PaintThundercloud},
     {"bolt", PaintBolt},
     {"foe", PaintFoe},
+    {"gift", PaintGift},
     {"figure", PaintFigure},
     {"head", PaintHead},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},

@@ -4,6 +4,7 @@
 #include "features/combat/CombatPanel.h"
 #include "features/quests/HelpPanel.h"
 #include "features/social/ChatBox.h"
+#include "player/LocalCacheData.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -70,6 +71,12 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   xianjieTanSuoBtn.SetActive(isImmortal && !isChatting);
   chatShow.Object().Get<ChatShow>()->ShowInput(isChatting);
   panel_pindaoBtnList.SetActive(isChatting && !chatShow.IsActive() && !menPaiChatShow.IsActive());
+  // The next reward for a cleared map.
+  constexpr const char* reward = "XuanFuTongGuanPanel";
+  if (isImmortal || LocalCacheData::hideTuiTuReward)
+    MyUiManger::CloseBtnClick(reward);
+  else
+    MyLauncher::Show(reward);
   PaintGround();
 }
 

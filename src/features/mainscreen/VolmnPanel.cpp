@@ -41,7 +41,9 @@ class VolmnPanel final : public OlderPanel<VolmnPanel> {
       {{this, "list/Toggle06/Toggle",
         [](bool on) {
           LocalCacheData::hideTuiTuReward = on;
-          if (CombatPanel::_instance) CombatPanel::_instance->CheckYinDaoGameOb();
+          if (!CombatPanel::_instance) return;
+          CombatPanel::_instance->CheckYinDaoGameOb();
+          CombatPanel::_instance->UpdateShowXianJieOrRenJianForChange();
         },
         "隐藏推图指引"},
        &LocalCacheData::hideTuiTuReward},

@@ -3,4 +3,13 @@
 void RegisterWelfare() {
   RegisterSignIn();
   RegisterAdvice();
+  RegisterWelfareHub();
+  RegisterChests();
+  RegisterRechargePacks();
+  RegisterHolidayTasks();
+  RegisterShare();
+  RegisterWheel();
+  RegisterNewcomerGifts();
+  RegisterClearRewardCard();
+  RegisterWelfareDots();
 }

@@ -5,3 +5,14 @@ void RegisterWelfare();
 
 void RegisterSignIn();
 void RegisterAdvice();
+void RegisterWelfareHub();
+void RegisterChests();
+void RegisterRechargePacks();
+void RegisterHolidayTasks();
+void RegisterShare();
+void RegisterWheel();
+void RegisterNewcomerGifts();
+void RegisterClearRewardCard();
+void RegisterWelfareDots();
+
+constexpr int firstRechargeChest = 11001;

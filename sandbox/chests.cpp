@@ -1,0 +1,103 @@
+#include "config/counted.h"
+#include "config/csvmanager.h"
+#include "config/item.h"
+#include "config/vip.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/task.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+struct Chests : wire::Message {
+  std::vector<BoxInfo> claimed;
+  static const wire::Schema schema;
+};
+MESSAGE(Chests, REP(1, claimed));
+
+// How far the player is, as the chest's value counts; nothing where others hand out such chests.
+std::optional<int64_t> ProgressFor(const Visit& visit, const GetTreasure& chest) {
+  const ActorProps& props = *visit.player.props;
+  const auto isBetween = [&](int first, int last) { return first <= chest.id && chest.id <= last; };
+  constexpr int yuan = 10, smallestRecharge = 60, firstMap = 1001, year = 3600;
+  switch (chest.getTreaSureType) {
+    using enum GetTreasureType;
+    case LevelTreasure:
+    case ShituTreasure:
+      return visit.player.chars.at(0).mainData->lv;
+    case LoginTreasure:
+      return props.LeijidengluDays;
+    case LeiJiZanzhuTreasure:
+      return props.Chongzhizuanshi / yuan;
+    case MeiriChongzhi:
+      return props.ChongzhizuanshiDaily / yuan;
+    case JingJieTreasure:
+      if (isBetween(8000, 8999)) return (visit.server.now() - props.ActorCreateTime) / year;
+      return props.JingjieLevel;
+    case MaxMapTreasure:
+      return props.MaxMapID - firstMap - !isBetween(7001, 7999);
+    case ShouChongEDu:
+      return props.Chongzhizuanshi / smallestRecharge;
+    default:
+      return {};
+  }
+}
+
+// Whether each of these finds a place of its own, as the client counts them too.
+bool HasRoomFor(const Visit& visit, const std::vector<int32_t>& items) {
+  const TocPackageAll& bags = *visit.player.bags;
+  std::map<const void*, size_t> added;
+  const auto fits = [&](const auto& bag) {
+    return int32_t(bag.size() + ++added[&bag]) <= visit.player.props->InventoryNumMax;
+  };
+  return std::ranges::all_of(items, [&](int32_t id) {
+    const Inventory* kind = visit.server.tables.inventory.Find(id);
+    if (!kind) return true;
+    switch (kind->InventoryType) {
+      using enum InventoryType;
+      case Equip:
+        return fits(bags.Equips);
+      case MagicWeapon:
+      case MagicWeaponPart:
+        return fits(bags.MagicWeapons);
+      case Jewel:
+        return fits(bags.BaoShis);
+      case SkillBook:
+        return fits(bags.skillBooks);
+      case Herbs:
+      case LingPo:
+      case GuanZhuShi:
+      case GuBao:
+        return true;
+      default:
+        return fits(bags.Items);
+    }
+  });
+}
+
+}  // namespace
+
+void AnswerChests(GameServer& server) {
+  const CsvManager& tables = server.tables;
+  server.AtLogin(
+      [](Visit& visit) { visit.Push(TocUpdateBox{.boxs = visit.player.Of<Chests>().claimed}); });
+  server.On([&tables](Visit& visit, const TosOpBox& ask, TocOpBox&) {
+    const GetTreasure* chest = tables.getTreasure.Find(ask.id);
+    const std::optional<int64_t> progress =
+        chest ? ProgressFor(visit, *chest) : std::optional<int64_t>();
+    if (!progress) throw Refusal{RET_BOX_CANNOTFIND};
+    std::vector<BoxInfo>& claimed = visit.player.Of<Chests>().claimed;
+    if (std::ranges::count(claimed, ask.id, &BoxInfo::id)) throw Refusal{RET_BOX_HAVEREWARD};
+    if (*progress < chest->value) throw Refusal{RET_BOX_UNFINISH};
+    if (!HasRoomFor(visit, chest->inventoryIDs)) throw Refusal{RET_PACKAGE_FULL};
+    claimed.push_back({.id = ask.id, .bFlag = true});
+    visit.Push(TocUpdateBox{.boxs = {claimed.back()}});
+    std::vector<ItemInfo> items;
+    for (const auto& [id, count] : Counted(chest->inventoryIDs, chest->inventoryNums))
+      items.push_back({.id = id, .count = count});
+    visit.Give(items);
+  });
+}

@@ -1,0 +1,104 @@
+#include "features/welfare/GetTreasureItemUI.h"
+
+#include "config/guide.h"
+#include "config/vip.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/guide/YinDaoManager.h"
+#include "features/welfare/chests.h"
+#include "player/itemtexts.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int yuan = 10;  // in spirit stones
+
+std::string RechargedText() {
+  return fmt::format("当前已充值额度： {} 元", Player().chongzhizuanshi / yuan);
+}
+
+std::string ProgressText(const GetTreasure& chest) {
+  switch (chest.getTreaSureType) {
+    using enum GetTreasureType;
+    case LevelTreasure:
+      return fmt::format("等级达到 {} 级", chest.value);
+    case LoginTreasure:
+      return fmt::format("累计登陆 {} 天", chest.value);
+    case LeiJiZanzhuTreasure:
+      return RechargedText();
+    case MeiriChongzhi:
+      return fmt::format("今日已充值额度： {} 元", Player().chongzhizuanshiDayly / yuan);
+    case ShituTreasure:
+      return fmt::format("等级达到： {}级", chest.value);
+    case MaxMapTreasure:
+      return fmt::format("当前已通过： {}级关卡", std::max(Player().maxMapID - 1001, 0));
+    default:
+      return "";
+  }
+}
+
+// The one for the first map, which a guide of the beginners points at.
+bool IsGuideTo(const GetTreasure& chest) {
+  constexpr int firstClearReward = 7001, guide = 26;
+  const auto& guides = Player().stepBtrue();
+  const auto step = guides.find(guide);
+  return chest.id == firstClearReward && step != guides.end() && !step->second->bTrue;
+}
+
+}  // namespace
+
+void GetTreasureItemUI::SetItemData(const GetTreasure& shown) {
+  chest = &shown;
+  const bool isForMap = 7001 <= shown.id && shown.id <= 7999;
+  icon.SetPicture(fmt::format("gift {}", shown.iconQuality));
+  if (isForMap)
+    ShowChest(TextManager::SetQualityColor(shown.desc, shown.iconQuality), shown.name, "");
+  else
+    ShowChest(shown.name, shown.desc, ProgressText(shown));
+  const ChestState state = StateOf(shown);
+  ShowKey(state == ChestState::Claimed, state == ChestState::Ready);
+  if (state == ChestState::Ready && IsGuideTo(shown) && !std::exchange(isGuided, true))
+    YinDaoManager::AddYingDaoBtn(YinDaoBtnName::ShaoXiaRewardBtn, getBtn);
+}
+
+void GetTreasureItemUI::SetItemData(RepeatedGift shown) {
+  chest = nullptr;
+  gift = shown;
+  const bool isSmall = gift == RepeatedGift::Thousand;
+  constexpr int first = 10'000;
+  const int more = std::max(Player().chongzhizuanshi / yuan - first, 0);
+  const int earned = more / (isSmall ? 1'000 : 10'000);
+  const int claimed = isSmall ? Player().lingqu1000times : Player().lingqu10000times;
+  icon.SetPicture(isSmall ? "gift 5" : "gift 7");
+  ShowChest(fmt::format("累充1万后每累充1{}（{}/{}）", isSmall ? "千" : "万", claimed, earned),
+            isSmall ? "灵石x5000，金钱x1亿，混元天晶x60，炼魂石x200，乾元金母x20。"
+                    : "灵石3万，神兵宝箱30，强炼石2，打孔石5，洗髓丹750、百年入梦卡10。",
+            RechargedText());
+  ShowKey(false, claimed < earned);
+}
+
+void GetTreasureItemUI::ShowChest(const std::string& title, const std::string& condition,
+                                  const std::string& progress) {
+  nameText.SetText(title);
+  conditionText.SetText(condition);
+  descText.SetText(progress);
+  descText.SetActive(!progress.empty());
+}
+
+void GetTreasureItemUI::ShowKey(bool isClaimed, bool isReady) {
+  canClaim = isReady;
+  hadGetText.SetActive(isClaimed);
+  getBtn.SetActive(!isClaimed);
+  getBtn.SetText(TextManager::SetQualityColor(isReady ? "领取" : "未达成", isReady ? 3 : 1));
+}
+
+void GetTreasureItemUI::OnGetBtnClick() {
+  if (!canClaim) return MessageManger::Show("条件未达成，无法领取");
+  if (chest) return void(ClaimChest(*chest));
+  Model().CTosYueKaReward(gift == RepeatedGift::Thousand ? 4 : 8, 0).ShowMask();
+}
+
+void GetTreasureItemUI::OnChakanBtnClick() {
+  if (chest && !chest->inventoryIDs.empty() && chest->inventoryIDs[0] > 0)
+    ToolManager::ShowInventoryCfg(chest->inventoryIDs[0]);
+}

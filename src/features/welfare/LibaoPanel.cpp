@@ -1,0 +1,94 @@
+#include "features/welfare/LibaoPanel.h"
+
+#include "config/taskrows.h"
+#include "config/vip.h"
+#include "core/Bootstrap.h"
+#include "core/Main.h"
+#include "features/welfare/chests.h"
+#include "features/welfare/welfare.h"
+#include "ui/screen.h"
+
+namespace {
+
+bool IsWeekend() {
+  if (!Main::_instance) return false;
+  const int day = Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
+  return day == 0 || day == 6;
+}
+
+bool IsHoliday() {
+  constexpr int holidayTasks = 105;
+  const HuoDongData* row = Tables().huodongdata.Find(holidayTasks);
+  const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
+  return row && row->startTime <= now && now < row->endTime;
+}
+
+bool IsFirstRechargeOpen() {
+  const GetTreasure* chest = Tables().getTreasure.Find(firstRechargeChest);
+  return chest && StateOf(*chest) != ChestState::Claimed;
+}
+
+// Under a store's review nothing is offered that could be taken for gambling or a sale.
+enum InReview { Stays, Hidden };
+
+struct Entry {
+  int number;
+  const char *caption, *panel, *ground;
+  InReview inReview = Stays;
+  bool (*isOpen)() = nullptr;
+};
+
+const Entry entries[] = {
+    {1, "登录", "shop01", "listBg"},
+    {2, "等级", "shop02", "listBg"},
+    {20, "首充", "shouchongPanel", "listBg", Stays, IsFirstRechargeOpen},
+    {4, "日充", "meiriChongzhi", "listBg"},
+    {5, "累充", "shopleijizanzhu", "listBg"},
+    {18, "无限", "WuxianLeiChongPanel", "tianshuBg", Hidden},
+    {21, "月充", "YueDuLeiChong200Panel", "listBg"},
+    {3, "月卡", "YueKaPanel", "listBg"},
+    {16, "仙缘", "XianYuanKaPanel", "xianyuanBg", Hidden},
+    {17, "周末", "ZhouMoLiBaoPanel", "", Hidden, IsWeekend},
+    {13, "特惠", "HuoDongZhuanXiangPanel", "huodonglibaoBg", Hidden},
+    {14, "节日", "GuoQinHuoDongPanel", "listBg", Stays, IsHoliday},
+    {6, "转盘", "LingShiZhuanpanPanel", "listBg", Hidden},
+    {7, "灵签", "GuanyingLingqianPanel", "guanyinBg"},
+    {10, "分享", "MeiriFenxiangPanel", "listBg", Hidden, [] { return !Bootstrap::bZelphu; }},
+    {8, "重来", "QinghaoChonglaiChongzhiPanel", "listBg", Hidden},
+    {9, "转移", "ZanZhuZhuanyiPanel", "listBg", Stays, [] { return Player().zhuanyiedu > 0; }}};
+
+std::vector<Hub::Page> Pages() {
+  std::vector<Hub::Page> pages;
+  for (const Entry& entry : entries)
+    pages.push_back({fmt::format("menuBtnBg/list/Viewport/Content/Button{:02}", entry.number),
+                     entry.caption, entry.panel, entry.ground});
+  return pages;
+}
+
+bool IsOpen(const Entry& entry) {
+  return MyLauncher::Find(entry.panel) && (!entry.isOpen || entry.isOpen()) &&
+         (entry.inReview == Stays || !Player().CheckAppStoreShenhe());
+}
+
+}  // namespace
+
+LibaoPanel::LibaoPanel() : pages(this, "content", Pages()) {}
+
+void LibaoPanel::Show() {
+  OlderPanel::Show();
+  pages.Choose(0);
+}
+
+void LibaoPanel::UpdateShow() {
+  for (int i = 0; i < std::ssize(entries); ++i) pages.KeyOf(i).SetActive(IsOpen(entries[i]));
+}
+
+void LibaoPanel::Open(const std::string& page) {
+  const auto entry = std::ranges::find(entries, page, &Entry::panel);
+  if (entry != std::end(entries) && MyLauncher::Find(page))
+    pages.Choose(static_cast<int>(entry - entries));
+}
+
+void RegisterWelfareHub() {
+  MyLauncher::Add<LibaoPanel>("LibaoPanel", "礼包");
+}

@@ -1,0 +1,138 @@
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/welfare/welfare.h"
+#include "player/LocalCacheData.h"
+#include "protocol/enums.h"
+#include "protocol/welfare.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int turns = 7;
+
+// Of the turn after so many.
+int GetIndexZuanshi(int index) {
+  constexpr int prices[turns] = {288, 888, 2888, 8888, 28888, 88888, 288888};
+  return index < 0 || index >= turns ? 0 : prices[index];
+}
+
+// A wheel of spirit stones: six drums roll until they show what the player has won. The device
+// keeps that until he is ready for the next turn.
+class LingShiZhuanpanPanel final : public OlderPanel<LingShiZhuanpanPanel> {
+ public:
+  void UpdateShow() override;
+  void SetZhuanpanStart(int prize);
+
+ private:
+  // From 1 on the left, with the highest digit. They stop one after the other, the last one first.
+  struct Drum {
+    int digit = 0, shown = 8, steps = 0;
+  };
+  static constexpr int drumCount = 6;
+
+  void OnCreate() override { UpdateOn({VQPROPTYPE_ZHUANPANINDEX}); }
+  void OnFrame(float seconds) override;
+  void OnSureBtnClick();
+  void OnchongzhiBtnClick();
+  void SetNum(int prize);
+  static void ChanggeNum(Drum& drum, int number);
+  void UpdateShowTimes() { descText.SetText("还剩余 {} 次机会", turns - Player().zhuanpanIndex); }
+
+  Label titleText{this, "killTips"};
+  Label descText{this, "descText"};
+  Many<Label> digits{this, "zhuanpanBg/Image01/Text", drumCount};
+  Button sureBtn{this, "sureBtn", &LingShiZhuanpanPanel::OnSureBtnClick};
+  Button chongzhiBtn{this, "chongzhiBtn", &LingShiZhuanpanPanel::OnchongzhiBtnClick, "再来"};
+
+  Drum drums[drumCount];
+  int finalNum = 0;
+  bool isStartPlay = false;
+  float bianhuaTimer = 0;
+};
+
+void LingShiZhuanpanPanel::UpdateShow() {
+  if (isStartPlay) return UpdateShowTimes();
+  const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi;
+  titleText.SetText(TextManager::SetQualityColor("已开启", 3));
+  chongzhiBtn.SetActive(hasPrize);
+  sureBtn.SetActive(!hasPrize);
+  sureBtn.SetText(std::to_string(GetIndexZuanshi(Player().zhuanpanIndex)));
+  SetNum(LocalCacheData::finalZhuanpanNum);
+  for (int i = 0; i < drumCount; ++i) digits[i + 1].SetText("{}", hasPrize ? drums[i].digit : 8);
+  UpdateShowTimes();
+}
+
+void LingShiZhuanpanPanel::OnSureBtnClick() {
+  if (isStartPlay) return MessageManger::Show("当前正在转动，不可操作");
+  if (Player().zhuanpanIndex >= turns) return MessageManger::Show("没有次数了，请下次再来");
+  if (Player().diamond < GetIndexZuanshi(Player().zhuanpanIndex))
+    return MessageManger::Show("灵石不足，无法操作");
+  Model().CTosZhuanPan().ShowMask();
+}
+
+void LingShiZhuanpanPanel::SetZhuanpanStart(int prize) {
+  SetNum(prize);
+  LocalCacheData::finalZhuanpanNum = prize;
+  LocalCacheData::zhuanpanShifouChongzhi = true;
+  bianhuaTimer = 0;
+  isStartPlay = true;
+  UpdateShowTimes();
+}
+
+void LingShiZhuanpanPanel::SetNum(int prize) {
+  finalNum = prize;
+  int rest = std::max(prize, 0);
+  for (int i = drumCount - 1; i >= 0; --i) {
+    const int digit = i == 0 ? rest : rest % 10;  // the first one takes whatever is left
+    drums[i] = {.digit = digit, .steps = digit + 10 * (drumCount - i) + 2};
+    rest /= 10;
+  }
+}
+
+void LingShiZhuanpanPanel::OnFrame(float seconds) {
+  constexpr float bianhuaTime = 0.1f;
+  if (!isStartPlay || (bianhuaTimer += seconds) < bianhuaTime) return;
+  bianhuaTimer -= bianhuaTime;
+  for (int i = 0; i < drumCount; ++i) {
+    ChanggeNum(drums[i], i + 1);
+    digits[i + 1].SetText("{}", drums[i].shown);
+  }
+  if (std::ranges::any_of(drums, [](const Drum& drum) { return drum.steps > 0; })) return;
+  isStartPlay = false;
+  MessageManger::Show(fmt::format("恭喜你获得了 {}灵石", finalNum));
+  LocalCacheData::SaveAccountInfo();
+  UpdateShow();
+}
+
+// The drums on the left are the faster ones.
+void LingShiZhuanpanPanel::ChanggeNum(Drum& drum, int number) {
+  if (drum.steps < 1) {
+    drum.shown = drum.digit;
+    return;
+  }
+  --drum.steps;
+  drum.shown = drum.shown > 8 ? 0 : drum.shown + 7 - number;
+  if (drum.shown > 9) drum.shown = ToolManager::RandomRange(1, 10);
+}
+
+void LingShiZhuanpanPanel::OnchongzhiBtnClick() {
+  if (Player().zhuanpanIndex >= turns) return MessageManger::Show("没有次数了，请下次再来");
+  LocalCacheData::zhuanpanShifouChongzhi = false;
+  LocalCacheData::SaveAccountInfo();
+  UpdateShow();
+}
+
+}  // namespace
+
+void LogicModel::STocZhuanPan(const TocZhuanPan& reply) {
+  if (reply.bSuccess && LingShiZhuanpanPanel::_instance)
+    LingShiZhuanpanPanel::_instance->SetZhuanpanStart(reply.GetDiamond);
+}
+
+void RegisterWheel() {
+  MyLauncher::Add<LingShiZhuanpanPanel>("LingShiZhuanpanPanel", "灵石转盘");
+}

@@ -1,0 +1,78 @@
+#include <nlohmann/json.hpp>
+
+#include "config/cultivationrows.h"
+#include "config/itemnames.h"
+#include "config/menpai.h"
+#include "core/ChannelSDK.h"
+#include "core/MessageManger.h"
+#include "features/welfare/chests.h"
+#include "features/welfare/welfare.h"
+#include "net/AppConst.h"
+#include "protocol/arts.h"
+#include "protocol/friends.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+// Set for each build: the game's page in the store.
+const std::string storePage = "http://127.0.0.1:4002/game";
+
+// Tells friends of the player's character, by way of the store's SDK.
+class MeiriFenxiangPanel final : public OlderPanel<MeiriFenxiangPanel> {
+ public:
+  void UpdateShow() override {
+    title.SetText(GetFenxiangTitle());
+    content.SetText(GetFenxiangContent());
+  }
+
+ private:
+  static std::string GetFenxiangTitle() {
+    return fmt::format("我已经修真{}年了", YearsOfCultivation());
+  }
+  static std::string GetFenxiangContent();
+  static void Share(int sdkType, int shareType);
+
+  Label title{this, "card/title"};
+  Label content{this, "card/content"};
+  Button weichatBtn{this, "GameObject/weichatBtn",
+                    [] { Share(AppConst::SDK_TYPE_WX, AppConst::SHARE_TYPE_USER); }, "微信好友"};
+  Button qqBtn{this, "GameObject/qqBtn",
+               [] { Share(AppConst::SDK_TYPE_QQ, AppConst::SHARE_TYPE_USER); }, "QQ好友"};
+  Button pengyouquanBtn{this, "GameObject/pengyouquanBtn",
+                        [] { Share(AppConst::SDK_TYPE_WX, AppConst::SHARE_TYPE_ZONE); }, "朋友圈"};
+  Button qzoneBtn{this, "GameObject/qzoneBtn",
+                  [] { Share(AppConst::SDK_TYPE_QQ, AppConst::SHARE_TYPE_ZONE); }, "QQ空间"};
+};
+
+std::string MeiriFenxiangPanel::GetFenxiangContent() {
+  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+  const MenpaiData* sect =
+      Player().menpaiId > 0 ? Tables().menpaiData.Find(Player().menpaiId) : nullptr;
+  return fmt::format(
+      "\n我是{}，{}修士。\n{}", Player().playerName, realm ? realm->name : "",
+      sect ? "我来自" + sect->name + "。" : "我是一个散修，漂泊四方，我在voru里寂静无声。");
+}
+
+void MeiriFenxiangPanel::Share(int sdkType, int shareType) {
+  ChannelSDK::Share(nlohmann::json{
+      {"sdkType", sdkType},
+      {"shareType", shareType},
+      {"title", GetFenxiangTitle()},
+      {"summary", GetFenxiangContent()},
+      {"targetUrl",
+       storePage}}.dump());
+}
+
+}  // namespace
+
+void LogicModel::STocRewardShare(const TocRewardShare& reply) {
+  for (const auto& item : reply.items) MessageManger::Show(ItemName(item.id, item.count));
+}
+
+// The stones come by mail.
+void LogicModel::STocRewardViewMedia(const TocRewardViewMedia&) {}
+
+void RegisterShare() {
+  MyLauncher::Add<MeiriFenxiangPanel>("MeiriFenxiangPanel", "每日分享");
+}

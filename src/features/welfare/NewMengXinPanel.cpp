@@ -1,0 +1,211 @@
+#include "config/shop.h"
+#include "config/vip.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/welfare/chests.h"
+#include "features/welfare/newcomers.h"
+#include "features/welfare/plans.h"
+#include "features/welfare/welfare.h"
+#include "protocol/enums.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+std::string KeyOf(const char* name) {
+  return std::string("menuBtnBg/list/Viewport/Content/") + name;
+}
+
+// What helps a newcomer, and whoever came long after the others.
+class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
+ public:
+  void Show() override {
+    pages.Choose(0);
+    OlderPanel::Show();
+  }
+  void UpdateShow() override;
+
+ private:
+  // In the order of the keys.
+  enum Page { Login, Realm, Sprint, Double, FirstPlan, SecondPlan, Years, Wish };
+
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Chests, VQPROPTYPE_LEIJIDENGLUDAYS, VQPROPTYPE_JINGJIELV,
+              PropCouple::houJinRewardTimes, PropCouple::houJinRewardShiJian,
+              PropCouple::houJinRewardTimes02, PropCouple::houJinRewardShiJian02});
+  }
+  void ShowYears();
+  void OnRewardBtnClick();
+  void OnXuYuanBtnClick() {
+    MessageManger::Show("方思助日月，为许愿曾飞");
+    MessageManger::Show("尚不到许愿时间");
+  }
+
+  Choice pages{this,
+               {{KeyOf("sevenbdayBtn"), "登录"},
+                {KeyOf("stateBtn"), "境界"},
+                {KeyOf("chongciBtn"), "冲刺"},
+                {KeyOf("doubleBtn"), "双倍"},
+                {KeyOf("houJinBtn"), "后进Ⅰ"},
+                {KeyOf("houJinBtn02"), "后进Ⅱ"},
+                {KeyOf("xiuzhenBtn"), "年限"},
+                {KeyOf("xuYuanBtn"), "许愿"}},
+               &NewMengXinPanel::UpdateShow};
+  Image listBg{this, "listBg"};
+
+  Group leijidengluPanel{this, "leijidengluPanel"};
+  Label loginText{this, "leijidengluPanel/infoBg/infoText"};
+  Rows<ManagementReward> loginRewards{this, "leijidengluPanel/list"};
+  Group jingjiePanel{this, "jingjiePanel"};
+  Label realmText{this, "jingjiePanel/infoBg/infoText"};
+  Rows<ManagementReward> realmRewards{this, "jingjiePanel/list"};
+  Group chongciPanel{this, "chongciPanel"};
+  Label sprintText{this, "chongciPanel/infoBg/infoText"};
+  Rows<ManagementReward> sprintRewards{this, "chongciPanel/list"};
+
+  Group shuangbeiPanel{this, "shuangbeiPanel"};
+  Label doubleTime{this, "shuangbeiPanel/titleBg/infoText"};
+  Label timeEffectText{this, "shuangbeiPanel/timeEffectText"};
+
+  Group houjinjihua{this, "houjinjihua"};
+  Label firstReward{this, "houjinjihua/rewardText"};
+  Label firstTips{this, "houjinjihua/tipsText"};
+  Button firstPlanBtn{this, "houjinjihua/Button", [] { Model().CTosYueKaReward(5, 0).ShowMask(); },
+                      "领取"};
+  Group houjinjihua02{this, "houjinjihua02"};
+  Label secondReward{this, "houjinjihua02/rewardText"};
+  Label secondTips{this, "houjinjihua02/tipsText"};
+  Button secondPlanBtn{this, "houjinjihua02/Button",
+                       [] { Model().CTosYueKaReward(9, 0).ShowMask(); }, "领取"};
+
+  Group xiuzhennianxian{this, "xiuzhennianxian"};
+  Image yearsIcon{this, "xiuzhennianxian/icon"};
+  Label yearsTitle{this, "xiuzhennianxian/titleText"};
+  Label yearsDesc{this, "xiuzhennianxian/descText"};
+  Label yearsReward{this, "xiuzhennianxian/rewardText"};
+  Label yearsTips{this, "xiuzhennianxian/tipsText"};
+  Button rewardBtn{this, "xiuzhennianxian/rewardBtn", &NewMengXinPanel::OnRewardBtnClick, "领取"};
+
+  Group xuyuanshu{this, "xuyuanshu"};
+  Button xuyuanBtn{this, "xuyuanshu/xuyuanBtn", &NewMengXinPanel::OnXuYuanBtnClick, "许愿"};
+};
+
+void NewMengXinPanel::UpdateShow() {
+  const int page = pages.Chosen();
+  const Group* const groups[] = {&leijidengluPanel, &jingjiePanel, &chongciPanel,
+                                 &shuangbeiPanel,   &houjinjihua,  &houjinjihua02,
+                                 &xiuzhennianxian,  &xuyuanshu};
+  for (int i = 0; i < std::ssize(groups); ++i) groups[i]->SetActive(i == page);
+  listBg.SetActive(page <= Sprint);
+  pages[FirstPlan].SetActive(Player().chushengTime >= Plans::firstBeginning);
+
+  switch (page) {
+    case Login:
+      loginText.SetText(LoginDaysText());
+      return loginRewards.Fill(
+          ChestsOf([](const GetTreasure& chest) { return 20101 <= chest.id && chest.id <= 20175; }),
+          &ManagementReward::SetItemData);
+    case Realm:
+      realmText.SetText("当前境界：" + RealmText());
+      return realmRewards.Fill(ChestsOfShop(143), &ManagementReward::SetItemData);
+    case Sprint:
+      sprintText.SetText("当前登录天数：{}天", Player().leijidengluDays);
+      return sprintRewards.Fill(ChestsOfShop(163), &ManagementReward::SetItemData);
+    case Double:
+      doubleTime.SetText(DoubleGain::TimeLeft(DoubleGain::longest));
+      return timeEffectText.SetText(DoubleGain::Effects());
+    case FirstPlan:
+      firstReward.SetText(Plans::FirstReward());
+      return firstTips.SetText(Plans::FirstTips());
+    case SecondPlan:
+      secondReward.SetText(Plans::SecondReward());
+      return secondTips.SetText(Plans::SecondTips());
+    case Years:
+      return ShowYears();
+    default:
+      return;
+  }
+}
+
+// The next one that wasn't claimed, whether it is due or not.
+const GetTreasure* NextYears() {
+  const auto open = ChestsOf([](const GetTreasure& chest) {
+    return 8000 <= chest.id && chest.id <= 8999 && StateOf(chest) != ChestState::Claimed;
+  });
+  return open.empty() ? nullptr : *std::ranges::min_element(open, {}, &GetTreasure::id);
+}
+
+void NewMengXinPanel::ShowYears() {
+  constexpr int last = 8009;
+  const GetTreasure* next = NextYears();
+  const GetTreasure* shown = next ? next : Tables().getTreasure.Find(last);
+  if (!shown) return;
+  yearsIcon.SetPicture(fmt::format("gift {}", shown->iconQuality));
+  yearsTitle.SetText(shown->name);
+  yearsDesc.SetText("修真年限达到{}可领取", shown->value);
+  yearsReward.SetText("可领取奖励：\n" + shown->desc);
+  yearsTips.SetText(next ? fmt::format("当前修真 {} 年", YearsOfCultivation())
+                         : "(奖励全部领取完毕)");
+}
+
+void NewMengXinPanel::OnRewardBtnClick() {
+  const GetTreasure* next = NextYears();
+  if (!next) return MessageManger::Show("你已经领取完所有奖励");
+  if (!ClaimChest(*next)) MessageManger::Show("背包已满！");
+}
+
+// The page from before, with three tabs.
+class MengXinPanel final : public OlderPanel<MengXinPanel> {
+ public:
+  void Show() override {
+    tabs.Choose(0);
+    OlderPanel::Show();
+  }
+  void UpdateShow() override {
+    const int tab = tabs.Chosen();
+    leijidengluPanel.SetActive(tab == 0);
+    jingjiePanel.SetActive(tab == 1);
+    shuangbeiPanel.SetActive(tab == 2);
+    tips01.SetActive(IsAnyReady(20001, 20007));
+    tips02.SetActive(IsAnyReady(6001, 6007));
+    loginText.SetText(LoginDaysText());
+    loginRewards.Fill(ChestsOfShop(144), &ManagementReward::SetItemData);
+    realmText.SetText("当前境界等级：" + RealmText());
+    realmRewards.Fill(ChestsOfShop(143), &ManagementReward::SetItemData);
+    constexpr int forever = INT32_MAX / 86400;
+    doubleTime.SetText(DoubleGain::TimeLeft(forever));
+    timeEffectText.SetText(DoubleGain::Effects());
+  }
+
+ private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Chests, VQPROPTYPE_LEIJIDENGLUDAYS, VQPROPTYPE_JINGJIELV});
+  }
+
+  Choice tabs{this,
+              {{"MengXinTitlePanel/sevenbdayBtn", "登录"},
+               {"MengXinTitlePanel/stateBtn", "境界"},
+               {"MengXinTitlePanel/doubleBtn", "双倍"}},
+              &MengXinPanel::UpdateShow};
+  Image tips01{this, "tips01"};
+  Image tips02{this, "tips02"};
+  Group leijidengluPanel{this, "leijidengluPanel"};
+  Label loginText{this, "leijidengluPanel/infoBg/infoText"};
+  Rows<ManagementReward> loginRewards{this, "leijidengluPanel/list"};
+  Group jingjiePanel{this, "jingjiePanel"};
+  Label realmText{this, "jingjiePanel/infoBg/infoText"};
+  Rows<ManagementReward> realmRewards{this, "jingjiePanel/list"};
+  Group shuangbeiPanel{this, "shuangbeiPanel"};
+  Label doubleTime{this, "shuangbeiPanel/infoBg/infoText"};
+  Label timeEffectText{this, "shuangbeiPanel/timeEffectText"};
+};
+
+}  // namespace
+
+void RegisterNewcomerGifts() {
+  MyLauncher::Add<NewMengXinPanel>("NewMengXinPanel", "新人福利");
+  MyLauncher::Add<MengXinPanel>("MengXinPanel", "新人福利");
+}

@@ -1,0 +1,50 @@
+#include "config/vip.h"
+#include "core/Bootstrap.h"
+#include "core/TextManager.h"
+#include "features/guide/YinDaoManager.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/welfare/chests.h"
+#include "features/welfare/welfare.h"
+#include "protocol/enums.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+// A card on the adventure's screen with the next reward for cleared maps, and the way to all.
+class XuanFuTongGuanPanel final : public OlderPanel<XuanFuTongGuanPanel> {
+ public:
+  void UpdateShow() override {
+    const auto open = ChestsOf([](const GetTreasure& chest) {
+      return 7001 <= chest.id && chest.id <= 7999 && StateOf(chest) != ChestState::Claimed;
+    });
+    rewardTips.SetText("");
+    if (open.empty()) return tips01.SetText("通关奖励已全部领取");
+    const GetTreasure& next = *open.front();
+    tips01.SetText(next.name);
+    nameText.SetText(TextManager::SetQualityColor(next.desc, next.iconQuality));
+    icon.SetPicture(fmt::format("gift {}", next.iconQuality));
+    if (StateOf(next) == ChestState::Ready) rewardTips.SetText("可领取");
+  }
+
+ private:
+  void OnCreate() override {
+    Bootstrap::SetWindowHeight(Object(), 1);
+    UpdateOn({PlayerChange::Chests, GameServerMessage::VQPROPTYPE_MAXMAPID});
+    YinDaoManager::AddYingDaoBtn(
+        YinDaoBtnName::ShaoXiaBtn, button,
+        {this, [] { PagesAbove::Open("TongGuanRwardPanel", "通关奖励"); }});
+  }
+
+  Image icon{this, "bg/iconBg/#icon"};
+  Label rewardTips{this, "bg/iconBg/#rewardTips"};
+  Label tips01{this, "bg/#tips01"};
+  Label nameText{this, "bg/#nameText"};
+  Button button{this, "#Button"};
+};
+
+}  // namespace
+
+void RegisterClearRewardCard() {
+  MyLauncher::Add<XuanFuTongGuanPanel>("XuanFuTongGuanPanel").On(Layer::Ground);
+}

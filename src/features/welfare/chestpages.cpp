@@ -1,0 +1,178 @@
+// The pages of chests: by days, levels, recharges and maps.
+
+#include "config/counted.h"
+#include "config/item.h"
+#include "config/vip.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/welfare/GetTreasureItemUI.h"
+#include "features/welfare/chests.h"
+#include "features/welfare/welfare.h"
+#include "localdb/PlayerInfoManager.h"
+#include "player/itemtexts.h"
+#include "protocol/enums.h"
+#include "ui/ItemIcon.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+using Chests = std::vector<const GetTreasure*>;
+
+Chests ChestsOfType(GetTreasureType type) {
+  return ChestsOf([type](const GetTreasure& chest) { return chest.getTreaSureType == type; });
+}
+
+// What can still be claimed, a month of it. Days that are long gone are forgotten.
+Chests LoginChests() {
+  constexpr int lastID = 2999, remembered = 100;
+  constexpr size_t most = 31;
+  Chests chests = ChestsOf([](const GetTreasure& chest) {
+    return chest.getTreaSureType == GetTreasureType::LoginTreasure && chest.id <= lastID &&
+           StateOf(chest) != ChestState::Claimed &&
+           chest.value + remembered >= Player().leijidengluDays;
+  });
+  chests.resize(std::min(chests.size(), most));
+  return chests;
+}
+
+// And below the levels the maps that lie behind the player.
+Chests LevelChests() {
+  Chests chests = ChestsOfType(GetTreasureType::LevelTreasure);
+  const Chests maps =
+      ChestsOf([](const GetTreasure& chest) { return 27001 <= chest.id && chest.id <= 27999; });
+  chests.insert(chests.end(), maps.begin(), maps.end());
+  return chests;
+}
+
+Chests RechargeChests() {
+  return ChestsOfType(GetTreasureType::LeiJiZanzhuTreasure);
+}
+
+Chests ChestsOfToday() {
+  return ChestsOfType(GetTreasureType::MeiriChongzhi);
+}
+
+Chests ClearChests() {
+  constexpr int lastID = 7998;
+  return ChestsOf([](const GetTreasure& chest) {
+    return chest.getTreaSureType == GetTreasureType::MaxMapTreasure && chest.id <= lastID;
+  });
+}
+
+// A list of chests.
+template <Chests (*List)()>
+class ChestsPanel final : public Panel {
+ public:
+  void UpdateShow() override {
+    std::vector<std::function<void(GetTreasureItemUI&)>> fills;
+    for (const GetTreasure* chest : List())
+      fills.emplace_back([chest](GetTreasureItemUI& row) { row.SetItemData(*chest); });
+    constexpr int tenThousandYuan = 100'000;
+    if (List == RechargeChests && !fills.empty() && Player().chongzhizuanshi >= tenThousandYuan)
+      for (const RepeatedGift gift : {RepeatedGift::Thousand, RepeatedGift::TenThousand})
+        fills.emplace_back([gift](GetTreasureItemUI& row) { row.SetItemData(gift); });
+    rows.Fill(fills, [](GetTreasureItemUI& row, const auto& fill) { fill(row); });
+    noneText.SetActive(fills.empty());
+  }
+
+ private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Chests, PlayerChange::Level, VQPROPTYPE_LEIJIDENGLUDAYS,
+              VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIZUANSHIDAILY, VQPROPTYPE_MAXMAPID,
+              PropCouple::lingqu1000times, PropCouple::lingqu10000times});
+  }
+
+  Rows<GetTreasureItemUI> rows{this, "list"};
+  Label noneText{this, "noneText"};
+};
+
+// One thing that lies in a chest.
+class ChestItem final : public Component {
+ public:
+  void Set(const std::pair<int32_t, int32_t>& counted) {
+    kind = Tables().inventory.Find(counted.first);
+    if (!kind) return icon.Clear();
+    icon.Show(*kind, counted.second);
+    name.SetText(TextManager::SetQualityColor(kind->name, kind->quality));
+  }
+
+ private:
+  void OnIconClick() {
+    if (kind) ToolManager::ShowInventoryCfg(kind->id);
+  }
+
+  ItemIcon icon{this, "icon", &ChestItem::OnIconClick};
+  Label name{this, "name"};
+  const Inventory* kind = nullptr;
+};
+
+// The gift for whoever recharges for the first time.
+class FirstRechargePanel final : public Panel {
+ public:
+  void UpdateShow() override {
+    const GetTreasure* chest = Tables().getTreasure.Find(firstRechargeChest);
+    if (!chest) return;
+    const bool isClaimed = StateOf(*chest) == ChestState::Claimed;
+    desc.SetText(chest->desc);
+    items.Fill(Counted(chest->inventoryIDs, chest->inventoryNums), &ChestItem::Set);
+    shouchongBtn.SetText(isClaimed ? "已领取" : "领取");
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Chests}); }
+  void OnshouchongBtnClick() {
+    const GetTreasure* chest = Tables().getTreasure.Find(firstRechargeChest);
+    const ChestState state = chest ? StateOf(*chest) : ChestState::None;
+    if (state == ChestState::Claimed) return MessageManger::Show("已经领取过首充奖励！");
+    if (state != ChestState::None) ClaimChest(*chest);
+  }
+
+  Label desc{this, "desc"};
+  Rows<ChestItem> items{this, "items", 4};
+  Button shouchongBtn{this, "shouchongBtn", &FirstRechargePanel::OnshouchongBtnClick, "领取"};
+};
+
+// The chests that the device's own store keeps, by level or by days.
+class TreasurePanel final : public OlderPanel<TreasurePanel> {
+ public:
+  void UpdateShow() override { UpdatePanel(type); }
+  void UpdatePanel(GetTreasureType shown) {
+    type = shown;
+    PlayerInfoManager& store = PlayerInfoManager::Instance();
+    Chests chests;
+    for (const auto& [id, state] : store.getTreasureItemList) {
+      const GetTreasure* row = store.getTreasure.Find(id);
+      const GetTreasure* chest = Tables().getTreasure.Find(id);
+      if (row && chest && row->getTreaSureType == type) chests.push_back(chest);
+    }
+    rows.Fill(chests,
+              [](GetTreasureItemUI& row, const GetTreasure* chest) { row.SetItemData(*chest); });
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Chests, PlayerChange::Level}); }
+
+  Button levelBtn{this, "levelBtn", [this] { UpdatePanel(GetTreasureType::LevelTreasure); },
+                  "等级"};
+  Button dengluBtn{this, "dengluBtn", [this] { UpdatePanel(GetTreasureType::LoginTreasure); },
+                   "登录"};
+  Rows<GetTreasureItemUI> rows{this, "list"};
+  GetTreasureType type = GetTreasureType::LevelTreasure;
+};
+
+}  // namespace
+
+void RegisterChests() {
+  MyLauncher::Add<ChestsPanel<LoginChests>>("shop01", "登录奖励").LooksLike("ChestsPanel");
+  MyLauncher::Add<ChestsPanel<LevelChests>>("shop02", "等级奖励").LooksLike("ChestsPanel");
+  MyLauncher::Add<ChestsPanel<ChestsOfToday>>("meiriChongzhi", "每日充值").LooksLike("ChestsPanel");
+  MyLauncher::Add<ChestsPanel<RechargeChests>>("shopleijizanzhu", "累计充值")
+      .LooksLike("ChestsPanel");
+  MyLauncher::Add<FirstRechargePanel>("shouchongPanel", "首充礼包");
+  MyLauncher::Add<ChestsPanel<ClearChests>>("TongGuanRwardPanel", "通关奖励");
+  MyLauncher::Add<TreasurePanel>("TreasurePanel", "宝箱");
+}

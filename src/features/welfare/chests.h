@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+struct GetTreasure;
+
+// Chests: bundles of items that the player claims once each, when he has come far enough.
+
+enum class ChestState {
+  None,  // this player has no such chest
+  Locked,
+  Ready,
+  Claimed
+};
+ChestState StateOf(const GetTreasure& chest);
+// How far the player is: in levels, days, yuan or maps, as the chest's value counts.
+int ProgressFor(const GetTreasure& chest);
+
+// The player's chests that fit, in the order of the table.
+std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreasure&)>& fits);
+bool IsAnyReady(int firstID, int lastID);
+// The same among those that a row of the shops lists.
+std::vector<const GetTreasure*> ChestsOfShop(int shop);
+bool IsAnyReadyInShop(int shop);
+
+// Asks for what is in it, unless a bag is full; then the player is told. Returns whether it asked.
+bool ClaimChest(const GetTreasure& chest);
+
+// Years of cultivation: an hour is one.
+int YearsOfCultivation();

@@ -1,0 +1,76 @@
+#include "features/welfare/newcomers.h"
+
+#include "config/cultivationrows.h"
+#include "config/vip.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/welfare/chests.h"
+#include "ui/screen.h"
+
+void ManagementReward::SetItemData(const GetTreasure* shown) {
+  chest = shown;
+  const bool isSprint = 22001 <= chest->id && chest->id <= 22999;
+  const bool isForRealm = chest->getTreaSureType == GetTreasureType::JingJieTreasure;
+  const ChestState state = StateOf(*chest);
+  const bool isReady = state == ChestState::Ready;
+  title.SetText(chest->name);
+  rewardDesc.SetText(isSprint ? chest->jointDesc : chest->desc);
+  icon.Object().Parent()->SetActive(!isForRealm);
+  icon.SetPicture(fmt::format("gift {}", chest->iconQuality));
+  jingjieIcon.SetActive(isForRealm);
+  jingjieIcon.SetItem(chest->name, chest->iconQuality);
+  rewardText.SetText(state == ChestState::Claimed ? "已领取" : "");
+  receiveBtn.SetActive(state != ChestState::Claimed);
+  receiveBtn.SetText(TextManager::SetColor(isReady ? "可领取" : "未达成",
+                                           isReady ? ColorMySelf::Green : ColorMySelf::White));
+}
+
+void ManagementReward::OnReceiveBtnClick() {
+  if (!chest || StateOf(*chest) == ChestState::Claimed) return;
+  if (StateOf(*chest) != ChestState::Ready) return MessageManger::Show("条件未达成，无法领取");
+  ClaimChest(*chest);
+}
+
+std::string LoginDaysText() {
+  return fmt::format("当前累计登录天数：{}天", Player().leijidengluDays);
+}
+
+std::string RealmText() {
+  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+  return realm ? realm->name : "";
+}
+
+namespace {
+
+constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
+
+int Now() {
+  return Main::_instance ? Main::_instance->GetGameServerTime() : 0;
+}
+
+// Whether the server is a month old: then newcomers have to catch up with others.
+bool IsServerOld() {
+  return Now() - Player().serverstarttime >= 30 * day;
+}
+
+int DaysOfDoubleGain() {
+  if (!IsServerOld()) return 3;
+  const int late = (Player().chushengTime - Player().serverstarttime) / day;
+  return late < 28 ? 15 : 15 + (late - 30) / 3;
+}
+
+}  // namespace
+
+std::string DoubleGain::Effects() {
+  if (!IsServerOld()) return "当前效果：\n1、经验加成 + 100%";
+  return "当前效果：\n1、经验加成 + 100 %\n2、金钱加成 + 100 %\n3、爆率加成 + 100 %\n4、战斗修为 + "
+         "2";
+}
+
+std::string DoubleGain::TimeLeft(int mostDays) {
+  const int64_t end = Player().chushengTime + int64_t{day} * std::min(DaysOfDoubleGain(), mostDays);
+  const int64_t left = std::max<int64_t>(end - Now(), 0);
+  return fmt::format("剩余双倍时间：{}天{}小时{}分", left / day, left % day / hour,
+                     left % hour / minute);
+}

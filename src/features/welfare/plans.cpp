@@ -1,0 +1,79 @@
+#include "features/welfare/plans.h"
+
+#include "core/Main.h"
+#include "core/TextManager.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int minute = 60, hour = 60 * minute, day = 24 * hour, restTime = 3 * day;
+constexpr int secondBeginning = 1579816800;
+
+int SecondsToNext(int lastTime) {
+  const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
+  return lastTime > 0 ? std::max(lastTime + restTime - now, 0) : 0;
+}
+
+std::string Tips(int times, int allowed, int lastTime) {
+  using enum ColorMySelf;
+  if (times >= allowed) return TextManager::SetColor("已领取全部奖励", Red);
+  const std::string progress = fmt::format("领取进度 {}/{}", times, allowed);
+  const int left = SecondsToNext(lastTime);
+  if (left == 0) return TextManager::SetColor(progress + "\n可领取", Green);
+  return TextManager::SetColor(progress, Green) + "\n" +
+         TextManager::SetColor(fmt::format("下次领取时间 {}天{}时{}分", left / day,
+                                           left % day / hour, left % hour / minute),
+                               Dark);
+}
+
+int FirstDaysLate() {
+  return (Player().chushengTime - std::max(Player().serverstarttime, Plans::firstBeginning)) / day;
+}
+
+// Who came within the first month has missed nothing.
+int FirstAllowed() {
+  const int late = FirstDaysLate();
+  return late < 30 || Player().chushengTime < 1 ? 0 : std::min((late - 30) / 30 + 2, 12);
+}
+
+}  // namespace
+
+std::string Plans::FirstReward() {
+  const int late = FirstDaysLate(), allowed = FirstAllowed();
+  if (allowed == 0) return fmt::format("（开服{}天建号）\n无补偿奖励", late);
+  return fmt::format("（开服{}天建号）后进补偿\n灵石x{}、金钱x{}亿、仙炼石x{}、战魂x{}", late,
+                     allowed * 6000, allowed, allowed * 5, allowed * 500);
+}
+
+std::string Plans::FirstTips() {
+  const int allowed = FirstAllowed();
+  if (allowed == 0) return TextManager::SetColor("无可领取奖励", ColorMySelf::Dark);
+  return Tips(Player().houJinRewardTimes, allowed, Player().houJinRewardShiJian);
+}
+
+bool Plans::IsFirstDue() {
+  return Player().houJinRewardTimes < FirstAllowed() &&
+         SecondsToNext(Player().houJinRewardShiJian) == 0;
+}
+
+std::string Plans::SecondReward() {
+  const int late = Player().chushengTime - secondBeginning;
+  const std::string when = late < 0 ? "（活动开始开始前建号）可领全服性补偿"
+                           : late < restTime
+                               ? fmt::format("（开服{}天建号）可领全服性补偿", late / day)
+                               : fmt::format("（活动开启后{}天建号）后进追赶计划Ⅱ", late / day);
+  return when + "\n花费3000灵石可领取，金鼠碎片x60，年兽碎片x2，爆竹x150，鼠年x60，大吉x3!";
+}
+
+std::string Plans::SecondTips() {
+  const int late = Player().chushengTime - secondBeginning;
+  return Tips(Player().houJinRewardTimes02, std::clamp(late / restTime, 0, 10) + 5,
+              Player().houJinRewardShiJian02);
+}
+
+bool Plans::IsSecondDue() {
+  constexpr int price = 3000, announced = 5;
+  return Player().diamond >= price && Player().chushengTime - secondBeginning >= restTime &&
+         Player().houJinRewardTimes02 < announced &&
+         SecondsToNext(Player().houJinRewardShiJian02) == 0;
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+// Plans for those who came late: a share of what the others had before, every three days.
+namespace Plans {
+
+// Servers that opened earlier count from here.
+constexpr int firstBeginning = 1562256000;
+
+std::string FirstReward();
+std::string FirstTips();
+bool IsFirstDue();
+
+// Costs stones.
+std::string SecondReward();
+std::string SecondTips();
+bool IsSecondDue();
+
+}  // namespace Plans

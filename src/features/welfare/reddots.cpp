@@ -1,0 +1,57 @@
+// When there is something to claim.
+
+#include "config/vip.h"
+#include "features/welfare/chests.h"
+#include "features/welfare/plans.h"
+#include "features/welfare/welfare.h"
+#include "ui/RedDotRegister.h"
+#include "ui/screen.h"
+
+namespace {
+
+bool HasLoginChest() {
+  constexpr int remembered = 100;
+  return std::ranges::any_of(
+      ChestsOf([](const GetTreasure& chest) {
+        return 2001 <= chest.id && chest.id <= 2999 &&
+               chest.value + remembered >= Player().leijidengluDays;
+      }),
+      [](const GetTreasure* chest) { return StateOf(*chest) == ChestState::Ready; });
+}
+
+bool HasFirstRecharge() {
+  const GetTreasure* chest = Tables().getTreasure.Find(firstRechargeChest);
+  return chest && StateOf(*chest) == ChestState::Ready;
+}
+
+// One for each so many stones that the player has recharged.
+bool HasPack(int claimed, int each) {
+  return claimed != Player().chongzhizuanshi / each;
+}
+
+}  // namespace
+
+void RegisterWelfareDots() {
+  using RedDotRegister::Add;
+  Add(3, HasLoginChest);
+  Add(4, [] { return IsAnyReady(1001, 1999); });
+  Add(5, HasFirstRecharge);
+  Add(8, [] { return IsAnyReady(3001, 3999); });
+  Add(9, [] { return HasPack(Player().lingqu200times, 2000); });
+  Add(10, [] { return HasPack(Player().lingqu500times, 5000); });
+  Add(21, [] {
+    return HasPack(Player().wuxianlingqu1000times, 10000) ||
+           HasPack(Player().wuxianlingqu2000times, 20000);
+  });
+
+  // For newcomers, and the way to all of it.
+  Add(12, [] { return IsAnyReady(20101, 20163); });
+  Add(13, [] { return IsAnyReadyInShop(143); });
+  Add(14, [] { return IsAnyReady(8001, 8998); });
+  Add(15, Plans::IsFirstDue);
+  Add(16, Plans::IsSecondDue);
+  Add(22, [] { return IsAnyReadyInShop(163); });
+  Add(11, [] {
+    return std::ranges::any_of(std::array{12, 13, 14, 15, 16, 22}, RedDotRegister::IsDue);
+  });
+}

@@ -1,0 +1,183 @@
+#include "aging.h"
+#include "config/vip.h"
+#include "engine/CheckBox.h"
+#include "player/CharacterData.h"
+#include "player/LocalCacheData.h"
+#include "protocol/task.h"
+#include "ui/RedDotConfig.h"
+#include "ui/RedDotRegister.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string home = "Pages/HomePanel/", hub = "Pages/LibaoPanel/",
+                  newcomers = "Pages/NewMengXinPanel/", keys = "menuBtnBg/list/Viewport/Content/";
+
+class WelfareTest : public AgingTest {
+ protected:
+  void EnterHome(Progress progress, const std::function<void(Player&)>& change = {}) {
+    Enter(progress, change);
+    RedDotConfig::Init();
+    MyLauncher::Show("HomePanel");
+    Wait();
+  }
+  void OpenPage(const std::string& key) {
+    if (!IsShown(hub)) Tap(home + "libaoBtn");
+    ASSERT_TRUE(Tap(hub + keys + key));
+  }
+  // The list's row that has this title.
+  std::string RowOf(const std::string& list, const std::string& title) {
+    for (const SceneObject* row : stage.Root().At(list).Children())
+      for (const Text* text : row->AllBelow<Text>())
+        if (row->IsActive() && text->Get().find(title) != std::string::npos) return row->Path();
+    return "no row " + title;
+  }
+  // A row of a long list, which may have to be scrolled to.
+  void TapKey(const std::string& path) {
+    stage.Root().At(path).Get<TouchArea>()->tapped.Fire();
+    Wait();
+  }
+  bool HasDot(const std::string& path) { return stage.Root().At(path).Find("RedDotItemUI"); }
+};
+
+TEST_F(WelfareTest, EveryDayHasItsSignature) {
+  EnterHome(Progress::Middle);
+  const std::string page = "Dialogs/QianDaoPanel/";
+  const auto sign = [&](const std::string& streak) {
+    Tap(home + "qiandaoBtn");
+    ASSERT_TRUE(Tap(page + "Button"));
+    EXPECT_TRUE(Until([&] { return TextOf(page + "Image/Text") == streak; }))
+        << TextOf(page + "Image/Text");
+    Tap(page + "closeBtn");
+  };
+  sign("当前连续签到天数：1天");
+  const int days = player.leijidengluDays;
+  LetPass(24 * 3600);
+  ASSERT_TRUE(Until([&] { return !player.isTodayQiandao; }));
+  EXPECT_EQ(player.leijidengluDays, days + 1);
+  sign("当前连续签到天数：2天");
+}
+
+TEST_F(WelfareTest, ALevelBringsAChest) {
+  constexpr int chest = 1001, stones = 1001;
+  EnterHome(Progress::Beginner, [](Player& player) { player.chars.at(0).mainData->lv = 4; });
+  EXPECT_FALSE(RedDotRegister::IsDue(4));
+  OpenPage("Button02");
+  const std::string list = hub + "content/shop02/list", row = RowOf(list, "5级礼包");
+  Tap(row + "/GetBtn");
+  EXPECT_TRUE(WasTold("条件未达成，无法领取"));
+
+  // He goes on fighting until it is enough.
+  ASSERT_TRUE(Until([&] { return player.character01->lv >= 5; }, 0.3f));
+  ASSERT_TRUE(Until([&] { return RedDotConfig::Contains(4); }));
+  Wait();
+  EXPECT_TRUE(HasDot(home + "libaoBtn"));
+  EXPECT_TRUE(HasDot(hub + keys + "Button02"));
+  const int owned = player.ComputeInventoryNum(stones);
+  Tap(row + "/GetBtn");
+  EXPECT_TRUE(Until([&] { return player.getTreasureItemList().at(chest)->isFinished; }));
+  EXPECT_EQ(player.ComputeInventoryNum(stones), owned + 5);
+  EXPECT_TRUE(IsShown(row + "/hadGetText"));
+  EXPECT_FALSE(IsShown(row + "/GetBtn"));
+  ASSERT_TRUE(Until([&] { return !RedDotConfig::Contains(4); }));
+  EXPECT_FALSE(HasDot(hub + keys + "Button02"));
+}
+
+TEST_F(WelfareTest, TwoTapsTurnTheWheelOnce) {
+  EnterHome(Progress::Middle, [](Player& player) { player.props->Diamond = 1500; });
+  LocalCacheData::zhuanpanShifouChongzhi = false;
+  OpenPage("Button06");
+  const std::string wheel = hub + "content/LingShiZhuanpanPanel/";
+  EXPECT_EQ(TextOf(wheel + "sureBtn/Text"), "288");
+  stage.pointer.Tap(wheel + "sureBtn");
+  stage.pointer.Tap(wheel + "sureBtn");
+  ASSERT_TRUE(Until([&] { return player.zhuanpanIndex > 0; }));
+  Tap(wheel + "sureBtn");
+  EXPECT_TRUE(WasTold("当前正在转动，不可操作"));
+  ASSERT_TRUE(Until([&] { return IsShown(wheel + "chongzhiBtn"); }));
+  EXPECT_EQ(player.zhuanpanIndex, 1);
+  const int prize = player.diamond - 1500 + 288;
+  std::string digits;
+  for (int drum = 1; drum <= 6; ++drum)
+    digits += TextOf(fmt::format("{}zhuanpanBg/Image{:02}/Text", wheel, drum));
+  EXPECT_EQ(digits, fmt::format("{:06}", prize));
+  EXPECT_TRUE(WasTold(fmt::format("恭喜你获得了 {}灵石", prize)));
+
+  // It stays until he is ready for the next turn, which costs more than he has.
+  Tap(wheel + "chongzhiBtn");
+  EXPECT_EQ(TextOf(wheel + "sureBtn/Text"), "888");
+  player.diamond = 887;
+  Tap(wheel + "sureBtn");
+  EXPECT_TRUE(WasTold("灵石不足，无法操作"));
+}
+
+TEST_F(WelfareTest, WhoCameLateCatchesUpEveryThreeDays) {
+  later = 400'000'000;  // the plans are younger than other tests
+  EnterHome(Progress::Middle);
+  Tap(home + "mengxinBtn");
+  ASSERT_TRUE(Tap(newcomers + keys + "houJinBtn"));
+  const std::string tips = newcomers + "houjinjihua/tipsText",
+                    key = newcomers + "houjinjihua/Button";
+  EXPECT_NE(TextOf(tips).find("领取进度 0/4\n可领取"), std::string::npos) << TextOf(tips);
+  const int diamond = player.diamond;
+  Tap(key);
+  ASSERT_TRUE(Until([&] { return player.houJinRewardTimes == 1; }));
+  EXPECT_EQ(player.diamond, diamond + 6000);
+  EXPECT_TRUE(WasTold("领取成功！"));
+  EXPECT_NE(TextOf(tips).find("领取进度 1/4"), std::string::npos) << TextOf(tips);
+  LetPass(30);
+  for (const char* page : {"doubleBtn", "houJinBtn"}) Tap(newcomers + keys + page);
+  EXPECT_NE(TextOf(tips).find("下次领取时间 2天23时59分"), std::string::npos) << TextOf(tips);
+  Tap(key);
+  EXPECT_EQ(player.houJinRewardTimes, 1);
+  LetPass(3 * 24 * 3600);
+  Tap(key);
+  EXPECT_TRUE(Until([&] { return player.houJinRewardTimes == 2; }));
+}
+
+// What a recharge earns comes once for each sum, and no more often.
+TEST_F(WelfareTest, RechargesEarnPacks) {
+  EnterHome(Progress::End, [](Player& player) { player.props->Chongzhizuanshi = 4500; });
+  player.chongzhizuanshi = 4500;
+  OpenPage("Button18");
+  const std::string page = hub + "content/WuxianLeiChongPanel/";
+  EXPECT_EQ(TextOf(page + "timeText"), "当前领取次数：0/2");
+  Tap(page + "Button");
+  Tap(page + "Button");
+  EXPECT_TRUE(Until([&] { return TextOf(page + "timeText") == "当前领取次数：2/2"; }));
+  Tap(page + "Button");
+  EXPECT_TRUE(WasTold("条件未达成，无法领取"));
+  EXPECT_EQ(player.lingqu200times, 2);
+  Tap(page + "chosenList/Scroll View/Viewport/Content/Button02");
+  EXPECT_EQ(TextOf(page + "timeText"), "当前领取次数：0/0");
+  EXPECT_EQ(TextOf(page + "title01"), "无限礼包Ⅱ");
+}
+
+TEST_F(WelfareTest, DotsFollowWhatIsDue) {
+  main.SetGameServerTime(1700000000);
+  const int now = main.GetCurrentTime();
+  // The third and the fourth gift share a dot: it goes out with the last of them.
+  player.chongzhizuanshi = 25000;
+  player.wuxianlingqu1000times = 1;
+  EXPECT_TRUE(RedDotRegister::IsDue(21));
+  player.wuxianlingqu1000times = 2;
+  EXPECT_TRUE(RedDotRegister::IsDue(21));
+  player.wuxianlingqu2000times = 1;
+  EXPECT_FALSE(RedDotRegister::IsDue(21));
+
+  // 95 days after the server opened: four plans.
+  constexpr int day = 86400;
+  player.serverstarttime = now - 100 * day;
+  player.chushengTime = now - 5 * day;
+  player.houJinRewardTimes = 4;
+  EXPECT_FALSE(RedDotRegister::IsDue(15));
+  player.houJinRewardTimes = 3;
+  player.houJinRewardShiJian = now - 2 * day;
+  EXPECT_FALSE(RedDotRegister::IsDue(15));
+  player.houJinRewardShiJian = now - 3 * day;
+  EXPECT_TRUE(RedDotRegister::IsDue(15));
+  EXPECT_TRUE(RedDotRegister::IsDue(11)) << "the way to the plans";
+}
+
+}  // namespace
