@@ -101,6 +101,10 @@ std::string AccountService::Answer(const std::string& path, const std::string& b
       {"redeemCode/rewardNew", &AccountService::GiveReward},
       {"rank/get", &AccountService::GiveRanking},
       {"player/del", &AccountService::Nothing},
+      {"m/account/login", &AccountService::LogInOldAccount},
+      {"player/getdatazhuanyi", &AccountService::GiveOldSave},
+      {"zanzhuzhuanyi/sorvane", &AccountService::TransferPoints},
+      {"dataZhuanyi", &AccountService::Nothing},
       {"pk/getData", &AccountService::Nothing},
       {"pk/shangchuanData", &AccountService::Nothing},
   };
@@ -122,8 +126,9 @@ std::string AccountService::Answer(const std::string& path, const std::string& b
     }
   }
   reply["ret"] = code;
-  // The service for duels has no envelope.
-  if (path.find("/pk/") != std::string::npos) return PackBody(reply.dump());
+  // Duels and whole saves are answered without an envelope.
+  if (path.find("/pk/") != std::string::npos || path.ends_with("dataZhuanyi"))
+    return PackBody(reply.dump());
   return PackBody(json{{"_d", reply}, {"_t", fmt::format("{}.25", now())}}.dump());
 }
 
@@ -306,4 +311,41 @@ void AccountService::GiveRanking(const json&, json& reply) {
                              {"coin", 100},
                              {"lv", 1},
                              {"chongzhizuanshi", 0}});
+}
+
+// --- What players bring along from an older game. One of them is known: laoyou01, 123456. ---
+
+namespace {
+
+const json& OldSave() {
+  static const json save = {
+      {"playername", "老友"},
+      {"level", "12"},
+      {"coin", "5000000000"},
+      {"diamond", "800"},
+      {"jingjieLevel", "12"},
+      {"characterData", {{{"id", "101"}, {"pos", "1"}, {"lv", "40"}, {"jinhuaLv", "2"}}}},
+      {"daojuItemList", {{{"inventoryID", "25"}, {"count", "30"}}}}};
+  return save;
+}
+
+}  // namespace
+
+void AccountService::LogInOldAccount(const json& ask, json& reply) {
+  Require(Text(ask, "name") == "laoyou01" && Text(ask, "password") == "123456", "-2");
+  reply["uid"] = 77;
+  reply["allData"] = OldSave();
+}
+
+void AccountService::GiveOldSave(const json& ask, json& reply) {
+  Require(Text(ask, "uid") == "77", "-2");
+  reply["allData"] = {{"allData", OldSave()}};
+}
+
+// Each role gives its points once.
+void AccountService::TransferPoints(const json& ask, json& reply) {
+  const std::string who = Text(ask, "UserID");
+  Require(!transferred[who], "-6");
+  transferred[who] = true;
+  reply["zhuanyijifen"] = 120;
 }

@@ -58,6 +58,9 @@ class AccountService {
   void GiveMail(const json& ask, json& reply);
   void GiveReward(const json& ask, json& reply);
   void GiveRanking(const json& ask, json& reply);
+  void LogInOldAccount(const json& ask, json& reply);
+  void GiveOldSave(const json& ask, json& reply);
+  void TransferPoints(const json& ask, json& reply);
   void Nothing(const json&, json&) {}
 
   Account& LoggedIn(const json& ask);  // refuses a wrong key
@@ -67,5 +70,6 @@ class AccountService {
   std::string folder;
   std::vector<Account> accounts;
   std::map<std::string, time_t> sentAt;
-  std::map<std::string, bool> verified;  // phones whose code was typed right
+  std::map<std::string, bool> transferred;  // players whose points came along
+  std::map<std::string, bool> verified;     // phones whose code was typed right
 };

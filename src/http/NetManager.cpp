@@ -9,6 +9,7 @@
 #include "engine/Stage.h"
 #include "http/AccountReply.h"
 #include "http/NetRequest.h"
+#include "http/oldsaves.h"
 #include "net/GlobleIPConfig.h"
 #include "player/LocalCacheData.h"
 
@@ -111,7 +112,7 @@ std::string NetManager::GetMyServerUrl(ProtoType logic) const {
 }
 
 std::string NetManager::httpGoServerName() const {
-  return "http://" + Varne::GlobleIPConfig::s_LoginServer + ":77/";
+  return fmt::format("http://{}:{}/", Varne::GlobleIPConfig::s_LoginServer, OldSaves::transferPort);
 }
 
 // --- Files ---

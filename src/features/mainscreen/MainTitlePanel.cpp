@@ -8,6 +8,8 @@
 #include "core/Bootstrap.h"
 #include "core/ToolManager.h"
 #include "features/combat/Adventure.h"
+#include "features/mainscreen/HomePanel.h"
+#include "features/welfare/LibaoPanel.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "ui/MenuBtn.h"
@@ -126,5 +128,6 @@ void MainTitlePanel::AddLine(const std::string& text) {
 void MainTitlePanel::OnAddDiamondBtnClick() {
   if (!Bootstrap::bQuDaoBaiBao) return MyLauncher::Show("ChongzhiPanel");
   MenuBtn::OnHomeBtnClick();
-  MyLauncher::Show("LibaoPanel");
+  HomePanel::Instance().OnLibaoBtnClick();
+  LibaoPanel::Instance().Open("ZanZhuZhuanyiPanel");
 }

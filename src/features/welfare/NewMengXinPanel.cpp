@@ -3,6 +3,7 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
+#include "features/mainscreen/HomePanel.h"
 #include "features/welfare/chests.h"
 #include "features/welfare/newcomers.h"
 #include "features/welfare/plans.h"
@@ -171,6 +172,8 @@ class MengXinPanel final : public OlderPanel<MengXinPanel> {
     shuangbeiPanel.SetActive(tab == 2);
     tips01.SetActive(IsAnyReady(20001, 20007));
     tips02.SetActive(IsAnyReady(6001, 6007));
+    if (HomePanel::_instance)
+      HomePanel::_instance->SetMengXinTips(tips01.IsActive() || tips02.IsActive());
     loginText.SetText(LoginDaysText());
     loginRewards.Fill(ChestsOfShop(144), &ManagementReward::SetItemData);
     realmText.SetText("当前境界等级：" + RealmText());

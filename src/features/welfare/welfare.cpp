@@ -11,5 +11,6 @@ void RegisterWelfare() {
   RegisterWheel();
   RegisterNewcomerGifts();
   RegisterClearRewardCard();
+  RegisterTransfers();
   RegisterWelfareDots();
 }

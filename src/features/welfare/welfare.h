@@ -13,6 +13,7 @@ void RegisterShare();
 void RegisterWheel();
 void RegisterNewcomerGifts();
 void RegisterClearRewardCard();
+void RegisterTransfers();
 void RegisterWelfareDots();
 
 constexpr int firstRechargeChest = 11001;

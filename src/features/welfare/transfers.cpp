@@ -1,0 +1,120 @@
+// What players bring along from older servers and games.
+
+#include "config/NetManager.h"
+#include "config/columns.h"
+#include "core/Bootstrap.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "features/welfare/welfare.h"
+#include "http/oldsaves.h"
+#include "net/GlobleIPConfig.h"
+#include "ui/Dropdown.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDealPanel.h"
+#include "ui/screen.h"
+
+using config::Trim;
+
+namespace {
+
+// The servers that may take over what was recharged elsewhere.
+enum Servers { FrostMist = 1001, OldZoneOne = 2001, Second = 1002, Third = 1003 };
+
+int ThisServer() {
+  return Varne::GlobleIPConfig::currentServerData.id;
+}
+
+// Takes over what was recharged on another server, in the first three days of this one.
+class SorvaneZhuanyi final : public OlderPanel<SorvaneZhuanyi> {
+ public:
+  void UpdateShow() override {
+    if (ThisServer() == Second) timeText.SetText("");
+    if (ThisServer() != Third) return;
+    constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
+    const int left = std::max(SecondsLeft(), 0);
+    timeText.SetText("剩余转移倒计时：{}天{}小时{}分", left / day, left % day / hour,
+                     left % hour / minute);
+  }
+
+ private:
+  void OnCreate() override {
+    std::vector<std::string> servers = {"电信一区1区 霜岚问月"};
+    if (ThisServer() != Second)
+      servers.insert(servers.end(), {"电信一区2区 vazo", "电信一区3区 duda"});
+    typeChoose.SetOptions(servers);
+  }
+  static int SecondsLeft() {
+    constexpr int open = 3 * 24 * 3600;
+    const int now = Main::_instance ? Main::_instance->GetGameServerTime() : 0;
+    return Player().serverstarttime + open - now;
+  }
+  static bool IsOver() {
+    if (SecondsLeft() >= 0) return false;
+    MessageManger::Show("已超过赞助转移时间！");
+    return true;
+  }
+  void OnLingquBtnClick() {
+    if (IsOver()) return;
+    if (Trim(nameInput.GetText()) != "确认转移") return MessageManger::Show("请输入后再进行操作！");
+    SureDealPanel::Show("zhuanyi", {this, &SorvaneZhuanyi::DealSure});
+  }
+  void DealSure() {
+    if (IsOver()) return;
+    constexpr int oldServers[] = {FrostMist, OldZoneOne, Second};
+    const int chosen = typeChoose.Chosen();
+    if (chosen < 0 || chosen >= std::ssize(oldServers))
+      return MessageManger::Show("区服参数选择错误！");
+    if (ThisServer() == Second) OldSaves::PostZanZhuZhuanyi(0, FrostMist);
+    if (ThisServer() == Third) OldSaves::PostZanZhuZhuanyi(0, oldServers[chosen]);
+  }
+
+  Label timeText{this, "timeText"};
+  Dropdown typeChoose{this, "typeChoose"};
+  Input nameInput{this, "nameInput", "请输入“确认转移”"};
+  Button lingquBtn{this, "Button", &SorvaneZhuanyi::OnLingquBtnClick, "转移"};
+};
+
+// Takes over the whole save of an old account.
+class LaoHaoZhuanYiPanel final : public OlderPanel<LaoHaoZhuanYiPanel> {
+ private:
+  struct Area {
+    const char* name;
+    SeverPlatForm platform;
+  };
+  static std::vector<Area> Areas() {
+    if (Bootstrap::isIphone) return {{"苹果区", SeverPlatForm::Iphone}};
+    return {{"仙界", SeverPlatForm::Android},
+            {"人间", SeverPlatForm::Android02},
+            {"玄界", SeverPlatForm::Android03},
+            {"青城山下", SeverPlatForm::Android04}};
+  }
+
+  void OnCreate() override {
+    std::vector<std::string> names;
+    for (const Area& area : Areas()) names.emplace_back(area.name);
+    typeChoose.SetOptions(names);
+    nameInput.SetMask(TextField::Mask::Password);
+  }
+  void OnLingquBtnClick() {
+    const std::vector<Area> areas = Areas();
+    const int chosen = typeChoose.Chosen();
+    if (chosen < 0 || chosen >= std::ssize(areas)) return MessageManger::Show("区服参数选择错误！");
+    constexpr size_t shortest = 6;
+    const std::string account(Trim(actorIDInput.GetText())), password(Trim(nameInput.GetText()));
+    if (account.size() < shortest) return MessageManger::Show("账号长度必须大于6位");
+    if (password.size() < shortest) return MessageManger::Show("密码长度必须大于6位");
+    OldSaves::PostZhuanYiDataLoginInfo(areas[chosen].platform, account, password, "account/login");
+  }
+
+  Dropdown typeChoose{this, "typeChoose"};
+  Input actorIDInput{this, "actorIDInput", "旧账号"};
+  Input nameInput{this, "nameInput", "旧密码"};
+  Button lingquBtn{this, "Button", &LaoHaoZhuanYiPanel::OnLingquBtnClick, "转移"};
+};
+
+}  // namespace
+
+void RegisterTransfers() {
+  MyLauncher::Add<SorvaneZhuanyi>("SorvaneZhuanyi", "赞助转移");
+  MyLauncher::Add<LaoHaoZhuanYiPanel>("LaoHaoZhuanYiPanel", "老号转移");
+}

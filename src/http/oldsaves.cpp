@@ -1,0 +1,138 @@
+#include "http/oldsaves.h"
+
+#include "config/NetManager.h"
+#include "core/MessageManger.h"
+#include "core/WaitServerDataRet.h"
+#include "engine/Log.h"
+#include "engine/Schedule.h"
+#include "engine/Stage.h"
+#include "http/AccountReply.h"
+#include "net/GlobleIPConfig.h"
+#include "net/LogicModel.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/arts.h"
+
+using Varne::GlobleIPConfig;
+
+namespace {
+
+using json = nlohmann::json;
+
+const char* const versionKey = "20171124";
+
+std::string NameOf(SeverPlatForm area) {
+  constexpr const char* names[] = {"Iphone",    "Android",   "Test",
+                                   "Android02", "Android03", "Android04"};
+  return names[static_cast<int>(area)];
+}
+
+// Where that area's games are served. The client itself stays in its own.
+std::string AddressOf(SeverPlatForm area) {
+  NetManager& service = *NetManager::_instance;
+  const SeverPlatForm own = std::exchange(NetManager::severPlatForm, area);
+  service.CheckUrl();
+  std::string address = service.testHostName;
+  NetManager::severPlatForm = own;
+  service.CheckUrl();
+  return address;
+}
+
+void TellOfNetwork(const std::string& error) {
+  Log::Info("PostLSLoginUpdate-->error:{}", error);
+  MessageManger::Show(NetManager::_instance->mContent);
+}
+
+void OnZanZhuZhuanyi(const std::string& error, const json& reply) {
+  WaitServerDataRet::Hide();
+  if (!error.empty()) {
+    Log::Info("转移信息错误:{}", error);
+    return MessageManger::Show(NetManager::_instance->mContent);
+  }
+  const AccountReply answer(reply);
+  if (answer.IsOk()) {
+    MessageManger::Show("转移成功");
+    return MessageManger::Show("获得转移积分" + answer.Text("zhuanyijifen"));
+  }
+  MessageManger::Show(answer.ret == "-10"  ? "你没有可转移的资源！"
+                      : answer.ret == "-6" ? "请不要重复转移！"
+                                           : "未知错误：" + answer.ret);
+}
+
+void OnTransferred(const std::string& error, const json& reply) {
+  if (!error.empty()) return TellOfNetwork(error);
+  if (AccountReply::TextOf(reply.at("ret")) != "0")
+    return MessageManger::Show("转移失败：" + AccountReply::TextOf(reply.value("msg", json())));
+  MessageManger::Show("转移成功，游戏将退出，请重新登陆！");
+  WaitServerDataRet::Show();
+  PlayerInfoForSocket::_instance->ClearData();
+  After(1.5f, {NetManager::_instance.Get(), [] { Stage::Get().Quit(); }});
+}
+
+void PostGoHttpServerZhuanYi(SeverPlatForm area, const std::string& userName,
+                             const std::string& password, int uid, const std::string& playerName,
+                             const std::string& alldata) {
+  NetManager& service = *NetManager::_instance;
+  const std::string url = service.httpGoServerName() + "dataZhuanyi";
+  Log::Info("{}", url);
+  service.Post(url,
+               {{"userName", userName},
+                {"password", password},
+                {"uid", uid},
+                {"actorID", PlayerInfoForSocket::_instance->actorID},
+                {"mtkey", ""},
+                {"skey", ""},
+                {"playerName", playerName},
+                {"severPlatForm", NameOf(area)},
+                {"allData", alldata}},
+               {&service, OnTransferred});
+}
+
+}  // namespace
+
+void OldSaves::PostZanZhuZhuanyi(int oldActorID, int oldServerID) {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  NetManager& service = *NetManager::_instance;
+  WaitServerDataRet::Show();
+  service.Post(service.url_verifyServer() + "zanzhuzhuanyi/sorvane",
+               {{"version", NetManager::version},
+                {"versionKey", versionKey},
+                {"UserID", player.userID},
+                {"ServerID", GlobleIPConfig::currentServerData.id},
+                {"ActorID", player.actorID},
+                {"mtKey", player.mtKey},
+                {"sKey", player.sKey},
+                {"oldActorID", oldActorID},
+                {"oldServerID", oldServerID}},
+               {&service, OnZanZhuZhuanyi});
+}
+
+void OldSaves::PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& userName,
+                                        const std::string& password, const std::string& url) {
+  NetManager& service = *NetManager::_instance;
+  const std::string address = AddressOf(area) + url;
+  Log::Info("{}", address);
+  const auto hear = [=](const std::string& error, const json& reply) {
+    if (!error.empty()) return TellOfNetwork(error);
+    const AccountReply answer(reply);
+    if (!answer.IsOk()) return MessageManger::Show("账号密码错误！");
+    const json& save = answer.At("allData");
+    PostGoHttpServerZhuanYi(area, userName, password, answer.Number("uid"),
+                            AccountReply::TextOf(save.value("playername", json())), save.dump());
+  };
+  service.Post(address, {{"version", "4.0.1"}, {"name", userName}, {"password", password}},
+               {&service, hear});
+}
+
+void OldSaves::PostGetDataZhuanyi(const std::string& uid) {
+  NetManager& service = *NetManager::_instance;
+  WaitServerDataRet::Show();
+  const auto hear = [](const std::string& error, const json& reply) {
+    WaitServerDataRet::Hide();
+    if (!error.empty()) return Log::Info("error:{}", error);
+    const AccountReply answer(reply);
+    if (answer.IsOk()) LogicModel::Instance->Send(ReadOldSave(answer.At("allData").at("allData")));
+  };
+  service.Post(service.url_verifyServer() + "player/getdatazhuanyi",
+               {{"version", NetManager::version}, {"versionKey", versionKey}, {"uid", uid}},
+               {&service, hear});
+}

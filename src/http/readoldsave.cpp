@@ -1,0 +1,283 @@
+// How the save of an older game becomes a role of this one.
+
+#include "config/columns.h"
+#include "engine/Log.h"
+#include "http/AccountReply.h"
+#include "http/oldsaves.h"
+#include "player/PlayerInfoForSocket.h"
+#include "protocol/arts.h"
+#include "protocol/fields.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+using json = nlohmann::json;
+
+// Some part of the save. It writes numbers as texts or as they are; what it leaves out is 0.
+std::string TextOf(const json& part, std::string_view key) {
+  const auto value = part.find(std::string(key));
+  return value == part.end() ? "" : AccountReply::TextOf(*value);
+}
+
+int64_t NumberOf(const json& part, std::string_view key) {
+  const std::string text = TextOf(part, key);
+  if (text.find('.') != std::string::npos) return static_cast<int64_t>(config::Decimal(text));
+  return text.empty() ? 0 : config::Long(text);
+}
+
+bool IsSet(const json& part, std::string_view key) {
+  return TextOf(part, key) == "1";
+}
+
+std::vector<int32_t> ListOf(const json& part, std::string_view key) {
+  const auto value = part.find(std::string(key));
+  if (value == part.end()) return {};
+  if (value->is_array()) {
+    std::vector<int32_t> numbers;
+    for (const json& number : *value) numbers.push_back(config::Int(AccountReply::TextOf(number)));
+    return numbers;
+  }
+  const std::string text = AccountReply::TextOf(*value);
+  std::vector<int32_t> numbers;
+  for (const std::string_view piece : config::Split(text))
+    if (const std::string_view digits = config::Trim(piece); !digits.empty())
+      numbers.push_back(config::Int(digits));
+  return numbers;
+}
+
+int32_t Narrow(int64_t number) {
+  return static_cast<int32_t>(std::clamp<int64_t>(number, INT32_MIN, INT32_MAX));
+}
+
+// Fills fields of a record, each from the key of its name or from the one behind "=".
+template <class Record>
+void Take(Record& record, const json& part, std::initializer_list<std::string_view> fields) {
+  for (const std::string_view entry : fields) {
+    const size_t end = std::min(entry.find('='), entry.size());
+    const std::string_view name = entry.substr(0, end),
+                           key = end < entry.size() ? entry.substr(end + 1) : entry;
+    const auto field = std::ranges::find(Record::schema.fields, name, &wire::Field::name);
+    if (field == Record::schema.fields.end())
+      throw std::logic_error(fmt::format("a record has no {}", name));
+    char* place = reinterpret_cast<char*>(&record) + field->offset;
+    if (field->list) {
+      for (const int32_t number : ListOf(part, key))
+        *static_cast<int32_t*>(field->list->grow(place, 1)) = number;
+    } else if (field->kind == wire::Field::Bool) {
+      *reinterpret_cast<bool*>(place) = IsSet(part, key);
+    } else if (field->kind == wire::Field::String) {
+      *reinterpret_cast<std::string*>(place) = TextOf(part, key);
+    } else if (field->kind == wire::Field::Int64) {
+      *reinterpret_cast<int64_t*>(place) = NumberOf(part, key);
+    } else {
+      *reinterpret_cast<int32_t*>(place) = Narrow(NumberOf(part, key));
+    }
+  }
+}
+
+// Does this for each part of a list. A damaged one is left out.
+template <class Work>
+void ForEach(const json& save, const char* list, Work work) {
+  const auto parts = save.find(list);
+  if (parts == save.end() || !parts->is_array()) return;
+  for (const json& part : *parts) try {
+      work(part);
+    } catch (const std::exception& fault) {
+      Log::Warning("{} of an old save: {}", list, fault.what());
+    }
+}
+
+template <class Record>
+std::vector<Record> ListOfRecords(const json& save, const char* list,
+                                  std::initializer_list<std::string_view> fields) {
+  std::vector<Record> records;
+  ForEach(save, list, [&](const json& part) {
+    Record record;
+    Take(record, part, fields);
+    records.push_back(std::move(record));
+  });
+  return records;
+}
+
+// --- The role ---
+
+constexpr std::string_view values[] = {"coin",
+                                       "diamond",
+                                       "exp",
+                                       "mapID",
+                                       "inventoryNumMax",
+                                       "lianhuaValue",
+                                       "vipExp",
+                                       "leijidengluDays",
+                                       "fubenBuyTimes",
+                                       "saodangBuyTimes",
+                                       "tiaozhanBuyTimes",
+                                       "shenbingDropRatePro",
+                                       "chongzhizuanshi",
+                                       "jingjieLevel",
+                                       "jingjieCurrentXiuwei",
+                                       "dazaoFreeShuaxinTimes",
+                                       "lianxuqiandaoDays",
+                                       "leijiqiandaoDays",
+                                       "yuekaLeftDays",
+                                       "wencaiValue",
+                                       "kezhanFreeTimes",
+                                       "currentChosenBiguanid",
+                                       "rumengTimes",
+                                       "sexIndex",
+                                       "dramaId",
+                                       "addHuihe",
+                                       "addSpeed",
+                                       "bosstequan",
+                                       "tiaozhanTequan",
+                                       "jiyuan",
+                                       "menpaiMeetNum",
+                                       "baoguiIndex",
+                                       "chushengIndex",
+                                       "menpaiId",
+                                       "menpaiWeiwang",
+                                       "mingshengValue",
+                                       "menpaiGongxian",
+                                       "lianhuaToRedAddRate",
+                                       "xiyouDropRatePro",
+                                       "zhuanpanIndex",
+                                       "currentdianjinNum",
+                                       "kuaisuTiaozhanTequan",
+                                       "chuansongMapID",
+                                       "zhuanshengCharacterId",
+                                       "zstiaozhanTimes",
+                                       "yuanzhuTimes",
+                                       "currentZhuzaiId",
+                                       "zhuzaiTiaozhanTimes",
+                                       "xiayiValue",
+                                       "xiayiLv",
+                                       "doubleDropRate",
+                                       "qishu01times",
+                                       "qishu02times",
+                                       "qishu03times",
+                                       "qishu04times",
+                                       "qishu05times",
+                                       "qishuIndex",
+                                       "qishuyinshiPro"};
+
+RoleInfo ReadRole(const json& save) {
+  RoleInfo role;
+  role.UserID = PlayerInfoForSocket::_instance->userID;
+  role.ActorID = PlayerInfoForSocket::_instance->actorID;
+  Take(role, save,
+       {"ActorLevel=level", "VipLevel=vipLv", "SelfBossAtkTimes=slefBossAtkTimes",
+        "SelfBossBuyTimes=slefBossBuyTimes", "ActorName=playername",
+        "IsTodayQiandao=isTodayQiandao", "IsTodayMobai=isTodayMobai", "IsCanwuing=isCanwuing"});
+  for (const std::string_view key : values) {
+    std::string name(key);
+    name[0] = static_cast<char>(std::toupper(name[0]));
+    Take(role, save, {name + "=" + std::string(key)});
+  }
+  return role;
+}
+
+// --- Characters, and what they wear ---
+
+std::vector<CharTotalData> ReadCharacters(const json& save) {
+  std::vector<CharTotalData> characters;
+  ForEach(save, "characterData", [&](const json& part) {
+    CharMainData data;
+    Take(data, part,
+         {"configID=id",
+          "pos",
+          "lv",
+          "exp",
+          "daotaiExp",
+          "daotaiGuijieLv",
+          "daotaiGuijieTimes",
+          "daotaiLv",
+          "daotaiLingqi",
+          "daotaiFanhuiLingqi",
+          "tianjiPos",
+          "tianjiHp",
+          "tianjiMp",
+          "skillPoint",
+          "jinhuaLv",
+          "zhuanshengLv",
+          "suodingArray",
+          "daotaiProIds",
+          "daotaiProNums",
+          "daotaiShentongIds"});
+    data.lvMax = data.jinhuaLv * 20 + 30;
+    CharTotalData character;
+    character.mainData = std::move(data);
+    characters.push_back(std::move(character));
+  });
+  // A place has the number of its character before its own two digits.
+  ForEach(save, "equipInCharacterItemData", [&](const json& part) {
+    constexpr int64_t places = 100;
+    EquipInCharData worn;
+    Take(worn, part,
+         {"index", "configID=inventoryID", "isDressed", "isSuoding", "chongzhuExtraProid",
+          "chongzhuTimes", "qianmingTimes", "strengthLevel", "strengthMax", "holes",
+          "specialSkillLv", "specialSkillExp", "cuilianTimes=currentCuilianTimes", "extraProIDs",
+          "extraProValues", "holeIDs", "specialSkillIDs"});
+    if (worn.index % places == 0) return;
+    if (const auto treasure = part.find("magicWeaponItem"); treasure != part.end())
+      Take(worn, *treasure,
+           {"exp", "lv", "magicSkillLocalLevel", "singleProLimit", "xiangxingIndex", "playerName",
+            "groupTimesArray", "startProArray", "abilityArray"});
+    if (const auto soul = part.find("magicWeaponPartItem"); soul != part.end())
+      Take(worn, *soul, {"extraProIDs", "extraProValues"});
+    for (CharTotalData& character : characters)
+      if (character.mainData->configID == worn.index / places) character.equips.push_back(worn);
+  });
+  return characters;
+}
+
+// --- The bag ---
+
+TocPackageAll ReadBag(const json& save) {
+  TocPackageAll bag;
+  bag.Equips = ListOfRecords<EquipInfo>(
+      save, "inventoryItemDataList",
+      {"index", "configID=inventoryID", "count", "isDressed", "isSuoding", "strengthLevel",
+       "strengthMax", "holes", "specialSkillLv", "specialSkillExp", "chongzhuExtraProid",
+       "chongzhuTimes", "qianmingTimes", "cuilianTimes=currentCuilianTimes", "extraProIDs",
+       "extraProValues", "holeIDs", "specialSkillIDs"});
+  bag.Items =
+      ListOfRecords<PackageItemInfo>(save, "daojuItemList", {"configID=inventoryID", "count"});
+  bag.BaoShis = ListOfRecords<PackageItemInfo>(save, "baoshiItemList",
+                                               {"index", "configID=inventoryID", "count"});
+  bag.MagicWeapons = ListOfRecords<MagicWeaponInfo>(
+      save, "magicWeaponItemList",
+      {"index", "configID=inventoryID", "count", "isDressed", "isSuoding", "chongzhuExtraProid",
+       "chongzhuTimes", "qianmingTimes", "cuilianTimes=currentCuilianTimes", "extraProIDs",
+       "extraProValues", "strengthLevel", "strengthMax", "specialSkillLv", "specialSkillExp",
+       "specialSkillIDs"});
+  // What is worn lies with its character.
+  std::erase_if(bag.Equips, [](const EquipInfo& piece) { return piece.isDressed; });
+  std::erase_if(bag.MagicWeapons, [](const MagicWeaponInfo& piece) { return piece.isDressed; });
+  return bag;
+}
+
+}  // namespace
+
+TosSetActorInfo OldSaves::ReadOldSave(const json& save) {
+  TosSetActorInfo role;
+  role.playerInfos = ReadRole(save);
+  role.charInfos = ReadCharacters(save);
+  role.packageInfos = ReadBag(save);
+  role.boxInfos = ListOfRecords<BoxInfo>(save, "getTreasureItemList", {"id", "bFlag=isFinished"});
+  role.kezhanInfos = ListOfRecords<KeZhanInfoData>(save, "kezhanItem", {"id", "times"});
+  role.shopInfos = ListOfRecords<ShopInfo>(
+      save, "shopBuyTimesData", {"id", "everyDayCount=dayTimes", "totalDayCount=foreverTimes"});
+  constexpr int32_t fashion = 101;
+  if (IsSet(save, "shizhuangActive"))
+    role.shizhuangInfos = {{.id = fashion, .bActive = true, .bDress = true}};
+  ForEach(save, "chenghaoItem", [&](const json& part) {
+    const auto has = [&](const char* key) { return TextOf(part, key) != "0"; };
+    role.chenghaoInfos.push_back({.id = Narrow(NumberOf(part, "id")),
+                                  .bActive = has("isActive"),
+                                  .bDress = has("isDressd")});
+  });
+  role.taskInfos =
+      ListOfRecords<TaskInfo>(save, "taskItemDic", {"taskID=id", "status=param1", "value=step"});
+  return role;
+}
