@@ -80,7 +80,6 @@ void AnswerFurnace(GameServer& server) {
     visit.Give(reply.RongLianBaoShis);
     visit.Gain(VQPROPTYPE_LIANHUAVALUE, sum);
     visit.Count(TaskManner::Ronglian, int64_t(ask.EquipIndexs.size()));
-    visit.Count(TaskManner::Ronglian, std::ssize(ask.EquipIndexs));
   });
 
   server.On([](Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {

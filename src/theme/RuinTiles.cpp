@@ -1,3 +1,4 @@
+#include "theme/People.h"
 #include "theme/RuinTiles.h"
 
 #include "theme/Brush.h"
