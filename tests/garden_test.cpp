@@ -158,6 +158,7 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   EXPECT_TRUE(WasTold("放入成功"));
   const size_t pieces = player.inventoryItemlist.size();
   const int energy = player.JingLi;
+  server->dice = Dice(1);  // his skill doesn't save the energy this time
   ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
   // The party may have found materials that aren't bound yet.
   const std::string question = "Questions/SureDialoguePanel";

@@ -236,6 +236,7 @@ TEST_F(SectTest, TheForgeMakesATreasureOnceAndBurnsNoGems) {
     EquipInfo& piece =
         player.bags->Equips.emplace_back(MakeEquip(*tables, player, tables->inventory[bracelet]));
     piece.strengthLevel = 31;
+    piece.holes = 2;
     piece.holeIDs = {0, gem};
   });
   OpenSect();
