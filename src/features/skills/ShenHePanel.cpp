@@ -1,5 +1,4 @@
 #include "config/character.h"
-#include "config/shentong.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/mainscreen/PagesAbove.h"
@@ -106,10 +105,8 @@ class ShenHeItemChoosePanel final : public BaseUI {
       text = fmt::format("名字：{}{}\n等级：{}/{}\n进化：{}", partner.name,
                          partner.zhuanshengLv >= 1 ? fmt::format("{}转", partner.zhuanshengLv) : "",
                          partner.lv, partner.lvMax, partner.jinhuaLv);
-    const ShentongUpgradeData* level = Tables().shentongUpgradeData.Find(partner.daotaiLv);
-    return text + fmt::format("\n道心等级：{}（经验：{}/{}）\n道心品质：{}\n归劫等级：{}（{}）",
-                              partner.daotaiLv, partner.daotaiExp, level ? level->exp : 0,
-                              Ladder(daoxinNames).Name(partner.GetZizhiValue()),
+    return text + fmt::format("\n道心等级：{}\n道心品质：{}\n归劫等级：{}（{}）",
+                              WombLevel(partner), Ladder(daoxinNames).Name(partner.GetZizhiValue()),
                               GuijieNameOnPage(partner), GuijieProgressOnPage(partner));
   }
 

@@ -5,9 +5,16 @@ void RegisterSkills() {
   RegisterSkillPage();
   RegisterSkillLearning();
   RegisterHeavenlyBooks();
+  RegisterBookPages();
   RegisterDharmaBody();
+  RegisterBodyPage();
+  RegisterCultivationOfBodies();
+  RegisterBodySkills();
   RegisterWombs();
+  RegisterComprehension();
+  RegisterCustomizing();
   RegisterPairing();
   RegisterTrials();
+  RegisterCrystalShop();
   RegisterStrangeArts();
 }

@@ -53,6 +53,12 @@ void ShowWombIcon(const Image& icon, const ShenTaiData* kind) {
   icon.SetItem(kind->name, kind->xibie > 0 && kind->xibie < 5 ? colors[kind->xibie] : 1);
 }
 
+std::string WombLevel(const CharacterData& partner) {
+  const ShentongUpgradeData* level = Tables().shentongUpgradeData.Find(partner.daotaiLv);
+  return fmt::format("{}（经验：{}/{}）", partner.daotaiLv, partner.daotaiExp,
+                     level ? level->exp : 0);
+}
+
 Shared<CharacterData> PartnerFor(const std::any& param) {
   if (const auto* given = std::any_cast<Shared<CharacterData>>(&param); given && *given)
     return *given;

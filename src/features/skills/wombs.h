@@ -32,6 +32,9 @@ void ShowWombIcon(const Image& icon, const ShenTaiData* kind);
 std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, int star,
                        bool isPreview);
 
+// The level of a womb with its experience: 28（经验：40000/31000）.
+std::string WombLevel(const CharacterData& partner);
+
 // The partner whom a page was opened for. One that is opened by its name alone shows the first who
 // was reborn.
 Shared<CharacterData> PartnerFor(const std::any& param);

@@ -1,0 +1,95 @@
+#include <algorithm>
+
+#include "config/equipmentrows.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "features/skills/skills.h"
+#include "features/skills/wombs.h"
+#include "player/CharacterData.h"
+#include "protocol/castle.h"
+#include "ui/BaseUI.h"
+#include "ui/Dropdown.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/grades.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Lets the player choose aptitudes that the next re-rolls of a womb shall bring.
+class DaoTaiShenTongPanel final : public BaseUI {
+ private:
+  static constexpr int aptitudes = 4001;         // the pool that they come from
+  static constexpr int fromGrade[] = {4, 6, 7};  // each chooser
+
+  void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
+  void OnShow(Any param1, Any, Args) override {
+    character = PartnerFor(param1);
+    UpdateShow();
+  }
+
+  void OnUpdateShow(Any, Args) override {
+    if (!character) return;
+    const int grade = character->daotaiGuijieLv;
+    const int open = int(std::ranges::count_if(fromGrade, [&](int from) { return grade >= from; }));
+    gradeText.SetText(Ladder(guijieNames).Name(grade));
+    noteText.SetText(open ? fmt::format("(可定制{}条属性)", open) : "(不可定制属性)");
+
+    ids = {0};
+    std::vector<std::string> names{"无"};
+    for (const int id : Tables().proPoolData[aptitudes].skillIDs) {
+      ids.push_back(id);
+      names.push_back(Tables().passiveSkillData[id].name);
+    }
+    for (size_t i = 0; i < std::size(fromGrade); ++i) {
+      const Dropdown& chooser = *choosers[i];
+      chooser.SetActive(grade >= fromGrade[i]);
+      choosers[i]->SetOptions(names);
+      const int wanted =
+          i < character->daotaiDingZhiIds.size() ? character->daotaiDingZhiIds[i] : 0;
+      const auto place = std::ranges::find(ids, wanted);
+      choosers[i]->Choose(place == ids.end() ? 0 : int(place - ids.begin()));
+    }
+  }
+
+  void OnSureClick() {
+    if (!character) return;
+    std::vector<int> chosen;
+    for (size_t i = 0; i < std::size(fromGrade); ++i) {
+      const bool isOpen = character->daotaiGuijieLv >= fromGrade[i];
+      const int id = isOpen ? ids.at(size_t(choosers[i]->Chosen())) : 0;
+      if (id != 0 && std::ranges::count(chosen, id)) return MessageManger::Show("不可重复选择");
+      chosen.push_back(id);
+    }
+    SureDialoguePanel::Show("定制神通", "是否确认定制神通", "dingzhishentong",
+                            {.parama = character->index, .args = chosen});
+  }
+
+  void OnCancelBtnClick() {
+    for (Dropdown* chooser : choosers) chooser->Choose(0);
+  }
+
+  Label gradeText{this, "gradeText"};
+  Label noteText{this, "noteText"};
+  Dropdown typeChoose01{this, "list/typeChoose01"};
+  Dropdown typeChoose02{this, "list/typeChoose02"};
+  Dropdown typeChoose03{this, "list/typeChoose03"};
+  Button sureBtn{this, "keys/sureBtn", &DaoTaiShenTongPanel::OnSureClick, "定制"};
+  Button cancelBtn{this, "keys/cancelBtn", &DaoTaiShenTongPanel::OnCancelBtnClick, "重选"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+
+  Dropdown* const choosers[3] = {&typeChoose01, &typeChoose02, &typeChoose03};
+  Shared<CharacterData> character;
+  std::vector<int> ids;  // of the options
+};
+
+}  // namespace
+
+void LogicModel::STocShenTongDingZhiGuiJieIds(const TocShenTongDingZhiGuiJieIds& reply) {
+  if (reply.isSuccess) MessageManger::Show(reply.opType == 0 ? "定制成功" : "操作成功");
+}
+
+void RegisterCustomizing() {
+  MyLauncher::Add<DaoTaiShenTongPanel>("DaoTaiDingZhiPanel", "定制");
+}

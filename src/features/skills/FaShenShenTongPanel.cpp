@@ -1,0 +1,147 @@
+#include "config/guide.h"
+#include "config/item.h"
+#include "config/shentong.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "features/equipment/LingPoPanel.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/quests/HelpPanel.h"
+#include "features/skills/dharmabody.h"
+#include "features/skills/skills.h"
+#include "player/InventoryItem.h"
+#include "ui/Dropdown.h"
+#include "ui/ItemIcon.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int crystal = 7007;
+
+// Teaches a body abilities from books: anywhere, into a new place, or into a chosen one.
+class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
+ public:
+  void ShowFor(int index) {
+    choseindex = index;
+    SetInfo(nullptr);
+    OlderPanel::Show();
+    PagesAbove::SetTitle(uiName, "神通");
+  }
+
+  void UpdateShow() override {
+    const Body body(choseindex);
+    head.Show(body);
+    FillSkills(cells, body);
+    tips04.SetText("当前累计打书次数：{}", body.booksUsed);
+    ShowMode(body);
+  }
+
+ private:
+  enum Mode { Anywhere, NewPlace, ChosenPlace };
+
+  void OnCreate() override { UpdateOn({PlayerChange::DharmaBody, PlayerChange::Bag}); }
+
+  void SetInfo(const Shared<InventoryItem>& book) {
+    it = book;
+    if (it)
+      bookIcon.Show(*it->invetory);
+    else
+      bookIcon.Clear();
+    tips.SetText(it ? it->invetory->name : "请放入神通");
+  }
+
+  void ShowMode(const Body& body) {
+    const int64_t owned = Player().ComputeInventoryNum(crystal);
+    drop.SetActive(modes.Chosen() == ChosenPlace && !body.skills.empty());
+    switch (modes.Chosen()) {
+      case Anywhere:
+        return tips03.SetText(
+            "打书模式下，学习技能有可能覆盖原技能。\n如果没有达到神通数量上限，则也有可能打书到新的"
+            "格子上。\n每次打书增加一次累计打书次数。");
+      case NewPlace:
+        return tips03.SetText(
+            "开格子模式下，学习技能要么学习到新格子上，要么学习失败。\n如果达到神通数量上限则不可以"
+            "使用此模式。\n需要额外消耗25个仙晶碎片，且每次操作额外增加2次累计打书次数。\n（当前仙"
+            "晶"
+            "碎片：{}）",
+            owned);
+      default:
+        tips03.SetText(
+            "指定模式下，学习技能可直接选择打在指定的格子上。\n如果是仙晶碎片x400（当前仙晶碎片：{}"
+            "）",
+            owned);
+    }
+    std::vector<std::string> names;
+    for (const int id : body.skills) names.push_back(Tables().skillData[id].name);
+    const int before = drop.Chosen();
+    if (names == offered) return;
+    drop.SetOptions(names);
+    offered = std::move(names);
+    if (before < int(offered.size())) drop.Choose(before);
+  }
+
+  void OnButton_chooseBtnClick() {
+    const InfoType own = choseindex == 1 ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;
+    LingPoPanel::Show(
+        "神通",
+        [own](const Inventory& kind) {
+          return kind.InventoryType == InventoryType::SkillBook && !kind.infoTypes.empty() &&
+                 (kind.infoTypes[0] == own || kind.infoTypes[0] == InfoType::TongYongSkillBook);
+        },
+        {this, &FaShenShenTongPanel::SetInfo});
+  }
+
+  void OnButton_xuexiBtnClick() {
+    if (!it) return MessageManger::Show("请先放入技能书");
+    const Body body(choseindex);
+    const Inventory& book = *it->invetory;
+    const int slot = body.skills.empty() ? -1 : drop.Chosen();
+    const Callback<> learn{
+        this, [this, body = choseindex, index = it->index, mode = modes.Chosen(), slot] {
+          Model().CTosFaShenOp(LearnBook, body, index, mode, slot).ShowMask().Then({this, [this] {
+                                                                                      SetInfo(
+                                                                                          nullptr);
+                                                                                    }});
+        }};
+    const int taught = book.values.empty() ? 0 : book.values[0];
+    if (modes.Chosen() == Anywhere && taught > 0 && std::ranges::count(body.skills, taught))
+      return SureDialoguePanel::Show("神通打书", "你已经存在该神通了，确定要继续学习这个神通吗？",
+                                     learn);
+    learn();
+  }
+
+  BodyHead head{this};
+  Rows<FaShenSkillItemUI> cells{this, "cells"};
+  ItemIcon bookIcon{this, "book/icon", &FaShenShenTongPanel::OnButton_chooseBtnClick};
+  Label tips{this, "book/tips"};
+  Button xuexiBtn{this, "book/xuexiBtn", &FaShenShenTongPanel::OnButton_xuexiBtnClick, "学习"};
+  Choice modes{
+      this,
+      {{"modes/toggle01", "打书"}, {"modes/toggle02", "开格子"}, {"modes/toggle03", "指定"}},
+      [this] { UpdateShow(); }};
+  Label tips03{this, "tips03"};
+  Dropdown drop{this, "drop"};
+  Label tips04{this, "tips04"};
+  Button helpBtn{this, "helpBtn",
+                 [] {
+                   HelpPanel::Instance().Show("保底次数公示", "fashenbaodi",
+                                              HelpTextLoadType::HelpTextPath);
+                 },
+                 "规则"};
+  Button closeBtn{this, "closeBtn", &FaShenShenTongPanel::Hide};
+
+  int choseindex = 0;
+  Shared<InventoryItem> it;  // the book
+  std::vector<std::string> offered;
+};
+
+}  // namespace
+
+void ShowBodySkills(int body) {
+  FaShenShenTongPanel::Instance().ShowFor(body);
+}
+
+void RegisterBodySkills() {
+  MyLauncher::Add<FaShenShenTongPanel>("FaShenShenTongPanel", "神通");
+}

@@ -1,0 +1,147 @@
+#include "config/ability.h"
+#include "config/itemnames.h"
+#include "config/shentong.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/skills/dharmabody.h"
+#include "features/skills/skills.h"
+#include "player/CharacterData.h"
+#include "ui/BaseUI.h"
+#include "ui/MyLauncher.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+// One piece of the four symbols, or an empty place.
+class SiXiangEquipItemUI final : public Component {
+ public:
+  void SetInfo(int id) {
+    const FashenSixiangData* row = Tables().fashenSixiangData.Find(id);
+    if (row)
+      icon.SetItem(row->name, 5);
+    else
+      icon.SetPicture("slot");
+  }
+
+ private:
+  Image icon{this, "icon"};
+};
+
+// The two bodies beside the mortal one: how strong they are, and the ways to raise them.
+class NewFaShenInfoPanel final : public BaseUI {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
+  void OnShow(Any, Any, Args) override {
+    PagesAbove::SetTitle("NewFaShenInfoPanel", "法身");
+    UpdateShow();
+  }
+
+  void OnUpdateShow(Any, Args) override {
+    const Body body(tabs.Chosen());
+    head.Show(body);
+    FillSkills(cells, body);
+    proText.SetText(PropertiesOf(body));
+    sixiang.SetActive(!body.isGolden);
+    constexpr int azureDragon = 1001;
+    symbols.Fill(std::vector{azureDragon, 0, 0, 0}, &SiXiangEquipItemUI::SetInfo);
+    const bool isThere = body.level >= 1;
+    jihuoBtn.SetActive(!isThere);
+    xiulianBtn.SetActive(isThere);
+    tupoBtn.SetActive(isThere && !body.IsAtTop());
+  }
+
+  std::string PropertiesOf(const Body& body) const {
+    const FaShenData& row = body.Row();
+    const auto& types = body.isGolden ? row.proTypes02 : row.proTypes;
+    const auto& nums = body.isGolden ? row.proNums02 : row.proNums;
+    std::string text;
+    for (size_t i = 0; i < std::min(types.size(), nums.size()); ++i) {
+      if (body.isGolden && i == 0) continue;  // the lower bound of the attack
+      const std::string name =
+          body.isGolden && i == 1 ? "攻击" : ToolManager::BattleProToString(types[i]);
+      const bool isShare = ToolManager::GetProPercentUnit(types[i]) == 1000;
+      const std::string value =
+          isShare ? fmt::format("{}%", nums[i] / 10) : std::to_string(nums[i]);
+      const bool isMain = i < (body.isGolden ? 3u : 2u);
+      const std::string line = fmt::format("{} +{}", name, value);
+      text += isMain ? line : "<color=#006BFFFF>" + line + "</color>";
+      if (isShare && !body.isGolden)
+        text += TextManager::SetColor("（四象额外追加50%）", "8645E5FF");
+      text += "\n";
+    }
+    for (const int id : body.isGolden ? row.abilityIDs02 : row.abilityIDs)
+      if (const Ability* ability = Tables().abilityData.Find(id))
+        text += TextManager::SetColor(ability->name, ColorMySelf::Orange) + "\n";
+    return text;
+  }
+
+  void OnjihuoBtnClick() {
+    const Body body(tabs.Chosen());
+    const auto price = body.PriceOf(Tables().fashendata[1]);
+    if (price.empty()) return;
+    SureDialoguePanel::Show(fmt::format("激活{}", body.Name()),
+                            fmt::format("确定花费{}x{} 激活{}吗？", ItemName(price[0].first),
+                                        price[0].second, body.Name()),
+                            {this, [this, index = tabs.Chosen()] {
+                               Model().CTosFaShenOp(Activate, 0, index, 0, 0).ShowMask();
+                             }});
+  }
+
+  void OnButton_shentongBtnClick() {
+    const Body body(tabs.Chosen());
+    if (body.level < 1)
+      return MessageManger::Show(fmt::format("{}尚未激活，无法操作！", body.Name()));
+    ShowBodySkills(tabs.Chosen());
+  }
+
+  void OnButton_tupoBtnClick() {
+    const Body body(tabs.Chosen());
+    const FaShenData& next = body.Next();
+    if (body.exp < next.upexp) return MessageManger::Show("元灵力不足");
+    if (Player().character01->battleProperty.xianyuanliMax < float(next.xianyuan))
+      return MessageManger::Show("仙元力不足");
+    std::string cost;
+    for (const auto& [id, count] : body.PriceOf(next))
+      cost += fmt::format("{}{}x{}", cost.empty() ? "" : "、", ItemName(id), count);
+    SureDialoguePanel::Show(fmt::format("突破{}", body.Name()),
+                            fmt::format("是否愿意花费{}突破？", cost), "tupofashen",
+                            {.parama = tabs.Chosen()});
+  }
+
+  Choice tabs{
+      this, {{"tabs/fashen", "法身修炼"}, {"tabs/jinshen", "金身修炼"}}, [this] { UpdateShow(); }};
+  BodyHead head{this};
+  Rows<FaShenSkillItemUI> cells{this, "cells"};
+  Group sixiang{this, "sixiang"};
+  Rows<SiXiangEquipItemUI> symbols{this, "sixiang/list"};
+  Label proText{this, "pro/view/text"};
+  Button xiulianBtn{this, "keys/xiulianBtn", [this] { ShowCultivation(tabs.Chosen()); }, "修炼"};
+  Button shentongBtn{this, "keys/shentongBtn", &NewFaShenInfoPanel::OnButton_shentongBtnClick,
+                     "神通"};
+  Button tupoBtn{this, "keys/tupoBtn", &NewFaShenInfoPanel::OnButton_tupoBtnClick, "突破"};
+  Button jihuoBtn{this, "keys/jihuoBtn", &NewFaShenInfoPanel::OnjihuoBtnClick, "激活"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+};
+
+// The four symbols that a body may carry. What they need is not decided yet.
+class FashenSixiangPanel final : public BaseUI {
+ private:
+  void OnUpdateShow(Any, Args) override {
+    std::vector<int> ids;
+    for (const auto& [id, row] : Tables().fashenSixiangData) ids.push_back(id);
+    symbols.Fill(ids, &SiXiangEquipItemUI::SetInfo);
+  }
+
+  Rows<SiXiangEquipItemUI> symbols{this, "list", 4};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+};
+
+}  // namespace
+
+void RegisterBodyPage() {
+  MyLauncher::Add<NewFaShenInfoPanel>("NewFaShenInfoPanel", "法身");
+  MyLauncher::Add<FashenSixiangPanel>("FashenSixiangPanel", "四象");
+}

@@ -1,0 +1,92 @@
+#include "config/item.h"
+#include "config/shop.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/skills/skills.h"
+#include "ui/BaseUI.h"
+#include "ui/MyLauncher.h"
+#include "ui/Rows.h"
+#include "ui/offers.h"
+#include "ui/screen.h"
+
+namespace {
+
+// One book, and what it teaches.
+class shentongDuiHuanItem final : public Component {
+ public:
+  void SetInfo(const ShopItemData* offer) {
+    shopItemData = offer;
+    icon.SetItem(offer->name, offer->iconQuality);
+    nameText.SetText(TextManager::SetQualityColor(offer->name, offer->iconQuality));
+    const Inventory* book =
+        offer->inventoryIDs.empty() ? nullptr : Tables().inventory.Find(offer->inventoryIDs[0]);
+    const Skill* skill =
+        book && !book->values.empty() ? Tables().skillData.Find(book->values[0]) : nullptr;
+    descText.SetText(skill ? skill->desc : offer->desc);
+    costText.SetText("消耗：{}仙晶碎片", ToolManager::NumShow(offer->duihuaNumArray.empty()
+                                                                  ? offer->price
+                                                                  : offer->duihuaNumArray[0]));
+    const OfferLimit limit(*offer);
+    limitText.SetText(limit.isLimited ? "限购 " + limit.Line() : "");
+  }
+
+ private:
+  void OnBtnClick() {
+    if (!OfferLimit(*shopItemData).MayBuy()) {
+      switch (shopItemData->type) {
+        case ShopType::DayLimit:
+          return MessageManger::Show("剩余次数不足，无法购买!");
+        case ShopType::MonthLimit:
+          return MessageManger::Show("本月剩余次数不足，无法购买!");
+        default:
+          return MessageManger::Show("剩余次数不足，无法购买");
+      }
+    }
+    Model().CTosShopBuy(shopItemData->id, 1, 0).ShowMask();
+  }
+
+  Image icon{this, "icon"};
+  Label nameText{this, "name"};
+  Label descText{this, "desc"};
+  Label costText{this, "cost"};
+  Label limitText{this, "limit"};
+  Button btn{this, "btn", &shentongDuiHuanItem::OnBtnClick, "兑换"};
+
+  const ShopItemData* shopItemData = nullptr;
+};
+
+// The shop that takes the crystals of the trials.
+class ShenTongDuiHuanPanel final : public BaseUI {
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Purchases}); }
+  void OnShow(Any, Any, Args) override {
+    tabs.Choose(0);
+    PagesAbove::SetTitle("ShenTongDuiHuanPanel", "神通兑换");
+    OnTab();
+  }
+  void OnTab() {
+    UpdateShow();
+    listItems.ScrollToTop();
+  }
+  void OnUpdateShow(Any, Args) override {
+    constexpr int ordinary = 146, rare = 145;
+    suipianCount.SetText("仙晶:{}", Player().XianJingCount());
+    listItems.Fill(OffersOf(tabs.Chosen() == 0 ? ordinary : rare), &shentongDuiHuanItem::SetInfo);
+  }
+
+  Label suipianCount{this, "suipianCount"};
+  Choice tabs{this,
+              {{"tabs/putongBtn", "普通神通"}, {"tabs/xiyouBtn", "珍稀神通"}},
+              &ShenTongDuiHuanPanel::OnTab};
+  Rows<shentongDuiHuanItem> listItems{this, "list"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+};
+
+}  // namespace
+
+void RegisterCrystalShop() {
+  MyLauncher::Add<ShenTongDuiHuanPanel>("ShenTongDuiHuanPanel", "神通兑换");
+}

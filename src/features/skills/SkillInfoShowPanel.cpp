@@ -1,0 +1,264 @@
+#include "features/skills/SkillInfoShowPanel.h"
+
+#include "config/counted.h"
+#include "config/cultivationrows.h"
+#include "config/item.h"
+#include "config/shop.h"
+#include "config/skill.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/skills/SkillInfoDescPanel.h"
+#include "features/skills/SkillLine.h"
+#include "features/skills/skills.h"
+#include "player/CharacterData.h"
+#include "player/itemtexts.h"
+#include "player/terms.h"
+#include "protocol/bag.h"
+#include "ui/Cost.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+std::string In(ColorMySelf color, const std::string& text) {
+  return TextManager::SetColor(text, color);
+}
+
+int EverReached(int line) {
+  const auto once = Player().tianshuLearnLv.find(line);
+  return once == Player().tianshuLearnLv.end() ? 0 : once->second->count;
+}
+
+// One line of the book, at its place in the tree.
+class SkillInfoShowTianShuItemUI final : public Component {
+ public:
+  void SetInfo(const SkillPosTypeData& place, bool isChosen) {
+    const SkillLine line(place.skillPosTypeId);
+    const Skill& next = line.Next() ? *line.Next() : line.Own();
+    ShowSkill(skillIcon, next);
+    skillLvText.SetText("{}/{}", line.Level(), next.maxLevel);
+    nameText.SetText(next.name);
+    const int needed = Tables().skillData[place.skillPosTypeId].upRequiredskillID;
+    maskBg.SetActive(needed > 0 && !LearnedUpTo(needed, false));
+    chosen.SetActive(isChosen);
+    SetLine(place);
+  }
+
+ private:
+  // Each of two lines that belong together draws its half of the way, from the edge of its icon or
+  // below its name. Only straight ways are drawn.
+  void SetLine(const SkillPosTypeData& place) {
+    constexpr float icon = 48, name = 82, thickness = 6;
+    const Image* const ways[] = {&rightLine, &leftLine, &upLine, &downLine};
+    for (const Image* way : ways) way->SetActive(false);
+    for (const int id : place.strParam) {
+      const SkillPosTypeData* other = Tables().skillPosTypeData.Find(id);
+      if (id == 0 || !other) continue;
+      const int x = other->param1 - place.param1, y = other->param2 - place.param2;
+      if ((x == 0) == (y == 0)) continue;
+      const Image& way = x > 0 ? rightLine : x < 0 ? leftLine : y > 0 ? upLine : downLine;
+      const float length = float(std::abs(x + y)) / 2 - (y < 0 ? name : icon);
+      way.SetSize(x != 0 ? Vec2{length, thickness} : Vec2{thickness, length});
+      way.SetActive(length > 0);
+    }
+  }
+
+  Image rightLine{this, "rightLine"};
+  Image leftLine{this, "leftLine"};
+  Image upLine{this, "upLine"};
+  Image downLine{this, "downLine"};
+  Image skillIcon{this, "icon"};
+  Image maskBg{this, "icon/maskBg"};
+  Image chosen{this, "chosen"};
+  Label skillLvText{this, "icon/skillLvText"};
+  Label nameText{this, "nameText"};
+};
+
+// The skills of one book as a tree, and what the chosen one does and asks for.
+class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
+ public:
+  void ShowFor(TianShuType which, const char* title) {
+    type = which;
+    name = title;
+    const std::vector<int> lines = Lines();
+    chosen = lines.empty() ? 0 : lines[0];
+    OlderPanel::Show();
+    PagesAbove::SetTitle(uiName, name);
+    view.ScrollToTop();
+  }
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Skills, PlayerChange::Elixirs, PropCouple::tianshuPoint,
+              PlayerChange::Characters});
+  }
+
+  std::vector<int> Lines() const {
+    std::vector<int> lines;
+    if (const SkillShopData* shop = Tables().skillShopData.Find(int(type)))
+      for (const int line : shop->skillPosTypeIdArray)
+        if (Tables().skillPosTypeData.Find(line)) lines.push_back(line);
+    return lines;
+  }
+
+  void ShowDetails();
+  std::string Conditions(const SkillLine& line, const Skill& next) const;
+  void OnNodeClick(int index) {
+    chosen = Lines().at(index);
+    UpdateShow();
+  }
+  void OnUpGradetBtnClick();
+  void OnRestBtnClick() {
+    SureDialoguePanel::Show("重置技能", "确定重置天书技能吗？重置后恢复天书点，遗忘所有技能。",
+                            "chongzhiSkill", {.parama = 2});
+  }
+
+  Label surplusText{this, "surplusText"};
+  Group view{this, "view"};
+  Rows<SkillInfoShowTianShuItemUI> nodes{this, "view/tree", &SkillInfoShowPanel::OnNodeClick};
+  Image skillIcon{this, "info/icon"};
+  Label skillName{this, "info/name"};
+  Label content{this, "info/view/content"};
+  Group contentView{this, "info/view"};
+  Button upgradeBtn{this, "info/upgradeBtn", &SkillInfoShowPanel::OnUpGradetBtnClick};
+  Button resetBtn{this, "resetBtn", &SkillInfoShowPanel::OnRestBtnClick, "重置"};
+  Button closeBtn{this, "closeBtn", &SkillInfoShowPanel::Hide};
+
+  TianShuType type = TianShuType::Ren;
+  const char* name = "人书";
+  int chosen = 0;  // a line
+};
+
+void SkillInfoShowPanel::UpdateShow() {
+  if (!Player().character01) return;
+  const std::vector<int> lines = Lines();
+  int spent = 0, lowest = 0;
+  for (const int line : lines) {
+    const SkillLine now(line);
+    if (now.Learned()) spent += now.Final().sumTianShuPoints;
+    lowest = std::min(lowest, Tables().skillPosTypeData[line].param2);
+  }
+  surplusText.SetText("{}已投入{}点，剩余天书点：{}", name, spent, Player().tianshuPoint);
+
+  constexpr float node = 130, top = 12;
+  nodes.SetSize({nodes.Object().Size().x, float(-lowest) + node + 2 * top});
+  nodes.Fill(lines, [&](SkillInfoShowTianShuItemUI& row, int line) {
+    const SkillPosTypeData& place = Tables().skillPosTypeData[line];
+    row.Object().SetPosition({float(place.param1), float(place.param2) - top});
+    row.SetInfo(place, line == chosen);
+  });
+  ShowDetails();
+}
+
+void SkillInfoShowPanel::ShowDetails() {
+  if (!Tables().skillData.Find(chosen)) return;
+  const SkillLine line(chosen);
+  const Skill* next = line.Next();
+  const Skill& row = next ? *next : line.Own();
+  const int added = line.Learned() ? line.Learned()->addlevel : 0;
+  ShowSkill(skillIcon, row);
+  skillName.SetText("{}  {}/{}{}", In(ColorMySelf::Battle_Blue, row.name), line.Level(),
+                    row.maxLevel,
+                    added >= 1 ? In(ColorMySelf::Green, fmt::format("+{}", added)) : "");
+  std::string text = ToolManager::GetSkillTypeStr(row.activeSkillType) + "\n";
+  if (line.Learned()) text += line.Own().descRead + "\n";
+  if (next) {
+    text += In(ColorMySelf::Battle_Red, "下一阶：") + "\n" + next->descRead + "\n\n";
+    text += Conditions(line, *next);
+  }
+  content.SetText(text);
+  upgradeBtn.SetText(line.Learned() ? "升级" : "学习");
+  upgradeBtn.SetEnabled(next);
+}
+
+std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& next) const {
+  const auto color = [](bool isMet) { return isMet ? "<color=#35FF47FF>" : "<color=#FF0000FF>"; };
+  const CharacterData& hero = *Player().character01;
+  std::string text = line.Level() < 1 ? "学习条件：\n" : "升级条件：\n";
+  if (next.characterLv >= 1)
+    text += fmt::format("等级达到{}{}级\n</color>", color(hero.lv >= next.characterLv),
+                        next.characterLv);
+  if (next.jingjieLv >= 1)
+    text += fmt::format("境界达到{}{}\n</color>", color(Player().jingjieLevel >= next.jingjieLv),
+                        Tables().jingJieData[next.jingjieLv].name);
+  if (next.tianshuPoint > 0)
+    text += "需要天书点" + In(ColorMySelf::Battle_Orange, fmt::format("{}点\n", next.tianshuPoint));
+
+  if (const int once = EverReached(chosen); line.Level() < once) {
+    text += "无消耗" + In(ColorMySelf::Red, fmt::format("（曾学习到{}级）", once)) + "\n";
+  } else {
+    std::string cost;
+    const auto add = [&](const std::string& what, int64_t amount, const std::string& written) {
+      if (amount > 0)
+        cost += (cost.empty() ? "需要 " : "、") + In(ColorMySelf::Green, what + written);
+    };
+    add("修为", next.reqXiuWei, std::to_string(next.reqXiuWei));
+    add("经验", next.reqExp, std::to_string(next.reqExp));
+    add("金钱", next.reqCoin, ToolManager::NumShow(next.reqCoin));
+    if (!cost.empty()) text += cost + "\n";
+    for (const auto& [id, count] : Counted(next.inventoryIDs, next.inventoryNums))
+      text += fmt::format(
+          "需要 {}\n",
+          In(ColorMySelf::Orange, fmt::format("{}x{}", Tables().inventory[id].name, count)));
+  }
+
+  if (next.upRequiredskillID > 0) {
+    const Skill& needed = Tables().skillData[next.upRequiredskillID];
+    text += fmt::format("{}达到{}{}级\n</color>", needed.name, color(LearnedUpTo(needed.id, true)),
+                        needed.lv);
+  }
+  text += ToolManager::GetTianShuSkillDesStr(next);
+  if (next.sanXianLv != 0) text += fmt::format("散仙等级：{}期\n", next.sanXianLv);
+  return text;
+}
+
+void SkillInfoShowPanel::OnUpGradetBtnClick() {
+  const SkillLine line(chosen);
+  const Skill* next = line.Next();
+  if (!next) return;
+  const CharacterData& hero = *Player().character01;
+  if (hero.lv < next->characterLv) return MessageManger::Show("等级不足");
+  if (Player().jingjieLevel < next->jingjieLv) return MessageManger::Show("境界不足");
+  if (next->upRequiredskillID != 0 && !LearnedUpTo(next->upRequiredskillID, true))
+    return MessageManger::Show("请先升级前置技能");
+  for (const int id : next->needSkillIDs)
+    if (id != 0 && !LearnedUpTo(id, false)) return MessageManger::Show("请先升级前置技能");
+  if (Player().tianshuPoint < next->tianshuPoint) return MessageManger::Show("天书点不足");
+  // What was reached before costs no items again.
+  if (line.Level() >= EverReached(chosen) &&
+      !Cost().Items(next->inventoryIDs, next->inventoryNums).CanPay("道具不足"))
+    return;
+  Model().CTosSkillLearn(hero.index, next->id).ShowMask();
+}
+
+}  // namespace
+
+void ShowBook(TianShuType type, const char* name) {
+  SkillInfoShowPanel::Instance().ShowFor(type, name);
+}
+
+void SkillInfoDescPanel::Show(const Skill& skill) {
+  shown = &skill;
+  OlderPanel::Show();
+}
+
+void SkillInfoDescPanel::UpdateShow() {
+  if (!shown) return;
+  ShowSkill(icon, *shown);
+  skillNameText.SetText(shown->name);
+  lvText.SetText("等级：{}", shown->lv);
+  cdText.SetText("冷却：{}回合", shown->cd);
+  desc.SetText(shown->desc);
+}
+
+void RegisterBookPages() {
+  MyLauncher::Add<SkillInfoShowPanel>("SkillInfoShowPanel", "天书");
+  MyLauncher::Add<SkillInfoDescPanel>("SkillInfoDescPanel", "神通");
+}
