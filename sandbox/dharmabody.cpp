@@ -4,6 +4,7 @@
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "config/shentong.h"
+#include "core/ToolManager.h"
 #include "protocol/ids.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
@@ -145,8 +146,11 @@ void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& s
     if (!row) continue;
     const auto& types = body.isGolden ? row->proTypes02 : row->proTypes;
     const auto& nums = body.isGolden ? row->proNums02 : row->proNums;
-    for (size_t i = 0; i < std::min(types.size(), nums.size()); ++i)
-      stats.ChangeCharacterPro(types[i], nums[i]);
+    for (size_t i = 0; i < std::min(types.size(), nums.size()); ++i) {
+      // The four symbols add half of what the first body gives as a share.
+      const bool isRaised = !body.isGolden && ToolManager::GetProPercentUnit(types[i]) > 1;
+      stats.ChangeCharacterPro(types[i], isRaised ? nums[i] * 3 / 2 : nums[i]);
+    }
   }
 }
 

@@ -24,7 +24,7 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
  public:
   void ShowFor(int index) {
     choseindex = index;
-    SetInfo(nullptr);
+    NullIt();
     OlderPanel::Show();
     PagesAbove::SetTitle(uiName, "神通");
   }
@@ -51,27 +51,22 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
     tips.SetText(it ? it->invetory->name : "请放入神通");
   }
 
+  void NullIt() { SetInfo(nullptr); }
+
   void ShowMode(const Body& body) {
     const int64_t owned = Player().ComputeInventoryNum(crystal);
     drop.SetActive(modes.Chosen() == ChosenPlace && !body.skills.empty());
-    switch (modes.Chosen()) {
-      case Anywhere:
-        return tips03.SetText(
-            "打书模式下，学习技能有可能覆盖原技能。\n如果没有达到神通数量上限，则也有可能打书到新的"
-            "格子上。\n每次打书增加一次累计打书次数。");
-      case NewPlace:
-        return tips03.SetText(
-            "开格子模式下，学习技能要么学习到新格子上，要么学习失败。\n如果达到神通数量上限则不可以"
-            "使用此模式。\n需要额外消耗25个仙晶碎片，且每次操作额外增加2次累计打书次数。\n（当前仙"
-            "晶"
-            "碎片：{}）",
-            owned);
-      default:
-        tips03.SetText(
-            "指定模式下，学习技能可直接选择打在指定的格子上。\n如果是仙晶碎片x400（当前仙晶碎片：{}"
-            "）",
-            owned);
-    }
+    constexpr const char* rules[] = {
+        "打书模式下，学习技能有可能覆盖原技能。\n"
+        "如果没有达到神通数量上限，则也有可能打书到新的格子上。\n"
+        "每次打书增加一次累计打书次数。",
+        "开格子模式下，学习技能要么学习到新格子上，要么学习失败。\n"
+        "如果达到神通数量上限则不可以使用此模式。\n"
+        "需要额外消耗25个仙晶碎片，且每次操作额外增加2次累计打书次数。\n"
+        "（当前仙晶碎片：{}）",
+        "指定模式下，学习技能可直接选择打在指定的格子上。\n"
+        "如果是仙晶碎片x400（当前仙晶碎片：{}）"};
+    tips03.SetText(fmt::format(fmt::runtime(rules[modes.Chosen()]), owned));
     std::vector<std::string> names;
     for (const int id : body.skills) names.push_back(Tables().skillData[id].name);
     const int before = drop.Chosen();
@@ -99,10 +94,10 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
     const int slot = body.skills.empty() ? -1 : drop.Chosen();
     const Callback<> learn{
         this, [this, body = choseindex, index = it->index, mode = modes.Chosen(), slot] {
-          Model().CTosFaShenOp(LearnBook, body, index, mode, slot).ShowMask().Then({this, [this] {
-                                                                                      SetInfo(
-                                                                                          nullptr);
-                                                                                    }});
+          Model()
+              .CTosFaShenOp(LearnBook, body, index, mode, slot)
+              .ShowMask()
+              .Then({this, &FaShenShenTongPanel::NullIt});
         }};
     const int taught = book.values.empty() ? 0 : book.values[0];
     if (modes.Chosen() == Anywhere && taught > 0 && std::ranges::count(body.skills, taught))

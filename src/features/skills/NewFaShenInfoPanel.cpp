@@ -83,8 +83,8 @@ class NewFaShenInfoPanel final : public BaseUI {
     const auto price = body.PriceOf(Tables().fashendata[1]);
     if (price.empty()) return;
     SureDialoguePanel::Show(fmt::format("激活{}", body.Name()),
-                            fmt::format("确定花费{}x{} 激活{}吗？", ItemName(price[0].first),
-                                        price[0].second, body.Name()),
+                            fmt::format("确定花费{} 激活{}吗？",
+                                        ItemName(price[0].first, price[0].second), body.Name()),
                             {this, [this, index = tabs.Chosen()] {
                                Model().CTosFaShenOp(Activate, 0, index, 0, 0).ShowMask();
                              }});
@@ -103,12 +103,9 @@ class NewFaShenInfoPanel final : public BaseUI {
     if (body.exp < next.upexp) return MessageManger::Show("元灵力不足");
     if (Player().character01->battleProperty.xianyuanliMax < float(next.xianyuan))
       return MessageManger::Show("仙元力不足");
-    std::string cost;
-    for (const auto& [id, count] : body.PriceOf(next))
-      cost += fmt::format("{}{}x{}", cost.empty() ? "" : "、", ItemName(id), count);
     SureDialoguePanel::Show(fmt::format("突破{}", body.Name()),
-                            fmt::format("是否愿意花费{}突破？", cost), "tupofashen",
-                            {.parama = tabs.Chosen()});
+                            fmt::format("是否愿意花费{}突破？", ItemNames(body.PriceOf(next))),
+                            "tupofashen", {.parama = tabs.Chosen()});
   }
 
   Choice tabs{

@@ -137,10 +137,11 @@ class ShenTongLingWuPanel final : public BaseUI {
   }
 
   void OnBaodiIconClick() {
-    ShenTongSelectPanel::Instance().ShowFor({this, [this](const ShenTaiData* kind) {
-                                               baodiData = kind;
-                                               ShowBaodi();
-                                             }});
+    ShenTongSelectPanel::Instance().ShowFor({this, &ShenTongLingWuPanel::UpdateBaodiLingWu});
+  }
+  void UpdateBaodiLingWu(const ShenTaiData* chosen) {
+    baodiData = chosen;
+    ShowBaodi();
   }
 
   // Asks before it replaces one. What it was about when it was asked counts.
@@ -178,13 +179,15 @@ class ShenTongLingWuPanel final : public BaseUI {
     Ask(character->index, RaiseStar, {selectIndex});
   }
 
-  // A choice is used up by the answer.
   void Ask(int partner, Operation what, std::vector<int> args) {
-    Model().CTosDaoLvSpecialOP(partner, what, std::move(args)).ShowMask().Then({this, [this] {
-                                                                                  baodiData =
-                                                                                      nullptr;
-                                                                                  UpdateShow();
-                                                                                }});
+    Model()
+        .CTosDaoLvSpecialOP(partner, what, std::move(args))
+        .ShowMask()
+        .Then({this, &ShenTongLingWuPanel::ForgetChoice});
+  }
+  void ForgetChoice() {
+    baodiData = nullptr;
+    UpdateShow();
   }
 
   Label levelText{this, "levelText"};
@@ -196,10 +199,9 @@ class ShenTongLingWuPanel final : public BaseUI {
   Label descText{this, "info/view/desc"};
   Button shengxingBtn{this, "info/shengxingBtn", &ShenTongLingWuPanel::OnButton_shengxingBtnClick,
                       "升星"};
-  Choice modes{this, {{"modes/togSuiJi", "随机领悟"}, {"modes/togBaoDi", "保底领悟"}}, [this] {
-                 baodiData = nullptr;
-                 UpdateShow();
-               }};
+  Choice modes{this,
+               {{"modes/togSuiJi", "随机领悟"}, {"modes/togBaoDi", "保底领悟"}},
+               &ShenTongLingWuPanel::ForgetChoice};
   Group randomArea{this, "random"};
   Group baodiArea{this, "baodi"};
   Image baodiIcon{this, "baodi/icon"};
