@@ -113,6 +113,7 @@ class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
   void OnNodeClick(int index) {
     chosen = Lines().at(index);
     UpdateShow();
+    contentView.ScrollToTop();
   }
   void OnUpGradetBtnClick();
   void OnRestBtnClick() {
