@@ -202,6 +202,10 @@ void CheckRealm(const Player& player) {
 }  // namespace
 
 void AnswerGate(GameServer& server) {
+  server.AtStart([](Player& player, Progress progress) {
+    constexpr int32_t highest = 36;
+    if (progress >= Progress::End) GateOf(player).maxIndex = highest;
+  });
   server.AtNewDay([](Player& player) { player.props->LeftTianJiZhiZhengTimes = resetsADay; });
   server.AtLogin([&server](Visit& visit) {
     visit.PushProps({VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES, VQPROPTYPE_JIYUANVALUE});
@@ -257,6 +261,7 @@ void AnswerGate(GameServer& server) {
         Gate& gate = GateOf(visit.player);
         if (gate.maxIndex < needed || gate.index >= gate.maxIndex) throw Refusal{RET_FAIL};
         TocFightSaoDangFuBen& report = reply.saodangReward.Make();
+        report.fubenType = VQINSTANCETYPE_CHALLENGE;
         report.bSuccess = true;
         ActorProps& gains = report.props.Make();
         std::map<int32_t, int32_t> items;

@@ -1,4 +1,5 @@
 #include "aging.h"
+#include "engine/Preferences.h"
 #include "features/combat/Adventure.h"
 #include "player/CharacterData.h"
 #include "player/records/TianJiZhiZhengInfo.h"
@@ -147,6 +148,7 @@ TEST_F(DungeonsTest, WhoFallsInTheGateStaysAwayUntilItBeginsAnew) {
 }
 
 TEST_F(DungeonsTest, TheTrialLeadsOnAndPaysOnceADay) {
+  Preferences::Set("wuJinShiLianType", 0);
   Tap("Bars/MenuBtn/HomeBtn");
   ASSERT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/DoufaBtn"));
   const std::string list = "Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/",

@@ -1,5 +1,7 @@
 #include "aging.h"
 #include "config/item.h"
+#include "engine/Files.h"
+#include "features/benches/smelting.h"
 #include "player/LocalCacheData.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/ruins.h"
@@ -70,23 +72,29 @@ TEST_F(ServantTest, HeSweepsDungeonsToTheLastEntryAndSmeltsTheSpoils) {
   ASSERT_TRUE(Tap(page + "setBtn"));
   ASSERT_TRUE(Tap(settings + "smelting"));
   ASSERT_TRUE(Tap(settings + "sureBtn"));
-  const size_t pieces = player.inventoryItemlist.size();
+  const auto spare = [&] {  // pieces that the furnace may have
+    return std::ranges::count_if(player.inventoryItemlist,
+                                 [](const auto& piece) { return IsSpare(*piece.second); });
+  };
   const int64_t smelted = player.lianhuaValue;
   ASSERT_TRUE(Order("单人副本"));
   ASSERT_TRUE(Hears("执行完成"));
   for (const int dungeon : {1001, 1007}) EXPECT_EQ(player.fubenListData.at(dungeon)->times, 0);
   EXPECT_EQ(player.fubenBuyTimes, 2) << "he buys no more than he may";
   EXPECT_GT(player.lianhuaValue, smelted);
-  EXPECT_LE(player.inventoryItemlist.size(), pieces + 3);
 
   ASSERT_TRUE(Tap(report + "closeBtn"));
   ASSERT_TRUE(Order("立即炼化"));
   ASSERT_TRUE(Until([&] { return TextOf(report + "state") == "任务完成"; }));
+  EXPECT_LE(spare(), 1) << "the party may have found another one";
   EXPECT_TRUE(player.inventoryItemlist.contains(treasure));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
 TEST_F(ServantTest, WhatHeBuysIsTickedOnce) {
+  const std::string device = testing::TempDir() + "servant/";
+  std::filesystem::remove_all(device);
+  Files::SetDataFolder(device);
   LocalCacheData::ReadLingPuShop();
   EnterWithServant();
   const std::string shop = "Pages/LingPuShopPanel/";

@@ -43,7 +43,7 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
 }
 
 void BossCard::Show(const Monster& monster, const std::string& name, std::string desc,
-                    double factor) {
+                    float factor) {
   icon.SetActive(true);
   icon.SetPicture("foe " + monster.name);
   killTips.SetActive(false);

@@ -72,8 +72,8 @@ void AddAccount() {
                                         }});
   });
   // The panel that asks brings what it wants to do.
-  for (const char* key : {"Action", "CheckLoginAction", "isbind", "JZGD", "ChongzhiTiaozhan",
-                          "deleteTeamPeople", "DeleJianZao"})
+  for (const char* key :
+       {"Action", "CheckLoginAction", "isbind", "JZGD", "deleteTeamPeople", "DeleJianZao"})
     On(key, [](const Question& about) { about.action(); });
 }
 

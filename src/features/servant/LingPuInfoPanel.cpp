@@ -63,9 +63,11 @@ void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
     case Sweep:
     case Tower:
       return SaoDangFuBtn(Param<TocFightSaoDangFuBen>(param2), "");
-    case Gate:
-      return SaoDangFuBtn(Param<TocFightSaoDangFuBen>(param2),
-                          "扫荡天机之争完毕\n获得资源如下：\n");
+    case Gate: {
+      auto gains = Param<TocFightSaoDangFuBen>(param2);
+      gains.fubenType = {};  // it has a name of its own
+      return SaoDangFuBtn(gains, "扫荡天机之争完毕\n获得资源如下：\n");
+    }
     case Boss:
       return SetCombatResult(param2, args);
     case QuickFight:

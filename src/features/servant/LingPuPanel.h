@@ -4,6 +4,8 @@
 
 #include "engine/Schedule.h"
 #include "features/combat/unwatched.h"
+#include "core/Notifier.h"
+#include "player/PlayerChange.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
@@ -75,6 +77,7 @@ class LingPuPanel final : public OlderPanel<LingPuPanel, BaseUI>, public SpiritS
   void FindOneYewaiBossToAtk() override;
 
  private:
+  void OnCreate() override { UpdateOn({PlayerChange::Home}); }
   void OnUpdateShow(Any param1, Args args) override;
   void OnHide(Any) override { Clear(); }
   void GoOn(float seconds = 0.5f);

@@ -81,7 +81,7 @@ class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
 
   Toggle tog{this, "toggles/Toggle", &LingPuShopPanel::Toggle_ToggleChanged, "常购物品"};
   Toggle togAll{this, "toggles/togAll", &LingPuShopPanel::Toggle_togAllChanged, "全选"};
-  ItemRows<ItemLingPuShopTag, int> list02{this, "tabs", &LingPuShopPanel::UpdateShopTag, 5};
+  ItemRows<ItemLingPuShopTag, int> list02{this, "tabs", &LingPuShopPanel::UpdateShopTag, 6};
   Rows<ItemLingPuShop> list{this, "list"};
   Button btnGet{this, "BtnGet", &LingPuShopPanel::OnButton_BtnGetClick, "开始购买"};
   Group buyBg{this, "buyBg"};
