@@ -172,8 +172,13 @@ TEST_F(RuinsTest, ALostConnectionKeepsThePlace) {
     EXPECT_EQ(Map().Position(), place);
     EXPECT_EQ(Loot(), 1);
   }
-  Walk("DLL");
-  EXPECT_EQ(Map().Position(), (Cell{1, 1}));
+
+  // Back on the first floor, the server knows what has happened there.
+  Walk("RRRRRRUURUULLLL");
+  EXPECT_EQ(Map().MapMinid, 1);
+  EXPECT_EQ(Map().Position(), (Cell{2, 2}));
+  EXPECT_FALSE(TileMapInfoPanel::_instance->At({6, 2})) << "the chest was opened";
+  EXPECT_TRUE(TileMapInfoPanel::_instance->At({3, 4}));
 }
 
 TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
