@@ -1,6 +1,8 @@
 #include "aging.h"
+#include "config/guide.h"
 #include "config/vip.h"
-#include "engine/CheckBox.h"
+#include "features/guide/YinDaoDramaManagers.h"
+#include "features/guide/YinDaoManager.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "protocol/task.h"
@@ -134,6 +136,33 @@ TEST_F(WelfareTest, WhoCameLateCatchesUpEveryThreeDays) {
   LetPass(3 * 24 * 3600);
   Tap(key);
   EXPECT_TRUE(Until([&] { return player.houJinRewardTimes == 2; }));
+}
+
+// The card on the adventure's screen, and the guide that points at it.
+TEST_F(WelfareTest, TheFirstClearedMapIsRewarded) {
+  constexpr int guide = 26, firstReward = 7001;
+  later = 400'000'000;
+  LocalCacheData::hideTuiTuReward = false;
+  Enter(Progress::Beginner, [](Player& player) { player.props->MaxMapID = 1002; });
+  YinDaoDramaManagers::_instance->EnterYinDao();
+  const std::string line = "Details/YinDaoDramaPanel", card = "Ground/XuanFuTongGuanPanel/",
+                    list = "Pages/TongGuanRwardPanel/";
+  for (int quiet = 0; quiet < 3; ++quiet) {  // all that his elder brother has to say
+    Wait();
+    if (IsShown(line)) quiet = -1, stage.pointer.Tap(line + "/nextBtn");
+  }
+  EXPECT_EQ(TextOf(card + "bg/iconBg/#rewardTips"), "可领取");
+  ASSERT_TRUE(Tap(card + "#Button"));
+  const SceneObject* claim = YinDaoManager::ButtonOf(int(YinDaoBtnName::ShaoXiaRewardBtn));
+  ASSERT_TRUE(claim);
+  stage.pointer.Press(claim->ScreenRect().Center());
+  stage.pointer.Release();
+  EXPECT_TRUE(Until([&] { return player.getTreasureItemList().at(firstReward)->isFinished; }));
+  EXPECT_TRUE(Until([&] { return player.stepBtrue().at(guide)->bTrue; }));
+  Wait();
+  EXPECT_EQ(TextOf(card + "bg/iconBg/#rewardTips"), "");
+  EXPECT_NE(TextOf(card + "bg/#nameText").find(tables->getTreasure[firstReward + 1].desc),
+            std::string::npos);
 }
 
 // What a recharge earns comes once for each sum, and no more often.
