@@ -128,6 +128,51 @@ TEST_F(TradeTest, WhatWasPawnedComesBackOnce) {
   EXPECT_EQ(player.ComputeInventoryNum(pill), before);
 }
 
+TEST_F(TradeTest, APawnedSwordComesBackForAnotherOne) {
+  constexpr int sword = 4014030;
+  server.To(player.actorID, [](Visit& his) { his.Give({{.id = sword, .count = 1}}); });
+  const auto owned = [&] {
+    return std::ranges::count_if(player.inventoryItemlist,
+                                 [](auto& it) { return it.second->invetory->id == sword; });
+  };
+  ASSERT_TRUE(Until([&] { return owned() == 1; }));
+  EnterMarket("DramaBtn08");
+  ASSERT_TRUE(Choose(pavilion + "pawned", "赤焰刀", "PawnItemUI/GetBtn"));
+  EXPECT_EQ(owned(), 0) << toasts;
+
+  server.To(player.actorID, [](Visit& his) { his.Give({{.id = sword, .count = 1}}); });
+  ASSERT_TRUE(Until([&] { return owned() == 1; }));
+  for (auto& [index, piece] : player.inventoryItemlist) piece->strengthMax = 20;
+  ASSERT_TRUE(Press(pavilion + "menu/Btn03"));
+  ASSERT_TRUE(Choose(pavilion + "returned", "赤焰刀", "PawnItemUI/GetBtn"));
+  ASSERT_TRUE(Choose("Dialogs/XueJiTanChuangPanel/list", "赤焰刀", "Button")) << toasts;
+  ASSERT_TRUE(Press(agree)) << toasts;
+  EXPECT_NE(toasts.find("获得赤焰刀x1"), std::string::npos) << toasts;
+  EXPECT_EQ(owned(), 1);
+  ASSERT_TRUE(Press(pavilion + "menu/Btn03"));
+  EXPECT_FALSE(RowWith(pavilion + "returned", "赤焰刀"));
+}
+
+TEST_F(TradeTest, TheMerchantSellsForLess) {
+  MyLauncher::BaseCreatorShow("ShenMiShopPanel");
+  model.CTosGetShenMiShopData();
+  const std::string goods = "Pages/ShenMiShopPanel/list";
+  ASSERT_TRUE(Until([&] { return IsShown(goods + "/goods(Clone)"); }));
+  const auto listings = [&] {
+    std::vector<const ShopItemData*> found;
+    for (const auto* offer : OffersOf(153))
+      if (offer->saleType == ShopSaleType::Diamond && RowWith(goods, offer->name))
+        found.push_back(offer);
+    return found;
+  }();
+  ASSERT_FALSE(listings.empty());
+  const int diamonds = player.diamond;
+  ASSERT_TRUE(Choose(goods, listings[0]->name, "Button"));
+  ASSERT_TRUE(Press(counter + "sureBtn")) << toasts;
+  EXPECT_LT(player.diamond, diamonds) << toasts;
+  EXPECT_GT(player.diamond, diamonds - listings[0]->price);
+}
+
 TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   constexpr int stone = 200;
   EnterMarket("DramaBtn04");
@@ -162,6 +207,18 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   EXPECT_EQ(player.ComputeInventoryNum(stone), owned - 1);
   const std::string own = hall + "DengJiPanel/list";
   EXPECT_NE(TextsOf(own, "淬炼归元石").find("小时到期"), std::string::npos);
+
+  // What nobody has bought yet can be had back.
+  const auto withdraw = [&] { return Choose(own, "淬炼归元石") && Press(agree); };
+  ASSERT_TRUE(withdraw());
+  EXPECT_NE(toasts.find("下架商品成功"), std::string::npos) << toasts;
+  EXPECT_EQ(player.ComputeInventoryNum(stone), owned);
+  ASSERT_TRUE(Press(hall + "DengJiPanel/dengjiBtn"));
+  ASSERT_TRUE(Press(form + "EquipIcon"));
+  ASSERT_TRUE(Choose("Dialogs/AuctionSelectTypePanel/list", "道具"));
+  ASSERT_TRUE(Choose("Dialogs/AuctionselectPanel/goods", "淬炼归元石"));
+  Type(form + "priceInput", "100");
+  ASSERT_TRUE(Press(form + "submitBtn")) << toasts;
 
   passed = 600;
   ASSERT_TRUE(Press(hall + "menuBtn/Btn01"));
