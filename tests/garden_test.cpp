@@ -1,5 +1,6 @@
 #include "aging.h"
 #include "config/elixir.h"
+#include "config/home.h"
 #include "core/ToolManager.h"
 #include "player/InventoryItem.h"
 #include "player/LocalCacheData.h"
@@ -9,7 +10,7 @@ namespace {
 
 const std::string garden = "Pages/YaoYuanPanel/", furnace = "Pages/LianHuaLuPanel/",
                   fire = "Pages/LianDanPanel/", amount = "Dialogs/SelectHerbsPanel/",
-                  sure = "Questions/SureDialoguePanel/keys/sureBtn";
+                  question = "Questions/SureDialoguePanel", sure = question + "/keys/sureBtn";
 constexpr int dewSeed = 19201, dew = 19001;
 
 class GardenTest : public AgingTest {
@@ -149,6 +150,39 @@ TEST_F(GardenTest, ABrewKeepsItsNumber) {
   EXPECT_LE(Have(recipe.resultIDs), before + 3);
 }
 
+TEST_F(GardenTest, ABrewIsCancelledOrFails) {
+  Enter(Progress::Middle);
+  MyLauncher::Show("LianHuaLuPanel");
+  Wait();
+  const PeiFangData& recipe = *tables->peifangdata.Find(player.listPeiFangIDs.at(0));
+  const int herbs = Have(recipe.recipes.at(0)), elixirs = Have(recipe.resultIDs);
+  const auto start = [&] {
+    toasts.clear();
+    if (!Tap(furnace + "main/#liandanBtn")) return false;
+    if (IsShown(question)) Tap(sure);  // what came back isn't bound alike
+    return Until([&] { return WasTold("丹药开始炼制"); });
+  };
+  ASSERT_TRUE(start());
+  EXPECT_LT(Have(recipe.recipes.at(0)), herbs);
+  server->refuseWith = 1;
+  ASSERT_TRUE(Tap(furnace + "brew/#stateBtn"));
+  EXPECT_FALSE(player.listLianHuaLuData.empty()) << "a refusal changes nothing";
+  server->refuseWith = 0;
+  ASSERT_TRUE(Tap(furnace + "brew/#stateBtn"));
+  EXPECT_TRUE(Until([&] { return player.listLianHuaLuData.empty(); }));
+  EXPECT_EQ(Have(recipe.recipes.at(0)), herbs);
+
+  ASSERT_TRUE(start());
+  LetPass(recipe.costTime + 5);
+  Wait();
+  uint32_t unlucky = 0;
+  while (Dice(unlucky).Draw(0, 10000) < 9990) ++unlucky;
+  server->dice = Dice(unlucky);
+  ASSERT_TRUE(Tap(furnace + "brew/#stateBtn"));
+  EXPECT_EQ(Have(recipe.resultIDs), elixirs) << "it failed";
+  EXPECT_TRUE(player.listLianHuaLuData.empty()) << "and the furnace is free again";
+}
+
 TEST_F(GardenTest, TheForgeTakesStones) {
   Enter(Progress::Middle);
   MyLauncher::Show("LianQiPanel");
@@ -161,8 +195,7 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   server->dice = Dice(1);  // his skill doesn't save the energy this time
   ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
   // The party may have found materials that aren't bound yet.
-  const std::string question = "Questions/SureDialoguePanel";
-  if (IsShown(question)) Tap(question + "/keys/sureBtn");
+  if (IsShown(question)) Tap(sure);
   EXPECT_TRUE(Until([&] { return player.inventoryItemlist.size() > pieces; }));
   EXPECT_TRUE(Until([&] { return WasTold("锻造青竹剑成功"); }));
   EXPECT_EQ(player.JingLi, energy - 5);
@@ -176,6 +209,7 @@ TEST_F(GardenTest, TheZitherPlaysForHours) {
   Tap(zither + "line01/#gaoji");
   ASSERT_TRUE(Tap(sure));
   ASSERT_TRUE(Until([&] { return WasTold("开始演奏"); }));
+  const int score = player.shiQinInfo->id;
   LetPass(3 * 3600);
   Wait();
   const int64_t before = player.exp;
@@ -189,6 +223,7 @@ TEST_F(GardenTest, TheZitherPlaysForHours) {
   ASSERT_TRUE(Tap(zither + "line02/#reward"));
   EXPECT_TRUE(Until([&] { return WasTold("结束演奏"); })) << "by itself, once all is claimed";
   EXPECT_EQ(player.shiQinInfo->qinType, 0);
+  EXPECT_EQ(Have(tables->dongfuData[score + 1].inventoryid), 1) << "the next score's book";
 }
 
 }  // namespace
