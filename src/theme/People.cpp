@@ -126,11 +126,17 @@ class FigurePainter {
  private:
   // Parts of the height, from the middle and from the top.
   Vec2 At(float across, float down) const { return {from.x + across * tall, from.y + down * tall}; }
+  // Only a small part of the picture each.
   void Stroke(Vec2 begin, Vec2 end, float width, Color color) {
-    brush.Fill(Rough(Line(begin, end, width * tall), 0.3f), color);
+    const float edge = width * tall / 2 + 3;
+    const Vec2 corner{std::min(begin.x, end.x) - edge, std::min(begin.y, end.y) - edge};
+    const Vec2 size{std::abs(begin.x - end.x) + 2 * edge, std::abs(begin.y - end.y) + 2 * edge};
+    brush.FillWithin({corner, size}, Rough(Line(begin, end, width * tall), 0.3f), color);
   }
   void Dot(Vec2 center, float radius, Color color) {
-    brush.Fill(Disc(center, radius * tall), color);
+    const float edge = radius * tall + 3;
+    brush.FillWithin({center - Vec2{edge, edge}, {2 * edge, 2 * edge}}, Disc(center, radius * tall),
+                     color);
   }
   auto Cloth(float darker) const {
     return Soft(

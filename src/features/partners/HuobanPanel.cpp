@@ -144,10 +144,6 @@ class HuobanPanel final : public OlderPanel<HuobanPanel> {
 void HuobanPanel::OnCreate() {
   for (size_t place = 0; place < std::size(dragCharItemUIs); ++place) MakeDraggable(place);
   dragCharPoint.SetActive(false);
-  InitData();
-  const auto friendCard = std::ranges::find(heroes, firstFriend) - heroes.begin();
-  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvIcon, list[size_t(friendCard)].GetBtn(),
-                               {this, [] {}});
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvJihuo, jihuoBtn,
                                {this, &HuobanPanel::OnJihuoBtnClick});
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvShangZhen, shangzhenBtn,
@@ -182,16 +178,23 @@ void HuobanPanel::InitData() {
   heroes.clear();
   for (const int hero : roster)
     if (!IsHidden(hero)) heroes.push_back(hero);
-  list.Fill(heroes, [this](HeroItemUI& card, int hero) {
+  const auto fill = [this](HeroItemUI& card, int hero) {
     card.Object().SetName(std::to_string(hero));
     card.ShowHero(hero);
     card.SetChosen(hero == chosen);
-  });
+  };
+  if (list.Count() > 0) return list.Fill(heroes, fill);
+  // So many faces take their time to be painted.
+  constexpr size_t perFrame = 10;
+  list.FillInSteps(heroes, fill, perFrame);
+  const auto friendCard = std::ranges::find(heroes, firstFriend) - heroes.begin();
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvIcon, list[size_t(friendCard)].GetBtn(),
+                               {this, [] {}});
 }
 
 void HuobanPanel::OnButtonClick(int place) {
   chosen = heroes.at(size_t(place));
-  for (size_t i = 0; i < heroes.size(); ++i) list[i].SetChosen(heroes[i] == chosen);
+  for (size_t i = 0; i < list.Count(); ++i) list[i].SetChosen(heroes[i] == chosen);
   UpdateShowButton();
 }
 
