@@ -20,6 +20,7 @@
 #include "protocol/treasure.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/tasks.h"
+#include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -43,7 +44,7 @@ enum Item : int32_t {
   ColouredStone = 1814
 };
 
-constexpr std::pair<int32_t, int32_t> offerings[] = {
+const std::vector<std::pair<int32_t, int32_t>> offerings = {
     {MysticStone, 1}, {Iron, 999},         {Wood, 999},         {Leather, 999},
     {MistBamboo, 49}, {ColouredStone, 99}, {DragonBlood, 9999}, {SkyPearl, 29999}};
 
@@ -68,20 +69,10 @@ CharTotalData& PartnerOf(Visit& visit, int32_t charIndex) {
   return partner;
 }
 
-int64_t Owned(const Player& player, int32_t id) {
-  int64_t count = 0;
-  for (const auto* bag : {&player.bags->Items, &player.bags->BaoShis, &player.bags->skillBooks})
-    for (const PackageItemInfo& stack : *bag)
-      if (stack.configID == id) count += stack.count;
-  return count;
-}
-
-// All of them or none.
-template <class Costs>
-void TakeAll(Visit& visit, const Costs& costs) {
-  for (const auto& [id, count] : costs)
-    if (Owned(visit.player, id) < count) throw Refusal{RET_ITEM_NOTENOUGH};
-  for (const auto& [id, count] : costs) visit.Take(id, count);
+std::vector<ItemInfo> Items(const std::vector<std::pair<int32_t, int32_t>>& counted) {
+  std::vector<ItemInfo> items;
+  for (const auto& [id, count] : counted) items.push_back({.id = id, .count = count});
+  return items;
 }
 
 void PushMain(Visit& visit, const CharTotalData& partner) {
@@ -167,10 +158,7 @@ void AnswerPartnerGrowth(GameServer& server) {
       return each.mainData->configID == ask.id;
     });
     if (!hero || isKnown) throw Refusal{RET_FAIL};
-    std::vector<std::pair<int32_t, int32_t>> costs;
-    for (size_t i = 0; i < hero->inventoryIDs.size() && i < hero->inventoryNum.size(); ++i)
-      costs.emplace_back(hero->inventoryIDs[i], hero->inventoryNum[i]);
-    TakeAll(visit, costs);
+    TakeAll(visit, Items(Counted(hero->inventoryIDs, hero->inventoryNum)));
     CharTotalData partner = NewCharacter(tables, visit.player, ask.id, 1);
     partner.mainData->pos = 0;
     visit.PushCharacter(visit.player.chars.emplace_back(std::move(partner)));
@@ -195,8 +183,7 @@ void AnswerPartnerGrowth(GameServer& server) {
     if (main.jinhuaLv >= EvolutionLimit(main.zhuanshengLv)) throw Refusal{RET_FAIL};
     const EvolutionCost cost = EvolutionCostOf(main.jinhuaLv, main.zhuanshengLv);
     const int32_t soul = tables.characterLocalInfo[main.configID].inventoryIDs.at(0);
-    TakeAll(visit, std::vector<std::pair<int32_t, int32_t>>{{EvolutionPill, cost.pills},
-                                                            {soul, cost.souls}});
+    TakeAll(visit, Items({{EvolutionPill, cost.pills}, {soul, cost.souls}}));
     ++main.jinhuaLv;
     PushGrowth(visit, partner);
   });
@@ -233,7 +220,7 @@ void AnswerPartnerGrowth(GameServer& server) {
     if (grade < 1 || grade >= grades || ask.times < 1 || !tables.inventory.Find(ask.configID + 1))
       throw Refusal{RET_FAIL};
     const int64_t cards = int64_t{ask.times} * perCard;
-    if (Owned(visit.player, ask.configID) < cards) throw Refusal{RET_ITEM_NOTENOUGH};
+    if (CountOf(visit, ask.configID) < cards) throw Refusal{RET_ITEM_NOTENOUGH};
     int64_t price = int64_t{ask.times} * 5000;
     for (int32_t i = 1; i < grade; ++i) price *= 3;
     visit.Pay(VQPROPTYPE_MONEY, price, RET_GOLD_NOT_ENOUGH);
@@ -325,7 +312,7 @@ void AnswerTraining(GameServer& server) {
     const ActorProps& purse = *visit.player.props;
     if (purse.Coin < row->reqCoin || purse.JingjieCurrentXiuwei < row->reqXiuWei)
       throw Refusal{RET_LEVELOP_XIUWEILIMIT};
-    TakeAll(visit, Counted(row->inventoryIDs, row->inventoryNums));
+    TakeAll(visit, Items(Counted(row->inventoryIDs, row->inventoryNums)));
     visit.Pay(VQPROPTYPE_MONEY, row->reqCoin);
     visit.Pay(VQPROPTYPE_XIUWEI, row->reqXiuWei);
     CharLearnedSkillData learned{.pos = -1, .skillID = row->id};
@@ -462,7 +449,7 @@ void AnswerRebirth(GameServer& server) {
         if (main.feiShengFlag == 1 || main.zhuanshengLv != 1 || main.jinhuaLv < leastEvolution)
           throw Refusal{RET_FAIL};
         if (task.status < VQTASKSTATUS_FINISH) throw Refusal{RET_TASK_UNFINISH};
-        TakeAll(visit, offerings);
+        TakeAll(visit, Items(offerings));
         main.feiShengFlag = 1;
         PushGrowth(visit, partner);
       });

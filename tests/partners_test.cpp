@@ -138,6 +138,20 @@ TEST_F(PartnersTest, LevelsAndEvolutionShowOnTheSheet) {
   EXPECT_TRUE(WasTold("进化成功"));
   EXPECT_EQ(TextOf(sheet + "card/lvText"), "等级：30/50");
   EXPECT_NE(TextOf(sheet + "card/nameText").find("1阶"), std::string::npos);
+
+  // Most of it comes back when he begins anew.
+  ASSERT_TRUE(Tap(dialog + "backBtn"));
+  ASSERT_TRUE(Tap(sheet + "backBtn"));
+  const int64_t before = player.coin;
+  ASSERT_TRUE(Tap(page + "keys/changgeBtn"));
+  ASSERT_TRUE(Tap(sure));
+  const std::string typed = "Details/SureDealPanel/";
+  stage.Root().At(typed + "InputField").Get<TextField>()->Set("确认");
+  ASSERT_TRUE(Tap(typed + "Button"));
+  EXPECT_TRUE(WasTold("进化丹+8"));
+  EXPECT_TRUE(WasTold("重置成功！"));
+  EXPECT_GT(player.coin, before);
+  EXPECT_EQ(Partner(liu).lv, 1);
 }
 
 TEST_F(PartnersTest, SkillsAreSwitchedOffAndMovedUp) {
