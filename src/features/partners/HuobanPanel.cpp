@@ -68,7 +68,10 @@ class DragCharItemUI final : public Component {
 };
 
 void DragCharItemUI::SetInfoShow(const Shared<CharacterData>& hero) {
-  character = hero;
+  if (std::exchange(character, hero) != hero) {  // he steps forward
+    photo.Object().SetScale(0.86f);
+    ScaleTo(photo, 1, 0.35f).SetEase(Ease::OutBack);
+  }
   const int quality = hero->config->quality;
   const bool isPlayer = hero->IsMainCharacter();
   nameText.SetText(TextManager::SetQualityColor(

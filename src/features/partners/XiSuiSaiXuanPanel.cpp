@@ -1,7 +1,5 @@
 #include "features/partners/XiSuiSaiXuanPanel.h"
 
-#include <cmath>
-
 #include "config/skill.h"
 #include "core/typed.h"
 

@@ -1,8 +1,6 @@
 #include "config/NetManager.h"
-#include "config/character.h"
 #include "config/interface.h"
 #include "core/MessageManger.h"
-#include "core/TextManager.h"
 #include "features/mainscreen/PagesAbove.h"
 #include "features/partners/partners.h"
 #include "features/realm/JingJieTaskItemUI.h"

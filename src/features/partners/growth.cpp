@@ -1,5 +1,4 @@
 #include "config/character.h"
-#include "config/item.h"
 #include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

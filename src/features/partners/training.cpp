@@ -1,10 +1,8 @@
-#include <map>
 
 #include "config/character.h"
 #include "config/counted.h"
 #include "config/cultivationrows.h"
 #include "config/guide.h"
-#include "config/item.h"
 #include "config/itemnames.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
