@@ -253,8 +253,10 @@ TEST_F(PartnersTest, TrainingOpensFurtherSkillsAndCanBeTakenBack) {
 
 // The values that come by chance are accepted only when they rise.
 TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
-  Enter(Progress::End);
   const int reborn = 104;
+  Enter(Progress::End, [=](Player& player) {  // with room for more
+    std::ranges::fill(Kept(player, reborn).daotaiProNums, 0);
+  });
   ASSERT_FALSE(Partner(reborn).daotaiProIds.empty());
   const std::string wash = "Pages/XisuiPanel/", wishes = "Dialogs/XiSuiSaiXuanPanel/";
   MyLauncher::BaseCreatorShow("XisuiPanel", player.characterData.at(reborn));
@@ -281,6 +283,20 @@ TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
   EXPECT_TRUE(WasTold("开启自动洗髓，每0.1一次"));
   ASSERT_TRUE(Until([&] { return washed >= 2; }));
   EXPECT_TRUE(Until([&] { return Partner(reborn).daotaiProNums[0] == accepted; }));
+
+  // With time to look at them, the player may say no.
+  ASSERT_TRUE(Tap(wash + "setBtn"));
+  TapIn(RowOf(wishes + "list", 0), "toggle");
+  stage.Root().At(wishes + "inputs/tihuanInput").Get<TextField>()->Set("30");
+  ASSERT_TRUE(Tap(wishes + "sureBtn"));
+  ASSERT_TRUE(Until([&] { return IsShown("Questions/SureDialoguePanel"); }));
+  const int kept = accepted;
+  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/cancleBtn"));
+  Wait();
+  EXPECT_FALSE(IsShown("Questions/SureDialoguePanel"));
+  EXPECT_EQ(accepted, kept);
+  ASSERT_TRUE(Tap(wash + "keys/tihuanBtn"));
+  EXPECT_GT(accepted, kept);
 }
 
 TEST_F(PartnersTest, APartnerAscendsForHisOfferings) {
