@@ -15,6 +15,15 @@
 
 namespace {
 
+bool IsShare(BattleInfoType type) {
+  return ToolManager::GetProPercentUnit(type) == 1000;
+}
+
+std::string Bonus(const std::string& name, BattleInfoType type, int value) {
+  return IsShare(type) ? fmt::format("{} +{}%", name, value / 10)
+                       : fmt::format("{} +{}", name, value);
+}
+
 // One piece of the four symbols, or an empty place.
 class SiXiangEquipItemUI final : public Component {
  public:
@@ -62,13 +71,10 @@ class NewFaShenInfoPanel final : public BaseUI {
       if (body.isGolden && i == 0) continue;  // the lower bound of the attack
       const std::string name =
           body.isGolden && i == 1 ? "攻击" : ToolManager::BattleProToString(types[i]);
-      const bool isShare = ToolManager::GetProPercentUnit(types[i]) == 1000;
-      const std::string value =
-          isShare ? fmt::format("{}%", nums[i] / 10) : std::to_string(nums[i]);
+      const std::string line = Bonus(name, types[i], nums[i]);
       const bool isMain = i < (body.isGolden ? 3u : 2u);
-      const std::string line = fmt::format("{} +{}", name, value);
       text += isMain ? line : "<color=#006BFFFF>" + line + "</color>";
-      if (isShare && !body.isGolden)
+      if (IsShare(types[i]) && !body.isGolden)
         text += TextManager::SetColor("（四象额外追加50%）", "8645E5FF");
       text += "\n";
     }
@@ -123,16 +129,36 @@ class NewFaShenInfoPanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// The four symbols that a body may carry. What they need is not decided yet.
+// One of the four symbols, and what it gives.
+class SiXiangItemUI final : public Component {
+ public:
+  void SetInfo(const FashenSixiangData* row) {
+    icon.SetItem(row->name, 5);
+    nameText.SetText(row->name);
+    std::string text;
+    for (size_t i = 0; i < std::min(row->protypes.size(), row->proNums.size()); ++i) {
+      const BattleInfoType type = ToolManager::ProType(row->protypes[i]);
+      text += Bonus(ToolManager::BattleProToString(type), type, row->proNums[i]) + "\n";
+    }
+    proText.SetText(text);
+  }
+
+ private:
+  Image icon{this, "icon"};
+  Label nameText{this, "name"};
+  Label proText{this, "text"};
+};
+
+// The four symbols that a body may carry. How they are won isn't decided yet.
 class FashenSixiangPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {
-    std::vector<int> ids;
-    for (const auto& [id, row] : Tables().fashenSixiangData) ids.push_back(id);
-    symbols.Fill(ids, &SiXiangEquipItemUI::SetInfo);
+    std::vector<const FashenSixiangData*> rows;
+    for (const auto& [id, row] : Tables().fashenSixiangData) rows.push_back(row);
+    symbols.Fill(rows, &SiXiangItemUI::SetInfo);
   }
 
-  Rows<SiXiangEquipItemUI> symbols{this, "list", 4};
+  Rows<SiXiangItemUI> symbols{this, "list"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
