@@ -81,7 +81,9 @@ void MainTitlePanel::UpdateShowMapInfo() {
   const int fought = Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   if (!map) return;
-  if (isCurrentCombatPanel) panelDescText.SetText(map->name);
+  // The title of a page that lies over the adventure stays.
+  if (isCurrentCombatPanel && panelDescText.GetText() == ownTitle)
+    panelDescText.SetText(ownTitle = map->name);
   headTitleText.SetText(map->desc);
 }
 
@@ -89,7 +91,7 @@ void MainTitlePanel::ShowTab(const std::string& title, bool isCombat) {
   isCurrentCombatPanel = isCombat;
   headCombatPanel.SetActive(!isCombat);
   headTitleText.SetActive(isCombat);
-  panelDescText.SetText(title);
+  panelDescText.SetText(ownTitle = title);
   UpdateShowMapInfo();
 }
 

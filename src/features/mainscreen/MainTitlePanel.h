@@ -60,6 +60,7 @@ class MainTitlePanel final : public OlderPanel<MainTitlePanel> {
   Label headTitleText{this, "TitlePanel/chatBg/Text"};
 
   bool isCurrentCombatPanel = true;
+  std::string ownTitle;  // of the tab or its map
   std::deque<std::string> lines;
   bool isLastWaiting = false;  // the last line counts down
 };
