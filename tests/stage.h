@@ -6,6 +6,7 @@
 #include "engine/Stage.h"
 #include "features/confirmations/confirmations.h"
 #include "features/palace/palace.h"
+#include "login/login.h"
 #include "theme/Theme.h"
 #include "ui/MyLauncher.h"
 #include "ui/shared.h"
@@ -19,6 +20,7 @@ class StageTest : public testing::Test {
     MyLauncher::RemoveAll();
     RegisterShared();
     RegisterConfirmations();
+    RegisterLeaving();
     RegisterPalace();
     Log::listener = [this](Log::Level level, std::string_view line) {
       if (level == Log::Level::Error) errors.emplace_back(line);

@@ -58,6 +58,7 @@ void RegisterLogin() {
   RegisterGuestTrial();
   RegisterAgeNotice();
   RegisterAgreements();
+  RegisterLeaving();
 
   MyLauncher::Add<XieYiPanel>("XieYiPanel").On(Layer::Detail);
   MyLauncher::Add<BrennicXieYiPanel>("BrennicXieYiPanel").On(Layer::Detail);

@@ -9,3 +9,6 @@ void RegisterServerList();
 void RegisterGuestTrial();
 void RegisterAgeNotice();
 void RegisterAgreements();
+
+// The questions of whoever loses the connection or leaves.
+void RegisterLeaving();

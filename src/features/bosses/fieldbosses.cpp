@@ -13,6 +13,7 @@
 #include "player/records/dungeonrecords.h"
 #include "protocol/welfare.h"
 #include "ui/BossCard.h"
+#include "ui/Cost.h"
 #include "ui/ItemRows.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -179,6 +180,13 @@ void LogicModel::STocBuyYeWaiBossTimes(const TocBuyYeWaiBossTimes& reply) {
 
 void RegisterFieldBosses() {
   MyLauncher::Add<YewaiShouLingPanel>("YewaiPanel", "野外首领");
+  SureDialoguePanel::AddAction("YewaiBossTimesAdd", [] {
+    if (Player().yewaiBossBuyTimes >= Player().yewaiMaxTimes())
+      return Refuse("可购买次数不足，无法购买！");
+    if (!Cost().Diamond(50).CanPay("{}不足，无法购买！")) return false;
+    Model().CTosBuyYeWaiBossTimes(1).ShowMask();
+    return false;  // the same
+  });
   Answers<TocUpdateYeWaiBossInfo>::On(
       {0}, [](const TocUpdateYeWaiBossInfo&) { MyLauncher::Show("YewaiPanel"); });
   Answers<TocUpdateYeWaiBossInfo>::On({2}, [](const TocUpdateYeWaiBossInfo&) {

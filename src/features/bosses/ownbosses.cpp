@@ -350,6 +350,12 @@ void RegisterOwnBosses() {
   MyLauncher::Add<ZhuzaiPanel>("ZhuzaiPanel", "主宰");
   MyLauncher::Add<TianDiBaoKuPanel>("TianDiBaoKuPanel", "天地宝库");
   MyLauncher::Add<QiZongZuiPanel>("QiZongZuiPanel", "七宗罪");
+  SureDialoguePanel::AddAction("SelfBossTimesAdd", [] {
+    if (Player().selfBossBuyTimes >= 15) return Refuse("可购买次数不足，无法购买！");
+    if (Player().wencaiValue < 500) return Refuse("文采值不足，无法购买！");
+    Model().CTosBuySingleBossTimes().ShowMask();
+    return false;  // the answer closes the dialog
+  });
   using GameServerMessage::TocOpBox;
   Answers<TocOpBox>::On({static_cast<int>(GetTreasureType::TianDiBaoKu)}, [](const TocOpBox&) {
     if (TianDiBaoKuPanel::_instance && TianDiBaoKuPanel::_instance->IsShown())

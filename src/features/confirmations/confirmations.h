@@ -1,7 +1,7 @@
 #pragma once
 
-// What the player agrees to about the connection and his account, and in features that have no
-// screen yet. An action moves to its feature when that is written.
+// What the player agrees to in features that have no screen yet. An action moves to its feature
+// when that is written.
 void RegisterConfirmations();
 
 // Its pieces.

@@ -1,4 +1,4 @@
-// What the player agrees to about his account, items, equipment, skills and partners.
+// What the player agrees to about items, equipment, skills and partners.
 
 #include "config/NetManager.h"
 #include "config/character.h"
@@ -36,45 +36,6 @@ int WearerOf(const Question& about) {
 // Treasures and their parts have requests of their own.
 bool IsEquipment(const InventoryItem& it) {
   return it.invetory->InventoryType == InventoryType::Equip;
-}
-
-void AddAccount() {
-  // The number tells how often the client has tried by itself.
-  On(
-      "duanwangChoanglian",
-      [](const Question& about) {
-        if (about.parama < 0) return Main::_instance->OnConnectedToServer();
-        Model().bDaunWangChongLian = Model().bSureDialogue = true;
-        WaitServerDataRet::Show();
-        NetManager::_instance->PostLSLoginUpdate();
-      },
-      [](auto&) { SureDialoguePanel::ZhuxiaoRightNow(); });
-  const auto quit = [](auto&) { Stage::Get().Quit(); };
-  On(
-      "beiTiXiaXian",
-      [] {
-        WaitServerDataRet::Show();
-        ToolManager::SaveDataExitGame(0.5f);
-      },
-      quit);
-  On("zhuxiao", [] {
-    SureDialoguePanel::Zhuxiao();
-    return false;  // the answer logs out
-  });
-  On(
-      "zhuxiaoForDuanWang", [] { SureDialoguePanel::ZhuxiaoRightNow(); }, quit);
-  On("qinghao", [] {
-    SureDealPanel::Show("QinghaoSure", {LogicModel::Instance.Get(), [] {
-                                          const auto& lover = Player().loverData;
-                                          if (lover && lover->relaTionLv >= 2)
-                                            return MessageManger::Show("请先解除恋人关系");
-                                          Model().CTosQingHaoChongLai().ShowWait();
-                                        }});
-  });
-  // The panel that asks brings what it wants to do.
-  for (const char* key :
-       {"Action", "CheckLoginAction", "isbind", "JZGD", "deleteTeamPeople", "DeleJianZao"})
-    On(key, [](const Question& about) { about.action(); });
 }
 
 void AddBag() {
@@ -125,12 +86,6 @@ void AddEquipment() {
 }
 
 void AddGrowth() {
-  On("tupolinggen", [] {
-    const LingGenData& row = Tables().lingGenData[Player().linggenLv];
-    if (Player().linggenExp < row.exp) return MessageManger::Show("灵根经验不足，无法突破");
-    if (CountProps(415) < row.butiandan) return MessageManger::Show("补天丹不足，无法突破");
-    Model().CTosLingGenOp(2, 0);
-  });
   On("chengxianresult",
      [](const Question& about) { Model().CTosDuJieDeal(102, about.parama, ""); });
 
@@ -150,7 +105,6 @@ void AddGrowth() {
 }  // namespace
 
 void AddItemConfirmations() {
-  AddAccount();
   AddBag();
   AddEquipment();
   AddGrowth();

@@ -1,4 +1,4 @@
-// What the player agrees to about fights, the sect, other players, his family and his home.
+// What the player agrees to about fights, other players, his family and his palace.
 
 #include "config/couple.h"
 #include "core/Main.h"
@@ -22,19 +22,6 @@ constexpr auto On = [](const char* methodName, auto sure) {
 };
 
 void AddFights() {
-  On("SelfBossTimesAdd", [] {
-    if (Player().selfBossBuyTimes >= 15) return Refuse("可购买次数不足，无法购买！");
-    if (Player().wencaiValue < 500) return Refuse("文采值不足，无法购买！");
-    Model().CTosBuySingleBossTimes().ShowMask();
-    return false;  // the answer closes the dialog
-  });
-  On("YewaiBossTimesAdd", [] {
-    if (Player().yewaiBossBuyTimes >= Player().yewaiMaxTimes())
-      return Refuse("可购买次数不足，无法购买！");
-    if (!Cost().Diamond(50).CanPay("{}不足，无法购买！")) return false;
-    Model().CTosBuyYeWaiBossTimes(1).ShowMask();
-    return false;  // the same
-  });
   On("tianyantong", [] { Model().CTosActorMultipleInstanceBossData(14002, true); });
   On("yijiBuy", [](const Question& about) { Model().CTosBuyYiJiFuBenTimes(about.parama); });
   On("leaveYiJiTanXianTeam", [] {
@@ -47,42 +34,6 @@ void AddFights() {
   On("JinNiuSaiPao", [] { MyLauncher::BaseCreatorShow("JinNiuSaiPaoFuBen"); });
 }
 
-// Takes a rare piece back for a reward. The map's people know three kinds of them.
-bool HandInPiece(const Question& about) {
-  constexpr int pieces[] = {0, 5016155, 5046155, 5036155};
-  const int kind = about.args.at(1);
-  if (kind < 1 || kind > 3) return true;
-  Shared<InventoryItem> piece;
-  for (const int isBind : {1, 0})  // bound ones first
-    if (const auto found = Player().GetInventoryInfo(pieces[kind], isBind)) piece = found;
-  if (!piece) {
-    MessageManger::Show("你没有该道具");
-    return true;
-  }
-  if (piece->strengthLevel >= 1) return Refuse("淬炼等级大于0，无法回收");
-  if (!piece->holeIDs.empty() && piece->holeIDs[0] >= 1) return Refuse("请先卸下宝石");
-  if (piece->isSuoding) return Refuse("被锁定的装备，无法回收");
-  if (Player().inventoryNumMax < std::ssize(Player().daojuItemList) + 2)
-    return Refuse("背包空格小于2，无法回收");
-  if (!piece->specialSkillIDs.empty()) return Refuse("签名装备，无法回收");
-  Model().CTosCastleNpcOP(8, {about.args[0], kind}, {});
-  return true;
-}
-
-void AddSect() {
-  On("GetEYun", [](const Question& about) { Model().CTosCastleNpcOP(10, {about.parama}, {}); });
-  On("ninglianxiuwei", [](const Question& about) {
-    const int kind = about.args.at(1);
-    if (kind == 1 || kind == 2) Model().CTosCastleNpcOP(kind == 1 ? 3 : 9, {about.args[0]}, {});
-  });
-  // The number is the one whom the player has asked on the map.
-  On("jingxueninglian", [](const Question& about) {
-    if (Player().jingjieCurrentXiuwei < 200'000) return MessageManger::Show("修为不足");
-    Model().CTosCastleNpcOP(7, {about.parama}, {});
-  });
-  On("zhenEquipHuiShou", HandInPiece);
-}
-
 void AnswerStargazing(const Question& about, bool agrees) {
   const auto* asked = std::any_cast<TocResqInviteGuanXing>(&about.obj);
   if (!asked) return;
@@ -91,7 +42,6 @@ void AnswerStargazing(const Question& about, bool agrees) {
 }
 
 void AddFriends() {
-  On("JieChuHaoyou", [](const Question& about) { Model().CTosJieChuFriend(about.parama); });
   On("jiechushitu", [](const Question& about) {
     if (about.args.size() >= 2) {
       Model().CTosJieChuShiTu(about.args[0], about.args[1]);
@@ -219,7 +169,6 @@ void AddHome() {
 
 void AddSocialConfirmations() {
   AddFights();
-  AddSect();
   AddFriends();
   AddMarriage();
   AddBirth();

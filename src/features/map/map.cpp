@@ -37,6 +37,7 @@ void SanJieTongDaoPanel::GoDown() {
 
 void RegisterMap() {
   AddMapAnswers();
+  AddNpcQuestions();
   MyLauncher::Add<MapChoosePanel>("MapChoosePanel", "切换地图");
   MyLauncher::Add<SanJieTongDaoPanel>("SanJieTongDaoPanel", "三界通道");
   MyLauncher::Add<WorldMapPanel>("WorldMapPanel", "世界地图");

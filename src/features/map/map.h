@@ -4,3 +4,4 @@
 void RegisterMap();
 // What the server answers about them; the door adds it.
 void AddMapAnswers();
+void AddNpcQuestions();

@@ -28,6 +28,8 @@ constexpr const char* help =
     "相传天地初开，五行之气散落凡尘，入胎者为灵根。有人得其一，有人得其五；"
     "得一者易成，得五者难成，而大道往往落在最难的那个人身上。";
 
+constexpr int raise = 1, breakThrough = 2;
+
 const LingGenData* Root() {
   return Tables().lingGenData.Find(Player().linggenLv);
 }
@@ -106,7 +108,7 @@ void LingGenPanel::OnTiShengBtnClick() {
     return MessageManger::Show("资源不足，无法提升");
   if (Player().linggenExp >= root.exp) return MessageManger::Show("经验上限，请突破");
   if (!GetBtrue(root)) return MessageManger::Show("丹药不足，无法提升");
-  Model().CTosLingGenOp(1, 0);
+  Model().CTosLingGenOp(raise, 0);
 }
 
 void LingGenPanel::OnToPoBtnClick() {
@@ -129,7 +131,6 @@ void LingGenPanel::OnHelpBtnClick() {
 }
 
 void LogicModel::STocLingGenOp(const TocLingGenOp& reply) {
-  constexpr int raise = 1, breakThrough = 2;
   if (reply.opType == raise)
     MessageManger::Show(reply.bSuccess ? "提升成功" : "资源不足，无法提升");
   if (reply.opType == breakThrough)
@@ -140,4 +141,12 @@ void LogicModel::STocLingGenOp(const TocLingGenOp& reply) {
 void RegisterSpiritRoot() {
   MyLauncher::Add<LingGenPanel>("LingGenPanel", "灵根");
   RegisterElements();
+  SureDialoguePanel::AddAction("tupolinggen", [] {
+    constexpr int skyPill = 415;
+    const LingGenData& root = Tables().lingGenData[Player().linggenLv];
+    if (Player().linggenExp < root.exp) return MessageManger::Show("灵根经验不足，无法突破");
+    if (Player().ComputeInventoryNum(skyPill) < root.butiandan)
+      return MessageManger::Show("补天丹不足，无法突破");
+    Model().CTosLingGenOp(breakThrough, 0);
+  });
 }

@@ -168,8 +168,7 @@ void ChakanInfoPanel::OnTianjiaBtnClick() {
 
 void ChakanInfoPanel::OnPkBtnClick() {
   if (!Fights::CheckCurrentFight(CombatManner::Pk, true) ||
-      Refuses(l.actorID < 1, "请先找到要挑战的道友") ||
-      Refuses(IsSelf(), "道友，不可以挑战自己！"))
+      Refuses(l.actorID < 1, "请先找到要挑战的道友") || Refuses(IsSelf(), "道友，不可以挑战自己！"))
     return;
   Fights::OnPkBtnClick(l);
   MenuBtn::OnCombatBtnClick();
@@ -226,6 +225,8 @@ std::string PlaceInSect(const ViewOtherMainInfo& who) {
 
 void RegisterProfile() {
   MyLauncher::Add<ChakanInfoPanel>("ChakanInfoPanel", "道友");
+  SureDialoguePanel::AddAction(
+      "JieChuHaoyou", [](const Question& about) { Model().CTosJieChuFriend(about.parama); });
   constexpr int profile = 1;
   Answers<TocViewOtherInfo>::On({profile}, OnProfile);
 }

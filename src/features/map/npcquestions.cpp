@@ -1,0 +1,47 @@
+// What people of the map do for the player once he agrees.
+
+#include "features/map/map.h"
+#include "player/InventoryItem.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+// Takes a rare piece back for a reward. The map's people know three kinds of them.
+bool HandInPiece(const Question& about) {
+  constexpr int pieces[] = {0, 5016155, 5046155, 5036155};
+  const int kind = about.args.at(1);
+  if (kind < 1 || kind > 3) return true;
+  Shared<InventoryItem> piece;
+  for (const int isBind : {1, 0})  // bound ones first
+    if (const auto found = Player().GetInventoryInfo(pieces[kind], isBind)) piece = found;
+  if (!piece) {
+    MessageManger::Show("你没有该道具");
+    return true;
+  }
+  if (piece->strengthLevel >= 1) return Refuse("淬炼等级大于0，无法回收");
+  if (!piece->holeIDs.empty() && piece->holeIDs[0] >= 1) return Refuse("请先卸下宝石");
+  if (piece->isSuoding) return Refuse("被锁定的装备，无法回收");
+  if (Player().inventoryNumMax < std::ssize(Player().daojuItemList) + 2)
+    return Refuse("背包空格小于2，无法回收");
+  if (!piece->specialSkillIDs.empty()) return Refuse("签名装备，无法回收");
+  Model().CTosCastleNpcOP(8, {about.args[0], kind}, {});
+  return true;
+}
+
+}  // namespace
+
+void AddNpcQuestions() {
+  SureDialoguePanel::AddAction(
+      "GetEYun", [](const Question& about) { Model().CTosCastleNpcOP(10, {about.parama}, {}); });
+  SureDialoguePanel::AddAction("ninglianxiuwei", [](const Question& about) {
+    const int kind = about.args.at(1);
+    if (kind == 1 || kind == 2) Model().CTosCastleNpcOP(kind == 1 ? 3 : 9, {about.args[0]}, {});
+  });
+  // The number is the one whom the player has asked on the map.
+  SureDialoguePanel::AddAction("jingxueninglian", [](const Question& about) {
+    if (Player().jingjieCurrentXiuwei < 200'000) return MessageManger::Show("修为不足");
+    Model().CTosCastleNpcOP(7, {about.parama}, {});
+  });
+  SureDialoguePanel::AddAction("zhenEquipHuiShou", HandInPiece);
+}
