@@ -3,7 +3,10 @@
 #include <fstream>
 
 #include "app/features.h"
+#include "features/bosses/bosses.h"
+#include "features/items/items.h"
 #include "features/skills/skills.h"
+#include "features/trade/trade.h"
 #include "heard.h"
 #include "player/CharacterData.h"
 #include "player/records/YiJiTeamData.h"
@@ -279,25 +282,23 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
   player.diamond = 120;
   Give(card, 7);
   const int lv = tables->inventory[card].lv;
-  using Type = WindowDialogueType;
-  struct {
-    Type type;
-    int arg;
+  const Inventory& cardRow = tables->inventory[card];
+  const struct {
+    QuantityOffer offer;
     const char *count, *cost;
   } cases[] = {
-      {Type::JianBao, 2, "进度：1/2", "消耗:鉴宝次数x1，金钱:10万"},
-      {Type::JianBao, 4, "", ""},
-      {Type::QingJiao, 0, "进度：1/1", "请教:1次，消耗:经验x150万"},
-      {Type::FenJie, card, "进度：1/7", "消耗"},
-      {Type::HeCheng, card, "进度：1/3", "消耗"},
-      {Type::LingChenHeCheng, card, "进度：1/1", "消耗"},
-      {Type::YeWaiAddTimes, 0, "进度：1/2", "消耗灵石:50，增加次数:1"},
+      {Appraisals(2), "进度：1/2", "消耗:鉴宝次数x1，金钱:10万"},
+      {Appraisals(4), "", ""},
+      {Consulting(), "进度：1/1", "请教:1次，消耗:经验x150万"},
+      {Decomposing(cardRow), "进度：1/7", "消耗"},
+      {Composing(cardRow, 2, 5'000), "进度：1/3", "消耗"},
+      {Composing(cardRow, 5, 20'000), "进度：1/1", "消耗"},
+      {FieldFights(), "进度：1/2", "消耗灵石:50，增加次数:1"},
   };
   ASSERT_EQ(lv, 1);
-  for (const auto& [type, arg, count, cost] : cases) {
-    SCOPED_TRACE(static_cast<int>(type));
-    MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
-                                WindowDialogueData{"", "", "做", type, arg});
+  for (const auto& [offer, count, cost] : cases) {
+    SCOPED_TRACE(cost);
+    MyLauncher::BaseCreatorShow("WindowDiloagueSlider", WindowDialogueData{"", "", "做", offer});
     Settle();
     const std::string dialog = "Details/WindowDiloagueSlider/";
     EXPECT_EQ(IsShown(dialog + "#valueText"), *count != 0);
@@ -313,7 +314,7 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
   int calls = 0;
   MyLauncher::BaseCreatorShow(
       "WindowDiloagueSlider",
-      WindowDialogueData{"", "", "", Type::HeCheng, card, {&main, [&] { ++calls; }}});
+      WindowDialogueData{"", "", "", Composing(cardRow, 2, 5'000), {&main, [&] { ++calls; }}});
   for (const char* key : {"#jianBtn", "#addBtn", "#addBtn", "#addBtn", "#jianBtn"})
     EXPECT_TRUE(Tap(std::string("Details/WindowDiloagueSlider/") + key));
   player.coin = 9'999;
@@ -321,7 +322,7 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
   EXPECT_EQ(toast, "金钱不足") << "two cost 10000 by now";
   EXPECT_FALSE(IsShown("Details/WindowDiloagueSlider"));
   MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
-                              WindowDialogueData{"", "", "", Type::FenJie, card});
+                              WindowDialogueData{"", "", "", Decomposing(cardRow)});
   EXPECT_TRUE(Tap("Details/WindowDiloagueSlider/#sureBtn"));
   EXPECT_EQ(Sent(), fmt::format("ItemFenJie {} 1", card));
   EXPECT_EQ(calls, 1);

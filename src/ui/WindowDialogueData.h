@@ -1,25 +1,24 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "engine/Callback.h"
 
-// What the quantity dialog is for.
-enum class WindowDialogueType {
-  JianBao,
-  QingJiao,
-  FenJie,
-  HeCheng,
-  LingChenHeCheng,
-  YeWaiAddTimes
+// What can be done how often, as things stand.
+struct QuantityOffer {
+  int64_t most = 0;
+  std::function<std::string(int)> costLine;
+  std::function<std::string(int)> refusal;  // nothing when that many can be done
+  std::function<void(int)> send;
 };
 
 // Describes the quantity dialog to whom it opens for: how often something is done at once.
 //
 //   MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
-//       WindowDialogueData{"大力请教", "请滑动进度条，选择请教次数。", "请教",
-//                          WindowDialogueType::QingJiao});
+//       WindowDialogueData{"大力请教", "请滑动进度条，选择请教次数。", "请教", Consulting()});
 struct WindowDialogueData {
   std::string title, desc, btnName;
-  WindowDialogueType type{};
-  int arg = 0;  // the item; for an appraisal its grade, from 1 to 3
+  QuantityOffer offer;
   Callback<> backacall;
 };

@@ -6,6 +6,9 @@
 // encounters, its quiz and its worship.
 void RegisterBosses();
 
+struct QuantityOffer;
+QuantityOffer FieldFights();  // more of them in the field
+
 void RegisterOwnBosses();     // in the hub
 void RegisterSharedBosses();  // fought by everybody
 void RegisterFieldBosses();

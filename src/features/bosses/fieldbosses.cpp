@@ -24,6 +24,8 @@ using namespace GameServerMessage;
 
 namespace {
 
+constexpr int priceOfFight = 50;
+
 constexpr int restSeconds = 20, levelsOfBoss = 30, attackCharm = 441;
 
 class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
@@ -166,10 +168,23 @@ void YewaiShouLingPanel::OnBuyBtnClick() {
                               WindowDialogueData{.title = "购买野外战斗次数",
                                                  .desc = "请滑动进度条，选择野外战斗次数。",
                                                  .btnName = "购买",
-                                                 .type = WindowDialogueType::YeWaiAddTimes});
+                                                 .offer = FieldFights()});
 }
 
 }  // namespace
+
+QuantityOffer FieldFights() {
+  const auto left = [] { return Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes; };
+  return {std::min<int64_t>(left(), Cost().Diamond(priceOfFight).Times()),
+          [](int times) {
+            return fmt::format("消耗灵石:{}，增加次数:{}", times * priceOfFight, times);
+          },
+          [=](int times) {
+            if (left() <= 0) return "可购买次数不足，无法购买！";
+            return Player().diamond < int64_t{times} * priceOfFight ? "灵石不足，无法购买！" : "";
+          },
+          [](int times) { Model().CTosBuyYeWaiBossTimes(times); }};
+}
 
 void LogicModel::STocBuyYeWaiBossTimes(const TocBuyYeWaiBossTimes& reply) {
   if (!reply.bSuccess) return;
@@ -183,7 +198,7 @@ void RegisterFieldBosses() {
   SureDialoguePanel::AddAction("YewaiBossTimesAdd", [] {
     if (Player().yewaiBossBuyTimes >= Player().yewaiMaxTimes())
       return Refuse("可购买次数不足，无法购买！");
-    if (!Cost().Diamond(50).CanPay("{}不足，无法购买！")) return false;
+    if (!Cost().Diamond(priceOfFight).CanPay("{}不足，无法购买！")) return false;
     Model().CTosBuyYeWaiBossTimes(1).ShowMask();
     return false;  // the same
   });

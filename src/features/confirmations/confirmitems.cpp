@@ -1,19 +1,9 @@
 // What the player agrees to about items, equipment, skills and partners.
 
-#include "config/NetManager.h"
-#include "config/character.h"
-#include "config/cultivationrows.h"
-#include "core/Main.h"
-#include "core/ToolManager.h"
-#include "core/WaitServerDataRet.h"
-#include "engine/Stage.h"
 #include "features/confirmations/confirmations.h"
 #include "player/CharacterData.h"
 #include "player/stones.h"
 #include "protocol/bag.h"
-#include "protocol/marriage.h"
-#include "ui/Cost.h"
-#include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -21,13 +11,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr auto On = [](const char* methodName, auto sure, SureDialoguePanel::Refusal cancel = {}) {
-  SureDialoguePanel::AddAction(methodName, std::move(sure), std::move(cancel));
+constexpr auto On = [](const char* methodName, auto sure) {
+  SureDialoguePanel::AddAction(methodName, std::move(sure));
 };
-
-int CountProps(int id) {
-  return Player().ComputeInventoryNum(id, &Player().daojuItemList);
-}
 
 int WearerOf(const Question& about) {
   return about.character ? about.character->index : 0;
@@ -62,7 +48,7 @@ bool Reforge(const Question& about) {
     return Refuse("重铸达到上限，无法继续重铸");
   const bool isPart = it.invetory->InventoryType == InventoryType::MagicWeaponPart;
   const int stone = TakesRareStone(*it.invetory) || isPart ? 199 : 198;
-  if (CountProps(stone) < (isSecondTier ? 2 : 1)) return Refuse("材料不够，无法重铸");
+  if (Player().GetIsSatisfyNumber(stone) < (isSecondTier ? 2 : 1)) return Refuse("材料不够，无法重铸");
   return Enhance(about, VQEQUIPOPPTYPE_CHONGZHU, VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, {});
 }
 

@@ -8,6 +8,7 @@
 #include "features/benches/benches.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
+#include "features/items/items.h"
 #include "features/items/uses.h"
 #include "features/partners/partners.h"
 #include "player/CharacterData.h"
@@ -187,8 +188,7 @@ void PackageInventoryInfo::Compose() {
   MyLauncher::BaseCreatorShow(
       "WindowDiloagueSlider",
       WindowDialogueData{isCard ? "好人卡合成" : "灵尘合成", "请滑动进度条，选择合成次数。", "合成",
-                         isCard ? WindowDialogueType::HeCheng : WindowDialogueType::LingChenHeCheng,
-                         row.id});
+                         isCard ? Composing(row, 2, 5'000) : Composing(row, 5, 20'000)});
   Hide();
 }
 
@@ -246,7 +246,7 @@ void PackageInventoryInfo::OnFenjieSliderBtnClick() {
   MyLauncher::BaseCreatorShow(
       "WindowDiloagueSlider",
       WindowDialogueData{isCard ? "分解好人卡" : "分解灵尘", "请滑动进度条，选择分解次数。", "分解",
-                         WindowDialogueType::FenJie, row.id});
+                         Decomposing(row)});
   Hide();
 }
 

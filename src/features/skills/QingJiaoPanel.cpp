@@ -23,6 +23,8 @@ using namespace GameServerMessage;
 
 namespace {
 
+constexpr int64_t priceOfAll = 1'500'000;  // experience, for each time that all are asked
+
 // The masters, in the order in which they are met. The last ones know more, and want more for it.
 struct Master {
   const char* name;
@@ -260,11 +262,10 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
   }
 
   void OnTimesBtnClick() {
-    constexpr int64_t price = 1'500'000;
-    if (Player().character01->exp < price) return MessageManger::Show("经验不足，无法操作");
-    MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
-                                WindowDialogueData{"大力请教", "请滑动进度条，选择请教次数。",
-                                                   "请教", WindowDialogueType::QingJiao});
+    if (Player().character01->exp < priceOfAll) return MessageManger::Show("经验不足，无法操作");
+    MyLauncher::BaseCreatorShow(
+        "WindowDiloagueSlider",
+        WindowDialogueData{"大力请教", "请滑动进度条，选择请教次数。", "请教", Consulting()});
   }
 
   Rows<MasterCell> cells{this, "masters", 5};
@@ -288,6 +289,20 @@ std::string AdviceText(const TocQiShuQingJiao& reply) {
 }
 
 }  // namespace
+
+QuantityOffer Consulting() {
+  const auto exp = [] {
+    const auto& player = Player();
+    return player.character01 ? player.character01->exp : 0;
+  };
+  return {exp() / priceOfAll,
+          [](int times) {
+            return fmt::format("请教:{}次，消耗:经验x{}", times,
+                               ToolManager::NumShow(times * priceOfAll));
+          },
+          [=](int times) { return exp() < times * priceOfAll ? "经验不足，无法操作" : ""; },
+          [](int times) { Model().CTosQiShuQingJiao(VQQiShuQingJiao_DaLi, times); }};
+}
 
 void LogicModel::STocQiShuQingJiao(const TocQiShuQingJiao& reply) {
   if (!reply.bSuccess) return;

@@ -18,6 +18,7 @@
 #include "protocol/bag.h"
 #include "protocol/welfare.h"
 #include "ui/BuyPanel.h"
+#include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
@@ -28,9 +29,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int refreshTicket = 96;
-
 constexpr int ticket = 205;  // of the inn and the fortune-teller
+constexpr int refreshTicket = 96;
 
 void OfferTickets() {
   constexpr int ticketOffer = 1007;
@@ -118,9 +118,9 @@ void FangShiPanel::OnDushiBtnClick() {
 void FangShiPanel::OnShilianBtnClick() {
   if (Player().leftDushiTimes < 10)
     return MessageManger::Show("今日可鉴宝次数少于10次，无法操作！");
-  MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
-                              WindowDialogueData{"鉴宝", "请滑动进度条，选择鉴宝次数。", "鉴宝",
-                                                 WindowDialogueType::JianBao, index});
+  MyLauncher::BaseCreatorShow(
+      "WindowDiloagueSlider",
+      WindowDialogueData{"鉴宝", "请滑动进度条，选择鉴宝次数。", "鉴宝", Appraisals(index)});
 }
 
 void FangShiPanel::OnyijianBtnClick() {
@@ -320,6 +320,17 @@ void ShowFortune(const TocSuanGua& reply) {
 }
 
 }  // namespace
+
+QuantityOffer Appraisals(int grade) {
+  if (grade < 1 || grade > std::ssize(grades)) return {};
+  const int64_t price = grades[grade - 1].price;
+  return {std::min<int64_t>(Player().leftDushiTimes, Cost().Coin(price).Times()),
+          [=](int times) {
+            return fmt::format("消耗:鉴宝次数x{}，金钱:{}万", times, times * price / 10'000);
+          },
+          [=](int times) { return Player().coin < price * times ? "金钱不足，攒够钱再来吧" : ""; },
+          [=](int times) { Model().CTosDuShi(grade, VQDuShiKeZhan_OneTimes, 1, times); }};
+}
 
 void LogicModel::STocDuShi(const TocDuShi& reply) {
   if (!reply.bSuccess) return;

@@ -1,0 +1,37 @@
+// What can be done with a pile of items at once.
+
+#include <cmath>
+
+#include "config/item.h"
+#include "config/itemnames.h"
+#include "core/ToolManager.h"
+#include "features/items/items.h"
+#include "ui/Cost.h"
+#include "ui/WindowDialogueData.h"
+#include "ui/screen.h"
+
+QuantityOffer Decomposing(const Inventory& item) {
+  const int id = item.id;
+  return {Player().ComputeInventoryNum(id),
+          [&item](int times) {
+            return fmt::format("消耗:{}x{}，获得:{}x{}", item.name, times, ItemName(item.param2),
+                               times * 2);
+          },
+          [=](int times) { return times > Player().ComputeInventoryNum(id) ? "道具不足" : ""; },
+          [=](int times) { Model().CTosItemFenJie(id, times); }};
+}
+
+QuantityOffer Composing(const Inventory& item, int each, int64_t firstPrice) {
+  const int id = item.id;
+  const auto price = std::llround(std::pow(3.0, item.lv - 1) * static_cast<double>(firstPrice));
+  return {Cost().Item(id, each).Coin(price).Times(),
+          [=, &item](int times) {
+            return fmt::format("消耗:{}x{}、金钱:{}，获得:{}x{}", item.name, times * each,
+                               ToolManager::NumShow(times * price), ItemName(item.param1), times);
+          },
+          [=](int times) {
+            if (int64_t{times} * each > Player().ComputeInventoryNum(id)) return "道具不足";
+            return Player().coin < times * price ? "金钱不足" : "";
+          },
+          [=](int times) { Model().CTosHaoRenKaHeCheng(id, times); }};
+}
