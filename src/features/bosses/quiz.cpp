@@ -17,6 +17,7 @@
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
 #include "ui/RedDotConfig.h"
+#include "ui/RedDotRegister.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -185,6 +186,8 @@ void LogicModel::STocMoBai(const TocMoBai& reply) {
 void RegisterQuiz() {
   MyLauncher::Add<DatiPanel>("DatiPanel", "每日答题");
   MyLauncher::Add<MobaiPanel>("MobaiPanel", "膜拜战神");
+  constexpr int bow = 17;
+  RedDotRegister::Add(bow, [] { return !Player().isTodayMobai; });
   Answers<TocGetRankInfo>::On({0}, [](const TocGetRankInfo& reply) {
     if (!MobaiPanel::_instance) return;
     if (!reply.rankDatas.empty() && !reply.viewInfos.empty()) {

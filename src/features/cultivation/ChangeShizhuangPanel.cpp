@@ -5,6 +5,7 @@
 #include "core/TextManager.h"
 #include "features/cultivation/Portrait.h"
 #include "features/cultivation/cultivation.h"
+#include "features/items/uses.h"
 #include "player/records/dress.h"
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
@@ -105,4 +106,8 @@ void LogicModel::STocShiZhuangOp(const TocShiZhuangOp& reply) {
 
 void RegisterCostumes() {
   MyLauncher::Add<ChangeShizhuangPanel>("ChangeShizhuangPanel", "时装");
+  OnItemUse(InfoType::Shizhuang, [](const auto& it) {
+    Model().CTosShiZhuangOp(ValueOf(*it->invetory), VQDRESSOPTYPE_ACTIVE);
+    return ItemUsed::Done;
+  });
 }

@@ -4,6 +4,7 @@
 #include "core/MessageManger.h"
 #include "features/cultivation/Portrait.h"
 #include "features/cultivation/cultivation.h"
+#include "features/items/uses.h"
 #include "login/texts.h"
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
@@ -70,4 +71,10 @@ void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
 void RegisterIdentity() {
   MyLauncher::Add<ChangeNamePanel>("ChangeName", "改名");
   MyLauncher::Add<ChanggeSexPanel>("ChangeSex", "改变性别");
+  for (const auto& [card, panel] :
+       {std::pair{InfoType::ChangeName, "ChangeName"}, std::pair{InfoType::ChangeSex, "ChangeSex"}})
+    OnItemUse(card, [panel = panel](const auto&) {
+      MyLauncher::Show(panel);
+      return ItemUsed::Done;
+    });
 }

@@ -12,6 +12,7 @@
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
+#include "ui/RedDotRegister.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/Widgets.h"
 #include "ui/screen.h"
@@ -205,4 +206,7 @@ void OnAnswer(const TocJiaYuanOP& reply) {
 void RegisterZither() {
   MyLauncher::Add<ShiQinPanel>("ShiQinPanel", "古琴");
   Answers<TocJiaYuanOP>::On({zither}, OnAnswer);
+  // On its key, and on the way there through the home and the cave.
+  for (const int dot : {18, 19, 20})
+    RedDotRegister::Add(dot, [] { return Claimable() == mostPlays; });
 }

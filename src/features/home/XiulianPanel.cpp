@@ -8,6 +8,7 @@
 #include "features/guide/YinDaoManager.h"
 #include "features/home/DongfuChooseListPanel.h"
 #include "features/home/home.h"
+#include "features/items/uses.h"
 #include "features/mainscreen/PagesAbove.h"
 #include "features/quests/HelpPanel.h"
 #include "player/CharacterData.h"
@@ -228,6 +229,18 @@ void XiulianPanel::OnBackBtnClick() {
 
 void RegisterRetreat() {
   MyLauncher::Add<XiulianPanel>("XiulianPanel", "潜修室");
+  OnItemUse(InfoType::DongfuShuji, [](const auto& it) {
+    MyUiManger::CloseBtnClick("InventoryUI");
+    MyLauncher::Show("JiaYuanPanel");
+    MyLauncher::Show("XiulianPanel");
+    const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
+    if (queue < 0) {
+      MessageManger::Show("当前洞府队列已满");
+      return ItemUsed::Refused;
+    }
+    Model().CTosDongFuLearn(ValueOf(*it->invetory), queue);
+    return ItemUsed::Done;
+  });
   SureDialoguePanel::AddAction(
       "changeDongfuState", [](const Question& about) { Model().CTosDongFuFinish(about.parama); });
   SureDialoguePanel::AddAction("rumengJiasu", [](const Question& about) {

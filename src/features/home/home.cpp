@@ -1,5 +1,9 @@
 #include "features/home/home.h"
 
+#include "core/MessageManger.h"
+#include "features/items/uses.h"
+#include "ui/screen.h"
+
 void RegisterHome() {
   RegisterValley();
   RegisterCave();
@@ -14,4 +18,9 @@ void RegisterHome() {
   RegisterFurnaces();
   RegisterForge();
   RegisterElixirs();
+  OnItemUse(InfoType::JiaYuanZhuangShi, [](const auto& it) {
+    if (!std::ranges::count(Player().jiajuIDs, it->invetory->id)) return ItemUsed::Ask;
+    MessageManger::Show("该家具已激活");
+    return ItemUsed::Refused;
+  });
 }

@@ -104,62 +104,30 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
 
 bool PackageInventoryInfo::DoSpecialUse() {
   const Inventory& row = *it->invetory;
-  const int value = ValueOf(row);
-  if (const auto own = Uses().find(UseOf(row)); own != Uses().end()) return own->second(it);
-  switch (UseOf(row)) {
-    case InfoType::Chenghao:
-      Model().CTosChengHaoOp(value, VQDRESSOPTYPE_ACTIVE);
-      break;
-    case InfoType::Shizhuang:
-      Model().CTosShiZhuangOp(value, VQDRESSOPTYPE_ACTIVE);
-      break;
-    case InfoType::ChangeName:
-      MyLauncher::Show("ChangeName");
-      break;
-    case InfoType::ChangeSex:
-      MyLauncher::Show("ChangeSex");
-      break;
-    case InfoType::ChongzhiSkill:
-      if (value == 1 || value == 2)
-        SureDialoguePanel::Show("重置技能",
-                                value == 1 ? "确定重置技能吗？重置后恢复技能点，遗忘所有技能。"
-                                           : "确定重置天书技能吗？重置后恢复天书点，遗忘所有技能。",
-                                "chongzhiSkill", {.parama = value});
-      break;
-    case InfoType::JianBao:
-      if (Player().leftDushiTimes > 0) return MessageManger::Show("当前还有次数不需要刷新"), true;
-      SureDialoguePanel::Show("鉴宝刷新券",
-                              "确定要使用鉴宝刷新券，刷新鉴宝次数吗？最好先把鉴宝次数用光在使用。",
-                              "jianbaoshuaxinquan", {.it = it});
-      break;
-    case InfoType::Cangbaotu:
-    case InfoType::LvBaoXiang:
-      if (std::ssize(Player().inventoryItemlist) < Player().inventoryNumMax) return false;
-      return MessageManger::Show("背包已满，无法使用！"), true;
-    case InfoType::JinqianZanzhuLibao:
-      if (Player().character01->lv > 75) return false;
-      return MessageManger::Show("等级不足，无法开启"), true;
-    case InfoType::JiaYuanZhuangShi:
-      if (!std::ranges::count(Player().jiajuIDs, row.id)) return false;
-      return MessageManger::Show("该家具已激活"), true;
-    case InfoType::DongfuShuji: {
-      MyUiManger::CloseBtnClick("InventoryUI");
-      MyLauncher::Show("JiaYuanPanel");
-      MyLauncher::Show("XiulianPanel");
-      const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
-      if (queue < 0) return MessageManger::Show("当前洞府队列已满"), true;
-      Model().CTosDongFuLearn(value, queue);
-      break;
-    }
-    case InfoType::DaoChangGaiMingCard:
-      MyLauncher::BaseCreatorShow("FaZhiPanel", "daochanggaiming");
-      Hide();
-      return false;
-    default:
-      return false;
-  }
-  Hide();
-  return true;
+  const auto own = Uses().find(UseOf(row));
+  const ItemUsed used = own == Uses().end() ? ItemUsed::Ask : own->second(it);
+  if (used == ItemUsed::Done) Hide();
+  return used != ItemUsed::Ask;
+}
+
+// What concerns the bag and the player himself.
+void AddItemUses() {
+  for (const InfoType chest : {InfoType::Cangbaotu, InfoType::LvBaoXiang})
+    OnItemUse(chest, [](const auto&) {
+      if (std::ssize(Player().inventoryItemlist) < Player().inventoryNumMax) return ItemUsed::Ask;
+      MessageManger::Show("背包已满，无法使用！");
+      return ItemUsed::Refused;
+    });
+  OnItemUse(InfoType::JinqianZanzhuLibao, [](const auto&) {
+    if (Player().character01->lv > 75) return ItemUsed::Ask;
+    MessageManger::Show("等级不足，无法开启");
+    return ItemUsed::Refused;
+  });
+  OnItemUse(InfoType::DaoChangGaiMingCard, [](const auto&) {
+    MyLauncher::BaseCreatorShow("FaZhiPanel", "daochanggaiming");
+    MyLauncher::HideUi("PackageInventoryInfo");
+    return ItemUsed::Ask;
+  });
 }
 
 void PackageInventoryInfo::UsePill() {

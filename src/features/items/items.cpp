@@ -12,10 +12,8 @@ void RegisterItems() {
   MyLauncher::Add<PackageInventoryInfo>("PackageInventoryInfo").On(Layer::Dialog).MadeWith("003");
   MyLauncher::Add<SellItemPanel>("SellItemPanel", "出售");
   RegisterItemToRead();
+  AddItemUses();
   SureDialoguePanel::AddAction("kuochongbeibao", [] { Model().CTosAddInventory(6); });
-  SureDialoguePanel::AddAction("jianbaoshuaxinquan", [](const Question& about) {
-    Model().CTosUsePackageItem(*about.it, 1);
-  });
   for (const char* key : {"LinghunshiFenjie", "FenJieDanYao"})
     SureDialoguePanel::AddAction(
         key, [](const Question& about) { Model().CTosItemFenJie(about.it->invetory->id, 1); });

@@ -4,8 +4,7 @@
 
 #include "config/item.h"
 #include "engine/Shared.h"
-
-class InventoryItem;
+#include "player/InventoryItem.h"
 
 // The first use of an item, and the value that belongs to it. Some rows have neither.
 inline InfoType UseOf(const Inventory& row) {
@@ -27,7 +26,13 @@ inline int ExchangeOf(const Inventory& row) {
   return row.id >= 1804 && row.id <= 1812 ? 148 : -1;
 }
 
-// What an item of this kind does besides when the player uses it. True means that the item has been
-// taken care of; else the server is asked to use it. Features add theirs from their doors.
-using ItemUse = std::function<bool(const Shared<InventoryItem>& it)>;
+// What an item of this kind does when the player uses it. Features add theirs from their doors:
+//
+//   OnItemUse(InfoType::Chenghao, [](const auto& it) { … return ItemUsed::Done; });
+enum class ItemUsed {
+  Ask,      // the server uses it, like any other
+  Done,     // and its sheet closes
+  Refused,  // the player has been told why
+};
+using ItemUse = std::function<ItemUsed(const Shared<InventoryItem>& it)>;
 void OnItemUse(InfoType use, ItemUse work);

@@ -3,7 +3,6 @@
 #include "config/shop.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
-#include "core/Main.h"
 #include "features/mainscreen/mainscreen.h"
 #include "features/welfare/chests.h"
 #include "player/CharacterData.h"
@@ -13,10 +12,6 @@
 #include "ui/screen.h"
 
 namespace {
-
-int Now() {
-  return Main::_instance ? Main::_instance->GetCurrentTime() : 0;
-}
 
 const ZhanLingData* BattlePass() {
   return Tables().zhanlingData.Find(Player().zhanLingId);
@@ -40,15 +35,6 @@ bool HasPassTask() {
          std::ranges::any_of(pass->taskIDs02, isFinished);
 }
 
-// The zither's store: one melody after each interval, and room for 120.
-bool IsZitherFull() {
-  const auto& zither = Player().shiQinInfo;
-  constexpr int intervals[] = {0, 3000, 2400, 1800}, room = 120;
-  if (!zither || zither->qinType < 1 || zither->qinType > 3) return false;
-  const int melodies = std::min((Now() - zither->qinStartTime) / intervals[zither->qinType], room);
-  return melodies - zither->RewardTimes == room;
-}
-
 struct Rule {
   int key;
   bool (*isDue)();
@@ -59,12 +45,6 @@ const Rule rules[] = {
     {2, HasPassTask},
     {6, [] { return Player().yuekaLeftRewardTimes >= 1; }},
     {7, [] { return Player().xianyuanKaFlag == 1 && Player().XianYuanRewardFlag != 1; }},
-    {17, [] { return !Player().isTodayMobai; }},
-
-    // The zither, and the way to it through the home and the cave.
-    {20, IsZitherFull},
-    {19, IsZitherFull},
-    {18, IsZitherFull},
 };
 
 }  // namespace

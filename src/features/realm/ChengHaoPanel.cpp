@@ -4,6 +4,7 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
+#include "features/items/uses.h"
 #include "features/realm/realm.h"
 #include "features/realm/titletexts.h"
 #include "player/records/dress.h"
@@ -121,4 +122,8 @@ void LogicModel::STocChengHaoOp(const TocChengHaoOp& reply) {
 
 void RegisterTitles() {
   MyLauncher::Add<ChengHaoPanel>("ChengHaoPanel", "称号");
+  OnItemUse(InfoType::Chenghao, [](const auto& it) {
+    Model().CTosChengHaoOp(ValueOf(*it->invetory), VQDRESSOPTYPE_ACTIVE);
+    return ItemUsed::Done;
+  });
 }

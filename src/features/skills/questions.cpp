@@ -1,6 +1,7 @@
 // What the player agrees to about his skills, from whichever screen he is asked.
 
 #include "core/MessageManger.h"
+#include "features/items/uses.h"
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
 #include "ui/SureDialoguePanel.h"
@@ -13,6 +14,16 @@ void AddSkillQuestions() {
     if (about.parama != ownSkills && about.parama != heavenlyBooks)
       return MessageManger::Show("参数错误");
     reset(about.parama);
+  });
+  OnItemUse(InfoType::ChongzhiSkill, [=](const auto& it) {
+    const int what = ValueOf(*it->invetory);
+    if (what == ownSkills || what == heavenlyBooks)
+      SureDialoguePanel::Show("重置技能",
+                              what == ownSkills
+                                  ? "确定重置技能吗？重置后恢复技能点，遗忘所有技能。"
+                                  : "确定重置天书技能吗？重置后恢复天书点，遗忘所有技能。",
+                              "chongzhiSkill", {.parama = what});
+    return ItemUsed::Done;
   });
   SureDialoguePanel::AddAction("chongzhitianshu", [=] { reset(heavenlyBooks); });
   SureDialoguePanel::AddAction("dingzhishentong", [](const Question& about) {

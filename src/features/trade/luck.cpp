@@ -7,6 +7,7 @@
 #include "config/shop.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "features/items/uses.h"
 #include "features/quests/HelpPanel.h"
 #include "features/trade/trade.h"
 #include "features/treasures/DaojuTimesShowPanel.h"
@@ -362,6 +363,19 @@ void RegisterLuck() {
   MyLauncher::Add<SuanGuaPanel>("SuanGuaPanel", "算卦摊");
   constexpr int fortune = 0;
   Answers<TocSuanGua>::On({fortune}, ShowFortune);
+  SureDialoguePanel::AddAction("jianbaoshuaxinquan", [](const Question& about) {
+    Model().CTosUsePackageItem(*about.it, 1);
+  });
+  OnItemUse(InfoType::JianBao, [](const auto& it) {
+    if (Player().leftDushiTimes > 0) {
+      MessageManger::Show("当前还有次数不需要刷新");
+      return ItemUsed::Refused;
+    }
+    SureDialoguePanel::Show("鉴宝刷新券",
+                            "确定要使用鉴宝刷新券，刷新鉴宝次数吗？最好先把鉴宝次数用光在使用。",
+                            "jianbaoshuaxinquan", {.it = it});
+    return ItemUsed::Done;
+  });
   SureDialoguePanel::AddAction("usejianbaoquan", UseRefreshTicket);
   SureDialoguePanel::AddAction("yijianjianbao", [](const Question& about) {
     Model().CTosDuShi(about.parama, VQDuShiKeZhan_TenTimes, 1, 0);
