@@ -101,6 +101,7 @@ std::string AccountService::Answer(const std::string& path, const std::string& b
       {"redeemCode/rewardNew", &AccountService::GiveReward},
       {"rank/get", &AccountService::GiveRanking},
       {"player/del", &AccountService::Nothing},
+      {"pay/order", &AccountService::TakePayment},
       {"m/account/login", &AccountService::LogInOldAccount},
       {"player/getdatazhuanyi", &AccountService::GiveOldSave},
       {"zanzhuzhuanyi/sorvane", &AccountService::TransferPoints},
@@ -311,6 +312,27 @@ void AccountService::GiveRanking(const json&, json& reply) {
                              {"coin", 100},
                              {"lv", 1},
                              {"chongzhizuanshi", 0}});
+}
+
+// --- The payment service, which takes each order at once ---
+
+void AccountService::TakePayment(const json& ask, json& reply) {
+  const Account* owner = OwnerOf(std::stoi(Text(ask, "userID")));
+  Require(owner && !owner->key.empty() && Text(ask, "mtKey") == "mt" + owner->key &&
+              Text(ask, "sKey") == "s" + owner->key,
+          "-103");
+  Require(payAnswer == "0", payAnswer.c_str());
+  const std::string order = "LX" + RandomKey(20);
+  orders[order] = {std::stoi(Text(ask, "userID")), std::stoi(Text(ask, "shopID"))};
+  reply["orderID"] = order;
+}
+
+int AccountService::TakeOrder(int userID, const std::string& order) {
+  const auto paid = orders.find(order);
+  if (paid == orders.end() || paid->second.userID != userID) return 0;
+  const int offer = paid->second.offer;
+  orders.erase(paid);
+  return offer;
 }
 
 // --- What players bring along from an older game. One of them is known: laoyou01, 123456. ---

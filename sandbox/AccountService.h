@@ -38,6 +38,11 @@ class AccountService {
   // What goes wrong, on request of a test: the code that a path is answered with.
   std::map<std::string, std::string> refuseWith;
 
+  // What a player has paid for with an order of his; nothing when that was told before.
+  int TakeOrder(int userID, const std::string& order);
+  // What players hear who want to pay: "-1" refuses them, "-2" is their own change of mind.
+  std::string payAnswer = "0";
+
   std::function<time_t()> now = [] { return time(nullptr); };
   nlohmann::json servers;  // the server list, as the login gives it
   nlohmann::json extra;    // members that replace those of the login's reply
@@ -58,6 +63,7 @@ class AccountService {
   void GiveMail(const json& ask, json& reply);
   void GiveReward(const json& ask, json& reply);
   void GiveRanking(const json& ask, json& reply);
+  void TakePayment(const json& ask, json& reply);
   void LogInOldAccount(const json& ask, json& reply);
   void GiveOldSave(const json& ask, json& reply);
   void TransferPoints(const json& ask, json& reply);
@@ -70,6 +76,10 @@ class AccountService {
   std::string folder;
   std::vector<Account> accounts;
   std::map<std::string, time_t> sentAt;
+  struct Order {
+    int userID, offer;
+  };
+  std::map<std::string, Order> orders;      // paid, and not delivered yet
   std::map<std::string, bool> transferred;  // players whose points came along
   std::map<std::string, bool> verified;     // phones whose code was typed right
 };

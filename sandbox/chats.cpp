@@ -16,6 +16,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/bosses.h"
 #include "sandbox/friends.h"
+#include "sandbox/lots.h"
 #include "sandbox/others.h"
 
 using namespace GameServerMessage;
@@ -30,8 +31,7 @@ struct Talking : wire::Message {
   int32_t answersAt{}, speaksAt{}, said{};
   static const wire::Schema schema;
 };
-MESSAGE(Talking, REP(2, writers), OPT(3, answersAt), OPT(4, speaksAt),
-        OPT(5, said));
+MESSAGE(Talking, REP(2, writers), OPT(3, answersAt), OPT(4, speaksAt), OPT(5, said));
 
 TocTextInfos LineOf(const Player& speaker, CmdTextInfoType type, int32_t kind, std::string text) {
   TocTextInfos line = About<TocTextInfos>(speaker);
@@ -176,6 +176,8 @@ void AnswerChats(GameServer& server) {
     TocLiaoTianHuanCun history;
     for (int32_t turn = 1; turn <= lines; ++turn)
       history.liaotians.push_back(Speak(server, Anybody(server), turn));
+    for (int32_t lot : {4011, 4012, 4013, 4011, 4013})
+      history.chouqians.push_back(LotLine(Anybody(server), lot, 120 * (lot - 4010)));
     visit.Push(history);
   });
   server.AfterAnswers(GoOn);
@@ -183,16 +185,16 @@ void AnswerChats(GameServer& server) {
     if (!visit.player.role) throw Refusal{QuorinProto::RET_FAIL};
     Hear(visit, ask);
   });
-  server.On([&server](Visit& visit, const TosViewOtherEquipInfo& ask,
-                      TocViewOtherEquipInfo& reply) {
-    const auto find = [&](const Player& owner) {
-      const EquipInCharData piece = PieceOf(owner, ask.equipIndex);
-      if (piece.configID == 0) return false;
-      reply.info = piece;
-      reply.playerName = owner.props->ActorName;
-      return true;
-    };
-    if (!find(visit.player) && std::ranges::none_of(server.Others(), find))
-      throw Refusal{QuorinProto::RET_FAIL};
-  });
+  server.On(
+      [&server](Visit& visit, const TosViewOtherEquipInfo& ask, TocViewOtherEquipInfo& reply) {
+        const auto find = [&](const Player& owner) {
+          const EquipInCharData piece = PieceOf(owner, ask.equipIndex);
+          if (piece.configID == 0) return false;
+          reply.info = piece;
+          reply.playerName = owner.props->ActorName;
+          return true;
+        };
+        if (!find(visit.player) && std::ranges::none_of(server.Others(), find))
+          throw Refusal{QuorinProto::RET_FAIL};
+      });
 }

@@ -1,3 +1,5 @@
+#include "sandbox/chests.h"
+
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -6,6 +8,7 @@
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pass.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -41,6 +44,9 @@ std::optional<int64_t> ProgressFor(const Visit& visit, const GetTreasure& chest)
       return props.MaxMapID - firstMap - !isBetween(7001, 7999);
     case ShouChongEDu:
       return props.Chongzhizuanshi / smallestRecharge;
+    case PIXiuMianFeiReward:
+    case PiXiuFuFeiReward:
+      return PassLevelFor(visit, chest.getTreaSureType == PiXiuFuFeiReward);
     default:
       return {};
   }
@@ -80,6 +86,15 @@ bool HasRoomFor(const Visit& visit, const std::vector<int32_t>& items) {
 
 }  // namespace
 
+// The client hears of it at the next login.
+void ForgetChests(Player& player, const CsvManager& tables,
+                  const std::vector<GetTreasureType>& types) {
+  for (BoxInfo& chest : player.Of<Chests>().claimed) {
+    const GetTreasure* row = tables.getTreasure.Find(chest.id);
+    if (row && std::ranges::count(types, row->getTreaSureType)) chest.bFlag = false;
+  }
+}
+
 void AnswerChests(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtLogin(
@@ -90,11 +105,13 @@ void AnswerChests(GameServer& server) {
         chest ? ProgressFor(visit, *chest) : std::optional<int64_t>();
     if (!progress) throw Refusal{RET_BOX_CANNOTFIND};
     std::vector<BoxInfo>& claimed = visit.player.Of<Chests>().claimed;
-    if (std::ranges::count(claimed, ask.id, &BoxInfo::id)) throw Refusal{RET_BOX_HAVEREWARD};
+    const auto known = std::ranges::find(claimed, ask.id, &BoxInfo::id);
+    if (known != claimed.end() && known->bFlag) throw Refusal{RET_BOX_HAVEREWARD};
     if (*progress < chest->value) throw Refusal{RET_BOX_UNFINISH};
     if (!HasRoomFor(visit, chest->inventoryIDs)) throw Refusal{RET_PACKAGE_FULL};
-    claimed.push_back({.id = ask.id, .bFlag = true});
-    visit.Push(TocUpdateBox{.boxs = {claimed.back()}});
+    BoxInfo& claim = known == claimed.end() ? claimed.emplace_back(BoxInfo{.id = ask.id}) : *known;
+    claim.bFlag = true;
+    visit.Push(TocUpdateBox{.boxs = {claim}});
     std::vector<ItemInfo> items;
     for (const auto& [id, count] : Counted(chest->inventoryIDs, chest->inventoryNums))
       items.push_back({.id = id, .count = count});

@@ -1,3 +1,5 @@
+#include "sandbox/shops.h"
+
 #include <algorithm>
 
 #include "config/counted.h"
@@ -113,6 +115,12 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
     case YueBing:
       if (offer.value02 > 0) return TakePiece(visit, offer.value02, piece);
       return visit.Take(offer.id, count);
+    case Renminbi: {  // or what came along from another server
+      int32_t& points = visit.player.props->ZhuanYiJiFen;
+      if (points < price) throw Refusal{RET_FAIL};
+      points -= int32_t(price);
+      return visit.PushProps({VQPROPTYPE_ZHUANYIJIFEN});
+    }
     default:
       throw Refusal{RET_FAIL};
   }
@@ -137,30 +145,24 @@ void Sell(Visit& visit, int32_t id, int32_t count, int64_t piece = 0, int32_t pe
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(id);
   constexpr int32_t most = 999;
   if (!offer || count < 1 || count > most) throw Refusal{RET_FAIL};
-  ShopInfo times = TimesOf(visit.player, id);
+  const ShopInfo& times = TimesOf(visit.player, id);
   const auto fits = [&](int32_t bought, int32_t limit) {
     if (bought + count > limit) throw Refusal{RET_FAIL};
   };
   if (offer->type == ShopType::DayLimit) fits(times.everyDayCount, offer->dayTimes);
   if (offer->type == ShopType::MonthLimit) fits(times.monCount, offer->monTimes);
   if (offer->type == ShopType::ForeverLimit) fits(times.totalDayCount, offer->foreverTimes);
-  TocUpdateShop push;
   if (offer->relatedID) {  // only what was pawned comes back
     ShopInfo& pawned = TimesOf(visit.player, offer->relatedID);
     if (pawned.totalDayCount < count) throw Refusal{RET_FAIL};
     PayFor(visit, *offer, count, percent, piece);
     pawned.totalDayCount -= count;
-    push.shopItems.push_back(pawned);
+    visit.Push(TocUpdateShop{.shopItems = {pawned}});
   } else {
     PayFor(visit, *offer, count, percent, piece);
   }
   visit.Give(GoodsOf(visit, *offer, count));
-  for (int32_t ShopInfo::*counter :
-       {&ShopInfo::everyDayCount, &ShopInfo::monCount, &ShopInfo::totalDayCount})
-    times.*counter += count;
-  TimesOf(visit.player, id) = times;
-  push.shopItems.push_back(times);
-  visit.Push(push);
+  CountPurchase(visit, id, count);
 }
 
 // --- The travelling merchant ---
@@ -185,6 +187,20 @@ void Restock(const CsvManager& tables, Player& player) {
 }
 
 }  // namespace
+
+int32_t TimesBought(const Player& player, int32_t offer) {
+  return TimesOf(player, offer).totalDayCount;
+}
+
+int32_t CountPurchase(Visit& visit, int32_t offer, int32_t count) {
+  ShopInfo& times = TimesOf(visit.player, offer);
+  const int32_t before = times.totalDayCount;
+  for (int32_t ShopInfo::*counter :
+       {&ShopInfo::everyDayCount, &ShopInfo::monCount, &ShopInfo::totalDayCount})
+    times.*counter += count;
+  visit.Push(TocUpdateShop{.shopItems = {times}});
+  return before;
+}
 
 void AnswerShops(GameServer& server) {
   const CsvManager& tables = server.tables;
@@ -211,7 +227,9 @@ void AnswerShops(GameServer& server) {
                      VQPROPTYPE_CHONGZHIJIFEN, VQPROPTYPE_SHIDE, VQPROPTYPE_LIANHUAVALUE});
   });
 
-  server.On([](Visit& visit, const TosShopBuy& ask, TocShopBuy&) {
+  server.On([&tables](Visit& visit, const TosShopBuy& ask, TocShopBuy&) {
+    const ShopItemData* offer = tables.shopItemData.Find(ask.id);
+    if (!offer || offer->saleType == ShopSaleType::Renminbi) throw Refusal{RET_FAIL};
     Sell(visit, ask.id, ask.count, ask.itemIndex);
   });
   server.On([](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {

@@ -50,6 +50,8 @@
   TOPIC(Welfare)      \
   TOPIC(Chests)       \
   TOPIC(Packs)        \
+  TOPIC(Payments)     \
+  TOPIC(Pass)         \
   TOPIC(GameMaster)
 
 #define TOPIC(name) void Answer##name(GameServer& server);

@@ -6,7 +6,6 @@
 #include "features/ruins/ArrowControl.h"
 #include "spare/ChosenShowAnimation.h"
 #include "spare/UIAnimCfg.h"
-#include "spare/UIDragPanel.h"
 #include "spare/XMTile.h"
 #include "spare/ZRSpriteAnimation.h"
 #include "stage.h"
@@ -16,6 +15,7 @@
 #include "ui/SpriteAnimation.h"
 #include "ui/Template.h"
 #include "ui/Typewriter.h"
+#include "ui/UIDragPanel.h"
 #include "ui/ZRController.h"
 
 namespace {

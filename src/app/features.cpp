@@ -13,14 +13,15 @@
 #include "features/items/items.h"
 #include "features/mainscreen/mainscreen.h"
 #include "features/map/map.h"
+#include "features/offers/offers.h"
 #include "features/palace/palace.h"
 #include "features/partners/partners.h"
 #include "features/quests/quests.h"
 #include "features/realm/realm.h"
-#include "features/skills/skills.h"
 #include "features/sect/sect.h"
 #include "features/servant/servant.h"
 #include "features/ruins/ruins.h"
+#include "features/skills/skills.h"
 #include "features/social/social.h"
 #include "features/trade/trade.h"
 #include "features/treasures/treasures.h"
@@ -57,5 +58,6 @@ void RegisterFeatures() {
   RegisterContests();
   RegisterTrade();
   RegisterWelfare();
+  RegisterOffers();
   RegisterTools();
 }

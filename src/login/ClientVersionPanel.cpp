@@ -4,6 +4,7 @@
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
 #include "core/MessageManger.h"
+#include "sdk/playersgroup.h"
 #include "ui/shared.h"
 
 void ClientVersionPanel::UpdateShow() {
@@ -15,10 +16,7 @@ void ClientVersionPanel::UpdateShow() {
 }
 
 void ClientVersionPanel::OnJoinqqQunClick() {
-  const NetManager& net = *NetManager::_instance;
-  const bool isJoined =
-      ChannelSDK::JoinGroup(Bootstrap::isIphone ? net.iosqqKey : net.qqKey, net.qqUIN);
-  MessageManger::Show(isJoined ? "加入成功！" : "加入失败");
+  JoinPlayersGroup();
 }
 
 void ClientVersionPanel::OnTaptapBtnClick() {

@@ -54,3 +54,53 @@ void PaintDrum(Brush& brush) {
     brush.Fill(Line({8, size.y * y}, {size.x - 8, size.y * y}, 1), Thin(wood, 0.35f));
   brush.Fill(Outline(Box(brush.Whole(6), 5), 1.4f), Thin(ink, 0.8f));
 }
+
+void PaintStones(Brush& brush, std::string_view quality) {
+  const Vec2 size = brush.Size();
+  const float u = std::min(size.x, size.y) / 88;
+  const auto at = [=](float x, float y) { return size * 0.5f + Vec2{x - 44, y - 44} * u; };
+  brush.Fill(Box({at(10, 72), Vec2{68, 9} * u}, 4 * u), Thin(ink, 0.4f), 6 * u);
+  // From the back of the heap to its front.
+  constexpr Vec2 places[] = {{44, 24}, {30, 38}, {58, 38}, {22, 56},
+                             {66, 56}, {44, 54}, {34, 66}, {55, 67}};
+  const int wanted = quality.empty() ? 1 : 2 + (quality[0] - '0');
+  const int count = std::clamp(wanted, 1, static_cast<int>(std::size(places)));
+  for (int i = static_cast<int>(std::size(places)) - count; i < std::ssize(places); ++i) {
+    const Vec2 c = at(places[i].x, places[i].y);
+    const float wide = 13 * u, high = 15 * u;
+    const auto crystal = Distance([=](float x, float y) {
+      return (std::abs(x - c.x) / wide + std::abs(y - c.y) / high - 1) * wide * 0.75f;
+    });
+    brush.Fill(crystal, [=](float x, float y) {
+      const float side = x < c.x ? 0.15f : 0.55f;
+      return Mix(Rgb(0xbfeeee), Rgb(0x2c7f8e), side + 0.35f * (y - c.y) / high);
+    });
+    brush.Fill(Outline(crystal, 1.3f * u), Rgb(0x1d5560));
+    brush.Fill(Line({c.x, c.y - high * 0.8f}, {c.x, c.y + high * 0.8f}, 0.9f * u),
+               Thin(lightPaper, 0.5f));
+  }
+}
+
+void PaintLots(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const float u = std::min(size.x / 140, size.y / 200);
+  const auto at = [=](float x, float y) { return size * 0.5f + Vec2{x - 70, y - 100} * u; };
+  brush.Fill(Box({at(30, 184), Vec2{82, 12} * u}, 5 * u), Thin(ink, 0.45f), 7 * u);
+  // Slips with red heads, each leaning its own way.
+  for (int i = 0; i < 7; ++i) {
+    const float lean = (i - 3) * 9.0f, height = 18.0f + 7 * (i % 3);
+    const Vec2 top = at(70 + lean * 1.5f, height), foot = at(70 + lean * 0.75f, 110);
+    brush.Fill(Line(top, foot, 10 * u), Rgb(0x8a6a3c));
+    brush.Fill(Line(top, foot, 8 * u), Rgb(0xe6c98c));
+    brush.Fill(Line(top, top + (foot - top) * 0.16f, 8 * u), sealRed);
+  }
+  const auto tube = Box({at(34, 84), Vec2{72, 106} * u}, 7 * u);
+  brush.Fill(tube, [=](float x, float) {
+    const float round = std::abs(x - at(66, 0).x) / (38 * u);
+    return Mix(Rgb(0xc08a4a), Rgb(0x55341c), round * round);
+  });
+  brush.Fill(Outline(tube, 2 * u), Rgb(0x3a2414));
+  for (const float y : {98.0f, 174.0f})
+    brush.Fill(Box({at(34, y), Vec2{72, 5} * u}), Thin(gold, 0.9f));
+  brush.Write("签", Face::Heading, 46 * u, at(70, 137), Rgb(0xf6e3b4));
+}

@@ -450,6 +450,7 @@ constexpr Named pictures[] = {
     {"own-bubble", [](Brush& brush) { PaintBubble(brush, Rgb(0xdfe9d6)); }},
     {"slot", PaintSlot},
     {"drum", PaintDrum},
+    {"lots", PaintLots},
     {"dot",
      [](Brush& brush) { brush.Fill(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 1), sealRed); }},
 };
@@ -481,6 +482,7 @@ constexpr Worded wordedPictures[] = {
     {"bolt", PaintBolt},
     {"foe", PaintFoe},
     {"gift", PaintGift},
+    {"stones", PaintStones},
     {"figure", PaintFigure},
     {"head", PaintHead},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},

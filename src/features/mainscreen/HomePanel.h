@@ -53,7 +53,7 @@ class HomePanel final : public OlderPanel<HomePanel> {
   Image xinnianBg{this, "xinnianBg"};
   Nested<huabanTiemUI> leaf{this, "leaf"};
   Label timeText{this, "timeBg/timeText"};
-  Button huiyuanBtn{this, "huiyuanBtn", [] { MyLauncher::Show("TequanPanel"); }};
+  Button huiyuanBtn{this, "huiyuanBtn", [] { PagesAbove::Open("TequanPanel", "会员特权"); }};
   Label huiyuanText{this, "huiyuanBtn/Image/Text"};
   Button qiandaoBtn{this, "qiandaoBtn", [] { MyLauncher::Show("QianDaoPanel"); }};
   Button libaoBtn{this, "libaoBtn", &HomePanel::OnLibaoBtnClick};

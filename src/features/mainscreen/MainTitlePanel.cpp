@@ -128,7 +128,7 @@ void MainTitlePanel::AddLine(const std::string& text) {
 }
 
 void MainTitlePanel::OnAddDiamondBtnClick() {
-  if (!Bootstrap::bQuDaoBaiBao) return MyLauncher::Show("ChongzhiPanel");
+  if (!Bootstrap::bQuDaoBaiBao) return PagesAbove::Open("ChongzhiPanel", "充值");
   MenuBtn::OnHomeBtnClick();
   HomePanel::Instance().OnLibaoBtnClick();
   LibaoPanel::Instance().Open("ZanZhuZhuanyiPanel");

@@ -10,6 +10,7 @@
 #include "engine/Stage.h"
 #include "features/mainscreen/mainscreen.h"
 #include "sdk/GmInf.h"
+#include "sdk/playersgroup.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -28,7 +29,6 @@ class MenuPanel final : public OlderPanel<MenuPanel> {
   void OnDuihuanBtnClick();
   void OnExitBtnClick();
   void OnfuzhiBtnClick();
-  void OnjoinqqQunClick();
   void OnScreenToolClick();
 
   Label infoText{this, "Text"};
@@ -46,7 +46,7 @@ class MenuPanel final : public OlderPanel<MenuPanel> {
                  "清号重来"};
   Button tiebaBtn{this, "tiebaBtn", [] { OpenPage(NetManager::_instance->tiebaUrl); }, "贴吧"};
   Button buluoBtn{this, "buluoBtn", [] { OpenPage(NetManager::_instance->buluoUrl); }, "部落"};
-  Button joinqqQun{this, "joinqqQun", &MenuPanel::OnjoinqqQunClick, "加入玩家群"};
+  Button joinqqQun{this, "joinqqQun", JoinPlayersGroup, "加入玩家群"};
   Button fuzhiBtn{this, "fuzhiBtn", &MenuPanel::OnfuzhiBtnClick, "复制ID"};
   Button xieyiBtn{this, "xieyiBtn", [] { OpenPage(NetManager::host + "guide/fuwutiaokuan/"); },
                   "用户协议"};
@@ -92,15 +92,6 @@ void MenuPanel::OnExitBtnClick() {
 void MenuPanel::OnfuzhiBtnClick() {
   Device::CopyText(std::to_string(Player().actorID));
   MessageManger::Show("复制成功！");
-}
-
-void MenuPanel::OnjoinqqQunClick() {
-  if (Bootstrap::bZelphu) return Zelph::GmInf::joinQQ();
-  const NetManager& service = *NetManager::_instance;
-  const std::string& key = Bootstrap::isIphone ? service.iosqqKey : service.qqKey;
-  if (ChannelSDK::JoinGroup(key, service.qqUIN)) return MessageManger::Show("加入成功！");
-  Device::CopyText(service.qqUIN);
-  MessageManger::Show("加入失败，群号" + service.qqUIN + "已复制");
 }
 
 void MenuPanel::OnScreenToolClick() {

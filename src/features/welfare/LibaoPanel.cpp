@@ -36,6 +36,7 @@ struct Entry {
   const char *caption, *panel, *ground;
   InReview inReview = Stays;
   bool (*isOpen)() = nullptr;
+  void (*ask)() = nullptr;  // what the page needs first
 };
 
 const Entry entries[] = {
@@ -54,14 +55,15 @@ const Entry entries[] = {
     {6, "转盘", "LingShiZhuanpanPanel", "listBg", Hidden},
     {7, "灵签", "GuanyingLingqianPanel", "guanyinBg"},
     {10, "分享", "MeiriFenxiangPanel", "listBg", Hidden, [] { return !Bootstrap::bZelphu; }},
-    {8, "重来", "QinghaoChonglaiChongzhiPanel", "listBg", Hidden},
+    {8, "重来", "QinghaoChonglaiChongzhiPanel", "listBg", Hidden, nullptr,
+     [] { Model().CTosUpdateQingHaoLingShiInfo(); }},
     {9, "转移", "ZanZhuZhuanyiPanel", "listBg", Stays, [] { return Player().zhuanyiedu > 0; }}};
 
 std::vector<Hub::Page> Pages() {
   std::vector<Hub::Page> pages;
   for (const Entry& entry : entries)
     pages.push_back({fmt::format("menuBtnBg/list/Viewport/Content/Button{:02}", entry.number),
-                     entry.caption, entry.panel, entry.ground});
+                     entry.caption, entry.panel, entry.ground, entry.ask});
   return pages;
 }
 

@@ -1,4 +1,4 @@
-#include "spare/UIDragPanel.h"
+#include "ui/UIDragPanel.h"
 
 #include "engine/SceneObject.h"
 #include "engine/TouchArea.h"

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <vector>
+
+#include "sandbox/Player.h"
+
+enum class GetTreasureType : int32_t;
+
+// Chests of these types can be claimed again.
+void ForgetChests(Player& player, const CsvManager& tables,
+                  const std::vector<GetTreasureType>& types);

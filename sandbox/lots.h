@@ -1,0 +1,7 @@
+#pragma once
+
+#include "protocol/welfare.h"
+#include "sandbox/Player.h"
+
+// What everybody hears of a lot that was drawn: the third of a day brings the most.
+GameServerMessage::TocTextInfos LotLine(const Player& drawer, int32_t lot, int32_t stones);

@@ -1,0 +1,70 @@
+#include "sandbox/pass.h"
+
+#include "config/csvmanager.h"
+#include "config/taskrows.h"
+#include "config/vip.h"
+#include "protocol/describe.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/chests.h"
+#include "sandbox/tasks.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Pairs { Season = 87, Level = 88, Spirit = 89, IsPaid = 90, Chance = 91 };
+constexpr int32_t lastLevel = 45, eachLevel = 450;
+
+struct PassWeek : wire::Message {
+  int32_t number{};
+  static const wire::Schema schema;
+};
+MESSAGE(PassWeek, OPT(1, number));
+
+int32_t SeasonAt(const CsvManager& tables, time_t now) {
+  for (const auto [id, season] : tables.zhanlingData)
+    if (season->startTime <= now && now < season->endTime) return id;
+  return 0;
+}
+
+// The tasks of the week begin on Mondays.
+void BeginWeek(const CsvManager& tables, Player& player) {
+  const int32_t week = (player.today + 3) / 7;
+  if (std::exchange(player.Of<PassWeek>().number, week) == week) return;
+  for (TaskInfo& task : player.Of<Tasks>().all) {
+    const Task* row = tables.taskData.Find(task.taskID);
+    if (row && row->type == TaskType::PiXiuWeekTask)
+      task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
+  }
+}
+
+}  // namespace
+
+void AddPassSpirit(Visit& visit, int32_t amount) {
+  const int32_t level = visit.Pair(Level), all = visit.Pair(Spirit) + amount;
+  const int32_t reached = std::min(level + all / eachLevel, lastLevel);
+  visit.SetPair(Level, reached);
+  visit.SetPair(Spirit, reached == lastLevel ? 0 : all % eachLevel);
+  visit.SetPair(Chance, visit.Pair(Chance) + amount / 10);
+}
+
+int32_t PassLevelFor(const Visit& visit, bool isPaidReward) {
+  return isPaidReward && !visit.Pair(IsPaid) ? -1 : visit.Pair(Level);
+}
+
+void AnswerPass(GameServer& server) {
+  server.AtNewDay([&server](Player& player) {
+    BeginWeek(server.tables, player);
+    const int32_t season = SeasonAt(server.tables, server.now());
+    const auto known = std::ranges::find(player.pairs, int32_t(Season), &PropCoupleInfo::proType);
+    if (known != player.pairs.end() && known->proNum == season) return;
+    for (const int32_t pair : {Level, Spirit, IsPaid}) player.SetPair(pair, 0);
+    player.SetPair(Season, season);
+    ForgetChests(player, server.tables,
+                 {GetTreasureType::PIXiuMianFeiReward, GetTreasureType::PiXiuFuFeiReward});
+  });
+  server.AtLogin([](Visit& visit) {
+    for (const int32_t pair : {Season, Level, Spirit, IsPaid, Chance})
+      visit.SetPair(pair, visit.Pair(pair));
+  });
+}

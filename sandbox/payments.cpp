@@ -1,0 +1,335 @@
+// What is bought with real money, and what it brings each day.
+
+#include <fmt/format.h>
+
+#include "config/counted.h"
+#include "config/csvmanager.h"
+#include "config/item.h"
+#include "config/shop.h"
+#include "config/vip.h"
+#include "protocol/arts.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/partner.h"
+#include "protocol/task.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/lots.h"
+#include "sandbox/others.h"
+#include "sandbox/pass.h"
+#include "sandbox/shops.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum Pairs {
+  FateCard = 32,
+  FateProgress = 33,
+  FateClaimed = 34,
+  Compensated = 52,
+  Feedback = 53,
+  ThisMonth = 55,
+  ExchangesToday = 78,
+  StoneExchanges = 79,
+  PassPaid = 90
+};
+enum Offers {
+  MonthCard = 4001,
+  FirstLot = 4011,
+  LastLot = 4013,
+  Fate = 4041,
+  PaidPass = 4042,
+  LeastSpirit = 4043,
+  MostSpirit = 4045
+};
+enum Items {
+  StoneBag = 5,
+  Evolution = 25,
+  Return = 216,
+  Marrow = 217,
+  LotSlip = 529,
+  DivineChest = 584,
+  GoldChest = 4004
+};
+
+void Add(Visit& visit, int32_t pair, int32_t number) {
+  visit.SetPair(pair, visit.Pair(pair) + number);
+}
+
+void GiveTo(Visit& visit, TocYueKaReward& reply,
+            const std::vector<std::pair<int32_t, int32_t>>& gifts) {
+  for (const auto& [id, count] : gifts) reply.itemRewards.push_back({.id = id, .count = count});
+  visit.Give(reply.itemRewards);
+}
+
+// --- Lots ---
+
+// Returns the stones that it brought.
+int32_t DrawLot(Visit& visit, int32_t lot) {
+  ActorProps& props = *visit.player.props;
+  const ShopItemData& offer = visit.server.tables.shopItemData[lot];
+  if (lot != FirstLot + props.CurChouQianNum) throw Refusal{RET_CHOUQIAN_FINISHED};
+  constexpr int32_t pillsEach[] = {1, 3, 6};
+  const int32_t stones = offer.value01 * visit.server.dice.Draw(100, 350) / 100;
+  const int32_t pills = stones / std::max(offer.value01, 1) * pillsEach[lot - FirstLot];
+  ++props.CurChouQianNum;
+  visit.PushProps({VQPROPTYPE_CURCHOUQIANNUM});
+  visit.Gain(VQPROPTYPE_DIAMOND, stones);
+  visit.Give({{.id = Return, .count = pills}, {.id = Marrow, .count = pills}});
+  visit.server.PushToAll(LotLine(visit.player, lot, stones));
+  return stones;
+}
+
+// --- What an order brings ---
+
+void RaiseMembership(Visit& visit) {
+  ActorProps& props = *visit.player.props;
+  const auto& levels = visit.server.tables.vipData;
+  const int32_t before = props.VipLevel;
+  while (const VipData* level = levels.Find(props.VipLevel)) {
+    if (props.VipExp < level->upexp || !levels.Find(props.VipLevel + 1)) break;
+    ++props.VipLevel;
+  }
+  if (props.VipLevel != before) visit.PushProps({VQPROPTYPE_VIPLV});
+}
+
+void CountRecharge(Visit& visit, int32_t yuan) {
+  ActorProps& props = *visit.player.props;
+  const int32_t stones = yuan * 10;
+  for (int32_t ActorProps::*value :
+       {&ActorProps::Chongzhizuanshi, &ActorProps::ChongzhizuanshiDaily, &ActorProps::VipExp,
+        &ActorProps::ChongZhiJiFen})
+    props.*value += stones;
+  visit.PushProps({VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIZUANSHIDAILY, VQPROPTYPE_VIPEXP,
+                   VQPROPTYPE_CHONGZHIJIFEN});
+  RaiseMembership(visit);
+  Add(visit, ThisMonth, stones);
+  Add(visit, Feedback, stones);
+}
+
+void AddMonth(Visit& visit) {
+  constexpr int32_t days = 30;
+  visit.player.props->YuekaLeftDays += days;
+  ++visit.player.props->YuekaLeftRewardTimes;
+  visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
+}
+
+// Returns what the reply says beside the goods.
+int32_t Deliver(Visit& visit, const ShopItemData& offer) {
+  CountRecharge(visit, offer.price);
+  const bool isFirst = CountPurchase(visit, offer.id) == 0;
+  if (offer.value01 > 0 && offer.type == ShopType::FirstTimesBuy)
+    visit.Gain(VQPROPTYPE_DIAMOND, offer.price * 10 + (isFirst ? offer.value01 : offer.value02));
+  if (offer.id >= LeastSpirit && offer.id <= MostSpirit) {
+    AddPassSpirit(visit, offer.inventoryNums.at(0));
+    return 0;
+  }
+  std::vector<ItemInfo> goods;
+  for (const auto& [id, count] : Counted(offer.inventoryIDs, offer.inventoryNums))
+    goods.push_back({.id = id, .count = count});
+  visit.Give(goods);
+  if (offer.id >= FirstLot && offer.id <= LastLot) return DrawLot(visit, offer.id);
+  if (offer.id == MonthCard) AddMonth(visit);
+  if (offer.id == PaidPass) visit.SetPair(PassPaid, 1);
+  if (offer.id == Fate) {
+    visit.SetPair(FateCard, 1);
+    visit.Give({{.id = Evolution, .count = 188}});
+  }
+  return 0;
+}
+
+// --- Daily rewards ---
+
+void ClaimCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
+  ActorProps& props = *visit.player.props;
+  if (props.YuekaLeftRewardTimes < 1) throw Refusal{};
+  --props.YuekaLeftRewardTimes;
+  visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
+  GiveTo(visit, reply, {{StoneBag, 3}, {Evolution, 10}, {Marrow, 2}});
+}
+
+void ClaimFate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
+  constexpr int32_t forWeapon = 5;
+  if (!visit.Pair(FateCard) || visit.Pair(FateClaimed)) throw Refusal{};
+  visit.SetPair(FateClaimed, 1);
+  const int32_t progress = visit.Pair(FateProgress) + 1;
+  visit.SetPair(FateProgress, progress % forWeapon);
+  std::vector<std::pair<int32_t, int32_t>> gifts = {{StoneBag, 5}, {Evolution, 20}, {Return, 2}};
+  if (progress == forWeapon) gifts.emplace_back(DivineChest, 1);
+  GiveTo(visit, reply, gifts);
+}
+
+void CountExchange(Visit& visit) {
+  constexpr int32_t mostToday = 20;
+  if (visit.Pair(ExchangesToday) >= mostToday) throw Refusal{RET_FAIL};
+  Add(visit, ExchangesToday, 1);
+}
+
+void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
+  constexpr int32_t days = 60;
+  ActorProps& props = *visit.player.props;
+  if (props.YuekaLeftDays <= days) throw Refusal{RET_FAIL};
+  CountExchange(visit);
+  props.YuekaLeftDays -= days;
+  ++props.YuekaLeftRewardTimes;
+  visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
+}
+
+// For those who bought stones without a bonus: one for each sixty yuan.
+void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
+  constexpr int32_t price = 660, each = 60, claims = 3;
+  int32_t plain = 0;
+  for (const auto [id, offer] : visit.server.tables.shopItemData)
+    if (offer->saleType == ShopSaleType::Renminbi && offer->value01 > 0 &&
+        offer->value01 == offer->price * 10 && (id < 4011 || id > 4019))
+      plain += offer->price * std::max(TimesBought(visit.player, id) - 1, 0);
+  if (visit.Pair(StoneExchanges) >= plain / each) throw Refusal{RET_FAIL};
+  if (visit.player.props->Diamond < price) throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
+  CountExchange(visit);
+  visit.Pay(VQPROPTYPE_DIAMOND, price);
+  Add(visit, StoneExchanges, 1);
+  visit.player.props->YuekaLeftRewardTimes += claims;
+  visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
+}
+
+// What is owed to those who bought the packs of last year, one for each tier.
+void Compensate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
+  constexpr int32_t oldPacks[] = {4054, 4055, 4056};
+  const int32_t done = visit.Pair(Compensated);
+  int32_t tier = done;
+  while (tier < std::ssize(oldPacks) && TimesBought(visit.player, oldPacks[tier]) != 1) ++tier;
+  if (tier >= std::ssize(oldPacks)) throw Refusal{};
+  visit.SetPair(Compensated, tier + 1);
+  GiveTo(visit, reply, {{StoneBag, 10 * (tier + 1)}, {GoldChest, tier + 1}});
+}
+
+void DrawWithSlips(Visit& visit, const TosYueKaReward& ask, TocYueKaReward& reply) {
+  if (ask.param < FirstLot || ask.param > LastLot) throw Refusal{};
+  if (ask.param != FirstLot + visit.player.props->CurChouQianNum)
+    throw Refusal{RET_CHOUQIAN_FINISHED};
+  visit.Take(LotSlip, visit.server.tables.shopItemData[ask.param].price);
+  const int32_t stones = DrawLot(visit, ask.param);
+  reply.itemRewards = {{.id = 592, .count = stones}};
+}
+
+// --- What is left of a former role, and points of another server ---
+
+struct Heritage : wire::Message {
+  int32_t itemCount{}, preTime{};
+  static const wire::Schema schema;
+};
+MESSAGE(Heritage, OPT(1, itemCount), OPT(2, preTime));
+
+void ClaimHeritage(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
+  constexpr int32_t rest = 8 * 3600, each = 300;
+  Heritage& left = visit.player.Of<Heritage>();
+  ActorProps& props = *visit.player.props;
+  const auto now = int32_t(visit.server.now());
+  if (left.preTime && now < left.preTime + rest) throw Refusal{};
+  if (left.itemCount < 1 && props.CanLingQuZhuanYiJiFen < 1) throw Refusal{};
+  if (left.itemCount > 0) {
+    --left.itemCount;
+    reply.diamond = reply.chongzhijifen = each;
+    visit.Gain(VQPROPTYPE_DIAMOND, each);
+    visit.Gain(VQPROPTYPE_CHONGZHIJIFEN, each);
+    visit.Gain(VQPROPTYPE_VIPEXP, each);
+  }
+  reply.zhuanyijifen = std::exchange(props.CanLingQuZhuanYiJiFen, 0);
+  props.ZhuanYiJiFen += reply.zhuanyijifen;
+  props.ZhuanYiJiFenFlag = 0;
+  left.preTime = now;
+  visit.PushProps(
+      {VQPROPTYPE_ZHUANYIJIFEN, VQPROPTYPE_CANLINGQUZHUANYIJIFEN, VQPROPTYPE_ZHUANYIJIFENFLAG});
+}
+
+// --- Gift codes ---
+
+struct UsedCodes : wire::Message {
+  std::vector<std::string> all;
+  static const wire::Schema schema;
+};
+MESSAGE(UsedCodes, REP(1, all));
+
+void Redeem(Visit& visit, const TosJiHuoMa& ask, TocJiHuoMa& reply) {
+  static const std::map<std::string, std::vector<ItemInfo>> codes = {
+      {"XIANYUAN", {{.id = StoneBag, .count = 5}, {.id = Evolution, .count = 30}}},
+      {"LANXIJI666", {{.id = GoldChest, .count = 1}, {.id = Marrow, .count = 6}}}};
+  const auto code = codes.find(ask.jihuoma);
+  std::vector<std::string>& used = visit.player.Of<UsedCodes>().all;
+  if (code == codes.end()) throw Refusal{RET_OTHER6_UNACTIVEJIHUOMA};
+  if (std::ranges::count(used, code->first)) throw Refusal{RET_OTHER6_HADGETJIHUOMA};
+  used.push_back(code->first);
+  reply.items = code->second;
+  visit.Give(reply.items);
+}
+
+}  // namespace
+
+TocTextInfos LotLine(const Player& drawer, int32_t lot, int32_t stones) {
+  constexpr const char* names[] = {"下下签", "中平签", "上上签"};
+  constexpr int32_t least[] = {60, 200, 450};
+  TocTextInfos line = About<TocTextInfos>(drawer);
+  const char* const name = names[lot - FirstLot];
+  line.type = VQTEXTINFOTYPE_CHOUQIAN;
+  line.content = fmt::format("{} 摇得{}，得灵石{}", drawer.props->ActorName, name, stones);
+  line.systemParams = {drawer.props->ActorName, name, std::to_string(stones),
+                       std::to_string(stones / least[lot - FirstLot])};
+  return line;
+}
+
+void AnswerPayments(GameServer& server) {
+  const CsvManager& tables = server.tables;
+  server.AtStart([](Player& player, Progress progress) {
+    if (progress != Progress::End) return;
+    player.props->ZhuanYiJiFen = 200;
+    player.Of<Heritage>().itemCount = 2;
+  });
+  server.AtNewDay([](Player& player) {
+    ActorProps& props = *player.props;
+    props.CurChouQianNum = 0;
+    if (props.YuekaLeftDays > 0) {
+      --props.YuekaLeftDays;
+      ++props.YuekaLeftRewardTimes;
+    }
+    player.SetPair(FateClaimed, 0);
+    player.SetPair(ExchangesToday, 0);
+  });
+  server.AtLogin([](Visit& visit) {
+    visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES,
+                     VQPROPTYPE_CURCHOUQIANNUM, VQPROPTYPE_ZHUANYIJIFEN,
+                     VQPROPTYPE_CANLINGQUZHUANYIJIFEN, VQPROPTYPE_ZHUANYIJIFENFLAG});
+    for (const int32_t pair : {FateCard, FateProgress, FateClaimed, Compensated, Feedback,
+                               ExchangesToday, StoneExchanges})
+      visit.SetPair(pair, visit.Pair(pair));
+  });
+  server.AfterAnswers(RaiseMembership);
+
+  // The payment service knows what was paid, and says so once.
+  server.On([&](Visit& visit, const TosGetChongZhiLingShi& ask, TocGetChongZhiLingShi& reply) {
+    const int32_t paid = server.takeOrder(visit.player.role->UserID, ask.orderID);
+    const ShopItemData* offer = tables.shopItemData.Find(paid);
+    if (!offer || offer->saleType != ShopSaleType::Renminbi) return;
+    const int32_t param = Deliver(visit, *offer);
+    visit.Push(TocShopBuy{.id = paid, .count = 1, .isSuccess = true, .param = param});
+    reply.itemID = paid;
+  });
+
+  const auto reward = [&](int32_t type, auto answer) {
+    server.On(&TosYueKaReward::rewardType, type, answer);
+  };
+  reward(1, ClaimCard);
+  reward(2, ClaimFate);
+  reward(3, ExchangeDays);
+  reward(6, Compensate);
+  reward(10, ExchangeStones);
+  reward(13, DrawWithSlips);
+
+  server.On(
+      [](Visit& visit, const TosUpdateQingHaoLingShiInfo&, TocUpdateQingHaoLingShiInfo& reply) {
+        reply.itemCount = visit.player.Of<Heritage>().itemCount;
+        reply.preTime = visit.player.Of<Heritage>().preTime;
+      });
+  server.On(ClaimHeritage);
+  server.On(Redeem);
+}

@@ -1,0 +1,152 @@
+#include "config/couple.h"
+#include "config/shop.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/offers/offers.h"
+#include "features/offers/paidoffer.h"
+#include "features/offers/payment.h"
+#include "net/Answers.h"
+#include "protocol/welfare.h"
+#include "ui/OlderPanel.h"
+#include "ui/offers.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int eventShop = 115;
+
+int Now() {
+  return Main::_instance ? Main::_instance->GetCurrentTime() : 0;
+}
+
+std::string DateOf(int stamp) {
+  const DateTime time = ToolManager::ConvertIntDateTime(stamp);
+  return fmt::format("{}年{}月{}日", time.year, time.month, time.day);
+}
+
+std::string TimeLeft(const ShopItemData& pack) {
+  constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
+  if (Now() >= pack.endTime) return "活动已结束";
+  if (Now() <= pack.startTime) return "活动尚未开始";
+  const int left = pack.endTime - Now();
+  return fmt::format("{}天{}小时{}分钟", left / day, left % day / hour, left % hour / minute);
+}
+
+// Somebody says a phrase for some seconds when he is tapped.
+class Speaker final : public Component {
+ public:
+  void Say() {
+    const auto phrases = Tables().qinghuaData.find(2);
+    if (phrases == Tables().qinghuaData.end() || phrases->second.empty()) return;
+    const int drawn = ToolManager::RandomRange(0, static_cast<int>(phrases->second.size()));
+    word.SetText(phrases->second[static_cast<size_t>(drawn)]->word);
+    bubble.SetActive(true);
+    constexpr float shown = 5;
+    silence.Stop();
+    silence = After(shown, {this, &Speaker::BeSilent});
+  }
+  void BeSilent() { bubble.SetActive(false); }
+
+ private:
+  Image bubble{this, "Image"};
+  Label word{this, "Image/Text"};
+  Delay silence;
+};
+
+// The packs of an event. Each tier is offered once the one before is sold out.
+class HuoDongZhuanXiangPanel final : public OlderPanel<HuoDongZhuanXiangPanel> {
+ public:
+  void UpdateShow() override {
+    const std::vector<const ShopItemData*> packs = OffersOf(eventShop);
+    titleText.SetText("活动专享礼包");
+    buchangBtn.SetActive(IsOwedSomething());
+    item = nullptr;
+    if (packs.empty()) return desc.SetText("活动尚未开始");
+    constexpr int month = 30 * 24 * 3600;
+    const ShopItemData& first = *packs.front();
+    text01.SetText("1：活动时间：{}到{}", DateOf(first.startTime), DateOf(first.endTime));
+    text02.SetText("2：礼包将在{}上架积分商店", DateOf(first.startTime + month));
+
+    const auto next = std::ranges::find_if(packs, [](const ShopItemData* pack) {
+      return OfferLimit(*pack).bought < pack->foreverTimes;
+    });
+    constexpr const char* tiers[] = {"礼包档次：第一档\n", "礼包档次：第二档\n",
+                                     "礼包档次：第三档\n"};
+    if (next == packs.end()) {
+      Describe(*packs.back(), tiers[2]);
+      return ShowSoldOut();
+    }
+    item = *next;
+    const auto tier = next - packs.begin();
+    Describe(*item, tier < std::ssize(tiers) ? tiers[tier] : "");
+    xiangouText.SetText("剩余可购买次数：{}", item->foreverTimes - OfferLimit(*item).bought);
+  }
+
+ private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Purchases, PropCouple::buy12flag});
+    speaker1->BeSilent();
+    speaker2->BeSilent();
+  }
+  void Describe(const ShopItemData& pack, const char* tier) {
+    desc.SetText("{}礼包名称：{}\n礼包价格：{}\n剩余时间：{}\n礼包内容：{}", tier, pack.name,
+                 TextManager::SetRedColor(fmt::format("￥{}元", pack.price)),
+                 TextManager::SetRedColor(TimeLeft(pack)), pack.desc);
+  }
+  void ShowSoldOut() { xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限")); }
+
+  // For packs of former events: one thing for each tier.
+  static bool IsOwedSomething() {
+    constexpr int oldPacks[] = {4054, 4055, 4056};
+    for (int tier = 0; tier < std::ssize(oldPacks); ++tier) {
+      const ShopItemData* pack = Tables().shopItemData.Find(oldPacks[tier]);
+      if (pack && OfferLimit(*pack).bought == 1 && Player().buy12flag <= tier) return true;
+    }
+    return false;
+  }
+
+  void OnBuyBtnClick() {
+    if (!item) {
+      ShowSoldOut();
+      return MessageManger::Show("达到购买上限！");
+    }
+    if (Now() >= item->endTime) return MessageManger::Show("活动已结束,请等待商品上架积分商城");
+    if (item->startTime >= Now()) return MessageManger::Show("活动尚未开始，无法购买");
+    if (!HasRoomFor(*item)) return;
+    if (!OfferLimit(*item).MayBuy()) return MessageManger::Show("该礼包已经买过");
+    if (item->type == ShopType::ForeverLimit) Payment::Start(*item);
+  }
+
+  Label titleText{this, "titleText"};
+  Label text01{this, "tips/Text01"};
+  Label text02{this, "tips/Text02"};
+  Label desc{this, "desc"};
+  Label xiangouText{this, "xiangouText"};
+  Button buyBtn{this, "Button", &HuoDongZhuanXiangPanel::OnBuyBtnClick, "购买"};
+  Button buchangBtn{this, "buchangBtn", [] { Model().CTosYueKaReward(6, 0).ShowMask(); }, "补偿"};
+  Nested<Speaker> speaker1{this, "word01Btn"};
+  Nested<Speaker> speaker2{this, "word02Btn"};
+  Button word01Btn{this, "word01Btn", [this] {
+                     speaker1->Say();
+                     speaker2->BeSilent();
+                   }};
+  Button word02Btn{this, "word02Btn", [this] {
+                     speaker2->Say();
+                     speaker1->BeSilent();
+                   }};
+
+  const ShopItemData* item = nullptr;  // on offer
+};
+
+}  // namespace
+
+void RegisterEventPacks() {
+  MyLauncher::Add<HuoDongZhuanXiangPanel>("HuoDongZhuanXiangPanel", "活动专享礼包");
+  Answers<TocYueKaReward>::On({6}, [](const TocYueKaReward& reply) {
+    if (!reply.bSuccess) MessageManger::Show("没有补偿次数");
+  });
+}

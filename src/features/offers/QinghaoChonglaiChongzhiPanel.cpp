@@ -1,0 +1,85 @@
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/offers/offers.h"
+#include "features/welfare/LibaoPanel.h"
+#include "protocol/arts.h"
+#include "protocol/enums.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// What an account that began anew may still claim of its former role, every eight hours.
+class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChongzhiPanel> {
+ public:
+  static inline int count = 0, preTime = 0;  // as the server told last
+
+  void UpdateShow() override {
+    const int left = SecondsLeft();
+    constexpr int hour = 3600, minute = 60;
+    const int points = Points();
+    if (left > 0)
+      tipsText.SetText(TextManager::SetRedColor(
+          fmt::format("冷却时间：{}小时{}分", left / hour, left % hour / minute)));
+    else if (count > 0)
+      tipsText.SetText(TextManager::SetQualityColor(
+          points > 0 ? "可领取充值项目和转移积分" : "可领取充值项目", 3));
+    else if (points > 0)
+      tipsText.SetText(TextManager::SetQualityColor(fmt::format("可领取转移积分：{}", points), 3));
+    else
+      tipsText.SetText(TextManager::SetRedColor("当前不可领取"));
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({VQPROPTYPE_CANLINGQUZHUANYIJIFEN}); }
+  static int SecondsLeft() {
+    constexpr int rest = 8 * 3600;
+    const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
+    return preTime < 1 ? 0 : std::max(preTime + rest - now, 0);
+  }
+  static int Points() {
+    return Player().zhuanYiJiFenFlag == 1 ? std::max(Player().canLingQuZhuanYiJiFen, 0) : 0;
+  }
+  // The server grants one thing for each request, and refuses what isn't due.
+  void OnLingquBtnClick() {
+    if (SecondsLeft() > 0 || (count < 1 && Points() < 1))
+      return MessageManger::Show("当前不可领取！");
+    constexpr int leastRoom = 96, requests = 21;
+    if (count > 0 && Player().inventoryNumMax <= leastRoom)
+      return MessageManger::Show("当前背包格子数量不够，请扩充到背包格子96格子以上再进行领取！");
+    for (int i = 0; i < requests; ++i) Model().CTosLingQuQingHaoLingShi();
+  }
+
+  Label tipsText{this, "tipsBg/Text"};
+  Button lingquBtn{this, "lingquBtn", &QinghaoChonglaiChongzhiPanel::OnLingquBtnClick, "领取"};
+};
+
+}  // namespace
+
+void LogicModel::STocUpdateQingHaoLingShiInfo(const TocUpdateQingHaoLingShiInfo& reply) {
+  QinghaoChonglaiChongzhiPanel::count = reply.itemCount;
+  QinghaoChonglaiChongzhiPanel::preTime = reply.preTime;
+  if (LibaoPanel::_instance) LibaoPanel::_instance->Answered(QinghaoChonglaiChongzhiPanel::uiName);
+}
+
+void LogicModel::STocLingQuQingHaoLingShi(const TocLingQuQingHaoLingShi& reply) {
+  if (!reply.bSuccess) return;
+  const auto tell = [](const char* what, int amount) {
+    MessageManger::Show(fmt::format("{}+{}", what, amount));
+  };
+  if (reply.chongzhijifen > 0) {
+    tell("灵石", reply.diamond);
+    tell("充值积分", reply.chongzhijifen);
+    tell("会员经验", reply.chongzhijifen);
+  }
+  if (reply.zhuanyijifen > 0) tell("转移积分", reply.zhuanyijifen);
+  MessageManger::Show("领取成功");
+  CTosUpdateQingHaoLingShiInfo();  // what is left
+}
+
+void RegisterRestartClaim() {
+  MyLauncher::Add<QinghaoChonglaiChongzhiPanel>("QinghaoChonglaiChongzhiPanel", "清号重来");
+}

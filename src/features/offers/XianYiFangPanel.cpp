@@ -1,0 +1,93 @@
+#include "config/home.h"
+#include "config/item.h"
+#include "config/shop.h"
+#include "core/MessageManger.h"
+#include "features/cultivation/Portrait.h"
+#include "features/offers/offers.h"
+#include "player/records/dress.h"
+#include "ui/BaseUI.h"
+#include "ui/BuyPanel.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/UIDragPanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+// A garment in the ring of those that are for sale.
+class XianYiItemUI final : public Component {
+ public:
+  void SetInfo(const XianYiData* shown) {
+    garment = shown;
+    const ShizhuangData* row = Tables().shizhuangData.Find(garment->_shizhuangID);
+    icon.SetItem(row ? row->name : "", 5);
+    const auto owned = Player().shizhuangItem.find(garment->_shizhuangID);
+    mask.SetActive(owned != Player().shizhuangItem.end() && !owned->second->isActive);
+    OpenHideKuang(false);
+  }
+  void OpenHideKuang(bool isChosen) { kuang.SetActive(isChosen); }
+  const XianYiData* Garment() const { return garment; }
+
+ private:
+  Image icon{this, "icon"};
+  Image mask{this, "mask"};
+  Image kuang{this, "kuang"};
+
+  const XianYiData* garment = nullptr;
+};
+
+// Garments for points. The one in the middle of the ring is shown from head to foot.
+class XianYiFangPanel final : public BaseUI {
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Title});
+    ring->UIDragCall.Add({this, &XianYiFangPanel::Choose});
+  }
+  void OnUpdateShow(Any, Args) override {
+    std::vector<const XianYiData*> garments;
+    for (const auto [id, row] : Tables().xianYiData) garments.push_back(row);
+    heads.Fill(garments, &XianYiItemUI::SetInfo);
+    std::vector<SceneObject*> places;
+    for (size_t i = 0; i < heads.Count(); ++i) places.push_back(&heads[i].Object());
+    ring->Init(places);
+  }
+  void OnHeadClick(int index) { ring->SetRect(heads[static_cast<size_t>(index)].Object()); }
+
+  void Choose(SceneObject& head) {
+    for (size_t i = 0; i < heads.Count(); ++i) {
+      const bool isChosen = &heads[i].Object() == &head;
+      heads[i].OpenHideKuang(isChosen);
+      if (isChosen) chosen = heads[i].Garment();
+    }
+    if (!chosen) return;
+    const ShizhuangData* row = Tables().shizhuangData.Find(chosen->_shizhuangID);
+    const ShopItemData* offer = Tables().shopItemData.Find(chosen->_shopItemId);
+    portrait->Show(chosen->_shizhuangID, Player().sexIndex);
+    name.SetText(row ? row->name : "");
+    price.SetText(offer ? fmt::format("积分x{}", offer->price) : "积分商店有售");
+  }
+
+  // The whole portrait offers the garment, also one that moves.
+  void OnButtonIconClick() {
+    if (!chosen) return;
+    const ShopItemData* offer = Tables().shopItemData.Find(chosen->_shopItemId);
+    if (!offer) return MessageManger::Show("无法兑换，请在积分商城处购买");
+    SureDialoguePanel::Show("仙衣兑换",
+                            fmt::format("是否愿意花费积分x{}兑换{}？", offer->price, offer->name),
+                            {this, [offer] { BuyPanel::Show(*offer); }});
+  }
+
+  Label name{this, "name"};
+  Label price{this, "price"};
+  Nested<Portrait> portrait{this, "#icon"};
+  Button iconBtn{this, "#icon", &XianYiFangPanel::OnButtonIconClick};
+  Nested<UIDragPanel> ring{this, "Parent"};
+  Rows<XianYiItemUI> heads{this, "Parent", &XianYiFangPanel::OnHeadClick};
+
+  const XianYiData* chosen = nullptr;
+};
+
+}  // namespace
+
+void RegisterGarments() {
+  MyLauncher::Add<XianYiFangPanel>("XianYiFangPanel", "仙衣坊");
+}

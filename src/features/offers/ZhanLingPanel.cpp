@@ -1,0 +1,170 @@
+#include "config/guide.h"
+#include "config/shop.h"
+#include "config/taskrows.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/offers/offers.h"
+#include "features/offers/payment.h"
+#include "features/quests/HelpPanel.h"
+#include "net/Answers.h"
+#include "protocol/task.h"
+#include "ui/BaseUI.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using GameServerMessage::TocShopBuy;
+
+namespace {
+
+constexpr int lastLevel = 45, eachLevel = 450, paidPass = 4042;
+
+// The battle pass: its level, its season, and the ways to tasks, rewards and shops.
+class ZhanLingPanel final : public OlderPanel<ZhanLingPanel> {
+ public:
+  void UpdateShow() override {
+    const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
+    const bool isPaid = Player().isZhanLing == 1;
+    if (season) {
+      huodongTimeText.SetText("活动时间：{}到{}", DateOf(season->startTime),
+                              DateOf(season->endTime));
+      leftTimeText.SetText(TimeLeft(season->endTime));
+    } else {
+      huodongTimeText.SetText("古卷尚未开启");
+      leftTimeText.SetText("");
+    }
+    gaojieTips01.SetText("激活玉貔貅后（{}激活）\n可额外领取更加丰厚的奖励", isPaid ? "已" : "未");
+    gaojieBuyBtn.SetActive(season && !isPaid);
+    slider.Set(Player().zhanLingExp, eachLevel);
+    sliderExp.SetText("开启下一级所需灵气:{}/{}", Player().zhanLingExp, eachLevel);
+    zhanlingLv.SetText("古卷等级:{}/{}", Player().zhanLingLv, lastLevel);
+    qiyuanPoint.SetText("（当前奇缘点:{}）", Player().qiyuandian);
+  }
+
+ private:
+  void OnCreate() override {
+    UpdateOn({PropCouple::zhanLingId, PropCouple::zhanLingLv, PropCouple::zhanLingExp,
+              PropCouple::isZhanLing, PropCouple::qiyuandian});
+  }
+  static std::string DateOf(int stamp) {
+    const DateTime time = ToolManager::ConvertIntDateTime(stamp);
+    return fmt::format("{}年{}月{}日", time.year, time.month, time.day);
+  }
+  static std::string TimeLeft(int end) {
+    constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
+    const int left = std::max(end - (Main::_instance ? Main::_instance->GetCurrentTime() : 0), 0);
+    return fmt::format("（活动剩余时间:{}天{}小时{}分)", left / day, left % day / hour,
+                       left % hour / minute);
+  }
+
+  Label huodongTimeText{this, "GameObject/GameObject/huodongTimeText"};
+  Label leftTimeText{this, "GameObject/GameObject/huodongTimeText/leftTimeText"};
+  Bar slider{this, "GameObject/GameObject/Slider"};
+  Label sliderExp{this, "GameObject/GameObject/Slider/sliderExp"};
+  Label zhanlingLv{this, "GameObject/GameObject/Slider/zhanlingLv"};
+  Label qiyuanPoint{this, "GameObject/GameObject/Slider/qiyuanPoint"};
+  Button getexpBtn{this, "GameObject/GameObject/Slider/getexpBtn",
+                   [] { MyLauncher::BaseCreatorShow("ZhanGertExpPanel"); }, "购买灵气"};
+  Label gaojieTips01{this, "GameObject/GameObject/gaojieTips01"};
+  Button gaojieBuyBtn{this, "GameObject/GameObject/gaojieTips01/gaojieBuyBtn",
+                      [] { MyLauncher::BaseCreatorShow("ZhanActivePanel"); }, "激活玉貔貅"};
+  Button taskBtn{this, "GameObject/btn/taskBtn",
+                 [] { MyLauncher::BaseCreatorShow("ZhanLingTaskPanel"); }, "古卷任务"};
+  Button rewardBtn{this, "GameObject/btn/rewardBtn",
+                   [] { MyLauncher::BaseCreatorShow("ZhanLingRewardPanel"); }, "古卷奖励"};
+  Button shopBtn{this, "GameObject/btn/shopBtn",
+                 [] { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 151); }, "奇缘兑换"};
+  Button lastBtn{this, "GameObject/btn/lastBtn",
+                 [] { MyLauncher::BaseCreatorShow("TanKuangDuiHuanPanel", 156); }, "上季古卷"};
+  Button helpBtn{
+      this, "GameObject/btn/helpBtn",
+      [] { HelpPanel::Instance().Show("貔貅古卷", "pixiugujuan", HelpTextLoadType::HelpTextPath); },
+      "玩法"};
+};
+
+// One offer of spirit for the pass.
+class ZhanLingGetExpItemUI final : public Component {
+ public:
+  void SetInfo(int id) {
+    offer = Tables().shopItemData.Find(id);
+    Object().SetActive(offer);
+    if (!offer) return;
+    name.SetText(offer->name);
+    desc.SetText(offer->desc);
+    icon.SetItem(offer->name, offer->iconQuality);
+    getBtn.SetText(fmt::format("￥{}", offer->price));
+  }
+
+ private:
+  // What the last level can't hold is lost.
+  void OnBtnGetClick() {
+    if (!offer || offer->inventoryNums.empty()) return;
+    if (Player().zhanLingLv >= lastLevel)
+      return MessageManger::Show("已经达到最大古卷等级，无法再购买！");
+    const int lostLevels = Player().zhanLingLv + offer->inventoryNums[0] / eachLevel - lastLevel;
+    if (lostLevels < 1) return SureBuy();
+    SureDialoguePanel::Show(
+        "灵气购买",
+        fmt::format("购买后古卷将达到满级，且会溢出{}灵气，溢出的灵气会直接消失，确定购买吗？",
+                    lostLevels * eachLevel),
+        {this, &ZhanLingGetExpItemUI::SureBuy});
+  }
+  void SureBuy() {
+    if (offer->type == ShopType::Normal) Payment::Start(*offer);
+  }
+
+  Image icon{this, "equipItem/equipIcon"};
+  Label name{this, "TextName"};
+  Label desc{this, "TextDesc"};
+  Button getBtn{this, "GetBtn", &ZhanLingGetExpItemUI::OnBtnGetClick};
+
+  const ShopItemData* offer = nullptr;
+};
+
+class ZhanGertExpPanel final : public BaseUI {
+  void OnUpdateShow(Any, Args) override {
+    for (int row = 1; row <= 3; ++row)
+      (row == 1 ? first : row == 2 ? second : third)->SetInfo(4042 + row);
+  }
+
+  Nested<ZhanLingGetExpItemUI> first{this, "list/item01"};
+  Nested<ZhanLingGetExpItemUI> second{this, "list/item02"};
+  Nested<ZhanLingGetExpItemUI> third{this, "list/item03"};
+};
+
+// The paid tier of the season.
+class ZhanActivePanel final : public BaseUI {
+  void OnUpdateShow(Any, Args) override {
+    if (Player().isZhanLing == 1) return Hide();
+    const ShopItemData* offer = Tables().shopItemData.Find(paidPass);
+    if (offer) getBtn.SetText(fmt::format("￥{} 激活", offer->price));
+  }
+  void OnCreate() override { UpdateOn({PropCouple::isZhanLing}); }
+  void OnButton_GetBtnClick() {
+    const ShopItemData* offer = Tables().shopItemData.Find(paidPass);
+    if (!offer) return MessageManger::Show("购买异常");
+    if (Player().inventoryNumMax <
+        std::ssize(Player().daojuItemList) + std::ssize(offer->inventoryIDs))
+      return MessageManger::Show(
+          fmt::format("道具背包，请空出{}个位置", offer->inventoryIDs.size()));
+    if (Player().isZhanLing == 1) return MessageManger::Show("该礼包已经买过");
+    if (offer->type == ShopType::Normal) Payment::Start(*offer);
+  }
+
+  Label tips{this, "#tips"};
+  Button getBtn{this, "#GetBtn", &ZhanActivePanel::OnButton_GetBtnClick};
+};
+
+}  // namespace
+
+void RegisterPass() {
+  MyLauncher::Add<ZhanLingPanel>("ZhanLingPanel", "貔貅古卷");
+}
+
+void RegisterPassOffers() {
+  MyLauncher::Add<ZhanGertExpPanel>("ZhanGertExpPanel", "购买灵气");
+  MyLauncher::Add<ZhanActivePanel>("ZhanActivePanel", "玉貔貅");
+  Answers<TocShopBuy>::On({paidPass},
+                          [](const TocShopBuy&) { MessageManger::Show("玉貔貅激活成功"); });
+}

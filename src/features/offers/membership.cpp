@@ -1,0 +1,69 @@
+#include "config/NetManager.h"
+#include "config/vip.h"
+#include "core/Bootstrap.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/offers/offers.h"
+#include "protocol/enums.h"
+#include "sdk/playersgroup.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+// The privileges of the membership levels: the player's own, and one after the other.
+class TeQuanPanel final : public OlderPanel<TeQuanPanel> {
+ public:
+  void Show() override {
+    vipInfoIndex = 2;
+    OlderPanel::Show();
+  }
+
+  void UpdateShow() override {
+    const VipData* own = Tables().vipData.Find(Player().vipLevel);
+    const VipData* browsed = Tables().vipData.Find(vipInfoIndex);
+    const VipData* before = Tables().vipData.Find(vipInfoIndex - 1);
+    currentIcon.SetItem(own ? own->name : "", 7);
+    if (own)
+      currentVipDesc.SetText("{}\n会员进度:({}/{})\n\n{}", own->name, Player().vipExp, own->upexp,
+                             own->descArray);
+    if (browsed)
+      vipTextDesc.SetText("{}特权\n所需进度值：{}\n{}", browsed->name, before ? before->upexp : 0,
+                          browsed->descArray);
+    lastBtn.SetEnabled(vipInfoIndex > 2);
+    nextBtn.SetEnabled(vipInfoIndex < Levels());
+    qqText.SetText(
+        Bootstrap::bZelphu ? "" : "加群可领取修真大礼包 Q群：" + NetManager::_instance->qqUIN);
+  }
+
+ private:
+  void OnCreate() override {
+    UpdateOn({GameServerMessage::VQPROPTYPE_VIPLV, GameServerMessage::VQPROPTYPE_VIPEXP});
+    joinqqQun.SetActive(HasPlayersGroup());
+  }
+  static int Levels() { return static_cast<int>(Tables().vipData.size()); }
+  void OnChangeDescText(int by) {
+    vipInfoIndex = std::clamp(vipInfoIndex + by, 2, std::max(Levels(), 2));
+    UpdateShow();
+  }
+  void OnChongzhiBtnClick() {
+    PagesAbove::Open("ChongzhiPanel", "充值");
+    Hide();
+  }
+
+  Image currentIcon{this, "currentIcon"};
+  Label currentVipDesc{this, "currentVipDesc"};
+  Button lastBtn{this, "lastBtn", [this] { OnChangeDescText(-1); }, "上一级"};
+  Button nextBtn{this, "nextBtn", [this] { OnChangeDescText(1); }, "下一级"};
+  Label vipTextDesc{this, "vipTextDesc"};
+  Label qqText{this, "qqText"};
+  Button chongzhiBtn{this, "chongzhiBtn", &TeQuanPanel::OnChongzhiBtnClick, "充值"};
+  Button joinqqQun{this, "joinqqQun", JoinPlayersGroup, "加群"};
+
+  int vipInfoIndex = 2;
+};
+
+}  // namespace
+
+void RegisterMembership() {
+  MyLauncher::Add<TeQuanPanel>("TequanPanel", "会员特权");
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+// What is sold for real money, and the battle pass.
+void RegisterOffers();
+
+void RegisterPayment();
+void RegisterRecharge();
+void RegisterMembership();
+void RegisterPointShops();
+void RegisterCards();
+void RegisterLots();
+void RegisterEventPacks();
+void RegisterRestartClaim();
+void RegisterGiftCodes();
+void RegisterPass();
+void RegisterPassTasks();
+void RegisterPassRewards();
+void RegisterPassOffers();
+void RegisterGarments();

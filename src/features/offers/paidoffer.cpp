@@ -1,0 +1,39 @@
+#include "features/offers/paidoffer.h"
+
+#include "config/counted.h"
+#include "config/shop.h"
+#include "core/Bootstrap.h"
+#include "core/MessageManger.h"
+#include "features/offers/payment.h"
+#include "login/ShiMingRenZhengPanel.h"
+#include "ui/offers.h"
+#include "ui/screen.h"
+
+bool HasRoomFor(const ShopItemData& offer) {
+  const auto goods = Counted(offer.inventoryIDs, offer.inventoryNums);
+  if (Player().inventoryNumMax < std::ssize(Player().daojuItemList) + std::ssize(goods)) {
+    MessageManger::Show(fmt::format("道具背包，请空出{}个位置", goods.size()));
+    return false;
+  }
+  if (!Player().CheckKnapsackFull(offer.inventoryIDs)) return true;
+  MessageManger::Show("背包空间不足！");
+  return false;
+}
+
+bool MayStillBuy(const ShopItemData& offer) {
+  if (OfferLimit(offer).MayBuy()) return true;
+  MessageManger::Show("剩余次数不足，无法购买");
+  return false;
+}
+
+void AfterRealName(Callback<> goOn) {
+  if (Bootstrap::bZelphu || Player().bShiMing) return goOn();
+  ShiMingRenZhengPanel::Instance().Show(std::move(goOn));
+}
+
+void BuyWithBonus(const ShopItemData& offer) {
+  const bool isFirst = OfferLimit(offer).bought < 1;  // its counter goes on before the goods come
+  Payment::Start(offer, {&Model(), [&offer, isFirst](Payment::End end) {
+                           if (end == Payment::End::Paid) ShowBought(offer, isFirst, "充值");
+                         }});
+}

@@ -1,0 +1,138 @@
+#include "config/item.h"
+#include "config/shop.h"
+#include "config/taskrows.h"
+#include "config/vip.h"
+#include "core/TextManager.h"
+#include "features/offers/offers.h"
+#include "features/welfare/chests.h"
+#include "net/refusal.h"
+#include "ui/BaseUI.h"
+#include "ui/ItemIcon.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+namespace {
+
+// Whoever hasn't paid for the season gets only the free half of each step.
+bool CanClaim(const GetTreasure* chest) {
+  if (!chest || StateOf(*chest) != ChestState::Ready) return false;
+  return chest->getTreaSureType != GetTreasureType::PiXiuFuFeiReward || Player().isZhanLing != 0;
+}
+
+struct Step {
+  const GetTreasure *free = nullptr, *paid = nullptr;
+};
+
+// One half of a step. It stays empty when the season has no such reward.
+class ZhanLingSetEquipIcon final : public Component {
+ public:
+  void Show(const GetTreasure* chest) {
+    const Inventory* item = chest && !chest->inventoryIDs.empty()
+                                ? Tables().inventory.Find(chest->inventoryIDs[0])
+                                : nullptr;
+    if (item)
+      icon.Show(*item);
+    else
+      icon.Clear();
+    const bool isClaimed = chest && StateOf(*chest) == ChestState::Claimed;
+    const bool isGreen = isClaimed || CanClaim(chest);
+    title.SetText(
+        chest ? TextManager::SetColor(chest->desc, isGreen ? ColorMySelf::Green : ColorMySelf::Dark)
+              : "");
+    hadGetText.SetText(isClaimed ? "已领取" : "");
+    maskBg.SetActive(chest && !isGreen);
+  }
+
+ private:
+  ItemIcon icon{this, "equipIcon"};
+  Image maskBg{this, "maskBg"};
+  Label title{this, "title"};
+  Label hadGetText{this, "hadGetText"};
+};
+
+class ReallyTaskRewardItemUI final : public Component {
+ public:
+  void SetInfo(const Step& shown) {
+    step = shown;
+    level.SetText(step.free ? std::to_string(step.free->value) : "");
+    free->Show(step.free);
+    paid->Show(step.paid);
+    const auto isClaimed = [](const GetTreasure* chest) {
+      return !chest || StateOf(*chest) == ChestState::Claimed;
+    };
+    const bool isDone = isClaimed(step.free) && isClaimed(step.paid);
+    const bool isDue = CanClaim(step.free) || CanClaim(step.paid);
+    hadGetText.SetActive(isDone);
+    getBtn.SetActive(!isDone);
+    getBtn.SetText(isDue ? TextManager::SetColor("可领取", ColorMySelf::Green) : "未完成");
+  }
+
+ private:
+  void OnGetBtnClick() {
+    for (const GetTreasure* chest : {step.free, step.paid})
+      if (CanClaim(chest)) Model().CTosOpBoxOpen(chest->id).ShowMask();
+  }
+
+  Label level{this, "IconBg/Text"};
+  Nested<ZhanLingSetEquipIcon> free{this, "EquipIcon01"};
+  Nested<ZhanLingSetEquipIcon> paid{this, "EquipIcon02"};
+  Label hadGetText{this, "hadGetText"};
+  Button getBtn{this, "GetBtn", &ReallyTaskRewardItemUI::OnGetBtnClick};
+
+  Step step;
+};
+
+// The rewards of the season, step by step or all that are due at once.
+class ZhanLingRewardPanel final : public BaseUI {
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Chests, PropCouple::zhanLingLv, PropCouple::isZhanLing});
+  }
+  static std::vector<Step> Steps() {
+    const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
+    if (!season) return {};
+    const auto chestsOf = [](int shop) {
+      const ShopData* row = Tables().shopData.Find(shop);
+      return row ? row->shopItemArray : std::vector<int32_t>();
+    };
+    const auto chestAt = [](const std::vector<int32_t>& ids, size_t i) -> const GetTreasure* {
+      const GetTreasure* chest = i < ids.size() ? Tables().getTreasure.Find(ids[i]) : nullptr;
+      return chest && StateOf(*chest) != ChestState::None ? chest : nullptr;
+    };
+    const auto free = chestsOf(season->rewardShopID01), paid = chestsOf(season->rewardShopID02);
+    std::vector<Step> steps;
+    for (size_t i = 0; i < free.size(); ++i) steps.push_back({chestAt(free, i), chestAt(paid, i)});
+    return steps;
+  }
+  void OnUpdateShow(Any, Args) override {
+    constexpr size_t perFrame = 9;
+    if (due.empty()) rows.FillInSteps(Steps(), &ReallyTaskRewardItemUI::SetInfo, perFrame);
+  }
+
+  void OnButton_yijiangetBtnClick() {
+    due.clear();
+    for (const Step& step : Steps())
+      for (const GetTreasure* chest : {step.free, step.paid})
+        if (CanClaim(chest)) due.push_back(chest->id);
+    ClaimNext();
+  }
+  // Each once the one before has arrived. A refusal ends it.
+  void ClaimNext() {
+    if (isRefusing) due.clear();
+    if (due.empty()) return BaseUI::UpdateShow();
+    const int next = due.front();
+    due.erase(due.begin());
+    Model().CTosOpBoxOpen(next).ShowWait().Then({this, &ZhanLingRewardPanel::ClaimNext});
+  }
+
+  Rows<ReallyTaskRewardItemUI> rows{this, "list"};
+  Button yijiangetBtn{this, "listBg/#yijiangetBtn",
+                      &ZhanLingRewardPanel::OnButton_yijiangetBtnClick, "一键领取"};
+
+  std::vector<int> due;  // to be claimed one after the other
+};
+
+}  // namespace
+
+void RegisterPassRewards() {
+  MyLauncher::Add<ZhanLingRewardPanel>("ZhanLingRewardPanel", "古卷奖励");
+}

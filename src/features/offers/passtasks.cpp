@@ -1,0 +1,40 @@
+#include "config/taskrows.h"
+#include "features/offers/offers.h"
+#include "features/quests/TaskItemUI.h"
+#include "protocol/task.h"
+#include "ui/BaseUI.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// The tasks that bring the battle pass on: those of the day and those of the week.
+class ZhanLingTaskPanel final : public BaseUI {
+  void OnCreate() override { UpdateOn({PlayerChange::Tasks}); }
+  void OnShow(Any param1, Any param2, Args args) override {
+    tabs.Choose(0);
+    BaseUI::OnShow(param1, param2, args);
+  }
+  void OnUpdateShow(Any, Args) override {
+    const TaskType type = tabs.Chosen() == 0 ? TaskType::PiXiuDayTask : TaskType::PiXiuWeekTask;
+    std::vector<Shared<TaskItem>> tasks;
+    for (const int step : {VQTASKSTATUS_FINISH, VQTASKSTATUS_ACTIVE, VQTASKSTATUS_REWARD})
+      for (const auto& [id, item] : Player().taskItemDic)
+        if (item->task->type == type && item->step == step) tasks.push_back(item);
+    rows.Fill(tasks, [type](TaskItemUI& row, const Shared<TaskItem>& item) {
+      row.SetItemData(item, type);
+    });
+  }
+  void OnTab() { BaseUI::UpdateShow(); }
+
+  Choice tabs{this, {{"#dayBtn", "每日"}, {"#weekBtn", "每周"}}, &ZhanLingTaskPanel::OnTab};
+  Rows<TaskItemUI> rows{this, "list"};
+};
+
+}  // namespace
+
+void RegisterPassTasks() {
+  MyLauncher::Add<ZhanLingTaskPanel>("ZhanLingTaskPanel", "古卷任务");
+}

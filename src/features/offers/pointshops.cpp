@@ -1,0 +1,99 @@
+// Shops that sell for points: those of recharges, of other servers and of the weekend.
+
+#include "config/shop.h"
+#include "core/Bootstrap.h"
+#include "core/ToolManager.h"
+#include "features/offers/offers.h"
+#include "protocol/enums.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/ShopItemUI.h"
+#include "ui/offers.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// An offer in the words of the points shop.
+class JiFenItemUI final : public ShopItemUI {
+  std::string PriceText() const override {
+    if (shopItemData->saleType == ShopSaleType::DuiHuan) return "";
+    const std::string money =
+        shopItemData->saleType == ShopSaleType::Renminbi ? "额度" : OfferPrice(*shopItemData).money;
+    return fmt::format("价格：{}{}",
+                       shopItemData->saleType == ShopSaleType::Diamond
+                           ? std::to_string(shopItemData->price)
+                           : ToolManager::NumShow(shopItemData->price),
+                       money);
+  }
+  std::string LimitText() const override {
+    const OfferLimit limit(*shopItemData);
+    return limit.isLimited ? fmt::format("数量：{}", limit.most - limit.bought) : "";
+  }
+};
+
+// What all three have: the goods, and how many points are left.
+template <class Cell>
+class PointShop : public Panel {
+ public:
+  explicit PointShop(const char* pathOfPoints) : points(this, pathOfPoints) {}
+  void UpdateShow() override {
+    goods.Fill(OffersOf(Shop()), &Cell::SetInfo);
+    points.SetText(PointsText());
+  }
+
+ protected:
+  virtual int Shop() const = 0;
+  virtual std::string PointsText() const = 0;
+
+ private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Purchases, VQPROPTYPE_CHONGZHIJIFEN, VQPROPTYPE_ZHUANYIJIFEN,
+              PropCouple::shenmiJifen});
+  }
+
+  Label points;
+  Rows<Cell> goods{this, "list"};
+};
+
+class JiFenShopPanel final : public PointShop<JiFenItemUI> {
+ public:
+  JiFenShopPanel() : PointShop("jifenBg/Text") {}
+
+ private:
+  int Shop() const override { return 110; }
+  std::string PointsText() const override {
+    return fmt::format("剩余可兑换积分：{}", Player().chongzhijifen);
+  }
+};
+
+class ZanZhuZhuanyiPanel final : public PointShop<ShopItemUI> {
+ public:
+  ZanZhuZhuanyiPanel() : PointShop("Text") {}
+
+ private:
+  int Shop() const override { return 111; }
+  std::string PointsText() const override {
+    return fmt::format("剩余可兑换转移积分：{}", Player().zhuanyiedu);
+  }
+};
+
+class ZhouMoLiBaoPanel final : public PointShop<ShopItemUITwo> {
+ public:
+  ZhouMoLiBaoPanel() : PointShop("mask/Image/Text") {}
+
+ private:
+  int Shop() const override { return Bootstrap::bZelphu ? 136 : 137; }
+  std::string PointsText() const override {
+    return fmt::format("回馈积分：{}", Player().shenmiJifen);
+  }
+};
+
+}  // namespace
+
+void RegisterPointShops() {
+  MyLauncher::Add<JiFenShopPanel>("JifenShopPanel", "积分商店");
+  MyLauncher::Add<ZanZhuZhuanyiPanel>("ZanZhuZhuanyiPanel", "转移积分");
+  MyLauncher::Add<ZhouMoLiBaoPanel>("ZhouMoLiBaoPanel", "周末集市");
+}

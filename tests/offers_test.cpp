@@ -1,0 +1,172 @@
+#include "aging.h"
+#include "config/vip.h"
+#include "player/CharacterData.h"
+#include "protocol/task.h"
+#include "sandbox/WebServer.h"
+#include "sandbox/tasks.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string hub = "Pages/LibaoPanel/", keys = "menuBtnBg/list/Viewport/Content/Button";
+
+// A player whose account the payment service knows, too.
+class OffersTest : public AgingTest {
+ protected:
+  OffersTest() : web(testing::TempDir() + "aging", 0) {
+    NetManager::host = web.http.Address();
+    service.CheckUrl();
+    Account& account = web.accounts.Create("buyer", "123456");
+    account.key = "1";
+    constexpr int playersPerAccount = 100;
+    player.userID = account.uid * playersPerAccount;
+    player.mtKey = "mt1";
+    player.sKey = "s1";
+    player.bShiMing = true;
+    later = 400'000'000;  // a season of the battle pass
+  }
+  void Enter(Progress progress, const std::function<void(Player&)>& change = {}) {
+    AgingTest::Enter(progress, change);
+    server->takeOrder = [this](int userID, const std::string& order) {
+      return web.accounts.TakeOrder(userID, order);
+    };
+  }
+  bool Until(const std::function<bool()>& reached, float secondsPerFrame = 0.05f) {
+    return AgingTest::Until(
+        [&] {
+          web.http.Step();
+          return reached();
+        },
+        secondsPerFrame);
+  }
+  void OpenPage(const std::string& number) {
+    MyLauncher::Show("LibaoPanel");
+    Wait();
+    ASSERT_TRUE(Tap(hub + keys + number));
+  }
+  bool IsCovered() { return IsShown("Questions/WaitServerDataRet"); }
+
+  WebServer web;
+};
+
+TEST_F(OffersTest, AMonthlyCardIsBoughtAndClaimed) {
+  Enter(Progress::Middle);
+  OpenPage("03");
+  const std::string card = hub + "content/YueKaPanel/";
+  EXPECT_TRUE(IsShown(card + "mask"));
+
+  // Whoever changes his mind, or isn't let pay, may try again.
+  for (const auto& [answer, toast] : {std::pair{"-2", "支付已取消"}, {"-1", "支付失败"}}) {
+    web.accounts.payAnswer = answer;
+    ASSERT_TRUE(Tap(card + "jihuoBtn"));
+    EXPECT_TRUE(Until([&] { return WasTold(toast) && !IsCovered(); }));
+    EXPECT_EQ(player.yuekaLeftDays, 0);
+  }
+  web.accounts.payAnswer = "0";
+  ASSERT_TRUE(Tap(card + "jihuoBtn"));
+  ASSERT_TRUE(Until([&] { return player.yuekaLeftDays == 30 && !IsCovered(); }));
+  Wait();
+  EXPECT_TRUE(WasTold("月卡特权充值成功"));
+  EXPECT_FALSE(IsShown(card + "mask"));
+  EXPECT_EQ(player.chongzhizuanshi, 300);
+  EXPECT_EQ(player.chongzhizuanshiDayly, 300);
+
+  const int diamond = player.diamond;
+  ASSERT_TRUE(Tap(card + "jihuoBtn"));
+  EXPECT_TRUE(Until([&] { return player.diamond > diamond; }));
+  Wait();
+  EXPECT_TRUE(IsShown(card + "lingquBg"));
+  EXPECT_FALSE(IsShown(card + "jihuoBtn")) << "once a day";
+  LetPass(24 * 3600);
+  EXPECT_TRUE(Until([&] { return IsShown(card + "jihuoBtn"); }));
+}
+
+TEST_F(OffersTest, TheFirstStonesOfAKindComeDoubled) {
+  Enter(Progress::Middle);
+  const int diamond = player.diamond;
+  ASSERT_TRUE(Tap("Bars/MainTitlePanel/TitlePanel/diamondBg/Button"));
+  const auto buy = [&](int expected) {
+    SceneObject* first = nullptr;
+    for (SceneObject* row : stage.Root().At("Pages/ChongzhiPanel/list").Children())
+      if (row->IsActive() && !first) first = row;
+    ASSERT_TRUE(first);
+    stage.pointer.Press(first->ScreenRect().Center());
+    stage.pointer.Release();
+    EXPECT_TRUE(Until([&] { return player.diamond == expected && !IsCovered(); }))
+        << player.diamond;
+  };
+  buy(diamond + 60 + 60);
+  EXPECT_TRUE(Until([&] { return WasTold("灵石+120"); }));
+  buy(diamond + 120 + 60 + 6);
+  EXPECT_TRUE(Until([&] { return WasTold("灵石+66"); }));
+}
+
+// The connection broke after he had paid: the next login brings the goods, and only once.
+TEST_F(OffersTest, WhatWasPaidArrivesAfterTheNextLogin) {
+  Enter(Progress::Middle);
+  OpenPage("03");
+  server->cutAfter = 0;
+  Tap(hub + "content/YueKaPanel/jihuoBtn");
+  ASSERT_TRUE(Until([&] { return web.http.asked["/dios/pay/order"] == 1; }));
+  Wait();
+  server->cutAfter = -1;
+  main.OnConnectedToServer();
+  EXPECT_TRUE(Until([&] { return player.yuekaLeftDays == 30; }));
+  main.OnConnectedToServer();
+  for (int i = 0; i < 5; ++i) Wait();
+  EXPECT_EQ(player.yuekaLeftDays, 30);
+}
+
+TEST_F(OffersTest, APassTaskRaisesThePassAndItsRewardsAreClaimedAtOnce) {
+  constexpr int fights = 7001;
+  Enter(Progress::Middle, [](Player& player) {
+    player.SetPair(87, 5);  // this season
+    player.SetPair(89, 449);
+    for (TaskInfo& task : player.Of<Tasks>().all)
+      if (task.taskID == fights) task.value = 49;
+  });
+  // It claims itself.
+  ASSERT_TRUE(Until([&] { return player.zhanLingLv >= 1; }, 0.3f));
+  MyLauncher::BaseCreatorShow("ZhanLingRewardPanel");
+  Wait();
+  const std::string page = "Pages/ZhanLingRewardPanel/";
+  const auto isClaimed = [&](int chest) {
+    return player.getTreasureItemList().at(chest)->isFinished;
+  };
+  // The server takes his bag for full: it refuses, and nothing covers the page.
+  server->refuseWith = 1013;
+  ASSERT_TRUE(Tap(page + "listBg/#yijiangetBtn"));
+  EXPECT_TRUE(Until([&] { return !IsCovered(); }));
+  EXPECT_FALSE(isClaimed(30001));
+  server->refuseWith = 0;
+  server->PushToAll(TocUpdatePropCoupleInfo{.infos = {{.proType = 90, .proNum = 1}}});
+  Wait();
+  ASSERT_TRUE(Tap(page + "listBg/#yijiangetBtn"));
+  EXPECT_TRUE(Until([&] { return isClaimed(30001) && !IsCovered(); }));
+  EXPECT_FALSE(isClaimed(31001)) << "he hasn't paid for it";
+}
+
+TEST_F(OffersTest, ThreeLotsADay) {
+  Enter(Progress::Middle, [](Player& player) {
+    for (PackageItemInfo& stack : player.bags->Items)
+      if (stack.configID == 529) stack.count = 1;
+  });
+  OpenPage("07");
+  const std::string page = hub + "content/GuanyingLingqianPanel/";
+  EXPECT_EQ(TextOf(page + "Button/Text"), "观音签x1");
+  for (int lot = 1; lot <= 3; ++lot) {
+    ASSERT_TRUE(Tap(page + "Button"));
+    ASSERT_TRUE(Until([&] { return player.todayChouqianTimes == lot && !IsCovered(); })) << lot;
+    Wait();
+    EXPECT_EQ(player.chongzhizuanshi, lot == 1   ? 0
+                                      : lot == 2 ? 30
+                                                 : 90)
+        << "the first was paid with a slip";
+  }
+  EXPECT_EQ(TextOf(page + "tipsBg/Text"), "道友请明日再来");
+  EXPECT_FALSE(IsShown(page + "Button"));
+  EXPECT_TRUE(WasTold("抽签成功"));
+}
+
+}  // namespace
