@@ -96,8 +96,19 @@ int main(int count, char** arguments) {
   WebServer web(folder.Name(), server.Port());
   NetManager::host = web.http.Address();
 
+  // The payment service knows him, too.
+  Account& account = web.accounts.Create("looker", "123456");
+  account.uid = 0;
+  account.key = "1";
+  server.takeOrder = [&](int userID, const std::string& order) {
+    return web.accounts.TakeOrder(userID, order);
+  };
+
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
+  player.mtKey = "mt1";
+  player.sKey = "s1";
+  player.bShiMing = true;
   Stage stage(Screen::Kind::Hidden, wish.width, wish.height);
   stage.pictures.SetPainter(Theme::Paint);
   RegisterFeatures();

@@ -24,8 +24,8 @@ bool IsEquipment(const InventoryItem& it) {
   return it.invetory->InventoryType == InventoryType::Equip;
 }
 
-void AddBag() {
-  On("yuekaduihuan", [](const Question& about) { Model().CTosYueKaReward(about.parama, 0); });
+}
+
 }
 
 bool Enhance(const Question& about, CmdEquipOpType equip, CmdMagicWeaponOpType part,
@@ -91,7 +91,6 @@ void AddGrowth() {
 }  // namespace
 
 void AddItemConfirmations() {
-  AddBag();
   AddEquipment();
   AddGrowth();
 }

@@ -80,7 +80,7 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
         fmt::format(
             "是否愿意减少60天月卡剩余天数持续时间，增加1次月卡领奖次数。（今日可兑换{}/20）",
             Player().yuekaduihuantimes),
-        {this, [] { Claim(3); }});
+        "yuekaduihuan", {.parama = 3});
   }
   void OnFuLiBtnClick() {
     const int recharged = PlainRecharges(false);
@@ -90,7 +90,7 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
         recharged, Player().yuekaduihuantimes, Player().diaomondPayRewardYueKaTimes,
         recharged / 60);
     SureDialoguePanel::Show("灵石充值福利", TextManager::SetSize(text, 20),
-                            {this, [] { Claim(10); }});
+                            "yuekaduihuan", {.parama = 10});
   }
 
   Image maskBg{this, "mask"};
@@ -151,6 +151,8 @@ void OnSuccess(std::initializer_list<int> kinds, const char* toast) {
 void RegisterCards() {
   MyLauncher::Add<YueKaPanel>("YueKaPanel", "月卡");
   MyLauncher::Add<XianYuanKaPanel>("XianYuanKaPanel", "仙缘卡");
+  SureDialoguePanel::AddAction("yuekaduihuan",
+                               [](const Question& about) { Claim(about.parama); });
   OnSuccess<TocYueKaReward>({1, 2}, "领取成功！");
   OnSuccess<TocYueKaReward>({3}, "兑换成功！");
   OnSuccess<TocYueKaReward>({10}, "恭喜哦，兑换成功！");

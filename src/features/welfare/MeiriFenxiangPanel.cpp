@@ -68,10 +68,12 @@ void MeiriFenxiangPanel::Share(int sdkType, int shareType) {
 
 void LogicModel::STocRewardShare(const TocRewardShare& reply) {
   for (const auto& item : reply.items) MessageManger::Show(ItemName(item.id, item.count));
+  MessageManger::Show("获得每日分享奖励！");
 }
 
-// The stones come by mail.
-void LogicModel::STocRewardViewMedia(const TocRewardViewMedia&) {}
+void LogicModel::STocRewardViewMedia(const TocRewardViewMedia& reply) {
+  if (reply.bSuccess) MessageManger::Show("观看视频成功，奖励已发送到邮箱！");
+}
 
 void RegisterShare() {
   MyLauncher::Add<MeiriFenxiangPanel>("MeiriFenxiangPanel", "每日分享");
