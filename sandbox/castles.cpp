@@ -1,3 +1,5 @@
+#include "sandbox/castles.h"
+
 #include <algorithm>
 
 #include "config/boss.h"
@@ -12,6 +14,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/tasks.h"
+#include "sandbox/teams.h"
 #include "sandbox/tribulation.h"
 
 using namespace GameServerMessage;
@@ -58,12 +61,6 @@ Flag FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   const CastleGuaJiInfo* progress = ProgressAt(player, last->id);
   const bool hasBoss = last->type == WorldMapType::GuaJiDian;
   return !hasBoss || (progress && progress->bKillBoss) ? Open : Locked;
-}
-
-CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player, int32_t castle) {
-  CastleDetailsInfo details{.id = castle, .openFlag = FlagOf(tables, player, castle)};
-  if (const CastleGuaJiInfo* progress = ProgressAt(player, castle)) details.guajiInfo = *progress;
-  return details;
 }
 
 void PushWorld(Visit& visit) {
@@ -240,6 +237,13 @@ void AnswerPeople(GameServer& server) {
 }
 
 }  // namespace
+
+CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player, int32_t castle) {
+  CastleDetailsInfo details{.id = castle, .openFlag = FlagOf(tables, player, castle)};
+  if (const CastleGuaJiInfo* progress = ProgressAt(player, castle)) details.guajiInfo = *progress;
+  if (const CastleYiJiInfo* explored = ExplorationOf(player, castle)) details.yiJiInfo = *explored;
+  return details;
+}
 
 void AnswerWorldMap(GameServer& server) {
   server.AtStart([](Player& player, Progress) {

@@ -10,6 +10,7 @@
 #include "protocol/task.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/sweeps.h"
+#include "sandbox/teams.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -84,6 +85,18 @@ const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
 }
 
 }  // namespace
+
+bool HasAttempt(const Player& player, const FubenData& dungeon) {
+  return UsedOf(player, dungeon).times > 0;
+}
+
+TocFightReward ClearForTeam(Visit& visit, const FubenData& dungeon) {
+  const CsvManager& tables = visit.server.tables;
+  std::vector<int32_t>& cleared = visit.player.Of<Dungeons>().cleared;
+  if (std::ranges::count(cleared, dungeon.fubenid) == 0) cleared.push_back(dungeon.fubenid);
+  Enter(visit, dungeon);
+  return GivePrize(visit, tables.combatPoint[MapOf(tables, dungeon).combatPointIDs.back()]);
+}
 
 void AnswerDungeons(GameServer& server) {
   const CsvManager& tables = server.tables;

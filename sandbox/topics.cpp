@@ -18,6 +18,9 @@
   TOPIC(Fights)       \
   TOPIC(Dungeons)     \
   TOPIC(Bosses)       \
+  TOPIC(Rooms)        \
+  TOPIC(TeamBosses)   \
+  TOPIC(Expeditions)  \
   TOPIC(HelpBosses)   \
   TOPIC(Quiz)         \
   TOPIC(Towers)       \

@@ -21,8 +21,12 @@
 #include "features/sect/sect.h"
 #include "features/servant/servant.h"
 #include "features/ruins/ruins.h"
+#include "features/ruins/ruins.h"
+#include "features/sect/sect.h"
+#include "features/servant/servant.h"
 #include "features/skills/skills.h"
 #include "features/social/social.h"
+#include "features/teams/teams.h"
 #include "features/trade/trade.h"
 #include "features/treasures/treasures.h"
 #include "features/welfare/welfare.h"
@@ -55,6 +59,7 @@ void RegisterFeatures() {
   RegisterSect();
   RegisterRuins();
   RegisterSocial();
+  RegisterTeams();
   RegisterContests();
   RegisterTrade();
   RegisterWelfare();

@@ -56,6 +56,12 @@ void BossCard::Show(const Monster& monster, const std::string& name, std::string
   SetNote("");
 }
 
+void BossCard::SetHp(int64_t left, int64_t full) const {
+  killTips.SetActive(left < 1);
+  hpSlider.Set(static_cast<double>(left), static_cast<double>(full));
+  hpText.SetText(ToolManager::NumShow(left) + "/" + ToolManager::NumShow(full));
+}
+
 void BossCard::Clear(const std::string& reason) {
   for (const Widget* part : std::initializer_list<const Widget*>{&icon, &killTips, &hpSlider})
     part->SetActive(false);

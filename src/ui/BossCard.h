@@ -34,6 +34,7 @@ class BossCard : public Component {
   void Show(const BossData& boss, const BossState& state = {});
   // The same for a monster that is no boss: unhurt, and as many times stronger.
   void Show(const Monster& monster, const std::string& name, std::string words, float factor = 1);
+  void SetHp(int64_t left, int64_t full) const;  // after that one
   // A line or several below the hit points; nothing after Show.
   void SetNote(std::string text) const { note.SetText(std::move(text)); }
   void Clear(const std::string& reason);  // there is none, for this reason

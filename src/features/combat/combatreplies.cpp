@@ -168,9 +168,6 @@ void LogicModel::STocFightFuBen(const TocFightFuBen& reply) {
   if (reply.fubenType == VQINSTANCETYPE_SINGLE || reply.fubenType == VQINSTANCETYPE_CHALLENGE)
     InAdventure([&](Adventure& adventure) { adventure.SetTocFightFuben(reply); });
 }
-void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
-  InAdventure([&](Adventure& adventure) { adventure.SetTocFightDuorenFuben(reply); });
-}
 
 void LogicModel::STocFightReward(const TocFightReward& reply) {
   Reward(Adventure::Prize::OfServer, reply);

@@ -5,7 +5,6 @@
 #include "core/ToolManager.h"
 #include "features/confirmations/confirmations.h"
 #include "player/InventoryItem.h"
-#include "player/records/YiJiTeamData.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
 #include "protocol/treasure.h"
@@ -22,12 +21,8 @@ constexpr auto On = [](const char* methodName, auto sure) {
 };
 
 void AddFights() {
-  On("tianyantong", [] { Model().CTosActorMultipleInstanceBossData(14002, true); });
-  On("yijiBuy", [](const Question& about) { Model().CTosBuyYiJiFuBenTimes(about.parama); });
-  On("leaveYiJiTanXianTeam", [] {
-    if (const auto& team = Player().multipleInstanceTeamData)
-      Model().CTosMultipleInstanceTeamOp(team->teamID, team->fubenID, 0, VQTeamOpTYPE_LEAVE, "", "",
-                                         true, Player().actorKey(), 4, 1);
+  });
+  });
   });
   On("巡查三界", [](const Question& about) { Model().CtosXunTianJingOP(0, 1, {about.parama}); });
   On("YiQiShiJie", [](const Question& about) { Model().CtosXunTianJingOP(about.parama, 4, {}); });

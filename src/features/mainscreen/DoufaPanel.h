@@ -11,6 +11,7 @@ class DoufaPanel final : public OlderPanel<DoufaPanel> {
   void OnMenuBtnClick() { Show(); }
   void OnDuorenFubenBtnClick() { MyLauncher::Show("DuorenFubenPanel"); }
   void OnyuanzhuMenuBtnClick() { MyLauncher::Show("YuanzhuSerchPanel"); }
+  void OnZhuoGui();
 
  private:
   void OnCreate() override;
@@ -18,7 +19,6 @@ class DoufaPanel final : public OlderPanel<DoufaPanel> {
   void OnTumoPanelClick();
   void OnShenFaZhePKPanel();
   void OnLeiTaiBaoMing();
-  void OnZhuoGui();
   void OnWuJinShiLian();
   void OnFengShenBang();
   void OnernvBtnClick();

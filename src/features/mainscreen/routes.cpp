@@ -6,6 +6,7 @@
 #include "features/mainscreen/DoufaPanel.h"
 #include "features/mainscreen/HomePanel.h"
 #include "features/mainscreen/mainscreen.h"
+#include "features/teams/expedition.h"
 #include "player/records/YiJiTeamData.h"
 #include "player/records/palacerecords.h"
 #include "ui/MenuBtn.h"
@@ -59,8 +60,8 @@ void ToWanXianLou(const std::any&, Callback<>&) {
 void ToTanSuoYiJi(const std::any&, Callback<>&) {
   const auto& team = Player().multipleInstanceTeamData;
   if (!team || !IsLeft("YiJiTanXianPanel")) return;
-  MyLauncher::Show("YiJiTanXianPanel");
-  Model().CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, team->curPoint).ShowWait();
+  YiJiTanXianPanel::Instance().Show();
+  YiJiTanXianPanel::Instance().OpenPoint(team->curPoint);
 }
 
 void ToChallenge(const std::any& param, Callback<>&) {

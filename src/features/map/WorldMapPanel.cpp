@@ -94,7 +94,11 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
 }
 
 void MapLineItemUI::Create(const Route& route) {
-  const Vec2 from = PositionOf(*route.start), way = PositionOf(*route.end) - from;
+  Lay(PositionOf(*route.start), PositionOf(*route.end));
+}
+
+void MapLineItemUI::Lay(Vec2 from, Vec2 to) {
+  const Vec2 way = to - from;
   Object().SetPosition(from);
   Object().SetSize({std::hypot(way.x, way.y), Object().GetPlacement().size.y});
   Object().SetRotation(std::atan2(way.y, way.x) * 57.29578f);

@@ -29,6 +29,7 @@ class MapLineItemUI final : public Component {
     const CastleData *start, *end;
   };
   void Create(const Route& route);
+  void Lay(Vec2 from, Vec2 to);
 };
 
 // The world that the player is in, with its places and the ways between them.

@@ -126,9 +126,13 @@ void AddMapAnswers() {
 
 // Whoever asked for them then opens the place.
 void LogicModel::STocGetCastleDetailInfo(const TocGetCastleDetailInfo& reply) {
+  if (!reply.info) return;
+  if (reply.info->yiJiInfo) {
+    PlayerInfoForSocket::_instance->YiJiTimes = reply.info->yiJiInfo->times;
+    Notifier::Notify(PlayerChange::Ruins);
+  }
   const auto castle = Player().GetCastleInfo(reply.id);
-  if (!castle || !reply.info) return;
+  if (!castle) return;
   castle->openFlag = reply.info->openFlag;
   castle->info = reply.info;
-  if (reply.info->yiJiInfo) PlayerInfoForSocket::_instance->YiJiTimes = reply.info->yiJiInfo->times;
 }

@@ -59,31 +59,6 @@ void Forget() {
   Model().ClearCacheMoveMsgList();
 }
 
-// The eye of a formation, and who holds it.
-class YiJiZhenYanPanel final : public OlderPanel<YiJiZhenYanPanel> {
- public:
-  using Panel::Show;
-  void Show(const MultipleInstanceYiJiPointInfo& info) {
-    _info = info;
-    Panel::Show();
-  }
-  void UpdateShow() override {
-    const int holder = ToolManager::GetServerID(_info.zhenyanPlayerKey);
-    name.SetText("阵眼");
-    desc.SetText(_info.zhenyanPlayerKey.empty() ? "无人守护"
-                 : _info.zhenyanPlayerKey == Player().actorKey()
-                     ? "由你守护"
-                     : fmt::format("由s{}的道友守护", holder));
-  }
-
- private:
-  Label name{this, "HpInfo/#name"};
-  Label desc{this, "HpInfo/#desc"};
-  Button closeBtn{this, "Bg/#closeBtn", &YiJiZhenYanPanel::Hide};
-
-  MultipleInstanceYiJiPointInfo _info;
-};
-
 }  // namespace
 
 // --- The card ---
@@ -232,7 +207,6 @@ void RegisterRuinEntry() {
   Scenes::Add(scene, MakeRuinScene);
   MyLauncher::Add<MyTileMapManager>("MyTileMapManager").On(Layer::Ground).MadeWith(scene);
   MyLauncher::Add<YiJiInfoPanel>("YiJiInfoPanel", "遗迹");
-  MyLauncher::Add<YiJiZhenYanPanel>("YiJiZhenYanPanel", "阵眼");
 }
 
 void RegisterRuins() {

@@ -1,6 +1,7 @@
 #include "features/social/DragChatBtn.h"
 
 #include "core/Bootstrap.h"
+#include "core/ToolManager.h"
 #include "features/social/social.h"
 #include "features/social/talks.h"
 #include "player/records/YiJiTeamData.h"
@@ -13,6 +14,10 @@ void DragChatBtn::OnCreate() {
 void DragChatBtn::OnFirstFrame() {
   if (Player().CheckAppStoreShenhe()) return Object().SetActive(false);
   Bootstrap::SetWindowHeight(Object(), 1);
+}
+
+void DragChatBtn::CountTo(int time) const {
+  timeText.Start(time, ToolManager::GetCommonTimeStateStr);
 }
 
 // It stays on the screen.

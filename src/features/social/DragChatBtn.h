@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/Countdown.h"
 #include "ui/OlderPanel.h"
 
 // A button that floats over the game, wherever the player has dragged it. It stands for a talk or a
@@ -9,7 +10,7 @@ class DragChatBtn final : public Component {
   Callback<> tapped;
 
   void SetCaption(const std::string& what) { btn.SetText(what); }
-  void SetText(const std::string& str) { timeText.SetText(str); }  // how long it waits
+  void CountTo(int time) const;  // what it stands for waits so long
   // Somebody waits. A button that isn't there doesn't show it.
   void SetTips(bool btrue) {
     if (Object().IsActive()) yijiImage.SetActive(btrue);
@@ -22,15 +23,15 @@ class DragChatBtn final : public Component {
   void OnDrag(Vec2 way);
 
   Button btn{this, "btn", [this] { tapped(); }};
-  Label timeText{this, "timeText"};
+  Countdown timeText{this, "timeText"};
   Image yijiImage{this, "yijiImage"};
 };
 
-// A page that the player has put aside leaves such a button behind. It shows it when it closes,
-// keeps the time on it and hides it once there is nothing left to come back to:
+// A page that the player has put aside leaves such a button behind. It shows it when it closes, and
+// hides it once there is nothing left to come back to:
 //
 //   TeamGragBtn::Instance().Show();
-//   TeamGragBtn::Instance().place->SetText(ToolManager::GetCommonTimeStateStr(secondsLeft));
+//   TeamGragBtn::Instance().place->CountTo(team->createTime + ruin.baomingTime);
 class PutAside : public Panel {
  public:
   Nested<DragChatBtn> place{this, "place"};

@@ -2,21 +2,21 @@
 
 #include <charconv>
 
-#include "config/csvmanager.h"
 #include "config/boss.h"
+#include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/ruinsrows.h"
 #include "config/worldmap.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/bosses/tuijian.h"
-#include "features/combat/Adventure.h"
+#include "features/mainscreen/DoufaPanel.h"
+#include "features/mainscreen/HomePanel.h"
 #include "features/social/chats.h"
+#include "features/teams/teams.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
-#include "features/mainscreen/DoufaPanel.h"
-#include "features/mainscreen/HomePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -47,22 +47,16 @@ bool IsReady(int castleID) {
 }
 
 bool IsFree() {
-  const CombatManner manner = Adventure::Manner();
-  if (manner == CombatManner::Fuben || manner == CombatManner::DuorenFuben ||
-      manner == CombatManner::RoomYiJiFuben)
-    return Refuse("当前正在副本战斗中，无法加入！");
-  return !Model().isFightingDuorenFuben || Refuse("副本战斗中无法加入队伍");
+  return IsFreeForTeam() && (!Model().isFightingDuorenFuben || Refuse("副本战斗中无法加入队伍"));
 }
 
 void AskForRuins(int team, int id) {
-  constexpr int asks = 1, asksAgain = 12;
   const auto* ruins = Tables().yiJiTanXianDatas.Find(id);
   if (!ruins || !IsReady(ruins->castleID)) return;
   if (Player().jingjieLevel < ruins->jingjie) return MessageManger::Show("境界不足");
   if (Player().jingjieLevel > ruins->jingjieMax) return MessageManger::Show("已经超过可挑战境界");
   const bool hasAsked = std::ranges::count(Player().YiJiShenQingList, team) > 0;
-  Model().CTosMultipleInstanceTeamOp(team, id, 0, VQTeamOpTYPE_LEAVE, "", "", true,
-                                     Player().actorKey(), hasAsked ? asksAgain : asks, 1);
+  AskRuinsTeam(hasAsked ? RuinsOp::Withdraw : RuinsOp::Apply, team, id);
 }
 
 void JoinTeam(const std::vector<int64_t>& numbers) {

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "protocol/castle.h"
+#include "protocol/dungeon.h"
+#include "protocol/task.h"
+#include "sandbox/GameServer.h"
+
+struct CombatPoint;
+struct FubenData;
+
+using Team = GameServerMessage::MultipleInstanceTeamData;
+using Member = GameServerMessage::MultipleInstanceUserData;
+
+// A player's key, which is his alone among all servers.
+std::string KeyOf(const GameServer& server, const Player& player);
+// How the others in a team see him. Only teams of several servers tell where he comes from.
+Member MemberOf(const GameServer& server, const Player& player, bool isAcross);
+// One of the players whom nobody plays and who isn't in the team yet, near that level. None when
+// all are.
+const Player* Newcomer(GameServer& server, const Team& team, int32_t level);
+
+// The members side by side, each with his main character. Who is alone brings his own party.
+GameServerMessage::TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
+                                          int64_t bossHp = 0);
+
+// --- Bosses that teams attack ---
+
+bool IsTeamBoss(const FubenData& dungeon);
+GameServerMessage::TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID);
+
+// --- Dungeons for several players ---
+
+// Whether the dungeon still gives him something today. Helping others costs nothing.
+bool HasAttempt(const Player& player, const FubenData& dungeon);
+// Takes an attempt for a dungeon that he has cleared, and gives what it is known for.
+GameServerMessage::TocFightReward ClearForTeam(Visit& visit, const FubenData& dungeon);
+
+// --- Expeditions ---
+
+// What he has done in the ruin of that place. None where there is no such ruin.
+const GameServerMessage::CastleYiJiInfo* ExplorationOf(const Player& player, int32_t castle);

@@ -1,0 +1,136 @@
+#pragma once
+
+#include "engine/MapView.h"
+#include "features/map/WorldMapPanel.h"
+#include "protocol/contest.h"
+#include "protocol/task.h"
+#include "ui/BossCard.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/TextLog.h"
+
+struct YiJiPointData;
+
+namespace GameServerMessage {
+struct CastleYiJiInfo;
+struct TocTextInfos;
+}  // namespace GameServerMessage
+
+// One of the places that the expedition takes after the other.
+class YiJiPointItemUI final : public Component {
+ public:
+  // `step` is 0 where the team stands, and more for places that it has yet to reach.
+  void SetInfo(const YiJiPointData& point, int step);
+
+ private:
+  Label pointName{this, "name"};
+  Label sign{this, "sign"};
+  Image qizhi{this, "qizhi"};
+  Image touxiang{this, "qizhi/touxiang"};
+  Image dealBtn{this, "dealBtn"};
+};
+
+// The map of the team's expedition. It may fight on by itself while the player watches it.
+class YiJiTanXianPanel final : public OlderPanel<YiJiTanXianPanel> {
+ public:
+  void UpdateShow() override;
+  // Put aside, it leaves a button behind.
+  void Hide() override;
+  // The expedition has begun.
+  void Open();
+  // It is over for the player.
+  void Forget();
+  // Shows what waits there as soon as the server has said it.
+  void OpenPoint(int index);
+  void SetListText(const GameServerMessage::TocTextInfos& line);
+
+  bool isLeave = false;  // it has opened by itself
+  bool baotuFight = false;
+  bool bForceShowYiJiBoss = false;  // the player wants to see the point that was asked for
+  int auTotime = 0;                 // seconds since the last step of a fight by itself
+
+ private:
+  static constexpr int lines = 3;
+
+  void OnCreate() override;
+  void OnSecond() override;
+  void OnPointClick(int index);
+  void OnYijianrewardBtnClick();
+  void OnHelpBtnClick();
+  void ShowRoute(const std::vector<const YiJiPointData*>& points);
+
+  Label title{this, "title"};
+  Label timeText{this, "infoPanel/endBg/Text"};
+  Nested<MapView> scroll{this, "view"};
+  Image map{this, "view/map"};
+  Rows<MapLineItemUI> route{this, "view/map/lines"};
+  Rows<YiJiPointItemUI> points{this, "view/map/points", &YiJiTanXianPanel::OnPointClick};
+  Many<Label> list_Text{this, "chat/text00", lines};
+  Button dongtaiBtn{this, "infoPanel/#dongtaiBtn", [] { MyLauncher::Show("YiJiDongTaiPanel"); },
+                    "动态"};
+  Button duiwuBtn{this, "infoPanel/#duiwuBtn",
+                  [] { MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true); }, "队伍"};
+  Button yijianrewardBtn{this, "yijianrewardBtn", &YiJiTanXianPanel::OnYijianrewardBtnClick,
+                         "一键领奖"};
+  Button leardRewardBtn{this, "leardRewardBtn",
+                        [] { MyLauncher::BaseCreatorShow("LeardRewardPanel"); }, "队长奖励"};
+  Button helpBtn{this, "#helpBtn", &YiJiTanXianPanel::OnHelpBtnClick, "玩法"};
+  Button closeBtn{this, "close", &YiJiTanXianPanel::Hide};
+
+  std::vector<int> shown;            // the points on the map, by their numbers
+  std::vector<std::string> strList;  // what the team said last
+};
+
+// What waits at a point of the expedition.
+class YiJiBossPanel final : public OlderPanel<YiJiBossPanel> {
+ public:
+  using Panel::Show;
+  void Show(const GameServerMessage::MultipleInstanceYiJiPointInfo& info);
+  // The same behind the map, which goes on by itself.
+  void Follow(const GameServerMessage::MultipleInstanceYiJiPointInfo& info);
+  void UpdateShow() override;
+  void Hide() override;
+  // The next step of a team that fights by itself.
+  void GoOn();
+  void SetDaoJiShiFight(int seconds);
+
+ private:
+  void OnSecond() override;
+  bool IsAlive() const { return _info.bossInfo && _info.bossInfo->leftHP > 0; }
+  int SecondsToRest() const;
+  void ShowBoss(const YiJiPointData* point);
+  void ShowRewards(const YiJiPointData* point);
+  void CheckFight();
+  void CheckZiDongFight();
+  void OnToggle(bool isOn);
+  void OnFightBtnClick();
+  void OnRewardBtnClick();
+  void OnPaihangBtnClick();
+
+  Label tileText{this, "topLine/#tileText"};
+  Label stars{this, "stars"};
+  Many<Image> grades{this, "grades/pinzhi01", 3};
+  Nested<BossCard> card{this, "HpInfo"};
+  Group xp{this, "xp"};
+  Bar xpSlider{this, "xp/#xpSlider"};
+  Label xpText{this, "xp/#xpText"};
+  Label desc{this, "desc"};
+  Label reward01{this, "OhterInfo/#reward01"};
+  Label reward02{this, "OhterInfo/#reward02"};
+  Label rewardTimes{this, "#rewardTimes"};
+  Label timeTips{this, "timeTips"};
+  Toggle autoFight{this, "#Toggle", &YiJiBossPanel::OnToggle, "自动战斗"};
+  Button paihangBtn{this, "keys/#paihangBtn", &YiJiBossPanel::OnPaihangBtnClick, "伤害排行"};
+  Button fightBtn{this, "keys/#fightBtn", &YiJiBossPanel::OnFightBtnClick, "挑战"};
+  Button rewardBtn{this, "keys/#rewardBtn", &YiJiBossPanel::OnRewardBtnClick, "领取奖励"};
+  Label yilingjiang{this, "keys/yilingjiang"};
+  Button closeBtn{this, "Bg/#closeBtn", &YiJiBossPanel::Hide};
+
+  GameServerMessage::MultipleInstanceYiJiPointInfo _info;
+};
+
+// What the player has reached in the ruin of that expedition. Nothing before the server has said.
+const GameServerMessage::CastleYiJiInfo* ProgressIn(int ruin);
+const YiJiPointData* PointOf(int ruin, int index);
+// What the members did, line by line, whether somebody looks at it or not.
+TextLog::Lines& News();

@@ -1,0 +1,345 @@
+// The way through a ruin, and what waits at its points.
+
+#include "config/boss.h"
+#include "config/guide.h"
+#include "config/item.h"
+#include "config/menpai.h"
+#include "config/monster.h"
+#include "config/ruinsrows.h"
+#include "config/skill.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/combat/Fights.h"
+#include "features/quests/HelpPanel.h"
+#include "features/social/DragChatBtn.h"
+#include "features/teams/expedition.h"
+#include "features/teams/teams.h"
+#include "player/records/YiJiTeamData.h"
+#include "protocol/castle.h"
+#include "protocol/dungeon.h"
+#include "protocol/welfare.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int stepSeconds = 8;  // of a team that fights by itself
+
+// The player's team, once it is on its way.
+const YiJiTeamData* Team() {
+  const auto& team = Player().multipleInstanceTeamData;
+  return team && team->TanXianData ? team.get() : nullptr;
+}
+
+bool IsEye(const YiJiPointData& point) {
+  return point.type == 2;
+}
+
+std::string NameOfAbility(int id) {
+  const Ability* ability = Tables().abilityData.Find(id);
+  return ability ? ability->name : "";
+}
+
+}  // namespace
+
+const YiJiPointData* PointOf(int ruin, int index) {
+  const YiJiTanXianData* row = Tables().yiJiTanXianDatas.Find(ruin);
+  if (!row || row->pointIDs.size() < 2) return nullptr;
+  return Tables().yiJiPointDatas.Find(
+      row->GetNewPointID(std::clamp(index, 0, std::max(row->Tail() - 1, 0))));
+}
+
+const CastleYiJiInfo* ProgressIn(int ruin) {
+  const YiJiTanXianData* row = Tables().yiJiTanXianDatas.Find(ruin);
+  const auto castle = row ? Player().GetCastleInfo(row->castleID) : nullptr;
+  return castle && castle->info && castle->info->yiJiInfo ? &*castle->info->yiJiInfo : nullptr;
+}
+
+// --- The map ---
+
+void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int step) {
+  Object().SetPosition({point.localPostion.x, point.localPostion.y});
+  pointName.SetText(point.name);
+  sign.SetText(IsEye(point) ? "阵" : "战");
+  const BossData* boss = Tables().bossData.Find(point.bossID);
+  qizhi.SetActive(step == 0);
+  touxiang.SetActive(boss);
+  if (boss) touxiang.SetPicture("foe " + boss->name);
+  dealBtn.SetActive(step < 0);
+}
+
+void YiJiTanXianPanel::OnCreate() {
+  UpdateOn({PlayerChange::Ruins});
+}
+
+void YiJiTanXianPanel::UpdateShow() {
+  const YiJiTeamData* team = Team();
+  if (YiJiDragBtn::_instance) YiJiDragBtn::_instance->Hide();
+  leardRewardBtn.SetActive(team && team->leaderKey == Player().actorKey());
+  title.SetText(team ? team->TanXianData->name : "遗迹");
+  std::vector<const YiJiPointData*> rows;
+  std::vector<std::pair<const YiJiPointData*, int>> steps;
+  shown.clear();
+  for (int index = 0; team && index < team->TanXianData->Tail(); ++index) {
+    const YiJiPointData* point = PointOf(team->fubenID, index);
+    const bool isHidden = point && point->rate > 0 && index >= team->curPoint;
+    if (!point || isHidden) continue;
+    rows.push_back(point);
+    steps.emplace_back(point, index - team->curPoint);
+    shown.push_back(index);
+  }
+  if (team) {
+    // It scrolls only the ways that its row allows.
+    constexpr Vec2 whole{900, 800};
+    const Vec2 frame = scroll.Object().Size();
+    map.SetPicture("land " + team->TanXianData->spriteName);
+    map.SetSize({team->TanXianData->horHuadongFlag ? std::max(whole.x, frame.x) : frame.x,
+                 team->TanXianData->vecHuadongFlag ? std::max(whole.y, frame.y) : frame.y});
+  }
+  ShowRoute(rows);
+  points.Fill(
+      steps, [](YiJiPointItemUI& row, const auto& step) { row.SetInfo(*step.first, step.second); });
+  OnSecond();
+}
+
+void YiJiTanXianPanel::ShowRoute(const std::vector<const YiJiPointData*>& rows) {
+  std::vector<std::pair<Vec2, Vec2>> ways;
+  for (size_t i = 1; i < rows.size(); ++i) {
+    const auto &from = rows[i - 1]->localPostion, &to = rows[i]->localPostion;
+    ways.push_back({{from.x, from.y}, {to.x, to.y}});
+  }
+  route.Fill(ways, [](MapLineItemUI& line, const auto& way) { line.Lay(way.first, way.second); });
+}
+
+void YiJiTanXianPanel::Hide() {
+  const YiJiTeamData* team = IsShown() ? Team() : nullptr;
+  Panel::Hide();
+  if (!team || team->startTime < 1) return;
+  YiJiDragBtn::Instance().Show();
+  YiJiDragBtn::Instance().place->CountTo(team->startTime + team->TanXianData->limitTime);
+}
+
+void YiJiTanXianPanel::Open() {
+  isLeave = true;
+  for (const char* page : {"MyDuiWuInfoPanel", "WorldTeamPanel"}) MyLauncher::HideUi(page);
+  Show();
+}
+
+void YiJiTanXianPanel::Forget() {
+  baotuFight = false;
+  strList.clear();
+  for (int line = 0; line < lines; ++line) list_Text[line].SetText("");
+  Panel::Hide();
+}
+
+void YiJiTanXianPanel::OnSecond() {
+  const YiJiTeamData* team = Team();
+  const int left =
+      team ? team->startTime + team->TanXianData->limitTime - Main::_instance->GetCurrentTime() : 0;
+  timeText.SetText("副本结束时间：" + ToolManager::GetCommonTimeStateStr(left));
+  if (!team || !baotuFight || !YiJiBossPanel::_instance) return;
+  YiJiBossPanel::_instance->SetDaoJiShiFight(++auTotime);
+  if (auTotime < stepSeconds) return;
+  auTotime = 0;
+  YiJiBossPanel::_instance->GoOn();
+}
+
+void YiJiTanXianPanel::OnPointClick(int index) {
+  const YiJiTeamData* team = Team();
+  if (!team) return;
+  if (shown.at(size_t(index)) > team->curPoint) return MessageManger::Show("前置怪物，尚未击败");
+  OpenPoint(shown[size_t(index)]);
+}
+
+void YiJiTanXianPanel::OpenPoint(int index) {
+  if (!Team()) return;
+  bForceShowYiJiBoss = true;
+  Model().CTosActorMultipleInstanceYiJiPointInfo(Team()->fubenID, index).ShowWait();
+}
+
+void YiJiTanXianPanel::OnYijianrewardBtnClick() {
+  constexpr int all = 1;
+  if (Team()) Model().CTosMultipleInstanceYiJiPointReward(Team()->fubenID, 0, all).ShowMask();
+}
+
+void YiJiTanXianPanel::OnHelpBtnClick() {
+  HelpPanel::Instance().Show("遗迹玩法", "roomyiji", HelpTextLoadType::HelpTextPath);
+}
+
+// The oldest line stands highest.
+void YiJiTanXianPanel::SetListText(const TocTextInfos& line) {
+  const int server = ToolManager::GetServerID(line.sendActorKey);
+  const MenpaiData* sect = Tables().menpaiData.Find(line.menpaiID);
+  std::string said = ToolManager::GetUTF8Str(line.content);
+  constexpr const char* blanks = " \t\r\n";
+  said.erase(0, std::min(said.find_first_not_of(blanks), said.size()));
+  said.erase(said.find_last_not_of(blanks) + 1);
+  strList.push_back(fmt::format(
+      "{} [{}]{}：{}", server ? fmt::format("s{}.", server) : "", sect ? sect->name : "散修",
+      PlainText(ToolManager::GetUTF8Str(line.sendActorName)), PlainText(said)));
+  if (strList.size() > lines) strList.erase(strList.begin());
+  for (int i = 0; i < std::ssize(strList); ++i)
+    list_Text[lines - 1 - i].SetText(strList[size_t(i)]);
+}
+
+// --- The boss of a point ---
+
+void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
+  Follow(info);
+  Panel::Show();
+}
+
+// A boss that can be hit again, or one that is dead, isn't waited for.
+void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
+  constexpr int justBegun = 2;
+  _info = info;
+  YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
+  if (map.auTotime <= justBegun && (!IsAlive() || SecondsToRest() < 1)) map.auTotime = stepSeconds;
+  if (IsShown()) UpdateShow();
+}
+
+void YiJiBossPanel::UpdateShow() {
+  const YiJiTeamData* team = Team();
+  const YiJiPointData* point = team ? PointOf(team->fubenID, _info.index) : nullptr;
+  std::string marks;
+  for (const int ability : _info.bossInfo ? _info.bossInfo->abilityIDs : std::vector<int32_t>{})
+    marks += NameOfAbility(ability);
+  tileText.SetText(marks + (point ? point->name : ""));
+  desc.SetText(point ? point->desc : "");
+  const int starNum = point ? point->starNum : 0;
+  std::string row;
+  for (int star = 0; star < starNum; ++star) row += "★";
+  stars.SetText(row);
+  for (int grade = 1; grade <= 3; ++grade)
+    grades[grade].SetActive(point && grade == (starNum <= 6 ? 1 : starNum <= 12 ? 2 : 3));
+  ShowBoss(point);
+  ShowRewards(point);
+  const bool isAlive = IsAlive();
+  fightBtn.SetActive(isAlive);
+  autoFight.SetActive(isAlive);
+  autoFight.Set(YiJiTanXianPanel::Instance().baotuFight);
+  SetDaoJiShiFight(YiJiTanXianPanel::Instance().auTotime);
+  OnSecond();
+}
+
+void YiJiBossPanel::ShowBoss(const YiJiPointData* point) {
+  const BossData* boss = _info.bossInfo ? Tables().bossData.Find(_info.bossInfo->fubenID) : nullptr;
+  const Monster* monster = boss ? MonsterOf(*boss) : nullptr;
+  paihangBtn.SetActive(boss);
+  xp.SetActive(monster && monster->xianyuan > 0);
+  if (!boss) return card->Clear("此处无人把守");
+  const std::string mark = NameOfAbility(_info.abilityID);
+  card->Show(*boss, {.hp = _info.bossInfo->leftHP,
+                     .name = mark.empty() ? boss->name : mark + "·" + boss->name,
+                     .desc = point && point->desc02 != "0" ? point->desc02 : ""});
+  if (!xp.IsActive()) return;
+  const int64_t left = std::max<int64_t>(_info.bossInfo->leftXP, 0);
+  xpSlider.Set(static_cast<double>(left), monster->xianyuan);
+  xpText.SetText(left > 0 ? std::to_string(left) : "");
+}
+
+void YiJiBossPanel::ShowRewards(const YiJiPointData* point) {
+  const bool isClaimed = _info.rewardFlag != 0;
+  reward01.SetText("固定奖励：\n" + (point ? point->rewardStr01 : ""));
+  std::string chance = "未知";
+  const Inventory* item =
+      isClaimed && _info.item ? Tables().inventory.Find(_info.item->id) : nullptr;
+  if (item)
+    chance = TextManager::SetQualityColor(fmt::format("{}x{}", item->name, _info.item->count),
+                                          item->quality);
+  reward02.SetText("随机奖励：\n" + chance);
+  rewardBtn.SetActive(_info.bossInfo && !IsAlive() && !isClaimed);
+  yilingjiang.SetActive(!IsAlive() && isClaimed);
+
+  const YiJiTeamData* team = Team();
+  const CastleYiJiInfo* progress = team ? ProgressIn(team->fubenID) : nullptr;
+  const size_t index = size_t(std::max(_info.index, 0));
+  const int claims = progress && index < progress->pointTotalRewardTimes.size()
+                         ? progress->pointTotalRewardTimes[index]
+                         : 0;
+  rewardTimes.SetText(team && team->TanXianData->maxTimes > 0
+                          ? fmt::format("领奖次数:{}/{}", claims, team->TanXianData->maxTimes)
+                          : "");
+}
+
+int YiJiBossPanel::SecondsToRest() const {
+  constexpr int rest = 5;
+  if (!_info.bossInfo || _info.bossInfo->lastChallengeTime < 1) return 0;
+  return std::max(0, _info.bossInfo->lastChallengeTime + rest - Main::_instance->GetCurrentTime());
+}
+
+void YiJiBossPanel::OnSecond() {
+  const int left = SecondsToRest();
+  timeTips.SetText(left > 0 ? fmt::format("{}秒后可挑战", left) : "");
+}
+
+void YiJiBossPanel::Hide() {
+  if (YiJiTanXianPanel::_instance) YiJiTanXianPanel::_instance->bForceShowYiJiBoss = false;
+  Panel::Hide();
+}
+
+void YiJiBossPanel::SetDaoJiShiFight(int seconds) {
+  constexpr int size = 16;
+  if (!YiJiTanXianPanel::Instance().baotuFight) return fightBtn.SetText("挑战");
+  const std::string left = TextManager::SetColor(
+      fmt::format("{}s后", std::max(stepSeconds - seconds, 0)), ColorMySelf::Red);
+  fightBtn.SetText(TextManager::SetSize(left + "\n自动挑战", size));
+}
+
+void YiJiBossPanel::OnToggle(bool isOn) {
+  YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
+  map.baotuFight = isOn;
+  SetDaoJiShiFight(map.auTotime);
+}
+
+void YiJiBossPanel::OnFightBtnClick() {
+  if (YiJiTanXianPanel::Instance().baotuFight)
+    return MessageManger::Show("取消自动战斗方可进行战斗");
+  CheckFight();
+}
+
+void YiJiBossPanel::GoOn() {
+  IsAlive() ? CheckFight() : CheckZiDongFight();
+}
+
+void YiJiBossPanel::CheckFight() {
+  const YiJiTeamData* team = Team();
+  const YiJiPointData* point = team ? PointOf(team->fubenID, _info.index) : nullptr;
+  if (!point || !IsAlive()) return;
+  if (SecondsToRest() > 0) return MessageManger::Show("冷却中，无法使用");
+  if (point->guajiFlag == 0 && YiJiTanXianPanel::Instance().baotuFight)
+    return MessageManger::Show("当前点位，无法挂机战斗，请切换手动");
+  if (!Fights::CheckCurrentFight(CombatManner::RoomYiJiFuben)) return;
+  Model().CTosFightDuoRenFuBen(team->teamID, _info.index, true, team->fubenID, 1);
+}
+
+// The last point is left to the player himself.
+void YiJiBossPanel::CheckZiDongFight() {
+  const YiJiTeamData* team = Team();
+  if (!team) return;
+  YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
+  if (_info.index + 2 >= team->TanXianData->Tail()) {
+    map.baotuFight = false;
+    if (IsShown()) UpdateShow();
+    return MessageManger::Show("遗迹挂机完成");
+  }
+  Model().CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, _info.index + 1).ShowWait();
+}
+
+void YiJiBossPanel::OnRewardBtnClick() {
+  if (const YiJiTeamData* team = Team(); team && !IsAlive() && _info.rewardFlag == 0)
+    Model().CTosMultipleInstanceYiJiPointReward(team->fubenID, _info.index, 0).ShowMask();
+}
+
+void YiJiBossPanel::OnPaihangBtnClick() {
+  const BossData* boss = _info.bossInfo ? Tables().bossData.Find(_info.bossInfo->fubenID) : nullptr;
+  if (boss) ShowDamageRanking(*_info.bossInfo, boss->name + "-伤害排行");
+}
+
+void RegisterExpeditionMap() {
+  MyLauncher::Add<YiJiTanXianPanel>("YiJiTanXianPanel", "遗迹").MadeWith("003");
+  MyLauncher::Add<YiJiBossPanel>("YiJiBossPanel", "遗迹首领");
+}

@@ -1,0 +1,254 @@
+// What else belongs to an expedition: its news and talk, the captain's rewards, the eyes of
+// formations, and the server's answers about its points.
+
+#include "config/ability.h"
+#include "config/boss.h"
+#include "config/item.h"
+#include "config/ruinsrows.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/social/ChatBox.h"
+#include "features/teams/expedition.h"
+#include "features/teams/teams.h"
+#include "net/Answers.h"
+#include "player/records/YiJiTeamData.h"
+#include "protocol/castle.h"
+#include "protocol/dungeon.h"
+#include "protocol/welfare.h"
+#include "ui/BaseUI.h"
+#include "ui/ItemIcon.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+std::string Tell(const YiJiEvent& event, int ruin) {
+  enum { Attack = 1, TakeEye, ChooseEffect };
+  const YiJiPointData* point = PointOf(ruin, event.param1);
+  const std::string who = PlainText(ToolManager::GetUTF8Str(event.actorName));
+  const std::string where = point ? point->name : "";
+  switch (event.eventType) {
+    case Attack: {
+      const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
+      return fmt::format("{}攻击{}造成{}伤害", who, boss ? boss->name : "",
+                         ToolManager::NumShow(event.dmg));
+    }
+    case TakeEye:
+      return fmt::format("{}占领了{}阵眼", who, where);
+    case ChooseEffect: {
+      const Ability* effect = Tables().abilityData.Find(event.param2);
+      return fmt::format("{}在{}阵眼选择了{}效果", who, where, effect ? effect->name : "");
+    }
+    default:
+      return "";
+  }
+}
+
+// What the members of the expedition say to one another.
+class RuinsChat final : public ChatBox {
+ public:
+  RuinsChat() : ChatBox(Chats::ruins, true, {}) { ShowInput(false); }
+};
+
+// What the team does, and what it says.
+class YiJiDongTaiPanel final : public OlderPanel<YiJiDongTaiPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Ruins}); }
+  void OnSendBtnClick();
+
+  Nested<BossCard> card{this, "HpInfo"};
+  TextLog events{this, "events", 50, News()};
+  Nested<RuinsChat> chat{this, "chat"};
+  Input input{this, "chatInput/#InputField", &YiJiDongTaiPanel::OnSendBtnClick, "说点什么……"};
+  Button sendBtn{this, "chatInput/sendBtn", &YiJiDongTaiPanel::OnSendBtnClick, "发送"};
+  Button closeBtn{this, "Bg/#closeBtn", &YiJiDongTaiPanel::Hide};
+};
+
+void YiJiDongTaiPanel::UpdateShow() {
+  const auto& team = Player().multipleInstanceTeamData;
+  const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
+  const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
+  if (boss)
+    card->Show(*boss, {.hp = team->leftHp > 0 ? std::optional(team->leftHp) : std::nullopt,
+                       .name = point->name + "·" + boss->name});
+  else
+    card->Clear(point ? point->name : "队伍尚未出发");
+  while (team && !team->events.empty()) {
+    events.Add(Tell(team->events.front(), team->fubenID));
+    team->events.pop_front();
+  }
+}
+
+// It comes back as a line of the team.
+void YiJiDongTaiPanel::OnSendBtnClick() {
+  constexpr int ofRuins = 1;
+  Model().CTosTextInfos(VQTEXTINFOTYPE_TEAM, input.GetText(), 0, ofRuins, true, {});
+  input.SetText("");
+}
+
+struct CaptainReward {
+  const char* name;
+  std::vector<ItemInfo> items;
+};
+const CaptainReward captainRewards[] = {
+    {"Ⅰ", {{.id = 217, .count = 3}}},
+    {"Ⅱ", {{.id = 216, .count = 3}}},
+    {"Ⅲ", {{.id = 216, .count = 2}, {.id = 217, .count = 2}, {.id = 212, .count = 1}}}};
+
+// One of them, and how far the captain is on the way to it.
+class CaptainRewardItemUI final : public Component {
+ public:
+  void SetInfo(const CaptainReward& reward, const std::string& state) {
+    text.SetText("进度奖励{}： 完成进度  {}", reward.name, state);
+    for (int place = 1; place <= 3; ++place) {
+      const bool isThere = place <= std::ssize(reward.items);
+      icons[place].SetActive(isThere);
+      if (!isThere) continue;
+      const ItemInfo& item = reward.items[size_t(place - 1)];
+      icons[place].Show(Tables().inventory[item.id], item.count);
+    }
+  }
+
+ private:
+  Label text{this, "title"};
+  Many<ItemIcon> icons{this, "items/icon1", 3};
+};
+
+// Who leads others through a ruin gets rewards of his own.
+class LeardRewardPanel final : public BaseUI {
+ private:
+  static constexpr int steps = std::size(captainRewards);
+
+  void OnCreate() override { UpdateOn({PlayerChange::Ruins}); }
+  void OnUpdateShow(Any, Args) override;
+  void OnBtnGetClick();
+
+  Label title{this, "#title"};
+  Rows<CaptainRewardItemUI> rewards{this, "list"};
+  Button btnGet{this, "#btnGet", &LeardRewardPanel::OnBtnGetClick, "领奖"};
+};
+
+void LeardRewardPanel::OnUpdateShow(Any, Args) {
+  const auto& team = Player().multipleInstanceTeamData;
+  const CastleYiJiInfo* progress = team ? ProgressIn(team->fubenID) : nullptr;
+  const int reached = progress ? progress->leaderStep : 0;
+  const int claimed = progress ? progress->leaderRewardStep : 0;
+  title.SetText("遗迹<{}>队长带人奖励",
+                team ? PlainText(ToolManager::GetUTF8Str(team->name)) : std::string());
+  int step = 0;
+  rewards.Fill(captainRewards, [&](CaptainRewardItemUI& row, const CaptainReward& reward) {
+    ++step;
+    row.SetInfo(reward, step <= claimed   ? TextManager::SetRedColor("已领奖")
+                        : step <= reached ? TextManager::SetColor("已完成", ColorMySelf::Green)
+                                          : fmt::format("{}/{}", reached, step));
+  });
+  btnGet.SetText(claimed >= steps || claimed < reached ? "领奖" : "未完成");
+}
+
+void LeardRewardPanel::OnBtnGetClick() {
+  constexpr int ofCaptain = 3;
+  const auto& team = Player().multipleInstanceTeamData;
+  const CastleYiJiInfo* progress = team ? ProgressIn(team->fubenID) : nullptr;
+  if (!progress || team->leaderKey != Player().actorKey()) return;
+  if (progress->leaderRewardStep >= steps) return MessageManger::Show("奖励已领完");
+  if (progress->leaderStep <= progress->leaderRewardStep)
+    return MessageManger::Show("没有奖励可领取");
+  Model()
+      .CTosMultipleInstanceYiJiPointReward(team->fubenID, progress->leaderRewardStep + 1, ofCaptain)
+      .ShowMask();
+}
+
+// The eye of a formation, and who holds it.
+class YiJiZhenYanPanel final : public OlderPanel<YiJiZhenYanPanel> {
+ public:
+  using Panel::Show;
+  void Show(const MultipleInstanceYiJiPointInfo& info) {
+    _info = info;
+    Panel::Show();
+  }
+  void UpdateShow() override;
+
+ private:
+  Label name{this, "HpInfo/#name"};
+  Label desc{this, "HpInfo/#desc"};
+  Label words{this, "OhterInfo/#bossDesc"};
+  Button closeBtn{this, "Bg/#closeBtn", &YiJiZhenYanPanel::Hide};
+
+  MultipleInstanceYiJiPointInfo _info;
+};
+
+void YiJiZhenYanPanel::UpdateShow() {
+  const auto& team = Player().multipleInstanceTeamData;
+  const YiJiPointData* point = team ? PointOf(team->fubenID, _info.index) : nullptr;
+  name.SetText(point ? point->name : "阵眼");
+  words.SetText(point ? point->desc : "");
+  const std::string& key = _info.zhenyanPlayerKey;
+  std::string holder = fmt::format("s{}的道友", ToolManager::GetServerID(key));
+  if (team)
+    if (const auto member = std::ranges::find(team->users, key, &YiJiUserData::actorKey);
+        member != team->users.end())
+      holder = PlainText(ToolManager::GetUTF8Str(member->name));
+  desc.SetText(key.empty()                  ? "无人守护"
+               : key == Player().actorKey() ? "由你守护"
+                                            : "由" + holder + "守护");
+}
+
+}  // namespace
+
+TextLog::Lines& News() {
+  static TextLog::Lines lines;
+  return lines;
+}
+
+// --- What the server says of the points ---
+
+void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
+    const TocActorMultipleInstanceYiJiPointInfo& reply) {
+  const YiJiPointData* point = PointOf(reply.yijiFubenID, reply.index);
+  if (!reply.info || !point) return;
+  enum { Boss = 1, Eye, BossOnEye };
+  MultipleInstanceYiJiPointInfo info = *reply.info;
+  info.index = reply.index;
+  const bool isAlive = info.bossInfo && info.bossInfo->leftHP > 0;
+  const bool isEye = point->type == Eye || (point->type == BossOnEye && !isAlive);
+  if (!isEye && !info.bossInfo) return;
+  // A team that fights by itself goes on behind the map, unless the player wants to see it.
+  const YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
+  if (map.baotuFight) YiJiBossPanel::Instance().Follow(info);
+  if (map.baotuFight && !map.bForceShowYiJiBoss) return;
+  if (isEye)
+    YiJiZhenYanPanel::Instance().Show(info);
+  else
+    YiJiBossPanel::Instance().Show(info);
+}
+
+void LogicModel::STocMultipleInstanceYiJiPointReward(
+    const TocMultipleInstanceYiJiPointReward& reply) {
+  enum { OfPoint, All, OfCaptain };
+  if (!reply.isSuccess) return;
+  if (reply.type == All && reply.items.empty()) return MessageManger::Show("没有可领取的奖励！");
+  if (reply.type == OfPoint) MyUiManger::CloseBtnClick("YiJiBossPanel");
+  if (reply.type == OfCaptain) {
+    const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(reply.yijiID);
+    const auto castle = ruin ? Player().GetCastleInfo(ruin->castleID) : nullptr;
+    if (castle && castle->info && castle->info->yiJiInfo)
+      castle->info->yiJiInfo->leaderRewardStep = reply.index;
+    Notifier::Notify(PlayerChange::Ruins);
+  }
+  if (reply.type != OfPoint) MessageManger::Show("领取成功！");
+  MessageManger::ShowInventory(reply.items);
+}
+
+void RegisterExpeditionNews() {
+  MyLauncher::Add<YiJiDongTaiPanel>("YiJiDongTaiPanel", "遗迹动态");
+  MyLauncher::Add<LeardRewardPanel>("LeardRewardPanel", "队长奖励");
+  MyLauncher::Add<YiJiZhenYanPanel>("YiJiZhenYanPanel", "阵眼");
+  Answers<TocTextInfos>::On({VQTEXTINFOTYPE_TEAM}, [](const TocTextInfos& line) {
+    if (YiJiTanXianPanel::_instance) YiJiTanXianPanel::_instance->SetListText(line);
+  });
+}

@@ -1,0 +1,319 @@
+// Teams for dungeons: the search, the password, and the room in which they gather.
+
+#include "features/teams/rooms.h"
+
+#include "config/NetManager.h"
+#include "config/boss.h"
+#include "config/vip.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "core/typed.h"
+#include "features/combat/Adventure.h"
+#include "features/dungeons/FubenBtn.h"
+#include "features/mainscreen/DoufaPanel.h"
+#include "features/teams/teams.h"
+#include "net/GlobleIPConfig.h"
+#include "player/records/dungeonrecords.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int ofRooms = 0;  // the kind of a team
+
+// Where its characters begin.
+std::vector<size_t> Characters(std::string_view text) {
+  std::vector<size_t> starts;
+  for (size_t i = 0; i < text.size(); ++i)
+    if ((text[i] & 0xC0) != 0x80) starts.push_back(i);
+  return starts;
+}
+
+// 云舟..., so that three fit into a row.
+std::string Shortened(const std::string& name) {
+  constexpr size_t most = 2;
+  const auto characters = Characters(name);
+  return characters.size() > most ? name.substr(0, characters[most]) + "..." : name;
+}
+
+void Join(const MultipleInstanceTeamData& team, const std::string& password) {
+  Model()
+      .CTosMultipleInstanceTeamOp(team.teamID, team.fubenID, Player().actorID, VQTeamOpTYPE_ENTER,
+                                  "", password, team.bKuaFu, "", 0, ofRooms)
+      .ShowMask();
+}
+
+// Asks for the password of a team.
+class ShuruMimaPanel final : public OlderPanel<ShuruMimaPanel> {
+ public:
+  using Panel::Show;
+  void Show(const MultipleInstanceTeamData& newTeam) {
+    team = newTeam;
+    input.SetText("");
+    Panel::Show();
+  }
+  void Hide() override {
+    team = {};
+    Panel::Hide();
+  }
+
+ private:
+  void OnBtnClick();
+
+  Input input{this, "InputField", &ShuruMimaPanel::OnBtnClick, "队伍密码"};
+  Button sureBtn{this, "Button", &ShuruMimaPanel::OnBtnClick, "确定"};
+
+  MultipleInstanceTeamData team;
+};
+
+void ShuruMimaPanel::OnBtnClick() {
+  const std::string& typed = input.GetText();
+  if (typed.empty()) return MessageManger::Show("密码错误！");
+  if (!ToolManager::FnIsDigitOrLetter(typed, 0, 12, "密码") || !IsFreeForTeam()) return;
+  if (team.teamID == 0)
+    MessageManger::Show("密码错误，数据错误！");
+  else
+    Join(team, typed);
+  Hide();
+}
+
+// The dungeons for several players.
+class DuorenFubenPanel final : public OlderPanel<DuorenFubenPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Duoren}); }
+  void OnCloseBtnClick() {
+    Hide();
+    DoufaPanel::Instance().OnMenuBtnClick();
+  }
+
+  Rows<FubenBtn> cards{this, "list"};
+  Button closeBtn{this, "closeBtn", &DuorenFubenPanel::OnCloseBtnClick};
+};
+
+// Those above the last one stand on the map.
+void DuorenFubenPanel::UpdateShow() {
+  constexpr int forTeams = 101, last = 10005;
+  std::vector<Shared<FubenListData>> dungeons;
+  for (const auto [id, row] : Tables().fubendata)
+    if (const auto known = Player().fubenListData.find(id);
+        row->type == forTeams && id <= last && known != Player().fubenListData.end())
+      dungeons.push_back(known->second);
+  cards.Fill(dungeons,
+             [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
+}
+
+// What stands in a field follows the team, unless the captain is changing it.
+void Refill(const Input& field, std::string& shown, const std::string& now) {
+  if (field.GetText() == shown) field.SetText(now);
+  shown = now;
+}
+
+}  // namespace
+
+// --- The search ---
+
+void DuoRenItemUI::SetData(const MultipleInstanceTeamData& team) {
+  multipleInstanceTeamData = team;
+  titleText.SetText(PlainText(ToolManager::GetUTF8Str(team.name)));
+  locked.SetActive(!std::string(team.psw).empty());
+  for (int place = 1; place <= 3; ++place) {
+    photos[place].SetPicture("slot");
+    names[place].SetText("");
+    vips[place].SetText("");
+  }
+  int place = 0;
+  for (const MultipleInstanceUserData& user : team.users) {
+    place = std::min(place + 1, 3);
+    photos[place].SetPicture("head " + PlayerInfoForSocket::GetSexIndexIconName(0, user.headIcon));
+    names[place].SetText("{}级 {}", user.lv,
+                         PlainText(Shortened(ToolManager::GetUTF8Str(user.name))));
+    const VipData* vip = Tables().vipData.Find(user.vipLv);
+    vips[place].SetText(vip ? vip->name : "");
+  }
+}
+
+void DuoRenItemUI::OnJinruBtnClick() {
+  if (!IsFreeForTeam()) return;
+  if (!std::string(multipleInstanceTeamData.psw).empty())
+    return ShuruMimaPanel::Instance().Show(multipleInstanceTeamData);
+  Join(multipleInstanceTeamData, "");
+}
+
+void DuorenZuduiPanel::Show(const TocActorMultipleInstanceTeamData& answer) {
+  list = answer;
+  Panel::Show();
+}
+
+void DuorenZuduiPanel::UpdateShow() {
+  const FubenData* dungeon = Tables().fubendata.Find(list.fubenID);
+  const bool isBoss = dungeon && (dungeon->type == 103 || dungeon->type == 104);
+  bossZuDuiBtn.SetActive(isBoss);
+  putongZuDuiBtn.SetActive(!isBoss);
+  nameText.SetText(dungeon ? dungeon->name : "");
+  teams.Fill(list.infos, &DuoRenItemUI::SetData);
+  none.SetActive(list.infos.empty());
+}
+
+void DuorenZuduiPanel::Refresh() {
+  Model().CTosActorMultipleInstanceTeamData(list.fubenID, true, ofRooms).ShowMask();
+}
+
+void DuorenZuduiPanel::Create(bool isAcross) {
+  const std::string server =
+      isAcross ? fmt::format("s{}.", Varne::GlobleIPConfig::currentServerData.id) : "";
+  Model()
+      .CTosCreateMultipleInstanceTeam(list.fubenID, server + Player().playerName + "的队伍", "",
+                                      isAcross, ofRooms)
+      .ShowMask();
+}
+
+// --- The room ---
+
+void DuorenFangjianPanel::Show(const MultipleInstanceTeamData& newTeam) {
+  UpdateShow(newTeam);
+  skip.Set(true);
+  if (!IsShown()) Panel::Show();
+}
+
+void DuorenFangjianPanel::UpdateShow(const MultipleInstanceTeamData& newTeam) {
+  if (newTeam.teamID != team.teamID) {
+    titleStr = nameInput.GetText();
+    psdStr = passwordInput.GetText();
+  }
+  team = newTeam;
+  UpdateShow();
+}
+
+bool DuorenFangjianPanel::IsCaptain() const {
+  return team.teamID > 0 && team.leaderID == Player().actorID;
+}
+
+// 万妖谷-困难. The harder ones follow the easiest in steps of a thousand.
+std::string DuorenFangjianPanel::TitleOfDungeon() const {
+  constexpr const char* difficulties[] = {"普通", "困难", "地狱"};
+  const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
+  if (!dungeon) return "";
+  const int steps = std::clamp((dungeon->fubenid - dungeon->commonID) / 1000, 0, 2);
+  const FubenData* easiest = Tables().fubendata.Find(dungeon->commonID);
+  return fmt::format("{}-{}",
+                     TextManager::SetColor((easiest ? easiest : dungeon)->name, ColorMySelf::Green),
+                     difficulties[steps]);
+}
+
+void DuorenFangjianPanel::UpdateShow() {
+  const bool isCaptain = IsCaptain();
+  const std::string name = ToolManager::GetUTF8Str(team.name), password = team.psw;
+  Refill(nameInput, titleStr, name);
+  Refill(passwordInput, psdStr, password);
+  nameText.SetText(PlainText(name));
+  passwordText.SetText(password.empty() ? "无" : PlainText(password));
+  for (const Widget* own :
+       std::initializer_list<const Widget*>{&nameInput, &passwordInput, &saveBtn})
+    own->SetActive(isCaptain);
+  for (const Label* others : {&nameText, &passwordText}) others->SetActive(!isCaptain);
+
+  const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
+  caption.SetText(dungeon ? fmt::format("{}（{}级）", TitleOfDungeon(), dungeon->lv) : "");
+  for (int seat = 1; seat <= seats; ++seat) {
+    PlayerLine& line = *members[seat].operator->();
+    if (seat > std::ssize(team.users)) {
+      line.ShowVacant(fmt::format("{}号位正在等待玩家加入", seat));
+      continue;
+    }
+    const MultipleInstanceUserData& user = team.users[size_t(seat - 1)];
+    line.Show(ToOtherPlayer(user));
+    if (user.fuhuoTimes > 0) line.SetNote(fmt::format("复活：{}次", user.fuhuoTimes));
+    if (isCaptain && seat > 1)
+      line.SetKey(1, "移除", {this, [this, id = user.userID] { Operate(VQTeamOpTYPE_KICK, id); }});
+  }
+}
+
+void DuorenFangjianPanel::Hide() {
+  isSendNotice = false;
+  Panel::Hide();
+}
+
+void DuorenFangjianPanel::Operate(CmdTeamOpType what, int actorID, const std::string& name,
+                                  const std::string& password) {
+  Model()
+      .CTosMultipleInstanceTeamOp(team.teamID, team.fubenID, actorID, what, name, password,
+                                  team.bKuaFu, "", 0, ofRooms)
+      .ShowMask();
+}
+
+void DuorenFangjianPanel::OnSaveBtnClick() {
+  constexpr size_t longest = 15;  // as long as the name that a team of several servers begins with
+  const std::string name = nameInput.GetText(), password = passwordInput.GetText();
+  if ((name == titleStr && password == psdStr) || !IsCaptain()) return;
+  if (name.empty()) return MessageManger::Show("队伍名称不能为空！");
+  if (Characters(name).size() > longest) return MessageManger::Show("队伍名称最多10个字！");
+  if (!ToolManager::FnIsDigitOrLetter(password, 0, 12, "密码")) return;
+  if (const std::string word = NetManager::_instance->CheckStringMingan(name); !word.empty())
+    return MessageManger::Show(fmt::format("名字中包含敏感字 {} 请重新输入", word));
+  Operate(VQTeamOpTYPE_MODIFY, Player().actorID, name, password);
+}
+
+void DuorenFangjianPanel::OnYaoqingBtnClick() {
+  const std::string& typed = guest.GetText();
+  if (typed.empty()) return MessageManger::Show("被邀请的玩家ID不能为空！");
+  if (!ToolManager::FnIsDigitOrLetter(typed, 0, 8, "玩家ID")) return;
+  const std::optional<int> id = ReadWhole(typed);
+  if (!id) return MessageManger::Show("输入内容非法只能输入数字！");
+  if (*id <= 0) return MessageManger::Show("玩家ID不能为0！");
+  if (team.bKuaFu) return MessageManger::Show("跨服副本无法邀请！");
+  Operate(VQTeamOpTYPE_INVITE, *id, "", team.psw);
+}
+
+void DuorenFangjianPanel::OnSendChatBtnClick() {
+  const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
+  if (!dungeon) return;
+  if (isSendNotice) return MessageManger::Show("消息发送太过频繁！");
+  CallForMembers(
+      fmt::format("{}{}级！{}", TitleOfDungeon(), dungeon->lv, team.bKuaFu ? "（跨服）" : ""),
+      team.bKuaFu, {team.teamID, team.fubenID, team.bKuaFu});
+  isSendNotice = true;
+}
+
+void DuorenFangjianPanel::OnTiaozhanBtnClick() {
+  if (!IsCaptain()) return MessageManger::Show("不是队长，无法操作！");
+  SureFight();
+}
+
+void DuorenFangjianPanel::SureFight() {
+  Model().CTosFightDuoRenFuBen(team.teamID, 0, team.bKuaFu, 0, ofRooms).ShowMask();
+}
+
+// The answer closes it.
+void DuorenFangjianPanel::OnCloseBtnClick() {
+  if (team.teamID == 0) return Hide();
+  Operate(VQTeamOpTYPE_LEAVE, Player().actorID);
+}
+
+void DuorenFangjianPanel::ClearAndClose() {
+  Hide();
+  Forget();
+  if (Model().isFightingDuorenFuben && Adventure::_instance)
+    return Adventure::_instance->ZhongduanCombat("");
+  if (DuorenZuduiPanel::_instance) DuorenZuduiPanel::_instance->Refresh();
+}
+
+void RegisterRooms() {
+  MyLauncher::Add<DuorenFubenPanel>("DuorenFubenPanel", "多人副本");
+  MyLauncher::Add<DuorenZuduiPanel>("DuorenZuduiPanel", "组队");
+  MyLauncher::Add<ShuruMimaPanel>("ShuruMimaPanel", "队伍密码");
+  MyLauncher::Add<DuorenFangjianPanel>("DuorenFangjianPanel", "队伍");
+  SureDialoguePanel::AddAction("DuorenSureFight",
+                               [] { DuorenFangjianPanel::Instance().SureFight(); });
+  constexpr int noSuchRoom = 1059;
+  LogicModel::OnErrCode(noSuchRoom, [] {
+    if (!DuorenFangjianPanel::_instance) return;
+    DuorenFangjianPanel::_instance->Hide();
+    DuorenFangjianPanel::_instance->Forget();
+  });
+}

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "protocol/task.h"
+#include "ui/OlderPanel.h"
+#include "ui/PlayerLine.h"
+#include "ui/Rows.h"
+
+// A team that gathers for a dungeon: who has joined it, and the way in.
+class DuoRenItemUI final : public Component {
+ public:
+  void SetData(const GameServerMessage::MultipleInstanceTeamData& team);
+
+ private:
+  void OnJinruBtnClick();
+
+  Label titleText{this, "titleText"};
+  Image locked{this, "lock"};
+  Many<Image> photos{this, "pos01/icon", 3};
+  Many<Label> names{this, "pos01/nameText", 3};
+  Many<Label> vips{this, "pos01/vipText", 3};
+  Button jinruBtn{this, "Button", &DuoRenItemUI::OnJinruBtnClick, "进入"};
+
+  GameServerMessage::MultipleInstanceTeamData multipleInstanceTeamData;
+};
+
+// The open teams of one dungeon.
+class DuorenZuduiPanel final : public OlderPanel<DuorenZuduiPanel> {
+ public:
+  using Panel::Show;
+  void Show(const GameServerMessage::TocActorMultipleInstanceTeamData& answer);
+  void UpdateShow() override;
+  void Refresh();
+
+ private:
+  void Create(bool isAcross);
+
+  Label nameText{this, "nameText"};
+  Rows<DuoRenItemUI> teams{this, "list"};
+  Label none{this, "none"};
+  Group putongZuDuiBtn{this, "putongZuDuiBtn"};
+  Button ownServer{this, "putongZuDuiBtn/chuangjianBtn", [this] { Create(false); }, "本服组队"};
+  Button allServers{this, "putongZuDuiBtn/chuangjian02Btn", [this] { Create(true); }, "跨服组队"};
+  Button refresh{this, "putongZuDuiBtn/jiaruBtn", &DuorenZuduiPanel::Refresh, "刷新"};
+  Group bossZuDuiBtn{this, "bossZuDuiBtn"};
+  Button forBoss{this, "bossZuDuiBtn/chuangjianBtn", [this] { Create(true); }, "创建队伍"};
+  Button refreshBoss{this, "bossZuDuiBtn/jiaruBtn", &DuorenZuduiPanel::Refresh, "刷新"};
+
+  GameServerMessage::TocActorMultipleInstanceTeamData list;
+};
+
+// The player's team for a dungeon, until it is fought.
+class DuorenFangjianPanel final : public OlderPanel<DuorenFangjianPanel> {
+ public:
+  using Panel::Show;
+  void Show(const GameServerMessage::MultipleInstanceTeamData& team);
+  void UpdateShow() override;
+  void UpdateShow(const GameServerMessage::MultipleInstanceTeamData& team);
+  void Hide() override;
+  void SureFight();
+  void Forget() { team = {}; }
+  // The player is out of the team.
+  void ClearAndClose();
+  // Whether he only wants to know how a fight of that team ended.
+  bool IsSkipping(int teamID) const { return team.teamID == teamID && teamID > 0 && skip.IsOn(); }
+
+ private:
+  static constexpr int seats = 3;
+
+  bool IsCaptain() const;
+  std::string TitleOfDungeon() const;
+  void Operate(GameServerMessage::CmdTeamOpType what, int actorID, const std::string& name = {},
+               const std::string& password = {});
+  void OnSaveBtnClick();
+  void OnSendChatBtnClick();
+  void OnTiaozhanBtnClick();
+  void OnYaoqingBtnClick();
+  void OnCloseBtnClick();
+
+  Label caption{this, "fubenNameBg/Text"};
+  Input nameInput{this, "titleInputName/nameInputField"};
+  Label nameText{this, "titleInputName/nameInputReplaceText"};
+  Input passwordInput{this, "psdInputName/psdInputField", "不设密码"};
+  Label passwordText{this, "psdInputName/pwdInputReplaceText"};
+  Button saveBtn{this, "saveBtn", &DuorenFangjianPanel::OnSaveBtnClick, "保存"};
+  Many<Nested<PlayerLine>> members{this, "pos01", seats};
+  Input guest{this, "yaoqingInputField", "道友的ID"};
+  Button yaoqingBtn{this, "yaoqingBtn", &DuorenFangjianPanel::OnYaoqingBtnClick, "邀请"};
+  Toggle skip{this, "TogSkip", "跳过战斗"};
+  Button sendChatBtn{this, "keys/sendChatBtn", &DuorenFangjianPanel::OnSendChatBtnClick,
+                     "喊话招人"};
+  Button tiaozhanBtn{this, "keys/tiaozhanBtn", &DuorenFangjianPanel::OnTiaozhanBtnClick,
+                     "开始挑战"};
+  Button closeBtn{this, "closeBtn", &DuorenFangjianPanel::OnCloseBtnClick};
+
+  GameServerMessage::MultipleInstanceTeamData team;
+  std::string titleStr, psdStr;  // as they were shown last
+  bool isSendNotice = false;     // members were called for since the room was opened
+};

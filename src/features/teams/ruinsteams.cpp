@@ -1,0 +1,465 @@
+// Teams for the ruins: the list, the player's own one, and what becomes of it.
+
+#include "features/teams/ruinsteams.h"
+
+#include "config/cultivationrows.h"
+#include "config/ruinsrows.h"
+#include "config/worldmap.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/bosses/attack.h"
+#include "features/combat/UIAction.h"
+#include "features/social/DragChatBtn.h"
+#include "features/social/chats.h"
+#include "features/teams/expedition.h"
+#include "features/teams/teams.h"
+#include "player/records/YiJiTeamData.h"
+#include "ui/BaseUI.h"
+#include "ui/Countdown.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+PlayerInfoForSocket& State() {
+  return *PlayerInfoForSocket::_instance;
+}
+
+std::string RealmOf(int level) {
+  const JingJieData* realm = Tables().jingJieData.Find(level);
+  return realm ? realm->name : "";
+}
+
+// What keeps the player from going there, with a team of his own or with another one.
+bool IsKeptOut(const YiJiTanXianData& ruin, bool isSignUpOver = false) {
+  const int realm = Player().jingjieLevel;
+  return IsHindered({{Player().YiJiKuaFuTanXianTeamID != 0, "当前已有队伍"},
+                     {MainLevel() < ruin.lv, "等级过低"},
+                     {realm < ruin.jingjie, "境界过低"},
+                     {realm > ruin.jingjieMax, "已超过可挑战境界"},
+                     {isSignUpOver, "报名已结束"},
+                     {Player().YiJiTimes < 1, "探索次数不足"}});
+}
+
+// A team that never answers is forgotten when its sign-up ends.
+std::map<int, int> signUpEnds;
+
+const std::vector<int>& Applications() {
+  const int now = Main::_instance->GetCurrentTime();
+  std::erase_if(State().YiJiShenQingList, [&](int team) {
+    const auto end = signUpEnds.find(team);
+    return end != signUpEnds.end() && end->second < now;
+  });
+  return Player().YiJiShenQingList;
+}
+
+void Apply(const TocMultipleInstanceTeamOp& notice) {
+  std::vector<int>& asked = State().YiJiShenQingList;
+  if (std::ranges::count(asked, notice.teamID) == 0) asked.push_back(notice.teamID);
+  const int known =
+      DuiwuListPanel::_instance ? DuiwuListPanel::_instance->SignUpEndOf(notice.teamID) : 0;
+  const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(notice.fubenID);
+  signUpEnds[notice.teamID] =
+      known ? known : Main::_instance->GetCurrentTime() + (ruin ? ruin->baomingTime : 0);
+}
+
+// The player's own team. He sees its members, or those who would like to join it.
+class OwnTeamPage : public BaseUI {
+ protected:
+  explicit OwnTeamPage(PutAside& (*button)()) : button(button) {}
+
+ private:
+  enum View { HandOver = 1, Applicants, Members };
+
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Ruins});
+    newName.SetLimit(8);
+  }
+  void OnShow(Any isOnMembers, Any, Args) override;
+  void OnUpdateShow(Any, Args) override;
+  void OnHide(Any isOver) override;
+  void FillMember(PlayerLine& line, const YiJiUserData& user);
+  void FillApplicant(PlayerLine& line, const YiJiUserData& user);
+  bool IsCaptain() const;
+  void Choose(View newView);
+  void OnChangeBtnClick();
+  void OnSendChatBtnClick();
+
+  Label yijiName{this, "tileIcon/#yijiName"};
+  Label teamName{this, "fubenNameBg/#teamName"};
+  Input newName{this, "fubenNameBg/InputField", "新的队名"};
+  Button changeBtn{this, "fubenNameBg/#changeBtn", &OwnTeamPage::OnChangeBtnClick, "改名"};
+  Label captainText{this, "psdInputName01/#captainText"};
+  Button rangweiBtn{this, "psdInputName01/#rangweiBtn",
+                    [this] { Choose(view == Members ? HandOver : Members); }, "让位"};
+  Label peopleCount{this, "psdInputName02/#peopleCount"};
+  Button sendChatBtn{this, "psdInputName02/#sendChatBtn", &OwnTeamPage::OnSendChatBtnClick,
+                     "喊话招人"};
+  Label sliderValueText{this, "psdInputName03/#sliderValueText"};
+  Group signUp{this, "line01/psdInputName04"};
+  Countdown times{this, "line01/psdInputName04/#times"};
+  Button chengyuanBtn{this, "line01/#chengyuanBtn", [this] { Choose(Members); }, "队员"};
+  Button shenheBtn{this, "line01/#shenheBtn", [this] { Choose(Applicants); }, "审核"};
+  Image tips{this, "line01/#shenheBtn/tips"};
+  Rows<PlayerLine> list{this, "list"};
+  Label none{this, "none"};
+  Button kaiqiBtn{this, "line02/#kaiqiBtn",
+                  [this] { AskRuinsTeam(RuinsOp::Start, info->teamID, info->fubenID); },
+                  "开启探险"};
+  Button leaveBtn{this, "line02/#leaveBtn",
+                  [] {
+                    SureDialoguePanel::Show("离开队伍", "是否确认离开当前遗迹队伍?",
+                                            "leaveYiJiTanXianTeam");
+                  },
+                  "离开队伍"};
+
+  PutAside& (*button)();  // that stays when the page is closed
+  View view = Members;
+  Shared<YiJiTeamData> info;
+};
+
+bool OwnTeamPage::IsCaptain() const {
+  return info && info->leaderKey == Player().actorKey();
+}
+
+void OwnTeamPage::OnShow(Any isOnMembers, Any, Args) {
+  view = Param<bool>(isOnMembers, true) ? Members : Applicants;
+  newName.SetText("");
+  OnUpdateShow({}, {});
+  MyUiManger::CloseBtnClick("YiJiDuiwuListPanel");
+  button().Hide();
+}
+
+void OwnTeamPage::OnUpdateShow(Any, Args) {
+  info = Player().multipleInstanceTeamData;
+  const YiJiTanXianData* ruin = info ? info->TanXianData : nullptr;
+  const bool isCaptain = IsCaptain(), isWaiting = info && info->startTime < 1;
+  if (!isCaptain && view != Members) view = Members;
+  for (const Widget* key :
+       std::initializer_list<const Widget*>{&leaveBtn, &sendChatBtn, &chengyuanBtn})
+    key->SetActive(bool(info));
+  for (const Widget* own : std::initializer_list<const Widget*>{&newName, &changeBtn, &rangweiBtn})
+    own->SetActive(isCaptain);
+  shenheBtn.SetActive(isCaptain && isWaiting);
+  kaiqiBtn.SetActive(isCaptain && isWaiting);
+  signUp.SetActive(isWaiting);
+  none.SetActive(!info || (view == Applicants && info->requestUsers.empty()));
+  none.SetText(info ? "还没有人申请" : "尚未加入队伍");
+  if (!info || !ruin) {
+    for (const Label* text : {&yijiName, &teamName, &captainText, &peopleCount, &sliderValueText})
+      text->SetText("");
+    return list.Fill(std::vector<OtherPlayer>{}, &PlayerLine::Show);
+  }
+  yijiName.SetText(ruin->name);
+  teamName.SetText(PlainText(ToolManager::GetUTF8Str(info->name)));
+  captainText.SetText(PlainText(ToolManager::GetUTF8Str(info->leaderName)));
+  peopleCount.SetText("{}/{}", info->users.size(), ruin->maxNumberOfPeople);
+  sliderValueText.SetText("{}/{}", info->curPoint, ruin->Tail() - 1);
+  times.Start(info->createTime + ruin->baomingTime, ToolManager::GetCommonTimeStateStr);
+  tips.SetActive(isCaptain && !info->requestUsers.empty());
+  if (view == Applicants)
+    list.Fill(info->requestUsers, [this](auto& line, auto& user) { FillApplicant(line, user); });
+  else
+    list.Fill(info->users, [this](auto& line, auto& user) { FillMember(line, user); });
+}
+
+void OwnTeamPage::FillMember(PlayerLine& line, const YiJiUserData& user) {
+  const bool isLeader = user.actorKey == info->leaderKey, hasStarted = info->startTime > 0;
+  line.Show(ToOtherPlayer(user));
+  const std::string harm = hasStarted ? "伤害：" + ToolManager::NumShow(user.dmg) : "";
+  line.SetNote(isLeader ? TextManager::SetColor("队长", ColorMySelf::Orange) + "  " + harm : harm);
+  if (!IsCaptain() || isLeader) return;
+  const auto ask = [team = info->teamID, ruin = info->fubenID, key = user.actorKey](RuinsOp what) {
+    AskRuinsTeam(what, team, ruin, key);
+  };
+  if (view == HandOver) return line.SetKey(1, "设置", {this, [=] { ask(RuinsOp::HandOver); }});
+  if (hasStarted) return;
+  line.SetKey(1, "移除", {this, [=, this] {
+                            SureDialoguePanel::Show(
+                                "移除队员", "是否确定移除该玩家?", "deleteTeamPeople",
+                                {.action = {this, [=] { ask(RuinsOp::Remove); }}});
+                          }});
+}
+
+void OwnTeamPage::FillApplicant(PlayerLine& line, const YiJiUserData& user) {
+  line.Show(ToOtherPlayer(user));
+  const auto answer = [&](int key, const char* caption, RuinsOp what) {
+    line.SetKey(key, caption,
+                {this, [=, team = info->teamID, ruin = info->fubenID, whose = user.actorKey] {
+                   AskRuinsTeam(what, team, ruin, whose);
+                 }});
+  };
+  answer(1, "同意", RuinsOp::Accept);
+  answer(2, "拒绝", RuinsOp::Refuse);
+}
+
+void OwnTeamPage::Choose(View newView) {
+  if (newView != Members && !IsCaptain()) return MessageManger::Show("不是队长无法操作");
+  view = newView;
+  OnUpdateShow({}, {});
+}
+
+void OwnTeamPage::OnChangeBtnClick() {
+  if (!IsCaptain()) return MessageManger::Show("不是队长无法操作");
+  const std::string name = newName.GetText();
+  if (name.empty()) return MessageManger::Show("队伍名称不能为空！");
+  if (name == info->name) return MessageManger::Show("与队伍原名称相同");
+  AskRuinsTeam(RuinsOp::Rename, info->teamID, info->fubenID, {}, name);
+  newName.SetText("");
+}
+
+void OwnTeamPage::OnSendChatBtnClick() {
+  constexpr int rest = 60;
+  static int last = 0;
+  const int now = Main::_instance->GetCurrentTime();
+  const YiJiTanXianData* ruin = info ? info->TanXianData : nullptr;
+  if (!ruin) return;
+  if (now - last < rest)
+    return MessageManger::Show(fmt::format("{}秒后方可发送！", rest - (now - last)));
+  CallForMembers(TextManager::SetColor(ruin->name, ColorMySelf::Orange) + "-" +
+                     RealmOf(ruin->jingjie) + "!（跨服）",
+                 true, {info->teamID, info->fubenID, 1, 1});
+  last = now;
+}
+
+// While the team waits for its start, a button leads back to it.
+void OwnTeamPage::OnHide(Any isOver) {
+  view = Members;
+  const auto& team = Player().multipleInstanceTeamData;
+  if (!IsShown() || Param<bool>(isOver) || !team || !team->TanXianData || team->startTime > 0)
+    return;
+  button().Show();
+  button().place->CountTo(team->createTime + team->TanXianData->baomingTime);
+}
+
+class MyDuiWuInfoPanel final : public OwnTeamPage {
+ public:
+  MyDuiWuInfoPanel() : OwnTeamPage([]() -> PutAside& { return YiJiDragBtn::Instance(); }) {}
+};
+
+// The same, as others know it who come from elsewhere.
+class WorldTeamPanel final : public OwnTeamPage {
+ public:
+  WorldTeamPanel() : OwnTeamPage([]() -> PutAside& { return TeamGragBtn::Instance(); }) {}
+};
+
+}  // namespace
+
+// --- The list ---
+
+void YiJiDuiWuItemUI::SetInfo(const MultipleInstanceTeamData& data) {
+  team = data;
+  const YiJiTanXianData& ruin = Tables().yiJiTanXianDatas[team.fubenID];
+  teamName.SetText("{} {}/{}", PlainText(ToolManager::GetUTF8Str(team.name)), team.userNum,
+                   ruin.maxNumberOfPeople);
+  tileText.SetText("队长：" + (team.users.empty()
+                                   ? std::string()
+                                   : PlainText(ToolManager::GetUTF8Str(team.users[0].name))));
+  applyBtn.SetText(std::ranges::count(Applications(), team.teamID) ? "撤销申请" : "申请加入");
+  harmText.SetText("剩余时间\n " + ToolManager::GetCommonTimeStateStr(SecondsLeft()));
+}
+
+int YiJiDuiWuItemUI::SecondsLeft() const {
+  return team.createTime + Tables().yiJiTanXianDatas[team.fubenID].baomingTime -
+         Main::_instance->GetCurrentTime();
+}
+
+void YiJiDuiWuItemUI::OnSecond() {
+  const int left = SecondsLeft();
+  harmText.SetText("剩余时间\n " + ToolManager::GetCommonTimeStateStr(left));
+  if (left < 1) Object().SetActive(false);
+}
+
+void YiJiDuiWuItemUI::OnBtnClick() {
+  constexpr size_t most = 3;
+  if (IsKeptOut(Tables().yiJiTanXianDatas[team.fubenID], SecondsLeft() < 0)) return;
+  const std::vector<int>& asked = Applications();
+  const bool hasAsked = std::ranges::count(asked, team.teamID) > 0;
+  if (!hasAsked && asked.size() >= most) return MessageManger::Show("已申请三支队伍");
+  AskRuinsTeam(hasAsked ? RuinsOp::Withdraw : RuinsOp::Apply, team.teamID, team.fubenID);
+}
+
+void DuiwuListPanel::OnCreate() {
+  UpdateOn({PlayerChange::Ruins});
+}
+
+void DuiwuListPanel::Show(const std::vector<MultipleInstanceTeamData>& teams, int ruin) {
+  fubenID = ruin;
+  infos = teams;
+  if (Player().YiJiKuaFuTanXianTeamID == 0) return Panel::Show();
+  const auto& own = Player().multipleInstanceTeamData;
+  if (!own)
+    Model().CTosSelfMultipleInstanceTeamInfo(true, 1);
+  else if (own->startTime < 1)
+    MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
+  else
+    YiJiTanXianPanel::Instance().Show();
+}
+
+void DuiwuListPanel::UpdateShow() {
+  const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
+  costText.SetText("剩余免费次数：{}", std::max(Player().YiJiTimes, 0));
+  tips.SetText(ruin ? fmt::format("{}（{}-{}可挑战）", ruin->name, RealmOf(ruin->jingjie),
+                                  RealmOf(ruin->jingjieMax))
+                    : "");
+  rows.Fill(infos, &YiJiDuiWuItemUI::SetInfo);
+  none.SetActive(infos.empty());
+}
+
+int DuiwuListPanel::SignUpEndOf(int teamID) const {
+  const auto team = std::ranges::find(infos, teamID, &MultipleInstanceTeamData::teamID);
+  const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
+  return team == infos.end() || !ruin ? 0 : team->createTime + ruin->baomingTime;
+}
+
+void DuiwuListPanel::OnUpdateBtnClick() {
+  const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
+  const CastleData* castle = ruin ? Tables().castleData.Find(ruin->castleID) : nullptr;
+  if (!castle || secondsToWait > 0) return;
+  secondsToWait = 3;
+  updateBtn.SetText(std::to_string(secondsToWait));
+  Model().CTosActorMultipleInstanceTeamData(castle->param1, true, 1);
+}
+
+void DuiwuListPanel::OnSecond() {
+  if (secondsToWait < 1) return;
+  --secondsToWait;
+  updateBtn.SetText(secondsToWait > 0 ? std::to_string(secondsToWait) : "刷新列表");
+}
+
+void DuiwuListPanel::OnChuangjianBtnClick() {
+  const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
+  if (ruin && !IsKeptOut(*ruin))
+    Model().CTosCreateMultipleInstanceTeam(ruin->id, Player().playerName, "", true, 1).ShowMask();
+}
+
+void DuiwuListPanel::OnBuyBtnClick() {
+  constexpr int magicKey = 4;
+  if (Player().YiJiTimes >= 1) return MessageManger::Show("当前次数上限，无需购买");
+  if (Player().ComputeInventoryNum(magicKey) < 1)
+    return MessageManger::Show("购买次数需要消耗1个神奇钥匙，该道具不足1个");
+  SureDialoguePanel::Show("道具购买", "是否愿意消耗一个神奇钥匙购买1次次数?", "yijiBuy",
+                          {.parama = fubenID});
+}
+
+// --- What the server says of the player's team ---
+
+void LeaveRuinsTeam(const char* toast) {
+  PlayerInfoForSocket& player = State();
+  player.YiJiKuaFuTanXianTeamID = 0;
+  player.multipleInstanceTeamData = nullptr;
+  for (const char* page : {"MyDuiWuInfoPanel", "WorldTeamPanel"}) MyLauncher::HideUi(page, true);
+  for (const char* page : {"YiJiZhenYanPanel", "YiJiBossPanel", "YiJiDongTaiPanel",
+                           "LeardRewardPanel", "YiJiDragBtn", "TeamGragBtn"})
+    MyUiManger::CloseBtnClick(page);
+  if (YiJiTanXianPanel::_instance) YiJiTanXianPanel::_instance->Forget();
+  Chats::ruins.Clear();
+  UIAction::CheckTanSuoYiJiLeave();
+  MessageManger::Show(toast);
+  Notifier::Notify(PlayerChange::Ruins);
+}
+
+void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
+  PlayerInfoForSocket& player = State();
+  const bool isOwn = notice.strParam == Player().actorKey();
+  const auto settle = [&](const char* toast) {
+    std::erase(player.YiJiShenQingList, notice.teamID);
+    MessageManger::Show(toast);
+  };
+  switch (RuinsOp(notice.iParam)) {
+    case RuinsOp::Apply:
+      if (!isOwn) return;
+      Apply(notice);
+      MessageManger::Show("申请成功");
+      break;
+    case RuinsOp::Accept:
+      if (!isOwn) return;
+      settle("加入队伍成功");
+      player.YiJiKuaFuTanXianTeamID = notice.teamID;
+      MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
+      break;
+    case RuinsOp::Refuse:
+      if (!isOwn) return;
+      settle("对方拒绝了你的申请");
+      break;
+    case RuinsOp::Leave:
+      if (isOwn) LeaveRuinsTeam("你离开了队伍");
+      return;
+    case RuinsOp::Dissolve:
+      return LeaveRuinsTeam("队伍已解散");
+    case RuinsOp::Remove:
+      if (!isOwn) return;
+      MyUiManger::CloseBtnClick("YiJiDuiwuListPanel");
+      return LeaveRuinsTeam("你被移请离了队伍");
+    case RuinsOp::HandOver:
+      if (isOwn) MessageManger::Show("你成为了队长");
+      if (MyLauncher::isShow("MyDuiWuInfoPanel"))
+        MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
+      break;
+    case RuinsOp::Rename:
+      MessageManger::Show("队伍改名成功");
+      if (player.multipleInstanceTeamData) player.multipleInstanceTeamData->name = notice.roomName;
+      break;
+    case RuinsOp::Done:
+      if (isOwn) MessageManger::Show("操作成功");
+      if (MyLauncher::isShow("MyDuiWuInfoPanel"))
+        MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
+      break;
+    case RuinsOp::Withdraw:
+      if (!isOwn) return MessageManger::Show("发送申请成功");
+      settle("撤销成功");
+      break;
+    case RuinsOp::Start:
+      YiJiTanXianPanel::Instance().Open();
+      MyUiManger::CloseBtnClick("TianShuQiTanPanel");
+      break;
+    default:
+      return;
+  }
+  Notifier::Notify(PlayerChange::Ruins);
+}
+
+void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
+  enum Part { Whole, Users, Requests, Events, Header };
+  Shared<YiJiTeamData>& team = State().multipleInstanceTeamData;
+  if (info.updateType == Whole) {
+    if (!team) team = std::make_shared<YiJiTeamData>();
+    team->events.clear();  // it brings them all again
+    News().clear();
+    team->SetYiJiTeamData(info);
+  }
+  if (!team) return;
+  if (info.updateType == Users) team->SetYiJiUserData(team->users, info.users);
+  if (info.updateType == Events) team->SetYiJiEvent(info.events);
+  if (info.updateType == Header) team->SetValues(info);
+  if (info.updateType == Requests) {
+    team->SetYiJiUserData(team->requestUsers, info.requestUsers);
+    if (YiJiDragBtn::_instance) YiJiDragBtn::_instance->place->SetTips(!info.requestUsers.empty());
+  }
+  Notifier::Notify(PlayerChange::Ruins);
+  // It opens by itself once.
+  if (info.startTime > 0 && YiJiTanXianPanel::_instance && !YiJiTanXianPanel::_instance->isLeave)
+    YiJiTanXianPanel::_instance->Open();
+}
+
+void RegisterRuinsTeams() {
+  MyLauncher::Add<DuiwuListPanel>("YiJiDuiwuListPanel", "遗迹队伍").Alias("DuiwuListPanel");
+  MyLauncher::Add<MyDuiWuInfoPanel>("MyYiJiDuiWuInfoPanel", "我的队伍")
+      .LooksLike("MyDuiWuInfoPanel")
+      .Alias("MyDuiWuInfoPanel");
+  MyLauncher::Add<WorldTeamPanel>("WorldTeamPanel", "世界队伍")
+      .LooksLike("MyDuiWuInfoPanel")
+      .Alias("WorldTemoPanel");
+  SureDialoguePanel::AddAction("yijiBuy", [](const Question& about) {
+    Model().CTosBuyYiJiFuBenTimes(about.parama).ShowMask();
+  });
+  SureDialoguePanel::AddAction("deleteTeamPeople", [](const Question& about) { about.action(); });
+  SureDialoguePanel::AddAction("leaveYiJiTanXianTeam", [] {
+    if (const auto& team = Player().multipleInstanceTeamData)
+      AskRuinsTeam(RuinsOp::Leave, team->teamID, team->fubenID);
+  });
+}

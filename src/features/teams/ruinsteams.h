@@ -1,0 +1,62 @@
+#pragma once
+
+#include "protocol/task.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+struct YiJiTanXianData;
+
+// A team that gathers for a ruin, with the key to ask for a place in it.
+class YiJiDuiWuItemUI final : public Component {
+ public:
+  void SetInfo(const GameServerMessage::MultipleInstanceTeamData& data);
+
+ private:
+  void OnSecond() override;
+  void OnBtnClick();
+  int SecondsLeft() const;
+
+  Label harmText{this, "harmText"};
+  Label teamName{this, "pos01/teamName"};
+  Label tileText{this, "pos01/bg/tileText"};
+  Button applyBtn{this, "ApplyBtn", &YiJiDuiWuItemUI::OnBtnClick, "申请加入"};
+
+  GameServerMessage::MultipleInstanceTeamData team;
+};
+
+// The open teams of one expedition.
+class DuiwuListPanel final : public OlderPanel<DuiwuListPanel> {
+ public:
+  using Panel::Show;
+  void Show(const std::vector<GameServerMessage::MultipleInstanceTeamData>& teams, int ruin);
+  void UpdateShow() override;
+  // The end of that team's sign-up, as the list has it; 0 for one that it doesn't know.
+  int SignUpEndOf(int teamID) const;
+
+ private:
+  void OnCreate() override;
+  void OnSecond() override;
+  void OnUpdateBtnClick();
+  void OnChuangjianBtnClick();
+  void OnBuyBtnClick();
+
+  Label tips{this, "bossZuDuiBtn/#tips"};
+  Label costText{this, "InfoBg/#costText"};
+  Button buyBtn{this, "InfoBg/#buyBtn", &DuiwuListPanel::OnBuyBtnClick, "购买次数"};
+  Rows<YiJiDuiWuItemUI> rows{this, "list"};
+  Label none{this, "none"};
+  Button updateBtn{this, "bossZuDuiBtn/#updateBtn", &DuiwuListPanel::OnUpdateBtnClick, "刷新列表"};
+  Button chuangjianBtn{this, "bossZuDuiBtn/#chuangjianBtn", &DuiwuListPanel::OnChuangjianBtnClick,
+                       "创建队伍"};
+  Button closeBtn{this, "Bg/closeBtn", &DuiwuListPanel::Hide};
+
+  std::vector<GameServerMessage::MultipleInstanceTeamData> infos;
+  int fubenID = 0;
+  int secondsToWait = 0;  // until the list may be asked for again
+};
+
+// What an answer or a notice about a team for the ruins does.
+void HearOfRuinsTeam(const GameServerMessage::TocMultipleInstanceTeamOp& notice);
+void UpdateRuinsTeam(const GameServerMessage::MultipleInstanceTeamData& info);
+// The player has no team any more: whatever shows it goes, and he is told why.
+void LeaveRuinsTeam(const char* toast);

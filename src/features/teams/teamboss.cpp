@@ -1,0 +1,238 @@
+// Bosses of dungeons for several players, which everybody attacks until they fall.
+
+#include "config/boss.h"
+#include "config/guide.h"
+#include "config/monster.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/bosses/WorldBossPaihangPanel.h"
+#include "features/bosses/ZhanDouJieSuanPanel.h"
+#include "features/combat/Fights.h"
+#include "features/mainscreen/DoufaPanel.h"
+#include "features/quests/HelpPanel.h"
+#include "features/teams/teams.h"
+#include "player/records/PaihangItem.h"
+#include "protocol/dungeon.h"
+#include "protocol/task.h"
+#include "ui/BossCard.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int ghostHunt = 14002;
+
+// What such a boss has in common with all others of its kind.
+class TeamBossPage : public Panel {
+ public:
+  using Panel::Show;
+  void Show(const TocActorMultipleInstanceBossData& answer) {
+    bossData = answer;
+    Panel::Show();
+  }
+
+ protected:
+  const MultipleInstanceBossFubenInfo* Info() const {
+    return bossData.info ? &*bossData.info : nullptr;
+  }
+  // Its stage is a fight on the dungeon's map; past the last one the last.
+  const CombatPoint* Stage() const {
+    const FubenData* dungeon = Tables().fubendata.Find(bossData.fubenID);
+    const MapData* map = dungeon ? Tables().mapData.Find(dungeon->mapid) : nullptr;
+    if (!Info() || !map || map->combatPointIDs.empty()) return nullptr;
+    const int last = int(map->combatPointIDs.size()) - 1;
+    return Tables().combatPoint.Find(
+        map->combatPointIDs[size_t(std::clamp(Info()->fubenIndex, 0, last))]);
+  }
+  const Monster* Foe() const {
+    const CombatPoint* stage = Stage();
+    return stage && !stage->monsteridArray.empty() ? Tables().monster.Find(stage->monsteridArray[0])
+                                                   : nullptr;
+  }
+  int SecondsToRest() const {
+    if (!Info()) return 0;
+    const int passed = Main::_instance->GetCurrentTime() - Info()->lastChallengeTime;
+    return std::max(0, restSeconds - passed);
+  }
+  void OnSecond() override {
+    const int left = SecondsToRest();
+    tips.SetText(left > 0 ? fmt::format("{}秒后可挑战", left) : "");
+  }
+  // Says what is in the way.
+  bool CanFight() const {
+    if (SecondsToRest() > 0) return Refuse("挑战正在冷却中！");
+    return Fights::CheckCurrentFight(CombatManner::DuorenFuben);
+  }
+  void AskForTeams() const {
+    Model().CTosActorMultipleInstanceTeamData(bossData.fubenID, true, 0).ShowMask();
+  }
+
+  // Its picture, what it has left and what is told of it.
+  void ShowFoe(const std::string& before, const std::string& words) {
+    const Monster* foe = Foe();
+    if (!foe) return card->Clear("首领尚未现身");
+    card->Show(*foe, before + foe->name, words);
+    card->SetHp(Info()->leftHP, static_cast<int64_t>(foe->hp));
+  }
+  void ShowGrade(int grade) const {
+    for (int number = 1; number <= 4; ++number) grades[number].SetActive(number == grade);
+  }
+
+  Nested<BossCard> card{this, "boss"};
+  Many<Image> grades{this, "grades/pinzhi01", 4};
+  Label tips{this, "#tiaozhanTips"};
+
+  TocActorMultipleInstanceBossData bossData;
+  int restSeconds = 10;  // between two attacks
+};
+
+// A boss that the people of the map speak of.
+class ZuDuiShouLingPanel final : public OlderPanel<ZuDuiShouLingPanel, TeamBossPage> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnSelfBtnClick();
+  void OnZuduiBtnClick();
+
+  Label mydmgText{this, "#mydmgText"};
+  Label dmgrateText{this, "#dmgrateText"};
+  Button paihangBtn{this, "#paihangBtn",
+                    [this] {
+                      if (Info()) ShowDamageRanking(*Info(), "啸天犬-伤害排行");
+                    },
+                    "伤害排行"};
+  Button selfBtn{this, "#selfBtn", &ZuDuiShouLingPanel::OnSelfBtnClick, "单人挑战"};
+  Button zuduiBtn{this, "#zuduiBtn", &ZuDuiShouLingPanel::OnZuduiBtnClick, "组队挑战"};
+  Button closeBtn{this, "#closeBtn", &ZuDuiShouLingPanel::Hide};
+};
+
+void ZuDuiShouLingPanel::UpdateShow() {
+  const CombatPoint* stage = Stage();
+  std::string words = stage ? stage->desc : "";
+  std::ranges::replace(words, '#', '\n');
+  ShowFoe("", words);
+  const int index = Info() ? Info()->fubenIndex : 0;
+  ShowGrade(!Info() ? 0 : index < 3 ? 1 : index < 5 ? 2 : index < 8 ? 3 : 4);
+  const int64_t damage = Info() ? Info()->mydamage : 0;
+  const double full = Foe() ? Foe()->hp : 0;
+  mydmgText.SetText("我的伤害:" + ToolManager::NumShow(damage));
+  dmgrateText.SetText("累计造成总气血伤害{:.2f}%",
+                      full > 0 ? static_cast<double>(damage) / full * 100 : 0);
+  OnSecond();
+}
+
+// The fight closes the page.
+void ZuDuiShouLingPanel::OnSelfBtnClick() {
+  constexpr int nobody = -1;
+  if (Info() && CanFight())
+    Model().CTosFightDuoRenFuBen(nobody, 0, true, bossData.fubenID, 0).ShowMask();
+}
+
+void ZuDuiShouLingPanel::OnZuduiBtnClick() {
+  if (!Info() || !CanFight()) return;
+  AskForTeams();
+  Hide();
+}
+
+// One ghost at a time, which only teams can catch.
+class ZhuoGuiPanel final : public OlderPanel<ZhuoGuiPanel, TeamBossPage> {
+ public:
+  ZhuoGuiPanel() { restSeconds = 15; }
+  void UpdateShow() override;
+  void Hide() override;
+
+ private:
+  void OnCreate() override { UpdateOn({PropCouple::zhuoguittimes}); }
+  void OnZuduiBtnClick();
+  void OnShuaxinBtnClick();
+  void OnHelpBtnClick();
+
+  Label timsText{this, "InfoBg/#timsText"};
+  Button paihangBtn{this, "#paihangBtn",
+                    [this] {
+                      if (Info()) ShowDamageRanking(*Info(), "钟馗捉鬼(跨服)-伤害排行");
+                    },
+                    "伤害排行"};
+  Button shuaxinBtn{this, "#shuaxinBtn", &ZhuoGuiPanel::OnShuaxinBtnClick, "天眼通符"};
+  Button zuduiBtn{this, "#zuduiBtn", &ZhuoGuiPanel::OnZuduiBtnClick, "组队捉鬼"};
+  Button helpBtn{this, "#helpBtn", &ZhuoGuiPanel::OnHelpBtnClick, "玩法说明"};
+  Button closeBtn{this, "#closeBtn", &ZhuoGuiPanel::Hide};
+};
+
+// What it is known for stands above the line, and the rest below it.
+std::string StoryOf(std::string desc) {
+  const std::string line = "\n——————————————————————";
+  const size_t first = std::min(desc.find('#'), desc.size());
+  const std::string rest = desc.substr(first);
+  desc.erase(first);
+  desc += line + rest;
+  std::ranges::replace(desc, '#', '\n');
+  return desc;
+}
+
+void ZhuoGuiPanel::UpdateShow() {
+  constexpr int mostHunts = 10;
+  const CombatPoint* stage = Stage();
+  const auto* times = Info() && Info()->times.size() >= 2 ? &Info()->times : nullptr;
+  ShowFoe(times ? ToolManager::GetShiKe((*times)[0], (*times)[1]) : "",
+          stage ? StoryOf(stage->desc) : "");
+  ShowGrade(Info() ? Info()->quality : 0);
+  timsText.SetText("剩余捉鬼次数：{}\n次数每周一、五刷新，获得击杀奖励才会扣除次数。",
+                   mostHunts - Player().zhuoguittimes);
+  OnSecond();
+}
+
+void ZhuoGuiPanel::Hide() {
+  ZhanDouJieSuanPanel::zhandouCall = {};
+  OlderPanel::Hide();
+}
+
+// Back from a hunt, the player sees what is left of the ghost.
+void ZhuoGuiPanel::OnZuduiBtnClick() {
+  constexpr int firstRealm = 28;
+  if (Player().jingjieLevel < firstRealm) return MessageManger::Show("元婴期方可参与捉鬼玩法！");
+  if (!Info() || !CanFight()) return;
+  AskForTeams();
+  ZhanDouJieSuanPanel::zhandouCall = {this, [this] {
+                                        if (IsShown()) DoufaPanel::Instance().OnZhuoGui();
+                                      }};
+}
+
+void ZhuoGuiPanel::OnShuaxinBtnClick() {
+  SureDialoguePanel::Show("天眼通符",
+                          "是否愿意花费100灵石请一张天眼通符，传送自己到一个随机的鬼怪面前？",
+                          "tianyantong");
+}
+
+void ZhuoGuiPanel::OnHelpBtnClick() {
+  HelpPanel::Instance().Show("钟馗捉鬼", "zhuogui", HelpTextLoadType::HelpTextPath);
+}
+
+}  // namespace
+
+void ShowDamageRanking(const MultipleInstanceBossFubenInfo& boss, const std::string& title) {
+  std::vector<PaihangItem> places(boss.rankInfos.size());
+  for (size_t i = 0; i < places.size(); ++i) places[i].SetPaihangItem(boss.rankInfos[i]);
+  const auto own = std::ranges::find(places, Player().actorKey(), &PaihangItem::key);
+  const int place = own == places.end() ? notRanked : own->pos;
+  WorldBossPaihangPanel& ranking = WorldBossPaihangPanel::Instance();
+  ranking.SetDmagedPaihangInfo(std::move(places), place, boss.mydamage, title);
+  ranking.Show();
+}
+
+void LogicModel::STocActorMultipleInstanceBossData(const TocActorMultipleInstanceBossData& reply) {
+  if (reply.fubenID == ghostHunt) return ZhuoGuiPanel::Instance().Show(reply);
+  if (reply.info) ZuDuiShouLingPanel::Instance().Show(reply);
+}
+
+void RegisterTeamBosses() {
+  MyLauncher::Add<ZuDuiShouLingPanel>("ZuDuiShouLingPanel", "组队首领");
+  MyLauncher::Add<ZhuoGuiPanel>("ZhuoGuiPanel", "捉鬼");
+  SureDialoguePanel::AddAction("tianyantong",
+                               [] { Model().CTosActorMultipleInstanceBossData(ghostHunt, true); });
+}

@@ -1,0 +1,164 @@
+#include "features/teams/teams.h"
+
+#include "config/boss.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/combat/Adventure.h"
+#include "features/combat/UIAction.h"
+#include "features/social/chats.h"
+#include "features/teams/expedition.h"
+#include "features/teams/rooms.h"
+#include "features/teams/ruinsteams.h"
+#include "net/GlobleIPConfig.h"
+#include "player/records/YiJiTeamData.h"
+#include "protocol/welfare.h"
+#include "ui/BaseUI.h"
+#include "ui/MenuBtn.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+bool IsFreeForTeam() {
+  const CombatManner manner = Adventure::Manner();
+  if (manner != CombatManner::Fuben && manner != CombatManner::DuorenFuben &&
+      manner != CombatManner::RoomYiJiFuben)
+    return true;
+  MessageManger::Show("当前正在副本战斗中，无法加入！");
+  return false;
+}
+
+void CallForMembers(const std::string& text, bool isAcross, std::vector<int32_t> numbers) {
+  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, teamCall, isAcross, std::move(numbers));
+  MessageManger::Show("消息发送成功！");
+}
+
+void AskRuinsTeam(RuinsOp what, int teamID, int fubenID, const std::string& whose,
+                  const std::string& newName) {
+  Model()
+      .CTosMultipleInstanceTeamOp(teamID, fubenID, 0, VQTeamOpTYPE_LEAVE, newName, "", true,
+                                  whose.empty() ? Player().actorKey() : whose,
+                                  static_cast<int>(what), 1)
+      .ShowMask();
+}
+
+bool IsOfThisServer(const std::string& actorKey) {
+  return actorKey.empty() ||
+         ToolManager::GetServerID(actorKey) == Varne::GlobleIPConfig::currentServerData.id;
+}
+
+void RegisterTeams() {
+  RegisterRooms();
+  RegisterTeamBosses();
+  RegisterRuinsTeams();
+  RegisterExpeditionMap();
+  RegisterExpeditionNews();
+}
+
+// --- What the server says of teams: rooms for dungeons, and teams for the ruins ---
+
+namespace {
+
+void HearOfRoom(const TocMultipleInstanceTeamOp& reply) {
+  switch (reply.opType) {
+    case VQTeamOpTYPE_ENTER:
+      return MessageManger::Show("加入队伍成功！");
+    case VQTeamOpTYPE_LEAVE:
+      if (DuorenFangjianPanel::_instance) DuorenFangjianPanel::_instance->ClearAndClose();
+      MessageManger::Show("你离开了队伍！");
+      if (Model().isFightingDuorenFuben && Adventure::_instance)
+        Adventure::_instance->ZhongduanCombat("挑战副本失败！");
+      return;
+    case VQTeamOpTYPE_KICK:
+      return MessageManger::Show("移除成功！");
+    case VQTeamOpTYPE_INVITE:
+      return MessageManger::Show("成功发出邀请！");
+    case VQTeamOpTYPE_MODIFY:
+      return MessageManger::Show("修改成功！");
+    default:
+      return;
+  }
+}
+
+void Watch(const TocFightDuoRenFuBen& fight, UIActionPanelCallType back) {
+  if (!Adventure::_instance) return;
+  const bool isFirst = !Model().isFightingDuorenFuben;
+  Adventure::_instance->SetTocFightDuorenFuben(fight);
+  if (!isFirst) return;
+  UIAction::Forget();
+  MenuBtn::OnCombatBtnClick();
+  UIAction::setAction({}, back);
+}
+
+}  // namespace
+
+void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanceTeamData& reply) {
+  if (reply.fubenTypeFlag == 0) return DuorenZuduiPanel::Instance().Show(reply);
+  const auto& team = Player().multipleInstanceTeamData;
+  if (Player().YiJiKuaFuTanXianTeamID != 0 && team && team->startTime > 0)
+    return YiJiTanXianPanel::Instance().Show();
+  DuiwuListPanel::Instance().Show(reply.infos, reply.fubenID);
+}
+
+// A room opens with the team itself.
+void LogicModel::STocCreateMultipleInstanceTeam(const TocCreateMultipleInstanceTeam& reply) {
+  if (reply.bIsSuccess && reply.fubenTypeFlag == 1)
+    MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
+}
+
+void LogicModel::STocMultipleInstanceTeamOp(const TocMultipleInstanceTeamOp& reply) {
+  if (!reply.bIsSuccess) return Log::Info("STocMultipleInstanceTeamOp:队伍操作出错");
+  reply.fubenTypeFlag == 0 ? HearOfRoom(reply) : HearOfRuinsTeam(reply);
+}
+
+void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceTeamInfo& reply) {
+  if (!reply.info) return;
+  if (reply.fubenTypeFlag != 0) return UpdateRuinsTeam(*reply.info);
+  DuorenFangjianPanel& room = DuorenFangjianPanel::Instance();
+  if (isFightingDuorenFuben && !room.IsShown()) return room.UpdateShow(*reply.info);
+  MyUiManger::CloseBtnClick("DuorenZuduiPanel");
+  room.Show(*reply.info);
+}
+
+// The invited player joins by the chat.
+void LogicModel::STocMultipleInstanceInviteInfo(const TocMultipleInstanceInviteInfo&) {}
+
+void LogicModel::STocTeamUnactiveNotice(const TocTeamUnactiveNotice& reply) {
+  if (reply.type != VQTEAMUNACTIVETYPE_KICKED) return;
+  if (reply.fubenTypeFlag == 1) {
+    MyUiManger::CloseBtnClick("YiJiDuiwuListPanel");
+    return LeaveRuinsTeam("你被请离了队伍！");
+  }
+  MessageManger::Show("你被请离了队伍！");
+  if (reply.fubenTypeFlag == 0 && DuorenFangjianPanel::_instance)
+    DuorenFangjianPanel::_instance->ClearAndClose();
+}
+
+void LogicModel::STocSelfTeamMemberChange(const TocSelfTeamMemberChange& reply) {
+  if (reply.type == VQTEAMUNACTIVETYPE_LEAVE && isFightingDuorenFuben)
+    MessageManger::Show(PlainText(ToolManager::GetUTF8Str(reply.name)) + "离开了队伍！");
+}
+
+void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
+  if (!reply.fightInfo) return;
+  if (reply.fubenTypeFlag != 0) {
+    const auto& team = Player().multipleInstanceTeamData;
+    if (!YiJiTanXianPanel::_instance || !YiJiTanXianPanel::_instance->baotuFight) {
+      MyUiManger::CloseBtnClick("YiJiBossPanel");
+      return Watch(reply, UIActionPanelCallType::TanSuoYiJi);
+    }
+    MessageManger::Show("攻击遗迹怪物成功");
+    if (team && !reply.fightInfo->indexs.empty())
+      CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, reply.fightInfo->indexs[0]);
+    return;
+  }
+  // Without a room nobody can have chosen to skip the fight.
+  const bool isSkipped =
+      DuorenFangjianPanel::_instance && DuorenFangjianPanel::_instance->IsSkipping(reply.teamID);
+  for (const char* page : {"DuorenZuduiPanel", "DuorenFangjianPanel", "ZuDuiShouLingPanel"})
+    MyUiManger::CloseBtnClick(page);
+  if (isSkipped) return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 2, reply);
+  constexpr int listed = 101;
+  const FubenData* dungeon = Tables().fubendata.Find(reply.fightInfo->fubenid);
+  Watch(reply, dungeon && dungeon->type == listed ? UIActionPanelCallType::HomeDuoRenFuBen
+                                                  : UIActionPanelCallType::None);
+}
