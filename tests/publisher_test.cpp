@@ -1,5 +1,6 @@
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
+#include "login/LoginPanel.h"
 #include "newdevice.h"
 #include "player/PlayerInfoForSocket.h"
 #include "sdk/GmInf.h"
@@ -32,6 +33,7 @@ class Publisher : public Login {
     game.emplace();
   }
   ~Publisher() override {
+    LoginPanel::loginedUser.reset();
     Zelph::Platforms::device = {};
     Bootstrap::bZelphu = Bootstrap::bZelphuZhuXiao = Bootstrap::bZelphuChangeAccount = false;
     ChannelSDK::channelName = ChannelSDK::issuerName = ChannelSDK::midChannelName = "brennic";

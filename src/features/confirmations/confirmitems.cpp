@@ -24,10 +24,6 @@ bool IsEquipment(const InventoryItem& it) {
   return it.invetory->InventoryType == InventoryType::Equip;
 }
 
-}
-
-}
-
 bool Enhance(const Question& about, CmdEquipOpType equip, CmdMagicWeaponOpType part,
              std::vector<int> args) {
   if (IsEquipment(*about.it))
