@@ -37,6 +37,10 @@ std::vector<GameServerMessage::QiShuData>& ArtsOf(const Player& player) {
   return player.Of<TocUpdateQiShuInfo>().infos;
 }
 
+void PushAllStats(Visit& visit) {
+  for (const CharTotalData& character : visit.player.chars) visit.PushStats(character);
+}
+
 void SpendExp(Visit& visit, int64_t amount) {
   CharTotalData& hero = visit.Character(1);
   if (hero.mainData->exp < amount) throw Refusal{RET_FAIL};
@@ -62,6 +66,21 @@ void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   reply.afterIndex = here;
 }
 
+// Whoever listens long enough learns one art after the other.
+void TeachAnother(Visit& visit) {
+  constexpr int32_t perArt = 10;
+  int32_t advice = 0;
+  for (int32_t master = 1; master <= masters; ++master) advice += AdviceOf(visit.player, master);
+  auto& arts = ArtsOf(visit.player);
+  if (advice < 1 || advice < perArt * std::ssize(arts)) return;
+  for (const auto [id, row] : visit.server.tables.qiShuData)
+    if (std::ranges::count(arts, id, &GameServerMessage::QiShuData::id) == 0) {
+      arts.push_back({.id = id, .lv = 1});
+      visit.Push(TocUpdateQiShuInfo{.infos = {arts.back()}});
+      return PushAllStats(visit);
+    }
+}
+
 void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
   constexpr int32_t price = 2000, lvDongbin = 4;
   constexpr int64_t strongPrice = 1'500'000;
@@ -85,6 +104,7 @@ void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
       throw Refusal{RET_FAIL};
   }
   TellAdvice(visit);
+  TeachAnother(visit);
 }
 
 void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
@@ -105,7 +125,7 @@ void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
       throw Refusal{RET_FAIL};
   art.lv = level + 1;
   visit.Push(TocUpdateQiShuInfo{.infos = {art}});
-  for (const CharTotalData& character : visit.player.chars) visit.PushStats(character);
+  PushAllStats(visit);
 }
 
 void Exchange(Visit& visit, const TosQiShuDuiHuan& ask, TocQiShuDuiHuan&) {

@@ -4,7 +4,9 @@
 #include "features/combat/combatlog.h"
 #include "features/guide/YinDaoDramaManagers.h"
 #include "features/items/PackageInventoryInfo.h"
+#include "features/skills/dharmabody.h"
 #include "player/CharacterData.h"
+#include "player/records/artsrecords.h"
 #include "protocol/welfare.h"
 
 using namespace GameServerMessage;
@@ -162,6 +164,54 @@ TEST_F(SkillsTest, TheFifthWombLightsAnAbility) {
   EXPECT_TRUE(WasTold("领悟成功"));
   Tap(comprehension + "closeBtn");
   EXPECT_EQ(TextOf(page + slots + "Text_ShenTongtitle"), "回春") << "of two stars";
+}
+
+TEST_F(SkillsTest, MastersTeachStrangeArts) {
+  Enter(Progress::Middle, [](Player& player) {
+    player.chars.at(0).mainData->exp = 1'000'000;
+    player.props->Qishu01times = 10;
+  });
+  const std::string page = "Pages/QingjiaoPanel/";
+  MyLauncher::Show("QingjiaoPanel");
+  Wait();
+  EXPECT_TRUE(IsShown(page + "noneText"));
+  ASSERT_TRUE(Tap(page + "keys/qingjiaoBtn"));
+  ASSERT_TRUE(Until([&] { return IsShown(page + "list/row(Clone)"); }));
+  EXPECT_FALSE(IsShown(page + "noneText"));
+
+  const auto& art = *player.qiShuItem.begin()->second;
+  ASSERT_TRUE(Tap(page + "list/row(Clone)/btn"));
+  EXPECT_TRUE(Until([&] { return art.lv == 2; }));
+  EXPECT_TRUE(WasTold("升级成功"));
+}
+
+TEST_F(SkillsTest, AGoldenBodyLearnsFromBooks) {
+  Enter(Progress::End);
+  const std::string page = "Pages/NewFaShenInfoPanel/", teaching = "Pages/FaShenShenTongPanel/",
+                    yes = "Questions/SureDialoguePanel/keys/sureBtn";
+  constexpr int golden = 1;
+  MyLauncher::Show("NewFaShenInfoPanel");
+  Wait();
+  Tap(page + "tabs/jinshen");
+  ASSERT_TRUE(Tap(page + "keys/jihuoBtn"));
+  ASSERT_TRUE(Tap(yes));
+  ASSERT_TRUE(Until([&] { return Body(golden).level == 1; }));
+
+  const auto chooseBook = [&] {
+    return Tap(teaching + "book/icon") && Tap("Dialogs/LingPoPanel/list/row(Clone)/Button") &&
+           Tap(teaching + "book/xuexiBtn");
+  };
+  ASSERT_TRUE(Tap(page + "keys/shentongBtn"));
+  ASSERT_TRUE(chooseBook());
+  ASSERT_TRUE(Until([&] { return Body(golden).skills.size() == 1; }));
+  Wait();
+  EXPECT_EQ(TextOf(teaching + "book/tips"), "请放入神通");
+
+  // It asks before the same book is read again.
+  ASSERT_TRUE(chooseBook());
+  EXPECT_EQ(Body(golden).booksUsed, 1);
+  ASSERT_TRUE(Tap(yes));
+  EXPECT_TRUE(Until([&] { return Body(golden).booksUsed == 2; }));
 }
 
 TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {

@@ -1,6 +1,5 @@
 #include "config/guide.h"
 #include "config/item.h"
-#include "config/shentong.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "features/equipment/LingPoPanel.h"

@@ -1,4 +1,3 @@
-#include "config/character.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/mainscreen/PagesAbove.h"

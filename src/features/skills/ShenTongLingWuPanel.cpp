@@ -1,4 +1,3 @@
-#include "config/item.h"
 #include "config/shentong.h"
 #include "core/MessageManger.h"
 #include "features/mainscreen/PagesAbove.h"

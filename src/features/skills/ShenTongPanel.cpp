@@ -1,8 +1,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "config/equipmentrows.h"
-#include "config/item.h"
 #include "config/shentong.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
@@ -11,16 +9,10 @@
 #include "features/skills/DaotaiProItemUI.h"
 #include "features/skills/skills.h"
 #include "features/skills/wombs.h"
-#include "net/Answers.h"
 #include "player/CharacterData.h"
-#include "protocol/castle.h"
 #include "protocol/partner.h"
-#include "protocol/treasure.h"
 #include "ui/BaseUI.h"
-#include "ui/Cost.h"
-#include "ui/Dropdown.h"
 #include "ui/OlderPanel.h"
-#include "ui/Pager.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/grades.h"
 #include "ui/screen.h"

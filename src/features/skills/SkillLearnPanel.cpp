@@ -12,7 +12,6 @@
 #include "features/guide/YinDaoManager.h"
 #include "features/mainscreen/PagesAbove.h"
 #include "features/skills/SkillLine.h"
-#include "features/skills/skills.h"
 #include "features/skills/training.h"
 #include "player/CharacterData.h"
 #include "protocol/treasure.h"

@@ -1,6 +1,5 @@
 #include <cmath>
 
-#include "config/equipmentrows.h"
 #include "config/item.h"
 #include "config/shentong.h"
 #include "config/skill.h"
