@@ -165,7 +165,8 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
   if (progress != Progress::Beginner) AddSpareGear(tables, player, starts[int(progress)].level);
   for (const auto [id, item] : tables.inventory) {
     if (IsSupply(*item)) {
-      bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = 5});
+      const int32_t count = progress == Progress::Beginner ? 5 : 50;
+      bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = count});
       continue;
     }
     switch (item->InventoryType) {

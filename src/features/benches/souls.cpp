@@ -56,6 +56,10 @@ class LingPoChangePanel final : public Bench {
                                        }});
   }
   void Draw() override;
+  void Clear() {
+    soul = {};
+    UpdateShow();
+  }
   void OnChuanChengBtnClick();
 
   Nested<PieceCard> to{this, "target"};
@@ -81,7 +85,7 @@ void LingPoChangePanel::Draw() {
 void LingPoChangePanel::OnChuanChengBtnClick() {
   if (CountOf(key) < price) return MessageManger::Show("道具不足");
   if (!soul) return MessageManger::Show("请选择灵魄");
-  Model().CTosCastleNpcOP(turnSoul, {npcID}, {soul->index});
+  Model().CTosCastleNpcOP(turnSoul, {npcID}, {soul->index}).Then({this, &LingPoChangePanel::Clear});
 }
 
 }  // namespace
