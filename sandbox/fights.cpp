@@ -20,6 +20,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/arena.h"
+#include "sandbox/packs.h"
 #include "sandbox/partners.h"
 #include "sandbox/skills.h"
 
@@ -293,17 +294,21 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
 
 // Pays for a fight that was won: what the reward says was added, and the pushes give the new sums.
 TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
+  const int32_t times = HasDoubleGain(visit) ? 2 : 1;
   TocFightReward reward{
       .MapID = visit.player.props->MapID,
       .IsSuccess = true,
       .itemRewards = Draw(tables, dice, point.dropID),
       .props = ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI},
                           .Exp = point.xiuwei,
-                          .Coin = point.coin,
-                          .JingjieCurrentXiuwei = point.realXiuwei},
+                          .Coin = int64_t{point.coin} * times,
+                          .JingjieCurrentXiuwei = point.realXiuwei + 2 * (times - 1)},
       .combatpointID = point.id,
-      .charExp1 = point.exp};
-  Win(visit, *reward.props, point.exp);
+      .charExp1 = point.exp * times};
+  if (times > 1)
+    for (const ItemInfo& more : Draw(tables, dice, point.dropID))
+      reward.itemRewards.push_back(more);
+  Win(visit, *reward.props, reward.charExp1);
   Collect(visit, reward);
   for (const auto& count : victories) count(visit, point);
   return reward;
@@ -327,6 +332,12 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
       for (const ItemInfo& item : Draw(tables, dice, point.dropID)) items[item.id] += item.count;
   }
   for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
+  if (HasDoubleGain(visit)) {
+    won.Coin *= 2;
+    won.JingjieCurrentXiuwei += 2 * report.times;
+    charExp *= 2;
+    for (ItemInfo& item : report.itemRewards) item.count *= 2;
+  }
   Win(visit, won, charExp);
   Collect(visit, report);
   visit.Count(TaskManner::KillMonsterNumContainSaoDang, report.times);
