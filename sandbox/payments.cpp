@@ -222,11 +222,13 @@ struct Heritage : wire::Message {
 MESSAGE(Heritage, OPT(1, itemCount), OPT(2, preTime));
 
 void ClaimHeritage(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
-  constexpr int32_t rest = 8 * 3600, each = 300;
+  // What is claimed together comes together.
+  constexpr int32_t together = 60, rest = 8 * 3600, each = 300;
   Heritage& left = visit.player.Of<Heritage>();
   ActorProps& props = *visit.player.props;
   const auto now = int32_t(visit.server.now());
-  if (left.preTime && now < left.preTime + rest) throw Refusal{};
+  const int32_t since = now - left.preTime;
+  if (left.preTime && since > together && since < rest) throw Refusal{};
   if (left.itemCount < 1 && props.CanLingQuZhuanYiJiFen < 1) throw Refusal{};
   if (left.itemCount > 0) {
     --left.itemCount;
@@ -238,7 +240,7 @@ void ClaimHeritage(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHa
   reply.zhuanyijifen = std::exchange(props.CanLingQuZhuanYiJiFen, 0);
   props.ZhuanYiJiFen += reply.zhuanyijifen;
   props.ZhuanYiJiFenFlag = 0;
-  left.preTime = now;
+  if (since > together) left.preTime = now;
   visit.PushProps(
       {VQPROPTYPE_ZHUANYIJIFEN, VQPROPTYPE_CANLINGQUZHUANYIJIFEN, VQPROPTYPE_ZHUANYIJIFENFLAG});
 }

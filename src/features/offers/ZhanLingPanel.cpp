@@ -124,8 +124,9 @@ class ZhanLingGetExpItemUI final : public Component {
 
 class ZhanGertExpPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
-    for (int row = 1; row <= 3; ++row)
-      (row == 1 ? first : row == 2 ? second : third)->SetInfo(4042 + row);
+    first->SetInfo(4043);
+    second->SetInfo(4044);
+    third->SetInfo(4045);
   }
 
   Nested<ZhanLingGetExpItemUI> first{this, "list/item01"};

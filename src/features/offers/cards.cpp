@@ -89,8 +89,8 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
         "可以花660灵石兑换3次月卡领奖次数。\n（今日可兑换{}/20，总次数限制：{}/{}）",
         recharged, Player().yuekaduihuantimes, Player().diaomondPayRewardYueKaTimes,
         recharged / 60);
-    SureDialoguePanel::Show("灵石充值福利", TextManager::SetSize(text, 20),
-                            "yuekaduihuan", {.parama = 10});
+    SureDialoguePanel::Show("灵石充值福利", TextManager::SetSize(text, 20), "yuekaduihuan",
+                            {.parama = 10});
   }
 
   Image maskBg{this, "mask"};
@@ -151,8 +151,7 @@ void OnSuccess(std::initializer_list<int> kinds, const char* toast) {
 void RegisterCards() {
   MyLauncher::Add<YueKaPanel>("YueKaPanel", "月卡");
   MyLauncher::Add<XianYuanKaPanel>("XianYuanKaPanel", "仙缘卡");
-  SureDialoguePanel::AddAction("yuekaduihuan",
-                               [](const Question& about) { Claim(about.parama); });
+  SureDialoguePanel::AddAction("yuekaduihuan", [](const Question& about) { Claim(about.parama); });
   OnSuccess<TocYueKaReward>({1, 2}, "领取成功！");
   OnSuccess<TocYueKaReward>({3}, "兑换成功！");
   OnSuccess<TocYueKaReward>({10}, "恭喜哦，兑换成功！");
