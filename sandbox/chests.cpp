@@ -86,7 +86,6 @@ bool HasRoomFor(const Visit& visit, const std::vector<int32_t>& items) {
 
 }  // namespace
 
-// The client hears of it at the next login.
 void ForgetChests(Player& player, const CsvManager& tables,
                   const std::vector<GetTreasureType>& types) {
   for (BoxInfo& chest : player.Of<Chests>().claimed) {
@@ -95,10 +94,13 @@ void ForgetChests(Player& player, const CsvManager& tables,
   }
 }
 
+void PushChests(Visit& visit) {
+  visit.Push(TocUpdateBox{.boxs = visit.player.Of<Chests>().claimed});
+}
+
 void AnswerChests(GameServer& server) {
   const CsvManager& tables = server.tables;
-  server.AtLogin(
-      [](Visit& visit) { visit.Push(TocUpdateBox{.boxs = visit.player.Of<Chests>().claimed}); });
+  server.AtLogin(PushChests);
   server.On([&tables](Visit& visit, const TosOpBox& ask, TocOpBox&) {
     const GetTreasure* chest = tables.getTreasure.Find(ask.id);
     const std::optional<int64_t> progress =

@@ -1,5 +1,6 @@
 #include "sandbox/packs.h"
 
+#include "core/DateTime.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/welfare.h"
@@ -15,6 +16,7 @@ enum Pairs {
   FirstPlan = 37,
   FirstPlanTime = 38,
   ThisMonth = 55,
+  MonthPacks = 86,
   SecondPlan = 66,
   SecondPlanTime = 67
 };
@@ -46,6 +48,13 @@ enum Items {
   GreatLuck = 591
 };
 constexpr int32_t day = 24 * 3600;
+
+// That the sums of the month belong to.
+struct PackMonth : wire::Message {
+  int32_t number{};
+  static const wire::Schema schema;
+};
+MESSAGE(PackMonth, OPT(1, number));
 
 using Gifts = std::vector<std::pair<int32_t, int32_t>>;  // items and counts
 
@@ -210,9 +219,16 @@ void AnswerPacks(GameServer& server) {
     player.props->Chongzhizuanshi = 100'000;
     player.SetPair(ThisMonth, 6'000);
   });
-  server.AtNewDay([](Player& player) { player.props->ChongzhizuanshiDaily = 0; });
+  server.AtNewDay([](Player& player) {
+    player.props->ChongzhizuanshiDaily = 0;
+    const int32_t month = DateTime::FromSeconds(int64_t{player.today} * day).month;
+    const int32_t before = std::exchange(player.Of<PackMonth>().number, month);
+    if (before == 0 || before == month) return;
+    for (const int32_t pair : {ThisMonth, MonthPacks}) player.SetPair(pair, 0);
+  });
   server.AtLogin([](Visit& visit) {
     visit.PushProps({VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIZUANSHIDAILY});
+    for (const int32_t pair : {ThisMonth, MonthPacks}) visit.SetPair(pair, visit.Pair(pair));
   });
   for (const Pack& pack : Packs())
     server.On(&TosYueKaReward::rewardType, pack.type,

@@ -66,5 +66,6 @@ void AnswerPass(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     for (const int32_t pair : {Season, Level, Spirit, IsPaid, Chance})
       visit.SetPair(pair, visit.Pair(pair));
+    PushChests(visit);  // a new season brings its own
   });
 }

@@ -86,6 +86,11 @@ class ReallyTaskRewardItemUI final : public Component {
 class ZhanLingRewardPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Chests, PropCouple::zhanLingLv, PropCouple::isZhanLing});
+    Notifier::Reg("refused", {this, &ZhanLingRewardPanel::Stop});
+  }
+  void OnShow(Any param1, Any param2, Args args) override {
+    due.clear();
+    BaseUI::OnShow(param1, param2, args);
   }
   static std::vector<Step> Steps() {
     const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
@@ -115,10 +120,13 @@ class ZhanLingRewardPanel final : public BaseUI {
         if (CanClaim(chest)) due.push_back(chest->id);
     ClaimNext();
   }
+  void Stop() {
+    due.clear();
+    if (IsShown()) BaseUI::UpdateShow();
+  }
   // Each once the one before has arrived. A refusal ends it.
   void ClaimNext() {
-    if (isRefusing) due.clear();
-    if (due.empty()) return BaseUI::UpdateShow();
+    if (isRefusing || due.empty()) return Stop();
     const int next = due.front();
     due.erase(due.begin());
     Model().CTosOpBoxOpen(next).ShowWait().Then({this, &ZhanLingRewardPanel::ClaimNext});

@@ -18,6 +18,7 @@ namespace {
 
 bool isAsking = false;           // the payment service
 Callback<Payment::End> waiting;  // for the end of this payment
+bool isDelivered = false;        // whether the order that was just answered brought something
 
 void Finish(Payment::End end) {
   std::exchange(waiting, {})(end);
@@ -49,7 +50,7 @@ void Forget(const std::string& order) {
 void HandOver(const std::string& order) {
   const auto delivered = [order] {
     Forget(order);
-    Finish(Payment::End::Paid);
+    Finish(isDelivered ? Payment::End::Paid : Payment::End::Refused);
   };
   Model().Send(TosGetChongZhiLingShi{.orderID = order}).ShowWait().Then({&Model(), delivered});
 }
@@ -109,8 +110,11 @@ void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
                {&service, OnOrder});
 }
 
-// The goods have come with the messages before.
-void LogicModel::STocGetChongZhiLingShi(const TocGetChongZhiLingShi&) {}
+// The goods have come with the messages before. An order that the server has delivered already, or
+// doesn't know, brings none.
+void LogicModel::STocGetChongZhiLingShi(const TocGetChongZhiLingShi& reply) {
+  isDelivered = reply.itemID != 0;
+}
 
 void RegisterPayment() {
   isAsking = false;
