@@ -107,6 +107,8 @@ class SharedBosses {
     }
     boss.hitters.Add(actor, name, damage);
     boss.info.leftHP = std::max<int64_t>(boss.info.leftHP - damage, 0);
+    if (row.type == BossType::XueRen)  // whoever builds snowmen sees how it is
+      server.World().Of<BossInfo>() = boss.info;
     if (boss.info.leftHP > 0) return;
     boss.info.killerName = name;
     if (row.type == BossType::YewaiBoss) boss.info.deadTime = now;

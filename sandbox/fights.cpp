@@ -20,6 +20,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/arena.h"
+#include "sandbox/festivals.h"
 #include "sandbox/packs.h"
 #include "sandbox/partners.h"
 #include "sandbox/skills.h"
@@ -295,6 +296,7 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
 // Pays for a fight that was won: what the reward says was added, and the pushes give the new sums.
 TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   const int32_t times = HasDoubleGain(visit) ? 2 : 1;
+  const int32_t exp = point.exp * times * (100 + SnowmanBonus(*this, ExperienceSnowman)) / 100;
   TocFightReward reward{
       .MapID = visit.player.props->MapID,
       .IsSuccess = true,
@@ -304,11 +306,12 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
                           .Coin = int64_t{point.coin} * times,
                           .JingjieCurrentXiuwei = point.realXiuwei + 2 * (times - 1)},
       .combatpointID = point.id,
-      .charExp1 = point.exp * times};
-  if (times > 1)
-    for (const ItemInfo& more : Draw(tables, dice, point.dropID))
-      reward.itemRewards.push_back(more);
-  Win(visit, *reward.props, reward.charExp1);
+      .charExp1 = exp};
+  const int32_t bonus = SnowmanBonus(*this, DropSnowman);
+  const int32_t more = times - 1 + (bonus && dice.CheckRate(bonus, 100));
+  for (int32_t i = 0; i < more; ++i)
+    for (const ItemInfo& item : Draw(tables, dice, point.dropID)) reward.itemRewards.push_back(item);
+  Win(visit, *reward.props, exp);
   Collect(visit, reward);
   for (const auto& count : victories) count(visit, point);
   return reward;
@@ -338,6 +341,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
     charExp *= 2;
     for (ItemInfo& item : report.itemRewards) item.count *= 2;
   }
+  charExp = charExp * (100 + SnowmanBonus(*this, ExperienceSnowman)) / 100;
   Win(visit, won, charExp);
   Collect(visit, report);
   visit.Count(TaskManner::KillMonsterNumContainSaoDang, report.times);

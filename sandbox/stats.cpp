@@ -15,6 +15,7 @@
 #include "protocol/fields.h"
 #include "protocol/partner.h"
 #include "sandbox/Player.h"
+#include "sandbox/festivals.h"
 #include "sandbox/partners.h"
 #include "sandbox/pieces.h"
 #include "sandbox/skills.h"
@@ -175,6 +176,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
   const int32_t leastLevel = LeastLevel(tables, character);
   for (const EquipInCharData& worn : character.equips) AddGear(tables, worn, leastLevel, stats);
   AddAncient(tables, player, main.configID == CharacterData::mainCharacter, stats);
+  AddCopybooks(tables, player, main.configID == CharacterData::mainCharacter, stats);
   stats._hp = stats._hpMax;
   stats._magic = stats._magicMax;
   return stats;

@@ -55,6 +55,10 @@
   TOPIC(Packs)        \
   TOPIC(Payments)     \
   TOPIC(Pass)         \
+  TOPIC(RiverLanterns)\
+  TOPIC(Fair)         \
+  TOPIC(WishingTree)  \
+  TOPIC(Copybooks)    \
   TOPIC(GameMaster)
 
 #define TOPIC(name) void Answer##name(GameServer& server);

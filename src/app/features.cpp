@@ -8,6 +8,7 @@
 #include "features/cultivation/cultivation.h"
 #include "features/dungeons/dungeons.h"
 #include "features/equipment/equipment.h"
+#include "features/festivals/festivals.h"
 #include "features/guide/guide.h"
 #include "features/home/home.h"
 #include "features/items/items.h"
@@ -64,5 +65,6 @@ void RegisterFeatures() {
   RegisterTrade();
   RegisterWelfare();
   RegisterOffers();
+  RegisterFestivals();
   RegisterTools();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "theme/Brush.h"
+#include "theme/Festivals.h"
 #include "theme/FightPictures.h"
 #include "theme/Gifts.h"
 #include "theme/GuidePictures.h"
@@ -391,6 +392,16 @@ constexpr Named pictures[] = {
     {"lake mist", PaintMist},
     {"lake boat", PaintBoat},
     {"lake ripple", PaintRipple},
+    {"lotus-lantern", PaintRiverLantern},
+    {"night-river", PaintNightRiver},
+    {"race-track", PaintRaceTrack},
+    {"shade", PaintShade},
+    {"snowfield", PaintSnowfield},
+    {"red-envelope", PaintRedEnvelope},
+    {"wishing-tree", PaintWishingTree},
+    {"peach", PaintPeach},
+    {"moon-palace", PaintMoonPalace},
+    {"copy-square", PaintCopySquare},
     {"page", PaintPage},
     {"card", PaintCard},
     {"window", PaintWindow},
@@ -493,6 +504,10 @@ constexpr Worded wordedPictures[] = {
        PaintGather(brush, static_cast<float>(std::atoi(std::string(word).c_str())) / 29);
      }},
     {"tile", PaintTile},
+    {"lantern", PaintLantern},
+    {"bull", PaintBull},
+    {"race-gate", PaintRaceGate},
+    {"snowman", PaintSnowman},
     {"leaf", [](Brush& brush, auto word) { PaintLeaf(brush, Number(word) / 8); }},
 };
 

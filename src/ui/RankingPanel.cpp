@@ -26,7 +26,7 @@ std::string RankRewardOf(int type, int pos) {
   return "无奖励";
 }
 
-void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type) {
+void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type, const std::string& unit) {
   constexpr int firstPlain = 4;
   const bool isFloor = type > 0 && type <= lastOfFloors;
   uid = item.uid;
@@ -35,7 +35,7 @@ void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type) {
   posSpecialBg.SetPicture("large " + ToolManager::GetNumCN(item.pos));
   posText.SetText("{}", item.pos);
   nameText.SetText(NameOf(item, type));
-  datatext.SetText(ToolManager::NumShow(item.data) + (isFloor ? "层" : ""));
+  datatext.SetText(ToolManager::NumShow(item.data) + (isFloor ? "层" : unit));
   rewardText.SetText(RankRewardOf(type, item.pos));
   chakanBtn.SetActive(type != -1 && Tables().rankReward.Find(type));
 }
@@ -57,12 +57,12 @@ void RankingPanel::SetRanks(std::vector<PaihangItem> places, int type, int ownPl
   rankType = type;
   myPlace.SetText("我的排名：" + (ownPlace < notRanked ? std::to_string(ownPlace) : "榜上无名"));
   myValue.SetText(std::move(own));
-  pages.ToFirst();
+  if (!staysOnPage) pages.ToFirst();
 }
 
 void RankingPanel::UpdateShow() {
   listGo.Fill(pages.Of(listData), [this](TiaoZhanPaiMingItemUI& row, const PaihangItem& item) {
-    row.SetInfo(item, rankType);
+    row.SetInfo(item, rankType, unit);
   });
   listGo.ScrollToTop();
   none.SetActive(listData.empty());

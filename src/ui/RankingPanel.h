@@ -16,8 +16,8 @@ class TiaoZhanPaiMingItemUI : public Component {
  public:
   // The type says what is ranked: 1 to 100 floors; from 101 on damage on this server; -101 the
   // same within the sect; 0 and other numbers below it damage on all servers. A type without
-  // rewards, such as -1, leaves the profile shut too.
-  void SetInfo(const PaihangItem& item, int type);
+  // rewards, such as -1, leaves the profile shut too. The unit follows what is ranked.
+  void SetInfo(const PaihangItem& item, int type, const std::string& unit);
 
  private:
   void OnChakanBtnClick();
@@ -49,6 +49,9 @@ class RankingPanel : public Panel {
   // From the first page on. `own` is what the player has himself, such as 伤害：12万.
   void SetRanks(std::vector<PaihangItem> places, int type, int ownPlace, std::string own);
   void SetTitle(std::string text) { tips.SetText(std::move(text)); }
+
+  std::string unit;          // of the values
+  bool staysOnPage = false;  // also when it is opened again
 
  private:
   Label tips{this, "tips"};

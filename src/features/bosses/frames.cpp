@@ -1,5 +1,5 @@
-// Pages that stand ready and whose rules are still to come: the tribulation's fight and the
-// formations.
+// Pages that stand ready and whose rules are still to come: the tribulation's fight, the formations
+// and the abyss.
 
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
@@ -7,6 +7,7 @@
 #include "config/trial.h"
 #include "features/bosses/DiaoYuTaiPanel.h"
 #include "features/bosses/bosses.h"
+#include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
@@ -106,10 +107,20 @@ void ZhenFaPanel::LoadZhenFaItem(int index) {
   atkTimes.SetText("可挑战次数：1");
 }
 
+// --- A look into the abyss ---
+
+class ShenYuanPanel final : public BaseUI {
+  Label proInfoText{this, "#proInfoText"};
+  Label times{this, "#times"};
+  Button kuitanBtn{this, "#kuitanBtn", "窥探"};
+  Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
+};
+
 }  // namespace
 
 void RegisterFrames() {
   MyLauncher::Add<TianJiePanel>("TianJiePanel", "天劫");
   MyLauncher::Add<ZhenFaPanel>("ZhenFaPanel", "阵法");
+  MyLauncher::Add<ShenYuanPanel>("ShenYuanPanel", "深渊");
   MyLauncher::Add<DiaoYuTaiPanel>("DiaoYuTaiPanel", "钓鱼台");
 }

@@ -23,7 +23,6 @@ constexpr auto On = [](const char* methodName, auto sure) {
 void AddFights() {
   On("巡查三界", [](const Question& about) { Model().CtosXunTianJingOP(0, 1, {about.parama}); });
   On("YiQiShiJie", [](const Question& about) { Model().CtosXunTianJingOP(about.parama, 4, {}); });
-  On("JinNiuSaiPao", [] { MyLauncher::BaseCreatorShow("JinNiuSaiPaoFuBen"); });
 }
 
 void AnswerStargazing(const Question& about, bool agrees) {

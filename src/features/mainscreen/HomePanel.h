@@ -60,7 +60,7 @@ class HomePanel final : public OlderPanel<HomePanel> {
   Button treasureBtn{this, "treasureBtn", [] { PagesAbove::Open("QiyuPanel", "奇遇"); }};
   Button MengXinBtn{this, "mengxinBtn", &HomePanel::OnMengXinClick};
   Image tips{this, "mengxinBtn/Image/tips"};
-  Button huodongBtn{this, "huodongBtn", [] { MyLauncher::Show("HuoDongPanel"); }};
+  Button huodongBtn{this, "huodongBtn", [] { PagesAbove::Open("HuoDongPanel", "活动"); }};
   Button shipinBtn{
       this, "shipinBtn",
       [] { SureDialoguePanel::Show("观看视频", "观看完一段视频即可获得20灵石奖励", "ViewMedia"); }};

@@ -8,6 +8,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "features/festivals/fair.h"
 #include "features/map/MapFubenInfoPanel.h"
 #include "features/map/MapInfoPanel.h"
 #include "features/map/TownPanel.h"
@@ -87,13 +88,13 @@ void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
     case GuanXingLou:
       return MyLauncher::BaseCreatorShow("GuanXingYaoQingPanel");
     case JinNiuKuaiPao:
-      return OpenFestival(131, [] { Model().CTosMiaoHuiOP(13, {0}); });
+      return OpenFestival(131, [] { Model().CTosMiaoHuiOP(WatchRace, {0}); });
     case ShangHuaDeng:
       return OpenFestival(132, [] { MyLauncher::BaseCreatorShow("ShangHuaDengPanel"); });
     case DengMiHui:
-      return OpenFestival(133, [] { Model().CTosMiaoHuiOP(3, {0}); });
+      return OpenFestival(133, OpenRiddles);
     case DaXueRen:
-      return OpenFestival(135, [] { Model().CTosMiaoHuiOP(10, {0}); });
+      return OpenFestival(135, [] { Model().CTosMiaoHuiOP(ShowSnowmen, {0}); });
     case TeamRelic:
     case Entrance:
     case ResourcePoint:

@@ -78,6 +78,8 @@ void JiyuanShopPanel::UpdateShowText() {
       const ShopData* shop = Tables().shopData.Find(shopID);
       return show(shop ? shop->name : "", "炼狱积分", player.wujinlianyuscore);
     }
+    case 164:
+      return show("庙会小摊", "当前金钱", player.coin);
     default:
       return show("战魂兑换", "当前战魂", player.zhanhunPoint);
   }

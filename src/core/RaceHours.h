@@ -1,0 +1,35 @@
+#pragma once
+
+#include <algorithm>
+
+#include "core/DateTime.h"
+
+// When the golden bulls run: four times a day, a quarter past these hours of the device's clock.
+// Until then they get ready; nobody can back one during the whole hour.
+class RaceHours {
+ public:
+  explicit RaceHours(const DateTime& now)
+      : second(now.hour * hour + now.minute * minute + now.second) {}
+
+  bool IsOn() const { return std::ranges::count(hours, second / hour) > 0; }
+  int SinceStart() const { return second % hour - preparation; }  // of this hour's race
+  // How long ago the last race began, which may have been yesterday's.
+  int SinceLast() const {
+    int last = hours[std::size(hours) - 1] * hour + preparation - day;
+    for (const int each : hours)
+      if (each * hour + preparation <= second) last = each * hour + preparation;
+    return second - last;
+  }
+  int ToNext() const {  // until the next of these hours begins
+    for (const int each : hours)
+      if (second < each * hour) return each * hour - second;
+    return day + hours[0] * hour - second;
+  }
+
+ private:
+  static constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
+  static constexpr int preparation = 15 * minute;
+  static constexpr int hours[] = {12, 15, 18, 21};
+
+  int second;  // of the day
+};

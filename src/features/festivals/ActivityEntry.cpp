@@ -1,0 +1,178 @@
+#include "config/taskrows.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/bosses/QiyuPanel.h"
+#include "features/festivals/Period.h"
+#include "features/festivals/festivals.h"
+#include "features/mainscreen/HomePanel.h"
+#include "features/welfare/LibaoPanel.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int fixedDates = 1, everyMonth = 2, always = 3;
+
+// An activity in the list. Those that are closed now are grey.
+class ActivityItemUI final : public Component {
+ public:
+  void SetInfo(const HuoDongData* data) {
+    text.SetText(Period(*data).IsOpen() ? data->name
+                                        : TextManager::SetColor(data->name, ColorMySelf::Dark));
+  }
+  void Mark(bool isChosen) { chosen.SetActive(isChosen); }
+
+ private:
+  Image chosen{this, "chosen"};
+  Label text{this, "Text"};
+};
+
+// What goes on, what comes and what happens every month, and the way there.
+class ActivityEntry final : public OlderPanel<ActivityEntry> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+
+ private:
+  void Choose(int index);
+  void OnToBtnClick();
+  bool MayEnter() const;
+
+  Rows<ActivityItemUI> listItem{this, "list", &ActivityEntry::Choose};
+  Label nameText{this, "nameText"};
+  Label timeText{this, "timeText"};
+  Label desc{this, "descScrollView/Viewport/desc"};
+  Button toBtn{this, "Button", &ActivityEntry::OnToBtnClick, "前往"};
+  Button closeBtn{this, "Bg/closeBtn", &ActivityEntry::Hide};
+
+  std::vector<const HuoDongData*> listdata;
+  const HuoDongData* data = nullptr;
+};
+
+// What goes on comes first, then what comes back each month, then what is still to come. What has
+// no dates of its own stands where its cells put it; what is over for good isn't shown.
+std::vector<const HuoDongData*> Listed() {
+  enum Group { Running, Monthly, Coming, Ended };
+  const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
+  const auto groupOf = [=](const HuoDongData& row) {
+    return row.bOpen == everyMonth ? Monthly
+           : now < row.startTime   ? Coming
+           : row.endTime < now     ? Ended
+                                   : Running;
+  };
+  std::vector<const HuoDongData*> listed;
+  for (const auto [id, row] : Tables().huodongdata)
+    if (row->bShow && (row->bOpen != fixedDates || groupOf(*row) != Ended)) listed.push_back(row);
+  std::ranges::stable_sort(listed, {}, [&](const HuoDongData* row) {
+    const Group group = groupOf(*row);
+    return std::pair(group, group == Monthly ? 0 : row->startTime);
+  });
+  return listed;
+}
+
+std::string TimeOf(const DateTime& time) {
+  return DateOf(time) + fmt::format("{}时{}分{}秒", time.hour, time.minute, time.second);
+}
+
+std::string TimesOf(const HuoDongData& row) {
+  const Period period(row);
+  switch (row.bOpen) {
+    case fixedDates:
+      return "活动开始时间:" + TimeOf(period.start) + "\n活动结束时间:" + TimeOf(period.end);
+    case everyMonth:
+      return "活动开启时间：" + DateOf(period.start) + "6时0分0秒-" + DateOf(period.end) +
+             "5时59分59秒";
+    case always:
+      return "活动开始时间:永久开放";
+    default:
+      return "";
+  }
+}
+
+void ActivityEntry::Show() {
+  OlderPanel::Show();
+  listItem.ScrollToTop();
+  if (!listdata.empty()) Choose(0);
+}
+
+void ActivityEntry::UpdateShow() {
+  listdata = Listed();
+  listItem.Fill(listdata, &ActivityItemUI::SetInfo);
+  toBtn.SetActive(!listdata.empty());
+}
+
+void ActivityEntry::Choose(int index) {
+  data = listdata.at(static_cast<size_t>(index));
+  for (size_t i = 0; i < listItem.Count(); ++i) listItem[i].Mark(listdata.at(i) == data);
+  nameText.SetText(data->name);
+  timeText.SetText(TimesOf(*data));
+  desc.SetText(data->desc);
+}
+
+bool ActivityEntry::MayEnter() const {
+  if (Period(*data).IsOpen()) return true;
+  MessageManger::Show(data->bOpen == everyMonth ? fmt::format("每月{}日开启活动", data->startTime)
+                                                : "活动未开启");
+  return false;
+}
+
+void ActivityEntry::OnToBtnClick() {
+  if (!data) return;
+  using enum UITransformType;
+  const auto openEncounter = [](void (QiyuPanel::*page)()) {
+    PagesAbove::Open("QiyuPanel", "奇遇");
+    (QiyuPanel::Instance().*page)();
+  };
+  const auto openGift = [](const char* page) {
+    HomePanel::Instance().OnLibaoBtnClick();
+    LibaoPanel::Instance().Open(page);
+  };
+  constexpr int heavenlyDog = 8001;
+  // These three have pages that tell their own times.
+  const bool isAlwaysOpen = data->type == YueGong || data->type == XinKe || data->type == GouNian;
+  if (!isAlwaysOpen && !MayEnter()) return;
+  switch (data->type) {
+    case YueGong:
+      openEncounter(&QiyuPanel::YueGongKuiZeng);
+      break;
+    case XinKe:
+      openEncounter(&QiyuPanel::OpenDaTi);
+      break;
+    case GouNian:
+      openEncounter(&QiyuPanel::OpenGouNian);
+      break;
+    case MoBai:
+      PagesAbove::Open("QiyuPanel", "奇遇");
+      break;
+    case HeDeng:
+      Model().CTosGetHeDengJiYuList().ShowWait();
+      break;
+    case TianGou:
+      Model().CTosActorWorldBossData({heavenlyDog}).ShowWait().Then({&HomePanel::Instance(), [] {
+                                                                       PagesAbove::SetTitle(
+                                                                           "TianGouPanel",
+                                                                           "天狗食月");
+                                                                     }});
+      break;
+    case LiBao:
+      openGift("HuoDongZhuanXiangPanel");
+      break;
+    case RenWu:
+      openGift("GuoQinHuoDongPanel");
+      break;
+    case HongBao:
+      PagesAbove::Open("TianZunHongBaoPanel", "天尊红包");
+      break;
+    default:
+      break;
+  }
+  Hide();
+}
+
+}  // namespace
+
+void RegisterCalendar() {
+  MyLauncher::Add<ActivityEntry>("HuoDongPanel", "活动");
+}

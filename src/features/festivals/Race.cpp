@@ -1,0 +1,294 @@
+// The race of the golden bulls: the view of it, backing one of them, and who has backed which.
+
+#include <numeric>
+
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/RaceHours.h"
+#include "core/ToolManager.h"
+#include "features/festivals/fair.h"
+#include "features/festivals/festivals.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "net/Answers.h"
+#include "protocol/treasure.h"
+#include "theme/Festivals.h"
+#include "ui/BaseUI.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int bulls = 3;
+constexpr size_t segments = 10;
+constexpr int raced = 100;  // the player's state once his race is over
+
+RaceHours Now() {
+  return RaceHours(ToolManager::ConvertIntDateTime(Main::_instance->GetCurrentTime()));
+}
+
+std::string CountdownLine() {
+  const int left = Now().ToNext();
+  return fmt::format("开始倒计时：{:02}时{:02}分{:02}秒", left / 3600, left / 60 % 60, left % 60);
+}
+
+// --- The track, on which a segment is so long ---
+
+constexpr float sumY = 590, startLine = -2955;
+
+// How long a bull takes for each segment.
+struct JinNiuData {
+  std::vector<float> speeds;
+
+  float MaxTime() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f); }
+  // How far it has come after so many seconds.
+  float DistanceAt(float time) const {
+    float distance = 0;
+    for (const float speed : speeds) {
+      if (time < speed) return distance + sumY * time / speed;
+      time -= speed;
+      distance += sumY;
+    }
+    return distance;
+  }
+};
+
+// A bull on its lane.
+class JinNiuItemUI final : public Component {
+ public:
+  void SetInfo(int number, JinNiuData times) {
+    index = number;
+    data = std::move(times);
+  }
+  const JinNiuData& Data() const { return data; }
+
+  void PlaceAt(float distance) {
+    constexpr float stride = 23;  // for each of its pictures
+    Object().SetPosition({startLine + distance, Object().GetPlacement().position.y});
+    const int picture = static_cast<int>(distance / stride) % boundPictures;
+    niu.SetPicture(fmt::format("bull {} {}", index, picture));
+  }
+
+ private:
+  Image shader{this, "shader"};
+  Image niu{this, "niu"};
+
+  int index = 1;
+  JinNiuData data;
+};
+
+// --- The view ---
+
+class JinNiuSaiPaoFuBen final : public BaseUI {
+  void OnCreate() override { UpdateOn({PropCouple::JinNiuSaiPaoState}); }
+  void OnShow(Any justStarted, Any, Args) override;
+  void OnUpdateShow(Any, Args) override { UpdateTime(); }
+  void OnSecond() override { UpdateTime(); }
+  void OnFrame(float seconds) override;
+
+  void LoadRace();
+  void ShowAt(float time);
+  void EndMoveGo();
+  void UpdateTime();
+  void OnCanyuBtnClick();
+  void OnButton_ChongBoClick();
+
+  Group content{this, "Scroll View/Viewport/Content"};
+  Many<Nested<JinNiuItemUI>> listGo{this, "Scroll View/Viewport/Content/niu1", bulls};
+  Many<Bar> progress{this, "progress/bar1", bulls};
+  Label textStartTime{this, "#TextStartTime"};
+  Image hint{this, "hint"};
+  Button canyuBtn{this, "GameObject/#canyuBtn", &JinNiuSaiPaoFuBen::OnCanyuBtnClick, "报名"};
+  Button chongboBtn{this, "chongboBtn", &JinNiuSaiPaoFuBen::OnButton_ChongBoClick, "重播"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+
+  bool hasRace = false, isMove = false;
+  int rewardID = 1;  // the bull that wins
+  float raceTime = 0, winnerTime = 0;
+};
+
+// The server tells of a race when it starts. The clock here may be a little behind: then it starts
+// now all the same.
+void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
+  if (Player().JinNiuSaiPaoState >= raced) MessageManger::Show("今日已参与过金牛快跑比赛");
+  LoadRace();
+  const int since = Now().SinceStart();
+  const bool isRunning = Param<bool>(justStarted) || (Now().IsOn() && since >= 0);
+  raceTime = static_cast<float>(std::max(since, 0));
+  isMove = hasRace && isRunning && raceTime <= winnerTime;
+  ShowAt(isMove || !hasRace ? raceTime : winnerTime);
+  UpdateTime();
+}
+
+void JinNiuSaiPaoFuBen::LoadRace() {
+  const std::vector<float>& times = Player().jinNiuTime;
+  hasRace = times.size() >= bulls * segments;
+  for (int number = 1; number <= bulls; ++number) {
+    const auto first = times.begin() + static_cast<std::ptrdiff_t>(segments) * (number - 1);
+    listGo[number]->SetInfo(number, hasRace ? JinNiuData{{first, first + segments}} : JinNiuData{});
+    const float time = listGo[number]->Data().MaxTime();
+    if (number > 1 && time >= winnerTime) continue;
+    rewardID = number;
+    winnerTime = time;
+  }
+}
+
+// Who leads stands still on the screen; only at the end the camera waits.
+void JinNiuSaiPaoFuBen::ShowAt(float time) {
+  constexpr float beginning = -284, end = -5917;
+  float lead = 0;
+  for (int number = 1; number <= bulls; ++number) {
+    const float distance = listGo[number]->Data().DistanceAt(time);
+    listGo[number]->PlaceAt(distance);
+    progress[number].Set(distance, sumY * segments);
+    lead = std::max(lead, distance);
+  }
+  SceneObject& track = content;
+  track.SetPosition({std::max(beginning - lead, end), track.GetPlacement().position.y});
+  chongboBtn.SetActive(hasRace && !isMove);
+}
+
+void JinNiuSaiPaoFuBen::OnFrame(float seconds) {
+  if (!isMove) return;
+  raceTime += seconds;
+  if (raceTime >= winnerTime) return EndMoveGo();
+  ShowAt(raceTime);
+}
+
+void JinNiuSaiPaoFuBen::EndMoveGo() {
+  isMove = false;
+  ShowAt(winnerTime);
+  MessageManger::Show(fmt::format("恭喜金牛{}号获得胜利", rewardID));
+  MessageManger::Show("奖励稍后发放");
+}
+
+void JinNiuSaiPaoFuBen::UpdateTime() {
+  const RaceHours now = Now();
+  const int since = now.SinceStart();
+  hint.SetActive(now.IsOn());
+  canyuBtn.SetActive(!now.IsOn() || since < 0);
+  canyuBtn.SetText(now.IsOn() ? "参与玩家" : "报名");
+  textStartTime.SetText(!now.IsOn() ? CountdownLine()
+                        : since < 0 ? fmt::format("选手准备中，{}分后开始比赛", (59 - since) / 60)
+                                    : "比赛进行中");
+}
+
+void JinNiuSaiPaoFuBen::OnCanyuBtnClick() {
+  if (Now().IsOn())
+    Model().CTosMiaoHuiOP(ListBackers, {0}).ShowWait();
+  else
+    MyLauncher::BaseCreatorShow("JinNiuSaiPaoPanel");
+}
+
+void JinNiuSaiPaoFuBen::OnButton_ChongBoClick() {
+  if (isMove || !hasRace) return;
+  isMove = true;
+  raceTime = 0;
+  ShowAt(0);
+}
+
+// --- Backing a bull ---
+
+class JinNiuChoiceUI final : public Component {
+ public:
+  void SetInfo(int number, bool isSelect) {
+    icon.SetPicture(fmt::format("bull {} 1", number));
+    ok.SetActive(isSelect);
+  }
+
+ private:
+  Image icon{this, "icon"};
+  Image ok{this, "ok"};
+};
+
+class JinNiuSaiPaoPanel final : public BaseUI {
+  void OnCreate() override { UpdateOn({PropCouple::JinNiuSaiPaoState}); }
+  void OnShow(Any, Any, Args) override {
+    if (Player().JinNiuSaiPaoState >= raced) {
+      MessageManger::Show("您今日已参加过金牛赛跑");
+      return Hide();
+    }
+    SetSelect(Player().JinNiuSaiPaoState == 0 ? 0 : Player().JinNiuSaiPaoState - 1);
+  }
+  void OnUpdateShow(Any, Args) override {
+    textTimes.SetText("今日剩余次数：{}/1", Player().JinNiuSaiPaoState == 0 ? 1 : 0);
+    UpdateTime();
+  }
+  void OnSecond() override { UpdateTime(); }
+  void UpdateTime() { textStartTime.SetText(Now().IsOn() ? "比赛进行中" : CountdownLine()); }
+  void SetSelect(int index) {
+    lastIndex = index;
+    const int numbers[bulls] = {1, 2, 3};
+    listItems.Fill(numbers, [=](JinNiuChoiceUI& row, int number) {
+      row.SetInfo(number, number == index + 1);
+    });
+    UpdateShow();
+  }
+  void OnButton_BtnTiJiaoClick() {
+    if (Player().JinNiuSaiPaoState != 0) return MessageManger::Show("您已参加过比赛");
+    if (!HasTicket()) return MessageManger::Show("庙会门票不足");
+    if (Now().IsOn()) return MessageManger::Show("比赛进行中，无法报名");
+    Model().CTosMiaoHuiOP(BackBull, {lastIndex + 1}).ShowMask();
+  }
+
+  Label textStartTime{this, "GameObject/huodongTimeText/#TextStartTime"};
+  Label textTimes{this, "GameObject/huodongTimeText/#TextTimes"};
+  Rows<JinNiuChoiceUI> listItems{this, "list", &JinNiuSaiPaoPanel::SetSelect};
+  Button btnBaoMing{this, "GameObject/#BtnBaoMing",
+                    [] { Model().CTosMiaoHuiOP(ListBackers, {0}).ShowWait(); }, "参与玩家"};
+  Button btnTiJiao{this, "#BtnTiJiao", &JinNiuSaiPaoPanel::OnButton_BtnTiJiaoClick, "报名"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+
+  int lastIndex = 0;
+};
+
+// --- What the server says ---
+
+void OpenView(bool justStarted = false) {
+  const bool isOpen = MyLauncher::isShow("JinNiuSaiPaoFuBen");
+  MyLauncher::BaseCreatorShow("JinNiuSaiPaoFuBen", justStarted);
+  if (!isOpen) PagesAbove::SetTitle("JinNiuSaiPaoFuBen", "金牛快跑");
+}
+
+void KeepTimes(const TocMiaoHuiOP& reply) {
+  constexpr float tenths = 10;
+  std::vector<float>& times = PlayerInfoForSocket::_instance->jinNiuTime;
+  times.clear();
+  for (const int32_t time : reply.results) times.push_back(static_cast<float>(time) / tenths);
+}
+
+void OnRaceStart(const TocMiaoHuiOP& reply) {
+  KeepTimes(reply);
+  const int state = Player().JinNiuSaiPaoState;
+  if (MyLauncher::isShow("JinNiuSaiPaoFuBen") || state < 1 || state >= raced) return OpenView(true);
+  SureDialoguePanel::Show("金牛赛跑", "您报名的金牛赛跑已经开赛，是否前往观看?", "JinNiuSaiPao");
+}
+
+}  // namespace
+
+void RegisterRace() {
+  MyLauncher::Add<JinNiuSaiPaoFuBen>("JinNiuSaiPaoFuBen", "金牛快跑");
+  MyLauncher::Add<JinNiuSaiPaoPanel>("JinNiuSaiPaoPanel", "金牛快跑报名");
+  SureDialoguePanel::AddAction("JinNiuSaiPao", [] { OpenView(); });
+  using Fair = Answers<TocMiaoHuiOP>;
+  Fair::On({BackBull}, [](const TocMiaoHuiOP& reply) {
+    if (!reply.bSuccess) return;
+    MyLauncher::HideUi("JinNiuSaiPaoPanel");
+    OpenView();
+    MessageManger::Show("报名成功");
+  });
+  Fair::On({ListBackers}, [](const TocMiaoHuiOP& reply) {
+    constexpr FairRanking backers{"JinNiuBaoMingPanel", "参与玩家", "号", false};
+    if (reply.bSuccess) backers.Open(reply.infos);
+  });
+  Fair::On({RaceStarts}, [](const TocMiaoHuiOP& reply) {
+    if (reply.bSuccess) OnRaceStart(reply);
+  });
+  Fair::On({WatchRace}, [](const TocMiaoHuiOP& reply) {
+    if (!reply.bSuccess) return;
+    KeepTimes(reply);
+    OpenView();
+  });
+}

@@ -1,0 +1,65 @@
+#include "config/item.h"
+#include "core/MessageManger.h"
+#include "features/festivals/festivals.h"
+#include "protocol/bag.h"
+#include "protocol/contest.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr const char* blessings[] = {"学业有成", "合家团圆", "十全十美", "恭喜发财", "财源滚滚",
+                                     "年年有余", "心想事成", "身体健康", "步步高升", "龙马精神",
+                                     "六六大顺", "四季平安", "六畜兴旺", "鸿案齐眉", "日月长明",
+                                     "万象更新", "人间改岁", "百业俱兴", "招财进宝", "金玉满堂"};
+
+class HongBaoItemUi final : public Component {
+ public:
+  void SetInfo(const char* blessing) { itemname.SetText(blessing); }
+
+ private:
+  Label itemname{this, "itemName"};
+};
+
+// Twenty red envelopes. Whichever is opened, the server draws what lies in it.
+class TianZunHongBaoPanel final : public OlderPanel<TianZunHongBaoPanel> {
+ public:
+  void UpdateShow() override {
+    ListitemUi.Fill(blessings, &HongBaoItemUi::SetInfo);
+    surplusText.SetText("剩余红包次数：{}", Player().TianZunHongBaoTimes);
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PropCouple::TianZunHongBaoTimes}); }
+  void OnBtnClick() {
+    constexpr int openOne = 2;
+    if (Player().TianZunHongBaoTimes < 1) return MessageManger::Show("红包开启次数为0");
+    Model().CTosChunJieHuoDongReward(openOne, 0).ShowMask();
+  }
+
+  Label surplusText{this, "surplusText"};
+  Rows<HongBaoItemUi> ListitemUi{this, "list", &TianZunHongBaoPanel::OnBtnClick, 4};
+  Button closeBtn{this, "closeBtn", &TianZunHongBaoPanel::Hide};
+};
+
+}  // namespace
+
+void LogicModel::STocChunJieHuoDongReward(const TocChunJieHuoDongReward& reply) {
+  enum { Greeting = 1, Envelope = 2 };
+  if (!reply.bSuccess) return;
+  if (reply.type == Greeting) {
+    MessageManger::Show("好友收到了你的祝福");
+    MessageManger::Show("递给你一份新年红包");
+  }
+  if (reply.type != Envelope) return;
+  for (const ItemInfo& item : reply.items)
+    if (const Inventory* row = Tables().inventory.Find(item.id))
+      MessageManger::Show(fmt::format("{}x{}", row->name, item.count));
+}
+
+void RegisterRedEnvelopes() {
+  MyLauncher::Add<TianZunHongBaoPanel>("TianZunHongBaoPanel", "天尊红包");
+}

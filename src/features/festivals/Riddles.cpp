@@ -1,0 +1,217 @@
+// The riddles of the fair: whoever grabs a lantern has two minutes for its riddle.
+
+#include "config/taskrows.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/festivals/Period.h"
+#include "features/festivals/fair.h"
+#include "features/festivals/festivals.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "net/Answers.h"
+#include "protocol/bag.h"
+#include "protocol/treasure.h"
+#include "ui/BaseUI.h"
+#include "ui/Countdown.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum LanternState { Free, Grabbed, Solved };
+
+bool IsOwn(const DengMiInfo& lantern) {
+  return lantern.actorKey == Player().actorKey();
+}
+
+// --- The lanterns ---
+
+class DengMiItemUI final : public Component {
+ public:
+  void SetInfo(const DengMiInfo& info) {
+    const std::string server = fmt::format("s{}", ToolManager::GetServerID(info.actorKey));
+    trueGo.SetActive(info.state == Free);
+    falseGo.SetActive(info.state != Free);
+    number.SetText("{}", info.index + 1);
+    TextPlayer.SetText(info.actorKey.empty() ? ""
+                                             : TextManager::SetColor(server, ColorMySelf::Green) +
+                                                   "." + PlainText(info.name));
+  }
+
+ private:
+  Image trueGo{this, "trueGo"};
+  Image falseGo{this, "falseGo"};
+  Label number{this, "number"};
+  Label TextPlayer{this, "TextPlayer"};
+};
+
+class QiangDengMiPanel final : public BaseUI {
+  void OnCreate() override { UpdateOn({PropCouple::DengMiTimes}); }
+  void OnSetInfo(Any told, Any) override {
+    riddles = Param<std::vector<DengMiInfo>>(told);
+    if (IsShown()) UpdateShow();
+  }
+  void OnUpdateShow(Any, Args) override {
+    constexpr int event = 133;
+    listItems.Fill(riddles, &DengMiItemUI::SetInfo);
+    huodongTimeText.SetText(FairPeriod(event));
+    timuValue.SetText(
+        "*每次抢灯谜需要消耗100灵石。\n灯谜答题成功自动扣除1张庙会门票然后发放奖励。\n"
+        "（今天已答对{}/{}题）",
+        Player().DengMiTimes, most);
+    LeftTimeUpdate();
+  }
+  void OnSecond() override {
+    constexpr int pollSeconds = 3;
+    LeftTimeUpdate();
+    if (++secondsToPoll % pollSeconds == 0) Model().CTosMiaoHuiOP(ListRiddles, {0});
+  }
+  void LeftTimeUpdate();
+  void QiangDengMi(int place);
+
+  static constexpr int most = 3;  // a day
+
+  Label huodongTimeText{this, "GameObject/#huodongTimeText"};
+  Label leftTimeText{this, "GameObject/#leftTimeText"};
+  Label timuValue{this, "GameObject/#timuValue"};
+  Rows<DengMiItemUI> listItems{this, "list", &QiangDengMiPanel::QiangDengMi, 4};
+  Button paihangbangBtn{this, "GameObject/#paihangbangBtn",
+                        [] { Model().CTosMiaoHuiOP(RankRiddles, {0}).ShowWait(); }, "排行榜"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+
+  std::vector<DengMiInfo> riddles;  // as the server told them last
+  int secondsToPoll = 0;
+};
+
+// New ones come every ten minutes of the clock.
+void QiangDengMiPanel::LeftTimeUpdate() {
+  constexpr int round = 600;
+  const DateTime now = ToolManager::ConvertIntDateTime(Main::_instance->GetCurrentTime());
+  const int left = round - (now.minute * 60 + now.second) % round;
+  leftTimeText.SetText("（距下一次灯谜刷新时间：00时{:02}分{:02}秒）", left / 60, left % 60);
+}
+
+void QiangDengMiPanel::QiangDengMi(int place) {
+  constexpr int price = 100;
+  const DengMiInfo lantern = riddles.at(static_cast<size_t>(place));
+  if (!HasTicket()) return MessageManger::Show("庙会门票不足");
+  if (Player().diamond < price) return MessageManger::Show("灵石不足");
+  if (Player().DengMiTimes >= most) return MessageManger::Show("今天猜灯谜次数已上限");
+  if (lantern.state == Grabbed && !IsOwn(lantern)) return MessageManger::Show("正在解谜中");
+  if (lantern.state == Solved) return MessageManger::Show("已解谜");
+  const auto own = std::ranges::find_if(
+      riddles, [](const DengMiInfo& each) { return IsOwn(each) && each.state == Grabbed; });
+  if (own == riddles.end())
+    Model().CTosMiaoHuiOP(GrabRiddle, {lantern.index}).ShowMask();
+  else if (own->index == lantern.index)
+    MyLauncher::BaseCreatorShow("CaiDengMiPanel", *own);
+  else
+    MessageManger::Show(fmt::format("您抢到的{}号灯谜，尚未解密", own->index + 1));
+}
+
+// --- The riddle ---
+
+class DengMiOptionItemUI final : public Component {
+ public:
+  void SetInfo(const std::string& answer) { value.SetText(answer); }
+  void SetSelect(bool isSelect) { ok.SetActive(isSelect); }
+
+ private:
+  Image ok{this, "ok"};
+  Label value{this, "value"};
+};
+
+class CaiDengMiPanel final : public BaseUI {
+  void OnShow(Any info, Any, Args) override;
+  void OnHide(Any) override { textTime.Stop(); }
+  void SetSelect(int index) {
+    lastIndex = index;
+    for (size_t i = 0; i < listItems.Count(); ++i)
+      listItems[i].SetSelect(static_cast<int>(i) == index);
+  }
+  void BtnTiJiaoClick() {
+    if (!HasTicket()) return MessageManger::Show("庙会门票不足");
+    Model().CTosMiaoHuiOP(AnswerRiddle, {dengMi.index, lastIndex + 1}).ShowMask();
+  }
+
+  Label textDengLong{this, "GameObject/#TextDengLong"};
+  Countdown textTime{this, "GameObject/#TextTime", [this] { Hide(); }};
+  Label textDesc{this, "GameObject/#TextDesc"};
+  Rows<DengMiOptionItemUI> listItems{this, "list", &CaiDengMiPanel::SetSelect};
+  Label textReward{this, "GameObject/#TextReward"};
+  Button btnTiJiao{this, "GameObject/#BtnTiJiao", &CaiDengMiPanel::BtnTiJiaoClick, "提交"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+
+  DengMiInfo dengMi;
+  int lastIndex = 0;
+};
+
+void CaiDengMiPanel::OnShow(Any info, Any, Args) {
+  constexpr int seconds = 120, ordinary = 1, senior = 2;
+  dengMi = Param<DengMiInfo>(info);
+  const DengMiData* row = Tables().dengmiDatas.Find(dengMi.id);
+  if (!row) {
+    if (dengMi.id) Log::Error("dengmi id ContainsKey false {}", dengMi.id);
+    return Hide();
+  }
+  textDesc.SetText(row->title);
+  textDengLong.SetText(row->quality == ordinary ? "恭喜道友抢到灯谜" : "恭喜道友抢到高级灯谜");
+  listItems.Fill(row->answer, &DengMiOptionItemUI::SetInfo);
+  SetSelect(0);
+  textReward.SetText("奖励：\n答题成功，自动消耗1张庙会门派，获得{}张庙会凭证。",
+                     row->quality == senior ? 3 : 2);
+  textTime.Start(dengMi.startTime + seconds, [](int left) {
+    return fmt::format("猜谜倒计时：{:02}分{:02}秒", left / 60, left % 60);
+  });
+}
+
+// --- What the server says ---
+
+void Keep(const TocMiaoHuiOP& reply) {
+  if (!reply.dengmis.empty() && MyLauncher::GetBaseUI("QiangDengMiPanel"))
+    MyLauncher::BaseSetInfo("QiangDengMiPanel", reply.dengmis);
+}
+
+void OnGrabbed(const TocMiaoHuiOP& reply) {
+  Keep(reply);
+  if (!reply.bSuccess) return MessageManger::Show("您没有抢到这个灯谜");
+  const size_t place = reply.params.empty() ? reply.dengmis.size() : size_t(reply.params[0]);
+  if (place < reply.dengmis.size())
+    MyLauncher::BaseCreatorShow("CaiDengMiPanel", reply.dengmis[place]);
+}
+
+void OnAnswered(const TocMiaoHuiOP& reply) {
+  MessageManger::Show(reply.bSuccess && reply.bRight ? "解谜成功" : "解谜失败");
+  if (reply.bSuccess) MessageManger::ShowInventory(reply.items);
+  Keep(reply);
+  MyLauncher::HideUi("CaiDengMiPanel");
+}
+
+}  // namespace
+
+// The page asks again and again. Only whoever came to the booth sees it open.
+void OpenRiddles() {
+  MyLauncher::Register("QiangDengMiPanel");
+  Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({LogicModel::Instance.Get(), [] {
+                                                             MyLauncher::BaseCreatorShow(
+                                                                 "QiangDengMiPanel");
+                                                             PagesAbove::SetTitle(
+                                                                 "QiangDengMiPanel", "灯谜会");
+                                                           }});
+}
+
+void RegisterRiddles() {
+  MyLauncher::Add<QiangDengMiPanel>("QiangDengMiPanel", "灯谜会");
+  MyLauncher::Add<CaiDengMiPanel>("CaiDengMiPanel", "猜灯谜");
+  using Fair = Answers<TocMiaoHuiOP>;
+  Fair::On({ListRiddles}, Keep);
+  Fair::On({GrabRiddle}, OnGrabbed);
+  Fair::On({AnswerRiddle}, OnAnswered);
+  Fair::On({RankRiddles}, [](const TocMiaoHuiOP& reply) {
+    constexpr FairRanking ranking{"DengMiPaiHangPanel", "灯谜会排行", "题"};
+    if (reply.bSuccess) ranking.Open(reply.infos);
+  });
+}

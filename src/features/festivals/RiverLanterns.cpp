@@ -1,0 +1,313 @@
+// The river lanterns: made in three paid steps, written on and floated, once a day. Those of other
+// players drift by.
+
+#include "config/NetManager.h"
+#include "config/item.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/festivals/festivals.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "login/texts.h"
+#include "protocol/bag.h"
+#include "protocol/castle.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// What the server counts up. Between an odd number and the next one the lantern takes its time.
+enum Step { Tray, Frame = 2, Finishing = 4, Wish = 6, Float = 7, Done = 8 };
+
+void NextStep(const std::string& word = "") {
+  Model().CtosChangeHeDengStep(word).ShowMask();
+}
+
+// --- What stands on a lantern ---
+
+class PlayerJiYuPanel final : public OlderPanel<PlayerJiYuPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(const std::string& name, const std::string& wish) {
+    playerName.SetText(PlainText(name));
+    desc.SetText(PlainText(wish));
+    Show();
+  }
+
+ private:
+  Label playerName{this, "playerName"};
+  Label desc{this, "desc"};
+  Button closeBtn{this, "closeBtn", &PlayerJiYuPanel::Hide};
+};
+
+class JiYuPanel final : public OlderPanel<JiYuPanel> {
+  void OnSureBtnClick() {
+    constexpr size_t longest = 20;
+    const std::string& text = input.GetText();
+    if (text.empty()) return MessageManger::Show("字数长度不够");
+    if (LengthOf(text) > longest) return MessageManger::Show("字数大于20，请修改");
+    const std::string blocked = NetManager::_instance->CheckStringMingan(text);
+    if (!blocked.empty()) return MessageManger::Show("包含敏感字 " + blocked + " 请重新输入");
+    NextStep(text);
+    Hide();
+  }
+
+  Input input{this, "InputField", "写下你的心愿"};
+  Button sureBtn{this, "sureBtn", &JiYuPanel::OnSureBtnClick, "确定"};
+  Button closeBtn{this, "closeBtn", &JiYuPanel::Hide};
+};
+
+// --- Asks before a step that costs something ---
+
+class ActivityDialogPanel final : public OlderPanel<ActivityDialogPanel> {
+ public:
+  using OlderPanel::Show;
+  void Show(const std::string& title, const std::string& text,
+            void (ActivityDialogPanel::*sure)()) {
+    titleName.SetText(title);
+    content.SetText(text);
+    action = sure;
+    Show();
+  }
+
+  void MakeLantern() {
+    constexpr int price = 100'000;
+    if (Player().coin < price) return MessageManger::Show("金钱不足无法操作");
+    if (Player().hedengTime != 0) return MessageManger::Show("当前正在制作河灯");
+    NextStep();
+    Hide();
+  }
+  void FloatLantern() {
+    if (Player().hedengIndex < Float)
+      MessageManger::Show("请先完成前步操作");
+    else
+      NextStep();
+    Hide();
+  }
+
+ private:
+  void OnSureBtnClick() {
+    if (action) (this->*action)();
+  }
+
+  Label titleName{this, "titleName"};
+  Label content{this, "content"};
+  Button cancelBtn{this, "keys/cancelBtn", &ActivityDialogPanel::Hide, "取消"};
+  Button sureBtn{this, "keys/sureBtn", &ActivityDialogPanel::OnSureBtnClick, "确定"};
+  Button closeBtn{this, "closeBtn", &ActivityDialogPanel::Hide};
+
+  void (ActivityDialogPanel::*action)() = nullptr;
+};
+
+// --- The making ---
+
+class HeDengTanChuangPanel final : public OlderPanel<HeDengTanChuangPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  static constexpr int shijian = 300;  // that each of the three steps takes
+
+  void OnCreate() override { UpdateOn({PropCouple::hedengIndex, PropCouple::hedengTime}); }
+  void OnSecond() override { ShowTime(); }
+  void ShowStep(int step, const char* work);
+  void ShowTime();
+  void OnMakeBtnClick();
+
+  Many<Image> icons{this, "icon01", 3};
+  Label stepText{this, "stepText"};
+  Group sliderBg{this, "sliderBg"};
+  Bar slider{this, "sliderBg/Slider"};
+  Label time{this, "sliderBg/time"};
+  Button makeBtn{this, "makeBtn", &HeDengTanChuangPanel::OnMakeBtnClick};
+  Button completeBtn{this, "completeBtn", [] { NextStep(); }, "完成"};
+  Button closeBtn{this, "closeBtn", &HeDengTanChuangPanel::Hide};
+};
+
+void HeDengTanChuangPanel::ShowStep(int step, const char* work) {
+  stepText.SetText("步骤({}/6){}", step, work);
+  makeBtn.SetText(fmt::format("花费10万金钱，五分钟{}", work));
+}
+
+void HeDengTanChuangPanel::UpdateShow() {
+  const int step = Player().hedengIndex;
+  for (int part = 1; part <= 3; ++part) icons[part].SetActive(step >= 2 * part);
+  if (step < Frame)
+    ShowStep(step, "制作托盘");
+  else if (step < Finishing)
+    ShowStep(step, "制作河灯骨架");
+  else if (step < Wish)
+    ShowStep(step, "完善河灯");
+  else
+    makeBtn.SetText("新春佳节，合家团圆");
+  if (step == Wish) stepText.SetText("步骤：请前往书写寄语");
+  if (step >= Float) stepText.SetText("步骤：放河灯");
+  ShowTime();
+}
+
+void HeDengTanChuangPanel::ShowTime() {
+  const bool isUnderWay = Player().hedengTime != 0;
+  const int passed = std::max(Main::_instance->GetCurrentTime() - Player().hedengTime, 0);
+  const bool isDone = isUnderWay && passed > shijian;
+  makeBtn.SetActive(!isUnderWay);
+  sliderBg.SetActive(isUnderWay);
+  completeBtn.SetActive(isDone);
+  if (!isUnderWay) return;
+  slider.Set(passed, shijian);
+  time.SetText(isDone ? "制作完成" : fmt::format("制作时间：{}/{}秒", passed, shijian));
+}
+
+void HeDengTanChuangPanel::OnMakeBtnClick() {
+  if (Player().hedengIndex >= Wish) return MessageManger::Show("河灯已经制作完成，请撰写寄语");
+  ActivityDialogPanel::Instance().Show("制作河灯", "是否愿意花费10万金钱，等待五分钟进行此次操作",
+                                       &ActivityDialogPanel::MakeLantern);
+}
+
+// --- The river ---
+
+// Another player's lantern. It crosses the page with the stream.
+class HeDengItemUI final : public Component {
+ public:
+  void SetInfo(const std::string& owner, float seconds) {
+    name = owner;
+    text.SetText(PlainText(owner));
+    constexpr float beside = 400;
+    const float height = Object().GetPlacement().position.y;
+    Object().SetPosition({-beside, height});
+    MoveTo(Object(), {beside, height}, seconds).SetEase(Ease::Linear);
+  }
+  const std::string& Owner() const { return name; }
+
+ private:
+  Label text{this, "Text"};
+
+  std::string name;
+};
+
+class HeDengQiFuPanel final : public OlderPanel<HeDengQiFuPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+
+  void SetWishes(const TocGetHeDengJiYuList& all);
+  void SetWish(const std::string& name, const std::string& wish) { dicstr[name] = wish; }
+
+ private:
+  void OnCreate() override { UpdateOn({PropCouple::hedengIndex}); }
+  void OnFrame(float seconds) override;
+  void SendLantern();
+  void ShowWishOf(const std::string& name);
+  void OnMakeBtnClick();
+  void OnWriteBtnClick();
+  void OnThrowBtnClick();
+
+  static constexpr float secondsToDrift = 25;
+
+  Nested<HeDengItemUI> drifting{this, "river/lantern"};
+  Button wishOfOther{this, "river/lantern/Button", [this] { ShowWishOf(drifting->Owner()); }};
+  Group myhedeng{this, "myhedeng"};
+  Image shadowImg{this, "myhedeng/shadowImg"};
+  Button myHeDengBtn{this, "myhedeng/myHeDeng/Button", [this] { ShowWishOf(Player().playerName); }};
+  Button makeBtn{this, "BtnList/makeBtn", &HeDengQiFuPanel::OnMakeBtnClick, "做河灯"};
+  Button writeBtn{this, "BtnList/writeBtn", &HeDengQiFuPanel::OnWriteBtnClick, "写寄语"};
+  Button throwBtn{this, "BtnList/throwBtn", &HeDengQiFuPanel::OnThrowBtnClick, "放河灯"};
+  Button backBtn{this, "backBtn", &HeDengQiFuPanel::Hide};
+
+  tsl::ordered_map<std::string, std::string> dicstr;  // the wishes by their players
+  float time = 0;                                     // that the lantern has drifted
+};
+
+void HeDengQiFuPanel::SetWishes(const TocGetHeDengJiYuList& all) {
+  dicstr.clear();
+  for (size_t i = 0; i < std::min(all.names.size(), all.words.size()); ++i)
+    dicstr.emplace(all.names[i], all.words[i]);  // the first one of each counts
+}
+
+void HeDengQiFuPanel::Show() {
+  OlderPanel::Show();
+  SendLantern();
+}
+
+void HeDengQiFuPanel::UpdateShow() {
+  const int step = Player().hedengIndex;
+  myhedeng.SetActive(step == Done);
+  const auto name = [](const Button& key, const char* caption, bool isDue) {
+    key.SetText(TextManager::SetColor(caption, isDue ? "CEB78B" : "7C7C7C"));
+  };
+  name(makeBtn, "做河灯", true);
+  name(writeBtn, "写寄语", step >= Wish);
+  name(throwBtn, "放河灯", step >= Float);
+}
+
+void HeDengQiFuPanel::OnFrame(float seconds) {
+  if ((time += seconds) > secondsToDrift) SendLantern();
+}
+
+void HeDengQiFuPanel::SendLantern() {
+  time = 0;
+  std::vector<std::string> others;
+  for (const auto& [name, wish] : dicstr)
+    if (name != Player().playerName) others.push_back(name);
+  drifting.SetActive(!others.empty());
+  if (others.empty()) return;
+  const int chosen = ToolManager::RandomRange(0, static_cast<int>(others.size()));
+  drifting->SetInfo(others[static_cast<size_t>(chosen)], secondsToDrift);
+}
+
+void HeDengQiFuPanel::ShowWishOf(const std::string& name) {
+  if (const auto found = dicstr.find(name); found != dicstr.end())
+    PlayerJiYuPanel::Instance().Show(name, found->second);
+}
+
+void HeDengQiFuPanel::OnMakeBtnClick() {
+  if (Player().hedengIndex > Wish) return MessageManger::Show("河灯已制作完成");
+  HeDengTanChuangPanel::Instance().Show();
+}
+
+void HeDengQiFuPanel::OnWriteBtnClick() {
+  if (Player().hedengIndex < Wish) return MessageManger::Show("请先制作完河灯");
+  if (Player().hedengIndex >= Done) return MessageManger::Show("寄语已经填写完毕");
+  JiYuPanel::Instance().Show();
+}
+
+void HeDengQiFuPanel::OnThrowBtnClick() {
+  if (Player().hedengIndex < Float) return MessageManger::Show("河灯尚未完成");
+  if (Player().hedengIndex >= Done) return MessageManger::Show("今天已经点燃过河灯");
+  ActivityDialogPanel::Instance().Show("河灯祈福", "点击确定将你制作的河灯放入河中，祈福平安！",
+                                       &ActivityDialogPanel::FloatLantern);
+}
+
+}  // namespace
+
+void LogicModel::STocGetHeDengJiYuList(const TocGetHeDengJiYuList& reply) {
+  HeDengQiFuPanel::Instance().SetWishes(reply);
+  PagesAbove::Open("HeDengPanel", "河灯祈福");
+}
+
+void LogicModel::STocChangeHeDengStep(const TocChangeHeDengStep& reply) {
+  if (!reply.isSuccess) return;
+  if (HeDengTanChuangPanel::_instance) HeDengTanChuangPanel::_instance->UpdateShow();
+  if (HeDengQiFuPanel::_instance) HeDengQiFuPanel::_instance->UpdateShow();
+  if (reply.preStep == Float && reply.word.empty()) {
+    if (!reply.itemRewards.empty()) MessageManger::Show("祈福成功！");
+    for (const ItemInfo& item : reply.itemRewards)
+      if (const Inventory* row = Tables().inventory.Find(item.id))
+        MessageManger::Show(fmt::format("获得 {}x{}", row->name, item.count));
+    return;
+  }
+  if (reply.preStep > Float) return;
+  if (!reply.word.empty() && HeDengQiFuPanel::_instance)
+    HeDengQiFuPanel::_instance->SetWish(Player().playerName, reply.word);
+  MessageManger::Show("操作成功！");
+}
+
+void RegisterRiverLanterns() {
+  MyLauncher::Add<HeDengQiFuPanel>("HeDengPanel", "河灯祈福");
+  MyLauncher::Add<HeDengTanChuangPanel>("HeDengTanChuangPanel", "制作河灯");
+  MyLauncher::Add<ActivityDialogPanel>("ActivityDialogPanel", "活动");
+  MyLauncher::Add<JiYuPanel>("JiYuPanel", "书写寄语");
+  MyLauncher::Add<PlayerJiYuPanel>("qitajiyuBg", "河灯寄语");
+}

@@ -1,0 +1,144 @@
+#include "config/taskrows.h"
+#include "core/MessageManger.h"
+#include "engine/Layout.h"
+#include "features/festivals/Period.h"
+#include "features/festivals/fair.h"
+#include "features/festivals/festivals.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "net/Answers.h"
+#include "protocol/bag.h"
+#include "protocol/treasure.h"
+#include "ui/BaseUI.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int firstStage = 1001, lastStage = 1030;
+
+// A lantern of the street, or a gap between them.
+class HuaDengItemUI final : public Component {
+ public:
+  enum Light { Out, Lit, Gap };
+
+  void SetInfo(Light light, Vec2 size) {
+    Object().SetSize(size);
+    select.SetActive(light == Lit);
+    noSelect.SetActive(light == Out);
+  }
+
+ private:
+  Image select{this, "select"};
+  Image noSelect{this, "noSelect"};
+};
+
+// The street of lanterns. A tap turns one and its neighbours; when all are lit, the next street
+// follows.
+class ShangHuaDengPanel final : public BaseUI {
+ public:
+  void OpenNextBtn() {
+    isSolved = true;
+    shopBtn.SetActive(true);
+  }
+
+ private:
+  using enum HuaDengItemUI::Light;
+
+  void OnShow(Any, Any, Args) override;
+  void OnUpdateShow(Any, Args) override;
+  void GetHuaDeng(int index);
+  void Turn(int index);
+  void ShowLanterns();
+
+  Label huodongTimeText{this, "#huodongTimeText"};
+  Label guankanValue{this, "#guankanValue"};
+  Label nameText{this, "nameText"};
+  Rows<HuaDengItemUI> lanterns{this, "list", &ShangHuaDengPanel::GetHuaDeng};
+  Button paihangBang{this, "#paihangBang",
+                     [] { Model().CTosMiaoHuiOP(RankStages, {0}).ShowWait(); }, "排行榜"};
+  Button shopBtn{this, "#shopBtn", [this] { UpdateShow(); }, "下一关"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+
+  std::vector<HuaDengItemUI::Light> dicItems;  // row by row
+  int column = 0;
+  bool isSolved = false;
+};
+
+void ShangHuaDengPanel::OnShow(Any, Any, Args) {
+  PagesAbove::SetTitle("ShangHuaDengPanel", "赏花灯");
+  UpdateShow();
+}
+
+// The server keeps the last stage that was solved.
+void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
+  constexpr int event = 132;
+  const int solved = Player().huadengStartID;
+  const int stage = solved < firstStage ? firstStage : std::min(solved + 1, lastStage);
+  const HuaDengData* row = Tables().huadengDatas.Find(stage);
+  if (!row || row->stages.size() < 2)
+    return Log::Error("error huadengID = {}", Player().huadengStartID);
+  nameText.SetText(row->name);
+  guankanValue.SetText("关卡进度：{}{}/{}关卡", solved < firstStage ? "" : "第", stage % 1000,
+                       Tables().huadengDatas.size());
+  huodongTimeText.SetText(FairPeriod(event));
+  column = row->stages[1];
+  dicItems.assign(static_cast<size_t>(row->stages[0] * column), Out);
+  for (const int gap : row->emptys)
+    if (gap > 0) dicItems.at(static_cast<size_t>(gap) - 1) = Gap;
+  isSolved = false;
+  shopBtn.SetActive(false);
+  ShowLanterns();
+}
+
+void ShangHuaDengPanel::ShowLanterns() {
+  auto& grid = *static_cast<SceneObject&>(lanterns).Get<Layout>();
+  Layout::Settings settings = grid.Get();
+  settings.columns = column;
+  grid.Set(settings);
+  const Vec2 size = column <= 3   ? Vec2{140, 180}
+                    : column == 4 ? Vec2{108, 140}
+                    : column == 5 ? Vec2{89, 115}
+                                  : Vec2{75, 100};
+  lanterns.Fill(dicItems, [=](HuaDengItemUI& lantern, HuaDengItemUI::Light light) {
+    lantern.SetInfo(light, size);
+  });
+}
+
+void ShangHuaDengPanel::Turn(int index) {
+  if (index < 0 || index >= std::ssize(dicItems)) return;
+  HuaDengItemUI::Light& light = dicItems[static_cast<size_t>(index)];
+  if (light != Gap) light = light == Lit ? Out : Lit;
+}
+
+void ShangHuaDengPanel::GetHuaDeng(int index) {
+  if (isSolved || dicItems.at(static_cast<size_t>(index)) == Gap) return;
+  Turn(index);
+  Turn(index - column);
+  Turn(index + column);
+  if (index % column != 0) Turn(index - 1);
+  if ((index + 1) % column != 0) Turn(index + 1);
+  ShowLanterns();
+  if (std::ranges::count(dicItems, Out) > 0) return;
+  if (!HasTicket()) return MessageManger::Show("庙会门票不足,无法提交领奖");
+  const int solved = Player().huadengStartID;
+  Model().CTosMiaoHuiOP(SolveStage, {solved < firstStage ? firstStage : solved + 1}).ShowMask();
+}
+
+}  // namespace
+
+void RegisterLanternStreet() {
+  MyLauncher::Add<ShangHuaDengPanel>("ShangHuaDengPanel", "赏花灯");
+  using Fair = Answers<TocMiaoHuiOP>;
+  Fair::On({SolveStage}, [](const TocMiaoHuiOP& reply) {
+    if (!reply.bSuccess) return;
+    MessageManger::ShowInventory(reply.items);
+    if (auto* street = dynamic_cast<ShangHuaDengPanel*>(MyUiManger::GetUI("ShangHuaDengPanel")))
+      street->OpenNextBtn();
+  });
+  Fair::On({RankStages}, [](const TocMiaoHuiOP& reply) {
+    constexpr FairRanking ranking{"HuaDengPaiHangPanel", "赏花灯排行", "关"};
+    if (reply.bSuccess) ranking.Open(reply.infos);
+  });
+}

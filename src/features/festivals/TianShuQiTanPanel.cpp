@@ -1,0 +1,248 @@
+#include <fmt/format.h>
+
+#include <numeric>
+
+#include "config/copybooks.h"
+#include "config/cultivationrows.h"
+#include "config/item.h"
+#include "config/shop.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/cultivation/ModelPreviewItemUI.h"
+#include "features/festivals/festivals.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/realm/titletexts.h"
+#include "player/records/dress.h"
+#include "protocol/treasure.h"
+#include "ui/BaseUI.h"
+#include "ui/Rows.h"
+#include "ui/offers.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const char* const noPage = "请刷新字帖，当前参数异常";
+
+// A copybook: the character is written over, stroke by stroke.
+class TianShuItemZiTie final : public Component {
+ public:
+  void SetInfo(const std::string& character, int points) {
+    model.SetPicture("large " + character);
+    active.SetPicture("large " + character);
+    active.SetActive(points > 0);
+    active.SetFill(static_cast<float>(points) / pointsOfCopybook);
+  }
+
+ private:
+  Image model{this, "model"};
+  Image active{this, "active"};
+};
+
+// The heavenly book: copybooks are lit point by point, a costume and a title go with each page.
+class TianShuQiTanPanel final : public BaseUI {
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Copybooks, PlayerChange::Title, PlayerChange::Bag});
+  }
+  void OnShow(Any, Any, Args) override;
+  void OnUpdateShow(Any, Args) override;
+
+  void UpdateZiTie();
+  void UpdateShiZhuang();
+  std::string CostumeLine();
+  std::string TitleLine();
+  std::string CopybookLine() const;
+  int Points() const;
+
+  void OnDianLiangClick();
+  void OnEnterClick();
+  void BuyOffer(size_t which, const char* refusal);
+
+  enum Offer { Title, Costume, Copybook };
+
+  bool HasCostume() const {
+    const auto found = Player().shizhuangItem.find(data->shizhuangID);
+    return found != Player().shizhuangItem.end() && found->second->isActive;
+  }
+  bool HasTitle() const {
+    const auto found = Player().chenghaoItem.find(data->chenghaoID);
+    return found != Player().chenghaoItem.end() && found->second->isActive;
+  }
+
+  void ChoosePage(int index) {
+    data = pages.at(static_cast<size_t>(index));
+    UpdateShow();
+  }
+
+  Rows<Text> listBtnItem{this, "menuBtnBg/list", &TianShuQiTanPanel::ChoosePage, 3};
+  Choice tabs{this,
+              {{"chosenBg/#zitieBtn", "字帖"}, {"chosenBg/#shizhuangBtn", "时装"}},
+              [this](int) { UpdateShow(); }};
+  Label proInfoText{this, "proInfoBg/#proInfoText"};
+
+  Group zitieGo{this, "#zitieGo"};
+  Rows<TianShuItemZiTie> lists{this, "#zitieGo/lists", 5};
+  Image titleImg{this, "#zitieGo/titleImg"};
+  Button dianliangBtn{this, "#zitieGo/dianliangBtn", &TianShuQiTanPanel::OnDianLiangClick, "点亮"};
+  Label cost{this, "#zitieGo/cost"};
+  Button enterBtn{this, "#zitieGo/enterBtn", &TianShuQiTanPanel::OnEnterClick, "进入幻境"};
+
+  Group shizhuangGo{this, "#shizhuangGo"};
+  Nested<ModelPreviewItemUI> preview{this, "#shizhuangGo/preview"};
+  Label costumeName{this, "#shizhuangGo/name"};
+  Button buyChengHao{this, "#shizhuangGo/keys/buyChengHao",
+                     [this] { BuyOffer(Title, HasTitle() ? "称号已激活，无法多次购买" : nullptr); },
+                     "称号"};
+  Button buyShiZhuang{
+      this, "#shizhuangGo/keys/buyShiZhuang",
+      [this] { BuyOffer(Costume, HasCostume() ? "时装已激活，无法多次购买" : nullptr); }, "时装"};
+  Button buyzitie{this, "#shizhuangGo/keys/buyzitie", [this] { BuyOffer(Copybook, nullptr); },
+                  "字帖"};
+  Button backBtn{this, "#backBtn", [this] { Hide(); }};
+
+  std::vector<const TianShuQiTanData*> pages;
+  const TianShuQiTanData* data = nullptr;
+};
+
+void TianShuQiTanPanel::OnShow(Any, Any, Args) {
+  pages.clear();
+  for (const auto [id, row] : Tables().tianshuqitanData) pages.push_back(row);
+  if (pages.empty()) return MessageManger::Show("点击为空");
+  data = pages[0];
+  tabs.Choose(0);
+  PagesAbove::SetTitle("TianShuQiTanPanel", "天书奇谈");
+  UpdateShow();
+}
+
+void TianShuQiTanPanel::OnUpdateShow(Any, Args) {
+  if (!data) return;
+  listBtnItem.Fill(pages, [this](Text& key, const TianShuQiTanData* page) {
+    key.Set(page->menuName);
+    if (auto* picture = key.Object().Get<Picture>())
+      picture->SetName(page == data ? "red-button" : "tab");
+  });
+  const bool isWriting = tabs.Chosen() == 0;
+  zitieGo.SetActive(isWriting);
+  shizhuangGo.SetActive(!isWriting);
+  proInfoText.SetText("时装加成:" + CostumeLine() + "\n称号加成:" + TitleLine() +
+                      "\n字帖加成:" + CopybookLine());
+  UpdateZiTie();
+  UpdateShiZhuang();
+}
+
+int TianShuQiTanPanel::Points() const {
+  const auto found = Player().tianshuqitanItems.find(data->id);
+  return found == Player().tianshuqitanItems.end() ? 0 : found->second->value;
+}
+
+// The copybooks spell the name of the page.
+void TianShuQiTanPanel::UpdateZiTie() {
+  constexpr size_t character = 3;  // bytes
+  const size_t characters = std::max<size_t>(data->name.size() / character, 1);
+  const int points = Points(), all = data->zitieMaxNum * data->singleMaxValue;
+  std::vector<int> numbers(static_cast<size_t>(std::max(data->zitieMaxNum, 0)));
+  std::iota(numbers.begin(), numbers.end(), 0);
+  lists.Fill(numbers, [&](TianShuItemZiTie& copybook, int number) {
+    const size_t place = static_cast<size_t>(number) % characters * character;
+    copybook.SetInfo(data->name.substr(place, character),
+                     std::clamp(points - number * pointsOfCopybook, 0, pointsOfCopybook));
+  });
+  titleImg.SetActive(points >= all);
+  cost.SetText("{}字帖:{}/{}", data->menuName, points, all);
+}
+
+void TianShuQiTanPanel::UpdateShiZhuang() {
+  const ShizhuangData* costume = Tables().shizhuangData.Find(data->shizhuangID);
+  preview->SetModel02(costume);
+  costumeName.SetText(costume ? costume->name : "");
+  const auto& offers = data->shopItemArr;
+  const auto price = [&](const Button& key, Offer which, const char* what) {
+    const ShopItemData* offer =
+        offers.size() > which ? Tables().shopItemData.Find(offers[which]) : nullptr;
+    if (!offer) return key.SetActive(false);
+    key.SetText(fmt::format("{} ￥{}", what, offer->price));
+  };
+  price(buyChengHao, Title, "称号");
+  price(buyShiZhuang, Costume, "时装");
+  price(buyzitie, Copybook, "字帖");
+}
+
+std::string Marked(std::string text, bool isActive) {
+  std::ranges::replace(text, '#', ' ');
+  while (text.ends_with('\n')) text.pop_back();
+  std::ranges::replace(text, '\n', ' ');
+  return TextManager::SetColor(text + (isActive ? "(已激活)" : "(未激活)"),
+                               isActive ? ColorMySelf::Green : ColorMySelf::Dark);
+}
+
+std::string TianShuQiTanPanel::CostumeLine() {
+  const ShizhuangData* costume = Tables().shizhuangData.Find(data->shizhuangID);
+  if (!costume) return MessageManger::Show(data->menuName + "找不到时装"), "";
+  buyShiZhuang.SetActive(!HasCostume());
+  return Marked(costume->desc, HasCostume());
+}
+
+std::string TianShuQiTanPanel::TitleLine() {
+  const ChenghaoData* title = Tables().chenghaoData.Find(data->chenghaoID);
+  if (!title) return MessageManger::Show(data->menuName + "找不到称号"), "";
+  buyChengHao.SetActive(!HasTitle());
+  return Marked(TitleEffect(*title), HasTitle());
+}
+
+// Stats with the same factor stand together.
+std::string TianShuQiTanPanel::CopybookLine() const {
+  constexpr int wholeParty = 1;
+  tsl::ordered_map<int, std::string> groups;
+  for (size_t i = 0; i < std::min(data->proTypeArr.size(), data->proNumArr.size()); ++i) {
+    std::string name = ToolManager::BattleProToString(ToolManager::ProType(data->proTypeArr[i]));
+    if (const size_t level = name.find("等级"); level != name.npos)
+      name.erase(level, std::string_view("等级").size());
+    groups[data->proNumArr[i]] += name;
+  }
+  const float rate = static_cast<float>(CopybookRate(*data, Points()));
+  std::vector<std::string> parts;
+  for (const auto& [factor, names] : groups)
+    parts.push_back(fmt::format("{}+{:.2f}%", names, rate * static_cast<float>(factor) / 10));
+  return Marked(
+      fmt::format("{}{}。", data->addProType == wholeParty ? "所有上阵角色" : "所有上阵道侣",
+                  fmt::join(parts, ",")),
+      Points() >= pointsOfCopybook);
+}
+
+void TianShuQiTanPanel::OnDianLiangClick() {
+  constexpr int lightOne = 1;
+  if (!data) return MessageManger::Show(noPage);
+  if (Player().ComputeInventoryNum(data->costID) < data->costNum)
+    return MessageManger::Show(fmt::format("需要消耗道具{}x{}，道具不足",
+                                           Tables().inventory[data->costID].name, data->costNum));
+  Model().CTosTianshuqitanOp(lightOne, data->id).ShowMask();
+}
+
+void TianShuQiTanPanel::OnEnterClick() {
+  constexpr int toWorld = 14, ferryman = 2154, inkPool = 14;
+  if (!data) return MessageManger::Show(noPage);
+  Hide();
+  Model().CTosCastleNpcOP(toWorld, {ferryman, inkPool}, {});
+}
+
+void TianShuQiTanPanel::BuyOffer(size_t which, const char* refusal) {
+  if (!data) return MessageManger::Show(noPage);
+  const ShopItemData& offer = Tables().shopItemData[data->shopItemArr.at(which)];
+  if (!OfferLimit(offer).MayBuy())
+    return MessageManger::Show(offer.type == ShopType::DayLimit ? "今日购买次数已达到上限！"
+                               : offer.type == ShopType::MonthLimit ? "本月购买次数已达到上限！"
+                                                                    : "购买次数已达到上限！");
+  if (refusal) return MessageManger::Show(refusal);
+  MyLauncher::BaseCreatorShow("BuyRMBPanel", &offer);
+}
+
+}  // namespace
+
+// The points have come before the answer, and with them the page.
+void LogicModel::STocTianshuqitanOp(const TocTianshuqitanOp&) {}
+
+void RegisterHeavenlyBook() {
+  MyLauncher::Add<TianShuQiTanPanel>("TianShuQiTanPanel", "天书奇谈");
+}

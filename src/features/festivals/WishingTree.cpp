@@ -1,0 +1,356 @@
+// The wishing tree: a wish grows on it for some time, others bless it, and in the end there is a
+// fruit to pick.
+
+#include "config/item.h"
+#include "config/ruinsrows.h"
+#include "core/MessageManger.h"
+#include "features/bosses/QiyuPanel.h"
+#include "features/festivals/festivals.h"
+#include "protocol/bag.h"
+#include "protocol/palace.h"
+#include "ui/BaseUI.h"
+#include "ui/Countdown.h"
+#include "ui/ItemIcon.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Operation { MakeWish = 1, NewOffers, ListWishes, Bless, Pick, BreakDown, TakeOut };
+enum TreeState { Bare = 0, Ripe = 3 };
+constexpr int mostBlessings = 9;
+
+void Ask(Operation what, std::vector<int32_t> params = {}) {
+  Model().CTosXuYuanShuOP(what, Player().actorKey(), std::move(params)).ShowMask();
+}
+
+// The tree has an entry for each fruit. They are also what can be wished for.
+const std::vector<XuYuanShuYuanWangInfo>& Entries() {
+  static const std::vector<XuYuanShuYuanWangInfo> none;
+  const auto& tree = Player().XuYuanShuMainInfo;
+  return tree ? tree->infos : none;
+}
+
+// The third entry tells how far the tree is.
+int StateOfTree() {
+  return Entries().size() > 2 ? Entries()[2].State : Bare;
+}
+
+// Rates are told in ten thousandths.
+int Percent(const XuYuanData& reward, int more = 0) {
+  return (reward._successRate + more) / 100;
+}
+
+const XuYuanData* Row(int id) {
+  return Tables().xuYuandata.Find(id);
+}
+
+// --- The tree ---
+
+class XuYuanGuoShiItem final : public Component {
+ public:
+  void SetInfo(int wish) {
+    const XuYuanData* row = Row(wish);
+    id = wish;
+    name.SetText(row ? row->_name : "");
+    Object().SetActive(true);
+  }
+  void Hide() { Object().SetActive(false); }
+
+ private:
+  Button btn{this, "Button", [this] { Ask(Pick, {id}); }};
+  Label name{this, "Text"};
+
+  int id = 0;
+};
+
+class XuYuanShuPanel final : public BaseUI {
+  static constexpr int fruits = 8;
+
+  void OnUpdateShow(Any, Args) override {
+    const auto& tree = Player().XuYuanShuMainInfo;
+    reward.SetText("成熟时间：");
+    count.SetText("累计许愿");
+    xuyuanBtn.SetActive(StateOfTree() == Bare);
+    ShowWish(tree ? tree->mainID : 0);
+    UpDateGuoShi(tree && tree->mainID != 0 && StateOfTree() == Ripe);
+    listString.Fill(tree ? tree->userInfos : std::vector<XuYuanShuRewardInfo>{}, &SetTextInfo);
+    ShowRipening(tree ? tree->starTtime : 0);
+  }
+  void ShowRipening(int end) {
+    const bool isRipe = StateOfTree() == Ripe;
+    reward.SetActive(StateOfTree() != Bare);
+    ripening.SetActive(StateOfTree() != Bare);
+    if (!isRipe) return ripening.Start(end);
+    ripening.Stop();
+    ripening.SetText("已成熟");
+  }
+  void ShowWish(int id) {
+    const auto entry = std::ranges::find(Entries(), id, &XuYuanShuYuanWangInfo::id);
+    const XuYuanData* row = entry == Entries().end() ? nullptr : Row(id);
+    wish.SetText(row ? "心愿：" + row->_name : "树上还没有你的心愿");
+    sacrifice.SetText(row ? fmt::format("孕育率：{}%", Percent(*row, entry->rate)) : "孕育率：");
+    blessing.SetText(row ? fmt::format("祝福次数：{}", entry->wishTimes) : "祝福次数：");
+    variation.SetText(row ? fmt::format("祝福几率：{}", entry->rate) : "祝福几率：");
+  }
+  void UpDateGuoShi(bool isRipe) {
+    for (int number = 1; number <= fruits; ++number)
+      if (isRipe && number <= std::ssize(Entries()))
+        listGuoShiItem[number]->SetInfo(Entries()[static_cast<size_t>(number) - 1].id);
+      else
+        listGuoShiItem[number]->Hide();
+  }
+  static void SetTextInfo(Text& line, const XuYuanShuRewardInfo& granted) {
+    const XuYuanData* row = Row(granted.mainID);
+    line.Set(fmt::format("{} {}许下心愿，获得{}", granted.actorKey, PlainText(granted.name),
+                         row ? row->_name : ""));
+  }
+  static void Open(const char* page) { MyLauncher::BaseCreatorShow(page); }
+
+  Label wish{this, "GameObject/wish"};
+  Label sacrifice{this, "GameObject/#sacrifice"};
+  Label blessing{this, "GameObject/#blessing"};
+  Label variation{this, "GameObject/#variation"};
+  Label reward{this, "GameObject/#Reward"};
+  Countdown ripening{this, "GameObject/ripening", [] { Model().CTosGetXuYuanShuMainInfo(); }};
+  Many<Nested<XuYuanGuoShiItem>> listGuoShiItem{this, "tree/fruit1", fruits};
+  Label count{this, "#count"};
+  Rows<Text> listString{this, "ListText"};
+  Button xuyuanBtn{this, "#xuyuanBtn", [] { Open("XuYuanPanel"); }, "许愿"};
+  Button listBtn{this, "keys/#listBtn",
+                 [] { Model().CTosXuYuanShuOP(ListWishes, "", {}).ShowWait(); }, "愿望列表"};
+  Button xinyuanBtn{this, "keys/#xinyuanBtn", [] { Open("XuYuanShuCangKuPanel"); }, "仓库"};
+  Button rewardBtn{this, "keys/#rewardBtn", [] { Open("XuYuanShuRewardListPanel"); }, "奖励预览"};
+};
+
+// --- Making a wish ---
+
+class XuYuanPanel final : public BaseUI {
+  static constexpr int choices = 8;
+
+  void OnUpdateShow(Any, Args) override {
+    for (int number = 1; number <= choices; ++number) {
+      const size_t place = static_cast<size_t>(number) - 1;
+      const XuYuanData* row = place < Entries().size() ? Row(Entries()[place].id) : nullptr;
+      toggles[place].Set(false);
+      toggles[place].SetActive(row != nullptr);
+      if (row) toggles[place].SetText(fmt::format("{}.{}({})%", place, row->_name, Percent(*row)));
+    }
+  }
+  // Only one wish at a time.
+  void OnToggleClick(size_t place) {
+    for (size_t other = 0; other < toggles.size(); ++other)
+      if (other != place) toggles[other].Set(false);
+  }
+  void OnButton_xuyuanBtnClick() {
+    const auto chosen = std::ranges::find_if(toggles, &Toggle::IsOn);
+    if (chosen == toggles.end()) return MessageManger::Show("请勾选主要愿望");
+    Ask(MakeWish, {Entries().at(static_cast<size_t>(chosen - toggles.begin())).id});
+  }
+  void OnButton_UpdateShowBtnClick() {
+    SureDialoguePanel::Show("愿望刷新", "是否愿意消耗灵石x100，刷新愿望？",
+                            {this, [] { Ask(NewOffers); }});
+  }
+
+  std::vector<Toggle> toggles = [this] {
+    std::vector<Toggle> made;
+    for (size_t place = 0; place < choices; ++place)
+      made.emplace_back(this, fmt::format("GameObject/#Toggle{:02}", place + 1),
+                        [=, this] { OnToggleClick(place); });
+    return made;
+  }();
+  Button updateShowBtn{this, "keys/#UpdateShowBtn", &XuYuanPanel::OnButton_UpdateShowBtnClick,
+                       "刷新愿望"};
+  Button xuyuanBtn{this, "keys/#xuyuanBtn", &XuYuanPanel::OnButton_xuyuanBtnClick, "许愿"};
+  Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
+};
+
+// --- The wishes of others ---
+
+class xuyuanInfoItem final : public Component {
+ public:
+  void SetInfo(const Shared<XuYuanShuWishYuanWangInfo>& wish) {
+    info = *wish;
+    const XuYuanData& row = Tables().xuYuandata[info.info->id];
+    desc.SetText("{}_{}许下心愿，希望获得{}", info.actorKey, PlainText(info.name), row._name);
+    rate.SetText("成功率：{}%", Percent(row, info.info->rate));
+    times.SetText("祝福次数：{}", info.info->wishTimes);
+  }
+
+ private:
+  void OnBtnClick() {
+    if (info.actorKey == Player().actorKey()) return MessageManger::Show("不能祝福自己");
+    if (info.info->wishTimes >= mostBlessings) return MessageManger::Show("愿望祝福次数上限");
+    Model().CTosXuYuanShuOP(Bless, info.actorKey, {}).ShowMask();
+  }
+
+  Label desc{this, "desc"};
+  Label rate{this, "rate"};
+  Label times{this, "times"};
+  Button btn{this, "Btn", &xuyuanInfoItem::OnBtnClick, "祝福"};
+
+  XuYuanShuWishYuanWangInfo info;
+};
+
+class XuYuanShuWishListPanel final : public BaseUI {
+  void OnUpdateShow(Any, Args) override {
+    listItems.Fill(Player().xuYuanShuWishYuanWangInfo, &xuyuanInfoItem::SetInfo);
+  }
+  static void AskFor(int32_t allServers) {
+    Model().CTosXuYuanShuOP(ListWishes, "", {allServers}).ShowWait();
+  }
+
+  Rows<xuyuanInfoItem> listItems{this, "list"};
+  Button benfuBtn{this, "keys/#benfuBtn", [] { AskFor(0); }, "本服"};
+  Button kuafuBtn{this, "keys/#kuafuBtn", [] { AskFor(1); }, "跨服"};
+  Button updateBtn{this, "keys/#updateBtn", [] { AskFor(0); }, "刷新"};
+  Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
+};
+
+// --- What has been picked, and what there is ---
+
+enum RewardClass { None, Ordinary, Rare };
+
+class xuyuanshuReardItem final : public Component {
+ public:
+  void SetInfo(const XuYuanData* reward) {
+    icon.Show(Tables().inventory[reward->_rewardId]);
+    count.SetText("x{}", reward->_rewardNum);
+  }
+
+ private:
+  ItemIcon icon{this, "Icon"};
+  Label count{this, "Count"};
+};
+
+class XuYuanShuCangKuPanel final : public BaseUI {
+  void OnUpdateShow(Any, Args) override {
+    std::vector<const XuYuanData*> stored;
+    for (const XuYuanShuYuanWangInfo& entry : Entries())
+      if (const XuYuanData* row = Row(entry.id);
+          row && row->_type == clickIndex && !entry.Items.empty() && entry.Items[0].id != 0)
+        stored.push_back(row);
+    listItems.Fill(stored, &xuyuanshuReardItem::SetInfo);
+  }
+  void Choose(RewardClass which) {
+    clickIndex = which;
+    UpdateShow();
+  }
+
+  Button xiyouBtn{this, "tabs/#xiyouBtn", [this] { Choose(Ordinary); }, "普通"};
+  Button putongBtn{this, "tabs/#putongBtn", [this] { Choose(Rare); }, "稀有"};
+  Rows<xuyuanshuReardItem> listItems{this, "list", 4};
+  Button fenjieBtn{this, "keys/#fenjieBtn", [] { Ask(BreakDown); }, "分解"};
+  Button lingquBtn{this, "keys/#lingquBtn", [] { Ask(TakeOut); }, "领取"};
+  Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
+
+  RewardClass clickIndex = None;
+};
+
+class XuYuanShuRewardListPanel final : public BaseUI {
+  void OnUpdateShow(Any, Args) override {
+    rewards.clear();
+    for (const auto [id, row] : Tables().xuYuandata)
+      if (row->_type == clickIndex) rewards.push_back(row);
+    listItems.Fill(rewards, &xuyuanshuReardItem::SetInfo);
+    basedescText.SetText("请选择查看道具");
+  }
+  void Choose(RewardClass which) {
+    clickIndex = which;
+    UpdateShow();
+  }
+  void Describe(int index) {
+    const XuYuanData& row = *rewards.at(static_cast<size_t>(index));
+    basedescText.SetText("{}道具，{}，许愿成功率{}%", row._type == Ordinary ? "普通" : "稀有",
+                         row._name, Percent(row));
+  }
+
+  Button xiyouBtn{this, "tabs/#xiyouBtn", [this] { Choose(Ordinary); }, "普通"};
+  Button putongBtn{this, "tabs/#putongBtn", [this] { Choose(Rare); }, "稀有"};
+  Rows<xuyuanshuReardItem> listItems{this, "list", &XuYuanShuRewardListPanel::Describe, 4};
+  Label basedescText{this, "ditu/#basedescText"};
+  Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
+
+  RewardClass clickIndex = None;
+  std::vector<const XuYuanData*> rewards;
+};
+
+// --- What the server says ---
+
+void Redraw(const char* page) {
+  if (Panel* panel = MyUiManger::GetUI(page); panel && panel->IsShown()) panel->UpdateShow();
+}
+
+void TellPicked(const XuYuanShuWishYuanWangInfo* fruit) {
+  const XuYuanData* row = fruit && fruit->info ? Row(fruit->info->id) : nullptr;
+  MessageManger::Show(row ? row->_name + "已放入许愿树仓库" : "果子是空的，心愿没有成真");
+}
+
+// With what the storehouse held before.
+void TellEmptied(bool isTaken) {
+  std::vector<ItemInfo> items;
+  for (const XuYuanShuYuanWangInfo& entry : Entries())
+    items.insert(items.end(), entry.Items.begin(), entry.Items.end());
+  if (isTaken)
+    MessageManger::ShowInventory(items);
+  else
+    MessageManger::Show("分解成功");
+}
+
+}  // namespace
+
+void LogicModel::STocGetXuYuanShuMainInfo(const TocGetXuYuanShuMainInfo& reply) {
+  PlayerInfoForSocket::_instance->XuYuanShuMainInfo =
+      std::make_shared<TocGetXuYuanShuMainInfo>(reply);
+  if (QiyuPanel::_instance) QiyuPanel::_instance->Answered("XuYuanShuPanel");
+  Redraw("XuYuanShuCangKuPanel");
+}
+
+void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
+  if (!reply.dealSuccess) return;
+  PlayerInfoForSocket& state = *PlayerInfoForSocket::_instance;
+  auto& wishes = state.xuYuanShuWishYuanWangInfo;
+  switch (reply.type) {
+    case NewOffers:
+      if (!state.XuYuanShuMainInfo) return;
+      state.XuYuanShuMainInfo->infos.clear();
+      for (const XuYuanShuWishYuanWangInfo& offer : reply.infos)
+        if (offer.info) state.XuYuanShuMainInfo->infos.push_back(*offer.info);
+      MessageManger::Show("刷新成功");
+      return Redraw("XuYuanPanel");
+    case ListWishes:
+      wishes.clear();
+      for (const XuYuanShuWishYuanWangInfo& wish : reply.infos)
+        wishes.push_back(std::make_shared<XuYuanShuWishYuanWangInfo>(wish));
+      return MyLauncher::BaseCreatorShow("XuYuanShuWishListPanel");
+    case Bless:
+      for (const XuYuanShuWishYuanWangInfo& blessed : reply.infos)
+        for (auto& wish : wishes)
+          if (wish->actorKey == blessed.actorKey) *wish = blessed;
+      return Redraw("XuYuanShuWishListPanel");
+    case MakeWish:
+      MyLauncher::HideUi("XuYuanPanel");
+      break;
+    case Pick:
+      TellPicked(reply.infos.empty() ? nullptr : &reply.infos[0]);
+      break;
+    case BreakDown:
+    case TakeOut:
+      TellEmptied(reply.type == TakeOut);
+      break;
+    default:
+      return;
+  }
+  CTosGetXuYuanShuMainInfo();  // nothing else tells what has changed
+}
+
+void RegisterWishingTree() {
+  MyLauncher::Add<XuYuanShuPanel>("XuYuanShuPanel", "许愿树");
+  MyLauncher::Add<XuYuanPanel>("XuYuanPanel", "许愿");
+  MyLauncher::Add<XuYuanShuWishListPanel>("XuYuanShuWishListPanel", "愿望列表");
+  MyLauncher::Add<XuYuanShuCangKuPanel>("XuYuanShuCangKuPanel", "心愿仓库");
+  MyLauncher::Add<XuYuanShuRewardListPanel>("XuYuanShuRewardListPanel", "奖励预览");
+}

@@ -1,0 +1,166 @@
+#include "config/boss.h"
+#include "config/monster.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/festivals/fair.h"
+#include "features/festivals/festivals.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "net/Answers.h"
+#include "protocol/bag.h"
+#include "protocol/treasure.h"
+#include "ui/BaseUI.h"
+#include "ui/BossCard.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int snowball = 445;
+
+// Two snowmen, and everybody throws snow at the one that shall win the day. In the evening a
+// monster comes out of it.
+class XueRenPanel final : public BaseUI {
+ private:
+  enum Snowman { Experience = 1, Drops };
+
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Bag, PropCouple::XueRenValue, PropCouple::XueRenRewardTimes});
+  }
+  void OnShow(Any info, Any, Args) override {
+    _info = Param<XueRenInfo>(info, _info);
+    UpdateShow();
+  }
+  // What is left of the monster, from its own page.
+  void OnSetInfo(Any hp, Any) override {
+    _info.curHp = Param<int64_t>(hp, _info.curHp);
+    SetXueRenHpInfo();
+  }
+  void OnUpdateShow(Any, Args) override;
+  void OnSecond() override { OnUpdateTitle(); }
+  void OnUpdateTitle();
+  void SetXueRenHpInfo();
+  void Throw(Snowman which);
+  void OnButton_rewardBtnClick();
+  void OnButton_XueGuaiClick() {
+    if (Tables().bossData.Find(_info.BossID))
+      Model().CTosActorWorldBossData({_info.BossID}).ShowWait();
+  }
+  // Of the whole monster; 0 when the tables don't know it.
+  float MonsterHp() const {
+    const BossData* boss = Tables().bossData.Find(_info.BossID);
+    const Monster* monster = boss ? MonsterOf(*boss) : nullptr;
+    return monster ? monster->hp : 0;
+  }
+  int DueRewards() const {
+    return Player().XueRenValue / snowballsOfReward - Player().XueRenRewardTimes;
+  }
+
+  static constexpr int snowballsOfReward = 30;
+
+  Label title01{this, "#title01"};
+  Label title02{this, "#title02"};
+  Button XueRen01{this, "#XueRen01", [this] { Throw(Experience); }};
+  Button XueRen02{this, "#XueRen02", [this] { Throw(Drops); }};
+  Label valueText01{this, "XueRenValue01/Text"};
+  Label valueText02{this, "XueRenValue02/Text"};
+  Label infoText{this, "infoBg/#infoText"};
+  Toggle togSkip{this, "#TogSkip", "一次十团"};
+  Button rewardBtn{this, "rewardBtn", &XueRenPanel::OnButton_rewardBtnClick, "领奖"};
+  Button xueguaiBtn{this, "xueguai", &XueRenPanel::OnButton_XueGuaiClick};
+  Bar hpSlider{this, "#hpSlider"};
+  Label hpText{this, "#hpSlider/#hpText"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+
+  XueRenInfo _info;
+};
+
+void XueRenPanel::OnUpdateShow(Any, Args) {
+  const int first = _info.ZuoTianValue01, second = _info.ZuoTianValue02;
+  title01.SetText(first == 0 && second == 0 ? "昨日获胜雪人:无\n收益加成:0%"
+                  : second < first          ? "昨日获胜雪人:经验雪人\n经验加成:20%"
+                                            : "昨日获胜雪人:爆率雪人\n爆率加成:20%");
+  infoText.SetText("投掷雪球:{}\n雪球数量:{}\n领先雪人:{}", Player().XueRenValue,
+                   Player().ComputeInventoryNum(snowball),
+                   _info.Value02 < _info.Value01 ? "经验雪人" : "爆率雪人");
+  valueText01.SetText("雪人进度:{}", _info.Value01);
+  valueText02.SetText("雪人进度:{}", _info.Value02);
+  rewardBtn.SetActive(DueRewards() > 0);
+  SetXueRenHpInfo();
+  OnUpdateTitle();
+}
+
+// The day ends at six in the morning. The monster shows itself in the second half of each hour of
+// the evening.
+void XueRenPanel::OnUpdateTitle() {
+  constexpr int hour = 3600, day = 24 * hour, dawn = 6 * hour, evening = 18, half = 30;
+  const DateTime now = ToolManager::GetDateTime(Main::_instance->GetCurrentTime());
+  const int second = now.hour * hour + now.minute * 60 + now.second;
+  const int left = second < dawn ? dawn - second : day + dawn - second;
+  title02.SetText("比赛倒计时:{:02}时{:02}分{:02}秒", left / hour, left / 60 % 60, left % 60);
+  const bool isOut = now.hour >= evening && now.minute >= half && _info.BossID != 0;
+  xueguaiBtn.SetActive(isOut);
+  hpSlider.SetActive(isOut && MonsterHp() > 0);
+}
+
+void XueRenPanel::SetXueRenHpInfo() {
+  const float full = MonsterHp();
+  if (full <= 0) return;
+  hpSlider.Set(static_cast<double>(_info.curHp), full);
+  hpText.SetText(ToolManager::NumShow(_info.curHp) + "/" +
+                 ToolManager::NumShow(static_cast<int64_t>(full)));
+}
+
+void XueRenPanel::Throw(Snowman which) {
+  const bool isTen = togSkip.IsOn();
+  const char* name = which == Experience ? "经验" : "爆率";
+  const int count = isTen ? 10 : 1;
+  SureDialoguePanel::Show(
+      "堆雪人", fmt::format("您准备将{}团雪球堆在{}雪人身上", isTen ? "十" : "一", name),
+      {this, [=] {
+         // Of the first one only the server knows whether there are enough for ten.
+         if (Player().ComputeInventoryNum(snowball) < (which == Experience ? 1 : count))
+           return MessageManger::Show("雪球不足");
+         Model().CTosMiaoHuiOP(ThrowSnow, {which, count}).ShowMask();
+       }});
+}
+
+void XueRenPanel::OnButton_rewardBtnClick() {
+  if (DueRewards() < 1)
+    return MessageManger::Show(fmt::format(
+        "还需投掷{}枚雪球", snowballsOfReward - Player().XueRenValue % snowballsOfReward));
+  if (!HasTicket()) return MessageManger::Show("庙会门票不足一张");
+  SureDialoguePanel::Show("雪人领奖", "是否愿意消耗新春庙会门票x1，换取庙会凭证x2",
+                          {this, [] { Model().CTosMiaoHuiOP(ClaimSnow, {0}).ShowMask(); }});
+}
+
+void Open(const TocMiaoHuiOP& reply) {
+  if (!reply.xueren) return;
+  const bool isOpen = MyLauncher::isShow("XueRenPanel");
+  MyLauncher::BaseCreatorShow("XueRenPanel", *reply.xueren);
+  if (!isOpen) PagesAbove::SetTitle("XueRenPanel", "大雪人");
+}
+
+}  // namespace
+
+void RegisterSnowmen() {
+  MyLauncher::Add<XueRenPanel>("XueRenPanel", "大雪人");
+  using Fair = Answers<TocMiaoHuiOP>;
+  Fair::On({ShowSnowmen}, [](const TocMiaoHuiOP& reply) {
+    if (reply.bSuccess) Open(reply);
+  });
+  Fair::On({ThrowSnow}, [](const TocMiaoHuiOP& reply) {
+    if (!reply.bSuccess || reply.params.size() < 2) return;
+    MessageManger::Show(
+        fmt::format("{}雪人进度 +{}", reply.params[0] == 1 ? "经验" : "爆率", reply.params[1]));
+    Open(reply);
+  });
+  Fair::On({ClaimSnow}, [](const TocMiaoHuiOP& reply) {
+    if (!reply.bSuccess) return;
+    MessageManger::Show("领奖成功");
+    MessageManger::ShowInventory(reply.items);
+    Open(reply);
+  });
+}

@@ -1,0 +1,51 @@
+#include "config/item.h"
+#include "config/taskrows.h"
+#include "core/TextManager.h"
+#include "features/festivals/Period.h"
+#include "features/festivals/festivals.h"
+#include "features/trade/DuihuanItemUI.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/offers.h"
+#include "ui/screen.h"
+
+namespace {
+
+// What falls from the moon is exchanged there: a page of the encounters.
+class YueGongPanel final : public OlderPanel<YueGongPanel> {
+ public:
+  void UpdateShow() override {
+    constexpr int event = 102, shop = 116;
+    if (const HuoDongData* activity = Tables().huodongdata.Find(event)) ShowEvent(*activity);
+    rows.Fill(OffersOf(shop), &DuihuanItemUI::SetInfo);
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Purchases}); }
+
+  void ShowEvent(const HuoDongData& activity) {
+    constexpr int open = 3, moonShard = 1418;
+    const Period period(activity);
+    const Inventory* shard = Tables().inventory.Find(moonShard);
+    desc.SetText(
+        "活动时间：{}06:00:00-{}05:59:59\n活动规则：活动期间击杀怪物获得{}"
+        "可在本界面兑换超值道具（每天6点重置可兑换次数）{}",
+        DateOf(period.start), DateOf(period.end), shard ? shard->name : "",
+        period.IsOpen() ? TextManager::SetQualityColor("(已开启)", open)
+                        : TextManager::SetColor("(尚未开启，敬请期待)", ColorMySelf::Dark));
+    if (activity.strParams.size() < 2) return;
+    nameText.SetText(activity.strParams[0]);
+    descText.SetText("—— " + activity.strParams[1]);
+  }
+
+  Label nameText{this, "nameText"};
+  Label descText{this, "nameText/Text"};
+  Label desc{this, "desc"};
+  Rows<DuihuanItemUI> rows{this, "list"};
+};
+
+}  // namespace
+
+void RegisterMoonPalace() {
+  MyLauncher::Add<YueGongPanel>("YueGongPanel", "月宫窥秘");
+}

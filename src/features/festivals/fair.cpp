@@ -1,0 +1,67 @@
+#include "features/festivals/fair.h"
+
+#include "core/ToolManager.h"
+#include "features/festivals/festivals.h"
+#include "net/Answers.h"
+#include "protocol/treasure.h"
+#include "ui/MyLauncher.h"
+#include "ui/RankingPanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+class FairRankingPanel final : public RankingPanel {
+ public:
+  void Set(const FairRanking& kind, const std::vector<MiaoHuiPaiHangBangInfo>& infos) {
+    constexpr int withoutRewards = -1;
+    std::vector<PaihangItem> places;
+    int own = notRanked;
+    for (const MiaoHuiPaiHangBangInfo& info : infos) {
+      places.push_back({.pos = info.index,
+                        .uid = info.actorID,
+                        .name = info.name,
+                        .serverID = ToolManager::GetServerID(info.actorKey),
+                        .data = info.value});
+      if (info.actorKey == Player().actorKey() && info.index > 0) own = info.index;
+    }
+    unit = kind.unit;
+    staysOnPage = true;
+    SetTitle(kind.title);
+    SetRanks(std::move(places), withoutRewards, own, "");
+    myLine.SetActive(kind.isContest);
+  }
+
+ private:
+  Group myLine{this, "myPaimingTextBg"};
+};
+
+}  // namespace
+
+bool HasTicket() {
+  constexpr int ticket = 443;
+  return Player().ComputeInventoryNum(ticket) > 0;
+}
+
+void FairRanking::Open(const std::vector<MiaoHuiPaiHangBangInfo>& infos) const {
+  MyLauncher::Register(panel);
+  auto* ranking = dynamic_cast<FairRankingPanel*>(MyUiManger::GetUI(panel));
+  if (!ranking) return;
+  ranking->Set(*this, infos);
+  ranking->Show();
+}
+
+// Each booth adds its kinds.
+void LogicModel::STocMiaoHuiOP(const TocMiaoHuiOP& reply) {
+  Answers<TocMiaoHuiOP>::Give(reply.type, reply);
+}
+
+void RegisterFair() {
+  for (const char* name : {"JinNiuBaoMingPanel", "DengMiPaiHangPanel", "HuaDengPaiHangPanel"})
+    MyLauncher::Add<FairRankingPanel>(name).LooksLike("WorldBossPaihangPanel");
+  RegisterRace();
+  RegisterRiddles();
+  RegisterLanternStreet();
+  RegisterSnowmen();
+}

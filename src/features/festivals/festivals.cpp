@@ -1,0 +1,11 @@
+#include "features/festivals/festivals.h"
+
+void RegisterFestivals() {
+  RegisterCalendar();
+  RegisterRiverLanterns();
+  RegisterRedEnvelopes();
+  RegisterMoonPalace();
+  RegisterWishingTree();
+  RegisterHeavenlyBook();
+  RegisterFair();
+}

@@ -1,0 +1,493 @@
+#include "theme/Festivals.h"
+
+#include <cstdio>
+#include <string>
+
+#include "theme/Brush.h"
+#include "theme/Landscape.h"
+#include "theme/Palette.h"
+
+using namespace Palette;
+
+namespace {
+
+constexpr float turn = 6.2832f;
+
+auto Oval(Vec2 center, Vec2 half) {
+  return [=](float x, float y) {
+    const float away = std::hypot((x - center.x) / half.x, (y - center.y) / half.y) - 1;
+    return away * std::min(half.x, half.y);
+  };
+}
+
+// Brightest at the upper left.
+auto Rounded(Vec2 center, float radius, Color light, Color dark) {
+  return [=](float x, float y) {
+    const float part = (x - center.x + y - center.y) / (2.4f * radius) + 0.5f;
+    return Mix(light, dark, std::clamp(part, 0.0f, 1.0f));
+  };
+}
+
+void Glow(Brush& brush, Vec2 at, float radius, float strength) {
+  const Vec2 reach{radius * 2, radius * 2};
+  brush.FillWithin({at - reach, reach * 2}, Disc(at, radius * 0.5f), Thin(Rgb(0xffc266), strength),
+                   radius * 1.6f);
+}
+
+}  // namespace
+
+void PaintLantern(Brush& brush, std::string_view kind) {
+  const Vec2 size = brush.Size();
+  const float u = std::min(size.x / 100, size.y / 130);
+  const Vec2 middle{size.x / 2, size.y / 2 - 8 * u};
+  const bool isLit = kind != "dim";
+  const Color cord = isLit ? sealRed : Rgb(0x7d746a);
+  const Color light = kind == "gold" ? Rgb(0xffe9a8) : isLit ? Rgb(0xffc27a) : Rgb(0xc9bfae);
+  const Color dark = kind == "gold" ? Rgb(0xd08a25) : isLit ? Rgb(0xb3261f) : Rgb(0x8d8376);
+  if (isLit) Glow(brush, middle, 42 * u, 0.5f);
+  brush.Fill(Line({middle.x, 2}, middle - Vec2{0, 36 * u}, 1.6f * u), cord);
+  const Vec2 half{39 * u, 31 * u};
+  brush.Fill(Oval(middle, half), [=](float x, float y) {
+    const float out = std::hypot((x - middle.x) / half.x, (y - middle.y) / half.y);
+    return Mix(light, dark, std::clamp(0.1f + out * out, 0.0f, 1.0f));
+  });
+  for (const float rib : {0.0f, 0.42f, 0.78f})
+    brush.Fill(
+        [=](float x, float y) {
+          const float height =
+              std::sqrt(std::max(0.0f, 1 - std::pow((y - middle.y) / half.y, 2.0f)));
+          if (std::abs(y - middle.y) > half.y) return 9.0f;
+          return std::abs(std::abs(x - middle.x) - rib * half.x * height) - 0.45f * u;
+        },
+        Thin(dark, 0.7f));
+  for (const float side : {-1.0f, 1.0f})
+    brush.Fill(Box({middle + Vec2{-17 * u, side * 32 * u - 4 * u}, {34 * u, 8 * u}}, 2 * u),
+               isLit ? gold : Rgb(0x7d746a));
+  const Vec2 knot = middle + Vec2{0, 40 * u};
+  for (int hair = -3; hair <= 3; ++hair)
+    brush.Fill(Line(knot, knot + Vec2{hair * 1.8f * u, 25 * u}, 1.1f * u), cord);
+  brush.Fill(Disc(knot, 3.4f * u), isLit ? gold : cord);
+}
+
+void PaintRiverLantern(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const float u = std::min(size.x / 120, size.y / 100);
+  const Vec2 heart{size.x / 2, size.y * 0.62f};
+  Glow(brush, heart - Vec2{0, 12 * u}, 44 * u, 0.55f);
+  const auto petal = [&](float degrees, float length, Color tip) {
+    const float angle = degrees / 360 * turn;
+    const Vec2 along{std::sin(angle), -std::cos(angle)};
+    brush.Fill(
+        [=](float x, float y) {
+          const Vec2 here = Vec2{x, y} - heart;
+          const float far = (here.x * along.x + here.y * along.y) / (length * u);
+          const float off = std::abs(here.y * along.x - here.x * along.y);
+          if (far < 0 || far > 1) return 9.0f;
+          return off - 13 * u * std::sqrt(std::sin(far * turn / 2)) * (1.15f - 0.5f * far);
+        },
+        [=](float x, float y) {
+          const float far = std::hypot(x - heart.x, y - heart.y) / (length * u);
+          return Mix(Rgb(0xfff0bd), tip, std::clamp(far, 0.0f, 1.0f));
+        });
+  };
+  for (const float degrees : {-74.0f, 74.0f, -48.0f, 48.0f}) petal(degrees, 50, Rgb(0xb94f6a));
+  for (const float degrees : {-25.0f, 25.0f, 0.0f}) petal(degrees, 44, Rgb(0xe0828a));
+  brush.Fill(Box({heart + Vec2{-3 * u, -22 * u}, {6 * u, 18 * u}}, 2 * u), Rgb(0xf7e7c8));
+  brush.Fill(Oval(heart - Vec2{0, 28 * u}, {3.6f * u, 8 * u}), Rgb(0xffa63d), 2);
+  for (const float degrees : {-62.0f, 62.0f, -36.0f, 36.0f, -10.0f, 12.0f})
+    petal(degrees, 28, Rgb(0xee9b9b));
+  brush.Fill(Oval(heart + Vec2{0, 5 * u}, {44 * u, 5 * u}), Thin(Rgb(0x2f5a4c), 0.9f));
+  for (int i = 0; i < 3; ++i)
+    brush.Fill(Oval(heart + Vec2{0, (13 + 6.0f * i) * u}, {(30 - 7.0f * i) * u, 1.3f * u}),
+               Thin(Rgb(0xffc266), 0.55f - 0.14f * i), 1.5f);
+}
+
+// The lake of the mornings, after the sun has gone.
+void PaintNightRiver(Brush& brush) {
+  PaintLake(brush);
+  const Vec2 size = brush.Size();
+  const float horizon = size.y * lakeHorizon;
+  brush.Fill(Everywhere(), Soft([=](float, float y) {
+               const float sky = std::clamp(1 - std::abs(y - horizon) / horizon, 0.0f, 1.0f);
+               return Thin(Mix(Rgb(0x14202e), Rgb(0x4a3a4d), sky * sky), 0.84f - 0.14f * sky);
+             }));
+  for (int i = 0; i < 60; ++i) {
+    const Vec2 star{(Noise(i * 1.9f, 3, 71) * 0.7f + 0.5f) * size.x,
+                    (Noise(i * 2.7f, 8, 72) * 0.5f + 0.5f) * horizon * 0.7f};
+    brush.FillWithin({star - Vec2{3, 3}, {6, 6}}, Disc(star, i % 4 ? 0.7f : 1.3f),
+                     Thin(Rgb(0xfff3d2), 0.8f), 1);
+  }
+  const Vec2 moon{size.x / 2, horizon - 118};  // in the place of the sun
+  brush.FillWithin({moon - Vec2{220, 220}, {440, 440}}, Disc(moon, 100), Thin(Rgb(0xffeec2), 0.16f),
+                   110);
+  brush.FillWithin(
+      {moon - Vec2{90, 90}, {180, 118 + 90}}, Disc(moon, 87), Soft([](float x, float y) {
+        return Mix(Rgb(0xfbefcf), Rgb(0xd8c491), 0.4f + 0.45f * Cloud(x / 42, y / 42, 13));
+      }),
+      1.5f);
+  // Lanterns of the far shore, with their light on the water.
+  for (int i = 0; i < 22; ++i) {
+    const float far = 6 + 90 * std::pow(i / 22.0f, 2.0f);
+    const Vec2 at{(Noise(i * 2.1f, 5, 73) * 0.72f + 0.5f) * size.x, horizon + far};
+    const float radius = 1.5f + far / 30;
+    Glow(brush, at, radius * 4, 0.5f);
+    brush.FillWithin({at - Vec2{9, 9}, {18, 18}}, Disc(at, radius), Rgb(0xffcf7d), 1);
+    const Vec2 below = at + Vec2{0, 3 * radius + 5};
+    brush.FillWithin({below - Vec2{20, 30}, {40, 60}}, Oval(below, {radius * 0.8f, 3 * radius}),
+                     Thin(Rgb(0xffb45a), 0.4f), 2);
+  }
+}
+
+void PaintBull(Brush& brush, std::string_view which) {
+  int number = 1, picture = 0;
+  std::sscanf(std::string(which).c_str(), "%d %d", &number, &picture);
+  const Vec2 size = brush.Size();
+  const float u = std::min(size.x / 150, size.y / 110);
+  const float bound = turn * static_cast<float>(picture) / boundPictures;
+  const Vec2 body{size.x * 0.44f, size.y * 0.44f + 3 * u * std::sin(bound)};
+  const Color light = Rgb(0xf6d27a), dark = Rgb(0xa86a1c), line = Rgb(0x4d2d12);
+
+  // The hind legs push while the fore legs reach out.
+  const auto leg = [&](Vec2 hip, float phase, bool isNear) {
+    const float swing = 0.75f * std::sin(bound + phase);
+    const float fold = 0.55f + 0.55f * std::cos(bound + phase);
+    const Vec2 knee = hip + Vec2{std::sin(swing), std::cos(swing)} * (19 * u);
+    const float lower = swing - fold;
+    const Vec2 hoof = knee + Vec2{std::sin(lower), std::cos(lower)} * (20 * u);
+    const Color color = isNear ? Rgb(0xc98a2e) : Rgb(0x8a5718);
+    brush.Fill(Line(hip, knee, 11 * u), color);
+    brush.Fill(Line(knee, hoof, 6.5f * u), color);
+    brush.Fill(Line(hoof, hoof + Vec2{3, 1} * u, 7 * u), line);
+  };
+  const Vec2 rump = body + Vec2{-30, 12} * u, chest = body + Vec2{25, 13} * u;
+  leg(rump + Vec2{6, -2} * u, 0.5f, false);
+  leg(chest + Vec2{5, -2} * u, 3.4f, false);
+
+  const Vec2 tail = body + Vec2{-42, -10} * u;
+  const Vec2 tuft = tail + Vec2{-17, 7 * std::sin(bound + 1) - 4} * u;
+  brush.Fill(Line(tail, tuft, 3 * u), dark);
+  brush.Fill(Oval(tuft, Vec2{7, 4} * u), line);
+
+  const auto hide = Rounded(body, 40 * u, light, dark);
+  brush.Fill(Oval(body, Vec2{44, 23} * u), line);
+  brush.Fill(Oval(body + Vec2{26, -6} * u, Vec2{22, 23} * u), line);
+  brush.Fill(Oval(body, Vec2{42.4f, 21.4f} * u), hide);
+  brush.Fill(Oval(body + Vec2{26, -6} * u, Vec2{20.4f, 21.4f} * u), hide);
+
+  leg(rump, 0, true);
+  leg(chest, 2.9f, true);
+
+  // The head, lowered for the run.
+  const Vec2 head = body + Vec2{59, -3 - 2 * std::sin(bound + 0.8f)} * u;
+  brush.Fill(Line(body + Vec2{36, -9} * u, head, 23 * u), line);
+  brush.Fill(Line(body + Vec2{36, -9} * u, head, 20.5f * u), hide);
+  for (const float side : {0.0f, 1.0f}) {
+    const Vec2 root = head + Vec2{-2 + 7 * side, -10} * u;
+    const Vec2 bend = root + Vec2{9, -9} * u, tip = bend + Vec2{1, -10} * u;
+    brush.Fill(Line(root, bend, 5 * u), lightPaper);
+    brush.Fill(Line(bend, tip, 3.2f * u), lightPaper);
+  }
+  brush.Fill(Oval(head + Vec2{3, 2} * u, Vec2{15, 11.5f} * u), line);
+  brush.Fill(Oval(head + Vec2{3, 2} * u, Vec2{13.6f, 10.2f} * u), Rgb(0xeebd5e));
+  brush.Fill(Oval(head + Vec2{13, 6} * u, Vec2{7, 6.4f} * u), Rgb(0xf7dfb0));
+  brush.Fill(Disc(head + Vec2{15, 4} * u, 1.4f * u), line);
+  brush.Fill(Disc(head + Vec2{3, -1} * u, 2.3f * u), line);
+  brush.Fill(Oval(head + Vec2{-11, -7} * u, Vec2{8, 4} * u), dark);
+
+  // The cloth with its number.
+  constexpr Color cloths[] = {sealRed, Rgb(0x2f5f8c), jade};
+  const Color cloth = cloths[std::clamp(number, 1, 3) - 1];
+  const Rect blanket{body + Vec2{-19, -21} * u, Vec2{31, 29} * u};
+  brush.Fill(Box({blanket.min - Vec2{1.5f, 1.5f} * u, blanket.size + Vec2{3, 3} * u}, 5 * u), gold);
+  brush.Fill(Box(blanket, 4 * u), cloth);
+  brush.Write(std::to_string(number), Face::Heading, 25 * u, blanket.Center(), lightPaper);
+}
+
+void PaintRaceTrack(Brush& brush) {
+  const Vec2 size = brush.Size();
+  // Both ends are alike.
+  const auto looped = [=](float x, float y, float width, int seed) {
+    return (1 - x / size.x) * Noise(x / width, y, seed) +
+           x / size.x * Noise((x - size.x) / width, y, seed);
+  };
+  const float fence = size.y * 0.20f, sand = size.y * 0.27f;
+  brush.Fill(Box({{-9, fence}, {size.x + 18, size.y}}), [=](float x, float y) {
+    return Mix(Rgb(0x9fae84), Rgb(0x74895f), 0.5f + 0.5f * looped(x, y / 7, 30, 3));
+  });
+  // Who came to see it stands behind the fence.
+  constexpr Color robes[] = {Rgb(0x8c3b31), Rgb(0x4f6f87), Rgb(0x5d7d5c),
+                             Rgb(0x8d7440), Rgb(0x6f5a80), Rgb(0x59504a)};
+  for (int i = 0; i < 26; ++i) {
+    const float x = size.x * (i + 0.5f) / 26;
+    const Vec2 head{x, fence - 13 + 4 * Noise(i * 1.3f, 0, 5)};
+    brush.Fill(Box({head + Vec2{-8, 5}, {16, 30}}, 6), robes[(i * 5) % 6]);
+    brush.Fill(Disc(head, 5.6f), Rgb(0xe0bd96));
+    brush.Fill(Oval(head - Vec2{0, 3}, {5.8f, 3.6f}), i % 5 ? ink : Rgb(0xa9772f));
+  }
+  for (const float rail : {0.0f, 10.0f})
+    brush.Fill(Box({{-9, fence + 5 + rail}, {size.x + 18, 3.2f}}), Rgb(0x7a5a45));
+  for (int post = 0; post < 8; ++post)
+    brush.Fill(Box({{size.x * (post + 0.5f) / 8 - 2.5f, fence}, {5, 25}}, 1), Rgb(0x5d4232));
+  brush.Fill([=](float x, float y) { return sand + 4 * looped(x, 1, 40, 9) - y; },
+             [=](float x, float y) {
+               const float grain = looped(x, y / 3, 12, 11), wave = looped(x, y / 26, 90, 12);
+               return Mix(Rgb(0xe2c899), Rgb(0xb58f5c), 0.35f + 0.18f * grain + 0.25f * wave);
+             },
+             3);
+  for (const float lane : {0.50f, 0.73f})
+    for (int dash = 0; dash < 10; ++dash)
+      brush.Fill(Box({{size.x * (dash + 0.2f) / 10, size.y * lane}, {size.x * 0.055f, 3}}, 1),
+                 Thin(lightPaper, 0.75f));
+  brush.Fill([=](float x, float y) { return size.y * 0.955f + 4 * looped(x, 2, 26, 15) - y; },
+             [=](float x, float y) {
+               return Mix(Rgb(0x7f9468), Rgb(0x4f6446), 0.5f + 0.5f * looped(x, y / 5, 14, 16));
+             },
+             2);
+}
+
+void PaintShade(Brush& brush) {
+  const Vec2 half = brush.Size() * 0.5f;
+  brush.Fill(Oval(half, half * 0.8f), Thin(ink, 0.4f), half.y * 0.5f);
+}
+
+void PaintRaceGate(Brush& brush, std::string_view word) {
+  const Vec2 size = brush.Size();
+  const float middle = size.x / 2;
+  for (int row = 0; row < static_cast<int>(size.y / 14); ++row)
+    for (int column = 0; column < 2; ++column)
+      brush.Fill(Box({{middle - 14 + 14.0f * column, size.y * 0.27f + 14.0f * row}, {14, 14}}),
+                 (row + column) % 2 ? Thin(ink, 0.8f) : Thin(lightPaper, 0.9f));
+  brush.Fill(Box({{middle - 4, size.y * 0.1f}, {8, size.y * 0.2f}}), Rgb(0x5d4232));
+  const Rect banner{{middle - 31, 4}, {62, 62}};
+  brush.Fill(Rough(Box(banner, 5), 0.8f), sealRed);
+  brush.Fill(Outline(Box({banner.min + Vec2{4, 4}, banner.size - Vec2{8, 8}}, 3), 1.4f), gold);
+  brush.Write(word, Face::Heading, 42, banner.Center(), lightPaper);
+}
+
+void PaintSnowman(Brush& brush, std::string_view scarf) {
+  const Vec2 size = brush.Size();
+  const float u = std::min(size.x / 180, size.y / 250), middle = size.x / 2;
+  const Vec2 belly{middle, size.y - 74 * u}, head{middle, size.y - 164 * u};
+  const Color cloth = scarf == "jade" ? jade : sealRed;
+  brush.Fill(Oval({middle, size.y - 12 * u}, Vec2{82, 10} * u), Thin(ink, 0.22f), 8);
+  for (const float side : {-1.0f, 1.0f}) {
+    const Vec2 shoulder = belly + Vec2{side * 52, -26} * u;
+    const Vec2 hand = shoulder + Vec2{side * 32, -30} * u;
+    brush.Fill(Line(shoulder, hand, 4 * u), wood);
+    for (const float finger : {-0.5f, 0.9f})
+      brush.Fill(Line(hand, hand + Vec2{side * 10, -10 - 8 * finger} * u, 2.6f * u), wood);
+  }
+  const auto ball = [&](Vec2 center, float radius) {
+    brush.Fill(Rough(Disc(center, radius + 1.6f * u), 0.7f), Rgb(0x9fb0ba));
+    brush.Fill(Rough(Disc(center, radius), 0.7f),
+               Rounded(center, radius, Rgb(0xffffff), Rgb(0xc3d3dc)));
+  };
+  ball(belly, 64 * u);
+  ball(head, 43 * u);
+  for (int button = 0; button < 3; ++button)
+    brush.Fill(Disc(belly + Vec2{4, -24 + 23.0f * button} * u, 4.4f * u), ink);
+  brush.Fill(Oval(head + Vec2{0, 39} * u, Vec2{39, 11} * u), cloth);
+  brush.Fill(Line(head + Vec2{22, 42} * u, head + Vec2{32, 82} * u, 16 * u), Darker(cloth, 0.12f));
+  for (const float side : {-1.0f, 1.0f}) {
+    brush.Fill(Disc(head + Vec2{side * 14, -7} * u, 4.6f * u), ink);
+    brush.Fill(Disc(head + Vec2{side * 25, 9} * u, 7 * u), Thin(Rgb(0xe78a86), 0.5f), 5);
+  }
+  brush.Fill(
+      [=](float x, float y) {  // a carrot
+        const float far = (x - head.x) / (34 * u);
+        return far < 0 ? 9.0f : std::abs(y - head.y - 5 * u) - 5.5f * u * (1 - far);
+      },
+      Rgb(0xdf7426));
+  brush.Fill(Line(head + Vec2{-9, 21} * u, head + Vec2{9, 21} * u, 2.6f * u), ink);
+  // A scholar's hat with wings.
+  const Vec2 hat = head + Vec2{0, -42} * u;
+  for (const float side : {-1.0f, 1.0f})
+    brush.Fill(Oval(hat + Vec2{side * 46, 2} * u, Vec2{22, 5} * u), ink);
+  brush.Fill(Box({hat + Vec2{-27, -22} * u, Vec2{54, 32} * u}, 9 * u), ink);
+  brush.Fill(Box({hat + Vec2{-30, 2} * u, Vec2{60, 11} * u}, 4 * u), Rgb(0x4a403a));
+  brush.Fill(Disc(hat + Vec2{0, 6} * u, 4 * u), gold);
+}
+
+void PaintSnowfield(Brush& brush) {
+  PaintHills(brush);
+  const Vec2 size = brush.Size();
+  brush.Fill(Everywhere(), Soft([](float, float) { return Thin(Rgb(0xdfe8ec), 0.42f); }));
+  const auto drift = [=](float x) {
+    return size.y * 0.62f + 16 * Noise(x / 170, 0, 21) + 4 * Noise(x / 40, 1, 22);
+  };
+  brush.Fill([=](float x, float y) { return drift(x) - y; }, Soft([=](float x, float y) {
+               const float part = (y - drift(x)) / size.y;
+               return Mix(Rgb(0xfbfdfd), Rgb(0xc9d8df),
+                          std::clamp(part * 1.8f + 0.12f * Noise(x / 90, y / 20, 23), 0.0f, 1.0f));
+             }),
+             4);
+  for (int i = 0; i < 110; ++i) {
+    const Vec2 flake{(Noise(i * 1.7f, 2, 24) * 0.72f + 0.5f) * size.x,
+                     (Noise(i * 2.9f, 6, 25) * 0.72f + 0.5f) * size.y};
+    brush.FillWithin({flake - Vec2{5, 5}, {10, 10}}, Disc(flake, 1.2f + i % 3),
+                     Thin(Rgb(0xffffff), 0.85f), 1.5f);
+  }
+}
+
+void PaintRedEnvelope(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const Rect paper{{5, 4}, size - Vec2{10, 11}};
+  brush.Fill(Box({paper.min + Vec2{1, 4}, paper.size}, 7), Thin(ink, 0.4f), 5);
+  brush.Fill(Box(paper, 7), Soft([=](float x, float y) {
+               return Mix(Rgb(0xd23a2e), Rgb(0xa3211c), y / size.y + 0.15f * Noise(x / 30, y / 30));
+             }));
+  const Vec2 seal{size.x / 2, size.y * 0.36f};
+  brush.Fill(
+      [=](float x, float y) {  // the flap
+        const float out = (x - seal.x) / (paper.size.x / 2);
+        return std::max(Box(paper, 7)(x, y), y - seal.y + size.y * 0.1f * out * out);
+      },
+      Rgb(0xbf2b24));
+  brush.Fill(
+      [=](float x, float y) {
+        const float out = (x - seal.x) / (paper.size.x / 2);
+        return std::max(Box(paper, 7)(x, y),
+                        std::abs(y - seal.y + size.y * 0.1f * out * out) - 0.9f);
+      },
+      Rgb(0xe6b95a));
+  const float radius = size.x * 0.19f;
+  brush.Fill(Disc(seal, radius), Rgb(0xe6b95a));
+  brush.Fill(Outline(Disc(seal, radius - 2.5f), 1), Rgb(0xa3211c));
+  brush.Write("福", Face::Heading, radius * 1.35f, seal, Rgb(0xa3211c));
+  brush.Fill(Outline(Box({paper.min + Vec2{3, 3}, paper.size - Vec2{6, 6}}, 5), 0.9f),
+             Thin(Rgb(0xe6b95a), 0.7f));
+}
+
+void PaintWishingTree(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const float u = std::min(size.x / 560, size.y / 460);
+  const Vec2 root{size.x / 2, size.y - 18 * u};
+  const auto at = [=](float x, float y) { return root + Vec2{x, -y} * u; };
+  brush.Fill(Oval(at(0, 2), Vec2{190, 16} * u), Thin(Rgb(0x4d6a4a), 0.4f), 14);
+  const auto bough = [&](Vec2 from, Vec2 to, float width) {
+    brush.Fill(Rough(Line(at(from.x, from.y), at(to.x, to.y), width * u), 2.4f, 4),
+               Soft([](float x, float y) {
+                 return Mix(Rgb(0x6d4d38), Rgb(0x35241c), 0.5f + 0.5f * Noise(x / 7, y / 40, 6));
+               }));
+  };
+  for (const float side : {-1.0f, 1.0f}) bough({side * 46, 4}, {side * 8, 46}, 20);
+  bough({0, 6}, {-6, 120}, 44);
+  bough({-6, 110}, {-96, 214}, 26);
+  bough({-2, 116}, {100, 220}, 26);
+  bough({-4, 120}, {6, 262}, 30);
+  bough({-70, 184}, {-170, 220}, 15);
+  bough({72, 190}, {178, 214}, 15);
+  // Clouds of leaves, the far ones darker.
+  struct Crown {
+    float x, y, width, height;
+  };
+  constexpr Crown crowns[] = {{-170, 236, 92, 52}, {172, 232, 94, 52}, {-92, 300, 108, 62},
+                              {98, 302, 108, 62},  {0, 350, 122, 66},  {-196, 292, 60, 40},
+                              {200, 290, 62, 40},  {-40, 248, 92, 46}, {48, 246, 92, 46}};
+  int seed = 30;
+  for (const Crown& crown : crowns) {
+    const Vec2 center = at(crown.x, crown.y), half = Vec2{crown.width, crown.height} * u;
+    ++seed;
+    brush.FillWithin(
+        {center - half * 1.4f, half * 2.8f},
+        [=](float x, float y) {
+          const float away = std::hypot((x - center.x) / half.x, (y - center.y) / half.y);
+          return (away - 1) * half.y + 7 * u * Noise(x / 13, y / 11, seed) +
+                 4 * u * Noise(x / 5, y / 4, seed + 9);
+        },
+        Soft(
+            [=](float x, float y) {
+              const float down = (y - center.y) / half.y;
+              const float leaves = 0.35f * Noise(x / 7, y / 6, seed + 3);
+              return Mix(Rgb(0x8fb27d), Rgb(0x2c5547),
+                         std::clamp(0.5f + 0.42f * down + leaves, 0.0f, 1.0f));
+            },
+            3),
+        2);
+  }
+  // Ribbons that wishes are written on.
+  for (int i = 0; i < 16; ++i) {
+    const Vec2 knot = at(-228 + 456 * (i + 0.5f) / 16, 232 + 40 * Noise(i * 1.9f, 4, 51));
+    const float sway = 5 * Noise(i * 2.3f, 1, 52);
+    brush.Fill(Line(knot, knot + Vec2{sway, 40} * u, 5 * u), Thin(sealRed, 0.9f));
+    brush.Fill(Disc(knot, 4 * u), gold);
+  }
+}
+
+void PaintPeach(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const float u = std::min(size.x, size.y) / 80;
+  const Vec2 middle{size.x / 2, size.y * 0.55f};
+  Glow(brush, middle, 30 * u, 0.55f);
+  for (const float side : {-1.0f, 1.0f})
+    brush.Fill(
+        [=](float x, float y) {
+          const Vec2 here = (Vec2{x, y} - middle - Vec2{side * 6, 19} * u) * (1 / u);
+          return std::hypot(here.x - side * 9, here.y * 2.2f + std::abs(here.x) * 0.7f) * u -
+                 15 * u;
+        },
+        Rgb(0x4f7d52));
+  const auto flesh = [=](float x, float y) {
+    const float down = (y - middle.y) / (27 * u);  // pointed at its top
+    const float width =
+        down < 0 ? std::sqrt(std::max(0.0f, 1 + down)) : std::sqrt(std::max(0.0f, 1 - down * down));
+    return std::abs(down) > 1 ? 9.0f : std::abs(x - middle.x) - 25 * u * width;
+  };
+  brush.Fill(flesh, [=](float x, float y) {
+    const float blush = (middle.y - y) / (40 * u) + 0.4f - (x - middle.x) / (120 * u);
+    return Mix(Rgb(0xffe3b0), Rgb(0xd9505a), std::clamp(blush, 0.0f, 1.0f));
+  });
+  brush.Fill(
+      [=](float x, float y) {
+        const float down = (y - middle.y) / (27 * u);
+        if (std::abs(down) > 0.95f) return 9.0f;
+        return std::abs(x - middle.x - 5 * u * (1 - down * down)) - 0.8f * u;
+      },
+      Thin(Rgb(0xa8323f), 0.6f));
+}
+
+// The palace stands in front of the full moon.
+void PaintMoonPalace(Brush& brush) {
+  const Vec2 size = brush.Size();
+  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+               return Mix(Rgb(0x1d2b3d), Rgb(0x51627a),
+                          std::clamp(y / size.y + 0.15f * Cloud(x / 120, y / 40, 8), 0.0f, 1.0f));
+             }));
+  const Vec2 moon{size.x * 0.74f, size.y * 0.52f};
+  const float radius = size.y * 0.43f;
+  brush.Fill(Disc(moon, radius * 1.1f), Thin(Rgb(0xfff0c2), 0.30f), radius);
+  brush.Fill(Disc(moon, radius), Soft([=](float x, float y) {
+               return Mix(Rgb(0xfff6d8), Rgb(0xe9cf93), 0.4f + 0.45f * Cloud(x / 42, y / 42, 13));
+             }),
+             1.5f);
+  PaintPagoda(brush, moon + Vec2{-radius * 0.15f, radius * 0.78f}, radius * 1.15f, Rgb(0x33414f));
+  PaintPine(brush, moon + Vec2{radius * 0.48f, radius * 0.82f}, radius * 0.8f, -0.2f,
+            Rgb(0x2b3843));
+  for (int layer = 0; layer < 2; ++layer)
+    brush.Fill(
+        [=](float x, float y) {
+          return size.y * (0.84f + 0.08f * layer) + 8 * Noise(x / 46, 0, 31 + layer) +
+                 4 * Noise(x / 17, 3, 33 + layer) - y;
+        },
+        Thin(layer ? Rgb(0xd9dfe3) : Rgb(0x9fb0bf), 0.85f), 7);
+  brush.FadeEdges(10);
+}
+
+void PaintCopySquare(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const Rect square = brush.Whole(3);
+  const Color red = Thin(sealRed, 0.75f), faint = Thin(sealRed, 0.35f);
+  brush.Fill(Box(square, 2), lightPaper);
+  const auto dashes = [&](Vec2 from, Vec2 to) {
+    for (int dash = 0; dash < 10; ++dash) {
+      const Vec2 step = (to - from) * 0.1f, start = from + step * static_cast<float>(dash);
+      brush.Fill(Line(start + step * 0.2f, start + step * 0.8f, 1), faint);
+    }
+  };
+  const Vec2 low = square.min, high = square.Max();
+  dashes(low, high);
+  dashes({low.x, high.y}, {high.x, low.y});
+  dashes({size.x / 2, low.y}, {size.x / 2, high.y});
+  dashes({low.x, size.y / 2}, {high.x, size.y / 2});
+  brush.Fill(Outline(Rough(Box(square, 2), 0.4f), 2), red);
+}

@@ -1,0 +1,170 @@
+#include <numeric>
+
+#include "aging.h"
+#include "engine/TextField.h"
+#include "protocol/castle.h"
+#include "protocol/palace.h"
+#include "ui/SureDialoguePanel.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string home = "Pages/HomePanel/";
+
+// A player in December, when nearly everything is celebrated.
+class FestivalsTest : public AgingTest {
+ protected:
+  void EnterOn(int day, int hour, const std::function<void(Player&)>& change = {}) {
+    tm clock{.tm_hour = hour, .tm_mday = day, .tm_mon = 11, .tm_year = 126, .tm_isdst = -1};
+    later = mktime(&clock) - start;
+    Enter(Progress::Middle, change);
+    MyLauncher::Show("HomePanel");
+    Wait();
+  }
+  void GoToFair(const std::string& booth, const std::string& page) {
+    if (!IsShown("Pages/WorldMapPanel")) {
+      ASSERT_TRUE(Tap(home + "btncontent/miaohuiBtn"));
+      ASSERT_TRUE(Until([&] { return IsShown("Pages/WorldMapPanel/view/map/castles/" + booth); }));
+    }
+    ASSERT_TRUE(Tap("Pages/WorldMapPanel/view/map/castles/" + booth));
+    ASSERT_TRUE(Until([&] { return IsShown(page); }));
+  }
+};
+
+TEST_F(FestivalsTest, ALanternFloatsWithAWish) {
+  EnterOn(3, 10);
+  const std::string calendar = "Pages/HuoDongPanel/", river = "Pages/HeDengPanel/",
+                    making = "Dialogs/HeDengTanChuangPanel/",
+                    question = "Details/ActivityDialogPanel/", wish = "Dialogs/qitajiyuBg/";
+  const auto openRiver = [&] {
+    Tap(home + "huodongBtn");
+    Tap(RowWith(calendar + "list", "Text", "河灯祈福"));
+    Tap(calendar + "Button");
+    ASSERT_TRUE(Until([&] { return IsShown(river); }));
+  };
+  openRiver();
+  Tap(river + "BtnList/writeBtn");
+  EXPECT_TRUE(WasTold("请先制作完河灯"));
+  Tap(river + "BtnList/makeBtn");
+  const int64_t coins = player.coin;
+  for (int part = 1; part <= 3; ++part) {
+    Tap(making + "makeBtn");
+    stage.pointer.Tap(question + "keys/sureBtn");
+    stage.pointer.Tap(question + "keys/sureBtn");  // costs nothing more
+    ASSERT_TRUE(Until([&] { return player.hedengIndex == 2 * part - 1; }));
+    LetPass(240);
+    Wait();
+    EXPECT_FALSE(IsShown(making + "completeBtn"));
+    LetPass(61);
+    ASSERT_TRUE(Until([&] { return IsShown(making + "completeBtn"); }));
+    Tap(making + "completeBtn");
+    ASSERT_TRUE(Until([&] { return player.hedengIndex == 2 * part; }));
+  }
+  EXPECT_NEAR(double(player.coin), double(coins - 300'000), 50'000);  // he goes on fighting
+  Tap(making + "closeBtn");
+  Tap(river + "BtnList/writeBtn");
+  stage.Root().At("Dialogs/JiYuPanel/InputField").Get<TextField>()->Set("愿山高水长");
+  Tap("Dialogs/JiYuPanel/sureBtn");
+  ASSERT_TRUE(Until([&] { return player.hedengIndex == 7; }));
+  Tap(river + "BtnList/throwBtn");
+  Tap(question + "keys/sureBtn");
+  ASSERT_TRUE(Until([&] { return player.hedengIndex == 8; }));
+  EXPECT_TRUE(WasTold("祈福成功！"));
+
+  // The server keeps it among those of the others.
+  Tap(river + "backBtn");
+  openRiver();
+  Tap(river + "myhedeng/myHeDeng/Button");
+  EXPECT_EQ(TextOf(wish + "desc"), "愿山高水长");
+  Tap(wish + "closeBtn");
+  const std::string other = TextOf(river + "river/lantern/Text");
+  Tap(river + "river/lantern/Button");
+  EXPECT_EQ(TextOf(wish + "playerName"), other);
+}
+
+TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
+  EnterOn(3, 10);
+  const std::string street = "Pages/ShangHuaDengPanel/";
+  GoToFair("702", street);
+  const std::vector<std::string> lanterns = RowsOf(street + "list");
+  ASSERT_EQ(lanterns.size(), 9u);
+  for (const size_t place : {0, 2, 4, 6}) Tap(lanterns[place]);
+  EXPECT_FALSE(IsShown(lanterns[8] + "/select"));
+  EXPECT_FALSE(IsShown(street + "#shopBtn"));
+  Tap(lanterns[8]);
+  ASSERT_TRUE(Until([&] { return IsShown(street + "#shopBtn"); }));
+  EXPECT_EQ(TextOf(street + "#guankanValue"), "关卡进度：1/30关卡");
+  Tap(street + "#shopBtn");
+  EXPECT_EQ(TextOf(street + "#guankanValue"), "关卡进度：第2/30关卡");
+  EXPECT_FALSE(IsShown(lanterns[0] + "/select"));
+}
+
+TEST_F(FestivalsTest, TheFastestBullWins) {
+  EnterOn(3, 11);
+  const std::string view = "Pages/JinNiuSaiPaoFuBen/", choice = "Dialogs/JinNiuSaiPaoPanel/";
+  GoToFair("701", view);
+  Tap(view + "GameObject/#canyuBtn");
+  Tap(RowsOf(choice + "list").at(1));
+  Tap(choice + "#BtnTiJiao");
+  ASSERT_TRUE(Until([&] { return player.JinNiuSaiPaoState == 2; }));
+  Tap(view + "closeBtn");
+
+  LetPass(75 * 60);
+  ASSERT_TRUE(Until([&] { return SureDialoguePanel::Asks("JinNiuSaiPao"); }));
+  Tap("Questions/SureDialoguePanel/keys/sureBtn");
+  ASSERT_TRUE(IsShown(view));
+  EXPECT_EQ(TextOf(view + "#TextStartTime"), "比赛进行中");
+  const auto timeOf = [&](int bull) {
+    const auto first = player.jinNiuTime.begin() + 10 * (bull - 1);
+    return std::accumulate(first, first + 10, 0.0f);
+  };
+  const int winner = std::ranges::min({1, 2, 3}, {}, timeOf);
+  const auto isOver = [&] { return IsShown(view + "chongboBtn"); };
+  EXPECT_FALSE(isOver());
+  ASSERT_TRUE(Until(isOver));
+  EXPECT_TRUE(WasTold(fmt::format("恭喜金牛{}号获得胜利", winner)));
+  LetPass(90);
+  EXPECT_TRUE(Until([&] { return player.JinNiuSaiPaoState == 100; }));
+}
+
+TEST_F(FestivalsTest, AWishRipensOnTheTree) {
+  constexpr int pills = 1001;
+  EnterOn(3, 10, [](Player& player) {
+    auto& tree = player.Of<TocGetXuYuanShuMainInfo>();
+    for (int32_t id = 1; id <= 8; ++id) tree.infos.at(size_t(id) - 1) = {.id = id};
+  });
+  const std::string key = "Pages/QiyuPanel/menuBtnBg/list/Viewport/Content/Button12",
+                    moon = "Pages/QiyuPanel/menuBtnBg/list/Viewport/Content/Button10",
+                    tree = "Pages/QiyuPanel/content/XuYuanShuPanel/",
+                    store = "Dialogs/XuYuanShuCangKuPanel/";
+  Tap(home + "treasureBtn");
+  Tap(key);
+  ASSERT_TRUE(Until([&] { return IsShown(tree); }));
+  Tap(tree + "#xuyuanBtn");
+  Tap("Dialogs/XuYuanPanel/keys/#xuyuanBtn");
+  EXPECT_TRUE(WasTold("请勾选主要愿望"));
+  for (const char* toggle : {"#Toggle04", "#Toggle01"})  // the last one counts
+    Tap(std::string("Dialogs/XuYuanPanel/GameObject/") + toggle);
+  Tap("Dialogs/XuYuanPanel/keys/#xuyuanBtn");
+  ASSERT_TRUE(Until([&] { return !IsShown(tree + "#xuyuanBtn"); }));
+  EXPECT_EQ(TextOf(tree + "GameObject/#blessing"), "祝福次数：0");
+
+  LetPass(5 * 60);
+  Tap(moon);
+  Tap(key);
+  EXPECT_TRUE(Until([&] { return TextOf(tree + "GameObject/#blessing") == "祝福次数：1"; }));
+  LetPass(3600);
+  ASSERT_TRUE(Until([&] { return IsShown(tree + "tree/fruit1"); }));
+  Tap(tree + "tree/fruit1/Button");
+  ASSERT_TRUE(Until([&] { return !IsShown(tree + "tree/fruit1"); }));
+  Tap(tree + "keys/#xinyuanBtn");
+  Tap(store + "tabs/#xiyouBtn");
+  ASSERT_EQ(RowsOf(store + "list").size(), 1u);
+  const int owned = player.ComputeInventoryNum(pills);
+  Tap(store + "keys/#lingquBtn");
+  EXPECT_TRUE(Until([&] { return RowsOf(store + "list").empty(); }));
+  EXPECT_EQ(player.ComputeInventoryNum(pills), owned + 20);
+}
+
+}  // namespace
