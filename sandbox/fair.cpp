@@ -39,10 +39,6 @@ enum Kind {
 enum Pairs { LastStage = 93, RiddlesToday = 94, RaceState = 95, Snowballs = 96, SnowRewards = 97 };
 constexpr int32_t ticket = 443, snowball = 445, voucher = 446;
 
-std::string KeyOf(const Player& player) {
-  return fmt::format("1_{}", player.role->ActorID);
-}
-
 // The visitor among the others, the best first.
 void Rank(Visit& visit, const std::function<int32_t(const Player&)>& value, TocMiaoHuiOP& reply) {
   const auto add = [&](const Player& player) {
@@ -401,6 +397,10 @@ int32_t SnowmanBonus(GameServer& server, Snowman which) {
   const auto [first, second] = SnowOf(server).yesterday;
   if (first == 0 && second == 0) return 0;
   return (second < first ? ExperienceSnowman : DropSnowman) == which ? bonus : 0;
+}
+
+std::string KeyOf(const Player& player) {
+  return fmt::format("1_{}", player.role->ActorID);
 }
 
 void Bring(Player& player, int32_t id, int32_t count) {

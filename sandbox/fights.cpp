@@ -310,7 +310,8 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   const int32_t bonus = SnowmanBonus(*this, DropSnowman);
   const int32_t more = times - 1 + (bonus && dice.CheckRate(bonus, 100));
   for (int32_t i = 0; i < more; ++i)
-    for (const ItemInfo& item : Draw(tables, dice, point.dropID)) reward.itemRewards.push_back(item);
+    for (const ItemInfo& item : Draw(tables, dice, point.dropID))
+      reward.itemRewards.push_back(item);
   Win(visit, *reward.props, exp);
   Collect(visit, reward);
   for (const auto& count : victories) count(visit, point);

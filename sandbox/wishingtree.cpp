@@ -77,14 +77,10 @@ Wishes& WishesOfToday(GameServer& server) {
             {.info = XuYuanShuYuanWangInfo{.id = rewards[(i * 5 + size_t(today)) % rewards.size()],
                                            .wishTimes = blessings,
                                            .rate = blessings * rateOfBlessing},
-             .actorKey = fmt::format("{}_{}", isHere ? 1 : 2 + i % 5, others[i].role->ActorID),
+             .actorKey = isHere ? KeyOf(others[i]) : fmt::format("2_{}", others[i].role->ActorID),
              .name = others[i].props->ActorName});
   }
   return wishes;
-}
-
-std::string KeyOf(const Player& player) {
-  return fmt::format("1_{}", player.role->ActorID);
 }
 
 // What lies in the storehouse, which is empty then.

@@ -1,6 +1,7 @@
 #include <numeric>
 
 #include "aging.h"
+#include "config/copybooks.h"
 #include "engine/TextField.h"
 #include "protocol/castle.h"
 #include "protocol/palace.h"
@@ -165,6 +166,13 @@ TEST_F(FestivalsTest, AWishRipensOnTheTree) {
   Tap(store + "keys/#lingquBtn");
   EXPECT_TRUE(Until([&] { return RowsOf(store + "list").empty(); }));
   EXPECT_EQ(player.ComputeInventoryNum(pills), owned + 20);
+}
+
+TEST(Copybooks, BeyondItsLastLevelAPageBeginsAnew) {
+  const TianShuQiTanData page{.zitieProRateArr = {10, 20, 30}};
+  for (const auto& [points, rate] :
+       {std::pair{0, 10}, {9, 10}, {25, 20}, {30, 30}, {50, 30 + 20}, {60, 30 + 30}})
+    EXPECT_EQ(CopybookRate(page, points), rate) << points;
 }
 
 }  // namespace

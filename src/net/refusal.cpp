@@ -6,8 +6,8 @@
 #include "protocol/fields.h"
 
 const wire::Field* SuccessFlag(const wire::Schema& answer) {
-  constexpr std::string_view names[] = {"bSuccess", "isSuccess", "IsSuccess", "issuccess",
-                                        "bIsSuccess", "dealSuccess"};
+  constexpr std::string_view names[] = {"bSuccess",  "isSuccess",  "IsSuccess",
+                                        "issuccess", "bIsSuccess", "dealSuccess"};
   for (const wire::Field& field : answer.fields)
     if (field.kind == wire::Field::Bool && std::ranges::count(names, field.name)) return &field;
   return nullptr;

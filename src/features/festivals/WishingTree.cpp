@@ -131,37 +131,36 @@ class XuYuanShuPanel final : public BaseUI {
 class XuYuanPanel final : public BaseUI {
   static constexpr int choices = 8;
 
+  static const XuYuanData* Offer(int number) {
+    const size_t place = static_cast<size_t>(number) - 1;
+    return place < Entries().size() ? Row(Entries()[place].id) : nullptr;
+  }
   void OnUpdateShow(Any, Args) override {
     for (int number = 1; number <= choices; ++number) {
-      const size_t place = static_cast<size_t>(number) - 1;
-      const XuYuanData* row = place < Entries().size() ? Row(Entries()[place].id) : nullptr;
-      toggles[place].Set(false);
-      toggles[place].SetActive(row != nullptr);
-      if (row) toggles[place].SetText(fmt::format("{}.{}({})%", place, row->_name, Percent(*row)));
+      const XuYuanData* row = Offer(number);
+      toggles[number].Set(false);
+      toggles[number].SetActive(row != nullptr);
+      if (row)
+        toggles[number].SetText(fmt::format("{}.{}({})%", number - 1, row->_name, Percent(*row)));
     }
   }
   // Only one wish at a time.
-  void OnToggleClick(size_t place) {
-    for (size_t other = 0; other < toggles.size(); ++other)
-      if (other != place) toggles[other].Set(false);
+  void OnToggleClick(int chosen) {
+    for (int number = 1; number <= choices; ++number)
+      if (number != chosen) toggles[number].Set(false);
   }
   void OnButton_xuyuanBtnClick() {
-    const auto chosen = std::ranges::find_if(toggles, &Toggle::IsOn);
-    if (chosen == toggles.end()) return MessageManger::Show("请勾选主要愿望");
-    Ask(MakeWish, {Entries().at(static_cast<size_t>(chosen - toggles.begin())).id});
+    for (int number = 1; number <= choices; ++number)
+      if (toggles[number].IsOn() && Offer(number)) return Ask(MakeWish, {Offer(number)->_id});
+    MessageManger::Show("请勾选主要愿望");
   }
   void OnButton_UpdateShowBtnClick() {
     SureDialoguePanel::Show("愿望刷新", "是否愿意消耗灵石x100，刷新愿望？",
                             {this, [] { Ask(NewOffers); }});
   }
 
-  std::vector<Toggle> toggles = [this] {
-    std::vector<Toggle> made;
-    for (size_t place = 0; place < choices; ++place)
-      made.emplace_back(this, fmt::format("GameObject/#Toggle{:02}", place + 1),
-                        [=, this] { OnToggleClick(place); });
-    return made;
-  }();
+  Many<Toggle> toggles{
+      this, "GameObject/#Toggle01", {"", "", "", "", "", "", "", ""}, &XuYuanPanel::OnToggleClick};
   Button updateShowBtn{this, "keys/#UpdateShowBtn", &XuYuanPanel::OnButton_UpdateShowBtnClick,
                        "刷新愿望"};
   Button xuyuanBtn{this, "keys/#xuyuanBtn", &XuYuanPanel::OnButton_xuyuanBtnClick, "许愿"};
