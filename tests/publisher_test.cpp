@@ -18,6 +18,7 @@ class Publisher : public Login {
     game.reset();
     for (SceneObject* object : stage.Root().Children()) object->DestroyNow();
     Bootstrap::bZelphu = true;
+    Bootstrap::bZelphuZhuXiao = Bootstrap::bZelphuChangeAccount = false;  // others log out, too
     NetUtils::server = web.http.Address().substr(7);
     NetUtils::server.pop_back();
     Zelph::Platforms::device = [this](const std::string& method, const auto&) {

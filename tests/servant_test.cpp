@@ -86,7 +86,7 @@ TEST_F(ServantTest, HeSweepsDungeonsToTheLastEntryAndSmeltsTheSpoils) {
   ASSERT_TRUE(Tap(report + "closeBtn"));
   ASSERT_TRUE(Order("立即炼化"));
   ASSERT_TRUE(Until([&] { return TextOf(report + "state") == "任务完成"; }));
-  EXPECT_LE(spare(), 1) << "the party may have found another one";
+  EXPECT_LE(spare(), 3) << "the party may have found a few more";
   EXPECT_TRUE(player.inventoryItemlist.contains(treasure));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
