@@ -36,9 +36,20 @@ bool IsOldItem(const std::string& kind, const std::string& use) {
   return code >= 1 && code <= 27 && code != 4 && code != 5 && code != 7 && code != 8;
 }
 
+// On each floor of the heavenly-secret tower two of those below stand by their master. Today's game
+// has another contest there, with one enemy on each floor.
+void AddGuards(Cells& fight, size_t id, size_t places, size_t enemies) {
+  constexpr int first = 3201001, last = 3201099;
+  const int floor = std::atoi(fight[id].c_str());
+  if (floor < first || floor > last) return;
+  const int master = std::atoi(fight[enemies].c_str()), guard = master - (floor > first);
+  fight[enemies] = fmt::format("{}#{}#{}", master, guard, guard);
+  fight[places] = "2#1#3";
+}
+
 // A table as that store reads it.
 std::string OlderTable(const std::string& name, const std::string& text) {
-  if (name != "inventory.txt" && name != "skillData.txt") return text;
+  if (name != "inventory.txt" && name != "skillData.txt" && name != "combatPoint.txt") return text;
   std::istringstream lines(text);
   std::string line, older;
   std::getline(lines, line);
@@ -49,6 +60,16 @@ std::string OlderTable(const std::string& name, const std::string& text) {
   if (name == "skillData.txt") {
     older = line + "\tsanXianLv\n";
     while (std::getline(lines, line)) older += line + "\t0\n";
+    return older;
+  }
+  if (name == "combatPoint.txt") {
+    older = line + '\n';
+    while (std::getline(lines, line)) {
+      Cells cells = Split(line);
+      if (cells.size() >= header.size())
+        AddGuards(cells, place("id"), place("posArray"), place("monsteridArray"));
+      older += fmt::format("{}\n", fmt::join(cells, "\t"));
+    }
     return older;
   }
   const size_t kind = place("inventoryType"), use = place("infoTypes");

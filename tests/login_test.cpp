@@ -8,9 +8,11 @@
 #include "engine/Assets.h"
 #include "http/AssetCfg.h"
 #include "http/NetRequest.h"
+#include "localdb/PlayerInfoManager.h"
 #include "login/age.h"
 #include "net/AppConst.h"
 #include "newdevice.h"
+#include "player/records/MailData.h"
 #include "ui/SureDialoguePanel.h"
 
 namespace fs = std::filesystem;
@@ -52,6 +54,19 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   for (int line = 0; line < 9; ++line) ASSERT_TRUE(Tap("Pages/DramaStartGame/btnPanel/btn"));
   ASSERT_TRUE(IsInGame());
   EXPECT_EQ(PlayerInfoForSocket::_instance->playerName, "云舟");
+
+  // What the account service gives belongs to the older game that the device keeps.
+  const auto pills = [] {
+    const Ref<PlayerInfoManager>& store = PlayerInfoManager::_instance;
+    return store ? store->ComputeInventoryNum(25, store->daojuItemList) : 0;
+  };
+  NetManager::_instance->PostCDKReward("LANXIJI");
+  EXPECT_TRUE(Until([&] { return pills() == 5; }));
+  for (const int state : {2, 0})  // the first was claimed before
+    NetManager::_instance->PostMailReward(
+        {.state = state, .inventoryIDs = {25}, .inventoryNums = {2}}, true);
+  EXPECT_TRUE(Until([&] { return pills() == 7; }));
+  EXPECT_TRUE(Says("Dialogs/EmailPanel/emailNumText", "邮件数量：1"));
 
   const std::string kept = Files::Read(Files::DataFolder() + "accountInfo.txt").value();
   EXPECT_NE(kept.find("yunzhong"), kept.npos);

@@ -5,8 +5,10 @@
 #include "config/taskrows.h"
 #include "engine/TextField.h"
 #include "features/guide/YinDaoDramaManagers.h"
+#include "localdb/PlayerInfoManager.h"
 #include "player/CharacterData.h"
 #include "sandbox/tasks.h"
+#include "ui/CommonDutiaoManager.h"
 
 using namespace GameServerMessage;
 
@@ -297,6 +299,27 @@ TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
   EXPECT_EQ(accepted, kept);
   ASSERT_TRUE(Tap(wash + "keys/tihuanBtn"));
   EXPECT_GT(accepted, kept);
+
+  // Without the server it is the pills of the older game that count.
+  constexpr int marrowPill = 217;
+  PlayerInfoManager& store = PlayerInfoManager::Instance();
+  CharacterData& partner = *player.characterData.at(reborn);
+  partner.daotaiFanhuiLingqi = 0;
+  MyLauncher::BaseCreatorShow("XisuiPanel",
+                              player.characterData.at(reborn));  // and nothing goes on
+  const int exp = partner.daotaiExp;
+  const auto washHere = [this] {
+    CommonDutiaoManager::Show(20, DUtiaoType::Xisui, 2);
+    CommonDutiaoManager::Instance().DealEvent();
+    Wait();
+  };
+  washHere();
+  EXPECT_TRUE(WasTold("洗髓丹少于2个，无法操作"));
+  store.AddInventoryToKnapsack(marrowPill, 3);
+  washHere();
+  EXPECT_EQ(store.ComputeInventoryNum(marrowPill, store.daojuItemList), 1);
+  EXPECT_EQ(partner.daotaiExp, exp + 60);
+  EXPECT_TRUE(stage.pointer.CanTap(wash + "keys/tihuanBtn"));
 }
 
 TEST_F(PartnersTest, APartnerAscendsForHisOfferings) {

@@ -9,7 +9,6 @@
 #include "localdb/DropInventory.h"
 #include "localdb/PlayerInfoManager.h"
 #include "localdb/localplaces.h"
-#include "localdb/localquests.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/records/dungeonrecords.h"
@@ -63,10 +62,22 @@ TEST_F(Store, EachAccountFindsItsOwnGameAgain) {
   EXPECT_EQ(errors, std::vector<std::string>()) << "all tables and seeds are sound";
   EXPECT_EQ(Toasts(), std::vector<std::string>()) << "the store is made in silence";
   ASSERT_TRUE(first.character01);
-  for (size_t size : {first.passiveSkillData.size(), first.monster.size(), first.inventory.size(),
-                      first.skillData.size(), first.taskData.size(), first.menpaiData.size(),
-                      first.cdkeyData.size(), first.shentongUpgradeData.size()})
-    EXPECT_GT(size, 0u);
+  const PlayerInfoManager& all = first;
+  const auto isFilled = [](const auto&... tables) { return ((tables.size() > 0) && ...); };
+  EXPECT_TRUE(isFilled(all.passiveSkillData, all.monster, all.dropbox, all.dropGoodGroup,
+                       all.combatPoint, all.mapData, all.inventory, all.magicWeapon,
+                       all.magicWeaponPart, all.magicWeaponUpgradeData, all.powerData,
+                       all.upGradeData, all.proPoolData, all.bossData, all.xiayiData, all.qiShuData,
+                       all.qiShuUpGradeData, all.characterLocalInfo, all.tianfuPosData));
+  EXPECT_TRUE(isFilled(all.dialogData, all.strongData, all.dramaData, all.npcDramaData,
+                       all.characterCost, all.characterJinhuaCost, all.chenghaoData, all.fubendata,
+                       all.challengeData, all.challengeServerData, all.xiuweiData, all.jingJieData,
+                       all.equipSuitData, all.cdkeyData, all.vipData, all.getTreasure));
+  EXPECT_TRUE(isFilled(all.questionAnswer, all.suanguaData, all.shopItemData, all.shopData,
+                       all.qianmingLvData, all.dongfuData, all.dongfuMenuListData, all.shiciData,
+                       all.buffData, all.skillData, all.abilityData, all.skillPosTypeData,
+                       all.taskData, all.menpaiData, all.jindiData, all.menpaiCheckData,
+                       all.shentongUpgradeData));
 
   for (auto [id, count] : {std::pair(jade, 7), {pill, 3}, {sword, 1}, {sword, 1}})
     EXPECT_TRUE(first.AddInventoryToKnapsack(id, count));
@@ -125,6 +136,44 @@ TEST_F(Store, WhatNoTableKnowsIsStillThere) {
   EXPECT_EQ(Toasts(), std::vector<std::string>{"保存数据出错了"});
 }
 
+TEST_F(Store, PartsOfItStandInPlainFiles) {
+  PlayerInfoManager& store = LogIn("scribe");
+  for (int i : {0, 1}) EXPECT_TRUE(store.AddInventoryToKnapsack(sword, 1)) << i;
+  const auto properties = store.inventoryItemlist[1]->extraProValues;
+  EXPECT_TRUE(store.SaveInventoryItemListData(folder + "bag.txt"));
+  store.inventoryItemlist.clear();
+  store.ReadInventoryItemList("bag");
+  ASSERT_EQ(store.inventoryItemlist.size(), 2u);
+  EXPECT_EQ(store.inventoryItemlist[1]->index, 2);
+  EXPECT_EQ(store.inventoryItemlist[1]->extraProValues,
+            properties.empty() ? std::vector{0} : properties);
+
+  // Worn things are the same in both forms.
+  const std::string worn =
+      "index\tinventoryID\tisDressed\textraProIDs\textraProValues\tstrengthLevel\tstrengthMax\t"
+      "holes\tholeIDs\n10101\t4011001\t1\t0\t0\t30\t40\t1\t0\n";
+  Files::Write(folder + "worn.txt", worn);
+  store.ReadEquipCharacterItemData("worn");
+  EXPECT_TRUE(store.SaveData(0));
+  EXPECT_TRUE(Again("scribe").SaveEquipInCharacterItemData(folder + "again.txt"));
+  EXPECT_EQ(Files::Read(folder + "again.txt"), worn);
+
+  // These are made from what ships with the client, and then it is they who count.
+  PlayerInfoManager& later = *PlayerInfoManager::_instance;
+  for (const char* name : {"playerData", "characterData", "fubenListData", "localSettings"})
+    later.ReadServerData(name);
+  later.coin = 5'000'000'000;
+  later.characterData.at(101)->lv = 9;
+  EXPECT_TRUE(later.SavePlayerData(folder + "playerData.txt"));
+  EXPECT_TRUE(later.SaveCharacterData(folder + "characterData.txt"));
+  later.coin = 0;
+  later.ReadServerData("playerData");
+  later.ReadServerData("characterData");
+  EXPECT_EQ(later.coin, 5'000'000'000);
+  EXPECT_EQ(later.characterData.at(101)->lv, 9);
+  EXPECT_EQ(errors, std::vector<std::string>());
+}
+
 TEST_F(Store, BagsGiveWhatTheyHave) {
   PlayerInfoManager& store = LogIn("trader");
   store.AddInventoryToKnapsack(pill, 4);
@@ -148,7 +197,7 @@ TEST_F(Store, ADayOfTheStore) {
   Task quest{.id = 1, .coin = 50, .inventoryIDs = {sword, pill}, .inventoryNums = {1, 2}};
   store.inventoryNumMax = 0;
   TaskItem item{.id = 1, .taskId = 1, .task = &quest, .step = 2};
-  RewardTask(item);
+  item.RewardTask();
   EXPECT_EQ(item.step, 3);
   EXPECT_EQ(Toasts(), (std::vector<std::string>{"金钱+50", "获得 进化丹 x2"}));
   store.inventoryNumMax = 48;
@@ -167,14 +216,30 @@ TEST_F(Store, ADayOfTheStore) {
   EXPECT_EQ(store.diamond, 10);
   EXPECT_EQ(store.ComputeInventoryNum(5, store.daojuItemList), 0);
 
-  // A drop box.
+  // Treasure maps: each opens a drop box.
   for (auto [id, box] : store.dropbox)
     for (const auto& found : DropInventory::DropIt(id, true)) EXPECT_GT(found->count, 0);
+  const auto owned = [&] {
+    int64_t sum = 0;
+    for (const auto* bag : {&store.inventoryItemlist, &store.baoshiItemList, &store.daojuItemList,
+                            &store.magicWeaponItemList})
+      for (const auto& item : *bag) sum += item->count;
+    return sum;
+  };
+  constexpr int treasureMap = 15, maps = 200;
+  store.AddInventoryToKnapsack(treasureMap, maps);
+  const int64_t before = owned();
+  Toasts();
+  store.InventoryUse(store.daojuItemList.back(), maps);
+  int64_t told = 0;
+  for (const std::string& toast : Toasts()) told += std::stoi(toast.substr(toast.rfind('x') + 1));
+  EXPECT_GT(told, 0);
+  EXPECT_EQ(owned() - before, told - maps);
 
-  // A tower: its enemies are fresh on each floor.
-  store.hpPos01 = 1;
+  // A tower: three enemies wait on each floor.
+  store.hpPos01 = store.hpPos02 = store.hpPos03 = 1;
   EXPECT_FALSE(store.ChangeChallengeCurrentFloor(201, 1));
-  EXPECT_GT(store.hpPos01, 1);
+  EXPECT_GT(std::min({store.hpPos01, store.hpPos02, store.hpPos03}), 1);
   EXPECT_EQ(store.challengeServerData[201]->historyFloor, 1);
   EXPECT_TRUE(store.ChangeChallengeCurrentFloor(201, store.challengeData[201].floorMax));
 
@@ -193,7 +258,11 @@ TEST_F(Store, ADayOfTheStore) {
   }
 
   store.isTodayQiandao = 1;
+  store.vipLv = 3;
+  Toasts();
   store.ShuaxinDataPerDay();
+  EXPECT_EQ(Toasts(), (std::vector<std::string>{"铜符每日奖励：获得 灵石袋x2",
+                                                "铜符每日奖励：获得 通灵券x10"}));
   EXPECT_EQ(store.isTodayQiandao, 0);
   EXPECT_EQ(store.leijidengluDays, 1);
   EXPECT_EQ(errors, std::vector<std::string>());

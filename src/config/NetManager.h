@@ -100,7 +100,7 @@ class NetManager final : public Component {
 
   // Mail, gift codes, rankings, notices.
   void PostMailGet(bool isContinue);
-  void PostMailReward(int index, bool isContinue);  // the mail's place in the list
+  void PostMailReward(const struct MailData& data, bool isContinue);
   void PostCDKReward(const std::string& inputCdkey);
   void PostPaihangPower(int typeID, bool isGetFirst, int fubenID);
   void PostPaihangInfo();
@@ -120,8 +120,8 @@ class NetManager final : public Component {
   std::string httpGoServerName() const;
 
   // The player's record of the local store, in a file of its own.
-  bool SaveAllDataToLoaclTxt(const std::string& filePath, const nlohmann::json& allData);
-  std::shared_ptr<nlohmann::json> ReadAllDataLocal(const std::string& filePath) const;
+  bool SaveAllDataToLoaclTxt(const std::string& filePath, const nlohmann::ordered_json& allData);
+  std::shared_ptr<nlohmann::ordered_json> ReadAllDataLocal(const std::string& filePath) const;
   void ClearCache() { orderDic.clear(); }
 
   // Set for each build.
@@ -146,7 +146,7 @@ class NetManager final : public Component {
   int sexIndex = 0;  // of the character that RandomName names
 
   // Kept for the local store.
-  std::shared_ptr<nlohmann::json> allData;
+  std::shared_ptr<nlohmann::ordered_json> allData;  // as it was saved last
   std::string android_path, dataSaveTime = "0", dataSaveTime02 = "0", deviceToken;
   std::string serverIndex = "1", agreeXieyi = "0", _password;
   bool isPostDataSuccess = true, isShebeiDenglu = true;

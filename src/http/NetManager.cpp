@@ -14,6 +14,7 @@
 #include "player/LocalCacheData.h"
 
 using nlohmann::json;
+using nlohmann::ordered_json;
 
 // The pages where players meet, and where the client is to be had, are beside the service.
 NetManager::NetManager() : android_path(Files::DataFolder()) {
@@ -131,18 +132,20 @@ void NetManager::SaveCaches() {
   Log::Info("保存了聊天信息！");
 }
 
-bool NetManager::SaveAllDataToLoaclTxt(const std::string& filePath, const json& allData) {
+bool NetManager::SaveAllDataToLoaclTxt(const std::string& filePath, const ordered_json& allData) {
   return isPostDataSuccess && Files::Write(android_path + _id + filePath + ".txt",
-                                           PackBody(json{{"data", allData}}.dump()));
+                                           PackBody(ordered_json{{"data", allData}}.dump()));
 }
 
-std::shared_ptr<json> NetManager::ReadAllDataLocal(const std::string& filePath) const {
-  const auto file = Files::Read(android_path + _id + filePath + ".txt");
+// What is damaged is set aside, so that the next save doesn't replace it.
+std::shared_ptr<ordered_json> NetManager::ReadAllDataLocal(const std::string& filePath) const {
+  const std::string path = android_path + _id + filePath + ".txt";
+  const auto file = Files::Read(path);
   if (!file) return nullptr;
   try {
-    return std::make_shared<json>(ReadBody(*file));
+    return std::make_shared<ordered_json>(ordered_json::parse(UnpackBody(*file)));
   } catch (const std::exception& fault) {
-    Log::Error("{}{}.txt: {}", _id, filePath, fault.what());
+    Files::SetAside(path, fault.what());
     return nullptr;
   }
 }

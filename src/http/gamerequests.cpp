@@ -12,6 +12,7 @@
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/MailData.h"
+#include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"
 
 namespace {
@@ -35,7 +36,6 @@ PostForm NetManager::WhoAsks() const {
 
 namespace {
 
-// A mail is claimed by its place in the list.
 Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
   const auto text = [&](const char* name) {
     return mail.contains(name) ? AccountReply::TextOf(mail[name]) : "";
@@ -69,11 +69,17 @@ void NetManager::PostMailGet(bool) {
   });
 }
 
-void NetManager::PostMailReward(int index, bool) {
+// A mail is claimed by its place in the list. The list is fetched again, since it has changed.
+void NetManager::PostMailReward(const MailData& data, bool isContinue) {
   PostForm form = WhoAsks();
-  form.emplace_back("index", std::to_string(index));
+  form.emplace_back("index", std::to_string(data.index));
   Ask(GetMyServerUrl(ProtoType::MailReward), form,
-      [](const AccountReply& reply) { IsDone(reply, "返回失败"); });
+      [this, mail = data, isContinue](const AccountReply& reply) {
+        if (!IsDone(reply, "返回失败")) return;
+        if (mail.state <= 1) Gifts::Add(mail.inventoryIDs, mail.inventoryNums);
+        MyLauncher::Show("EmailPanel");
+        if (isContinue) PostMailGet(true);
+      });
 }
 
 void NetManager::PostCDKReward(const std::string& inputCdkey) {

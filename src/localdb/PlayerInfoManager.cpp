@@ -41,13 +41,16 @@ void PlayerInfoManager::Tell(const std::string& text) const {
 void PlayerInfoManager::OnCreate() {
   _instance = this;
   account = NetManager::_instance->_id;
-  ReadLeaveTime();
+  Try("the time of the last visit",
+      [this] { ReadLinshiDataInfoForGameRead("linshiDataInfoForGameRead"); });
   LoadTables();
 
-  const std::shared_ptr<const Json> kept = ReadRecord();
-  const Json* record = kept.get();
+  const std::shared_ptr<const Json> file =
+      NetManager::_instance->ReadAllDataLocal("allDataLocalInfo");
+  const Json* record = file && file->contains("data") ? &file->at("data") : nullptr;
   ReadPlayer(record);
-  ReadSettings();
+  isVolumnOpen = true;
+  Try("the settings", [this] { ReadServerData("localSettings"); });
   ReadProgress(record);
   ReadItems(record);
 
@@ -68,7 +71,9 @@ void PlayerInfoManager::OnFirstFrame() {
 void PlayerInfoManager::InitData() {
   for (const auto& [hero, character] : characterData) {
     Try("a character", [&, &character = character] {
-      character->job = characterLocalInfo[character->id].job;
+      const CharacterLocalInfo& row = characterLocalInfo[character->id];
+      character->name = row.name;
+      character->job = row.job;
       AddExp(character->exp, true, false, character);
       character->InitLevelData();
       character->InitEquipedSkill();
@@ -81,6 +86,7 @@ void PlayerInfoManager::InitData() {
         if (title->isDressd && !character->chenghaoItem) character->chenghaoItem = title;
     Try("a character", [&, &character = character] { character->UpdateCharacterPro(); });
   }
+  if (!character01) Log::Error("the store: nobody leads the party");
   if (jingjieLevel > 1 && jingjieCurrentXiuwei == 0 && jingjieXiuwei > 0) jingjieXiuwei = 0;
   jingjieCurrentXiuwei = std::max(0, jingjieCurrentXiuwei);
 }

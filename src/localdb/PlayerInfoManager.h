@@ -58,6 +58,32 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   bool CheckServerVersion() const;  // the record is from a newer client
   static std::string ReadLocalStr(const std::string& fileName, bool panduanPlatform);
 
+  // --- Plain files: what a new player begins with, and parts of his state by themselves. A path
+  // without ".txt" is a text that ships with the client. ---
+  // One of "localSettings", "playerData", "characterData" and "fubenListData". Where the file isn't
+  // there yet, it is made from what ships.
+  void ReadServerData(const std::string& txtName);
+  void LoadLocalSettings(const std::string& filePath);
+  bool SaveLocalSettings(const std::string& filePath);
+  void LoadPlayerData(const std::string& filePath);
+  bool SavePlayerData(const std::string& filePath);
+  void LoadCharacterData(const std::string& filePath);
+  bool SaveCharacterData(const std::string& filePath);
+  void LoadFubenListData(const std::string& filePath);
+  bool SaveFubenListData(const std::string& filePath);
+  void LoadBossItem(const std::string& filePath);
+  void LoadChallengeServerData(const std::string& filePath);
+  void LoadChenghaoItem(const std::string& filePath);
+  void LoadGetTreasureItemListData(const std::string& filePath);
+  void LoadMapSeverData(const std::string& filePath);
+  void LoadMenpaiItem(const std::string& filePath);
+  void LoadTaskItemDic(const std::string& filePath);
+  bool SaveShopBuyTimesData(const std::string& filePath);
+  bool SaveInventoryItemListData(const std::string& filePath);
+  void ReadInventoryItemList(const std::string& txtName);
+  bool SaveEquipInCharacterItemData(const std::string& filePath);
+  void ReadEquipCharacterItemData(const std::string& txtName);
+
   // --- The tables ---
   Table<struct PassiveSkillData> passiveSkillData;
   Table<struct Monster> monster;
@@ -151,8 +177,8 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   // Adds all of them and tells the player what went in.
   void AddReward(const std::vector<int>& ids, const std::vector<int>& nums,
                  const std::string& title = "获得 ", const char* times = "x");
-  bool InventoryCost(int id, int count);  // all of it or nothing
-  bool InventoryDestroy(const Shared<InventoryItem>& it);
+  bool InventoryCost(int id, int count);            // all of it or nothing
+  bool InventoryDestroy(Shared<InventoryItem> it);  // by itself, since the bag forgets it
   static int64_t ComputeInventoryNum(int id, const Items& list);
   void AddInventoryItemNumMax(int num) { inventoryNumMax += num; }
   InventoryItem& ProduceEquip(InventoryItem& it, bool isQianglian, bool isJinglian) const;
@@ -197,7 +223,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   bool ChangeMenpaiJiyuanNum();
 
   // --- Using items ---
-  void InventoryUse(const Shared<InventoryItem>& it, int count);
+  void InventoryUse(Shared<InventoryItem> it, int count);  // the bag may grow meanwhile
   void DongfuShujiUse(int id);
 
   // --- Days, towers, maps, quests ---
@@ -233,21 +259,20 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   void LoadTables();
   void ReadPlayer(const Json* record);
+  void ReadCharacters(const Json& entries);
   void ReadProgress(const Json* record);
   void ReadItems(const Json* record);
-  void ReadSettings();
-  void ReadLeaveTime();
+  bool ReadLinshiDataInfoForGameRead(const std::string& txtName);
   void InitData();
   Json WritePlayer() const;
   void WriteProgress(Json& record) const;
   void WriteItems(Json& record) const;
   void SaveAllData(int manner);
   void SaveAccountInfo(const std::string& record) const;
-  std::string RecordFile() const;
-  std::shared_ptr<const Json> ReadRecord() const;
 
   int Add(int id, int num);  // how many went in
   Items& BagOf(InventoryType type);
+  void Wear(const InventoryItem& item);
   bool Pleases(MenpaiJoinType condition, int value, int param) const;
   void Meet(int sect);
   void CheckUse(const Inventory& row) const;
@@ -256,7 +281,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   float FirstMonsterHp(int mapID) const;
 
   std::string account;  // whose store it is
-  std::string dataSaveTime, dataSaveTime02;
+  std::string dataSaveTime = "0", dataSaveTime02 = "0";
   std::deque<Inventory> treasures;  // the items that treasures and their parts are
   // Items of the record that no table knows, as they were read.
   Dictionary<std::string, std::string> unknownItems;

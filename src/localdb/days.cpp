@@ -4,9 +4,9 @@
 #include "config/shop.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
+#include "engine/Log.h"
 #include "localdb/PlayerInfoManager.h"
 #include "localdb/localplaces.h"
-#include "localdb/localquests.h"
 #include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
 
@@ -42,7 +42,7 @@ void PlayerInfoManager::ShuaxinDataPerDay() {
     if (tower->type == ChallengeType::Jindi) tower->currentFloor = 0;
   }
   for (const auto& [id, quest] : taskItemDic)
-    if (quest->task->type == TaskType::Dayly) ClearTaskItem(*quest);
+    if (quest->task->type == TaskType::Dayly) quest->ClearTaskItem();
   for (const auto& [id, boss] : bossItem)
     if (boss->bossData->type == BossType::SelfBoss)
       boss->leftHp = FirstMonsterHp(boss->bossData->mapid);
@@ -57,12 +57,16 @@ void PlayerInfoManager::SetHpTianji(bool containChar) {
   if (hpPos01 == -1 || hpPos02 == -1 || hpPos03 == -1) {
     const auto tower = challengeServerData.find(secretTower);
     const int floor = tower == challengeServerData.end() ? 0 : tower->second->currentFloor;
-    const MapData& map = mapData[challengeData[secretTower].mapID];
-    const CombatPoint& point = combatPoint[map.combatPointIDs.at(0) + floor];
+    const ChallengeData* row = challengeData.Find(secretTower);
+    const MapData* map = row ? mapData.Find(row->mapID) : nullptr;
+    const int key = map && !map->combatPointIDs.empty() ? map->combatPointIDs[0] + floor : 0;
+    const CombatPoint* point = combatPoint.Find(key);
+    Log::Info("{}-->{}", floor, key);
     size_t place = 0;
     for (float* points : {&hpPos01, &hpPos02, &hpPos03}) {
-      const Monster* enemy =
-          place < point.monsteridArray.size() ? monster.Find(point.monsteridArray[place]) : nullptr;
+      const Monster* enemy = point && place < point->monsteridArray.size()
+                                 ? monster.Find(point->monsteridArray[place])
+                                 : nullptr;
       *points = enemy ? enemy->hp : 0;
       ++place;
     }

@@ -96,7 +96,7 @@ bool PlayerInfoManager::InventoryCost(int id, int count) {
   return true;
 }
 
-bool PlayerInfoManager::InventoryDestroy(const Shared<InventoryItem>& it) {
+bool PlayerInfoManager::InventoryDestroy(Shared<InventoryItem> it) {
   const InventoryType type = it->invetory->InventoryType;
   if (type == InventoryType::Box || type >= InventoryType::Haorenka) return false;
   if (std::erase(BagOf(type), it) == 0) return false;

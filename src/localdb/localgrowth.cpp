@@ -95,7 +95,8 @@ void PlayerInfoManager::GongxianAdd(int num) {
 
 void PlayerInfoManager::AddXiaYiValue(int num) {
   xiayiValue += num;
-  if (xiayiValue >= xiayiData[xiayiLv].expMax) ++xiayiLv;
+  const XiayiData* row = xiayiData.Find(xiayiLv);  // none above the highest rank
+  if (row && xiayiValue >= row->expMax) ++xiayiLv;
 }
 
 void PlayerInfoManager::ChangeCharacterLv(int num) {
@@ -139,6 +140,7 @@ bool PlayerInfoManager::ActiveCharacter(int id) {
   character->id = id;
   character->lv = 1;
   character->InitLevelData();
+  character->name = row.name;
   character->job = row.job;
   character->InitEquipedSkill();
   character->UpdateCharacterPro();

@@ -1,4 +1,5 @@
 // The bags and what is worn, as the record keeps them.
+#include "config/NetManager.h"
 #include "config/ability.h"
 #include "config/magicweapon.h"
 #include "localdb/PlayerInfoManager.h"
@@ -42,8 +43,7 @@ const Fields gear{FLAG(isSuoding, "0"), NUMBERS(extraProIDs), NUMBERS(extraProVa
                   NUMBERS(holeIDs)};
 const Fields inscribed{FIELD(specialSkillLv), FIELD(specialSkillExp), FIELD(specialSkillIDs)};
 const Fields worked{FIELD(qianmingTimes, "0"), FIELD(currentCuilianTimes, "0")};
-const Fields worn{{"isDressed", [](const auto& item) { return saved::ToText(item.isDressed); },
-                   [](auto& item, const std::string& text) { item.isDressed = text == "1"; }}};
+const Fields worn{FLAG(isDressed)};
 
 const Fields offered = stack + reforged + worn + gear + inscribed;
 const Fields equipment = offered + worked;
@@ -101,6 +101,20 @@ void ReadTreasure(InventoryItem& item, const Json& entry) {
   }
 }
 
+// In a plain file an item is what it was in the first days of the game.
+const Fields ofGear = worn + Fields{NUMBERS(extraProIDs), NUMBERS(extraProValues),
+                                    FIELD(strengthLevel), FIELD(strengthMax),
+                                    FIELD(holes),         FIELD(holeIDs)};
+const Fields lineOfBag = stack + ofGear;
+const Fields lineOfWorn = Fields{stack[0], stack[2]} + ofGear;
+
+Shared<InventoryItem> ReadItem(const Json& entry, const Fields& fields) {
+  auto item = std::make_shared<InventoryItem>();
+  saved::Read(*item, entry, fields);
+  ReadTreasure(*item, entry);
+  return item;
+}
+
 struct Bag {
   const char* name;
   std::vector<Shared<InventoryItem>> PlayerInfoManager::*items;
@@ -136,25 +150,26 @@ void PlayerInfoManager::ReadItems(const Json* record) {
   };
   for (const Bag& bag : bags)
     each(bag.name, [&](const Json& entry) {
-      auto item = std::make_shared<InventoryItem>();
-      saved::Read(*item, entry, bag.fields);
-      ReadTreasure(*item, entry);
+      const auto item = ReadItem(entry, bag.fields);
       if (!item->isDressed) (this->*bag.items).push_back(item);
     });
   each(wornItems, [&](const Json& entry) {
-    auto worn = std::make_shared<EquipInCharacterItemData>();
-    worn->index = config::Int(saved::TextOf(entry.at("index")));
-    if (worn->index % 100 == 0) return;
+    if (config::Int(saved::TextOf(entry.at("index"))) % 100 == 0) return;
     Json whole = entry;
     whole["count"] = "1";
-    worn->it = std::make_shared<InventoryItem>();
-    InventoryItem& item = *worn->it;
-    saved::Read(item, whole, equipment);
-    ReadTreasure(item, entry);
-    item.index = 0;
-    worn->inventoryID = item.invetory->id;
-    equipInCharacterItemData[worn->index] = worn;
+    Wear(*ReadItem(whole, equipment));
   });
+}
+
+// Its index says by whom, and where.
+void PlayerInfoManager::Wear(const InventoryItem& item) {
+  auto worn = std::make_shared<EquipInCharacterItemData>();
+  worn->index = int(item.index);
+  worn->inventoryID = item.invetory->id;
+  worn->it = std::make_shared<InventoryItem>(item);
+  worn->it->index = 0;
+  worn->it->count = 1;
+  equipInCharacterItemData[worn->index] = worn;
 }
 
 void PlayerInfoManager::WriteItems(Json& record) const {
@@ -177,4 +192,51 @@ void PlayerInfoManager::WriteItems(Json& record) const {
     WriteTreasure(entry, *worn->it);
   }
   write(wornItems, std::move(entries));
+}
+
+// --- The gear in plain files ---
+
+bool PlayerInfoManager::SaveInventoryItemListData(const std::string& filePath) {
+  Items lines;
+  for (const auto& item : inventoryItemlist) {
+    lines.push_back(std::make_shared<InventoryItem>(*item));
+    lines.back()->index = int64_t(lines.size());
+  }
+  return saved::WriteRows(filePath, lineOfBag, lines);
+}
+
+bool PlayerInfoManager::SaveEquipInCharacterItemData(const std::string& filePath) {
+  Items lines;
+  for (const auto& [key, worn] : equipInCharacterItemData) {
+    lines.push_back(std::make_shared<InventoryItem>(*worn->it));
+    lines.back()->index = key;
+  }
+  return saved::WriteRows(filePath, lineOfWorn, lines);
+}
+
+namespace {
+
+// What can't be read costs itself.
+void ReadLines(const std::string& txtName, const Fields& fields, auto clear, auto keep) {
+  const std::string path = NetManager::_instance->android_path + txtName + ".txt";
+  if (!Files::Read(path)) return Log::Info("没有读取到数据！");
+  const Json lines = saved::RowsOf(path);
+  clear();
+  ApplyEach(lines, txtName.c_str(), [&](const Json& line) { keep(ReadItem(line, fields)); });
+}
+
+}  // namespace
+
+void PlayerInfoManager::ReadInventoryItemList(const std::string& txtName) {
+  ReadLines(
+      txtName, lineOfBag, [] {},
+      [this](const auto& item) {
+        if (!item->isDressed) inventoryItemlist.push_back(item);
+      });
+}
+
+void PlayerInfoManager::ReadEquipCharacterItemData(const std::string& txtName) {
+  ReadLines(
+      txtName, lineOfWorn, [this] { equipInCharacterItemData.clear(); },
+      [this](const auto& item) { Wear(*item); });
 }

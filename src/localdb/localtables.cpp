@@ -153,8 +153,13 @@ BossType ToBossType(std::string_view cell) {
 OLDER(BossData, id, COLS(id, name), COL_AS(ToBossType, type),
       COLS(spriteName, desc, desc01, lv, jingJieLv, mapid, missSecond));
 
+BuffType ToBuffType(std::string_view cell) {
+  if (cell == "101") Log::Info("暂时留空");
+  return Code<BuffType::SpaceHeal, 102, 112>(cell);
+}
+
 OLDER(Buff, id, COLS(id, name, desc, spriteName, isShow, isCombat, times, mutualid, mutuallv),
-      COL_AS((Code<BuffType::SpaceHeal, 102, 112>), buttType),
+      COL_AS(ToBuffType, buttType),
       COLS(iParam, buffParam1, buffParam2, buffParam3, buffParam4, intArrayParam1, intArrayParam2,
            intArrayParam3, intArrayParam4));
 

@@ -1,14 +1,13 @@
 // What the store keeps: the player's values, his characters, and small files beside the record.
 #include <cmath>
 #include <filesystem>
+#include <span>
 
 #include "config/NetManager.h"
-#include "config/ReadAndWriteManager.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "core/numbers.h"
 #include "engine/Files.h"
-#include "http/NetRequest.h"
 #include "localdb/PlayerInfoManager.h"
 #include "localdb/localplaces.h"
 #include "localdb/saved.h"
@@ -16,7 +15,9 @@
 #include "player/LocalCacheData.h"
 
 using saved::Json;
+using saved::RowsOf;
 using saved::TextOf;
+using namespace std::string_literals;
 
 // Takes both the numbers and the texts that a record may hold.
 struct PlayerInfoManager::Kept {
@@ -52,6 +53,10 @@ struct PlayerInfoManager::Kept {
   }
 
   static const std::vector<Kept>& All();
+
+  // The first eight are what a new player begins with. In their file his own name is "name".
+  static std::span<const Kept> First() { return std::span(All()).first(8); }
+  std::string NameInFile() const { return name == "playername"s ? "name" : name; }
 };
 
 const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
@@ -64,7 +69,7 @@ const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
                                         VALUE(playername),
                                         VALUE(exp),
                                         VALUE(mapID),
-                                        VALUE(inventoryNumMax),
+                                        VALUE(inventoryNumMax, 48),
                                         VALUE(lianhuaValue),
                                         VALUE(dataSaveTime),
                                         VALUE(dataSaveTime02),
@@ -231,13 +236,6 @@ const saved::SavedList<CharacterData> characters{
      FIELD(daotaiProNums, ""),
      FIELD(daotaiShentongIds, "")}};
 
-// The rows of a file or of a text that the client ships; none when it is missing.
-Json RowsOf(const std::string& path) {
-  Json rows = Json::array();
-  for (const auto& [key, cells] : ReadAndWriteManager::ReadText(path)) rows.push_back(cells);
-  return rows;
-}
-
 std::string FileOf(const std::string& name) {
   return NetManager::_instance->android_path + name + ".txt";
 }
@@ -253,32 +251,33 @@ std::string ValueIn(const Json& rows, const char* name) {
 
 void PlayerInfoManager::ReadPlayer(const Json* record) {
   for (const Kept& value : Kept::All()) value.Read(*this, record);
-  if (!record) {
-    Try("a new player", [&] {
-      const Json rows = RowsOf("InstantiateData/playerData");
-      Json seed;
-      for (const Json& row : rows) seed[TextOf(row.at("dataName"))] = row.at("value");
-      seed["playername"] = seed["name"];
-      for (const Kept& value : Kept::All())
-        if (seed.contains(value.name)) value.Read(*this, &seed);
-    });
-  }
+  if (!record) Try("a new player", [this] { LoadPlayerData("InstantiateData/playerData"); });
   if (vipLv == 0) vipLv = 1;
   if (dramaId == 0) dramaId = 1001;
   xiayiLv = std::max(1, xiayiLv);
   for (float* points : {&hpPos01, &hpPos02, &hpPos03}) *points = std::trunc(*points);
-  if (dataSaveTime02.empty()) dataSaveTime02 = "0";
+  if (dataSaveTime02.empty()) {
+    dataSaveTime02 = "0";
+    Tell("dataSaveTime02 出错了=0");
+  }
   NetManager::_instance->dataSaveTime = dataSaveTime;
   NetManager::_instance->dataSaveTime02 = dataSaveTime02;
 
-  const bool isKnown = record && record->contains(characters.name);
-  const auto read = [&](const Json& entries) {
-    if (!entries.is_string())
-      saved::Read(entries, characters, characterData, [](CharacterData&) {});
-  };
-  if (isKnown) read(record->at(characters.name));
+  if (record && record->contains(characters.name) && !record->at(characters.name).is_string())
+    ReadCharacters(record->at(characters.name));
   if (characterData.empty())
-    Try("the first characters", [&] { read(RowsOf("InstantiateData/characterData")); });
+    Try("the first characters", [this] { LoadCharacterData("InstantiateData/characterData"); });
+}
+
+// A damaged value costs itself, not the hero.
+void PlayerInfoManager::ReadCharacters(const Json& entries) {
+  characterData.clear();
+  for (const Json& entry : entries) {
+    auto character = std::make_shared<CharacterData>();
+    for (const auto& field : characters.fields)
+      Try(characters.name, [&] { saved::Read(*character, entry, {field}); });
+    if (character->id != 0) characterData[character->id] = character;
+  }
 }
 
 Json PlayerInfoManager::WritePlayer() const {
@@ -290,22 +289,6 @@ Json PlayerInfoManager::WritePlayer() const {
 }
 
 // --- Saving ---
-
-std::string PlayerInfoManager::RecordFile() const {
-  return FileOf(account + "allDataLocalInfo");
-}
-
-// Nothing for a new player. What is damaged is set aside, and the game begins anew.
-std::shared_ptr<const Json> PlayerInfoManager::ReadRecord() const {
-  const auto file = Files::Read(RecordFile());
-  if (!file) return nullptr;
-  try {
-    return std::make_shared<Json>(Json::parse(UnpackBody(*file)).at("data"));
-  } catch (const std::exception& fault) {
-    Files::SetAside(RecordFile(), fault.what());
-    return nullptr;
-  }
-}
 
 bool PlayerInfoManager::SaveData(int manner) {
   try {
@@ -327,11 +310,10 @@ void PlayerInfoManager::SaveAllData(int manner) {
   dataSaveTime02 = service.dataSaveTime02;
   Json record = WritePlayer();
   WriteProgress(record);
-  const std::string text = record.dump();
-  if (!service.isPostDataSuccess ||
-      !Files::Write(RecordFile(), PackBody("{\"data\":" + text + "}")))
+  if (!service.SaveAllDataToLoaclTxt("allDataLocalInfo", record))
     throw std::runtime_error("the record can't be written");
-  SaveAccountInfo(text);
+  SaveAccountInfo(record.dump());
+  service.allData = std::make_shared<Json>(std::move(record));
   if (manner == 1) Tell("数据初始化成功");
 }
 
@@ -349,29 +331,70 @@ void PlayerInfoManager::SaveAccountInfo(const std::string& record) const {
 }
 
 void PlayerInfoManager::DeleteChongzhiLocalData() {
-  for (const std::string& name :
-       {FileOf(account + "shopBuyTimesData"), RecordFile(), FileOf("localSettings")})
+  for (const std::string& name : {FileOf(account + "shopBuyTimesData"),
+                                  FileOf(account + "allDataLocalInfo"), FileOf("localSettings")})
     std::filesystem::remove(name);
 }
 
 // --- Small files ---
 
-void PlayerInfoManager::ReadSettings() {
-  isVolumnOpen = true;
-  Try("the settings", [this] {
-    const std::string file = FileOf("localSettings");
-    const bool isThere = Files::Read(file).has_value();
-    isVolumnOpen =
-        ValueIn(RowsOf(isThere ? file : "InstantiateData/localSettings"), "isVolumnOpen") != "0";
-    if (!isThere)
-      Files::Write(file, "dataName\tvalue\nisVolumnOpen\t" + saved::ToText(isVolumnOpen) + "\n");
-  });
+void PlayerInfoManager::ReadServerData(const std::string& txtName) {
+  struct Kind {
+    const char* name;
+    void (PlayerInfoManager::*load)(const std::string&);
+    bool (PlayerInfoManager::*save)(const std::string&);
+  };
+  using M = PlayerInfoManager;
+  static constexpr Kind kinds[] = {{"localSettings", &M::LoadLocalSettings, &M::SaveLocalSettings},
+                                   {"playerData", &M::LoadPlayerData, &M::SavePlayerData},
+                                   {"characterData", &M::LoadCharacterData, &M::SaveCharacterData},
+                                   {"fubenListData", &M::LoadFubenListData, &M::SaveFubenListData}};
+  for (const Kind& kind : kinds) {
+    if (txtName != kind.name) continue;
+    const std::string file = FileOf(txtName);
+    if (Files::Read(file)) return (this->*kind.load)(file);
+    (this->*kind.load)("InstantiateData/" + txtName);
+    (this->*kind.save)(file);
+  }
+}
+
+void PlayerInfoManager::LoadLocalSettings(const std::string& filePath) {
+  isVolumnOpen = ValueIn(RowsOf(filePath), "isVolumnOpen") != "0";
+}
+
+bool PlayerInfoManager::SaveLocalSettings(const std::string& filePath) {
+  return Files::Write(filePath,
+                      "dataName\tvalue\nisVolumnOpen\t" + saved::ToText(isVolumnOpen) + "\n");
+}
+
+void PlayerInfoManager::LoadPlayerData(const std::string& filePath) {
+  const Json rows = RowsOf(filePath);
+  Json values;
+  for (const Kept& value : Kept::First())
+    values[value.name] = ValueIn(rows, value.NameInFile().c_str());
+  for (const Kept& value : Kept::First()) value.Read(*this, &values);
+}
+
+bool PlayerInfoManager::SavePlayerData(const std::string& filePath) {
+  std::string text = "dataName\tvalue\n";
+  for (const Kept& value : Kept::First())
+    text += fmt::format("{}\t{}\n", value.NameInFile(), TextOf(value.Write(*this)));
+  return Files::Write(filePath, text);
+}
+
+void PlayerInfoManager::LoadCharacterData(const std::string& filePath) {
+  ReadCharacters(RowsOf(filePath));
+}
+
+bool PlayerInfoManager::SaveCharacterData(const std::string& filePath) {
+  const auto& all = characters.fields;
+  return saved::WriteRows(filePath, {all.begin(), all.begin() + 4}, characterData);
 }
 
 // Another program may have left it.
-void PlayerInfoManager::ReadLeaveTime() {
-  const std::string file = FileOf("linshiDataInfoForGameRead");
-  if (!Files::Read(file)) return;
-  Try("the time of the last visit",
-      [&] { NetManager::_instance->leaveTime = config::Int(ValueIn(RowsOf(file), "leaveTime")); });
+bool PlayerInfoManager::ReadLinshiDataInfoForGameRead(const std::string& txtName) {
+  const std::string file = FileOf(txtName);
+  if (!Files::Read(file)) return false;
+  NetManager::_instance->leaveTime = config::Int(ValueIn(RowsOf(file), "leaveTime"));
+  return true;
 }

@@ -1,5 +1,4 @@
 // How far the player is: the lists of the record, with what each is without one.
-#include "config/ReadAndWriteManager.h"
 #include "config/boss.h"
 #include "config/character.h"
 #include "config/cultivationrows.h"
@@ -21,9 +20,15 @@
 #include "player/records/skills.h"
 
 using saved::Json;
+using saved::RowsOf;
 using saved::SavedList;
+using namespace std::string_literals;
 
 namespace {
+
+PlayerInfoManager& Store() {
+  return *PlayerInfoManager::_instance;
+}
 
 void OnlyOne(const std::string& text, bool& flag) {
   flag = text == "1";
@@ -38,7 +43,15 @@ const SavedList<LearnedSkillDataPerChar> skills{"learnedSkillDataPerChar",
                                                 &LearnedSkillDataPerChar::index,
                                                 {FIELD(index), FIELD(pos), FIELD(skillID)}};
 const SavedList<FubenListData> dungeons{
-    "fubenListData", &FubenListData::fubenid, {FIELD(fubenid), FIELD(times)}};
+    "fubenListData",
+    &FubenListData::fubenid,
+    {FIELD(fubenid), FIELD(times)},
+    [](FubenListData& dungeon) {
+      dungeon.fubendata = Store().fubendata.Find(dungeon.fubenid);
+      if (dungeon.fubendata) return;
+      Store().Tell(fmt::format("副本id出错了：{}", dungeon.fubenid));
+      throw std::runtime_error("there is no such dungeon");
+    }};
 const SavedList<ShopBuyTimesData> offers{
     "shopBuyTimesData",
     &ShopBuyTimesData::id,
@@ -46,19 +59,31 @@ const SavedList<ShopBuyTimesData> offers{
 const SavedList<DongfuDataItem> studies{
     "dongfuDataItem", &DongfuDataItem::id, {FIELD(id), FLAG(isCanwu)}};
 const SavedList<BossItem> bosses{
-    "bossItem", &BossItem::id, {FIELD(id), FIELD(leftHp), FIELD(step, "1")}};
+    "bossItem", &BossItem::id, {FIELD(id), FIELD(leftHp), FIELD(step, "1")}, [](BossItem& boss) {
+      boss.bossData = &Store().bossData[boss.id];
+    }};
 const SavedList<ChallengeServerData> towers{
     "challengeServerData",
     &ChallengeServerData::id,
-    {FIELD(id), FIELD(historyFloor), FIELD(currentFloor), FIELD(leftChongzhiTimes)}};
+    {FIELD(id), FIELD(historyFloor), FIELD(currentFloor), FIELD(leftChongzhiTimes)},
+    [](ChallengeServerData& tower) {
+      const ChallengeData* row = Store().challengeData.Find(tower.id);
+      tower.type = row ? row->type : ChallengeType::Challenge;
+    }};
 const SavedList<GetTreayreItem> chests{
     "getTreasureItemList", &GetTreayreItem::id, {FIELD(id), FLAG(isFinished)}};
 const SavedList<ChenghaoItem> titles{
-    "chenghaoItem", &ChenghaoItem::id, {FIELD(id), FIELD(isActive), FIELD(isDressd)}};
+    "chenghaoItem",
+    &ChenghaoItem::id,
+    {FIELD(id), FIELD(isActive), FIELD(isDressd)},
+    [](ChenghaoItem& title) { title.chenghaoData = &Store().chenghaoData[title.id]; }};
 const SavedList<MapSeverData> maps{
     "mapSeverData", &MapSeverData::mapID, {FIELD(mapID), FIELD(isClear), FIELD(floor)}};
 const SavedList<TaskItem> quests{
-    "taskItemDic", &TaskItem::id, {FIELD(id), FIELD(taskId), FIELD(param1), FIELD(step)}};
+    "taskItemDic",
+    &TaskItem::id,
+    {FIELD(id), FIELD(taskId), FIELD(param1), FIELD(step)},
+    [](TaskItem& quest) { quest.task = &Store().taskData[quest.taskId]; }};
 const SavedList<MenpaItem> sects{
     "menpaiItem",
     &MenpaItem::id,
@@ -74,98 +99,77 @@ void Complete(Records<int, Record>& records, const config::Table<Row>& table, Ma
 }  // namespace
 
 void PlayerInfoManager::ReadProgress(const Json* record) {
-  // The entries of a list; nothing when the record has none or an empty one.
-  const auto find = [&](const std::string& name) -> const Json* {
-    if (!record || !record->contains(name) || record->at(name).is_string()) return nullptr;
-    return &record->at(name);
+  // False when the record has none of them, or an empty list.
+  const auto read = [&](const auto& list, auto& records) {
+    if (!record) return false;
+    if (!record->contains(list.name)) {
+      Log::Info("不存在{}表", list.name);
+      return false;
+    }
+    const Json& entries = record->at(list.name);
+    if (entries.is_string()) return false;
+    saved::Read(entries, list, records);
+    return true;
   };
-  const auto read = [&](const auto& list, auto& records, auto link) {
-    if (const Json* entries = find(list.name)) saved::Read(*entries, list, records, link);
+  // A new player begins with what ships with the client.
+  const auto seed = [&](const char* name, void (PlayerInfoManager::*load)(const std::string&)) {
+    Try(name, [&] { (this->*load)("InstantiateData/"s + name); });
   };
-  // What ships with the client for a new player.
-  const auto seed = [&](const auto& list, auto& records, auto link, const std::string& name) {
-    Try(list.name, [&] {
-      Json rows = Json::array();
-      for (const auto& [key, cells] : ReadAndWriteManager::ReadText("InstantiateData/" + name))
-        rows.push_back(cells);
-      saved::Read(rows, list, records, link);
-    });
-  };
-  const auto readOrSeed = [&](const auto& list, auto& records, auto link) {
-    read(list, records, link);
-    if (!find(list.name)) seed(list, records, link, list.name);
-  };
-  const auto any = [](auto&) {};
 
-  read(bosses, bossItem, [this](BossItem& boss) { boss.bossData = &bossData[boss.id]; });
+  read(bosses, bossItem);
   Complete(bossItem, bossData, [this](int id, const BossData& row) {
     return BossItem{.id = id, .bossData = &row, .leftHp = FirstMonsterHp(row.mapid)};
   });
 
-  read(arts, qiShuItem, any);
+  read(arts, qiShuItem);
   Complete(qiShuItem, qiShuData, [](int id, auto&) { return QiShuItem{.id = id, .lv = 1}; });
 
-  read(heroes, kezhanItem, any);
+  read(heroes, kezhanItem);
   Complete(kezhanItem, characterLocalInfo, [](int id, auto&) { return KezhanHeroItem{.id = id}; });
 
-  const auto linkTitle = [this](ChenghaoItem& title) {
-    title.chenghaoData = &chenghaoData[title.id];
-  };
-  readOrSeed(titles, chenghaoItem, linkTitle);
+  if (!read(titles, chenghaoItem)) seed(titles.name, &PlayerInfoManager::LoadChenghaoItem);
   for (int id : {1026, 1028, 1033, 1034, 1035, 1036})
     if (const ChenghaoData* row = chenghaoData.Find(id); row && !chenghaoItem.contains(id))
       chenghaoItem[id] =
           std::make_shared<ChenghaoItem>(ChenghaoItem{.id = id, .chenghaoData = row});
 
-  const auto linkDungeon = [this](FubenListData& dungeon) {
-    dungeon.fubendata = fubendata.Find(dungeon.fubenid);
-    if (dungeon.fubendata) return;
-    Tell(fmt::format("副本id出错了：{}", dungeon.fubenid));
-    throw std::runtime_error("there is no such dungeon");
-  };
-  readOrSeed(dungeons, fubenListData, linkDungeon);
+  if (!read(dungeons, fubenListData)) seed(dungeons.name, &PlayerInfoManager::LoadFubenListData);
   Complete(fubenListData, fubendata, [](int id, const FubenData& row) {
     return FubenListData{.fubenid = id, .times = 5, .fubendata = &row};
   });
   fubenListData.erase(1006);
   fubenListData.erase(1007);
 
-  const auto linkTower = [this](ChallengeServerData& tower) {
-    const ChallengeData* row = challengeData.Find(tower.id);
-    tower.type = row ? row->type : ChallengeType::Challenge;
-  };
-  if (isShuaxinTiaozhan == 0)
-    seed(towers, challengeServerData, linkTower, towers.name);
-  else
-    readOrSeed(towers, challengeServerData, linkTower);
+  if (isShuaxinTiaozhan == 0 || !read(towers, challengeServerData))
+    seed(towers.name, &PlayerInfoManager::LoadChallengeServerData);
   Complete(challengeServerData, challengeData, [](int id, const ChallengeData& row) {
     return ChallengeServerData{.id = id, .type = row.type};
   });
   isShuaxinTiaozhan = 1;
 
   if (record && record->contains(quiz.name))
-    read(quiz, datiItem, any);
+    read(quiz, datiItem);
   else
     InitDatiItem();
 
-  read(offers, shopBuyTimesData, any);
+  read(offers, shopBuyTimesData);
   Complete(shopBuyTimesData, shopItemData,
            [](int id, auto&) { return ShopBuyTimesData{.id = id}; });
 
-  read(studies, dongfuDataItem, any);
+  read(studies, dongfuDataItem);
   Complete(dongfuDataItem, dongfuData, [](int id, auto&) { return DongfuDataItem{.id = id}; });
 
   // This quest got another number. Whoever has both keeps the record with the new one.
-  const auto linkQuest = [this](TaskItem& quest) { quest.task = &taskData[quest.taskId]; };
-  const auto renumber = [&](TaskItem& quest) {
+  SavedList<TaskItem> keptQuests = quests;
+  keptQuests.link = [](TaskItem& quest) {
     if (quest.id == 119202) {
-      if (taskItemDic.contains(119301)) throw std::runtime_error("the quest is there already");
+      if (Store().taskItemDic.contains(119301))
+        throw std::runtime_error("the quest is there already");
       quest.id = quest.taskId = 119301;
     }
-    linkQuest(quest);
+    quests.link(quest);
   };
-  if (const Json* entries = find(quests.name)) {
-    saved::Read(*entries, quests, taskItemDic, renumber);
+  if (read(keptQuests, taskItemDic)) {
     for (int id : {106101, 111001, 202201, 120001, 121001, 122001, 123001, 124001, 127001, 129001,
                    130001, 131001}) {
       const auto known = taskItemDic.find(id);
@@ -177,24 +181,76 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
       }
     }
   } else {
-    seed(quests, taskItemDic, linkQuest, quests.name);
+    seed(quests.name, &PlayerInfoManager::LoadTaskItemDic);
   }
 
-  readOrSeed(maps, mapSeverData, any);
+  if (!read(maps, mapSeverData)) seed(maps.name, &PlayerInfoManager::LoadMapSeverData);
   Complete(mapSeverData, mapData, [](int id, auto&) { return MapSeverData{.mapID = id}; });
   if (const auto quest = taskItemDic.find(131001);
       quest != taskItemDic.end() && quest->second->step == 3 && chenghaoItem.contains(1028))
     chenghaoItem[1028]->isActive = true;
 
-  readOrSeed(sects, menpaiItem, any);
+  if (!read(sects, menpaiItem)) seed(sects.name, &PlayerInfoManager::LoadMenpaiItem);
   Complete(menpaiItem, menpaiData, [](int id, auto&) { return MenpaItem{.id = id}; });
 
-  read(skills, learnedSkillDataPerChar, any);
+  read(skills, learnedSkillDataPerChar);
 
-  read(chests, getTreasureItemList, any);
-  if (!find(chests.name)) seed(chests, getTreasureItemList, any, "getTreasureItemListData");
+  if (!read(chests, getTreasureItemList))
+    seed("getTreasureItemListData", &PlayerInfoManager::LoadGetTreasureItemListData);
   Complete(getTreasureItemList, getTreasure,
            [](int id, auto&) { return GetTreayreItem{.id = id}; });
+}
+
+// --- The same lists in plain files ---
+
+void PlayerInfoManager::LoadChenghaoItem(const std::string& filePath) {
+  saved::Read(RowsOf(filePath), titles, chenghaoItem);
+}
+
+void PlayerInfoManager::LoadTaskItemDic(const std::string& filePath) {
+  saved::Read(RowsOf(filePath), quests, taskItemDic);
+}
+
+void PlayerInfoManager::LoadMapSeverData(const std::string& filePath) {
+  saved::Read(RowsOf(filePath), maps, mapSeverData);
+}
+
+// Whatever else the file says, the player has met none of these sects.
+void PlayerInfoManager::LoadMenpaiItem(const std::string& filePath) {
+  saved::Read(RowsOf(filePath), {sects.name, sects.key, {sects.fields[0]}}, menpaiItem);
+}
+
+void PlayerInfoManager::LoadGetTreasureItemListData(const std::string& filePath) {
+  saved::Read(RowsOf(filePath), chests, getTreasureItemList);
+}
+
+void PlayerInfoManager::LoadChallengeServerData(const std::string& filePath) {
+  const Json rows = RowsOf(filePath);
+  challengeServerData.clear();
+  saved::Read(rows, towers, challengeServerData);
+}
+
+void PlayerInfoManager::LoadFubenListData(const std::string& filePath) {
+  const Json rows = RowsOf(filePath);
+  fubenListData.clear();
+  saved::Read(rows, dungeons, fubenListData);
+}
+
+bool PlayerInfoManager::SaveFubenListData(const std::string& filePath) {
+  return saved::WriteRows(filePath, dungeons.fields, fubenListData);
+}
+
+void PlayerInfoManager::LoadBossItem(const std::string& filePath) {
+  const Json rows = RowsOf(filePath);
+  bossItem.clear();
+  saved::Read(rows, {bosses.name, bosses.key, {FIELD(id), FIELD(leftHp)}, bosses.link}, bossItem);
+  for (const auto& [id, boss] : bossItem) boss->step = 0;
+}
+
+bool PlayerInfoManager::SaveShopBuyTimesData(const std::string& filePath) {
+  return saved::WriteRows(
+      filePath, {FIELD(id), FIELD(dayTimes), FIELD(foreverTimes), FIELD(isBuyed), FIELD(buyTimes)},
+      shopBuyTimesData);
 }
 
 void PlayerInfoManager::WriteProgress(Json& record) const {

@@ -6,7 +6,9 @@
 #include <string>
 #include <vector>
 
+#include "config/ReadAndWriteManager.h"
 #include "config/columns.h"
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "player/serverlist.h"
 #include "player/state/Dictionary.h"
@@ -92,6 +94,7 @@ struct SavedList {
   const char* name;
   int Record::*key;
   Fields<Record> fields;
+  void (*link)(Record&) = nullptr;  // completes a record, and throws when it belongs to nothing
 };
 
 // An empty list is an empty text.
@@ -104,16 +107,47 @@ void Write(Json& into, const SavedList<Record>& list, const Records<int, Record>
   }
 }
 
-// `link` completes a record, and throws when it belongs to nothing. A bad record costs itself.
-template <class Record, class Link>
-void Read(const Json& entries, const SavedList<Record>& list, Records<int, Record>& records,
-          Link link) {
+// A bad record costs itself.
+template <class Record>
+void Read(const Json& entries, const SavedList<Record>& list, Records<int, Record>& records) {
   ApplyEach(entries, list.name, [&](const Json& entry) {
     auto record = std::make_shared<Record>();
     Read(*record, entry, list.fields);
-    link(*record);
+    if (list.link) list.link(*record);
     records[(*record).*list.key] = record;
   });
+}
+
+// --- Files with a line for each record, below the names of its fields ---
+
+// A path with ".txt" is a file; any other is a text that ships with the client, empty when there is
+// none.
+inline Json RowsOf(const std::string& path) {
+  Json rows = Json::array();
+  for (const auto& [key, cells] : ReadAndWriteManager::ReadText(path)) rows.push_back(cells);
+  return rows;
+}
+
+template <class Record>
+bool WriteRows(const std::string& path, const Fields<Record>& fields,
+               const std::vector<Shared<Record>>& records) {
+  const auto line = [&](auto cellOf) {
+    std::vector<std::string> cells;
+    for (const auto& field : fields) cells.push_back(cellOf(field));
+    return fmt::format("{}\n", fmt::join(cells, "\t"));
+  };
+  std::string text = line([](const auto& field) { return std::string(field.name); });
+  for (const auto& record : records)
+    text += line([&](const auto& field) { return field.write(*record); });
+  return Files::Write(path, text);
+}
+
+template <class Record>
+bool WriteRows(const std::string& path, const Fields<Record>& fields,
+               const Records<int, Record>& records) {
+  std::vector<Shared<Record>> all;
+  for (const auto& [key, record] : records) all.push_back(record);
+  return WriteRows(path, fields, all);
 }
 
 }  // namespace saved

@@ -13,6 +13,14 @@
 
 namespace {
 
+// What a patron of the game gets beside money, for each card.
+struct Gift {
+  int id;
+  const char* name;
+  int each;
+};
+constexpr Gift patronsGifts[] = {{25, "进化丹", 20}, {211, "炼魂石", 50}};
+
 int Fits(int64_t value) {
   return int(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX));
 }
@@ -27,13 +35,14 @@ void PlayerInfoManager::CheckUse(const Inventory& row) const {
     if (row.infoTypes[i] == InfoType::DongfuShuji) dongfuDataItem.at(value);
     if (row.infoTypes[i] == InfoType::Yaoqinghan) menpaiItem.at(row.values[0]);
     if (row.infoTypes[i] == InfoType::VipExp) (void)vipData[vipLv];
-    if (row.infoTypes[i] == InfoType::XiayiValue) (void)xiayiData[xiayiLv];
+    if (row.infoTypes[i] == InfoType::JinqianZanzhuLibao)
+      for (const auto& [id, name, each] : patronsGifts) (void)inventory[id];
     if (row.infoTypes[i] == InfoType::Cangbaotu)
       for (int group : dropbox[row.dropBoxID].itemInfoArray) (void)dropGoodGroup[group];
   }
 }
 
-void PlayerInfoManager::InventoryUse(const Shared<InventoryItem>& it, int count) {
+void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
   count = std::min(count, it->count);
   if (count < 1) return;
   const Inventory& row = *it->invetory;
@@ -121,8 +130,9 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
     }
     case JinqianZanzhuLibao:
       Tell(fmt::format("金钱 + {}", ChangeCoin(int64_t{90'000'000} * count, false)));
-      for (auto [id, name, each] : {std::tuple(25, "进化丹", 20), std::tuple(211, "炼魂石", 50)})
-        if (const int added = Add(id, each * count)) Tell(fmt::format("获得{} + {}", name, added));
+      for (const auto& [id, name, each] : patronsGifts)
+        if (const int added = Add(id, Fits(int64_t{each} * count)))
+          Tell(fmt::format("获得{} + {}", name, added));
       break;
     case ChuanSongFu:
       chuansongMapID = row.values[0];

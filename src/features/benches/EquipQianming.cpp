@@ -12,6 +12,7 @@
 #include "features/benches/benches.h"
 #include "features/quests/HelpPanel.h"
 #include "features/treasures/FaBaoSkillSetPanel.h"
+#include "localdb/PlayerInfoManager.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
@@ -114,6 +115,7 @@ void EquipQianming::OnCreate() {
   CommonDutiaoManager::AddEvent(DUtiaoType::Qianming, [](int) {
     if (auto* panel = dynamic_cast<EquipQianming*>(MyUiManger::GetUI("EquipQianmingBg")))
       panel->DealQianming();
+    PlayerInfoManager::Instance().SaveData(0);
   });
 }
 

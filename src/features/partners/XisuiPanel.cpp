@@ -7,9 +7,11 @@
 #include "features/partners/XiSuiSaiXuanPanel.h"
 #include "features/partners/partners.h"
 #include "features/skills/DaotaiProItemUI.h"
+#include "localdb/PlayerInfoManager.h"
 #include "player/CharacterData.h"
 #include "protocol/partner.h"
 #include "ui/BaseUI.h"
+#include "ui/CommonDutiaoManager.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/grades.h"
 #include "ui/screen.h"
@@ -31,6 +33,7 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   void OnAccepted(int charIndex);
   void OnTihuanBtnClick();
   void EndCountdown();
+  void DealXiSuiEvent(int xisuiTimes);
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters, PlayerChange::Bag}); }
@@ -164,6 +167,20 @@ void XisuiPanel::OnAccepted(int charIndex) {
   GoOn();
 }
 
+// Washes without the server, with the pills of the game that the device keeps.
+void XisuiPanel::DealXiSuiEvent(int xisuiTimes) {
+  if (!character) return;
+  if (character->daotaiFanhuiLingqi >= xisuiTimes)
+    character->daotaiFanhuiLingqi -= xisuiTimes;
+  else if (PlayerInfoManager::Instance().InventoryCost(marrowPill, xisuiTimes))
+    character->AddDaotaiExp(30 * xisuiTimes);
+  else
+    return MessageManger::Show(fmt::format("洗髓丹少于{}个，无法操作", xisuiTimes));
+  character->daotaiLingqi += xisuiTimes;
+  newProArray = character->ShenTongRndProNumValue(xisuiTimes);
+  UpdateShow();
+}
+
 void XisuiPanel::OnCloseBtnClick() {
   const Shared<CharacterData> partner = character;
   Hide();
@@ -239,6 +256,10 @@ void LogicModel::STocShenTongLianXinConfirm(
 void RegisterMarrowWashing() {
   MyLauncher::Add<XisuiPanel>("XisuiPanel", "洗髓");
   MyLauncher::Add<XiSuiSaiXuanPanel>("XiSuiSaiXuanPanel", "自动洗髓");
+  CommonDutiaoManager::AddEvent(DUtiaoType::Xisui, [](int times) {
+    XisuiPanel::Instance().DealXiSuiEvent(std::max(1, times));
+    PlayerInfoManager::Instance().SaveData(0);
+  });
   SureDialoguePanel::AddAction(
       question,
       [] {
