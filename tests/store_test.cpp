@@ -111,6 +111,13 @@ TEST_F(Store, EachAccountFindsItsOwnGameAgain) {
   LocalCacheData::ReadAccountInfo();
   EXPECT_FALSE(LocalCacheData::isQuanPing02) << "the settings of the device stay";
   LocalCacheData::isQuanPing02 = true;
+
+  // Whoever has his account deleted leaves nothing, and takes nothing from others.
+  again.DeleteChongzhiLocalData();
+  EXPECT_FALSE(Files::Read(folder + "firstallDataLocalInfo.txt"));
+  EXPECT_TRUE(Files::Read(folder + "secondallDataLocalInfo.txt"));
+  EXPECT_EQ(Files::Read(folder + "accountInfo.txt").value().find("taskItemDic"), std::string::npos);
+  EXPECT_EQ(Again("first").characterData.size(), 1u);
 }
 
 TEST_F(Store, WhatNoTableKnowsIsStillThere) {

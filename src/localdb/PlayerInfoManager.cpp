@@ -71,9 +71,7 @@ void PlayerInfoManager::OnFirstFrame() {
 void PlayerInfoManager::InitData() {
   for (const auto& [hero, character] : characterData) {
     Try("a character", [&, &character = character] {
-      const CharacterLocalInfo& row = characterLocalInfo[character->id];
-      character->name = row.name;
-      character->job = row.job;
+      character->job = characterLocalInfo[character->id].job;
       AddExp(character->exp, true, false, character);
       character->InitLevelData();
       character->InitEquipedSkill();

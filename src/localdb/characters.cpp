@@ -189,7 +189,7 @@ void CharacterData::UpdateCharacterPro() {
       for (BattleInfoType type : {ExpUp, CoinUp}) ChangeCharacterPro(type, 50);
   }
   JinhuaLvInitSkill();
-  ShowChanges(before);
+  ShowChanges(before, PlayerInfoManager::BattleProToString);
 }
 
 void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {

@@ -140,7 +140,6 @@ bool PlayerInfoManager::ActiveCharacter(int id) {
   character->id = id;
   character->lv = 1;
   character->InitLevelData();
-  character->name = row.name;
   character->job = row.job;
   character->InitEquipedSkill();
   character->UpdateCharacterPro();

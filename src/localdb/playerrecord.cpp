@@ -334,6 +334,8 @@ void PlayerInfoManager::DeleteChongzhiLocalData() {
   for (const std::string& name : {FileOf(account + "shopBuyTimesData"),
                                   FileOf(account + "allDataLocalInfo"), FileOf("localSettings")})
     std::filesystem::remove(name);
+  NetManager::_instance->allData.reset();
+  if (LocalCacheData::AccountInfo.erase("allData")) LocalCacheData::SaveAccountInfo();
 }
 
 // --- Small files ---

@@ -184,5 +184,6 @@ class CharacterData {
   void AddAbility(int abilityID, bool isChecked);
   void AddLevelStats();
   void AddRealmStats(int level, int jingjieLevel);
-  void ShowChanges(const Dictionary<BattleInfoType, float>& before);
+  void ShowChanges(const Dictionary<BattleInfoType, float>& before,
+                   std::string (*nameOf)(BattleInfoType));
 };

@@ -65,7 +65,7 @@ void CharacterData::UpdateCharacterProPerty() {
   battleProperty.SaveInitCombatCharacterData();
   battleProperty._hp = battleProperty._hpMax;
   battleProperty._magic = battleProperty._magicMax;
-  ShowChanges(before);
+  ShowChanges(before, ToolManager::BattleProToString);
   Notifier::Notify(PlayerChange::Combat);
 }
 
@@ -133,11 +133,12 @@ Dictionary<BattleInfoType, float> CharacterData::SaveCharacterProInfo(
 }
 
 // A contest goes on with as many more or fewer points as the character now has.
-void CharacterData::ShowChanges(const Dictionary<BattleInfoType, float>& before) {
+void CharacterData::ShowChanges(const Dictionary<BattleInfoType, float>& before,
+                                std::string (*nameOf)(BattleInfoType)) {
   if (isStartGameJust || !IsMainCharacter()) return;
   for (const auto& [type, value] : SaveCharacterProInfo(battleProperty)) {
     const int change = Truncate(value - before.at(type));
-    const std::string name = ToolManager::BattleProToString(type);
+    const std::string name = nameOf(type);
     if (change > 0) MessageManger::Show(fmt::format("{}+{}", name, change));
     if (change < 0) MessageManger::ShowRed(fmt::format("{}{}", name, change));
     if (tianjiHp <= 0) continue;
