@@ -309,7 +309,7 @@ TEST_F(PutAsideTest, WhoAsksToJoinIsSeenFirst) {
     button.Show();
     button.place->SetTips(isAsked);
     Settle();
-    ASSERT_TRUE(Tap("Ground/YiJiDragBtn/place/btn"));
+    ASSERT_TRUE(Tap("Bars/YiJiDragBtn/place/btn"));
     EXPECT_EQ(std::any_cast<bool>(Team::isOnMembers), !isAsked);
     EXPECT_FALSE(button.IsShown());
     MyLauncher::HideUi("MyDuiWuInfoPanel");

@@ -39,13 +39,13 @@ class TeamsTest : public AgingTest {
   bool Fought() {
     return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
   }
-  void OpenDungeons() {
+  void OpenSocial(const std::string& key) {
     Tap("Bars/MenuBtn/HomeBtn");
     ASSERT_TRUE(Tap(page + "HomePanel/Bg_Button/List/DoufaBtn"));
-    ASSERT_TRUE(Tap(page + "DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/DramaBtn01"));
+    ASSERT_TRUE(Tap(page + "DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/" + key));
   }
   void GatherForFirstDungeon() {
-    OpenDungeons();
+    OpenSocial("DramaBtn01");
     const std::string card = RowsOf(page + "DuorenFubenPanel/list").at(0) + "/";
     ASSERT_TRUE(Tap(card + "HardChooseToggle/Toggle01"));
     ASSERT_TRUE(Tap(card + "keys/fightBtn"));
@@ -151,10 +151,10 @@ TEST_F(TeamsTest, AnApplicantIsTakenAlongAndClaimsWhatTheTeamHasWon) {
 
   // Put aside, the team leaves a button, until the captain starts.
   ASSERT_TRUE(Tap(page + "MyYiJiDuiWuInfoPanel/closeBtn"));
-  EXPECT_TRUE(IsShown("Ground/YiJiDragBtn"));
+  EXPECT_TRUE(IsShown("Bars/YiJiDragBtn"));
   for (int gathering = 0; gathering < 5 && !IsShown(ruin); ++gathering) LetPass(4);
   ASSERT_TRUE(Opens("YiJiTanXianPanel"));
-  EXPECT_FALSE(IsShown("Ground/YiJiDragBtn"));
+  EXPECT_FALSE(IsShown("Bars/YiJiDragBtn"));
 
   const std::string point = RowsOf(ruin + "view/map/points").at(0);
   ASSERT_TRUE(Tap(RowsOf(ruin + "view/map/points").at(1)));
@@ -219,9 +219,20 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
 }
 
 TEST_F(TeamsTest, WhoAttacksTheBossOfTeamsAloneStandsInItsRanking) {
+  const std::string town = "Dialogs/MapNpcPanel/";
+  const auto choose = [&](const std::string& list, const std::string& label, const char* text) {
+    std::string row = RowWith(town + list, label, text);
+    row.pop_back();
+    return Tap(row);
+  };
+  // The ferryman knows the way.
   const auto open = [&] {
-    model.CTosActorMultipleInstanceBossData(14001, false);
-    return Opens("ZuDuiShouLingPanel");
+    constexpr int pier = 25;
+    ToolManager::OpenWordMapInfo(*player.GetCastleInfo(pier));
+    Wait();
+    return choose("npcs", "name", "船家") && choose("ChosenPanel/list", "Text", "听说有个百鬼渡") &&
+           Opens("ZuDuiShouLingPanel") &&
+           stage.pointer.CanTap(page + "ZuDuiShouLingPanel/#selfBtn");
   };
   const std::string panel = page + "ZuDuiShouLingPanel/", ranking = page + "WorldBossPaihangPanel/";
   ASSERT_TRUE(open());
@@ -238,6 +249,28 @@ TEST_F(TeamsTest, WhoAttacksTheBossOfTeamsAloneStandsInItsRanking) {
   EXPECT_TRUE(IsShown(ranking));
   EXPECT_EQ(TextOf(ranking + "myPaimingTextBg/Text").find("榜上无名"), std::string::npos)
       << TextOf(ranking + "myPaimingTextBg/Text");
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(TeamsTest, AfterAHuntThePlayerSeesWhatIsLeftOfTheGhost) {
+  server->ToAll([](Visit& visit) {
+    visit.player.props->JingjieLevel = 56;
+    visit.PushProps({VQPROPTYPE_JINGJIELV});
+  });
+  ASSERT_TRUE(Until([&] { return player.jingjieLevel == 56; }));
+  OpenSocial("DramaBtn09");
+  ASSERT_TRUE(Opens("ZhuoGuiPanel"));
+  const std::string hunt = page + "ZhuoGuiPanel/", left = hunt + "boss/BossCard/hpText";
+  const std::string before = TextOf(left);
+  ASSERT_TRUE(Tap(hunt + "#zuduiBtn"));
+  ASSERT_TRUE(Opens("DuorenZuduiPanel"));
+  ASSERT_TRUE(Tap(list + "bossZuDuiBtn/chuangjianBtn"));
+  ASSERT_TRUE(Opens("DuorenFangjianPanel"));
+  ASSERT_TRUE(Tap(room + "keys/tiaozhanBtn"));
+  ASSERT_TRUE(Until([&] { return IsShown("Dialogs/ZhanDouJieSuanPanel"); }));
+  ASSERT_TRUE(Tap("Dialogs/ZhanDouJieSuanPanel/#BtnLeave"));
+  EXPECT_TRUE(Until([&] { return TextOf(left) != before; }));
+  EXPECT_TRUE(stage.pointer.CanTap(hunt + "#zuduiBtn"));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

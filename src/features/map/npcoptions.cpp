@@ -170,8 +170,12 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
     case RoomMulInstanceBoss: {
       constexpr int teamBoss = 103;
       const FubenData* dungeon = Tables().fubendata.Find(param);
-      if (dungeon && dungeon->type == teamBoss)
-        Model().CTosActorMultipleInstanceBossData(dungeon->fubenid, false);
+      if (!dungeon || dungeon->type != teamBoss) return;
+      // The answer opens a page, which lies beneath dialogs such as this one.
+      Model()
+          .CTosActorMultipleInstanceBossData(dungeon->fubenid, false)
+          .ShowWait()
+          .Then({LogicModel::Instance.Get(), [] { MyUiManger::CloseBtnClick("MapNpcPanel"); }});
       return;
     }
     case TiQuMoXue:

@@ -76,6 +76,7 @@ class ChatButton final : public OlderPanel<ChatButton> {
 
 void RegisterChatButton() {
   MyLauncher::Add<ChatButton>("DragChatBtn").On(Layer::Ground).MadeWith("003");
-  MyLauncher::Add<TeamGragBtn>("TeamGragBtn").On(Layer::Ground).LooksLike("DragChatBtn");
-  MyLauncher::Add<YiJiDragBtn>("YiJiDragBtn").On(Layer::Ground).LooksLike("DragChatBtn");
+  // These are seen on every page.
+  MyLauncher::Add<TeamGragBtn>("TeamGragBtn").On(Layer::Bar).LooksLike("DragChatBtn");
+  MyLauncher::Add<YiJiDragBtn>("YiJiDragBtn").On(Layer::Bar).LooksLike("DragChatBtn");
 }

@@ -47,7 +47,7 @@ class PutAside : public Panel {
 // The team that gathers for the world's dungeons.
 class TeamGragBtn final : public OlderPanel<TeamGragBtn, PutAside> {
  public:
-  TeamGragBtn() { caption = "组队", row = 1; }
+  TeamGragBtn() { caption = "组队", row = 7; }
 
  private:
   void OnBtnClick() override;
@@ -56,7 +56,7 @@ class TeamGragBtn final : public OlderPanel<TeamGragBtn, PutAside> {
 // The expedition to the ruins: its team, and the map once it is on its way.
 class YiJiDragBtn final : public OlderPanel<YiJiDragBtn, PutAside> {
  public:
-  YiJiDragBtn() { caption = "遗迹", row = 2; }
+  YiJiDragBtn() { caption = "遗迹", row = 8; }
 
  private:
   void OnBtnClick() override;

@@ -78,6 +78,7 @@ class YiJiTanXianPanel final : public OlderPanel<YiJiTanXianPanel> {
   Button closeBtn{this, "close", &YiJiTanXianPanel::Hide};
 
   std::vector<int> shown;            // the points on the map, by their numbers
+  int inView = -1;                   // the one that the map was moved to
   std::vector<std::string> strList;  // what the team said last
 };
 

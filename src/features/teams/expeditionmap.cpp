@@ -72,6 +72,7 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int step) {
 }
 
 void YiJiTanXianPanel::OnCreate() {
+  scroll->leastZoom = 1;
   UpdateOn({PlayerChange::Ruins});
 }
 
@@ -98,6 +99,9 @@ void YiJiTanXianPanel::UpdateShow() {
     map.SetPicture("land " + team->TanXianData->spriteName);
     map.SetSize({team->TanXianData->horHuadongFlag ? std::max(whole.x, frame.x) : frame.x,
                  team->TanXianData->vecHuadongFlag ? std::max(whole.y, frame.y) : frame.y});
+    const YiJiPointData* now = PointOf(team->fubenID, team->curPoint);
+    if (now && std::exchange(inView, team->curPoint) != team->curPoint)
+      scroll->ShowPoint({now->localPostion.x, now->localPostion.y});
   }
   ShowRoute(rows);
   points.Fill(
@@ -130,6 +134,7 @@ void YiJiTanXianPanel::Open() {
 
 void YiJiTanXianPanel::Forget() {
   baotuFight = false;
+  inView = -1;
   strList.clear();
   for (int line = 0; line < lines; ++line) list_Text[line].SetText("");
   Panel::Hide();

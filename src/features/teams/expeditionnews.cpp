@@ -218,9 +218,9 @@ void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
   const bool isEye = point->type == Eye || (point->type == BossOnEye && !isAlive);
   if (!isEye && !info.bossInfo) return;
   // A team that fights by itself goes on behind the map, unless the player wants to see it.
-  const YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
+  YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
   if (map.baotuFight) YiJiBossPanel::Instance().Follow(info);
-  if (map.baotuFight && !map.bForceShowYiJiBoss) return;
+  if (!std::exchange(map.bForceShowYiJiBoss, false) && map.baotuFight) return;
   if (isEye)
     YiJiZhenYanPanel::Instance().Show(info);
   else

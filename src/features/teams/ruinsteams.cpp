@@ -150,8 +150,9 @@ void OwnTeamPage::OnUpdateShow(Any, Args) {
   none.SetActive(!info || (view == Applicants && info->requestUsers.empty()));
   none.SetText(info ? "还没有人申请" : "尚未加入队伍");
   if (!info || !ruin) {
-    for (const Label* text : {&yijiName, &teamName, &captainText, &peopleCount, &sliderValueText})
-      text->SetText("");
+    yijiName.SetText("遗迹队伍");
+    teamName.SetText("");
+    for (const Label* text : {&captainText, &peopleCount, &sliderValueText}) text->SetText("无");
     return list.Fill(std::vector<OtherPlayer>{}, &PlayerLine::Show);
   }
   yijiName.SetText(ruin->name);
