@@ -79,6 +79,7 @@ void GameServer::Step(int waitMs) {
   for (size_t i = 0; i < visits.size(); ++i) {
     const Player& player = visits[i]->player;
     if (!player.begun.empty() && player.today != Today()) BeginDay(*visits[i]);
+    DoWhatWaited(*visits[i]);
     if (waiting[i + 1].revents & ~POLLOUT) Read(*visits[i]);
     Write(*visits[i]);
   }
@@ -101,6 +102,17 @@ void GameServer::Read(Visit& visit) {
   std::span<char> rest(visit.received);
   while (auto content = TakeFrame(rest)) Handle(visit, *content);
   visit.received.erase(0, visit.received.size() - rest.size());
+}
+
+void GameServer::DoWhatWaited(Visit& visit) {
+  const auto isDue = [this](const Visit::Plan& plan) { return plan.at <= now(); };
+  if (std::ranges::none_of(visit.plans, isDue)) return;
+  std::vector<Visit::Plan> due;
+  std::ranges::copy_if(visit.plans, std::back_inserter(due), isDue);
+  std::erase_if(visit.plans, isDue);
+  if (visit.player.begun.empty()) return;  // he has begun anew
+  for (const Visit::Plan& plan : due) Try(visit, {}, [&] { plan.work(visit); });
+  Save(visit);
 }
 
 Header GameServer::Add(Header header, Answer answer) {

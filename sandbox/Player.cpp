@@ -78,7 +78,28 @@ constexpr Start starts[] = {
      .coin = 9'000'000'000,
      .diamond = 50000,
      .vip = 8,
-     .leijidengluDays = 300}};
+     .leijidengluDays = 300},
+    {.level = 90,
+     .jingjie = 45,
+     .partners = 3,
+     .coin = 50'000'000,
+     .diamond = 5000,
+     .vip = 4,
+     .leijidengluDays = 100},
+    {.level = 110,
+     .jingjie = 40,
+     .partners = 4,
+     .coin = 900'000'000,
+     .diamond = 20000,
+     .vip = 6,
+     .leijidengluDays = 200},
+    {.level = 110,
+     .jingjie = 40,
+     .partners = 4,
+     .coin = 900'000'000,
+     .diamond = 20000,
+     .vip = 6,
+     .leijidengluDays = 200}};
 
 template <class Row>
 int32_t LastKey(const config::Table<Row>& table, int32_t wanted) {
@@ -290,7 +311,9 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
                             .VipLevel = start.vip,
                             .LeijidengluDays = start.leijidengluDays,
                             .JingjieLevel = jingjie,
-                            .SexIndex = wish.Head,
+                            .SexIndex = progress == Progress::Wife      ? 1
+                                        : progress == Progress::Husband ? 0
+                                                                        : wish.Head,
                             .BaoguiIndex = wish.BaoGui,
                             .ChushengIndex = wish.ChuSheng,
                             .XiayiLv = 1,

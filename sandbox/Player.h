@@ -24,6 +24,9 @@ enum class Progress {
   Middle,
   End,
   Thunder,  // before the last tribulation of the mortals
+  Pupil,    // with a master, and nearly ready to leave him
+  Wife,     // about to have a child
+  Husband,  // whose wife is
 };
 
 // What a topic keeps of a player, under the topic's name for it.

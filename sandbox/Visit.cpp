@@ -124,6 +124,10 @@ void Visit::PushProps(std::vector<CmdPropType> types) {
   Push(push);
 }
 
+void Visit::Later(std::function<void(Visit&)> work, int32_t seconds) {
+  plans.push_back({.at = server.now() + seconds, .work = std::move(work)});
+}
+
 void Visit::Give(const std::vector<ItemInfo>& items) {
   TocPackageAll& bags = *player.bags;
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
@@ -156,7 +160,8 @@ void Visit::Give(const std::vector<ItemInfo>& items) {
       case InventoryType::MagicWeapon:
       case InventoryType::MagicWeaponPart:
         for (int32_t i = 0; i < item.count; ++i) {
-          MagicWeaponInfo& made = bags.MagicWeapons.emplace_back(MakeTreasure(server.tables, player, item.id));
+          MagicWeaponInfo& made =
+              bags.MagicWeapons.emplace_back(MakeTreasure(server.tables, player, item.id));
           Awaken(server, made);
           push.MagicWeapons.push_back(made);
         }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <ctime>
 #include <functional>
 #include <memory>
 #include <string>
@@ -65,17 +66,27 @@ class Visit {
   //   visit.Count(TaskManner::Dazao);
   //   visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);
   void Count(TaskManner what, int64_t howMuch = 1, int32_t which = 0);
+  // Does it in a moment: people take their time to answer. Nothing happens when he has left by
+  // then.
+  void Later(std::function<void(Visit&)> work, int32_t seconds = 1);
+
   // The player with that id: himself, or one of the others.
   const Player& PlayerWith(int32_t actorID) const;
 
  private:
   friend class GameServer;
 
+  struct Plan {
+    time_t at;
+    std::function<void(Visit&)> work;
+  };
+
   void Push(const Envelope& envelope, const std::string& body);
 
   int socket = -1, userID = 0;
   std::string received, frames;
   FrameWriter writer;
+  std::vector<Plan> plans;  // for later
   bool isOver = false;
 };
 

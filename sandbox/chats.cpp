@@ -1,3 +1,5 @@
+#include "sandbox/chats.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -104,6 +106,12 @@ PrivateTalks Private(const Player& from, int32_t to, std::string text, time_t no
   return line;
 }
 
+using Wish = std::function<void(Visit&, const Player&)>;
+std::map<std::string, Wish>& Wishes() {
+  static std::map<std::string, Wish> wishes;  // by the word that names them
+  return wishes;
+}
+
 // Whoever was written to answers, and the world talks on.
 void GoOn(Visit& visit) {
   GameServer& server = visit.server;
@@ -140,6 +148,10 @@ void Hear(Visit& visit, const TosTextInfos& ask) {
     if (std::ranges::count(talking.writers, ask.receiveActorID) == 0)
       talking.writers.push_back(ask.receiveActorID);
     talking.answersAt = int32_t(server.now()) + 1;
+    for (const auto& [word, wish] : Wishes())
+      if (ask.content.find(word) != std::string::npos)
+        visit.Later(
+            [wish, to = ask.receiveActorID](Visit& later) { wish(later, later.PlayerWith(to)); });
     return;
   }
   TocTextInfos line = LineOf(player, ask.type, ask.systemType, ask.content);
@@ -168,6 +180,10 @@ EquipInCharData PieceOf(const Player& owner, int64_t index) {
 }
 
 }  // namespace
+
+void WhenTold(const char* word, Wish work) {
+  Wishes()[word] = std::move(work);
+}
 
 void AnswerChats(GameServer& server) {
   server.AtLogin([](Visit& visit) {

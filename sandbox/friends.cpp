@@ -68,6 +68,11 @@ void Begin(GameServer& server, Player& player) {
   Friends& friends = player.Of<Friends>();
   const std::vector<Player>& others = server.Others();
   for (const size_t place : {3, 12, 20}) friends.all.push_back(About<FriendInfo>(others[place]));
+  for (FriendInfo& each : friends.all)
+    if (each.sex != player.props->SexIndex) {
+      each.qinmivalue = 99;  // close enough for love
+      break;
+    }
   friends.all.push_back({.actorID = goneID, .name = "云散客", .lv = 33, .offlinetime = -1});
   for (const size_t place : {9, 17}) {
     RequestMakeFriendInfo& request =
@@ -87,6 +92,25 @@ bool IsMuted(const Player& player, int32_t actorID) {
   return std::ranges::count(player.Of<Friends>().muted, actorID) > 0;
 }
 
+FriendInfo* FriendOf(const Player& player, int32_t actorID) {
+  std::vector<FriendInfo>& all = player.Of<Friends>().all;
+  const auto known = std::ranges::find(all, actorID, &FriendInfo::actorID);
+  return known == all.end() ? nullptr : &*known;
+}
+
+const FriendInfo* DearestOf(const Player& player) {
+  const FriendInfo* dearest = nullptr;
+  for (const FriendInfo& each : player.Of<Friends>().all)
+    if (each.sex != player.props->SexIndex && (!dearest || each.qinmivalue > dearest->qinmivalue))
+      dearest = &each;
+  return dearest;
+}
+
+void BringCloser(Visit& visit, FriendInfo& dear) {
+  ++dear.qinmivalue;
+  PushFriend(visit, dear, VQPACKAGEUPDATETYPE_UPDATE);
+}
+
 void AnswerFriends(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) { Begin(server, player); });
   server.AtNewDay([](Player& player) {
@@ -96,8 +120,8 @@ void AnswerFriends(GameServer& server) {
     const Friends& friends = visit.player.Of<Friends>();
     visit.Push(TocUpdateFriendList{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = friends.all});
     PushRequests(visit);
-    visit.Push(
-        TocUpdateHeiMingDanList{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = friends.blocked});
+    visit.Push(TocUpdateHeiMingDanList{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                                       .infos = friends.blocked});
   });
   server.AfterAnswers(LetThemAgree);
 

@@ -15,6 +15,10 @@
   TOPIC(Friends)      \
   TOPIC(Mails)        \
   TOPIC(Chats)        \
+  TOPIC(Mentors)      \
+  TOPIC(Couples)      \
+  TOPIC(Births)       \
+  TOPIC(Stars)        \
   TOPIC(Fights)       \
   TOPIC(Dungeons)     \
   TOPIC(Bosses)       \

@@ -20,7 +20,8 @@
 namespace {
 
 constexpr const char* usage =
-    "look [beginner|middle|veteran|thunder] [WIDTHxHEIGHT] PANEL [PATH | PATH=TEXT | SECONDS]...\n";
+    "look [beginner|middle|veteran|thunder|pupil|wife|husband] [WIDTHxHEIGHT] PANEL "
+    "[PATH | PATH=TEXT | SECONDS]...\n";
 
 struct Wish {
   Progress progress = Progress::End;
@@ -30,10 +31,10 @@ struct Wish {
 };
 
 Wish Read(int count, char** arguments) {
-  static const std::map<std::string, Progress> players{{"beginner", Progress::Beginner},
-                                                       {"middle", Progress::Middle},
-                                                       {"veteran", Progress::End},
-                                                       {"thunder", Progress::Thunder}};
+  static const std::map<std::string, Progress> players{
+      {"beginner", Progress::Beginner}, {"middle", Progress::Middle}, {"veteran", Progress::End},
+      {"thunder", Progress::Thunder},   {"pupil", Progress::Pupil},   {"wife", Progress::Wife},
+      {"husband", Progress::Husband}};
   Wish wish;
   for (int i = 1; i < count; ++i) {
     const std::string argument = arguments[i];

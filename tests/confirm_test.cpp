@@ -159,7 +159,8 @@ TEST_F(RichConfirmTest, WhatTheKeysSend) {
       {"shenyiwen", {.parama = 3}, "HuaiYunShenQiCheck 3"},
       {"wenpo", {}, "HuaiYunShenQiCheck 4"},
       {"shengchan", {}, "HuaiYunShengChanAction true"},
-      {"maojing", {.parama = 101}, "HuaiYunPeiChan false"},
+      {"maojing", {.parama = 101}, "HuaiYunPeiChan true"},
+      {"reshui", {.parama = 102}, "HuaiYunPeiChan false"},
       {"kaipilingtu", {}, "YaoYuanOP 4 0 0"},
       {"kuojianyaoyuan", {}, "YaoYuanOP 5 0 0"},
       {"chanchu", {.parama = 2}, "YaoYuanOP 7 2 1"},
@@ -218,12 +219,13 @@ TEST_F(ConfirmTest, WhatTheKeysRefuse) {
 }
 
 TEST_F(ConfirmTest, ARefusalIsAnAnswerToo) {
+  player.actorID = 7;
+  player.playerName = "云舟";
   TocResqInviteGuanXing invitation;
   invitation.reqID = 5;
-  invitation.key = "301_7";
   SureDialoguePanel::Show("观星", "", "GuanXingYaoQing", {.obj = invitation});
   EXPECT_TRUE(Tap("Questions/SureDialoguePanel/keys/cancleBtn"));
-  EXPECT_EQ(Sent(), R"(ResponseInviteGuanXing 0 "301_7" "" "" "" false 5)");
+  EXPECT_EQ(Sent(), R"(ResponseInviteGuanXing 0 "0_7" "" "云舟" "" false 5)");
 }
 
 TEST_F(ConfirmTest, InsideARuin) {

@@ -1,6 +1,7 @@
 #include "app/features.h"
 
 #include "features/benches/benches.h"
+#include "features/bonds/bonds.h"
 #include "features/bosses/bosses.h"
 #include "features/combat/combat.h"
 #include "features/confirmations/confirmations.h"
@@ -22,9 +23,6 @@
 #include "features/sect/sect.h"
 #include "features/servant/servant.h"
 #include "features/ruins/ruins.h"
-#include "features/ruins/ruins.h"
-#include "features/sect/sect.h"
-#include "features/servant/servant.h"
 #include "features/skills/skills.h"
 #include "features/social/social.h"
 #include "features/teams/teams.h"
@@ -61,6 +59,7 @@ void RegisterFeatures() {
   RegisterRuins();
   RegisterSocial();
   RegisterTeams();
+  RegisterBonds();
   RegisterContests();
   RegisterTrade();
   RegisterWelfare();

@@ -161,6 +161,10 @@ void LogicModel::STocUpdateShiTuInfo(const TocUpdateShiTuInfo& reply) {
 }
 void LogicModel::STocUpdateLoverData(const TocUpdateLoverData& reply) {
   Keep(State().loverData, reply.info);
+  if (!reply.info || reply.info->relaTionLv < 1) {  // what the last two had isn't the next ones'
+    State().kangLiInfo.clear();
+    State().itemInfoMap.clear();
+  }
   if (reply.info) {
     Keep(State().kangLiInfo, reply.info->kangLiInfos, &KangLiInfo::id);
     Keep(State().itemInfoMap, reply.info->itemInfoMap, &ItemInfo::id);

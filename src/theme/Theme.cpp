@@ -12,6 +12,7 @@
 #include "theme/Palette.h"
 #include "theme/People.h"
 #include "theme/RuinTiles.h"
+#include "theme/Togetherness.h"
 #include "theme/Vignettes.h"
 
 namespace {
@@ -384,6 +385,9 @@ constexpr Named pictures[] = {
     {"soil", PaintSoil},
     {"wilds", PaintWilds},
     {"folding-screen", PaintFoldingScreen},
+    {"starry", PaintStarryNight},
+    {"star", PaintStar},
+    {"baby", PaintBaby},
     {"lake", PaintLake},
     {"lake glitter", PaintSunGlitter},
     {"lake rocks left", [](Brush& brush) { PaintRocks(brush, true); }},
@@ -486,6 +490,9 @@ constexpr Worded wordedPictures[] = {
        PaintCloudArena(brush, below, percent / 100);
      }},
     {"hall", PaintHall},
+    {"heart-lock", PaintHeartLock},
+    {"outing", PaintOuting},
+    {"poem", PaintPoem},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
     {"verdict", [](Brush& brush, auto word) { PaintLarge(brush, word, sealRed); }},
     {"land", PaintLand},

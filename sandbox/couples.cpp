@@ -1,0 +1,426 @@
+#include "sandbox/couples.h"
+
+#include <algorithm>
+
+#include "config/boss.h"
+#include "config/couple.h"
+#include "config/csvmanager.h"
+#include "config/worldmap.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "sandbox/bosses.h"
+#include "sandbox/chats.h"
+#include "sandbox/friends.h"
+#include "sandbox/others.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t rose = 221, dew = 1003, pill = 1004, rite = 1106;
+constexpr int32_t closeEnough = 99, readyToMarry = 999, triesPerDay = 3, year = 3600;
+enum Relation { None, Lovers, Married };
+enum AskFor { ToLove = 1, ToMarry };
+enum Wedding { Simple = 1, Grand, HeldLater };
+enum Event { FellInLove = 1, Wed, Outing = 5, Poem, Rite, SweetTalk };
+enum Stage { Begun, Cancelled, Done };
+
+// The locks that players have hung on the maps.
+struct Locks : wire::Message {
+  std::vector<TongXinSuoData> all;
+  static const wire::Schema schema;
+};
+MESSAGE(Locks, REP(1, all));
+
+// The bosses that the two have hurt today.
+struct CoupleBosses : wire::Message {
+  std::vector<TongXinSuoBossInfo> all;
+  static const wire::Schema schema;
+};
+MESSAGE(CoupleBosses, REP(1, all));
+
+bool IsHusband(const Player& player) {
+  return BondOf(player).manID == player.role->ActorID;
+}
+
+void Remember(GameServer& server, const Player& player, Event what, int32_t activity = 0,
+              Stage stage = Begun) {
+  BondOf(player).events.push_back({.eventType = what,
+                                   .time = int32_t(server.now()),
+                                   .actorID = player.role->ActorID,
+                                   .param = activity,
+                                   .flagParam = stage,
+                                   .targetID = LoverOf(player)});
+}
+
+void BeginLove(GameServer& server, const Player& player, const Player& other) {
+  // A demon takes the place that is left.
+  constexpr int32_t man = 0, woman = 1;
+  const int32_t sex = player.props->SexIndex, otherSex = other.props->SexIndex;
+  const bool isHusband = sex == man || (sex != woman && otherSex == woman);
+  LoverData& bond = BondOf(player);
+  bond = {.qingyuanValue = readyToMarry, .relaTionLv = Lovers};
+  bond.manID = (isHusband ? player : other).role->ActorID;
+  bond.womenID = (isHusband ? other : player).role->ActorID;
+  for (const auto [id, row] : server.tables.kangliData)
+    bond.kangLiInfos.push_back({.id = id, .count = triesPerDay});
+  Remember(server, player, FellInLove);
+}
+
+// --- Love and marriage ---
+
+bool CanBeGranted(const Player& player, int32_t wish, int32_t wedding, int32_t otherID) {
+  const LoverData& bond = BondOf(player);
+  if (wish == ToLove) {
+    const FriendInfo* dear = FriendOf(player, otherID);
+    return bond.relaTionLv == None && dear && dear->qinmivalue >= closeEnough &&
+           dear->sex != player.props->SexIndex;
+  }
+  if (wish != ToMarry || LoverOf(player) != otherID) return false;
+  if (wedding == HeldLater) return bond.relaTionLv == Married && bond.marryType == Simple;
+  return (wedding == Simple || wedding == Grand) && bond.relaTionLv == Lovers &&
+         bond.qingyuanValue >= readyToMarry;
+}
+
+void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherID) {
+  if (!CanBeGranted(visit.player, wish, wedding, otherID)) throw Refusal{RET_FAIL};
+}
+
+// Whoever asked brings the roses.
+void Unite(Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool hasAsked) {
+  CheckWish(visit, wish, wedding, otherID);
+  if (wish == ToLove) {
+    BeginLove(visit.server, visit.player, visit.PlayerWith(otherID));
+  } else {
+    if (hasAsked) visit.Take(rose, wedding == Simple ? 9 : 999);
+    LoverData& bond = BondOf(visit.player);
+    if (bond.relaTionLv == Lovers) Remember(visit.server, visit.player, Wed);
+    bond.relaTionLv = Married;
+    bond.marryType = wedding;
+  }
+  TellBond(visit);
+}
+
+void AnswerLove(GameServer& server) {
+  server.On(
+      [](Visit& visit, const TosRequestMakeLoverRelation& ask, TocRequestMakeLoverRelation& reply) {
+        CheckWish(visit, ask.askType, ask.marryType, ask.actorID);
+        reply.reqId = visit.player.role->ActorID;
+        visit.Later([ask](Visit& later) {
+          Unite(later, ask.askType, ask.marryType, ask.actorID, true);
+          later.Push(
+              TocAnswerMakeLoverRelation{.bSuccess = true,
+                                         .askType = ask.askType,
+                                         .actorID = later.player.role->ActorID,
+                                         .bAgree = true,
+                                         .repName = later.PlayerWith(ask.actorID).props->ActorName,
+                                         .marryType = ask.marryType});
+        });
+      });
+  server.On(
+      [](Visit& visit, const TosAnswerMakeLoverRelation& ask, TocAnswerMakeLoverRelation& reply) {
+        reply.repName = visit.PlayerWith(ask.actorID).props->ActorName;
+        if (ask.bAgree) Unite(visit, ask.askType, ask.marryType, ask.actorID, false);
+      });
+  server.On([&server](Visit& visit, const TosJieChuLoverRelation& ask, TocJieChuLoverRelation&) {
+    LoverData& bond = BondOf(visit.player);
+    if (bond.relaTionLv == None || LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
+    for (TongXinSuoData& lock : server.World().Of<Locks>().all)
+      if (lock.manId == bond.manID && lock.maleId == bond.womenID) lock.bBroken = true;
+    bond = {};
+    TellBond(visit);
+  });
+  // First he asks for love, then for her hand.
+  WhenTold("求婚", [](Visit& visit, const Player& other) {
+    const int32_t id = other.role->ActorID;
+    const int32_t wish = LoverOf(visit.player) == id ? ToMarry : ToLove;
+    const int32_t wedding = wish == ToMarry ? Simple : 0;
+    if (!CanBeGranted(visit.player, wish, wedding, id)) return;
+    visit.Push(TocRequestMakeLoverRelation{.bSuccess = true,
+                                           .askType = wish,
+                                           .actorID = visit.player.role->ActorID,
+                                           .reqName = other.props->ActorName,
+                                           .reqId = id,
+                                           .marryType = wedding});
+  });
+  server.On([](Visit& visit, const TosSendGift& ask, TocSendGift&) {
+    FriendInfo* dear = FriendOf(visit.player, ask.actorID);
+    if (!dear) throw Refusal{RET_FAIL};
+    visit.Take(rose);
+    BringCloser(visit, *dear);
+  });
+}
+
+// --- What the two do together ---
+
+const KangLiData& ActivityWith(const GameServer& server, int32_t id) {
+  const KangLiData* row = server.tables.kangliData.Find(id);
+  if (!row) throw Refusal{RET_FAIL};
+  return *row;
+}
+
+KangLiInfo& CounterOf(LoverData& bond, int32_t activity) {
+  return Find(bond.kangLiInfos, &KangLiInfo::id, activity, RET_FAIL);
+}
+
+void CheckActivity(const Visit& visit, int32_t id) {
+  LoverData& bond = BondOf(visit.player);
+  const int32_t needed = id == rite ? Married : Lovers;
+  if (bond.relaTionLv < needed || bond.fuQiShiwuID > 0 ||
+      CounterOf(bond, id).count < ActivityWith(visit.server, id).costTimes)
+    throw Refusal{RET_FAIL};
+}
+
+Event EventOf(const KangLiData& activity) {
+  return Event(Outing + activity.type - 1);
+}
+
+void BeginActivity(Visit& visit, int32_t id) {
+  CheckActivity(visit, id);
+  const KangLiData& activity = ActivityWith(visit.server, id);
+  LoverData& bond = BondOf(visit.player);
+  CounterOf(bond, id).count -= activity.costTimes;
+  bond.fuQiShiwuID = id;
+  bond.fuQiShiwuParam = int32_t(visit.server.now());
+  Remember(visit.server, visit.player, EventOf(activity), id);
+  TellBond(visit);
+}
+
+bool IsTimeUp(const GameServer& server, const LoverData& bond) {
+  return server.now() >=
+         bond.fuQiShiwuParam + year * ActivityWith(server, bond.fuQiShiwuID).timeConsuming;
+}
+
+// Returns whether they stayed to the end; only then they get something.
+bool EndActivity(Visit& visit) {
+  GameServer& server = visit.server;
+  LoverData& bond = BondOf(visit.player);
+  const bool isDone = IsTimeUp(server, bond);
+  const KangLiData& activity = ActivityWith(server, bond.fuQiShiwuID);
+  const Event event = EventOf(activity);
+  if (event == Outing || event == Poem)
+    Remember(server, visit.player, event, activity.id, isDone ? Done : Cancelled);
+  bond.fuQiShiwuID = bond.fuQiShiwuParam = 0;
+  if (isDone) {
+    KangLiInfo& counter = CounterOf(bond, activity.id);
+    ++counter.adventureTimes;
+    counter.exploresNum = std::min(counter.exploresNum + activity.explores, 100);
+    bond.qingyuanValue += activity.qingyuanValue;
+    bond.money += activity.quality * 2;
+    ChangeShared(bond, dew, activity.quality);
+    if (activity.quality >= 4) ChangeShared(bond, pill, 1);
+    visit.Give(Draw(server.tables, server.dice, activity.dropId));
+    if (activity.id == rite) MayConceive(visit);
+  }
+  TellBond(visit);
+  return isDone;
+}
+
+void AnswerActivities(GameServer& server) {
+  server.On([](Visit& visit, const TosRequestStartFuQiShiWu& ask, TocRequestStartFuQiShiWu&) {
+    CheckActivity(visit, ask.shiwuID);
+    visit.Later([id = ask.shiwuID](Visit& later) {
+      BeginActivity(later, id);
+      later.Push(TocAnswerStartFuQiShiWu{
+          .anserName = later.PlayerWith(LoverOf(later.player)).props->ActorName,
+          .reqID = later.player.role->ActorID,
+          .shiwuID = id,
+          .bAgree = true,
+          .isSuccess = true});
+    });
+  });
+  server.On([](Visit& visit, const TosAnswerStartFuQiShiWu& ask, TocAnswerStartFuQiShiWu&) {
+    if (ask.bAgree) BeginActivity(visit, ask.shiwuID);
+  });
+  server.On([](Visit& visit, const TosCancelFuQiShiWu&, TocCancelFuQiShiWu&) {
+    if (BondOf(visit.player).fuQiShiwuID < 1) throw Refusal{RET_FAIL};
+    if (!EndActivity(visit)) throw Refusal{};  // nobody gets anything
+  });
+  server.AfterAnswers([&server](Visit& visit) {
+    const LoverData& bond = BondOf(visit.player);
+    const int32_t id = bond.fuQiShiwuID;
+    if (id < 1 || !IsTimeUp(server, bond)) return;
+    EndActivity(visit);
+    visit.Push(TocCancelFuQiShiWu{
+        .shiwuID = id, .targetID = visit.player.role->ActorID, .isSuccess = true});
+  });
+  WhenTold("游玩", [](Visit& visit, const Player& other) {
+    if (LoverOf(visit.player) != other.role->ActorID) return;
+    for (const auto [id, row] : visit.server.tables.kangliData)
+      if (row->type == 1 && CounterOf(BondOf(visit.player), id).count >= row->costTimes)
+        return visit.Push(TocRequestStartFuQiShiWu{.reqName = other.props->ActorName,
+                                                   .targetID = visit.player.role->ActorID,
+                                                   .shiwuID = id,
+                                                   .isSuccess = true});
+  });
+}
+
+// --- Locks and the bosses that ask for one ---
+
+void HangLock(Visit& visit, int32_t map) {
+  LoverData& bond = BondOf(visit.player);
+  if (bond.relaTionLv == None || bond.tongXinSuoMapID > 1 || !visit.server.tables.mapData.Find(map))
+    throw Refusal{RET_FAIL};
+  const int32_t now = int32_t(visit.server.now());
+  bond.tongXinSuoMapID = map;
+  bond.tongXinSuoStartTime = now;
+  std::vector<TongXinSuoData>& locks = visit.server.World().Of<Locks>().all;
+  const std::string& husband = visit.PlayerWith(bond.manID).props->ActorName;
+  const std::string& wife = visit.PlayerWith(bond.womenID).props->ActorName;
+  locks.push_back({.index = int32_t(locks.size()) + 1,
+                   .manName = husband,
+                   .maleName = wife,
+                   .manId = bond.manID,
+                   .maleId = bond.womenID,
+                   .mapID = map,
+                   .startTime = now});
+  TellBond(visit);
+}
+
+// Couples among those whom nobody plays have been on each map; one of them has parted since.
+std::vector<TongXinSuoData> OldLocks(GameServer& server, int32_t map) {
+  std::vector<const Player*> men, women;
+  for (const Player& other : server.Others()) {
+    if (other.props->SexIndex == 0) men.push_back(&other);
+    if (other.props->SexIndex == 1) women.push_back(&other);
+  }
+  std::vector<TongXinSuoData> locks;
+  for (int32_t i = 0; i < 2 + map % 4; ++i) {
+    const Player& man = *men[size_t(map * 5 + i * 3) % men.size()];
+    const Player& woman = *women[size_t(map * 3 + i) % women.size()];
+    locks.push_back({.index = i + 1,
+                     .manName = man.props->ActorName,
+                     .maleName = woman.props->ActorName,
+                     .manId = man.role->ActorID,
+                     .maleId = woman.role->ActorID,
+                     .mapID = map,
+                     .startTime = int32_t(server.now()) - (i + 1) * 86'400 * 7,
+                     .bBroken = i == 1});
+  }
+  return locks;
+}
+
+void AnswerLocks(GameServer& server) {
+  server.On([](Visit& visit, const TosRequestGuaTongXinSuo& ask, TocRequestGuaTongXinSuo&) {
+    if (LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
+    visit.Later([map = ask.mapID](Visit& later) {
+      HangLock(later, map);
+      later.Push(TocAnswerGuaTongXinSuo{
+          .reqID = later.player.role->ActorID,
+          .answerName = later.PlayerWith(LoverOf(later.player)).props->ActorName,
+          .mapID = map,
+          .bAgree = true,
+          .isSuccess = true});
+    });
+  });
+  server.On([](Visit& visit, const TosAnswerGuaTongXinSuo& ask, TocAnswerGuaTongXinSuo&) {
+    if (ask.bAgree) HangLock(visit, ask.mapID);
+  });
+  WhenTold("同心锁", [](Visit& visit, const Player& other) {
+    if (LoverOf(visit.player) == other.role->ActorID && BondOf(visit.player).tongXinSuoMapID <= 1)
+      visit.Push(TocRequestGuaTongXinSuo{.reqName = other.props->ActorName,
+                                         .mapID = visit.player.props->MapID,
+                                         .targetID = visit.player.role->ActorID,
+                                         .isSuccess = true});
+  });
+  server.On([&server](Visit&, const TosOnGetTongXinSuoData& ask, TocOnGetTongXinSuoData& reply) {
+    for (const TongXinSuoData& lock : server.World().Of<Locks>().all)
+      if (lock.mapID == ask.mapID) reply.infos.push_back(lock);
+    for (TongXinSuoData& lock : OldLocks(server, ask.mapID)) reply.infos.push_back(lock);
+  });
+}
+
+TongXinSuoBossInfo& BossWith(Visit& visit, int32_t id) {
+  const BossData& row = BossOf(visit.server, id);
+  if (row.type != BossType::FuQiBoss) throw Refusal{RET_BOSS_CANNOTFIND};
+  std::vector<TongXinSuoBossInfo>& all = visit.player.Of<CoupleBosses>().all;
+  const auto known = std::ranges::find(all, id, &TongXinSuoBossInfo::bossConfigID);
+  if (known != all.end()) return *known;
+  return all.emplace_back(
+      TongXinSuoBossInfo{.bossConfigID = id, .bossLeftHp = FullHp(visit.server, row)});
+}
+
+void AnswerCoupleBosses(GameServer& server) {
+  server.AtNewDay([](Player& player) { player.Of<CoupleBosses>().all.clear(); });
+  server.On(
+      [](Visit& visit, const TosUpdateTongXinSuoBossInfo& ask, TocUpdateTongXinSuoBossInfo& reply) {
+        for (const int32_t id : ask.ids) reply.infos.push_back(BossWith(visit, id));
+      });
+  server.On(
+      [&server](Visit& visit, const TosFightTongXinSuoBoss& ask, TocFightTongXinSuoBoss& reply) {
+        LoverData& bond = BondOf(visit.player);
+        TongXinSuoBossInfo& boss = BossWith(visit, ask.bossID);
+        const BossData& row = BossOf(server, ask.bossID);
+        if (boss.bossLeftHp < 1) throw Refusal{RET_BOSS_ISDIE};
+        if (bond.tongXinSuoMapID <= 1 || bond.qingyuanValue < row.qingyuanValue)
+          throw Refusal{RET_FAIL};
+        BossFight fight = AttackBoss(visit, row, boss.bossLeftHp);
+        boss.bossLeftHp -= fight.damage;
+        if (boss.bossLeftHp < 1) {
+          constexpr int32_t prize = 5;
+          bond.money += prize;
+          TellBond(visit);
+        }
+        reply.fightInfos = std::move(fight.record);
+        reply.fightRewards = std::move(fight.won);
+      });
+}
+
+// A couple that is about to have a child.
+void BeginFamily(GameServer& server, Player& player) {
+  const FriendInfo* dearest = DearestOf(player);
+  for (const Player& other : server.Others())
+    if (dearest && other.role->ActorID == dearest->actorID) BeginLove(server, player, other);
+  LoverData& bond = BondOf(player);
+  Remember(server, player, Wed);
+  const int32_t now = int32_t(server.now());
+  bond.relaTionLv = Married;
+  bond.marryType = Simple;
+  bond.money = 100;
+  bond.tongXinSuoMapID = 1001;
+  bond.tongXinSuoStartTime = now - 30 * 86'400;
+  for (const int32_t item : {dew, pill}) ChangeShared(bond, item, 10);
+  CounterOf(bond, rite).adventureTimes = 1;
+  bond.huaiYunInfo = HuaiYunInfo{.huaiYunTime = now - year,
+                                 .taierZiZhi = 88,
+                                 .taierJianKangValue = 92,
+                                 .maleTiLiValue = 60,
+                                 .shengChanActionIndex = -1};
+}
+
+}  // namespace
+
+LoverData& BondOf(const Player& player) {
+  return player.Of<LoverData>();
+}
+
+int32_t LoverOf(const Player& player) {
+  const LoverData& bond = BondOf(player);
+  return IsHusband(player) ? bond.womenID : bond.manID;
+}
+
+void TellBond(Visit& visit) {
+  visit.Push(TocUpdateLoverData{.info = BondOf(visit.player)});
+}
+
+void ChangeShared(LoverData& bond, int32_t item, int32_t by) {
+  auto stack = std::ranges::find(bond.itemInfoMap, item, &ItemInfo::id);
+  if (stack == bond.itemInfoMap.end()) stack = bond.itemInfoMap.insert(stack, ItemInfo{.id = item});
+  if (stack->count + by < 0) throw Refusal{RET_ITEM_NOTENOUGH};
+  stack->count += by;
+}
+
+void AnswerCouples(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress progress) {
+    if (progress == Progress::Wife || progress == Progress::Husband) BeginFamily(server, player);
+  });
+  server.AtNewDay([](Player& player) {
+    for (KangLiInfo& counter : BondOf(player).kangLiInfos) counter.count = triesPerDay;
+  });
+  server.AtLogin(TellBond);
+  AnswerLove(server);
+  AnswerActivities(server);
+  AnswerLocks(server);
+  AnswerCoupleBosses(server);
+}

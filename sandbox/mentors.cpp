@@ -1,0 +1,330 @@
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "config/cultivationrows.h"
+#include "config/equipmentrows.h"
+#include "protocol/describe.h"
+#include "protocol/friends.h"
+#include "protocol/ids.h"
+#include "protocol/task.h"
+#include "sandbox/bosses.h"
+#include "sandbox/chats.h"
+#include "sandbox/mails.h"
+#include "sandbox/others.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+using School = TocUpdateShiTuInfo;  // a player's master, pupils and their bosses
+
+// The bosses that a pupil has raised for himself; the last one is the one that he looks at.
+struct RaisedBosses : wire::Message {
+  std::vector<ShiTuBossInfo> all;
+  static const wire::Schema schema;
+};
+MESSAGE(RaisedBosses, REP(1, all));
+
+constexpr int32_t firstBoss = 6001, bossCount = 6, graduationBoss = 6011;
+constexpr int32_t leastMaster = 105, leastPupil = 15, mostPupil = 74, leastGraduate = 90;
+constexpr size_t mostPupils = 5;
+constexpr int32_t fee = 1000, threeDays = 3 * 24 * 3600;
+
+School& SchoolOf(const Player& player) {
+  return player.Of<School>();
+}
+
+bool HasMaster(const Player& player) {
+  const School& school = SchoolOf(player);
+  return school.shifuInfo && school.shifuInfo->actorID > 0;
+}
+
+bool CanBePupil(const Player& player) {
+  const int32_t level = LevelOf(player);
+  return leastPupil <= level && level <= mostPupil;
+}
+
+void Tell(Visit& visit) {
+  School school = SchoolOf(visit.player);
+  const std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
+  if (!raised.empty()) school.selfBossInfo = raised.back();
+  visit.Push(school);
+}
+
+void Remember(GameServer& server, School& school, CmdShiTuOpType what, const std::string& who) {
+  school.events.push_back({.type = what, .opName = who, .opTime = int32_t(server.now())});
+}
+
+ShiTuBossInfo Raise(const GameServer& server, int32_t owner, int32_t id) {
+  return {.actorID = owner, .bossConfigID = id, .bossLeftHp = FullHp(server, BossOf(server, id))};
+}
+
+// What a pupil whom nobody plays can't beat alone: the hardest boss that he may meet, already hurt.
+ShiTuBossInfo BossInNeed(const GameServer& server, const Player& pupil) {
+  int32_t id = firstBoss;
+  while (id + 1 < firstBoss + bossCount && BossOf(server, id + 1).lv <= LevelOf(pupil)) ++id;
+  ShiTuBossInfo boss = Raise(server, pupil.role->ActorID, id);
+  boss.tudiDamage = boss.bossLeftHp / 4;
+  boss.bossLeftHp -= boss.tudiDamage;
+  return boss;
+}
+
+void BeginSchool(GameServer& server, Player& player, const Player& master) {
+  School& school = SchoolOf(player);
+  school.shifuInfo = About<ShiTuInfo>(master);
+  school.shifuInfo->taoliValue = 2;
+  school.bSelfChuShi = false;
+  Remember(server, school, VQShiTuOpTYPE_JOIN, player.props->ActorName);
+}
+
+// Who else learns from that master: others of his sect.
+std::vector<const Player*> FellowsOf(GameServer& server, const Player& master) {
+  constexpr size_t most = 3;
+  std::vector<const Player*> fellows;
+  for (const Player& other : server.Others())
+    if (other.props->MenpaiId == master.props->MenpaiId && LevelOf(other) <= leastGraduate &&
+        fellows.size() < most)
+      fellows.push_back(&other);
+  return fellows;
+}
+
+void TakePupil(Visit& visit, const Player& pupil) {
+  School& school = SchoolOf(visit.player);
+  const int32_t id = pupil.role->ActorID;
+  if (std::ranges::count(school.tudiInfo, id, &ShiTuInfo::actorID) > 0) return;
+  ShiTuInfo& info = school.tudiInfo.emplace_back(About<ShiTuInfo>(pupil));
+  info.rumenTime = int32_t(visit.server.now());
+  school.bossInfo.push_back(BossInNeed(visit.server, pupil));
+  Remember(visit.server, school, VQShiTuOpTYPE_JOIN, pupil.props->ActorName);
+  Tell(visit);
+}
+
+// The master's blow for a pupil who asks for it.
+void HelpPupil(Visit& visit, const Player& master) {
+  std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
+  if (raised.empty() || SchoolOf(visit.player).shifuInfo->actorID != master.role->ActorID) return;
+  ShiTuBossInfo& boss = raised.back();
+  if (boss.bossConfigID == graduationBoss || boss.shifuDamage > 0) return;
+  boss.shifuDamage = boss.bossLeftHp / 2;
+  boss.bossLeftHp -= boss.shifuDamage;
+  visit.Push(TocUpdateShiTuBossInfo{.info = boss});
+  Tell(visit);
+}
+
+// --- Bosses ---
+
+void RaiseBoss(Visit& visit, bool isGraduation) {
+  const Player& player = visit.player;
+  if (!HasMaster(player)) throw Refusal{RET_SHITU_HAVENOTSHIFU};
+  const int32_t beaten = player.props->ShiTuBossIndex;
+  if (isGraduation && LevelOf(player) < leastGraduate) throw Refusal{RET_FAIL};
+  if (!isGraduation && beaten >= bossCount) throw Refusal{RET_SHITU_YOUHAVENOTSHITUBOSSTIMES};
+  const int32_t id = isGraduation ? graduationBoss : firstBoss + beaten;
+  std::vector<ShiTuBossInfo>& raised = player.Of<RaisedBosses>().all;
+  auto boss = std::ranges::find(raised, id, &ShiTuBossInfo::bossConfigID);
+  if (boss == raised.end())
+    boss = raised.insert(raised.end(), Raise(visit.server, player.role->ActorID, id));
+  std::rotate(boss, boss + 1, raised.end());
+  visit.Push(TocUpdateShiTuBossInfo{.info = raised.back()});
+}
+
+// Whoever helps his pupil gains virtue, and the pupil goes on to the next one.
+void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
+  ActorProps& props = *visit.player.props;
+  if (boss.actorID != visit.player.role->ActorID) {
+    constexpr int32_t virtue = 50;
+    props.ShiDe += virtue;
+    props.LeiJiShiDe += virtue;
+    return visit.PushProps({VQPROPTYPE_SHIDE, VQPROPTYPE_LEIJISHIDE});
+  }
+  if (boss.bossConfigID == graduationBoss)
+    props.ShiTuChuShiBoss = 1;
+  else
+    ++props.ShiTuBossIndex;
+  visit.PushProps({VQPROPTYPE_SHITUCHUSHIBOSS, VQPROPTYPE_SHITUBOSSINDEX});
+}
+
+void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& reply) {
+  std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
+  const bool isOwn = ask.actorid == visit.player.role->ActorID;
+  if (isOwn && raised.empty()) throw Refusal{RET_SHITU_CANNOTFINDSHITUBOSS};
+  ShiTuBossInfo& boss = isOwn ? raised.back()
+                              : Find(SchoolOf(visit.player).bossInfo, &ShiTuBossInfo::actorID,
+                                     ask.actorid, RET_SHITU_CANNOTFINDSHITUBOSS);
+  if (boss.bossLeftHp < 1) throw Refusal{RET_SHITU_SHITUBOSSDIE};
+  BossFight fight = AttackBoss(visit, BossOf(visit.server, boss.bossConfigID), boss.bossLeftHp);
+  boss.bossLeftHp -= fight.damage;
+  (isOwn ? boss.tudiDamage : boss.shifuDamage) += fight.damage;
+  visit.Push(TocUpdateShiTuBossInfo{.info = boss});
+  if (boss.bossLeftHp < 1) OnBeaten(visit, boss);
+  Tell(visit);
+  reply.fightInfos = std::move(fight.record);
+  reply.fightRewards = std::move(fight.won);
+  reply.canyuRewards = std::move(fight.taking);
+}
+
+// The master's shadow grows weaker with each day, and pupils meet new bosses.
+void BeginDay(GameServer& server, Player& player) {
+  player.props->ShiTuMoBaiTimes = 0;
+  const int64_t fifth = FullHp(server, BossOf(server, graduationBoss)) / 5;
+  for (ShiTuBossInfo& boss : player.Of<RaisedBosses>().all)
+    if (boss.bossConfigID == graduationBoss && boss.bossLeftHp > 0)
+      boss.bossLeftHp = std::max<int64_t>(boss.bossLeftHp - fifth, 1);
+  for (ShiTuBossInfo& boss : SchoolOf(player).bossInfo)
+    if (boss.bossLeftHp < 1)
+      for (const Player& pupil : server.Others())
+        if (pupil.role->ActorID == boss.actorID) boss = BossInNeed(server, pupil);
+}
+
+// --- The school ---
+
+void Part(Visit& visit, const TosJieChuShiTu& ask, TocJieChuShiTu& reply) {
+  const int32_t self = visit.player.role->ActorID;
+  School& school = SchoolOf(visit.player);
+  const bool isMaster = ask.shifuID == self;
+  if (isMaster)
+    Find(school.tudiInfo, &ShiTuInfo::actorID, ask.tudiID, RET_SHITU_HAVENOTTHISTUDI);
+  else if (ask.tudiID != self || !HasMaster(visit.player) ||
+           school.shifuInfo->actorID != ask.shifuID)
+    throw Refusal{RET_SHITU_HAVENOTTHISSHIFU};
+  const Player& other = visit.PlayerWith(isMaster ? ask.tudiID : ask.shifuID);
+  const bool isFree = other.lastSeen && visit.server.now() - other.lastSeen >= threeDays;
+  reply.cost = isFree ? 0 : fee;
+  if (!isFree) visit.Pay(VQPROPTYPE_DIAMOND, fee, RET_OTHER5_NOTENOUGHDIAMOND);
+
+  const std::string& name = visit.player.props->ActorName;
+  reply.tudiName = isMaster ? other.props->ActorName : name;
+  reply.shifuName = isMaster ? name : other.props->ActorName;
+  reply.OPID = self;
+  if (isMaster) {
+    std::erase_if(school.tudiInfo, [&](const auto& each) { return each.actorID == ask.tudiID; });
+    std::erase_if(school.bossInfo, [&](const auto& each) { return each.actorID == ask.tudiID; });
+    Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, other.props->ActorName);
+  } else {
+    school.shifuInfo = {};
+    school.bSelfChuShi = false;
+    visit.player.Of<RaisedBosses>().all.clear();
+  }
+  Tell(visit);
+}
+
+void Graduate(Visit& visit) {
+  School& school = SchoolOf(visit.player);
+  if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_HAVENOTSHIFU};
+  if (school.bSelfChuShi) throw Refusal{RET_SHITU_HADCHUSHI};
+  if (!visit.player.props->ShiTuChuShiBoss) throw Refusal{RET_SHITU_KILLCHUSHIBOSSFIRST};
+  school.bSelfChuShi = true;
+  Remember(visit.server, school, VQShiTuOpTYPE_CHUSHI, visit.player.props->ActorName);
+  SendMail(visit, "出师之礼", "山下路远，这些带上。累了就回来，门没有锁。",
+           {{.id = 4005, .count = 10}, {.id = 205, .count = 50}});
+  Tell(visit);
+}
+
+// A lesson lifts the pupil by a level, as long as his level rises by itself.
+void Learn(Visit& visit, TocShiTuMoBai& reply) {
+  ActorProps& props = *visit.player.props;
+  if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_HAVENOTSHIFU};
+  if (props.ShiTuMoBaiTimes > 0) throw Refusal{RET_SHITU_NOTENOUGHSHITUMOBAI};
+  props.ShiTuMoBaiTimes = 1;
+  visit.PushProps({VQPROPTYPE_SHITUMOBAITIMES});
+  CharTotalData& self = visit.Character(1);
+  const int32_t level = self.mainData->lv;
+  if (const UpGradeData* row = visit.server.tables.upGradeData.Find(level)) {
+    const int64_t missing = std::max<int64_t>(row->upExp - self.mainData->exp, 0);
+    self.mainData->exp += missing;
+    visit.PushExp(self);
+    if (self.mainData->lv > level) reply.exp = int32_t(std::min<int64_t>(missing, INT32_MAX));
+  }
+  reply.itemRewards = {{.id = 1001, .count = 5}, {.id = 202, .count = 5}};
+  visit.Give(reply.itemRewards);
+}
+
+void LookAt(Visit& visit, int32_t actorID, TocGetActorShiTuInfo& reply) {
+  const Player& other = visit.PlayerWith(actorID);
+  const School& school = SchoolOf(visit.player);
+  reply.selfInfo = About<ShiTuInfo>(other);
+  reply.selfLogoutTime = other.lastSeen ? other.lastSeen : int32_t(visit.server.now());
+  if (HasMaster(visit.player) && school.shifuInfo->actorID == actorID) {
+    reply.tudiInfo = {About<ShiTuInfo>(visit.player)};
+    reply.tudiInfo[0].offlineTime = 0;
+    for (const Player* fellow : FellowsOf(visit.server, other))
+      reply.tudiInfo.push_back(About<ShiTuInfo>(*fellow));
+    reply.events = school.events;
+  } else if (std::ranges::count(school.tudiInfo, actorID, &ShiTuInfo::actorID) > 0) {
+    reply.shifuInfo = About<ShiTuInfo>(visit.player);
+  }
+}
+
+}  // namespace
+
+void AnswerMentors(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress progress) {
+    if (progress != Progress::Pupil) return;
+    const auto& others = server.Others();
+    BeginSchool(server, player, *std::ranges::find_if(others, [](const Player& other) {
+                  return LevelOf(other) >= leastMaster && LevelOf(other) <= leastMaster + 10;
+                }));
+  });
+  server.AtNewDay([&server](Player& player) { BeginDay(server, player); });
+  server.AtLogin([](Visit& visit) {
+    Tell(visit);
+    visit.PushProps({VQPROPTYPE_SHIDE, VQPROPTYPE_LEIJISHIDE, VQPROPTYPE_TAOLIVALUE,
+                     VQPROPTYPE_SHITUMOBAITIMES, VQPROPTYPE_SHITUCHUSHIBOSS,
+                     VQPROPTYPE_SHITUBOSSINDEX});
+  });
+
+  server.On([](Visit& visit, const TosShouTuRequest& ask, TocShouTuRequest&) {
+    const Player& pupil = visit.PlayerWith(ask.tudiID);
+    const School& school = SchoolOf(visit.player);
+    if (!CanBePupil(pupil)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBESHOUTUANSWER};
+    if (LevelOf(visit.player) < leastMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTSHOUTU};
+    if (school.tudiInfo.size() >= mostPupils) throw Refusal{RET_SHITU_HAVEENOUGHTUDI};
+    if (std::ranges::count(school.tudiInfo, ask.tudiID, &ShiTuInfo::actorID) > 0)
+      throw Refusal{RET_SHITU_TARGETHAVESHIFU};
+    visit.Later([id = ask.tudiID](Visit& later) {
+      const Player& willing = later.PlayerWith(id);
+      TakePupil(later, willing);
+      later.Push(TocShouTuAnswer{.tudiID = id,
+                                 .shifuID = later.player.role->ActorID,
+                                 .tudiName = willing.props->ActorName,
+                                 .shifuName = later.player.props->ActorName,
+                                 .bAgree = true,
+                                 .bSuccess = true});
+    });
+  });
+  server.On([&server](Visit& visit, const TosShouTuAnswer& ask, TocShouTuAnswer&) {
+    if (!ask.bAgree) return;
+    if (HasMaster(visit.player)) throw Refusal{RET_SHITU_HAVESHIFU};
+    if (!CanBePupil(visit.player)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBAISHI};
+    const Player& master = visit.PlayerWith(ask.shifuID);
+    if (LevelOf(master) < leastMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBEBAISHIANSWER};
+    BeginSchool(server, visit.player, master);
+    Tell(visit);
+  });
+  WhenTold("收徒", [](Visit& visit, const Player& other) {
+    if (LevelOf(other) < leastMaster || !CanBePupil(visit.player) || HasMaster(visit.player))
+      return;
+    visit.Push(TocShouTuRequest{.tudiID = visit.player.role->ActorID,
+                                .shifuID = other.role->ActorID,
+                                .shifuName = other.props->ActorName,
+                                .shifuLv = LevelOf(other),
+                                .shifuSex = other.props->SexIndex,
+                                .shifuJingJieLv = other.props->JingjieLevel,
+                                .bSuccess = true});
+  });
+  WhenTold("首领", [](Visit& visit, const Player& other) {
+    if (HasMaster(visit.player)) HelpPupil(visit, other);
+  });
+
+  server.On([](Visit& visit, const TosGetActorShiTuInfo& ask, TocGetActorShiTuInfo& reply) {
+    LookAt(visit, ask.actorid, reply);
+  });
+  server.On(Part);
+  server.On([](Visit& visit, const TosShiTuMoBai&, TocShiTuMoBai& reply) { Learn(visit, reply); });
+  server.On([](Visit& visit, const TosShiTuChuShi&, TocShiTuChuShi&) { Graduate(visit); });
+  server.On([](Visit& visit, const TosCreateShiTuBoss& ask, TocCreateShiTuBoss& reply) {
+    RaiseBoss(visit, ask.bChuShiBoss);
+    reply.selfBossInfo = visit.player.Of<RaisedBosses>().all.back();
+  });
+  server.On(VQCommonFightFail_ShiTuBoss, FightBoss);
+}

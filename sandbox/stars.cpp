@@ -1,0 +1,115 @@
+#include "config/csvmanager.h"
+#include "config/taskrows.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/treasure.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/chats.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t sand = 439, patterns = 6, sevenStars = 5, all = -1;
+enum Kind { Chosen = 1, Dreamer, OwnServer = 4, AllServers };
+
+// What was seen, and what it gave to him who had invited.
+struct Night {
+  int32_t pattern;
+  std::vector<ItemInfo> items;
+};
+
+// The mode costs sand and says what will be seen.
+Night Gaze(Visit& visit, int32_t mode) {
+  GameServer& server = visit.server;
+  if (mode == 1 || mode == 2) visit.Take(sand, mode == 1 ? 6 : 60);
+  Night night{.pattern = mode == 2 ? all : mode == 1 ? sevenStars : server.dice.Draw(0, patterns)};
+  constexpr int32_t starlight = 302, fullSky = 303;
+  for (int32_t i = 0; i < (mode == 2 ? patterns * 10 : mode == 1 ? patterns : 1); ++i)
+    for (const ItemInfo& item : Draw(server.tables, server.dice, mode == 2 ? fullSky : starlight)) {
+      const auto known = std::ranges::find(night.items, item.id, &ItemInfo::id);
+      if (known == night.items.end())
+        night.items.push_back(item);
+      else
+        known->count += item.count;
+    }
+  visit.Give(night.items);
+  visit.Count(TaskManner::LeiJiGuanXing);
+  return night;
+}
+
+std::string KeyOf(const Player& player) {
+  return fmt::format("1_{}", player.role->ActorID);
+}
+
+const Player& PlayerAt(const Visit& visit, std::string_view key) {
+  const size_t line = key.find('_');
+  return visit.PlayerWith(line == key.npos ? 0
+                                           : std::atoi(std::string(key.substr(line + 1)).c_str()));
+}
+
+// Somebody agrees to come along.
+void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Player& guest) {
+  const Night night = Gaze(visit, ask.rateGuanXIng);
+  const bool isFromAfar = ask.type == AllServers;
+  visit.Push(TocResponseInviteGuanXing{
+      .type = ask.type,
+      .key = isFromAfar ? fmt::format("2_{}", guest.role->ActorID) : KeyOf(guest),
+      .sendKey = ask.sendKey,
+      .name = guest.props->ActorName,
+      .sendName = ask.sendName,
+      .bSuccess = true,
+      .param = night.pattern,
+      .Items = night.items,
+      .reqID = id,
+      .sex = guest.props->SexIndex,
+      .sendSex = visit.player.props->SexIndex,
+      .agree = true,
+      .rateGuanXIng = ask.rateGuanXIng});
+}
+
+}  // namespace
+
+void AnswerStars(GameServer& server) {
+  // Enough for a night when the sky shows all that it has.
+  server.AtStart([](Player& player, Progress) {
+    for (PackageItemInfo& stack : player.bags->Items)
+      if (stack.configID == sand) stack.count = 200;
+  });
+  const auto calls = std::make_shared<int32_t>(0);
+  server.On([=, &server](Visit& visit, const TosResqInviteGuanXing& ask,
+                         TocResqInviteGuanXing& reply) {
+    reply.reqID = ++*calls;
+    if (ask.type == Dreamer) {
+      const Night night = Gaze(visit, ask.rateGuanXIng);
+      reply.param = night.pattern;
+      reply.Items = night.items;
+      return;
+    }
+    const std::vector<Player>& others = server.Others();
+    const Player& guest = ask.type == Chosen
+                              ? PlayerAt(visit, ask.key)
+                              : others[size_t(server.dice.Draw(0, int(others.size())))];
+    if (&guest == &visit.player) throw Refusal{RET_FAIL};
+    visit.Later([ask, id = reply.reqID, &guest](Visit& later) { Come(later, ask, id, guest); }, 2);
+  });
+  server.On(
+      [](Visit& visit, const TosResponseInviteGuanXing& ask, TocResponseInviteGuanXing& reply) {
+        const Player& host = PlayerAt(visit, ask.sendKey);
+        reply.sex = visit.player.props->SexIndex;
+        reply.sendSex = host.props->SexIndex;
+        reply.sendName = host.props->ActorName;
+        reply.param = visit.server.dice.Draw(0, patterns);
+        if (ask.agree) visit.Count(TaskManner::LeiJiGuanXing);
+      });
+  WhenTold("观星", [=](Visit& visit, const Player& other) {
+    visit.Push(TocResqInviteGuanXing{.type = Chosen,
+                                     .key = KeyOf(visit.player),
+                                     .sendKey = KeyOf(other),
+                                     .name = visit.player.props->ActorName,
+                                     .sendName = other.props->ActorName,
+                                     .bSuccess = true,
+                                     .reqID = ++*calls});
+  });
+}

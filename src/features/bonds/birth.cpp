@@ -1,0 +1,460 @@
+// From the doctor's first look to the child: the wife gives birth in ten steps, and her husband
+// hands her what she needs.
+
+#include "battle/Dice.h"
+#include "config/couple.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "features/bonds/bonds.h"
+#include "features/bonds/charge.h"
+#include "features/bonds/couple.h"
+#include "protocol/friends.h"
+#include "protocol/marriage.h"
+#include "ui/Countdown.h"
+#include "ui/OlderPanel.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/TextLog.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int hour = 3600, steps = 10;
+constexpr const char* midwifeQuestion =
+    "你还没有激活稳婆，是否花费十枚情缘货币激活稳婆？稳婆可以帮助你更好的生产";
+
+bool HasHadRite() {
+  return Couple::CounterOf(Couple::rite).adventureTimes > 0;
+}
+
+const HuaiYunActionData& Step(int index) {
+  return Tables().huaiyunActionData[index + 1];
+}
+
+void HireMidwife() {
+  const HuaiYunInfo* birth = Couple::Pregnancy();
+  if (birth && birth->wenPoFlag < 1) SureDialoguePanel::Show("激活稳婆", midwifeQuestion, "wenpo");
+}
+
+// --- The doctor ---
+
+enum Examination { Nothing, Look, Listen, Ask, Midwife, FeelPulse };
+
+class ShenYiPanel final : public Component {
+ public:
+  void UpdataShow(int index);
+
+ private:
+  void Examine(int number);
+  void Add(const std::string& sentence) { log.Add("<color=#7AD065FF>神医</color>：\n" + sentence); }
+  static int Chance();
+
+  Many<Label> Texts{this, "infoBg/Text01", 7};
+  TextLog log{this, "log", 10};
+  Many<Button> keys{this, "keys/Btn01", {"望", "闻", "问", "切"}, &ShenYiPanel::Examine};
+};
+
+void ShenYiPanel::Examine(int number) {
+  if (!HasHadRite()) return MessageManger::Show("请先行夫妻之礼");
+  struct Offer {
+    const char *title, *text, *key;
+    Examination index;
+  };
+  static constexpr Offer offers[] = {
+      {"望", "花费50W金钱，神医观你气色，可测你身体健康，是否怀孕", "wang", Look},
+      {"闻", "花费50W金钱，神医闻你气味，听你内脏声音，可测怀孕与否，胎儿成长", "wen", Listen},
+      {"问", "花费50W金钱，神医问你日常，生活情况，可测你是否怀孕，胎儿健康", "shenyiwen", Ask},
+      {"切", "花费50W金钱，神医把脉摸象，可知你身体健康，怀孕概率。", "qie", FeelPulse}};
+  const Offer& offer = offers[number - 1];
+  SureDialoguePanel::Show(offer.title, offer.text, offer.key, {.parama = offer.index});
+}
+
+// Of a child, in percent: the higher the two have come, the rarer it is.
+int ShenYiPanel::Chance() {
+  const auto lover = Couple::Lover();
+  const int own = Player().jingjieLevel, both = (own + (lover ? lover->jingjielv : own)) / 2;
+  return both < 20 ? 25 : both < 45 ? 45 - both : 1;
+}
+
+std::string TimeSince(const HuaiYunInfo& birth) {
+  constexpr int month = 300, day = 10;
+  const int past = Main::_instance->GetCurrentTime() - birth.huaiYunTime;
+  return fmt::format("怀孕月数：{}年{}月{}天", past / hour, past % hour / month,
+                     past % month / day);
+}
+
+void ShenYiPanel::UpdataShow(int index) {
+  const HuaiYunInfo* birth = Couple::Pregnancy();
+  const bool isFirst = Dice().Draw(0, 2) == 0;
+  const auto tell = [&](int line, const std::string& what, const std::string& value) {
+    Texts[line].SetText(what + "：" + (birth ? value : "未知"));
+  };
+  const auto tellPregnant = [&] {
+    Texts[1].SetText(birth ? "是否怀孕：是" : "是否怀孕：否");
+    if (birth) Texts[7].SetText(TimeSince(*birth));
+  };
+  switch (index) {
+    case Nothing: {
+      constexpr const char* unknown[] = {"是否怀孕", "怀孕概率", "难产概率", "妻子健康",
+                                         "胎儿健康", "胎儿成长", "怀孕天数"};
+      for (int line = 1; line <= 7; ++line)
+        Texts[line].SetText(std::string(unknown[line - 1]) + "：未知");
+      return;
+    }
+    case Look:
+      tellPregnant();
+      tell(4, "妻子健康", birth ? fmt::format("{}%", birth->maleTiLiValue) : "");
+      return Add(birth ? "道友面色红润，精气神饱满，一道红光从天而降，必定生的麒麟子，可喜可贺，"
+                         "可喜可贺啊"
+                       : "久看之时，道友面色红润，精气神饱满，步态之中不见疲色，不像是怀孕之人，"
+                         "还需老夫细细查看");
+    case Listen:
+      tellPregnant();
+      tell(6, "胎儿成长", birth ? fmt::format("{}", birth->taierZiZhi) : "");
+      return Add(
+          !birth    ? "未见平平，不知异常，道友，似乎你并没有怀孕？"
+          : isFirst ? "奇香扑鼻，仙音袅袅，道友，你这胎非比寻常，九天之上仿佛有仙人在守护，天地都为"
+                      "他祝福，你看这是古神的印记！"
+                    : "乃生子女，载寝之床，载衣之裳，载弄之璋。其泣喤喤，朱芾斯皇，成仙有望。");
+    case Ask:
+      tellPregnant();
+      tell(5, "胎儿健康", birth ? fmt::format("{}", birth->taierJianKangValue) : "");
+      return Add(!birth ? "道友，你这胎不一般，要不，我们先把脉一测？"
+                 : isFirst
+                     ? "道友，你境界颇深，体质特殊，如不细细调养，恐怕生产之时，便是你悲痛之时"
+                     : "道友，你境界颇深，福缘深厚，此胎必定安然无恙，只要定期检查，必定生的"
+                       "麒麟儿");
+    case FeelPulse: {
+      const int chance = Chance();
+      Texts[2].SetText("怀孕概率：{}{}", chance, chance > 1 ? "%" : "");
+      tell(3, "难产概率", birth ? fmt::format("{}%", 100 - birth->maleTiLiValue) : "");
+      return Add(chance > 1
+                     ? "竟然是易孕体质，道友你还想生几胎？"
+                     : "道友，你境界太高，全身上下被你练的满是仙蕴，似乎子女无望。不过天地有一"
+                       "灵根，食之可解决你这隐患，但天尊不出，灵根不显！");
+    }
+    default:
+      return;
+  }
+}
+
+// --- The wife ---
+
+class ShengChanPanel final : public Component {
+ public:
+  void UpdataShow();
+  void ResetIndex() { index = 0; }
+  void Remember(int helpedStep) { lastZhangFuSucIndex = helpedStep; }
+
+ private:
+  void OnCreate() override { charge->released.Add({this, &ShengChanPanel::OnCharged}); }
+  void OnEnable() override { waitingLine = Dice().Draw(0, 5); }
+  void OnStartBtnClick();
+  void OnCharged(int zone);
+  std::string HusbandLine() const;
+
+  Label tiliValue{this, "MouSlider/Text"};
+  Bar slider{this, "MouSlider/slider"};
+  Label wenpoText{this, "wenpoBg/wenpoText"};
+  Button jihuoBtn{this, "wenpoBg/jihuoBtn", HireMidwife, "激活稳婆"};
+  Label manDescText{this, "manDescText"};
+  Image zinvImg{this, "zinvImg"};
+  Countdown daojishiText{this, "daojishiText"};
+  Nested<XuLiButton> charge{this, "charge"};
+  Button startBtn{this, "startBtn", &ShengChanPanel::OnStartBtnClick};
+
+  int lastZhangFuSucIndex = -1;  // the last step at which he helped
+  int waitingLine = 0;
+  int index = 0;  // how many of the step's charges have hit
+};
+
+// What he gave her last, or how he waits outside.
+std::string ShengChanPanel::HusbandLine() const {
+  static constexpr const char* waiting[] = {
+      "你的丈夫在外面着急等待", "你的丈夫神情异常，有些担忧，却不敢打扰到你",
+      "你的丈夫担心你担心的用手不断砸墙", "你的丈夫眼睛通红，好像哭了",
+      "你的丈夫焦躁地在产房门前踱来踱去"};
+  if (lastZhangFuSucIndex < 0) return waiting[waitingLine];
+  const HuaiYunActionData& helped = Step(lastZhangFuSucIndex);
+  return fmt::format("<color=red>{}</color>给你{} 体力值+{}", Couple::LoverName(), helped.desc,
+                     helped.manRewardWomenTili);
+}
+
+void ShengChanPanel::UpdataShow() {
+  const HuaiYunInfo* birth = Couple::Pregnancy();
+  const int step = birth ? birth->shengChanActionIndex : -1;
+  const bool isGoingOn = step >= 0 && step < steps, isBorn = step >= steps;
+  const bool hasMidwife = birth && birth->wenPoFlag > 0;
+  if (step < 0) lastZhangFuSucIndex = -1;
+  const int strength = birth ? birth->maleTiLiValue : 0;
+  tiliValue.SetText("母亲体力值：{}", strength);
+  slider.Set(strength, 100);
+  jihuoBtn.SetText(hasMidwife ? "已激活" : "激活稳婆");
+  manDescText.SetText(HusbandLine());
+  zinvImg.SetActive(isBorn);
+  charge.SetActive(isGoingOn);
+  startBtn.SetActive(birth && !isGoingOn);
+  startBtn.SetText(isBorn ? "领取孩子" : "开始蓄力");
+  daojishiText.SetActive(isGoingOn);
+  if (isBorn) return wenpoText.SetText("恭喜恭喜，你的孩子已经出生，快去领取吧！");
+  if (!hasMidwife)
+    wenpoText.SetText(
+        "激活稳婆后，会给你的生产过程进行指引帮助，并且关键时刻还能给你丈夫传话，"
+        "让他提供帮助！");
+  else if (!isGoingOn)
+    wenpoText.SetText("做好准备后，就可以开始生产，注意要一起呵成，我会随时给你提示！");
+  if (!isGoingOn) return;
+  const HuaiYunActionData& row = Step(step);
+  if (hasMidwife)
+    wenpoText.SetText("第{}步，请在{}秒内，蓄力：{}", step + 1, row.timeLimit, row.womanActionDesc);
+  daojishiText.Start(birth->lastShengChanTime + row.timeLimit,
+                     [](int seconds) { return fmt::format("{}", seconds); });
+}
+
+void ShengChanPanel::OnStartBtnClick() {
+  const HuaiYunInfo* birth = Couple::Pregnancy();
+  if (birth && birth->shengChanActionIndex >= steps)
+    return void(Model().CTosHuaiYunShengChanAction(true, "").ShowMask());
+  SureDialoguePanel::Show(
+      "开始生产", "是否确认开始生产，生产过程需一气呵成，请勿离开此界面，直到生育结束为止！",
+      "shengchan");
+}
+
+// A miss begins the step anew.
+void ShengChanPanel::OnCharged(int zone) {
+  const HuaiYunInfo* birth = Couple::Pregnancy();
+  if (!birth || birth->shengChanActionIndex < 0 || birth->shengChanActionIndex >= steps) return;
+  const std::vector<int32_t>& wanted = Step(birth->shengChanActionIndex).womanAction;
+  if (index >= std::ssize(wanted)) {
+    index = 0;
+    return MessageManger::Show("索引异常，请重新从头开始！");
+  }
+  const bool isHit = wanted[size_t(index)] == zone;
+  index = isHit ? index + 1 : 0;
+  if (!isHit || index == std::ssize(wanted)) Model().CTosHuaiYunShengChanAction(isHit, "");
+}
+
+// --- The husband ---
+
+class PeiChanPanel final : public Component {
+ public:
+  void UpdataShow();
+
+ private:
+  void Help(int number);
+  static int CountOf(int item) {
+    const auto stack = Player().itemInfoMap.find(item);
+    return stack == Player().itemInfoMap.end() ? 0 : stack->second->count;
+  }
+
+  Label wenpoText{this, "wenpoBg/wenpoText"};
+  Button jihuoBtn{this, "wenpoBg/jihuoBtn", HireMidwife, "激活稳婆"};
+  Label tiliValue{this, "MouSlider/Text"};
+  Bar slider{this, "MouSlider/slider"};
+  Many<Button> keys{this,
+                    "gifts/Btn01",
+                    {"递一条毛巾", "送一盆热水", "杨枝甘露水", "生生造化丹"},
+                    &PeiChanPanel::Help};
+  Label coins{this, "gifts/Btn01/count"};
+  Label coinsToo{this, "gifts/Btn02/count"};
+  Label Btn03count{this, "gifts/Btn03/count"};
+  Label Btn04count{this, "gifts/Btn04/count"};
+};
+
+void PeiChanPanel::UpdataShow() {
+  constexpr int dew = 1003, pill = 1004;
+  const HuaiYunInfo* birth = Couple::Pregnancy();
+  const int money = Player().loverData ? Player().loverData->money : 0;
+  for (const Label* label : {&coins, &coinsToo}) label->SetText("情缘货币 {}", money);
+  Btn03count.SetText("拥有 {}", CountOf(dew));
+  Btn04count.SetText("拥有 {}", CountOf(pill));
+  if (!birth) return;
+  const int step = birth->shengChanActionIndex;
+  const bool hasMidwife = birth->wenPoFlag > 0;
+  tiliValue.SetText("母亲体力值：{}", birth->maleTiLiValue);
+  slider.Set(birth->maleTiLiValue, 100);
+  jihuoBtn.SetText(hasMidwife ? "已激活" : "激活稳婆");
+  if (step >= steps)
+    wenpoText.SetText("恭喜相公，恭喜相公，人生大喜事，快去看看你的娘子吧！");
+  else if (!hasMidwife)
+    wenpoText.SetText("激活稳婆后，可以指引你给妻子的生产过程进行帮助，并且可以帮助妻子进行生产！");
+  else if (step < 0)
+    wenpoText.SetText("稳婆已激活，请注意稳婆的指示，随时待命，给妻子提供及时的帮助！");
+  else
+    wenpoText.SetText("你的妻子进行到了第{}步，请{}给你的妻子", step + 1, Step(step).desc);
+}
+
+void PeiChanPanel::Help(int number) {
+  if (!Couple::Pregnancy()) return;
+  const int money = Player().loverData->money;
+  const auto buy = [&](const char* what) {
+    return fmt::format("是否愿意花费1枚情缘货币购买{}？当前拥有{}枚", what, money);
+  };
+  struct Gift {
+    const char* title;
+    std::string text;
+    const char* key;
+  };
+  const Gift gifts[] = {{"递一条毛巾", buy("一条毛巾"), "maojing"},
+                        {"送一盆热水", buy("一盆热水"), "reshui"},
+                        {"杨枝甘露水", "是否愿意消耗一瓶杨枝甘露水给您的妻子？", "ganlushui"},
+                        {"生生造化丹", "是否愿意消耗一颗生生造化丹给您的妻子？", "zaohuadan"}};
+  const Gift& gift = gifts[number - 1];
+  SureDialoguePanel::Show(gift.title, gift.text, gift.key, {.parama = 100 + number});
+}
+
+// --- The hub of the three ---
+
+class HuaiTaiShiYuePanel final : public OlderPanel<HuaiTaiShiYuePanel> {
+ public:
+  enum Page { Doctor, Birth, Help };
+
+  void Show() override { ShowPage(Doctor); }
+  void ShowPage(Page page);
+  // Hers, or his.
+  void ShowOwnPage() { ShowPage(Couple::IsWife() ? Birth : Help); }
+  void UpdateShow() override;
+
+  Nested<ShenYiPanel> doctor{this, "shenyi"};
+  Nested<ShengChanPanel> birth{this, "shengchan"};
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
+  void OnTab(int page);
+  bool MayEnter(Page page) const;
+  void OnCloseBtnClick();
+
+  Nested<PeiChanPanel> help{this, "peichan"};
+  Choice tabs{this,
+              {{"menu/shenyiBtn", "神  医"},
+               {"menu/shengchanBtn", "生  产"},
+               {"menu/peichanBtn", "陪  产"}},
+              &HuaiTaiShiYuePanel::OnTab};
+  Button closeBtn{this, "closeBtn", &HuaiTaiShiYuePanel::OnCloseBtnClick};
+
+  Page shown = Doctor;
+};
+
+void HuaiTaiShiYuePanel::ShowPage(Page page) {
+  const bool isNew = !IsShown() || shown != page;
+  shown = page;
+  tabs.Choose(page);
+  Panel::Show();
+  if (isNew && page == Doctor) doctor->UpdataShow(Nothing);
+}
+
+void HuaiTaiShiYuePanel::UpdateShow() {
+  doctor.SetActive(shown == Doctor);
+  birth.SetActive(shown == Birth);
+  help.SetActive(shown == Help);
+  if (shown == Birth) birth->UpdataShow();
+  if (shown == Help) help->UpdataShow();
+}
+
+void HuaiTaiShiYuePanel::OnTab(int page) {
+  if (MayEnter(Page(page))) return ShowPage(Page(page));
+  tabs.Choose(shown);
+}
+
+// Or says why not.
+bool HuaiTaiShiYuePanel::MayEnter(Page page) const {
+  const HuaiYunInfo* pregnancy = Couple::Pregnancy();
+  const int wait =
+      pregnancy ? pregnancy->huaiYunTime + hour - Main::_instance->GetCurrentTime() : 0;
+  switch (page) {
+    case Doctor:
+      return HasHadRite() || (!Player().kangLiInfo.empty() && Refuse("道友请先行夫妻之礼"));
+    case Birth:
+      if (!pregnancy) return Refuse("还没有到生产时间，无法生产");
+      if (!Couple::IsWife()) return Refuse("只有女方才可以生产");
+      return wait <= 0 || Refuse(fmt::format("你还需要等待{}秒,才可以生产", wait));
+    case Help:
+      if (!pregnancy || wait > 0) return Refuse("请等待妻子生产");
+      return Couple::IsHusband() || Refuse("女方不能陪产");
+  }
+  return false;
+}
+
+void HuaiTaiShiYuePanel::OnCloseBtnClick() {
+  const HuaiYunInfo* pregnancy = Couple::Pregnancy();
+  const int step = pregnancy ? pregnancy->shengChanActionIndex : -1;
+  if (step >= 0 && step < steps) return MessageManger::Show("请勿离开，需生育结束方可离开！");
+  Hide();
+}
+
+HuaiTaiShiYuePanel& Hub() {
+  return HuaiTaiShiYuePanel::Instance();
+}
+
+// The page as it stands now, for whoever looks at it.
+void Redraw() {
+  if (const auto& hub = HuaiTaiShiYuePanel::_instance; hub && hub->IsShown()) hub->UpdateShow();
+}
+
+}  // namespace
+
+// --- What the server says. How it stands with the two has come before it ---
+
+void LogicModel::STocHuaiYunShenQiCheck(const TocHuaiYunShenQiCheck& reply) {
+  if (!reply.isSuccess) return;
+  if (reply.index == Midwife) {
+    MessageManger::Show("有了稳婆的帮助，您的妻子难产概率会大大减少");
+    return Hub().ShowOwnPage();
+  }
+  MessageManger::Show("问诊成功");
+  if (HuaiTaiShiYuePanel::_instance) HuaiTaiShiYuePanel::_instance->doctor->UpdataShow(reply.index);
+}
+
+void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& reply) {
+  const bool isWife = Couple::IsWife();
+  if (HuaiTaiShiYuePanel::_instance) HuaiTaiShiYuePanel::_instance->birth->ResetIndex();
+  const HuaiYunInfo* pregnancy = Couple::Pregnancy();
+  if (reply.bYaoZhe) {
+    MessageManger::Show("很不幸，您的孩子在生产过程中夭折了");
+    MessageManger::Show("请定期体检，给孩子一个安全的保障");
+    if (const auto& hub = HuaiTaiShiYuePanel::_instance; hub && hub->IsShown()) hub->Show();
+    return;
+  }
+  if (!pregnancy) {
+    MessageManger::Show("领取成功，请前往子女界面查看子女！");
+    if (HuaiTaiShiYuePanel::_instance) HuaiTaiShiYuePanel::_instance->Hide();
+    return;
+  }
+  if (reply.actionID > 0 && pregnancy->shengChanActionIndex == steps) {
+    MessageManger::Show("恭喜你们，生育完成，请收取宝宝！");
+    return Redraw();
+  }
+  if (reply.bSuccess) {
+    Hub().ShowOwnPage();  // she needs him, wherever he is
+    if (isWife) MessageManger::Show("操作成功！");
+  } else if (isWife) {
+    Redraw();
+    MessageManger::Show("操作失败，请重新从头操作！");
+  }
+}
+
+void LogicModel::STocHuaiYunPeiChan(const TocHuaiYunPeiChan& reply) {
+  const bool isWife = Couple::IsWife();
+  const HuaiYunActionData* step = Tables().huaiyunActionData.Find(reply.actionID + 1);
+  if (!reply.bSuccess) {
+    if (!isWife) MessageManger::Show("操作失败，请重新操作！");
+  } else if (step && isWife) {
+    if (reply.actionID < steps) Hub().birth->Remember(reply.actionID);
+    MessageManger::Show("你的丈夫给你" + step->desc);
+    MessageManger::Show(fmt::format("体力值+{}", step->manRewardWomenTili));
+  } else if (step) {
+    MessageManger::Show("操作成功！");
+    MessageManger::Show(fmt::format("女方体力值+{}", step->manRewardWomenTili));
+  }
+  Redraw();
+}
+
+void RegisterBirth() {
+  MyLauncher::Add<HuaiTaiShiYuePanel>("HuaiTaiShiYuePanel", "怀胎十月");
+  constexpr int tooLate = 1639;
+  LogicModel::OnErrCode(tooLate, [] {
+    if (HuaiTaiShiYuePanel::_instance) HuaiTaiShiYuePanel::_instance->birth->ResetIndex();
+    Redraw();
+  });
+}

@@ -1,0 +1,47 @@
+#include "features/bonds/charge.h"
+
+namespace {
+
+constexpr int ends[] = {58, 105, 151, 194, 235, 275, 314};  // of the zones
+constexpr int speeds[] = {1, 1, 2, 3, 4, 6, 12, 24};        // in each, and first on a full bar
+constexpr float most = 20;
+
+}  // namespace
+
+int XuLiButton::CheckInArea(float value) {
+  const float whole = ends[std::size(ends) - 1];
+  for (size_t zone = 0; zone < std::size(ends); ++zone)
+    if (value < static_cast<float>(ends[zone]) / whole) return static_cast<int>(zone) + 1;
+  return 0;
+}
+
+void XuLiButton::OnCreate() {
+  auto& area = xuliBtn.Object().GetOrAdd<TouchArea>();
+  area.pressed.Add({this, &XuLiButton::OnPointerDown});
+  area.released.Add({this, &XuLiButton::OnPointerUp});
+}
+
+void XuLiButton::OnPointerDown() {
+  isHeld = true;
+  interval = 0;
+  jinduSli.Set(0);
+  xuliBtn.SetText("蓄力中...");
+}
+
+void XuLiButton::OnFrame(float seconds) {
+  if (!isHeld) return;
+  const int speed = speeds[CheckInArea(interval / most)];
+  interval = std::min(interval + seconds * static_cast<float>(speed), most);
+  jinduSli.Set(interval, most);
+}
+
+void XuLiButton::OnPointerUp() {
+  if (!isHeld) return;
+  LetGo();
+  released.Fire(CheckInArea(interval / most));
+}
+
+void XuLiButton::LetGo() {
+  isHeld = false;
+  xuliBtn.SetText("开始蓄力");
+}

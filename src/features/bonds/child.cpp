@@ -1,0 +1,210 @@
+// The player's child: who it is, what it can do, and what helps it to learn.
+
+#include "config/couple.h"
+#include "config/cultivationrows.h"
+#include "config/item.h"
+#include "config/menpai.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/bonds/bonds.h"
+#include "protocol/castle.h"
+#include "ui/ItemIcon.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+using GameServerMessage::ChildrenInfo;
+
+namespace {
+
+const ChildrenInfo* Child() {
+  return Player().children.get();
+}
+
+// --- What it can do ---
+
+struct Talent {
+  std::string name;
+  int value, most;
+};
+
+class ZiNvSkillItemUi final : public Component {
+ public:
+  void SetInfo(const Talent& talent) {
+    name.SetText(talent.name);
+    slider.SetCount(talent.value, talent.most);
+  }
+
+ private:
+  Label name{this, "name"};
+  Bar slider{this, "slider"};
+};
+
+class ZiNvInfoPanel final : public Component {
+ public:
+  void UpdataShow() {
+    std::vector<Talent> talents;
+    if (const ChildrenInfo* child = Child(); child && child->actionID >= 1) {
+      const auto add = [&](const std::string& name, int most) {
+        const size_t place = talents.size();
+        talents.push_back(
+            {name, place < child->proValues.size() ? child->proValues[place] : 0, most});
+      };
+      for (const auto [id, row] : Tables().babyskilldata) add(row->name, 1500);
+      for (const char* art : {"诗", "书", "礼", "乐", "射"}) add(art, 100);
+      growth.SetText("成长：{:.2f}/1.6", static_cast<float>(child->groupRate) / 1000);
+    } else {
+      growth.SetText("");
+    }
+    list.Fill(talents, &ZiNvSkillItemUi::SetInfo);
+  }
+
+ private:
+  Rows<ZiNvSkillItemUi> list{this, "list", 2};
+  Label growth{this, "growth"};
+};
+
+// --- What helps it to learn ---
+
+class ZiNvPeiYangItemUi final : public Component {
+ public:
+  void SetInfo(const BaBySkillData* kind, bool isChosen) {
+    name.SetText(kind->name);
+    chosen.SetActive(isChosen);
+  }
+
+ private:
+  Image chosen{this, "chosen"};
+  Label name{this, "name"};
+};
+
+class ZinvinventoryItemUi final : public Component {
+ public:
+  void SetInfo(int item, bool isChosen) {
+    chosen.SetActive(isChosen);
+    const Inventory* row = Tables().inventory.Find(item);
+    if (!row) return icon.Clear();
+    icon.Show(*row, Player().ComputeInventoryNum(item, &Player().daojuItemList));
+  }
+
+ private:
+  Image chosen{this, "chosen"};
+  ItemIcon icon{this, "icon"};
+};
+
+class PeiYangPanel final : public Component {
+ public:
+  void UpdataShow();
+
+ private:
+  void Choose(const BaBySkillData* chosen) {
+    baby = chosen;
+    index = 0;
+    UpdataShow();
+  }
+  void Train(int times) {
+    if (!baby) return;
+    const int item = baby->inventorys.at(size_t(index));
+    if (Player().ComputeInventoryNum(item, &Player().daojuItemList) < times)
+      MessageManger::Show(Tables().inventory[item].name + "不足");
+  }
+
+  ItemRows<ZiNvPeiYangItemUi, const BaBySkillData*> kinds{this, "kinds", &PeiYangPanel::Choose, 5};
+  Rows<ZinvinventoryItemUi> items{this, "items",
+                                  [this](int which) {
+                                    index = which;
+                                    UpdataShow();
+                                  },
+                                  4};
+  Label inventoryDesc{this, "inventoryDesc"};
+  Label tishengdesc{this, "tishengdesc"};
+  Button peiyangBtn{this, "keys/peiyangBtn", [this] { Train(1); }, "培养一次"};
+  Button peiyangsBtn{this, "keys/peiyangsBtn", [this] { Train(10); }, "培养十次"};
+
+  const BaBySkillData* baby = nullptr;
+  int index = 0;  // of the item
+};
+
+void PeiYangPanel::UpdataShow() {
+  std::vector<const BaBySkillData*> rows;
+  for (const auto [id, row] : Tables().babyskilldata) rows.push_back(row);
+  if (!baby && !rows.empty()) baby = rows.front();
+  kinds.Fill(rows, [this](ZiNvPeiYangItemUi& cell, const BaBySkillData* kind) {
+    cell.SetInfo(kind, kind == baby);
+  });
+  if (!baby) return;
+  int place = 0;
+  items.Fill(baby->inventorys,
+             [&](ZinvinventoryItemUi& cell, int item) { cell.SetInfo(item, place++ == index); });
+  inventoryDesc.SetText(baby->desc);
+  tishengdesc.SetText("每次提升：{}天赋+{}", baby->name, baby->addnumber.at(size_t(index)));
+}
+
+// --- Who it is ---
+
+class ZiNvPanel final : public OlderPanel<ZiNvPanel> {
+ public:
+  void Show() override {
+    views.Choose(0);
+    Panel::Show();
+  }
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Child, PlayerChange::Bag}); }
+  void UpdateParticulars();
+
+  Image photo{this, "photo"};
+  Many<Label> Texts{this, "facts/Text01", 10};
+  Choice views{
+      this, {{"menu/infoBtn", "天赋"}, {"menu/cultureBtn", "培养"}}, &ZiNvPanel::UpdateShow};
+  Button workBtn{this, "menu/workBtn", [] { MessageManger::Show("暂时没有工作可以胜任"); }, "工作"};
+  Nested<ZiNvInfoPanel> info{this, "info"};
+  Nested<PeiYangPanel> culture{this, "culture"};
+};
+
+void ZiNvPanel::UpdateShow() {
+  UpdateParticulars();
+  const bool isInfo = views.Chosen() == 0;
+  info.SetActive(isInfo);
+  culture.SetActive(!isInfo);
+  if (isInfo)
+    info->UpdataShow();
+  else
+    culture->UpdataShow();
+}
+
+void ZiNvPanel::UpdateParticulars() {
+  constexpr int hour = 3600, childhood = 3 * hour;
+  const ChildrenInfo* child = Child();
+  const bool isKnown = child && child->actionID >= 2;
+  photo.SetActive(isKnown);
+  if (!isKnown) {
+    for (int line = 1; line <= 10; ++line) Texts[line].SetText("");
+    return;
+  }
+  const auto realm = [](int level) {
+    const JingJieData* row = Tables().jingJieData.Find(level);
+    return row ? row->name : "";
+  };
+  const MenpaiData* sect = Tables().menpaiData.Find(child->menpaiID);
+  const int age = Main::_instance->GetCurrentTime() - child->bornTime;
+  photo.SetPicture(age < childhood ? "baby" : child->sex ? "figure 女童" : "figure 男童");
+  Texts[1].SetText("名称：{}", PlainText(ToolManager::GetUTF8Str(child->name)));
+  Texts[2].SetText("性别：{}", child->sex ? "女" : "男");
+  Texts[3].SetText("年龄：{}岁", (age + hour) / hour);
+  Texts[4].SetText("门派：{}", sect ? sect->name + "二代弟子" : "");
+  Texts[5].SetText("血脉：{}血脉", realm(child->xueMaiLv));
+  Texts[6].SetText("境界：{}", realm(child->jingJieLv));
+  Texts[7].SetText("名声：{}", child->mingShengValue);
+  Texts[8].SetText("天赋：{}", child->tianFuSkillID);
+  Texts[9].SetText("母亲亲密度：{}", child->womenQinMiValue);
+  Texts[10].SetText("父亲亲密度：{}", child->manQinMiValue);
+}
+
+}  // namespace
+
+void RegisterChild() {
+  MyLauncher::Add<ZiNvPanel>("ZiNvPanel", "子女");
+}

@@ -1,0 +1,83 @@
+#include "config/item.h"
+#include "core/TextManager.h"
+#include "features/bonds/bonds.h"
+#include "protocol/marriage.h"
+#include "ui/ItemIcon.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+using GameServerMessage::ItemInfo;
+
+namespace {
+
+// What one of the things is, and how many of them there are.
+class FuQiBeiBaoTanChuangPanel final : public OlderPanel<FuQiBeiBaoTanChuangPanel> {
+ public:
+  using Panel::Show;
+  void Show(const ItemInfo& shown) {
+    info = shown;
+    Panel::Show();
+  }
+  void UpdateShow() override {
+    const Inventory* it = Tables().inventory.Find(info.id);
+    if (!it) return;
+    icon.Show(*it);
+    inventoryNameText.SetText(TextManager::SetQualityColor(it->name, it->quality));
+    basedescText.SetText("描述：{}", it->des);
+    numtext.SetText("持有数量：{}", info.count);
+  }
+
+ private:
+  ItemIcon icon{this, "icon"};
+  Label inventoryNameText{this, "inventoryName"};
+  Label basedescText{this, "basedescText"};
+  Label numtext{this, "numText"};
+
+  ItemInfo info;
+};
+
+class FuQiBeiBaoItemUi final : public Component {
+ public:
+  void SetInfo(const ItemInfo& info) {
+    const Inventory* it = Tables().inventory.Find(info.id);
+    if (!it) return icon.Clear();
+    icon.Show(*it, info.count);
+  }
+
+ private:
+  ItemIcon icon{this, "Icon"};
+};
+
+// What lovers own together.
+class FuQiBeiBaoPanel final : public OlderPanel<FuQiBeiBaoPanel> {
+ public:
+  void UpdateShow() override {
+    constexpr size_t slots = 20;
+    std::vector<ItemInfo> shown;
+    for (const auto& [id, info] : Player().itemInfoMap)
+      if (info->count > 0) shown.push_back(*info);
+    shown.resize(slots);
+    list.Fill(shown, &FuQiBeiBaoItemUi::SetInfo);
+    const auto& bond = Player().loverData;
+    coin.SetText("情缘货币:{}", bond ? bond->money : 0);
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
+  void OnItemClick(const ItemInfo& info) {
+    const Inventory* it = Tables().inventory.Find(info.id);
+    if (it && it->InventoryType == InventoryType::QingyuanSource)
+      FuQiBeiBaoTanChuangPanel::Instance().Show(info);
+  }
+
+  ItemRows<FuQiBeiBaoItemUi, ItemInfo> list{this, "list", &FuQiBeiBaoPanel::OnItemClick, 5};
+  Label coin{this, "coin"};
+};
+
+}  // namespace
+
+void RegisterCoupleBag() {
+  MyLauncher::Add<FuQiBeiBaoPanel>("FuQiBeiBaoPanel", "夫妻背包");
+  MyLauncher::Add<FuQiBeiBaoTanChuangPanel>("InventoryInfoBg", "道具信息");
+}

@@ -1,0 +1,92 @@
+#include "config/boss.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "features/bonds/bonds.h"
+#include "features/bosses/attack.h"
+#include "features/bosses/bossrow.h"
+#include "protocol/marriage.h"
+#include "ui/BossCard.h"
+#include "ui/ItemRows.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// The bosses that wait for couples with a lock.
+class FuQiBossPanel final : public OlderPanel<FuQiBossPanel> {
+ public:
+  void UpdateShow() override;
+  void SetInfos(std::vector<TongXinSuoBossInfo> infos) {
+    info = std::move(infos);
+    if (IsShown()) UpdateShow();
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
+  void OnBossTap(int id) {
+    chosen = id;
+    UpdateShow();
+  }
+  void OnAtkBtnClick();
+  const TongXinSuoBossInfo* Chosen() const {
+    const auto boss = std::ranges::find(info, chosen, &TongXinSuoBossInfo::bossConfigID);
+    return boss == info.end() ? nullptr : &*boss;
+  }
+  static int Affinity() { return Player().loverData ? Player().loverData->qingyuanValue : 0; }
+
+  Nested<BossCard> card{this, "BossHp"};
+  ItemRows<SelfFuQiBossMenuToggleItemUI, int> list{this, "list", &FuQiBossPanel::OnBossTap, 2};
+  Label tiaozhanTips{this, "tiaozhanTips"};
+  Button atkBtn{this, "atkBtn", &FuQiBossPanel::OnAtkBtnClick, "挑战"};
+
+  std::vector<TongXinSuoBossInfo> info;
+  int chosen = 7001;
+};
+
+void FuQiBossPanel::UpdateShow() {
+  std::vector<int> ids;
+  for (const TongXinSuoBossInfo& each : info)
+    if (Tables().bossData.Find(each.bossConfigID)) ids.push_back(each.bossConfigID);
+  chosen = ChosenOf(ids, chosen);
+  list.Fill(ids, [this](SelfFuQiBossMenuToggleItemUI& row, int id) {
+    row.SetInfo(Tables().bossData[id],
+                *std::ranges::find(info, id, &TongXinSuoBossInfo::bossConfigID), id == chosen);
+  });
+  const TongXinSuoBossInfo* entry = Chosen();
+  atkBtn.SetActive(entry);
+  tiaozhanTips.SetActive(entry);
+  if (!entry) return card->Clear("首领尚未现身");
+  const BossData& boss = Tables().bossData[chosen];
+  card->Show(boss, {.hp = entry->bossLeftHp,
+                    .name = fmt::format("{}级 {}", boss.lv, boss.name),
+                    .hpText = fmt::format("剩余气血值：{}", entry->bossLeftHp)});
+  tiaozhanTips.SetText(Affinity() < boss.qingyuanValue
+                           ? TextManager::SetRedColor(
+                                 fmt::format("{}情缘可以挑战，当前情缘过低", boss.qingyuanValue))
+                           : TextManager::SetColor("当前情缘值状态下可挑战", ColorMySelf::Green));
+}
+
+void FuQiBossPanel::OnAtkBtnClick() {
+  const TongXinSuoBossInfo* entry = Chosen();
+  if (!entry || IsHindered({{entry->bossLeftHp < 1, "首领已经死亡"},
+                            {Affinity() < Tables().bossData[chosen].qingyuanValue,
+                             "情缘值太低，无法挑战首领"}}))
+    return;
+  const auto fight = Fights::OnSelfFuqiBossBtnClick(chosen);
+  if (!fight) return;
+  Hide();
+  if (Panel* hub = MyUiManger::GetUI("FuQiPanel")) hub->Hide();
+  fight.Watch();
+}
+
+}  // namespace
+
+void LogicModel::STocUpdateTongXinSuoBossInfo(const TocUpdateTongXinSuoBossInfo& reply) {
+  FuQiBossPanel::Instance().SetInfos(reply.infos);
+}
+
+void RegisterCoupleBosses() {
+  MyLauncher::Add<FuQiBossPanel>("FuqiBossPanel", "夫妻首领");
+}

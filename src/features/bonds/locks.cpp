@@ -1,0 +1,121 @@
+#include "config/monster.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/bonds/bonds.h"
+#include "features/bonds/couple.h"
+#include "protocol/marriage.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+std::string MapName(int id) {
+  const MapData* map = Tables().mapData.Find(id);
+  return map ? map->name : "";
+}
+
+class TongXinSuoItemUI final : public Component {
+ public:
+  void SetInfo(const TongXinSuoData& item) {
+    const auto plain = [](const std::string& name) {
+      return PlainText(ToolManager::GetUTF8Str(name));
+    };
+    playerName.SetText("情侣：{}、{}", plain(item.manName), plain(item.maleName));
+    confession.SetText(item.bBroken ? "关系破裂，同心锁失效" : "山盟海誓：平平淡淡");
+    img.SetPicture(item.bBroken ? "heart-lock broken" : "heart-lock");
+  }
+
+ private:
+  Image img{this, "img"};
+  Label playerName{this, "playerName"};
+  Label confession{this, "confession"};
+};
+
+// The locks that couples have hung on the map where the player stands, and his own one.
+class TongXinSuoPaiHangPanel final : public OlderPanel<TongXinSuoPaiHangPanel> {
+ public:
+  void Show(std::vector<TongXinSuoData> infos) {
+    item = std::move(infos);
+    Panel::Show();
+  }
+  void UpdateShow() override;
+
+ private:
+  using Panel::Show;
+
+  void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
+  void SetTongXinSuoTimeInfo();
+  void OnTongXinSuoBtn();
+
+  Label mapName{this, "mapName"};
+  Image img{this, "own/img"};
+  Label chenghao{this, "own/chenghao"};
+  Label InfoText{this, "own/InfoText"};
+  Button tongxinBtn{this, "own/tongxinBtn", &TongXinSuoPaiHangPanel::OnTongXinSuoBtn, "挂锁"};
+  Label pureNuM{this, "pureNuM"};
+  Rows<TongXinSuoItemUI> ListGo{this, "list"};
+  Label none{this, "none"};
+
+  std::vector<TongXinSuoData> item;
+};
+
+void TongXinSuoPaiHangPanel::UpdateShow() {
+  constexpr int most = 49;
+  SetTongXinSuoTimeInfo();
+  ListGo.Fill(item, &TongXinSuoItemUI::SetInfo);
+  pureNuM.SetText("同心锁：{}/{}", item.size(), most);
+  none.SetActive(item.empty());
+}
+
+void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
+  constexpr int day = 86'400;
+  const auto& bond = Player().loverData;
+  const bool hasLock = Couple::LoverID() && bond->tongXinSuoMapID > 1;
+  mapName.SetText("当前地图：" + MapName(Player().mapID));
+  img.SetActive(hasLock);
+  tongxinBtn.SetActive(!hasLock);
+  chenghao.SetText(hasLock ? "平平淡淡" : "空");
+  if (!hasLock) return InfoText.SetText("我的情缘：无\n情缘地图：空\n同心时间：0天");
+  InfoText.SetText("我的情缘：{}\n情缘地图：{}\n同心时间：{}天", Couple::LoverName(),
+                   MapName(bond->tongXinSuoMapID),
+                   (Main::_instance->GetCurrentTime() - bond->tongXinSuoStartTime) / day);
+}
+
+void TongXinSuoPaiHangPanel::OnTongXinSuoBtn() {
+  if (!Couple::LoverID()) return MessageManger::Show("请先结为恋人");
+  SureDialoguePanel::Show("同心锁", "道友，恩爱不易，请珍惜，这锁锁不住不爱你之人。", "tongxinsuo");
+}
+
+}  // namespace
+
+// Only the one who is asked sees anything.
+void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) {
+  if (!reply.isSuccess || reply.targetID != Player().actorID) return;
+  SureDialoguePanel::Show(
+      "同心锁",
+      fmt::format("{}希望与您在《{}》，挂一把同心锁,是否愿意接受？",
+                  PlainText(ToolManager::GetUTF8Str(reply.reqName)), MapName(reply.mapID)),
+      "qingqiuguatongxinsuo");
+}
+
+void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
+  const std::string other = PlainText(ToolManager::GetUTF8Str(reply.answerName));
+  Agreement{.askerYes = other + "同意了您的挂锁请求",
+            .askerNo = other + "拒绝了您的同心锁请求",
+            .otherYes = "同心锁挂锁成功",
+            .otherNo = "您拒绝了对方的同心锁请求"}
+      .Tell(reply.reqID == Player().actorID, reply.bAgree);
+}
+
+void LogicModel::STocOnGetTongXinSuoData(const TocOnGetTongXinSuoData& reply) {
+  if (reply.isSuccess) TongXinSuoPaiHangPanel::Instance().Show(reply.infos);
+}
+
+void RegisterLocks() {
+  MyLauncher::Add<TongXinSuoPaiHangPanel>("TongXinSuoPaiHangPanel", "同心锁");
+}

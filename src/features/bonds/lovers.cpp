@@ -1,0 +1,387 @@
+// The couple: who may become one, the question, the wedding and the parting.
+
+#include "config/boss.h"
+#include "config/guide.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/bonds/bonds.h"
+#include "features/bonds/couple.h"
+#include "features/cultivation/Portrait.h"
+#include "features/quests/HelpPanel.h"
+#include "player/terms.h"
+#include "protocol/friends.h"
+#include "protocol/marriage.h"
+#include "ui/OlderPanel.h"
+#include "ui/PlayerLine.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int rose = 221, enoughForLove = 99, enoughToMarry = 999;
+enum AskFor { ToLove = 1, ToMarry };
+enum Wedding { NoWedding, Simple, Grand, HeldLater };
+
+void AskHim(int actorID, AskFor what, Wedding wedding) {
+  Model().CTosRequestMakeLoverRelation(actorID, what, Player().actorID, Player().playerName,
+                                       wedding);
+}
+
+// One of the two, from head to foot.
+class Half final : public Component {
+ public:
+  void ShowPlayer() {
+    photo->ShowPlayer();
+    Name(PlainText(Player().playerName), Player().sexIndex);
+  }
+  void Show(const FriendInfo& info) {
+    photo->Show(info.shizhuangID, info.sex);
+    Name(PlainText(ToolManager::GetUTF8Str(info.name)), info.sex);
+  }
+  void Clear() {
+    photo.SetActive(false);
+    plate.SetActive(false);
+    tips.SetActive(false);
+  }
+
+ private:
+  void Name(std::string who, int whichSex) {
+    photo.SetActive(true);
+    plate.SetActive(true);
+    name.SetText(std::move(who));
+    tips.SetActive(true);
+    sex.SetText(ToolManager::GetSexString(whichSex));
+  }
+
+  Nested<Portrait> photo{this, "icon"};
+  Image plate{this, "Image"};
+  Label name{this, "Image/nameText"};
+  Image tips{this, "tips"};
+  Label sex{this, "tips/Text"};
+};
+
+// The two, and the ways to all that they do together. Without a lover the player chooses one here.
+class FuQiPanel final : public OlderPanel<FuQiPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+  void ShowChooseLianren(int actorID);
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Couple, PlayerChange::Friends}); }
+  Shared<FriendInfo> Candidate() const;
+
+  void OnLianrenBtnClick();
+  void OnPartnerClick();
+  void OnQiuhunBtnClick();
+  void OnBubanBtnClick();
+  void OnJiechuBtnClick();
+  void OnShijianBtnClick();
+  void OnTongxinsuoBtnClick();
+  void OnQingshenBtnClick();
+  void OnHuaitaiBtnClick();
+  void OnPackbackBtnClick();
+  void OnHelpBtnClick();
+
+  Nested<Half> self{this, "infoBg/manInfoBg"};
+  Nested<Half> other{this, "infoBg/womenInfoBg"};
+  Button showStateaddloverBtn{this, "infoBg/womenInfoBg/place", &FuQiPanel::OnPartnerClick};
+  Button addloverBtn{this, "infoBg/womenInfoBg/addloverBtn",
+                     [] { MyLauncher::Show("ChooseLianRenPanel"); }};
+  Image guanxiBg{this, "infoBg/guanxiBg"};
+  Label guanxiTxt{this, "infoBg/guanxiBg/Text"};
+  Button lianrenBtn{this, "infoBg/lianrenBtn", &FuQiPanel::OnLianrenBtnClick, "结为恋人"};
+  Group jinduBg{this, "infoBg/jinduBg"};
+  Bar qingyuanjinduSli{this, "infoBg/jinduBg/Slider"};
+  Label qinyuanzhiText{this, "infoBg/jinduBg/Text"};
+  Button qiuhunBtn{this, "infoBg/jinduBg/qiuhunBtn", &FuQiPanel::OnQiuhunBtnClick, "求婚"};
+
+  Button qingshenBtn{this, "btnMenu/BtnList/qingshenBtn", &FuQiPanel::OnQingshenBtnClick,
+                     "伉俪情深"};
+  Button huaitaiBtn{this, "btnMenu/BtnList/huaitaiBtn", &FuQiPanel::OnHuaitaiBtnClick, "怀胎十月"};
+  Button tongxinsuoBtn{this, "btnMenu/BtnList/tongxinsuoBtn", &FuQiPanel::OnTongxinsuoBtnClick,
+                       "夫妻首领"};
+  Button packbackBtn{this, "btnMenu/BtnList/packbackBtn", &FuQiPanel::OnPackbackBtnClick,
+                     "夫妻背包"};
+  Button yangyuBtn{this, "btnMenu/BtnList/yangyuBtn", [] { MessageManger::Show("该功能暂未开发"); },
+                   "养育"};
+  Button xiayiBtn{this, "btnMenu/BtnList/xiayiBtn", [] { MessageManger::Show("该功能暂未开放"); },
+                  "侠义"};
+  Button shijianBtn{this, "btnMenu/BtnList/shijianBtn", &FuQiPanel::OnShijianBtnClick, "爱情回忆"};
+  Button bubanBtn{this, "btnMenu/BtnList/bubanBtn", &FuQiPanel::OnBubanBtnClick, "补办婚礼"};
+  Button jiechuBtn{this, "btnMenu/BtnList/jiechuBtn", &FuQiPanel::OnJiechuBtnClick, "解除关系"};
+  Button helpBtn{this, "helpBtn", &FuQiPanel::OnHelpBtnClick, "玩法"};
+
+  int chosenId = 0;
+};
+
+void FuQiPanel::Show() {
+  chosenId = 0;
+  Panel::Show();
+}
+
+void FuQiPanel::ShowChooseLianren(int actorID) {
+  chosenId = actorID;
+  UpdateShow();
+}
+
+Shared<FriendInfo> FuQiPanel::Candidate() const {
+  const auto known = Player().friendInfoDic.find(chosenId);
+  return known == Player().friendInfoDic.end() ? nullptr : known->second;
+}
+
+void FuQiPanel::UpdateShow() {
+  self->ShowPlayer();
+  const auto lover = Couple::Lover();
+  if (lover) chosenId = 0;
+  const auto shown = lover ? lover : Candidate();
+  if (shown)
+    other->Show(*shown);
+  else
+    other->Clear();
+  addloverBtn.SetActive(!shown);
+  guanxiBg.SetActive(bool(lover));
+  guanxiTxt.SetText(Couple::Stands() == Couple::Married ? "夫妻" : "恋人");
+  lianrenBtn.SetActive(!lover);
+  jinduBg.SetActive(bool(lover));
+  qiuhunBtn.SetActive(Couple::Stands() == Couple::Lovers);
+  if (!lover) return;
+  const int affinity = Player().loverData->qingyuanValue;
+  qinyuanzhiText.SetText("情缘值 {}/{}", affinity, enoughToMarry);
+  qingyuanjinduSli.Set(affinity, enoughToMarry);
+}
+
+void FuQiPanel::OnLianrenBtnClick() {
+  if (!Candidate()) return MessageManger::Show("请先选择目标！");
+  AskHim(chosenId, ToLove, NoWedding);
+}
+
+void FuQiPanel::OnPartnerClick() {
+  constexpr int profile = 1;
+  if (!Couple::Lover()) return MyLauncher::Show("ChooseLianRenPanel");
+  Model().CTosViewOtherInfo(Couple::LoverID(), profile, 0).ShowWait();
+}
+
+void FuQiPanel::OnQiuhunBtnClick() {
+  if (Player().loverData->qingyuanValue < enoughToMarry)
+    return MessageManger::Show("情缘值太低，无法受到月老承认，结为夫妻。");
+  MyLauncher::Show("QiuHunPanel");
+}
+
+void FuQiPanel::OnBubanBtnClick() {
+  const auto& bond = Player().loverData;
+  if (bond && bond->marryType > Simple)
+    return MessageManger::Show("你们已经是豪华婚礼了，无需补办！");
+  if (Couple::Stands() == Couple::Married)
+    SureDialoguePanel::Show("求婚",
+                            fmt::format("是否愿意花费999朵玫瑰,向{}求婚？", Couple::LoverName()),
+                            "bubanhunli", {.parama = Couple::LoverID()});
+}
+
+void FuQiPanel::OnJiechuBtnClick() {
+  if (chosenId || !Couple::Lover()) return;
+  SureDialoguePanel::Show("解除关系",
+                          fmt::format("您确定要与{}解除关系吗？你们的山盟海誓，就这样弃之不顾了吗？"
+                                      "道友，请慎重考虑！",
+                                      Couple::LoverName()),
+                          "JieChuFuQi", {.parama = Couple::LoverID()});
+}
+
+void FuQiPanel::OnShijianBtnClick() {
+  if (const auto& bond = Player().loverData)
+    HelpPanel::Instance().Show("事件", bond->events, HelpTextLoadType::FuQiShiJianPanel);
+}
+
+void FuQiPanel::OnTongxinsuoBtnClick() {
+  const auto& bond = Player().loverData;
+  if (!Couple::LoverID() || bond->tongXinSuoMapID < 1)
+    return MessageManger::Show("请先去战斗地图，挂一张同心锁");
+  std::vector<int32_t> ids;
+  for (const auto [id, row] : Tables().bossData)
+    if (row->type == BossType::FuQiBoss) ids.push_back(id);
+  Model().CTosUpdateTongXinSuoBossInfo(ids).Then({this, [] { MyLauncher::Show("FuqiBossPanel"); }});
+}
+
+void FuQiPanel::OnQingshenBtnClick() {
+  if (Couple::Stands() == Couple::None) return MessageManger::Show("道友请先结为恋人");
+  MyLauncher::Show("KangLiQingShenPanel");
+}
+
+void FuQiPanel::OnHuaitaiBtnClick() {
+  if (Player().kangLiInfo.empty()) return;
+  if (Couple::CounterOf(Couple::rite).adventureTimes < 1)
+    return MessageManger::Show("请先行夫妻之礼");
+  MyLauncher::Show("HuaiTaiShiYuePanel");
+}
+
+void FuQiPanel::OnPackbackBtnClick() {
+  if (Couple::Stands() == Couple::None) return MessageManger::Show("请先结为恋人");
+  MyLauncher::Show("FuQiBeiBaoPanel");
+}
+
+void FuQiPanel::OnHelpBtnClick() {
+  constexpr const char* rules =
+      "玩法介绍：\n"
+      "1、结为恋人，双方必须先加为好友并且亲密度大于等于99。\n"
+      "2、结为恋人以后，双方不能删除好友或者屏蔽对方，只有解除关系，才可以操作.\n"
+      "3、当恋人双方情缘值大于等于999点以后，可以向对方求婚，如果对方同意则结为夫妻，否则关系仍是恋"
+      "人。"
+      "\n"
+      "4、当双方结为夫妻以后，根据夫妻之间的情缘值，可以解锁更多有趣的玩法，如夫妻商店，怀孕生子等"
+      "等等，"
+      "辅助性趣味玩法。\n"
+      "5、相爱不易，愿诸位道友与游戏中或现实中的爱人白首一生。";
+  HelpPanel::Instance().Show("夫妻玩法", rules, HelpTextLoadType::FuQiIntroduction);
+}
+
+// --- Who may be loved ---
+
+class AddLoverPanel final : public OlderPanel<AddLoverPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Friends}); }
+  void OnSendBtnClick(int actorID, int closeness);
+
+  Rows<PlayerLine> list{this, "list"};
+  Label none{this, "none"};
+};
+
+std::string LastSeen(int offlineTime) {
+  if (offlineTime == 0) return TextManager::SetColor("在线", ColorMySelf::Green);
+  const int away = Main::_instance ? Main::_instance->GetGameServerTime() - offlineTime : 0;
+  const std::string since = away < 1 || offlineTime == -1 ? "离线"
+                            : away >= 3600                ? fmt::format("{}小时前", away / 3600)
+                            : away >= 60                  ? fmt::format("{}分钟前", away / 60)
+                                                          : fmt::format("{}秒前", away);
+  return TextManager::SetColor(since, ColorMySelf::Dark);
+}
+
+void AddLoverPanel::UpdateShow() {
+  std::vector<Shared<FriendInfo>> suited;
+  for (const auto& [id, info] : Player().friendInfoDic)
+    if (ToolManager::CheckSexCanMarry(Player().sexIndex, info->sex)) suited.push_back(info);
+  list.Fill(suited, [this](PlayerLine& line, const Shared<FriendInfo>& info) {
+    line.Show({.actorID = info->actorID,
+               .name = info->name,
+               .level = info->lv,
+               .sex = info->sex,
+               .costume = info->shizhuangID,
+               .realm = info->jingjielv,
+               .sect = info->menpaiid,
+               .vip = info->viplevel,
+               .chivalry = info->xiayilv});
+    line.SetNote(fmt::format("亲密度：{}  {}", info->qinmivalue, LastSeen(info->offlinetime)));
+    line.SetKey(1, "选择", {this, [this, id = info->actorID, closeness = info->qinmivalue] {
+                              OnSendBtnClick(id, closeness);
+                            }});
+  });
+  none.SetActive(suited.empty());
+}
+
+void AddLoverPanel::OnSendBtnClick(int actorID, int closeness) {
+  if (closeness < enoughForLove) return MessageManger::Show("亲密度低于99点，无法结为恋人。");
+  FuQiPanel::Instance().ShowChooseLianren(actorID);
+  Hide();
+}
+
+// What lovers should know.
+class LoverePanel final : public OlderPanel<LoverePanel> {};
+
+// --- The wedding ---
+
+class QiuHunPanel final : public OlderPanel<QiuHunPanel> {
+ public:
+  void UpdateShow() override {
+    costText.SetText("花费{}朵玫瑰进行求婚", Roses());
+    ownedText.SetText("拥有玫瑰：{}朵",
+                      Player().ComputeInventoryNum(rose, &Player().daojuItemList));
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
+  void OnSureClick();
+  int Roses() const { return kinds.Chosen() == 0 ? 9 : 999; }
+
+  Choice kinds{this,
+               {{"choose/Toggle01", "普通婚礼"}, {"choose/Toggle02", "豪华婚礼"}},
+               &QiuHunPanel::UpdateShow};
+  Label costText{this, "btnLine/cost"};
+  Label ownedText{this, "btnLine/owned"};
+  Button cancelBtn{this, "keys/cancelBtn", &QiuHunPanel::Hide, "取消"};
+  Button sureBtn{this, "keys/sureBtn", &QiuHunPanel::OnSureClick, "求婚"};
+};
+
+void QiuHunPanel::OnSureClick() {
+  if (!Player().loverData) return MessageManger::Show("没有恋人，无法求婚");
+  if (Couple::Stands() != Couple::Lovers) return MessageManger::Show("不是恋人，无法求婚");
+  if (Player().loverData->qingyuanValue < enoughToMarry)
+    return MessageManger::Show("情缘值太低无法求婚");
+  if (Player().ComputeInventoryNum(rose, &Player().daojuItemList) < Roses())
+    return MessageManger::Show("玫瑰花不足");
+  AskHim(Couple::LoverID(), ToMarry, kinds.Chosen() == 0 ? Simple : Grand);
+  Hide();
+}
+
+}  // namespace
+
+// --- What the server says ---
+
+// Both hear of the question; only the other one is asked.
+void LogicModel::STocRequestMakeLoverRelation(const TocRequestMakeLoverRelation& reply) {
+  if (!reply.bSuccess) return;
+  if (reply.reqId == Player().actorID) return MessageManger::Show("成功发送请求！");
+  const std::string asker = PlainText(ToolManager::GetUTF8Str(reply.reqName));
+  if (reply.askType == ToLove)
+    return SureDialoguePanel::Show("结为恋人", asker + "请求跟你结为恋人，是否同意？",
+                                   "JieWeiLianRen", {.parama = reply.reqId});
+  if (reply.askType != ToMarry || reply.marryType < Simple || reply.marryType > HeldLater) return;
+  const bool isSimple = reply.marryType == Simple;
+  SureDialoguePanel::Show(
+      "求婚",
+      fmt::format("{}拿出{}朵玫瑰花，向您求婚，他愿意为你许下{}之约，请问你是否答应", asker,
+                  isSimple ? 9 : 999, isSimple ? "衔环" : "白首"),
+      "JieWeiFuQi", {.args = {reply.reqId, reply.marryType}});
+}
+
+void LogicModel::STocAnswerMakeLoverRelation(const TocAnswerMakeLoverRelation& reply) {
+  if (!reply.bSuccess) return;
+  const std::string what = reply.askType == ToMarry ? "夫妻" : "恋人";
+  const std::string asker = PlainText(ToolManager::GetUTF8Str(reply.repName));
+  Agreement{.askerNo = "对方拒绝了你的" + what + "请求！",
+            .otherNo = "你拒绝了" + asker + "的" + what + "请求！"}
+      .Tell(reply.actorID == Player().actorID, reply.bAgree);
+  if (!reply.bAgree) return;
+  for (const std::string& blessing :
+       {"结为" + what + "成功！", std::string("祝你们从黑发，走向白头"),
+        std::string("祝你们，恩恩爱爱永牵手")})
+    MessageManger::Show(blessing);
+}
+
+void LogicModel::STocJieChuLoverRelation(const TocJieChuLoverRelation& reply) {
+  if (reply.bSuccess)
+    MessageManger::Show(reply.targetID == Player().actorID ? "你的恋人关系被解除！" : "解除成功！");
+}
+
+void LogicModel::STocSendGift(const TocSendGift& reply) {
+  if (!reply.bSuccess) return;
+  const bool isMine = reply.actorID == Player().actorID;
+  MessageManger::Show(isMine ? PlainText(ToolManager::GetUTF8Str(reply.sendName)) + "送你了您一朵花"
+                             : "送花成功");
+}
+
+// The bag of the two has been told before it.
+void LogicModel::STocUseLoverPackageItem(const TocUseLoverPackageItem&) {}
+
+void RegisterLovers() {
+  MyLauncher::Add<FuQiPanel>("FuQiPanel", "道侣");
+  MyLauncher::Add<AddLoverPanel>("ChooseLianRenPanel", "选择恋人");
+  MyLauncher::Add<LoverePanel>("LoverePanel", "恋人须知");
+  MyLauncher::Add<QiuHunPanel>("QiuHunPanel", "求婚");
+}

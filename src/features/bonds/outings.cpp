@@ -1,0 +1,305 @@
+// What the two do together: the rite, words of love, outings and poems. One asks, the other agrees,
+// and it lasts for years of the game, which are hours.
+
+#include "battle/Dice.h"
+#include "config/couple.h"
+#include "config/guide.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/bonds/bonds.h"
+#include "features/bonds/couple.h"
+#include "features/quests/HelpPanel.h"
+#include "protocol/marriage.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int year = 3600;
+enum Kind { Outing = 1, Poem, Rite, SweetTalk };
+
+// --- The list of outings, or of poems ---
+
+class YouWanMapItemUi final : public Component {
+ public:
+  void SetInfo(const KangLiData& entry);
+
+ private:
+  void OnBtnClick();
+  void Propose();
+  void End();
+  bool IsOuting() const { return temp->kangLiType == KangLiType::Youwan; }
+
+  Image image{this, "image"};
+  Label mapName{this, "mapName"};
+  Label mapDesc{this, "mapDesc"};
+  Label youwanTime{this, "youwanTime"};
+  Label times{this, "times"};
+  Label schedule{this, "schedule"};
+  Button btn{this, "btn", &YouWanMapItemUi::OnBtnClick};
+
+  const KangLiData* temp = nullptr;
+};
+
+void YouWanMapItemUi::SetInfo(const KangLiData& entry) {
+  temp = &entry;
+  const KangLiInfo counter = Couple::CounterOf(entry.id);
+  const bool isRunning = Couple::Running() == &entry, isLeft = counter.count >= entry.costTimes;
+  const char* what = IsOuting() ? "游玩" : "吟诗";
+  image.SetPicture(fmt::format("{}{}", IsOuting() ? "outing " : "poem ", entry.quality));
+  mapName.SetText(entry.name);
+  mapDesc.SetText(entry.desc);
+  times.SetText("{}次数：{}", what, counter.count);
+  schedule.SetActive(IsOuting());
+  schedule.SetText("探索度：{}%", counter.exploresNum);
+  btn.SetEnabled(true);
+  if (isRunning) {
+    const int begun = Main::_instance->GetCurrentTime() - Player().loverData->fuQiShiwuParam;
+    youwanTime.SetText("历时：{:.2f}年/{}年", 1.0 * begun / year, entry.timeConsuming);
+    return btn.SetText(fmt::format("结束{}", what));
+  }
+  youwanTime.SetText("历时：0年/{}年", entry.timeConsuming);
+  btn.SetText(isLeft ? what : TextManager::SetColor("次数不足", ColorMySelf::Dark));
+}
+
+void YouWanMapItemUi::OnBtnClick() {
+  if (Couple::Running() == temp)
+    End();
+  else
+    Propose();
+}
+
+void YouWanMapItemUi::Propose() {
+  if (const KangLiData* running = Couple::Running()) {
+    const std::map<int, std::string> refusals{{Outing, "当前正在游玩" + running->name},
+                                              {Poem, "当前正在吟诵" + running->name},
+                                              {Rite, "当前正在行夫妻之礼"},
+                                              {SweetTalk, "当前正在双修"}};
+    const auto refusal = refusals.find(running->type);
+    if (refusal != refusals.end()) MessageManger::Show(refusal->second);
+    return;
+  }
+  if (Couple::CounterOf(temp->id).count < temp->costTimes) return MessageManger::Show("次数不足");
+  Model()
+      .CTosRequestStartFuQiShiWu(Couple::LoverID(), temp->id, Player().playerName)
+      .Then({this, [isOuting = IsOuting()] {
+               MessageManger::Show(isOuting ? "发送游玩邀请成功" : "发送吟诗邀请成功");
+             }});
+}
+
+void YouWanMapItemUi::End() {
+  const std::string what = IsOuting() ? "结束游玩" : "结束吟诗";
+  SureDialoguePanel::Show(what, "您确定" + what + "吗？如果没有达到游玩时间需求，是没有奖励的！",
+                          "jieshuyouwan");
+}
+
+class YouWanPanel final : public OlderPanel<YouWanPanel> {
+ public:
+  void Show(KangLiType shown) {
+    type = shown;
+    list.ScrollToTop();
+    Panel::Show();
+  }
+  void UpdateShow() override {
+    titleName.SetText(type == KangLiType::Youwan ? "游山玩水" : "吟诗作对");
+    std::vector<const KangLiData*> entries;
+    for (const auto [id, row] : Tables().kangliData)
+      if (row->kangLiType == type) entries.push_back(row);
+    list.Fill(entries, [](YouWanMapItemUi& item, const KangLiData* row) { item.SetInfo(*row); });
+  }
+
+ private:
+  using Panel::Show;
+
+  void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
+  void OnHelpClick();
+
+  Label titleName{this, "titleName"};
+  Rows<YouWanMapItemUi> list{this, "list"};
+  Button helpBtn{this, "helpBtn", &YouWanPanel::OnHelpClick, "说明"};
+
+  KangLiType type = KangLiType::Youwan;
+};
+
+void YouWanPanel::OnHelpClick() {
+  constexpr const char* outings =
+      "1、游山玩水，可以随机获得情缘值，情缘货币，杨枝甘露水，生生造化丹奖励。\n"
+      "2、如果玩家没有满足游玩时间，直接结束游玩，则没有奖励获得。\n"
+      "3、游玩必须双方同意，才可以游玩，结束则只需要一个人结束。\n"
+      "4、游玩地图会出产子女道具，子女道具可以增加子女技能天赋值。\n"
+      "6、子女技能书，游玩地图不会出产。";
+  constexpr const char* poems =
+      "1、吟诵诗词，可以获得情缘值，情缘货币，杨枝甘露水，生生造化丹奖励。\n"
+      "2、吟诵诗词的诗集，在游山玩水地图随机获得。\n"
+      "3、吟诵诗词的级别越高，获得的生生造化丹和杨枝甘露水奖励越丰厚。\n"
+      "4、吟诵诗词，必须满足该诗词需求的时间，否则无法获得吟诵奖励，并且结束也会丢失该次次数。\n"
+      "5、吟诵诗词，必须对方同意，才可以开启玩法。结束，则只需要一方结束。";
+  HelpPanel::Instance().Show("游玩帮助", type == KangLiType::Youwan ? outings : poems,
+                             HelpTextLoadType::KangLiQingShen);
+}
+
+// --- The ways to all of it ---
+
+class KangLiQingShenPanel final : public OlderPanel<KangLiQingShenPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
+  void OnDongfangBtnClick();
+  void OnQingyuanBtnClick();
+  void OnQinghuaBtnClick();
+  void OnEventsClick();
+  static void OpenList(KangLiType type, const char* refusal) {
+    if (Couple::Stands() == Couple::None) return MessageManger::Show(refusal);
+    YouWanPanel::Instance().Show(type);
+  }
+
+  Button dongfangBtn{this, "list/dongfangBtn", &KangLiQingShenPanel::OnDongfangBtnClick,
+                     "夫妻之礼"};
+  Button youwanBtn{this, "list/youwanBtn",
+                   [] { OpenList(KangLiType::Youwan, "道友您没有结婚，无法游玩"); }, "游山玩水"};
+  Button yinshiBtn{this, "list/yinshiBtn",
+                   [] { OpenList(KangLiType::Yinshi, "道友您没有结婚，无法吟诗作对"); },
+                   "吟诗作对"};
+  Button qinghuaBtn{this, "list/qinghuaBtn", &KangLiQingShenPanel::OnQinghuaBtnClick, "情  话"};
+  Button qingyuanBtn{this, "list/qingyuanShopBtn", &KangLiQingShenPanel::OnQingyuanBtnClick,
+                     "情缘商店"};
+  Button events{this, "list/events", &KangLiQingShenPanel::OnEventsClick, "记  录"};
+  Label running{this, "running"};
+};
+
+void KangLiQingShenPanel::UpdateShow() {
+  const auto orange = [](const char* text) {
+    return TextManager::SetColor(text, ColorMySelf::FuQI_Orange);
+  };
+  dongfangBtn.SetText(Couple::Stands() == Couple::Married ? orange("夫妻之礼") : "夫妻之礼");
+  qingyuanBtn.SetText(orange("情缘商店"));
+  youwanBtn.SetText(orange("游山玩水"));
+  qinghuaBtn.SetText(orange("情  话"));
+  yinshiBtn.SetText(orange("吟诗作对"));
+  events.SetText(orange("记  录"));
+  const KangLiData* now = Couple::Running();
+  running.SetText(now ? fmt::format("{}，正在《{}》", Couple::LoverName(), now->name) : "");
+}
+
+void KangLiQingShenPanel::OnDongfangBtnClick() {
+  if (Couple::Stands() != Couple::Married || !Couple::LoverID())
+    return MessageManger::Show("道友您没有结婚，无法行夫妻之礼");
+  SureDialoguePanel::Show("夫妻之礼", "良辰吉日，何不行夫妻之礼？春宵一刻值千金！", "fuqizhili",
+                          {.parama = Couple::rite});
+}
+
+void KangLiQingShenPanel::OnQingyuanBtnClick() {
+  MessageManger::Show(Couple::Stands() == Couple::Married ? "打开情缘商店"
+                                                          : "情缘值太低，无法打开情缘商店");
+}
+
+void KangLiQingShenPanel::OnQinghuaBtnClick() {
+  if (Couple::Stands() == Couple::None) return MessageManger::Show("道友您没有结婚，无法双修");
+  SureDialoguePanel::Show("情话", "恩爱有加，情深似海，不知前方路途如何，愿道友与爱人长相厮守",
+                          "shuangxiu", {.parama = Couple::sweetTalk});
+}
+
+void KangLiQingShenPanel::OnEventsClick() {
+  if (Couple::Stands() == Couple::None)
+    return MessageManger::Show("道友您没有结婚\n无法查看情深记录");
+  HelpPanel::Instance().Show("情深似海", Player().loverData->events,
+                             HelpTextLoadType::KangLiQingShen);
+}
+
+// Each part of the phrase is a toast of its own.
+void Word() {
+  constexpr int forLovers = 1;
+  const auto& phrases = Tables().qinghuaData;
+  const auto ours = phrases.find(forLovers);
+  if (ours == phrases.end() || ours->second.empty()) return;
+  const std::string& word = ours->second[size_t(Dice().Draw(0, int(ours->second.size())))]->word;
+  for (size_t begin = 0; begin <= word.size();) {
+    const size_t end = std::min(word.find('#', begin), word.size());
+    MessageManger::Show(word.substr(begin, end - begin));
+    begin = end + 1;
+  }
+}
+
+}  // namespace
+
+// --- What the server says ---
+
+// Only the one who is asked sees anything.
+void LogicModel::STocRequestStartFuQiShiWu(const TocRequestStartFuQiShiWu& reply) {
+  const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
+  if (!reply.isSuccess || reply.targetID != Player().actorID || !row) return;
+  const auto ask = [&](const char* title, const char* key, const std::string& text) {
+    SureDialoguePanel::Show(
+        title,
+        PlainText(ToolManager::GetUTF8Str(reply.reqName)) + "希望与您" + text + "，是否同意？", key,
+        {.parama = reply.shiwuID});
+  };
+  switch (row->type) {
+    case Outing:
+      return ask("请求游玩", "qingqiuyouwan", "在" + row->name + "地图游玩");
+    case Poem:
+      return ask("请求吟诗", "qingqiuyinshi", "吟诵《" + row->name + "》");
+    case Rite:
+      return ask("夫妻之礼", "qingqiufuqizhili", "行" + row->name);
+    case SweetTalk:
+      return ask("请求情话", "qingqiushuangxiu", row->name);
+    default:
+      return;
+  }
+}
+
+void LogicModel::STocAnswerStartFuQiShiWu(const TocAnswerStartFuQiShiWu& reply) {
+  if (!Player().loverData) return MessageManger::Show("致命错误，没有夫妻信息");
+  const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
+  if (!row || row->type < Outing || row->type > SweetTalk) return;
+  constexpr const char* names[] = {"", "游玩", "吟诗", "夫妻之礼", "情话"};
+  const std::string what = names[row->type], lover = Couple::LoverName();
+  const std::string begins = row->type == SweetTalk ? PlainText(Player().playerName)
+                             : lover.empty()        ? ""
+                             : row->type == Rite    ? "你和" + lover + "进行了夫妻之礼"
+                                                    : "你和" + lover + "开始" + what;
+  Agreement{.askerYes = begins,
+            .askerNo = "对方拒绝和您的" + what + "请求",
+            .otherYes = begins,
+            .otherNo = "您拒绝了对方的" + what + "请求"}
+      .Tell(reply.reqID == Player().actorID, reply.bAgree);
+  if (reply.bAgree && row->type == SweetTalk) Word();
+}
+
+void LogicModel::STocCancelFuQiShiWu(const TocCancelFuQiShiWu& reply) {
+  const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
+  if (!row) return;
+  const std::string& name = row->name;
+  if (!reply.isSuccess && reply.targetID != Player().actorID)
+    return MessageManger::Show("您已结束了" + name + "事务，，没有获得任何奖励");
+  const std::string result = reply.isSuccess ? "奖励已下发" : "没有获得任何奖励";
+  switch (row->type) {
+    case Outing:
+      return MessageManger::Show("游玩《" + name + "》地图已结束，" + result);
+    case Poem:
+      return MessageManger::Show("吟诵《" + name + "》诗词已结束，" + result);
+    case Rite:
+      return MessageManger::Show(name + "事务完成，" +
+                                 (reply.isSuccess ? "请找神医问诊，查看是否怀孕" : result));
+    case SweetTalk:
+      return MessageManger::Show(
+          "情话成功" + name + "," +
+          (reply.isSuccess ? fmt::format("你们感情得到了升温，获得{}", row->qingyuanValue)
+                           : result));
+    default:
+      return;
+  }
+}
+
+void RegisterOutings() {
+  MyLauncher::Add<KangLiQingShenPanel>("KangLiQingShenPanel", "伉俪情深");
+  MyLauncher::Add<YouWanPanel>("YouWanPanel", "游山玩水");
+}

@@ -1,0 +1,144 @@
+// What the player agrees to about his master, his pupils and whom he loves.
+
+#include "config/couple.h"
+#include "core/Main.h"
+#include "core/ToolManager.h"
+#include "features/bonds/bonds.h"
+#include "features/bonds/couple.h"
+#include "features/bonds/shitu.h"
+#include "protocol/friends.h"
+#include "protocol/marriage.h"
+#include "protocol/treasure.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr auto On = [](const char* methodName, auto sure) {
+  SureDialoguePanel::AddAction(methodName, std::move(sure));
+};
+
+void AnswerStargazing(const Question& about, bool agrees) {
+  const auto* asked = std::any_cast<TocResqInviteGuanXing>(&about.obj);
+  if (!asked) return;
+  // The inviter may know no more of him than his id.
+  Model().CTosResponseInviteGuanXing(asked->reqID, asked->type, Player().actorKey(), asked->sendKey,
+                                     Player().playerName, asked->sendName, 0, agrees,
+                                     asked->rateGuanXIng);
+}
+
+void AddSchool() {
+  On("jiechushitu", [](const Question& about) {
+    if (about.args.size() >= 2) {
+      Model().CTosJieChuShiTu(about.args[0], about.args[1]);
+    } else if (const auto& ties = Player().tocUpdateShiTuInfo; ties && ties->shifuInfo) {
+      Model().CTosJieChuShiTu(Player().actorID, ties->shifuInfo->actorID);
+    }
+  });
+  On("shituChushi", [] { Model().CTosShiTuChuShi(); });
+  // What the pupil has to beat.
+  On("sureshitushouling", [] { RaiseShiTuBoss(true); });
+  SureDialoguePanel::AddInvitation("shoutuYaoqing", [](const Question& about) {
+    if (const auto* asked = std::any_cast<TocShouTuRequest>(&about.obj))
+      Model().CTosShouTuAnswer(asked->tudiID, asked->shifuID, true, Player().playerName,
+                               ToolManager::GetUTF8Str(asked->shifuName));
+  });
+  SureDialoguePanel::AddInvitation(
+      "GuanXingYaoQing", [](const Question& about) { AnswerStargazing(about, true); },
+      [](const Question& about) { AnswerStargazing(about, false); });
+}
+
+bool HasLover() {
+  return Couple::LoverID() != 0;
+}
+
+void AddMarriage() {
+  SureDialoguePanel::AddInvitation("JieWeiLianRen", [](const Question& about) {
+    Model().CTosAnswerMakeLoverRelation(about.parama, 1, true, 0);
+  });
+  SureDialoguePanel::AddInvitation("JieWeiFuQi", [](const Question& about) {
+    Model().CTosAnswerMakeLoverRelation(about.args.at(0), 2, true, about.args.at(1));
+  });
+  On("bubanhunli", [](const Question& about) {
+    Model().CTosRequestMakeLoverRelation(about.parama, 2, Player().actorID, Player().playerName, 3);
+  });
+  On("JieChuFuQi", [](const Question& about) { Model().CTosJieChuLoverRelation(about.parama); });
+
+  // The lock of two hearts on the bridge.
+  On("tongxinsuo", [] {
+    if (!HasLover()) return false;
+    Model().CTosRequestGuaTongXinSuo(Player().mapID, Couple::LoverID(), Player().playerName);
+    return true;
+  });
+  const auto answerLock = [](bool agrees) {
+    if (!HasLover()) return false;
+    Model().CTosAnswerGuaTongXinSuo(Player().mapID, Couple::LoverID(), agrees, Player().playerName,
+                                    "");
+    return true;
+  };
+  SureDialoguePanel::AddInvitation(
+      "qingqiuguatongxinsuo", [=] { return answerLock(true); }, [=](auto&) { answerLock(false); });
+
+  // What a couple does together: one asks, the other one answers.
+  for (const char* key : {"fuqizhili", "shuangxiu"})
+    On(key, [](const Question& about) {
+      if (!HasLover()) return false;
+      Model().CTosRequestStartFuQiShiWu(Couple::LoverID(), about.parama, Player().playerName);
+      return true;
+    });
+  const auto answerPlan = [](const Question& about, bool agrees) {
+    if (!HasLover()) return false;
+    Model().CTosAnswerStartFuQiShiWu(Couple::LoverID(), about.parama, Player().playerName, agrees);
+    return true;
+  };
+  for (const char* key : {"qingqiufuqizhili", "qingqiuyouwan", "qingqiuyinshi", "qingqiushuangxiu"})
+    SureDialoguePanel::AddInvitation(
+        key, [=](const Question& about) { return answerPlan(about, true); },
+        [=](const Question& about) { answerPlan(about, false); });
+  On("jieshuyouwan", [] {
+    const auto& bond = Player().loverData;
+    if (!bond || bond->fuQiShiwuID <= 0) return false;
+    Model().CTosCancelFuQiShiWu(bond->fuQiShiwuID, Couple::LoverID(), Player().playerName);
+    return true;
+  });
+}
+
+void AddBirth() {
+  const auto askPhysician = [](int what) {
+    if (!HasLover()) return Refuse("没有结婚");
+    Model().CTosHuaiYunShenQiCheck(what);
+    return true;
+  };
+  for (const char* key : {"wang", "wen", "shenyiwen", "qie"})
+    On(key, [=](const Question& about) { return askPhysician(about.parama); });
+  On("wenpo", [=] { return askPhysician(4); });
+
+  On("shengchan", [] {
+    const HuaiYunInfo* now = Couple::Pregnancy();
+    if (!now) return;
+    if (Main::_instance->GetCurrentTime() < now->huaiYunTime + 3600)
+      return MessageManger::Show("还没到生产时间");
+    Model().CTosHuaiYunShengChanAction(true, "");
+  });
+  for (const char* key : {"maojing", "reshui", "ganlushui", "zaohuadan"})
+    On(key, [](const Question& about) {
+      const HuaiYunInfo* now = Couple::Pregnancy();
+      if (!now || now->shengChanActionIndex < 0 || now->shengChanActionIndex > 9) return;
+      const auto& step = Tables().huaiyunActionData[now->shengChanActionIndex + 1];
+      Model().CTosHuaiYunPeiChan(step.manAction == about.parama);
+    });
+  On("fuqiBoss", [] {
+    const int roses = Player().ComputeInventoryNum(221, &Player().daojuItemList);
+    return roses > 9 || Refuse("玫瑰花不足，无法够买");
+  });
+}
+
+}  // namespace
+
+void AddBondQuestions() {
+  AddSchool();
+  AddMarriage();
+  AddBirth();
+}

@@ -1,0 +1,443 @@
+// A master, or pupils of one's own: the hub of both, the daily lesson, the gifts at certain levels,
+// and how a pupil is dismissed.
+
+#include "config/cultivationrows.h"
+#include "config/guide.h"
+#include "config/vip.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "core/typed.h"
+#include "features/bonds/bonds.h"
+#include "features/bonds/couple.h"
+#include "features/bonds/shitu.h"
+#include "features/bosses/attack.h"
+#include "features/cultivation/Portrait.h"
+#include "features/quests/HelpPanel.h"
+#include "features/welfare/GetTreasureItemUI.h"
+#include "features/welfare/chests.h"
+#include "player/CharacterData.h"
+#include "player/LocalCacheData.h"
+#include "protocol/friends.h"
+#include "ui/OlderPanel.h"
+#include "ui/PlayerLine.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int threeDays = 3 * 24 * 3600;
+
+bool IsFreeToPart(int lastSeen) {
+  return Main::_instance->GetCurrentTime() - lastSeen >= threeDays;
+}
+
+// --- What the server knows of another one's school ---
+
+TocGetActorShiTuInfo lastTold;
+
+// Only that player's; who asks for two of them at once hears of each.
+void AskForSchool(int actorID, const Callback<const TocGetActorShiTuInfo&>& whoAsked) {
+  Model().CTosGetActorShiTuInfo(actorID).Then({&Model(), [=] {
+                                                 const auto& who = lastTold.selfInfo;
+                                                 if (who && who->actorID == actorID)
+                                                   whoAsked(lastTold);
+                                               }});
+}
+
+// --- Dismissing a pupil ---
+
+class JieChuShiTuPanel final : public OlderPanel<JieChuShiTuPanel> {
+ public:
+  void UpdateShow() override;
+
+ private:
+  void OnBtnClick();
+  void DealJieChu(const TocGetActorShiTuInfo& pupil);
+
+  Label text{this, "text"};
+  Input inputField{this, "inputField", "请输入徒弟ID"};
+  Button sureBtnClick{this, "sureBtnClick", &JieChuShiTuPanel::OnBtnClick, "确定"};
+};
+
+void JieChuShiTuPanel::UpdateShow() {
+  std::string list;
+  if (const auto school = SchoolOfPlayer())
+    for (const ShiTuInfo& pupil : school->tudiInfo)
+      list += fmt::format("{}:{}  ", PlainText(ToolManager::GetUTF8Str(pupil.name)), pupil.actorID);
+  text.SetText(list);
+}
+
+void JieChuShiTuPanel::OnBtnClick() {
+  const std::string& typed = inputField.GetText();
+  if (typed.empty()) return MessageManger::Show("徒弟ID不能为空！");
+  if (!ToolManager::FnIsDigitOrLetter(typed, 0, 8, "徒弟ID")) return;
+  const auto id = ReadWhole(typed);
+  if (!id) return MessageManger::Show("输入内容非法只能输入数字！");
+  if (*id <= 0) return MessageManger::Show("徒弟ID不能为0！");
+  AskForSchool(*id, {this, &JieChuShiTuPanel::DealJieChu});
+}
+
+void JieChuShiTuPanel::DealJieChu(const TocGetActorShiTuInfo& pupil) {
+  SureDialoguePanel::Show(
+      "解除关系",
+      IsFreeToPart(pupil.selfLogoutTime)
+          ? "你的徒弟三天没有上线了，可免费解除师徒关系？"
+          : "你的徒弟近三天有上线过，如果单方面解除，需要花费1000灵石，是否愿意？",
+      "jiechushitu", {.args = {pupil.selfInfo->actorID, Player().actorID}});
+}
+
+// --- What a master gives as his pupil grows ---
+
+class TanKuangLibaoPanel final : public OlderPanel<TanKuangLibaoPanel> {
+ public:
+  void UpdateShow() override {
+    rows.Fill(ChestsOf([](const GetTreasure& chest) {
+                return chest.getTreaSureType == GetTreasureType::ShituTreasure;
+              }),
+              [](GetTreasureItemUI& row, const GetTreasure* chest) { row.SetItemData(*chest); });
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Chests, PlayerChange::Level}); }
+
+  Rows<GetTreasureItemUI> rows{this, "list"};
+};
+
+// --- The daily lesson ---
+
+class ShouYePanel final : public OlderPanel<ShouYePanel> {
+ public:
+  void UpdateShow() override {
+    const bool isDone = HasMaster() && Player().shiTuMoBaiTimes != 0;
+    qiandaoBtn.SetText(isDone ? TextManager::SetQualityColor("已研习", 5)
+                              : TextManager::SetQualityColor("研习", 3));
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({VQPROPTYPE_SHITUMOBAITIMES, PlayerChange::ShiTu}); }
+  void OnQiandaoBtnClick() {
+    if (!HasMaster() || Player().shiTuMoBaiTimes == 0) Model().CTosShiTuMoBai().ShowMask();
+  }
+
+  Button qiandaoBtn{this, "qiandaoBtn", &ShouYePanel::OnQiandaoBtnClick};
+};
+
+// --- The hub ---
+
+// The own master with those who learn from him too, and the player's own pupils.
+class ShiTuPanel final : public OlderPanel<ShiTuPanel> {
+ public:
+  void Show() override;
+  void UpdateShow() override;
+  void Refresh();  // asks again for what the server knows of the master
+
+ private:
+  enum View { Shimen, Tudi };
+
+  void OnCreate() override { UpdateOn({PlayerChange::ShiTu, VQPROPTYPE_SHIDE}); }
+  void UpdateShowGetServerShifuInfo(const TocGetActorShiTuInfo& reply);
+  void UpdateShimen();
+  void UpdateShow02();
+  void UpdateShowScrollView(std::vector<ShiTuInfo> list, bool isMeShifu);
+
+  void OnCardClick();
+  void ShowGifts() {
+    if (HasMaster()) MyLauncher::Show("TanKuangLibaoPanel");
+  }
+  void OnChushiBtnClick();
+  void OnShifuJiechuBtnClick();
+  void OnTudiJiechuBtnClick();
+  void ShowEvents();
+
+  Choice tabs{this, {{"menu/menuBtn01", "师门"}, {"menu/menuBtn02", "徒弟"}}, &ShiTuPanel::Refresh};
+  Image tips02{this, "menu/menuBtn02/tips"};
+  Button shifuBtn{this, "shifuInfoBg", &ShiTuPanel::OnCardClick};
+  Image icon{this, "shifuInfoBg/icon"};
+  Label nameText{this, "shifuInfoBg/nameText"};
+  Label lvText{this, "shifuInfoBg/lvText"};
+  Label mingshiLvText{this, "shifuInfoBg/mingshiLvText"};
+  Label tudiNumText{this, "shifuInfoBg/tudiNumText"};
+  Label taoliNumText{this, "shifuInfoBg/taoliNumText"};
+  Rows<PlayerLine> list{this, "list"};
+  Label none{this, "none"};
+
+  Group panel_shimen{this, "panelForShimen"};
+  Button meirishouyeBtn{this, "panelForShimen/BtnList/meirishouyeBtn",
+                        [] { MyLauncher::Show("ShouyePanel"); }, "每日授业"};
+  Button shengjilibaoBtn{this, "panelForShimen/BtnList/shengjilibaoBtn", &ShiTuPanel::ShowGifts,
+                         "升级礼包"};
+  Button chushiBtn{this, "panelForShimen/BtnList/chushiBtn", &ShiTuPanel::OnChushiBtnClick, "出师"};
+  Button ownBossBtn{this, "panelForShimen/BtnList/shitushoulingBtn",
+                    [] {
+                      if (HasMaster()) RaiseShiTuBoss(false);
+                    },
+                    "师徒首领"};
+  Button eventsBtn{this, "panelForShimen/BtnList/shijianBtn",
+                   [this] {
+                     if (HasMaster()) ShowEvents();
+                   },
+                   "事件"};
+  Button leaveBtn{this, "panelForShimen/BtnList/jiechuBtn", &ShiTuPanel::OnTudiJiechuBtnClick,
+                  "离开师门"};
+  Group shichengPanel{this, "shichengPanel"};
+  Button linshiShengjiBtn{this, "shichengPanel/shengjilibaoBtn", &ShiTuPanel::ShowGifts,
+                          "升级礼包"};
+
+  Group panel_tudi{this, "panelForTudi"};
+  Label shideText{this, "panelForTudi/shideText"};
+  Button shideBtn{this, "panelForTudi/shideBtn",
+                  [] { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 112); }, "师德商店"};
+  Button bossesBtn{this, "panelForTudi/BtnList/shitushoulingBtn", [] { ShowBossesOfPupils(); },
+                   "徒弟首领"};
+  Image tips03{this, "panelForTudi/BtnList/shitushoulingBtn/tips"};
+  Button pupilEventsBtn{this, "panelForTudi/BtnList/shijianBtn", &ShiTuPanel::ShowEvents, "事件"};
+  Button shoutuBtn{this, "panelForTudi/BtnList/shoutuBtn",
+                   [] { MessageManger::Show("当前不可招收徒弟！"); }, "收徒"};
+  Button jiechuBtn{this, "panelForTudi/BtnList/jiechuBtn", &ShiTuPanel::OnShifuJiechuBtnClick,
+                   "解除关系"};
+
+  Button helpBtn{this, "helpBtn",
+                 [] {
+                   HelpPanel::Instance().Show("师徒系统详解", "shituHelp",
+                                              HelpTextLoadType::HelpTextPath);
+                 },
+                 "说明"};
+
+  TocGetActorShiTuInfo master;  // and his school
+};
+
+void ShiTuPanel::Show() {
+  constexpr int firstMasterLevel = 105;
+  tabs.Choose(MainLevel() < firstMasterLevel ? Shimen : Tudi);
+  Panel::Show();
+  Refresh();
+}
+
+void ShiTuPanel::Refresh() {
+  if (tabs.Chosen() == Shimen && HasMaster())
+    AskForSchool(MasterID(), {this, &ShiTuPanel::UpdateShowGetServerShifuInfo});
+  UpdateShow();
+}
+
+void ShiTuPanel::UpdateShowGetServerShifuInfo(const TocGetActorShiTuInfo& reply) {
+  master = reply;
+  UpdateShow();
+}
+
+void ShiTuPanel::UpdateShow() {
+  const bool isPupil = tabs.Chosen() == Shimen;
+  const auto school = SchoolOfPlayer();
+  const bool hasGraduated = isPupil && HasMaster() && school->bSelfChuShi;
+  panel_shimen.SetActive(isPupil && !hasGraduated);
+  shichengPanel.SetActive(hasGraduated);
+  panel_tudi.SetActive(!isPupil);
+  for (const Image* tips : {&tips02, &tips03}) tips->SetActive(Player().shituBossNum > 0);
+  if (isPupil)
+    UpdateShimen();
+  else
+    UpdateShow02();
+}
+
+std::string RealmOf(int level) {
+  const JingJieData* realm = Tables().jingJieData.Find(level);
+  return realm ? realm->name + "修士" : "";
+}
+
+void ShiTuPanel::UpdateShimen() {
+  icon.SetActive(HasMaster());
+  if (!HasMaster()) {
+    nameText.SetText("无");
+    lvText.SetText("");
+    mingshiLvText.SetText("名声等级：暂无");
+    tudiNumText.SetText("徒弟：0/5");
+    taoliNumText.SetText("真传弟子：0");
+    return UpdateShowScrollView({}, false);
+  }
+  const ShiTuInfo& who = *SchoolOfPlayer()->shifuInfo;
+  const bool isKnown = master.selfInfo && master.selfInfo->actorID == who.actorID;
+  const std::vector<ShiTuInfo> pupils = isKnown ? master.tudiInfo : std::vector<ShiTuInfo>();
+  const int grade = Player().GetMingshiLv(who.leijishide);
+  icon.SetPicture("head " + Player().GetSexIndexIconName(who.shizhuangID, who.sex));
+  nameText.SetText(PlainText(ToolManager::GetUTF8Str(who.name)));
+  lvText.SetText("{}级 {}", who.lv, RealmOf(who.jingjielv));
+  mingshiLvText.SetText(grade < 1 ? "名师等级：无" : fmt::format("名师等级：{}级", grade));
+  tudiNumText.SetText("徒弟：{}/{}", pupils.size(), grade + 2);
+  taoliNumText.SetText("真传弟子：{}", who.taoliValue);
+  UpdateShowScrollView(pupils, false);
+}
+
+void ShiTuPanel::UpdateShow02() {
+  const auto school = SchoolOfPlayer();
+  const std::vector<ShiTuInfo> pupils = school ? school->tudiInfo : std::vector<ShiTuInfo>();
+  const int grade = Player().GetMingshiLv(Player().shideValue);
+  shideText.SetText("当前师德：{}\n累计获得：{}", Player().shideValue, Player().shideLeijiValue);
+  icon.SetActive(true);
+  icon.SetPicture("head " + Player().GetSexIndexIconName(0));
+  nameText.SetText(PlainText(Player().playerName));
+  lvText.SetText("{}级 {}", MainLevel(), RealmOf(Player().jingjieLevel));
+  mingshiLvText.SetText("名师等级：{}级", grade);
+  tudiNumText.SetText("徒弟：{}/{}", pupils.size(), grade + 2);
+  taoliNumText.SetText("真传弟子：{}", Player().taoliValue);
+  UpdateShowScrollView(pupils, true);
+}
+
+void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeShifu) {
+  std::ranges::stable_sort(pupils, std::greater(), &ShiTuInfo::jingjielv);
+  int place = 0;
+  list.Fill(pupils, [&](PlayerLine& line, const ShiTuInfo& info) {
+    const bool isElder = isMeShifu || info.actorID == Player().actorID;
+    const bool isWoman = info.sex == 1;
+    const JingJieData* realm = Tables().jingJieData.Find(info.jingjielv);
+    line.Show({.actorID = info.actorID,
+               .name = info.name,
+               .level = info.lv,
+               .sex = info.sex,
+               .costume = info.shizhuangID,
+               .realm = info.jingjielv});
+    line.SetSect(fmt::format("{}{}  {}", ToolManager::GetStringPosForIntPos(++place),
+                             isElder ? (isWoman ? "师姐" : "师兄") : (isWoman ? "师妹" : "师弟"),
+                             realm ? realm->name : ""));
+    line.SetNote(fmt::format("师徒值：{}  {}", info.shituValue,
+                             ToolManager::GetTimeStateStr(info.offlineTime)));
+  });
+  none.SetActive(pupils.empty());
+  none.SetText(isMeShifu ? "还没有徒弟。105级以后，从道友的资料里收徒。"
+                         : "还没有师父。给一位105级以上的道友写信，说说“收徒”。");
+}
+
+// --- What a pupil does ---
+
+void ShiTuPanel::OnCardClick() {
+  constexpr int profile = 1;
+  if (tabs.Chosen() != Shimen) return;
+  if (!HasMaster()) return MessageManger::Show("暂无师傅");
+  Model().CTosViewOtherInfo(MasterID(), profile, 0).ShowWait();
+}
+
+void ShiTuPanel::OnChushiBtnClick() {
+  constexpr int leastLevel = 90, lastBoss = 5;
+  if (MainLevel() < leastLevel) return MessageManger::Show("等级不足90，无法出师！");
+  if (!HasMaster()) return;
+  if (Player().shiTuChuShiBoss != 0)
+    return SureDialoguePanel::Show("出师", "你将自动出师，得到丰厚的奖励。", "shituChushi");
+  if (Player().shituBossIndex > lastBoss) return RaiseShiTuBoss(true);
+  SureDialoguePanel::Show("师徒首领",
+                          "你还存在师徒首领尚未击杀，确定出师吗？出师后将无法再挑战师徒首领！",
+                          "sureshitushouling");
+}
+
+void ShiTuPanel::OnTudiJiechuBtnClick() {
+  if (!HasMaster()) return;
+  const bool isKnown = master.selfInfo && master.selfInfo->actorID == MasterID();
+  SureDialoguePanel::Show(
+      "解除关系",
+      isKnown && IsFreeToPart(master.selfLogoutTime)
+          ? "你的师傅三天没有上线了，可免费解除师徒关系？"
+          : "你的师傅近三天有上线过，如果单方面解除，需要花费1000灵石，是否愿意？",
+      "jiechushitu");
+}
+
+// --- What a master does ---
+
+void ShiTuPanel::OnShifuJiechuBtnClick() {
+  const auto school = SchoolOfPlayer();
+  if (!school || school->tudiInfo.empty()) return MessageManger::Show("你不是师傅，无法解除！");
+  MyLauncher::Show("JieChuShituPanel");
+}
+
+void ShiTuPanel::ShowEvents() {
+  const auto school = SchoolOfPlayer();
+  const bool isPupil = tabs.Chosen() == Shimen;
+  HelpPanel::Instance().Show("事件",
+                             isPupil  ? master.events
+                             : school ? school->events
+                                      : std::vector<ShiTuEvent>(),
+                             HelpTextLoadType::ShituShijianPanel);
+}
+
+std::string Plain(const std::string& name) {
+  return PlainText(ToolManager::GetUTF8Str(name));
+}
+
+}  // namespace
+
+const TocUpdateShiTuInfo* SchoolOfPlayer() {
+  return Player().tocUpdateShiTuInfo.get();
+}
+
+int MasterID() {
+  const auto school = SchoolOfPlayer();
+  return school && school->shifuInfo ? std::max(school->shifuInfo->actorID, 0) : 0;
+}
+
+bool HasMaster() {
+  return MasterID() > 0;
+}
+
+// --- What the server says ---
+
+void LogicModel::STocGetActorShiTuInfo(const TocGetActorShiTuInfo& reply) {
+  lastTold = reply;
+}
+
+void LogicModel::STocShouTuRequest(const TocShouTuRequest& reply) {
+  if (!reply.bSuccess) return;
+  if (reply.shifuID == Player().actorID) return MessageManger::Show("成功发出收徒邀请！");
+  if (!LocalCacheData::isInvite) return;  // the player wants to hear of none
+  SureDialoguePanel::Show("收徒邀请", Plain(reply.shifuName) + "想收你为入门弟子，你是否愿意？",
+                          "shoutuYaoqing", {.obj = reply});
+}
+
+void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
+  if (!reply.bSuccess) return;
+  const std::string pupil = Plain(reply.tudiName);
+  Agreement{.askerYes = pupil + "答应了你的收徒邀请！",
+            .askerNo = pupil + "拒绝了你的请求！",
+            .otherYes = "恭喜你，成为了 " + Plain(reply.shifuName) + " 的弟子！",
+            .otherNo = pupil + "拒绝了你的请求！"}
+      .Tell(reply.shifuID == Player().actorID, reply.bAgree);
+  if (reply.bAgree && reply.shifuID == Player().actorID)
+    MessageManger::Show(pupil + "成为了你的徒弟！");
+}
+
+// Pupils don't ask for a master in this way.
+void LogicModel::STocBaiShiRequest(const TocBaiShiRequest&) {}
+void LogicModel::STocBaiShiAnswer(const TocBaiShiAnswer&) {}
+
+void LogicModel::STocJieChuShiTu(const TocJieChuShiTu& reply) {
+  if (!reply.bSuccess) return;
+  const bool byMaster = reply.shifuID == reply.OPID;
+  const std::string pupil = Plain(reply.tudiName), shifu = Plain(reply.shifuName);
+  if (reply.OPID == Player().actorID)
+    MessageManger::Show("你和" + (byMaster ? pupil : shifu) + "解除了师徒关系！");
+  else
+    MessageManger::Show((byMaster ? shifu : pupil) + "和你解除了师徒关系！");
+  if (reply.cost > 0) MessageManger::Show(fmt::format("这次解除花费了{}灵石！", reply.cost));
+  if (ShiTuPanel::_instance && ShiTuPanel::_instance->IsShown()) ShiTuPanel::_instance->Refresh();
+}
+
+void LogicModel::STocShiTuChuShi(const TocShiTuChuShi& reply) {
+  if (!reply.bSuccess) return;
+  for (const char* page : {"ShituBossPanel", "ShiTuPanel"})
+    if (Panel* panel = MyUiManger::GetUI(page)) panel->Hide();
+  MessageManger::Show("出师成功！");
+}
+
+void LogicModel::STocShiTuMoBai(const TocShiTuMoBai& reply) {
+  if (!reply.bSuccess) return;
+  if (reply.exp > 0) MessageManger::Show("等级+1 ");
+  MessageManger::ShowInventory(reply.itemRewards);
+  MessageManger::Show("授业成功");
+}
+
+void RegisterSchool() {
+  MyLauncher::Add<ShiTuPanel>("ShiTuPanel", "师徒");
+  MyLauncher::Add<JieChuShiTuPanel>("JieChuShituPanel", "解除师徒关系");
+  MyLauncher::Add<TanKuangLibaoPanel>("TanKuangLibaoPanel", "升级礼包");
+  MyLauncher::Add<ShouYePanel>("ShouyePanel", "每日授业");
+}

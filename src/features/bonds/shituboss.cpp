@@ -1,0 +1,124 @@
+// The bosses that a pupil raises and his master may fight with him.
+
+#include "config/boss.h"
+#include "config/monster.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/bonds/bonds.h"
+#include "features/bonds/shitu.h"
+#include "features/bosses/attack.h"
+#include "features/bosses/tuijian.h"
+#include "protocol/friends.h"
+#include "ui/BossCard.h"
+#include "ui/OlderPanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int graduationBoss = 6011;
+
+class ShituShoulingPanel final : public OlderPanel<ShituShoulingPanel> {
+ public:
+  void Show(const ShiTuBossInfo& boss);
+  void UpdateShow() override;
+  // What the server says of it, whoever fought.
+  void Hear(const ShiTuBossInfo& boss);
+
+ private:
+  using Panel::Show;
+
+  void OnFightBtnClick();
+
+  Label laiyuanText{this, "laiyuanBg/Text"};
+  Nested<BossCard> card{this, "BossHp"};
+  Label atkList{this, "atkListBg/Text"};
+  Label desc01Text{this, "line/desc01Text"};
+  Label desc02Text{this, "line/desc02Text"};
+  Label desc03Text{this, "line/desc03Text"};
+  Button fightBtn{this, "fightBtn", &ShituShoulingPanel::OnFightBtnClick, "挑战"};
+  Button tijiaoBtn{this, "tijiaoBtn", [] { Model().CTosShiTuChuShi().ShowMask(); }, "出师"};
+
+  ShiTuBossInfo l;
+};
+
+void ShituShoulingPanel::Show(const ShiTuBossInfo& boss) {
+  l = boss;
+  Panel::Show();
+}
+
+void ShituShoulingPanel::Hear(const ShiTuBossInfo& boss) {
+  l = boss;
+  if (IsShown()) UpdateShow();
+}
+
+void ShituShoulingPanel::UpdateShow() {
+  const BossData* row = Tables().bossData.Find(l.bossConfigID);
+  const Monster* monster = row ? MonsterOf(*row) : nullptr;
+  const bool isDead = l.bossLeftHp < 1, isLast = l.bossConfigID == graduationBoss;
+  laiyuanText.SetText("来源：师徒首领");
+  fightBtn.SetActive(monster && !isDead);
+  tijiaoBtn.SetActive(monster && isDead && l.actorID == Player().actorID);
+  atkList.SetText("师父伤害：{}\n徒弟伤害：{}", l.shifuDamage, l.tudiDamage);
+  desc01Text.SetText(isLast ? "不限制次数，只能自己挑战！" : "当前序列：3号首领");
+  desc02Text.SetText(isLast ? "主动出师，徒弟和师傅的奖励都将更丰厚！"
+                            : "剩余首领：4，下一首领序列级可挑战");
+  desc03Text.SetText(isLast ? "首领为出师首领，每天登陆降低最大气血20%，最低降低为1血。"
+                            : "如果你感觉怪物难度太大，可以联系师傅助你一臂之力");
+  if (!monster) return card->Clear("首领尚未现身");
+  card->Show(*row, {.hp = l.bossLeftHp,
+                    .name = fmt::format("{}级 {}", monster->monsterLv, monster->name),
+                    .hpText = fmt::format("剩余气血值：{}", l.bossLeftHp)});
+}
+
+void ShituShoulingPanel::OnFightBtnClick() {
+  if (!IsFreeForBoss() || IsHindered({{l.bossLeftHp < 1, "首领已经死亡，无法攻击"}})) return;
+  const auto fight = Fights::OnYuanZhuBossBtnClick(l.bossConfigID, l.actorID);
+  if (!fight) return;
+  if (Panel* hub = MyUiManger::GetUI("ShiTuPanel")) hub->Hide();
+  Hide();
+  fight.Watch();
+}
+
+ShiTuBossInfo lastTold;
+
+}  // namespace
+
+void RaiseShiTuBoss(bool isGraduation) {
+  Model().CTosCreateShiTuBoss(isGraduation).Then({&Model(), [] {
+                                                    ShituShoulingPanel::Instance().Show(lastTold);
+                                                  }});
+}
+
+void ShowBossesOfPupils() {
+  const auto school = SchoolOfPlayer();
+  std::vector<TuiJianItem> list;
+  for (const ShiTuBossInfo& boss : school ? school->bossInfo : std::vector<ShiTuBossInfo>()) {
+    const BossData* row = Tables().bossData.Find(boss.bossConfigID);
+    if (!row) continue;
+    const auto pupil = std::ranges::find(school->tudiInfo, boss.actorID, &ShiTuInfo::actorID);
+    list.push_back(
+        {.pos = int(list.size()) + 1,
+         .serchId = fmt::format("{}_{}", boss.actorID, boss.bossConfigID),
+         .name = fmt::format("{}，剩余血量：{}", row->name, ToolManager::NumShow(boss.bossLeftHp)),
+         .caption = pupil == school->tudiInfo.end()
+                        ? ""
+                        : "创建者：" + PlainText(ToolManager::GetUTF8Str(pupil->name)),
+         .chosen = {&Model(), [boss] { ShituShoulingPanel::Instance().Show(boss); }}});
+  }
+  TuijianPanel::Instance().Show(std::move(list));
+}
+
+// It comes before the answer to whoever raised the boss.
+void LogicModel::STocUpdateShiTuBossInfo(const TocUpdateShiTuBossInfo& reply) {
+  if (!reply.info) return;
+  lastTold = *reply.info;
+  if (ShituShoulingPanel::_instance) ShituShoulingPanel::_instance->Hear(lastTold);
+}
+
+void LogicModel::STocCreateShiTuBoss(const TocCreateShiTuBoss&) {}
+
+void RegisterShiTuBoss() {
+  MyLauncher::Add<ShituShoulingPanel>("ShituBossPanel", "师徒首领");
+}

@@ -1,0 +1,302 @@
+// Nights at the tower of the stars: whom the player takes along, and what the two see.
+
+#include "battle/Dice.h"
+#include "config/cultivationrows.h"
+#include "config/item.h"
+#include "config/menpai.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "core/typed.h"
+#include "features/bonds/bonds.h"
+#include "features/bonds/couple.h"
+#include "features/cultivation/Portrait.h"
+#include "features/social/chats.h"
+#include "protocol/friends.h"
+#include "protocol/treasure.h"
+#include "protocol/welfare.h"
+#include "ui/BaseUI.h"
+#include "ui/PlayerLine.h"
+#include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/Typewriter.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr int dreamer = 1'000'000;  // a figure of the game, who always comes
+constexpr const char* dreamerName = "梦蝶";
+enum Invitation { Chosen = 1, Dreamer, OwnServer = 4, AllServers };
+
+std::string KeyOf(int actorID) {
+  return fmt::format("{}_{}", ToolManager::GetServerID(Player().actorKey()), actorID);
+}
+
+// --- Who comes along ---
+
+struct Guest {
+  int actorID = 0;
+  std::string name;
+};
+
+class HaoYouYaoQingPanel final : public BaseUI {
+  void OnCreate() override { UpdateOn({PlayerChange::Friends}); }
+  void OnShow(Any param1, Any, Args) override {
+    chosen = Param<Callback<const Guest&>>(param1);
+    OnUpdateShow({}, {});
+  }
+  void OnUpdateShow(Any, Args) override;
+  void OnHide(Any) override { chosen = {}; }
+
+  Label Text_Count{this, "Text_Count"};
+  Rows<PlayerLine> list{this, "list"};
+
+  Callback<const Guest&> chosen;
+};
+
+void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
+  std::vector<FriendInfo> online{
+      {.actorID = dreamer, .name = dreamerName, .sex = 1, .jingjielv = Dice().Draw(1, 81)}};
+  for (const auto& [id, info] : Player().friendInfoDic)
+    if (info->offlinetime == 0) online.push_back(*info);
+  Text_Count.SetText("在线好友：{}", online.size());
+  list.Fill(online, [this](PlayerLine& line, const FriendInfo& info) {
+    line.Show({.actorID = info.actorID == dreamer ? 0 : info.actorID,
+               .name = info.name,
+               .level = info.lv,
+               .sex = info.sex,
+               .costume = info.shizhuangID,
+               .realm = info.jingjielv,
+               .sect = info.menpaiid});
+    line.SetKey(1, "邀请", {this, [this, guest = Guest{info.actorID, info.name}] {
+                              chosen(guest);
+                              BaseUI::Hide();
+                            }});
+  });
+}
+
+class GuanXingYaoQingPanel final : public BaseUI {
+  void OnShow(Any, Any, Args) override {
+    InputField_InputField.SetText("");
+    modes.Choose(0);
+  }
+  void OnMode(int mode);
+  void OnButton_sureBtnClick();
+  void OnButton_yaoqingBtnClick();
+  void Invite(Invitation type, const std::string& key = {}, const std::string& name = {}) {
+    Model().CTosResqInviteGuanXing(type, key, Player().actorKey(), name, Player().playerName,
+                                   modes.Chosen());
+  }
+
+  Input InputField_InputField{this, "InputField", "道友的ID"};
+  Button Button_yaoqingBtn{this, "yaoqingBtn", &GuanXingYaoQingPanel::OnButton_yaoqingBtnClick,
+                           "好友"};
+  Choice modes{this,
+               {{"modes/tog1", "随缘"}, {"modes/tog2", "七星连珠"}, {"modes/tog3", "大满贯"}},
+               &GuanXingYaoQingPanel::OnMode};
+  Button Button_sureBtn{this, "sureBtn", &GuanXingYaoQingPanel::OnButton_sureBtnClick, "邀请"};
+  Button Button_benfuBtn{this, "keys/benfuBtn", [this] { Invite(OwnServer); }, "本服随机"};
+  Button Button_kuafuBtn{this, "keys/kuafuBtn", [this] { Invite(AllServers); }, "跨服随机"};
+
+  Guest guest;  // who was chosen among the friends
+};
+
+void GuanXingYaoQingPanel::OnMode(int mode) {
+  constexpr int sand = 439;
+  if (mode == 0) return MessageManger::Show("系统随机");
+  MessageManger::Show(fmt::format("消耗{}x{},必定{}", Tables().inventory[sand].name,
+                                  mode == 1 ? 6 : 60, mode == 1 ? "七星连珠" : "大满贯"));
+}
+
+void GuanXingYaoQingPanel::OnButton_yaoqingBtnClick() {
+  Model().CTosUpdateFriendList().ShowWait().Then(
+      {this, [this] {
+         MyLauncher::BaseCreatorShow(
+             "HaoYouYaoQingPanel", Callback<const Guest&>(this, [this](const Guest& chosen) {
+               guest = chosen;
+               InputField_InputField.SetText(std::to_string(chosen.actorID));
+             }));
+       }});
+}
+
+void GuanXingYaoQingPanel::OnButton_sureBtnClick() {
+  constexpr size_t shortest = 7;
+  const std::string& typed = InputField_InputField.GetText();
+  const bool areDigits =
+      std::ranges::all_of(typed, [](char letter) { return '0' <= letter && letter <= '9'; });
+  const auto id = ReadWhole(typed);
+  if (typed.size() < shortest || !areDigits || !id)
+    return MessageManger::Show("请输入正确的数字ID");
+  const std::string name = *id == guest.actorID ? guest.name : *id == dreamer ? dreamerName : "";
+  Invite(*id == dreamer ? Dreamer : Chosen, KeyOf(*id), name);
+}
+
+// --- What they see ---
+
+// A constellation: its stars light up one after the other, then the line that joins them.
+class XingXiangItemUI final : public Component {
+ public:
+  void Show(const Callback<>& isOver);
+
+ private:
+  void Init();
+
+  Group stars{this, "stars"};
+  Group line{this, "line"};
+  Label titleText{this, "titleText"};
+  Tween reveal;
+};
+
+void XingXiangItemUI::Init() {
+  reveal.Stop();
+  for (SceneObject* star : stars.Object().Children()) star->SetAlpha(0);
+  line.Object().SetAlpha(0);
+  titleText.Object().SetAlpha(0);
+}
+
+void XingXiangItemUI::Show(const Callback<>& isOver) {
+  Object().SetActive(true);
+  Init();
+  Sequence sequence(this);
+  for (SceneObject* star : stars.Object().Children()) sequence.Append(FadeTo(*star, 1, 0.2f));
+  sequence.Wait(1).Append(FadeTo(line, 1, 1)).Append(FadeTo(titleText, 1, 1));
+  if (isOver) sequence.Call(isOver);
+  reveal = sequence;
+}
+
+constexpr const char* verses[] = {
+    "你也是一个人吗？\n好巧，我也是，\n不过也没什么不好呢~",
+    "当年我们也是三个人\n如今你们在哪里？\n我想你们。",
+    "我的路在哪里\n天下之大，\n何处能容我？\n值得吗？\n值得。",
+    "如果能重来一次\n或许我会变得更好\n但是没有如果\n我也不会后悔\n这样就挺好的",
+    "仙路漫漫\n何处是终点？\n传说中的仙人，\n真的存在吗？\n我不想就此老死。",
+    "我不会后退\n哪怕前方是万丈深渊\n我别无选择，\n更不会再次逃避。"};
+constexpr const char* fullVerse =
+    "今天\n我好像看见她了\n不过又有点不像\n我记得她是个笑颜如花的女生啊";
+
+class GuanXingPanel final : public BaseUI {
+  void OnShow(Any param1, Any, Args) override;
+  void ShowNames() const;
+  void ShowText();
+  void OnButton_backBtnClick();
+
+  static constexpr int patterns = 6, all = -1;
+
+  Nested<Portrait> left{this, "left/photo"};
+  Nested<Portrait> right{this, "right/photo"};
+  Label Text_name01{this, "left/name"};
+  Label Text_name02{this, "right/name"};
+  std::vector<Nested<XingXiangItemUI>> listItem;
+  Label Text_desc{this, "Text_desc"};
+  Button Button_backBtn{this, "backBtn", &GuanXingPanel::OnButton_backBtnClick, "离开"};
+
+  TocResponseInviteGuanXing l;
+  Typewriter writer;
+
+  void OnCreate() override {
+    for (int pattern = 1; pattern <= patterns; ++pattern)
+      listItem.emplace_back(this, fmt::format("sky/pattern{}", pattern));
+  }
+};
+
+void GuanXingPanel::OnShow(Any param1, Any, Args) {
+  l = Param<TocResponseInviteGuanXing>(param1);
+  if (const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1)) {
+    constexpr int demon = 2;
+    l = {.type = own->type,
+         .key = own->key,
+         .sendKey = own->sendKey,
+         .name = own->name.empty() ? dreamerName : own->name,
+         .sendName = own->sendName,
+         .bSuccess = own->bSuccess,
+         .param = own->param,
+         .Items = own->Items,
+         .reqID = own->reqID,
+         .sex = demon,
+         .sendSex = Player().sexIndex,
+         .rateGuanXIng = own->rateGuanXIng};
+  }
+  writer.LeaveTypeWriter();
+  Text_desc.SetText("");
+  Button_backBtn.SetActive(false);
+  left->Show(0, l.sendSex);
+  right->Show(0, l.sex);
+  ShowNames();
+  for (const auto& item : listItem) {
+    item.SetActive(false);
+    item.Object().SetScale(l.param == all ? 1 : 1.5f);
+  }
+  const Callback<> isOver(this, &GuanXingPanel::ShowText);
+  if (l.param != all)
+    return listItem.at(size_t(std::clamp(l.param, 0, patterns - 1)))->Show(isOver);
+  for (const auto& item : listItem) item->Show(&item == &listItem.back() ? isOver : Callback<>());
+}
+
+void GuanXingPanel::ShowNames() const {
+  const auto name = [this](const std::string& key, const std::string& who) {
+    const std::string server =
+        l.type == AllServers ? fmt::format("s{}.", ToolManager::GetServerID(key)) : "";
+    return server + PlainText(ToolManager::GetUTF8Str(who));
+  };
+  Text_name01.SetText(name(l.sendKey, l.sendName));
+  Text_name02.SetText(name(l.key, l.name));
+}
+
+void GuanXingPanel::ShowText() {
+  const char* verse = l.param == all ? fullVerse : verses[std::clamp(l.param, 0, patterns - 1)];
+  writer.EnterTypeWriter(Text_desc, verse, {this, [this] { Button_backBtn.SetActive(true); }});
+}
+
+void GuanXingPanel::OnButton_backBtnClick() {
+  if (l.sendKey == Player().actorKey()) MessageManger::ShowInventory(l.Items);
+  BaseUI::Hide();
+}
+
+// Calls for somebody who would like to come, in the chat of everybody.
+void CallOut(const TocResqInviteGuanXing& call) {
+  const bool isFar = call.type == AllServers;
+  const std::string text =
+      TextManager::SetColor(ToolManager::GetUTF8Str(call.sendName) + "邀请你一起前往观星台观星",
+                            ColorMySelf::Green) +
+      (isFar ? "（跨服）" : "");
+  Model()
+      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, starsCall, isFar,
+                     {call.reqID, call.type, ToolManager::GetServerID(call.sendKey),
+                      Player().actorID, call.rateGuanXIng})
+      .Then({&Model(), [] { MessageManger::Show("消息发送成功！"); }});
+}
+
+}  // namespace
+
+// Both hear of it.
+void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
+  const bool isMine = reply.sendKey == Player().actorKey();
+  if (isMine && !reply.bSuccess) return;
+  if (reply.type == OwnServer || (reply.type == AllServers && reply.bSuccess)) {
+    CallOut(reply);
+  } else if (reply.type == Dreamer) {
+    MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
+  } else if (isMine) {
+    return MessageManger::Show("发送邀请成功");
+  } else {
+    SureDialoguePanel::Show(
+        "观星邀请",
+        PlainText(ToolManager::GetUTF8Str(reply.sendName)) + "邀请你一起观星，是否接受？",
+        "GuanXingYaoQing", {.obj = reply});
+  }
+  MyLauncher::HideUi("GuanXingYaoQingPanel");
+}
+
+void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& reply) {
+  if (reply.agree) return MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
+  Agreement{.askerNo = "对方拒绝你的邀请", .otherNo = "你拒绝了对方的邀请"}.Tell(
+      reply.sendKey == Player().actorKey(), false);
+}
+
+void RegisterStars() {
+  MyLauncher::Add<GuanXingYaoQingPanel>("GuanXingYaoQingPanel", "观星台");
+  MyLauncher::Add<HaoYouYaoQingPanel>("HaoYouYaoQingPanel", "邀请好友");
+  MyLauncher::Add<GuanXingPanel>("GuanXingPanel", "观星");
+}

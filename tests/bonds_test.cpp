@@ -1,0 +1,331 @@
+#include "features/bonds/bonds.h"
+
+#include "aging.h"
+#include "config/couple.h"
+#include "engine/TextField.h"
+#include "features/bonds/charge.h"
+#include "features/combat/Adventure.h"
+#include "protocol/friends.h"
+#include "protocol/marriage.h"
+#include "sandbox/others.h"
+#include "ui/BaseUI.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string sure = "Questions/SureDialoguePanel/keys/sureBtn",
+                  profile = "Dialogs/ChakanInfoPanel/", school = "Pages/ShiTuPanel/",
+                  couple = "Pages/FuQiPanel/", hub = "Pages/HuaiTaiShiYuePanel/";
+
+class BondsTest : public AgingTest {
+ protected:
+  // Sooner or later; what he was told before doesn't count again.
+  bool Hears(std::string_view toast) {
+    const bool heard = Until([&] { return WasTold(toast); });
+    toasts.clear();
+    return heard;
+  }
+  bool TapAndAgree(const std::string& path) { return Tap(path) && Tap(sure); }
+  void OpenSocial(const std::string& key) {
+    Tap("Bars/MenuBtn/HomeBtn");
+    ASSERT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/DoufaBtn"));
+    ASSERT_TRUE(Tap("Pages/DoufaPanel/menuPanel/" + key));
+  }
+  void Visit(int actorID) {
+    model.CTosViewOtherInfo(actorID, 1, 0);
+    ASSERT_TRUE(Until([&] { return IsShown(profile); }));
+    Wait();
+  }
+  int IdOf(std::string_view name) {
+    for (const Player& other : server->Others())
+      if (other.props->ActorName == name) return other.role->ActorID;
+    return 0;
+  }
+  void Write(const std::string& input, const std::string& text) {
+    stage.Root().At(input).Get<TextField>()->Set(text);
+  }
+  bool Fought() {
+    return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
+  }
+  // The client hears of the time with a heartbeat, and what the others do with it.
+  bool Later(int seconds, const std::function<bool()>& isSo) {
+    later += seconds;
+    return Until(isSo);
+  }
+};
+
+TEST_F(BondsTest, AMasterFightsBesideHisPupilAndPartsFromHim) {
+  Enter(Progress::End);
+  const int pupil = IdOf("半夏");
+  Visit(pupil);
+  ASSERT_TRUE(Tap(profile + "keys/chakanBtn"));
+  EXPECT_TRUE(Hears("成功发出收徒邀请！"));
+  ASSERT_TRUE(Later(2, [&] { return !player.tocUpdateShiTuInfo->tudiInfo.empty(); }));
+  EXPECT_TRUE(Hears("半夏成为了你的徒弟！"));
+  ASSERT_TRUE(Tap(profile + "backBtn"));
+
+  OpenSocial("shituBtn");
+  const int virtue = player.shideValue;
+  EXPECT_TRUE(IsShown(school + "menu/menuBtn02/tips")) << "his pupil needs him";
+  ASSERT_TRUE(Tap(school + "panelForTudi/BtnList/shitushoulingBtn"));
+  ASSERT_TRUE(Tap("Pages/TuiJianPanel/list/row(Clone)/Button"));
+  ASSERT_TRUE(Tap("Pages/ShituBossPanel/fightBtn"));
+  ASSERT_TRUE(Fought());
+  EXPECT_GT(player.shideValue, virtue);
+
+  OpenSocial("shituBtn");
+  EXPECT_FALSE(IsShown(school + "menu/menuBtn02/tips"));
+  const std::string dismissal = "Dialogs/JieChuShituPanel/";
+  const int stones = player.diamond;
+  ASSERT_TRUE(Tap(school + "panelForTudi/BtnList/jiechuBtn"));
+  for (const auto& [typed, refusal] : {std::pair{"", "徒弟ID不能为空！"},
+                                       {"0", "徒弟ID不能为0！"},
+                                       {"a1", "输入内容非法只能输入数字！"}}) {
+    Write(dismissal + "inputField", typed);
+    ASSERT_TRUE(Tap(dismissal + "sureBtnClick"));
+    EXPECT_TRUE(Hears(refusal));
+  }
+  Write(dismissal + "inputField", std::to_string(pupil));
+  ASSERT_TRUE(Tap(dismissal + "sureBtnClick"));
+  ASSERT_TRUE(Until([&] { return IsShown(sure); }));
+  Wait();
+  EXPECT_EQ(TextOf("Questions/SureDialoguePanel/basedescText"),
+            "你的徒弟三天没有上线了，可免费解除师徒关系？");
+  ASSERT_TRUE(Tap(sure));
+  EXPECT_TRUE(Hears("你和半夏解除了师徒关系！"));
+  EXPECT_TRUE(player.tocUpdateShiTuInfo->tudiInfo.empty());
+  EXPECT_EQ(player.diamond, stones);
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(BondsTest, APupilLearnsBeatsHisMastersShadowAndGraduates) {
+  Enter(Progress::Pupil);
+  OpenSocial("shituBtn");
+  ASSERT_TRUE(Until([&] { return IsShown(school + "list/row(Clone)"); }));
+  Wait();
+  ASSERT_TRUE(Tap(school + "panelForShimen/BtnList/meirishouyeBtn"));
+  ASSERT_TRUE(Tap("Dialogs/ShouyePanel/qiandaoBtn"));
+  EXPECT_TRUE(Hears("授业成功"));
+  Wait();
+  ASSERT_TRUE(Tap("Dialogs/ShouyePanel/qiandaoBtn"));
+  EXPECT_FALSE(WasTold("授业成功")) << "once a day";
+  ASSERT_TRUE(Tap("Dialogs/ShouyePanel/backBtn"));
+
+  // He leaves the other bosses alone.
+  for (int fights = 0; fights < 5 && player.shiTuChuShiBoss == 0; ++fights) {
+    ASSERT_TRUE(TapAndAgree(school + "panelForShimen/BtnList/chushiBtn"));
+    ASSERT_TRUE(Tap("Pages/ShituBossPanel/fightBtn"));
+    ASSERT_TRUE(Fought());
+    OpenSocial("shituBtn");
+  }
+  const size_t mails = player.mailData.size();
+  ASSERT_TRUE(TapAndAgree(school + "panelForShimen/BtnList/chushiBtn"));
+  EXPECT_TRUE(Hears("出师成功！"));
+  EXPECT_TRUE(Until([&] { return player.mailData.size() > mails; }));
+  EXPECT_FALSE(IsShown(school));
+  OpenSocial("shituBtn");
+  EXPECT_TRUE(IsShown(school + "shichengPanel"));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(BondsTest, TwoFallInLoveMarryAndTravel) {
+  Enter(Progress::End);
+  const auto dear = std::ranges::find_if(
+      player.friendInfoDic, [](const auto& each) { return each.second->qinmivalue == 99; });
+  ASSERT_NE(dear, player.friendInfoDic.end());
+  const int id = dear->first;
+  const std::string name = dear->second->name;
+  const auto roses = [&] { return player.ComputeInventoryNum(221, &player.daojuItemList); };
+  const int before = roses();
+  Visit(id);
+  ASSERT_TRUE(Tap(profile + "keys/songhuaBtn"));
+  EXPECT_TRUE(Hears("送花成功"));
+  EXPECT_EQ(player.friendInfoDic[id]->qinmivalue, 100);
+  ASSERT_TRUE(Tap(profile + "backBtn"));
+
+  OpenSocial("fuqiBtn");
+  ASSERT_TRUE(Tap(couple + "infoBg/lianrenBtn"));
+  EXPECT_TRUE(Hears("请先选择目标！"));
+  ASSERT_TRUE(Tap(couple + "infoBg/womenInfoBg/addloverBtn"));
+  ASSERT_TRUE(Tap("Dialogs/ChooseLianRenPanel/list/row(Clone)/PlayerLine/keys/key1"));
+  ASSERT_TRUE(Tap(couple + "infoBg/lianrenBtn"));
+  EXPECT_TRUE(Hears("成功发送请求！"));
+  ASSERT_TRUE(Later(2, [&] { return WasTold("结为恋人成功！"); }));
+  Wait();
+  ASSERT_TRUE(Tap(couple + "infoBg/jinduBg/qiuhunBtn"));
+  ASSERT_TRUE(Tap("Dialogs/QiuHunPanel/keys/sureBtn"));
+  ASSERT_TRUE(Later(2, [&] { return WasTold("结为夫妻成功！"); }));
+  EXPECT_EQ(roses(), before - 1 - 9);
+
+  ASSERT_TRUE(Tap(couple + "btnMenu/BtnList/qingshenBtn"));
+  ASSERT_TRUE(Tap("Pages/KangLiQingShenPanel/list/youwanBtn"));
+  const std::string outing = "Pages/YouWanPanel/list/row(Clone)/";
+  ASSERT_TRUE(Tap(outing + "btn"));
+  EXPECT_TRUE(Hears("发送游玩邀请成功"));
+  ASSERT_TRUE(Later(2, [&] { return WasTold("你和" + name + "开始游玩"); }));
+  LetPass(1800);
+  Tap("Pages/YouWanPanel/closeBtn");
+  ASSERT_TRUE(Tap("Pages/KangLiQingShenPanel/list/youwanBtn"));
+  EXPECT_TRUE(TextOf(outing + "youwanTime").starts_with("历时：0.5"))
+      << TextOf(outing + "youwanTime");
+  EXPECT_EQ(TextOf(outing + "btn/Text"), "结束游玩");
+  const int coins = player.loverData->money;
+  ASSERT_TRUE(Later(1900, [&] { return WasTold("游玩《镜湖》地图已结束，奖励已下发"); }));
+  EXPECT_GT(player.loverData->money, coins);
+  Tap("Pages/YouWanPanel/closeBtn");
+  ASSERT_TRUE(Tap("Pages/KangLiQingShenPanel/list/events"));
+  EXPECT_NE(TextOf("Details/HelpPanel/Bg/Scroll View/Viewport/Text")
+                .find(name + "和你在《镜湖》地图完成了游玩"),
+            std::string::npos);
+  Tap("Details/HelpPanel/sureBtn");
+
+  // Whoever comes after him finds nothing of what the two had.
+  Tap("Pages/KangLiQingShenPanel/closeBtn");
+  ASSERT_FALSE(player.itemInfoMap.empty());
+  ASSERT_TRUE(TapAndAgree(couple + "btnMenu/BtnList/jiechuBtn"));
+  EXPECT_TRUE(Hears("解除成功！"));
+  EXPECT_TRUE(player.itemInfoMap.empty());
+  EXPECT_TRUE(player.kangLiInfo.empty());
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
+  Enter(Progress::Wife);
+  const std::string page = hub + "shengchan/", key = page + "charge/xuliBtn";
+  const auto step = [&] { return player.loverData->huaiYunInfo->shengChanActionIndex; };
+  // Holds the key until the bar has come to that zone.
+  const auto charge = [&](int zone) {
+    stage.pointer.Press(stage.Root().At(key).ScreenRect().Center());
+    const auto* bar = stage.Root().At(page + "charge/jinduSli").Get<Gauge>();
+    EXPECT_TRUE(Until([&] { return XuLiButton::CheckInArea(bar->Value()) == zone; }));
+    stage.pointer.Release();
+    Wait();
+  };
+  OpenSocial("fuqiBtn");
+  ASSERT_TRUE(Tap(couple + "btnMenu/BtnList/huaitaiBtn"));
+  ASSERT_TRUE(TapAndAgree(hub + "shenyi/keys/Btn01"));
+  EXPECT_TRUE(Hears("问诊成功"));
+  EXPECT_EQ(TextOf(hub + "shenyi/infoBg/Text01"), "是否怀孕：是");
+  ASSERT_TRUE(Tap(hub + "menu/shengchanBtn"));
+  ASSERT_TRUE(TapAndAgree(page + "wenpoBg/jihuoBtn"));
+  EXPECT_TRUE(Hears("有了稳婆的帮助，您的妻子难产概率会大大减少"));
+  ASSERT_TRUE(TapAndAgree(page + "startBtn"));
+  ASSERT_TRUE(Until([&] { return step() == 0; }));
+  Wait();
+  EXPECT_EQ(TextOf(page + "wenpoBg/wenpoText"), "第1步，请在60秒内，蓄力：第一段");
+  ASSERT_TRUE(Tap(hub + "closeBtn"));
+  EXPECT_TRUE(Hears("请勿离开，需生育结束方可离开！"));
+
+  const int strength = player.loverData->huaiYunInfo->maleTiLiValue;
+  charge(2);
+  EXPECT_TRUE(Hears("操作失败，请重新从头操作！"));
+  EXPECT_LT(player.loverData->huaiYunInfo->maleTiLiValue, strength);
+  ASSERT_TRUE(Later(5, [&] { return WasTold("你的丈夫给你递一条毛巾"); }));
+  while (step() < 10) {
+    const int now = step();
+    for (const int zone : tables->huaiyunActionData[now + 1].womanAction) charge(zone);
+    ASSERT_TRUE(Until([&] { return step() > now; })) << now;
+    Wait();
+  }
+  EXPECT_TRUE(Hears("恭喜你们，生育完成，请收取宝宝！"));
+  ASSERT_TRUE(Tap(page + "startBtn"));
+  EXPECT_TRUE(Hears("领取成功，请前往子女界面查看子女！"));
+  EXPECT_FALSE(IsShown(hub));
+
+  LetPass(3600);
+  OpenSocial("ernvBtn");
+  EXPECT_EQ(TextOf("Pages/ZiNvPanel/facts/Text03"), "年龄：2岁");
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(BondsTest, AHusbandHandsHisWifeWhatSheNeeds) {
+  Enter(Progress::Husband);
+  const std::string page = hub + "peichan/";
+  ASSERT_TRUE(Later(6, [&] { return IsShown(page); })) << "she needs him, wherever he is";
+  Wait();
+  ASSERT_TRUE(TapAndAgree(page + "wenpoBg/jihuoBtn"));
+  EXPECT_TRUE(Hears("有了稳婆的帮助，您的妻子难产概率会大大减少"));
+  Wait();
+  EXPECT_EQ(TextOf(page + "wenpoBg/wenpoText"), "你的妻子进行到了第1步，请递一条毛巾给你的妻子");
+  const int strength = player.loverData->huaiYunInfo->maleTiLiValue;
+  ASSERT_TRUE(TapAndAgree(page + "gifts/Btn02"));
+  EXPECT_TRUE(Hears("操作失败，请重新操作！"));
+  ASSERT_TRUE(TapAndAgree(page + "gifts/Btn01"));
+  EXPECT_TRUE(Hears("女方体力值+10"));
+  EXPECT_EQ(TextOf(page + "MouSlider/Text"), fmt::format("母亲体力值：{}", strength + 10));
+  ASSERT_TRUE(Later(11, [&] { return player.loverData->huaiYunInfo->shengChanActionIndex == 1; }))
+      << "she goes on";
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(BondsTest, TwoWatchTheStarsToTheEndOfTheVerse) {
+  Enter(Progress::End);
+  const std::string tower = "Dialogs/GuanXingYaoQingPanel/", sky = "Dialogs/GuanXingPanel/";
+  MyLauncher::BaseCreatorShow("GuanXingYaoQingPanel");
+  Wait();
+  for (const char* wrong : {"", "123456", "1234567a"}) {
+    Write(tower + "InputField", wrong);
+    ASSERT_TRUE(Tap(tower + "sureBtn"));
+    EXPECT_TRUE(Hears("请输入正确的数字ID")) << wrong;
+  }
+  ASSERT_TRUE(Tap(tower + "modes/tog2"));
+  ASSERT_TRUE(Tap(tower + "yaoqingBtn"));
+  const std::string friends = "Details/HaoYouYaoQingPanel/list";
+  ASSERT_TRUE(Until([&] { return IsShown(friends); }));
+  Wait();
+  ASSERT_TRUE(Tap(RowsOf(friends).at(1) + "/PlayerLine/keys/key1"));
+  ASSERT_TRUE(Tap(tower + "sureBtn"));
+  EXPECT_TRUE(Hears("发送邀请成功"));
+  const int sand = player.ComputeInventoryNum(439);
+  ASSERT_TRUE(Later(3, [&] { return IsShown(sky); }));
+  EXPECT_EQ(player.ComputeInventoryNum(439), sand - 6);
+  EXPECT_FALSE(IsShown(sky + "backBtn"));
+  ASSERT_TRUE(Until([&] { return IsShown(sky + "backBtn"); }));
+  EXPECT_TRUE(IsShown(sky + "sky/pattern6"));
+  EXPECT_NE(TextOf(sky + "Text_desc").find("更不会再次逃避。"), std::string::npos);
+  toasts.clear();
+  Wait();
+  ASSERT_TRUE(Tap(sky + "backBtn"));
+  EXPECT_TRUE(std::ranges::any_of(
+      toasts, [](const std::string& toast) { return toast.find("获得") != toast.npos; }));
+  EXPECT_FALSE(IsShown(sky));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+// Others ask, too, when they are told what it is about.
+TEST_F(BondsTest, APrivateWordMakesTheOthersAsk) {
+  Enter(Progress::Middle);
+  const auto tell = [&](int id, const char* words) {
+    model.CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, words, id, 0, false, {});
+    Wait();
+    ASSERT_TRUE(Later(2, [&] { return IsShown(sure); })) << words;
+    Wait();
+    ASSERT_TRUE(Tap(sure));
+  };
+  tell(IdOf("殷七娘"), "可否收徒？");
+  EXPECT_TRUE(Hears("恭喜你，成为了 殷七娘 的弟子！"));
+  const int dear = std::ranges::find_if(player.friendInfoDic, [](const auto& each) {
+                     return each.second->qinmivalue == 99;
+                   })->first;
+  tell(dear, "不如来求婚吧");
+  EXPECT_TRUE(Hears("结为恋人成功！"));
+  tell(dear, "不如来求婚吧");
+  EXPECT_TRUE(Hears("结为夫妻成功！"));
+  tell(dear, "去游玩吗");
+  EXPECT_TRUE(Until([&] { return player.loverData->fuQiShiwuID > 0; }));
+  tell(dear, "挂一把同心锁");
+  EXPECT_TRUE(Hears("同心锁挂锁成功"));
+  EXPECT_EQ(player.loverData->tongXinSuoMapID, player.mapID);
+  tell(dear, "今晚观星？");
+  EXPECT_TRUE(Until([&] { return IsShown("Dialogs/GuanXingPanel"); }));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST(ChargeTest, ABorderBelongsToTheZoneAboveIt) {
+  for (const auto& [part, zone] :
+       {std::pair{0.0f, 1}, {0.1f, 1}, {58 / 314.0f, 2}, {0.5f, 4}, {0.99f, 7}, {1.0f, 0}})
+    EXPECT_EQ(XuLiButton::CheckInArea(part), zone) << part;
+}
+
+}  // namespace
