@@ -9,6 +9,7 @@
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/palace.h"
 #include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
@@ -148,7 +149,7 @@ void Visit::Give(const std::vector<ItemInfo>& items) {
       Gain(ValueOf(use->infoTypes.at(0)), int64_t{use->values.at(0)} * item.count);
       continue;
     }
-    if (KeepFragments(*this, *kind, item.count)) continue;
+    if (KeepFragments(*this, *kind, item.count) || KeepNests(*this, item.id, item.count)) continue;
     switch (kind->InventoryType) {
       case InventoryType::Equip:
         for (int32_t i = 0; i < item.count; ++i) {

@@ -9,6 +9,7 @@
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/palace.h"
 #include "sandbox/sweeps.h"
 #include "sandbox/teams.h"
 
@@ -74,6 +75,7 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
 void Enter(Visit& visit, const FubenData& dungeon) {
   SingleInstance& used = UsedOf(visit.player, dungeon);
   if (used.times < 1) throw Refusal{RET_FAIL};
+  EnterMansion(visit, dungeon.fubenid);
   --used.times;
   Push(visit, &dungeon);
 }

@@ -49,6 +49,8 @@
   TOPIC(Zither)       \
   TOPIC(Realm)        \
   TOPIC(Tribulation)  \
+  TOPIC(Palace)       \
+  TOPIC(BlessedLand)  \
   TOPIC(Sects)        \
   TOPIC(Shops)        \
   TOPIC(Luck)         \

@@ -9,7 +9,6 @@
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
-#include "protocol/palace.h"
 #include "sandbox/GameServer.h"
 
 using namespace GameServerMessage;
@@ -161,23 +160,6 @@ void AnswerThunder(GameServer& server) {
   });
 }
 
-// Whoever has passed the last thunder has a place of his own above: he founds it, and names it.
-void AnswerOwnPlace(GameServer& server) {
-  constexpr int32_t ownPlace = 3;
-  server.On(&TosDuJieDeal::type, ownPlace,
-            [](Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
-              enum { Found = 1, Name };
-              TocUpdateDaoChangInfo& place = visit.player.Of<TocUpdateDaoChangInfo>();
-              if (ask.id == Found)
-                place.yindaoFlag = 1;
-              else if (ask.id == Name && !ask.daochangName.empty())
-                place.name = ask.daochangName;
-              else
-                throw Refusal{};
-              visit.Push(place);
-            });
-}
-
 }  // namespace
 
 bool AwaitThunder(Visit& visit, int32_t tribulation) {
@@ -203,20 +185,13 @@ void Ascend(Visit& visit) {
 void AnswerTribulation(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     DuJiePlayerInfo& state = player.Of<TocUpdatePlayerDuJieInfo>().info.Make();
-    TocUpdateDaoChangInfo& place = player.Of<TocUpdateDaoChangInfo>();
-    place = {.actorID = -1, .updateType = 1, .name = "val"};
     if (progress == Progress::Thunder) {
       state.CurDuJieID = lastOfMortals;
       player.props->JingjieCurrentXiuwei = 20'000'000;
     }
-    if (player.props->JingjieLevel <= lastMortalRealm) return;
-    place.yindaoFlag = 1;
-    player.props->JingjieCurrentXiuwei = 500'000'000;
+    if (player.props->JingjieLevel > lastMortalRealm)
+      player.props->JingjieCurrentXiuwei = 500'000'000;
   });
-  server.AtLogin([](Visit& visit) {
-    Tell(visit);
-    visit.Push(visit.player.Of<TocUpdateDaoChangInfo>());
-  });
+  server.AtLogin(Tell);
   AnswerThunder(server);
-  AnswerOwnPlace(server);
 }

@@ -128,16 +128,10 @@ TEST_F(RichConfirmTest, WhatTheKeysSend) {
       {"rumengJiasu", {.parama = 1}, "DongFuQuick 1"},
       {"dongfudunwu", {}, "DongfuDunWu"},
       {"chengxianresult", {.parama = 1}, "DuJieDeal 1 102"},
-      {"LingShouFangSheng", {.args = {1, 2}}, "LingShouOP 1 2"},
-      {"LingShouPeiYu", {.args = {1, 3}}, "LingShouOP 1 3"},
-      {"LingShouFanYu", {.args = {1, 4}}, "LingShouOP 1 4"},
-      {"YiJianPeiYuLingShou", {.parama = 1}, "LingShouOP 1 6"},
       {"SelfBossTimesAdd", {}, "BuySingleBossTimes", true},
       {"tianyantong", {}, "ActorMultipleInstanceBossData 14002 true true"},
       {"yijiBuy", {.parama = 4}, "BuyFuBenTimes 4 1"},
       {"leaveYiJiTanXianTeam", {}, R"(MultipleInstanceTeamOp 8 VQTeamOpTYPE_LEAVE true "0_5" 4 1)"},
-      {"巡查三界", {.parama = 4}, "XunTianJingOP 0 1 4"},
-      {"YiQiShiJie", {.parama = 4}, "XunTianJingOP 4 4"},
       {"GetEYun", {.parama = 4}, "CastleNpcOP 10 4"},
       {"ninglianxiuwei", {.args = {4, 1}}, "CastleNpcOP 3 4"},
       {"ninglianxiuwei", {.args = {4, 2}}, "CastleNpcOP 9 4"},
@@ -165,8 +159,6 @@ TEST_F(RichConfirmTest, WhatTheKeysSend) {
       {"kuojianyaoyuan", {}, "YaoYuanOP 5 0 0"},
       {"chanchu", {.parama = 2}, "YaoYuanOP 7 2 1"},
       {"addspeed", {.parama = 2}, "YaoYuanOP 3 2 1"},
-      {"FangQiQiYu", {.args = {4, 9001}}, "BuildingOP 0 9001 5 1 4"},
-      {"PanTaoQiYu", {.parama = 9001}, "BuildingOP 0 9001 5 0"},
   };
   for (const auto& [key, about, sent, staysOpen] : cases) {
     SCOPED_TRACE(key);

@@ -8,7 +8,10 @@
 
 void MapView::OnCreate() {
   auto& area = Object().GetOrAdd<TouchArea>();
-  area.dragged.Add({this, [this](Vec2 way) { MoveTo(Content().GetPlacement().position + way); }});
+  area.dragged.Add({this, [this](Vec2 way) {
+                      if (movesOnlySideways) way.y = 0;
+                      MoveTo(Content().GetPlacement().position + way);
+                    }});
   area.wheeled.Add({this, [this](float steps) {
                       SetZoom(std::clamp(Zoom() * std::pow(1.1f, steps), leastZoom, mostZoom));
                     }});

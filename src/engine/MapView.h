@@ -11,6 +11,7 @@ class MapView final : public Component {
   float leastZoom = 0.25f, mostZoom = 4;  // for the mouse wheel
   // Brings that point of the child, measured from its middle, as near to the middle as it can.
   void ShowPoint(Vec2 point);
+  bool movesOnlySideways = false;
 
  protected:
   void OnCreate() override;

@@ -5,7 +5,6 @@
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
-#include "protocol/palace.h"
 #include "protocol/ruins.h"
 
 // What the server tells by itself of the places of the world.
@@ -49,13 +48,4 @@ void LogicModel::STocUpdateJiaYuanInfo(const TocUpdateJiaYuanInfo& reply) {
   if (tells(Zither)) Keep(home.shiQinInfo, reply.shiqin);
   if (tells(Furniture)) home.jiajuIDs = reply.jiajuIDs;
   Notifier::Notify(PlayerChange::Home);
-}
-
-// The player's own place above. What stands there is told by the type of the push.
-void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
-  constexpr int own = -1;
-  auto& player = *PlayerInfoForSocket::_instance;
-  if (reply.actorID == own) player.XianJieStep = reply.yindaoFlag;
-  player.daochangName = reply.name;
-  player.JKTime = reply.jKShouQuTime;
 }

@@ -188,6 +188,10 @@ void PaintGlow(Brush& brush) {
   });
 }
 
+void PaintWhiteCloud(Brush& brush, std::string_view number) {
+  PaintCloud(brush, brush.Whole(), Rgb(0xfffaf0), Rgb(0xd3c3d6), 0.9f, 160 + 2 * Number(number));
+}
+
 void PaintThundercloud(Brush& brush, std::string_view number) {
   PaintCloud(brush, brush.Whole(), Rgb(0x8d82ad), stormy, 0.96f, 110 + 2 * Number(number));
 }

@@ -14,6 +14,7 @@ void PaintStorm(Brush& brush);   // the sky over a tribulation
 void PaintCloudArena(Brush& brush, float below, float scale);
 
 // Pieces of it, which the number tells apart.
+void PaintWhiteCloud(Brush& brush, std::string_view number);
 void PaintThundercloud(Brush& brush, std::string_view number);
 void PaintBolt(Brush& brush, std::string_view number);
 void PaintGlow(Brush& brush);    // light that fades towards the edges

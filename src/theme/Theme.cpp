@@ -9,6 +9,7 @@
 #include "theme/GuidePictures.h"
 #include "theme/Heavens.h"
 #include "theme/Landscape.h"
+#include "theme/PalaceGrounds.h"
 #include "theme/Palette.h"
 #include "theme/People.h"
 #include "theme/RuinTiles.h"
@@ -376,6 +377,7 @@ constexpr Named pictures[] = {
     {"cavern", PaintCavern},
     {"heaven", PaintHeaven},
     {"storm", PaintStorm},
+    {"stars", PaintStars},
     {"glow", PaintGlow},
     {"white", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0xf4efff)); }},
     {"shield", PaintShield},
@@ -493,9 +495,12 @@ constexpr Worded wordedPictures[] = {
     {"heart-lock", PaintHeartLock},
     {"outing", PaintOuting},
     {"poem", PaintPoem},
+    {"island", PaintIsland},
+    {"spring", PaintSpring},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
     {"verdict", [](Brush& brush, auto word) { PaintLarge(brush, word, sealRed); }},
     {"land", PaintLand},
+    {"cloud", PaintWhiteCloud},
     {"thundercloud", PaintThundercloud},
     {"bolt", PaintBolt},
     {"foe", PaintFoe},
@@ -542,6 +547,7 @@ Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPe
     found->paint(brush);
     return bitmap;
   }
+  if (PaintPalaceBuilding(brush, name)) return bitmap;
   const size_t space = std::min(name.find(' '), name.size());
   if (const auto found = std::ranges::find(wordedPictures, name.substr(0, space), &Worded::kind);
       found != std::end(wordedPictures)) {

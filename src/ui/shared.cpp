@@ -23,8 +23,7 @@ void RegisterShared() {
   RegisterQuantityDialog();
   MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
   // The panel that asks brings what it wants to do.
-  for (const char* key :
-       {"Action", "CheckLoginAction", "isbind", "JZGD", "DeleJianZao"})
+  for (const char* key : {"Action", "CheckLoginAction", "isbind"})
     SureDialoguePanel::AddAction(key, [](const Question& about) { about.action(); });
   MyLauncher::Add<TipsTanKuangPanel>("TipsTanKuangPanel").On(Layer::Alert);
   MyLauncher::Add<WindowHint>("WindowHint", "提示").On(Layer::Detail);

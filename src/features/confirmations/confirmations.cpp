@@ -1,6 +1,83 @@
 #include "features/confirmations/confirmations.h"
+#include "player/CharacterData.h"
+#include "player/stones.h"
+#include "protocol/bag.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+constexpr auto On = [](const char* methodName, auto sure) {
+  SureDialoguePanel::AddAction(methodName, std::move(sure));
+};
+
+int WearerOf(const Question& about) {
+  return about.character ? about.character->index : 0;
+}
+
+// Treasures and their parts have requests of their own.
+bool IsEquipment(const InventoryItem& it) {
+  return it.invetory->InventoryType == InventoryType::Equip;
+}
+
+bool Enhance(const Question& about, CmdEquipOpType equip, CmdMagicWeaponOpType part,
+             std::vector<int> args) {
+  if (IsEquipment(*about.it))
+    Model().CTosEquipOP(WearerOf(about), *about.it, equip, 0, std::move(args));
+  else
+    Model().CTosMagicWeaponOp(WearerOf(about), *about.it, part, std::move(args));
+  return true;
+}
+
+bool Reforge(const Question& about) {
+  const InventoryItem& it = *about.it;
+  if (it.strengthLevel < 30) return Refuse("淬炼等级低于30，资质不够，无法重铸");
+  if (it.strengthLevel < it.chongzhuTimes + 30) return Refuse("淬炼等级未满，无法重铸");
+  const bool isSecondTier = it.chongzhuTimes >= 10;
+  if (isSecondTier && Player().jingjieLevel < 100) return Refuse("金仙期方可进行二次重铸！");
+  const int most = isSecondTier ? 50 : 40;
+  if (it.chongzhuTimes > 19 || it.strengthMax >= most || it.strengthLevel >= most)
+    return Refuse("重铸达到上限，无法继续重铸");
+  const bool isPart = it.invetory->InventoryType == InventoryType::MagicWeaponPart;
+  const int stone = TakesRareStone(*it.invetory) || isPart ? 199 : 198;
+  if (Player().GetIsSatisfyNumber(stone) < (isSecondTier ? 2 : 1)) return Refuse("材料不够，无法重铸");
+  return Enhance(about, VQEQUIPOPPTYPE_CHONGZHU, VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, {});
+}
+
+// Nobody asks these so far: the benches have questions of their own.
+void AddEquipment() {
+  On("equipChongzhu", Reforge);
+  // 5 would take the piece apart.
+  On("chongzhuzhuijia",
+     [](const Question& about) { Model().CTosSpecialEquipOp(0, *about.it, 6, {}); });
+  On("zhurulinghun", [](const Question& about) {
+    if (about.it->fengYinFlag != 2) return Refuse("当前装备无法操作");
+    Model().CTosSpecialEquipOp(0, *about.it, 8, {});
+    return true;
+  });
+  On("dianhua", [](const Question& about) { Model().CTosSpecialEquipOp(0, *about.it, 7, {}); });
+  On("fabaofuke", [](const Question& about) {
+    if (about.it->invetory->InventoryType == InventoryType::MagicWeaponPart)
+      Model().CTosMagicWeaponOp(WearerOf(about), *about.it, VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU,
+                                {about.parama});
+  });
+}
+
+void AddGrowth() {
+  On("chengxianresult",
+     [](const Question& about) { Model().CTosDuJieDeal(102, about.parama, ""); });
+
+  On("ZhidianDuihuan", [] { MessageManger::Show("正在开发中！"); });
+  On("keju", [] { MessageManger::Show("功能正在准备中，完成奇遇可得新科状元称号"); });
+  // Nothing follows from these.
+  for (const char* key : {"lianhuaDazao", "xianji", "qifu", "xuyuan"}) On(key, [] {});
+}
+
+}  // namespace
 
 void RegisterConfirmations() {
-  AddItemConfirmations();
-  AddSocialConfirmations();
+  AddEquipment();
+  AddGrowth();
 }

@@ -1,9 +1,5 @@
 #pragma once
 
-// What the player agrees to in features that have no screen yet. An action moves to its feature
-// when that is written.
+// What the player may agree to and no screen asks so far. An action moves to its feature when a
+// screen there asks for it.
 void RegisterConfirmations();
-
-// Its pieces.
-void AddItemConfirmations();
-void AddSocialConfirmations();

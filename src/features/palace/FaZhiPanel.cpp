@@ -1,6 +1,7 @@
 #include "features/palace/FaZhiPanel.h"
 
 #include "core/MessageManger.h"
+#include "features/palace/grounds.h"
 #include "net/Answers.h"
 #include "protocol/contest.h"
 #include "ui/screen.h"
@@ -29,7 +30,7 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
   if (length != 2 && length != 3) return MessageManger::Show("请输入2或3个字的道号");
   if (isRenaming)
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, 0, 1);
-  else if (Player().daochangName == "val")  // it has none yet
+  else if (!Grounds::HaveName())
     Model().CTosDuJieDeal(2, 3, name);
 }
 

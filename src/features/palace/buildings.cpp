@@ -1,23 +1,40 @@
 // What the player does with his buildings, from any of their screens.
 
 #include "config/home.h"
+#include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
+namespace {
+
+enum { Upgrade = 2, Demolish };
+
+}  // namespace
+
 void JianZaoInfo::UpVerify() const {
-  constexpr int upgrade = 2, lastUnasked = 5;
-  if (GetNewData().lv >= GetNewData().MaxLv) return MessageManger::Show("等级上限，无法升级");
+  constexpr int lastUnasked = 5;
+  if (!Grounds::MayChange()) return;
+  const JIanZaoData& now = GetNewData();
+  if (now.lv >= now.MaxLv) return MessageManger::Show("等级上限，无法升级");
   const JIanZaoData* next = GetNextData();
   if (!next) return;
-  // The place must bear the level after the next one as well.
-  const JIanZaoData* after = Tables().jianzaodata.Find(next->NextID);
-  if (Player().daochangAnima + next->animaValue < (after ? after : next)->animaValue)
+  if (Player().daochangAnima + now.animaValue < next->animaValue)
     return MessageManger::Show("灵气不足");
   const Cost cost = Cost().Items(next->ids, next->nums).Diamond(next->diamond);
   if (!cost.CanPay()) return;
-  const auto ask = [id = id] { Model().CtosBuildingOP(upgrade, id, 0, {}); };
+  const auto ask = [id = id] { Model().CtosBuildingOP(Upgrade, id, 0, {}).ShowMask(); };
   if (next->lv <= lastUnasked) return ask();
   SureDialoguePanel::Show("建筑升级", cost.Line(), {&Model(), ask});
+}
+
+void JianZaoInfo::DeleInfo(Callback<> action) const {
+  if (!Grounds::MayChange()) return;
+  SureDialoguePanel::Show("建筑拆除",
+                          "是否真的确定要拆除该建筑，您只能获得少量材料返还，并且建筑收益不会领取",
+                          {&Model(), [id = id, action] {
+                             Model().CtosBuildingOP(Demolish, id, 0, {}).ShowMask();
+                             action();
+                           }});
 }

@@ -76,4 +76,5 @@ struct PalaceInfo {
   std::optional<LocalLingShouYuanInfo> _LingShouYuan;
   std::optional<LocalXunTianJingInfo> localXunTianJingInfo;
   std::optional<::LocalXianFuInfo> LocalXianFuInfo;
+  int32_t JKTime{};  // when the mine was emptied last; the player's own stands among his values
 };

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstdint>
+
+class Visit;
+
+// Nests of beasts wait in the garden of the player's palace. False for other items, and for players
+// who have no palace yet.
+bool KeepNests(Visit& visit, int32_t item, int32_t count);
+
+// Some dungeons lie in ruins that the player holds from his palace, and may be entered only so
+// often each day. Refuses when he can't.
+void EnterMansion(Visit& visit, int32_t dungeon);

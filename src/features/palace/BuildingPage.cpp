@@ -1,0 +1,78 @@
+#include "features/palace/BuildingPage.h"
+
+#include "config/counted.h"
+#include "config/home.h"
+#include "config/item.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/palace/grounds.h"
+#include "player/records/palacerecords.h"
+#include "ui/screen.h"
+
+void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
+  const JIanZaoData* next = Tables().jianzaodata.Find(row.NextID);
+  const JIanZaoData& target = next ? *next : row;
+  int64_t held = 0, needed = 0;
+  if (index == Anima) {
+    name.SetText("灵气：");
+    held = Player().daochangAnima;
+    needed = target.animaValue - row.animaValue;
+  } else if (index == Stones) {
+    name.SetText("灵石：");
+    held = Player().diamond;
+    needed = target.diamond;
+  } else {
+    const auto [id, amount] = Counted(target.ids, target.nums).at(size_t(index));
+    name.SetText("{}：", Tables().inventory[id].name);
+    held = Player().ComputeInventoryNum(id);
+    needed = amount;
+  }
+  count.SetText("{}/{}", held, needed);
+  needed > 0 ? bar.Set(double(held), double(needed)) : bar.Set(1);
+}
+
+void BuildingFacts::SetInfo(const JianZaoInfo& building) {
+  const JIanZaoData& row = building.GetNewData();
+  const JIanZaoData* next = building.GetNextData();
+  playerName.SetText("建筑等级：{}", row.lv);
+  animaValue.SetText("占据灵气：{}", row.animaValue);
+  newEffect.SetText("当前效果：" + row.desc);
+  nextEffect.SetText("下级效果：" + (next ? next->desc : "已达到最高等级"));
+  const JIanZaoData& target = next ? *next : row;
+  std::vector<int> lines;
+  for (int i = 0; i < std::ssize(Counted(target.ids, target.nums)); ++i) lines.push_back(i);
+  lines.insert(lines.end(), {XiaoHaoItem::Stones, XiaoHaoItem::Anima});
+  items.Fill(lines, [&row](XiaoHaoItem& line, int index) { line.SetInfo(row, index); });
+}
+
+void BuildingFacts::Clear() {
+  for (const Label* text : {&playerName, &animaValue, &newEffect, &nextEffect}) text->SetText("");
+  items.Fill(std::vector<int>(), [](XiaoHaoItem&, int) {});
+}
+
+void BuildingPage::OnCreate() {
+  UpdateOn({PlayerChange::Palace, PlayerChange::Bag, PlayerChange::Title});
+}
+
+void BuildingPage::OnShow(Any building, Any, Args) {
+  if (const auto shown = Param<Shared<JianZaoInfo>>(building)) id = shown->id;
+  UpdateShow();
+}
+
+void BuildingPage::OnUpdateShow(Any, Args) {
+  if (const auto building = Building())
+    Draw(*building);
+  else
+    Clear();
+}
+
+Shared<JianZaoInfo> BuildingPage::Building() const {
+  return Grounds::Find(id);
+}
+
+void BuildingPage::Raise() const {
+  if (const auto building = Building()) building->UpVerify();
+}
+
+void BuildingPage::PullDown() {
+  if (const auto building = Building()) building->DeleInfo({this, [this] { Hide(); }});
+}

@@ -1,0 +1,304 @@
+#include "features/palace/JianZaoPanel.h"
+
+#include "config/cultivationrows.h"
+#include "core/MessageManger.h"
+#include "engine/Stage.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/palace/grounds.h"
+#include "protocol/palace.h"
+#include "ui/screen.h"
+
+namespace {
+
+using Cell = JianZaoPanel::Cell;
+
+constexpr int gridsize = JianZaoPanel::gridsize;
+// A square lies above and to the left of its number's corner, so that the finger doesn't hide it.
+constexpr Vec2 cornerOfCell{-5, 15};
+
+Vec2 PointOf(Cell cell) {
+  return {float(cell.x * gridsize), float(cell.y * gridsize)};
+}
+
+// Two high, with as many columns as it needs.
+std::vector<Cell> CellsOf(const JIanZaoData& row, Cell first) {
+  std::vector<Cell> cells;
+  for (int k = 0; k < row.unit; ++k) cells.push_back({first.x + k / 2, first.y - k % 2});
+  return cells;
+}
+
+bool IsBuildable(Cell cell) {
+  const auto column = Tables().jianzaoPostion.find(cell.x);
+  return column != Tables().jianzaoPostion.end() && std::ranges::count(column->second, cell.y);
+}
+
+// From the first cell to the lower left corner of the picture.
+Vec2 CornerOfPicture(const JIanZaoData& row, Vec2 size) {
+  const float middle = row.artUnit == 1 ? 15 : 45;
+  return {middle - size.x / 2, -cornerOfCell.y};
+}
+
+}  // namespace
+
+// --- A building ---
+
+void GongDianItem::SetInfo(const JIanZaoData& row) {
+  icon.SetPicture("GongDian/" + row.Icon);
+  name.SetText(row.name);
+  const bool hasLight = row.SecondLevel != "0" && !row.SecondLevel.empty();
+  light.SetActive(hasLight);
+  if (!hasLight) return;
+  light.SetPicture("GongDian/" + row.SecondLevel);
+  if (std::exchange(isGlowing, true)) return;
+  Sequence(this)
+      .Wait(0.5f)
+      .Append(FadeTo(light, 0, 5))
+      .Wait(0.5f)
+      .Append(FadeTo(light, 1, 3))
+      .SetLoops(Tween::forever);
+}
+
+void GongDianItem::StandAt(const JIanZaoData& row, Vec2 point) {
+  constexpr Vec2 hall{116, 128}, pavilion{76, 88};
+  const Vec2 size = row.unit > 1 ? hall : pavilion;
+  Object().SetSize(size);
+  Object().SetPosition(point + CornerOfPicture(row, size));
+  SetInfo(row);
+}
+
+void BuildingGround::Draw(Screen& screen, float alpha) {
+  constexpr float side = JianZaoPanel::gridsize - 2;
+  const Vec2 zero = Object().ScreenRect().min;
+  const auto square =
+      Stage::Get().pictures.Get("flash", Vec2{side, side} * screen.PixelsPerUnit(), screen);
+  for (const auto& [x, column] : Tables().jianzaoPostion)
+    for (const int y : column) {
+      const Rect where{zero + PointOf({x, y}) + cornerOfCell, {side, side}};
+      if (screen.CanSee(where)) square->Draw(screen, where, {.alpha = alpha});
+    }
+}
+
+// --- Coming and going ---
+
+void JianZaoPanel::OnCreate() {
+  UpdateOn({PlayerChange::Palace});
+  view->leastZoom = view->mostZoom = 1;
+  view->Object().Get<TouchArea>()->tapped.Add({this, [this] { OnClick(CellAtPointer()); }});
+  for (const auto& [id, item] : Fixed()) {
+    auto& area = item->Object().GetOrAdd<TouchArea>();
+    area.isShrinking = true;
+    area.tapped.Add({this, [this, id = id] { OnFixedClick(id); }});
+  }
+  messenger.SetActive(false);
+  huodongImg.SetActive(false);
+  FadeTo(DongFuIcon, 0.5f, 3).SetLoops(Tween::forever, true);
+  for (int cloud = 1; cloud <= 3; ++cloud) Drift(cloud);
+}
+
+// Each cloud comes back as another one.
+void JianZaoPanel::Drift(int cloud) {
+  struct Way {
+    Vec2 from;
+    float to, seconds;
+  };
+  constexpr Way ways[] = {
+      {{-300, 1180}, 1900, 95}, {{-700, 620}, 1900, 130}, {{-500, 900}, 1900, 75}};
+  const Way& way = ways[cloud - 1];
+  SceneObject& object = clouds[cloud];
+  object.SetPosition(way.from);
+  MoveTo(object, {way.to, way.from.y}, way.seconds)
+      .SetEase(Ease::Linear)
+      .Then({this, [this, cloud] {
+               clouds[cloud].SetPicture(fmt::format("cloud {}", ++passes % 4));
+               Drift(cloud);
+             }});
+}
+
+std::array<std::pair<int, GongDianItem*>, 4> JianZaoPanel::Fixed() const {
+  return {{{Hall::Beasts, yushouyuan.operator->()},
+           {Hall::Peaches, pantaoyuan.operator->()},
+           {Hall::Immortals, wanxianlou.operator->()},
+           {Hall::Passage, sanjietongdao.operator->()}}};
+}
+
+void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
+  Enter(Param<bool>(isOwn, true));
+}
+
+void JianZaoPanel::Enter(bool isOwn) {
+  SetPattern(isOwn ? JianZaoPattern::None : JianZaoPattern::Enjoy);
+  UpdateShow();
+  if (!isOwn) return MessageManger::Show("欢迎来到" + PlainText(Player().EnjoyName) + "道场");
+  MessageManger::Show("道主回归");
+  if (!Grounds::HaveName()) StartTaiBai();
+}
+
+void JianZaoPanel::OnHide(Any) {
+  SetPattern(JianZaoPattern::None);
+}
+
+void JianZaoPanel::OnUpdateShow(Any, Args) {
+  const std::string& own = Player().daochangName;
+  daochangName.SetText("{}道场", IsVisit()             ? PlainText(Player().EnjoyName)
+                                 : Grounds::HaveName() ? PlainText(own)
+                                                       : "无名氏");
+  taibaiBtn.SetActive(!IsVisit() && Grounds::HaveName());
+  for (const auto& [id, item] : Fixed()) {
+    const JIanZaoData* row = Tables().jianzaodata.Find(id);
+    const bool isBuilt = Grounds::Find(id) != nullptr;
+    item->Object().SetActive(row && (isBuilt || id != Hall::Beasts));
+    item->Object().SetAlpha(isBuilt ? 1 : 0.55f);
+    if (row) item->SetInfo(*row);
+  }
+  shown.clear();
+  for (const auto& [id, building] : Grounds::Shown().JianZaoInfos)
+    if (!Hall::IsFixed(id) && building->data != data) shown.push_back(building);
+  // What stands nearer covers what is behind it.
+  std::ranges::stable_sort(shown, std::greater(),
+                           [](const auto& building) { return building->cell.y; });
+  halls.Fill(shown, [](GongDianItem& hall, const Shared<JianZaoInfo>& building) {
+    hall.StandAt(*building->data, PointOf(building->cell));
+  });
+}
+
+// --- Building ---
+
+void JianZaoPanel::SetPattern(JianZaoPattern value) {
+  pattern = value;
+  const bool isEditing = value == JianZaoPattern::Edit || value == JianZaoPattern::EditJianZao;
+  if (value != JianZaoPattern::EditJianZao) data = nullptr;
+  ground.SetActive(isEditing);
+  footprint.SetActive(data != nullptr);
+  view->movesOnlySideways = isEditing;
+  editBtn.SetText(isEditing ? "退出编辑" : IsVisit() ? "退出" : "编辑");
+}
+
+void JianZaoPanel::JianZaoGongDian(const JIanZaoData& row) {
+  data = &row;
+  SetPattern(JianZaoPattern::EditJianZao);
+  inHand->StandAt(row, {});
+  UpdateShow();  // it has left its place
+}
+
+void JianZaoPanel::OnBuilt() {
+  if (!IsVisit()) SetPattern(JianZaoPattern::None);
+  UpdateShow();
+}
+
+void JianZaoPanel::OnEditBtnClick() {
+  if (IsVisit()) return Enter(true);
+  if (pattern == JianZaoPattern::None) {
+    SetPattern(JianZaoPattern::Edit);
+    return MyLauncher::BaseCreatorShow("GongDianTuZhiPanel");
+  }
+  if (!data || Grounds::Find(data->id)) OnBuilt();  // back to where it was
+}
+
+JianZaoPanel::Cell JianZaoPanel::CellAtPointer() const {
+  const Vec2 at =
+      Stage::Get().pointer.Position() - _Conent.Object().ScreenRect().min - cornerOfCell;
+  return {int(at.x / gridsize), int(at.y / gridsize)};
+}
+
+bool JianZaoPanel::IsOccupied(Cell cell) const {
+  return std::ranges::any_of(shown, [=](const Shared<JianZaoInfo>& building) {
+    return std::ranges::any_of(CellsOf(*building->data, building->cell),
+                               [=](Cell other) { return other.x == cell.x && other.y == cell.y; });
+  });
+}
+
+// What is in the hand follows the finger, until the player has chosen a place.
+void JianZaoPanel::OnFrame(float) {
+  if (!data || Model().Awaits<GameServerMessage::TosBuildingOP>()) return;
+  const Cell first = CellAtPointer();
+  footprint.Object().SetPosition(PointOf(first));
+  markers.Fill(CellsOf(*data, first), [&](Picture& marker, Cell cell) {
+    constexpr Color Red{255, 0, 0, 77}, Green{66, 255, 74, 102};
+    marker.SetTint(IsBuildable(cell) && !IsOccupied(cell) ? Green : Red);
+    marker.Object().SetPosition(PointOf({cell.x - first.x, cell.y - first.y}) + cornerOfCell);
+  });
+}
+
+void JianZaoPanel::OnClick(Cell cell) {
+  enum { Build = 1, Move = 4 };
+  if (!data) return;
+  for (const Cell covered : CellsOf(*data, cell)) {
+    if (!IsBuildable(covered)) return MessageManger::Show("此地不可建造");
+    if (IsOccupied(covered)) return MessageManger::Show("建筑物重叠");
+  }
+  Model()
+      .CtosBuildingOP(Grounds::Find(data->id) ? Move : Build, data->id, 0, {cell.x, cell.y})
+      .ShowMask();
+}
+
+void JianZaoPanel::OnHallClick(int index) {
+  const Shared<JianZaoInfo> building = shown.at(size_t(index));
+  if (data) return OnClick(CellAtPointer());
+  if (pattern == JianZaoPattern::Edit) return JianZaoGongDian(*building->data);
+  Open(*building);
+}
+
+void JianZaoPanel::OnFixedClick(int id) {
+  if (data) return OnClick(CellAtPointer());
+  if (pattern == JianZaoPattern::Edit) return;
+  const Shared<JianZaoInfo> building = Grounds::Find(id);
+  if (!building) return MessageManger::Show("尚未激活");
+  Open(*building);
+}
+
+void JianZaoPanel::Open(const JianZaoInfo& building) {
+  const JIanZaoData& row = *building.data;
+  const Shared<JianZaoInfo> record = Grounds::Find(row.id);
+  constexpr int twins = 401;
+  if (row.type == JianZaoType::Passive)
+    MyLauncher::BaseCreatorShow("XianJieGongDianAbilityPanel", record);
+  else if (row.type == JianZaoType::TanChuang)
+    MyLauncher::BaseCreatorShow(row.param2, record);
+  else if (row.type == JianZaoType::SheJiaoPanel)
+    MyLauncher::BaseCreatorShow("ChallengeCommonPanel", twins);
+}
+
+// --- The messenger, and the way home ---
+
+// He brings the decree that gives the palace its name.
+void JianZaoPanel::StartTaiBai() {
+  if (messenger.IsActive()) return;
+  taibaiBtn.SetActive(false);
+  messenger.SetActive(true);
+  constexpr Vec2 away{420, 300}, here{150, 60}, hand{82, -25};
+  messenger.Object().SetPosition(away);
+  huodongImg.Object().SetPosition(hand);
+  huodongImg.Object().SetScale(0.05f);
+  Sequence(this)
+      .Append(MoveTo(messenger, here, 0.8f))
+      .Call({this, [this] { huodongImg.SetActive(true); }})
+      .Append(ScaleTo(huodongImg, 1, 1))
+      .Join(MoveTo(huodongImg, {}, 1))
+      .Wait(0.6f)
+      .Call({this,
+             [this] {
+               huodongImg.SetActive(false);
+               if (IsShown() && !IsVisit() && !Grounds::HaveName())
+                 MyLauncher::BaseCreatorShow("FaZhiPanel");
+             }})
+      .Append(MoveTo(messenger, away, 0.8f))
+      .Call({this, [this] {
+               messenger.SetActive(false);
+               UpdateShow();
+             }});
+}
+
+void JianZaoPanel::OnTaiBaiBtnClick() {
+  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+  MessageManger::Show(
+      fmt::format("剩余灵气:{}/{}", Player().daochangAnima, realm ? realm->lingqi : 0));
+}
+
+void JianZaoPanel::OnButton_dongfuBtnClick() {
+  Hide();
+  PagesAbove::Open("JiaYuanPanel", "洞府");
+}
+
+void RegisterGrid() {
+  MyLauncher::Add<JianZaoPanel>("JianZaoPanel", "道场");
+}

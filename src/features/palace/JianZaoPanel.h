@@ -1,0 +1,100 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "config/home.h"
+#include "engine/MapView.h"
+#include "player/records/palacerecords.h"
+#include "ui/BaseUI.h"
+#include "ui/OlderPanel.h"
+#include "ui/Rows.h"
+
+enum class JianZaoPattern {
+  None,         // the player looks at his own palace
+  Edit,         // he may pick a building up
+  EditJianZao,  // he has one in his hand
+  Enjoy         // he visits another one's palace
+};
+
+// A building as it stands on its island.
+class GongDianItem final : public Component {
+ public:
+  void SetInfo(const JIanZaoData& row);
+  void StandAt(const JIanZaoData& row, Vec2 point);  // where its first cell is
+
+ private:
+  Image icon{this, "icon"};
+  Image light{this, "light"};
+  Label name{this, "board/Text"};
+  bool isGlowing = false;
+};
+
+// The squares where something may be built.
+class BuildingGround final : public Component {
+  void Draw(Screen& screen, float alpha) override;
+};
+
+// The palace: islands in the heavens, four buildings that have their places there, and a grid for
+// those that the player adds. It draws what the server has told, so an answer only ends what he was
+// about to do.
+class JianZaoPanel final : public OlderPanel<JianZaoPanel, BaseUI> {
+ public:
+  using Cell = JianZaoInfo::Cell;
+
+  static constexpr int gridsize = 30;
+
+  bool IsVisit() const { return pattern == JianZaoPattern::Enjoy; }
+  void JianZaoGongDian(const JIanZaoData& row);  // takes that building in the hand
+  void OnBuilt();                                // the hand is empty again
+
+ private:
+  void OnCreate() override;
+  void OnShow(Any isOwn, Any param2, Args args) override;
+  void OnUpdateShow(Any param1, Args args) override;
+  void OnHide(Any param1) override;
+  void OnFrame(float seconds) override;
+  void Enter(bool isOwn);
+  void Drift(int cloud);
+  std::array<std::pair<int, GongDianItem*>, 4> Fixed() const;
+
+  void SetPattern(JianZaoPattern value);
+  void OnEditBtnClick();
+  void OnClick(Cell cell);
+  void OnHallClick(int index);
+  void OnFixedClick(int id);
+  void Open(const JianZaoInfo& building);
+  Cell CellAtPointer() const;
+  bool IsOccupied(Cell cell) const;
+
+  void StartTaiBai();
+  void OnTaiBaiBtnClick();
+  void OnButton_dongfuBtnClick();
+
+  Nested<MapView> view{this, "#ScrollView"};
+  Group _Conent{this, "#ScrollView/#Conent"};
+  Many<Image> clouds{this, "#ScrollView/#Conent/yun01", 3};
+  Nested<BuildingGround> ground{this, "#ScrollView/#Conent/#gridImg"};
+  Nested<GongDianItem> wanxianlou{this, "#ScrollView/#Conent/wanxianlou"};
+  Nested<GongDianItem> pantaoyuan{this, "#ScrollView/#Conent/pantaoyuan"};
+  Nested<GongDianItem> yushouyuan{this, "#ScrollView/#Conent/yushouyuan"};
+  Nested<GongDianItem> sanjietongdao{this, "#ScrollView/#Conent/sanjietongdao"};
+  Rows<GongDianItem> halls{this, "#ScrollView/#Conent/halls", &JianZaoPanel::OnHallClick};
+  Group footprint{this, "#ScrollView/#Conent/#jianzaoDituGo"};
+  Rows<Picture> markers{this, "#ScrollView/#Conent/#jianzaoDituGo/cells"};
+  Nested<GongDianItem> inHand{this, "#ScrollView/#Conent/#jianzaoDituGo/#gongdianItem"};
+
+  Label daochangName{this, "Image/#daochangName"};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
+  Button editBtn{this, "#editBtn", &JianZaoPanel::OnEditBtnClick, "编辑"};
+  Button dongfuBtn{this, "#dongfuBtn", &JianZaoPanel::OnButton_dongfuBtnClick, "洞府"};
+  Image DongFuIcon{this, "#dongfuBtn/#DongFuIcon"};
+  Button taibaiBtn{this, "#taibaiBtn", &JianZaoPanel::OnTaiBaiBtnClick};
+  Image messenger{this, "messenger"};
+  Image huodongImg{this, "huadongImg"};
+
+  JianZaoPattern pattern = JianZaoPattern::None;
+  const JIanZaoData* data = nullptr;       // the building in the player's hand
+  std::vector<Shared<JianZaoInfo>> shown;  // on the grid, in the order of the halls
+  int passes = 0;                          // of the clouds
+};

@@ -1,0 +1,454 @@
+// The garden of spirit beasts: nests are hatched there, and the beasts bring materials.
+
+#include "config/home.h"
+#include "config/item.h"
+#include "config/shop.h"
+#include "core/AtlasManager.h"
+#include "core/Main.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/palace/BuildingPage.h"
+#include "features/palace/grounds.h"
+#include "player/records/palacerecords.h"
+#include "protocol/bag.h"
+#include "protocol/palace.h"
+#include "ui/BuyPanel.h"
+#include "ui/OlderPanel.h"
+#include "ui/Series.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Operation { Release = 1, Raise, Harvest, Breed, Hatch, RaiseFully };
+
+constexpr int spiritGrain = 802, lastStage = 10, parts = 10'000;
+
+using Beast = Shared<LocalLingShouInfo>;
+using Nest = Shared<PackageItemInfo>;
+
+Request Ask(Operation what, int64_t index) {
+  return Model().CTosLingShouOP(index, what, {});
+}
+
+const LocalLingShouYuanInfo& Garden() {
+  static const LocalLingShouYuanInfo none;
+  const auto& known = Grounds::Shown()._LingShouYuan;
+  return known ? *known : none;
+}
+
+std::vector<Beast> Beasts() {
+  std::vector<Beast> beasts;
+  for (const auto& [index, beast] : Garden().LingShouInfo) beasts.push_back(beast);
+  return beasts;
+}
+std::vector<Nest> Nests() {
+  std::vector<Nest> nests;
+  for (const auto& [index, nest] : Garden().items)
+    if (Tables().LingShouDatas.Find(nest->configID)) nests.push_back(nest);
+  return nests;
+}
+
+// What the garden's level says: its places, and how much of the usual time a beast takes.
+struct Level {
+  int lv = 0, places = 0, timePart = parts;
+  Level() {
+    const auto building = Grounds::Find(Hall::Beasts);
+    if (!building) return;
+    const JIanZaoData& row = building->GetNewData();
+    lv = row.lv;
+    places = row.arrayParam.at(0);
+    timePart = row.arrayParam.at(1);
+  }
+  int Free() const { return places - int(Garden().LingShouInfo.size()); }
+};
+
+int AgeOf(const LocalLingShouInfo& beast) {
+  constexpr int secondsPerYear = 4320;
+  return (Main::_instance->GetCurrentTime() - beast.bornTime) / secondsPerYear;
+}
+
+bool IsRipe(const LocalLingShouInfo& beast) {
+  return int64_t{AgeOf(beast)} * parts >= int64_t{beast.data->chanchuTime} * Level().timePart;
+}
+
+// The name of a beast in the colour of its quality. Others have none.
+std::string GetQuality(const LingShouData& kind) {
+  constexpr const char* colors[] = {"white", "#a8f2ff", "#51bc11", "#ffa1f7", "#ff6a29", "#ff1c41"};
+  if (kind.quality < 1 || kind.quality > int(std::size(colors))) return "";
+  return fmt::format("<color={}>{}</color>", colors[kind.quality - 1], kind.name);
+}
+
+const char* KindOf(const LingShouData& kind) {
+  constexpr const char* names[] = {"", "妖兽", "异兽", "仙兽", "凶兽"};
+  return names[kind.type >= 1 && kind.type <= 4 ? kind.type : 0];
+}
+
+// --- Beasts, nests and kinds in a list ---
+
+class ShouYuanItem final : public Component {
+ public:
+  // A place of the garden, which may be free.
+  void SetInfo(const Beast& beast) {
+    if (!beast) return Show("空", "", "slot");
+    Show(GetQuality(*beast->data), IsRipe(*beast) ? "可收获" : "");
+    icon.SetItem(beast->data->name, beast->data->quality);
+  }
+  void SetNest(const Nest& nest) {
+    const LingShouData& kind = Tables().LingShouDatas[nest->configID];
+    Show(GetQuality(kind), fmt::format("x{}", nest->count));
+    icon.SetItem(kind.name, kind.quality);
+  }
+  void SetKind(const LingShouData* kind) {
+    Show(GetQuality(*kind), "");
+    icon.SetItem(kind->name, kind->quality);
+  }
+
+ private:
+  void Show(const std::string& name, const std::string& note, const char* picture = nullptr) {
+    playerName.SetText(name);
+    count.SetText(note);
+    if (picture) icon.SetPicture(picture);
+  }
+
+  Image icon{this, "icon"};
+  Label count{this, "count"};
+  Label playerName{this, "playerName"};
+};
+
+// --- A beast, a nest or a kind, with what can be done with it ---
+
+class LingShouInfoPanel final : public OlderPanel<LingShouInfoPanel, BaseUI> {
+ public:
+  enum Mode { None = -1, OfBeast = 1, OfNest, OfKind };
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Palace, PlayerChange::Bag}); }
+  // The mode, and the index of the beast or the nest or the id of the kind.
+  void OnShow(Any mode, Any which, Args) override {
+    type = Mode(Param<int>(mode, None));
+    index = Param<int64_t>(which);
+    UpdateShow();
+  }
+  void OnHide(Any) override { type = None; }
+  void OnUpdateShow(Any, Args) override;
+  void ShowKind(const LingShouData& kind);
+  void ShowBeast(const LocalLingShouInfo& beast);
+  Beast Shown() const {
+    const auto beast = Garden().LingShouInfo.find(index);
+    return type == OfBeast && beast != Garden().LingShouInfo.end() ? beast->second : nullptr;
+  }
+
+  void OnFangShengBtnClick();
+  void OnPeiYuBtnClick(Operation what);
+  void OnShouHuoBtnClick() {
+    if (Shown() && Grounds::MayChange()) Ask(Harvest, index).ShowMask();
+  }
+  void OnFanYuBtnClick();
+
+  Image icon{this, "#icon"};
+  Label playerNameText{this, "infoGo/#playerNameText"};
+  Label typeText{this, "infoGo/#typeText"};
+  Label stateText{this, "infoGo/#stateText"};
+  Label jieduan{this, "growth/#jieduan"};
+  Label peiyuValue{this, "growth/#peiyuValue"};
+  Label rewardAdd{this, "growth/#rewardAdd"};
+  Label FanYuJinDu{this, "growth/#FanYuJinDu"};
+  Label desc{this, "#desc"};
+  Group forBeasts{this, "forBeasts"};
+  Button FangShengBtn{this, "forBeasts/#FangShengBtn", &LingShouInfoPanel::OnFangShengBtnClick,
+                      "放生"};
+  Button PeiYuBtn{this, "forBeasts/#PeiYuBtn", [this] { OnPeiYuBtnClick(Raise); }, "培育"};
+  Button YiJianPeiYu{this, "forBeasts/#YiJianPeiYu", [this] { OnPeiYuBtnClick(RaiseFully); },
+                     "一键培育"};
+  Button ShouHuoBtn{this, "forBeasts/#ShouHuoBtn", &LingShouInfoPanel::OnShouHuoBtnClick, "收获"};
+  Button FanYu{this, "#FanYu", &LingShouInfoPanel::OnFanYuBtnClick, "孵化"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+
+  Mode type = None;
+  int64_t index = 0;
+};
+
+void LingShouInfoPanel::OnUpdateShow(Any, Args) {
+  const Beast beast = Shown();
+  const auto nest = Garden().items.find(index);
+  forBeasts.SetActive(type == OfBeast);
+  FanYu.SetActive(type == OfNest);
+  if (beast) return ShowBeast(*beast);
+  const bool isNest = type == OfNest && nest != Garden().items.end();
+  const int id = isNest ? nest->second->configID : type == OfKind ? int(index) : 0;
+  if (const LingShouData* kind = Tables().LingShouDatas.Find(id)) return ShowKind(*kind);
+  if (type != None) Hide();  // it is gone
+}
+
+void LingShouInfoPanel::ShowKind(const LingShouData& kind) {
+  icon.SetItem(kind.name, kind.quality);
+  playerNameText.SetText("灵兽名称：" + GetQuality(kind));
+  typeText.SetText("类型：{}", KindOf(kind));
+  desc.SetText("描述：" + kind.desc);
+  stateText.SetText("状态：未知");
+  jieduan.SetText("当前阶数：0阶");
+  peiyuValue.SetText("培育进度：0%");
+  FanYuJinDu.SetText("繁育进度：0/0");
+  rewardAdd.SetText("收益增加：0%");
+}
+
+void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
+  ShowKind(*beast.data);
+  const Level garden;
+  const int saved = parts - garden.timePart;
+  stateText.SetText("状态：{}（{}年）", IsRipe(beast) ? "可收获" : "孵化中", AgeOf(beast));
+  jieduan.SetText("当前阶数：{}", beast.JinJieLv);
+  peiyuValue.SetText("培育进度：{}%", beast.JinJieValue);
+  rewardAdd.SetText("收益增加：{}%", beast.JinJieValue * 5);
+  desc.SetText("描述：{}\n灵兽园{}级，产出时间-{}%，实际效果：-{:.4g}年", beast.data->desc,
+               garden.lv, saved / 100, float(saved) / parts * float(beast.data->chanchuTime));
+}
+
+void LingShouInfoPanel::OnFangShengBtnClick() {
+  if (!Shown() || !Grounds::MayChange()) return;
+  SureDialoguePanel::Show("灵兽放生", "是否确认放生当前灵兽？",
+                          {this, [index = index] { Ask(Release, index).ShowMask(); }});
+}
+
+void LingShouInfoPanel::OnPeiYuBtnClick(Operation what) {
+  constexpr int grainOffer = 2014;
+  const Beast beast = Shown();
+  if (!beast || !Grounds::MayChange()) return;
+  const bool isFully = what == RaiseFully;
+  if (beast->JinJieLv >= lastStage) return MessageManger::Show("当前培育已上限");
+  const int needed = beast->data->count * (isFully ? lastStage - beast->JinJieLv : 1);
+  if (Player().ComputeInventoryNum(spiritGrain) < needed) {
+    MessageManger::Show("灵谷道具不足");
+    return BuyPanel::Show(Tables().shopItemData[grainOffer]);
+  }
+  SureDialoguePanel::Show(isFully ? "一键培育" : "灵兽培育",
+                          isFully ? fmt::format("是否确认培育此灵兽到10阶？将消耗灵谷x{}", needed)
+                                  : fmt::format("是否愿意花费灵谷x{}培育此灵兽？", needed),
+                          {this, [what, index = index] { Ask(what, index).ShowMask(); }});
+}
+
+void LingShouInfoPanel::OnFanYuBtnClick() {
+  if (type != OfNest || !Grounds::MayChange()) return;
+  if (Level().Free() < 1) return MessageManger::Show("灵兽园孵化上限");
+  SureDialoguePanel::Show("灵兽孵化", "是否确认孵化此灵兽，进入您的灵兽园？",
+                          {this, [index = index] { Ask(Hatch, index).ShowMask(); }});
+}
+
+void ShowDetails(LingShouInfoPanel::Mode mode, int64_t which) {
+  MyLauncher::BaseCreatorShow("LingShouInfoPanel", int(mode), which);
+}
+
+// --- The garden ---
+
+class LingShouYuanPanel final : public BuildingPage {
+ public:
+  LingShouYuanPanel() : BuildingPage(Hall::Beasts) {}
+
+ private:
+  void OnShow(Any building, Any param2, Args args) override {
+    PagesAbove::SetTitle("LingShouYuanPanel", "灵兽园");
+    BuildingPage::OnShow(building, param2, args);
+  }
+  void Draw(const JianZaoInfo& building) override;
+  void Clear() override { facts->Clear(); }
+  void Open(const char* panel) { MyLauncher::BaseCreatorShow(panel, Building()); }
+  void OnRewardBtnClick();
+
+  Label PlayerName{this, "bg/#PlayerName"};
+  Label Count{this, "bg/#Count"};
+  Label shenshouInfo{this, "bg/list/#shenshouInfo"};
+  Nested<BuildingFacts> facts{this, "facts"};
+  Button peiyuBtn{this, "keys/#peiyuBtn", [this] { Open("PeiYuLingShouPanel"); }, "培育"};
+  Button FuHuaBtn{this, "keys/#fuhuaBtn", [this] { Open("LingShouFuHuaPanel"); }, "孵化"};
+  Button rewardBtn{this, "keys/#rewardBtn", &LingShouYuanPanel::OnRewardBtnClick, "一键收获"};
+  Button upBtn{this, "keys/#upBtn", [this] { BuildingPage::Raise(); }, "升级"};
+  Button xianbu{this, "keys/#xianbu", [this] { Open("LingShouTuJianPanel"); }, "仙兽图鉴"};
+  Button HelpBtn{this, "#helpBtn", [] { MessageManger::Show("巡天镜、万仙楼、仙界遗迹掉落兽窝"); },
+                 "？"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+  Series harvest{this, [](Series::End) {}};
+};
+
+void LingShouYuanPanel::Draw(const JianZaoInfo& building) {
+  facts->SetInfo(building);
+  PlayerName.SetText("园主：{}", PlainText(Grounds::AreVisited() ? Player().EnjoyName
+                                           : Grounds::HaveName() ? Player().daochangName
+                                                                 : Player().playerName));
+  Count.SetText("数量：{}/{}", Beasts().size(), Level().places);
+  std::string lines;
+  for (const Beast& beast : Beasts())
+    if (const std::string name = GetQuality(*beast->data); !name.empty())
+      lines += name + (IsRipe(*beast) ? "  可收获\n" : "\n");
+  shenshouInfo.SetText(lines.empty() ? "暂无孵化灵兽" : lines);
+}
+
+void LingShouYuanPanel::OnRewardBtnClick() {
+  if (!Grounds::MayChange()) return;
+  std::vector<int64_t> ripe;
+  for (const Beast& beast : Beasts())
+    if (IsRipe(*beast)) ripe.push_back(beast->index);
+  harvest.Start([ripe, next = size_t{0}]() mutable -> std::optional<Request> {
+    if (next == ripe.size()) return {};
+    return Ask(Harvest, ripe[next++]).ShowWait();
+  });
+}
+
+// --- Its places, and the nests that wait ---
+
+class PeiYuLingShouPanel final : public BaseUI {
+  void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
+  void OnShow(Any, Any, Args) override {
+    PagesAbove::SetTitle("PeiYuLingShouPanel", "培育灵兽");
+    UpdateShow();
+  }
+  void OnUpdateShow(Any, Args) override {
+    std::vector<Beast> places = Beasts();
+    places.resize(std::max(places.size(), size_t(Level().places)));
+    ShouYuanText.SetText("兽园信息：{}/{}", Beasts().size(), Level().places);
+    ShouYuanItems.Fill(places, &ShouYuanItem::SetInfo);
+    PackageText.SetText("背包灵兽：{}/{}", Nests().size(), Player().inventoryNumMax);
+    PackageItems.Fill(Nests(), &ShouYuanItem::SetNest);
+  }
+  void OnBeastClick(int place) {
+    if (const auto beasts = Beasts(); place < std::ssize(beasts))
+      ShowDetails(LingShouInfoPanel::OfBeast, beasts[size_t(place)]->index);
+  }
+  void OnNestClick(int place) {
+    ShowDetails(LingShouInfoPanel::OfNest, Nests().at(size_t(place))->index);
+  }
+
+  Label ShouYuanText{this, "#ShouYuanText"};
+  Rows<ShouYuanItem> ShouYuanItems{this, "LingShouParent", &PeiYuLingShouPanel::OnBeastClick, 5};
+  Label PackageText{this, "#PackageText"};
+  Rows<ShouYuanItem> PackageItems{this, "PackageParent", &PeiYuLingShouPanel::OnNestClick, 5};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+};
+
+// --- Many nests at once, by what their beasts will bring ---
+
+class LingShouFuHuaPanel final : public BaseUI {
+  struct Material {
+    int id;
+    const char* name;
+  };
+  static constexpr Material materials[] = {{1801, "玄铁"}, {1802, "神木"}, {1803, "皮革"}};
+
+  void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
+  void OnUpdateShow(Any, Args) override {
+    const Level garden;
+    places.SetText("空余位置：{}/{}", garden.Free(), garden.places);
+    int number = 0;
+    for (const Material& material : materials) {
+      int waiting = 0;
+      for (const Nest& nest : GetIndex(material.id)) waiting += nest->count;
+      counts[++number].SetText("{}：{}巢", material.name, waiting);
+    }
+  }
+  void OnMaterialClick(int number);
+  static std::vector<Nest> GetIndex(int material);
+  void FuHua(const std::vector<Nest>& nests);
+
+  Label places{this, "places"};
+  Many<Label> counts{this, "counts/count01", 3};
+  Many<Button> keys{
+      this, "keys/key01", {"玄铁", "神木", "皮革"}, &LingShouFuHuaPanel::OnMaterialClick};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+  Series hatching{this, &LingShouFuHuaPanel::OnHatched};
+  void OnHatched(Series::End end) {
+    if (end == Series::End::Done && isShort) MessageManger::Show("灵兽园繁育上限");
+  }
+  bool isShort = false;  // the places or the nests run out before the limit of one go
+};
+
+void LingShouFuHuaPanel::OnMaterialClick(int number) {
+  if (!Grounds::MayChange()) return;
+  const Material& material = materials[number - 1];
+  SureDialoguePanel::Show(
+      fmt::format("一键孵化-{}", material.name),
+      fmt::format("优先孵化奖励材料为{}类型的灵兽，灵兽不足时，则默认停止", material.name),
+      {this, [this, id = material.id] { FuHua(GetIndex(id)); }});
+}
+
+// The best ones first.
+std::vector<Nest> LingShouFuHuaPanel::GetIndex(int material) {
+  const auto kindOf = [](const Nest& nest) -> const LingShouData& {
+    return Tables().LingShouDatas[nest->configID];
+  };
+  std::vector<Nest> nests = Nests();
+  std::erase_if(nests, [&](const Nest& nest) { return kindOf(nest).rewardIDs != material; });
+  std::ranges::stable_sort(nests, std::greater(),
+                           [&](const Nest& nest) { return kindOf(nest).quality; });
+  return nests;
+}
+
+void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
+  constexpr size_t mostAtOnce = 35;
+  const Level garden;
+  if (garden.Free() <= 0) return MessageManger::Show("灵兽园繁育上限");
+  std::vector<int64_t> queue;
+  for (const Nest& nest : nests) queue.insert(queue.end(), size_t(nest->count), nest->index);
+  queue.resize(std::min({queue.size(), mostAtOnce, size_t(garden.Free())}));
+  isShort = std::ssize(queue) < garden.places;
+  hatching.Start([queue, next = size_t{0}]() mutable -> std::optional<Request> {
+    if (next == queue.size()) return {};
+    return Ask(Hatch, queue[next++]).ShowWait();
+  });
+}
+
+// --- The picture book ---
+
+class LingShouTuJianPanel final : public BaseUI {
+  void OnShow(Any, Any, Args) override {
+    PagesAbove::SetTitle("LingShouTuJianPanel", "仙兽图鉴");
+    UpdateShow();
+  }
+  void OnUpdateShow(Any, Args) override {
+    std::vector<const LingShouData*> kinds;
+    for (const auto [id, kind] : Tables().LingShouDatas) kinds.push_back(kind);
+    _items.Fill(kinds, &ShouYuanItem::SetKind);
+  }
+  void OnItemClick(int place) {
+    for (const auto [id, kind] : Tables().LingShouDatas)
+      if (place-- == 0) return ShowDetails(LingShouInfoPanel::OfKind, id);
+  }
+
+  Label tileName{this, "#tileName"};
+  Rows<ShouYuanItem> _items{this, "list", &LingShouTuJianPanel::OnItemClick, 4};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+};
+
+}  // namespace
+
+void LogicModel::STocLingShouOP(const TocLingShouOP& reply) {
+  if (!reply.isSuccess) return;
+  const auto end = [](const char* toast) {
+    MessageManger::Show(toast);
+    MyLauncher::HideUi("LingShouInfoPanel");
+  };
+  switch (reply.type) {
+    case Release:
+      return end("放生成功");
+    case Raise:
+    case RaiseFully:
+      return MessageManger::Show("培育成功");
+    case Harvest:
+      end("收获成功");
+      return MessageManger::ShowInventory(reply.items);
+    case Breed:
+      return end("繁育成功");
+    case Hatch:
+      return end("孵化成功");
+    default:
+      return;
+  }
+}
+
+void RegisterBeasts() {
+  MyLauncher::Add<LingShouYuanPanel>("LingShouYuanPanel", "灵兽园");
+  MyLauncher::Add<PeiYuLingShouPanel>("PeiYuLingShouPanel", "培育灵兽");
+  MyLauncher::Add<LingShouFuHuaPanel>("LingShouFuHuaPanel", "一键孵化");
+  MyLauncher::Add<LingShouInfoPanel>("LingShouInfoPanel", "灵兽");
+  MyLauncher::Add<LingShouTuJianPanel>("LingShouTuJianPanel", "仙兽图鉴");
+}

@@ -1,0 +1,297 @@
+// Blessed lands on the world map: whoever settles on one of their spirit eyes gathers cultivation.
+
+#include "config/cultivationrows.h"
+#include "config/home.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/TextManager.h"
+#include "core/ToolManager.h"
+#include "features/combat/Fights.h"
+#include "features/contests/contests.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/palace/grounds.h"
+#include "player/CharacterData.h"
+#include "protocol/palace.h"
+#include "ui/BaseUI.h"
+#include "ui/Rows.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Operation { Settle = 1, Finish };
+
+using Holder = Shared<FuDiInfo>;
+
+constexpr int secondsPerYear = 3600, levels = 4;
+
+const DongTianData* LandOf(int eye) {
+  const LingYanData* row = Tables().lingYanData.Find(eye);
+  return row ? Tables().dongTianData.Find(row->_dongTianId) : nullptr;
+}
+
+std::string RealmName(int realm) {
+  const JingJieData* row = Tables().jingJieData.Find(realm);
+  return row ? row->name : "";
+}
+
+// The player himself, as the land would list him.
+Holder OwnStay() {
+  const auto& player = Player();
+  if (player.lingyanID == 0) return {};
+  FuDiInfo own{.actorID = player.actorID,
+               .name = player.playerName,
+               .startTime = player.lingyanTime,
+               .weekLeftTime = player.lingyanWeekLeftTime,
+               .fudiId = player.lingyanID,
+               .jingJie = player.jingjieLevel,
+               .menpaiID = player.menpaiId};
+  if (player.character01) own.lv = player.character01->lv;
+  return std::make_shared<FuDiInfo>(own);
+}
+
+// Who settles in that land. The player's own state is newer than the list.
+std::vector<Holder> HoldersIn(const DongTianData& land) {
+  std::vector<Holder> holders;
+  for (const Holder& holder : Player().fudiInfos)
+    if (holder->actorID != Player().actorID && LandOf(holder->fudiId) == &land)
+      holders.push_back(holder);
+  if (const Holder own = OwnStay(); own && LandOf(own->fudiId) == &land) holders.push_back(own);
+  return holders;
+}
+
+void FinishStay() {
+  const int eye = Player().lingyanID;
+  if (const DongTianData* land = LandOf(eye))
+    Model().CTosFuDiOP(land->_id, Finish, {eye}).ShowMask();
+}
+
+// An eye, and who holds it.
+struct Place {
+  const LingYanData* eye = nullptr;
+  Holder holder;
+};
+
+// --- The land ---
+
+class LingYanItemUI final : public Component {
+ public:
+  void SetInfo(const Place& place) {
+    img.SetActive(place.holder != nullptr);
+    text.SetText(place.holder ? PlainText(std::string(place.holder->name)) : place.eye->_name);
+    icon.SetPicture(fmt::format("spring {}", place.eye->_lv));
+  }
+
+ private:
+  Image icon{this, "icon"};
+  Image img{this, "taken"};
+  Label text{this, "text"};
+};
+
+class DongTianPanel final : public BaseUI {
+  void OnCreate() override {
+    UpdateOn({PropCouple::lingyanID, PropCouple::lingyanTime, PropCouple::lingyanWeekLeftTime});
+  }
+  void OnShow(Any land, Any, Args) override {
+    PagesAbove::SetTitle("DongTianPanel", "洞天福地");
+    dongtianId = Param<int>(land, dongtianId);
+    UpdateShow();
+  }
+  void OnUpdateShow(Any, Args) override;
+  void ShowOwn(const DongTianData& land);
+  template <int level>
+  void OnEyeClick(int index) {
+    const Place& place = places[level - 1].at(size_t(index));
+    MyLauncher::BaseCreatorShow("LingYanInfoPanel", place.holder, place.eye);
+  }
+  void OnGoBtnClick() {
+    if (const DongTianData* land = LandOf(Player().lingyanID))
+      Model().CTosUpdateDongTianInfos(land->_id).ShowMask();
+  }
+
+  Label name{this, "#name"};
+  Label jingJie{this, "info/jingJie"};
+  Label count{this, "info/count"};
+  Label oneText{this, "info/#oneText"};
+  Rows<LingYanItemUI> FourList{this, "four", &DongTianPanel::OnEyeClick<4>, 4};
+  Rows<LingYanItemUI> ThreeList{this, "three", &DongTianPanel::OnEyeClick<3>, 4};
+  Rows<LingYanItemUI> TwoList{this, "two", &DongTianPanel::OnEyeClick<2>, 6};
+  Rows<LingYanItemUI> OneList{this, "one", &DongTianPanel::OnEyeClick<1>, 4};
+  Label myLingYan{this, "own/myLingYan"};
+  Button goBtn{this, "own/goBtn", &DongTianPanel::OnGoBtnClick, "前往"};
+  Button forceRewardBtn{this, "own/forceRewardBtn", [] { FinishStay(); }, "结束修行"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+
+  int dongtianId = 1;
+  std::array<std::vector<Place>, levels> places;
+};
+
+void DongTianPanel::OnUpdateShow(Any, Args) {
+  const DongTianData* land = Tables().dongTianData.Find(dongtianId);
+  if (!land) return;
+  const std::vector<Holder> holders = HoldersIn(*land);
+  std::array<int, levels> eyes{}, taken{};
+  for (auto& list : places) list.clear();
+  for (int id = land->_ids.at(0); id <= land->_ids.at(1); ++id) {
+    const LingYanData* eye = Tables().lingYanData.Find(id);
+    if (!eye || eye->_lv < 1 || eye->_lv > levels) continue;
+    const size_t level = size_t(eye->_lv) - 1;
+    const auto holder = std::ranges::find(holders, id, &FuDiInfo::fudiId);
+    const int place = eyes[level]++;
+    taken[level] += holder != holders.end();
+    if (holder == holders.end() && eye->_num != -1 && place >= eye->_num) continue;
+    places[level].push_back({eye, holder == holders.end() ? nullptr : *holder});
+  }
+  OneList.Fill(places[0], &LingYanItemUI::SetInfo);
+  TwoList.Fill(places[1], &LingYanItemUI::SetInfo);
+  ThreeList.Fill(places[2], &LingYanItemUI::SetInfo);
+  FourList.Fill(places[3], &LingYanItemUI::SetInfo);
+  name.SetText(land->_name);
+  count.SetText("当前人数:{}", holders.size());
+  jingJie.SetText("境界：{}-{}", RealmName(land->_minJingJieLv), RealmName(land->_maxJingJieLV));
+  oneText.SetText("1级灵眼：{}/{}    2级灵眼:{}/{}\n3级灵眼:{}/{}    4级灵眼:{}/{}", taken[0],
+                  eyes[0], taken[1], eyes[1], taken[2], eyes[2], taken[3], eyes[3]);
+  ShowOwn(*land);
+}
+
+void DongTianPanel::ShowOwn(const DongTianData& land) {
+  const DongTianData* own = LandOf(Player().lingyanID);
+  myLingYan.SetText("我的灵眼：" +
+                    (own ? TextManager::SetColor(own->_name, ColorMySelf::Battle_Pink)
+                         : TextManager::SetColor("无", ColorMySelf::Dark)));
+  goBtn.SetActive(own && own != &land);
+  forceRewardBtn.SetActive(own == &land);
+}
+
+// --- An eye ---
+
+class LingYanInfoPanel final : public BaseUI {
+  void OnCreate() override { UpdateOn({PropCouple::lingyanID, PropCouple::lingyanWeekLeftTime}); }
+  void OnShow(Any holder, Any eye, Args) override {
+    fuDiInfo = Param<Holder>(holder);
+    data = Param<const LingYanData*>(eye);
+    UpdateShow();
+  }
+  void OnSecond() override { UpdateShow(); }
+  void OnUpdateShow(Any, Args) override;
+  void ShowFree();
+  void ShowHeld();
+  std::string OwnYield() const;
+  void OnAtkBtnClick();
+  void OnChakanBtnClick() {
+    if (fuDiInfo) Model().CTosViewOtherInfo(fuDiInfo->actorID, 1, 0);
+  }
+
+  Label lingYanName{this, "#lingyanName"};
+  Image lingyanImg{this, "#lingyanImg"};
+  Label name{this, "baseInfo/#name"};
+  Label lv{this, "baseInfo/#lv"};
+  Label playerName{this, "baseInfo/#playerName"};
+  Label reward{this, "baseInfo/#reward"};
+  Label time{this, "baseInfo/#time"};
+  Label desc{this, "#desc"};
+  Button atkBtn{this, "keys/#atkBtn", &LingYanInfoPanel::OnAtkBtnClick, "入驻"};
+  Button chakanBtn{this, "keys/#chakanBtn", &LingYanInfoPanel::OnChakanBtnClick, "查看"};
+  Button RewardBtn{this, "keys/#rewardBtn", [] { FinishStay(); }, "结束修行"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+
+  Holder fuDiInfo;
+  const LingYanData* data = nullptr;
+};
+
+void LingYanInfoPanel::OnUpdateShow(Any, Args) {
+  if (!data) return;
+  const int quality = data->_lv + 1;
+  lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));
+  lingyanImg.SetPicture(fmt::format("spring {}", data->_lv));
+  name.SetText("修为单产：" +
+               TextManager::SetColor(fmt::format("{}/年", data->_xiuwei), ColorMySelf::Blue));
+  lv.SetText("灵眼等级：" + TextManager::SetQualityColor(fmt::format("{}级", data->_lv), quality));
+  desc.SetText(data->_desc);
+  const bool isOwn = fuDiInfo && fuDiInfo->actorID == Player().actorID;
+  atkBtn.SetActive(!isOwn);
+  atkBtn.SetText(fuDiInfo ? "挑战" : "入驻");
+  chakanBtn.SetActive(fuDiInfo && !isOwn);
+  RewardBtn.SetActive(isOwn);
+  fuDiInfo ? ShowHeld() : ShowFree();
+}
+
+void LingYanInfoPanel::ShowFree() {
+  const std::string none = TextManager::SetColor("无", ColorMySelf::Dark);
+  const std::string left = ToolManager::GetCommonTimeStateStrs(Player().lingyanWeekLeftTime);
+  playerName.SetText("占领玩家：" + none);
+  reward.SetText("累计收益：" + none);
+  time.SetText("我此周剩余时间：" + (left.empty() ? "0" : left));
+}
+
+void LingYanInfoPanel::ShowHeld() {
+  const FuDiInfo& info = *fuDiInfo;
+  playerName.SetText("占领玩家：" +
+                     TextManager::SetColor(PlainText(std::string(info.name)), ColorMySelf::Green));
+  const int since = std::max(0, Main::_instance->GetGameServerTime() - info.startTime);
+  const std::string left =
+      ToolManager::GetCommonTimeStateStrs(std::max(0, info.weekLeftTime - since));
+  time.SetText("该玩家此周剩余时间：" + (left.empty() ? "0" : left));
+  if (info.actorID == Player().actorID) {
+    reward.SetText("累计收益：" + TextManager::SetColor(OwnYield(), ColorMySelf::Battle_Pink));
+    return;
+  }
+  const int elapsed = Main::_instance->GetCurrentTime() - info.startTime;
+  const char* limit = info.weekLeftTime < elapsed ? "年（修炼上限）" : "年";
+  reward.SetText("修炼时间：" + TextManager::SetColor(
+                                    fmt::format("{:.2f}{}", float(elapsed) / secondsPerYear, limit),
+                                    ColorMySelf::Battle_Yellow));
+}
+
+std::string LingYanInfoPanel::OwnYield() const {
+  const int elapsed = std::max(0, Main::_instance->GetCurrentTime() - fuDiInfo->startTime);
+  const bool isOver = fuDiInfo->weekLeftTime < elapsed;
+  const float years = float(isOver ? fuDiInfo->weekLeftTime : elapsed) / secondsPerYear;
+  return fmt::format("{:.7g}点修为{}", years * float(data->_xiuwei), isOver ? "（修炼上限）" : "");
+}
+
+void LingYanInfoPanel::OnAtkBtnClick() {
+  const DongTianData* land = data ? Tables().dongTianData.Find(data->_dongTianId) : nullptr;
+  if (!land) return;
+  if (Player().jingjieLevel < land->_minJingJieLv || Player().jingjieLevel > land->_maxJingJieLV)
+    return MessageManger::Show(fmt::format("仅限{}-{}进入", RealmName(land->_minJingJieLv),
+                                           RealmName(land->_maxJingJieLV)));
+  if (Player().lingyanID != 0) return MessageManger::Show("当前已有灵眼");
+  if (Player().lingyanWeekLeftTime <= 0) return MessageManger::Show("剩余时间不足，无法入驻");
+  if (fuDiInfo && !Fights::Start({.manner = CombatManner::MenpaiDiweiPk,
+                                  .text = "准备争夺灵眼",
+                                  .opponent = std::string(fuDiInfo->name)}))
+    return;
+  Model().CTosFuDiOP(land->_id, Settle, {data->_id}).ShowMask();
+  Hide();
+}
+
+}  // namespace
+
+void LogicModel::STocUpdateDongTianInfos(const TocUpdateDongTianInfos& reply) {
+  auto& known = PlayerInfoForSocket::_instance->fudiInfos;
+  known.clear();
+  for (const FuDiInfo& info : reply.infos) known.push_back(std::make_shared<FuDiInfo>(info));
+  MyLauncher::BaseCreatorShow("DongTianPanel", reply.dongtianID);
+}
+
+// The land is asked for anew: its list is from before.
+void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
+  if (!reply.isSuccess) return MessageManger::Show("操作错误");
+  if (reply.type == Settle && reply.fightInfos) {
+    MessageManger::Show(reply.fightInfos->IsSuccess ? "占领成功" : "自取其辱，挑战失败！");
+    return WatchContest(CombatManner::MenpaiDiweiPk, *reply.fightInfos);
+  }
+  if (reply.type == Finish) {
+    MessageManger::Show("修行完毕");
+    MessageManger::Show(fmt::format("获得修为{}", reply.xiuwei));
+    MyLauncher::HideUi("LingYanInfoPanel");
+  }
+  if (reply.type == Settle || reply.type == Finish) CTosUpdateDongTianInfos(reply.id);
+}
+
+void RegisterBlessedLand() {
+  MyLauncher::Add<DongTianPanel>("DongTianPanel", "洞天福地");
+  MyLauncher::Add<LingYanInfoPanel>("LingYanInfoPanel", "灵眼");
+}

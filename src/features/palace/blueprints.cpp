@@ -1,0 +1,85 @@
+// What the player may still build.
+
+#include "config/counted.h"
+#include "config/home.h"
+#include "config/item.h"
+#include "features/palace/JianZaoPanel.h"
+#include "features/palace/grounds.h"
+#include "ui/Cost.h"
+#include "ui/ItemRows.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+class GongDianTuZhiItem final : public Component {
+ public:
+  void SetInfo(const JIanZaoData* row) {
+    icon.SetPicture("GongDian/" + row->Icon);
+    name.SetText(row->name);
+    cost.SetText("灵气{}", row->animaValue);
+  }
+
+ private:
+  Image icon{this, "icon"};
+  Label name{this, "name"};
+  Label cost{this, "cost"};
+};
+
+// All that isn't enough, in one line.
+std::string MissingFor(const JIanZaoData& row) {
+  std::string missing;
+  const auto add = [&](const std::string& what, int64_t count) {
+    missing += fmt::format("{}{}不足{}", missing.empty() ? "" : "、", what, count);
+  };
+  for (auto [id, count] : Counted(row.ids, row.nums))
+    if (Player().ComputeInventoryNum(id) < count) add(Tables().inventory[id].name + "道具", count);
+  if (Player().diamond < row.diamond) add("灵石", row.diamond);
+  return missing;
+}
+
+class GongDianTuZhiPanel final : public BaseUI {
+  using Row = const JIanZaoData*;
+
+  void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
+  void OnUpdateShow(Any, Args) override {
+    std::vector<Row> rows;
+    for (const auto [id, row] : Tables().jianzaodata)
+      if (row->lv == 1 && row->Icon != "0" && !Player().palace->JianZaoInfos.contains(id))
+        rows.push_back(row);
+    items.Fill(rows, &GongDianTuZhiItem::SetInfo);
+    noneText.SetActive(rows.empty());
+  }
+  void OnItemClick(Row row);
+  void Build(const JIanZaoData& row);
+
+  Label tileName{this, "#tileName"};
+  ItemRows<GongDianTuZhiItem, Row> items{this, "items", &GongDianTuZhiPanel::OnItemClick, 4};
+  Label noneText{this, "noneText"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+};
+
+void GongDianTuZhiPanel::OnItemClick(Row row) {
+  if (Player().daochangAnima < row->animaValue)
+    return MessageManger::Show(fmt::format("道场灵气不足{}", row->animaValue));
+  SureDialoguePanel::Show(
+      "建造宫殿", "是否愿意消耗" + Cost().Items(row->ids, row->nums).Diamond(row->diamond).Line(),
+      {this, [this, row] { Build(*row); }});
+}
+
+void GongDianTuZhiPanel::Build(const JIanZaoData& row) {
+  constexpr int build = 1;
+  if (const std::string missing = MissingFor(row); !missing.empty())
+    return MessageManger::Show(missing);
+  Hide();
+  if (Hall::IsFixed(row.id))
+    Model().CtosBuildingOP(build, row.id, 0, {0, 0}).ShowMask();
+  else if (JianZaoPanel::_instance && JianZaoPanel::_instance->IsShown())
+    JianZaoPanel::_instance->JianZaoGongDian(row);
+}
+
+}  // namespace
+
+void RegisterBlueprints() {
+  MyLauncher::Add<GongDianTuZhiPanel>("GongDianTuZhiPanel", "宫殿图纸");
+}

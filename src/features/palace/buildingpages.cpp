@@ -1,0 +1,213 @@
+// The pages of single buildings: those that only help, the mine and the peach garden.
+
+#include "config/cultivationrows.h"
+#include "config/home.h"
+#include "config/taskrows.h"
+#include "core/Main.h"
+#include "core/ToolManager.h"
+#include "engine/Stage.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/palace/BuildingPage.h"
+#include "features/palace/grounds.h"
+#include "player/records/palacerecords.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int helpful = 1001;  // any building without a page of its own
+constexpr int mine = 6001;
+
+// --- Buildings that help by being there ---
+
+class XianJieGongDianAbilityPanel final : public BuildingPage {
+ public:
+  XianJieGongDianAbilityPanel() : BuildingPage(helpful) {}
+
+ private:
+  void Draw(const JianZaoInfo& building) override {
+    tileName.SetText(building.data->name);
+    icon.SetPicture("GongDian/" + building.data->Icon);
+    facts->SetInfo(building);
+  }
+  void Clear() override { facts->Clear(); }
+
+  Label tileName{this, "#tileName"};
+  Image icon{this, "icon"};
+  Nested<BuildingFacts> facts{this, "facts"};
+  Button deleBtn{this, "keys/#deleBtn", [this] { PullDown(); }, "拆除"};
+  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+};
+
+// --- The mine: coins gather there up to a limit ---
+
+class JinKuangPanel final : public BuildingPage {
+ public:
+  JinKuangPanel() : BuildingPage(mine) {}
+
+ private:
+  void OnShow(Any building, Any param2, Args args) override {
+    PagesAbove::SetTitle("JinKuangPanel", "灵石矿");
+    BuildingPage::OnShow(building, param2, args);
+  }
+  void OnSecond() override { OnSetInfo({}, {}); }
+  void Draw(const JianZaoInfo& building) override {
+    tileText.SetText(building.data->name);
+    facts->SetInfo(building);
+    OnSetInfo({}, {});
+  }
+  void Clear() override {
+    facts->Clear();
+    for (const Label* text : {&chanchuSpeed, &capacity, &upgradeLingShi}) text->SetText("");
+    store.Set(0);
+  }
+  void OnSetInfo(Any, Any) override;
+  void OnRewardBtnClick();
+  void OnUpBtnClick();
+
+  static std::string RealmFor(const JIanZaoData& level) {
+    const JingJieData* realm = Tables().jingJieData.Find(level.param1);
+    return realm ? realm->name : "";
+  }
+  static int SecondsSince() {
+    return std::max(0, Main::_instance->GetCurrentTime() - Grounds::MinedSince());
+  }
+
+  Label tileText{this, "#tileText"};
+  Label chanchuSpeed{this, "store/#chanchuSpeed"};
+  Label capacity{this, "store/#capacity"};
+  Bar store{this, "store/bar"};
+  Label upgradeLingShi{this, "store/#upgradeLingShi"};
+  Nested<BuildingFacts> facts{this, "facts"};
+  Button upBtn{this, "keys/#upBtn", &JinKuangPanel::OnUpBtnClick, "升级"};
+  Button rewardBtn{this, "keys/#rewardBtn", &JinKuangPanel::OnRewardBtnClick, "收取"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+
+  Delay rest;  // after each harvest
+};
+
+// The server alone knows how much there really is.
+void JinKuangPanel::OnSetInfo(Any, Any) {
+  const auto building = Building();
+  if (!building) return;
+  const JIanZaoData& level = building->GetNewData();
+  constexpr int tenThousand = 10'000, secondsPerYear = 3600;
+  const int perYear = level.arrayParam.at(0) * tenThousand;
+  const int64_t limit = int64_t{level.arrayParam.at(1)} * tenThousand;
+  const int64_t coins =
+      std::min<int64_t>(int64_t{SecondsSince()} * (perYear / secondsPerYear), limit);
+  chanchuSpeed.SetText("产出速度：{}金钱/年", ToolManager::NumShow(perYear));
+  capacity.SetText("矿洞容量：{}/{}", ToolManager::NumShow(coins), ToolManager::NumShow(limit));
+  store.Set(double(coins), double(limit));
+  upgradeLingShi.SetText("升级境界：" + RealmFor(level));
+}
+
+void JinKuangPanel::OnRewardBtnClick() {
+  constexpr int collect = 7;
+  constexpr float pause = 5;
+  const auto building = Building();
+  if (!building || !Grounds::MayChange()) return;
+  if (rest.IsWaiting()) return MessageManger::Show("操作频繁");
+  rest = After(pause, {this, [] {}});
+  Model().CtosBuildingOP(collect, building->id, 0, {}).ShowMask();
+}
+
+void JinKuangPanel::OnUpBtnClick() {
+  constexpr int grace = 300;
+  const auto building = Building();
+  if (!building || !Grounds::MayChange()) return;
+  const JIanZaoData& level = building->GetNewData();
+  if (SecondsSince() >= grace) return MessageManger::Show("无法升级，请先领取当前奖励");
+  if (Player().jingjieLevel < level.param1)
+    return MessageManger::Show(RealmFor(level) + "方可继续升级");
+  Raise();
+}
+
+// --- The peach garden: a task each day, until the peaches are angry enough for the last one ---
+
+class PanTaoYuanPanel final : public BuildingPage {
+ public:
+  PanTaoYuanPanel() : BuildingPage(Hall::Peaches) {}
+
+ private:
+  enum { Tasks = 5 };
+  enum { Take, GiveUp, TakeLast };
+  static constexpr int most = 50;
+
+  void OnCreate() override {
+    BuildingPage::OnCreate();
+    UpdateOn({PropCouple::PanTaoYuanOverTaskID, PropCouple::PanTaoYuanTaskID,
+              PropCouple::PanTaoYuanFengNuValue, PropCouple::PanTaoYuanTimes,
+              PropCouple::PanTaoYuanTaskFinish});
+  }
+  void OnShow(Any building, Any param2, Args args) override {
+    PagesAbove::SetTitle("PanTaoYuanPanel", "蟠桃园");
+    BuildingPage::OnShow(building, param2, args);
+  }
+  void Draw(const JianZaoInfo& building) override {
+    tileText.SetText(building.data->name);
+    facts->SetInfo(building);
+    OnSetInfo({}, {});
+  }
+  void Clear() override { facts->Clear(); }
+  void OnSetInfo(Any, Any) override;
+  void OnQiyuBtnClick();
+  void OnXiangfuBtnClick();
+  void Ask(std::vector<int32_t> params) const {
+    if (const auto building = Building())
+      Model().CtosBuildingOP(Tasks, building->id, 0, std::move(params)).ShowMask();
+  }
+
+  static bool IsDone() { return Player().PanTaoYuanTaskFinish == 1; }
+  static bool IsUnderWay() { return Player().PanTaoYuanTaskID != 0 && !IsDone(); }
+
+  Label tileText{this, "#tileText"};
+  Image scene{this, "scene"};
+  Group trouble{this, "trouble"};
+  Bar hpSlider{this, "trouble/#hpSlider"};
+  Label taskText{this, "trouble/#taskText"};
+  Button xiangfuBtn{this, "trouble/#xiangfuBtn", &PanTaoYuanPanel::OnXiangfuBtnClick, "降服"};
+  Button qiyuBtn{this, "keys/#qiyuBtn", &PanTaoYuanPanel::OnQiyuBtnClick, "桃园奇遇"};
+  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级"};
+  Nested<BuildingFacts> facts{this, "facts"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+};
+
+// What goes on in another player's garden nobody tells.
+void PanTaoYuanPanel::OnSetInfo(Any, Any) {
+  trouble.SetActive(!Grounds::AreVisited());
+  hpSlider.SetCount(Player().PanTaoYuanFengNuValue, most);
+  qiyuBtn.SetText(IsUnderWay() && !Grounds::AreVisited() ? "放弃" : "桃园奇遇");
+  const Task* task = Tables().taskData.Find(Player().PanTaoYuanTaskID);
+  taskText.SetText(IsDone()               ? "今日任务已完成"
+                   : IsUnderWay() && task ? "进行中：" + task->name
+                                          : "");
+}
+
+void PanTaoYuanPanel::OnQiyuBtnClick() {
+  if (!Grounds::MayChange()) return;
+  if (IsDone()) return MessageManger::Show("今日任务已完成");
+  if (IsUnderWay())
+    return SureDialoguePanel::Show("放弃任务", "是否确定放弃当前奇遇任务？",
+                                   {this, [this, task = int32_t(Player().PanTaoYuanTaskID)] {
+                                      Ask({GiveUp, task});
+                                    }});
+  if (Player().PanTaoYuanTimes != 0) return Ask({Take});
+  SureDialoguePanel::Show("蟠桃奇遇", "是否愿意花费100灵石，重置奇遇任务？",
+                          {this, [this] { Ask({Take}); }});
+}
+
+void PanTaoYuanPanel::OnXiangfuBtnClick() {
+  if (!Grounds::MayChange()) return;
+  if (Player().PanTaoYuanFengNuValue < most) return MessageManger::Show("尚未激活");
+  Ask({TakeLast, Player().PanTaoYuanOverTaskID});
+}
+
+}  // namespace
+
+void RegisterBuildingPages() {
+  MyLauncher::Add<XianJieGongDianAbilityPanel>("XianJieGongDianAbilityPanel", "建筑");
+  MyLauncher::Add<JinKuangPanel>("JinKuangPanel", "灵石矿");
+  MyLauncher::Add<PanTaoYuanPanel>("PanTaoYuanPanel", "蟠桃园");
+}

@@ -1,0 +1,37 @@
+#include "features/palace/grounds.h"
+
+#include "core/MessageManger.h"
+#include "features/palace/JianZaoPanel.h"
+#include "player/records/palacerecords.h"
+#include "ui/screen.h"
+
+bool Hall::IsFixed(int id) {
+  return id == Beasts || id == Peaches || id == Immortals || id == Passage;
+}
+
+bool Grounds::AreVisited() {
+  return JianZaoPanel::_instance && JianZaoPanel::_instance->IsVisit();
+}
+
+const PalaceInfo& Grounds::Shown() {
+  return AreVisited() ? *Player().visitedPalace : *Player().palace;
+}
+
+Shared<JianZaoInfo> Grounds::Find(int id) {
+  const auto& buildings = Shown().JianZaoInfos;
+  const auto building = buildings.find(id);
+  return building == buildings.end() ? nullptr : building->second;
+}
+
+int Grounds::MinedSince() {
+  return AreVisited() ? Player().visitedPalace->JKTime : Player().JKTime;
+}
+
+bool Grounds::MayChange() {
+  if (AreVisited()) MessageManger::Show("权限不足");
+  return !AreVisited();
+}
+
+bool Grounds::HaveName() {
+  return !Player().daochangName.empty() && Player().daochangName != "val";
+}

@@ -1,0 +1,176 @@
+// Ruins of mansions that immortals have left: the player holds up to five, each with a dungeon.
+
+#include "config/boss.h"
+#include "config/cultivationrows.h"
+#include "config/home.h"
+#include "config/taskrows.h"
+#include "features/combat/Fights.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/palace/BuildingPage.h"
+#include "features/palace/grounds.h"
+#include "player/records/dungeonrecords.h"
+#include "player/records/palacerecords.h"
+#include "protocol/dungeon.h"
+#include "protocol/task.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+namespace {
+
+constexpr int ruinsOperation = 6, most = 5;
+enum { Choose, Forget };
+
+void Ask(int what, int ruin) {
+  Model().CtosBuildingOP(ruinsOperation, Hall::Mansions, 0, {what, ruin}).ShowMask();
+}
+
+const LocalXianFuInfo& Ruins() {
+  static const LocalXianFuInfo none;
+  const auto& known = Grounds::Shown().LocalXianFuInfo;
+  return known ? *known : none;
+}
+
+class XianFuYiZhiItem final : public Component {
+ public:
+  void SetHeld(int id) { SetInfo(id, true); }
+  void SetOffered(int id) { SetInfo(id, false); }
+
+ private:
+  void SetInfo(int id, bool isHeld);
+  bool IsCleared() const {
+    const auto dungeon = Player().fubenListData.find(_data->fubenID);
+    return dungeon != Player().fubenListData.end() && dungeon->second->passFlag != 0;
+  }
+  void OnEnterBtnClick();
+  void OnSaoDangBtnClick();
+  void OnSelectBtnClick();
+  void OnYiWangBtnClick();
+
+  Image yizhiIcon{this, "#yizhiIcon"};
+  Label xianfuText{this, "xianfuText"};
+  Label jingjieText{this, "jingjie"};
+  Label rewardText{this, "reward"};
+  Button enterBtn{this, "#enterBtn",
+                  [this] {
+                    if (!Grounds::MayChange()) return;
+                    if (!isHeld) return OnSelectBtnClick();
+                    IsCleared() ? OnSaoDangBtnClick() : OnEnterBtnClick();
+                  },
+                  "进入"};
+  Button yiwangBtn{this, "#yiwangBtn", &XianFuYiZhiItem::OnYiWangBtnClick, "遗忘"};
+
+  const XianFuData* _data = nullptr;
+  bool isHeld = false;
+};
+
+void XianFuYiZhiItem::SetInfo(int id, bool isHis) {
+  _data = &Tables().XianFuDatas[id];
+  isHeld = isHis;
+  const JingJieData* realm = Tables().jingJieData.Find(_data->jingJie);
+  const FubenData* dungeon = Tables().fubendata.Find(_data->fubenID);
+  yizhiIcon.SetItem(_data->name, 4);
+  xianfuText.SetText("仙府：" + _data->name);
+  jingjieText.SetText("境界：" + (realm ? realm->name : ""));
+  rewardText.SetText("掉落：" + (dungeon ? dungeon->desc : ""));
+  enterBtn.SetText(!isHeld ? "选择" : IsCleared() ? "扫荡" : "进入");
+  yiwangBtn.SetActive(isHeld);
+}
+
+void XianFuYiZhiItem::OnEnterBtnClick() {
+  if (Ruins().times < 1) return MessageManger::Show("次数不足");
+  const StartedFight fight = Fights::OnFigthFubenBtnClick(_data->fubenID);
+  fight.Watch();
+  if (fight) MyLauncher::HideUi("XianFuYiZhiPanel");
+}
+
+void XianFuYiZhiItem::OnSaoDangBtnClick() {
+  constexpr int roomNeeded = 30, alone = 1;
+  if (Player().inventoryNumMax - std::ssize(Player().inventoryItemlist) < roomNeeded)
+    return MessageManger::Show("背包数量小于30");
+  Model().CTosSaoDangFuBen(alone, _data->fubenID).ShowMask();
+}
+
+void XianFuYiZhiItem::OnSelectBtnClick() {
+  if (Ruins().infos.size() >= most) return MessageManger::Show("请先遗忘任意一个仙府遗址");
+  if (Player().diamond < _data->diamond) return MessageManger::Show("灵石不足");
+  SureDialoguePanel::Show(
+      "仙府选择", fmt::format("是否花费灵石x{}选择当前仙府·{}", _data->diamond, _data->name),
+      {this, [id = _data->id] { Ask(Choose, id); }});
+}
+
+void XianFuYiZhiItem::OnYiWangBtnClick() {
+  if (!Grounds::MayChange()) return;
+  SureDialoguePanel::Show("仙府遗忘", "是否遗忘当前仙府·" + _data->name,
+                          {this, [id = _data->id] { Ask(Forget, id); }});
+}
+
+class XianFuYiZhiPanel final : public BuildingPage {
+ public:
+  XianFuYiZhiPanel() : BuildingPage(Hall::Mansions) {}
+
+ private:
+  void OnCreate() override {
+    BuildingPage::OnCreate();
+    UpdateOn({PlayerChange::Fuben});
+  }
+  void OnShow(Any building, Any param2, Args args) override {
+    PagesAbove::SetTitle("XianFuYiZhiPanel", "仙府遗址");
+    BuildingPage::OnShow(building, param2, args);
+  }
+  void Draw(const JianZaoInfo&) override {
+    times.SetText("剩余次数：{}", Ruins().times);
+    list_Items.Fill(Ruins().infos, &XianFuYiZhiItem::SetHeld);
+    noneText.SetActive(Ruins().infos.empty());
+  }
+  void Clear() override { list_Items.Fill(std::vector<int>(), &XianFuYiZhiItem::SetHeld); }
+  void OnXiangBtnClick();
+
+  Label tileName{this, "#tileName"};
+  Label times{this, "#times"};
+  Rows<XianFuYiZhiItem> list_Items{this, "list"};
+  Label noneText{this, "noneText"};
+  Button ChaiChuBtn{this, "keys/#chaichuBtn", [this] { PullDown(); }, "拆除"};
+  Button Xiang{this, "keys/#xiangBtn", &XianFuYiZhiPanel::OnXiangBtnClick, "仙府图鉴"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+};
+
+// Some are found only at the end of a story.
+void XianFuYiZhiPanel::OnXiangBtnClick() {
+  constexpr int ofStory = 2, done = 3;
+  std::vector<int> ids = Ruins().activeIDs;
+  for (const auto [id, row] : Tables().XianFuDatas) {
+    const auto task = Player().taskItemDic.find(row->param1);
+    if (row->type == ofStory && task != Player().taskItemDic.end() && task->second->step == done)
+      ids.push_back(id);
+  }
+  MyLauncher::BaseCreatorShow("XianFuTuJianPanel", ids);
+}
+
+class XianFuTuJianPanel final : public BaseUI {
+  void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
+  void OnShow(Any ids, Any, Args) override {
+    PagesAbove::SetTitle("XianFuTuJianPanel", "仙府图鉴");
+    _list = Param<std::vector<int>>(ids);
+    UpdateShow();
+  }
+  void OnUpdateShow(Any, Args) override {
+    std::vector<int> offered = _list;
+    std::erase_if(offered, [](int id) { return std::ranges::count(Ruins().infos, id) > 0; });
+    items.Fill(offered, &XianFuYiZhiItem::SetOffered);
+    noneText.SetActive(offered.empty());
+  }
+
+  Label tileName{this, "#tileName"};
+  Rows<XianFuYiZhiItem> items{this, "list"};
+  Label noneText{this, "noneText"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+
+  std::vector<int> _list;
+};
+
+}  // namespace
+
+void RegisterMansions() {
+  MyLauncher::Add<XianFuYiZhiPanel>("XianFuYiZhiPanel", "仙府遗址");
+  MyLauncher::Add<XianFuTuJianPanel>("XianFuTuJianPanel", "仙府图鉴");
+}

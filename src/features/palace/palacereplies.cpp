@@ -1,0 +1,102 @@
+// What the server tells of palaces and their buildings.
+
+#include "config/home.h"
+#include "config/taskrows.h"
+#include "core/MessageManger.h"
+#include "core/ToolManager.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/palace/JianZaoPanel.h"
+#include "features/palace/grounds.h"
+#include "protocol/palace.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Parts of a palace. What is gone comes with a minus.
+enum Part { Buildings = 2, Beasts, Patrol, Ruins, All = 101 };
+
+void Keep(const TocUpdateDaoChangInfo& reply, bool isVisited) {
+  auto& player = *PlayerInfoForSocket::_instance;
+  const bool isAdded = reply.updateType > 0;
+  const auto tells = [&](Part part) {
+    return reply.updateType == All || std::abs(int64_t{reply.updateType}) == part;
+  };
+  if (reply.updateType == All) *(isVisited ? player.visitedPalace : player.palace) = {};
+  if (isVisited) {
+    player.EnjoyName = reply.name;
+    player.visitedPalace->JKTime = reply.jKShouQuTime;
+  } else {
+    player.daochangName = reply.name;
+    player.JKTime = reply.jKShouQuTime;
+  }
+  if (tells(Buildings)) player.SetJianZaoInfo(reply.infos, isAdded, isVisited);
+  if (tells(Beasts) && reply.shouyuan)
+    player.SetLingShouYuanInfo(*reply.shouyuan, isAdded, isVisited);
+  if (tells(Patrol) && reply.xuntian) player.SetXunTianInfo(*reply.xuntian, isVisited);
+  if (tells(Ruins) && reply.xianfu) player.SetXianFuInfo(*reply.xianfu, isVisited);
+  Notifier::Notify(PlayerChange::Palace);
+}
+
+std::string NameOfTask(int id) {
+  const Task* task = Tables().taskData.Find(id);
+  return task ? task->name : "";
+}
+
+void OnPeachTask(const TocBuildingOP& reply) {
+  enum { Taken, GivenUp, LastTaken };
+  switch (reply.params.empty() ? -1 : reply.params[0]) {
+    case Taken:
+      return MessageManger::Show("领取任务：" + NameOfTask(Player().PanTaoYuanTaskID));
+    case GivenUp:
+      return MessageManger::Show("放弃任务成功");
+    case LastTaken:
+      return MessageManger::Show("领取终极任务：" + NameOfTask(Player().PanTaoYuanOverTaskID));
+    default:
+      return;
+  }
+}
+
+}  // namespace
+
+// The player's own palace, by itself; or one that he asked for, which he then visits.
+void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
+  constexpr int pushed = -1, asked = 0;
+  const bool isVisited = reply.actorID != pushed && reply.actorID != asked;
+  if (reply.actorID == pushed) PlayerInfoForSocket::_instance->XianJieStep = reply.yindaoFlag;
+  Keep(reply, isVisited);
+  if (reply.actorID == pushed) return;
+  MyLauncher::BaseCreatorShow("JianZaoPanel", !isVisited);
+  PagesAbove::SetTitle("JianZaoPanel", "道场");
+}
+
+void LogicModel::STocBuildingOP(const TocBuildingOP& reply) {
+  enum { Build = 1, Raise, PullDown, Move, PeachTask, Ruin, Mine };
+  if (!reply.isSuccess) return;
+  const auto end = [](const char* toast) {
+    MessageManger::Show(toast);
+    if (JianZaoPanel::_instance) JianZaoPanel::_instance->OnBuilt();
+  };
+  switch (reply.type) {
+    case Build:
+      return end("建造成功");
+    case Raise: {
+      MessageManger::Show("升级成功");
+      const JIanZaoData* row = Tables().jianzaodata.Find(reply.cfgID);
+      if (row && MyLauncher::Find(row->param2))
+        MyLauncher::BaseCreatorShow(row->param2, Grounds::Find(reply.cfgID));
+      return;
+    }
+    case PullDown:
+      return MessageManger::Show("拆除成功");
+    case Move:
+      return end("操作成功");
+    case PeachTask:
+      return OnPeachTask(reply);
+    case Mine:
+      return MessageManger::Show("获取金币x" + ToolManager::NumShow(reply.coinNum));
+    default:
+      return;
+  }
+}

@@ -1,0 +1,239 @@
+// The mirror from which the player patrols the small worlds, and those that he holds.
+
+#include "config/home.h"
+#include "core/Main.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/palace/BuildingPage.h"
+#include "features/palace/grounds.h"
+#include "player/records/palacerecords.h"
+#include "protocol/palace.h"
+#include "ui/SureDialoguePanel.h"
+#include "ui/screen.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Operation { Patrol = 1, Occupy, Claim, GiveUp };
+
+Request Ask(Operation what, int index, std::vector<int32_t> params = {}) {
+  return Model().CtosXunTianJingOP(index, what, std::move(params));
+}
+
+std::vector<LocalSmallWorldInfo> Held(const PalaceInfo& palace) {
+  return palace.localXunTianJingInfo ? palace.localXunTianJingInfo->infos
+                                     : std::vector<LocalSmallWorldInfo>();
+}
+
+int PlacesOf(const JianZaoInfo& mirror) {
+  const auto& params = mirror.GetNewData().arrayParam;
+  return params.empty() ? 0 : params[0];
+}
+
+void ShowWorld(const Image& icon, const Label& name, const SmallWorldData& world) {
+  icon.SetItem(world.name, world.lv);
+  name.SetText(world.name);
+}
+
+// --- The mirror ---
+
+class XiaoShiJieItem final : public Component {
+ public:
+  void SetInfo(const LocalSmallWorldInfo& info) { ShowWorld(icon, playerName, info.GetData()); }
+
+ private:
+  Image icon{this, "icon"};
+  Label playerName{this, "playerName"};
+};
+
+class XunTianJingPanel final : public BuildingPage {
+ public:
+  XunTianJingPanel() : BuildingPage(Hall::Mirror) {}
+
+ private:
+  void OnShow(Any building, Any param2, Args args) override {
+    PagesAbove::SetTitle("XunTianJingPanel", "巡天镜");
+    BuildingPage::OnShow(building, param2, args);
+  }
+  void Draw(const JianZaoInfo& building) override {
+    tileText.SetText(building.data->name);
+    facts->SetInfo(building);
+    std::vector<LocalSmallWorldInfo> worlds = Held(Grounds::Shown());
+    const size_t places = size_t(PlacesOf(building));
+    if (worlds.size() > places) worlds.resize(places);
+    worldsText.SetText("小世界：{}/{}", worlds.size(), places);
+    listItems.Fill(worlds, &XiaoShiJieItem::SetInfo);
+    noneText.SetActive(worlds.empty());
+  }
+  void Clear() override {
+    facts->Clear();
+    listItems.Fill(std::vector<LocalSmallWorldInfo>(), &XiaoShiJieItem::SetInfo);
+  }
+  void OnItemClick(int index) { MyLauncher::BaseCreatorShow("XunChaRewardPanel", {}, index); }
+  void OnXunchaBtnClick() {
+    constexpr int first = 1;
+    if (!Grounds::MayChange()) return;
+    if (!Player().LocalSmallWorldInfos.empty())
+      return MyLauncher::BaseCreatorShow("XunTianJingWorldPanel");
+    Ask(Patrol, 0, {first}).ShowMask();
+  }
+
+  Label tileText{this, "#tileText"};
+  Label worldsText{this, "worlds/count"};
+  Rows<XiaoShiJieItem> listItems{this, "worlds/list", &XunTianJingPanel::OnItemClick, 5};
+  Label noneText{this, "worlds/none"};
+  Nested<BuildingFacts> facts{this, "facts"};
+  Button deleBtn{this, "keys/#deleBtn", [this] { PullDown(); }, "拆除"};
+  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级"};
+  Button xunchaBtn{this, "keys/#xunchaBtn", &XunTianJingPanel::OnXunchaBtnClick, "巡查三界"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+};
+
+// --- What the last patrol has found ---
+
+class xunchaMapItem final : public Component {
+ public:
+  void SetInfo(const LocalSmallWorldInfo& info) {
+    ShowWorld(icon, playerName, info.GetData());
+    SetGo(false);
+    taken.SetActive(info.flag == 1);
+  }
+  void SetGo(bool isChosen) const { dituBg.SetActive(isChosen); }
+
+ private:
+  Image dituBg{this, "dituBg"};
+  Image icon{this, "icon"};
+  Image taken{this, "taken"};
+  Label playerName{this, "playerName"};
+};
+
+class XunTianJingWorldPanel final : public BaseUI {
+  static constexpr const char* nothing = "星河之中，每一点光都是一方世界。";
+
+  void OnShow(Any, Any, Args) override {
+    PagesAbove::SetTitle("XunTianJingWorldPanel", "巡查三界");
+    UpdateShow();
+  }
+  void OnUpdateShow(Any, Args) override;
+  void OnItemClick(int index);
+  void OnXunchaBtnClick();
+  void OnZhanlingBtnClick();
+
+  Rows<xunchaMapItem> items{this, "items", &XunTianJingWorldPanel::OnItemClick};
+  Label proText{this, "Image/#proText"};
+  Button xunchaBtn{this, "keys/#xunchaBtn", &XunTianJingWorldPanel::OnXunchaBtnClick, "再次巡查"};
+  Button zhanlingBtn{this, "keys/#zhanlingBtn", &XunTianJingWorldPanel::OnZhanlingBtnClick, "占领"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+
+  int lastIndex = -1;  // the world that is chosen
+};
+
+void XunTianJingWorldPanel::OnUpdateShow(Any, Args) {
+  constexpr Vec2 places[] = {{-190, 150}, {20, 210},  {200, 110},
+                             {-110, -30}, {110, -60}, {-210, -190}};
+  std::vector<LocalSmallWorldInfo> found = Player().LocalSmallWorldInfos;
+  if (found.size() > std::size(places)) found.resize(std::size(places));
+  items.Fill(found, &xunchaMapItem::SetInfo);
+  for (size_t i = 0; i < items.Count(); ++i) items[i].Object().SetPosition(places[i]);
+  lastIndex = -1;
+  proText.SetText(nothing);
+}
+
+void XunTianJingWorldPanel::OnItemClick(int index) {
+  const LocalSmallWorldInfo& world = Player().LocalSmallWorldInfos.at(size_t(index));
+  if (world.flag == 1) return MessageManger::Show("当前小世界已经被占领");
+  if (lastIndex >= 0) items[size_t(lastIndex)].SetGo(false);
+  lastIndex = index;
+  items[size_t(index)].SetGo(true);
+  proText.SetText(world.GetData().desc);
+}
+
+void XunTianJingWorldPanel::OnXunchaBtnClick() {
+  constexpr int again = 0;
+  const auto& mirror = Player().palace->localXunTianJingInfo;
+  if (!mirror || mirror->times < 1) return MessageManger::Show("每天只能巡查一次");
+  SureDialoguePanel::Show("巡查三界", "是否确认舍弃当前小世界坐标，重新获取新的世界坐标？",
+                          {this, [] { Ask(Patrol, 0, {again}).ShowMask(); }});
+}
+
+void XunTianJingWorldPanel::OnZhanlingBtnClick() {
+  const PalaceInfo& own = *Player().palace;
+  if (lastIndex < 0) return MessageManger::Show("请选择要占领的小世界");
+  const auto mirror = own.JianZaoInfos.find(Hall::Mirror);
+  const int places = mirror == own.JianZaoInfos.end() ? 0 : PlacesOf(*mirror->second);
+  if (std::ssize(Held(own)) >= places) return MessageManger::Show("小世界上限，请先遗弃一个小世界");
+  Ask(Occupy, lastIndex, {Player().LocalSmallWorldInfos.at(size_t(lastIndex)).dbID}).ShowMask();
+}
+
+// --- A world that is held ---
+
+class XunChaRewardPanel final : public BaseUI {
+  void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
+  void OnShow(Any, Any slot, Args) override {
+    index = Param<int>(slot, 0);
+    UpdateShow();
+  }
+  void OnUpdateShow(Any, Args) override;
+  void OnRewardBtnClick() {
+    if (Grounds::MayChange()) Ask(Claim, index).ShowMask();
+  }
+  void OnYiqiBtnClick() {
+    if (!Grounds::MayChange()) return;
+    SureDialoguePanel::Show("遗弃世界",
+                            "是否确认遗弃当前小世界？您将会失去所有已探索的时间，并且不会获得奖励",
+                            {this, [slot = index] { Ask(GiveUp, slot).ShowMask(); }});
+  }
+
+  Image icon{this, "#icon"};
+  Label playerName{this, "facts/#playerName"};
+  Label quality{this, "facts/#quality"};
+  Label time{this, "facts/#time"};
+  Label proText{this, "#proText"};
+  Button rewardBtn{this, "keys/#rewardBtn", &XunChaRewardPanel::OnRewardBtnClick, "领取奖励"};
+  Button yiqiBtn{this, "keys/#yiqiBtn", &XunChaRewardPanel::OnYiqiBtnClick, "遗弃"};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
+
+  int index = 0;
+};
+
+void XunChaRewardPanel::OnUpdateShow(Any, Args) {
+  constexpr int secondsPerYear = 4320;
+  const std::vector<LocalSmallWorldInfo> worlds = Held(Grounds::Shown());
+  if (index < 0 || index >= std::ssize(worlds)) return;
+  const LocalSmallWorldInfo& info = worlds[size_t(index)];
+  const SmallWorldData& world = info.GetData();
+  icon.SetItem(world.name, world.lv);
+  playerName.SetText("世界名称：" + world.name);
+  quality.SetText("世界品质：{}", world.lv);
+  time.SetText("探索时间：{}年",
+               (Main::_instance->GetCurrentTime() - info.createTime - info.value) / secondsPerYear);
+  proText.SetText(world.desc);
+}
+
+}  // namespace
+
+void LogicModel::STocXunTianJingOP(const TocXunTianJingOP& reply) {
+  if (!reply.isSuccess) return;
+  auto& found = PlayerInfoForSocket::_instance->LocalSmallWorldInfos;
+  switch (reply.type) {
+    case Patrol:
+      found.clear();
+      for (const SmallWorldInfo& info : reply.infos)
+        found.push_back({info.dbID, info.cfgID, info.createTime, info.rate, info.value, info.flag});
+      return MyLauncher::BaseCreatorShow("XunTianJingWorldPanel");
+    case Occupy:
+      return MyLauncher::HideUi("XunTianJingWorldPanel");
+    case Claim:
+      return MessageManger::ShowInventory(reply.items);
+    case GiveUp:
+      return MyLauncher::HideUi("XunChaRewardPanel");
+    default:
+      return;
+  }
+}
+
+void RegisterPatrol() {
+  MyLauncher::Add<XunTianJingPanel>("XunTianJingPanel", "巡天镜");
+  MyLauncher::Add<XunTianJingWorldPanel>("XunTianJingWorldPanel", "巡查三界");
+  MyLauncher::Add<XunChaRewardPanel>("XunChaRewardPanel", "小世界");
+}

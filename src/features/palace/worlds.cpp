@@ -1,0 +1,57 @@
+// The worlds of the immortals, to choose from.
+
+#include "config/worldmap.h"
+#include "features/mainscreen/PagesAbove.h"
+#include "features/palace/grounds.h"
+#include "ui/BaseUI.h"
+#include "ui/screen.h"
+
+namespace {
+
+class WorldMapItem final : public Component {
+ public:
+  void SetInfo(const WorldMapData* row) {
+    world = row;
+    Object().SetActive(row != nullptr);
+    if (!row) return;
+    mapName.SetText(row->mapName);
+    here.SetActive(row->id == Player().newworldID);
+  }
+
+ private:
+  // The answer opens the map of that world.
+  void OnBtnClick() {
+    constexpr int travel = 14, guide = 2154;
+    if (!world) return;
+    Model().CtosUpdateXianZhiInfos(world->id);
+    Model().CTosCastleNpcOP(travel, {guide, world->id}, {});
+    MyLauncher::HideUi("XianJieWorldMapPanel");
+  }
+
+  Label mapName{this, "mapName"};
+  Image here{this, "here"};
+  Button btn{this, "", &WorldMapItem::OnBtnClick};
+
+  const WorldMapData* world = nullptr;
+};
+
+class XianJieWorldMapPanel final : public BaseUI {
+  void OnShow(Any, Any, Args) override {
+    PagesAbove::SetTitle("XianJieWorldMapPanel", "仙界");
+    UpdateShow();
+  }
+  void OnUpdateShow(Any, Args) override {
+    constexpr int worlds[] = {2, 3, 4, 5, 6, 10, 15};
+    int number = 0;
+    for (const int world : worlds) items[++number]->SetInfo(Tables().worldMapDatas.Find(world));
+  }
+
+  Many<Nested<WorldMapItem>> items{this, "map/world01", 7};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
+};
+
+}  // namespace
+
+void RegisterWorldChoice() {
+  MyLauncher::Add<XianJieWorldMapPanel>("XianJieWorldMapPanel", "仙界");
+}

@@ -1,0 +1,295 @@
+#include "theme/PalaceGrounds.h"
+
+#include <cstdlib>
+
+#include "theme/Landscape.h"
+#include "theme/Sheet.h"
+#include "theme/Vignettes.h"
+
+namespace {
+
+using namespace Palette;
+
+constexpr Color tiles = Rgb(0x2d4a4c), wall = Rgb(0xf2ead8), pillar = Rgb(0xa83a30),
+                stone = Rgb(0xb9b5a8), shadow = Rgb(0x5d6b66), glow = Rgb(0xffe9a8);
+
+// A hall of white walls and red pillars.
+void House(const Sheet& sheet, Vec2 ridge, float half, float height) {
+  const float top = ridge.y + height * 0.8f, wide = half * 0.74f;
+  sheet.Block({ridge.x - wide, top}, {2 * wide, 144 - top}, wall);
+  for (float x = ridge.x - wide; x <= ridge.x + wide + 1; x += wide * 2 / 3)
+    sheet.Stroke({x, top + 2}, {x, 144}, 3.4f, pillar);
+  sheet.Block({ridge.x - wide - 6, 141}, {2 * wide + 12, 8}, stone, 2);
+  sheet.Roof(ridge, half, height, tiles);
+}
+
+void Tower(const Sheet& sheet, float middle, float half, float top, int storeys) {
+  const float step = (142 - top) / float(storeys);
+  sheet.Block({middle - half * 0.8f, 141}, {half * 1.6f, 8}, stone, 2);
+  for (int i = 0; i < storeys; ++i) {
+    const float y = 142 - step * float(i + 1), wide = half * (1 - 0.13f * float(i));
+    sheet.Block({middle - wide * 0.6f, y + 4}, {wide * 1.2f, step}, wall);
+    sheet.Block({middle - wide * 0.18f, y + step * 0.55f}, {wide * 0.36f, step * 0.4f}, pillar);
+    sheet.Roof({middle, y - 4}, wide, step * 0.6f, tiles);
+  }
+  sheet.Stroke({middle, top - 14}, {middle, top}, 2.4f, gold);
+}
+
+void Tree(const Sheet& sheet, Vec2 foot, float height, int seed) {
+  sheet.Stroke(foot, {foot.x + 3, foot.y - height * 0.6f}, 4.5f, Rgb(0x5d4235));
+  for (int i = 0; i < 9; ++i) {
+    const Vec2 at{foot.x + height * 0.42f * Noise(float(i) * 1.7f, 0, seed),
+                  foot.y - height * (0.72f + 0.26f * Noise(float(i) * 2.3f, 4, seed))};
+    sheet.Spot(at, height * 0.17f, Mix(Rgb(0xe79aa6), Rgb(0xf9dcdc), float(i) / 9), 2);
+  }
+  for (int i = 0; i < 3; ++i)
+    sheet.Spot({foot.x - 12 + 12 * float(i), foot.y - height * (i == 1 ? 0.55f : 0.66f)}, 3.6f,
+               Rgb(0xd2452f), 1);
+}
+
+void Ring(const Sheet& sheet, Vec2 middle, float radius, Color from, Color to) {
+  const Vec2 at = sheet.At(middle.x, middle.y);
+  const float wide = radius * sheet.Unit();
+  sheet.Fill(Disc(at, wide), Soft([=](float x, float y) {
+               return Mix(from, to,
+                          0.5f + (y - at.y) / wide / 2 + 0.5f * Cloud(x / wide * 2, y / wide, 5));
+             }));
+  sheet.Fill(Outline(Disc(at, wide), 6 * sheet.Unit()), gold);
+  sheet.Fill(Outline(Disc(at, wide + 4 * sheet.Unit()), 1.5f * sheet.Unit()), wood);
+}
+
+void Crystals(const Sheet& sheet, float foot) {
+  for (int i = 0; i < 6; ++i) {
+    const float x = 14 + 14 * float(i), high = 12 + 9 * float(i * 5 % 3);
+    sheet.Stroke({x, foot}, {x + 4 * Noise(x, 1, 7), foot - high}, 6, Rgb(0x7fc4c6));
+    sheet.Stroke({x + 1.5f, foot - 2}, {x + 2 + 4 * Noise(x, 1, 7), foot - high}, 2, Rgb(0xe4fbf6));
+  }
+}
+
+struct Building {
+  std::string_view name;
+  void (*paint)(const Sheet&);
+};
+constexpr Building buildings[] = {
+    {"jianzao1001",  // gathers the spirit of the place
+     [](const Sheet& sheet) {
+       Tower(sheet, 50, 40, 70, 3);
+       sheet.Spot({50, 52}, 9, glow, 10);
+       sheet.Spot({50, 52}, 5, Rgb(0x69b9b0), 1);
+     }},
+    {"jianzao2001",  // where arms are tried
+     [](const Sheet& sheet) {
+       sheet.Bowl({50, 132}, {48, 17}, 100, shadow);
+       sheet.Bowl({50, 127}, {46, 15}, 100, Rgb(0xd9cfb8));
+       sheet.Fill(Outline(Disc(sheet.At(50, 127), 9 * sheet.Unit()), 2), Thin(sealRed, 0.8f));
+       for (const float side : {-1.0f, 1.0f}) {
+         sheet.Stroke({50 + side * 38, 132}, {50 + side * 38, 66}, 3, wood);
+         sheet.Block({side < 0 ? 14.0f : 66.0f, 68}, {20, 28}, sealRed);
+         sheet.Stroke({50 - side * 22, 124}, {50 + side * 16, 72}, 3, wood);
+         sheet.Stroke({50 + side * 16, 72}, {50 + side * 20, 66}, 5, Rgb(0xdfe3df));
+       }
+     }},
+    {"jianzao3001",  // the library
+     [](const Sheet& sheet) {
+       House(sheet, {50, 92}, 48, 20);
+       sheet.Block({28, 76}, {44, 18}, wall);
+       sheet.Roof({50, 62}, 34, 18, tiles);
+       sheet.Block({38, 104}, {24, 12}, gold);
+     }},
+    {"jianzao4001",  // the smithy
+     [](const Sheet& sheet) {
+       sheet.Smoke({74, 92}, 50, 4);
+       House(sheet, {44, 92}, 42, 20);
+       sheet.Block({68, 92}, {13, 50}, shadow);
+       sheet.Spot({44, 132}, 9, Thin(Rgb(0xf0803a), 0.95f), 8);
+     }},
+    {"yushouyuan",  // spirit beasts
+     [](const Sheet& sheet) {
+       PaintPine(sheet.brush, sheet.At(18, 138), 74 * sheet.Unit(), 0.15f, Rgb(0x3d5b4c));
+       House(sheet, {58, 92}, 36, 18);
+       for (float x = 4; x < 98; x += 10) sheet.Stroke({x, 134}, {x, 149}, 2.6f, wood);
+       sheet.Stroke({2, 139}, {98, 139}, 2.2f, wood);
+     }},
+    {"jianzao6001",  // the mine
+     [](const Sheet& sheet) {
+       PaintHall(sheet.brush, "洞");
+       Crystals(sheet, 147);
+     }},
+    {"pantaoyuan",
+     [](const Sheet& sheet) {
+       Tree(sheet, {32, 142}, 62, 3);
+       Tree(sheet, {68, 144}, 56, 8);
+       Tree(sheet, {50, 149}, 76, 12);
+     }},
+    {"jianzao8001",  // the mirror that looks through the worlds
+     [](const Sheet& sheet) {
+       sheet.Block({20, 138}, {60, 10}, stone, 3);
+       sheet.Stroke({30, 140}, {40, 108}, 6, wood);
+       sheet.Stroke({70, 140}, {60, 108}, 6, wood);
+       Ring(sheet, {50, 84}, 32, Rgb(0x2c4a72), Rgb(0xb8dbe2));
+     }},
+    {"wanxianlou", [](const Sheet& sheet) { Tower(sheet, 50, 46, 54, 4); }},
+    {"jianzao11001",  // the terrace of trials
+     [](const Sheet& sheet) {
+       for (int i = 0; i < 3; ++i)
+         sheet.Block({6.0f + 9 * float(i), 138.0f - 9 * float(i)}, {88.0f - 18 * float(i), 10},
+                     Mix(stone, lightPaper, 0.3f * float(i)), 2);
+       for (const float x : {30.0f, 70.0f}) sheet.Block({x - 6, 78}, {12, 44}, Rgb(0x7fa79d), 3);
+       sheet.Spot({50, 96}, 17, Thin(Rgb(0xa98bdc), 0.7f), 12);
+       sheet.Spot({50, 96}, 7, lightPaper, 4);
+     }},
+    {"jianzao13001",
+     [](const Sheet& sheet) {
+       Tower(sheet, 27, 24, 70, 4);
+       Tower(sheet, 73, 24, 70, 4);
+     }},
+    {"jianzao15001",  // a market that comes out of nowhere
+     [](const Sheet& sheet) {
+       Ring(sheet, {50, 84}, 30, Rgb(0x4b3a78), Rgb(0xcfa7dc));
+       House(sheet, {50, 104}, 46, 17);
+       for (const float x : {20.0f, 50.0f, 80.0f}) sheet.Spot({x, 128}, 4.5f, Rgb(0xe0552f), 1);
+     }},
+    {"jianzao17001",  // gates that somebody has left behind
+     [](const Sheet& sheet) {
+       for (const float x : {18.0f, 40.0f, 64.0f, 84.0f})
+         sheet.Block({x - 4, x > 70 ? 112.0f : 86.0f}, {8, x > 70 ? 36.0f : 62.0f}, stone, 2);
+       sheet.Roof({40, 70}, 40, 18, shadow);
+       sheet.Bowl({52, 146}, {46, 9}, 139, Rgb(0x7f9a72));
+       sheet.Spot({52, 116}, 10, Thin(glow, 0.8f), 10);
+     }},
+    {"jianzao19001",  // a pavilion for guests
+     [](const Sheet& sheet) {
+       for (const float x : {22.0f, 41.0f, 59.0f, 78.0f})
+         sheet.Stroke({x, 100}, {x, 144}, 5, pillar);
+       sheet.Block({12, 139}, {76, 10}, stone, 3);
+       sheet.Roof({50, 74}, 46, 28, tiles);
+     }},
+    {"jianzao21001",  // the pool that leads up
+     [](const Sheet& sheet) {
+       sheet.Bowl({50, 130}, {48, 18}, 100, stone);
+       sheet.Bowl({50, 129}, {42, 14}, 100, Rgb(0x78bfc0));
+       sheet.Fill(Box({sheet.At(38, 46), Vec2{24, 84} * sheet.Unit()}, 8), Thin(glow, 0.6f), 16);
+       for (const float x : {22.0f, 50.0f, 76.0f}) sheet.Spot({x, 129}, 5.5f, Rgb(0xe9a3b0), 2);
+     }},
+    {"sanjietongdao",  // between the three realms
+     [](const Sheet& sheet) {
+       sheet.Block({8, 138}, {84, 10}, stone, 3);
+       Ring(sheet, {50, 92}, 38, Rgb(0x8a5fb0), Rgb(0xf7d9a0));
+       for (const float x : {10.0f, 90.0f}) {
+         sheet.Stroke({x, 142}, {x, 70}, 8, wall);
+         sheet.Roof({x, 60}, 13, 12, tiles);
+       }
+     }},
+    {"lingguang",  // a light above a roof
+     [](const Sheet& sheet) {
+       sheet.Spot({50, 60}, 20, Thin(glow, 0.55f), 26);
+       for (int i = 0; i < 5; ++i)
+         sheet.Spot({22.0f + 14 * float(i), 50.0f + 9 * float(i % 2)}, 2, lightPaper, 2);
+     }},
+};
+
+}  // namespace
+
+void PaintIsland(Brush& brush, std::string_view number) {
+  const int seed = 170 + 7 * std::atoi(std::string(number).c_str());
+  const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.36f};
+  const Vec2 half{size.x / 2 - 8, size.y * 0.33f};
+  const auto out = [=](float x) { return std::clamp((x - middle.x) / half.x, -1.0f, 1.0f); };
+  const auto rim = [=](float x) { return middle.y + half.y * std::sqrt(1 - out(x) * out(x)); };
+  const float below = size.y - middle.y - half.y - 4, unit = std::min(1.0f, size.x / 440);
+  // The rock hangs in long teeth, and thins out into the air.
+  brush.Fill(
+      [=](float x, float y) {
+        const float teeth = 0.62f + 0.30f * Noise(x / 46, 0, seed) + 0.16f * Noise(x / 13, 2, seed);
+        const float low = rim(x) + below * (1 - out(x) * out(x)) * std::max(0.1f, teeth);
+        return std::max({middle.y - y, y - low, std::abs(x - middle.x) - half.x});
+      },
+      [=](float x, float y) {
+        const float down = std::clamp((y - rim(x)) / below, 0.0f, 1.0f);
+        const float crack = 0.35f * Noise(x / 9, y / 60, seed + 1) + 0.2f * Noise(x / 4, y / 30, 3);
+        return Thin(Mix(Mix(Rgb(0x6b7f78), Rgb(0xbcb0bd), down), Rgb(0x3e504d),
+                        std::clamp(0.35f + crack, 0.0f, 1.0f) * (1 - 0.6f * down)),
+                    1 - 0.45f * down * down);
+      },
+      2);
+  const auto meadow = [=](float x, float y) {
+    const float dx = (x - middle.x) / half.x, dy = (y - middle.y) / half.y;
+    return (std::hypot(dx, dy) - 1) * half.y + 2.5f * Noise(x / 20, y / 12, seed + 2);
+  };
+  brush.Fill([=](float x, float y) { return meadow(x, y - 5); }, Rgb(0x4f6a52));
+  brush.Fill(
+      meadow, Soft([=](float x, float y) {
+        const Color grass = Mix(Rgb(0xc3d3a4), Rgb(0x8fae84), (y - middle.y) / half.y + 0.4f);
+        return Mix(grass, Rgb(0xe6dfbd), 0.55f * std::max(0.0f, Cloud(x / 80, y / 34, seed)));
+      }));
+  // Trees at the far rim, stones at the near one.
+  for (int i = 0; i < 7; ++i) {
+    const float along = -0.86f + 0.285f * float(i) + 0.06f * Noise(float(i), 0, seed);
+    const Vec2 foot{middle.x + along * half.x,
+                    middle.y - half.y * std::sqrt(1 - along * along) * 0.93f + 4};
+    if (i % 3 != 1)
+      PaintPine(brush, foot, std::min(half.y * 0.34f, foot.y - 2), 0.1f * Noise(float(i), 3, seed),
+                Rgb(0x456153));
+    const Vec2 rock{middle.x - along * half.x * 0.94f,
+                    middle.y + half.y * std::sqrt(1 - along * along) * 0.9f};
+    brush.Fill(Rough(Disc(rock, (5 + 3 * float(i % 2)) * unit), 1.5f * unit, i), Rgb(0x8b978a), 1);
+  }
+}
+
+bool PaintPalaceBuilding(Brush& brush, std::string_view name) {
+  const Vec2 size = brush.Size();
+  const Sheet sheet{brush, {{size.x * 0.09f, 0}, {size.x * 0.82f, size.y * 0.84f}}};
+  const auto known = std::ranges::find(buildings, name, &Building::name);
+  if (known == std::end(buildings)) return false;
+  known->paint(sheet);
+  return true;
+}
+
+void PaintStars(Brush& brush) {
+  const Vec2 size = brush.Size();
+  brush.Fill(Everywhere(), Soft([size](float x, float y) {
+               const float river =
+                   (x / size.x - y / size.y) * 2.2f + 0.5f * Cloud(x / 160, y / 160, 3);
+               const float light = std::max(0.0f, 1 - river * river * 3);
+               return Mix(Mix(Rgb(0x141a33), Rgb(0x2a2350), y / size.y), Rgb(0x8a7fb8),
+                          light * (0.45f + 0.4f * Cloud(x / 40, y / 40, 9)));
+             }));
+  for (int i = 0; i < int(size.x * size.y / 1500); ++i) {
+    const Vec2 at{(Noise(float(i) * 1.3f, 0, 21) + 1) / 2 * size.x,
+                  (Noise(float(i) * 1.9f, 5, 22) + 1) / 2 * size.y};
+    const float bright = 0.6f + 0.9f * std::abs(Noise(float(i), 7, 23));
+    brush.FillWithin({at - Vec2{3, 3}, {6, 6}}, Disc(at, bright), Rgb(0xfff6dc), 1);
+  }
+}
+
+void PaintSpring(Brush& brush, std::string_view level) {
+  constexpr Color waters[] = {Rgb(0x8fb7a8), Rgb(0x4f9fb0), Rgb(0x8a6cc0), Rgb(0xd9a53a)};
+  const int number = std::clamp(std::atoi(std::string(level).c_str()), 1, 4);
+  const Color water = waters[number - 1];
+  const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.56f};
+  const float half = size.x * 0.42f;
+  const auto oval = [=](float scale) {
+    return [=](float x, float y) {
+      return (std::hypot((x - middle.x) / (half * scale), (y - middle.y) / (half * scale * 0.62f)) -
+              1) *
+             half;
+    };
+  };
+  brush.Fill(Rough(Distance(oval(1.08f)), 2.5f, number), Soft([=](float x, float y) {
+               return Mix(Rgb(0x8d968c), Rgb(0x4a5552),
+                          (y - middle.y) / half + 0.5f + 0.3f * Noise(x / 9, y / 9, 4));
+             }));
+  brush.Fill(oval(0.82f), Soft([=](float x, float y) {
+               const float away = std::hypot(x - middle.x, y - middle.y) / half;
+               return Mix(lightPaper, water, away * 1.5f + 0.3f * Cloud(x / 16, y / 8, number));
+             }));
+  // The richer, the higher it shines.
+  const float high = size.y * (0.16f + 0.09f * float(number));
+  brush.Fill(Box({{middle.x - half * 0.3f, middle.y - high}, {half * 0.6f, high}}, half * 0.2f),
+             Thin(Mix(water, lightPaper, 0.6f), 0.5f), half * 0.3f);
+  for (int i = 0; i < 2 * number; ++i)
+    brush.Fill(Disc({middle.x + half * 0.7f * Noise(float(i) * 1.7f, 1, 5),
+                     middle.y - high * (0.3f + 0.35f * float(i % 3))},
+                    1.8f),
+               lightPaper, 1);
+}

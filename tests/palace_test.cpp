@@ -1,0 +1,214 @@
+#include "protocol/palace.h"
+
+#include "aging.h"
+#include "engine/Scenes.h"
+#include "features/combat/Adventure.h"
+#include "look.h"
+#include "player/records/palacerecords.h"
+#include "protocol/bag.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+const std::string pages = "Pages/", palace = pages + "JianZaoPanel/",
+                  ground = palace + "#ScrollView/#Conent",
+                  sure = "Questions/SureDialoguePanel/keys/sureBtn";
+constexpr int hour = 3600, year = 4320;
+
+class PalaceTest : public AgingTest {
+ protected:
+  void EnterPalace() {
+    Tap("Bars/MenuBtn/HomeBtn");
+    ASSERT_TRUE(Tap(pages + "HomePanel/Bg_Button/List/DramaBtn"));
+    ASSERT_TRUE(IsShown(palace));
+  }
+  void TapAt(Vec2 point) {
+    stage.pointer.Move(point);
+    Wait();
+    stage.pointer.Press(point);
+    stage.pointer.Release();
+    Wait();
+  }
+  void TapCell(int x, int y) {
+    TapAt(stage.Root().At(ground).ScreenRect().min + Vec2{30.0f * x + 10, 30.0f * y + 30});
+  }
+  // The row that says so there.
+  bool TapRow(const std::string& list, const std::string& label, std::string_view text) {
+    for (const std::string& row : RowsOf(list))
+      if (TextOf(row + "/" + label) == text) return Tap(row);
+    return false;
+  }
+  bool TapHall(const std::string& name) { return TapRow(ground + "/halls", "board/Text", name); }
+  void Look(const std::string& panel, const std::string& picture) {
+    ExpectReadable(stage.Root().At(panel));
+    stage.SavePicture("out/" + picture + ".png");
+  }
+  void LeaveTheGame() {
+    MyUiManger::ClearDic();
+    player.ClearData();
+    Scenes::Add("login", [](SceneObject&) {});
+    stage.scenes.Load("login");
+    Wait();
+  }
+  const JianZaoInfo& Built(int id) { return *player.palace->JianZaoInfos.at(id); }
+};
+
+TEST_F(PalaceTest, ATowerIsBuiltMovedAndRaised) {
+  constexpr int tower = 1001;
+  Enter(Progress::End);
+  EnterPalace();
+  ASSERT_TRUE(Tap(palace + "#editBtn"));
+  ASSERT_TRUE(TapRow("Dialogs/GongDianTuZhiPanel/items", "name", "聚灵塔"));
+  const int stones = player.diamond;
+  ASSERT_TRUE(Tap(sure));
+  TapCell(20, 34);
+  EXPECT_TRUE(WasTold("此地不可建造"));
+  TapCell(25, 24);
+  EXPECT_TRUE(WasTold("建筑物重叠"));
+  stage.SavePicture("out/palace-edit.png");
+  TapCell(19, 25);
+  EXPECT_TRUE(WasTold("建造成功"));
+  EXPECT_EQ(player.diamond, stones - 100);
+  EXPECT_EQ(Built(tower).cell.x, 19);
+
+  ASSERT_TRUE(Tap(palace + "#editBtn"));
+  ASSERT_TRUE(Tap("Dialogs/GongDianTuZhiPanel/#closeBtn"));
+  ASSERT_TRUE(TapHall("聚灵塔"));
+  TapCell(20, 25);  // where it stood itself
+  EXPECT_TRUE(WasTold("操作成功"));
+
+  ASSERT_TRUE(TapHall("聚灵塔"));
+  const std::string page = "Dialogs/XianJieGongDianAbilityPanel/";
+  ASSERT_TRUE(Tap(page + "keys/#upBtn"));
+  EXPECT_EQ(TextOf(page + "facts/line/#playerName"), "建筑等级：2");
+  Look("Dialogs/XianJieGongDianAbilityPanel", "palace-tower");
+
+  LeaveTheGame();
+  Enter(Progress::End);
+  EnterPalace();
+  EXPECT_EQ(Built(tower).cell.x, 20);
+  EXPECT_EQ(Built(tower).cell.y, 25);
+  ASSERT_TRUE(TapHall("聚灵塔"));
+  EXPECT_EQ(TextOf(page + "facts/line/#playerName"), "建筑等级：2");
+  ASSERT_TRUE(Tap(page + "keys/#deleBtn") && Tap(sure));
+  EXPECT_FALSE(TapHall("聚灵塔"));
+}
+
+TEST_F(PalaceTest, BeastsGrowAndBringMaterials) {
+  constexpr int leather = 1803, foxNeeds = 8, foxBrings = 6;
+  const std::string garden = pages + "LingShouYuanPanel/";
+  Enter(Progress::End);
+  EnterPalace();
+  ASSERT_TRUE(Tap(ground + "/yushouyuan"));
+  ASSERT_TRUE(Tap(garden + "keys/#fuhuaBtn"));
+  ASSERT_TRUE(Tap(pages + "LingShouFuHuaPanel/keys/key03") && Tap(sure));
+  ASSERT_TRUE(Until([&] { return player.palace->_LingShouYuan->LingShouInfo.size() == 4; }));
+  ASSERT_TRUE(Tap(pages + "LingShouFuHuaPanel/#closeBtn"));
+
+  const auto harvested = [&](int count) {
+    return WasTold(fmt::format("获得{}x{}", tables->inventory[leather].name, count));
+  };
+  LetPass((foxNeeds - 1) * year);
+  ASSERT_TRUE(Tap(garden + "keys/#rewardBtn"));
+  EXPECT_FALSE(WasTold("收获成功")) << "too early";
+  LetPass(year);
+  const int owned = player.ComputeInventoryNum(leather);
+  ASSERT_TRUE(Tap(garden + "keys/#rewardBtn"));
+  EXPECT_TRUE(harvested(foxBrings));
+  EXPECT_GE(player.ComputeInventoryNum(leather), owned + 3 * foxBrings);
+  Look("Pages/LingShouYuanPanel", "palace-garden");
+
+  // A beast that is raised brings more.
+  ASSERT_TRUE(Tap(garden + "keys/#peiyuBtn"));
+  Look("Pages/PeiYuLingShouPanel", "palace-beasts");
+  ASSERT_TRUE(Tap(RowsOf(pages + "PeiYuLingShouPanel/LingShouParent").back()));
+  ASSERT_TRUE(Tap("Dialogs/LingShouInfoPanel/forBeasts/#YiJianPeiYu"));
+  ASSERT_TRUE(Tap(sure));
+  EXPECT_EQ(TextOf("Dialogs/LingShouInfoPanel/growth/#jieduan"), "当前阶数：10");
+  Look("Dialogs/LingShouInfoPanel", "palace-beast");
+  LetPass(foxNeeds * year);
+  ASSERT_TRUE(Tap("Dialogs/LingShouInfoPanel/forBeasts/#ShouHuoBtn"));
+  EXPECT_TRUE(harvested(6 * foxBrings));
+}
+
+TEST_F(PalaceTest, AGuestChangesNothing) {
+  constexpr int host = 9000001;
+  Enter(Progress::End);
+  const auto own = [&] {
+    return fmt::format("{} {} {} {} {}", player.daochangName, player.JKTime, player.daochangAnima,
+                       player.palace->JianZaoInfos.size(),
+                       player.palace->_LingShouYuan->items.size());
+  };
+  const std::string before = own();
+  ASSERT_TRUE(
+      Tap("Ground/CombatPanel/CombatInfoBg/combatBtnListrenjian/combatBtnList/changeMapBtn"));
+  ASSERT_TRUE(Tap("Dialogs/MapChoosePanel/changeWorldBtn"));
+  ASSERT_TRUE(Until([&] { return player.XianFanMapFlag == 1; }));
+  Settle(8);
+  model.CTosViewOtherInfo(host, 1, 0);
+  Wait();
+  ASSERT_TRUE(Tap("Dialogs/ChakanInfoPanel/keys/daochangBtn"));
+  ASSERT_TRUE(IsShown(palace));
+  Look("Pages/JianZaoPanel", "palace-visit");
+  EXPECT_EQ(TextOf(palace + "Image/#daochangName"), "裴听澜道场");
+
+  struct {
+    const char *hall, *key;
+  } cases[] = {{"灵石矿", "Pages/JinKuangPanel/keys/#rewardBtn"},
+               {"灵石矿", "Pages/JinKuangPanel/keys/#upBtn"},
+               {"巡天镜", "Pages/XunTianJingPanel/keys/#xunchaBtn"},
+               {"巡天镜", "Pages/XunTianJingPanel/keys/#deleBtn"},
+               {"聚灵塔", "Dialogs/XianJieGongDianAbilityPanel/keys/#upBtn"}};
+  for (const auto& [hall, key] : cases) {
+    SCOPED_TRACE(key);
+    toasts.clear();
+    ASSERT_TRUE(TapHall(hall));
+    ASSERT_TRUE(Tap(key));
+    EXPECT_TRUE(WasTold("权限不足"));
+    const std::string page(key, std::string_view(key).find("/keys"));
+    ASSERT_TRUE(Tap(page + "/#closeBtn"));
+  }
+  ASSERT_TRUE(Tap(palace + "#editBtn"));
+  EXPECT_EQ(TextOf(palace + "Image/#daochangName"), "听雪道场");
+  EXPECT_FALSE(TapHall("聚灵塔"));
+  EXPECT_EQ(own(), before);
+}
+
+TEST_F(PalaceTest, ASpiritEyeIsTakenAndLeft) {
+  constexpr int land = 3;
+  const std::string page = pages + "DongTianPanel/", eye = "Dialogs/LingYanInfoPanel/keys/";
+  Enter(Progress::End);
+  model.CTosUpdateDongTianInfos(land);
+  Wait();
+  ASSERT_TRUE(IsShown(page));
+  Look("Pages/DongTianPanel", "palace-land");
+  const std::string holder = std::string(player.fudiInfos.back()->name);
+  const int id = player.fudiInfos.back()->fudiId;
+  ASSERT_TRUE(TapRow(page + "two", "text", holder));
+  Look("Dialogs/LingYanInfoPanel", "palace-eye");
+  ASSERT_TRUE(Tap(eye + "#atkBtn"));
+  EXPECT_TRUE(WasTold("占领成功"));
+  EXPECT_EQ(player.lingyanID, id);
+  ASSERT_TRUE(Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f));
+
+  const auto visit = [&] {
+    model.CTosUpdateDongTianInfos(land);
+    Wait();
+  };
+  visit();
+  EXPECT_FALSE(TapRow(page + "two", "text", holder));
+  ASSERT_TRUE(TapRow(page + "two", "text", "聚灵眼") && Tap(eye + "#atkBtn"));
+  EXPECT_TRUE(WasTold("当前已有灵眼"));
+  ASSERT_TRUE(Tap("Dialogs/LingYanInfoPanel/#closeBtn"));
+  LetPass(hour);
+  toasts.clear();
+  ASSERT_TRUE(Tap(page + "own/forceRewardBtn"));
+  EXPECT_TRUE(WasTold("获得修为1350")) << toasts.back();
+  EXPECT_EQ(player.lingyanID, 0);
+  EXPECT_EQ(player.lingyanWeekLeftTime, 19 * hour);
+  ASSERT_TRUE(TapRow(page + "two", "text", "聚灵眼") && Tap(eye + "#atkBtn"));
+  EXPECT_NE(player.lingyanID, 0) << "he may settle again";
+}
+
+}  // namespace
