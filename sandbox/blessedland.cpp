@@ -82,6 +82,10 @@ void AnswerBlessedLand(GameServer& server) {
     });
   });
 
+  server.AtLogin([](Visit& visit) {
+    TellStay(visit, visit.Pair(Eye), visit.Pair(Since), visit.Pair(TimeLeft));
+  });
+
   server.On([&](Visit& visit, const TosUpdateDongTianInfos& ask, TocUpdateDongTianInfos& reply) {
     if (!tables.dongTianData.Find(ask.dongtianID)) throw Refusal{RET_FAIL};
     Fill(server);

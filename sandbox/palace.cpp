@@ -227,6 +227,14 @@ std::vector<int32_t> TasksOf(const CsvManager& tables, TaskType type) {
   return ids;
 }
 
+// One whose reward still waits would be lost.
+std::vector<int32_t> Choice(const Visit& visit) {
+  const std::vector<int32_t> all = TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
+  std::vector<int32_t> free = all;
+  for (const TaskInfo& task : visit.player.Of<Tasks>().all) std::erase(free, task.taskID);
+  return free.empty() ? all : free;
+}
+
 // The tree grows angry with each task that is done, and a better garden has more peaches.
 void Look(Visit& visit) {
   const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;
@@ -255,8 +263,7 @@ void Answer(GameServer& server) {
         const int32_t what = ask.params.empty() ? -1 : ask.params[0];
         const int32_t current = visit.Pair(Task);
         if (what == Take && !current && !visit.Pair(IsDone)) {
-          const std::vector<int32_t> choice =
-              TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
+          const std::vector<int32_t> choice = Choice(visit);
           const int32_t left = visit.Pair(FreeTasks);
           if (!left) visit.Pay(VQPROPTYPE_DIAMOND, resetPrice, RET_OTHER5_NOTENOUGHDIAMOND);
           if (left) visit.SetPair(FreeTasks, left - 1);
@@ -570,9 +577,16 @@ void AnswerPalace(GameServer& server) {
     if (palace.xuntian) palace.xuntian->Times = 1;
     if (palace.xianfu) palace.xianfu->times = 5;
     player.SetPair(Peach::FreeTasks, 1);
+    const auto done =
+        std::ranges::find(player.pairs, int32_t{Peach::IsDone}, &PropCoupleInfo::proType);
+    if (done != player.pairs.end() && done->proNum) player.SetPair(Peach::Task, 0);
     player.SetPair(Peach::IsDone, 0);
   });
-  server.AtLogin(TellAll);
+  server.AtLogin([](Visit& visit) {
+    for (int32_t pair = Peach::LastTask; pair <= Peach::IsDone; ++pair)
+      visit.SetPair(pair, visit.Pair(pair));
+    TellAll(visit);
+  });
   AnswerFounding(server);
   AnswerBuildings(server);
   Peach::Answer(server);

@@ -1,7 +1,9 @@
 #include "protocol/palace.h"
 
 #include "aging.h"
+#include "config/taskrows.h"
 #include "engine/Scenes.h"
+#include "engine/TextField.h"
 #include "features/combat/Adventure.h"
 #include "look.h"
 #include "player/records/palacerecords.h"
@@ -130,6 +132,98 @@ TEST_F(PalaceTest, BeastsGrowAndBringMaterials) {
   LetPass(foxNeeds * year);
   ASSERT_TRUE(Tap("Dialogs/LingShouInfoPanel/forBeasts/#ShouHuoBtn"));
   EXPECT_TRUE(harvested(6 * foxBrings));
+}
+
+TEST_F(PalaceTest, AMessengerBringsTheName) {
+  Enter(Progress::End, [](Player& player) { player.Of<TocUpdateDaoChangInfo>().name = "val"; });
+  EnterPalace();
+  EXPECT_EQ(TextOf(palace + "Image/#daochangName"), "无名氏道场");
+  Settle(3);
+  Look("Pages/JianZaoPanel/huadongImg", "palace-decree");
+  ASSERT_TRUE(Tap(palace + "huadongImg"));
+  Settle(2);
+  stage.Root().At("Dialogs/FaZhiPanel/Image/maskDescBg/#InputField").Get<TextField>()->Set("青云");
+  ASSERT_TRUE(Tap("Dialogs/FaZhiPanel/Image/maskDescBg/#lingzhiBtn"));
+  EXPECT_EQ(TextOf(palace + "Image/#daochangName"), "青云道场");
+  EXPECT_TRUE(IsShown(palace + "#taibaiBtn"));
+}
+
+TEST_F(PalaceTest, MineMirrorAndMansions) {
+  const std::string mine = pages + "JinKuangPanel/", mirror = pages + "XunTianJingPanel/",
+                    worlds = pages + "XunTianJingWorldPanel/", world = "Dialogs/XunChaRewardPanel/",
+                    ruins = pages + "XianFuYiZhiPanel/", book = pages + "XianFuTuJianPanel/";
+  Enter(Progress::End);
+  EnterPalace();
+  ASSERT_TRUE(TapHall("灵石矿"));
+  Look("Pages/JinKuangPanel", "palace-mine");
+  ASSERT_TRUE(Tap(mine + "keys/#upBtn"));
+  EXPECT_TRUE(WasTold("无法升级，请先领取当前奖励"));
+  ASSERT_TRUE(Tap(mine + "keys/#rewardBtn"));
+  EXPECT_TRUE(WasTold("获取金币x72万"));
+  ASSERT_TRUE(Tap(mine + "keys/#upBtn"));
+  EXPECT_EQ(TextOf(mine + "store/#chanchuSpeed"), "产出速度：72万金钱/年");
+  ASSERT_TRUE(Tap(mine + "#closeBtn"));
+
+  ASSERT_TRUE(TapHall("巡天镜") && Tap(mirror + "keys/#xunchaBtn"));
+  ASSERT_TRUE(Tap(worlds + "keys/#zhanlingBtn"));
+  EXPECT_TRUE(WasTold("请选择要占领的小世界"));
+  ASSERT_TRUE(Tap(RowsOf(worlds + "items").at(1)));
+  Look("Pages/XunTianJingWorldPanel", "palace-worlds");
+  ASSERT_TRUE(Tap(worlds + "keys/#zhanlingBtn"));
+  EXPECT_FALSE(IsShown(worlds));
+  EXPECT_EQ(TextOf(mirror + "worlds/count"), "小世界：1/2");
+  LetPass(2 * year);
+  ASSERT_TRUE(Tap(RowsOf(mirror + "worlds/list").at(0)));
+  EXPECT_EQ(TextOf(world + "facts/#time"), "探索时间：2年");
+  Look("Dialogs/XunChaRewardPanel", "palace-world");
+  toasts.clear();
+  ASSERT_TRUE(Tap(world + "keys/#rewardBtn"));
+  EXPECT_TRUE(std::ranges::any_of(toasts, [](auto& toast) { return toast.starts_with("获得"); }));
+  EXPECT_EQ(TextOf(world + "facts/#time"), "探索时间：0年");
+  ASSERT_TRUE(Tap(world + "keys/#yiqiBtn") && Tap(sure));
+  EXPECT_EQ(TextOf(mirror + "worlds/count"), "小世界：0/2");
+  ASSERT_TRUE(Tap(mirror + "#closeBtn"));
+
+  ASSERT_TRUE(Tap(palace + "#editBtn"));
+  ASSERT_TRUE(TapRow("Dialogs/GongDianTuZhiPanel/items", "name", "仙府遗址") && Tap(sure));
+  TapCell(19, 25);
+  ASSERT_TRUE(TapHall("仙府遗址") && Tap(ruins + "keys/#xiangBtn"));
+  Look("Pages/XianFuTuJianPanel", "palace-catalogue");
+  ASSERT_TRUE(Tap(RowsOf(book + "list").at(0) + "/#enterBtn") && Tap(sure));
+  ASSERT_TRUE(Tap(book + "#closeBtn"));
+  Look("Pages/XianFuYiZhiPanel", "palace-ruins");
+  ASSERT_TRUE(Tap(RowsOf(ruins + "list").at(0) + "/#enterBtn"));
+  EXPECT_EQ(TextOf(ruins + "#times"), "剩余次数：4");
+}
+
+TEST_F(PalaceTest, ThePeachTreesGrowAngry) {
+  const std::string garden = pages + "PanTaoYuanPanel/";
+  Enter(Progress::End);
+  EnterPalace();
+  ASSERT_TRUE(Tap(ground + "/pantaoyuan"));
+  ASSERT_TRUE(Tap(garden + "trouble/#xiangfuBtn"));
+  EXPECT_TRUE(WasTold("尚未激活"));
+  const auto work = [&] {
+    server->To(player.actorID, [](Visit& his) {
+      for (const TaskManner what :
+           {TaskManner::KillMonsterNum, TaskManner::Fuben, TaskManner::Cuilian})
+        his.Count(what, 30);
+    });
+    model.CTosHeartBeat();
+    Wait();
+  };
+  for (int days = 0; days < 5; ++days) {
+    ASSERT_TRUE(Tap(garden + "keys/#qiyuBtn"));
+    EXPECT_TRUE(player.taskItemDic.contains(player.PanTaoYuanTaskID));
+    work();
+    EXPECT_EQ(TextOf(garden + "trouble/#taskText"), "今日任务已完成");
+    EXPECT_EQ(player.PanTaoYuanFengNuValue, 10 * (days + 1));
+    LetPass(24 * hour);
+    Wait();
+  }
+  Look("Pages/PanTaoYuanPanel", "palace-peaches");
+  ASSERT_TRUE(Tap(garden + "trouble/#xiangfuBtn"));
+  EXPECT_TRUE(WasTold("领取终极任务：平息园怒"));
 }
 
 TEST_F(PalaceTest, AGuestChangesNothing) {

@@ -134,6 +134,8 @@ void JianZaoPanel::Enter(bool isOwn) {
 }
 
 void JianZaoPanel::OnHide(Any) {
+  messenger.SetActive(false);
+  huodongImg.SetActive(false);
   SetPattern(JianZaoPattern::None);
 }
 
@@ -142,7 +144,7 @@ void JianZaoPanel::OnUpdateShow(Any, Args) {
   daochangName.SetText("{}道场", IsVisit()             ? PlainText(Player().EnjoyName)
                                  : Grounds::HaveName() ? PlainText(own)
                                                        : "无名氏");
-  taibaiBtn.SetActive(!IsVisit() && Grounds::HaveName());
+  taibaiBtn.SetActive(!IsVisit() && Grounds::HaveName() && !messenger.IsActive());
   for (const auto& [id, item] : Fixed()) {
     const JIanZaoData* row = Tables().jianzaodata.Find(id);
     const bool isBuilt = Grounds::Find(id) != nullptr;
@@ -260,12 +262,19 @@ void JianZaoPanel::Open(const JianZaoInfo& building) {
 
 // --- The messenger, and the way home ---
 
+constexpr Vec2 away{-460, 60};
+
 // He brings the decree that gives the palace its name.
 void JianZaoPanel::StartTaiBai() {
   if (messenger.IsActive()) return;
+  constexpr Vec2 here{-190, -255}, hand{-120, -220}, open{0, 70};
+  decreeTitle.SetText("奉昊天金阙无上至尊自然妙有弥罗至真玉皇上帝敕命:");
+  decree.SetText(
+      "尔{0}昔为凡俗，于风陵渡出生，今修行岁月万载，终证道混沌，虽目前任处仙人境界，但资质中上，"
+      "不日便可为一方将才，特敕封尔{0}为御马监力士，赐道号:",
+      Player().playerName);
   taibaiBtn.SetActive(false);
   messenger.SetActive(true);
-  constexpr Vec2 away{420, 300}, here{150, 60}, hand{82, -25};
   messenger.Object().SetPosition(away);
   huodongImg.Object().SetPosition(hand);
   huodongImg.Object().SetScale(0.05f);
@@ -273,19 +282,16 @@ void JianZaoPanel::StartTaiBai() {
       .Append(MoveTo(messenger, here, 0.8f))
       .Call({this, [this] { huodongImg.SetActive(true); }})
       .Append(ScaleTo(huodongImg, 1, 1))
-      .Join(MoveTo(huodongImg, {}, 1))
-      .Wait(0.6f)
-      .Call({this,
-             [this] {
-               huodongImg.SetActive(false);
-               if (IsShown() && !IsVisit() && !Grounds::HaveName())
-                 MyLauncher::BaseCreatorShow("FaZhiPanel");
-             }})
-      .Append(MoveTo(messenger, away, 0.8f))
-      .Call({this, [this] {
-               messenger.SetActive(false);
-               UpdateShow();
-             }});
+      .Join(MoveTo(huodongImg, open, 1));
+}
+
+void JianZaoPanel::OnDecreeClick() {
+  huodongImg.SetActive(false);
+  MoveTo(messenger, away, 0.8f).Then({this, [this] {
+                                        messenger.SetActive(false);
+                                        UpdateShow();
+                                      }});
+  MyLauncher::BaseCreatorShow("FaZhiPanel");
 }
 
 void JianZaoPanel::OnTaiBaiBtnClick() {

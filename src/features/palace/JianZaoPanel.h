@@ -68,6 +68,7 @@ class JianZaoPanel final : public OlderPanel<JianZaoPanel, BaseUI> {
   bool IsOccupied(Cell cell) const;
 
   void StartTaiBai();
+  void OnDecreeClick();
   void OnTaiBaiBtnClick();
   void OnButton_dongfuBtnClick();
 
@@ -91,7 +92,9 @@ class JianZaoPanel final : public OlderPanel<JianZaoPanel, BaseUI> {
   Image DongFuIcon{this, "#dongfuBtn/#DongFuIcon"};
   Button taibaiBtn{this, "#taibaiBtn", &JianZaoPanel::OnTaiBaiBtnClick};
   Image messenger{this, "messenger"};
-  Image huodongImg{this, "huadongImg"};
+  Button huodongImg{this, "huadongImg", &JianZaoPanel::OnDecreeClick};
+  Label decreeTitle{this, "huadongImg/title"};
+  Label decree{this, "huadongImg/text"};
 
   JianZaoPattern pattern = JianZaoPattern::None;
   const JIanZaoData* data = nullptr;       // the building in the player's hand
