@@ -4,6 +4,7 @@
 
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "sandbox/mails.h"
 #include "sandbox/others.h"
 
 using namespace GameServerMessage;
@@ -46,9 +47,12 @@ struct Entry : wire::Message {
   int32_t week{};
   std::vector<int32_t> heroes;
   int32_t gamesPaid{};  // that he won in the finals
+  int32_t list{};
+  bool isHonoured{}, isOver{};  // he has the title of the last sixteen, or all that he can get
   static const wire::Schema schema;
 };
-MESSAGE(Entry, REQ(1, week), REP(2, heroes), OPT(3, gamesPaid));
+MESSAGE(Entry, REQ(1, week), REP(2, heroes), OPT(3, gamesPaid), OPT(4, list), OPT(5, isHonoured),
+        OPT(6, isOver));
 
 struct Bet : wire::Message {
   int32_t edition{};
@@ -84,7 +88,8 @@ int32_t ListOf(const Player& player) {
 
 // Who fights on that list, with the visitor if it is his and he has signed up.
 std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
-  const Entry* entry = ListOf(visit.player) == list ? EntryOf(visit.player, week) : nullptr;
+  const Entry* entry = EntryOf(visit.player, week);
+  if (entry && entry->list != list) entry = nullptr;
   const int32_t middle = 30 + 30 * list;
   std::vector<Player> entrants;
   for (const Player* other : Nearest(
@@ -131,10 +136,13 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   match.successId = won > lost ? match.id01 : match.id02;
 }
 
-void PlayStage(GameServer& server, Finals& finals, int32_t list) {
+// Whoever looks at them again after the server has restarted finds the same games.
+void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week) {
   const size_t stage = size_t(finals.stagesFought++);
+  const Dice today = std::exchange(server.dice, Dice(uint32_t(week * 16 + list * 4) + stage));
   for (size_t number = firstOfStage[stage]; number < firstOfStage[stage + 1]; ++number)
     PlayMatch(server, finals, number);
+  server.dice = today;
   // The winners meet.
   for (size_t number = firstOfStage[stage + 1];
        stage + 2 < std::size(firstOfStage) && number < firstOfStage[stage + 2]; ++number) {
@@ -157,7 +165,7 @@ class Archive {
     Finals& finals = known[{week, list}];
     if (finals.places.empty()) Draw(visit, finals, list, week);
     const int32_t begun = week < now.week ? 4 : now.StagesBegun();
-    while (finals.stagesFought < begun) PlayStage(visit.server, finals, list);
+    while (finals.stagesFought < begun) PlayStage(visit.server, finals, list, week);
     return &finals;
   }
 
@@ -179,6 +187,18 @@ class Archive {
   std::map<std::array<int32_t, 2>, Finals> known;
 };
 
+// Titles come by mail, since he may be away.
+void Honour(Visit& visit, Entry& entry, const Finals& finals) {
+  constexpr int32_t cardOfSixteen = 1433, cardOfFirst = 1437;  // for the first list: one more
+  if (!std::exchange(entry.isHonoured, true))
+    SendMail(visit, "仙道大会", "道友闯入本届十六强，特赠称号，以彰其名。",
+             {{.id = cardOfSixteen + entry.list, .count = 1}});
+  entry.isOver = finals.stagesFought == 4;
+  if (entry.isOver && finals.matches.back().successId == visit.player.role->ActorID)
+    SendMail(visit, "仙道大会榜首", "群雄俯首，道友独占鳌头。此号当之无愧。",
+             {{.id = cardOfFirst + entry.list, .count = 1}});
+}
+
 // What guesses and games have brought since he was here.
 void Settle(Visit& visit, Archive& archive) {
   constexpr int32_t perGame = 10;
@@ -196,14 +216,17 @@ void Settle(Visit& visit, Archive& archive) {
         if (match.fightMode == bet.info->fightMode && match.successId == bet.info->targetId)
           gain += 2 * bet.info->jifen;
   }
-  if (Entry* entry = EntryOf(visit.player, now.week))
-    if (const Finals* finals = archive.Of(visit, ListOf(visit.player), now.week)) {
-      int32_t won = 0;
-      for (const LeiTaiSaiFightInfo& match : finals->matches)
-        for (const bool isFirst : match.fightResults)
-          won += (isFirst ? match.id01 : match.id02) == visit.player.role->ActorID;
-      gain += (won - std::exchange(entry->gamesPaid, won)) * perGame;
-    }
+  for (Entry& entry : contest.entries) {
+    const Finals* finals = entry.isOver ? nullptr : archive.Of(visit, entry.list, entry.week);
+    if (!finals) continue;
+    int32_t won = 0;
+    for (const LeiTaiSaiFightInfo& match : finals->matches)
+      for (const bool isFirst : match.fightResults)
+        won += (isFirst ? match.id01 : match.id02) == visit.player.role->ActorID;
+    gain += std::max(won - entry.gamesPaid, 0) * perGame;
+    entry.gamesPaid = won;
+    Honour(visit, entry, *finals);
+  }
   if (gain) visit.SetPair(Score, visit.Pair(Score) + gain);
 }
 
@@ -269,7 +292,8 @@ void AnswerEntries(GameServer& server, const std::shared_ptr<Archive>& archive) 
     if (!ListOf(visit.player) || !now.TakesEntries() || EntryOf(visit.player, now.week))
       throw Refusal{RET_FAIL};
     CheckHeroes(visit.player, ask.charIDs);
-    visit.player.Of<Contest>().entries.push_back({.week = now.week, .heroes = ask.charIDs});
+    visit.player.Of<Contest>().entries.push_back(
+        {.week = now.week, .heroes = ask.charIDs, .list = ListOf(visit.player)});
     visit.SetPair(Applied, 1);
     visit.SetPair(Attempts, attemptsOfDay);
     tell(visit, reply);
@@ -294,13 +318,17 @@ TocFight Challenge(Visit& visit, TocLeiTaiSaiFight& reply) {
   if (!entry || !now.HasChallenges()) throw Refusal{RET_FAIL};
   if (visit.Pair(Attempts) < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
   visit.SetPair(Attempts, visit.Pair(Attempts) - 1);
-  std::vector<Player> entrants = EntrantsOf(visit, ListOf(visit.player), now.week);
+  std::vector<Player> entrants = EntrantsOf(visit, entry->list, now.week);
   const Player own = std::move(entrants.back());
   entrants.pop_back();
   const Player& rival = entrants.at(size_t(visit.server.dice.Draw(0, int32_t(entrants.size()))));
   reply.id02 = rival.role->ActorID;
   TocFight fight = visit.server.Duel(own, rival);
   visit.SetPair(Score, visit.Pair(Score) + (fight.IsSuccess ? 5 : 2));
+  constexpr int32_t chest = 4007, chance = 2500;
+  if (visit.server.dice.CheckRate(chance))
+    SendMail(visit, "擂台遗珍", "道友斗法之际，台边落下一只宝匣，无人认领。",
+             {{.id = chest, .count = 1}});
   return fight;
 }
 

@@ -85,5 +85,6 @@ void AnswerLooks(GameServer& server) {
     auto& titles = visit.player.Of<TocUpdataChengHaoData>();
     Dress(server.tables, visit, titles.infos, ask.id, ask.opType, InfoType::Chenghao, server.now());
     visit.Push(titles);
+    visit.PushStats(visit.Character(1));
   });
 }

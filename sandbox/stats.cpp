@@ -14,6 +14,7 @@
 #include "player/records/MagicWeaopnItem.h"
 #include "protocol/fields.h"
 #include "protocol/partner.h"
+#include "protocol/welfare.h"
 #include "sandbox/Player.h"
 #include "sandbox/festivals.h"
 #include "sandbox/partners.h"
@@ -137,6 +138,21 @@ void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleP
                              pill.proNums[i] * swallowed.count);
 }
 
+// All titles that he has count, and the passive skills of the one that he wears.
+void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& stats) {
+  for (const DressInfo& owned : player.Of<TocUpdataChengHaoData>().infos) {
+    const ChenghaoData* title = tables.chenghaoData.Find(owned.id);
+    if (!title || !owned.bActive) continue;
+    for (size_t i = 0; i < title->proTypeArray.size() && i < title->proNumArray.size(); ++i)
+      stats.ChangeCharacterPro(title->proTypeArray[i], title->proNumArray[i]);
+    if (!owned.bDress) continue;
+    for (const int32_t id : title->passiveSkillIDs)
+      if (const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
+          passive && passive->skillType == SkillType::AddPro)
+        stats.ChangeCharacterPro(passive->battleType, passive->value1);
+  }
+}
+
 }  // namespace
 
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,
@@ -164,6 +180,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
     const int32_t realms = player.props->JingjieLevel - 1;
     for (BattleInfoType type : {Str, Agi, Int, Con, Jinm})
       stats.ChangeCharacterPro(type, 50 * realms);
+    AddTitles(tables, player, stats);
     AddBodies(tables, player, stats);
     AddGifts(tables, player, stats);
     for (BattleInfoType type :

@@ -6,6 +6,7 @@
 #include "entered.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/CombatUI.h"
+#include "features/items/PackageInventoryInfo.h"
 #include "game.h"
 #include "look.h"
 #include "player/CharacterData.h"
@@ -92,6 +93,17 @@ class ContestsTest : public GameTest {
     return Tap(fmt::format(
         "Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/DramaBtn{:02}", entry));
   }
+  // What he has earned lies apart from what he set out with.
+  Shared<InventoryItem> Earned(int kind) { return player.GetInventoryInfo(kind, 1); }
+  int Owned(int kind) { return Earned(kind) ? Earned(kind)->count : 0; }
+  // One of the first thing that a shop offers.
+  bool BuyFrom(const std::string& list) {
+    return TapRow(list, 0) && Tap("Details/BuyPanel/sureBtn");
+  }
+  bool Use(int kind) {
+    PackageInventoryInfo::Instance().Show(Earned(kind));
+    return Tap("Dialogs/PackageInventoryInfo/Bg/Info/btnList/useBtn");
+  }
   // The fight on the screen, to its end.
   bool FightOn() {
     return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
@@ -124,6 +136,12 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   ASSERT_TRUE(Tap(ladder + "info/#addTimesBtn") && Tap(sure));
   EXPECT_EQ(own->times, 11);
   EXPECT_EQ(player.diamond, stones - 50);
+
+  constexpr int charms = 205;
+  const int charmsBefore = Owned(charms);
+  ASSERT_TRUE(Tap(ladder + "menu/menuBtnList/btn03") && BuyFrom(ladder + "shopPanel"));
+  EXPECT_EQ(own->fengshenPoint, points + 10 - 60);
+  EXPECT_EQ(Owned(charms), charmsBefore + 30);
 
   ASSERT_EQ(own->index, -1);
   ASSERT_TRUE(challenge(4)) << "the last place is vacant";
@@ -218,6 +236,30 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   stage.SavePicture("out/replay.png");
   ASSERT_TRUE(FightOn());
   EXPECT_TRUE(IsShown(finals)) << "back at the finals";
+
+  // His points buy something, and his title makes him stronger.
+  const int points = player.LeiTaiLocalScore;
+  ASSERT_TRUE(Tap(finals + "InfoGo/Image/#genghuan") && BuyFrom(pages + "JiyuanShopPanel/list"));
+  EXPECT_EQ(player.LeiTaiLocalScore, points - 100);
+  constexpr int card = 1437, title = 1134;
+  MyLauncher::Show("EmailPanel");
+  ASSERT_TRUE(Tap("Dialogs/EmailPanel/timesGetBtn"));
+  ASSERT_EQ(Owned(card), 1);
+  const int64_t power = player.power;
+  ASSERT_TRUE(Use(card));
+  ASSERT_TRUE(player.chenghaoItem.contains(title));
+  EXPECT_GT(player.power, power);
+}
+
+TEST_F(ContestsTest, ADuelIsFoughtOut) {
+  ASSERT_TRUE(Open(4));
+  Write(pages + "PKPanel/SerchPanel/InputField", "9000003");
+  ASSERT_TRUE(Tap(pages + "PKPanel/SerchPanel/serchBtn"));
+  ASSERT_TRUE(Tap(pages + "PKPanel/fightBtn"));
+  ASSERT_TRUE(Until([] { return CombatUI::_instance->IsRunning(); }));
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Pk);
+  ASSERT_TRUE(FightOn());
+  EXPECT_TRUE(IsShown("Ground/CombatPanel"));
 }
 
 TEST_F(ContestsTest, APalaceIsTakenAndLost) {
@@ -274,6 +316,19 @@ TEST_F(ContestsTest, PostsOfTheEvening) {
   ASSERT_TRUE(Tap(posts + "InfoBg/clearBtn"));
   EXPECT_EQ(player.yushiJobFlag, 0);
   EXPECT_FALSE(IsShown(posts + "InfoBg/clearBtn"));
+
+  // Another one is held. Whoever has just challenged somebody waits a minute.
+  const std::string challenge = posts + "list/post02/who/PlayerLine/keys/key1";
+  ASSERT_TRUE(Tap(challenge));
+  Settle(3);
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
+  SetTime(15.6);
+  ASSERT_TRUE(Open(5));
+  ASSERT_TRUE(Tap(challenge));
+  ASSERT_TRUE(FightOn());
+  EXPECT_EQ(player.yushiJobFlag, 1);
+  ASSERT_TRUE(Open(5));
+  EXPECT_FALSE(IsShown(challenge)) << "it is his own";
 }
 
 // Whatever would start a fight says that the party is busy.

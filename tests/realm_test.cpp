@@ -170,9 +170,11 @@ TEST_F(RealmTest, TitlesAreWornAndEnd) {
   LetPass(7200);
   toasts.clear();
   MyLauncher::Show("ChengHaoPanel");
-  EXPECT_TRUE(Until([&] { return WasTold("称号 醉里挑灯 已到期，失效"); }));
+  const std::string ended = "称号 醉里挑灯 已到期，失效";
+  EXPECT_TRUE(Until([&] { return WasTold(ended); }));
   Wait();
-  EXPECT_EQ(toasts.size(), 1u) << "it is ended once";
+  EXPECT_EQ(std::ranges::count(toasts, ended), 1) << "it is ended once";
+  EXPECT_TRUE(WasTold("福缘-20")) << "what it gave goes with it";
 }
 
 }  // namespace
