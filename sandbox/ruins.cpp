@@ -7,10 +7,12 @@
 #include "config/monster.h"
 #include "config/ruinfloor.h"
 #include "config/worldmap.h"
+#include "player/CharacterData.h"
 #include "protocol/describe.h"
 #include "protocol/fight.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/arena.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -117,29 +119,47 @@ void Explorer::Pass(const TileData& way) const {
   else
     Go(way.param1 ? way.param1 : ruin.floor, {way.param2, way.param3});
   TellPlace();
+  if (way.type == XmTileType::Border) Raise(way.eventIDs, DitionType::TransferMove);
   visit.Push(TocDoTileMapEvent{.doType = 1, .bSuccess = true, .tiledataID = way.tileID});
 }
 
-// The loser keeps his life, and nothing of what he has found.
+// He and the monsters go on with what earlier fights have left of them. The loser keeps his life,
+// and nothing of what he has found.
 void Explorer::Fight(const TileData& tile) const {
   TileInfo& kept = Keep(tile.tileID);
-  const float wounded = kept.monsters.size() == 1 ? float(kept.monsters[0].hp) : 0;
-  TocFight fight = visit.server.Fight(visit.player, tables.combatPoint[tile.param2], wounded);
-  std::map<int32_t, FightHpInfo> left;  // by their positions
-  for (size_t i = 0; i < fight.targetIDs.size(); ++i)
-    left[int32_t(i) + 4] = {.hp = int64_t(fight.targetIDs[i].hp),
-                            .mp = int64_t(fight.targetIDs[i].magic)};
-  left[1] = *ruin.life;
-  for (const RoundInfo& step : fight.infos) {
-    if (left.contains(step.sPos)) left[step.sPos].hp = std::max<int64_t>(0, int64_t(step.sHp));
-    if (left.contains(step.dPos)) left[step.dPos].hp = std::max<int64_t>(0, int64_t(step.dHp));
-  }
+  const std::vector<FightHpInfo> before = std::exchange(kept.monsters, {});
+  ::Fight plan = Arena::Of(visit.server, visit.player);
+  plan.combatPoint = &tables.combatPoint[tile.param2];
+  int64_t life = 0;
+  const auto himself = [](const Units& side) -> BattleProperty* {
+    for (size_t i = 0; i < side.Size(); ++i)
+      if (side[i]->id == CharacterData::mainCharacter) return &side[i]->battleProperty;
+    return nullptr;
+  };
+  TocFight fight = Arena::Run(
+      plan,
+      [&](CharacterManager& sides) {
+        if (BattleProperty* own = himself(sides.playerCharacterDic))
+          own->_hp = std::clamp(float(ruin.life->hp), 1.0f, own->_hpMax);
+        const Units& monsters = sides.enemyCharacterDic;
+        for (size_t i = 0; i < monsters.Size() && i < before.size(); ++i)
+          monsters[i]->battleProperty._hp = std::max(float(before[i].hp), 1.0f);
+      },
+      [&](CharacterManager& sides) {
+        if (const BattleProperty* own = himself(sides.playerCharacterDic))
+          life = std::llround(own->_hp);
+        const Units& monsters = sides.enemyCharacterDic;
+        for (size_t i = 0; i < monsters.Size(); ++i) {
+          const BattleProperty& left = monsters[i]->battleProperty;
+          kept.monsters.push_back({.hp = std::max<int64_t>(std::llround(left._hp), 0),
+                                   .mp = std::max<int64_t>(std::llround(left._magic), 0)});
+        }
+      });
   const bool isWon = fight.IsSuccess;
-  if (isWon) ruin.life->hp = std::max<int64_t>(1, left[1].hp);
-  left.erase(1);
-  kept.state = isWon ? int32_t(Done) : kept.state;
-  kept.monsters.clear();
-  for (const auto& [position, monster] : left) kept.monsters.push_back(monster);
+  if (isWon) {
+    ruin.life->hp = std::max<int64_t>(life, 1);
+    kept.state = Done;
+  }
   visit.Push(TocFightTileMapMonster{.tileDataID = tile.tileID, .fightInfo = std::move(fight)});
   visit.Push(TocUpdateTileDataResultInfo{.tileDataID = tile.tileID, .info = kept});
   if (isWon) return Raise(tile.eventIDs, DitionType::MonsterDie);

@@ -146,6 +146,32 @@ TEST_F(RuinsTest, AVisitFromTheDoorToTheExit) {
   EXPECT_EQ(player.TilePlayerPosInfo.enterYiJiID, 0);
 }
 
+// The way leads past whatever lives there, and who is wounded stays so.
+TEST_F(RuinsTest, TheLastFloor) {
+  const auto life = [&] { return player.TilePlayerPosInfo.hpInfo->hp; };
+  ASSERT_TRUE(Enter());
+  const int64_t whole = life();
+  Walk("RUUUURR");
+  EXPECT_LT(life(), whole) << "there is a trap";
+  Walk("RRRD");
+  EXPECT_FALSE(TileMapInfoPanel::_instance->At({8, 4}));
+  EXPECT_LT(life(), whole) << "he has fought as he was";
+  Walk("UUULUD");
+  ASSERT_TRUE(Explore());
+  Walk("DRRRRUU");
+  ASSERT_EQ(Map().MapMinid, 2);
+  EXPECT_FALSE(TileMapInfoPanel::_instance->At({6, 9}));
+  Walk("URRRRRRRRUUUUUUU");
+  ASSERT_TRUE(TileMapInfoPanel::_instance->At({6, 9})) << "the last of them hid the stairs";
+  Walk("LLLL");
+  ASSERT_EQ(Map().MapMinid, 3);
+  // Nobody knows where the whirl throws him.
+  Walk("RRRUULUUR");
+  EXPECT_EQ(Map().Position(), (Cell{2, 1}));
+  Walk("R");
+  EXPECT_EQ(Map().Position(), (Cell{3, 1}));
+}
+
 // With what he has found, once.
 TEST_F(RuinsTest, ALostConnectionKeepsThePlace) {
   ASSERT_TRUE(Enter());
