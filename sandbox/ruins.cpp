@@ -243,6 +243,20 @@ void Enter(Visit& visit, int32_t id) {
       .life = FightHpInfo{.hp = int64_t(stats._hpMax), .mp = int64_t(stats._magicMax)}};
 }
 
+// Medicine gives him back so many hundredths of his life, and no more is taken than he needs.
+void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
+  const Explorer explorer(visit);
+  int64_t& life = visit.player.Of<Ruin>().life->hp;
+  const int64_t whole = visit.Character(1).mainData->tianjiHp;
+  const int64_t each = std::max<int64_t>(whole * percent / 100, 1);
+  const int64_t needed = (whole - life + each - 1) / each;
+  const int64_t count = std::min<int64_t>(ask.count, needed);
+  if (count < 1) throw Refusal{RET_FAIL};
+  visit.TakeFrom(ask.index, int32_t(count));
+  life = std::min(life + count * each, whole);
+  explorer.TellPlace();
+}
+
 }  // namespace
 
 void AnswerRuins(GameServer& server) {
@@ -288,6 +302,12 @@ void AnswerRuins(GameServer& server) {
           throw Refusal{};
         explorer.Raise({words->param[0]}, DitionType::NoHave);
       });
+  constexpr std::pair<int32_t, int32_t> medicines[] = {{1001, 10}, {1002, 30}};
+  for (const auto& [id, percent] : medicines)
+    server.On(&TosUsePackageItem::configID, id,
+              [percent = percent](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+                Heal(visit, ask, percent);
+              });
   constexpr int32_t leave = 1;
   server.On(&TosYiJiOp::optype, leave, [](Visit& visit, const TosYiJiOp&, TocYiJiOp& reply) {
     Ruin& ruin = visit.player.Of<Ruin>();

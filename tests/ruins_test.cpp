@@ -156,6 +156,14 @@ TEST_F(RuinsTest, TheLastFloor) {
   Walk("RRRD");
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({8, 4}));
   EXPECT_LT(life(), whole) << "he has fought as he was";
+  // Some medicine came along.
+  const int64_t wounded = life();
+  const std::string bag = "Dialogs/TilePackagePanel/";
+  ASSERT_TRUE(Tap(status + "keys/beibaoBtn") && Tap(bag + "menu/Btn02") &&
+              Tap(bag + "list/cell(Clone)"));
+  ASSERT_TRUE(Tap("Dialogs/PackageInventoryInfo/Bg/Info/btnList/sellBtn"));
+  EXPECT_GT(life(), wounded);
+  ASSERT_TRUE(Tap("Dialogs/PackageInventoryInfo/Bg/closeBtn") && Tap(bag + "closeBtn"));
   Walk("UUULUD");
   ASSERT_TRUE(Explore());
   Walk("DRRRRUU");

@@ -215,6 +215,7 @@ class TilePackagePanel final : public OlderPanel<TilePackagePanel> {
   void UpdateShow() override;
 
  private:
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Ruins}); }
   void OnItemClick(int index) {
     PackageInventoryInfo::Instance().Show(list_ItemInfo.at(static_cast<size_t>(index)));
   }
