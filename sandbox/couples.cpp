@@ -258,23 +258,30 @@ void AnswerActivities(GameServer& server) {
 
 // --- Locks and the bosses that ask for one ---
 
-void HangLock(Visit& visit, int32_t map) {
-  LoverData& bond = BondOf(visit.player);
-  if (bond.relaTionLv == None || bond.tongXinSuoMapID > 1 || !visit.server.tables.mapData.Find(map))
-    throw Refusal{RET_FAIL};
-  const int32_t now = int32_t(visit.server.now());
+void KeepLock(GameServer& server, const Player& player, int32_t map, int32_t since) {
+  LoverData& bond = BondOf(player);
   bond.tongXinSuoMapID = map;
-  bond.tongXinSuoStartTime = now;
-  std::vector<TongXinSuoData>& locks = visit.server.World().Of<Locks>().all;
-  const std::string& husband = visit.PlayerWith(bond.manID).props->ActorName;
-  const std::string& wife = visit.PlayerWith(bond.womenID).props->ActorName;
+  bond.tongXinSuoStartTime = since;
+  const auto name = [&](int32_t id) {
+    if (id == player.role->ActorID) return player.props->ActorName;
+    const FriendInfo* lover = FriendOf(player, id);
+    return lover ? std::string(lover->name) : "";
+  };
+  std::vector<TongXinSuoData>& locks = server.World().Of<Locks>().all;
   locks.push_back({.index = int32_t(locks.size()) + 1,
-                   .manName = husband,
-                   .maleName = wife,
+                   .manName = name(bond.manID),
+                   .maleName = name(bond.womenID),
                    .manId = bond.manID,
                    .maleId = bond.womenID,
                    .mapID = map,
-                   .startTime = now});
+                   .startTime = since});
+}
+
+void HangLock(Visit& visit, int32_t map) {
+  const LoverData& bond = BondOf(visit.player);
+  if (bond.relaTionLv == None || bond.tongXinSuoMapID > 1 || !visit.server.tables.mapData.Find(map))
+    throw Refusal{RET_FAIL};
+  KeepLock(visit.server, visit.player, map, int32_t(visit.server.now()));
   TellBond(visit);
 }
 
@@ -378,8 +385,7 @@ void BeginFamily(GameServer& server, Player& player) {
   bond.relaTionLv = Married;
   bond.marryType = Simple;
   bond.money = 100;
-  bond.tongXinSuoMapID = 1001;
-  bond.tongXinSuoStartTime = now - 30 * 86'400;
+  KeepLock(server, player, 1001, now - 30 * 86'400);
   for (const int32_t item : {dew, pill}) ChangeShared(bond, item, 10);
   CounterOf(bond, rite).adventureTimes = 1;
   bond.huaiYunInfo = HuaiYunInfo{.huaiYunTime = now - year,

@@ -5,6 +5,7 @@
 #include "protocol/describe.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
+#include "sandbox/couples.h"
 #include "sandbox/others.h"
 
 using namespace GameServerMessage;
@@ -147,6 +148,7 @@ void AnswerFriends(GameServer& server) {
   server.On([](Visit& visit, const TosJieChuFriend& ask, TocJieChuFriend&) {
     Friends& friends = visit.player.Of<Friends>();
     const FriendInfo info = Find(friends.all, &FriendInfo::actorID, ask.targetID, RET_FAIL);
+    if (LoverOf(visit.player) == ask.targetID) throw Refusal{RET_FAIL};  // they have to part first
     std::erase_if(friends.all, [&](const auto& each) { return each.actorID == ask.targetID; });
     PushFriend(visit, info, VQPACKAGEUPDATETYPE_DEL);
   });
@@ -166,6 +168,7 @@ void AnswerFriends(GameServer& server) {
       if (std::erase(friends.muted, ask.targetID) == 0) friends.muted.push_back(ask.targetID);
       return;
     }
+    if (LoverOf(visit.player) == ask.targetID) throw Refusal{RET_FAIL};
     const auto known = std::ranges::find(friends.blocked, ask.targetID, &HeiMingDanInfo::actorID);
     TocUpdateHeiMingDanList push{.Updatetype = known == friends.blocked.end()
                                                    ? VQPACKAGEUPDATETYPE_UPDATE

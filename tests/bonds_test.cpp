@@ -65,6 +65,8 @@ TEST_F(BondsTest, AMasterFightsBesideHisPupilAndPartsFromHim) {
   EXPECT_TRUE(Hears("半夏成为了你的徒弟！"));
   ASSERT_TRUE(Tap(profile + "backBtn"));
 
+  Tap("Bars/MenuBtn/HomeBtn");
+  EXPECT_TRUE(IsShown("Pages/HomePanel/Bg_Button/List/DoufaBtn/tipsShejiao"));
   OpenSocial("shituBtn");
   const int virtue = player.shideValue;
   EXPECT_TRUE(IsShown(school + "menu/menuBtn02/tips")) << "his pupil needs him";
@@ -262,8 +264,9 @@ TEST_F(BondsTest, AHusbandHandsHisWifeWhatSheNeeds) {
 TEST_F(BondsTest, TwoWatchTheStarsToTheEndOfTheVerse) {
   Enter(Progress::End);
   const std::string tower = "Dialogs/GuanXingYaoQingPanel/", sky = "Dialogs/GuanXingPanel/";
-  MyLauncher::BaseCreatorShow("GuanXingYaoQingPanel");
+  MyLauncher::Show("WorldMapPanel");
   Wait();
+  ASSERT_TRUE(Tap("Pages/WorldMapPanel/view/map/castles/18"));
   for (const char* wrong : {"", "123456", "1234567a"}) {
     Write(tower + "InputField", wrong);
     ASSERT_TRUE(Tap(tower + "sureBtn"));

@@ -15,7 +15,7 @@ class XuLiButton final : public Component {
  private:
   void OnCreate() override;
   void OnEnable() override { LetGo(); }
-  void OnDisable() override { LetGo(); }
+  void OnDisable() override { isHeld = false; }
   void OnFrame(float seconds) override;
   void OnPointerDown();
   void OnPointerUp();

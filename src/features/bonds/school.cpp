@@ -14,6 +14,7 @@
 #include "features/bonds/shitu.h"
 #include "features/bosses/attack.h"
 #include "features/cultivation/Portrait.h"
+#include "features/mainscreen/HomePanel.h"
 #include "features/quests/HelpPanel.h"
 #include "features/welfare/GetTreasureItemUI.h"
 #include "features/welfare/chests.h"
@@ -360,6 +361,13 @@ void ShiTuPanel::ShowEvents() {
                              HelpTextLoadType::ShituShijianPanel);
 }
 
+// The way to the school shows that a pupil needs help.
+void UpdateTips() {
+  if (!HomePanel::_instance) return;
+  HomePanel::_instance->bOpenShituTips = Player().shituBossNum > 0;
+  HomePanel::_instance->SetTips();
+}
+
 std::string Plain(const std::string& name) {
   return PlainText(ToolManager::GetUTF8Str(name));
 }
@@ -440,4 +448,5 @@ void RegisterSchool() {
   MyLauncher::Add<JieChuShiTuPanel>("JieChuShituPanel", "解除师徒关系");
   MyLauncher::Add<TanKuangLibaoPanel>("TanKuangLibaoPanel", "升级礼包");
   MyLauncher::Add<ShouYePanel>("ShouyePanel", "每日授业");
+  Notifier::Reg(PlayerChange::ShiTu, {PlayerInfoForSocket::_instance.Get(), UpdateTips});
 }

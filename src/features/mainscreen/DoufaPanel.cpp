@@ -29,7 +29,7 @@ int DemonOf(int level) {
 }  // namespace
 
 void DoufaPanel::OnCreate() {
-  UpdateOn({PlayerChange::FriendRequests});
+  UpdateOn({PlayerChange::FriendRequests, PlayerChange::ShiTu});
 }
 
 void DoufaPanel::UpdateShow() {
@@ -39,6 +39,7 @@ void DoufaPanel::UpdateShow() {
   dramaBtn07.SetActive(isReviewed);
   xianBg.SetActive(Player().XianFanMapFlag == 1);
   tipsHaoyouBtn.SetActive(!Player().requestMakeFriendInfoDic.empty());
+  tipsShituBtn.SetActive(Player().shituBossNum > 0);
 }
 
 void DoufaPanel::OnCloseBtnClick() {
