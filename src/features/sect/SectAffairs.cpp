@@ -177,7 +177,9 @@ class MenpaiShiwuJiesuanPanel final : public OlderPanel<MenpaiShiwuJiesuanPanel>
   Button sureBtn{this, "sureBtn", &MenpaiShiwuJiesuanPanel::Hide, "知道了"};
 };
 
+// Who stops at once has earned nothing.
 std::string Gains(const ShiwuData& affair, const SectStores& stores) {
+  if (stores.empty()) return "";
   return "你为门派贡献了" + InWords(stores, "{1}" + affair.descUnit + "{0}") + "。\n";
 }
 
