@@ -20,7 +20,17 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Building { Beasts = 5001, Mine = 6001, Peaches = 7001, Mirror = 8001, Mansions = 17001 };
+enum Building {
+  Tower = 1001,
+  Arena = 2001,
+  Library = 3001,
+  Smithy = 4001,
+  Beasts = 5001,
+  Mine = 6001,
+  Peaches = 7001,
+  Mirror = 8001,
+  Mansions = 17001
+};
 constexpr int32_t fixedPlaces[] = {5001, 7001, 9001, 23001};
 constexpr int32_t firstImmortalRealm = 73;
 
@@ -81,6 +91,11 @@ const BuildingInfo* FindBuilding(const TocUpdateDaoChangInfo& palace, int32_t id
 }
 BuildingInfo& BuildingOf(Visit& visit, int32_t id) {
   return Find(PalaceOf(visit.player).infos, &BuildingInfo::cfgID, id, RET_FAIL);
+}
+// Its level, or 0 while it isn't built.
+int32_t StandingOf(const Player& player, int32_t id) {
+  const BuildingInfo* building = FindBuilding(PalaceOf(player), id);
+  return building ? building->addLv + 1 : 0;
 }
 const JIanZaoData& LevelOf(const CsvManager& tables, const BuildingInfo& building) {
   return tables.jianzaodata[building.cfgID + building.addLv];
@@ -152,6 +167,7 @@ void AnswerBuildings(GameServer& server) {
     if (ask.cfgID == Mine) palace.jKShouQuTime = int32_t(server.now());
     palace.infos.push_back({.cfgID = ask.cfgID, .posX = x, .posY = y});
     TellBuilding(visit, palace.infos.back());
+    visit.PushStats(visit.Character(1));
   });
   on(2, [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
     BuildingInfo& building = BuildingOf(visit, ask.cfgID);
@@ -162,6 +178,7 @@ void AnswerBuildings(GameServer& server) {
     PayFor(visit, *next, now.animaValue);
     ++building.addLv;
     TellBuilding(visit, building);
+    visit.PushStats(visit.Character(1));
   });
   // A fifth of what it has cost at first comes back.
   on(3, [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
@@ -170,6 +187,7 @@ void AnswerBuildings(GameServer& server) {
     TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
     std::erase_if(palace.infos, [&](const auto& each) { return each.cfgID == ask.cfgID; });
     TellBuilding(visit, building, false);
+    visit.PushStats(visit.Character(1));
     if (ask.cfgID == Mirror) {
       palace.xuntian->infos.clear();
       TellPatrol(visit);
@@ -544,6 +562,19 @@ bool KeepNests(Visit& visit, int32_t item, int32_t count) {
   nest.count += count;
   TellGarden(visit, Garden, LingShouYuanInfo{.items = {nest}});
   return true;
+}
+
+void AddPalace(const Player& player, BattleProperty& stats) {
+  const auto grow = [&](int32_t building, std::initializer_list<float BattleProperty::*> values) {
+    for (const auto value : values) stats.*value *= 1 + float(StandingOf(player, building)) / 100;
+  };
+  grow(Arena, {&BattleProperty::_atkMax, &BattleProperty::_atkMin});
+  grow(Library, {&BattleProperty::_hpMax});
+  grow(Smithy, {&BattleProperty::_crdt});
+}
+
+int32_t PracticeBonus(const Player& player) {
+  return 3 * StandingOf(player, Tower);
 }
 
 void EnterMansion(Visit& visit, int32_t dungeon) {

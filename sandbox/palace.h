@@ -3,6 +3,8 @@
 #include <cstdint>
 
 class Visit;
+class BattleProperty;
+struct Player;
 
 // Nests of beasts wait in the garden of the player's palace. False for other items, and for players
 // who have no palace yet.
@@ -11,3 +13,8 @@ bool KeepNests(Visit& visit, int32_t item, int32_t count);
 // Some dungeons lie in ruins that the player holds from his palace, and may be entered only so
 // often each day. Refuses when he can't.
 void EnterMansion(Visit& visit, int32_t dungeon);
+
+// What buildings of the palace do by being there: they make its owner stronger, and his practice
+// brings so many percent more.
+void AddPalace(const Player& player, BattleProperty& stats);
+int32_t PracticeBonus(const Player& player);

@@ -7,6 +7,7 @@
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/palace.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -97,7 +98,8 @@ void Practise(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish
   };
   const int32_t level = visit.player.chars.at(0).mainData->lv;
   gain(VQPROPTYPE_DIAMOND, &ActorProps::Diamond, row.lingshi);
-  gain(VQPROPTYPE_XIUWEI, &ActorProps::JingjieCurrentXiuwei, row.xiuwei);
+  gain(VQPROPTYPE_XIUWEI, &ActorProps::JingjieCurrentXiuwei,
+       row.xiuwei * (100 + PracticeBonus(visit.player)) / 100.0);
   gain(VQPROPTYPE_EXP, &ActorProps::Exp, 2.0 * row.yueli);
   gain(VQPROPTYPE_MONEY, &ActorProps::Coin, double(row.coin) * (level / 10 + 1));
   gain(VQPROPTYPE_WENCAIVALUE, &ActorProps::WencaiValue, row.wencai);

@@ -17,6 +17,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/Player.h"
 #include "sandbox/festivals.h"
+#include "sandbox/palace.h"
 #include "sandbox/partners.h"
 #include "sandbox/pieces.h"
 #include "sandbox/skills.h"
@@ -194,6 +195,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
   for (const EquipInCharData& worn : character.equips) AddGear(tables, worn, leastLevel, stats);
   AddAncient(tables, player, main.configID == CharacterData::mainCharacter, stats);
   AddCopybooks(tables, player, main.configID == CharacterData::mainCharacter, stats);
+  if (main.configID == CharacterData::mainCharacter) AddPalace(player, stats);
   stats._hp = stats._hpMax;
   stats._magic = stats._magicMax;
   return stats;

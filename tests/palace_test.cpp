@@ -16,6 +16,7 @@ namespace {
 const std::string pages = "Pages/", palace = pages + "JianZaoPanel/",
                   ground = palace + "#ScrollView/#Conent",
                   sure = "Questions/SureDialoguePanel/keys/sureBtn";
+const std::string world = "Pages/WorldMapPanel/";
 constexpr int hour = 3600, year = 4320;
 
 class PalaceTest : public AgingTest {
@@ -45,6 +46,14 @@ class PalaceTest : public AgingTest {
   void Look(const std::string& panel, const std::string& picture) {
     ExpectReadable(stage.Root().At(panel));
     stage.SavePicture("out/" + picture + ".png");
+  }
+  // To the world of the immortals.
+  void PassUp() {
+    ASSERT_TRUE(
+        Tap("Ground/CombatPanel/CombatInfoBg/combatBtnListrenjian/combatBtnList/changeMapBtn"));
+    ASSERT_TRUE(Tap("Dialogs/MapChoosePanel/changeWorldBtn"));
+    ASSERT_TRUE(Until([&] { return player.XianFanMapFlag == 1; }));
+    Settle(8);
   }
   void LeaveTheGame() {
     MyUiManger::ClearDic();
@@ -150,7 +159,7 @@ TEST_F(PalaceTest, AMessengerBringsTheName) {
 
 TEST_F(PalaceTest, MineMirrorAndMansions) {
   const std::string mine = pages + "JinKuangPanel/", mirror = pages + "XunTianJingPanel/",
-                    worlds = pages + "XunTianJingWorldPanel/", world = "Dialogs/XunChaRewardPanel/",
+                    worlds = pages + "XunTianJingWorldPanel/", held = "Dialogs/XunChaRewardPanel/",
                     ruins = pages + "XianFuYiZhiPanel/", book = pages + "XianFuTuJianPanel/";
   Enter(Progress::End);
   EnterPalace();
@@ -174,13 +183,13 @@ TEST_F(PalaceTest, MineMirrorAndMansions) {
   EXPECT_EQ(TextOf(mirror + "worlds/count"), "小世界：1/2");
   LetPass(2 * year);
   ASSERT_TRUE(Tap(RowsOf(mirror + "worlds/list").at(0)));
-  EXPECT_EQ(TextOf(world + "facts/#time"), "探索时间：2年");
+  EXPECT_EQ(TextOf(held + "facts/#time"), "探索时间：2年");
   Look("Dialogs/XunChaRewardPanel", "palace-world");
   toasts.clear();
-  ASSERT_TRUE(Tap(world + "keys/#rewardBtn"));
+  ASSERT_TRUE(Tap(held + "keys/#rewardBtn"));
   EXPECT_TRUE(std::ranges::any_of(toasts, [](auto& toast) { return toast.starts_with("获得"); }));
-  EXPECT_EQ(TextOf(world + "facts/#time"), "探索时间：0年");
-  ASSERT_TRUE(Tap(world + "keys/#yiqiBtn") && Tap(sure));
+  EXPECT_EQ(TextOf(held + "facts/#time"), "探索时间：0年");
+  ASSERT_TRUE(Tap(held + "keys/#yiqiBtn") && Tap(sure));
   EXPECT_EQ(TextOf(mirror + "worlds/count"), "小世界：0/2");
   ASSERT_TRUE(Tap(mirror + "#closeBtn"));
 
@@ -235,11 +244,7 @@ TEST_F(PalaceTest, AGuestChangesNothing) {
                        player.palace->_LingShouYuan->items.size());
   };
   const std::string before = own();
-  ASSERT_TRUE(
-      Tap("Ground/CombatPanel/CombatInfoBg/combatBtnListrenjian/combatBtnList/changeMapBtn"));
-  ASSERT_TRUE(Tap("Dialogs/MapChoosePanel/changeWorldBtn"));
-  ASSERT_TRUE(Until([&] { return player.XianFanMapFlag == 1; }));
-  Settle(8);
+  PassUp();
   model.CTosViewOtherInfo(host, 1, 0);
   Wait();
   ASSERT_TRUE(Tap("Dialogs/ChakanInfoPanel/keys/daochangBtn"));
@@ -270,12 +275,15 @@ TEST_F(PalaceTest, AGuestChangesNothing) {
 }
 
 TEST_F(PalaceTest, ASpiritEyeIsTakenAndLeft) {
-  constexpr int land = 3;
   const std::string page = pages + "DongTianPanel/", eye = "Dialogs/LingYanInfoPanel/keys/";
   Enter(Progress::End);
-  model.CTosUpdateDongTianInfos(land);
-  Wait();
-  ASSERT_TRUE(IsShown(page));
+  PassUp();
+  const auto visit = [&] {
+    return Tap("Bars/MenuBtn/CombatBtn") &&
+           Tap("Ground/CombatPanel/CombatInfoBg/menuBtnList/mapBtn") &&
+           Tap(world + "view/map/castles/208") && IsShown(page);
+  };
+  ASSERT_TRUE(visit());
   Look("Pages/DongTianPanel", "palace-land");
   const std::string holder = std::string(player.fudiInfos.back()->name);
   const int id = player.fudiInfos.back()->fudiId;
@@ -286,11 +294,7 @@ TEST_F(PalaceTest, ASpiritEyeIsTakenAndLeft) {
   EXPECT_EQ(player.lingyanID, id);
   ASSERT_TRUE(Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f));
 
-  const auto visit = [&] {
-    model.CTosUpdateDongTianInfos(land);
-    Wait();
-  };
-  visit();
+  ASSERT_TRUE(visit());
   EXPECT_FALSE(TapRow(page + "two", "text", holder));
   ASSERT_TRUE(TapRow(page + "two", "text", "聚灵眼") && Tap(eye + "#atkBtn"));
   EXPECT_TRUE(WasTold("当前已有灵眼"));
@@ -303,6 +307,18 @@ TEST_F(PalaceTest, ASpiritEyeIsTakenAndLeft) {
   EXPECT_EQ(player.lingyanWeekLeftTime, 19 * hour);
   ASSERT_TRUE(TapRow(page + "two", "text", "聚灵眼") && Tap(eye + "#atkBtn"));
   EXPECT_NE(player.lingyanID, 0) << "he may settle again";
+}
+
+TEST_F(PalaceTest, ImmortalsChooseTheirWorld) {
+  Enter(Progress::End);
+  PassUp();
+  ASSERT_TRUE(Tap("Ground/CombatPanel/CombatInfoBg/menuBtnList/mapBtn"));
+  ASSERT_TRUE(Tap(world + "head/changeBtn"));
+  Look("Pages/XianJieWorldMapPanel", "palace-choice");
+  ASSERT_TRUE(Tap(pages + "XianJieWorldMapPanel/map/world02"));
+  EXPECT_EQ(player.newworldID, 3);
+  EXPECT_TRUE(IsShown(world));
+  EXPECT_EQ(TextOf(world + "head/changeBtn/Text"), "南天离火境");
 }
 
 }  // namespace
