@@ -45,7 +45,9 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
   skillName.SetText(line.Title());
   desc.SetText(line.Own().desc);
   learnBtn.SetEnabled(!isFixed);
-  learnBtn.SetText(isFixed         ? TextManager::SetColor("不可\n操作", ColorMySelf::Dark)
+  constexpr int twoLines = 17;
+  learnBtn.SetText(isFixed ? TextManager::SetSize(
+                                 TextManager::SetColor("不可\n操作", ColorMySelf::Dark), twoLines)
                    : !learned      ? "学习"
                    : kind == Fairy ? "修炼"
                                    : "升级");
