@@ -281,7 +281,7 @@ TEST_F(PalaceTest, ASpiritEyeIsTakenAndLeft) {
   const auto visit = [&] {
     return Tap("Bars/MenuBtn/CombatBtn") &&
            Tap("Ground/CombatPanel/CombatInfoBg/menuBtnList/mapBtn") &&
-           Tap(world + "view/map/castles/208") && IsShown(page);
+           Tap(world + "view/map/castles/209") && IsShown(page);
   };
   ASSERT_TRUE(visit());
   Look("Pages/DongTianPanel", "palace-land");
