@@ -4,7 +4,6 @@
 
 #include "engine/Log.h"
 #include "engine/Stage.h"
-#include "features/confirmations/confirmations.h"
 #include "features/palace/palace.h"
 #include "login/login.h"
 #include "theme/Theme.h"
@@ -19,7 +18,6 @@ class StageTest : public testing::Test {
     stage.pictures.SetPainter(Theme::Paint);
     MyLauncher::RemoveAll();
     RegisterShared();
-    RegisterConfirmations();
     RegisterLeaving();
     RegisterPalace();
     Log::listener = [this](Log::Level level, std::string_view line) {

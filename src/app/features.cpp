@@ -4,7 +4,6 @@
 #include "features/bonds/bonds.h"
 #include "features/bosses/bosses.h"
 #include "features/combat/combat.h"
-#include "features/confirmations/confirmations.h"
 #include "features/contests/contests.h"
 #include "features/cultivation/cultivation.h"
 #include "features/dungeons/dungeons.h"
@@ -20,9 +19,9 @@
 #include "features/partners/partners.h"
 #include "features/quests/quests.h"
 #include "features/realm/realm.h"
+#include "features/ruins/ruins.h"
 #include "features/sect/sect.h"
 #include "features/servant/servant.h"
-#include "features/ruins/ruins.h"
 #include "features/skills/skills.h"
 #include "features/social/social.h"
 #include "features/teams/teams.h"
@@ -35,7 +34,6 @@
 
 void RegisterFeatures() {
   RegisterShared();
-  RegisterConfirmations();
   RegisterLogin();
   RegisterMainScreen();
   RegisterGuides();

@@ -25,6 +25,12 @@ void RegisterShared() {
   // The panel that asks brings what it wants to do.
   for (const char* key : {"Action", "CheckLoginAction", "isbind"})
     SureDialoguePanel::AddAction(key, [](const Question& about) { about.action(); });
+  // Nothing follows from these.
+  for (const char* key : {"lianhuaDazao", "xianji", "qifu", "xuyuan"})
+    SureDialoguePanel::AddAction(key, [] {});
+  SureDialoguePanel::AddAction("ZhidianDuihuan", [] { MessageManger::Show("正在开发中！"); });
+  SureDialoguePanel::AddAction(
+      "keju", [] { MessageManger::Show("功能正在准备中，完成奇遇可得新科状元称号"); });
   MyLauncher::Add<TipsTanKuangPanel>("TipsTanKuangPanel").On(Layer::Alert);
   MyLauncher::Add<WindowHint>("WindowHint", "提示").On(Layer::Detail);
   MyLauncher::Add<SureDealPanel>("SureDealPanel");

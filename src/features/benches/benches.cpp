@@ -1,5 +1,6 @@
-#include "core/MessageManger.h"
 #include "features/benches/benches.h"
+
+#include "core/MessageManger.h"
 #include "net/Answers.h"
 #include "protocol/bag.h"
 #include "ui/MyUiManger.h"
@@ -48,6 +49,7 @@ void RegisterBenches() {
   RegisterShenBing();
   RegisterRonglian();
   RegisterSmallViews();
+  RegisterGearQuestions();
   Answers<TocMagicWeaponOp>::On(
       {VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
        VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, VQMAGICWEAPONOPTYPE_ADDCHONGZHU,

@@ -31,3 +31,4 @@ void RegisterSouls();
 void RegisterShenBing();  // divine weapons
 void RegisterRonglian();  // the furnace
 void RegisterSmallViews();
+void RegisterGearQuestions();

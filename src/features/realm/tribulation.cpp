@@ -4,6 +4,7 @@
 #include "features/realm/DuJieSurePanel.h"
 #include "features/realm/realm.h"
 #include "net/Answers.h"
+#include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -43,6 +44,11 @@ void RegisterTribulation() {
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
   MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
       .LooksLike("SureDialoguePanel");
+  // Nobody asks it so far: the screen above says that this isn't open yet.
+  SureDialoguePanel::AddAction("chengxianresult", [](const Question& about) {
+    constexpr int becomeImmortal = 102;
+    Model().CTosDuJieDeal(becomeImmortal, about.parama, "");
+  });
   constexpr int fight = 101;
   Answers<TocDuJieDeal>::On({fight}, ShowFight);
   Answers<TocDuJieDeal>::On({1, 2}, TellFate);

@@ -1,4 +1,6 @@
-#include "features/confirmations/confirmations.h"
+// What could be asked about gear. No screen does so far: the benches have questions of their own.
+
+#include "features/benches/benches.h"
 #include "player/CharacterData.h"
 #include "player/stones.h"
 #include "protocol/bag.h"
@@ -42,12 +44,14 @@ bool Reforge(const Question& about) {
     return Refuse("重铸达到上限，无法继续重铸");
   const bool isPart = it.invetory->InventoryType == InventoryType::MagicWeaponPart;
   const int stone = TakesRareStone(*it.invetory) || isPart ? 199 : 198;
-  if (Player().GetIsSatisfyNumber(stone) < (isSecondTier ? 2 : 1)) return Refuse("材料不够，无法重铸");
+  if (Player().GetIsSatisfyNumber(stone) < (isSecondTier ? 2 : 1))
+    return Refuse("材料不够，无法重铸");
   return Enhance(about, VQEQUIPOPPTYPE_CHONGZHU, VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, {});
 }
 
-// Nobody asks these so far: the benches have questions of their own.
-void AddEquipment() {
+}  // namespace
+
+void RegisterGearQuestions() {
   On("equipChongzhu", Reforge);
   // 5 would take the piece apart.
   On("chongzhuzhuijia",
@@ -63,21 +67,4 @@ void AddEquipment() {
       Model().CTosMagicWeaponOp(WearerOf(about), *about.it, VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU,
                                 {about.parama});
   });
-}
-
-void AddGrowth() {
-  On("chengxianresult",
-     [](const Question& about) { Model().CTosDuJieDeal(102, about.parama, ""); });
-
-  On("ZhidianDuihuan", [] { MessageManger::Show("正在开发中！"); });
-  On("keju", [] { MessageManger::Show("功能正在准备中，完成奇遇可得新科状元称号"); });
-  // Nothing follows from these.
-  for (const char* key : {"lianhuaDazao", "xianji", "qifu", "xuyuan"}) On(key, [] {});
-}
-
-}  // namespace
-
-void RegisterConfirmations() {
-  AddEquipment();
-  AddGrowth();
 }
