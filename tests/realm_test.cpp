@@ -111,6 +111,7 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
   EXPECT_EQ(player.jingjieLevel, 73);
   EXPECT_EQ(player.XianJieStep, 1);
   EXPECT_FALSE(IsShown(story) || IsShown("Dialogs/DuJiePanel"));
+  EXPECT_TRUE(IsShown("Pages/JianZaoPanel")) << "the place for his palace";
 
   MyUiManger::ClearDic();
   player.ClearData();
