@@ -7,6 +7,7 @@
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
+#include "config/ruinsrows.h"
 #include "config/taskrows.h"
 #include "protocol/describe.h"
 #include "protocol/friends.h"
@@ -20,6 +21,7 @@
 #include "sandbox/friends.h"
 #include "sandbox/lots.h"
 #include "sandbox/others.h"
+#include "sandbox/teams.h"
 
 using namespace GameServerMessage;
 
@@ -60,8 +62,13 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
   };
   switch (turn % 10) {
     case 2: {
-      const auto [dungeon, row] = *server.tables.fubendata.begin();
-      return say(teamCall, fmt::format(called, row->name) + " 缺一人，速来！", {id, dungeon, 0, 0});
+      const bool isForRuin = turn / 10 % 2 == 1;
+      const Team team =
+          isForRuin ? ExpeditionOfCaller(server, speaker) : RoomOfCaller(server, speaker);
+      const std::string& name = isForRuin ? server.tables.yiJiTanXianDatas[team.fubenID].name
+                                          : server.tables.fubendata[team.fubenID].name;
+      return say(teamCall, fmt::format(called, name) + " 缺一人，速来！",
+                 {team.teamID, team.fubenID, 1, isForRuin});
     }
     case 4: {
       const auto hunters = BossHunters(server);

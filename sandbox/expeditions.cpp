@@ -187,11 +187,15 @@ bool HasPlayer(const Team& team) {
                              [](const Member& each) { return each.userID < firstPerson; });
 }
 
-void OpenTeamsOfOthers(GameServer& server, const YiJiTanXianData& ruin) {
-  constexpr int32_t most = 4;
+void DropStale(GameServer& server) {
   std::erase_if(All(server), [&](const Expedition& each) {
     return !HasPlayer(*each.team) && IsSignUpOver(server, *each.team);
   });
+}
+
+void OpenTeamsOfOthers(GameServer& server, const YiJiTanXianData& ruin) {
+  constexpr int32_t most = 4;
+  DropStale(server);
   const auto isOfIt = [&](const Expedition& each) { return each.team->fubenID == ruin.id; };
   for (auto count = std::ranges::count_if(All(server), isOfIt); count < most; ++count) {
     const Player* leader = Wanderer(server, ruin);
@@ -380,7 +384,8 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
       if (ExpeditionOf(visit)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
       if (ProgressOf(visit.player, ruin).times < 1)
         throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVENOTTIMES};
-      if (team.startTime > 0) throw Refusal{RET_MULTIPLEINSTANCE_STARTED};
+      if (team.startTime > 0 || IsSignUpOver(server, team))
+        throw Refusal{RET_MULTIPLEINSTANCE_STARTED};
       std::erase_if(applications, isAsked);
       applications.push_back(
           {.proType = team.teamID, .proNum = int32_t(server.now()) + answerSeconds});
@@ -559,6 +564,16 @@ void AnswerTeams(GameServer& server) {
 }
 
 }  // namespace
+
+Team ExpeditionOfCaller(GameServer& server, const Player& caller) {
+  DropStale(server);
+  for (const Expedition& each : All(server))
+    if (IsIn(each.team->users, KeyOf(server, caller))) return *each.team;
+  const YiJiTanXianData* suited = nullptr;
+  for (const auto [id, ruin] : server.tables.yiJiTanXianDatas)
+    if (!suited || ruin->jingjie <= caller.props->JingjieLevel) suited = ruin;
+  return *Found(server, *suited, caller, caller.props->ActorName + "的队伍").team;
+}
 
 const CastleYiJiInfo* ExplorationOf(const Player& player, int32_t castle) {
   for (const CastleDetailsInfo& each : player.Of<Explorer>().castles)

@@ -79,22 +79,30 @@ Team& Open(GameServer& server, int32_t dungeon, const Player& leader, std::strin
   return room;
 }
 
-// Others gather for each dungeon that somebody looks at. Who waits too long goes.
-void OpenRoomsOfOthers(GameServer& server, const FubenData& dungeon) {
-  constexpr int32_t most = 3;
-  std::vector<Team>& all = server.World().Of<Rooms>().all;
-  std::erase_if(all, [&](const Team& room) {
+// Who waits too long goes.
+void DropStale(GameServer& server) {
+  std::erase_if(server.World().Of<Rooms>().all, [&](const Team& room) {
     return std::ranges::none_of(room.users, IsPlayed, &Member::userID) &&
            server.now() > room.createTime + patience;
   });
+}
+
+// Others gather for each dungeon that somebody looks at. One of the rooms has a password.
+void OpenRoomsOfOthers(GameServer& server, const FubenData& dungeon) {
+  constexpr int32_t most = 3;
+  std::vector<Team>& all = server.World().Of<Rooms>().all;
+  DropStale(server);
   Team known;  // nobody is in two of them
   for (const Team& room : all) std::ranges::copy(room.users, std::back_inserter(known.users));
-  for (auto count = std::ranges::count(all, dungeon.fubenid, &Team::fubenID); count < most;
-       ++count) {
+  bool hasLocked = std::ranges::any_of(all, [&](const Team& room) {
+    return room.fubenID == dungeon.fubenid && room.psw == password;
+  });
+  for (auto count = std::ranges::count(all, dungeon.fubenid, &Team::fubenID);
+       count < most || !hasLocked; ++count) {
     const Player* leader = Newcomer(server, known, dungeon.lv);
     if (!leader) return;
     const std::string& name = leader->props->ActorName;
-    const bool isLocked = count == 1;
+    const bool isLocked = count > 0 && !std::exchange(hasLocked, true);
     Team& room = Open(server, dungeon.fubenid, *leader,
                       isLocked ? std::string("口令") + password : name + "的队伍", true);
     if (isLocked) room.psw = password;
@@ -229,6 +237,19 @@ const Player* Newcomer(GameServer& server, const Team& team, int32_t level) {
     if (!IsIn(team, other.role->ActorID) && (!nearest || distance(other) < distance(*nearest)))
       nearest = &other;
   return nearest;
+}
+
+Team RoomOfCaller(GameServer& server, const Player& caller) {
+  constexpr int32_t listed = 101;
+  DropStale(server);
+  for (const Team& room : server.World().Of<Rooms>().all)
+    if (IsIn(room, caller.role->ActorID)) return room;
+  const FubenData* suited = nullptr;
+  for (const auto [id, dungeon] : server.tables.fubendata)
+    if (dungeon->type == listed && id == dungeon->commonID &&
+        (!suited || dungeon->lv <= caller.chars.at(0).mainData->lv))
+      suited = dungeon;
+  return Open(server, suited->fubenid, caller, caller.props->ActorName + "的队伍", true);
 }
 
 TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point, int64_t bossHp) {

@@ -19,6 +19,11 @@ Member MemberOf(const GameServer& server, const Player& player, bool isAcross);
 // all are.
 const Player* Newcomer(GameServer& server, const Team& team, int32_t level);
 
+// The team that somebody whom nobody plays calls members for: in a dungeon that suits him, or in a
+// ruin.
+Team RoomOfCaller(GameServer& server, const Player& caller);
+Team ExpeditionOfCaller(GameServer& server, const Player& caller);
+
 // The members side by side, each with his main character. Who is alone brings his own party.
 GameServerMessage::TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
                                           int64_t bossHp = 0);

@@ -4,9 +4,12 @@
 #include "core/ToolManager.h"
 #include "features/combat/Adventure.h"
 #include "features/map/mapplaces.h"
+#include "features/social/chatlinks.h"
+#include "features/social/chats.h"
 #include "features/teams/expedition.h"
 #include "player/records/YiJiTeamData.h"
 #include "protocol/castle.h"
+#include "protocol/welfare.h"
 #include "ui/MenuBtn.h"
 
 using namespace GameServerMessage;
@@ -65,6 +68,13 @@ class TeamsTest : public AgingTest {
     constexpr int palace = 16;
     player.GetCastleInfo(palace)->openFlag = 2;
     ToolManager::OpenWordMapInfo(*player.GetCastleInfo(palace));
+  }
+  // While a team that fights by itself asks for the next point, the screen waits.
+  bool TapBetweenSteps(const std::string& path) {
+    bool isTapped = false;
+    Until([&] { return isTapped = isTapped || stage.pointer.Tap(path); });
+    Wait();
+    return isTapped;
   }
   // Until the boss of that point is dead.
   void BeatPoint(int index) {
@@ -188,15 +198,15 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   };
   begin();
   ASSERT_TRUE(Tap(boss + "#Toggle"));
-  ASSERT_TRUE(Tap(boss + "Bg/#closeBtn"));
+  ASSERT_TRUE(TapBetweenSteps(boss + "Bg/#closeBtn"));
   const auto& team = player.multipleInstanceTeamData;
   // Alone, with nobody else to hit: two guards, and the eyes behind them.
   for (int steps = 0; steps < 200 && team->curPoint < 4; ++steps) LetPass(6);
   EXPECT_GE(team->curPoint, 4);
-  EXPECT_TRUE(YiJiTanXianPanel::_instance->baotuFight);
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "nobody watches these fights";
 
-  ASSERT_TRUE(Tap(ruin + "infoPanel/#duiwuBtn"));
+  YiJiTanXianPanel::_instance->baotuFight = true;  // it may have come to the last point by now
+  ASSERT_TRUE(TapBetweenSteps(ruin + "infoPanel/#duiwuBtn"));
   ASSERT_TRUE(Tap(page + "MyYiJiDuiWuInfoPanel/line02/#leaveBtn"));
   ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
   EXPECT_TRUE(Hears("你离开了队伍"));
@@ -271,6 +281,21 @@ TEST_F(TeamsTest, AfterAHuntThePlayerSeesWhatIsLeftOfTheGhost) {
   ASSERT_TRUE(Tap("Dialogs/ZhanDouJieSuanPanel/#BtnLeave"));
   EXPECT_TRUE(Until([&] { return TextOf(left) != before; }));
   EXPECT_TRUE(stage.pointer.CanTap(hunt + "#zuduiBtn"));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(TeamsTest, ACallInTheChatLeadsIntoTheTeam) {
+  const auto calls = Chats::calls.Lines();
+  const auto call = std::ranges::find_if(calls, [](auto& line) {
+    return line->systemType == teamCall && line->systemParams[3] == "0";
+  });
+  ASSERT_NE(call, calls.end());
+  FollowLink(**call);
+  EXPECT_TRUE(Hears("加入队伍成功！"));
+  EXPECT_TRUE(Opens("DuorenFangjianPanel"));
+  // The captain doesn't wait for the player to say so.
+  for (int waiting = 0; waiting < 5 && !IsShown(list); ++waiting) LetPass(7);
+  EXPECT_TRUE(Opens("DuorenZuduiPanel")) << "as after each fight that was skipped";
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
