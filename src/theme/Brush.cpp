@@ -75,6 +75,17 @@ void Brush::FadeEdges(float width) {
     }
 }
 
+void Brush::FadeTop(float height) {
+  const int rows = std::min(static_cast<int>(height * pixelsPerUnit), bitmap.height);
+  for (int row = 0; row < rows; ++row) {
+    const float shown = static_cast<float>(row) / static_cast<float>(rows);
+    for (int column = 0; column < bitmap.width; ++column) {
+      Color& pixel = bitmap.At(column, row);
+      pixel.a = static_cast<uint8_t>(pixel.a * shown * shown * (3 - 2 * shown));
+    }
+  }
+}
+
 void Brush::Write(std::string_view character, Face face, float size, Vec2 center, Color color) {
   if (character.empty()) return;
   Font& font = Stage::Get().fonts.Get(face, static_cast<int>(size * pixelsPerUnit));

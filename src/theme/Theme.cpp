@@ -472,6 +472,14 @@ constexpr Named pictures[] = {
      [](Brush& brush) { brush.Fill(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 1), sealRed); }},
 };
 
+// A landscape that rises out of the page.
+void PaintMisty(Brush& brush, std::string_view name) {
+  const auto landscape = std::ranges::find(pictures, name, &Named::name);
+  if (landscape == std::end(pictures)) return;
+  landscape->paint(brush);
+  brush.FadeTop(brush.Size().y * 0.4f);
+}
+
 // Pictures with a word or a number in their names.
 struct Worded {
   std::string_view kind;
@@ -497,6 +505,7 @@ constexpr Worded wordedPictures[] = {
     {"poem", PaintPoem},
     {"island", PaintIsland},
     {"spring", PaintSpring},
+    {"misty", PaintMisty},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
     {"verdict", [](Brush& brush, auto word) { PaintLarge(brush, word, sealRed); }},
     {"land", PaintLand},
