@@ -50,6 +50,7 @@ enum Items {
   Marrow = 217,
   LotSlip = 529,
   DivineChest = 584,
+  Stone = 592,
   GoldChest = 4004
 };
 
@@ -65,8 +66,11 @@ void GiveTo(Visit& visit, TocYueKaReward& reply,
 
 // --- Lots ---
 
-// Returns the stones that it brought.
-int32_t DrawLot(Visit& visit, int32_t lot) {
+struct Drawn {
+  int32_t stones, pills;  // so many of each pill
+};
+
+Drawn DrawLot(Visit& visit, int32_t lot) {
   ActorProps& props = *visit.player.props;
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
   if (lot != FirstLot + props.CurChouQianNum) throw Refusal{RET_CHOUQIAN_FINISHED};
@@ -78,7 +82,7 @@ int32_t DrawLot(Visit& visit, int32_t lot) {
   visit.Gain(VQPROPTYPE_DIAMOND, stones);
   visit.Give({{.id = Return, .count = pills}, {.id = Marrow, .count = pills}});
   visit.server.PushToAll(LotLine(visit.player, lot, stones));
-  return stones;
+  return {stones, pills};
 }
 
 // --- What an order brings ---
@@ -108,10 +112,10 @@ void CountRecharge(Visit& visit, int32_t yuan) {
   Add(visit, Feedback, stones);
 }
 
-void AddMonth(Visit& visit) {
+void AddMonths(Visit& visit, int32_t count) {
   constexpr int32_t days = 30;
-  visit.player.props->YuekaLeftDays += days;
-  ++visit.player.props->YuekaLeftRewardTimes;
+  visit.player.props->YuekaLeftDays += days * count;
+  visit.player.props->YuekaLeftRewardTimes += count;
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
@@ -129,8 +133,8 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   for (const auto& [id, count] : Counted(offer.inventoryIDs, offer.inventoryNums))
     goods.push_back({.id = id, .count = count});
   visit.Give(goods);
-  if (offer.id >= FirstLot && offer.id <= LastLot) return DrawLot(visit, offer.id);
-  if (offer.id == MonthCard) AddMonth(visit);
+  if (offer.id >= FirstLot && offer.id <= LastLot) return DrawLot(visit, offer.id).stones;
+  if (offer.id == MonthCard) AddMonths(visit, 1);
   if (offer.id == PaidPass) visit.SetPair(PassPaid, 1);
   if (offer.id == Fate) {
     visit.SetPair(FateCard, 1);
@@ -209,8 +213,10 @@ void DrawWithSlips(Visit& visit, const TosYueKaReward& ask, TocYueKaReward& repl
   if (ask.param != FirstLot + visit.player.props->CurChouQianNum)
     throw Refusal{RET_CHOUQIAN_FINISHED};
   visit.Take(LotSlip, visit.server.tables.shopItemData[ask.param].price);
-  const int32_t stones = DrawLot(visit, ask.param);
-  reply.itemRewards = {{.id = 592, .count = stones}};
+  const auto [stones, pills] = DrawLot(visit, ask.param);
+  reply.itemRewards = {{.id = Stone, .count = stones},
+                       {.id = Return, .count = pills},
+                       {.id = Marrow, .count = pills}};
 }
 
 // --- What is left of a former role, and points of another server ---
@@ -255,7 +261,7 @@ MESSAGE(UsedCodes, REP(1, all));
 
 void Redeem(Visit& visit, const TosJiHuoMa& ask, TocJiHuoMa& reply) {
   static const std::map<std::string, std::vector<ItemInfo>> codes = {
-      {"XIANYUAN", {{.id = StoneBag, .count = 5}, {.id = Evolution, .count = 30}}},
+      {"XIANYUAN", {{.id = Stone, .count = 500}, {.id = Evolution, .count = 30}}},
       {"LANXIJI666", {{.id = GoldChest, .count = 1}, {.id = Marrow, .count = 6}}}};
   const auto code = codes.find(ask.jihuoma);
   std::vector<std::string>& used = visit.player.Of<UsedCodes>().all;
@@ -284,7 +290,7 @@ void AnswerPayments(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([](Player& player, Progress progress) {
     if (progress != Progress::End) return;
-    player.props->ZhuanYiJiFen = 200;
+    player.props->ZhuanYiJiFen = 600;
     player.Of<Heritage>().itemCount = 2;
   });
   server.AtNewDay([](Player& player) {
@@ -316,6 +322,13 @@ void AnswerPayments(GameServer& server) {
     visit.Push(TocShopBuy{.id = paid, .count = 1, .isSuccess = true, .param = param});
     reply.itemID = paid;
   });
+
+  // Points of another server buy the card, too.
+  server.On(&TosZhuanYiJiFenBuy::id, MonthCard,
+            [](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
+              Sell(visit, ask.id, ask.count);
+              AddMonths(visit, ask.count);
+            });
 
   const auto reward = [&](int32_t type, auto answer) {
     server.On(&TosYueKaReward::rewardType, type, answer);

@@ -141,30 +141,6 @@ std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t c
   return goods;
 }
 
-void Sell(Visit& visit, int32_t id, int32_t count, int64_t piece = 0, int32_t percent = 100) {
-  const ShopItemData* offer = visit.server.tables.shopItemData.Find(id);
-  constexpr int32_t most = 999;
-  if (!offer || count < 1 || count > most) throw Refusal{RET_FAIL};
-  const ShopInfo& times = TimesOf(visit.player, id);
-  const auto fits = [&](int32_t bought, int32_t limit) {
-    if (bought + count > limit) throw Refusal{RET_FAIL};
-  };
-  if (offer->type == ShopType::DayLimit) fits(times.everyDayCount, offer->dayTimes);
-  if (offer->type == ShopType::MonthLimit) fits(times.monCount, offer->monTimes);
-  if (offer->type == ShopType::ForeverLimit) fits(times.totalDayCount, offer->foreverTimes);
-  if (offer->relatedID) {  // only what was pawned comes back
-    ShopInfo& pawned = TimesOf(visit.player, offer->relatedID);
-    if (pawned.totalDayCount < count) throw Refusal{RET_FAIL};
-    PayFor(visit, *offer, count, percent, piece);
-    pawned.totalDayCount -= count;
-    visit.Push(TocUpdateShop{.shopItems = {pawned}});
-  } else {
-    PayFor(visit, *offer, count, percent, piece);
-  }
-  visit.Give(GoodsOf(visit, *offer, count));
-  CountPurchase(visit, id, count);
-}
-
 // --- The travelling merchant ---
 
 struct Merchant : wire::Message {
@@ -188,6 +164,30 @@ void Restock(const CsvManager& tables, Player& player) {
 
 }  // namespace
 
+void Sell(Visit& visit, int32_t id, int32_t count, int64_t piece, int32_t percent) {
+  const ShopItemData* offer = visit.server.tables.shopItemData.Find(id);
+  constexpr int32_t most = 999;
+  if (!offer || count < 1 || count > most) throw Refusal{RET_FAIL};
+  const ShopInfo& times = TimesOf(visit.player, id);
+  const auto fits = [&](int32_t bought, int32_t limit) {
+    if (bought + count > limit) throw Refusal{RET_FAIL};
+  };
+  if (offer->type == ShopType::DayLimit) fits(times.everyDayCount, offer->dayTimes);
+  if (offer->type == ShopType::MonthLimit) fits(times.monCount, offer->monTimes);
+  if (offer->type == ShopType::ForeverLimit) fits(times.totalDayCount, offer->foreverTimes);
+  if (offer->relatedID) {  // only what was pawned comes back
+    ShopInfo& pawned = TimesOf(visit.player, offer->relatedID);
+    if (pawned.totalDayCount < count) throw Refusal{RET_FAIL};
+    PayFor(visit, *offer, count, percent, piece);
+    pawned.totalDayCount -= count;
+    visit.Push(TocUpdateShop{.shopItems = {pawned}});
+  } else {
+    PayFor(visit, *offer, count, percent, piece);
+  }
+  visit.Give(GoodsOf(visit, *offer, count));
+  CountPurchase(visit, id, count);
+}
+
 int32_t TimesBought(const Player& player, int32_t offer) {
   return TimesOf(player, offer).totalDayCount;
 }
@@ -210,6 +210,9 @@ void AnswerShops(GameServer& server) {
     props.WencaiValue = props.Jiyuan = props.ZhanHun = props.ChongZhiJiFen = props.ShiDe = 2'000;
     props.LianhuaValue = std::max<int32_t>(props.LianhuaValue, 5'000);
     for (const int32_t pair : {RingScore, Wonders, Purgatory}) player.SetPair(pair, 2'000);
+    if (progress != Progress::End) return;
+    for (const int32_t packOfLastYear : {4054, 4055})
+      TimesOf(player, packOfLastYear).totalDayCount = 1;
   });
   server.AtNewDay([&tables](Player& player) {
     ShopTimes& times = player.Of<ShopTimes>();

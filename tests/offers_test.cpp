@@ -82,6 +82,39 @@ TEST_F(OffersTest, AMonthlyCardIsBoughtAndClaimed) {
   EXPECT_TRUE(Until([&] { return IsShown(card + "jihuoBtn"); }));
 }
 
+// A month for the points of another server, and surplus days for one more reward.
+TEST_F(OffersTest, SurplusDaysBecomeRewards) {
+  Enter(Progress::End, [](Player& player) { player.props->YuekaLeftDays = 420; });
+  const int days = player.yuekaLeftDays, claims = player.yuekaLeftRewardTimes;
+  OpenPage("03");
+  const std::string exchange = hub + "content/YueKaPanel/jihuoTipsText/duihuanBtn";
+  EXPECT_FALSE(IsShown(exchange));
+  OpenPage("09");
+  ASSERT_TRUE(Tap(RowsOf(hub + "content/ZanZhuZhuanyiPanel/list").back()));
+  Tap("Details/BuyPanel/sureBtn");
+  ASSERT_TRUE(Until([&] { return player.yuekaLeftDays == days + 30; }));
+  EXPECT_TRUE(WasTold("月卡特权购买成功"));
+  OpenPage("03");
+  ASSERT_TRUE(Tap(exchange));
+  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  EXPECT_TRUE(Until([&] { return player.yuekaLeftDays == days - 30; }));
+  EXPECT_EQ(player.yuekaLeftRewardTimes, claims + 2);
+}
+
+// He bought two packs of last year's event, which are made up for one by one.
+TEST_F(OffersTest, FormerPacksAreMadeUpFor) {
+  Enter(Progress::End);
+  OpenPage("13");
+  const std::string key = hub + "content/HuoDongZhuanXiangPanel/buchangBtn";
+  for (const int tier : {1, 2}) {
+    const int diamond = player.diamond;
+    ASSERT_TRUE(Tap(key)) << tier;
+    EXPECT_TRUE(Until([&] { return player.diamond == diamond + 1000 * tier; })) << tier;
+  }
+  Wait();
+  EXPECT_FALSE(IsShown(key));
+}
+
 TEST_F(OffersTest, TheFirstStonesOfAKindComeDoubled) {
   Enter(Progress::Middle);
   const int diamond = player.diamond;

@@ -4,6 +4,7 @@
 #include "core/MessageManger.h"
 #include "features/cultivation/Portrait.h"
 #include "features/offers/offers.h"
+#include "features/offers/paidoffer.h"
 #include "player/records/dress.h"
 #include "ui/BaseUI.h"
 #include "ui/BuyPanel.h"
@@ -71,6 +72,7 @@ class XianYiFangPanel final : public BaseUI {
     if (!chosen) return;
     const ShopItemData* offer = Tables().shopItemData.Find(chosen->_shopItemId);
     if (!offer) return MessageManger::Show("无法兑换，请在积分商城处购买");
+    if (!MayStillBuy(*offer)) return;
     SureDialoguePanel::Show("仙衣兑换",
                             fmt::format("是否愿意花费积分x{}兑换{}？", offer->price, offer->name),
                             {this, [offer] { BuyPanel::Show(*offer); }});

@@ -5,6 +5,7 @@
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/offers/offers.h"
+#include "features/offers/paidoffer.h"
 #include "features/offers/payment.h"
 #include "features/quests/HelpPanel.h"
 #include "net/Answers.h"
@@ -111,7 +112,7 @@ class ZhanLingGetExpItemUI final : public Component {
         {this, &ZhanLingGetExpItemUI::SureBuy});
   }
   void SureBuy() {
-    if (offer->type == ShopType::Normal) Payment::Start(*offer);
+    if (offer->type == ShopType::Normal) BuyWithBonus(*offer);
   }
 
   Image icon{this, "equipItem/equipIcon"};
