@@ -46,7 +46,7 @@ void Rank(Visit& visit, const std::function<int32_t(const Player&)>& value, TocM
       reply.infos.push_back({.value = reached,
                              .name = player.props->ActorName,
                              .actorID = player.role->ActorID,
-                             .actorKey = KeyOf(player)});
+                             .actorKey = KeyOf(visit.server, player)});
   };
   add(visit.player);
   for (const Player& other : visit.server.Others()) add(other);
@@ -129,11 +129,11 @@ std::vector<DengMiInfo>& RiddlesOf(GameServer& server) {
     if (lantern.index % 3 != 1 || second < comes || lantern.state == Solved) continue;
     const Player& other =
         server.Others()[size_t(riddles.round + lantern.index) % server.Others().size()];
-    if (lantern.state == Grabbed && lantern.actorKey != KeyOf(other)) continue;
+    if (lantern.state == Grabbed && lantern.actorKey != KeyOf(server, other)) continue;
     if (lantern.state == Free) lantern.startTime = now - (second - comes);
     lantern.state = second < comes + answerSeconds / 2 ? Grabbed : Solved;
     lantern.name = other.props->ActorName;
-    lantern.actorKey = KeyOf(other);
+    lantern.actorKey = KeyOf(server, other);
   }
   return riddles.lanterns;
 }
@@ -147,7 +147,7 @@ DengMiInfo& LanternFor(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& repl
 void Grab(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   constexpr int32_t price = 100, most = 3;
   DengMiInfo& lantern = LanternFor(visit, ask, reply);
-  const std::string key = KeyOf(visit.player);
+  const std::string key = KeyOf(visit.server, visit.player);
   const bool hasOne = std::ranges::any_of(reply.dengmis, [&](const DengMiInfo& each) {
     return each.state == Grabbed && each.actorKey == key;
   });
@@ -163,7 +163,7 @@ void Grab(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
 void AnswerOne(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   constexpr int32_t ordinary = 1;
   DengMiInfo& lantern = LanternFor(visit, ask, reply);
-  if (lantern.state != Grabbed || lantern.actorKey != KeyOf(visit.player) || ask.params.size() < 2)
+  if (lantern.state != Grabbed || lantern.actorKey != KeyOf(visit.server, visit.player) || ask.params.size() < 2)
     throw Refusal{};
   const DengMiData& row = visit.server.tables.dengmiDatas[lantern.id];
   reply.bRight = ask.params[1] == row.id % 4 + 1;  // the right ones take turns
@@ -293,7 +293,7 @@ void AnswerRace(GameServer& server) {
                                        .value = bull,
                                        .name = player.props->ActorName,
                                        .actorID = player.role->ActorID,
-                                       .actorKey = KeyOf(player)});
+                                       .actorKey = KeyOf(visit.server, player)});
               };
               const int32_t race = NextRace(server);
               for (const Player& other : server.Others())
@@ -397,10 +397,6 @@ int32_t SnowmanBonus(GameServer& server, Snowman which) {
   const auto [first, second] = SnowOf(server).yesterday;
   if (first == 0 && second == 0) return 0;
   return (second < first ? ExperienceSnowman : DropSnowman) == which ? bonus : 0;
-}
-
-std::string KeyOf(const Player& player) {
-  return fmt::format("1_{}", player.role->ActorID);
 }
 
 void Bring(Player& player, int32_t id, int32_t count) {

@@ -2,8 +2,6 @@
 
 #include "sandbox/GameServer.h"
 
-// His key across the servers.
-std::string KeyOf(const Player& player);
 // At least so many of an item, for whoever is made ready to play.
 void Bring(Player& player, int32_t id, int32_t count);
 // Tells those of his paired values.

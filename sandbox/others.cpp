@@ -141,6 +141,10 @@ const Player& Visit::PlayerWith(int32_t actorID) const {
       server.Others(), [](const Player& other) { return other.role->ActorID; }, actorID, isGone);
 }
 
+std::string KeyOf(const GameServer& server, const Player& player) {
+  return fmt::format("{}_{}", server.number, player.role->ActorID);
+}
+
 const std::string& WordsOf(const Player& other, Dice& dice) {
   static const std::string nothing;
   const size_t place = size_t(other.role->ActorID - firstPerson);

@@ -33,5 +33,8 @@ void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes);
 std::vector<const Player*> Nearest(GameServer& server, size_t count,
                                    const std::function<int32_t(const Player&)>& distance);
 
+// A player's key, which is his alone among all servers.
+std::string KeyOf(const GameServer& server, const Player& player);
+
 // One of the things that he says. Empty for players who speak for themselves.
 const std::string& WordsOf(const Player& other, Dice& dice);

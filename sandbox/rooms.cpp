@@ -217,10 +217,6 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
 
 }  // namespace
 
-std::string KeyOf(const GameServer& server, const Player& player) {
-  return std::to_string(server.number) + "_" + std::to_string(player.role->ActorID);
-}
-
 Member MemberOf(const GameServer& server, const Player& player, bool isAcross) {
   Member member = About<Member>(player);
   if (isAcross) member.actorKey = KeyOf(server, player);

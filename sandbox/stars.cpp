@@ -3,8 +3,8 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/treasure.h"
-#include "sandbox/GameServer.h"
 #include "sandbox/chats.h"
+#include "sandbox/others.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -39,10 +39,6 @@ Night Gaze(Visit& visit, int32_t mode) {
   return night;
 }
 
-std::string KeyOf(const Player& player) {
-  return fmt::format("1_{}", player.role->ActorID);
-}
-
 const Player& PlayerAt(const Visit& visit, std::string_view key) {
   const size_t line = key.find('_');
   return visit.PlayerWith(line == key.npos ? 0
@@ -55,7 +51,7 @@ void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Play
   const bool isFromAfar = ask.type == AllServers;
   visit.Push(TocResponseInviteGuanXing{
       .type = ask.type,
-      .key = isFromAfar ? fmt::format("2_{}", guest.role->ActorID) : KeyOf(guest),
+      .key = isFromAfar ? fmt::format("2_{}", guest.role->ActorID) : KeyOf(visit.server, guest),
       .sendKey = ask.sendKey,
       .name = guest.props->ActorName,
       .sendName = ask.sendName,
@@ -105,8 +101,8 @@ void AnswerStars(GameServer& server) {
       });
   WhenTold("观星", [=](Visit& visit, const Player& other) {
     visit.Push(TocResqInviteGuanXing{.type = Chosen,
-                                     .key = KeyOf(visit.player),
-                                     .sendKey = KeyOf(other),
+                                     .key = KeyOf(visit.server, visit.player),
+                                     .sendKey = KeyOf(visit.server, other),
                                      .name = visit.player.props->ActorName,
                                      .sendName = other.props->ActorName,
                                      .bSuccess = true,

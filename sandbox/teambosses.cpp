@@ -8,6 +8,7 @@
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "sandbox/bosses.h"
+#include "sandbox/others.h"
 #include "sandbox/sweeps.h"
 #include "sandbox/teams.h"
 

@@ -11,8 +11,6 @@ struct FubenData;
 using Team = GameServerMessage::MultipleInstanceTeamData;
 using Member = GameServerMessage::MultipleInstanceUserData;
 
-// A player's key, which is his alone among all servers.
-std::string KeyOf(const GameServer& server, const Player& player);
 // How the others in a team see him. Only teams of several servers tell where he comes from.
 Member MemberOf(const GameServer& server, const Player& player, bool isAcross);
 // One of the players whom nobody plays and who isn't in the team yet, near that level. None when

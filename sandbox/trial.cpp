@@ -64,14 +64,13 @@ std::vector<Climber> Ranking(GameServer& server, const Visit& visit, int32_t lad
 
 void Rank(GameServer& server, Visit& visit, const TosWuJinLianYuRankData& ask,
           TocWuJinLianYuRankData& reply) {
-  constexpr int32_t firstOfOtherServer = 9100001, ownServer = 1, otherServer = 2;
+  constexpr int32_t firstOfOtherServer = 9100001, otherServer = 2;
   const bool isOfAll = ask.kuafuFlag == 1;
   for (const auto& [player, floor] : Ranking(server, visit, ask.wujinID)) {
-    const int32_t id = player->role->ActorID;
     reply.infos.push_back({.damage = floor,
                            .name = player->props->ActorName,
-                           .actorID = id,
-                           .actorKey = fmt::format("{}_{}", ownServer, id)});
+                           .actorID = player->role->ActorID,
+                           .actorKey = KeyOf(server, *player)});
   }
   // Players of another server are known by their names alone.
   if (isOfAll)

@@ -77,7 +77,7 @@ Wishes& WishesOfToday(GameServer& server) {
             {.info = XuYuanShuYuanWangInfo{.id = rewards[(i * 5 + size_t(today)) % rewards.size()],
                                            .wishTimes = blessings,
                                            .rate = blessings * rateOfBlessing},
-             .actorKey = isHere ? KeyOf(others[i]) : fmt::format("2_{}", others[i].role->ActorID),
+             .actorKey = isHere ? KeyOf(server, others[i]) : fmt::format("2_{}", others[i].role->ActorID),
              .name = others[i].props->ActorName});
   }
   return wishes;
@@ -151,7 +151,7 @@ void AnswerWishingTree(GameServer& server) {
     Tree& tree = Grow(visit);
     if (const XuYuanShuYuanWangInfo* own = MainWish(tree))
       reply.infos.push_back(
-          {.info = *own, .actorKey = KeyOf(visit.player), .name = visit.player.props->ActorName});
+          {.info = *own, .actorKey = KeyOf(server, visit.player), .name = visit.player.props->ActorName});
     const auto& others = isEverywhere ? wishes.elsewhere : wishes.here;
     reply.infos.insert(reply.infos.end(), others.begin(), others.end());
   });

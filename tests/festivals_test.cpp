@@ -101,6 +101,36 @@ TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
   EXPECT_FALSE(IsShown(lanterns[0] + "/select"));
 }
 
+TEST_F(FestivalsTest, WhoeverGrabsALanternMayComeBackToItsRiddle) {
+  EnterOn(3, 10);
+  const std::string riddles = "Pages/QiangDengMiPanel/", riddle = "Dialogs/CaiDengMiPanel/",
+                    ranking = "Pages/DengMiPaiHangPanel/";
+  GoToFair("703", riddles);
+  const std::vector<std::string> lanterns = RowsOf(riddles + "list");
+  const int stones = player.diamond;
+  Tap(lanterns.at(0));
+  ASSERT_TRUE(Until([&] { return IsShown(riddle); }));
+  Tap(riddle + "closeBtn");
+  Tap(lanterns.at(2));
+  EXPECT_TRUE(WasTold("您抢到的1号灯谜，尚未解密"));
+  Tap(lanterns.at(0));
+  EXPECT_TRUE(IsShown(riddle));
+  EXPECT_EQ(player.diamond, stones - 100);
+
+  for (size_t answer = 0; answer < 4 && !WasTold("解谜成功"); ++answer) {
+    if (!IsShown(riddle)) Tap(lanterns.at(0));  // the last answer was wrong
+    ASSERT_TRUE(Until([&] { return IsShown(riddle); }));
+    Tap(RowsOf(riddle + "list").at(answer));
+    Tap(riddle + "GameObject/#BtnTiJiao");
+    ASSERT_TRUE(Until([&] { return !IsShown(riddle); }));
+  }
+  EXPECT_EQ(player.DengMiTimes, 1);
+  Tap(riddles + "GameObject/#paihangbangBtn");
+  ASSERT_TRUE(Until([&] { return IsShown(ranking); }));
+  EXPECT_TRUE(TextOf(ranking + "myPaimingTextBg/Text").starts_with("我的排名："));
+  EXPECT_NE(TextOf(ranking + "myPaimingTextBg/Text"), "我的排名：榜上无名");
+}
+
 TEST_F(FestivalsTest, TheFastestBullWins) {
   EnterOn(3, 11);
   const std::string view = "Pages/JinNiuSaiPaoFuBen/", choice = "Dialogs/JinNiuSaiPaoPanel/";

@@ -281,7 +281,9 @@ void RegisterRace() {
   });
   Fair::On({ListBackers}, [](const TocMiaoHuiOP& reply) {
     constexpr FairRanking backers{"JinNiuBaoMingPanel", "参与玩家", "号", false};
-    if (reply.bSuccess) backers.Open(reply.infos);
+    if (!reply.bSuccess) return;
+    MyLauncher::HideUi("JinNiuSaiPaoPanel");  // which would cover them
+    backers.Open(reply.infos);
   });
   Fair::On({RaceStarts}, [](const TocMiaoHuiOP& reply) {
     if (reply.bSuccess) OnRaceStart(reply);

@@ -225,8 +225,29 @@ class xuyuanshuReardItem final : public Component {
   Label count{this, "Count"};
 };
 
-class XuYuanShuCangKuPanel final : public BaseUI {
+// Two classes of rewards. None shows until the player has chosen one.
+class RewardPage : public BaseUI {
+ protected:
+  RewardClass clickIndex = None;
+
+  void MarkTab() const {
+    xiyouBtn.Set(clickIndex == Ordinary);
+    putongBtn.Set(clickIndex == Rare);
+  }
+
+ private:
+  void Choose(RewardClass which) {
+    clickIndex = which;
+    UpdateShow();
+  }
+
+  Toggle xiyouBtn{this, "tabs/#xiyouBtn", [this](bool) { Choose(Ordinary); }, "普通"};
+  Toggle putongBtn{this, "tabs/#putongBtn", [this](bool) { Choose(Rare); }, "稀有"};
+};
+
+class XuYuanShuCangKuPanel final : public RewardPage {
   void OnUpdateShow(Any, Args) override {
+    MarkTab();
     std::vector<const XuYuanData*> stored;
     for (const XuYuanShuYuanWangInfo& entry : Entries())
       if (const XuYuanData* row = Row(entry.id);
@@ -234,32 +255,21 @@ class XuYuanShuCangKuPanel final : public BaseUI {
         stored.push_back(row);
     listItems.Fill(stored, &xuyuanshuReardItem::SetInfo);
   }
-  void Choose(RewardClass which) {
-    clickIndex = which;
-    UpdateShow();
-  }
 
-  Button xiyouBtn{this, "tabs/#xiyouBtn", [this] { Choose(Ordinary); }, "普通"};
-  Button putongBtn{this, "tabs/#putongBtn", [this] { Choose(Rare); }, "稀有"};
   Rows<xuyuanshuReardItem> listItems{this, "list", 4};
   Button fenjieBtn{this, "keys/#fenjieBtn", [] { Ask(BreakDown); }, "分解"};
   Button lingquBtn{this, "keys/#lingquBtn", [] { Ask(TakeOut); }, "领取"};
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
-
-  RewardClass clickIndex = None;
 };
 
-class XuYuanShuRewardListPanel final : public BaseUI {
+class XuYuanShuRewardListPanel final : public RewardPage {
   void OnUpdateShow(Any, Args) override {
+    MarkTab();
     rewards.clear();
     for (const auto [id, row] : Tables().xuYuandata)
       if (row->_type == clickIndex) rewards.push_back(row);
     listItems.Fill(rewards, &xuyuanshuReardItem::SetInfo);
     basedescText.SetText("请选择查看道具");
-  }
-  void Choose(RewardClass which) {
-    clickIndex = which;
-    UpdateShow();
   }
   void Describe(int index) {
     const XuYuanData& row = *rewards.at(static_cast<size_t>(index));
@@ -267,13 +277,10 @@ class XuYuanShuRewardListPanel final : public BaseUI {
                          row._name, Percent(row));
   }
 
-  Button xiyouBtn{this, "tabs/#xiyouBtn", [this] { Choose(Ordinary); }, "普通"};
-  Button putongBtn{this, "tabs/#putongBtn", [this] { Choose(Rare); }, "稀有"};
   Rows<xuyuanshuReardItem> listItems{this, "list", &XuYuanShuRewardListPanel::Describe, 4};
   Label basedescText{this, "ditu/#basedescText"};
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 
-  RewardClass clickIndex = None;
   std::vector<const XuYuanData*> rewards;
 };
 
