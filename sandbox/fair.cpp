@@ -163,7 +163,8 @@ void Grab(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
 void AnswerOne(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   constexpr int32_t ordinary = 1;
   DengMiInfo& lantern = LanternFor(visit, ask, reply);
-  if (lantern.state != Grabbed || lantern.actorKey != KeyOf(visit.server, visit.player) || ask.params.size() < 2)
+  if (lantern.state != Grabbed || lantern.actorKey != KeyOf(visit.server, visit.player) ||
+      ask.params.size() < 2)
     throw Refusal{};
   const DengMiData& row = visit.server.tables.dengmiDatas[lantern.id];
   reply.bRight = ask.params[1] == row.id % 4 + 1;  // the right ones take turns

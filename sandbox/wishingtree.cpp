@@ -16,7 +16,6 @@ namespace {
 enum Operation { MakeWish = 1, NewOffers, ListWishes, Bless, Pick, BreakDown, TakeOut };
 enum State { Bare, Growing, Ripe = 3 };
 constexpr int32_t ripening = 3600, secondsPerBlessing = 300, mostBlessings = 9;
-constexpr int32_t rateOfBlessing = 400;
 constexpr size_t fruits = 8, teller = 2;  // the entry that says how far the tree is
 
 using Tree = TocGetXuYuanShuMainInfo;
@@ -42,6 +41,14 @@ std::vector<XuYuanShuYuanWangInfo> DrawOffers(GameServer& server) {
   return offers;
 }
 
+// What so many blessings add, until the wish is sure to come true.
+void SetBlessings(const GameServer& server, XuYuanShuYuanWangInfo& wish, int32_t blessings) {
+  constexpr int32_t each = 400, certain = 10'000;
+  wish.wishTimes = std::min(blessings, mostBlessings);
+  wish.rate =
+      std::min(wish.wishTimes * each, certain - server.tables.xuYuandata[wish.id]._successRate);
+}
+
 XuYuanShuYuanWangInfo* MainWish(Tree& tree) {
   const auto wish = std::ranges::find(tree.infos, tree.mainID, &XuYuanShuYuanWangInfo::id);
   return wish == tree.infos.end() ? nullptr : &*wish;
@@ -53,9 +60,7 @@ Tree& Grow(Visit& visit) {
   XuYuanShuYuanWangInfo* wish = MainWish(tree);
   if (!wish || tree.infos.at(teller).State != Growing) return tree;
   const int32_t age = int32_t(visit.server.now()) - (tree.starTtime - ripening);
-  wish->wishTimes = std::min(age / secondsPerBlessing, mostBlessings);
-  wish->rate = std::min(wish->wishTimes * rateOfBlessing,
-                        10'000 - visit.server.tables.xuYuandata[wish->id]._successRate);
+  SetBlessings(visit.server, *wish, age / secondsPerBlessing);
   if (age >= ripening) tree.infos[teller].State = Ripe;
   return tree;
 }
@@ -71,14 +76,13 @@ Wishes& WishesOfToday(GameServer& server) {
   for (const auto [id, row] : server.tables.xuYuandata) rewards.push_back(id);
   for (size_t i = 0; i < std::min<size_t>(others.size(), 20); ++i) {
     const bool isHere = i % 2 == 0;
-    const int32_t blessings = int32_t(i * 7 + size_t(today)) % (mostBlessings + 1);
+    XuYuanShuYuanWangInfo wish{.id = rewards[(i * 5 + size_t(today)) % rewards.size()]};
+    SetBlessings(server, wish, int32_t(i * 7 + size_t(today)) % (mostBlessings + 1));
     (isHere ? wishes.here : wishes.elsewhere)
-        .push_back(
-            {.info = XuYuanShuYuanWangInfo{.id = rewards[(i * 5 + size_t(today)) % rewards.size()],
-                                           .wishTimes = blessings,
-                                           .rate = blessings * rateOfBlessing},
-             .actorKey = isHere ? KeyOf(server, others[i]) : fmt::format("2_{}", others[i].role->ActorID),
-             .name = others[i].props->ActorName});
+        .push_back({.info = wish,
+                    .actorKey = isHere ? KeyOf(server, others[i])
+                                       : fmt::format("2_{}", others[i].role->ActorID),
+                    .name = others[i].props->ActorName});
   }
   return wishes;
 }
@@ -150,8 +154,9 @@ void AnswerWishingTree(GameServer& server) {
     const Wishes& wishes = WishesOfToday(server);
     Tree& tree = Grow(visit);
     if (const XuYuanShuYuanWangInfo* own = MainWish(tree))
-      reply.infos.push_back(
-          {.info = *own, .actorKey = KeyOf(server, visit.player), .name = visit.player.props->ActorName});
+      reply.infos.push_back({.info = *own,
+                             .actorKey = KeyOf(server, visit.player),
+                             .name = visit.player.props->ActorName});
     const auto& others = isEverywhere ? wishes.elsewhere : wishes.here;
     reply.infos.insert(reply.infos.end(), others.begin(), others.end());
   });
@@ -160,8 +165,7 @@ void AnswerWishingTree(GameServer& server) {
     for (auto* list : {&wishes.here, &wishes.elsewhere})
       for (XuYuanShuWishYuanWangInfo& wish : *list)
         if (wish.actorKey == ask.otherKey && wish.info->wishTimes < mostBlessings) {
-          ++wish.info->wishTimes;
-          wish.info->rate += rateOfBlessing;
+          SetBlessings(server, *wish.info, wish.info->wishTimes + 1);
           reply.infos = {wish};
           return;
         }

@@ -106,11 +106,18 @@ TEST_F(ServantTest, WhatHeBuysIsTickedOnce) {
   ASSERT_TRUE(tick("渡劫符"));
   const int64_t coin = player.coin;
   const int diamond = player.diamond;
+  const auto left = [&](std::string_view offer) {
+    return TextOf(RowWith(shop + "list", "nameText", offer) + "count");
+  };
+  ASSERT_TRUE(stage.pointer.Tap(shop + "BtnGet"));
+  EXPECT_TRUE(Tap(shop + "buyBg/BtnStop"));
+  EXPECT_EQ(left("渡劫符"), "剩余0次") << "he was at it already";
+  EXPECT_EQ(left("阅历卷轴"), "剩余5次");
   ASSERT_TRUE(Tap(shop + "BtnGet"));
   ASSERT_TRUE(Until([&] { return !IsShown(shop + "buyBg"); }));
   EXPECT_LT(player.coin, coin);
   EXPECT_LT(player.diamond, diamond);
-  EXPECT_EQ(TextOf(RowWith(shop + "list", "nameText", "渡劫符") + "count"), "剩余0次");
+  EXPECT_EQ(left("阅历卷轴"), "剩余0次");
   ASSERT_TRUE(Tap(shop + "closeBtn"));
 
   for (const int account : {player.platMainID + 1, player.platMainID}) {  // somebody else was here

@@ -30,6 +30,12 @@ void Series::Go() {
 void Series::OnAnswer(int number) {
   if (number != out || !IsRunning()) return;  // it was stopped meanwhile
   if (isRefusing) return Finish(End::Refused);
+  if (pause <= 0) return GoOn(number);
+  After(pause, {this, [=, this] { GoOn(number); }});
+}
+
+void Series::GoOn(int number) {
+  if (number != out || !IsRunning()) return;
   if (!panel->IsShown()) return Finish(End::Stopped);
   Go();
 }

@@ -15,14 +15,15 @@
 //     return Model().CTosYaoYuanOP(TakeFirst(plots), 1, seed).ShowWait();
 //   });
 //
-// The end always comes, once.
+// The end always comes, once. With a pause between the requests there is time to stop them.
 class Series : public Living {
  public:
   enum class End { Done, Stopped, Refused, Unanswered };
   using Next = std::function<std::optional<Request>()>;  // sends one; nothing when there is none
 
   template <std::derived_from<Panel> Owner, HandlerOf<Owner, End> Handler>
-  Series(Owner* panel, Handler onEnd) : panel(panel), onEnd(panel, onEnd) {}
+  Series(Owner* panel, Handler onEnd, float pause = 0)
+      : panel(panel), onEnd(panel, onEnd), pause(pause) {}
 
   bool Start(Next requests);  // false while it runs already
   void Stop() { Finish(End::Stopped); }
@@ -33,11 +34,13 @@ class Series : public Living {
 
   void Go();
   void OnAnswer(int number);
+  void GoOn(int number);
   void OnForgotten(int number);
   void Finish(End end);
 
   Ref<Panel> panel;
   Callback<End> onEnd;
+  float pause;  // in seconds
   Next next;
   int out = 0;  // the number of the request that is awaited
 };

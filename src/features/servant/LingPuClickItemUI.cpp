@@ -6,6 +6,7 @@
 #include "core/MessageManger.h"
 #include "features/benches/smelting.h"
 #include "features/bosses/attack.h"
+#include "features/dungeons/FloorChallenge.h"
 #include "features/servant/LingPuPanel.h"
 #include "features/servant/servant.h"
 #include "player/InventoryItem.h"
@@ -93,8 +94,7 @@ void MenPaiJinDi() {
     return MessageManger::Show("内门弟子以上职位方可进行扫荡！");
   if (Player().CheckMaxFloor(ground->challengeID))
     return MessageManger::Show("已经通过最高层，请重置后再来");
-  if (HasRoomForSpoils())
-    Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, ground->challengeID).ShowMask();
+  if (HasRoomForSpoils()) FloorChallenge(ground->challengeID).Sweep();
 }
 
 void TianJi() {

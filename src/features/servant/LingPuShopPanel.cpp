@@ -7,6 +7,7 @@
 #include "features/servant/servant.h"
 #include "player/LocalCacheData.h"
 #include "player/terms.h"
+#include "protocol/task.h"
 #include "ui/BaseUI.h"
 #include "ui/BuyPanel.h"
 #include "ui/ItemRows.h"
@@ -88,7 +89,7 @@ class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
   Label hint{this, "buyBg/hint"};
   Button btnStop{this, "buyBg/BtnStop", [this] { buying.Stop(); }, "停止"};
   Button closeBtn{this, "closeBtn", &LingPuShopPanel::Panel::Hide};
-  Series buying{this, &LingPuShopPanel::OnBought};
+  Series buying{this, &LingPuShopPanel::OnBought, 0.2f};
 
   std::vector<int32_t> shops;
   tsl::ordered_map<int, std::vector<const ShopItemData*>> shopItemDatas;  // by currency
@@ -219,7 +220,9 @@ std::optional<Request> LingPuShopPanel::Buy(const ShopItemData& offer) const {
   if (!one.CanPay()) return {};
   int64_t count = offer.saleType == ShopSaleType::DuiHuan ? 1 : Left(offer);
   if (one.needed > 0) count = std::min(count, one.owned / one.needed);
-  return Model().CTosShopBuy(offer.id, static_cast<int>(std::min(count, most)), 0);
+  // Without the mask of other purchases, which would cover the key that stops him.
+  return Model().Send(GameServerMessage::TosShopBuy{
+      .id = offer.id, .count = static_cast<int32_t>(std::min(count, most))});
 }
 
 void LingPuShopPanel::OnBought(Series::End) {
