@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Log.h"
+#include "engine/PassingFolder.h"
 #include "engine/Stage.h"
 #include "features/palace/palace.h"
 #include "login/login.h"
@@ -10,7 +11,8 @@
 #include "ui/MyLauncher.h"
 #include "ui/shared.h"
 
-// A test with a screen of its own. What is logged as an error stands in `errors`.
+// A test with a screen of its own, on a device where nobody has played. What is logged as an error
+// stands in `errors`.
 class StageTest : public testing::Test {
  protected:
   explicit StageTest(int width = 640, int height = 1136)
@@ -39,6 +41,7 @@ class StageTest : public testing::Test {
     return object && object->IsActiveInTree();
   }
 
+  const PassingFolder device;
   Stage stage;
   std::vector<std::string> errors;
 };
