@@ -6,7 +6,6 @@
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "config/shop.h"
-#include "config/vip.h"
 #include "protocol/arts.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -14,6 +13,7 @@
 #include "protocol/task.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/lots.h"
+#include "sandbox/membership.h"
 #include "sandbox/others.h"
 #include "sandbox/pass.h"
 #include "sandbox/shops.h"
@@ -86,17 +86,6 @@ Drawn DrawLot(Visit& visit, int32_t lot) {
 }
 
 // --- What an order brings ---
-
-void RaiseMembership(Visit& visit) {
-  ActorProps& props = *visit.player.props;
-  const auto& levels = visit.server.tables.vipData;
-  const int32_t before = props.VipLevel;
-  while (const VipData* level = levels.Find(props.VipLevel)) {
-    if (props.VipExp < level->upexp || !levels.Find(props.VipLevel + 1)) break;
-    ++props.VipLevel;
-  }
-  if (props.VipLevel != before) visit.PushProps({VQPROPTYPE_VIPLV});
-}
 
 void CountRecharge(Visit& visit, int32_t yuan) {
   ActorProps& props = *visit.player.props;
@@ -311,7 +300,6 @@ void AnswerPayments(GameServer& server) {
                                ExchangesToday, StoneExchanges})
       visit.SetPair(pair, visit.Pair(pair));
   });
-  server.AfterAnswers(RaiseMembership);
 
   // The payment service knows what was paid, and says so once.
   server.On([&](Visit& visit, const TosGetChongZhiLingShi& ask, TocGetChongZhiLingShi& reply) {

@@ -17,6 +17,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/Player.h"
 #include "sandbox/festivals.h"
+#include "sandbox/membership.h"
 #include "sandbox/palace.h"
 #include "sandbox/partners.h"
 #include "sandbox/pieces.h"
@@ -184,6 +185,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
     AddTitles(tables, player, stats);
     AddBodies(tables, player, stats);
     AddGifts(tables, player, stats);
+    AddMembership(tables, player, stats);
     for (BattleInfoType type :
          {XuanyunKangxing, XuruoKangxing, MeihuoKangxing, JinfaKangxing, HunshuiKangxing})
       stats.ChangeCharacterPro(type, 2 * realms);

@@ -60,6 +60,7 @@
   TOPIC(Chests)       \
   TOPIC(Packs)        \
   TOPIC(Payments)     \
+  TOPIC(Membership)   \
   TOPIC(Pass)         \
   TOPIC(RiverLanterns)\
   TOPIC(Fair)         \

@@ -135,6 +135,21 @@ TEST_F(OffersTest, TheFirstStonesOfAKindComeDoubled) {
   EXPECT_TRUE(Until([&] { return WasTold("灵石+66"); }));
 }
 
+TEST_F(OffersTest, MembershipBringsPowerAndADailyGift) {
+  Enter(Progress::Middle, [](Player& player) { player.props->VipExp = 330; });
+  const int64_t power = player.character01->GetOverAllPower();
+  MyLauncher::Show("ChongzhiPanel");
+  Wait();
+  ASSERT_TRUE(Tap(RowsOf("Pages/ChongzhiPanel/list").front()));  // for six yuan
+  ASSERT_TRUE(Until([&] { return player.vipLevel == 3 && !IsCovered(); }));
+  EXPECT_GT(player.character01->GetOverAllPower(), power);
+  const int diamond = player.diamond;
+  LetPass(24 * 3600);
+  EXPECT_TRUE(Until([&] { return player.diamond == diamond + 200; }));
+  player.EnterGameDeal();  // told when the game's screen begins again
+  EXPECT_TRUE(WasTold("铜符每日奖励"));
+}
+
 // The connection broke after he had paid: the next login brings the goods, and only once.
 TEST_F(OffersTest, WhatWasPaidArrivesAfterTheNextLogin) {
   Enter(Progress::Middle);
