@@ -26,30 +26,30 @@ void Finish(Payment::End end) {
 
 // Orders that were paid and not delivered yet. The device keeps them, since the connection may
 // break or the game end in between.
-std::string NameOfOrders() {
+std::string Buyer() {
   return fmt::format("orders {} {}", Varne::GlobleIPConfig::currentServerData.id, Player().userID);
 }
 
-std::vector<std::string> OpenOrders() {
-  const std::string kept = Preferences::Get(NameOfOrders(), std::string());
+std::vector<std::string> OrdersOf(const std::string& buyer) {
+  const std::string kept = Preferences::Get(buyer, std::string());
   return kept.empty() ? std::vector<std::string>() : config::Texts(kept);
 }
 
-void Keep(const std::vector<std::string>& orders) {
+void Keep(const std::string& buyer, const std::vector<std::string>& orders) {
   std::string text;
   for (const std::string& order : orders) text += (text.empty() ? "" : "#") + order;
-  Preferences::Set(NameOfOrders(), text);
+  Preferences::Set(buyer, text);
 }
 
-void Forget(const std::string& order) {
-  std::vector<std::string> orders = OpenOrders();
+void Forget(const std::string& buyer, const std::string& order) {
+  std::vector<std::string> orders = OrdersOf(buyer);
   std::erase(orders, order);
-  Keep(orders);
+  Keep(buyer, orders);
 }
 
 void HandOver(const std::string& order) {
-  const auto delivered = [order] {
-    Forget(order);
+  const auto delivered = [order, buyer = Buyer()] {
+    Forget(buyer, order);
     Finish(isDelivered ? Payment::End::Paid : Payment::End::Refused);
   };
   Model().Send(TosGetChongZhiLingShi{.orderID = order}).ShowWait().Then({&Model(), delivered});
@@ -58,14 +58,14 @@ void HandOver(const std::string& order) {
 // After a login: what the server delivered already brings nothing.
 void HandOverOpenOrders() {
   if (isAsking || Model().Awaits<TosGetChongZhiLingShi>()) return;
-  for (const std::string& order : OpenOrders()) HandOver(order);
+  for (const std::string& order : OrdersOf(Buyer())) HandOver(order);
 }
 
 void OnRefused() {
   if (!isAsking && waiting) Finish(Payment::End::Refused);
 }
 
-void OnOrder(const std::string& error, const nlohmann::json& reply) {
+void OnOrder(const std::string& buyer, const std::string& error, const nlohmann::json& reply) {
   isAsking = false;
   WaitServerDataRet::Hide();
   if (!error.empty()) {
@@ -81,10 +81,10 @@ void OnOrder(const std::string& error, const nlohmann::json& reply) {
     MessageManger::Show("支付失败");
     return Finish(Payment::End::Refused);
   }
-  std::vector<std::string> orders = OpenOrders();
+  std::vector<std::string> orders = OrdersOf(buyer);
   orders.push_back(answer.Text("orderID"));
-  Keep(orders);
-  HandOver(orders.back());
+  Keep(buyer, orders);
+  if (buyer == Buyer()) HandOver(orders.back());  // else he has left, and finds it when he is back
 }
 
 }  // namespace
@@ -107,7 +107,9 @@ void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
                 {"sKey", Player().sKey},
                 {"shopID", offer.id},
                 {"price", offer.price}},
-               {&service, OnOrder});
+               {&service, [buyer = Buyer()](const std::string& error, const nlohmann::json& reply) {
+                  OnOrder(buyer, error, reply);
+                }});
 }
 
 // The goods have come with the messages before. An order that the server has delivered already, or
