@@ -208,38 +208,6 @@ void DrawWithSlips(Visit& visit, const TosYueKaReward& ask, TocYueKaReward& repl
                        {.id = Marrow, .count = pills}};
 }
 
-// --- What is left of a former role, and points of another server ---
-
-struct Heritage : wire::Message {
-  int32_t itemCount{}, preTime{};
-  static const wire::Schema schema;
-};
-MESSAGE(Heritage, OPT(1, itemCount), OPT(2, preTime));
-
-void ClaimHeritage(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
-  // What is claimed together comes together.
-  constexpr int32_t together = 60, rest = 8 * 3600, each = 300;
-  Heritage& left = visit.player.Of<Heritage>();
-  ActorProps& props = *visit.player.props;
-  const auto now = int32_t(visit.server.now());
-  const int32_t since = now - left.preTime;
-  if (left.preTime && since > together && since < rest) throw Refusal{};
-  if (left.itemCount < 1 && props.CanLingQuZhuanYiJiFen < 1) throw Refusal{};
-  if (left.itemCount > 0) {
-    --left.itemCount;
-    reply.diamond = reply.chongzhijifen = each;
-    visit.Gain(VQPROPTYPE_DIAMOND, each);
-    visit.Gain(VQPROPTYPE_CHONGZHIJIFEN, each);
-    visit.Gain(VQPROPTYPE_VIPEXP, each);
-  }
-  reply.zhuanyijifen = std::exchange(props.CanLingQuZhuanYiJiFen, 0);
-  props.ZhuanYiJiFen += reply.zhuanyijifen;
-  props.ZhuanYiJiFenFlag = 0;
-  if (since > together) left.preTime = now;
-  visit.PushProps(
-      {VQPROPTYPE_ZHUANYIJIFEN, VQPROPTYPE_CANLINGQUZHUANYIJIFEN, VQPROPTYPE_ZHUANYIJIFENFLAG});
-}
-
 // --- Gift codes ---
 
 struct UsedCodes : wire::Message {
@@ -277,11 +245,6 @@ TocTextInfos LotLine(const Player& drawer, int32_t lot, int32_t stones) {
 
 void AnswerPayments(GameServer& server) {
   const CsvManager& tables = server.tables;
-  server.AtStart([](Player& player, Progress progress) {
-    if (progress != Progress::End) return;
-    player.props->ZhuanYiJiFen = 600;
-    player.Of<Heritage>().itemCount = 2;
-  });
   server.AtNewDay([](Player& player) {
     ActorProps& props = *player.props;
     props.CurChouQianNum = 0;
@@ -293,9 +256,8 @@ void AnswerPayments(GameServer& server) {
     player.SetPair(ExchangesToday, 0);
   });
   server.AtLogin([](Visit& visit) {
-    visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES,
-                     VQPROPTYPE_CURCHOUQIANNUM, VQPROPTYPE_ZHUANYIJIFEN,
-                     VQPROPTYPE_CANLINGQUZHUANYIJIFEN, VQPROPTYPE_ZHUANYIJIFENFLAG});
+    visit.PushProps(
+        {VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES, VQPROPTYPE_CURCHOUQIANNUM});
     for (const int32_t pair : {FateCard, FateProgress, FateClaimed, Compensated, Feedback,
                                ExchangesToday, StoneExchanges})
       visit.SetPair(pair, visit.Pair(pair));
@@ -328,11 +290,5 @@ void AnswerPayments(GameServer& server) {
   reward(10, ExchangeStones);
   reward(13, DrawWithSlips);
 
-  server.On(
-      [](Visit& visit, const TosUpdateQingHaoLingShiInfo&, TocUpdateQingHaoLingShiInfo& reply) {
-        reply.itemCount = visit.player.Of<Heritage>().itemCount;
-        reply.preTime = visit.player.Of<Heritage>().preTime;
-      });
-  server.On(ClaimHeritage);
   server.On(Redeem);
 }

@@ -61,6 +61,7 @@
   TOPIC(Packs)        \
   TOPIC(Payments)     \
   TOPIC(Membership)   \
+  TOPIC(Heritage)     \
   TOPIC(Pass)         \
   TOPIC(RiverLanterns)\
   TOPIC(Fair)         \

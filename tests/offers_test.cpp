@@ -1,6 +1,7 @@
 #include "aging.h"
 #include "config/vip.h"
 #include "player/CharacterData.h"
+#include "protocol/arts.h"
 #include "protocol/task.h"
 #include "sandbox/WebServer.h"
 #include "sandbox/tasks.h"
@@ -148,6 +149,28 @@ TEST_F(OffersTest, MembershipBringsPowerAndADailyGift) {
   EXPECT_TRUE(Until([&] { return player.diamond == diamond + 200; }));
   player.EnterGameDeal();  // told when the game's screen begins again
   EXPECT_TRUE(WasTold("铜符每日奖励"));
+}
+
+// What he has paid isn't lost to an account that begins anew.
+TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
+  Enter(Progress::Middle, [](Player& player) {
+    player.props->Chongzhizuanshi = 4000;
+    player.props->ZhuanYiJiFen = 50;
+  });
+  model.CTosQingHaoChongLai();
+  ASSERT_TRUE(Until([&] { return !model.Awaits<TosQingHaoChongLai>(); }));
+  server.reset();
+  Enter(Progress::Middle);
+  OpenPage("08");
+  const std::string page = hub + "content/QinghaoChonglaiChongzhiPanel/";
+  ASSERT_TRUE(Until([&] { return IsShown(page); }));
+  EXPECT_NE(TextOf(page + "tipsBg/Text").find("可领取充值项目和转移积分"), std::string::npos);
+  const int diamond = player.diamond;
+  ASSERT_TRUE(Tap(page + "lingquBtn"));
+  EXPECT_TRUE(Until([&] { return player.diamond == diamond + 4000; })) << player.diamond;
+  EXPECT_EQ(player.zhuanyiedu, 50);
+  EXPECT_TRUE(
+      Until([&] { return TextOf(page + "tipsBg/Text").find("冷却时间") != std::string::npos; }));
 }
 
 // The connection broke after he had paid: the next login brings the goods, and only once.
