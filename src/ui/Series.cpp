@@ -31,7 +31,7 @@ void Series::OnAnswer(int number) {
   if (number != out || !IsRunning()) return;  // it was stopped meanwhile
   if (isRefusing) return Finish(End::Refused);
   if (pause <= 0) return GoOn(number);
-  After(pause, {this, [=, this] { GoOn(number); }});
+  After(pause, {this, [this, next = ++out] { GoOn(next); }});  // this one isn't awaited any more
 }
 
 void Series::GoOn(int number) {
