@@ -82,7 +82,7 @@ void AtkBosses() {
     if (boss != Player().bossItem.end() && boss->second->leftHp > 0)
       tasks.push_back({.type = OwnBosses, .startID = id, .EndID = id});
   }
-  Start(std::move(tasks), "暂无Boss可攻击");
+  Start(std::move(tasks), noBosses);
 }
 
 void MenPaiJinDi() {

@@ -225,7 +225,7 @@ bool LingPuPanel::YuanZhuList(const std::vector<std::string>& serchIds) {
     if (std::sscanf(id.c_str(), "%d_%d", &owner, &boss) == 2)
       LingPuIds.push_back({.type = HelpBosses, .startID = owner, .EndID = boss});
   }
-  if (LingPuIds.empty()) Clear();
+  if (LingPuIds.empty()) End(noBosses);
   return true;
 }
 
@@ -240,7 +240,7 @@ void LingPuPanel::FindOneYewaiBossToAtk() {
         IsWithinReach(*boss->second->bossData))
       LingPuIds.push_back({.type = FieldBosses, .startID = *id, .EndID = *id});
   }
-  if (LingPuIds.empty()) Clear();
+  if (LingPuIds.empty()) End(noBosses);
 }
 
 void RegisterServantQueue() {

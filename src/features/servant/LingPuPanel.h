@@ -2,9 +2,9 @@
 
 #include <vector>
 
+#include "core/Notifier.h"
 #include "engine/Schedule.h"
 #include "features/combat/unwatched.h"
-#include "core/Notifier.h"
 #include "player/PlayerChange.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
@@ -104,6 +104,8 @@ class LingPuPanel final : public OlderPanel<LingPuPanel, BaseUI>, public SpiritS
   bool isTelling = false;
   Delay next;
 };
+
+inline constexpr const char* noBosses = "暂无Boss可攻击";
 
 // Whether the bags can take what a run brings; says which one can't.
 bool HasRoomForSpoils(const char* more = "");
