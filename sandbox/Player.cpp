@@ -267,7 +267,8 @@ EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& k
   piece.strengthMax = DrawWithin(dice, kind.strengthNums);
   piece.holes = DrawWithin(dice, kind.holeNums);
   piece.holeIDs.resize(size_t(piece.holes));
-  piece.bindFlag = kind.bTrade;  // 1: not bound
+  // Few can be traded: what is dressed by one key has to be bound.
+  piece.bindFlag = kind.bTrade && dice.Draw(0, 4) == 0;  // 1: not bound
   piece.fengYinFlag = kind.specialFlag == 1;
   return piece;
 }

@@ -152,11 +152,8 @@ void Visit::Give(const std::vector<ItemInfo>& items) {
     if (KeepFragments(*this, *kind, item.count) || KeepNests(*this, item.id, item.count)) continue;
     switch (kind->InventoryType) {
       case InventoryType::Equip:
-        for (int32_t i = 0; i < item.count; ++i) {
-          EquipInfo piece = MakeEquip(server.tables, player, *kind);
-          piece.bindFlag = unbound;
-          push.Equips.push_back(bags.Equips.emplace_back(std::move(piece)));
-        }
+        for (int32_t i = 0; i < item.count; ++i)
+          push.Equips.push_back(bags.Equips.emplace_back(MakeEquip(server.tables, player, *kind)));
         break;
       case InventoryType::MagicWeapon:
       case InventoryType::MagicWeaponPart:

@@ -150,7 +150,11 @@ class Journey {
     Dress();
   }
 
+  // Skills and friends open behind the second lord.
+  bool IsOnHisOwn() const { return place < 2; }
+
   void MakeFriends() {
+    if (IsOnHisOwn()) return;
     for (const auto [hero, row] : tables.characterLocalInfo) {
       const auto price = Counted(row->inventoryIDs, row->inventoryNum);
       if (player.chars.size() == 3 || price.empty() ||
@@ -179,6 +183,7 @@ class Journey {
                                : tables.characterLocalInfo[main.configID].skillPostypeIdArray)
       if (int(character.skills.size()) < tables.jingJieData[realm].skillMaxNum)
         character.skills.push_back({.pos = int(character.skills.size()), .skillID = line});
+    if (IsOnHisOwn()) return character.skills.resize(1);
     for (bool isLearning = true; std::exchange(isLearning, false);)
       for (CharLearnedSkillData& skill : character.skills) {
         const Skill* next = tables.skillData.Find(tables.skillData[skill.skillID].nextSkillID);
@@ -262,14 +267,22 @@ TEST_F(Growth, EveryWallFalls) {
   EXPECT_GE(fallenToGear, walls * 3 / 4);
 }
 
-// A player who has only fought his way up to level 4 or 5, in what the first mountain gives.
-TEST_F(Growth, TheFirstLordFallsToABeginner) {
-  const MapData& mountain = *(*tables->mapData.begin()).second;
-  const CombatPoint& lord = tables->combatPoint[mountain.combatPointBossID];
+// A player who has only fought his way up, in what the first mountain gives.
+TEST_F(Growth, TheFirstLordsFallToABeginner) {
+  struct Case {
+    int map, level, realm, least, most;
+  };
   Dice dice(5);
-  for (const auto& [level, least, most] : {std::tuple(1, 0, 2), {4, 14, 20}, {5, 18, 20}}) {
+  // The second one asks for a breakthrough, but not for a partner: nobody has one yet.
+  for (const auto& [map, level, realm, least, most] : {Case{1001, 1, 1, 0, 2},
+                                                       {1001, 4, 1, 14, 20},
+                                                       {1001, 5, 1, 18, 20},
+                                                       {1002, 5, 1, 0, 5},
+                                                       {1002, 8, 3, 14, 20}}) {
+    const CombatPoint& lord = tables->combatPoint[tables->mapData[map].combatPointBossID];
     Player player = NewPlayer(*tables, {.userID = 1, .Name = "云舟"}, Progress::Beginner, 1);
     player.chars[0].mainData->lv = level;
+    player.props->JingjieLevel = realm;
     for (const EquipInfo& found : player.bags->Equips)
       if (level > 1 && tables->inventory[found.configID].quality == 1)
         player.chars[0].equips.push_back({.configID = found.configID});
@@ -282,8 +295,8 @@ TEST_F(Growth, TheFirstLordFallsToABeginner) {
                         .combatPoint = &lord};
       won += CombatManager().Run(fight)->IsSuccess;
     }
-    EXPECT_GE(won, least) << "level " << level;
-    EXPECT_LE(won, most) << "level " << level;
+    EXPECT_GE(won, least) << map << ", level " << level;
+    EXPECT_LE(won, most) << map << ", level " << level;
   }
 }
 

@@ -13,19 +13,20 @@ namespace {
 
 constexpr int places = static_cast<int>(EquipType::Helm) + 1;
 
-// Dressing would bind a piece, so those that can still be traded are left in the bag.
 bool IsWearable(const InventoryItem& it, const CharacterData& hero) {
   const Inventory& row = *it.invetory;
-  return it.fengYinFlag != 1 && it.IsBound() && row.lv <= hero.lv + 10 &&
-         row.jingJieLv <= Player().jingjieLevel && it.CheckCanEquipByJob(&hero);
+  return it.fengYinFlag != 1 && row.lv <= hero.lv + 10 && row.jingJieLv <= Player().jingjieLevel &&
+         it.CheckCanEquipByJob(&hero);
 }
 
 // For each place the piece that measures most, if that is more than the worn one does. Of equal
-// ones the first in the bag.
+// ones the first in the bag. Dressing would bind a piece, so those that can still be traded are
+// left there.
 void DressBest(const std::function<double(const InventoryItem&)>& measure) {
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
+  bool isBetterUnbound = false;
   for (int place = 0; place < places; ++place) {
     const auto type = static_cast<EquipType>(place);
     const Shared<InventoryItem>& worn = *hero.SlotOf(type);
@@ -35,6 +36,10 @@ void DressBest(const std::function<double(const InventoryItem&)>& measure) {
       if (it->invetory->EquipType != type || !IsWearable(*it, hero)) continue;
       const double value = measure(*it);
       if (value <= most) continue;
+      if (!it->IsBound()) {
+        isBetterUnbound = true;
+        continue;
+      }
       most = value;
       best = index;
     }
@@ -42,7 +47,9 @@ void DressBest(const std::function<double(const InventoryItem&)>& measure) {
     pieces.push_back(best);
     positions.push_back(static_cast<CmdEquipPosType>(place));
   }
-  if (pieces.empty()) return MessageManger::Show("行囊中没有更合适的装备");
+  if (pieces.empty())
+    return MessageManger::Show(isBetterUnbound ? "更合适的装备尚未绑定，请逐件穿戴"
+                                               : "行囊中没有更合适的装备");
   Model().CTosCharEquips(hero.index, true, std::move(pieces), std::move(positions));
 }
 
