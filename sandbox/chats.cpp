@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 
 #include "config/boss.h"
 #include "config/csvmanager.h"
@@ -88,7 +89,9 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
                  {turn, 1, 1, id, 0});
     case 9: {
       // Somebody from another server, who may have the id of one of this.
-      TocTextInfos line = say(byHand, "别服的道友们，今晚仙道大会见！", {});
+      constexpr std::array words{"别服的道友们，今晚仙道大会见！", "你们那边的仙府也这么贵吗？",
+                                 "隔着一片海，也祝诸位渡劫顺利。", "二服今日下雪，诸位那里呢？"};
+      TocTextInfos line = say(byHand, words[size_t(turn / 10) % words.size()], {});
       line.bKuaFu = true;
       line.sendActorKey = fmt::format("2_{}", id);
       line.sendActorName = "沧海客";

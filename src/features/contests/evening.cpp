@@ -44,7 +44,17 @@ void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& info, int index) {
   who->SetKey(1, info.id ? "挑战" : "占领", {this, [=] { OnFightBtnClick(info.id, name, index); }});
 }
 
+bool IsOpen(const DateTime& now) {
+  constexpr int hour = 21;
+  return now.hour == hour;
+}
+
+DateTime Now() {
+  return DateTime::InChina(Main::_instance->GetCurrentTime());
+}
+
 void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int index) {
+  if (!IsOpen(Now())) return MessageManger::Show("活动尚未开启");
   if (holder &&
       !Fights::Start(
           {.manner = CombatManner::MenpaiDiweiPk, .text = "准备争夺职位", .opponent = name}))
@@ -108,9 +118,8 @@ int ZhiWeiFightPanel::GetLengQueLeftTime() const {
 }
 
 std::string ZhiWeiFightPanel::GetEndTimeStr() {
-  constexpr int hour = 21;
-  const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
-  if (now.hour != hour) return TextManager::SetColor("活动尚未开启", ColorMySelf::Red);
+  const DateTime now = Now();
+  if (!IsOpen(now)) return TextManager::SetColor("活动尚未开启", ColorMySelf::Red);
   return TextManager::SetColor(now.minute < 59
                                    ? fmt::format("争夺赛活动{}分后结束", 60 - now.minute)
                                    : fmt::format("争夺赛活动{}秒后结束", 60 - now.second),

@@ -191,6 +191,9 @@ void WuJianLianYuPanel::SetInfo() const {
 void WuJianLianYuPanel::OnZuduiBtnClick() {
   if (coolDown.IsWaiting()) return MessageManger::Show("挑战冷却中");
   const int ladder = list.Chosen();
+  const auto* row = Tables().WuJinShiLianAddAttributes.Find(ladder + 1);
+  if (row && Player().jingjieLevel < row->jingjiemin)
+    return MessageManger::Show("境界不足，无法挑战");
   const StartedFight fight = Fights::Start(
       {.manner = CombatManner::WuJinShiLian, .text = "准备挑战无尽炼狱", .ask = [ladder] {
          Model().CTosFightWuJinShiLian(FloorOf(ladder), ladder + 1);
