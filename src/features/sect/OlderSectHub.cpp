@@ -1,10 +1,12 @@
 // The older window with everything about a sect: those that would take the player, or one of them.
 
 #include "config/menpai.h"
+#include "config/skill.h"
 #include "core/MessageManger.h"
 #include "features/sect/SectChoice.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
+#include "features/skills/SkillLearnPanel.h"
 #include "player/records/MenPaiInfo.h"
 #include "ui/BaseUI.h"
 #include "ui/screen.h"
@@ -109,9 +111,9 @@ void MenPaiPanel::OnBtnClick(int number) {
       "SkillLearnPanel",      "MenpaiShopPanel",      "ShiwuPanel",           "MenpaiDiweiPanel",
       "MenpanFinalTaskPanel", "MenpaiLianbaogePanel", "MenPaiJinDiFinalPanel"};
   const MenpaiData* row = Tables().menpaiData.Find(localInfo->id);
-  if (number == skills && IsOwnSect(*localInfo) && row && row->skillList < 1)
-    return MessageManger::Show("该门派技能尚未准备好！");
-  OpenOwn(panels[number - 1]);
+  if (number != skills || !IsOwnSect(*localInfo) || !row) return OpenOwn(panels[number - 1]);
+  if (row->skillList < 1) return MessageManger::Show("该门派技能尚未准备好！");
+  SkillLearnPanel::Open(row->skillList, SkillPosItemType::MenPai);
 }
 
 }  // namespace
