@@ -184,7 +184,7 @@ class ShenTongShiLianPanel final : public BaseUI {
               PropCouple::XianJieChouJiangTimes, PropCouple::XianJieChouJiangLeftTimes});
   }
   void OnShow(Any param1, Any, Args) override {
-    const auto building = Param<std::shared_ptr<JianZaoInfo>>(param1);
+    const auto building = Param<Shared<JianZaoInfo>>(param1);
     index = building && building->data ? building->data->param1 : usualPool;
     skipToggle.Set(false);
     Clear();
