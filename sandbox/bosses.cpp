@@ -8,6 +8,7 @@
 #include "config/taskrows.h"
 #include "config/vip.h"
 #include "core/DateTime.h"
+#include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/marriage.h"
@@ -349,6 +350,13 @@ void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
   server.On([=](Visit& visit, const TosUpdateYeWaiBossInfo& ask, TocUpdateYeWaiBossInfo& reply) {
     for (const int32_t id : ask.ids) reply.infos.push_back(world->Of(visit.player, id));
   });
+  constexpr int32_t oneMoreField = 517;
+  server.On(&TosUsePackageItem::configID, oneMoreField,
+            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              visit.TakeFrom(ask.index, ask.count);
+              visit.player.props->YeWaiBossTiaoZhanTimes += ask.count;
+              visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
+            });
   server.On([&tables](Visit& visit, const TosBuyYeWaiBossTimes& ask, TocBuyYeWaiBossTimes&) {
     constexpr int32_t most = 40, price = 50;
     ActorProps& props = *visit.player.props;

@@ -2,6 +2,8 @@
 
 #include "config/csvmanager.h"
 #include "config/home.h"
+#include "config/item.h"
+#include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
@@ -160,6 +162,15 @@ void AnswerRetreat(GameServer& server) {
     ++times;
     queue.addTime += 2 * 3600;
     visit.PushProps({VQPROPTYPE_RUMENGTIMES});
+    TellQueues(visit);
+  });
+  const auto isDream = [&](const TosUsePackageItem& ask) {
+    const Inventory* kind = tables.inventory.Find(ask.configID);
+    return kind && std::ranges::count(kind->infoTypes, InfoType::RuMengCard) > 0;
+  };
+  server.On(isDream, true, [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+    Queue queue = BusyQueue(visit, visit.player.Of<TocUpdateDongFuCanWuInfo>().id ? 0 : second);
+    queue.addTime += visit.TakeFrom(ask.index).values.at(0);
     TellQueues(visit);
   });
   // The reply tells what the queue held, since it is empty by then.

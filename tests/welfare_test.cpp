@@ -3,8 +3,10 @@
 #include "config/vip.h"
 #include "features/guide/YinDaoDramaManagers.h"
 #include "features/guide/YinDaoManager.h"
+#include "features/items/PackageInventoryInfo.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
+#include "player/records/artsrecords.h"
 #include "protocol/task.h"
 #include "ui/RedDotConfig.h"
 #include "ui/RedDotRegister.h"
@@ -181,6 +183,27 @@ TEST_F(WelfareTest, RechargesEarnPacks) {
   Tap(page + "chosenList/Scroll View/Viewport/Content/Button02");
   EXPECT_EQ(TextOf(page + "timeText"), "当前领取次数：0/0");
   EXPECT_EQ(TextOf(page + "title01"), "无限礼包Ⅱ");
+}
+
+// What lies in the packs is of use: a dream of five years goes on with the retreat by five hours.
+TEST_F(WelfareTest, ADreamCardShortensTheRetreat) {
+  constexpr int card = 581, poem = 1401, hour = 3600;
+  EnterHome(Progress::End);
+  const auto use = [&] {
+    for (const auto& [index, item] : PlayerBags::Bag(player.daojuItemList))
+      if (item->invetory->id == card) PackageInventoryInfo::Instance().Show(item);
+    Wait();
+    ASSERT_TRUE(Tap("Dialogs/PackageInventoryInfo/Bg/Info/btnList/sellBtn"));
+  };
+  const int cards = player.ComputeInventoryNum(card);
+  use();
+  EXPECT_TRUE(WasTold("当前尚未闭关，无法入梦！"));
+  EXPECT_EQ(player.ComputeInventoryNum(card), cards);
+  model.CTosDongFuCanWu(poem, 0);
+  Wait();
+  use();
+  EXPECT_TRUE(Until([&] { return player.dongFuCanWuInfo->infos.at(0).addTime == 5 * hour; }));
+  EXPECT_EQ(player.ComputeInventoryNum(card), cards - 1);
 }
 
 TEST_F(WelfareTest, DotsFollowWhatIsDue) {

@@ -241,6 +241,12 @@ void RegisterRetreat() {
     Model().CTosDongFuLearn(ValueOf(*it->invetory), queue);
     return ItemUsed::Done;
   });
+  OnItemUse(InfoType::RuMengCard, [](const auto&) {
+    const auto isBusy = [](const CanWuInfo& queue) { return queue.id != 0; };
+    if (std::ranges::any_of(Player().dongFuCanWuInfo->infos, isBusy)) return ItemUsed::Ask;
+    MessageManger::Show("当前尚未闭关，无法入梦！");
+    return ItemUsed::Refused;
+  });
   SureDialoguePanel::AddAction(
       "changeDongfuState", [](const Question& about) { Model().CTosDongFuFinish(about.parama); });
   SureDialoguePanel::AddAction("rumengJiasu", [](const Question& about) {
