@@ -102,6 +102,19 @@ TEST_F(OffersTest, SurplusDaysBecomeRewards) {
   EXPECT_EQ(player.yuekaLeftRewardTimes, claims + 2);
 }
 
+TEST_F(OffersTest, TheWeekendMarketOpensOnSaturday) {
+  Enter(Progress::Middle);
+  MyLauncher::Show("LibaoPanel");
+  Wait();
+  EXPECT_FALSE(IsShown(hub + keys + "17")) << "it is Friday";
+  LetPass(24 * 3600);
+  OpenPage("17");
+  ASSERT_TRUE(Tap(RowsOf(hub + "content/ZhouMoLiBaoPanel/list").front()));
+  const int diamond = player.diamond;
+  Tap("Details/BuyPanel/sureBtn");
+  EXPECT_TRUE(Until([&] { return player.diamond == diamond - 300; }));
+}
+
 // He bought two packs of last year's event, which are made up for one by one.
 TEST_F(OffersTest, FormerPacksAreMadeUpFor) {
   Enter(Progress::End);
