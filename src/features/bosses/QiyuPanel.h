@@ -11,6 +11,7 @@ class QiyuPanel final : public OlderPanel<QiyuPanel> {
   void OpenDaTi() { pages.Choose(1); }
   void OpenGouNian() { pages.Choose(4); }
   void YueGongKuiZeng() { pages.Choose(6); }
+  void OpenZhanLing() { pages.Choose(9); }
   // What a page asked for has come.
   void Answered(const std::string& page) { pages.Answered(page); }
 

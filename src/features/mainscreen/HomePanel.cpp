@@ -6,6 +6,7 @@
 #include "core/Bootstrap.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
+#include "features/bosses/QiyuPanel.h"
 #include "features/guide/YinDaoManager.h"
 #include "sdk/AdHelper.h"
 #include "ui/screen.h"
@@ -143,6 +144,12 @@ void HomePanel::OnmiaohuiBtnClick() {
   ToolManager::HuoDongReturnVerify(ToolManager::GetHuoDongStartEndStateIndex(templeFair), [] {
     Model().CTosCastleNpcOP(14, {2154, 7}, {});
   });
+}
+
+// Its scroll is one of the encounters.
+void HomePanel::OnPixiuBtnClick() {
+  PagesAbove::Open("QiyuPanel", "奇遇");
+  QiyuPanel::Instance().OpenZhanLing();
 }
 
 void HomePanel::onTianShuClick() {

@@ -48,6 +48,7 @@ class HomePanel final : public OlderPanel<HomePanel> {
   void OnMengXinClick();
   void OnmiaohuiBtnClick();
   void onTianShuClick();
+  void OnPixiuBtnClick();
 
   Image normBg{this, "normBg"};
   Image xinnianBg{this, "xinnianBg"};
@@ -67,8 +68,7 @@ class HomePanel final : public OlderPanel<HomePanel> {
   Button biluofuBtn{this, "biluofuBtn", [] { MyLauncher::Show("WebPanel"); }};
   Button miaohuiBtn{this, "btncontent/miaohuiBtn", &HomePanel::OnmiaohuiBtnClick};
   Button tianshuBtn{this, "btncontent/tianshu", &HomePanel::onTianShuClick};
-  Button pixiuBtn{this, "btncontent/pixiu",
-                  [] { MessageManger::Show("貔貅界面转移还在设计中，请先前往奇遇打开貔貅界面"); }};
+  Button pixiuBtn{this, "btncontent/pixiu", &HomePanel::OnPixiuBtnClick};
 
   // Those that open as a beginner grows.
   Button dramaBtn{this, "Bg_Button/List/DramaBtn"};

@@ -50,6 +50,8 @@ void MapChoosePanel::OnMapClick(int row) {
 }
 
 void MapChoosePanel::OnChangeWorldBtn() {
-  constexpr int toOtherRealm = 13;
+  constexpr int toOtherRealm = 13, lastMortalRealm = 72;
+  if (Player().XianFanMapFlag == 0 && Player().jingjieLevel <= lastMortalRealm)
+    return MessageManger::Show("成仙后方可前往仙界！");
   Model().CTosCastleNpcOP(toOtherRealm, {gatekeeper, Player().XianFanMapFlag == 0 ? 1 : 0}, {});
 }

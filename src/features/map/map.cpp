@@ -1,6 +1,7 @@
 #include "features/map/map.h"
 
 #include "config/home.h"
+#include "core/MessageManger.h"
 #include "features/map/MapChoosePanel.h"
 #include "features/map/MapFubenInfoPanel.h"
 #include "features/map/MapInfoPanel.h"
@@ -29,6 +30,7 @@ void SanJieTongDaoPanel::OnShow(Any param1, Any, Args) {
 
 void SanJieTongDaoPanel::GoDown() {
   constexpr int toOtherRealm = 13, ferryman = 2154;
+  if (Player().XianFanMapFlag == 0) return MessageManger::Show("你已身在人间");
   Model().CTosCastleNpcOP(toOtherRealm, {ferryman, 0}, {});
   Hide();
 }

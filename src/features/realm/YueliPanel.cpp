@@ -37,7 +37,8 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
     OlderPanel::Show();
     // The list begins where the player stands.
     NextFrame({this, [this] {
-                 const float part = float(Player().level) / float(std::max<size_t>(rows.size(), 1));
+                 const int above = (Player().level - 1) / columns * columns;
+                 const float part = float(above) / float(std::max<size_t>(rows.size(), 1));
                  if (auto* view = levels.Object().Get<ScrollView>()) view->SetPosition({0, part});
                }});
   }
@@ -66,7 +67,8 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
     if (!row) return;
     titleChenghaoIcon.SetItem(row->name, std::min(1 + row->level / 20, 8));
     titleProInfoText.SetText(row->name);
-    titlevalueText.SetText("阅历：{}/{}", Player().exp, row->leijiExp);
+    // A step takes what it costs, so the sum of those before it says nothing.
+    titlevalueText.SetText("阅历：{}/{}", Player().exp, row->upExp);
   }
 
   void ShowChosen() {
@@ -92,6 +94,7 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
     HelpPanel::Instance().Show("阅历获取", "getyueli", HelpTextLoadType::HelpTextPath);
   }
 
+  static constexpr int columns = 4;
   std::vector<const XiuweiData*> rows;
   int chosen = 0, shownFor = 0;
 
@@ -99,7 +102,8 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
   Label titleProInfoText{this, "TitleInfoBg/infoBg/Text"};
   Label titlevalueText{this, "TitleInfoBg/infoBg/Text/valueText"};
   Button getBtn{this, "Text/getBtn", &YueliPanel::OnGetBtnClick, "获取"};
-  LongRows<YueliItemUI> levels{this, "list", &YueliPanel::FillLevel, &YueliPanel::OnLevelTap, 4};
+  LongRows<YueliItemUI> levels{this, "list", &YueliPanel::FillLevel, &YueliPanel::OnLevelTap,
+                               columns};
   Label chosenText{this, "yueliInfoBg/title"};
   Label addProInfoText{this, "yueliInfoBg/proBg/Text"};
   Label erewardinfoText{this, "yueliInfoBg/rewardBg/Text"};
