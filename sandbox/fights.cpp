@@ -191,7 +191,18 @@ struct Victory : wire::Message {
 };
 MESSAGE(Victory, OPT(1, combatPoint));
 
-// What the player finds is his, but for gear that his setting sells or his bag has no room for.
+// A white piece in the bag that nothing was done to: 0 when there is none.
+int64_t PlainPiece(const Visit& visit) {
+  constexpr int32_t white = 1;
+  for (const EquipInfo& piece : visit.player.bags->Equips)
+    if (visit.server.tables.inventory[piece.configID].quality == white && !piece.isSuoding &&
+        !piece.strengthLevel && !piece.specialSkillLv)
+      return piece.index;
+  return 0;
+}
+
+// What the player finds is his, but for gear that his setting sells or his bag has no room for. In
+// a full bag white pieces make room for better ones.
 template <class Reward>
 void Collect(Visit& visit, Reward& reward) {
   const CsvManager& tables = visit.server.tables;
@@ -205,8 +216,16 @@ void Collect(Visit& visit, Reward& reward) {
       continue;
     }
     const auto setting = std::ranges::find(settings, kind->quality, &EquipSellSetData::quality);
-    const int32_t keeps =
-        setting != settings.end() && setting->bAuto ? 0 : std::clamp(room, 0, item.count);
+    const bool isSold = setting != settings.end() && setting->bAuto;
+    while (!isSold && kind->quality > 1 && room < item.count) {
+      const int64_t plain = PlainPiece(visit);
+      if (!plain) break;
+      const Inventory& old = visit.TakeFrom(plain, 1);
+      reward.sellItems.push_back({.id = old.id, .count = 1});
+      reward.sellMoney += old.salePrice;
+      ++room;
+    }
+    const int32_t keeps = isSold ? 0 : std::clamp(room, 0, item.count);
     room -= keeps;
     if (keeps) kept.push_back({.id = item.id, .count = keeps});
     if (keeps == item.count) continue;

@@ -220,6 +220,24 @@ TEST_F(ServerTest, AFullBagSellsWhatItFinds) {
   EXPECT_EQ(last.second, 0u);
 }
 
+TEST_F(ServerTest, WhitePiecesMakeRoomForBetterOnes) {
+  constexpr int white = 4011001;
+  server.AtStart([](Player& player, Progress) {
+    player.props->InventoryNumMax = 4;
+    player.bags->Equips.clear();
+    for (int i = 0; i < 4; ++i)
+      player.bags->Equips.push_back(
+          {.index = ++player.lastItem, .configID = white, .count = 1, .isSuoding = i == 0});
+  });
+  Enter(1, Progress::Middle);
+  std::vector<int> left;
+  for (int i = 0; i < 9; ++i) Answers(TosQuickFight{});
+  const auto login = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  for (const EquipInfo& piece : Find<TocPackageAll>(login)->Equips) left.push_back(piece.configID);
+  EXPECT_EQ(left.size(), 4u);
+  EXPECT_EQ(std::ranges::count(left, white), 1) << "the locked one";
+}
+
 TEST_F(ServerTest, WhatHasNoUseStaysInTheBag) {
   const auto login = Enter(1, Progress::Beginner);
   int useless = 0;
