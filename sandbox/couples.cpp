@@ -5,6 +5,7 @@
 #include "config/boss.h"
 #include "config/couple.h"
 #include "config/csvmanager.h"
+#include "config/item.h"
 #include "config/worldmap.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -12,6 +13,7 @@
 #include "sandbox/chats.h"
 #include "sandbox/friends.h"
 #include "sandbox/others.h"
+#include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -83,17 +85,23 @@ bool CanBeGranted(const Player& player, int32_t wish, int32_t wedding, int32_t o
          bond.qingyuanValue >= readyToMarry;
 }
 
-void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherID) {
-  if (!CanBeGranted(visit.player, wish, wedding, otherID)) throw Refusal{RET_FAIL};
+// Whoever asks brings the roses.
+int32_t RosesFor(int32_t wish, int32_t wedding) {
+  return wish == ToLove ? 0 : wedding == Simple ? 9 : 999;
 }
 
-// Whoever asked brings the roses.
+void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool hasAsked) {
+  if (!CanBeGranted(visit.player, wish, wedding, otherID)) throw Refusal{RET_FAIL};
+  if (hasAsked && CountOf(visit, rose) < RosesFor(wish, wedding))
+    throw Refusal{RET_ITEM_NOTENOUGH};
+}
+
 void Unite(Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool hasAsked) {
-  CheckWish(visit, wish, wedding, otherID);
+  CheckWish(visit, wish, wedding, otherID, hasAsked);
   if (wish == ToLove) {
     BeginLove(visit.server, visit.player, visit.PlayerWith(otherID));
   } else {
-    if (hasAsked) visit.Take(rose, wedding == Simple ? 9 : 999);
+    if (hasAsked) visit.Take(rose, RosesFor(wish, wedding));
     LoverData& bond = BondOf(visit.player);
     if (bond.relaTionLv == Lovers) Remember(visit.server, visit.player, Wed);
     bond.relaTionLv = Married;
@@ -105,7 +113,7 @@ void Unite(Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool ha
 void AnswerLove(GameServer& server) {
   server.On(
       [](Visit& visit, const TosRequestMakeLoverRelation& ask, TocRequestMakeLoverRelation& reply) {
-        CheckWish(visit, ask.askType, ask.marryType, ask.actorID);
+        CheckWish(visit, ask.askType, ask.marryType, ask.actorID, true);
         reply.reqId = visit.player.role->ActorID;
         visit.Later([ask](Visit& later) {
           Unite(later, ask.askType, ask.marryType, ask.actorID, true);
@@ -374,6 +382,22 @@ void AnswerCoupleBosses(GameServer& server) {
       });
 }
 
+// What is made for two lies in the bag of the two, also when one of them has bought it.
+void Share(Visit& visit) {
+  if (BondOf(visit.player).relaTionLv == None) return;
+  std::vector<ItemInfo> found;
+  for (const PackageItemInfo& stack : visit.player.bags->Items) {
+    const Inventory* kind = visit.server.tables.inventory.Find(stack.configID);
+    if (kind && kind->InventoryType == InventoryType::QingyuanSource)
+      found.push_back({.id = stack.configID, .count = stack.count});
+  }
+  for (const ItemInfo& item : found) {
+    visit.Take(item.id, item.count);
+    ChangeShared(BondOf(visit.player), item.id, item.count);
+  }
+  if (!found.empty()) TellBond(visit);
+}
+
 // A couple that is about to have a child.
 void BeginFamily(GameServer& server, Player& player) {
   const FriendInfo* dearest = DearestOf(player);
@@ -381,11 +405,12 @@ void BeginFamily(GameServer& server, Player& player) {
     if (dearest && other.role->ActorID == dearest->actorID) BeginLove(server, player, other);
   LoverData& bond = BondOf(player);
   Remember(server, player, Wed);
-  const int32_t now = int32_t(server.now());
+  const int32_t now = int32_t(server.now()), since = now - 30 * 86'400;
+  for (LoverEvent& event : bond.events) event.time = since;
   bond.relaTionLv = Married;
   bond.marryType = Simple;
   bond.money = 100;
-  KeepLock(server, player, 1001, now - 30 * 86'400);
+  KeepLock(server, player, 1001, since);
   for (const int32_t item : {dew, pill}) ChangeShared(bond, item, 10);
   CounterOf(bond, rite).adventureTimes = 1;
   bond.huaiYunInfo = HuaiYunInfo{.huaiYunTime = now - year,
@@ -425,6 +450,7 @@ void AnswerCouples(GameServer& server) {
     for (KangLiInfo& counter : BondOf(player).kangLiInfos) counter.count = triesPerDay;
   });
   server.AtLogin(TellBond);
+  server.AfterAnswers(Share);
   AnswerLove(server);
   AnswerActivities(server);
   AnswerLocks(server);

@@ -208,6 +208,7 @@ void AnswerShops(GameServer& server) {
     if (progress == Progress::Beginner) return;
     ActorProps& props = *player.props;
     props.WencaiValue = props.Jiyuan = props.ZhanHun = props.ChongZhiJiFen = props.ShiDe = 2'000;
+    props.LeiJiShiDe = props.ShiDe;
     props.LianhuaValue = std::max<int32_t>(props.LianhuaValue, 5'000);
     for (const int32_t pair : {RingScore, Wonders, Purgatory}) player.SetPair(pair, 2'000);
     if (progress != Progress::End) return;

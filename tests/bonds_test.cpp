@@ -192,6 +192,43 @@ TEST_F(BondsTest, TwoFallInLoveMarryAndTravel) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+TEST_F(BondsTest, ACoupleHoldsTheBigWeddingLaterAndHopesForAChild) {
+  Enter(Progress::Wife, [](::Player& wife) {
+    auto& bond = wife.Of<LoverData>();
+    bond.huaiYunInfo = {};
+    bond.huaiYunExtraRate = 100;
+  });
+  constexpr int bunch = 30119, dew = 30111;
+  OpenSocial("fuqiBtn");
+  ASSERT_TRUE(TapAndAgree(couple + "btnMenu/BtnList/bubanBtn"));
+  EXPECT_TRUE(Hears("道具不足"));
+  model.CTosShopBuy(bunch, 111, 0);
+  EXPECT_TRUE(Until([&] { return player.ComputeInventoryNum(221) >= 999; }));
+  const int roses = player.ComputeInventoryNum(221);
+  ASSERT_TRUE(TapAndAgree(couple + "btnMenu/BtnList/bubanBtn"));
+  ASSERT_TRUE(Later(2, [&] { return WasTold("结为夫妻成功！"); }));
+  EXPECT_EQ(player.ComputeInventoryNum(221), roses - 999);
+  Wait();
+  ASSERT_TRUE(Tap(couple + "btnMenu/BtnList/bubanBtn"));
+  EXPECT_TRUE(Hears("你们已经是豪华婚礼了，无需补办！"));
+
+  const int before = player.itemInfoMap[1003]->count;
+  model.CTosShopBuy(dew, 1, 0);
+  EXPECT_TRUE(Until([&] { return player.itemInfoMap[1003]->count > before; }))
+      << "what she needs lies in the bag of the two";
+
+  ASSERT_TRUE(Tap(couple + "btnMenu/BtnList/qingshenBtn"));
+  ASSERT_TRUE(TapAndAgree("Pages/KangLiQingShenPanel/list/dongfangBtn"));
+  ASSERT_TRUE(Later(2, [&] { return player.loverData->fuQiShiwuID > 0; }));
+  Wait();
+  ASSERT_TRUE(Tap("Pages/KangLiQingShenPanel/list/dongfangBtn"));
+  EXPECT_TRUE(Hears("当前正在行夫妻之礼"));
+  ASSERT_TRUE(
+      Later(3600, [&] { return WasTold("夫妻之礼事务完成，请找神医问诊，查看是否怀孕"); }));
+  EXPECT_TRUE(player.loverData->huaiYunInfo);
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
 TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
   Enter(Progress::Wife);
   const std::string page = hub + "shengchan/", key = page + "charge/xuliBtn";

@@ -665,6 +665,7 @@ TEST_F(Player, WhatOthersSeeOfThePlayer) {
   EXPECT_EQ(player.GetPlayerIconName(), "headIcon6");
   player.UpdateShizhuangItem({.infos = {{.id = 200, .bDress = true}}});
   EXPECT_EQ(player.GetPlayerIconName(), "head");
+  EXPECT_EQ(PlayerInfoForSocket::GetSexIndexPhotoName(200, 1), "photonv");
 
   player.jingjieLevel = 72;
   EXPECT_EQ(player.GetJingJieStr(false), "渡劫九层");

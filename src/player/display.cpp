@@ -43,7 +43,7 @@ const CsvManager& Tables() {
   return *CsvManager::_instance;
 }
 
-// The pictures of the standard fashion follow the sex.
+// The same clothes on a man, a woman or a demon.
 std::string BySex(const std::string& name, int sexID) {
   return name + (sexID == 2 ? "yao" : sexID == 1 ? "nv" : "");
 }
@@ -60,7 +60,7 @@ std::string HeadBySex(int sexID) {
 std::string PlayerInfoForSocket::GetSexIndexIconName(int shizhuangID, int sexID) {
   if (shizhuangID == ShizhuangItem::standard) return BySex("pifutouxiang01", sexID);
   const ShizhuangData* fashion = Tables().shizhuangData.Find(shizhuangID);
-  return fashion ? fashion->spriteName : HeadBySex(sexID);
+  return fashion ? BySex(fashion->spriteName, sexID) : HeadBySex(sexID);
 }
 
 std::string PlayerInfoForSocket::GetSexIndexIconName(int sexIndex) const {
@@ -69,14 +69,15 @@ std::string PlayerInfoForSocket::GetSexIndexIconName(int sexIndex) const {
   if (standard != shizhuangItem.end() && standard->second->isDressd)
     return BySex("pifutouxiang01", this->sexIndex);
   for (const auto& [id, fashion] : shizhuangItem)
-    if (fashion->isDressd && fashion->shizhuangData) return fashion->shizhuangData->spriteName;
+    if (fashion->isDressd && fashion->shizhuangData)
+      return BySex(fashion->shizhuangData->spriteName, this->sexIndex);
   return HeadBySex(this->sexIndex);
 }
 
 std::string PlayerInfoForSocket::GetSexIndexPhotoName(int shizhuangID, int sexID) {
   if (shizhuangID == ShizhuangItem::standard) return BySex("pifuquanshen01", sexID);
   const ShizhuangData* fashion = Tables().shizhuangData.Find(shizhuangID);
-  return fashion ? fashion->bigSprite : "";
+  return fashion ? BySex(fashion->bigSprite, sexID) : "";
 }
 
 std::string PlayerInfoForSocket::GetXianFlagKuang(int jingJieLv, int sanxianLv) const {

@@ -69,7 +69,7 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
 }
 
 // The player has one picture of his face and another one from head to foot: by his sex, or with the
-// number of his costume.
+// number of his costume and, unless he is a man, his sex.
 std::string_view SameFor(std::string_view name) {
   constexpr std::pair<std::string_view, std::string_view> faces[] = {
       {"headIcon6", "nan_1"}, {"headIcon5", "nv_1"}, {"combatphoto25", "dramanv001"}};
@@ -85,10 +85,13 @@ Person Looks(std::string_view name) {
   name = SameFor(name);
   for (const Person& hero : known)
     if (hero.name == name) return hero;
+  // A costume is the same for whoever wears it.
+  const size_t costume = name.find_first_not_of("0123456789");
   static constexpr Color robes[] = {Rgb(0x3d5a73), Rgb(0x7a3b38), Rgb(0x4d7060),
                                     Rgb(0x5f4d74), Rgb(0x8a6a3c), Rgb(0xcfc3ae)};
   unsigned seed = 7;
-  for (const char letter : name) seed = seed * 31 + static_cast<uint8_t>(letter);
+  for (const char letter : name.substr(0, costume ? costume : name.npos))
+    seed = seed * 31 + static_cast<uint8_t>(letter);
   Person person{.name = name, .robe = robes[seed % std::size(robes)]};
   if (seed % std::size(robes) == 5) person.trim = robes[0];
   const unsigned choice = seed / 7;
@@ -103,6 +106,12 @@ Person Looks(std::string_view name) {
   if (isOld) person.hairColor = grey;
   person.hasBeard = isOld && !person.isWoman;
   if (person.isWoman && !isOld) person.wears = Wears::Flower;
+  if (costume && name.ends_with("yao")) {  // a demon, as it looks in its own clothes
+    person.isWoman = true;
+    person.hair = Hair::Long;
+    person.hairColor = auburn;
+    person.wears = Wears::Ears;
+  }
   return person;
 }
 

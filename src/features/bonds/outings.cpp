@@ -24,6 +24,19 @@ namespace {
 constexpr int year = 3600;
 enum Kind { Outing = 1, Poem, Rite, SweetTalk };
 
+// Or says why not.
+bool AreFreeFor(const KangLiData& activity) {
+  if (const KangLiData* running = Couple::Running()) {
+    const std::map<int, std::string> refusals{{Outing, "当前正在游玩" + running->name},
+                                              {Poem, "当前正在吟诵" + running->name},
+                                              {Rite, "当前正在行夫妻之礼"},
+                                              {SweetTalk, "当前正在双修"}};
+    const auto refusal = refusals.find(running->type);
+    return refusal != refusals.end() && Refuse(refusal->second);
+  }
+  return Couple::CounterOf(activity.id).count >= activity.costTimes || Refuse("次数不足");
+}
+
 // --- The list of outings, or of poems ---
 
 class YouWanMapItemUi final : public Component {
@@ -60,8 +73,9 @@ void YouWanMapItemUi::SetInfo(const KangLiData& entry) {
   schedule.SetText("探索度：{}%", counter.exploresNum);
   btn.SetEnabled(true);
   if (isRunning) {
-    const int begun = Main::_instance->GetCurrentTime() - Player().loverData->fuQiShiwuParam;
-    youwanTime.SetText("历时：{:.2f}年/{}年", 1.0 * begun / year, entry.timeConsuming);
+    const int spent =
+        std::max(Main::_instance->GetCurrentTime() - Player().loverData->fuQiShiwuParam, 0);
+    youwanTime.SetText("历时：{:.2f}年/{}年", 1.0 * spent / year, entry.timeConsuming);
     return btn.SetText(fmt::format("结束{}", what));
   }
   youwanTime.SetText("历时：0年/{}年", entry.timeConsuming);
@@ -76,16 +90,7 @@ void YouWanMapItemUi::OnBtnClick() {
 }
 
 void YouWanMapItemUi::Propose() {
-  if (const KangLiData* running = Couple::Running()) {
-    const std::map<int, std::string> refusals{{Outing, "当前正在游玩" + running->name},
-                                              {Poem, "当前正在吟诵" + running->name},
-                                              {Rite, "当前正在行夫妻之礼"},
-                                              {SweetTalk, "当前正在双修"}};
-    const auto refusal = refusals.find(running->type);
-    if (refusal != refusals.end()) MessageManger::Show(refusal->second);
-    return;
-  }
-  if (Couple::CounterOf(temp->id).count < temp->costTimes) return MessageManger::Show("次数不足");
+  if (!AreFreeFor(*temp)) return;
   Model()
       .CTosRequestStartFuQiShiWu(Couple::LoverID(), temp->id, Player().playerName)
       .Then({this, [isOuting = IsOuting()] {
@@ -186,12 +191,13 @@ void KangLiQingShenPanel::UpdateShow() {
   yinshiBtn.SetText(orange("吟诗作对"));
   events.SetText(orange("记  录"));
   const KangLiData* now = Couple::Running();
-  running.SetText(now ? fmt::format("{}，正在《{}》", Couple::LoverName(), now->name) : "");
+  running.SetText(now ? fmt::format("你和{}正在《{}》", Couple::LoverName(), now->name) : "");
 }
 
 void KangLiQingShenPanel::OnDongfangBtnClick() {
   if (Couple::Stands() != Couple::Married || !Couple::LoverID())
     return MessageManger::Show("道友您没有结婚，无法行夫妻之礼");
+  if (!AreFreeFor(Tables().kangliData[Couple::rite])) return;
   SureDialoguePanel::Show("夫妻之礼", "良辰吉日，何不行夫妻之礼？春宵一刻值千金！", "fuqizhili",
                           {.parama = Couple::rite});
 }
@@ -203,6 +209,7 @@ void KangLiQingShenPanel::OnQingyuanBtnClick() {
 
 void KangLiQingShenPanel::OnQinghuaBtnClick() {
   if (Couple::Stands() == Couple::None) return MessageManger::Show("道友您没有结婚，无法双修");
+  if (!AreFreeFor(Tables().kangliData[Couple::sweetTalk])) return;
   SureDialoguePanel::Show("情话", "恩爱有加，情深似海，不知前方路途如何，愿道友与爱人长相厮守",
                           "shuangxiu", {.parama = Couple::sweetTalk});
 }

@@ -27,6 +27,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr int dreamer = 1'000'000;  // a figure of the game, who always comes
+constexpr int demon = 2;            // which she is
 constexpr const char* dreamerName = "梦蝶";
 enum Invitation { Chosen = 1, Dreamer, OwnServer = 4, AllServers };
 
@@ -58,7 +59,7 @@ class HaoYouYaoQingPanel final : public BaseUI {
 
 void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
   std::vector<FriendInfo> online{
-      {.actorID = dreamer, .name = dreamerName, .sex = 1, .jingjielv = Dice().Draw(1, 81)}};
+      {.actorID = dreamer, .name = dreamerName, .sex = demon, .jingjielv = Dice().Draw(1, 81)}};
   for (const auto& [id, info] : Player().friendInfoDic)
     if (info->offlinetime == 0) online.push_back(*info);
   Text_Count.SetText("在线好友：{}", online.size());
@@ -204,7 +205,6 @@ class GuanXingPanel final : public BaseUI {
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
   l = Param<TocResponseInviteGuanXing>(param1);
   if (const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1)) {
-    constexpr int demon = 2;
     l = {.type = own->type,
          .key = own->key,
          .sendKey = own->sendKey,
