@@ -186,7 +186,7 @@ void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& repl
   if (step.manAction == Dew || step.manAction == Pill) {
     ChangeShared(bond, step.manAction == Dew ? 1003 : 1004, -1);
   } else {
-    if (bond.money < 1) throw Refusal{RET_FAIL};
+    if (bond.money < 1) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
     --bond.money;
   }
   helped = birth.shengChanActionIndex + 1;
@@ -200,7 +200,8 @@ void Consult(Visit& visit, int32_t index) {
   if (index < 1 || index > 5 || LoverOf(visit.player) < 1) throw Refusal{RET_FAIL};
   if (index == midwife) {
     HuaiYunInfo& birth = BirthOf(visit.player);
-    if (birth.wenPoFlag || bond.money < midwifePrice) throw Refusal{RET_FAIL};
+    if (birth.wenPoFlag) throw Refusal{RET_FAIL};
+    if (bond.money < midwifePrice) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
     bond.money -= midwifePrice;
     birth.wenPoFlag = 1;
   } else {

@@ -92,8 +92,7 @@ int32_t RosesFor(int32_t wish, int32_t wedding) {
 
 void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool hasAsked) {
   if (!CanBeGranted(visit.player, wish, wedding, otherID)) throw Refusal{RET_FAIL};
-  if (hasAsked && CountOf(visit, rose) < RosesFor(wish, wedding))
-    throw Refusal{RET_ITEM_NOTENOUGH};
+  if (hasAsked && CountOf(visit, rose) < RosesFor(wish, wedding)) throw Refusal{RET_ITEM_NOTENOUGH};
 }
 
 void Unite(Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool hasAsked) {

@@ -223,8 +223,7 @@ TEST_F(BondsTest, ACoupleHoldsTheBigWeddingLaterAndHopesForAChild) {
   Wait();
   ASSERT_TRUE(Tap("Pages/KangLiQingShenPanel/list/dongfangBtn"));
   EXPECT_TRUE(Hears("当前正在行夫妻之礼"));
-  ASSERT_TRUE(
-      Later(3600, [&] { return WasTold("夫妻之礼事务完成，请找神医问诊，查看是否怀孕"); }));
+  ASSERT_TRUE(Later(3600, [&] { return WasTold("夫妻之礼事务完成，请找神医问诊，查看是否怀孕"); }));
   EXPECT_TRUE(player.loverData->huaiYunInfo);
   EXPECT_TRUE(errors.empty()) << errors.front();
 }

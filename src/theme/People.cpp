@@ -63,6 +63,17 @@ constexpr Person known[] = {
     {"太初", Hair::Long, white, Rgb(0x2f3350), Rgb(0xd8cfa8), false, false, Wears::Crown, Holds::Staff}};
 // clang-format on
 
+// Costumes that say in their name what they look like.
+struct Costume {
+  std::string_view number;
+  Color robe, trim;
+};
+constexpr Costume costumes[] = {{"1001", Rgb(0x4a7f78), Rgb(0xe9dcc2)},
+                                {"1002", Rgb(0xe6e1d6), Rgb(0x7d8f9c)},
+                                {"1003", Rgb(0xa0392f), Rgb(0xe7b45c)},
+                                {"1004", Rgb(0x34373d), Rgb(0xb08a3c)},
+                                {"1005", Rgb(0xb4c5d2), Rgb(0x3d5a73)}};
+
 bool Says(std::string_view name, std::initializer_list<std::string_view> words) {
   return std::ranges::any_of(
       words, [=](std::string_view word) { return name.find(word) != std::string_view::npos; });
@@ -86,14 +97,16 @@ Person Looks(std::string_view name) {
   for (const Person& hero : known)
     if (hero.name == name) return hero;
   // A costume is the same for whoever wears it.
-  const size_t costume = name.find_first_not_of("0123456789");
+  const size_t digits = name.find_first_not_of("0123456789");
+  const std::string_view clothes = digits ? name.substr(0, digits) : name;
   static constexpr Color robes[] = {Rgb(0x3d5a73), Rgb(0x7a3b38), Rgb(0x4d7060),
                                     Rgb(0x5f4d74), Rgb(0x8a6a3c), Rgb(0xcfc3ae)};
   unsigned seed = 7;
-  for (const char letter : name.substr(0, costume ? costume : name.npos))
-    seed = seed * 31 + static_cast<uint8_t>(letter);
+  for (const char letter : clothes) seed = seed * 31 + static_cast<uint8_t>(letter);
   Person person{.name = name, .robe = robes[seed % std::size(robes)]};
   if (seed % std::size(robes) == 5) person.trim = robes[0];
+  for (const Costume& costume : costumes)
+    if (costume.number == clothes) person.robe = costume.robe, person.trim = costume.trim;
   const unsigned choice = seed / 7;
   person.isWoman = Says(name, {"nv", "女", "娘", "婆", "姑", "姐", "妹", "仙子", "嫂", "夫人"});
   const bool isOld = Says(name, {"老", "婆", "翁", "爷", "长老", "掌门"});
@@ -106,7 +119,7 @@ Person Looks(std::string_view name) {
   if (isOld) person.hairColor = grey;
   person.hasBeard = isOld && !person.isWoman;
   if (person.isWoman && !isOld) person.wears = Wears::Flower;
-  if (costume && name.ends_with("yao")) {  // a demon, as it looks in its own clothes
+  if (digits && name.ends_with("yao")) {  // a demon, as it looks in its own clothes
     person.isWoman = true;
     person.hair = Hair::Long;
     person.hairColor = auburn;
