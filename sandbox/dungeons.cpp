@@ -18,7 +18,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t timesADay = 3, attemptPrice = 100, sweepPrice = 50;
+constexpr int32_t timesADay = 3, attemptPrice = 100, sweepPrice = 50, inRuins = 21;
 
 // What he has done in the dungeons, and the run that is under way.
 struct Dungeons : wire::Message {
@@ -104,8 +104,9 @@ void AnswerDungeons(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&](Player& player, Progress progress) {
     if (progress < Progress::End) return;
-    for (const auto [id, dungeon] : tables.fubendata)  // but for the hardest
-      if (id < 3000 || (id > 10000 && id < 11000)) player.Of<Dungeons>().cleared.push_back(id);
+    for (const auto [id, dungeon] : tables.fubendata)  // but for the hardest, and the ruins
+      if (dungeon->type != inRuins && (id < 3000 || (id > 10000 && id < 11000)))
+        player.Of<Dungeons>().cleared.push_back(id);
   });
   server.AtNewDay([](Player& player) {
     player.Of<Dungeons>().used.clear();

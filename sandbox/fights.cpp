@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <limits>
 
 #include "battle/CombatManager.h"
 #include "config/character.h"
@@ -22,6 +23,7 @@
 #include "sandbox/arena.h"
 #include "sandbox/festivals.h"
 #include "sandbox/packs.h"
+#include "sandbox/palace.h"
 #include "sandbox/partners.h"
 #include "sandbox/skills.h"
 
@@ -247,6 +249,12 @@ void Win(Visit& visit, const ActorProps& won, int charExp) {
   visit.PushExp(hero);
 }
 
+// With what the snowman adds. Immortals win so much that the reports can't hold more.
+int32_t Experience(int64_t exp, GameServer& server) {
+  constexpr int64_t most = std::numeric_limits<int32_t>::max();
+  return int32_t(std::min(exp * (100 + SnowmanBonus(server, ExperienceSnowman)) / 100, most));
+}
+
 // He may have moved on since the fight began.
 bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
   for (const auto [id, map] : tables.mapData)
@@ -315,7 +323,7 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
 // Pays for a fight that was won: what the reward says was added, and the pushes give the new sums.
 TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   const int32_t times = HasDoubleGain(visit) ? 2 : 1;
-  const int32_t exp = point.exp * times * (100 + SnowmanBonus(*this, ExperienceSnowman)) / 100;
+  const int32_t exp = Experience(int64_t{point.exp} * times, *this);
   TocFightReward reward{
       .MapID = visit.player.props->MapID,
       .IsSuccess = true,
@@ -326,7 +334,7 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
                           .JingjieCurrentXiuwei = point.realXiuwei + 2 * (times - 1)},
       .combatpointID = point.id,
       .charExp1 = exp};
-  const int32_t bonus = SnowmanBonus(*this, DropSnowman);
+  const int32_t bonus = SnowmanBonus(*this, DropSnowman) + SpoilsBonus(visit, point.id);
   const int32_t more = times - 1 + (bonus && dice.CheckRate(bonus, 100));
   for (int32_t i = 0; i < more; ++i)
     for (const ItemInfo& item : Draw(tables, dice, point.dropID))
@@ -342,7 +350,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   const MapData& map = tables.mapData[visit.player.props->MapID];
   TocLeaveReward report{.mapID = map.mapID, .times = seconds / secondsPerFight, .seconds = seconds};
   ActorProps won{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI}};
-  int32_t charExp = 0;
+  int64_t exp = 0;
   std::map<int32_t, int32_t> items;
   for (int32_t i = 0; i < report.times; ++i) {
     const CombatPoint& point =
@@ -350,7 +358,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
     won.Exp += point.xiuwei;
     won.Coin += point.coin;
     won.JingjieCurrentXiuwei += point.realXiuwei;
-    charExp += point.exp;
+    exp += point.exp;
     if (i % fightsPerDrop == 0)
       for (const ItemInfo& item : Draw(tables, dice, point.dropID)) items[item.id] += item.count;
   }
@@ -358,10 +366,10 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   if (HasDoubleGain(visit)) {
     won.Coin *= 2;
     won.JingjieCurrentXiuwei += 2 * report.times;
-    charExp *= 2;
+    exp *= 2;
     for (ItemInfo& item : report.itemRewards) item.count *= 2;
   }
-  charExp = charExp * (100 + SnowmanBonus(*this, ExperienceSnowman)) / 100;
+  const int32_t charExp = Experience(exp, *this);
   Win(visit, won, charExp);
   Collect(visit, report);
   visit.Count(TaskManner::KillMonsterNumContainSaoDang, report.times);

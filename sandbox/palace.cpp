@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "config/boss.h"
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/home.h"
+#include "config/monster.h"
 #include "config/taskrows.h"
 #include "protocol/contest.h"
 #include "protocol/describe.h"
@@ -29,6 +31,7 @@ enum Building {
   Mine = 6001,
   Peaches = 7001,
   Mirror = 8001,
+  Immortals = 9001,
   Mansions = 17001
 };
 constexpr int32_t fixedPlaces[] = {5001, 7001, 9001, 23001};
@@ -575,6 +578,15 @@ void AddPalace(const Player& player, BattleProperty& stats) {
 
 int32_t PracticeBonus(const Player& player) {
   return 3 * StandingOf(player, Tower);
+}
+
+int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint) {
+  constexpr int32_t tower = 8, parts = 100;
+  const CsvManager& tables = visit.server.tables;
+  const BuildingInfo* building = FindBuilding(PalaceOf(visit.player), Immortals);
+  const MapData& map = tables.mapData[tables.challengeData[tower].mapID];
+  if (!building || !std::ranges::count(map.combatPointIDs, combatPoint)) return 0;
+  return LevelOf(tables, *building).arrayParam.at(0) / parts;
 }
 
 void EnterMansion(Visit& visit, int32_t dungeon) {

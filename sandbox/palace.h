@@ -18,3 +18,5 @@ void EnterMansion(Visit& visit, int32_t dungeon);
 // brings so many percent more.
 void AddPalace(const Player& player, BattleProperty& stats);
 int32_t PracticeBonus(const Player& player);
+// And a fight in his tower of immortals is so many percent likelier to bring more.
+int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint);

@@ -201,8 +201,42 @@ TEST_F(PalaceTest, MineMirrorAndMansions) {
   ASSERT_TRUE(Tap(RowsOf(book + "list").at(0) + "/#enterBtn") && Tap(sure));
   ASSERT_TRUE(Tap(book + "#closeBtn"));
   Look("Pages/XianFuYiZhiPanel", "palace-ruins");
-  ASSERT_TRUE(Tap(RowsOf(ruins + "list").at(0) + "/#enterBtn"));
+
+  // He fights through it once, finds a nest there, and sweeps it from then on.
+  const std::string ruin = RowsOf(ruins + "list").at(0);
+  const auto nests = [&] {
+    int count = 0;
+    for (const auto& [index, nest] : player.palace->_LingShouYuan->items) count += nest->count;
+    return count;
+  };
+  const int before = nests();
+  ASSERT_TRUE(Tap(ruin + "/#enterBtn"));
+  ASSERT_TRUE(Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f));
+  EXPECT_GT(nests(), before);
+  EnterPalace();
+  ASSERT_TRUE(TapHall("仙府遗址"));
   EXPECT_EQ(TextOf(ruins + "#times"), "剩余次数：4");
+  EXPECT_EQ(TextOf(ruin + "/#enterBtn/Text"), "扫荡");
+  ASSERT_TRUE(Tap(ruin + "/#yiwangBtn") && Tap(sure));
+  EXPECT_TRUE(RowsOf(ruins + "list").empty());
+}
+
+TEST_F(PalaceTest, TowersLeadBackToTheirPages) {
+  Enter(Progress::End);
+  EnterPalace();
+  ASSERT_TRUE(Tap(palace + "#editBtn"));
+  ASSERT_TRUE(TapRow("Dialogs/GongDianTuZhiPanel/items", "name", "双生塔") && Tap(sure));
+  TapCell(19, 25);
+  const auto climb = [&](const std::string& page) {
+    ASSERT_TRUE(Tap(page + "#atkBtn"));
+    ASSERT_TRUE(Until([&] { return IsShown(page); }, 0.5f));
+    EXPECT_EQ(TextOf(page + "tileGo/BossCard/note"), "第2层");
+  };
+  ASSERT_TRUE(TapHall("双生塔"));
+  climb(pages + "ChallengeCommonPanel/");
+  EnterPalace();
+  ASSERT_TRUE(Tap(ground + "/wanxianlou"));
+  climb(pages + "WanXianLouPanel/");
 }
 
 TEST_F(PalaceTest, ThePeachTreesGrowAngry) {

@@ -183,7 +183,7 @@ void ChallengeCommonPanel::OnUpdateShow(Any, Args) {
 
 void ChallengeCommonPanel::_onButton_atkBtnClick() {
   const StartedFight fight = FloorChallenge(challengeID).Fight();
-  fight.Watch();
+  fight.Watch(UIActionPanelCallType::XJ_HomeChallenge, challengeID);
   if (fight) Hide({});
 }
 

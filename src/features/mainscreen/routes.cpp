@@ -48,10 +48,11 @@ void ToWuJinShiLian(const std::any& param, Callback<>& event) {
   if (IsLeft("WuJianLianYuPanel")) ToHome<&HomePanel::OnDoufaBtnClick>(param, event);
 }
 
-// The hall of immortals in the player's palace.
-void ToWanXianLou(const std::any&, Callback<>&) {
+// The hall of immortals in the player's palace, or the tower there that has this number.
+void ToPalaceTower(const std::any& tower, Callback<>&) {
   constexpr int hall = 9001;
   MenuBtn::OnHomeClick();
+  if (tower.has_value()) return MyLauncher::BaseCreatorShow("ChallengeCommonPanel", tower);
   const auto& built = Player().palace->JianZaoInfos;
   if (const auto info = built.find(hall); info != built.end())
     MyLauncher::BaseCreatorShow(Tables().jianzaodata[hall].param2, info->second);
@@ -76,7 +77,7 @@ void RegisterRoutes() {
   using enum UIActionPanelCallType;
   UIAction::AddRoute(MenPaiJinDi, ToMenPaiJinDi);
   UIAction::AddRoute(HomeChallenge, ToHome<&HomePanel::OnTiaozhanBtnClick>);
-  UIAction::AddRoute(XJ_HomeChallenge, ToWanXianLou);
+  UIAction::AddRoute(XJ_HomeChallenge, ToPalaceTower);
   UIAction::AddRoute(HomeFuBen, ToHome<&HomePanel::OnFubenBtnClick>);
   UIAction::AddRoute(HomeDuoRenFuBen, ToDoufa<&DoufaPanel::OnDuorenFubenBtnClick>);
   UIAction::AddRoute(TanSuoYiJi, ToTanSuoYiJi);
