@@ -226,7 +226,7 @@ void AnswerBuildings(GameServer& server) {
 namespace Peach {
 
 enum Pairs { LastTask = 56, Task, Anger, FreeTasks, IsDone };
-constexpr int32_t mostAnger = 50, angerPerTask = 10, peach = 1002;
+constexpr int32_t mostAnger = 50, angerPerTask = 10, peach = 542;
 
 void Drop(Visit& visit, const TaskInfo& task) {
   visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_DEL, .tasks = {task}});

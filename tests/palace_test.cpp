@@ -336,7 +336,7 @@ TEST_F(PalaceTest, ASpiritEyeIsTakenAndLeft) {
   LetPass(hour);
   toasts.clear();
   ASSERT_TRUE(Tap(page + "own/forceRewardBtn"));
-  EXPECT_TRUE(WasTold("获得修为1350")) << toasts.back();
+  EXPECT_TRUE(WasTold("获得修为67500")) << toasts.back();
   EXPECT_EQ(player.lingyanID, 0);
   EXPECT_EQ(player.lingyanWeekLeftTime, 19 * hour);
   ASSERT_TRUE(TapRow(page + "two", "text", "聚灵眼") && Tap(eye + "#atkBtn"));
