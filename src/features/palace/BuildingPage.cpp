@@ -30,10 +30,11 @@ void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
   needed > 0 ? bar.Set(double(held), double(needed)) : bar.Set(1);
 }
 
-void BuildingFacts::SetInfo(const JianZaoInfo& building) {
+void BuildingFacts::SetInfo(const JianZaoInfo& building, bool tellsHighest) {
   const JIanZaoData& row = building.GetNewData();
   const JIanZaoData* next = building.GetNextData();
-  playerName.SetText("建筑等级：{}", row.lv);
+  playerName.SetText("建筑等级：{}{}", row.lv,
+                     tellsHighest ? fmt::format("(满级{})", row.MaxLv) : "");
   animaValue.SetText("占据灵气：{}", row.animaValue);
   newEffect.SetText("当前效果：" + row.desc);
   nextEffect.SetText("下级效果：" + (next ? next->desc : "已达到最高等级"));

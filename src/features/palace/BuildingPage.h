@@ -22,7 +22,7 @@ class XiaoHaoItem final : public Component {
 // What a building does, and what its next level would.
 class BuildingFacts final : public Component {
  public:
-  void SetInfo(const JianZaoInfo& building);
+  void SetInfo(const JianZaoInfo& building, bool tellsHighest = false);
   void Clear();
 
  private:

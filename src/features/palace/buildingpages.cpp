@@ -54,7 +54,7 @@ class JinKuangPanel final : public BuildingPage {
   void OnSecond() override { OnSetInfo({}, {}); }
   void Draw(const JianZaoInfo& building) override {
     tileText.SetText(building.data->name);
-    facts->SetInfo(building);
+    facts->SetInfo(building, true);
     OnSetInfo({}, {});
   }
   void Clear() override {
