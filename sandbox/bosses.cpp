@@ -431,6 +431,10 @@ int32_t LevelOf(const Player& player) {
   return player.chars.at(0).mainData->lv;
 }
 
+int64_t DamageOf(const TocFight& fight, int64_t left) {
+  return fight.IsSuccess ? left : std::min(fight.curDmg, left - 1);
+}
+
 // Whoever takes part gets a tenth of what a victory brings.
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, bool isRewarded) {
   GameServer& server = visit.server;
@@ -438,7 +442,7 @@ BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, bool isRe
   BossFight fight{.record = server.Fight(visit.player, point, float(left)),
                   .won = {.MapID = boss.mapid},
                   .taking = {.MapID = boss.mapid}};
-  fight.damage = fight.record.IsSuccess ? left : std::min(fight.record.curDmg, left);
+  fight.damage = DamageOf(fight.record, left);
   if (!isRewarded) return fight;
   if (fight.record.IsSuccess) fight.won = server.Pay(visit, point);
   fight.taking.charExp1 = point.exp / 10;

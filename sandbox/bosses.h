@@ -30,6 +30,9 @@ struct BossFight {
 };
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, bool isRewarded = true);
 
+// What a fight took from a boss. One that heals itself may have lost more than it had, and live.
+int64_t DamageOf(const GameServerMessage::TocFight& fight, int64_t left);
+
 const BossData& BossOf(const GameServer& server, int32_t id);
 int64_t FullHp(const GameServer& server, const BossData& boss);
 int32_t LevelOf(const Player& player);

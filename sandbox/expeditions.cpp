@@ -607,7 +607,7 @@ void AnswerExpeditions(GameServer& server) {
             });
   server.On([&](Visit& visit, const TosMultipleInstanceYiJiPointReward& ask,
                 TocMultipleInstanceYiJiPointReward& reply) {
-    enum { OfPoint, Every, OfCaptain };
+    enum { OfPoint, Every, OfCaptain = 3 };
     const YiJiTanXianData& ruin = RuinWith(server, ask.yijiID);
     if (ask.type == OfCaptain) {
       reply.items = RewardOfCaptain(visit, ruin, ask.index);

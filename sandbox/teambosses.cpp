@@ -152,7 +152,7 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   const TocFight fight = FightTogether(visit, team, point, boss.leftHP);
   run.fightInfos = {fight};
   run.failIndex = fight.IsSuccess ? -1 : 0;
-  const int64_t damage = fight.IsSuccess ? boss.leftHP : std::min(fight.curDmg, boss.leftHP);
+  const int64_t damage = DamageOf(fight, boss.leftHP);
   boss.leftHP -= damage;
   const int64_t share = damage / std::max<int64_t>(1, int64_t(team.users.size()));
   Credit(server, boss, visit.player, share);
@@ -171,13 +171,16 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   visit.Character(1).mainData->exp += point.exp / 10;
   visit.PushExp(visit.Character(1));
   if (boss.leftHP > 0) return run;
-  const bool isPaid = fubenID != ghostHunt || visit.Pair(hunts) < mostHunts;
+  // Its fall is paid for so many times; after that he only helps others.
+  const FubenData& dungeon = server.tables.fubendata[fubenID];
+  const bool isGhost = fubenID == ghostHunt;
+  const bool isPaid = isGhost ? visit.Pair(hunts) < mostHunts : HasAttempt(visit.player, dungeon);
   run.fightRewards = {isPaid ? server.Pay(visit, point)
                              : TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
   if (isPaid) {
-    const TocFightReward prize = GivePrize(visit, point);
-    run.paramRewards->itemRewards = prize.itemRewards;
-    if (fubenID == ghostHunt) visit.SetPair(hunts, visit.Pair(hunts) + 1);
+    if (isGhost) visit.SetPair(hunts, visit.Pair(hunts) + 1);
+    run.paramRewards->itemRewards =
+        (isGhost ? GivePrize(visit, point) : ClearForTeam(visit, dungeon)).itemRewards;
   }
   Fall(visit, boss, fubenID);
   return run;

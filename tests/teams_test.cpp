@@ -1,6 +1,7 @@
 #include "features/teams/teams.h"
 
 #include "aging.h"
+#include "config/worldmap.h"
 #include "core/ToolManager.h"
 #include "features/combat/Adventure.h"
 #include "features/map/mapplaces.h"
@@ -27,6 +28,13 @@ class TeamsTest : public AgingTest {
       player.chars.at(0).mainData->lv = 80;
       player.props->JingjieLevel = 40;
       for (CharTotalData& character : player.chars) character.mainData->lv = 80;
+      // He has been wherever a road leads on to a ruin.
+      for (const auto [id, castle] : tables->castleData)
+        if (castle->type == WorldMapType::GuaJiDian)
+          player.Of<TocUpdateCastleInfo>().infos.push_back(
+              {.id = id,
+               .info =
+                   CastleDetailsInfo{.id = id, .guajiInfo = CastleGuaJiInfo{.bKillBoss = true}}});
     });
   }
   bool Hears(std::string_view toast) {
@@ -63,11 +71,12 @@ class TeamsTest : public AgingTest {
       ASSERT_TRUE(Until([&] { return TextOf(name) != vacant; }));
     }
   }
-  // As a tap on its place on the map does.
   void OpenRuin() {
-    constexpr int palace = 16;
-    player.GetCastleInfo(palace)->openFlag = 2;
-    ToolManager::OpenWordMapInfo(*player.GetCastleInfo(palace));
+    Tap("Bars/MenuBtn/CombatBtn");
+    ASSERT_TRUE(
+        Tap("Ground/CombatPanel/CombatInfoBg/combatBtnListrenjian/combatBtnList/"
+            "tansuoInfoBtn"));
+    ASSERT_TRUE(Tap(page + "WorldMapPanel/view/map/castles/16"));
   }
   // While a team that fights by itself asks for the next point, the screen waits.
   bool TapBetweenSteps(const std::string& path) {
@@ -154,6 +163,11 @@ TEST_F(TeamsTest, AnApplicantIsTakenAlongAndClaimsWhatTheTeamHasWon) {
   EXPECT_TRUE(Hears("申请成功"));
   Wait();
   EXPECT_EQ(TextOf(first + "/Text"), "撤销申请");
+  ASSERT_TRUE(Tap(first));
+  EXPECT_TRUE(Hears("撤销成功"));
+  Wait();
+  EXPECT_EQ(TextOf(first + "/Text"), "申请加入");
+  ASSERT_TRUE(Tap(first));
   LetPass(4);
   EXPECT_TRUE(Hears("加入队伍成功"));
   ASSERT_TRUE(Opens("MyYiJiDuiWuInfoPanel"));
@@ -185,6 +199,51 @@ TEST_F(TeamsTest, AnApplicantIsTakenAlongAndClaimsWhatTheTeamHasWon) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+TEST_F(TeamsTest, ACaptainChoosesWhomHeTakesAlong) {
+  OpenRuin();
+  ASSERT_TRUE(Opens("YiJiDuiwuListPanel"));
+  ASSERT_TRUE(Tap(page + "YiJiDuiwuListPanel/bossZuDuiBtn/#chuangjianBtn"));
+  ASSERT_TRUE(Opens("MyYiJiDuiWuInfoPanel"));
+  const std::string own = page + "MyYiJiDuiWuInfoPanel/";
+  const auto& team = player.multipleInstanceTeamData;
+  const auto keyOf = [&](size_t row, int key) {
+    return fmt::format("{}/PlayerLine/keys/key{}", RowsOf(own + "list").at(row), key);
+  };
+  for (int waiting = 0; waiting < 9 && team->requestUsers.size() < 3; ++waiting) LetPass(4);
+  ASSERT_EQ(team->requestUsers.size(), 3U);
+  EXPECT_TRUE(IsShown(own + "line01/#shenheBtn/tips"));
+  ASSERT_TRUE(Tap(own + "line01/#shenheBtn"));
+  ASSERT_EQ(RowsOf(own + "list").size(), 3U) << "more than there are members";
+  ASSERT_TRUE(Tap(keyOf(0, 2)));
+  ASSERT_TRUE(Tap(keyOf(0, 1)));
+  ASSERT_TRUE(Tap(keyOf(0, 1)));
+  EXPECT_FALSE(IsShown(own + "line01/#shenheBtn/tips"));
+  ASSERT_EQ(team->users.size(), 3U);
+
+  TextField& name = *stage.Root().At(own + "fubenNameBg/InputField").Get<TextField>();
+  ASSERT_TRUE(Tap(own + "fubenNameBg/#changeBtn"));
+  EXPECT_TRUE(Hears("队伍名称不能为空！"));
+  name.Set("踏浪同行");
+  ASSERT_TRUE(Tap(own + "fubenNameBg/#changeBtn"));
+  EXPECT_TRUE(Hears("队伍改名成功"));
+  EXPECT_EQ(TextOf(own + "fubenNameBg/#teamName"), "踏浪同行");
+
+  ASSERT_TRUE(Tap(own + "line01/#chengyuanBtn"));
+  ASSERT_TRUE(Tap(keyOf(1, 1)));
+  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  EXPECT_EQ(team->users.size(), 2U);
+  ASSERT_TRUE(Tap(own + "psdInputName02/#sendChatBtn"));
+  EXPECT_TRUE(Hears("消息发送成功！"));
+  ASSERT_TRUE(Tap(own + "psdInputName01/#rangweiBtn"));
+  ASSERT_TRUE(Tap(keyOf(1, 1)));
+  EXPECT_EQ(TextOf(own + "psdInputName01/#captainText"), team->users[1].name);
+  EXPECT_FALSE(IsShown(own + "line02/#kaiqiBtn"));
+  // The new one doesn't wait for long.
+  for (int waiting = 0; waiting < 9 && !IsShown(ruin); ++waiting) LetPass(4);
+  EXPECT_TRUE(Opens("YiJiTanXianPanel"));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
 TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   const auto begin = [&] {
     OpenRuin();
@@ -204,6 +263,38 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   for (int steps = 0; steps < 200 && team->curPoint < 4; ++steps) LetPass(6);
   EXPECT_GE(team->curPoint, 4);
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "nobody watches these fights";
+  YiJiTanXianPanel::_instance->baotuFight = false;
+  Wait();
+
+  ASSERT_TRUE(Tap(RowsOf(ruin + "view/map/points").at(2)));
+  const std::string eye = "Dialogs/YiJiZhenYanPanel/";
+  ASSERT_TRUE(Until([&] { return IsShown(eye); }));
+  EXPECT_EQ(TextOf(eye + "HpInfo/#desc"), "由你守护");
+  ASSERT_TRUE(Tap(eye + "Bg/#closeBtn"));
+  toasts.clear();
+  ASSERT_TRUE(Tap(ruin + "yijianrewardBtn"));
+  EXPECT_GE(std::ranges::count_if(toasts, [](auto& toast) { return toast.starts_with("获得"); }),
+            4);
+  ASSERT_TRUE(Tap(ruin + "yijianrewardBtn"));
+  EXPECT_TRUE(Hears("没有可领取的奖励！"));
+  const std::string captain = "Dialogs/LeardRewardPanel/";
+  constexpr int pill = 217;
+  const int pills = player.ComputeInventoryNum(pill);
+  ASSERT_TRUE(Tap(ruin + "leardRewardBtn"));
+  ASSERT_TRUE(Tap(captain + "#btnGet"));
+  EXPECT_EQ(player.ComputeInventoryNum(pill), pills + 3);
+  ASSERT_TRUE(Tap(captain + "#btnGet"));
+  EXPECT_TRUE(Hears("领取成功！"));
+  ASSERT_TRUE(Tap(captain + "#btnGet"));
+  EXPECT_TRUE(Hears("没有奖励可领取"));
+  MyUiManger::CloseBtnClick("LeardRewardPanel");
+
+  const std::string news = page + "YiJiDongTaiPanel/";
+  ASSERT_TRUE(Tap(ruin + "infoPanel/#dongtaiBtn"));
+  stage.Root().At(news + "chatInput/#InputField").Get<TextField>()->Set("有人吗？");
+  ASSERT_TRUE(Tap(news + "chatInput/sendBtn"));
+  ASSERT_TRUE(Tap(news + "Bg/#closeBtn"));
+  EXPECT_NE(TextOf(ruin + "chat/text02").find("有人吗？"), std::string::npos);
 
   YiJiTanXianPanel::_instance->baotuFight = true;  // it may have come to the last point by now
   ASSERT_TRUE(TapBetweenSteps(ruin + "infoPanel/#duiwuBtn"));
@@ -225,6 +316,29 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   LetPass(20);
   Wait();
   EXPECT_EQ(team->dmg, 0) << "the next one stands still";
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(TeamsTest, WhoComesBackToTheGameFindsHisTeam) {
+  const auto comeBack = [&] {
+    net.StopServerConnect();
+    player.ClearData();
+    MyUiManger::ClearDic();
+    Scenes::Add("away", [](SceneObject&) {});
+    stage.scenes.Load("away");
+    ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "away"; }));
+    Enter(Progress::Middle);
+    ASSERT_TRUE(Tap("Bars/YiJiDragBtn/place/btn"));
+  };
+  OpenRuin();
+  ASSERT_TRUE(Opens("YiJiDuiwuListPanel"));
+  ASSERT_TRUE(Tap(page + "YiJiDuiwuListPanel/bossZuDuiBtn/#chuangjianBtn"));
+  comeBack();
+  ASSERT_TRUE(Tap(page + "MyYiJiDuiWuInfoPanel/line02/#kaiqiBtn"));
+  ASSERT_TRUE(Opens("YiJiTanXianPanel"));
+  comeBack();
+  ASSERT_TRUE(Tap(RowsOf(ruin + "view/map/points").at(0)));
+  EXPECT_TRUE(Opens("YiJiBossPanel"));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

@@ -17,6 +17,7 @@ void DragChatBtn::OnFirstFrame() {
 }
 
 void DragChatBtn::CountTo(int time) const {
+  timeText.SetActive(true);
   timeText.Start(time, ToolManager::GetCommonTimeStateStr);
 }
 

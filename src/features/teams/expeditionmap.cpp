@@ -74,6 +74,10 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int step) {
 void YiJiTanXianPanel::OnCreate() {
   scroll->leastZoom = 1;
   UpdateOn({PlayerChange::Ruins});
+  // Whoever comes back to the game has his team still.
+  NextFrame({this, [this] {
+               if (Team() && !IsShown()) LeaveWayBack(YiJiDragBtn::Instance());
+             }});
 }
 
 void YiJiTanXianPanel::UpdateShow() {
@@ -121,9 +125,7 @@ void YiJiTanXianPanel::ShowRoute(const std::vector<const YiJiPointData*>& rows) 
 void YiJiTanXianPanel::Hide() {
   const YiJiTeamData* team = IsShown() ? Team() : nullptr;
   Panel::Hide();
-  if (!team || team->startTime < 1) return;
-  YiJiDragBtn::Instance().Show();
-  YiJiDragBtn::Instance().place->CountTo(team->startTime + team->TanXianData->limitTime);
+  if (team && team->startTime > 0) LeaveWayBack(YiJiDragBtn::Instance());
 }
 
 void YiJiTanXianPanel::Open() {

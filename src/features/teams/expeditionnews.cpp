@@ -229,7 +229,7 @@ void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
 
 void LogicModel::STocMultipleInstanceYiJiPointReward(
     const TocMultipleInstanceYiJiPointReward& reply) {
-  enum { OfPoint, All, OfCaptain };
+  enum { OfPoint, All, OfCaptain = 3 };
   if (!reply.isSuccess) return;
   if (reply.type == All && reply.items.empty()) return MessageManger::Show("没有可领取的奖励！");
   if (reply.type == OfPoint) MyUiManger::CloseBtnClick("YiJiBossPanel");

@@ -231,10 +231,7 @@ void OwnTeamPage::OnSendChatBtnClick() {
 void OwnTeamPage::OnHide(Any isOver) {
   view = Members;
   const auto& team = Player().multipleInstanceTeamData;
-  if (!IsShown() || Param<bool>(isOver) || !team || !team->TanXianData || team->startTime > 0)
-    return;
-  button().Show();
-  button().place->CountTo(team->createTime + team->TanXianData->baomingTime);
+  if (IsShown() && !Param<bool>(isOver) && team && team->startTime < 1) LeaveWayBack(button());
 }
 
 class MyDuiWuInfoPanel final : public OwnTeamPage {
@@ -249,6 +246,15 @@ class WorldTeamPanel final : public OwnTeamPage {
 };
 
 }  // namespace
+
+void LeaveWayBack(PutAside& button) {
+  const auto& team = Player().multipleInstanceTeamData;
+  const YiJiTanXianData* ruin = team ? team->TanXianData : nullptr;
+  if (!ruin) return;
+  button.Show();
+  button.place->CountTo(team->startTime > 0 ? team->startTime + ruin->limitTime
+                                            : team->createTime + ruin->baomingTime);
+}
 
 // --- The list ---
 

@@ -6,6 +6,7 @@
 
 #include "ui/PlayerLine.h"
 
+class PutAside;
 struct FubenData;
 
 namespace GameServerMessage {
@@ -47,6 +48,9 @@ enum class RuinsOp : int32_t {
 // It is about the player himself unless somebody is named by his key.
 void AskRuinsTeam(RuinsOp what, int teamID, int fubenID, const std::string& whose = {},
                   const std::string& newName = {});
+
+// The button leads back to the player's team for the ruins, and tells how long he has for it.
+void LeaveWayBack(PutAside& button);
 
 // A member of either kind of team. The profiles of players from other servers stay shut.
 bool IsOfThisServer(const std::string& actorKey);
