@@ -251,9 +251,12 @@ void LeaveWayBack(PutAside& button) {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiTanXianData* ruin = team ? team->TanXianData : nullptr;
   if (!ruin) return;
+  const bool hasStarted = team->startTime > 0;
   button.Show();
-  button.place->CountTo(team->startTime > 0 ? team->startTime + ruin->limitTime
-                                            : team->createTime + ruin->baomingTime);
+  button.place->CountTo(hasStarted ? team->startTime + ruin->limitTime
+                                   : team->createTime + ruin->baomingTime);
+  button.place->SetTips(!hasStarted && team->leaderKey == Player().actorKey() &&
+                        !team->requestUsers.empty());
 }
 
 // --- The list ---
@@ -445,7 +448,8 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
   if (info.updateType == Header) team->SetValues(info);
   if (info.updateType == Requests) {
     team->SetYiJiUserData(team->requestUsers, info.requestUsers);
-    if (YiJiDragBtn::_instance) YiJiDragBtn::_instance->place->SetTips(!info.requestUsers.empty());
+    if (YiJiDragBtn::_instance && YiJiDragBtn::_instance->IsShown())
+      LeaveWayBack(*YiJiDragBtn::_instance);
   }
   Notifier::Notify(PlayerChange::Ruins);
   // It opens by itself once.
