@@ -51,7 +51,10 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
                            .subType = subType,
                            .rootType = rootType};
     listing.price = WorthOf(*kind) * listing.count * (90 + id % 5 * 10) / 100;
-    if (isPiece) listing.equipInfo = MakeEquip(visit.server.tables, visit.player, *kind);
+    if (isPiece) {
+      listing.equipInfo = MakeEquip(visit.server.tables, visit.player, *kind);
+      listing.equipInfo->bindFlag = unbound;
+    }
     goods.push_back(std::move(listing));
   }
   return goods;

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "config/csvmanager.h"
 #include "config/elixir.h"
@@ -69,14 +70,44 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
   return index < params.size() ? params[index] : 0;
 }
 
+// The new piece, with the smith's name unless he hides it. Each portion of stones makes it likelier
+// that it has a special effect.
+void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
+              bool isNameless) {
+  constexpr int32_t perPortion = 50, unsealed = 2;
+  EquipInfo piece =
+      MakeEquip(server.tables, visit.player, server.tables.inventory[recipe.resultIDs]);
+  piece.maker = isNameless ? "无名氏" : visit.player.props->ActorName;
+  if (server.dice.CheckRate(portions * perPortion)) {
+    std::vector<int32_t> effects;
+    for (const auto [id, row] : server.tables.texiaoData) effects.push_back(id);
+    piece.fengYinSkillIDs = {effects.at(size_t(server.dice.Draw(0, int(effects.size()))))};
+    piece.fengYinFlag = unsealed;
+  }
+  visit.player.bags->Equips.push_back(piece);
+  visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
+}
+
+// Whoever has forged much may choose the effects of his gear.
+void CountForged(Visit& visit, int32_t recipe) {
+  std::vector<ItemInfo>& forged = visit.player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems;
+  auto count = std::ranges::find(forged, recipe, &ItemInfo::id);
+  if (count == forged.end()) count = forged.insert(count, {.id = recipe});
+  ++count->count;
+  TellHome(visit, HomePart::Recipes);
+}
+
 void Work(GameServer& server, Visit& visit, const TosLianQi& ask) {
   const PeiFangData& recipe = server.tables.peifangdata[ask.id];
   TocUpdateJiaYuanInfo& home = visit.player.Of<TocUpdateJiaYuanInfo>();
   if (ask.type == Forge) {
+    constexpr int32_t tooLow = 3, mostPortions = 6;
+    if (LevelOf(server.tables, visit.player, Forging) < recipe.skillLv) throw Refusal{tooLow};
+    const int32_t portions = recipe.intensify ? std::clamp(At(ask.params, 0), 0, mostPortions) : 0;
     PayFor(visit, recipe, 1, ask.items);
-    if (const int32_t portions = At(ask.params, 0); portions > 0 && recipe.intensify)
-      visit.Take(recipe.intensify, portions * recipe.intensifyNum);
-    return visit.Give({{.id = recipe.resultIDs, .count = 1}});
+    if (portions > 0) visit.Take(recipe.intensify, portions * recipe.intensifyNum);
+    HandOver(server, visit, recipe, portions, At(ask.params, 2) != 0);
+    return CountForged(visit, ask.id);
   }
   if (ask.type == Brew) {
     const int32_t times = std::max(At(ask.params, 1), 1);
@@ -120,8 +151,15 @@ void AnswerFurnaces(GameServer& server) {
     for (const auto [id, recipe] : tables.peifangdata)
       if (recipe->rootType > lastOfForge && (recipe->skillLv <= 3 || progress > Progress::Middle))
         player.Of<TocUpdateJiaYuanInfo>().peifangids.push_back(id);
+    const int32_t level = progress == Progress::Middle ? 4 : 10;
     player.chars.at(0).skills.push_back(
-        {.pos = -1, .skillID = tables.skillPosTypeData[Forging].skillID, .exp = 60});
+        {.pos = -1, .skillID = tables.skillPosTypeData[Forging].skillID + level - 1, .exp = 60});
+    // Enough pieces of each realm to choose effects for his gear.
+    constexpr int32_t forged = 60;
+    std::set<int32_t> realms;
+    for (const auto [id, recipe] : tables.peifangdata)
+      if (realms.insert(recipe->skillLv).second)
+        player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems.push_back({.id = id, .count = forged});
   });
   server.AtNewDay([](Player& player) {
     const int32_t fill = LastFill(player.today);

@@ -12,6 +12,7 @@
 #include "protocol/ids.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/partners.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -93,6 +94,8 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
     constexpr int32_t gifts[] = {111, 201, 202, 25};
     const int32_t gift = gifts[visit.server.dice.Draw(0, int(std::size(gifts)))];
     reply.items.push_back({.id = gift, .count = visit.server.dice.Draw(2, 8)});
+    if (visit.server.dice.CheckRate(1, 50) && Join(visit, hero.id))
+      reply.charItems.push_back({.id = hero.id, .count = 1});
   }
   visit.Push(helped);
   CountToday(visit, HelpsToday, 10, times);

@@ -150,18 +150,18 @@ void AnswerLineUp(GameServer& server) {
 
 // --- Growth ---
 
+bool GoesAlong(const Player& player, int32_t hero) {
+  return std::ranges::any_of(
+      player.chars, [=](const CharTotalData& each) { return each.mainData->configID == hero; });
+}
+
 void AnswerPartnerGrowth(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.On([&tables](Visit& visit, const TosDaoLvJiHuo& ask, TocDaoLvJiHuo&) {
     const CharacterLocalInfo* hero = tables.characterLocalInfo.Find(ask.id);
-    const bool isKnown = std::ranges::any_of(visit.player.chars, [&](const CharTotalData& each) {
-      return each.mainData->configID == ask.id;
-    });
-    if (!hero || isKnown) throw Refusal{RET_FAIL};
+    if (!hero || GoesAlong(visit.player, ask.id)) throw Refusal{RET_FAIL};
     TakeAll(visit, Items(Counted(hero->inventoryIDs, hero->inventoryNum)));
-    CharTotalData partner = NewCharacter(tables, visit.player, ask.id, 1);
-    partner.mainData->pos = 0;
-    visit.PushCharacter(visit.player.chars.emplace_back(std::move(partner)));
+    Join(visit, ask.id);
   });
   server.On([&tables](Visit& visit, const TosDaoLvShengJi& ask, TocDaoLvShengJi&) {
     CharTotalData& partner = PartnerOf(visit, ask.id);
@@ -543,6 +543,14 @@ void Own(const CsvManager& tables, Player& player, int32_t id, int32_t count) {
 }
 
 }  // namespace
+
+bool Join(Visit& visit, int32_t hero) {
+  if (GoesAlong(visit.player, hero)) return false;
+  CharTotalData partner = NewCharacter(visit.server.tables, visit.player, hero, 1);
+  partner.mainData->pos = 0;
+  visit.PushCharacter(visit.player.chars.emplace_back(std::move(partner)));
+  return true;
+}
 
 std::vector<int32_t> LineUp(const Player& player) {
   std::vector<std::pair<int32_t, int32_t>> fighting;  // places and heroes

@@ -2,8 +2,13 @@
 
 #include "sandbox/Player.h"
 
+class Visit;
+
 // The heroes who fight, in the order that the player gave them.
 std::vector<int32_t> LineUp(const Player& player);
+
+// That hero goes along with the player from now on. False when he did already.
+bool Join(Visit& visit, int32_t hero);
 
 // What the player's own character gains by the talents and the training of his partners.
 void AddGifts(const CsvManager& tables, const Player& player, BattleProperty& stats);

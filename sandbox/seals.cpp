@@ -13,6 +13,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/ruins.h"
+#include "sandbox/home.h"
 #include "sandbox/pieces.h"
 
 using namespace GameServerMessage;
@@ -22,7 +23,7 @@ namespace {
 
 enum Seal { Sealed = 1, Open = 2 };
 constexpr size_t elements = 5;
-constexpr int32_t recipes = 5;  // this part of the news about the home
+constexpr int32_t recipes = int32_t(HomePart::Recipes);
 
 // How often the player chose an effect or passed some on, by realm.
 struct Effects : wire::Message {
@@ -189,16 +190,9 @@ void AnswerSeals(GameServer& server) {
     player.props->InventoryNumMax = std::max(player.props->InventoryNumMax, room);
   });
   server.AtLogin([](Visit& visit) {
-    // Sixty pieces of each realm have been forged, so that effects may be chosen.
-    constexpr int32_t forged = 60;
-    TocUpdateJiaYuanInfo news{.type = recipes,
-                              .leijiZhuRuitems = visit.player.Of<Effects>().chosen,
-                              .leijiChuanChengitems = visit.player.Of<Effects>().passed};
-    std::set<int32_t> realms;
-    for (const auto [id, recipe] : visit.server.tables.peifangdata)
-      if (realms.insert(recipe->skillLv).second)
-        news.peifangDazaoitems.push_back({.id = id, .count = forged});
-    visit.Push(news);
+    visit.Push(TocUpdateJiaYuanInfo{.type = recipes,
+                                    .leijiZhuRuitems = visit.player.Of<Effects>().chosen,
+                                    .leijiChuanChengitems = visit.player.Of<Effects>().passed});
   });
 
   const auto on = [&server](int32_t op, auto work) {

@@ -1,5 +1,6 @@
 #include "aging.h"
 #include "config/elixir.h"
+#include "config/equipmentrows.h"
 #include "config/home.h"
 #include "core/ToolManager.h"
 #include "player/InventoryItem.h"
@@ -192,13 +193,31 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   EXPECT_TRUE(WasTold("放入成功"));
   const size_t pieces = player.inventoryItemlist.size();
   const int energy = player.JingLi;
-  server->dice = Dice(1);  // his skill doesn't save the energy this time
+  const int forged = player.peifangDaZaoTimes.at(1001);
+  // His skill doesn't save the energy this time, and the stone brings luck.
+  const auto isWanted = [](Dice dice) { return !dice.CheckRate(1600) && dice.CheckRate(50); };
+  uint32_t seed = 1;
+  while (!isWanted(Dice(seed))) ++seed;
+  server->dice = Dice(seed);
   ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
   // The party may have found materials that aren't bound yet.
   if (IsShown(question)) Tap(sure);
   EXPECT_TRUE(Until([&] { return player.inventoryItemlist.size() > pieces; }));
   EXPECT_TRUE(Until([&] { return WasTold("锻造青竹剑成功"); }));
   EXPECT_EQ(player.JingLi, energy - 5);
+  EXPECT_EQ(player.peifangDaZaoTimes.at(1001), forged + 1);
+  const auto sword = std::ranges::find(player.inventoryItemlist, player.playerName,
+                                       [](const auto& piece) { return piece.second->makerName; });
+  ASSERT_NE(sword, player.inventoryItemlist.end());
+  EXPECT_EQ(tables->equipSuitData[sword->second->invetory->suitID].name, "初尘套装");
+  EXPECT_EQ(sword->second->fengYinSkillIDs.size(), 1u) << "by the luck that the stone brought";
+
+  // The sixth set is beyond his skill.
+  Tap(forge + "Dropdown");
+  ASSERT_TRUE(Tap(RowAt("Details/OptionsPanel/list", 5)));
+  ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
+  if (IsShown(question)) Tap(sure);
+  EXPECT_TRUE(WasTold("等级不足"));
 }
 
 TEST_F(GardenTest, TheZitherPlaysForHours) {

@@ -63,6 +63,7 @@ void MaterialsItemPanel::SetInfo(const Placed& herbs) {
   else
     InventoryIcon.Clear();
   countText.SetText(herbs.stack ? std::to_string(herbs.count) : "");
+  nameText.SetText(herbs.stack ? herbs.stack->invetory->name : "");
 }
 
 void LianDanPanel::OnCreate() {

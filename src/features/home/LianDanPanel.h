@@ -20,6 +20,7 @@ class MaterialsItemPanel final : public Component {
  private:
   ItemIcon InventoryIcon{this, "InventoryIcon"};
   Label countText{this, "countText"};
+  Label nameText{this, "nameText"};
 };
 
 // The furnace that takes any herbs. The server alone knows which elixir comes of them; the panel

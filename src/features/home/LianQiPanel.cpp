@@ -56,7 +56,7 @@ const SkillPosTypeData* SkillFor(const PeiFangData& recipe) {
 
 std::string NameOfSkill(int id) {
   const Skill* skill = Tables().skillData.Find(id);
-  return skill ? skill->name : "";
+  return skill ? fmt::format("{}{}级", skill->name, skill->lv) : "";
 }
 
 }  // namespace
