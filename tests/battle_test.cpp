@@ -760,6 +760,7 @@ TEST_F(Battle, TheNextFightOfAChainFindsThePartyAsItWas) {
                                               .abilityEffectType = AbilityEffectType::AddBuff,
                                               .effectParam1 = 1,
                                               .isCombat = true})};
+  party[0]->huobanAbilityDic[1] = party[0]->abilityList[0];  // one talent, in both lists
   Begin(Point({1}));
   const auto first = fights.Run(*fight);
   EXPECT_TRUE(first->IsSuccess);

@@ -61,13 +61,20 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
   const Skill* attack = tables.skillData.Find(player.normalAttackSkillID);
   normalSkillItem.emplace(attack ? *attack : tables.skillData[plainAttack]);
 
+  std::vector<const Ability*> talents;
   for (const auto& [talent, ability] : character.huobanAbilityDic)
     if (ability) {
       if (ability->isCombat && ability->bEffectInSkill)
         normalSkillItem->DealAbilityDic(*this, *ability);
       AddAbility(*ability);
+      talents.push_back(ability);
     }
   for (const Ability* ability : character.abilityList) {
+    // A partner's talents stand there, too.
+    if (const auto talent = std::ranges::find(talents, ability); talent != talents.end()) {
+      talents.erase(talent);
+      continue;
+    }
     int32_t param = 0;
     if (ability->abilityEffectType == AbilityEffectType::SkillAddABSDMGForXianYuan ||
         ability->abilityEffectType == AbilityEffectType::SkillAddABSDmgCostForXianYuan) {

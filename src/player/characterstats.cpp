@@ -95,10 +95,11 @@ void CharacterData::EquipSuitDataPro() {
       ApplyEach(row->abilityIDs02, "dharma body", add);
   }
 
-  if (!IsMainCharacter() && config)
-    for (int talent : config->abilityArray)
-      if (const Ability* ability = TalentAbility(talent); ability && ability->isCombat)
-        abilityList.push_back(ability);
+  if (!IsMainCharacter() && config) {
+    UpdateTalents();
+    for (const auto& [place, ability] : huobanAbilityDic)
+      if (ability->isCombat) abilityList.push_back(ability);
+  }
 
   PlayerInfoForSocket::_instance->UpdateParty();
 }
