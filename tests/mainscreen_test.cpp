@@ -74,18 +74,31 @@ TEST_F(MainScreen, TabsLeadToTheirPages) {
 
   EXPECT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/DoufaBtn"));
   EXPECT_TRUE(IsShown("Pages/DoufaPanel"));
-  MyLauncher::Add<AlleyPanel>("AlleyPanel").On(Layer::Page);
-  PagesAbove::Open("AlleyPanel", "小巷");
-  EXPECT_EQ(Bar("panel_DescBg/Text"), "小巷");
-  AlleyPanel::Instance().Hide();
-  Settle();
-  EXPECT_EQ(Bar("panel_DescBg/Text"), "社交");
+  MyLauncher::Add<AlleyPanel>("AlleyPanel", "小巷").On(Layer::Page);
+  for (const std::string title : {"小巷", "深巷"}) {
+    if (title == "小巷")
+      MyLauncher::Show("AlleyPanel");
+    else
+      PagesAbove::Open("AlleyPanel", title);
+    Settle();
+    EXPECT_EQ(Bar("panel_DescBg/Text"), title);
+    AlleyPanel::Instance().Hide();
+    Settle();
+    EXPECT_EQ(Bar("panel_DescBg/Text"), "社交");
+  }
   EXPECT_TRUE(Tap("Pages/DoufaPanel/menuPanel/backBtn"));
   EXPECT_EQ(Bar("panel_DescBg/Text"), "主页");
   EXPECT_FALSE(IsShown("Pages/DoufaPanel"));
   EXPECT_TRUE(IsShown("Pages/HomePanel"));
-  EXPECT_TRUE(Tap("Bars/MenuBtn/CombatBtn"));
+
+  // A fight closes all pages, and they may be gone at once.
+  MyLauncher::Show("AlleyPanel");
+  Settle();
+  MenuBtn::OnCombatBtnClick();
   EXPECT_FALSE(IsShown("Pages/HomePanel"));
+  stage.Root().At("Pages/HomePanel").Destroy();
+  Settle();
+  EXPECT_EQ(Bar("panel_DescBg/Text"), tables->mapData[1001].name);
 }
 
 TEST_F(MainScreen, TheBarShowsHowFarThePlayerIs) {

@@ -302,5 +302,5 @@ void LogicModel::STocUpdateJinShuBossInfo(const TocUpdateJinShuBossInfo& reply) 
 void RegisterFestivalBosses() {
   MyLauncher::Add<TianGouPanel>("TianGouPanel", "天狗食月");
   MyLauncher::Add<DaXueGuaiPanel>("DaXueGuaiPanel", "大雪怪");
-  MyLauncher::Add<LongMenJinShuPanel>("LongMenJinShuPanel", "年兽");
+  MyLauncher::Add<LongMenJinShuPanel>("LongMenJinShuPanel", "龙门");
 }

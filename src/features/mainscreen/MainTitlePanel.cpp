@@ -30,6 +30,7 @@ float Part(int64_t done, int64_t whole) {
 void MainTitlePanel::OnCreate() {
   Notifier::Reg(PlayerChange::Title, {this, &MainTitlePanel::UpdateShow});
   Notifier::Reg(PlayerChange::Tips, {this, &MainTitlePanel::UpdateShowTips});
+  MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>();
   Bootstrap::SetWindowHeight(Object(), 1);
   SetChattips(false);
   UpdateShowMapInfo();
@@ -97,6 +98,12 @@ void MainTitlePanel::ShowTab(const std::string& title, bool isCombat) {
 
 void MainTitlePanel::ChangeTitleName(const std::string& name) {
   if (_instance) _instance->panelDescText.SetText(name);
+}
+
+void MainTitlePanel::ShowOwnTitle() {
+  if (!_instance) return;
+  _instance->panelDescText.SetText(_instance->ownTitle);
+  _instance->UpdateShowMapInfo();
 }
 
 std::string MainTitlePanel::TitleName() {

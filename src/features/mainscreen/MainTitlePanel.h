@@ -12,6 +12,7 @@ class MainTitlePanel final : public OlderPanel<MainTitlePanel> {
   // Other panels write here. Nothing happens while there is no bar.
   static void ChangeTitleName(const std::string& name);
   static std::string TitleName();
+  static void ShowOwnTitle();  // no page is left
   static void CombatInfoTextShowAdd(const std::string& str);
   // A line that counts down: the next one takes its place, unless another was added meanwhile.
   static void CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow);

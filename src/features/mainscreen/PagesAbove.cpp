@@ -1,5 +1,7 @@
 #include "features/mainscreen/PagesAbove.h"
 
+#include <algorithm>
+
 #include "engine/SceneObject.h"
 #include "features/mainscreen/MainTitlePanel.h"
 #include "ui/MyLauncher.h"
@@ -34,8 +36,24 @@ void PagesAbove::OnFrameEnd() {
     if (i < pages.size()) {  // another one still covers what lies below
       pages[i].below = page.below;
       pages[i].titleBelow = page.titleBelow;
-    } else if (Top() == page.below.Get()) {  // else the player has gone elsewhere
+    } else if (const SceneObject* top = Top(); !top) {
+      MainTitlePanel::ShowOwnTitle();
+    } else if (top == page.below.Get()) {  // else the player has gone elsewhere
       MainTitlePanel::ChangeTitleName(page.titleBelow);
     }
   }
+  NameTop();
+}
+
+// Whoever opened it may have given it no title.
+void PagesAbove::NameTop() {
+  constexpr size_t longest = 15;  // bytes: the bar has room for five characters
+  const SceneObject* top = Top();
+  if (!top || std::ranges::any_of(pages, [&](const Page& page) {
+        return page.panel && &page.panel->Object() == top;
+      }))
+    return;
+  const std::string& title = top->tag;
+  if (!title.empty() && title.size() <= longest && title != MainTitlePanel::TitleName())
+    SetTitle(top->Name(), title);
 }

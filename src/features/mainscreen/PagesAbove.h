@@ -6,9 +6,10 @@
 #include "ui/Panel.h"
 
 // Pages that lie over one another. The status bar names the uppermost; closing it gives back the
-// one below, with its title:
+// one below, with its title. Pages are called as they were registered, or otherwise when they are
+// opened so:
 //
-//   PagesAbove::Open("JubaogePanel", "聚宝阁");
+//   PagesAbove::Open("ShopPanel", "修真坊市");
 class PagesAbove final : public Component {
  public:
   static void Open(const std::string& uiName, const std::string& title);
@@ -25,6 +26,7 @@ class PagesAbove final : public Component {
   };
 
   void OnFrameEnd() override;
+  void NameTop();
 
   std::vector<Page> pages;
 };
