@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int withinSect = -101, lastOfFloors = 100;
+constexpr int firstPlain = 4;
 
 std::string NameOf(const PaihangItem& item, int type) {
   const std::string name = PlainText(item.name);
@@ -26,8 +27,13 @@ std::string RankRewardOf(int type, int pos) {
   return "无奖励";
 }
 
+void ShowPlace(int place, Image& sign, Label& number) {
+  const bool isPlain = place < 1 || place >= firstPlain;
+  sign.SetPicture(isPlain ? "medallion" : "large " + ToolManager::GetNumCN(place));
+  number.SetText(isPlain ? std::to_string(place) : "");
+}
+
 void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type, const std::string& unit) {
-  constexpr int firstPlain = 4;
   const bool isFloor = type > 0 && type <= lastOfFloors;
   uid = item.uid;
   posBg.SetActive(item.pos >= firstPlain);

@@ -11,6 +11,9 @@
 // What that place of a ranking gets, from the table of rewards: 无 for a ranking without any.
 std::string RankRewardOf(int type, int pos);
 
+// The first three places of a ranking are written large, the others stand on a medallion.
+void ShowPlace(int place, Image& sign, Label& number);
+
 // One player in a ranking of challenges or damage.
 class TiaoZhanPaiMingItemUI : public Component {
  public:

@@ -15,6 +15,7 @@
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
 #include "ui/PlayerLine.h"
+#include "ui/RankingPanel.h"
 #include "ui/ShopItemUI.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/offers.h"
@@ -62,13 +63,14 @@ void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
 class JingjichangrankItemUI final : public Component {
  public:
   void SetData(const ArenaPaiHangBangInfo& info) {
-    posText.SetText("{}", info.index + 1);
+    ShowPlace(info.index + 1, posBg, posText);
     ShowOn(*who.operator->(), info);
     if (info.id) who->SetNote("上榜：" + ToolManager::GetTimeCreateStr(info.shangbangTime));
   }
   PlayerLine& Line() { return *who.operator->(); }
 
  private:
+  Image posBg{this, "posBg"};
   Label posText{this, "posBg/Text"};
   Nested<PlayerLine> who{this, "who"};
 };

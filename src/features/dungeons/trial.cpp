@@ -241,11 +241,12 @@ class ItemWuJianLianYuPaiHang final : public Component {
         TextManager::SetColor("s" + key.substr(0, key.find('_')), ColorMySelf::Green);
     nameText.SetText(place.isOfAll ? server + "." + name : name);
     dataText.SetText("第{}层", place.info.damage);
-    posText.SetText("{}", place.info.index);
+    ShowPlace(place.info.index, posBg, posText);
     rewardText.SetText(place.reward);
   }
 
  private:
+  Image posBg{this, "posBg"};
   Label posText{this, "posBg/Text"};
   Label nameText{this, "nameText"};
   Label dataText{this, "dataText"};

@@ -9,6 +9,7 @@
 #include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/PlayerLine.h"
+#include "ui/RankingPanel.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
 
@@ -66,7 +67,7 @@ std::string OwnValue(CmdRankType type) {
 class PaihangItemUI final : public Component {
  public:
   void SetInfo(const PaihangItem& item, CmdRankType type) {
-    posText.SetText("{}", item.pos);
+    ShowPlace(item.pos, posBg, posText);
     who->Show({.actorID = item.uid, .name = item.name, .level = item.lv, .sex = item.headIcon});
     who->SetSect(ValueText(type, item.data));
     who->SetNote(fmt::format("uid:{}", item.uid));
@@ -77,6 +78,7 @@ class PaihangItemUI final : public Component {
   }
 
  private:
+  Image posBg{this, "posBg"};
   Label posText{this, "posBg/Text"};
   Nested<PlayerLine> who{this, "who"};
 };
