@@ -233,6 +233,7 @@ void EquipQianming::OnShengHunClick(int soul) {
 
 void EquipQianming::OnShengHunBtnClick() {
   constexpr int holySoul = 11, wake = 1, raise = 2;
+  if (it->specialSkillLv < 1) return MessageManger::Show("尚未签名，圣魂无处可依");
   const bool isAsleep = SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1;
   const int cost = SoulCost(*it, curShengHunIndex);
   if (cost < 0) return MessageManger::Show("已达到最高等级");

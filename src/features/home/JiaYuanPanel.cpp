@@ -55,7 +55,8 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
   // Immortals alone have anything to condense.
   void OnXianYuanClick() {
     const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
-    if (realm && realm->reqXianYuan >= 1) MyLauncher::BaseCreatorShow("NingJuXianYuanPanel");
+    if (!realm || realm->reqXianYuan < 1) return MessageManger::Show("成仙后方可凝聚仙元");
+    MyLauncher::BaseCreatorShow("NingJuXianYuanPanel");
   }
 
   void OnLingPuBtnClick() {
