@@ -53,7 +53,8 @@ void PagesAbove::NameTop() {
         return page.panel && &page.panel->Object() == top;
       }))
     return;
-  const std::string& title = top->tag;
-  if (!title.empty() && title.size() <= longest && title != MainTitlePanel::TitleName())
-    SetTitle(top->Name(), title);
+  const std::string shown = MainTitlePanel::TitleName();
+  const std::string& title = top->tag.empty() || top->tag.size() > longest ? shown : top->tag;
+  // The page of a tab has its title already.
+  if (title != shown || Top(top)) SetTitle(top->Name(), title);
 }
