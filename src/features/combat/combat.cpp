@@ -25,6 +25,7 @@ class ComBatRecor final : public OlderPanel<ComBatRecor> {
   void Turn(int pages);
 
   Rows<Text> gameList{this, "gameList"};
+  Label none{this, "none"};
   Button upBtn{this, "keys/upBtn", [this] { Turn(-1); }};
   Button nextBtn{this, "keys/nextBtn", [this] { Turn(1); }};
   Label textPage{this, "keys/page"};
@@ -41,6 +42,7 @@ void ComBatRecor::UpdateList() {
   const size_t from = std::min(page * maxCount, lines.size());
   const size_t to = std::min(from + maxCount, lines.size());
   gameList.Fill(std::ranges::subrange(lines.begin() + from, lines.begin() + to), &Text::Set);
+  none.SetActive(lines.empty());
   textPage.SetText("第{}页", page + 1);
 }
 

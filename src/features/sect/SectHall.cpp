@@ -114,6 +114,7 @@ class NewMenpaiDaTingPanel final : public BaseUI {
 
   Nested<Development> fazhan{this, "NewFaZhanPanel"};
   Nested<SectMembers> chengyuan{this, "NewMenPaiChengYuanPanel"};
+  Label none{this, "none"};
   Choice tabs{this,
               {{"menu/btn01", "发展"},
                {"menu/btn02", "成员"},
@@ -128,9 +129,10 @@ void NewMenpaiDaTingPanel::OnShow(Any, Any, Args) {
   OnTab(development);
 }
 
-// The third one leaves the page as it was.
+// The sect keeps to itself: of the last two there is nothing to tell yet.
 void NewMenpaiDaTingPanel::OnTab(int index) {
-  if (index == diplomacy) return;
+  none.SetActive(index >= diplomacy);
+  none.SetText(index == diplomacy ? "本门与各派尚无往来" : "近来山中无大事");
   fazhan.SetActive(index == development);
   chengyuan.SetActive(false);
   if (index == members)
