@@ -7,6 +7,7 @@
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "sandbox/bosses.h"
 #include "sandbox/castles.h"
@@ -19,18 +20,8 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Op {
-  Apply = 1,
-  Accept,
-  Refuse,
-  Leave,
-  Dissolve,
-  Remove,
-  HandOver = 8,
-  Rename = 10,
-  Withdraw = 12,
-  Start
-};
+using enum RuinsOp;
+
 enum Part { Whole, Users, Requests, Events, Header };
 enum PointType { Guarded = 1, Eye, GuardedEye };
 
@@ -121,14 +112,14 @@ void Tell(Visit& visit, const Team& team, Part part, std::vector<RoomYiJiEvent> 
   visit.Push(TocSelfMultipleInstanceTeamInfo{.info = info, .bKuaFu = true, .fubenTypeFlag = 1});
 }
 
-void Notify(Visit& visit, const Team& team, Op what) {
+void Notify(Visit& visit, const Team& team, RuinsOp what) {
   visit.Push(TocMultipleInstanceTeamOp{.teamID = team.teamID,
                                        .bIsSuccess = true,
                                        .opType = VQTeamOpTYPE_LEAVE,
                                        .fubenID = team.fubenID,
                                        .bKuaFu = true,
                                        .strParam = KeyOf(visit.server, visit.player),
-                                       .iParam = what,
+                                       .iParam = int32_t(what),
                                        .fubenTypeFlag = 1});
 }
 
@@ -377,9 +368,10 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
   std::vector<PropCoupleInfo>& applications = visit.player.Of<Explorer>().applications;
   const auto isAsked = [&](const PropCoupleInfo& each) { return each.proType == team.teamID; };
   const auto isMeant = [&](const Member& each) { return each.actorKey == ask.strParam; };
-  if (ask.iParam != Apply && ask.iParam != Withdraw && ask.iParam != Leave && team.leaderKey != own)
+  const RuinsOp what{ask.iParam};
+  if (what != Apply && what != Withdraw && what != Leave && team.leaderKey != own)
     throw Refusal{RET_MULTIPLEINSTANCE_NOTLEADER};
-  switch (ask.iParam) {
+  switch (what) {
     case Apply:
       if (ExpeditionOf(visit)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
       if (ProgressOf(visit.player, ruin).times < 1)

@@ -9,6 +9,7 @@
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "sandbox/bosses.h"
 #include "sandbox/festivals.h"
@@ -20,22 +21,6 @@ using namespace QuorinProto;
 
 namespace {
 
-// What is done at the booths.
-enum Kind {
-  SolveStage = 1,
-  RankStages,
-  ListRiddles,
-  GrabRiddle,
-  AnswerRiddle,
-  RankRiddles,
-  BackBull,
-  ListBackers,
-  RaceStarts,
-  ShowSnowmen,
-  ThrowSnow,
-  ClaimSnow,
-  WatchRace
-};
 enum Pairs { LastStage = 93, RiddlesToday = 94, RaceState = 95, Snowballs = 96, SnowRewards = 97 };
 constexpr int32_t ticket = 443, snowball = 445, voucher = 446;
 

@@ -30,8 +30,6 @@ constexpr int32_t handyman = 1101, head = 1601;
 
 // --- Posts ---
 
-enum class WonBy { Examination = 101, Contest, Appointment, Challenge };
-
 void TakePost(Visit& visit, int32_t post) {
   visit.player.props->MenpaiJobIndex = post;
   visit.PushProps({VQPROPTYPE_MENPAIJOBINDEX});
@@ -64,7 +62,7 @@ void Examine(Visit& visit, int32_t id, int32_t& recordFlag) {
   const MenpaiJobData& post = PostOf(visit.server, id);
   Membership& own = visit.player.Of<Membership>();
   SectOf(visit);
-  if (WonBy(post.type) != WonBy::Examination) throw Refusal{RET_MENPAI_CANNOTOP};
+  if (post.type != WonBy::Examination) throw Refusal{RET_MENPAI_CANNOTOP};
   if (props.MenPaiJobChangeID > 0) throw Refusal{RET_MENPAIJOB_HAVENOTFINISHCHANGE};
   if (props.MenpaiWeiwang < post.weiwang) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   recordFlag = std::ranges::count(own.passed, id) > 0;
@@ -98,7 +96,7 @@ void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
                   TocFightMenPaiOtherMember& reply) {
   const MenpaiJobData& post = PostOf(visit.server, ask.jobID);
   MenPaiInfo& sect = SectOf(visit);
-  const WonBy way = WonBy(post.type);
+  const WonBy way = post.type;
   const bool isOpen =
       way == WonBy::Challenge || (way == WonBy::Contest && visit.player.props->MenPaiDaBiFlag == 1);
   if (!isOpen || visit.player.props->MenpaiJobIndex == post.id)
@@ -123,7 +121,7 @@ void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
 void Appoint(Visit& visit, const TosMenPaiRenMing& ask) {
   const MenpaiJobData& post = PostOf(visit.server, ask.jobID);
   MenPaiInfo& sect = SectOf(visit);
-  if (visit.player.props->MenpaiJobIndex != head || WonBy(post.type) != WonBy::Appointment)
+  if (visit.player.props->MenpaiJobIndex != head || post.type != WonBy::Appointment)
     throw Refusal{RET_MENPAI_CANNOTOP};
   MenPaiMemberInfo& member =
       Find(sect.members, &MenPaiMemberInfo::id, ask.id, RET_MENPAI_CANNOTFIND);
@@ -143,7 +141,7 @@ void Appoint(Visit& visit, const TosMenPaiRenMing& ask) {
 // --- Affairs ---
 
 using Stores = std::vector<std::pair<int32_t, int32_t>>;
-enum AffairKind { Timed = 101, Fought = 102 };
+using enum AffairType;
 
 // Or none. One that isn't fought leaves him where he is.
 void SetAffair(Visit& visit, const ShiwuData* affair, int32_t progress = 0) {

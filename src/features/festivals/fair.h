@@ -2,26 +2,11 @@
 
 #include <vector>
 
+#include "protocol/operations.h"
+
 namespace GameServerMessage {
 struct MiaoHuiPaiHangBangInfo;
 }
-
-// What is asked at the temple fair, and what the server tells there.
-enum FairRequest {
-  SolveStage = 1,
-  RankStages,
-  ListRiddles,
-  GrabRiddle,
-  AnswerRiddle,
-  RankRiddles,
-  BackBull,
-  ListBackers,
-  RaceStarts,
-  ShowSnowmen,
-  ThrowSnow,
-  ClaimSnow,
-  WatchRace
-};
 
 bool HasTicket();
 

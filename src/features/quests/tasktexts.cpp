@@ -79,10 +79,9 @@ Goal GoalInDetails(TaskManner manner) {
 
 // Some affairs of a sect are counted in seconds.
 bool IsTimed(const Task& task) {
-  constexpr int timed = 101;
   const ShiwuData* affair =
       task.manner == ShiwuIDTimes ? Tables().shiwuData.Find(task.value1) : nullptr;
-  return affair && affair->type == timed;
+  return affair && affair->type == AffairType::Timed;
 }
 
 std::string Progress(const TaskItem& item, Goal goal) {
@@ -112,6 +111,10 @@ std::string TaskName(const Task& task) {
   const PlayerInfoForSocket& player = Player();
   if (task.type != TaskType::LuckyWeekPaoHuan || player.PaoHuanStep < 0) return task.name;
   return fmt::format("{}（{}/{}环）", task.name, player.PaoHuanStep + 1, player.PaoHuanStepMax);
+}
+
+std::string TaskProgress(const TaskItem& item) {
+  return Progress(item, GoalOf(item.task->manner));
 }
 
 std::string TaskCondition(const TaskItem& item, bool isInDetails) {

@@ -23,7 +23,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-enum AffairKind { Timed = 101, Fought = 102 };
+using enum AffairType;
 
 SectStores StoresOf(const std::vector<int>& types, const std::vector<int>& amounts) {
   const auto counted = Counted(types, amounts);

@@ -22,7 +22,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr int handyman = 1101;
-enum WonBy { Examination = 101, Contest, Appointment, Challenge, Unknown };
+using enum WonBy;
 
 // A task of an examination. How far it is shows only while the player takes it.
 class MenpaiDiweiTaskItemUI final : public Component {
@@ -208,7 +208,7 @@ void MenpaiDiweiPanel::UpdateShow() {
 }
 
 void MenpaiDiweiPanel::ShowWay(const MenpaiJobData& chosen) {
-  const int way = chosen.type;
+  const WonBy way = chosen.type;
   taskListBg.SetActive(way == Examination);
   quitBtn.SetActive(way == Examination);
   getBtn.SetActive(way == Examination);

@@ -6,6 +6,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/quests/TaskItemUI.h"
+#include "features/quests/tasktexts.h"
 #include "features/sect/sect.h"
 #include "player/records/MenPaiInfo.h"
 #include "protocol/sect.h"
@@ -61,7 +62,6 @@ class MenpaiTaskItemUI final : public Component {
  private:
   void Describe(const Task& task, const char* key, const char* state);
   void OnBtnClick();
-  static std::string Progress(const TaskItem& item);
 
   Label nameText{this, "nameText"};
   Label leftText{this, "leftText"};
@@ -82,41 +82,13 @@ void MenpaiTaskItemUI::Describe(const Task& task, const char* key, const char* s
   getBtn.SetActive(*state == '\0');
 }
 
-std::string MenpaiTaskItemUI::Progress(const TaskItem& item) {
-  const Task& task = *item.task;
-  switch (task.manner) {
-    using enum TaskManner;
-    case Ronglian:
-    case Fuben:
-    case Tiaozhan:
-    case Saodang:
-    case Dazao:
-    case Cuilian:
-    case TiaozhanSelfBossTimes:
-    case MoShenHuoDongTimes:
-    case KillMonsterNum:
-    case RonglianLeijiTimes:
-    case SuanGuaLeijiTimes:
-    case ZhurenweileLeijiTimes:
-    case KillMonsterNumContainSaoDang:
-    case LeiJiTiaozhanSelfBossTimes:
-    case LeiJiMoShenHuoDongTimes:
-      return fmt::format("{}/{}", item.param1, task.value1);
-    case ShiwuIDTimes:
-    case ResourcesNum:
-      return fmt::format("{}/{}", item.param1, task.value2);
-    default:
-      return "未完成";
-  }
-}
-
 void MenpaiTaskItemUI::SetItemData(const Shared<TaskItem>& item) {
   taskItem = item;
   menpaiTaskInfo = nullptr;
   Describe(*item->task, "领奖", item->step == VQTASKSTATUS_REWARD ? "已完成" : "");
   leftText.SetText(item->PanduanWancheng()
                        ? TextManager::SetColor("（已完成）", ColorMySelf::Green)
-                       : "（" + TextManager::SetRedColor(Progress(*item)) + "）");
+                       : "（" + TextManager::SetRedColor(TaskProgress(*item)) + "）");
 }
 
 void MenpaiTaskItemUI::SetData(const Shared<::MenPaiTaskInfo>& info) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "protocol/operations.h"
 #include "ui/PlayerLine.h"
 
 class PutAside;
@@ -30,22 +31,8 @@ bool IsFreeForTeam();
 // A line in the chat of the world that leads into a team. The numbers say which.
 void CallForMembers(const std::string& text, bool isAcross, std::vector<int32_t> numbers);
 
-// What is asked of a team for the ruins, and what one of its members, or somebody who would like to
-// be one, hears of it.
-enum class RuinsOp : int32_t {
-  Apply = 1,
-  Accept,
-  Refuse,
-  Leave,
-  Dissolve,
-  Remove,
-  HandOver = 8,
-  Rename = 10,
-  Done,
-  Withdraw,
-  Start
-};
-// It is about the player himself unless somebody is named by his key.
+// Asks that of a team for the ruins. It is about the player himself unless somebody is named by his
+// key.
 void AskRuinsTeam(RuinsOp what, int teamID, int fubenID, const std::string& whose = {},
                   const std::string& newName = {});
 
