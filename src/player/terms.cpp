@@ -4,6 +4,7 @@
 
 #include "config/boss.h"
 #include "config/csvmanager.h"
+#include "config/cultivationrows.h"
 #include "config/item.h"
 #include "config/shop.h"
 #include "config/skill.h"
@@ -33,6 +34,11 @@ std::string ToolManager::GetBigJingJieStr(int jingJieLv) {
   constexpr const char* realms[] = {"炼气", "筑基", "金丹", "元婴", "出窍", "分神",    "合体",
                                     "渡劫", "仙人", "天仙", "真仙", "金仙", "大罗金仙"};
   return WordAt(realms, (jingJieLv - 1) / 9);
+}
+
+std::string ToolManager::RealmName(int jingJieLv) {
+  const JingJieData* realm = CsvManager::_instance->jingJieData.Find(jingJieLv);
+  return realm ? realm->name : "";
 }
 
 std::string ToolManager::GetJingjieRateStr(const std::string& temp, float rate) {

@@ -45,6 +45,7 @@ namespace ToolManager {
 
 // --- Words. What has none is empty, unless it says otherwise. ---
 std::string GetBigJingJieStr(int jingJieLv);                         // 筑基, of realm 10 to 18
+std::string RealmName(int jingJieLv);                                // as the table calls it
 std::string GetJingjieRateStr(const std::string& temp, float rate);  // how far that realm is
 std::string GetXianFlagKuang(int jingJieLv, int sanxianLv);          // the frame of a portrait
 std::string MenpaiJobIndex(int level);                               // the rank in a sect

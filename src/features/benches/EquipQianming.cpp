@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "config/cultivationrows.h"
 #include "config/guide.h"
 #include "config/inscription.h"
 #include "config/itemnames.h"
@@ -16,6 +15,7 @@
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
+#include "player/terms.h"
 #include "ui/CommonDutiaoManager.h"
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
@@ -194,10 +194,9 @@ void EquipQianming::OnXiShouBtnClick() {
 void EquipQianming::OntupoClick() {
   const QianmingTuPoData* row = Tables().qianmingTuPoData.Find(it->qianmingTupoTimes);
   if (!row) return MessageManger::Show("达到签名突破次数上限。");
-  if (Player().jingjieLevel < row->jingjieLv) {
-    const JingJieData* realm = Tables().jingJieData.Find(row->jingjieLv);
-    return MessageManger::Show(fmt::format("境界达到{}以后才可进行突破", realm ? realm->name : ""));
-  }
+  if (Player().jingjieLevel < row->jingjieLv)
+    return MessageManger::Show(
+        fmt::format("境界达到{}以后才可进行突破", ToolManager::RealmName(row->jingjieLv)));
   // In the table the price is a share of 200 million experience and of a billion coins.
   const std::string price =
       fmt::format("突破签名限制需要{}亿经验，{}亿金币", row->rate * 2, row->rate * 10);

@@ -1,13 +1,13 @@
 // The player's child: who it is, what it can do, and what helps it to learn.
 
 #include "config/couple.h"
-#include "config/cultivationrows.h"
 #include "config/item.h"
 #include "config/menpai.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/bonds/bonds.h"
+#include "player/terms.h"
 #include "protocol/castle.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
@@ -184,10 +184,6 @@ void ZiNvPanel::UpdateParticulars() {
     for (int line = 1; line <= 10; ++line) Texts[line].SetText("");
     return;
   }
-  const auto realm = [](int level) {
-    const JingJieData* row = Tables().jingJieData.Find(level);
-    return row ? row->name : "";
-  };
   const MenpaiData* sect = Tables().menpaiData.Find(child->menpaiID);
   const int age = Main::_instance->GetCurrentTime() - child->bornTime;
   photo.SetPicture(age < childhood ? "baby" : child->sex ? "figure 女童" : "figure 男童");
@@ -196,8 +192,8 @@ void ZiNvPanel::UpdateParticulars() {
   Texts[2].SetText("性别：{}", child->sex ? "女" : "男");
   Texts[3].SetText("年龄：{}岁", (age + hour) / hour);
   Texts[4].SetText("门派：{}", sect ? sect->name + "二代弟子" : "");
-  Texts[5].SetText("血脉：{}血脉", realm(child->xueMaiLv));
-  Texts[6].SetText("境界：{}", realm(child->jingJieLv));
+  Texts[5].SetText("血脉：{}血脉", ToolManager::RealmName(child->xueMaiLv));
+  Texts[6].SetText("境界：{}", ToolManager::RealmName(child->jingJieLv));
   Texts[7].SetText("名声：{}", child->mingShengValue);
   Texts[8].SetText("天赋：{}", child->tianFuSkillID);
   Texts[9].SetText("母亲亲密度：{}", child->womenQinMiValue);

@@ -1,7 +1,6 @@
 // A master, or pupils of one's own: the hub of both, the daily lesson, the gifts at certain levels,
 // and how a pupil is dismissed.
 
-#include "config/cultivationrows.h"
 #include "config/guide.h"
 #include "config/vip.h"
 #include "core/Main.h"
@@ -20,6 +19,7 @@
 #include "features/welfare/chests.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
+#include "player/terms.h"
 #include "protocol/friends.h"
 #include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
@@ -244,11 +244,6 @@ void ShiTuPanel::UpdateShow() {
     UpdateShow02();
 }
 
-std::string RealmOf(int level) {
-  const JingJieData* realm = Tables().jingJieData.Find(level);
-  return realm ? realm->name + "修士" : "";
-}
-
 void ShiTuPanel::UpdateShimen() {
   icon.SetActive(HasMaster());
   if (!HasMaster()) {
@@ -265,7 +260,7 @@ void ShiTuPanel::UpdateShimen() {
   const int grade = Player().GetMingshiLv(who.leijishide);
   icon.SetPicture("head " + Player().GetSexIndexIconName(who.shizhuangID, who.sex));
   nameText.SetText(PlainText(ToolManager::GetUTF8Str(who.name)));
-  lvText.SetText("{}级 {}", who.lv, RealmOf(who.jingjielv));
+  lvText.SetText("{}级 {}修士", who.lv, ToolManager::RealmName(who.jingjielv));
   mingshiLvText.SetText(grade < 1 ? "名师等级：无" : fmt::format("名师等级：{}级", grade));
   tudiNumText.SetText("徒弟：{}/{}", pupils.size(), grade + 2);
   taoliNumText.SetText("真传弟子：{}", who.taoliValue);
@@ -280,7 +275,7 @@ void ShiTuPanel::UpdateShow02() {
   icon.SetActive(true);
   icon.SetPicture("head " + Player().GetSexIndexIconName(0));
   nameText.SetText(PlainText(Player().playerName));
-  lvText.SetText("{}级 {}", MainLevel(), RealmOf(Player().jingjieLevel));
+  lvText.SetText("{}级 {}修士", MainLevel(), ToolManager::RealmName(Player().jingjieLevel));
   mingshiLvText.SetText("名师等级：{}级", grade);
   tudiNumText.SetText("徒弟：{}/{}", pupils.size(), grade + 2);
   taoliNumText.SetText("真传弟子：{}", Player().taoliValue);
@@ -293,7 +288,6 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
   list.Fill(pupils, [&](PlayerLine& line, const ShiTuInfo& info) {
     const bool isElder = isMeShifu || info.actorID == Player().actorID;
     const bool isWoman = info.sex == 1;
-    const JingJieData* realm = Tables().jingJieData.Find(info.jingjielv);
     line.Show({.actorID = info.actorID,
                .name = info.name,
                .level = info.lv,
@@ -302,7 +296,7 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
                .realm = info.jingjielv});
     line.SetSect(fmt::format("{}{}  {}", ToolManager::GetStringPosForIntPos(++place),
                              isElder ? (isWoman ? "师姐" : "师兄") : (isWoman ? "师妹" : "师弟"),
-                             realm ? realm->name : ""));
+                             ToolManager::RealmName(info.jingjielv)));
     line.SetNote(fmt::format("师徒值：{}  {}", info.shituValue,
                              ToolManager::GetTimeStateStr(info.offlineTime)));
   });

@@ -160,9 +160,8 @@ class YuanzhuSerchPanel final : public OlderPanel<YuanzhuSerchPanel> {
 };
 
 void YuanzhuSerchPanel::Show() {
-  const bool isOpen = IsShown();
   Panel::Show();
-  if (!isOpen) PagesAbove::SetTitle(uiName, "援助首领");
+  PagesAbove::SetTitle(uiName, "援助首领");
   if (found) OnYuanzhuserchBtnClick();  // how it stands now
 }
 

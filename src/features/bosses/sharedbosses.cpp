@@ -192,9 +192,8 @@ void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
   if (IsIn(info.bossID, 10001, 10999))  // shown within the sect's own land
     return MyLauncher::BaseUpdateShow("MenPaiJinDiFinalPanel", info);
   if (IsIn(info.bossID, 18001, 18003)) return MyLauncher::BaseCreatorShow("DaXueGuaiPanel", info);
-  const bool isOpen = MyLauncher::isShow("WorldBossPanel");
   MyLauncher::BaseCreatorShow("WorldBossPanel", info, reply.shopRefreshTime);
-  if (!isOpen) PagesAbove::SetTitle("WorldBossPanel", "屠魔");
+  PagesAbove::SetTitle("WorldBossPanel", "屠魔");
 }
 
 void LogicModel::STocActorWorldBossReward(const TocActorWorldBossReward& reply) {

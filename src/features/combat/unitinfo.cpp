@@ -1,7 +1,6 @@
 #include "features/combat/unitinfo.h"
 
 #include "config/ability.h"
-#include "config/cultivationrows.h"
 #include "config/monster.h"
 #include "config/skill.h"
 #include "config/trial.h"
@@ -9,6 +8,7 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/PlayerCharacterUI.h"
 #include "player/CharacterData.h"
+#include "player/terms.h"
 #include "ui/screen.h"
 
 namespace {
@@ -37,11 +37,6 @@ class Sheet {
 };
 
 constexpr const char* controls[] = {"眩晕", "虚弱", "魅惑", "昏睡", "禁法"};
-
-std::string RealmOf(int level) {
-  const JingJieData* realm = Tables().jingJieData.Find(level);
-  return realm ? realm->name : "";
-}
 
 template <class Row>
 std::vector<const Row*> RowsOf(const config::Table<Row>& table, const std::vector<int32_t>& ids) {
@@ -110,7 +105,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
   sheet.Add("名称:", monster.name);
   sheet.Add("类型:", TypeOf(monster.type));
   sheet.Add("等级:", monster.monsterLv);
-  sheet.Add("境界:", RealmOf(monster.jingjieLv));
+  sheet.Add("境界:", ToolManager::RealmName(monster.jingjieLv));
   if (const Trial* trial = Adventure::CurrentTrial())
     DescribeStrength(sheet, monster, *trial);
   else
@@ -200,7 +195,7 @@ std::string Describe(const PlayerCharacterUI& unit) {
   sheet.Add("名称:", fighter.name);
   sheet.Add("类型:", std::string(fighter.id == CharacterData::mainCharacter ? "主角" : "道侣"));
   sheet.Add("等级:", fighter.level);
-  sheet.Add("境界:", RealmOf(fighter.jingJieLv));
+  sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
   const PlayerInfoForSocket& player = Player();
   const CharacterData* own = nullptr;
   for (const auto& character : {player.character01, player.character02, player.character03})

@@ -1,6 +1,5 @@
 // The contest of the week until its finals: who wants to take part, and whom he meets.
 
-#include "config/cultivationrows.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
@@ -10,6 +9,7 @@
 #include "features/contests/week.h"
 #include "features/mainscreen/PagesAbove.h"
 #include "features/quests/HelpPanel.h"
+#include "player/terms.h"
 #include "protocol/contest.h"
 #include "ui/Countdown.h"
 #include "ui/PlayerLine.h"
@@ -53,10 +53,9 @@ class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel> {
 };
 
 void LeiTaiBaoMingPanel::Show() {
-  const bool isOpen = IsShown();
   Panel::Show();
   Text_people.SetText("当前人数：0");
-  if (!isOpen) PagesAbove::SetTitle(uiName, "仙道大会");
+  PagesAbove::SetTitle(uiName, "仙道大会");
 }
 
 void LeiTaiBaoMingPanel::UpdateShow() {
@@ -91,8 +90,8 @@ class LeiTaiListInfoItem final : public Component {
                .sex = info.sex,
                .costume = info.shizhuangID,
                .realm = info.jingJieLv});
-    const JingJieData* realm = Tables().jingJieData.Find(info.jingJieLv);
-    who->SetSect(fmt::format("{}  榜单积分:{}", realm ? realm->name : "", info.value));
+    who->SetSect(
+        fmt::format("{}  榜单积分:{}", ToolManager::RealmName(info.jingJieLv), info.value));
     who->SetNote(fmt::format("战斗力:{}", info.power));
     ShowHeroes(list_icon, info.charIDs, info.shizhuangID, info.sex);
   }
@@ -152,10 +151,9 @@ void LeiTaiTiaoZhanPanel::OnCreate() {
 }
 
 void LeiTaiTiaoZhanPanel::Show() {
-  const bool isOpen = IsShown();
   if (LeiTaiBaoMingPanel::_instance) LeiTaiBaoMingPanel::_instance->Hide();
   Panel::Show();
-  if (!isOpen) PagesAbove::SetTitle(uiName, "仙道大会");
+  PagesAbove::SetTitle(uiName, "仙道大会");
 }
 
 // Whoever leaves the page doesn't want to fight any more.

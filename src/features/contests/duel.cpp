@@ -46,9 +46,8 @@ class PKPanel final : public OlderPanel<PKPanel> {
 };
 
 void PKPanel::Show() {
-  const bool isOpen = IsShown();
   Panel::Show();
-  if (!isOpen) PagesAbove::SetTitle(uiName, "斗法");
+  PagesAbove::SetTitle(uiName, "斗法");
 }
 
 void PKPanel::UpdateShow() {

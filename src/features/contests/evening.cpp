@@ -95,10 +95,9 @@ class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel> {
 };
 
 void ZhiWeiFightPanel::Show(const TocGetZhiWeiFightInfo& info) {
-  const bool isOpen = IsShown();
   known = info;
   Panel::Show();
-  if (!isOpen) PagesAbove::SetTitle(uiName, "职位争夺");
+  PagesAbove::SetTitle(uiName, "职位争夺");
 }
 
 void ZhiWeiFightPanel::UpdateShow() {

@@ -196,9 +196,8 @@ void LeiTaiJinJieSaiPanel::OnCreate() {
 }
 
 void LeiTaiJinJieSaiPanel::Show() {
-  const bool isOpen = IsShown();
   Panel::Show();
-  if (!isOpen) PagesAbove::SetTitle(uiName, "仙道大会");
+  PagesAbove::SetTitle(uiName, "仙道大会");
 }
 
 void LeiTaiJinJieSaiPanel::UpdateShow() {

@@ -1,6 +1,5 @@
 #include "features/contests/ladder.h"
 
-#include "config/cultivationrows.h"
 #include "config/guide.h"
 #include "config/shop.h"
 #include "core/TextManager.h"
@@ -12,6 +11,7 @@
 #include "features/mainscreen/PagesAbove.h"
 #include "features/quests/HelpPanel.h"
 #include "net/GlobleIPConfig.h"
+#include "player/terms.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
 #include "ui/PlayerLine.h"
@@ -55,9 +55,8 @@ void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
              .costume = info.shizhuangID,
              .realm = info.jingjieLv,
              .chivalry = info.xiayiLv});
-  const JingJieData* realm = Tables().jingJieData.Find(info.jingjieLv);
-  line.SetSect(
-      fmt::format("{}  战力 {}", realm ? realm->name : "", ToolManager::NumShow(info.power)));
+  line.SetSect(fmt::format("{}  战力 {}", ToolManager::RealmName(info.jingjieLv),
+                           ToolManager::NumShow(info.power)));
 }
 
 class JingjichangrankItemUI final : public Component {

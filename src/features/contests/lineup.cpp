@@ -8,9 +8,8 @@
 #include "ui/screen.h"
 
 void LeiTaiZhenRongPanel::Show() {
-  const bool isOpen = IsShown();
   Panel::Show();
-  if (!isOpen) PagesAbove::SetTitle(uiName, "阵容");
+  PagesAbove::SetTitle(uiName, "阵容");
 }
 
 void LeiTaiZhenRongPanel::Show(const std::vector<int>& array, ZhenRongCharUIType type) {

@@ -1,6 +1,5 @@
 // The palaces of the immortals: who holds them, and what a holder may do.
 
-#include "config/cultivationrows.h"
 #include "config/worldmap.h"
 #include "core/Main.h"
 #include "core/TextManager.h"
@@ -8,6 +7,7 @@
 #include "features/combat/Fights.h"
 #include "features/contests/contests.h"
 #include "features/mainscreen/PagesAbove.h"
+#include "player/terms.h"
 #include "protocol/contest.h"
 #include "protocol/palace.h"
 #include "ui/BaseUI.h"
@@ -263,9 +263,8 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
   }
   constexpr int secondsPerYear = 3600;
   const CastleData* palace = Tables().castleData.Find(_info->gongdianID);
-  const JingJieData* stage = Tables().jingJieData.Find(_info->jingJieLv);
   name.SetText("{}主 {}", palace ? palace->name : "", NameOf(*_info));
-  jingjie.SetText("境界：{}", stage ? stage->name : "");
+  jingjie.SetText("境界：" + ToolManager::RealmName(_info->jingJieLv));
   daohang.SetText("道行：{}载",
                   (Main::_instance->GetCurrentTime() - _info->chushengTime) / secondsPerYear);
   rewardBtn.SetActive(IsPlayer(_info) || xianJieVip == OfRealm);

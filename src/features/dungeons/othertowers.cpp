@@ -13,6 +13,7 @@
 #include "features/dungeons/dungeons.h"
 #include "player/itemtexts.h"
 #include "player/records/palacerecords.h"
+#include "player/terms.h"
 #include "ui/BaseUI.h"
 #include "ui/BossCard.h"
 #include "ui/ItemIcon.h"
@@ -23,11 +24,6 @@
 #include "ui/screen.h"
 
 namespace {
-
-std::string RealmName(int realm) {
-  const JingJieData* row = Tables().jingJieData.Find(realm);
-  return row ? row->name : "";
-}
 
 // --- A tower that shows what its floors give ---
 
@@ -135,7 +131,7 @@ void ChallengeSinglePanel::_onButton_fightBtnClick() {
 void ShowGuard(BossCard& card, const FloorChallenge& tower, std::string words) {
   const Monster* boss = tower.Boss();
   if (!boss) return card.Clear("");
-  card.Show(*boss, boss->name + " " + RealmName(boss->jingjieLv), std::move(words));
+  card.Show(*boss, boss->name + " " + ToolManager::RealmName(boss->jingjieLv), std::move(words));
   card.SetNote(fmt::format("第{}层", tower.State().currentFloor));
 }
 
@@ -247,7 +243,7 @@ void WanXianLouPanel::OnUpdateShow(Any, Args) {
 void WanXianLouPanel::OnButton_atkBtnClick() {
   constexpr int lastMortalRealm = 71, toldRealm = 73;
   if (Player().jingjieLevel <= lastMortalRealm)
-    return MessageManger::Show("该活动" + RealmName(toldRealm) + "开放");
+    return MessageManger::Show("该活动" + ToolManager::RealmName(toldRealm) + "开放");
   const StartedFight fight = tower.Fight();
   fight.Watch(UIActionPanelCallType::XJ_HomeChallenge);
   if (fight) Hide({});

@@ -2,7 +2,6 @@
 
 #include "config/trial.h"
 
-#include "config/cultivationrows.h"
 #include "config/guide.h"
 #include "config/monster.h"
 #include "core/MessageManger.h"
@@ -13,6 +12,7 @@
 #include "features/dungeons/dungeons.h"
 #include "features/quests/HelpPanel.h"
 #include "net/Answers.h"
+#include "player/terms.h"
 #include "protocol/dungeon.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
@@ -40,8 +40,7 @@ int FloorOf(int ladder) {  // from 0
 // Of a realm such as 元婴四层 only what comes before the layer.
 std::string StageOf(int realm) {
   constexpr int cut = 2;
-  const JingJieData* row = Tables().jingJieData.Find(realm);
-  std::string name = row ? row->name : "";
+  std::string name = ToolManager::RealmName(realm);
   for (int i = 0; i < cut && !name.empty(); ++i) {
     while (name.size() > 1 && (name.back() & 0xC0) == 0x80) name.pop_back();
     name.pop_back();

@@ -247,9 +247,8 @@ class JinNiuSaiPaoPanel final : public BaseUI {
 // --- What the server says ---
 
 void OpenView(bool justStarted = false) {
-  const bool isOpen = MyLauncher::isShow("JinNiuSaiPaoFuBen");
   MyLauncher::BaseCreatorShow("JinNiuSaiPaoFuBen", justStarted);
-  if (!isOpen) PagesAbove::SetTitle("JinNiuSaiPaoFuBen", "金牛快跑");
+  PagesAbove::SetTitle("JinNiuSaiPaoFuBen", "金牛快跑");
 }
 
 void KeepTimes(const TocMiaoHuiOP& reply) {

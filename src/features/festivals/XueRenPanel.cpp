@@ -138,9 +138,8 @@ void XueRenPanel::OnButton_rewardBtnClick() {
 
 void Open(const TocMiaoHuiOP& reply) {
   if (!reply.xueren) return;
-  const bool isOpen = MyLauncher::isShow("XueRenPanel");
   MyLauncher::BaseCreatorShow("XueRenPanel", *reply.xueren);
-  if (!isOpen) PagesAbove::SetTitle("XueRenPanel", "大雪人");
+  PagesAbove::SetTitle("XueRenPanel", "大雪人");
 }
 
 }  // namespace

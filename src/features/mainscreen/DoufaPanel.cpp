@@ -1,10 +1,10 @@
 #include "features/mainscreen/DoufaPanel.h"
 
-#include "config/cultivationrows.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "features/contests/week.h"
 #include "player/CharacterData.h"
+#include "player/terms.h"
 #include "protocol/marriage.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
@@ -79,8 +79,7 @@ void DoufaPanel::OnZhuoGui() {
 
 void DoufaPanel::OnWuJinShiLian() {
   if (Player().jingjieLevel >= trialRealm) return MyLauncher::Show("WuJianLianYuPanel");
-  const JingJieData* realm = Tables().jingJieData.Find(trialRealm);
-  MessageManger::Show("境界不足" + (realm ? realm->name : ""));
+  MessageManger::Show("境界不足" + ToolManager::RealmName(trialRealm));
 }
 
 void DoufaPanel::OnFengShenBang() {

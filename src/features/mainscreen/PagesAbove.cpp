@@ -22,9 +22,12 @@ void PagesAbove::Open(const std::string& uiName, const std::string& title) {
 
 void PagesAbove::SetTitle(const std::string& uiName, const std::string& title) {
   Panel* panel = MyUiManger::GetUI(uiName);
-  if (!panel || !panel->IsShown()) return;
-  auto& above = MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>();
-  above.pages.push_back({panel, Top(&panel->Object()), MainTitlePanel::TitleName()});
+  if (!panel || Top() != &panel->Object()) return;
+  auto& pages = MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>().pages;
+  SceneObject* below = Top(&panel->Object());
+  const bool wasOpen =
+      !pages.empty() && pages.back().panel.Get() == panel && pages.back().below.Get() == below;
+  if (!wasOpen) pages.push_back({panel, below, MainTitlePanel::TitleName()});
   MainTitlePanel::ChangeTitleName(title);
 }
 

@@ -55,6 +55,7 @@ void BuildingPage::OnCreate() {
 }
 
 void BuildingPage::OnShow(Any building, Any, Args) {
+  if (!title.empty()) PagesAbove::SetTitle(Object().Name(), title);
   if (const auto shown = Param<Shared<JianZaoInfo>>(building)) id = shown->id;
   UpdateShow();
 }

@@ -244,13 +244,9 @@ void ShowDetails(LingShouInfoPanel::Mode mode, int64_t which) {
 
 class LingShouYuanPanel final : public BuildingPage {
  public:
-  LingShouYuanPanel() : BuildingPage(Hall::Beasts) {}
+  LingShouYuanPanel() : BuildingPage(Hall::Beasts, "灵兽园") {}
 
  private:
-  void OnShow(Any building, Any param2, Args args) override {
-    PagesAbove::SetTitle("LingShouYuanPanel", "灵兽园");
-    BuildingPage::OnShow(building, param2, args);
-  }
   void Draw(const JianZaoInfo& building) override;
   void Clear() override { facts->Clear(); }
   void Open(const char* panel) { MyLauncher::BaseCreatorShow(panel, Building()); }

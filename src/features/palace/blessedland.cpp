@@ -1,6 +1,5 @@
 // Blessed lands on the world map: whoever settles on one of their spirit eyes gathers cultivation.
 
-#include "config/cultivationrows.h"
 #include "config/home.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -11,6 +10,7 @@
 #include "features/mainscreen/PagesAbove.h"
 #include "features/palace/grounds.h"
 #include "player/CharacterData.h"
+#include "player/terms.h"
 #include "protocol/palace.h"
 #include "ui/BaseUI.h"
 #include "ui/Rows.h"
@@ -29,11 +29,6 @@ constexpr int secondsPerYear = 3600, levels = 4;
 const DongTianData* LandOf(int eye) {
   const LingYanData* row = Tables().lingYanData.Find(eye);
   return row ? Tables().dongTianData.Find(row->_dongTianId) : nullptr;
-}
-
-std::string RealmName(int realm) {
-  const JingJieData* row = Tables().jingJieData.Find(realm);
-  return row ? row->name : "";
 }
 
 // The player himself, as the land would list him.
@@ -149,7 +144,8 @@ void DongTianPanel::OnUpdateShow(Any, Args) {
   FourList.Fill(places[3], &LingYanItemUI::SetInfo);
   name.SetText(land->_name);
   count.SetText("当前人数:{}", holders.size());
-  jingJie.SetText("境界：{}-{}", RealmName(land->_minJingJieLv), RealmName(land->_maxJingJieLV));
+  jingJie.SetText("境界：{}-{}", ToolManager::RealmName(land->_minJingJieLv),
+                  ToolManager::RealmName(land->_maxJingJieLV));
   oneText.SetText("1级灵眼：{}/{}    2级灵眼:{}/{}\n3级灵眼:{}/{}    4级灵眼:{}/{}", taken[0],
                   eyes[0], taken[1], eyes[1], taken[2], eyes[2], taken[3], eyes[3]);
   ShowOwn(*land);
@@ -255,8 +251,9 @@ void LingYanInfoPanel::OnAtkBtnClick() {
   const DongTianData* land = data ? Tables().dongTianData.Find(data->_dongTianId) : nullptr;
   if (!land) return;
   if (Player().jingjieLevel < land->_minJingJieLv || Player().jingjieLevel > land->_maxJingJieLV)
-    return MessageManger::Show(fmt::format("仅限{}-{}进入", RealmName(land->_minJingJieLv),
-                                           RealmName(land->_maxJingJieLV)));
+    return MessageManger::Show(fmt::format("仅限{}-{}进入",
+                                           ToolManager::RealmName(land->_minJingJieLv),
+                                           ToolManager::RealmName(land->_maxJingJieLV)));
   if (Player().lingyanID != 0) return MessageManger::Show("当前已有灵眼");
   if (Player().lingyanWeekLeftTime <= 0) return MessageManger::Show("剩余时间不足，无法入驻");
   if (fuDiInfo && !Fights::Start({.manner = CombatManner::MenpaiDiweiPk,

@@ -1,15 +1,14 @@
 // The pages of single buildings: those that only help, the mine and the peach garden.
 
-#include "config/cultivationrows.h"
 #include "config/home.h"
 #include "config/taskrows.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
 #include "engine/Stage.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
+#include "player/terms.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -44,13 +43,9 @@ class XianJieGongDianAbilityPanel final : public BuildingPage {
 
 class JinKuangPanel final : public BuildingPage {
  public:
-  JinKuangPanel() : BuildingPage(mine) {}
+  JinKuangPanel() : BuildingPage(mine, "灵石矿") {}
 
  private:
-  void OnShow(Any building, Any param2, Args args) override {
-    PagesAbove::SetTitle("JinKuangPanel", "灵石矿");
-    BuildingPage::OnShow(building, param2, args);
-  }
   void OnSecond() override { OnSetInfo({}, {}); }
   void Draw(const JianZaoInfo& building) override {
     tileText.SetText(building.data->name);
@@ -66,10 +61,6 @@ class JinKuangPanel final : public BuildingPage {
   void OnRewardBtnClick();
   void OnUpBtnClick();
 
-  static std::string RealmFor(const JIanZaoData& level) {
-    const JingJieData* realm = Tables().jingJieData.Find(level.param1);
-    return realm ? realm->name : "";
-  }
   static int SecondsSince() {
     return std::max(0, Main::_instance->GetCurrentTime() - Grounds::MinedSince());
   }
@@ -100,7 +91,7 @@ void JinKuangPanel::OnSetInfo(Any, Any) {
   chanchuSpeed.SetText("产出速度：{}金钱/年", ToolManager::NumShow(perYear));
   capacity.SetText("矿洞容量：{}/{}", ToolManager::NumShow(coins), ToolManager::NumShow(limit));
   store.Set(double(coins), double(limit));
-  upgradeLingShi.SetText("升级境界：" + RealmFor(level));
+  upgradeLingShi.SetText("升级境界：" + ToolManager::RealmName(level.param1));
 }
 
 void JinKuangPanel::OnRewardBtnClick() {
@@ -120,7 +111,7 @@ void JinKuangPanel::OnUpBtnClick() {
   const JIanZaoData& level = building->GetNewData();
   if (SecondsSince() >= grace) return MessageManger::Show("无法升级，请先领取当前奖励");
   if (Player().jingjieLevel < level.param1)
-    return MessageManger::Show(RealmFor(level) + "方可继续升级");
+    return MessageManger::Show(ToolManager::RealmName(level.param1) + "方可继续升级");
   Raise();
 }
 
@@ -128,7 +119,7 @@ void JinKuangPanel::OnUpBtnClick() {
 
 class PanTaoYuanPanel final : public BuildingPage {
  public:
-  PanTaoYuanPanel() : BuildingPage(Hall::Peaches) {}
+  PanTaoYuanPanel() : BuildingPage(Hall::Peaches, "蟠桃园") {}
 
  private:
   enum { Tasks = 5 };
@@ -140,10 +131,6 @@ class PanTaoYuanPanel final : public BuildingPage {
     UpdateOn({PropCouple::PanTaoYuanOverTaskID, PropCouple::PanTaoYuanTaskID,
               PropCouple::PanTaoYuanFengNuValue, PropCouple::PanTaoYuanTimes,
               PropCouple::PanTaoYuanTaskFinish});
-  }
-  void OnShow(Any building, Any param2, Args args) override {
-    PagesAbove::SetTitle("PanTaoYuanPanel", "蟠桃园");
-    BuildingPage::OnShow(building, param2, args);
   }
   void Draw(const JianZaoInfo& building) override {
     tileText.SetText(building.data->name);

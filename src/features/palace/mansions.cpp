@@ -106,16 +106,12 @@ void XianFuYiZhiItem::OnYiWangBtnClick() {
 
 class XianFuYiZhiPanel final : public BuildingPage {
  public:
-  XianFuYiZhiPanel() : BuildingPage(Hall::Mansions) {}
+  XianFuYiZhiPanel() : BuildingPage(Hall::Mansions, "仙府遗址") {}
 
  private:
   void OnCreate() override {
     BuildingPage::OnCreate();
     UpdateOn({PlayerChange::Fuben});
-  }
-  void OnShow(Any building, Any param2, Args args) override {
-    PagesAbove::SetTitle("XianFuYiZhiPanel", "仙府遗址");
-    BuildingPage::OnShow(building, param2, args);
   }
   void Draw(const JianZaoInfo&) override {
     times.SetText("剩余次数：{}", Ruins().times);

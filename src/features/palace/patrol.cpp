@@ -48,13 +48,9 @@ class XiaoShiJieItem final : public Component {
 
 class XunTianJingPanel final : public BuildingPage {
  public:
-  XunTianJingPanel() : BuildingPage(Hall::Mirror) {}
+  XunTianJingPanel() : BuildingPage(Hall::Mirror, "巡天镜") {}
 
  private:
-  void OnShow(Any building, Any param2, Args args) override {
-    PagesAbove::SetTitle("XunTianJingPanel", "巡天镜");
-    BuildingPage::OnShow(building, param2, args);
-  }
   void Draw(const JianZaoInfo& building) override {
     tileText.SetText(building.data->name);
     facts->SetInfo(building);

@@ -1,7 +1,6 @@
 // The way into a ruin and out of it, and what the server says in between.
 
 #include "config/counted.h"
-#include "config/cultivationrows.h"
 #include "config/item.h"
 #include "config/worldmap.h"
 #include "core/AudioSourceManager.h"
@@ -15,6 +14,7 @@
 #include "features/ruins/panels.h"
 #include "login/LoginPanel.h"
 #include "player/InventoryItem.h"
+#include "player/terms.h"
 #include "protocol/contest.h"
 #include "protocol/ruins.h"
 #include "ui/screen.h"
@@ -75,10 +75,6 @@ void YiJiInfoPanel::UpdateShow() {
   std::string cost;
   for (auto [item, count] : Counted(row->ids, row->nums))
     cost += fmt::format("{}x{} ", Tables().inventory[item].name, count);
-  const auto realm = [](int level) {
-    const JingJieData* found = Tables().jingJieData.Find(level);
-    return found ? found->name : "";
-  };
   const auto said = [](const std::string& text) { return text == "0" ? "无" : text; };
   const std::string lines[] = {
       row->name,
@@ -89,8 +85,9 @@ void YiJiInfoPanel::UpdateShow() {
       cost.empty() ? "无" : cost,
       row->jingjieLv == 0
           ? "无境界限制"
-          : fmt::format("{}-{}", realm(row->jingjieLv),
-                        row->maxJingJieLv < 1 ? "大罗金仙" : realm(row->maxJingJieLv)),
+          : fmt::format(
+                "{}-{}", ToolManager::RealmName(row->jingjieLv),
+                row->maxJingJieLv < 1 ? "大罗金仙" : ToolManager::RealmName(row->maxJingJieLv)),
       row->jingliCost ? fmt::format("{}点精力/每步", row->jingliCost) : "无消耗",
       said(row->jiesuoTips),
       said(row->chanchuTips)};

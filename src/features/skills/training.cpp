@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "config/counted.h"
-#include "config/cultivationrows.h"
 #include "config/item.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
@@ -12,6 +11,7 @@
 #include "features/skills/SkillLine.h"
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
+#include "player/terms.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
@@ -39,8 +39,8 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
     titleText.SetText(row.name);
     lvText.SetText("{}/{}", row.lv, row.maxLevel);
     progress.SetCount(art.Learned()->exp, row.upExp);
-    const JingJieData* realm = Tables().jingJieData.Find(row.jingjieLv);
-    xianziText.SetText("境界<color=#00ff1eff>达到{}</color>可突破", realm ? realm->name : "");
+    xianziText.SetText("境界<color=#00ff1eff>达到{}</color>可突破",
+                       ToolManager::RealmName(row.jingjieLv));
     std::string cost = fmt::format("修为:{} 经验:{}", row.reqXiuWei, row.reqExp);
     for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
       if (id > 0) cost += fmt::format(" {}:x{}", Tables().inventory[id].name, count);

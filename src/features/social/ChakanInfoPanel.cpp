@@ -9,6 +9,7 @@
 #include "features/social/talks.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
+#include "player/terms.h"
 #include "protocol/friends.h"
 #include "protocol/task.h"
 #include "ui/EquipdBtn.h"
@@ -218,9 +219,8 @@ std::string PlaceInSect(const ViewOtherMainInfo& who) {
   const MenpaiData* sect = Tables().menpaiData.Find(who.menpaiID);
   if (!sect) return "散修";
   const MenpaiJobData* post = Tables().menpaiJobData.Find(who.menpaidiwei);
-  const JingJieData* realm = Tables().jingJieData.Find(who.jingjieLv);
   return fmt::format("{}{}（{}修士）", sect->name, post ? post->name : "",
-                     realm ? realm->name : "");
+                     ToolManager::RealmName(who.jingjieLv));
 }
 
 void RegisterProfile() {

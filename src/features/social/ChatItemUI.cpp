@@ -9,7 +9,6 @@
 #include "features/social/chatlinks.h"
 #include "net/GlobleIPConfig.h"
 #include "protocol/welfare.h"
-#include "spare/strings.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

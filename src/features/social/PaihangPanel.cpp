@@ -28,10 +28,8 @@ std::string ValueText(CmdRankType type, int64_t data) {
       return fmt::format("战斗力：{}", data);
     case VQRANKTYPE_LEVEL:
       return fmt::format("等级：{}", data);
-    case VQRANKTYPE_JINGJIE: {
-      const JingJieData* realm = Tables().jingJieData.Find(int(data));
-      return "境界：" + (realm ? realm->name : "");
-    }
+    case VQRANKTYPE_JINGJIE:
+      return "境界：" + ToolManager::RealmName(int(data));
     case stones:
       return "灵石：" + ToolManager::NumShow(data);
     case mapProgress:
@@ -72,9 +70,9 @@ class PaihangItemUI final : public Component {
     who->SetSect(ValueText(type, item.data));
     who->SetNote(fmt::format("uid:{}", item.uid));
     who->SetKey(1, "查看", {this, [id = item.uid] {
-                  constexpr int profile = 1;
-                  Model().CTosViewOtherInfo(id, profile, 0);
-                }});
+                              constexpr int profile = 1;
+                              Model().CTosViewOtherInfo(id, profile, 0);
+                            }});
   }
 
  private:
@@ -129,7 +127,7 @@ void PaihangPanel::Show(std::vector<PaihangItem> items, int myIndex, CmdRankType
   type = shown;
   pages.ToFirst();
   myPaimingText.SetText(myIndex >= notRanked ? "我的排名：榜上无名"
-                                            : fmt::format("我的排名：{}", myIndex));
+                                             : fmt::format("我的排名：{}", myIndex));
   powerText.SetText(OwnValue(type));
   listGo.ScrollToTop();
   UpdateShow();

@@ -2,7 +2,6 @@
 
 #include "features/teams/ruinsteams.h"
 
-#include "config/cultivationrows.h"
 #include "config/ruinsrows.h"
 #include "config/worldmap.h"
 #include "core/Main.h"
@@ -16,6 +15,7 @@
 #include "features/teams/expedition.h"
 #include "features/teams/teams.h"
 #include "player/records/YiJiTeamData.h"
+#include "player/terms.h"
 #include "ui/BaseUI.h"
 #include "ui/Countdown.h"
 #include "ui/SureDialoguePanel.h"
@@ -27,11 +27,6 @@ namespace {
 
 PlayerInfoForSocket& State() {
   return *PlayerInfoForSocket::_instance;
-}
-
-std::string RealmOf(int level) {
-  const JingJieData* realm = Tables().jingJieData.Find(level);
-  return realm ? realm->name : "";
 }
 
 // What keeps the player from going there, with a team of his own or with another one.
@@ -222,7 +217,7 @@ void OwnTeamPage::OnSendChatBtnClick() {
   if (now - last < rest)
     return MessageManger::Show(fmt::format("{}秒后方可发送！", rest - (now - last)));
   CallForMembers(TextManager::SetColor(ruin->name, ColorMySelf::Orange) + "-" +
-                     RealmOf(ruin->jingjie) + "!（跨服）",
+                     ToolManager::RealmName(ruin->jingjie) + "!（跨服）",
                  true, {info->teamID, info->fubenID, 1, 1});
   last = now;
 }
@@ -313,8 +308,9 @@ void DuiwuListPanel::Show(const std::vector<MultipleInstanceTeamData>& teams, in
 void DuiwuListPanel::UpdateShow() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   costText.SetText("剩余免费次数：{}", std::max(Player().YiJiTimes, 0));
-  tips.SetText(ruin ? fmt::format("{}（{}-{}可挑战）", ruin->name, RealmOf(ruin->jingjie),
-                                  RealmOf(ruin->jingjieMax))
+  tips.SetText(ruin ? fmt::format("{}（{}-{}可挑战）", ruin->name,
+                                  ToolManager::RealmName(ruin->jingjie),
+                                  ToolManager::RealmName(ruin->jingjieMax))
                     : "");
   rows.Fill(infos, &YiJiDuiWuItemUI::SetInfo);
   none.SetActive(infos.empty());

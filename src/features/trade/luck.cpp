@@ -9,6 +9,7 @@
 #include "core/ToolManager.h"
 #include "features/items/uses.h"
 #include "features/quests/HelpPanel.h"
+#include "features/sect/MenpanLogPanel.h"
 #include "features/trade/trade.h"
 #include "features/treasures/DaojuTimesShowPanel.h"
 #include "net/Answers.h"
@@ -298,10 +299,8 @@ void SuanGuaPanel::Cast(int times) {
 }
 
 void SuanGuaPanel::OnLunhuizhiBtnClick() {
-  HelpPanel::Instance().Show(HelpData{._type = HelpTextLoadType::HelpTextPath,
-                                      ._name = "番外篇",
-                                      ._subhead = "上月枫奇遇",
-                                      ._desc = Tables().ReadLocalStr("MenpaiLog/fanwei101001")});
+  MenpanLogPanel::Instance().ShowFanwei("上月枫奇遇",
+                                        Tables().ReadLocalStr("MenpaiLog/fanwei101001"));
 }
 
 void ShowFortune(const TocSuanGua& reply) {

@@ -1,6 +1,5 @@
 #include <nlohmann/json.hpp>
 
-#include "config/cultivationrows.h"
 #include "config/itemnames.h"
 #include "config/menpai.h"
 #include "core/ChannelSDK.h"
@@ -8,6 +7,7 @@
 #include "features/welfare/chests.h"
 #include "features/welfare/welfare.h"
 #include "net/AppConst.h"
+#include "player/terms.h"
 #include "protocol/arts.h"
 #include "protocol/friends.h"
 #include "ui/OlderPanel.h"
@@ -46,11 +46,10 @@ class MeiriFenxiangPanel final : public OlderPanel<MeiriFenxiangPanel> {
 };
 
 std::string MeiriFenxiangPanel::GetFenxiangContent() {
-  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
   const MenpaiData* sect =
       Player().menpaiId > 0 ? Tables().menpaiData.Find(Player().menpaiId) : nullptr;
   return fmt::format(
-      "\n我是{}，{}修士。\n{}", Player().playerName, realm ? realm->name : "",
+      "\n我是{}，{}修士。\n{}", Player().playerName, ToolManager::RealmName(Player().jingjieLevel),
       sect ? "我来自" + sect->name + "。" : "我是一个散修，漂泊四方，我在voru里寂静无声。");
 }
 

@@ -8,6 +8,7 @@
 #include "features/welfare/newcomers.h"
 #include "features/welfare/plans.h"
 #include "features/welfare/welfare.h"
+#include "player/terms.h"
 #include "protocol/enums.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
@@ -57,15 +58,9 @@ class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
                &NewMengXinPanel::UpdateShow};
   Image listBg{this, "listBg"};
 
-  Group leijidengluPanel{this, "leijidengluPanel"};
-  Label loginText{this, "leijidengluPanel/infoBg/infoText"};
-  Rows<ManagementReward> loginRewards{this, "leijidengluPanel/list"};
-  Group jingjiePanel{this, "jingjiePanel"};
-  Label realmText{this, "jingjiePanel/infoBg/infoText"};
-  Rows<ManagementReward> realmRewards{this, "jingjiePanel/list"};
-  Group chongciPanel{this, "chongciPanel"};
-  Label sprintText{this, "chongciPanel/infoBg/infoText"};
-  Rows<ManagementReward> sprintRewards{this, "chongciPanel/list"};
+  Nested<NewcomerRewards> leijidengluPanel{this, "leijidengluPanel"};
+  Nested<NewcomerRewards> jingjiePanel{this, "jingjiePanel"};
+  Nested<NewcomerRewards> chongciPanel{this, "chongciPanel"};
 
   Group shuangbeiPanel{this, "shuangbeiPanel"};
   Label doubleTime{this, "shuangbeiPanel/titleBg/infoText"};
@@ -96,25 +91,24 @@ class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
 
 void NewMengXinPanel::UpdateShow() {
   const int page = pages.Chosen();
-  const Group* const groups[] = {&leijidengluPanel, &jingjiePanel, &chongciPanel,
-                                 &shuangbeiPanel,   &houjinjihua,  &houjinjihua02,
-                                 &xiuzhennianxian,  &xuyuanshu};
+  const Widget* const groups[] = {&leijidengluPanel, &jingjiePanel, &chongciPanel,
+                                  &shuangbeiPanel,   &houjinjihua,  &houjinjihua02,
+                                  &xiuzhennianxian,  &xuyuanshu};
   for (int i = 0; i < std::ssize(groups); ++i) groups[i]->SetActive(i == page);
   listBg.SetActive(page <= Sprint);
   pages[FirstPlan].SetActive(Player().chushengTime >= Plans::firstBeginning);
 
   switch (page) {
     case Login:
-      loginText.SetText(LoginDaysText());
-      return loginRewards.Fill(
-          ChestsOf([](const GetTreasure& chest) { return 20101 <= chest.id && chest.id <= 20175; }),
-          &ManagementReward::SetItemData);
+      return leijidengluPanel->Show(LoginDaysText(), ChestsOf([](const GetTreasure& chest) {
+                                      return 20101 <= chest.id && chest.id <= 20175;
+                                    }));
     case Realm:
-      realmText.SetText("当前境界：" + RealmText());
-      return realmRewards.Fill(ChestsOfShop(143), &ManagementReward::SetItemData);
+      return jingjiePanel->Show("当前境界：" + ToolManager::RealmName(Player().jingjieLevel),
+                                ChestsOfShop(143));
     case Sprint:
-      sprintText.SetText("当前登录天数：{}天", Player().leijidengluDays);
-      return sprintRewards.Fill(ChestsOfShop(163), &ManagementReward::SetItemData);
+      return chongciPanel->Show(fmt::format("当前登录天数：{}天", Player().leijidengluDays),
+                                ChestsOfShop(163));
     case Double:
       doubleTime.SetText(DoubleGain::TimeLeft(DoubleGain::longest));
       return timeEffectText.SetText(DoubleGain::Effects());
@@ -174,10 +168,9 @@ class MengXinPanel final : public OlderPanel<MengXinPanel> {
     tips02.SetActive(IsAnyReady(6001, 6007));
     if (HomePanel::_instance)
       HomePanel::_instance->SetMengXinTips(tips01.IsActive() || tips02.IsActive());
-    loginText.SetText(LoginDaysText());
-    loginRewards.Fill(ChestsOfShop(144), &ManagementReward::SetItemData);
-    realmText.SetText("当前境界等级：" + RealmText());
-    realmRewards.Fill(ChestsOfShop(143), &ManagementReward::SetItemData);
+    leijidengluPanel->Show(LoginDaysText(), ChestsOfShop(144));
+    jingjiePanel->Show("当前境界等级：" + ToolManager::RealmName(Player().jingjieLevel),
+                       ChestsOfShop(143));
     constexpr int forever = INT32_MAX / 86400;
     doubleTime.SetText(DoubleGain::TimeLeft(forever));
     timeEffectText.SetText(DoubleGain::Effects());
@@ -195,12 +188,8 @@ class MengXinPanel final : public OlderPanel<MengXinPanel> {
               &MengXinPanel::UpdateShow};
   Image tips01{this, "tips01"};
   Image tips02{this, "tips02"};
-  Group leijidengluPanel{this, "leijidengluPanel"};
-  Label loginText{this, "leijidengluPanel/infoBg/infoText"};
-  Rows<ManagementReward> loginRewards{this, "leijidengluPanel/list"};
-  Group jingjiePanel{this, "jingjiePanel"};
-  Label realmText{this, "jingjiePanel/infoBg/infoText"};
-  Rows<ManagementReward> realmRewards{this, "jingjiePanel/list"};
+  Nested<NewcomerRewards> leijidengluPanel{this, "leijidengluPanel"};
+  Nested<NewcomerRewards> jingjiePanel{this, "jingjiePanel"};
   Group shuangbeiPanel{this, "shuangbeiPanel"};
   Label doubleTime{this, "shuangbeiPanel/infoBg/infoText"};
   Label timeEffectText{this, "shuangbeiPanel/timeEffectText"};

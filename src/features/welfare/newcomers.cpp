@@ -1,6 +1,5 @@
 #include "features/welfare/newcomers.h"
 
-#include "config/cultivationrows.h"
 #include "config/vip.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -34,11 +33,6 @@ void ManagementReward::OnReceiveBtnClick() {
 
 std::string LoginDaysText() {
   return fmt::format("当前累计登录天数：{}天", Player().leijidengluDays);
-}
-
-std::string RealmText() {
-  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
-  return realm ? realm->name : "";
 }
 
 namespace {

@@ -24,9 +24,20 @@ class ManagementReward final : public Component {
   const GetTreasure* chest = nullptr;
 };
 
-// The lists that both pages for newcomers have.
+// Rewards below the line that tells how far the player is.
+class NewcomerRewards final : public Component {
+ public:
+  void Show(const std::string& progress, const std::vector<const GetTreasure*>& chests) {
+    text.SetText(progress);
+    list.Fill(chests, &ManagementReward::SetItemData);
+  }
+
+ private:
+  Label text{this, "infoBg/infoText"};
+  Rows<ManagementReward> list{this, "list"};
+};
+
 std::string LoginDaysText();
-std::string RealmText();
 
 // The first days of a character bring it more than those that follow.
 namespace DoubleGain {
