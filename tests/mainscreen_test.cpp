@@ -10,6 +10,7 @@
 #include "features/guide/YinDaoDramaPanel.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/guide/guide.h"
+#include "features/home/home.h"
 #include "features/mainscreen/MainTitlePanel.h"
 #include "features/mainscreen/PagesAbove.h"
 #include "heard.h"
@@ -325,6 +326,7 @@ TEST_F(MainScreen, TheRingContestHasItsWeek) {
 }
 
 TEST_F(MainScreen, RedDotsAreDue) {
+  RegisterZither();
   main.SetGameServerTime(1700000000);
   const int now = main.GetCurrentTime();
   EXPECT_FALSE(RedDotRegister::IsDue(20));

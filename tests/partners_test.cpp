@@ -1,10 +1,9 @@
-#include "aging.h"
 #include "battle/CombatManager.h"
 #include "config/guide.h"
 #include "config/skill.h"
 #include "config/taskrows.h"
 #include "engine/TextField.h"
-#include "features/guide/YinDaoDramaManagers.h"
+#include "guided.h"
 #include "localdb/PlayerInfoManager.h"
 #include "player/CharacterData.h"
 #include "sandbox/tasks.h"
@@ -18,7 +17,7 @@ constexpr int liu = 102, shi = 103;  // the first partner of those who have some
 const std::string page = "Pages/HuobanPanel/", sheet = "Pages/HuobanInfoPanel/";
 const std::string sure = "Questions/SureDialoguePanel/keys/sureBtn";
 
-class PartnersTest : public AgingTest {
+class PartnersTest : public GuidedTest {
  protected:
   const CharacterData& Partner(int hero) { return *player.characterData.at(hero); }
   void OpenPage() { ASSERT_TRUE(Tap("Bars/MenuBtn/HuobanBtn")); }
@@ -49,28 +48,13 @@ class PartnersTest : public AgingTest {
 
 TEST_F(PartnersTest, TheGuideLeadsToAFriendWhoStandsInTheNextFight) {
   constexpr int guide = 12;
-  Enter(Progress::Beginner, [](Player& player) {
-    player.props->MaxMapID = 1003;
-    player.role->CreateTime = player.props->ActorCreateTime =
-        2'000'000'000;  // for the guide he is new
-  });
-  for (const auto& [id, step] : player.stepBtrue()) step->bTrue = id != guide;
-  YinDaoDramaManagers::_instance->EnterYinDao();
-  Wait();
-  const std::string line = "Details/YinDaoDramaPanel/nextBtn";
-  ASSERT_TRUE(Tap(line));  // all of it
-  if (IsShown(line)) Tap(line);
-  const auto follow = [&](const std::string& key) {
-    const Rect ring = stage.Root().At("Notices/TipsYinDaoPanel/ring").ScreenRect();
-    EXPECT_TRUE(stage.Root().At(key).ScreenRect().Contains(ring.Center())) << key;
-    return Tap(key);
-  };
-  ASSERT_TRUE(follow("Bars/MenuBtn/HuobanBtn"));
-  ASSERT_TRUE(follow(page + "list/103"));
-  ASSERT_TRUE(follow(page + "keys/jihuoBtn"));
+  EnterWithGuide(guide);
+  ASSERT_TRUE(Follow("Bars/MenuBtn/HuobanBtn"));
+  ASSERT_TRUE(Follow(page + "list/103"));
+  ASSERT_TRUE(Follow(page + "keys/jihuoBtn"));
   ASSERT_TRUE(Tap(sure));
   EXPECT_TRUE(WasTold("激活 石阿磐 成功"));
-  ASSERT_TRUE(follow(page + "keys/shangzhenBtn"));
+  ASSERT_TRUE(Follow(page + "keys/shangzhenBtn"));
   EXPECT_TRUE(WasTold("出战成功！"));
   EXPECT_TRUE(player.stepBtrue().at(guide)->bTrue);
   EXPECT_EQ(player.chuZhanChars, (std::vector{101, shi}));

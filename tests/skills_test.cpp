@@ -1,10 +1,9 @@
-#include "aging.h"
 #include "config/guide.h"
 #include "config/skill.h"
 #include "features/combat/combatlog.h"
-#include "features/guide/YinDaoDramaManagers.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/skills/dharmabody.h"
+#include "guided.h"
 #include "player/CharacterData.h"
 #include "player/records/artsrecords.h"
 #include "protocol/welfare.h"
@@ -13,7 +12,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-class SkillsTest : public AgingTest {
+class SkillsTest : public GuidedTest {
  protected:
   // Something in one of the rows of a list, which all have the same names.
   bool TapIn(const std::string& list, const std::function<bool(SceneObject&)>& isIt,
@@ -63,26 +62,11 @@ TEST_F(SkillsTest, WhatIsLearnedIsCastInTheNextFight) {
 
 TEST_F(SkillsTest, TheGuideLeadsToTheFirstSkill) {
   constexpr int guide = 6, swords = 101001;
-  Enter(Progress::Beginner, [](Player& player) {
-    player.props->MaxMapID = 1003;
-    player.props->JingjieLevel = 3;
-    player.role->CreateTime = player.props->ActorCreateTime = 2'000'000'000;  // he is new
-  });
-  for (const auto& [id, step] : player.stepBtrue()) step->bTrue = id != guide;
-  YinDaoDramaManagers::_instance->EnterYinDao();
-  Wait();
-  const std::string line = "Details/YinDaoDramaPanel/nextBtn";
-  ASSERT_TRUE(Tap(line));  // all of it
-  if (IsShown(line)) Tap(line);
-  const auto ring = [&] {
-    return stage.Root().At("Notices/TipsYinDaoPanel/ring").ScreenRect().Center();
-  };
-  for (const std::string key : {"Bars/MenuBtn/CharBtn", "Pages/CharacterPanelUI/skillBtn",
-                                "Pages/SkillPanel/skillLearnBtn"}) {
-    EXPECT_TRUE(stage.Root().At(key).ScreenRect().Contains(ring())) << key;
-    ASSERT_TRUE(Tap(key));
-  }
-  stage.pointer.Press(ring());
+  EnterWithGuide(guide, 3);
+  ASSERT_TRUE(Follow("Bars/MenuBtn/CharBtn"));
+  ASSERT_TRUE(Follow("Pages/CharacterPanelUI/skillBtn"));
+  ASSERT_TRUE(Follow("Pages/SkillPanel/skillLearnBtn"));
+  stage.pointer.Press(Ring());
   stage.pointer.Release();
   EXPECT_TRUE(Until(
       [&] { return player.character01->learnedSkillList.at(swords)->localSkillId == swords + 1; }));

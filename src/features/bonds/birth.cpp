@@ -41,6 +41,7 @@ void HireMidwife() {
 
 enum Examination { Nothing, Look, Listen, Ask, Midwife, FeelPulse };
 
+// What the doctor finds out. Each look costs coins.
 class ShenYiPanel final : public Component {
  public:
   void UpdataShow(int index);

@@ -29,6 +29,7 @@ struct Talent {
   int value, most;
 };
 
+// A talent of the child.
 class ZiNvSkillItemUi final : public Component {
  public:
   void SetInfo(const Talent& talent) {
@@ -41,6 +42,7 @@ class ZiNvSkillItemUi final : public Component {
   Bar slider{this, "slider"};
 };
 
+// All of them, and how fast it grows.
 class ZiNvInfoPanel final : public Component {
  public:
   void UpdataShow() {
@@ -79,6 +81,7 @@ class ZiNvPeiYangItemUi final : public Component {
   Label name{this, "name"};
 };
 
+// An item that raises one talent.
 class ZinvinventoryItemUi final : public Component {
  public:
   void SetInfo(int item, bool isChosen) {
@@ -93,6 +96,7 @@ class ZinvinventoryItemUi final : public Component {
   ItemIcon icon{this, "icon"};
 };
 
+// The player chooses a talent, and an item for it.
 class PeiYangPanel final : public Component {
  public:
   void UpdataShow();

@@ -37,6 +37,7 @@ class FuQiBeiBaoTanChuangPanel final : public OlderPanel<FuQiBeiBaoTanChuangPane
   ItemInfo info;
 };
 
+// A slot of the bag.
 class FuQiBeiBaoItemUi final : public Component {
  public:
   void SetInfo(const ItemInfo& info) {

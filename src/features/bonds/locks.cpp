@@ -19,6 +19,7 @@ std::string MapName(int id) {
   return map ? map->name : "";
 }
 
+// The lock of one couple.
 class TongXinSuoItemUI final : public Component {
  public:
   void SetInfo(const TongXinSuoData& item) {

@@ -104,6 +104,7 @@ void YouWanMapItemUi::End() {
                           "jieshuyouwan");
 }
 
+// Outings or poems, of which the couple begins one at a time.
 class YouWanPanel final : public OlderPanel<YouWanPanel> {
  public:
   void Show(KangLiType shown) {

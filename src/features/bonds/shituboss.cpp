@@ -19,6 +19,7 @@ namespace {
 
 constexpr int graduationBoss = 6011;
 
+// The boss that was raised last, and the way to graduation.
 class ShituShoulingPanel final : public OlderPanel<ShituShoulingPanel> {
  public:
   void Show(const ShiTuBossInfo& boss);

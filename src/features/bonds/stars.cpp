@@ -42,6 +42,7 @@ struct Guest {
   std::string name;
 };
 
+// The friends who are online, to choose one.
 class HaoYouYaoQingPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Friends}); }
   void OnShow(Any param1, Any, Args) override {
@@ -78,6 +79,7 @@ void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
   });
 }
 
+// Invites a friend, or somebody unknown, to a night beneath the stars.
 class GuanXingYaoQingPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override {
     InputField_InputField.SetText("");
@@ -177,6 +179,7 @@ constexpr const char* verses[] = {
 constexpr const char* fullVerse =
     "今天\n我好像看见她了\n不过又有点不像\n我记得她是个笑颜如花的女生啊";
 
+// The night sky above the two. Its patterns light up, and a verse appears.
 class GuanXingPanel final : public BaseUI {
   void OnShow(Any param1, Any, Args) override;
   void ShowNames() const;

@@ -17,6 +17,7 @@ struct TuiJianItem {
   Callback<> chosen = {};
 };
 
+// One of them in a list.
 class TuiJianItemUI : public Component {
  public:
   void SetInfo(const TuiJianItem& item);

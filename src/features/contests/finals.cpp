@@ -58,6 +58,7 @@ class LeiTaiResultItem final : public Component {
   Label _name{this, "Image/leitaiName"};
 };
 
+// Who won each game of a match. A tap shows the game.
 class LeiTaiResultPanel final : public OlderPanel<LeiTaiResultPanel> {
  public:
   void Show(const LeiTaiSaiFightInfo& match) {
@@ -156,6 +157,7 @@ class LeiTaiIndexItem final : public Component {
   Label indexText{this, "Text"};
 };
 
+// The sixteen finalists and their matches, down to the winner.
 class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel> {
  public:
   void Show() override;

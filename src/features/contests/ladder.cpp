@@ -59,6 +59,7 @@ void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
                            ToolManager::NumShow(info.power)));
 }
 
+// A place in the ranking.
 class JingjichangrankItemUI final : public Component {
  public:
   void SetData(const ArenaPaiHangBangInfo& info) {

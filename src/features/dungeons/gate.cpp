@@ -59,6 +59,7 @@ class TianJiCharacterUI final : public Component {
   Bar hpSlider{this, "hpSlider"};
 };
 
+// The heroes of one side, by their places.
 class Lineup {
  public:
   Lineup(Component* panel, const std::string& path) {

@@ -16,6 +16,7 @@ using GameServerMessage::TocGetRankInfo;
 
 namespace {
 
+// One of the towers at a time, by a row of tabs.
 class TiaozhanPanel final : public OlderPanel<TiaozhanPanel> {
  public:
   void UpdateShow() override;

@@ -46,6 +46,7 @@ class CheckRewardItemUI final : public Component {
   int id = 0;
 };
 
+// A floor, and what it gives to whoever clears it.
 class RewardFloorItemUI final : public Component {
  public:
   void SetInfo(const CombatPoint& point, bool bClear, int number) {
@@ -64,6 +65,7 @@ class RewardFloorItemUI final : public Component {
   Rows<CheckRewardItemUI> items{this, "items", 4};
 };
 
+// The tower of a place on the map, with the rewards of its floors.
 class ChallengeSinglePanel final : public OlderPanel<ChallengeSinglePanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
@@ -141,6 +143,7 @@ std::string InfoOf(const FloorChallenge& tower) {
                      tower.NextPoint().desc02);
 }
 
+// A tower that any page may open by its number.
 class ChallengeCommonPanel final : public OlderPanel<ChallengeCommonPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }

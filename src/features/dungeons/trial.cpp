@@ -114,6 +114,7 @@ const WuJinRightValueRewardData* RewardFor(int weight) {
   return nullptr;
 }
 
+// One of the four ladders, and what all of them together earn each day.
 class WuJianLianYuPanel final : public OlderPanel<WuJianLianYuPanel> {
  public:
   void Show() override;
@@ -231,6 +232,7 @@ struct TrialPlace {
   bool isOfAll = false;  // servers
 };
 
+// A place in the ranking of a ladder.
 class ItemWuJianLianYuPaiHang final : public Component {
  public:
   void SetInfo(const TrialPlace& place) {
@@ -252,6 +254,7 @@ class ItemWuJianLianYuPaiHang final : public Component {
   Label rewardText{this, "rewardBg/Text"};
 };
 
+// That ranking, of this server or of all.
 class WujinshilianPaiHangPanel final : public OlderPanel<WujinshilianPaiHangPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;

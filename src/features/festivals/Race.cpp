@@ -203,6 +203,7 @@ class JinNiuChoiceUI final : public Component {
   Image ok{this, "ok"};
 };
 
+// The player backs one of the bulls before the race.
 class JinNiuSaiPaoPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PropCouple::JinNiuSaiPaoState}); }
   void OnShow(Any, Any, Args) override {

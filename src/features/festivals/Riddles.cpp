@@ -48,6 +48,7 @@ class DengMiItemUI final : public Component {
   Label TextPlayer{this, "TextPlayer"};
 };
 
+// The board of lanterns. Whoever grabs one first may solve its riddle.
 class QiangDengMiPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PropCouple::DengMiTimes}); }
   void OnSetInfo(Any told, Any) override {
@@ -124,6 +125,7 @@ class DengMiOptionItemUI final : public Component {
   Label value{this, "value"};
 };
 
+// The riddle of the lantern that the player has grabbed.
 class CaiDengMiPanel final : public BaseUI {
   void OnShow(Any info, Any, Args) override;
   void OnHide(Any) override { textTime.Stop(); }

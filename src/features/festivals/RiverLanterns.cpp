@@ -43,6 +43,7 @@ class PlayerJiYuPanel final : public OlderPanel<PlayerJiYuPanel> {
   Button closeBtn{this, "closeBtn", &PlayerJiYuPanel::Hide};
 };
 
+// Where the player writes his wish.
 class JiYuPanel final : public OlderPanel<JiYuPanel> {
   void OnSureBtnClick() {
     constexpr size_t longest = 20;
@@ -187,6 +188,7 @@ class HeDengItemUI final : public Component {
   std::string name;
 };
 
+// The river, with the ways to make, write on and float a lantern.
 class HeDengQiFuPanel final : public OlderPanel<HeDengQiFuPanel> {
  public:
   void Show() override;

@@ -67,6 +67,7 @@ class XuYuanGuoShiItem final : public Component {
   int id = 0;
 };
 
+// The tree with its fruits, and the wish that grows on it.
 class XuYuanShuPanel final : public BaseUI {
   static constexpr int fruits = 8;
 
@@ -194,6 +195,7 @@ class xuyuanInfoItem final : public Component {
   XuYuanShuWishYuanWangInfo info;
 };
 
+// All wishes that may be blessed, of this server or of all.
 class XuYuanShuWishListPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     listItems.Fill(Player().xuYuanShuWishYuanWangInfo, &xuyuanInfoItem::SetInfo);
@@ -213,6 +215,7 @@ class XuYuanShuWishListPanel final : public BaseUI {
 
 enum RewardClass { None, Ordinary, Rare };
 
+// A reward, and how many of it.
 class xuyuanshuReardItem final : public Component {
  public:
   void SetInfo(const XuYuanData* reward) {
@@ -245,6 +248,7 @@ class RewardPage : public BaseUI {
   Toggle putongBtn{this, "tabs/#putongBtn", [this](bool) { Choose(Rare); }, "稀有"};
 };
 
+// The storehouse: its fruits are taken out or broken down, all at once.
 class XuYuanShuCangKuPanel final : public RewardPage {
   void OnUpdateShow(Any, Args) override {
     MarkTab();
@@ -262,6 +266,7 @@ class XuYuanShuCangKuPanel final : public RewardPage {
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 };
 
+// All that can be wished for.
 class XuYuanShuRewardListPanel final : public RewardPage {
   void OnUpdateShow(Any, Args) override {
     MarkTab();

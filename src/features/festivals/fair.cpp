@@ -12,6 +12,7 @@ using namespace GameServerMessage;
 
 namespace {
 
+// One page for all rankings of the fair.
 class FairRankingPanel final : public RankingPanel {
  public:
   void Set(const FairRanking& kind, const std::vector<MiaoHuiPaiHangBangInfo>& infos) {

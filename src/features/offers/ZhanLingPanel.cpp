@@ -123,6 +123,7 @@ class ZhanLingGetExpItemUI final : public Component {
   const ShopItemData* offer = nullptr;
 };
 
+// Sells experience for the pass, in three sizes.
 class ZhanGertExpPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     first->SetInfo(4043);

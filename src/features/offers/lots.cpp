@@ -47,6 +47,7 @@ void AddShowText(const TocTextInfos& line) {
   if (drawn.size() > keptLines) drawn.pop_back();
 }
 
+// Where the player draws, for slips or for money.
 class GuanyingLingqianPanel final : public OlderPanel<GuanyingLingqianPanel> {
  public:
   void UpdateShow() override {

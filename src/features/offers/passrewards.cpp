@@ -50,6 +50,7 @@ class ZhanLingSetEquipIcon final : public Component {
   Label hadGetText{this, "hadGetText"};
 };
 
+// A step of the pass: its free half and its paid one.
 class ReallyTaskRewardItemUI final : public Component {
  public:
   void SetInfo(const Step& shown) {

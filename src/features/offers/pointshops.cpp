@@ -57,6 +57,7 @@ class PointShop : public Panel {
   Rows<Cell> goods{this, "list"};
 };
 
+// For the points that recharges bring.
 class JiFenShopPanel final : public PointShop<JiFenItemUI> {
  public:
   JiFenShopPanel() : PointShop("jifenBg/Text") {}
@@ -68,6 +69,7 @@ class JiFenShopPanel final : public PointShop<JiFenItemUI> {
   }
 };
 
+// For the points of those who have moved between servers.
 class ZanZhuZhuanyiPanel final : public PointShop<ShopItemUI> {
  public:
   ZanZhuZhuanyiPanel() : PointShop("Text") {}
@@ -79,6 +81,7 @@ class ZanZhuZhuanyiPanel final : public PointShop<ShopItemUI> {
   }
 };
 
+// For the points of the weekend.
 class ZhouMoLiBaoPanel final : public PointShop<ShopItemUITwo> {
  public:
   ZhouMoLiBaoPanel() : PointShop("mask/Image/Text") {}

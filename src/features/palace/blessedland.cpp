@@ -84,6 +84,7 @@ class LingYanItemUI final : public Component {
   Label text{this, "text"};
 };
 
+// A blessed land: its eyes by their levels, and who settles on them.
 class DongTianPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PropCouple::lingyanID, PropCouple::lingyanTime, PropCouple::lingyanWeekLeftTime});

@@ -12,6 +12,7 @@
 
 namespace {
 
+// A building that isn't there yet.
 class GongDianTuZhiItem final : public Component {
  public:
   void SetInfo(const JIanZaoData* row) {
@@ -38,6 +39,7 @@ std::string MissingFor(const JIanZaoData& row) {
   return missing;
 }
 
+// All of them. The player takes one in his hand, and chooses its place.
 class GongDianTuZhiPanel final : public BaseUI {
   using Row = const JIanZaoData*;
 

@@ -30,6 +30,7 @@ const LocalXianFuInfo& Ruins() {
   return known ? *known : none;
 }
 
+// A ruined mansion, held by the player or offered to him.
 class XianFuYiZhiItem final : public Component {
  public:
   void SetHeld(int id) { SetInfo(id, true); }
@@ -104,6 +105,7 @@ void XianFuYiZhiItem::OnYiWangBtnClick() {
                           {this, [id = _data->id] { Ask(Forget, id); }});
 }
 
+// The mansions that the player holds.
 class XianFuYiZhiPanel final : public BuildingPage {
  public:
   XianFuYiZhiPanel() : BuildingPage(Hall::Mansions, "仙府遗址") {}
@@ -142,6 +144,7 @@ void XianFuYiZhiPanel::OnXiangBtnClick() {
   MyLauncher::BaseCreatorShow("XianFuTuJianPanel", ids);
 }
 
+// Those that he has found, and may choose.
 class XianFuTuJianPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
   void OnShow(Any ids, Any, Args) override {

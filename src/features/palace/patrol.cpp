@@ -46,6 +46,7 @@ class XiaoShiJieItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
+// The mirror's own page.
 class XunTianJingPanel final : public BuildingPage {
  public:
   XunTianJingPanel() : BuildingPage(Hall::Mirror, "巡天镜") {}
@@ -103,6 +104,7 @@ class xunchaMapItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
+// The worlds of that patrol, of which the player occupies one.
 class XunTianJingWorldPanel final : public BaseUI {
   static constexpr const char* nothing = "星河之中，每一点光都是一方世界。";
 

@@ -8,6 +8,7 @@
 
 namespace {
 
+// A world. A tap goes there.
 class WorldMapItem final : public Component {
  public:
   void SetInfo(const WorldMapData* row) {
@@ -35,6 +36,7 @@ class WorldMapItem final : public Component {
   const WorldMapData* world = nullptr;
 };
 
+// The map of all worlds.
 class XianJieWorldMapPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override {
     PagesAbove::SetTitle("XianJieWorldMapPanel", "仙界");

@@ -43,6 +43,7 @@ class HuoBanSkillItemUI final : public Component {
   Shared<CharacterData> character;
 };
 
+// All his skills.
 class HuobanScrollPanelForSkill final : public Component {
  public:
   void Show(const Shared<CharacterData>& character);

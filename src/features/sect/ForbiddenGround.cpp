@@ -43,6 +43,7 @@ std::optional<FloorChallenge> OwnTower() {
   return FloorChallenge(ground->challengeID);
 }
 
+// The tower of the sect.
 class MenpaiJindiPanel final : public Component {
  public:
   void UpdateShow();
@@ -94,6 +95,7 @@ void MenpaiJindiPanel::OnResetClick() {
   if (const auto tower = OwnTower()) tower->Reset();
 }
 
+// The beast that guards the ground. All members fight it together.
 class menPaiBossPanel final : public Component {
  public:
   static constexpr int guardian = 10001;
@@ -156,6 +158,7 @@ void menPaiBossPanel::OnfightBtnClick() {
       .Watch(UIActionPanelCallType::MenPaiJinDi, {}, {&Model(), [] { ReturnTo(Boss); }});
 }
 
+// The forbidden ground, with a tab for each of its trials.
 class MenPaiJinDiFinalPanel final : public BaseUI {
  public:
   void Choose(Tab tab) {

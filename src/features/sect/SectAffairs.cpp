@@ -30,6 +30,7 @@ SectStores StoresOf(const std::vector<int>& types, const std::vector<int>& amoun
   return {counted.begin(), counted.end()};
 }
 
+// An affair, and how far it is while the player attends to it.
 class ShiwuItemUI final : public Component {
  public:
   void SetData(const ShiwuData* row);
@@ -121,6 +122,7 @@ void ShiwuItemUI::OnFinishBtnClick() {
   Model().CTosFinishMenPaiShiWu().ShowMask();
 }
 
+// The seven halls with their affairs.
 class ShiwuPanel final : public OlderPanel<ShiwuPanel> {
  public:
   void UpdateShow() override;

@@ -136,6 +136,7 @@ const Recipe recipes[] = {
      },
      nullptr}};
 
+// All recipes, with a key for each.
 class MenpaiLianqiGepanel final : public OlderPanel<MenpaiLianqiGepanel> {
  public:
   void UpdateShow() override;

@@ -63,6 +63,7 @@ void FabuMenpaiGonggaoPanel::OnBtnClick() {
   Hide();
 }
 
+// What the sect tells of itself, and its notice.
 class MenPaiShanMenPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Sect, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MENPAIWEIWANG,

@@ -104,6 +104,7 @@ void Development::Show(const ::MenPaiInfo& sect) {
   fazhanText.SetText(levels);
 }
 
+// The hall, with tabs for the sect's growth and its members.
 class NewMenpaiDaTingPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Sect}); }
   void OnShow(Any, Any, Args) override;

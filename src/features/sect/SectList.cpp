@@ -78,6 +78,7 @@ void SectChoice::OnRowClick(int id) {
 
 namespace {
 
+// The page around that list.
 class NewMenpaiListPanel final : public OlderPanel<NewMenpaiListPanel> {
  public:
   void UpdateShow() override { sects->UpdateShow(); }

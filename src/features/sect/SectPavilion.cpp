@@ -147,6 +147,7 @@ void ItemSkillChooseBg::ShowSlot(int index, bool isChosen) {
                               : "");
 }
 
+// The pavilion of scriptures.
 class CangJingGePanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Pavilion, PlayerChange::Skills, VQPROPTYPE_MENPAIWEIWANG});

@@ -131,6 +131,7 @@ class MenpaiDiweiChosenItemUI final : public Component {
   Label descText{this, "descText"};
 };
 
+// All positions, and what wins the chosen one.
 class MenpaiDiweiPanel final : public OlderPanel<MenpaiDiweiPanel> {
  public:
   void UpdateShow() override;

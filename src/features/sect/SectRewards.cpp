@@ -21,6 +21,7 @@ using namespace GameServerMessage;
 
 namespace {
 
+// The salary of the player's position.
 class MenPaiFengLuPanel final : public OlderPanel<MenPaiFengLuPanel> {
  public:
   void UpdateShow() override;
@@ -80,6 +81,7 @@ void MenPaiFengLuPanel::OnprodeBtnClick() {
   Model().CTosRewardMenPaiFengLu().ShowMask();
 }
 
+// The treasury, which sells for merit.
 class MenpaiShopPanel final : public OlderPanel<MenpaiShopPanel> {
  public:
   void UpdateShow() override {

@@ -33,6 +33,7 @@ constexpr Building buildings[] = {{"cangjingge", "藏经阁", "CangJingGePanel"}
                                   {"baoku", "门派宝库", "NewMenpaiShopPanel"},
                                   {"wuziyubi", "无字玉璧", ""}};
 
+// The mountain. A tap enters a building.
 class MenpaiChangJingPanel final : public BaseUI {
   void OnCreate() override;
   void Enter(const Building& building) const;
@@ -58,6 +59,7 @@ void MenpaiChangJingPanel::Enter(const Building& building) const {
   PagesAbove::Open(panel, building.name);
 }
 
+// The menu: other sects, and the way out of this one.
 class MenpaiGuanliPanel final : public OlderPanel<MenpaiGuanliPanel> {
   void OnBtnClick(int number);
 

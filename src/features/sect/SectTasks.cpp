@@ -34,6 +34,7 @@ std::vector<Shared<TaskItem>> OwnSectTasks() {
   return tasks;
 }
 
+// The tasks that the player has taken on.
 class MenpanFinalTaskPanel final : public OlderPanel<MenpanFinalTaskPanel> {
  public:
   void UpdateShow() override {
@@ -108,6 +109,7 @@ void MenpaiTaskItemUI::OnBtnClick() {
   Model().CTosOpTask(taskItem->taskId, VQTASKOPTYPE_REWARD).ShowMask();
 }
 
+// The board: what is offered, and below it what he has taken from there.
 class MenpaiTaskPanel final : public OlderPanel<MenpaiTaskPanel> {
  public:
   void UpdateShow() override;

@@ -18,6 +18,7 @@ using namespace GameServerMessage;
 
 namespace {
 
+// The report, which grows line by line.
 class LingPuInfoPanel final : public OlderPanel<LingPuInfoPanel, BaseUI> {
  private:
   // What is reported, in the numbers that the answers use.

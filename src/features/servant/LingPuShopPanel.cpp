@@ -44,6 +44,7 @@ class ItemLingPuShop final : public Component {
   const ShopItemData* shopItemData = nullptr;
 };
 
+// A tab for what is sold in one currency.
 class ItemLingPuShopTag final : public Component {
  public:
   void SetInfo(int type, bool isChosen) {
@@ -58,6 +59,7 @@ class ItemLingPuShopTag final : public Component {
   Label label{this, "Text"};
 };
 
+// The list of what he may buy, and what has been ticked.
 class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
  public:
   void togisOn(const ShopItemData& offer, bool isOn) {

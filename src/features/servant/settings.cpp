@@ -72,6 +72,7 @@ void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
   Step(0);
 }
 
+// What he does by himself.
 class LingpuSetPanel final : public OlderPanel<LingpuSetPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Home}); }
@@ -100,6 +101,7 @@ class LingpuSetPanel final : public OlderPanel<LingpuSetPanel, BaseUI> {
 
 // --- A tower for him ---
 
+// A tower, and how often it may still be reset.
 class ItemLingPuAtkUI final : public Component {
  public:
   void SetInfo(int tower) {
@@ -119,6 +121,7 @@ class ItemLingPuAtkUI final : public Component {
   Label count{this, "count"};
 };
 
+// Sends him into one of the towers.
 class LingPuAutoTiaoZHanPanel final : public OlderPanel<LingPuAutoTiaoZHanPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }

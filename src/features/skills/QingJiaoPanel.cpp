@@ -306,7 +306,6 @@ QuantityOffer Consulting() {
 
 void LogicModel::STocQiShuQingJiao(const TocQiShuQingJiao& reply) {
   if (!reply.bSuccess) return;
-  constexpr int64_t price = 1'500'000;
   switch (reply.type) {
     case VQQiShuQingJiao_LvDongBin:
       return MessageManger::Show("福缘深厚，你遇见了 吕洞宾 ");
@@ -315,7 +314,7 @@ void LogicModel::STocQiShuQingJiao(const TocQiShuQingJiao& reply) {
       return;
     case VQQiShuQingJiao_DaLi:
       return MessageManger::Show(fmt::format("你花费{}经验，进行了{}次超级大力请教",
-                                             ToolManager::NumShow(reply.times * price),
+                                             ToolManager::NumShow(reply.times * priceOfAll),
                                              reply.times));
     default:
       return;

@@ -6,6 +6,7 @@
 
 struct MailData;
 
+// A mail in the list.
 class EmailItemUI final : public Component {
  public:
   void SetSkillInfoShow(const Shared<MailData>& mail);

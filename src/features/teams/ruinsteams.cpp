@@ -229,6 +229,7 @@ void OwnTeamPage::OnHide(Any isOver) {
   if (IsShown() && !Param<bool>(isOver) && team && team->startTime < 1) LeaveWayBack(button());
 }
 
+// The player's own team.
 class MyDuiWuInfoPanel final : public OwnTeamPage {
  public:
   MyDuiWuInfoPanel() : OwnTeamPage([]() -> PutAside& { return YiJiDragBtn::Instance(); }) {}

@@ -25,6 +25,7 @@ std::vector<Advice> AllAdvice() {
   return all;
 }
 
+// A title in the list.
 class AdviceTitle final : public Component {
  public:
   void Set(const std::string& title, bool isOpen) {

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "aging.h"
+#include "features/guide/YinDaoDramaManagers.h"
+
+// A newcomer whom one step of the guide leads to something.
+class GuidedTest : public AgingTest {
+ protected:
+  // All other steps lie behind him, and he has heard what this one has to say.
+  void EnterWithGuide(int step, int realm = 1) {
+    Enter(Progress::Beginner, [=](Player& player) {
+      player.props->MaxMapID = 1003;
+      player.props->JingjieLevel = realm;
+      player.role->CreateTime = player.props->ActorCreateTime = 2'000'000'000;  // he is new
+    });
+    for (const auto& [id, each] : player.stepBtrue()) each->bTrue = id != step;
+    YinDaoDramaManagers::_instance->EnterYinDao();
+    Wait();
+    const std::string line = "Details/YinDaoDramaPanel/nextBtn";
+    ASSERT_TRUE(Tap(line));  // all of it
+    if (IsShown(line)) Tap(line);
+  }
+  Vec2 Ring() { return stage.Root().At("Notices/TipsYinDaoPanel/ring").ScreenRect().Center(); }
+  // Taps that key, at which the ring must point.
+  bool Follow(const std::string& key) {
+    return stage.Root().At(key).ScreenRect().Contains(Ring()) && Tap(key);
+  }
+};
