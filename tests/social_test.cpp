@@ -1,6 +1,7 @@
 #include "features/social/social.h"
 
 #include "engine/TextField.h"
+#include "features/guide/YinDaoManager.h"
 #include "features/social/DragChatBtn.h"
 #include "features/social/chats.h"
 #include "features/social/talks.h"
@@ -239,6 +240,8 @@ TEST_F(SocialTest, LinesStandWhereTheyBelong) {
     Receive(line);
   };
   Chats::ClearAll();
+  // A dot leads only where he may go.
+  YinDaoManager::JihuoBtn(static_cast<int>(YinDaoBtnName::YaoQing));
   say(0, false, "<size=90>大</size>");
   say(0, true, "远方来客");
   say(teamCall, false, "<color=#FF0000>洞府</color><size=90>缺人", {"5", "1001", "0", "1"});

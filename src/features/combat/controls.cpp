@@ -2,6 +2,7 @@
 
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
+#include "features/guide/YinDaoManager.h"
 #include "features/quests/HelpPanel.h"
 #include "features/social/ChatBox.h"
 #include "player/LocalCacheData.h"
@@ -46,7 +47,8 @@ void CombatPanel::OnDongfuInfoBtnClick() {
 }
 
 void CombatPanel::UpdateShowTips() {
-  hongdian.SetActive(!teamShow.IsActive() && Chats::calls.Unseen() > 0);
+  hongdian.SetActive(!teamShow.IsActive() && Chats::calls.Unseen() > 0 &&
+                     YinDaoManager::IsOpen(YinDaoBtnName::YaoQing));
 }
 
 void CombatPanel::OnBigerrBtnClick() {

@@ -106,6 +106,11 @@ bool YinDaoManager::CheckBtnOpen(int btnID) {
   return false;
 }
 
+bool YinDaoManager::IsOpen(YinDaoBtnName key) {
+  const auto found = YinDaoBtnDic.find(static_cast<int>(key));
+  return found == YinDaoBtnDic.end() || found->second.isOpen || !Player().IsGuideOn();
+}
+
 SceneObject* YinDaoManager::ButtonOf(int key) {
   const auto found = YinDaoBtnDic.find(key);
   return found == YinDaoBtnDic.end() ? nullptr : found->second.btn.Get();

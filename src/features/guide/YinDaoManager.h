@@ -61,6 +61,8 @@ class YinDaoManager {
   static void JihuoBtn(int btnlock);  // opens it
   // Whether that row of the unlock table is open; says what is missing.
   static bool CheckBtnOpen(int btnID);
+  // Whether a tap on that button is more than a word about what opens it.
+  static bool IsOpen(YinDaoBtnName key);
   static SceneObject* ButtonOf(int key);  // none while its panel isn't there
 };
 

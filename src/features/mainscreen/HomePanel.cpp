@@ -81,6 +81,7 @@ void HomePanel::Show() {
   ShowCalendar();
   onUpdateBg();
   leaf->SetInfo(true);
+  SetTips();
   OlderPanel::Show();
 }
 
@@ -144,6 +145,11 @@ void HomePanel::OnmiaohuiBtnClick() {
   ToolManager::HuoDongReturnVerify(ToolManager::GetHuoDongStartEndStateIndex(templeFair), [] {
     Model().CTosCastleNpcOP(14, {2154, 7}, {});
   });
+}
+
+void HomePanel::SetTips() {
+  tipsShejiao.SetActive((bOpenHaoyouTips || bOpenShituTips) &&
+                        YinDaoManager::IsOpen(YinDaoBtnName::SheJiao));
 }
 
 // Its scroll is one of the encounters.

@@ -25,7 +25,7 @@ class HomePanel final : public OlderPanel<HomePanel> {
 
   // Friends and pupils have something for the player: a dot on the way to them.
   bool bOpenHaoyouTips = false, bOpenShituTips = false;
-  void SetTips() { tipsShejiao.SetActive(bOpenHaoyouTips || bOpenShituTips); }
+  void SetTips();
   void SetMengXinTips(bool bTrue) { tips.SetActive(bTrue); }
 
   // What a tap on an entry does; tasks and fights lead here too.
