@@ -177,14 +177,15 @@ void FuQiPanel::OnBubanBtnClick() {
   const auto& bond = Player().loverData;
   if (bond && bond->marryType > Simple)
     return MessageManger::Show("你们已经是豪华婚礼了，无需补办！");
-  if (Couple::Stands() == Couple::Married)
-    SureDialoguePanel::Show("求婚",
-                            fmt::format("是否愿意花费999朵玫瑰,向{}求婚？", Couple::LoverName()),
-                            "bubanhunli", {.parama = Couple::LoverID()});
+  if (Couple::Stands() != Couple::Married) return MessageManger::Show("尚未成婚，无需补办");
+  SureDialoguePanel::Show("求婚",
+                          fmt::format("是否愿意花费999朵玫瑰,向{}求婚？", Couple::LoverName()),
+                          "bubanhunli", {.parama = Couple::LoverID()});
 }
 
 void FuQiPanel::OnJiechuBtnClick() {
-  if (chosenId || !Couple::Lover()) return;
+  if (chosenId) return;
+  if (!Couple::Lover()) return MessageManger::Show("请先结为恋人");
   SureDialoguePanel::Show("解除关系",
                           fmt::format("您确定要与{}解除关系吗？你们的山盟海誓，就这样弃之不顾了吗？"
                                       "道友，请慎重考虑！",
