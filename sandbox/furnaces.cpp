@@ -6,6 +6,7 @@
 #include "config/elixir.h"
 #include "config/item.h"
 #include "config/skill.h"
+#include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/ruins.h"
@@ -19,9 +20,10 @@ namespace {
 
 struct Vigour : wire::Message {
   int32_t filled{};  // the last day on which his energy was full again
+  int32_t lucky{};   // pieces that will have a special effect
   static const wire::Schema schema;
 };
-MESSAGE(Vigour, OPT(1, filled));
+MESSAGE(Vigour, OPT(1, filled), OPT(2, lucky));
 
 enum Operation { Forge = 1, Brew, Collect, Cancel };
 constexpr int32_t energy = 16;
@@ -78,7 +80,9 @@ void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32
   EquipInfo piece =
       MakeEquip(server.tables, visit.player, server.tables.inventory[recipe.resultIDs]);
   piece.maker = isNameless ? "无名氏" : visit.player.props->ActorName;
-  if (server.dice.CheckRate(portions * perPortion)) {
+  int32_t& lucky = visit.player.Of<Vigour>().lucky;
+  if (lucky > 0 || server.dice.CheckRate(portions * perPortion)) {
+    lucky = std::max(lucky - 1, 0);
     std::vector<int32_t> effects;
     for (const auto [id, row] : server.tables.texiaoData) effects.push_back(id);
     piece.fengYinSkillIDs = {effects.at(size_t(server.dice.Draw(0, int(effects.size()))))};
@@ -94,6 +98,21 @@ void CountForged(Visit& visit, int32_t recipe) {
   auto count = std::ranges::find(forged, recipe, &ItemInfo::id);
   if (count == forged.end()) count = forged.insert(count, {.id = recipe});
   ++count->count;
+  TellHome(visit, HomePart::Recipes);
+}
+
+// Each page teaches the easiest recipe that he doesn't know.
+void LearnFrom(Visit& visit, const TosUsePackageItem& ask) {
+  constexpr int32_t lastOfForge = 100;
+  std::vector<int32_t>& known = visit.player.Of<TocUpdateJiaYuanInfo>().peifangids;
+  std::vector<const PeiFangData*> unknown;
+  for (const auto [id, recipe] : visit.server.tables.peifangdata)
+    if (recipe->rootType > lastOfForge && !std::ranges::count(known, id)) unknown.push_back(recipe);
+  const int32_t pages = std::min(ask.count, int32_t(unknown.size()));
+  if (pages < 1) throw Refusal{RET_FAIL};
+  std::ranges::stable_sort(unknown, {}, &PeiFangData::skillLv);
+  visit.TakeFrom(ask.index, pages);
+  for (int32_t i = 0; i < pages; ++i) known.push_back(unknown[size_t(i)]->id);
   TellHome(visit, HomePart::Recipes);
 }
 
@@ -169,6 +188,17 @@ void AnswerFurnaces(GameServer& server) {
 
   server.On(
       [&server](Visit& visit, const TosLianQi& ask, TocLianQi&) { Work(server, visit, ask); });
+
+  constexpr int32_t recipePage = 541, luckyCard = 525;
+  server.On(&TosUsePackageItem::configID, recipePage,
+            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              LearnFrom(visit, ask);
+            });
+  server.On(&TosUsePackageItem::configID, luckyCard,
+            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              visit.TakeFrom(ask.index, ask.count);
+              visit.player.Of<Vigour>().lucky += ask.count;
+            });
 
   // Any herbs. Few of the mixtures give an elixir.
   server.On([&tables](Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {

@@ -3,6 +3,7 @@
 #include "config/equipmentrows.h"
 #include "config/home.h"
 #include "core/ToolManager.h"
+#include "features/items/PackageInventoryInfo.h"
 #include "player/InventoryItem.h"
 #include "player/LocalCacheData.h"
 #include "protocol/ruins.h"
@@ -218,6 +219,28 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
   if (IsShown(question)) Tap(sure);
   EXPECT_TRUE(WasTold("等级不足"));
+}
+
+TEST_F(GardenTest, CardsOfTheBagHelpAtTheFire) {
+  Enter(Progress::Middle);
+  constexpr int recipePage = 541, energyPill = 515, luckyCard = 525, swordRecipe = 1001;
+  const size_t recipes = player.listPeiFangIDs.size();
+  const int energy = player.JingLi;
+  for (const int card : {recipePage, energyPill, luckyCard}) {
+    PackageInventoryInfo::Instance().Show(player.GetInventoryInfo(card, 0));
+    Wait();
+    ASSERT_TRUE(Tap("Dialogs/PackageInventoryInfo/Bg/Info/btnList/sellBtn")) << card;
+  }
+  EXPECT_EQ(player.listPeiFangIDs.size(), recipes + 1);
+  EXPECT_EQ(player.JingLi, energy + 20);
+  int bind = 0;
+  const PeiFangData& sword = tables->peifangdata[swordRecipe];
+  model.CTosLianQi(*player.GetCostItemsForUseBind(true, sword.recipes, sword.numbers, 1, bind),
+                   swordRecipe, 1, {0, 1, 1});
+  const auto isLucky = [](const auto& piece) { return piece.second->makerName == "无名氏"; };
+  EXPECT_TRUE(Until([&] { return std::ranges::any_of(player.inventoryItemlist, isLucky); }));
+  EXPECT_FALSE(
+      std::ranges::find_if(player.inventoryItemlist, isLucky)->second->fengYinSkillIDs.empty());
 }
 
 TEST_F(GardenTest, TheZitherPlaysForHours) {
