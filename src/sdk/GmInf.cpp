@@ -30,10 +30,10 @@ NetUtils::Answered Say(const char* what) {
       [=](const NetData& reply) { Log::Info("{}{}", what, reply.status == 0 ? "成功" : "不成功"); };
 }
 
-// Throws when the answer is no object.
+// Throws when the answer is no object. What the parser would say quotes it, which the log must not.
 json ObjectOf(const NetData& reply) {
   if (reply.status != 0 || !reply.text) throw std::runtime_error("no answer");
-  json object = json::parse(*reply.text);
+  json object = json::parse(*reply.text, nullptr, false);
   if (!object.is_object()) throw std::runtime_error("the answer is no object");
   return object;
 }

@@ -67,7 +67,8 @@ void OnAppInfo(const std::string& text) {
       {"qd", &Native::qd},       {"ver", &Native::ver},     {"code", &Native::code},
       {"model", &Native::model}, {"brand", &Native::brand}, {"sysVersion", &Native::sysVersion},
       {"uid", &Native::uid}};
-  const auto told = nlohmann::json::parse(text);
+  const auto told = nlohmann::json::parse(text, nullptr, false);
+  if (!told.is_object()) return;
   for (const auto& [key, value] : told.items())
     if (const auto field = known.find(key); field != known.end())
       *field->second = AccountReply::TextOf(value);

@@ -30,7 +30,10 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
         {this, [] { PagesAbove::Open("LianDanPanel", "八卦炉"); }});
   }
   void OnFurnaceClick() {
-    if (Player().listPeiFangIDs.empty()) return MessageManger::Show("丹药配方为空");
+    if (Player().listPeiFangIDs.empty()) {
+      MessageManger::Show("丹药配方为空");
+      return MessageManger::Show("长按丹炉，可自行投药");
+    }
     PagesAbove::Open("LianHuaLuPanel", "八卦炉");
   }
 

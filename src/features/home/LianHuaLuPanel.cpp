@@ -137,7 +137,7 @@ void LianHuaLuPanel::ShowBrew() {
   bar.SetActive(brew);
   if (!brew) {
     brewText.SetText("");
-    timeText.SetText("");
+    timeText.SetText("在洞府长按丹炉，可自行投药");
     return stateBtn.SetText("空闲中");
   }
   const int left = TimeLeft(*brew), whole = BrewingTime(*brew);
