@@ -260,6 +260,17 @@ void DrawExtras(const CsvManager& tables, Dice& dice, const Inventory& kind, Equ
 
 }  // namespace
 
+void Bring(Player& player, int32_t id, int32_t count) {
+  constexpr int32_t unbound = 1;
+  auto& bag = player.bags->Items;
+  const auto stack = std::ranges::find(bag, id, &PackageItemInfo::configID);
+  if (stack == bag.end())
+    bag.push_back(
+        {.index = ++player.lastItem, .configID = id, .count = count, .bindFlag = unbound});
+  else
+    stack->count = std::max(stack->count, count);
+}
+
 EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& kind) {
   EquipInfo piece{.index = ++player.lastItem, .configID = kind.id, .count = 1};
   Dice dice(uint32_t(piece.index ^ piece.index >> 32));

@@ -82,6 +82,9 @@ struct Player : wire::Message {
 Player NewPlayer(const CsvManager& tables, const GameServerMessage::TosSetChar& wish,
                  Progress progress, int now);
 
+// At least so many of an item, for whoever is made ready to play.
+void Bring(Player& player, int32_t id, int32_t count);
+
 // A new piece, which is in no bag yet. How far it can be enhanced, its holes and its extra
 // properties are drawn, so no two are alike.
 GameServerMessage::EquipInfo MakeEquip(const CsvManager& tables, Player& player,

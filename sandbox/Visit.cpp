@@ -250,6 +250,16 @@ void Visit::SetPair(int32_t type, int32_t value) {
   Push(TocUpdatePropCoupleInfo{.infos = {player.SetPair(type, value)}});
 }
 
+void Visit::AddToPair(int32_t type, int32_t by) {
+  SetPair(type, Pair(type) + by);
+}
+
+void Visit::PushPairs(std::initializer_list<int32_t> types) {
+  TocUpdatePropCoupleInfo pairs;
+  for (const int32_t type : types) pairs.infos.push_back(player.SetPair(type, Pair(type)));
+  Push(pairs);
+}
+
 CharTotalData& Visit::Character(int32_t charIndex) {
   return Find(
       player.chars, [](const CharTotalData& each) { return each.mainData->id; }, charIndex,

@@ -53,6 +53,8 @@ class Visit {
   // The paired values, by their type.
   int32_t Pair(int32_t type) const;
   void SetPair(int32_t type, int32_t value);
+  void AddToPair(int32_t type, int32_t by = 1);
+  void PushPairs(std::initializer_list<int32_t> types);
   // One of the player's characters: 1 is himself.
   GameServerMessage::CharTotalData& Character(int32_t charIndex);
   void PushCharacter(const GameServerMessage::CharTotalData& character);

@@ -243,7 +243,7 @@ void AnswerAncient(GameServer& server) {
                 reply.itemRewards.push_back({.id = won, .count = pool->numArray.at(size_t(place))});
               }
               visit.Give(reply.itemRewards);
-              visit.SetPair(drawnToday, visit.Pair(drawnToday) + ask.count);
+              visit.AddToPair(drawnToday, ask.count);
             });
   server.AtNewDay([](Player& player) { player.SetPair(99, 0); });
 }

@@ -143,7 +143,7 @@ void AnswerAuction(GameServer& server) {
     std::vector<PaiMaiItemInfo>& seen = visit.player.Of<Stall>().seen;
     const PaiMaiItemInfo listing = Find(seen, &PaiMaiItemInfo::index, ask.index, RET_FAIL);
     if (visit.Pair(money) < listing.price) throw Refusal{RET_FAIL};
-    visit.SetPair(money, visit.Pair(money) - listing.price);
+    visit.AddToPair(money, -listing.price);
     visit.player.Of<Stall>().bought.push_back(listing.index);
     std::erase_if(seen, [&](const PaiMaiItemInfo& each) { return each.index == listing.index; });
     GiveOver(visit, listing);
@@ -160,6 +160,6 @@ void AnswerAuction(GameServer& server) {
   });
   server.On([](Visit& visit, const TosJieSuanJiShouItem& ask, TocJieSuanJiShouItem&) {
     const int32_t price = TakeListing(visit, ask.Index, true).price;
-    visit.SetPair(money, visit.Pair(money) + int32_t(price - price * 0.03));
+    visit.AddToPair(money, int32_t(price - price * 0.03));
   });
 }

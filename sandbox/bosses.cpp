@@ -198,7 +198,7 @@ void SpendOwnAttempt(Visit& visit, const BossData& row) {
       return spend(props.ZhuzaiTiaozhanTimes, VQPROPTYPE_ZHUZAIBOSSATKTIMES);
     case BossType::TianDiBoss:
       if (visit.Pair(TreasuryTimes) < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
-      return visit.SetPair(TreasuryTimes, visit.Pair(TreasuryTimes) - 1);
+      return visit.AddToPair(TreasuryTimes, -1);
     case BossType::QiZongZui:
       return visit.Take(481);
     default:
@@ -226,7 +226,7 @@ void FightOwn(GameServer& server, Visit& visit, const BossData& row, TocChalleng
     }
     if (row.type == BossType::Zhuzai) {  // it comes back at once
       boss = Fresh(server, row.id);
-      visit.SetPair(OverlordWave, visit.Pair(OverlordWave) + 1);
+      visit.AddToPair(OverlordWave);
     }
   }
   Push(visit, {boss});
@@ -467,10 +467,7 @@ void AnswerBosses(GameServer& server) {
                      VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES, VQPROPTYPE_YEWAIBOSSBUYTIMES,
                      VQPROPTYPE_ZHUZAIBOSSATKTIMES, VQPROPTYPE_CURZHUZAIBOSSID,
                      VQPROPTYPE_WENCAIVALUE});
-    TocUpdatePropCoupleInfo pairs;
-    for (const int32_t type : {TreasuryBoss, TreasuryTimes, OverlordWave, SinBoss})
-      pairs.infos.push_back(visit.player.SetPair(type, visit.Pair(type)));
-    visit.Push(pairs);
+    visit.PushPairs({TreasuryBoss, TreasuryTimes, OverlordWave, SinBoss});
   });
   server.On(VQCommonFightFail_ChallengeBoss,
             [=, &server](Visit& visit, const TosChallengeBoss& ask, TocChallengeBoss& reply) {

@@ -227,7 +227,7 @@ void Settle(Visit& visit, Archive& archive) {
     entry.gamesPaid = won;
     Honour(visit, entry, *finals);
   }
-  if (gain) visit.SetPair(Score, visit.Pair(Score) + gain);
+  if (gain) visit.AddToPair(Score, gain);
 }
 
 void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
@@ -255,7 +255,7 @@ void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
         known.info->fightMode == bet.fightMode)
       throw Refusal{RET_FAIL};
   if (visit.Pair(Score) < bet.jifen) throw Refusal{RET_FAIL};
-  visit.SetPair(Score, visit.Pair(Score) - bet.jifen);
+  visit.AddToPair(Score, -bet.jifen);
   bets.push_back({.edition = edition, .info = bet});
 }
 
@@ -317,14 +317,14 @@ TocFight Challenge(Visit& visit, TocLeiTaiSaiFight& reply) {
   const Entry* entry = EntryOf(visit.player, now.week);
   if (!entry || !now.HasChallenges()) throw Refusal{RET_FAIL};
   if (visit.Pair(Attempts) < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
-  visit.SetPair(Attempts, visit.Pair(Attempts) - 1);
+  visit.AddToPair(Attempts, -1);
   std::vector<Player> entrants = EntrantsOf(visit, entry->list, now.week);
   const Player own = std::move(entrants.back());
   entrants.pop_back();
   const Player& rival = entrants.at(size_t(visit.server.dice.Draw(0, int32_t(entrants.size()))));
   reply.id02 = rival.role->ActorID;
   TocFight fight = visit.server.Duel(own, rival);
-  visit.SetPair(Score, visit.Pair(Score) + (fight.IsSuccess ? 5 : 2));
+  visit.AddToPair(Score, fight.IsSuccess ? 5 : 2);
   constexpr int32_t chest = 4007, chance = 2500;
   if (visit.server.dice.CheckRate(chance))
     SendMail(visit, "擂台遗珍", "道友斗法之际，台边落下一只宝匣，无人认领。",
@@ -348,7 +348,7 @@ void AnswerContest(GameServer& server) {
     player.SetPair(Attempts, isIn ? attemptsOfDay : 0);
   });
   server.AtLogin([archive](Visit& visit) {
-    for (const int32_t pair : {Edition, Applied, Attempts}) visit.SetPair(pair, visit.Pair(pair));
+    visit.PushPairs({Edition, Applied, Attempts});
     Settle(visit, *archive);
   });
   AnswerEntries(server, archive);

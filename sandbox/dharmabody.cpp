@@ -179,7 +179,7 @@ void AnswerDharmaBody(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     if (progress != Progress::End) return;
     constexpr int32_t swordOfHeaven = 107001, pearl = 416;
-    Stock(player, pearl, 9000);
+    Bring(player, pearl, 9000);
     player.Of<FaShenInfo>() = {
         .lv = 6, .exp = 81000, .skillIDs = {swordOfHeaven}, .dashu01Times = 7};
   });

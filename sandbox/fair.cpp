@@ -157,7 +157,7 @@ void AnswerOne(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
     visit.Take(ticket);
     lantern.state = Solved;
     ++visit.player.Of<RiddleCount>().solved;
-    visit.SetPair(RiddlesToday, visit.Pair(RiddlesToday) + 1);
+    visit.AddToPair(RiddlesToday);
     reply.items = {{.id = voucher, .count = row.quality == ordinary ? 2 : 3}};
     for (const auto& [id, count] : Counted(row.items, row.nums))
       reply.items.push_back({.id = id, .count = count});
@@ -361,7 +361,7 @@ void AnswerSnowmen(GameServer& server) {
               SnowOf(server);
               visit.Take(snowball, ask.params[1]);
               server.World().Of<Snow>().thrown[size_t(ask.params[0]) - 1] += ask.params[1];
-              visit.SetPair(Snowballs, visit.Pair(Snowballs) + ask.params[1]);
+              visit.AddToPair(Snowballs, ask.params[1]);
               reply.xueren = SnowmenOf(server);
             });
   server.On(&TosMiaoHuiOP::type, int32_t(ClaimSnow),
@@ -369,7 +369,7 @@ void AnswerSnowmen(GameServer& server) {
               if (visit.Pair(Snowballs) / ballsOfReward <= visit.Pair(SnowRewards))
                 throw Refusal{RET_FAIL};
               visit.Take(ticket);
-              visit.SetPair(SnowRewards, visit.Pair(SnowRewards) + 1);
+              visit.AddToPair(SnowRewards);
               reply.items = {{.id = voucher, .count = 2}};
               visit.Give(reply.items);
               reply.xueren = SnowmenOf(server);
@@ -385,24 +385,6 @@ int32_t SnowmanBonus(GameServer& server, Snowman which) {
   return (second < first ? ExperienceSnowman : DropSnowman) == which ? bonus : 0;
 }
 
-void Bring(Player& player, int32_t id, int32_t count) {
-  constexpr int32_t unbound = 1;
-  auto& bag = player.bags->Items;
-  const auto stack = std::ranges::find(bag, id, &PackageItemInfo::configID);
-  if (stack == bag.end())
-    bag.push_back(
-        {.index = ++player.lastItem, .configID = id, .count = count, .bindFlag = unbound});
-  else
-    stack->count = std::max(stack->count, count);
-}
-
-void PushPairs(Visit& visit, std::initializer_list<int32_t> types) {
-  TocUpdatePropCoupleInfo pairs;
-  for (const int32_t type : types)
-    pairs.infos.push_back(visit.player.SetPair(type, visit.Pair(type)));
-  visit.Push(pairs);
-}
-
 void AnswerFair(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     player.SetPair(LastStage, 0);
@@ -415,7 +397,7 @@ void AnswerFair(GameServer& server) {
       player.SetPair(pair, 0);
   });
   server.AtLogin([](Visit& visit) {
-    PushPairs(visit, {LastStage, RiddlesToday, RaceState, Snowballs, SnowRewards});
+    visit.PushPairs({LastStage, RiddlesToday, RaceState, Snowballs, SnowRewards});
   });
   AnswerStreet(server);
   AnswerRiddles(server);

@@ -29,7 +29,7 @@ int32_t Limit(const CsvManager& tables, int32_t id) {
 
 void CountToday(Visit& visit, int32_t pair, int32_t limitID, int32_t times) {
   if (visit.Pair(pair) + times > Limit(visit.server.tables, limitID)) throw Refusal{RET_FAIL};
-  visit.SetPair(pair, visit.Pair(pair) + times);
+  visit.AddToPair(pair, times);
 }
 
 // --- Stones ---

@@ -172,7 +172,7 @@ void PayPlan(Visit& visit, int32_t allowed, int32_t times, int32_t lastTime) {
   const auto now = int32_t(visit.server.now());
   if (visit.Pair(lastTime) > 0 && now < visit.Pair(lastTime) + 3 * day)
     throw Refusal{RET_BOX_UNFINISH};
-  visit.SetPair(times, visit.Pair(times) + 1);
+  visit.AddToPair(times);
   visit.SetPair(lastTime, now);
 }
 
@@ -228,7 +228,7 @@ void AnswerPacks(GameServer& server) {
   });
   server.AtLogin([](Visit& visit) {
     visit.PushProps({VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIZUANSHIDAILY});
-    for (const int32_t pair : {ThisMonth, MonthPacks}) visit.SetPair(pair, visit.Pair(pair));
+    visit.PushPairs({ThisMonth, MonthPacks});
   });
   for (const Pack& pack : Packs())
     server.On(&TosYueKaReward::rewardType, pack.type,

@@ -626,8 +626,7 @@ void AnswerPalace(GameServer& server) {
     player.SetPair(Peach::IsDone, 0);
   });
   server.AtLogin([](Visit& visit) {
-    for (int32_t pair = Peach::LastTask; pair <= Peach::IsDone; ++pair)
-      visit.SetPair(pair, visit.Pair(pair));
+    visit.PushPairs({Peach::LastTask, Peach::Task, Peach::Anger, Peach::FreeTasks, Peach::IsDone});
     TellAll(visit);
   });
   AnswerFounding(server);

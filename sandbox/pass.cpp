@@ -45,7 +45,7 @@ void AddPassSpirit(Visit& visit, int32_t amount) {
   const int32_t reached = std::min(level + all / eachLevel, lastLevel);
   visit.SetPair(Level, reached);
   visit.SetPair(Spirit, reached == lastLevel ? 0 : all % eachLevel);
-  visit.SetPair(Chance, visit.Pair(Chance) + amount / 10);
+  visit.AddToPair(Chance, amount / 10);
 }
 
 int32_t PassLevelFor(const Visit& visit, bool isPaidReward) {
@@ -64,8 +64,7 @@ void AnswerPass(GameServer& server) {
                  {GetTreasureType::PIXiuMianFeiReward, GetTreasureType::PiXiuFuFeiReward});
   });
   server.AtLogin([](Visit& visit) {
-    for (const int32_t pair : {Season, Level, Spirit, IsPaid, Chance})
-      visit.SetPair(pair, visit.Pair(pair));
+    visit.PushPairs({Season, Level, Spirit, IsPaid, Chance});
     PushChests(visit);  // a new season brings its own
   });
 }

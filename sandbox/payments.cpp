@@ -54,10 +54,6 @@ enum Items {
   GoldChest = 4004
 };
 
-void Add(Visit& visit, int32_t pair, int32_t number) {
-  visit.SetPair(pair, visit.Pair(pair) + number);
-}
-
 void GiveTo(Visit& visit, TocYueKaReward& reply,
             const std::vector<std::pair<int32_t, int32_t>>& gifts) {
   for (const auto& [id, count] : gifts) reply.itemRewards.push_back({.id = id, .count = count});
@@ -97,8 +93,8 @@ void CountRecharge(Visit& visit, int32_t yuan) {
   visit.PushProps({VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIZUANSHIDAILY, VQPROPTYPE_VIPEXP,
                    VQPROPTYPE_CHONGZHIJIFEN});
   RaiseMembership(visit);
-  Add(visit, ThisMonth, stones);
-  Add(visit, Feedback, stones);
+  visit.AddToPair(ThisMonth, stones);
+  visit.AddToPair(Feedback, stones);
 }
 
 void AddMonths(Visit& visit, int32_t count) {
@@ -156,7 +152,7 @@ void ClaimFate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
 void CountExchange(Visit& visit) {
   constexpr int32_t mostToday = 20;
   if (visit.Pair(ExchangesToday) >= mostToday) throw Refusal{RET_FAIL};
-  Add(visit, ExchangesToday, 1);
+  visit.AddToPair(ExchangesToday);
 }
 
 void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
@@ -181,7 +177,7 @@ void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   if (visit.player.props->Diamond < price) throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
   CountExchange(visit);
   visit.Pay(VQPROPTYPE_DIAMOND, price);
-  Add(visit, StoneExchanges, 1);
+  visit.AddToPair(StoneExchanges);
   visit.player.props->YuekaLeftRewardTimes += claims;
   visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
@@ -258,9 +254,8 @@ void AnswerPayments(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.PushProps(
         {VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES, VQPROPTYPE_CURCHOUQIANNUM});
-    for (const int32_t pair : {FateCard, FateProgress, FateClaimed, Compensated, Feedback,
-                               ExchangesToday, StoneExchanges})
-      visit.SetPair(pair, visit.Pair(pair));
+    visit.PushPairs({FateCard, FateProgress, FateClaimed, Compensated, Feedback, ExchangesToday,
+                     StoneExchanges});
   });
 
   // The payment service knows what was paid, and says so once.

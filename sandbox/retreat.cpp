@@ -195,7 +195,7 @@ void AnswerRetreat(GameServer& server) {
     TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
     if (visit.Pair(SpiritEnergy) < price || today >= mostADay || !(queues.id || queues.id02))
       throw Refusal{RET_FAIL};
-    visit.SetPair(SpiritEnergy, visit.Pair(SpiritEnergy) - price);
+    visit.AddToPair(SpiritEnergy, -price);
     const int chance = server.dice.Draw(0, 10);
     reply.result = chance < 4 ? 0 : chance < 9 ? 1 : 2;
     if (!reply.result) return;

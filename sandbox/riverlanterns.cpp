@@ -2,7 +2,7 @@
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
-#include "sandbox/festivals.h"
+#include "sandbox/GameServer.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -70,7 +70,7 @@ void AnswerRiverLanterns(GameServer& server) {
     player.SetPair(Greetings, 5);
     player.SetPair(Envelopes, 3);
   });
-  server.AtLogin([](Visit& visit) { PushPairs(visit, {Step, Since, Greetings, Envelopes}); });
+  server.AtLogin([](Visit& visit) { visit.PushPairs({Step, Since, Greetings, Envelopes}); });
   server.On(GoOn);
   server.On([&server](Visit&, const TosGetHeDengJiYuList&, TocGetHeDengJiYuList& reply) {
     reply = server.World().Of<TocGetHeDengJiYuList>();
@@ -83,12 +83,12 @@ void AnswerRiverLanterns(GameServer& server) {
   constexpr int32_t greet = 1, open = 2;
   const auto spend = [](Visit& visit, int32_t pair) {
     if (visit.Pair(pair) < 1) throw Refusal{RET_FAIL};
-    visit.SetPair(pair, visit.Pair(pair) - 1);
+    visit.AddToPair(pair, -1);
   };
   server.On(&TosChunJieHuoDongReward::type, greet,
             [=](Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuoDongReward&) {
               spend(visit, Greetings);
-              visit.SetPair(Envelopes, visit.Pair(Envelopes) + 1);
+              visit.AddToPair(Envelopes);
             });
   server.On(&TosChunJieHuoDongReward::type, open,
             [=](Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuoDongReward& reply) {

@@ -256,10 +256,7 @@ void AnswerMembership(GameServer& server) {
                      VQPROPTYPE_DAZAOQIANKUNSHAN, VQPROPTYPE_DAZAOZHENSHOUZHUO,
                      VQPROPTYPE_DAZAOZHENJIEZHI, VQPROPTYPE_DAZAOZHENWUQI,
                      VQPROPTYPE_MENPAIJOBCHANGEID, VQPROPTYPE_MENPAIDABIFLAG});
-    TocUpdatePropCoupleInfo pairs;
-    for (const int32_t type : {SalaryTaken, BossTimes, JoinedAt, MadeFirst, MadeSecond, MadeThird})
-      pairs.infos.push_back(player.SetPair(type, visit.Pair(type)));
-    visit.Push(pairs);
+    visit.PushPairs({SalaryTaken, BossTimes, JoinedAt, MadeFirst, MadeSecond, MadeThird});
     visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = player.Of<Membership>().open});
     if (player.props->MenpaiId < 1) return;
     TellSect(visit);
@@ -444,7 +441,7 @@ void SpendSectAttempt(Visit& visit) {
   constexpr int32_t most = 20;
   SectOf(visit);
   if (visit.Pair(BossTimes) >= most) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
-  visit.SetPair(BossTimes, visit.Pair(BossTimes) + 1);
+  visit.AddToPair(BossTimes);
 }
 
 void PayForSectBoss(Visit& visit, int64_t damage) {

@@ -143,7 +143,7 @@ void PayForBook(Visit& visit, CharTotalData& character, const Skill& row) {
     PayFor(visit, character, row, 1);
     once.count = row.lv;
   }
-  visit.SetPair(bookPoints, visit.Pair(bookPoints) - row.tianshuPoint);
+  visit.AddToPair(bookPoints, -row.tianshuPoint);
 }
 
 void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
@@ -231,7 +231,7 @@ void Forget(Visit& visit, CharTotalData& character, SkillPosItemType kind) {
   });
   if (!forgotten.empty()) Tell(visit, character, forgotten, VQPACKAGEUPDATETYPE_DEL);
   if (kind == SkillPosItemType::TianshuSkill)
-    visit.SetPair(bookPoints, visit.Pair(bookPoints) + points);
+    visit.AddToPair(bookPoints, points);
   else
     ChangePoints(visit, character, points);
 }
@@ -292,11 +292,6 @@ void CloseChain(Player& player, int32_t first, int32_t last) {
 
 }  // namespace
 
-void Stock(Player& player, int32_t id, int32_t count) {
-  for (PackageItemInfo& stack : player.bags->Items)
-    if (stack.configID == id) stack.count = std::max(stack.count, count);
-}
-
 void AnswerSkills(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress != Progress::End) return;
@@ -318,6 +313,6 @@ void AnswerSkills(GameServer& server) {
   server.On(&TosUsePackageItem::configID, page,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
               const Inventory& kind = visit.TakeFrom(ask.index, ask.count);
-              visit.SetPair(bookPoints, visit.Pair(bookPoints) + kind.values.at(0) * ask.count);
+              visit.AddToPair(bookPoints, kind.values.at(0) * ask.count);
             });
 }

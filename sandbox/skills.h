@@ -2,9 +2,6 @@
 
 #include "sandbox/Player.h"
 
-// For players who have come far: at least so many of an item that they carry already.
-void Stock(Player& player, int32_t id, int32_t count);
-
 // What characters gain by what they have learned.
 
 // By the aptitudes of a partner's dao womb and by what fills its slots.

@@ -70,7 +70,7 @@ void AnswerStorehouse(GameServer& server) {
     constexpr int32_t price = 2000, more = 6, most = 120;
     if (visit.Pair(roomPair) >= most) throw Refusal{RET_FAIL};
     visit.Pay(VQPROPTYPE_DIAMOND, price, RET_OTHER5_NOTENOUGHDIAMOND);
-    visit.SetPair(roomPair, visit.Pair(roomPair) + more);
+    visit.AddToPair(roomPair, more);
   });
   server.On(&TosCangKuOp::optype, 4, [](Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
     visit.Push(visit.player.Of<TocCangKuAll>());

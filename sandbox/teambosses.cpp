@@ -178,7 +178,7 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   run.fightRewards = {isPaid ? server.Pay(visit, point)
                              : TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
   if (isPaid) {
-    if (isGhost) visit.SetPair(hunts, visit.Pair(hunts) + 1);
+    if (isGhost) visit.AddToPair(hunts);
     run.paramRewards->itemRewards =
         (isGhost ? GivePrize(visit, point) : ClearForTeam(visit, dungeon)).itemRewards;
   }

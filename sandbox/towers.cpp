@@ -148,7 +148,7 @@ void AnswerTowers(GameServer& server) {
   });
   server.AtLogin([&](Visit& visit) {
     visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
-    visit.SetPair(resetsOfImmortals, visit.Pair(resetsOfImmortals));
+    visit.PushPairs({resetsOfImmortals});
     for (const auto [id, tower] : tables.challengeData) StateOf(visit.player, id);
     visit.Push(TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                                              .infos = visit.player.Of<Towers>().all,

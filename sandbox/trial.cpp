@@ -99,7 +99,7 @@ void AnswerTrial(GameServer& server) {
   });
   server.AtNewDay([](Player& player) { player.SetPair(IsRewardTaken, 0); });
   server.AtLogin([](Visit& visit) {
-    for (int32_t type = Score; type <= IsRewardTaken; ++type) visit.SetPair(type, visit.Pair(type));
+    for (int32_t type = Score; type <= IsRewardTaken; ++type) visit.PushPairs({type});
   });
 
   server.On([&](Visit& visit, const TosFightWuJinShiLian& ask, TocFightWuJinShiLian& reply) {
@@ -118,7 +118,7 @@ void AnswerTrial(GameServer& server) {
     }
     reply.fightRewards = server.Pay(visit, *fight.combatPoint);
     reply.fightRewards->lianyujifen = ladder.floorJifen;
-    visit.SetPair(Score, visit.Pair(Score) + ladder.floorJifen);
+    visit.AddToPair(Score, ladder.floorJifen);
     visit.SetPair(pair, floor + 1);
   });
 

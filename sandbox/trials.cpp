@@ -12,7 +12,6 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/people.h"
-#include "sandbox/skills.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -28,10 +27,6 @@ std::vector<ItemInfo> GoodsOf(const std::vector<int32_t>& ids, const std::vector
   return goods;
 }
 
-void Count(Visit& visit, int32_t pair, int32_t by) {
-  visit.SetPair(pair, visit.Pair(pair) + by);
-}
-
 void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   constexpr int32_t mostADay = 100, one = 400, ten = 3888, rare = 6;
   const CsvManager& tables = visit.server.tables;
@@ -41,7 +36,7 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
       visit.Pair(CastsToday) + ask.count > mostADay)
     throw Refusal{RET_FAIL};
   if (ask.count == 1 && visit.Pair(FreeDraws) > 0)
-    Count(visit, FreeDraws, -1);
+    visit.AddToPair(FreeDraws, -1);
   else
     visit.Take(ticket, ask.count == 1 ? one : ten);
 
@@ -56,9 +51,9 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
       news.infos.push_back({.name = visit.player.props->ActorName, .param = drawn});
   }
   visit.Give(reply.itemRewards);
-  Count(visit, DrawsEver, ask.count);
-  Count(visit, DrawsToday, ask.count);
-  Count(visit, CastsToday, ask.count);
+  visit.AddToPair(DrawsEver, ask.count);
+  visit.AddToPair(DrawsToday, ask.count);
+  visit.AddToPair(CastsToday, ask.count);
   if (!news.infos.empty()) visit.Push(news);
 }
 
@@ -81,8 +76,8 @@ void AnswerTrials(GameServer& server) {
     if (progress != Progress::End) return;
     constexpr int32_t crystal = 7007, drawn = 35;
     player.SetPair(DrawsEver, drawn);
-    Stock(player, ticket, 9000);
-    Stock(player, crystal, 3000);
+    Bring(player, ticket, 9000);
+    Bring(player, crystal, 3000);
   });
   server.AtNewDay([](Player& player) {
     player.SetPair(FreeDraws, 1);

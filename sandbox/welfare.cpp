@@ -60,7 +60,7 @@ void AnswerWelfare(GameServer& server) {
     visit.PushProps({VQPROPTYPE_LIANXUQIANDAO, VQPROPTYPE_LEIJIQIANDAO, VQPROPTYPE_ISTODAYQIANDAO,
                      VQPROPTYPE_LEIJIDENGLUDAYS, VQPROPTYPE_ZHUANPANINDEX,
                      VQPROPTYPE_REWARDSHAREFLAG});
-    visit.SetPair(FilmsToday, visit.Pair(FilmsToday));
+    visit.PushPairs({FilmsToday});
   });
 
   server.On([](Visit& visit, const TosQianDao&, TocQianDao& reply) {
@@ -93,7 +93,7 @@ void AnswerWelfare(GameServer& server) {
   server.On([](Visit& visit, const TosRewardViewMedia&, TocRewardViewMedia&) {
     constexpr int32_t mostFilms = 3;
     if (visit.Pair(FilmsToday) >= mostFilms) throw Refusal{};
-    visit.SetPair(FilmsToday, visit.Pair(FilmsToday) + 1);
+    visit.AddToPair(FilmsToday);
     SendMail(visit, "观影谢礼", "多谢道友静心看完，区区灵石，聊表谢意。",
              {{.id = Stone, .count = 20}});
   });

@@ -5,7 +5,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/palace.h"
-#include "sandbox/festivals.h"
+#include "sandbox/GameServer.h"
 #include "sandbox/others.h"
 
 using namespace GameServerMessage;

@@ -230,7 +230,7 @@ void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP
   std::vector<int32_t> kinds;
   for (const auto [kind, row] : visit.server.tables.shentaiDatas) kinds.push_back(kind);
   Fill(visit, partner, slot, kinds[size_t(visit.server.dice.Draw(0, int(kinds.size())))]);
-  visit.SetPair(comprehended, visit.Pair(comprehended) + 1);
+  visit.AddToPair(comprehended);
 }
 
 // One of thirty is the player's own choice.
@@ -242,7 +242,7 @@ void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecia
       visit.Pair(comprehended) - perGuarantee * visit.Pair(guaranteed) < perGuarantee)
     throw Refusal{RET_FAIL};
   Fill(visit, partner, slot, ask.params[1]);
-  visit.SetPair(guaranteed, visit.Pair(guaranteed) + 1);
+  visit.AddToPair(guaranteed);
 }
 
 void Absorb(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
