@@ -14,7 +14,6 @@
 #include "features/bosses/tuijian.h"
 #include "features/combat/unwatched.h"
 #include "features/mainscreen/DoufaPanel.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "player/CharacterData.h"
 #include "protocol/dungeon.h"
 #include "protocol/welfare.h"
@@ -161,7 +160,6 @@ class YuanzhuSerchPanel final : public OlderPanel<YuanzhuSerchPanel> {
 
 void YuanzhuSerchPanel::Show() {
   Panel::Show();
-  PagesAbove::SetTitle(uiName, "援助首领");
   if (found) OnYuanzhuserchBtnClick();  // how it stands now
 }
 

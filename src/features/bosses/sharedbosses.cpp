@@ -11,7 +11,6 @@
 #include "features/bosses/attack.h"
 #include "features/bosses/bosses.h"
 #include "features/mainscreen/DoufaPanel.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "protocol/marriage.h"
 #include "protocol/task.h"
 #include "ui/screen.h"
@@ -193,7 +192,6 @@ void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
     return MyLauncher::BaseUpdateShow("MenPaiJinDiFinalPanel", info);
   if (IsIn(info.bossID, 18001, 18003)) return MyLauncher::BaseCreatorShow("DaXueGuaiPanel", info);
   MyLauncher::BaseCreatorShow("WorldBossPanel", info, reply.shopRefreshTime);
-  PagesAbove::SetTitle("WorldBossPanel", "屠魔");
 }
 
 void LogicModel::STocActorWorldBossReward(const TocActorWorldBossReward& reply) {

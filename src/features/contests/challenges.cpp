@@ -7,7 +7,6 @@
 #include "features/contests/contests.h"
 #include "features/contests/lineup.h"
 #include "features/contests/week.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/quests/HelpPanel.h"
 #include "player/terms.h"
 #include "protocol/contest.h"
@@ -55,7 +54,6 @@ class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel> {
 void LeiTaiBaoMingPanel::Show() {
   Panel::Show();
   Text_people.SetText("当前人数：0");
-  PagesAbove::SetTitle(uiName, "仙道大会");
 }
 
 void LeiTaiBaoMingPanel::UpdateShow() {
@@ -153,7 +151,6 @@ void LeiTaiTiaoZhanPanel::OnCreate() {
 void LeiTaiTiaoZhanPanel::Show() {
   if (LeiTaiBaoMingPanel::_instance) LeiTaiBaoMingPanel::_instance->Hide();
   Panel::Show();
-  PagesAbove::SetTitle(uiName, "仙道大会");
 }
 
 // Whoever leaves the page doesn't want to fight any more.

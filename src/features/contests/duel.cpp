@@ -3,7 +3,6 @@
 #include "features/combat/Fights.h"
 #include "features/contests/contests.h"
 #include "features/mainscreen/DoufaPanel.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/social/DianShiManager.h"
 #include "net/Answers.h"
 #include "protocol/task.h"
@@ -20,7 +19,6 @@ constexpr int duel = 2;  // the screen that asks for a player
 // A duel with whomever the player names by his id.
 class PKPanel final : public OlderPanel<PKPanel> {
  public:
-  void Show() override;
   void UpdateShow() override;
   void UpdateShow(const TocViewOtherInfo& found) {
     pkViewInfo = found;
@@ -44,11 +42,6 @@ class PKPanel final : public OlderPanel<PKPanel> {
 
   std::optional<TocViewOtherInfo> pkViewInfo;  // who was found last
 };
-
-void PKPanel::Show() {
-  Panel::Show();
-  PagesAbove::SetTitle(uiName, "斗法");
-}
 
 void PKPanel::UpdateShow() {
   doufaPanel.SetActive(pkViewInfo.has_value());

@@ -6,7 +6,6 @@
 #include "features/combat/Fights.h"
 #include "features/contests/contests.h"
 #include "features/mainscreen/DoufaPanel.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/quests/HelpPanel.h"
 #include "protocol/contest.h"
 #include "ui/PlayerLine.h"
@@ -97,7 +96,6 @@ class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel> {
 void ZhiWeiFightPanel::Show(const TocGetZhiWeiFightInfo& info) {
   known = info;
   Panel::Show();
-  PagesAbove::SetTitle(uiName, "职位争夺");
 }
 
 void ZhiWeiFightPanel::UpdateShow() {

@@ -7,7 +7,6 @@
 #include "features/contests/contests.h"
 #include "features/contests/lineup.h"
 #include "features/contests/week.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/quests/HelpPanel.h"
 #include "protocol/contest.h"
 #include "ui/Dropdown.h"
@@ -160,7 +159,6 @@ class LeiTaiIndexItem final : public Component {
 // The sixteen finalists and their matches, down to the winner.
 class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel> {
  public:
-  void Show() override;
   void UpdateShow() override;
 
  private:
@@ -195,11 +193,6 @@ void LeiTaiJinJieSaiPanel::OnCreate() {
   Dropdown_list.SetOptions(
       {ContestListName(1), ContestListName(2), ContestListName(3), ContestListName(4)});
   Dropdown_server.SetOptions({"本服", "跨服"});
-}
-
-void LeiTaiJinJieSaiPanel::Show() {
-  Panel::Show();
-  PagesAbove::SetTitle(uiName, "仙道大会");
 }
 
 void LeiTaiJinJieSaiPanel::UpdateShow() {

@@ -8,7 +8,6 @@
 #include "features/combat/Adventure.h"
 #include "features/contests/contests.h"
 #include "features/contests/lineup.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/quests/HelpPanel.h"
 #include "net/GlobleIPConfig.h"
 #include "player/terms.h"
@@ -127,7 +126,6 @@ void FengShenBangPanel::OnCreate() {
 }
 
 void FengShenBangPanel::OnShow(Any, Any, Args) {
-  PagesAbove::SetTitle("FengShenBangPanel", "封神榜");
   OnUpdateShow({}, {});
   menuBtnList.Choose(Ranking);
   ShowPage(-1);

@@ -2,15 +2,9 @@
 
 #include "config/character.h"
 #include "features/contests/ladder.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "player/CharacterData.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
-
-void LeiTaiZhenRongPanel::Show() {
-  Panel::Show();
-  PagesAbove::SetTitle(uiName, "阵容");
-}
 
 void LeiTaiZhenRongPanel::Show(const std::vector<int>& array, ZhenRongCharUIType type) {
   chosen = {};

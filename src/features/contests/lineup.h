@@ -12,7 +12,7 @@ enum class ZhenRongCharUIType { LeiTaiSai, JingjiChang, TianJiZhiZheng };
 // The choice of up to three heroes, for the contest of the week or to defend a place on the ladder.
 class LeiTaiZhenRongPanel final : public OlderPanel<LeiTaiZhenRongPanel> {
  public:
-  void Show() override;
+  using OlderPanel::Show;
   void Show(const std::vector<int>& array, ZhenRongCharUIType type);
   void UpdateShow() override;
 

@@ -6,7 +6,6 @@
 #include "core/ToolManager.h"
 #include "features/combat/Fights.h"
 #include "features/contests/contests.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "player/terms.h"
 #include "protocol/contest.h"
 #include "protocol/palace.h"
@@ -218,7 +217,6 @@ void XianZhiPanel::OnShow(Any view, Any palace, Args) {
   xianJieVip = Param<int>(view, OfRealm);
   castle = Tables().castleData.Find(Param<int>(palace));
   if (!castle) xianJieVip = OfRealm;
-  PagesAbove::SetTitle("XianZhiPanel", "仙职");
   OnUpdateShow({}, {});
 }
 

@@ -150,11 +150,7 @@ void ActivityEntry::OnToBtnClick() {
       Model().CTosGetHeDengJiYuList().ShowWait();
       break;
     case TianGou:
-      Model().CTosActorWorldBossData({heavenlyDog}).ShowWait().Then({&HomePanel::Instance(), [] {
-                                                                       PagesAbove::SetTitle(
-                                                                           "TianGouPanel",
-                                                                           "天狗食月");
-                                                                     }});
+      Model().CTosActorWorldBossData({heavenlyDog}).ShowWait();
       break;
     case LiBao:
       openGift("HuoDongZhuanXiangPanel");

@@ -8,7 +8,6 @@
 #include "core/ToolManager.h"
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "net/Answers.h"
 #include "protocol/treasure.h"
 #include "theme/Festivals.h"
@@ -249,7 +248,6 @@ class JinNiuSaiPaoPanel final : public BaseUI {
 
 void OpenView(bool justStarted = false) {
   MyLauncher::BaseCreatorShow("JinNiuSaiPaoFuBen", justStarted);
-  PagesAbove::SetTitle("JinNiuSaiPaoFuBen", "金牛快跑");
 }
 
 void KeepTimes(const TocMiaoHuiOP& reply) {

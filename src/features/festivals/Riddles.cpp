@@ -8,7 +8,6 @@
 #include "features/festivals/Period.h"
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "net/Answers.h"
 #include "protocol/bag.h"
 #include "protocol/treasure.h"
@@ -197,11 +196,9 @@ void OnAnswered(const TocMiaoHuiOP& reply) {
 // The page asks again and again. Only whoever came to the booth sees it open.
 void OpenRiddles() {
   MyLauncher::Register("QiangDengMiPanel");
-  Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({LogicModel::Instance.Get(), [] {
+  Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({&Model(), [] {
                                                              MyLauncher::BaseCreatorShow(
                                                                  "QiangDengMiPanel");
-                                                             PagesAbove::SetTitle(
-                                                                 "QiangDengMiPanel", "灯谜会");
                                                            }});
 }
 

@@ -4,7 +4,6 @@
 #include "features/festivals/Period.h"
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "net/Answers.h"
 #include "protocol/bag.h"
 #include "protocol/treasure.h"
@@ -67,7 +66,6 @@ class ShangHuaDengPanel final : public BaseUI {
 };
 
 void ShangHuaDengPanel::OnShow(Any, Any, Args) {
-  PagesAbove::SetTitle("ShangHuaDengPanel", "赏花灯");
   UpdateShow();
 }
 

@@ -11,7 +11,6 @@
 #include "core/ToolManager.h"
 #include "features/cultivation/ModelPreviewItemUI.h"
 #include "features/festivals/festivals.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/realm/titletexts.h"
 #include "player/records/dress.h"
 #include "protocol/treasure.h"
@@ -112,7 +111,6 @@ void TianShuQiTanPanel::OnShow(Any, Any, Args) {
   if (pages.empty()) return MessageManger::Show("点击为空");
   data = pages[0];
   tabs.Choose(0);
-  PagesAbove::SetTitle("TianShuQiTanPanel", "天书奇谈");
   UpdateShow();
 }
 

@@ -5,7 +5,6 @@
 #include "core/ToolManager.h"
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "net/Answers.h"
 #include "protocol/bag.h"
 #include "protocol/treasure.h"
@@ -139,7 +138,6 @@ void XueRenPanel::OnButton_rewardBtnClick() {
 void Open(const TocMiaoHuiOP& reply) {
   if (!reply.xueren) return;
   MyLauncher::BaseCreatorShow("XueRenPanel", *reply.xueren);
-  PagesAbove::SetTitle("XueRenPanel", "大雪人");
 }
 
 }  // namespace

@@ -125,7 +125,6 @@ void HomePanel::OnDramaBtnClick() {
   if (IsUnderReview()) return PagesAbove::Open("DramaListPanel", "剧情");
   if (Player().XianJieStep < 1) return MessageManger::Show("成仙后方开放道场！");
   MyLauncher::BaseCreatorShow("JianZaoPanel", true);
-  PagesAbove::SetTitle("JianZaoPanel", "道场");
 }
 
 void HomePanel::OnMenpaiBtnClick() {

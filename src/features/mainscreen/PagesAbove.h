@@ -13,8 +13,8 @@
 class PagesAbove final : public Component {
  public:
   static void Open(const std::string& uiName, const std::string& title);
-  // The same for a page that has just been shown, with parameters or by a function of its own. One
-  // that another page covers leaves the title alone.
+  // Calls a page so that has just been shown, with parameters or by a function of its own. One that
+  // another page covers leaves the title alone.
   static void SetTitle(const std::string& uiName, const std::string& title);
   // The uppermost page in sight but for that one.
   static SceneObject* Top(const SceneObject* except = nullptr);

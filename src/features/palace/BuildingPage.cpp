@@ -3,7 +3,6 @@
 #include "config/counted.h"
 #include "config/home.h"
 #include "config/item.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
 #include "ui/screen.h"
@@ -55,7 +54,6 @@ void BuildingPage::OnCreate() {
 }
 
 void BuildingPage::OnShow(Any building, Any, Args) {
-  if (!title.empty()) PagesAbove::SetTitle(Object().Name(), title);
   if (const auto shown = Param<Shared<JianZaoInfo>>(building)) id = shown->id;
   UpdateShow();
 }

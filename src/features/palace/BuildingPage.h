@@ -36,9 +36,8 @@ class BuildingFacts final : public Component {
 // The page of one building. Each change of it makes a new record, so the page keeps only its id.
 class BuildingPage : public BaseUI {
  protected:
-  // `usual` is the building when the page is opened by its name alone. Without a title it is a
-  // window above the palace.
-  explicit BuildingPage(int usual, std::string title = "") : id(usual), title(std::move(title)) {}
+  // `usual` is the building when the page is opened by its name alone.
+  explicit BuildingPage(int usual) : id(usual) {}
 
   void OnCreate() override;
   void OnShow(Any building, Any param2, Args args) override;
@@ -52,5 +51,4 @@ class BuildingPage : public BaseUI {
 
  private:
   int id;
-  std::string title;
 };

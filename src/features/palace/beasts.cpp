@@ -5,7 +5,6 @@
 #include "config/shop.h"
 #include "core/AtlasManager.h"
 #include "core/Main.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
@@ -244,7 +243,7 @@ void ShowDetails(LingShouInfoPanel::Mode mode, int64_t which) {
 
 class LingShouYuanPanel final : public BuildingPage {
  public:
-  LingShouYuanPanel() : BuildingPage(Hall::Beasts, "灵兽园") {}
+  LingShouYuanPanel() : BuildingPage(Hall::Beasts) {}
 
  private:
   void Draw(const JianZaoInfo& building) override;
@@ -295,10 +294,6 @@ void LingShouYuanPanel::OnRewardBtnClick() {
 
 class PeiYuLingShouPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
-  void OnShow(Any, Any, Args) override {
-    PagesAbove::SetTitle("PeiYuLingShouPanel", "培育灵兽");
-    UpdateShow();
-  }
   void OnUpdateShow(Any, Args) override {
     std::vector<Beast> places = Beasts();
     places.resize(std::max(places.size(), size_t(Level().places)));
@@ -396,10 +391,6 @@ void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
 // --- The picture book ---
 
 class LingShouTuJianPanel final : public BaseUI {
-  void OnShow(Any, Any, Args) override {
-    PagesAbove::SetTitle("LingShouTuJianPanel", "仙兽图鉴");
-    UpdateShow();
-  }
   void OnUpdateShow(Any, Args) override {
     std::vector<const LingShouData*> kinds;
     for (const auto [id, kind] : Tables().LingShouDatas) kinds.push_back(kind);

@@ -7,7 +7,6 @@
 #include "core/ToolManager.h"
 #include "features/combat/Fights.h"
 #include "features/contests/contests.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/palace/grounds.h"
 #include "player/CharacterData.h"
 #include "player/terms.h"
@@ -90,7 +89,6 @@ class DongTianPanel final : public BaseUI {
     UpdateOn({PropCouple::lingyanID, PropCouple::lingyanTime, PropCouple::lingyanWeekLeftTime});
   }
   void OnShow(Any land, Any, Args) override {
-    PagesAbove::SetTitle("DongTianPanel", "洞天福地");
     dongtianId = Param<int>(land, dongtianId);
     UpdateShow();
   }

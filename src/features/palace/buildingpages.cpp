@@ -43,7 +43,7 @@ class XianJieGongDianAbilityPanel final : public BuildingPage {
 
 class JinKuangPanel final : public BuildingPage {
  public:
-  JinKuangPanel() : BuildingPage(mine, "灵石矿") {}
+  JinKuangPanel() : BuildingPage(mine) {}
 
  private:
   void OnSecond() override { OnSetInfo({}, {}); }
@@ -119,7 +119,7 @@ void JinKuangPanel::OnUpBtnClick() {
 
 class PanTaoYuanPanel final : public BuildingPage {
  public:
-  PanTaoYuanPanel() : BuildingPage(Hall::Peaches, "蟠桃园") {}
+  PanTaoYuanPanel() : BuildingPage(Hall::Peaches) {}
 
  private:
   enum { Tasks = 5 };

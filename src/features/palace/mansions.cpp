@@ -5,7 +5,6 @@
 #include "config/home.h"
 #include "config/taskrows.h"
 #include "features/combat/Fights.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
 #include "player/records/dungeonrecords.h"
@@ -108,7 +107,7 @@ void XianFuYiZhiItem::OnYiWangBtnClick() {
 // The mansions that the player holds.
 class XianFuYiZhiPanel final : public BuildingPage {
  public:
-  XianFuYiZhiPanel() : BuildingPage(Hall::Mansions, "仙府遗址") {}
+  XianFuYiZhiPanel() : BuildingPage(Hall::Mansions) {}
 
  private:
   void OnCreate() override {
@@ -148,7 +147,6 @@ void XianFuYiZhiPanel::OnXiangBtnClick() {
 class XianFuTuJianPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
   void OnShow(Any ids, Any, Args) override {
-    PagesAbove::SetTitle("XianFuTuJianPanel", "仙府图鉴");
     _list = Param<std::vector<int>>(ids);
     UpdateShow();
   }

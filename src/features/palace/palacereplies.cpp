@@ -4,7 +4,6 @@
 #include "config/taskrows.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/palace/JianZaoPanel.h"
 #include "features/palace/grounds.h"
 #include "protocol/palace.h"
@@ -68,7 +67,6 @@ void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
   Keep(reply, isVisited);
   if (reply.actorID == pushed) return;
   MyLauncher::BaseCreatorShow("JianZaoPanel", !isVisited);
-  PagesAbove::SetTitle("JianZaoPanel", "道场");
 }
 
 void LogicModel::STocBuildingOP(const TocBuildingOP& reply) {

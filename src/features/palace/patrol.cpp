@@ -2,7 +2,6 @@
 
 #include "config/home.h"
 #include "core/Main.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
@@ -49,7 +48,7 @@ class XiaoShiJieItem final : public Component {
 // The mirror's own page.
 class XunTianJingPanel final : public BuildingPage {
  public:
-  XunTianJingPanel() : BuildingPage(Hall::Mirror, "巡天镜") {}
+  XunTianJingPanel() : BuildingPage(Hall::Mirror) {}
 
  private:
   void Draw(const JianZaoInfo& building) override {
@@ -108,10 +107,6 @@ class xunchaMapItem final : public Component {
 class XunTianJingWorldPanel final : public BaseUI {
   static constexpr const char* nothing = "星河之中，每一点光都是一方世界。";
 
-  void OnShow(Any, Any, Args) override {
-    PagesAbove::SetTitle("XunTianJingWorldPanel", "巡查三界");
-    UpdateShow();
-  }
   void OnUpdateShow(Any, Args) override;
   void OnItemClick(int index);
   void OnXunchaBtnClick();

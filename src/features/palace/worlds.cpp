@@ -1,7 +1,6 @@
 // The worlds of the immortals, to choose from.
 
 #include "config/worldmap.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/palace/grounds.h"
 #include "ui/BaseUI.h"
 #include "ui/screen.h"
@@ -38,10 +37,6 @@ class WorldMapItem final : public Component {
 
 // The map of all worlds.
 class XianJieWorldMapPanel final : public BaseUI {
-  void OnShow(Any, Any, Args) override {
-    PagesAbove::SetTitle("XianJieWorldMapPanel", "仙界");
-    UpdateShow();
-  }
   void OnUpdateShow(Any, Args) override {
     constexpr int worlds[] = {2, 3, 4, 5, 6, 10, 15};
     int number = 0;

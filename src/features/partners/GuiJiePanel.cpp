@@ -5,7 +5,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/typed.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/partners/partners.h"
 #include "features/treasures/FaBaoSkillSetPanel.h"
 #include "player/CharacterData.h"
@@ -83,7 +82,6 @@ void GuiJiePanel::OnShow(Any param1, Any, Args args) {
   newIdArray.clear();
   newProArray.clear();
   character = Param<Shared<CharacterData>>(param1);
-  PagesAbove::SetTitle(uiName, "归劫");
   OnUpdateShow({}, args);
 }
 

@@ -6,7 +6,6 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/guide/YinDaoManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/partners/partners.h"
 #include "player/CharacterData.h"
 #include "player/partnergrowth.h"
@@ -23,7 +22,6 @@ void HuobanInfoPanel::Show(int shownHero) {
   hero = shownHero;
   menu.Choose(0);
   OlderPanel::Show();
-  PagesAbove::SetTitle(uiName, "道侣");
 }
 
 void HuobanInfoPanel::UpdateShow() {

@@ -2,7 +2,6 @@
 #include "config/taskrows.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/partners/partners.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
@@ -28,10 +27,7 @@ std::string GetCaiLiaoText(int id, int maxValue) {
 class JieYinChiPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Tasks}); }
-  void OnShow(Any, Any, Args) override {
-    PagesAbove::SetTitle("JieYinChiPanel", "接引池");
-    OnUpdateShow({}, {});
-  }
+  void OnShow(Any, Any, Args) override { OnUpdateShow({}, {}); }
   void UpdateShow() override { Draw(); }  // what he needs may have come
   void OnUpdateShow(Any param1, Args) override {
     character = Param<Shared<CharacterData>>(param1);

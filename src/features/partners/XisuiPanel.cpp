@@ -3,7 +3,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "engine/Schedule.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/partners/XiSuiSaiXuanPanel.h"
 #include "features/partners/partners.h"
 #include "features/skills/DaotaiProItemUI.h"
@@ -78,7 +77,6 @@ void XisuiPanel::OnShow(Any param1, Any, Args args) {
   newProArray.clear();
   plan = {};
   character = Param<Shared<CharacterData>>(param1);
-  PagesAbove::SetTitle(uiName, "洗髓");
   OnUpdateShow({}, args);
 }
 

@@ -1,7 +1,6 @@
 #include "config/NetManager.h"
 #include "config/interface.h"
 #include "core/MessageManger.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/partners/partners.h"
 #include "features/realm/JingJieTaskItemUI.h"
 #include "player/CharacterData.h"
@@ -34,7 +33,6 @@ class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
   void Show(const Shared<CharacterData>& partner) {
     character = partner;
     OlderPanel::Show();
-    PagesAbove::SetTitle(uiName, "转生");
   }
   void UpdateShow() override;
 

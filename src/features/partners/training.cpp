@@ -8,7 +8,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/partners/partners.h"
 #include "features/quests/HelpPanel.h"
 #include "player/CharacterData.h"
@@ -166,7 +165,6 @@ void ChongwuXiulianPanel::OnShow(Any param1, Any, Args args) {
   chosen = character && !character->config->xiulianSkillIDArr.empty()
                ? character->config->xiulianSkillIDArr[0]
                : 0;
-  PagesAbove::SetTitle("ChongwuXiulianPanel", "修炼");
   OnUpdateShow({}, args);
 }
 

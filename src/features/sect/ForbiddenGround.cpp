@@ -11,7 +11,6 @@
 #include "core/ToolManager.h"
 #include "features/bosses/WorldBossPaihangPanel.h"
 #include "features/dungeons/FloorChallenge.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/quests/HelpPanel.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
@@ -203,7 +202,6 @@ void MenPaiJinDiFinalPanel::OnUpdateShow(Any param1, Args) {
 // After a fight there.
 void ReturnTo(Tab tab) {
   MyLauncher::BaseCreatorShow("NewMenPaiJinDiPanel", tab);
-  PagesAbove::SetTitle("NewMenPaiJinDiPanel", "门派禁地");
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "config/NetManager.h"
 #include "config/menpai.h"
 #include "core/MessageManger.h"
+#include "features/mainscreen/PagesAbove.h"
 #include "features/sect/MenpanLogPanel.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
@@ -23,8 +24,10 @@ void MenpanLogPanel::UpdateShow() {
 }
 
 void MenpanLogPanel::ShowFanwei(const std::string& name, const std::string& content) {
+  constexpr const char* heading = "番外篇";
   Show();
-  bgHeadText.SetText("番外篇");
+  PagesAbove::SetTitle(uiName, heading);
+  bgHeadText.SetText(heading);
   titleText.SetText(name);
   proText.SetText(content);
   view.ScrollToTop();

@@ -3,7 +3,6 @@
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "features/equipment/LingPoPanel.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/quests/HelpPanel.h"
 #include "features/skills/dharmabody.h"
 #include "features/skills/skills.h"
@@ -25,7 +24,6 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
     choseindex = index;
     NullIt();
     OlderPanel::Show();
-    PagesAbove::SetTitle(uiName, "神通");
   }
 
   void UpdateShow() override {

@@ -4,7 +4,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/skills/dharmabody.h"
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
@@ -43,10 +42,6 @@ class SiXiangEquipItemUI final : public Component {
 class NewFaShenInfoPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
-  void OnShow(Any, Any, Args) override {
-    PagesAbove::SetTitle("NewFaShenInfoPanel", "法身");
-    UpdateShow();
-  }
 
   void OnUpdateShow(Any, Args) override {
     const Body body(tabs.Chosen());

@@ -6,7 +6,6 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "core/typed.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
 #include "player/records/artsrecords.h"
@@ -217,10 +216,6 @@ class MasterCell final : public Component {
 // Where the player asks the five masters, and raises what he has learned from them.
 class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
  public:
-  void Show() override {
-    OlderPanel::Show();
-    PagesAbove::SetTitle(uiName, "奇术");
-  }
   void UpdateShow() override {
     std::vector<int> all;
     for (int master = 1; master <= masterCount; ++master) all.push_back(master);

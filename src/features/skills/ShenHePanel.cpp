@@ -1,6 +1,5 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/skills/skills.h"
 #include "features/skills/wombs.h"
 #include "player/CharacterData.h"
@@ -31,7 +30,6 @@ class ShenHePanel final : public BaseUI {
   void OnShow(Any param1, Any, Args) override {
     character01 = PartnerFor(param1);
     character02 = nullptr;
-    PagesAbove::SetTitle("ShenHePanel", "神合");
     Draw();
   }
   // The chooser tells whom the player has chosen.

@@ -4,7 +4,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/skills/skills.h"
 #include "ui/BaseUI.h"
 #include "ui/MyLauncher.h"
@@ -64,7 +63,6 @@ class ShenTongDuiHuanPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Purchases}); }
   void OnShow(Any, Any, Args) override {
     tabs.Choose(0);
-    PagesAbove::SetTitle("ShenTongDuiHuanPanel", "神通兑换");
     OnTab();
   }
   void OnTab() {

@@ -1,6 +1,5 @@
 #include "config/shentong.h"
 #include "core/MessageManger.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/skills/skills.h"
 #include "features/skills/wombs.h"
 #include "net/Answers.h"
@@ -90,7 +89,6 @@ class ShenTongLingWuPanel final : public BaseUI {
     baodiData = nullptr;
     for (int slot = 4; slot >= 0 && character; --slot)
       if (WombIn(*character, size_t(slot))) selectIndex = slot;
-    PagesAbove::SetTitle("ShenTongLingWuPanel", "领悟神通");
     UpdateShow();
   }
 

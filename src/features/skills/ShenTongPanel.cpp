@@ -5,7 +5,6 @@
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/skills/DaotaiProItemUI.h"
 #include "features/skills/skills.h"
 #include "features/skills/wombs.h"
@@ -65,7 +64,6 @@ class ShenTongPanel final : public BaseUI {
   }
   void OnShow(Any param1, Any, Args) override {
     if (param1.has_value() || !character) character = PartnerFor(param1);
-    PagesAbove::SetTitle("ShenTongPanel", "神通");
     UpdateShow();
   }
 

@@ -10,7 +10,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/guide/YinDaoManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/skills/SkillLine.h"
 #include "features/skills/training.h"
 #include "player/CharacterData.h"
@@ -124,7 +123,6 @@ void SkillLearnPanel::Open(int skillShopID, SkillPosItemType type) {
   panel.tabs.Choose(type == MenPai ? 1 : 0);
   panel.OlderPanel::Show();
   panel.list.ScrollToTop();
-  PagesAbove::SetTitle(uiName, "学习功法");
 }
 
 void SkillLearnPanel::OnTab(int index) {

@@ -3,7 +3,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/guide/YinDaoManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/skills/SkillLearnPanel.h"
 #include "features/skills/SkillLine.h"
 #include "features/skills/skills.h"
@@ -160,10 +159,6 @@ class SkillShowPanel final : public Component {
 // The skills that the main character casts in fights, in their order.
 class SkillPanel final : public OlderPanel<SkillPanel> {
  public:
-  void Show() override {
-    OlderPanel::Show();
-    PagesAbove::SetTitle(uiName, "功法");
-  }
   void UpdateShow() override {
     if (!Player().character01) return;
     skillPointText.SetText("技能点：{}", Player().character01->skillPoint);

@@ -9,7 +9,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/skills/skills.h"
 #include "features/treasures/treasures.h"
 #include "net/Answers.h"
@@ -191,7 +190,6 @@ class ShenTongShiLianPanel final : public BaseUI {
     cells.Fill(Prizes(), [this](ShiLianItem& cell, const ShopItemData* prize) {
       cell.SetInfo(prize, index);
     });
-    PagesAbove::SetTitle("ShenTongShiLianPanel", "神通试炼");
     UpdateShow();
   }
   // Whoever leaves has his prizes already.
