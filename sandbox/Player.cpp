@@ -56,6 +56,13 @@ struct Start {
   int32_t diamond, vip, leijidengluDays;
 };
 
+constexpr Start lover{.level = 110,
+                      .jingjie = 40,
+                      .partners = 4,
+                      .coin = 900'000'000,
+                      .diamond = 20000,
+                      .vip = 6,
+                      .leijidengluDays = 200};
 constexpr Start starts[] = {
     {.level = 1, .jingjie = 1, .coin = 1000, .vip = 1, .leijidengluDays = 1},
     {.level = 60,
@@ -86,20 +93,8 @@ constexpr Start starts[] = {
      .diamond = 5000,
      .vip = 4,
      .leijidengluDays = 100},
-    {.level = 110,
-     .jingjie = 40,
-     .partners = 4,
-     .coin = 900'000'000,
-     .diamond = 20000,
-     .vip = 6,
-     .leijidengluDays = 200},
-    {.level = 110,
-     .jingjie = 40,
-     .partners = 4,
-     .coin = 900'000'000,
-     .diamond = 20000,
-     .vip = 6,
-     .leijidengluDays = 200}};
+    lover,
+    lover};
 
 template <class Row>
 int32_t LastKey(const config::Table<Row>& table, int32_t wanted) {

@@ -117,8 +117,8 @@ constexpr Building buildings[] = {
      }},
     {"pantaoyuan",
      [](const Sheet& sheet) {
-       Tree(sheet, {32, 142}, 62, 3);
-       Tree(sheet, {68, 144}, 56, 8);
+       Tree(sheet, {37, 142}, 58, 3);
+       Tree(sheet, {66, 144}, 54, 8);
        Tree(sheet, {50, 149}, 76, 12);
      }},
     {"jianzao8001",  // the mirror that looks through the worlds
