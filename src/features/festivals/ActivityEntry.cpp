@@ -122,7 +122,7 @@ void ActivityEntry::OnToBtnClick() {
   if (!data) return;
   using enum UITransformType;
   const auto openEncounter = [](void (QiyuPanel::*page)()) {
-    PagesAbove::Open("QiyuPanel", "奇遇");
+    PagesAbove::Open("QiyuPanel");
     (QiyuPanel::Instance().*page)();
   };
   const auto openGift = [](const char* page) {
@@ -144,7 +144,7 @@ void ActivityEntry::OnToBtnClick() {
       openEncounter(&QiyuPanel::OpenGouNian);
       break;
     case MoBai:
-      PagesAbove::Open("QiyuPanel", "奇遇");
+      PagesAbove::Open("QiyuPanel");
       break;
     case HeDeng:
       Model().CTosGetHeDengJiYuList().ShowWait();
@@ -159,7 +159,7 @@ void ActivityEntry::OnToBtnClick() {
       openGift("GuoQinHuoDongPanel");
       break;
     case HongBao:
-      PagesAbove::Open("TianZunHongBaoPanel", "天尊红包");
+      PagesAbove::Open("TianZunHongBaoPanel");
       break;
     default:
       break;

@@ -286,7 +286,7 @@ void HeDengQiFuPanel::OnThrowBtnClick() {
 
 void LogicModel::STocGetHeDengJiYuList(const TocGetHeDengJiYuList& reply) {
   HeDengQiFuPanel::Instance().SetWishes(reply);
-  PagesAbove::Open("HeDengPanel", "河灯祈福");
+  PagesAbove::Open("HeDengPanel");
 }
 
 void LogicModel::STocChangeHeDengStep(const TocChangeHeDengStep& reply) {

@@ -26,15 +26,14 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
  private:
   // A short touch of the furnace leads to the recipes, a long one to the furnace for any herbs.
   void OnCreate() override {
-    btn05.Object().Get<TouchArea>()->held.Add(
-        {this, [] { PagesAbove::Open("LianDanPanel", "八卦炉"); }});
+    btn05.Object().Get<TouchArea>()->held.Add({this, [] { PagesAbove::Open("LianDanPanel"); }});
   }
   void OnFurnaceClick() {
     if (Player().listPeiFangIDs.empty()) {
       MessageManger::Show("丹药配方为空");
       return MessageManger::Show("长按丹炉，可自行投药");
     }
-    PagesAbove::Open("LianHuaLuPanel", "八卦炉");
+    PagesAbove::Open("LianHuaLuPanel");
   }
 
   // The fire under the earth glows and dims.
@@ -47,7 +46,7 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
   }
 
   void OnChuWuClick() {
-    const auto open = [] { PagesAbove::Open("ChuWuGuiPanel", "储物柜"); };
+    const auto open = [] { PagesAbove::Open("ChuWuGuiPanel"); };
     if (Player().isChuWuUpdate) return open();
     Model()
         .CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI)
@@ -70,9 +69,9 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
   Button btn01{this, "btn01", [] { MyLauncher::Show("HanYuChuangPanel"); }, "寒玉床"};
   Button btn02{this, "btn02", &DongFuPanel::OnChuWuClick, "储物柜"};
   Button btn03{this, "btn03", &DongFuPanel::OnShiQinClick, "古琴"};
-  Button btn04{this, "btn04", [] { PagesAbove::Open("LianQiPanel", "锻造台"); }, "锻造台"};
+  Button btn04{this, "btn04", [] { PagesAbove::Open("LianQiPanel"); }, "锻造台"};
   Button btn05{this, "btn05", &DongFuPanel::OnFurnaceClick, "丹炉"};
-  Button btn06{this, "btn06", [] { PagesAbove::Open("TianShuPanel", "天书"); }, "天书"};
+  Button btn06{this, "btn06", [] { PagesAbove::Open("TianShuPanel"); }, "天书"};
   Button closeBtn{this, "backBtn", &DongFuPanel::Hide};
 
   float alpha = 1;

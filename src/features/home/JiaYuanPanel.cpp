@@ -44,12 +44,12 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
 
   void OnCreate() override {
     YinDaoManager::AddYingDaoBtn(YinDaoBtnName::QianXiuShi, btn02,
-                                 {this, [] { PagesAbove::Open("XiulianPanel", "潜修室"); }});
+                                 {this, [] { PagesAbove::Open("XiulianPanel"); }});
   }
 
   void OnYaoYuanClick() {
     if (Player().CheckAppStoreShenhe()) return MessageManger::Show("未开垦的药田！");
-    PagesAbove::Open("YaoYuanPanel", "药园");
+    PagesAbove::Open("YaoYuanPanel");
   }
 
   // Immortals alone have anything to condense.

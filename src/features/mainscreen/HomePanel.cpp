@@ -122,14 +122,14 @@ void HomePanel::onUpdateBg() {
 }
 
 void HomePanel::OnDramaBtnClick() {
-  if (IsUnderReview()) return PagesAbove::Open("DramaListPanel", "剧情");
+  if (IsUnderReview()) return PagesAbove::Open("DramaListPanel");
   if (Player().XianJieStep < 1) return MessageManger::Show("成仙后方开放道场！");
   MyLauncher::BaseCreatorShow("JianZaoPanel", true);
 }
 
 void HomePanel::OnMenpaiBtnClick() {
   const int sect = Player().menpaiId;
-  if (sect < 1) return PagesAbove::Open("NewMenpaiListPanel", "门派");
+  if (sect < 1) return PagesAbove::Open("NewMenpaiListPanel");
   const MenpaiData* row = Tables().menpaiData.Find(sect);
   PagesAbove::Open("menpaiChangJingPanel", row ? row->name : "门派");
 }
@@ -153,7 +153,7 @@ void HomePanel::SetTips() {
 
 // Its scroll is one of the encounters.
 void HomePanel::OnPixiuBtnClick() {
-  PagesAbove::Open("QiyuPanel", "奇遇");
+  PagesAbove::Open("QiyuPanel");
   QiyuPanel::Instance().OpenZhanLing();
 }
 

@@ -30,14 +30,14 @@ class HomePanel final : public OlderPanel<HomePanel> {
 
   // What a tap on an entry does; tasks and fights lead here too.
   void OnDramaBtnClick();
-  void OnFubenBtnClick() { PagesAbove::Open("FubenPanel", "副本"); }
+  void OnFubenBtnClick() { PagesAbove::Open("FubenPanel"); }
   void OnLianQiBtnClick() { PagesAbove::Open("RonglianPanel", "炼器"); }
   void OnFangshiBtnClick() { PagesAbove::Open("ShopPanel", "修真坊市"); }
-  void OnDoufaBtnClick() { PagesAbove::Open("DoufaPanel", "社交"); }
-  void OnTiaozhanBtnClick() { PagesAbove::Open("TiaozhanPanel", "挑战"); }
-  void OnXiulianBtnClick() { PagesAbove::Open("JiaYuanPanel", "洞府"); }
+  void OnDoufaBtnClick() { PagesAbove::Open("DoufaPanel"); }
+  void OnTiaozhanBtnClick() { PagesAbove::Open("TiaozhanPanel"); }
+  void OnXiulianBtnClick() { PagesAbove::Open("JiaYuanPanel"); }
   void OnMenpaiBtnClick();
-  void OnLibaoBtnClick() { PagesAbove::Open("LibaoPanel", "礼包"); }
+  void OnLibaoBtnClick() { PagesAbove::Open("LibaoPanel"); }
 
  private:
   void OnCreate() override;
@@ -54,14 +54,14 @@ class HomePanel final : public OlderPanel<HomePanel> {
   Image xinnianBg{this, "xinnianBg"};
   Nested<huabanTiemUI> leaf{this, "leaf"};
   Label timeText{this, "timeBg/timeText"};
-  Button huiyuanBtn{this, "huiyuanBtn", [] { PagesAbove::Open("TequanPanel", "会员特权"); }};
+  Button huiyuanBtn{this, "huiyuanBtn", [] { PagesAbove::Open("TequanPanel"); }};
   Label huiyuanText{this, "huiyuanBtn/Image/Text"};
   Button qiandaoBtn{this, "qiandaoBtn", [] { MyLauncher::Show("QianDaoPanel"); }};
   Button libaoBtn{this, "libaoBtn", &HomePanel::OnLibaoBtnClick};
-  Button treasureBtn{this, "treasureBtn", [] { PagesAbove::Open("QiyuPanel", "奇遇"); }};
+  Button treasureBtn{this, "treasureBtn", [] { PagesAbove::Open("QiyuPanel"); }};
   Button MengXinBtn{this, "mengxinBtn", &HomePanel::OnMengXinClick};
   Image tips{this, "mengxinBtn/Image/tips"};
-  Button huodongBtn{this, "huodongBtn", [] { PagesAbove::Open("HuoDongPanel", "活动"); }};
+  Button huodongBtn{this, "huodongBtn", [] { PagesAbove::Open("HuoDongPanel"); }};
   Button shipinBtn{
       this, "shipinBtn",
       [] { SureDialoguePanel::Show("观看视频", "观看完一段视频即可获得20灵石奖励", "ViewMedia"); }};

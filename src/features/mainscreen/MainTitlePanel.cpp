@@ -135,7 +135,7 @@ void MainTitlePanel::AddLine(const std::string& text) {
 }
 
 void MainTitlePanel::OnAddDiamondBtnClick() {
-  if (!Bootstrap::bQuDaoBaiBao) return PagesAbove::Open("ChongzhiPanel", "充值");
+  if (!Bootstrap::bQuDaoBaiBao) return PagesAbove::Open("ChongzhiPanel");
   MenuBtn::OnHomeBtnClick();
   HomePanel::Instance().OnLibaoBtnClick();
   LibaoPanel::Instance().Open("ZanZhuZhuanyiPanel");

@@ -17,7 +17,7 @@ void PagesAbove::Open(const std::string& uiName, const std::string& title) {
   // One that lies further down comes up again.
   if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) panel->Hide();
   MyLauncher::Show(uiName);
-  SetTitle(uiName, title);
+  if (!title.empty()) SetTitle(uiName, title);
 }
 
 void PagesAbove::SetTitle(const std::string& uiName, const std::string& title) {

@@ -12,7 +12,7 @@
 //   PagesAbove::Open("ShopPanel", "修真坊市");
 class PagesAbove final : public Component {
  public:
-  static void Open(const std::string& uiName, const std::string& title);
+  static void Open(const std::string& uiName, const std::string& title = "");
   // Calls a page so that has just been shown, with parameters or by a function of its own. One that
   // another page covers leaves the title alone.
   static void SetTitle(const std::string& uiName, const std::string& title);

@@ -46,7 +46,7 @@ class TeQuanPanel final : public OlderPanel<TeQuanPanel> {
     UpdateShow();
   }
   void OnChongzhiBtnClick() {
-    PagesAbove::Open("ChongzhiPanel", "充值");
+    PagesAbove::Open("ChongzhiPanel");
     Hide();
   }
 

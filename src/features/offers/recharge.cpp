@@ -101,10 +101,8 @@ class ChongzhiPanel final : public OlderPanel<ChongzhiPanel> {
 
   Image huiyuanImage{this, "huiyuanTextBg/huiyuanImage"};
   Label huiyuanText{this, "huiyuanTextBg/Text"};
-  Button huiyuanBtn{this, "huiyuanBtn", [] { PagesAbove::Open("TequanPanel", "会员特权"); },
-                    "特权"};
-  Button jifenBtn{this, "jifenBtn", [] { PagesAbove::Open("JifenShopPanel", "积分商店"); },
-                  "积分商店"};
+  Button huiyuanBtn{this, "huiyuanBtn", [] { PagesAbove::Open("TequanPanel"); }, "特权"};
+  Button jifenBtn{this, "jifenBtn", [] { PagesAbove::Open("JifenShopPanel"); }, "积分商店"};
   Rows<ChongzhiItemUI> offers{this, "list"};
 };
 

@@ -302,7 +302,7 @@ void JianZaoPanel::OnTaiBaiBtnClick() {
 
 void JianZaoPanel::OnButton_dongfuBtnClick() {
   Hide();
-  PagesAbove::Open("JiaYuanPanel", "洞府");
+  PagesAbove::Open("JiaYuanPanel");
 }
 
 void RegisterGrid() {

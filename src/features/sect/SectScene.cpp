@@ -75,7 +75,7 @@ void MenpaiGuanliPanel::OnBtnClick(int number) {
   if (number != others && number != leave) return MessageManger::Show("功能正在开发中！");
   Hide();
   if (number == leave) return LeaveSect();
-  PagesAbove::Open("NewMenpaiListPanel", "门派");
+  PagesAbove::Open("NewMenpaiListPanel");
 }
 
 // Each tap begins with the first question; only who agrees to one hears the next.

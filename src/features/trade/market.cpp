@@ -49,7 +49,7 @@ class XuKongFangShiPanel final : public BaseUI {
   }
 
   Rows<ShopItemUI> goods{this, "list"};
-  Button Button_paimaiBtn{this, "#paimaiBtn", [] { PagesAbove::Open("PaiMaiHangPanel", "拍卖行"); },
+  Button Button_paimaiBtn{this, "#paimaiBtn", [] { PagesAbove::Open("PaiMaiHangPanel"); },
                           "拍卖行"};
 };
 
