@@ -17,6 +17,7 @@
 #include "protocol/fields.h"
 #include "protocol/fight.h"
 #include "protocol/ids.h"
+#include "protocol/marriage.h"
 #include "protocol/partner.h"
 
 using namespace GameServerMessage;
@@ -185,6 +186,7 @@ void GameServer::TellAll(Visit& visit) {
 void GameServer::BeginDay(Visit& visit) {
   visit.player.today = 0;
   Prepare(visit.player);
+  visit.Push(TocUpdatePropCoupleInfo{.infos = visit.player.pairs});
   for (const Topic& topic : topics)
     if (!topic.newDay.empty())
       for (const auto& tell : topic.login) tell(visit);

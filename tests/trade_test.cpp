@@ -153,6 +153,18 @@ TEST_F(TradeTest, APawnedSwordComesBackForAnotherOne) {
   EXPECT_FALSE(RowWith(pavilion + "returned", "赤焰刀"));
 }
 
+TEST_F(TradeTest, TheInnIsOpenAgainTomorrow) {
+  EnterMarket("DramaBtn03");
+  const std::string inn = "Pages/KezhanPanel/";
+  for (int i = 0; i < 5; ++i) ASSERT_TRUE(Press(inn + "keys/shilianBtn"));
+  const Text& helps = *stage.Root().At(inn + "TextTimes").Get<Text>();
+  EXPECT_EQ(helps.Get(), "每日上限：50/50");
+  Press(inn + "keys/zhurenBtn");
+  EXPECT_EQ(toasts, "今日助人为乐剩余0次\n");
+  passed = 24 * 3600;  // he stays in the game
+  EXPECT_TRUE(Until([&] { return helps.Get() == "每日上限：0/50"; }));
+}
+
 TEST_F(TradeTest, TheMerchantSellsForLess) {
   MyLauncher::BaseCreatorShow("ShenMiShopPanel");
   model.CTosGetShenMiShopData();
