@@ -310,7 +310,7 @@ TEST_F(BondsTest, TwoWatchTheStarsToTheEndOfTheVerse) {
   }
   ASSERT_TRUE(Tap(tower + "modes/tog2"));
   ASSERT_TRUE(Tap(tower + "yaoqingBtn"));
-  const std::string friends = "Details/HaoYouYaoQingPanel/list";
+  const std::string friends = "Dialogs/HaoYouYaoQingPanel/list";
   ASSERT_TRUE(Until([&] { return IsShown(friends); }));
   Wait();
   ASSERT_TRUE(Tap(RowsOf(friends).at(1) + "/PlayerLine/keys/key1"));

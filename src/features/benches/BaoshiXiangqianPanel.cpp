@@ -149,7 +149,7 @@ void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {
 }  // namespace
 
 void RegisterGems() {
-  MyLauncher::Add<BaoshiXiangqianPanel>("BaoshiXiangqianPanel").LooksLike("Bench");
+  MyLauncher::Add<BaoshiXiangqianPanel>("BaoshiXiangqianPanel", "镶嵌").LooksLike("Bench");
   SureDialoguePanel::AddAction("dakong", [](const Question& about) {
     constexpr int stone = 222, punch = 3;
     if (CountOf(stone) < StonesToPunch(*about.it)) return Refuse("打孔石不足，无法操作！");

@@ -145,5 +145,5 @@ void EquipChuanCheng::OnChuanChengBtnClick() {
 }  // namespace
 
 void RegisterEquipChuanCheng() {
-  MyLauncher::Add<EquipChuanCheng>("EquipChuanChengBg").LooksLike("Bench");
+  MyLauncher::Add<EquipChuanCheng>("EquipChuanChengBg", "传承").LooksLike("Bench");
 }

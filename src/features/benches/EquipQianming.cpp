@@ -245,7 +245,7 @@ void EquipQianming::OnShengHunBtnClick() {
 }  // namespace
 
 void RegisterEquipQianming() {
-  MyLauncher::Add<EquipQianming>("EquipQianmingBg").LooksLike("Bench");
+  MyLauncher::Add<EquipQianming>("EquipQianmingBg", "签名").LooksLike("Bench");
   SureDialoguePanel::AddAction("qianmingtupo", [](const Question& about) {
     constexpr int breakthrough = 1;
     Model().CTosEquipOPForTupo(OwnedPiece{about.it, about.character}.WearerIndex(), *about.it,

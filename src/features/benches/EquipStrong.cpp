@@ -204,7 +204,7 @@ void EquipStrong::OnGaiZaoClick() {
 }  // namespace
 
 void RegisterEquipStrong() {
-  MyLauncher::Add<EquipStrong>("EquipStongPanel").LooksLike("Bench");
+  MyLauncher::Add<EquipStrong>("EquipStongPanel", "淬炼").LooksLike("Bench");
   SureDialoguePanel::AddAction("cuilianguiyuan", [](const Question& about) {
     constexpr int stone = 200;
     if (CountOf(stone) < 1) return Refuse("淬炼归元石不足，无法归元");

@@ -79,7 +79,7 @@ void GaiZaoPanel::OnChuanChengBtnClick() {
 }  // namespace
 
 void RegisterGaiZao() {
-  MyLauncher::Add<GaiZaoPanel>("GaiZaoPanel").LooksLike("Bench");
+  MyLauncher::Add<GaiZaoPanel>("GaiZaoPanel", "重铸改造").LooksLike("Bench");
   SureDialoguePanel::AddAction("zhuangbeigaizao", [](const Question& about) {
     if (about.args.size() != 2) return true;
     const int way = about.args[0], isDouble = about.args[1];

@@ -288,7 +288,7 @@ void ShowFurnace(Furnace view) {
 }
 
 void RegisterRonglian() {
-  MyLauncher::Add<RonglianPanel>("RonglianPanel");
+  MyLauncher::Add<RonglianPanel>("RonglianPanel", "炼器");
   SureDialoguePanel::AddAction("shuaxinequ", [] { Model().CTosRefreshDaZao(); });
   SureDialoguePanel::AddAction("fubenEquipDazao", [] {
     constexpr int spell = 215, price = 1500;

@@ -94,5 +94,5 @@ void XianLianpanel::DealXianLian() {
 }  // namespace
 
 void RegisterXianLian() {
-  MyLauncher::Add<XianLianpanel>("XianlianPanel").LooksLike("Bench");
+  MyLauncher::Add<XianLianpanel>("XianlianPanel", "仙炼").LooksLike("Bench");
 }

@@ -39,9 +39,9 @@ void PagesAbove::OnFrameEnd() {
     if (i < pages.size()) {  // another one still covers what lies below
       pages[i].below = page.below;
       pages[i].titleBelow = page.titleBelow;
-    } else if (const SceneObject* top = Top(); !top) {
+    } else if (!Top()) {
       MainTitlePanel::ShowOwnTitle();
-    } else if (top == page.below.Get()) {  // else the player has gone elsewhere
+    } else if (page.below && page.below->IsActive()) {  // else the player has gone elsewhere
       MainTitlePanel::ChangeTitleName(page.titleBelow);
     }
   }

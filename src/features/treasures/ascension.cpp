@@ -156,6 +156,6 @@ void FabaoZhuanShengPanel::_onButton_xiangqianBtnClick() {
 }  // namespace
 
 void RegisterTreasureAscension() {
-  MyLauncher::Add<FeiShengPanel>("FeiShengPanel");
+  MyLauncher::Add<FeiShengPanel>("FeiShengPanel", "法宝飞升");
   MyLauncher::Add<FabaoZhuanShengPanel>("FabaoZhuanShengPanel").LooksLike("FeiShengPanel");
 }

@@ -145,6 +145,6 @@ class FaBaoChuanChengListPanel final : public BaseUI {
 }  // namespace
 
 void RegisterInheritance() {
-  MyLauncher::Add<FaBaoChuanChengPanel>("FaBaoChuanChengPanel");
+  MyLauncher::Add<FaBaoChuanChengPanel>("FaBaoChuanChengPanel", "法宝传承");
   MyLauncher::Add<FaBaoChuanChengListPanel>("FaBaoChuanChengListPanel");
 }
