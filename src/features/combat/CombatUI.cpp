@@ -59,9 +59,14 @@ void CombatUI::InitCombatCharacterShow() {
     const Shared<CharData> fighter = combatinfo->At(pos);
     fighter ? units[pos]->Show(fighter) : units[pos]->Hide();
   }
+  PlaceAll();
+  waveText.SetText("第{}回合", 1);
+}
+
+void CombatUI::PlaceAll() {
+  if (!combatinfo) return;
   Place(1, static_cast<int>(combatinfo->selfIDs.size()));
   Place(4, static_cast<int>(combatinfo->targetIDs.size()));
-  waveText.SetText("第{}回合", 1);
 }
 
 // A side of three stands in a wedge, its point towards the other; two or one stand in its middle.
@@ -69,7 +74,8 @@ void CombatUI::Place(int first, int count) {
   const float middle = static_cast<float>(std::clamp(count, 1, 3) - 1) / 2;
   for (int i = 0; i < 3; ++i) {
     const float below = static_cast<float>(i) - middle;
-    const float out = 174 + 40 * std::min(std::abs(below), 1.0f);
+    // On a smaller stage the sides keep their distance.
+    const float out = (174 + 40 * std::min(std::abs(below), 1.0f)) / Object().Scale();
     units[first + i]->StandAt({first == 1 ? -out : out, -20 - 156 * below});
   }
 }

@@ -16,6 +16,7 @@ class CombatUI final : public Component {
   void SetCombatShowStart(Shared<CombatInfo> record);
   void SkipCombatShowResult();    // to its end at once
   void SetEscapeInCobatUIShow();  // without an end
+  void PlaceAll();                // anew when the stage has another size
   bool IsRunning() const { return isAttackStarted; }
 
   Callback<bool> finished;  // hears whether the fight was won

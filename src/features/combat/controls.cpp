@@ -59,6 +59,7 @@ void CombatPanel::OnBigerrBtnClick() {
   place.position.y += more * place.pivot.y;
   combatPanelUI.Object().SetPlacement(place);
   replay.Object().SetScale(isWide ? smaller : 1);
+  replay->PlaceAll();
   PaintGround();
   bigerrBtnImg.Object().SetRotation(isWide ? 180 : 0);
 }
