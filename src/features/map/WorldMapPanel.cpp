@@ -152,7 +152,8 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
   if (!post) return;
   const CastleData* palace = Tables().castleData.Find(post->gongdianID);
   holder.SetText("{}主\n{}", palace ? palace->name : "", PlainText(std::string(post->name)));
-  portrait.SetPicture(PlayerInfoForSocket::GetSexIndexIconName(post->shizhuangID, post->sexID));
+  portrait.SetPicture("head " +
+                      PlayerInfoForSocket::GetSexIndexIconName(post->shizhuangID, post->sexID));
 }
 
 // Each place has one way that leads to it: from the first open one that opens it.

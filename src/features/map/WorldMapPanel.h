@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/MessageManger.h"
 #include "engine/MapView.h"
 #include "engine/Shared.h"
 #include "ui/OlderPanel.h"
@@ -47,7 +48,8 @@ class WorldMapPanel final : public OlderPanel<WorldMapPanel> {
   void Zoom(bool isIn);
 
   Button changeBtn{this, "head/changeBtn", [] {
-                     if (IsImmortal()) MyLauncher::Show("XianJieWorldMapPanel");
+                     if (!IsImmortal()) return MessageManger::Show("人间只此一方天地");
+                     MyLauncher::Show("XianJieWorldMapPanel");
                    }};
   Button smallBtn{this, "head/smallBtn", [this] { Zoom(false); }, "缩小"};
   Button bigBtn{this, "head/bigBtn", [this] { Zoom(true); }, "放大"};
