@@ -79,7 +79,7 @@ void ShowGemMerge(int gemID) {
 }
 
 void RegisterGemMerge() {
-  MyLauncher::Add<BaoShiUpGrade>("BaoShiUpGrade");
+  MyLauncher::Add<BaoShiUpGrade>("BaoShiUpGrade", "宝石升级");
 }
 
 void LogicModel::STocBaoShiUpgrade(const TocBaoShiUpgrade& reply) {
