@@ -6,6 +6,7 @@
 #include "config/elixir.h"
 #include "config/item.h"
 #include "config/skill.h"
+#include "config/taskrows.h"
 #include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -68,6 +69,12 @@ void PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
   visit.SetPair(energy, left);
 }
 
+// Weapons, jewellery and armour are learned one by one.
+int32_t LessonOf(const CsvManager& tables, const PeiFangData& recipe) {
+  const EquipType place = tables.inventory[recipe.resultIDs].EquipType;
+  return place == EquipType::Weapon ? 1 : place <= EquipType::Necklace ? 2 : 3;
+}
+
 int32_t At(const std::vector<int32_t>& params, size_t index) {
   return index < params.size() ? params[index] : 0;
 }
@@ -126,6 +133,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask) {
     PayFor(visit, recipe, 1, ask.items);
     if (portions > 0) visit.Take(recipe.intensify, portions * recipe.intensifyNum);
     HandOver(server, visit, recipe, portions, At(ask.params, 2) != 0);
+    visit.Count(TaskManner::LianQi, 1, LessonOf(server.tables, recipe));
     return CountForged(visit, ask.id);
   }
   if (ask.type == Brew) {

@@ -6,6 +6,7 @@
 #include "config/enhancement.h"
 #include "config/inscription.h"
 #include "config/interface.h"
+#include "config/taskrows.h"
 #include "protocol/bag.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
@@ -214,6 +215,7 @@ void AnswerGear(GameServer& server) {
      [](Visit& visit, Piece& piece, const Inventory& kind, Ask) { Absorb(visit, piece, kind); });
   on(VQEQUIPOPPTYPE_CUILIAN, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
     Enhance(visit, piece, kind, ask.params);
+    visit.Count(TaskManner::Cuilian);
   });
   on(VQEQUIPOPPTYPE_CHONGZHU,
      [](Visit& visit, Piece& piece, const Inventory& kind, Ask) { Reforge(visit, piece, kind); });

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/taskrows.h"
 #include "protocol/bag.h"
@@ -84,6 +85,7 @@ bool IsLevel(TaskManner manner) {
     case CompanionEvolution:
     case FullEquipRefine:
     case YueliValueReach:
+    case CailiaoShouji:
     case HuobanJinhuaLv:
     case HuobanLevel:
       return true;
@@ -167,15 +169,23 @@ std::vector<TaskInfo> CountLevels(Visit& visit) {
                                       {ExpValue, hero.exp}})
     count(what, howMuch);
 
-  int32_t enhanced = 0;
+  constexpr int32_t excellent = 3;
+  int32_t enhanced = 0, inscribed = 0, friends = 0;
   for (const CharTotalData& character : visit.player.chars) {
     const CharMainData& main = *character.mainData;
-    for (const EquipInCharData& worn : character.equips)
+    for (const EquipInCharData& worn : character.equips) {
       enhanced = std::max(enhanced, worn.strengthLevel);
+      inscribed = std::max(inscribed, worn.specialSkillLv);
+    }
     if (main.id == hero.id) continue;
+    friends += visit.server.tables.characterLocalInfo[main.configID].quality >= excellent;
     count(HuobanLevel, main.lv, main.configID);
     count(HuobanJinhuaLv, main.jinhuaLv, main.configID);
   }
   count(OneTimesCuilianLvReach, enhanced);
+  count(OneTimesQianmingLvReach, inscribed);
+  count(ActivateCompanionQuality, friends);
+  for (const auto* bag : {&visit.player.bags->Items, &visit.player.bags->skillBooks})
+    for (const PackageItemInfo& stack : *bag) count(CailiaoShouji, stack.count, stack.configID);
   return changed;
 }

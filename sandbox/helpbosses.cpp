@@ -142,6 +142,8 @@ void AnswerHelpBosses(GameServer& server) {
                    .hp = FullHp(server, row),
                    .createrName = role.ActorName,
                    .leftTimes = attacksInAll};
+    // Whoever was too weak for it calls for help again: his realm may wait for its death.
+    if (boss.info.leftTimes < 1) boss.info.leftTimes = attacksInAll;
     Keep(visit.player, boss);
     Tell(visit, boss);
   });

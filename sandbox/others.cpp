@@ -6,6 +6,7 @@
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
+#include "config/taskrows.h"
 #include "player/CharacterData.h"
 #include "protocol/fields.h"
 #include "protocol/fight.h"
@@ -228,6 +229,7 @@ void AnswerOthers(GameServer& server) {
     const Player& other = visit.PlayerWith(ask.targetID);
     if (&other == &visit.player) throw Refusal{QuorinProto::RET_FAIL};
     reply.fightInfos = server.Duel(visit.player, other);
+    visit.Count(TaskManner::DouFaXTimes);
   });
   server.On([&server](Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
     std::vector<const Player*> ranked = {&visit.player};
