@@ -5,7 +5,12 @@
 
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
+#include "config/elixir.h"
 #include "config/item.h"
+#include "config/taskrows.h"
+#include "core/ToolManager.h"
+#include "player/InventoryItem.h"
+#include "player/itemtexts.h"
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -18,22 +23,67 @@ namespace {
 
 constexpr int32_t lastOfMortals = 102, lastMortalRealm = 72, waitAfterFailure = 18 * 3600;
 
-// What protects him, and what is left of it.
+// What he can withstand by himself: his insight, his realm, his root and what he has swallowed.
+float OwnSpirit(const CsvManager& tables, const Player& player) {
+  using enum BattleInfoType;
+  float sum = 0;
+  const auto add = [&sum](BattleInfoType type, float value) {
+    sum += ToolManager::ComputDuJieLingQi(type, value);
+  };
+  if (const XiuweiData* insight = tables.xiuweiData.Find(player.props->ActorLevel))
+    for (const auto& [type, value] : {std::pair{Str, insight->_str},
+                                      {Agi, insight->_agi},
+                                      {Int, insight->_int},
+                                      {Con, insight->_con}})
+      add(type, float(value));
+  constexpr int32_t rootLevel = 6;
+  const auto pair = std::ranges::find(player.pairs, rootLevel, &PropCoupleInfo::proType);
+  const LingGenData* root =
+      pair == player.pairs.end() ? nullptr : tables.lingGenData.Find(pair->proNum);
+  const float factor = 1 + float(root ? root->jingjieRate : 0) / 10000;
+  for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
+    add(type, factor * float(50 * player.props->JingjieLevel - 50));
+  for (const PackageItemInfo& swallowed : player.pills) {
+    const DanYaoData& pill = tables.danyaoData[tables.inventory[swallowed.configID].values.at(0)];
+    if (pill.type != 1) continue;
+    for (size_t i = 0; i < pill.proTypes.size(); ++i)
+      add(ToolManager::ProType(pill.proTypes[i]),
+          float(pill.proNums.at(i)) * float(swallowed.count));
+  }
+  return sum;
+}
+
+// As the player reads it before he dares.
+float Resistance(const CsvManager& tables, const Player& player) {
+  using enum BattleInfoType;
+  const BattleProperty stats = StatsOf(tables, player, player.chars.at(0));
+  float sum = 0;
+  for (int32_t type = int32_t(XuanyunKangxing); type <= int32_t(JinfaValue); ++type)
+    sum += stats.GetCharacterProValue(BattleInfoType(type));
+  return sum;
+}
+
+// What protects him, and what is left of it. Each piece counts what its sheet says.
 struct Defence {
   float weapon = 0, equips = 0, treasure = 0, own = 0;
   std::vector<int32_t> ids{0};  // the weapon comes first
 
   Defence(const CsvManager& tables, const Player& player) {
     const CharTotalData& hero = player.chars.at(0);
-    own = float(100 * hero.mainData->lv + 150 * player.props->JingjieLevel);
+    own = OwnSpirit(tables, player);
     for (const EquipInCharData& worn : hero.equips) {
       const Inventory* kind = tables.inventory.Find(worn.configID);
       if (!kind) continue;
-      const float spirit = float(kind->lv * kind->quality * (20 + worn.strengthLevel));
       if (kind->InventoryType != InventoryType::Equip) {
         treasure += float(hero.mainData->lv) * 100;
-      } else if (kind->EquipType == EquipType::Weapon) {
-        weapon += spirit * 1.5f;
+        continue;
+      }
+      InventoryItem piece;
+      piece.invetory = kind;
+      piece.SetEquip(worn);
+      const float spirit = float(piece.GetDuJieLingQiZhi());
+      if (kind->EquipType == EquipType::Weapon) {
+        weapon += spirit;
         ids[0] = kind->id;
       } else {
         equips += spirit;
@@ -59,7 +109,7 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
                                .equipLingLiMax = left.equips,
                                .equipIDs = left.ids,
                                .weaponLingLiMax = left.weapon};
-  const int32_t resistance = 10 * player.props->JingjieLevel;
+  const float resistance = Resistance(tables, player);
   const int32_t shares = row.num * (row.num + 1) / 2;
   float cloud = float(row.lingqi);
   int32_t controlled = 0;  // so many bolts more he can't use what he wears
@@ -84,7 +134,7 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
     enum { TakesHim = 1, LeavesHim };
     if (controlled && --controlled == 0) round.bXinmoStartFlag = LeavesHim;
     if ((bolt + 1) % 9 == 0) {
-      if (resistance < row.xinmoValue / 2) {
+      if (resistance < float(row.xinmoValue) / 2) {
         round.bXinmoStartFlag = TakesHim;
         controlled = 3;
       }
@@ -111,6 +161,7 @@ void Tell(Visit& visit) {
 void Pass(Visit& visit, DuJiePlayerInfo& state) {
   state.CurDuJieProcessFlag = 1;
   state.FailTime = 0;
+  visit.Count(TaskManner::DuGuoTianJie);
   if (state.CurDuJieID == lastOfMortals) {
     state.DaChengFlag = 1;
     return;

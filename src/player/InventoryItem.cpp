@@ -312,8 +312,8 @@ int InventoryItem::GetDuJieLingQiZhi() const {
   }
 
   if (specialSkillLv > 0) {
-    const auto& wearer = PlayerInfoForSocket::_instance->character01;
-    const int least = wearer ? wearer->minStrongLv : 0;
+    const PlayerInfoForSocket* player = PlayerInfoForSocket::_instance.Get();  // a server has none
+    const int least = player && player->character01 ? player->character01->minStrongLv : 0;
     const float factor = least >= 40   ? 4
                          : least >= 30 ? 3
                          : least >= 20 ? 2
