@@ -346,15 +346,22 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
 }
 
 TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
-  constexpr int secondsPerFight = 20, fightsPerDrop = 10;
+  constexpr int secondsPerFight = 40, fightsPerDrop = 5;
   const MapData& map = tables.mapData[visit.player.props->MapID];
   TocLeaveReward report{.mapID = map.mapID, .times = seconds / secondsPerFight, .seconds = seconds};
   ActorProps won{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI}};
   int64_t exp = 0;
   std::map<int32_t, int32_t> items;
+  // A few fights on each point tell how the others there go.
+  constexpr int32_t samples = 3;
+  std::map<int32_t, int32_t> wins;
+  for (const int32_t id : map.combatPointIDs)
+    for (int32_t i = 0; i < samples; ++i)
+      wins[id] += Fight(visit.player, tables.combatPoint[id]).IsSuccess;
   for (int32_t i = 0; i < report.times; ++i) {
     const CombatPoint& point =
         tables.combatPoint[dice.RandomFromWeight(map.combatPointIDs, map.weightArr)];
+    if (dice.Draw(0, samples) >= wins[point.id]) continue;
     won.Exp += point.xiuwei;
     won.Coin += point.coin;
     won.JingjieCurrentXiuwei += point.realXiuwei;
