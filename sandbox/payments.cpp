@@ -269,6 +269,12 @@ void AnswerPayments(GameServer& server) {
   });
 
   // Points of another server buy the card, too.
+  constexpr int32_t voucher = 532;
+  server.On(&TosUsePackageItem::configID, voucher,
+            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              visit.TakeFrom(ask.index, ask.count);
+              AddMonths(visit, ask.count);
+            });
   server.On(&TosZhuanYiJiFenBuy::id, MonthCard,
             [](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
               Sell(visit, ask.id, ask.count);

@@ -1,10 +1,12 @@
 #include "aging.h"
+#include "config/cultivationrows.h"
 #include "config/taskrows.h"
 #include "engine/Picture.h"
 #include "engine/Scenes.h"
 #include "engine/TextField.h"
 #include "features/combat/Adventure.h"
 #include "player/records/dungeonrecords.h"
+#include "protocol/bag.h"
 #include "protocol/contest.h"
 
 using namespace GameServerMessage;
@@ -85,6 +87,39 @@ TEST_F(RealmTest, ATaskRaisesABossThatIsBeatenAndHandedIn) {
   ASSERT_TRUE(Tap(boss + "keys/tijiaoBtn"));
   EXPECT_TRUE(player.taskItemDic.at(3033)->PanduanWancheng());
   EXPECT_FALSE(IsShown(boss));
+}
+
+// No realm ends for good: the best gear and a treasure stand every thunder on the way up.
+TEST_F(RealmTest, EveryThunderCanBeStood) {
+  Enter(Progress::End);
+  constexpr int bell = 8008;  // from the last realm of the mortals
+  int64_t treasure = 0;
+  for (const auto& [index, item] : player.magicWeaponItemList)
+    if (item->invetory->id == bell) treasure = index;
+  model.Send(TosCharMagicWeapon{.charIndex = 1,
+                                .magicWeaponIndex = treasure,
+                                .isEquip = true,
+                                .pos = VQEQUIPTYPE_MAGICWEAPON});
+  Wait();
+  for (const auto [level, row] : tables->jingJieData) {
+    if (!row->dujieID) continue;
+    server->To(player.userID, [&](Visit& visit) {
+      visit.player.props->JingjieLevel = level;
+      visit.player.props->JingjieCurrentXiuwei = tables->leiJieData[row->dujieID].costXiuWei;
+      for (EquipInCharData& worn : visit.player.chars[0].equips) worn.strengthLevel = 60;
+      visit.player.Of<TocUpdatePlayerDuJieInfo>().info =
+          DuJiePlayerInfo{.CurDuJieID = row->dujieID};
+    });
+    constexpr int start = 101;
+    model.Send(TosDuJieDeal{.type = start, .id = row->dujieID});
+    ASSERT_TRUE(Until([&] { return !model.Awaits<TosDuJieDeal>(); }));
+    server->To(player.userID, [&](Visit& visit) {
+      const auto& fights = visit.player.Of<TocViewDuJieInfo>().recentInfos;
+      ASSERT_FALSE(fights.empty());
+      EXPECT_EQ(fights[0].id, row->dujieID);
+      EXPECT_TRUE(fights[0].isSuccess) << row->name;
+    });
+  }
 }
 
 TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {

@@ -372,4 +372,38 @@ TEST_F(World, RowsWithFixedNumbersExist) {
     EXPECT_TRUE(row->NextID == 0 || row->NextID == id + 1) << id;
 }
 
+// Nobody begins with a treasure, and no merchant has one.
+TEST_F(World, EveryTreasureLiesSomewhere) {
+  std::set<int32_t> found;
+  for (const auto [id, chest] : tables->getTreasure)
+    found.insert(chest->inventoryIDs.begin(), chest->inventoryIDs.end());
+  for (const auto [id, point] : tables->combatPoint)
+    if (const DropBox* box = tables->dropbox.Find(point->dropID))
+      for (const int32_t group : box->itemInfoArray)
+        if (const DropGoodGroup* goods = tables->dropGoodGroup.Find(group))
+          found.insert(goods->itemInfoArray_id.begin(), goods->itemInfoArray_id.end());
+  for (const auto [id, treasure] : tables->magicWeapon) EXPECT_TRUE(found.contains(id)) << id;
+  for (const auto [id, part] : tables->magicWeaponPart) EXPECT_TRUE(found.contains(id)) << id;
+}
+
+// Whoever ascends goes on growing: each land up there pays more than the last one below.
+TEST_F(World, ImmortalsHaveABetterLife) {
+  const auto least = [](const MapData& map) {
+    int32_t xiuwei = INT32_MAX;
+    for (const int32_t id : map.combatPointIDs)
+      xiuwei = std::min(xiuwei, tables->combatPoint[id].realXiuwei);
+    return xiuwei;
+  };
+  int32_t below = 0;
+  for (const auto [id, map] : tables->mapData) {
+    if (map->type == MapType::Tavrin) below = std::max(below, least(*map));
+  }
+  for (const auto [id, castle] : tables->castleData) {
+    if (castle->type != WorldMapType::GuaJiDian ||
+        tables->worldMapDatas[castle->worldmapID].xianfanFlag != 1)
+      continue;
+    EXPECT_GT(least(tables->mapData[castle->mapID]), below) << castle->name << ' ' << id;
+  }
+}
+
 }  // namespace
