@@ -6,6 +6,7 @@
 #include "config/NetManager.h"
 #include "config/csvmanager.h"
 #include "entered.h"
+#include "login/GonggaoPanel.h"
 #include "net/NetRunTime.h"
 #include "panels.h"
 #include "theme/Theme.h"
@@ -50,6 +51,8 @@ int main(int count, char** arguments) {
     server.Step(1);
     stage.Frame(0.016f);
   }
+
+  GonggaoPanel::Instance().Hide();  // the notices, which would lie over all that follows
 
   struct Opening {
     double longest;

@@ -13,6 +13,7 @@
 #include "config/vip.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
+#include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
@@ -431,6 +432,21 @@ void AnswerFights(GameServer& server) {
               const MapData* map = server.tables.mapData.Find(visit.player.props->MapID);
               if (!map) throw Refusal{RET_FAIL};
               visit.Push(fightFor(visit, map->combatPointBossID));
+            });
+  // People who spar with him: the client fights by itself and is paid, or it only watches.
+  const auto sparringOf = [&server](int32_t mapID) -> const CombatPoint& {
+    const MapData* map = server.tables.mapData.Find(mapID);
+    if (!map || map->type != MapType::SelfBoss || map->combatPointIDs.empty())
+      throw Refusal{RET_FAIL};
+    return server.tables.combatPoint[map->combatPointIDs[0]];
+  };
+  server.On(VQCommonFightFail_NormalMap,
+            [=, &server](Visit& visit, const TosFightNpc& ask, TocFightNpc& reply) {
+              reply.fightInfo = server.Fight(visit.player, sparringOf(ask.mapID));
+            });
+  server.On(VQCommonFightFail_NormalMapReward,
+            [=, &server](Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& reply) {
+              reply.reward = server.Pay(visit, sparringOf(ask.mapID));
             });
   server.On(VQCommonFightFail_NormalMapReward,
             [&server](Visit& visit, const TosFightReward&, TocFightReward& reply) {

@@ -175,6 +175,24 @@ TEST_F(MapTest, PeopleOfTheIslandTalkToo) {
   EXPECT_TRUE(IsShown(island));
 }
 
+// Against the client's own simulator, and against the server's.
+TEST_F(MapTest, WhoSparsWithSomebodyHearsHowItEnded) {
+  Begin(Progress::End, [](Player&) {});
+  const std::string island = "Dialogs/PengLaiPanel/";
+  for (const char* wish : {"请赐教", "请全力出手"}) {
+    SCOPED_TRACE(wish);
+    MyLauncher::Show("WorldMapPanel");
+    for (int i = 0; i < 4; ++i) ASSERT_TRUE(Tap("Pages/WorldMapPanel/head/smallBtn"));
+    ASSERT_TRUE(GoTo("4601", island));
+    ASSERT_TRUE(Choose(island + "npcs", "蓬莱剑客"));
+    ASSERT_TRUE(Choose(island + answers, wish));
+    std::optional<FightEnd> end;
+    Adventure::_instance->HearEnd({&stage.Root(), [&](FightEnd how) { end = how; }});
+    ASSERT_TRUE(Until([&] { return end.has_value(); }));
+    EXPECT_EQ(*end, FightEnd::Won);
+  }
+}
+
 // Benches lie beneath the talk that opens them, and it goes on when they close.
 TEST_F(MapTest, PeopleWorkOnTreasuresAndGear) {
   Begin(Progress::End, [](Player&) {});

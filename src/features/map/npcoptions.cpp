@@ -108,8 +108,6 @@ const char* ScreenOf(ChosenType type) {
       return "ChongZhuAddPanel";
     case OnePersonShop:
       return "JiyuanShopPanel";
-    case inquireElixir:
-      return "InquireElixirPanel";
     case ShenBingDianHua:
       return "ShenBingDianHuaPanel";
     case ZhuRuLingHun:
@@ -188,6 +186,8 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
       return;
     case LingPoZhuanHuan:
       return MyLauncher::BaseCreatorShow("LingPoChangePanel", npc);
+    case inquireElixir:
+      return MyLauncher::Show("InquireElixirPanel");
     case RequestBossInfo:
       return MessageManger::Show("点击挑战按钮可以挑战该首领");
     case AtkBoss:
