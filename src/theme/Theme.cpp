@@ -40,6 +40,9 @@ void PaintSheet(Brush& brush) {
 
 void PaintPage(Brush& brush) {
   PaintSheet(brush);
+  // What a short list leaves free isn't bare on a tall screen.
+  constexpr float menu = 112;
+  if (const Vec2 size = brush.Size(); size.y > size.x) PaintFarHills(brush, size.y - menu);
   const Rect inner = brush.Whole(14);
   brush.Fill(Outline(Rough(Box(inner, 2), 0.4f), 2.2f), Thin(ink, 0.75f));
   brush.Fill(Outline(Rough(Box(brush.Whole(20), 2), 0.3f), 0.9f), Thin(ink, 0.5f));
@@ -408,6 +411,7 @@ constexpr Named pictures[] = {
     {"peach", PaintPeach},
     {"moon-palace", PaintMoonPalace},
     {"copy-square", PaintCopySquare},
+    {"workshop", PaintWorkshop},
     {"page", PaintPage},
     {"card", PaintCard},
     {"window", PaintWindow},

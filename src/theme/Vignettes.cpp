@@ -282,6 +282,20 @@ void PaintHall(Brush& brush, std::string_view kind) {
   }
 }
 
+void PaintWorkshop(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const float width = size.y * 0.8f;
+  const auto at = [&](float middle) {
+    return Sheet{brush, {{size.x * middle - width / 2, 0}, {width, size.y}}};
+  };
+  const Sheet whole{brush, brush.Whole()};
+  brush.Fill(Disc({size.x * 0.30f, size.y * 0.92f}, size.y * 0.12f), Thin(Rgb(0xe8783a), 0.35f),
+             size.y * 0.5f);
+  whole.Stroke({8, 148}, {92, 147.6f}, 0.7f, Thin(ink, 0.7f));
+  PaintCauldron(at(0.30f));
+  PaintAnvil(at(0.70f));
+}
+
 void PaintVignette(Brush& brush, Rect face, std::string_view word) {
   const Sheet sheet{brush, face};
   const auto known = std::ranges::find(vignettes, word, &Vignette::word);

@@ -12,3 +12,6 @@ void PaintVignette(Brush& brush, Rect face, std::string_view word);
 
 // 塔, 门, 洞, 碑, 松, 池, 炉, 库, 印, 榜, 亭 or 殿; any other word is a plain house.
 void PaintHall(Brush& brush, std::string_view kind);
+
+// A cauldron over the fire and an anvil beside it.
+void PaintWorkshop(Brush& brush);
