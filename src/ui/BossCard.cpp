@@ -26,6 +26,7 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
   const Monster* monster = MonsterOf(boss);
   const double full = monster ? static_cast<double>(monster->hp) * state.factor : 0;
   const int64_t hp = state.hp.value_or(static_cast<int64_t>(full));
+  vacant.SetActive(false);
   icon.SetActive(true);
   icon.SetPicture("foe " + boss.name);
   icon.Object().SetScale(state.size);
@@ -44,6 +45,7 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
 
 void BossCard::Show(const Monster& monster, const std::string& name, std::string desc,
                     float factor) {
+  vacant.SetActive(false);
   icon.SetActive(true);
   icon.SetPicture("foe " + monster.name);
   killTips.SetActive(false);
@@ -65,6 +67,7 @@ void BossCard::SetHp(int64_t left, int64_t full) const {
 void BossCard::Clear(const std::string& reason) {
   for (const Widget* part : std::initializer_list<const Widget*>{&icon, &killTips, &hpSlider})
     part->SetActive(false);
-  for (const Label* text : {&levelText, &note, &hpText}) text->SetText("");
-  proText.SetText(reason);
+  for (const Label* text : {&levelText, &note, &hpText, &proText}) text->SetText("");
+  reasonText.SetText(reason);
+  vacant.SetActive(true);
 }

@@ -49,4 +49,6 @@ class BossCard : public Component {
   Label note{this, "BossCard/note"};
   Group words{this, "BossCard/words"};
   Label proText{this, "BossCard/words/proText"};
+  Group vacant{this, "BossCard/vacant"};
+  Label reasonText{this, "BossCard/vacant/Text"};
 };
