@@ -22,13 +22,19 @@ std::string LevelAndName(const BossData& boss) {
   return fmt::format("{}级 {}", boss.lv, boss.name);
 }
 
+void BossCard::Occupy(const std::string& name) const {
+  constexpr float roomForWords = 350;  // a lower card has none for a view of the lair
+  vacant.SetActive(false);
+  lair.SetActive(Object().ScreenRect().size.y > roomForWords);
+  icon.SetActive(true);
+  icon.SetPicture("foe " + name);
+}
+
 void BossCard::Show(const BossData& boss, const BossState& state) {
   const Monster* monster = MonsterOf(boss);
   const double full = monster ? static_cast<double>(monster->hp) * state.factor : 0;
   const int64_t hp = state.hp.value_or(static_cast<int64_t>(full));
-  vacant.SetActive(false);
-  icon.SetActive(true);
-  icon.SetPicture("foe " + boss.name);
+  Occupy(boss.name);
   icon.Object().SetScale(state.size);
   killTips.SetActive(hp < 1);
   levelText.SetText(state.name.empty() ? LevelAndName(boss) : state.name);
@@ -45,9 +51,7 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
 
 void BossCard::Show(const Monster& monster, const std::string& name, std::string desc,
                     float factor) {
-  vacant.SetActive(false);
-  icon.SetActive(true);
-  icon.SetPicture("foe " + monster.name);
+  Occupy(monster.name);
   killTips.SetActive(false);
   levelText.SetText(name);
   hpSlider.SetActive(true);
@@ -65,7 +69,7 @@ void BossCard::SetHp(int64_t left, int64_t full) const {
 }
 
 void BossCard::Clear(const std::string& reason) {
-  for (const Widget* part : std::initializer_list<const Widget*>{&icon, &killTips, &hpSlider})
+  for (const Widget* part : std::initializer_list<const Widget*>{&icon, &killTips, &hpSlider, &lair})
     part->SetActive(false);
   for (const Label* text : {&levelText, &note, &hpText, &proText}) text->SetText("");
   reasonText.SetText(reason);

@@ -40,6 +40,8 @@ class BossCard : public Component {
   void Clear(const std::string& reason);  // there is none, for this reason
 
  private:
+  void Occupy(const std::string& name) const;
+
   OwnLook look{this, "BossCard"};
   Image icon{this, "BossCard/icon"};
   Image killTips{this, "BossCard/killTips"};
@@ -49,6 +51,7 @@ class BossCard : public Component {
   Label note{this, "BossCard/note"};
   Group words{this, "BossCard/words"};
   Label proText{this, "BossCard/words/proText"};
+  Image lair{this, "BossCard/lair"};
   Group vacant{this, "BossCard/vacant"};
   Label reasonText{this, "BossCard/vacant/Text"};
 };
