@@ -185,11 +185,7 @@ void PaintFestival(Brush& brush) {
 }
 
 void PaintFarHills(Brush& brush, float foot) {
-  const Vec2 size = brush.Size();
-  const float part = 1 / size.y;
-  const Vec2 sun{size.x * 0.73f, foot - 262};
-  brush.FillWithin({sun - Vec2{90, 90}, {180, 180}}, Disc(sun, 40), Thin(sealRed, 0.06f), 50);
-  brush.FillWithin({sun - Vec2{40, 40}, {80, 80}}, Disc(sun, 34), Thin(sealRed, 0.15f), 2);
+  const float part = 1 / brush.Size().y;
   PaintRidge(brush, {(foot - 190) * part, 150 * part, 0.30f, Rgb(0xa9b0a8), 0.26f, 27}, 1);
   PaintRidge(brush, {(foot - 128) * part, 130 * part, 0.25f, Rgb(0x83908a), 0.27f, 34}, 1);
   PaintRidge(brush, {(foot - 58) * part, 100 * part, 0.34f, Rgb(0x5b6b66), 0.25f, 41}, 1);

@@ -412,6 +412,8 @@ constexpr Named pictures[] = {
     {"moon-palace", PaintMoonPalace},
     {"copy-square", PaintCopySquare},
     {"workshop", PaintWorkshop},
+    {"book", PaintThreadBound},
+    {"stillness", PaintStillness},
     {"page", PaintPage},
     {"card", PaintCard},
     {"window", PaintWindow},

@@ -296,6 +296,46 @@ void PaintWorkshop(Brush& brush) {
   PaintAnvil(at(0.70f));
 }
 
+void PaintStillness(Brush& brush) {
+  const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.5f};
+  const float radius = std::min(size.x, size.y) * 0.42f;
+  // One turn of the brush, which runs dry before it meets its beginning.
+  brush.Fill(
+      [=](float x, float y) {
+        const float dx = x - middle.x, dy = y - middle.y, away = std::hypot(dx, dy);
+        if (std::abs(away - radius) > 12) return 12.0f;
+        const float turn = std::atan2(dy, dx) / 6.2832f + 0.35f, part = turn - std::floor(turn);
+        const float hairs =
+            part * part * 6 * std::max(0.0f, Noise(away / 1.1f, part * 9, 5) + 0.25f);
+        const float width = 4.6f * std::sqrt(std::sin(std::min(1.0f, part * 1.04f) * 2.9f + 0.2f));
+        return std::abs(away - radius - 2.5f * part) - width + hairs;
+      },
+      Thin(ink, 0.55f), 1.4f);
+  const float unit = radius / 60;
+  PaintPine(brush, middle + Vec2{-14, 42} * unit, 70 * unit, 0.28f, Thin(dark, 0.85f));
+  for (const Vec2 end : {Vec2{-46, 41}, {30, 43}})
+    brush.Fill(Rough(Line(middle + Vec2{-12, 42} * unit, middle + end * unit, 2.6f * unit), 0.7f),
+               Thin(dark, 0.7f));
+}
+
+void PaintThreadBound(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const Rect cover{{4, 4}, size - Vec2{10, 12}};
+  brush.Fill(Box({cover.min + Vec2{2, 5}, cover.size}, 4), Thin(ink, 0.45f), 6);
+  brush.Fill(Box({cover.min + Vec2{2, 4}, cover.size}, 3), Mix(lightPaper, shade, 0.5f));
+  brush.Fill(Rough(Box(cover, 3), 0.4f), Soft([](float x, float y) {
+               return Mix(Rgb(0x2f4b5c), Rgb(0x47697a), 0.5f + 0.5f * Cloud(x / 50, y / 50, 12));
+             }));
+  // Sewn along its right side.
+  const Color thread = Thin(lightPaper, 0.8f);
+  const float seam = cover.Max().x - 11;
+  brush.Fill(Line({seam, cover.min.y}, {seam, cover.Max().y}, 1.2f), thread);
+  for (const float part : {0.08f, 0.36f, 0.64f, 0.92f}) {
+    const float y = cover.min.y + part * cover.size.y;
+    brush.Fill(Line({seam, y}, {cover.Max().x, y}, 1.2f), thread);
+  }
+}
+
 void PaintVignette(Brush& brush, Rect face, std::string_view word) {
   const Sheet sheet{brush, face};
   const auto known = std::ranges::find(vignettes, word, &Vignette::word);

@@ -15,3 +15,9 @@ void PaintHall(Brush& brush, std::string_view kind);
 
 // A cauldron over the fire and an anvil beside it.
 void PaintWorkshop(Brush& brush);
+
+// The blue cover of a book.
+void PaintThreadBound(Brush& brush);
+
+// A pine in a ring of ink, for where there is nothing yet.
+void PaintStillness(Brush& brush);

@@ -94,7 +94,7 @@ void BaoshiChangeList::UpdateShow() {
   for (const auto& [index, stack] : Player().baoshiItemList)
     if (MayHold(*it, *stack->invetory)) gems.push_back(stack->invetory);
   std::ranges::stable_sort(gems, std::greater(), &Inventory::orderIndex);
-  noneText.SetText(gems.empty() ? "行囊中没有合适的宝石" : "");
+  noneText.SetActive(gems.empty());
   list.Fill(pages.Of(gems), [&](UnEquipedBaoshiInfo& row, const Inventory* gem) {
     row.Show(*gem, it->invetory->quality, {this, &BaoshiChangeList::OnGemClick});
   });

@@ -78,7 +78,7 @@ void LingPoPanel::UpdateShow() {
        {&Player().baoshiItemList, &Player().skillItemList, &Player().daojuItemList})
     for (const auto& [index, stack] : *bag)
       if (fits && fits(*stack->invetory)) listItem.push_back(stack);
-  noneText.SetText(listItem.empty() ? "行囊中没有合适的物品" : "");
+  noneText.SetActive(listItem.empty());
   list.Fill(pages.Of(listItem), [this](LingPoItemUI& cell, const auto& stack) {
     cell.SetInfo(stack, {this, &LingPoPanel::CallAction});
   });

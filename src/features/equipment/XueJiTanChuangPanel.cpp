@@ -16,7 +16,7 @@ void XueJiTanChuangPanel::Show(const std::string& title, Pieces pieces, Action a
 }
 
 void XueJiTanChuangPanel::UpdateShow() {
-  noneText.SetText(itemDic.empty() ? "行囊中没有合适的装备" : "");
+  noneText.SetActive(itemDic.empty());
   rows.Fill(pages.Of(itemDic), [this](UnEquipedInfoInChangeList& row, const auto& piece) {
     row.Show(piece, {this, &XueJiTanChuangPanel::OnChoose});
   });

@@ -60,7 +60,7 @@ void InquireElixirPanel::Show(Mode shown) {
   _list.Fill(elixirs, [this](ItemElixirUI& row, int elixir) {
     row.SetInfo(elixir, mode == ForGarden ? "种植" : "炼制");
   });
-  noneText.SetText(elixirs.empty() ? "首次炼成丹药后，配方会记录在此" : "");
+  noneText.SetActive(elixirs.empty());
   _goPeiFang.SetActive(isRecipes);
   _goDanYao.SetActive(!isRecipes);
   OlderPanel::Show();

@@ -138,7 +138,7 @@ void GeRenChatPanel::UpdateShowTalk() {
   const Talks::Partner partner = Talks::Current();
   Talks::MarkRead();
   partners.Fill(Talks::Listed(), &SiLiaoPhotoItemUI::SetInfo);
-  empty.SetText(partner ? "" : "暂无私聊，点开道友的资料便可与他说话");
+  empty.SetActive(!partner);
   talk.SetActive(partner != nullptr);
   keys.SetActive(partner != nullptr);
   if (!partner) return;

@@ -126,7 +126,7 @@ class FaBaoChuanChengListPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     const auto shown = pages.Of(listMagic);
     listItems.Fill({shown.begin(), shown.end()}, &FaBaoChuanChengItem::SetInfo);
-    noneText.SetText(listMagic.empty() ? "背包中没有其他法宝" : "");
+    noneText.SetActive(listMagic.empty());
   }
   void OnTurn() { UpdateShow(); }
   void OnChoose(Shared<InventoryItem> it) {
