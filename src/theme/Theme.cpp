@@ -412,6 +412,7 @@ constexpr Named pictures[] = {
     {"moon-palace", PaintMoonPalace},
     {"copy-square", PaintCopySquare},
     {"workshop", PaintWorkshop},
+    {"cauldron", PaintFurnace},
     {"book", PaintThreadBound},
     {"stillness", PaintStillness},
     {"page", PaintPage},

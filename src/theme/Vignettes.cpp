@@ -296,6 +296,10 @@ void PaintWorkshop(Brush& brush) {
   PaintAnvil(at(0.70f));
 }
 
+void PaintFurnace(Brush& brush) {
+  PaintCauldron({brush, brush.Whole()});
+}
+
 void PaintStillness(Brush& brush) {
   const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.5f};
   const float radius = std::min(size.x, size.y) * 0.42f;

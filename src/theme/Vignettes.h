@@ -15,6 +15,8 @@ void PaintHall(Brush& brush, std::string_view kind);
 
 // A cauldron over the fire and an anvil beside it.
 void PaintWorkshop(Brush& brush);
+// The cauldron alone, to stand over flames.
+void PaintFurnace(Brush& brush);
 
 // The blue cover of a book.
 void PaintThreadBound(Brush& brush);
