@@ -23,10 +23,15 @@ class MapTest : public AgingTest {
   }
   // Taps what says that in a list.
   bool Choose(const std::string& list, std::string_view text) {
+    const bool isThere = Press(list, text);
+    Wait();
+    return isThere;
+  }
+  // The same without the time that follows.
+  bool Press(const std::string& list, std::string_view text) {
     for (Text* each : stage.Root().At(list).AllBelow<Text>()) {
       if (!each->Object().IsActiveInTree() || each->Get().find(text) == std::string::npos) continue;
       each->Object().GetAbove<TouchArea>()->tapped.Fire();
-      Wait();
       return true;
     }
     return false;
@@ -185,7 +190,7 @@ TEST_F(MapTest, WhoSparsWithSomebodyHearsHowItEnded) {
     for (int i = 0; i < 4; ++i) ASSERT_TRUE(Tap("Pages/WorldMapPanel/head/smallBtn"));
     ASSERT_TRUE(GoTo("4601", island));
     ASSERT_TRUE(Choose(island + "npcs", "蓬莱剑客"));
-    ASSERT_TRUE(Choose(island + answers, wish));
+    ASSERT_TRUE(Press(island + answers, wish));
     std::optional<FightEnd> end;
     Adventure::_instance->HearEnd({&stage.Root(), [&](FightEnd how) { end = how; }});
     ASSERT_TRUE(Until([&] { return end.has_value(); }));
