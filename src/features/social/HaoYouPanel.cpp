@@ -127,7 +127,7 @@ void HaoYouPanel::UpdateHaoYouPanel() {
                   if (!isHelped) Model().CTosHelpFriend(id);
                 }});
   });
-  noFriends.SetText(all.empty() ? "尚无好友，去添加几位同道吧" : "");
+  noFriends.SetActive(all.empty());
   bottomText.SetText("好友数量：{}/20", all.size());
 }
 
@@ -150,7 +150,7 @@ void HaoYouPanel::UpdateShenqingPanelShow() {
     line.SetKey(1, "同意", answer(true));
     line.SetKey(2, "拒绝", answer(false));
   });
-  noRequests.SetText(all.empty() ? "暂无人前来结交" : "");
+  noRequests.SetActive(all.empty());
   bottomText.SetText("申请数量：{}/20", all.size());
 }
 
@@ -166,7 +166,7 @@ void HaoYouPanel::UpdateHeimingDanPanel() {
                .sect = info.maenpaiID});
     line.SetKey(1, "移除", {&line, [id = info.actorID] { Model().CTosLaHei(id, 0); }});
   });
-  noBlocked.SetText(all.empty() ? "黑名单空空如也" : "");
+  noBlocked.SetActive(all.empty());
   bottomText.SetText("黑名单数量：{}/50", all.size());
 }
 
