@@ -448,6 +448,18 @@ void AnswerCouples(GameServer& server) {
   server.AtNewDay([](Player& player) {
     for (KangLiInfo& counter : BondOf(player).kangLiInfos) counter.count = triesPerDay;
   });
+  // Scrolls are for all who love, the pills for those who are married.
+  constexpr std::pair<int32_t, Relation> gifts[] = {{505, Lovers}, {512, Married}};
+  for (const auto& [gift, relation] : gifts)
+    server.On(&TosUsePackageItem::configID, gift,
+              [least = relation](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+                LoverData& bond = BondOf(visit.player);
+                if (bond.relaTionLv < least) throw Refusal{RET_FAIL};
+                visit.Take(ask.configID, ask.count);
+                const Inventory& kind = visit.server.tables.inventory[ask.configID];
+                bond.qingyuanValue += kind.values.at(0) * ask.count;
+                TellBond(visit);
+              });
   server.AtLogin(TellBond);
   server.AfterAnswers(Share);
   AnswerLove(server);

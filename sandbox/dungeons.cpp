@@ -3,7 +3,9 @@
 #include "config/monster.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
+#include "core/DateTime.h"
 #include "protocol/arts.h"
+#include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
@@ -36,6 +38,15 @@ bool IsForTeams(const FubenData& dungeon) {
 // Open on one day of the week.
 bool IsOfTheDay(const FubenData& dungeon) {
   return dungeon.type >= 11 && dungeon.type <= 16;
+}
+
+const FubenData& DungeonOfToday(const GameServer& server) {
+  constexpr int32_t dayBreak = 6 * 3600, monday = 11, weekend = 16;
+  const int day = DateTime::InChina(server.now() - dayBreak).DayOfWeek();
+  const int32_t type = day >= 1 && day <= 5 ? monday + day - 1 : weekend;
+  for (const auto [id, dungeon] : server.tables.fubendata)
+    if (dungeon->type == type) return *dungeon;
+  throw Refusal{RET_FAIL};
 }
 
 SingleInstance& UsedOf(const Player& player, const FubenData& dungeon) {
@@ -161,6 +172,14 @@ void AnswerDungeons(GameServer& server) {
               reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
             });
 
+  constexpr int32_t token = 518;
+  server.On(&TosUsePackageItem::configID, token,
+            [&](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+              const FubenData& dungeon = DungeonOfToday(server);
+              visit.Take(token);
+              ++UsedOf(visit.player, dungeon).times;
+              Push(visit, &dungeon);
+            });
   server.On(&TosBuyFuBenTimes::fubenTypeFlag, 0,
             [&](Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);

@@ -533,6 +533,20 @@ void AnswerTeams(GameServer& server) {
               ++ProgressOf(visit.player, ruin).times;
               TellProgress(visit, ruin);
             });
+  // All ruins that he has been to today are as if he hadn't.
+  constexpr int32_t supplies = 521;
+  server.On(&TosUsePackageItem::configID, supplies,
+            [&](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+              std::vector<CastleDetailsInfo>& castles = visit.player.Of<Explorer>().castles;
+              if (std::ranges::none_of(castles, [](const CastleDetailsInfo& castle) {
+                    return castle.yiJiInfo->times < 1;
+                  }))
+                throw Refusal{RET_FAIL};
+              visit.Take(supplies);
+              castles.clear();
+              for (const auto [id, ruin] : server.tables.yiJiTanXianDatas)
+                TellProgress(visit, *ruin);
+            });
   // Somebody of the team has something to say to it.
   server.On(&TosTextInfos::type, VQTEXTINFOTYPE_TEAM, [&](Visit& visit, const TosTextInfos& ask) {
     const Expedition* own = ExpeditionOf(visit);

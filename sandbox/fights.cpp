@@ -13,6 +13,7 @@
 #include "config/vip.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
+#include "protocol/bag.h"
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
@@ -386,7 +387,40 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   return report;
 }
 
+namespace {
+
+// Books about fighting. What they teach is known for good, and some can be studied further.
+void Study(Visit& visit, const TosUsePackageItem& ask) {
+  struct Art {
+    int32_t ActorProps::*level;
+    int32_t last;
+    CmdPropType told;
+  };
+  constexpr Art arts[] = {{&ActorProps::TiaozhanTequan, 1, VQPROPTYPE_TIAOZHANTEQUAN},
+                          {&ActorProps::Bosstequan, 1, VQPROPTYPE_BOSSTEQUAN},
+                          {&ActorProps::AddHuihe, 10, VQPROPTYPE_ADDHUIHE},
+                          {&ActorProps::AddSpeed, 1, VQPROPTYPE_ADDSPEED},
+                          {&ActorProps::KuaisuTiaozhanTequan, 1, VQPROPTYPE_KUAISUTIAOZHANTEQUAN}};
+  const size_t which = size_t(visit.server.tables.inventory[ask.configID].values.at(0)) - 1;
+  if (which >= std::size(arts)) throw Refusal{RET_FAIL};
+  const Art& art = arts[which];
+  int32_t& level = (*visit.player.props).*art.level;
+  const int32_t books = std::min(ask.count, art.last - level);
+  if (books < 1) throw Refusal{RET_FAIL};
+  visit.Take(ask.configID, books);
+  level += books;
+  visit.PushProps({art.told});
+}
+
+}  // namespace
+
 void AnswerFights(GameServer& server) {
+  constexpr int32_t firstBook = 534, lastBook = 538;
+  for (int32_t book = firstBook; book <= lastBook; ++book)
+    server.On(
+        &TosUsePackageItem::configID, book,
+        [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) { Study(visit, ask); });
+
   // The adventure: the client fights by itself and is paid for each victory.
   server.On(VQCommonFightFail_NormalMapReward,
             [&server](Visit& visit, const TosNewFightReward& ask, TocNewFightReward& reply) {

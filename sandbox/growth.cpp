@@ -4,6 +4,7 @@
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
 #include "protocol/arts.h"
+#include "protocol/bag.h"
 #include "protocol/ids.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
@@ -28,6 +29,14 @@ bool PayForRealm(Visit& visit, const JingJieData& realm) {
   hero.xianyuan -= realm.reqXianYuan;
   visit.Push(TocActorCharSingle{.charIndex = hero.id, .types = {1}, .mainData = hero});
   return true;
+}
+
+void TellLevel(Visit& visit, const CharMainData& main) {
+  visit.Push(TocActorCharSingle{.charIndex = main.id,
+                                .types = {4, 6, 8},
+                                .charExp = main.exp,
+                                .charLv = main.lv,
+                                .skillPosPoint = main.skillPoint});
 }
 
 }  // namespace
@@ -75,11 +84,7 @@ void AnswerGrowth(GameServer& server) {
           reply.errCode = RET_LEVELOP_YUELIMAXLIMIT;
         else if (pay(main.exp, next->upExp, RET_LEVELOP_YUELILIMIT))
           ++main.lv, ++main.skillPoint;
-        visit.Push(TocActorCharSingle{.charIndex = main.id,
-                                      .types = {4, 6, 8},
-                                      .charExp = main.exp,
-                                      .charLv = main.lv,
-                                      .skillPosPoint = main.skillPoint});
+        TellLevel(visit, main);
         break;
       }
       default:
@@ -90,6 +95,18 @@ void AnswerGrowth(GameServer& server) {
     visit.PushStats(hero);
     visit.Give(rewards);
   });
+  constexpr int32_t cloudPill = 531;
+  server.On(&TosUsePackageItem::configID, cloudPill,
+            [&server](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+              CharTotalData& hero = visit.Character(1);
+              CharMainData& main = *hero.mainData;
+              if (!server.tables.upGradeData.Find(main.lv + 1))
+                throw Refusal{RET_LEVELOP_YUELIMAXLIMIT};
+              visit.Take(cloudPill);
+              ++main.lv, ++main.skillPoint;
+              TellLevel(visit, main);
+              visit.PushStats(hero);
+            });
   server.On([](Visit& visit, const TosSetMainCharAutoLevelUp& ask, TocSetMainCharAutoLevelUp&) {
     visit.player.props->IsAotoUpgrade = ask.bAuto;
     visit.PushProps({VQPROPTYPE_MAINCHARAUTOLEVELUPFLAG});

@@ -71,24 +71,30 @@ JinShuBossInfo& BeastOf(Visit& visit) {
   return *beast;
 }
 
+bool HasBeast(const Visit& visit) {
+  const Maybe<JinShuBossInfo>& beast = visit.player.Of<CallsForHelp>().beast;
+  return beast && beast->hp > 0 &&
+         visit.server.now() < beast->createrTime + BossOf(visit.server, beast->bossid).missSecond;
+}
+
 // A new one comes when the last one has fled or is dead.
 void SendBeast(Visit& visit) {
+  if (HasBeast(visit)) return;
   GameServer& server = visit.server;
   const int32_t level = LevelOf(visit.player), now = int32_t(server.now());
   const int32_t id = 13001 + (level >= 80) + (level >= 120);
   const BossData& row = BossOf(server, id);
-  Maybe<JinShuBossInfo>& beast = visit.player.Of<CallsForHelp>().beast;
-  if (beast && beast->hp > 0 && now < beast->createrTime + row.missSecond) return;
   const int32_t star = 1 + server.dice.Draw(0, 8);
   constexpr double factors[] = {1.25, 3, 5};
   const double factor = star >= 5 && star <= 7 ? factors[star - 5] : 1;
-  beast = JinShuBossInfo{.actorID = visit.player.role->ActorID,
-                         .bossid = id,
-                         .hp = int64_t(double(FullHp(server, row)) * factor),
-                         .createrName = visit.player.role->ActorName,
-                         .star = star,
-                         .createrTime = now,
-                         .abilityID = 102};
+  visit.player.Of<CallsForHelp>().beast =
+      JinShuBossInfo{.actorID = visit.player.role->ActorID,
+                     .bossid = id,
+                     .hp = int64_t(double(FullHp(server, row)) * factor),
+                     .createrName = visit.player.role->ActorName,
+                     .star = star,
+                     .createrTime = now,
+                     .abilityID = 102};
   visit.SetPair(beastOfPlayer, id);
 }
 
@@ -181,6 +187,13 @@ void AnswerHelpBosses(GameServer& server) {
               Fight(visit, row, boss.info.hp, isRewarded, &boss.hitters, reply);
               if (!isOwner) visit.Count(TaskManner::YuanZhuBossTimes);
               Keep(visit.player, boss);
+            });
+  constexpr int32_t beastCard = 510;
+  server.On(&TosUsePackageItem::configID, beastCard,
+            [](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+              if (HasBeast(visit)) throw Refusal{RET_BOSS_ISALIVE};
+              visit.Take(beastCard);
+              SendBeast(visit);
             });
   server.On([](Visit& visit, const TosUpdateJinShuBossInfo&, TocUpdateJinShuBossInfo& reply) {
     SendBeast(visit);

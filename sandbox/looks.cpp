@@ -61,7 +61,7 @@ void AnswerLooks(GameServer& server) {
   });
   server.On([&server](Visit& visit, const TosModifyUserInfo& ask, TocModifyUserInfo&) {
     ActorProps& props = *visit.player.props;
-    if (ask.otherType) throw Refusal{RET_FAIL};  // the name of the player's own place
+    if (ask.otherType) throw Refusal{RET_FAIL};
     if (ask.type == VQMODIFYUSERINFOTYPE_HEAD) {
       if (ask.head < 0 || ask.head > 2) throw Refusal{RET_FAIL};
       visit.Take(CardFor(server.tables, InfoType::ChangeSex));

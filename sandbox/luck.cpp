@@ -146,6 +146,7 @@ void AnswerLuck(GameServer& server) {
   constexpr int32_t refresh = 96;  // the cutter of stones begins his day anew
   server.On(&TosUsePackageItem::configID, refresh,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              if (!visit.player.props->LeftDushiTimes) throw Refusal{RET_FAIL};
               visit.TakeFrom(ask.index);
               visit.player.props->LeftDushiTimes = 0;
               visit.PushProps({VQPROPTYPE_DUSHITIMES});

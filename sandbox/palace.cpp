@@ -13,6 +13,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/palace.h"
+#include "protocol/welfare.h"
 #include "sandbox/others.h"
 #include "sandbox/tasks.h"
 #include "sandbox/treasures.h"
@@ -36,6 +37,7 @@ enum Building {
 };
 constexpr int32_t fixedPlaces[] = {5001, 7001, 9001, 23001};
 constexpr int32_t firstImmortalRealm = 73;
+constexpr const char* nameless = "val";  // so far
 
 bool IsFixed(int32_t building) {
   return std::ranges::count(fixedPlaces, building) > 0;
@@ -543,6 +545,22 @@ void AnswerFounding(GameServer& server) {
                 throw Refusal{};
               TellAll(visit);
             });
+  // The card opens the page for another name, and is spent with it.
+  constexpr int32_t nameCard = 523, ofPlace = 1;
+  const auto checkName = [](const Visit& visit) {
+    const std::string& name = PalaceOf(visit.player).name;
+    if (name.empty() || name == nameless) throw Refusal{RET_FAIL};
+  };
+  server.On(&TosUsePackageItem::configID, nameCard,
+            [=](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) { checkName(visit); });
+  server.On(&TosModifyUserInfo::otherType, ofPlace,
+            [=](Visit& visit, const TosModifyUserInfo& ask, TocModifyUserInfo&) {
+              checkName(visit);
+              if (ask.name.empty()) throw Refusal{RET_FAIL};
+              visit.Take(nameCard);
+              PalaceOf(visit.player).name = ask.name;
+              TellAll(visit);
+            });
   server.On(
       [&server](Visit& visit, const TosUpdateDaoChangInfo& ask, TocUpdateDaoChangInfo& reply) {
         const bool isOwn = ask.actorID == 0 || ask.actorID == visit.player.role->ActorID;
@@ -602,7 +620,7 @@ void EnterMansion(Visit& visit, int32_t dungeon) {
 void AnswerPalace(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     TocUpdateDaoChangInfo& palace = PalaceOf(player);
-    if (palace.name.empty()) palace.name = "val";
+    if (palace.name.empty()) palace.name = nameless;
     if (player.props->JingjieLevel >= firstImmortalRealm) palace.yindaoFlag = 1;
     FurnishOwn(server, player);
     const auto last = Peach::TasksOf(server.tables, TaskType::PanTaoYuanOverTask);

@@ -7,6 +7,7 @@
 #include "config/item.h"
 #include "config/shop.h"
 #include "protocol/arts.h"
+#include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
@@ -53,6 +54,13 @@ enum Items {
   Stone = 592,
   GoldChest = 4004
 };
+
+// The card of fate for some days. Whoever has bought it has no such days: his lasts for good.
+struct FateDays : wire::Message {
+  int32_t left{};
+  static const wire::Schema schema;
+};
+MESSAGE(FateDays, OPT(1, left));
 
 void GiveTo(Visit& visit, TocYueKaReward& reply,
             const std::vector<std::pair<int32_t, int32_t>>& gifts) {
@@ -122,6 +130,7 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   if (offer.id == MonthCard) AddMonths(visit, 1);
   if (offer.id == PaidPass) visit.SetPair(PassPaid, 1);
   if (offer.id == Fate) {
+    visit.player.Of<FateDays>().left = 0;
     visit.SetPair(FateCard, 1);
     visit.Give({{.id = Evolution, .count = 188}});
   }
@@ -153,6 +162,14 @@ void CountExchange(Visit& visit) {
   constexpr int32_t mostToday = 20;
   if (visit.Pair(ExchangesToday) >= mostToday) throw Refusal{RET_FAIL};
   visit.AddToPair(ExchangesToday);
+}
+
+void TryFate(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+  int32_t& days = visit.player.Of<FateDays>().left;
+  if (visit.Pair(FateCard) && days < 1) throw Refusal{RET_FAIL};
+  visit.Take(ask.configID, ask.count);
+  days += visit.server.tables.inventory[ask.configID].values.at(0) * ask.count;
+  visit.SetPair(FateCard, 1);
 }
 
 void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
@@ -248,6 +265,8 @@ void AnswerPayments(GameServer& server) {
       --props.YuekaLeftDays;
       ++props.YuekaLeftRewardTimes;
     }
+    int32_t& fate = player.Of<FateDays>().left;
+    if (fate > 0 && --fate == 0) player.SetPair(FateCard, 0);
     player.SetPair(FateClaimed, 0);
     player.SetPair(ExchangesToday, 0);
   });
@@ -280,6 +299,14 @@ void AnswerPayments(GameServer& server) {
               Sell(visit, ask.id, ask.count);
               AddMonths(visit, ask.count);
             });
+
+  constexpr int32_t monthSlip = 532, fateSlip = 516;
+  server.On(&TosUsePackageItem::configID, monthSlip,
+            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              visit.Take(monthSlip, ask.count);
+              AddMonths(visit, ask.count);
+            });
+  server.On(&TosUsePackageItem::configID, fateSlip, TryFate);
 
   const auto reward = [&](int32_t type, auto answer) {
     server.On(&TosYueKaReward::rewardType, type, answer);

@@ -302,7 +302,7 @@ void AnswerRuins(GameServer& server) {
           throw Refusal{};
         explorer.Raise({words->param[0]}, DitionType::NoHave);
       });
-  constexpr std::pair<int32_t, int32_t> medicines[] = {{1001, 10}, {1002, 30}};
+  constexpr std::pair<int32_t, int32_t> medicines[] = {{1001, 10}, {1005, 20}, {1002, 30}};
   for (const auto& [id, percent] : medicines)
     server.On(&TosUsePackageItem::configID, id,
               [percent = percent](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {

@@ -177,6 +177,26 @@ void TellMet(Visit& visit, const std::vector<int32_t>& found) {
   visit.Push(TocActiveMenPaiXianYuan{.actives = found});
 }
 
+// One that he has missed would take him again. An invitation may also come from one that he has
+// never met.
+void Invite(Visit& visit, int32_t card, bool alsoNew) {
+  Membership& own = visit.player.Of<Membership>();
+  for (const auto [id, sect] : visit.server.tables.menpaiData) {
+    const bool isMet = std::ranges::count(own.met, id) > 0;
+    if (id >= firstHidden || id == visit.player.props->MenpaiId ||
+        std::ranges::count(own.open, id) || !(isMet || alsoNew))
+      continue;
+    visit.Take(card);
+    if (!isMet) {
+      own.met.push_back(id);
+      visit.player.props->MenpaiMeetNum += sect->addjiyuanTimes > 0;
+    }
+    own.open.push_back(id);
+    return TellMet(visit, {id});
+  }
+  throw Refusal{RET_FAIL};
+}
+
 // --- Coming and going ---
 
 void SetPost(Player& player, int32_t sect, int32_t post) {
@@ -217,6 +237,21 @@ void AnswerMeetings(GameServer& server) {
     if (std::exchange(visit.player.props->MenPaiDaBiFlag, contest) != contest)
       visit.PushProps({VQPROPTYPE_MENPAIDABIFLAG});
   });
+  constexpr int32_t beastOfFate = 17, invitation = 533, rebirth = 539;
+  for (const int32_t card : {beastOfFate, invitation})
+    server.On(&TosUsePackageItem::configID, card,
+              [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+                Invite(visit, ask.configID, ask.configID == invitation);
+              });
+  // Nobody remembers his good deeds, nor that he has left a sect.
+  server.On(&TosUsePackageItem::configID, rebirth,
+            [](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+              int32_t& fame = visit.player.props->MingshengValue;
+              if (!fame) throw Refusal{RET_FAIL};
+              visit.Take(rebirth);
+              fame = 0;
+              visit.PushProps({VQPROPTYPE_MINGSHENGVALUE});
+            });
   // A hidden sect opens to whoever says its word, and only one of them.
   server.On([&](Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
     Membership& own = visit.player.Of<Membership>();

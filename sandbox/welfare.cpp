@@ -78,6 +78,7 @@ void AnswerWelfare(GameServer& server) {
   constexpr int32_t anotherWheel = 511;
   server.On(&TosUsePackageItem::configID, anotherWheel,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              if (!visit.player.props->ZhuanpanIndex) throw Refusal{RET_FAIL};
               visit.TakeFrom(ask.index);
               visit.player.props->ZhuanpanIndex = 0;
               visit.PushProps({VQPROPTYPE_ZHUANPANINDEX});
