@@ -5,6 +5,7 @@
 #include "engine/Scenes.h"
 #include "engine/TextField.h"
 #include "features/combat/Adventure.h"
+#include "features/items/PackageInventoryInfo.h"
 #include "look.h"
 #include "player/records/palacerecords.h"
 #include "protocol/bag.h"
@@ -144,7 +145,12 @@ TEST_F(PalaceTest, BeastsGrowAndBringMaterials) {
 }
 
 TEST_F(PalaceTest, AMessengerBringsTheName) {
-  Enter(Progress::End, [](Player& player) { player.Of<TocUpdateDaoChangInfo>().name = "val"; });
+  constexpr int nameCard = 523;
+  Enter(Progress::End, [](Player& player) {
+    player.Of<TocUpdateDaoChangInfo>().name = "val";
+    std::erase_if(player.bags->Items, [](const auto& item) { return item.configID == nameCard; });
+    Bring(player, nameCard, 1);
+  });
   EnterPalace();
   EXPECT_EQ(TextOf(palace + "Image/#daochangName"), "无名氏道场");
   Settle(3);
@@ -155,6 +161,16 @@ TEST_F(PalaceTest, AMessengerBringsTheName) {
   ASSERT_TRUE(Tap("Dialogs/FaZhiPanel/Image/maskDescBg/#lingzhiBtn"));
   EXPECT_EQ(TextOf(palace + "Image/#daochangName"), "青云道场");
   EXPECT_TRUE(IsShown(palace + "#taibaiBtn"));
+
+  // Another name costs a card, which is kept until the name is written.
+  PackageInventoryInfo::Instance().Show(player.GetInventoryInfo(nameCard, 1));
+  ASSERT_TRUE(Tap("Dialogs/PackageInventoryInfo/Bg/Info/btnList/sellBtn"));
+  EXPECT_EQ(player.ComputeInventoryNum(nameCard), 1);
+  Settle(2);
+  stage.Root().At("Dialogs/FaZhiPanel/Image/maskDescBg/#InputField").Get<TextField>()->Set("听松");
+  ASSERT_TRUE(Tap("Dialogs/FaZhiPanel/Image/maskDescBg/#lingzhiBtn"));
+  EXPECT_EQ(TextOf(palace + "Image/#daochangName"), "听松道场");
+  EXPECT_EQ(player.ComputeInventoryNum(nameCard), 0);
 }
 
 TEST_F(PalaceTest, MineMirrorAndMansions) {
