@@ -50,8 +50,8 @@ struct Fight {
   const CsvManager& tables;
   Dice& dice;
   FightingPlayer player;
-  std::vector<Shared<CharacterData>> party;   // at positions 1 to 3
-  const CombatPoint* combatPoint{};           // its monsters stand at positions 4 to 6
+  std::vector<Shared<CharacterData>> party;  // at positions 1 to 3
+  const CombatPoint* combatPoint{};          // its monsters stand at positions 4 to 6
   float bossHp{};  // what earlier fights have left of the first of them; 0 while it is whole
   std::vector<Shared<CharacterData>> rivals;  // other players' characters, in the monsters' place
   int32_t mapID{};

@@ -40,7 +40,7 @@ class SkillItem {
   float GetSkillRelifeNum(float num, Dice& dice) const;
 
   const Skill* skill;
-  int32_t leftCD = 0;  // turns of its owner until it is ready
+  int32_t leftCD = 0;   // turns of its owner until it is ready
   bool bFirst = false;  // it goes before its turn as soon as it is ready
   // A learned skill that strengthens this one and costs immortal essence, and how strongly.
   const Skill* xzSkill = nullptr;

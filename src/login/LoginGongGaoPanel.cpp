@@ -14,7 +14,7 @@ void LoginGongGaoPanel::Show() {
 void LoginGongGaoPanel::Show(bool isVerified) {
   PlayerInfoForSocket::_instance->bFirstShow = true;
   bShiMing = isVerified;
-  if (!Bootstrap::_instance->bZelphu) {
+  if (!Bootstrap::bZelphu) {
     descText.SetText(ForThisEdition(HelpText("gonggao")));
   } else {
     if (Zelph::GmInf::getBulletinFlag() == 1) return Hide();
@@ -27,7 +27,7 @@ void LoginGongGaoPanel::Show(bool isVerified) {
 void LoginGongGaoPanel::OnSureBtnClick() {
   Hide();
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  if (Bootstrap::_instance->bZelphu || player.CheckAppStoreShenhe()) return;
+  if (Bootstrap::bZelphu || player.CheckAppStoreShenhe()) return;
   if (!bShiMing && !player.bShiMing)
     ShiMingRenZhengPanel::Instance().Show();
   else

@@ -1,9 +1,9 @@
-#include "theme/People.h"
 #include "theme/RuinTiles.h"
 
 #include "theme/Brush.h"
 #include "theme/FightPictures.h"
 #include "theme/Palette.h"
+#include "theme/People.h"
 
 using namespace Palette;
 

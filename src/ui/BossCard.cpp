@@ -69,7 +69,8 @@ void BossCard::SetHp(int64_t left, int64_t full) const {
 }
 
 void BossCard::Clear(const std::string& reason) {
-  for (const Widget* part : std::initializer_list<const Widget*>{&icon, &killTips, &hpSlider, &lair})
+  for (const Widget* part :
+       std::initializer_list<const Widget*>{&icon, &killTips, &hpSlider, &lair})
     part->SetActive(false);
   for (const Label* text : {&levelText, &note, &hpText, &proText}) text->SetText("");
   reasonText.SetText(reason);

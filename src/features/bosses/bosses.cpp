@@ -1,6 +1,7 @@
+#include "features/bosses/bosses.h"
+
 #include "features/bosses/QiyuPanel.h"
 #include "features/bosses/ZhanDouJieSuanPanel.h"
-#include "features/bosses/bosses.h"
 #include "ui/MyLauncher.h"
 
 void RegisterBosses() {

@@ -1,5 +1,6 @@
-#include "features/combat/Adventure.h"
 #include "features/contests/contests.h"
+
+#include "features/combat/Adventure.h"
 #include "ui/MenuBtn.h"
 
 void RegisterContests() {

@@ -162,7 +162,7 @@ void CaiDengMiPanel::OnShow(Any info, Any, Args) {
   textDengLong.SetText(row->quality == ordinary ? "恭喜道友抢到灯谜" : "恭喜道友抢到高级灯谜");
   listItems.Fill(row->answer, &DengMiOptionItemUI::SetInfo);
   SetSelect(0);
-  textReward.SetText("奖励：\n答题成功，自动消耗1张庙会门派，获得{}张庙会凭证。",
+  textReward.SetText("奖励：\n答题成功，自动消耗1张庙会门票，获得{}张庙会凭证。",
                      row->quality == senior ? 3 : 2);
   textTime.Start(dengMi.startTime + seconds, [](int left) {
     return fmt::format("猜谜倒计时：{:02}分{:02}秒", left / 60, left % 60);

@@ -107,9 +107,7 @@ void MapPanelChosenItemUI::SetInfo(const Option& option) {
 
 void MapPanelChosenItemUI::UpdateDesc(const BossInfo& boss) {
   const BossData* row = Tables().bossData.Find(boss.bossID);
-  const auto shows = [this](const char* what) {
-    return pattern.find(what) != std::string::npos;
-  };
+  const auto shows = [this](const char* what) { return pattern.find(what) != std::string::npos; };
   if (!row) return;
   const std::string power = fmt::format("仙元力{}", boss.leftXp);
   if (shows("#Boss")) {
@@ -237,8 +235,8 @@ void TownPanel::MakeRoom(SceneObject* map) {
   Hide();
   auto& wayBack = MyUiManger::LayerObject(Layer::Page).GetOrAdd<WayBack>();
   wayBack.From(PagesAbove::Top(), map, [place = id, npc = npcData, isIsland = talk.isIsland] {
-    TownPanel& town = isIsland ? static_cast<TownPanel&>(PengLaiPanel::Instance())
-                               : MapNpcPanel::Instance();
+    TownPanel& town =
+        isIsland ? static_cast<TownPanel&>(PengLaiPanel::Instance()) : MapNpcPanel::Instance();
     town.Show(place);
     if (npc) town.SetNpcData(*npc);
   });

@@ -42,7 +42,7 @@ class MapPanelChosenItemUI final : public Component {
 
   Label desc{this, "Text"};
   std::string pattern;  // the text of the table
-  int backAt = 0;  // when the boss is there again
+  int backAt = 0;       // when the boss is there again
 };
 
 // The people of a place and what they say. The player's quests come first.

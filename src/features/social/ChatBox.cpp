@@ -43,8 +43,9 @@ void ChatBox::OnChange() {
 
 void ChatBox::Draw() {
   if (!Object().IsActiveInTree()) return;
-  lines.Fill(channel.Lines(),
-             [this](ChatItemUI& row, const ChatChannel::Line& line) { row.SetInfo(line, isPlain); });
+  lines.Fill(channel.Lines(), [this](ChatItemUI& row, const ChatChannel::Line& line) {
+    row.SetInfo(line, isPlain);
+  });
   lines.ScrollToEnd();
   channel.MarkSeen();
 }

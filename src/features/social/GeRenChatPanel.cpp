@@ -26,7 +26,8 @@ void GreetForNewYear(int partner, const std::string& text) {
   constexpr int newYear = 113;
   const HuoDongData* festival = Tables().huodongdata.Find(newYear);
   if (text != "新年快乐" || arrId.contains(partner) || arrId.size() >= mostGreeted ||
-      Player().BaiNianTimeS < 1 || !festival || festival->endTime < Main::_instance->GetCurrentTime())
+      Player().BaiNianTimeS < 1 || !festival ||
+      festival->endTime < Main::_instance->GetCurrentTime())
     return;
   arrId.insert(partner);
   Model().CTosChunJieHuoDongReward(1, 0);
@@ -44,8 +45,8 @@ class SiLiaoPhotoItemUI final : public Component {
  public:
   void SetInfo(const Talks::Partner& partner) {
     info = partner;
-    icon.SetPicture("head " + PlayerInfoForSocket::GetSexIndexIconName(partner->shizhuangID,
-                                                                       partner->sexID));
+    icon.SetPicture("head " +
+                    PlayerInfoForSocket::GetSexIndexIconName(partner->shizhuangID, partner->sexID));
     playername.SetText(PlainText(partner->sendActorName));
     tips.SetActive(!partner->bRead);
     chosen.SetActive(partner->bChosen);
@@ -169,8 +170,7 @@ void GeRenChatPanel::OnSendBtnClick() {
   }
   if (!Player().character01 || Player().character01->lv < leastLevel)
     return MessageManger::Show("15级以下无法聊天！");
-  if (Player().jingjieLevel < leastRealm)
-    return MessageManger::Show("炼器期五层以下无法私聊！");
+  if (Player().jingjieLevel < leastRealm) return MessageManger::Show("炼器期五层以下无法私聊！");
   if (!NetManager::_instance->CheckStringMingan(text).empty())
     return MessageManger::Show("包含敏感字请重新输入");
   if (text.empty()) return;
@@ -189,9 +189,8 @@ void GeRenChatPanel::OnchakanBtnClick() {
 void GeRenChatPanel::OnPingbiBtnClick() {
   const Talks::Partner partner = Talks::Current();
   if (!partner) return;
-  SureDialoguePanel::Show("屏蔽玩家",
-                          "确定屏蔽玩家 " + PlainText(partner->sendActorName) + " 吗？", "lahei",
-                          {.parama = partner->sendActorID});
+  SureDialoguePanel::Show("屏蔽玩家", "确定屏蔽玩家 " + PlainText(partner->sendActorName) + " 吗？",
+                          "lahei", {.parama = partner->sendActorID});
 }
 
 void GeRenChatPanel::OnqingkongBtnClick() {

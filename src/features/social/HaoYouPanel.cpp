@@ -1,9 +1,10 @@
-#include "config/menpai.h"
 #include "config/cultivationrows.h"
+#include "config/menpai.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "features/mainscreen/HomePanel.h"
 #include "features/social/social.h"
 #include "net/Answers.h"
 #include "protocol/friends.h"
@@ -12,7 +13,6 @@
 #include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/Rows.h"
-#include "features/mainscreen/HomePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -124,8 +124,8 @@ void HaoYouPanel::UpdateHaoYouPanel() {
                              info.qinmivalue));
     const bool isHelped = info.helptimes > 0;
     line.SetKey(1, isHelped ? "已助" : "助修", {&line, [id = info.actorID, isHelped] {
-                  if (!isHelped) Model().CTosHelpFriend(id);
-                }});
+                                                  if (!isHelped) Model().CTosHelpFriend(id);
+                                                }});
   });
   noFriends.SetActive(all.empty());
   bottomText.SetText("好友数量：{}/20", all.size());

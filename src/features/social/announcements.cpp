@@ -8,11 +8,10 @@ namespace {
 
 constexpr float lineSeconds = 6;
 
-constexpr const char* strArr[] = {
-    "【快报】燕归尘独守断魂桥，一人一剑退尽来犯之敌！",
-    "【快报】血影教山门前，掌门竟败于无名散修柳三更之手！",
-    "【快报】沈星河连斩十人，剑上未沾半点尘埃！",
-    "【快报】白鹭洲上妖潮退去，众人只见温如酒醉卧船头！"};
+constexpr const char* strArr[] = {"【快报】燕归尘独守断魂桥，一人一剑退尽来犯之敌！",
+                                  "【快报】血影教山门前，掌门竟败于无名散修柳三更之手！",
+                                  "【快报】沈星河连斩十人，剑上未沾半点尘埃！",
+                                  "【快报】白鹭洲上妖潮退去，众人只见温如酒醉卧船头！"};
 
 // Grows old and goes.
 class DianShiItemUI final : public Component {

@@ -53,8 +53,7 @@ namespace {
 // Calls from all servers stand among the calls alone.
 std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
   if (IsCall(line))
-    return line.bKuaFu ? std::vector{&Chats::calls}
-                       : std::vector{&Chats::calls, &Chats::worldTab};
+    return line.bKuaFu ? std::vector{&Chats::calls} : std::vector{&Chats::calls, &Chats::worldTab};
   return line.bKuaFu ? std::vector{&Chats::allServers}
                      : std::vector{&Chats::world, &Chats::worldTab};
 }

@@ -1,4 +1,5 @@
 #include "config/NetManager.h"
+#include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "core/WaitServerDataRet.h"
@@ -6,7 +7,6 @@
 #include "features/social/social.h"
 #include "player/records/MailData.h"
 #include "protocol/dungeon.h"
-#include "config/itemnames.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
@@ -117,7 +117,8 @@ void EmailPanel::UpdateShow() {
 
 void EmailPanel::ShowList(std::vector<Shared<MailData>> mails) {
   std::erase_if(mails, [](const auto& mail) { return mail->cmdState == VQMAILSTATETYPE_RECEIVED; });
-  std::ranges::stable_sort(mails, [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
+  std::ranges::stable_sort(mails,
+                           [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
   rows.Fill(mails, &EmailItemUI::SetSkillInfoShow);
   noEmailTipsText.SetActive(mails.empty());
   emailNumText.SetText("邮件数量：{}", mails.size());

@@ -77,14 +77,17 @@ class ChakanEquipInfoPanel final : public OlderPanel<ChakanEquipInfoPanel, Chaka
  private:
   static std::string Name(const Inventory& kind, int enhanced) {
     const std::string name = fmt::format("Lv{} {}", kind.lv, kind.name);
-    return TextManager::SetQualityColor(
-        enhanced > 0 ? fmt::format("{}+{}", name, enhanced) : name, kind.quality);
+    return TextManager::SetQualityColor(enhanced > 0 ? fmt::format("{}+{}", name, enhanced) : name,
+                                        kind.quality);
   }
   static std::vector<std::string> Facts(const Inventory& kind, const std::string& score,
                                         const std::string& strength, const std::string& holes) {
-    return {fmt::format("装备等级：{}", kind.lv), "部位：" + kind.equipTypeName,
-            "初始评分：" + score,                 "强化上限：" + strength,
-            "宝石孔：" + holes,                   fmt::format("售价：{}", kind.salePrice)};
+    return {fmt::format("装备等级：{}", kind.lv),
+            "部位：" + kind.equipTypeName,
+            "初始评分：" + score,
+            "强化上限：" + strength,
+            "宝石孔：" + holes,
+            fmt::format("售价：{}", kind.salePrice)};
   }
 
   Texts Describe(const InventoryItem& piece) const override {

@@ -1,5 +1,6 @@
-#include "features/social/chats.h"
 #include "features/social/social.h"
+
+#include "features/social/chats.h"
 #include "ui/screen.h"
 
 void RegisterSocial() {

@@ -131,9 +131,8 @@ void Talks::MarkRead() {
 std::vector<Talks::Partner> Talks::Listed() {
   std::vector<Partner> listed;
   std::ranges::copy_if(Partners(), std::back_inserter(listed), IsOpen);
-  std::ranges::stable_sort(listed, [](const Partner& a, const Partner& b) {
-    return a->CompareTo(*b) < 0;
-  });
+  std::ranges::stable_sort(listed,
+                           [](const Partner& a, const Partner& b) { return a->CompareTo(*b) < 0; });
   if (listed.size() <= mostListed) return listed;
   const auto last = listed.begin() + mostListed - 1;
   const auto chosen = std::find_if(last, listed.end(), [](auto& each) { return each->bChosen; });
