@@ -34,3 +34,7 @@ int DateTime::DayOfWeek() const {
 std::string DateTime::Text() const {
   return fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}", year, month, day, hour, minute, second);
 }
+
+std::string DateTime::DayText() const {
+  return fmt::format("{}年{}月{}日", year, month, day);
+}

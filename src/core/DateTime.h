@@ -14,8 +14,9 @@ struct DateTime {
   static DateTime InChina(int64_t time) { return FromSeconds(time + 8 * 3600); }
   int64_t Seconds() const;
 
-  int DayOfWeek() const;     // 0 is Sunday
-  std::string Text() const;  // 2023-11-15 06:13:20
+  int DayOfWeek() const;        // 0 is Sunday
+  std::string Text() const;     // 2023-11-15 06:13:20
+  std::string DayText() const;  // 2023年11月15日
 
   friend auto operator<=>(const DateTime&, const DateTime&) = default;
 };

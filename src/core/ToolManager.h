@@ -49,6 +49,7 @@ std::string GetShiKe(int shi, int ke);  // 子时一刻
 // --- Spans. A stamp is the server's time in seconds ---
 std::string GetCommonTimeStateStr(int time);      // 3天, 2小时, 5分钟, 7秒
 std::string GetCommonTimeStateStrs(int time);     // 1时2分, 5分钟, 7秒
+std::string DaysHoursMinutes(int64_t time);       // 0天2小时5分
 std::string GetTimeCommonTimeStateStr(int time);  // since that stamp: 3天
 std::string GetTimeCreateStr(int value);          // 3天前
 std::string GetTimeExpireStr(int value);          // 3天后

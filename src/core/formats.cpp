@@ -114,6 +114,10 @@ std::string ToolManager::GetCommonTimeStateStrs(int time) {
   return fmt::format("{}时{}分", time / hour, time % hour / minute);
 }
 
+std::string ToolManager::DaysHoursMinutes(int64_t time) {
+  return fmt::format("{}天{}小时{}分", time / day, time % day / hour, time % hour / minute);
+}
+
 std::string ToolManager::GetTimeCommonTimeStateStr(int time) {
   return time > 0 ? GetCommonTimeStateStr(Since(time)) : "";
 }

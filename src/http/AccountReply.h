@@ -19,6 +19,11 @@ class AccountReply {
   const nlohmann::json& At(const char* name) const { return data.at(name); }
   std::string Time() const { return TextOf(time); }  // the service's clock in seconds
 
+  // A member of an object; empty when it is missing.
+  static std::string TextOf(const nlohmann::json& object, std::string_view name) {
+    const auto member = object.find(name);
+    return member == object.end() ? "" : TextOf(*member);
+  }
   static std::string TextOf(const nlohmann::json& value) {
     return value.is_null() ? "" : value.is_string() ? value.get<std::string>() : value.dump();
   }

@@ -15,19 +15,14 @@ namespace {
 using json = nlohmann::json;
 
 // Some part of the save. It writes numbers as texts or as they are; what it leaves out is 0.
-std::string TextOf(const json& part, std::string_view key) {
-  const auto value = part.find(std::string(key));
-  return value == part.end() ? "" : AccountReply::TextOf(*value);
-}
-
 int64_t NumberOf(const json& part, std::string_view key) {
-  const std::string text = TextOf(part, key);
+  const std::string text = AccountReply::TextOf(part, key);
   if (text.find('.') != std::string::npos) return static_cast<int64_t>(config::Decimal(text));
   return text.empty() ? 0 : config::Long(text);
 }
 
 bool IsSet(const json& part, std::string_view key) {
-  return TextOf(part, key) == "1";
+  return AccountReply::TextOf(part, key) == "1";
 }
 
 std::vector<int32_t> ListOf(const json& part, std::string_view key) {
@@ -67,7 +62,7 @@ void Take(Record& record, const json& part, std::initializer_list<std::string_vi
     } else if (field->kind == wire::Field::Bool) {
       *reinterpret_cast<bool*>(place) = IsSet(part, key);
     } else if (field->kind == wire::Field::String) {
-      *reinterpret_cast<std::string*>(place) = TextOf(part, key);
+      *reinterpret_cast<std::string*>(place) = AccountReply::TextOf(part, key);
     } else if (field->kind == wire::Field::Int64) {
       *reinterpret_cast<int64_t*>(place) = NumberOf(part, key);
     } else {
@@ -272,7 +267,7 @@ TosSetActorInfo OldSaves::ReadOldSave(const json& save) {
   if (IsSet(save, "shizhuangActive"))
     role.shizhuangInfos = {{.id = fashion, .bActive = true, .bDress = true}};
   ForEach(save, "chenghaoItem", [&](const json& part) {
-    const auto has = [&](const char* key) { return TextOf(part, key) != "0"; };
+    const auto has = [&](const char* key) { return AccountReply::TextOf(part, key) != "0"; };
     role.chenghaoInfos.push_back({.id = Narrow(NumberOf(part, "id")),
                                   .bActive = has("isActive"),
                                   .bDress = has("isDressd")});

@@ -184,12 +184,13 @@ void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
   if (std::ranges::count(types, VQPROPTYPE_VIPLV) > 0) SetVipData();
   // Whoever hears of one value may read them all.
   for (const CmdPropType type : types) Notifier::Notify(type);
-  const auto tell = [&](CmdPropType type, const char* key, const std::string& value) {
-    if (std::ranges::count(types, type) > 0) Bootstrap::SetZelphuPlayerInfo(key, value);
-  };
-  tell(VQPROPTYPE_NAME, "nick", playerName);
-  tell(VQPROPTYPE_JINGJIELV, "jj_level", std::to_string(jingjieLevel));
-  tell(VQPROPTYPE_VIPLV, "vip", std::to_string(vipLevel));
+  if (Bootstrap::bZelphu)
+    for (const CmdPropType type : types) {
+      if (type == VQPROPTYPE_NAME) Bootstrap::SetZelphuPlayerInfo("nick", playerName);
+      if (type == VQPROPTYPE_JINGJIELV)
+        Bootstrap::SetZelphuPlayerInfo("jj_level", std::to_string(jingjieLevel));
+      if (type == VQPROPTYPE_VIPLV) Bootstrap::SetZelphuPlayerInfo("vip", std::to_string(vipLevel));
+    }
   if (std::ranges::find_first_of(types, titleTypes) != types.end())
     Notifier::Notify(PlayerChange::Title);
 }

@@ -50,10 +50,6 @@ NetUtils::Answered Read(const char* what, Work work) {
   };
 }
 
-std::string TextOf(const json& object, const char* name) {
-  return object.contains(name) ? AccountReply::TextOf(object[name]) : "";
-}
-
 }  // namespace
 
 void GmInf::Begin() {
@@ -107,9 +103,9 @@ void GmInf::Login() {
 
 void GmInf::OnLogin(const NetData& reply) try {
   const json login = ObjectOf(reply);
-  const int day = std::stoi(TextOf(login, "loginDay"));
-  const int now = std::stoi(TextOf(login, "serverTime"));
-  NATIVE_CONFIG::userData = TextOf(login, "userData");
+  const int day = std::stoi(AccountReply::TextOf(login, "loginDay"));
+  const int now = std::stoi(AccountReply::TextOf(login, "serverTime"));
+  NATIVE_CONFIG::userData = AccountReply::TextOf(login, "userData");
   NATIVE_CONFIG::loginDay = day;
   NATIVE_CONFIG::serverTime = NATIVE_CONFIG::loginTime = now;
   NATIVE_CONFIG::isLogin = true;
@@ -131,8 +127,8 @@ void GmInf::OnLogin(const NetData& reply) try {
 
 void GmInf::getServerBulletin() {
   const auto read = Read("获取分服公告", [](const json& bulletin) {
-    serverBulletinTitle = TextOf(bulletin, "title");
-    serverBulletinContent = TextOf(bulletin, "content");
+    serverBulletinTitle = AccountReply::TextOf(bulletin, "title");
+    serverBulletinContent = AccountReply::TextOf(bulletin, "content");
     serverBulletinFlag = 2;
   });
   Post(GET_SERVER_BULLETIN_CODE, {}, [=](const NetData& reply) {
@@ -154,7 +150,7 @@ void GmInf::heartbeat() {
        {{"initTime", std::to_string(NATIVE_CONFIG::loginTime)},
         {"timeLong", std::to_string(played)}},
        Read("心跳", [](const json& answer) {
-         NATIVE_CONFIG::serverTime = std::stoi(TextOf(answer, "serverTime"));
+         NATIVE_CONFIG::serverTime = std::stoi(AccountReply::TextOf(answer, "serverTime"));
        }));
 }
 
@@ -179,12 +175,12 @@ void GmInf::setPlayerInfo(const std::string& field, const std::string& value) {
 // The game server redeems what the backend names.
 void GmInf::doExchange(const std::string& code) {
   Post(EXCHANGE_CODE, {{"code", code}}, Read("兑换", [](const json& answer) {
-         const std::string success = TextOf(answer, "success");
+         const std::string success = AccountReply::TextOf(answer, "success");
          if (success == "3") Log::Info("您已经使用过兑换码");
          if (success == "2") Log::Info("无效的兑换码");
          if (answer.contains("goods"))
            GameServerMessage::LogicModel::Instance->CTosJiHuoMa(
-               std::string(config::Trim(TextOf(answer, "goods"))));
+               std::string(config::Trim(AccountReply::TextOf(answer, "goods"))));
        }));
 }
 

@@ -17,11 +17,9 @@ void GMEmailItemUI::SetData(const ServerMailInfo& mailInfo) {
   std::string title = ToolManager::GetUTF8Str(mailInfo.title);
   if (mailInfo.invalidTime > 0) {
     const int left = mailInfo.invalidTime - Main::_instance->GetCurrentTime();
-    constexpr int minute = 60, hour = 3600, day = 86400;
     title += fmt::format("（{}）", left < 1 ? TextManager::SetColor("已过期", ColorMySelf::Dark)
-                                            : TextManager::SetRedColor(fmt::format(
-                                                  "{}天{}小时{}分后过期", left / day,
-                                                  left % day / hour, left % hour / minute)));
+                                            : TextManager::SetRedColor(
+                                                  ToolManager::DaysHoursMinutes(left) + "后过期"));
   }
   Title.SetText(title);
   Content.SetText(ToolManager::GetUTF8Str(mailInfo.content));

@@ -73,7 +73,7 @@ std::vector<const HuoDongData*> Listed() {
 }
 
 std::string TimeOf(const DateTime& time) {
-  return DateOf(time) + fmt::format("{}时{}分{}秒", time.hour, time.minute, time.second);
+  return time.DayText() + fmt::format("{}时{}分{}秒", time.hour, time.minute, time.second);
 }
 
 std::string TimesOf(const HuoDongData& row) {
@@ -82,7 +82,7 @@ std::string TimesOf(const HuoDongData& row) {
     case fixedDates:
       return "活动开始时间:" + TimeOf(period.start) + "\n活动结束时间:" + TimeOf(period.end);
     case everyMonth:
-      return "活动开启时间：" + DateOf(period.start) + "6时0分0秒-" + DateOf(period.end) +
+      return "活动开启时间：" + period.start.DayText() + "6时0分0秒-" + period.end.DayText() +
              "5时59分59秒";
     case always:
       return "活动开始时间:永久开放";

@@ -15,13 +15,9 @@ Period::Period(const HuoDongData& activity) {
                                   : State::Over;
 }
 
-std::string DateOf(const DateTime& time) {
-  return fmt::format("{}年{}月{}日", time.year, time.month, time.day);
-}
-
 std::string FairPeriod(int activityID) {
   const HuoDongData* activity = Tables().huodongdata.Find(activityID);
   if (!activity) return "";
   const Period period(*activity);
-  return "1：活动时间：" + DateOf(period.start) + "到" + DateOf(period.end);
+  return "1：活动时间：" + period.start.DayText() + "到" + period.end.DayText();
 }

@@ -10,7 +10,7 @@ struct HuoDongData;
 // of each month, or always.
 //
 //   const Period period(activity);
-//   text.SetText("{}到{}", DateOf(period.start), DateOf(period.end));
+//   text.SetText("{}到{}", period.start.DayText(), period.end.DayText());
 struct Period {
   explicit Period(const HuoDongData& activity);
 
@@ -20,6 +20,5 @@ struct Period {
   DateTime start, end;  // without a meaning for what goes on always
 };
 
-std::string DateOf(const DateTime& time);  // 2026年12月8日
 // The line that pages of the fair begin with.
 std::string FairPeriod(int activityID);

@@ -30,7 +30,7 @@ class YueGongPanel final : public OlderPanel<YueGongPanel> {
     desc.SetText(
         "活动时间：{}06:00:00-{}05:59:59\n活动规则：活动期间击杀怪物获得{}"
         "可在本界面兑换超值道具（每天6点重置可兑换次数）{}",
-        DateOf(period.start), DateOf(period.end), shard ? shard->name : "",
+        period.start.DayText(), period.end.DayText(), shard ? shard->name : "",
         period.IsOpen() ? TextManager::SetQualityColor("(已开启)", open)
                         : TextManager::SetColor("(尚未开启，敬请期待)", ColorMySelf::Dark));
     if (activity.strParams.size() < 2) return;

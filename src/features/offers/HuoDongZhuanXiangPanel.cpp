@@ -24,16 +24,13 @@ int Now() {
 }
 
 std::string DateOf(int stamp) {
-  const DateTime time = ToolManager::ConvertIntDateTime(stamp);
-  return fmt::format("{}年{}月{}日", time.year, time.month, time.day);
+  return ToolManager::ConvertIntDateTime(stamp).DayText();
 }
 
 std::string TimeLeft(const ShopItemData& pack) {
-  constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
   if (Now() >= pack.endTime) return "活动已结束";
   if (Now() <= pack.startTime) return "活动尚未开始";
-  const int left = pack.endTime - Now();
-  return fmt::format("{}天{}小时{}分钟", left / day, left % day / hour, left % hour / minute);
+  return ToolManager::DaysHoursMinutes(pack.endTime - Now()) + "钟";
 }
 
 // Somebody says a phrase for some seconds when he is tapped.

@@ -48,15 +48,10 @@ class ZhanLingPanel final : public OlderPanel<ZhanLingPanel> {
     UpdateOn({PropCouple::zhanLingId, PropCouple::zhanLingLv, PropCouple::zhanLingExp,
               PropCouple::isZhanLing, PropCouple::qiyuandian});
   }
-  static std::string DateOf(int stamp) {
-    const DateTime time = ToolManager::ConvertIntDateTime(stamp);
-    return fmt::format("{}年{}月{}日", time.year, time.month, time.day);
-  }
+  static std::string DateOf(int stamp) { return ToolManager::ConvertIntDateTime(stamp).DayText(); }
   static std::string TimeLeft(int end) {
-    constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
     const int left = std::max(end - (Main::_instance ? Main::_instance->GetCurrentTime() : 0), 0);
-    return fmt::format("（活动剩余时间:{}天{}小时{}分)", left / day, left % day / hour,
-                       left % hour / minute);
+    return fmt::format("（活动剩余时间:{})", ToolManager::DaysHoursMinutes(left));
   }
 
   Label huodongTimeText{this, "GameObject/GameObject/huodongTimeText"};

@@ -3,6 +3,7 @@
 #include "config/cultivationrows.h"
 #include "core/Main.h"
 #include "core/TextManager.h"
+#include "core/ToolManager.h"
 #include "core/pools.h"
 #include "features/realm/DramaCavasSureDialoguePanel.h"
 #include "features/realm/JingJiePanel.h"
@@ -207,9 +208,9 @@ void DuJiePanel::OnSecond() {
 
 void DuJiePanel::UpdateShowTimeText() {
   const int left = failTime + JingJiePanel::waitAfterFailure - Main::_instance->GetCurrentTime();
-  const std::string text = left > 0 ? fmt::format("{}天{}小时{}分{}秒后可重新渡劫！", left / 86400,
-                                                  left % 86400 / 3600, left % 3600 / 60, left % 60)
-                                    : "当前可再次渡劫！";
+  const std::string text =
+      left > 0 ? fmt::format("{}{}秒后可重新渡劫！", ToolManager::DaysHoursMinutes(left), left % 60)
+               : "当前可再次渡劫！";
   timeTipsText.SetText(text);
   timeTipsText03.SetText(text);
 }

@@ -18,7 +18,7 @@ std::string TimeLeftOf(const PaiMaiItemInfo& listing) {
   const std::optional<int> term = TermOf(listing.putOnType);
   const int left = term ? *term - passed : passed;
   if (left < 1) return "已过期";
-  return fmt::format("{}天{}小时{}分", left / 86400, left % 86400 / 3600, left % 3600 / 60);
+  return ToolManager::DaysHoursMinutes(left);
 }
 
 bool IsExpired(const PaiMaiItemInfo& listing) {

@@ -30,18 +30,14 @@ class GuoQinHuoDongPanel final : public OlderPanel<GuoQinHuoDongPanel> {
   void OnCreate() override { UpdateOn({PlayerChange::Tasks}); }
 
   static std::string CalendarText() {
-    constexpr int holidayTasks = 105, minute = 60, hour = 60 * minute, day = 24 * hour;
+    constexpr int holidayTasks = 105;
     const HuoDongData* row = Tables().huodongdata.Find(holidayTasks);
     if (!row || !Main::_instance) return "";
-    const auto date = [](int stamp) {
-      const DateTime time = ToolManager::ConvertIntDateTime(stamp);
-      return fmt::format("{}年{}月{}日", time.year, time.month, time.day);
-    };
+    const auto date = [](int stamp) { return ToolManager::ConvertIntDateTime(stamp).DayText(); };
     const int left = row->endTime - Main::_instance->GetCurrentTime();
     return fmt::format("节日任务:\n{}-{}\n", date(row->startTime), date(row->endTime)) +
            (left < 1 ? "剩余时间：已结束"
-                     : fmt::format("剩余时间:{}天{}小时{}分钟", left / day, left % day / hour,
-                                   left % hour / minute));
+                     : fmt::format("剩余时间:{}钟", ToolManager::DaysHoursMinutes(left)));
   }
 
   Label text{this, "Text"};

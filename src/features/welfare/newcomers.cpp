@@ -4,6 +4,7 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
+#include "core/ToolManager.h"
 #include "features/welfare/chests.h"
 #include "ui/screen.h"
 
@@ -37,7 +38,7 @@ std::string LoginDaysText() {
 
 namespace {
 
-constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
+constexpr int day = 24 * 3600;
 
 int Now() {
   return Main::_instance ? Main::_instance->GetGameServerTime() : 0;
@@ -65,6 +66,5 @@ std::string DoubleGain::Effects() {
 std::string DoubleGain::TimeLeft(int mostDays) {
   const int64_t end = Player().chushengTime + int64_t{day} * std::min(DaysOfDoubleGain(), mostDays);
   const int64_t left = std::max<int64_t>(end - Now(), 0);
-  return fmt::format("剩余双倍时间：{}天{}小时{}分", left / day, left % day / hour,
-                     left % hour / minute);
+  return "剩余双倍时间：" + ToolManager::DaysHoursMinutes(left);
 }

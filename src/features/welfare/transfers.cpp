@@ -5,6 +5,7 @@
 #include "core/Bootstrap.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
+#include "core/ToolManager.h"
 #include "features/welfare/welfare.h"
 #include "http/oldsaves.h"
 #include "net/GlobleIPConfig.h"
@@ -30,10 +31,8 @@ class SorvaneZhuanyi final : public OlderPanel<SorvaneZhuanyi> {
   void UpdateShow() override {
     if (ThisServer() == Second) timeText.SetText("");
     if (ThisServer() != Third) return;
-    constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
-    const int left = std::max(SecondsLeft(), 0);
-    timeText.SetText("剩余转移倒计时：{}天{}小时{}分", left / day, left % day / hour,
-                     left % hour / minute);
+    timeText.SetText("剩余转移倒计时：{}",
+                     ToolManager::DaysHoursMinutes(std::max(SecondsLeft(), 0)));
   }
 
  private:
