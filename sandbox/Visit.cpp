@@ -24,7 +24,7 @@ bool TakeFromBag(Visit& visit, std::vector<Item>& bag, std::vector<Item> TocUpda
   if (item == bag.end()) return false;
   if (count < 1 || item->count < count) throw Refusal{RET_ITEM_NOTENOUGH};
   if constexpr (requires { item->isSuoding; })
-    if (item->isSuoding) throw Refusal{RET_FAIL};
+    if (item->isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
   id = item->configID;
   item->count -= count;
   TocUpdatePackageMul push{.Updatetype =
@@ -35,10 +35,30 @@ bool TakeFromBag(Visit& visit, std::vector<Item>& bag, std::vector<Item> TocUpda
   return true;
 }
 
+// What the player hears when he hasn't got enough.
+int PoorIn(CmdPropType money) {
+  switch (money) {
+    case VQPROPTYPE_MONEY:
+      return RET_GOLD_NOT_ENOUGH;
+    case VQPROPTYPE_DIAMOND:
+      return RET_OTHER5_NOTENOUGHDIAMOND;
+    case VQPROPTYPE_GONGXIAN:
+      return RET_OTHER3_NOTENOUGHMENPAIGONGXIAN;
+    case VQPROPTYPE_MENPAIWEIWANG:
+      return RET_MENPAIJOB_NOTENOUGHWEIWANG;
+    case VQPROPTYPE_WENCAIVALUE:
+      return RET_OTHER1_NOTENOUGHWENCAI;
+    case VQPROPTYPE_LIANHUAVALUE:
+      return RET_DAZAO_LIANHUAVALUENOTENOUGH;
+    default:
+      return RET_DAOLV_NOTENOUGHRESOURCE;
+  }
+}
+
 // What can be gained and spent.
-void Change(ActorProps& props, CmdPropType money, int64_t by, int codeIfPoor) {
+void Change(ActorProps& props, CmdPropType money, int64_t by) {
   const auto change = [&](auto& value) {
-    if (value + by < 0) throw Refusal{codeIfPoor};
+    if (value + by < 0) throw Refusal{PoorIn(money)};
     value += static_cast<std::remove_reference_t<decltype(value)>>(by);
   };
   switch (money) {
@@ -231,13 +251,13 @@ const Inventory& Visit::TakeFrom(int64_t index, int32_t count) {
 }
 
 void Visit::Gain(CmdPropType money, int64_t amount) {
-  Change(*player.props, money, amount, RET_FAIL);
+  Change(*player.props, money, amount);
   PushProps({money});
 }
 
-void Visit::Pay(CmdPropType money, int64_t price, int codeIfPoor) {
+void Visit::Pay(CmdPropType money, int64_t price) {
   if (price < 0) throw Refusal{RET_FAIL};
-  Change(*player.props, money, -price, codeIfPoor);
+  Change(*player.props, money, -price);
   PushProps({money});
 }
 

@@ -49,7 +49,7 @@ class Visit {
   const Inventory& TakeFrom(int64_t index, int32_t count = 1);
   // Coins, spirit stones and whatever else is counted: VQPROPTYPE_MONEY, VQPROPTYPE_DIAMOND …
   void Gain(GameServerMessage::CmdPropType money, int64_t amount);
-  void Pay(GameServerMessage::CmdPropType money, int64_t price, int codeIfPoor = 0);
+  void Pay(GameServerMessage::CmdPropType money, int64_t price);
   // The paired values, by their type.
   int32_t Pair(int32_t type) const;
   void SetPair(int32_t type, int32_t value);

@@ -59,7 +59,7 @@ void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
 
 // Its own fragments pay first, then those that fit all of its grade.
 void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
-  if (treasure.star >= 6) throw Refusal{RET_FAIL};
+  if (treasure.star >= 6) throw Refusal{RET_OTHER3_MAXLEVEL};
   const GubaoExtraProData& step =
       visit.server.tables.gubaoExtraProData[401 + 10 * row.quality + treasure.star];
   const int32_t own = std::min(treasure.value, step.costSuiPian);
@@ -84,7 +84,7 @@ const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& tre
 void Feed(Visit& visit, GubaoInfo& treasure) {
   const AbilityExtraData& ability = AbilityOf(visit.server.tables, treasure);
   if (ability.conditionType != ByDevouring || treasure.param >= ability.conditionMaxNum)
-    throw Refusal{RET_FAIL};
+    throw Refusal{RET_OTHER3_MAXLEVEL};
   TakeAll(visit, {{.id = ability.conditionParams.at(0), .count = ability.conditionParams.at(1)}});
   ++treasure.param;
 }
@@ -106,7 +106,7 @@ void Do(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
       RaiseLevel(visit, treasure, ask.param == 1);
       break;
     case Evolve: {
-      if (treasure.jinhuaLv >= 9) throw Refusal{RET_FAIL};
+      if (treasure.jinhuaLv >= 9) throw Refusal{RET_OTHER3_MAXLEVEL};
       const GubaoExtraProData& step = tables.gubaoExtraProData[301 + treasure.jinhuaLv];
       TakeAll(visit, Price(step.costIDs, step.costNums));
       ++treasure.jinhuaLv;

@@ -43,7 +43,7 @@ void PushAllStats(Visit& visit) {
 
 void SpendExp(Visit& visit, int64_t amount) {
   CharTotalData& hero = visit.Character(1);
-  if (hero.mainData->exp < amount) throw Refusal{RET_FAIL};
+  if (hero.mainData->exp < amount) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
   hero.mainData->exp -= amount;
   visit.PushExp(hero);
 }
@@ -86,7 +86,7 @@ void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
   constexpr int64_t strongPrice = 1'500'000;
   switch (ask.type) {
     case VQQiShuQingJiao_LvDongBin:
-      visit.Pay(VQPROPTYPE_XIUWEI, price, RET_FAIL);
+      visit.Pay(VQPROPTYPE_XIUWEI, price);
       visit.player.props->QishuIndex = lvDongbin;
       break;
     case VQQiShuQingJiao_PuTong:
@@ -115,14 +115,14 @@ void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
   const ::QiShuData& row = tables.qiShuData[art.id];
   const int32_t level = std::max(art.lv, 1);
   const LingGenData* root = tables.lingGenData.Find(visit.Pair(rootLevel));
-  if (level >= top || !root || level >= perRoot * root->lv) throw Refusal{RET_FAIL};
+  if (level >= top || !root || level >= perRoot * root->lv) throw Refusal{RET_QISHU_MAXLEVELLIMIT};
   const QiShuUpGradeData& needed = tables.qiShuUpGradeData[level];
   const bool isFirst = row.upgradeType == 1;
   const auto& who = isFirst ? needed.upConditionArray01 : needed.upConditionArray02;
   const auto& many = isFirst ? needed.upTimesArray01 : needed.upTimesArray02;
   for (size_t i = 0; i < std::min(who.size(), many.size()); ++i)
     if (who[i] >= 1 && who[i] <= masters && AdviceOf(visit.player, who[i]) < many[i])
-      throw Refusal{RET_FAIL};
+      throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
   art.lv = level + 1;
   visit.Push(TocUpdateQiShuInfo{.infos = {art}});
   PushAllStats(visit);
@@ -133,7 +133,7 @@ void Exchange(Visit& visit, const TosQiShuDuiHuan& ask, TocQiShuDuiHuan&) {
   const int32_t from = ask.type;
   if (from < 1 || from >= masters || ask.count < 1 ||
       AdviceOf(visit.player, from) / rate < ask.count)
-    throw Refusal{RET_FAIL};
+    throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
   AdviceOf(visit.player, from) -= rate * ask.count;
   AdviceOf(visit.player, from + 1) += ask.count;
   TellAdvice(visit);

@@ -102,7 +102,7 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
     }
   if (bindFlag != unbound) throw Refusal{RET_FAIL};
   const int32_t fee = std::max(100, int32_t(ask.price / ask.count * 0.1 * ask.putonType));
-  visit.Pay(VQPROPTYPE_DIAMOND, fee, RET_OTHER5_NOTENOUGHDIAMOND);
+  visit.Pay(VQPROPTYPE_DIAMOND, fee);
   visit.TakeFrom(ask.itemIndex, ask.count);
   own.push_back(std::move(listing));
 }
@@ -142,7 +142,7 @@ void AnswerAuction(GameServer& server) {
   server.On([](Visit& visit, const TosBuyPaiMaiHangItem& ask, TocBuyPaiMaiHangItem&) {
     std::vector<PaiMaiItemInfo>& seen = visit.player.Of<Stall>().seen;
     const PaiMaiItemInfo listing = Find(seen, &PaiMaiItemInfo::index, ask.index, RET_FAIL);
-    if (visit.Pair(money) < listing.price) throw Refusal{RET_FAIL};
+    if (visit.Pair(money) < listing.price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
     visit.AddToPair(money, -listing.price);
     visit.player.Of<Stall>().bought.push_back(listing.index);
     std::erase_if(seen, [&](const PaiMaiItemInfo& each) { return each.index == listing.index; });

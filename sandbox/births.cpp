@@ -205,7 +205,7 @@ void Consult(Visit& visit, int32_t index) {
     bond.money -= midwifePrice;
     birth.wenPoFlag = 1;
   } else {
-    visit.Pay(VQPROPTYPE_MONEY, price, RET_GOLD_NOT_ENOUGH);
+    visit.Pay(VQPROPTYPE_MONEY, price);
   }
   TellBond(visit);
 }

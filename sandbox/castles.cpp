@@ -144,7 +144,7 @@ void TellRing(Visit& visit) {
 // Each trade of the day is dearer than the one before.
 void Trade(Visit& visit, int32_t pair, const std::function<void(int64_t step)>& pay) {
   const int32_t left = visit.Pair(pair);
-  if (left < 1) throw Refusal{RET_FAIL};
+  if (left < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   pay(left >= 11 ? 1 : left >= 9 ? 2 : left >= 7 ? 3 : 4);
   visit.Gain(VQPROPTYPE_XIUWEI, 10'000);
   visit.SetPair(pair, left - 1);
@@ -243,6 +243,11 @@ CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player, int3
   if (const CastleGuaJiInfo* progress = ProgressAt(player, castle)) details.guajiInfo = *progress;
   if (const CastleYiJiInfo* explored = ExplorationOf(player, castle)) details.yiJiInfo = *explored;
   return details;
+}
+
+void Explore(Visit& visit, int32_t fights) {
+  if (const MapData* map = PlaceOf(visit.server.tables, visit.player.props->MapID))
+    KeepProgressAt(visit.player, map->castleID).count += fights;
 }
 
 void AnswerWorldMap(GameServer& server) {

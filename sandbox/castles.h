@@ -4,7 +4,11 @@
 
 class CsvManager;
 struct Player;
+class Visit;
 
 // All that a player knows of a place of the world map.
 GameServerMessage::CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player,
                                                int32_t castle);
+
+// Fights that he won at a place while he was away.
+void Explore(Visit& visit, int32_t fights);

@@ -61,7 +61,9 @@ bool HasRoomFor(const Visit& visit, const std::vector<int32_t>& items) {
   };
   return std::ranges::all_of(items, [&](int32_t id) {
     const Inventory* kind = visit.server.tables.inventory.Find(id);
-    if (!kind) return true;
+    if (!kind || visit.server.tables.itemAutoUseData.Find(id)) return true;
+    for (const auto* stacks : {&bags.Items, &bags.BaoShis, &bags.skillBooks})
+      if (std::ranges::count(*stacks, id, &PackageItemInfo::configID)) return true;
     switch (kind->InventoryType) {
       using enum InventoryType;
       case Equip:

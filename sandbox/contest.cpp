@@ -254,7 +254,7 @@ void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
     if (known.edition == edition && known.info->type == bet.type &&
         known.info->fightMode == bet.fightMode)
       throw Refusal{RET_FAIL};
-  if (visit.Pair(Score) < bet.jifen) throw Refusal{RET_FAIL};
+  if (visit.Pair(Score) < bet.jifen) throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
   visit.AddToPair(Score, -bet.jifen);
   bets.push_back({.edition = edition, .info = bet});
 }

@@ -85,7 +85,7 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
 // An attempt counts from its first fight on.
 void Enter(Visit& visit, const FubenData& dungeon) {
   SingleInstance& used = UsedOf(visit.player, dungeon);
-  if (used.times < 1) throw Refusal{RET_FAIL};
+  if (used.times < 1) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
   EnterMansion(visit, dungeon.fubenid);
   --used.times;
   Push(visit, &dungeon);
@@ -185,7 +185,8 @@ void AnswerDungeons(GameServer& server) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
               const VipData* vip = tables.vipData.Find(visit.player.props->VipLevel);
               int32_t& bought = visit.player.props->FubenBuyTimes;
-              if (!dungeon || !vip || bought >= vip->fubenTimes) throw Refusal{RET_FAIL};
+              if (!dungeon || !vip || bought >= vip->fubenTimes)
+                throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
               visit.Pay(VQPROPTYPE_DIAMOND, attemptPrice);
               ++bought;
               SingleInstance& used = UsedOf(visit.player, *dungeon);

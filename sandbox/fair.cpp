@@ -137,7 +137,7 @@ void Grab(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
     return each.state == Grabbed && each.actorKey == key;
   });
   if (lantern.state != Free || hasOne || visit.Pair(RiddlesToday) >= most) throw Refusal{};
-  visit.Pay(VQPROPTYPE_DIAMOND, price, RET_OTHER5_NOTENOUGHDIAMOND);
+  visit.Pay(VQPROPTYPE_DIAMOND, price);
   lantern.state = Grabbed;
   lantern.startTime = int32_t(visit.server.now());
   lantern.name = visit.player.props->ActorName;

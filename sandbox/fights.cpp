@@ -23,6 +23,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/arena.h"
+#include "sandbox/castles.h"
 #include "sandbox/festivals.h"
 #include "sandbox/packs.h"
 #include "sandbox/palace.h"
@@ -357,6 +358,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   // A few fights on each point tell how the others there go.
   constexpr int32_t samples = 3;
   std::map<int32_t, int32_t> wins;
+  int32_t victories = 0;
   for (const int32_t id : map.combatPointIDs)
     for (int32_t i = 0; i < samples; ++i)
       wins[id] += Fight(visit.player, tables.combatPoint[id]).IsSuccess;
@@ -364,6 +366,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
     const CombatPoint& point =
         tables.combatPoint[dice.RandomFromWeight(map.combatPointIDs, map.weightArr)];
     if (dice.Draw(0, samples) >= wins[point.id]) continue;
+    ++victories;
     won.Exp += point.xiuwei;
     won.Coin += point.coin;
     won.JingjieCurrentXiuwei += point.realXiuwei;
@@ -371,6 +374,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
     if (i % fightsPerDrop == 0)
       for (const ItemInfo& item : Draw(tables, dice, point.dropID)) items[item.id] += item.count;
   }
+  Explore(visit, victories);
   for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
   if (HasDoubleGain(visit)) {
     won.Coin *= 2;
@@ -406,7 +410,7 @@ void Study(Visit& visit, const TosUsePackageItem& ask) {
   const Art& art = arts[which];
   int32_t& level = (*visit.player.props).*art.level;
   const int32_t books = std::min(ask.count, art.last - level);
-  if (books < 1) throw Refusal{RET_FAIL};
+  if (books < 1) throw Refusal{RET_SKILL_SKILLMAXLIMIT};
   visit.Take(ask.configID, books);
   level += books;
   visit.PushProps({art.told});
@@ -439,7 +443,7 @@ void AnswerFights(GameServer& server) {
     ActorProps& props = *visit.player.props;
     const VipData* vip = server.tables.vipData.Find(props.VipLevel);
     const int32_t used = props.SaodangBuyTimes;
-    if (!vip || used >= vip->saodangTimes) throw Refusal{RET_FAIL};
+    if (!vip || used >= vip->saodangTimes) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
     visit.Pay(VQPROPTYPE_DIAMOND, costs[std::min<size_t>(size_t(used), std::size(costs) - 1)]);
     ++props.SaodangBuyTimes;
     visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES});

@@ -95,7 +95,7 @@ void AnswerFurnace(GameServer& server) {
       --free;
       visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES});
     } else {
-      visit.Pay(VQPROPTYPE_DIAMOND, price, RET_OTHER5_NOTENOUGHDIAMOND);
+      visit.Pay(VQPROPTYPE_DIAMOND, price);
     }
     reply.dazaoEquip = NewOffer(visit);
   });
@@ -106,8 +106,7 @@ void AnswerFurnace(GameServer& server) {
     if (!forge.offer) throw Refusal{RET_FAIL};
     const EquipInfo piece = *forge.offer;
     const int32_t quality = visit.server.tables.inventory[piece.configID].quality;
-    visit.Pay(VQPROPTYPE_LIANHUAVALUE, 300 * rates[std::clamp(quality, 3, 6) - 3],
-              RET_DAZAO_LIANHUAVALUENOTENOUGH);
+    visit.Pay(VQPROPTYPE_LIANHUAVALUE, 300 * rates[std::clamp(quality, 3, 6) - 3]);
     AddToBag(visit, piece);
     reply.equipConfigID = piece.configID;
     visit.Count(TaskManner::Dazao);

@@ -215,20 +215,20 @@ void AnswerGate(GameServer& server) {
 
   server.On([&server](Visit& visit, const TosStartTianJiZhiZheng&, TocStartTianJiZhiZheng&) {
     CheckRealm(visit.player);
-    if (GateOf(visit.player).data) throw Refusal{RET_FAIL};
+    if (GateOf(visit.player).data) throw Refusal{RET_OTHER5_TIANJIZHIZHENGHADSTARTED};
     Begin(server, visit.player);
     visit.Push(GateOf(visit.player));
   });
 
   server.On([&server](Visit& visit, const TosSetTianJiZhiZhengChars& ask,
                       TocSetTianJiZhiZhengChars&) {
-    if (ask.charInfos.size() > most) throw Refusal{RET_FAIL};
+    if (ask.charInfos.size() > most) throw Refusal{RET_OTHER5_TOOMUCHCHARS};
     Muster(server.tables, visit.player);
     Gate& gate = GateOf(visit.player);
     for (const TianJiCharData& wish : ask.charInfos)
       if (Find(gate.selfAllChars, &TianJiZhiZhengCharData::id, wish.charIndex, RET_FAIL).tianjiHp <
           1)
-        throw Refusal{RET_FAIL};
+        throw Refusal{RET_OTHER5_CANNOTSETCHARDEAD};
     gate.shangzhenChars.clear();
     for (TianJiZhiZhengCharData& character : gate.selfAllChars) character.pos = 0;
     for (const TianJiCharData& wish : ask.charInfos) {
@@ -247,7 +247,7 @@ void AnswerGate(GameServer& server) {
   server.On([&server](Visit& visit, const TosResetTianJiZhiZheng&, TocResetTianJiZhiZheng&) {
     CheckRealm(visit.player);
     int32_t& left = visit.player.props->LeftTianJiZhiZhengTimes;
-    if (left < 1) throw Refusal{RET_FAIL};
+    if (left < 1) throw Refusal{RET_OTHER5_NOTENOUGHRESETTIME};
     --left;
     Begin(server, visit.player);
     visit.PushProps({VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES});

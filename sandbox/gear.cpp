@@ -26,7 +26,8 @@ int32_t CapOf(const Piece& piece, const Inventory& kind) {
 // One level, or up to the one that is asked for. Only the parts of treasures may fail.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
   const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
-  if (target <= piece.strengthLevel || target > CapOf(piece, kind)) throw Refusal{RET_FAIL};
+  if (target <= piece.strengthLevel || target > CapOf(piece, kind))
+    throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
   Price price;
   std::map<int32_t, int32_t> stones;
   int32_t reached = piece.strengthLevel;
@@ -51,7 +52,7 @@ int32_t HiddenAttribute(Visit& visit, const Inventory& kind) {
 
 void Reforge(Visit& visit, Piece& piece, const Inventory& kind) {
   const int32_t count = piece.chongzhuTimes < 10 ? 1 : 2;
-  if (piece.strengthLevel < 30 + piece.chongzhuTimes) throw Refusal{RET_FAIL};
+  if (piece.strengthLevel < 30 + piece.chongzhuTimes) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
   Charge(visit, {.items = {{.id = StoneFor(kind, 198, 199), .count = count}}});
   piece.strengthLevel = 0;
   ++piece.strengthMax;
@@ -65,7 +66,7 @@ void Return(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
     piece.strengthLevel = 0;
     return;
   }
-  if (piece.strengthLevel < 40) throw Refusal{RET_FAIL};
+  if (piece.strengthLevel < 40) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
   Charge(visit, {.items = {{.id = StoneFor(kind, 223, 224), .count = 1 + ask[2]}}});
   constexpr int32_t added = 2;
   if (ask[1] != added) piece.chongzhuExtraProid = HiddenAttribute(visit, kind);
@@ -104,7 +105,7 @@ void BreakThrough(Visit& visit, Piece& piece) {
   if (!row || piece.specialSkillLv < StarCap(piece) ||
       visit.player.props->JingjieLevel < row->jingjieLv ||
       hero.mainData->exp < row->rate * 200'000'000)
-    throw Refusal{RET_FAIL};
+    throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
   Charge(visit, {.coins = row->rate * 1'000'000'000});
   hero.mainData->exp -= row->rate * 200'000'000;
   visit.PushExp(hero);
@@ -112,7 +113,8 @@ void BreakThrough(Visit& visit, Piece& piece) {
 }
 
 void Absorb(Visit& visit, Piece& piece, const Inventory& kind) {
-  if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece)) throw Refusal{RET_FAIL};
+  if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
+    throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
   Charge(visit, InscriptionPrice(kind));
   piece.specialSkillExp += visit.server.dice.Draw(80, 160);
   while (piece.specialSkillLv < StarCap(piece)) {
@@ -169,9 +171,9 @@ void TakeGems(Visit& visit, Piece& piece, const std::vector<int32_t>& gems) {
 // One more hole, or all of it anew.
 void Refine(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
   if (std::ranges::any_of(piece.holeIDs, [](int32_t gem) { return gem != 0; }))
-    throw Refusal{RET_FAIL};
+    throw Refusal{RET_OTHER3_HAVEBAOSHI};
   if (ask == std::vector{3}) {
-    if (piece.holes >= 4) throw Refusal{RET_FAIL};
+    if (piece.holes >= 4) throw Refusal{RET_EQUIP_HOLESFULL};
     Charge(visit, {.items = {{.id = 222, .count = 1 << std::max(piece.holes, 0)}}});
     piece.holeIDs.assign(size_t(++piece.holes), 0);
     return;
@@ -192,7 +194,8 @@ void Refine(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
 }
 
 void AddAttribute(Visit& visit, Piece& piece, const Inventory& kind) {
-  if (piece.strengthLevel < 40 || piece.chongzhuTimes < 10) throw Refusal{RET_FAIL};
+  if (piece.strengthLevel < 40 || piece.chongzhuTimes < 10)
+    throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
   Charge(visit, {.items = {{.id = IsPart(kind) || kind.job == EquipJobType::HuoBan ? 1404 : 1403,
                             .count = 1}}});
   piece.chongzhuProAddID = HiddenAttribute(visit, kind);

@@ -47,7 +47,8 @@ void AnswerBed(GameServer& server) {
   server.On(&TosJiaYuanOP::type, Collect,
             [&server](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
               HanYuChuangInfo& bed = *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
-              if (!bed.startTime || server.now() < bed.startTime + seconds) throw Refusal{RET_FAIL};
+              if (!bed.startTime || server.now() < bed.startTime + seconds)
+                throw Refusal{RET_DONGFU_NOTENOUGHTIME};
               bed.startTime = 0;
               TellHome(visit, HomePart::Bed);
               visit.Gain(VQPROPTYPE_XIUWEI, GainOfBed(server.tables, visit.player));
@@ -67,7 +68,7 @@ void AnswerEssence(GameServer& server) {
               const JingJieData& realm =
                   server.tables.jingJieData[visit.player.props->JingjieLevel];
               const int32_t room = realm.reqXianYuan - hero.xianyuan;
-              if (room < 1) throw Refusal{RET_FAIL};
+              if (room < 1) throw Refusal{RET_OTHER3_MAXLEVEL};
               constexpr int32_t linggenLv = 6;
               const LingGenData* root = server.tables.lingGenData.Find(visit.Pair(linggenLv));
               const int64_t each = 100'000 - (root ? root->xianYuanRate * 10 : 0);
@@ -109,7 +110,7 @@ void AnswerHome(GameServer& server) {
             [](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
               auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
               if (servant) throw Refusal{RET_FAIL};
-              visit.Pay(VQPROPTYPE_DIAMOND, 10000, RET_OTHER5_NOTENOUGHDIAMOND);
+              visit.Pay(VQPROPTYPE_DIAMOND, 10000);
               servant = LingPuInfo{.lv = 1};
               TellHome(visit, HomePart::Servant);
             });

@@ -170,7 +170,7 @@ void AnswerLadder(GameServer& server) {
   on(3, [](Visit& visit, const TosArenaOP&, TocArenaOP&) {
     ArenaPlaerBaseInfo& own = Own(visit.player);
     if (own.buytimes >= mostBought) throw Refusal{RET_SHOP_SELFLIMIT};
-    visit.Pay(VQPROPTYPE_DIAMOND, priceOfTime, RET_OTHER5_NOTENOUGHDIAMOND);
+    visit.Pay(VQPROPTYPE_DIAMOND, priceOfTime);
     ++own.buytimes;
     ++own.times;
     Tell(visit);

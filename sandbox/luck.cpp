@@ -28,7 +28,8 @@ int32_t Limit(const CsvManager& tables, int32_t id) {
 }
 
 void CountToday(Visit& visit, int32_t pair, int32_t limitID, int32_t times) {
-  if (visit.Pair(pair) + times > Limit(visit.server.tables, limitID)) throw Refusal{RET_FAIL};
+  if (visit.Pair(pair) + times > Limit(visit.server.tables, limitID))
+    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   visit.AddToPair(pair, times);
 }
 
@@ -43,8 +44,9 @@ void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   int32_t times = ask.times;
   if (ask.type == VQDuShiKeZhan_TenTimes)  // all that are left and can be paid
     times = int32_t(std::min<int64_t>(left, props.Coin / price));
-  if (times < 1 || times > left) throw Refusal{RET_FAIL};
-  visit.Pay(VQPROPTYPE_MONEY, price * times, RET_GOLD_NOT_ENOUGH);
+  if (left < 1 || times > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
+  if (times < 1) throw Refusal{RET_GOLD_NOT_ENOUGH};
+  visit.Pay(VQPROPTYPE_MONEY, price * times);
   constexpr std::pair<int, float> outcomes[] = {
       {600, 0.5f}, {920, 2}, {985, 5}, {999, 10}, {1000, 100}};
   int32_t gems = 0;
@@ -78,7 +80,8 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
   const int32_t times = isSingle ? 1 : 10;
   ActorProps& props = *visit.player.props;
   const bool isFree = isSingle && props.KezhanFreeTimes > 0;
-  if (visit.Pair(HelpsToday) + times > Limit(visit.server.tables, 10)) throw Refusal{RET_FAIL};
+  if (visit.Pair(HelpsToday) + times > Limit(visit.server.tables, 10))
+    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   if (!isFree) visit.Take(ticket, 48 * times);
   if (isFree) {
     --props.KezhanFreeTimes;
@@ -110,7 +113,8 @@ void Cast(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
     throw Refusal{RET_FAIL};
   const CsvManager& tables = visit.server.tables;
   const SuanguaData& price = tables.suanguaData[1000 + ask.index];
-  if (visit.Pair(CastsToday) + ask.count > Limit(tables, 11)) throw Refusal{RET_FAIL};
+  if (visit.Pair(CastsToday) + ask.count > Limit(tables, 11))
+    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   visit.Take(price.costID, price.costNum * ask.count);
   CountToday(visit, CastsToday, 11, ask.count);
   for (int32_t i = 0; i < ask.count; ++i) {

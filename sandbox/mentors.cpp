@@ -190,7 +190,7 @@ void Part(Visit& visit, const TosJieChuShiTu& ask, TocJieChuShiTu& reply) {
   const Player& other = visit.PlayerWith(isMaster ? ask.tudiID : ask.shifuID);
   const bool isFree = other.lastSeen && visit.server.now() - other.lastSeen >= threeDays;
   reply.cost = isFree ? 0 : fee;
-  if (!isFree) visit.Pay(VQPROPTYPE_DIAMOND, fee, RET_OTHER5_NOTENOUGHDIAMOND);
+  if (!isFree) visit.Pay(VQPROPTYPE_DIAMOND, fee);
 
   const std::string& name = visit.player.props->ActorName;
   reply.tudiName = isMaster ? other.props->ActorName : name;

@@ -180,7 +180,7 @@ void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes) {
     });
   });
   if (heroes.empty() || heroes.size() > most || known.size() != heroes.size() || !areHis)
-    throw Refusal{QuorinProto::RET_FAIL};
+    throw Refusal{QuorinProto::RET_OTHER5_YOUHAVENOTSETCHARS};
 }
 
 std::vector<const Player*> Nearest(GameServer& server, size_t count,

@@ -288,7 +288,7 @@ void Answer(GameServer& server) {
         if (what == Take && !current && !visit.Pair(IsDone)) {
           const std::vector<int32_t> choice = Choice(visit);
           const int32_t left = visit.Pair(FreeTasks);
-          if (!left) visit.Pay(VQPROPTYPE_DIAMOND, resetPrice, RET_OTHER5_NOTENOUGHDIAMOND);
+          if (!left) visit.Pay(VQPROPTYPE_DIAMOND, resetPrice);
           if (left) visit.SetPair(FreeTasks, left - 1);
           visit.SetPair(Task, choice.at(size_t(visit.server.dice.Draw(0, int32_t(choice.size())))));
           Begin(visit, visit.Pair(Task));
@@ -347,7 +347,7 @@ void AnswerBeasts(GameServer& server) {
     const JIanZaoData& garden = LevelOf(tables, BuildingOf(visit, Beasts));
     const int64_t years = (server.now() - beast.bornTime) / secondsPerYear;
     if (years * 10'000 < int64_t{kind.chanchuTime} * garden.arrayParam.at(1))
-      throw Refusal{RET_FAIL};
+      throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
     beast.bornTime = int32_t(server.now());
     TellGarden(visit, Garden, {.lingshous = {beast}});
     reply.items = {
@@ -400,7 +400,7 @@ void AnswerPatrol(GameServer& server) {
     const bool isAgain = ask.params.empty() || ask.params[0] == 0;
     if (isAgain || found.worlds.empty()) {
       int32_t& left = PalaceOf(visit.player).xuntian->Times;
-      if (isAgain && left < 1) throw Refusal{RET_FAIL};
+      if (isAgain && left < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
       if (isAgain) --left;
       std::vector<int32_t> kinds;
       for (const auto [id, world] : tables.SmallWorldDatas) kinds.push_back(id);
@@ -433,7 +433,7 @@ void AnswerPatrol(GameServer& server) {
     const SmallWorldData& kind = tables.SmallWorldDatas[world.cfgID];
     const int32_t explored = int32_t(server.now()) - world.createTime - world.value;
     const int32_t years = std::min(explored, kind.SumTime) / kind.chanchuTime;
-    if (years < 1) throw Refusal{RET_FAIL};
+    if (years < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
     world.value += explored - explored % kind.chanchuTime;
     TellPatrol(visit);
     for (auto [id, count] : Counted(kind.ids, kind.nums))
@@ -465,7 +465,7 @@ void AnswerRuins(GameServer& server) {
                 std::erase(held, id);
               } else {
                 if (std::ssize(held) >= most) throw Refusal{RET_FAIL};
-                visit.Pay(VQPROPTYPE_DIAMOND, row->diamond, RET_OTHER5_NOTENOUGHDIAMOND);
+                visit.Pay(VQPROPTYPE_DIAMOND, row->diamond);
                 held.push_back(id);
               }
               TellRuins(visit);
@@ -611,7 +611,8 @@ void EnterMansion(Visit& visit, int32_t dungeon) {
   for (const auto [id, ruin] : visit.server.tables.XianFuDatas) {
     if (ruin->fubenID != dungeon) continue;
     XianFuInfo& ruins = *PalaceOf(visit.player).xianfu;
-    if (ruins.times < 1 || !std::ranges::count(ruins.ids, id)) throw Refusal{RET_FAIL};
+    if (ruins.times < 1 || !std::ranges::count(ruins.ids, id))
+      throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
     --ruins.times;
     TellRuins(visit);
   }

@@ -159,7 +159,7 @@ void AnswerPartnerGrowth(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.On([&tables](Visit& visit, const TosDaoLvJiHuo& ask, TocDaoLvJiHuo&) {
     const CharacterLocalInfo* hero = tables.characterLocalInfo.Find(ask.id);
-    if (!hero || GoesAlong(visit.player, ask.id)) throw Refusal{RET_FAIL};
+    if (!hero || GoesAlong(visit.player, ask.id)) throw Refusal{RET_DAOLV_HADACTIVED};
     TakeAll(visit, Items(Counted(hero->inventoryIDs, hero->inventoryNum)));
     Join(visit, ask.id);
   });
@@ -168,11 +168,11 @@ void AnswerPartnerGrowth(GameServer& server) {
     CharMainData& main = *partner.mainData;
     const int32_t cap =
         std::min(Described(tables, main).lvMax, visit.player.chars.at(0).mainData->lv);
-    if (ask.targetLv <= main.lv || ask.targetLv > cap) throw Refusal{RET_FAIL};
+    if (ask.targetLv <= main.lv || ask.targetLv > cap) throw Refusal{RET_DAOLV_LVLIMIT};
     int64_t price = 0;
     for (int32_t level = main.lv; level < ask.targetLv; ++level)
       price += LevelCost(level, main.zhuanshengLv);
-    visit.Pay(VQPROPTYPE_MONEY, price, RET_GOLD_NOT_ENOUGH);
+    visit.Pay(VQPROPTYPE_MONEY, price);
     main.skillPoint += ask.targetLv - main.lv;
     main.lv = ask.targetLv;
     PushGrowth(visit, partner);
@@ -180,7 +180,7 @@ void AnswerPartnerGrowth(GameServer& server) {
   server.On([&tables](Visit& visit, const TosDaoLvJinHua& ask, TocDaoLvJinHua&) {
     CharTotalData& partner = PartnerOf(visit, ask.id);
     CharMainData& main = *partner.mainData;
-    if (main.jinhuaLv >= EvolutionLimit(main.zhuanshengLv)) throw Refusal{RET_FAIL};
+    if (main.jinhuaLv >= EvolutionLimit(main.zhuanshengLv)) throw Refusal{RET_DAOLV_JINHUALIMIT};
     const EvolutionCost cost = EvolutionCostOf(main.jinhuaLv, main.zhuanshengLv);
     const int32_t soul = tables.characterLocalInfo[main.configID].inventoryIDs.at(0);
     TakeAll(visit, Items({{EvolutionPill, cost.pills}, {soul, cost.souls}}));
@@ -194,7 +194,7 @@ void AnswerPartnerGrowth(GameServer& server) {
     CharTotalData& partner = PartnerOf(visit, ask.id);
     CharMainData& main = *partner.mainData;
     if (main.lv < leastLevel || visit.player.props->ZhuanshengCharacterId == main.id)
-      throw Refusal{RET_FAIL};
+      throw Refusal{RET_OTHER6_LOWLEVELCANNOTCHONGZHI};
     visit.Take(PhoenixBlood);
     int64_t coins = 0, pills = 0, souls = 0;
     for (int32_t level = 1; level < main.lv; ++level) coins += LevelCost(level, 0);
@@ -223,7 +223,7 @@ void AnswerPartnerGrowth(GameServer& server) {
     if (CountOf(visit, ask.configID) < cards) throw Refusal{RET_ITEM_NOTENOUGH};
     int64_t price = int64_t{ask.times} * 5000;
     for (int32_t i = 1; i < grade; ++i) price *= 3;
-    visit.Pay(VQPROPTYPE_MONEY, price, RET_GOLD_NOT_ENOUGH);
+    visit.Pay(VQPROPTYPE_MONEY, price);
     visit.Take(ask.configID, int32_t(cards));
     reply.UpGradeConfigID = ask.configID + 1;
     visit.Give({{.id = reply.UpGradeConfigID, .count = ask.times}});
@@ -405,7 +405,7 @@ void AnswerRebirth(GameServer& server) {
   server.On([](Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanSheng&) {
     const CharMainData& partner = *PartnerOf(visit, ask.id).mainData;
     if (visit.player.props->ZhuanshengCharacterId != 0 || !MayBeReborn(visit.player, partner))
-      throw Refusal{RET_FAIL};
+      throw Refusal{RET_DAOLV_HAVEZHUANSHENGCHARID};
     SetReborn(visit, partner.id);
     const auto wanted = RebirthTasks(partner.configID, partner.zhuanshengLv);
     TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
@@ -433,7 +433,7 @@ void AnswerRebirth(GameServer& server) {
       });
   server.On([=](Visit& visit, const TosDaoLvCancelZhuanSheng&, TocDaoLvCancelZhuanSheng&) {
     chosen(visit);
-    visit.Pay(VQPROPTYPE_XIUWEI, price, RET_FAIL);
+    visit.Pay(VQPROPTYPE_XIUWEI, price);
     SetReborn(visit, 0);
   });
 
@@ -475,7 +475,7 @@ void AnswerAptitudes(GameServer& server) {
     CharTotalData& partner = PartnerOf(visit, ask.charIndex);
     CharMainData& main = *partner.mainData;
     const size_t grade = size_t(std::max(1, main.daotaiGuijieLv));
-    if (main.zhuanshengLv < 1) throw Refusal{RET_FAIL};
+    if (main.zhuanshengLv < 1) throw Refusal{RET_SHENTONG_DAOLVHAVENOTZHUANSHENG};
     int32_t times = 1;
     if (ask.shengjiFlag) {
       if (grade > std::size(thresholds)) throw Refusal{RET_FAIL};

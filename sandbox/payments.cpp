@@ -160,7 +160,7 @@ void ClaimFate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
 
 void CountExchange(Visit& visit) {
   constexpr int32_t mostToday = 20;
-  if (visit.Pair(ExchangesToday) >= mostToday) throw Refusal{RET_FAIL};
+  if (visit.Pair(ExchangesToday) >= mostToday) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   visit.AddToPair(ExchangesToday);
 }
 

@@ -51,7 +51,8 @@ void Charge(Visit& visit, const Price& price) {
   for (const ItemInfo& item : price.items)
     if (item.count > 0 && CountOf(visit, item.id) < item.count) throw Refusal{RET_ITEM_NOTENOUGH};
   const ActorProps& props = *visit.player.props;
-  if (props.Coin < price.coins || props.Diamond < price.stones) throw Refusal{RET_FAIL};
+  if (props.Coin < price.coins) throw Refusal{RET_GOLD_NOT_ENOUGH};
+  if (props.Diamond < price.stones) throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
   for (const ItemInfo& item : price.items)
     if (item.count > 0) visit.Take(item.id, item.count);
   if (price.coins > 0) visit.Pay(VQPROPTYPE_MONEY, price.coins);

@@ -69,14 +69,14 @@ void AnswerQuiz(GameServer& server) {
 
   server.On([&server](Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
     Quiz& quiz = visit.player.Of<Quiz>();
-    if (!ask.data || !quiz.answers || !quiz.questions) throw Refusal{RET_FAIL};
+    if (!ask.data || !quiz.answers || !quiz.questions) throw Refusal{RET_OTHER4_NOTTHISQUESTION};
     TocUpdateDaTiInfo& answers = *quiz.answers;
     const auto& questions = quiz.questions->timus;
     const size_t place = size_t(answers.finishCount);
     if (place >= questions.size() || ask.data->index != answers.finishCount ||
         ask.data->configID != questions[place] || ask.data->selfAnswer < 1 ||
         ask.data->selfAnswer > 4)
-      throw Refusal{RET_FAIL};
+      throw Refusal{RET_OTHER4_NOTTHISQUESTION};
     ++answers.finishCount;
     answers.datiDatas.push_back(*ask.data);
     const bool isRight =
@@ -97,7 +97,7 @@ void AnswerQuiz(GameServer& server) {
 
   server.On([&server](Visit& visit, const TosMoBai&, TocMoBai& reply) {
     ActorProps& props = *visit.player.props;
-    if (props.IsTodayMobai) throw Refusal{RET_FAIL};
+    if (props.IsTodayMobai) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
     props.IsTodayMobai = true;
     visit.PushProps({VQPROPTYPE_ISTODAYMOBAI});
     constexpr int32_t last = 134;

@@ -16,7 +16,7 @@ enum Pairs { RootLevel = 6, RootExp = 7, KnowsRoot = 8 };
 
 void PayExp(Visit& visit, int64_t price) {
   CharTotalData& hero = visit.player.chars.at(0);
-  if (hero.mainData->exp < price) throw Refusal{RET_FAIL};
+  if (hero.mainData->exp < price) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
   hero.mainData->exp -= price;
   visit.PushExp(hero);
 }

@@ -50,7 +50,7 @@ Queue QueueOf(Visit& visit, int32_t index) {
 
 Queue IdleQueue(Visit& visit, int32_t index) {
   const Queue queue = QueueOf(visit, index);
-  if (queue.id) throw Refusal{RET_FAIL};
+  if (queue.id) throw Refusal{RET_DONGFU_HADSTARTSHIWU};
   return queue;
 }
 
@@ -144,7 +144,7 @@ void AnswerRetreat(GameServer& server) {
   server.On([&](Visit& visit, const TosDongFuLearn& ask, TocDongFuLearn&) {
     const DongfuData& row = tables.dongfuData[ask.id];
     if (Known(visit, ask.id).bActive || !Owns(visit.player, row.inventoryid))
-      throw Refusal{RET_FAIL};
+      throw Refusal{RET_DONGFU_HAVENOTITEM};
     IdleQueue(visit, ask.duilieID).Begin(ask.id, true, server.now());
     TellQueues(visit);
   });
@@ -158,7 +158,7 @@ void AnswerRetreat(GameServer& server) {
   server.On([](Visit& visit, const TosDongFuQuick& ask, TocDongFuQuick&) {
     Queue queue = BusyQueue(visit, ask.duilieID);
     int32_t& times = visit.player.props->RumengTimes;
-    visit.Pay(VQPROPTYPE_DIAMOND, std::min(times * 50, 250), RET_OTHER5_NOTENOUGHDIAMOND);
+    visit.Pay(VQPROPTYPE_DIAMOND, std::min(times * 50, 250));
     ++times;
     queue.addTime += 2 * 3600;
     visit.PushProps({VQPROPTYPE_RUMENGTIMES});

@@ -52,7 +52,7 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
     reply.itemRewards = {{.id = 205, .count = 5}, {.id = 4003, .count = 1}};
     visit.Give(reply.itemRewards);
   } else if (step % 2 == 0) {
-    visit.Pay(VQPROPTYPE_MONEY, price, RET_GOLD_NOT_ENOUGH);
+    visit.Pay(VQPROPTYPE_MONEY, price);
     visit.SetPair(Since, now);
   } else {
     if (now <= visit.Pair(Since) + making) throw Refusal{RET_FAIL};
@@ -82,7 +82,7 @@ void AnswerRiverLanterns(GameServer& server) {
 
   constexpr int32_t greet = 1, open = 2;
   const auto spend = [](Visit& visit, int32_t pair) {
-    if (visit.Pair(pair) < 1) throw Refusal{RET_FAIL};
+    if (visit.Pair(pair) < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
     visit.AddToPair(pair, -1);
   };
   server.On(&TosChunJieHuoDongReward::type, greet,

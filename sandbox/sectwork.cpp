@@ -240,7 +240,9 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
            !std::ranges::count(slots, known.skillPosTypeId, &CangJingGeSkillInfo::skillID);
   });
   std::vector<CharLearnedSkillData>& skills = visit.Character(1).skills;
-  skills.push_back({.pos = FreePlace(visit, skills), .skillID = line});
+  const SkillPosTypeData* kind = tables.skillPosTypeData.Find(skill->skillPosTypeId);
+  const bool isCraft = kind && kind->skillPosItemType == SkillPosItemType::Living;
+  skills.push_back({.pos = isCraft ? -1 : FreePlace(visit, skills), .skillID = line});
   slot->level = skill->lv;
   TellSkill(visit, VQPACKAGEUPDATETYPE_UPDATE, skills.back());
   visit.PushProps({VQPROPTYPE_MENPAIWEIWANG});
@@ -262,7 +264,7 @@ void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
   const Skill& row = tables.skillData[skill.skillID];
   const Skill* next = tables.skillData.Find(row.nextSkillID);
   if (slot.skillID != line || !next || row.lv >= row.maxLevel) throw Refusal{RET_FAIL};
-  visit.Pay(VQPROPTYPE_MENPAIWEIWANG, row.weiwang, RET_MENPAIJOB_NOTENOUGHWEIWANG);
+  visit.Pay(VQPROPTYPE_MENPAIWEIWANG, row.weiwang);
   skill.skillID = next->id;
   slot.level = next->lv;
   TellSkill(visit, VQPACKAGEUPDATETYPE_UPDATE, skill);

@@ -56,23 +56,23 @@ void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {
 }
 
 void PayPair(Visit& visit, int32_t pair, int64_t price) {
-  if (visit.Pair(pair) < price) throw Refusal{RET_FAIL};
+  if (visit.Pair(pair) < price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
   visit.SetPair(pair, visit.Pair(pair) - int32_t(price));
 }
 
 void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t percent,
             int64_t piece) {
   const int64_t price = int64_t{offer.price} * count * percent / 100;
-  const auto pay = [&](CmdPropType money) { visit.Pay(money, price, RET_FAIL); };
+  const auto pay = [&](CmdPropType money) { visit.Pay(money, price); };
   switch (offer.saleType) {
     using enum ShopSaleType;
     case Coin:
-      return visit.Pay(VQPROPTYPE_MONEY, price, RET_GOLD_NOT_ENOUGH);
+      return visit.Pay(VQPROPTYPE_MONEY, price);
     case Diamond:
-      return visit.Pay(VQPROPTYPE_DIAMOND, price, RET_OTHER5_NOTENOUGHDIAMOND);
+      return visit.Pay(VQPROPTYPE_DIAMOND, price);
     case Exp: {
       CharTotalData& hero = visit.Character(1);
-      if (hero.mainData->exp < price) throw Refusal{RET_FAIL};
+      if (hero.mainData->exp < price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
       hero.mainData->exp -= price;
       return visit.PushExp(hero);
     }
@@ -98,7 +98,8 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
       return PayPair(visit, Purgatory, price);
     case FengShenDian: {
       auto& ladder = visit.player.Of<TocSendArenaPlaerBaseInfo>();
-      if (!ladder.info || ladder.info->fengshenPoint < price) throw Refusal{RET_FAIL};
+      if (!ladder.info || ladder.info->fengshenPoint < price)
+        throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
       ladder.info->fengshenPoint -= int32_t(price);
       return visit.Push(ladder);
     }
@@ -117,7 +118,7 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
       return visit.Take(offer.id, count);
     case Renminbi: {  // or what came along from another server
       int32_t& points = visit.player.props->ZhuanYiJiFen;
-      if (points < price) throw Refusal{RET_FAIL};
+      if (points < price) throw Refusal{RET_OTHER6_NOTENOUGHZHUANYIJIFEN};
       points -= int32_t(price);
       return visit.PushProps({VQPROPTYPE_ZHUANYIJIFEN});
     }
@@ -170,14 +171,14 @@ void Sell(Visit& visit, int32_t id, int32_t count, int64_t piece, int32_t percen
   if (!offer || count < 1 || count > most) throw Refusal{RET_FAIL};
   const ShopInfo& times = TimesOf(visit.player, id);
   const auto fits = [&](int32_t bought, int32_t limit) {
-    if (bought + count > limit) throw Refusal{RET_FAIL};
+    if (bought + count > limit) throw Refusal{RET_SHOP_SELFLIMIT};
   };
   if (offer->type == ShopType::DayLimit) fits(times.everyDayCount, offer->dayTimes);
   if (offer->type == ShopType::MonthLimit) fits(times.monCount, offer->monTimes);
   if (offer->type == ShopType::ForeverLimit) fits(times.totalDayCount, offer->foreverTimes);
   if (offer->relatedID) {  // only what was pawned comes back
     ShopInfo& pawned = TimesOf(visit.player, offer->relatedID);
-    if (pawned.totalDayCount < count) throw Refusal{RET_FAIL};
+    if (pawned.totalDayCount < count) throw Refusal{RET_SHOP_SELFLIMIT};
     PayFor(visit, *offer, count, percent, piece);
     pawned.totalDayCount -= count;
     visit.Push(TocUpdateShop{.shopItems = {pawned}});
@@ -246,7 +247,8 @@ void AnswerShops(GameServer& server) {
   server.On([&tables](Visit& visit, const TosShenMiShopBuy& ask, TocShenMiShopBuy&) {
     ShenMiShopItemInfo& listing = Find(visit.player.Of<Merchant>().listings,
                                        &ShenMiShopItemInfo::shopid, ask.shopItemid, RET_FAIL);
-    if (listing.buyTimes >= tables.shopItemData[ask.shopItemid].dayTimes) throw Refusal{RET_FAIL};
+    if (listing.buyTimes >= tables.shopItemData[ask.shopItemid].dayTimes)
+      throw Refusal{RET_SHOP_SELFLIMIT};
     Sell(visit, ask.shopItemid, 1, 0, listing.discount);
     ++listing.buyTimes;
   });
@@ -258,7 +260,7 @@ void AnswerShops(GameServer& server) {
     const int32_t level = visit.Character(1).mainData->lv;
     const int32_t price = 5 * props.CurrentdianjinNum + 5;
     if (props.CurrentdianjinNum >= mostTimes || level < firstLevel) throw Refusal{RET_FAIL};
-    visit.Pay(VQPROPTYPE_DIAMOND, price, RET_OTHER5_NOTENOUGHDIAMOND);
+    visit.Pay(VQPROPTYPE_DIAMOND, price);
     reply.baojiTimes = visit.server.dice.Draw(0, 10) == 0 ? 2 : 1;
     reply.getCoin =
         int64_t(float(price) * 0.5f / 10 * 600'000 * (float(level) / 30 + 0.5f)) * reply.baojiTimes;

@@ -66,7 +66,7 @@ void ChangePoints(Visit& visit, CharTotalData& character, int32_t by) {
 
 void PayExp(Visit& visit, CharTotalData& character, int64_t amount) {
   CharMainData& main = *character.mainData;
-  if (main.exp < amount) throw Refusal{RET_FAIL};
+  if (main.exp < amount) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
   main.exp -= amount;
   visit.Push(TocActorCharSingle{.charIndex = main.id, .types = {4}, .charExp = main.exp});
 }
@@ -80,7 +80,7 @@ void PayFor(Visit& visit, CharTotalData& character, const Skill& row, int32_t ti
   if (character.mainData->exp < int64_t{row.reqExp} * times ||
       props.JingjieCurrentXiuwei < int64_t{row.reqXiuWei} * times ||
       props.Coin < int64_t{row.reqCoin} * times)
-    throw Refusal{RET_FAIL};
+    throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
   if (!items.empty()) TakeAll(visit, items);
   PayExp(visit, character, int64_t{row.reqExp} * times);
   visit.Pay(VQPROPTYPE_XIUWEI, int64_t{row.reqXiuWei} * times);

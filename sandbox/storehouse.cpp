@@ -16,7 +16,7 @@ constexpr int32_t roomPair = 15;
 template <class Item>
 Item Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t room) {
   const auto item = std::ranges::find(from, index, &Item::index);
-  if (item == from.end() || int32_t(to.size()) >= room) throw Refusal{RET_FAIL};
+  if (item == from.end() || int32_t(to.size()) >= room) throw Refusal{RET_PACKAGE_FULL};
   const Item moved = *item;
   from.erase(item);
   to.push_back(moved);
@@ -68,8 +68,8 @@ void AnswerStorehouse(GameServer& server) {
             [](Visit& visit, const TosCangKuOp& ask, TocCangKuOp&) { Carry(visit, ask); });
   server.On(&TosCangKuOp::optype, 3, [](Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
     constexpr int32_t price = 2000, more = 6, most = 120;
-    if (visit.Pair(roomPair) >= most) throw Refusal{RET_FAIL};
-    visit.Pay(VQPROPTYPE_DIAMOND, price, RET_OTHER5_NOTENOUGHDIAMOND);
+    if (visit.Pair(roomPair) >= most) throw Refusal{RET_INVENTORY_MAXLIMIT};
+    visit.Pay(VQPROPTYPE_DIAMOND, price);
     visit.AddToPair(roomPair, more);
   });
   server.On(&TosCangKuOp::optype, 4, [](Visit& visit, const TosCangKuOp&, TocCangKuOp&) {

@@ -103,7 +103,7 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
   const std::vector<int32_t>& floors = FloorsOf(server.tables, tower);
   ChallengeInstance& state = StateOf(visit.player, tower->id);
   const int32_t floor = state.curfloor, top = std::min<int32_t>(tower->floorMax, floors.size());
-  if (floor >= top && state.maxfloor >= top) throw Refusal{RET_FAIL};
+  if (floor >= top && state.maxfloor >= top) throw Refusal{RET_INSTANCE_FLOORMAXLIMIT};
   const CombatPoint& point = server.tables.combatPoint[floors[size_t(floor) - 1]];
   const TocFight& fight = reply.fightInfos.emplace_back(server.Fight(visit.player, point));
   reply.indexs = {floor};
@@ -167,7 +167,7 @@ void AnswerTowers(GameServer& server) {
               if (IsForbiddenTo(visit, ask.fubenid)) throw Refusal{RET_MENPAI_CANNOTOP};
               ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
               const int32_t from = state.curfloor, to = state.maxfloor;
-              if (from >= to) throw Refusal{RET_FAIL};
+              if (from >= to) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
               Sweep(server, visit, {floors.begin() + from - 1, floors.begin() + to - 1}, reply);
               state.curfloor = to;
               Count(visit, state, to - from);
@@ -176,7 +176,7 @@ void AnswerTowers(GameServer& server) {
 
   server.On([](Visit& visit, const TosTiaoZhanFuBenChongZhi& ask, TocTiaoZhanFuBenChongZhi&) {
     ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
-    if (state.resetTimes < 1) throw Refusal{RET_FAIL};
+    if (state.resetTimes < 1) throw Refusal{RET_OTHER2_NOTENOUGHCHONGZHITIMES};
     --state.resetTimes;
     state.curfloor = 1;
     Push(visit, state);

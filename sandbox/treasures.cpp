@@ -91,7 +91,7 @@ void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) 
       if (visit.KindOf(ask.chuanChengEquipIndex).InventoryType != InventoryType::GuanZhuShi ||
           treasure.abilityArray.size() >= mostSkills)
         throw Refusal{RET_FAIL};
-      visit.Pay(VQPROPTYPE_DIAMOND, 1000, RET_OTHER5_NOTENOUGHDIAMOND);
+      visit.Pay(VQPROPTYPE_DIAMOND, 1000);
       visit.TakeFrom(ask.chuanChengEquipIndex);
       treasure.abilityArray =
           RollAbilities(server, treasure.abilityArray.size() + 1, treasure.abilityArray);
@@ -109,13 +109,15 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
   const int32_t kind = ask.at(0);
   const size_t place = size_t(std::max(treasure.xiangxingIndex, 1)) - 1;
   if (kind < Direction || kind > Percent) throw Refusal{RET_FAIL};
-  if ((kind == Property || kind == Limit) && treasure.xiangxingIndex < 1) throw Refusal{RET_FAIL};
+  if ((kind == Property || kind == Limit) && treasure.xiangxingIndex < 1)
+    throw Refusal{RET_MGAICWEAPON_HAVENOTXIANGXING};
   int32_t& times = treasure.groupTimesArray.at(place);
-  if (kind == Property && times >= treasure.singleProLimit) throw Refusal{RET_FAIL};
+  if (kind == Property && times >= treasure.singleProLimit)
+    throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
   const int32_t extra = treasure.specialSkillLv < 1 ? 0 : std::clamp(treasure.lv - 40, 0, 5);
   const MagicWeapon& row = visit.server.tables.magicWeapon[treasure.configID];
   if (kind == Limit && treasure.singleProLimit >= row.singleProRandLimitMax + extra)
-    throw Refusal{RET_FAIL};
+    throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
   TakeAll(visit, {{.id = 112, .count = 1}, {.id = 114 + kind, .count = 1}});
   switch (kind) {
     case Direction:
@@ -176,8 +178,8 @@ void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   const MagicWeaponInfo given =
       Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, second, RET_FAIL);
   if (given.index == main.index || given.isSuoding || given.startProArray.empty())
-    throw Refusal{RET_FAIL};
-  visit.Pay(VQPROPTYPE_DIAMOND, 500, RET_OTHER5_NOTENOUGHDIAMOND);
+    throw Refusal{RET_OTHER3_ISSUODING};
+  visit.Pay(VQPROPTYPE_DIAMOND, 500);
   visit.TakeFrom(second);
   for (size_t i = 0; i < std::min(main.groupTimesArray.size(), given.groupTimesArray.size()); ++i)
     main.groupTimesArray[i] = std::max(main.groupTimesArray[i], given.groupTimesArray[i]);

@@ -129,7 +129,7 @@ void AnswerTrial(GameServer& server) {
   // By the floors of all four ladders.
   server.On(&TosYueKaReward::rewardType, dailyReward,
             [&](Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
-              if (visit.Pair(IsRewardTaken)) throw Refusal{RET_FAIL};
+              if (visit.Pair(IsRewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
               int32_t weight = 0;
               for (const auto [id, ladder] : tables.WuJinShiLianAddAttributes)
                 weight += ladder->rightValue * visit.Pair(FloorPair(id));

@@ -37,7 +37,7 @@ void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
   int32_t& turns = visit.player.props->ZhuanpanIndex;
   if (turns < 0 || turns >= std::ssize(prices)) throw Refusal{RET_FAIL};
   reply.cost = prices[turns];
-  visit.Pay(VQPROPTYPE_DIAMOND, reply.cost, RET_OTHER5_NOTENOUGHDIAMOND);
+  visit.Pay(VQPROPTYPE_DIAMOND, reply.cost);
   ++turns;
   reply.GetDiamond = int32_t(int64_t{reply.cost} * visit.server.dice.Draw(80, 300) / 100);
   visit.player.props->Diamond += reply.GetDiamond;

@@ -144,7 +144,7 @@ void AnswerWishingTree(GameServer& server) {
     constexpr int32_t price = 100;
     Tree& tree = Grow(visit);
     if (tree.mainID) throw Refusal{RET_FAIL};
-    visit.Pay(VQPROPTYPE_DIAMOND, price, RET_OTHER5_NOTENOUGHDIAMOND);
+    visit.Pay(VQPROPTYPE_DIAMOND, price);
     GiveStored(visit);  // the storehouse stands by these entries
     tree.infos = DrawOffers(server);
     for (const XuYuanShuYuanWangInfo& offer : tree.infos) reply.infos.push_back({.info = offer});
@@ -177,13 +177,13 @@ void AnswerWishingTree(GameServer& server) {
     int32_t stones = 0;
     for (const auto& [row, item] : Empty(visit))
       stones += row->_type == ordinary ? stonesOfOrdinary : stonesOfRare;
-    if (!stones) throw Refusal{RET_FAIL};
+    if (!stones) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
     visit.Gain(VQPROPTYPE_DIAMOND, stones);
   });
   on(TakeOut, [](Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP&) {
     const auto& entries = visit.player.Of<Tree>().infos;
     if (std::ranges::all_of(entries, [](const auto& entry) { return entry.Items.empty(); }))
-      throw Refusal{RET_FAIL};
+      throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
     GiveStored(visit);
   });
 }

@@ -140,7 +140,8 @@ constexpr int32_t comprehended = 100, guaranteed = 101;  // paired values
 
 CharTotalData& Reborn(Visit& visit, int32_t charIndex) {
   CharTotalData& partner = visit.Character(charIndex);
-  if (charIndex == 1 || partner.mainData->zhuanshengLv < 1) throw Refusal{RET_FAIL};
+  if (charIndex == 1 || partner.mainData->zhuanshengLv < 1)
+    throw Refusal{RET_SHENTONG_DAOLVHAVENOTZHUANSHENG};
   return partner;
 }
 
@@ -151,7 +152,7 @@ void Tell(Visit& visit, const CharTotalData& partner) {
 }
 
 void Spend(CharMainData& partner, int32_t exp) {
-  if (partner.daotaiExp < exp) throw Refusal{RET_FAIL};
+  if (partner.daotaiExp < exp) throw Refusal{RET_SHENTONG_DAOTAIEXPNOTENOUGH};
   partner.daotaiExp -= exp;
 }
 
@@ -160,7 +161,7 @@ void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&
   CharTotalData& partner = Reborn(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   if (main.zhuanshengLv >= std::ssize(caps) || main.daotaiLv >= caps[main.zhuanshengLv])
-    throw Refusal{RET_FAIL};
+    throw Refusal{RET_SHENTONG_DAOTAILVLIMIT};
   Spend(main, visit.server.tables.shentongUpgradeData[main.daotaiLv].exp);
   ++main.daotaiLv;
   Tell(visit, partner);
@@ -222,7 +223,7 @@ void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP
   constexpr int32_t crystal = 7007;
   CharTotalData& partner = Reborn(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
-  if (partner.mainData->daotaiExp < 500) throw Refusal{RET_FAIL};
+  if (partner.mainData->daotaiExp < 500) throw Refusal{RET_SHENTONG_DAOTAIEXPNOTENOUGH};
   if (visit.player.props->Coin < 100'000'000) throw Refusal{RET_GOLD_NOT_ENOUGH};
   visit.Take(crystal, 10);
   visit.Pay(VQPROPTYPE_MONEY, 100'000'000);

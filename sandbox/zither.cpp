@@ -39,7 +39,7 @@ int32_t ScoreOf(const CsvManager& tables, const Player& player) {
 void Start(GameServer& server, Visit& visit, ShiQinInfo& zither, int32_t grade) {
   if (zither.qinType || grade < 1 || grade > std::ssize(grades)) throw Refusal{RET_FAIL};
   const int32_t score = ScoreOf(server.tables, visit.player);
-  visit.Pay(VQPROPTYPE_DIAMOND, grades[grade - 1].price, RET_OTHER5_NOTENOUGHDIAMOND);
+  visit.Pay(VQPROPTYPE_DIAMOND, grades[grade - 1].price);
   zither.qinType = grade;
   zither.RewardTimes = 0;
   zither.qinStartTime = int32_t(server.now());
@@ -63,7 +63,7 @@ void Pay(GameServer& server, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& rep
   if (!zither.qinType) throw Refusal{RET_FAIL};
   const int64_t played = (server.now() - zither.qinStartTime) / grades[zither.qinType - 1].seconds;
   const int32_t plays = int32_t(std::min<int64_t>(played, mostPlays)) - zither.RewardTimes;
-  if (plays < 1) throw Refusal{RET_FAIL};
+  if (plays < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   zither.RewardTimes += plays;
   zither.curExp += plays;
   reply.yueli = plays * server.tables.dongfuData[zither.id].yueli;

@@ -258,6 +258,7 @@ TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
 
 TEST_F(CombatScreen, EachFightIsAskedForInItsWay) {
   Ear ear;
+  int stops = 0;
   net.ReConnectSever("127.0.0.1", ear.Port(), 1);
   Main::m_bMainUpdateFlag = true;
   ASSERT_TRUE(Until([this] { return usleep(1000), net.IsConnected(); }));
@@ -288,7 +289,7 @@ TEST_F(CombatScreen, EachFightIsAskedForInItsWay) {
     SCOPED_TRACE(sub);
     Refuse();
     start();
-    model.CTosSelfMultipleInstanceTeamInfo(false, 0);  // to know where to stop
+    model.CTosSelfMultipleInstanceTeamInfo(false, ++stops);  // to know where to stop
     stage.Frame(0.01f);
     auto requests = ear.TakeUntil<TosSelfMultipleInstanceTeamInfo>();
     std::erase_if(requests, [](const auto& each) { return each.template Is<TosHeartBeat>(); });

@@ -35,7 +35,7 @@ class HeardTest : public GameTest {
 #define REQUEST(envelope, sub, logId, Message) {sub, #Message},
 #include "protocol/envelopes.inc"
     };
-    model.CTosSelfMultipleInstanceTeamInfo(false, 0);  // to know where to stop
+    model.CTosSelfMultipleInstanceTeamInfo(false, ++stops);  // to know where to stop
     stage.Frame(0.01f);
     auto requests = ear.TakeUntil<TosSelfMultipleInstanceTeamInfo>();
     std::erase_if(requests, [](const auto& each) { return each.template Is<TosHeartBeat>(); });
@@ -49,5 +49,6 @@ class HeardTest : public GameTest {
   }
 
   Ear ear;
+  int stops = 0;  // no two alike, or the second one isn't sent
   std::string toast;
 };

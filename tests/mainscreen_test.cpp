@@ -319,6 +319,7 @@ TEST_F(MainScreen, TheRingContestHasItsWeek) {
       SCOPED_TRACE(fmt::format("day {} at {}:{}:{} {}", day, hour, minute, second, isSignedUp));
       player.LeiTaiApply = isSignedUp;
       SetTime(day, hour, minute, second);
+      model.ForgetRequests();
       MyLauncher::Show("DoufaPanel");
       Tap("Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/DramaBtn06");
       EXPECT_EQ(Sent(), isSignedUp ? ofThoseSignedUp : ofOthers);

@@ -156,7 +156,7 @@ TEST_F(TradeTest, APawnedSwordComesBackForAnotherOne) {
 TEST_F(TradeTest, TheInnIsOpenAgainTomorrow) {
   EnterMarket("DramaBtn03");
   const std::string inn = "Pages/KezhanPanel/";
-  for (int i = 0; i < 5; ++i) ASSERT_TRUE(Press(inn + "keys/shilianBtn"));
+  for (int i = 0; i < 5; ++i) ASSERT_TRUE(Press(inn + "keys/shilianBtn") && Press(agree));
   const Text& helps = *stage.Root().At(inn + "TextTimes").Get<Text>();
   EXPECT_EQ(helps.Get(), "每日上限：50/50");
   Press(inn + "keys/zhurenBtn");

@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <csignal>
 #include <cstdlib>
 #include <optional>
@@ -39,6 +41,8 @@ int main(int count, char** arguments) {
   std::signal(SIGPIPE, SIG_IGN);
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
     std::signal(SIGHUP, SIG_IGN);
+  // Large pictures come and go: so their memory goes back to the system at once.
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);
   const Options options = Read(count, arguments);
   std::optional<PassingFolder> folder;
   if (options.isHeadless && !std::getenv("LANXIJI_DATA")) folder.emplace();

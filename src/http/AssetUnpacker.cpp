@@ -12,7 +12,7 @@ namespace Drell {
 namespace {
 
 constexpr char KEY[] = "plomet_cfg_asset_unpacked";
-constexpr uint32_t frameShare = 8;  // milliseconds, so that the screen goes on moving
+constexpr uint32_t frameShare = 25;  // milliseconds, so that the screen goes on moving
 
 }  // namespace
 

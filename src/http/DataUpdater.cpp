@@ -35,7 +35,7 @@ void DataUpdater::OnCreate() {
 
 // Many files are small: as much as fits into a part of the frame.
 void DataUpdater::OnFrame(float seconds) {
-  constexpr uint32_t frameShare = 8;  // milliseconds
+  constexpr uint32_t frameShare = 25;  // milliseconds
   if (step == Step::Finish) return Finish();
   const uint32_t start = Device::Ticks();
   for (uint32_t spent = 0; !mPause && step != Step::Finish && spent < frameShare;

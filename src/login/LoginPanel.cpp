@@ -212,6 +212,8 @@ void LoginPanel::OnEnterGameBtnClick() {
   const ServerConfigData& server = GlobleIPConfig::currentServerData;
   if (IsPublisherBuild()) Zelph::GmInf::onYWEnterGame(std::to_string(server.id), server.serverName);
   WaitServerDataRet::Show();
+  // Its pictures are painted while the servers answer.
+  Stage::Get().scenes.LoadInBackground("003").mayActivate = false;
   NetManager::_instance->PostLSLoginUpdate();
 }
 
@@ -257,7 +259,7 @@ void LoginPanel::StartEnterGame() {
 
 void LoginPanel::LoadGame() {
   Log::Info("STocUserInfoLoadOK 开始进入游戏");
-  Stage::Get().scenes.LoadInBackground("003");
+  Stage::Get().scenes.LoadInBackground("003").mayActivate = true;
 }
 
 void LoginPanel::ShowCreat() {

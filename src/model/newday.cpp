@@ -1,16 +1,22 @@
 #include "config/csvmanager.h"
 #include "config/vip.h"
+#include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "engine/Schedule.h"
 #include "net/LogicModel.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/dungeon.h"
 #include "protocol/partner.h"
+#include "ui/Panel.h"
 
 // What the server says while there is no game screen yet. It is shown when that screen begins.
 
-void LogicModel::STocIsNewDay(const TocIsNewDay&) {
+void LogicModel::STocIsNewDay(const TocIsNewDay& reply) {
   isCacheNewDay = true;
+  Main::_instance->SetGameServerTime(reply.serverTime);
+  // Whatever page is open: what it counts begins anew, and follows within a moment.
+  After(1, {this, &Panel::UpdateAll});
 }
 
 void LogicModel::ClearSTocIsNewDayChacheData() {

@@ -43,6 +43,7 @@ class BaseModel : public Component {
 // A request whose answer is still out.
 struct OpenRequest {
   uint16_t sub = 0;
+  std::string content;  // as it was sent
   std::vector<std::pair<std::string_view, int64_t>> ids;
   Callback<> asker;
   bool showsWait = false, showsMask = false;
@@ -54,7 +55,8 @@ struct OpenRequest {
 //   model.CTosOpTask(id, type).Then({this, &Row::UpdateShow});
 //   model.CTosUpdateFriendList().ShowWait();
 //
-// Nothing of it happens to a request that found no connection.
+// Nothing of it happens to a request that found no connection. One that equals an unanswered one
+// isn't sent again, as after a second tap: whoever asked last hears the answer.
 class Request {
  public:
   explicit Request(OpenRequest* request) : request(request) {}

@@ -160,11 +160,15 @@ bool PlayerInfoForSocket::CheckKnapsackFull(const std::vector<int>& inventoryIDs
       Log::Info("PlayerInfoForSocket CheckKnapsackFull {} nil", id);
       continue;
     }
+    if (CsvManager::_instance->itemAutoUseData.Find(id)) continue;  // goes into the purse
     const Place place = WhereRewarded(kind->InventoryType);
-    if (place != Nowhere) ++added[place];
+    const bool isStacked = place == Props || place == Gems || place == Materials;
+    if (place != Nowhere && !(isStacked && ComputeInventoryNum(id) > 0)) ++added[place];
   }
   for (Place place : {Gear, Props, Gems, Treasures, Materials}) {
-    if (int64_t((this->*places[place].bag).size() + added[place]) <= inventoryNumMax) continue;
+    if (!added[place] ||
+        int64_t((this->*places[place].bag).size() + added[place]) <= inventoryNumMax)
+      continue;
     MessageManger::Show(places[place].fullText);
     return true;
   }

@@ -211,6 +211,7 @@ bool PlayerInfoForSocket::ClearData() {
   static_cast<PlayerFeatures&>(*this) = {};
   static_cast<PlayerPlaces&>(*this) = {};
   done = {};
+  ++rolesLeft;
   MakeRecords();
   Log::Guard(*this, "reset of the tables", [] { CsvManager::_instance->ClearData(); });
   Notifier::Notify(PlayerChange::Reset);

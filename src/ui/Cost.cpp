@@ -5,6 +5,7 @@
 #include "config/item.h"
 #include "core/MessageManger.h"
 #include "player/PlayerInfoForSocket.h"
+#include "ui/SureDialoguePanel.h"
 
 Cost& Cost::Item(int id, int64_t amount, const PlayerBags::Bag* bag) {
   return Other(CsvManager::_instance->inventory[id].name,
@@ -39,6 +40,11 @@ bool Cost::CanPay(std::string_view toast) const {
   const std::string missing = Missing();
   if (!missing.empty()) MessageManger::Show(fmt::format(fmt::runtime(toast), missing));
   return missing.empty();
+}
+
+void Cost::Ask(const std::string& title, std::string_view what, Callback<> action) const {
+  if (!CanPay()) return;
+  SureDialoguePanel::Show(title, fmt::format("是否花费{}，{}？", Line(), what), std::move(action));
 }
 
 int64_t Cost::Times() const {

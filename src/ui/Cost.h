@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Callback.h"
 #include "player/state/PlayerBags.h"
 
 // What something costs, beside what the player has of it now:
@@ -13,6 +14,7 @@
 //   text.SetText("消耗：{}", cost.Line());                  // 灵石x50、打孔石x4
 //   if (!cost.CanPay("{}不足，无法操作！")) return;          // a toast names what is missing
 //   model.CTosEquipOP(…);
+//   cost.Ask("淬炼", "淬炼到四十级", {this, enhance});  // both, with a question between
 class Cost {
  public:
   // Counted in the bag of the item's kind unless another one is given.
@@ -24,6 +26,8 @@ class Cost {
   Cost& Other(std::string_view name, int64_t owned, int64_t amount);
 
   bool CanPay(std::string_view toast = "{}不足") const;
+  // Says what is missing, or asks first and names the price.
+  void Ask(const std::string& title, std::string_view what, Callback<> action) const;
   std::string Missing() const;  // the name of the first that doesn't suffice, or nothing
   int64_t Times() const;        // how often it can be paid
   // The pattern gets name, amount and what is owned: Line("{0}：{2}/{1}", "\n").

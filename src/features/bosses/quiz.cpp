@@ -144,6 +144,7 @@ void MobaiPanel::UpdateShow() {
                    paihangItem.data, paihangItem.uid);
   tipsText.SetText(Player().isTodayMobai ? TextManager::SetRedColor("今日已膜拜过")
                                          : TextManager::SetQualityColor("可膜拜", 3));
+  mobaiBtn.SetReady(!Player().isTodayMobai);
   const bool isHigh = Player().character01 && Player().character01->lv > lastWithShare;
   descText.SetText(
       "每天可膜拜一次战神，即可获得珍贵宝物，有机会得到红色装备和神级法宝！且必定增加当前{}经验！",

@@ -35,6 +35,8 @@ class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
     proText.SetText(TextManager::SetColor("激活效果：\n" + config::Lines(row.desc), color));
     name.SetText(row.name);
     chuandaiBtn.SetText(item.isDressd ? "脱下" : "穿戴");
+    chuandaiBtn.SetReady(item.isActive);
+    jihuoBtn.SetReady(!item.isActive);
     portrait->Show(shown, Player().sexIndex);
   }
 

@@ -15,6 +15,7 @@
 #include "player/LocalCacheData.h"
 #include "protocol/ruins.h"
 #include "ui/BuyPanel.h"
+#include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
@@ -81,8 +82,22 @@ void YaoYuanPanel::UpdateShow() {
 
 void YaoYuanPanel::OnAddSpeedClick() {
   if (series.IsRunning()) return;
-  nextPlot = 0;
-  series.Start([this] { return SpeedUpNext(); });
+  const auto start = [this] {
+    nextPlot = 0;
+    series.Start([this] { return SpeedUpNext(); });
+  };
+  const int most = SpeedUpsADay() - Player().YaoYuanAddSpeedTimes;
+  int plots = 0, price = 0;
+  for (const YaoTianSingleInfo& plot : Plots()) {
+    if (plot.startTime == 0 || SpeedUpLimit(plot)) continue;
+    if (plots >= most || price + SpeedUpPrice(plots) > Player().ComputeInventoryNum(dragonBlood))
+      break;
+    price += SpeedUpPrice(plots++);
+  }
+  if (!plots) return start();  // it says why
+  Cost()
+      .Item(dragonBlood, price)
+      .Ask("一键加速", fmt::format("为{}块灵田加速", plots), {this, start});
 }
 
 // One plot after the other, each for the price that it has by then.

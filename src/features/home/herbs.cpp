@@ -79,8 +79,8 @@ int SpeedUpsADay() {
   return GameParamNumber(limit);
 }
 
-int SpeedUpPrice() {
-  const int today = Player().YaoYuanAddSpeedTimes;
+int SpeedUpPrice(int later) {
+  const int today = Player().YaoYuanAddSpeedTimes + later;
   return today >= 6 ? 800 : today >= 4 ? 400 : today >= 2 ? 200 : 100;
 }
 

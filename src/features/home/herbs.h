@@ -28,6 +28,6 @@ int Ripened(const GameServerMessage::YaoTianSingleInfo& plot);
 int SpeedUps(const GameServerMessage::YaoTianSingleInfo& plot);  // an hour each
 
 // The next speed-up of the day: its price, and why there is none for that plot.
-int SpeedUpPrice();
+int SpeedUpPrice(int later = 0);
 const char* SpeedUpLimit(const GameServerMessage::YaoTianSingleInfo& plot);
 int SpeedUpsADay();

@@ -9,6 +9,7 @@
 #include "features/offers/offers.h"
 #include "features/offers/payment.h"
 #include "net/Answers.h"
+#include "player/OfRole.h"
 #include "protocol/enums.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
@@ -34,7 +35,7 @@ const ShopItemData* NextLot() {
 }
 
 // What was drawn last, the newest first. It comes whether the page is there or not.
-std::deque<std::string> drawn;
+OfRole<std::deque<std::string>> drawn;
 
 // Words of other players may hold tags of their own.
 std::string TextOf(const TocTextInfos& line) {
@@ -43,8 +44,8 @@ std::string TextOf(const TocTextInfos& line) {
 }
 
 void AddShowText(const TocTextInfos& line) {
-  drawn.push_front(TextOf(line));
-  if (drawn.size() > keptLines) drawn.pop_back();
+  drawn->push_front(TextOf(line));
+  if (drawn->size() > keptLines) drawn->pop_back();
 }
 
 // Where the player draws, for slips or for money.
@@ -70,7 +71,7 @@ class GuanyingLingqianPanel final : public OlderPanel<GuanyingLingqianPanel> {
   }
   void ShowLog() {
     Model().ClearSTocChouqianHuancun();
-    log.Fill(drawn, &Text::Set);
+    log.Fill(*drawn, &Text::Set);
   }
 
  private:
@@ -131,7 +132,6 @@ void LogicModel::ClearSTocChouqianHuancun() {
 void RegisterLots() {
   MyLauncher::Add<GuanyingLingqianPanel>("GuanyingLingqianPanel", "观音灵签");
   MyLauncher::Add<GuanYinQianLiBaoPanel>("GuanYinQianLiBaoPanel", "灵签礼包");
-  Notifier::Reg(PlayerChange::Reset, {PlayerInfoForSocket::_instance.Get(), [] { drawn.clear(); }});
   constexpr int lastOfItsKind = 4019;
   Answers<TocShopBuy>::On(firstLot, lastOfItsKind, TellOfLot);
   Answers<TocTextInfos>::On({VQTEXTINFOTYPE_CHOUQIAN}, [](const TocTextInfos& line) {

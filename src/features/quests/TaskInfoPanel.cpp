@@ -35,6 +35,7 @@ void TaskInfoPanel::UpdateShow() {
   Text_desc02Text.SetText(task.desc02 == "0" ? "" : "详情：" + task.desc02);
   Text_rewardText.SetText(task.rewardDesc);
   Button_rewardBtn.SetText(IsEncounter(task.type) ? "前往" : "领取奖励");
+  Button_rewardBtn.SetReady(IsEncounter(task.type) || item->step == VQTASKSTATUS_FINISH);
 }
 
 void TaskInfoPanel::OnButton_rewardBtnClick() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/ruins/ruins.h"
+#include "player/OfRole.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/TextLog.h"
@@ -95,8 +96,8 @@ class YijiComBatInfoTextPanel final : public OlderPanel<YijiComBatInfoTextPanel>
 
  private:
   static constexpr size_t maxChatNums = 20;
-  static inline TextLog::Lines lines;
+  static inline OfRole<TextLog::Lines> lines;
 
-  TextLog log{this, "list", maxChatNums, lines};
+  TextLog log{this, "list", maxChatNums, *lines};
   Button closeBtn{this, "bg/closeBtn", &YijiComBatInfoTextPanel::Hide};
 };

@@ -10,6 +10,7 @@
 #include "features/servant/LingPuPanel.h"
 #include "features/servant/servant.h"
 #include "player/InventoryItem.h"
+#include "player/OfRole.h"
 #include "protocol/dungeon.h"
 #include "ui/TextLog.h"
 #include "ui/screen.h"
@@ -41,10 +42,10 @@ class LingPuInfoPanel final : public OlderPanel<LingPuInfoPanel, BaseUI> {
   void ShowCountdown();
 
   static constexpr size_t mostLines = 200;
-  static inline TextLog::Lines lines;
+  static inline OfRole<TextLog::Lines> lines;
 
   Label Text_tileName{this, "title"};
-  TextLog textInfo{this, "view", mostLines, lines};
+  TextLog textInfo{this, "view", mostLines, *lines};
   Label state{this, "state"};
   Button closeBtn{this, "closeBtn", &LingPuInfoPanel::Panel::Hide};
   Series smelting{this, &LingPuInfoPanel::OnSmelted};

@@ -50,6 +50,7 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
                    : !learned      ? "学习"
                    : kind == Fairy ? "修炼"
                                    : "升级");
+  if (!isFixed) learnBtn.SetReady(line.Next() != nullptr);
   toggle.SetActive(learned);
   toggle.Set(learned && learned->bFirst);
   ShowRequirement(line.Next());

@@ -109,6 +109,7 @@ class SkillShowPanel final : public Component {
  private:
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
+    posBtn.SetReady(entry != nullptr);
     if (!entry) {
       skillImage.SetPicture("slot");
       skillName.SetText("点击左侧图标添加技能");

@@ -12,6 +12,7 @@
 #include "features/skills/skills.h"
 #include "features/treasures/treasures.h"
 #include "net/Answers.h"
+#include "player/OfRole.h"
 #include "player/records/palacerecords.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
@@ -167,7 +168,7 @@ class ShenTongLeiJiItem final : public Component {
 class ShenTongShiLianPanel final : public BaseUI {
  public:
   static inline Ref<ShenTongShiLianPanel> _instance;
-  static inline TextLog::Lines announcements;
+  static inline OfRole<TextLog::Lines> announcements;
 
   void Draw(int count);
   void OpenAnimation(const TocSuanGua& reply);
@@ -229,7 +230,7 @@ class ShenTongShiLianPanel final : public BaseUI {
   Bar slider{this, "leiji/slider"};
   Label leijiTimes{this, "leiji/leijiTimes"};
   Rows<ShenTongLeiJiItem> rewards{this, "leiji/list"};
-  TextLog log{this, "log", 20, announcements};
+  TextLog log{this, "log", 20, *announcements};
   Button danchouBtn{this, "keys/danchouBtn", [this] { Draw(1); }};
   Button shilianBtn{this, "keys/shilianBtn", [this] { Draw(10); }, "抽取10次"};
   Button duiHuanBtn{this, "keys/duiHuanBtn",
@@ -348,7 +349,7 @@ void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
     if (const auto& board = ShenTongShiLianPanel::_instance) {
       board->Announce(std::move(line));
     } else {
-      auto& lines = ShenTongShiLianPanel::announcements;
+      auto& lines = *ShenTongShiLianPanel::announcements;
       if (lines.size() == most) lines.pop_front();
       lines.push_back(std::move(line));
     }

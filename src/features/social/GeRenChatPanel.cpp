@@ -9,6 +9,7 @@
 #include "features/social/talks.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
+#include "player/OfRole.h"
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -19,17 +20,17 @@ using namespace GameServerMessage;
 namespace {
 
 // Whom the player has wished a happy new year. There is a reward for the first few.
-std::set<int> arrId;
+OfRole<std::set<int>> greeted;
 
 void GreetForNewYear(int partner, const std::string& text) {
   constexpr size_t mostGreeted = 5;
   constexpr int newYear = 113;
   const HuoDongData* festival = Tables().huodongdata.Find(newYear);
-  if (text != "新年快乐" || arrId.contains(partner) || arrId.size() >= mostGreeted ||
+  if (text != "新年快乐" || greeted->contains(partner) || greeted->size() >= mostGreeted ||
       Player().BaiNianTimeS < 1 || !festival ||
       festival->endTime < Main::_instance->GetCurrentTime())
     return;
-  arrId.insert(partner);
+  greeted->insert(partner);
   Model().CTosChunJieHuoDongReward(1, 0);
 }
 

@@ -12,6 +12,7 @@
 #include "features/teams/expedition.h"
 #include "features/teams/teams.h"
 #include "net/Answers.h"
+#include "player/OfRole.h"
 #include "player/records/YiJiTeamData.h"
 #include "protocol/castle.h"
 #include "protocol/dungeon.h"
@@ -201,8 +202,8 @@ void YiJiZhenYanPanel::UpdateShow() {
 }  // namespace
 
 TextLog::Lines& News() {
-  static TextLog::Lines lines;
-  return lines;
+  static OfRole<TextLog::Lines> lines;
+  return *lines;
 }
 
 // --- What the server says of the points ---

@@ -197,7 +197,12 @@ class KezhanPanel final : public OlderPanel<KezhanPanel> {
     UpdateOn({PlayerChange::Bag, VQPROPTYPE_KEZHANFREETIMES, PropCouple(98)});
   }
   void OnZhurenBtnClick() { Help(VQDuShiKeZhan_OneTimes, 48, Player().kezhanFreeTimes > 0); }
-  void OnShilianBtnClick() { Help(VQDuShiKeZhan_TenTimes, 480, false); }
+  void OnShilianBtnClick() {
+    constexpr int tickets = 480;
+    if (Player().ComputeInventoryNum(ticket) < tickets) return OfferTickets();
+    const auto help = [] { Help(VQDuShiKeZhan_TenTimes, tickets, false); };
+    Cost().Item(ticket, tickets).Ask("助人为乐", "连续十次", {this, help});
+  }
   static void Help(CmdDuShiKeZhanType type, int tickets, bool isFree) {
     if (!isFree && Player().ComputeInventoryNum(ticket) < tickets) return OfferTickets();
     Model().CTosKeZhan(type);

@@ -135,6 +135,7 @@ void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
   nowText.SetText(step(now));
   nextText.SetText(isHighest ? "" : step(now + 1));
   peiyangBtn.SetText(evolves ? "进化" : "升星");
+  peiyangBtn.SetReady(!isHighest);
   tipsText.SetText(
       !isHighest ? "消耗："
                  : TextManager::SetRedColor(evolves ? "（进化等级达到上限，无法再提升）"

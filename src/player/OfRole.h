@@ -1,0 +1,23 @@
+#pragma once
+
+#include <utility>
+
+#include "player/PlayerInfoForSocket.h"
+
+// What a screen keeps of the player while it is closed. The next role begins without it:
+//
+//   static inline OfRole<TextLog::Lines> lines;
+//   TextLog log{this, "view", 200, *lines};
+template <class T>
+class OfRole {
+ public:
+  T& operator*() {
+    if (const int now = PlayerInfoForSocket::rolesLeft; std::exchange(role, now) != now) value = {};
+    return value;
+  }
+  T* operator->() { return &**this; }
+
+ private:
+  T value{};
+  int role = 0;
+};
