@@ -66,11 +66,11 @@ TEST_F(MapTest, WhoBeatsTheLordGoesOnToTheNextMap) {
 
 // The mayor wants the boars' leader gone. Nobody finds him before the forest is explored.
 TEST_F(MapTest, AQuestLeadsThroughAPlaceAndBack) {
-  constexpr int quest = 5001, forest = 2, mine = 5;
-  Begin(Progress::Middle, [&](Player& known) {
+  constexpr int quest = 5001, lake = 3, orchard = 6;
+  Begin(Progress::Pupil, [&](Player& known) {
     known.Of<TocUpdateCastleInfo>().infos.push_back(
-        {.id = forest,
-         .info = CastleDetailsInfo{.id = forest, .guajiInfo = CastleGuaJiInfo{.count = 239}}});
+        {.id = lake,
+         .info = CastleDetailsInfo{.id = lake, .guajiInfo = CastleGuaJiInfo{.count = 259}}});
   });
   const auto step = [&] { return player.taskItemDic.at(tables->taskData[quest].taskItemid)->step; };
   ASSERT_TRUE(GoTo("1", town));
@@ -81,20 +81,20 @@ TEST_F(MapTest, AQuestLeadsThroughAPlaceAndBack) {
   ASSERT_TRUE(Choose(town + answers, "交给我吧"));
   EXPECT_EQ(step(), VQTASKSTATUS_ACTIVE);
 
-  ASSERT_TRUE(GoTo("2", place));
+  ASSERT_TRUE(GoTo("3", place));
   ExpectReadable(stage.Root().At(place));
   stage.SavePicture("out/place.png");
-  EXPECT_EQ(TextOf(place + "info/prodeValueText"), "探索：99.58334%");
-  EXPECT_EQ(player.GetCastleInfo(mine)->openFlag, 1);
+  EXPECT_EQ(TextOf(place + "info/prodeValueText"), "探索：99.61539%");
+  EXPECT_EQ(player.GetCastleInfo(orchard)->openFlag, 1);
   ASSERT_TRUE(Tap(place + "keys/prodeBtn"));
   EXPECT_FALSE(IsShown("Pages/WorldMapPanel"));
-  ASSERT_TRUE(Until([&] { return player.mapID == 6002; }));
+  ASSERT_TRUE(Until([&] { return player.mapID == 6003; }));
   const int64_t before = player.exp;
   ASSERT_TRUE(Until([&] { return player.exp > before; }));
-  ASSERT_TRUE(GoTo("2", place));
+  ASSERT_TRUE(GoTo("3", place));
   EXPECT_EQ(TextOf(place + "info/prodeValueText"), "探索：100%");
   ASSERT_TRUE(Tap(place + "keys/atkBtn"));
-  ASSERT_TRUE(Until([&] { return player.GetCastleInfo(mine)->openFlag == 2; }));
+  ASSERT_TRUE(Until([&] { return player.GetCastleInfo(orchard)->openFlag == 2; }));
 
   EXPECT_EQ(step(), VQTASKSTATUS_FINISH);
   const int64_t coins = player.coin;
