@@ -3,19 +3,19 @@
 #include <fmt/core.h>
 
 #include <algorithm>
-#include <filesystem>
 #include <fstream>
 #include <random>
 #include <regex>
 
 #include "core/ChannelSDK.h"
 #include "core/ToolManager.h"
+#include "engine/Files.h"
 #include "http/NetRequest.h"
 
 using nlohmann::json;
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Account, uid, name, password, phone, realName,
-                                                cardNo, server, serverBefore, key)
+                                                cardNo, server, serverBefore, key, hasWelcome)
 
 namespace {
 
@@ -75,9 +75,8 @@ AccountService::AccountService(std::string folder, int gamePort)
 }
 
 void AccountService::Save() const {
-  const std::string path = folder + "/accounts.json";
-  std::ofstream(path + ".new") << json(accounts).dump(1);
-  std::filesystem::rename(path + ".new", path);
+  // Only for the eyes of whoever runs it: there are real names in it.
+  Files::Write(folder + "/accounts.json", json(accounts).dump(1));
 }
 
 std::string AccountService::Answer(const std::string& path, const std::string& body) {
@@ -96,7 +95,7 @@ std::string AccountService::Answer(const std::string& path, const std::string& b
       {"account/verifyShiming", &AccountService::CheckIdentity},
       {"platLogin/verify", &AccountService::Nothing},
       {"mail/get", &AccountService::GiveMail},
-      {"mail/reward", &AccountService::Nothing},
+      {"mail/reward", &AccountService::OpenMail},
       {"notice/get", &AccountService::Nothing},
       {"redeemCode/rewardNew", &AccountService::GiveReward},
       {"rank/get", &AccountService::GiveRanking},
@@ -116,7 +115,7 @@ std::string AccountService::Answer(const std::string& path, const std::string& b
     try {
       if (const auto refused = refuseWith.find(route); refused != refuseWith.end())
         throw Refused{refused->second.c_str()};
-      (this->*answer)(json::parse(UnpackBody(body)), reply);
+      (this->*answer)(ReadBody(body), reply);
       Save();
       code = "0";
     } catch (const Refused& refused) {
@@ -137,6 +136,11 @@ Account* AccountService::Find(const std::string& name) {
   for (Account& account : accounts)
     if (account.name == name) return &account;
   return nullptr;
+}
+
+bool AccountService::HasKeys(int userID, const std::string& mtKey, const std::string& sKey) const {
+  const Account* owner = OwnerOf(userID);
+  return owner && !owner->key.empty() && mtKey == "mt" + owner->key && sKey == "s" + owner->key;
 }
 
 const Account* AccountService::OwnerOf(int userID) const {
@@ -290,11 +294,32 @@ void AccountService::CheckIdentity(const json& ask, json&) {
   account.cardNo = code;
 }
 
-void AccountService::GiveMail(const json&, json& reply) {
+// The game's own routes call the account by other names.
+Account* AccountService::WhoAsks(const json& ask) {
+  for (Account& account : accounts)
+    if (Text(ask, "_uid2") == std::to_string(account.uid) && !account.key.empty() &&
+        Text(ask, "_mtkey") == "mt" + account.key && Text(ask, "_skey") == "s" + account.key)
+      return &account;
+  return nullptr;
+}
+
+constexpr const char* welcome = "25+5;4011001+1";
+
+void AccountService::GiveMail(const json& ask, json& reply) {
+  const Account* account = WhoAsks(ask);
   reply["mails"] = {{{"title", "初入仙途"},
                      {"content", "道友一路辛苦，薄礼奉上。"},
-                     {"state", 0},
-                     {"goods", "25+5;4011001+1"}}};
+                     {"state", account && account->hasWelcome ? 2 : 0},
+                     {"goods", welcome}}};
+}
+
+void AccountService::OpenMail(const json& ask, json&) {
+  Account* account = WhoAsks(ask);
+  Require(account, "-103");
+  if (std::exchange(account->hasWelcome, true)) return;
+  const auto server = std::ranges::find_if(
+      servers, [&](const json& each) { return each["id"] == account->server; });
+  onGift(account->uid * playersPerAccount + int(server - servers.begin()), welcome);
 }
 
 void AccountService::GiveReward(const json& ask, json& reply) {
@@ -317,10 +342,7 @@ void AccountService::GiveRanking(const json&, json& reply) {
 // --- The payment service, which takes each order at once ---
 
 void AccountService::TakePayment(const json& ask, json& reply) {
-  const Account* owner = OwnerOf(std::stoi(Text(ask, "userID")));
-  Require(owner && !owner->key.empty() && Text(ask, "mtKey") == "mt" + owner->key &&
-              Text(ask, "sKey") == "s" + owner->key,
-          "-103");
+  Require(HasKeys(std::stoi(Text(ask, "userID")), Text(ask, "mtKey"), Text(ask, "sKey")), "-103");
   Require(payAnswer == "0", payAnswer.c_str());
   const std::string order = "LX" + RandomKey(20);
   orders[order] = {std::stoi(Text(ask, "userID")), std::stoi(Text(ask, "shopID"))};

@@ -14,6 +14,7 @@ struct Account {
   std::string phone = "0", realName, cardNo;
   int server = 0, serverBefore = 0;  // entered last
   std::string key;                   // of the present login
+  bool hasWelcome = false;           // took what the first mail brings
 };
 
 // An account service for playing without one, and for tests. HttpServer brings it the requests. An
@@ -33,6 +34,8 @@ class AccountService {
   std::vector<std::string> readyMade;
   Account* Find(const std::string& name);
   const Account* OwnerOf(int userID) const;  // of a player on any server
+  // Whether they are those that his last login brought.
+  bool HasKeys(int userID, const std::string& mtKey, const std::string& sKey) const;
   Account& Create(const std::string& name, const std::string& password);
 
   // What goes wrong, on request of a test: the code that a path is answered with.
@@ -40,6 +43,8 @@ class AccountService {
 
   // What a player has paid for with an order of his; nothing when that was told before.
   int TakeOrder(int userID, const std::string& order);
+  // Hands over what a mail of the account brings.
+  std::function<void(int userID, const std::string& goods)> onGift = [](int, auto&) {};
   // What players hear who want to pay: "-1" refuses them, "-2" is their own change of mind.
   std::string payAnswer = "0";
 
@@ -61,6 +66,7 @@ class AccountService {
   void CheckCode(const json& ask, json& reply);
   void CheckIdentity(const json& ask, json& reply);
   void GiveMail(const json& ask, json& reply);
+  void OpenMail(const json& ask, json& reply);
   void GiveReward(const json& ask, json& reply);
   void GiveRanking(const json& ask, json& reply);
   void TakePayment(const json& ask, json& reply);
@@ -70,6 +76,7 @@ class AccountService {
   void Nothing(const json&, json&) {}
 
   Account& LoggedIn(const json& ask);  // refuses a wrong key
+  Account* WhoAsks(const json& ask);
   void UseCode(const std::string& phone);
   void Save() const;
 

@@ -1,6 +1,7 @@
 #include "sandbox/HttpServer.h"
 
 #include <arpa/inet.h>
+#include <fmt/core.h>
 #include <microhttpd.h>
 
 #include <cstring>
@@ -53,7 +54,13 @@ struct HttpServer::Upload {
     };
     if (is(Fault::Silent)) return MHD_YES;
     if (is(Fault::Cut)) return MHD_NO;
-    Answer answer = is(Fault::Missing) ? Answer{404, ""} : server.handler(path, body);
+    Answer answer{404, ""};
+    if (!is(Fault::Missing)) try {
+        answer = server.handler(path, body);
+      } catch (const std::exception& fault) {
+        fmt::print(stderr, "{}: {}\n", path, fault.what());
+        answer = {400, ""};
+      }
     MHD_Response* response = MakeResponse(std::move(answer.body), is(Fault::Stalls));
     const MHD_Result result = MHD_queue_response(connection, unsigned(answer.status), response);
     MHD_destroy_response(response);

@@ -107,11 +107,12 @@ int32_t LastKey(const config::Table<Row>& table, int32_t wanted) {
 // The best piece for a place that a character of this level can wear.
 const Inventory* BestGear(const CsvManager& tables, EquipType place, bool isMainChar,
                           int32_t level) {
+  constexpr int32_t sealed = 1;  // nobody can wear it
   const Inventory* best = nullptr;
   const EquipJobType otherJob = isMainChar ? EquipJobType::HuoBan : EquipJobType::MainChar;
   for (const auto [id, item] : tables.inventory)
     if (item->InventoryType == InventoryType::Equip && item->EquipType == place &&
-        item->job != otherJob && item->lv <= level &&
+        item->job != otherJob && item->lv <= level && item->specialFlag != sealed &&
         (!best || std::pair(item->lv, item->quality) > std::pair(best->lv, best->quality)))
       best = item;
   return best;

@@ -54,6 +54,9 @@ HttpServer::Answer WebServer::Answer(const std::string& path, const std::string&
   if (key == "files") return {200, ResourceList()};
   if (const auto changed = resources.find(key); changed != resources.end())
     return {200, changed->second};
-  const auto file = Assets::Read("raw/" + key);
+  // Only what is listed, whatever the path would lead to.
+  const AssetList list = AssetList::Read(ResourceList());
+  const bool isListed = std::ranges::count(list.files, key, &AssetCfg::key) > 0;
+  const auto file = isListed ? Assets::Read("raw/" + key) : std::nullopt;
   return file ? HttpServer::Answer{200, *file} : HttpServer::Answer{404, ""};
 }

@@ -16,6 +16,7 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "sandbox/chats.h"
 #include "sandbox/sects.h"
 
 using namespace GameServerMessage;
@@ -76,6 +77,10 @@ class SharedBosses {
     const int32_t now = int32_t(server.now()), came = Arrival(row, boss, now);
     if (boss.info.bossID && came <= boss.info.bornTime) return boss;
     if (IsDog(id)) dogStage = firstDog;
+    if (boss.info.bossID && row.type == BossType::WorldBoss)
+      Proclaim(server, News::DemonCame, {row.name});
+    if (boss.info.bossID && row.type == BossType::YewaiBoss)
+      Proclaim(server, News::FieldBossCame, {row.name});
     boss = {};
     Begin(boss, BossOf(server, IsDog(id) ? dogStage : id), came, sect);
     return boss;
@@ -328,6 +333,11 @@ void AnswerOwn(GameServer& server) {
 
 void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
   const CsvManager& tables = server.tables;
+  // They come whether somebody looks for them or not.
+  server.AfterAnswers([=, &tables](Visit&) {
+    for (const auto [id, row] : tables.bossData)
+      if (row->type == BossType::WorldBoss || row->type == BossType::YewaiBoss) world->Get(id);
+  });
   server.On(
       [=, &server](Visit& visit, const TosActorWorldBossData& ask, TocActorWorldBossData& reply) {
         if (ask.bossIDs.empty()) throw Refusal{RET_BOSS_CANNOTFIND};

@@ -139,11 +139,8 @@ void GoOn(Visit& visit) {
   const Player& speaker = Anybody(server);
   visit.Push(Speak(server, speaker, ++talking.said));
   if (talking.said % 4 != 0) return;
-  constexpr int32_t breakthrough = 106;
   const JingJieData* realm = server.tables.jingJieData.Find(speaker.props->JingjieLevel);
-  visit.Push(TocTextInfos{.type = VQTEXTINFOTYPE_SYSTEMNOTICE,
-                          .systemParams = {speaker.props->ActorName, realm ? realm->name : ""},
-                          .systemType = breakthrough});
+  Proclaim(server, News::Breakthrough, {speaker.props->ActorName, realm ? realm->name : ""});
 }
 
 void Hear(Visit& visit, const TosTextInfos& ask) {
@@ -190,6 +187,14 @@ EquipInCharData PieceOf(const Player& owner, int64_t index) {
 }
 
 }  // namespace
+
+void Proclaim(GameServer& server, News what, std::vector<std::string> names,
+              std::vector<ItemInfo> items) {
+  server.PushToAll(TocTextInfos{.type = VQTEXTINFOTYPE_SYSTEMNOTICE,
+                                .systemParams = std::move(names),
+                                .itemParams = std::move(items),
+                                .systemType = int32_t(what)});
+}
 
 void WhenTold(const char* word, Wish work) {
   Wishes()[word] = std::move(work);

@@ -105,6 +105,9 @@ void Unite(Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool ha
     if (bond.relaTionLv == Lovers) Remember(visit.server, visit.player, Wed);
     bond.relaTionLv = Married;
     bond.marryType = wedding;
+    if (wedding != HeldLater)
+      Proclaim(visit.server, News::Wedding,
+               {visit.player.props->ActorName, visit.PlayerWith(otherID).props->ActorName});
   }
   TellBond(visit);
 }

@@ -96,6 +96,7 @@ void TakePupil(Visit& visit, const Player& pupil) {
   info.rumenTime = int32_t(visit.server.now());
   school.bossInfo.push_back(BossInNeed(visit.server, pupil));
   Remember(visit.server, school, VQShiTuOpTYPE_JOIN, pupil.props->ActorName);
+  Proclaim(visit.server, News::NewPupil, {pupil.props->ActorName, visit.player.props->ActorName});
   Tell(visit);
 }
 
@@ -299,6 +300,7 @@ void AnswerMentors(GameServer& server) {
     const Player& master = visit.PlayerWith(ask.shifuID);
     if (LevelOf(master) < leastMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBEBAISHIANSWER};
     BeginSchool(server, visit.player, master);
+    Proclaim(server, News::NewPupil, {visit.player.props->ActorName, master.props->ActorName});
     Tell(visit);
   });
   WhenTold("收徒", [](Visit& visit, const Player& other) {

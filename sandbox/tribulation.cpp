@@ -15,6 +15,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/chats.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -164,6 +165,7 @@ void Pass(Visit& visit, DuJiePlayerInfo& state) {
   visit.Count(TaskManner::DuGuoTianJie);
   if (state.CurDuJieID == lastOfMortals) {
     state.DaChengFlag = 1;
+    Proclaim(visit.server, News::Tribulation, {visit.player.props->ActorName});
     return;
   }
   state.CurDuJieID = 0;

@@ -276,8 +276,7 @@ TEST_F(Calendar, AnnouncesWhatTheServerTells) {
                  .systemType = 101}),
             "<color=#00FF41FF>云舟</color>|<color=#FF000FFF>古洞</color>|" + name);
   EXPECT_NE(say({.systemParams = {"", "2"}, .systemType = 102}).find("雪妖"), std::string::npos);
-  EXPECT_NE(say({.systemParams = {"魔神"}, .systemType = 102}).find("魔神来袭活动界面"),
-            std::string::npos);
+  EXPECT_NE(say({.systemParams = {"魔神"}, .systemType = 102}).find("屠魔"), std::string::npos);
   for (const int type : {102, 105, 112, 999})
     EXPECT_EQ(say({.content = "原文", .systemParams = {"a", "3"}, .systemType = type}), "原文")
         << type;

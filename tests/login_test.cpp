@@ -66,7 +66,8 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
     NetManager::_instance->PostMailReward(
         {.state = state, .inventoryIDs = {25}, .inventoryNums = {2}}, true);
   EXPECT_TRUE(Until([&] { return pills() == 7; }));
-  EXPECT_TRUE(Says("Dialogs/EmailPanel/emailNumText", "邮件数量：1"));
+  EXPECT_TRUE(Says("Dialogs/EmailPanel/emailNumText", "邮件数量：3"))
+      << "the account's own was claimed";
 
   const std::string kept = Files::Read(Files::DataFolder() + "accountInfo.txt").value();
   EXPECT_NE(kept.find("yunzhong"), kept.npos);

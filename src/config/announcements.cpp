@@ -7,6 +7,7 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "engine/Log.h"
+#include "engine/Text.h"
 #include "protocol/welfare.h"
 
 using GameServerMessage::TocTextInfos;
@@ -21,20 +22,19 @@ struct Kind {
   const char* places;
   const char* screen = "";
 };
-constexpr Kind kinds[] = {{101, "GRi"}, {102, "Gs", "魔神来袭活动界面"},
-                          {103, "GRi"}, {104, "Gs", "野外首领界面"},
-                          {105, "GOG"}, {106, "GO"},
-                          {108, "G"},   {109, "GOi"},
-                          {110, "GOi"}, {111, "GRip"},
-                          {113, "RR"},  {114, "RR"},
-                          {115, "GRR"}};
+constexpr Kind kinds[] = {
+    {101, "GRi"}, {102, "Gs", "屠魔"}, {103, "GRi"}, {104, "Gs", "野外首领界面"},
+    {105, "GOG"}, {106, "GO"},         {108, "G"},   {109, "GOi"},
+    {110, "GOi"}, {111, "GRip"},       {113, "RR"},  {114, "RR"},
+    {115, "GRR"}};
 
 // The guests of the temple fair have no template.
 std::string Visitor(const TocTextInfos& l) {
   const std::string& who = l.systemParams[1];
   if (who != "1" && who != "2") return l.content;
   const bool isDog = who == "1";
-  return (isDog ? "天狗" : "雪妖") + TextManager::SetColor(l.systemParams[0], ColorMySelf::Green) +
+  return (isDog ? "天狗" : "雪妖") +
+         TextManager::SetColor(PlainText(l.systemParams[0]), ColorMySelf::Green) +
          (isDog ? "已经来袭，一时间天下黯然失色！众修真者可前往"
                 : "出现了，雪人将受到被倾覆的风险！众修真者可前往") +
          TextManager::SetColor(isDog ? "活动→天狗界面" : "庙会→堆雪人界面", ColorMySelf::Orange) +
@@ -50,7 +50,7 @@ std::string Fill(const std::string& pattern, const Kind& kind, const TocTextInfo
     } else if (place == 'i') {
       values.push_back(ItemNames(l.itemParams, Ink::Quality));
     } else {
-      const std::string text = ToolManager::GetUTF8Str(l.systemParams.at(next++));
+      const std::string text = PlainText(ToolManager::GetUTF8Str(l.systemParams.at(next++)));
       values.push_back(place == 'p'
                            ? text
                            : TextManager::SetColor(text, place == 'G'   ? ColorMySelf::Green

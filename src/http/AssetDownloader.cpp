@@ -17,7 +17,7 @@ void AssetDownloader::DoWork(const std::string& url, const std::string& hash, in
   Hash = hash;
   this->mostSize = mostSize;
   State = AssetDownloaderState::Work;
-  transfer = std::make_unique<HttpTransfer>(url);
+  transfer = std::make_unique<HttpTransfer>(url, mostSize);
 }
 
 void AssetDownloader::Free() {

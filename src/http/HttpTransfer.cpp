@@ -16,11 +16,6 @@ std::shared_ptr<Connections> SharedConnections() {
   return shared;
 }
 
-size_t Append(char* bytes, size_t, size_t size, void* body) {
-  static_cast<std::string*>(body)->append(bytes, size);
-  return size;
-}
-
 }  // namespace
 
 struct HttpTransfer::Line {
@@ -29,7 +24,14 @@ struct HttpTransfer::Line {
   curl_slist* headers = nullptr;
   std::string form, body, error;
   char reason[CURL_ERROR_SIZE] = "";
+  int64_t mostSize = 0;
   bool isDone = false;
+
+  static size_t Append(char* bytes, size_t, size_t size, void* to) {
+    auto& line = *static_cast<Line*>(to);
+    line.body.append(bytes, size);
+    return int64_t(line.body.size()) > line.mostSize ? 0 : size;
+  }
 
   ~Line() {
     curl_multi_remove_handle(connections->multi, handle);
@@ -48,7 +50,9 @@ struct HttpTransfer::Line {
   }
 };
 
-HttpTransfer::HttpTransfer(const std::string& url) : line(std::make_unique<Line>()) {
+HttpTransfer::HttpTransfer(const std::string& url, int64_t mostSize)
+    : line(std::make_unique<Line>()) {
+  line->mostSize = mostSize;
   const auto set = [this](auto option, auto value) {
     curl_easy_setopt(line->handle, option, value);
   };
@@ -62,8 +66,8 @@ HttpTransfer::HttpTransfer(const std::string& url) : line(std::make_unique<Line>
   set(CURLOPT_QUICK_EXIT, 1L);  // giving up doesn't wait for the name look-up
   set(CURLOPT_PRIVATE, line.get());
   set(CURLOPT_ERRORBUFFER, line->reason);
-  set(CURLOPT_WRITEFUNCTION, &Append);
-  set(CURLOPT_WRITEDATA, &line->body);
+  set(CURLOPT_WRITEFUNCTION, &Line::Append);
+  set(CURLOPT_WRITEDATA, line.get());
   const CURLMcode started = curl_multi_add_handle(line->connections->multi, line->handle);
   if (started != CURLM_OK) line->Finish(CURLE_FAILED_INIT);
 }

@@ -7,10 +7,12 @@
 #include <vector>
 
 // One HTTP request on its way. Nothing waits for it: look at IsDone once a frame. Destroying it
-// gives it up.
+// gives it up. An answer that grows beyond its largest size ends there, as an error.
 class HttpTransfer {
  public:
-  explicit HttpTransfer(const std::string& url);
+  static constexpr int64_t largestAnswer = 16 << 20;
+
+  explicit HttpTransfer(const std::string& url, int64_t mostSize = largestAnswer);
   using Headers = std::vector<std::pair<std::string, std::string>>;
   HttpTransfer(const std::string& url, std::string form, const Headers& headers);
   HttpTransfer(const std::string& url, std::string form, const std::string& contentType)

@@ -37,11 +37,10 @@ PostForm NetManager::WhoAsks() const {
 namespace {
 
 Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
-  const auto text = [&](const char* name) {
-    return mail.contains(name) ? AccountReply::TextOf(mail[name]) : "";
-  };
+  const auto text = [&](const char* name) { return AccountReply::TextOf(mail, name); };
   auto data = std::make_shared<MailData>();
   data->index = int(place);
+  data->isOfAccount = true;
   data->title = text("title");
   data->content = text("content");
   data->state = std::atoi(text("state").c_str());

@@ -22,13 +22,17 @@ std::string BanText(int seconds) {
   return text;
 }
 
-// A new scene takes the question along; then it is asked again there.
+// Its answer leads to the login in a moment. Whatever else takes the question away, such as a new
+// scene or another question, it is asked again.
 void AskToLeave(const std::string& title, const std::string& text);
-void WatchQuestion(const std::string& title, const std::string& text) {
+void WatchQuestion(const std::string& title, const std::string& text, int missed = 0) {
+  constexpr int patience = 4;
   After(0.4f, {LogicModel::Instance.Get(), [=] {
+                 if (Stage::Get().scenes.Active() == "001") return;
                  if (SureDialoguePanel::Asks("beiTiXiaXian")) return WatchQuestion(title, text);
-                 const bool isAnswered = bool(SureDialoguePanel::_instance);
-                 if (!isAnswered && Stage::Get().scenes.Active() != "001") AskToLeave(title, text);
+                 if (SureDialoguePanel::_instance && missed < patience)
+                   return WatchQuestion(title, text, missed + 1);
+                 AskToLeave(title, text);
                }});
 }
 void AskToLeave(const std::string& title, const std::string& text) {

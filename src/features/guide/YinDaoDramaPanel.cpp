@@ -2,6 +2,7 @@
 
 #include "config/story.h"
 #include "engine/Pointer.h"
+#include "engine/ScrollView.h"
 #include "engine/Stage.h"
 #include "features/guide/YinDaoManager.h"
 #include "player/PlayerInfoForSocket.h"
@@ -65,27 +66,38 @@ void TipsYinDaoPanel::OnFrame(float seconds) {
   PlaceBeside(place);
 }
 
-// Above the button or below it, as near as no other key is covered.
+bool TipsYinDaoPanel::IsInList(const SceneObject& key) {
+  const SceneObject* above = key.Parent();
+  while (above && !above->Get<ScrollView>()) above = above->Parent();
+  return above;
+}
+
+// Above the button or below it, as near as no other key is covered. Where keys are everywhere, as
+// in a full bag, it may lie on the cells of a list.
 void TipsYinDaoPanel::PlaceBeside(Rect target) {
-  std::vector<Rect> keys;
+  std::vector<Rect> keys, cells;
   for (const TouchArea* area : Stage::Get().Root().AllBelow<TouchArea>()) {
     const Rect rect = area->Object().ScreenRect();
     if (!area->tapped.HasListeners() || !area->Object().IsActiveInTree()) continue;
     const auto under = Pointer::Under(rect.Center());
-    if (!under.empty() && under.front() == &area->Object()) keys.push_back(rect);
+    if (under.empty() || under.front() != &area->Object()) continue;
+    (IsInList(area->Object()) ? cells : keys).push_back(rect);
   }
   const Vec2 size = bg.Object().Size(), screen = Object().Size();
   const float first = (target.size.y + size.y) / 2 + 18, margin = size.x / 2 + 8;
   const float x = std::clamp(target.Center().x, margin, screen.x - margin);
   const float up = target.Center().y < screen.y / 2 ? 1 : -1;
-  const auto isFree = [&](float y) {
+  const auto isFree = [&](float y, bool mayCoverCells) {
     const Rect room{{x - size.x / 2, y - size.y / 2}, size};
-    return room.min.y >= 0 && room.Max().y <= screen.y &&
-           std::ranges::none_of(keys, [&](const Rect& key) { return key.Overlaps(room); });
+    const auto overlaps = [&](const Rect& key) { return key.Overlaps(room); };
+    return room.min.y >= 0 && room.Max().y <= screen.y && std::ranges::none_of(keys, overlaps) &&
+           (mayCoverCells || std::ranges::none_of(cells, overlaps));
   };
-  for (float further = 0; further < screen.y / 2; further += 20)
-    for (const float way : {up, -up})
-      if (const float next = target.Center().y + way * (first + further); isFree(next))
-        return PutAt(bg, {x, next});
+  for (const bool mayCoverCells : {false, true})
+    for (float further = 0; further < screen.y / 2; further += 20)
+      for (const float way : {up, -up})
+        if (const float next = target.Center().y + way * (first + further);
+            isFree(next, mayCoverCells))
+          return PutAt(bg, {x, next});
   PutAt(bg, {x, target.Center().y + up * first});
 }

@@ -32,6 +32,7 @@ class TipsYinDaoPanel final : public Component {
  private:
   void OnFrame(float seconds) override;
   void PlaceBeside(Rect target);
+  static bool IsInList(const SceneObject& key);
 
   static inline Ref<TipsYinDaoPanel> speaker;  // one at a time
 

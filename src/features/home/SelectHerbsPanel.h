@@ -20,7 +20,7 @@ class SelectHerbsPanel final : public OlderPanel<SelectHerbsPanel> {
   void Add(int by);
   void OnSureClick();
 
-  int most = 0;
+  int most = 1;
   Shared<InventoryItem> it;  // none when elixirs are brewed
   Callback<int> action;
 

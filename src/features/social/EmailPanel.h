@@ -24,11 +24,11 @@ class EmailItemUI final : public Component {
   Shared<MailData> data;
 };
 
-// The mails that wait for the player.
+// The mails that wait for the player: the game server's and the account's own.
 class EmailPanel final : public OlderPanel<EmailPanel> {
  public:
-  using Panel::Show;
-  // Those that the account service has. It shows them in ShowList.
+  void Show() override;
+  // Asks the account service for those that it has. It shows them in ShowList.
   void Show(bool isContinue);
   void ShowList(std::vector<Shared<MailData>> mails);
   void UpdateShow() override;
@@ -41,4 +41,6 @@ class EmailPanel final : public OlderPanel<EmailPanel> {
   Rows<EmailItemUI> rows{this, "list"};
   Label noEmailTipsText{this, "noEmailTipsText"};
   Button timesGetBtn{this, "timesGetBtn", &EmailPanel::OntimesGetBtnClick, "一键领取"};
+
+  std::vector<Shared<MailData>> ofAccount;
 };

@@ -21,6 +21,7 @@ bool IsClaimed(const MailData& mail) {
 }
 
 void Claim(const MailData& mail) {
+  if (mail.isOfAccount) return NetManager::_instance->PostMailReward(mail, false);
   Model().CTosMailOp(mail.index, VQMAILOPTYPE_REWARD, 0);
 }
 
@@ -103,20 +104,23 @@ void EmailPanel::OnCreate() {
   Notifier::Reg<std::vector<Shared<MailData>>>("mails", {this, &EmailPanel::ShowList});
 }
 
+void EmailPanel::Show() {
+  OlderPanel::Show();
+  if (NetManager::_instance) NetManager::_instance->PostMailGet(false);
+}
+
 void EmailPanel::Show(bool isContinue) {
-  Show();
+  OlderPanel::Show();
   if (isContinue) WaitServerDataRet::Show();
   NetManager::_instance->PostMailGet(isContinue);
 }
 
 void EmailPanel::UpdateShow() {
-  std::vector<Shared<MailData>> mails;
+  std::vector<Shared<MailData>> mails = ofAccount;
   for (const auto& [index, mail] : Player().mailData) mails.push_back(mail);
-  ShowList(std::move(mails));
-}
-
-void EmailPanel::ShowList(std::vector<Shared<MailData>> mails) {
-  std::erase_if(mails, [](const auto& mail) { return mail->cmdState == VQMAILSTATETYPE_RECEIVED; });
+  std::erase_if(mails, [](const auto& mail) {
+    return mail->cmdState == VQMAILSTATETYPE_RECEIVED || IsClaimed(*mail);
+  });
   std::ranges::stable_sort(mails,
                            [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
   rows.Fill(mails, &EmailItemUI::SetSkillInfoShow);
@@ -124,7 +128,14 @@ void EmailPanel::ShowList(std::vector<Shared<MailData>> mails) {
   emailNumText.SetText("邮件数量：{}", mails.size());
 }
 
+void EmailPanel::ShowList(std::vector<Shared<MailData>> mails) {
+  ofAccount = std::move(mails);
+  UpdateShow();
+}
+
 void EmailPanel::OntimesGetBtnClick() {
+  for (const auto& mail : ofAccount)
+    if (!IsClaimed(*mail)) NetManager::_instance->PostMailReward(*mail, false);
   if (Player().mailData.empty()) return WaitServerDataRet::ForceHide();
   Model().CTosMailOp(0, VQMAILOPTYPE_REWARD, 1);
 }

@@ -9,7 +9,8 @@
 struct MailData {
   int index = 0, orderIndex = 0;
   std::string title, content;
-  int state = 0;  // of a mail from the account service: above 1 when its items are taken
+  bool isOfAccount = false;  // from the account service, not from the game server
+  int state = 0;             // there: above 1 when its items are taken
   std::vector<int> inventoryIDs, inventoryNums;
   int expireTime = 0, createTime = 0;
   std::vector<GameServerMessage::ItemInfo> itemInfos;
