@@ -223,17 +223,6 @@ void AnswerPeople(GameServer& server) {
     visit.SetPair(World, world->id);
     PushWorld(visit);
   });
-
-  // The boss that somebody speaks of.
-  constexpr int32_t single = 1;
-  server.On(&TosUpdateYeWaiBossInfo::type, single,
-            [&tables](Visit&, const TosUpdateYeWaiBossInfo& ask, TocUpdateYeWaiBossInfo& reply) {
-              constexpr int64_t health = 1'000'000;
-              for (const int32_t id : ask.ids)
-                if (tables.bossData.Find(id))
-                  reply.infos.push_back(
-                      {.bossID = id, .leftHP = health, .killerName = "", .maxHP = health});
-            });
 }
 
 }  // namespace
@@ -243,6 +232,11 @@ CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player, int3
   if (const CastleGuaJiInfo* progress = ProgressAt(player, castle)) details.guajiInfo = *progress;
   if (const CastleYiJiInfo* explored = ExplorationOf(player, castle)) details.yiJiInfo = *explored;
   return details;
+}
+
+bool IsAbove(const Player& player) {
+  const auto realm = std::ranges::find(player.pairs, int32_t{Realm}, &PropCoupleInfo::proType);
+  return realm != player.pairs.end() && realm->proNum == 1;
 }
 
 void Explore(Visit& visit, int32_t fights) {
@@ -262,6 +256,9 @@ void AnswerWorldMap(GameServer& server) {
   });
   server.AtLogin(PushWorld);
   server.AtLogin(TellRing);
+  server.AtLogin([](Visit& visit) {  // it leaves with the player
+    if (visit.Pair(BadLuck)) visit.SetPair(BadLuck, 0);
+  });
   server.AfterAnswers(TellRing);
   AnswerJourneys(server);
   AnswerPeople(server);

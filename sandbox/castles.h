@@ -10,5 +10,8 @@ class Visit;
 GameServerMessage::CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player,
                                                int32_t castle);
 
+// Whether he is in the immortal realm.
+bool IsAbove(const Player& player);
+
 // Fights that he won at a place while he was away.
 void Explore(Visit& visit, int32_t fights);

@@ -41,23 +41,24 @@ Body BodyOf(const Player& player, int64_t index) {
   return {info.lv, info.exp, info.dashu01Times, info.skillIDs, false};
 }
 
-// Its reply is the only one that says why by itself.
 void PayForEssence(Visit& visit, bool isGolden, int64_t points) {
   constexpr int32_t pearl = 416;
   if (!isGolden) {
-    if (visit.player.props->JingjieCurrentXiuwei < 200 * points) throw Refusal{};
+    if (visit.player.props->JingjieCurrentXiuwei < 200 * points)
+      throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
     TakeAll(visit, {{.id = pearl, .count = int32_t(3 * points)}});
     return visit.Pay(VQPROPTYPE_XIUWEI, 200 * points);
   }
   CharTotalData& hero = visit.Character(1);
   int64_t& exp = hero.mainData->exp;
-  if (exp < 100'000 * points) throw Refusal{};
+  if (exp < 100'000 * points) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
   visit.Pay(VQPROPTYPE_MONEY, 250'000 * points);
   exp -= 100'000 * points;
   visit.PushExp(hero);
 }
 
-// Where the ability of a book goes. A new place is found half of the time.
+// Where the ability of a book goes. A new place is found half of the time, and for certain once so
+// many books were counted.
 bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
   enum { Anywhere, NewPlace, ChosenPlace };
   constexpr int32_t crystal = 7007;
@@ -66,7 +67,10 @@ bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
   const InfoType use = book.infoTypes.empty() ? InfoType::None : book.infoTypes[0];
   if (use != own && use != InfoType::TongYongSkillBook) throw Refusal{};
   const bool hasRoom = std::ssize(body.skills) < places;
-  const bool isLucky = visit.server.dice.CheckRate(1, 2);
+  constexpr int32_t perGuarantee = 10;
+  const int32_t counted = ask.param3 == NewPlace ? 3 : ask.param3 == Anywhere ? 1 : 0;
+  const bool isDue = (body.books + counted) / perGuarantee > body.books / perGuarantee;
+  const bool isLucky = visit.server.dice.CheckRate(1, 2) || isDue;
   size_t place = body.skills.size();
   switch (ask.param3) {
     case Anywhere:
@@ -76,7 +80,6 @@ bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
     case NewPlace:
       if (!hasRoom) throw Refusal{};
       visit.Take(crystal, 25);
-      body.books += 2;
       break;
     case ChosenPlace:
       if (ask.param4 < 0 || ask.param4 >= std::ssize(body.skills)) throw Refusal{};
@@ -87,7 +90,7 @@ bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
       throw Refusal{};
   }
   visit.TakeFrom(ask.param2);
-  ++body.books;
+  body.books += counted;
   if (ask.param3 == NewPlace && !isLucky) return false;
   if (place == body.skills.size()) body.skills.push_back(0);
   body.skills[place] = book.values.at(0);

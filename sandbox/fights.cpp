@@ -29,6 +29,7 @@
 #include "sandbox/palace.h"
 #include "sandbox/partners.h"
 #include "sandbox/skills.h"
+#include "sandbox/titles.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -241,7 +242,7 @@ void Collect(Visit& visit, Reward& reward) {
   visit.Give(kept);
 }
 
-void Win(Visit& visit, const ActorProps& won, int charExp) {
+void Win(Visit& visit, const ActorProps& won, int64_t charExp) {
   ActorProps& props = *visit.player.props;
   CharTotalData& hero = visit.Character(1);
   props.Exp += won.Exp;
@@ -252,10 +253,10 @@ void Win(Visit& visit, const ActorProps& won, int charExp) {
   visit.PushExp(hero);
 }
 
-// With what the snowman adds. Immortals win so much that the reports can't hold more.
-int32_t Experience(int64_t exp, GameServer& server) {
-  constexpr int64_t most = std::numeric_limits<int32_t>::max();
-  return int32_t(std::min(exp * (100 + SnowmanBonus(server, ExperienceSnowman)) / 100, most));
+// With what the snowman and his titles add.
+int64_t Experience(int64_t exp, Visit& visit) {
+  return exp * (100 + SnowmanBonus(visit.server, ExperienceSnowman) + GainsOf(visit.player).exp) /
+         100;
 }
 
 // He may have moved on since the fight began.
@@ -269,11 +270,14 @@ bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t comba
 
 }  // namespace
 
+// Only who has ascended comes along into the immortal realm.
 std::vector<Shared<CharacterData>> Arena::PartyOf(const CsvManager& tables, const Player& player) {
   std::vector<Shared<CharacterData>> party;
   for (const int32_t hero : LineUp(player))
     for (const CharTotalData& character : player.chars)
-      if (character.mainData->configID == hero) party.push_back(Fighter(tables, player, character));
+      if (const CharMainData& main = *character.mainData;
+          main.configID == hero && (main.id == 1 || main.feiShengFlag == 1 || !IsAbove(player)))
+        party.push_back(Fighter(tables, player, character));
   return party;
 }
 
@@ -326,18 +330,23 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
 // Pays for a fight that was won: what the reward says was added, and the pushes give the new sums.
 TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   const int32_t times = HasDoubleGain(visit) ? 2 : 1;
-  const int32_t exp = Experience(int64_t{point.exp} * times, *this);
+  const TitleGains titles = GainsOf(visit.player);
+  // Immortals win so much that the message can't hold more.
+  constexpr int64_t most = std::numeric_limits<int32_t>::max();
+  const int32_t exp = int32_t(std::min(Experience(int64_t{point.exp} * times, visit), most));
   TocFightReward reward{
       .MapID = visit.player.props->MapID,
       .IsSuccess = true,
       .itemRewards = Draw(tables, dice, point.dropID),
-      .props = ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI},
-                          .Exp = point.xiuwei,
-                          .Coin = int64_t{point.coin} * times,
-                          .JingjieCurrentXiuwei = point.realXiuwei + 2 * (times - 1)},
+      .props =
+          ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI},
+                     .Exp = point.xiuwei,
+                     .Coin = int64_t{point.coin} * times * (100 + titles.coins) / 100,
+                     .JingjieCurrentXiuwei = point.realXiuwei + 2 * (times - 1) + titles.xiuwei},
       .combatpointID = point.id,
       .charExp1 = exp};
-  const int32_t bonus = SnowmanBonus(*this, DropSnowman) + SpoilsBonus(visit, point.id);
+  const int32_t bonus =
+      SnowmanBonus(*this, DropSnowman) + SpoilsBonus(visit, point.id) + titles.spoils;
   const int32_t more = times - 1 + (bonus && dice.CheckRate(bonus, 100));
   for (int32_t i = 0; i < more; ++i)
     for (const ItemInfo& item : Draw(tables, dice, point.dropID))
@@ -382,7 +391,10 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
     exp *= 2;
     for (ItemInfo& item : report.itemRewards) item.count *= 2;
   }
-  const int32_t charExp = Experience(exp, *this);
+  const TitleGains titles = GainsOf(visit.player);
+  won.Coin = won.Coin * (100 + titles.coins) / 100;
+  won.JingjieCurrentXiuwei += int64_t{titles.xiuwei} * victories;
+  const int64_t charExp = Experience(exp, visit);
   Win(visit, won, charExp);
   Collect(visit, report);
   visit.Count(TaskManner::KillMonsterNumContainSaoDang, report.times);

@@ -7,6 +7,7 @@
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/tasks.h"
+#include "sandbox/titles.h"
 
 // What tasks wait for, and how what players do brings them on.
 
@@ -147,6 +148,7 @@ void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
   TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                      .tasks = BringOn(*this, what, howMuch, which)};
   if (!push.tasks.empty()) Push(push);
+  CountDeeds(*this, what, howMuch);
 }
 
 std::vector<TaskInfo> CountLevels(Visit& visit) {

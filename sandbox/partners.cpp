@@ -10,6 +10,7 @@
 #include "config/equipmentrows.h"
 #include "config/item.h"
 #include "config/skill.h"
+#include "config/taskrows.h"
 #include "player/CharacterData.h"
 #include "player/partnergrowth.h"
 #include "protocol/arts.h"
@@ -402,15 +403,20 @@ void AnswerRebirth(GameServer& server) {
   const auto chosen = [](Visit& visit) -> CharTotalData& {
     return PartnerOf(visit, visit.player.props->ZhuanshengCharacterId);
   };
-  server.On([](Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanSheng&) {
+  server.On([&server](Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanSheng&) {
     const CharMainData& partner = *PartnerOf(visit, ask.id).mainData;
     if (visit.player.props->ZhuanshengCharacterId != 0 || !MayBeReborn(visit.player, partner))
       throw Refusal{RET_DAOLV_HAVEZHUANSHENGCHARID};
     SetReborn(visit, partner.id);
     const auto wanted = RebirthTasks(partner.configID, partner.zhuanshengLv);
     TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
-    for (const TaskInfo& task : visit.player.Of<Tasks>().all)
-      if (std::ranges::count(wanted, task.taskID)) push.tasks.push_back(task);
+    for (TaskInfo& task : visit.player.Of<Tasks>().all) {
+      if (!std::ranges::count(wanted, task.taskID)) continue;
+      // Achievements count for every partner. The rest was done for the one before him.
+      if (server.tables.taskData[task.taskID].type == TaskType::Zhuansheng)
+        task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
+      push.tasks.push_back(task);
+    }
     visit.Push(push);
   });
   server.On(

@@ -27,16 +27,17 @@ void AnswerSpiritRoot(GameServer& server) {
   const CsvManager& tables = server.tables;
   const auto rootOf = [&tables](Visit& visit) -> const LingGenData& {
     const LingGenData& root = tables.lingGenData[visit.Pair(RootLevel)];
-    if (visit.player.props->JingjieLevel < root.reqJingjieLv ||
-        visit.player.chars.at(0).mainData->lv < root.reqLv)
-      throw Refusal{};
+    if (visit.player.props->JingjieLevel < root.reqJingjieLv)
+      throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
+    if (visit.player.chars.at(0).mainData->lv < root.reqLv) throw Refusal{RET_LEVEL_NOT_ENOUGH};
     return root;
   };
   server.On(&TosLingGenOp::opType, Raise, [=](Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
     const LingGenData& root = rootOf(visit);
     const int32_t exp = visit.Pair(RootExp);
-    if (exp >= root.exp || visit.player.props->JingjieCurrentXiuwei < root.timesXiuwei)
-      throw Refusal{};
+    if (exp >= root.exp) throw Refusal{};
+    if (visit.player.props->JingjieCurrentXiuwei < root.timesXiuwei)
+      throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
     for (const auto& [id, count] : Counted(root.idArray, root.numArray)) visit.Take(id, count);
     PayExp(visit, root.timesExp);
     visit.Pay(VQPROPTYPE_XIUWEI, root.timesXiuwei);

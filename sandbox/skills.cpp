@@ -154,11 +154,11 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   if (row.id != next) throw Refusal{RET_FAIL};
   const ActorProps& props = *visit.player.props;
   if (props.JingjieLevel < row.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
-  if (props.MenpaiWeiwang < row.weiwang) throw Refusal{};
+  if (props.MenpaiWeiwang < row.weiwang) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (!HasReached(visit, character, row.upRequiredskillID) ||
       !std::ranges::all_of(row.needSkillIDs,
                            [&](int32_t id) { return HasReached(visit, character, id); }))
-    throw Refusal{};
+    throw Refusal{RET_SKILL_CANNOTLEARN};
   switch (KindOf(visit, row)) {
     case SkillPosItemType::OrlavinSkill:
     case SkillPosItemType::MenPai:
@@ -170,7 +170,7 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
       PayForBook(visit, character, row);
       break;
     default:
-      throw Refusal{};
+      throw Refusal{RET_SKILL_CANNOTLEARN};
   }
   if (known)
     known->skillID = row.id;
@@ -201,7 +201,8 @@ void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   if (!known || known->skillID != row.id || row.nextSkillID < 1 ||
       KindOf(visit, row) != SkillPosItemType::Fairy)
     throw Refusal{};
-  if (visit.player.props->MenpaiWeiwang < row.weiwang * steps) throw Refusal{};
+  if (visit.player.props->MenpaiWeiwang < row.weiwang * steps)
+    throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   PayFor(visit, character, row, steps);
   known->exp += gain * steps;
   for (const Skill* now = &row; known->exp >= now->upExp && now->nextSkillID > 0;) {

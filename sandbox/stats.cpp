@@ -22,6 +22,7 @@
 #include "sandbox/partners.h"
 #include "sandbox/pieces.h"
 #include "sandbox/skills.h"
+#include "sandbox/titles.h"
 #include "sandbox/treasures.h"
 
 // What a character's stats come from: his level, his realm and all that he wears.
@@ -138,21 +139,6 @@ void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleP
   for (size_t i = 0; i < pill.proTypes.size() && i < pill.proNums.size(); ++i)
     stats.ChangeCharacterPro(ToolManager::ProType(pill.proTypes[i]),
                              pill.proNums[i] * swallowed.count);
-}
-
-// All titles that he has count, and the passive skills of the one that he wears.
-void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& stats) {
-  for (const DressInfo& owned : player.Of<TocUpdataChengHaoData>().infos) {
-    const ChenghaoData* title = tables.chenghaoData.Find(owned.id);
-    if (!title || !owned.bActive) continue;
-    for (size_t i = 0; i < title->proTypeArray.size() && i < title->proNumArray.size(); ++i)
-      stats.ChangeCharacterPro(title->proTypeArray[i], title->proNumArray[i]);
-    if (!owned.bDress) continue;
-    for (const int32_t id : title->passiveSkillIDs)
-      if (const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
-          passive && passive->skillType == SkillType::AddPro)
-        stats.ChangeCharacterPro(passive->battleType, passive->value1);
-  }
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #define TOPICS(TOPIC)  \
   TOPIC(Login)         \
   TOPIC(Looks)         \
+  TOPIC(Titles)        \
   TOPIC(Items)         \
   TOPIC(Treasures)     \
   TOPIC(Ancient)       \

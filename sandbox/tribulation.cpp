@@ -10,6 +10,7 @@
 #include "config/taskrows.h"
 #include "core/ToolManager.h"
 #include "player/InventoryItem.h"
+#include "player/gameparam.h"
 #include "player/itemtexts.h"
 #include "protocol/contest.h"
 #include "protocol/describe.h"
@@ -102,7 +103,9 @@ float TakeFrom(float& spirit, float damage) {
 
 // Bolt after bolt, each stronger than the one before. The weapon takes a third of it, the shield of
 // the other pieces what it can, and he himself the rest. Before the ninth the heart demon comes.
-DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJieData& row) {
+// Whoever has failed before knows how to stand.
+DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJieData& row,
+                     int32_t failures) {
   Defence left(tables, player);
   DuJieFightInfo fight{.id = row.id, .dbID = player.role->ActorID};
   fight.memInfo = DuJieMemInfo{.playerLingLiMax = int32_t(left.own),
@@ -118,6 +121,7 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
     DuJieRoundInfo round{.actionID = bolt, .xinmoAction = controlled};
     float damage = float(row.lingqi) * float(bolt) / float(shares);
     cloud -= damage;
+    damage *= float(100 - ThunderResistance(failures)) / 100;
     if (!controlled) {
       round.weaponDmg = int32_t(TakeFrom(left.weapon, damage / 3));
       damage -= float(round.weaponDmg);
@@ -193,11 +197,11 @@ void AnswerThunder(GameServer& server) {
                   now < state.FailTime + waitAfterFailure)
                 throw Refusal{};
               const LeiJieData& row = server.tables.leiJieData[ask.id];
-              const auto failures = std::ranges::find(state.DuJieTimesMap, ask.id, &ItemInfo::id);
+              const auto known = std::ranges::find(state.DuJieTimesMap, ask.id, &ItemInfo::id);
+              const int32_t failures = known == state.DuJieTimesMap.end() ? 0 : known->count;
               constexpr int32_t attemptsWithCost = 5;
-              if (failures == state.DuJieTimesMap.end() || failures->count < attemptsWithCost)
-                visit.Pay(VQPROPTYPE_XIUWEI, row.costXiuWei);
-              DuJieFightInfo fight = Fight(server.tables, player, row);
+              if (failures < attemptsWithCost) visit.Pay(VQPROPTYPE_XIUWEI, row.costXiuWei);
+              DuJieFightInfo fight = Fight(server.tables, player, row, failures);
               if (fight.isSuccess)
                 Pass(visit, state);
               else

@@ -64,6 +64,7 @@ const std::vector<Grown>& GrownPartners() {
 
 void Grow(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
   partner.zhuanshengLv = grown.reborn;
+  partner.feiShengFlag = grown.reborn > 1;  // the second rebirth wants it
   partner.jinhuaLv = grown.evolved;
   partner.daotaiLv = grown.womb;
   partner.daotaiExp = grown.exp;

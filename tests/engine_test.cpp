@@ -658,6 +658,12 @@ TEST_F(EngineTest, AMapFillsItsFrameHoweverItIsMoved) {
   SceneObject& map = frame.Make("map");
   map.SetSize({1000, 600});
   auto& view = frame.Add<MapView>();
+  SceneObject& place = map.Make("place");
+  place.SetPosition({0, 250});
+  place.SetSize({40, 40});
+  place.Add<TouchArea>();
+  EXPECT_EQ(std::ranges::count(Pointer::Under(place.ScreenRect().Center()), &place), 0)
+      << "it lies beyond the frame";
   const auto drag = [&](Vec2 way) {
     stage.pointer.Press(frame.ScreenRect().Center());
     stage.pointer.Move(frame.ScreenRect().Center() + way);

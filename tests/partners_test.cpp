@@ -199,6 +199,24 @@ TEST_F(PartnersTest, OnePartnerAtATimeIsReborn) {
   EXPECT_FALSE(Partner(liu).daotaiProIds.empty()) << "his first aptitudes";
 }
 
+// Achievements count for all of them.
+TEST_F(PartnersTest, EachLaterRebirthHasToBeEarned) {
+  constexpr int enemies = 400002, crafts = 119301;
+  Enter(Progress::End, [](Player& player) {
+    CharMainData& partner = Kept(player, shi);
+    partner.lv = 120;
+    partner.zhuanshengLv = partner.feiShengFlag = 1;
+    for (TaskInfo& task : player.Of<Tasks>().all) task.status = VQTASKSTATUS_FINISH;
+  });
+  ASSERT_TRUE(player.taskItemDic.at(enemies)->PanduanWancheng());
+  OpenSheet(shi);
+  ASSERT_TRUE(Tap(sheet + "keys/zhuanshengBtn"));
+  ASSERT_TRUE(Tap("Pages/ZhuanshengPanel/preparation/zhunbeiBtn"));
+  EXPECT_TRUE(IsShown("Pages/ZhuanshengPanel/taskView"));
+  EXPECT_FALSE(player.taskItemDic.at(enemies)->PanduanWancheng());
+  EXPECT_TRUE(player.taskItemDic.at(crafts)->PanduanWancheng());
+}
+
 TEST_F(PartnersTest, TrainingOpensFurtherSkillsAndCanBeTakenBack) {
   Enter(Progress::End);
   const std::string training = "Pages/ChongwuXiulianPanel/", rows = training + "view/list";
@@ -270,19 +288,20 @@ TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
   ASSERT_TRUE(Until([&] { return washed >= 2; }));
   EXPECT_TRUE(Until([&] { return Partner(reborn).daotaiProNums[0] == accepted; }));
 
-  // With time to look at them, the player may say no.
+  // With time to look at them, the player may say no, and it looks for others.
   ASSERT_TRUE(Tap(wash + "setBtn"));
   TapIn(RowOf(wishes + "list", 0), "toggle");
   stage.Root().At(wishes + "inputs/tihuanInput").Get<TextField>()->Set("30");
   ASSERT_TRUE(Tap(wishes + "sureBtn"));
   ASSERT_TRUE(Until([&] { return IsShown("Questions/SureDialoguePanel"); }));
   const int kept = accepted;
+  const auto spent = [&] { return Partner(reborn).daotaiLingqi; };
+  const int soFar = spent();
   ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/cancleBtn"));
-  Wait();
-  EXPECT_FALSE(IsShown("Questions/SureDialoguePanel"));
+  ASSERT_TRUE(Until([&] { return spent() > soFar && IsShown("Questions/SureDialoguePanel"); }));
   EXPECT_EQ(accepted, kept);
-  ASSERT_TRUE(Tap(wash + "keys/tihuanBtn"));
-  EXPECT_GT(accepted, kept);
+  ASSERT_TRUE(Tap(sure));
+  EXPECT_TRUE(Until([&] { return accepted > kept; }));
 
   // Without the server it is the pills of the older game that count.
   constexpr int marrowPill = 217;

@@ -8,6 +8,9 @@
 #include "player/records/dungeonrecords.h"
 #include "protocol/bag.h"
 #include "protocol/contest.h"
+#include "protocol/palace.h"
+#include "protocol/welfare.h"
+#include "sandbox/titles.h"
 
 using namespace GameServerMessage;
 
@@ -126,9 +129,9 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
   Enter(Progress::Thunder);
   OpenRealm();
   ASSERT_TRUE(Tap(realm + "tupoBtn"));
-  Swear("txiewxgvzou ");
+  Swear("本尊确定以及肯定要渡劫 ");
   EXPECT_TRUE(WasTold("输入正确方可渡劫！"));
-  Swear("txiewxgvzou");
+  Swear("本尊确定以及肯定要渡劫");
   ASSERT_TRUE(Until([&] { return IsShown(thunder + "LeijieInfo"); }));
   ASSERT_TRUE(Until([&] { return IsShown(thunder + "successBg"); }));
   ASSERT_TRUE(Tap(thunder + "successBg/feishengBtn"));
@@ -161,7 +164,7 @@ TEST_F(RealmTest, WhoeverComesWithoutGearMayTryAgainAfterEighteenHours) {
   Enter(Progress::Thunder, [](Player& player) { player.chars.at(0).equips.clear(); });
   OpenRealm();
   Tap(realm + "tupoBtn");
-  Swear("txiewxgvzou");
+  Swear("本尊确定以及肯定要渡劫");
   ASSERT_TRUE(Until([&] { return IsShown(thunder + "failBg02"); }));
   EXPECT_NE(TextOf(thunder + "failBg02/tipsText").find("秒后可重新渡劫！"), std::string::npos);
   Tap(thunder + "failBg02/zhuanshiBtn");
@@ -176,6 +179,39 @@ TEST_F(RealmTest, WhoeverComesWithoutGearMayTryAgainAfterEighteenHours) {
   OpenRealm();
   Tap(realm + "tupoBtn");
   EXPECT_TRUE(IsShown(oath + "#dujieBtn"));
+}
+
+TEST_F(RealmTest, WhoeverHasFailedBeforeStandsMore) {
+  Enter(Progress::Thunder, [](Player& player) { player.chars.at(0).equips.clear(); });
+  constexpr int start = 101, last = 102;
+  const auto woundOfFirstBolt = [&](int failures) {
+    server->To(player.userID, [&](Visit& visit) {
+      visit.player.Of<TocUpdatePlayerDuJieInfo>().info =
+          DuJiePlayerInfo{.CurDuJieID = last, .DuJieTimesMap = {{.id = last, .count = failures}}};
+    });
+    model.Send(TosDuJieDeal{.type = start, .id = last});
+    EXPECT_TRUE(Until([&] { return !model.Awaits<TosDuJieDeal>(); }));
+    int wound = 0;
+    server->To(player.userID, [&](Visit& visit) {
+      const auto& fight = visit.player.Of<TocViewDuJieInfo>().recentInfos.at(0);
+      wound = fight.fightInfos.at(0).playerLeiJiDmg;
+    });
+    return wound;
+  };
+  const int first = woundOfFirstBolt(0);
+  EXPECT_NEAR(woundOfFirstBolt(2), first * 0.74, 1);
+}
+
+// It ends with the place of his own, without which nothing goes on above.
+TEST_F(RealmTest, WhoeverLeftDuringTheStoryHearsItAgain) {
+  Enter(Progress::End, [](Player& player) {
+    constexpr int realmOfImmortals = 48;
+    player.SetPair(realmOfImmortals, 1);
+    player.Of<TocUpdateDaoChangInfo>().yindaoFlag = 0;
+  });
+  ASSERT_TRUE(Tap("Bars/MenuBtn/HomeBtn"));
+  ASSERT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/DramaBtn"));
+  EXPECT_TRUE(IsShown("Dialogs/YinDaoXianJiePanel/maskBg"));
 }
 
 // The server may send what it likes: the page goes on to its end.
@@ -211,6 +247,17 @@ TEST_F(RealmTest, TitlesAreWornAndEnd) {
   Wait();
   EXPECT_EQ(std::ranges::count(toasts, ended), 1) << "it is ended once";
   EXPECT_TRUE(WasTold("福缘-20")) << "what it gave goes with it";
+}
+
+TEST_F(RealmTest, OfASeriesOfTitlesOnlyTheBestCounts) {
+  Player player;
+  auto& titles = player.Of<TocUpdataChengHaoData>().infos;
+  titles = {{.id = 1069, .bActive = true},
+            {.id = 1071, .bActive = true},
+            {.id = 1078, .bActive = true},
+            {.id = 1079, .bActive = false}};
+  EXPECT_EQ(GainsOf(player).exp, 15 + 5);
+  EXPECT_EQ(GainsOf(player).attributes, 6);
 }
 
 }  // namespace

@@ -1,10 +1,12 @@
 #include "config/guide.h"
 #include "config/skill.h"
+#include "core/Notifier.h"
 #include "features/combat/combatlog.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/skills/dharmabody.h"
 #include "guided.h"
 #include "player/CharacterData.h"
+#include "player/PlayerChange.h"
 #include "player/records/artsrecords.h"
 #include "protocol/welfare.h"
 
@@ -148,6 +150,26 @@ TEST_F(SkillsTest, TheFifthWombLightsAnAbility) {
   EXPECT_TRUE(WasTold("领悟成功"));
   Tap(comprehension + "closeBtn");
   EXPECT_EQ(TextOf(page + slots + "Text_ShenTongtitle"), "回春") << "of two stars";
+}
+
+TEST_F(SkillsTest, WhatIsPickedStaysUntilThePlayerAgrees) {
+  Enter(Progress::End);
+  const Shared<CharacterData> partner =
+      player.characterData.at(player.characterDataIndexForId.at(3));
+  const std::string page = "Dialogs/DaoTaiDingZhiPanel/", chooser = page + "list/typeChoose01";
+  MyLauncher::BaseCreatorShow("DaoTaiDingZhiPanel", partner);
+  Wait();
+  ASSERT_TRUE(Tap(chooser));
+  stage.Root().At("Details/OptionsPanel/list").Children().back()->Get<TouchArea>()->tapped.Fire();
+  Wait();
+  const std::string picked = TextOf(chooser + "/Text");
+  EXPECT_NE(picked, "无");
+  Notifier::Notify(PlayerChange::Characters);  // as after each fight
+  Wait();
+  EXPECT_EQ(TextOf(chooser + "/Text"), picked);
+  ASSERT_TRUE(Tap(page + "keys/sureBtn"));
+  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  EXPECT_TRUE(Until([&] { return partner->daotaiDingZhiIds.at(0) > 0; }));
 }
 
 TEST_F(SkillsTest, MastersTeachStrangeArts) {

@@ -21,19 +21,22 @@ FightingPlayer Fighting(const PlayerInfoForSocket& player) {
           .normalAttackSkillID = player.normalAttackSkillID};
 }
 
+// Only who has ascended comes along into the immortal realm.
+bool ComesAlong(const PlayerInfoForSocket& player, const CharacterData& character) {
+  return player.XianFanMapFlag != 1 || character.feishengFlag != 0 || character.IsMainCharacter();
+}
+
 std::vector<Shared<CharacterData>> Party(const PlayerInfoForSocket& player) {
   std::vector<Shared<CharacterData>> party;
   for (int id : player.chuZhanChars)
     if (const auto character = player.characterData.find(id);
-        character != player.characterData.end())
+        character != player.characterData.end() && ComesAlong(player, *character->second))
       party.push_back(character->second);
   if (!party.empty()) return party;
 
-  // Only who has ascended comes along into the immortal realm.
   party = {player.character01};
   for (const auto& partner : {player.character02, player.character03})
-    if (partner && (partner->feishengFlag != 0 || player.XianFanMapFlag != 1))
-      party.push_back(partner);
+    if (partner && ComesAlong(player, *partner)) party.push_back(partner);
   return party;
 }
 

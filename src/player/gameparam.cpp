@@ -1,5 +1,6 @@
 #include "player/gameparam.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "config/csvmanager.h"
@@ -10,4 +11,9 @@ int GameParamNumber(int id) {
   int number = 0;
   if (row) std::from_chars(row->param1.data(), row->param1.data() + row->param1.size(), number);
   return number;
+}
+
+int ThunderResistance(int failures) {
+  constexpr int factor = 6;
+  return failures < 1 ? 0 : std::min(50 + GameParamNumber(factor) * (failures - 10) / 100, 90);
 }

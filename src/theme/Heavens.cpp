@@ -147,6 +147,36 @@ void PaintHeaven(Brush& brush) {
     }
 }
 
+void PaintCloudLand(Brush& brush, std::string_view name) {
+  const Vec2 size = brush.Size();
+  int seed = 11;
+  for (const char letter : name) seed = (seed * 31 + letter) % 997;
+  const Color air = Mix(Rgb(0xd3c0e4), Rgb(0xbfd8e2), 0.5f + 0.5f * Noise(seed * 0.7f, 1, 3));
+  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+               return Mix(air, Rgb(0xfbefd3), 0.45f + 0.5f * Cloud(x / 300, y / 170, seed));
+             }));
+  // All these worlds have their places there, measured from the middle of the upper edge.
+  constexpr Vec2 places[] = {{0, 405},    {-200, 585}, {200, 585}, {0, 665},
+                             {-160, 825}, {160, 825},  {0, 925}};
+  constexpr float step = 150, clear = 340;
+  for (float y = step; y < size.y; y += step) {
+    for (float x = 90; x < size.x; x += 230) {
+      const Vec2 foot{x + 70 * Noise(x / 41, y / 37, seed), y + 45 * Noise(y / 43, x / 39, seed)};
+      if (std::abs(foot.x - size.x / 2) > clear && Noise(x / 97, y / 89, seed + 2) > -0.2f)
+        PaintIsle(brush, foot, 52 + 26 * Noise(x / 31, y / 33, seed + 1), seed + int(x));
+    }
+    for (const Vec2 place : places)
+      if (place.y >= y - step && place.y < y)
+        PaintIsle(brush, {size.x / 2 + place.x, place.y}, 98, seed + int(place.x + place.y));
+    for (int i = 0; i < 4; ++i) {
+      const float shift = 0.12f * Noise(y / 71, i * 1.7f, seed + 4);
+      PaintCloud(brush,
+                 {{size.x * (0.27f * i - 0.12f + shift), y - 40}, {size.x * 0.42f, step * 0.8f}},
+                 Rgb(0xfffaf0), Mix(Rgb(0xe3d0dc), air, 0.4f), 0.8f, seed + int(y) + i);
+    }
+  }
+}
+
 void PaintStorm(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float x, float y) {

@@ -10,6 +10,8 @@ void PaintValley(Brush& brush);  // the hills around the player's own place, in 
 void PaintCavern(Brush& brush);  // a cave that opens on the moon
 void PaintHeaven(Brush& brush);  // isles in a sea of clouds
 void PaintStorm(Brush& brush);   // the sky over a tribulation
+// The ground of a world map above, in place of PaintLand: isles below its places, clouds between.
+void PaintCloudLand(Brush& brush, std::string_view name);
 // Where immortals fight: the arena, among clouds.
 void PaintCloudArena(Brush& brush, float below, float scale);
 

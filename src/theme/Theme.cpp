@@ -516,6 +516,7 @@ constexpr Worded wordedPictures[] = {
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
     {"verdict", [](Brush& brush, auto word) { PaintLarge(brush, word, sealRed); }},
     {"land", PaintLand},
+    {"cloud-land", PaintCloudLand},
     {"cloud", PaintWhiteCloud},
     {"thundercloud", PaintThundercloud},
     {"bolt", PaintBolt},

@@ -5,16 +5,21 @@
 #include "config/skill.h"
 #include "player/CharacterData.h"
 
-std::string GuijieProgress(const CharacterData& partner, int topGrade) {
+int GuijieLeft(const CharacterData& partner) {
   constexpr int needed[] = {10, 200, 500, 1500, 5000, 12000, 25000};
-  const int grade = std::max(1, partner.daotaiGuijieLv);
-  if (grade >= topGrade) return "已经达到上限等级";
-  return fmt::format("还差{}次归劫升级", needed[grade - 1] - partner.daotaiGuijieTimes);
+  const size_t grade = size_t(std::max(1, partner.daotaiGuijieLv));
+  return grade > std::size(needed) ? 0 : std::max(needed[grade - 1] - partner.daotaiGuijieTimes, 1);
 }
 
-std::string AptitudeText(const PassiveSkillData& kind, int64_t value) {
-  if (kind.units <= 1) return std::to_string(value);
-  const double share = double(value) / kind.units;
+std::string GuijieProgress(const CharacterData& partner, int topGrade) {
+  return partner.daotaiGuijieLv >= topGrade ? "已经达到上限等级"
+                                            : fmt::format("还差{}次归劫升级", GuijieLeft(partner));
+}
+
+namespace {
+
+// Others are told as plain numbers.
+bool IsPercentage(const PassiveSkillData& kind) {
   switch (kind.battleType) {
     using enum BattleInfoType;
     case CritRate:
@@ -26,8 +31,19 @@ std::string AptitudeText(const PassiveSkillData& kind, int64_t value) {
     case MeihuoKangxing:
     case HunshuiKangxing:
     case JinfaKangxing:
-      return fmt::format("{:.3f}", share);
+      return false;
     default:
-      return fmt::format("{:.3f}%", share * 100);
+      return kind.units > 1;
   }
+}
+
+}  // namespace
+
+double AptitudeUnit(const PassiveSkillData& kind) {
+  return std::max(kind.units, 1) / (IsPercentage(kind) ? 100.0 : 1.0);
+}
+
+std::string AptitudeText(const PassiveSkillData& kind, int64_t value) {
+  if (kind.units <= 1) return std::to_string(value);
+  return fmt::format("{:.3f}{}", double(value) / AptitudeUnit(kind), IsPercentage(kind) ? "%" : "");
 }

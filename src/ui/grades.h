@@ -29,9 +29,13 @@ inline constexpr Rung guijieNames[] = {
     {5, "五行精魄", ColorMySelf::Violet}, {6, "六道法圣", ColorMySelf::Orange},
     {7, "霜岚问月", ColorMySelf::Red},    {8, "八极游龙", ColorMySelf::Red}};
 
-// How many re-rolls are left to the next grade: "还差7次归劫升级". None are from the top on.
+// How many re-rolls are left to the next grade, at least one; and as text: "还差7次归劫升级". None
+// are from the top on.
+int GuijieLeft(const CharacterData& partner);
 std::string GuijieProgress(const CharacterData& partner, int topGrade = 8);
 
 // A value of that aptitude, such as 120, 0.450 or 3.000%. What it adds to its partner is this times
 // the level of the womb: AptitudeText(kind, value * level).
 std::string AptitudeText(const PassiveSkillData& kind, int64_t value);
+// How much of its value the player sees as 1.
+double AptitudeUnit(const PassiveSkillData& kind);

@@ -63,6 +63,7 @@ void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& cha
   xianyuanSlider.Set(Part(view.xianyuan, xianyuanMax));
   if (hp != view.hp) hpWait = FightEffects::flight;
   hp = view.hp;
+  hpMax = std::max(hpMax, hp);  // some arts raise it
   UpdateBuff(changes);
   if (endsTurn) UpdateBuffTimes();
 }

@@ -87,6 +87,11 @@ void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
                                                      {1076, "已经达到境界上限"},
                                                      {1077, "已经达到阅历等级上限"}};
   if (!reply.bSuccess) {
+    constexpr int tooPoor = 1074;
+    const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+    if (reply.errCode == tooPoor && realm && Player().character01 &&
+        Player().character01->xianYuan < realm->reqXianYuan)
+      return MessageManger::Show("仙元不足，可在洞府仙元池凝聚");
     const auto reason = reasons.find(reply.errCode);
     if (reason != reasons.end()) MessageManger::Show(reason->second);
     return;

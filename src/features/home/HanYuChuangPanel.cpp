@@ -40,6 +40,7 @@ void HanYuChuangPanel::SetInfo(int type) {
   startTime = bed ? bed->startTime : 0;
   is_xiulian = startTime > 0;
   isFinished = false;
+  if (!is_xiulian) Text_tipsText.SetText("");
   UpdateShow();
   if (type == Collect) MessageManger::Show(fmt::format("获得修为{}", xiuweiValue));
   if (is_xiulian)

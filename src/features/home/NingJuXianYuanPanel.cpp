@@ -72,6 +72,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     if (isLooping || !isHeld) return;
     isHeld = false;
     Toggle_Toggle.Set(false);
+    Text_NingJu.SetText("凝聚仙元");
     UpdateShow();
     // The wheel turns back, and the bar runs out while it does.
     SceneObject& wheel = Button_animation.Object();

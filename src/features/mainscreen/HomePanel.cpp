@@ -8,6 +8,7 @@
 #include "core/ToolManager.h"
 #include "features/bosses/QiyuPanel.h"
 #include "features/guide/YinDaoManager.h"
+#include "features/realm/XianJieChangeManager.h"
 #include "sdk/AdHelper.h"
 #include "ui/screen.h"
 
@@ -123,7 +124,11 @@ void HomePanel::onUpdateBg() {
 
 void HomePanel::OnDramaBtnClick() {
   if (IsUnderReview()) return PagesAbove::Open("DramaListPanel");
-  if (Player().XianJieStep < 1) return MessageManger::Show("成仙后方开放道场！");
+  if (Player().XianJieStep < 1) {
+    if (IsMortal() || !XianJieChangeManager::_instance)
+      return MessageManger::Show("成仙后方开放道场！");
+    return XianJieChangeManager::_instance->TellStory();
+  }
   MyLauncher::BaseCreatorShow("JianZaoPanel", true);
 }
 

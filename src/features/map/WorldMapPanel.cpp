@@ -133,7 +133,7 @@ void WorldMapPanel::UpdateShow() {
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   constexpr int fair = 7;
   NewWorldIndex = world.id;
-  map.SetPicture("land " + world.spriteName);
+  map.SetPicture((world.xianfanFlag == 1 ? "cloud-land " : "land ") + world.spriteName);
   view->SetZoom(IsImmortal() || world.id == fair || world.id == inkPool ? 1 : 0.8f);
   const auto& start = world.InitLocalPostion;
   if (start.size() == 2)

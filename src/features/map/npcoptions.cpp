@@ -5,8 +5,10 @@
 #include "core/MessageManger.h"
 #include "features/combat/Fights.h"
 #include "player/CharacterData.h"
+#include "protocol/contest.h"
 #include "protocol/ruins.h"
 #include "ui/BaseUI.h"
+#include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -94,6 +96,32 @@ void FightBoss(int boss) {
   Fights::OnSelfBossBtnClick(boss, 0).Watch();
 }
 
+// Whoever has passed the last tribulation may go up, and then go to and fro.
+void PassToOtherRealm(int npc, int isUp) {
+  constexpr int lastMortalRealm = 72;
+  const auto& thunder = Player().duJiePlayerinfo;
+  const bool isAbove = Player().XianFanMapFlag == 1;
+  if (isAbove == (isUp == 1)) return MessageManger::Show(isAbove ? "你已身在仙界" : "你已身在人间");
+  if (!isAbove && Player().jingjieLevel <= lastMortalRealm &&
+      !(thunder && thunder->DaChengFlag == 1))
+    return MessageManger::Show("成仙后方可前往仙界！");
+  Model().CTosCastleNpcOP(ChangeRealm, {npc, isUp}, {});
+}
+
+void DrawDragonBlood(int npc, int param) {
+  constexpr int64_t price = 200'000;
+  Cost()
+      .Other("修为", Player().jingjieCurrentXiuwei, price)
+      .Ask("提取魔血", "提取一份真龙魔血", {LogicModel::Instance.Get(), [=] {
+                                              Model().CTosCastleNpcOP(DrawBlood, {npc, param}, {});
+                                            }});
+}
+
+// Closes the talk when an answer opens a page, since pages lie beneath dialogs such as this one.
+Callback<> CloseTalk() {
+  return {LogicModel::Instance.Get(), [] { MyUiManger::CloseBtnClick("MapNpcPanel"); }};
+}
+
 // The screens that open with nothing but a number.
 const char* ScreenOf(ChosenType type) {
   using enum ChosenType;
@@ -169,21 +197,18 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
       constexpr int teamBoss = 103;
       const FubenData* dungeon = Tables().fubendata.Find(param);
       if (!dungeon || dungeon->type != teamBoss) return;
-      // The answer opens a page, which lies beneath dialogs such as this one.
       Model()
           .CTosActorMultipleInstanceBossData(dungeon->fubenid, false)
           .ShowWait()
-          .Then({LogicModel::Instance.Get(), [] { MyUiManger::CloseBtnClick("MapNpcPanel"); }});
+          .Then(CloseTalk());
       return;
     }
     case TiQuMoXue:
-      Model().CTosCastleNpcOP(DrawBlood, {npc, param}, {});
-      return;
+      return DrawDragonBlood(npc, param);
     case ShenBingZhuanSheng:
       return MyLauncher::BaseCreatorShow("ShenBingZhuanShengPanel", npc, param);
     case XianFanQieHuan:
-      Model().CTosCastleNpcOP(ChangeRealm, {npc, param}, {});
-      return;
+      return PassToOtherRealm(npc, param);
     case LingPoZhuanHuan:
       return MyLauncher::BaseCreatorShow("LingPoChangePanel", npc);
     case inquireElixir:
@@ -193,7 +218,7 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
     case AtkBoss:
       return FightBoss(param);
     case AtkBossPaiHang:
-      Model().CTosUpdateYeWaiBossRank(param);
+      Model().CTosUpdateYeWaiBossRank(param).ShowWait().Then(CloseTalk());
       return;
     default:
       return;

@@ -10,13 +10,14 @@
 #include "player/CharacterData.h"
 #include "protocol/partner.h"
 #include "ui/BaseUI.h"
+#include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/grades.h"
 #include "ui/screen.h"
 
 namespace {
 
-constexpr int topGrade = 8;
+constexpr int topGrade = 8, pill = 216;
 
 // One aptitude with its value.
 class GuijieItemUI final : public Component {
@@ -86,7 +87,6 @@ void GuiJiePanel::OnShow(Any param1, Any, Args args) {
 }
 
 void GuiJiePanel::OnUpdateShow(Any, Args) {
-  constexpr int pill = 216;
   if (!character) return;
   nameText.SetText(TextManager::SetQualityColor(character->name, character->config->quality));
   gradeText.SetText("{}（{}）", Ladder(guijieNames).Name(character->daotaiGuijieLv),
@@ -103,12 +103,11 @@ void GuiJiePanel::OnUpdateShow(Any, Args) {
   for (size_t i = 0; i < newIdArray.size(); ++i)
     if (const PassiveSkillData* kind = Tables().passiveSkillData.Find(newIdArray[i]))
       drawn.push_back({kind, newProArray[i]});
-  proList01.Fill(now, [this](GuijieItemUI& row, const Entry& entry) {
+  const auto show = [this](GuijieItemUI& row, const Entry& entry) {
     row.SetInfo(*entry.kind, entry.value, character->daotaiLv);
-  });
-  proList02.Fill(drawn, [](GuijieItemUI& row, const Entry& entry) {
-    row.SetInfo(*entry.kind, entry.value, 1);
-  });
+  };
+  proList01.Fill(now, show);
+  proList02.Fill(drawn, show);
   nothingText.SetActive(drawn.empty());
   tihuanBtn.SetEnabled(!drawn.empty());
   shengjiBtn.SetActive(character->daotaiGuijieLv < topGrade);
@@ -159,7 +158,7 @@ void GuiJiePanel::DealTiHuan() {
 }
 
 void GuiJiePanel::OnshengjiBtnClick() {
-  if (!character) return;
+  if (!character || !Cost().Item(pill, GuijieLeft(*character)).CanPay()) return;
   SureDialoguePanel::Show(
       "归劫升级",
       fmt::format("你当前的道胎归劫等级是{},{}，是否愿意消耗同样数量的归劫丹直接升级到下一级道胎等"

@@ -11,11 +11,20 @@
 #include "player/partnergrowth.h"
 #include "ui/screen.h"
 
+namespace {
+
+bool MayTrain() {
+  constexpr int firstShedding = 46;
+  return Player().jingjieLevel >= firstShedding;
+}
+
+}  // namespace
+
 void HuobanInfoPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvShengJiBtn, shengjiBtn,
                                {this, &HuobanInfoPanel::OnShengjiBtnClick});
-  UpdateOn(
-      {PlayerChange::Characters, PlayerChange::Skills, PlayerChange::Combat, PlayerChange::Level});
+  UpdateOn({PlayerChange::Characters, PlayerChange::Skills, PlayerChange::Combat,
+            PlayerChange::Level, PlayerChange::Title});
 }
 
 void HuobanInfoPanel::Show(int shownHero) {
@@ -59,6 +68,7 @@ void HuobanInfoPanel::UpdateShow() {
     equips[place++]->SetInventoryItem(type, characterData);
   for (const Button* key : {&shengjiBtn, &jinhuaBtn, &zhuanshengBtn, &xitianfuBtn})
     key->SetEnabled(characterData != nullptr);
+  if (characterData) jinhuaBtn.SetReady(MayTrain());
   UpdateShowProInfo(menu.Chosen());
 }
 
@@ -82,8 +92,7 @@ void HuobanInfoPanel::OnShengjiBtnClick() {
 }
 
 void HuobanInfoPanel::OnJinhuaBtnClick() {
-  constexpr int firstShedding = 46;
-  if (Player().jingjieLevel < firstShedding) return MessageManger::Show("境界达到分神期后开启！");
+  if (!MayTrain()) return MessageManger::Show("境界达到分神期后开启！");
   if (characterData) MyLauncher::BaseCreatorShow("ChongwuXiulianPanel", characterData);
 }
 

@@ -1,7 +1,9 @@
 #include "features/partners/XiSuiSaiXuanPanel.h"
 
 #include "config/skill.h"
+#include "core/MessageManger.h"
 #include "core/typed.h"
+#include "ui/grades.h"
 
 bool XiSuiSaiXuanData::IsMet(int now, int washed) const {
   const bool hasRisen = integer != 0 && washed >= int64_t{now} + integer;
@@ -10,35 +12,46 @@ bool XiSuiSaiXuanData::IsMet(int now, int washed) const {
   return hasRisen || (percent != 0 && washed >= now * (1 + double(percent)) - rounding);
 }
 
-void XiSuiSaiXuanItem::SetInfo(const PassiveSkillData& kind) {
-  toggle.SetText(kind.name);
+void XiSuiSaiXuanItem::SetInfo(const PassiveSkillData& aptitude) {
+  kind = &aptitude;
+  toggle.SetText(kind->name);
   toggle.Set(false);
   integer.SetText("");
   percent.SetText("");
 }
 
-// Any rise will do when neither is typed. What is typed stands alone.
-XiSuiSaiXuanData XiSuiSaiXuanItem::Target(int id) const {
+// Any rise will do when neither is typed. What is typed stands alone, and counts as the pages write
+// such a value.
+std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
   const bool hasNumber = !integer.GetText().empty(), hasPercent = !percent.GetText().empty();
-  if (!hasNumber && !hasPercent) return {.id = id, .integer = 1, .percent = 1};
-  return {.id = id,
-          .integer = ReadWhole(integer.GetText()).value_or(0),
-          .percent = float(ReadWhole(percent.GetText()).value_or(0)) / 100};
+  if (!hasNumber && !hasPercent)
+    return XiSuiSaiXuanData{.id = kind->id, .integer = 1, .percent = 1};
+  const auto rise = hasNumber ? ReadDecimal(integer.GetText()) : 0;
+  const auto part = hasPercent ? ReadDecimal(percent.GetText()) : 0;
+  if (!rise || !part) return {};
+  return XiSuiSaiXuanData{.id = kind->id,
+                          .integer = int(std::lround(*rise * AptitudeUnit(*kind))),
+                          .percent = float(*part) / 100};
 }
 
 void XiSuiSaiXuanPanel::Show(const std::vector<const PassiveSkillData*>& aptitudes,
                              Callback<const WashPlan&> onClose) {
-  offered = aptitudes;
   tell = std::move(onClose);
   plan = {};
   times.Choose(0);
-  list_Item.Fill(offered, [](XiSuiSaiXuanItem& row, const auto* kind) { row.SetInfo(*kind); });
+  list_Item.Fill(aptitudes, [](XiSuiSaiXuanItem& row, const auto* kind) { row.SetInfo(*kind); });
   OlderPanel::Show();
 }
 
 void XiSuiSaiXuanPanel::OnSureBtnClick() {
-  for (size_t i = 0; i < offered.size(); ++i)
-    if (list_Item[i].IsWanted()) plan.targets[int(i)] = list_Item[i].Target(offered[i]->id);
+  Dictionary<int, XiSuiSaiXuanData> targets;
+  for (size_t i = 0; i < list_Item.Count(); ++i) {
+    if (!list_Item[i].IsWanted()) continue;
+    const auto target = list_Item[i].Target();
+    if (!target) return MessageManger::Show("请输入数字");
+    targets[int(i)] = *target;
+  }
+  plan.targets = std::move(targets);
   Hide();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -13,7 +14,7 @@ struct PassiveSkillData;
 // How much an aptitude has to rise before a washing is accepted by itself.
 struct XiSuiSaiXuanData {
   int id = 0;         // of the aptitude
-  int integer = 0;    // by so much
+  int integer = 0;    // by so much of its value
   float percent = 0;  // or by that part of its value
 
   bool IsMet(int now, int washed) const;
@@ -31,11 +32,14 @@ struct WashPlan {
 // One aptitude with its target.
 class XiSuiSaiXuanItem final : public Component {
  public:
-  void SetInfo(const PassiveSkillData& kind);
+  void SetInfo(const PassiveSkillData& aptitude);
   bool IsWanted() const { return toggle.IsOn(); }
-  XiSuiSaiXuanData Target(int id) const;
+  // Nothing when something else than numbers is typed.
+  std::optional<XiSuiSaiXuanData> Target() const;
 
  private:
+  const PassiveSkillData* kind = nullptr;
+
   Toggle toggle{this, "toggle"};
   Input integer{this, "integer", "数值"};
   Input percent{this, "percent", "百分比"};
@@ -61,7 +65,6 @@ class XiSuiSaiXuanPanel final : public OlderPanel<XiSuiSaiXuanPanel> {
   Button sureBtn{this, "sureBtn", &XiSuiSaiXuanPanel::OnSureBtnClick, "确定"};
   Button closeBtn{this, "closeBtn", &XiSuiSaiXuanPanel::Hide};
 
-  std::vector<const PassiveSkillData*> offered;
   WashPlan plan;
   Callback<const WashPlan&> tell;
 };

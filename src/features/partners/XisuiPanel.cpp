@@ -32,6 +32,7 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   void OnAccepted(int charIndex);
   void OnTihuanBtnClick();
   void EndCountdown();
+  void OnRefused();
   void DealXiSuiEvent(int xisuiTimes);
 
  private:
@@ -42,6 +43,9 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
 
   std::string GetZizhiDuibi() const;
   std::string GetQualityText() const;
+  bool CanPay(int times) const {
+    return Pills() >= times || character->daotaiFanhuiLingqi >= times;
+  }
   bool Wash(int times);
   void OnSetBtnClick();
   void OnCloseBtnClick();
@@ -49,6 +53,7 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   // Washing by itself
   void HideCallBack(const WashPlan& wanted);
   bool GetZiDong() const { return !plan.targets.empty(); }
+  bool GoesOn() const { return GetZiDong() && plan.xisuiTimes > 0 && CanPay(plan.xisuiType); }
   void GoOn();
   void OnUpdate();
   bool IsWanted() const;
@@ -99,8 +104,7 @@ void XisuiPanel::OnUpdateShow(Any, Args) {
     ++place;
   });
   tihuanBtn.SetEnabled(!newProArray.empty());
-  setBtn.SetText(GetZiDong() && plan.xisuiTimes > 0 ? fmt::format("自动 {}", plan.xisuiTimes)
-                                                    : "自动洗髓");
+  setBtn.SetText(GoesOn() ? fmt::format("自动 {}", plan.xisuiTimes) : "自动洗髓");
 }
 
 std::string XisuiPanel::GetZizhiDuibi() const {
@@ -127,7 +131,7 @@ bool XisuiPanel::Wash(int times) {
   if (!character || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
       Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
     return false;
-  if (Pills() < times && character->daotaiFanhuiLingqi < times) {
+  if (!CanPay(times)) {
     MessageManger::Show(times == 1 ? "洗髓丹不足，无法洗髓" : "高级洗髓需要10个洗髓丹方可操作");
     return false;
   }
@@ -204,9 +208,7 @@ void XisuiPanel::HideCallBack(const WashPlan& wanted) {
 
 void XisuiPanel::GoOn() {
   next.Stop();
-  const bool canPay = Pills() >= plan.xisuiType || character->daotaiFanhuiLingqi > 0;
-  if (GetZiDong() && plan.xisuiTimes > 0 && canPay && IsShown())
-    next = After(plan.xisuiDelay, {this, &XisuiPanel::OnUpdate});
+  if (GoesOn() && IsShown()) next = After(plan.xisuiDelay, {this, &XisuiPanel::OnUpdate});
 }
 
 void XisuiPanel::OnUpdate() {
@@ -227,8 +229,9 @@ void XisuiPanel::CountDown(int seconds) {
   if (seconds <= 0) return OnTihuanBtnClick();
   std::string changes;
   for (size_t i = 0; i < newProArray.size(); ++i)
-    changes += fmt::format("{}{}：{}", i == 0 ? "" : "、", character->daotaiProIds[i]->name,
-                           newProArray[i] - character->daotaiProNums[i]);
+    changes += fmt::format(
+        "{}{}：{}", i == 0 ? "" : "、", character->daotaiProIds[i]->name,
+        AptitudeText(*character->daotaiProIds[i], newProArray[i] - character->daotaiProNums[i]));
   SureDialoguePanel::Show("洗髓替换",
                           fmt::format("替换后属性增减值：{}\n替换等待：{}", changes, seconds),
                           question, {.parama = seconds});
@@ -238,6 +241,12 @@ void XisuiPanel::CountDown(int seconds) {
 void XisuiPanel::EndCountdown() {
   countdown.Stop();
   if (SureDialoguePanel::Asks(question)) SureDialoguePanel::Instance().Hide();
+}
+
+// These values aren't good enough for him, others may be.
+void XisuiPanel::OnRefused() {
+  EndCountdown();
+  GoOn();
 }
 
 }  // namespace
@@ -264,6 +273,6 @@ void RegisterMarrowWashing() {
         if (XisuiPanel::_instance) XisuiPanel::_instance->OnTihuanBtnClick();
       },
       [](const Question&) {
-        if (XisuiPanel::_instance) XisuiPanel::_instance->EndCountdown();
+        if (XisuiPanel::_instance) XisuiPanel::_instance->OnRefused();
       });
 }

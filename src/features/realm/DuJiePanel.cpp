@@ -28,6 +28,7 @@ void DuJiePanel::Show(const DuJieFightInfo& info) {
   bStart = true;
   actionID = Start;
   timer = gathered = 0;
+  gameObList.clear();
   jiasuRate = 1000;
   ShowReplay();
   OlderPanel::Show();
@@ -130,13 +131,10 @@ void DuJiePanel::ShowTitle() {
                                       : fmt::format("九霄神雷劫 第{}重", actionID));
 }
 
-// Whoever has been struck before knows the thunder.
+// Whoever has been struck before knows the thunder. This attempt is counted already if it fails.
 std::string DuJiePanel::Resistance() const {
-  const int times = Player().GetDuJieTimes(config->id);
-  if (times < 1) return "";
-  constexpr int factor = 6;
-  return fmt::format("\n雷劫抗性：{}%",
-                     std::min(50 + GameParamNumber(factor) * (times - 10) / 100, 90));
+  const int before = Player().GetDuJieTimes(config->id) - !fightInfo.isSuccess;
+  return before < 1 ? "" : fmt::format("\n雷劫抗性：{}%", ThunderResistance(before));
 }
 
 void DuJiePanel::AddWord(std::string str) {

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr const char* oath = "txiewxgvzou";
+constexpr const char* oath = "本尊确定以及肯定要渡劫";
 constexpr int attemptsWithCost = 7;  // the game's parameter with their number
 
 }  // namespace
@@ -20,6 +20,7 @@ constexpr int attemptsWithCost = 7;  // the game's parameter with their number
 void DuJieSurePanel::OnCreate() {
   Text_tipsText.SetText("请输入“{}”，以明渡劫之志", oath);
   UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI});
+  UpdateOn({PlayerChange::Tribulation});
 }
 
 void DuJieSurePanel::Show(int leijieID) {

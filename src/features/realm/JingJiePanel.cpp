@@ -84,7 +84,7 @@ int JingJiePanel::CheckTaskOver() const {
 }
 
 void JingJiePanel::OnCreate() {
-  UpdateOn({PlayerChange::Title, PlayerChange::Tasks});
+  UpdateOn({PlayerChange::Title, PlayerChange::Tasks, PlayerChange::Tribulation});
 }
 
 void JingJiePanel::UpdateShow() {

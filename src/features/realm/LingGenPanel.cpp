@@ -12,6 +12,7 @@
 #include "features/realm/realm.h"
 #include "player/CharacterData.h"
 #include "protocol/marriage.h"
+#include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -32,6 +33,23 @@ constexpr int raise = 1, breakThrough = 2;
 
 const LingGenData* Root() {
   return Tables().lingGenData.Find(Player().linggenLv);
+}
+
+bool IsLast(const LingGenData& root) {
+  return !Tables().lingGenData.Find(root.lv + 1);
+}
+
+bool HasGrown(const LingGenData& root) {
+  return Player().linggenExp >= root.exp;
+}
+
+// Or says why the root can't break through.
+bool MayBreakThrough() {
+  constexpr int skyPill = 415;
+  const LingGenData& root = Tables().lingGenData[Player().linggenLv];
+  if (HasGrown(root)) return Cost().Item(skyPill, root.butiandan).CanPay("{}不足，无法突破");
+  MessageManger::Show("灵根经验不足，无法突破");
+  return false;
 }
 
 }  // namespace
@@ -79,8 +97,10 @@ void LingGenPanel::UpdateShow() {
 }
 
 void LingGenPanel::ShowCosts(const LingGenData& root) {
-  constexpr int last = 12;
-  if (root.lv >= last) return exp.SetText("当前已达到灵根极限\n无法再继续突破。");
+  TiShengBtn.SetReady(!IsLast(root) && !HasGrown(root));
+  TuPoBtn.SetReady(!IsLast(root) && HasGrown(root));
+  jinduBtn.SetReady(false);
+  if (IsLast(root)) return exp.SetText("当前已达到灵根极限\n无法再继续突破。");
   const auto show = [](int64_t number) { return ToolManager::NumShow(number); };
   std::string text = fmt::format("经验：{}(当前拥有{}经验）\n修为：{}(当前拥有{}修为）",
                                  show(root.timesExp), show(Player().character01->exp),
@@ -101,22 +121,25 @@ bool LingGenPanel::GetBtrue(const LingGenData& root) const {
 
 void LingGenPanel::OnTiShengBtnClick() {
   const LingGenData& root = Tables().lingGenData[Player().linggenLv];
+  if (IsLast(root)) return MessageManger::Show("当前已达到灵根极限");
   if (Player().jingjieLevel < root.reqJingjieLv || Player().character01->lv < root.reqLv)
     return MessageManger::Show(fmt::format(
         "境界需求{},等级需求{}", Tables().jingJieData[root.reqJingjieLv].name, root.reqLv));
   if (Player().character01->exp < root.timesExp || Player().jingjieCurrentXiuwei < root.timesXiuwei)
     return MessageManger::Show("资源不足，无法提升");
-  if (Player().linggenExp >= root.exp) return MessageManger::Show("经验上限，请突破");
+  if (HasGrown(root)) return MessageManger::Show("经验上限，请突破");
   if (!GetBtrue(root)) return MessageManger::Show("丹药不足，无法提升");
   Model().CTosLingGenOp(raise, 0);
 }
 
 void LingGenPanel::OnToPoBtnClick() {
   const LingGenData& root = Tables().lingGenData[Player().linggenLv];
+  if (IsLast(root)) return MessageManger::Show("当前已达到灵根极限");
   if (Player().jingjieLevel < root.reqJingjieLv)
     return MessageManger::Show(Tables().jingJieData[root.reqJingjieLv].name + "方可突破");
   if (Player().character01->lv < root.reqLv)
     return MessageManger::Show(fmt::format("{}级方可突破", root.reqLv));
+  if (!MayBreakThrough()) return;
   SureDialoguePanel::Show(
       "突破", fmt::format("道友您确定消耗{}颗补天丹,突破当前灵根限制吗？", root.butiandan),
       "tupolinggen");
@@ -142,11 +165,6 @@ void RegisterSpiritRoot() {
   MyLauncher::Add<LingGenPanel>("LingGenPanel", "灵根");
   RegisterElements();
   SureDialoguePanel::AddAction("tupolinggen", [] {
-    constexpr int skyPill = 415;
-    const LingGenData& root = Tables().lingGenData[Player().linggenLv];
-    if (Player().linggenExp < root.exp) return MessageManger::Show("灵根经验不足，无法突破");
-    if (Player().ComputeInventoryNum(skyPill) < root.butiandan)
-      return MessageManger::Show("补天丹不足，无法突破");
-    Model().CTosLingGenOp(breakThrough, 0);
+    if (MayBreakThrough()) Model().CTosLingGenOp(breakThrough, 0);
   });
 }

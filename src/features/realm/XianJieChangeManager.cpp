@@ -25,10 +25,15 @@ void XianJieChangeManager::CheckChangJing() {
 }
 
 void XianJieChangeManager::Pass() {
-  if (Player().XianJieStep != 0 && Player().XianFanMapFlag == 1) MyLauncher::HideUi("JianZaoPanel");
-  const Callback<> change{this, &XianJieChangeManager::CheckChangJing};
-  Callback<> after = change;
-  if (Player().XianJieStep == 0)
-    after = {this, [change] { MyLauncher::BaseCreatorShow("YinDaoXianJiePanel", change); }};
-  if (PassthoughEffect::_instance) PassthoughEffect::_instance->StartPassThoughEffect(after);
+  const bool isUp = Player().XianFanMapFlag == 1, isFirst = Player().XianJieStep == 0;
+  if (isUp && !isFirst) MyLauncher::HideUi("JianZaoPanel");
+  if (PassthoughEffect::_instance)
+    PassthoughEffect::_instance->StartPassThoughEffect(
+        {this, isUp && isFirst ? &XianJieChangeManager::TellStory
+                               : &XianJieChangeManager::CheckChangJing});
+}
+
+void XianJieChangeManager::TellStory() {
+  MyLauncher::BaseCreatorShow("YinDaoXianJiePanel",
+                              Callback<>{this, &XianJieChangeManager::CheckChangJing});
 }

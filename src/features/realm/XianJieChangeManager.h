@@ -8,8 +8,10 @@ class XianJieChangeManager final : public Component {
   static inline Ref<XianJieChangeManager> _instance;
 
   void CheckChangJing();
-  // The player passes over. Whoever does so for the first time is told a story on the way.
+  // The player passes over. Whoever ascends for the first time is told a story on the way.
   void Pass();
+  // At its end he founds a place of his own, so whoever left during it has to hear it again.
+  void TellStory();
 
  private:
   void BeforeCreate() override { _instance = this; }

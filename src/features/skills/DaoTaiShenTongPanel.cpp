@@ -26,12 +26,16 @@ class DaoTaiShenTongPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
   void OnShow(Any param1, Any, Args) override {
     character = PartnerFor(param1);
+    drawn = {};
     UpdateShow();
   }
 
+  // What the player has picked stays until he agrees, whatever else his partner gains meanwhile.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
     const int grade = character->daotaiGuijieLv;
+    const Saved saved{grade, character->daotaiDingZhiIds};
+    if (std::exchange(drawn, saved) == saved) return;
     const int open = int(std::ranges::count_if(fromGrade, [&](int from) { return grade >= from; }));
     gradeText.SetText(Ladder(guijieNames).Name(grade));
     noteText.SetText(open ? fmt::format("(可定制{}条属性)", open) : "(不可定制属性)");
@@ -80,6 +84,8 @@ class DaoTaiShenTongPanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   Dropdown* const choosers[3] = {&typeChoose01, &typeChoose02, &typeChoose03};
+  using Saved = std::pair<int, std::vector<int>>;  // the grade, and what was fixed before
+  Saved drawn;
   Shared<CharacterData> character;
   std::vector<int> ids;  // of the options
 };

@@ -1,5 +1,6 @@
 #include "config/guide.h"
 #include "config/item.h"
+#include "config/shentong.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "features/equipment/LingPoPanel.h"
@@ -7,6 +8,7 @@
 #include "features/skills/dharmabody.h"
 #include "features/skills/skills.h"
 #include "player/InventoryItem.h"
+#include "ui/Cost.h"
 #include "ui/Dropdown.h"
 #include "ui/ItemIcon.h"
 #include "ui/OlderPanel.h"
@@ -89,6 +91,12 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
     const Body body(choseindex);
     const Inventory& book = *it->invetory;
     const int slot = body.skills.empty() ? -1 : drop.Chosen();
+    if (modes.Chosen() == NewPlace && std::ssize(body.skills) >= body.Row().skillNum)
+      return MessageManger::Show("神通数量已达上限，无法开格子");
+    if (modes.Chosen() == ChosenPlace && slot < 0)
+      return MessageManger::Show("尚无神通可以替换，请先打书");
+    constexpr int crystals[] = {0, 25, 400};
+    if (!Cost().Item(crystal, crystals[modes.Chosen()]).CanPay()) return;
     const Callback<> learn{
         this, [this, body = choseindex, index = it->index, mode = modes.Chosen(), slot] {
           Model()

@@ -45,10 +45,14 @@ class FaShenXiuLianPanel final : public OlderPanel<FaShenXiuLianPanel> {
     oneBtn.SetText(body.isGolden ? "一金" : "一法");
     sevenBtn.SetText(body.isGolden ? "七金" : "七法");
     tenBtn.SetText(body.isGolden ? "十金" : "十法");
+    for (const Button* key : {&oneBtn, &sevenBtn, &tenBtn}) key->SetReady(!IsFull(body));
   }
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
+
+  // It has to break through first, if it can.
+  static bool IsFull(const Body& body) { return body.IsAtTop() || body.exp >= body.Next().upexp; }
 
   // The server counts the pearls; only for the longest session the player hears it before.
   void Train(int kind) {
@@ -64,7 +68,7 @@ class FaShenXiuLianPanel final : public OlderPanel<FaShenXiuLianPanel> {
     if (!cost.CanPay("{}不足，无法修炼")) return;
     if (!body.isGolden && kind == 3 && !Cost().Item(pearl, 3 * times).CanPay("道具不足，无法修炼"))
       return;
-    if (body.IsAtTop() || body.exp >= body.Next().upexp) return MessageManger::Show("元灵力上限");
+    if (IsFull(body)) return MessageManger::Show("元灵力上限");
     Model().CTosFaShenOp(Cultivate, kind, chosen, 0, 0).ShowMask();
   }
 

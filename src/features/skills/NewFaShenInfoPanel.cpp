@@ -8,6 +8,7 @@
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
 #include "ui/BaseUI.h"
+#include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -21,6 +22,12 @@ bool IsShare(BattleInfoType type) {
 std::string Bonus(const std::string& name, BattleInfoType type, int value) {
   return IsShare(type) ? fmt::format("{} +{}%", name, value / 10)
                        : fmt::format("{} +{}", name, value);
+}
+
+bool CanPay(const std::vector<std::pair<int, int>>& price) {
+  Cost cost;
+  for (const auto& [id, count] : price) cost.Item(id, count);
+  return cost.CanPay();
 }
 
 // One piece of the four symbols, or an empty place.
@@ -82,7 +89,7 @@ class NewFaShenInfoPanel final : public BaseUI {
   void OnjihuoBtnClick() {
     const Body body(tabs.Chosen());
     const auto price = body.PriceOf(Tables().fashendata[1]);
-    if (price.empty()) return;
+    if (price.empty() || !CanPay(price)) return;
     SureDialoguePanel::Show(fmt::format("激活{}", body.Name()),
                             fmt::format("确定花费{} 激活{}吗？",
                                         ItemName(price[0].first, price[0].second), body.Name()),
@@ -104,6 +111,7 @@ class NewFaShenInfoPanel final : public BaseUI {
     if (body.exp < next.upexp) return MessageManger::Show("元灵力不足");
     if (Player().character01->battleProperty.xianyuanliMax < float(next.xianyuan))
       return MessageManger::Show("仙元力不足");
+    if (!CanPay(body.PriceOf(next))) return;
     SureDialoguePanel::Show(fmt::format("突破{}", body.Name()),
                             fmt::format("是否愿意花费{}突破？", ItemNames(body.PriceOf(next))),
                             "tupofashen", {.parama = tabs.Chosen()});

@@ -222,6 +222,7 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
     cells.Fill(all, &MasterCell::Show);
     constexpr int immortal = 72;
     timesBtn.SetText(Player().jingjieLevel > immortal ? "超大力请教" : "大力请教");
+    qingjiaoBtn.SetText(fmt::format("请教（{}万经验）", PriceNow() / 10'000));
 
     std::vector<const QiShuItem*> arts;
     for (const auto& [id, row] : Tables().qiShuData)
@@ -238,22 +239,21 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
               VQPROPTYPE_QISHUINDEX});
   }
 
+  // He asks for it who is here.
+  static int PriceNow() { return masters[std::clamp(Player().qishuIndex, 1, masterCount) - 1].exp; }
+
   void OnQingjiaoBtnClick() {
-    const int here = std::clamp(Player().qishuIndex, 1, masterCount);
-    if (Player().character01->exp < masters[here - 1].exp)
-      return MessageManger::Show("经验不足，无法请教");
+    if (Player().character01->exp < PriceNow()) return MessageManger::Show("经验不足，无法请教");
     Model().CTosQiShuQingJiao(VQQiShuQingJiao_PuTong, 1).ShowMask();
   }
 
   // What it costs depends on where the game was bought.
   void OnLvdongbinBtnClick() {
     const int price = NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : 2000;
-    SureDialoguePanel::Show("请教吕洞宾", fmt::format("是否愿意消耗{}修为直接请教吕洞宾", price),
-                            {this, [price] {
-                               if (Player().jingjieCurrentXiuwei < price)
-                                 return MessageManger::Show("修为不足，无法操作");
-                               Model().CTosQiShuQingJiao(VQQiShuQingJiao_LvDongBin, 1).ShowMask();
-                             }});
+    if (Player().jingjieCurrentXiuwei < price) return MessageManger::Show("修为不足，无法操作");
+    SureDialoguePanel::Show(
+        "请教吕洞宾", fmt::format("是否愿意消耗{}修为直接请教吕洞宾", price),
+        {this, [] { Model().CTosQiShuQingJiao(VQQiShuQingJiao_LvDongBin, 1).ShowMask(); }});
   }
 
   void OnTimesBtnClick() {
@@ -266,7 +266,7 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
   Rows<MasterCell> cells{this, "masters", 5};
   Button lvdongbingBtn{this, "keys/lvdongbingBtn", &QingJiaoPanel::OnLvdongbinBtnClick,
                        "请教吕洞宾"};
-  Button qingjiaoBtn{this, "keys/qingjiaoBtn", &QingJiaoPanel::OnQingjiaoBtnClick, "请教"};
+  Button qingjiaoBtn{this, "keys/qingjiaoBtn", &QingJiaoPanel::OnQingjiaoBtnClick};
   Button timesBtn{this, "keys/timesBtn", &QingJiaoPanel::OnTimesBtnClick};
   Label noneText{this, "noneText"};
   Rows<QiShuItemUI> list{this, "list"};

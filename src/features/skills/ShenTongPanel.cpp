@@ -11,6 +11,7 @@
 #include "player/CharacterData.h"
 #include "protocol/partner.h"
 #include "ui/BaseUI.h"
+#include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/grades.h"
@@ -116,12 +117,16 @@ class ShenTongPanel final : public BaseUI {
     if (!character) return;
     if (character->daotaiLingqi < 100) return MessageManger::Show("洗髓值不足100");
     const int cost = (character->daotaiLingqi + 9) / 10;
+    constexpr int pill = 216;
+    const bool isFree = character->xisuichongzhiFreeTimes == 0;
+    if (!isFree && !Cost().Item(pill, cost).CanPay()) return;
     SureDialoguePanel::Show(
         "洗髓重置",
-        fmt::format("是否愿意消耗当前洗髓值10%({})的归结丹，重置洗髓{}", cost,
-                    character->xisuichongzhiFreeTimes == 0
-                        ? "。（当前拥有免费洗髓重置次数1次，将不消耗任何归劫丹直接重置）"
-                        : ""),
+        fmt::format(
+            "是否愿意消耗当前洗髓值10%({})的归劫丹，重置洗髓？\n所有资质将降至最低，并返还{}次"
+            "免费洗髓。{}",
+            cost, character->daotaiLingqi,
+            isFree ? "\n（当前拥有免费洗髓重置次数1次，将不消耗任何归劫丹直接重置）" : ""),
         {this, [index = character->index] {
            Model().CtosShenTongDingZhiGuiJieIds(index, 1, {}).ShowMask();
          }});

@@ -19,7 +19,6 @@
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
-#include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -116,10 +115,7 @@ class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
     contentView.ScrollToTop();
   }
   void OnUpGradetBtnClick();
-  void OnRestBtnClick() {
-    SureDialoguePanel::Show("重置技能", "确定重置天书技能吗？重置后恢复天书点，遗忘所有技能。",
-                            "chongzhiSkill", {.parama = 2});
-  }
+  void OnRestBtnClick();
 
   Label surplusText{this, "surplusText"};
   Group view{this, "view"};
@@ -224,19 +220,22 @@ void SkillInfoShowPanel::OnUpGradetBtnClick() {
   const SkillLine line(chosen);
   const Skill* next = line.Next();
   if (!next) return;
-  const CharacterData& hero = *Player().character01;
-  if (hero.lv < next->characterLv) return MessageManger::Show("等级不足");
-  if (Player().jingjieLevel < next->jingjieLv) return MessageManger::Show("境界不足");
-  if (next->upRequiredskillID != 0 && !LearnedUpTo(next->upRequiredskillID, true))
-    return MessageManger::Show("请先升级前置技能");
-  for (const int id : next->needSkillIDs)
-    if (id != 0 && !LearnedUpTo(id, false)) return MessageManger::Show("请先升级前置技能");
-  if (Player().tianshuPoint < next->tianshuPoint) return MessageManger::Show("天书点不足");
-  // What was reached before costs no items again.
-  if (line.Level() >= EverReached(chosen) &&
-      !Cost().Items(next->inventoryIDs, next->inventoryNums).CanPay("道具不足"))
-    return;
-  Model().CTosSkillLearn(hero.index, next->id).ShowMask();
+  if (const char* obstacle = ObstacleOf(*next)) return MessageManger::Show(obstacle);
+  if (PriceOf(*next).CanPay())
+    Model().CTosSkillLearn(Player().character01->index, next->id).ShowMask();
+}
+
+// It takes back all three books.
+void SkillInfoShowPanel::OnRestBtnClick() {
+  constexpr int heavenlyBooks = 2, pill = 13;
+  const auto isFromBook = [](const auto& known) {
+    return known.second->skillPosItemType == SkillPosItemType::TianshuSkill;
+  };
+  if (std::ranges::none_of(Player().character01->learnedSkillList, isFromBook))
+    return MessageManger::Show("尚未学习天书技能，无需重置");
+  Cost().Item(pill, 1).Ask(
+      "重置技能", "重置天书技能，恢复天书点并遗忘所有天书技能",
+      {this, [] { Model().CTosSkillReset(Player().character01->index, heavenlyBooks); }});
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "features/skills/training.h"
 #include "player/CharacterData.h"
 #include "protocol/treasure.h"
+#include "ui/Cost.h"
 #include "ui/screen.h"
 
 using enum SkillPosItemType;
@@ -53,12 +54,12 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
   if (!isFixed) learnBtn.SetReady(line.Next() != nullptr);
   toggle.SetActive(learned);
   toggle.Set(learned && learned->bFirst);
-  ShowRequirement(line.Next());
+  ShowRequirement(line.Next(), kind);
   ShowCost();
 }
 
 // What the next level asks for, and a cover for what can't be begun yet.
-void SkillLearnItemUIShow::ShowRequirement(const Skill* next) {
+void SkillLearnItemUIShow::ShowRequirement(const Skill* next, SkillPosItemType kind) {
   mask.SetActive(false);
   if (!next) return tipsText.SetText(TextManager::SetQualityColor("已经达到上限", 3));
   const auto ask = [&](const char* what, const std::string& value) {
@@ -68,9 +69,20 @@ void SkillLearnItemUIShow::ShowRequirement(const Skill* next) {
   if (Player().menpaiWeiwang < next->weiwang) return ask("门派威望", std::to_string(next->weiwang));
   if (Player().jingjieLevel < next->jingjieLv)
     return ask("境界", Tables().jingJieData[next->jingjieLv].name);
-  tipsText.SetText("花费 {} 个技能点可学习（当前拥有：{}）",
-                   TextManager::SetQualityColor(std::to_string(next->skillPointCost), 3),
-                   Player().character01->skillPoint);
+  const auto tell = [this](int price, const char* points, int owned) {
+    tipsText.SetText("花费 {} 个{}可学习（当前拥有：{}）",
+                     TextManager::SetQualityColor(std::to_string(price), 3), points, owned);
+  };
+  switch (kind) {
+    case OrlavinSkill:
+    case MenPai:
+    case StuntSkill:
+      return tell(next->skillPointCost, "技能点", Player().character01->skillPoint);
+    case TianshuSkill:
+      return tell(next->tianshuPoint, "天书点", Player().tianshuPoint);
+    default:  // others aren't learned for points
+      tipsText.SetText("");
+  }
 }
 
 // Some cost immortal essence, as much of it as the player has set.
@@ -92,10 +104,17 @@ void SkillLearnItemUIShow::OnLearnBtnClick() {
 void SkillLearnItemUIShow::Learn() {
   const Skill* next = SkillLine(skill->skillPosTypeId).Next();
   if (!next) return MessageManger::Show("技能已经达到可学习上限");
+  const CharacterData& hero = *Player().character01;
+  const SkillPosTypeData* learned = SkillLine(skill->skillPosTypeId).Learned();
+  if (learned && learned->skillPosItemType == TianshuSkill) {
+    if (const char* obstacle = ObstacleOf(*next)) return MessageManger::Show(obstacle);
+    return PriceOf(*next).Ask(
+        "升级技能", fmt::format("将{}升至{}级", next->name, next->lv),
+        {this, [who = hero.index, id = next->id] { Model().CTosSkillLearn(who, id).ShowMask(); }});
+  }
   if (Player().jingjieLevel < next->jingjieLv) return MessageManger::Show("境界不足，无法学习");
   const auto step = Tables().yindaobTrue.find(guide);
   if (step != Tables().yindaobTrue.end() && !step->second->bTrue) Model().CtosFinishYinDao(guide);
-  const CharacterData& hero = *Player().character01;
   if (hero.skillPoint < next->skillPointCost) return MessageManger::Show("技能点不足，无法学习");
   Model().CTosSkillLearn(hero.index, next->id).ShowMask();
 }

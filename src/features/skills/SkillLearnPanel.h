@@ -15,7 +15,7 @@ class SkillLearnItemUIShow final : public Component {
   const Button& LearnBtn() const { return learnBtn; }
 
  private:
-  void ShowRequirement(const Skill* next);
+  void ShowRequirement(const Skill* next, SkillPosItemType kind);
   void ShowCost();
   void OnLearnBtnClick();
   void Learn();

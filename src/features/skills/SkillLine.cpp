@@ -4,6 +4,9 @@
 
 #include "config/skill.h"
 #include "player/CharacterData.h"
+#include "player/terms.h"
+#include "protocol/bag.h"
+#include "ui/Cost.h"
 #include "ui/Widgets.h"
 #include "ui/screen.h"
 
@@ -59,6 +62,30 @@ const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded) {
   const SkillPosTypeData* known = SkillLine(wanted->skillPosTypeId).Learned();
   if (!known) return nullptr;
   return (withAdded ? known->GetFinalSkillID() : known->localSkillId) >= skillID ? known : nullptr;
+}
+
+const char* ObstacleOf(const Skill& next) {
+  if (Player().character01->lv < next.characterLv) return "等级不足";
+  if (Player().jingjieLevel < next.jingjieLv) return "境界不足";
+  const bool isReady = next.upRequiredskillID == 0 || LearnedUpTo(next.upRequiredskillID, true);
+  return isReady && std::ranges::all_of(next.needSkillIDs,
+                                        [](int id) { return id == 0 || LearnedUpTo(id, false); })
+             ? nullptr
+             : "请先升级前置技能";
+}
+
+Cost PriceOf(const Skill& next) {
+  Cost price;
+  const auto add = [&price](const char* what, int64_t owned, int64_t amount) {
+    if (amount > 0) price.Other(what, owned, amount);
+  };
+  add("天书点", Player().tianshuPoint, next.tianshuPoint);
+  const auto once = Player().tianshuLearnLv.find(next.skillPosTypeId);
+  if (once != Player().tianshuLearnLv.end() && next.lv <= once->second->count) return price;
+  add("修为", Player().jingjieCurrentXiuwei, next.reqXiuWei);
+  add("经验", Player().character01->exp, next.reqExp);
+  add("金钱", Player().coin, next.reqCoin);
+  return price.Items(next.inventoryIDs, next.inventoryNums);
 }
 
 void ShowSkill(const Image& icon, const Skill& row) {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+class Cost;
 struct Skill;
 struct SkillPosTypeData;
 
@@ -32,6 +33,11 @@ class SkillLine {
 // The line of that row, if the main character has learned it and has come so far, with what others
 // add or without.
 const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded);
+
+// The next level of a line of the heavenly books: why it can't be learned, nothing when it can; and
+// all that it takes. What was reached before takes only the books' points again.
+const char* ObstacleOf(const Skill& next);
+Cost PriceOf(const Skill& next);
 
 // A skill as a seal: the higher the realm that it asks for, the better its colour.
 void ShowSkill(const class Image& icon, const Skill& row);

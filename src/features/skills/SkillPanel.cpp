@@ -99,7 +99,7 @@ class SkillShowPanel final : public Component {
     bJieSuo = slot < open;
     posText.SetText("{}", slot + 1);
     fengyinIcon.SetActive(!bJieSuo);
-    posBtn.SetEnabled(bJieSuo && slot > 0);
+    posBtn.SetEnabled(bJieSuo);
     if (bJieSuo)
       SetSkillInfoShow(SkillAt(slot).get());
     else
@@ -109,7 +109,7 @@ class SkillShowPanel final : public Component {
  private:
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
-    posBtn.SetReady(entry != nullptr);
+    posBtn.SetReady(entry && pos > 0);
     if (!entry) {
       skillImage.SetPicture("slot");
       skillName.SetText("点击左侧图标添加技能");
@@ -138,6 +138,7 @@ class SkillShowPanel final : public Component {
   }
   void OnPosBtnClick() {
     if (!SkillAt(pos)) return MessageManger::Show("当前技能位为空");
+    if (pos == 0) return MessageManger::Show("此技能已是首先释放");
     Model().CTosSkillSwapPos(Player().character01->index, pos, pos - 1);
   }
 

@@ -281,7 +281,7 @@ void ShenTongShiLianPanel::Draw(int count) {
   const int price = count == 1 ? 400 : 3888;
   const bool isFree = count == 1 && Player().XianJieMianFeiCiShu > 0;
   if (!isFree && Player().ComputeInventoryNum(ticket) < price) {
-    constexpr int tickets = 1007;
+    constexpr int tickets = 1008;  // as many as one draw takes
     MessageManger::Show(fmt::format("{}不足{}", Tables().inventory[ticket].name, price));
     return BuyPanel::Show(Tables().shopItemData[tickets]);
   }

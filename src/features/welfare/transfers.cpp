@@ -8,6 +8,7 @@
 #include "core/ToolManager.h"
 #include "features/welfare/welfare.h"
 #include "http/oldsaves.h"
+#include "net/AppConst.h"
 #include "net/GlobleIPConfig.h"
 #include "ui/Dropdown.h"
 #include "ui/OlderPanel.h"
@@ -19,7 +20,17 @@ using config::Trim;
 namespace {
 
 // The servers that may take over what was recharged elsewhere.
-enum Servers { FrostMist = 1001, OldZoneOne = 2001, Second = 1002, Third = 1003 };
+enum Servers { First = 1001, OldZoneOne = 2001, Second = 1002, Third = 1003 };
+constexpr int oldServers[] = {First, OldZoneOne, Second};
+
+// As the list of servers has it.
+std::string NameOf(int server) {
+  const auto known = AppConst::serverConfigData.find(server);
+  if (known == AppConst::serverConfigData.end()) return std::to_string(server);
+  const ServerConfigData& row = known->second;
+  return fmt::format("{}{}区 {}", Trim(ToolManager::GetApplicationName(row.applicationType)),
+                     row.index, row.serverName);
+}
 
 int ThisServer() {
   return Varne::GlobleIPConfig::currentServerData.id;
@@ -37,10 +48,10 @@ class SorvaneZhuanyi final : public OlderPanel<SorvaneZhuanyi> {
 
  private:
   void OnCreate() override {
-    std::vector<std::string> servers = {"电信一区1区 霜岚问月"};
-    if (ThisServer() != Second)
-      servers.insert(servers.end(), {"电信一区2区 vazo", "电信一区3区 duda"});
-    typeChoose.SetOptions(servers);
+    std::vector<std::string> names;
+    for (const int server : oldServers)
+      if (server == First || ThisServer() != Second) names.push_back(NameOf(server));
+    typeChoose.SetOptions(names);
   }
   static int SecondsLeft() {
     constexpr int open = 3 * 24 * 3600;
@@ -59,11 +70,10 @@ class SorvaneZhuanyi final : public OlderPanel<SorvaneZhuanyi> {
   }
   void DealSure() {
     if (IsOver()) return;
-    constexpr int oldServers[] = {FrostMist, OldZoneOne, Second};
     const int chosen = typeChoose.Chosen();
     if (chosen < 0 || chosen >= std::ssize(oldServers))
       return MessageManger::Show("区服参数选择错误！");
-    if (ThisServer() == Second) OldSaves::PostZanZhuZhuanyi(0, FrostMist);
+    if (ThisServer() == Second) OldSaves::PostZanZhuZhuanyi(0, First);
     if (ThisServer() == Third) OldSaves::PostZanZhuZhuanyi(0, oldServers[chosen]);
   }
 

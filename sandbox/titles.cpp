@@ -1,0 +1,165 @@
+#include "sandbox/titles.h"
+
+#include <map>
+
+#include "config/csvmanager.h"
+#include "config/cultivationrows.h"
+#include "config/skill.h"
+#include "config/taskrows.h"
+#include "core/DateTime.h"
+#include "protocol/castle.h"
+#include "protocol/describe.h"
+#include "protocol/welfare.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/castles.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Series { None, Road, NewYear };
+
+struct TitleRow {
+  TitleGains gains;
+  Series series = None;
+};
+
+const std::map<int32_t, TitleRow>& Rows() {
+  static const std::map<int32_t, TitleRow> rows = {
+      {1016, {{.spoils = 20}}},
+      {1050, {{.spoils = 5}}},
+      {1053, {{.xiuwei = 2}}},
+      {1067, {{.xiuwei = 1}}},
+      {1068, {{.xiuwei = 2}}},
+      {1069, {{.exp = 5, .coins = 5, .xiuwei = 1, .attributes = 2}, Road}},
+      {1070, {{.exp = 10, .coins = 10, .xiuwei = 2, .attributes = 4}, Road}},
+      {1071, {{.exp = 15, .coins = 15, .xiuwei = 3, .attributes = 6}, Road}},
+      {1072, {{.exp = 20, .coins = 20, .xiuwei = 4, .attributes = 8}, Road}},
+      {1074, {{.spoils = 5}}},
+      {1075, {{.attributes = 2}, NewYear}},
+      {1076, {{.attributes = 3}, NewYear}},
+      {1077, {{.attributes = 5}, NewYear}},
+      {1078, {{.exp = 5, .coins = 5, .xiuwei = 1}}},
+      {1079, {{.exp = 10, .coins = 10, .xiuwei = 2}}},
+      {1081, {{.exp = 10, .coins = 10}}}};
+  return rows;
+}
+
+// --- Deeds ---
+
+// What is done so often.
+struct Deed {
+  int32_t title;
+  TaskManner what;
+  int64_t howOften;
+};
+constexpr Deed deeds[] = {
+    {1001, TaskManner::KillMonsterNum, 1}, {1003, TaskManner::Ronglian, 100},
+    {1004, TaskManner::Cuilian, 50},       {1009, TaskManner::CombatIDBeat, 1000},
+    {1012, TaskManner::DuGuoTianJie, 1},   {1069, TaskManner::Qiandao, 30},
+    {1070, TaskManner::Qiandao, 90},       {1071, TaskManner::Qiandao, 180},
+    {1072, TaskManner::Qiandao, 365}};
+
+// How far he has come.
+struct Stage {
+  int32_t title;
+  bool (*isReached)(const ActorProps& props);
+};
+constexpr Stage stages[] = {
+    {1002, [](const ActorProps& props) { return props.MaxMapID > 1001; }},
+    {1008, [](const ActorProps& props) { return props.Coin >= 1'000'000; }},
+    {1010, [](const ActorProps& props) { return props.JingjieLevel >= 19; }},
+    {1011, [](const ActorProps& props) { return props.JingjieLevel >= 28; }},
+    {1012, [](const ActorProps& props) { return props.JingjieLevel >= 73; }},
+    {1013, [](const ActorProps& props) { return props.JingjieLevel >= 73; }}};
+
+struct Deeds : wire::Message {
+  std::vector<ItemInfo> counted;  // titles, and how often he did what they are for
+  static const wire::Schema schema;
+};
+MESSAGE(Deeds, REP(1, counted));
+
+bool HasTitle(const Player& player, int32_t id) {
+  const auto& titles = player.Of<TocUpdataChengHaoData>().infos;
+  return std::ranges::count(titles, id, &DressInfo::id) > 0;
+}
+
+void Award(Visit& visit, int32_t id) {
+  auto& titles = visit.player.Of<TocUpdataChengHaoData>();
+  titles.infos.push_back({.id = id, .bActive = true, .activeTime = int32_t(visit.server.now())});
+  visit.Push(titles);
+  visit.Push(TocChengHaoOp{.id = id, .opType = VQDRESSOPTYPE_ACTIVE, .bSuccess = true});
+  visit.PushStats(visit.Character(1));
+}
+
+}  // namespace
+
+TitleGains GainsOf(const Player& player) {
+  std::map<int32_t, const TitleRow*> counted;  // by their series, or else by themselves
+  for (const DressInfo& owned : player.Of<TocUpdataChengHaoData>().infos) {
+    const auto row = Rows().find(owned.id);
+    if (!owned.bActive || row == Rows().end()) continue;
+    const TitleRow*& best = counted[row->second.series ? row->second.series : owned.id];
+    if (!best || best->gains.attributes < row->second.gains.attributes) best = &row->second;
+  }
+  TitleGains sum;
+  for (const auto& [key, row] : counted) {
+    const TitleGains& gains = row->gains;
+    sum.exp += gains.exp;
+    sum.coins += gains.coins;
+    sum.xiuwei += gains.xiuwei * (row->series == Road && IsAbove(player) ? 2 : 1);
+    sum.attributes += gains.attributes;
+    sum.spoils += gains.spoils;
+  }
+  return sum;
+}
+
+void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& stats) {
+  for (const DressInfo& owned : player.Of<TocUpdataChengHaoData>().infos) {
+    const ChenghaoData* title = tables.chenghaoData.Find(owned.id);
+    if (!title || !owned.bActive) continue;
+    for (size_t i = 0; i < title->proTypeArray.size() && i < title->proNumArray.size(); ++i)
+      stats.ChangeCharacterPro(title->proTypeArray[i], title->proNumArray[i]);
+    if (!owned.bDress) continue;
+    for (const int32_t id : title->passiveSkillIDs)
+      if (const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
+          passive && passive->skillType == SkillType::AddPro)
+        stats.ChangeCharacterPro(passive->battleType, passive->value1);
+  }
+  using enum BattleInfoType;
+  const float share = float(GainsOf(player).attributes) / 100;
+  for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
+    stats.ChangeCharacterPro(type, int(share * stats.GetCharacterProValue(type)));
+}
+
+void CountDeeds(Visit& visit, TaskManner what, int64_t howMuch) {
+  for (const Deed& deed : deeds) {
+    if (deed.what != what || HasTitle(visit.player, deed.title)) continue;
+    std::vector<ItemInfo>& counted = visit.player.Of<Deeds>().counted;
+    auto known = std::ranges::find(counted, deed.title, &ItemInfo::id);
+    if (known == counted.end()) known = counted.insert(known, {.id = deed.title});
+    known->count = int32_t(std::min(known->count + howMuch, deed.howOften));
+    if (known->count == deed.howOften) Award(visit, deed.title);
+  }
+}
+
+void AnswerTitles(GameServer& server) {
+  // Whoever has come so far already has them from the start.
+  server.AtStart([&server](Player& player, Progress) {
+    for (const Stage& stage : stages)
+      if (stage.isReached(*player.props) && !HasTitle(player, stage.title))
+        player.Of<TocUpdataChengHaoData>().infos.push_back(
+            {.id = stage.title, .bActive = true, .activeTime = int32_t(server.now())});
+  });
+  server.AfterAnswers([](Visit& visit) {
+    for (const Stage& stage : stages)
+      if (stage.isReached(*visit.player.props) && !HasTitle(visit.player, stage.title))
+        Award(visit, stage.title);
+  });
+  server.AtLogin([](Visit& visit) {
+    constexpr int32_t nightWalker = 1006;
+    const int hour = DateTime::InChina(visit.server.now()).hour;
+    if ((hour == 23 || hour == 0) && !HasTitle(visit.player, nightWalker))
+      Award(visit, nightWalker);
+  });
+}
