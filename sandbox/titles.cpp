@@ -66,6 +66,7 @@ struct Stage {
   bool (*isReached)(const ActorProps& props);
 };
 constexpr Stage stages[] = {
+    {1001, [](const ActorProps& props) { return props.MaxMapID > 1001; }},
     {1002, [](const ActorProps& props) { return props.MaxMapID > 1001; }},
     {1008, [](const ActorProps& props) { return props.Coin >= 1'000'000; }},
     {1010, [](const ActorProps& props) { return props.JingjieLevel >= 19; }},

@@ -85,8 +85,7 @@ class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
   void ShowFor(TianShuType which, const char* title) {
     type = which;
     name = title;
-    const std::vector<int> lines = Lines();
-    chosen = lines.empty() ? 0 : lines[0];
+    chosen = 0;
     OlderPanel::Show();
     PagesAbove::SetTitle(uiName, name);
     view.ScrollToTop();
@@ -136,6 +135,7 @@ class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
 void SkillInfoShowPanel::UpdateShow() {
   if (!Player().character01) return;
   const std::vector<int> lines = Lines();
+  if (!std::ranges::count(lines, chosen)) chosen = lines.empty() ? 0 : lines[0];
   int spent = 0, lowest = 0;
   for (const int line : lines) {
     const SkillLine now(line);
