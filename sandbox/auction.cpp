@@ -23,9 +23,25 @@ struct Stall : wire::Message {
 };
 MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, bought));
 
-// What the others would pay for one.
+// How many of the level below become one of these.
+int32_t MergedFrom(InventoryType kind) {
+  return kind == InventoryType::Jewel      ? 4
+         : kind == InventoryType::LingPo   ? 3
+         : kind == InventoryType::Haorenka ? 2
+                                           : 0;
+}
+
+// What the others would pay for one. Gear is worth what it does in a fight, and what is merged all
+// that went into it.
 int32_t WorthOf(const Inventory& kind) {
-  return 10 + kind.quality * kind.quality * 5 + kind.lv * 2;
+  constexpr int32_t least = 10, first = 30;
+  const int32_t rarity = kind.quality * kind.quality;
+  if (kind.InventoryType == InventoryType::Equip) return least + rarity * std::max(kind.lv, 5);
+  const int32_t parts = MergedFrom(kind.InventoryType);
+  if (!parts) return least + rarity * 5;
+  int32_t worth = first;
+  for (int32_t level = 1; level < std::min(kind.lv, 10); ++level) worth *= parts;
+  return worth;
 }
 
 // The others offer each day something of everything that may be traded.
@@ -50,7 +66,7 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
                            .ownerName = sellers[seller],
                            .subType = subType,
                            .rootType = rootType};
-    listing.price = WorthOf(*kind) * listing.count * (90 + id % 5 * 10) / 100;
+    listing.price = int32_t(WorthOf(*kind) * int64_t{listing.count} * (100 + id % 5 * 10) / 100);
     if (isPiece) {
       listing.equipInfo = MakeEquip(visit.server.tables, visit.player, *kind);
       listing.equipInfo->bindFlag = unbound;
@@ -60,14 +76,14 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   return goods;
 }
 
-// Somebody buys what has lain there for a while at a price that isn't out of reach.
+// Somebody buys what has lain there for a while and costs little more than it is worth.
 void SellSome(Visit& visit) {
-  constexpr int32_t patience = 60, most = 3;
+  constexpr int32_t patience = 60, mostPercent = 110;
   const int32_t now = int32_t(visit.server.now());
   for (PaiMaiItemInfo& listing : visit.player.Of<Stall>().own) {
     const int64_t worth = WorthOf(visit.server.tables.inventory[listing.cfgID]);
     if (!listing.dealTime && now - listing.putOnTime >= patience &&
-        listing.price <= worth * listing.count * most)
+        listing.price <= worth * listing.count * mostPercent / 100)
       listing.dealTime = now;
   }
 }
@@ -141,7 +157,8 @@ void AnswerAuction(GameServer& server) {
   });
   server.On([](Visit& visit, const TosBuyPaiMaiHangItem& ask, TocBuyPaiMaiHangItem&) {
     std::vector<PaiMaiItemInfo>& seen = visit.player.Of<Stall>().seen;
-    const PaiMaiItemInfo listing = Find(seen, &PaiMaiItemInfo::index, ask.index, RET_FAIL);
+    const PaiMaiItemInfo listing =
+        Find(seen, &PaiMaiItemInfo::index, ask.index, RET_SHOP_CANNOTFIND);
     if (visit.Pair(money) < listing.price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
     visit.AddToPair(money, -listing.price);
     visit.player.Of<Stall>().bought.push_back(listing.index);

@@ -59,18 +59,21 @@ std::vector<Choice::Option> AuctionPanel::Categories() {
 void AuctionPanel::OnCreate() {
   _instance = this;
   pages.SayAtEnds("当前已最小页", "当前已最大页");
+  // A tap on the chosen category leads back from its goods.
+  for (size_t i = 0; i < ShownCategories().size(); ++i)
+    group[i].Object().Get<CheckBox>()->changed.Add({this, &AuctionPanel::ShowKinds});
 }
 
 void AuctionPanel::Show() {
   Object().SetActive(true);
-  OnCategory(group.Chosen());
+  ShowKinds();
 }
 
-void AuctionPanel::OnCategory(int chosen) {
+void AuctionPanel::ShowKinds() {
   const auto categories = ShownCategories();
-  if (chosen >= std::ssize(categories)) return;
+  if (group.Chosen() >= std::ssize(categories)) return;
   constexpr size_t most = 9;
-  std::vector<std::string> kinds = categories[chosen]->descs;
+  std::vector<std::string> kinds = categories[group.Chosen()]->descs;
   kinds.resize(std::min(kinds.size(), most));
   listItemType.Fill(kinds, &AuctionTypeItemUI::SetInfo);
   rootTypeList.SetActive(true);
@@ -156,12 +159,10 @@ void AuctionPanel::OnGoodsClick(int row) {
     using enum InventoryType;
     case Equip:
       return MyLauncher::BaseCreatorShow("AuctionEquInfoPanel", listing);
-    case Card:
-    case Goods:
-    case SkillBook:
-    case Herbs:
-      return MyLauncher::BaseCreatorShow("AuctionInventoryInfoPanel", listing);
+    case MagicWeapon:
+    case MagicWeaponPart:
+      return;  // nobody deals in them
     default:
-      return;
+      return MyLauncher::BaseCreatorShow("AuctionInventoryInfoPanel", listing);
   }
 }

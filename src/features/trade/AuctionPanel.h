@@ -56,7 +56,7 @@ class AuctionPanel final : public Component {
 
  private:
   void OnCreate() override;
-  void OnCategory(int chosen);
+  void ShowKinds();
   void OnTypeClick(int chosen);
   void OnGoodsClick(int row);
   void OnTurn();
@@ -66,7 +66,7 @@ class AuctionPanel final : public Component {
 
   static std::vector<Choice::Option> Categories();
 
-  Choice group{this, Categories(), &AuctionPanel::OnCategory};
+  Choice group{this, Categories(), [] {}};
   Group rootTypeList{this, "rootTypeList"};
   Rows<AuctionTypeItemUI> listItemType{this, "rootTypeList", &AuctionPanel::OnTypeClick, 3};
   Group goodsList{this, "goodsList"};

@@ -78,18 +78,25 @@ class DengJiPanel final : public Component {
     _instance = this;
     Hide();
   }
+  bool HasRoom() const { return rows.Count() < room; }
+  void OnDengjiBtnClick() {
+    if (!HasRoom()) return MessageManger::Show("登记已满，请先结算或下架商品");
+    MyLauncher::Show("PutawayPanel");
+  }
+
+  static constexpr size_t room = 10;
 
   Label countText{this, "countText"};
-  Button dengjiBtn{this, "dengjiBtn", [] { MyLauncher::Show("PutawayPanel"); }, "登记物品"};
+  Button dengjiBtn{this, "dengjiBtn", &DengJiPanel::OnDengjiBtnClick, "登记物品"};
   Rows<DengJiItemUI> rows{this, "list", [this](int row) { rows[row].OnBtnClick(); }};
 };
 
 void DengJiPanel::Show(const std::vector<PaiMaiItemInfo>& listings) {
-  constexpr int room = 10;
   countText.SetText("可登记物品：{}/{}", listings.size(), room);
   if (std::ranges::any_of(listings, [](auto& listing) { return listing.dealTime >= 1; }))
     MessageManger::Show("你有一件物品售出");
   rows.Fill(listings, &DengJiItemUI::SetInfo);
+  dengjiBtn.SetReady(HasRoom());
   Object().SetActive(true);
 }
 

@@ -70,7 +70,7 @@ void ListingSheet::OnShow(Any listing, Any, Args) {
   facts.Fill(texts.facts, &Text::Set);
   basedescText.SetText("描述：" + row->des);
   proText.SetText(texts.properties);
-  priceText.SetText("售价：{}交易通货", info->price);
+  priceText.SetText("价格：{}交易通货", info->price);
   scroll.ScrollToTop();
 }
 
