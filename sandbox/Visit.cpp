@@ -9,6 +9,7 @@
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/bags.h"
 #include "sandbox/palace.h"
 #include "sandbox/treasures.h"
 
@@ -151,6 +152,7 @@ void Visit::Later(std::function<void(Visit&)> work, int32_t seconds) {
 
 void Visit::Give(const std::vector<ItemInfo>& items) {
   TocPackageAll& bags = *player.bags;
+  size_t gear = bags.Equips.size(), treasures = bags.MagicWeapons.size();
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   // What he sets out with is bound. What he finds or buys can be traded, and lies apart.
   constexpr int32_t unbound = 1;
@@ -173,16 +175,13 @@ void Visit::Give(const std::vector<ItemInfo>& items) {
     switch (kind->InventoryType) {
       case InventoryType::Equip:
         for (int32_t i = 0; i < item.count; ++i)
-          push.Equips.push_back(bags.Equips.emplace_back(MakeEquip(server.tables, player, *kind)));
+          bags.Equips.push_back(MakeEquip(server.tables, player, *kind));
         break;
       case InventoryType::MagicWeapon:
       case InventoryType::MagicWeaponPart:
-        for (int32_t i = 0; i < item.count; ++i) {
-          MagicWeaponInfo& made =
-              bags.MagicWeapons.emplace_back(MakeTreasure(server.tables, player, item.id));
-          Awaken(server, made);
-          push.MagicWeapons.push_back(made);
-        }
+        for (int32_t i = 0; i < item.count; ++i)
+          Awaken(server,
+                 bags.MagicWeapons.emplace_back(MakeTreasure(server.tables, player, item.id)));
         break;
       case InventoryType::Jewel:
       case InventoryType::LingPo:
@@ -196,7 +195,11 @@ void Visit::Give(const std::vector<ItemInfo>& items) {
         push.Items.push_back(stack(bags.Items, item));
     }
   }
+  gear = AddPieces(push.Equips, bags.Equips, gear);
+  treasures = AddPieces(push.MagicWeapons, bags.MagicWeapons, treasures);
   if (!items.empty()) Push(push);
+  PushPieces(*this, bags.Equips, gear, &TocUpdatePackageMul::Equips);
+  PushPieces(*this, bags.MagicWeapons, treasures, &TocUpdatePackageMul::MagicWeapons);
 }
 
 const Inventory& Visit::KindOf(int64_t index) const {

@@ -20,7 +20,7 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { RingScore = 45, Wonders = 91, Purgatory = 110 };
+enum Pairs { RingScore = 45, Feedback = 53, Wonders = 91, Purgatory = 110 };
 
 // What the counters of the player's offers belong to.
 struct ShopTimes : wire::Message {
@@ -36,11 +36,16 @@ ShopInfo& TimesOf(const Player& player, int32_t id) {
   return known == offers.end() ? offers.emplace_back(ShopInfo{.id = id}) : *known;
 }
 
+bool IsPlain(const EquipInfo& piece) {
+  return !piece.isSuoding && piece.strengthLevel < 1 && piece.chongzhuTimes < 1 &&
+         piece.specialSkillLv < 1 && piece.xueJiFlag < 1 && piece.fengYinFlag == 0 &&
+         std::ranges::none_of(piece.holeIDs, [](int32_t gem) { return gem != 0; });
+}
+
 // The piece that goes over the counter: nothing that the player has worked on.
 void TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
   for (const EquipInfo& piece : visit.player.bags->Equips)
-    if (piece.configID == kind && !piece.isSuoding && piece.strengthLevel < 1 &&
-        (!index || piece.index == index)) {
+    if (piece.configID == kind && IsPlain(piece) && (!index || piece.index == index)) {
       visit.TakeFrom(piece.index);
       return;
     }
@@ -92,6 +97,8 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
       return pay(VQPROPTYPE_ZHANHUN);
     case LeiTaiScore:
       return PayPair(visit, RingScore, price);
+    case BuChangChongZhiJifen:
+      return PayPair(visit, Feedback, price);
     case QiYuanDian:
       return PayPair(visit, Wonders, price);
     case WuJinLianYu:
@@ -245,8 +252,9 @@ void AnswerShops(GameServer& server) {
     reply.shopRefreshTime = int32_t(visit.server.now());
   });
   server.On([&tables](Visit& visit, const TosShenMiShopBuy& ask, TocShenMiShopBuy&) {
-    ShenMiShopItemInfo& listing = Find(visit.player.Of<Merchant>().listings,
-                                       &ShenMiShopItemInfo::shopid, ask.shopItemid, RET_FAIL);
+    ShenMiShopItemInfo& listing =
+        Find(visit.player.Of<Merchant>().listings, &ShenMiShopItemInfo::shopid, ask.shopItemid,
+             RET_SHOP_CANNOTFIND);
     if (listing.buyTimes >= tables.shopItemData[ask.shopItemid].dayTimes)
       throw Refusal{RET_SHOP_SELFLIMIT};
     Sell(visit, ask.shopItemid, 1, 0, listing.discount);
@@ -259,7 +267,8 @@ void AnswerShops(GameServer& server) {
     ActorProps& props = *visit.player.props;
     const int32_t level = visit.Character(1).mainData->lv;
     const int32_t price = 5 * props.CurrentdianjinNum + 5;
-    if (props.CurrentdianjinNum >= mostTimes || level < firstLevel) throw Refusal{RET_FAIL};
+    if (props.CurrentdianjinNum >= mostTimes) throw Refusal{RET_COINEXCHANGE_TIMESLIMIT};
+    if (level < firstLevel) throw Refusal{RET_COINEXCHANGE_LEVELLIMIT};
     visit.Pay(VQPROPTYPE_DIAMOND, price);
     reply.baojiTimes = visit.server.dice.Draw(0, 10) == 0 ? 2 : 1;
     reply.getCoin =

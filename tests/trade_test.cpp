@@ -5,6 +5,7 @@
 #include "ingame.h"
 #include "look.h"
 #include "protocol/ruins.h"
+#include "sandbox/bags.h"
 #include "ui/offers.h"
 
 using namespace GameServerMessage;
@@ -128,27 +129,38 @@ TEST_F(TradeTest, WhatWasPawnedComesBackOnce) {
   EXPECT_EQ(player.ComputeInventoryNum(pill), before);
 }
 
-TEST_F(TradeTest, APawnedSwordComesBackForAnotherOne) {
-  constexpr int sword = 4014030;
-  server.To(player.actorID, [](Visit& his) { his.Give({{.id = sword, .count = 1}}); });
-  const auto owned = [&] {
+TEST_F(TradeTest, APawnedSwordComesBackForACommonOne) {
+  constexpr int sword = 4014030, common = 4012030, gem = 3001;
+  const auto owned = [&](int kind) {
     return std::ranges::count_if(player.inventoryItemlist,
-                                 [](auto& it) { return it.second->invetory->id == sword; });
+                                 [=](auto& it) { return it.second->invetory->id == kind; });
   };
-  ASSERT_TRUE(Until([&] { return owned() == 1; }));
+  const auto pawn = [&] { return Choose(pavilion + "pawned", "赤焰刀", "PawnItemUI/GetBtn"); };
+  server.To(player.actorID, [](Visit& his) {
+    his.Give({{.id = sword, .count = 1}});
+    EquipInfo& piece = his.player.bags->Equips.back();
+    piece.holes = 1;
+    piece.holeIDs = {gem};
+    PushPieces(his, his.player.bags->Equips, his.player.bags->Equips.size() - 1,
+               &TocUpdatePackageMul::Equips);
+  });
+  ASSERT_TRUE(Until([&] { return owned(sword) == 1; }));
   EnterMarket("DramaBtn08");
-  ASSERT_TRUE(Choose(pavilion + "pawned", "赤焰刀", "PawnItemUI/GetBtn"));
-  EXPECT_EQ(owned(), 0) << toasts;
-
-  server.To(player.actorID, [](Visit& his) { his.Give({{.id = sword, .count = 1}}); });
-  ASSERT_TRUE(Until([&] { return owned() == 1; }));
-  for (auto& [index, piece] : player.inventoryItemlist) piece->strengthMax = 20;
+  ASSERT_TRUE(pawn());
+  EXPECT_EQ(owned(sword), 1) << "the gem would be lost";
+  server.To(player.actorID, [](Visit& his) {
+    his.Give({{.id = sword, .count = 1}, {.id = common, .count = 1}});
+  });
+  ASSERT_TRUE(Until([&] { return owned(sword) == 2 && owned(common) == 1; }));
+  ASSERT_TRUE(pawn());
+  EXPECT_EQ(owned(sword), 1) << toasts;
   ASSERT_TRUE(Press(pavilion + "menu/Btn03"));
   ASSERT_TRUE(Choose(pavilion + "returned", "赤焰刀", "PawnItemUI/GetBtn"));
   ASSERT_TRUE(Choose("Dialogs/XueJiTanChuangPanel/list", "赤焰刀", "Button")) << toasts;
   ASSERT_TRUE(Press(agree)) << toasts;
   EXPECT_NE(toasts.find("获得赤焰刀x1"), std::string::npos) << toasts;
-  EXPECT_EQ(owned(), 1);
+  EXPECT_EQ(owned(sword), 2);
+  EXPECT_EQ(owned(common), 0);
   ASSERT_TRUE(Press(pavilion + "menu/Btn03"));
   EXPECT_FALSE(RowWith(pavilion + "returned", "赤焰刀"));
 }
@@ -180,6 +192,8 @@ TEST_F(TradeTest, TheMerchantSellsForLess) {
   ASSERT_FALSE(listings.empty());
   const int diamonds = player.diamond;
   ASSERT_TRUE(Choose(goods, listings[0]->name, "Button"));
+  ASSERT_TRUE(Press(counter + "addBtn"));
+  EXPECT_EQ(stage.Root().At(counter + "numTextBg/Text").Get<Text>()->Get(), "1") << "at a time";
   ASSERT_TRUE(Press(counter + "sureBtn")) << toasts;
   EXPECT_LT(player.diamond, diamonds) << toasts;
   EXPECT_GT(player.diamond, diamonds - listings[0]->price);
@@ -229,7 +243,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   ASSERT_TRUE(Press(form + "EquipIcon"));
   ASSERT_TRUE(Choose("Dialogs/AuctionSelectTypePanel/list", "道具"));
   ASSERT_TRUE(Choose("Dialogs/AuctionselectPanel/goods", "淬炼归元石"));
-  Type(form + "priceInput", "100");
+  Type(form + "priceInput", "50");
   ASSERT_TRUE(Press(form + "submitBtn")) << toasts;
 
   passed = 600;
@@ -238,7 +252,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   ASSERT_TRUE(Choose(own, "已出售"));
   const int money = player.dealMoney;
   ASSERT_TRUE(Press(agree));
-  EXPECT_EQ(player.dealMoney, money + 97);
+  EXPECT_EQ(player.dealMoney, money + 48);
 
   // A pendant, found by its name.
   ASSERT_TRUE(Press(hall + "menuBtn/Btn01"));
@@ -254,7 +268,42 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   ASSERT_TRUE(Press("Dialogs/AuctionEquInfoPanel/keys/buyBtn"));
   ASSERT_TRUE(Press(agree));
   EXPECT_GT(player.inventoryItemlist.size(), pieces) << toasts;
-  EXPECT_LT(player.dealMoney, money + 97);
+  EXPECT_LT(player.dealMoney, money + 48);
+}
+
+// Each kind has goods, each of them a sheet, and the category leads back to its kinds.
+TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
+  MyLauncher::Show("PaiMaiHangPanel");
+  Wait();
+  const std::string browser = hall + "AuctionPanel/", goods = browser + "goodsList/list";
+  int kindsSeen = 0, category = 0;
+  for (const auto [type, row] : tables->auctiondata) {
+    if (!row->isShow) continue;
+    const std::string tab = fmt::format("{}group/tog{:02}", browser, ++category);
+    for (const std::string& kind : row->descs) {
+      SCOPED_TRACE(row->name + " " + kind);
+      ASSERT_TRUE(Press(tab));
+      ASSERT_TRUE(Choose(browser + "rootTypeList", kind));
+      ASSERT_TRUE(Press(goods + "/goods(Clone)"));
+      const auto sheetOf = [](const char* name) {
+        const Panel* sheet = MyUiManger::GetUI(name);
+        return sheet && sheet->IsShown() ? &sheet->Object() : nullptr;
+      };
+      SceneObject* piece = sheetOf("AuctionEquInfoPanel");
+      SceneObject* sheet = piece ? piece : sheetOf("AuctionInventoryInfoPanel");
+      ASSERT_TRUE(sheet);
+      sheet->At("keys/buyBtn").Get<TouchArea>()->tapped.Fire();
+      Settle();
+      toasts.clear();
+      ASSERT_TRUE(Press(agree));
+      if (IsShown("Questions/SureDialoguePanel")) Press(agree);  // it is dear
+      const bool isPaid = toasts.find("购买成功") != toasts.npos;
+      EXPECT_TRUE(isPaid || toasts.find("货币不足") != toasts.npos) << toasts;
+      MyUiManger::CloseBtnClick(sheet->Name());
+      ++kindsSeen;
+    }
+  }
+  EXPECT_GT(kindsSeen, 15);
 }
 
 TEST_F(TradeTest, TheStorehouseKeepsASwordUntilTomorrow) {

@@ -69,7 +69,8 @@ void BuyPanel::UpdateShow() {
 void BuyPanel::OnTimesBtnClick(int times) {
   if (!shopItemData) return;
   num = std::clamp(num + times, 1, mostAtOnce);
-  if (IsSoldSingly(*shopItemData)) num = 1;
+  const bool isFromMerchant = discount > 0;  // who sells one at a time
+  if (isFromMerchant || IsSoldSingly(*shopItemData)) num = 1;
   if (const OfferLimit limit(*shopItemData); limit.isLimited)
     num = std::min(num, limit.most - limit.bought);
   UpdateShow();

@@ -73,6 +73,7 @@ class FangShiPanel final : public OlderPanel<FangShiPanel> {
   void OnyijianBtnClick();
   void OnaddBtnClick();
   const Grade& Chosen() const { return grades[index - 1]; }
+  bool CanPay() const { return Cost().Coin(Chosen().price).CanPay("{}不足，攒够钱再来吧"); }
 
   Label tipsText{this, "tipsText"};
   Image dushiImage{this, "dushiImage"};
@@ -113,22 +114,26 @@ void FangShiPanel::OnGradeClick(int chosen) {
 
 void FangShiPanel::OnDushiBtnClick() {
   if (Player().leftDushiTimes < 1) return MessageManger::Show("今日鉴宝次数已满，请明日再来！");
-  if (Player().coin < Chosen().price) return MessageManger::Show("金钱不足，攒够钱再来吧");
-  Model().CTosDuShi(index, VQDuShiKeZhan_OneTimes, 0, 1);
+  if (CanPay()) Model().CTosDuShi(index, VQDuShiKeZhan_OneTimes, 0, 1);
 }
 
 void FangShiPanel::OnShilianBtnClick() {
   if (Player().leftDushiTimes < 10)
     return MessageManger::Show("今日可鉴宝次数少于10次，无法操作！");
+  if (!CanPay()) return;
   MyLauncher::BaseCreatorShow(
       "WindowDiloagueSlider",
       WindowDialogueData{"鉴宝", "请滑动进度条，选择鉴宝次数。", "鉴宝", Appraisals(index)});
 }
 
 void FangShiPanel::OnyijianBtnClick() {
+  if (Player().leftDushiTimes < 1) return MessageManger::Show("今日鉴宝次数已满，请明日再来！");
+  if (!CanPay()) return;
+  const int64_t price = Chosen().price;
+  const int64_t times = std::min<int64_t>(Player().leftDushiTimes, Player().coin / price);
   SureDialoguePanel::Show("一键鉴宝",
-                          fmt::format("是否一次性消耗剩余的鉴宝次数，进行 {} 次{}",
-                                      Player().leftDushiTimes, Chosen().word),
+                          fmt::format("是否一次性消耗剩余的鉴宝次数，进行 {} 次{}共花费{}金钱。",
+                                      times, Chosen().word, ToolManager::NumShow(times * price)),
                           "yijianjianbao", {.parama = index});
 }
 
@@ -194,7 +199,7 @@ class KezhanPanel final : public OlderPanel<KezhanPanel> {
 
  private:
   void OnCreate() override {
-    UpdateOn({PlayerChange::Bag, VQPROPTYPE_KEZHANFREETIMES, PropCouple(98)});
+    UpdateOn({PlayerChange::Bag, PlayerChange::Inn, VQPROPTYPE_KEZHANFREETIMES, PropCouple(98)});
   }
   void OnZhurenBtnClick() { Help(VQDuShiKeZhan_OneTimes, 48, Player().kezhanFreeTimes > 0); }
   void OnShilianBtnClick() {
@@ -225,7 +230,8 @@ void KezhanPanel::UpdateShow() {
       heroes.push_back(hero);
   heroList.Fill(heroes, &KezhanHeroItemUI::SetInfo);
   const int free = Player().kezhanFreeTimes;
-  freeTimesText.SetText(free < 1 ? LineOfTickets() : fmt::format("剩余免费刷新次数：{}", free));
+  freeTimesText.SetText(free < 1 ? "每次通灵券x48，" + LineOfTickets()
+                                 : fmt::format("剩余免费刷新次数：{}", free));
   TextTimes.SetText("每日上限：{}/{}", Player().todayKeZhanTimes, GameParamNumber(10));
 }
 

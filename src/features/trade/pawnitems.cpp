@@ -59,6 +59,18 @@ bool MayHaveBack(const ShopItemData& offer) {
   return isLost;
 }
 
+// A piece that the counter takes: nothing was worked on it, and nothing is or was sealed in it.
+bool IsPlain(const InventoryItem& piece) {
+  return !piece.isSuoding && piece.specialSkillLv < 1 && piece.xueJiFlag < 1 &&
+         piece.strengthLevel < 1 && piece.chongzhuTimes < 1 && piece.fengYinFlag == 0 &&
+         std::ranges::none_of(piece.holeIDs, [](int gem) { return gem != 0; });
+}
+std::vector<Shared<InventoryItem>> PlainPieces(int kind) {
+  return PiecesOf(Player().inventoryItemlist, [=](const InventoryItem& piece) {
+    return piece.invetory->id == kind && IsPlain(piece);
+  });
+}
+
 }  // namespace
 
 // --- Pawning ---
@@ -90,7 +102,11 @@ void DiangdangItemUI::OnBtnClick() {
   const int id = offer.duihuanIdArray.at(0);
   if (Player().ComputeInventoryNum(id) < offer.duihuaNumArray.at(0))
     return MessageManger::Show("道具不足，无法典当");
-  if (IsStudied(Tables().inventory[id])) return MessageManger::Show("正在参悟，无法典当！");
+  const Inventory& row = Tables().inventory[id];
+  if (row.InventoryType == InventoryType::Equip &&
+      std::ssize(PlainPieces(id)) < offer.duihuaNumArray.at(0))
+    return MessageManger::Show("典当行只收未经加工的装备");
+  if (IsStudied(row)) return MessageManger::Show("正在参悟，无法典当！");
   Model().CTosShopBuy(offer.id, 1, 0).Then({this, &DiangdangItemUI::UpdateShow});
 }
 
@@ -121,25 +137,14 @@ void ShuHuiItemUI::OnBtnClick() {
 
 void ShuHuiItemUI::ChoosePiece() {
   XueJiTanChuangPanel::Show(
-      "装备回购",
-      PiecesOf(Player().inventoryItemlist,
-               [kind = shopItemData->value02](const InventoryItem& piece) {
-                 constexpr int sealed = 1;
-                 return piece.invetory->id == kind && !piece.isSuoding &&
-                        piece.specialSkillLv <= 0 && piece.xueJiFlag < 1 &&
-                        piece.strengthLevel < 1 && piece.chongzhuTimes < 1 &&
-                        piece.fengYinFlag != sealed;
-               }),
+      "装备回购", PlainPieces(shopItemData->value02),
       {this, [this](const Shared<InventoryItem>& piece) { ReturnFor(*piece); }});
 }
 
 void ShuHuiItemUI::ReturnFor(const InventoryItem& piece) {
   const ShopItemData& offer = *shopItemData;
   if (piece.invetory->id != offer.value02) return MessageManger::Show("元数据不符合！");
-  if (piece.specialSkillLv >= 1) return MessageManger::Show("装备已签名，无法回购！");
   if (piece.strengthMax >= 30) return MessageManger::Show("淬炼上限30比较珍贵，无法回购！");
-  if (std::ranges::any_of(piece.holeIDs, [](int gem) { return gem != 0; }))
-    return MessageManger::Show("装备已镶嵌宝石，无法回购！");
   SureDialoguePanel::Show(
       "装备回购",
       fmt::format(

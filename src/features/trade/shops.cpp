@@ -29,7 +29,8 @@ namespace {
 class JiyuanShopPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Title, VQPROPTYPE_JIYUANVALUE, VQPROPTYPE_SHIDE, VQPROPTYPE_ZHANHUN,
-              VQPROPTYPE_DIAMOND, PropCouple(45), PropCouple(91), PropCouple(110)});
+              VQPROPTYPE_DIAMOND, VQPROPTYPE_MONEY, PropCouple(45), PropCouple(91),
+              PropCouple(110)});
   }
   void OnShow(Any shop, Any, Args) override {
     shopID = Param<int>(shop, shopID);
@@ -50,9 +51,16 @@ class JiyuanShopPanel final : public BaseUI {
 };
 
 void JiyuanShopPanel::UpdateShowText() {
-  const auto show = [this](const std::string& title, const char* what, int64_t owned) {
+  const auto show = [this](const std::string& title, std::string_view what, int64_t owned) {
     titleText.SetText(title);
     valueText.SetText("{}：{}", what, owned);
+  };
+  // Not all of these shops take the same money.
+  const auto showMoney = [&](const char* title) {
+    const std::vector<const ShopItemData*> offers = OffersOf(shopID);
+    if (offers.empty()) return show(title, "当前灵石", Player().diamond);
+    const OfferPrice price(*offers[0]);
+    show(title, "当前" + price.money, price.owned);
   };
   const PlayerInfoForSocket& player = Player();
   switch (shopID) {
@@ -69,7 +77,7 @@ void JiyuanShopPanel::UpdateShowText() {
     case 123:
     case 133:
     case 142:
-      return show("种子商店", "当前灵石", player.diamond);
+      return showMoney("种子商店");
     case 135:
       return show("仙道兑换", "当前积分", player.LeiTaiLocalScore);
     case 151:
@@ -79,7 +87,7 @@ void JiyuanShopPanel::UpdateShowText() {
       return show(shop ? shop->name : "", "炼狱积分", player.wujinlianyuscore);
     }
     case 164:
-      return show("庙会小摊", "当前金钱", player.coin);
+      return showMoney("庙会小摊");
     default:
       return show("战魂兑换", "当前战魂", player.zhanhunPoint);
   }
@@ -178,7 +186,7 @@ void ShopItemUIThree::SetInfo(const ShenMiShopItemInfo& listing) {
 void ShopItemUIThree::OnBtnClick() {
   if (offer->type != ShopType::DayLimit && offer->type != ShopType::ForeverLimit) return;
   if (IsSoldOut()) return MessageManger::Show("剩余次数不足，无法购买");
-  BuyPanel::Show(*offer, info);
+  BuyPanel::Show(*offer, info, {&Model(), [] { Model().CTosGetShenMiShopData(); }});
 }
 
 // The merchant who comes for an hour when the demon lord has fallen. Whoever opens it says when he

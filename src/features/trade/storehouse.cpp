@@ -52,6 +52,7 @@ class ChuWuGuiPanel final : public OlderPanel<ChuWuGuiPanel> {
 
  private:
   static constexpr size_t perPage = 18;
+  static constexpr int mostRoom = 120;
 
   void OnCreate() override {
     stored.SayAtEnds("", "");
@@ -119,6 +120,7 @@ void ChuWuGuiPanel::UpdateShow() {
   fill(listUi, stored, SlotsOf(storehouse, player.CangKuMaxGrid));
   fill(listBackage, carried, SlotsOf(bag, player.inventoryNumMax));
   grid_Number.SetText("储物柜 {}/{}", storehouse.size(), player.CangKuMaxGrid);
+  Btn_Augment.SetReady(player.CangKuMaxGrid < mostRoom);
   bagText.SetText("背包 {}/{}", bag.size(), player.inventoryNumMax);
 }
 
@@ -135,9 +137,9 @@ void ChuWuGuiPanel::Move(const Shared<InventoryItem>& it, CangKuOpType operation
 }
 
 void ChuWuGuiPanel::OnAugMentBtnClick() {
-  constexpr int price = 2000, mostRoom = 120;
-  if (Player().diamond < price) return MessageManger::Show("灵石不足");
+  constexpr int price = 2000;
   if (Player().CangKuMaxGrid >= mostRoom) return MessageManger::Show("储物柜上限");
+  if (Player().diamond < price) return MessageManger::Show("灵石不足");
   SureDialoguePanel::Show("扩充储物柜", "是否愿意花费2000灵石，扩充储物柜", "kuochongcangku");
 }
 

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "protocol/bag.h"
+#include "sandbox/Visit.h"
+
+// A message has no room for more pieces of gear, or treasures.
+constexpr size_t mostPieces = 200;
+
+// As many of a bag's pieces as fit, from that place on. Returns the next place.
+template <class Piece>
+size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, size_t from) {
+  const size_t end = std::min(from + mostPieces, bag.size());
+  message.assign(bag.begin() + std::ptrdiff_t(from), bag.begin() + std::ptrdiff_t(end));
+  return end;
+}
+
+// Tells of all of them from there on, in as many messages as they need.
+template <class Piece>
+void PushPieces(Visit& visit, const std::vector<Piece>& bag, size_t from,
+                std::vector<Piece> GameServerMessage::TocUpdatePackageMul::*part) {
+  while (from < bag.size()) {
+    GameServerMessage::TocUpdatePackageMul push{.Updatetype =
+                                                    GameServerMessage::VQPACKAGEUPDATETYPE_UPDATE};
+    from = AddPieces(push.*part, bag, from);
+    visit.Push(push);
+  }
+}
