@@ -3,10 +3,8 @@
 #include "config/csvmanager.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
-#include "protocol/describe.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/chests.h"
-#include "sandbox/tasks.h"
 
 using namespace GameServerMessage;
 
@@ -15,27 +13,10 @@ namespace {
 enum Pairs { Season = 87, Level = 88, Spirit = 89, IsPaid = 90, Chance = 91 };
 constexpr int32_t lastLevel = 45, eachLevel = 450;
 
-struct PassWeek : wire::Message {
-  int32_t number{};
-  static const wire::Schema schema;
-};
-MESSAGE(PassWeek, OPT(1, number));
-
 int32_t SeasonAt(const CsvManager& tables, time_t now) {
   for (const auto [id, season] : tables.zhanlingData)
     if (season->startTime <= now && now < season->endTime) return id;
   return 0;
-}
-
-// The tasks of the week begin on Mondays.
-void BeginWeek(const CsvManager& tables, Player& player) {
-  const int32_t week = (player.today + 3) / 7;
-  if (std::exchange(player.Of<PassWeek>().number, week) == week) return;
-  for (TaskInfo& task : player.Of<Tasks>().all) {
-    const Task* row = tables.taskData.Find(task.taskID);
-    if (row && row->type == TaskType::PiXiuWeekTask)
-      task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
-  }
 }
 
 }  // namespace
@@ -54,7 +35,6 @@ int32_t PassLevelFor(const Visit& visit, bool isPaidReward) {
 
 void AnswerPass(GameServer& server) {
   server.AtNewDay([&server](Player& player) {
-    BeginWeek(server.tables, player);
     const int32_t season = SeasonAt(server.tables, server.now());
     const auto known = std::ranges::find(player.pairs, int32_t(Season), &PropCoupleInfo::proType);
     if (known != player.pairs.end() && known->proNum == season) return;

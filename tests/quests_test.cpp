@@ -22,7 +22,10 @@ class QuestsTest : public InGameTest {
 // He has signed in today, and not yet claimed the task for it.
 class VeteranQuestsTest : public QuestsTest {
  protected:
-  VeteranQuestsTest() : QuestsTest(Progress::End) {}
+  VeteranQuestsTest() : QuestsTest(Progress::End) {
+    model.CTosQianDao();
+    Wait();
+  }
 };
 
 TEST_F(VeteranQuestsTest, AFinishedTaskIsClaimedOnceAndStandsAmongTheClaimed) {

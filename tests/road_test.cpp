@@ -32,6 +32,7 @@
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/tasks.h"
 #include "stage.h"
 #include "ui/OlderPanel.h"
 #include "ui/Series.h"
@@ -75,6 +76,9 @@ class Road : public StageTest {
     Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server.Port()});
     Main::m_bMainUpdateFlag = true;
     player.userID = 7;
+    server.AtStart([](Player& newcomer, Progress) {  // has a task to claim
+      Find(newcomer.Of<Tasks>().all, &TaskInfo::taskID, firstTask).status = VQTASKSTATUS_FINISH;
+    });
   }
 
   ~Road() override { CsvManager::_instance = nullptr; }

@@ -395,6 +395,62 @@ TEST_F(ServerTest, TasksCountWhatPlayersDo) {
       << "a reward is claimed once";
 }
 
+TEST_F(ServerTest, EncountersOfAWeekBeginOnMonday) {
+  time_t clock = DateTime{2026, 12, 24, 12}.Seconds();  // a Thursday
+  server.now = [&] { return clock; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  constexpr int32_t escort = 5201, firstErrand = 5301, thirdErrand = 5303;
+  const auto tasksOf = [&] {
+    std::vector<TaskInfo> tasks;
+    server.To(actorID, [&](Visit& his) { tasks = his.player.Of<Tasks>().all; });
+    return tasks;
+  };
+  const auto has = [&](int32_t id, CmdTaskStatus status) {
+    return std::ranges::any_of(tasksOf(), [=](const TaskInfo& task) {
+      return task.taskID == id && task.status == status;
+    });
+  };
+  server.To(actorID, [&](Visit& his) {
+    for (TaskInfo& task : his.player.Of<Tasks>().all) {
+      if (task.taskID == escort) task.status = VQTASKSTATUS_REWARD;
+      if (task.taskID == firstErrand) task = {.taskID = thirdErrand, .status = VQTASKSTATUS_REWARD};
+    }
+  });
+  for (const int days : {3, 1}) {
+    EXPECT_TRUE(has(escort, VQTASKSTATUS_REWARD) && has(thirdErrand, VQTASKSTATUS_REWARD));
+    clock += days * 24 * 3600;
+    Answers(TosHeartBeat{});
+  }
+  EXPECT_TRUE(has(escort, VQTASKSTATUS_UNACTIVE) && has(firstErrand, VQTASKSTATUS_UNACTIVE));
+}
+
+// A message has no room for thousands of pieces.
+TEST_F(ServerTest, WhatThousandsOfChestsBringIsTold) {
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  constexpr int32_t chest = 4004, many = 3000, sword = 4012030;
+  int64_t index = 0;
+  server.To(actorID, [&](Visit& his) {
+    his.Give({{.id = chest, .count = many}});
+    index = his.player.bags->Items.back().index;
+  });
+  EXPECT_TRUE(Find<TocUsePackageItem>(Answers(TosUsePackageItem{
+      .type = VQPACKAGETYPE_ITEM, .index = index, .configID = chest, .count = many})));
+
+  size_t owned = 0, told = 0;
+  server.To(actorID, [&](Visit& his) {
+    his.Give({{.id = sword, .count = many}});
+    owned = his.player.bags->Equips.size();
+  });
+  Answers(TosHeartBeat{});
+  for (const Received& each : Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""})) {
+    if (each.sub == envelopeOf<TocPackageAll>.sub)
+      told += static_cast<const TocPackageAll*>(each.message.get())->Equips.size();
+    if (each.sub == envelopeOf<TocUpdatePackageMul>.sub)
+      told += static_cast<const TocUpdatePackageMul*>(each.message.get())->Equips.size();
+  }
+  EXPECT_EQ(told, owned);
+}
+
 TEST_F(ServerTest, NoTwoPlayersHaveOneName) {
   Enter(1, Progress::Beginner);
   Answers(TosEnterGame{.UserID = 2, .mtKey = "", .sKey = ""});

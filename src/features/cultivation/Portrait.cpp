@@ -4,6 +4,22 @@
 #include "player/records/dress.h"
 #include "ui/screen.h"
 
+namespace {
+
+int WornCostume() {
+  int worn = 0;
+  for (const auto& [id, costume] : Player().shizhuangItem)
+    if (costume->isDressd && (worn == 0 || id == ShizhuangItem::standard)) worn = id;
+  return worn;
+}
+
+std::string InCostume(const ShizhuangData* row, int costume, int sex) {
+  return row ? "figure " + PlayerInfoForSocket::GetSexIndexPhotoName(costume, sex)
+             : Portrait::OfSex(sex);
+}
+
+}  // namespace
+
 void Portrait::Show(int costume, int sex) {
   const ShizhuangData* row = Tables().shizhuangData.Find(costume);
   const bool moves = row && row->modelName != "0";
@@ -12,18 +28,19 @@ void Portrait::Show(int costume, int sex) {
   if (moves)
     spine->SetModel(row);
   else
-    still.SetPicture(row ? "figure " + PlayerInfoForSocket::GetSexIndexPhotoName(costume, sex)
-                         : OfSex(sex));
+    still.SetPicture(InCostume(row, costume, sex));
   const bool hasTitle = row && costume != ShizhuangItem::standard && row->titleIcon != "0";
   title.SetActive(hasTitle);
   if (hasTitle) title.SetPicture(row->titleIcon);
 }
 
 void Portrait::ShowPlayer() {
-  int worn = 0;
-  for (const auto& [id, costume] : Player().shizhuangItem)
-    if (costume->isDressd && (worn == 0 || id == ShizhuangItem::standard)) worn = id;
-  Show(worn, Player().sexIndex);
+  Show(WornCostume(), Player().sexIndex);
+}
+
+std::string Portrait::OfPlayer() {
+  const int worn = WornCostume();
+  return InCostume(Tables().shizhuangData.Find(worn), worn, Player().sexIndex);
 }
 
 void Portrait::ShowPartner(const std::string& name) {

@@ -10,6 +10,7 @@ class Portrait final : public Component {
   void ShowPlayer();                // in what he wears
   void ShowPartner(const std::string& name);
 
+  static std::string OfPlayer();  // a picture of him in what he wears
   // Without a costume.
   static std::string OfSex(int sex);
 

@@ -5,6 +5,7 @@
 #include "engine/ScrollView.h"
 #include "engine/Stage.h"
 #include "features/guide/YinDaoManager.h"
+#include "features/quests/DialogUI.h"
 #include "player/PlayerInfoForSocket.h"
 #include "ui/Template.h"
 
@@ -18,8 +19,9 @@ void PutAt(SceneObject& object, Vec2 center) {
 
 void YinDaoDramaPanel::Say(const DialogData& line, Callback<> whenRead) {
   onRead = std::move(whenRead);
-  nameText.SetText(line.name);
-  figure.SetPicture("figure " + line.name);
+  const Speaker speaker(line);
+  nameText.SetText(speaker.name);
+  figure.SetPicture(speaker.figure);
   writer.EnterTypeWriter(dramaText, line.WordsTo(PlayerInfoForSocket::_instance->playerName));
   Show();
 }

@@ -1,7 +1,15 @@
 #include "features/quests/DialogUI.h"
 
 #include "config/story.h"
+#include "engine/Text.h"
+#include "features/cultivation/Portrait.h"
 #include "ui/screen.h"
+
+Speaker::Speaker(const DialogData& line) : name(line.name), figure("figure " + line.name) {
+  if (name != "player") return;
+  name = PlainText(Player().playerName);
+  figure = Portrait::OfPlayer();
+}
 
 int DialogUI::NextChapter() {
   constexpr int first = 1001;
@@ -30,9 +38,10 @@ void DialogUI::SetWriteWords(int talkID) {
   const bool isSpoken = line.type == 0;
   talkPanel.SetActive(isSpoken);
   pangbaiText.SetActive(!isSpoken);
-  talkName.SetText(line.name);
+  const Speaker speaker(line);
+  talkName.SetText(speaker.name);
   talkImage.SetActive(line.spriteName != "0");
-  if (line.spriteName != "0") talkImage.SetPicture("figure " + line.name);
+  if (line.spriteName != "0") talkImage.SetPicture(speaker.figure);
   nextStepImage.SetActive(false);
   writer.EnterTypeWriter(isSpoken ? talkText : pangbaiText, line.WordsTo(Player().playerName),
                          {this, [this] { nextStepImage.SetActive(true); }});

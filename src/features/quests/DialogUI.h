@@ -6,6 +6,13 @@
 struct DialogData;
 struct DramaData;
 
+// Who says a line. The tables call the player "player".
+struct Speaker {
+  explicit Speaker(const DialogData& line);
+
+  std::string name, figure;
+};
+
 // Plays the lines of a story, one tap after the other. Closing it reports a chapter that the player
 // had not read.
 class DialogUI final : public OlderPanel<DialogUI> {

@@ -34,11 +34,14 @@ void TaskInfoPanel::UpdateShow() {
   Text_descText.SetText(TaskCondition(*item, true));
   Text_desc02Text.SetText(task.desc02 == "0" ? "" : "详情：" + task.desc02);
   Text_rewardText.SetText(task.rewardDesc);
-  Button_rewardBtn.SetText(IsEncounter(task.type) ? "前往" : "领取奖励");
-  Button_rewardBtn.SetReady(IsEncounter(task.type) || item->step == VQTASKSTATUS_FINISH);
+  const bool isClaimed = item->step == VQTASKSTATUS_REWARD;
+  const bool isEncounter = !isClaimed && IsEncounter(task.type);
+  Button_rewardBtn.SetText(isClaimed ? "奖励已领取" : isEncounter ? "前往" : "领取奖励");
+  Button_rewardBtn.SetReady(isEncounter || item->step == VQTASKSTATUS_FINISH);
 }
 
 void TaskInfoPanel::OnButton_rewardBtnClick() {
+  if (item->step == VQTASKSTATUS_REWARD) return MessageManger::Show("奖励已领取");
   if (IsEncounter(item->task->type)) return OnButton_GoToBtnClick();
   if (item->step != VQTASKSTATUS_FINISH) return MessageManger::Show("任务尚未完成");
   Model().CTosOpTask(item->taskId, VQTASKOPTYPE_REWARD).ShowMask();

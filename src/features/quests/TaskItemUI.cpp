@@ -37,6 +37,15 @@ const Way* WayTo(UITransformType place) {
   return way == ways.end() ? nullptr : &way->second;
 }
 
+bool IsOfTheDay(TaskType source) {
+  return source == TaskType::Dayly || source == TaskType::PanTaoYuanDayTask;
+}
+
+// Its place is known, or its enemy comes by himself.
+bool LeadsThere(const Task& task) {
+  return WayTo(task.uiTransformType) || task.manner == TaskManner::AtkServerMonster;
+}
+
 void ChooseTabFor(UITransformType place) {
   if (place == UITransformType::KuaiSu) return MenuBtn::OnComBatClick();
   if (place == UITransformType::CuiLian) return MenuBtn::OnCharClick();
@@ -67,9 +76,9 @@ void TaskItemUI::ShowKey() {
     getBtn.SetText(TextManager::SetQualityColor(caption, quality));
   };
   if (item->step == VQTASKSTATUS_FINISH) return task.npcID < 1 ? say("领取", 3) : say("前往", 1);
-  const bool leadsThere = source == TaskType::Dayly ||
-                          task.manner == TaskManner::AtkServerMonster ||
-                          task.manner == TaskManner::TalkNPC;
+  const bool leadsThere = IsOfTheDay(source) ? LeadsThere(task)
+                                             : task.manner == TaskManner::AtkServerMonster ||
+                                                   task.manner == TaskManner::TalkNPC;
   say(leadsThere ? "前往" : "未完成", 1);
 }
 
@@ -83,17 +92,18 @@ void TaskItemUI::OnGetBtnClick() {
 
 void TaskItemUI::OnUnFinishedClick() {
   const Task& task = *item->task;
-  if (source != TaskType::Dayly && source != TaskType::PanTaoYuanDayTask) {
+  if (!IsOfTheDay(source)) {
     if (task.npcID < 1) return MessageManger::Show("条件未达成，无法领取");
     return void(GoToTaskNpc(task));
   }
+  if (!LeadsThere(task)) return MessageManger::Show("条件未达成，无法领取");
   const Way* way = WayTo(task.uiTransformType);
   if (way && !YinDaoManager::CheckBtnOpen(way->unlock)) return;
   HideTasks();
   if (way) {
     ChooseTabFor(task.uiTransformType);
     way->go();
-  } else if (task.manner == TaskManner::AtkServerMonster) {
+  } else {
     Fights::OnTiaoZhanServerYeWaiMonBtnClick(task.value1);
     MenuBtn::OnCombatBtnClick();
   }

@@ -14,6 +14,9 @@ class NpcDramaBtn final : public Component {
  public:
   void SetNpcDramaID(const NpcDramaData* npc) {
     const NpcDramaData& row = *npc;
+    const DramaData* next = Tables().dramaData.Find(DialogUI::NextChapter());
+    tips.SetActive(next && Player().level >= next->conditions &&
+                   std::ranges::count(row.dramaIDs, next->dramaID) > 0);
     const bool isWritten = row.dramaIDs.at(0) != 0;
     npcname.SetText(row.name + (isWritten ? fmt::format("（共{}话）", row.dramaIDs.size())
                                           : "（作者努力撰写中）"));
@@ -21,6 +24,7 @@ class NpcDramaBtn final : public Component {
 
  private:
   Label npcname{this, "Text"};
+  Image tips{this, "tips"};  // the story goes on with him
 };
 
 // A chapter, and whether it can be read.
