@@ -193,8 +193,8 @@ void AnswerRetreat(GameServer& server) {
     constexpr int32_t price = 5, mostADay = 3;
     int32_t& today = visit.player.Of<Retreat>().epiphanies;
     TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
-    if (visit.Pair(SpiritEnergy) < price || today >= mostADay || !(queues.id || queues.id02))
-      throw Refusal{RET_FAIL};
+    if (visit.Pair(SpiritEnergy) < price || !(queues.id || queues.id02)) throw Refusal{RET_FAIL};
+    if (today >= mostADay) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
     visit.AddToPair(SpiritEnergy, -price);
     const int chance = server.dice.Draw(0, 10);
     reply.result = chance < 4 ? 0 : chance < 9 ? 1 : 2;

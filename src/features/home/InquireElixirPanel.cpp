@@ -26,6 +26,7 @@ std::string TakenElixirs() {
         fmt::format("{}：{}{}\n", elixir->name, taken->count,
                     elixir->nums >= 1 ? fmt::format("/{}", elixir->nums) : "");
   }
+  if (groups.empty()) return "尚未服用丹药";
   std::string text = "丹药信息总览\n\n";
   for (const auto& [type, elixirs] : groups)
     for (const auto& [id, line] : elixirs) text += line;

@@ -9,6 +9,7 @@
 #include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "protocol/ruins.h"
+#include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDealPanel.h"
 #include "ui/screen.h"
@@ -32,9 +33,15 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
       JiHuoText.SetText(TextManager::SetQualityColor(boss->name, boss->quality));
     }
     furniture.Show();
+    lingpuBtn.SetReady(MayHaveServant());
   }
 
  private:
+  static bool MayHaveServant() {
+    constexpr int firstLevel = 135, firstRealm = 55;
+    return Player().lingPuInfo || Player().jingjieLevel >= firstRealm ||
+           (Player().character01 && Player().character01->lv >= firstLevel);
+  }
   static bool IsSomethingGrowing() {
     const auto& gardens = Player().listYaoYuanInfo;
     return !gardens.empty() && std::ranges::any_of(gardens[0].infos, [](const auto& field) {
@@ -61,9 +68,9 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
 
   void OnLingPuBtnClick() {
     if (Player().lingPuInfo) return MyLauncher::BaseCreatorShow("LingPuPanel");
-    constexpr int firstLevel = 135, firstRealm = 55;
-    if (Player().character01->lv < firstLevel && Player().jingjieLevel < firstRealm)
-      return MessageManger::Show("合体期或者135级方可激活灵仆");
+    constexpr int price = 10'000;
+    if (!MayHaveServant()) return MessageManger::Show("合体期或者135级方可激活灵仆");
+    if (!Cost().Diamond(price).CanPay()) return;
     SureDealPanel::Show("activeLingPu", {this, [] { Model().CTosJiaYuanOP(unlockServant, {}); }},
                         "是否愿意消耗10000灵石激活灵仆？灵仆可以帮你快捷扫荡副本，自动寒玉床收功");
   }

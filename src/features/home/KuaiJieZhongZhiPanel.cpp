@@ -66,7 +66,14 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
         });
   }
 
+  static bool HasRoom() {
+    const bool hasRoom = !FreePlots().empty();
+    if (!hasRoom) MessageManger::Show("没有空闲的灵田");
+    return hasRoom;
+  }
+
   void OnSeedTap(Shared<InventoryItem> seed) {
+    if (!HasRoom()) return;
     const YaoCaiData* herb = RowOfSeed(seed->invetory->id);
     SureDialoguePanel::Show(
         "快捷种植",
@@ -77,7 +84,7 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
   }
   void OnSureBtnClick() {
     if (seeds.empty()) return MessageManger::Show("请先选中一颗种子");
-    Plant(seeds[0]);
+    if (HasRoom()) Plant(seeds[0]);
   }
 
   std::vector<Shared<InventoryItem>> seeds;

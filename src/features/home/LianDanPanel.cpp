@@ -68,6 +68,7 @@ void MaterialsItemPanel::SetInfo(const Placed& herbs) {
 
 void LianDanPanel::OnCreate() {
   UpdateOn({PlayerChange::Bag});
+  timesInput.SetMask(TextField::Mask::Digits);
   timesInput.OnChange({this, &LianDanPanel::OnTimesTyped});
 }
 
@@ -128,15 +129,21 @@ void LianDanPanel::OnHerbTap(int index) {
   if (!RowOfHerb(*stack->invetory)) return;
   if (std::ranges::all_of(slots, [](const Placed& slot) { return bool(slot.stack); }))
     return MessageManger::Show("格子已满，不可叠加");
-  SelectHerbsPanel::Show(stack, {this, [this, stack](int amount) { AddItem(stack, amount); }});
+  if (Room() < 1) return MessageManger::Show("丹炉最多存放9株药材");
+  SelectHerbsPanel::Show(stack, Room(),
+                         {this, [this, stack](int amount) { AddItem(stack, amount); }});
+}
+
+int LianDanPanel::Room() const {
+  int room = mostHerbs;
+  for (const Placed& slot : slots) room -= slot.count;
+  return room;
 }
 
 // Each stack has a slot of its own. What is on the fire stays as it is.
 void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
   if (isBrewing) return;
-  int placed = 0;
-  for (const Placed& slot : slots) placed += slot.count;
-  if (placed + amount > mostHerbs) return MessageManger::Show("丹炉最多存放9株药材");
+  if (amount > Room()) return MessageManger::Show("丹炉最多存放9株药材");
   const auto holds = [&](const Placed& slot) {
     return slot.stack && slot.stack->index == stack->index;
   };

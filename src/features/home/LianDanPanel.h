@@ -44,6 +44,7 @@ class LianDanPanel final : public OlderPanel<LianDanPanel> {
   void Turn(int by);
   void OnHerbTap(int index);
   void OnSlotTap(int index);
+  int Room() const;  // for more herbs
   void AddItem(const Shared<InventoryItem>& stack, int herbs);
   void ShowSlots();
   void Reset();

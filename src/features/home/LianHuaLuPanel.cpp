@@ -63,12 +63,11 @@ void ElixirItemUi::SetInfo(const Line& line) {
   const ElixirTypeData* kind = Tables().elixirTypeData.Find(line.kind);
   nameText.SetText(line.recipe || !kind ? "" : kind->name);
   childText.SetText(line.recipe ? line.recipe->name : "");
-  arrow.SetActive(!line.recipe);
-  arrow.Object().SetRotation(line.isOpen ? -90.0f : 0);
+  arrow.SetText(line.recipe ? "" : line.isOpen ? "▼" : "▶");
 }
 
 void LianHuaLuPanel::OnCreate() {
-  UpdateOn({PlayerChange::Bag, PlayerChange::Home});
+  UpdateOn({PlayerChange::Bag, PlayerChange::Home, PropCouple::JingLi});
 }
 
 void LianHuaLuPanel::Show() {

@@ -17,7 +17,7 @@ class ElixirItemUi final : public Component {
  private:
   Label nameText{this, "name"};
   Label childText{this, "child"};
-  Image arrow{this, "Image"};
+  Label arrow{this, "Image"};
 };
 
 // The furnace that brews elixirs by the recipes that the player has learned, one batch at a time.

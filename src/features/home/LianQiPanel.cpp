@@ -7,7 +7,6 @@
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
-#include "engine/TextBlock.h"
 #include "features/home/home.h"
 #include "features/quests/HelpPanel.h"
 #include "player/CharacterData.h"
@@ -32,21 +31,6 @@ std::vector<std::string> Sets() {
           "七曜套装", "沧澜套装", "青莲套装", "乾坤套装"};
 }
 
-// The name of a realm without the two characters before its last one.
-std::string ShortRealm(std::string_view name) {
-  std::vector<std::string_view> characters;
-  while (!name.empty()) {
-    std::string_view rest = name;
-    TakeCharacter(rest);
-    characters.push_back(name.substr(0, name.size() - rest.size()));
-    name = rest;
-  }
-  std::string text;
-  for (size_t i = 0; i < characters.size(); ++i)
-    if (i + 1 == characters.size() || i + 3 < characters.size()) text += characters[i];
-  return text;
-}
-
 const SkillPosTypeData* SkillFor(const PeiFangData& recipe) {
   const auto& hero = Player().character01;
   if (!hero) return nullptr;
@@ -66,11 +50,11 @@ void LianQiItemUI::SetInfo(const PeiFangData* recipe) {
   const JingJieData* realm = Tables().jingJieData.Find(piece.jingJieLv);
   icon.Show(piece);
   nameText.SetText(piece.name);
-  desc.SetText("{} {}", realm ? ShortRealm(realm->name) : "", piece.equipTypeName);
+  desc.SetText("{} {}", realm ? realm->bigName : "", piece.equipTypeName);
 }
 
 void LianQiPanel::OnCreate() {
-  UpdateOn({PlayerChange::Bag});
+  UpdateOn({PlayerChange::Bag, PropCouple::JingLi});
 }
 
 void LianQiPanel::OnHelpClick() {

@@ -26,22 +26,23 @@ std::string EffectFirst(const std::string& text) {
 
 }  // namespace
 
-void SelectHerbsPanel::Show(const Shared<InventoryItem>& stack, Callback<int> action) {
+void SelectHerbsPanel::Show(const Shared<InventoryItem>& stack, int room, Callback<int> action) {
   SelectHerbsPanel& panel = Instance();
   panel.it = stack;
-  panel.Open(*stack->invetory, stack->count, "放入", std::move(action));
+  panel.Open(*stack->invetory, stack->count, std::min(stack->count, room), "放入",
+             std::move(action));
 }
 
 void SelectHerbsPanel::Show(const Inventory& elixir, Callback<int> action) {
   SelectHerbsPanel& panel = Instance();
   panel.it = {};
-  panel.Open(elixir, 1, "炼丹", std::move(action));
+  panel.Open(elixir, 1, mostAtOnce, "炼丹", std::move(action));
 }
 
-void SelectHerbsPanel::Open(const Inventory& kind, int stock, const char* verb,
+void SelectHerbsPanel::Open(const Inventory& kind, int stock, int limit, const char* verb,
                             Callback<int> chosen) {
   action = std::move(chosen);
-  most = it ? std::min(stock, mostAtOnce) : mostAtOnce;
+  most = std::min(limit, mostAtOnce);
   icon.Show(kind);
   nameText.SetText(kind.name);
   descText.SetText(EffectFirst(kind.des));

@@ -7,16 +7,18 @@
 
 // Asks how many herbs of a stack go into the furnace, or how many elixirs are brewed at once:
 //
-//   SelectHerbsPanel::Show(stack, {this, [this](int herbs) { … }});
+//   SelectHerbsPanel::Show(stack, room, {this, [this](int herbs) { … }});
 class SelectHerbsPanel final : public OlderPanel<SelectHerbsPanel> {
  public:
-  static void Show(const Shared<InventoryItem>& stack, Callback<int> action);
+  // Of the herbs there is only room for so many.
+  static void Show(const Shared<InventoryItem>& stack, int room, Callback<int> action);
   static void Show(const Inventory& elixir, Callback<int> action);
   void Hide() override;
 
  private:
   using Panel::Show;
-  void Open(const Inventory& kind, int stock, const char* verb, Callback<int> chosen);
+  void OnCreate() override { InputFieldText.SetMask(TextField::Mask::Digits); }
+  void Open(const Inventory& kind, int stock, int most, const char* verb, Callback<int> chosen);
   void Add(int by);
   void OnSureClick();
 

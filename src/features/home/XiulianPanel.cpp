@@ -76,7 +76,7 @@ void XiulianPanel::OnCreate() {
   for (const char* caption : captions) infoTexts[number++].SetText(caption);
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::CanWu, btn05,
                                {this, [] { Offer(DongfuType::Canwu); }});
-  UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI});
+  UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI, PlayerChange::Cave});
 }
 
 void XiulianPanel::Show() {

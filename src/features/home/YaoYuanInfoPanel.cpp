@@ -48,7 +48,6 @@ void YaoYuanInfoPanel::UpdateShow() {
   const YaoCaiData* herb = info ? RowOfSeed(info->zhongziID) : nullptr;
   if (!seed || !herb) return Hide();
   constexpr const char* elements[] = {"金", "土", "火", "木", "水"};
-  constexpr int mostInStock = 8;
   icon.SetItem(herb->name, seed->quality);
   wuxingIcon.SetItem(elements[std::clamp(herb->type, 1, 5) - 1], 0);
   herbsText.SetText(herb->name);

@@ -34,6 +34,16 @@ std::string NameOfHerb(const Inventory& seed) {
   return herb ? herb->name : seed.name;
 }
 
+bool CanGrow(const YaoTianSingleInfo& plot) {
+  return plot.startTime != 0 && !IsFull(plot);
+}
+
+bool IsAnyRipe() {
+  return std::ranges::any_of(Plots(), [](const YaoTianSingleInfo& plot) {
+    return plot.startTime != 0 && Ripened(plot) > plot.shouQuNum;
+  });
+}
+
 }  // namespace
 
 void YaoYuanItemUI::SetInfo(int plot) {
@@ -78,10 +88,12 @@ void YaoYuanPanel::UpdateShow() {
   listGo.Fill(places, &YaoYuanItemUI::SetInfo);
   roomText.SetText("灵田 {}/{}", Plots().size(), PlotPlaces());
   yaoyuanBg.SetActive(std::ranges::any_of(Plots(), [](const auto& p) { return p.startTime > 0; }));
+  getBtn.SetReady(IsAnyRipe());
 }
 
 void YaoYuanPanel::OnAddSpeedClick() {
   if (series.IsRunning()) return;
+  if (std::ranges::none_of(Plots(), CanGrow)) return MessageManger::Show("没有药草可加速");
   const auto start = [this] {
     nextPlot = 0;
     series.Start([this] { return SpeedUpNext(); });
@@ -104,7 +116,7 @@ void YaoYuanPanel::OnAddSpeedClick() {
 std::optional<Request> YaoYuanPanel::SpeedUpNext() {
   while (nextPlot < Plots().size()) {
     const YaoTianSingleInfo& plot = Plots()[nextPlot++];
-    if (plot.startTime == 0) continue;
+    if (!CanGrow(plot)) continue;
     if (const char* limit = SpeedUpLimit(plot)) {
       MessageManger::Show(limit);
       if (Player().YaoYuanAddSpeedTimes >= SpeedUpsADay()) return {};
@@ -136,10 +148,7 @@ void YaoYuanPanel::OnExtendClick() {
 }
 
 void YaoYuanPanel::OnGetClick() {
-  const bool isAnyRipe = std::ranges::any_of(Plots(), [](const YaoTianSingleInfo& plot) {
-    return plot.startTime != 0 && Ripened(plot) > plot.shouQuNum;
-  });
-  if (!isAnyRipe) return MessageManger::Show("暂无可收货药草");
+  if (!IsAnyRipe()) return MessageManger::Show("暂无可收货药草");
   Model().CTosYaoYuanOP(0, HarvestAll, 0);
 }
 

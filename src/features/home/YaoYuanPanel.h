@@ -42,6 +42,7 @@ class YaoYuanPanel final : public OlderPanel<YaoYuanPanel> {
 
  private:
   void OnCreate() override;
+  void OnSecond() override { UpdateShow(); }  // it grows
   void OnAddSpeedClick();
   std::optional<Request> SpeedUpNext();
   void OnKaiPiClick();

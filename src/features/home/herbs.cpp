@@ -70,6 +70,10 @@ int Ripened(const YaoTianSingleInfo& plot) {
   return herb && herb->hour > 0 ? GrownFor(plot) / herb->hour : 0;
 }
 
+bool IsFull(const YaoTianSingleInfo& plot) {
+  return Ripened(plot) >= mostInStock;
+}
+
 int SpeedUps(const YaoTianSingleInfo& plot) {
   return plot.addTime / 3600;
 }
@@ -85,6 +89,7 @@ int SpeedUpPrice(int later) {
 }
 
 const char* SpeedUpLimit(const YaoTianSingleInfo& plot) {
+  if (IsFull(plot)) return "当前药草存货已满，无需加速";
   if (Player().YaoYuanAddSpeedTimes >= SpeedUpsADay()) return "药田总加速次数上限，无法加速";
   const YaoCaiData* herb = RowOfSeed(plot.zhongziID);
   if (!herb || SpeedUps(plot) >= herb->yearadd) return "当前药草加速上限，无法加速";
