@@ -84,9 +84,9 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
 
 // An attempt counts from its first fight on.
 void Enter(Visit& visit, const FubenData& dungeon) {
+  if (dungeon.type == inRuins) return EnterMansion(visit, dungeon.fubenid);  // which counts them
   SingleInstance& used = UsedOf(visit.player, dungeon);
   if (used.times < 1) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
-  EnterMansion(visit, dungeon.fubenid);
   --used.times;
   Push(visit, &dungeon);
 }

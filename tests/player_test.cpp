@@ -707,7 +707,6 @@ TEST_F(Player, PalacesAreKeptApart) {
   player.SetXunTianInfo({.Times = 8}, true);
   ASSERT_EQ(player.palace->_LingShouYuan->LingShouInfo.size(), 1);
   EXPECT_EQ(player.palace->_LingShouYuan->LingShouInfo.at(1)->JinJieLv, 4);
-  EXPECT_EQ(player.palace->_LingShouYuan->LingShouCount(), 3);
   EXPECT_EQ(player.palace->localXunTianJingInfo->infos.size(), 1);
   player.SetJianZaoInfo({{.cfgID = 5001}}, false, false);
   EXPECT_EQ(player.daochangAnima, 100);

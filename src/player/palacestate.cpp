@@ -23,12 +23,6 @@ const SmallWorldData& LocalSmallWorldInfo::GetData() const {
   return CsvManager::_instance->SmallWorldDatas[cfgID];
 }
 
-int32_t LocalLingShouYuanInfo::LingShouCount() const {
-  constexpr int garden = 5001;
-  const auto& buildings = PlayerInfoForSocket::_instance->palace->JianZaoInfos;
-  return buildings.at(garden)->GetNewData().arrayParam.at(0) - int32_t(LingShouInfo.size());
-}
-
 void PlayerInfoForSocket::SetJianZaoInfo(const std::vector<GameServerMessage::BuildingInfo>& infos,
                                          bool isAdded, bool isVisited) {
   auto& buildings = (isVisited ? visitedPalace : palace)->JianZaoInfos;

@@ -19,6 +19,7 @@
 #include "player/records/dress.h"
 #include "player/records/dungeonrecords.h"
 #include "player/records/palacerecords.h"
+#include "player/slots.h"
 #include "protocol/castle.h"
 #include "protocol/contest.h"
 #include "protocol/fight.h"
@@ -108,7 +109,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   diamond = info.Diamond;
   userID = info.UserID;
   mapID = info.MapID;
-  inventoryNumMax = info.InventoryNumMax;
+  inventoryNumMax = Slots(info.InventoryNumMax);
   lianhuaValue = info.LianhuaValue;
   vipLevel = info.VipLevel;
   vipExp = info.VipExp;

@@ -8,6 +8,7 @@
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/gameparam.h"
+#include "player/slots.h"
 #include "protocol/bag.h"
 #include "protocol/marriage.h"
 #include "protocol/role.h"
@@ -36,7 +37,10 @@ constexpr Property properties[] = {
     {VQPROPTYPE_LEVEL, Copy<&ActorProps::ActorLevel, &Player::level>},
     {VQPROPTYPE_MONEY, Copy<&ActorProps::Coin, &Player::coin>},
     {VQPROPTYPE_MAPID, Copy<&ActorProps::MapID, &Player::mapID>},
-    {VQPROPTYPE_INVENTORYMAX, Copy<&ActorProps::InventoryNumMax, &Player::inventoryNumMax>},
+    {VQPROPTYPE_INVENTORYMAX,
+     [](Player& player, const ActorProps& props) {
+       player.inventoryNumMax = Slots(props.InventoryNumMax);
+     }},
     {VQPROPTYPE_SHENBINGDROPRATE,
      Copy<&ActorProps::ShenbingDropRatePro, &Player::shenbingDropRatePro>},
     {VQPROPTYPE_XIYOUDROPRATE, Copy<&ActorProps::XiyouDropRatePro, &Player::xiyouDropRatePro>},
@@ -208,6 +212,8 @@ void PlayerInfoForSocket::UpdatePropCoupleInfo(const TocUpdatePropCoupleInfo& l)
       wujinlianyuRewardFlag = value == 1;
     else if (type >= firstFloor && type <= lastFloor)
       wujinlianyufloors[type - firstFloor] = value;
+    CangKuMaxGrid = Slots(CangKuMaxGrid);
+    yijipackAgeNumMax = Slots(yijipackAgeNumMax);
     if (type == badLuck) MessageManger::Show(value == 1 ? "厄运来临！" : "厄运解除！");
   }
   for (const PropCoupleInfo& info : l.infos) Notifier::Notify(PropCouple(info.proType));

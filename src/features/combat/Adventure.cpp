@@ -223,7 +223,9 @@ void Adventure::SetFindCombatpointText() {
       CombatInfoTextShow::WaitShow("准备斗法", WaitShowMode::ConnectServer);
       return Tell(found(OpponentName()));
     case MenpaiDiweiPk:
-      CombatInfoTextShow::WaitShow("争夺职位", WaitShowMode::ConnectServer);
+      // "准备争夺灵眼" becomes "争夺灵眼".
+      if (constexpr std::string_view ready = "准备"; plan.text.starts_with(ready))
+        CombatInfoTextShow::WaitShow(plan.text.substr(ready.size()), WaitShowMode::ConnectServer);
       return Tell("你发起了攻击");
     case TianjiZhizheng:
       CombatInfoTextShow::WaitShow("天机之争，争夺天机", WaitShowMode::WaitTime);

@@ -68,8 +68,14 @@ int AgeOf(const LocalLingShouInfo& beast) {
   return (Main::_instance->GetCurrentTime() - beast.bornTime) / secondsPerYear;
 }
 
+// How old it has to be. A better garden saves time.
+int RipeAge(const LocalLingShouInfo& beast) {
+  const int64_t needed = int64_t{beast.data->chanchuTime} * Level().timePart;
+  return int((needed + parts - 1) / parts);
+}
+
 bool IsRipe(const LocalLingShouInfo& beast) {
-  return int64_t{AgeOf(beast)} * parts >= int64_t{beast.data->chanchuTime} * Level().timePart;
+  return AgeOf(beast) >= RipeAge(beast);
 }
 
 // The name of a beast in the colour of its quality. Others have none.
@@ -197,7 +203,9 @@ void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
   ShowKind(*beast.data);
   const Level garden;
   const int saved = parts - garden.timePart;
-  stateText.SetText("状态：{}（{}年）", IsRipe(beast) ? "可收获" : "孵化中", AgeOf(beast));
+  stateText.SetText("状态：{}（{}/{}年）", IsRipe(beast) ? "可收获" : "孵化中", AgeOf(beast),
+                    RipeAge(beast));
+  ShouHuoBtn.SetReady(IsRipe(beast));
   jieduan.SetText("当前阶数：{}", beast.JinJieLv);
   peiyuValue.SetText("培育进度：{}%", beast.JinJieValue);
   rewardAdd.SetText("收益增加：{}%", beast.JinJieValue * 5);
@@ -356,6 +364,9 @@ class LingShouFuHuaPanel final : public BaseUI {
 void LingShouFuHuaPanel::OnMaterialClick(int number) {
   if (!Grounds::MayChange()) return;
   const Material& material = materials[number - 1];
+  if (Level().Free() < 1) return MessageManger::Show("灵兽园繁育上限");
+  if (GetIndex(material.id).empty())
+    return MessageManger::Show(fmt::format("没有产出{}的兽巢", material.name));
   SureDialoguePanel::Show(
       fmt::format("一键孵化-{}", material.name),
       fmt::format("优先孵化奖励材料为{}类型的灵兽，灵兽不足时，则默认停止", material.name),

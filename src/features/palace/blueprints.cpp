@@ -64,6 +64,8 @@ class GongDianTuZhiPanel final : public BaseUI {
 void GongDianTuZhiPanel::OnItemClick(Row row) {
   if (Player().daochangAnima < row->animaValue)
     return MessageManger::Show(fmt::format("道场灵气不足{}", row->animaValue));
+  if (const std::string missing = MissingFor(*row); !missing.empty())
+    return MessageManger::Show(missing);
   SureDialoguePanel::Show(
       "建造宫殿", "是否愿意消耗" + Cost().Items(row->ids, row->nums).Diamond(row->diamond).Line(),
       {this, [this, row] { Build(*row); }});
@@ -71,8 +73,6 @@ void GongDianTuZhiPanel::OnItemClick(Row row) {
 
 void GongDianTuZhiPanel::Build(const JIanZaoData& row) {
   constexpr int build = 1;
-  if (const std::string missing = MissingFor(row); !missing.empty())
-    return MessageManger::Show(missing);
   Hide();
   if (Hall::IsFixed(row.id))
     Model().CtosBuildingOP(build, row.id, 0, {0, 0}).ShowMask();

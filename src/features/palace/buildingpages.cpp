@@ -60,6 +60,7 @@ class JinKuangPanel final : public BuildingPage {
   void OnSetInfo(Any, Any) override;
   void OnRewardBtnClick();
   void OnUpBtnClick();
+  static std::string WhyNotRaised(const JIanZaoData& level);
 
   static int SecondsSince() {
     return std::max(0, Main::_instance->GetCurrentTime() - Grounds::MinedSince());
@@ -92,6 +93,7 @@ void JinKuangPanel::OnSetInfo(Any, Any) {
   capacity.SetText("矿洞容量：{}/{}", ToolManager::NumShow(coins), ToolManager::NumShow(limit));
   store.Set(double(coins), double(limit));
   upgradeLingShi.SetText("升级境界：" + ToolManager::RealmName(level.param1));
+  upBtn.SetReady(WhyNotRaised(level).empty());
 }
 
 void JinKuangPanel::OnRewardBtnClick() {
@@ -104,14 +106,19 @@ void JinKuangPanel::OnRewardBtnClick() {
   Model().CtosBuildingOP(collect, building->id, 0, {}).ShowMask();
 }
 
-void JinKuangPanel::OnUpBtnClick() {
+std::string JinKuangPanel::WhyNotRaised(const JIanZaoData& level) {
   constexpr int grace = 300;
+  if (SecondsSince() >= grace) return "无法升级，请先领取当前奖励";
+  if (Player().jingjieLevel < level.param1)
+    return ToolManager::RealmName(level.param1) + "方可继续升级";
+  return "";
+}
+
+void JinKuangPanel::OnUpBtnClick() {
   const auto building = Building();
   if (!building || !Grounds::MayChange()) return;
-  const JIanZaoData& level = building->GetNewData();
-  if (SecondsSince() >= grace) return MessageManger::Show("无法升级，请先领取当前奖励");
-  if (Player().jingjieLevel < level.param1)
-    return MessageManger::Show(ToolManager::RealmName(level.param1) + "方可继续升级");
+  const std::string reason = WhyNotRaised(building->GetNewData());
+  if (!reason.empty()) return MessageManger::Show(reason);
   Raise();
 }
 

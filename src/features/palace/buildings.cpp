@@ -23,10 +23,11 @@ void JianZaoInfo::UpVerify() const {
   if (Player().daochangAnima + now.animaValue < next->animaValue)
     return MessageManger::Show("灵气不足");
   const Cost cost = Cost().Items(next->ids, next->nums).Diamond(next->diamond);
-  if (!cost.CanPay()) return;
   const auto ask = [id = id] { Model().CtosBuildingOP(Upgrade, id, 0, {}).ShowMask(); };
-  if (next->lv <= lastUnasked) return ask();
-  SureDialoguePanel::Show("建筑升级", cost.Line(), {&Model(), ask});
+  const bool namesPrice = id != Hall::Immortals;  // on its page
+  if (next->lv > lastUnasked || !namesPrice)
+    return cost.Ask("建筑升级", "升级" + next->name, {&Model(), ask});
+  if (cost.CanPay()) ask();
 }
 
 void JianZaoInfo::DeleInfo(Callback<> action) const {

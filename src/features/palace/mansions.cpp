@@ -84,6 +84,7 @@ void XianFuYiZhiItem::OnEnterBtnClick() {
 }
 
 void XianFuYiZhiItem::OnSaoDangBtnClick() {
+  if (Ruins().times < 1) return MessageManger::Show("次数不足");
   constexpr int roomNeeded = 30, alone = 1;
   if (Player().inventoryNumMax - std::ssize(Player().inventoryItemlist) < roomNeeded)
     return MessageManger::Show("背包数量小于30");

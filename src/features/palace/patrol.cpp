@@ -201,6 +201,8 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   time.SetText("探索时间：{}年",
                (Main::_instance->GetCurrentTime() - info.createTime - info.value) / secondsPerYear);
   proText.SetText(world.desc);
+  const int explored = Main::_instance->GetCurrentTime() - info.createTime - info.value;
+  rewardBtn.SetReady(explored >= world.chanchuTime);
 }
 
 }  // namespace

@@ -50,8 +50,6 @@ struct LocalLingShouInfo {
 struct LocalLingShouYuanInfo {
   tsl::ordered_map<int64_t, std::shared_ptr<GameServerMessage::PackageItemInfo>> items;  // nests
   tsl::ordered_map<int64_t, std::shared_ptr<LocalLingShouInfo>> LingShouInfo;
-
-  int32_t LingShouCount() const;  // places that are free
 };
 
 // A small world that the patrol found.
