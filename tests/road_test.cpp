@@ -76,7 +76,7 @@ class Road : public StageTest {
     Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server.Port()});
     Main::m_bMainUpdateFlag = true;
     player.userID = 7;
-    server.AtStart([](Player& newcomer, Progress) {  // has a task to claim
+    server.AtStart([](struct Player& newcomer, Progress) {  // has a task to claim
       Find(newcomer.Of<Tasks>().all, &TaskInfo::taskID, firstTask).status = VQTASKSTATUS_FINISH;
     });
   }

@@ -119,7 +119,14 @@ void MessageManger::ShowAddItem(int id, int64_t count, std::string_view title) {
 
 void MessageManger::ShowInventory(const std::vector<GameServerMessage::ItemInfo>& items,
                                   std::string_view title) {
-  for (const auto& item : items) ShowAddItem(item.id, item.count, title);
+  // Fifty chests bring the same thing many times over.
+  std::vector<std::pair<int, int64_t>> sums;
+  for (const auto& item : items) {
+    auto sum = std::ranges::find(sums, item.id, &std::pair<int, int64_t>::first);
+    if (sum == sums.end()) sum = sums.insert(sum, {item.id, 0});
+    sum->second += item.count;
+  }
+  for (const auto& [id, count] : sums) ShowAddItem(id, count, title);
 }
 
 void RegisterToasts() {

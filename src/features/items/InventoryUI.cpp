@@ -41,9 +41,9 @@ std::string MarkOf(const InventoryItem& it) {
   const std::string tip = row.tips01 == "0" ? "" : row.tips01;
   const bool isTreasure = row.InventoryType == InventoryType::MagicWeapon;
   if (isTreasure && it.specialSkillLv >= 1) {
-    std::string mark = "真";
-    for (int star = 1; star < it.specialSkillLv; ++star) mark += "★";
-    return mark;
+    std::string stars;  // the icon says that it has ascended
+    for (int star = 1; star < it.specialSkillLv; ++star) stars += "★";
+    return stars;
   }
   const std::string strength = it.strengthLevel >= 1 ? fmt::format("+{}", it.strengthLevel) : "";
   if (it.specialSkillLv >= 1) return "签名" + strength;
@@ -93,6 +93,7 @@ void InventoryUI::UpdateShow() {
                            [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
   cells.SetCount(static_cast<size_t>(std::max(0, Player().inventoryNumMax)));
   kuochongBtn.SetText(fmt::format("扩充 {}/{}", itlist.size(), Player().inventoryNumMax));
+  kuochongBtn.SetReady(Player().inventoryNumMax < mostRoom);
 }
 
 void InventoryUI::FillCell(InventoryItemUI& cell, int index) {
@@ -133,7 +134,8 @@ void InventoryUI::OnKuochongBtnClick() {
                           "kuochongbeibao");
 }
 
+// Whoever can't go home yet comes back to his bag.
 void InventoryUI::OnRonglianBtnClick() {
-  MenuBtn::OnHomeBtnClick();
+  if (YinDaoManager::IsOpen(YinDaoBtnName::Home)) MenuBtn::OnHomeBtnClick();
   ShowFurnace(Furnace::Smelt);
 }

@@ -87,6 +87,10 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
 
   if (DoSpecialUse()) return;
   const InfoType use = UseOf(row);
+  if (row.InventoryType == InventoryType::Drag && !Player().TilePlayerPosInfo.enterYiJiID)
+    return MessageManger::Show("于遗迹中服用");
+  if (row.InventoryType == InventoryType::Card && use == InfoType::None)
+    return MessageManger::Show("该物品无法使用");
   if (!isSingleUse) {
     if (std::ranges::count(onlyOneByOne, use))
       return MessageManger::Show(row.name + "无法批量使用");

@@ -151,12 +151,14 @@ void LogicModel::STocMailOp(const TocMailOp& reply) {
   if (!reply.issuccess) return WaitServerDataRet::ForceHide();
   auto& mails = PlayerInfoForSocket::_instance->mailData;
   const bool isAll = reply.param != 0;
+  std::vector<ItemInfo> items;
   for (const int index : isAll ? reply.indexes : std::vector{reply.mailIndex}) {
     const auto mail = mails.find(index);
     if (mail == mails.end()) continue;
-    MessageManger::ShowInventory(mail->second->itemInfos);
+    std::ranges::copy(mail->second->itemInfos, std::back_inserter(items));
     if (mail->second->cmdState == VQMAILSTATETYPE_RECEIVED) mails.erase(mail);
   }
+  MessageManger::ShowInventory(items);
   Notifier::Notify(SocialChange::Mails);
   MessageManger::Show("邮件领取完毕");
 }
