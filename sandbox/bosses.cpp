@@ -16,7 +16,10 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "sandbox/arena.h"
 #include "sandbox/chats.h"
+#include "sandbox/people.h"
+#include "sandbox/rankings.h"
 #include "sandbox/sects.h"
 
 using namespace GameServerMessage;
@@ -36,17 +39,40 @@ MESSAGE(OwnBosses, REP(1, all), OPT(2, month));
 
 constexpr int32_t fieldRest = 20, demonRest = 40, protectedSeconds = 300;
 
-// A boss that all players fight, as it stands since it came.
-struct SharedBoss {
-  BossInfo info;
-  Hitters hitters;
-  struct Fighter {
-    int32_t lastAttack{};
-    bool isIn{};
-    std::vector<uint8_t> claims = {0, 0, 0};
-  };
-  std::map<int32_t, Fighter> fighters;
+// What a shared boss knows of one of those who fight it.
+struct BossFighter : wire::Message {
+  int32_t actor{}, lastAttack{};
+  bool isIn{};
+  std::vector<uint8_t> claims;
+  static const wire::Schema schema;
 };
+MESSAGE(BossFighter, REQ(1, actor), OPT(2, lastAttack), OPT(3, isIn), REP(4, claims));
+
+// A boss that all players fight, as it stands since it came.
+struct SharedBoss : wire::Message {
+  int32_t id{}, sect{};  // the guardian of a sect is its own
+  Maybe<BossInfo> info = BossInfo{};
+  Maybe<Hitters> hitters = Hitters{};
+  std::vector<BossFighter> fighters;
+  int32_t toughness{};  // of ordinary demons, which grows when they fall too soon
+  bool isRanked{};      // its best fighters have their rewards
+  static const wire::Schema schema;
+
+  BossFighter& FighterOf(int32_t actor) {
+    const auto known = std::ranges::find(fighters, actor, &BossFighter::actor);
+    return known != fighters.end()
+               ? *known
+               : fighters.emplace_back(BossFighter{.actor = actor, .claims = {0, 0, 0}});
+  }
+};
+MESSAGE(SharedBoss, REQ(1, id), OPT(2, sect), OPT(3, info), OPT(4, hitters), REP(5, fighters),
+        OPT(6, toughness), OPT(7, isRanked));
+
+struct AllSharedBosses : wire::Message {
+  std::vector<SharedBoss> all;
+  static const wire::Schema schema;
+};
+MESSAGE(AllSharedBosses, REP(1, all));
 
 const CombatPoint& PointOf(const GameServer& server, const BossData& boss) {
   const MapData* map = server.tables.mapData.Find(boss.mapid);
@@ -69,20 +95,15 @@ class SharedBosses {
  public:
   explicit SharedBosses(GameServer& server) : server(server) {}
 
-  // The guardian of a sect is its own.
   SharedBoss& Get(int32_t id, int32_t sect = 0) {
-    const BossData& row = BossOf(server, IsDog(id) ? dogStage : id);
-    if (row.type != BossType::MenPaiBoss) sect = 0;
-    SharedBoss& boss = bosses[{IsDog(id) ? firstDog : id, sect}];
-    const int32_t now = int32_t(server.now()), came = Arrival(row, boss, now);
-    if (boss.info.bossID && came <= boss.info.bornTime) return boss;
-    if (IsDog(id)) dogStage = firstDog;
-    if (boss.info.bossID && row.type == BossType::WorldBoss)
-      Proclaim(server, News::DemonCame, {row.name});
-    if (boss.info.bossID && row.type == BossType::YewaiBoss)
-      Proclaim(server, News::FieldBossCame, {row.name});
-    boss = {};
-    Begin(boss, BossOf(server, IsDog(id) ? dogStage : id), came, sect);
+    if (IsDog(id)) id = firstDog;
+    if (BossOf(server, id).type != BossType::MenPaiBoss) sect = 0;
+    std::vector<SharedBoss>& all = server.World().Of<AllSharedBosses>().all;
+    const auto known = std::ranges::find_if(
+        all, [=](const SharedBoss& each) { return each.id == id && each.sect == sect; });
+    SharedBoss& boss =
+        known != all.end() ? *known : all.emplace_back(SharedBoss{.id = id, .sect = sect});
+    Renew(boss);
     return boss;
   }
 
@@ -90,48 +111,71 @@ class SharedBosses {
   BossInfo Of(const Player& player, int32_t id) {
     SharedBoss& boss = Get(id, player.props->MenpaiId);
     const int32_t actor = player.role->ActorID;
-    const SharedBoss::Fighter& fighter = boss.fighters[actor];
-    BossInfo info = boss.info;
+    const BossFighter& fighter = boss.FighterOf(actor);
+    BossInfo info = *boss.info;
     info.lastChallengeTime = fighter.lastAttack;
     info.bIsEffective = fighter.isIn;
-    info.mydamage = boss.hitters.Of(actor);
+    info.mydamage = boss.hitters->Of(actor);
     info.rewardStatus = fighter.claims;
     return info;
   }
 
+  // What the player's blows are worth by now.
+  BossTerms TermsOf(const SharedBoss& boss) const {
+    BossTerms terms{.full = boss.info->maxHP};
+    if (!IsDemon(BossOf(server, boss.id))) return terms;
+    const int32_t minutes = int32_t(server.now() - boss.info->bornTime) / 60;
+    if (minutes >= 15) terms.strength += float(std::min(2 * ((minutes - 15) / 5 + 1), 20));
+    if (minutes >= 30) terms.bonus = boss.info->maxHP / 200;
+    return terms;
+  }
+
   void Hit(const Player& player, SharedBoss& boss, int64_t damage) {
     const int32_t actor = player.role->ActorID, now = int32_t(server.now());
-    SharedBoss::Fighter& fighter = boss.fighters[actor];
+    const BossData& row = BossOf(server, boss.info->bossID);
+    BossFighter& fighter = boss.FighterOf(actor);
     fighter.lastAttack = now;
-    fighter.isIn = true;
+    if (!std::exchange(fighter.isIn, true) && IsDemon(row)) BringLuck(player, *boss.info);
     const std::string& name = player.props->ActorName;
-    const BossData& row = BossOf(server, boss.info.bossID);
-    if (row.type != BossType::YewaiBoss && now < boss.info.bornTime + protectedSeconds) {
+    if (row.type != BossType::YewaiBoss && now < boss.info->bornTime + protectedSeconds) {
       // Only the hardest blow counts, and it does no harm.
-      boss.hitters.Add(actor, name, std::max<int64_t>(damage - boss.hitters.Of(actor), 0));
+      boss.hitters->Add(actor, name, std::max<int64_t>(damage - boss.hitters->Of(actor), 0));
       return;
     }
-    boss.hitters.Add(actor, name, damage);
-    boss.info.leftHP = std::max<int64_t>(boss.info.leftHP - damage, 0);
+    boss.hitters->Add(actor, name, damage);
+    boss.info->leftHP = std::max<int64_t>(boss.info->leftHP - damage, 0);
     if (row.type == BossType::XueRen)  // whoever builds snowmen sees how it is
-      server.World().Of<BossInfo>() = boss.info;
-    if (boss.info.leftHP > 0) return;
-    boss.info.killerName = name;
-    if (row.type == BossType::YewaiBoss) boss.info.deadTime = now;
-    if (IsDog(row.id) && dogStage < lastDog)  // what everybody did to it goes on counting
-      Begin(boss, BossOf(server, ++dogStage), boss.info.bornTime);
+      server.World().Of<BossInfo>() = *boss.info;
+    if (boss.info->leftHP > 0) return;
+    boss.info->killerName = name;
+    if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
+    if (IsDog(row.id) && row.id < lastDog)  // what everybody did to it goes on counting
+      return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
+    if (IsDemon(row) && !boss.info->bXiyou) Toughen(boss, now);
+    RewardRanks(boss);
+  }
+
+  // They come whether somebody looks for them or not, and make room when their time is over.
+  void RenewAll() {
+    for (const auto [id, row] : server.tables.bossData)
+      if (row->type == BossType::WorldBoss || row->type == BossType::YewaiBoss) Get(id);
+    for (SharedBoss& boss : server.World().Of<AllSharedBosses>().all)
+      if (server.tables.bossData.Find(boss.id)) Renew(boss);
   }
 
  private:
   static constexpr int32_t firstDog = 8001, lastDog = 8003;
+  static constexpr int32_t usualRate = 35, bestRate = 500;  // of a super-rare demon, in 1000
   static bool IsDog(int32_t id) { return id >= firstDog && id <= lastDog; }
+  static bool IsDemon(const BossData& row) {
+    return row.type == BossType::WorldBoss || row.type == BossType::RoomBoss;
+  }
 
-  int32_t Arrival(const BossData& row, const SharedBoss& boss, int32_t now) const {
+  int32_t Arrival(const BossData& row, const BossInfo& info, int32_t now) const {
     switch (row.type) {
       case BossType::YewaiBoss: {
-        const int32_t back = boss.info.deadTime + row.missSecond;
-        return boss.info.bossID && (boss.info.deadTime == 0 || now < back) ? boss.info.bornTime
-                                                                           : now;
+        const int32_t back = info.deadTime + row.missSecond;
+        return info.bossID && (info.deadTime == 0 || now < back) ? info.bornTime : now;
       }
       case BossType::TianGouBoss:
         return Last(now, {18});
@@ -142,27 +186,78 @@ class SharedBosses {
     }
   }
 
+  void Renew(SharedBoss& boss) {
+    const BossData& row = BossOf(server, boss.id);
+    const int32_t came = Arrival(row, *boss.info, int32_t(server.now()));
+    if (boss.info->bossID && came <= boss.info->bornTime) return;
+    RewardRanks(boss);
+    const SharedBoss last = std::exchange(
+        boss, SharedBoss{.id = boss.id, .sect = boss.sect, .toughness = boss.toughness});
+    if (last.info->leftHP > 0) boss.toughness = std::max(boss.toughness - 1, 0);
+    boss.info->xiyouRate =
+        last.info->bossID && !last.info->bXiyou ? last.info->xiyouRate : usualRate;
+    // What players have brought along so far decides, but for the very first one.
+    if (IsDemon(row) && last.info->bossID && server.dice.CheckRate(boss.info->xiyouRate, 1000)) {
+      boss.info->bXiyou = 1;
+      boss.info->xiyouRate = usualRate;
+    }
+    Begin(boss, row, came);
+    if (last.info->bossID && row.type == BossType::WorldBoss)
+      Proclaim(server, News::DemonCame, {row.name});
+    if (last.info->bossID && row.type == BossType::YewaiBoss)
+      Proclaim(server, News::FieldBossCame, {row.name});
+  }
+
   // Others have been there already.
-  void Begin(SharedBoss& boss, const BossData& row, int32_t came, int32_t sect = 0) {
-    const int64_t full = FullHp(server, row);
+  void Begin(SharedBoss& boss, const BossData& row, int32_t came) {
+    constexpr int32_t toughnessOfRare = 4;
+    const int32_t more = IsDemon(row) ? boss.toughness + boss.info->bXiyou * toughnessOfRare : 0;
+    const int64_t full = FullHp(server, row) * (more + 1);
     const bool isField = row.type == BossType::YewaiBoss;
-    boss.info = {.bossID = row.id,
-                 .leftHP = full,
-                 .deadTime = isField ? 0 : came,  // for those it is when they came
-                 .xiyouRate = 35,
-                 .maxHP = full,
-                 .bornTime = came};
-    for (const Player& other : sect ? std::span(server.Others()) : BossHunters(server)) {
-      if (sect && other.props->MenpaiId != sect) continue;
+    boss.info = BossInfo{.bossID = row.id,
+                         .leftHP = full,
+                         .deadTime = isField ? 0 : came,  // for those it is when they came
+                         .hPTimes = more,
+                         .xiyouRate = boss.info->xiyouRate,
+                         .bXiyou = boss.info->bXiyou,
+                         .maxHP = full,
+                         .bornTime = came};
+    for (const Player& other : boss.sect ? std::span(server.Others()) : BossHunters(server)) {
+      if (boss.sect && other.props->MenpaiId != boss.sect) continue;
       const int64_t damage = full * LevelOf(other) / 20'000;
-      boss.hitters.Add(other.role->ActorID, other.props->ActorName, damage);
-      boss.info.leftHP -= damage;
+      boss.hitters->Add(other.role->ActorID, other.props->ActorName, damage);
+      boss.info->leftHP -= damage;
     }
   }
 
+  // Each who comes to fight a demon makes it likelier that the next one is super-rare.
+  void BringLuck(const Player& player, BossInfo& info) const {
+    constexpr float luckPerStep = 20;
+    if (info.bXiyou) return;
+    const float luck = StatsOf(server.tables, player, player.chars.at(0))._lucky;
+    info.xiyouRate = std::min(info.xiyouRate + int32_t(luck / luckPerStep), bestRate);
+  }
+
+  // The faster it was killed, the more the next one can bear.
+  static void Toughen(SharedBoss& boss, int32_t now) {
+    constexpr int32_t soon = 300, step = 100, most = 20;
+    const int32_t lived = now - boss.info->bornTime - protectedSeconds;
+    if (lived < soon) boss.toughness = std::min(boss.toughness + 1 + (soon - lived) / step, most);
+  }
+
+  void RewardRanks(SharedBoss& boss) {
+    if (std::exchange(boss.isRanked, true) || !boss.info->bossID) return;
+    const BossData& row = BossOf(server, boss.id);
+    for (const WorldBossPaiHangBangInfo& fighter : boss.hitters->Ranked())
+      if (fighter.actorID < firstPerson) try {
+          server.To(fighter.actorID, [&](Visit& his) {
+            SendRankRewards(his, "伤害排行奖励", {{row.name, row.rankType, fighter.index}});
+          });
+        } catch (const Refusal&) {  // his character is gone
+        }
+  }
+
   GameServer& server;
-  std::map<std::pair<int32_t, int32_t>, SharedBoss> bosses;
-  int32_t dogStage = firstDog;
 };
 
 void Push(Visit& visit, std::vector<BossInfo> infos) {
@@ -240,14 +335,23 @@ void FightOwn(GameServer& server, Visit& visit, const BossData& row, TocChalleng
   reply.canyuRewards = std::move(fight.taking);
 }
 
+// Everybody who takes part against a super-rare demon.
+void AddRareGift(Visit& visit, TocFightReward& taking) {
+  constexpr int32_t bestStone = 203, stones = 10, coins = 20'000'000;
+  taking.itemRewards.push_back({.id = bestStone, .count = stones});
+  taking.extraCoin += coins;
+  visit.Give({{.id = bestStone, .count = stones}});
+  visit.Gain(VQPROPTYPE_MONEY, coins);
+}
+
 void FightShared(GameServer& server, SharedBosses& world, Visit& visit, const BossData& row,
                  TocChallengeBoss& reply) {
   SharedBoss& boss = world.Get(row.id, visit.player.props->MenpaiId);
-  const SharedBoss::Fighter& fighter = boss.fighters[visit.player.role->ActorID];
+  const BossFighter fighter = boss.FighterOf(visit.player.role->ActorID);
   const bool isField = row.type == BossType::YewaiBoss;
   const int32_t rest =
       row.type == BossType::WorldBoss || row.type == BossType::RoomBoss ? demonRest : fieldRest;
-  if (boss.info.leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
+  if (boss.info->leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
   if (server.now() < fighter.lastAttack + rest) throw Refusal{RET_BOSS_CD};
   ActorProps& props = *visit.player.props;
   if (isField && !fighter.isIn) {
@@ -256,7 +360,9 @@ void FightShared(GameServer& server, SharedBosses& world, Visit& visit, const Bo
     visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
   }
   if (row.type == BossType::MenPaiBoss) SpendSectAttempt(visit);
-  BossFight fight = AttackBoss(visit, BossOf(server, boss.info.bossID), boss.info.leftHP);
+  BossFight fight =
+      AttackBoss(visit, BossOf(server, boss.info->bossID), boss.info->leftHP, world.TermsOf(boss));
+  if (boss.info->bXiyou && !fighter.isIn) AddRareGift(visit, fight.taking);
   world.Hit(visit.player, boss, fight.damage);
   if (row.type == BossType::MenPaiBoss) PayForSectBoss(visit, fight.damage);
   Push(visit, {world.Of(visit.player, row.id)});
@@ -320,7 +426,8 @@ void AnswerOwn(GameServer& server) {
   server.On(isChest, true, [&](Visit& visit, const TosOpBox& ask, TocOpBox& reply) {
     const BossData& guard = BossOf(server, visit.Pair(TreasuryBoss));
     BossInfo& boss = Find(visit.player.Of<OwnBosses>().all, &BossInfo::bossID, guard.id);
-    if (boss.leftHP > 0 || guard.param != ask.id) throw Refusal{};
+    if (boss.leftHP > 0) throw Refusal{RET_BOSS_ISALIVE};
+    if (guard.param != ask.id) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
     const GetTreasure& chest = tables.getTreasure[ask.id];
     visit.Give(Items(chest.inventoryIDs, chest.inventoryNums));
     boss = Fresh(server, guard.id);
@@ -333,11 +440,6 @@ void AnswerOwn(GameServer& server) {
 
 void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
   const CsvManager& tables = server.tables;
-  // They come whether somebody looks for them or not.
-  server.AfterAnswers([=, &tables](Visit&) {
-    for (const auto [id, row] : tables.bossData)
-      if (row->type == BossType::WorldBoss || row->type == BossType::YewaiBoss) world->Get(id);
-  });
   server.On(
       [=, &server](Visit& visit, const TosActorWorldBossData& ask, TocActorWorldBossData& reply) {
         if (ask.bossIDs.empty()) throw Refusal{RET_BOSS_CANNOTFIND};
@@ -348,14 +450,14 @@ void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
       [=](Visit& visit, const TosActorWorldBossRankData& ask, TocActorWorldBossRankData& reply) {
         if (ask.bossIDs.empty()) throw Refusal{RET_BOSS_CANNOTFIND};
         const SharedBoss& boss = world->Get(ask.bossIDs[0], visit.player.props->MenpaiId);
-        reply.paihangbangs = {{.bossid = boss.info.bossID,
-                               .infos = boss.hitters.Ranked(),
-                               .Minedamage = boss.hitters.Of(visit.player.role->ActorID)}};
+        reply.paihangbangs = {{.bossid = boss.info->bossID,
+                               .infos = boss.hitters->Ranked(),
+                               .Minedamage = boss.hitters->Of(visit.player.role->ActorID)}};
       });
   server.On([=](Visit& visit, const TosUpdateYeWaiBossRank& ask, TocUpdateYeWaiBossRank& reply) {
     const SharedBoss& boss = world->Get(ask.bossid);
-    reply.infos = boss.hitters.Ranked();
-    reply.Minedamage = boss.hitters.Of(visit.player.role->ActorID);
+    reply.infos = boss.hitters->Ranked();
+    reply.Minedamage = boss.hitters->Of(visit.player.role->ActorID);
   });
   server.On([=](Visit& visit, const TosUpdateYeWaiBossInfo& ask, TocUpdateYeWaiBossInfo& reply) {
     for (const int32_t id : ask.ids) reply.infos.push_back(world->Of(visit.player, id));
@@ -381,13 +483,15 @@ void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
   server.On([=, &server](Visit& visit, const TosActorWorldBossReward& ask,
                          TocActorWorldBossReward& reply) {
     SharedBoss& boss = world->Get(ask.bossID);
-    const bool isDog = BossOf(server, boss.info.bossID).type == BossType::TianGouBoss;
+    const bool isDog = BossOf(server, boss.info->bossID).type == BossType::TianGouBoss;
     constexpr double demon[] = {0.002, 0.005, 0.01}, dog[] = {0.001, 0.002, 0.003};
     if (ask.index < 0 || ask.index > 2) throw Refusal{RET_FAIL};
     const int32_t actor = visit.player.role->ActorID;
-    uint8_t& claimed = boss.fighters[actor].claims[size_t(ask.index)];
-    const double share = double(boss.hitters.Of(actor)) / double(boss.info.maxHP);
-    if (claimed || float(share) < float((isDog ? dog : demon)[ask.index])) throw Refusal{};
+    uint8_t& claimed = boss.FighterOf(actor).claims.at(size_t(ask.index));
+    const double share = double(boss.hitters->Of(actor)) / double(boss.info->maxHP);
+    if (claimed) throw Refusal{RET_OTHER5_YOUHAVEREWARD};
+    if (float(share) < float((isDog ? dog : demon)[ask.index]))
+      throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
     claimed = 1;
     constexpr int32_t shard = 1418, chest = 4002;
     reply.itemRewards = {{.id = isDog ? shard : chest + ask.index, .count = isDog ? 5 : 1}};
@@ -401,26 +505,26 @@ std::span<const Player> BossHunters(GameServer& server) {
   return std::span(server.Others()).first(std::min<size_t>(server.Others().size(), 3));
 }
 
+MESSAGE(Hitters, REP(1, all));
+
 void Hitters::Add(int32_t actorID, const std::string& name, int64_t damage) {
-  auto& [knownName, sum] = all[actorID];
-  knownName = name;
-  sum += damage;
+  auto known = std::ranges::find(all, actorID, &WorldBossPaiHangBangInfo::actorID);
+  if (known == all.end())
+    known = all.insert(known, {.actorID = actorID, .actorKey = fmt::format("1_{}", actorID)});
+  known->name = name;
+  known->damage += damage;
 }
 
 int64_t Hitters::Of(int32_t actorID) const {
-  const auto found = all.find(actorID);
-  return found == all.end() ? 0 : found->second.second;
+  const auto known = std::ranges::find(all, actorID, &WorldBossPaiHangBangInfo::actorID);
+  return known == all.end() ? 0 : known->damage;
 }
 
 std::vector<WorldBossPaiHangBangInfo> Hitters::Ranked() const {
   std::vector<WorldBossPaiHangBangInfo> ranked;
-  for (const auto& [actor, hits] : all)
-    if (hits.second > 0)
-      ranked.push_back({.damage = hits.second,
-                        .name = hits.first,
-                        .actorID = actor,
-                        .actorKey = fmt::format("1_{}", actor)});
-  std::ranges::sort(ranked, std::greater(), &WorldBossPaiHangBangInfo::damage);
+  std::ranges::copy_if(all, std::back_inserter(ranked),
+                       [](const WorldBossPaiHangBangInfo& each) { return each.damage > 0; });
+  std::ranges::stable_sort(ranked, std::greater(), &WorldBossPaiHangBangInfo::damage);
   for (size_t i = 0; i < ranked.size(); ++i) ranked[i].index = int32_t(i) + 1;
   return ranked;
 }
@@ -445,18 +549,29 @@ int64_t DamageOf(const TocFight& fight, int64_t left) {
   return fight.IsSuccess ? left : std::min(fight.curDmg, left - 1);
 }
 
-// Whoever takes part gets a tenth of what a victory brings.
-BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, bool isRewarded) {
+// Whoever takes part gets a tenth of what a victory brings, and the more the harder he hits.
+BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms) {
   GameServer& server = visit.server;
   const CombatPoint& point = PointOf(server, boss);
-  BossFight fight{.record = server.Fight(visit.player, point, float(left)),
-                  .won = {.MapID = boss.mapid},
-                  .taking = {.MapID = boss.mapid}};
+  const int64_t full = std::max(terms.full, FullHp(server, boss));
+  ::Fight plan = Arena::Of(server, visit.player);
+  plan.combatPoint = &point;
+  BossFight fight{.won = {.MapID = boss.mapid}, .taking = {.MapID = boss.mapid}};
+  fight.record = Arena::Run(plan, [&](CharacterManager& sides) {
+    if (sides.enemyCharacterDic.IsEmpty()) return;
+    BattleProperty& stats = sides.enemyCharacterDic[0]->battleProperty;
+    stats._hpMax = float(full);
+    stats._hp = float(left);
+  });
+  if (!fight.record.targetIDs.empty()) fight.record.targetIDs[0].hpMax = float(full);
+  fight.record.curDmg = int64_t(float(fight.record.curDmg) * terms.strength) + terms.bonus;
   fight.damage = DamageOf(fight.record, left);
-  if (!isRewarded) return fight;
+  if (!terms.isRewarded) return fight;
   if (fight.record.IsSuccess) fight.won = server.Pay(visit, point);
-  fight.taking.charExp1 = point.exp / 10;
-  fight.taking.extraCoin = point.coin / 10;
+  const double share =
+      0.1 + 0.9 * std::min(1.0, double(fight.damage) / double(std::max<int64_t>(full, 1)));
+  fight.taking.charExp1 = int32_t(point.exp * share);
+  fight.taking.extraCoin = int32_t(point.coin * share);
   CharTotalData& hero = visit.Character(1);
   hero.mainData->exp += fight.taking.charExp1;
   visit.PushExp(hero);
@@ -468,6 +583,7 @@ void AnswerBosses(GameServer& server) {
   const auto world = std::make_shared<SharedBosses>(server);
   AnswerOwn(server);
   AnswerShared(server, world);
+  server.AfterAnswers([=](Visit&) { world->RenewAll(); });
   server.AtLogin([=, &server](Visit& visit) {
     std::vector<BossInfo> infos = visit.player.Of<OwnBosses>().all;
     for (const int32_t id : server.tables.yewaiBossIDList)

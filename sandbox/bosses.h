@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <span>
 
 #include "protocol/dungeon.h"
@@ -9,13 +8,15 @@
 struct BossData;
 struct Monster;
 
-// The first of the players whom nobody plays: they hit shared bosses and have some that need help.
+// The first of the players whom nobody plays: they hit shared bosses.
 std::span<const Player> BossHunters(GameServer& server);
-constexpr int32_t firstBossInNeed = 2003;  // the others' have the ids before it
+// The bosses with which they, and those after them, need help.
+constexpr int32_t bossesInNeed[] = {2003, 2002, 2001, 2002, 2001};
 
 // Who has hit a boss, and how hard in all.
-struct Hitters {
-  std::map<int32_t, std::pair<std::string, int64_t>> all;  // by the player
+struct Hitters : wire::Message {
+  std::vector<GameServerMessage::WorldBossPaiHangBangInfo> all;
+  static const wire::Schema schema;
 
   void Add(int32_t actorID, const std::string& name, int64_t damage);
   int64_t Of(int32_t actorID) const;
@@ -28,7 +29,13 @@ struct BossFight {
   GameServerMessage::TocFightReward won, taking;
   int64_t damage = 0;
 };
-BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, bool isRewarded = true);
+struct BossTerms {
+  int64_t full = 0;  // when it has more hit points than the table says
+  bool isRewarded = true;
+  float strength = 1;  // of the player's blows
+  int64_t bonus = 0;   // what each attack costs it besides
+};
+BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms = {});
 
 // What a fight took from a boss. One that heals itself may have lost more than it had, and live.
 int64_t DamageOf(const GameServerMessage::TocFight& fight, int64_t left);

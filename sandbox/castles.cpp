@@ -63,6 +63,25 @@ Flag FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   return !hasBoss || (progress && progress->bKillBoss) ? Open : Locked;
 }
 
+// Who is no beginner has the way to the first ruin behind him, who has come far all of the world.
+void FinishPlaces(const CsvManager& tables, const Player& player, Progress progress) {
+  constexpr int32_t firstRuin = 15;
+  const auto finish = [&](const CastleData& place) {
+    if (place.type != WorldMapType::GuaJiDian || place.worldmapID != mortalWorld) return;
+    CastleGuaJiInfo& done = KeepProgressAt(player, place.id);
+    done.count = std::max(done.count, place.tansuoTime);
+    done.bKillBoss = true;
+  };
+  if (progress == Progress::Beginner) return;
+  if (progress == Progress::Middle) {
+    for (const CastleData* place = tables.castleData.Find(firstRuin); place;
+         place = tables.castleData.Find(place->lastCastleID))
+      finish(*place);
+    return;
+  }
+  for (const auto [id, place] : tables.castleData) finish(*place);
+}
+
 void PushWorld(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   TocUpdateCastleInfo push{.worldMapID = visit.Pair(World)};
@@ -159,7 +178,7 @@ void AnswerPeople(GameServer& server) {
   on(3, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
     Trade(visit, ExpTrades, [&](int64_t step) {
       CharTotalData& hero = visit.Character(1);
-      if (hero.mainData->exp < step * 10'000'000) throw Refusal{RET_FAIL};
+      if (hero.mainData->exp < step * 10'000'000) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
       hero.mainData->exp -= step * 10'000'000;
       visit.PushExp(hero);
     });
@@ -245,7 +264,8 @@ void Explore(Visit& visit, int32_t fights) {
 }
 
 void AnswerWorldMap(GameServer& server) {
-  server.AtStart([](Player& player, Progress) {
+  server.AtStart([&server](Player& player, Progress progress) {
+    FinishPlaces(server.tables, player, progress);
     player.SetPair(World, mortalWorld);
     player.SetPair(Realm, 0);
   });

@@ -76,7 +76,7 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
       const int32_t place = turn / 10 % int32_t(hunters.size());
       const Player& hunter = hunters[size_t(place)];
       TocTextInfos line = LineOf(hunter, VQTEXTINFOTYPE_WORLD, bossCall, "求道友援手！");
-      line.systemParams = Texts({hunter.role->ActorID, firstBossInNeed - place});
+      line.systemParams = Texts({hunter.role->ActorID, bossesInNeed[place]});
       return line;
     }
     case 6: {

@@ -161,9 +161,10 @@ void AnswerDungeons(GameServer& server) {
   server.On(isOfDungeons, true,
             [&](Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
-              if (!dungeon || !StateOf(visit.player, *dungeon).passFlag ||
-                  IsForTeams(*dungeon) != (ask.fubenType == VQINSTANCETYPE_MULTIPLE))
+              if (!dungeon || IsForTeams(*dungeon) != (ask.fubenType == VQINSTANCETYPE_MULTIPLE))
                 throw Refusal{RET_FAIL};
+              if (!StateOf(visit.player, *dungeon).passFlag)
+                throw Refusal{RET_FIGHT_PASSINSTANCEFIRST};
               const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
               if (IsOfTheDay(*dungeon)) visit.Pay(VQPROPTYPE_DIAMOND, sweepPrice);
               Enter(visit, *dungeon);

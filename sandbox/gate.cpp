@@ -126,7 +126,8 @@ void FightFloor(GameServer& server, Visit& visit, TocFightTianJiZhiZheng& reply)
   Gate& gate = GateOf(visit.player);
   Muster(server.tables, visit.player);
   const std::vector<TianJiZhiZhengCharData*> fielded = Fielded(gate);
-  if (fielded.empty() || !gate.data || gate.index >= floors) throw Refusal{RET_FAIL};
+  if (gate.index >= floors) throw Refusal{RET_OTHER5_YOUHAVEPASSTIANJIZHIZHENG};
+  if (fielded.empty() || !gate.data) throw Refusal{RET_OTHER5_YOUHAVENOTSETCHARS};
 
   ::Fight fight = Arena::Of(server, visit.player);
   fight.party.clear();
@@ -196,7 +197,7 @@ void Begin(GameServer& server, Player& player) {
 }
 
 void CheckRealm(const Player& player) {
-  if (player.props->JingjieLevel < firstRealm) throw Refusal{RET_FAIL};
+  if (player.props->JingjieLevel < firstRealm) throw Refusal{RET_FIGHT_LEVELLIMIT};
 }
 
 }  // namespace
@@ -259,7 +260,8 @@ void AnswerGate(GameServer& server) {
       [&server](Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZhiZheng& reply) {
         constexpr int32_t needed = 35;
         Gate& gate = GateOf(visit.player);
-        if (gate.maxIndex < needed || gate.index >= gate.maxIndex) throw Refusal{RET_FAIL};
+        if (gate.maxIndex < needed) throw Refusal{RET_OTHER5_YOUHAVENOTPASSTHISPOS};
+        if (gate.index >= gate.maxIndex) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
         TocFightSaoDangFuBen& report = reply.saodangReward.Make();
         report.fubenType = VQINSTANCETYPE_CHALLENGE;
         report.bSuccess = true;

@@ -18,9 +18,10 @@ constexpr int32_t attacksInAll = 30;
 struct CallsForHelp : wire::Message {
   std::vector<YuanZhuBossInfo> all;
   Maybe<JinShuBossInfo> beast;
+  int32_t beastDay{};  // when the last one came by itself
   static const wire::Schema schema;
 };
-MESSAGE(CallsForHelp, REP(1, all), OPT(2, beast));
+MESSAGE(CallsForHelp, REP(1, all), OPT(2, beast), OPT(3, beastDay));
 
 struct HelpBoss {
   YuanZhuBossInfo info;
@@ -28,25 +29,31 @@ struct HelpBoss {
 };
 
 // All that wait, by owner and boss.
-using HelpBosses = std::map<std::pair<int32_t, int32_t>, HelpBoss>;
+struct HelpBosses {
+  std::map<std::pair<int32_t, int32_t>, HelpBoss> all;
+  int32_t day = 0;  // on which the others called last
+};
 
 void Tell(Visit& visit, const HelpBoss& boss) {
   visit.Push(TocUpdateYuanZhuBossInfo{.info = boss.info, .rankInfos = boss.hitters.Ranked()});
 }
 
-void CallOthers(GameServer& server, HelpBosses& bosses) {
-  int32_t id = firstBossInNeed;
-  for (const Player& other : BossHunters(server)) {
-    const RoleInfo& role = *other.role;
+// Each day others call for help, as often as helping is rewarded. Whose boss still stands keeps it.
+void CallOthers(Visit& visit, HelpBosses& bosses) {
+  GameServer& server = visit.server;
+  if (std::exchange(bosses.day, visit.player.today) == visit.player.today) return;
+  for (size_t i = 0; i < std::min(std::size(bossesInNeed), server.Others().size()); ++i) {
+    const Player& other = server.Others()[i];
+    const int32_t actor = other.role->ActorID, id = bossesInNeed[i];
     const int64_t hp = FullHp(server, BossOf(server, id));
-    HelpBoss& boss = bosses[{role.ActorID, id}];
-    boss.info = {.actorID = role.ActorID,
-                 .bossid = id,
-                 .hp = hp / 2,
-                 .createrName = other.props->ActorName,
-                 .leftTimes = attacksInAll - 4};
-    boss.hitters.Add(role.ActorID, other.props->ActorName, hp - hp / 2);
-    --id;
+    HelpBoss& boss = bosses.all[{actor, id}];
+    if (boss.info.hp > 0 && boss.info.leftTimes > 0) continue;
+    boss = {.info = {.actorID = actor,
+                     .bossid = id,
+                     .hp = hp / 2,
+                     .createrName = other.props->ActorName,
+                     .leftTimes = attacksInAll - 4}};
+    boss.hitters.Add(actor, other.props->ActorName, hp - hp / 2);
   }
 }
 
@@ -77,20 +84,21 @@ bool HasBeast(const Visit& visit) {
          visit.server.now() < beast->createrTime + BossOf(visit.server, beast->bossid).missSecond;
 }
 
-// A new one comes when the last one has fled or is dead.
+int64_t WholeBeast(const GameServer& server, const BossData& row, int32_t star) {
+  constexpr double factors[] = {1.25, 3, 5};
+  return int64_t(double(FullHp(server, row)) * (star >= 5 && star <= 7 ? factors[star - 5] : 1));
+}
+
 void SendBeast(Visit& visit) {
-  if (HasBeast(visit)) return;
   GameServer& server = visit.server;
   const int32_t level = LevelOf(visit.player), now = int32_t(server.now());
   const int32_t id = 13001 + (level >= 80) + (level >= 120);
   const BossData& row = BossOf(server, id);
   const int32_t star = 1 + server.dice.Draw(0, 8);
-  constexpr double factors[] = {1.25, 3, 5};
-  const double factor = star >= 5 && star <= 7 ? factors[star - 5] : 1;
   visit.player.Of<CallsForHelp>().beast =
       JinShuBossInfo{.actorID = visit.player.role->ActorID,
                      .bossid = id,
-                     .hp = int64_t(double(FullHp(server, row)) * factor),
+                     .hp = WholeBeast(server, row, star),
                      .createrName = visit.player.role->ActorName,
                      .star = star,
                      .createrTime = now,
@@ -98,9 +106,17 @@ void SendBeast(Visit& visit) {
   visit.SetPair(beastOfPlayer, id);
 }
 
-void Fight(Visit& visit, const BossData& row, int64_t& hp, bool isRewarded, Hitters* hitters,
+// One comes by itself each day, unless the last one is still there.
+void SendBeastOfDay(Visit& visit) {
+  if (HasBeast(visit)) return;
+  int32_t& last = visit.player.Of<CallsForHelp>().beastDay;
+  if (std::exchange(last, visit.player.today) != visit.player.today) return SendBeast(visit);
+  visit.SetPair(beastOfPlayer, 0);  // it has fled
+}
+
+void Fight(Visit& visit, const BossData& row, int64_t& hp, const BossTerms& terms, Hitters* hitters,
            TocFightYuanZhuBoss& reply) {
-  BossFight fight = AttackBoss(visit, row, hp, isRewarded);
+  BossFight fight = AttackBoss(visit, row, hp, terms);
   hp -= fight.damage;
   const RoleInfo& role = *visit.player.role;
   if (hitters) hitters->Add(role.ActorID, role.ActorName, fight.damage);
@@ -113,35 +129,33 @@ void Fight(Visit& visit, const BossData& row, int64_t& hp, bool isRewarded, Hitt
 
 void AnswerHelpBosses(GameServer& server) {
   const auto bosses = std::make_shared<HelpBosses>();
-  const auto find = [=, &server](int32_t actor, int32_t id) -> HelpBoss& {
-    if (bosses->empty()) CallOthers(server, *bosses);
-    const auto boss = bosses->find({actor, id});
-    if (boss == bosses->end()) throw Refusal{RET_BOSS_CANNOTFIND};
+  const auto find = [=](int32_t actor, int32_t id) -> HelpBoss& {
+    const auto boss = bosses->all.find({actor, id});
+    if (boss == bosses->all.end()) throw Refusal{RET_BOSS_CANNOTFIND};
     return boss->second;
   };
   server.AtNewDay([](Player& player) { player.props->YuanzhuTimes = 5; });
-  server.AtLogin([=, &server](Visit& visit) {
-    if (bosses->empty()) CallOthers(server, *bosses);
+  server.AtLogin([=](Visit& visit) {
+    CallOthers(visit, *bosses);
     for (const YuanZhuBossInfo& own : visit.player.Of<CallsForHelp>().all)
-      bosses->try_emplace({own.actorID, own.bossid}, HelpBoss{.info = own});
+      bosses->all.try_emplace({own.actorID, own.bossid}, HelpBoss{.info = own});
     visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
-    SendBeast(visit);
+    SendBeastOfDay(visit);
   });
 
   server.On([=](Visit& visit, const TosUpdateYuanZhuBossInfo& ask) {
     Tell(visit, find(ask.actorID, ask.bossid));
   });
-  server.On([=, &server](Visit& visit, const TosGetSomeYuanZhuBoss&, TocGetSomeYuanZhuBoss& reply) {
-    if (bosses->empty()) CallOthers(server, *bosses);
-    for (const auto& [key, boss] : *bosses)
-      if (key.first != visit.player.role->ActorID && boss.info.hp > 0)
+  server.On([=](Visit& visit, const TosGetSomeYuanZhuBoss&, TocGetSomeYuanZhuBoss& reply) {
+    for (const auto& [key, boss] : bosses->all)
+      if (key.first != visit.player.role->ActorID && boss.info.hp > 0 && boss.info.leftTimes > 0)
         reply.infos.push_back(boss.info);
   });
   server.On([=, &server](Visit& visit, const TosCreateYuanZhuBoss& ask, TocCreateYuanZhuBoss&) {
     const BossData& row = BossOf(server, ask.id);
     if (row.type != BossType::YuanzhuBoss) throw Refusal{RET_BOSS_CANNOTCREATE};
     const RoleInfo& role = *visit.player.role;
-    HelpBoss& boss = (*bosses)[{role.ActorID, row.id}];
+    HelpBoss& boss = bosses->all[{role.ActorID, row.id}];
     if (!boss.info.bossid)
       boss.info = {.actorID = role.ActorID,
                    .bossid = row.id,
@@ -156,7 +170,7 @@ void AnswerHelpBosses(GameServer& server) {
   server.On([=](Visit& visit, const TosFinishYuanZhuBoss& ask, TocFinishYuanZhuBoss&) {
     const int32_t actor = visit.player.role->ActorID;
     if (find(actor, ask.id).info.hp > 0) throw Refusal{RET_BOSS_ISALIVE};
-    bosses->erase({actor, ask.id});
+    bosses->all.erase({actor, ask.id});
     std::erase_if(visit.player.Of<CallsForHelp>().all,
                   [&](const YuanZhuBossInfo& own) { return own.bossid == ask.id; });
     visit.Count(TaskManner::YuanzhuIDClear, 1, ask.id);
@@ -168,7 +182,9 @@ void AnswerHelpBosses(GameServer& server) {
               if (ask.jinshuFlag == 1) {
                 JinShuBossInfo& beast = BeastOf(visit);
                 if (beast.hp < 1) throw Refusal{RET_BOSS_ISDIE};
-                Fight(visit, row, beast.hp, true, nullptr, reply);
+                if (!HasBeast(visit)) throw Refusal{RET_BOSS_CANNOTFIND};  // it has fled
+                Fight(visit, row, beast.hp, {.full = WholeBeast(server, row, beast.star)}, nullptr,
+                      reply);
                 if (beast.hp < 1) visit.SetPair(beastOfPlayer, 0);
                 return;
               }
@@ -184,7 +200,7 @@ void AnswerHelpBosses(GameServer& server) {
                 --props.YuanzhuTimes;
                 visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
               }
-              Fight(visit, row, boss.info.hp, isRewarded, &boss.hitters, reply);
+              Fight(visit, row, boss.info.hp, {.isRewarded = isRewarded}, &boss.hitters, reply);
               if (!isOwner) visit.Count(TaskManner::YuanZhuBossTimes);
               Keep(visit.player, boss);
             });
@@ -196,7 +212,7 @@ void AnswerHelpBosses(GameServer& server) {
               SendBeast(visit);
             });
   server.On([](Visit& visit, const TosUpdateJinShuBossInfo&, TocUpdateJinShuBossInfo& reply) {
-    SendBeast(visit);
     reply.info = BeastOf(visit);
+    if (!HasBeast(visit)) visit.SetPair(beastOfPlayer, 0);
   });
 }

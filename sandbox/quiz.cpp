@@ -85,11 +85,17 @@ void AnswerQuiz(GameServer& server) {
     if (isRight) ++answers.rightCount;
     visit.Push(answers);
     if (isRight) visit.Gain(VQPROPTYPE_WENCAIVALUE, pointsOfAnswer * (answers.rightCount + 1));
-    if (isRight && answers.rightCount == questionsOfDay) visit.Gain(VQPROPTYPE_WENCAIVALUE, 500);
-    constexpr int32_t lucky = 10, silverChest = 4003;
+    constexpr int32_t lucky = 10, silverChest = 4003, beauty = 4008, goldenHouse = 4009, card = 10;
     if (isRight && answers.rightCount % lucky == 0) {
       reply.itemRewards = {{.id = silverChest, .count = 1}};
       CountGoodDay(visit);
+    }
+    if (isRight && server.dice.CheckRate(6, 100))
+      reply.itemRewards.push_back(
+          {.id = server.dice.CheckRate(70, 100) ? beauty : goldenHouse, .count = 1});
+    if (isRight && answers.rightCount == questionsOfDay) {
+      visit.Gain(VQPROPTYPE_WENCAIVALUE, 500);
+      reply.itemRewards.push_back({.id = card, .count = 1});
     }
     visit.Give(reply.itemRewards);
     reply.datiDatas = ask.data;
@@ -100,14 +106,14 @@ void AnswerQuiz(GameServer& server) {
     if (props.IsTodayMobai) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
     props.IsTodayMobai = true;
     visit.PushProps({VQPROPTYPE_ISTODAYMOBAI});
-    constexpr int32_t last = 134;
+    constexpr int32_t lastWithShare = 134, expAbove = 20'000'000;
     CharTotalData& hero = visit.Character(1);
     const UpGradeData* level = server.tables.upGradeData.Find(hero.mainData->lv);
-    if (hero.mainData->lv <= last && level) {
-      reply.exp = int32_t(level->upExp / 5);
-      hero.mainData->exp += reply.exp;
-      visit.PushExp(hero);
-    }
+    reply.exp = hero.mainData->lv > lastWithShare ? expAbove
+                : level                           ? int32_t(level->upExp / 5)
+                                                  : 0;
+    hero.mainData->exp += reply.exp;
+    visit.PushExp(hero);
     reply.itemRewards = {{.id = 4003, .count = 1}, {.id = 205, .count = 5}};
     visit.Give(reply.itemRewards);
   });

@@ -79,6 +79,14 @@ Team& Open(GameServer& server, int32_t dungeon, const Player& leader, std::strin
   return room;
 }
 
+// All who are in a room: nobody is in two of them.
+Team Everybody(GameServer& server) {
+  Team known;
+  for (const Team& room : server.World().Of<Rooms>().all)
+    std::ranges::copy(room.users, std::back_inserter(known.users));
+  return known;
+}
+
 // Who waits too long goes.
 void DropStale(GameServer& server) {
   std::erase_if(server.World().Of<Rooms>().all, [&](const Team& room) {
@@ -92,8 +100,7 @@ void OpenRoomsOfOthers(GameServer& server, const FubenData& dungeon) {
   constexpr int32_t most = 3;
   std::vector<Team>& all = server.World().Of<Rooms>().all;
   DropStale(server);
-  Team known;  // nobody is in two of them
-  for (const Team& room : all) std::ranges::copy(room.users, std::back_inserter(known.users));
+  Team known = Everybody(server);
   bool hasLocked = std::ranges::any_of(all, [&](const Team& room) {
     return room.fubenID == dungeon.fubenid && room.psw == password;
   });
@@ -162,8 +169,9 @@ void GoOn(Visit& visit) {
   if (!room || server.now() < room->createTime + joinSeconds) return;
   const FubenData* dungeon = server.tables.fubendata.Find(room->fubenID);
   if (std::ssize(room->users) < seats) {
-    const Player* other =
-        std::string(room->psw).empty() && dungeon ? Newcomer(server, *room, dungeon->lv) : nullptr;
+    const Player* other = std::string(room->psw).empty() && dungeon
+                              ? Newcomer(server, Everybody(server), dungeon->lv)
+                              : nullptr;
     if (!other) return;
     Add(server, *room, *other);
     return Tell(visit, *room);
@@ -262,7 +270,12 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
       fight.party.push_back(hero);
     }
   }
-  return Arena::Run(fight, [](CharacterManager&) {});
+  TocFight record = Arena::Run(fight, [](CharacterManager&) {});
+  // The simulator knows only one player by his name.
+  if (team.users.size() > 1)
+    for (size_t i = 0; i < std::min(record.selfIDs.size(), team.users.size()); ++i)
+      record.selfIDs[i].name = team.users[i].name;
+  return record;
 }
 
 void AnswerRooms(GameServer& server) {
@@ -274,6 +287,9 @@ void AnswerRooms(GameServer& server) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
               if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
               OpenRoomsOfOthers(server, *dungeon);
+              // His own one isn't in the list: the client may have begun anew since he joined it.
+              if (const Team* own = RoomOf(visit); own && own->fubenID == ask.fubenID)
+                Tell(visit, *own);
               for (const Team& room : server.World().Of<Rooms>().all) {
                 if (room.fubenID != ask.fubenID || std::ssize(room.users) >= seats ||
                     IsIn(room, visit.player.role->ActorID))

@@ -70,6 +70,8 @@ class Explorer {
   void Step(int32_t dir) const;
   void Explore(const TileData& tile) const;
   void Raise(const std::vector<int32_t>& events, DitionType condition) const;
+  // Nobody gives the same twice.
+  void CheckSummoned(int32_t event) const;
 
  private:
   TileInfo& Keep(int32_t tile) const {
@@ -202,6 +204,12 @@ void Explorer::Explore(const TileData& tile) const {
   Raise(tile.eventIDs, condition);
 }
 
+void Explorer::CheckSummoned(int32_t event) const {
+  const EventData* row = tables.eventdata.Find(event);
+  if (row && row->effectType == EffectType::SummonTile && Keep(row->effectParam1).state == Done)
+    throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+}
+
 void Explorer::Raise(const std::vector<int32_t>& events, DitionType condition) const {
   for (const int32_t id : events) {
     const EventData* event = id > 0 ? tables.eventdata.Find(id) : nullptr;
@@ -251,7 +259,8 @@ void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
   const int64_t each = std::max<int64_t>(whole * percent / 100, 1);
   const int64_t needed = (whole - life + each - 1) / each;
   const int64_t count = std::min<int64_t>(ask.count, needed);
-  if (count < 1) throw Refusal{RET_FAIL};
+  constexpr int isWhole = 1640;
+  if (count < 1) throw Refusal{isWhole};
   visit.TakeFrom(ask.index, int32_t(count));
   life = std::min(life + count * each, whole);
   explorer.TellPlace();
@@ -288,7 +297,8 @@ void AnswerRuins(GameServer& server) {
               const Explorer explorer(visit);
               const Ruin& ruin = visit.player.Of<Ruin>();
               const TileData* tile = explorer.TileAt({ruin.x, ruin.y});
-              if (!tile || tile->tileID != ask.tiledataID) throw Refusal{};
+              if (!tile || tile->tileID != ask.tiledataID)
+                throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
               explorer.Explore(*tile);
             });
   server.On(
@@ -299,7 +309,8 @@ void AnswerRuins(GameServer& server) {
         const TileData* tile = explorer.TileAt({ruin.x, ruin.y});
         const npcDialogueData* words = server.tables.npcDialogueData.Find(ask.chosenID);
         if (!tile || !words || words->param.empty() || !std::ranges::count(tile->npcIDs, ask.npcID))
-          throw Refusal{};
+          throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+        explorer.CheckSummoned(words->param[0]);
         explorer.Raise({words->param[0]}, DitionType::NoHave);
       });
   constexpr std::pair<int32_t, int32_t> medicines[] = {{1001, 10}, {1005, 20}, {1002, 30}};

@@ -10,6 +10,7 @@
 #include "protocol/task.h"
 #include "sandbox/bosses.h"
 #include "sandbox/others.h"
+#include "sandbox/rankings.h"
 #include "sandbox/sects.h"
 #include "sandbox/sweeps.h"
 
@@ -86,6 +87,23 @@ std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Pl
   return leaders;
 }
 
+// With a new week all climb from the ground again, and the best of the last one have a mail.
+void BeginWeek(Visit& visit) {
+  Towers& own = visit.player.Of<Towers>();
+  if (!EndsWeek(visit.player, own.week)) return;
+  std::vector<RankedPlace> won;
+  for (int32_t type = firstRanked; type <= lastRanked; ++type) {
+    const int32_t tower = TowerOf(type, RootOf(type));
+    const std::vector<Place> places = Ranking(visit.server, visit.player, tower);
+    const auto place = std::ranges::find(places, &visit.player, &Place::player);
+    if (place != places.end())
+      won.push_back({visit.server.tables.challengeData[tower].name, type,
+                     int32_t(place - places.begin()) + 1});
+  }
+  SendRankRewards(visit, "挑战排行奖励", won);
+  for (ChallengeInstance& state : own.all) state.weekTotalFloor = 0;
+}
+
 void Push(Visit& visit, const ChallengeInstance& state) {
   visit.Push(
       TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
@@ -135,18 +153,12 @@ void AnswerTowers(GameServer& server) {
       StateOf(player, id).maxfloor = tables.challengeData[id].floorMax / 2;
   });
   server.AtNewDay([](Player& player) {
-    constexpr int32_t daysBeforeMonday = 3;  // the count of days began on a Thursday
-    Towers& own = player.Of<Towers>();
-    const int32_t week = (player.today + daysBeforeMonday) / 7;
-    const bool isNewWeek = std::exchange(own.week, week) != week;
-    for (ChallengeInstance& state : own.all) {
-      state.resetTimes = resetsADay;
-      if (isNewWeek) state.weekTotalFloor = 0;
-    }
+    for (ChallengeInstance& state : player.Of<Towers>().all) state.resetTimes = resetsADay;
     player.props->TiaozhanBuyTimes = 0;
     player.SetPair(resetsOfImmortals, 0);
   });
   server.AtLogin([&](Visit& visit) {
+    BeginWeek(visit);
     visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
     visit.PushPairs({resetsOfImmortals});
     for (const auto [id, tower] : tables.challengeData) StateOf(visit.player, id);
@@ -189,7 +201,8 @@ void AnswerTowers(GameServer& server) {
     const VipData* vip = tables.vipData.Find(props.VipLevel);
     const int32_t bought = isOfImmortals ? visit.Pair(resetsOfImmortals) : props.TiaozhanBuyTimes;
     ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
-    if (!vip || bought >= vip->tiaozhanTimes || state.resetTimes > 0) throw Refusal{RET_FAIL};
+    if (state.resetTimes > 0) throw Refusal{RET_OTHER2_HAVECHONGZHITIMES};
+    if (!vip || bought >= vip->tiaozhanTimes) throw Refusal{RET_OTHER2_TIAOZHANBUYTIMESVIPLIMIT};
     visit.Pay(VQPROPTYPE_DIAMOND, resetPrice);
     if (isOfImmortals) {
       visit.SetPair(resetsOfImmortals, bought + 1);

@@ -12,6 +12,7 @@
 #include "sandbox/arena.h"
 #include "sandbox/bosses.h"
 #include "sandbox/others.h"
+#include "sandbox/rankings.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -20,6 +21,13 @@ namespace {
 
 enum Pairs { Score = 110, FloorOfFirst = 111, IsRewardTaken = 115 };
 constexpr int32_t ladders = 4, dailyReward = 15;
+
+// What is kept of him beside his floors.
+struct Trials : wire::Message {
+  int32_t week{};  // that the rankings were rewarded for last
+  static const wire::Schema schema;
+};
+MESSAGE(Trials, OPT(1, week));
 
 int32_t FloorPair(int32_t ladder) {  // from 1
   if (ladder < 1 || ladder > ladders) throw Refusal{RET_FAIL};
@@ -41,6 +49,18 @@ void Strengthen(const CsvManager& tables, const WuJinShiLianAddAttribute& ladder
           &BattleProperty::_magicMax})
       stats.*stat *= times;
     stats.xianyuanli += float(ladder.xianyuanliAdd * above);
+    // The table counts hundredths of a percent, fights tenths. Skills grow by whole percents.
+    const auto grow = [above](int32_t step, std::initializer_list<float*> grown) {
+      for (float* stat : grown) *stat += float(step * above) / 10;
+    };
+    grow(ladder.specialPro01Add, {&stats._final_HitRate, &stats._final_CriteRate});
+    grow(ladder.specialPro02Add, {&stats._final_DodgeRate, &stats._final_ToughRate});
+    grow(ladder.specialPro03Add, {&stats._critDamageUp, &stats._critDamageDown});
+    grow(ladder.dmgDeepAdd, {&stats._damageDeepen});
+    grow(ladder.dmgDownAdd,
+         {&stats._physicalDamageDown, &stats._magicDamageDown, &stats._final_BlockRate});
+    if (demon->monster) stats._blockValue += (times - 1) * 200 * float(demon->monster->atk);
+    demon->xianyuanliSkillUp += float(100 * ladder.skillRateAdd * above);
   }
 }
 
@@ -62,32 +82,46 @@ std::vector<Climber> Ranking(GameServer& server, const Visit& visit, int32_t lad
   return climbers;
 }
 
-void Rank(GameServer& server, Visit& visit, const TosWuJinLianYuRankData& ask,
-          TocWuJinLianYuRankData& reply) {
+std::vector<WorldBossPaiHangBangInfo> Ranked(const Visit& visit, int32_t ladder, bool isOfAll) {
   constexpr int32_t firstOfOtherServer = 9100001, otherServer = 2;
-  const bool isOfAll = ask.kuafuFlag == 1;
-  for (const auto& [player, floor] : Ranking(server, visit, ask.wujinID)) {
-    reply.infos.push_back({.damage = floor,
-                           .name = player->props->ActorName,
-                           .actorID = player->role->ActorID,
-                           .actorKey = KeyOf(server, *player)});
+  GameServer& server = visit.server;
+  std::vector<WorldBossPaiHangBangInfo> places;
+  for (const auto& [player, floor] : Ranking(server, visit, ladder)) {
+    places.push_back({.damage = floor,
+                      .name = player->props->ActorName,
+                      .actorID = player->role->ActorID,
+                      .actorKey = KeyOf(server, *player)});
   }
   // Players of another server are known by their names alone.
   if (isOfAll)
     for (const auto& [name, floor] :
          {std::pair("沧海客", 41), {"白鹿", 23}, {"不语", 12}, {"九霄", 6}}) {
       const int32_t id = firstOfOtherServer + floor;
-      reply.infos.push_back({.damage = floor * ask.wujinID / 2 + 1,
-                             .name = std::string(name),
-                             .actorID = id,
-                             .actorKey = fmt::format("{}_{}", otherServer, id)});
+      places.push_back({.damage = floor * ladder / 2 + 1,
+                        .name = std::string(name),
+                        .actorID = id,
+                        .actorKey = fmt::format("{}_{}", otherServer, id)});
     }
-  std::ranges::stable_sort(reply.infos, std::greater(), &WorldBossPaiHangBangInfo::damage);
+  std::ranges::stable_sort(places, std::greater(), &WorldBossPaiHangBangInfo::damage);
   int32_t place = 0;
-  for (WorldBossPaiHangBangInfo& info : reply.infos) {
-    info.index = ++place;
-    if (info.actorID == visit.player.role->ActorID) reply.Minedamage = info.damage;
-  }
+  for (WorldBossPaiHangBangInfo& info : places) info.index = ++place;
+  return places;
+}
+
+// The floors stay for good, and their places are rewarded each week.
+void RewardWeek(Visit& visit) {
+  if (!EndsWeek(visit.player, visit.player.Of<Trials>().week)) return;
+  std::vector<RankedPlace> won;
+  for (const auto [id, ladder] : visit.server.tables.WuJinShiLianAddAttributes)
+    for (const bool isOfAll : {false, true}) {
+      const auto places = Ranked(visit, id, isOfAll);
+      const auto own =
+          std::ranges::find(places, visit.player.role->ActorID, &WorldBossPaiHangBangInfo::actorID);
+      if (own != places.end())
+        won.push_back({(isOfAll ? "跨服·" : "本服·") + ladder->name,
+                       isOfAll ? ladder->rankRewardID02 : ladder->rankRewardID01, own->index});
+    }
+  SendRankRewards(visit, "无尽炼狱排行奖励", won);
 }
 
 }  // namespace
@@ -99,14 +133,15 @@ void AnswerTrial(GameServer& server) {
   });
   server.AtNewDay([](Player& player) { player.SetPair(IsRewardTaken, 0); });
   server.AtLogin([](Visit& visit) {
+    RewardWeek(visit);
     for (int32_t type = Score; type <= IsRewardTaken; ++type) visit.PushPairs({type});
   });
 
   server.On([&](Visit& visit, const TosFightWuJinShiLian& ask, TocFightWuJinShiLian& reply) {
     const int32_t pair = FloorPair(ask.type), floor = visit.Pair(pair);
     const WuJinShiLianAddAttribute& ladder = tables.WuJinShiLianAddAttributes[ask.type];
-    if (visit.player.props->JingjieLevel < ladder.jingjiemin || ask.floor != floor)
-      throw Refusal{RET_FAIL};
+    if (visit.player.props->JingjieLevel < ladder.jingjiemin) throw Refusal{RET_FIGHT_LEVELLIMIT};
+    if (ask.floor != floor) throw Refusal{RET_FAIL};
     ::Fight fight = Arena::Of(server, visit.player);
     const MapData& map = tables.mapData[ladder.mapID];
     fight.combatPoint = &tables.combatPoint[map.combatPointIDs.at(0)];
@@ -123,7 +158,10 @@ void AnswerTrial(GameServer& server) {
   });
 
   server.On([&](Visit& visit, const TosWuJinLianYuRankData& ask, TocWuJinLianYuRankData& reply) {
-    Rank(server, visit, ask, reply);
+    reply.infos = Ranked(visit, ask.wujinID, ask.kuafuFlag == 1);
+    const auto own = std::ranges::find(reply.infos, visit.player.role->ActorID,
+                                       &WorldBossPaiHangBangInfo::actorID);
+    if (own != reply.infos.end()) reply.Minedamage = own->damage;
   });
 
   // By the floors of all four ladders.
@@ -140,6 +178,6 @@ void AnswerTrial(GameServer& server) {
                 visit.Give(reply.itemRewards);
                 return visit.SetPair(IsRewardTaken, 1);
               }
-              throw Refusal{RET_FAIL};
+              throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
             });
 }

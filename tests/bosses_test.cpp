@@ -9,6 +9,7 @@
 #include "features/bosses/bossrow.h"
 #include "features/combat/Adventure.h"
 #include "player/CharacterData.h"
+#include "player/records/MailData.h"
 #include "player/records/artsrecords.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/marriage.h"
@@ -125,6 +126,34 @@ TEST_F(BossesTest, WhoHitsTheDemonStandsInItsRankingAndClaimsHisShare) {
   ASSERT_TRUE(Tap(rewards + "reward01"));
   EXPECT_TRUE(Hears("奖励已领取"));
   EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(BossesTest, PlacesInRankingsAreRewardedByMail) {
+  const auto gifts = [&](std::string_view title) {
+    size_t items = 0;
+    for (const auto& [index, mail] : player.mailData)
+      if (mail->title == title) items += mail->itemInfos.size();
+    return items;
+  };
+  constexpr int day = 24 * 3600, afterNoon = 4 * 3600 + 900, demon = 3001;
+  LetPass(day + (afterNoon - main.GetCurrentTime() % day + day) % day);
+  model.CTosChallengeBoss(demon, 0);
+  model.CTosFightFuBen(VQINSTANCETYPE_CHALLENGE, 1, 1);
+  ASSERT_TRUE(Until([&] { return player.challengeServerData.at(1)->weekTotalFloor == 1; }));
+  EXPECT_EQ(gifts("伤害排行奖励") + gifts("挑战排行奖励"), 0);
+  // The next demon comes at nine. The server has begun anew meanwhile.
+  server.reset();
+  later += 10 * 3600;
+  Enter(Progress::Middle);
+  EXPECT_GT(gifts("伤害排行奖励"), 0);
+  EXPECT_EQ(gifts("挑战排行奖励"), 0);
+  LetPass(7 * day);
+  Wait();
+  const size_t once = gifts("伤害排行奖励");
+  EXPECT_GT(gifts("挑战排行奖励"), 0);
+  LetPass(7 * day);
+  Wait();
+  EXPECT_EQ(gifts("伤害排行奖励"), once);
 }
 
 TEST_F(BossesTest, AFightThatNobodyWatchesEndsInItsResult) {

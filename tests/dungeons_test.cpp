@@ -120,6 +120,10 @@ TEST_F(DungeonsTest, WhoFallsInTheGateStaysAwayUntilItBeginsAnew) {
     return std::ranges::count_if(gate.selfAllChars,
                                  [](const auto& entry) { return entry.second->tianjiHp < 1; });
   };
+  // High up the strongest players wait.
+  server->To(player.actorID, [](Visit& his) {
+    his.player.Of<GameServerMessage::TocUpdateTianJiZhiZhengInfo>().index = 37;
+  });
   for (int fights = 0; fights < 20 && fallen() == 0; ++fights) {
     ASSERT_TRUE(open());
     ASSERT_TRUE(Tap(page + "keys/tiaozhanBtn"));

@@ -68,9 +68,9 @@ TEST_F(MapTest, WhoBeatsTheLordGoesOnToTheNextMap) {
 TEST_F(MapTest, AQuestLeadsThroughAPlaceAndBack) {
   constexpr int quest = 5001, lake = 3, orchard = 6;
   Begin(Progress::Pupil, [&](Player& known) {
-    known.Of<TocUpdateCastleInfo>().infos.push_back(
+    known.Of<TocUpdateCastleInfo>().infos = {
         {.id = lake,
-         .info = CastleDetailsInfo{.id = lake, .guajiInfo = CastleGuaJiInfo{.count = 259}}});
+         .info = CastleDetailsInfo{.id = lake, .guajiInfo = CastleGuaJiInfo{.count = 259}}}};
   });
   const auto step = [&] { return player.taskItemDic.at(tables->taskData[quest].taskItemid)->step; };
   ASSERT_TRUE(GoTo("1", town));

@@ -216,15 +216,18 @@ TEST_F(PiecesTest, AHubShowsThePageOfTheKeyThatWasChosenLast) {
   EXPECT_TRUE(IsShown(content + "WellPanel"));
   EXPECT_FALSE(TreePanel::_instance) << "made when it is first chosen";
   auto& grounds = GroundsPanel::Instance();
-  ASSERT_TRUE(Tap(keys + "key2"));
-  EXPECT_FALSE(IsShown(content + "WellPanel"));
+  for (int asked = 1; asked <= 2; ++asked) {
+    ASSERT_TRUE(Tap(keys + "key2"));
+    EXPECT_TRUE(IsShown(content + "WellPanel")) << "until the answer";
+    EXPECT_EQ(grounds.asked, asked) << "the first time it may have been refused";
+  }
   ASSERT_TRUE(Tap(keys + "key1"));
   grounds.pages.Answered("TreePanel");
   EXPECT_TRUE(IsShown(content + "WellPanel") && !TreePanel::_instance) << "it comes too late";
   ASSERT_TRUE(Tap(keys + "key2"));
   grounds.pages.Answered("TreePanel");
   EXPECT_TRUE(IsShown(content + "TreePanel") && !IsShown(content + "WellPanel"));
-  EXPECT_EQ(grounds.asked, 2);
+  EXPECT_EQ(grounds.asked, 3);
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

@@ -86,6 +86,15 @@ class RuinsTest : public GameTest {
   bool Explore() {
     return Tap(sheet + "probeBtn") && Until([&] { return Map().mode == PlayerMode::Idle; });
   }
+  void LoseConnection() {
+    server->cutAfter = 0;
+    ASSERT_TRUE(Until([] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
+    SureDialoguePanel::Instance().Hide();
+    model.bDaunWangChongLian = true;
+    main.OnConnectedToServer();
+    ASSERT_TRUE(Until([&] { return !model.bDaunWangChongLian; }));
+    Wait(40);
+  }
   int Loot() const {
     int count = 0;
     for (const auto& stack : player.yijiwarItemList) count += stack->count;
@@ -173,9 +182,13 @@ TEST_F(RuinsTest, TheLastFloor) {
   ASSERT_TRUE(TileMapInfoPanel::_instance->At({6, 9})) << "the last of them hid the stairs";
   Walk("LLLL");
   ASSERT_EQ(Map().MapMinid, 3);
-  // Nobody knows where the whirl throws him.
+  // Nobody knows where the whirl throws him, and whoever he has beaten there stays beaten, also
+  // when the visit went on after a new start.
+  LoseConnection();
   Walk("RRRUULUUR");
   EXPECT_EQ(Map().Position(), (Cell{2, 1}));
+  const Cell beaten[] = {{3, 4}, {10, 9}, {2, 1}};
+  EXPECT_FALSE(TileMapInfoPanel::_instance->At(beaten[Map().MapMinid - 1]));
   Walk("R");
   EXPECT_EQ(Map().Position(), (Cell{3, 1}));
 }
@@ -194,13 +207,7 @@ TEST_F(RuinsTest, ALostConnectionKeepsThePlace) {
   ASSERT_EQ(place, (Cell{3, 2}));
 
   for (int times = 1; times <= 2; ++times) {
-    server->cutAfter = 0;
-    ASSERT_TRUE(Until([] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
-    SureDialoguePanel::Instance().Hide();
-    model.bDaunWangChongLian = true;
-    main.OnConnectedToServer();
-    ASSERT_TRUE(Until([&] { return !model.bDaunWangChongLian; }));
-    Wait(40);
+    LoseConnection();
     EXPECT_EQ(stage.scenes.Active(), "tilemap");
     EXPECT_EQ(Map().MapMinid, 2);
     EXPECT_EQ(Map().Position(), place);
@@ -245,6 +252,12 @@ TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 8}));
   ASSERT_TRUE(Explore());
   EXPECT_TRUE(TileMapInfoPanel::_instance->At({3, 8}));
+  Walk("UR");
+  ASSERT_TRUE(Explore());
+  EXPECT_EQ(Loot(), 1);
+  Walk("LD");
+  ASSERT_TRUE(Explore());
+  EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 8})) << "one, not as many as he likes";
 }
 
 class WeakRuinsTest : public RuinsTest {

@@ -1,6 +1,7 @@
 #include "config/enhancement.h"
 #include "config/equipmentrows.h"
 #include "core/numbers.h"
+#include "engine/Text.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/itemtexts.h"
@@ -143,7 +144,8 @@ std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
       if (id >= 1) text += Passive(id).name + "\n";
   }
   if (kind.suitID != 0) text += SuitText(kind.suitID, WornPieces(kind.suitID, character));
-  if (it.fengYinFlag >= 2) text += In(ColorMySelf::VioletRed, "\n\n制作者：" + it.makerName);
+  if (it.fengYinFlag >= 2)
+    text += In(ColorMySelf::VioletRed, "\n\n制作者：" + PlainText(it.makerName));
   text += In(ColorMySelf::Dark, fmt::format("\n灵力：{}", it.GetDuJieLingQiZhi()));
   return text +
          In(ColorMySelf::Battle_Pink,

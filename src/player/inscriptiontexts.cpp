@@ -4,6 +4,7 @@
 #include "config/equipmentrows.h"
 #include "config/gubao.h"
 #include "config/inscription.h"
+#include "engine/Text.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
@@ -113,7 +114,7 @@ std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
   constexpr const char* grades[] = {"", "凡", "灵", "仙", "神"};
   const size_t count = it.specialSkillIDs.size();
   std::string text =
-      Quality(3, fmt::format("{}签名·{} {}星\n", playerName,
+      Quality(3, fmt::format("{}签名·{} {}星\n", PlainText(playerName),
                              count < std::size(grades) ? grades[count] : "", it.specialSkillLv));
   for (int id : it.specialSkillIDs) {
     const PassiveSkillData& skill = id == 0 ? PassiveSkillData{} : Passive(id);

@@ -1,5 +1,6 @@
 #include "ui/Hub.h"
 
+#include "engine/CheckBox.h"
 #include "engine/Layout.h"
 #include "ui/MadeTree.h"
 #include "ui/MyLauncher.h"
@@ -31,9 +32,17 @@ void MoveInto(SceneObject& hub, SceneObject& page) {
 }  // namespace
 
 Hub::Hub(Component* panel, std::string_view path, std::vector<Page> pages)
-    : Group(panel, path),
-      pages(std::move(pages)),
-      keys(panel, KeysOf(this->pages), [this](int index) { Open(index); }) {}
+    : Group(panel, path), pages(std::move(pages)), keys(panel, KeysOf(this->pages), [](int) {}) {
+  for (size_t i = 0; i < this->pages.size(); ++i)
+    keys[i].Object().Get<CheckBox>()->changed.Add(
+        {panel, [this, index = static_cast<int>(i)] { OnTap(index); }});
+}
+
+// Whoever comes back to the page that is there doesn't wait for another one any more.
+void Hub::OnTap(int index) {
+  wanted = index;
+  if (index != shown) Open(index);
+}
 
 void Hub::Choose(int index) {
   keys.Choose(index);
@@ -41,25 +50,29 @@ void Hub::Choose(int index) {
 }
 
 void Hub::Open(int index) {
-  const Page& chosen = pages.at(index);
-  for (const Page& page : pages) {
-    Panel* shown = MyUiManger::GetUI(page.panel);
-    if (&page != &chosen && shown && shown->Object().Parent() == &Object()) shown->Hide();
-    if (SceneObject* ground = page.ground.empty() ? nullptr : Object().Parent()->Find(page.ground))
-      ground->SetActive(page.ground == chosen.ground);
-  }
-  if (chosen.ask)
-    chosen.ask();
-  else
-    ShowPage(chosen);
+  wanted = index;
+  const Page& page = pages.at(index);
+  if (!page.ask) return ShowWanted();
+  // What is there stays until the answer, and so does its key: a refusal may be all that comes.
+  keys.Choose(shown);
+  page.ask();
 }
 
 void Hub::Answered(const std::string& panel) {
-  const Page& chosen = pages.at(Chosen());
-  if (chosen.panel == panel && Object().IsActiveInTree()) ShowPage(chosen);
+  if (pages.at(wanted).panel == panel && Object().IsActiveInTree()) ShowWanted();
 }
 
-void Hub::ShowPage(const Page& page) {
+void Hub::ShowWanted() {
+  shown = wanted;
+  keys.Choose(shown);
+  const Page& page = pages.at(shown);
+  for (const Page& other : pages) {
+    Panel* last = MyUiManger::GetUI(other.panel);
+    if (&other != &page && last && last->Object().Parent() == &Object()) last->Hide();
+    if (SceneObject* ground =
+            other.ground.empty() ? nullptr : Object().Parent()->Find(other.ground))
+      ground->SetActive(other.ground == page.ground);
+  }
   Panel* panel = MyUiManger::OpenUI(page.panel);
   if (panel && panel->Object().Parent() != &Object()) MoveInto(Object(), panel->Object());
   MyLauncher::Show(page.panel);  // or it says that there is none yet

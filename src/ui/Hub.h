@@ -34,9 +34,11 @@ class Hub : public Group {
   void Answered(const std::string& panel);
 
  private:
+  void OnTap(int index);
   void Open(int index);
-  void ShowPage(const Page& page);
+  void ShowWanted();
 
   std::vector<Page> pages;
   Choice keys;
+  int wanted = 0, shown = 0;
 };

@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "config/guide.h"
 #include "engine/Tween.h"
 #include "features/quests/HelpPanel.h"
 
@@ -33,5 +34,8 @@ void DiaoYuTaiPanel::SetShouGanAnimation() {
 }
 
 void DiaoYuTaiPanel::OnEventBtnClick() {
-  HelpPanel::Instance().Show("帮助", "钓鱼台", "备好鱼饵，约上好友，静候鱼汛。");
+  HelpPanel::Instance().Show(HelpData{._type = HelpTextLoadType::HelpTextPath,
+                                      ._name = "帮助",
+                                      ._subhead = "钓鱼台",
+                                      ._desc = "备好鱼饵，约上好友，静候鱼汛。"});
 }

@@ -74,7 +74,7 @@ void WorldBossPaihangPanel::Open(const std::vector<WorldBossPaiHangBangInfo>& in
 }
 
 void WorldBossPaihangPanel::Ask(int bossID, int menpaiID) {
-  asked = bossID;
+  *asked = bossID;
   if (menpaiID)
     Model().CTosActorWorldBossRankData(menpaiID, bossID).ShowWait();
   else
@@ -84,7 +84,7 @@ void WorldBossPaihangPanel::Ask(int bossID, int menpaiID) {
 // A boss that nobody has hit yet has no ranking, and nothing in the answer names it.
 void LogicModel::STocActorWorldBossRankData(const TocActorWorldBossRankData& reply) {
   const auto ranking = reply.paihangbangs.empty()
-                           ? WorldBossPaiHangBangInfos{.bossid = WorldBossPaihangPanel::asked}
+                           ? WorldBossPaiHangBangInfos{.bossid = *WorldBossPaihangPanel::asked}
                            : reply.paihangbangs[0];
   WorldBossPaihangPanel::Open(ranking.infos, ranking.Minedamage, ranking.bossid);
 }

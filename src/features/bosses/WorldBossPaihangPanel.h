@@ -1,5 +1,6 @@
 #pragma once
 
+#include "player/OfRole.h"
 #include "ui/OlderPanel.h"
 #include "ui/RankingPanel.h"
 
@@ -26,5 +27,5 @@ class WorldBossPaihangPanel final : public OlderPanel<WorldBossPaihangPanel, Ran
   static void Open(const std::vector<GameServerMessage::WorldBossPaiHangBangInfo>& infos,
                    int64_t myDamage, int bossId);
 
-  static inline int asked = 0;  // whose ranking was asked for last
+  static inline OfRole<int> asked;  // whose ranking was asked for last
 };

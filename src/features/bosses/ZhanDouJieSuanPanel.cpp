@@ -3,6 +3,7 @@
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "core/ToolManager.h"
+#include "engine/Layout.h"
 #include "features/combat/rewardtexts.h"
 #include "protocol/dungeon.h"
 #include "protocol/task.h"
@@ -29,6 +30,7 @@ void AddItems(std::string& text, const TocFightReward& reward) {
 }  // namespace
 
 void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
+  const float above = text.empty() ? 0 : textInfo.Object().Size().y;
   time = 5;
   TextTime.SetText("继续({})", time);
   type = Param<int>(param1);
@@ -46,7 +48,8 @@ void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
          !all.fightInfos.empty() && all.fightInfos[0].IsSuccess);
   }
   textInfo.SetText(text);
-  view.ScrollToEnd();
+  // What came last is read from its heading on.
+  view.Object().GetOrAdd<Layout>().SetShift({0, above});
 }
 
 // What a further fight gave stands below what is shown already.
@@ -80,6 +83,7 @@ void ZhanDouJieSuanPanel::OnSecond() {
   TextTime.SetText("继续({})", time);
   if (time > 0) return;
   if (type == TeamDungeon) {
+    zhandouCall();  // the page behind the teams follows, too
     Model().CTosActorMultipleInstanceTeamData(askAgain.dungeon, askAgain.isAcross, askAgain.flag);
     keepsCall = true;
   }

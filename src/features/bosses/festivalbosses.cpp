@@ -81,10 +81,12 @@ void TianGouPanel::OnUpdateShow(Any, Args) {
     rewardTexts[tier + 1].SetText("{}\n累计造成总气血伤害达到0.{}%可领取", item ? item->name : "",
                                   tier + 1);
     states[tier + 1].SetText(tiers.StateOf(tier));
+    rewards[tier + 1].SetReady(tiers.IsDue(tier));
   }
   infoText.SetText("我的伤害:{}", ToolManager::NumShow(info.mydamage));
   rateText.SetText(tiers.ShareLine());
   const BossData* row = Row();
+  fightBtn.SetReady(row && info.leftHP > 0);
   if (!row) return card->Clear("天狗尚未现身");
   const int stage = std::clamp(info.bossID - firstStage + 1, 1, 3);
   card->Show(*row, {.hp = info.leftHP,
@@ -174,6 +176,7 @@ void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
   for (int quality = 1; quality <= 8; ++quality)
     listPinZhi[quality].SetActive(row && row->quality == quality);
+  atkBtn.SetReady(row && info.leftHP > 0);
   if (!row) return card->Clear("雪怪尚未堆成");
   const Monster* monster = MonsterOf(*row);
   card->Show(*row, {.hp = info.leftHP, .name = monster ? monster->name : row->name});
@@ -198,7 +201,10 @@ void DaXueGuaiPanel::OnSecond() {
 
 // Whoever sees only the end doesn't send his party there.
 void DaXueGuaiPanel::OnButton_atkBtnClick() {
-  if (IsHindered({{SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}}) || !Row()) return;
+  if (IsHindered({{!Row(), "雪怪尚未堆成"},
+                  {info.leftHP < 1, "雪怪已被击败，请下次再来"},
+                  {SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}}))
+    return;
   if (!IsSkip())
     AttackBoss(info.bossID, {});
   else if (IsFreeForBoss())
@@ -215,6 +221,7 @@ class LongMenJinShuPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override;
   void OnSecond() override;
   void OnButton_fightBtnClick();
+  int SecondsLeft() const;  // until it flees
   using Clock = std::chrono::steady_clock;
 
   Nested<BossCard> card{this, "HpInfo"};
@@ -269,20 +276,28 @@ void LongMenJinShuPanel::OnUpdateShow(Any, Args) {
   OnSecond();
 }
 
-void LongMenJinShuPanel::OnSecond() {
+int LongMenJinShuPanel::SecondsLeft() const {
   const BossData* row = Tables().bossData.Find(_info.bossid);
-  if (!row) return;
-  const int left = _info.createrTime + row->missSecond - Main::_instance->GetCurrentTime();
-  taopaotimeTips.SetText(
-      _info.createrTime > 0 ? "逃跑倒计时：" + ToolManager::GetCommonTimeStateStr(std::max(left, 0))
-                            : "逃跑时间：" + ToolManager::GetCommonTimeStateStr(row->missSecond));
+  const int passed =
+      _info.createrTime > 0 ? Main::_instance->GetCurrentTime() - _info.createrTime : 0;
+  return row ? std::max(row->missSecond - passed, 0) : 0;
+}
+
+void LongMenJinShuPanel::OnSecond() {
+  if (!Tables().bossData.Find(_info.bossid)) return;
+  const int left = SecondsLeft();
+  taopaotimeTips.SetText(left < 1 ? "已逃走"
+                                  : (_info.createrTime > 0 ? "逃跑倒计时：" : "逃跑时间：") +
+                                        ToolManager::GetCommonTimeStateStr(left));
+  fightBtn.SetReady(left > 0);
   const auto rest = std::chrono::ceil<std::chrono::seconds>(startTime - Clock::now()).count();
   timeTips.SetText(rest > 0 ? fmt::format("{}秒后可挑战", rest) : "");
 }
 
 void LongMenJinShuPanel::OnButton_fightBtnClick() {
   if (IsHindered({{Clock::now() < startTime, "冷却中"},
-                  {!Tables().bossData.Find(_info.bossid), "当前没有可挑战的首领！"}}))
+                  {!Tables().bossData.Find(_info.bossid), "当前没有可挑战的首领！"},
+                  {SecondsLeft() < 1, "已逃走"}}))
     return;
   const auto fight = Fights::OnJinShuBossBtnClick(_info.bossid, Player().actorID);
   if (!fight) return;

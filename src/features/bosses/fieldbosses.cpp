@@ -35,7 +35,8 @@ class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
 
  private:
   void OnCreate() override {
-    UpdateOn({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES, VQPROPTYPE_YEWAIBOSSBUYTIMES});
+    UpdateOn(
+        {PlayerChange::Bosses, VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES, VQPROPTYPE_YEWAIBOSSBUYTIMES});
   }
   void OnSecond() override;
   void BossInfoUpdateShow();
@@ -46,7 +47,7 @@ class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
   static int GetLengQueLeftTime();  // seconds since the last attack
   static std::string Requirement(const BossData& boss);
   static std::string NoteOf(const BossItem& boss);
-  static bool IsBeyond(const BossData& boss);
+  static std::string WhyBeyond(const BossData& boss);
 
   Nested<BossCard> card{this, "BossHp"};
   Label tiaozhanTips{this, "tiaozhanTips"};
@@ -80,6 +81,7 @@ void YewaiShouLingPanel::UpdateShow() {
 void YewaiShouLingPanel::BossInfoUpdateShow() {
   const BossItem* boss = StateOfBoss(chosen);
   tiaozhanTips.SetText(boss ? Requirement(*boss->bossData) : "");
+  atkBtn.SetReady(boss && boss->leftHp > 0 && WhyBeyond(*boss->bossData).empty());
   if (!boss) return card->Clear("野外尚无首领出没");
   card->Show(*boss->bossData,
              {.hp = static_cast<int64_t>(boss->leftHp),
@@ -131,19 +133,19 @@ void YewaiShouLingPanel::OnBossTap(int id) {
   UpdateShow();
 }
 
-bool YewaiShouLingPanel::IsBeyond(const BossData& boss) {
-  const bool isForRealm = boss.jingJieLv > 0;
-  return IsHindered(
-      {{!isForRealm && MainLevel() < boss.lv, fmt::format("等级不足 {} ，无法挑战", boss.lv)},
-       {!isForRealm && MainLevel() >= boss.lv + levelsOfBoss, "您的等级超过怪物太多了"},
-       {isForRealm && Player().jingjieLevel < boss.jingJieLv, "境界不足  ，无法挑战"}});
+std::string YewaiShouLingPanel::WhyBeyond(const BossData& boss) {
+  if (boss.jingJieLv > 0)
+    return Player().jingjieLevel < boss.jingJieLv ? "境界不足  ，无法挑战" : "";
+  if (MainLevel() < boss.lv) return fmt::format("等级不足 {} ，无法挑战", boss.lv);
+  return MainLevel() >= boss.lv + levelsOfBoss ? "您的等级超过怪物太多了" : "";
 }
 
 void YewaiShouLingPanel::OnAtkBtnClick() {
   const BossItem* boss = StateOfBoss(chosen);
   if (!boss) return MessageManger::Show("野外尚无首领出没");
-  if (IsBeyond(*boss->bossData)) return;
-  if (AttackBoss(chosen, {{Player().yewaiBossAtkTimes <= 0 && !boss->isEffective,
+  const std::string why = WhyBeyond(*boss->bossData);
+  if (AttackBoss(chosen, {{!why.empty(), why},
+                          {Player().yewaiBossAtkTimes <= 0 && !boss->isEffective,
                            "参与次数不足，无法再挑战"},
                           {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
                           {GetLengQueLeftTime() < restSeconds, "攻击正在冷却中，无法挑战"}}))
@@ -153,10 +155,12 @@ void YewaiShouLingPanel::OnAtkBtnClick() {
 // Only says whether he could fight.
 void YewaiShouLingPanel::OnToggleBtnClick() {
   const BossItem* boss = StateOfBoss(chosen);
-  if (!boss || IsBeyond(*boss->bossData)) return;
+  if (!boss) return MessageManger::Show("野外尚无首领出没");
+  const std::string why = WhyBeyond(*boss->bossData);
   const bool mayFight = Player().yewaiBossAtkTimes > 0 || boss->isEffective ||
                         Player().ComputeInventoryNum(attackCharm) > 0;
-  if (IsHindered({{!mayFight, "参与次数不足，无法再挑战"},
+  if (IsHindered({{!why.empty(), why},
+                  {!mayFight, "参与次数不足，无法再挑战"},
                   {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
                   {GetLengQueLeftTime() < restSeconds, "攻击正在冷却中，无法挑战"}}))
     return;
@@ -164,6 +168,9 @@ void YewaiShouLingPanel::OnToggleBtnClick() {
 }
 
 void YewaiShouLingPanel::OnBuyBtnClick() {
+  if (Player().yewaiBossBuyTimes >= Player().yewaiMaxTimes())
+    return MessageManger::Show("可购买次数不足，无法购买！");
+  if (!Cost().Diamond(priceOfFight).CanPay("{}不足，无法购买！")) return;
   MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
                               WindowDialogueData{.title = "购买野外战斗次数",
                                                  .desc = "请滑动进度条，选择野外战斗次数。",

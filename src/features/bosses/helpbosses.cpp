@@ -165,6 +165,7 @@ void YuanzhuSerchPanel::Show() {
 
 void YuanzhuSerchPanel::UpdateShow() {
   NumText.SetText("{}次", Player().yuanzhuTimes);
+  fightBtn.SetReady(found && found->hp > 0);
   prompt.SetText(found ? "" : "请输入对方的援助挑战ID");
   block.SetActive(found.has_value());
   if (!found) return;

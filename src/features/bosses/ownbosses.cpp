@@ -4,7 +4,6 @@
 #include "config/counted.h"
 #include "config/cultivationrows.h"
 #include "config/guide.h"
-#include "config/helptexts.h"
 #include "config/inscription.h"
 #include "config/item.h"
 #include "config/monster.h"
@@ -48,7 +47,10 @@ class SelfBossPanel final : public OlderPanel<SelfBossPanel> {
   void PlayerInfoUpdateShow() const;
 
  private:
-  void OnCreate() override { UpdateOn({GameServerMessage::VQPROPTYPE_SELFBOSSATKTIMES}); }
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Bosses, GameServerMessage::VQPROPTYPE_SELFBOSSATKTIMES,
+              GameServerMessage::VQPROPTYPE_SELFBOSSBUYTIMES});
+  }
   void OnBossTap(int id);
   void OnAtkBtnClick();
   void OnBuyBtnClick();
@@ -71,7 +73,9 @@ void SelfBossPanel::UpdateShow() {
   list.Fill(ids, [this](SelfBossMenuToggleItemUI& row, int id) {
     row.SetInfo(*StateOfBoss(id), id == chosen);
   });
-  if (const BossItem* boss = StateOfBoss(chosen))
+  const BossItem* boss = StateOfBoss(chosen);
+  atkBtn.SetReady(boss && boss->leftHp > 0 && MainLevel() >= boss->bossData->lv);
+  if (boss)
     card->Show(*boss->bossData,
                {.hp = static_cast<int64_t>(boss->leftHp), .hpText = LeftLine(*boss)});
   else
@@ -100,9 +104,15 @@ void SelfBossPanel::OnAtkBtnClick() {
                       {Player().selfBossAtkTimes < 1, "攻击次数不够，无法攻击"}});
 }
 
+bool CanBuyAttempt() {
+  if (Player().selfBossBuyTimes >= 15) return Refuse("可购买次数不足，无法购买！");
+  return Player().wencaiValue >= 500 || Refuse("文采值不足，无法购买！");
+}
+
 void SelfBossPanel::OnBuyBtnClick() {
-  SureDialoguePanel::Show("首领挑战", "是否愿意花费500文采值增加一次首领挑战攻击次数？",
-                          "SelfBossTimesAdd");
+  if (CanBuyAttempt())
+    SureDialoguePanel::Show("首领挑战", "是否愿意花费500文采值增加一次首领挑战攻击次数？",
+                            "SelfBossTimesAdd");
 }
 
 void SelfBossPanel::OnZhuanjiBtnClick() {
@@ -121,6 +131,11 @@ class ZhuzaiPanel final : public OlderPanel<ZhuzaiPanel>, public BossPage {
   bool IsSkip() const override { return TogSkip.IsOn(); }
 
  private:
+  void OnCreate() override {
+    using namespace GameServerMessage;
+    UpdateOn({PlayerChange::Bosses, VQPROPTYPE_ZHUZAIBOSSATKTIMES, VQPROPTYPE_CURZHUZAIBOSSID,
+              PropCouple::zhuzaiWave});
+  }
   void OnFightBtnClick();
 
   Nested<BossCard> card{this, "BossHp"};
@@ -132,6 +147,7 @@ class ZhuzaiPanel final : public OlderPanel<ZhuzaiPanel>, public BossPage {
 void ZhuzaiPanel::UpdateShow() {
   leftTimeText.SetText("剩余挑战次数：{}", Player().zhuzaiTiaozhanTimes);
   const BossItem* boss = StateOfBoss(Player().currentZhuzaiId);
+  fightBtn.SetReady(boss && MainLevel() >= 70 && Player().zhuzaiTiaozhanTimes > 0);
   const Monster* monster = boss ? MonsterOf(*boss->bossData) : nullptr;
   if (!monster) return card->Clear("主宰尚未降临");
   const int wave = Player().zhuzaiWave;
@@ -181,6 +197,9 @@ class TianDiBaoKuPanel final : public OlderPanel<TianDiBaoKuPanel>, public BossP
   bool IsSkip() const override { return TogSkip.IsOn(); }
 
  private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Bosses, PropCouple::tiandiBaoKuID, PropCouple::tiandiBaoKuBossTimes});
+  }
   void OnButton_fightBtnClick();
   void OnButton_rewardBtnClick();
   void OnButton_yuLanBtnClick();
@@ -212,6 +231,7 @@ void TianDiBaoKuPanel::UpdateShow() {
   card->Show(*boss->bossData, {.hp = std::llround(boss->leftHp), .name = boss->bossData->name});
   card->SetNote("限制境界：" + RealmName(boss->bossData->jingJieLv));
   tiaozhanTips.SetText("今日剩余挑战次数：{}", Player().tiandiBaoKuBossTimes);
+  fightBtn.SetReady(Player().tiandiBaoKuBossTimes > 0);
   if (const GetTreasure* chest = isDead ? Chest() : nullptr)
     FillRewards(lists, chest->inventoryIDs, chest->inventoryNums);
 }
@@ -243,6 +263,9 @@ class QiZongZuiPanel final : public OlderPanel<QiZongZuiPanel>, public BossPage 
   bool IsSkip() const override { return TogSkip.IsOn(); }
 
  private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Bosses, PlayerChange::Bag, PropCouple::qizongzuiBossID});
+  }
   void OnSecond() override;
   void _onButton_fightBtnClick();
   void _onButton_helpBtnClick();
@@ -308,16 +331,20 @@ void QiZongZuiPanel::UpdateShow() {
   if (atkTime == 0) cd.SetText("");
   tiaozhanTips.SetText("挑战消耗:{}1/{}", Tables().inventory[charm].name,
                        Player().ComputeInventoryNum(charm));
+  fightBtn.SetReady(boss->leftHp > 0 && Player().ComputeInventoryNum(charm) > 0 &&
+                    Player().jingjieLevel >= boss->bossData->jingJieLv);
 }
 
 void QiZongZuiPanel::_onButton_fightBtnClick() {
   const QiZongZuiData* data = Sin();
   const BossData* boss = data ? Tables().bossData.Find(data->bossID) : nullptr;
   if (!boss) return MessageManger::Show("找不到这个怪物");
-  if (IsHindered({{atkTime != 0, "战斗冷却中,请等待"},
-                  {Player().ComputeInventoryNum(charm) < 1, "道具不足"},
-                  {Player().jingjieLevel < boss->jingJieLv,
-                   fmt::format("{}方可参与", RealmName(boss->jingJieLv))}}))
+  if (IsHindered(
+          {{atkTime != 0, "战斗冷却中,请等待"},
+           {StateOfBoss(boss->id) && StateOfBoss(boss->id)->leftHp <= 0, "首领已经死亡，无法攻击"},
+           {Player().ComputeInventoryNum(charm) < 1, "道具不足"},
+           {Player().jingjieLevel < boss->jingJieLv,
+            fmt::format("{}方可参与", RealmName(boss->jingJieLv))}}))
     return;
   atkTime = 2;
   cd.SetText("{}秒后可挑战", atkTime);
@@ -332,7 +359,7 @@ void QiZongZuiPanel::OnSecond() {
 
 void QiZongZuiPanel::_onButton_helpBtnClick() {
   if (const QiZongZuiData* data = Sin())
-    HelpPanel::Instance().Show("帮助", "七宗罪玩法详解", GetHelpTextExist(data->helpPath));
+    HelpPanel::Instance().Show("七宗罪玩法详解", data->helpPath, HelpTextLoadType::HelpTextPath);
 }
 
 }  // namespace
@@ -351,9 +378,7 @@ void RegisterOwnBosses() {
   MyLauncher::Add<TianDiBaoKuPanel>("TianDiBaoKuPanel", "天地宝库");
   MyLauncher::Add<QiZongZuiPanel>("QiZongZuiPanel", "七宗罪");
   SureDialoguePanel::AddAction("SelfBossTimesAdd", [] {
-    if (Player().selfBossBuyTimes >= 15) return Refuse("可购买次数不足，无法购买！");
-    if (Player().wencaiValue < 500) return Refuse("文采值不足，无法购买！");
-    Model().CTosBuySingleBossTimes().ShowMask();
+    if (CanBuyAttempt()) Model().CTosBuySingleBossTimes().ShowMask();
     return false;  // the answer closes the dialog
   });
   using GameServerMessage::TocOpBox;

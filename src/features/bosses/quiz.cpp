@@ -31,6 +31,9 @@ class DatiPanel final : public OlderPanel<DatiPanel> {
   void UpdateShow() override;
 
  private:
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Quiz, GameServerMessage::VQPROPTYPE_WENCAIVALUE});
+  }
   void OnTijiaoBtnClick();
   void OnHelpBtnClick();
   void Choose(int answer);
@@ -57,10 +60,12 @@ void DatiPanel::UpdateShow() {
   const auto& questions = Player().datiItem;
   const bool isOver = done >= questionsOfDay;
   const size_t place = static_cast<size_t>(std::clamp(done, 0, questionsOfDay - 1));
-  currentDatiItem = place < questions.size() ? questions[place] : nullptr;
+  const auto last =
+      std::exchange(currentDatiItem, place < questions.size() ? questions[place] : nullptr);
   maskBg.SetActive(isOver || !currentDatiItem);
   infoText.SetText("答对数量：{}/30\n当前文采值：{}", Player().rightNum, Player().wencaiValue);
-  Choose(isOver && currentDatiItem ? currentDatiItem->selfAnswer : 0);
+  if (isOver || currentDatiItem != last)
+    Choose(isOver && currentDatiItem ? currentDatiItem->selfAnswer : 0);
   if (!currentDatiItem) {
     titleText.SetText("今日题目");
     questionDescText.SetText("考官还在出题，请稍后再来");

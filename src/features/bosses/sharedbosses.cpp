@@ -67,6 +67,7 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
   pinzhi01.SetActive(row && info.bXiyou < 1);
   pinzhi02.SetActive(row && info.bXiyou >= 1);
   chance.SetText("{}%", info.xiyouRate / 10);
+  fightBtn.SetReady(row && info.leftHP > 0);
   if (!row) return card->Clear("魔神尚未降临");
   card->Show(*row, {.hp = info.leftHP,
                     .factor = info.hPTimes + 1.0,
@@ -126,6 +127,7 @@ class RoomBossPanel final : public SharedBossPage {
 
 void RoomBossPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
+  fightBtn.SetReady(row && info.leftHP > 0);
   if (!row) return card->Clear("劫云尚未聚拢");
   card->Show(*row, {.hp = info.leftHP,
                     .factor = info.hPTimes + 1.0,
@@ -173,7 +175,10 @@ void WorldBossShanghaiRewardPanel::OnUpdateShow(Any, Args) {
                    ToolManager::NumShow(FullHpOf(info)), ToolManager::NumShow(info.mydamage));
   const DamageTiers tiers = Tiers();
   rateText.SetText(tiers.ShareLine());
-  for (int tier = 0; tier < 3; ++tier) states[tier + 1].SetText(tiers.StateOf(tier));
+  for (int tier = 0; tier < 3; ++tier) {
+    states[tier + 1].SetText(tiers.StateOf(tier));
+    buttons[tier + 1].SetReady(tiers.IsDue(tier));
+  }
 }
 
 bool IsIn(int boss, int first, int last) {

@@ -76,6 +76,7 @@ void CombatPanel::UpdateShow() {
   const bool isSearching = adventure->Now() == Adventure::Stage::Searching;
   daojishiText.SetText(isSearching ? std::to_string(std::max(adventure->SecondsLeft(), 0)) : "");
   fightBossBtn.SetText(BossKey(adventure->BossesLeft()));
+  fightBossBtn.SetReady(Player().mapID >= Player().maxMapID);  // its lord has fallen
   CheckYinDaoGameOb();
   if (MainTitlePanel::_instance) MainTitlePanel::_instance->UpdateShowMapInfo();
 }

@@ -45,7 +45,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   const std::string rank = charData.jingJieLv > 0
                                ? ToolManager::GetBigJingJieStr(charData.jingJieLv) + "期"
                                : fmt::format("{}级", charData.level);
-  nameText.SetText(trial ? trial->Name() : rank + " " + charData.name);
+  nameText.SetText(trial ? trial->Name() : rank + " " + PlainText(charData.name));
   hp = charData.hp;
   hpMax = charData.hpMax * (trial ? trial->Strength() : 1);
   magicMax = charData.magicMax;

@@ -69,7 +69,7 @@ void TellInterrupted(bool isSearching, const std::string& text) {
 
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState) {
   const bool isOwn = fighter.pos <= 3;
-  std::string name = fighter.charData ? fighter.charData->name : "";
+  std::string name = fighter.charData ? PlainText(fighter.charData->name) : "";
   if (const Trial* trial = Adventure::CurrentTrial(); trial && !isOwn) name = trial->Name();
   name = TextManager::SetColor(name, isOwn ? ColorMySelf::Battle_Yellow : ColorMySelf::Red);
   if (showState && fighter.hp <= 0)

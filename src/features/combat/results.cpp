@@ -170,7 +170,10 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
       [[fallthrough]];
     }
     case DuorenFuben:
-      if (!fightInfos.empty()) return;
+      if (!fightInfos.empty()) {
+        ++fubenIndex;
+        return;
+      }
       Tell("战斗胜利，挑战副本成功");
       tellParam("获得通关奖励");
       return ChongzhiMap(FightEnd::Won);

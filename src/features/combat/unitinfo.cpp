@@ -192,7 +192,7 @@ std::string Describe(const PlayerCharacterUI& unit) {
     DescribePressure(sheet, *monster);
     return sheet.text;
   }
-  sheet.Add("名称:", fighter.name);
+  sheet.Add("名称:", PlainText(fighter.name));
   sheet.Add("类型:", std::string(fighter.id == CharacterData::mainCharacter ? "主角" : "道侣"));
   sheet.Add("等级:", fighter.level);
   sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));

@@ -87,7 +87,7 @@ StartedFight FloorChallenge::Fight(const char* atTheTop) const {
 void FloorChallenge::Sweep() const {
   if (Adventure::Manner() == CombatManner::Challenge)
     return MessageManger::Show("正在挑战中，无法扫荡");
-  if (Player().CheckCurrentMaxFloor(id)) return MessageManger::Show("已扫荡到历史最高层");
+  if (!CanSweep()) return MessageManger::Show("已扫荡到历史最高层");
   Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id).ShowMask();
 }
 
@@ -117,16 +117,24 @@ void FloorChallenge::AskReset() const {
 }
 
 void FloorChallenge::BuyReset() const {
+  if (const std::string why = WhyNoPurchase(); !why.empty()) return MessageManger::Show(why);
   SureDialoguePanel::Show("挑战购买",
                           fmt::format("是否愿意花费{}灵石购买1次挑战重置次数？", resetPrice),
-                          {&Model(), [tower = *this] { tower.SendPurchase(); }});
+                          {&Model(), [tower = *this] {
+                             if (const std::string why = tower.WhyNoPurchase(); !why.empty())
+                               return MessageManger::Show(why);
+                             Model().CTosBuyTiaoZhanChongZhiTimes(tower.id).ShowMask();
+                           }});
 }
 
-void FloorChallenge::SendPurchase() const {
-  if (PurchasesLeft() < 1) return MessageManger::Show("可购买次数不足，请提升会员等级后再来");
-  if (State().leftChongzhiTimes >= 1) return MessageManger::Show("重置次数为0方可进行购买");
-  if (Player().diamond < resetPrice) return MessageManger::Show("灵石不足，无法增加次数");
-  Model().CTosBuyTiaoZhanChongZhiTimes(id).ShowMask();
+std::string FloorChallenge::WhyNoPurchase() const {
+  if (PurchasesLeft() < 1) return "可购买次数不足，请提升会员等级后再来";
+  if (State().leftChongzhiTimes >= 1) return "重置次数为0方可进行购买";
+  return Player().diamond < resetPrice ? "灵石不足，无法增加次数" : "";
+}
+
+bool FloorChallenge::CanSweep() const {
+  return !Player().CheckCurrentMaxFloor(id);
 }
 
 bool FloorChallenge::HasRanking() const {

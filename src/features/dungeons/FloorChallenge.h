@@ -45,12 +45,14 @@ class FloorChallenge {
   void Sweep() const;
   void Reset() const;  // asks first; the answer sweeps at once
   void BuyReset() const;
+  bool CanSweep() const;
+  bool CanBuyReset() const { return WhyNoPurchase().empty(); }
   bool HasRanking() const;
   void AskRanking() const;
 
  private:
   void AskReset() const;
-  void SendPurchase() const;
+  std::string WhyNoPurchase() const;
 
   int id;
 };

@@ -7,6 +7,7 @@
 #include "features/bosses/attack.h"
 #include "features/combat/Adventure.h"
 #include "player/records/dungeonrecords.h"
+#include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -15,7 +16,7 @@ namespace {
 // Kinds of dungeons. All others belong to a day of the week.
 constexpr int ordinary = 1, forTeams = 101;
 constexpr int stepToHarder = 1000;
-constexpr int attemptPrice = 100;
+constexpr int attemptPrice = 100, sweepPrice = 50;
 
 }  // namespace
 
@@ -99,6 +100,7 @@ void FubenBtn::OnSaodangBtnClick() {
   if (TimesLeft() < 1) return MessageManger::Show("挑战次数不够，无法扫荡！");
   if (MainLevel() < Row()->lv) return MessageManger::Show("等级不够，无法扫荡！");
   if (Tables().fubendata[fubenid].type == ordinary) return DealFubenSaoDang();
+  if (!Cost().Diamond(sweepPrice).CanPay("{}不足，无法扫荡！")) return;
   SureDialoguePanel::Show("副本扫荡", "活动类副本需要花费灵石x50方可扫荡一次，是否扫荡？",
                           "HuodongFubenSaodang", {.action = {this, &FubenBtn::DealFubenSaoDang}});
 }
@@ -109,6 +111,7 @@ void FubenBtn::DealFubenSaoDang() {
 }
 
 void FubenBtn::OnAddFightTimesClick() {
+  if (!CanBuyAttempt()) return;
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   SureDialoguePanel::Show(
       "购买次数",
@@ -117,12 +120,13 @@ void FubenBtn::OnAddFightTimesClick() {
       "buyFubenTimes", {.action = {this, &FubenBtn::BuyAttempt}});
 }
 
-void FubenBtn::BuyAttempt() {
+bool FubenBtn::CanBuyAttempt() const {
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
-  if (!vip || Player().fubenBuyTimes >= vip->fubenTimes)
-    return MessageManger::Show("购买次数已经达到上限！");
-  if (MainLevel() < Tables().fubendata[fubenid].lv)
-    return MessageManger::Show("等级不足，无法操作！");
-  if (Player().diamond < attemptPrice) return MessageManger::Show("灵石不足100，无法增加");
-  Model().CTosBuyFuBenTimes(fubenid).ShowMask();
+  if (!vip || Player().fubenBuyTimes >= vip->fubenTimes) return Refuse("购买次数已经达到上限！");
+  if (MainLevel() < Tables().fubendata[fubenid].lv) return Refuse("等级不足，无法操作！");
+  return Player().diamond >= attemptPrice || Refuse("灵石不足100，无法增加");
+}
+
+void FubenBtn::BuyAttempt() {
+  if (CanBuyAttempt()) Model().CTosBuyFuBenTimes(fubenid).ShowMask();
 }

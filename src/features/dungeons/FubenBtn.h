@@ -22,6 +22,7 @@ class FubenBtn : public Component {
   void OnSaodangBtnClick();
   void DealFubenSaoDang();
   void OnAddFightTimesClick();
+  bool CanBuyAttempt() const;
   void BuyAttempt();
 
   Label nameText{this, "nameText"};

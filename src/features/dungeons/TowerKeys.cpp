@@ -1,9 +1,21 @@
 #include "features/dungeons/TowerKeys.h"
 
 #include "core/MessageManger.h"
+#include "ui/screen.h"
+
+// Pages listen to their towers. What was bought for another one counts as well.
+void TowerKeys::OnCreate() {
+  for (const EventCode& bought : {EventCode(GameServerMessage::VQPROPTYPE_TIAOZHANBUYTIMES),
+                                 EventCode(PropCouple::xiantiaozhanBuy)})
+    Notifier::Reg(bought, {this, [this] { Show(tower); }});
+}
 
 void TowerKeys::Show(const FloorChallenge& shown) {
   tower = shown;
+  if (!tower.Exists()) return;
+  addTimesBtn.SetReady(tower.CanBuyReset());
+  saodangBtn.SetReady(tower.CanSweep());
+  chongzhiBtn.SetReady(tower.State().leftChongzhiTimes > 0);
   timesText.SetText("剩余重置次数：{}", tower.State().leftChongzhiTimes);
   numText.SetText("可购买：{}", tower.PurchasesLeft());
   paihangBtn.SetActive(tower.HasRanking());

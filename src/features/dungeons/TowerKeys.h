@@ -15,6 +15,7 @@ class TowerKeys : public Component {
   void Show(const FloorChallenge& shown);
 
  private:
+  void OnCreate() override;
   void OnPaihangClick();
 
   OwnLook look{this, "TowerKeys"};

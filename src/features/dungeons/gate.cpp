@@ -169,6 +169,10 @@ void RanshaoJindanPanel::OnTiaozhanBtnClick() {
   if (std::ranges::all_of(Gate().selfAllChars,
                           [](const auto& entry) { return entry.second->tianjiHp < 1; }))
     return MessageManger::Show("你的队友全死亡了无法战斗");
+  // Some live, but none of those who were chosen.
+  if (std::ranges::none_of(Gate().shangzhenChars,
+                           [](const auto& entry) { return entry.second->tianjiHp > 0; }))
+    return MessageManger::Show("请先选择战斗单位");
   if (Gate().index >= floors) return MessageManger::Show("已经通过最高层，请重置后再来");
   Fights::OnTianjiZhizhengBtnClick().Watch();
 }

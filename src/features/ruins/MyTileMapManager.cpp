@@ -76,6 +76,13 @@ void MyTileMapManager::LoadNextMap(int mapID, std::optional<Cell> place) {
   HomeEvent();
 }
 
+void MyTileMapManager::ChangeFloor(int mapID, std::optional<Cell> place) {
+  if (Player().TilePlayerPosInfo.is_Reconnection)
+    Model().CTosUpdateTileInfos(mapID).ShowMask();
+  else
+    LoadNextMap(mapID, place);
+}
+
 void MyTileMapManager::MoveTo(Cell place) {
   SetPlayerPos(place, false);
   HomeEvent();
@@ -134,12 +141,13 @@ void MyTileMapManager::DrawFloor() {
 void MyTileMapManager::DrawEvent(Cell cell) {
   for (auto* drawn : {&events, &names})
     if (const Ref<SceneObject> old = std::exchange((*drawn)[cell], {})) old->Destroy();
-  const TileInfoData* waiting = Cells().At(cell);
+  const TileInfoData* waiting = Cells().SeenAt(cell);
   if (!waiting || waiting->isHidden) return;
   const TileData& tile = *waiting->data;
   const TileMapData* layer = floor.Layer("eventGroud");
   const auto drawn = layer ? layer->tileInfoList.find(cell) : decltype(layer->tileInfoList.end())();
-  const bool isOfFloor = layer && drawn != layer->tileInfoList.end();
+  const bool isEmptied = waiting->isDone && !tile.strParam.empty();
+  const bool isOfFloor = layer && drawn != layer->tileInfoList.end() && !isEmptied;
   events[cell] =
       &Draw(world.Object().At("eventGroud"), cell, isOfFloor ? drawn->second : tile.xmtileName, 1);
   // Monsters are told apart by the last character of their names.
@@ -147,6 +155,7 @@ void MyTileMapManager::DrawEvent(Cell cell) {
   if (tile.type == XmTileType::Monster && tile.name.size() >= character)
     events[cell]->GetOrAdd<Picture>().SetName("tile foe " +
                                               tile.name.substr(tile.name.size() - character));
+  if (waiting->isDone) return;
   SceneObject& name = labels.Object().At("pattern").Clone(labels.Object());
   name.Get<Text>()->Set(tile.name);
   world->Place(name, MiddleOf(cell) + Vec2{0, -0.26f});
@@ -266,21 +275,13 @@ const MyTile* MyTileMapManager::ReturnPlayerPosBg() const {
 
 void MyTileMapManager::TileEvent(const TileData& tile) {
   using enum XmTileType;
-  const auto& visit = Player().TilePlayerPosInfo;
-  // The server tells what a floor is like once it has told it of one.
-  const auto changeFloor = [&](int target, std::optional<Cell> place) {
-    if (visit.is_Reconnection)
-      Model().CTosUpdateTileInfos(target).ShowMask();
-    else
-      LoadNextMap(target, place);
-  };
   DitionType condition = DitionType::None;
   switch (tile.type) {
     case Door:
-      return changeFloor(tile.param4 ? visit.YiJiMinMapId : tile.param1, {});
+      return ChangeFloor(tile.param4 ? Player().TilePlayerPosInfo.YiJiMinMapId : tile.param1);
     case Border: {
       const Cell target{tile.param2, tile.param3};
-      tile.param1 ? changeFloor(tile.param1, target) : MoveTo(target);
+      tile.param1 ? ChangeFloor(tile.param1, target) : MoveTo(target);
       condition = DitionType::TransferMove;
       break;
     }
@@ -294,20 +295,24 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
         condition = DitionType::TreasureEnable;
       break;
     case JiGuan:
+      Cells().Finish(CellOf(tile));
       condition = DitionType::JiGuanOpen;
       break;
     case Trap:  // now he has seen it
       Cells().Uncover(CellOf(tile));
       break;
     case NoMoveTreasure:
-      if (const MyTile* empty = tile.strParam.empty() ? nullptr : MyTile::Find(tile.xmtileName))
-        if (const Ref<SceneObject> drawn = events[CellOf(tile)])
-          drawn->Get<Picture>()->SetName(empty->mySprite);
+    case ResourceType:
+      Cells().Finish(CellOf(tile));
       break;
     default:
       break;
   }
+  const int floorBefore = MapMinid;
   Cells().DealEventDataType(condition, tile.eventIDs);
+  // The sheet tells what is there now.
+  if (floorBefore == MapMinid && !Cells().At(position))
+    TileEventPanel::Instance().Show({}, nullptr);
 }
 
 // --- Fights ---

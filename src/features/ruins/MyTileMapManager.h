@@ -22,6 +22,8 @@ class MyTileMapManager final : public OlderPanel<MyTileMapManager> {
   // Another floor, at its start unless the place is known. The old one stays when there is no such
   // floor.
   void LoadNextMap(int mapID, std::optional<Cell> place = {});
+  // The same. A visit that goes on after a new start asks first what that floor is like by now.
+  void ChangeFloor(int mapID, std::optional<Cell> place = {});
   // Where to the player goes on the same floor.
   void MoveTo(Cell place);
   void NetMove(int dir);  // the server has agreed to the step

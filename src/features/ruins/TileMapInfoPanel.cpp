@@ -46,6 +46,12 @@ TileMonster Whole(const CombatPoint& fight, size_t count) {
 
 // --- Cells ---
 
+// What a place is explored for goes, the place itself stays.
+static bool Stays(const TileData& tile) {
+  using enum XmTileType;
+  return tile.type == JiGuan || tile.type == NoMoveTreasure;
+}
+
 void TileMapInfoPanel::Init(int floor) {
   enum State { Done = 1, Gone, Appeared };
   current = floor;
@@ -56,6 +62,10 @@ void TileMapInfoPanel::Init(int floor) {
   for (const auto [id, tile] : rows->second) {
     const auto state = told.find(id);
     const int of = state == told.end() ? 0 : state->second->state;
+    if (of == Done && Stays(*tile)) {
+      known->second.waiting[CellOf(*tile)] = {.data = tile, .isDone = true};
+      continue;
+    }
     if (of == Done || of == Gone || (of != Appeared && tile->initState == 1)) continue;
     known->second.waiting[CellOf(*tile)] = {tile, of != Appeared && tile->initState != 0};
   }
@@ -64,6 +74,11 @@ void TileMapInfoPanel::Init(int floor) {
 }
 
 const TileInfoData* TileMapInfoPanel::At(Cell cell) const {
+  const TileInfoData* seen = SeenAt(cell);
+  return seen && !seen->isDone ? seen : nullptr;
+}
+
+const TileInfoData* TileMapInfoPanel::SeenAt(Cell cell) const {
   const auto floor = floors.find(current);
   if (floor == floors.end()) return nullptr;
   const auto waiting = floor->second.waiting.find(cell);
@@ -74,6 +89,14 @@ void TileMapInfoPanel::Uncover(Cell cell) {
   const auto waiting = floors[current].waiting.find(cell);
   if (waiting == floors[current].waiting.end()) return;
   waiting->second.isHidden = false;
+  Map().DrawEvent(cell);
+}
+
+void TileMapInfoPanel::Finish(Cell cell) {
+  const TileInfoData* waiting = At(cell);
+  if (!waiting) return;
+  if (!Stays(*waiting->data)) return void(RemoveTileInfo(cell));
+  floors[current].waiting[cell].isDone = true;
   Map().DrawEvent(cell);
 }
 
@@ -122,7 +145,7 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
       if (event.effectParam1 == 0) return MessageManger::Show("当前地图不存在"), false;
       const auto& place = event.intParam1;
       const bool hasPlace = place.size() >= 2;
-      Map().LoadNextMap(event.effectParam1,
+      Map().ChangeFloor(event.effectParam1,
                         hasPlace ? std::optional(Cell{place[0], place[1]}) : std::nullopt);
       return hasPlace;
     }
@@ -130,7 +153,7 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
       // The server has drawn one, and told where the player is now.
       const YiJiData* ruin = Tables().yijidata.Find(visit.enterYiJiID);
       if (ruin && std::ranges::count(ruin->mapIDs, visit.YiJiMinMapId) > 0)
-        Map().LoadNextMap(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
+        Map().ChangeFloor(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
       return true;
     }
     case OpenTreasure:
@@ -168,7 +191,9 @@ void TileMapInfoPanel::SetMonsterEffect(int id, const std::vector<FightHpInfo>& 
   const auto [known, isNew] = monsters.try_emplace(CellOf(*tile));
   if (isNew) known->second = Whole(*fight, left.size());
   known->second.hp = known->second.mp = known->second.xianyuan = 0;
+  known->second.each.clear();
   for (const FightHpInfo& monster : left) {
+    known->second.each.emplace_back(monster.hp, monster.mp);
     known->second.hp += monster.hp;
     known->second.mp += monster.mp;
     known->second.xianyuan += monster.xp;
@@ -255,12 +280,18 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
     return YijiComBatInfoTextPanel::Add(
         TextManager::SetColor("战斗胜利", ColorMySelf::Battle_Orange));
   YijiComBatInfoTextPanel::Add(TextManager::SetColor("战斗失败", ColorMySelf::Battle_Red));
-  int position = 4;
-  for (const auto& enemy : combatInfo.targetIDs)
-    YijiComBatInfoTextPanel::AddSmall(fmt::format(
-        "{}({})，{}{:g}/{:g}，{}{:g}/{:g}", enemy->name, position++,
-        TextManager::SetColor("气血：", ColorMySelf::Red), enemy->hp, enemy->hpMax,
-        TextManager::SetColor("真元：", ColorMySelf::Blue), enemy->magic, enemy->magicMax));
+  // The record has them as they were before, the server has told what is left.
+  const auto monsters = GetMonsterInfo(CellOf(Tables().tiledata[tileDataID]));
+  for (size_t i = 0; i < combatInfo.targetIDs.size(); ++i) {
+    const ::CharData& enemy = *combatInfo.targetIDs[i];
+    const auto [hp, mp] = monsters && i < monsters->each.size()
+                              ? monsters->each[i]
+                              : std::pair<int64_t, int64_t>(enemy.hp, enemy.magic);
+    YijiComBatInfoTextPanel::AddSmall(
+        fmt::format("{}({})，{}{}/{:.0f}，{}{}/{:.0f}", PlainText(enemy.name), i + 4,
+                    TextManager::SetColor("气血：", ColorMySelf::Red), hp, enemy.hpMax,
+                    TextManager::SetColor("真元：", ColorMySelf::Blue), mp, enemy.magicMax));
+  }
 }
 
 // Steps that the server has agreed to meanwhile follow now.

@@ -22,7 +22,10 @@ class TileMapInfoPanel final : public Component {
   void Forget(int floor) { floors.erase(floor); }
   const Cells& Waiting() const { return floors.at(current).waiting; }
   const TileInfoData* At(Cell cell) const;
+  // Also what was explored and stayed there.
+  const TileInfoData* SeenAt(Cell cell) const;
   void Uncover(Cell cell);
+  void Finish(Cell cell);
   // Returns the events that follow.
   std::vector<int32_t> RemoveTileInfo(Cell cell);
 

@@ -14,6 +14,7 @@
 #include "features/ruins/panels.h"
 #include "login/LoginPanel.h"
 #include "player/InventoryItem.h"
+#include "player/OfRole.h"
 #include "player/terms.h"
 #include "protocol/contest.h"
 #include "protocol/ruins.h"
@@ -24,7 +25,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr const char* scene = "tilemap";
-bool isAsked = false;  // the player wants to go in
+OfRole<bool> isAsked;  // the player wants to go in
 
 PlayerInfoForSocket& State() {
   return *PlayerInfoForSocket::_instance;
@@ -105,7 +106,7 @@ void YiJiInfoPanel::OnProdeBtnClick() {
   for (auto [item, count] : Counted(row.ids, row.nums))
     if (Player().ComputeInventoryNum(item, &Player().daojuItemList) < count)
       return MessageManger::Show("道具数量不足");
-  isAsked = true;
+  *isAsked = true;
   Model().CTosEnterYiJi(ruin).ShowMask();
 }
 
@@ -113,7 +114,7 @@ void YiJiInfoPanel::OnProdeBtnClick() {
 
 // One that nobody asked for belongs to a visit that goes on.
 void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
-  const bool isFresh = std::exchange(isAsked, false);
+  const bool isFresh = std::exchange(*isAsked, false);
   if (!reply.bSuccess) return;
   auto& visit = State().TilePlayerPosInfo;
   visit.enterYiJiID = reply.yijiId;

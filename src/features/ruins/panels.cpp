@@ -195,6 +195,12 @@ void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
       {std::clamp(at.x, -half.x, half.x), at.y < half.y ? at.y : at.y - 2 * above});
 }
 
+// What lies beneath it is wanted again: a tap anywhere on it will do.
+void YijiComBatInfoTextPanel::OnCreate() {
+  for (SceneObject* area : {&Object(), &list.Object()})
+    area->GetOrAdd<TouchArea>().tapped.Add({this, &YijiComBatInfoTextPanel::Hide});
+}
+
 void YijiComBatInfoTextPanel::Add(const std::string& line) {
   Instance().log.Add(line);
 }

@@ -98,6 +98,9 @@ class YijiComBatInfoTextPanel final : public OlderPanel<YijiComBatInfoTextPanel>
   static constexpr size_t maxChatNums = 20;
   static inline OfRole<TextLog::Lines> lines;
 
+  void OnCreate() override;
+
+  Group list{this, "list"};
   TextLog log{this, "list", maxChatNums, *lines};
   Button closeBtn{this, "bg/closeBtn", &YijiComBatInfoTextPanel::Hide};
 };

@@ -18,6 +18,7 @@ void RegisterRuinEntry();
 struct TileInfoData {
   const TileData* data = nullptr;
   bool isHidden = false;
+  bool isDone = false;  // it stands there still, and has nothing more to give
 };
 
 // The monsters of a cell, all together.
@@ -25,4 +26,5 @@ struct TileMonster {
   int64_t sumHp = 0, sumMp = 0, hp = 0, mp = 0;
   std::string monsterName;
   int64_t xianyuan = 0;
+  std::vector<std::pair<int64_t, int64_t>> each;  // the hit points and essence that are left
 };

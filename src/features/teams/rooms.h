@@ -58,10 +58,12 @@ class DuorenFangjianPanel final : public OlderPanel<DuorenFangjianPanel> {
   void Hide() override;
   void SureFight();
   void Forget() { team = {}; }
+  bool IsIn(int teamID) const { return teamID > 0 && team.teamID == teamID; }
+  bool IsFor(int fubenID) const { return team.teamID > 0 && team.fubenID == fubenID; }
   // The player is out of the team.
   void ClearAndClose();
   // Whether he only wants to know how a fight of that team ended.
-  bool IsSkipping(int teamID) const { return team.teamID == teamID && teamID > 0 && skip.IsOn(); }
+  bool IsSkipping(int teamID) const { return IsIn(teamID) && skip.IsOn(); }
 
  private:
   static constexpr int seats = 3;

@@ -14,6 +14,7 @@
 #include "features/social/chats.h"
 #include "features/teams/expedition.h"
 #include "features/teams/teams.h"
+#include "player/OfRole.h"
 #include "player/records/YiJiTeamData.h"
 #include "player/terms.h"
 #include "ui/BaseUI.h"
@@ -41,13 +42,13 @@ bool IsKeptOut(const YiJiTanXianData& ruin, bool isSignUpOver = false) {
 }
 
 // A team that never answers is forgotten when its sign-up ends.
-std::map<int, int> signUpEnds;
+OfRole<std::map<int, int>> signUpEnds;
 
 const std::vector<int>& Applications() {
   const int now = Main::_instance->GetCurrentTime();
   std::erase_if(State().YiJiShenQingList, [&](int team) {
-    const auto end = signUpEnds.find(team);
-    return end != signUpEnds.end() && end->second < now;
+    const auto end = signUpEnds->find(team);
+    return end != signUpEnds->end() && end->second < now;
   });
   return Player().YiJiShenQingList;
 }
@@ -58,7 +59,7 @@ void Apply(const TocMultipleInstanceTeamOp& notice) {
   const int known =
       DuiwuListPanel::_instance ? DuiwuListPanel::_instance->SignUpEndOf(notice.teamID) : 0;
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(notice.fubenID);
-  signUpEnds[notice.teamID] =
+  (*signUpEnds)[notice.teamID] =
       known ? known : Main::_instance->GetCurrentTime() + (ruin ? ruin->baomingTime : 0);
 }
 
@@ -90,7 +91,7 @@ class OwnTeamPage : public BaseUI {
   Button changeBtn{this, "fubenNameBg/#changeBtn", &OwnTeamPage::OnChangeBtnClick, "改名"};
   Label captainText{this, "psdInputName01/#captainText"};
   Button rangweiBtn{this, "psdInputName01/#rangweiBtn",
-                    [this] { Choose(view == Members ? HandOver : Members); }, "让位"};
+                    [this] { Choose(view == HandOver ? Members : HandOver); }, "让位"};
   Label peopleCount{this, "psdInputName02/#peopleCount"};
   Button sendChatBtn{this, "psdInputName02/#sendChatBtn", &OwnTeamPage::OnSendChatBtnClick,
                      "喊话招人"};
@@ -154,7 +155,7 @@ void OwnTeamPage::OnUpdateShow(Any, Args) {
   teamName.SetText(PlainText(ToolManager::GetUTF8Str(info->name)));
   captainText.SetText(PlainText(ToolManager::GetUTF8Str(info->leaderName)));
   peopleCount.SetText("{}/{}", info->users.size(), ruin->maxNumberOfPeople);
-  sliderValueText.SetText("{}/{}", info->curPoint, ruin->Tail() - 1);
+  sliderValueText.SetText("{}/{}", info->curPoint, ruin->Tail());
   times.Start(info->createTime + ruin->baomingTime, ToolManager::GetCommonTimeStateStr);
   tips.SetActive(isCaptain && !info->requestUsers.empty());
   if (view == Applicants)
@@ -210,16 +211,16 @@ void OwnTeamPage::OnChangeBtnClick() {
 
 void OwnTeamPage::OnSendChatBtnClick() {
   constexpr int rest = 60;
-  static int last = 0;
+  static OfRole<int> last;
   const int now = Main::_instance->GetCurrentTime();
   const YiJiTanXianData* ruin = info ? info->TanXianData : nullptr;
   if (!ruin) return;
-  if (now - last < rest)
-    return MessageManger::Show(fmt::format("{}秒后方可发送！", rest - (now - last)));
+  if (now - *last < rest)
+    return MessageManger::Show(fmt::format("{}秒后方可发送！", rest - (now - *last)));
   CallForMembers(TextManager::SetColor(ruin->name, ColorMySelf::Orange) + "-" +
                      ToolManager::RealmName(ruin->jingjie) + "!（跨服）",
                  true, {info->teamID, info->fubenID, 1, 1});
-  last = now;
+  *last = now;
 }
 
 // While the team waits for its start, a button leads back to it.

@@ -16,6 +16,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/task.h"
 #include "ui/BossCard.h"
+#include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -103,7 +104,7 @@ class ZuDuiShouLingPanel final : public OlderPanel<ZuDuiShouLingPanel, TeamBossP
   Label dmgrateText{this, "#dmgrateText"};
   Button paihangBtn{this, "#paihangBtn",
                     [this] {
-                      if (Info()) ShowDamageRanking(*Info(), "啸天犬-伤害排行");
+                      if (Info() && Foe()) ShowDamageRanking(*Info(), Foe()->name + "-伤害排行");
                     },
                     "伤害排行"};
   Button selfBtn{this, "#selfBtn", &ZuDuiShouLingPanel::OnSelfBtnClick, "单人挑战"};
@@ -203,7 +204,13 @@ void ZhuoGuiPanel::OnZuduiBtnClick() {
                                       }};
 }
 
+// Another ghost, for a charm.
+Cost CharmCost() {
+  return Cost().Diamond(100);
+}
+
 void ZhuoGuiPanel::OnShuaxinBtnClick() {
+  if (!CharmCost().CanPay()) return;
   SureDialoguePanel::Show("天眼通符",
                           "是否愿意花费100灵石请一张天眼通符，传送自己到一个随机的鬼怪面前？",
                           "tianyantong");
@@ -233,6 +240,7 @@ void LogicModel::STocActorMultipleInstanceBossData(const TocActorMultipleInstanc
 void RegisterTeamBosses() {
   MyLauncher::Add<ZuDuiShouLingPanel>("ZuDuiShouLingPanel", "组队首领");
   MyLauncher::Add<ZhuoGuiPanel>("ZhuoGuiPanel", "捉鬼");
-  SureDialoguePanel::AddAction("tianyantong",
-                               [] { Model().CTosActorMultipleInstanceBossData(ghostHunt, true); });
+  SureDialoguePanel::AddAction("tianyantong", [] {
+    if (CharmCost().CanPay()) Model().CTosActorMultipleInstanceBossData(ghostHunt, true);
+  });
 }

@@ -92,7 +92,12 @@ void Watch(const TocFightDuoRenFuBen& fight, UIActionPanelCallType back) {
 }  // namespace
 
 void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanceTeamData& reply) {
-  if (reply.fubenTypeFlag == 0) return DuorenZuduiPanel::Instance().Show(reply);
+  if (reply.fubenTypeFlag == 0) {
+    // Whoever waits in a room for it already comes back to that.
+    DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
+    if (room && room->IsFor(reply.fubenID)) return room->Show();
+    return DuorenZuduiPanel::Instance().Show(reply);
+  }
   const auto& team = Player().multipleInstanceTeamData;
   if (Player().YiJiKuaFuTanXianTeamID != 0 && team && team->startTime > 0)
     return YiJiTanXianPanel::Instance().Show();
@@ -151,9 +156,10 @@ void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
       CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, reply.fightInfo->indexs[0]);
     return;
   }
-  // Without a room nobody can have chosen to skip the fight.
-  const bool isSkipped =
-      DuorenFangjianPanel::_instance && DuorenFangjianPanel::_instance->IsSkipping(reply.teamID);
+  // Without a room nobody can have chosen to skip the fight, which ends it.
+  DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
+  const bool isSkipped = room && room->IsSkipping(reply.teamID);
+  if (room && room->IsIn(reply.teamID)) room->Forget();
   for (const char* page : {"DuorenZuduiPanel", "DuorenFangjianPanel", "ZuDuiShouLingPanel"})
     MyUiManger::CloseBtnClick(page);
   if (isSkipped) return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 2, reply);

@@ -1,0 +1,34 @@
+#include "sandbox/rankings.h"
+
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/mails.h"
+
+using namespace GameServerMessage;
+
+void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPlace>& places) {
+  GameServer& server = visit.server;
+  std::string text;
+  std::map<int32_t, int32_t> sums;
+  for (const auto& [ranking, rewards, place] : places) {
+    const RankRewardAllData* rows = server.tables.rankReward.Find(rewards);
+    if (!rows) continue;
+    for (const auto [first, band] : rows->rankRewardData) {
+      if (place < band->rankMin || place > band->rankMax) continue;
+      text += fmt::format("\n{}：第{}名", ranking, place);
+      for (const ItemInfo& item : Draw(server.tables, server.dice, band->dropBoxID))
+        sums[item.id] += item.count;
+    }
+  }
+  if (sums.empty()) return;
+  std::vector<ItemInfo> items;
+  for (const auto& [id, count] : sums) items.push_back({.id = id, .count = count});
+  SendMail(visit, title, ("道友榜上有名，薄礼奉上，望再接再厉。" + text).c_str(), std::move(items));
+}
+
+bool EndsWeek(const Player& player, int32_t& week) {
+  constexpr int32_t daysBeforeMonday = 3;  // the count of days began on a Thursday
+  const int32_t now = (player.today + daysBeforeMonday) / 7, last = std::exchange(week, now);
+  return last && last != now;
+}
