@@ -107,6 +107,17 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
 
 // --- Fortunes ---
 
+// What has the whole weight is sure to come; of others one is drawn.
+std::vector<ItemInfo> PrizeOf(Dice& dice, const SuanguaData& row) {
+  constexpr int32_t whole = 10'000;
+  const bool isSure = std::ranges::count(row.weightArr, whole) == std::ssize(row.weightArr);
+  const int32_t drawn = isSure ? 0 : dice.RandomFromWeight(row.idArray, row.weightArr);
+  std::vector<ItemInfo> prize;
+  for (const auto& [item, count] : Counted(row.idArray, row.numArray))
+    if (isSure || item == drawn) prize.push_back({.id = item, .count = count});
+  return prize;
+}
+
 void Cast(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   constexpr int32_t trigrams = 8;
   if (ask.index < 1 || ask.index > trigrams || (ask.count != 1 && ask.count != 10))
@@ -122,9 +133,7 @@ void Cast(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
     reply.randomNums.push_back(drawn);
     const int32_t pool = drawn == ask.index ? 1020 : std::abs(drawn - ask.index) == 4 ? 1010 : 1000;
     const SuanguaData& row = tables.suanguaData[pool + ask.index];
-    const int32_t id = visit.server.dice.RandomFromWeight(row.idArray, row.weightArr);
-    for (const auto& [item, count] : Counted(row.idArray, row.numArray))
-      if (item == id) reply.itemRewards.push_back({.id = item, .count = count});
+    for (const ItemInfo& item : PrizeOf(visit.server.dice, row)) reply.itemRewards.push_back(item);
   }
   visit.Give(reply.itemRewards);
   visit.Count(TaskManner::SuanGuaLeijiTimes, ask.count);

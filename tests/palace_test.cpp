@@ -2,6 +2,7 @@
 
 #include "aging.h"
 #include "config/taskrows.h"
+#include "engine/MapView.h"
 #include "engine/Scenes.h"
 #include "engine/TextField.h"
 #include "features/combat/Adventure.h"
@@ -251,6 +252,7 @@ TEST_F(PalaceTest, TowersLeadBackToTheirPages) {
   ASSERT_TRUE(TapHall("双生塔"));
   climb(pages + "ChallengeCommonPanel/");
   EnterPalace();
+  stage.Root().At(palace + "#ScrollView").Get<MapView>()->ShowPoint({490, 495});  // it lies far off
   ASSERT_TRUE(Tap(ground + "/wanxianlou"));
   climb(pages + "WanXianLouPanel/");
 }

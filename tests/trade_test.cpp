@@ -271,8 +271,10 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   EXPECT_LT(player.dealMoney, money + 48);
 }
 
-// Each kind has goods, each of them a sheet, and the category leads back to its kinds.
+// Each kind has goods, each of them a sheet, and what was bought can be offered again.
 TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
+  constexpr int money = 12;
+  server.To(player.actorID, [](Visit& his) { his.SetPair(money, 1'000'000'000); });
   MyLauncher::Show("PaiMaiHangPanel");
   Wait();
   const std::string browser = hall + "AuctionPanel/", goods = browser + "goodsList/list";
@@ -297,9 +299,12 @@ TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
       toasts.clear();
       ASSERT_TRUE(Press(agree));
       if (IsShown("Questions/SureDialoguePanel")) Press(agree);  // it is dear
-      const bool isPaid = toasts.find("购买成功") != toasts.npos;
-      EXPECT_TRUE(isPaid || toasts.find("货币不足") != toasts.npos) << toasts;
-      MyUiManger::CloseBtnClick(sheet->Name());
+      EXPECT_NE(toasts.find("购买成功"), toasts.npos) << toasts;
+      MyLauncher::Show("AuctionSelectTypePanel");
+      ASSERT_TRUE(Choose("Dialogs/AuctionSelectTypePanel/list", row->name));
+      const bool isNest = kind == "兽巢";  // which the garden of beasts keeps
+      EXPECT_TRUE(isNest || !stage.Root().At("Dialogs/AuctionselectPanel/noneText").IsActive());
+      MyUiManger::CloseBtnClick("AuctionselectPanel");
       ++kindsSeen;
     }
   }

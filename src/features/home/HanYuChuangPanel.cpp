@@ -57,6 +57,7 @@ void HanYuChuangPanel::UpdateShow() {
       methods.push_back(row);
   studenCount = int(methods.size());
   Button_Button.SetText(isFinished ? "收功" : is_xiulian ? "修炼中..." : "修炼");
+  Button_Button.SetReady(!is_xiulian);
   Text_Text03.SetText("剩余次数：{}", DownTimes);
   if (methods.empty()) {
     xiuweiValue = 0;
@@ -88,7 +89,7 @@ void HanYuChuangPanel::CountXiuWeiValue(const std::vector<const DongfuData*>& ot
 
 void HanYuChuangPanel::OnButton_ButtonClick() {
   if (isFinished) return onButton_ShouGongBtnClick();
-  if (is_xiulian) return;
+  if (is_xiulian) return MessageManger::Show("修炼尚未完成");
   if (DownTimes < 1) {
     MessageManger::Show("次数不足");
     return Hide();
@@ -114,6 +115,7 @@ void HanYuChuangPanel::OnUpdateHanYuChuang() {
   isFinished = true;
   Text_tipsText.SetText("修炼完成");
   Button_Button.SetText("收功");
+  Button_Button.SetReady(true);
   if (CollectsByItself()) onButton_ShouGongBtnClick();
 }
 

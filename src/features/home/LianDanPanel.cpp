@@ -211,7 +211,8 @@ void LianDanPanel::SetTimes(int amount) {
 void LianDanPanel::AddTimes(int by) {
   const bool isFilled =
       std::ranges::any_of(slots, [](const Placed& slot) { return slot.count > 0; });
-  if (isFilled && !isSent) SetTimes(times + by);
+  if (!isFilled) return MessageManger::Show("请先放入药草");
+  if (!isSent) SetTimes(times + by);
 }
 
 void LianDanPanel::OnTimesTyped(const std::string& text) {
@@ -293,7 +294,8 @@ void LianDanPanel::OnAnswer() {
 }
 
 void LianDanPanel::OnStopClick() {
-  if (isBrewing || isRepeating) Reset();
+  if (!isBrewing && !isRepeating) return MessageManger::Show("尚未炼制丹药");
+  Reset();
 }
 
 void LianDanPanel::OnRecipesClick() {

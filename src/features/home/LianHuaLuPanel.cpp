@@ -134,6 +134,7 @@ void LianHuaLuPanel::UpdateShow() {
 void LianHuaLuPanel::ShowBrew() {
   const LianDanLuData* brew = Brew();
   bar.SetActive(brew);
+  stateBtn.SetReady(brew);
   if (!brew) {
     brewText.SetText("");
     timeText.SetText("在洞府长按丹炉，可自行投药");
@@ -179,7 +180,7 @@ void LianHuaLuPanel::SureLianDan(const std::vector<PackageItemInfo>& paid) {
 
 void LianHuaLuPanel::OnStateClick() {
   const LianDanLuData* brew = Brew();
-  if (!brew) return;
+  if (!brew) return MessageManger::Show("尚未炼制丹药");
   if (TimeLeft(*brew) > 0)
     Model().CTosLianQi(brew->items, brew->id, Stop, {0});
   else

@@ -292,6 +292,7 @@ void LingShouYuanPanel::OnRewardBtnClick() {
   std::vector<int64_t> ripe;
   for (const Beast& beast : Beasts())
     if (IsRipe(*beast)) ripe.push_back(beast->index);
+  if (ripe.empty()) return MessageManger::Show("暂无可收获的灵兽");
   harvest.Start([ripe, next = size_t{0}]() mutable -> std::optional<Request> {
     if (next == ripe.size()) return {};
     return Ask(Harvest, ripe[next++]).ShowWait();

@@ -92,7 +92,7 @@ void DramaListPanel::UpdateShow() {
 
 void DramaListPanel::OnNpcTap(int index) {
   const std::vector<int32_t>& chapters = tellers.at(index)->dramaIDs;
-  if (chapters.at(0) == 0) return;
+  if (chapters.at(0) == 0) return MessageManger::Show("剧情正在撰写中！");
   dramaIds = chapters;
   UpdateShow();
   dramaView.ScrollToTop();

@@ -228,6 +228,7 @@ void LogicModel::STocJieSuanJiShouItem(const TocJieSuanJiShouItem& reply) {
 
 void LogicModel::STocPullOffJiShouItem(const TocPullOffJiShouItem& reply) {
   MessageManger::Show(reply.bSuccess ? "下架商品成功" : "下架商品操作异常");
+  if (reply.bSuccess) CTosUpdateMyJiShouItems();  // it can't be withdrawn twice
 }
 
 void LogicModel::STocBuyPaiMaiHangItem(const TocBuyPaiMaiHangItem& reply) {

@@ -76,9 +76,7 @@ void PutawayPanel::UpdateShow(const Shared<InventoryItem>& chosen) {
   const Inventory& row = *it->invetory;
   equipIcon.Show(row);
   nameText.SetText(row.name);
-  const bool isGoods = row.InventoryType == InventoryType::Goods;
-  count.SetText("拥有数量：{}",
-                isGoods ? Player().ComputeInventoryNum(row.id, &Player().daojuItemList) : 1);
+  count.SetText("拥有数量：{}", it->count);
 }
 
 // The fee is a tenth of the unit price for each step of the term.
@@ -114,8 +112,7 @@ class AuctionUnInventoryItemUi final : public Component {
     const Inventory& row = *it->invetory;
     equIcon.Show(row);
     equipNameText.SetText("Lv{} {}", row.lv, row.name);
-    powerEquipText.SetText("数量：{}",
-                           Player().ComputeInventoryNum(row.id, &Player().daojuItemList));
+    powerEquipText.SetText("数量：{}", it->count);
     powerOtherText.SetText("描述：" + row.des);
   }
 
@@ -160,10 +157,11 @@ class AuctionselectPanel final : public OlderPanel<AuctionselectPanel> {
 void AuctionselectPanel::Show(SubType category) {
   type = category;
   listUnItemUI.clear();
-  const bool isSold = type != SubType::Collect && type != SubType::Magic && type != SubType::None;
-  if (isSold)
-    for (const auto& [index, it] :
-         type == SubType::Equip ? Player().inventoryItemlist : Player().daojuItemList)
+  // Treasures aren't sold.
+  for (const PlayerBags::Bag* bag : std::initializer_list<const PlayerBags::Bag*>{
+           &Player().inventoryItemlist, &Player().daojuItemList, &Player().baoshiItemList,
+           &Player().skillItemList})
+    for (const auto& [index, it] : *bag)
       if (!it->IsBound() && it->invetory->bTrade && it->invetory->tradeSubType == int(type))
         listUnItemUI.push_back(it);
   pages.ToFirst();
