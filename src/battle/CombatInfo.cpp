@@ -57,6 +57,7 @@ void CharData::SetCombatCharacterToCharData(const CombatCharacter& character) {
   const BattleProperty& stats = character.battleProperty;
   id = character.id;
   level = character.level;
+  jingJieLv = character.jingJieLv;
   name = character.name;
   hpMax = stats._hpMax;
   hp = stats._hp;

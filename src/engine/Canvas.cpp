@@ -19,6 +19,29 @@ SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
   return common;
 }
 
+// Some of the rows or columns of a clip.
+struct Band {
+  int begin, length;
+  float alpha;
+};
+
+std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter) {
+  constexpr int steps = 8;
+  std::vector<Band> bands;
+  const auto add = [&](int from, int to, float alpha) {
+    if (to > from) bands.push_back({begin + from, to - from, alpha});
+  };
+  fadeBefore = std::min(fadeBefore, length / 2);
+  fadeAfter = std::min(fadeAfter, length / 2);
+  const auto alphaOf = [](int step) { return (static_cast<float>(step) + 0.5f) / steps; };
+  for (int i = 0; i < steps; ++i)
+    add(fadeBefore * i / steps, fadeBefore * (i + 1) / steps, alphaOf(i));
+  add(fadeBefore, length - fadeAfter, 1);
+  for (int i = steps - 1; i >= 0; --i)
+    add(length - fadeAfter * (i + 1) / steps, length - fadeAfter * i / steps, alphaOf(i));
+  return bands;
+}
+
 // Places that touch become one, and so do the last ones when there are too many.
 void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place) {
   if (SDL_RectEmpty(&place)) return;
@@ -71,10 +94,36 @@ void Stroke::Paint(SDL_Renderer* renderer, const SDL_Rect& within) const {
                      static_cast<SDL_RendererFlip>(flip));
 }
 
-void Canvas::Add(Stroke stroke) {
-  stroke.clip = clip;
-  const SDL_Rect bounds = stroke.Bounds();
-  if (!SDL_RectEmpty(&bounds)) drawn.push_back(std::move(stroke));
+void Canvas::Begin(const SDL_Rect& whole) {
+  drawn.clear();
+  clips.assign(1, {{whole, 1}});
+}
+
+void Canvas::PushClip(const SDL_Rect& clip, const ClipFade& fade) {
+  std::vector<Pane> panes;
+  for (const Band& column : Bands(clip.x, clip.w, fade.left, fade.right))
+    for (const Band& row : Bands(clip.y, clip.h, fade.top, fade.bottom))
+      for (const Pane& above : clips.back()) {
+        const SDL_Rect place =
+            Common(above.place, {column.begin, row.begin, column.length, row.length});
+        if (!SDL_RectEmpty(&place))
+          panes.push_back({place, above.alpha * column.alpha * row.alpha});
+      }
+  clips.push_back(std::move(panes));
+}
+
+void Canvas::Add(const Stroke& stroke) {
+  for (const Pane& pane : clips.back()) {
+    Stroke part = stroke;
+    part.clip = pane.place;
+    const SDL_Rect bounds = part.Bounds();
+    if (SDL_RectEmpty(&bounds)) continue;
+    if (pane.alpha < 1) {
+      part.alpha = static_cast<uint8_t>(static_cast<float>(part.alpha) * pane.alpha);
+      part.copies = false;
+    }
+    drawn.push_back(std::move(part));
+  }
 }
 
 void Canvas::Forget() {

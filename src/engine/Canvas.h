@@ -24,22 +24,33 @@ struct Stroke {
   void Paint(SDL_Renderer* renderer, const SDL_Rect& within) const;
 };
 
+// How far from each edge of a clip what is drawn there fades, in pixels.
+struct ClipFade {
+  int left = 0, top = 0, right = 0, bottom = 0;
+};
+
 // Gathers what a frame draws. Where the pixels of the last frame are still there, only the places
 // that look different are drawn again: most of a page rests while a few things move.
 class Canvas {
  public:
-  void Begin() { drawn.clear(); }
-  void SetClip(const SDL_Rect& value) { clip = value; }
-  void Add(Stroke stroke);
+  void Begin(const SDL_Rect& whole);
+  void PushClip(const SDL_Rect& clip, const ClipFade& fade);
+  void PopClip() { clips.pop_back(); }
+  void Add(const Stroke& stroke);
   void Paint(SDL_Renderer* renderer);
   // The pixels are gone, or the renderer goes.
   void Forget();
 
  private:
+  // A part of the clip through which all is drawn equally clear.
+  struct Pane {
+    SDL_Rect place;
+    float alpha;
+  };
   std::vector<SDL_Rect> Changes() const;
   void PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const;
 
   std::vector<Stroke> drawn, shown;
-  SDL_Rect clip{};
+  std::vector<std::vector<Pane>> clips;
   bool isShown = false;
 };

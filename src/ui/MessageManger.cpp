@@ -16,11 +16,13 @@ namespace {
 class ToastPanel final : public OlderPanel<ToastPanel> {
  public:
   void Add(std::string_view text, bool isRed) {
-    const auto isKnown = [&](const Note& note) { return note.text == text && note.isRed == isRed; };
-    if (std::ranges::any_of(waiting, isKnown) || std::ranges::any_of(bands, [&](const Band& band) {
-          return std::ranges::any_of(band.notes, isKnown);
-        }))
-      return;
+    const auto isWaiting = [&](const Note& note) {
+      return note.text == text && note.isRed == isRed;
+    };
+    const auto isUp = [&](const Band& band) {
+      return band.isRed == isRed && std::ranges::count(band.notes, text) > 0;
+    };
+    if (std::ranges::any_of(waiting, isWaiting) || std::ranges::any_of(bands, isUp)) return;
     if (waiting.size() >= mostWaiting) waiting.pop_front();
     waiting.push_back({std::string(text), isRed});
   }
@@ -32,8 +34,11 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
   };
   struct Band {
     SceneObject* object;
-    std::vector<Note> notes;
+    Text* text;
+    bool isRed;
+    std::vector<std::string> notes;
     float age = 0;
+    size_t Lines() const { return 1 + std::ranges::count(text->Get(), '\n'); }
   };
 
   void OnCreate() override {
@@ -55,37 +60,56 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
 
   // Here all that this frame has to say is known.
   void OnFrameEnd() override {
-    size_t room = mostLines;
-    for (const Band& band : bands) room -= std::min(room, band.notes.size());
-    while (room > 0 && !waiting.empty()) {
-      std::vector<Note> notes;
-      do {
-        notes.push_back(std::move(waiting.front()));
-        waiting.pop_front();
-      } while (--room > 0 && !waiting.empty() && waiting.front().isRed == notes[0].isRed);
-      Make(std::move(notes));
+    for (; !waiting.empty(); waiting.pop_front())
+      if (!Join(waiting.front()) && !Begin(waiting.front())) return;
+  }
+
+  // What comes a moment later, such as one reward after the other, still belongs to the same.
+  bool Join(const Note& note) {
+    if (bands.empty()) return false;
+    Band& band = bands.back();
+    if (band.isRed != note.isRed || band.age > timeToJoin) return false;
+    const std::string before = band.text->Get();
+    band.text->Set(before + "　" + note.text);
+    if (band.text->PreferredSize().x > widest) band.text->Set(before + "\n" + note.text);
+    if (Lines() > mostLines) {
+      band.text->Set(before);
+      return false;
     }
+    band.notes.push_back(note.text);
+    Fit(band);
+    return true;
   }
 
-  void Make(std::vector<Note> notes) {
-    constexpr float step = 60;  // each width is a picture of its own
-    const Group& pattern = notes[0].isRed ? redRow : row;
-    SceneObject& band = pattern.Object().Clone(rows);
-    Text& text = *band.GetBelow<Text>();
-    std::string lines;
-    for (const Note& note : notes) lines += (lines.empty() ? "" : "\n") + note.text;
-    text.Set(lines);
-    Placement placement = band.GetPlacement();
-    placement.size = {std::min(580.0f, std::ceil((text.PreferredSize().x + 90) / step) * step), 0};
-    band.SetPlacement(placement);
-    band.SetActive(true);
-    band.SetAlpha(0);
-    FadeTo(band, 1, 0.2f);
-    bands.push_back({&band, std::move(notes)});
+  bool Begin(const Note& note) {
+    if (Lines() >= mostLines) return false;
+    SceneObject& object = (note.isRed ? redRow : row).Object().Clone(rows);
+    bands.push_back({&object, object.GetBelow<Text>(), note.isRed, {note.text}});
+    bands.back().text->Set(note.text);
+    Fit(bands.back());
+    object.SetActive(true);
+    object.SetAlpha(0);
+    FadeTo(object, 1, 0.2f);
+    return true;
   }
 
-  static constexpr float lifetime = 4, shortLifetime = 1.8f, fade = 0.3f;
-  static constexpr size_t mostLines = 6, mostWaiting = 20;
+  static void Fit(const Band& band) {
+    constexpr float step = 60, sides = 90;  // each width is a picture of its own
+    const float text = std::min(widest, band.text->PreferredSize().x);
+    Placement placement = band.object->GetPlacement();
+    placement.size.x = std::ceil((text + sides) / step) * step;
+    band.object->SetPlacement(placement);
+  }
+
+  size_t Lines() const {
+    size_t lines = 0;
+    for (const Band& band : bands) lines += band.Lines();
+    return lines;
+  }
+
+  static constexpr float lifetime = 4, shortLifetime = 1.8f, fade = 0.3f, timeToJoin = 0.5f;
+  static constexpr float widest = 450;
+  static constexpr size_t mostLines = 3, mostWaiting = 20;
 
   Group rows{this, "rows"};
   Group row{this, "rows/row"};

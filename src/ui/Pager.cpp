@@ -18,4 +18,6 @@ void Pager::ShowPageOf(size_t count) {
   pageText.SetText("第{}页", page + 1);
   for (const Widget* widget : std::initializer_list<const Widget*>{&lastBtn, &pageText, &nextBtn})
     widget->SetActive(lastPage > 0);
+  lastBtn.SetReady(page > 0);
+  nextBtn.SetReady(page < lastPage);
 }

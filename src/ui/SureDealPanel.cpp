@@ -48,6 +48,8 @@ void SureDealPanel::Show(const std::string& methodName, Callback<const std::stri
   if (mode->takes == Takes::Word && text.find(mode->word) == text.npos)
     text += fmt::format("\n请输入“{}”", mode->word);
   dialog.descText.SetText(text);
+  // Where any word will do and the question asks for none there is nothing to type.
+  dialog.inputField.SetActive(mode->takes != Takes::Anything || text.find("输入") != text.npos);
   dialog.Panel::Show();
 }
 

@@ -4,11 +4,13 @@
 
 #include "battle/BuffItem.h"
 #include "config/ability.h"
+#include "config/character.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "engine/Schedule.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/unitinfo.h"
+#include "player/CharacterData.h"
 #include "ui/screen.h"
 
 namespace {
@@ -16,6 +18,13 @@ namespace {
 // 0 when there is nothing to be full of.
 float Part(float value, float most) {
   return most > 0 ? value / most : 0;
+}
+
+std::string PortraitOf(const CharData& fighter) {
+  const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(fighter.id);
+  const bool isPlayer = !hero || fighter.id == CharacterData::mainCharacter;
+  return fmt::format("head {} {}", hero ? hero->quality : 0,
+                     isPlayer ? fighter.combatIcon : hero->name);
 }
 
 // Its last turn has come.
@@ -40,7 +49,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   if (charData.charType == 1)
     headIcon.SetPicture("foe " + charData.name);
   else
-    headIcon.SetItem(charData.name, pos == 1 ? 6 : 3);
+    headIcon.SetPicture(PortraitOf(charData));
   bossTips.SetActive(charData.monsterType > 0);
   const std::string rank = charData.jingJieLv > 0
                                ? ToolManager::GetBigJingJieStr(charData.jingJieLv) + "期"

@@ -31,15 +31,6 @@ void CombatInfoTextShow::Write(std::string text) {
   rows.ScrollToEnd();
 }
 
-// A line fades where it leaves the view, rather than being cut in two.
-void CombatInfoTextShow::OnFrameEnd() {
-  const float top = Object().ScreenRect().Max().y;
-  for (size_t i = 0; i < rows.Count(); ++i) {
-    SceneObject& line = rows[i].Object();
-    line.SetAlpha(std::clamp(1 - (line.ScreenRect().Max().y - top) / 10, 0.0f, 1.0f));
-  }
-}
-
 void Tell(const std::string& text) {
   CombatInfoTextShow::Add(text);
   MainTitlePanel::CombatInfoTextShowAdd(text);

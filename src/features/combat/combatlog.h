@@ -21,7 +21,6 @@ class CombatInfoTextShow final : public Component {
 
  private:
   void BeforeCreate() override { _instance = this; }
-  void OnFrameEnd() override;
   void Write(std::string text);
 
   static constexpr size_t maxChatNums = 20;

@@ -51,7 +51,7 @@ void CharacterShengjiPanel::UpdateShow() {
   toggle.SetActive(isByHand);
   if (isByHand) toggle.Set(player.isAotoUpgrade);
   toggleTips.SetText(isByHand ? "" : "（60级以后可以设置手动升级）");
-  photoIcon.SetItem(player.playerName, 6);  // as in the status bar
+  photoIcon.SetPicture("head " + player.GetPlayerIconName());
   nameText.SetText(player.playerName);
   basedText.SetText("等级：{}\n转生：{}转\n升级经验：{}/{}\n世界等级：{}级", character.lv,
                     character.zhuanshengLv, character.exp, row ? row->upExp : 0, player.worldLevel);

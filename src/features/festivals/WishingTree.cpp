@@ -213,7 +213,7 @@ class XuYuanShuWishListPanel final : public BaseUI {
 
 // --- What has been picked, and what there is ---
 
-enum RewardClass { None, Ordinary, Rare };
+enum RewardClass { Ordinary = 1, Rare };
 
 // A reward, and how many of it.
 class xuyuanshuReardItem final : public Component {
@@ -228,10 +228,10 @@ class xuyuanshuReardItem final : public Component {
   Label count{this, "Count"};
 };
 
-// Two classes of rewards. None shows until the player has chosen one.
+// Two classes of rewards.
 class RewardPage : public BaseUI {
  protected:
-  RewardClass clickIndex = None;
+  RewardClass clickIndex = Ordinary;
 
   void MarkTab() const {
     xiyouBtn.Set(clickIndex == Ordinary);

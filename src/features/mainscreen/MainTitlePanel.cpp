@@ -25,6 +25,14 @@ float Part(int64_t done, int64_t whole) {
   return whole > 0 ? static_cast<float>(static_cast<double>(done) / whole) : 1;
 }
 
+// A larger number would cut the line above it in half.
+std::string WithoutSizes(std::string text) {
+  for (const std::string_view tag : {"<size=", "</size"})
+    for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at))
+      text.erase(at, std::min(text.find('>', at), text.size() - 1) - at + 1);
+  return text;
+}
+
 }  // namespace
 
 void MainTitlePanel::OnCreate() {
@@ -41,7 +49,7 @@ void MainTitlePanel::UpdateShow() {
   if (!Player().character01) return;
   const CharacterData& character = *Player().character01;
   const UpGradeData* level = Tables().upGradeData.Find(character.lv);
-  headSprite.SetItem(Player().playerName, 6);
+  headSprite.SetPicture("head " + Player().GetPlayerIconName());
   nameText.SetText(Player().playerName);
   lvText.SetText("{}级", character.lv);
   expSlider.Set(Part(character.exp, level ? level->upExp : 0));
@@ -129,7 +137,7 @@ void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isN
 
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
-  lines.push_back(text);
+  lines.push_back(WithoutSizes(text));
   chatText.SetText(fmt::format("{}", fmt::join(lines, "\n")));
   headCombatPanel.ScrollToEnd();
 }

@@ -25,11 +25,11 @@ class CharacterZhuanShengInfo01 final : public Component {
     Text_basedescText.SetText("等级：{}\n转生：{}转\n升级经验：{}/{}\n世界等级：{}级", hero.lv,
                               hero.zhuanshengLv, hero.exp, row ? row->upExp : 0,
                               Player().worldLevel);
-    Image_equipIcon.SetItem(Player().playerName, 2);
+    Image_equipIcon.SetPicture("head " + Player().GetPlayerIconName());
     Text_proText.SetText("转生等级+1、转生点数+1");
     Text_zhuanshengPoint01.SetText("（转生点数：{}）", hero.zhuanshengPoint);
-    Text_lengqueTime.SetText("下次转生等待时间：{}",
-                             ToolManager::GetTimeExpireStr(Player().lastZhuanShengTime));
+    const std::string wait = ToolManager::GetTimeExpireStr(Player().lastZhuanShengTime);
+    Text_lengqueTime.SetText(wait.empty() ? "" : "下次转生等待时间：" + wait);
     const ZhuanshengData* rebirth = Tables().zhuanshengData.Find(hero.zhuanshengLv);
     tasks.Fill(rebirth ? OwnTasks(rebirth->taskIDs) : std::vector<Shared<TaskItem>>{},
                [](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {

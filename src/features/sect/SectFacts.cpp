@@ -37,7 +37,6 @@ std::string StandingIn(const MenPaiInfo& sect) {
 
 SectFacts::SectFacts(const MenPaiInfo& sect)
     : row(Tables().menpaiData[sect.id]),
-      title(TitleOf(row)),
       leader("掌门-" + LeaderOf(sect, row)),
       description("门派简介：\n" + row.desc01),
       standing(StandingIn(sect)),

@@ -20,7 +20,6 @@ struct SectFacts {
   explicit SectFacts(const MenPaiInfo& sect);
 
   const MenpaiData& row;
-  std::string title;        // as its chronicle calls it
   std::string leader;       // 掌门-裴听澜
   std::string description;  // 门派简介：…
   std::string origins;      // its founder, his treasure and scripture, the forbidden ground

@@ -91,7 +91,7 @@ void MenPaiShanMenPanel::OnUpdateShow(Any, Args) {
   const ::MenPaiInfo& sect = *Player().menpaiInfo;
   if (!Tables().menpaiData.Find(sect.id)) return;
   const SectFacts facts(sect);
-  menpaiName.SetText(facts.title);
+  menpaiName.SetText(facts.row.name);
   zhangmenName.SetText(PlainText(facts.leader));
   descText.SetText(facts.description);
   leftInfoText.SetText(facts.origins);

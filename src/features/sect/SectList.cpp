@@ -133,7 +133,7 @@ void NewMenPaiChaKanInfoPanel::OnUpdateShow(Any, Args) {
   joinBtn.SetActive(Player().menpaiId < 1 && localInfo->id > 0);
   if (!Tables().menpaiData.Find(localInfo->id)) return;
   const SectFacts facts(*localInfo);
-  nameText.SetText(facts.title);
+  nameText.SetText(facts.row.name);
   zhangmenText.SetText(PlainText(facts.leader));
   descText.SetText(facts.description);
   infoText.SetText(facts.origins);

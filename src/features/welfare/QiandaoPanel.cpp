@@ -1,6 +1,5 @@
 #include "config/itemnames.h"
 #include "core/MessageManger.h"
-#include "core/TextManager.h"
 #include "features/welfare/welfare.h"
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
@@ -15,7 +14,8 @@ class QiandaoPanel final : public OlderPanel<QiandaoPanel> {
     const bool isDone = Player().isTodayQiandao;
     streak.SetText("当前连续签到天数：{}天", Player().lianxuqiandaoDays);
     total.SetText("已累计签到 {} 天", Player().leijiqiandaoDays);
-    signIn.SetText(TextManager::SetQualityColor(isDone ? "已签到" : "签到", isDone ? 5 : 3));
+    signIn.SetText(isDone ? "已签到" : "签到");
+    seal.SetPicture(isDone ? "medallion" : "red-medallion");
     signIn.SetEnabled(!isDone);
   }
 
@@ -28,6 +28,7 @@ class QiandaoPanel final : public OlderPanel<QiandaoPanel> {
   Label streak{this, "Image/Text"};
   Label total{this, "Image/Text02"};
   Button signIn{this, "Button", &QiandaoPanel::OnQiandaoBtnClick};
+  Image seal{this, "Button"};
 };
 
 }  // namespace
