@@ -35,6 +35,12 @@ void MapView::ShowPoint(Vec2 point) {
   MoveTo(point * -Content().Scale());
 }
 
+void MapView::Reveal(const SceneObject& object) {
+  const Vec2 wanted = object.ScreenRect().Center();
+  const Rect view = Object().ScreenRect();
+  if (!view.Contains(wanted)) MoveTo(Content().GetPlacement().position + view.Center() - wanted);
+}
+
 void MapView::MoveTo(Vec2 position) {
   const Vec2 spare = (Content().Size() * Content().Scale() - Object().Size()) * 0.5f;
   const auto keep = [](float value, float most) {

@@ -11,6 +11,8 @@ class MapView final : public Component {
   float leastZoom = 0.25f, mostZoom = 4;  // for the mouse wheel
   // Brings that point of the child, measured from its middle, as near to the middle as it can.
   void ShowPoint(Vec2 point);
+  // Brings an object that is out of sight into the middle.
+  void Reveal(const SceneObject& object);
   bool movesOnlySideways = false;
 
  protected:
