@@ -94,7 +94,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
   }
 
   static void Fit(const Band& band) {
-    constexpr float step = 60, sides = 90;  // each width is a picture of its own
+    constexpr float step = 52, sides = 90;  // each width is a picture of its own
     const float text = std::min(widest, band.text->PreferredSize().x);
     Placement placement = band.object->GetPlacement();
     placement.size.x = std::ceil((text + sides) / step) * step;
@@ -108,7 +108,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
   }
 
   static constexpr float lifetime = 4, shortLifetime = 1.8f, fade = 0.3f, timeToJoin = 0.5f;
-  static constexpr float widest = 450;
+  static constexpr float widest = 430;
   static constexpr size_t mostLines = 3, mostWaiting = 20;
 
   Group rows{this, "rows"};
