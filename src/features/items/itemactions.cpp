@@ -68,6 +68,7 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
       ShowGemMerge(row.id);
       return Hide();
     case InventoryType::LingPo:
+      if (row.lv >= 10) return MessageManger::Show("已达到最高品阶，无法升级");
       MyLauncher::BaseCreatorShow("TanKuangDuiHuanPanel", row.lianhuaValue);
       return Hide();
     case InventoryType::Haorenka:
