@@ -3,6 +3,7 @@
 #include "aging.h"
 #include "config/worldmap.h"
 #include "core/ToolManager.h"
+#include "engine/MapView.h"
 #include "features/combat/Adventure.h"
 #include "features/map/mapplaces.h"
 #include "features/social/chatlinks.h"
@@ -76,7 +77,12 @@ class TeamsTest : public AgingTest {
     ASSERT_TRUE(
         Tap("Ground/CombatPanel/CombatInfoBg/combatBtnListrenjian/combatBtnList/"
             "tansuoInfoBtn"));
-    ASSERT_TRUE(Tap(page + "WorldMapPanel/view/map/castles/16"));
+    const std::string view = page + "WorldMapPanel/view", castle = view + "/map/castles/16";
+    ASSERT_TRUE(Until([&] { return stage.Root().Find(castle); }));
+    stage.Root().At(view).Get<MapView>()->ShowPoint(
+        stage.Root().At(castle).GetPlacement().position);
+    Wait();
+    ASSERT_TRUE(Tap(castle));
   }
   // While a team that fights by itself asks for the next point, the screen waits.
   bool TapBetweenSteps(const std::string& path) {
@@ -113,6 +119,13 @@ TEST_F(TeamsTest, ARoomFillsIsFoughtAndTheTeamsOpenAgain) {
   ASSERT_TRUE(Tap(room + "saveBtn"));
   EXPECT_TRUE(Hears("修改成功！"));
 
+  // Whoever has looked elsewhere finds back to it.
+  ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
+  EXPECT_FALSE(IsShown(room));
+  OpenSocial("DramaBtn01");
+  ASSERT_TRUE(Tap(RowsOf(page + "DuorenFubenPanel/list").at(0) + "/keys/fightBtn"));
+  ASSERT_TRUE(Opens("DuorenFangjianPanel"));
+
   const int64_t coins = player.coin;
   ASSERT_TRUE(Tap(room + "keys/tiaozhanBtn"));
   const std::string result = "Dialogs/ZhanDouJieSuanPanel";
@@ -127,11 +140,20 @@ TEST_F(TeamsTest, ARoomFillsIsFoughtAndTheTeamsOpenAgain) {
 
 TEST_F(TeamsTest, WhoWatchesTheFightIsBackAtTheDungeons) {
   GatherForFirstDungeon();
+  std::vector<std::string> others;
+  for (const char* seat : {"pos02", "pos03"}) {
+    const std::string line = TextOf(fmt::format("{}{}/PlayerLine/nameText", room, seat));
+    others.push_back(line.substr(line.find_last_of("> ") + 1));
+  }
   ASSERT_TRUE(Tap(room + "TogSkip"));
   ASSERT_TRUE(Tap(room + "keys/tiaozhanBtn"));
   ASSERT_TRUE(Until([] { return Adventure::Manner() == CombatManner::DuorenFuben; }));
   ASSERT_TRUE(Fought());
   EXPECT_TRUE(Opens("DuorenFubenPanel"));
+  for (const std::string& member : others)
+    EXPECT_TRUE(std::ranges::any_of(Adventure::_instance->LastRecord(), [&](const auto& line) {
+      return line.find(member) != std::string::npos;
+    })) << "each has his own name";
 
   // One of the teams has a password, which its name tells.
   const std::string card = RowsOf(page + "DuorenFubenPanel/list").at(0) + "/";

@@ -29,9 +29,9 @@ namespace {
 
 constexpr int restSeconds = 20;  // between two attacks
 
-// The player's own clock, by which festivals begin.
+// Festivals begin by the clock of China, wherever the player is.
 DateTime Now() {
-  return ToolManager::GetDateTime(Main::_instance->GetCurrentTime());
+  return DateTime::InChina(Main::_instance->GetCurrentTime());
 }
 
 int SecondOfDay(const DateTime& time) {

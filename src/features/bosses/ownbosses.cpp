@@ -300,10 +300,10 @@ void QiZongZuiPanel::Show() {
   MessageManger::Show("找不到这个怪物");
 }
 
-// The first of the next month, at six by the player's own clock.
+// The first of the next month, at six in China.
 int QiZongZuiPanel::DaysToRefresh() {
   if (!Main::_instance) return 0;
-  const DateTime now = ToolManager::GetDateTime(Main::_instance->GetCurrentTime());
+  const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
   const DateTime next{.year = now.month == 12 ? now.year + 1 : now.year,
                       .month = now.month % 12 + 1,
                       .day = 1,
