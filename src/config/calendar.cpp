@@ -21,7 +21,7 @@ int ToolManager::GetHuoDongStartEndStateIndex(int id) {
 
 HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
   HuoDongStarEndData window;
-  window.newTime = ConvertIntDateTime(Main::_instance->GetCurrentTime());
+  window.newTime = DateTime::InChina(Main::_instance->GetCurrentTime());
   int year = window.newTime.year, month = window.newTime.month;
   if (window.newTime.day > data.endTime && ++month > 12) {
     month = 1;
@@ -36,8 +36,8 @@ HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
     window.endTime = {year, month, data.endTime, dawn};
   }
   if (data.bOpen == fixedDates) {
-    window.startTime = ConvertIntDateTime(data.startTime);
-    window.endTime = ConvertIntDateTime(data.endTime);
+    window.startTime = DateTime::InChina(data.startTime);
+    window.endTime = DateTime::InChina(data.endTime);
   }
   return window;
 }

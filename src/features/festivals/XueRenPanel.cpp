@@ -95,7 +95,7 @@ void XueRenPanel::OnUpdateShow(Any, Args) {
 // the evening.
 void XueRenPanel::OnUpdateTitle() {
   constexpr int hour = 3600, day = 24 * hour, dawn = 6 * hour, evening = 18, half = 30;
-  const DateTime now = ToolManager::GetDateTime(Main::_instance->GetCurrentTime());
+  const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
   const int second = now.hour * hour + now.minute * 60 + now.second;
   const int left = second < dawn ? dawn - second : day + dawn - second;
   title02.SetText("比赛倒计时:{:02}时{:02}分{:02}秒", left / hour, left / 60 % 60, left % 60);
