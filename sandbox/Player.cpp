@@ -182,6 +182,8 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
   if (progress != Progress::Beginner) AddSpareGear(tables, player, starts[int(progress)].level);
   for (const auto [id, item] : tables.inventory) {
     if (IsSupply(*item)) {
+      constexpr int32_t firstRealm = 1;
+      if (progress == Progress::Beginner && item->jingJieLv > firstRealm) continue;
       const int32_t count = progress == Progress::Beginner ? 5 : 50;
       bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = count});
       continue;
@@ -325,6 +327,7 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
                             .BaoguiIndex = wish.BaoGui,
                             .ChushengIndex = wish.ChuSheng,
                             .XiayiLv = 1,
+                            .IsAotoUpgrade = true,
                             .QishuIndex = 1,
                             .MaxMapID = beaten ? beaten->mapID : map.mapID,
                             .NianLing = 16,

@@ -10,6 +10,7 @@
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/bags.h"
+#include "sandbox/growth.h"
 #include "sandbox/palace.h"
 #include "sandbox/treasures.h"
 
@@ -298,8 +299,10 @@ void Visit::PushStats(const CharTotalData& character) {
   const BattleProperty stats = StatsOf(server.tables, player, character);
   Push(ToMessage(character.mainData->id, stats));
   const int64_t power = PowerOf(server.tables, stats);
-  if (character.mainData->id != 1 || std::exchange(player.props->Power, power) == power) return;
-  PushProps({VQPROPTYPE_POWER});
+  if (character.mainData->id != 1) return;
+  if (std::exchange(player.props->Power, power) != power) PushProps({VQPROPTYPE_POWER});
+  if (const int32_t luck = int32_t(stats._lucky); luck > Pair(greatestLuck))
+    SetPair(greatestLuck, luck);
 }
 
 // From level 60 on the player chooses whether it rises by itself. Each level brings a skill point.

@@ -195,9 +195,12 @@ void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
     const auto rate = [&](int32_t index) {
       return float(tables.gubaoExtraProData[index].proRate) / 100;
     };
-    const float growth = float(level->basePro) / 10000 *
-                         rate(400 + 10 * row->quality + treasure.star) *
-                         rate(300 + treasure.jinhuaLv) * (1 + SuitShare(tables, player, *row));
+    const float raised =
+        rate(400 + 10 * row->quality + treasure.star) * rate(300 + treasure.jinhuaLv) / 10000;
+    const float growth = raised * float(level->basePro) * (1 + SuitShare(tables, player, *row));
+    stats.xianyuanliMax +=
+        std::round(raised * float(level->xianyuan) *
+                   float(isHero ? row->xianyuanWeight01 : row->xianyuanWeight02));
     const auto& types = isHero ? row->proTypeArr01 : row->proTypeArr02;
     const auto& amounts = isHero ? row->proNumArr01 : row->proNumArr02;
     for (size_t i = 0; i < std::min(types.size(), amounts.size()); ++i)

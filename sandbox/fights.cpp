@@ -4,6 +4,7 @@
 #include "battle/CombatManager.h"
 #include "config/character.h"
 #include "config/csvmanager.h"
+#include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
 #include "config/item.h"
 #include "config/magicweapon.h"
@@ -25,47 +26,16 @@
 #include "sandbox/arena.h"
 #include "sandbox/castles.h"
 #include "sandbox/festivals.h"
+#include "sandbox/growth.h"
 #include "sandbox/packs.h"
 #include "sandbox/palace.h"
 #include "sandbox/partners.h"
 #include "sandbox/skills.h"
 #include "sandbox/titles.h"
+#include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
-
-namespace {
-
-// What works by itself: passive skills, the treasure that he wears, a partner's talents.
-void AddAbilities(const CsvManager& tables, const Player& player, const CharTotalData& character,
-                  CharacterData& fighter) {
-  const auto add = [&](int32_t id) {
-    const Ability* ability = tables.abilityData.Find(id);
-    if (ability && ability->isCombat) fighter.abilityList.push_back(ability);
-  };
-  for (const auto& [line, learned] : fighter.learnedSkillList) {
-    const Skill* skill = tables.skillData.Find(learned->GetFinalSkillID());
-    if (!skill || skill->activeSkillType != ActiveSkillType::AbilitySkill) continue;
-    for (int32_t id : skill->effectAbilityIDs) add(id);
-    add(skill->intParam1);
-  }
-  for (const EquipInCharData& worn : character.equips) {
-    const MagicWeapon* treasure = tables.magicWeapon.Find(worn.configID);
-    if (!treasure) continue;
-    for (const auto& [ability, type, level] :
-         {std::tuple(treasure->abilityid1, treasure->activeType1, treasure->activeNum1),
-          std::tuple(treasure->abilityid2, treasure->activeType2, treasure->activeNum2),
-          std::tuple(treasure->abilityid3, treasure->activeType3, treasure->activeNum3)})
-      if (type == MagicWeaponAbilityActiveCondition::MagicLevel && worn.lv >= level) add(ability);
-  }
-  if (fighter.id == CharacterData::mainCharacter)
-    for (const int32_t id : AbilitiesOfBodies(tables, player)) add(id);
-  else
-    for (const int32_t place : tables.characterLocalInfo[fighter.id].abilityArray)
-      if (const Ability* talent = fighter.TalentAbility(place)) add(talent->abilityID);
-}
-
-}  // namespace
 
 Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
                               const CharTotalData& character) {
@@ -94,7 +64,7 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
     fighter->learnedSkillList[row->skillPosTypeId] = learned;
     if (skill.pos >= 0) fighter->posSkillItemDic[skill.pos] = learned;
   }
-  AddAbilities(tables, player, character, *fighter);
+  fighter->abilityList = AbilitiesOf(tables, player, character);
   return fighter;
 }
 
@@ -253,6 +223,25 @@ void Win(Visit& visit, const ActorProps& won, int64_t charExp) {
   visit.PushExp(hero);
 }
 
+// What a victory brings him of cultivation: his spirit root and his titles add to it.
+int32_t Cultivation(const Visit& visit, const CombatPoint& point) {
+  const LingGenData* root = RootOf(visit.server.tables, visit.player);
+  return point.realXiuwei + (root ? root->addXiuWei : 0) + GainsOf(visit.player).xiuwei;
+}
+
+// Luck, titles and those who help may double the spoils: each five points of the most luck that the
+// player has ever had are a percent.
+std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
+  GameServer& server = visit.server;
+  const int32_t percent = SnowmanBonus(server, DropSnowman) + SpoilsBonus(visit, point.id) +
+                          GainsOf(visit.player).spoils;
+  const int32_t thousandths = 10 * percent + 2 * visit.Pair(greatestLuck);
+  std::vector<ItemInfo> spoils = Draw(server.tables, server.dice, point.dropID);
+  if (thousandths > 0 && server.dice.CheckRate(thousandths, 1000))
+    std::ranges::move(Draw(server.tables, server.dice, point.dropID), std::back_inserter(spoils));
+  return spoils;
+}
+
 // With what the snowman and his titles add.
 int64_t Experience(int64_t exp, Visit& visit) {
   return exp * (100 + SnowmanBonus(visit.server, ExperienceSnowman) + GainsOf(visit.player).exp) /
@@ -337,18 +326,14 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   TocFightReward reward{
       .MapID = visit.player.props->MapID,
       .IsSuccess = true,
-      .itemRewards = Draw(tables, dice, point.dropID),
-      .props =
-          ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI},
-                     .Exp = point.xiuwei,
-                     .Coin = int64_t{point.coin} * times * (100 + titles.coins) / 100,
-                     .JingjieCurrentXiuwei = point.realXiuwei + 2 * (times - 1) + titles.xiuwei},
+      .itemRewards = Spoils(visit, point),
+      .props = ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI},
+                          .Exp = point.xiuwei,
+                          .Coin = int64_t{point.coin} * times * (100 + titles.coins) / 100,
+                          .JingjieCurrentXiuwei = Cultivation(visit, point) + 2 * (times - 1)},
       .combatpointID = point.id,
       .charExp1 = exp};
-  const int32_t bonus =
-      SnowmanBonus(*this, DropSnowman) + SpoilsBonus(visit, point.id) + titles.spoils;
-  const int32_t more = times - 1 + (bonus && dice.CheckRate(bonus, 100));
-  for (int32_t i = 0; i < more; ++i)
+  if (times > 1)
     for (const ItemInfo& item : Draw(tables, dice, point.dropID))
       reward.itemRewards.push_back(item);
   Win(visit, *reward.props, exp);
@@ -378,12 +363,13 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
     ++victories;
     won.Exp += point.xiuwei;
     won.Coin += point.coin;
-    won.JingjieCurrentXiuwei += point.realXiuwei;
+    won.JingjieCurrentXiuwei += Cultivation(visit, point);
     exp += point.exp;
     if (i % fightsPerDrop == 0)
-      for (const ItemInfo& item : Draw(tables, dice, point.dropID)) items[item.id] += item.count;
+      for (const ItemInfo& item : Spoils(visit, point)) items[item.id] += item.count;
   }
   Explore(visit, victories);
+  GrowTreasures(visit, report.times / 3 + 1, false);
   for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
   if (HasDoubleGain(visit)) {
     won.Coin *= 2;
@@ -391,9 +377,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
     exp *= 2;
     for (ItemInfo& item : report.itemRewards) item.count *= 2;
   }
-  const TitleGains titles = GainsOf(visit.player);
-  won.Coin = won.Coin * (100 + titles.coins) / 100;
-  won.JingjieCurrentXiuwei += int64_t{titles.xiuwei} * victories;
+  won.Coin = won.Coin * (100 + GainsOf(visit.player).coins) / 100;
   const int64_t charExp = Experience(exp, visit);
   Win(visit, won, charExp);
   Collect(visit, report);

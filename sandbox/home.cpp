@@ -4,10 +4,12 @@
 #include "config/cultivationrows.h"
 #include "config/home.h"
 #include "config/skill.h"
+#include "player/practice.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/growth.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -20,17 +22,16 @@ void TellHome(Visit& visit, HomePart part) {
 
 namespace {
 
-// What one time on the jade bed pays for the methods that he has learned: twice the best one, and
-// three fifths of the others.
-int32_t GainOfBed(const CsvManager& tables, const Player& player) {
-  float best = 0, sum = 0;
+// What one time on the jade bed pays for the methods that he has learned.
+int64_t GainOfBed(const CsvManager& tables, const Player& player) {
+  int32_t best = 0, sum = 0;
   for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos) {
     const DongfuData* method = tables.dongfuData.Find(known.id);
     if (!known.bActive || !method || method->type != DongfuType::XiuLian) continue;
-    best = std::max(best, float(method->xiuwei));
-    sum += float(method->xiuwei);
+    best = std::max(best, method->xiuwei);
+    sum += method->xiuwei;
   }
-  return int32_t(2 * best + 0.6f * (sum - best));
+  return BedGain(best, sum - best, player.props->JingjieLevel, RootOf(tables, player));
 }
 
 void AnswerBed(GameServer& server) {
@@ -69,8 +70,7 @@ void AnswerEssence(GameServer& server) {
                   server.tables.jingJieData[visit.player.props->JingjieLevel];
               const int32_t room = realm.reqXianYuan - hero.xianyuan;
               if (room < 1) throw Refusal{RET_OTHER3_MAXLEVEL};
-              constexpr int32_t linggenLv = 6;
-              const LingGenData* root = server.tables.lingGenData.Find(visit.Pair(linggenLv));
+              const LingGenData* root = RootOf(server.tables, visit.player);
               const int64_t each = 100'000 - (root ? root->xianYuanRate * 10 : 0);
               amount = std::min(amount, room);
               visit.Pay(VQPROPTYPE_XIUWEI, each * amount);

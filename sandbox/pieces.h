@@ -33,6 +33,10 @@ void Pass(Visit& visit, PieceAt from, PieceAt to,
 // Takes a piece of the bag apart, and gives what is left of it.
 std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
 
+// The enhancement that all gear of a character has reached; the player himself needs a piece in
+// each place.
+int32_t LeastLevel(const CsvManager& tables, const GameServerMessage::CharTotalData& character);
+
 // Adds what gems, blood, souls, reforging and an inscription give to whoever wears the piece. All
 // his gear is enhanced to the least level, or higher.
 void AddWork(const CsvManager& tables, const GameServerMessage::EquipInCharData& worn,

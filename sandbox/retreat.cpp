@@ -3,12 +3,14 @@
 #include "config/csvmanager.h"
 #include "config/home.h"
 #include "config/item.h"
+#include "player/practice.h"
 #include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/growth.h"
 #include "sandbox/palace.h"
 
 using namespace GameServerMessage;
@@ -99,10 +101,13 @@ void Practise(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish
     visit.Gain(type, amount);
   };
   const int32_t level = visit.player.chars.at(0).mainData->lv;
+  const int32_t realm = visit.player.props->JingjieLevel;
+  const int64_t cultivation =
+      CultivationGain(row.xiuwei, realm, RootOf(visit.server.tables, visit.player));
   gain(VQPROPTYPE_DIAMOND, &ActorProps::Diamond, row.lingshi);
   gain(VQPROPTYPE_XIUWEI, &ActorProps::JingjieCurrentXiuwei,
-       row.xiuwei * (100 + PracticeBonus(visit.player)) / 100.0);
-  gain(VQPROPTYPE_EXP, &ActorProps::Exp, 2.0 * row.yueli);
+       double(cultivation) * (100 + PracticeBonus(visit.player)) / 100);
+  gain(VQPROPTYPE_EXP, &ActorProps::Exp, 2 * double(PracticeGain(row.yueli, realm)));
   gain(VQPROPTYPE_MONEY, &ActorProps::Coin, double(row.coin) * (level / 10 + 1));
   gain(VQPROPTYPE_WENCAIVALUE, &ActorProps::WencaiValue, row.wencai);
   if (!gains.propTypes.empty()) reply.props = gains;

@@ -2,7 +2,14 @@
 
 #include "sandbox/Player.h"
 
+struct Ability;
+
 // What characters gain by what they have learned.
+
+// All that works for a character in fights by itself: his arts and titles, what he wears, a
+// partner's talents.
+std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& player,
+                                        const GameServerMessage::CharTotalData& character);
 
 // By the aptitudes of a partner's dao womb and by what fills its slots.
 void AddWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,

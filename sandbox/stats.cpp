@@ -11,12 +11,14 @@
 #include "config/skill.h"
 #include "core/ToolManager.h"
 #include "player/CharacterData.h"
+#include "player/piecebonuses.h"
 #include "player/records/MagicWeaopnItem.h"
 #include "protocol/fields.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "sandbox/Player.h"
 #include "sandbox/festivals.h"
+#include "sandbox/growth.h"
 #include "sandbox/membership.h"
 #include "sandbox/palace.h"
 #include "sandbox/partners.h"
@@ -62,13 +64,14 @@ void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, Battle
 
 void AddTreasure(const MagicWeapon& row, const EquipInCharData& worn, BattleProperty& stats) {
   using enum BattleInfoType;
-  const TreasureProperties now = MagicWeaopnItem{.magicWeapon = &row,
-                                                 .lv = worn.lv,
-                                                 .specialLv = worn.specialSkillLv,
-                                                 .groupTimesArray = worn.groupTimesArray,
-                                                 .startProArray = worn.startProArray,
-                                                 .proRateArray = worn.proRateArray}
-                                     .NowProArray();
+  const MagicWeaopnItem treasure{.magicWeapon = &row,
+                                 .lv = worn.lv,
+                                 .specialLv = worn.specialSkillLv,
+                                 .groupTimesArray = worn.groupTimesArray,
+                                 .startProArray = worn.startProArray,
+                                 .proRateArray = worn.proRateArray};
+  const TreasureProperties now = treasure.NowProArray();
+  stats.xianyuanliMax += float(EssenceOf(treasure));
   stats.ChangeCharacterPro(AtkMax, int(float(now[0]) * 1.25f));
   stats.ChangeCharacterPro(AtkMin, int(float(now[0]) * 0.75f));
   size_t place = 1;
@@ -84,35 +87,40 @@ float ShareOf(const CsvManager& tables, int32_t strengthLevel) {
 }
 
 void AddPart(const CsvManager& tables, const MagicWeaponPart& part, const EquipInCharData& worn,
-             BattleProperty& stats) {
+             int32_t leastLevel, BattleProperty& stats) {
   const float share = 1 + ShareOf(tables, worn.strengthLevel);
   stats.ChangeCharacterPro(part.battleType, int(share * float(part.proValue)));
-  for (size_t i = 0; i < worn.extraProIDs.size(); ++i)
-    if (const PassiveSkillData* passive = tables.passiveSkillData.Find(worn.extraProIDs[i]);
+  const auto addHidden = [&](int32_t id, int32_t percent) {
+    if (const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
         passive && passive->skillType == SkillType::AddPro)
-      stats.ChangeCharacterPro(passive->battleType, passive->value1);
+      stats.ChangeCharacterPro(passive->battleType, passive->value1 * percent / 100);
+  };
+  for (const int32_t id : worn.extraProIDs) addHidden(id, 100 + HiddenGain(leastLevel));
+  constexpr int32_t awake = 40;  // the level from which on reforging counts
+  if (worn.strengthLevel < awake) return;
+  for (const int32_t id : {worn.chongzhuExtraProid, worn.chongzhuProAddID}) addHidden(id, 100);
 }
 
-// The enhancement that all gear has reached; the player himself needs a piece in each place.
-int32_t LeastLevel(const CsvManager& tables, const CharTotalData& character) {
-  const int32_t needed = character.mainData->configID == CharacterData::mainCharacter ? 8 : 1;
+// The enhancement that all pieces of a kind have reached, once so many are worn.
+int32_t LeastOf(InventoryType type, int32_t needed, const CsvManager& tables,
+                const CharTotalData& character) {
   int32_t pieces = 0, least = 0;
   for (const EquipInCharData& worn : character.equips) {
     const Inventory* kind = tables.inventory.Find(worn.configID);
-    if (!kind || kind->InventoryType != InventoryType::Equip) continue;
+    if (!kind || kind->InventoryType != type) continue;
     least = ++pieces == 1 ? worn.strengthLevel : std::min(least, worn.strengthLevel);
   }
   return pieces < needed ? 0 : least;
 }
 
 void AddGear(const CsvManager& tables, const EquipInCharData& worn, int32_t leastLevel,
-             BattleProperty& stats) {
+             int32_t leastOfParts, BattleProperty& stats) {
   const Inventory* kind = tables.inventory.Find(worn.configID);
   if (!kind) return;
   if (const MagicWeapon* treasure = tables.magicWeapon.Find(worn.configID))
     return AddTreasure(*treasure, worn, stats);
   if (const MagicWeaponPart* part = tables.magicWeaponPart.Find(worn.configID))
-    return AddPart(tables, *part, worn, stats);
+    return AddPart(tables, *part, worn, leastOfParts, stats);
   int32_t thousandths = 0;  // that the piece's own stats gain
   const auto addPassive = [&](int32_t id, const int32_t* value) {
     const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
@@ -143,6 +151,17 @@ void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleP
 
 }  // namespace
 
+int32_t LeastLevel(const CsvManager& tables, const CharTotalData& character) {
+  const bool isHero = character.mainData->configID == CharacterData::mainCharacter;
+  return LeastOf(InventoryType::Equip, isHero ? 8 : 1, tables, character);
+}
+
+const LingGenData* RootOf(const CsvManager& tables, const Player& player) {
+  constexpr int32_t rootLevel = 6;
+  const auto pair = std::ranges::find(player.pairs, rootLevel, &PropCoupleInfo::proType);
+  return pair == player.pairs.end() ? nullptr : tables.lingGenData.Find(pair->proNum);
+}
+
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,
                        const CharTotalData& character) {
   const CharMainData& main = *character.mainData;
@@ -163,11 +182,15 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
       for (const auto& [type, value] : {std::pair{Str, insight->_str},
                                         {Agi, insight->_agi},
                                         {Int, insight->_int},
-                                        {Con, insight->_con}})
+                                        {Con, insight->_con},
+                                        {Jinm, insight->_con},
+                                        {Gangq, insight->_con}})
         stats.ChangeCharacterPro(type, value);
     const int32_t realms = player.props->JingjieLevel - 1;
-    for (BattleInfoType type : {Str, Agi, Int, Con, Jinm})
-      stats.ChangeCharacterPro(type, 50 * realms);
+    const LingGenData* root = RootOf(tables, player);
+    const int32_t ofRealm = 50 * realms * (10'000 + (root ? root->jingjieRate : 0)) / 10'000;
+    for (BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
+      stats.ChangeCharacterPro(type, ofRealm);
     AddTitles(tables, player, stats);
     AddBodies(tables, player, stats);
     AddGifts(tables, player, stats);
@@ -180,7 +203,9 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
     for (const PackageItemInfo& pill : player.pills) AddPill(tables, pill, stats);
   AddArts(tables, player, main, stats);
   const int32_t leastLevel = LeastLevel(tables, character);
-  for (const EquipInCharData& worn : character.equips) AddGear(tables, worn, leastLevel, stats);
+  const int32_t leastOfParts = LeastOf(InventoryType::MagicWeaponPart, 2, tables, character);
+  for (const EquipInCharData& worn : character.equips)
+    AddGear(tables, worn, leastLevel, leastOfParts, stats);
   AddAncient(tables, player, main.configID == CharacterData::mainCharacter, stats);
   AddCopybooks(tables, player, main.configID == CharacterData::mainCharacter, stats);
   if (main.configID == CharacterData::mainCharacter) AddPalace(player, stats);

@@ -6,9 +6,11 @@
 #include "config/equipmentrows.h"
 #include "config/item.h"
 #include "config/magicweapon.h"
+#include "config/monster.h"
 #include "config/skill.h"
 #include "player/InventoryItem.h"
 #include "protocol/ids.h"
+#include "sandbox/partners.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -55,15 +57,22 @@ void RollSkills(GameServer& server, MagicWeaponInfo& treasure) {
 
 using Numbers = const std::vector<int32_t>&;
 
+// What it takes to leave its level.
+template <class Treasure>
+int32_t GrowthNeeded(const CsvManager& tables, const Treasure& treasure) {
+  const int32_t base = tables.magicWeaponUpgradeData[treasure.lv].upExp;
+  return treasure.specialSkillLv < 1 ? base : base * 3 / 2;
+}
+
 void Gather(Visit& visit, MagicWeaponInfo& treasure, bool manyTimes) {
   constexpr int32_t blood = 111, most = 10;
   const int32_t cap = treasure.specialSkillLv < 1 ? 40 : 45;
-  if (treasure.lv >= cap || !CountOf(visit, blood)) throw Refusal{RET_FAIL};
+  if (treasure.lv >= cap) throw Refusal{RET_MGAICWEAPON_JUQILVLIMIT};
+  if (!CountOf(visit, blood)) throw Refusal{RET_ITEM_NOTENOUGH};
   const int32_t times = manyTimes ? std::min(most, CountOf(visit, blood)) : 1;
   int32_t used = 0;
   for (; used < times && treasure.lv < cap; ++used) {
-    const int32_t base = visit.server.tables.magicWeaponUpgradeData[treasure.lv].upExp;
-    const int32_t needed = treasure.specialSkillLv < 1 ? base : base * 3 / 2;
+    const int32_t needed = GrowthNeeded(visit.server.tables, treasure);
     treasure.exp += std::max(needed / 4, 1) + Between(visit.server.dice, 0, needed / 8);
     if (treasure.exp < needed) continue;
     treasure.exp -= needed;
@@ -227,6 +236,42 @@ MagicWeaponInfo* LastOf(Player& player, Fits fits) {
 
 }  // namespace
 
+const EquipInCharData* TreasureOf(const CsvManager& tables, const CharTotalData& character) {
+  const auto worn = std::ranges::find_if(character.equips, [&](const EquipInCharData& piece) {
+    return tables.magicWeapon.Find(piece.configID) != nullptr;
+  });
+  return worn == character.equips.end() ? nullptr : &*worn;
+}
+
+void GrowTreasures(Visit& visit, int32_t growth, bool isSeen) {
+  constexpr int32_t mostByFights = 35;
+  const CsvManager& tables = visit.server.tables;
+  if (growth < 1 || !TreasureOf(tables, visit.Character(1))) return;
+  const std::vector<int32_t> party = LineUp(visit.player);
+  for (CharTotalData& character : visit.player.chars) {
+    const EquipInCharData* worn = TreasureOf(tables, character);
+    if (!worn || !std::ranges::count(party, character.mainData->configID)) continue;
+    EquipInCharData& treasure = Find(character.equips, &EquipInCharData::index, worn->index);
+    const int32_t before = treasure.lv;
+    treasure.exp += growth;
+    for (int32_t needed;
+         treasure.lv < mostByFights && treasure.exp >= (needed = GrowthNeeded(tables, treasure));
+         ++treasure.lv)
+      treasure.exp -= needed;
+    const bool hasRisen = treasure.lv > before;
+    if (hasRisen) visit.PushStats(character);
+    if (isSeen && !hasRisen) continue;
+    // Whoever has seen the fight counts its growth himself, so he hears of the level after that.
+    visit.Later(
+        [index = character.mainData->id](Visit& visit) {
+          if (const EquipInCharData* now = TreasureOf(visit.server.tables, visit.Character(index)))
+            visit.Push(TocUpdateCharInfo{
+                .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = index, .equips = {*now}});
+        },
+        0);
+  }
+}
+
 void Awaken(GameServer& server, MagicWeaponInfo& treasure) {
   if (server.tables.magicWeapon.Find(treasure.configID)) {
     RollSkills(server, treasure);
@@ -290,6 +335,12 @@ void AnswerTreasures(GameServer& server) {
       for (const int32_t id : {111, 112, 113, 114, 402, 440, 441, 545})
         if (stack.configID == id) stack.count = 3000;
   });
+
+  server.AtVictory([](Visit& visit, const CombatPoint& point) {
+    constexpr bool isSeen = true;
+    GrowTreasures(visit, point.magicExp, isSeen);
+  });
+  server.AfterAnswers(LendArts);
 
   // Others work on the parts of treasures, with the same requests.
   const auto on = [&server](CmdMagicWeaponOpType op, auto fits, auto work) {

@@ -12,11 +12,15 @@
 #include "player/InventoryItem.h"
 #include "player/gameparam.h"
 #include "player/itemtexts.h"
+#include "player/spirit.h"
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/chats.h"
+#include "sandbox/growth.h"
+#include "sandbox/partners.h"
+#include "sandbox/pieces.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -25,7 +29,8 @@ namespace {
 
 constexpr int32_t lastOfMortals = 102, lastMortalRealm = 72, waitAfterFailure = 18 * 3600;
 
-// What he can withstand by himself: his insight, his realm, his root and what he has swallowed.
+// What he can withstand by himself: his insight, his realm, his root, his partners and what he has
+// swallowed.
 float OwnSpirit(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   float sum = 0;
@@ -38,13 +43,14 @@ float OwnSpirit(const CsvManager& tables, const Player& player) {
                                       {Int, insight->_int},
                                       {Con, insight->_con}})
       add(type, float(value));
-  constexpr int32_t rootLevel = 6;
-  const auto pair = std::ranges::find(player.pairs, rootLevel, &PropCoupleInfo::proType);
-  const LingGenData* root =
-      pair == player.pairs.end() ? nullptr : tables.lingGenData.Find(pair->proNum);
+  const LingGenData* root = RootOf(tables, player);
   const float factor = 1 + float(root ? root->jingjieRate : 0) / 10000;
-  for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
+  BattleProperty gifts;
+  AddGifts(tables, player, gifts);
+  for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq}) {
     add(type, factor * float(50 * player.props->JingjieLevel - 50));
+    add(type, gifts.GetCharacterProValue(type));
+  }
   for (const PackageItemInfo& swallowed : player.pills) {
     const DanYaoData& pill = tables.danyaoData[tables.inventory[swallowed.configID].values.at(0)];
     if (pill.type != 1) continue;
@@ -72,24 +78,21 @@ struct Defence {
 
   Defence(const CsvManager& tables, const Player& player) {
     const CharTotalData& hero = player.chars.at(0);
+    const int32_t leastLevel = LeastLevel(tables, hero);
     own = OwnSpirit(tables, player);
     for (const EquipInCharData& worn : hero.equips) {
-      const Inventory* kind = tables.inventory.Find(worn.configID);
-      if (!kind) continue;
-      if (kind->InventoryType != InventoryType::Equip) {
-        treasure += float(hero.mainData->lv) * 100;
-        continue;
-      }
-      InventoryItem piece;
-      piece.invetory = kind;
-      piece.SetEquip(worn);
-      const float spirit = float(piece.GetDuJieLingQiZhi());
-      if (kind->EquipType == EquipType::Weapon) {
-        weapon += spirit;
-        ids[0] = kind->id;
+      if (!tables.inventory.Find(worn.configID)) continue;
+      const Shared<InventoryItem> piece = InventoryItem::From(worn);
+      if (piece->magicWeaponItem) {
+        treasure += piece->magicWeaponItem->GetDuJieLingLiMax();
+      } else if (piece->magicWeaponPartItem) {
+        treasure += float(SpiritOfPart(*piece, player.props->JingjieLevel));
+      } else if (piece->invetory->EquipType == EquipType::Weapon) {
+        weapon += float(SpiritOfGear(*piece, leastLevel));
+        ids[0] = worn.configID;
       } else {
-        equips += spirit;
-        ids.push_back(kind->id);
+        equips += float(SpiritOfGear(*piece, leastLevel));
+        ids.push_back(worn.configID);
       }
     }
   }
@@ -101,11 +104,17 @@ float TakeFrom(float& spirit, float damage) {
   return taken;
 }
 
+int32_t FailuresOf(const Player& player, int32_t tribulation) {
+  const auto& times = player.Of<TocUpdatePlayerDuJieInfo>().info->DuJieTimesMap;
+  const auto failures = std::ranges::find(times, tribulation, &ItemInfo::id);
+  return failures == times.end() ? 0 : failures->count;
+}
+
 // Bolt after bolt, each stronger than the one before. The weapon takes a third of it, the shield of
-// the other pieces what it can, and he himself the rest. Before the ninth the heart demon comes.
-// Whoever has failed before knows how to stand.
-DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJieData& row,
-                     int32_t failures) {
+// the other pieces what it can, and he himself the rest. Before the ninth the heart demon comes,
+// and his treasure strikes the cloud, which has less for the bolts that follow. Whoever has failed
+// before knows how to stand.
+DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJieData& row) {
   Defence left(tables, player);
   DuJieFightInfo fight{.id = row.id, .dbID = player.role->ActorID};
   fight.memInfo = DuJieMemInfo{.playerLingLiMax = int32_t(left.own),
@@ -114,14 +123,16 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
                                .equipIDs = left.ids,
                                .weaponLingLiMax = left.weapon};
   const float resistance = Resistance(tables, player);
-  const int32_t shares = row.num * (row.num + 1) / 2;
+  const float hurts = 1 - float(ThunderResistance(FailuresOf(player, row.id))) / 100;
+  int32_t shares = row.num * (row.num + 1) / 2;  // of the bolts to come
   float cloud = float(row.lingqi);
   int32_t controlled = 0;  // so many bolts more he can't use what he wears
   for (int32_t bolt = 1; bolt <= row.num && left.own > 0; ++bolt) {
     DuJieRoundInfo round{.actionID = bolt, .xinmoAction = controlled};
-    float damage = float(row.lingqi) * float(bolt) / float(shares);
+    float damage = cloud * float(bolt) / float(shares);
     cloud -= damage;
-    damage *= float(100 - ThunderResistance(failures)) / 100;
+    shares -= bolt;
+    damage *= hurts;
     if (!controlled) {
       round.weaponDmg = int32_t(TakeFrom(left.weapon, damage / 3));
       damage -= float(round.weaponDmg);
@@ -144,7 +155,7 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
         controlled = 3;
       }
       if (left.treasure > 0) {
-        round.fabaoDmg = int32_t(left.treasure / 4);
+        round.fabaoDmg = int32_t(std::min(left.treasure / 4, cloud));
         cloud -= float(round.fabaoDmg);
       }
     }
@@ -197,11 +208,10 @@ void AnswerThunder(GameServer& server) {
                   now < state.FailTime + waitAfterFailure)
                 throw Refusal{};
               const LeiJieData& row = server.tables.leiJieData[ask.id];
-              const auto known = std::ranges::find(state.DuJieTimesMap, ask.id, &ItemInfo::id);
-              const int32_t failures = known == state.DuJieTimesMap.end() ? 0 : known->count;
               constexpr int32_t attemptsWithCost = 5;
-              if (failures < attemptsWithCost) visit.Pay(VQPROPTYPE_XIUWEI, row.costXiuWei);
-              DuJieFightInfo fight = Fight(server.tables, player, row, failures);
+              if (FailuresOf(player, ask.id) < attemptsWithCost)
+                visit.Pay(VQPROPTYPE_XIUWEI, row.costXiuWei);
+              DuJieFightInfo fight = Fight(server.tables, player, row);
               if (fight.isSuccess)
                 Pass(visit, state);
               else

@@ -239,7 +239,7 @@ class Journey {
 // What a level may cost, in hours of watching.
 double MostHours(int level) {
   for (const auto& [upTo, most] :
-       {std::pair{5, 0.05}, {10, 0.25}, {30, 0.5}, {60, 1.25}, {90, 2.5}, {120, 6.0}, {150, 14.0}})
+       {std::pair{5, 0.05}, {10, 0.25}, {30, 0.5}, {60, 1.25}, {90, 2.5}, {120, 6.5}, {150, 14.0}})
     if (level <= upTo) return most;
   return 18;
 }

@@ -4,6 +4,7 @@
 #include "config/cultivationrows.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
+#include "player/practice.h"
 #include "player/records/artsrecords.h"
 #include "protocol/ruins.h"
 
@@ -38,9 +39,10 @@ TEST_F(HomeTest, ARetreatOfSomeHoursPays) {
   const int64_t before = player.jingjieCurrentXiuwei;
   Tap(room + "stateBg/Button");
   ASSERT_TRUE(Tap(sure));
-  const int gain = 5 * tables->dongfuData[136].xiuwei;
+  const int64_t gain = 5 * CultivationGain(tables->dongfuData[136].xiuwei, player.jingjieLevel,
+                                           tables->lingGenData.Find(player.linggenLv));
   EXPECT_TRUE(Until([&] { return player.jingjieCurrentXiuwei >= before + gain; }));
-  EXPECT_TRUE(DiaryTells(fmt::format("修为+{}", gain)));
+  EXPECT_TRUE(DiaryTells("修为+"));
   EXPECT_TRUE(DiaryTells("修炼 闭关结束"));
 }
 

@@ -14,6 +14,7 @@
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/itemtexts.h"
+#include "player/spirit.h"
 #include "protocol/bag.h"
 
 using namespace GameServerMessage;
@@ -120,16 +121,6 @@ void CopyMagicWeapon(InventoryItem& item, const Record& record) {
   item.specialSkillExp = 0;
   item.specialSkillIDs.clear();
   item.bindFlag = record.bindFlag;
-}
-
-// The property that a gem or a soul gives.
-struct Property {
-  BattleInfoType type;
-  int value;
-};
-Property FirstProperty(const Inventory* kind) {
-  if (!kind || kind->proTypes.empty() || kind->proNums.empty()) return {BattleInfoType::None, 0};
-  return {kind->proTypes[0], kind->proNums[0]};
 }
 
 // The bonus of an enhancement level on the base properties, in 1/10000.
@@ -270,73 +261,12 @@ int InventoryItem::NextXueJiSuit(int suit, int soulSuit) {
 }
 
 int InventoryItem::GetDuJieLingQiZhi() const {
-  using enum BattleInfoType;
-  const auto weigh = [](BattleInfoType type, float value) {
-    return ToolManager::ComputDuJieLingQi(type, value);
-  };
-  // Souls and inscriptions count by the attack of the weapon that goes with the piece.
-  const int id = invetory->id;
-  const Inventory* weapon = Tables().inventory.Find(id - id % 100000 + 10000 + id % 10000);
-  if (!weapon) return 0;
-  const int quarter = weapon->proNums.empty() ? 0 : weapon->proNums[0] / 4;
-
-  const float unsealed = 1 + float(fengYinPro) / 10000;
-  const float enhanced = 1 + float(ProRate(strengthLevel)) / 10000 + 0.05f * float(xueJiFlag);
-  float sum = 0;
-  for (size_t i = 0; i < invetory->proTypes.size(); ++i)
-    sum += weigh(invetory->proTypes[i], float(invetory->proNums.at(i)) * unsealed * enhanced);
-
-  for (size_t i = 0; i < extraProIDs.size(); ++i)
-    if (const PassiveSkillData* extra = Tables().passiveSkillData.Find(extraProIDs[i]))
-      sum += weigh(extra->battleType, float(extraProValues.at(i)));
-
-  for (int gem : holeIDs) {
-    if (gem == 0) break;
-    const auto [type, value] = FirstProperty(Tables().inventory.Find(gem));
-    sum += weigh(type, float(value));
-  }
-
-  int suit = 0;
-  for (size_t slot = 0; slot < xueJiArr.size(); ++slot) {
-    if (xueJiArr[slot] < 1) {
-      suit = -1;
-      continue;
-    }
-    const Inventory* soul = Tables().inventory.Find(xueJiArr[slot]);
-    const auto [type, value] = FirstProperty(soul);
-    sum += weigh(type, float(value));
-    if (!soul || int(slot) != soul->param2) continue;
-    suit = NextXueJiSuit(suit, soul->suitID);
-    const int grade = suit < 1301 ? suit - 1200 : suit - 1300;
-    sum += weigh(AtkMax, float(quarter * ToolManager::GetXueJiSuitRate(grade)));
-  }
-
-  if (specialSkillLv > 0) {
-    const PlayerInfoForSocket* player = PlayerInfoForSocket::_instance.Get();  // a server has none
-    const int least = player && player->character01 ? player->character01->minStrongLv : 0;
-    const float factor = least >= 40   ? 4
-                         : least >= 30 ? 3
-                         : least >= 20 ? 2
-                         : least >= 10 ? 1.5f
-                                       : 1;
-    sum += weigh(AtkMax,
-                 float(specialSkillLv) * (float(quarter) * factor) * float(specialSkillIDs.size()));
-  }
-  return Truncate(sum);
+  const PlayerInfoForSocket* player = PlayerInfoForSocket::_instance.Get();
+  return SpiritOfGear(*this, player && player->character01 ? player->character01->minStrongLv : 0);
 }
 
 int InventoryItem::GetFabaoPartDuJieLingLi() const {
-  const MagicWeaponPart& part = *magicWeaponPartItem->magicweaponPart;
-  const float factor = 1 + float(ProRate(strengthLevel)) / 10000;
-  float sum = ToolManager::ComputDuJieLingQi(part.battleType,
-                                             float(Truncate(factor * float(part.proValue))));
-  const int perRealm = strengthLevel >= 40   ? 300
-                       : strengthLevel >= 30 ? 150
-                       : strengthLevel >= 20 ? 100
-                       : strengthLevel >= 10 ? 50
-                                             : 0;
-  sum += float(PlayerInfoForSocket::_instance->jingjieLevel * perRealm);
-  return Truncate(sum);
+  return SpiritOfPart(*this, PlayerInfoForSocket::_instance->jingjieLevel);
 }
 
 bool InventoryItem::LiuShiLingLiForShaQi(int shaqi) {

@@ -12,6 +12,7 @@
 #include "core/numbers.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/piecebonuses.h"
 #include "player/records/dress.h"
 #include "player/serverlist.h"
 #include "protocol/ruins.h"
@@ -38,28 +39,10 @@ void CharacterData::EquipSuitDataPro() {
   abilityList.clear();
   equipSuitDic.clear();
 
-  const auto addFromPassive = [this](int passiveSkill, bool isChecked) {
-    const PassiveSkillData& passive = Tables().passiveSkillData[passiveSkill];
-    if (passive.skillType == SkillType::Special) AddAbility(passive.abilityID, isChecked);
-  };
-
   ApplyEach(equipInCharacterItemData, "abilities of a worn item", [&](const auto& worn) {
     const Shared<InventoryItem>& it = worn.second->it;
     if (it->invetory->suitID != 0) equipSuitDic[it->invetory->suitID].push_back(it);
-    for (int skill : it->fengYinSkillIDs)
-      if (skill > 0) addFromPassive(skill, true);
-    if (it->invetory->InventoryType != InventoryType::MagicWeapon) return;
-
-    const MagicWeaopnItem& treasure = *it->magicWeaponItem;
-    const MagicWeapon& kind = *treasure.magicWeapon;
-    for (auto [ability, type, number] :
-         {std::tuple(kind.abilityid1, kind.activeType1, kind.activeNum1),
-          std::tuple(kind.abilityid2, kind.activeType2, kind.activeNum2),
-          std::tuple(kind.abilityid3, kind.activeType3, kind.activeNum3)}) {
-      if (ability < 1) break;
-      if (type == MagicWeaponAbilityActiveCondition::MagicLevel && treasure.lv >= number)
-        AddAbility(ability, true);
-    }
+    for (const int ability : AbilitiesOf(*it, id)) AddAbility(ability, true);
   });
 
   ApplyEach(equipSuitDic, "suit", [&](const auto& group) {
@@ -83,7 +66,10 @@ void CharacterData::EquipSuitDataPro() {
     if (!title.second->isDressd || !title.second->chenghaoData) return;
     const auto& skills = title.second->chenghaoData->passiveSkillIDs;
     if (skills.empty() || skills[0] < 1) return;
-    for (int skill : skills) addFromPassive(skill, false);
+    for (int skill : skills)
+      if (const PassiveSkillData& passive = Tables().passiveSkillData[skill];
+          passive.skillType == SkillType::Special)
+        AddAbility(passive.abilityID, false);
   });
 
   if (player.fashenInfo) {

@@ -1,9 +1,13 @@
 #include "player/piecebonuses.h"
 
 #include <algorithm>
+#include <span>
+#include <tuple>
 
 #include "config/csvmanager.h"
 #include "config/equipmentrows.h"
+#include "config/magicweapon.h"
+#include "config/skill.h"
 #include "player/InventoryItem.h"
 
 namespace {
@@ -12,7 +16,46 @@ const Inventory* Kind(int id) {
   return id > 0 ? CsvManager::_instance->inventory.Find(id) : nullptr;
 }
 
+// What has been reached of such tiers.
+int Sum(std::span<const BonusTier> tiers, int level) {
+  int gain = 0;
+  for (const BonusTier& tier : tiers)
+    if (level >= tier.level) gain += tier.gain;
+  return gain;
+}
+
 }  // namespace
+
+std::vector<int> AbilitiesOf(const InventoryItem& it, int wearer) {
+  std::vector<int> abilities;
+  const auto add = [&](int skill) {
+    const PassiveSkillData* passive =
+        skill > 0 ? CsvManager::_instance->passiveSkillData.Find(skill) : nullptr;
+    if (passive && passive->skillType == SkillType::Special)
+      abilities.push_back(passive->abilityID);
+  };
+  add(it.invetory->specialSkill);
+  for (const int skill : it.fengYinSkillIDs) add(skill);
+  if (!it.magicWeaponItem) return abilities;
+
+  using enum MagicWeaponAbilityActiveCondition;
+  const MagicWeapon& kind = *it.magicWeaponItem->magicWeapon;
+  for (const auto& [ability, type, number] :
+       {std::tuple(kind.abilityid1, kind.activeType1, kind.activeNum1),
+        std::tuple(kind.abilityid2, kind.activeType2, kind.activeNum2),
+        std::tuple(kind.abilityid3, kind.activeType3, kind.activeNum3)}) {
+    if (ability < 1) break;
+    if ((type == MagicLevel && it.magicWeaponItem->lv >= number) ||
+        (type == Charater && wearer == number))
+      abilities.push_back(ability);
+  }
+  return abilities;
+}
+
+int EssenceOf(const MagicWeaopnItem& treasure) {
+  const int lv = treasure.lv, full = treasure.magicWeapon->xianyuanli;
+  return treasure.specialLv * (lv < 40 ? full * lv / 80 : full * (lv - 40) / 10 + full / 2);
+}
 
 int GemSetLevel(const InventoryItem& it) {
   constexpr int holes = 4;
@@ -32,11 +75,7 @@ int GemSetBonus(int level) {
 }
 
 int GemGain(const InventoryItem& it) {
-  int gain = it.GetBaoShiLvPro();
-  const int level = GemSetLevel(it);
-  for (const BonusTier& tier : gemTiers)
-    if (level >= tier.level) gain += tier.gain;
-  return gain;
+  return it.GetBaoShiLvPro() + Sum(gemTiers, GemSetLevel(it));
 }
 
 int SoulSuitSkill(const InventoryItem& it) {
@@ -59,10 +98,11 @@ int SoulSuitSkill(const InventoryItem& it) {
 }
 
 int InscriptionGain(int leastLevel) {
-  int gain = 0;
-  for (const BonusTier& tier : inscriptionTiers)
-    if (leastLevel >= tier.level) gain += tier.gain;
-  return gain;
+  return Sum(inscriptionTiers, leastLevel);
+}
+
+int HiddenGain(int leastLevel) {
+  return Sum(hiddenTiers, leastLevel);
 }
 
 int HolySoulGain(const InventoryItem& it) {

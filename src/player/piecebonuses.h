@@ -1,6 +1,16 @@
 #pragma once
 
+#include <vector>
+
 class InventoryItem;
+struct MagicWeaopnItem;
+
+// What a worn piece can do by itself: its special effect, those that were put into it, and the
+// secret arts of a treasure that its level or its wearer has woken.
+std::vector<int> AbilitiesOf(const InventoryItem& it, int wearer);
+
+// The immortal essence that an ascended treasure gives its wearer.
+int EssenceOf(const MagicWeaopnItem& treasure);
 
 // What gems and souls give together, beyond each one's own.
 
@@ -27,6 +37,10 @@ int SoulSuitSkill(const InventoryItem& it);
 inline constexpr BonusTier inscriptionTiers[] = {{10, 50},  {20, 50},  {30, 100},
                                                  {40, 100}, {50, 150}, {60, 150}};
 int InscriptionGain(int leastLevel);
+
+// The same for the parts of treasures and what they hide.
+inline constexpr BonusTier hiddenTiers[] = {{30, 50}, {40, 50}, {50, 100}, {60, 100}};
+int HiddenGain(int leastLevel);
 
 // What the holy souls of a piece gain, in percent, by how far the lowest of the three has come.
 int HolySoulGain(const InventoryItem& it);

@@ -8,6 +8,7 @@
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/itemtexts.h"
+#include "player/piecebonuses.h"
 #include "player/textparts.h"
 
 using namespace itemtext;
@@ -55,7 +56,7 @@ std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* cha
   if (!character) return text;
 
   std::string notes;
-  for (auto [level, percent] : {std::pair(30, 50), {40, 50}, {50, 100}, {60, 100}})
+  for (const auto& [level, percent] : hiddenTiers)
     if (character->minMaigcWeaponStrongLv >= level)
       notes += fmt::format("（全身配件强化+{}额外追加蓝字隐藏属性{}%）\n", level, percent);
   return text + Quality(4, notes);
@@ -96,12 +97,9 @@ std::string ToolManager::GetFabaoProDescText(const InventoryItem& it,
 
   const auto& skills = Tables().skillData;
   if (it.specialSkillLv >= 1) {
-    const int essence = treasure.lv < 40
-                            ? kind.xianyuanli * treasure.lv / 80
-                            : kind.xianyuanli * (treasure.lv - 40) / 10 + kind.xianyuanli / 2;
     const Skill& ascension = RowOf(skills, kind.feishengSkillID);
     text += "\n" + Quality(7, "法宝已飞升：") +
-            In(ColorMySelf::Violet, fmt::format("仙元力+{}", essence * it.specialSkillLv)) +
+            In(ColorMySelf::Violet, fmt::format("仙元力+{}", EssenceOf(treasure))) +
             In(ColorMySelf::Dark, TextManager::SetSize("(跟法宝等级有关)", 16)) + "\n" +
             Quality(7, ascension.name) + "：" + In(ColorMySelf::Violet, ascension.desc);
   }

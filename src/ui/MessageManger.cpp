@@ -1,6 +1,9 @@
 #include "core/MessageManger.h"
 
+#include <fmt/ranges.h>
+
 #include <cmath>
+#include <span>
 
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -26,6 +29,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     if (waiting.size() >= mostWaiting) waiting.pop_front();
     waiting.push_back({std::string(text), isRed});
   }
+  void DropWaiting() { waiting.clear(); }
 
  private:
   struct Note {
@@ -118,6 +122,16 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
   std::deque<Note> waiting;
 };
 
+// "聚气丹x3". Some items are used as they arrive: then it names what they give.
+std::string Counted(int id, int64_t count) {
+  const CsvManager* tables = CsvManager::_instance;
+  if (!tables) return "";
+  if (const ItemAutoUseData* use = tables->itemAutoUseData.Find(id))
+    return fmt::format("{}x{}", use->tips, use->values.at(0) * count);
+  const Inventory* item = tables->inventory.Find(id);
+  return item ? fmt::format("{}x{}", item->name, count) : "";
+}
+
 }  // namespace
 
 void MessageManger::Show(std::string_view text) {
@@ -132,15 +146,11 @@ void MessageManger::ShowRed(std::string_view text) {
 }
 
 void MessageManger::ShowAddItem(int id, int64_t count, std::string_view title) {
-  const CsvManager* tables = CsvManager::_instance;
-  if (!tables) return;
-  // Some items are used as they arrive: the toast names what they give.
-  if (const ItemAutoUseData* use = tables->itemAutoUseData.Find(id))
-    return Show(fmt::format("{}获得{}x{}", title, use->tips, use->values.at(0) * count));
-  if (const Inventory* item = tables->inventory.Find(id))
-    Show(fmt::format("{}获得{}x{}", title, item->name, count));
+  if (const std::string item = Counted(id, count); !item.empty())
+    Show(fmt::format("{}获得{}", title, item));
 }
 
+// More kinds than there are lines share them.
 void MessageManger::ShowInventory(const std::vector<GameServerMessage::ItemInfo>& items,
                                   std::string_view title) {
   // Fifty chests bring the same thing many times over.
@@ -150,7 +160,19 @@ void MessageManger::ShowInventory(const std::vector<GameServerMessage::ItemInfo>
     if (sum == sums.end()) sum = sums.insert(sum, {item.id, 0});
     sum->second += item.count;
   }
-  for (const auto& [id, count] : sums) ShowAddItem(id, count, title);
+  constexpr size_t few = 6, perLine = 3;
+  std::vector<std::string> found;
+  for (const auto& [id, count] : sums)
+    if (std::string text = Counted(id, count); !text.empty()) found.push_back(std::move(text));
+  const size_t step = found.size() > few ? perLine : 1;
+  for (size_t i = 0; i < found.size(); i += step)
+    Show(fmt::format(
+        "{}获得{}", title,
+        fmt::join(std::span(found).subspan(i, std::min(step, found.size() - i)), "、")));
+}
+
+void DropWaitingNotes() {
+  if (Stage::IsThere()) ToastPanel::Instance().DropWaiting();
 }
 
 void RegisterToasts() {

@@ -8,6 +8,9 @@ void RegisterShared();
 // Shows a page of the web in the player's browser, or says that there is none.
 void OpenPage(const std::string& address);
 
+// Notes that still wait for room aren't shown any more.
+void DropWaitingNotes();
+
 // Its pieces.
 void RegisterToasts();
 void RegisterOverlays();

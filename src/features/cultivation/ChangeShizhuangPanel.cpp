@@ -54,6 +54,7 @@ class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
     std::vector<int> ring;
     for (const auto [id, row] : Tables().shizhuangData)
       if (Player().shizhuangItem.contains(id) || id == ShizhuangItem::standard) ring.push_back(id);
+    if (ring.size() < 2) return MessageManger::Show("尚无别的时装");
     const auto at = std::ranges::find(ring, shown) - ring.begin();
     shown = ring.at((at + steps + ring.size()) % ring.size());
     UpdateShow();

@@ -88,6 +88,8 @@ void CharacterPanelUI::UpdateShow() {
   if (chivalry) xiayiText.SetText(chivalry->name);
   const XiuweiData* experience = tables.xiuweiData.Find(Player().level);
   jingjieText.SetText(experience ? experience->name : "");
+  fashenEquipBtn.SetReady(Player().jingjieLevel > lastMortalRealm);
+  gubaoBtn.SetReady(Player().jingjieLevel >= firstGoldenCore);
 }
 
 // An empty place is marked when the bag holds something that fits there.

@@ -1,3 +1,4 @@
+#include "config/counted.h"
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
 #include "core/MessageManger.h"
@@ -7,6 +8,7 @@
 #include "protocol/task.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
+#include "ui/shared.h"
 
 using namespace GameServerMessage;
 
@@ -55,6 +57,7 @@ void CharacterShengjiPanel::UpdateShow() {
   nameText.SetText(player.playerName);
   basedText.SetText("等级：{}\n转生：{}转\n升级经验：{}/{}\n世界等级：{}级", character.lv,
                     character.zhuanshengLv, character.exp, row ? row->upExp : 0, player.worldLevel);
+  shengjiBtn.SetReady(row && character.exp >= row->upExp && character.lv < lastLevel);
   zhuanshengValue.SetText("（转生点数：{}）", character.zhuanshengPoint);
 }
 
@@ -96,13 +99,14 @@ void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
     if (reason != reasons.end()) MessageManger::Show(reason->second);
     return;
   }
+  // Many levels may follow one another: the notes of the last one give way.
+  if (reply.type == VQPROPTYPE_LEVEL) DropWaitingNotes();
   MessageManger::Show("升级成功");
   if (reply.type != VQPROPTYPE_LEVEL) return;
   // The level that was left behind says what it gave.
   if (const XiuweiData* row = Tables().xiuweiData.Find(Player().level - 1))
-    for (size_t i = 0; i < row->inventoryIDs.size() && i < row->inventoryNums.size(); ++i)
-      if (row->inventoryIDs[i])
-        MessageManger::ShowAddItem(row->inventoryIDs[i], row->inventoryNums[i]);
+    for (const auto& [id, count] : Counted(row->inventoryIDs, row->inventoryNums))
+      MessageManger::ShowAddItem(id, count);
 }
 
 void RegisterShengji() {

@@ -47,7 +47,7 @@ class ChanggeSexPanel final : public OlderPanel<ChanggeSexPanel> {
   Image photo{this, "Image"};
   Label text{this, "Text"};
   Button randomBtn{this, "randomBtn", &ChanggeSexPanel::OnRandBtnClick, "更换"};
-  Button sureBtn{this, "Button", &ChanggeSexPanel::OnBtnClick, "确定"};
+  Button sureBtn{this, "Button", &ChanggeSexPanel::OnBtnClick, "服下阴阳丹"};
 
   int index = 0;
 };

@@ -94,6 +94,7 @@ void YinDaoDramaManagers::FollowGrowth() {
   follow(ButtonJiHuoManager::MainCharacterLevel,
          Player().character01 ? Player().character01->lv : 0);
   follow(ButtonJiHuoManager::PlayerLevel, Player().level);
+  follow(ButtonJiHuoManager::Ascent, Player().XianJieStep);
   if (IsFirstBossBeaten()) InitYinDaoClick(firstBoss);
 }
 

@@ -47,11 +47,14 @@ void OnTap(const YinDaoBtnConfigData& row) {
   if (auto& guides = YinDaoDramaManagers::_instance) guides->OnButtonClick(row.id, row.clickType);
 }
 
-// Whether a row of the unlock table that opens this button has been met.
+// Whether a row of the unlock table that opens this button has been met. Where the player has come
+// to is known before the guides begin.
 bool IsUnlocked(int button) {
+  const auto& known = Player().openedKeys();
   for (const auto [id, row] : Tables().dic_deblockindata) {
-    const auto state = Player().openedKeys().find(id);
-    if (row->param2 == button && state != Player().openedKeys().end() && state->second->is_Lock)
+    if (row->param2 != button) continue;
+    if (row->type == ButtonJiHuoManager::Map && Player().maxMapID >= row->param1) return true;
+    if (const auto state = known.find(id); state != known.end() && state->second->is_Lock)
       return true;
   }
   return false;

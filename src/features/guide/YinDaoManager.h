@@ -77,6 +77,7 @@ class ButtonJiHuoManager {
     PlayerLevel,         // 阅历
     GuideDone,           // the id of the guide
     Partner,             // whenever it is told
+    Ascent,              // 1 for immortals
   };
   // That condition has a new value.
   static void DeblockIng(Kind type, int num);

@@ -7,6 +7,7 @@
 #include "core/MessageManger.h"
 #include "features/home/home.h"
 #include "net/Answers.h"
+#include "player/practice.h"
 #include "player/records/artsrecords.h"
 #include "protocol/ruins.h"
 #include "ui/screen.h"
@@ -77,14 +78,13 @@ void HanYuChuangPanel::UpdateShow() {
   CountXiuWeiValue(methods, main);
 }
 
-// Twice the main method, and three fifths of the others.
 void HanYuChuangPanel::CountXiuWeiValue(const std::vector<const DongfuData*>& others,
                                         const DongfuData& main) {
   int sum = 0;
   for (const DongfuData* method : others) sum += method->xiuwei;
-  const float part = float(sum) * 0.3f, value = part + part + float(main.xiuwei + main.xiuwei);
-  xiuweiValue = int(value);
-  Text_Text04.SetText("单次收益：{:.7g}", value);
+  xiuweiValue = int(BedGain(main.xiuwei, sum, Player().jingjieLevel,
+                            Tables().lingGenData.Find(Player().linggenLv)));
+  Text_Text04.SetText("单次收益：{}", xiuweiValue);
 }
 
 void HanYuChuangPanel::OnButton_ButtonClick() {

@@ -13,6 +13,7 @@
 #include "features/quests/HelpPanel.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
+#include "player/practice.h"
 #include "player/terms.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
@@ -144,8 +145,9 @@ void XiulianPanel::ShowGains(const CanWuInfo& queue) {
     if (amount > 0) infoTexts_speed[number].SetText("+{:.7g}", double(amount));
   };
   show(1, row->lingshi);
-  show(2, row->xiuwei);
-  show(3, row->yueli * 2);
+  const int realm = Player().jingjieLevel;
+  show(2, CultivationGain(row->xiuwei, realm, Tables().lingGenData.Find(Player().linggenLv)));
+  show(3, 2 * PracticeGain(row->yueli, realm));
   if (row->coin > 0) {
     const int perLevel = row->coin * (Player().character01->lv / 10 + 1);
     const int coin = perLevel / 1000 * (Player().qishuyinshiPro + 1000);

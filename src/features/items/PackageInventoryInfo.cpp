@@ -136,6 +136,7 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
       sell = {row.param2 < 1 ? "" : "分解", &This::OnFenjieSliderBtnClick};
       break;
     case InventoryType::Huobanlinghun:
+      use.caption = Player().characterDataIndexForId.contains(row.param1) ? "进化" : "激活";
       sell.action = &This::OnLinghunshiFenjieBtnClick;
       break;
     case InventoryType::LingPo:
@@ -160,6 +161,7 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
       break;
     default:
       lines.hasPrice = true;
+      use = {};  // it is needed elsewhere
       if (IsMoJu(row)) {
         sell.action = &This::OnMoJuFenJie;
         break;

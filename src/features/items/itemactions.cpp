@@ -128,6 +128,13 @@ void AddItemUses() {
     MessageManger::Show("等级不足，无法开启");
     return ItemUsed::Refused;
   });
+  for (const auto& [art, known] : {std::pair{InfoType::XianDaoShu, &PlayerPairs::xiandaoshu},
+                                   {InfoType::FenShenShu, &PlayerPairs::fenshenshu}})
+    OnItemUse(art, [known = known](const auto&) {
+      if (!(Player().*known)) return ItemUsed::Ask;
+      MessageManger::Show("此术早已学会");
+      return ItemUsed::Refused;
+    });
   OnItemUse(InfoType::DaoChangGaiMingCard, [](const auto&) {
     MyLauncher::BaseCreatorShow("FaZhiPanel", "daochanggaiming");
     MyLauncher::HideUi("PackageInventoryInfo");
@@ -179,7 +186,11 @@ void PackageInventoryInfo::OnSkillUseBtnClick() {
 }
 
 void PackageInventoryInfo::ActivatePartner() {
-  AskToJoin(it->invetory->param1);
+  const int hero = it->invetory->param1;
+  const auto joined = Player().characterDataIndexForId.find(hero);
+  if (joined == Player().characterDataIndexForId.end()) return AskToJoin(hero);
+  Hide();
+  ShowPartnerGrowth(Player().characterData.at(joined->second));
 }
 
 void PackageInventoryInfo::Unseal() {

@@ -91,6 +91,7 @@ void HomePanel::UpdateShow() {
                           AdHelper::adEnable && Player().rewardViewMediaTimes <= mostFilms;
   shipinBtn.SetActive(offersFilm && !IsUnderReview());
   biluofuBtn.SetActive(!offersFilm && !IsUnderReview());
+  dramaBtn.SetReady(Player().XianJieStep > 0 || IsUnderReview());
 }
 
 void HomePanel::UpdateShowHuiyuan() {
@@ -125,8 +126,7 @@ void HomePanel::onUpdateBg() {
 void HomePanel::OnDramaBtnClick() {
   if (IsUnderReview()) return PagesAbove::Open("DramaListPanel");
   if (Player().XianJieStep < 1) {
-    if (IsMortal() || !XianJieChangeManager::_instance)
-      return MessageManger::Show("成仙后方开放道场！");
+    if (IsMortal() || !XianJieChangeManager::_instance) return MessageManger::Show("成仙后开启");
     return XianJieChangeManager::_instance->TellStory();
   }
   MyLauncher::BaseCreatorShow("JianZaoPanel", true);

@@ -25,6 +25,14 @@ void MapChoosePanel::OnCreate() {
   UpdateOn({GameServerMessage::VQPROPTYPE_MAPID, GameServerMessage::VQPROPTYPE_MAXMAPID});
 }
 
+// It opens where the party is. The maps are numbered in their order.
+void MapChoosePanel::Show() {
+  const MapData* here = Tables().mapData.Find(Player().mapID);
+  const bool isOnRoad = here && here->type == MapType::Tavrin;
+  pages.ToItem(size_t(std::max((isOnRoad ? here->mapID : Player().maxMapID) - firstMap, 0)));
+  OlderPanel::Show();
+}
+
 void MapChoosePanel::UpdateShow() {
   std::vector<MapChooseItemUI::Entry> open;
   for (const auto [id, map] : Tables().mapData)

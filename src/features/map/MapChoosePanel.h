@@ -23,6 +23,7 @@ class MapChooseItemUI final : public Component {
 // The maps that the party has fought its way to, and the passage to the other realm.
 class MapChoosePanel final : public OlderPanel<MapChoosePanel> {
  public:
+  void Show() override;
   void UpdateShow() override;
 
  private:

@@ -64,6 +64,9 @@ void TaskPanel::UpdateShow() {
     row.SetItemData(item, tab == 0 ? TaskType::Dayly : item->task->type);
   });
   noneText.SetActive(tasks.empty());
+  constexpr int encounters = 2;
+  noneText.SetText(tab == encounters ? "奇遇要去“探索地图”里寻，镇上的人正等着少侠"
+                                     : "暂无此类任务");
 }
 
 }  // namespace

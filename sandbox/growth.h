@@ -1,0 +1,13 @@
+#pragma once
+
+#include "sandbox/Player.h"
+
+struct LingGenData;
+
+// What makes the player's gains grow.
+
+// His spirit root, which counts for his realm, his retreats and his fights.
+const LingGenData* RootOf(const CsvManager& tables, const Player& player);
+
+// The paired value of the most luck that he has ever had: it brings better spoils.
+constexpr int32_t greatestLuck = 72;

@@ -1,0 +1,214 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "config/ability.h"
+#include "config/cultivationrows.h"
+#include "config/equipmentrows.h"
+#include "config/home.h"
+#include "config/magicweapon.h"
+#include "config/monster.h"
+#include "config/skill.h"
+#include "game.h"
+#include "player/CharacterData.h"
+#include "player/practice.h"
+#include "protocol/partner.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/growth.h"
+#include "sandbox/treasures.h"
+
+using namespace GameServerMessage;
+using enum BattleInfoType;
+
+namespace {
+
+constexpr int gourd = 8001, stopper = 9001, rope = 9002;  // a treasure and its two parts
+constexpr int root = 6;                                   // the paired value of its level
+
+// What a player gains by growing, as the stand-in server counts it.
+class Gains : public GameTest {
+ protected:
+  static std::string NewFolder() {
+    const std::string folder = testing::TempDir() + "gains";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    return folder;
+  }
+
+  Gains() {
+    visit.player = NewPlayer(*tables, {.userID = 1, .Name = "云舟"}, Progress::Middle, 1);
+    server.Prepare(visit.player);
+  }
+
+  CharTotalData& Hero() { return visit.player.chars.at(0); }
+  EquipInCharData& Wear(CharTotalData& character, EquipInCharData piece) {
+    piece.index = ++visit.player.lastItem;
+    return character.equips.emplace_back(std::move(piece));
+  }
+  const CharLearnedSkillData* ArtOf(const CharTotalData& character, int line) {
+    for (const CharLearnedSkillData& art : character.skills)
+      if (tables->skillData[art.skillID].skillPosTypeId == line) return &art;
+    return nullptr;
+  }
+
+  GameServer server{NewFolder(), *tables};
+  Visit visit{server};
+};
+
+TEST_F(Gains, WhatAPageShowsIsCounted) {
+  ActorProps& props = *visit.player.props;
+  const int realmShare = 50 * (props.JingjieLevel - 1);
+  visit.player.SetPair(root, 1);
+  Wear(Hero(), {.configID = gourd, .lv = 45});
+  for (const int part : {stopper, rope}) Wear(Hero(), {.configID = part, .strengthLevel = 29});
+  const auto worn = [&](size_t fromLast) -> EquipInCharData& {
+    return Hero().equips.at(Hero().equips.size() - fromLast);
+  };
+  const PassiveSkillData& hidden =
+      tables->passiveSkillData[tables->proPoolData[3001].skillIDs.at(1)];
+  worn(2).extraProIDs = {hidden.id};
+  ASSERT_EQ(hidden.battleType, Crdt);
+  ASSERT_NE(tables->magicWeaponPart[rope].battleType, Crdt);
+
+  struct Case {
+    const char* what;
+    float BattleProperty::*stat;
+    std::function<void()> change;
+    float gain;
+  };
+  const auto wholes = [&](BattleInfoType type) {
+    return StatsOf(*tables, visit.player, Hero()).GetCharacterProValue(type);
+  };
+  const float before = wholes(Gangq);
+  visit.player.SetPair(root, 5);
+  EXPECT_EQ(wholes(Gangq) - before, float(realmShare / 5))
+      << "the root raises what the realm gives";
+
+  for (const auto& [what, stat, change, gain] :
+       {Case{"an ascended treasure gives essence", &BattleProperty::xianyuanliMax,
+             [&] { worn(3).specialSkillLv = 1; }, float(tables->magicWeapon[gourd].xianyuanli)},
+        Case{"both parts at +30 wake half as much again of what they hide", &BattleProperty::_crdt,
+             [&] { worn(2).strengthLevel = worn(1).strengthLevel = 30; },
+             float(hidden.value1 / 2)}}) {
+    const float earlier = StatsOf(*tables, visit.player, Hero()).*stat;
+    change();
+    EXPECT_EQ(StatsOf(*tables, visit.player, Hero()).*stat - earlier, gain) << what;
+  }
+}
+
+TEST_F(Gains, TreasuresGrowWithTheFightsOfTheParty) {
+  struct Case {
+    int level, exp, growth, newLevel, newExp;
+  };
+  const auto need = [&](int level) { return tables->magicWeaponUpgradeData[level].upExp; };
+  CharTotalData& partner = visit.player.chars.at(1);
+  GrowTreasures(visit, 5, true);  // nobody wears one yet
+  Wear(partner, {.configID = gourd, .lv = 1});
+  GrowTreasures(visit, 5, true);
+  EXPECT_EQ(TreasureOf(*tables, partner)->exp, 0) << "the player has to lead with his own";
+  EquipInCharData& treasure = Wear(Hero(), {.configID = gourd});
+  for (const auto& [level, exp, growth, newLevel, newExp] :
+       {Case{1, 0, 7, 1, 7}, Case{1, need(1) - 1, 7, 2, 6}, Case{1, 0, need(1) + need(2) + 3, 3, 3},
+        Case{35, need(35), 7, 35, need(35) + 7}}) {
+    treasure.lv = level;
+    treasure.exp = exp;
+    GrowTreasures(visit, growth, true);
+    EXPECT_EQ(treasure.lv, newLevel) << "level " << level;
+    EXPECT_EQ(treasure.exp, newExp) << "level " << level;
+  }
+  EXPECT_GT(TreasureOf(*tables, partner)->exp, 0);
+}
+
+// A worn treasure has an art of its own and raises others; both go with it.
+TEST_F(Gains, TreasuresLendTheirArts) {
+  const int line = tables->magicWeapon[gourd].skillPosTypeId;
+  constexpr int swords = 101001, raisesSwords = 302;
+  for (const size_t who : {0, 1}) {
+    SCOPED_TRACE(who);
+    CharTotalData& character = visit.player.chars.at(who);
+    if (who == 0)
+      character.skills = {{.pos = 0, .skillID = swords + 9}, {.pos = 2, .skillID = 101021}};
+    const std::vector<CharLearnedSkillData> before = character.skills;
+    Wear(character, {.configID = gourd,
+                     .lv = 1,
+                     .magicSkillLocalLevel = 2,
+                     .abilityArray = {raisesSwords, raisesSwords + 1}});
+    LendArts(visit);
+    const CharLearnedSkillData* art = ArtOf(character, line);
+    ASSERT_TRUE(art);
+    EXPECT_EQ(art->skillID, line + 1);
+    EXPECT_EQ(art->pos, who == 0 ? 1 : 0) << "the player's first free place, a partner's first";
+    for (const CharLearnedSkillData& other : character.skills)
+      EXPECT_EQ(std::ranges::count(character.skills, other.pos, &CharLearnedSkillData::pos), 1);
+    if (who == 0) {
+      EXPECT_EQ(ArtOf(character, 101021)->AddLevel, 1);
+      const int levels = ArtOf(character, swords)->AddLevel;
+      const Skill* highest = tables->skillData.Find(swords + 9 + levels);
+      ASSERT_TRUE(highest);
+      EXPECT_EQ(highest->skillPosTypeId, swords) << "no line goes on beyond its end";
+    }
+    character.equips.pop_back();
+    LendArts(visit);
+    EXPECT_FALSE(ArtOf(character, line));
+    EXPECT_EQ(character.skills.size(), before.size());
+  }
+}
+
+TEST_F(Gains, SuitsAndEffectsWorkInFights) {
+  const auto has = [&](int ability) {
+    const Shared<CharacterData> fighter = Fighter(*tables, visit.player, Hero());
+    return std::ranges::count(fighter->abilityList, ability, &Ability::abilityID) > 0;
+  };
+  Hero().equips.clear();
+  const auto abilityOf = [&](int skill) { return tables->passiveSkillData[skill].abilityID; };
+  const EquipSuitData& suit = tables->equipSuitData[tables->magicWeapon[gourd].suitID];
+  Wear(Hero(), {.configID = gourd, .lv = 1});
+  EXPECT_FALSE(has(abilityOf(suit.skillIDs[0])));
+  Wear(Hero(), {.configID = stopper});
+  EXPECT_TRUE(has(abilityOf(suit.skillIDs[0])));
+  EXPECT_FALSE(has(abilityOf(suit.skillIDs[1])));
+  Wear(Hero(), {.configID = rope});
+  EXPECT_TRUE(has(abilityOf(suit.skillIDs[1])));
+
+  constexpr int robe = 4111001, effect = 7017;
+  EquipInCharData& piece = Wear(Hero(), {.configID = robe});
+  EXPECT_FALSE(has(abilityOf(effect)));
+  piece.fengYinSkillIDs = {effect};
+  EXPECT_TRUE(has(abilityOf(effect)));
+}
+
+TEST_F(Gains, LuckAndTheRootCountInEachFight) {
+  CombatPoint point = tables->combatPoint[100101];
+  point.dropID = 301;  // always brings the same number of things
+  const size_t plain = Draw(*tables, server.dice, point.dropID).size();
+  for (const auto& [luck, level, times] : {std::tuple(0, 1, 1), {500, 5, 2}}) {
+    visit.player.SetPair(greatestLuck, luck);
+    visit.player.SetPair(root, level);
+    const TocFightReward reward = server.Pay(visit, point);
+    EXPECT_EQ(reward.itemRewards.size(), times * plain) << luck;
+    EXPECT_EQ(reward.props->JingjieCurrentXiuwei,
+              point.realXiuwei + tables->lingGenData[level].addXiuWei);
+  }
+  visit.player.SetPair(greatestLuck, 0);
+  visit.PushStats(Hero());
+  EXPECT_EQ(visit.Pair(greatestLuck), int(StatsOf(*tables, visit.player, Hero())._lucky));
+}
+
+// Whoever sits down to cultivate gains no less than whoever goes on fighting, at the realm where
+// the method is found.
+TEST_F(Gains, ARetreatIsWorthItsTime) {
+  constexpr int fightsAnHour = 90, levelsPerRealm = 2;
+  for (const auto [id, method] : tables->dongfuData) {
+    if (method->type != DongfuType::XiuLian) continue;
+    const MapData* place = nullptr;
+    for (const auto [map, row] : tables->mapData)
+      if (row->type == MapType::Tavrin &&
+          (!place || row->level <= levelsPerRealm * method->reqJingJieLv))
+        place = row;
+    const int fight = tables->combatPoint[place->combatPointIDs.at(0)].realXiuwei;
+    EXPECT_GE(CultivationGain(method->xiuwei, method->reqJingJieLv, nullptr), fightsAnHour * fight)
+        << method->name;
+  }
+}
+
+}  // namespace
