@@ -13,6 +13,7 @@
 #include "player/CharacterData.h"
 #include "player/practice.h"
 #include "protocol/partner.h"
+#include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/growth.h"
 #include "sandbox/treasures.h"
@@ -38,6 +39,7 @@ class Gains : public GameTest {
   Gains() {
     visit.player = NewPlayer(*tables, {.userID = 1, .Name = "云舟"}, Progress::Middle, 1);
     server.Prepare(visit.player);
+    visit.player.Of<TocUpdataChengHaoData>() = {};  // titles add to much of it
   }
 
   CharTotalData& Hero() { return visit.player.chars.at(0); }

@@ -20,7 +20,7 @@ namespace {
 
 constexpr const char* help =
     "1、灵根品质越高，当前境界带来的属性越多，每一阶段皆算，抗性除外。#"
-    "2、灵根可提高基础属性转化为高级属性的上限。#"
+    "2、灵根可提高基础属性转化为高级属性的上限，此玩法尚未开放。#"
     "3、提升灵根需要消耗大量经验、修为以及三种丹药。#"
     "4、突破需按品质消耗数颗补天丹。其丹方可在神秘商店遇到，洞府中每百年可炼成一颗。#"
     "5、十年化形，消耗大量资源，可一次性提升灵根。#"
@@ -79,7 +79,6 @@ void LingGenPanel::UpdateShow() {
   linggenAttribute.SetText("灵根属性：无");
   linggenExp.SetText("灵根经验：{}/{}", Player().linggenExp, root->exp);
   addJingjie.SetText("增加境界属性：{}%", root->jingjieRate / 100);
-  addPlayer.SetText("增加上限倍率：{}%", root->zhuanhuaRate / 100);
   showIf(xianyuanzhuanhua, root->xianYuanRate,
          fmt::format("仙元凝练消耗降低：{}%", root->xianYuanRate / 100));
   showIf(fightXiuWei, root->addXiuWei, fmt::format("战斗修为额外+{}", root->addXiuWei));

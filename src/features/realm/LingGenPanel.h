@@ -27,7 +27,6 @@ class LingGenPanel final : public OlderPanel<LingGenPanel> {
   Label linggenAttribute{this, "infoBg/lines/linggenAttribute"};
   Label linggenExp{this, "infoBg/lines/linggenExp"};
   Label addJingjie{this, "infoBg/lines/addJingJie"};
-  Label addPlayer{this, "infoBg/lines/addPlayer"};
   Label xianyuanzhuanhua{this, "infoBg/lines/xianyuanzhuanhua"};
   Label xiulianAdd{this, "infoBg/lines/xiulianAdd"};
   Label fightXiuWei{this, "infoBg/lines/fightXiuWei"};
