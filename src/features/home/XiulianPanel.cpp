@@ -203,6 +203,7 @@ void XiulianPanel::OnYinshiClick() {
 
 void XiulianPanel::OnRumengClick() {
   if (Chosen().id == 0) return MessageManger::Show("当前尚未闭关，无法入梦！");
+  if (!Cost().Diamond(DreamPrice()).CanPay("{}不足，无法加速")) return;
   SureDialoguePanel::Show("黄粱一梦", fmt::format("是否愿意花费 {} 个灵石入梦2年", DreamPrice()),
                           "rumengJiasu", {.parama = ChosenToAskAbout()});
 }

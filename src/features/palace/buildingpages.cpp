@@ -9,6 +9,7 @@
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
 #include "player/terms.h"
+#include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -188,6 +189,8 @@ void PanTaoYuanPanel::OnQiyuBtnClick() {
                                       Ask({GiveUp, task});
                                     }});
   if (Player().PanTaoYuanTimes != 0) return Ask({Take});
+  constexpr int price = 100;
+  if (!Cost().Diamond(price).CanPay()) return;
   SureDialoguePanel::Show("蟠桃奇遇", "是否愿意花费100灵石，重置奇遇任务？",
                           {this, [this] { Ask({Take}); }});
 }

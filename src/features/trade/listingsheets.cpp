@@ -33,8 +33,8 @@ class ListingSheet : public BaseUI {
   virtual void OnBuyBtnClick() = 0;
   virtual void OnCharBtnClick() = 0;
 
-  // False, with the reason, when it can't be bought any more.
-  bool IsOnSale() const;
+  // False, with the reason, when it can't be bought.
+  bool MayBuy() const;
   // Asks once more for what takes a good part of the player's money.
   void Buy(bool isSure);
   void Send();
@@ -74,18 +74,19 @@ void ListingSheet::OnShow(Any listing, Any, Args) {
   scroll.ScrollToTop();
 }
 
-bool ListingSheet::IsOnSale() const {
-  const char* refusal = !info ? "物品为空" : IsExpired(*info) ? "物品已过期" : nullptr;
+bool ListingSheet::MayBuy() const {
+  const char* refusal = !info                              ? "物品为空"
+                        : IsExpired(*info)                 ? "物品已过期"
+                        : Player().dealMoney < info->price ? "货币不足"
+                                                           : nullptr;
   if (refusal) MessageManger::Show(refusal);
   return !refusal;
 }
 
 void ListingSheet::Buy(bool isSure) {
-  if (!IsOnSale()) return;
-  const int owned = Player().dealMoney;
-  if (owned < info->price) return MessageManger::Show("货币不足");
+  if (!MayBuy()) return;
   constexpr double much = 0.1;
-  if (!isSure && owned > 0 && double(info->price) / owned >= much)
+  if (!isSure && info->price >= much * Player().dealMoney)
     return SureDialoguePanel::Show("购买道具", "该道具价格已经超过你资产的10%，是否确认购买？",
                                    {this, [this] { Buy(true); }});
   Send();
@@ -114,7 +115,7 @@ int Level() {
 class AuctionEquInfoPanel final : public ListingSheet {
   Texts Describe(const PaiMaiItemInfo& listing) override;
   void OnBuyBtnClick() override {
-    if (!info) return MessageManger::Show("物品为空");
+    if (!MayBuy()) return;
     SureDialoguePanel::Show(
         "购买道具", fmt::format("是否愿意花费{}交易通货，购买{}", info->price, NameOf(*info)),
         {this, [this] { Buy(false); }});
@@ -159,7 +160,7 @@ class AuctionInventoryInfoPanel final : public ListingSheet {
     return {Tables().inventory[listing.cfgID].name, {"道具", "卖家：" + OwnerOf(listing)}, ""};
   }
   void OnBuyBtnClick() override {
-    if (!info) return MessageManger::Show("物品为空");
+    if (!MayBuy()) return;
     SureDialoguePanel::Show("购买道具",
                             fmt::format("是否确认花费{}交易通货购买{}", info->price, NameOf(*info)),
                             {this, [this] { Buy(false); }});
@@ -179,7 +180,7 @@ MagicWeaponInfo StateOf(const PaiMaiItemInfo& listing) {
 class AuctionFaBaoInfoPanel final : public ListingSheet {
   Texts Describe(const PaiMaiItemInfo& listing) override;
   void OnBuyBtnClick() override {
-    if (IsOnSale()) Send();
+    if (MayBuy()) Send();
   }
   void OnCharBtnClick() override { MessageManger::Show("暂未开放"); }
 };
@@ -214,7 +215,7 @@ ListingSheet::Texts AuctionFaBaoInfoPanel::Describe(const PaiMaiItemInfo& listin
 class AuctionFaBaoPartInfoPanel final : public ListingSheet {
   Texts Describe(const PaiMaiItemInfo& listing) override;
   void OnBuyBtnClick() override {
-    if (IsOnSale()) Send();
+    if (MayBuy()) Send();
   }
   void OnCharBtnClick() override {}
 };
