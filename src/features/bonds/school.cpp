@@ -247,14 +247,11 @@ void ShiTuPanel::UpdateShow() {
 void ShiTuPanel::UpdateShimen() {
   icon.SetActive(HasMaster());
   if (!HasMaster()) {
-    nameText.SetText("无");
-    lvText.SetText("");
-    mingshiLvText.SetText("名声等级：暂无");
-    tudiNumText.SetText("徒弟：0/5");
-    taoliNumText.SetText("真传弟子：0");
+    shifuBtn.SetActive(false);
     return UpdateShowScrollView({}, false);
   }
   const ShiTuInfo& who = *SchoolOfPlayer()->shifuInfo;
+  shifuBtn.SetActive(true);
   const bool isKnown = master.selfInfo && master.selfInfo->actorID == who.actorID;
   const std::vector<ShiTuInfo> pupils = isKnown ? master.tudiInfo : std::vector<ShiTuInfo>();
   const int grade = Player().GetMingshiLv(who.leijishide);
@@ -272,6 +269,7 @@ void ShiTuPanel::UpdateShow02() {
   const std::vector<ShiTuInfo> pupils = school ? school->tudiInfo : std::vector<ShiTuInfo>();
   const int grade = Player().GetMingshiLv(Player().shideValue);
   shideText.SetText("当前师德：{}\n累计获得：{}", Player().shideValue, Player().shideLeijiValue);
+  shifuBtn.SetActive(true);
   icon.SetActive(true);
   icon.SetPicture("head " + Player().GetSexIndexIconName(0));
   nameText.SetText(PlainText(Player().playerName));

@@ -77,6 +77,7 @@ void CombatUI::Place(int first, int count) {
     // On a smaller stage the sides keep their distance.
     const float out = (174 + 40 * std::min(std::abs(below), 1.0f)) / Object().Scale();
     units[first + i]->StandAt({first == 1 ? -out : out, -20 - 156 * below});
+    units[first + i]->SetSmall(Object().Scale() < 0.9f);
   }
 }
 

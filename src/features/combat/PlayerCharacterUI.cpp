@@ -40,6 +40,15 @@ void PlayerCharacterUI::StandAt(Vec2 place) {
   Object().SetPosition(place);
 }
 
+void PlayerCharacterUI::SetSmall(bool isSmall) {
+  Text& name = *nameText.Object().Get<Text>();
+  TextStyle style = name.Style();
+  style.size = isSmall ? 26 : 18;
+  name.SetStyle(style);
+  nameText.SetSize(isSmall ? Vec2{250, 34} : Vec2{176, 24});
+  hpText.SetActive(!isSmall);
+}
+
 void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   fighter = std::move(newFighter);
   const CharData& charData = *fighter;

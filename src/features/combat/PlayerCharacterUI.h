@@ -16,6 +16,7 @@ class PlayerCharacterUI final : public Component {
   Ref<FightEffects> effects;
 
   void StandAt(Vec2 place);
+  void SetSmall(bool isSmall);  // on a smaller stage: fewer words, and larger ones
 
   void Show(Shared<CharData> fighter);  // as the fight begins
   void Hide() { Object().SetActive(false); }

@@ -83,7 +83,7 @@ class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
   Button randomBtn{this, "randomBtn", &ChangeShizhuangPanel::OnRandBtnClick, "下一件"};
   Button chuandaiBtn{this, "chuandaiBtn", &ChangeShizhuangPanel::OnEquipBtnClick, "穿戴"};
   Button jihuoBtn{this, "jihuoBtn", &ChangeShizhuangPanel::OnJihuoBtnClick, "激活"};
-  Button closeBtn{this, "closeBtn", &ChangeShizhuangPanel::Hide, "返回"};
+  Button closeBtn{this, "closeBtn", &ChangeShizhuangPanel::Hide};
 
   int shown = ShizhuangItem::standard;
 };

@@ -224,7 +224,7 @@ class ProInfo final : public OlderPanel<ProInfo> {
  private:
   Group view{this, "Scroll View/Viewport"};
   Label proText{this, "Scroll View/Viewport/proText"};
-  Button backBtn{this, "backBtn", &ProInfo::Hide, "返回"};
+  Button backBtn{this, "backBtn", &ProInfo::Hide};
 };
 
 }  // namespace

@@ -102,6 +102,7 @@ class RanshaoJindanPanel final : public OlderPanel<RanshaoJindanPanel> {
   Group search{this, "search"};
   Button serchBtn{this, "search/serchBtn", &RanshaoJindanPanel::OnSerchBtnClick, "寻找对手"};
   Lineup zhenrong{this, "zhenrongBg"};
+  Label noLineup{this, "noLineup"};
   Label jiyuanText{this, "btnMenu/jiyuanText"};
   Label leftTimesText{this, "btnMenu/leftTimesText"};
   Button duihuanBtn{this, "keys/duihuanBtn",
@@ -120,6 +121,7 @@ void RanshaoJindanPanel::UpdateShow() {
   leftTimesText.SetText("今日剩余次数：{}", Player().tianjiChongzhiTimes);
   zhenrong.Clear();
   for (const auto& [hero, fighter] : Gate().shangzhenChars) zhenrong.Set(fighter->pos, *fighter);
+  noLineup.SetActive(Gate().shangzhenChars.empty());
   if (hasOpponent) ShowOpponent();
 }
 

@@ -33,6 +33,7 @@ void EquipChangeList::UpdateShow() {
   });
 
   ShowWorn();
+  noneText.SetActive(itemList.empty());
   rows.Fill(pages.Of(itemList), [this](UnEquipedInfoInChangeList& row, const auto& it) {
     row.Show(it, {this, &EquipChangeList::OnEquipBtnClick});
   });

@@ -23,6 +23,7 @@ class EquipChangeList final : public OlderPanel<EquipChangeList> {
 
   Nested<XueJiBtnUI> equipShow{this, "equipShow"};
   Label noEquipText{this, "noEquipText"};
+  Label noneText{this, "noneText"};
   Rows<UnEquipedInfoInChangeList> rows{this, "list"};
   Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &EquipChangeList::OnTurn};
 

@@ -92,7 +92,7 @@ void PieceSheet::OnSuodingChange() {
 
 void PieceSheet::ShowShareTime() const {
   const int left = lastTimerShare + sharePause - Main::_instance->GetCurrentTime();
-  shareBtn.SetText(lastTimerShare > 0 && left > 0 ? std::to_string(left) : "分享");
+  shareBtn.SetText(lastTimerShare > 0 && left > 0 ? fmt::format("分享({})", left) : "分享");
 }
 
 void PieceSheet::OnShareBtnClick() {

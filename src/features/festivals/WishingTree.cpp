@@ -67,6 +67,11 @@ class XuYuanGuoShiItem final : public Component {
   int id = 0;
 };
 
+// With his server, as in the rankings. The key is that and his number.
+std::string WisherOf(const std::string& actorKey, const std::string& name) {
+  return fmt::format("s{}.{}", actorKey.substr(0, actorKey.find('_')), PlainText(name));
+}
+
 // The tree with its fruits, and the wish that grows on it.
 class XuYuanShuPanel final : public BaseUI {
   static constexpr int fruits = 8;
@@ -93,9 +98,9 @@ class XuYuanShuPanel final : public BaseUI {
     const auto entry = std::ranges::find(Entries(), id, &XuYuanShuYuanWangInfo::id);
     const XuYuanData* row = entry == Entries().end() ? nullptr : Row(id);
     wish.SetText(row ? "心愿：" + row->_name : "树上还没有你的心愿");
-    sacrifice.SetText(row ? fmt::format("孕育率：{}%", Percent(*row, entry->rate)) : "孕育率：");
-    blessing.SetText(row ? fmt::format("祝福次数：{}", entry->wishTimes) : "祝福次数：");
-    variation.SetText(row ? fmt::format("祝福几率：{}", entry->rate) : "祝福几率：");
+    sacrifice.SetText(row ? fmt::format("孕育率：{}%", Percent(*row, entry->rate)) : "");
+    blessing.SetText(row ? fmt::format("祝福次数：{}", entry->wishTimes) : "");
+    variation.SetText(row ? fmt::format("祝福几率：{}", entry->rate) : "");
   }
   void UpDateGuoShi(bool isRipe) {
     for (int number = 1; number <= fruits; ++number)
@@ -106,7 +111,7 @@ class XuYuanShuPanel final : public BaseUI {
   }
   static void SetTextInfo(Text& line, const XuYuanShuRewardInfo& granted) {
     const XuYuanData* row = Row(granted.mainID);
-    line.Set(fmt::format("{} {}许下心愿，获得{}", granted.actorKey, PlainText(granted.name),
+    line.Set(fmt::format("{}许下心愿，获得{}", WisherOf(granted.actorKey, granted.name),
                          row ? row->_name : ""));
   }
   static void Open(const char* page) { MyLauncher::BaseCreatorShow(page); }
@@ -175,7 +180,7 @@ class xuyuanInfoItem final : public Component {
   void SetInfo(const Shared<XuYuanShuWishYuanWangInfo>& wish) {
     info = *wish;
     const XuYuanData& row = Tables().xuYuandata[info.info->id];
-    desc.SetText("{}_{}许下心愿，希望获得{}", info.actorKey, PlainText(info.name), row._name);
+    desc.SetText("{}许下心愿，希望获得{}", WisherOf(info.actorKey, info.name), row._name);
     rate.SetText("成功率：{}%", Percent(row, info.info->rate));
     times.SetText("祝福次数：{}", info.info->wishTimes);
   }
@@ -258,8 +263,10 @@ class XuYuanShuCangKuPanel final : public RewardPage {
           row && row->_type == clickIndex && !entry.Items.empty() && entry.Items[0].id != 0)
         stored.push_back(row);
     listItems.Fill(stored, &xuyuanshuReardItem::SetInfo);
+    noneText.SetActive(stored.empty());
   }
 
+  Label noneText{this, "noneText"};
   Rows<xuyuanshuReardItem> listItems{this, "list", 4};
   Button fenjieBtn{this, "keys/#fenjieBtn", [] { Ask(BreakDown); }, "分解"};
   Button lingquBtn{this, "keys/#lingquBtn", [] { Ask(TakeOut); }, "领取"};

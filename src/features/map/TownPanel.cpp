@@ -146,6 +146,7 @@ void TownPanel::Show(int castleID) {
       if (npc > 0) people.push_back(&Tables().castleNpcData[npc]);
   npcs.Fill(people, &MapNpcPanelItemUI::SetInfo);
   Panel::Show();
+  if (!people.empty()) SetNpcData(*people.front());
 }
 
 void TownPanel::UpdateShow() {

@@ -40,6 +40,7 @@ class ZhanLingSetEquipIcon final : public Component {
         chest ? TextManager::SetColor(chest->desc, isGreen ? ColorMySelf::Green : ColorMySelf::Dark)
               : "");
     hadGetText.SetText(isClaimed ? "已领取" : "");
+    icon.Object().SetAlpha(isClaimed ? 0.3f : 1);
     maskBg.SetActive(chest && !isGreen);
   }
 

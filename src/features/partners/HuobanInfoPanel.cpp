@@ -29,7 +29,8 @@ void HuobanInfoPanel::OnCreate() {
 
 void HuobanInfoPanel::Show(int shownHero) {
   hero = shownHero;
-  menu.Choose(0);
+  // Of one who isn't there yet the arts tell more than thirty zeros.
+  menu.Choose(Player().characterData.contains(hero) ? 0 : 1);
   OlderPanel::Show();
 }
 
@@ -56,10 +57,10 @@ void HuobanInfoPanel::UpdateShow() {
     points = fmt::format("已投入修炼{}点", partner.xiulianSkillPointNum);
   }
   nameText.SetText(TextManager::SetQualityColor(name, row->quality));
-  lvText.SetText(characterData ? fmt::format("等级：{}/{}", level, most) : "等级：0");
+  lvText.SetText(characterData ? fmt::format("等级：{}/{}", level, most) : "尚未激活");
   expText.SetText(cost);
-  jinhuaText.SetText("进化等阶：{}阶", evolved);
-  xiulianLvText.SetText("修炼：{}", stage);
+  jinhuaText.SetText(characterData ? fmt::format("进化等阶：{}阶", evolved) : "");
+  xiulianLvText.SetText(characterData ? "修炼：" + stage : "");
   xiulianExpText.SetText(points);
 
   using enum EquipType;
@@ -73,7 +74,8 @@ void HuobanInfoPanel::UpdateShow() {
 }
 
 void HuobanInfoPanel::UpdateShowProInfo(int index) {
-  proScroll.SetActive(index == 0);
+  proScroll.SetActive(index == 0 && characterData);
+  notYet.SetActive(index == 0 && !characterData);
   skillScroll.SetActive(index == 1);
   tianfuScroll.SetActive(index == 2);
   if (!Tables().characterLocalInfo.Find(hero)) return;
@@ -82,7 +84,7 @@ void HuobanInfoPanel::UpdateShowProInfo(int index) {
     shown = std::make_shared<CharacterData>();
     shown->InitOneChracterToShow(hero, true);
   }
-  if (index == 0) proScroll->Show(*shown);
+  if (index == 0 && characterData) proScroll->Show(*shown);
   if (index == 1) skillScroll->Show(shown);
   if (index == 2) tianfuScroll->Show(*shown);
 }

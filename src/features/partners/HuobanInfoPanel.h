@@ -37,6 +37,7 @@ class HuobanInfoPanel final : public OlderPanel<HuobanInfoPanel> {
       {{"menu/proMenuBtn", "属性"}, {"menu/skillMenuBtn", "技能"}, {"menu/tianfuMenuBtn", "天赋"}},
       &HuobanInfoPanel::UpdateShowProInfo};
   Nested<HuobanScrollPanelForPro> proScroll{this, "ProScroll"};
+  Label notYet{this, "notYet"};
   Nested<HuobanScrollPanelForSkill> skillScroll{this, "SkillScroll"};
   Nested<HuobanScrollPanelForTianFu> tianfuScroll{this, "TianfuScroll"};
   Button shengjiBtn{this, "keys/shengjiBtn", "升级"};

@@ -20,8 +20,8 @@ class TaskInfoPanel final : public OlderPanel<TaskInfoPanel> {
 
   Label Text_titleName{this, "infoGo/#titleName"};
   Label Text_nameText{this, "infoGo/#nameText"};
-  Label Text_descText{this, "infoGo/#nameText/#descText"};
-  Label Text_desc02Text{this, "infoGo/#nameText/#desc02Text"};
+  Label Text_descText{this, "infoGo/#descText"};
+  Label Text_desc02Text{this, "infoGo/#desc02Text"};
   Label Text_rewardText{this, "infoGo/#rewardText"};
   Button Button_rewardBtn{this, "#rewardBtn", &TaskInfoPanel::OnButton_rewardBtnClick};
   Button Button_closeBtn{this, "#closeBtn", &TaskInfoPanel::Hide};

@@ -59,7 +59,7 @@ class CangShuGePanel final : public BaseUI {
   Label wordTitle{this, "wordBg/#title"};
   Group wordView{this, "wordBg/ScrollView"};
   Label wordInfo{this, "wordBg/ScrollView/Viewport/#content"};
-  Button Button_closeBtn{this, "#closeBtn", &CangShuGePanel::OnButton_closeBtnClick, "返回"};
+  Button Button_closeBtn{this, "#closeBtn", &CangShuGePanel::OnButton_closeBtnClick};
 };
 
 void CangShuGePanel::OnShelfTap(int index) {

@@ -86,7 +86,7 @@ void ChengHaoPanel::ShowWorn() {
 void ChengHaoPanel::ShowChosen(const ChenghaoItem& title) {
   const ChenghaoData& row = *title.chenghaoData;
   addProInfoText.SetText(TitleEffect(row));
-  equipProinfoText.SetText(TitleSkills(row, "无", "无"));
+  equipProinfoText.SetText("佩戴效果：" + TitleSkills(row, "无", "无"));
   equipBtn.SetReady(title.isActive);
   getConditionText.SetText(row.desc + (title.isActive
                                            ? TextManager::SetQualityColor("（已激活）", 3)

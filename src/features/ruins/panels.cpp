@@ -199,9 +199,11 @@ void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
 void YijiComBatInfoTextPanel::OnCreate() {
   for (SceneObject* area : {&Object(), &list.Object()})
     area->GetOrAdd<TouchArea>().tapped.Add({this, &YijiComBatInfoTextPanel::Hide});
+  none.SetActive(lines->empty());
 }
 
 void YijiComBatInfoTextPanel::Add(const std::string& line) {
+  Instance().none.SetActive(false);
   Instance().log.Add(line);
 }
 

@@ -101,6 +101,7 @@ class YijiComBatInfoTextPanel final : public OlderPanel<YijiComBatInfoTextPanel>
   void OnCreate() override;
 
   Group list{this, "list"};
+  Label none{this, "none"};
   TextLog log{this, "list", maxChatNums, *lines};
   Button closeBtn{this, "bg/closeBtn", &YijiComBatInfoTextPanel::Hide};
 };

@@ -51,7 +51,9 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
                    : !learned      ? "学习"
                    : kind == Fairy ? "修炼"
                                    : "升级");
-  if (!isFixed) learnBtn.SetReady(line.Next() != nullptr);
+  learnBtn.SetReady(isFixed || line.Next() != nullptr);
+  // Grey words can't be read on red.
+  learnBtn.Object().Get<Picture>()->SetName(isFixed ? "button" : "red-button");
   toggle.SetActive(learned);
   toggle.Set(learned && learned->bFirst);
   ShowRequirement(line.Next(), kind);

@@ -106,7 +106,7 @@ class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
   Button sendBtn{this, "siliaoPanel/inputBg/sendBtn", &GeRenChatPanel::OnSendBtnClick, "发送"};
   Nested<GerenWorldChatShow> world{this, "worldPanel"};
   Nested<GeRenKuaFuChatShow> allServers{this, "kuafuPanel"};
-  Button backBtn{this, "backBtn", &GeRenChatPanel::Hide, "返回"};
+  Button backBtn{this, "backBtn", &GeRenChatPanel::Hide};
 };
 
 void GeRenChatPanel::OnCreate() {

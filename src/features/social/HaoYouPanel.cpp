@@ -71,7 +71,7 @@ class HaoYouPanel final : public OlderPanel<HaoYouPanel> {
   Rows<PlayerLine> blocked{this, "heimingdanPanel/list"};
   Label noBlocked{this, "heimingdanPanel/empty"};
   Label bottomText{this, "bottomText"};
-  Button backBtn{this, "backBtn", &HaoYouPanel::Hide, "返回"};
+  Button backBtn{this, "backBtn", &HaoYouPanel::Hide};
 
   int foundID = 0;  // who was found last
   int timeserch = 0;

@@ -87,6 +87,7 @@ class DengJiPanel final : public Component {
   static constexpr size_t room = 10;
 
   Label countText{this, "countText"};
+  Label noneText{this, "noneText"};
   Button dengjiBtn{this, "dengjiBtn", &DengJiPanel::OnDengjiBtnClick, "登记物品"};
   Rows<DengJiItemUI> rows{this, "list", [this](int row) { rows[row].OnBtnClick(); }};
 };
@@ -96,6 +97,7 @@ void DengJiPanel::Show(const std::vector<PaiMaiItemInfo>& listings) {
   if (std::ranges::any_of(listings, [](auto& listing) { return listing.dealTime >= 1; }))
     MessageManger::Show("你有一件物品售出");
   rows.Fill(listings, &DengJiItemUI::SetInfo);
+  noneText.SetActive(listings.empty());
   dengjiBtn.SetReady(HasRoom());
   Object().SetActive(true);
 }

@@ -136,9 +136,8 @@ void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
   nextText.SetText(isHighest ? "" : step(now + 1));
   peiyangBtn.SetText(evolves ? "进化" : "升星");
   peiyangBtn.SetReady(!isHighest);
-  tipsText.SetText(
-      !isHighest ? "消耗："
-                 : TextManager::SetRedColor(evolves ? "（进化等级达到上限，无法再提升）"
+  tipsText.SetActive(isHighest);
+  tipsText.SetText(TextManager::SetRedColor(evolves ? "（进化等级达到上限，无法再提升）"
                                                     : "（古宝星数已经达到上限，无法再提升）"));
   std::vector<std::pair<int, int>> costs;
   const int first = evolves ? 301 : 401 + 10 * treasure.row.quality;
