@@ -203,6 +203,8 @@ void ChakanInfoPanel::OnJinyanBtnClcik() {
 }
 
 void ChakanInfoPanel::OnDaochangBtnClick() {
+  constexpr int firstImmortalRealm = 73;
+  if (Refuses(who.jingjieLv < firstImmortalRealm, "对方尚未成仙，没有道场")) return;
   Model().CtosUpdateDaoChangInfo(l.actorID);
   Leave();
 }
