@@ -115,8 +115,8 @@ class ShouYePanel final : public OlderPanel<ShouYePanel> {
  public:
   void UpdateShow() override {
     const bool isDone = HasMaster() && Player().shiTuMoBaiTimes != 0;
-    qiandaoBtn.SetText(isDone ? TextManager::SetQualityColor("已研习", 5)
-                              : TextManager::SetQualityColor("研习", 3));
+    qiandaoBtn.SetText(isDone ? "已研习" : "研习");
+    seal.SetPicture(isDone ? "medallion" : "red-medallion");
   }
 
  private:
@@ -126,6 +126,7 @@ class ShouYePanel final : public OlderPanel<ShouYePanel> {
   }
 
   Button qiandaoBtn{this, "qiandaoBtn", &ShouYePanel::OnQiandaoBtnClick};
+  Image seal{this, "qiandaoBtn"};
 };
 
 // --- The hub ---

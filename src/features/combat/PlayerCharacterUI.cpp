@@ -43,9 +43,10 @@ void PlayerCharacterUI::StandAt(Vec2 place) {
 void PlayerCharacterUI::SetSmall(bool isSmall) {
   Text& name = *nameText.Object().Get<Text>();
   TextStyle style = name.Style();
-  style.size = isSmall ? 26 : 18;
+  style.size = isSmall ? 25 : 18;
   name.SetStyle(style);
-  nameText.SetSize(isSmall ? Vec2{250, 34} : Vec2{176, 24});
+  nameText.SetSize(isSmall ? Vec2{250, 28} : Vec2{176, 24});
+  nameText.Object().SetPosition({0, isSmall ? -87.0f : -91.0f});
   hpText.SetActive(!isSmall);
 }
 
