@@ -95,7 +95,7 @@ void DuJiePanel::DealTurnFormsg() {
   }
   if (actionID == Gathering) return;
   if (actionID == Announcement) {
-    AddWord("不好！既然是最恐怖的" + TextManager::SetColor("九霄神雷劫", ColorMySelf::Battle_Red) +
+    AddWord("不好！既然是最恐怖的" + TextManager::SetColor(config->name, ColorMySelf::Battle_Red) +
             "，我命休矣！");
     actionID = 1;
     return;
@@ -127,8 +127,8 @@ void DuJiePanel::ShowValues(const Round& round) {
 }
 
 void DuJiePanel::ShowTitle() {
-  leijieNameText.SetText(actionID < 1 ? "九霄神雷劫 凝聚中"
-                                      : fmt::format("九霄神雷劫 第{}重", actionID));
+  leijieNameText.SetText(config->name +
+                         (actionID < 1 ? " 凝聚中" : fmt::format(" 第{}重", actionID)));
 }
 
 // Whoever has been struck before knows the thunder. This attempt is counted already if it fails.
@@ -172,6 +172,7 @@ void DuJiePanel::End(bool hasWon) {
 // --- What comes after it ---
 
 void DuJiePanel::ShowFailPanel() {
+  for (const Label* words : {&failWords, &failWords03}) words->SetText(config->failtips);
   ShowResult(false);
   UpdateShowTimeText();
 }

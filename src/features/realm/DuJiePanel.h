@@ -65,10 +65,12 @@ class DuJiePanel final : public OlderPanel<DuJiePanel> {
   Group textBgPanel{this, "textbg"};
   Rows<Text> chat{this, "textbg/parent"};
   Group dujieFailPanel{this, "failBg02"};
+  Label failWords{this, "failBg02/words"};
   Label timeTipsText{this, "failBg02/tipsText"};
-  Button zhuanshiBtn{this, "failBg02/zhuanshiBtn", &DuJiePanel::Hide, "转世"};
+  Button zhuanshiBtn{this, "failBg02/zhuanshiBtn", &DuJiePanel::Hide, "返回"};
   Button bingjieBtn{this, "failBg02/bingjieBtn", &DuJiePanel::OnbingjieBtnClick, "兵解"};
   Group dujieFail03Panel{this, "failBg03"};
+  Label failWords03{this, "failBg03/words"};
   Label timeTipsText03{this, "failBg03/tipsText"};
   Button fail03closeBtn{this, "failBg03/backBtn", &DuJiePanel::Hide};
   Group dujieSuccessPanel{this, "successBg"};

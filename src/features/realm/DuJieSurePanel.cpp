@@ -1,12 +1,14 @@
 #include "features/realm/DuJieSurePanel.h"
 
 #include "config/cultivationrows.h"
+#include "config/item.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/realm/DuJiePanel.h"
 #include "features/realm/JingJiePanel.h"
 #include "player/CharacterData.h"
+#include "player/InventoryItem.h"
 #include "player/gameparam.h"
 #include "ui/screen.h"
 
@@ -14,6 +16,15 @@ namespace {
 
 constexpr const char* oath = "本尊确定以及肯定要渡劫";
 constexpr int attemptsWithCost = 7;  // the game's parameter with their number
+
+// What the player, his weapon and his gear can withstand together.
+float OwnSpirit() {
+  float sum = Player().ComputDuJieLingLi();
+  for (const auto& [pos, worn] : Player().character01->equipInCharacterItemData)
+    if (worn->it && worn->it->invetory->InventoryType == InventoryType::Equip)
+      sum += float(worn->it->GetDuJieLingQiZhi());
+  return sum;
+}
 
 }  // namespace
 
@@ -42,7 +53,7 @@ void DuJieSurePanel::UpdateShow() {
   const LeiJieData& row = *leijieData;
   Text_name.SetText(row.name);
   failTimes.SetText("（累计失败次数：{}）", Player().GetDuJieTimes(row.id));
-  Text_lingli.SetText("灵力值：{}", row.lingqi);
+  Text_lingli.SetText("灵力值：{}   [当前{:.0f}]", row.lingqi, OwnSpirit());
   Text_descText.SetText(row.desc);
   Text_failText.SetText(row.failtips + "\n只有前5次雷劫会消耗修为。");
   leijieNum.SetText("重数：{}", row.num);
