@@ -82,15 +82,19 @@ void FinishPlaces(const CsvManager& tables, const Player& player, Progress progr
   for (const auto [id, place] : tables.castleData) finish(*place);
 }
 
-void PushWorld(Visit& visit) {
+// An immortal chooses among the places of all worlds above.
+void PushWorlds(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
-  TocUpdateCastleInfo push{.worldMapID = visit.Pair(World)};
-  for (const auto [id, row] : tables.castleData)
-    if (row->worldmapID == push.worldMapID) {
-      const CastleDetailsInfo details = DetailsOf(tables, visit.player, id);
-      push.infos.push_back({.id = id, .openFlag = details.openFlag, .info = details});
-    }
-  visit.Push(push);
+  for (const auto [world, map] : tables.worldMapDatas) {
+    if (world != visit.Pair(World) && !(map->xianfanFlag == 1 && IsAbove(visit.player))) continue;
+    TocUpdateCastleInfo push{.worldMapID = world};
+    for (const auto [id, row] : tables.castleData)
+      if (row->worldmapID == world) {
+        const CastleDetailsInfo details = DetailsOf(tables, visit.player, id);
+        push.infos.push_back({.id = id, .openFlag = details.openFlag, .info = details});
+      }
+    visit.Push(push);
+  }
 }
 
 const MapData* PlaceOf(const CsvManager& tables, int32_t mapID) {
@@ -121,7 +125,10 @@ void AnswerJourneys(GameServer& server) {
     if (const MapData* place = PlaceOf(tables, ask.mapID)) {
       if (FlagOf(tables, visit.player, place->castleID) != Open) throw Refusal{RET_FAIL};
       const CastleData& row = tables.castleData[place->castleID];
+      if (visit.player.props->JingjieLevel < row.jingjieLv)
+        throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
       for (auto [item, count] : Counted(row.ids, row.nums)) visit.Take(item, count);
+      if (visit.Pair(World) != row.worldmapID) visit.SetPair(World, row.worldmapID);
     }
     MoveTo(visit, ask.mapID);
   });
@@ -136,14 +143,14 @@ void AnswerJourneys(GameServer& server) {
     ++progress.count;
     if (point.id != map->combatPointBossID || progress.bKillBoss) return;
     progress.bKillBoss = true;
-    PushWorld(visit);
+    PushWorlds(visit);
   });
   server.On(
       [&tables](Visit& visit, const TosGetCastleDetailInfo& ask, TocGetCastleDetailInfo& reply) {
         if (!tables.castleData.Find(ask.id)) throw Refusal{RET_FAIL};
         reply.info = DetailsOf(tables, visit.player, ask.id);
       });
-  server.On([](Visit& visit, const TosUpdateCastleInfo&) { PushWorld(visit); });
+  server.On([](Visit& visit, const TosUpdateCastleInfo&) { PushWorlds(visit); });
 }
 
 // Of the errands that follow one another: how many are done, and how many there are.
@@ -233,14 +240,14 @@ void AnswerPeople(GameServer& server) {
           break;
         }
     MoveTo(visit, camp);
-    PushWorld(visit);
+    PushWorlds(visit);
   });
   on(14, [&tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
     const WorldMapData* world =
         ask.param32s.size() > 1 ? tables.worldMapDatas.Find(ask.param32s[1]) : nullptr;
     if (!world || (world->xianfanFlag == 1 && visit.Pair(Realm) != 1)) throw Refusal{RET_FAIL};
     visit.SetPair(World, world->id);
-    PushWorld(visit);
+    PushWorlds(visit);
   });
 }
 
@@ -274,7 +281,7 @@ void AnswerWorldMap(GameServer& server) {
     player.SetPair(CoinTrades, 12);
     player.SetPair(BossTimes, 5);
   });
-  server.AtLogin(PushWorld);
+  server.AtLogin(PushWorlds);
   server.AtLogin(TellRing);
   server.AtLogin([](Visit& visit) {  // it leaves with the player
     if (visit.Pair(BadLuck)) visit.SetPair(BadLuck, 0);

@@ -19,6 +19,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/chats.h"
 #include "sandbox/growth.h"
+#include "sandbox/mails.h"
 #include "sandbox/partners.h"
 #include "sandbox/pieces.h"
 
@@ -247,6 +248,12 @@ void Ascend(Visit& visit) {
   ++player.props->JingjieLevel;
   visit.PushProps({VQPROPTYPE_JINGJIELV});
   visit.PushStats(player.chars.at(0));
+  SendMail(visit, "太白金星的贺帖",
+           "恭贺上仙飞升！初到仙界，三件事莫忘：\n"
+           "一、仙元。境界靠它突破，去洞府仙元池，按住五行盘便能凝聚。\n"
+           "二、道场。点“编辑”可建宫殿，灵气随境界增长。\n"
+           "三、探索。各界荒野皆有首领，击败他们，前路便开，兵甲也更好。",
+           {});
 }
 
 void AnswerTribulation(GameServer& server) {

@@ -36,7 +36,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     Slider_Slider.Set(0);
     Dropdown_Dropdown.Choose(0);
     Toggle_Toggle.Set(false);
-    Text_NingJu.SetText("凝聚仙元");
+    Text_NingJu.SetText(howTo);
     BaseUI::OnShow(param1, param2, args);
   }
   void OnUpdateShow(Any, Args) override { OnSetInfo({}, {}); }
@@ -72,7 +72,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     if (isLooping || !isHeld) return;
     isHeld = false;
     Toggle_Toggle.Set(false);
-    Text_NingJu.SetText("凝聚仙元");
+    Text_NingJu.SetText(howTo);
     UpdateShow();
     // The wheel turns back, and the bar runs out while it does.
     SceneObject& wheel = Button_animation.Object();
@@ -131,6 +131,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     Hide();
   }
 
+  static constexpr const char* howTo = "按住五行盘，凝聚仙元";
   static constexpr float speeds[] = {10, 3, 1, 1}, unwindSeconds = 3;
 
   Label Text_tileName{this, "Bg/Image/#tileName"};

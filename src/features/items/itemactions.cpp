@@ -136,6 +136,10 @@ void AddItemUses() {
       return ItemUsed::Refused;
     });
   OnItemUse(InfoType::DaoChangGaiMingCard, [](const auto&) {
+    if (Player().XianJieStep < 1) {
+      MessageManger::Show("成仙后方可使用");
+      return ItemUsed::Refused;
+    }
     MyLauncher::BaseCreatorShow("FaZhiPanel", "daochanggaiming");
     MyLauncher::HideUi("PackageInventoryInfo");
     return ItemUsed::Ask;

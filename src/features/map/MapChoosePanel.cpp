@@ -1,9 +1,11 @@
 #include "features/map/MapChoosePanel.h"
 
 #include "config/monster.h"
+#include "config/worldmap.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/combat/Fights.h"
+#include "protocol/castle.h"
 #include "ui/screen.h"
 
 namespace {
@@ -11,33 +13,64 @@ namespace {
 constexpr int firstMap = 1001;
 constexpr int gatekeeper = 2151;  // between the realms
 
+// The world above that a map belongs to; nullptr for all others.
+const WorldMapData* WorldAbove(const MapData& map) {
+  const CastleData* place =
+      map.type == MapType::WoldPoints ? Tables().castleData.Find(map.castleID) : nullptr;
+  const WorldMapData* world = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;
+  return world && world->xianfanFlag == 1 ? world : nullptr;
+}
+
+// Mortals go along the road, immortals to the wild places of their worlds.
+bool IsOpen(const MapData& map) {
+  if (Player().XianFanMapFlag != 1)
+    return map.type == MapType::Tavrin && (map.mapID == firstMap || map.mapID <= Player().maxMapID);
+  const auto place = WorldAbove(map) ? Player().GetCastleInfo(map.castleID) : nullptr;
+  return place && place->openFlag >= 2;
+}
+
+std::vector<const MapData*> OpenMaps() {
+  std::vector<const MapData*> open;
+  for (const auto [id, map] : Tables().mapData)
+    if (IsOpen(*map)) open.push_back(map);
+  return open;
+}
+
+// Whether its lord is beaten.
+bool IsDone(const MapData& map) {
+  if (map.type == MapType::Tavrin) return map.mapID < Player().maxMapID;
+  const auto place = Player().GetCastleInfo(map.castleID);
+  return place && place->info && place->info->guajiInfo && place->info->guajiInfo->bKillBoss;
+}
+
 }  // namespace
 
 void MapChooseItemUI::SetInfo(const Entry& entry) {
   const MapData& map = *entry.map;
   posText.SetText("{}", entry.position);
+  const WorldMapData* world = WorldAbove(map);
   viptext.SetText(TextManager::SetColor(
-      fmt::format("{}级 {}", map.level, map.name),
-      map.mapID < Player().maxMapID ? ColorMySelf::Green : ColorMySelf::Dark));
+      fmt::format("{}级 {}{}", map.level, map.name, world ? "（" + world->mapName + "）" : ""),
+      IsDone(map) ? ColorMySelf::Green : ColorMySelf::Dark));
 }
 
 void MapChoosePanel::OnCreate() {
   UpdateOn({GameServerMessage::VQPROPTYPE_MAPID, GameServerMessage::VQPROPTYPE_MAXMAPID});
+  UpdateOn({PlayerChange::Castles});
 }
 
-// It opens where the party is. The maps are numbered in their order.
+// It opens where the party is, or else at the farthest map.
 void MapChoosePanel::Show() {
-  const MapData* here = Tables().mapData.Find(Player().mapID);
-  const bool isOnRoad = here && here->type == MapType::Tavrin;
-  pages.ToItem(size_t(std::max((isOnRoad ? here->mapID : Player().maxMapID) - firstMap, 0)));
+  const std::vector<const MapData*> open = OpenMaps();
+  const auto here = std::ranges::find(open, Player().mapID, &MapData::mapID);
+  const auto chosen = here == open.end() && !open.empty() ? open.end() - 1 : here;
+  pages.ToItem(size_t(chosen - open.begin()));
   OlderPanel::Show();
 }
 
 void MapChoosePanel::UpdateShow() {
   std::vector<MapChooseItemUI::Entry> open;
-  for (const auto [id, map] : Tables().mapData)
-    if (map->type == MapType::Tavrin && (id == firstMap || id <= Player().maxMapID))
-      open.push_back({open.size() + 1, map});
+  for (const MapData* map : OpenMaps()) open.push_back({open.size() + 1, map});
   const MapData* here = Tables().mapData.Find(Player().mapID);
   myPaimingText.SetText(here ? fmt::format("当前地图：{}（Lv.{}）", here->name, here->level) : "");
   worldText.SetText(Player().XianFanMapFlag == 1 ? "当前位面：仙界" : "当前位面：人间");
@@ -51,8 +84,7 @@ void MapChoosePanel::OnMapClick(int row) {
   const MapData& map = *shown.at(row).map;
   if (map.mapID == Player().mapID) return MessageManger::Show("正处于当前地图，无需切换");
   if (!Fights::CheckCurrentFight(CombatManner::ChangeMap)) return;
-  if (Player().maxMapID < map.mapID && (Player().maxMapID != 0 || map.mapID != firstMap))
-    return MessageManger::Show("该地图尚未通关，无法切换");
+  if (!IsOpen(map)) return MessageManger::Show("该地图尚未通关，无法切换");
   Fights::ChanggeMap(map);
   Hide();
 }

@@ -20,7 +20,8 @@ class MapChooseItemUI final : public Component {
   Label viptext{this, "viptext"};
 };
 
-// The maps that the party has fought its way to, and the passage to the other realm.
+// The maps that the party has fought its way to, in the realm where it is, and the passage to the
+// other realm.
 class MapChoosePanel final : public OlderPanel<MapChoosePanel> {
  public:
   void Show() override;

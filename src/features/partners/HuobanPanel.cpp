@@ -41,6 +41,14 @@ bool IsHidden(int hero) {
   return (hero == 119 || hero == 120) && !Player().characterData.contains(hero);
 }
 
+// Whether the player has all that a hero asks for who isn't with him yet.
+bool WouldJoin(int hero) {
+  const CharacterLocalInfo& row = Tables().characterLocalInfo[hero];
+  return !Player().characterData.contains(hero) &&
+         !Counted(row.inventoryIDs, row.inventoryNum).empty() &&
+         Cost().Items(row.inventoryIDs, row.inventoryNum).Missing().empty();
+}
+
 void ShowFigure(const Nested<Portrait>& figure, const CharacterData& hero) {
   if (hero.IsMainCharacter())
     figure->ShowPlayer();
@@ -154,7 +162,7 @@ void HuobanPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvXiangQingBtn, infoBtn,
                                {this, &HuobanPanel::OnInfoBtnClick});
   UpdateShowButton();
-  UpdateOn({PlayerChange::Characters, PlayerChange::Level});
+  UpdateOn({PlayerChange::Characters, PlayerChange::Level, PlayerChange::Bag});
 }
 
 void HuobanPanel::UpdateShow() {
@@ -184,6 +192,7 @@ void HuobanPanel::InitData() {
   const auto fill = [this](HeroItemUI& card, int hero) {
     card.Object().SetName(std::to_string(hero));
     card.ShowHero(hero);
+    if (WouldJoin(hero)) card.SetCover("可激活");
     card.SetChosen(hero == chosen);
   };
   if (list.Count() > 0) return list.Fill(heroes, fill);

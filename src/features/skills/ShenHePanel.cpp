@@ -89,6 +89,7 @@ class ShenHeItemChoosePanel final : public BaseUI {
     for (const auto& [id, partner] : Player().characterData)
       if (Fits(*partner)) fitting.push_back(partner);
     noneText.SetActive(fitting.empty());
+    noneText.SetText(isForAscension ? "道侣须先一转，并进化至16阶" : "没有合适的道侣");
     heroes.Fill(fitting, [this](HeroCard& card, const Shared<CharacterData>& partner) {
       card.Show(*partner);
       card.SetChosen(partner == chooseChar);
