@@ -40,7 +40,8 @@ void BuildingFacts::SetInfo(const JianZaoInfo& building, bool tellsHighest) {
   const JIanZaoData& target = next ? *next : row;
   std::vector<int> lines;
   for (int i = 0; i < std::ssize(Counted(target.ids, target.nums)); ++i) lines.push_back(i);
-  lines.insert(lines.end(), {XiaoHaoItem::Stones, XiaoHaoItem::Anima});
+  if (target.diamond > 0) lines.push_back(XiaoHaoItem::Stones);
+  lines.push_back(XiaoHaoItem::Anima);
   items.Fill(lines, [&row](XiaoHaoItem& line, int index) { line.SetInfo(row, index); });
 }
 

@@ -182,6 +182,7 @@ void JianZaoPanel::JianZaoGongDian(const JIanZaoData& row) {
   SetPattern(JianZaoPattern::EditJianZao);
   inHand->StandAt(row, {});
   UpdateShow();  // it has left its place
+  MessageManger::Show("点选空地放置");
 }
 
 void JianZaoPanel::OnBuilt() {
@@ -195,7 +196,7 @@ void JianZaoPanel::OnEditBtnClick() {
     SetPattern(JianZaoPattern::Edit);
     return MyLauncher::BaseCreatorShow("GongDianTuZhiPanel");
   }
-  if (!data || Grounds::Find(data->id)) OnBuilt();  // back to where it was
+  OnBuilt();  // what was in the hand stands where it was, or isn't built
 }
 
 JianZaoPanel::Cell JianZaoPanel::CellAtPointer() const {
@@ -246,7 +247,7 @@ void JianZaoPanel::OnFixedClick(int id) {
   if (data) return OnClick(CellAtPointer());
   if (pattern == JianZaoPattern::Edit) return;
   const Shared<JianZaoInfo> building = Grounds::Find(id);
-  if (!building) return MessageManger::Show("尚未激活");
+  if (!building) return MessageManger::Show(IsVisit() ? "尚未激活" : "尚未激活，可点“编辑”建造");
   Open(*building);
 }
 
