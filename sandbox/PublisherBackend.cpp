@@ -35,7 +35,7 @@ PublisherBackend::PublisherBackend()
     : answers{{"1000", R"({"heart_beat":"1","qq_key":"","bulletin":""})"},
               {"1100", R"({"title":"开服公告","content":"今日起，云海之上又开新域。"})"},
               {"2000", R"({"userData":"","loginDay":1,"serverTime":1700000000})"},
-              {"8000", R"({"goods":"LANXI2026"})"}} {}
+              {"8000", R"({"goods":"LANXIJI666"})"}} {}
 
 HttpServer::Answer PublisherBackend::Answer(const std::string& body) {
   const auto form = FieldsOf(body);

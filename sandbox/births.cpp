@@ -117,12 +117,14 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
   reply.actionID = step;
   reply.isSuccess = true;
   if (step >= steps) return BringIntoTheWorld(visit);
-  bool isDone = ask.bSuccess;
+  constexpr int32_t cameTooLate = 1639;
+  bool isDone = ask.bSuccess, isLate = false;
   if (step < 0) {
     if (now < birth.huaiYunTime + hour) throw Refusal{RET_FAIL};
     visit.player.Of<Help>() = {};
   } else {
-    isDone &= now <= birth.lastShengChanTime + StepOf(server, birth).timeLimit;
+    isLate = now > birth.lastShengChanTime + StepOf(server, birth).timeLimit;
+    isDone &= !isLate;
     if (!isDone && Weaken(server, birth)) {
       BondOf(visit.player).huaiYunInfo = {};
       TellBond(visit);
@@ -134,7 +136,7 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
   birth.lastShengChanTime = now;
   TellBond(visit);
   visit.Later(BeHelped, 4);
-  if (!isDone) throw Refusal{};
+  if (!isDone) throw Refusal{isLate ? cameTooLate : 0};
 }
 
 // --- The same with a wife whom nobody plays ---
@@ -198,6 +200,8 @@ void Consult(Visit& visit, int32_t index) {
   constexpr int32_t midwife = 4, midwifePrice = 10, price = 500'000;
   LoverData& bond = BondOf(visit.player);
   if (index < 1 || index > 5 || LoverOf(visit.player) < 1) throw Refusal{RET_FAIL};
+  // A couple has one child.
+  if (visit.player.Of<ChildrenInfo>().index > 0) throw Refusal{RET_FAIL};
   if (index == midwife) {
     HuaiYunInfo& birth = BirthOf(visit.player);
     if (birth.wenPoFlag) throw Refusal{RET_FAIL};

@@ -14,7 +14,7 @@ namespace {
 
 enum Pairs { Score = 45, Attempts = 46, Applied = 47, Edition = 49 };
 constexpr int32_t attemptsOfDay = 10;
-constexpr size_t placesInAll = 16;
+constexpr size_t othersOnList = 23, placesInAll = 16;  // so many reach the finals
 constexpr int32_t hour = 60, day = 24 * hour;
 
 // The contest's week begins on Monday at six, in China.
@@ -49,10 +49,11 @@ struct Entry : wire::Message {
   int32_t gamesPaid{};  // that he won in the finals
   int32_t list{};
   bool isHonoured{}, isOver{};  // he has the title of the last sixteen, or all that he can get
+  int32_t score{}, won{};       // his points when he signed up, and what challenges have added
   static const wire::Schema schema;
 };
 MESSAGE(Entry, REQ(1, week), REP(2, heroes), OPT(3, gamesPaid), OPT(4, list), OPT(5, isHonoured),
-        OPT(6, isOver));
+        OPT(6, isOver), OPT(7, score), OPT(8, won));
 
 struct Bet : wire::Message {
   int32_t edition{};
@@ -86,18 +87,41 @@ int32_t ListOf(const Player& player) {
   return level >= 45 && level < 165 ? (level - 45) / 30 + 1 : 0;
 }
 
-// Who fights on that list, with the visitor if it is his and he has signed up.
+// Who has signed up for that list, with the visitor at the end if he has, too.
 std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
   const Entry* entry = EntryOf(visit.player, week);
   if (entry && entry->list != list) entry = nullptr;
   const int32_t middle = 30 + 30 * list;
   std::vector<Player> entrants;
-  for (const Player* other : Nearest(
-           visit.server, placesInAll - (entry ? 1 : 0),
-           [=](const Player& each) { return std::abs(each.chars.at(0).mainData->lv - middle); }))
+  for (const Player* other : Nearest(visit.server, othersOnList, [=](const Player& each) {
+         return std::abs(each.chars.at(0).mainData->lv - middle);
+       }))
     entrants.push_back(*other);
   if (entry) entrants.push_back(WithHeroes(visit.player, entry->heroes));
   return entrants;
+}
+
+struct Contender {
+  Player player;
+  int32_t score = 0;
+};
+
+// The best first, as they stand at that minute of the week. All begin with the same score, and win
+// by their challenges.
+std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute) {
+  constexpr int32_t begins = 2 * day, ends = 5 * day, best = 140, step = 5;
+  const Entry* entry = EntryOf(visit.player, week);
+  const int32_t start = entry ? entry->score : visit.Pair(Score);
+  const int32_t fought = std::clamp(minute, begins, ends) - begins;
+  std::vector<Contender> ranked;
+  for (Player& entrant : EntrantsOf(visit, list, week)) {
+    const bool isHe = entrant.role->ActorID == visit.player.role->ActorID;
+    const int32_t most = best - step * int32_t(ranked.size());
+    ranked.push_back(
+        {std::move(entrant), start + (isHe ? entry->won : most * fought / (ends - begins))});
+  }
+  std::ranges::stable_sort(ranked, std::greater(), &Contender::score);
+  return ranked;
 }
 
 // --- The finals ---
@@ -110,6 +134,10 @@ struct Finals {
   std::vector<std::vector<TocFight>> games = std::vector<std::vector<TocFight>>(15);
   int32_t stagesFought = 0;
 
+  bool Has(int32_t id) const {
+    return std::ranges::any_of(places,
+                               [=](const Player& player) { return player.role->ActorID == id; });
+  }
   const Player& With(int32_t id) const {
     return Find(
         places, [](const Player& player) { return player.role->ActorID; }, id, RET_FAIL);
@@ -171,7 +199,8 @@ class Archive {
 
  private:
   static void Draw(const Visit& visit, Finals& finals, int32_t list, int32_t week) {
-    finals.places = EntrantsOf(visit, list, week);
+    for (Contender& each : RankedOf(visit, list, week, 5 * day))
+      if (finals.places.size() < placesInAll) finals.places.push_back(std::move(each.player));
     Dice lots(uint32_t(week * 4 + list));
     for (size_t i = 0; i + 1 < finals.places.size(); ++i)
       std::swap(finals.places[i],
@@ -219,6 +248,11 @@ void Settle(Visit& visit, Archive& archive) {
   for (Entry& entry : contest.entries) {
     const Finals* finals = entry.isOver ? nullptr : archive.Of(visit, entry.list, entry.week);
     if (!finals) continue;
+    if (!finals->Has(visit.player.role->ActorID)) {
+      entry.isOver = true;
+      SendMail(visit, "仙道大会", "本届十六强已定，道友榜上差了几步。多斗几场，下届再会。", {});
+      continue;
+    }
     int32_t won = 0;
     for (const LeiTaiSaiFightInfo& match : finals->matches)
       for (const bool isFirst : match.fightResults)
@@ -261,19 +295,15 @@ void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
 
 // --- The days before ---
 
-// By what the others have won until now. Most have as much as they need.
 std::vector<LeiTaiSaiPaiHangBangInfo> Ranking(const Visit& visit, int32_t list) {
   const Moment now(visit.server.now());
   std::vector<LeiTaiSaiPaiHangBangInfo> ranked;
-  int32_t score = 2090;
-  for (const Player& entrant : EntrantsOf(visit, list, now.week)) {
-    const bool isHe = entrant.role->ActorID == visit.player.role->ActorID;
-    ranked.push_back(About<LeiTaiSaiPaiHangBangInfo>(entrant));
-    ranked.back().charIDs = HeroesOf(entrant);
-    ranked.back().value = isHe ? visit.Pair(Score) : score -= 11;
+  for (const Contender& each : RankedOf(visit, list, now.week, now.minute)) {
+    ranked.push_back(About<LeiTaiSaiPaiHangBangInfo>(each.player));
+    ranked.back().charIDs = HeroesOf(each.player);
+    ranked.back().value = each.score;
+    ranked.back().index = int32_t(ranked.size());
   }
-  std::ranges::stable_sort(ranked, std::greater(), &LeiTaiSaiPaiHangBangInfo::value);
-  for (size_t i = 0; i < ranked.size(); ++i) ranked[i].index = int32_t(i) + 1;
   return ranked;
 }
 
@@ -284,7 +314,7 @@ void AnswerEntries(GameServer& server, const std::shared_ptr<Archive>& archive) 
   const auto tell = [](const Visit& visit, TocLeiTaiSaiOP& reply) {
     const int32_t week = Moment(visit.server.now()).week;
     const Entry* entry = EntryOf(visit.player, week);
-    reply.param = int32_t(placesInAll) - 1 + (entry ? 1 : 0);
+    reply.param = int32_t(othersOnList) + (entry ? 1 : 0);
     reply.charIDs = entry ? entry->heroes : std::vector<int32_t>();
   };
   on(1, [=](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
@@ -292,8 +322,10 @@ void AnswerEntries(GameServer& server, const std::shared_ptr<Archive>& archive) 
     if (!ListOf(visit.player) || !now.TakesEntries() || EntryOf(visit.player, now.week))
       throw Refusal{RET_FAIL};
     CheckHeroes(visit.player, ask.charIDs);
-    visit.player.Of<Contest>().entries.push_back(
-        {.week = now.week, .heroes = ask.charIDs, .list = ListOf(visit.player)});
+    visit.player.Of<Contest>().entries.push_back({.week = now.week,
+                                                  .heroes = ask.charIDs,
+                                                  .list = ListOf(visit.player),
+                                                  .score = visit.Pair(Score)});
     visit.SetPair(Applied, 1);
     visit.SetPair(Attempts, attemptsOfDay);
     tell(visit, reply);
@@ -314,7 +346,7 @@ void AnswerEntries(GameServer& server, const std::shared_ptr<Archive>& archive) 
 
 TocFight Challenge(Visit& visit, TocLeiTaiSaiFight& reply) {
   const Moment now(visit.server.now());
-  const Entry* entry = EntryOf(visit.player, now.week);
+  Entry* entry = EntryOf(visit.player, now.week);
   if (!entry || !now.HasChallenges()) throw Refusal{RET_FAIL};
   if (visit.Pair(Attempts) < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
   visit.AddToPair(Attempts, -1);
@@ -324,7 +356,9 @@ TocFight Challenge(Visit& visit, TocLeiTaiSaiFight& reply) {
   const Player& rival = entrants.at(size_t(visit.server.dice.Draw(0, int32_t(entrants.size()))));
   reply.id02 = rival.role->ActorID;
   TocFight fight = visit.server.Duel(own, rival);
-  visit.AddToPair(Score, fight.IsSuccess ? 5 : 2);
+  const int32_t points = fight.IsSuccess ? 5 : 2;
+  entry->won += points;
+  visit.AddToPair(Score, points);
   constexpr int32_t chest = 4007, chance = 2500;
   if (visit.server.dice.CheckRate(chance))
     SendMail(visit, "擂台遗珍", "道友斗法之际，台边落下一只宝匣，无人认领。",

@@ -138,6 +138,7 @@ void AnswerLove(GameServer& server) {
     if (bond.relaTionLv == None || LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
     for (TongXinSuoData& lock : server.World().Of<Locks>().all)
       if (lock.manId == bond.manID && lock.maleId == bond.womenID) lock.bBroken = true;
+    visit.Give(bond.itemInfoMap);  // he had brought most of it
     bond = {};
     TellBond(visit);
   });

@@ -168,7 +168,8 @@ void AnswerFriends(GameServer& server) {
       if (std::erase(friends.muted, ask.targetID) == 0) friends.muted.push_back(ask.targetID);
       return;
     }
-    if (LoverOf(visit.player) == ask.targetID) throw Refusal{RET_FAIL};
+    if (LoverOf(visit.player) == ask.targetID || visit.player.role->ActorID == ask.targetID)
+      throw Refusal{RET_FAIL};
     const auto known = std::ranges::find(friends.blocked, ask.targetID, &HeiMingDanInfo::actorID);
     TocUpdateHeiMingDanList push{.Updatetype = known == friends.blocked.end()
                                                    ? VQPACKAGEUPDATETYPE_UPDATE

@@ -111,7 +111,6 @@ void AnswerFurnace(GameServer& server) {
     reply.equipConfigID = piece.configID;
     visit.Count(TaskManner::Dazao);
     visit.Push(TocRefreshDaZao{.dazaoEquip = NewOffer(visit)});
-    visit.Count(TaskManner::Dazao);
   });
 
   server.On([](Visit& visit, const TosDaZaoFuBenEquip&, TocDaZaoFuBenEquip& reply) {

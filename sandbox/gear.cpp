@@ -62,16 +62,19 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind) {
 // Back to level 0, or with three numbers another attribute in place of what reforging gave.
 void Return(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
   if (ask.size() < 3) {
+    if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
     Charge(visit, {.items = {{.id = 200, .count = 1}}});
     piece.strengthLevel = 0;
     return;
   }
-  if (piece.strengthLevel < 40) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
-  Charge(visit, {.items = {{.id = StoneFor(kind, 223, 224), .count = 1 + ask[2]}}});
   constexpr int32_t added = 2;
-  if (ask[1] != added) piece.chongzhuExtraProid = HiddenAttribute(visit, kind);
-  if (ask[1] >= added && piece.chongzhuProAddID)
-    piece.chongzhuProAddID = HiddenAttribute(visit, kind);
+  const bool changesHidden = ask[1] != added, changesAdded = ask[1] >= added;
+  if (piece.strengthLevel < 40 || (changesHidden && !piece.chongzhuExtraProid) ||
+      (changesAdded && !piece.chongzhuProAddID))
+    throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
+  Charge(visit, {.items = {{.id = StoneFor(kind, 223, 224), .count = 1 + ask[2]}}});
+  if (changesHidden) piece.chongzhuExtraProid = HiddenAttribute(visit, kind);
+  if (changesAdded) piece.chongzhuProAddID = HiddenAttribute(visit, kind);
 }
 
 Price InscriptionPrice(const Inventory& kind) {
@@ -116,7 +119,7 @@ void Absorb(Visit& visit, Piece& piece, const Inventory& kind) {
   if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
     throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
   Charge(visit, InscriptionPrice(kind));
-  piece.specialSkillExp += visit.server.dice.Draw(80, 160);
+  ++piece.specialSkillExp;  // taking the piece apart gives back as many crystals
   while (piece.specialSkillLv < StarCap(piece)) {
     const QianmingLvData* row = visit.server.tables.qianmingLvData.Find(piece.specialSkillLv);
     if (!row || piece.specialSkillExp < row->exp) break;
@@ -131,9 +134,12 @@ void Swap(Piece& a, Piece& b, Fields... fields) {
   (std::swap(a.*fields, b.*fields), ...);
 }
 
-void SwapEnhancement(Piece& a, Piece& b) {
-  Swap(a, b, &Piece::strengthLevel, &Piece::strengthMax, &Piece::chongzhuTimes,
-       &Piece::chongzhuExtraProid, &Piece::chongzhuProAddID);
+// The heir keeps the higher cap of the two, with the reforges that made it.
+void PassEnhancement(Piece& from, Piece& to) {
+  Swap(from, to, &Piece::strengthLevel);
+  if (from.strengthMax > to.strengthMax)
+    Swap(from, to, &Piece::strengthMax, &Piece::chongzhuTimes, &Piece::chongzhuExtraProid,
+         &Piece::chongzhuProAddID);
 }
 
 void Inherit(Visit& visit, const TosEquipOp& ask) {
@@ -148,7 +154,7 @@ void Inherit(Visit& visit, const TosEquipOp& ask) {
          if (way != Enhancement)
            Swap(from, to, &Piece::specialSkillLv, &Piece::specialSkillExp, &Piece::specialSkillIDs,
                 &Piece::qianmingTimes, &Piece::qianmingTupoTimes, &Piece::specialProRates);
-         if (way != Inscription) SwapEnhancement(from, to);
+         if (way != Inscription) PassEnhancement(from, to);
        });
 }
 
@@ -185,7 +191,10 @@ void Refine(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
                            {.id = 214, .count = isFine}}});
   const Piece fresh = MakeEquip(visit.server.tables, visit.player, kind);
   piece.strengthLevel = 0;
-  if (!isFine) piece.strengthMax = fresh.strengthMax;
+  if (!isFine) {  // with another cap it can be reforged from the beginning
+    piece.strengthMax = fresh.strengthMax;
+    piece.chongzhuTimes = piece.chongzhuExtraProid = piece.chongzhuProAddID = 0;
+  }
   if (isStrong) piece.strengthMax = std::max(piece.strengthMax, 30);
   piece.holes = fresh.holes;
   piece.holeIDs = fresh.holeIDs;
@@ -295,7 +304,7 @@ void AnswerGear(GameServer& server) {
   server.On(isOfPart, true, [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
     if (ask.params.empty()) throw Refusal{RET_FAIL};
     Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
-         [](Piece& from, Piece& to, const Inventory&) { SwapEnhancement(from, to); });
+         [](Piece& from, Piece& to, const Inventory&) { PassEnhancement(from, to); });
   });
 
   constexpr int32_t addAttribute = 6;

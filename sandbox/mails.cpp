@@ -18,7 +18,7 @@ struct Mails : wire::Message {
 };
 MESSAGE(Mails, REP(1, all), OPT(2, last));
 
-void Send(Player& player, time_t now, const char* title, const char* content,
+void Send(Player& player, time_t now, const std::string& title, const std::string& content,
           std::vector<ItemInfo> items) {
   constexpr int32_t hour = 3600, month = 30 * 24 * hour;
   Mails& mails = player.Of<Mails>();
@@ -50,11 +50,16 @@ void SendMail(Visit& visit, MailInfo mail) {
   visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = {mail}});
 }
 
+void SendMail(Player& player, time_t now, const std::string& title, const std::string& content,
+              std::vector<ItemInfo> items) {
+  Send(player, now, title, content, std::move(items));
+  player.Of<Mails>().all.back().createTime = int32_t(now);
+}
+
 void SendMail(Visit& visit, const char* title, const char* content, std::vector<ItemInfo> items) {
-  Send(visit.player, visit.server.now(), title, content, std::move(items));
-  MailInfo& mail = visit.player.Of<Mails>().all.back();
-  mail.createTime = int32_t(visit.server.now());
-  visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = {mail}});
+  SendMail(visit.player, visit.server.now(), title, content, std::move(items));
+  visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                              .infos = {visit.player.Of<Mails>().all.back()}});
 }
 
 void AnswerMails(GameServer& server) {

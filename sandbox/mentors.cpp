@@ -116,7 +116,7 @@ void HelpPupil(Visit& visit, const Player& master) {
 
 void RaiseBoss(Visit& visit, bool isGraduation) {
   const Player& player = visit.player;
-  if (!HasMaster(player)) throw Refusal{RET_SHITU_HAVENOTSHIFU};
+  if (!HasMaster(player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
   const int32_t beaten = player.props->ShiTuBossIndex;
   if (isGraduation && LevelOf(player) < leastGraduate) throw Refusal{RET_FAIL};
   if (!isGraduation && beaten >= bossCount) throw Refusal{RET_SHITU_YOUHAVENOTSHITUBOSSTIMES};
@@ -211,7 +211,7 @@ void Part(Visit& visit, const TosJieChuShiTu& ask, TocJieChuShiTu& reply) {
 
 void Graduate(Visit& visit) {
   School& school = SchoolOf(visit.player);
-  if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_HAVENOTSHIFU};
+  if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
   if (school.bSelfChuShi) throw Refusal{RET_SHITU_HADCHUSHI};
   if (!visit.player.props->ShiTuChuShiBoss) throw Refusal{RET_SHITU_KILLCHUSHIBOSSFIRST};
   school.bSelfChuShi = true;
@@ -224,7 +224,7 @@ void Graduate(Visit& visit) {
 // A lesson lifts the pupil by a level, as long as his level rises by itself.
 void Learn(Visit& visit, TocShiTuMoBai& reply) {
   ActorProps& props = *visit.player.props;
-  if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_HAVENOTSHIFU};
+  if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
   if (props.ShiTuMoBaiTimes > 0) throw Refusal{RET_SHITU_NOTENOUGHSHITUMOBAI};
   props.ShiTuMoBaiTimes = 1;
   visit.PushProps({VQPROPTYPE_SHITUMOBAITIMES});

@@ -92,7 +92,7 @@ std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
   const Inventory& kind = visit.TakeFrom(index);
   std::map<int32_t, int32_t> parts;
   if (const StrongBackData* back = visit.server.tables.strongBackData.Find(piece.strengthLevel)) {
-    const float factor = float(kind.baseLingQi / 25 + 100);
+    const float factor = float(kind.baseLingQi) / 25 + 100;
     parts[lowBead] = int32_t(factor * float(back->lingzhu01) / 100);
     parts[highBead] = int32_t(factor * float(back->lingzhu02) / 100);
   }

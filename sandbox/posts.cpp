@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <ranges>
 
 #include "config/csvmanager.h"
 #include "config/worldmap.h"
@@ -7,6 +8,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/palace.h"
+#include "sandbox/mails.h"
 #include "sandbox/others.h"
 
 using namespace GameServerMessage;
@@ -97,9 +99,10 @@ struct Court : wire::Message {
 MESSAGE(Court, REP(1, posts), OPT(2, toldWorld), OPT(3, isPaid));
 
 XianZhiInfo PostOf(const Player& holder, int32_t palace, Level level, time_t now) {
-  constexpr int32_t hoursPerYear = 1;
+  constexpr int32_t year = 3600;
   auto post = About<XianZhiInfo>(holder);
-  post.chushengTime = int32_t(now) - holder.props->NianLing * hoursPerYear * 3600;
+  const int32_t born = holder.props->ActorCreateTime;
+  post.chushengTime = born ? born : int32_t(now) - holder.props->NianLing * year;
   post.gongdianID = palace;
   post.lv = level;
   return post;
@@ -129,22 +132,27 @@ XianZhiInfo* OwnPost(const Player& player) {
   return PostWith(player, &XianZhiInfo::actorID, player.role->ActorID);
 }
 
-// The lords of the first realm are still to be found; elsewhere every palace that isn't given away
-// has one.
+// Only immortals hold palaces, the strongest those of the last world. The lords of the first realm
+// are still to be found; elsewhere every palace that isn't given away has one, as far as they
+// reach.
 void FillPosts(GameServer& server, Player& player) {
   std::vector<XianZhiInfo>& posts = player.Of<Court>().posts;
-  auto next = server.Others().rbegin();
-  bool isFirst = true;
-  for (const auto [id, world] : server.tables.worldMapDatas) {
-    if (!world->xianfanFlag) continue;
-    for (const int32_t palace : world->gongdianIDs) {
-      const CastleData* row = server.tables.castleData.Find(palace);
-      const bool isMain = palace == world->major;
-      if (!row || (isMain ? isFirst : row->param1 == 1)) continue;
-      posts.push_back(PostOf(*next++, palace, isMain ? LordOfRealm : LordOfPalace, server.now()));
-      if (!isMain) posts.push_back(PostOf(*next++, palace, LeftGuardian, server.now()));
-    }
-    isFirst = false;
+  constexpr int32_t firstImmortalRealm = 73;
+  auto next = server.Others().begin();
+  const auto settle = [&](int32_t palace, Level level) {
+    while (next != server.Others().end() && next->props->JingjieLevel < firstImmortalRealm) ++next;
+    if (next != server.Others().end())
+      posts.push_back(PostOf(*next++, palace, level, server.now()));
+  };
+  std::vector<const WorldMapData*> worlds;
+  for (const auto [id, world] : server.tables.worldMapDatas)
+    if (world->xianfanFlag) worlds.push_back(world);
+  for (const WorldMapData* world : std::views::reverse(worlds)) {
+    if (world != worlds[0]) settle(world->major, LordOfRealm);
+    for (const int32_t palace : world->gongdianIDs)
+      if (const CastleData* row = server.tables.castleData.Find(palace);
+          row && palace != world->major && row->param1 != 1)
+        settle(palace, LordOfPalace);
   }
 }
 
@@ -157,8 +165,12 @@ void Defend(GameServer& server, Player& player) {
     if (!PostWith(player, &XianZhiInfo::actorID, other.role->ActorID)) rivals.push_back(&other);
   if (rivals.empty()) return;
   const Player& rival = *rivals[size_t(server.dice.Draw(0, int32_t(rivals.size())))];
-  if (server.Duel(rival, player).IsSuccess)
-    *own = PostOf(rival, own->gongdianID, Level(own->lv), server.now());
+  if (!server.Duel(rival, player).IsSuccess) return;
+  const CastleData* palace = server.tables.castleData.Find(own->gongdianID);
+  SendMail(player, server.now(), "仙宫易主",
+           fmt::format("破晓时分，{}登门论道，{}已归其所有。养足精神，随时可再去讨教。",
+                       rival.props->ActorName, palace ? palace->name : "仙宫"));
+  *own = PostOf(rival, own->gongdianID, Level(own->lv), server.now());
 }
 
 // A lord of a realm gives the other palaces away that aren't fought for.

@@ -111,12 +111,16 @@ MenPaiInfo NewSect(GameServer& server, int32_t id) {
   return sect;
 }
 
-// Each day the board has its tasks anew.
-void FillBoard(const GameServer& server, MenPaiInfo& sect) {
+// Each day the board has its tasks anew, and the members bring in what they have made.
+void BeginDay(const GameServer& server, MenPaiInfo& sect) {
   const int32_t now = int32_t(server.now());
   if (!sect.tasks.empty() && sect.tasks[0].endtime > now) return;
   constexpr int32_t day = 24 * hour, dayBreak = 22 * hour;  // six in the morning in China
   const int32_t end = (now - dayBreak) / day * day + day + dayBreak;
+  constexpr int64_t made = 20, fullStore = 200;
+  if (!sect.tasks.empty())
+    for (SourceInfo& store : sect.sources)
+      if (store.value < fullStore) store.value = std::min(store.value + made, fullStore);
   sect.tasks.clear();
   for (const auto [id, task] : server.tables.taskData)
     if (task->type == TaskType::MenpaiFabu)
@@ -412,7 +416,7 @@ MenPaiInfo& SectWith(GameServer& server, int32_t id) {
   std::vector<MenPaiInfo>& sects = server.World().Of<Sects>().all;
   auto sect = std::ranges::find(sects, id, &MenPaiInfo::id);
   if (sect == sects.end()) sect = sects.insert(sect, NewSect(server, id));
-  FillBoard(server, *sect);
+  BeginDay(server, *sect);
   return *sect;
 }
 
@@ -467,7 +471,8 @@ bool IsForbiddenTo(const Visit& visit, int32_t tower) {
   for (const auto [id, ground] : visit.server.tables.jindiData)
     if (ground->challengeID == tower) {
       const ActorProps& props = *visit.player.props;
-      return props.MenpaiId < 1 || PostOf(visit.server, props.MenpaiJobIndex).lv < innerDisciple;
+      return props.MenpaiId < 1 || PostOf(visit.server, props.MenpaiJobIndex).lv < innerDisciple ||
+             !props.TiaozhanTequan || !props.KuaisuTiaozhanTequan;
     }
   return false;
 }

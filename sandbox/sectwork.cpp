@@ -101,6 +101,8 @@ void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
       way == WonBy::Challenge || (way == WonBy::Contest && visit.player.props->MenPaiDaBiFlag == 1);
   if (!isOpen || visit.player.props->MenpaiJobIndex == post.id)
     throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  if (visit.player.props->MenpaiWeiwang < post.weiwang)
+    throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   std::vector<MenPaiMemberInfo> changed;
   if (ask.id > 0) {
     MenPaiMemberInfo& holder =
@@ -380,6 +382,18 @@ void Forge(Visit& visit, const Recipe& recipe) {
   }
 }
 
+// The sect makes its pills from what is in store. Nobody goes without his salary when it is empty.
+void PayFromStores(Visit& visit, const std::vector<ItemInfo>& salary) {
+  constexpr int32_t sectPill = 1419, each = 2;
+  for (const ItemInfo& item : salary) {
+    const auto store =
+        std::ranges::find(SectOf(visit).sources, VQMenPaiSourceType_danyaodu, &SourceInfo::type);
+    if (item.id != sectPill || store == SectOf(visit).sources.end()) continue;
+    const int64_t paid = std::min<int64_t>(store->value, int64_t{each} * item.count);
+    ChangeStores(visit, {{VQMenPaiSourceType_danyaodu, int32_t(paid)}}, -1);
+  }
+}
+
 }  // namespace
 
 void DropAffair(Visit& visit) {
@@ -409,6 +423,7 @@ void AnswerSectPosts(GameServer& server) {
     for (const auto& [id, count] : Counted(post.idArray, post.numArray))
       reply.items.push_back({.id = id, .count = count});
     visit.Give(reply.items);
+    PayFromStores(visit, reply.items);
     visit.SetPair(taken, 1);
   });
 }
@@ -427,7 +442,7 @@ void AnswerAffairs(GameServer& server) {
     const ShiwuData& affair = AffairOf(visit);
     reply.shiwuid = affair.id;
     reply.param = visit.player.props->MenPaiShiWuParam;
-    reply.sources = EndAffair(visit, affair, std::min(DoneOf(visit, affair), 0.99));
+    reply.sources = EndAffair(visit, affair, DoneOf(visit, affair));
   });
   server.On([](Visit& visit, const TosFinishMenPaiShiWu&, TocFinishMenPaiShiWu& reply) {
     const ShiwuData& affair = AffairOf(visit);

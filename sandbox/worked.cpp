@@ -25,18 +25,16 @@ void AddPassive(const CsvManager& tables, int32_t id, float factor, BattleProper
     stats.ChangeCharacterPro(passive->battleType, int(factor * float(passive->value1)));
 }
 
-// Each star of the inscription counts. A holy soul strengthens the attribute in its place, and the
-// enhancement of all that is worn strengthens every one.
+// Each star of the inscription counts. The holy souls and the enhancement of all that is worn
+// strengthen every attribute.
 void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
                     BattleProperty& stats) {
-  const float shared = 1 + float(InscriptionGain(leastLevel)) / 100;
-  for (size_t i = 0; i < it.specialSkillIDs.size(); ++i) {
-    const int32_t level = i < it.specialProRates.size() ? it.specialProRates[i] : 0;
-    const ShenghunLvData* soul = level > 0 ? tables.shenghunLvData.Find(level) : nullptr;
-    const float raise =
-        soul ? float(soul->proRate) / 10000 * float(100 + HolySoulGain(it)) / 100 : 0;
-    AddPassive(tables, it.specialSkillIDs[i], (shared + raise) * float(it.specialSkillLv), stats);
-  }
+  float factor = 1 + float(InscriptionGain(leastLevel)) / 100;
+  for (const int32_t level : it.specialProRates)
+    if (const ShenghunLvData* soul = level > 0 ? tables.shenghunLvData.Find(level) : nullptr)
+      factor += float(soul->proRate) / 10000 * float(100 + HolySoulGain(it)) / 100;
+  for (const int32_t id : it.specialSkillIDs)
+    AddPassive(tables, id, factor * float(it.specialSkillLv), stats);
 }
 
 // The blood gives a twentieth of the piece's first stat. Souls have stats of their own.

@@ -100,7 +100,9 @@ TEST_F(BenchTest, ASwordIsEnhancedAndItsSheetTells) {
   EXPECT_NE(TextAt(bench + "texts/levelText").find("淬炼等级：3→4"), std::string::npos);
 
   // As far as coins and stones go, but not further than the piece may.
+  const std::string agree = "Questions/SureDialoguePanel/keys/sureBtn";
   Press(bench + "main/yijiancuilianBtn");
+  Press(agree);
   const int reached = level();
   EXPECT_GT(reached, 3);
   EXPECT_LE(reached, hero->weaponInventoryItem->strengthMax);

@@ -200,8 +200,8 @@ TEST_F(BondsTest, ACoupleHoldsTheBigWeddingLaterAndHopesForAChild) {
   });
   constexpr int bunch = 30119, dew = 30111;
   OpenSocial("fuqiBtn");
-  ASSERT_TRUE(TapAndAgree(couple + "btnMenu/BtnList/bubanBtn"));
-  EXPECT_TRUE(Hears("道具不足"));
+  ASSERT_TRUE(Tap(couple + "btnMenu/BtnList/bubanBtn"));
+  EXPECT_TRUE(Hears("玫瑰花不足"));
   model.CTosShopBuy(bunch, 111, 0);
   EXPECT_TRUE(Until([&] { return player.ComputeInventoryNum(221) >= 999; }));
   const int roses = player.ComputeInventoryNum(221);

@@ -177,7 +177,7 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   ASSERT_TRUE(Tap(lineUp + "#sureBtn"));
   ASSERT_TRUE(Tap(sure));
   EXPECT_EQ(TextOf(signUp + "GameObject/#baomingBtn/Text"), "已报名");
-  EXPECT_EQ(TextOf(signUp + "GameObject/peopleImg/#people"), "当前人数:16");
+  EXPECT_EQ(TextOf(signUp + "GameObject/peopleImg/#people"), "当前人数:24");
   EXPECT_EQ(TextOf(signUp + "GameObject/timeImg/#time"), "剩余时间:4天");
   Look("Pages/LeiTaiBaoMingPanel", "signup");
 
@@ -199,6 +199,15 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   const int won = player.LeiTaiLocalScore - before;
   EXPECT_TRUE(won == 5 || won == 2) << won;
   EXPECT_TRUE(IsShown(challenges)) << "back on the page";
+  // Sixteen of all reach the finals, so two days are well used.
+  for (const int day : {2, 3}) {
+    SetTime(day * 24 + 4);
+    while (const int left = player.LeiTaiAtkTimes) {
+      model.CTosLeiTaiSaiFight(1, 0, 0, 1, 0);
+      ASSERT_TRUE(Until([&] { return player.LeiTaiAtkTimes == left - 1; }));
+    }
+  }
+  ASSERT_TRUE(FightOn());
 
   // On Saturday sixteen are left. One guess is allowed.
   SetTime(5 * 24 + 1);
@@ -213,10 +222,8 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   Look("Dialogs/LeiTaiCaiCePanel", "guess");
   ASSERT_TRUE(bet(3));
   EXPECT_EQ(player.LeiTaiLocalScore, saved - 15);
-  ASSERT_TRUE(bet(5));
-  EXPECT_EQ(player.LeiTaiLocalScore, saved - 15);
-  ASSERT_TRUE(Open(6));
   EXPECT_FALSE(bet(5));
+  EXPECT_EQ(player.LeiTaiLocalScore, saved - 15);
   EXPECT_TRUE(WasTold("当前榜单已经猜测"));
 
   // In the afternoon the first games can be watched.
@@ -282,10 +289,10 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
 
   // The lord of the realm gives a palace away, and takes it back.
   ASSERT_TRUE(TapRow(posts + "palaces", 1, "keys/chifengBtn"));
-  Write("Dialogs/ChiFengIDPanel/#InputField", "9000001");
+  Write("Dialogs/ChiFengIDPanel/#InputField", "9000025");
   Look("Dialogs/ChiFengIDPanel", "appoint");
   ASSERT_TRUE(Tap("Dialogs/ChiFengIDPanel/#sureBtn"));
-  EXPECT_EQ(player.XianZhiInfos.at(2).at(202)->actorID, 9000001);
+  EXPECT_EQ(player.XianZhiInfos.at(2).at(202)->actorID, 9000025);
   Look("Pages/XianZhiPanel", "lord");
   ASSERT_TRUE(TapRow(posts + "palaces", 1, "keys/chifengBtn"));
   EXPECT_FALSE(player.XianZhiInfos.at(2).contains(202));
@@ -299,8 +306,7 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   ASSERT_FALSE(player.MyXianZhiInfo);
   EXPECT_NE(player.XianZhiInfos.at(2).at(201)->actorID, player.actorID);
   Look("Pages/XianZhiPanel", "lost");
-  ASSERT_TRUE(TapRow(posts + "palaces", 2, "keys/chifengBtn"));
-  ASSERT_TRUE(FightOn());
+  ASSERT_TRUE(TapRow(posts + "palaces", 2, "keys/chifengBtn")) << "nobody lives there";
   ASSERT_TRUE(player.MyXianZhiInfo);
   EXPECT_EQ(player.MyXianZhiInfo->gongdianID, 203);
 }

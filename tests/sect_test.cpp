@@ -110,6 +110,7 @@ TEST_F(SectTest, AFoughtAffairFillsTheStoresAndEndsInAStory) {
             std::string::npos);
   EXPECT_EQ(Store(VQMenPaiSourceType_lingshi), before + 20);
   GameServer restarted(testing::TempDir() + "aging", *tables);
+  restarted.now = server->now;
   EXPECT_EQ(Find(SectWith(restarted, 1001).sources, &GameServerMessage::SourceInfo::type,
                  VQMenPaiSourceType_lingshi)
                 .value,
@@ -130,7 +131,8 @@ TEST_F(SectTest, TheNextFightUsesAnArtOfThePavilionAsItWasRaised) {
   ASSERT_TRUE(TapRow(pavilion + "slots", 1));
   ASSERT_TRUE(Tap(picker + "keys/nextBtn")) << "there are more than ten";
   ASSERT_TRUE(Tap(picker + "keys/lastBtn"));
-  ASSERT_TRUE(TapRow(picker + "list", 0));
+  constexpr size_t crafts = 3;  // they stand before the arts
+  ASSERT_TRUE(TapRow(picker + "list", crafts));
   ASSERT_TRUE(Until([&] { return WasTold("更换成功"); }));
   Wait();
   ASSERT_TRUE(Tap(pavilion + "details/upgradeBtn"));

@@ -216,7 +216,7 @@ std::string ToolManager::GetEquipFenJieStr(const InventoryItem& it) {
   int low = 0, high = 0;
   if (it.strengthLevel >= 1) {
     const StrongBackData& back = RowOf(Tables().strongBackData, it.strengthLevel);
-    const float factor = float(kind.baseLingQi / 25 + 100);
+    const float factor = float(kind.baseLingQi) / 25 + 100;
     low = Truncate(factor * float(back.lingzhu01) / 100);
     high = Truncate(factor * float(back.lingzhu02) / 100);
   }

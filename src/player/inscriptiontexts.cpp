@@ -126,6 +126,7 @@ std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
   const auto& souls = it.specialProRates;
   const int bonus = HolySoulGain(it);
   for (size_t i = 0; i < souls.size(); ++i) {
+    if (souls[i] < 1) continue;  // it sleeps
     const float rate = float(RowOf(Tables().shenghunLvData, souls[i]).proRate) / 100;
     text += In(ColorMySelf::Blue, fmt::format("签名{}圣魂追加{:.0f}%已激活\n", i + 1,
                                               float(bonus + 100) * rate / 100));

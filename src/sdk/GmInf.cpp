@@ -89,7 +89,6 @@ void GmInf::doLogin(const std::string& uid, const std::string& sid) {
   NATIVE_CONFIG::sid = sid;
   GmInf& self = getInstance();
   self.pause = 5;
-  self.isBoardShown = false;
   self.Login();
 }
 
@@ -138,7 +137,7 @@ void GmInf::getServerBulletin() {
 }
 
 void GmInf::ShowBoard() {
-  if (Bootstrap::bZelphu && !std::exchange(isBoardShown, true)) GonggaoPanel::Instance().Show("");
+  if (Bootstrap::bZelphu && !std::exchange(*isBoardShown, true)) GonggaoPanel::Instance().Show("");
 }
 
 // --- What the backend hears ---

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/Schedule.h"
+#include "player/OfRole.h"
 #include "sdk/NetUtils.h"
 
 namespace Zelph {
@@ -63,7 +64,7 @@ class GmInf final : public SingletonMono<GmInf> {
   std::shared_ptr<const nlohmann::json> confs;
   Delay retry;
   float pause = 0;  // before the next try to log in
-  bool isBoardShown = false;
+  OfRole<bool> isBoardShown;
 };
 
 }  // namespace Zelph

@@ -119,6 +119,8 @@ void BaoshiXiangqianPanel::OnDakongBtnClick() {
   if (std::ranges::any_of(it->holeIDs, [](int gem) { return gem > 0; }))
     return MessageManger::Show("需要先把宝石全部卸下方可操作！");
   if (it->holes >= static_cast<int>(mostHoles)) return MessageManger::Show("已经达到宝石孔上限！");
+  constexpr int stone = 222;
+  if (CountOf(stone) < StonesToPunch(*it)) return MessageManger::Show("打孔石不足，无法操作！");
   SureDialoguePanel::Show(
       "打孔", fmt::format("确定消耗{}个打孔石将当前装备的宝石孔增加一个吗？", StonesToPunch(*it)),
       "dakong", {.it = it, .character = Piece().character});
@@ -127,7 +129,8 @@ void BaoshiXiangqianPanel::OnDakongBtnClick() {
 void BaoshiXiangqianPanel::OnYijianxiexiaBtnClick() {
   std::vector<int> set;
   std::ranges::copy_if(it->holeIDs, std::back_inserter(set), [](int gem) { return gem > 0; });
-  if (!set.empty()) Model().CTosEquipOP(CharIndex(), *it, VQEQUIPOPPTYPE_XIEXIA, 0, std::move(set));
+  if (set.empty()) return MessageManger::Show("没有可卸下的宝石");
+  Model().CTosEquipOP(CharIndex(), *it, VQEQUIPOPPTYPE_XIEXIA, 0, std::move(set));
 }
 
 void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {

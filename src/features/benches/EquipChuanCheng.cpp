@@ -120,7 +120,7 @@ void EquipChuanCheng::OnTargetClick() {
 }
 
 void EquipChuanCheng::OnChuanChengBtnClick() {
-  if (!target.it) return;
+  if (!target.it) return MessageManger::Show("请选择接受传承的装备");
   const int way = ways[Both].IsOn()          ? Both
                   : ways[Enhancement].IsOn() ? Enhancement
                   : ways[Inscription].IsOn() ? Inscription

@@ -7,6 +7,7 @@
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
 #include "player/stones.h"
+#include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -145,6 +146,8 @@ void EquipStrong::Draw() {
   rateText.SetText("成功率：{}%", !step ? 0 : IsPart(*it) ? step->rate / 100 : 100);
   rateText.SetActive(cap < 40);
   toggle.SetActive(cap >= 40 && level < 40);
+  guiyuanBtn.SetReady(level > 0);
+  chongzhuBtn.SetReady(ReforgeObstacle(*it).empty());
   chongzhuBtn.SetText(it->chongzhuTimes < firstReforges ? "重铸" : "重铸Ⅱ");
 }
 
@@ -164,10 +167,25 @@ void EquipStrong::YiJianCuiLianBtnClick() {
     return MessageManger::Show("已经达到淬炼上限!");
   const int level = ReachableLevel(*it);
   if (level == it->strengthLevel) return MessageManger::Show("材料不足，无法淬炼!");
-  Enhance({Flag(), level});
+  int64_t coins = 0;
+  std::map<int, int64_t> stones;
+  for (int next = it->strengthLevel + 1; next <= level; ++next) {
+    const StrongData& step = Tables().strongData[next];
+    const auto [stone, count] = StonesFor(*it, step);
+    stones[stone] += count;
+    coins += step.coinCost;
+  }
+  Cost price;
+  for (const auto& [stone, count] : stones) price.Item(stone, count);
+  price.Coin(coins);
+  price.Ask("一键淬炼", fmt::format("淬炼到+{}", level), {this, [this, level] {
+                                                            if (it) Enhance({Flag(), level});
+                                                          }});
 }
 
 void EquipStrong::OnCuilianChongzhuBtnClick() {
+  if (const std::string_view why = ReforgeObstacle(*it); !why.empty())
+    return MessageManger::Show(why);
   const std::string stone = TakesRareStone(*it->invetory) ? "天机·重铸石" : "重铸石";
   const bool isFirst = it->chongzhuTimes < firstReforges;
   const std::string text =
@@ -191,6 +209,9 @@ void EquipStrong::OnCuilianChongzhuBtnClick() {
 }
 
 void EquipStrong::OnGuiyuanBtnClick() {
+  constexpr int stone = 200;
+  if (it->strengthLevel < 1) return MessageManger::Show("尚未淬炼，无需归元");
+  if (CountOf(stone) < 1) return MessageManger::Show("淬炼归元石不足，无法归元");
   SureDialoguePanel::Show("归元", "确定归元吗？消耗一个归元石可以将当前装备的淬炼等级归零！",
                           "cuilianguiyuan", {.it = it, .character = Piece().character});
 }

@@ -63,6 +63,8 @@ void GaiZaoPanel::Draw() {
 void GaiZaoPanel::OnChuanChengBtnClick() {
   const int way = ways[3].IsOn() ? 3 : ways[2].IsOn() ? 2 : ways[1].IsOn() ? 1 : 0;
   if (!way) return MessageManger::Show("请选择改造方式！");
+  if ((way != 2 && !it->chongzhuExtraProid) || (way != 1 && !it->chongzhuProAddID))
+    return MessageManger::Show("该装备没有此类重铸属性，无法改造！");
   const std::string text =
       TakesRareStone(*it->invetory)
           ? fmt::format(

@@ -275,7 +275,8 @@ void RonglianPanel::OnDaiDingBtnClick() {
 bool IsSpare(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
   return row.InventoryType == InventoryType::Equip && row.quality <= 5 && !row.noRongLian &&
-         !it.isSuoding && it.specialSkillLv <= 0 && it.strengthLevel <= 0 && it.chongzhuTimes <= 0;
+         !it.isSuoding && it.specialSkillLv <= 0 && it.strengthLevel <= 0 &&
+         it.chongzhuTimes <= 0 && it.xueJiFlag < 1 && it.fengYinSkillIDs.empty();
 }
 
 const TocEquipRongLian& LastSmelting() {

@@ -123,13 +123,12 @@ void ShenBingZhuanShengPanel::Draw() {
 
 // Why these pieces can't be forged here and now; empty when they can.
 std::string_view ShenBingZhuanShengPanel::Obstacle() const {
-  constexpr std::string_view onlyFirst = "该NPC只支持神兵一转，二转需要前往仙界兜率宫寻找太上老君";
+  constexpr std::string_view onlyFirst = "此处只做神兵一转，再转请对百炼老人说“剑真的会说话”",
+                             onlyLater = "此处只做神兵再转，一转请对百炼老人说“神兵转生”";
   const int stage = RebirthsOf(*it->invetory), realm = Player().jingjieLevel;
   if (stage >= 4) return "5转暂时未开放";
-  if (stage == 0 && zhuanshengParam >= 2)
-    return "该NPC只支持神兵二转，一转需要前往人间炼器阁寻找欧治子";
-  if (stage >= 1 && zhuanshengParam == 0)
-    return stage == 3 ? "该NPC只支持神兵一转，3转需要前往仙界兜率宫寻找太上老君" : onlyFirst;
+  if (stage == 0 && zhuanshengParam >= 2) return onlyLater;
+  if (stage >= 1 && zhuanshengParam == 0) return onlyFirst;
   if (stage == 1 && realm < 73) return "2转需要境界达到仙人方可操作";
   if (stage == 2 && realm < 91) return "3转需要境界达到真仙方可操作";
   if (stage == 3 && realm < 100) return "4转需要境界达到金仙方可操作";
@@ -164,9 +163,7 @@ class ShenBingDianHuaPanel final : public Bench {
   static constexpr int first = 113, second = 114, price = 3;
 
   void OnSlotClick() override {
-    Pick("点化", [](const InventoryItem& piece) {
-      return piece.invetory->job == EquipJobType::HuoBan && piece.invetory->specialFlag == 101;
-    });
+    Pick("点化", [](const InventoryItem& piece) { return piece.invetory->specialFlag == 101; });
   }
   void Draw() override;
   void OnButton_dazaoBtnClick();

@@ -1,5 +1,7 @@
 #include "features/bonds/charge.h"
 
+#include "engine/Stage.h"
+
 namespace {
 
 constexpr int ends[] = {58, 105, 151, 194, 235, 275, 314};  // of the zones
@@ -16,9 +18,7 @@ int XuLiButton::CheckInArea(float value) {
 }
 
 void XuLiButton::OnCreate() {
-  auto& area = xuliBtn.Object().GetOrAdd<TouchArea>();
-  area.pressed.Add({this, &XuLiButton::OnPointerDown});
-  area.released.Add({this, &XuLiButton::OnPointerUp});
+  xuliBtn.Object().GetOrAdd<TouchArea>().pressed.Add({this, &XuLiButton::OnPointerDown});
 }
 
 void XuLiButton::OnPointerDown() {
@@ -30,6 +30,8 @@ void XuLiButton::OnPointerDown() {
 
 void XuLiButton::OnFrame(float seconds) {
   if (!isHeld) return;
+  // A finger that slips is still down.
+  if (!Stage::Get().pointer.IsDown()) return OnPointerUp();
   const int speed = speeds[CheckInArea(interval / most)];
   interval = std::min(interval + seconds * static_cast<float>(speed), most);
   jinduSli.Set(interval, most);

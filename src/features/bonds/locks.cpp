@@ -111,6 +111,8 @@ void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
             .otherYes = "同心锁挂锁成功",
             .otherNo = "您拒绝了对方的同心锁请求"}
       .Tell(reply.reqID == Player().actorID, reply.bAgree);
+  if (const auto& page = TongXinSuoPaiHangPanel::_instance; reply.bAgree && page && page->IsShown())
+    Model().CTosOnGetTongXinSuoData(Player().mapID);
 }
 
 void LogicModel::STocOnGetTongXinSuoData(const TocOnGetTongXinSuoData& reply) {

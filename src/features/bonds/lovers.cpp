@@ -136,6 +136,10 @@ Shared<FriendInfo> FuQiPanel::Candidate() const {
 }
 
 void FuQiPanel::UpdateShow() {
+  for (const Button* key : {&qingshenBtn, &huaitaiBtn, &packbackBtn, &jiechuBtn, &shijianBtn})
+    key->SetReady(Couple::Stands() != Couple::None);
+  bubanBtn.SetReady(Couple::Stands() == Couple::Married && Player().loverData->marryType <= Simple);
+  tongxinsuoBtn.SetReady(Couple::LoverID() && Player().loverData->tongXinSuoMapID >= 1);
   self->ShowPlayer();
   const auto lover = Couple::Lover();
   if (lover) chosenId = 0;
@@ -178,6 +182,8 @@ void FuQiPanel::OnBubanBtnClick() {
   if (bond && bond->marryType > Simple)
     return MessageManger::Show("你们已经是豪华婚礼了，无需补办！");
   if (Couple::Stands() != Couple::Married) return MessageManger::Show("尚未成婚，无需补办");
+  if (Player().ComputeInventoryNum(rose, &Player().daojuItemList) < enoughToMarry)
+    return MessageManger::Show("玫瑰花不足");
   SureDialoguePanel::Show("求婚",
                           fmt::format("是否愿意花费999朵玫瑰,向{}求婚？", Couple::LoverName()),
                           "bubanhunli", {.parama = Couple::LoverID()});
@@ -214,7 +220,7 @@ void FuQiPanel::OnQingshenBtnClick() {
 }
 
 void FuQiPanel::OnHuaitaiBtnClick() {
-  if (Player().kangLiInfo.empty()) return;
+  if (Couple::Stands() == Couple::None) return MessageManger::Show("道友请先结为恋人");
   if (Couple::CounterOf(Couple::rite).adventureTimes < 1)
     return MessageManger::Show("请先行夫妻之礼");
   MyLauncher::Show("HuaiTaiShiYuePanel");

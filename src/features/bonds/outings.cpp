@@ -10,7 +10,9 @@
 #include "core/ToolManager.h"
 #include "features/bonds/bonds.h"
 #include "features/bonds/couple.h"
+#include "features/mainscreen/PagesAbove.h"
 #include "features/quests/HelpPanel.h"
+#include "protocol/castle.h"
 #include "protocol/marriage.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
@@ -71,7 +73,7 @@ void YouWanMapItemUi::SetInfo(const KangLiData& entry) {
   times.SetText("{}次数：{}", what, counter.count);
   schedule.SetActive(IsOuting());
   schedule.SetText("探索度：{}%", counter.exploresNum);
-  btn.SetEnabled(true);
+  btn.SetReady(isRunning || isLeft);
   if (isRunning) {
     const int spent =
         std::max(Main::_instance->GetCurrentTime() - Player().loverData->fuQiShiwuParam, 0);
@@ -113,7 +115,9 @@ class YouWanPanel final : public OlderPanel<YouWanPanel> {
     Panel::Show();
   }
   void UpdateShow() override {
-    titleName.SetText(type == KangLiType::Youwan ? "游山玩水" : "吟诗作对");
+    const char* title = type == KangLiType::Youwan ? "游山玩水" : "吟诗作对";
+    titleName.SetText(title);
+    PagesAbove::SetTitle("YouWanPanel", title);
     std::vector<const KangLiData*> entries;
     for (const auto [id, row] : Tables().kangliData)
       if (row->kangLiType == type) entries.push_back(row);
@@ -191,6 +195,10 @@ void KangLiQingShenPanel::UpdateShow() {
   qinghuaBtn.SetText(orange("情  话"));
   yinshiBtn.SetText(orange("吟诗作对"));
   events.SetText(orange("记  录"));
+  for (const Button* key : {&youwanBtn, &yinshiBtn, &qinghuaBtn})
+    key->SetReady(Couple::Stands() != Couple::None);
+  for (const Button* key : {&dongfangBtn, &qingyuanBtn})
+    key->SetReady(Couple::Stands() == Couple::Married);
   const KangLiData* now = Couple::Running();
   running.SetText(now ? fmt::format("你和{}正在《{}》", Couple::LoverName(), now->name) : "");
 }
@@ -295,8 +303,11 @@ void LogicModel::STocCancelFuQiShiWu(const TocCancelFuQiShiWu& reply) {
     case Poem:
       return MessageManger::Show("吟诵《" + name + "》诗词已结束，" + result);
     case Rite:
-      return MessageManger::Show(name + "事务完成，" +
-                                 (reply.isSuccess ? "请找神医问诊，查看是否怀孕" : result));
+      return MessageManger::Show(
+          name + "事务完成，" +
+          (reply.isSuccess && !(Player().children && Player().children->index > 0)
+               ? "请找神医问诊，查看是否怀孕"
+               : result));
     case SweetTalk:
       return MessageManger::Show(
           "情话成功" + name + "," +

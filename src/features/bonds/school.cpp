@@ -31,10 +31,16 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int threeDays = 3 * 24 * 3600;
+constexpr int threeDays = 3 * 24 * 3600, leastGraduate = 90;
 
 bool IsFreeToPart(int lastSeen) {
   return Main::_instance->GetCurrentTime() - lastSeen >= threeDays;
+}
+
+// Or says that there is none.
+bool NeedsMaster() {
+  if (!HasMaster()) MessageManger::Show("暂无师傅");
+  return HasMaster();
 }
 
 // --- What the server knows of another one's school ---
@@ -55,8 +61,10 @@ void AskForSchool(int actorID, const Callback<const TocGetActorShiTuInfo&>& whoA
 class JieChuShiTuPanel final : public OlderPanel<JieChuShiTuPanel> {
  public:
   void UpdateShow() override;
+  void ForgetInput() { inputField.SetText(""); }
 
  private:
+  void OnCreate() override { UpdateOn({PlayerChange::ShiTu}); }
   void OnBtnClick();
   void DealJieChu(const TocGetActorShiTuInfo& pupil);
 
@@ -149,7 +157,7 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel> {
 
   void OnCardClick();
   void ShowGifts() {
-    if (HasMaster()) MyLauncher::Show("TanKuangLibaoPanel");
+    if (NeedsMaster()) MyLauncher::Show("TanKuangLibaoPanel");
   }
   void OnChushiBtnClick();
   void OnShifuJiechuBtnClick();
@@ -176,12 +184,12 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel> {
   Button chushiBtn{this, "panelForShimen/BtnList/chushiBtn", &ShiTuPanel::OnChushiBtnClick, "出师"};
   Button ownBossBtn{this, "panelForShimen/BtnList/shitushoulingBtn",
                     [] {
-                      if (HasMaster()) RaiseShiTuBoss(false);
+                      if (NeedsMaster()) RaiseShiTuBoss(false);
                     },
                     "师徒首领"};
   Button eventsBtn{this, "panelForShimen/BtnList/shijianBtn",
                    [this] {
-                     if (HasMaster()) ShowEvents();
+                     if (NeedsMaster()) ShowEvents();
                    },
                    "事件"};
   Button leaveBtn{this, "panelForShimen/BtnList/jiechuBtn", &ShiTuPanel::OnTudiJiechuBtnClick,
@@ -238,6 +246,11 @@ void ShiTuPanel::UpdateShow() {
   panel_shimen.SetActive(isPupil && !hasGraduated);
   shichengPanel.SetActive(hasGraduated);
   panel_tudi.SetActive(!isPupil);
+  for (const Button* key : {&shengjilibaoBtn, &ownBossBtn, &eventsBtn, &leaveBtn})
+    key->SetReady(HasMaster());
+  chushiBtn.SetReady(HasMaster() && MainLevel() >= leastGraduate);
+  shoutuBtn.SetReady(false);  // it only says where pupils are found
+  jiechuBtn.SetReady(school && !school->tudiInfo.empty());
   for (const Image* tips : {&tips02, &tips03}) tips->SetActive(Player().shituBossNum > 0);
   if (isPupil)
     UpdateShimen();
@@ -300,8 +313,10 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
                              ToolManager::GetTimeStateStr(info.offlineTime)));
   });
   none.SetActive(pupils.empty());
+  const bool mayBePupil = MainLevel() >= 15 && MainLevel() <= 74;
   none.SetText(isMeShifu ? "还没有徒弟。105级以后，从道友的资料里收徒。"
-                         : "还没有师父。给一位105级以上的道友写信，说说“收徒”。");
+               : mayBePupil ? "还没有师父。给一位105级以上的道友写信，说说“收徒”。"
+                            : "15级至74级方可拜师。");
 }
 
 // --- What a pupil does ---
@@ -314,9 +329,9 @@ void ShiTuPanel::OnCardClick() {
 }
 
 void ShiTuPanel::OnChushiBtnClick() {
-  constexpr int leastLevel = 90, lastBoss = 5;
-  if (MainLevel() < leastLevel) return MessageManger::Show("等级不足90，无法出师！");
-  if (!HasMaster()) return;
+  constexpr int lastBoss = 5;
+  if (MainLevel() < leastGraduate) return MessageManger::Show("等级不足90，无法出师！");
+  if (!NeedsMaster()) return;
   if (Player().shiTuChuShiBoss != 0)
     return SureDialoguePanel::Show("出师", "你将自动出师，得到丰厚的奖励。", "shituChushi");
   if (Player().shituBossIndex > lastBoss) return RaiseShiTuBoss(true);
@@ -326,7 +341,7 @@ void ShiTuPanel::OnChushiBtnClick() {
 }
 
 void ShiTuPanel::OnTudiJiechuBtnClick() {
-  if (!HasMaster()) return;
+  if (!NeedsMaster()) return;
   const bool isKnown = master.selfInfo && master.selfInfo->actorID == MasterID();
   SureDialoguePanel::Show(
       "解除关系",
@@ -419,6 +434,7 @@ void LogicModel::STocJieChuShiTu(const TocJieChuShiTu& reply) {
   else
     MessageManger::Show((byMaster ? shifu : pupil) + "和你解除了师徒关系！");
   if (reply.cost > 0) MessageManger::Show(fmt::format("这次解除花费了{}灵石！", reply.cost));
+  if (JieChuShiTuPanel::_instance) JieChuShiTuPanel::_instance->ForgetInput();
   if (ShiTuPanel::_instance && ShiTuPanel::_instance->IsShown()) ShiTuPanel::_instance->Refresh();
 }
 

@@ -225,6 +225,18 @@ void LeiTaiTiaoZhanPanel::OnFound() {
              {&Model(), [] { LeiTaiTiaoZhanPanel::Instance().Show(); }});
 }
 
+// So that the finals offer no second one.
+void RememberGuess(const std::vector<int32_t>& about) {
+  enum { List, Stage, First, Second, Target, Size };
+  if (about.size() < Size) return;
+  PlayerInfoForSocket::_instance->LeiTaiYaBaos[about[List]][about[Stage]].push_back(
+      {.type = about[List],
+       .id01 = about[First],
+       .id02 = about[Second],
+       .fightMode = about[Stage],
+       .targetId = about[Target]});
+}
+
 }  // namespace
 
 void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
@@ -234,7 +246,10 @@ void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
   if (signUp && (reply.type == SignUp || reply.type == Ask)) signUp->SetInfo(reply.param);
   if (reply.type == SignUp) MessageManger::Show("报名成功");
   if (reply.type == Change) MessageManger::Show("更换成功");
-  if (reply.type == Bet) MessageManger::Show("操作成功");
+  if (reply.type == Bet) {
+    RememberGuess(reply.params);
+    MessageManger::Show("操作成功");
+  }
   if (reply.type != Bet && LeiTaiTiaoZhanPanel::_instance)
     LeiTaiTiaoZhanPanel::_instance->SetPlayerInfo(reply.charIDs);
 }

@@ -7,6 +7,7 @@
 #include "features/contests/contests.h"
 #include "features/mainscreen/DoufaPanel.h"
 #include "features/quests/HelpPanel.h"
+#include "player/terms.h"
 #include "protocol/contest.h"
 #include "ui/PlayerLine.h"
 #include "ui/screen.h"
@@ -30,15 +31,17 @@ class ZhiWeiBtnItemUI final : public Component {
 
 void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& info, int index) {
   const std::string name = ToolManager::GetUTF8Str(info.name);
-  if (info.id)
+  if (info.id) {
     who->Show({.actorID = info.id,
                .name = name,
                .sex = info.sex,
                .costume = info.shizhuangID,
                .realm = info.jingjieLv,
                .chivalry = info.xiayiLv});
-  else
+    who->SetSect(ToolManager::RealmName(info.jingjieLv));
+  } else {
     who->ShowVacant(TextManager::SetColor("可占领", ColorMySelf::Green));
+  }
   if (info.id == Player().actorID) return who->SetNote("在任");
   who->SetKey(1, info.id ? "挑战" : "占领", {this, [=] { OnFightBtnClick(info.id, name, index); }});
 }

@@ -127,6 +127,7 @@ void LeiTaiCaiCePanel::UpdateShow() {
 
 void LeiTaiCaiCePanel::OnStake(int level) {
   constexpr int bet = 5, points[] = {0, 10, 15, 20};
+  if (Player().LeiTaiLocalScore < points[level]) return MessageManger::Show("仙道积分不足");
   const std::vector<int32_t> about{Player().LeiTaiParams[0], Player().LeiTaiState, match.id01,
                                    match.id02, _info.id};
   SureDialoguePanel::Show("积分确认",
@@ -239,8 +240,10 @@ void LeiTaiJinJieSaiPanel::OnEntrantClick(int number) {
 
 void LeiTaiJinJieSaiPanel::OnMatchClick(int number) {
   const LeiTaiSaiFightInfo match = MatchAt(static_cast<size_t>(number));
-  if (match.id01 && match.id02) return LeiTaiResultPanel::Instance().Show(match);
-  if (match.id01 || match.id02) MessageManger::Show("战斗轮空，直接晋级");
+  if (match.id01 && match.id02 && !match.fightResults.empty())
+    return LeiTaiResultPanel::Instance().Show(match);
+  const bool isBye = !match.id01 != !match.id02;
+  MessageManger::Show(isBye ? "战斗轮空，直接晋级" : "比赛尚未开始");
 }
 
 void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {

@@ -57,6 +57,7 @@ std::vector<int32_t> LeiTaiZhenRongPanel::LineUp() const {
 
 void LeiTaiZhenRongPanel::OnSureBtnClick() {
   if (uiType == ZhenRongCharUIType::JingjiChang) return SendLogicModeJingJiChang();
+  if (LineUp().empty()) return MessageManger::Show("请先选择出战道侣");
   if (uiType == ZhenRongCharUIType::LeiTaiSai)
     SureDialoguePanel::Show("阵容确认", "是否确认当前阵容，一旦确认，比赛开始前将不允许更改！",
                             {this, &LeiTaiZhenRongPanel::SendLogicMode});

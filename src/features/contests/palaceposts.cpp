@@ -71,6 +71,14 @@ bool IsPlayer(const Post& post) {
   return post && post->actorID == Player().actorID;
 }
 
+// Whoever was appointed can't come back by himself.
+void AskToResign() {
+  SureDialoguePanel::Show("退职", "确定退职吗？", {&Model(), [] {
+                                                     if (Player().MyXianZhiInfo)
+                                                       Ask(Resign).ShowMask();
+                                                   }});
+}
+
 // A palace with its lord, or the place of a guardian.
 class XianZhiItem final : public Component {
  public:
@@ -91,7 +99,7 @@ class XianZhiItem final : public Component {
   Label playerName{this, "playerName"};
   Button card{this, "", &XianZhiItem::OnTap};
   Button chifengBtn{this, "keys/chifengBtn", [this] { action(); }, "敕封"};
-  Button tuizhiBtn{this, "keys/tuizhiBtn", [] { Ask(Resign).ShowMask(); }, "退职"};
+  Button tuizhiBtn{this, "keys/tuizhiBtn", [] { AskToResign(); }, "退职"};
 
   const CastleData* castle = nullptr;
   Post info, _info;  // who holds it, and the head of the page
@@ -119,7 +127,8 @@ void XianZhiItem::ShowHolder() {
   icon.SetPicture(HeadOf(*info));
   playerName.SetText("{}\n·\n{}", TitleOf(*info), NameOf(*info));
   if (IsPlayer(info)) return SetKey("领取俸禄", {this, &XianZhiItem::OnRewardBtnClick});
-  if (IsPlayer(_info)) return SetKey("撤销", {this, &XianZhiItem::OnCheXiaoBtnClick});
+  if (IsPlayer(_info) && castle->param1 == given)
+    return SetKey("撤销", {this, &XianZhiItem::OnCheXiaoBtnClick});
   if (info->lv < LeftGuardian && castle->param1 != given)
     SetKey("挑战", {this, &XianZhiItem::OnFightBtnClick});
 }
@@ -129,10 +138,12 @@ void XianZhiItem::ShowVacant() {
   icon.SetPicture("slot");
   playerName.SetText("{}{}\n·\n空缺", castle->name, titles[pos]);
   if (pos != 0) return;
-  if (castle->param1 == given)
+  const WorldMapData* realm = Tables().worldMapDatas.Find(castle->worldmapID);
+  const bool isMain = realm && realm->major == castle->id;
+  if (castle->param1 == given && IsPlayer(_info))
     SetKey("敕封", {this, &XianZhiItem::OnChiFengBtnClick});
-  else
-    SetKey("挑战", {this, &XianZhiItem::OnFightBtnClick});
+  else if (castle->param1 != given && !isMain)
+    SetKey("入主", {this, &XianZhiItem::OnFightBtnClick});
 }
 
 void XianZhiItem::OnChiFengBtnClick() {
@@ -188,7 +199,7 @@ class XianZhiPanel final : public BaseUI {
   Label name{this, "GameObject/bg/#bag/#name"};
   Label jingjie{this, "GameObject/bg/#jingjie"};
   Label daohang{this, "GameObject/bg/#daohang"};
-  Button leave{this, "GameObject/bg/keys/#leave", [] { Ask(Resign).ShowMask(); }, "退职"};
+  Button leave{this, "GameObject/bg/keys/#leave", [] { AskToResign(); }, "退职"};
   Button rewardBtn{this, "GameObject/bg/keys/#rewardBtn", [this] { action(); }, "挑战"};
   Button closeBtn{this, "GameObject/#closeBtn", [this] { Show(int{OfRealm}); }, "返回仙境"};
   Rows<XianZhiItem> palaces{this, "palaces", 3};
@@ -196,14 +207,7 @@ class XianZhiPanel final : public BaseUI {
   Group MyGo{this, "MyGo"};
   Label MyXianZhi{this, "MyGo/#MyXianZhi"};
   Button MyFengLu{this, "MyGo/#MyFengLu", [] { Ask(TakePay).ShowMask(); }, "领取俸禄"};
-  Button tuizhi{this, "MyGo/#tuizhi",
-                [this] {
-                  SureDialoguePanel::Show("退职", "确定退职吗？", {this, [] {
-                                                                     if (Player().MyXianZhiInfo)
-                                                                       Ask(Resign).ShowMask();
-                                                                   }});
-                },
-                "退职"};
+  Button tuizhi{this, "MyGo/#tuizhi", [] { AskToResign(); }, "退职"};
   Group Hint{this, "Hint"};
   Button backBtn{this, "Bg/backBtn", [this] { Hide(); }};
 
@@ -252,7 +256,7 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
   icon.SetPicture(_info ? HeadOf(*_info) : "slot");
   leave.SetActive(IsPlayer(_info));
   if (!_info) {
-    name.SetText(realm.mapName + "主：空缺");
+    name.SetText("{}主：空缺", xianJieVip == OfPalace ? castle->name : realm.mapName);
     jingjie.SetText("境界：空");
     daohang.SetText("道行：空");
     // Here he would settle in the main palace, whichever one is shown.
@@ -294,6 +298,7 @@ void XianZhiPanel::OnTiaoZhanClick() {
 }
 
 void XianZhiPanel::OnRuZhuBtnClick() {
+  if (Player().MyXianZhiInfo) return MessageManger::Show("您已有仙职");
   const int major = Tables().worldMapDatas[Player().newworldID].major;
   if (HolderOf(major)) return MessageManger::Show("请先击败当前仙职玩家");
   Ask(Settle, {major}).ShowMask();

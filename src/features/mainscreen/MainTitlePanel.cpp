@@ -9,6 +9,7 @@
 #include "core/ToolManager.h"
 #include "features/combat/Adventure.h"
 #include "features/mainscreen/HomePanel.h"
+#include "features/social/talks.h"
 #include "features/welfare/LibaoPanel.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
@@ -140,6 +141,13 @@ void MainTitlePanel::AddLine(const std::string& text) {
   lines.push_back(WithoutSizes(text));
   chatText.SetText(fmt::format("{}", fmt::join(lines, "\n")));
   headCombatPanel.ScrollToEnd();
+}
+
+// The way to whoever has written, while the dot beside the title says so.
+void MainTitlePanel::OnTalkBtnClick() {
+  if (!tipsChat.IsActive()) return;
+  Talks::OpenNewest();
+  MyLauncher::Show("GeRenChatPanel");
 }
 
 void MainTitlePanel::OnAddDiamondBtnClick() {

@@ -29,6 +29,7 @@ class MainTitlePanel final : public OlderPanel<MainTitlePanel> {
   void ShowJingjie();
   void AddLine(const std::string& text);
   void OnAddDiamondBtnClick();
+  void OnTalkBtnClick();
 
   static constexpr size_t maxChatNums = 8;
 
@@ -54,6 +55,7 @@ class MainTitlePanel final : public OlderPanel<MainTitlePanel> {
   Image menuTips{this, "TitlePanel/setingBtn/TipsIcon"};
   Button chatBtn{this, "TitlePanel/chatBtn", [] { MyLauncher::Show("TaskPanel"); }};
   Image taskTips{this, "TitlePanel/chatBtn/TipsIcon"};
+  Button talkBtn{this, "TitlePanel/panel_DescBg", &MainTitlePanel::OnTalkBtnClick};
   Image tipsChat{this, "TitlePanel/panel_DescBg/tipsChat"};
   Label panelDescText{this, "TitlePanel/panel_DescBg/Text"};
   Group headCombatPanel{this, "TitlePanel/chatBg/Scroll View"};

@@ -69,7 +69,7 @@ void MenpaiJindiPanel::UpdateShow() {
   descText.SetText(
       "当前层数：{}/"
       "{}\n历史最高：{}\n挑战奖励：{}\n首通奖励：{}\n禁地描述：{}，{}\n\n\n扫荡要求：扫荡需"
-      "要玩家地位达到“内门弟子”，并且学习《连续挑战-挑战》《神速-挑战》两本书，才可以激活.",
+      "要玩家地位达到“内门弟子”，并且学习《连战心得》《登塔如飞》两本书，才可以激活.",
       tower->State().currentFloor, tower->Row().floorMax, tower->BestText(), fight.desc,
       fight.desc02, ground->desc, tower->Row().desc);
 }
@@ -87,6 +87,8 @@ void MenpaiJindiPanel::OnSaodiBtnClick() {
   if (!tower) return;
   if (!post || post->lv < innerDisciple)
     return MessageManger::Show("内门弟子以上职位方可进行扫荡！");
+  if (!Player().tiaozhanTequan || !Player().kuaisuTiaozhanTequan)
+    return MessageManger::Show("须先学会《连战心得》《登塔如飞》，方可扫荡！");
   tower->Sweep();
 }
 

@@ -37,7 +37,8 @@ std::string StandingIn(const MenPaiInfo& sect) {
 
 SectFacts::SectFacts(const MenPaiInfo& sect)
     : row(Tables().menpaiData[sect.id]),
-      leader("掌门-" + LeaderOf(sect, row)),
+      leaderName(LeaderOf(sect, row)),
+      leader("掌门-" + leaderName),
       description("门派简介：\n" + row.desc01),
       standing(StandingIn(sect)),
       writer(sect.writer.empty() ? "" : "执笔人:" + sect.writer) {

@@ -20,6 +20,7 @@ struct SectFacts {
   explicit SectFacts(const MenPaiInfo& sect);
 
   const MenpaiData& row;
+  std::string leaderName;
   std::string leader;       // 掌门-裴听澜
   std::string description;  // 门派简介：…
   std::string origins;      // its founder, his treasure and scripture, the forbidden ground

@@ -231,10 +231,13 @@ void CangJingGePanel::OnChosen(const Skill* skill) {
   const auto learn = [id = skill->id, slot = selected] {
     Model().CTosCangJingGeOP(fill, id, slot).ShowMask();
   };
-  if (std::ranges::none_of(Player().character01->learnedSkillList, isOfEarlierSect)) return learn();
-  SureDialoguePanel::Show("技能提示",
-                          "当前藏经阁技能学习操作将会遗忘旧门派所学技能，是否同意此次操作？",
-                          {this, learn});
+  std::string lost;
+  if (const Skill* known = RowOf(ArtIn(selected)); known && known->lv > 1)
+    lost = fmt::format("更换后，{} {}级的修为将付诸东流，再学须从头练起。", known->name, known->lv);
+  if (std::ranges::any_of(Player().character01->learnedSkillList, isOfEarlierSect))
+    lost += "当前藏经阁技能学习操作将会遗忘旧门派所学技能，";
+  if (lost.empty()) return learn();
+  SureDialoguePanel::Show("技能提示", lost + "是否同意此次操作？", {this, learn});
 }
 
 void CangJingGePanel::OnButton_upgradeBtnClick() {

@@ -3,6 +3,7 @@
 #include "config/menpai.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "features/bonds/couple.h"
 #include "features/combat/Fights.h"
 #include "features/cultivation/Portrait.h"
 #include "features/social/social.h"
@@ -14,6 +15,7 @@
 #include "protocol/task.h"
 #include "ui/EquipdBtn.h"
 #include "ui/MenuBtn.h"
+#include "ui/MyUiManger.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -29,6 +31,11 @@ constexpr int flower = 221;
 bool Refuses(bool isSo, const char* text) {
   if (isSo) MessageManger::Show(text);
   return isSo;
+}
+
+// One's lover can neither be blocked nor struck off the list of friends.
+bool IsLover(int actorID) {
+  return Refuses(actorID == Couple::LoverID(), "请先解除恋人关系");
 }
 
 // Another player: who he is, what he wears, and what there is to do with him.
@@ -47,7 +54,9 @@ class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
   void OnPkBtnClick();
   void OnSongHuaClcik();
   void OnChakanBtnClick();
-  void OnLaheiBtnClick() { Model().CTosLaHei(l.actorID, 0); }
+  void OnLaheiBtnClick() {
+    if (!IsLover(l.actorID)) Model().CTosLaHei(l.actorID, 0);
+  }
   void OnJinyanBtnClcik();
   void OnDaochangBtnClick();
   void Leave();
@@ -129,6 +138,8 @@ void ChakanInfoPanel::UpdateShow() {
 }
 
 void ChakanInfoPanel::UpdateShowKeys() {
+  for (const Button* key : {&tianjiaBtn, &chatBtn, &pkBtn, &songhuaBtn, &chakanBtn, &laheiBtn})
+    key->SetActive(!IsSelf());
   chatBtn.SetText(Player().friendInfoDic.contains(l.actorID) ? "删除好友" : "加为好友");
   laheiBtn.SetText(Player().heiMingDanInfoDic.contains(l.actorID) ? "取消屏蔽" : "屏蔽此人");
   const bool isCensor = Player().yushiJobFlag == 1, isMute = who.jinyanFlag == 1;
@@ -143,8 +154,10 @@ void ChakanInfoPanel::UpdateShowKeys() {
 // To a fight or a talk: what he was found in goes, too.
 void ChakanInfoPanel::Leave() {
   Hide();
-  for (const char* list : {"MenuPanel", "PaihangPanel"})
-    if (Panel* open = MyUiManger::GetUI(list); open && open->IsShown()) open->Hide();
+  for (const Layer layer : {Layer::Dialog, Layer::Detail})
+    for (Panel* open : MyUiManger::LayerObject(layer).AllBelow<Panel>())
+      if (open->IsShown()) open->Hide();
+  if (Panel* open = MyUiManger::GetUI("PaihangPanel"); open && open->IsShown()) open->Hide();
 }
 
 void ChakanInfoPanel::OnChatBtnClick() {
@@ -152,12 +165,15 @@ void ChakanInfoPanel::OnChatBtnClick() {
     Model().CTosMakeFriendRequest(l.actorID, "道友，不如一起修道乎？");
     return;
   }
+  if (IsLover(l.actorID)) return;
   SureDialoguePanel::Show("解除好友", "确定解除你们之间的好友关系吗？", "JieChuHaoyou",
                           {.parama = l.actorID});
 }
 
 void ChakanInfoPanel::OnTianjiaBtnClick() {
-  if (Refuses(IsSelf(), "不能跟自己聊天！")) return;
+  if (Refuses(IsSelf(), "不能跟自己聊天！") ||
+      Refuses(Player().heiMingDanInfoDic.contains(l.actorID), "对方已被屏蔽，请先取消屏蔽"))
+    return;
   Talks::Open({.sendActorID = l.actorID,
                .sendActorName = ToolManager::GetUTF8Str(who.name),
                .shizhuangID = who.shiZhuangID,

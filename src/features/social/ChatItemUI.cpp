@@ -7,7 +7,6 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/social/chatlinks.h"
-#include "net/GlobleIPConfig.h"
 #include "protocol/welfare.h"
 #include "ui/screen.h"
 
@@ -15,24 +14,16 @@ using namespace GameServerMessage;
 
 namespace {
 
-int OwnServer() {
-  return Varne::GlobleIPConfig::currentServerData.id;
-}
-
-// Players of the own server come without a key.
-int ServerOf(const TocTextInfos& line) {
-  return line.sendActorKey.empty() ? OwnServer() : ToolManager::GetServerID(line.sendActorKey);
-}
-
 bool IsOwn(const TocTextInfos& line) {
-  return !line.bIsNpc && line.sendActorID == Player().actorID && ServerOf(line) == OwnServer();
+  return !line.bIsNpc && line.sendActorID == Player().actorID && IsOfOwnServer(line);
 }
 
 // s12. [青云门]云中君（系统人物）★神罚使★
 std::string NameLine(const TocTextInfos& line, bool isPlain) {
   std::string text;
   if (!line.sendActorKey.empty())
-    text = TextManager::SetColor(fmt::format("s{}.", ServerOf(line)), ColorMySelf::Green);
+    text = TextManager::SetColor(fmt::format("s{}.", ToolManager::GetServerID(line.sendActorKey)),
+                                 ColorMySelf::Green);
   const MenpaiData* sect = Tables().menpaiData.Find(line.menpaiID);
   if (line.type != VQTEXTINFOTYPE_TEAM)
     text += sect ? TextManager::SetColor(" [" + sect->name + "]", ColorMySelf::Orange)
@@ -131,7 +122,7 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
 void ChatItemUI::OnBtnClick() {
   constexpr int profile = 1;
   if (info->bIsNpc && info->sendActorID < 1) return;
-  if (ServerOf(*info) != OwnServer()) return MessageManger::Show("该玩家不是本服玩家！");
+  if (!IsOfOwnServer(*info)) return MessageManger::Show("该玩家不是本服玩家！");
   Model().CTosViewOtherInfo(info->sendActorID, profile, 0);
 }
 

@@ -62,6 +62,11 @@ class ChatButton final : public OlderPanel<ChatButton> {
 
  private:
   void OnCreate() override {
+    // The left side is where the fighters show what works on them.
+    Placement corner = place->Object().GetPlacement();
+    corner.anchorMin = corner.anchorMax = corner.pivot = {1, 1};
+    corner.position.x = -corner.position.x;
+    place->Object().SetPlacement(corner);
     place->tapped = {this, [] {
                        Talks::OpenNewest();
                        MyLauncher::Show("GeRenChatPanel");

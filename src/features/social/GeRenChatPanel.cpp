@@ -4,6 +4,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "features/bonds/couple.h"
 #include "features/social/ChatBox.h"
 #include "features/social/social.h"
 #include "features/social/talks.h"
@@ -107,6 +108,8 @@ class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
   Nested<GerenWorldChatShow> world{this, "worldPanel"};
   Nested<GeRenKuaFuChatShow> allServers{this, "kuafuPanel"};
   Button backBtn{this, "backBtn", &GeRenChatPanel::Hide};
+
+  int writesTo = 0;
 };
 
 void GeRenChatPanel::OnCreate() {
@@ -138,6 +141,9 @@ void GeRenChatPanel::UpdateShow() {
 // What is on the screen is read.
 void GeRenChatPanel::UpdateShowTalk() {
   const Talks::Partner partner = Talks::Current();
+  // Words meant for one must not reach the next.
+  if (const int with = partner ? partner->sendActorID : 0; std::exchange(writesTo, with) != with)
+    inputField.SetText("");
   Talks::MarkRead();
   partners.Fill(Talks::Listed(), &SiLiaoPhotoItemUI::SetInfo);
   empty.SetActive(!partner);
@@ -190,6 +196,7 @@ void GeRenChatPanel::OnchakanBtnClick() {
 void GeRenChatPanel::OnPingbiBtnClick() {
   const Talks::Partner partner = Talks::Current();
   if (!partner) return;
+  if (partner->sendActorID == Couple::LoverID()) return MessageManger::Show("请先解除恋人关系");
   SureDialoguePanel::Show("屏蔽玩家", "确定屏蔽玩家 " + PlainText(partner->sendActorName) + " 吗？",
                           "lahei", {.parama = partner->sendActorID});
 }
@@ -205,11 +212,9 @@ void GeRenChatPanel::OnqingkongBtnClick() {
 
 void RegisterChatWindow() {
   MyLauncher::Add<GeRenChatPanel>("GeRenChatPanel", "聊天");
-  // His talk is closed at once; the server blocks him a moment later.
-  SureDialoguePanel::AddAction("lahei", [](const Question& about) {
-    Model().CTosLaHei(about.parama, 0);
-    Talks::Close(about.parama);
-  });
+  // The list leaves out whoever is blocked.
+  SureDialoguePanel::AddAction("lahei",
+                               [](const Question& about) { Model().CTosLaHei(about.parama, 0); });
   SureDialoguePanel::AddAction("QingKongLiaoTian",
                                [](const Question& about) { Talks::Forget(about.parama); });
 }

@@ -1,16 +1,26 @@
 #include "features/social/chats.h"
 
 #include "config/interface.h"
+#include "core/ToolManager.h"
 #include "core/typed.h"
 #include "features/social/GonggaoTiaoManager.h"
 #include "features/social/social.h"
 #include "net/Answers.h"
+#include "net/GlobleIPConfig.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "ui/MyUiManger.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
+
+namespace {
+
+bool IsBlocked(const TocTextInfos& line) {
+  return IsOfOwnServer(line) && Player().heiMingDanInfoDic.contains(line.sendActorID);
+}
+
+}  // namespace
 
 void ChatChannel::AddOld(const TocTextInfos& line) {
   if (lines.size() >= maxChatNums) lines.pop_front();
@@ -19,7 +29,7 @@ void ChatChannel::AddOld(const TocTextInfos& line) {
 }
 
 void ChatChannel::Add(const TocTextInfos& line) {
-  if (!Player().heiMingDanInfoDic.contains(line.sendActorID)) ++unseen;
+  if (!IsBlocked(line)) ++unseen;
   AddOld(line);
 }
 
@@ -32,7 +42,7 @@ void ChatChannel::Clear() {
 std::vector<ChatChannel::Line> ChatChannel::Lines() const {
   std::vector<Line> shown;
   for (const Line& line : lines)
-    if (!Player().heiMingDanInfoDic.contains(line->sendActorID)) shown.push_back(line);
+    if (!IsBlocked(*line)) shown.push_back(line);
   return shown;
 }
 
@@ -42,6 +52,12 @@ void ChatChannel::MarkSeen() {
 
 void Chats::ClearAll() {
   for (ChatChannel* each : {&world, &worldTab, &allServers, &calls, &ruins}) each->Clear();
+}
+
+// Players of the own server come without a key.
+bool IsOfOwnServer(const TocTextInfos& line) {
+  return line.sendActorKey.empty() ||
+         ToolManager::GetServerID(line.sendActorKey) == Varne::GlobleIPConfig::currentServerData.id;
 }
 
 bool IsCall(const TocTextInfos& line) {
