@@ -122,6 +122,13 @@ TEST_F(SectTest, AFoughtAffairFillsTheStoresAndEndsInAStory) {
 
 TEST_F(SectTest, TheNextFightUsesAnArtOfThePavilionAsItWasRaised) {
   EnterAs(1201, 700);
+  server->To(player.actorID, [](Visit& his) {  // a place for it
+    auto& arts = his.Character(1).skills;
+    const auto first = std::ranges::find(arts, 0, &CharLearnedSkillData::pos);
+    his.Push(TocUpdateCharInfo{
+        .Updatetype = VQPACKAGEUPDATETYPE_DEL, .charIndex = 1, .skills = {*first}});
+    arts.erase(first);
+  });
   OpenSect();
   ASSERT_TRUE(Tap(scene + "cangjingge"));
   const std::string pavilion = "Pages/CangJingGePanel/",
