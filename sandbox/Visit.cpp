@@ -120,7 +120,7 @@ CmdPropType ValueOf(InfoType use) {
     case InfoType::VipExp:
       return VQPROPTYPE_VIPEXP;
     case InfoType::ShengwangCard:
-      return VQPROPTYPE_MENPAIWEIWANG;
+      return VQPROPTYPE_MINGSHENGVALUE;
     case InfoType::XiayiValue:
       return VQPROPTYPE_XIAYIVALUE;
     case InfoType::ShiDei:

@@ -180,7 +180,7 @@ TEST_F(PalaceTest, MineMirrorAndMansions) {
                     ruins = pages + "XianFuYiZhiPanel/", book = pages + "XianFuTuJianPanel/";
   Enter(Progress::End);
   EnterPalace();
-  ASSERT_TRUE(TapHall("灵石矿"));
+  ASSERT_TRUE(TapHall("金矿"));
   Look("Pages/JinKuangPanel", "palace-mine");
   ASSERT_TRUE(Tap(mine + "keys/#upBtn"));
   EXPECT_TRUE(WasTold("无法升级，请先领取当前奖励"));
@@ -306,8 +306,8 @@ TEST_F(PalaceTest, AGuestChangesNothing) {
 
   struct {
     const char *hall, *key;
-  } cases[] = {{"灵石矿", "Pages/JinKuangPanel/keys/#rewardBtn"},
-               {"灵石矿", "Pages/JinKuangPanel/keys/#upBtn"},
+  } cases[] = {{"金矿", "Pages/JinKuangPanel/keys/#rewardBtn"},
+               {"金矿", "Pages/JinKuangPanel/keys/#upBtn"},
                {"巡天镜", "Pages/XunTianJingPanel/keys/#xunchaBtn"},
                {"巡天镜", "Pages/XunTianJingPanel/keys/#deleBtn"},
                {"聚灵塔", "Dialogs/XianJieGongDianAbilityPanel/keys/#upBtn"}};

@@ -29,7 +29,7 @@ namespace {
 
 constexpr int mostRetries = 3;
 constexpr const char* stillOnlineText =
-    "LoginFail_ACCONLINE，你登陆的账号在线且保存数据异常，暂时无法登陆，请重新尝试！";
+    "你登陆的账号在线且保存数据异常，暂时无法登陆，请重新尝试！";
 
 // Why the server doesn't let the player in. It may leave out the account's record.
 std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {

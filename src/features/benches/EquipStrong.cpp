@@ -92,7 +92,7 @@ std::string_view ReforgeObstacle(const InventoryItem& it) {
     return CountOf(stone) < 1 ? poor : "";
   }
   if (realm < 91) return "真仙期方可进行二次重铸！";
-  if (realm <= 99 && times > 19) return "金仙期方可重铸+50以上淬炼登记！";
+  if (realm <= 99 && times > 19) return "金仙期方可重铸+50以上淬炼等级！";
   if (times > 29 || it.strengthMax >= MostLevel() || level >= MostLevel()) return noMore;
   return CountOf(stone) < 2 ? poor : "";
 }

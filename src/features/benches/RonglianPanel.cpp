@@ -293,7 +293,7 @@ void RegisterRonglian() {
   SureDialoguePanel::AddAction("shuaxinequ", [] { Model().CTosRefreshDaZao(); });
   SureDialoguePanel::AddAction("fubenEquipDazao", [] {
     constexpr int spell = 215, price = 1500;
-    if (CountOf(spell) < 1) return Refuse("需催动急急如律令法决，方可启动八卦炉");
+    if (CountOf(spell) < 1) return Refuse("需催动急急如律令法诀，方可启动八卦炉");
     if (Player().lianhuaValue < price) return Refuse("1500炼化值方可进行打造");
     Model().CTosDaZaoFuBenEquip();
     return false;  // for the next piece

@@ -239,7 +239,7 @@ void XueJiPanel::OnFrame(float seconds) {
 void XueJiPanel::OnXueJiBtnClick() {
   if (bTrue) return NoXueJiClick();
   if (!it) return MessageManger::Show("装备为空");
-  AskBinding(*it, "血祭装备", "血祭未绑定装备，会装备装备绑定，是否继续操作？",
+  AskBinding(*it, "血祭装备", "血祭未绑定装备，会导致装备绑定，是否继续操作？",
              {this, &XueJiPanel::AskCost});
 }
 

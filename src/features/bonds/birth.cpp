@@ -204,7 +204,7 @@ void ShengChanPanel::UpdataShow() {
         "激活稳婆后，会给你的生产过程进行指引帮助，并且关键时刻还能给你丈夫传话，"
         "让他提供帮助！");
   else if (!isGoingOn)
-    wenpoText.SetText("做好准备后，就可以开始生产，注意要一起呵成，我会随时给你提示！");
+    wenpoText.SetText("做好准备后，就可以开始生产，注意要一气呵成，我会随时给你提示！");
   if (!isGoingOn) return;
   const HuaiYunActionData& row = Step(step);
   if (hasMidwife)

@@ -387,7 +387,7 @@ void LogicModel::STocSendGift(const TocSendGift& reply) {
 void LogicModel::STocUseLoverPackageItem(const TocUseLoverPackageItem&) {}
 
 void RegisterLovers() {
-  MyLauncher::Add<FuQiPanel>("FuQiPanel", "道侣");
+  MyLauncher::Add<FuQiPanel>("FuQiPanel", "情缘");
   MyLauncher::Add<AddLoverPanel>("ChooseLianRenPanel", "选择恋人");
   MyLauncher::Add<LoverePanel>("LoverePanel", "恋人须知");
   MyLauncher::Add<QiuHunPanel>("QiuHunPanel", "求婚");

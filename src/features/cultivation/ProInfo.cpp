@@ -114,7 +114,7 @@ std::string Attributes(const BattleProperty& stats) {
   text += line("经脉", stats._jingm, "提升防御和抗暴率");
   text += line("罡气", stats._gangq, "提升化解率和化解值");
   text += line("福缘", stats._lucky, "提升掉宝率" + Real(stats._lucky / 5) + "%");
-  const std::string record = TextManager::SetSize("(按照最大福源生效)", 18);
+  const std::string record = TextManager::SetSize("(按照最大福缘生效)", 18);
   return text + TextManager::SetQualityColor(
                     fmt::format("\n最大福缘记录：{}{}", Player().maxLucky, record), 6);
 }

@@ -1,5 +1,6 @@
 #include "features/equipment/PieceSheet.h"
 
+#include "config/monster.h"
 #include "core/Main.h"
 #include "core/TextManager.h"
 #include "features/equipment/EquipChangeList.h"
@@ -97,7 +98,10 @@ void PieceSheet::ShowShareTime() const {
 
 void PieceSheet::OnShareBtnClick() {
   constexpr int isItem = 115;
-  if (Player().maxMapID < firstMapToChat) return MessageManger::Show("通关地图15-葬兵阁才允许聊天");
+  if (Player().maxMapID < firstMapToChat) {
+    const MapData& last = Tables().mapData[firstMapToChat - 1];
+    return MessageManger::Show(fmt::format("通关地图{}-{}才允许聊天", last.index, last.name));
+  }
   const int now = Main::_instance->GetCurrentTime();
   if (lastTimerShare > 0 && now < lastTimerShare + sharePause) return;
   lastTimerShare = now;

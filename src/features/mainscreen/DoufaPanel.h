@@ -42,13 +42,13 @@ class DoufaPanel final : public OlderPanel<DoufaPanel> {
   Button dramaBtn09{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn09",
                     &DoufaPanel::OnZhuoGui, "捉鬼"};
   Button dramaBtn10{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn10",
-                    &DoufaPanel::OnWuJinShiLian, "无尽试炼"};
+                    &DoufaPanel::OnWuJinShiLian, "无尽炼狱"};
   Button dramaBtn12{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn12",
                     &DoufaPanel::OnFengShenBang, "封神榜"};
   Button shituBtn{this, "menuPanel/shituBtn", [] { MyLauncher::Show("ShiTuPanel"); }, "师徒"};
   Image tipsShituBtn{this, "menuPanel/shituBtn/tips"};
   Image tipsHaoyouBtn{this, "menuPanel/haoyouBtn/tips"};
   Button haoyouBtn{this, "menuPanel/haoyouBtn", [] { MyLauncher::Show("HaoYouPanel"); }, "好友"};
-  Button fuqiBtn{this, "menuPanel/fuqiBtn", [] { MyLauncher::Show("FuQiPanel"); }, "道侣"};
+  Button fuqiBtn{this, "menuPanel/fuqiBtn", [] { MyLauncher::Show("FuQiPanel"); }, "情缘"};
   Button ernvBtn{this, "menuPanel/ernvBtn", &DoufaPanel::OnernvBtnClick, "子女"};
 };

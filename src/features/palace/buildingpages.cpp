@@ -205,6 +205,6 @@ void PanTaoYuanPanel::OnXiangfuBtnClick() {
 
 void RegisterBuildingPages() {
   MyLauncher::Add<XianJieGongDianAbilityPanel>("XianJieGongDianAbilityPanel", "建筑");
-  MyLauncher::Add<JinKuangPanel>("JinKuangPanel", "灵石矿");
+  MyLauncher::Add<JinKuangPanel>("JinKuangPanel", "金矿");
   MyLauncher::Add<PanTaoYuanPanel>("PanTaoYuanPanel", "蟠桃园");
 }

@@ -137,8 +137,8 @@ void GuiJiePanel::DealGuiJie() {
       present.insert(newIdArray[i]);
   }
   wanted->Check(present,
-                {"当前属性满足您筛选的所有条件,是否仍继续归结？",
-                 "当前属性有筛选属性《{}》,是否仍继续归结？"},
+                {"当前属性满足您筛选的所有条件,是否仍继续归劫？",
+                 "当前属性有筛选属性《{}》,是否仍继续归劫？"},
                 {this, [this] { Roll(false); }});
 }
 

@@ -129,7 +129,7 @@ const Recipe recipes[] = {
      },
      nullptr},
     {11, VQMenPaiLianQiType_BTN03, 3,
-     "斩仙飞刀，轩辕剑40级1个，阴阳镜40级1个，20000个低级淬炼石，法宝元魂10个可打造。",
+     "斩仙飞刀，轩辕剑40级1个，阴阳镜40级1个，10000个低级淬炼石，法宝元魂10个可打造。",
      [] { return Player().dazaoZhanxianFeiDao; },
      [] {
        return std::vector{Treasure(50015, 40), Treasure(50006, 40), TreasureStuff()};
