@@ -1,5 +1,7 @@
 #include "features/ruins/MyTileMapManager.h"
 
+#include <climits>
+
 #include "config/worldmap.h"
 #include "core/MessageManger.h"
 #include "core/pools.h"
@@ -50,7 +52,7 @@ void MyTileMapManager::OnFirstFrame() {
   const auto& visit = Player().TilePlayerPosInfo;
   const YiJiData* ruin = Tables().yijidata.Find(visit.enterYiJiID);
   if (!ruin) return;
-  figure.SetPicture("figure " + Player().playerName);
+  figure.SetPicture("figure " + Player().GetPlayerIconName());
   if (visit.is_Reconnection)
     LoadNextMap(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
   else
@@ -228,15 +230,40 @@ void MyTileMapManager::NetMove(int dir) {
   HomeEvent();
 }
 
+// The camera stops at the edges of the floor, where the figure walks on by itself. A floor that is
+// smaller than the screen stands in its middle.
+Vec2 MyTileMapManager::WithinEdges(Vec2 place) const {
+  constexpr float status = 172, sheet = 186;  // the bars above and below
+  Cell least{INT_MAX, INT_MAX}, most{INT_MIN, INT_MIN};
+  for (const char* name : {"backGround", "fooreGround"})
+    if (const TileMapData* tiles = floor.Layer(name))
+      for (const auto& [cell, sprite] : tiles->tileInfoList) {
+        least = {std::min(least.x, cell.x), std::min(least.y, cell.y)};
+        most = {std::max(most.x, cell.x), std::max(most.y, cell.y)};
+      }
+  if (least.x > most.x) return place;
+  constexpr float side = cellSize * Camera::unit;
+  const Vec2 half = map.Object().Size() * 0.5f;
+  const auto keep = [](float value, float low, float high) {
+    return low > high ? (low + high) / 2 : std::clamp(value, low, high);
+  };
+  return {keep(place.x, half.x - side * float(most.x + 1), -half.x - side * float(least.x)),
+          keep(place.y, half.y - status - side * float(most.y + 1),
+               sheet - half.y - side * float(least.y))};
+}
+
 void MyTileMapManager::SetPlayerPos(Cell cell, bool isStep) {
   constexpr int reach = 2;
   constexpr float seconds = 0.18f;
   position = cell;
-  const Vec2 place = MiddleOf(cell) * -Camera::unit;
-  if (isStep)
-    ::MoveTo(world.Object(), place, seconds);
-  else
-    StopTweens(world.Object()), world->LookAt(MiddleOf(cell));
+  const Vec2 middle = MiddleOf(cell) * -Camera::unit, place = WithinEdges(middle);
+  const auto put = [&](SceneObject& object, Vec2 to) {
+    if (isStep) return (void)::MoveTo(object, to, seconds);
+    StopTweens(object);
+    object.SetPosition(to);
+  };
+  put(world.Object(), place);
+  put(walker.Object(), place - middle);
   for (int x = -reach; x <= reach; ++x)
     for (int y = -reach; y <= reach; ++y) {
       const Cell near = cell + Cell{x, y};

@@ -54,11 +54,13 @@ class MyTileMapManager final : public OlderPanel<MyTileMapManager> {
   SceneObject& Draw(SceneObject& layer, Cell cell, const std::string& sprite, float share) const;
   bool IsPassable(Cell cell) const;
   static Vec2 MiddleOf(Cell cell);
+  Vec2 WithinEdges(Vec2 place) const;
 
   Nested<Camera> world{this, "map/world"};
   Group map{this, "map"};
-  Image figure{this, "map/figure"};
-  Nested<ArrowControl> arrow{this, "map/arrow"};
+  Group walker{this, "map/walker"};
+  Image figure{this, "map/walker/figure"};
+  Nested<ArrowControl> arrow{this, "map/walker/arrow"};
   Image FighEffect{this, "map/world/fight"};
   Group flyTextParent{this, "map/world/texts"};
   Group labels{this, "map/world/labels"};
