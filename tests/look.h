@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/MapView.h"
 #include "engine/ScrollView.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
@@ -16,7 +17,7 @@ inline void TapAll(const SceneObject& object) {
 inline void CollectTexts(const SceneObject& object, Rect view, std::vector<const Text*>& into) {
   if (!object.IsActive() || object.Alpha() <= 0) return;
   const Rect rect = object.ScreenRect();
-  if (object.Get<ScrollView>()) view = rect;
+  if (object.Get<ScrollView>() || object.Get<MapView>()) view = rect;
   const Text* text = object.Get<Text>();
   if (text && !text->Get().empty() && view.Contains(rect.min) && rect.Max().y <= view.Max().y)
     into.push_back(text);
