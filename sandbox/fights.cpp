@@ -30,6 +30,7 @@
 #include "sandbox/packs.h"
 #include "sandbox/palace.h"
 #include "sandbox/partners.h"
+#include "sandbox/pieces.h"
 #include "sandbox/skills.h"
 #include "sandbox/titles.h"
 #include "sandbox/treasures.h"
@@ -184,7 +185,7 @@ void Collect(Visit& visit, Reward& reward) {
   const CsvManager& tables = visit.server.tables;
   const auto& settings = visit.player.Of<TocEquipSellSet>().setInfos;
   int32_t room = visit.player.props->InventoryNumMax - int32_t(visit.player.bags->Equips.size());
-  std::vector<ItemInfo> kept;
+  std::vector<ItemInfo> kept, returned;
   for (const ItemInfo& item : reward.itemRewards) {
     const Inventory* kind = tables.inventory.Find(item.id);
     if (!kind || kind->InventoryType != InventoryType::Equip) {
@@ -201,6 +202,18 @@ void Collect(Visit& visit, Reward& reward) {
       reward.sellMoney += old.salePrice;
       ++room;
     }
+    // What he has outgrown goes for a find of a higher level, and the stones in it come back.
+    while (!isSold && room < item.count) {
+      const int64_t outgrown = OutgrownPiece(visit, kind->lv);
+      if (!outgrown) break;
+      const EquipInfo piece = Find(visit.player.bags->Equips, &EquipInfo::index, outgrown);
+      for (const auto& [id, count] : StonesIn(tables, piece))
+        returned.push_back({.id = id, .count = count});
+      const Inventory& old = visit.TakeFrom(outgrown, 1);
+      reward.sellItems.push_back({.id = old.id, .count = 1});
+      reward.sellMoney += old.salePrice;
+      ++room;
+    }
     const int32_t keeps = isSold ? 0 : std::clamp(room, 0, item.count);
     room -= keeps;
     if (keeps) kept.push_back({.id = item.id, .count = keeps});
@@ -209,6 +222,8 @@ void Collect(Visit& visit, Reward& reward) {
     reward.sellMoney += kind->salePrice * (item.count - keeps);
   }
   if (reward.sellMoney) visit.Gain(VQPROPTYPE_MONEY, reward.sellMoney);
+  std::ranges::copy(returned, std::back_inserter(kept));
+  std::ranges::move(returned, std::back_inserter(reward.itemRewards));
   visit.Give(kept);
 }
 

@@ -1,6 +1,7 @@
 // The furnace: smelting what isn't needed, and forging what it offers.
 
 #include <algorithm>
+#include <map>
 
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -67,16 +68,18 @@ void AnswerFurnace(GameServer& server) {
 
   server.On([](Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
     int32_t sum = 0;
+    std::map<int32_t, int32_t> stones;
     for (const int64_t index : ask.EquipIndexs) {
       const EquipInfo piece =
           Find(visit.player.bags->Equips, &EquipInfo::index, index, RET_ITEM_CANNOTFINDEQUIP);
       const int32_t value = std::max(visit.TakeFrom(index).lianhuaValue, 1);
-      for (const int32_t gem : piece.holeIDs)
-        if (gem) reply.RongLianBaoShis.push_back({.id = gem, .count = 1});
+      for (const auto& [id, count] : StonesIn(visit.server.tables, piece)) stones[id] += count;
       reply.results.push_back(
           {.EquipIndex = index, .bResult = true, .lianhuaValue = value, .resultIndex = index});
       sum += value;
     }
+    for (const auto& [id, count] : stones)
+      reply.RongLianBaoShis.push_back({.id = id, .count = count});
     visit.Give(reply.RongLianBaoShis);
     visit.Gain(VQPROPTYPE_LIANHUAVALUE, sum);
     visit.Count(TaskManner::Ronglian, int64_t(ask.EquipIndexs.size()));

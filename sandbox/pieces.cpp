@@ -6,6 +6,7 @@
 #include "config/enhancement.h"
 #include "config/equipmentrows.h"
 #include "player/InventoryItem.h"
+#include "player/outgrown.h"
 #include "player/stones.h"
 #include "protocol/ids.h"
 #include "protocol/role.h"
@@ -82,6 +83,35 @@ void Pass(Visit& visit, PieceAt from, PieceAt to,
     Work(visit, to.charIndex, to.index,
          [&](Piece& heir, const Inventory& kind) { pass(giver, heir, kind); });
   });
+}
+
+std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece) {
+  std::map<int32_t, int32_t> stones;
+  for (const int32_t gem : piece.holeIDs)
+    if (gem) ++stones[gem];
+  for (int32_t level = 1; level <= piece.strengthLevel; ++level)
+    if (const StrongData* step = tables.strongData.Find(level))
+      stones[step->inventoryCostID] += step->costNum;
+  return stones;
+}
+
+int64_t OutgrownPiece(const Visit& visit, int32_t level) {
+  constexpr int32_t orange = 5;  // better ones are never taken unasked
+  int64_t least = 0;
+  for (const Piece& piece : visit.player.bags->Equips) {
+    const Inventory& kind = visit.server.tables.inventory[piece.configID];
+    if (kind.lv >= level || kind.quality > orange || kind.noRongLian) continue;
+    const Shared<InventoryItem> it = InventoryItem::From(piece);
+    const bool isOutgrown =
+        std::ranges::any_of(visit.player.chars.at(0).equips, [&](const EquipInCharData& worn) {
+          return visit.server.tables.inventory[worn.configID].EquipType == kind.EquipType &&
+                 IsOutgrown(*it, *InventoryItem::From(worn));
+        });
+    if (!isOutgrown) continue;
+    level = kind.lv;
+    least = piece.index;
+  }
+  return least;
 }
 
 // Spirit beads by its enhancement, crystals by its inscription, and what its kind is made of.

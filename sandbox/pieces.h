@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <vector>
 
 #include "config/item.h"
@@ -30,6 +31,10 @@ struct PieceAt {
 void Pass(Visit& visit, PieceAt from, PieceAt to,
           const std::function<void(Piece& from, Piece& to, const Inventory& kindOfTo)>& pass);
 
+// Its gems and the stones that enhanced it, which come back when it is smelted or sold.
+std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);
+// The least piece in the bag below that level which the player has outgrown: 0 when there is none.
+int64_t OutgrownPiece(const Visit& visit, int32_t level);
 // Takes a piece of the bag apart, and gives what is left of it.
 std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
 

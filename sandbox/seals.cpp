@@ -102,7 +102,7 @@ void Inject(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
     return;
   }
   const TeXiaoData* effect = effects.Find(ask[1]);
-  if (!effect) throw Refusal{RET_FAIL};
+  if (!effect || piece.fengYinSkillIDs.empty()) throw Refusal{RET_FAIL};
   Price price{.items = {{.id = kind.param1,
                          .count = int32_t(float(effect->costNum) / 1000 * float(kind.param2))}},
               .stones = 10'000};

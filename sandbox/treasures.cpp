@@ -1,6 +1,7 @@
 #include "sandbox/treasures.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "config/csvmanager.h"
 #include "config/equipmentrows.h"
@@ -24,19 +25,28 @@ int32_t Between(Dice& dice, int32_t least, int32_t most) {
   return dice.Draw(least, std::max(least, most) + 1);
 }
 
+int32_t StarsOf(const MagicWeaponInfo& treasure) {
+  return std::max(treasure.specialSkillLv - 1, 0);
+}
+
 // So many different skills beside those that a treasure keeps, each as the ability that it is
-// there.
-std::vector<int32_t> RollAbilities(GameServer& server, size_t count,
-                                   std::vector<int32_t> abilities = {}) {
+// there. With each star of the treasure more of them rise by two levels.
+std::vector<int32_t> RollAbilities(GameServer& server, int32_t stars, size_t count,
+                                   std::vector<int32_t> abilities = {},
+                                   int32_t poolID = skillPool) {
+  constexpr int32_t byTwo = 20;  // from the ability that raises by one level to the next
   const CsvManager& tables = server.tables;
-  const ProPoolData& pool = tables.proPoolData[skillPool];
+  const ProPoolData& pool = tables.proPoolData[poolID];
   std::vector<int32_t> skills = pool.skillIDs, weights = pool.weight;
   while (abilities.size() < count && !skills.empty()) {
     const int32_t skill = server.dice.RandomFromWeight(skills, weights);
     const auto place = std::ranges::find(skills, skill);
     if (place == skills.end()) break;
     const int32_t ability = tables.passiveSkillData[skill].abilityID;
-    if (std::ranges::count(abilities, ability) == 0) abilities.push_back(ability);
+    const bool isKnown = std::ranges::count(abilities, ability) > 0 ||
+                         std::ranges::count(abilities, ability + byTwo) > 0;
+    const bool isGreat = stars > 0 && server.dice.CheckRate(std::min(15 + 10 * stars, 75), 100);
+    if (!isKnown) abilities.push_back(isGreat ? ability + byTwo : ability);
     weights.erase(weights.begin() + (place - skills.begin()));
     skills.erase(place);
   }
@@ -44,13 +54,18 @@ std::vector<int32_t> RollAbilities(GameServer& server, size_t count,
 }
 
 void RollSkills(GameServer& server, MagicWeaponInfo& treasure) {
+  const int32_t stars = StarsOf(treasure);
   const int32_t level = server.dice.Draw(0, 1000), count = server.dice.Draw(0, 1000);
-  treasure.magicSkillLocalLevel = level <= 10 ? 3 : level <= 100 ? 2 : 1;
-  treasure.abilityArray = RollAbilities(server, count < 21     ? 6
-                                                : count < 81   ? 5
-                                                : count < 201  ? 4
-                                                : count <= 400 ? 3
-                                                               : 2);
+  treasure.magicSkillLocalLevel = level < 10 * stars              ? 4
+                                  : level <= 10 * (1 + 3 * stars) ? 3
+                                  : level <= 100 * (1 + stars)    ? 2
+                                                                  : 1;
+  treasure.abilityArray = RollAbilities(server, stars,
+                                        count < 21     ? 6
+                                        : count < 81   ? 5
+                                        : count < 201  ? 4
+                                        : count <= 400 ? 3
+                                                       : 2);
 }
 
 // --- What the player asks for ---
@@ -88,22 +103,27 @@ void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) 
     case countAndType:
       TakeAll(visit, {{.id = 113, .count = 1}});
       RollSkills(server, treasure);
-      if (treasure.guanmotimes >= timesUntilSure) treasure.magicSkillLocalLevel = 3;
+      if (treasure.guanmotimes >= timesUntilSure)
+        treasure.magicSkillLocalLevel = std::max(treasure.magicSkillLocalLevel, 3);
       treasure.guanmotimes = treasure.guanmotimes >= timesUntilSure ? 0 : treasure.guanmotimes + 1;
       return;
     case typeOnly:
       TakeAll(visit, {{.id = 114, .count = 1}});
-      treasure.abilityArray = RollAbilities(server, treasure.abilityArray.size());
+      treasure.abilityArray =
+          RollAbilities(server, StarsOf(treasure), treasure.abilityArray.size());
       return;
-    case infusion: {  // one skill more
+    case infusion: {  // one skill more, of those that the stone knows
       constexpr size_t mostSkills = 6;
-      if (visit.KindOf(ask.chuanChengEquipIndex).InventoryType != InventoryType::GuanZhuShi ||
-          treasure.abilityArray.size() >= mostSkills)
+      const Inventory& stone = visit.KindOf(ask.chuanChengEquipIndex);
+      const size_t skills = treasure.abilityArray.size();
+      if (stone.InventoryType != InventoryType::GuanZhuShi || skills >= mostSkills)
         throw Refusal{RET_FAIL};
+      const std::vector<int32_t> taught = RollAbilities(server, StarsOf(treasure), skills + 1,
+                                                        treasure.abilityArray, stone.values.at(0));
+      if (taught.size() == skills) throw Refusal{RET_FAIL};
       visit.Pay(VQPROPTYPE_DIAMOND, 1000);
       visit.TakeFrom(ask.chuanChengEquipIndex);
-      treasure.abilityArray =
-          RollAbilities(server, treasure.abilityArray.size() + 1, treasure.abilityArray);
+      treasure.abilityArray = taught;
       return;
     }
     default:
@@ -188,8 +208,11 @@ void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
       Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, second, RET_FAIL);
   if (given.index == main.index || given.isSuoding || given.startProArray.empty())
     throw Refusal{RET_OTHER3_ISSUODING};
-  visit.Pay(VQPROPTYPE_DIAMOND, 500);
-  visit.TakeFrom(second);
+  const auto passed = [](const MagicWeaponInfo& treasure) {
+    return std::tie(treasure.groupTimesArray, treasure.singleProLimit, treasure.specialSkillLv,
+                    treasure.lv, treasure.exp);
+  };
+  const MagicWeaponInfo before = main;
   for (size_t i = 0; i < std::min(main.groupTimesArray.size(), given.groupTimesArray.size()); ++i)
     main.groupTimesArray[i] = std::max(main.groupTimesArray[i], given.groupTimesArray[i]);
   main.singleProLimit = std::max(main.singleProLimit, given.singleProLimit);
@@ -198,6 +221,9 @@ void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
     main.lv = std::min(given.lv, main.specialSkillLv < 1 ? 40 : 45);
     main.exp = given.exp;
   }
+  if (passed(main) == passed(before)) throw Refusal{RET_FAIL};
+  visit.Pay(VQPROPTYPE_DIAMOND, 500);
+  visit.TakeFrom(second);
 }
 
 // Changes a treasure, in the bag or on a character, and tells the client.

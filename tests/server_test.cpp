@@ -6,6 +6,7 @@
 #include "config/ability.h"
 #include "config/counted.h"
 #include "config/csvmanager.h"
+#include "config/enhancement.h"
 #include "config/item.h"
 #include "config/magicweapon.h"
 #include "config/monster.h"
@@ -244,6 +245,58 @@ TEST_F(ServerTest, WhitePiecesMakeRoomForBetterOnes) {
   for (const EquipInfo& piece : Find<TocPackageAll>(login)->Equips) left.push_back(piece.configID);
   EXPECT_EQ(left.size(), 4u);
   EXPECT_EQ(std::ranges::count(left, white), 1) << "the locked one";
+}
+
+TEST_F(ServerTest, WhatHeHasOutgrownMakesRoomAndItsStonesComeBack) {
+  constexpr int white = 4011001, level = 10;
+  std::map<int, int> stones;
+  for (int i = 1; i <= level; ++i)
+    stones[tables.strongData[i].inventoryCostID] += tables.strongData[i].costNum;
+  server.AtStart([](Player& player, Progress) {
+    player.props->InventoryNumMax = 1;
+    player.bags->Equips = {
+        {.index = ++player.lastItem, .configID = white, .count = 1, .strengthLevel = level}};
+  });
+  const auto before = Enter(1, Progress::Middle);
+  for (int i = 0; i < 5; ++i) Answers(TosQuickFight{});
+  const auto after = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  ASSERT_EQ(Find<TocPackageAll>(after)->Equips.size(), 1u);
+  EXPECT_NE(Find<TocPackageAll>(after)->Equips[0].configID, white);
+  const auto count = [](const std::vector<Received>& login, int id) {
+    int sum = 0;
+    for (const PackageItemInfo& stack : Find<TocPackageAll>(login)->Items)
+      if (stack.configID == id) sum += stack.count;
+    return sum;
+  };
+  for (const auto& [id, spent] : stones) EXPECT_GE(count(after, id), count(before, id) + spent);
+}
+
+TEST_F(ServerTest, ATreasureIsOnlyUsedUpForOneThatGains) {
+  const auto login = Enter(1, Progress::End);
+  const int32_t actorID = Find<TocEnterGame>(login)->Info->ActorID;
+  const int64_t grown = 1, young = 2;
+  server.To(actorID, [&](Visit& visit) {
+    std::vector<MagicWeaponInfo>& bag = visit.player.bags->MagicWeapons;
+    const MagicWeaponInfo any = ::Find(bag, &MagicWeaponInfo::lv, 40);
+    bag = {any, any};
+    bag[0].index = grown;
+    bag[1].index = young;
+    bag[1].lv = 1;
+  });
+  const auto pass = [&](int64_t from, int64_t to) {
+    Answers(TosMagicWeaponOp{.index = from,
+                             .opType = VQMAGICWEAPONOPTYPE_CHUANCHENG,
+                             .params = {0, 2},
+                             .chuanChengEquipIndex = to});
+    std::pair<size_t, int> left;
+    server.To(actorID, [&](Visit& visit) {
+      left = {visit.player.bags->MagicWeapons.size(), visit.player.props->Diamond};
+    });
+    return left;
+  };
+  const auto [left, stones] = pass(young, grown);
+  EXPECT_EQ(left, 2u) << "it had nothing to give";
+  EXPECT_EQ(pass(grown, young), std::pair(size_t{1}, stones - 500));
 }
 
 TEST_F(ServerTest, WhatHasNoUseStaysInTheBag) {

@@ -49,6 +49,8 @@ std::vector<int> AbilitiesOf(const InventoryItem& it, int wearer) {
         (type == Charater && wearer == number))
       abilities.push_back(ability);
   }
+  if (it.magicWeaponItem->specialLv >= 1)
+    std::ranges::copy(kind.feishengAbilityIDs, std::back_inserter(abilities));
   return abilities;
 }
 

@@ -6,7 +6,7 @@ class InventoryItem;
 struct MagicWeaopnItem;
 
 // What a worn piece can do by itself: its special effect, those that were put into it, and the
-// secret arts of a treasure that its level or its wearer has woken.
+// secret arts of a treasure that its level, its wearer or its ascension has woken.
 std::vector<int> AbilitiesOf(const InventoryItem& it, int wearer);
 
 // The immortal essence that an ascended treasure gives its wearer.

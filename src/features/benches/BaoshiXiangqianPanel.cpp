@@ -87,6 +87,7 @@ void BaoshiXiangqianPanel::ShowGems() {
   holes.SetActive(!filled.empty());
 
   const int percent = it->GetBaoShiLvPro(), level = GemSetLevel(*it);
+  dakongBtn.SetReady(it->holes < static_cast<int>(mostHoles));
   kongNumText.SetText("宝石孔数：{}", it->holes);
   fullLvText.SetText("部位宝石总等级套装1级：{}\n宝石总等级加成：{}%", it->GetFullLvInBaoshi(),
                      percent);

@@ -6,6 +6,7 @@
 #include "config/magicweapon.h"
 #include "core/TextManager.h"
 #include "features/benches/benches.h"
+#include "features/equipment/LingPoPanel.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
@@ -36,7 +37,7 @@ void PieceCard::Show(const InventoryItem* piece, const std::string& prompt) {
 
 void PieceCard::Show(const Inventory* soul, const std::string& prompt) {
   if (!soul) return Show(static_cast<const InventoryItem*>(nullptr), prompt);
-  icon.Show(*soul);
+  icon.SetItem(ElementName(soul->param2), soul->quality);
   nameText.SetText(TextManager::SetQualityColor(soul->name, soul->quality));
   factText.SetText("灵气：{}", soul->baseLingQi);
 }

@@ -6,6 +6,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "engine/Layout.h"
 #include "features/benches/Bench.h"
 #include "features/benches/BenchCell.h"
 #include "features/benches/benches.h"
@@ -112,6 +113,12 @@ class EquipQianming final : public Bench {
 
 void EquipQianming::OnCreate() {
   Bench::OnCreate();
+  // Cells of a grid are all as high as the highest.
+  auto& layout = shengHunItemUIs.Object().GetOrAdd<Layout>();
+  Layout::Settings grid = layout.Get();
+  grid.kind = Layout::Kind::Grid;
+  grid.columns = souls;
+  layout.Set(grid);
   CommonDutiaoManager::AddEvent(DUtiaoType::Qianming, [](int) {
     if (auto* panel = dynamic_cast<EquipQianming*>(MyUiManger::GetUI("EquipQianmingBg")))
       panel->DealQianming();
@@ -238,6 +245,7 @@ void EquipQianming::OnShengHunBtnClick() {
   if (cost < 0) return MessageManger::Show("已达到最高等级");
   if (CountOf(soulStone) < cost)
     return MessageManger::Show(isAsleep ? "圣魂激活所需材料不足" : "圣魂升级所需材料不足");
+  if (Player().coin < coinsPerSoul) return MessageManger::Show("金钱不足，无法操作");
   Model().CTosSpecialEquipOp(CharIndex(), *it, holySoul,
                              {curShengHunIndex, isAsleep ? wake : raise});
 }

@@ -146,6 +146,8 @@ void EquipStrong::Draw() {
   rateText.SetText("成功率：{}%", !step ? 0 : IsPart(*it) ? step->rate / 100 : 100);
   rateText.SetActive(cap < 40);
   toggle.SetActive(cap >= 40 && level < 40);
+  cuilianBtn.SetReady(step != nullptr);
+  yijiancuilianBtn.SetReady(step != nullptr);
   guiyuanBtn.SetReady(level > 0);
   chongzhuBtn.SetReady(ReforgeObstacle(*it).empty());
   chongzhuBtn.SetText(it->chongzhuTimes < firstReforges ? "重铸" : "重铸Ⅱ");

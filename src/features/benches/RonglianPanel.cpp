@@ -12,6 +12,9 @@
 #include "features/benches/smelting.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/mainscreen/PagesAbove.h"
+#include "player/CharacterData.h"
+#include "player/OfRole.h"
+#include "player/outgrown.h"
 #include "protocol/arts.h"
 #include "protocol/dungeon.h"
 #include "protocol/partner.h"
@@ -28,7 +31,7 @@ namespace {
 constexpr size_t slots = 6;
 constexpr int perQuality = 300;  // smelting value for an offer of the lowest quality
 
-TocEquipRongLian lastSmelting;
+OfRole<TocEquipRongLian> lastSmelting;
 
 // A piece that goes into the furnace. A tap spares it.
 class RonglianEquipBtn final : public Component {
@@ -155,12 +158,13 @@ void RonglianPanel::UpdateShow() {
   if (view == Furnace::Forge) DazaoPanelUpdateShow();
 }
 
-// The least of what is spare.
+// The least of what is spare, worn-out pieces after all others.
 void RonglianPanel::ChooseEquip() {
   std::vector<const InventoryItem*> spare;
   for (const auto& [index, it] : Player().inventoryItemlist)
-    if (IsSpare(*it)) spare.push_back(it.get());
-  std::ranges::stable_sort(spare, {}, [](const auto* it) { return it->invetory->orderIndex; });
+    if (IsSpare(*it) || IsOutgrown(*it)) spare.push_back(it.get());
+  std::ranges::stable_sort(
+      spare, {}, [](const auto* it) { return std::pair(!IsSpare(*it), it->invetory->orderIndex); });
   spare.resize(std::min(spare.size(), slots));
   itList_choose.clear();
   for (const InventoryItem* it : spare) itList_choose.push_back(it->index);
@@ -184,21 +188,33 @@ void RonglianPanel::ShowSmelting() {
 void RonglianPanel::OnLianhuaBtnClick() {
   if (Model().Awaits<TosEquipRongLian>()) return;
   std::vector<int64_t> pieces;
+  std::string worked;
   for (const int64_t index : itList_choose) {
-    const auto it = Player().inventoryItemlist.find(index);
-    if (it == Player().inventoryItemlist.end()) continue;
-    if (it->second->strengthLevel >= 1)
+    const auto found = Player().inventoryItemlist.find(index);
+    if (found == Player().inventoryItemlist.end()) continue;
+    const InventoryItem& it = *found->second;
+    if (!IsSpare(it) && !IsOutgrown(it)) {
       MessageManger::Show("淬炼过的装备无法炼化！");
-    else
-      pieces.push_back(index);
+      continue;
+    }
+    pieces.push_back(index);
+    if (IsSpare(it)) continue;
+    worked += (worked.empty() ? "" : "、") + it.invetory->name;
+    if (it.strengthLevel >= 1) worked += fmt::format("+{}", it.strengthLevel);
   }
   if (pieces.empty()) return;
-  Model().CTosEquipRongLian(std::move(pieces)).Then({this, &RonglianPanel::OnSmelted});
+  const auto smelt = [this, pieces] {
+    Model().CTosEquipRongLian(pieces).Then({this, &RonglianPanel::OnSmelted});
+  };
+  if (worked.empty()) return smelt();
+  SureDialoguePanel::Show(
+      "熔炼", worked + "是换下的旧装备，淬炼石与宝石会如数返还，金钱不退。是否一同熔炼？",
+      {this, smelt});
 }
 
 void RonglianPanel::OnSmelted() {
   int64_t sum = 0;
-  for (const EquipRongLianResult& result : lastSmelting.results) {
+  for (const EquipRongLianResult& result : lastSmelting->results) {
     if (!result.bResult) continue;
     if (result.newEquipIndex.empty())
       sum += result.lianhuaValue;
@@ -206,8 +222,8 @@ void RonglianPanel::OnSmelted() {
       MessageManger::Show(fmt::format("获得 {}x1", ItemName(result.newEquipIndex[0])));
   }
   if (sum > 0) MessageManger::Show(fmt::format("炼化值 +{}", sum));
-  for (const ItemInfo& gem : lastSmelting.RongLianBaoShis)
-    MessageManger::Show(fmt::format("分解返还 获得 {}x{}", ItemName(gem.id), gem.count));
+  for (const ItemInfo& stone : lastSmelting->RongLianBaoShis)
+    MessageManger::Show(fmt::format("分解返还 获得 {}x{}", ItemName(stone.id), stone.count));
   ChooseEquip();
   UpdateShow();
 }
@@ -279,8 +295,15 @@ bool IsSpare(const InventoryItem& it) {
          it.chongzhuTimes <= 0 && it.xueJiFlag < 1 && it.fengYinSkillIDs.empty();
 }
 
+bool IsOutgrown(const InventoryItem& it) {
+  constexpr int orange = 5;
+  const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
+  return it.invetory->quality <= orange && !it.invetory->noRongLian && worn && *worn &&
+         IsOutgrown(it, **worn);
+}
+
 const TocEquipRongLian& LastSmelting() {
-  return lastSmelting;
+  return *lastSmelting;
 }
 
 void ShowFurnace(Furnace view) {
@@ -301,7 +324,7 @@ void RegisterRonglian() {
 }
 
 void LogicModel::STocEquipRongLian(const TocEquipRongLian& reply) {
-  lastSmelting = reply;
+  *lastSmelting = reply;
 }
 
 void LogicModel::STocRefreshDaZao(const TocRefreshDaZao& reply) {

@@ -37,7 +37,9 @@ void SoulSlots::Show(const OwnedPiece& shown) {
       return cell.Set(TextManager::SetColor(ElementName(element), ColorMySelf::Dark));
     }
     cell.Icon().SetItem(ElementName(element), it->invetory->quality);  // the frame of the piece
-    cell.Set(TextManager::SetQualityColor(soul->name, soul->quality));
+    // The place says that it is a soul.
+    const std::string name = soul->name.substr(0, soul->name.rfind("灵魄"));
+    cell.Set(TextManager::SetQualityColor(name, soul->quality));
   });
   spiritText.SetText("灵气上限：{}　剩余灵气值：{}", it ? it->GetLingQiZhi() : 0, LeftSpirit());
   if (chosen && !Player().baoshiItemList.contains(chosen->index)) chosen = {};

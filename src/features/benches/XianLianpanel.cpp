@@ -38,6 +38,7 @@ class XianLianpanel final : public Bench {
     fineTog.Set(false);
   }
   void Draw() override;
+  bool CanRefine() const;
   void OnShengjiBtnClick();
   void DealXianLian();
 
@@ -68,7 +69,18 @@ void XianLianpanel::Draw() {
                   it->holes, ExtraText(*it));
 }
 
+bool XianLianpanel::CanRefine() const {
+  if (std::ranges::any_of(it->holeIDs, [](int gem) { return gem != 0; }))
+    return MessageManger::Show("需要先把宝石全部卸下方可仙炼！"), false;
+  return Cost()
+      .Item(stone, 1)
+      .Item(strongStone, strongTog.IsOn())
+      .Item(fineStone, fineTog.IsOn())
+      .CanPay("{}不足，无法操作！");
+}
+
 void XianLianpanel::OnShengjiBtnClick() {
+  if (!CanRefine()) return;
   const Callback<> refine{this, &XianLianpanel::DealXianLian};
   if (it->strengthMax >= goodLimit)
     return SureDealPanel::Show(
@@ -81,12 +93,7 @@ void XianLianpanel::OnShengjiBtnClick() {
 }
 
 void XianLianpanel::DealXianLian() {
-  if (!it) return;
-  if (std::ranges::any_of(it->holeIDs, [](int gem) { return gem != 0; }))
-    return MessageManger::Show("需要先把宝石全部卸下方可仙炼！");
-  Cost cost;
-  cost.Item(stone, 1).Item(strongStone, strongTog.IsOn()).Item(fineStone, fineTog.IsOn());
-  if (!cost.CanPay("{}不足，无法操作！")) return;
+  if (!it || !CanRefine()) return;
   Model().CTosEquipOP(CharIndex(), *it, GameServerMessage::VQEQUIPOPPTYPE_XIANLIAN, 0,
                       {strongTog.IsOn(), fineTog.IsOn()});
 }

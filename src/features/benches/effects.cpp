@@ -150,6 +150,7 @@ void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {
   if (IsChosen()) {
     const TeXiaoData* effect = Chosen();
     if (!effect) return;
+    if (FirstEffect(*it) < 1) return MessageManger::Show("该装备尚无特效，请先随机注入");
     for (size_t i = 0; i < effect->ids.size() && i < effect->nums.size(); ++i)
       if (effect->ids[i] && CountOf(effect->ids[i]) < effect->nums[i])
         return MessageManger::Show("道具不足");
@@ -178,7 +179,7 @@ class EquipJiChengTeXiaoSkillPanel final : public Bench {
   EquipJiChengTeXiaoSkillPanel() : Bench("特效传承", "请选择传承装备") {}
 
  private:
-  static constexpr int perTime = 15, stone = 459, price = 20'000;
+  static constexpr int perTime = 15, stone = 459, stones = 20'000;
 
   void OnOpen(Any, Any) override { target = {}; }
   void OnSlotClick() override;
@@ -197,6 +198,7 @@ class EquipJiChengTeXiaoSkillPanel final : public Bench {
   Label textDesc{this, "texts/TextDesc"};
   Label dazaoTimes{this, "texts/dazaoTimes"};
   Label chuanchengTimes{this, "texts/chuanchengTimes"};
+  Group cost{this, "cost"};
   Label costText{this, "cost/costText"};
   Label costText02{this, "cost/costText02"};
   Button jichengBtn{this, "main/jichengBtn", &EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick,
@@ -248,8 +250,8 @@ int EquipJiChengTeXiaoSkillPanel::CostOf(const InventoryItem& from, const Invent
 void EquipJiChengTeXiaoSkillPanel::Draw() {
   texiaoText.SetText(EffectText(it.get()));
   target.it = it ? target.Find() : nullptr;
-  for (const Label* label : {&textDesc, &dazaoTimes, &chuanchengTimes, &costText, &costText02})
-    label->SetText("");
+  for (const Label* label : {&textDesc, &dazaoTimes, &chuanchengTimes}) label->SetText("");
+  cost.SetActive(target.it != nullptr);
   targetCard.SetActive(true);
   targetCard->Show(target.it.get(), "请选择接受传承的装备");
   if (!target.it) return;
@@ -269,9 +271,9 @@ void EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick() {
   if (BigRealmOf(*target.it) != BigRealmOf(*it) + 1)
     return MessageManger::Show("传承装备境界不能超过1个大境界");
   if (Allowed() - Used() < 1) return MessageManger::Show("传承次数不足");
-  Cost cost;
-  cost.Diamond(price).Item(stone, 1).Item(target.it->invetory->param1, CostOf(*it, *target.it));
-  if (!cost.CanPay()) return;
+  Cost price;
+  price.Diamond(stones).Item(stone, 1).Item(target.it->invetory->param1, CostOf(*it, *target.it));
+  if (!price.CanPay()) return;
   SureDealPanel::Show(
       "Action",
       {this, [from = it->index,

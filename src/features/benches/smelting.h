@@ -13,6 +13,10 @@ void ShowFurnace(Furnace view);
 // A piece that the furnace may swallow without asking: nothing was invested in it.
 bool IsSpare(const InventoryItem& it);
 
+// A worn-out piece, which the furnace takes after a question: the hero wears a better one of a
+// higher level. What enhanced it comes back.
+bool IsOutgrown(const InventoryItem& it);
+
 // What the last smelting gave. Whoever asked for one reads it when he hears of the answer:
 //
 //   Model().CTosEquipRongLian(pieces).Then({this, &LingPuInfoPanel::OnSmelted});

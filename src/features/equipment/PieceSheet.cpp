@@ -6,6 +6,7 @@
 #include "features/equipment/EquipChangeList.h"
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
+#include "player/OfRole.h"
 #include "player/OwnedPiece.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -16,7 +17,7 @@ namespace {
 
 // To the world's chat. All sheets wait together after one was shared.
 constexpr int sharePause = 30, firstMapToChat = 1016;
-int lastTimerShare = 0;
+OfRole<int> lastTimerShare;
 
 }  // namespace
 
@@ -65,6 +66,7 @@ void AskBinding(const InventoryItem& piece, const std::string& title, const std:
 }
 
 void PieceSheet::AskSelling() {
+  if (it->isSuoding) return MessageManger::Show("无法出售，已经锁定");
   SureDialoguePanel::Show("确认出售", "确认要出售该道具吗？出售后，可找不回哦，道友谨慎啊！",
                           "daojuSell", {.it = it});
   Hide();
@@ -92,8 +94,8 @@ void PieceSheet::OnSuodingChange() {
 }
 
 void PieceSheet::ShowShareTime() const {
-  const int left = lastTimerShare + sharePause - Main::_instance->GetCurrentTime();
-  shareBtn.SetText(lastTimerShare > 0 && left > 0 ? fmt::format("分享({})", left) : "分享");
+  const int left = *lastTimerShare + sharePause - Main::_instance->GetCurrentTime();
+  shareBtn.SetText(*lastTimerShare > 0 && left > 0 ? fmt::format("分享({})", left) : "分享");
 }
 
 void PieceSheet::OnShareBtnClick() {
@@ -103,8 +105,8 @@ void PieceSheet::OnShareBtnClick() {
     return MessageManger::Show(fmt::format("通关地图{}-{}才允许聊天", last.index, last.name));
   }
   const int now = Main::_instance->GetCurrentTime();
-  if (lastTimerShare > 0 && now < lastTimerShare + sharePause) return;
-  lastTimerShare = now;
+  if (*lastTimerShare > 0 && now < *lastTimerShare + sharePause) return;
+  *lastTimerShare = now;
   Model()
       .CTosTextInfos(VQTEXTINFOTYPE_WORLD, "", 0, isItem, false, {it->invetory->id, WearerIndex()},
                      {it->index})

@@ -1,8 +1,12 @@
 #include "features/equipment/YiJianFenJiePanel.h"
 
 #include <algorithm>
+#include <tuple>
 
+#include "core/TextManager.h"
+#include "player/CharacterData.h"
 #include "player/InventoryItem.h"
+#include "player/outgrown.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -10,12 +14,31 @@ namespace {
 
 constexpr int smith = 2001, decompose = 15;
 
-// Nothing that the player has put work into.
+// Nothing that the player has put work into, or that somebody has yet to unseal. Of good pieces
+// only those that he has outgrown.
 bool IsPlain(const InventoryItem& it) {
-  return it.invetory->quality >= 6 && it.strengthMax <= 29 && !it.isSuoding &&
+  constexpr int isSealed = 1, goodCap = 30;
+  const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
+  const bool isOutgrown = worn && *worn && IsOutgrown(it, **worn);
+  return it.invetory->quality >= 6 && (it.strengthMax < goodCap || isOutgrown) && !it.isSuoding &&
          it.chongzhuTimes <= 1 && it.specialSkillLv <= 0 && !it.invetory->noFenJie &&
-         it.fengYinSkillIDs.empty() &&
+         it.fengYinFlag != isSealed && it.xueJiFlag < 1 && it.fengYinSkillIDs.empty() &&
          std::ranges::none_of(it.holeIDs, [](int gem) { return gem != 0; });
+}
+
+// 12件装备，其中最好的是 赤焰刀+20
+std::string Summary(const std::vector<Shared<InventoryItem>>& pieces) {
+  const InventoryItem& best = **std::ranges::max_element(pieces, {}, [](const auto& it) {
+    return std::tuple(it->invetory->quality, it->invetory->lv, it->strengthLevel);
+  });
+  const auto enhanced =
+      std::ranges::count_if(pieces, [](const auto& it) { return it->strengthLevel >= 1; });
+  std::string name = best.invetory->name;
+  if (best.strengthLevel >= 1) name += fmt::format("+{}", best.strengthLevel);
+  std::string text = fmt::format("是否确定分解这{}件装备？其中最好的是{}", pieces.size(),
+                                 TextManager::SetQualityColor(name, best.invetory->quality));
+  if (enhanced > 0) text += fmt::format("，淬炼过的有{}件", enhanced);
+  return text + "。";
 }
 
 }  // namespace
@@ -82,6 +105,6 @@ void YiJianFenJiePanel::OnFenjieBtnClick() {
   std::vector<int64_t> indexes;
   for (const auto& it : listItems) indexes.push_back(it->index);
   SureDialoguePanel::Show(
-      "确定分解", "是否确定分解当前筛选装备？",
+      "确定分解", Summary(listItems),
       {this, [indexes] { Model().CTosCastleNpcOP(decompose, {smith}, indexes); }});
 }

@@ -7,7 +7,12 @@ void YiJianHuanZhuangPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::PingFenZuiGao, btns[1]);
 }
 
+// Nothing answers a change of clothes, so the page goes with the tap: a second one would fail.
 void YiJianHuanZhuangPanel::OnBtnClick(int number) {
+  if (Dress(number)) Hide();
+}
+
+bool YiJianHuanZhuangPanel::Dress(int number) {
   using ToolManager::OneKeyAttribute;
   constexpr const char* stats[] = {"臂力", "身法", "体魄", "福缘"};
   switch (number) {

@@ -7,6 +7,7 @@ class YiJianHuanZhuangPanel final : public OlderPanel<YiJianHuanZhuangPanel> {
  private:
   void OnCreate() override;
   void OnBtnClick(int number);
+  static bool Dress(int number);
 
   Many<Button> btns{this,
                     "rules/btn01",

@@ -5,6 +5,7 @@
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "player/CharacterData.h"
+#include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -22,7 +23,7 @@ bool IsWearable(const InventoryItem& it, const CharacterData& hero) {
 // For each place the piece that measures most, if that is more than the worn one does. Of equal
 // ones the first in the bag. Dressing would bind a piece, so those that can still be traded are
 // left there.
-void DressBest(const std::function<double(const InventoryItem&)>& measure) {
+bool DressBest(const std::function<double(const InventoryItem&)>& measure) {
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
@@ -48,19 +49,19 @@ void DressBest(const std::function<double(const InventoryItem&)>& measure) {
     positions.push_back(static_cast<CmdEquipPosType>(place));
   }
   if (pieces.empty())
-    return MessageManger::Show(isBetterUnbound ? "更合适的装备尚未绑定，请逐件穿戴"
-                                               : "行囊中没有更合适的装备");
+    return Refuse(isBetterUnbound ? "更合适的装备尚未绑定，请逐件穿戴" : "行囊中没有更合适的装备");
   Model().CTosCharEquips(hero.index, true, std::move(pieces), std::move(positions));
+  return true;
 }
 
 }  // namespace
 
-void ToolManager::OneKeyMost() {
-  DressBest([](const InventoryItem& it) { return it.ComputePower(); });
+bool ToolManager::OneKeyMost() {
+  return DressBest([](const InventoryItem& it) { return it.ComputePower(); });
 }
 
-void ToolManager::OneKeyAttribute(const std::string& str, PriorityType type) {
-  DressBest([&](const InventoryItem& it) { return GetAttributeMax(it, str, type); });
+bool ToolManager::OneKeyAttribute(const std::string& str, PriorityType type) {
+  return DressBest([&](const InventoryItem& it) { return GetAttributeMax(it, str, type); });
 }
 
 double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& str,
@@ -77,7 +78,7 @@ double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& 
   return value;
 }
 
-void ToolManager::Unload() {
+bool ToolManager::Unload() {
   CharacterData& hero = *Player().character01;
   std::vector<CmdEquipPosType> positions;
   for (const EquipType type :
@@ -85,8 +86,9 @@ void ToolManager::Unload() {
         EquipType::Cloth, EquipType::Trousers, EquipType::Shoes, EquipType::Helm})
     if (const Shared<InventoryItem>& worn = *hero.SlotOf(type))
       positions.push_back(static_cast<CmdEquipPosType>(worn->invetory->EquipType));
-  if (positions.empty()) return MessageManger::Show("身上没有装备");
+  if (positions.empty()) return Refuse("身上没有装备");
   if (std::ssize(positions) >= Player().inventoryNumMax - std::ssize(Player().inventoryItemlist))
-    return MessageManger::Show("背包空位不足");
+    return Refuse("背包空位不足");
   Model().CTosCharEquips(hero.index, false, {}, std::move(positions));
+  return true;
 }

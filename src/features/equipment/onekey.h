@@ -7,13 +7,13 @@ class InventoryItem;
 // What the best piece of a place is chosen by.
 enum class PriorityType { ShuXing, QianMing, QiangHua };
 
-// Dresses the main character with one tap.
+// Dresses the main character with one tap. False when there is nothing to change.
 namespace ToolManager {
 
-void OneKeyMost();  // by the rating
+bool OneKeyMost();  // by the rating
 // By a stat that pieces may have besides their own, or by the inscription or the enhancement.
-void OneKeyAttribute(const std::string& str, PriorityType type);
-void Unload();  // takes all off
+bool OneKeyAttribute(const std::string& str, PriorityType type);
+bool Unload();  // takes all off
 double GetAttributeMax(const InventoryItem& it, const std::string& str, PriorityType type);
 
 }  // namespace ToolManager

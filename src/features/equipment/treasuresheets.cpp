@@ -33,6 +33,7 @@ class TreasureSheet : public PieceSheet {
   }
   void AskFenJie(const std::string& title, const std::string& what, const std::string& methodName) {
     if (character) return MessageManger::Show("请卸下后再进行分解操作");
+    if (it->isSuoding) return MessageManger::Show("已锁定，无法分解");
     SureDialoguePanel::Show(title,
                             fmt::format("确认要分解该{}吗？分解后，可找不回哦，道友谨慎啊！", what),
                             methodName, {.it = it});

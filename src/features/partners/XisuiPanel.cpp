@@ -11,6 +11,7 @@
 #include "protocol/partner.h"
 #include "ui/BaseUI.h"
 #include "ui/CommonDutiaoManager.h"
+#include "ui/Series.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/grades.h"
 #include "ui/screen.h"
@@ -58,6 +59,8 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   void OnUpdate();
   bool IsWanted() const;
   void CountDown(int seconds);
+  void Await(std::optional<Request> request);
+  void OnAnswered(Series::End end);
 
   Label nameText{this, "nameText"};
   Label costText{this, "costText"};
@@ -74,6 +77,7 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   std::vector<int> newProArray;  // what the last washing brought
   WashPlan plan;                 // without targets nothing goes on by itself
   Delay next, countdown;
+  Series asking{this, &XisuiPanel::OnAnswered};
 };
 
 void XisuiPanel::OnShow(Any param1, Any, Args args) {
@@ -136,7 +140,7 @@ bool XisuiPanel::Wash(int times) {
     return false;
   }
   EndCountdown();
-  Model().CTosShenTongLianXin(character->index, times);
+  Await(Model().CTosShenTongLianXin(character->index, times));
   return true;
 }
 
@@ -145,7 +149,7 @@ void XisuiPanel::OnTihuanBtnClick() {
   if (newProArray.empty() || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
       Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
     return;
-  Model().CTosShenTongLianXinConfirm(character->index);
+  Await(Model().CTosShenTongLianXinConfirm(character->index));
 }
 
 void XisuiPanel::OnWashed(const GameServerMessage::TocShenTongLianXin& reply) {
@@ -214,6 +218,21 @@ void XisuiPanel::GoOn() {
 void XisuiPanel::OnUpdate() {
   if (!Wash(plan.xisuiType)) return;
   if (--plan.xisuiTimes == 0) MessageManger::Show("自动洗髓结束");
+}
+
+// Of one request, the answer or that there will be none: then nothing goes on by itself.
+void XisuiPanel::Await(std::optional<Request> request) {
+  asking.Stop();
+  asking.Start([request]() mutable { return std::exchange(request, std::nullopt); });
+}
+
+void XisuiPanel::OnAnswered(Series::End end) {
+  if (end == Series::End::Done || end == Series::End::Stopped || !GetZiDong()) return;
+  EndCountdown();
+  next.Stop();
+  plan = {};
+  MessageManger::Show("自动洗髓中断");
+  UpdateShow();
 }
 
 bool XisuiPanel::IsWanted() const {

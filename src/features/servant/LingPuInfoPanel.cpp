@@ -3,6 +3,7 @@
 
 #include "config/boss.h"
 #include "config/item.h"
+#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/benches/smelting.h"
 #include "features/combat/LixianPanel.h"
@@ -21,6 +22,12 @@ namespace {
 
 // The report, which grows line by line.
 class LingPuInfoPanel final : public OlderPanel<LingPuInfoPanel, BaseUI> {
+ public:
+  void OnInterrupted() {
+    secondsLeft = 0;
+    state.SetText("任务中断");
+  }
+
  private:
   // What is reported, in the numbers that the answers use.
   enum Report { Sweep = 1, Gate = 2, Boss = 3, Tower = 8, QuickFight = 10, Smelting = 12 };
@@ -186,7 +193,9 @@ std::optional<Request> LingPuInfoPanel::SmeltNext() {
 void LingPuInfoPanel::OnSmelted(Series::End end) {
   if (end == Series::End::Stopped) return;
   if (ronglianzhi > 0) Add(fmt::format("获得熔炼值{}", ronglianzhi));
-  EndIn(0);
+  if (end != Series::End::Unanswered) return EndIn(0);
+  if (LingPuPanel::_instance) LingPuPanel::_instance->Clear();
+  SayInterrupted(end);
 }
 
 // --- Its end ---
@@ -212,6 +221,11 @@ void LingPuInfoPanel::ShowCountdown() {
 }
 
 }  // namespace
+
+void SayInterrupted(Series::End end) {
+  if (end == Series::End::Unanswered) MessageManger::Show("连接中断，灵仆已停手，请重新吩咐");
+  if (LingPuInfoPanel::_instance) LingPuInfoPanel::_instance->OnInterrupted();
+}
 
 void RegisterServantReport() {
   MyLauncher::Add<LingPuInfoPanel>("LingPuInfoPanel", "灵仆回报");

@@ -108,7 +108,10 @@ void LingPuPanel::Resume() {
 
 void LingPuPanel::OnAnswered(Series::End end) {
   if (_newType == -1) return;  // it has ended meanwhile
-  if (end != Series::End::Done) return Clear();
+  if (end != Series::End::Done) {
+    Clear();
+    return SayInterrupted(end);
+  }
   if (!isTelling) GoOn();
 }
 
@@ -192,7 +195,6 @@ std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
 
 // Up to the best floor, then once more from the first one, as long as there are resets.
 std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
-  constexpr int resetPrice = 250;
   const FloorChallenge tower(id);
   const auto stop = [this](const char* toast) -> std::optional<Request> {
     if (toast) MessageManger::Show(toast);

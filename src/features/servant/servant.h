@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include "ui/Series.h"
 
 // The spirit servant, who sweeps, fights, smelts and shops for the player.
 void RegisterServant();
@@ -15,3 +15,6 @@ void RegisterBaits();
 enum class ServantSetting { Smelting, JadeBed, QuickFights, DungeonEntries };
 int SettingOf(ServantSetting which);  // 0 without a servant
 void ChangeSetting(ServantSetting which, int value);
+
+// His report says so when a run ends before its time, and a toast when the connection was lost.
+void SayInterrupted(Series::End end);

@@ -4,9 +4,11 @@
 #include "config/monster.h"
 #include "config/vip.h"
 #include "core/MessageManger.h"
+#include "features/combat/Adventure.h"
 #include "features/dungeons/FloorChallenge.h"
 #include "features/servant/LingPuPanel.h"
 #include "features/servant/servant.h"
+#include "player/OfRole.h"
 #include "player/terms.h"
 #include "protocol/ruins.h"
 #include "ui/ItemRows.h"
@@ -19,13 +21,13 @@ namespace {
 
 constexpr int changeSettings = 105;
 
-std::vector<int32_t> sent;
+OfRole<std::vector<int32_t>> sent;
 
 // As the server will keep them once it has answered.
 const std::vector<int32_t>& Settings() {
   const auto known = ToolManager::GetLingPuInfoArray();
-  if (sent.empty() || !Model().Awaits<TosJiaYuanOP>()) sent.assign(known.begin(), known.end());
-  return sent;
+  if (sent->empty() || !Model().Awaits<TosJiaYuanOP>()) sent->assign(known.begin(), known.end());
+  return *sent;
 }
 
 const VipData* Vip() {
@@ -92,7 +94,7 @@ class LingpuSetPanel final : public OlderPanel<LingpuSetPanel, BaseUI> {
   Button entriesBtn{this, "entries/btn", [] { Ask(ServantSetting::DungeonEntries); }, "调整"};
   Toggle smelting{this, "smelting",
                   [](bool isOn) { ChangeSetting(ServantSetting::Smelting, isOn); },
-                  "自动炼化扫荡所得"};
+                  "自动炼化闲置装备"};
   Toggle jadeBed{this, "jadeBed", [](bool isOn) { ChangeSetting(ServantSetting::JadeBed, isOn); },
                  "寒玉床自动收功"};
   Button sureBtn{this, "sureBtn", &LingpuSetPanel::Panel::Hide, "确定"};
@@ -124,7 +126,9 @@ class ItemLingPuAtkUI final : public Component {
 // Sends him into one of the towers.
 class LingPuAutoTiaoZHanPanel final : public OlderPanel<LingPuAutoTiaoZHanPanel, BaseUI> {
  private:
-  void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Challenge, VQPROPTYPE_TIAOZHANBUYTIMES, PropCouple::xiantiaozhanBuy});
+  }
   void OnUpdateShow(Any, Args) override;
   void setValue(int tower);
 
@@ -147,14 +151,19 @@ void LingPuAutoTiaoZHanPanel::OnUpdateShow(Any, Args) {
 }
 
 void LingPuAutoTiaoZHanPanel::setValue(int tower) {
-  const ChallengeData& row = FloorChallenge(tower).Row();
-  const int count = ToolManager::GetChallengeDataTimes(row);
-  SureDialoguePanel::Show("自动挑战",
-                          fmt::format("您将自动挑战 - {}，剩余重置次数:{}", row.name, count),
-                          {&LingPuPanel::Instance(), [tower, count] {
-                             if (count < 1) return MessageManger::Show("次数不足");
-                             LingPuPanel::Instance().ChallegeData(tower);
-                           }});
+  const FloorChallenge challenge(tower);
+  const int count = ToolManager::GetChallengeDataTimes(challenge.Row());
+  if (count < 1) return MessageManger::Show("次数不足");
+  if (Adventure::Manner() == CombatManner::Challenge)
+    return MessageManger::Show("正在挑战中，无法扫荡");
+  if (!challenge.CanSweep() && challenge.State().historyFloor < 2)
+    return MessageManger::Show("已扫荡到历史最高层");
+  std::string text = fmt::format("您将自动挑战 - {}，剩余重置次数:{}", challenge.Row().name, count);
+  if (const int bought = challenge.PurchasesLeft(); bought > 0)
+    text += fmt::format("\n其中{}次须购买，每次{}灵石，灵石用尽即止", bought, resetPrice);
+  SureDialoguePanel::Show("自动挑战", text, {&LingPuPanel::Instance(), [tower] {
+                                               LingPuPanel::Instance().ChallegeData(tower);
+                                             }});
   Hide({});
 }
 
@@ -168,7 +177,7 @@ void ChangeSetting(ServantSetting which, int value) {
   if (!Player().lingPuInfo) return;
   std::vector<int32_t> next = Settings();
   next.at(static_cast<size_t>(which)) = value;
-  sent = next;
+  *sent = next;
   Model().CTosJiaYuanOP(changeSettings, std::move(next));
 }
 

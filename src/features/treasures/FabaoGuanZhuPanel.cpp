@@ -1,3 +1,7 @@
+#include <algorithm>
+
+#include "config/ability.h"
+#include "config/equipmentrows.h"
 #include "core/TextManager.h"
 #include "features/equipment/LingPoPanel.h"
 #include "features/treasures/TreasureBench.h"
@@ -27,7 +31,7 @@ class FabaoGuanZhuPanel final : public OlderPanel<FabaoGuanZhuPanel, TreasureBen
   void OpDownPointClick();
   void OnUpPointClick();
   void ShowTime() const;
-  bool HasSpiritStones() const;
+  bool CanInfuse() const;
   void Send();
 
   Button stoneBtn{this, "stone", &FabaoGuanZhuPanel::OnButton_InventoryIcon};
@@ -80,15 +84,26 @@ void FabaoGuanZhuPanel::OnButton_InventoryIcon() {
                                         }});
 }
 
-bool FabaoGuanZhuPanel::HasSpiritStones() const {
-  if (Player().diamond >= spiritStones) return true;
-  MessageManger::Show("灵石不足");
-  return false;
+// The stone teaches one more of its own skills.
+bool FabaoGuanZhuPanel::CanInfuse() const {
+  constexpr size_t mostSkills = 6;
+  const auto refuse = [](const char* why) {
+    MessageManger::Show(why);
+    return false;
+  };
+  if (!_Inventory) return refuse("请选择灌注石");
+  const auto& known = it->magicWeaponItem->abilityArray;
+  if (known.size() >= mostSkills) return refuse("法宝已有六门附加技能，无法再灌注");
+  const ProPoolData* taught = Tables().proPoolData.Find(_Inventory->invetory->values.at(0));
+  if (taught && std::ranges::all_of(taught->skillIDs, [&](int skill) {
+        return std::ranges::count(known, skill, &Ability::effectParam1) > 0;
+      }))
+    return refuse("此石所载的神通，法宝都已领悟");
+  return Player().diamond >= spiritStones || refuse("灵石不足");
 }
 
 void FabaoGuanZhuPanel::OpDownPointClick() {
-  if (!_Inventory) return MessageManger::Show("请选择灌注石");
-  is_Start = HasSpiritStones();
+  is_Start = CanInfuse();
 }
 
 void FabaoGuanZhuPanel::OnUpPointClick() {
@@ -112,7 +127,7 @@ void FabaoGuanZhuPanel::OnFrame(float seconds) {
 }
 
 void FabaoGuanZhuPanel::Send() {
-  if (!it || !_Inventory || !HasSpiritStones()) return;
+  if (!it || !CanInfuse()) return;
   Model()
       .CTosMagicWeaponOpGuanZhu(piece.WearerIndex(), *it, VQMAGICWEAPONOPTYPE_GUANMO,
                                 _Inventory->index, {3})

@@ -78,11 +78,12 @@ void FabaoGuanmoPanel::OnChooseBtnClick() {
 }
 
 void FabaoGuanmoPanel::OnGuanmoBtnClick() {
-  if (chooseIndex != CountAndType || it->magicWeaponItem->magicSkillLocalLevel != 3)
-    return OnSkillShaiXuan();
-  SureDialoguePanel::Show("确认",
-                          "您当前法宝技能等级已经洗到3级，灌魔后有可能会消失，确认继续灌魔吗？",
-                          {this, &FabaoGuanmoPanel::OnSkillShaiXuan});
+  const int level = it->magicWeaponItem->magicSkillLocalLevel;
+  if (chooseIndex != CountAndType || level < 3) return OnSkillShaiXuan();
+  SureDialoguePanel::Show(
+      "确认",
+      fmt::format("您当前法宝技能等级已经洗到{}级，灌魔后有可能会消失，确认继续灌魔吗？", level),
+      {this, &FabaoGuanmoPanel::OnSkillShaiXuan});
 }
 
 void FabaoGuanmoPanel::OnSkillShaiXuan() {

@@ -75,6 +75,11 @@ std::string FabaoXuelianPanel::Describe() const {
       const TreasureProperties values = treasure.BaseProArray();
       for (size_t i = 0; i < values.size(); ++i)
         text += fmt::format("{}{} +{}", i ? "\n" : "", PropertyName(i), values[i]);
+      const size_t direction = size_t(treasure.xiangxingIndex) - 1;
+      if (direction < treasure.groupTimesArray.size())
+        text +=
+            fmt::format("\n{}已血炼：{}/{}手（法宝等级越高，增益越大）", PropertyName(direction),
+                        treasure.groupTimesArray[direction], treasure.singleProLimit);
       return text;
     }
     case Limit:

@@ -1,9 +1,12 @@
+#include <algorithm>
+
 #include "config/enhancement.h"
 #include "config/item.h"
 #include "config/shop.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "engine/Tween.h"
+#include "features/mainscreen/PagesAbove.h"
 #include "features/quests/HelpPanel.h"
 #include "features/treasures/DaojuTimesShowPanel.h"
 #include "features/treasures/treasures.h"
@@ -24,9 +27,10 @@ class GuBaoTanBaoPanel final : public BaseUI {
   static inline Ref<GuBaoTanBaoPanel> _instance;
 
   void Draw(int count);
+  void ChoosePoolWith(int item);
 
  private:
-  static constexpr int firstPool = 3001;
+  static constexpr int firstPool = 3001, pools = 2;
 
   void OnCreate() override {
     _instance = this;
@@ -57,6 +61,13 @@ void GuBaoTanBaoPanel::OnUpdateShow(Any, Args) {
   costText.SetText("消耗：{}{}探索1次\n（当前拥有{}{}）", pool.costNum, item,
                    Player().ComputeInventoryNum(pool.costID), item);
   iconImage.SetPicture(tabs.Chosen() == 0 ? "item6 罗盘" : "item7 仙匣");
+}
+
+void GuBaoTanBaoPanel::ChoosePoolWith(int item) {
+  for (int pool = 0; pool < pools; ++pool)
+    if (std::ranges::count(Tables().suanguaData[firstPool + pool].idArray, item) > 0)
+      tabs.Choose(pool);
+  UpdateShow();
 }
 
 void GuBaoTanBaoPanel::_onButton_gongshiBtnClick() {
@@ -109,6 +120,11 @@ void OnDrawn(const TocSuanGua& reply) {
 }
 
 }  // namespace
+
+void ShowDrawsFor(int fragment) {
+  PagesAbove::Open("GuBaoTanBaoPanel", "探宝阁");
+  GuBaoTanBaoPanel::_instance->ChoosePoolWith(fragment);
+}
 
 void RegisterExploration() {
   MyLauncher::Add<GuBaoTanBaoPanel>("GuBaoTanBaoPanel", "探宝阁");

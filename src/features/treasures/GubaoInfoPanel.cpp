@@ -5,7 +5,6 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "core/numbers.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/treasures/ancient.h"
 #include "features/treasures/treasures.h"
 #include "player/itemtexts.h"
@@ -143,8 +142,7 @@ class GubaoInfoPanel final : public BaseUI {
   Button jinhuaBtn{this, "keys/jinhuaBtn", [this] { GoTo(GubaoPage::Evolve); }, "进化"};
   Button tunshiBtn{this, "keys/tunshiBtn", [this] { GoTo(GubaoPage::Devour); }, "吞噬"};
   Button starZhuanHua{this, "keys/starZhuanHua", &GubaoInfoPanel::OnConvert, "碎片转化"};
-  Button getBtn{this, "keys/getBtn", [] { PagesAbove::Open("GuBaoTanBaoPanel", "探宝阁"); },
-                "获取"};
+  Button getBtn{this, "keys/getBtn", [this] { ShowDrawsFor(gubaoID + fragmentOf); }, "获取"};
 
   int gubaoID = 0;
   GubaoTab panelIndex = GubaoTab::Mine;

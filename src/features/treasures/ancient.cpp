@@ -11,12 +11,17 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
+// The extra ability that counts at so many stars; 0 for none.
+int AbilityAt(const GuBaoData& row, int stars) {
+  const size_t place = stars > 0 && row.canShengxing == 1 ? size_t(stars) : 0;
+  return place < row.abilityExtraIDs.size() ? row.abilityExtraIDs[place] : 0;
+}
+
 // What it could become.
 GubaoInfo GetMaxInfo(const GuBaoData& row) {
   GubaoInfo info{.id = row.gubaoID, .star = 6, .jinhuaLv = 9, .lv = 130};
-  if (!row.abilityExtraIDs.empty())
-    if (const auto* ability = Tables().abilityExtraDatas.Find(row.abilityExtraIDs[0]))
-      info.param = ability->conditionMaxNum;
+  if (const auto* ability = Tables().abilityExtraDatas.Find(AbilityAt(row, info.star)))
+    info.param = ability->conditionMaxNum;
   return info;
 }
 
@@ -40,8 +45,7 @@ std::string AncientTreasure::Grade() const {
 }
 
 int AncientTreasure::AbilityID() const {
-  const size_t place = info.star > 0 && row.canShengxing == 1 ? size_t(info.star) : 0;
-  return place < row.abilityExtraIDs.size() ? row.abilityExtraIDs[place] : 0;
+  return AbilityAt(row, info.star);
 }
 
 const AbilityExtraData* AncientTreasure::Ability() const {

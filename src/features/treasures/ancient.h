@@ -22,6 +22,9 @@ struct AncientTreasure {
   const AbilityExtraData* Ability() const;
 };
 
+// Its fragments in the bag, and those that fit every treasure of a grade, from the first grade on.
+inline constexpr int fragmentOf = 21000, commonFragment = 10510;
+
 // Where the collection was left for one treasure: its arrows lead on from there.
 enum class GubaoTab { Mine = 1, All, Suits };
 

@@ -142,9 +142,11 @@ void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
   std::vector<std::pair<int, int>> costs;
   const int first = evolves ? 301 : 401 + 10 * treasure.row.quality;
   if (const auto* row = isHighest ? nullptr : Tables().gubaoExtraProData.Find(first + now)) {
-    constexpr int fragmentOf = 21000;
-    if (!evolves && row->costSuiPian >= 1)
-      costs.emplace_back(info.id + fragmentOf, row->costSuiPian);
+    // Fragments that fit all of its grade stand in for those that are missing.
+    const int fragments = evolves ? 0 : row->costSuiPian;
+    if (fragments >= 1) costs.emplace_back(info.id + fragmentOf, fragments);
+    if (treasure.fragments < fragments)
+      costs.emplace_back(commonFragment + treasure.row.quality - 1, fragments - treasure.fragments);
     for (size_t i = 0; i < std::min(row->costIDs.size(), row->costNums.size()); ++i)
       if (row->costIDs[i] > 0) costs.emplace_back(row->costIDs[i], row->costNums[i]);
   }

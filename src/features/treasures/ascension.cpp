@@ -131,18 +131,24 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
                  "说明"};
 };
 
+// What it has with its stars, and what rolling its skills may bring.
+std::string EffectsOf(const MagicWeaopnItem& treasure, std::string_view when) {
+  const int stars = treasure.specialLv - 1;
+  const TreasureProperties now = treasure.NowProArray();
+  std::string text = fmt::format("{}（{}★）效果：", when, stars);
+  for (const std::string& line :
+       {fmt::format("攻击+{} 防御+{} 气血+{} 真元+{}", now[0], now[1], now[2], now[3]),
+        fmt::format("法宝灌魔可以洗出1-{}级法宝技能", stars < 1 ? 3 : 4),
+        fmt::format("法宝灌魔可以洗出{}级主角技能附加", stars < 1 ? "1" : "1-2")})
+    text += "\n<color=#9990ff>" + line + "</color>";
+  return text;
+}
+
 std::string FabaoZhuanShengPanel::Describe() const {
   if (!it) return "当前效果：无\n预览效果：无";
-  return fmt::format(
-      "当前（{}★）效果：\n"
-      "<color=#9990ff>不额外提升基础属性</color>\n"
-      "<color=#9990ff>法宝灌魔可以洗出1-3级法宝技能</color>\n"
-      "<color=#9990ff>法宝灌魔可以洗出1级主角技能附加</color>\n\n"
-      "预览（{}★）效果：\n"
-      "<color=#9990ff>提升100%基础属性</color>\n"
-      "<color=#9990ff>法宝灌魔可以洗出1-4级法宝技能</color>\n"
-      "<color=#9990ff>法宝灌魔可以洗出1-2级主角技能附加</color>",
-      it->specialSkillLv - 1, it->specialSkillLv);
+  MagicWeaopnItem reborn = *it->magicWeaponItem;
+  ++reborn.specialLv;
+  return EffectsOf(*it->magicWeaponItem, "当前") + "\n\n" + EffectsOf(reborn, "预览：再聚气到45级");
 }
 
 void FabaoZhuanShengPanel::_onButton_xiangqianBtnClick() {

@@ -34,6 +34,26 @@ namespace {
 
 constexpr int spiritStones = 500;
 
+// What a treasure has gained, line by line.
+std::string GrownBy(const InventoryItem& it) {
+  const MagicWeaopnItem& treasure = *it.magicWeaponItem;
+  std::string text = fmt::format("聚气{}级、血炼{}手", treasure.lv, treasure.GetXuelianTimesAll());
+  if (treasure.specialLv >= 1) text += "、已飞升";
+  if (treasure.specialLv >= 2) text += fmt::format("、转生{}次", treasure.specialLv - 1);
+  return text;
+}
+
+// Whether the main one would become better by taking in the other.
+bool HasMore(const InventoryItem& other, const InventoryItem& main) {
+  const MagicWeaopnItem &from = *other.magicWeaponItem, &to = *main.magicWeaponItem;
+  if (from.specialLv > to.specialLv || from.singleProLimit > to.singleProLimit ||
+      std::pair(from.lv, from.exp) > std::pair(to.lv, to.exp))
+    return true;
+  for (size_t i = 0; i < std::min(from.groupTimesArray.size(), to.groupTimesArray.size()); ++i)
+    if (from.groupTimesArray[i] > to.groupTimesArray[i]) return true;
+  return false;
+}
+
 // Joins a treasure with a second one, which is used up.
 class FaBaoChuanChengPanel final : public OlderPanel<FaBaoChuanChengPanel, TreasureBench> {
  public:
@@ -67,12 +87,17 @@ void FaBaoChuanChengPanel::Draw() {
     fuItem->SetInfo(fuMag->magicWeaponItem->magicWeapon);
   else
     fuItem->Hide("选择副法宝");
-  tipsText.SetText("副法宝的成长、血炼与飞升会传给主法宝，传承之后副法宝消失。");
+  std::string tips = "副法宝的成长、血炼与飞升会传给主法宝，传承之后副法宝消失。";
+  if (fuMag) tips += fmt::format("\n主法宝：{}\n副法宝：{}", GrownBy(*it), GrownBy(*fuMag));
+  tipsText.SetText(std::move(tips));
+  chuanchengBtn.SetReady(fuMag && HasMore(*fuMag, *it));
   costText.SetText("消耗：灵石x{}", spiritStones);
 }
 
 void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
-  if (!Cost().Diamond(spiritStones).CanPay("灵石不足") || !fuMag) return;
+  if (!fuMag) return MessageManger::Show("请选择副法宝");
+  if (!HasMore(*fuMag, *it)) return MessageManger::Show("副法宝处处不及主法宝，无可传承");
+  if (!Cost().Diamond(spiritStones).CanPay("灵石不足")) return;
   Model()
       .CTosMagicWeaponOpChuanCheng(Player().ReSerchCharIndexForEquipIndex(fuMag->index), *fuMag,
                                    VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index,
@@ -93,7 +118,7 @@ class FaBaoChuanChengItem final : public Component {
     icon.Show(*it);
     nameText.SetText("Lv{} {}", row.requiredLv, row.name);
     typeText.SetText("法宝");
-    std::string text = "法宝属性：";
+    std::string text = GrownBy(*it) + "\n法宝属性：";
     for (size_t i = 0; i < now.size(); ++i)
       text += fmt::format("{}{}+{}",
                           i == 4 ? "\n法宝抗性："
@@ -130,6 +155,7 @@ class FaBaoChuanChengListPanel final : public BaseUI {
   }
   void OnTurn() { UpdateShow(); }
   void OnChoose(Shared<InventoryItem> it) {
+    if (it->isSuoding) return MessageManger::Show("已锁定，无法传承");
     BaseUI::Hide();
     FaBaoChuanChengPanel::Instance().Choose(it);
   }

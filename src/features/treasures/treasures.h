@@ -13,6 +13,9 @@ void RegisterTreasures();
 // player closes it.
 void OpenTreasureBench(const std::string& uiName, const OwnedPiece& piece);
 
+// Opens the pool of ancient treasures that has such fragments.
+void ShowDrawsFor(int fragment);
+
 // Asks for one draw or ten from that row of SuanguaData, unless the day's are used up or others are
 // under way. The kind: 0 fortunes, 1 trials, 2 ancient treasures.
 void AskForDraws(int row, int count, int kind);

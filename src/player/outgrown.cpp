@@ -1,0 +1,14 @@
+#include "player/outgrown.h"
+
+#include "config/item.h"
+#include "player/InventoryItem.h"
+
+bool IsOutgrown(const InventoryItem& it, const InventoryItem& worn) {
+  constexpr int isSealed = 1;
+  const Inventory &kind = *it.invetory, &better = *worn.invetory;
+  const bool isPlain = !it.isSuoding && it.specialSkillLv < 1 && it.chongzhuTimes < 1 &&
+                       it.xueJiFlag < 1 && it.fengYinFlag != isSealed && it.fengYinSkillIDs.empty();
+  return isPlain && kind.InventoryType == InventoryType::Equip && kind.job == EquipJobType::None &&
+         kind.EquipType == better.EquipType && kind.lv < better.lv &&
+         it.ComputePower() < worn.ComputePower();
+}
