@@ -25,7 +25,7 @@ QiyuPanel::QiyuPanel()
              {Key(12), "许愿树", "XuYuanShuPanel", entries,
               [] { Model().CTosGetXuYuanShuMainInfo(); }},
              {Key(13), "宝库", "TianDiBaoKuPanel", entries},
-             {Key(14), "战令", "ZhanLingPanel", "zhanlingBg"},
+             {Key(14), "古卷", "ZhanLingPanel", "zhanlingBg"},
              {Key(15), "七宗罪", "QiZongZuiPanel", entries}}) {}
 
 void QiyuPanel::Show() {
