@@ -16,6 +16,13 @@ using namespace QuorinProto;
 
 namespace {
 
+// Mortals understand only so much.
+bool HasInsightLeft(const CsvManager& tables, const ActorProps& props) {
+  constexpr int32_t lastOfMortals = 155, lastMortalRealm = 72;
+  return tables.xiuweiData.Find(props.ActorLevel + 1) &&
+         (props.ActorLevel < lastOfMortals || props.JingjieLevel > lastMortalRealm);
+}
+
 // Immortals break through with essence, and every ninth time with cultivation as well.
 bool PayForRealm(Visit& visit, const JingJieData& realm) {
   constexpr int32_t realmsOfOneName = 9;
@@ -56,7 +63,7 @@ void AnswerGrowth(GameServer& server) {
     switch (ask.type) {
       case VQPROPTYPE_LEVEL: {
         const XiuweiData* next = server.tables.xiuweiData.Find(props.ActorLevel);
-        if (!next || !server.tables.xiuweiData.Find(props.ActorLevel + 1))
+        if (!next || !HasInsightLeft(server.tables, props))
           reply.errCode = RET_LEVELOP_YUELIMAXLIMIT;
         else if (pay(props.Exp, next->upExp, RET_LEVELOP_YUELILIMIT)) {
           ++props.ActorLevel;

@@ -247,6 +247,13 @@ TEST_F(MapTest, TheOtherRealmHasWorldsOfItsOwn) {
   EXPECT_TRUE(IsShown("Pages/WorldMapPanel/gongdian/ruzhuBtn"));
   stage.SavePicture("out/immortals.png");
 
+  MyLauncher::Show("MapChoosePanel");
+  Wait();
+  ASSERT_TRUE(Choose("Dialogs/MapChoosePanel/listGo", "赤霞海"));
+  constexpr int seaOfSouth = 6216, south = 3;
+  EXPECT_TRUE(Until([&] { return player.mapID == seaOfSouth; }));
+  EXPECT_EQ(player.newworldID, south);
+
   MyLauncher::BaseCreatorShow("SanJieTongDaoPanel");
   Wait();
   stage.SavePicture("out/passage.png");

@@ -35,8 +35,17 @@ class PalaceTest : public AgingTest {
     stage.pointer.Release();
     Wait();
   }
+  // What lies out of sight is brought into it first.
   void TapCell(int x, int y) {
-    TapAt(stage.Root().At(ground).ScreenRect().min + Vec2{30.0f * x + 10, 30.0f * y + 30});
+    const Vec2 cell{30.0f * x + 10, 30.0f * y + 30};
+    const SceneObject& land = stage.Root().At(ground);
+    const Rect whole = land.ScreenRect();
+    stage.Root()
+        .At(palace + "#ScrollView")
+        .Get<MapView>()
+        ->ShowPoint(cell + whole.min - whole.Center());
+    Wait();
+    TapAt(land.ScreenRect().min + cell);
   }
   // The row that says so there.
   bool TapRow(const std::string& list, const std::string& label, std::string_view text) {

@@ -19,6 +19,8 @@ namespace {
 const std::string realm = "Pages/JingJieBg/", thunder = "Dialogs/DuJiePanel/",
                   oath = "Dialogs/DuJieSurePanel/caozuoBg/";
 
+constexpr int lastOfMortals = 102;  // among the tribulations
+
 class RealmTest : public AgingTest {
  protected:
   void OpenRealm() {
@@ -28,6 +30,21 @@ class RealmTest : public AgingTest {
   void Swear(const std::string& words) {
     stage.Root().At(oath + "#InputField").Get<TextField>()->Set(words);
     Tap(oath + "#dujieBtn");
+  }
+  // As if he had failed so often before.
+  DuJieFightInfo Stand(int tribulation, int failures) {
+    server->To(player.userID, [&](Visit& visit) {
+      visit.player.Of<TocUpdatePlayerDuJieInfo>().info = DuJiePlayerInfo{
+          .CurDuJieID = tribulation, .DuJieTimesMap = {{.id = tribulation, .count = failures}}};
+    });
+    constexpr int start = 101;
+    model.Send(TosDuJieDeal{.type = start, .id = tribulation});
+    EXPECT_TRUE(Until([&] { return !model.Awaits<TosDuJieDeal>(); }));
+    DuJieFightInfo fight;
+    server->To(player.userID, [&](Visit& visit) {
+      fight = visit.player.Of<TocViewDuJieInfo>().recentInfos.at(0);
+    });
+    return fight;
   }
   std::string Scenery() { return stage.Root().At("Pages/HomePanel/normBg").Get<Picture>()->Name(); }
 };
@@ -110,19 +127,26 @@ TEST_F(RealmTest, EveryThunderCanBeStood) {
       visit.player.props->JingjieLevel = level;
       visit.player.props->JingjieCurrentXiuwei = tables->leiJieData[row->dujieID].costXiuWei;
       for (EquipInCharData& worn : visit.player.chars[0].equips) worn.strengthLevel = 60;
-      visit.player.Of<TocUpdatePlayerDuJieInfo>().info =
-          DuJiePlayerInfo{.CurDuJieID = row->dujieID};
     });
-    constexpr int start = 101;
-    model.Send(TosDuJieDeal{.type = start, .id = row->dujieID});
-    ASSERT_TRUE(Until([&] { return !model.Awaits<TosDuJieDeal>(); }));
-    server->To(player.userID, [&](Visit& visit) {
-      const auto& fights = visit.player.Of<TocViewDuJieInfo>().recentInfos;
-      ASSERT_FALSE(fights.empty());
-      EXPECT_EQ(fights[0].id, row->dujieID);
-      EXPECT_TRUE(fights[0].isSuccess) << row->name;
-    });
+    const DuJieFightInfo fight = Stand(row->dujieID, 0);
+    EXPECT_EQ(fight.id, row->dujieID);
+    EXPECT_TRUE(fight.isSuccess) << row->name;
   }
+}
+
+// What he learns from the first fall then carries him through.
+TEST_F(RealmTest, WhoeverHardlyWorkedOnHisGearFallsOnce) {
+  Enter(Progress::Thunder, [](Player& player) {
+    constexpr int axe = 4014120, nextPlace = 100000;  // a set from long before
+    for (EquipInCharData& worn : player.chars.at(0).equips)
+      worn = {.index = worn.index,
+              .configID = axe + int(worn.pos) * nextPlace,
+              .isDressed = true,
+              .strengthLevel = 10,
+              .pos = worn.pos};
+  });
+  EXPECT_FALSE(Stand(lastOfMortals, 0).isSuccess);
+  EXPECT_TRUE(Stand(lastOfMortals, 1).isSuccess);
 }
 
 TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
@@ -183,20 +207,8 @@ TEST_F(RealmTest, WhoeverComesWithoutGearMayTryAgainAfterEighteenHours) {
 
 TEST_F(RealmTest, WhoeverHasFailedBeforeStandsMore) {
   Enter(Progress::Thunder, [](Player& player) { player.chars.at(0).equips.clear(); });
-  constexpr int start = 101, last = 102;
   const auto woundOfFirstBolt = [&](int failures) {
-    server->To(player.userID, [&](Visit& visit) {
-      visit.player.Of<TocUpdatePlayerDuJieInfo>().info =
-          DuJiePlayerInfo{.CurDuJieID = last, .DuJieTimesMap = {{.id = last, .count = failures}}};
-    });
-    model.Send(TosDuJieDeal{.type = start, .id = last});
-    EXPECT_TRUE(Until([&] { return !model.Awaits<TosDuJieDeal>(); }));
-    int wound = 0;
-    server->To(player.userID, [&](Visit& visit) {
-      const auto& fight = visit.player.Of<TocViewDuJieInfo>().recentInfos.at(0);
-      wound = fight.fightInfos.at(0).playerLeiJiDmg;
-    });
-    return wound;
+    return Stand(lastOfMortals, failures).fightInfos.at(0).playerLeiJiDmg;
   };
   const int first = woundOfFirstBolt(0);
   EXPECT_NEAR(woundOfFirstBolt(2), first * 0.74, 1);
