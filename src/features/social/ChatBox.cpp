@@ -2,6 +2,7 @@
 
 #include "config/NetManager.h"
 #include "core/MessageManger.h"
+#include "engine/ScrollView.h"
 #include "features/social/social.h"
 #include "protocol/welfare.h"
 #include "ui/screen.h"
@@ -63,4 +64,5 @@ void ChatBox::OnSendBtnClick() {
   str = text;
   Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, 0, rules.isToAllServers, {});
   inputField.SetText("");
+  lines.Object().Get<ScrollView>()->ScrollToEnd();  // his own line is wanted
 }

@@ -4,6 +4,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "engine/ScrollView.h"
 #include "features/bonds/couple.h"
 #include "features/social/ChatBox.h"
 #include "features/social/social.h"
@@ -97,6 +98,7 @@ class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
   Rows<SiLiaoPhotoItemUI> partners{this, "siliaoPanel/partners"};
   Label empty{this, "siliaoPanel/empty"};
   Rows<Text> talk{this, "siliaoPanel/talk"};
+  int shownPartner = 0;
   Group keys{this, "siliaoPanel/keys"};
   Button chakanBtn{this, "siliaoPanel/keys/chakanBtn", &GeRenChatPanel::OnchakanBtnClick, "查看"};
   Button laheiBtn{this, "siliaoPanel/keys/laheiBtn", &GeRenChatPanel::OnPingbiBtnClick, "屏蔽"};
@@ -158,6 +160,8 @@ void GeRenChatPanel::UpdateShowTalk() {
             ":" + PlainText(line.content) +
             TextManager::SetColor(TextManager::SetSize(time, 16), ColorMySelf::Dark));
   });
+  if (std::exchange(shownPartner, partner->sendActorID) != partner->sendActorID)
+    talk.Object().Get<ScrollView>()->ScrollToEnd();
   talk.ScrollToEnd();
 }
 
@@ -185,6 +189,7 @@ void GeRenChatPanel::OnSendBtnClick() {
   GreetForNewYear(partner->sendActorID, text);
   Model().CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, text, partner->sendActorID, 0, false, {});
   inputField.SetText("");
+  talk.Object().Get<ScrollView>()->ScrollToEnd();
 }
 
 void GeRenChatPanel::OnchakanBtnClick() {
