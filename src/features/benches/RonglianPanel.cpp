@@ -253,7 +253,7 @@ void RonglianPanel::DazaoPanelUpdateShow() {
                     PropertyText(row), ExtraText(offer), row.des);
   costText.SetText("消耗{}熔炼值可打造该装备", CostRate(offer) * perQuality);
   const int free = Player().dazaoFreeShuaxinTimes;
-  shuaxinCostText.SetText(free > 0 ? fmt::format("可免费刷新{}次", free) : "刷新消耗：钻石x20");
+  shuaxinCostText.SetText(free > 0 ? fmt::format("可免费刷新{}次", free) : "刷新消耗：灵石x20");
 }
 
 void RonglianPanel::OnShuaXinBtnClick() {

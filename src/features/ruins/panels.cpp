@@ -80,11 +80,10 @@ class TileMapSurePanel final : public OlderPanel<TileMapSurePanel> {
 }  // namespace
 
 void TileInfoPanel::OnBackBtnClick() {
-  TileMapSurePanel::Instance().Show(
-      "回城",
-      "现在需要消耗一个回城卷轴（共127个），确定吗？\n使用卷轴回城，可以带回战利品！\n"
-      "死亡回城后将失去所有战利品!",
-      {&Model(), [] { OnClosaeBtnClick(); }});
+  TileMapSurePanel::Instance().Show("回城",
+                                    "确定现在回城吗？\n活着回城，可以带回战利品！\n"
+                                    "死亡回城后将失去所有战利品!",
+                                    {&Model(), [] { OnClosaeBtnClick(); }});
 }
 
 // --- Where the player stands ---
