@@ -35,7 +35,7 @@ std::string Summary(const std::vector<Shared<InventoryItem>>& pieces) {
       std::ranges::count_if(pieces, [](const auto& it) { return it->strengthLevel >= 1; });
   std::string name = best.invetory->name;
   if (best.strengthLevel >= 1) name += fmt::format("+{}", best.strengthLevel);
-  std::string text = fmt::format("是否确定分解这{}件装备？其中最好的是{}", pieces.size(),
+  std::string text = fmt::format("是否确定分解这{}件装备？\n其中最好的是{}", pieces.size(),
                                  TextManager::SetQualityColor(name, best.invetory->quality));
   if (enhanced > 0) text += fmt::format("，淬炼过的有{}件", enhanced);
   return text + "。";
