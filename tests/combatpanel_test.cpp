@@ -10,6 +10,7 @@
 #include "features/combat/rewardtexts.h"
 #include "features/combat/unwatched.h"
 #include "features/mainscreen/mainscreen.h"
+#include "features/social/chats.h"
 #include "game.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
@@ -396,6 +397,7 @@ TEST_F(CombatScreen, OthersAreHeardBesideIt) {
                          .sendActorID = sender,
                          .sendActorName = "清风"});
   };
+  Chats::ClearAll();
   player.heiMingDanInfoDic[8] = std::make_shared<HeiMingDanInfo>();
   says(8, "买金币吗");
   EXPECT_FALSE(IsShown(area + "menuBtnList/dujieInfoBtn/tips"));

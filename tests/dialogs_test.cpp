@@ -129,14 +129,18 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   Settle(0.1f);
   MessageManger::ShowRed("攻击+1");
   MessageManger::Show("");
-  for (const char* text : {"一", "二", "三", "四", "五", "六", "七"}) MessageManger::Show(text);
+  const auto longNote = [](int number) {
+    return fmt::format("第{}句话说得很长，长到占去整整一行", number);
+  };
+  MessageManger::Show("一");
+  for (int number = 2; number <= 4; ++number) MessageManger::Show(longNote(number));
   Settle(0.2f);
-  EXPECT_EQ(shown(), "一|攻击+1|二\n三\n四\n五|");
+  EXPECT_EQ(shown(), "一|攻击+1|" + longNote(2) + "|");
   Scenes::Add("next", [](SceneObject&) {});
   stage.scenes.Load("next");
   Settle(2);
   EXPECT_EQ(stage.scenes.Active(), "next");
-  EXPECT_EQ(shown(), "六|七|");
+  EXPECT_EQ(shown(), longNote(3) + "\n" + longNote(4) + "|");
   Settle(4.2f);
   EXPECT_EQ(shown(), "");
 }
