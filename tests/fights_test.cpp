@@ -208,13 +208,15 @@ TEST_F(Adventure, ThePartyFightsInTheNextFrame) {
   player.character01 = player.characterData[101];
   player.character02 = player.characterData[102];
   player.character03 = player.characterData[103];
-  player.character03->feishengFlag = 1;
+  for (const int ascended : {103, 104, 105}) player.characterData[ascended]->feishengFlag = 1;
   const struct {
     std::vector<int> chosen;
     int realm;
     std::vector<int> fighters;
-  } cases[] = {
-      {{}, 0, {101, 102, 103}}, {{}, 1, {101, 103}}, {{105, 104, 7, 102, 101}, 1, {105, 104, 102}}};
+  } cases[] = {{{}, 0, {101, 102, 103}},
+               {{}, 1, {101, 103}},
+               {{105, 104, 7, 102, 101}, 1, {105, 104}},
+               {{105, 104, 7, 102, 101}, 0, {105, 104, 102}}};
 
   CombatManager fights;
   int finished = 0;
