@@ -215,7 +215,7 @@ TEST_F(Adventure, ThePartyFightsInTheNextFrame) {
     std::vector<int> fighters;
   } cases[] = {{{}, 0, {101, 102, 103}},
                {{}, 1, {101, 103}},
-               {{105, 104, 7, 102, 101}, 1, {105, 104}},
+               {{105, 104, 7, 102, 101}, 1, {105, 104, 101}},
                {{105, 104, 7, 102, 101}, 0, {105, 104, 102}}};
 
   CombatManager fights;
