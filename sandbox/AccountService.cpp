@@ -14,8 +14,10 @@
 
 using nlohmann::json;
 
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Order, userID, offer, isDelivered)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Account, uid, name, password, phone, realName,
-                                                cardNo, server, serverBefore, key, hasWelcome)
+                                                cardNo, server, serverBefore, key, hasWelcome,
+                                                orders)
 
 namespace {
 
@@ -101,6 +103,7 @@ std::string AccountService::Answer(const std::string& path, const std::string& b
       {"rank/get", &AccountService::GiveRanking},
       {"player/del", &AccountService::Nothing},
       {"pay/order", &AccountService::TakePayment},
+      {"pay/check", &AccountService::CheckPayment},
       {"m/account/login", &AccountService::LogInOldAccount},
       {"player/getdatazhuanyi", &AccountService::GiveOldSave},
       {"zanzhuzhuanyi/sorvane", &AccountService::TransferPoints},
@@ -341,20 +344,40 @@ void AccountService::GiveRanking(const json&, json& reply) {
 
 // --- The payment service, which takes each order at once ---
 
+Account& AccountService::Payer(const json& ask) {
+  const int player = std::stoi(Text(ask, "userID"));
+  Require(HasKeys(player, Text(ask, "mtKey"), Text(ask, "sKey")), "-103");
+  return *std::ranges::find(accounts, player / playersPerAccount, &Account::uid);
+}
+
+// Whoever sends an order again, since he heard no answer, pays once.
 void AccountService::TakePayment(const json& ask, json& reply) {
-  Require(HasKeys(std::stoi(Text(ask, "userID")), Text(ask, "mtKey"), Text(ask, "sKey")), "-103");
-  Require(payAnswer == "0", payAnswer.c_str());
-  const std::string order = "LX" + RandomKey(20);
-  orders[order] = {std::stoi(Text(ask, "userID")), std::stoi(Text(ask, "shopID"))};
-  reply["orderID"] = order;
+  Account& payer = Payer(ask);
+  const std::string number = Text(ask, "orderID");
+  Require(!number.empty(), "-1");
+  if (!payer.orders.contains(number)) {
+    Require(payAnswer == "0", payAnswer.c_str());
+    payer.orders[number] = {std::stoi(Text(ask, "userID")), std::stoi(Text(ask, "shopID"))};
+  }
+  CheckPayment(ask, reply);
+}
+
+// An order that hasn't come yet won't be taken any more.
+void AccountService::CheckPayment(const json& ask, json& reply) {
+  const std::string number = Text(ask, "orderID");
+  Require(Payer(ask).orders[number].offer, "-1");
+  reply["orderID"] = number;
 }
 
 int AccountService::TakeOrder(int userID, const std::string& order) {
-  const auto paid = orders.find(order);
-  if (paid == orders.end() || paid->second.userID != userID) return 0;
-  const int offer = paid->second.offer;
-  orders.erase(paid);
-  return offer;
+  for (Account& account : accounts) {
+    const auto paid = account.orders.find(order);
+    if (paid == account.orders.end() || paid->second.userID != userID) continue;
+    if (std::exchange(paid->second.isDelivered, true)) return 0;
+    Save();
+    return paid->second.offer;
+  }
+  return 0;
 }
 
 // --- What players bring along from an older game. One of them is known: laoyou01, 123456. ---

@@ -7,14 +7,21 @@
 #include <string>
 #include <vector>
 
+// An order of the payment service: for nothing when it was given up before it was paid.
+struct Order {
+  int userID = 0, offer = 0;
+  bool isDelivered = false;
+};
+
 // What the account service keeps of an account.
 struct Account {
   int uid = 0;
   std::string name, password;  // the password's digest, with the name in it
   std::string phone = "0", realName, cardNo;
-  int server = 0, serverBefore = 0;  // entered last
-  std::string key;                   // of the present login
-  bool hasWelcome = false;           // took what the first mail brings
+  int server = 0, serverBefore = 0;     // entered last
+  std::string key;                      // of the present login
+  bool hasWelcome = false;              // took what the first mail brings
+  std::map<std::string, Order> orders;  // by the numbers that the client gave them
 };
 
 // An account service for playing without one, and for tests. HttpServer brings it the requests. An
@@ -70,6 +77,7 @@ class AccountService {
   void GiveReward(const json& ask, json& reply);
   void GiveRanking(const json& ask, json& reply);
   void TakePayment(const json& ask, json& reply);
+  void CheckPayment(const json& ask, json& reply);
   void LogInOldAccount(const json& ask, json& reply);
   void GiveOldSave(const json& ask, json& reply);
   void TransferPoints(const json& ask, json& reply);
@@ -77,16 +85,13 @@ class AccountService {
 
   Account& LoggedIn(const json& ask);  // refuses a wrong key
   Account* WhoAsks(const json& ask);
+  Account& Payer(const json& ask);  // the same, for one of his players
   void UseCode(const std::string& phone);
   void Save() const;
 
   std::string folder;
   std::vector<Account> accounts;
   std::map<std::string, time_t> sentAt;
-  struct Order {
-    int userID, offer;
-  };
-  std::map<std::string, Order> orders;      // paid, and not delivered yet
   std::map<std::string, bool> transferred;  // players whose points came along
   std::map<std::string, bool> verified;     // phones whose code was typed right
 };

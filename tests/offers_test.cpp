@@ -1,5 +1,8 @@
+#include "features/offers/offers.h"
+
 #include "aging.h"
 #include "config/vip.h"
+#include "features/offers/payment.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
 #include "protocol/task.h"
@@ -200,6 +203,50 @@ TEST_F(OffersTest, WhatWasPaidArrivesAfterTheNextLogin) {
   main.OnConnectedToServer();
   for (int i = 0; i < 5; ++i) Wait();
   EXPECT_EQ(player.yuekaLeftDays, 30);
+}
+
+// The service took his order, but no answer came, however often he asked. Then the game and the
+// service begin anew.
+TEST_F(OffersTest, APaymentWithoutAnswerIsNeitherLostNorPaidTwice) {
+  Enter(Progress::Middle);
+  OpenPage("03");
+  const std::string route = "/dios/pay/", card = hub + "content/YueKaPanel/";
+  for (const char* lost : {"order", "check"})
+    web.http.faults[route + lost] = HttpServer::Fault::Stalls;
+  for (int attempt = 1; attempt <= 2; ++attempt) {
+    toasts.clear();
+    ASSERT_TRUE(Until([&] { return !Payment::IsUnderWay(); }));
+    ASSERT_TRUE(Tap(card + "jihuoBtn"));
+    ASSERT_TRUE(Until([&] { return WasTold("支付服务暂无回应，若已付款，商品稍后自动送达"); }));
+    EXPECT_FALSE(IsCovered());
+  }
+  EXPECT_EQ(player.yuekaLeftDays, 0);
+
+  ASSERT_TRUE(Until([&] { return !Payment::IsUnderWay(); }));
+  web.http.faults.clear();
+  web.accounts = AccountService(testing::TempDir() + "aging", 0);
+  RegisterPayment();
+  for (int login = 1; login <= 2; ++login) {
+    main.OnConnectedToServer();
+    ASSERT_TRUE(Until([&] { return player.yuekaLeftDays == 30 && !IsCovered(); })) << login;
+    for (int i = 0; i < 5; ++i) Wait();
+    EXPECT_EQ(player.chongzhizuanshi, 300) << login;
+  }
+}
+
+// An order that never arrived isn't paid behind his back later.
+TEST_F(OffersTest, WhatTheServiceNeverHeardOfIsNotPaid) {
+  Enter(Progress::Middle);
+  OpenPage("03");
+  const std::string key = hub + "content/YueKaPanel/jihuoBtn";
+  web.http.faults["/dios/pay/order"] = HttpServer::Fault::Cut;
+  ASSERT_TRUE(Tap(key));
+  ASSERT_TRUE(Until([&] { return WasTold("先前未确认的订单并未付款，已为道友取消"); }));
+  web.http.faults.clear();
+  for (int i = 0; i < 5; ++i) Wait();
+  EXPECT_EQ(player.chongzhizuanshi, 0);
+  ASSERT_TRUE(Tap(key));
+  EXPECT_TRUE(Until([&] { return player.yuekaLeftDays == 30; }));
 }
 
 TEST_F(OffersTest, APassTaskRaisesThePassAndItsRewardsAreClaimedAtOnce) {

@@ -1,14 +1,18 @@
 #include "features/offers/payment.h"
 
+#include <random>
+
 #include "config/NetManager.h"
 #include "config/columns.h"
 #include "config/shop.h"
 #include "core/MessageManger.h"
 #include "core/WaitServerDataRet.h"
 #include "engine/Preferences.h"
+#include "engine/Schedule.h"
 #include "features/offers/offers.h"
 #include "http/AccountReply.h"
 #include "net/GlobleIPConfig.h"
+#include "player/OfRole.h"
 #include "protocol/partner.h"
 #include "ui/screen.h"
 
@@ -16,75 +20,153 @@ using GameServerMessage::TosGetChongZhiLingShi;
 
 namespace {
 
-bool isAsking = false;           // the payment service
-Callback<Payment::End> waiting;  // for the end of this payment
-bool isDelivered = false;        // whether the order that was just answered brought something
+// --- Orders that haven't brought their goods yet ---
 
-void Finish(Payment::End end) {
-  std::exchange(waiting, {})(end);
-}
+// The device keeps them from before anybody is asked until they are delivered, since every answer
+// may get lost and the game may end in between. The numbers are the client's own, so that nobody
+// who is asked again takes an order for a new one.
+struct Order {
+  std::string number;
+  int offer = 0;  // as long as nobody knows whether it is paid
+};
 
-// Orders that were paid and not delivered yet. The device keeps them, since the connection may
-// break or the game end in between.
+// The orders of the present player stand under this name.
 std::string Buyer() {
   return fmt::format("orders {} {}", Varne::GlobleIPConfig::currentServerData.id, Player().userID);
 }
 
-std::vector<std::string> OrdersOf(const std::string& buyer) {
+// Such as LX7-1f#LX7-2e:4001, where only the first is known to be paid.
+std::vector<Order> OrdersOf(const std::string& buyer) {
+  std::vector<Order> orders;
   const std::string kept = Preferences::Get(buyer, std::string());
-  return kept.empty() ? std::vector<std::string>() : config::Texts(kept);
+  for (const std::string_view entry : config::Split(kept)) {
+    if (entry.empty()) continue;
+    const auto parts = config::Split(entry, ':');
+    orders.push_back({std::string(parts[0]), parts.size() < 2 ? 0 : config::Int(parts[1])});
+  }
+  return orders;
 }
 
-void Keep(const std::string& buyer, const std::vector<std::string>& orders) {
+void Write(const std::string& buyer, const std::vector<Order>& orders) {
   std::string text;
-  for (const std::string& order : orders) text += (text.empty() ? "" : "#") + order;
+  for (const auto& [number, offer] : orders)
+    text += (text.empty() ? "" : "#") + number + (offer ? fmt::format(":{}", offer) : "");
   Preferences::Set(buyer, text);
 }
 
-void Forget(const std::string& buyer, const std::string& order) {
-  std::vector<std::string> orders = OrdersOf(buyer);
-  std::erase(orders, order);
-  Keep(buyer, orders);
+void Forget(const std::string& buyer, const std::string& number) {
+  std::vector<Order> orders = OrdersOf(buyer);
+  if (std::erase_if(orders, [&](const Order& order) { return order.number == number; }))
+    Write(buyer, orders);
 }
 
-void HandOver(const std::string& order) {
-  const auto delivered = [order, buyer = Buyer()] {
-    Forget(buyer, order);
+// Behind the others, so that each gets its turn.
+void Keep(const std::string& buyer, const Order& order) {
+  Forget(buyer, order.number);
+  std::vector<Order> orders = OrdersOf(buyer);
+  orders.push_back(order);
+  Write(buyer, orders);
+}
+
+// Whoever wants the same thing again while nobody knows what became of the last order means that
+// one.
+Order OrderFor(const ShopItemData& offer) {
+  const std::vector<Order> orders = OrdersOf(Buyer());
+  const auto open = std::ranges::find(orders, offer.id, &Order::offer);
+  if (open != orders.end()) return *open;
+  std::random_device random;
+  return {fmt::format("LX{}-{:08x}{:08x}", Player().userID, random(), random()), offer.id};
+}
+
+// --- What becomes of them ---
+
+// What the payment service says of an order.
+constexpr const char *paid = "0", *refused = "-1", *cancelled = "-2", *unknown = "";
+
+bool isAsking = false;                   // the payment service
+OfRole<Callback<Payment::End>> waiting;  // for the end of this payment
+bool isDelivered = false;  // whether the order that was just answered brought something
+Delay nextLook;
+
+void Finish(Payment::End end) {
+  std::exchange(*waiting, {})(end);
+}
+
+// The game server delivers once: asked again, it brings nothing.
+void HandOver(const std::string& number) {
+  const auto delivered = [number, buyer = Buyer()] {
+    Forget(buyer, number);
     Finish(isDelivered ? Payment::End::Paid : Payment::End::Refused);
   };
-  Model().Send(TosGetChongZhiLingShi{.orderID = order}).ShowWait().Then({&Model(), delivered});
+  Model().Send(TosGetChongZhiLingShi{.orderID = number}).ShowWait().Then({&Model(), delivered});
 }
 
-// After a login: what the server delivered already brings nothing.
-void HandOverOpenOrders() {
-  if (isAsking || Model().Awaits<TosGetChongZhiLingShi>()) return;
-  for (const std::string& order : OrdersOf(Buyer())) HandOver(order);
+std::string VerdictIn(const std::string& error, const nlohmann::json& reply) try {
+  const std::string ret = error.empty() ? AccountReply(reply).ret : unknown;
+  return ret == paid || ret == refused || ret == cancelled ? ret : unknown;
+} catch (const nlohmann::json::exception& damaged) {
+  Log::Error("payment: {}", damaged.what());
+  return unknown;
+}
+
+void Ask(const char* route, const Order& order, int price,
+         void (*tell)(const std::string& verdict)) {
+  const auto hear = [=, buyer = Buyer()](const std::string& error, const nlohmann::json& reply) {
+    isAsking = false;
+    const std::string verdict = VerdictIn(error, reply);
+    if (verdict == refused || verdict == cancelled)
+      Forget(buyer, order.number);
+    else
+      Keep(buyer, {order.number, verdict == paid ? 0 : order.offer});
+    tell(verdict);
+    // Whoever has left finds it when he is back.
+    if (verdict == paid && buyer == Buyer()) HandOver(order.number);
+  };
+  NetManager& service = *NetManager::_instance;
+  isAsking = true;
+  service.Post(service.url_verifyServer() + route,
+               {{"version", NetManager::version},
+                {"serverID", Varne::GlobleIPConfig::currentServerData.id},
+                {"userID", Player().userID},
+                {"mtKey", Player().mtKey},
+                {"sKey", Player().sKey},
+                {"orderID", order.number},
+                {"shopID", order.offer},
+                {"price", price}},
+               {&service, hear});
+}
+
+void TellOfPayment(const std::string& verdict) {
+  WaitServerDataRet::ForceHide();
+  if (verdict == paid) return;
+  MessageManger::Show(verdict == cancelled ? "支付已取消"
+                      : verdict == refused ? "支付失败"
+                                           : "支付服务暂无回应，若已付款，商品稍后自动送达");
+  Finish(verdict == cancelled ? Payment::End::Cancelled : Payment::End::Refused);
+}
+
+void TellOfCheck(const std::string& verdict) {
+  if (verdict == refused || verdict == cancelled)
+    MessageManger::Show("先前未确认的订单并未付款，已为道友取消");
+}
+
+// From the login on, until there are no open orders. This only asks what became of one: if the
+// service hasn't heard of it, it is void, since the player may have changed his mind by now.
+void Settle() {
+  constexpr float pause = 30;
+  const std::vector<Order> orders = OrdersOf(Buyer());
+  if (orders.empty()) return;
+  nextLook.Stop();
+  nextLook = After(pause, {&Model(), Settle});
+  if (Payment::IsUnderWay()) return;
+  for (const Order& order : orders)
+    if (!order.offer) HandOver(order.number);
+  const auto open = std::ranges::find_if(orders, [](const Order& order) { return order.offer; });
+  if (open != orders.end()) Ask("pay/check", *open, 0, TellOfCheck);
 }
 
 void OnRefused() {
-  if (!isAsking && waiting) Finish(Payment::End::Refused);
-}
-
-void OnOrder(const std::string& buyer, const std::string& error, const nlohmann::json& reply) {
-  isAsking = false;
-  WaitServerDataRet::Hide();
-  if (!error.empty()) {
-    MessageManger::Show("暂时无法连接支付服务，请稍后再试");
-    return Finish(Payment::End::Refused);
-  }
-  const AccountReply answer(reply);
-  if (answer.ret == "-2") {
-    MessageManger::Show("支付已取消");
-    return Finish(Payment::End::Cancelled);
-  }
-  if (!answer.IsOk()) {
-    MessageManger::Show("支付失败");
-    return Finish(Payment::End::Refused);
-  }
-  std::vector<std::string> orders = OrdersOf(buyer);
-  orders.push_back(answer.Text("orderID"));
-  Keep(buyer, orders);
-  if (buyer == Buyer()) HandOver(orders.back());  // else he has left, and finds it when he is back
+  if (!isAsking && *waiting) Finish(Payment::End::Refused);
 }
 
 }  // namespace
@@ -95,21 +177,14 @@ bool Payment::IsUnderWay() {
 
 void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
   if (IsUnderWay()) return MessageManger::Show("有正在进行中的充值流程，请稍后！");
-  NetManager& service = *NetManager::_instance;
-  waiting = std::move(ended);
-  isAsking = true;
+  const Order order = OrderFor(offer);
+  Keep(Buyer(), order);
+  if (!std::ranges::count(OrdersOf(Buyer()), order.number, &Order::number))
+    return MessageManger::Show("无法保存订单，请检查设备的存储空间");
+  *waiting = std::move(ended);
   WaitServerDataRet::Show();
-  service.Post(service.url_verifyServer() + "pay/order",
-               {{"version", NetManager::version},
-                {"serverID", Varne::GlobleIPConfig::currentServerData.id},
-                {"userID", Player().userID},
-                {"mtKey", Player().mtKey},
-                {"sKey", Player().sKey},
-                {"shopID", offer.id},
-                {"price", offer.price}},
-               {&service, [buyer = Buyer()](const std::string& error, const nlohmann::json& reply) {
-                  OnOrder(buyer, error, reply);
-                }});
+  Ask("pay/order", order, offer.price, TellOfPayment);
+  Settle();  // looks again later
 }
 
 // The goods have come with the messages before. An order that the server has delivered already, or
@@ -120,9 +195,9 @@ void LogicModel::STocGetChongZhiLingShi(const TocGetChongZhiLingShi& reply) {
 
 void RegisterPayment() {
   isAsking = false;
-  waiting = {};
+  *waiting = {};
   Living* role = PlayerInfoForSocket::_instance.Get();
   Notifier::Reg("refused", {role, OnRefused});
   // The server tells how often everything was bought at each login.
-  Notifier::Reg(PlayerChange::Purchases, {role, HandOverOpenOrders});
+  Notifier::Reg(PlayerChange::Purchases, {role, Settle});
 }
