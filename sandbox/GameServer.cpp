@@ -13,6 +13,7 @@
 #include <fstream>
 #include <iterator>
 
+#include "core/DateTime.h"
 #include "net/refusal.h"
 #include "protocol/fields.h"
 #include "protocol/fight.h"
@@ -151,7 +152,20 @@ void GameServer::AtLogin(std::function<void(Visit&)> tell) {
 }
 
 void GameServer::AtNewDay(std::function<void(Player&)> reset) {
-  topics.back().newDay.push_back(std::move(reset));
+  topics.back().renewals.push_back({std::move(reset), nullptr});
+}
+
+void GameServer::AtNewWeek(std::function<void(Player&)> reset) {
+  constexpr int daysBeforeMonday = 3;  // the count of days began on a Thursday
+  topics.back().renewals.push_back(
+      {std::move(reset), [](int day) { return (day + daysBeforeMonday) / 7; }});
+}
+
+void GameServer::AtNewMonth(std::function<void(Player&)> reset) {
+  topics.back().renewals.push_back({std::move(reset), [](int day) {
+                                      const auto date = DateTime::FromSeconds(int64_t{day} * 86400);
+                                      return date.year * 12 + date.month;
+                                    }});
 }
 
 void GameServer::AfterAnswers(std::function<void(Visit&)> look) {
@@ -173,9 +187,14 @@ void GameServer::Prepare(Player& player) {
       for (const auto& start : topic.start) start(player, Progress(player.progress));
       player.begun.push_back(topic.name);
     }
-  if (std::exchange(player.today, Today()) == Today()) return;
+  if (player.today != Today()) Renew(player);
+}
+
+void GameServer::Renew(Player& player) {
+  const int before = std::exchange(player.today, Today());
   for (const Topic& topic : topics)
-    for (const auto& reset : topic.newDay) reset(player);
+    for (const auto& [reset, periodOf] : topic.renewals)
+      if (!periodOf || (before && periodOf(before) != periodOf(player.today))) reset(player);
 }
 
 void GameServer::TellAll(Visit& visit) {
@@ -184,11 +203,12 @@ void GameServer::TellAll(Visit& visit) {
 }
 
 void GameServer::BeginDay(Visit& visit) {
-  visit.player.today = 0;
+  const bool isToday = visit.player.today == Today();
   Prepare(visit.player);
+  if (isToday) Renew(visit.player);
   visit.Push(TocUpdatePropCoupleInfo{.infos = visit.player.pairs});
   for (const Topic& topic : topics)
-    if (!topic.newDay.empty())
+    if (!topic.renewals.empty())
       for (const auto& tell : topic.login) tell(visit);
   Save(visit);
 }

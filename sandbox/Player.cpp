@@ -31,6 +31,11 @@ std::string Player::SavedAs(const wire::Schema& schema) const {
   return topic == saved.end() ? "" : topic->bytes;
 }
 
+int32_t Player::Pair(int32_t type) const {
+  const auto pair = std::ranges::find(pairs, type, &PropCoupleInfo::proType);
+  return pair == pairs.end() ? 0 : pair->proNum;
+}
+
 const PropCoupleInfo& Player::SetPair(int32_t type, int32_t value) {
   auto pair = std::ranges::find(pairs, type, &PropCoupleInfo::proType);
   if (pair == pairs.end()) pair = pairs.insert(pair, {.proType = type});

@@ -64,6 +64,7 @@ struct Player : wire::Message {
     return std::any_cast<State&>(loaded.state);
   }
   std::string ToFile();
+  int32_t Pair(int32_t type) const;  // 0 for one that he hasn't got
   // Returns the paired value with its new number.
   const GameServerMessage::PropCoupleInfo& SetPair(int32_t type, int32_t value);
 

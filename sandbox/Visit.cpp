@@ -266,8 +266,7 @@ void Visit::Pay(CmdPropType money, int64_t price) {
 }
 
 int32_t Visit::Pair(int32_t type) const {
-  const auto pair = std::ranges::find(player.pairs, type, &PropCoupleInfo::proType);
-  return pair == player.pairs.end() ? 0 : pair->proNum;
+  return player.Pair(type);
 }
 
 void Visit::SetPair(int32_t type, int32_t value) {

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "config/csvmanager.h"
@@ -5,6 +7,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/palace.h"
+#include "sandbox/mails.h"
 #include "sandbox/others.h"
 
 using namespace GameServerMessage;
@@ -22,11 +25,12 @@ struct Springs : wire::Message {
 };
 MESSAGE(Springs, REP(1, holders));
 
-struct Weeks : wire::Message {
-  int32_t last{};
+// What he gathered in former weeks of a stay that goes on. He gets it with the new week.
+struct Gathered : wire::Message {
+  int64_t cultivation{};
   static const wire::Schema schema;
 };
-MESSAGE(Weeks, OPT(1, last));
+MESSAGE(Gathered, OPT(1, cultivation));
 
 std::vector<FuDiInfo>& Holders(GameServer& server) {
   return server.World().Of<Springs>().holders;
@@ -57,6 +61,22 @@ void Fill(GameServer& server) {
   }
 }
 
+// The hours come back on Mondays. Whoever stays over that morning is paid for what was left of his
+// old ones, and for those of each whole week since.
+void BeginWeek(const GameServer& server, Player& player) {
+  constexpr int32_t week = 7 * 24 * hour,
+                    firstMonday = 4 * 24 * hour - 2 * hour;  // at six, in China
+  const int32_t monday = (int32_t(server.now()) - firstMonday) / week * week + firstMonday;
+  const int32_t since = player.Pair(Since), left = player.Pair(TimeLeft);
+  player.SetPair(TimeLeft, secondsPerWeek);
+  const LingYanData* eye = server.tables.lingYanData.Find(player.Pair(Eye));
+  if (!eye || since >= monday) return;
+  const int32_t wholeWeeks = (monday - since) / week, inFirst = (monday - since) % week;
+  player.Of<Gathered>().cultivation +=
+      int64_t{std::min(inFirst, left) + wholeWeeks * secondsPerWeek} * eye->_xiuwei / hour;
+  player.SetPair(Since, monday);
+}
+
 void TellStay(Visit& visit, int32_t eye, int32_t since, int32_t left) {
   visit.SetPair(Eye, eye);
   visit.SetPair(Since, since);
@@ -70,13 +90,10 @@ void AnswerBlessedLand(GameServer& server) {
   server.AtStart([](Player& player, Progress) {
     player.SetPair(Eye, 0);
     player.SetPair(Since, 0);
+    player.SetPair(TimeLeft, secondsPerWeek);
   });
-  // The hours come back on Mondays.
-  server.AtNewDay([&server](Player& player) {
-    constexpr int32_t daysBeforeMonday = 3;  // the count of days began on a Thursday
-    const int32_t week = (player.today + daysBeforeMonday) / 7;
-    if (std::exchange(player.Of<Weeks>().last, week) != week)
-      player.SetPair(TimeLeft, secondsPerWeek);
+  server.AtNewWeek([&server](Player& player) { BeginWeek(server, player); });
+  server.AtNewDay([&server](Player&) {
     std::erase_if(Holders(server), [&](const FuDiInfo& holder) {
       return server.now() > holder.startTime + holder.weekLeftTime;
     });
@@ -84,6 +101,14 @@ void AnswerBlessedLand(GameServer& server) {
 
   server.AtLogin([](Visit& visit) {
     TellStay(visit, visit.Pair(Eye), visit.Pair(Since), visit.Pair(TimeLeft));
+    const int64_t gathered = std::exchange(visit.player.Of<Gathered>().cultivation, 0);
+    if (gathered < 1) return;
+    visit.Gain(VQPROPTYPE_XIUWEI, gathered);
+    SendMail(visit, "洞天福地",
+             fmt::format("道友于灵眼静坐，不觉又过一周。所得修为{}已入丹田，新一周的修行亦已开始。",
+                         gathered)
+                 .c_str(),
+             {});
   });
 
   server.On([&](Visit& visit, const TosUpdateDongTianInfos& ask, TocUpdateDongTianInfos& reply) {

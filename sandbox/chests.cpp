@@ -8,6 +8,7 @@
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/mails.h"
 #include "sandbox/pass.h"
 
 using namespace GameServerMessage;
@@ -17,20 +18,21 @@ namespace {
 
 struct Chests : wire::Message {
   std::vector<BoxInfo> claimed;
+  std::vector<ItemInfo> owed;  // to be sent
   static const wire::Schema schema;
 };
-MESSAGE(Chests, REP(1, claimed));
+MESSAGE(Chests, REP(1, claimed), REP(2, owed));
 
 // How far the player is, as the chest's value counts; nothing where others hand out such chests.
-std::optional<int64_t> ProgressFor(const Visit& visit, const GetTreasure& chest) {
-  const ActorProps& props = *visit.player.props;
+std::optional<int64_t> ProgressFor(const Player& player, const GetTreasure& chest, time_t now) {
+  const ActorProps& props = *player.props;
   const auto isBetween = [&](int first, int last) { return first <= chest.id && chest.id <= last; };
   constexpr int yuan = 10, smallestRecharge = 60, firstMap = 1001, year = 3600;
   switch (chest.getTreaSureType) {
     using enum GetTreasureType;
     case LevelTreasure:
     case ShituTreasure:
-      return visit.player.chars.at(0).mainData->lv;
+      return player.chars.at(0).mainData->lv;
     case LoginTreasure:
       return props.LeijidengluDays;
     case LeiJiZanzhuTreasure:
@@ -38,7 +40,7 @@ std::optional<int64_t> ProgressFor(const Visit& visit, const GetTreasure& chest)
     case MeiriChongzhi:
       return props.ChongzhizuanshiDaily / yuan;
     case JingJieTreasure:
-      if (isBetween(8000, 8999)) return (visit.server.now() - props.ActorCreateTime) / year;
+      if (isBetween(8000, 8999)) return (now - props.ActorCreateTime) / year;
       return props.JingjieLevel;
     case MaxMapTreasure:
       return props.MaxMapID - firstMap - !isBetween(7001, 7999);
@@ -46,7 +48,7 @@ std::optional<int64_t> ProgressFor(const Visit& visit, const GetTreasure& chest)
       return props.Chongzhizuanshi / smallestRecharge;
     case PIXiuMianFeiReward:
     case PiXiuFuFeiReward:
-      return PassLevelFor(visit, chest.getTreaSureType == PiXiuFuFeiReward);
+      return PassLevelFor(player, chest.getTreaSureType == PiXiuFuFeiReward);
     default:
       return {};
   }
@@ -88,25 +90,37 @@ bool HasRoomFor(const Visit& visit, const std::vector<int32_t>& items) {
 
 }  // namespace
 
-void ForgetChests(Player& player, const CsvManager& tables,
-                  const std::vector<GetTreasureType>& types) {
-  for (BoxInfo& chest : player.Of<Chests>().claimed) {
-    const GetTreasure* row = tables.getTreasure.Find(chest.id);
-    if (row && std::ranges::count(types, row->getTreaSureType)) chest.bFlag = false;
+void RenewChests(Player& player, const CsvManager& tables,
+                 const std::vector<GetTreasureType>& types) {
+  Chests& chests = player.Of<Chests>();
+  for (const auto [id, chest] : tables.getTreasure) {
+    if (!std::ranges::count(types, chest->getTreaSureType)) continue;
+    const auto known = std::ranges::find(chests.claimed, id, &BoxInfo::id);
+    const bool isClaimed = known != chests.claimed.end() && std::exchange(known->bFlag, false);
+    if (isClaimed || ProgressFor(player, *chest, 0) < chest->value) continue;
+    for (const auto& [item, count] : Counted(chest->inventoryIDs, chest->inventoryNums)) {
+      auto same = std::ranges::find(chests.owed, item, &ItemInfo::id);
+      if (same == chests.owed.end()) same = chests.owed.insert(same, {.id = item});
+      same->count += count;
+    }
   }
 }
 
 void PushChests(Visit& visit) {
-  visit.Push(TocUpdateBox{.boxs = visit.player.Of<Chests>().claimed});
+  Chests& chests = visit.player.Of<Chests>();
+  visit.Push(TocUpdateBox{.boxs = chests.claimed});
+  if (!chests.owed.empty())
+    SendMail(visit, "未领之礼", "道友有几份奖励到期未领，现一并随信奉上。",
+             std::exchange(chests.owed, {}));
 }
 
 void AnswerChests(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtLogin(PushChests);
-  server.On([&tables](Visit& visit, const TosOpBox& ask, TocOpBox&) {
+  server.On([&](Visit& visit, const TosOpBox& ask, TocOpBox&) {
     const GetTreasure* chest = tables.getTreasure.Find(ask.id);
     const std::optional<int64_t> progress =
-        chest ? ProgressFor(visit, *chest) : std::optional<int64_t>();
+        chest ? ProgressFor(visit.player, *chest, server.now()) : std::optional<int64_t>();
     if (!progress) throw Refusal{RET_BOX_CANNOTFIND};
     std::vector<BoxInfo>& claimed = visit.player.Of<Chests>().claimed;
     const auto known = std::ranges::find(claimed, ask.id, &BoxInfo::id);

@@ -6,7 +6,9 @@
 
 enum class GetTreasureType : int32_t;
 
-// Chests of these types can be claimed again.
-void ForgetChests(Player& player, const CsvManager& tables,
-                  const std::vector<GetTreasureType>& types);
+// Chests of these types can be claimed again. What was due and not claimed comes by mail, so call
+// it while the player still has what he has reached.
+void RenewChests(Player& player, const CsvManager& tables,
+                 const std::vector<GetTreasureType>& types);
+// Tells which of them are claimed, and sends what is owed.
 void PushChests(Visit& visit);

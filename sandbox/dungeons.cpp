@@ -82,12 +82,19 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
   if (!forTeams.infos.empty()) visit.Push(forTeams);
 }
 
+// A page that was opened yesterday may still show yesterday's.
+void CheckEntry(const Visit& visit, const FubenData& dungeon) {
+  if (IsOfTheDay(dungeon) && dungeon.type != DungeonOfToday(visit.server).type)
+    throw Refusal{RET_FIGHT_CANNOTFIGHTINSTANCE};
+  if (dungeon.type != inRuins && !HasAttempt(visit.player, dungeon))
+    throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
+}
+
 // An attempt counts from its first fight on.
 void Enter(Visit& visit, const FubenData& dungeon) {
+  CheckEntry(visit, dungeon);
   if (dungeon.type == inRuins) return EnterMansion(visit, dungeon.fubenid);  // which counts them
-  SingleInstance& used = UsedOf(visit.player, dungeon);
-  if (used.times < 1) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
-  --used.times;
+  --UsedOf(visit.player, dungeon).times;
   Push(visit, &dungeon);
 }
 
@@ -166,6 +173,7 @@ void AnswerDungeons(GameServer& server) {
               if (!StateOf(visit.player, *dungeon).passFlag)
                 throw Refusal{RET_FIGHT_PASSINSTANCEFIRST};
               const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
+              CheckEntry(visit, *dungeon);
               if (IsOfTheDay(*dungeon)) visit.Pay(VQPROPTYPE_DIAMOND, sweepPrice);
               Enter(visit, *dungeon);
               visit.Count(IsForTeams(*dungeon) ? TaskManner::ZuDuiFuebnXTimes : TaskManner::Fuben);

@@ -5,7 +5,6 @@
 #include "config/csvmanager.h"
 #include "config/taskrows.h"
 #include "core/RaceHours.h"
-#include "core/ToolManager.h"
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
@@ -87,14 +86,22 @@ MESSAGE(RiddleCount, OPT(1, solved));
 enum LanternState { Free, Grabbed, Solved };
 constexpr int32_t answerSeconds = 120;
 
-void HangUp(GameServer& server, Riddles& riddles) {
-  constexpr size_t most = 12;
+bool IsBeingSolved(const DengMiInfo& lantern, int32_t now) {
+  return lantern.state == Grabbed && now < lantern.startTime + answerSeconds;
+}
+
+// Whoever is solving a riddle keeps his lantern.
+void HangUp(GameServer& server, std::vector<DengMiInfo>& lanterns) {
+  constexpr size_t count = 12;
   std::vector<int32_t> all;
   for (const auto [id, row] : server.tables.dengmiDatas) all.push_back(id);
-  riddles.lanterns.clear();
-  while (riddles.lanterns.size() < most && !all.empty()) {
+  lanterns.resize(std::min(count, all.size()));
+  for (const DengMiInfo& lantern : lanterns) std::erase(all, lantern.id);
+  for (size_t i = 0; i < lanterns.size(); ++i) {
+    if (IsBeingSolved(lanterns[i], int32_t(server.now()))) continue;
+    if (lanterns[i].id) all.push_back(lanterns[i].id);
     const auto drawn = all.begin() + server.dice.Draw(0, int(all.size()));
-    riddles.lanterns.push_back({.index = int32_t(riddles.lanterns.size()), .id = *drawn});
+    lanterns[i] = {.index = int32_t(i), .id = *drawn};
     all.erase(drawn);
   }
 }
@@ -104,9 +111,9 @@ std::vector<DengMiInfo>& RiddlesOf(GameServer& server) {
   constexpr int32_t round = 600, pause = 45;
   Riddles& riddles = server.World().Of<Riddles>();
   const int32_t now = int32_t(server.now()), second = now % round;
-  if (std::exchange(riddles.round, now / round) != now / round) HangUp(server, riddles);
+  if (std::exchange(riddles.round, now / round) != now / round) HangUp(server, riddles.lanterns);
   for (DengMiInfo& lantern : riddles.lanterns) {
-    if (lantern.state == Grabbed && now >= lantern.startTime + answerSeconds) {
+    if (lantern.state == Grabbed && !IsBeingSolved(lantern, now)) {
       lantern.state = Free;
       lantern.name = lantern.actorKey = "";
     }
@@ -202,7 +209,7 @@ struct Racing : wire::Message {
 MESSAGE(Racing, OPT(1, backed), OPT(2, bull), OPT(3, watched), OPT(4, told));
 
 RaceHours HoursAt(const GameServer& server) {
-  return RaceHours(ToolManager::ConvertIntDateTime(int(server.now())));
+  return RaceHours(DateTime::InChina(server.now()));
 }
 int32_t LastRace(const GameServer& server) {
   return int32_t(server.now()) - HoursAt(server).SinceLast();
@@ -224,7 +231,7 @@ struct RaceTimes {
     for (int32_t bull = 1; bull <= bulls; ++bull) {
       const int32_t total = 640 + (bull == winner ? 0 : dice.Draw(4, 22));
       std::vector<int32_t> times;
-      for (int segment = 0; segment < 10; ++segment) times.push_back(dice.Draw(45, 95));
+      for (int segment = 0; segment < 10; ++segment) times.push_back(dice.Draw(60, 80));
       const int32_t sum = std::accumulate(times.begin(), times.end(), 0);
       for (int32_t& time : times) time = time * total / sum;
       times.back() += total - std::accumulate(times.begin(), times.end(), 0);
@@ -392,9 +399,10 @@ void AnswerFair(GameServer& server) {
     Bring(player, ticket, 20);
     Bring(player, snowball, 60);
   });
-  server.AtNewDay([](Player& player) {
-    for (const int32_t pair : {RiddlesToday, RaceState, Snowballs, SnowRewards})
-      player.SetPair(pair, 0);
+  server.AtNewDay([&server](Player& player) {
+    for (const int32_t pair : {RiddlesToday, Snowballs, SnowRewards}) player.SetPair(pair, 0);
+    // Whoever backed a bull late in the evening waits for the race of this day.
+    if (player.Of<Racing>().backed <= server.now()) player.SetPair(RaceState, 0);
   });
   server.AtLogin([](Visit& visit) {
     visit.PushPairs({LastStage, RiddlesToday, RaceState, Snowballs, SnowRewards});

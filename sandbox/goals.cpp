@@ -128,19 +128,22 @@ bool GoesOnCounting(const Task& task, const Task& next) {
 // Returns the tasks that went on.
 static std::vector<TaskInfo> BringOn(Visit& visit, TaskManner done, int64_t howMuch,
                                      int32_t which = 0) {
-  std::vector<TaskInfo> changed;
-  for (TaskInfo& task : visit.player.Of<Tasks>().all) {
+  const auto goesOn = [&](TaskInfo& task) {
     const Task* row = visit.server.tables.taskData.Find(task.taskID);
-    if (task.status != VQTASKSTATUS_ACTIVE || !row || !BringsOn(done, *row)) continue;
+    if (task.status != VQTASKSTATUS_ACTIVE || !row || !BringsOn(done, *row)) return false;
     const Goal goal = GoalOf(*row);
-    if (goal.which && goal.which != which) continue;
+    if (goal.which && goal.which != which) return false;
     const int64_t value =
         IsLevel(row->manner) ? std::max<int64_t>(task.value, howMuch) : task.value + howMuch;
-    if (value == task.value) continue;
+    if (value == task.value) return false;
     task.value = int32_t(std::min<int64_t>(value, goal.howMuch));
     if (task.value == goal.howMuch) task.status = VQTASKSTATUS_FINISH;
-    changed.push_back(task);
-  }
+    return true;
+  };
+  Tasks& tasks = visit.player.Of<Tasks>();
+  std::ranges::for_each(tasks.next, goesOn);
+  std::vector<TaskInfo> changed;
+  std::ranges::copy_if(tasks.all, std::back_inserter(changed), goesOn);
   return changed;
 }
 

@@ -63,7 +63,7 @@ void AnswerLooks(GameServer& server) {
     ActorProps& props = *visit.player.props;
     if (ask.otherType) throw Refusal{RET_FAIL};
     if (ask.type == VQMODIFYUSERINFOTYPE_HEAD) {
-      if (ask.head < 0 || ask.head > 2) throw Refusal{RET_FAIL};
+      if (ask.head < 0 || ask.head > 2 || ask.head == props.SexIndex) throw Refusal{RET_FAIL};
       visit.Take(CardFor(server.tables, InfoType::ChangeSex));
       props.SexIndex = ask.head;
       return visit.PushProps({VQPROPTYPE_SEX});

@@ -1,10 +1,14 @@
 #include "sandbox/packs.h"
 
-#include "core/DateTime.h"
+#include <fmt/format.h>
+
+#include "config/vip.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/chests.h"
+#include "sandbox/mails.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -49,12 +53,12 @@ enum Items {
 };
 constexpr int32_t day = 24 * 3600;
 
-// That the sums of the month belong to.
-struct PackMonth : wire::Message {
-  int32_t number{};
+// Packs that were paid for last month and not claimed. They are sent.
+struct OwedPacks : wire::Message {
+  int32_t count{};
   static const wire::Schema schema;
 };
-MESSAGE(PackMonth, OPT(1, number));
+MESSAGE(OwedPacks, OPT(1, count));
 
 using Gifts = std::vector<std::pair<int32_t, int32_t>>;  // items and counts
 
@@ -155,11 +159,28 @@ const std::vector<Pack>& Packs() {
   return packs;
 }
 
+const Pack& PackOfMonth() {
+  return *std::ranges::find_if(Packs(), &Pack::isOfMonth);
+}
+
+int32_t DueOf(const Player& player, const Pack& pack) {
+  const int32_t recharged = pack.isOfMonth ? player.Pair(ThisMonth) : player.props->Chongzhizuanshi;
+  return std::max(recharged - pack.from, 0) / pack.each - player.Pair(pack.pair);
+}
+
+void SendOwed(Visit& visit) {
+  const int32_t count = std::exchange(visit.player.Of<OwedPacks>().count, 0);
+  if (count < 1) return;
+  std::vector<ItemInfo> items;
+  for (const auto& [id, each] : PackOfMonth().gifts)
+    items.push_back({.id = id, .count = each * count});
+  SendMail(visit, "月度礼包", fmt::format("上月还有{}份月度礼包未领，现随信奉上。", count).c_str(),
+           std::move(items));
+}
+
 void Take(Visit& visit, const Pack& pack, TocYueKaReward& reply) {
-  const int32_t recharged =
-      pack.isOfMonth ? visit.Pair(ThisMonth) : visit.player.props->Chongzhizuanshi;
   const int32_t claimed = visit.Pair(pack.pair);
-  if (claimed >= std::max(recharged - pack.from, 0) / pack.each) throw Refusal{RET_BOX_UNFINISH};
+  if (DueOf(visit.player, pack) < 1) throw Refusal{RET_BOX_UNFINISH};
   visit.SetPair(pack.pair, claimed + 1);
   Gifts gifts = pack.gifts;
   if (pack.extraEach && (claimed + 1) % pack.extraEach == 0) gifts.push_back(pack.extra);
@@ -219,14 +240,17 @@ void AnswerPacks(GameServer& server) {
     player.props->Chongzhizuanshi = 100'000;
     player.SetPair(ThisMonth, 6'000);
   });
-  server.AtNewDay([](Player& player) {
+  server.AtNewDay([&server](Player& player) {
+    RenewChests(player, server.tables, {GetTreasureType::MeiriChongzhi});
     player.props->ChongzhizuanshiDaily = 0;
-    const int32_t month = DateTime::FromSeconds(int64_t{player.today} * day).month;
-    const int32_t before = std::exchange(player.Of<PackMonth>().number, month);
-    if (before == 0 || before == month) return;
+  });
+  server.AtNewMonth([](Player& player) {
+    player.Of<OwedPacks>().count += DueOf(player, PackOfMonth());
     for (const int32_t pair : {ThisMonth, MonthPacks}) player.SetPair(pair, 0);
   });
   server.AtLogin([](Visit& visit) {
+    PushChests(visit);
+    SendOwed(visit);
     visit.PushProps({VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIZUANSHIDAILY});
     visit.PushPairs({ThisMonth, MonthPacks});
   });

@@ -29,19 +29,18 @@ void AddPassSpirit(Visit& visit, int32_t amount) {
   visit.AddToPair(Chance, amount / 10);
 }
 
-int32_t PassLevelFor(const Visit& visit, bool isPaidReward) {
-  return isPaidReward && !visit.Pair(IsPaid) ? -1 : visit.Pair(Level);
+int32_t PassLevelFor(const Player& player, bool isPaidReward) {
+  return isPaidReward && !player.Pair(IsPaid) ? -1 : player.Pair(Level);
 }
 
 void AnswerPass(GameServer& server) {
   server.AtNewDay([&server](Player& player) {
     const int32_t season = SeasonAt(server.tables, server.now());
-    const auto known = std::ranges::find(player.pairs, int32_t(Season), &PropCoupleInfo::proType);
-    if (known != player.pairs.end() && known->proNum == season) return;
+    if (player.Pair(Season) == season) return;
+    RenewChests(player, server.tables,
+                {GetTreasureType::PIXiuMianFeiReward, GetTreasureType::PiXiuFuFeiReward});
     for (const int32_t pair : {Level, Spirit, IsPaid}) player.SetPair(pair, 0);
     player.SetPair(Season, season);
-    ForgetChests(player, server.tables,
-                 {GetTreasureType::PIXiuMianFeiReward, GetTreasureType::PiXiuFuFeiReward});
   });
   server.AtLogin([](Visit& visit) {
     visit.PushPairs({Season, Level, Spirit, IsPaid, Chance});

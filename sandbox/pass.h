@@ -6,4 +6,4 @@
 void AddPassSpirit(Visit& visit, int32_t amount);
 // What counts for the season's rewards: the level, and nothing for the paid ones of who hasn't
 // paid.
-int32_t PassLevelFor(const Visit& visit, bool isPaidReward);
+int32_t PassLevelFor(const Player& player, bool isPaidReward);

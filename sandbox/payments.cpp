@@ -141,7 +141,7 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
 
 void ClaimCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   ActorProps& props = *visit.player.props;
-  if (props.YuekaLeftRewardTimes < 1) throw Refusal{};
+  if (props.YuekaLeftRewardTimes < 1) throw Refusal{RET_YUEKA_HAVENOTLEFTTIMES};
   --props.YuekaLeftRewardTimes;
   visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
   GiveTo(visit, reply, {{StoneBag, 3}, {Evolution, 10}, {Marrow, 2}});
@@ -149,7 +149,7 @@ void ClaimCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
 
 void ClaimFate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   constexpr int32_t forWeapon = 5;
-  if (!visit.Pair(FateCard) || visit.Pair(FateClaimed)) throw Refusal{};
+  if (!visit.Pair(FateCard) || visit.Pair(FateClaimed)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
   visit.SetPair(FateClaimed, 1);
   const int32_t progress = visit.Pair(FateProgress) + 1;
   visit.SetPair(FateProgress, progress % forWeapon);
@@ -190,7 +190,7 @@ void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
     if (offer->saleType == ShopSaleType::Renminbi && offer->value01 > 0 &&
         offer->value01 == offer->price * 10 && (id < 4011 || id > 4019))
       plain += offer->price * std::max(TimesBought(visit.player, id) - 1, 0);
-  if (visit.Pair(StoneExchanges) >= plain / each) throw Refusal{RET_FAIL};
+  if (visit.Pair(StoneExchanges) >= plain / each) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   if (visit.player.props->Diamond < price) throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
   CountExchange(visit);
   visit.Pay(VQPROPTYPE_DIAMOND, price);
@@ -288,12 +288,6 @@ void AnswerPayments(GameServer& server) {
   });
 
   // Points of another server buy the card, too.
-  constexpr int32_t voucher = 532;
-  server.On(&TosUsePackageItem::configID, voucher,
-            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-              visit.TakeFrom(ask.index, ask.count);
-              AddMonths(visit, ask.count);
-            });
   server.On(&TosZhuanYiJiFenBuy::id, MonthCard,
             [](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
               Sell(visit, ask.id, ask.count);

@@ -140,8 +140,12 @@ void AnswerRetreat(GameServer& server) {
     player.SetPair(SpiritEnergy, progress == Progress::Beginner ? 5 : 30);
     player.SetPair(CloneArt, progress > Progress::Middle);
   });
-  server.AtNewDay([](Player& player) { player.Of<Retreat>().epiphanies = 0; });
+  server.AtNewDay([](Player& player) {
+    player.Of<Retreat>().epiphanies = 0;
+    player.props->RumengTimes = 0;
+  });
   server.AtLogin([](Visit& visit) {
+    visit.PushProps({VQPROPTYPE_RUMENGTIMES});
     visit.Push(visit.player.Of<TocUpdateDongFuActiveInfo>());
     TellQueues(visit);
   });

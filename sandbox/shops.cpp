@@ -6,7 +6,6 @@
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "config/shop.h"
-#include "core/DateTime.h"
 #include "protocol/arts.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -22,13 +21,12 @@ namespace {
 
 enum Pairs { RingScore = 45, Feedback = 53, Wonders = 91, Purgatory = 110 };
 
-// What the counters of the player's offers belong to.
+// How often the player has bought each offer.
 struct ShopTimes : wire::Message {
-  int32_t month{};
   std::vector<ShopInfo> offers;
   static const wire::Schema schema;
 };
-MESSAGE(ShopTimes, OPT(1, month), REP(2, offers));
+MESSAGE(ShopTimes, REP(2, offers));
 
 ShopInfo& TimesOf(const Player& player, int32_t id) {
   std::vector<ShopInfo>& offers = player.Of<ShopTimes>().offers;
@@ -224,19 +222,18 @@ void AnswerShops(GameServer& server) {
       TimesOf(player, packOfLastYear).totalDayCount = 1;
   });
   server.AtNewDay([&tables](Player& player) {
-    ShopTimes& times = player.Of<ShopTimes>();
-    const int32_t month = DateTime::FromSeconds(int64_t{player.today} * 24 * 3600).month;
-    const bool isNewMonth = std::exchange(times.month, month) != month;
-    for (ShopInfo& offer : times.offers) {
-      offer.everyDayCount = 0;
-      if (isNewMonth) offer.monCount = 0;
-    }
+    for (ShopInfo& offer : player.Of<ShopTimes>().offers) offer.everyDayCount = 0;
+    player.props->CurrentdianjinNum = 0;
     Restock(tables, player);
+  });
+  server.AtNewMonth([](Player& player) {
+    for (ShopInfo& offer : player.Of<ShopTimes>().offers) offer.monCount = 0;
   });
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateShop{.shopItems = visit.player.Of<ShopTimes>().offers});
     visit.PushProps({VQPROPTYPE_WENCAIVALUE, VQPROPTYPE_JIYUANVALUE, VQPROPTYPE_ZHANHUN,
-                     VQPROPTYPE_CHONGZHIJIFEN, VQPROPTYPE_SHIDE, VQPROPTYPE_LIANHUAVALUE});
+                     VQPROPTYPE_CHONGZHIJIFEN, VQPROPTYPE_SHIDE, VQPROPTYPE_LIANHUAVALUE,
+                     VQPROPTYPE_CURDIANJINNUM});
   });
 
   server.On([&tables](Visit& visit, const TosShopBuy& ask, TocShopBuy&) {

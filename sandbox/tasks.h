@@ -8,6 +8,9 @@ struct Task;
 // The tasks that a player has, under way or done. Visit::Count brings them on.
 struct Tasks : wire::Message {
   std::vector<GameServerMessage::TaskInfo> all;
+  // Those that begin anew while their last reward still waits. Each takes its place once that is
+  // claimed.
+  std::vector<GameServerMessage::TaskInfo> next;
   static const wire::Schema schema;
 };
 

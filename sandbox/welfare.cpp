@@ -3,6 +3,7 @@
 #include "config/taskrows.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
+#include "protocol/describe.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
@@ -22,6 +23,12 @@ enum Items {
   Evolution = 25
 };
 enum Pairs { FilmsToday = 1 };
+
+struct SignIn : wire::Message {
+  int32_t last{};  // the day
+  static const wire::Schema schema;
+};
+MESSAGE(SignIn, OPT(1, last));
 
 // Thicker with each day in a row, up to a week.
 std::vector<ItemInfo> SignInReward(int32_t streak) {
@@ -53,7 +60,7 @@ void AnswerWelfare(GameServer& server) {
     ++player.props->LeijidengluDays;
     player.props->RewardShareFlag = 0;
     player.SetPair(FilmsToday, 0);
-    if (!player.props->IsTodayQiandao) player.props->LianxuqiandaoDays = 0;
+    if (player.Of<SignIn>().last != player.today - 1) player.props->LianxuqiandaoDays = 0;
     player.props->IsTodayQiandao = false;
   });
   server.AtLogin([](Visit& visit) {
@@ -65,8 +72,9 @@ void AnswerWelfare(GameServer& server) {
 
   server.On([](Visit& visit, const TosQianDao&, TocQianDao& reply) {
     ActorProps& props = *visit.player.props;
-    if (props.IsTodayQiandao) throw Refusal{};
+    if (props.IsTodayQiandao) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
     props.IsTodayQiandao = true;
+    visit.player.Of<SignIn>().last = visit.player.today;
     ++props.LeijiqiandaoDays;
     reply.itemRewards = SignInReward(++props.LianxuqiandaoDays);
     visit.PushProps({VQPROPTYPE_LIANXUQIANDAO, VQPROPTYPE_LEIJIQIANDAO, VQPROPTYPE_ISTODAYQIANDAO});
@@ -86,14 +94,15 @@ void AnswerWelfare(GameServer& server) {
 
   // Once a day: whoever shares more does it for his friends.
   server.On([](Visit& visit, const TosRewardShare&, TocRewardShare& reply) {
-    if (std::exchange(visit.player.props->RewardShareFlag, 1)) throw Refusal{};
+    if (std::exchange(visit.player.props->RewardShareFlag, 1))
+      throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
     visit.PushProps({VQPROPTYPE_REWARDSHAREFLAG});
     reply.items = {{.id = Rose, .count = 3}, {.id = Evolution, .count = 5}};
     visit.Give(reply.items);
   });
   server.On([](Visit& visit, const TosRewardViewMedia&, TocRewardViewMedia&) {
     constexpr int32_t mostFilms = 3;
-    if (visit.Pair(FilmsToday) >= mostFilms) throw Refusal{};
+    if (visit.Pair(FilmsToday) >= mostFilms) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
     visit.AddToPair(FilmsToday);
     SendMail(visit, "观影谢礼", "多谢道友静心看完，区区灵石，聊表谢意。",
              {{.id = Stone, .count = 20}});

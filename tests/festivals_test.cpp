@@ -2,6 +2,7 @@
 
 #include "aging.h"
 #include "config/copybooks.h"
+#include "core/DateTime.h"
 #include "engine/TextField.h"
 #include "protocol/castle.h"
 #include "protocol/palace.h"
@@ -17,8 +18,8 @@ const std::string home = "Pages/HomePanel/";
 class FestivalsTest : public AgingTest {
  protected:
   void EnterOn(int day, int hour, const std::function<void(Player&)>& change = {}) {
-    tm clock{.tm_hour = hour, .tm_mday = day, .tm_mon = 11, .tm_year = 126, .tm_isdst = -1};
-    later = mktime(&clock) - start;
+    constexpr int chinaTime = 8 * 3600;
+    later = DateTime{2026, 12, day, hour}.Seconds() - chinaTime - start;
     Enter(Progress::Middle, change);
     MyLauncher::Show("HomePanel");
     Wait();

@@ -7,6 +7,7 @@
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/enhancement.h"
+#include "config/home.h"
 #include "config/item.h"
 #include "config/magicweapon.h"
 #include "config/monster.h"
@@ -27,6 +28,7 @@
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "protocol/task.h"
+#include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/tasks.h"
@@ -186,6 +188,158 @@ TEST_F(ServerTest, SigningInIsForOnceADayAndRunsOn) {
     EXPECT_EQ(Find<TocQianDao>(signedIn)->itemRewards.at(0).count, 1 + streak);
     EXPECT_FALSE(Find<TocQianDao>(Answers(TosQianDao{}))->bSuccess) << "once a day";
   }
+}
+
+// Five weeks of a player who uses up all that he may.
+TEST_F(ServerTest, WhatIsCountedForATimeBeginsAnew) {
+  enum Period { Day, Week, Month };
+  struct Limit {
+    Period period;
+    std::function<int32_t&(Player&)> of;
+    int32_t fresh = 0;
+  };
+  std::vector<Limit> limits;
+  for (int32_t ActorProps::*value :
+       {&ActorProps::CurrentdianjinNum, &ActorProps::RumengTimes, &ActorProps::SaodangBuyTimes,
+        &ActorProps::FubenBuyTimes, &ActorProps::TiaozhanBuyTimes, &ActorProps::LeftDushiTimes,
+        &ActorProps::KezhanFreeTimes, &ActorProps::DazaoFreeShuaxinTimes,
+        &ActorProps::SelfBossAtkTimes, &ActorProps::SelfBossBuyTimes, &ActorProps::CurChouQianNum,
+        &ActorProps::ChongzhizuanshiDaily, &ActorProps::YuanzhuTimes})
+    limits.push_back({Day, [=](Player& player) -> int32_t& { return *player.props.*value; }});
+  const auto addPairs = [&](Period period, std::initializer_list<int32_t> pairs) {
+    for (const int32_t pair : pairs)
+      limits.push_back(
+          {period, [=](Player& player) -> int32_t& {
+             player.SetPair(pair, player.Pair(pair));
+             return std::ranges::find(player.pairs, pair, &PropCoupleInfo::proType)->proNum;
+           }});
+  };
+  addPairs(Day, {1, 20, 21, 22, 23, 24, 34, 78, 84, 94, 96, 97, 98, 99, 116});
+  addPairs(Week, {70});
+  addPairs(Month, {86});
+  limits.push_back({Week, [](Player& player) -> int32_t& { return player.pills.at(0).bindFlag; }});
+
+  constexpr int day = 24 * 3600;
+  time_t now = DateTime{2026, 11, 30, 6}.Seconds() - 8 * 3600;  // a Monday in China
+  server.now = [&] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
+  server.To(actorID, [&](Visit& visit) {
+    visit.player.pills = {{.configID = 1109}};
+    for (Limit& limit : limits) limit.fresh = limit.of(visit.player);
+  });
+  for (int passed = 1; passed <= 35; ++passed) {
+    server.To(actorID, [&](Visit& visit) {
+      for (const Limit& limit : limits) limit.of(visit.player) = limit.fresh + 1;
+    });
+    now += day;
+    server.Step();
+    const bool begins[] = {true, passed % 7 == 0, DateTime::InChina(now).day == 1};
+    server.To(actorID, [&](Visit& visit) {
+      for (size_t i = 0; i < limits.size(); ++i)
+        EXPECT_EQ(limits[i].of(visit.player) == limits[i].fresh, begins[limits[i].period])
+            << "limit " << i << " on day " << passed;
+    });
+  }
+}
+
+// He recharged 600 yuan in December, 30 of them on the last day of the season, which ends with the
+// year.
+TEST_F(ServerTest, WhatWasEarnedAndNotClaimedIsSent) {
+  time_t now = DateTime{2026, 12, 30, 20}.Seconds() - 8 * 3600;
+  server.now = [&] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  enum { ThisMonth = 55, MonthPacks = 86, PassLevel = 88 };
+  server.To(actorID, [](Visit& visit) {
+    visit.player.props->ChongzhizuanshiDaily = 300;
+    for (const auto& [pair, value] : {std::pair{ThisMonth, 6000}, {MonthPacks, 1}, {PassLevel, 2}})
+      visit.player.SetPair(pair, value);
+  });
+  constexpr int32_t sixYuan = 4001, firstOfPass = 30001;
+  for (const int32_t chest : {sixYuan, firstOfPass}) Answers(TosOpBox{.id = chest});
+  std::map<std::string, std::map<int32_t, int32_t>> mails;
+  for (int days = 0; days < 3; ++days) {
+    now += 24 * 3600;
+    for (const Received& each : Answers(TosHeartBeat{}))
+      if (each.sub == envelopeOf<TocActorMailData>.sub)
+        for (const MailInfo& mail : static_cast<const TocActorMailData*>(each.message.get())->infos)
+          for (const ItemInfo& item : mail.items) mails[mail.title][item.id] += item.count;
+  }
+  EXPECT_EQ(mails["月度礼包"],
+            (std::map<int32_t, int32_t>{{5, 20}, {6, 10'000}, {25, 100}, {216, 10}, {217, 40}}));
+  EXPECT_EQ(mails["未领之礼"], (std::map<int32_t, int32_t>{{5, 4}, {205, 20}, {25, 40}, {201, 20}}))
+      << "for thirty yuan, and for the second level of the pass";
+}
+
+// The reward waits over night. What he does meanwhile counts for the new day.
+TEST_F(ServerTest, ARewardOfYesterdayLeavesTheTaskOfToday) {
+  constexpr int32_t signIn = 1001;
+  time_t now = 1700000000;
+  server.now = [&now] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  const auto status = [&] {
+    CmdTaskStatus found{};
+    server.To(actorID, [&](Visit& visit) {
+      found = ::Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, signIn).status;
+    });
+    return found;
+  };
+  Answers(TosQianDao{});
+  now += 24 * 3600;
+  Answers(TosQianDao{});
+  for (const CmdTaskStatus next : {VQTASKSTATUS_FINISH, VQTASKSTATUS_REWARD}) {
+    EXPECT_EQ(status(), VQTASKSTATUS_FINISH);
+    Answers(TosOpTask{.taskid = signIn, .opType = VQTASKOPTYPE_REWARD});
+    EXPECT_EQ(status(), next);
+  }
+}
+
+// Whoever stays on his spirit eye over two Mondays gets what was left of the first week, and all of
+// the second one.
+TEST_F(ServerTest, AStayGoesOnIntoTheNewWeek) {
+  enum { Eye = 68, Since, TimeLeft };
+  constexpr int32_t hour = 3600, day = 24 * hour;
+  time_t now = DateTime{2026, 12, 4, 12}.Seconds();  // a Friday
+  server.now = [&] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Middle))->Info->ActorID;
+  const LingYanData& eye = *(*tables.lingYanData.begin()).second;
+  server.To(actorID, [&](Visit& visit) {
+    visit.player.SetPair(Eye, eye._id);
+    visit.player.SetPair(Since, int32_t(now));
+    visit.player.SetPair(TimeLeft, 5 * hour);
+  });
+  now += 11 * day;
+  std::string letters;
+  for (const Received& each : Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""}))
+    if (each.sub == envelopeOf<TocActorMailData>.sub)
+      for (const MailInfo& mail : static_cast<const TocActorMailData*>(each.message.get())->infos)
+        letters += mail.content;
+  EXPECT_NE(letters.find(fmt::format("所得修为{}已入丹田", (5 + 20) * eye._xiuwei)),
+            std::string::npos);
+  server.To(actorID, [&](Visit& visit) {
+    EXPECT_EQ(visit.Pair(Eye), eye._id);
+    EXPECT_EQ(visit.Pair(TimeLeft), 20 * hour);
+    EXPECT_EQ(DateTime::InChina(visit.Pair(Since)), (DateTime{2026, 12, 14, 6}));
+  });
+}
+
+TEST_F(ServerTest, NothingAtTheFairIsLostToItsClock) {
+  time_t now = DateTime{2026, 12, 3, 14, 39, 30}.Seconds();
+  server.now = [&] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Middle))->Info->ActorID;
+  const auto ask = [&](FairRequest what, std::vector<int32_t> params) {
+    return *Find<TocMiaoHuiOP>(Answers(TosMiaoHuiOP{.type = what, .params = std::move(params)}));
+  };
+  // New lanterns are hung up while he thinks.
+  const int32_t riddle = ask(GrabRiddle, {0}).dengmis.at(0).id;
+  now += 60;
+  EXPECT_TRUE(ask(AnswerRiddle, {0, riddle % 4 + 1}).bRight);
+
+  // The next race is tomorrow's, and six in the morning lies between.
+  constexpr int32_t state = 95;
+  EXPECT_TRUE(ask(BackBull, {2}).bSuccess);
+  now += 8 * 3600;
+  EXPECT_FALSE(ask(BackBull, {3}).bSuccess);
+  server.To(actorID, [](Visit& visit) { EXPECT_EQ(visit.Pair(state), 2); });
 }
 
 TEST_F(ServerTest, TopicsShareARequestByItsKind) {

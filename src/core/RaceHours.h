@@ -4,7 +4,7 @@
 
 #include "core/DateTime.h"
 
-// When the golden bulls run: four times a day, a quarter past these hours of the device's clock.
+// When the golden bulls run: four times a day, a quarter past these hours in China.
 // Until then they get ready; nobody can back one during the whole hour.
 class RaceHours {
  public:

@@ -2,6 +2,7 @@
 #include "config/vip.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
+#include "core/Notifier.h"
 #include "core/ToolManager.h"
 #include "engine/Schedule.h"
 #include "net/LogicModel.h"
@@ -10,13 +11,17 @@
 #include "protocol/partner.h"
 #include "ui/Panel.h"
 
-// What the server says while there is no game screen yet. It is shown when that screen begins.
+// What the server says while there is no game screen yet is shown when that screen begins.
 
 void LogicModel::STocIsNewDay(const TocIsNewDay& reply) {
   isCacheNewDay = true;
   Main::_instance->SetGameServerTime(reply.serverTime);
+  if (PlayerInfoForSocket::_instance->isEnterGame) ClearSTocIsNewDayChacheData();
   // Whatever page is open: what it counts begins anew, and follows within a moment.
-  After(1, {this, &Panel::UpdateAll});
+  After(1, {this, [] {
+              Panel::UpdateAll();
+              Notifier::Notify("new day");
+            }});
 }
 
 void LogicModel::ClearSTocIsNewDayChacheData() {

@@ -29,8 +29,13 @@ class ChangeNamePanel final : public OlderPanel<ChangeNamePanel> {
   Button sureBtn{this, "Button", &ChangeNamePanel::OnBtnClick, "确定"};
 };
 
+// The player's own sex is none of the choices.
 class ChanggeSexPanel final : public OlderPanel<ChanggeSexPanel> {
  public:
+  void Show() override {
+    index = Player().sexIndex == 0 ? 1 : 0;
+    OlderPanel::Show();
+  }
   void UpdateShow() override {
     constexpr const char* names[] = {"男", "女", "性别不可描述"};
     text.SetText(names[index]);
@@ -39,7 +44,8 @@ class ChanggeSexPanel final : public OlderPanel<ChanggeSexPanel> {
 
  private:
   void OnRandBtnClick() {
-    index = (index + 1) % 3;
+    do index = (index + 1) % 3;
+    while (index == Player().sexIndex);
     UpdateShow();
   }
   void OnBtnClick() { Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, "", index, 0); }

@@ -25,7 +25,7 @@ constexpr size_t segments = 10;
 constexpr int raced = 100;  // the player's state once his race is over
 
 RaceHours Now() {
-  return RaceHours(ToolManager::ConvertIntDateTime(Main::_instance->GetCurrentTime()));
+  return RaceHours(DateTime::InChina(Main::_instance->GetCurrentTime()));
 }
 
 std::string CountdownLine() {
@@ -213,7 +213,9 @@ class JinNiuSaiPaoPanel final : public BaseUI {
     SetSelect(Player().JinNiuSaiPaoState == 0 ? 0 : Player().JinNiuSaiPaoState - 1);
   }
   void OnUpdateShow(Any, Args) override {
-    textTimes.SetText("今日剩余次数：{}/1", Player().JinNiuSaiPaoState == 0 ? 1 : 0);
+    const bool isFree = Player().JinNiuSaiPaoState == 0;
+    textTimes.SetText("今日剩余次数：{}/1（报名需庙会门票x1）", isFree ? 1 : 0);
+    btnTiJiao.SetReady(isFree && HasTicket());
     UpdateTime();
   }
   void OnSecond() override { UpdateTime(); }
@@ -279,9 +281,7 @@ void RegisterRace() {
   });
   Fair::On({ListBackers}, [](const TocMiaoHuiOP& reply) {
     constexpr FairRanking backers{"JinNiuBaoMingPanel", "参与玩家", "号", false};
-    if (!reply.bSuccess) return;
-    MyLauncher::HideUi("JinNiuSaiPaoPanel");  // which would cover them
-    backers.Open(reply.infos);
+    if (reply.bSuccess) backers.Open(reply.infos);
   });
   Fair::On({RaceStarts}, [](const TocMiaoHuiOP& reply) {
     if (reply.bSuccess) OnRaceStart(reply);

@@ -89,8 +89,7 @@ class QiangDengMiPanel final : public BaseUI {
 // New ones come every ten minutes of the clock.
 void QiangDengMiPanel::LeftTimeUpdate() {
   constexpr int round = 600;
-  const DateTime now = ToolManager::ConvertIntDateTime(Main::_instance->GetCurrentTime());
-  const int left = round - (now.minute * 60 + now.second) % round;
+  const int left = round - Main::_instance->GetCurrentTime() % round;
   leftTimeText.SetText("（距下一次灯谜刷新时间：00时{:02}分{:02}秒）", left / 60, left % 60);
 }
 

@@ -5,13 +5,13 @@
 #include "config/item.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
-#include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/festivals/festivals.h"
 #include "features/mainscreen/PagesAbove.h"
 #include "login/texts.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
+#include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 
@@ -75,8 +75,6 @@ class ActivityDialogPanel final : public OlderPanel<ActivityDialogPanel> {
   }
 
   void MakeLantern() {
-    constexpr int price = 100'000;
-    if (Player().coin < price) return MessageManger::Show("金钱不足无法操作");
     if (Player().hedengTime != 0) return MessageManger::Show("当前正在制作河灯");
     NextStep();
     Hide();
@@ -162,7 +160,9 @@ void HeDengTanChuangPanel::ShowTime() {
 }
 
 void HeDengTanChuangPanel::OnMakeBtnClick() {
+  constexpr int price = 100'000;
   if (Player().hedengIndex >= Wish) return MessageManger::Show("河灯已经制作完成，请撰写寄语");
+  if (!Cost().Coin(price).CanPay("{}不足无法操作")) return;
   ActivityDialogPanel::Instance().Show("制作河灯", "是否愿意花费10万金钱，等待五分钟进行此次操作",
                                        &ActivityDialogPanel::MakeLantern);
 }
@@ -236,12 +236,9 @@ void HeDengQiFuPanel::Show() {
 void HeDengQiFuPanel::UpdateShow() {
   const int step = Player().hedengIndex;
   myhedeng.SetActive(step == Done);
-  const auto name = [](const Button& key, const char* caption, bool isDue) {
-    key.SetText(TextManager::SetColor(caption, isDue ? "CEB78B" : "7C7C7C"));
-  };
-  name(makeBtn, "做河灯", true);
-  name(writeBtn, "写寄语", step >= Wish);
-  name(throwBtn, "放河灯", step >= Float);
+  makeBtn.SetReady(step < Wish);
+  writeBtn.SetReady(step == Wish || step == Float);
+  throwBtn.SetReady(step == Float);
 }
 
 void HeDengQiFuPanel::OnFrame(float seconds) {

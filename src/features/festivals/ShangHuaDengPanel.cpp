@@ -80,7 +80,7 @@ void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   nameText.SetText(row->name);
   guankanValue.SetText("关卡进度：{}{}/{}关卡", solved < firstStage ? "" : "第", stage % 1000,
                        Tables().huadengDatas.size());
-  huodongTimeText.SetText(FairPeriod(event));
+  huodongTimeText.SetText(FairPeriod(event) + "，每关门票一张");
   column = row->stages[1];
   dicItems.assign(static_cast<size_t>(row->stages[0] * column), Out);
   for (const int gap : row->emptys)
@@ -119,6 +119,7 @@ void ShangHuaDengPanel::GetHuaDeng(int index) {
   if ((index + 1) % column != 0) Turn(index + 1);
   ShowLanterns();
   if (std::ranges::count(dicItems, Out) > 0) return;
+  if (Player().huadengStartID >= lastStage) return MessageManger::Show("满街花灯，已全部点亮");
   if (!HasTicket()) return MessageManger::Show("庙会门票不足,无法提交领奖");
   const int solved = Player().huadengStartID;
   Model().CTosMiaoHuiOP(SolveStage, {solved < firstStage ? firstStage : solved + 1}).ShowMask();

@@ -9,7 +9,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/cultivation/ModelPreviewItemUI.h"
+#include "features/cultivation/Portrait.h"
 #include "features/festivals/festivals.h"
 #include "features/realm/titletexts.h"
 #include "player/records/dress.h"
@@ -89,7 +89,7 @@ class TianShuQiTanPanel final : public BaseUI {
   Button enterBtn{this, "#zitieGo/enterBtn", &TianShuQiTanPanel::OnEnterClick, "进入幻境"};
 
   Group shizhuangGo{this, "#shizhuangGo"};
-  Nested<ModelPreviewItemUI> preview{this, "#shizhuangGo/preview"};
+  Nested<Portrait> preview{this, "#shizhuangGo/preview"};
   Label costumeName{this, "#shizhuangGo/name"};
   Button buyChengHao{this, "#shizhuangGo/keys/buyChengHao",
                      [this] { BuyOffer(Title, HasTitle() ? "称号已激活，无法多次购买" : nullptr); },
@@ -153,18 +153,18 @@ void TianShuQiTanPanel::UpdateZiTie() {
 
 void TianShuQiTanPanel::UpdateShiZhuang() {
   const ShizhuangData* costume = Tables().shizhuangData.Find(data->shizhuangID);
-  preview->SetModel02(costume);
+  preview->Show(data->shizhuangID, Player().sexIndex);
   costumeName.SetText(costume ? costume->name : "");
   const auto& offers = data->shopItemArr;
-  const auto price = [&](const Button& key, Offer which, const char* what) {
+  const auto price = [&](const Button& key, Offer which, const char* what, bool isOwned) {
     const ShopItemData* offer =
         offers.size() > which ? Tables().shopItemData.Find(offers[which]) : nullptr;
-    if (!offer) return key.SetActive(false);
-    key.SetText(fmt::format("{} ￥{}", what, offer->price));
+    key.SetActive(offer && !isOwned);
+    if (offer) key.SetText(fmt::format("{} ￥{}", what, offer->price));
   };
-  price(buyChengHao, Title, "称号");
-  price(buyShiZhuang, Costume, "时装");
-  price(buyzitie, Copybook, "字帖");
+  price(buyChengHao, Title, "称号", HasTitle());
+  price(buyShiZhuang, Costume, "时装", HasCostume());
+  price(buyzitie, Copybook, "字帖", false);
 }
 
 std::string Marked(std::string text, bool isActive) {
@@ -178,14 +178,12 @@ std::string Marked(std::string text, bool isActive) {
 std::string TianShuQiTanPanel::CostumeLine() {
   const ShizhuangData* costume = Tables().shizhuangData.Find(data->shizhuangID);
   if (!costume) return MessageManger::Show(data->menuName + "找不到时装"), "";
-  buyShiZhuang.SetActive(!HasCostume());
   return Marked(costume->desc, HasCostume());
 }
 
 std::string TianShuQiTanPanel::TitleLine() {
   const ChenghaoData* title = Tables().chenghaoData.Find(data->chenghaoID);
   if (!title) return MessageManger::Show(data->menuName + "找不到称号"), "";
-  buyChengHao.SetActive(!HasTitle());
   return Marked(TitleEffect(*title), HasTitle());
 }
 

@@ -2,6 +2,7 @@
 // fruit to pick.
 
 #include "config/item.h"
+#include "config/itemnames.h"
 #include "config/ruinsrows.h"
 #include "core/MessageManger.h"
 #include "features/bosses/QiyuPanel.h"
@@ -9,6 +10,7 @@
 #include "protocol/bag.h"
 #include "protocol/palace.h"
 #include "ui/BaseUI.h"
+#include "ui/Cost.h"
 #include "ui/Countdown.h"
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
@@ -161,8 +163,7 @@ class XuYuanPanel final : public BaseUI {
     MessageManger::Show("请勾选主要愿望");
   }
   void OnButton_UpdateShowBtnClick() {
-    SureDialoguePanel::Show("愿望刷新", "是否愿意消耗灵石x100，刷新愿望？",
-                            {this, [] { Ask(NewOffers); }});
+    Cost().Diamond(100).Ask("愿望刷新", "刷新愿望", {this, [] { Ask(NewOffers); }});
   }
 
   Many<Toggle> toggles{
@@ -264,11 +265,32 @@ class XuYuanShuCangKuPanel final : public RewardPage {
         stored.push_back(row);
     listItems.Fill(stored, &xuyuanshuReardItem::SetInfo);
     noneText.SetActive(stored.empty());
+    keys.SetActive(!Stored().empty());
+  }
+  // Whatever lies in it, of both classes.
+  static std::vector<ItemInfo> Stored() {
+    std::vector<ItemInfo> items;
+    for (const XuYuanShuYuanWangInfo& entry : Entries())
+      std::ranges::copy_if(entry.Items, std::back_inserter(items), &ItemInfo::id);
+    return items;
+  }
+  void OnFenjieBtnClick() {
+    constexpr int stonesOfOrdinary = 10, stonesOfRare = 50;
+    int stones = 0;
+    for (const XuYuanShuYuanWangInfo& entry : Entries())
+      if (const XuYuanData* row = Row(entry.id))
+        stones +=
+            int(entry.Items.size()) * (row->_type == Ordinary ? stonesOfOrdinary : stonesOfRare);
+    SureDialoguePanel::Show("心愿仓库",
+                            fmt::format("是否将仓库中的{}全部分解？\n分解后仅得灵石x{}。",
+                                        ItemNames(Stored(), Ink::Quality), stones),
+                            {this, [] { Ask(BreakDown); }});
   }
 
   Label noneText{this, "noneText"};
   Rows<xuyuanshuReardItem> listItems{this, "list", 4};
-  Button fenjieBtn{this, "keys/#fenjieBtn", [] { Ask(BreakDown); }, "分解"};
+  Group keys{this, "keys"};
+  Button fenjieBtn{this, "keys/#fenjieBtn", &XuYuanShuCangKuPanel::OnFenjieBtnClick, "分解"};
   Button lingquBtn{this, "keys/#lingquBtn", [] { Ask(TakeOut); }, "领取"};
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 };

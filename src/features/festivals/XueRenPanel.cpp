@@ -116,14 +116,12 @@ void XueRenPanel::Throw(Snowman which) {
   const bool isTen = togSkip.IsOn();
   const char* name = which == Experience ? "经验" : "爆率";
   const int count = isTen ? 10 : 1;
-  SureDialoguePanel::Show(
-      "堆雪人", fmt::format("您准备将{}团雪球堆在{}雪人身上", isTen ? "十" : "一", name),
-      {this, [=] {
-         // Of the first one only the server knows whether there are enough for ten.
-         if (Player().ComputeInventoryNum(snowball) < (which == Experience ? 1 : count))
-           return MessageManger::Show("雪球不足");
-         Model().CTosMiaoHuiOP(ThrowSnow, {which, count}).ShowMask();
-       }});
+  if (Player().ComputeInventoryNum(snowball) < count) return MessageManger::Show("雪球不足");
+  SureDialoguePanel::Show("堆雪人",
+                          fmt::format("您准备将{}团雪球堆在{}雪人身上", isTen ? "十" : "一", name),
+                          {this, [=] {
+                             Model().CTosMiaoHuiOP(ThrowSnow, {which, count}).ShowMask();
+                           }});
 }
 
 void XueRenPanel::OnButton_rewardBtnClick() {

@@ -18,7 +18,7 @@ class FairRankingPanel final : public RankingPanel {
   void Set(const FairRanking& kind, const std::vector<MiaoHuiPaiHangBangInfo>& infos) {
     constexpr int withoutRewards = -1;
     std::vector<PaihangItem> places;
-    int own = notRanked;
+    int own = 0;
     for (const MiaoHuiPaiHangBangInfo& info : infos) {
       places.push_back({.pos = info.index,
                         .uid = info.actorID,
@@ -30,12 +30,14 @@ class FairRankingPanel final : public RankingPanel {
     unit = kind.unit;
     staysOnPage = true;
     SetTitle(kind.title);
-    SetRanks(std::move(places), withoutRewards, own, "");
+    SetRanks(std::move(places), withoutRewards, notRanked, "");
+    if (own > 0) myPlace.SetText("我的排名：{}", own);  // these lists don't end at a hundred
     myLine.SetActive(kind.isContest);
   }
 
  private:
   Group myLine{this, "myPaimingTextBg"};
+  Label myPlace{this, "myPaimingTextBg/Text"};
 };
 
 }  // namespace

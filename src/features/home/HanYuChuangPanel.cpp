@@ -21,7 +21,9 @@ constexpr int period = 300;
 }  // namespace
 
 void HanYuChuangPanel::OnCreate() {
-  time = NextFrame({this, [this] { SetInfo(0); }});
+  const auto begin = [this] { SetInfo(0); };
+  time = NextFrame({this, begin});
+  Notifier::Reg("new day", {this, begin});  // which brings new rounds
 }
 
 void HanYuChuangPanel::Show() {
