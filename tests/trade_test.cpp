@@ -85,9 +85,9 @@ TEST_F(TradeTest, TwoOfAnOfferArePaidAndCounted) {
   EXPECT_EQ(player.diamond, before - 2 * row.price);
   EXPECT_NE(TextsOf(goods, offer).find("2/3"), std::string::npos) << TextsOf(goods, offer);
 
-  // No more than are left can be chosen, and then there are none.
+  // There is nothing to choose about the last one, and then there are none.
   ASSERT_TRUE(Choose(goods, offer));
-  ASSERT_TRUE(Press(counter + "maxBtn"));
+  EXPECT_FALSE(IsShown(counter + "maxBtn"));
   ASSERT_TRUE(Press(counter + "sureBtn"));
   EXPECT_EQ(player.diamond, before - 3 * row.price);
   ASSERT_TRUE(Choose(goods, offer));
@@ -192,8 +192,7 @@ TEST_F(TradeTest, TheMerchantSellsForLess) {
   ASSERT_FALSE(listings.empty());
   const int diamonds = player.diamond;
   ASSERT_TRUE(Choose(goods, listings[0]->name, "Button"));
-  ASSERT_TRUE(Press(counter + "addBtn"));
-  EXPECT_EQ(stage.Root().At(counter + "numTextBg/Text").Get<Text>()->Get(), "1") << "at a time";
+  EXPECT_FALSE(IsShown(counter + "addBtn")) << "one at a time";
   ASSERT_TRUE(Press(counter + "sureBtn")) << toasts;
   EXPECT_LT(player.diamond, diamonds) << toasts;
   EXPECT_GT(player.diamond, diamonds - listings[0]->price);

@@ -61,25 +61,30 @@ void BuyPanel::UpdateShow() {
   nameText.SetText(TextManager::SetQualityColor(offer.name, offer.iconQuality));
   descText.SetText(offer.desc);
   numText.SetText("{}", num);
+  const bool hasChoice = Most() > 1;
+  steps.SetActive(hasChoice);
+  for (const Button* key : {&minBtn, &jianBtn, &addBtn, &maxBtn}) key->SetActive(hasChoice);
   const bool showsOwned = offer.saleType == ShopSaleType::WencaiZhi && discount <= 0;
   costText.SetText("购买消耗：{}x{}{}", price.money, price.amount,
                    showsOwned ? fmt::format("（当前拥有：{}）", price.owned) : "");
 }
 
+int BuyPanel::Most() const {
+  if (discount > 0 || IsSoldSingly(*shopItemData)) return 1;
+  const OfferLimit limit(*shopItemData);
+  return limit.isLimited ? std::clamp(limit.most - limit.bought, 1, mostAtOnce) : mostAtOnce;
+}
+
 void BuyPanel::OnTimesBtnClick(int times) {
   if (!shopItemData) return;
-  num = std::clamp(num + times, 1, mostAtOnce);
-  const bool isFromMerchant = discount > 0;  // who sells one at a time
-  if (isFromMerchant || IsSoldSingly(*shopItemData)) num = 1;
-  if (const OfferLimit limit(*shopItemData); limit.isLimited)
-    num = std::min(num, limit.most - limit.bought);
+  num = std::clamp(num + times, 1, Most());
   UpdateShow();
 }
 
 void BuyPanel::OnSureBtnClick() {
   if (!shopItemData) return;
   const ShopItemData& offer = *shopItemData;
-  if (num < 1) return MessageManger::Show("数量至少为1个");
+  if (!OfferLimit(offer).MayBuy()) return MessageManger::Show("剩余次数不足，无法购买");
   if (!OfferPrice(offer, num, discount > 0 ? discount : 100).CanPay()) return;
   isFirst = OfferLimit(offer).bought < 1;
   const Callback<> done(this, &BuyPanel::OnBought);

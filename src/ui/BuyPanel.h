@@ -31,6 +31,7 @@ class BuyPanel final : public OlderPanel<BuyPanel> {
 
   static void Open(const ShopItemData& offer, int discount, std::vector<int> more,
                    Callback<> bought);
+  int Most() const;  // that can be bought at once
   void OnTimesBtnClick(int times);
   void OnSureBtnClick();
   void OnBought();
@@ -43,6 +44,7 @@ class BuyPanel final : public OlderPanel<BuyPanel> {
   Label numText{this, "numTextBg/Text"};
   Button addBtn{this, "addBtn", [this] { OnTimesBtnClick(1); }, "＋"};
   Button maxBtn{this, "maxBtn", [this] { OnTimesBtnClick(999); }, "最多"};
+  Group steps{this, "steps"};
   Button jiantimessBtn{this, "steps/jiantimessBtn", [this] { OnTimesBtnClick(-100); }, "-100"};
   Button jiantimesBtn{this, "steps/jiantimesBtn", [this] { OnTimesBtnClick(-10); }, "-10"};
   Button addtimesBtn{this, "steps/addtimesBtn", [this] { OnTimesBtnClick(10); }, "+10"};

@@ -42,8 +42,9 @@ void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type, const std
   posText.SetText("{}", item.pos);
   nameText.SetText(NameOf(item, type));
   datatext.SetText(ToolManager::NumShow(item.data) + (isFloor ? "层" : unit));
-  rewardText.SetText(RankRewardOf(type, item.pos));
-  chakanBtn.SetActive(type != -1 && Tables().rankReward.Find(type));
+  const bool hasRewards = type != -1 && Tables().rankReward.Find(type);
+  rewardText.SetText(hasRewards ? RankRewardOf(type, item.pos) : "");
+  chakanBtn.SetActive(hasRewards);
 }
 
 void TiaoZhanPaiMingItemUI::OnChakanBtnClick() {

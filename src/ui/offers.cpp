@@ -60,8 +60,8 @@ const Money moneys[] = {
        return int64_t{player.arenaPlayerInfo ? player.arenaPlayerInfo->fengshenPoint : 0};
      },
      inPlain | inSecond},
-    // Only the server knows what is left of these points.
-    {BuChangChongZhiJifen, "回馈积分", "", nullptr, inSecond},
+    {BuChangChongZhiJifen, "回馈积分", "回馈积分不足，无法兑换",
+     [](auto& player) { return int64_t{player.shenmiJifen}; }, inSecond},
 };
 
 const Money* MoneyOf(const ShopItemData& offer) {
@@ -82,7 +82,6 @@ OfferPrice::OfferPrice(const ShopItemData& offer, int64_t count, int percent) {
   amount = full * percent / 100;
   if (const Money* known = MoneyOf(offer)) {
     money = known->name;
-    if (!known->owned) return;
     refusal = known->refusal;
     owned = known->owned(Player());
     needed = known->isReduced ? amount : full;

@@ -45,7 +45,6 @@ void RegisterMainScreen() {
   RegisterMenuPanel();
   RegisterVolmnPanel();
   RegisterRoutes();
-  AddRedDots();
   SureDialoguePanel::AddAction("ViewMedia", AdHelper::ShowStoneAd);
 
   const auto forgetRole = [] {

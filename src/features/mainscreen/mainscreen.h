@@ -8,4 +8,3 @@ void RegisterMenuBtn();
 void RegisterMenuPanel();
 void RegisterVolmnPanel();
 void RegisterRoutes();
-void AddRedDots();

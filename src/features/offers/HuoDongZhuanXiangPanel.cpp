@@ -66,7 +66,8 @@ class HuoDongZhuanXiangPanel final : public OlderPanel<HuoDongZhuanXiangPanel> {
     constexpr int month = 30 * 24 * 3600;
     const ShopItemData& first = *packs.front();
     text01.SetText("1：活动时间：{}到{}", DateOf(first.startTime), DateOf(first.endTime));
-    text02.SetText("2：礼包将在{}上架积分商店", DateOf(first.startTime + month));
+    text02.SetText("2：礼包{}{}上架积分商店", Now() < first.startTime + month ? "将在" : "已于",
+                   DateOf(first.startTime + month));
 
     const auto next = std::ranges::find_if(packs, [](const ShopItemData* pack) {
       return OfferLimit(*pack).bought < pack->foreverTimes;

@@ -3,6 +3,7 @@
 #include "core/TextManager.h"
 #include "features/offers/offers.h"
 #include "features/welfare/LibaoPanel.h"
+#include "player/OfRole.h"
 #include "protocol/arts.h"
 #include "protocol/enums.h"
 #include "ui/OlderPanel.h"
@@ -12,11 +13,15 @@ using namespace GameServerMessage;
 
 namespace {
 
+// As the server told last.
+struct Claim {
+  int count = 0, preTime = 0;
+};
+OfRole<Claim> claim;
+
 // What an account that began anew may still claim of its former role, every eight hours.
 class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChongzhiPanel> {
  public:
-  static inline int count = 0, preTime = 0;  // as the server told last
-
   void UpdateShow() override {
     const int left = SecondsLeft();
     constexpr int hour = 3600, minute = 60;
@@ -24,13 +29,14 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
     if (left > 0)
       tipsText.SetText(TextManager::SetRedColor(
           fmt::format("冷却时间：{}小时{}分", left / hour, left % hour / minute)));
-    else if (count > 0)
+    else if (claim->count > 0)
       tipsText.SetText(TextManager::SetQualityColor(
           points > 0 ? "可领取充值项目和转移积分" : "可领取充值项目", 3));
     else if (points > 0)
       tipsText.SetText(TextManager::SetQualityColor(fmt::format("可领取转移积分：{}", points), 3));
     else
       tipsText.SetText(TextManager::SetRedColor("当前不可领取"));
+    lingquBtn.SetReady(IsDue());
   }
 
  private:
@@ -38,17 +44,17 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
   static int SecondsLeft() {
     constexpr int rest = 8 * 3600;
     const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
-    return preTime < 1 ? 0 : std::max(preTime + rest - now, 0);
+    return claim->preTime < 1 ? 0 : std::max(claim->preTime + rest - now, 0);
   }
   static int Points() {
     return Player().zhuanYiJiFenFlag == 1 ? std::max(Player().canLingQuZhuanYiJiFen, 0) : 0;
   }
+  static bool IsDue() { return SecondsLeft() == 0 && (claim->count > 0 || Points() > 0); }
   // The server grants one thing for each request, and refuses what isn't due.
   void OnLingquBtnClick() {
-    if (SecondsLeft() > 0 || (count < 1 && Points() < 1))
-      return MessageManger::Show("当前不可领取！");
+    if (!IsDue()) return MessageManger::Show("当前不可领取！");
     constexpr int leastRoom = 96, requests = 21;
-    if (count > 0 && Player().inventoryNumMax <= leastRoom)
+    if (claim->count > 0 && Player().inventoryNumMax <= leastRoom)
       return MessageManger::Show("当前背包格子数量不够，请扩充到背包格子96格子以上再进行领取！");
     for (int i = 0; i < requests; ++i) Model().CTosLingQuQingHaoLingShi();
   }
@@ -60,8 +66,7 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
 }  // namespace
 
 void LogicModel::STocUpdateQingHaoLingShiInfo(const TocUpdateQingHaoLingShiInfo& reply) {
-  QinghaoChonglaiChongzhiPanel::count = reply.itemCount;
-  QinghaoChonglaiChongzhiPanel::preTime = reply.preTime;
+  *claim = {reply.itemCount, reply.preTime};
   if (LibaoPanel::_instance) LibaoPanel::_instance->Answered(QinghaoChonglaiChongzhiPanel::uiName);
 }
 

@@ -11,6 +11,7 @@
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/UIDragPanel.h"
+#include "ui/offers.h"
 #include "ui/screen.h"
 
 namespace {
@@ -43,22 +44,27 @@ class XianYiFangPanel final : public BaseUI {
     UpdateOn({PlayerChange::Title});
     ring->UIDragCall.Add({this, &XianYiFangPanel::Choose});
   }
-  void OnUpdateShow(Any, Args) override {
-    std::vector<const XianYiData*> garments;
-    for (const auto [id, row] : Tables().xianYiData) garments.push_back(row);
-    heads.Fill(garments, &XianYiItemUI::SetInfo);
+  void OnShow(Any param1, Any param2, Args args) override {
+    BaseUI::OnShow(param1, param2, args);
     std::vector<SceneObject*> places;
     for (size_t i = 0; i < heads.Count(); ++i) places.push_back(&heads[i].Object());
     ring->Init(places);
   }
+  void OnUpdateShow(Any, Args) override {
+    std::vector<const XianYiData*> garments;
+    for (const auto [id, row] : Tables().xianYiData) garments.push_back(row);
+    heads.Fill(garments, &XianYiItemUI::SetInfo);
+    Mark();
+  }
   void OnHeadClick(int index) { ring->SetRect(heads[static_cast<size_t>(index)].Object()); }
 
+  void Mark() {
+    for (size_t i = 0; i < heads.Count(); ++i) heads[i].OpenHideKuang(heads[i].Garment() == chosen);
+  }
   void Choose(SceneObject& head) {
-    for (size_t i = 0; i < heads.Count(); ++i) {
-      const bool isChosen = &heads[i].Object() == &head;
-      heads[i].OpenHideKuang(isChosen);
-      if (isChosen) chosen = heads[i].Garment();
-    }
+    for (size_t i = 0; i < heads.Count(); ++i)
+      if (&heads[i].Object() == &head) chosen = heads[i].Garment();
+    Mark();
     if (!chosen) return;
     const ShizhuangData* row = Tables().shizhuangData.Find(chosen->_shizhuangID);
     const ShopItemData* offer = Tables().shopItemData.Find(chosen->_shopItemId);
@@ -72,7 +78,10 @@ class XianYiFangPanel final : public BaseUI {
     if (!chosen) return;
     const ShopItemData* offer = Tables().shopItemData.Find(chosen->_shopItemId);
     if (!offer) return MessageManger::Show("无法兑换，请在积分商城处购买");
-    if (!MayStillBuy(*offer)) return;
+    const auto owned = Player().shizhuangItem.find(chosen->_shizhuangID);
+    if (owned != Player().shizhuangItem.end() && owned->second->isActive)
+      return MessageManger::Show("时装已激活，无法多次购买");
+    if (!MayStillBuy(*offer) || !OfferPrice(*offer).CanPay()) return;
     SureDialoguePanel::Show("仙衣兑换",
                             fmt::format("是否愿意花费积分x{}兑换{}？", offer->price, offer->name),
                             {this, [offer] { BuyPanel::Show(*offer); }});

@@ -11,6 +11,7 @@
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
+#include "ui/RedDotRegister.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
@@ -151,6 +152,9 @@ void OnSuccess(std::initializer_list<int> kinds, const char* toast) {
 void RegisterCards() {
   MyLauncher::Add<YueKaPanel>("YueKaPanel", "月卡");
   MyLauncher::Add<XianYuanKaPanel>("XianYuanKaPanel", "仙缘卡");
+  RedDotRegister::Add(6, [] { return Player().yuekaLeftRewardTimes >= 1; });
+  RedDotRegister::Add(
+      7, [] { return Player().xianyuanKaFlag == 1 && Player().XianYuanRewardFlag != 1; });
   SureDialoguePanel::AddAction("yuekaduihuan", [](const Question& about) { Claim(about.parama); });
   OnSuccess<TocYueKaReward>({1, 2}, "领取成功！");
   OnSuccess<TocYueKaReward>({3}, "兑换成功！");

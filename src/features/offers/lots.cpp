@@ -124,8 +124,9 @@ void TellOfLot(const TocShopBuy& reply) {
 
 }  // namespace
 
-// What was drawn before the player came.
+// What was drawn before the player came. After a broken connection it is told again.
 void LogicModel::ClearSTocChouqianHuancun() {
+  if (!chouqiansCache.empty()) drawn->clear();
   for (const TocTextInfos& line : std::exchange(chouqiansCache, {})) AddShowText(line);
 }
 
@@ -135,6 +136,7 @@ void RegisterLots() {
   constexpr int lastOfItsKind = 4019;
   Answers<TocShopBuy>::On(firstLot, lastOfItsKind, TellOfLot);
   Answers<TocTextInfos>::On({VQTEXTINFOTYPE_CHOUQIAN}, [](const TocTextInfos& line) {
+    Model().ClearSTocChouqianHuancun();
     AddShowText(line);
     if (GuanyingLingqianPanel::_instance) GuanyingLingqianPanel::_instance->ShowLog();
   });

@@ -2,12 +2,14 @@
 #include "config/shop.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
+#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/offers/offers.h"
 #include "features/welfare/chests.h"
 #include "net/refusal.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
+#include "ui/RedDotRegister.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
 
@@ -66,11 +68,14 @@ class ReallyTaskRewardItemUI final : public Component {
     const bool isDue = CanClaim(step.free) || CanClaim(step.paid);
     hadGetText.SetActive(isDone);
     getBtn.SetActive(!isDone);
+    getBtn.SetReady(isDue);
     getBtn.SetText(isDue ? TextManager::SetColor("可领取", ColorMySelf::Green) : "未完成");
   }
 
  private:
   void OnGetBtnClick() {
+    if (!CanClaim(step.free) && !CanClaim(step.paid))
+      return MessageManger::Show("条件未达成，无法领取");
     for (const GetTreasure* chest : {step.free, step.paid})
       if (CanClaim(chest)) Model().CTosOpBoxOpen(chest->id).ShowMask();
   }
@@ -112,14 +117,21 @@ class ZhanLingRewardPanel final : public BaseUI {
   }
   void OnUpdateShow(Any, Args) override {
     constexpr size_t perFrame = 9;
-    if (due.empty()) rows.FillInSteps(Steps(), &ReallyTaskRewardItemUI::SetInfo, perFrame);
+    if (!due.empty()) return;
+    rows.FillInSteps(Steps(), &ReallyTaskRewardItemUI::SetInfo, perFrame);
+    yijiangetBtn.SetReady(!Due().empty());
   }
 
-  void OnButton_yijiangetBtnClick() {
-    due.clear();
+  static std::vector<int> Due() {
+    std::vector<int> chests;
     for (const Step& step : Steps())
       for (const GetTreasure* chest : {step.free, step.paid})
-        if (CanClaim(chest)) due.push_back(chest->id);
+        if (CanClaim(chest)) chests.push_back(chest->id);
+    return chests;
+  }
+  void OnButton_yijiangetBtnClick() {
+    due = Due();
+    if (due.empty()) return MessageManger::Show("当前没有可领取的奖励");
     ClaimNext();
   }
   void Stop() {
@@ -141,8 +153,15 @@ class ZhanLingRewardPanel final : public BaseUI {
   std::vector<int> due;  // to be claimed one after the other
 };
 
+bool IsAnyDue() {
+  const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
+  return season && (IsAnyReadyInShop(season->rewardShopID01) ||
+                    (Player().isZhanLing && IsAnyReadyInShop(season->rewardShopID02)));
+}
+
 }  // namespace
 
 void RegisterPassRewards() {
+  RedDotRegister::Add(1, IsAnyDue);
   MyLauncher::Add<ZhanLingRewardPanel>("ZhanLingRewardPanel", "古卷奖励");
 }

@@ -3,6 +3,7 @@
 #include "features/quests/TaskItemUI.h"
 #include "protocol/task.h"
 #include "ui/BaseUI.h"
+#include "ui/RedDotRegister.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
 
@@ -33,8 +34,21 @@ class ZhanLingTaskPanel final : public BaseUI {
   Rows<TaskItemUI> rows{this, "list"};
 };
 
+bool IsAnyDone() {
+  constexpr int lastLevel = 45;
+  const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
+  if (!season || Player().zhanLingLv >= lastLevel) return false;
+  const auto isDone = [](int id) {
+    const auto task = Player().taskItemDic.find(id);
+    return task != Player().taskItemDic.end() && task->second->step == VQTASKSTATUS_FINISH;
+  };
+  return std::ranges::any_of(season->taskIDs01, isDone) ||
+         std::ranges::any_of(season->taskIDs02, isDone);
+}
+
 }  // namespace
 
 void RegisterPassTasks() {
+  RedDotRegister::Add(2, IsAnyDone);
   MyLauncher::Add<ZhanLingTaskPanel>("ZhanLingTaskPanel", "古卷任务");
 }

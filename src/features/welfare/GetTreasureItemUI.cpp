@@ -89,6 +89,7 @@ void GetTreasureItemUI::ShowKey(bool isClaimed, bool isReady) {
   canClaim = isReady;
   hadGetText.SetActive(isClaimed);
   getBtn.SetActive(!isClaimed);
+  getBtn.SetReady(isReady);
   getBtn.SetText(TextManager::SetQualityColor(isReady ? "领取" : "未达成", isReady ? 3 : 1));
 }
 

@@ -6,6 +6,7 @@
 #include "core/Main.h"
 #include "features/welfare/chests.h"
 #include "features/welfare/welfare.h"
+#include "protocol/enums.h"
 #include "ui/screen.h"
 
 namespace {
@@ -75,6 +76,10 @@ bool IsOpen(const Entry& entry) {
 }  // namespace
 
 LibaoPanel::LibaoPanel() : pages(this, "content", Pages()) {}
+
+void LibaoPanel::OnCreate() {
+  UpdateOn({GameServerMessage::VQPROPTYPE_ZHUANYIJIFEN, PlayerChange::Chests});
+}
 
 void LibaoPanel::Show() {
   OlderPanel::Show();

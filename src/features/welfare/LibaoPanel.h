@@ -17,5 +17,7 @@ class LibaoPanel final : public OlderPanel<LibaoPanel> {
   void Answered(const std::string& page) { pages.Answered(page); }
 
  private:
+  void OnCreate() override;
+
   Hub pages;
 };

@@ -114,6 +114,7 @@ void NewMengXinPanel::UpdateShow() {
       return timeEffectText.SetText(DoubleGain::Effects());
     case FirstPlan:
       firstReward.SetText(Plans::FirstReward());
+      firstPlanBtn.SetReady(Plans::IsFirstDue());
       return firstTips.SetText(Plans::FirstTips());
     case SecondPlan:
       secondReward.SetText(Plans::SecondReward());

@@ -154,7 +154,9 @@ class TreasurePanel final : public OlderPanel<TreasurePanel> {
   }
 
  private:
-  void OnCreate() override { UpdateOn({PlayerChange::Chests, PlayerChange::Level}); }
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Chests, PlayerChange::Level, VQPROPTYPE_LEIJIDENGLUDAYS});
+  }
 
   Button levelBtn{this, "levelBtn", [this] { UpdatePanel(GetTreasureType::LevelTreasure); },
                   "等级"};

@@ -22,6 +22,7 @@ void ManagementReward::SetItemData(const GetTreasure* shown) {
   jingjieIcon.SetItem(chest->name, chest->iconQuality);
   rewardText.SetText(state == ChestState::Claimed ? "已领取" : "");
   receiveBtn.SetActive(state != ChestState::Claimed);
+  receiveBtn.SetReady(isReady);
   receiveBtn.SetText(TextManager::SetColor(isReady ? "可领取" : "未达成",
                                            isReady ? ColorMySelf::Green : ColorMySelf::White));
 }

@@ -57,6 +57,7 @@ class PackPage : public Panel {
     desc.SetText(pack.rules);
     chongzhiText.SetText("{}累计充值额度:{}", isOfMonth ? "当月" : "当前", recharged / yuan);
     timeText.SetText("当前领取次数：{}/{}", Player().*pack.claimed, recharged / pack.each);
+    getBtn.SetReady(Player().*pack.claimed < recharged / pack.each);
   }
 
  protected:

@@ -34,7 +34,7 @@ bool HasPack(int claimed, int each) {
 void RegisterWelfareDots() {
   using RedDotRegister::Add;
   Add(3, HasLoginChest);
-  Add(4, [] { return IsAnyReady(1001, 1999); });
+  Add(4, [] { return IsAnyReady(1001, 1999) || IsAnyReady(27001, 27999); });
   Add(5, HasFirstRecharge);
   Add(8, [] { return IsAnyReady(3001, 3999); });
   Add(9, [] { return HasPack(Player().lingqu200times, 2000); });
@@ -42,6 +42,12 @@ void RegisterWelfareDots() {
   Add(21, [] {
     return HasPack(Player().wuxianlingqu1000times, 10000) ||
            HasPack(Player().wuxianlingqu2000times, 20000);
+  });
+
+  Add(23, [] { return IsAnyReady(4001, 4999); });
+  Add(24, [] {
+    constexpr int each = 2000;
+    return Player().yueleichong200rewardTimes < Player().MonthChongZhiValue / each;
   });
 
   // For newcomers, and the way to all of it.
