@@ -91,7 +91,7 @@ void HomePanel::UpdateShow() {
                           AdHelper::adEnable && Player().rewardViewMediaTimes <= mostFilms;
   shipinBtn.SetActive(offersFilm && !IsUnderReview());
   biluofuBtn.SetActive(!offersFilm && !IsUnderReview());
-  dramaBtn.SetReady(Player().XianJieStep > 0 || IsUnderReview());
+  dramaBtn.SetReady(!IsMortal() || Player().XianJieStep > 0 || IsUnderReview());
 }
 
 void HomePanel::UpdateShowHuiyuan() {
