@@ -52,12 +52,13 @@ struct Deed {
   int32_t title;
   TaskManner what;
   int64_t howOften;
+  int32_t shownFor = 0;  // seconds until the player has seen how it ended
 };
 constexpr Deed deeds[] = {
-    {1001, TaskManner::KillMonsterNum, 1}, {1003, TaskManner::Ronglian, 100},
-    {1004, TaskManner::Cuilian, 50},       {1009, TaskManner::CombatIDBeat, 1000},
-    {1012, TaskManner::DuGuoTianJie, 1},   {1069, TaskManner::Qiandao, 30},
-    {1070, TaskManner::Qiandao, 90},       {1071, TaskManner::Qiandao, 180},
+    {1001, TaskManner::KillMonsterNum, 1},   {1003, TaskManner::Ronglian, 100},
+    {1004, TaskManner::Cuilian, 50},         {1009, TaskManner::CombatIDBeat, 1000},
+    {1012, TaskManner::DuGuoTianJie, 1, 25}, {1069, TaskManner::Qiandao, 30},
+    {1070, TaskManner::Qiandao, 90},         {1071, TaskManner::Qiandao, 180},
     {1072, TaskManner::Qiandao, 365}};
 
 // How far he has come.
@@ -86,6 +87,7 @@ bool HasTitle(const Player& player, int32_t id) {
 }
 
 void Award(Visit& visit, int32_t id) {
+  if (HasTitle(visit.player, id)) return;
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
   titles.infos.push_back({.id = id, .bActive = true, .activeTime = int32_t(visit.server.now())});
   visit.Push(titles);
@@ -140,7 +142,9 @@ void CountDeeds(Visit& visit, TaskManner what, int64_t howMuch) {
     auto known = std::ranges::find(counted, deed.title, &ItemInfo::id);
     if (known == counted.end()) known = counted.insert(known, {.id = deed.title});
     known->count = int32_t(std::min(known->count + howMuch, deed.howOften));
-    if (known->count == deed.howOften) Award(visit, deed.title);
+    if (known->count < deed.howOften) continue;
+    const auto award = [id = deed.title](Visit& his) { Award(his, id); };
+    deed.shownFor ? visit.Later(award, deed.shownFor) : award(visit);
   }
 }
 
@@ -154,13 +158,15 @@ void AnswerTitles(GameServer& server) {
   });
   server.AfterAnswers([](Visit& visit) {
     for (const Stage& stage : stages)
-      if (stage.isReached(*visit.player.props) && !HasTitle(visit.player, stage.title))
-        Award(visit, stage.title);
+      if (stage.isReached(*visit.player.props)) Award(visit, stage.title);
   });
   server.AtLogin([](Visit& visit) {
     constexpr int32_t nightWalker = 1006;
     const int hour = DateTime::InChina(visit.server.now()).hour;
-    if ((hour == 23 || hour == 0) && !HasTitle(visit.player, nightWalker))
-      Award(visit, nightWalker);
+    if (hour == 23 || hour == 0) Award(visit, nightWalker);
+    // He may have left before it was given.
+    for (const Deed& deed : deeds)
+      for (const ItemInfo& done : visit.player.Of<Deeds>().counted)
+        if (done.id == deed.title && done.count == deed.howOften) Award(visit, deed.title);
   });
 }
