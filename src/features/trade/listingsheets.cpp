@@ -2,6 +2,7 @@
 
 #include "config/cultivationrows.h"
 #include "config/item.h"
+#include "config/itemnames.h"
 #include "config/magicweapon.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -162,7 +163,8 @@ class AuctionInventoryInfoPanel final : public ListingSheet {
   void OnBuyBtnClick() override {
     if (!MayBuy()) return;
     SureDialoguePanel::Show("购买道具",
-                            fmt::format("是否确认花费{}交易通货购买{}", info->price, NameOf(*info)),
+                            fmt::format("是否确认花费{}交易通货购买{}", info->price,
+                                        ItemName(info->cfgID, int64_t{info->count})),
                             {this, [this] { Buy(false); }});
   }
   void OnCharBtnClick() override { MessageManger::Show("对方不在线，无法沟通！"); }
