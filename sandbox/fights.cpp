@@ -12,6 +12,7 @@
 #include "config/skill.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
+#include "core/DateTime.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
@@ -263,6 +264,17 @@ int64_t Experience(int64_t exp, Visit& visit) {
          100;
 }
 
+// While the moon palace is open, one victory in ten finds a piece of its light.
+void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>& finds) {
+  constexpr int32_t event = 102, shard = 1418, dawn = 6 * 3600;
+  const HuoDongData* palace = server.tables.huodongdata.Find(event);
+  const int day = DateTime::InChina(server.now() - dawn).day;
+  if (!palace || day < palace->startTime || day >= palace->endTime) return;
+  int32_t shards = 0;
+  for (; victories > 0; --victories) shards += server.dice.CheckRate(1, 10);
+  if (shards) finds.push_back({.id = shard, .count = shards});
+}
+
 // He may have moved on since the fight began.
 bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
   for (const auto [id, map] : tables.mapData)
@@ -351,6 +363,7 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   if (times > 1)
     for (const ItemInfo& item : Draw(tables, dice, point.dropID))
       reward.itemRewards.push_back(item);
+  AddMoonShards(*this, 1, reward.itemRewards);
   Win(visit, *reward.props, exp);
   Collect(visit, reward);
   for (const auto& count : victories) count(visit, point);
@@ -392,6 +405,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
     exp *= 2;
     for (ItemInfo& item : report.itemRewards) item.count *= 2;
   }
+  AddMoonShards(*this, victories, report.itemRewards);
   won.Coin = won.Coin * (100 + GainsOf(visit.player).coins) / 100;
   const int64_t charExp = Experience(exp, visit);
   Win(visit, won, charExp);

@@ -67,7 +67,8 @@ Tree& Grow(Visit& visit) {
 
 Wishes& WishesOfToday(GameServer& server) {
   Wishes& wishes = server.World().Of<Wishes>();
-  const int32_t today = int32_t(server.now() / 86'400);
+  constexpr int32_t day = 86'400, dawn = 2 * 3600;  // six in the morning in China
+  const int32_t today = (int32_t(server.now()) + dawn) / day;
   if (std::exchange(wishes.day, today) == today) return wishes;
   wishes.here.clear();
   wishes.elsewhere.clear();

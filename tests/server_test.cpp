@@ -154,6 +154,20 @@ TEST_F(ServerTest, ThePartyFightsWhileNobodyWatches) {
   EXPECT_EQ(Find<TocLeaveReward>(back)->mapID, map);
 }
 
+TEST_F(ServerTest, TheMoonShedsItsLightWhileItsPalaceIsOpen) {
+  constexpr int32_t shard = 1418;
+  time_t now = 0;
+  server.now = [&] { return now; };
+  for (const auto& [day, isOpen] : {std::pair{9, false}, {10, true}, {20, false}}) {
+    now = DateTime{2026, 12, day, 12}.Seconds();
+    if (day == 9) Enter(1, Progress::End);
+    const auto told = Answers(TosQuickFight{});
+    EXPECT_EQ(std::ranges::count(Find<TocQuickFight>(told)->itemRewards, shard, &ItemInfo::id),
+              isOpen)
+        << day;
+  }
+}
+
 TEST_F(ServerTest, ANewDayBeginsAtSixInChina) {
   time_t now = 1700000000;  // 06:13 there
   server.now = [&now] { return now; };

@@ -24,7 +24,7 @@ int Now() {
 }
 
 std::string DateOf(int stamp) {
-  return ToolManager::ConvertIntDateTime(stamp).DayText();
+  return DateTime::InChina(stamp).DayText();
 }
 
 std::string TimeLeft(const ShopItemData& pack) {

@@ -48,7 +48,7 @@ class ZhanLingPanel final : public OlderPanel<ZhanLingPanel> {
     UpdateOn({PropCouple::zhanLingId, PropCouple::zhanLingLv, PropCouple::zhanLingExp,
               PropCouple::isZhanLing, PropCouple::qiyuandian});
   }
-  static std::string DateOf(int stamp) { return ToolManager::ConvertIntDateTime(stamp).DayText(); }
+  static std::string DateOf(int stamp) { return DateTime::InChina(stamp).DayText(); }
   static std::string TimeLeft(int end) {
     const int left = std::max(end - (Main::_instance ? Main::_instance->GetCurrentTime() : 0), 0);
     return fmt::format("（活动剩余时间:{})", ToolManager::DaysHoursMinutes(left));

@@ -33,7 +33,7 @@ class GuoQinHuoDongPanel final : public OlderPanel<GuoQinHuoDongPanel> {
     constexpr int holidayTasks = 105;
     const HuoDongData* row = Tables().huodongdata.Find(holidayTasks);
     if (!row || !Main::_instance) return "";
-    const auto date = [](int stamp) { return ToolManager::ConvertIntDateTime(stamp).DayText(); };
+    const auto date = [](int stamp) { return DateTime::InChina(stamp).DayText(); };
     const int left = row->endTime - Main::_instance->GetCurrentTime();
     return fmt::format("节日任务:\n{}-{}\n", date(row->startTime), date(row->endTime)) +
            (left < 1 ? "剩余时间：已结束"
