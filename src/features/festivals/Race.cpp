@@ -215,11 +215,14 @@ class JinNiuSaiPaoPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     const bool isFree = Player().JinNiuSaiPaoState == 0;
     textTimes.SetText("今日剩余次数：{}/1（报名需庙会门票x1）", isFree ? 1 : 0);
-    btnTiJiao.SetReady(isFree && HasTicket());
     UpdateTime();
   }
   void OnSecond() override { UpdateTime(); }
-  void UpdateTime() { textStartTime.SetText(Now().IsOn() ? "比赛进行中" : CountdownLine()); }
+  void UpdateTime() {
+    const bool isOn = Now().IsOn();
+    textStartTime.SetText(isOn ? "比赛进行中" : CountdownLine());
+    btnTiJiao.SetReady(!isOn && Player().JinNiuSaiPaoState == 0 && HasTicket());
+  }
   void SetSelect(int index) {
     lastIndex = index;
     const int numbers[bulls] = {1, 2, 3};
