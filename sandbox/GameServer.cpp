@@ -13,6 +13,8 @@
 #include <fstream>
 #include <iterator>
 
+#include "config/csvmanager.h"
+#include "config/item.h"
 #include "core/DateTime.h"
 #include "net/refusal.h"
 #include "protocol/fields.h"
@@ -286,6 +288,10 @@ std::string GameServer::FileOf(int userID) const {
 void GameServer::Load(Visit& visit, int userID) {
   visit.player = ReadPlayer(FileOf(userID));
   visit.userID = userID;
+  // He may have been made when the tables had more gear.
+  const auto isGone = [this](const auto& piece) { return !tables.inventory.Find(piece.configID); };
+  if (visit.player.bags) std::erase_if(visit.player.bags->Equips, isGone);
+  for (CharTotalData& character : visit.player.chars) std::erase_if(character.equips, isGone);
 }
 
 void GameServer::To(int32_t actorID, const std::function<void(Visit&)>& work) {

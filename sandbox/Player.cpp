@@ -164,6 +164,12 @@ bool IsSupply(const Inventory& item) {
            item.infoTypes.at(0) == InfoType::RandomNumTreature));
 }
 
+// Of a hundred years and more: for collectors, no furnace takes them.
+bool IsOldHerb(const CsvManager& tables, const Inventory& item) {
+  const YaoCaiData* herb = tables.yaocaidata.Find(item.values.empty() ? 0 : item.values[0]);
+  return herb && herb->chanchuID == item.id && herb->year >= 100;
+}
+
 // Something to compare, and room for more: the best for each place that he may wear.
 void AddSpareGear(const CsvManager& tables, Player& player, int32_t level) {
   constexpr size_t most = 5;
@@ -205,7 +211,7 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
         break;
       case InventoryType::Herbs:
       case InventoryType::SkillBook:
-        if (progress != Progress::Beginner)
+        if (progress != Progress::Beginner && !IsOldHerb(tables, *item))
           bags.skillBooks.push_back({.index = ++player.lastItem, .configID = id, .count = 20});
         break;
       case InventoryType::MagicWeapon:
@@ -215,6 +221,10 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
         break;
       case InventoryType::GuBao:
         break;  // kept with the collection
+      case InventoryType::Haorenka:
+        if (progress != Progress::Beginner && item->lv <= 1)
+          bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = 99});
+        break;
       default:
         if (progress != Progress::Beginner)
           bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = 99});

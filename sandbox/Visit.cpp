@@ -60,7 +60,7 @@ int PoorIn(CmdPropType money) {
 // What can be gained and spent.
 void Change(ActorProps& props, CmdPropType money, int64_t by) {
   const auto change = [&](auto& value) {
-    if (value + by < 0) throw Refusal{PoorIn(money)};
+    if (by < 0 && value + by < 0) throw Refusal{PoorIn(money)};
     value += static_cast<std::remove_reference_t<decltype(value)>>(by);
   };
   switch (money) {

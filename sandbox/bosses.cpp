@@ -21,6 +21,7 @@
 #include "sandbox/people.h"
 #include "sandbox/rankings.h"
 #include "sandbox/sects.h"
+#include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -344,6 +345,19 @@ void AddRareGift(Visit& visit, TocFightReward& taking) {
   visit.Gain(VQPROPTYPE_MONEY, coins);
 }
 
+// Without one a charm will do: that for the field, or that for any boss.
+void SpendFieldAttempt(Visit& visit) {
+  constexpr int32_t fieldCharm = 442, anyCharm = 441;
+  int32_t& times = visit.player.props->YeWaiBossTiaoZhanTimes;
+  if (times < 1) {
+    for (const int32_t charm : {fieldCharm, anyCharm})
+      if (CountOf(visit, charm) > 0) return visit.Take(charm);
+    throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+  }
+  --times;
+  visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
+}
+
 void FightShared(GameServer& server, SharedBosses& world, Visit& visit, const BossData& row,
                  TocChallengeBoss& reply) {
   SharedBoss& boss = world.Get(row.id, visit.player.props->MenpaiId);
@@ -353,18 +367,18 @@ void FightShared(GameServer& server, SharedBosses& world, Visit& visit, const Bo
       row.type == BossType::WorldBoss || row.type == BossType::RoomBoss ? demonRest : fieldRest;
   if (boss.info->leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
   if (server.now() < fighter.lastAttack + rest) throw Refusal{RET_BOSS_CD};
-  ActorProps& props = *visit.player.props;
-  if (isField && !fighter.isIn) {
-    if (props.YeWaiBossTiaoZhanTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
-    --props.YeWaiBossTiaoZhanTimes;
-    visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
-  }
+  if (isField && !fighter.isIn) SpendFieldAttempt(visit);
   if (row.type == BossType::MenPaiBoss) SpendSectAttempt(visit);
   BossFight fight =
       AttackBoss(visit, BossOf(server, boss.info->bossID), boss.info->leftHP, world.TermsOf(boss));
   if (boss.info->bXiyou && !fighter.isIn) AddRareGift(visit, fight.taking);
   world.Hit(visit.player, boss, fight.damage);
   if (row.type == BossType::MenPaiBoss) PayForSectBoss(visit, fight.damage);
+  if (row.type == BossType::WorldBoss) {
+    constexpr int32_t warSouls = 20;
+    visit.Gain(VQPROPTYPE_ZHANHUN, warSouls);
+    fight.taking.props = ActorProps{.propTypes = {VQPROPTYPE_ZHANHUN}, .ZhanHun = warSouls};
+  }
   Push(visit, {world.Of(visit.player, row.id)});
   reply.fightInfos = std::move(fight.record);
   reply.fightRewards = std::move(fight.won);

@@ -169,18 +169,21 @@ struct Victory : wire::Message {
 };
 MESSAGE(Victory, OPT(1, combatPoint));
 
-// A white piece in the bag that nothing was done to: 0 when there is none.
-int64_t PlainPiece(const Visit& visit) {
-  constexpr int32_t white = 1;
-  for (const EquipInfo& piece : visit.player.bags->Equips)
-    if (visit.server.tables.inventory[piece.configID].quality == white && !piece.isSuoding &&
-        !piece.strengthLevel && !piece.specialSkillLv)
-      return piece.index;
-  return 0;
+// The least plain piece in the bag below that quality: 0 when there is none.
+int64_t LesserPiece(const Visit& visit, int32_t quality) {
+  int64_t least = 0;
+  std::pair<int32_t, int32_t> worth(quality, 0);
+  for (const EquipInfo& piece : visit.player.bags->Equips) {
+    const Inventory& kind = visit.server.tables.inventory[piece.configID];
+    if (!IsPlain(piece) || kind.noRongLian || std::pair(kind.quality, kind.lv) >= worth) continue;
+    worth = {kind.quality, kind.lv};
+    least = piece.index;
+  }
+  return least;
 }
 
 // What the player finds is his, but for gear that his setting sells or his bag has no room for. In
-// a full bag white pieces make room for better ones.
+// a full bag lesser pieces make room for better ones.
 template <class Reward>
 void Collect(Visit& visit, Reward& reward) {
   const CsvManager& tables = visit.server.tables;
@@ -195,10 +198,10 @@ void Collect(Visit& visit, Reward& reward) {
     }
     const auto setting = std::ranges::find(settings, kind->quality, &EquipSellSetData::quality);
     const bool isSold = setting != settings.end() && setting->bAuto;
-    while (!isSold && kind->quality > 1 && room < item.count) {
-      const int64_t plain = PlainPiece(visit);
-      if (!plain) break;
-      const Inventory& old = visit.TakeFrom(plain, 1);
+    while (!isSold && room < item.count) {
+      const int64_t lesser = LesserPiece(visit, kind->quality);
+      if (!lesser) break;
+      const Inventory& old = visit.TakeFrom(lesser, 1);
       reward.sellItems.push_back({.id = old.id, .count = 1});
       reward.sellMoney += old.salePrice;
       ++room;

@@ -2,6 +2,7 @@
 
 #include "config/character.h"
 #include "config/csvmanager.h"
+#include "config/monster.h"
 #include "config/taskrows.h"
 #include "protocol/bag.h"
 #include "protocol/ruins.h"
@@ -58,41 +59,9 @@ Goal GoalOf(const Task& task) {
   }
 }
 
-// How far the player has come with it, where others count how often he did it.
-bool IsLevel(TaskManner manner) {
-  switch (manner) {
-    case Yueli:
-    case Jingjie:
-    case Dengji:
-    case TavrinMapID:
-    case TiaozhanMapIDFloor:
-    case XiuweiValue:
-    case YueliValue:
-    case DatiLianxuRightNDays:
-    case CoinValue:
-    case ExpValue:
-    case ChallengeServerDataFloorClear:
-    case PowerReach:
-    case OneTimeJinhuaLv:
-    case OneTimeFabaoShengjiReach:
-    case OneTimesQianmingLvReach:
-    case OneTimesCuilianLvReach:
-    case XiayiValueReach:
-    case XianYuanLi:
-    case EquipSet:
-    case ActivateCompanionQuality:
-    case DeployCompanionQuality:
-    case CompanionLevelReach:
-    case CompanionEvolution:
-    case FullEquipRefine:
-    case YueliValueReach:
-    case CailiaoShouji:
-    case HuobanJinhuaLv:
-    case HuobanLevel:
-      return true;
-    default:
-      return false;
-  }
+// Others count how often he did it; of these only the farthest that he came.
+bool IsRecord(TaskManner manner) {
+  return manner == DatiLianxuRightNDays || manner == ChallengeServerDataFloorClear;
 }
 
 // Whoever does the first has also done the second.
@@ -126,15 +95,14 @@ bool GoesOnCounting(const Task& task, const Task& next) {
 }
 
 // Returns the tasks that went on.
-static std::vector<TaskInfo> BringOn(Visit& visit, TaskManner done, int64_t howMuch,
-                                     int32_t which = 0) {
+static std::vector<TaskInfo> BringOn(Visit& visit, TaskManner done, int64_t howMuch, int32_t which,
+                                     bool isRecord) {
   const auto goesOn = [&](TaskInfo& task) {
     const Task* row = visit.server.tables.taskData.Find(task.taskID);
     if (task.status != VQTASKSTATUS_ACTIVE || !row || !BringsOn(done, *row)) return false;
     const Goal goal = GoalOf(*row);
     if (goal.which && goal.which != which) return false;
-    const int64_t value =
-        IsLevel(row->manner) ? std::max<int64_t>(task.value, howMuch) : task.value + howMuch;
+    const int64_t value = isRecord ? std::max<int64_t>(task.value, howMuch) : task.value + howMuch;
     if (value == task.value) return false;
     task.value = int32_t(std::min<int64_t>(value, goal.howMuch));
     if (task.value == goal.howMuch) task.status = VQTASKSTATUS_FINISH;
@@ -149,7 +117,7 @@ static std::vector<TaskInfo> BringOn(Visit& visit, TaskManner done, int64_t howM
 
 void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
   TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                     .tasks = BringOn(*this, what, howMuch, which)};
+                     .tasks = BringOn(*this, what, howMuch, which, IsRecord(what))};
   if (!push.tasks.empty()) Push(push);
   CountDeeds(*this, what, howMuch);
 }
@@ -157,7 +125,7 @@ void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
 std::vector<TaskInfo> CountLevels(Visit& visit) {
   std::vector<TaskInfo> changed;
   const auto count = [&](TaskManner what, int64_t howMuch, int32_t which = 0) {
-    std::ranges::move(BringOn(visit, what, howMuch, which), std::back_inserter(changed));
+    std::ranges::move(BringOn(visit, what, howMuch, which, true), std::back_inserter(changed));
   };
   const ActorProps& props = *visit.player.props;
   const CharMainData& hero = *visit.player.chars.at(0).mainData;
@@ -173,6 +141,10 @@ std::vector<TaskInfo> CountLevels(Visit& visit) {
                                       {XiuweiValue, props.JingjieCurrentXiuwei},
                                       {ExpValue, hero.exp}})
     count(what, howMuch);
+  // The lord of a map can be fought once, and a task may ask for him later.
+  for (const auto [id, map] : visit.server.tables.mapData)
+    if (map->type == MapType::Tavrin && id < props.MaxMapID)
+      count(CombatIDBeat, 1, map->combatPointBossID);
 
   constexpr int32_t excellent = 3;
   int32_t enhanced = 0, inscribed = 0, friends = 0;

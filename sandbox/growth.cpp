@@ -82,6 +82,8 @@ void AnswerGrowth(GameServer& server) {
           reply.errCode = RET_LEVELOP_XIUWEILIMIT;
         else if (!AwaitThunder(visit, next->dujieID))
           ++props.JingjieLevel;
+        // The page shows those of the next realm from now on.
+        if (!reply.errCode) Claim(visit, next->taskIDs);
         break;
       }
       case VQPROPTYPE_MAINCHARLEVEL: {

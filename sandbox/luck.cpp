@@ -94,9 +94,10 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
     ++hero.times;
     reply.datas.push_back(hero);
     helped.infos.push_back(hero);
-    constexpr int32_t gifts[] = {111, 201, 202, 25};
+    const int32_t soul = 30'000 + hero.id;
+    const int32_t gifts[] = {soul, soul, 111, 201, 202, 25};
     const int32_t gift = gifts[visit.server.dice.Draw(0, int(std::size(gifts)))];
-    reply.items.push_back({.id = gift, .count = visit.server.dice.Draw(2, 8)});
+    reply.items.push_back({.id = gift, .count = gift == soul ? 1 : visit.server.dice.Draw(2, 8)});
     if (visit.server.dice.CheckRate(1, 50) && Join(visit, hero.id))
       reply.charItems.push_back({.id = hero.id, .count = 1});
   }

@@ -234,8 +234,9 @@ bool HasDoubleGain(const Visit& visit) {
 
 void AnswerPacks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    // The server was a hundred days old when he came.
-    player.SetPair(ServerStart, int32_t(server.now()) - 100 * day);
+    // Those who have come far came late: a hundred days after the server's start.
+    const int32_t age = progress == Progress::Beginner ? 10 : 100;
+    player.SetPair(ServerStart, int32_t(server.now()) - age * day);
     if (progress != Progress::End) return;
     player.props->Chongzhizuanshi = 100'000;
     player.SetPair(ThisMonth, 6'000);

@@ -114,6 +114,12 @@ int64_t OutgrownPiece(const Visit& visit, int32_t level) {
   return least;
 }
 
+bool IsPlain(const EquipInfo& piece) {
+  return !piece.isSuoding && piece.strengthLevel < 1 && piece.chongzhuTimes < 1 &&
+         piece.specialSkillLv < 1 && piece.xueJiFlag < 1 && piece.fengYinFlag == 0 &&
+         std::ranges::none_of(piece.holeIDs, [](int32_t gem) { return gem != 0; });
+}
+
 // Spirit beads by its enhancement, crystals by its inscription, and what its kind is made of.
 std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
   constexpr int32_t lowBead = 206, highBead = 207, crystal = 401, gold = 402;

@@ -31,6 +31,8 @@ struct PieceAt {
 void Pass(Visit& visit, PieceAt from, PieceAt to,
           const std::function<void(Piece& from, Piece& to, const Inventory& kindOfTo)>& pass);
 
+// It isn't locked, and nobody has worked on it.
+bool IsPlain(const Piece& piece);
 // Its gems and the stones that enhanced it, which come back when it is smelted or sold.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);
 // The least piece in the bag below that level which the player has outgrown: 0 when there is none.

@@ -141,7 +141,9 @@ void AnswerRetreat(GameServer& server) {
     player.SetPair(CloneArt, progress > Progress::Middle);
   });
   server.AtNewDay([](Player& player) {
+    constexpr int32_t enoughForToday = 15;
     player.Of<Retreat>().epiphanies = 0;
+    player.SetPair(SpiritEnergy, std::max(player.Pair(SpiritEnergy), enoughForToday));
     player.props->RumengTimes = 0;
   });
   server.AtLogin([](Visit& visit) {

@@ -244,9 +244,16 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   std::vector<CharLearnedSkillData>& skills = visit.Character(1).skills;
   const SkillPosTypeData* kind = tables.skillPosTypeData.Find(skill->skillPosTypeId);
   const bool isCraft = kind && kind->skillPosItemType == SkillPosItemType::Living;
-  skills.push_back({.pos = isCraft ? -1 : FreePlace(visit, skills), .skillID = line});
-  slot->level = skill->lv;
-  TellSkill(visit, VQPACKAGEUPDATETYPE_UPDATE, skills.back());
+  const auto known = std::ranges::find_if(skills, [&](const CharLearnedSkillData& each) {
+    return tables.skillData[each.skillID].skillPosTypeId == line;
+  });
+  if (known != skills.end()) {  // a craft outlasts its place here
+    slot->level = tables.skillData[known->skillID].lv;
+  } else {
+    skills.push_back({.pos = isCraft ? -1 : FreePlace(visit, skills), .skillID = line});
+    slot->level = skill->lv;
+    TellSkill(visit, VQPACKAGEUPDATETYPE_UPDATE, skills.back());
+  }
   visit.PushProps({VQPROPTYPE_MENPAIWEIWANG});
   visit.Push(TocUpdateCangJingGeSkills{.infos = {*slot}});
 }

@@ -13,6 +13,7 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pieces.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -32,12 +33,6 @@ ShopInfo& TimesOf(const Player& player, int32_t id) {
   std::vector<ShopInfo>& offers = player.Of<ShopTimes>().offers;
   const auto known = std::ranges::find(offers, id, &ShopInfo::id);
   return known == offers.end() ? offers.emplace_back(ShopInfo{.id = id}) : *known;
-}
-
-bool IsPlain(const EquipInfo& piece) {
-  return !piece.isSuoding && piece.strengthLevel < 1 && piece.chongzhuTimes < 1 &&
-         piece.specialSkillLv < 1 && piece.xueJiFlag < 1 && piece.fengYinFlag == 0 &&
-         std::ranges::none_of(piece.holeIDs, [](int32_t gem) { return gem != 0; });
 }
 
 // The piece that goes over the counter: nothing that the player has worked on.
@@ -252,7 +247,8 @@ void AnswerShops(GameServer& server) {
     ShenMiShopItemInfo& listing =
         Find(visit.player.Of<Merchant>().listings, &ShenMiShopItemInfo::shopid, ask.shopItemid,
              RET_SHOP_CANNOTFIND);
-    if (listing.buyTimes >= tables.shopItemData[ask.shopItemid].dayTimes)
+    const ShopItemData& offer = tables.shopItemData[ask.shopItemid];
+    if (offer.type == ShopType::DayLimit && listing.buyTimes >= offer.dayTimes)
       throw Refusal{RET_SHOP_SELFLIMIT};
     Sell(visit, ask.shopItemid, 1, 0, listing.discount);
     ++listing.buyTimes;

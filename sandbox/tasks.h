@@ -18,6 +18,8 @@ struct Tasks : wire::Message {
 std::vector<GameServerMessage::TaskInfo> CountLevels(Visit& visit);
 // All of them. A task that made room for the next of its chain was done.
 bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs);
+// Gives him the rewards of those that are done.
+void Claim(Visit& visit, const std::vector<int32_t>& taskIDs);
 // Whoever has enough hands it over, and the task is done.
 bool IsPaidFor(const Task& task);
 // The next task of the chain begins with what the last one counted.

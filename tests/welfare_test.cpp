@@ -64,7 +64,7 @@ TEST_F(WelfareTest, EveryDayHasItsSignature) {
 }
 
 TEST_F(WelfareTest, ALevelBringsAChest) {
-  constexpr int chest = 1001, stones = 1001;
+  constexpr int chest = 1001, pills = 1101;
   EnterHome(Progress::Beginner, [](Player& player) { player.chars.at(0).mainData->lv = 4; });
   EXPECT_FALSE(RedDotRegister::IsDue(4));
   OpenPage("Button02");
@@ -78,10 +78,10 @@ TEST_F(WelfareTest, ALevelBringsAChest) {
   Wait();
   EXPECT_TRUE(HasDot(home + "libaoBtn"));
   EXPECT_TRUE(HasDot(hub + keys + "Button02"));
-  const int owned = player.ComputeInventoryNum(stones);
+  const int owned = player.ComputeInventoryNum(pills);
   Tap(row + "/GetBtn");
   EXPECT_TRUE(Until([&] { return player.getTreasureItemList().at(chest)->isFinished; }));
-  EXPECT_EQ(player.ComputeInventoryNum(stones), owned + 5);
+  EXPECT_EQ(player.ComputeInventoryNum(pills), owned + 5);
   EXPECT_TRUE(IsShown(row + "/hadGetText"));
   EXPECT_FALSE(IsShown(row + "/GetBtn"));
   ASSERT_TRUE(Until([&] { return !RedDotConfig::Contains(4); }));

@@ -29,6 +29,8 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr size_t slots = 6;
+constexpr const char* nothingToSmelt =
+    "行囊里没有可熔炼的装备。还用得上的淬炼装备不入炉，可先传承或归元";
 constexpr int perQuality = 300;  // smelting value for an offer of the lowest quality
 
 OfRole<TocEquipRongLian> lastSmelting;
@@ -110,6 +112,7 @@ class RonglianPanel final : public OlderPanel<RonglianPanel> {
   Label numText{this, "lianhuaValue/NumText"};
 
   Group panel_lianhua{this, "lianhuaPanel"};
+  Label hint{this, "lianhuaPanel/hint"};
   Rows<RonglianEquipBtn> ronglianEquipBtnList{this, "lianhuaPanel/list",
                                               &RonglianPanel::OnRemoveEquip};
   Button lianhuaBtn{this, "lianhuaPanel/lianhuaBtn", &RonglianPanel::OnLianhuaBtnClick, "熔炼"};
@@ -183,6 +186,7 @@ void RonglianPanel::ShowSmelting() {
   std::ranges::transform(itList_choose, shown.begin(),
                          [&](int64_t index) { return bag.at(index); });
   ronglianEquipBtnList.Fill(shown, &RonglianEquipBtn::SetInventoryItem);
+  hint.SetText(itList_choose.empty() ? nothingToSmelt : "炉中自取行囊里最次的六件，点一下便可留下");
 }
 
 void RonglianPanel::OnLianhuaBtnClick() {
@@ -202,7 +206,7 @@ void RonglianPanel::OnLianhuaBtnClick() {
     worked += (worked.empty() ? "" : "、") + it.invetory->name;
     if (it.strengthLevel >= 1) worked += fmt::format("+{}", it.strengthLevel);
   }
-  if (pieces.empty()) return;
+  if (pieces.empty()) return MessageManger::Show(nothingToSmelt);
   const auto smelt = [this, pieces] {
     Model().CTosEquipRongLian(pieces).Then({this, &RonglianPanel::OnSmelted});
   };

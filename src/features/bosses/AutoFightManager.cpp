@@ -3,6 +3,7 @@
 #include "config/boss.h"
 #include "core/MessageManger.h"
 #include "engine/Log.h"
+#include "features/bosses/bosses.h"
 #include "features/bosses/bossrow.h"
 #include "features/combat/Fights.h"
 #include "player/CharacterData.h"
@@ -34,12 +35,12 @@ void AutoFightManager::OnFrame(float seconds) {
 }
 
 void AutoFightManager::Tick() {
-  constexpr int charm = 442, ticksBetweenNews = 5;
+  constexpr int ticksBetweenNews = 5;
   if (chosenAutoFightYewaibossIDs.empty() || !IsFree()) return;
   const int left = Player().GetLengQueLeftTime();
   Log::Info("lengQueTime:{}", left);
   if (left >= 1) return;
-  if (Player().yewaiBossAtkTimes <= 0 && Player().ComputeInventoryNum(charm) < 1)
+  if (Player().yewaiBossAtkTimes <= 0 && FieldCharms() < 1)
     return MessageManger::Show("参与次数不足，无法挑战，自动挑战结束!");
   if (++updateTimer >= ticksBetweenNews) {
     updateTimer = 0;

@@ -8,6 +8,7 @@ void RegisterBosses();
 
 struct QuantityOffer;
 QuantityOffer FieldFights();  // more of them in the field
+int FieldCharms();            // each stands for one
 
 void RegisterOwnBosses();     // in the hub
 void RegisterSharedBosses();  // fought by everybody

@@ -26,7 +26,7 @@ namespace {
 
 constexpr int priceOfFight = 50;
 
-constexpr int restSeconds = 20, levelsOfBoss = 30, attackCharm = 441;
+constexpr int restSeconds = 20, levelsOfBoss = 30;
 
 class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
  public:
@@ -35,8 +35,8 @@ class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
 
  private:
   void OnCreate() override {
-    UpdateOn(
-        {PlayerChange::Bosses, VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES, VQPROPTYPE_YEWAIBOSSBUYTIMES});
+    UpdateOn({PlayerChange::Bosses, PlayerChange::Bag, VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES,
+              VQPROPTYPE_YEWAIBOSSBUYTIMES});
   }
   void OnSecond() override;
   void BossInfoUpdateShow();
@@ -48,6 +48,9 @@ class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
   static std::string Requirement(const BossData& boss);
   static std::string NoteOf(const BossItem& boss);
   static std::string WhyBeyond(const BossData& boss);
+  static bool MayFight(const BossItem& boss) {
+    return Player().yewaiBossAtkTimes > 0 || boss.isEffective || FieldCharms() > 0;
+  }
 
   Nested<BossCard> card{this, "BossHp"};
   Label tiaozhanTips{this, "tiaozhanTips"};
@@ -116,7 +119,9 @@ std::string YewaiShouLingPanel::NoteOf(const BossItem& boss) {
 }
 
 void YewaiShouLingPanel::PlayerInfoUpdateShow() {
-  attackTimesText.SetText("剩余可参与次数：{}", Player().yewaiBossAtkTimes);
+  const int charms = FieldCharms();
+  attackTimesText.SetText("剩余可参与次数：{}{}", Player().yewaiBossAtkTimes,
+                          charms ? fmt::format("（挑战令{}枚）", charms) : "");
   buyText.SetText("剩余可购买次数：{}/{}", Player().yewaiBossBuyTimes, Player().yewaiMaxTimes());
   OnSecond();
 }
@@ -145,8 +150,7 @@ void YewaiShouLingPanel::OnAtkBtnClick() {
   if (!boss) return MessageManger::Show("野外尚无首领出没");
   const std::string why = WhyBeyond(*boss->bossData);
   if (AttackBoss(chosen, {{!why.empty(), why},
-                          {Player().yewaiBossAtkTimes <= 0 && !boss->isEffective,
-                           "参与次数不足，无法再挑战"},
+                          {!MayFight(*boss), "参与次数不足，无法再挑战"},
                           {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
                           {GetLengQueLeftTime() < restSeconds, "攻击正在冷却中，无法挑战"}}))
     Hide();
@@ -157,10 +161,8 @@ void YewaiShouLingPanel::OnToggleBtnClick() {
   const BossItem* boss = StateOfBoss(chosen);
   if (!boss) return MessageManger::Show("野外尚无首领出没");
   const std::string why = WhyBeyond(*boss->bossData);
-  const bool mayFight = Player().yewaiBossAtkTimes > 0 || boss->isEffective ||
-                        Player().ComputeInventoryNum(attackCharm) > 0;
   if (IsHindered({{!why.empty(), why},
-                  {!mayFight, "参与次数不足，无法再挑战"},
+                  {!MayFight(*boss), "参与次数不足，无法再挑战"},
                   {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
                   {GetLengQueLeftTime() < restSeconds, "攻击正在冷却中，无法挑战"}}))
     return;
@@ -179,6 +181,11 @@ void YewaiShouLingPanel::OnBuyBtnClick() {
 }
 
 }  // namespace
+
+int FieldCharms() {
+  constexpr int forAnyBoss = 441, forTheField = 442;
+  return Player().ComputeInventoryNum(forAnyBoss) + Player().ComputeInventoryNum(forTheField);
+}
 
 QuantityOffer FieldFights() {
   const auto left = [] { return Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes; };

@@ -50,15 +50,14 @@ class JieYinChiPanel final : public BaseUI {
   Button xiangqingBtn{
       this, "offerings/xiangqingBtn",
       [] {
-        for (const char* hint : {"前往镇妖城击败玄都神像", "使用道侣打出最后一击或出战2号位",
-                                 "击败后可获得该道侣的气息"})
+        for (const char* hint : {"道侣进化至十八阶", "即可获得该道侣的气息"})
           MessageManger::Show(hint);
       },
       "？"};
   Button xiangqingBtn02{
       this, "offerings/xiangqingBtn02",
       [] {
-        for (const char* hint : {"前往镇妖城破解玄机印", "破解后有几率获得玄机神石"})
+        for (const char* hint : {"玄机神石藏在仙府遗址尽头", "星宿台·炼狱的首领也守着一颗"})
           MessageManger::Show(hint);
       },
       "？"};

@@ -15,6 +15,7 @@
 #include "protocol/friends.h"
 #include "protocol/sect.h"
 #include "ui/BaseUI.h"
+#include "ui/Cost.h"
 #include "ui/Ladder.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -49,13 +50,9 @@ void MenpaiChooseItemUI::SetInfo(int menpaiID) {
 }
 
 void MenpaiChooseItemUI::OnDeleBtnClick() {
-  const auto drop = [id = menpaiData->id] {
-    constexpr int stone = 114, price = 2;
-    if (Player().ComputeInventoryNum(stone) < price) return MessageManger::Show("道具不足");
-    Model().CTosActiveMenPaiXianYuan(1, id).ShowMask();
-  };
-  SureDialoguePanel::Show("门派移除", "是否愿意花费命运之兽x2,移除" + menpaiData->name,
-                          {&Model(), drop});
+  constexpr int stone = 114, price = 2;
+  const auto drop = [id = menpaiData->id] { Model().CTosActiveMenPaiXianYuan(1, id).ShowMask(); };
+  Cost().Item(stone, price).Ask("门派移除", "移除" + menpaiData->name, {&Model(), drop});
 }
 
 void SectChoice::UpdateShow() {

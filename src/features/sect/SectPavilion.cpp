@@ -41,6 +41,10 @@ Shared<SkillPosTypeData> ArtIn(int slot) {
   return info == infos.end() || info->skillID == 0 ? nullptr : LearnedOf(info->skillID);
 }
 
+bool HasPlace(int line) {
+  return std::ranges::count(Player().cangjinggeinfos, line, &CangJingGeSkillInfo::skillID) > 0;
+}
+
 const Skill* RowOf(const Shared<SkillPosTypeData>& art) {
   return art ? Tables().skillData.Find(art->GetFinalSkillID()) : nullptr;
 }
@@ -72,7 +76,7 @@ class ItemCangJingGeSelect final : public Component {
   Label descText{this, "descText"};
 };
 
-// The arts of a shelf that the main character hasn't learned yet.
+// The arts of a shelf that have no place yet.
 class MenPaiCangJingGeSkillPanel final : public OlderPanel<MenPaiCangJingGeSkillPanel> {
  public:
   using OlderPanel::Show;
@@ -105,10 +109,10 @@ class MenPaiCangJingGeSkillPanel final : public OlderPanel<MenPaiCangJingGeSkill
 void MenPaiCangJingGeSkillPanel::Show(int shelf, Callback<const Skill*> chosen) {
   action = std::move(chosen);
   listItem.clear();
-  for (const int line : Tables().skillShopData[shelf].skillPosTypeIdArray)
-    if (const Skill* skill =
-            line != 0 && !LearnedOf(line) ? Tables().skillData.Find(line) : nullptr)
-      listItem.push_back(skill);
+  for (const int line : Tables().skillShopData[shelf].skillPosTypeIdArray) {
+    const Skill* skill = line != 0 ? Tables().skillData.Find(line) : nullptr;
+    if (skill && !HasPlace(line)) listItem.push_back(skill);
+  }
   pages.ToFirst();
   Show();
 }
@@ -220,19 +224,18 @@ void CangJingGePanel::Changed() {
                                               {this, &CangJingGePanel::OnChosen});
 }
 
-// Arts of an earlier sect are forgotten then.
+// The art that was there is forgotten then, and those of an earlier sect. A craft stays.
 void CangJingGePanel::OnChosen(const Skill* skill) {
   const auto isOfEarlierSect = [](const auto& known) {
-    return known.second->skillPosItemType == SkillPosItemType::MenPai &&
-           std::ranges::count(Player().cangjinggeinfos, known.first,
-                              &CangJingGeSkillInfo::skillID) == 0;
+    return known.second->skillPosItemType == SkillPosItemType::MenPai && !HasPlace(known.first);
   };
   constexpr int fill = 1;
   const auto learn = [id = skill->id, slot = selected] {
     Model().CTosCangJingGeOP(fill, id, slot).ShowMask();
   };
   std::string lost;
-  if (const Skill* known = RowOf(ArtIn(selected)); known && known->lv > 1)
+  const Skill* known = RowOf(ArtIn(selected));
+  if (known && known->lv > 1 && known->activeSkillType != ActiveSkillType::LivingSkill)
     lost = fmt::format("更换后，{} {}级的修为将付诸东流，再学须从头练起。", known->name, known->lv);
   if (std::ranges::any_of(Player().character01->learnedSkillList, isOfEarlierSect))
     lost += "当前藏经阁技能学习操作将会遗忘旧门派所学技能，";
