@@ -13,6 +13,7 @@
 #include <fstream>
 #include <iterator>
 
+#include "config/calendar.h"
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "core/DateTime.h"
@@ -115,7 +116,8 @@ void GameServer::DoWhatWaited(Visit& visit) {
   std::ranges::copy_if(visit.plans, std::back_inserter(due), isDue);
   std::erase_if(visit.plans, isDue);
   if (visit.player.begun.empty()) return;  // he has begun anew
-  for (const Visit::Plan& plan : due) Try(visit, {}, [&] { plan.work(visit); });
+  constexpr bool nobodyAsked = true;       // so nobody must hear of a refusal
+  for (const Visit::Plan& plan : due) Try(visit, {}, nobodyAsked, [&] { plan.work(visit); });
   Save(visit);
 }
 
@@ -268,14 +270,16 @@ bool GameServer::SetSuccess(const wire::Schema& schema, void* reply, bool isDone
   return flag;
 }
 
-bool GameServer::Try(Visit& visit, Header request, const std::function<void()>& work) try {
+bool GameServer::Try(Visit& visit, Header request, bool replySaysSo,
+                     const std::function<void()>& work) try {
   if (refuseWith) throw Refusal{refuseWith};
   work();
   if (!visit.player.begun.empty())  // he is in the game
     for (const auto& look : afterwards) look(visit);
   return true;
 } catch (const Refusal& refusal) {
-  if (refusal.code) visit.Push(TocErrCode{.errtype = refusal.code});
+  const int code = refusal.code || replySaysSo ? refusal.code : QuorinProto::RET_FAIL;
+  if (code) visit.Push(TocErrCode{.errtype = code});
   if (const auto fight = fights.find(request); fight != fights.end())
     visit.Push(TocCommonFightFailNotice{.type = fight->second, .errCode = refusal.code});
   return false;
@@ -292,6 +296,11 @@ void GameServer::Load(Visit& visit, int userID) {
   const auto isGone = [this](const auto& piece) { return !tables.inventory.Find(piece.configID); };
   if (visit.player.bags) std::erase_if(visit.player.bags->Equips, isGone);
   for (CharTotalData& character : visit.player.chars) std::erase_if(character.equips, isGone);
+}
+
+bool GameServer::IsOn(int32_t activity) const {
+  const HuoDongData* row = tables.huodongdata.Find(activity);
+  return row && Period(*row, static_cast<int>(now())).IsOpen();
 }
 
 void GameServer::To(int32_t actorID, const std::function<void(Visit&)>& work) {

@@ -110,10 +110,3 @@ std::vector<GameServerMessage::ItemInfo> Draw(const CsvManager& tables, Dice& di
                                               int32_t dropBox);
 // All of them, as the server tells them.
 GameServerMessage::TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats);
-
-// Copies the fields that both messages have.
-void CopySame(const wire::Schema& from, const void* source, const wire::Schema& to, void* target);
-template <class From, class To>
-void CopySame(const From& source, To& target) {
-  CopySame(From::schema, &source, To::schema, &target);
-}

@@ -16,8 +16,8 @@ class GameServer;
 enum class InfoType : int32_t;
 enum class TaskManner : int32_t;
 
-// Thrown by an answer: the server refuses the request with this code. Without one only the reply's
-// flag says so.
+// Thrown by an answer: the server refuses the request with this code. Without one the reply's flag
+// says so, or RET_FAIL when it has none.
 struct Refusal {
   int code = 0;
 };

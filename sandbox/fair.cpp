@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <numeric>
 
+#include "config/calendar.h"
 #include "config/counted.h"
 #include "config/csvmanager.h"
-#include "config/taskrows.h"
 #include "core/RaceHours.h"
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"

@@ -12,7 +12,6 @@
 #include "config/skill.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
-#include "core/DateTime.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
@@ -269,10 +268,8 @@ int64_t Experience(int64_t exp, Visit& visit) {
 
 // While the moon palace is open, one victory in ten finds a piece of its light.
 void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>& finds) {
-  constexpr int32_t event = 102, shard = 1418, dawn = 6 * 3600;
-  const HuoDongData* palace = server.tables.huodongdata.Find(event);
-  const int day = DateTime::InChina(server.now() - dawn).day;
-  if (!palace || day < palace->startTime || day >= palace->endTime) return;
+  constexpr int32_t event = 102, shard = 1418;
+  if (!server.IsOn(event)) return;
   int32_t shards = 0;
   for (; victories > 0; --victories) shards += server.dice.CheckRate(1, 10);
   if (shards) finds.push_back({.id = shard, .count = shards});

@@ -1,5 +1,6 @@
 #include "sandbox/pass.h"
 
+#include "config/calendar.h"
 #include "config/csvmanager.h"
 #include "config/taskrows.h"
 #include "config/vip.h"

@@ -4,6 +4,7 @@
 
 #include "config/worldmap.h"
 #include "game.h"
+#include "protocol/bag.h"
 #include "protocol/contest.h"
 #include "protocol/envelopes.h"
 #include "protocol/friends.h"
@@ -22,6 +23,16 @@ class Answer : public GameTest {
     LogicModel::FindHandler(envelopeOf<T>.sub)(model, &message);
   }
 };
+
+TEST_F(Answer, FeaturesBindWhatTheModelHasNoMemberFor) {
+  constexpr uint16_t sub = envelopeOf<TocFightBoss>.sub;
+  ASSERT_FALSE(LogicModel::FindHandler(sub));
+  int heard = 0;
+  Answers<TocFightBoss>::On([&](const TocFightBoss& reply) { heard += reply.IsSuccess; });
+  Arrives(TocFightBoss{.IsSuccess = true});
+  EXPECT_EQ(heard, 1);
+  Answers<TocFightBoss>::On(nullptr);
+}
 
 TEST_F(Answer, PushesReachThePlayersState) {
   Arrives(TocUpdateHeiMingDanList{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,

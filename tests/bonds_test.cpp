@@ -66,7 +66,8 @@ TEST_F(BondsTest, AMasterFightsBesideHisPupilAndPartsFromHim) {
   ASSERT_TRUE(Tap(profile + "backBtn"));
 
   Tap("Bars/MenuBtn/HomeBtn");
-  EXPECT_TRUE(IsShown("Pages/HomePanel/Bg_Button/List/DoufaBtn/tipsShejiao"));
+  EXPECT_TRUE(
+      Until([&] { return IsShown("Pages/HomePanel/Bg_Button/List/DoufaBtn/RedDotItemUI"); }));
   OpenSocial("shituBtn");
   const int virtue = player.shideValue;
   EXPECT_TRUE(IsShown(school + "menu/menuBtn02/tips")) << "his pupil needs him";

@@ -4,7 +4,6 @@
 #include "config/boss.h"
 #include "config/story.h"
 #include "features/bosses/DamageTiers.h"
-#include "features/bosses/DiaoYuTaiPanel.h"
 #include "features/bosses/WorldBossPaihangPanel.h"
 #include "features/bosses/bossrow.h"
 #include "features/combat/Adventure.h"
@@ -15,6 +14,7 @@
 #include "protocol/marriage.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "spare/DiaoYuTaiPanel.h"
 #include "ui/SureDialoguePanel.h"
 
 using namespace GameServerMessage;

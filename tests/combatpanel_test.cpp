@@ -8,7 +8,6 @@
 #include "features/combat/combat.h"
 #include "features/combat/combatlog.h"
 #include "features/combat/rewardtexts.h"
-#include "features/combat/unwatched.h"
 #include "features/mainscreen/mainscreen.h"
 #include "features/social/chats.h"
 #include "game.h"
@@ -27,6 +26,7 @@
 #include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
 #include "ui/shared.h"
+#include "ui/unwatched.h"
 
 using namespace GameServerMessage;
 

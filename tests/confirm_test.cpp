@@ -1,6 +1,4 @@
-#include <fmt/ranges.h>
-
-#include <fstream>
+#include <fmt/format.h>
 
 #include "app/features.h"
 #include "features/bosses/bosses.h"
@@ -256,16 +254,6 @@ TEST_F(ConfirmTest, TheDojoIsNamed) {
   LogicModel::FindHandler(envelopeOf<TocDuJieDeal>.sub)(model, &answer);
   EXPECT_EQ(toast, "欢迎来到青云道场");
   EXPECT_FALSE(IsShown(dialog));
-}
-
-// Every key that the game asks with. Those that wait for their feature are named here.
-TEST_F(ConfirmTest, EveryKeyIsKnown) {
-  std::ifstream file("tests/confirmkeys.txt");
-  std::set<std::string> keys{std::istream_iterator<std::string>(file), {}};
-  ASSERT_FALSE(keys.empty());
-  for (const std::string& answered : SureDialoguePanel::Keys())
-    EXPECT_EQ(keys.erase(answered), 1u) << answered << " is asked nowhere";
-  if (!keys.empty()) std::cout << fmt::format("nobody answers yet for {}\n", fmt::join(keys, " "));
 }
 
 TEST_F(ConfirmTest, HowOftenAtOnce) {

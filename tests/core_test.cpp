@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "config/calendar.h"
 #include "config/interface.h"
 #include "config/item.h"
 #include "config/taskrows.h"
@@ -261,6 +262,14 @@ TEST_F(Calendar, OpensActivitiesInTheirTime) {
   const auto window = GetAcutivityTime({.startTime = 20, .endTime = 25, .bOpen = 2});
   EXPECT_EQ(window.startTime, (DateTime{2024, 1, 20, 6}));
   EXPECT_EQ(window.endTime, (DateTime{2024, 1, 25, 6}));
+
+  const auto isOpenEachMonth = [](const DateTime& inChina) {
+    const HuoDongData monthly{.startTime = 20, .endTime = 25, .bOpen = 2};
+    return Period(monthly, static_cast<int>(inChina.Seconds()) - 8 * 3600).IsOpen();
+  };
+  EXPECT_FALSE(isOpenEachMonth({2024, 1, 20, 5}));
+  EXPECT_TRUE(isOpenEachMonth({2024, 1, 20, 6}) && isOpenEachMonth({2024, 1, 25, 5}));
+  EXPECT_FALSE(isOpenEachMonth({2024, 1, 25, 7}));
 }
 
 TEST_F(Calendar, AnnouncesWhatTheServerTells) {

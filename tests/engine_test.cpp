@@ -189,21 +189,20 @@ TEST_F(EngineTest, DelayedWorkComesInItsOrderAndCanBeStopped) {
   NextFrame({owner.Get(), [&] {
                heard += "next ";
                NextFrame(say("over "));
-               AtFrameEnd(say("end "));
              }});
   Delay stopped = After(0.25f, say("stopped "));
   After(0.15f, say("later "));
   After(0.35f, say("orphan "));
   stage.Frame(0.1f);
-  EXPECT_EQ(heard, "next end ");
+  EXPECT_EQ(heard, "next ");
   stage.Frame(0.1f);
-  EXPECT_EQ(heard, "next end later over ");
+  EXPECT_EQ(heard, "next later over ");
   EXPECT_TRUE(stopped.IsWaiting());
   stopped.Stop();
   stage.Frame(0.1f);
   owner->Destroy();
   Settle();
-  EXPECT_EQ(heard, "next end later over ");
+  EXPECT_EQ(heard, "next later over ");
 }
 
 TEST_F(EngineTest, TweensReachTheirGoalAndGiveWayToLaterOnes) {
@@ -219,15 +218,14 @@ TEST_F(EngineTest, TweensReachTheirGoalAndGiveWayToLaterOnes) {
   EXPECT_EQ(done, 1) << "the second one only waits";
 
   MoveTo(box, {0, 0}, 0.1f).Then(count);
-  Tween paused = ScaleTo(box, 3, 0.1f);
-  paused.Pause();
+  Tween waiting = ScaleTo(box, 3, 0.1f).SetDelay(60);
   Settle(0.1f);
   EXPECT_EQ(box.GetPlacement().position, (Vec2{0, 0}));
   Settle();
   EXPECT_EQ(box.GetPlacement().position, (Vec2{0, 0})) << "the first one has given way";
   EXPECT_EQ(box.Alpha(), 0);
   EXPECT_EQ(box.Scale(), 1);
-  paused.Finish();
+  waiting.Finish();
   EXPECT_EQ(box.Scale(), 3);
   EXPECT_EQ(done, 3);
 
@@ -573,7 +571,7 @@ TEST_F(EngineTest, PicturesComeFromFilesAndBytes) {
 TEST_F(EngineTest, WhatAPageCoversIsNotDrawn) {
   struct Fighter : Component {
     void OnFrame(float) override { Object().SetPosition({++steps, 0}); }
-    void Draw(Screen&, float) override { ++drawings; }
+    void OnDraw(Screen&, float) override { ++drawings; }
     float steps = 0;
     int drawings = 0;
   };

@@ -12,11 +12,21 @@ namespace {
 // The rows of the house, from the ground up. A folder may include its own row and those below.
 int RowOf(const std::string& path) {
   static const std::map<std::string, int> rows = {
-      {"engine", 1}, {"core", 2},     {"theme", 2},   {"protocol", 3}, {"config", 3}, {"net", 4},
-      {"player", 4}, {"battle", 4},   {"ui", 5},      {"spare", 5},    {"model", 6},  {"http", 6},
-      {"login", 7},  {"features", 7}, {"localdb", 7}, {"sdk", 7},      {"tools", 7},  {"app", 8}};
+      {"engine", 1}, {"core", 2},     {"theme", 2}, {"protocol", 3}, {"config", 3}, {"net", 4},
+      {"player", 4}, {"battle", 4},   {"ui", 5},    {"spare", 7},    {"model", 6},  {"http", 6},
+      {"login", 7},  {"features", 7}, {"sdk", 7},   {"tools", 7},    {"app", 8}};
   const auto row = rows.find(path.substr(0, path.find('/')));
   return row == rows.end() ? 0 : row->second;
+}
+
+// Features call each other from their .cpp files. A header that names another feature's makes all
+// who include it depend on both.
+bool IsAnotherFeature(const std::string& header, const std::string& included) {
+  const auto featureOf = [](const std::string& path) {
+    return path.starts_with("features/") ? path.substr(0, path.find('/', 9)) : "";
+  };
+  return header.ends_with(".h") && !featureOf(header).empty() && !featureOf(included).empty() &&
+         featureOf(header) != featureOf(included);
 }
 
 TEST(House, NoFolderIncludesARowAboveIt) {
@@ -30,6 +40,7 @@ TEST(House, NoFolderIncludesARowAboveIt) {
     for (std::string line; std::getline(text, line);) {
       if (!std::regex_search(line, found, include)) continue;
       EXPECT_LE(RowOf(found[1]), RowOf(file)) << file << " includes " << found[1];
+      EXPECT_FALSE(IsAnotherFeature(file, found[1])) << file << " includes " << found[1];
     }
   }
 }

@@ -8,11 +8,11 @@
 #include "engine/Assets.h"
 #include "http/AssetCfg.h"
 #include "http/NetRequest.h"
-#include "localdb/PlayerInfoManager.h"
 #include "login/age.h"
 #include "net/AppConst.h"
 #include "newdevice.h"
 #include "player/records/MailData.h"
+#include "spare/localdb/PlayerInfoManager.h"
 #include "ui/SureDialoguePanel.h"
 
 namespace fs = std::filesystem;

@@ -4,9 +4,9 @@
 #include "config/taskrows.h"
 #include "engine/TextField.h"
 #include "guided.h"
-#include "localdb/PlayerInfoManager.h"
 #include "player/CharacterData.h"
 #include "sandbox/tasks.h"
+#include "spare/localdb/PlayerInfoManager.h"
 #include "ui/CommonDutiaoManager.h"
 
 using namespace GameServerMessage;

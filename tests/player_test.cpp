@@ -522,9 +522,12 @@ TEST_F(Player, TheContestLineUpClosesUp) {
 
 TEST_F(Player, ALogoutLeavesOnlyTheAccount) {
   player.SetLoginData("mt", "s", 345, true, false);
+  player.worldLevel = 60;
   player.SetPlayerInfo(
       {.Info = RoleInfo{.ActorID = 7, .ActorName = "云舟", .Coin = 5, .QishuIndex = 0}});
   EXPECT_EQ(player.qishuIndex, 1);
+  EXPECT_EQ(player.coin, 5);
+  EXPECT_EQ(player.worldLevel, 60) << "the login doesn't tell it";
   player.InitKnapsackAllInventory({.Items = {{.index = 1, .configID = pill, .count = 5}}});
   Send({Character(101, 1)});
   player.loverData = std::make_shared<LoverData>();

@@ -1,11 +1,12 @@
 #include "config/guide.h"
 #include "config/taskrows.h"
+#include "features/bonds/logs.h"
 #include "features/guide/YinDaoDramaManagers.h"
-#include "features/quests/HelpPanel.h"
 #include "ingame.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
 #include "protocol/task.h"
+#include "ui/HelpPanel.h"
 
 using namespace GameServerMessage;
 
@@ -131,10 +132,10 @@ TEST_F(QuestsTest, TheHelpPopUpShowsWhatItIsGiven) {
   const std::vector<LoverEvent> events = {{.eventType = 2, .actorID = 2, .targetID = 1},
                                           {.eventType = 2, .actorID = 3, .targetID = 1},
                                           {.eventType = 6, .actorID = 1, .flagParam = 1}};
-  help.Show("", events, HelpTextLoadType::FuQiShiJianPanel);
+  help.Tell("事件", "爱情回忆", BondLog(events));
   EXPECT_EQ(std::ranges::count(desc(), '\n'), 1) << "who is no friend any more is left out";
   EXPECT_EQ(desc().find("<b>"), std::string::npos);
-  EXPECT_TRUE(HelpPanel::GetLoverEventKangliInfo(events[2]).ends_with("的诗词吟诵\n"));
+  EXPECT_TRUE(GetLoverEventKangliInfo(events[2]).ends_with("的诗词吟诵\n"));
 }
 
 }  // namespace

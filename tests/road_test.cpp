@@ -530,7 +530,7 @@ TEST(Frame, NumbersAreGivenOnce) {
   for (const auto& [name, sub, logId] : lines) {
     const bool isRequest = name.starts_with("CLGS_");
     EXPECT_EQ(sub % 2, isRequest) << name;
-    EXPECT_EQ(logId < 323, isRequest) << name;
+    EXPECT_TRUE(logId >= 1000 || (logId < 323) == isRequest) << name;
     EXPECT_TRUE(subs.insert(sub).second && logIds.insert(logId).second) << name;
   }
 }

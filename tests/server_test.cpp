@@ -5,6 +5,7 @@
 
 #include "config/ability.h"
 #include "config/boss.h"
+#include "config/calendar.h"
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
@@ -374,6 +375,30 @@ TEST_F(ServerTest, TopicsShareARequestByItsKind) {
     EXPECT_EQ(Find<TocCastleNpcOP>(refused)->opType, kind);
     EXPECT_FALSE(Find<TocCastleNpcOP>(refused)->bSuccess);
   }
+  server.On(&TosUpdateJiaYuanInfo::type, 1001,
+            [](Visit&, const TosUpdateJiaYuanInfo&, TocUpdateJiaYuanInfo&) { throw Refusal{}; });
+  EXPECT_TRUE(Find<TocErrCode>(Answers(TosUpdateJiaYuanInfo{.type = 1001})))
+      << "a reply without a flag can't say no";
+}
+
+TEST_F(ServerTest, AFestivalsTasksComeAndGoWithIt) {
+  constexpr int day = 24 * 3600;
+  const HuoDongData festival{
+      .id = 105, .startTime = 1700000000, .endTime = 1700000000 + 2 * day, .bOpen = 1};
+  tables.huodongdata.Replace(festival.id, &festival);
+  time_t now = festival.startTime - day;
+  server.now = [&now] { return now; };
+  Enter(1, Progress::Beginner);
+  const auto tasksAfter = [&](int days) {
+    now += days * day;
+    const auto login = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+    return std::ranges::count_if(Find<TocUpdateTask>(login)->tasks, [&](const TaskInfo& task) {
+      return tables.taskData[task.taskID].type == TaskType::Activity;
+    });
+  };
+  EXPECT_EQ(tasksAfter(0), 0);
+  EXPECT_GT(tasksAfter(2), 0);
+  EXPECT_EQ(tasksAfter(3), 0);
 }
 
 TEST_F(ServerTest, EachTopicKeepsItsStateOfAPlayer) {

@@ -6,12 +6,12 @@
 #include "config/taskrows.h"
 #include "game.h"
 #include "http/NetRequest.h"
-#include "localdb/DropInventory.h"
-#include "localdb/PlayerInfoManager.h"
-#include "localdb/localplaces.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/records/dungeonrecords.h"
+#include "spare/localdb/DropInventory.h"
+#include "spare/localdb/PlayerInfoManager.h"
+#include "spare/localdb/localplaces.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 
 #include "config/ability.h"
 #include "config/boss.h"
+#include "config/calendar.h"
 #include "config/character.h"
 #include "config/columns.h"
 #include "config/couple.h"

@@ -29,6 +29,7 @@
 #include "features/treasures/treasures.h"
 #include "features/welfare/welfare.h"
 #include "login/login.h"
+#include "spare/spare.h"
 #include "tools/tools.h"
 #include "ui/shared.h"
 
@@ -64,4 +65,5 @@ void RegisterFeatures() {
   RegisterOffers();
   RegisterFestivals();
   RegisterTools();
+  RegisterSpare();
 }

@@ -50,7 +50,7 @@ std::string Fill(const std::string& pattern, const Kind& kind, const TocTextInfo
     } else if (place == 'i') {
       values.push_back(ItemNames(l.itemParams, Ink::Quality));
     } else {
-      const std::string text = PlainText(ToolManager::GetUTF8Str(l.systemParams.at(next++)));
+      const std::string text = PlayerName(l.systemParams.at(next++));
       values.push_back(place == 'p'
                            ? text
                            : TextManager::SetColor(text, place == 'G'   ? ColorMySelf::Green

@@ -1,37 +1,64 @@
-// The activities of the game's calendar.
+#include "config/calendar.h"
 
+#include "config/columns.h"
 #include "config/csvmanager.h"
-#include "config/taskrows.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
+
+using namespace config;
 
 namespace {
 
 constexpr int fixedDates = 1, everyMonth = 2, always = 3, dawn = 6;
 
-}  // namespace
-
-int ToolManager::GetHuoDongStartEndStateIndex(int id) {
-  const HuoDongData* row = CsvManager::_instance->huodongdata.Find(id);
-  if (row && row->bOpen == always) return 0;
-  if (!row || row->bOpen != fixedDates) return -1;
-  const int now = Main::_instance->GetCurrentTime();
-  return now < row->startTime ? -1 : now > row->endTime ? 1 : 0;
+int CurrentTime() {
+  return Main::_instance ? Main::_instance->GetCurrentTime() : 0;
 }
 
-HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
-  HuoDongStarEndData window;
-  window.newTime = DateTime::InChina(Main::_instance->GetCurrentTime());
-  int year = window.newTime.year, month = window.newTime.month;
-  if (window.newTime.day > data.endTime && ++month > 12) {
-    month = 1;
-    ++year;
+// The activities number the same screens in their own way.
+UITransformType ToActivityScreen(std::string_view cell) {
+  using enum UITransformType;
+  switch (Int(cell)) {
+    case 101:
+      return HeDeng;
+    case 102:
+      return YueGong;
+    case 103:
+      return XinKe;
+    case 104:
+      return TianGou;
+    case 105:
+      return RenWu;
+    case 106:
+      return LiBao;
+    case 107:
+      return GouNian;
+    case 108:
+      return HongBao;
+    case 112:
+      return MoBai;
+    default:
+      return None;
   }
-  window.startYear = window.endtYear = year;
-  window.startMonth = window.endMonth = month;
-  window.startDay = data.startTime;
-  window.endDay = data.endTime;
+}
+
+void ReadAnswers(DengMiData& row, const Cells& cells) {
+  row.answer = {std::string(cells["answer1"]), std::string(cells["answer2"]),
+                std::string(cells["answer3"]), std::string(cells["answer4"])};
+}
+
+// When it goes on now, or else the next time.
+HuoDongStarEndData WindowAt(const HuoDongData& data, int now) {
+  HuoDongStarEndData window;
+  window.newTime = DateTime::InChina(now);
+  int year = window.newTime.year, month = window.newTime.month;
   if (data.bOpen == everyMonth) {
+    const bool isOver =
+        std::pair(window.newTime.day, window.newTime.hour) >= std::pair(data.endTime, dawn);
+    if (isOver && ++month > 12) {
+      month = 1;
+      ++year;
+    }
     window.startTime = {year, month, data.startTime, dawn};
     window.endTime = {year, month, data.endTime, dawn};
   }
@@ -39,5 +66,55 @@ HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
     window.startTime = DateTime::InChina(data.startTime);
     window.endTime = DateTime::InChina(data.endTime);
   }
+  window.startYear = window.endtYear = year;
+  window.startMonth = window.endMonth = month;
+  window.startDay = data.startTime;
+  window.endDay = data.endTime;
   return window;
 }
+
+}  // namespace
+
+Period::Period(int activityID) {
+  if (const HuoDongData* row = CsvManager::_instance->huodongdata.Find(activityID))
+    *this = Period(*row);
+}
+
+Period::Period(const HuoDongData& activity) : Period(activity, CurrentTime()) {}
+
+Period::Period(const HuoDongData& activity, int now) {
+  const HuoDongStarEndData window = WindowAt(activity, now);
+  this->now = window.newTime;
+  start = window.startTime;
+  end = window.endTime;
+  hasEnd = activity.bOpen == fixedDates || activity.bOpen == everyMonth;
+  if (activity.bOpen == always) state = State::Open;
+  if (hasEnd)
+    state = this->now < start ? State::Before : this->now > end ? State::Over : State::Open;
+}
+
+std::string Period::Days(std::string_view between) const {
+  return hasEnd ? start.DayText() + std::string(between) + end.DayText() : "永久开放";
+}
+
+std::string Period::Hours() const {
+  return hasEnd ? start.DayText() + "06:00:00-" + end.DayText() + "05:59:59" : "永久开放";
+}
+
+int ToolManager::GetHuoDongStartEndStateIndex(int id) {
+  return static_cast<int>(Period(id).state) - 1;
+}
+
+HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
+  return WindowAt(data, CurrentTime());
+}
+
+ROWS(HuoDongData, id, COLS(id), COL_AS(IsOne, bShow), COLS(name, startTime, endTime, bOpen),
+     COL_AS(ToActivityScreen, type, "uiTransformType"), COL_AS(Lines, desc), COLS(strParams));
+
+ROWS(ZhanLingData, id,
+     COLS(id, startTime, endTime, rewardShopID01, rewardShopID02, taskIDs01, taskIDs02));
+
+ROWS(HuaDengData, id, COLS(id, name, stages, emptys));
+
+ROWS(DengMiData, id, COLS(id, quality, title, items, nums), THEN(ReadAnswers));

@@ -1,5 +1,6 @@
 #include "config/taskrows.h"
 
+#include "config/calendar.h"
 #include "config/columns.h"
 #include "config/csvmanager.h"
 #include "engine/Log.h"
@@ -25,38 +26,6 @@ TaskManner ToTaskManner(std::string_view cell) {
 
 UITransformType ToTaskScreen(std::string_view cell) {
   return FromCode(cell, {{101, 107, UITransformType::LianQi}}, UITransformType::None);
-}
-
-// The activities number the same screens in their own way.
-UITransformType ToActivityScreen(std::string_view cell) {
-  using enum UITransformType;
-  switch (Int(cell)) {
-    case 101:
-      return HeDeng;
-    case 102:
-      return YueGong;
-    case 103:
-      return XinKe;
-    case 104:
-      return TianGou;
-    case 105:
-      return RenWu;
-    case 106:
-      return LiBao;
-    case 107:
-      return GouNian;
-    case 108:
-      return HongBao;
-    case 112:
-      return MoBai;
-    default:
-      return None;
-  }
-}
-
-void ReadAnswers(DengMiData& row, const Cells& cells) {
-  row.answer = {std::string(cells["answer1"]), std::string(cells["answer2"]),
-                std::string(cells["answer3"]), std::string(cells["answer4"])};
 }
 
 }  // namespace
@@ -107,13 +76,3 @@ ROWS(Task, id, COLS(id), COL_AS(ToTaskType, type), COL_AS(ToTaskManner, manner),
      THEN(NoteBattlePass));
 
 ROWS(TaskItem, id, COLS(id, taskId, param1, step));
-
-ROWS(HuoDongData, id, COLS(id), COL_AS(IsOne, bShow), COLS(name, startTime, endTime, bOpen),
-     COL_AS(ToActivityScreen, type, "uiTransformType"), COL_AS(Lines, desc), COLS(strParams));
-
-ROWS(ZhanLingData, id,
-     COLS(id, startTime, endTime, rewardShopID01, rewardShopID02, taskIDs01, taskIDs02));
-
-ROWS(HuaDengData, id, COLS(id, name, stages, emptys));
-
-ROWS(DengMiData, id, COLS(id, quality, title, items, nums), THEN(ReadAnswers));

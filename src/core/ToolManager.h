@@ -19,12 +19,16 @@ struct ActorProps;
 struct PaiMaiItemInfo;
 }  // namespace GameServerMessage
 
-// The months and days between which something goes on this month.
+// The months and days between which something goes on.
 struct HuoDongStarEndData {
   int startYear = 0, startMonth = 0, startDay = 0;
   int endtYear = 0, endMonth = 0, endDay = 0;
   DateTime newTime, startTime, endTime;
 };
+
+// What a player called himself, his team or his sect, for a text: in whole letters, with tags that
+// do nothing.
+std::string PlayerName(std::string_view written);
 
 // Small helpers that everybody calls. Those about what the player owns have headers of their own,
 // in the folders where that is described.

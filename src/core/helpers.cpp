@@ -11,6 +11,7 @@
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "core/typed.h"
+#include "engine/Text.h"
 #include "engine/TextBlock.h"
 
 int ToolManager::RandomRange(int from, int below) {
@@ -30,6 +31,10 @@ int ToolManager::RandomFromWeight(std::span<const int32_t> ids, std::span<const 
   for (size_t i = 0; i < count; ++i)
     if ((left -= weight[i]) <= 0) return ids[i];
   return 0;
+}
+
+std::string PlayerName(std::string_view written) {
+  return PlainText(ToolManager::GetUTF8Str(written));
 }
 
 std::string ToolManager::GetUTF8Str(std::string_view str) {

@@ -2,10 +2,6 @@
 
 #include "engine/SceneObject.h"
 
-Vec2 Camera::Position() const {
-  return Object().GetPlacement().position * (-1 / unit);
-}
-
 void Camera::LookAt(Vec2 point) {
   Object().SetPosition(point * -unit);
 }

@@ -8,7 +8,6 @@ class Camera final : public Component {
  public:
   static constexpr float unit = 113.6f;
 
-  Vec2 Position() const;
   void LookAt(Vec2 point);  // puts it in the middle
   void Place(SceneObject& object, Vec2 point) const;
   static Vec2 PlaceOf(const SceneObject& object);

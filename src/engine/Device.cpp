@@ -35,18 +35,6 @@ bool Device::OpenBrowser(const std::string& address) {
   return false;
 }
 
-std::vector<Vec2> Device::Resolutions() {
-  std::vector<Vec2> sizes;
-  // SDL has the largest first, and one for each rate.
-  for (int i = HasWindow() ? SDL_GetNumDisplayModes(0) : 0; i-- > 0;) {
-    SDL_DisplayMode mode;
-    if (SDL_GetDisplayMode(0, i, &mode) != 0) continue;
-    const Vec2 size{static_cast<float>(mode.w), static_cast<float>(mode.h)};
-    if (sizes.empty() || sizes.back() != size) sizes.push_back(size);
-  }
-  return sizes;
-}
-
 uint32_t Device::Ticks() {
   return static_cast<uint32_t>(SDL_GetTicks64());
 }

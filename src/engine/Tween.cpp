@@ -7,14 +7,13 @@
 #include <ranges>
 
 #include "engine/Gauge.h"
-#include "engine/Picture.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
 
 namespace {
 
 // What a tween changes. Two of the same object don't change the same thing at one time.
-enum class Property { None, Alpha, Position, Size, Scale, Rotation, Color, Value, Letters };
+enum class Property { None, Alpha, Position, Size, Scale, Rotation, Value, Letters };
 
 float Eased(Ease ease, float part) {
   const float left = 1 - part;
@@ -75,9 +74,6 @@ float Between(float from, float to, float part) {
 Vec2 Between(Vec2 from, Vec2 to, float part) {
   return from + (to - from) * part;
 }
-Color Between(Color from, Color to, float part) {
-  return Mix(from, to, part);
-}
 
 }  // namespace
 
@@ -99,12 +95,12 @@ struct Tween::State {
   std::function<void()> note;       // where it begins
   std::function<void(float)> show;  // that part of the way, eased
   std::vector<Part> parts;          // of a sequence, by time
-  std::vector<Callback<>> done, updated;
+  std::vector<Callback<>> done;
 
   double time = 0;  // since it was made
   float head = 0;   // in its present round
   int round = 0;
-  bool hasBegun = false, isPaused = false, isOver = false;
+  bool hasBegun = false, isOver = false;
 
   float Length() const {
     return rounds == forever ? std::numeric_limits<float>::infinity()
@@ -141,7 +137,6 @@ void Tween::State::GoTo(double newTime) {
   round = now;
   const float inRound = std::min(static_cast<float>(active - 1.0 * seconds * now), seconds);
   Play(goesBack && round % 2 ? seconds - inRound : inRound);
-  for (const Callback<>& listener : std::vector(updated)) listener();
   if (isOver || time < Length()) return;
   isOver = true;
   for (const Callback<>& listener : std::vector(done)) listener();
@@ -209,19 +204,9 @@ Tween& Tween::Then(Callback<> done) {
   state->done.push_back(std::move(done));
   return *this;
 }
-Tween& Tween::OnUpdate(Callback<> afterEachStep) {
-  state->updated.push_back(std::move(afterEachStep));
-  return *this;
-}
 
 bool Tween::IsRunning() const {
-  return state && state->owner && !state->isOver && !state->isPaused;
-}
-void Tween::Pause() {
-  if (state) state->isPaused = true;
-}
-void Tween::Resume() {
-  if (state) state->isPaused = false;
+  return state && state->owner && !state->isOver;
 }
 void Tween::Stop() {
   if (state) state->End();
@@ -277,16 +262,6 @@ Tween TurnTo(SceneObject& object, float degrees, float seconds) {
       &object, Property::Rotation, degrees, seconds, [&object] { return object.Rotation(); },
       [&object](float value) { object.SetRotation(value); });
 }
-Tween ColorTo(Picture& picture, Color color, float seconds) {
-  return Tween::Maker::Make(
-      &picture, Property::Color, color, seconds, [&picture] { return picture.Tint(); },
-      [&picture](Color value) { picture.SetTint(value); });
-}
-Tween ColorTo(Text& text, Color color, float seconds) {
-  return Tween::Maker::Make(
-      &text, Property::Color, color, seconds, [&text] { return text.Style().color; },
-      [&text](Color value) { text.SetColor(value); });
-}
 Tween SlideTo(Gauge& gauge, float value, float seconds) {
   return Tween::Maker::Make(
       &gauge, Property::Value, value, seconds, [&gauge] { return gauge.Value(); },
@@ -321,12 +296,6 @@ Tween Shake(SceneObject& object, float strength, float seconds, int shakesPerSec
       });
   Tween::Maker::PutBackWhenStopped(tween);
   return tween.SetEase(Ease::Linear);
-}
-
-Tween TweenValue(Living* owner, float from, float to, float seconds,
-                 std::function<void(float)> set) {
-  return Tween::Maker::Make(
-      owner, Property::None, to, seconds, [from] { return from; }, std::move(set));
 }
 
 void StopTweens(const SceneObject& object) {
@@ -375,7 +344,7 @@ void Sequence::Add(float at, std::shared_ptr<State> tween, Callback<> call) {
 void Tweens::Advance(float seconds) {
   // What a tween calls may start others, which wait for the next frame.
   for (const auto& tween : std::vector(running))
-    if (!tween->isOver && !tween->isPaused) tween->GoTo(tween->time + seconds);
+    if (!tween->isOver) tween->GoTo(tween->time + seconds);
   std::erase_if(running, [](const auto& tween) { return tween->isOver || !tween->owner; });
 }
 

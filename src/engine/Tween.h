@@ -1,16 +1,13 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/Callback.h"
-#include "engine/Color.h"
 #include "engine/Geometry.h"
 
 class Gauge;
-class Picture;
 class SceneObject;
 class Text;
 
@@ -45,11 +42,8 @@ class Tween {
   // Back and forth: every second round runs backwards.
   Tween& SetLoops(int rounds, bool backAndForth = false);
   Tween& Then(Callback<> done);  // not when it is stopped
-  Tween& OnUpdate(Callback<> afterEachStep);
 
   bool IsRunning() const;
-  void Pause();
-  void Resume();
   void Stop();
   void Finish();  // goes to its end at once
 
@@ -69,14 +63,9 @@ Tween MoveTo(SceneObject& object, Vec2 position, float seconds);
 Tween ResizeTo(SceneObject& object, Vec2 size, float seconds);
 Tween ScaleTo(SceneObject& object, float scale, float seconds);
 Tween TurnTo(SceneObject& object, float degrees, float seconds);
-Tween ColorTo(Picture& picture, Color color, float seconds);
-Tween ColorTo(Text& text, Color color, float seconds);
 Tween SlideTo(Gauge& gauge, float value, float seconds);
 Tween TypeText(Text& text, std::string value, float seconds);  // character by character
 Tween Shake(SceneObject& object, float strength, float seconds, int perSecond = 10);
-// Any other value: `set` hears it at each step.
-Tween TweenValue(Living* owner, float from, float to, float seconds,
-                 std::function<void(float)> set);
 
 // Stops all that moves this object.
 void StopTweens(const SceneObject& object);

@@ -92,7 +92,7 @@ void LoginScenery::OnFrame(float seconds) {
   Object().Redraw();
 }
 
-void LoginScenery::Draw(Screen& screen, float alpha) {
+void LoginScenery::OnDraw(Screen& screen, float alpha) {
   const Vec2 size = screen.Size();
   const float water = size.y * lakeHorizon, middle = size.x / 2;
   // What the panel over it leaves free for a notch.

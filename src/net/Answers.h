@@ -8,10 +8,18 @@
 // door; sharedanswers.cpp says what decides the kind and what every answer does:
 //
 //   Answers<TocCastleNpcOP>::On({AcceptTask}, [](const TocCastleNpcOP& reply) { … });
+//
+// Without kinds it is the handler of an answer that the model has no member for, as those of
+// later.inc:
+//
+//   Answers<TocExample>::On([](const TocExample& reply) { … });
 template <class Answer>
 class Answers {
  public:
   using Work = std::function<void(const Answer&)>;
+
+  static inline Work whole;
+  static void On(const Work& work) { whole = work; }
 
   static void On(std::initializer_list<int> kinds, const Work& work) {
     for (int kind : kinds) works[kind] = work;

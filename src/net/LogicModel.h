@@ -82,6 +82,8 @@ namespace GameServerMessage {
 using LoginServerMessage::TocLogin;
 using LoginServerMessage::TocReg;
 
+// Without the later messages: a new one there must not rebuild every screen.
+#define ONLY_OLDER
 #define REQUEST(envelope, sub, logId, Message) struct Message;
 #define LOGIN(...)
 #include "protocol/envelopes.inc"
@@ -141,7 +143,7 @@ class LogicModel final : public BaseModel<LogicModel> {
                                  int rateGuanXIng);
 
   // For a message that the caller fills himself: Model().Send(TosOpTask{.taskid = id}). Every type
-  // of envelopes.inc can be sent; another doesn't link.
+  // of envelopes.inc and of later.inc can be sent; another doesn't link.
   template <class T>
   Request Send(const T& message);
 
@@ -154,7 +156,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   // Gives a reply to its handler, then tells whoever asked.
   void DoMessage(const Received& reply);
 
-  // By the sub id of the reply; nullptr when no feature has defined one.
+  // By the sub id of the reply; nullptr when no feature has defined one, nor bound it by Answers.
   using Handler = void (*)(LogicModel& model, const void* message);
   static Handler FindHandler(uint16_t sub);
 
@@ -173,9 +175,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   void CacheShowNotice();
   void ClearSTocIsNewDayChacheData();
   void ClearSTocActiveMenPaiXianYuanChacheData();
-  void ClearSTocLiaoTianHuancun();
   void ClearSTocChouqianHuancun();
-  void ClearSTocMenpaiLiaoTianHuancun();
   void ClearCacheMoveMsgList();
 
   // The texts with "|" between them.
@@ -198,7 +198,6 @@ class LogicModel final : public BaseModel<LogicModel> {
   Request Send(const Envelope& envelope, const wire::Schema& schema, const void* message);
   bool Awaits(uint16_t sub) const;
   void Close(std::list<OpenRequest>::iterator request);
-  void CountPlayTime();
   Callback<> TakeAsker(const Received& answer);
 
   // The handlers, such as void STocOpTask(const TocOpTask& reply). Each is defined in its feature,
@@ -206,6 +205,7 @@ class LogicModel final : public BaseModel<LogicModel> {
 #ifndef HANDLER
 #define HANDLER void
 #endif
+#define ONLY_OLDER
 #define REPLY_AS(envelope, sub, logId, Message, handler) \
   HANDLER handler(const struct Message& reply);
 #include "protocol/envelopes.inc"

@@ -7,7 +7,7 @@
 // the PropCouple of a paired value. These come once the whole message is stored.
 enum class PlayerChange {
   Reset,       // the role is gone
-  Title,       // what the title bar shows: name, level, experience, realm, money, main character
+  Title,       // the basics: name, level, experience, realm, money, main character
   Tips,        // mail that is unread, tasks that wait for their reward
   Bag,         // the content of any bag
   Storehouse,  // the content of the storehouse, or a move between it and the bag
@@ -55,7 +55,6 @@ enum class PlayerChange {
   // Trade
   Purchases,  // how often each offer was bought
   Chests,
-  Activities,
 };
 
 // The paired values, named like the fields that keep them: PropCouple::zhanLingLv.

@@ -5,11 +5,15 @@
 #include "core/Bootstrap.h"
 #include "core/MessageManger.h"
 #include "core/Notifier.h"
+#include "core/ToolManager.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/gameparam.h"
+#include "player/records/MailData.h"
 #include "player/slots.h"
 #include "protocol/bag.h"
+#include "protocol/codec.h"
+#include "protocol/fight.h"
 #include "protocol/marriage.h"
 #include "protocol/role.h"
 
@@ -19,19 +23,28 @@ namespace {
 
 using Player = PlayerInfoForSocket;
 
+// How a value comes from a message, and how it gets back into one.
+struct Ways {
+  void (*store)(Player& player, const ActorProps& props);
+  void (*tell)(const Player& player, ActorProps& props) = nullptr;
+};
+
 template <auto from, auto to>
-void Copy(Player& player, const ActorProps& props) {
-  player.*to = props.*from;
-}
+constexpr Ways Copy{[](Player& player, const ActorProps& props) { player.*to = props.*from; },
+                    [](const Player& player, ActorProps& props) { props.*from = player.*to; }};
 
 constexpr int dushiTimes = 12;  // the parameter with what a day allows
 
 struct Property {
   CmdPropType type;
-  void (*store)(Player& player, const ActorProps& props);
+  Ways ways;
 };
+// A row for each value, from whichever message it comes.
 constexpr Property properties[] = {
-    {VQPROPTYPE_NAME, Copy<&ActorProps::ActorName, &Player::playerName>},
+    {VQPROPTYPE_NAME,
+     [](Player& player, const ActorProps& props) {
+       player.playerName = ToolManager::GetUTF8Str(props.ActorName);
+     }},
     {VQPROPTYPE_SEX, Copy<&ActorProps::SexIndex, &Player::sexIndex>},
     {VQPROPTYPE_EXP, Copy<&ActorProps::Exp, &Player::exp>},
     {VQPROPTYPE_LEVEL, Copy<&ActorProps::ActorLevel, &Player::level>},
@@ -171,18 +184,59 @@ constexpr Pair pairs[] = {
 #undef PAIR
 };
 
-// What the title bar shows of them.
+// Those that PlayerChange::Title announces.
 constexpr CmdPropType titleTypes[] = {VQPROPTYPE_NAME,      VQPROPTYPE_SEX,    VQPROPTYPE_EXP,
                                       VQPROPTYPE_LEVEL,     VQPROPTYPE_MONEY,  VQPROPTYPE_XIUWEI,
                                       VQPROPTYPE_JINGJIELV, VQPROPTYPE_DIAMOND};
 
 }  // namespace
 
+void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
+  const RoleInfo& info = *l.Info;
+  // Only the login tells these.
+  actorID = info.ActorID;
+  userID = info.UserID;
+  biguanTime = info.BiguanTime;
+  age = info.Age;
+  hardIndex = info.HardIndex;
+  baoguiIndex = info.BaoguiIndex;
+  chushengIndex = info.ChushengIndex;
+  lianhuaToRedAddRate = info.LianhuaToRedAddRate;
+  shifouChongzhi = info.ShifouChongzhi;
+  finalZhuanpanNum = info.FinalZhuanpanNum;
+  leftSuanguaTimes = info.LeftSuanguaTimes;
+  isGetxinshouCDKEY = info.IsGetxinshouCDKEY;
+  zstiaozhanTimes = info.ZstiaozhanTimes;
+  serverVersion = info.ServerVersion;
+  doubleDropRate = info.DoubleDropRate;
+  tumoLingjiangTimes = info.TumoLingjiangTimes;
+  chushengTime = info.CreateTime;
+
+  // What it doesn't tell of the others stays.
+  ActorProps props;
+  for (const Property& property : properties)
+    if (property.ways.tell) property.ways.tell(*this, props);
+  CopySame(info, props);
+  for (const Property& property : properties) property.ways.store(*this, props);
+
+  // These come anew: the bags next, the storehouse when it is opened. What was used up while the
+  // connection was lost isn't among it.
+  for (Bag* bag : {&daojuItemList, &baoshiItemList, &inventoryItemlist, &magicWeaponItemList,
+                   &skillItemList, &daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
+                   &magicWeaponchuwuguiList, &skillchuwuguiList})
+    bag->clear();
+  mailData.clear();
+  isChuWuUpdate = false;
+  listActiveFuBenIDs.clear();
+  for (const Property& property : properties) Notifier::Notify(property.type);
+  Notifier::Notify(PlayerChange::Title);
+}
+
 void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
   const ActorProps& props = *l.props;
   for (const CmdPropType type : props.propTypes) {
     const auto property = std::ranges::find(properties, type, &Property::type);
-    if (property != std::end(properties)) property->store(*this, props);
+    if (property != std::end(properties)) property->ways.store(*this, props);
   }
   const auto& types = props.propTypes;
   if (std::ranges::count(types, VQPROPTYPE_VIPLV) > 0) SetVipData();

@@ -272,3 +272,25 @@ std::string Print(const wire::Schema& schema, const void* message) {
   wire::PrintMessage(schema, static_cast<const char*>(message), line);
   return line;
 }
+
+void CopySame(const wire::Schema& from, const void* source, const wire::Schema& to, void* target) {
+  for (const wire::Field& field : from.fields)
+    for (const wire::Field& same : to.fields) {
+      if (same.name != std::string_view(field.name) || same.kind != field.kind || field.message ||
+          same.enumeration != field.enumeration || !field.list != !same.list)
+        continue;
+      const char* value = static_cast<const char*>(source) + field.offset;
+      char* place = static_cast<char*>(target) + same.offset;
+      if (field.list) {
+        const auto [items, count] = field.list->items(value);
+        if (field.kind != wire::Field::String && count)
+          std::memcpy(same.list->grow(place, count), items, count * field.size);
+      } else if (field.kind == wire::Field::String) {
+        *reinterpret_cast<std::string*>(place) = *reinterpret_cast<const std::string*>(value);
+      } else if (field.kind == wire::Field::RequiredText) {
+        *reinterpret_cast<MaybeText*>(place) = *reinterpret_cast<const MaybeText*>(value);
+      } else {
+        std::memcpy(place, value, field.size);
+      }
+    }
+}

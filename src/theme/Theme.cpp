@@ -290,18 +290,6 @@ void PaintLit(Brush& brush) {
   brush.Fill(Outline(Rough(Box(brush.Whole(2.5f), 5), 0.4f), 2.2f), Thin(sealRed, 0.85f));
 }
 
-// Around the portraits of immortals.
-void PaintImmortalFrame(Brush& brush) {
-  const Vec2 size = brush.Size();
-  brush.Fill(Outline(Box(brush.Whole(3), 5), 5), gold);
-  brush.Fill(Outline(Box(brush.Whole(2.4f), 5), 1.2f), Rgb(0xf6dc8c));
-  for (const Vec2 corner : {Vec2{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
-    const Vec2 at = Vec2{4.5f, 4.5f} + corner * (size - Vec2{9, 9});
-    brush.Fill(Disc(at, 4.5f), gold);
-    brush.Fill(Disc(at, 2.2f), Rgb(0xfff2c4));
-  }
-}
-
 // A small round mark that takes any colour.
 void PaintPearl(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
@@ -467,7 +455,6 @@ constexpr Named pictures[] = {
     {"check", PaintCheck},
     {"field", PaintField},
     {"lit", PaintLit},
-    {"kuang_xian", PaintImmortalFrame},
     {"pearl", PaintPearl},
     {"night", [](Brush& brush) { brush.Fill(Everywhere(), night); }},
     {"bubble", [](Brush& brush) { PaintBubble(brush, lightPaper); }},

@@ -6,6 +6,7 @@
 enum class DUtiaoType { Guijie, Xisui, Qianming, Xianlian, Guanmo, Mobai, XinnianCifu, None };
 
 // A bar that fills by itself. Then it can do what it stood for: features say how, with AddEvent.
+// Nothing starts it yet.
 class CommonDutiaoManager final : public OlderPanel<CommonDutiaoManager> {
  public:
   // Speed is in percent per step, and there are up to 50 steps in a second.

@@ -17,7 +17,7 @@ std::string NameOf(const OtherPlayer& other) {
   const std::string from =
       server ? TextManager::SetColor(fmt::format("s{}.", server), ColorMySelf::Green) : "";
   const std::string level = other.level > 0 ? fmt::format("{}级 ", other.level) : "";
-  return level + from + PlainText(ToolManager::GetUTF8Str(other.name));
+  return level + from + PlayerName(other.name);
 }
 
 // 散修（金丹一层）, 青云门（金丹一层修士）

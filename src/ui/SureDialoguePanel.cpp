@@ -46,12 +46,6 @@ void SureDialoguePanel::Add(const std::string& methodName, Action sure, Refusal 
   Table()[methodName] = {std::move(sure), std::move(cancel), isInvitation};
 }
 
-std::vector<std::string> SureDialoguePanel::Keys() {
-  std::vector<std::string> keys;
-  for (const auto& [key, answers] : Table()) keys.push_back(key);
-  return keys;
-}
-
 void SureDialoguePanel::Show(const std::string& tipsName, const std::string& tips,
                              Callback<> action) {
   Show(tipsName, tips, "Action", {.action = std::move(action)});

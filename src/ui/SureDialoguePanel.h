@@ -70,7 +70,6 @@ class SureDialoguePanel final : public OlderPanel<SureDialoguePanel> {
   static void AddInvitation(const std::string& methodName, Sure sure, Refusal cancel = {}) {
     Add(methodName, Wrap(std::move(sure)), std::move(cancel), true);
   }
-  static std::vector<std::string> Keys();
 
  private:
   using Panel::Show;

@@ -4,12 +4,12 @@
 #include "engine/Device.h"
 #include "ui/CommonDutiaoManager.h"
 #include "ui/FlyText.h"
+#include "ui/HelpPanel.h"
 #include "ui/ScumbleUI.h"
 #include "ui/SpriteAnimation.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/TipsTanKuangPanel.h"
-#include "ui/WindowHint.h"
 #include "ui/ZRController.h"
 
 void OpenPage(const std::string& address) {
@@ -32,7 +32,7 @@ void RegisterShared() {
   SureDialoguePanel::AddAction(
       "keju", [] { MessageManger::Show("功能正在准备中，完成奇遇可得新科状元称号"); });
   MyLauncher::Add<TipsTanKuangPanel>("TipsTanKuangPanel").On(Layer::Alert);
-  MyLauncher::Add<WindowHint>("WindowHint", "提示").On(Layer::Detail);
+  MyLauncher::Add<HelpPanel>("HelpPanel", "帮助");
   MyLauncher::Add<SureDealPanel>("SureDealPanel");
   MyLauncher::Add<CommonDutiaoManager>("DutiaoController");
 

@@ -19,6 +19,7 @@ using namespace GameServerMessage;
 namespace {
 
 // What blood, souls and seals have made of a piece, with the ways to more.
+// Nothing opens it yet.
 class XianPanel final : public Bench {
  public:
   XianPanel() : Bench("仙器总览", "请选择装备") {}

@@ -27,7 +27,7 @@ Shared<FriendInfo> Couple::Lover() {
 std::string Couple::NameOf(int actorID) {
   const auto known = Player().friendInfoDic.find(actorID);
   if (known == Player().friendInfoDic.end()) return "";
-  return PlainText(ToolManager::GetUTF8Str(known->second->name));
+  return PlayerName(known->second->name);
 }
 
 std::string Couple::LoverName() {

@@ -4,6 +4,7 @@
 #include "features/bonds/bonds.h"
 #include "features/bosses/attack.h"
 #include "features/bosses/bossrow.h"
+#include "features/combat/Fights.h"
 #include "protocol/marriage.h"
 #include "ui/BossCard.h"
 #include "ui/ItemRows.h"

@@ -23,9 +23,7 @@ std::string MapName(int id) {
 class TongXinSuoItemUI final : public Component {
  public:
   void SetInfo(const TongXinSuoData& item) {
-    const auto plain = [](const std::string& name) {
-      return PlainText(ToolManager::GetUTF8Str(name));
-    };
+    const auto plain = [](const std::string& name) { return PlayerName(name); };
     playerName.SetText("情侣：{}、{}", plain(item.manName), plain(item.maleName));
     confession.SetText(item.bBroken ? "关系破裂，同心锁失效" : "山盟海誓：平平淡淡");
     img.SetPicture(item.bBroken ? "heart-lock broken" : "heart-lock");
@@ -97,15 +95,14 @@ void TongXinSuoPaiHangPanel::OnTongXinSuoBtn() {
 // Only the one who is asked sees anything.
 void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) {
   if (!reply.isSuccess || reply.targetID != Player().actorID) return;
-  SureDialoguePanel::Show(
-      "同心锁",
-      fmt::format("{}希望与您在《{}》，挂一把同心锁,是否愿意接受？",
-                  PlainText(ToolManager::GetUTF8Str(reply.reqName)), MapName(reply.mapID)),
-      "qingqiuguatongxinsuo");
+  SureDialoguePanel::Show("同心锁",
+                          fmt::format("{}希望与您在《{}》，挂一把同心锁,是否愿意接受？",
+                                      PlayerName(reply.reqName), MapName(reply.mapID)),
+                          "qingqiuguatongxinsuo");
 }
 
 void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
-  const std::string other = PlainText(ToolManager::GetUTF8Str(reply.answerName));
+  const std::string other = PlayerName(reply.answerName);
   Agreement{.askerYes = other + "同意了您的挂锁请求",
             .askerNo = other + "拒绝了您的同心锁请求",
             .otherYes = "同心锁挂锁成功",

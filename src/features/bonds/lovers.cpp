@@ -8,11 +8,12 @@
 #include "core/ToolManager.h"
 #include "features/bonds/bonds.h"
 #include "features/bonds/couple.h"
+#include "features/bonds/logs.h"
 #include "features/cultivation/Portrait.h"
-#include "features/quests/HelpPanel.h"
 #include "player/terms.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
+#include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/Rows.h"
@@ -41,7 +42,7 @@ class Half final : public Component {
   }
   void Show(const FriendInfo& info) {
     photo->Show(info.shizhuangID, info.sex);
-    Name(PlainText(ToolManager::GetUTF8Str(info.name)), info.sex);
+    Name(PlayerName(info.name), info.sex);
   }
   void Clear() {
     photo.SetActive(false);
@@ -201,7 +202,7 @@ void FuQiPanel::OnJiechuBtnClick() {
 
 void FuQiPanel::OnShijianBtnClick() {
   if (const auto& bond = Player().loverData)
-    HelpPanel::Instance().Show("事件", bond->events, HelpTextLoadType::FuQiShiJianPanel);
+    HelpPanel::Instance().Tell("事件", "爱情回忆", BondLog(bond->events));
 }
 
 void FuQiPanel::OnTongxinsuoBtnClick() {
@@ -298,7 +299,7 @@ void AddLoverPanel::OnSendBtnClick(int actorID, int closeness) {
   Hide();
 }
 
-// What lovers should know.
+// What lovers should know. Nothing opens it yet.
 class LoverePanel final : public OlderPanel<LoverePanel> {};
 
 // --- The wedding ---
@@ -344,7 +345,7 @@ void QiuHunPanel::OnSureClick() {
 void LogicModel::STocRequestMakeLoverRelation(const TocRequestMakeLoverRelation& reply) {
   if (!reply.bSuccess) return;
   if (reply.reqId == Player().actorID) return MessageManger::Show("成功发送请求！");
-  const std::string asker = PlainText(ToolManager::GetUTF8Str(reply.reqName));
+  const std::string asker = PlayerName(reply.reqName);
   if (reply.askType == ToLove)
     return SureDialoguePanel::Show("结为恋人", asker + "请求跟你结为恋人，是否同意？",
                                    "JieWeiLianRen", {.parama = reply.reqId});
@@ -360,7 +361,7 @@ void LogicModel::STocRequestMakeLoverRelation(const TocRequestMakeLoverRelation&
 void LogicModel::STocAnswerMakeLoverRelation(const TocAnswerMakeLoverRelation& reply) {
   if (!reply.bSuccess) return;
   const std::string what = reply.askType == ToMarry ? "夫妻" : "恋人";
-  const std::string asker = PlainText(ToolManager::GetUTF8Str(reply.repName));
+  const std::string asker = PlayerName(reply.repName);
   Agreement{.askerNo = "对方拒绝了你的" + what + "请求！",
             .otherNo = "你拒绝了" + asker + "的" + what + "请求！"}
       .Tell(reply.actorID == Player().actorID, reply.bAgree);
@@ -379,8 +380,7 @@ void LogicModel::STocJieChuLoverRelation(const TocJieChuLoverRelation& reply) {
 void LogicModel::STocSendGift(const TocSendGift& reply) {
   if (!reply.bSuccess) return;
   const bool isMine = reply.actorID == Player().actorID;
-  MessageManger::Show(isMine ? PlainText(ToolManager::GetUTF8Str(reply.sendName)) + "送你了您一朵花"
-                             : "送花成功");
+  MessageManger::Show(isMine ? PlayerName(reply.sendName) + "送你了您一朵花" : "送花成功");
 }
 
 // The bag of the two has been told before it.

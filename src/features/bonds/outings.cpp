@@ -10,11 +10,12 @@
 #include "core/ToolManager.h"
 #include "features/bonds/bonds.h"
 #include "features/bonds/couple.h"
-#include "features/mainscreen/PagesAbove.h"
-#include "features/quests/HelpPanel.h"
+#include "features/bonds/logs.h"
 #include "protocol/castle.h"
 #include "protocol/marriage.h"
+#include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -226,8 +227,7 @@ void KangLiQingShenPanel::OnQinghuaBtnClick() {
 void KangLiQingShenPanel::OnEventsClick() {
   if (Couple::Stands() == Couple::None)
     return MessageManger::Show("道友您没有结婚\n无法查看情深记录");
-  HelpPanel::Instance().Show("情深似海", Player().loverData->events,
-                             HelpTextLoadType::KangLiQingShen);
+  HelpPanel::Instance().Tell("记录", "情深似海", OutingLog(Player().loverData->events));
 }
 
 // Each part of the phrase is a toast of its own.
@@ -253,10 +253,8 @@ void LogicModel::STocRequestStartFuQiShiWu(const TocRequestStartFuQiShiWu& reply
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!reply.isSuccess || reply.targetID != Player().actorID || !row) return;
   const auto ask = [&](const char* title, const char* key, const std::string& text) {
-    SureDialoguePanel::Show(
-        title,
-        PlainText(ToolManager::GetUTF8Str(reply.reqName)) + "希望与您" + text + "，是否同意？", key,
-        {.parama = reply.shiwuID});
+    SureDialoguePanel::Show(title, PlayerName(reply.reqName) + "希望与您" + text + "，是否同意？",
+                            key, {.parama = reply.shiwuID});
   };
   switch (row->type) {
     case Outing:

@@ -10,19 +10,21 @@
 #include "core/typed.h"
 #include "features/bonds/bonds.h"
 #include "features/bonds/couple.h"
+#include "features/bonds/logs.h"
 #include "features/bonds/shitu.h"
 #include "features/bosses/attack.h"
 #include "features/cultivation/Portrait.h"
-#include "features/mainscreen/HomePanel.h"
-#include "features/quests/HelpPanel.h"
+#include "features/guide/YinDaoManager.h"
 #include "features/welfare/GetTreasureItemUI.h"
 #include "features/welfare/chests.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/terms.h"
 #include "protocol/friends.h"
+#include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
+#include "ui/RedDotRegister.h"
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -77,7 +79,7 @@ void JieChuShiTuPanel::UpdateShow() {
   std::string list;
   if (const auto school = SchoolOfPlayer())
     for (const ShiTuInfo& pupil : school->tudiInfo)
-      list += fmt::format("{}:{}  ", PlainText(ToolManager::GetUTF8Str(pupil.name)), pupil.actorID);
+      list += fmt::format("{}:{}  ", PlayerName(pupil.name), pupil.actorID);
   text.SetText(list);
 }
 
@@ -270,7 +272,7 @@ void ShiTuPanel::UpdateShimen() {
   const std::vector<ShiTuInfo> pupils = isKnown ? master.tudiInfo : std::vector<ShiTuInfo>();
   const int grade = Player().GetMingshiLv(who.leijishide);
   icon.SetPicture("head " + Player().GetSexIndexIconName(who.shizhuangID, who.sex));
-  nameText.SetText(PlainText(ToolManager::GetUTF8Str(who.name)));
+  nameText.SetText(PlayerName(who.name));
   lvText.SetText("{}级 {}修士", who.lv, ToolManager::RealmName(who.jingjielv));
   mingshiLvText.SetText(grade < 1 ? "名师等级：无" : fmt::format("名师等级：{}级", grade));
   tudiNumText.SetText("徒弟：{}/{}", pupils.size(), grade + 2);
@@ -362,22 +364,14 @@ void ShiTuPanel::OnShifuJiechuBtnClick() {
 void ShiTuPanel::ShowEvents() {
   const auto school = SchoolOfPlayer();
   const bool isPupil = tabs.Chosen() == Shimen;
-  HelpPanel::Instance().Show("事件",
-                             isPupil  ? master.events
-                             : school ? school->events
-                                      : std::vector<ShiTuEvent>(),
-                             HelpTextLoadType::ShituShijianPanel);
-}
-
-// The way to the school shows that a pupil needs help.
-void UpdateTips() {
-  if (!HomePanel::_instance) return;
-  HomePanel::_instance->bOpenShituTips = Player().shituBossNum > 0;
-  HomePanel::_instance->SetTips();
+  HelpPanel::Instance().Tell("事件", "师门事件",
+                             SchoolLog(isPupil  ? master.events
+                                       : school ? school->events
+                                                : std::vector<ShiTuEvent>()));
 }
 
 std::string Plain(const std::string& name) {
-  return PlainText(ToolManager::GetUTF8Str(name));
+  return PlayerName(name);
 }
 
 }  // namespace
@@ -457,5 +451,8 @@ void RegisterSchool() {
   MyLauncher::Add<JieChuShiTuPanel>("JieChuShituPanel", "解除师徒关系");
   MyLauncher::Add<TanKuangLibaoPanel>("TanKuangLibaoPanel", "升级礼包");
   MyLauncher::Add<ShouYePanel>("ShouyePanel", "每日授业");
-  Notifier::Reg(PlayerChange::ShiTu, {PlayerInfoForSocket::_instance.Get(), UpdateTips});
+  constexpr int pupilNeedsHelp = 26;
+  RedDotRegister::Add(pupilNeedsHelp, [] {
+    return Player().shituBossNum > 0 && YinDaoManager::IsOpen(YinDaoBtnName::SheJiao);
+  });
 }

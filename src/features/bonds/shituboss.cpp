@@ -8,6 +8,7 @@
 #include "features/bonds/shitu.h"
 #include "features/bosses/attack.h"
 #include "features/bosses/tuijian.h"
+#include "features/combat/Fights.h"
 #include "protocol/friends.h"
 #include "ui/BossCard.h"
 #include "ui/OlderPanel.h"
@@ -103,9 +104,7 @@ void ShowBossesOfPupils() {
         {.pos = int(list.size()) + 1,
          .serchId = fmt::format("{}_{}", boss.actorID, boss.bossConfigID),
          .name = fmt::format("{}，剩余血量：{}", row->name, ToolManager::NumShow(boss.bossLeftHp)),
-         .caption = pupil == school->tudiInfo.end()
-                        ? ""
-                        : "创建者：" + PlainText(ToolManager::GetUTF8Str(pupil->name)),
+         .caption = pupil == school->tudiInfo.end() ? "" : "创建者：" + PlayerName(pupil->name),
          .chosen = {&Model(), [boss] { ShituShoulingPanel::Instance().Show(boss); }}});
   }
   TuijianPanel::Instance().Show(std::move(list));

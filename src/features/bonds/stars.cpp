@@ -241,7 +241,7 @@ void GuanXingPanel::ShowNames() const {
   const auto name = [this](const std::string& key, const std::string& who) {
     const std::string server =
         l.type == AllServers ? fmt::format("s{}.", ToolManager::GetServerID(key)) : "";
-    return server + PlainText(ToolManager::GetUTF8Str(who));
+    return server + PlayerName(who);
   };
   Text_name01.SetText(name(l.sendKey, l.sendName));
   Text_name02.SetText(name(l.key, l.name));
@@ -261,7 +261,7 @@ void GuanXingPanel::OnButton_backBtnClick() {
 void CallOut(const TocResqInviteGuanXing& call) {
   const bool isFar = call.type == AllServers;
   const std::string text =
-      TextManager::SetColor(ToolManager::GetUTF8Str(call.sendName) + "邀请你一起前往观星台观星",
+      TextManager::SetColor(PlayerName(call.sendName) + "邀请你一起前往观星台观星",
                             ColorMySelf::Green) +
       (isFar ? "（跨服）" : "");
   Model()
@@ -284,10 +284,8 @@ void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
   } else if (isMine) {
     return MessageManger::Show("发送邀请成功");
   } else {
-    SureDialoguePanel::Show(
-        "观星邀请",
-        PlainText(ToolManager::GetUTF8Str(reply.sendName)) + "邀请你一起观星，是否接受？",
-        "GuanXingYaoQing", {.obj = reply});
+    SureDialoguePanel::Show("观星邀请", PlayerName(reply.sendName) + "邀请你一起观星，是否接受？",
+                            "GuanXingYaoQing", {.obj = reply});
   }
   MyLauncher::HideUi("GuanXingYaoQingPanel");
 }

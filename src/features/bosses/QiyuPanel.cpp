@@ -1,6 +1,6 @@
 #include "features/bosses/QiyuPanel.h"
 
-#include "config/taskrows.h"
+#include "config/calendar.h"
 #include "ui/screen.h"
 
 namespace {

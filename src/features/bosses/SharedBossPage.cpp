@@ -5,8 +5,8 @@
 #include "core/Main.h"
 #include "core/TextManager.h"
 #include "features/bosses/DamageTiers.h"
-#include "features/quests/HelpPanel.h"
 #include "protocol/marriage.h"
+#include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

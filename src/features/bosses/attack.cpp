@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/MessageManger.h"
+#include "features/combat/Fights.h"
 #include "player/CharacterData.h"
 #include "ui/screen.h"
 
@@ -11,6 +12,10 @@ bool IsHindered(std::initializer_list<Obstacle> obstacles) {
   if (first == obstacles.end()) return false;
   MessageManger::Show(first->toast);
   return true;
+}
+
+bool IsFreeForBoss() {
+  return Fights::CheckCurrentFight(CombatManner::SelfBoss);
 }
 
 StartedFight AttackBoss(int bossID, std::initializer_list<Obstacle> obstacles, bool isWatched) {

@@ -3,7 +3,7 @@
 #include <initializer_list>
 #include <string>
 
-#include "features/combat/Fights.h"
+class StartedFight;
 
 // A reason against a fight, and what the player is told.
 struct Obstacle {
@@ -17,9 +17,7 @@ bool IsHindered(std::initializer_list<Obstacle> obstacles);
 int MainLevel();  // of the main character, 0 without one
 
 // Whether the party is free to fight a boss; says what it is doing.
-inline bool IsFreeForBoss() {
-  return Fights::CheckCurrentFight(CombatManner::SelfBoss);
-}
+bool IsFreeForBoss();
 
 // A fight against a boss, unless one of these hinders it. The player watches it, or sees only how
 // it ends:

@@ -13,5 +13,4 @@ void RegisterBosses() {
   RegisterFieldBosses();
   RegisterFestivalBosses();
   RegisterHelpBosses();
-  RegisterFrames();
 }

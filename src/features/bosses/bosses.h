@@ -16,4 +16,3 @@ void RegisterFieldBosses();
 void RegisterFestivalBosses();
 void RegisterHelpBosses();  // of players who call for help
 void RegisterQuiz();        // and the worship
-void RegisterFrames();      // pages whose rules are still to come

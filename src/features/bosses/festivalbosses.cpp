@@ -4,10 +4,10 @@
 
 #include "config/ability.h"
 #include "config/boss.h"
+#include "config/calendar.h"
 #include "config/guide.h"
 #include "config/item.h"
 #include "config/monster.h"
-#include "config/taskrows.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -17,11 +17,12 @@
 #include "features/bosses/WorldBossPaihangPanel.h"
 #include "features/bosses/attack.h"
 #include "features/bosses/bosses.h"
-#include "features/combat/unwatched.h"
-#include "features/quests/HelpPanel.h"
+#include "features/combat/Fights.h"
 #include "protocol/palace.h"
+#include "ui/HelpPanel.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
+#include "ui/unwatched.h"
 
 using namespace GameServerMessage;
 
@@ -102,15 +103,13 @@ void TianGouPanel::OnSecond() {
 }
 
 void TianGouPanel::UpdateEvent() {
-  const HuoDongData* row = Tables().huodongdata.Find(event);
-  if (!row) return;
-  const HuoDongStarEndData days = ToolManager::GetAcutivityTime(*row);
-  const DateTime now = Now();
-  const bool isOn = days.startTime < now && now < days.endTime;
-  const int left = static_cast<int>(days.endTime.Seconds() - now.Seconds());
-  leftTime.SetText(isOn ? "活动结束剩余时间:" + ToolManager::GetCommonTimeStateStr(left)
-                        : "活动已结束");
-  const std::string protection = isOn ? ProtectionLine(days.startTime) : "";
+  const Period period(event);
+  const int left = static_cast<int>(period.SecondsLeft());
+  leftTime.SetText(!period.IsOpen() ? "活动已结束"
+                   : !period.hasEnd
+                       ? period.Days()
+                       : "活动结束剩余时间:" + ToolManager::GetCommonTimeStateStr(left));
+  const std::string protection = period.IsOpen() ? ProtectionLine(period.start) : "";
   TextBaoHuTime.SetText(protection.empty() ? "保护结束，玩家可自由攻击天狗" : protection);
 }
 

@@ -7,7 +7,7 @@
 #include "features/bosses/attack.h"
 #include "features/bosses/bosses.h"
 #include "features/bosses/bossrow.h"
-#include "features/combat/unwatched.h"
+#include "features/combat/Fights.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
@@ -19,6 +19,7 @@
 #include "ui/SureDialoguePanel.h"
 #include "ui/WindowDialogueData.h"
 #include "ui/screen.h"
+#include "ui/unwatched.h"
 
 using namespace GameServerMessage;
 

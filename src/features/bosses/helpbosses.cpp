@@ -12,7 +12,7 @@
 #include "features/bosses/attack.h"
 #include "features/bosses/bosses.h"
 #include "features/bosses/tuijian.h"
-#include "features/combat/unwatched.h"
+#include "features/combat/Fights.h"
 #include "features/mainscreen/DoufaPanel.h"
 #include "player/CharacterData.h"
 #include "protocol/dungeon.h"
@@ -20,6 +20,7 @@
 #include "ui/BossCard.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
+#include "ui/unwatched.h"
 
 using namespace GameServerMessage;
 
@@ -84,14 +85,13 @@ void YuanzhuPanel::UpdateShow() {
   tijiaoBtn.SetActive(isDead && info.bossid);
   if (!info.bossid) return card->Clear("当前没有援助首领");
   ShowOn(*card.operator->(), info);
-  source.SetText("来源：{}境界突破", PlainText(ToolManager::GetUTF8Str(info.createrName)));
+  source.SetText("来源：{}境界突破", PlayerName(info.createrName));
   numText.SetText("{}/{}", attacksInAll - info.leftTimes, attacksInAll);
   std::string list;
   for (const WorldBossPaiHangBangInfo& helper :
        std::span(helpers).first(std::min<size_t>(helpers.size(), 3)))
-    list +=
-        fmt::format("{}、{} {}\n", helper.index, PlainText(ToolManager::GetUTF8Str(helper.name)),
-                    ToolManager::NumShow(helper.damage));
+    list += fmt::format("{}、{} {}\n", helper.index, PlayerName(helper.name),
+                        ToolManager::NumShow(helper.damage));
   atkList.SetText(list.empty() ? "无" : list);
   tip.SetText("援助挑战ID：{}\n如果挑战吃力，可以寻求其它道友的帮助", IdOf(info));
 }
@@ -169,7 +169,7 @@ void YuanzhuSerchPanel::UpdateShow() {
   prompt.SetText(found ? "" : "请输入对方的援助挑战ID");
   block.SetActive(found.has_value());
   if (!found) return;
-  source.SetText("来源：{}", PlainText(ToolManager::GetUTF8Str(found->createrName)));
+  source.SetText("来源：{}", PlayerName(found->createrName));
   ShowOn(*card.operator->(), *found);
 }
 
@@ -270,8 +270,7 @@ void LogicModel::STocGetSomeYuanZhuBoss(const TocGetSomeYuanZhuBoss& reply) {
     if (boss.hp < 1 || !row) continue;
     list.push_back({.pos = static_cast<int>(list.size()) + 1,
                     .serchId = IdOf(boss),
-                    .name = fmt::format("{}的{}，剩余血量：{}",
-                                        PlainText(ToolManager::GetUTF8Str(boss.createrName)),
+                    .name = fmt::format("{}的{}，剩余血量：{}", PlayerName(boss.createrName),
                                         row->name, ToolManager::NumShow(boss.hp))});
   }
   if (auto* servant = dynamic_cast<SpiritServant*>(MyUiManger::GetUI("LingPuPanel"))) {

@@ -14,19 +14,20 @@
 #include "features/bosses/attack.h"
 #include "features/bosses/bosses.h"
 #include "features/bosses/bossrow.h"
-#include "features/combat/unwatched.h"
-#include "features/quests/HelpPanel.h"
+#include "features/combat/Fights.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "ui/BossCard.h"
+#include "ui/HelpPanel.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
+#include "ui/unwatched.h"
 
 namespace {
 

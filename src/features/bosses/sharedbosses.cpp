@@ -10,6 +10,7 @@
 #include "features/bosses/WorldBossPaihangPanel.h"
 #include "features/bosses/attack.h"
 #include "features/bosses/bosses.h"
+#include "features/combat/Fights.h"
 #include "features/mainscreen/DoufaPanel.h"
 #include "protocol/marriage.h"
 #include "protocol/task.h"

@@ -318,9 +318,9 @@ std::string Adventure::OpponentName() const {
   if (plan.manner == TianjiZhizheng && contest && contest->data && contest->data->actorData) {
     const auto& opponent = *contest->data->actorData;
     const CombatPoint* npc = opponent.bIsNpc ? Tables().combatPoint.Find(opponent.id) : nullptr;
-    return npc ? npc->name : PlainText(ToolManager::GetUTF8Str(opponent.name));
+    return npc ? npc->name : PlayerName(opponent.name);
   }
-  return PlainText(plan.opponent);
+  return PlayerName(plan.opponent);
 }
 
 // Another plan takes the place of the last one. When the server begins what was asked for, whoever

@@ -103,7 +103,7 @@ void FightEffects::OnFrame(float seconds) {
   Object().Redraw();
 }
 
-void FightEffects::Draw(Screen& screen, float alpha) {
+void FightEffects::OnDraw(Screen& screen, float alpha) {
   const auto find = [&](const std::string& name, Vec2 size) {
     return Stage::Get().pictures.Get(name, size * screen.PixelsPerUnit(), screen);
   };

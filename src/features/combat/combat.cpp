@@ -67,6 +67,7 @@ bool JoinTeam(const Question& about) {
 }
 
 // Who goes into battle is chosen elsewhere; this one only opens and closes.
+// Nothing does it yet.
 class SetChuzhanCharsPanel final : public BaseUI {
   Button Button_sureBtn{this, "#sureBtn", [this] { Hide(); }, "确定"};
 };

@@ -7,7 +7,6 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/CombatPanel.h"
 #include "features/combat/LixianPanel.h"
-#include "features/combat/unwatched.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
 #include "protocol/contest.h"
@@ -22,6 +21,7 @@
 #include "sdk/GmInf.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
+#include "ui/unwatched.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
 #include "features/guide/YinDaoManager.h"
-#include "features/quests/HelpPanel.h"
 #include "features/social/ChatBox.h"
 #include "player/LocalCacheData.h"
+#include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 

@@ -132,7 +132,7 @@ StartedFight OnPkBtnClick(const GameServerMessage::TocViewOtherInfo& other) {
   return Start({.manner = Pk,
                 .text = "准备挑战道友",
                 .ask = [id = other.actorID] { Model().CTosPK(id); },
-                .opponent = isKnown ? ToolManager::GetUTF8Str(other.info->mainInfo->name) : ""});
+                .opponent = isKnown ? std::string(other.info->mainInfo->name) : ""});
 }
 
 StartedFight OnLeiTaiSaiPkBtnClick(int type, int id01, int id02, int ranktype, int index) {

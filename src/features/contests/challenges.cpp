@@ -7,10 +7,10 @@
 #include "features/contests/contests.h"
 #include "features/contests/lineup.h"
 #include "features/contests/week.h"
-#include "features/quests/HelpPanel.h"
 #include "player/terms.h"
 #include "protocol/contest.h"
 #include "ui/Countdown.h"
+#include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/screen.h"
 

@@ -6,9 +6,9 @@
 #include "features/combat/Fights.h"
 #include "features/contests/contests.h"
 #include "features/mainscreen/DoufaPanel.h"
-#include "features/quests/HelpPanel.h"
 #include "player/terms.h"
 #include "protocol/contest.h"
+#include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/screen.h"
 

@@ -7,9 +7,9 @@
 #include "features/contests/contests.h"
 #include "features/contests/lineup.h"
 #include "features/contests/week.h"
-#include "features/quests/HelpPanel.h"
 #include "protocol/contest.h"
 #include "ui/Dropdown.h"
+#include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -40,7 +40,7 @@ int GetSuccessIndex(int id) {
 
 std::string GetSuccessName(int id) {
   const int number = GetSuccessIndex(id);
-  return number < 0 ? "" : PlainText(ToolManager::GetUTF8Str(EntrantAt(number - 1).name));
+  return number < 0 ? "" : PlayerName(EntrantAt(number - 1).name);
 }
 
 size_t CurrentStage() {
@@ -130,10 +130,10 @@ void LeiTaiCaiCePanel::OnStake(int level) {
   if (Player().LeiTaiLocalScore < points[level]) return MessageManger::Show("仙道积分不足");
   const std::vector<int32_t> about{Player().LeiTaiParams[0], Player().LeiTaiState, match.id01,
                                    match.id02, _info.id};
-  SureDialoguePanel::Show("积分确认",
-                          fmt::format("是否愿意消耗{}点擂台积分，猜{}晋级?", points[level],
-                                      PlainText(ToolManager::GetUTF8Str(_info.name))),
-                          {&Model(), [=] { Model().CTosLeiTaiSaiOP(bet, {}, level, about); }});
+  SureDialoguePanel::Show(
+      "积分确认",
+      fmt::format("是否愿意消耗{}点擂台积分，猜{}晋级?", points[level], PlayerName(_info.name)),
+      {&Model(), [=] { Model().CTosLeiTaiSaiOP(bet, {}, level, about); }});
   Hide();
 }
 
@@ -206,7 +206,7 @@ void LeiTaiJinJieSaiPanel::UpdateShow() {
   Dropdown_list.Choose(list - 1);
   for (int number = 1; number <= 4; ++number) badges[number].SetActive(number == list);
   for (size_t place = 0; place < places; ++place)
-    JInjiItems[place].SetText(PlainText(ToolManager::GetUTF8Str(EntrantAt(place).name)));
+    JInjiItems[place].SetText(PlayerName(EntrantAt(place).name));
   for (int number = 1; number <= matches; ++number)
     IndexItem[number]->SetInfo(MatchAt(static_cast<size_t>(number) - 1));
   Text_NoOneText.SetText(GetSuccessName(MatchAt(matches - 1).successId));

@@ -8,11 +8,11 @@
 #include "features/combat/Adventure.h"
 #include "features/contests/contests.h"
 #include "features/contests/lineup.h"
-#include "features/quests/HelpPanel.h"
 #include "net/GlobleIPConfig.h"
 #include "player/terms.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
+#include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/RankingPanel.h"
 #include "ui/ShopItemUI.h"
@@ -190,9 +190,9 @@ void FengShenBangPanel::UpdateShowTiaoZhanPanel(const std::vector<ArenaPaiHangBa
 // A vacant place is taken without a fight.
 void FengShenBangPanel::Challenge(const ArenaPaiHangBangInfo& info) {
   if (Own().times < 1) return MessageManger::Show("挑战次数不足，无法挑战");
-  if (info.id != 0 && !Fights::Start({.manner = CombatManner::FengShenBang,
-                                      .text = "准备挑战封神榜",
-                                      .opponent = ToolManager::GetUTF8Str(info.name)}))
+  if (info.id != 0 &&
+      !Fights::Start(
+          {.manner = CombatManner::FengShenBang, .text = "准备挑战封神榜", .opponent = info.name}))
     return;
   Model().CTosArenaFight(info.serverID, info.id, LadderOfPlayer(), info.index).ShowMask();
 }

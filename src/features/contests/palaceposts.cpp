@@ -30,7 +30,7 @@ Request Ask(Operation what, std::vector<int32_t> params = {}) {
 }
 
 std::string NameOf(const GameServerMessage::XianZhiInfo& post) {
-  return PlainText(ToolManager::GetUTF8Str(post.name));
+  return PlayerName(post.name);
 }
 
 std::string HeadOf(const GameServerMessage::XianZhiInfo& post) {
@@ -155,9 +155,8 @@ void XianZhiItem::OnChiFengBtnClick() {
 
 bool ChallengeLord(const GameServerMessage::XianZhiInfo& lord) {
   constexpr int ofPalaces = 1;
-  if (!Fights::Start({.manner = CombatManner::MenpaiDiweiPk,
-                      .text = "准备争夺仙职",
-                      .opponent = ToolManager::GetUTF8Str(lord.name)}))
+  if (!Fights::Start(
+          {.manner = CombatManner::MenpaiDiweiPk, .text = "准备争夺仙职", .opponent = lord.name}))
     return false;
   MyLauncher::HideUi("XianZhiPanel");
   Model().CTosZhiWeiFight(lord.actorID, 0, false, ofPalaces).ShowMask();

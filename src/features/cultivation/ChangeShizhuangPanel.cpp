@@ -5,11 +5,11 @@
 #include "core/TextManager.h"
 #include "features/cultivation/Portrait.h"
 #include "features/cultivation/cultivation.h"
-#include "features/items/uses.h"
 #include "player/records/dress.h"
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 using namespace GameServerMessage;
 

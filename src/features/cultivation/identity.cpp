@@ -4,11 +4,11 @@
 #include "core/MessageManger.h"
 #include "features/cultivation/Portrait.h"
 #include "features/cultivation/cultivation.h"
-#include "features/items/uses.h"
 #include "login/texts.h"
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 using namespace GameServerMessage;
 

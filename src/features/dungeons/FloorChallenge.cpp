@@ -3,6 +3,7 @@
 #include "config/monster.h"
 #include "config/vip.h"
 #include "features/combat/Adventure.h"
+#include "features/combat/Fights.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"

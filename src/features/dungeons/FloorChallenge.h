@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "features/combat/Fights.h"
 #include "player/records/dungeonrecords.h"
 
+class StartedFight;
 struct CombatPoint;
 struct Monster;
 

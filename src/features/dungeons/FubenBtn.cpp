@@ -6,6 +6,7 @@
 #include "core/MessageManger.h"
 #include "features/bosses/attack.h"
 #include "features/combat/Adventure.h"
+#include "features/combat/Fights.h"
 #include "player/records/dungeonrecords.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"

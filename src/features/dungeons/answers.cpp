@@ -4,7 +4,6 @@
 #include "config/boss.h"
 #include "core/MessageManger.h"
 #include "features/combat/LixianPanel.h"
-#include "features/combat/unwatched.h"
 #include "features/dungeons/FloorChallenge.h"
 #include "protocol/arts.h"
 #include "protocol/dungeon.h"
@@ -13,6 +12,7 @@
 #include "protocol/treasure.h"
 #include "ui/MyLauncher.h"
 #include "ui/screen.h"
+#include "ui/unwatched.h"
 
 namespace {
 

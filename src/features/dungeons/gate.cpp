@@ -135,7 +135,7 @@ void RanshaoJindanPanel::ShowOpponent() const {
   if (!opponent.actorData) return;
   const auto& who = *opponent.actorData;
   const CombatPoint* point = who.bIsNpc ? &Tables().combatPoint[who.id] : nullptr;
-  const std::string name = point ? point->name : PlainText(ToolManager::GetUTF8Str(who.name));
+  const std::string name = point ? point->name : PlayerName(who.name);
   titleText.SetText("{} 第{}层(共{}层)", name, floor, floors);
   for (size_t i = 0; i < opponent.charData.size() && i < mostFielded; ++i) {
     const Fighter& unit = opponent.charData[i];

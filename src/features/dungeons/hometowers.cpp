@@ -3,6 +3,7 @@
 #include "config/boss.h"
 #include "config/monster.h"
 #include "core/MessageManger.h"
+#include "features/combat/Fights.h"
 #include "features/dungeons/TowerKeys.h"
 #include "features/dungeons/dungeons.h"
 #include "net/Answers.h"

@@ -9,6 +9,7 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
+#include "features/combat/Fights.h"
 #include "features/dungeons/TowerKeys.h"
 #include "features/dungeons/dungeons.h"
 #include "player/itemtexts.h"

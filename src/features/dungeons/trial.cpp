@@ -10,7 +10,6 @@
 #include "engine/Preferences.h"
 #include "features/combat/Fights.h"
 #include "features/dungeons/dungeons.h"
-#include "features/quests/HelpPanel.h"
 #include "net/Answers.h"
 #include "player/terms.h"
 #include "protocol/dungeon.h"
@@ -19,6 +18,7 @@
 #include "ui/BaseUI.h"
 #include "ui/BossCard.h"
 #include "ui/Dropdown.h"
+#include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/RankingPanel.h"
@@ -236,7 +236,7 @@ struct TrialPlace {
 class ItemWuJianLianYuPaiHang final : public Component {
  public:
   void SetInfo(const TrialPlace& place) {
-    const std::string name = PlainText(ToolManager::GetUTF8Str(place.info.name));
+    const std::string name = PlayerName(place.info.name);
     const std::string& key = place.info.actorKey;
     const std::string server =
         TextManager::SetColor("s" + key.substr(0, key.find('_')), ColorMySelf::Green);

@@ -1,11 +1,10 @@
 // The riddles of the fair: whoever grabs a lantern has two minutes for its riddle.
 
-#include "config/taskrows.h"
+#include "config/calendar.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/festivals/Period.h"
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"

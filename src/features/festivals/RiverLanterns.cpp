@@ -7,12 +7,12 @@
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/festivals/festivals.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "login/texts.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

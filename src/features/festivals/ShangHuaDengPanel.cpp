@@ -1,7 +1,6 @@
-#include "config/taskrows.h"
+#include "config/calendar.h"
 #include "core/MessageManger.h"
 #include "engine/Layout.h"
-#include "features/festivals/Period.h"
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"

@@ -1,7 +1,6 @@
+#include "config/calendar.h"
 #include "config/item.h"
-#include "config/taskrows.h"
 #include "core/TextManager.h"
-#include "features/festivals/Period.h"
 #include "features/festivals/festivals.h"
 #include "features/trade/DuihuanItemUI.h"
 #include "ui/OlderPanel.h"
@@ -28,9 +27,9 @@ class YueGongPanel final : public OlderPanel<YueGongPanel> {
     const Period period(activity);
     const Inventory* shard = Tables().inventory.Find(moonShard);
     desc.SetText(
-        "活动时间：{}06:00:00-{}05:59:59\n活动规则：活动期间击杀怪物获得{}"
+        "活动时间：{}\n活动规则：活动期间击杀怪物获得{}"
         "可在本界面兑换超值道具（每天6点重置可兑换次数）{}",
-        period.start.DayText(), period.end.DayText(), shard ? shard->name : "",
+        period.Hours(), shard ? shard->name : "",
         period.IsOpen() ? TextManager::SetQualityColor("(已开启)", open)
                         : TextManager::SetColor("(尚未开启，敬请期待)", ColorMySelf::Dark));
     if (activity.strParams.size() < 2) return;

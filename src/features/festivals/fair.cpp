@@ -1,5 +1,6 @@
 #include "features/festivals/fair.h"
 
+#include "config/calendar.h"
 #include "core/ToolManager.h"
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"
@@ -45,6 +46,10 @@ class FairRankingPanel final : public RankingPanel {
 bool HasTicket() {
   constexpr int ticket = 443;
   return Player().ComputeInventoryNum(ticket) > 0;
+}
+
+std::string FairPeriod(int activityID) {
+  return "1：活动时间：" + Period(activityID).Days();
 }
 
 void FairRanking::Open(const std::vector<MiaoHuiPaiHangBangInfo>& infos) const {

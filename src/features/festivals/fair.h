@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "protocol/operations.h"
@@ -9,6 +10,9 @@ struct MiaoHuiPaiHangBangInfo;
 }
 
 bool HasTicket();
+
+// The line that pages of the fair begin with.
+std::string FairPeriod(int activityID);
 
 // The riddles hang at a booth of the map.
 void OpenRiddles();

@@ -92,7 +92,7 @@ float Guide::Radius() const {
 }
 
 // The hole is a picture of its own size; the rest around it is filled.
-void Guide::Draw(Screen& screen, float alpha) {
+void Guide::OnDraw(Screen& screen, float alpha) {
   constexpr float side = 512, hole = 0.4f;  // of the picture, and its radius in parts of that
   constexpr float darkness = 0.72f;
   Pictures& pictures = Stage::Get().pictures;

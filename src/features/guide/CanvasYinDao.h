@@ -16,7 +16,7 @@ class Guide final : public Component {
  private:
   void OnCreate() override;
   void OnFrame(float seconds) override;
-  void Draw(Screen& screen, float alpha) override;
+  void OnDraw(Screen& screen, float alpha) override;
   void SetTargetPostion(Vec2 position);
   void ShowShANGuangTeXiao();  // the place flashes
   float Radius() const;

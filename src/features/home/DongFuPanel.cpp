@@ -3,9 +3,9 @@
 #include "features/cultivation/ModelPreviewItemUI.h"
 #include "features/home/Furniture.h"
 #include "features/home/home.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "player/records/artsrecords.h"
 #include "ui/OlderPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

@@ -5,12 +5,12 @@
 #include "features/guide/YinDaoManager.h"
 #include "features/home/Furniture.h"
 #include "features/home/home.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "protocol/ruins.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/SureDealPanel.h"
 #include "ui/screen.h"
 

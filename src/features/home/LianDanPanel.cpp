@@ -9,9 +9,9 @@
 #include "features/home/SelectHerbsPanel.h"
 #include "features/home/herbs.h"
 #include "features/home/home.h"
-#include "features/quests/HelpPanel.h"
 #include "player/LocalCacheData.h"
 #include "protocol/ruins.h"
+#include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

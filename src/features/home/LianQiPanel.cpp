@@ -8,9 +8,9 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/home/home.h"
-#include "features/quests/HelpPanel.h"
 #include "player/CharacterData.h"
 #include "protocol/bag.h"
+#include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 

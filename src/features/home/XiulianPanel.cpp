@@ -8,16 +8,16 @@
 #include "features/guide/YinDaoManager.h"
 #include "features/home/DongfuChooseListPanel.h"
 #include "features/home/home.h"
-#include "features/items/uses.h"
-#include "features/mainscreen/PagesAbove.h"
-#include "features/quests/HelpPanel.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/practice.h"
 #include "player/terms.h"
 #include "ui/Cost.h"
+#include "ui/HelpPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 namespace {
 

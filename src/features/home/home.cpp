@@ -1,8 +1,8 @@
 #include "features/home/home.h"
 
 #include "core/MessageManger.h"
-#include "features/items/uses.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 void RegisterHome() {
   RegisterValley();

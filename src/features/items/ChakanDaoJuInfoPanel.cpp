@@ -5,11 +5,11 @@
 #include "core/ToolManager.h"
 #include "features/items/itemlines.h"
 #include "features/items/items.h"
-#include "features/items/uses.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/MyLauncher.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 namespace {
 

@@ -8,10 +8,10 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/items/itemlines.h"
-#include "features/items/uses.h"
 #include "player/InventoryItem.h"
 #include "protocol/bag.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 namespace {
 

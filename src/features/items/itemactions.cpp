@@ -9,7 +9,6 @@
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
 #include "features/items/items.h"
-#include "features/items/uses.h"
 #include "features/partners/partners.h"
 #include "player/CharacterData.h"
 #include "player/records/artsrecords.h"
@@ -18,6 +17,7 @@
 #include "ui/SureDialoguePanel.h"
 #include "ui/WindowDialogueData.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 using namespace GameServerMessage;
 

@@ -4,9 +4,9 @@
 #include "config/elixir.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/items/uses.h"
 #include "protocol/bag.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 std::string RealmLine(std::string_view title, int jingJieLv) {
   const JingJieData* realm = jingJieLv > 0 ? Tables().jingJieData.Find(jingJieLv) : nullptr;

@@ -1,6 +1,5 @@
 #include "core/MessageManger.h"
 #include "core/WaitServerDataRet.h"
-#include "features/items/uses.h"
 #include "player/InventoryItem.h"
 #include "player/decompose.h"
 #include "protocol/bag.h"
@@ -8,6 +7,7 @@
 #include "protocol/ruins.h"
 #include "ui/MyLauncher.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 namespace {
 

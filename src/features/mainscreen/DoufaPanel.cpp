@@ -28,18 +28,12 @@ int DemonOf(int level) {
 
 }  // namespace
 
-void DoufaPanel::OnCreate() {
-  UpdateOn({PlayerChange::FriendRequests, PlayerChange::ShiTu});
-}
-
 void DoufaPanel::UpdateShow() {
   const bool isReviewed = Player().CheckAppStoreShenhe();
   for (const Button* button : {&shituBtn, &haoyouBtn, &fuqiBtn, &ernvBtn, &dramaBtn05, &dramaBtn06})
     button->SetActive(!isReviewed);
   dramaBtn07.SetActive(isReviewed);
   xianBg.SetActive(Player().XianFanMapFlag == 1);
-  tipsHaoyouBtn.SetActive(!Player().requestMakeFriendInfoDic.empty());
-  tipsShituBtn.SetActive(Player().shituBossNum > 0);
 }
 
 void DoufaPanel::OnCloseBtnClick() {

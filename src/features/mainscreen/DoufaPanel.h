@@ -14,7 +14,6 @@ class DoufaPanel final : public OlderPanel<DoufaPanel> {
   void OnZhuoGui();
 
  private:
-  void OnCreate() override;
   void OnCloseBtnClick();
   void OnTumoPanelClick();
   void OnShenFaZhePKPanel();
@@ -46,8 +45,6 @@ class DoufaPanel final : public OlderPanel<DoufaPanel> {
   Button dramaBtn12{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn12",
                     &DoufaPanel::OnFengShenBang, "封神榜"};
   Button shituBtn{this, "menuPanel/shituBtn", [] { MyLauncher::Show("ShiTuPanel"); }, "师徒"};
-  Image tipsShituBtn{this, "menuPanel/shituBtn/tips"};
-  Image tipsHaoyouBtn{this, "menuPanel/haoyouBtn/tips"};
   Button haoyouBtn{this, "menuPanel/haoyouBtn", [] { MyLauncher::Show("HaoYouPanel"); }, "好友"};
   Button fuqiBtn{this, "menuPanel/fuqiBtn", [] { MyLauncher::Show("FuQiPanel"); }, "情缘"};
   Button ernvBtn{this, "menuPanel/ernvBtn", &DoufaPanel::OnernvBtnClick, "子女"};

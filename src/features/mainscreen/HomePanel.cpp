@@ -72,8 +72,6 @@ void HomePanel::OnCreate() {
   Notifier::Reg(PlayerChange::Title, {this, &HomePanel::UpdateShowHuiyuan});
   huodongBtn.SetActive(!IsUnderReview());
   MengXinBtn.SetActive(!IsUnderReview());
-  tips.SetActive(false);
-  SetTips();
 }
 
 void HomePanel::Show() {
@@ -82,7 +80,6 @@ void HomePanel::Show() {
   ShowCalendar();
   onUpdateBg();
   leaf->SetInfo(true);
-  SetTips();
   OlderPanel::Show();
 }
 
@@ -139,21 +136,11 @@ void HomePanel::OnMenpaiBtnClick() {
   PagesAbove::Open("menpaiChangJingPanel", row ? row->name : "门派");
 }
 
-void HomePanel::OnMengXinClick() {
-  SetMengXinTips(false);
-  MyLauncher::Show("NewMengXinPanel");
-}
-
 void HomePanel::OnmiaohuiBtnClick() {
   if (!IsMortal()) return MessageManger::Show("只有在人间可以参加庙会活动！");
   ToolManager::HuoDongReturnVerify(ToolManager::GetHuoDongStartEndStateIndex(templeFair), [] {
     Model().CTosCastleNpcOP(14, {2154, 7}, {});
   });
-}
-
-void HomePanel::SetTips() {
-  tipsShejiao.SetActive((bOpenHaoyouTips || bOpenShituTips) &&
-                        YinDaoManager::IsOpen(YinDaoBtnName::SheJiao));
 }
 
 // Its scroll is one of the encounters.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "features/mainscreen/PagesAbove.h"
 #include "ui/OlderPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/SureDialoguePanel.h"
 
 // A leaf that the wind carries over the home tab.
@@ -23,11 +23,6 @@ class HomePanel final : public OlderPanel<HomePanel> {
   void UpdateShow() override;
   void UpdateShowHuiyuan();
 
-  // Friends and pupils have something for the player: a dot on the way to them.
-  bool bOpenHaoyouTips = false, bOpenShituTips = false;
-  void SetTips();
-  void SetMengXinTips(bool bTrue) { tips.SetActive(bTrue); }
-
   // What a tap on an entry does; tasks and fights lead here too.
   void OnDramaBtnClick();
   void OnFubenBtnClick() { PagesAbove::Open("FubenPanel"); }
@@ -45,7 +40,6 @@ class HomePanel final : public OlderPanel<HomePanel> {
 
   void ShowCalendar();
   void onUpdateBg();
-  void OnMengXinClick();
   void OnmiaohuiBtnClick();
   void onTianShuClick();
   void OnPixiuBtnClick();
@@ -59,8 +53,7 @@ class HomePanel final : public OlderPanel<HomePanel> {
   Button qiandaoBtn{this, "qiandaoBtn", [] { MyLauncher::Show("QianDaoPanel"); }};
   Button libaoBtn{this, "libaoBtn", &HomePanel::OnLibaoBtnClick};
   Button treasureBtn{this, "treasureBtn", [] { PagesAbove::Open("QiyuPanel"); }};
-  Button MengXinBtn{this, "mengxinBtn", &HomePanel::OnMengXinClick};
-  Image tips{this, "mengxinBtn/Image/tips"};
+  Button MengXinBtn{this, "mengxinBtn", [] { MyLauncher::Show("NewMengXinPanel"); }};
   Button huodongBtn{this, "huodongBtn", [] { PagesAbove::Open("HuoDongPanel"); }};
   Button shipinBtn{
       this, "shipinBtn",
@@ -76,7 +69,6 @@ class HomePanel final : public OlderPanel<HomePanel> {
   Button lianQiBtn{this, "Bg_Button/List/LianQiBtn"};
   Button fangshiBtn{this, "Bg_Button/List/FangshiBtn"};
   Button doufaBtn{this, "Bg_Button/List/DoufaBtn"};
-  Image tipsShejiao{this, "Bg_Button/List/DoufaBtn/tipsShejiao"};
   Button xiulianBtn{this, "Bg_Button/List/XiulianBtn"};
   Button tiaozhanBtn{this, "Bg_Button/List/TiaozhanBtn"};
   Button menpaiBtn{this, "Bg_Button/List/MenpaiBtn"};

@@ -37,7 +37,8 @@ std::string WithoutSizes(std::string text) {
 }  // namespace
 
 void MainTitlePanel::OnCreate() {
-  Notifier::Reg(PlayerChange::Title, {this, &MainTitlePanel::UpdateShow});
+  // All that the bar shows.
+  UpdateOn({PlayerChange::Title, PlayerChange::Level, PropCouple::sanxianLv});
   Notifier::Reg(PlayerChange::Tips, {this, &MainTitlePanel::UpdateShowTips});
   MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>();
   Bootstrap::SetWindowHeight(Object(), 1);

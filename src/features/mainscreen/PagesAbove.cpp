@@ -1,4 +1,4 @@
-#include "features/mainscreen/PagesAbove.h"
+#include "ui/PagesAbove.h"
 
 #include <algorithm>
 

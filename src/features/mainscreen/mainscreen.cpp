@@ -4,7 +4,6 @@
 #include "core/Notifier.h"
 #include "core/PassthoughEffect.h"
 #include "engine/Scenes.h"
-#include "features/bosses/AutoFightManager.h"
 #include "features/combat/UIAction.h"
 #include "features/guide/YinDaoDramaManagers.h"
 #include "features/mainscreen/DoufaPanel.h"
@@ -26,7 +25,6 @@ void MakeGameScene(SceneObject& root) {
   root.Make("music").Add<AudioSourceManager>();
   root.Make("passage").Add<PassthoughEffect>();
   root.Make("worlds").Add<XianJieChangeManager>();
-  root.Make("AutoFightManager").Add<AutoFightManager>();
   root.Make("guides").Add<YinDaoDramaManagers>();
   MyLauncher::MakeFor("003");
   MyLauncher::Show("CombatPanel");

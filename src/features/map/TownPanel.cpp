@@ -5,9 +5,9 @@
 #include "core/Main.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "player/CharacterData.h"
 #include "protocol/dungeon.h"
+#include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

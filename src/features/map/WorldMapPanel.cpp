@@ -1,9 +1,9 @@
 #include "features/map/WorldMapPanel.h"
 
-#include <cmath>
 #include <set>
 
 #include "core/TextManager.h"
+#include "core/ToolManager.h"
 #include "engine/Log.h"
 #include "features/map/mapplaces.h"
 #include "protocol/castle.h"
@@ -93,17 +93,6 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   image_false.SetActive(IsLocked(*castle, row.type));
 }
 
-void MapLineItemUI::Create(const Route& route) {
-  Lay(PositionOf(*route.start), PositionOf(*route.end));
-}
-
-void MapLineItemUI::Lay(Vec2 from, Vec2 to) {
-  const Vec2 way = to - from;
-  Object().SetPosition(from);
-  Object().SetSize({std::hypot(way.x, way.y), Object().GetPlacement().size.y});
-  Object().SetRotation(std::atan2(way.y, way.x) * 57.29578f);
-}
-
 bool WorldMapPanel::IsImmortal() {
   return Player().XianFanMapFlag != 0;
 }
@@ -151,7 +140,7 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
   ruzhuBtn.SetActive(!post);
   if (!post) return;
   const CastleData* palace = Tables().castleData.Find(post->gongdianID);
-  holder.SetText("{}主\n{}", palace ? palace->name : "", PlainText(std::string(post->name)));
+  holder.SetText("{}主\n{}", palace ? palace->name : "", PlayerName(post->name));
   portrait.SetPicture("head " +
                       PlayerInfoForSocket::GetSexIndexIconName(post->shizhuangID, post->sexID));
 }
@@ -159,7 +148,7 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
 // Each place has one way that leads to it: from the first open one that opens it.
 void WorldMapPanel::ShowCastles() {
   shown.clear();
-  std::vector<MapLineItemUI::Route> routes;
+  std::vector<std::pair<Vec2, Vec2>> routes;  // to what each place opens
   std::set<int> reached;
   const int world = Player().newworldID;
   const auto* castles = Player().GetCastleInfos(world);
@@ -173,11 +162,11 @@ void WorldMapPanel::ShowCastles() {
         const CastleData* end = opened ? Tables().castleData.Find(next) : nullptr;
         if (IsPlaced(end, world) && opened->openFlag > 0 && end->bSetLine == 1 &&
             reached.insert(next).second)
-          routes.push_back({row, end});
+          routes.push_back({PositionOf(*row), PositionOf(*end)});
       }
     }
   constexpr size_t perFrame = 10;
-  lines.Fill(routes, &MapLineItemUI::Create);
+  lines.Fill(routes, [](MapLineItemUI& line, const auto& way) { line.Lay(way.first, way.second); });
   casteList.FillInSteps(shown, &MapCastleItemUI::SetInfo, perFrame);
 }
 

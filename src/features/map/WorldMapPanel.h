@@ -3,10 +3,9 @@
 #include "core/MessageManger.h"
 #include "engine/MapView.h"
 #include "engine/Shared.h"
+#include "ui/MapLineItemUI.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
-
-struct CastleData;
 
 namespace GameServerMessage {
 struct CastleInfo;
@@ -21,16 +20,6 @@ class MapCastleItemUI final : public Component {
   Label castleName{this, "name"};
   Label sign{this, "sign"};
   Image image_false{this, "false"};  // it is locked
-};
-
-// The way from a place to one that it opens.
-class MapLineItemUI final : public Component {
- public:
-  struct Route {
-    const CastleData *start, *end;
-  };
-  void Create(const Route& route);
-  void Lay(Vec2 from, Vec2 to);
 };
 
 // The world that the player is in, with its places and the ways between them.

@@ -24,7 +24,7 @@ class SanJieTongDaoPanel final : public BaseUI {
 };
 
 void SanJieTongDaoPanel::OnShow(Any param1, Any, Args) {
-  const auto building = Param<std::shared_ptr<JianZaoInfo>>(param1);
+  const auto building = Param<Shared<JianZaoInfo>>(param1);
   if (building && building->data) tileText.SetText(building->data->name);
 }
 

@@ -37,7 +37,7 @@ class CdkeyPanel final : public OlderPanel<CdkeyPanel> {
   Button joinQQ{this, "joinQQbTn", JoinPlayersGroup, "加群"};
 };
 
-// Thanks for a rating in the store.
+// Thanks for a rating in the store. Nothing opens it yet.
 class PingFenRewardPanel final : public BaseUI {
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
   Button later{this, "shilian/#Button01", [this] { Hide(); }, "以后再说"};

@@ -1,11 +1,11 @@
 #include "config/NetManager.h"
 #include "config/vip.h"
 #include "core/Bootstrap.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/offers/offers.h"
 #include "protocol/enums.h"
 #include "sdk/playersgroup.h"
 #include "ui/OlderPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
 namespace {

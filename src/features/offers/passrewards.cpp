@@ -1,6 +1,6 @@
+#include "config/calendar.h"
 #include "config/item.h"
 #include "config/shop.h"
-#include "config/taskrows.h"
 #include "config/vip.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

@@ -1,3 +1,4 @@
+#include "config/calendar.h"
 #include "config/taskrows.h"
 #include "features/offers/offers.h"
 #include "features/quests/TaskItemUI.h"

@@ -3,9 +3,9 @@
 #include "config/cultivationrows.h"
 #include "core/MessageManger.h"
 #include "engine/Stage.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/palace/grounds.h"
 #include "protocol/palace.h"
+#include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
 namespace {
@@ -66,7 +66,7 @@ void GongDianItem::StandAt(const JIanZaoData& row, Vec2 point) {
   SetInfo(row);
 }
 
-void BuildingGround::Draw(Screen& screen, float alpha) {
+void BuildingGround::OnDraw(Screen& screen, float alpha) {
   constexpr float side = JianZaoPanel::gridsize - 2;
   const Vec2 zero = Object().ScreenRect().min;
   const auto square =

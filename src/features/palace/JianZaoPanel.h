@@ -32,7 +32,7 @@ class GongDianItem final : public Component {
 
 // The squares where something may be built.
 class BuildingGround final : public Component {
-  void Draw(Screen& screen, float alpha) override;
+  void OnDraw(Screen& screen, float alpha) override;
 };
 
 // The palace: islands in the heavens, four buildings that have their places there, and a grid for

@@ -73,7 +73,7 @@ class LingYanItemUI final : public Component {
  public:
   void SetInfo(const Place& place) {
     img.SetActive(place.holder != nullptr);
-    text.SetText(place.holder ? PlainText(std::string(place.holder->name)) : place.eye->_name);
+    text.SetText(place.holder ? PlayerName(place.holder->name) : place.eye->_name);
     icon.SetPicture(fmt::format("spring {}", place.eye->_lv));
   }
 
@@ -223,7 +223,7 @@ void LingYanInfoPanel::ShowFree() {
 void LingYanInfoPanel::ShowHeld() {
   const FuDiInfo& info = *fuDiInfo;
   playerName.SetText("占领玩家：" +
-                     TextManager::SetColor(PlainText(std::string(info.name)), ColorMySelf::Green));
+                     TextManager::SetColor(PlayerName(info.name), ColorMySelf::Green));
   const int since = std::max(0, Main::_instance->GetGameServerTime() - info.startTime);
   const std::string left =
       ToolManager::GetCommonTimeStateStrs(std::max(0, info.weekLeftTime - since));
@@ -257,7 +257,7 @@ void LingYanInfoPanel::OnAtkBtnClick() {
   if (Player().lingyanWeekLeftTime <= 0) return MessageManger::Show("剩余时间不足，无法入驻");
   if (fuDiInfo && !Fights::Start({.manner = CombatManner::MenpaiDiweiPk,
                                   .text = "准备争夺灵眼",
-                                  .opponent = std::string(fuDiInfo->name)}))
+                                  .opponent = fuDiInfo->name}))
     return;
   Model().CTosFuDiOP(land->_id, Settle, {data->_id}).ShowMask();
   Hide();

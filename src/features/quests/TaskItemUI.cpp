@@ -1,5 +1,6 @@
 #include "features/quests/TaskItemUI.h"
 
+#include "config/calendar.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/benches/smelting.h"

@@ -1,10 +1,9 @@
 #include "features/quests/quests.h"
 
-#include "features/quests/HelpPanel.h"
 #include "features/quests/TaskInfoPanel.h"
+#include "ui/HelpPanel.h"
 
 void RegisterQuests() {
-  MyLauncher::Add<HelpPanel>("HelpPanel", "帮助");
   MyLauncher::Add<TaskInfoPanel>("TaskInfoPanel", "任务详情");
   RegisterTasks();
   RegisterStories();

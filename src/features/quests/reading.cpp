@@ -88,7 +88,7 @@ void CangShuGePanel::OnButton_closeBtnClick() {
   MyLauncher::Show("ShopPanel");
 }
 
-// One book by itself.
+// One book by itself. Nothing opens it yet.
 class HelpScreenPanel final : public BaseUI {
  private:
   void OnShow(Any param1, Any param2, Args args) override {

@@ -4,12 +4,12 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
-#include "features/items/uses.h"
 #include "features/realm/realm.h"
 #include "features/realm/titletexts.h"
 #include "player/records/dress.h"
 #include "protocol/welfare.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 using namespace GameServerMessage;
 

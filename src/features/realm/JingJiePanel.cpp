@@ -8,7 +8,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/quests/HelpPanel.h"
 #include "features/realm/DuJiePanel.h"
 #include "features/realm/DuJieSurePanel.h"
 #include "features/realm/LingGenPanel.h"
@@ -17,6 +16,7 @@
 #include "player/terms.h"
 #include "protocol/arts.h"
 #include "protocol/contest.h"
+#include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
 using GameServerMessage::DuJiePlayerInfo;

@@ -7,12 +7,12 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/quests/HelpPanel.h"
 #include "features/realm/JingJiePanel.h"
 #include "features/realm/realm.h"
 #include "player/CharacterData.h"
 #include "protocol/marriage.h"
 #include "ui/Cost.h"
+#include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 

@@ -10,8 +10,8 @@
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/bosses/WorldBossPaihangPanel.h"
+#include "features/combat/Fights.h"
 #include "features/dungeons/FloorChallenge.h"
-#include "features/quests/HelpPanel.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
 #include "player/records/MenPaiInfo.h"
@@ -19,6 +19,7 @@
 #include "protocol/dungeon.h"
 #include "ui/BaseUI.h"
 #include "ui/BossCard.h"
+#include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

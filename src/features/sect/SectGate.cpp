@@ -3,7 +3,6 @@
 #include "config/NetManager.h"
 #include "config/menpai.h"
 #include "core/MessageManger.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/sect/MenpanLogPanel.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
@@ -11,6 +10,7 @@
 #include "player/records/MenPaiInfo.h"
 #include "protocol/sect.h"
 #include "ui/BaseUI.h"
+#include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

@@ -2,12 +2,12 @@
 
 #include "config/menpai.h"
 #include "core/MessageManger.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
 #include "player/records/MenPaiInfo.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 

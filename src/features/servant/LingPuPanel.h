@@ -4,12 +4,12 @@
 
 #include "core/Notifier.h"
 #include "engine/Schedule.h"
-#include "features/combat/unwatched.h"
 #include "player/PlayerChange.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/Series.h"
+#include "ui/unwatched.h"
 
 struct LingPuData;
 

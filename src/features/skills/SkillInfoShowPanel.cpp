@@ -8,7 +8,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/skills/SkillInfoDescPanel.h"
 #include "features/skills/SkillLine.h"
 #include "features/skills/skills.h"
@@ -18,6 +17,7 @@
 #include "protocol/bag.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
 

@@ -1,11 +1,11 @@
 // What the player agrees to about his skills, from whichever screen he is asked.
 
 #include "core/MessageManger.h"
-#include "features/items/uses.h"
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 void AddSkillQuestions() {
   constexpr int ownSkills = 1, heavenlyBooks = 2;

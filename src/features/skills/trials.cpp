@@ -343,9 +343,9 @@ void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
   constexpr size_t most = 20;
   for (const auto& info : std::span(reply.infos).first(std::min(reply.infos.size(), most))) {
     const ShopItemData* prize = Tables().shopItemData.Find(info.param);
-    std::string line = fmt::format("恭喜 <color=orange>{}</color> 获得 <color=red>{}</color>",
-                                   PlainText(ToolManager::GetUTF8Str(info.name)),
-                                   prize ? prize->name : std::to_string(info.param));
+    std::string line =
+        fmt::format("恭喜 <color=orange>{}</color> 获得 <color=red>{}</color>",
+                    PlayerName(info.name), prize ? prize->name : std::to_string(info.param));
     if (const auto& board = ShenTongShiLianPanel::_instance) {
       board->Announce(std::move(line));
     } else {

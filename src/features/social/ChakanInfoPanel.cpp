@@ -131,7 +131,7 @@ void ChakanInfoPanel::UpdateShow() {
   jingjieImage.SetActive(insight);
   if (insight) xiuweiText.SetText(insight->name);
 
-  nameText.SetText("{}级 {}", who.lv, PlainText(ToolManager::GetUTF8Str(who.name)));
+  nameText.SetText("{}级 {}", who.lv, PlayerName(who.name));
   uidText.SetText("玩家ID：{}", who.actorID);
   jingjieText.SetText(PlaceInSect(who));
   UpdateShowKeys();

@@ -28,8 +28,7 @@ std::string NameLine(const TocTextInfos& line, bool isPlain) {
   if (line.type != VQTEXTINFOTYPE_TEAM)
     text += sect ? TextManager::SetColor(" [" + sect->name + "]", ColorMySelf::Orange)
                  : TextManager::SetColor(" [散修]", ColorMySelf::Dark);
-  text += TextManager::SetColor(PlainText(ToolManager::GetUTF8Str(line.sendActorName)),
-                                ColorMySelf::SkyBlue);
+  text += TextManager::SetColor(PlayerName(line.sendActorName), ColorMySelf::SkyBlue);
   if (line.bIsNpc) text += TextManager::SetColor(" （系统人物）", ColorMySelf::Violet);
   if (!isPlain && line.jobFlag == 1 && line.sendActorKey.empty())
     text += TextManager::SetColor("★神罚使★", ColorMySelf::Red);

@@ -1,5 +1,5 @@
 #include "config/NetManager.h"
-#include "config/taskrows.h"
+#include "config/calendar.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -27,10 +27,8 @@ OfRole<std::set<int>> greeted;
 void GreetForNewYear(int partner, const std::string& text) {
   constexpr size_t mostGreeted = 5;
   constexpr int newYear = 113;
-  const HuoDongData* festival = Tables().huodongdata.Find(newYear);
   if (text != "新年快乐" || greeted->contains(partner) || greeted->size() >= mostGreeted ||
-      Player().BaiNianTimeS < 1 || !festival ||
-      festival->endTime < Main::_instance->GetCurrentTime())
+      Player().BaiNianTimeS < 1 || !Period(newYear).IsOpen())
     return;
   greeted->insert(partner);
   Model().CTosChunJieHuoDongReward(1, 0);

@@ -4,7 +4,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/mainscreen/HomePanel.h"
+#include "features/guide/YinDaoManager.h"
 #include "features/social/social.h"
 #include "net/Answers.h"
 #include "protocol/friends.h"
@@ -12,6 +12,7 @@
 #include "ui/NumberInput.h"
 #include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
+#include "ui/RedDotRegister.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
 
@@ -141,7 +142,7 @@ void HaoYouPanel::UpdateShenqingPanelShow() {
                .sex = info.reqSex,
                .costume = info.reqshizhuangID,
                .sect = info.reqmaenpaiID});
-    line.SetNote(PlainText(ToolManager::GetUTF8Str(info.reqText)));
+    line.SetNote(PlayerName(info.reqText));
     const auto answer = [&](bool agrees) {
       return Callback<>{&line, [agrees, id = info.reqID, name = std::string(info.reqName)] {
                           Model().CTosMakeFriendAnswer(agrees, id, name);
@@ -214,17 +215,14 @@ void OnFound(const TocViewOtherInfo& reply) {
   if (HaoYouPanel::_instance) HaoYouPanel::_instance->UpdateShowTianjiaPanel(reply);
 }
 
-// The way to the friends shows that somebody waits there.
-void UpdateTips() {
-  if (!HomePanel::_instance) return;
-  HomePanel::_instance->bOpenHaoyouTips = !Player().requestMakeFriendInfoDic.empty();
-  HomePanel::_instance->SetTips();
-}
-
 }  // namespace
 
 void RegisterFriends() {
   MyLauncher::Add<HaoYouPanel>("HaoYouPanel", "好友");
   Answers<TocViewOtherInfo>::On({search}, OnFound);
-  Notifier::Reg(PlayerChange::FriendRequests, {PlayerInfoForSocket::_instance.Get(), UpdateTips});
+  constexpr int somebodyAsks = 25;
+  RedDotRegister::Add(somebodyAsks, [] {
+    return !Player().requestMakeFriendInfoDic.empty() &&
+           YinDaoManager::IsOpen(YinDaoBtnName::SheJiao);
+  });
 }

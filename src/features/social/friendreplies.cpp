@@ -27,7 +27,7 @@ void LogicModel::STocMakeFriendRequest(const TocMakeFriendRequest& reply) {
 // Both hear of it. Whoever asked and was refused isn't told.
 void LogicModel::STocMakeFriendAnswer(const TocMakeFriendAnswer& reply) {
   if (!reply.bSuccess) return;
-  const std::string name = PlainText(ToolManager::GetUTF8Str(reply.reqName));
+  const std::string name = PlayerName(reply.reqName);
   const bool hasAsked = reply.reqID == Player().actorID;
   if (reply.bAgree)
     MessageManger::Show(hasAsked ? name + "添加你为好友！" : "你添加了" + name + "为好友！");

@@ -68,7 +68,7 @@ void ShowLoverPanel::OnAllScreenBtnClick() {
   if (writeFinished) Hide();
 }
 
-// What a line of the chat tells of whoever said it.
+// What a line of the chat tells of whoever said it. Nothing opens it yet.
 class ChatRoleInfoPanel final : public OlderPanel<ChatRoleInfoPanel> {
  public:
   using Panel::Show;
@@ -96,7 +96,7 @@ class ChatRoleInfoPanel final : public OlderPanel<ChatRoleInfoPanel> {
 void ChatRoleInfoPanel::UpdateShow() {
   constexpr const char* sexes[] = {"男", "女", "妖族"};
   icon.SetPicture("head " + PlayerInfoForSocket::GetSexIndexIconName(info.shiZhuangID, info.sexID));
-  nameText.SetText(PlainText(ToolManager::GetUTF8Str(info.sendActorName)));
+  nameText.SetText(PlayerName(info.sendActorName));
   idText.SetText("ID：{}", info.sendActorID);
   if (info.sexID >= 0 && info.sexID < std::ssize(sexes))
     sexText.SetText("性别：{}", sexes[info.sexID]);

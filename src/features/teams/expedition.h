@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/MapView.h"
-#include "features/map/WorldMapPanel.h"
 #include "protocol/contest.h"
 #include "protocol/task.h"
 #include "ui/BossCard.h"
+#include "ui/MapLineItemUI.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/TextLog.h"

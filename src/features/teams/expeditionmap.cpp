@@ -12,7 +12,6 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/combat/Fights.h"
-#include "features/quests/HelpPanel.h"
 #include "features/social/DragChatBtn.h"
 #include "features/teams/expedition.h"
 #include "features/teams/teams.h"
@@ -20,6 +19,7 @@
 #include "protocol/castle.h"
 #include "protocol/dungeon.h"
 #include "protocol/welfare.h"
+#include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -184,9 +184,9 @@ void YiJiTanXianPanel::SetListText(const TocTextInfos& line) {
   constexpr const char* blanks = " \t\r\n";
   said.erase(0, std::min(said.find_first_not_of(blanks), said.size()));
   said.erase(said.find_last_not_of(blanks) + 1);
-  strList.push_back(fmt::format(
-      "{} [{}]{}：{}", server ? fmt::format("s{}.", server) : "", sect ? sect->name : "散修",
-      PlainText(ToolManager::GetUTF8Str(line.sendActorName)), PlainText(said)));
+  strList.push_back(fmt::format("{} [{}]{}：{}", server ? fmt::format("s{}.", server) : "",
+                                sect ? sect->name : "散修", PlayerName(line.sendActorName),
+                                PlainText(said)));
   if (strList.size() > lines) strList.erase(strList.begin());
   for (int i = 0; i < std::ssize(strList); ++i)
     list_Text[lines - 1 - i].SetText(strList[size_t(i)]);

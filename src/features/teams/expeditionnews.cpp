@@ -28,7 +28,7 @@ namespace {
 std::string Tell(const YiJiEvent& event, int ruin) {
   enum { Attack = 1, TakeEye, ChooseEffect };
   const YiJiPointData* point = PointOf(ruin, event.param1);
-  const std::string who = PlainText(ToolManager::GetUTF8Str(event.actorName));
+  const std::string who = PlayerName(event.actorName);
   const std::string where = point ? point->name : "";
   switch (event.eventType) {
     case Attack: {
@@ -139,8 +139,7 @@ void LeardRewardPanel::OnUpdateShow(Any, Args) {
   const CastleYiJiInfo* progress = team ? ProgressIn(team->fubenID) : nullptr;
   const int reached = progress ? progress->leaderStep : 0;
   const int claimed = progress ? progress->leaderRewardStep : 0;
-  title.SetText("遗迹<{}>队长带人奖励",
-                team ? PlainText(ToolManager::GetUTF8Str(team->name)) : std::string());
+  title.SetText("遗迹<{}>队长带人奖励", team ? PlayerName(team->name) : std::string());
   int step = 0;
   rewards.Fill(captainRewards, [&](CaptainRewardItemUI& row, const CaptainReward& reward) {
     ++step;
@@ -193,7 +192,7 @@ void YiJiZhenYanPanel::UpdateShow() {
   if (team)
     if (const auto member = std::ranges::find(team->users, key, &YiJiUserData::actorKey);
         member != team->users.end())
-      holder = PlainText(ToolManager::GetUTF8Str(member->name));
+      holder = PlayerName(member->name);
   desc.SetText(key.empty()                  ? "无人守护"
                : key == Player().actorKey() ? "由你守护"
                                             : "由" + holder + "守护");

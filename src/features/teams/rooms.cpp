@@ -120,7 +120,7 @@ void Refill(const Input& field, std::string& shown, const std::string& now) {
 
 void DuoRenItemUI::SetData(const MultipleInstanceTeamData& team) {
   multipleInstanceTeamData = team;
-  titleText.SetText(PlainText(ToolManager::GetUTF8Str(team.name)));
+  titleText.SetText(PlayerName(team.name));
   locked.SetActive(!std::string(team.psw).empty());
   for (int place = 1; place <= 3; ++place) {
     photos[place].SetPicture("slot");

@@ -9,6 +9,7 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/bosses/attack.h"
+#include "features/combat/Fights.h"
 #include "features/combat/UIAction.h"
 #include "features/social/DragChatBtn.h"
 #include "features/social/chats.h"
@@ -152,8 +153,8 @@ void OwnTeamPage::OnUpdateShow(Any, Args) {
     return list.Fill(std::vector<OtherPlayer>{}, &PlayerLine::Show);
   }
   yijiName.SetText(ruin->name);
-  teamName.SetText(PlainText(ToolManager::GetUTF8Str(info->name)));
-  captainText.SetText(PlainText(ToolManager::GetUTF8Str(info->leaderName)));
+  teamName.SetText(PlayerName(info->name));
+  captainText.SetText(PlayerName(info->leaderName));
   peopleCount.SetText("{}/{}", info->users.size(), ruin->maxNumberOfPeople);
   sliderValueText.SetText("{}/{}", info->curPoint, ruin->Tail());
   times.Start(info->createTime + ruin->baomingTime, ToolManager::GetCommonTimeStateStr);
@@ -261,11 +262,9 @@ void LeaveWayBack(PutAside& button) {
 void YiJiDuiWuItemUI::SetInfo(const MultipleInstanceTeamData& data) {
   team = data;
   const YiJiTanXianData& ruin = Tables().yiJiTanXianDatas[team.fubenID];
-  teamName.SetText("{} {}/{}", PlainText(ToolManager::GetUTF8Str(team.name)), team.userNum,
-                   ruin.maxNumberOfPeople);
-  tileText.SetText("队长：" + (team.users.empty()
-                                   ? std::string()
-                                   : PlainText(ToolManager::GetUTF8Str(team.users[0].name))));
+  teamName.SetText("{} {}/{}", PlayerName(team.name), team.userNum, ruin.maxNumberOfPeople);
+  tileText.SetText("队长：" +
+                   (team.users.empty() ? std::string() : PlayerName(team.users[0].name)));
   applyBtn.SetText(std::ranges::count(Applications(), team.teamID) ? "撤销申请" : "申请加入");
   harmText.SetText("剩余时间\n " + ToolManager::GetCommonTimeStateStr(SecondsLeft()));
 }

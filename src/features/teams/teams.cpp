@@ -140,7 +140,7 @@ void LogicModel::STocTeamUnactiveNotice(const TocTeamUnactiveNotice& reply) {
 
 void LogicModel::STocSelfTeamMemberChange(const TocSelfTeamMemberChange& reply) {
   if (reply.type == VQTEAMUNACTIVETYPE_LEAVE && isFightingDuorenFuben)
-    MessageManger::Show(PlainText(ToolManager::GetUTF8Str(reply.name)) + "离开了队伍！");
+    MessageManger::Show(PlayerName(reply.name) + "离开了队伍！");
 }
 
 void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {

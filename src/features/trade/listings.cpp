@@ -28,9 +28,9 @@ bool IsExpired(const PaiMaiItemInfo& listing) {
 }
 
 std::string OwnerOf(const PaiMaiItemInfo& listing) {
-  return PlainText(ToolManager::GetUTF8Str(listing.ownerName));
+  return PlayerName(listing.ownerName);
 }
 
 std::string NameOf(const PaiMaiItemInfo& listing) {
-  return PlainText(ToolManager::GetUTF8Str(listing.name));
+  return PlayerName(listing.name);
 }

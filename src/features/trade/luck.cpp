@@ -7,8 +7,6 @@
 #include "config/shop.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
-#include "features/items/uses.h"
-#include "features/quests/HelpPanel.h"
 #include "features/sect/MenpanLogPanel.h"
 #include "features/trade/trade.h"
 #include "features/treasures/DaojuTimesShowPanel.h"
@@ -21,11 +19,13 @@
 #include "protocol/welfare.h"
 #include "ui/BuyPanel.h"
 #include "ui/Cost.h"
+#include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/WindowDialogueData.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 using namespace GameServerMessage;
 

@@ -2,10 +2,10 @@
 #include "config/magicweapon.h"
 #include "config/skill.h"
 #include "core/TextManager.h"
-#include "features/quests/HelpPanel.h"
 #include "features/treasures/FaBaoSkillSetPanel.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
+#include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 

@@ -1,12 +1,12 @@
 #include "config/guide.h"
 #include "config/magicweapon.h"
 #include "features/equipment/sheettexts.h"
-#include "features/quests/HelpPanel.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
 #include "net/Answers.h"
 #include "protocol/bag.h"
 #include "ui/Cost.h"
+#include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

@@ -6,8 +6,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "engine/Tween.h"
-#include "features/mainscreen/PagesAbove.h"
-#include "features/quests/HelpPanel.h"
 #include "features/treasures/DaojuTimesShowPanel.h"
 #include "features/treasures/treasures.h"
 #include "net/Answers.h"
@@ -15,6 +13,8 @@
 #include "ui/BaseUI.h"
 #include "ui/BuyPanel.h"
 #include "ui/Cost.h"
+#include "ui/HelpPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

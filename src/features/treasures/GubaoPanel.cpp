@@ -2,11 +2,11 @@
 
 #include "config/guide.h"
 #include "core/TextManager.h"
-#include "features/quests/HelpPanel.h"
 #include "features/treasures/ancient.h"
 #include "features/treasures/treasures.h"
 #include "player/itemtexts.h"
 #include "ui/BaseUI.h"
+#include "ui/HelpPanel.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
 #include "ui/screen.h"

@@ -4,11 +4,11 @@
 #include "core/TextManager.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/sheettexts.h"
-#include "features/quests/HelpPanel.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
+#include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

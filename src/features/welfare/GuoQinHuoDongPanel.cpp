@@ -1,3 +1,4 @@
+#include "config/calendar.h"
 #include "config/taskrows.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
@@ -12,32 +13,41 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The tasks of a holiday, and how long it lasts.
+// The festivals with tasks that go on now. Each is a row of the calendar that leads to this page,
+// and its tasks name it.
+std::vector<const HuoDongData*> Festivals() {
+  std::vector<const HuoDongData*> running;
+  for (const auto [id, row] : Tables().huodongdata)
+    if (row->type == UITransformType::RenWu && Period(*row).IsOpen()) running.push_back(row);
+  return running;
+}
+
+// The tasks of the festivals, and how long these last.
 class GuoQinHuoDongPanel final : public OlderPanel<GuoQinHuoDongPanel> {
  public:
   void UpdateShow() override {
+    const std::vector<const HuoDongData*> festivals = Festivals();
     std::vector<Shared<TaskItem>> tasks;
     for (const int step : {VQTASKSTATUS_FINISH, VQTASKSTATUS_ACTIVE, VQTASKSTATUS_REWARD})
       for (const auto& [id, item] : Player().taskItemDic)
-        if (item->task->type == TaskType::Activity && item->step == step) tasks.push_back(item);
+        if (item->task->type == TaskType::Activity && item->step == step &&
+            std::ranges::count(festivals, item->task->value4, &HuoDongData::id))
+          tasks.push_back(item);
     rows.Fill(tasks, [](TaskItemUI& row, const Shared<TaskItem>& item) {
       row.SetItemData(item, item->task->type);
     });
-    text.SetText(CalendarText());
+    std::string times;
+    for (const HuoDongData* festival : festivals) times += TimesOf(Period(*festival));
+    text.SetText("节日任务:\n" + (festivals.empty() ? "剩余时间：已结束" : times));
   }
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Tasks}); }
 
-  static std::string CalendarText() {
-    constexpr int holidayTasks = 105;
-    const HuoDongData* row = Tables().huodongdata.Find(holidayTasks);
-    if (!row || !Main::_instance) return "";
-    const auto date = [](int stamp) { return DateTime::InChina(stamp).DayText(); };
-    const int left = row->endTime - Main::_instance->GetCurrentTime();
-    return fmt::format("节日任务:\n{}-{}\n", date(row->startTime), date(row->endTime)) +
-           (left < 1 ? "剩余时间：已结束"
-                     : fmt::format("剩余时间:{}钟", ToolManager::DaysHoursMinutes(left)));
+  static std::string TimesOf(const Period& period) {
+    if (!period.hasEnd) return period.Days() + "\n";
+    return fmt::format("{}\n剩余时间:{}钟\n", period.Days("-"),
+                       ToolManager::DaysHoursMinutes(period.SecondsLeft()));
   }
 
   Label text{this, "Text"};
@@ -45,6 +55,10 @@ class GuoQinHuoDongPanel final : public OlderPanel<GuoQinHuoDongPanel> {
 };
 
 }  // namespace
+
+bool IsFestivalOn() {
+  return !Festivals().empty();
+}
 
 void RegisterHolidayTasks() {
   MyLauncher::Add<GuoQinHuoDongPanel>("GuoQinHuoDongPanel", "节日任务");

@@ -1,6 +1,5 @@
 #include "features/welfare/LibaoPanel.h"
 
-#include "config/taskrows.h"
 #include "config/vip.h"
 #include "core/Bootstrap.h"
 #include "core/Main.h"
@@ -15,13 +14,6 @@ bool IsWeekend() {
   if (!Main::_instance) return false;
   const int day = Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
   return day == 0 || day == 6;
-}
-
-bool IsHoliday() {
-  constexpr int holidayTasks = 105;
-  const HuoDongData* row = Tables().huodongdata.Find(holidayTasks);
-  const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
-  return row && row->startTime <= now && now < row->endTime;
 }
 
 bool IsFirstRechargeOpen() {
@@ -52,7 +44,7 @@ const Entry entries[] = {
     {16, "仙缘", "XianYuanKaPanel", "xianyuanBg", Hidden},
     {17, "周末", "ZhouMoLiBaoPanel", "", Hidden, IsWeekend},
     {13, "特惠", "HuoDongZhuanXiangPanel", "huodonglibaoBg", Hidden},
-    {14, "节日", "GuoQinHuoDongPanel", "listBg", Stays, IsHoliday},
+    {14, "节日", "GuoQinHuoDongPanel", "listBg", Stays, IsFestivalOn},
     {6, "转盘", "LingShiZhuanpanPanel", "listBg", Hidden},
     {7, "灵签", "GuanyingLingqianPanel", "guanyinBg"},
     {10, "分享", "MeiriFenxiangPanel", "listBg", Hidden, [] { return !Bootstrap::bZelphu; }},

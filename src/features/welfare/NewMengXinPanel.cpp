@@ -3,7 +3,6 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
-#include "features/mainscreen/HomePanel.h"
 #include "features/welfare/chests.h"
 #include "features/welfare/newcomers.h"
 #include "features/welfare/plans.h"
@@ -153,7 +152,7 @@ void NewMengXinPanel::OnRewardBtnClick() {
   if (!ClaimChest(*next)) MessageManger::Show("背包已满！");
 }
 
-// The page from before, with three tabs.
+// The page from before, with three tabs. Nothing opens it any more.
 class MengXinPanel final : public OlderPanel<MengXinPanel> {
  public:
   void Show() override {
@@ -167,8 +166,6 @@ class MengXinPanel final : public OlderPanel<MengXinPanel> {
     shuangbeiPanel.SetActive(tab == 2);
     tips01.SetActive(IsAnyReady(20001, 20007));
     tips02.SetActive(IsAnyReady(6001, 6007));
-    if (HomePanel::_instance)
-      HomePanel::_instance->SetMengXinTips(tips01.IsActive() || tips02.IsActive());
     leijidengluPanel->Show(LoginDaysText(), ChestsOfShop(144));
     jingjiePanel->Show("当前境界等级：" + ToolManager::RealmName(Player().jingjieLevel),
                        ChestsOfShop(143));

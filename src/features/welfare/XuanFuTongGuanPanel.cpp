@@ -2,11 +2,11 @@
 #include "core/Bootstrap.h"
 #include "core/TextManager.h"
 #include "features/guide/YinDaoManager.h"
-#include "features/mainscreen/PagesAbove.h"
 #include "features/welfare/chests.h"
 #include "features/welfare/welfare.h"
 #include "protocol/enums.h"
 #include "ui/OlderPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
 namespace {

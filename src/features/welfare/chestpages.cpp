@@ -8,9 +8,9 @@
 #include "features/welfare/GetTreasureItemUI.h"
 #include "features/welfare/chests.h"
 #include "features/welfare/welfare.h"
-#include "localdb/PlayerInfoManager.h"
 #include "player/itemtexts.h"
 #include "protocol/enums.h"
+#include "spare/localdb/PlayerInfoManager.h"
 #include "ui/ItemIcon.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
@@ -136,7 +136,8 @@ class FirstRechargePanel final : public Panel {
   Button shouchongBtn{this, "shouchongBtn", &FirstRechargePanel::OnshouchongBtnClick, "领取"};
 };
 
-// The chests that the device's own store keeps, by level or by days.
+// The chests that the device's own store keeps, by level or by days. Nothing
+// opens it.
 class TreasurePanel final : public OlderPanel<TreasurePanel> {
  public:
   void UpdateShow() override { UpdatePanel(type); }

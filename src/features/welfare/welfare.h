@@ -16,4 +16,6 @@ void RegisterClearRewardCard();
 void RegisterTransfers();
 void RegisterWelfareDots();
 
+bool IsFestivalOn();  // one with tasks
+
 constexpr int firstRechargeChest = 11001;

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/Callback.h"
+#include "engine/Shared.h"
 
 struct JIanZaoData;
 struct LingShouData;
@@ -70,7 +71,7 @@ struct LocalXianFuInfo {
 };
 
 struct PalaceInfo {
-  tsl::ordered_map<int32_t, std::shared_ptr<JianZaoInfo>> JianZaoInfos;
+  tsl::ordered_map<int32_t, Shared<JianZaoInfo>> JianZaoInfos;
   std::optional<LocalLingShouYuanInfo> _LingShouYuan;
   std::optional<LocalXunTianJingInfo> localXunTianJingInfo;
   std::optional<::LocalXianFuInfo> LocalXianFuInfo;

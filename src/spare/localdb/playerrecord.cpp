@@ -8,11 +8,11 @@
 #include "core/MessageManger.h"
 #include "core/numbers.h"
 #include "engine/Files.h"
-#include "localdb/PlayerInfoManager.h"
-#include "localdb/localplaces.h"
-#include "localdb/saved.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
+#include "spare/localdb/PlayerInfoManager.h"
+#include "spare/localdb/localplaces.h"
+#include "spare/localdb/saved.h"
 
 using saved::Json;
 using saved::RowsOf;

@@ -11,13 +11,13 @@
 #include "config/taskrows.h"
 #include "config/vip.h"
 #include "core/ToolManager.h"
-#include "localdb/PlayerInfoManager.h"
-#include "localdb/localplaces.h"
-#include "localdb/saved.h"
 #include "player/records/artsrecords.h"
 #include "player/records/dress.h"
 #include "player/records/dungeonrecords.h"
 #include "player/records/skills.h"
+#include "spare/localdb/PlayerInfoManager.h"
+#include "spare/localdb/localplaces.h"
+#include "spare/localdb/saved.h"
 
 using saved::Json;
 using saved::RowsOf;

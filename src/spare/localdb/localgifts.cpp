@@ -1,5 +1,5 @@
 #include "http/gifts.h"
-#include "localdb/PlayerInfoManager.h"
+#include "spare/localdb/PlayerInfoManager.h"
 
 void Gifts::Add(const std::vector<int32_t>& ids, const std::vector<int32_t>& nums) {
   PlayerInfoManager& store = PlayerInfoManager::Instance();

@@ -1,10 +1,10 @@
-#include "localdb/DropInventory.h"
+#include "spare/localdb/DropInventory.h"
 
 #include "config/NetManager.h"
 #include "config/monster.h"
 #include "core/ToolManager.h"
-#include "localdb/PlayerInfoManager.h"
 #include "player/CharacterData.h"
+#include "spare/localdb/PlayerInfoManager.h"
 
 std::vector<Shared<InventoryItem>> DropInventory::DropIt(int dropBoxID, bool isEffectDoubleDrop) {
   const PlayerInfoManager& store = *PlayerInfoManager::_instance;

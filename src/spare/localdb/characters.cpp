@@ -11,12 +11,12 @@
 #include "config/skill.h"
 #include "config/vip.h"
 #include "core/numbers.h"
-#include "localdb/PlayerInfoManager.h"
 #include "player/CharacterData.h"
 #include "player/records/artsrecords.h"
 #include "player/records/dress.h"
 #include "player/records/dungeonrecords.h"
 #include "player/records/skills.h"
+#include "spare/localdb/PlayerInfoManager.h"
 
 using enum BattleInfoType;
 

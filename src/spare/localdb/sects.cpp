@@ -1,9 +1,9 @@
 // Sects that meet the player by chance and invite him.
 #include "config/menpai.h"
 #include "core/ToolManager.h"
-#include "localdb/PlayerInfoManager.h"
-#include "localdb/localplaces.h"
 #include "player/CharacterData.h"
+#include "spare/localdb/PlayerInfoManager.h"
+#include "spare/localdb/localplaces.h"
 
 void PlayerInfoManager::CheckMenpaiMeet(int checkID, int param) {
   const MenpaiCheckData& check = menpaiCheckData[checkID];

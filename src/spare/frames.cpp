@@ -5,8 +5,9 @@
 #include "config/cultivationrows.h"
 #include "config/item.h"
 #include "config/trial.h"
-#include "features/bosses/DiaoYuTaiPanel.h"
-#include "features/bosses/bosses.h"
+#include "spare/DiaoYuTaiPanel.h"
+#include "spare/WindowHint.h"
+#include "spare/spare.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/OlderPanel.h"
@@ -118,9 +119,10 @@ class ShenYuanPanel final : public BaseUI {
 
 }  // namespace
 
-void RegisterFrames() {
+void RegisterSpare() {
   MyLauncher::Add<TianJiePanel>("TianJiePanel", "天劫");
   MyLauncher::Add<ZhenFaPanel>("ZhenFaPanel", "阵法");
   MyLauncher::Add<ShenYuanPanel>("ShenYuanPanel", "深渊");
   MyLauncher::Add<DiaoYuTaiPanel>("DiaoYuTaiPanel", "钓鱼台");
+  MyLauncher::Add<WindowHint>("WindowHint", "提示").On(Layer::Detail);
 }

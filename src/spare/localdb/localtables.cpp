@@ -19,8 +19,8 @@
 #include "config/taskrows.h"
 #include "config/vip.h"
 #include "engine/Log.h"
-#include "localdb/PlayerInfoManager.h"
-#include "localdb/localplaces.h"
+#include "spare/localdb/PlayerInfoManager.h"
+#include "spare/localdb/localplaces.h"
 
 // The store's tables: fewer columns than those of today's game, and some words of their own.
 

@@ -1,7 +1,7 @@
 // The older game's words, and what its tables mean by their numbers.
 #include "config/columns.h"
 #include "config/menpai.h"
-#include "localdb/PlayerInfoManager.h"
+#include "spare/localdb/PlayerInfoManager.h"
 
 BattleInfoType PlayerInfoManager::ProType(int id) {
   using enum BattleInfoType;

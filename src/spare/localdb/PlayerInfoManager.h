@@ -10,8 +10,8 @@
 #include "config/table.h"
 #include "engine/Component.h"
 #include "engine/Event.h"
-#include "localdb/PlayerValues.h"
 #include "player/state/Dictionary.h"
+#include "spare/localdb/PlayerValues.h"
 
 class CharacterData;
 class InventoryItem;

@@ -1,4 +1,4 @@
-#include "localdb/PlayerInfoManager.h"
+#include "spare/localdb/PlayerInfoManager.h"
 
 #include "config/NetManager.h"
 #include "config/character.h"
@@ -10,10 +10,10 @@
 #include "engine/Assets.h"
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
-#include "localdb/localplaces.h"
-#include "localdb/saved.h"
 #include "player/CharacterData.h"
 #include "player/records/dress.h"
+#include "spare/localdb/localplaces.h"
+#include "spare/localdb/saved.h"
 
 PlayerInfoManager& PlayerInfoManager::Instance() {
   NetManager& service = *NetManager::_instance;

@@ -1,6 +1,6 @@
 // Quests that no server counts and pays.
 #include "config/taskrows.h"
-#include "localdb/PlayerInfoManager.h"
+#include "spare/localdb/PlayerInfoManager.h"
 
 void TaskItem::ReciveTask() {
   step = 1;

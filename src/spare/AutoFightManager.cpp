@@ -1,4 +1,4 @@
-#include "features/bosses/AutoFightManager.h"
+#include "spare/AutoFightManager.h"
 
 #include "config/boss.h"
 #include "core/MessageManger.h"

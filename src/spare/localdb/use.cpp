@@ -4,11 +4,11 @@
 #include "config/home.h"
 #include "config/menpai.h"
 #include "config/monster.h"
-#include "localdb/DropInventory.h"
-#include "localdb/PlayerInfoManager.h"
-#include "localdb/localplaces.h"
 #include "player/CharacterData.h"
 #include "player/records/artsrecords.h"
+#include "spare/localdb/DropInventory.h"
+#include "spare/localdb/PlayerInfoManager.h"
+#include "spare/localdb/localplaces.h"
 #include "ui/MyLauncher.h"
 
 namespace {

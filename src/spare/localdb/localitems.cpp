@@ -2,9 +2,9 @@
 #include "config/NetManager.h"
 #include "config/ability.h"
 #include "config/magicweapon.h"
-#include "localdb/PlayerInfoManager.h"
-#include "localdb/saved.h"
 #include "player/CharacterData.h"
+#include "spare/localdb/PlayerInfoManager.h"
+#include "spare/localdb/saved.h"
 
 using saved::Json;
 

@@ -5,11 +5,6 @@
 enum class HelpTextLoadType : int32_t;
 struct HelpData;
 
-namespace GameServerMessage {
-struct LoverEvent;
-struct ShiTuEvent;
-}  // namespace GameServerMessage
-
 // The pop-up with rules, stories, odds and logs, which some fifty keys open. Each showing sets the
 // texts that it has; the others stay.
 class HelpPanel final : public OlderPanel<HelpPanel> {
@@ -23,14 +18,8 @@ class HelpPanel final : public OlderPanel<HelpPanel> {
   void Show(const std::string& title, const std::string& key, HelpTextLoadType type);
   void Show(const HelpData& data);
   void Show(const std::string& panelName, const std::string& title, const std::string& desc);
-  // What happened between master and apprentices, or between the couple.
-  void Show(const std::string& title, const std::vector<GameServerMessage::ShiTuEvent>& events,
-            HelpTextLoadType type);
-  void Show(const std::string& title, const std::vector<GameServerMessage::LoverEvent>& events,
-            HelpTextLoadType type);
-
-  // One outing of the couple.
-  static std::string GetLoverEventKangliInfo(const GameServerMessage::LoverEvent& item);
+  // Any text under a caption of its own.
+  void Tell(const std::string& caption, const std::string& title, const std::string& text);
 
  private:
   void Open(float height = 700);

@@ -5,10 +5,10 @@
 #include "config/skill.h"
 #include "config/vip.h"
 #include "core/numbers.h"
-#include "localdb/PlayerInfoManager.h"
 #include "player/CharacterData.h"
 #include "player/records/dress.h"
 #include "player/records/skills.h"
+#include "spare/localdb/PlayerInfoManager.h"
 
 void PlayerInfoManager::ComputeUpAndAddInCombating() {
   const NetManager& service = *NetManager::_instance;

@@ -6,8 +6,8 @@
 #include "core/ToolManager.h"
 #include "core/numbers.h"
 #include "engine/Log.h"
-#include "localdb/PlayerInfoManager.h"
 #include "player/InventoryItem.h"
+#include "spare/localdb/PlayerInfoManager.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "features/bosses/DiaoYuTaiPanel.h"
+#include "spare/DiaoYuTaiPanel.h"
 
 #include <ranges>
 
 #include "config/guide.h"
 #include "engine/Tween.h"
-#include "features/quests/HelpPanel.h"
+#include "ui/HelpPanel.h"
 
 void DiaoYuPlayerInfoItemUI::SetInfo() {
   Go.SetActive(true);

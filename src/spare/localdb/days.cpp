@@ -5,10 +5,10 @@
 #include "config/taskrows.h"
 #include "config/vip.h"
 #include "engine/Log.h"
-#include "localdb/PlayerInfoManager.h"
-#include "localdb/localplaces.h"
 #include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
+#include "spare/localdb/PlayerInfoManager.h"
+#include "spare/localdb/localplaces.h"
 
 namespace {
 

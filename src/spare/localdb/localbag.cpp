@@ -4,8 +4,8 @@
 #include "config/skill.h"
 #include "core/ToolManager.h"
 #include "core/numbers.h"
-#include "localdb/PlayerInfoManager.h"
 #include "player/CharacterData.h"
+#include "spare/localdb/PlayerInfoManager.h"
 
 namespace {
 

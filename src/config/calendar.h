@@ -1,0 +1,92 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/DateTime.h"
+
+// What has its time: the activities of the calendar, the seasons of the pass, lanterns and riddles.
+
+namespace config {
+struct RowType;
+}
+
+enum class UITransformType : int32_t {
+  HeDeng,
+  YueGong,
+  XinKe,
+  TianGou,
+  LiBao,
+  GouNian,
+  RenWu,
+  HongBao,
+  MoBai,
+  LianQi,
+  DanRenFuBen,
+  TiaoZhan,
+  KuaiSu,
+  QianDao,
+  DaZao,
+  CuiLian,
+  None
+};
+
+// One activity.
+struct HuoDongData {
+  int32_t id{};
+  bool bShow{};
+  std::string name;
+  int32_t startTime{}, endTime{};  // stamps, or days of the month
+  int32_t bOpen{};                 // 1 between two dates, 2 on some days of each month, 3 always
+  UITransformType type{};
+  std::string desc;
+  std::vector<std::string> strParams;
+  static const config::RowType rowType;
+};
+
+// One battle-pass season.
+struct ZhanLingData {
+  int32_t id{}, startTime{}, endTime{}, rewardShopID01{}, rewardShopID02{};
+  std::vector<int32_t> taskIDs01, taskIDs02;
+  static const config::RowType rowType;
+};
+
+// One lantern stage.
+struct HuaDengData {
+  int32_t id{};
+  std::string name;
+  std::vector<int32_t> stages, emptys;
+  static const config::RowType rowType;
+};
+
+// One lantern riddle.
+struct DengMiData {
+  int32_t id{}, quality{};
+  std::string title;
+  std::array<std::string, 4> answer;
+  std::vector<int32_t> items, nums;
+  static const config::RowType rowType;
+};
+
+// When an activity goes on, by the clock of China. Whoever wants to know asks here:
+//
+//   if (Period(festival).IsOpen()) …
+//   text.SetText("活动时间：{}", Period(*row).Days());
+struct Period {
+  explicit Period(int activityID);  // nothing goes on that has no row
+  explicit Period(const HuoDongData& activity);
+  Period(const HuoDongData& activity, int now);  // at another time than the client's
+
+  bool IsOpen() const { return state == State::Open; }
+  int64_t SecondsLeft() const { return end.Seconds() - now.Seconds(); }
+  // What goes on always is 永久开放 in both.
+  std::string Days(std::string_view between = "到") const;  // 2026年1月5日到2026年1月10日
+  std::string Hours() const;  // 2026年1月5日06:00:00-2026年1月10日05:59:59
+
+  enum class State { Before, Open, Over } state = State::Before;
+  bool hasEnd = false;  // else these two mean nothing
+  DateTime start, end, now;
+};

@@ -1,0 +1,4 @@
+#pragma once
+
+// Pages that can be opened by their names, though nothing does yet.
+void RegisterSpare();

@@ -1,0 +1,56 @@
+#include "ui/HelpPanel.h"
+
+#include "config/columns.h"
+#include "config/guide.h"
+#include "config/helptexts.h"
+#include "ui/screen.h"
+
+using config::Lines;
+
+void HelpPanel::Set(const std::string& caption, const std::string& title, const std::string& desc) {
+  panelText.SetText(caption);
+  titleText.SetText(title);
+  descText.SetText(desc);
+}
+
+void HelpPanel::Open(float height) {
+  // A page that was just made has a place, but no size yet.
+  Object().SetSize({Object().GetPlacement().size.x, height});
+  Show();
+  view.ScrollToTop();
+}
+
+void HelpPanel::Show(const std::string& title, const std::string& key, const std::string&,
+                     float height) {
+  Set("帮助", title, GetHelpTextExist(key));
+  Open(height);
+}
+
+void HelpPanel::Show(const std::string& title, const std::string& key, HelpTextLoadType type) {
+  using enum HelpTextLoadType;
+  static const std::map<HelpTextLoadType, const char*> captions = {
+      {HelpTextPath, "帮助"},        {BossInfo, "首领信息"},     {FuQiIntroduction, "玩法介绍"},
+      {ShenMiShopPanel, "神秘商店"}, {LingGenPanel, "灵根攻略"}, {KangLiQingShen, "游玩攻略"},
+      {LianDanHelp, "炼丹玩法"},     {LianQiHelp, "炼器玩法"},   {DaTi, "答题玩法"},
+      {BossZhuanJi, "首领传记"}};
+  const bool isPage = type == HelpTextPath || type == BossZhuanJi;
+  if (const auto caption = captions.find(type); caption != captions.end())
+    Set(caption->second, title, isPage ? GetHelpTextExist(key) : Lines(key));
+  Open();
+}
+
+void HelpPanel::Show(const HelpData& data) {
+  if (data._type == HelpTextLoadType::HelpTextPath)
+    Set(data._name, data._subhead, Lines(data._desc));
+  Open();
+}
+
+void HelpPanel::Show(const std::string&, const std::string& title, const std::string& desc) {
+  Tell("奖励预览", title, desc);
+}
+
+void HelpPanel::Tell(const std::string& caption, const std::string& title,
+                     const std::string& text) {
+  Set(caption, title, text);
+  Open();
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Geometry.h"
+
+// The way between two places of a map.
+class MapLineItemUI final : public Component {
+ public:
+  void Lay(Vec2 from, Vec2 to);
+};
