@@ -29,8 +29,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr size_t slots = 6;
-constexpr const char* nothingToSmelt =
-    "行囊里没有可熔炼的装备。还用得上的淬炼装备不入炉，可先传承或归元";
+constexpr const char* nothingToSmelt = "没有可熔炼的装备，淬炼过的可先传承或归元";
 constexpr int perQuality = 300;  // smelting value for an offer of the lowest quality
 
 OfRole<TocEquipRongLian> lastSmelting;
