@@ -236,9 +236,14 @@ void Win(Visit& visit, const ActorProps& won, int64_t charExp) {
   props.Exp += won.Exp;
   props.Coin += won.Coin;
   props.JingjieCurrentXiuwei += won.JingjieCurrentXiuwei;
+  props.TodayDaguaiNum += won.TodayDaguaiNum;
   hero.mainData->exp += charExp;
-  visit.PushProps({VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI});
+  visit.PushProps({VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI, VQPROPTYPE_TODAYDAGUAINUM});
   visit.PushExp(hero);
+}
+
+int32_t EnemiesAt(const CombatPoint& point) {
+  return int32_t(std::ranges::count_if(point.monsteridArray, [](int32_t id) { return id > 0; }));
 }
 
 // What a victory brings him of cultivation: his spirit root and his titles add to it.
@@ -357,7 +362,8 @@ TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
       .props = ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI},
                           .Exp = point.xiuwei,
                           .Coin = int64_t{point.coin} * times * (100 + titles.coins) / 100,
-                          .JingjieCurrentXiuwei = Cultivation(visit, point) + 2 * (times - 1)},
+                          .JingjieCurrentXiuwei = Cultivation(visit, point) + 2 * (times - 1),
+                          .TodayDaguaiNum = EnemiesAt(point)},
       .combatpointID = point.id,
       .charExp1 = exp};
   if (times > 1)
@@ -392,6 +398,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
     won.Exp += point.xiuwei;
     won.Coin += point.coin;
     won.JingjieCurrentXiuwei += Cultivation(visit, point);
+    won.TodayDaguaiNum += EnemiesAt(point);
     exp += point.exp;
     if (i % fightsPerDrop == 0)
       for (const ItemInfo& item : Spoils(visit, point)) items[item.id] += item.count;
@@ -410,7 +417,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   const int64_t charExp = Experience(exp, visit);
   Win(visit, won, charExp);
   Collect(visit, report);
-  visit.Count(TaskManner::KillMonsterNumContainSaoDang, report.times);
+  visit.Count(TaskManner::KillMonsterNumContainSaoDang, won.TodayDaguaiNum);
   report.props = won;
   report.props->Exp = charExp;  // the report calls it experience
   return report;
@@ -459,8 +466,11 @@ void AnswerFights(GameServer& server) {
               reply.reward = server.Pay(visit, *point);
             });
 
-  server.AtNewDay([](Player& player) { player.props->SaodangBuyTimes = 0; });
-  server.AtLogin([](Visit& visit) { visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES}); });
+  server.AtNewDay(
+      [](Player& player) { player.props->SaodangBuyTimes = player.props->TodayDaguaiNum = 0; });
+  server.AtLogin([](Visit& visit) {
+    visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES, VQPROPTYPE_TODAYDAGUAINUM});
+  });
 
   // Two hours of it at once cost more each time.
   server.On([&server](Visit& visit, const TosQuickFight&, TocQuickFight& reply) {

@@ -63,16 +63,25 @@ void AnswerFurnace(GameServer& server) {
     if (progress != Progress::Beginner)
       player.props->LianhuaValue = std::max(player.props->LianhuaValue, 50'000);
   });
-  server.AtNewDay([](Player& player) { player.props->DazaoFreeShuaxinTimes = 3; });
-  server.AtLogin([](Visit& visit) { visit.player.Of<Forge>().isAsked = false; });
+  server.AtNewDay([](Player& player) {
+    player.props->DazaoFreeShuaxinTimes = 3;
+    player.props->TodayRedEquipNum = 0;
+  });
+  server.AtLogin([](Visit& visit) {
+    visit.player.Of<Forge>().isAsked = false;
+    visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});
+  });
 
   server.On([](Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
+    constexpr int32_t red = 6;
     int32_t sum = 0;
     std::map<int32_t, int32_t> stones;
     for (const int64_t index : ask.EquipIndexs) {
       const EquipInfo piece =
           Find(visit.player.bags->Equips, &EquipInfo::index, index, RET_ITEM_CANNOTFINDEQUIP);
-      const int32_t value = std::max(visit.TakeFrom(index).lianhuaValue, 1);
+      const Inventory& kind = visit.TakeFrom(index);
+      const int32_t value = std::max(kind.lianhuaValue, 1);
+      visit.player.props->TodayRedEquipNum += kind.quality == red;
       for (const auto& [id, count] : StonesIn(visit.server.tables, piece)) stones[id] += count;
       reply.results.push_back(
           {.EquipIndex = index, .bResult = true, .lianhuaValue = value, .resultIndex = index});
@@ -82,6 +91,7 @@ void AnswerFurnace(GameServer& server) {
       reply.RongLianBaoShis.push_back({.id = id, .count = count});
     visit.Give(reply.RongLianBaoShis);
     visit.Gain(VQPROPTYPE_LIANHUAVALUE, sum);
+    visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});
     visit.Count(TaskManner::Ronglian, int64_t(ask.EquipIndexs.size()));
   });
 

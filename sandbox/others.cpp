@@ -6,6 +6,7 @@
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
+#include "config/magicweapon.h"
 #include "config/taskrows.h"
 #include "player/CharacterData.h"
 #include "protocol/fields.h"
@@ -16,6 +17,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/friends.h"
 #include "sandbox/people.h"
+#include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
 
@@ -29,7 +31,35 @@ int32_t LastUpTo(const config::Table<Row>& table, int32_t wanted) {
   return last;
 }
 
-Player Make(const CsvManager& tables, int32_t id, const Person& person, int32_t now) {
+// The best treasure that he can use, with its parts.
+void WearTreasure(GameServer& server, Player& player) {
+  const CsvManager& tables = server.tables;
+  CharTotalData& hero = player.chars.at(0);
+  const MagicWeapon* best = nullptr;
+  for (const auto [id, treasure] : tables.magicWeapon)
+    if (treasure->requiredLv <= hero.mainData->lv &&
+        treasure->requiredJingejieLv <= player.props->JingjieLevel &&
+        (!best || treasure->requiredLv > best->requiredLv))
+      best = treasure;
+  if (!best) return;
+  int32_t place = VQEQUIPTYPE_MAGICWEAPON;
+  // The same after each start of the server.
+  const Dice today = std::exchange(server.dice, Dice(uint32_t(player.role->ActorID)));
+  for (const int32_t id : {best->id, best->magicPartid1, best->magicPartid2}) {
+    MagicWeaponInfo piece = MakeTreasure(tables, player, id);
+    Awaken(server, piece);
+    EquipInCharData& worn = hero.equips.emplace_back();
+    CopySame(piece, worn);
+    worn.isDressed = true;
+    worn.bindFlag = 0;
+    worn.playerName = player.props->ActorName;
+    worn.pos = CmdEquipPosType(place++);
+  }
+  server.dice = today;
+}
+
+Player Make(GameServer& server, int32_t id, const Person& person) {
+  const CsvManager& tables = server.tables;
   Player player;
   player.lastItem = int64_t{id} << 32;
   player.role = RoleInfo{.ActorID = id, .UserID = id};
@@ -47,7 +77,7 @@ Player Make(const CsvManager& tables, int32_t id, const Person& person, int32_t 
                             .NianLing = 16 + person.level};
   if (const XiayiData* honour = tables.xiayiData.Find(person.chivalry - 1))
     player.props->XiayiValue = honour->expMax;
-  player.lastSeen = person.hoursAway ? now - person.hoursAway * 3600 : 0;
+  player.lastSeen = person.hoursAway ? int32_t(server.now()) - person.hoursAway * 3600 : 0;
   player.Of<TocUpdataShiZhuangData>().infos = {
       {.id = person.costume, .bActive = true, .bDress = true}};
   if (person.title)
@@ -55,6 +85,7 @@ Player Make(const CsvManager& tables, int32_t id, const Person& person, int32_t 
         {.id = person.title, .bActive = true, .bDress = true}};
 
   player.chars.push_back(NewCharacter(tables, player, CharacterData::mainCharacter, person.level));
+  if (person.level > 60) WearTreasure(server, player);
   for (const int32_t hero : person.partners)
     if (hero) player.chars.push_back(NewCharacter(tables, player, hero, person.level));
   player.props->Power = PowerOf(tables, StatsOf(tables, player, player.chars[0]));
@@ -128,8 +159,7 @@ int64_t ValueIn(CmdRankType ranking, const Player& player) {
 const std::vector<Player>& GameServer::Others() {
   if (!others.empty()) return others;
   int32_t id = firstPerson;
-  for (const Person& person : People())
-    others.push_back(Make(tables, id++, person, int32_t(now())));
+  for (const Person& person : People()) others.push_back(Make(*this, id++, person));
   std::ranges::stable_sort(others, std::greater(),
                            [](const Player& other) { return other.props->Power; });
   return others;

@@ -7,11 +7,15 @@
 #include "core/ToolManager.h"
 #include "engine/Assets.h"
 #include "http/AssetCfg.h"
+#include "http/HttpTransfer.h"
 #include "http/NetRequest.h"
 #include "login/age.h"
 #include "net/AppConst.h"
+#include "net/Connection.h"
 #include "newdevice.h"
 #include "player/records/MailData.h"
+#include "protocol/fight.h"
+#include "protocol/frame.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/SureDialoguePanel.h"
 
@@ -287,6 +291,49 @@ TEST_F(Login, RefusalsSayWhy) {
 }
 
 // Logins of other makers reach the account service once, whichever screen is open.
+// Whoever asks the stand-in servers for more than what is his gets nothing, and they live on.
+TEST_F(Login, StrangersGetNothingFromTheServers) {
+  const auto ask = [&](const std::string& path, const std::string& form) {
+    HttpTransfer transfer(web.http.Address() + path, form, "application/x-www-form-urlencoded");
+    EXPECT_TRUE(Until([&] { return transfer.IsDone(); })) << path;
+    return transfer.Status();
+  };
+  const std::string outside = "../build.ninja";
+  ASSERT_TRUE(Assets::Read("raw/" + outside)) << "the way leads to a file";
+  EXPECT_EQ(ask("res/..%2fbuild.ninja", ""), 404);
+  EXPECT_EQ(ask("server/p.php", "a=b"), 400);
+  EXPECT_EQ(ask("server/p.php", "x1=%"), 400);
+  EXPECT_EQ(ask("res/hash", ""), 200);
+
+  server.hasKeys = [&](int userID, const std::string& mtKey, const std::string& sKey) {
+    return web.accounts.HasKeys(userID, mtKey, sKey);
+  };
+  Account& account = web.accounts.Create("yunzhong", "secret1");
+  const int userID = account.uid * 100;
+  const auto enter = [&](const std::string& mtKey, const std::string& sKey) {
+    using namespace GameServerMessage;
+    Connection connection("127.0.0.1", server.Port());
+    FrameWriter writer;
+    std::string frame;
+    writer.Append(frame, envelopeOf<TosEnterGame>.header,
+                  Encode(TosEnterGame{.UserID = userID, .mtKey = mtKey, .sKey = sKey}));
+    EXPECT_TRUE(Until([&] { return connection.Send(frame); }));
+    int code = -1;
+    EXPECT_TRUE(Until([&] {
+      for (const Received& reply : connection.Collect())
+        if (reply.sub == envelopeOf<TocEnterGame>.sub)
+          code = static_cast<const TocEnterGame*>(reply.message.get())->errCode;
+      return code >= 0;
+    }));
+    return code;
+  };
+  constexpr int loginIsOver = 5, noCharacter = 6;
+  EXPECT_EQ(enter("", ""), loginIsOver) << "nobody has logged in";
+  account.key = "7";
+  EXPECT_EQ(enter("mt7", "made up"), loginIsOver);
+  EXPECT_EQ(enter("mt7", "s7"), noCharacter);
+}
+
 TEST_F(Login, ALoginOfTheStoresSDKIsPostedOnce) {
   ASSERT_TRUE(Tap("Dialogs/NewYinSiPanel/#sureBtn"));
   const SDKUser user{.userName = "道友", .token = "t1", .sdkType = AppConst::SDK_TYPE_QQ};

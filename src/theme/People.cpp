@@ -26,6 +26,8 @@ struct Person {
 
 // clang-format off
 constexpr Person known[] = {
+    {"女童", Hair::Buns, black, Rgb(0xc0625c), Rgb(0xf6e6cc), true, false, Wears::Flower},
+    {"男童", Hair::Buns, black, Rgb(0x4a7f98), Rgb(0xf2ead8)},
     {"柳晚汀", Hair::Long, black, Rgb(0x6f93a6), Rgb(0xf2ead8), true, false, Wears::Flower},
     {"石阿磐", Hair::Wild, black, Rgb(0x7c6a52), Rgb(0xd8c7a2), false, false, Wears::Band, Holds::Staff},
     {"苏木槿", Hair::Long, black, Rgb(0x5f8a6a), Rgb(0xf2ead8), true, false, Wears::Flower},
@@ -135,12 +137,22 @@ class FigurePainter {
       : brush(brush), person(Looks(name)), from(from), tall(tall) {
     for (const char letter : name) folds = (folds * 31 + static_cast<uint8_t>(letter)) % 97;
   }
-  void Paint() {
+  void Paint(bool isChild = false) {
+    const Vec2 top = from;
+    const float whole = tall;
+    if (isChild) {
+      from.y = top.y + 0.29f * whole;
+      tall = 0.7f * whole;
+    }
     PaintShadow();
     if (person.hair == Hair::Long) PaintLongHair();
     if (person.holds == Holds::Sword) PaintSword();
     if (person.holds == Holds::Staff) PaintStaff();
     PaintRobe();
+    if (isChild) {  // whose head is large, on a neck at the same height
+      from.y = top.y + 0.17f * whole;
+      tall = 1.45f * whole;
+    }
     PaintHead();
     if (person.holds == Holds::Fan) PaintFan();
   }
@@ -364,8 +376,8 @@ class FigurePainter {
 
   Brush& brush;
   const Person person;
-  const Vec2 from;
-  const float tall;
+  Vec2 from;
+  float tall;
   int folds = 7;
 };
 
@@ -374,7 +386,7 @@ class FigurePainter {
 void PaintFigure(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
   const float tall = std::min(size.y, size.x * 1.9f);
-  FigurePainter(brush, name, {size.x / 2, size.y - tall}, tall).Paint();
+  FigurePainter(brush, name, {size.x / 2, size.y - tall}, tall).Paint(Says(name, {"童"}));
 }
 
 void PaintHead(Brush& brush, std::string_view name) {

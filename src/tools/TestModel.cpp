@@ -3,7 +3,6 @@
 #include "engine/Log.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
-#include "protocol/codec.h"
 #include "protocol/dungeon.h"
 #include "protocol/envelopes.h"
 #include "protocol/fields.h"
@@ -56,8 +55,8 @@ bool TestModel::DoMessage(const Received& reply) const {
 }
 
 template <class T>
-void TestModel::SendTos(const T& message) {
-  Log::Info("{} {}", T::schema.name, Print(message));
+void TestModel::SendTos(const T& /*message*/) {
+  Log::Info("{}", T::schema.name);  // some carry passwords and keys
   if (userID && !mtKey.empty() && !sKey.empty())
     LogicModel::Instance->Send(TosEnterGame{.UserID = userID, .mtKey = mtKey, .sKey = sKey});
 }

@@ -58,6 +58,8 @@ class ShenYiPanel final : public Component {
 
 void ShenYiPanel::Examine(int number) {
   if (!HasHadRite()) return MessageManger::Show("请先行夫妻之礼");
+  if (Player().children && Player().children->index > 0)
+    return MessageManger::Show("二位已有子女，无须再问诊");
   struct Offer {
     const char *title, *text, *key;
     Examination index;

@@ -191,7 +191,6 @@ void ZiNvPanel::UpdateParticulars() {
   const MenpaiData* sect = Tables().menpaiData.Find(child->menpaiID);
   const int age = Main::_instance->GetCurrentTime() - child->bornTime;
   photo.SetPicture(age < childhood ? "baby" : child->sex ? "figure 女童" : "figure 男童");
-  photo.Object().SetScale(age < childhood ? 1 : 0.78f);  // not grown up yet
   Texts[1].SetText("名称：{}", PlayerName(child->name));
   Texts[2].SetText("性别：{}", child->sex ? "女" : "男");
   Texts[3].SetText("年龄：{}岁", (age + hour) / hour);

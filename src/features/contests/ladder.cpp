@@ -12,6 +12,7 @@
 #include "player/terms.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
+#include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/RankingPanel.h"
@@ -201,6 +202,7 @@ void FengShenBangPanel::OnAddTimesBtnClick() {
   constexpr int most = 10;
   const int bought = Own().buytimes;
   if (bought >= most) return MessageManger::Show("可购买次数不足");
+  if (!Cost().Diamond(50).CanPay()) return;
   SureDialoguePanel::Show(
       "购买次数",
       fmt::format("是否愿意花费50灵石购买一次挑战次数?(剩余可购买次数{}/{})", bought, most),

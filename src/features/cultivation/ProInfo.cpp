@@ -36,6 +36,13 @@ std::string Plain(std::string_view label, std::string_view value, ColorMySelf co
   return TextManager::SetColor(fmt::format("\n{}：{}", label, value), color);
 }
 
+// How much of a day's limit is used, where the server sets one.
+std::string OfToday(std::string_view label, int count, int most) {
+  if (count < 1 && most < 1) return "";
+  return Plain(label, most < 1 ? std::to_string(count) : fmt::format("{}/{}", count, most),
+               ColorMySelf::Dark);
+}
+
 std::string Reputation() {
   struct Rank {
     int from;
@@ -95,10 +102,8 @@ std::string Identity(const CharacterData& hero) {
   text += Plain("今日杀怪数", std::to_string(Player().todayDaguaiNum), Dark);
   if (Player().PlayerDayTime >= 1)
     text += Plain("今日在线", ToolManager::GetCommonTimeStateStr(Player().PlayerDayTime), Dark);
-  text += Plain("今日熔红数",
-                fmt::format("{}/{}", Player().todayRedEquipNum, Player().DAYMAXREDNUM), Dark);
-  text += Plain("今日分解红装获得太元魂晶数",
-                fmt::format("{}/{}", Player().DAYTAIYUANNUM, Player().DAYMAXTAIYUANNUM), Dark);
+  text += OfToday("今日熔红数", Player().todayRedEquipNum, Player().DAYMAXREDNUM);
+  text += OfToday("今日分解红装获得太元魂晶数", Player().DAYTAIYUANNUM, Player().DAYMAXTAIYUANNUM);
   return text + EventBonuses();
 }
 
@@ -173,15 +178,17 @@ std::string Bonuses(const BattleProperty& hero) {
     return Line(label, Percent(hero.*bonus + partners)) +
            TextManager::SetSize(TextManager::SetQualityColor(parts, 3), 18);
   };
-  const auto small = [](int quality, const std::string& text) {
+  const auto small = [](int quality, const char* label, int value, const char* unit) {
+    if (value == 0) return std::string();
+    const std::string text = fmt::format("{}：{}{}", label, value, unit);
     return "\n" + TextManager::SetSize(TextManager::SetQualityColor(text, quality), 18);
   };
   return line("经验加成", &BattleProperty::_expUp) + line("金钱加成", &BattleProperty::_coinUp) +
-         small(4, fmt::format("经验最终总加成：{}%", Player().expTotalUp / 10)) +
-         small(4, fmt::format("金钱最终总加成：{}%", Player().coinTotalUp / 10)) +
-         small(5, fmt::format("修为增加：{}", Player().xiuweiAdd)) +
-         small(5, fmt::format("潜修室炼丹产出提升：{}%", Player().liandaoProUp)) +
-         small(5, fmt::format("潜修室打坐效果提升：{}%", Player().dazuoProUp));
+         small(4, "经验最终总加成", Player().expTotalUp / 10, "%") +
+         small(4, "金钱最终总加成", Player().coinTotalUp / 10, "%") +
+         small(5, "修为增加", Player().xiuweiAdd, "") +
+         small(5, "潜修室炼丹产出提升", Player().liandaoProUp, "%") +
+         small(5, "潜修室打坐效果提升", Player().dazuoProUp, "%");
 }
 
 std::string Elements(const BattleProperty& stats) {

@@ -149,8 +149,8 @@ void XiulianPanel::ShowGains(const CanWuInfo& queue) {
   show(2, CultivationGain(row->xiuwei, realm, Tables().lingGenData.Find(Player().linggenLv)));
   show(3, 2 * PracticeGain(row->yueli, realm));
   if (row->coin > 0) {
-    const int perLevel = row->coin * (Player().character01->lv / 10 + 1);
-    const int coin = perLevel / 1000 * (Player().qishuyinshiPro + 1000);
+    const int64_t perLevel = int64_t{row->coin} * (Player().character01->lv / 10 + 1);
+    const int64_t coin = perLevel * (Player().qishuyinshiPro + 1000) / 1000;
     infoTexts_speed[4].SetText("+{}", ToolManager::NumShow(coin));
   }
   show(5, row->wencai);

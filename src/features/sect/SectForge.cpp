@@ -143,6 +143,7 @@ class MenpaiLianqiGepanel final : public OlderPanel<MenpaiLianqiGepanel> {
 
  private:
   void OnCreate() override;
+  static bool MayMake(const Recipe& recipe);
   static void Make(const Recipe& recipe);
   void OnAscensionClick();
 
@@ -157,6 +158,7 @@ void MenpaiLianqiGepanel::OnCreate() {
     const std::string row = fmt::format("list/btn{:02}", recipe.button);
     texts.emplace_back(this, row + "/text");
     const auto ask = [&recipe] {
+      if (!MayMake(recipe)) return;
       if (!recipe.question) return Make(recipe);
       SureDialoguePanel::Show("炼器阁", recipe.question, {&Model(), [&recipe] { Make(recipe); }});
     };
@@ -176,11 +178,17 @@ void MenpaiLianqiGepanel::UpdateShow() {
   }
 }
 
-void MenpaiLianqiGepanel::Make(const Recipe& recipe) {
-  if (recipe.made && recipe.made() >= 1)
-    return MessageManger::Show("您已经打造过了，无法再重新打造");
+// Or says why not.
+bool MenpaiLianqiGepanel::MayMake(const Recipe& recipe) {
+  std::string refusal;
+  if (recipe.made && recipe.made() >= 1) refusal = "您已经打造过了，无法再重新打造";
   for (const Missing& missing : recipe.check())
-    if (!missing.empty()) return MessageManger::Show(missing);
+    if (refusal.empty()) refusal = missing;
+  if (!refusal.empty()) MessageManger::Show(refusal);
+  return refusal.empty();
+}
+
+void MenpaiLianqiGepanel::Make(const Recipe& recipe) {
   Model().CTosMenPaiLianQi(recipe.type, recipe.param).ShowMask();
 }
 

@@ -223,6 +223,7 @@ void MenpaiDiweiPanel::ShowWay(const MenpaiJobData& chosen) {
       const bool isUnderWay = Player().menpaiJobchanggeID == chosen.id;
       conditionText.SetText(isUnderWay ? "正在门派考核中..." : "通过门派考核获取");
       quitBtn.SetText(isUnderWay ? "放弃" : "开始");
+      getBtn.SetReady(isUnderWay);
       return ShowTasks(chosen);
     }
     case Contest:

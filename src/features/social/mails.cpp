@@ -20,6 +20,10 @@ bool IsClaimed(const MailData& mail) {
   return mail.state > 1;
 }
 
+bool HasGift(const MailData& mail) {
+  return !mail.itemInfos.empty() && mail.itemInfos[0].id > 0;
+}
+
 void Claim(const MailData& mail) {
   if (mail.isOfAccount) return NetManager::_instance->PostMailReward(mail, false);
   Model().CTosMailOp(mail.index, VQMAILOPTYPE_REWARD, 0);
@@ -55,10 +59,10 @@ void MailInfoPanel::UpdateShow() {
   Text_titleName.SetText(data->title);
   Text_timeText.SetText(ToolManager::GetTimeCreateStr(data->createTime));
   Text_descText.SetText(data->content);
-  const bool isEmpty = data->itemInfos.empty() || data->itemInfos[0].id < 1;
-  Text_rewardText.SetText(isEmpty ? "无" : ItemNames(data->itemInfos, Ink::Quality));
+  Text_rewardText.SetText(HasGift(*data) ? ItemNames(data->itemInfos, Ink::Quality) : "无");
   Text_lingquText.SetActive(IsClaimed(*data));
   Button_rewardBtn.SetActive(!IsClaimed(*data));
+  Button_rewardBtn.SetText(HasGift(*data) ? "领取" : "知道了");
 }
 
 void MailInfoPanel::OnButton_rewardBtnClick() {
@@ -87,7 +91,7 @@ void EmailItemUI::SetSkillInfoShow(const Shared<MailData>& mail) {
   title.SetText(mail->title);
   content.SetText(Beginning(mail->content));
   timeText.SetText(ToolManager::GetTimeCreateStr(mail->createTime));
-  getBtn.SetText(IsClaimed(*mail) ? "已领取" : "领取");
+  getBtn.SetText(IsClaimed(*mail) ? "已领取" : HasGift(*mail) ? "领取" : "知道了");
   getBtn.SetEnabled(!IsClaimed(*mail));
 }
 
