@@ -204,7 +204,8 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
     SetTime(day * 24 + 4);
     while (const int left = player.LeiTaiAtkTimes) {
       model.CTosLeiTaiSaiFight(1, 0, 0, 1, 0);
-      ASSERT_TRUE(Until([&] { return player.LeiTaiAtkTimes == left - 1; }));
+      ASSERT_TRUE(Until(
+          [&] { return player.LeiTaiAtkTimes == left - 1 && !model.Awaits<TosLeiTaiSaiFight>(); }));
     }
   }
   ASSERT_TRUE(FightOn());
