@@ -6,7 +6,7 @@
 // Pages listen to their towers. What was bought for another one counts as well.
 void TowerKeys::OnCreate() {
   for (const EventCode& bought : {EventCode(GameServerMessage::VQPROPTYPE_TIAOZHANBUYTIMES),
-                                 EventCode(PropCouple::xiantiaozhanBuy)})
+                                  EventCode(PropCouple::xiantiaozhanBuy)})
     Notifier::Reg(bought, {this, [this] { Show(tower); }});
 }
 

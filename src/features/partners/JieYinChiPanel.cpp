@@ -47,13 +47,12 @@ class JieYinChiPanel final : public BaseUI {
                    [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel", ascend); },
                    "选择道侣"};
   Button jieyinBtn{this, "keys/jieyinBtn", &JieYinChiPanel::OnjieyinBtnClick, "接引"};
-  Button xiangqingBtn{
-      this, "offerings/xiangqingBtn",
-      [] {
-        for (const char* hint : {"道侣进化至十八阶", "即可获得该道侣的气息"})
-          MessageManger::Show(hint);
-      },
-      "？"};
+  Button xiangqingBtn{this, "offerings/xiangqingBtn",
+                      [] {
+                        for (const char* hint : {"道侣进化至十八阶", "即可获得该道侣的气息"})
+                          MessageManger::Show(hint);
+                      },
+                      "？"};
   Button xiangqingBtn02{
       this, "offerings/xiangqingBtn02",
       [] {
