@@ -120,9 +120,9 @@ std::string YewaiShouLingPanel::NoteOf(const BossItem& boss) {
 }
 
 void YewaiShouLingPanel::PlayerInfoUpdateShow() {
-  const int charms = FieldCharms();
-  attackTimesText.SetText("剩余可参与次数：{}{}", Player().yewaiBossAtkTimes,
-                          charms ? fmt::format("（挑战令{}枚）", charms) : "");
+  const int left = Player().yewaiBossAtkTimes, charms = FieldCharms();
+  attackTimesText.SetText(left < 1 && charms > 0 ? fmt::format("可用挑战令：{}枚", charms)
+                                                 : fmt::format("剩余可参与次数：{}", left));
   buyText.SetText("剩余可购买次数：{}/{}", Player().yewaiBossBuyTimes, Player().yewaiMaxTimes());
   OnSecond();
 }
