@@ -117,7 +117,7 @@ TEST_F(PiecesTest, Look) {
   ExpectReadable(panel.Object());
   EXPECT_TRUE(Tap("Pages/ForgePanel/piece"));
   EXPECT_EQ(panel.heard, "piece ");
-  EXPECT_EQ(PlainText("<color=#FF0000>系统</color>"), "＜color=#FF0000>系统＜/color>");
+  EXPECT_EQ(PlainText("<color=#FF0000>系统</color>"), "＜color=#FF0000＞系统＜/color＞");
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

@@ -253,7 +253,7 @@ TEST_F(SocialTest, LinesStandWhereTheyBelong) {
   EXPECT_TRUE(IsShown(adventure + "menuBtnList/dujieInfoBtn/tips"));
 
   ASSERT_TRUE(Press(adventure + "menuBtnList/chatInfoBtn"));
-  EXPECT_TRUE(Says(adventure + "ChatShow", "＜size=90>大"));
+  EXPECT_TRUE(Says(adventure + "ChatShow", "＜size=90＞大"));
   // The ways to the others stand where the fights have their keys.
   ASSERT_TRUE(Press(adventure + "menuBtnList/battleInfoBtn"));
   ASSERT_TRUE(Press(adventure + "ChatBg/changeBtn"));
@@ -263,7 +263,7 @@ TEST_F(SocialTest, LinesStandWhereTheyBelong) {
       << "somebody else with the same id";
   ASSERT_TRUE(Press(adventure + "menuBtnList/battleInfoBtn"));
   ASSERT_TRUE(Press(adventure + "pindaoBtnList/pindao01Btn"));
-  EXPECT_TRUE(Says(adventure + "TeamShow", "<color=#FF0000>洞府</color>＜size=90>缺人"));
+  EXPECT_TRUE(Says(adventure + "TeamShow", "<color=#FF0000>洞府</color>＜size=90＞缺人"));
   EXPECT_TRUE(Says(adventure + "TeamShow", "[点击申请]"));
   EXPECT_FALSE(IsShown(adventure + "menuBtnList/dujieInfoBtn/tips"));
 
