@@ -9,6 +9,7 @@
 #include "protocol/marriage.h"
 #include "sandbox/others.h"
 #include "ui/BaseUI.h"
+#include "ui/RedDotConfig.h"
 
 using namespace GameServerMessage;
 
@@ -65,6 +66,7 @@ TEST_F(BondsTest, AMasterFightsBesideHisPupilAndPartsFromHim) {
   EXPECT_TRUE(Hears("半夏成为了你的徒弟！"));
   ASSERT_TRUE(Tap(profile + "backBtn"));
 
+  RedDotConfig::Init();
   Tap("Bars/MenuBtn/HomeBtn");
   EXPECT_TRUE(
       Until([&] { return IsShown("Pages/HomePanel/Bg_Button/List/DoufaBtn/RedDotItemUI"); }));

@@ -15,6 +15,7 @@
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "spare/DiaoYuTaiPanel.h"
+#include "spare/spare.h"
 #include "ui/SureDialoguePanel.h"
 
 using namespace GameServerMessage;
@@ -291,7 +292,7 @@ TEST_F(BossRulesTest, ACoupleFindsItsBossesByTheirLevels) {
 }
 
 TEST_F(BossRulesTest, ARodThatWantsToBeReeledInPulses) {
-  RegisterBosses();
+  RegisterSpare();
   MyLauncher::BaseCreatorShow("DiaoYuTaiPanel");
   const SceneObject& rod = stage.Root().At("Pages/DiaoYuTaiPanel/#ganBtn");
   MyLauncher::GetBaseUI("DiaoYuTaiPanel")->Object().Get<DiaoYuTaiPanel>()->SetShouGanAnimation();

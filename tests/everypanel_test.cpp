@@ -66,7 +66,9 @@ class EveryPanel : public GameTest {
     for (const TouchArea* key : panel.AllBelow<TouchArea>()) {
       const std::string path = key->Object().Path();
       if (!path.ends_with("closeBtn") && !path.ends_with("backBtn")) continue;
-      EXPECT_TRUE(!key->Object().IsActiveInTree() || stage.pointer.CanTap(path)) << path;
+      if (!key->Object().IsActiveInTree() || stage.pointer.CanTap(path)) continue;
+      const auto above = Pointer::Under(key->Object().ScreenRect().Center());
+      ADD_FAILURE() << path << " lies beneath " << (above.empty() ? "?" : above[0]->Path());
     }
   }
   // Those of its keys that lie beneath the status bar or the menu.

@@ -231,7 +231,6 @@ TEST_F(RichTest, ACardChangesWhoHeIs) {
   EXPECT_EQ(player.playerName, "林远");
 
   useCard(sexCard);
-  ASSERT_TRUE(Tap("Dialogs/ChangeSex/randomBtn"));
   ExpectReadable(stage.Root().At("Dialogs/ChangeSex"));
   stage.SavePicture("out/sex.png");
   ASSERT_TRUE(Tap("Dialogs/ChangeSex/Button"));

@@ -290,7 +290,6 @@ TEST_F(Login, RefusalsSayWhy) {
   EXPECT_TRUE(Says(question + "basedescText", "是否重新连接")) << "he can try again";
 }
 
-// Logins of other makers reach the account service once, whichever screen is open.
 // Whoever asks the stand-in servers for more than what is his gets nothing, and they live on.
 TEST_F(Login, StrangersGetNothingFromTheServers) {
   const auto ask = [&](const std::string& path, const std::string& form) {
@@ -334,6 +333,7 @@ TEST_F(Login, StrangersGetNothingFromTheServers) {
   EXPECT_EQ(enter("mt7", "s7"), noCharacter);
 }
 
+// Logins of other makers reach the account service once, whichever screen is open.
 TEST_F(Login, ALoginOfTheStoresSDKIsPostedOnce) {
   ASSERT_TRUE(Tap("Dialogs/NewYinSiPanel/#sureBtn"));
   const SDKUser user{.userName = "道友", .token = "t1", .sdkType = AppConst::SDK_TYPE_QQ};

@@ -176,8 +176,8 @@ TEST_F(MapTest, PeopleOfTheIslandTalkToo) {
   ASSERT_TRUE(Choose(island + answers, "你几岁了"));
   EXPECT_NE(TextOf(island + "ChosenPanel/Text").find("三百零六"), std::string::npos);
   ASSERT_TRUE(Choose(island + answers, "说点别的"));
-  ASSERT_TRUE(Choose(island + answers, "法宝飞升"));  // not here
-  EXPECT_TRUE(IsShown(island));
+  ASSERT_TRUE(Choose(island + answers, "丹灵兑换"));
+  EXPECT_TRUE(IsShown("Dialogs/TanKuangDuiHuanPanel"));
 }
 
 // Against the client's own simulator, and against the server's.

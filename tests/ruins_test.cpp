@@ -279,7 +279,7 @@ TEST_F(WeakRuinsTest, WhoIsBeatenLosesWhatHeFound) {
   EXPECT_EQ(Map().Position(), (Cell{3, 3})) << "the monster is still in the way";
   EXPECT_TRUE(TileMapInfoPanel::_instance->At({3, 4}));
   EXPECT_EQ(Loot(), 0);
-  Walk("D");
+  Walk("DD");  // the first tap closes the log of the fight
   EXPECT_EQ(Map().Position(), (Cell{3, 2}));
 }
 

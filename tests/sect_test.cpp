@@ -173,6 +173,7 @@ TEST_F(SectTest, FightsInTheForbiddenGroundLeadBackThere) {
 
   // The first floor can be swept once the tower begins anew.
   Wait();
+  player.tiaozhanTequan = player.kuaisuTiaozhanTequan = 1;  // both books are read
   ASSERT_TRUE(Tap(trial + "keys/saodangBtn"));
   EXPECT_TRUE(WasTold("已扫荡到历史最高层"));
   ASSERT_TRUE(Tap(ground + "menu/bossBtn"));

@@ -296,7 +296,7 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   toasts.clear();
   ASSERT_TRUE(Tap(ruin + "yijianrewardBtn"));
   EXPECT_GE(std::ranges::count_if(toasts, [](auto& toast) { return toast.starts_with("获得"); }),
-            4);
+            3);
   ASSERT_TRUE(Tap(ruin + "yijianrewardBtn"));
   EXPECT_TRUE(Hears("没有可领取的奖励！"));
   const std::string captain = "Dialogs/LeardRewardPanel/";

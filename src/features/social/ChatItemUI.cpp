@@ -47,7 +47,7 @@ std::string OnlyColours(std::string_view written) {
   std::string text;
   while (!written.empty()) {
     const size_t tag = std::min(written.find('<'), written.size());
-    text += written.substr(0, tag);
+    text += PlainText(written.substr(0, tag));
     written.remove_prefix(tag);
     if (written.empty()) break;
     const size_t end = written.find('>');
