@@ -231,10 +231,11 @@ TEST_F(RichTest, ACardChangesWhoHeIs) {
   EXPECT_EQ(player.playerName, "林远");
 
   useCard(sexCard);
+  const int sex = player.sexIndex;
   ExpectReadable(stage.Root().At("Dialogs/ChangeSex"));
   stage.SavePicture("out/sex.png");
   ASSERT_TRUE(Tap("Dialogs/ChangeSex/Button"));
-  EXPECT_TRUE(Until([&] { return player.sexIndex == 1 && !IsShown("Dialogs/ChangeSex"); }));
+  EXPECT_TRUE(Until([&] { return player.sexIndex != sex && !IsShown("Dialogs/ChangeSex"); }));
 
   useCard(titleCard);
   EXPECT_TRUE(Until([&] { return !player.chenghaoItem.empty(); }));

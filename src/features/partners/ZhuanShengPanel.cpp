@@ -139,18 +139,20 @@ void ZhuanShengPanel::OnkuaijieBtnClick() {
   MyLauncher::BaseCreatorShow("KuaiSuZhuanShengPanel", character);
 }
 
+constexpr int priceOfQuitting = 100'000;
+
 void ZhuanShengPanel::OnQuitBtnClick() {
   SureDialoguePanel::Show(
       "放弃转生",
       fmt::format("确认放弃转生吗？你提交任务的消耗不会返回哦！且需消耗{}万修为来消弭因果，请慎重"
                   "考虑！",
-                  IsPhone() ? 10 : 30),
+                  priceOfQuitting / 10'000),
       {this, &ZhuanShengPanel::DealQuitZhuansheng});
 }
 
 void ZhuanShengPanel::DealQuitZhuansheng() {
-  constexpr int price = 100'000;
-  if (Player().jingjieCurrentXiuwei < price) return MessageManger::Show("修为不足，无法消除因果！");
+  if (Player().jingjieCurrentXiuwei < priceOfQuitting)
+    return MessageManger::Show("修为不足，无法消除因果！");
   Model().CTosDaoLvCancelZhuanSheng().ShowMask();
 }
 
