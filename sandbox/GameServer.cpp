@@ -15,6 +15,7 @@
 
 #include "config/calendar.h"
 #include "config/csvmanager.h"
+#include "config/interface.h"
 #include "config/item.h"
 #include "core/DateTime.h"
 #include "net/refusal.h"
@@ -270,19 +271,21 @@ bool GameServer::SetSuccess(const wire::Schema& schema, void* reply, bool isDone
   return flag;
 }
 
-bool GameServer::Try(Visit& visit, Header request, bool replySaysSo,
-                     const std::function<void()>& work) try {
+GameServer::Outcome GameServer::Try(Visit& visit, Header request, bool replySaysSo,
+                                    const std::function<void()>& work) try {
   if (refuseWith) throw Refusal{refuseWith};
   work();
   if (!visit.player.begun.empty())  // he is in the game
     for (const auto& look : afterwards) look(visit);
-  return true;
+  return Outcome::Done;
 } catch (const Refusal& refusal) {
   const int code = refusal.code || replySaysSo ? refusal.code : QuorinProto::RET_FAIL;
   if (code) visit.Push(TocErrCode{.errtype = code});
   if (const auto fight = fights.find(request); fight != fights.end())
     visit.Push(TocCommonFightFailNotice{.type = fight->second, .errCode = refusal.code});
-  return false;
+  const ErrorCodeData* reason =
+      code == QuorinProto::RET_FAIL ? nullptr : tables.errorCodeData.Find(code);
+  return reason && reason->isShow ? Outcome::Told : Outcome::Refused;
 }
 
 std::string GameServer::FileOf(int userID) const {

@@ -221,7 +221,7 @@ TEST_F(BossesTest, PushesOpenThePagesThatNobodyAsksFor) {
   ASSERT_TRUE(Until([&] { return IsShown("Pages/YuanZhupanel"); }));
   EXPECT_EQ(TextOf("Pages/YuanZhupanel/numText"), "0/30");
   model.CTosFinishYuanZhuBoss(2001);
-  EXPECT_TRUE(Hears("援助首领提交失败，请检查是否重复提交！"));
+  EXPECT_TRUE(Hears("首领仍然健在"));
 }
 
 TEST_F(BossesTest, BossesOfFestivalsAreFoughtWithAndWithoutWatching) {

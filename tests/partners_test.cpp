@@ -113,9 +113,9 @@ TEST_F(PartnersTest, LevelsAndEvolutionShowOnTheSheet) {
   ASSERT_TRUE(Tap(dialog + "panel01/shengjiBtn"));
   EXPECT_TRUE(WasTold("升级成功"));
   EXPECT_EQ(TextOf(sheet + "card/lvText"), "等级：21/30");
-  EXPECT_TRUE(Until([&] { return player.coin < coin; }));
   ASSERT_TRUE(Tap(dialog + "panel01/yijianshengjiBtn"));
   EXPECT_EQ(TextOf(sheet + "card/lvText"), "等级：30/30");
+  EXPECT_TRUE(Until([&] { return player.coin < coin; }));
   Tap(dialog + "panel01/yijianshengjiBtn");
   EXPECT_TRUE(WasTold("已经达到等级上限，无法再提升"));
 

@@ -205,7 +205,7 @@ TEST_F(ServerTest, SigningInIsForOnceADayAndRunsOn) {
     const ActorProps& props = *Find<TocUpdateProps>(signedIn)->props;
     EXPECT_EQ(std::pair(props.LianxuqiandaoDays, props.LeijiqiandaoDays), std::pair(streak, total));
     EXPECT_EQ(Find<TocQianDao>(signedIn)->itemRewards.at(0).count, 1 + streak);
-    EXPECT_FALSE(Find<TocQianDao>(Answers(TosQianDao{}))->bSuccess) << "once a day";
+    EXPECT_TRUE(Find<TocErrCode>(Answers(TosQianDao{}))) << "once a day";
   }
 }
 
@@ -357,7 +357,7 @@ TEST_F(ServerTest, NothingAtTheFairIsLostToItsClock) {
   constexpr int32_t state = 95;
   EXPECT_TRUE(ask(BackBull, {2}).bSuccess);
   now += 8 * 3600;
-  EXPECT_FALSE(ask(BackBull, {3}).bSuccess);
+  EXPECT_TRUE(Find<TocErrCode>(Answers(TosMiaoHuiOP{.type = BackBull, .params = {3}})));
   server.To(actorID, [](Visit& visit) { EXPECT_EQ(visit.Pair(state), 2); });
 }
 
@@ -375,6 +375,10 @@ TEST_F(ServerTest, TopicsShareARequestByItsKind) {
     EXPECT_EQ(Find<TocCastleNpcOP>(refused)->opType, kind);
     EXPECT_FALSE(Find<TocCastleNpcOP>(refused)->bSuccess);
   }
+  refuse(1003, QuorinProto::RET_ITEM_NOTENOUGH);
+  const auto told = Answers(TosCastleNpcOP{.opType = 1003});
+  EXPECT_EQ(told.size(), 1u) << "a reason stands in place of the reply";
+  EXPECT_TRUE(Find<TocErrCode>(told));
   server.On(&TosUpdateJiaYuanInfo::type, 1001,
             [](Visit&, const TosUpdateJiaYuanInfo&, TocUpdateJiaYuanInfo&) { throw Refusal{}; });
   EXPECT_TRUE(Find<TocErrCode>(Answers(TosUpdateJiaYuanInfo{.type = 1001})))

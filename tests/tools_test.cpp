@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "aging.h"
 #include "engine/TextField.h"
 #include "engine/TouchArea.h"
@@ -63,7 +65,7 @@ TEST_F(GameMaster, SendsGiftsCountsPlayersAndBansOne) {
     toasts.clear();
     Do("yunyingMenu/btn01", "mailPanel",
        {title, text, {"rewardInput", rewards}, {"timeInput", time}});
-    EXPECT_EQ(toasts, std::vector<std::string>{toast}) << rewards;
+    EXPECT_EQ(std::ranges::count(toasts, std::string(toast)), 1) << rewards;
   }
 
   Do("yunyingMenu/btn02", "mailChaxunPanel", {});
