@@ -141,9 +141,13 @@ Account* AccountService::Find(const std::string& name) {
   return nullptr;
 }
 
+bool Account::HasKeys(const std::string& mtKey, const std::string& sKey) const {
+  return !key.empty() && mtKey == "mt" + key && sKey == "s" + key;
+}
+
 bool AccountService::HasKeys(int userID, const std::string& mtKey, const std::string& sKey) const {
   const Account* owner = OwnerOf(userID);
-  return owner && !owner->key.empty() && mtKey == "mt" + owner->key && sKey == "s" + owner->key;
+  return owner && owner->HasKeys(mtKey, sKey);
 }
 
 const Account* AccountService::OwnerOf(int userID) const {
@@ -161,8 +165,8 @@ Account& AccountService::Create(const std::string& name, const std::string& pass
 
 Account& AccountService::LoggedIn(const json& ask) {
   for (Account& account : accounts)
-    if (Text(ask, "userID") == std::to_string(account.uid) && !account.key.empty() &&
-        Text(ask, "mtKey") == "mt" + account.key && Text(ask, "sKey") == "s" + account.key)
+    if (Text(ask, "userID") == std::to_string(account.uid) &&
+        account.HasKeys(Text(ask, "mtKey"), Text(ask, "sKey")))
       return account;
   throw Refused{"-103"};
 }
@@ -300,8 +304,8 @@ void AccountService::CheckIdentity(const json& ask, json&) {
 // The game's own routes call the account by other names.
 Account* AccountService::WhoAsks(const json& ask) {
   for (Account& account : accounts)
-    if (Text(ask, "_uid2") == std::to_string(account.uid) && !account.key.empty() &&
-        Text(ask, "_mtkey") == "mt" + account.key && Text(ask, "_skey") == "s" + account.key)
+    if (Text(ask, "_uid2") == std::to_string(account.uid) &&
+        account.HasKeys(Text(ask, "_mtkey"), Text(ask, "_skey")))
       return &account;
   return nullptr;
 }

@@ -22,6 +22,8 @@ struct Account {
   std::string key;                      // of the present login
   bool hasWelcome = false;              // took what the first mail brings
   std::map<std::string, Order> orders;  // by the numbers that the client gave them
+
+  bool HasKeys(const std::string& mtKey, const std::string& sKey) const;  // of the present login
 };
 
 // An account service for playing without one, and for tests. HttpServer brings it the requests. An

@@ -160,10 +160,13 @@ void GameServer::AtNewDay(std::function<void(Player&)> reset) {
   topics.back().renewals.push_back({std::move(reset), nullptr});
 }
 
-void GameServer::AtNewWeek(std::function<void(Player&)> reset) {
+int GameServer::WeekOf(int day) {
   constexpr int daysBeforeMonday = 3;  // the count of days began on a Thursday
-  topics.back().renewals.push_back(
-      {std::move(reset), [](int day) { return (day + daysBeforeMonday) / 7; }});
+  return (day + daysBeforeMonday) / 7;
+}
+
+void GameServer::AtNewWeek(std::function<void(Player&)> reset) {
+  topics.back().renewals.push_back({std::move(reset), WeekOf});
 }
 
 void GameServer::AtNewMonth(std::function<void(Player&)> reset) {

@@ -314,6 +314,12 @@ MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player, int32_t i
   return piece;
 }
 
+void AddUp(std::vector<ItemInfo>& sums, const ItemInfo& item) {
+  auto same = std::ranges::find(sums, item.id, &ItemInfo::id);
+  if (same == sums.end()) same = sums.insert(same, {.id = item.id});
+  same->count += item.count;
+}
+
 Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress progress, int now) {
   const Start& start = starts[int(progress)];
   const int32_t jingjie = LastKey(tables.jingJieData, start.jingjie);

@@ -108,5 +108,7 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
 // What a drop box gives this time.
 std::vector<GameServerMessage::ItemInfo> Draw(const CsvManager& tables, Dice& dice,
                                               int32_t dropBox);
+// One more of its kind.
+void AddUp(std::vector<GameServerMessage::ItemInfo>& sums, const GameServerMessage::ItemInfo& item);
 // All of them, as the server tells them.
 GameServerMessage::TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats);

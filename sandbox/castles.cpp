@@ -261,8 +261,7 @@ CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player, int3
 }
 
 bool IsAbove(const Player& player) {
-  const auto realm = std::ranges::find(player.pairs, int32_t{Realm}, &PropCoupleInfo::proType);
-  return realm != player.pairs.end() && realm->proNum == 1;
+  return player.Pair(Realm) == 1;
 }
 
 void Explore(Visit& visit, int32_t fights) {

@@ -98,11 +98,8 @@ void RenewChests(Player& player, const CsvManager& tables,
     const auto known = std::ranges::find(chests.claimed, id, &BoxInfo::id);
     const bool isClaimed = known != chests.claimed.end() && std::exchange(known->bFlag, false);
     if (isClaimed || ProgressFor(player, *chest, 0) < chest->value) continue;
-    for (const auto& [item, count] : Counted(chest->inventoryIDs, chest->inventoryNums)) {
-      auto same = std::ranges::find(chests.owed, item, &ItemInfo::id);
-      if (same == chests.owed.end()) same = chests.owed.insert(same, {.id = item});
-      same->count += count;
-    }
+    for (const auto& [item, count] : Counted(chest->inventoryIDs, chest->inventoryNums))
+      AddUp(chests.owed, {.id = item, .count = count});
   }
 }
 

@@ -197,22 +197,15 @@ void Collect(Visit& visit, Reward& reward) {
     }
     const auto setting = std::ranges::find(settings, kind->quality, &EquipSellSetData::quality);
     const bool isSold = setting != settings.end() && setting->bAuto;
-    while (!isSold && room < item.count) {
-      const int64_t lesser = LesserPiece(visit, kind->quality);
-      if (!lesser) break;
-      const Inventory& old = visit.TakeFrom(lesser, 1);
-      reward.sellItems.push_back({.id = old.id, .count = 1});
-      reward.sellMoney += old.salePrice;
-      ++room;
-    }
     // What he has outgrown goes for a find of a higher level, and the stones in it come back.
     while (!isSold && room < item.count) {
-      const int64_t outgrown = OutgrownPiece(visit, kind->lv);
-      if (!outgrown) break;
-      const EquipInfo piece = Find(visit.player.bags->Equips, &EquipInfo::index, outgrown);
+      int64_t spare = LesserPiece(visit, kind->quality);
+      if (!spare) spare = OutgrownPiece(visit, kind->lv);
+      if (!spare) break;
+      const EquipInfo piece = Find(visit.player.bags->Equips, &EquipInfo::index, spare);
       for (const auto& [id, count] : StonesIn(tables, piece))
         returned.push_back({.id = id, .count = count});
-      const Inventory& old = visit.TakeFrom(outgrown, 1);
+      const Inventory& old = visit.TakeFrom(spare, 1);
       reward.sellItems.push_back({.id = old.id, .count = 1});
       reward.sellMoney += old.salePrice;
       ++room;

@@ -639,9 +639,7 @@ void AnswerPalace(GameServer& server) {
     if (palace.xuntian) palace.xuntian->Times = 1;
     if (palace.xianfu) palace.xianfu->times = 5;
     player.SetPair(Peach::FreeTasks, 1);
-    const auto done =
-        std::ranges::find(player.pairs, int32_t{Peach::IsDone}, &PropCoupleInfo::proType);
-    if (done != player.pairs.end() && done->proNum) player.SetPair(Peach::Task, 0);
+    if (player.Pair(Peach::IsDone)) player.SetPair(Peach::Task, 0);
     player.SetPair(Peach::IsDone, 0);
   });
   server.AtLogin([](Visit& visit) {

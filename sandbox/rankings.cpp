@@ -28,7 +28,6 @@ void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPl
 }
 
 bool EndsWeek(const Player& player, int32_t& week) {
-  constexpr int32_t daysBeforeMonday = 3;  // the count of days began on a Thursday
-  const int32_t now = (player.today + daysBeforeMonday) / 7, last = std::exchange(week, now);
+  const int32_t now = GameServer::WeekOf(player.today), last = std::exchange(week, now);
   return last && last != now;
 }

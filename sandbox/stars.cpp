@@ -27,13 +27,8 @@ Night Gaze(Visit& visit, int32_t mode) {
   Night night{.pattern = mode == 2 ? all : mode == 1 ? sevenStars : server.dice.Draw(0, patterns)};
   constexpr int32_t starlight = 302, fullSky = 303;
   for (int32_t i = 0; i < (mode == 2 ? patterns * 10 : mode == 1 ? patterns : 1); ++i)
-    for (const ItemInfo& item : Draw(server.tables, server.dice, mode == 2 ? fullSky : starlight)) {
-      const auto known = std::ranges::find(night.items, item.id, &ItemInfo::id);
-      if (known == night.items.end())
-        night.items.push_back(item);
-      else
-        known->count += item.count;
-    }
+    for (const ItemInfo& item : Draw(server.tables, server.dice, mode == 2 ? fullSky : starlight))
+      AddUp(night.items, item);
   visit.Give(night.items);
   visit.Count(TaskManner::LeiJiGuanXing);
   return night;

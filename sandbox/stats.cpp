@@ -158,8 +158,7 @@ int32_t LeastLevel(const CsvManager& tables, const CharTotalData& character) {
 
 const LingGenData* RootOf(const CsvManager& tables, const Player& player) {
   constexpr int32_t rootLevel = 6;
-  const auto pair = std::ranges::find(player.pairs, rootLevel, &PropCoupleInfo::proType);
-  return pair == player.pairs.end() ? nullptr : tables.lingGenData.Find(pair->proNum);
+  return tables.lingGenData.Find(player.Pair(rootLevel));
 }
 
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,
