@@ -1,4 +1,8 @@
+#include "look.h"
+
 #include <cstdio>
+#include <cstdlib>
+#include <iostream>
 #include <set>
 
 #include "app/features.h"
@@ -21,7 +25,13 @@ namespace {
 
 constexpr const char* usage =
     "look [beginner|middle|veteran|thunder|pupil|wife|husband] [WIDTHxHEIGHT] PANEL "
-    "[PATH | PATH=TEXT | SECONDS]...\n";
+    "[PATH | PATH=TEXT | SECONDS]...\n"
+    "With - for the panel it reads a step from each line, or one of these:\n"
+    "  +HOURS      the servers' clock goes on\n"
+    "  show PANEL  opens it by its name\n"
+    "  ?           the texts in sight and the keys that can be tapped\n"
+    "  !           saves a picture\n"
+    "KEEP=FOLDER keeps the player there, for the next time.\n";
 
 struct Wish {
   Progress progress = Progress::End;
@@ -74,6 +84,13 @@ bool Take(Walk& walk, const std::string& panelPath, const std::string& step) {
   return equals == std::string::npos ? walk.Tap(path) : walk.Type(path, step.substr(equals + 1));
 }
 
+void PrintTexts() {
+  SceneObject& root = Stage::Get().Root();
+  std::vector<const Text*> texts;
+  CollectTexts(root, {{}, Stage::Get().screen.Size()}, texts);
+  for (const Text* text : texts) fmt::print("  {}: {}\n", text->Path(), text->Get());
+}
+
 void PrintKeys() {
   std::set<std::string> paths;
   for (const TouchArea* key : Stage::Get().Root().AllBelow<TouchArea>())
@@ -89,12 +106,23 @@ void PrintKeys() {
 int main(int count, char** arguments) {
   const Wish wish = Read(count, arguments);
   if (wish.panel.empty()) return fmt::print("{}", usage), 1;
-  const PassingFolder folder;
+  std::optional<PassingFolder> passing;
+  std::string folder;
+  if (const char* kept = std::getenv("KEEP")) {
+    folder = std::filesystem::absolute(kept);
+    std::filesystem::create_directories(folder);
+    Files::SetDataFolder(folder);
+  } else {
+    folder = passing.emplace().Name();
+  }
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
-  GameServer server(folder.Name(), tables);
+  GameServer server(folder, tables);
   server.progressOf = [&](int) { return wish.progress; };
-  WebServer web(folder.Name(), server.Port());
+  const std::string clock = folder + "/clock";  // a kept player's days don't run backwards
+  time_t ahead = ReadWhole(Files::Read(clock).value_or("0")).value_or(0);
+  server.now = [&] { return time(nullptr) + ahead; };
+  WebServer web(folder, server.Port());
   NetManager::host = web.http.Address();
 
   // The payment service knows him, too.
@@ -124,23 +152,57 @@ int main(int count, char** arguments) {
   servers.game = &server;
   servers.web = &web.http;
 
-  Walk walk(1, 600);
+  constexpr float untilTheEnd = 1e9;
+  constexpr float secondsToHearOfIt = 12;  // the next heartbeat tells the time
+  const bool readsLines = wish.panel == "-";
+  constexpr float hurry = 10;
+  Walk walk(readsLines ? hurry : 1, untilTheEnd);
   walk.Rest(1);
   GonggaoPanel::Instance().Hide();  // the notices, which begins the guide
-  MyLauncher::Show(wish.panel);
-  const Panel* panel = MyUiManger::GetUI(wish.panel);
-  if (!panel) return 1;
-  const std::string panelPath = panel->Object().Path();
+  std::string panelPath;
+  const auto open = [&](const std::string& name) {
+    MyLauncher::Show(name);
+    walk.Rest(1);
+    const Panel* panel = MyUiManger::GetUI(name);
+    if (panel) panelPath = panel->Object().Path();
+    return panel != nullptr;
+  };
   int pictures = 0;
   const auto save = [&] {
-    const std::string name = fmt::format("{}-{}", wish.panel, pictures++);
-    walk.Rest(1);
+    const std::string name = fmt::format("{}-{}", readsLines ? "look" : wish.panel, pictures++);
     walk.Save(name);
     fmt::print("{}/{}.png\n", walk.pictureFolder, name);
   };
+  const auto passHours = [&](double hours) {
+    ahead += time_t(hours * 3600);
+    Files::Write(clock, std::to_string(ahead));
+    walk.Rest(secondsToHearOfIt);
+  };
+  const auto obey = [&](const std::string& line) {
+    if (line == "?")
+      PrintTexts(), PrintKeys();
+    else if (line == "!")
+      save();
+    else if (line.starts_with("show "))
+      open(line.substr(5));
+    else if (line.starts_with("+"))
+      passHours(std::strtod(line.c_str(), nullptr));
+    else
+      Take(walk, panelPath, line) && walk.Rest(1);
+  };
+  if (readsLines) {
+    for (std::string line; std::getline(std::cin, line);) {
+      obey(line);
+      fmt::print("done: {}\n", line);
+      std::fflush(stdout);
+    }
+    return 0;
+  }
+  if (!open(wish.panel)) return 1;
   save();
   for (const std::string& step : wish.steps) {
     if (!Take(walk, panelPath, step)) return PrintKeys(), 1;
+    walk.Rest(1);
     save();
   }
   PrintKeys();
