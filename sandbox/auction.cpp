@@ -113,6 +113,7 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
       if (stack.index == ask.itemIndex) bindFlag = stack.bindFlag;
   for (const EquipInfo& piece : visit.player.bags->Equips)
     if (piece.index == ask.itemIndex) {
+      if (piece.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
       bindFlag = piece.bindFlag;
       listing.equipInfo = piece;
     }

@@ -13,6 +13,7 @@
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pieces.h"
 #include "sandbox/tasks.h"
 #include "sandbox/teams.h"
 #include "sandbox/tribulation.h"
@@ -206,9 +207,12 @@ void AnswerPeople(GameServer& server) {
     constexpr int32_t pieces[] = {5016155, 5046155, 5036155};
     const size_t kind = ask.param32s.size() < 2 ? 0 : size_t(ask.param32s[1]);
     if (kind < 1 || kind > std::size(pieces)) throw Refusal{RET_FAIL};
-    auto& bag = visit.player.bags->Equips;
-    visit.TakeFrom(
-        Find(bag, &EquipInfo::configID, pieces[kind - 1], RET_ITEM_CANNOTFINDEQUIP).index);
+    const auto& bag = visit.player.bags->Equips;
+    const auto given = std::ranges::find_if(bag, [&](const EquipInfo& piece) {
+      return piece.configID == pieces[kind - 1] && IsPlain(piece);
+    });
+    if (given == bag.end()) throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
+    visit.TakeFrom(given->index);
     visit.Gain(VQPROPTYPE_GONGXIAN, kind == 1 ? 20'000 : 3'000);
     visit.Give(kind == 1
                    ? std::vector<ItemInfo>{{.id = 401, .count = 240}, {.id = 203, .count = 10'000}}

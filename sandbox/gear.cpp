@@ -45,9 +45,11 @@ bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, const std::vecto
   return hasRisen;
 }
 
-int32_t HiddenAttribute(Visit& visit, const Inventory& kind) {
-  const auto drawn = DrawSkills(visit.server, IsPart(kind) ? 3004 : 3003, 1);
-  return drawn.empty() ? 0 : drawn[0];
+// Another one than the piece has: whoever pays for a change gets it.
+int32_t HiddenAttribute(Visit& visit, const Inventory& kind, int32_t present = 0) {
+  std::vector<int32_t> drawn = DrawSkills(visit.server, IsPart(kind) ? 3004 : 3003, 2);
+  std::erase(drawn, present);
+  return drawn.empty() ? present : drawn[0];
 }
 
 void Reforge(Visit& visit, Piece& piece, const Inventory& kind) {
@@ -73,8 +75,9 @@ void Return(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
       (changesAdded && !piece.chongzhuProAddID))
     throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
   Charge(visit, {.items = {{.id = StoneFor(kind, 223, 224), .count = 1 + ask[2]}}});
-  if (changesHidden) piece.chongzhuExtraProid = HiddenAttribute(visit, kind);
-  if (changesAdded) piece.chongzhuProAddID = HiddenAttribute(visit, kind);
+  if (changesHidden)
+    piece.chongzhuExtraProid = HiddenAttribute(visit, kind, piece.chongzhuExtraProid);
+  if (changesAdded) piece.chongzhuProAddID = HiddenAttribute(visit, kind, piece.chongzhuProAddID);
 }
 
 Price InscriptionPrice(const Inventory& kind) {
@@ -134,6 +137,12 @@ void Swap(Piece& a, Piece& b, Fields... fields) {
   (std::swap(a.*fields, b.*fields), ...);
 }
 
+// Whether the heir gains by the enhancement of the other.
+bool IsFurther(const Piece& from, const Piece& to) {
+  return std::pair(from.strengthLevel, from.chongzhuTimes) >
+         std::pair(to.strengthLevel, to.chongzhuTimes);
+}
+
 // The heir keeps the higher cap of the two, with the reforges that made it.
 void PassEnhancement(Piece& from, Piece& to) {
   Swap(from, to, &Piece::strengthLevel);
@@ -148,13 +157,16 @@ void Inherit(Visit& visit, const TosEquipOp& ask) {
   const int32_t way = ask.params[1];
   Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
        [&](Piece& from, Piece& to, const Inventory& kind) {
-         if ((way != Enhancement && to.specialSkillLv) || (way != Inscription && to.strengthLevel))
+         const bool passesName = way != Enhancement && from.specialSkillLv > 0,
+                    passesLevel = way != Inscription && IsFurther(from, to);
+         if ((way != Enhancement && to.specialSkillLv) ||
+             (way != Inscription && to.strengthLevel) || (!passesName && !passesLevel))
            throw Refusal{RET_FAIL};
          Charge(visit, {.coins = int64_t{kind.lv} / 5 * 50'000 + 50'000});
-         if (way != Enhancement)
+         if (passesName)
            Swap(from, to, &Piece::specialSkillLv, &Piece::specialSkillExp, &Piece::specialSkillIDs,
                 &Piece::qianmingTimes, &Piece::qianmingTupoTimes, &Piece::specialProRates);
-         if (way != Inscription) PassEnhancement(from, to);
+         if (passesLevel) PassEnhancement(from, to);
        });
 }
 
@@ -207,7 +219,7 @@ void AddAttribute(Visit& visit, Piece& piece, const Inventory& kind) {
     throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
   Charge(visit, {.items = {{.id = IsPart(kind) || kind.job == EquipJobType::HuoBan ? 1404 : 1403,
                             .count = 1}}});
-  piece.chongzhuProAddID = HiddenAttribute(visit, kind);
+  piece.chongzhuProAddID = HiddenAttribute(visit, kind, piece.chongzhuProAddID);
 }
 
 }  // namespace
@@ -304,7 +316,11 @@ void AnswerGear(GameServer& server) {
   server.On(isOfPart, true, [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
     if (ask.params.empty()) throw Refusal{RET_FAIL};
     Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
-         [](Piece& from, Piece& to, const Inventory&) { PassEnhancement(from, to); });
+         [](Piece& from, Piece& to, const Inventory&) {
+           if (!IsFurther(from, to)) throw Refusal{RET_FAIL};
+           PassEnhancement(from, to);
+           Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);  // what it unlocked
+         });
   });
 
   constexpr int32_t addAttribute = 6;

@@ -7,6 +7,7 @@
 #include "config/equipmentrows.h"
 #include "player/InventoryItem.h"
 #include "player/outgrown.h"
+#include "player/rebirths.h"
 #include "player/stones.h"
 #include "protocol/ids.h"
 #include "protocol/role.h"
@@ -85,10 +86,20 @@ void Pass(Visit& visit, PieceAt from, PieceAt to,
   });
 }
 
+namespace {
+
+std::map<int32_t, int32_t> SetIn(const Piece& piece) {
+  std::map<int32_t, int32_t> set;
+  for (const auto* list : {&piece.holeIDs, &piece.xueJiArr})
+    for (const int32_t id : *list)
+      if (id) ++set[id];
+  return set;
+}
+
+}  // namespace
+
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece) {
-  std::map<int32_t, int32_t> stones;
-  for (const int32_t gem : piece.holeIDs)
-    if (gem) ++stones[gem];
+  std::map<int32_t, int32_t> stones = SetIn(piece);
   for (int32_t level = 1; level <= piece.strengthLevel; ++level)
     if (const StrongData* step = tables.strongData.Find(level))
       stones[step->inventoryCostID] += step->costNum;
@@ -120,13 +131,14 @@ bool IsPlain(const EquipInfo& piece) {
          std::ranges::none_of(piece.holeIDs, [](int32_t gem) { return gem != 0; });
 }
 
-// Spirit beads by its enhancement, crystals by its inscription, and what its kind is made of.
+// Spirit beads by its enhancement, crystals by its inscription, what its kind is made of, and what
+// was set into it.
 std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
-  constexpr int32_t lowBead = 206, highBead = 207, crystal = 401, gold = 402;
+  constexpr int32_t lowBead = 206, highBead = 207, crystal = 401, gold = 402, effective = 5;
   const Piece piece =
       Find(visit.player.bags->Equips, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP);
   const Inventory& kind = visit.TakeFrom(index);
-  std::map<int32_t, int32_t> parts;
+  std::map<int32_t, int32_t> parts = SetIn(piece);
   if (const StrongBackData* back = visit.server.tables.strongBackData.Find(piece.strengthLevel)) {
     const float factor = float(kind.baseLingQi) / 25 + 100;
     parts[lowBead] = int32_t(factor * float(back->lingzhu01) / 100);
@@ -135,7 +147,10 @@ std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
   const int32_t inscription = InventoryItem::From(piece)->GetLeijiSpecialSkillExp();
   if (kind.specialFlag >= 1 && kind.specialFlag <= 9) {
     parts[lowBead] += 20 * kind.specialFlag;
-    if (kind.param1 >= 1) parts[kind.param1] += piece.fengYinSkillIDs.empty() ? 1 : 5;
+    if (kind.param1 >= 1)
+      parts[kind.param1] += !piece.fengYinSkillIDs.empty()       ? effective
+                            : piece.maker.ends_with(fullyForged) ? 2
+                                                                 : 1;
     parts[crystal] += inscription;
   } else if (kind.xiyouIndex != 1) {
     parts[crystal] += std::max(inscription, 1);
@@ -144,6 +159,7 @@ std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
     parts[crystal] += inscription;
   } else {
     parts[gold] += std::max(inscription, 1);
+    if (const int32_t unborn = UnbornIn(kind)) parts[UnbornKind(kind)] += unborn;
   }
   std::vector<ItemInfo> given;
   for (const auto& [id, count] : parts)

@@ -18,6 +18,9 @@ struct Price {
 };
 void Charge(Visit& visit, const Price& price);
 
+// Stands behind the smith's name on a piece that he forged with all the stones that it takes.
+constexpr std::string_view fullyForged = "（满强化打造）";
+
 // Changes a piece, in the bag or on a character, and tells the client. Work binds it to the player.
 // A part of a treasure has only those of the fields that such parts have.
 using Piece = GameServerMessage::EquipInfo;
@@ -33,7 +36,7 @@ void Pass(Visit& visit, PieceAt from, PieceAt to,
 
 // It isn't locked, and nobody has worked on it.
 bool IsPlain(const Piece& piece);
-// Its gems and the stones that enhanced it, which come back when it is smelted or sold.
+// Its gems, its souls and the stones that enhanced it, which come back when it is smelted or sold.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);
 // The least piece in the bag below that level which the player has outgrown: 0 when there is none.
 int64_t OutgrownPiece(const Visit& visit, int32_t level);

@@ -75,6 +75,7 @@ void TakeSoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) {
 
 void TurnSouls(Visit& visit, Piece& piece) {
   const auto set = std::ranges::count_if(piece.xueJiArr, [](int32_t soul) { return soul != 0; });
+  if (!set) throw Refusal{RET_FAIL};
   Charge(visit, {.items = {{.id = 4, .count = 10 * int32_t(set)}}});
   for (int32_t& soul : piece.xueJiArr)
     if (const Inventory* row = soul ? visit.server.tables.inventory.Find(soul) : nullptr;
@@ -97,12 +98,14 @@ void Inject(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
   if (ask.size() < 2) {
     Charge(visit, {.items = {{.id = kind.param1, .count = kind.param2}}, .stones = 1'000});
     std::vector<int32_t> ids;
-    for (const auto [id, row] : effects) ids.push_back(id);
+    for (const auto [id, row] : effects)
+      if (piece.fengYinSkillIDs != std::vector{id}) ids.push_back(id);
     piece.fengYinSkillIDs = {ids.at(size_t(visit.server.dice.Draw(0, int(ids.size()))))};
     return;
   }
   const TeXiaoData* effect = effects.Find(ask[1]);
-  if (!effect || piece.fengYinSkillIDs.empty()) throw Refusal{RET_FAIL};
+  if (!effect || piece.fengYinSkillIDs.empty() || piece.fengYinSkillIDs == std::vector{ask[1]})
+    throw Refusal{RET_FAIL};
   Price price{.items = {{.id = kind.param1,
                          .count = int32_t(float(effect->costNum) / 1000 * float(kind.param2))}},
               .stones = 10'000};
@@ -142,7 +145,8 @@ void RaiseHolySoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) 
   ++level;
 }
 
-// Four unborn pieces of a series raise the fifth to its next rebirth.
+// Four unborn pieces of a series raise the fifth to its next rebirth. What was set into the four,
+// and what enhanced them, comes back.
 void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   if (ask.param64s.size() != 5) throw Refusal{RET_FAIL};
   std::vector<Piece>& bag = visit.player.bags->Equips;
@@ -151,10 +155,14 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   const Inventory* next = visit.server.tables.inventory.Find(kind.id + 100'000);
   const auto cost = RebirthCost(kind);
   if (!next || cost.empty()) throw Refusal{RET_FAIL};
-  for (size_t i = 1; i < ask.param64s.size(); ++i)
-    if (Find(bag, &Piece::index, ask.param64s[i], RET_ITEM_CANNOTFINDEQUIP).configID !=
-        UnbornKind(kind))
-      throw Refusal{RET_FAIL};
+  std::map<int32_t, int32_t> returned;
+  if (main.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
+  for (size_t i = 1; i < ask.param64s.size(); ++i) {
+    const Piece& given = Find(bag, &Piece::index, ask.param64s[i], RET_ITEM_CANNOTFINDEQUIP);
+    if (given.configID != UnbornKind(kind)) throw Refusal{RET_FAIL};
+    if (given.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
+    for (const auto& [id, count] : StonesIn(visit.server.tables, given)) returned[id] += count;
+  }
   Price price;
   for (const auto& [id, count] : cost) price.items.push_back({.id = id, .count = count});
   Charge(visit, price);
@@ -164,11 +172,14 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   visit.TakeFrom(main.index);
   born.index = ++visit.player.lastItem;
   born.configID = next->id;
-  born.strengthLevel = 0;
   born.bindFlag = 0;
   bag.push_back(born);
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {born}});
   reply.items = {{.id = next->id, .count = 1}};
+  std::vector<ItemInfo> stones;
+  for (const auto& [id, count] : returned) stones.push_back({.id = id, .count = count});
+  visit.Give(stones);
+  std::ranges::copy(stones, std::back_inserter(reply.items));
 }
 
 }  // namespace

@@ -350,21 +350,32 @@ std::vector<Recipe> AllRecipes() {
            .property = VQPROPTYPE_DAZAOZHENWUQI}};
 }
 
-// The piece that goes into the fire: nothing that somebody would miss.
+// The piece that goes into the fire: the least that will do, and nothing that somebody would miss.
 int64_t PieceFor(const Visit& visit, const Recipe& recipe) {
+  const EquipInfo* least = nullptr;
+  const auto isEmpty = [](const std::vector<int32_t>& set) {
+    return std::ranges::all_of(set, [](int32_t id) { return id == 0; });
+  };
   for (const EquipInfo& piece : visit.player.bags->Equips)
     if (piece.configID == recipe.piece && piece.strengthLevel >= recipe.pieceLevel &&
-        !piece.isSuoding && piece.specialSkillLv < 1 &&
-        std::ranges::all_of(piece.holeIDs, [](int32_t gem) { return gem == 0; }))
-      return piece.index;
-  throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
+        !piece.isSuoding && piece.specialSkillLv < 1 && isEmpty(piece.holeIDs) &&
+        isEmpty(piece.xueJiArr) && (!least || piece.strengthLevel < least->strengthLevel))
+      least = &piece;
+  if (!least) throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
+  return least->index;
 }
 
 int64_t TreasureFor(const Visit& visit, int32_t kind, int32_t level) {
+  const MagicWeaponInfo* least = nullptr;
+  const auto worth = [](const MagicWeaponInfo& treasure) {
+    return std::pair(treasure.specialSkillLv, treasure.lv);
+  };
   for (const MagicWeaponInfo& treasure : visit.player.bags->MagicWeapons)
-    if (treasure.configID == kind && treasure.lv >= level && !treasure.isSuoding)
-      return treasure.index;
-  throw Refusal{RET_USEITEM_CANNOTFINDITEM};
+    if (treasure.configID == kind && treasure.lv >= level && !treasure.isSuoding &&
+        (!least || worth(treasure) < worth(*least)))
+      least = &treasure;
+  if (!least) throw Refusal{RET_USEITEM_CANNOTFINDITEM};
+  return least->index;
 }
 
 void Forge(Visit& visit, const Recipe& recipe) {

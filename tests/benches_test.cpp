@@ -353,18 +353,23 @@ TEST_F(BenchTest, AnEffectIsChosenAndPassedOn) {
   Press(injecting + "main/zhuruBtn");
   Press(sure);
   ASSERT_GT(effects(lower), 0) << toast;
-  // For more he chooses it himself, as often as he has forged enough.
-  const int chosen = (*tables->texiaoData.begin()).first;
+  // For more he chooses another one himself, as often as he has forged enough.
   for (const bool isLeft : {true, true, false}) {
     MyLauncher::BaseCreatorShow("EquipFengYinSkillPanel", 0);
     Settle();
     Press(injecting + "tabs/toggle2");
     Look("Pages/EquipFengYinSkillPanel", "effect");
+    const int present = effects(lower);
+    auto other = tables->texiaoData.begin();
+    if ((*other).first == present) ++other;
+    Press(injecting + "picks/dropdown");
+    ASSERT_TRUE(TapText("Details/OptionsPanel/list", (*other).second->name));
     Press(injecting + "main/zhuruBtn");
     if (isLeft) Press(sure);
     EXPECT_EQ(toast == "可注入次数不足", !isLeft) << toast;
-    EXPECT_EQ(effects(lower), chosen);
+    EXPECT_EQ(effects(lower), isLeft ? (*other).first : present);
   }
+  const int chosen = effects(lower);
 
   const std::string passing = "Pages/EquipJiChengTeXiaoSkillPanel/";
   MyLauncher::BaseCreatorShow("EquipJiChengTeXiaoSkillPanel", 0);
@@ -394,6 +399,23 @@ TEST_F(BenchTest, FiveDivineSwordsBecomeOneReborn) {
     });
   };
   ASSERT_EQ(count(kind), 5);
+
+  // A locked one among them stops the work before it takes anything.
+  std::vector<int64_t> swords;
+  for (const auto& [index, it] : player.inventoryItemlist)
+    if (it->invetory->id == kind) swords.push_back(index);
+  const Shared<InventoryItem> dear = player.inventoryItemlist.at(swords.back());
+  const int iron = player.ComputeInventoryNum(1801);
+  const auto lock = [&] {
+    model.CTosEquipOP(0, *dear, VQEQUIPOPPTYPE_SUODING, 0, {});
+    Wait();
+  };
+  lock();
+  model.CTosCastleNpcOP(12, {1}, swords);
+  lock();
+  EXPECT_EQ(count(kind), 5);
+  EXPECT_EQ(player.ComputeInventoryNum(1801), iron);
+
   const std::string forge = "Pages/ShenBingZhuanShengPanel/";
   MyLauncher::BaseCreatorShow("ShenBingZhuanShengPanel", 1, 0);
   Settle();
@@ -425,6 +447,13 @@ TEST_F(BenchTest, FiveDivineSwordsBecomeOneReborn) {
   Press(sure);
   EXPECT_FALSE(player.inventoryItemlist.at(reborn->index)->fengYinSkillIDs.empty()) << toast;
   Look("Pages/ShenBingDianHuaPanel", "enlighten");
+
+  // Taken apart it gives back those that it was made of, as the question says.
+  const std::string question = ToolManager::GetEquipFenJieStr(*reborn);
+  EXPECT_NE(question.find(sword->invetory->name + ">x4"), question.npos) << question;
+  model.CTosEquipOP(0, *reborn, VQEQUIPOPPTYPE_FENJIE, 0, {});
+  Wait();
+  EXPECT_EQ(count(kind), 4);
 }
 
 TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {

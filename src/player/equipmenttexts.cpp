@@ -6,6 +6,7 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
+#include "player/rebirths.h"
 #include "player/terms.h"
 #include "player/textparts.h"
 
@@ -196,16 +197,9 @@ namespace {
 
 // Partners' rare gear also gives back what raised its limit.
 std::string LimitMaterial(const Inventory& kind) {
-  const int base = kind.EquipType == EquipType::Cloth ? 7000000 : 3000000;
-  struct Range {
-    int first, last, offset, count;
-  };
-  for (auto [first, last, offset, count] : {Range{116060, 166150, 100000, 4},
-                                            {216060, 266150, 200000, 8},
-                                            {316060, 366150, 200000, 12}})
-    if (kind.id >= base + first && kind.id <= base + last)
-      return Quality(7, fmt::format("淬炼上限30<{}>x{}", Kind(kind.id - offset).name, count));
-  return "";
+  const int unborn = UnbornIn(kind);
+  return unborn ? Quality(7, fmt::format("淬炼上限30<{}>x{}", Kind(UnbornKind(kind)).name, unborn))
+                : "";
 }
 
 }  // namespace
@@ -249,6 +243,9 @@ std::string ToolManager::GetEquipFenJieStr(const InventoryItem& it) {
                            high >= 1 ? Quality(4, fmt::format("高级灵珠x{}", high)) : "", material,
                            gold, crystal, limit})
     if (!part.empty()) parts.push_back(std::move(part));
+  for (const auto* set : {&it.holeIDs, &it.xueJiArr})
+    for (const int id : *set)
+      if (id > 0) parts.push_back(Quality(Kind(id).quality, Kind(id).name + "x1"));
   return fmt::format("{}", fmt::join(parts, "、"));
 }
 

@@ -22,6 +22,12 @@ int UnbornKind(const Inventory& row) {
   return row.id - RebirthsOf(row) * perRebirth;
 }
 
+int UnbornIn(const Inventory& row) {
+  constexpr int perRebirthTaken = 4;
+  const int rebirths = RebirthsOf(row);
+  return rebirths < last ? perRebirthTaken * rebirths : 0;
+}
+
 std::vector<std::pair<int, int>> RebirthCost(const Inventory& row) {
   constexpr int iron = 1801, wood = 1802, leather = 1803, essence = 119, gold = 402;
   if (row.lv < 60 || row.lv > 179) return {};

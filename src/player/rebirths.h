@@ -9,6 +9,8 @@ struct Inventory;
 // were.
 int RebirthsOf(const Inventory& row);
 int UnbornKind(const Inventory& row);  // the id of that series before its first rebirth
+// How many unborn pieces come out of one that is taken apart: those that its rebirths took.
+int UnbornIn(const Inventory& row);
 // What the next rebirth takes beside four unborn pieces: items and how many. Nothing for levels
 // that have none.
 std::vector<std::pair<int, int>> RebirthCost(const Inventory& row);

@@ -138,6 +138,7 @@ void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {
   constexpr int key = 4, keysPerSoul = 10, turnAll = 10;
   if (it->xueJiArr.empty()) return MessageManger::Show("无法切换，装备没有血祭");
   const auto set = std::ranges::count_if(it->xueJiArr, [](int soul) { return soul > 0; });
+  if (set < 1) return MessageManger::Show("尚未镶嵌灵魄，无可切换");
   const int price = keysPerSoul * static_cast<int>(set);
   if (CountOf(key) < price) return MessageManger::Show("神奇钥匙不足，无法操作");
   SureDialoguePanel::Show(

@@ -127,8 +127,11 @@ void EquipChuanCheng::OnChuanChengBtnClick() {
                                              : 0;
   if (!way) return MessageManger::Show("请选择传承方式！");
   const InventoryItem& heir = *target.it;
+  const bool isFurther = std::pair(it->strengthLevel, it->chongzhuTimes) >
+                         std::pair(heir.strengthLevel, heir.chongzhuTimes);
   if (IsPart(*it)) {
     if (way == Inscription) return MessageManger::Show("法宝配件无法传承签名！");
+    if (!isFurther) return MessageManger::Show("淬炼不及对方，无可传承");
     Model().CTosMagicWeaponOpChuanCheng(target.WearerIndex(), heir, VQMAGICWEAPONOPTYPE_CHUANCHENG,
                                         it->index, {CharIndex()});
     return;
@@ -138,6 +141,10 @@ void EquipChuanCheng::OnChuanChengBtnClick() {
     return MessageManger::Show("不可给已签名装备传承签名！");
   if (way != Inscription && heir.strengthLevel >= 1)
     return MessageManger::Show("不可给已淬炼装备传承淬炼！");
+  if ((way == Inscription || !isFurther) && (way == Enhancement || it->specialSkillLv < 1))
+    return MessageManger::Show(way == Inscription   ? "尚未签名，无可传承"
+                               : way == Enhancement ? "尚未淬炼，无可传承"
+                                                    : "尚未签名与淬炼，无可传承");
   Model().CTosEquipOP(target.WearerIndex(), heir, VQEQUIPOPPTYPE_CHUANCHENG, it->index,
                       {CharIndex(), way});
 }

@@ -295,7 +295,8 @@ bool IsSpare(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
   return row.InventoryType == InventoryType::Equip && row.quality <= 5 && !row.noRongLian &&
          !it.isSuoding && it.specialSkillLv <= 0 && it.strengthLevel <= 0 &&
-         it.chongzhuTimes <= 0 && it.xueJiFlag < 1 && it.fengYinSkillIDs.empty();
+         it.chongzhuTimes <= 0 && it.xueJiFlag < 1 && it.fengYinSkillIDs.empty() &&
+         std::ranges::none_of(it.holeIDs, [](int gem) { return gem != 0; });
 }
 
 bool IsOutgrown(const InventoryItem& it) {

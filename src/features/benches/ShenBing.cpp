@@ -91,6 +91,8 @@ void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
                                  return MessageManger::Show("需要先把宝石全部卸下方可操作！");
                                if (piece->specialSkillLv >= 1)
                                  return MessageManger::Show("该装备已经被签名，无法放入");
+                               if (piece->isSuoding)
+                                 return MessageManger::Show("该装备已锁定，无法放入");
                                given.at(static_cast<size_t>(place)) = piece;
                                UpdateShow();
                              }});
@@ -140,6 +142,7 @@ std::string_view ShenBingZhuanShengPanel::Obstacle() const {
 
 void ShenBingZhuanShengPanel::OnButton_dazaoBtnClick() {
   if (!it) return MessageManger::Show("请选择主类型升级装备");
+  if (it->isSuoding) return MessageManger::Show("主神兵已锁定，请先解锁");
   if (std::ranges::any_of(given, [](const auto& piece) { return !piece; }))
     return MessageManger::Show("升级材料错误");
   const std::string_view why = Obstacle();

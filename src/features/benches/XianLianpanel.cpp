@@ -39,6 +39,7 @@ class XianLianpanel final : public Bench {
   }
   void Draw() override;
   bool CanRefine() const;
+  std::string Losses() const;
   void OnShengjiBtnClick();
   void DealXianLian();
 
@@ -79,13 +80,23 @@ bool XianLianpanel::CanRefine() const {
       .CanPay("{}不足，无法操作！");
 }
 
+// What the piece would lose of the work that went into it.
+std::string XianLianpanel::Losses() const {
+  std::string text;
+  if (it->strengthLevel >= 1) text += fmt::format("\n淬炼+{}将归零。", it->strengthLevel);
+  if (it->chongzhuTimes >= 1 && !fineTog.IsOn())
+    text += fmt::format("\n{}次重铸及其属性将作废。", it->chongzhuTimes);
+  return text;
+}
+
 void XianLianpanel::OnShengjiBtnClick() {
   if (!CanRefine()) return;
   const Callback<> refine{this, &XianLianpanel::DealXianLian};
   if (it->strengthMax >= goodLimit)
     return SureDealPanel::Show(
         "xianlian", {this, [refine] { refine(); }},
-        "当前淬炼等级已达到仙炼上限，比较珍贵！\n请输入“确认仙炼”，方可进行下一步操作！");
+        "当前淬炼等级已达到仙炼上限，比较珍贵！\n请输入“确认仙炼”，方可进行下一步操作！" +
+            Losses());
   SureDialoguePanel::ShowCheckLoginAction(
       "装备仙炼",
       "仙炼后淬炼等级归零，装备淬炼上限、宝石孔数量、装备附加属性都将会重新生成，是否仙炼？",

@@ -151,6 +151,7 @@ void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {
     const TeXiaoData* effect = Chosen();
     if (!effect) return;
     if (FirstEffect(*it) < 1) return MessageManger::Show("该装备尚无特效，请先随机注入");
+    if (FirstEffect(*it) == effect->id) return MessageManger::Show("该装备已有此特效");
     for (size_t i = 0; i < effect->ids.size() && i < effect->nums.size(); ++i)
       if (effect->ids[i] && CountOf(effect->ids[i]) < effect->nums[i])
         return MessageManger::Show("道具不足");
@@ -161,8 +162,9 @@ void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {
   if (CountOf(it->invetory->param1) < static_cast<int>(Stones()))
     return MessageManger::Show("特效石数量不足");
   if (Player().diamond < (IsChosen() ? 10'000 : 1'000)) return MessageManger::Show("灵石不足");
-  SureDialoguePanel::Show("注入灵魂", "是否愿意花费" + CostLine() + "给装备注入灵魂",
-                          {this, &EquipFengYinSkillPanel::Inject});
+  std::string text = "是否愿意花费" + CostLine() + "给装备注入灵魂";
+  if (FirstEffect(*it) >= 1) text += "？原有的特效会被替换";
+  SureDialoguePanel::Show("注入灵魂", text, {this, &EquipFengYinSkillPanel::Inject});
 }
 
 void EquipFengYinSkillPanel::Inject() {

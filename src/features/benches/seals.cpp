@@ -87,9 +87,9 @@ void ChongZhuAddPanel::OnJieFengBtnClick() {
   if (!it) return;
   if (it->strengthLevel < 40) return MessageManger::Show("淬炼等级低于40，无法追加重铸属性");
   if (it->chongzhuTimes <= 9) return MessageManger::Show("不满足追加重铸属性条件");
-  SureDialoguePanel::Show("追加重铸",
-                          fmt::format("是否愿意花费一颗{},对装备进行追加重铸", ItemName(Stone())),
-                          {this, &ChongZhuAddPanel::DealChongZhu});
+  std::string text = fmt::format("是否愿意花费一颗{},对装备进行追加重铸", ItemName(Stone()));
+  if (it->chongzhuProAddID) text += "？已有的追加属性会被替换";
+  SureDialoguePanel::Show("追加重铸", text, {this, &ChongZhuAddPanel::DealChongZhu});
 }
 
 void ChongZhuAddPanel::DealChongZhu() {
@@ -178,6 +178,7 @@ class XueJiPanel final : public Bench {
   void OnFrame(float seconds) override;
   void ShowProgress();
   void OnXueJiBtnClick();
+  bool IsOpen() const;
   void AskCost();
   void XueJiStart();
   void NoXueJiClick();
@@ -239,6 +240,7 @@ void XueJiPanel::OnFrame(float seconds) {
 void XueJiPanel::OnXueJiBtnClick() {
   if (bTrue) return NoXueJiClick();
   if (!it) return MessageManger::Show("装备为空");
+  if (!IsOpen()) return;
   AskBinding(*it, "血祭装备", "血祭未绑定装备，会导致装备绑定，是否继续操作？",
              {this, &XueJiPanel::AskCost});
 }
@@ -249,12 +251,16 @@ void XueJiPanel::AskCost() {
                           {this, &XueJiPanel::XueJiStart});
 }
 
+bool XueJiPanel::IsOpen() const {
+  if (it->fengYinFlag > sealed) return true;
+  MessageManger::Show(it->invetory->EquipType == EquipType::Shenbing
+                          ? "神兵尚未点化，无法血祭！"
+                          : "封印状态中，需要先解封方可血祭！");
+  return false;
+}
+
 void XueJiPanel::XueJiStart() {
-  if (!it) return;
-  if (it->fengYinFlag <= sealed)
-    return MessageManger::Show(it->invetory->EquipType == EquipType::Shenbing
-                                   ? "神兵尚未点化，无法血祭！"
-                                   : "封印状态中，需要先解封方可血祭！");
+  if (!it || !IsOpen()) return;
   bTrue = true;
   ShowProgress();
 }

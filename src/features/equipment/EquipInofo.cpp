@@ -8,6 +8,7 @@
 #include "player/InventoryItem.h"
 #include "player/OwnedPiece.h"
 #include "player/itemtexts.h"
+#include "player/rebirths.h"
 #include "protocol/bag.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -33,14 +34,6 @@ const EquipInofo::Bench EquipInofo::xianlian{
 namespace {
 
 constexpr int lastMapWithoutSelling = 1014;
-
-// How much room the parts of a divine weapon need, by the rebirths that it takes to wear it.
-int RoomForParts(const Inventory& row) {
-  const int id = row.id - (row.EquipType == EquipType::Cloth ? 7'000'000 : 3'000'000);
-  for (int rebirths = 1; rebirths <= 3; ++rebirths)
-    if (id >= rebirths * 100'000 + 16'060 && id <= rebirths * 100'000 + 66'150) return 4 * rebirths;
-  return 0;
-}
 
 }  // namespace
 
@@ -94,7 +87,7 @@ void EquipInofo::OnFenjieBtnClick() {
   if (row.noFenJie) return MessageManger::Show("无法分解");
   if (std::ranges::any_of(it->holeIDs, [](int gem) { return gem != 0; }))
     return MessageManger::Show("需要先把宝石全部卸下方可分解！");
-  const int room = RoomForParts(row);
+  const int room = UnbornIn(row);
   if (room && std::ssize(Player().inventoryItemlist) + room > Player().inventoryNumMax)
     return MessageManger::Show(
         fmt::format("{}转神兵宝甲分解装备背包需要至少{}个以上的空位！", room / 4, room));

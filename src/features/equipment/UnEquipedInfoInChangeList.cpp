@@ -6,6 +6,7 @@
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "player/CharacterData.h"
 #include "player/InventoryItem.h"
 #include "player/itemtexts.h"
 #include "player/terms.h"
@@ -54,6 +55,14 @@ std::string WearLimit(const Inventory& row) {
              : "无";
 }
 
+// 石阿磐佩戴
+std::string WornBy(const InventoryItem& it) {
+  for (const auto& [hero, character] : Player().characterData)
+    if (character->equipInCharacterItemData.contains(it.index))
+      return (hero == CharacterData::mainCharacter ? "主角" : character->name) + "佩戴";
+  return "已装备";
+}
+
 std::string SkillName(int skillPosTypeId) {
   const Skill* skill = Tables().skillData.Find(skillPosTypeId);
   return skill ? skill->name : "";
@@ -63,7 +72,7 @@ std::string SkillName(int skillPosTypeId) {
 
 void XueJiBtnUI::Show(const InventoryItem& it) {
   equipIcon->SetEquipIconShow(it);
-  if (it.isDressed) equipIcon->SetText("已装备");
+  if (it.isDressed) equipIcon->SetText(WornBy(it));
   if (it.magicWeaponItem)
     ShowTreasure(*it.magicWeaponItem);
   else if (it.magicWeaponPartItem)

@@ -31,23 +31,31 @@ Missing Merit(int amount) {
 
 Missing Treasure(int id, int level) {
   for (const auto& [index, it] : Player().magicWeaponItemList)
-    if (it->invetory->id == id && it->magicWeaponItem && it->magicWeaponItem->lv >= level)
+    if (it->invetory->id == id && it->magicWeaponItem && it->magicWeaponItem->lv >= level &&
+        !it->isSuoding)
       return "";
   return fmt::format("缺少{}级{}法宝", level, Tables().magicWeapon[id].name);
 }
 
-// The first that is strong enough decides. It goes into the fire with all that is in it, so nothing
-// may be.
+// It goes into the fire with all that is in it, so nothing may be. One that will do is enough.
 Missing Piece(int id, int level) {
   const std::string& name = Tables().inventory[id].name;
+  const auto holds = [](int set) { return set != 0; };
+  std::string why = fmt::format("缺少+{}{}", level, name);
   for (const auto& [index, it] : Player().inventoryItemlist) {
     if (it->invetory->id != id || it->strengthLevel < level) continue;
-    if (it->specialSkillLv >= 1) return name + "有签名，需传承走";
-    if (std::ranges::any_of(it->holeIDs, [](int gem) { return gem != 0; }))
-      return name + "有宝石，需卸下";
-    return "";
+    if (it->isSuoding)
+      why = name + "已锁定，需解锁";
+    else if (it->specialSkillLv >= 1)
+      why = name + "有签名，需传承走";
+    else if (std::ranges::any_of(it->holeIDs, holds))
+      why = name + "有宝石，需卸下";
+    else if (std::ranges::any_of(it->xueJiArr, holds))
+      why = name + "有灵魄，需卸下";
+    else
+      return "";
   }
-  return fmt::format("缺少+{}{}", level, name);
+  return why;
 }
 
 Missing Level() {
