@@ -45,16 +45,19 @@ int32_t MostLevel(const Visit& visit) {
 }
 
 void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
-  int32_t raised = 0;
-  while (treasure.lv < MostLevel(visit) && (raised == 0 || asFarAsPossible)) {
+  const int32_t before = treasure.lv;
+  while (treasure.lv == before || asFarAsPossible) {
     const GubaoUpgradeData& row = visit.server.tables.gubaoUpgrades[treasure.lv];
-    if (CountOf(visit, row.costID) < row.exp || visit.player.props->Coin < row.coin) break;
+    const int obstacle = treasure.lv >= MostLevel(visit)        ? RET_OTHER3_MAXLEVEL
+                         : CountOf(visit, row.costID) < row.exp ? RET_ITEM_NOTENOUGH
+                         : visit.player.props->Coin < row.coin  ? RET_GOLD_NOT_ENOUGH
+                                                                : 0;
+    if (obstacle && treasure.lv == before) throw Refusal{obstacle};
+    if (obstacle) return;
     visit.Take(row.costID, row.exp);
     visit.Pay(VQPROPTYPE_MONEY, row.coin);
     ++treasure.lv;
-    ++raised;
   }
-  if (!raised) throw Refusal{RET_ITEM_NOTENOUGH};
 }
 
 // Its own fragments pay first, then those that fit all of its grade.

@@ -23,26 +23,46 @@ int32_t CapOf(const Piece& piece, const Inventory& kind) {
   return IsPart(kind) ? 30 + piece.chongzhuTimes : piece.strengthMax;
 }
 
-// One level, or up to the one that is asked for. Only the parts of treasures may fail.
-bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
-  const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
-  if (target <= piece.strengthLevel || target > CapOf(piece, kind))
-    throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
+// What the levels up to that one take when none of them fails.
+Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int32_t target) {
+  constexpr int32_t partStone = 211;
   Price price;
   std::map<int32_t, int32_t> stones;
-  int32_t reached = piece.strengthLevel;
-  for (int32_t level = reached + 1; level <= target; ++level) {
-    const StrongData& step = visit.server.tables.strongData[level];
+  while (++level <= target) {
+    const StrongData& step = tables.strongData[level];
     price.coins += step.coinCost;
-    stones[IsPart(kind) ? 211 : step.inventoryCostID] +=
+    stones[IsPart(kind) ? partStone : step.inventoryCostID] +=
         IsPart(kind) ? step.lianhunshiNum : step.costNum;
-    if (!IsPart(kind) || visit.server.dice.CheckRate(step.rate)) ++reached;
   }
   for (const auto& [id, count] : stones) price.items.push_back({.id = id, .count = count});
+  return price;
+}
+
+// One level, or up to the one that is asked for. Only the parts of treasures may fail: they get as
+// far as the price of that level takes them.
+bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
+  const CsvManager& tables = visit.server.tables;
+  const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
+  const int32_t before = piece.strengthLevel;
+  if (target <= before || target > CapOf(piece, kind)) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
+  Price price = CostOf(tables, kind, before, target);
+  if (IsPart(kind)) {
+    const Price agreed = std::exchange(price, {.items = {{.id = price.items.at(0).id}}});
+    while (piece.strengthLevel < target) {
+      const Price step = CostOf(tables, kind, piece.strengthLevel, piece.strengthLevel + 1);
+      if (price.coins + step.coins > agreed.coins ||
+          price.items[0].count + step.items[0].count > agreed.items[0].count)
+        break;
+      price.coins += step.coins;
+      price.items[0].count += step.items[0].count;
+      if (visit.server.dice.CheckRate(tables.strongData[piece.strengthLevel + 1].rate))
+        ++piece.strengthLevel;
+    }
+  } else {
+    piece.strengthLevel = target;
+  }
   Charge(visit, price);
-  const bool hasRisen = reached > piece.strengthLevel;
-  piece.strengthLevel = reached;
-  return hasRisen;
+  return piece.strengthLevel > before;
 }
 
 // Another one than the piece has: whoever pays for a change gets it.

@@ -147,11 +147,20 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
   const MagicWeapon& row = visit.server.tables.magicWeapon[treasure.configID];
   if (kind == Limit && treasure.singleProLimit >= row.singleProRandLimitMax + extra)
     throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
+  constexpr int32_t mostRate = 5000;
+  const auto isFull = [](int32_t rate) { return rate >= mostRate; };
+  treasure.proRateArray.resize(properties);
+  if (kind == Percent && std::ranges::all_of(treasure.proRateArray, isFull))
+    throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
   TakeAll(visit, {{.id = 112, .count = 1}, {.id = 114 + kind, .count = 1}});
   switch (kind) {
-    case Direction:
-      treasure.xiangxingIndex = Between(dice, 1, properties);
+    case Direction: {  // always another one
+      const int32_t others = treasure.xiangxingIndex < 1 ? properties : properties - 1;
+      const int32_t drawn = Between(dice, 1, others);
+      const bool isPast = treasure.xiangxingIndex >= 1 && drawn >= treasure.xiangxingIndex;
+      treasure.xiangxingIndex = drawn + isPast;
       return true;
+    }
     case Property:
       if (!dice.CheckRate(2500 + 10000 * times / std::max(treasure.singleProLimit, 1)))
         return false;
@@ -162,9 +171,8 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
       ++treasure.singleProLimit;
       return true;
     default:
-      treasure.proRateArray.resize(properties);
       for (int32_t& rate : treasure.proRateArray)
-        rate = std::min(rate + Between(dice, 0, 60), 5000);
+        rate = std::min(rate + Between(dice, 0, 60), mostRate);
       return true;
   }
 }
@@ -194,7 +202,8 @@ void BeReborn(Visit& visit, MagicWeaponInfo& treasure) {
 void CopyHidden(Visit& visit, MagicWeaponInfo& part, int32_t mode) {
   constexpr int32_t stone = 199;
   const size_t from = mode == 1 ? 0 : 1;
-  if (part.strengthLevel < 20 || part.extraProIDs.size() < 2 || !part.extraProIDs[from])
+  if (part.strengthLevel < 20 || part.extraProIDs.size() < 2 || !part.extraProIDs[from] ||
+      part.extraProIDs[0] == part.extraProIDs[1])
     throw Refusal{RET_FAIL};
   TakeAll(visit, {{.id = stone, .count = mode == 1 ? 24 : 16}});
   part.extraProIDs[1 - from] = part.extraProIDs[from];
@@ -209,12 +218,16 @@ void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   if (given.index == main.index || given.isSuoding || given.startProArray.empty())
     throw Refusal{RET_OTHER3_ISSUODING};
   const auto passed = [](const MagicWeaponInfo& treasure) {
-    return std::tie(treasure.groupTimesArray, treasure.singleProLimit, treasure.specialSkillLv,
-                    treasure.lv, treasure.exp);
+    return std::tie(treasure.groupTimesArray, treasure.proRateArray, treasure.singleProLimit,
+                    treasure.specialSkillLv, treasure.lv, treasure.exp);
   };
   const MagicWeaponInfo before = main;
-  for (size_t i = 0; i < std::min(main.groupTimesArray.size(), given.groupTimesArray.size()); ++i)
-    main.groupTimesArray[i] = std::max(main.groupTimesArray[i], given.groupTimesArray[i]);
+  const auto keepBetter = [](std::vector<int32_t>& own, const std::vector<int32_t>& given) {
+    own.resize(std::max(own.size(), given.size()));
+    for (size_t i = 0; i < given.size(); ++i) own[i] = std::max(own[i], given[i]);
+  };
+  keepBetter(main.groupTimesArray, given.groupTimesArray);
+  keepBetter(main.proRateArray, given.proRateArray);
   main.singleProLimit = std::max(main.singleProLimit, given.singleProLimit);
   main.specialSkillLv = std::max(main.specialSkillLv, given.specialSkillLv);
   if (std::pair(given.lv, given.exp) > std::pair(main.lv, main.exp)) {

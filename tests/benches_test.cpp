@@ -471,6 +471,10 @@ TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
   for (int tries = 0; tries < 20 && part()->strengthLevel < 2; ++tries)
     Press("Pages/EquipStongPanel/main/cuilianBtn");
   ASSERT_EQ(part()->strengthLevel, 2) << toast;
+  Press("Pages/EquipStongPanel/main/yijiancuilianBtn");
+  Press(sure);
+  ASSERT_GE(part()->strengthLevel, 10) << toast;
+  const std::vector<int> hidden = part()->magicWeaponPartItem->extraProIDs;
   Press("Pages/EquipStongPanel/closeBtn");
 
   const std::string heritage = "Pages/EquipChuanChengBg/";
@@ -478,12 +482,18 @@ TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
   Press(heritage + "target");
   Press(picker + firstRow);
   Look("Pages/EquipChuanChengBg", "inherit");
+  EXPECT_NE(TextAt(heritage + "texts/proText").find("隐藏属性"), std::string::npos);
   Press(heritage + "options/Tog01");
   Press(heritage + "main/chuanchengBtn");
   EXPECT_EQ(toast, "法宝配件无法传承签名！");
   Press(heritage + "options/Tog02");
   Press(heritage + "main/chuanchengBtn");
   EXPECT_EQ(part()->strengthLevel, 0) << toast;
+  EXPECT_TRUE(std::ranges::any_of(player.magicWeaponItemList, [&](const auto& entry) {
+    const InventoryItem& it = *entry.second;
+    return it.strengthLevel >= 10 && it.magicWeaponPartItem &&
+           it.magicWeaponPartItem->extraProIDs == hidden;
+  })) << "what was unlocked goes along";
   EXPECT_FALSE(IsShown("Pages/EquipChuanChengBg"));
 }
 

@@ -27,7 +27,7 @@ std::string PartText(const InventoryItem& it) {
                           : std::to_string(row.value1);
   };
   std::string hidden, reforged;
-  for (const int id : it.extraProIDs)
+  for (const int id : it.magicWeaponPartItem->extraProIDs)
     if (const PassiveSkillData* row = id ? Tables().passiveSkillData.Find(id) : nullptr)
       hidden += fmt::format("隐藏属性：{}+{}\n", ToolManager::BattleProToString(row->battleType),
                             value(*row));
@@ -92,6 +92,7 @@ void EquipChuanCheng::Draw() {
   targetCard.SetActive(true);
   targetCard->Show(target.it.get(), "请选择接受传承的装备");
   if (!target.it) return costText.SetText("消耗：暂无");
+  if (isPart) return costText.SetText("消耗：无");
   costText.SetText("消耗：金钱x{}（当前拥有：{}）", Cost(), ToolManager::NumShow(Player().coin));
 }
 

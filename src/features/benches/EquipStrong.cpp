@@ -180,9 +180,11 @@ void EquipStrong::YiJianCuiLianBtnClick() {
   Cost price;
   for (const auto& [stone, count] : stones) price.Item(stone, count);
   price.Coin(coins);
-  price.Ask("一键淬炼", fmt::format("淬炼到+{}", level), {this, [this, level] {
-                                                            if (it) Enhance({Flag(), level});
-                                                          }});
+  // A part may fail on its way.
+  const char* upTo = IsPart(*it) ? "至多淬炼到" : "淬炼到";
+  price.Ask("一键淬炼", fmt::format("{}+{}", upTo, level), {this, [this, level] {
+                                                              if (it) Enhance({Flag(), level});
+                                                            }});
 }
 
 void EquipStrong::OnCuilianChongzhuBtnClick() {

@@ -39,6 +39,7 @@ class FabaoGuanZhuPanel final : public OlderPanel<FabaoGuanZhuPanel, TreasureBen
   Label stoneName{this, "stone/nameText"};
   Label timeText{this, "texts/timeText"};
   Bar bar{this, "bars/bar"};
+  Label costText{this, "cost/costText"};
   Button guanzhuBtn{this, "main/guanzhuBtn", "按住灌注"};
 
   Shared<InventoryItem> _Inventory;  // the stone
@@ -72,6 +73,7 @@ void FabaoGuanZhuPanel::Draw() {
     stoneIcon.Clear();
     stoneName.SetText(TextManager::SetColor("选择灌注石", ColorMySelf::Dark));
   }
+  costText.SetText("消耗：灌注石x1、灵石x{}（当前拥有：{}）", spiritStones, Player().diamond);
 }
 
 void FabaoGuanZhuPanel::OnButton_InventoryIcon() {

@@ -3,6 +3,7 @@
 #include "core/ToolManager.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
+#include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -69,9 +70,14 @@ void FuKePanel::Draw() {
 }
 
 void FuKePanel::OnFuKeBtnClick() {
+  constexpr int stone = 199;
   const Mode& mode = Chosen();
   if (Hidden(index).empty())
     return MessageManger::Show(fmt::format("没有+{}隐藏属性，无法复刻", mode.from));
+  const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;
+  if (ids.size() > 1 && ids[0] == ids[1])
+    return MessageManger::Show("两条隐藏属性已经相同，无需复刻");
+  if (!Cost().Item(stone, mode.stones).CanPay("{}不足，无法复刻")) return;
   SureDialoguePanel::Show("装备复刻",
                           fmt::format("确定复刻吗？消耗{}颗天机重铸石，使用+{}属性覆盖+{}属性",
                                       mode.stones, mode.from, mode.to),

@@ -7,6 +7,7 @@
 #include "player/itemtexts.h"
 #include "player/terms.h"
 #include "ui/BaseUI.h"
+#include "ui/Cost.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
 #include "ui/Rows.h"
@@ -50,20 +51,44 @@ class AncientBench : public BaseUI {
 
 class GubaoShengjiPanel final : public AncientBench {
  private:
+  static int Cap() { return (Player().jingjieLevel - 1) / 9 * 10 + 10; }
   void Draw(const AncientTreasure& treasure) override;
+  void OnYiJian();
 
   Label lvText{this, "texts/lvText"};
   Label jingjieText{this, "texts/jingjieText"};
   Label itemText{this, "cost/itemText"};
   Label coinText{this, "cost/coinText"};
   Button shengjiBtn{this, "main/shengjiBtn", [this] { Ask(LevelUp); }, "升级"};
-  Button yijianBtn{this, "main/yijianBtn", [this] { Ask(LevelUp, 1); }, "一键升级"};
+  Button yijianBtn{this, "main/yijianBtn", &GubaoShengjiPanel::OnYiJian, "一键升级"};
 };
 
+// As far as dust and coins suffice. When they don't for one level, the server says what is missing.
+void GubaoShengjiPanel::OnYiJian() {
+  int level = AncientTreasure(gubaoID).info.lv;
+  const int before = level;
+  int64_t coins = 0;
+  std::map<int, int64_t> dust;
+  for (; level < Cap(); ++level) {
+    const GubaoUpgradeData* row = Tables().gubaoUpgrades.Find(level);
+    if (!row || coins + row->coin > Player().coin ||
+        dust[row->costID] + row->exp > Player().ComputeInventoryNum(row->costID))
+      break;
+    coins += row->coin;
+    dust[row->costID] += row->exp;
+  }
+  if (level == before) return Ask(LevelUp);
+  Cost price;
+  for (const auto& [id, count] : dust)
+    if (count) price.Item(id, count);
+  price.Coin(coins);
+  price.Ask("一键升级", fmt::format("升到{}级", level), {this, [this] { Ask(LevelUp, 1); }});
+}
+
 void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
-  const int realm = Player().jingjieLevel, cap = (realm - 1) / 9 * 10 + 10;
-  lvText.SetText("古宝等级：{}/{}", treasure.info.lv, cap);
-  jingjieText.SetText("（境界达到{}解锁下一等级上限）", ToolManager::GetBigJingJieStr(realm + 9));
+  lvText.SetText("古宝等级：{}/{}", treasure.info.lv, Cap());
+  jingjieText.SetText("（境界达到{}解锁下一等级上限）",
+                      ToolManager::GetBigJingJieStr(Player().jingjieLevel + 9));
   const GubaoUpgradeData* row = Tables().gubaoUpgrades.Find(treasure.info.lv);
   const Inventory* item = row ? Tables().inventory.Find(row->costID) : nullptr;
   if (!item) return;

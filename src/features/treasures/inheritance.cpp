@@ -38,6 +38,9 @@ constexpr int spiritStones = 500;
 std::string GrownBy(const InventoryItem& it) {
   const MagicWeaopnItem& treasure = *it.magicWeaponItem;
   std::string text = fmt::format("聚气{}级、血炼{}手", treasure.lv, treasure.GetXuelianTimesAll());
+  if (!treasure.proRateArray.empty())
+    text += fmt::format("、基础属性至多+{:.2f}%",
+                        double(std::ranges::max(treasure.proRateArray)) / 100);
   if (treasure.specialLv >= 1) text += "、已飞升";
   if (treasure.specialLv >= 2) text += fmt::format("、转生{}次", treasure.specialLv - 1);
   return text;
@@ -49,9 +52,13 @@ bool HasMore(const InventoryItem& other, const InventoryItem& main) {
   if (from.specialLv > to.specialLv || from.singleProLimit > to.singleProLimit ||
       std::pair(from.lv, from.exp) > std::pair(to.lv, to.exp))
     return true;
-  for (size_t i = 0; i < std::min(from.groupTimesArray.size(), to.groupTimesArray.size()); ++i)
-    if (from.groupTimesArray[i] > to.groupTimesArray[i]) return true;
-  return false;
+  const auto isMore = [](const std::vector<int>& given, const std::vector<int>& own) {
+    for (size_t i = 0; i < given.size(); ++i)
+      if (given[i] > (i < own.size() ? own[i] : 0)) return true;
+    return false;
+  };
+  return isMore(from.groupTimesArray, to.groupTimesArray) ||
+         isMore(from.proRateArray, to.proRateArray);
 }
 
 // Joins a treasure with a second one, which is used up.
