@@ -536,6 +536,7 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
   for (const auto& [index, it] : player.inventoryItemlist) before.push_back(index);
   const int value = player.lianhuaValue;
   Press(furnace + "lianhuaPanel/lianhuaBtn");
+  if (IsShown("Questions/SureDialoguePanel")) Press(sure);  // one rates higher than what he wears
   EXPECT_EQ(std::ranges::count_if(
                 before, [&](int64_t index) { return !player.inventoryItemlist.contains(index); }),
             6)

@@ -73,8 +73,9 @@ TEST_F(ServantTest, HeSweepsDungeonsToTheLastEntryAndSmeltsTheSpoils) {
   ASSERT_TRUE(Tap(settings + "smelting"));
   ASSERT_TRUE(Tap(settings + "sureBtn"));
   const auto spare = [&] {  // pieces that the furnace may have
-    return std::ranges::count_if(player.inventoryItemlist,
-                                 [](const auto& piece) { return IsSpare(*piece.second); });
+    return std::ranges::count_if(player.inventoryItemlist, [](const auto& piece) {
+      return IsSpare(*piece.second) && !IsBetterThanWorn(*piece.second);
+    });
   };
   const int64_t smelted = player.lianhuaValue;
   ASSERT_TRUE(Order("单人副本"));

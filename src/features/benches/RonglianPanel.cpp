@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <tuple>
 
 #include "config/itemnames.h"
 #include "config/shop.h"
@@ -160,13 +161,15 @@ void RonglianPanel::UpdateShow() {
   if (view == Furnace::Forge) DazaoPanelUpdateShow();
 }
 
-// The least of what is spare, worn-out pieces after all others.
+// The least of what is spare. Worn-out pieces come after all others, and the last are those that
+// the hero had better wear.
 void RonglianPanel::ChooseEquip() {
   std::vector<const InventoryItem*> spare;
   for (const auto& [index, it] : Player().inventoryItemlist)
     if (IsSpare(*it) || IsOutgrown(*it)) spare.push_back(it.get());
-  std::ranges::stable_sort(
-      spare, {}, [](const auto* it) { return std::pair(!IsSpare(*it), it->invetory->orderIndex); });
+  std::ranges::stable_sort(spare, {}, [](const auto* it) {
+    return std::tuple(IsBetterThanWorn(*it), !IsSpare(*it), it->invetory->orderIndex);
+  });
   spare.resize(std::min(spare.size(), slots));
   itList_choose.clear();
   for (const InventoryItem* it : spare) itList_choose.push_back(it->index);
@@ -191,7 +194,7 @@ void RonglianPanel::ShowSmelting() {
 void RonglianPanel::OnLianhuaBtnClick() {
   if (Model().Awaits<TosEquipRongLian>()) return;
   std::vector<int64_t> pieces;
-  std::string worked;
+  std::string worked, better;
   for (const int64_t index : itList_choose) {
     const auto found = Player().inventoryItemlist.find(index);
     if (found == Player().inventoryItemlist.end()) continue;
@@ -201,6 +204,7 @@ void RonglianPanel::OnLianhuaBtnClick() {
       continue;
     }
     pieces.push_back(index);
+    if (IsBetterThanWorn(it)) better += (better.empty() ? "" : "、") + it.invetory->name;
     if (IsSpare(it)) continue;
     worked += (worked.empty() ? "" : "、") + it.invetory->name;
     if (it.strengthLevel >= 1) worked += fmt::format("+{}", it.strengthLevel);
@@ -209,10 +213,11 @@ void RonglianPanel::OnLianhuaBtnClick() {
   const auto smelt = [this, pieces] {
     Model().CTosEquipRongLian(pieces).Then({this, &RonglianPanel::OnSmelted});
   };
-  if (worked.empty()) return smelt();
-  SureDialoguePanel::Show(
-      "熔炼", worked + "是换下的旧装备，淬炼石与宝石会如数返还，金钱不退。是否一同熔炼？",
-      {this, smelt});
+  if (worked.empty() && better.empty()) return smelt();
+  std::string text;
+  if (!worked.empty()) text += worked + "是换下的旧装备，淬炼石与宝石会如数返还，金钱不退。";
+  if (!better.empty()) text += better + "比身上所穿的评分更高。";
+  SureDialoguePanel::Show("熔炼", text + "是否一同熔炼？", {this, smelt});
 }
 
 void RonglianPanel::OnSmelted() {
@@ -304,6 +309,22 @@ bool IsOutgrown(const InventoryItem& it) {
   const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
   return it.invetory->quality <= orange && !it.invetory->noRongLian && worn && *worn &&
          IsOutgrown(it, **worn);
+}
+
+bool IsBetterThanWorn(const InventoryItem& it) {
+  constexpr int isSealed = 1;
+  CharacterData& hero = *Player().character01;
+  const EquipType place = it.invetory->EquipType;
+  const auto isFor = [&](const InventoryItem& piece) {
+    return piece.invetory->EquipType == place && piece.fengYinFlag != isSealed &&
+           piece.CheckCanEquipByJob(&hero);
+  };
+  const Shared<InventoryItem>* worn = hero.SlotOf(place);
+  const int power = it.ComputePower();
+  return worn && isFor(it) && (!*worn || power > (*worn)->ComputePower()) &&
+         std::ranges::none_of(Player().inventoryItemlist, [&](const auto& entry) {
+           return isFor(*entry.second) && entry.second->ComputePower() > power;
+         });
 }
 
 const TocEquipRongLian& LastSmelting() {

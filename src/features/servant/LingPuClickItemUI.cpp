@@ -116,7 +116,7 @@ void TianJi() {
 void SmeltAll() {
   std::vector<int64_t> pieces;
   for (const auto& [index, piece] : Player().inventoryItemlist)
-    if (IsSpare(*piece)) pieces.push_back(index);
+    if (IsSpare(*piece) && !IsBetterThanWorn(*piece)) pieces.push_back(index);
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", static_cast<int>(SmeltNow), pieces);
 }
 

@@ -180,7 +180,9 @@ std::optional<Request> LingPuInfoPanel::SmeltNext() {
   std::vector<int64_t> next;
   for (const int64_t index : std::exchange(indexs, {})) {
     const auto piece = Player().inventoryItemlist.find(index);
-    if (piece == Player().inventoryItemlist.end() || !IsSpare(*piece->second)) continue;
+    if (piece == Player().inventoryItemlist.end() || !IsSpare(*piece->second) ||
+        IsBetterThanWorn(*piece->second))
+      continue;
     const Inventory& row = *piece->second->invetory;
     Add("熔炼装备:" + TextManager::SetQualityColor(row.name, row.quality));
     next.push_back(index);

@@ -4,6 +4,7 @@
 
 #include "config/shop.h"
 #include "core/MessageManger.h"
+#include "core/ToolManager.h"
 #include "features/servant/servant.h"
 #include "player/LocalCacheData.h"
 #include "player/terms.h"
@@ -64,6 +65,7 @@ class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
  public:
   void togisOn(const ShopItemData& offer, bool isOn) {
     listShop[int(offer.saleType)][offer.id] = isOn;
+    ShowTotal();
   }
 
  private:
@@ -75,6 +77,7 @@ class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
 
   bool IsTicked(const ShopItemData& offer) const;
   void UpdateShopTag(int type);
+  void ShowTotal();
   void Toggle_ToggleChanged(bool isOn);
   void Toggle_togAllChanged(bool isOn);
   void OnButton_BtnGetClick();
@@ -86,6 +89,7 @@ class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
   Toggle togAll{this, "toggles/togAll", &LingPuShopPanel::Toggle_togAllChanged, "全选"};
   ItemRows<ItemLingPuShopTag, int> list02{this, "tabs", &LingPuShopPanel::UpdateShopTag, 6};
   Rows<ItemLingPuShop> list{this, "list"};
+  Label total{this, "total"};
   Button btnGet{this, "BtnGet", &LingPuShopPanel::OnButton_BtnGetClick, "开始购买"};
   Group buyBg{this, "buyBg"};
   Label hint{this, "buyBg/hint"};
@@ -159,6 +163,22 @@ void LingPuShopPanel::UpdateShopTag(int chosen) {
   list.Fill(offers, [this](ItemLingPuShop& row, const ShopItemData* offer) {
     row.SetInfo(*offer, IsTicked(*offer));
   });
+  ShowTotal();
+}
+
+// He buys all that is left of each, so the price of one isn't what he comes back with.
+void LingPuShopPanel::ShowTotal() {
+  tsl::ordered_map<std::string, int64_t> sums;
+  for (const ShopItemData* offer : shopItemDatas[type]) {
+    if (!IsTicked(*offer) || Left(*offer) < 1) continue;
+    const OfferPrice price(*offer, Left(*offer));
+    sums[price.money] += price.amount;
+  }
+  std::string text;
+  for (const auto& [money, sum] : sums)
+    text += fmt::format("{}{}x{}", text.empty() ? "买满剩余次数，至多花费：" : "、", money,
+                        ToolManager::NumShow(sum));
+  total.SetText(text.empty() ? "勾选的物品，灵仆会买满剩余次数" : text);
 }
 
 // What he has ticked since the opening counts before what the device keeps.

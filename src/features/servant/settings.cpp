@@ -69,7 +69,8 @@ void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
   const bool isOfFights = which == ServantSetting::QuickFights;
   title.SetText(isOfFights ? "快速战斗次数" : "购买副本次数");
   maxTimes = isOfFights ? Player().saodangTimesLimit : Vip() ? Vip()->fubenTimes : 0;
-  most.SetText("最大次数:{}", maxTimes);
+  most.SetText("最大次数:{}\n{}", maxTimes,
+               isOfFights ? "首次免费，其后每次20至200灵石" : "每次100灵石");
   times = SettingOf(which);
   Step(0);
 }
