@@ -5,6 +5,7 @@
 #include "engine/Scenes.h"
 #include "engine/TextField.h"
 #include "features/combat/Adventure.h"
+#include "features/guide/YinDaoDramaManagers.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/bag.h"
 #include "protocol/contest.h"
@@ -220,7 +221,9 @@ TEST_F(RealmTest, WhoeverLeftDuringTheStoryHearsItAgain) {
     constexpr int realmOfImmortals = 48;
     player.SetPair(realmOfImmortals, 1);
     player.Of<TocUpdateDaoChangInfo>().yindaoFlag = 0;
+    player.role->CreateTime = player.props->ActorCreateTime = 2'000'000'000;  // with a guide
   });
+  YinDaoDramaManagers::_instance->EnterYinDao();
   ASSERT_TRUE(Tap("Bars/MenuBtn/HomeBtn"));
   ASSERT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/DramaBtn"));
   EXPECT_TRUE(IsShown("Dialogs/YinDaoXianJiePanel/maskBg"));

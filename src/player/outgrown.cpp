@@ -8,7 +8,8 @@ bool IsOutgrown(const InventoryItem& it, const InventoryItem& worn) {
   const Inventory &kind = *it.invetory, &better = *worn.invetory;
   const bool isPlain = !it.isSuoding && it.specialSkillLv < 1 && it.chongzhuTimes < 1 &&
                        it.xueJiFlag < 1 && it.fengYinFlag != isSealed && it.fengYinSkillIDs.empty();
+  // Of equal level is what he wore until he found a better one.
+  const bool isOlder = kind.lv < better.lv || (kind.lv == better.lv && it.strengthLevel > 0);
   return isPlain && kind.InventoryType == InventoryType::Equip && kind.job == EquipJobType::None &&
-         kind.EquipType == better.EquipType && kind.lv < better.lv &&
-         it.ComputePower() < worn.ComputePower();
+         kind.EquipType == better.EquipType && isOlder && it.ComputePower() < worn.ComputePower();
 }

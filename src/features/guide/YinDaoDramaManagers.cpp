@@ -94,7 +94,8 @@ void YinDaoDramaManagers::FollowGrowth() {
   follow(ButtonJiHuoManager::MainCharacterLevel,
          Player().character01 ? Player().character01->lv : 0);
   follow(ButtonJiHuoManager::PlayerLevel, Player().level);
-  follow(ButtonJiHuoManager::Ascent, Player().XianJieStep);
+  constexpr int lastMortalRealm = 72;
+  follow(ButtonJiHuoManager::Ascent, Player().jingjieLevel > lastMortalRealm);
   if (IsFirstBossBeaten()) InitYinDaoClick(firstBoss);
 }
 

@@ -37,6 +37,11 @@ bool IsMortal() {
   return Player().XianFanMapFlag == 0;
 }
 
+bool HasAscended() {
+  constexpr int lastMortalRealm = 72;
+  return Player().jingjieLevel > lastMortalRealm;
+}
+
 bool IsUnderReview() {
   return Player().CheckAppStoreShenhe();
 }
@@ -88,7 +93,7 @@ void HomePanel::UpdateShow() {
                           AdHelper::adEnable && Player().rewardViewMediaTimes <= mostFilms;
   shipinBtn.SetActive(offersFilm && !IsUnderReview());
   biluofuBtn.SetActive(!offersFilm && !IsUnderReview());
-  dramaBtn.SetReady(!IsMortal() || Player().XianJieStep > 0 || IsUnderReview());
+  dramaBtn.SetReady(HasAscended() || IsUnderReview());
 }
 
 void HomePanel::UpdateShowHuiyuan() {
@@ -123,7 +128,8 @@ void HomePanel::onUpdateBg() {
 void HomePanel::OnDramaBtnClick() {
   if (IsUnderReview()) return PagesAbove::Open("DramaListPanel");
   if (Player().XianJieStep < 1) {
-    if (IsMortal() || !XianJieChangeManager::_instance) return MessageManger::Show("成仙后开启");
+    if (!HasAscended() || !XianJieChangeManager::_instance)
+      return MessageManger::Show("成仙后开启");
     return XianJieChangeManager::_instance->TellStory();
   }
   MyLauncher::BaseCreatorShow("JianZaoPanel", true);
