@@ -65,8 +65,7 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
 
 void AnswerRiverLanterns(GameServer& server) {
   server.AtNewDay([](Player& player) {
-    player.SetPair(Step, 0);
-    player.SetPair(Since, 0);
+    if (player.Pair(Step) == Afloat) player.SetPair(Step, 0);  // who isn't done yet goes on
     player.SetPair(Greetings, 5);
     player.SetPair(Envelopes, 3);
   });

@@ -65,6 +65,7 @@ TEST_F(FestivalsTest, ALanternFloatsWithAWish) {
   }
   EXPECT_NEAR(double(player.coin), double(coins - 300'000), 50'000);  // he goes on fighting
   Tap(making + "closeBtn");
+  LetPass(24 * 3600);  // what was paid for waits for its wish
   Tap(river + "BtnList/writeBtn");
   stage.Root().At("Dialogs/JiYuPanel/InputField").Get<TextField>()->Set("愿山高水长");
   Tap("Dialogs/JiYuPanel/sureBtn");
