@@ -205,7 +205,7 @@ void FengShenBangPanel::OnAddTimesBtnClick() {
   if (!Cost().Diamond(50).CanPay()) return;
   SureDialoguePanel::Show(
       "购买次数",
-      fmt::format("是否愿意花费50灵石购买一次挑战次数?(剩余可购买次数{}/{})", bought, most),
+      fmt::format("是否愿意花费50灵石购买一次挑战次数?(今日已购次数：{}/{})", bought, most),
       {this, [] { Model().CTosArenaOP(Buy, LadderOfPlayer(), 0, {}); }});
 }
 
