@@ -71,7 +71,7 @@ bool XiulianPanel::IsStudied(const CanWuInfo& queue) {
 }
 
 void XiulianPanel::OnCreate() {
-  const char* captions[] = {"灵石",   "修为",   "阅历",     "金币",   "文采",  "培元丹",
+  const char* captions[] = {"灵石",   "修为",   "阅历",     "金钱",   "文采",  "培元丹",
                             "灵犀丹", "养神丹", "不在参悟", "转生丹", "进化丹"};
   int number = 1;
   for (const char* caption : captions) infoTexts[number++].SetText(caption);
