@@ -56,7 +56,7 @@ class JieYinChiPanel final : public BaseUI {
   Button xiangqingBtn02{
       this, "offerings/xiangqingBtn02",
       [] {
-        for (const char* hint : {"玄机神石藏在仙府遗址尽头", "星宿台·炼狱的首领也守着一颗"})
+        for (const char* hint : {"玄机神石藏在仙府遗址尽头", "星宿台·地狱的首领也守着一颗"})
           MessageManger::Show(hint);
       },
       "？"};

@@ -65,7 +65,7 @@ void TaskPanel::UpdateShow() {
   });
   noneText.SetActive(tasks.empty());
   constexpr int encounters = 2;
-  noneText.SetText(tab == encounters ? "奇遇要去“探索地图”里寻，镇上的人正等着少侠"
+  noneText.SetText(tab == encounters ? "奇遇要去历练的“探索”里寻，镇上的人正等着少侠"
                                      : "暂无此类任务");
 }
 
