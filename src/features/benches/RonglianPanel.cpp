@@ -161,18 +161,17 @@ void RonglianPanel::UpdateShow() {
   if (view == Furnace::Forge) DazaoPanelUpdateShow();
 }
 
-// The least of what is spare. Worn-out pieces come after all others, and the last are those that
-// the hero had better wear.
+// The least of what is spare. Worn-out pieces come after all others, and last what somebody of the
+// party had better wear.
 void RonglianPanel::ChooseEquip() {
-  std::vector<const InventoryItem*> spare;
+  std::multimap<std::tuple<bool, bool, int>, int64_t> spare;
   for (const auto& [index, it] : Player().inventoryItemlist)
-    if (IsSpare(*it) || IsOutgrown(*it)) spare.push_back(it.get());
-  std::ranges::stable_sort(spare, {}, [](const auto* it) {
-    return std::tuple(IsBetterThanWorn(*it), !IsSpare(*it), it->invetory->orderIndex);
-  });
-  spare.resize(std::min(spare.size(), slots));
+    if (IsSpare(*it) || IsOutgrown(*it))
+      spare.emplace(std::tuple(IsBetterThanWorn(*it), !IsSpare(*it), it->invetory->orderIndex),
+                    index);
   itList_choose.clear();
-  for (const InventoryItem* it : spare) itList_choose.push_back(it->index);
+  for (const auto& [order, index] : spare)
+    if (itList_choose.size() < slots) itList_choose.push_back(index);
 }
 
 void RonglianPanel::OnRemoveEquip(int slot) {
@@ -216,7 +215,7 @@ void RonglianPanel::OnLianhuaBtnClick() {
   if (worked.empty() && better.empty()) return smelt();
   std::string text;
   if (!worked.empty()) text += worked + "是换下的旧装备，淬炼石与宝石会如数返还，金钱不退。";
-  if (!better.empty()) text += better + "比身上所穿的评分更高。";
+  if (!better.empty()) text += better + "比自己或道侣所穿的评分更高。";
   SureDialoguePanel::Show("熔炼", text + "是否一同熔炼？", {this, smelt});
 }
 
@@ -313,18 +312,20 @@ bool IsOutgrown(const InventoryItem& it) {
 
 bool IsBetterThanWorn(const InventoryItem& it) {
   constexpr int isSealed = 1;
-  CharacterData& hero = *Player().character01;
   const EquipType place = it.invetory->EquipType;
-  const auto isFor = [&](const InventoryItem& piece) {
-    return piece.invetory->EquipType == place && piece.fengYinFlag != isSealed &&
-           piece.CheckCanEquipByJob(&hero);
-  };
-  const Shared<InventoryItem>* worn = hero.SlotOf(place);
   const int power = it.ComputePower();
-  return worn && isFor(it) && (!*worn || power > (*worn)->ComputePower()) &&
-         std::ranges::none_of(Player().inventoryItemlist, [&](const auto& entry) {
-           return isFor(*entry.second) && entry.second->ComputePower() > power;
-         });
+  return std::ranges::any_of(Player().characterData, [&](const auto& member) {
+    CharacterData& wearer = *member.second;
+    const auto isFor = [&](const InventoryItem& piece) {
+      return piece.invetory->EquipType == place && piece.fengYinFlag != isSealed &&
+             piece.CheckCanEquipByJob(&wearer);
+    };
+    const Shared<InventoryItem>* worn = wearer.SlotOf(place);
+    return worn && isFor(it) && (!*worn || power > (*worn)->ComputePower()) &&
+           std::ranges::none_of(Player().inventoryItemlist, [&](const auto& entry) {
+             return isFor(*entry.second) && entry.second->ComputePower() > power;
+           });
+  });
 }
 
 const TocEquipRongLian& LastSmelting() {

@@ -17,8 +17,8 @@ bool IsSpare(const InventoryItem& it);
 // higher level. What enhanced it comes back.
 bool IsOutgrown(const InventoryItem& it);
 
-// The best piece of the bag for its place, if it rates higher than what the hero wears there. The
-// furnace takes it after a question, the servant never.
+// The best piece of the bag for its place, if it rates higher than what the hero or a partner wears
+// there. The furnace takes it after a question, the servant and the smith never.
 bool IsBetterThanWorn(const InventoryItem& it);
 
 // What the last smelting gave. Whoever asked for one reads it when he hears of the answer:

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "core/TextManager.h"
+#include "features/benches/smelting.h"
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
 #include "player/outgrown.h"
@@ -14,15 +15,16 @@ namespace {
 
 constexpr int smith = 2001, decompose = 15;
 
-// Nothing that the player has put work into, or that somebody has yet to unseal. Of good pieces
-// only those that he has outgrown.
+// Nothing that the player has put work into, that somebody has yet to unseal, or that somebody had
+// better wear. Of good pieces only those that he has outgrown.
 bool IsPlain(const InventoryItem& it) {
   constexpr int isSealed = 1, goodCap = 30;
   const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
   const bool isOutgrown = worn && *worn && IsOutgrown(it, **worn);
   return it.invetory->quality >= 6 && (it.strengthMax < goodCap || isOutgrown) && !it.isSuoding &&
          it.chongzhuTimes <= 1 && it.specialSkillLv <= 0 && !it.invetory->noFenJie &&
-         it.fengYinFlag != isSealed && it.xueJiFlag < 1 && it.fengYinSkillIDs.empty() &&
+         !IsBetterThanWorn(it) && it.fengYinFlag != isSealed && it.xueJiFlag < 1 &&
+         it.fengYinSkillIDs.empty() &&
          std::ranges::none_of(it.holeIDs, [](int gem) { return gem != 0; });
 }
 

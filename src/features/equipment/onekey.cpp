@@ -16,18 +16,17 @@ constexpr int places = static_cast<int>(EquipType::Helm) + 1;
 
 bool IsWearable(const InventoryItem& it, const CharacterData& hero) {
   const Inventory& row = *it.invetory;
-  return it.fengYinFlag != 1 && row.lv <= hero.lv + 10 && row.jingJieLv <= Player().jingjieLevel &&
-         it.CheckCanEquipByJob(&hero);
+  return it.fengYinFlag != 1 && row.lv <= hero.lv + 10 && it.CheckCanEquipByJob(&hero);
 }
 
 // For each place the piece that measures most, if that is more than the worn one does. Of equal
 // ones the first in the bag. Dressing would bind a piece, so those that can still be traded are
-// left there.
+// left there, and so are those of a higher realm than his.
 bool DressBest(const std::function<double(const InventoryItem&)>& measure) {
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
-  bool isBetterUnbound = false;
+  bool isBetterUnbound = false, isBetterAbove = false;
   for (int place = 0; place < places; ++place) {
     const auto type = static_cast<EquipType>(place);
     const Shared<InventoryItem>& worn = *hero.SlotOf(type);
@@ -37,8 +36,9 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure) {
       if (it->invetory->EquipType != type || !IsWearable(*it, hero)) continue;
       const double value = measure(*it);
       if (value <= most) continue;
-      if (!it->IsBound()) {
-        isBetterUnbound = true;
+      const bool isAbove = it->invetory->jingJieLv > Player().jingjieLevel;
+      if (isAbove || !it->IsBound()) {
+        (isAbove ? isBetterAbove : isBetterUnbound) = true;
         continue;
       }
       most = value;
@@ -49,7 +49,9 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure) {
     positions.push_back(static_cast<CmdEquipPosType>(place));
   }
   if (pieces.empty())
-    return Refuse(isBetterUnbound ? "更合适的装备尚未绑定，请逐件穿戴" : "行囊中没有更合适的装备");
+    return Refuse(isBetterUnbound ? "更合适的装备尚未绑定，请逐件穿戴"
+                  : isBetterAbove ? "更合适的装备超出当前境界，请逐件穿戴"
+                                  : "行囊中没有更合适的装备");
   Model().CTosCharEquips(hero.index, true, std::move(pieces), std::move(positions));
   return true;
 }

@@ -128,9 +128,10 @@ class FaBaoChuanChengItem final : public Component {
     std::string text = GrownBy(*it) + "\n法宝属性：";
     for (size_t i = 0; i < now.size(); ++i)
       text += fmt::format("{}{}+{}",
-                          i == 4 ? "\n法宝抗性："
-                          : i    ? " "
-                                 : "",
+                          i == 4             ? "\n法宝抗性："
+                          : i == 3 || i == 6 ? "\n"  // or a name would be broken there
+                          : i                ? " "
+                                             : "",
                           PropertyName(i), now[i]);
     descText.SetText(std::move(text));
   }
