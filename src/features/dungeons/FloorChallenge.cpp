@@ -4,6 +4,7 @@
 #include "config/vip.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/Fights.h"
+#include "player/records/PaihangItem.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -71,6 +72,10 @@ const ChallengeNumberOneRankInfo& FloorChallenge::Ranking() const {
   const auto& rankings = Player().challengeNumberOneRankInfo;
   const auto known = rankings.find(RankOf(id).type);
   return HasRanking() && known != rankings.end() ? *known->second : unknown;
+}
+
+int FloorChallenge::Place() const {
+  return State().weekTotalFloor < 1 ? notRanked : Ranking().myRankNum;
 }
 
 int FloorChallenge::PurchasesLeft() const {

@@ -35,8 +35,9 @@ class FloorChallenge {
   const CombatPoint& NextPoint() const { return Point(State().currentFloor); }
   const Monster* Boss() const;  // of the next floor
 
-  // The player's place in its ranking, 101 without one, and who leads it.
+  // Who leads its ranking.
   const ChallengeNumberOneRankInfo& Ranking() const;
+  int Place() const;  // in it; 101 for whoever hasn't climbed there this week
 
   int PurchasesLeft() const;  // of resets, today
 

@@ -68,7 +68,7 @@ void TiaozhanPanel::UpdateShow() {
 void TiaozhanPanel::UpdateShowRankInfo() const {
   const FloorChallenge tower = Tower();
   const ChallengeNumberOneRankInfo& ranking = tower.Ranking();
-  const int place = ranking.myRankNum;
+  const int place = tower.Place();
   const std::string own = place >= notRanked
                               ? "未上榜\n排名奖励：无奖励"
                               : fmt::format("第{}名\n排名奖励：{}", place,

@@ -226,7 +226,7 @@ void WanXianLouPanel::OnShow(Any param1, Any param2, Args args) {
 void WanXianLouPanel::OnUpdateShow(Any, Args) {
   constexpr int rewards = 13;  // the ranking's own rows name another group
   ShowGuard(*card.operator->(), tower, InfoOf(tower));
-  const int place = tower.Ranking().myRankNum;
+  const int place = tower.Place();
   paimingText.SetText("本周累计挑战：{}\n当前排名：{}", tower.WeekText(),
                       place >= notRanked
                           ? "未上榜\n排名奖励：无奖励"
