@@ -32,8 +32,8 @@ struct Ladder {
   int firstRealm;
   const char* caption;
 };
-constexpr Ladder ladders[] = {{0, "潜龙榜[合体期以下]"},
-                              {46, "升龙榜[合体-仙人以下]"},
+constexpr Ladder ladders[] = {{0, "潜龙榜[分神期以下]"},
+                              {46, "升龙榜[分神-仙人以下]"},
                               {73, "龙渊榜[仙人-金仙以下]"},
                               {100, "真龙榜[金仙-大罗以下]"}};
 
