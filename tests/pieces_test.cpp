@@ -176,7 +176,7 @@ TEST_F(PiecesTest, PlayersAndHeroes) {
   EXPECT_EQ(stage.Root()
                 .At(path + "players")
                 .Children()[1]
-                ->At("PlayerLine/nameText")
+                ->At("PlayerLine/texts/nameText")
                 .Get<Text>()
                 ->Get()
                 .find("<b>"),

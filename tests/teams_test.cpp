@@ -65,7 +65,7 @@ class TeamsTest : public AgingTest {
     ASSERT_TRUE(Tap(list + "putongZuDuiBtn/chuangjian02Btn"));
     ASSERT_TRUE(Opens("DuorenFangjianPanel"));
     for (const int seat : {2, 3}) {
-      const std::string name = fmt::format("{}pos0{}/PlayerLine/nameText", room, seat);
+      const std::string name = fmt::format("{}pos0{}/PlayerLine/texts/nameText", room, seat);
       const std::string vacant = fmt::format("{}号位正在等待玩家加入", seat);
       EXPECT_EQ(TextOf(name), vacant);
       LetPass(3);
@@ -142,7 +142,7 @@ TEST_F(TeamsTest, WhoWatchesTheFightIsBackAtTheDungeons) {
   GatherForFirstDungeon();
   std::vector<std::string> others;
   for (const char* seat : {"pos02", "pos03"}) {
-    const std::string line = TextOf(fmt::format("{}{}/PlayerLine/nameText", room, seat));
+    const std::string line = TextOf(fmt::format("{}{}/PlayerLine/texts/nameText", room, seat));
     others.push_back(line.substr(line.find_last_of("> ") + 1));
   }
   ASSERT_TRUE(Tap(room + "TogSkip"));

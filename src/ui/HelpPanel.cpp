@@ -3,6 +3,7 @@
 #include "config/columns.h"
 #include "config/guide.h"
 #include "config/helptexts.h"
+#include "engine/Layout.h"
 #include "ui/screen.h"
 
 using config::Lines;
@@ -13,17 +14,20 @@ void HelpPanel::Set(const std::string& caption, const std::string& title, const 
   descText.SetText(desc);
 }
 
-void HelpPanel::Open(float height) {
-  // A page that was just made has a place, but no size yet.
-  Object().SetSize({Object().GetPlacement().size.x, height});
+void HelpPanel::Open(float highest) {
+  constexpr float aroundText = 242;
+  auto* layout = view.Object().Get<Layout>();
+  Layout::Settings settings = layout->Get();
+  settings.highest = highest - aroundText;
+  layout->Set(settings);
   Show();
   view.ScrollToTop();
 }
 
 void HelpPanel::Show(const std::string& title, const std::string& key, const std::string&,
-                     float height) {
+                     float highest) {
   Set("帮助", title, GetHelpTextExist(key));
-  Open(height);
+  Open(highest);
 }
 
 void HelpPanel::Show(const std::string& title, const std::string& key, HelpTextLoadType type) {

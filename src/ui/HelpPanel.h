@@ -10,9 +10,9 @@ struct HelpData;
 class HelpPanel final : public OlderPanel<HelpPanel> {
  public:
   using OlderPanel::Show;
-  // The page HelpText/<key>, in a window of that height.
+  // The page HelpText/<key>, in a window as high as it needs, up to there.
   void Show(const std::string& title, const std::string& key, const std::string& panelName,
-            float height);
+            float highest);
   // What the key is depends on the type: the name of a page, or the text itself with "#" between
   // its lines.
   void Show(const std::string& title, const std::string& key, HelpTextLoadType type);
@@ -22,7 +22,7 @@ class HelpPanel final : public OlderPanel<HelpPanel> {
   void Tell(const std::string& caption, const std::string& title, const std::string& text);
 
  private:
-  void Open(float height = 700);
+  void Open(float highest = 700);
   void Set(const std::string& caption, const std::string& title, const std::string& desc);
 
   Label panelText{this, "Bg/Image/Text"};

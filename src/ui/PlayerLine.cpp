@@ -36,8 +36,8 @@ void PlayerLine::Clear() {
   for (const Widget* part : std::initializer_list<Widget*>{&vip, &chivalry, &frame})
     part->SetActive(false);
   for (int number : {1, 2}) keys[number].SetActive(false);
-  sectText.SetText("");
-  noteText.SetText("");
+  SetSect("");
+  SetNote("");
 }
 
 void PlayerLine::Show(const OtherPlayer& other) {
@@ -48,7 +48,7 @@ void PlayerLine::Show(const OtherPlayer& other) {
   frame.SetActive(frameName == "kuang_xian");
   frame.SetPicture(frameName);
   nameText.SetText(NameOf(other));
-  sectText.SetText(SectOf(other));
+  SetSect(SectOf(other));
   if (other.vip >= firstVip) {
     const VipData* row = Tables().vipData.Find(std::min(other.vip, Tables().maxVipLevel));
     vip.SetActive(row);

@@ -28,11 +28,16 @@ class PlayerLine : public Component {
   void Show(const OtherPlayer& other);
   void ShowVacant(const std::string& text = "虚位以待");
   // After Show, which takes away the note and both keys.
-  void SetSect(std::string text) const { sectText.SetText(std::move(text)); }
-  void SetNote(std::string text) const { noteText.SetText(std::move(text)); }
+  void SetSect(const std::string& text) const { SetLine(sectText, text); }
+  void SetNote(const std::string& text) const { SetLine(noteText, text); }
   void SetKey(int number, const std::string& caption, Callback<> onTap);  // 1 or 2
 
  private:
+  // The lines that say something stand in the middle.
+  static void SetLine(const Label& line, const std::string& text) {
+    line.SetText(text);
+    line.SetActive(!text.empty());
+  }
   void Clear();
   void OnTap();
   void OnKey(int number) { taps.at(number - 1)(); }
@@ -44,9 +49,9 @@ class PlayerLine : public Component {
   Label vipText{this, "PlayerLine/vip/Text"};
   Image vip{this, "PlayerLine/vip"};
   Image chivalry{this, "PlayerLine/chivalry"};
-  Label nameText{this, "PlayerLine/nameText"};
-  Label sectText{this, "PlayerLine/sectText"};
-  Label noteText{this, "PlayerLine/noteText"};
+  Label nameText{this, "PlayerLine/texts/nameText"};
+  Label sectText{this, "PlayerLine/texts/sectText"};
+  Label noteText{this, "PlayerLine/texts/noteText"};
   Many<Button> keys{this, "PlayerLine/keys/key1", {"", ""}, &PlayerLine::OnKey};
 
   int actorID = 0;

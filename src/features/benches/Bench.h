@@ -17,8 +17,8 @@ class PieceCard final : public Component {
 
  private:
   ItemIcon icon{this, "icon"};
-  Label nameText{this, "name"};
-  Label factText{this, "fact"};
+  Label nameText{this, "words/name"};
+  Label factText{this, "words/fact"};
 };
 
 // A place where one piece is changed. Some are opened from the sheet of the piece, which comes back

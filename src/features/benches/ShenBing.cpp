@@ -121,6 +121,7 @@ void ShenBingZhuanShengPanel::Draw() {
   if (it)
     for (const auto& [id, count] : RebirthCost(*it->invetory)) price += "\n" + Priced(id, count);
   costText.SetText("所需材料：" + price);
+  Object().At("cost").SetActive(it != nullptr);
 }
 
 // Why these pieces can't be forged here and now; empty when they can.

@@ -137,7 +137,7 @@ void CommonChoosePanel::OnSlotClick() {
 
 void CommonChoosePanel::Draw() {
   const bool takesApart = type == EquipShowType::EquipChaiJie;
-  Object().At("texts").SetActive(takesApart);
+  Object().At("texts").SetActive(takesApart && it);
   if (!takesApart) {
     jieFengBtn.SetText(isForRare ? "追加天机·重铸效果" : "追加重铸效果");
     return ChongZhuAddPanel::Draw();

@@ -166,7 +166,7 @@ void YuanzhuSerchPanel::Show() {
 void YuanzhuSerchPanel::UpdateShow() {
   NumText.SetText("{}次", Player().yuanzhuTimes);
   fightBtn.SetReady(found && found->hp > 0);
-  prompt.SetText(found ? "" : "请输入对方的援助挑战ID");
+  prompt.SetActive(!found);
   block.SetActive(found.has_value());
   if (!found) return;
   source.SetText("来源：{}", PlayerName(found->createrName));
@@ -211,7 +211,7 @@ void YuanzhuSerchPanel::ShowYuanzhuBossInfoPanel(const YuanZhuBossInfo& boss) {
 void YuanzhuSerchPanel::ShowNotExit() {
   found.reset();
   UpdateShow();
-  prompt.SetText("");
+  prompt.SetActive(false);
   MessageManger::Show("你输入的援助ID不存在");
 }
 

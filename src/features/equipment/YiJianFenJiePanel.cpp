@@ -56,10 +56,9 @@ void YiJianFenJiePanel::OnShow(Any, Any, Args) {
 }
 
 void YiJianFenJiePanel::OnUpdateShow(Any, Args) {
-  if (listItems.empty())
-    tips.SetText("行囊中没有符合规则的装备。");
-  else
-    tips.SetText("已选择 {} 件装备，点击可移除。", listItems.size());
+  noneText.SetActive(listItems.empty());
+  tips.SetActive(!listItems.empty());
+  tips.SetText("已选择 {} 件装备，点击可移除。", listItems.size());
   listItemUI.Fill(listItems, &FenJieInventoryItemUI::SetInfo);
 }
 

@@ -26,6 +26,7 @@ class YiJianFenJiePanel final : public BaseUI {
   Toggle shenTog{this, "rules/shenTog", [this](bool isOn) { OnToggle(FenJieType::ShenBing, isOn); },
                  "神兵"};
   Label tips{this, "tips"};
+  Label noneText{this, "noneText"};
   Rows<FenJieInventoryItemUI> listItemUI{this, "list", &YiJianFenJiePanel::RemoveIndex, 5};
   Button fenjieBtn{this, "fenjieBtn", &YiJianFenJiePanel::OnFenjieBtnClick, "一键分解"};
 
