@@ -94,11 +94,11 @@ TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
   ASSERT_EQ(lanterns.size(), 9u);
   for (const size_t place : {0, 2, 4, 6}) Tap(lanterns[place]);
   EXPECT_FALSE(IsShown(lanterns[8] + "/select"));
-  EXPECT_FALSE(IsShown(street + "#shopBtn"));
+  EXPECT_FALSE(IsShown(street + "keys/#shopBtn"));
   Tap(lanterns[8]);
-  ASSERT_TRUE(Until([&] { return IsShown(street + "#shopBtn"); }));
+  ASSERT_TRUE(Until([&] { return IsShown(street + "keys/#shopBtn"); }));
   EXPECT_EQ(TextOf(street + "#guankanValue"), "关卡进度：1/30关卡");
-  Tap(street + "#shopBtn");
+  Tap(street + "keys/#shopBtn");
   EXPECT_EQ(TextOf(street + "#guankanValue"), "关卡进度：第2/30关卡");
   EXPECT_FALSE(IsShown(lanterns[0] + "/select"));
 }

@@ -35,7 +35,7 @@ TEST_F(HomeTest, ARetreatOfSomeHoursPays) {
 
   LetPass(5 * 3600);
   Wait();
-  EXPECT_TRUE(TextOf(room + "stateBg/timeText").starts_with("已闭关5年"));
+  EXPECT_TRUE(TextOf(room + "stateBg/words/timeText").starts_with("已闭关5年"));
   const int64_t before = player.jingjieCurrentXiuwei;
   Tap(room + "stateBg/Button");
   ASSERT_TRUE(Tap(sure));

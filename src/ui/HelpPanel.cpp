@@ -12,6 +12,7 @@ void HelpPanel::Set(const std::string& caption, const std::string& title, const 
   panelText.SetText(caption);
   titleText.SetText(title);
   descText.SetText(desc);
+  noneText.SetActive(desc.empty());
 }
 
 void HelpPanel::Open(float highest) {

@@ -27,6 +27,7 @@ class HelpPanel final : public OlderPanel<HelpPanel> {
 
   Label panelText{this, "Bg/Image/Text"};
   Label titleText{this, "Bg/titleBg/Text"};
+  Label noneText{this, "Bg/noneText"};
   Group view{this, "Bg/Scroll View"};
   Label descText{this, "Bg/Scroll View/Viewport/Text"};
   Button closeBtn{this, "Bg/closeBtn", &HelpPanel::Hide};

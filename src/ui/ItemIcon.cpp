@@ -15,7 +15,7 @@ void ItemIcon::Show(const Inventory& row, int64_t count) const {
   SetItem(row.name, row.quality);
   SetMark("count", lowerRight, count > 1 ? fmt::format("{}", count) : "");
   SetMark("rare", upperRight, row.xiyouIndex == 1 ? "稀" : "");
-  SetCorner(row.name.substr(0, GemLevelIn(row.name)));
+  SetCorner(GemLevelOf(row.name));
   ShowGems({});
 }
 

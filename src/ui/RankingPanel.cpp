@@ -43,6 +43,7 @@ void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type, const std
   nameText.SetText(NameOf(item, type));
   datatext.SetText(ToolManager::NumShow(item.data) + (isFloor ? "层" : unit));
   const bool hasRewards = type != -1 && Tables().rankReward.Find(type);
+  reward.SetActive(hasRewards);
   rewardText.SetText(hasRewards ? RankRewardOf(type, item.pos) : "");
   chakanBtn.SetActive(hasRewards);
 }

@@ -28,9 +28,10 @@ class TiaoZhanPaiMingItemUI : public Component {
   Label posText{this, "posBg/Text"};
   Image posBg{this, "posBg"};
   Image posSpecialBg{this, "posBgSpecial"};
-  Label nameText{this, "nameText"};
+  Label nameText{this, "words/nameText"};
   Label datatext{this, "dataText"};
-  Label rewardText{this, "rewardBg/Text"};
+  Group reward{this, "words/rewardBg"};
+  Label rewardText{this, "words/rewardBg/Text"};
   Button chakanBtn{this, "chakanBtn", &TiaoZhanPaiMingItemUI::OnChakanBtnClick, "查看"};
 
   int uid = 0;

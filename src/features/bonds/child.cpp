@@ -159,6 +159,9 @@ class ZiNvPanel final : public OlderPanel<ZiNvPanel> {
   void OnCreate() override { UpdateOn({PlayerChange::Child, PlayerChange::Bag}); }
   void UpdateParticulars();
 
+  Label noneText{this, "noneText"};
+  Image ground{this, "bg"};
+  Group menu{this, "menu"};
   Image photo{this, "photo"};
   Many<Label> Texts{this, "facts/Text01", 10};
   Choice views{
@@ -170,9 +173,12 @@ class ZiNvPanel final : public OlderPanel<ZiNvPanel> {
 
 void ZiNvPanel::UpdateShow() {
   UpdateParticulars();
-  const bool isInfo = views.Chosen() == 0;
-  info.SetActive(isInfo);
-  culture.SetActive(!isInfo);
+  const bool isThere = Child() && Child()->actionID >= 1, isInfo = views.Chosen() == 0;
+  noneText.SetActive(!isThere);
+  for (const Widget* part : std::initializer_list<const Widget*>{&ground, &menu})
+    part->SetActive(isThere);
+  info.SetActive(isThere && isInfo);
+  culture.SetActive(isThere && !isInfo);
   if (isInfo)
     info->UpdataShow();
   else

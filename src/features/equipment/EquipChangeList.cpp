@@ -43,7 +43,7 @@ void EquipChangeList::ShowWorn() const {
   const Shared<InventoryItem>* worn = character->SlotOf(type);
   const bool hasWorn = worn && *worn;
   equipShow.SetActive(hasWorn);
-  noEquipText.SetText(hasWorn ? "" : "尚未装备");
+  noEquipText.SetActive(!hasWorn);
   if (hasWorn) equipShow->Show(**worn);
 }
 

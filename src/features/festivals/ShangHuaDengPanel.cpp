@@ -54,9 +54,9 @@ class ShangHuaDengPanel final : public BaseUI {
   Label guankanValue{this, "#guankanValue"};
   Label nameText{this, "nameText"};
   Rows<HuaDengItemUI> lanterns{this, "list", &ShangHuaDengPanel::GetHuaDeng};
-  Button paihangBang{this, "#paihangBang",
+  Button paihangBang{this, "keys/#paihangBang",
                      [] { Model().CTosMiaoHuiOP(RankStages, {0}).ShowWait(); }, "排行榜"};
-  Button shopBtn{this, "#shopBtn", [this] { UpdateShow(); }, "下一关"};
+  Button shopBtn{this, "keys/#shopBtn", [this] { UpdateShow(); }, "下一关"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   std::vector<HuaDengItemUI::Light> dicItems;  // row by row

@@ -66,7 +66,8 @@ void LogicModel::STocMiaoHuiOP(const TocMiaoHuiOP& reply) {
 }
 
 void RegisterFair() {
-  for (const char* name : {"JinNiuBaoMingPanel", "DengMiPaiHangPanel", "HuaDengPaiHangPanel"})
+  MyLauncher::Add<FairRankingPanel>("JinNiuBaoMingPanel");  // a window over that of the race
+  for (const char* name : {"DengMiPaiHangPanel", "HuaDengPaiHangPanel"})
     MyLauncher::Add<FairRankingPanel>(name).LooksLike("WorldBossPaihangPanel");
   RegisterRace();
   RegisterRiddles();

@@ -115,6 +115,7 @@ void DongfuChooseListPanel::UpdateShow() {
   listGo.Fill(std::span(listData).subspan(first, std::min(perPage, listData.size() - first)),
               &DongfuChooseItemUI::SetInfo);
   noneText.SetActive(listData.empty());
+  pager.SetActive(indexLength > 1);
   indexText.SetText("第{}页", index);
   lastBtn.SetEnabled(index > 1);
   nextBtn.SetEnabled(index < indexLength);

@@ -45,6 +45,7 @@ class DongfuChooseListPanel final : public OlderPanel<DongfuChooseListPanel> {
   Label titleText{this, "title"};
   Rows<DongfuChooseItemUI> listGo{this, "list"};
   Label noneText{this, "noneText"};
+  Group pager{this, "Info"};
   Button lastBtn{this, "Info/lastBtn", [this] { Turn(-1); }, "上一页"};
   Label indexText{this, "Info/indexText"};
   Button nextBtn{this, "Info/nextBtn", [this] { Turn(1); }, "下一页"};

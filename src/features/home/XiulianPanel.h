@@ -56,8 +56,8 @@ class XiulianPanel final : public OlderPanel<XiulianPanel> {
   Choice queues{this,
                 {{"stateBg/queue/tog01", "队列1"}, {"stateBg/queue/tog02", "队列2"}},
                 &XiulianPanel::UpdateShow};
-  Label stateText{this, "stateBg/Text"};
-  Label biguanTimeText{this, "stateBg/timeText"};
+  Label stateText{this, "stateBg/words/Text"};
+  Label biguanTimeText{this, "stateBg/words/timeText"};
   Button stopBtn{this, "stateBg/Button", &XiulianPanel::OnStopBtnClick, "出关"};
   Many<Label> infoTexts{this, "infoTextList/GameObject/infoText01", 11};
   Many<Label> infoTexts_speed{this, "infoTextList/GameObject/infoText01/Text", 11};
