@@ -174,7 +174,7 @@ void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
   const auto top = std::find_if(drawn.rbegin(), drawn.rend(), covers);
   if (top == drawn.rend()) {
     SDL_RenderSetClipRect(renderer, &place);
-    SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
+    SDL_SetRenderDrawColor(renderer, 0x19, 0x14, 0x12, 255);  // ink, also beside the game
     SDL_RenderFillRect(renderer, &place);
   }
   for (auto stroke = top == drawn.rend() ? drawn.begin() : top.base() - 1; stroke != drawn.end();
