@@ -32,15 +32,7 @@ void CharacterPanelUI::OnCreate() {
   for (const auto& [path, type] : places) slots.emplace(type, Nested<EquipdBtn>(this, path));
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::Weapon, slots.at(Weapon)->GetBtn());
 
-  // Their lines share the height that the screen leaves them.
-  for (int number = 1; number <= 12; ++number) {
-    SceneObject& line = proTextList[number].Object();
-    Placement place = line.GetPlacement();
-    place.anchorMin.y = place.anchorMax.y = 0.81f - 0.207f * static_cast<float>((number - 1) / 3);
-    place.pivot.y = 0.5f;
-    place.position.y = 0;
-    line.SetPlacement(place);
-  }
+  SpreadOut();
 
   const auto open = [this](const char* panel) {
     return Callback<>{this, [panel] { MyLauncher::Show(panel); }};
@@ -103,6 +95,42 @@ void CharacterPanelUI::UpdateShowEquip() {
   for (const auto& [type, slot] : slots) {
     slot->SetInventoryItem(type, Player().character01);
     slot->SetCanEquip(wearable.contains(type));
+  }
+}
+
+// What a taller phone has more goes to the figure, to the room between the slots and to the lines
+// on the card.
+void CharacterPanelUI::SpreadOut() {
+  constexpr float usual = 1136, perSlot = 0.17f, forSlots = 3 * perSlot;
+  const float more = std::max(0.0f, MyUiManger::LayerObject(Layer::Page).Size().y - usual);
+  const auto change = [this](const char* path, const auto& how) {
+    Placement place = Object().At(path).GetPlacement();
+    how(place);
+    Object().At(path).SetPlacement(place);
+  };
+  const std::pair<const char*, float> moved[] = {{"equipBtnList/ringEquip", perSlot},
+                                                 {"equipBtnList/clothEquip", perSlot},
+                                                 {"equipBtnList/braceletEquip", 2 * perSlot},
+                                                 {"equipBtnList/trousersEquip", 2 * perSlot},
+                                                 {"equipBtnList/necklackEquip", forSlots},
+                                                 {"equipBtnList/shoesEquip", forSlots},
+                                                 {"fabaoList", forSlots},
+                                                 {"PowerBg", forSlots}};
+  for (const auto& [path, share] : moved)
+    change(path, [&](Placement& place) { place.position.y -= more * share; });
+  change("charPhoto", [&](Placement& place) { place.size.y += more * forSlots; });
+  change("charPhoto/photo",
+         [&](Placement& place) { place.size = place.size * (1 + more * forSlots / place.size.y); });
+  change("proBg", [&](Placement& place) {
+    place.size.y -= more * forSlots;
+    place.position.y -= more * forSlots / 2;
+  });
+  for (int number = 1; number <= 12; ++number) {
+    Placement place = proTextList[number].Object().GetPlacement();
+    place.anchorMin.y = place.anchorMax.y = 0.81f - 0.207f * static_cast<float>((number - 1) / 3);
+    place.pivot.y = 0.5f;
+    place.position.y = 0;
+    proTextList[number].Object().SetPlacement(place);
   }
 }
 

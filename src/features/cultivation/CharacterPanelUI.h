@@ -12,6 +12,7 @@ class CharacterPanelUI final : public OlderPanel<CharacterPanelUI> {
 
  private:
   void OnCreate() override;
+  void SpreadOut();
   void OnFaShenBtnClick();
   void OnGubaoBtnClick();
 
