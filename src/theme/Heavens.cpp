@@ -272,8 +272,9 @@ void PaintFlames(Brush& brush) {
   brush.Fill(Everywhere(), [size](float x, float y) {
     const float side = std::abs(2 * x / size.x - 1), up = 1 - y / size.y;
     const float tongue = 0.95f - 0.55f * side * side - up + 0.35f * Noise(x / 14, y / 40, 121);
-    const float heat =
-        std::clamp(tongue * 2.4f, 0.0f, 1.0f) * std::clamp((1 - side) * 5, 0.0f, 1.0f);
+    const float heat = std::clamp(tongue * 2.4f, 0.0f, 1.0f) *
+                       std::clamp((1 - side) * 5, 0.0f, 1.0f) *
+                       std::clamp(up * 9, 0.0f, 1.0f);  // without a hard edge on any ground
     return Thin(Mix(Rgb(0xb3241c), Rgb(0xffd36b), tongue), 0.9f * heat);
   });
 }

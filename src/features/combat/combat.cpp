@@ -26,6 +26,7 @@ class ComBatRecor final : public OlderPanel<ComBatRecor> {
 
   Rows<Text> gameList{this, "gameList"};
   Label none{this, "none"};
+  Group pager{this, "keys"};
   Button upBtn{this, "keys/upBtn", [this] { Turn(-1); }};
   Button nextBtn{this, "keys/nextBtn", [this] { Turn(1); }};
   Label textPage{this, "keys/page"};
@@ -43,6 +44,7 @@ void ComBatRecor::UpdateList() {
   const size_t to = std::min(from + maxCount, lines.size());
   gameList.Fill(std::ranges::subrange(lines.begin() + from, lines.begin() + to), &Text::Set);
   none.SetActive(lines.empty());
+  pager.SetActive(lines.size() > maxCount);
   textPage.SetText("第{}页", page + 1);
 }
 

@@ -117,6 +117,7 @@ void LianDanPanel::UpdateShow() {
     shown.push_back({found[i], found[i]->count});
   herbs.Fill(shown, &MaterialsItemPanel::SetInfo);
   noneText.SetText(found.empty() ? "行囊中没有药草" : "");
+  pager.SetActive(LastPage() > 0);
   pageText.SetText("第{}页", page + 1);
 }
 

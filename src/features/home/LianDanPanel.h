@@ -82,6 +82,7 @@ class LianDanPanel final : public OlderPanel<LianDanPanel> {
   Button lianzhiBtn{this, "lianzhiBtn", &LianDanPanel::Begin, "炼制"};
   Rows<MaterialsItemPanel> herbs{this, "list", &LianDanPanel::OnHerbTap, 6};
   Label noneText{this, "noneText"};
+  Group pager{this, "keys"};
   Button upBtn{this, "keys/upBtn", [this] { Turn(-1); }, "上一页"};
   Label pageText{this, "keys/page"};
   Button nextBtn{this, "keys/nextBtn", [this] { Turn(1); }, "下一页"};

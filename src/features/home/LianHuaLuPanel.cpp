@@ -94,7 +94,8 @@ void LianHuaLuPanel::FillList() {
     std::ranges::sort(recipes, std::greater(), &PeiFangData::id);
     for (const PeiFangData* recipe : recipes) lines.push_back({kind, recipe, false});
   }
-  noneText.SetText(lines.empty() ? "尚未学习丹方" : "");
+  none.SetActive(lines.empty());
+  ground.SetActive(!lines.empty());
   list.Fill(lines, &ElixirItemUi::SetInfo);
 }
 

@@ -44,7 +44,7 @@ class LianHuaLuPanel final : public OlderPanel<LianHuaLuPanel> {
   bool wasRunning = false;
 
   ItemRows<ElixirItemUi, ElixirItemUi::Line> list{this, "list", &LianHuaLuPanel::OnLineTap};
-  Label noneText{this, "noneText"};
+  Image ground{this, "ground"}, none{this, "none"};
   Label jingliText{this, "jingliText"};
   Group main{this, "main"};
   ItemIcon icon{this, "main/icon"};
