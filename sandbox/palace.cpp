@@ -465,6 +465,8 @@ void AnswerRuins(GameServer& server) {
                 std::erase(held, id);
               } else {
                 if (std::ssize(held) >= most) throw Refusal{RET_FAIL};
+                if (visit.player.props->JingjieLevel < row->jingJie)
+                  throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
                 visit.Pay(VQPROPTYPE_DIAMOND, row->diamond);
                 held.push_back(id);
               }

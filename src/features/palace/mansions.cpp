@@ -9,6 +9,7 @@
 #include "features/palace/grounds.h"
 #include "player/records/dungeonrecords.h"
 #include "player/records/palacerecords.h"
+#include "player/terms.h"
 #include "protocol/dungeon.h"
 #include "protocol/task.h"
 #include "ui/SureDialoguePanel.h"
@@ -93,6 +94,8 @@ void XianFuYiZhiItem::OnSaoDangBtnClick() {
 
 void XianFuYiZhiItem::OnSelectBtnClick() {
   if (Ruins().infos.size() >= most) return MessageManger::Show("请先遗忘任意一个仙府遗址");
+  if (Player().jingjieLevel < _data->jingJie)
+    return MessageManger::Show(ToolManager::RealmName(_data->jingJie) + "方可选择");
   if (Player().diamond < _data->diamond) return MessageManger::Show("灵石不足");
   SureDialoguePanel::Show(
       "仙府选择", fmt::format("是否花费灵石x{}选择当前仙府·{}", _data->diamond, _data->name),
