@@ -360,8 +360,10 @@ void LogicModel::STocKeZhan(const TocKeZhan& reply) {
     for (const ItemInfo& item : reply.items)
       MessageManger::Show(fmt::format("你帮助了{}，获得 {}", NameOfHero(reply.datas[0].id),
                                       ItemName(item.id, int64_t{item.count})));
-  else if (reply.datas.size() > 1)
+  else if (reply.datas.size() > 1) {
     MessageManger::Show("简直豪爽，你进行了连续10次助人为乐");
+    MessageManger::ShowInventory(reply.items);
+  }
   for (const ItemInfo& hero : reply.charItems)
     MessageManger::Show(fmt::format("恭喜你，感动了{},直接对你以身相许", NameOfHero(hero.id)));
   if (KezhanPanel::_instance) KezhanPanel::_instance->UpdateShow();
