@@ -149,8 +149,8 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
     throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
   constexpr int32_t mostRate = 5000;
   const auto isFull = [](int32_t rate) { return rate >= mostRate; };
-  treasure.proRateArray.resize(properties);
-  if (kind == Percent && std::ranges::all_of(treasure.proRateArray, isFull))
+  if (kind == Percent && !treasure.proRateArray.empty() &&
+      std::ranges::all_of(treasure.proRateArray, isFull))
     throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
   TakeAll(visit, {{.id = 112, .count = 1}, {.id = 114 + kind, .count = 1}});
   switch (kind) {
@@ -171,6 +171,7 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
       ++treasure.singleProLimit;
       return true;
     default:
+      treasure.proRateArray.resize(properties);
       for (int32_t& rate : treasure.proRateArray)
         rate = std::min(rate + Between(dice, 0, 60), mostRate);
       return true;

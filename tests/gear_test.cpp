@@ -161,6 +161,23 @@ TEST_F(GearTest, AsManyAreSoldAsWereChosen) {
   Log::listener = {};
 }
 
+TEST_F(GearTest, WhatWasSetIntoAPieceComesBackWhenItGoes) {
+  constexpr int gem = 3005, soul = 21010;
+  std::vector<int64_t> pieces;
+  server.ToAll([&](Visit& visit) {
+    for (EquipInfo& piece : visit.player.bags->Equips) {
+      piece.holeIDs = {gem};
+      piece.xueJiArr = {soul};
+      pieces.push_back(piece.index);
+    }
+  });
+  ASSERT_GE(pieces.size(), 2u);
+  model.CTosSellEquip({{.index = pieces[0], .count = 1}});
+  model.CTosEquipOP(0, *player.inventoryItemlist.at(pieces[1]), VQEQUIPOPPTYPE_FENJIE, 0, {});
+  Wait();
+  for (const int set : {gem, soul}) EXPECT_EQ(player.ComputeInventoryNum(set), 2) << set;
+}
+
 class RichTest : public GearTest {
  protected:
   RichTest() : GearTest(Progress::End) {}

@@ -159,6 +159,9 @@ void LingPuAutoTiaoZHanPanel::setValue(int tower) {
     return MessageManger::Show("正在挑战中，无法扫荡");
   if (!challenge.CanSweep() && challenge.State().historyFloor < 2)
     return MessageManger::Show("已扫荡到历史最高层");
+  if (!challenge.CanSweep() && challenge.State().leftChongzhiTimes < 1 &&
+      Player().diamond < resetPrice)
+    return MessageManger::Show("灵石不足，无法增加次数");
   std::string text = fmt::format("您将自动挑战 - {}，剩余重置次数:{}", challenge.Row().name, count);
   if (const int bought = challenge.PurchasesLeft(); bought > 0)
     text += fmt::format("\n其中{}次须购买，每次{}灵石，灵石用尽即止", bought, resetPrice);

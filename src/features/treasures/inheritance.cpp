@@ -38,9 +38,9 @@ constexpr int spiritStones = 500;
 std::string GrownBy(const InventoryItem& it) {
   const MagicWeaopnItem& treasure = *it.magicWeaponItem;
   std::string text = fmt::format("聚气{}级、血炼{}手", treasure.lv, treasure.GetXuelianTimesAll());
-  if (!treasure.proRateArray.empty())
-    text += fmt::format("、基础属性至多+{:.2f}%",
-                        double(std::ranges::max(treasure.proRateArray)) / 100);
+  const std::vector<int>& rates = treasure.proRateArray;
+  if (const int most = rates.empty() ? 0 : std::ranges::max(rates); most > 0)
+    text += fmt::format("、基础属性至多+{:.2f}%", double(most) / 100);
   if (treasure.specialLv >= 1) text += "、已飞升";
   if (treasure.specialLv >= 2) text += fmt::format("、转生{}次", treasure.specialLv - 1);
   return text;
