@@ -16,11 +16,13 @@ using namespace QuorinProto;
 
 namespace {
 
-// Mortals understand only so much.
+// Mortals understand only so much, and each great realm of the immortals opens ten levels more.
 bool HasInsightLeft(const CsvManager& tables, const ActorProps& props) {
-  constexpr int32_t lastOfMortals = 155, lastMortalRealm = 72;
+  constexpr int32_t lastOfMortals = 155, lastMortalRealm = 72, realmsOfOneName = 9, levels = 10;
+  const int32_t above = props.JingjieLevel - lastMortalRealm;
+  const int32_t greatRealms = above > 0 ? (above - 1) / realmsOfOneName + 1 : 0;
   return tables.xiuweiData.Find(props.ActorLevel + 1) &&
-         (props.ActorLevel < lastOfMortals || props.JingjieLevel > lastMortalRealm);
+         props.ActorLevel < lastOfMortals + levels * greatRealms;
 }
 
 // Immortals break through with essence, and every ninth time with cultivation as well.

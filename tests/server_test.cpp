@@ -700,6 +700,15 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
   ASSERT_EQ(props.JingjieLevel, lastMortal + 1);
   EXPECT_EQ(tables.mapData[props.MapID].type, MapType::WoldPoints);
 
+  // Each great realm above has ten levels of insight.
+  props.ActorLevel = 155;
+  for (const auto& [realm, most] : {std::pair{82, 175}, {lastMortal + 1, 175}}) {
+    props.JingjieLevel = realm;
+    props.Exp = int64_t{1} << 60;
+    for (int level = 0; level < 25; ++level) Answers(TosOPLevelUP{.type = VQPROPTYPE_LEVEL});
+    EXPECT_EQ(props.ActorLevel, most);
+  }
+
   // The first friend comes with the gifts of the first levels.
   constexpr int32_t shi = 103, firstGift = 1001, partner = 2, hell = 3007, pill = 25;
   Answers(TosOpBox{.id = firstGift});
