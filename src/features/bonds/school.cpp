@@ -203,7 +203,7 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel> {
   Group panel_tudi{this, "panelForTudi"};
   Label shideText{this, "panelForTudi/shideText"};
   Button shideBtn{this, "panelForTudi/shideBtn",
-                  [] { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 112); }, "师德商店"};
+                  [] { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 112); }, "师德兑换"};
   Button bossesBtn{this, "panelForTudi/BtnList/shitushoulingBtn", [] { ShowBossesOfPupils(); },
                    "徒弟首领"};
   Image tips03{this, "panelForTudi/BtnList/shitushoulingBtn/tips"};
