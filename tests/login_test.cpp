@@ -39,7 +39,7 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   ASSERT_TRUE(Tap(half + "Toggle"));
   EXPECT_TRUE(Says(half + "currentBtn/Text", "电信一区  照影(新)")) << "the newest that is open";
   ASSERT_TRUE(Tap(half + "currentBtn"));
-  ASSERT_TRUE(Tap("Dialogs/ChosenServerPanel/btn02"));
+  ASSERT_TRUE(Tap("Dialogs/ChosenServerPanel/zones/btn02"));
   ASSERT_TRUE(Tap("Dialogs/ChosenServerPanel/list/server(Clone)"));
   EXPECT_TRUE(Says(half + "currentBtn/Text", "天劫区  归墟"));
   ASSERT_TRUE(Tap(half + "Button"));

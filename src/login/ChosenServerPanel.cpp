@@ -43,12 +43,16 @@ class ChosenServerPanel final : public OlderPanel<ChosenServerPanel> {
   void UpdateServerListInfo();
   void Select(int serverID);
 
+  Label wish{this, "wish"};  // of those who have been nowhere yet
   Button recentServerBtn{this, "recentServerBtn", [this] { Select(AppConst::serverID01); }};
   Nested<ServerBtnItemUI> recentServer{this, "recentServerBtn"};
-  Choice tabs{this,
-              {{"btn01", "电信一区"}, {"btn02", "天劫区"}, {"btn03", "内部技术区"}},
-              &ChosenServerPanel::UpdateServerListInfo};
+  Choice tabs{
+      this,
+      {{"zones/btn01", "电信一区"}, {"zones/btn02", "天劫区"}, {"zones/btn03", "内部技术区"}},
+      &ChosenServerPanel::UpdateServerListInfo};
   Rows<ServerBtnItemUI> list{this, "list", [this](int index) { Select(shown.at(index)); }};
+
+  Label none{this, "none"};
 
   std::vector<int> shown;  // the ids of the rows
 };
@@ -56,6 +60,7 @@ class ChosenServerPanel final : public OlderPanel<ChosenServerPanel> {
 void ChosenServerPanel::UpdateShow() {
   const auto recent = AppConst::serverConfigData.find(AppConst::serverID01);
   recentServerBtn.SetActive(recent != AppConst::serverConfigData.end());
+  wish.SetActive(!recentServerBtn.IsActive());
   if (recentServerBtn.IsActive()) recentServer->SetInfo(recent->second, true);
   tabs.Choose(0);
   UpdateServerListInfo();
@@ -70,6 +75,7 @@ void ChosenServerPanel::UpdateServerListInfo() {
     const bool isOpen = server.isShow == 1 || (isUnderReview && id == 201);
     if (server.applicationType == zone && isOpen) shown.push_back(id);
   }
+  none.SetActive(shown.empty());
   list.Fill(shown, [](ServerBtnItemUI& row, int id) {
     row.SetInfo(AppConst::serverConfigData.at(id), false);
   });
