@@ -20,6 +20,7 @@
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 using namespace GameServerMessage;
 
@@ -237,4 +238,9 @@ void LogicModel::STocViewOtherMenPaiInfo(const TocViewOtherMenPaiInfo& reply) {
 void RegisterSectList() {
   MyLauncher::Add<NewMenpaiListPanel>("NewMenpaiListPanel", "门派");
   MyLauncher::Add<NewMenPaiChaKanInfoPanel>("NewMenPaiChaKanInfoPanel", "门派");
+  OnItemUse(InfoType::Chongxinzuoren, [](const auto&) {
+    if (Player().mingshengValue != 0) return ItemUsed::Ask;
+    MessageManger::Show("名声不好不坏，无需从头来过");
+    return ItemUsed::Refused;
+  });
 }

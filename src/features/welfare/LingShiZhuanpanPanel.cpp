@@ -7,6 +7,7 @@
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 using namespace GameServerMessage;
 
@@ -135,4 +136,9 @@ void LogicModel::STocZhuanPan(const TocZhuanPan& reply) {
 
 void RegisterWheel() {
   MyLauncher::Add<LingShiZhuanpanPanel>("LingShiZhuanpanPanel", "灵石转盘");
+  OnItemUse(InfoType::ZhuanPanReset, [](const auto&) {
+    if (Player().zhuanpanIndex > 0) return ItemUsed::Ask;
+    MessageManger::Show("转盘还没有转过，无需重置");
+    return ItemUsed::Refused;
+  });
 }
