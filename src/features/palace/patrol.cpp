@@ -198,10 +198,11 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   icon.SetItem(world.name, world.lv);
   playerName.SetText("世界名称：" + world.name);
   quality.SetText("世界品质：{}", world.lv);
-  time.SetText("探索时间：{}年",
-               (Main::_instance->GetCurrentTime() - info.createTime - info.value) / secondsPerYear);
-  proText.SetText(world.desc);
+  // What it brings after that is lost.
   const int explored = Main::_instance->GetCurrentTime() - info.createTime - info.value;
+  time.SetText("探索时间：{}年{}", std::min(explored, world.SumTime) / secondsPerYear,
+               explored >= world.SumTime ? "（已满）" : "");
+  proText.SetText(world.desc);
   rewardBtn.SetReady(explored >= world.chanchuTime);
 }
 
