@@ -80,7 +80,7 @@ TEST_F(TreasureTest, RollsStopAtAWantedSkill) {
   OpenWorn();
   ASSERT_TRUE(Tap(sheet + "btnList/guanmoBtn"));
   ASSERT_TRUE(Tap(bench + "more/chooseBtn"));
-  ASSERT_TRUE(Tap(bench + "main/shaixuanBtn"));
+  ASSERT_TRUE(Tap(bench + "more/shaixuanBtn"));
   ExpectReadable(stage.Root().At("Dialogs/FaBaoSkillSetPanel"));
   const int wanted = tables->proPoolData[10001].skillIDs[0];
   ASSERT_TRUE(Tap(filter + "list/row(Clone)/toggle"));
@@ -96,7 +96,7 @@ TEST_F(TreasureTest, RollsStopAtAWantedSkill) {
   EXPECT_EQ(Worn().magicWeaponItem->AbilityIDArray(), kept);
 
   // A refusal leaves the key alive.
-  ASSERT_TRUE(Tap(bench + "main/shaixuanBtn"));
+  ASSERT_TRUE(Tap(bench + "more/shaixuanBtn"));
   ASSERT_TRUE(Tap(filter + "list/row(Clone)/toggle"));
   ASSERT_TRUE(Tap(filter + "closeBtn"));
   server.refuseWith = 1;

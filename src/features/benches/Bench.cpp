@@ -47,6 +47,7 @@ Bench::Bench(std::string title, std::string prompt)
 
 void Bench::OnCreate() {
   titleText.SetText(title);
+  if (Object().tag.empty()) Object().tag = title;  // what the status bar calls it
   // The template has room for all that benches may have.
   for (const char* name :
        {"tabs", "texts", "options", "more", "picks", "bars", "cost", "main", "keys"})
@@ -63,7 +64,7 @@ void Bench::OnCreate() {
 }
 
 void Bench::SetTexts(const std::string& newTitle, const std::string& newPrompt) {
-  titleText.SetText(title = newTitle);
+  titleText.SetText(Object().tag = title = newTitle);
   prompt = newPrompt;
 }
 

@@ -119,9 +119,9 @@ class MenpaiTaskPanel final : public OlderPanel<MenpaiTaskPanel> {
     UpdateOn({PlayerChange::Tasks, PlayerChange::Sect, VQPROPTYPE_MENPAIJOBCHANGEID});
   }
 
-  Rows<MenpaiTaskItemUI> parentFubu{this, "published/list"};
-  Label myTaskText{this, "myTaskText"};
-  Rows<MenpaiTaskItemUI> parentMyMenpaiTask{this, "mine/list"};
+  Rows<MenpaiTaskItemUI> parentFubu{this, "board/published"};
+  Label myTaskText{this, "board/myTaskText"};
+  Rows<MenpaiTaskItemUI> parentMyMenpaiTask{this, "board/mine"};
   Button fabuBtn{this, "fabuBtn", [] { MessageManger::Show("正在开发中！"); }, "发布任务"};
   Button backBtn{this, "backBtn", &MenpaiTaskPanel::Hide};
 };

@@ -57,6 +57,7 @@ class YiJiTanXianPanel final : public OlderPanel<YiJiTanXianPanel> {
   void OnPointClick(int index);
   void OnYijianrewardBtnClick();
   void OnHelpBtnClick();
+  void ShowTalk();
   void ShowRoute(const std::vector<const YiJiPointData*>& points);
 
   Label title{this, "title"};

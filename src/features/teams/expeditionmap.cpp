@@ -73,6 +73,7 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int step) {
 
 void YiJiTanXianPanel::OnCreate() {
   scroll->leastZoom = 1;
+  ShowTalk();
   UpdateOn({PlayerChange::Ruins});
   // Whoever comes back to the game has his team still.
   NextFrame({this, [this] {
@@ -138,7 +139,7 @@ void YiJiTanXianPanel::Forget() {
   baotuFight = false;
   inView = -1;
   strList.clear();
-  for (int line = 0; line < lines; ++line) list_Text[line].SetText("");
+  ShowTalk();
   Panel::Hide();
 }
 
@@ -188,8 +189,13 @@ void YiJiTanXianPanel::SetListText(const TocTextInfos& line) {
                                 sect ? sect->name : "散修", PlayerName(line.sendActorName),
                                 PlainText(said)));
   if (strList.size() > lines) strList.erase(strList.begin());
-  for (int i = 0; i < std::ssize(strList); ++i)
-    list_Text[lines - 1 - i].SetText(strList[size_t(i)]);
+  ShowTalk();
+}
+
+void YiJiTanXianPanel::ShowTalk() {
+  for (int i = 0; i < lines; ++i)
+    list_Text[lines - 1 - i].SetText(i < std::ssize(strList) ? strList[size_t(i)] : "");
+  if (strList.empty()) list_Text[lines - 1].SetText("队中还没有人说话");
 }
 
 // --- The boss of a point ---

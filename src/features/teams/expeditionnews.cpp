@@ -64,6 +64,7 @@ class YiJiDongTaiPanel final : public OlderPanel<YiJiDongTaiPanel> {
 
   Nested<BossCard> card{this, "HpInfo"};
   TextLog events{this, "events", 50, News()};
+  Label quiet{this, "quiet"};
   Nested<RuinsChat> chat{this, "chat"};
   Input input{this, "chatInput/#InputField", &YiJiDongTaiPanel::OnSendBtnClick, "说点什么……"};
   Button sendBtn{this, "chatInput/sendBtn", &YiJiDongTaiPanel::OnSendBtnClick, "发送"};
@@ -83,6 +84,7 @@ void YiJiDongTaiPanel::UpdateShow() {
     events.Add(Tell(team->events.front(), team->fubenID));
     team->events.pop_front();
   }
+  quiet.SetActive(News().empty());
 }
 
 // It comes back as a line of the team.

@@ -37,7 +37,7 @@ class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench
   Label sureText{this, "texts/sureText"};
   Label costText{this, "cost/costText"};
   Button guanmoBtn{this, "main/guanmoBtn", &FabaoGuanmoPanel::OnGuanmoBtnClick, "灌魔"};
-  Button shaixuanBtn{this, "main/shaixuanBtn", &FabaoGuanmoPanel::OnShaiXuanBtnClick, "筛选"};
+  Button shaixuanBtn{this, "more/shaixuanBtn", &FabaoGuanmoPanel::OnShaiXuanBtnClick, "筛选"};
   Button chooseBtn{this, "more/chooseBtn", &FabaoGuanmoPanel::OnChooseBtnClick, "切换类型"};
   Button guanzhuBtn{this, "more/guanzhuBtn",
                     [this] { OpenTreasureBench("FabaoGuanZhuPanel", piece); }, "灌注"};

@@ -15,6 +15,7 @@ void OpenTreasureBench(const std::string& uiName, const OwnedPiece& piece) {
 
 void TreasureBench::OnCreate() {
   titleText.SetText(title);
+  if (Object().tag.empty()) Object().tag = title;  // what the status bar calls it
   // The template has room for all that these pages may have.
   for (const char* name : {"texts", "bars", "cost", "main", "more"})
     if (SceneObject* group = Object().Find(name))

@@ -231,7 +231,7 @@ void ShowAncientTraining(int id, GubaoPage page) {
 }
 
 void RegisterAncientTraining() {
-  MyLauncher::Add<GubaoShengjiPanel>("GubaoShengjiPanel");
-  MyLauncher::Add<GubaoPeiYangPanel>("GubaoPeiYangPanel");
-  MyLauncher::Add<GuBaoTunShiPanel>("GuBaoTunShiPanel");
+  MyLauncher::Add<GubaoShengjiPanel>("GubaoShengjiPanel", "古宝升级");
+  MyLauncher::Add<GubaoPeiYangPanel>("GubaoPeiYangPanel", "古宝培养");
+  MyLauncher::Add<GuBaoTunShiPanel>("GuBaoTunShiPanel", "古宝吞噬");
 }

@@ -89,7 +89,7 @@ class FeiShengPanel final : public AscensionPanel {
 
   Button chooseBtn{this, "slot", &FeiShengPanel::OnChoose};
   Button feishengBtn{this, "main/feishengBtn", &FeiShengPanel::OnButton_feishengBtnClick, "飞升"};
-  Button helpBtn{this, "main/helpBtn",
+  Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("法宝飞升", "fabaofeisheng",
                                               HelpTextLoadType::HelpTextPath);
@@ -123,7 +123,7 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
   Button chooseBtn{this, "slot", &FabaoZhuanShengPanel::OnChoose};
   Button xiangqianBtn{this, "main/xiangqianBtn", &FabaoZhuanShengPanel::_onButton_xiangqianBtnClick,
                       "转生"};
-  Button helpBtn{this, "main/helpBtn",
+  Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("法宝转生", "fabaozhuansheng",
                                               HelpTextLoadType::HelpTextPath);
@@ -163,5 +163,6 @@ void FabaoZhuanShengPanel::_onButton_xiangqianBtnClick() {
 
 void RegisterTreasureAscension() {
   MyLauncher::Add<FeiShengPanel>("FeiShengPanel", "法宝飞升");
-  MyLauncher::Add<FabaoZhuanShengPanel>("FabaoZhuanShengPanel").LooksLike("FeiShengPanel");
+  MyLauncher::Add<FabaoZhuanShengPanel>("FabaoZhuanShengPanel", "法宝转生")
+      .LooksLike("FeiShengPanel");
 }

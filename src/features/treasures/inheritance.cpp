@@ -180,5 +180,5 @@ class FaBaoChuanChengListPanel final : public BaseUI {
 
 void RegisterInheritance() {
   MyLauncher::Add<FaBaoChuanChengPanel>("FaBaoChuanChengPanel", "法宝传承");
-  MyLauncher::Add<FaBaoChuanChengListPanel>("FaBaoChuanChengListPanel");
+  MyLauncher::Add<FaBaoChuanChengListPanel>("FaBaoChuanChengListPanel", "法宝传承");
 }
