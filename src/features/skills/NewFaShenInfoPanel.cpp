@@ -89,13 +89,15 @@ class NewFaShenInfoPanel final : public BaseUI {
   void OnjihuoBtnClick() {
     const Body body(tabs.Chosen());
     const auto price = body.PriceOf(Tables().fashendata[1]);
-    if (price.empty() || !CanPay(price)) return;
-    SureDialoguePanel::Show(fmt::format("激活{}", body.Name()),
-                            fmt::format("确定花费{} 激活{}吗？",
-                                        ItemName(price[0].first, price[0].second), body.Name()),
-                            {this, [this, index = tabs.Chosen()] {
-                               Model().CTosFaShenOp(Activate, 0, index, 0, 0).ShowMask();
-                             }});
+    if (price.empty()) return;
+    const auto [pearl, count] = price[0];
+    if (!Cost().Item(pearl, count).CanPay("{}不足，无尽炼狱每日可领")) return;
+    SureDialoguePanel::Show(
+        fmt::format("激活{}", body.Name()),
+        fmt::format("确定花费{} 激活{}吗？", ItemName(pearl, count), body.Name()),
+        {this, [this, index = tabs.Chosen()] {
+           Model().CTosFaShenOp(Activate, 0, index, 0, 0).ShowMask();
+         }});
   }
 
   void OnButton_shentongBtnClick() {
