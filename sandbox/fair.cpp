@@ -354,8 +354,16 @@ XueRenInfo SnowmenOf(GameServer& server) {
   return info;
 }
 
+constexpr int32_t ballsOfReward = 30;
+
+// What he has thrown for and not claimed yet can still be claimed.
+void BeginSnowyDay(Player& player) {
+  player.SetPair(Snowballs, player.Pair(Snowballs) - ballsOfReward * player.Pair(SnowRewards));
+  player.SetPair(SnowRewards, 0);
+}
+
 void AnswerSnowmen(GameServer& server) {
-  constexpr int32_t ballsOfReward = 30, most = 10;
+  constexpr int32_t most = 10;
   server.On(&TosMiaoHuiOP::type, int32_t(ShowSnowmen),
             [&server](Visit&, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
               reply.xueren = SnowmenOf(server);
@@ -400,7 +408,8 @@ void AnswerFair(GameServer& server) {
     Bring(player, snowball, 60);
   });
   server.AtNewDay([&server](Player& player) {
-    for (const int32_t pair : {RiddlesToday, Snowballs, SnowRewards}) player.SetPair(pair, 0);
+    player.SetPair(RiddlesToday, 0);
+    BeginSnowyDay(player);
     // Whoever backed a bull late in the evening waits for the race of this day.
     if (player.Of<Racing>().backed <= server.now()) player.SetPair(RaceState, 0);
   });

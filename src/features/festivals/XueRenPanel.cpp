@@ -2,6 +2,7 @@
 #include "config/monster.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
+#include "core/Notifier.h"
 #include "core/ToolManager.h"
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
@@ -27,6 +28,10 @@ class XueRenPanel final : public BaseUI {
 
   void OnCreate() override {
     UpdateOn({PlayerChange::Bag, PropCouple::XueRenValue, PropCouple::XueRenRewardTimes});
+    Notifier::Reg("new day", {this, [this] {  // brings new snowmen
+                                if (Object().IsActiveInTree())
+                                  Model().CTosMiaoHuiOP(ShowSnowmen, {0}).ShowMask();
+                              }});
   }
   void OnShow(Any info, Any, Args) override {
     _info = Param<XueRenInfo>(info, _info);
