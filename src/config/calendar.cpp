@@ -105,6 +105,7 @@ int ToolManager::GetHuoDongStartEndStateIndex(int id) {
   return static_cast<int>(Period(id).state) - 1;
 }
 
+// Nobody calls it yet.
 HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
   return WindowAt(data, CurrentTime());
 }

@@ -22,13 +22,3 @@ std::string AtlasManager::GetQualityName(int quality) {
 std::string AtlasManager::GetQualitySpriteItem(int quality) {
   return GetPackageItems(GetQualityName(quality));
 }
-
-std::string AtlasManager::GetWuXingSpriteItem(int wuxingType) {
-  constexpr const char* names[] = {"wuxing_jin", "wuxing_mu", "wuxing_shui", "wuxing_huo",
-                                   "wuxing_tu"};
-  return GetPackageItems(names[wuxingType >= 0 && wuxingType < 5 ? wuxingType : 0]);
-}
-
-std::string AtlasManager::GetXiYouItemSprite() {
-  return GetPackageItems("itemflag_xiyou");
-}

@@ -18,9 +18,3 @@ void FileUtils::EnsureFile(const std::string& file) {
   EnsureFileParent(file);
   std::ofstream{file};
 }
-
-void FileUtils::DeleteFolder(const std::string& folder, bool deleteSelf) {
-  if (!fs::is_directory(folder)) return;
-  for (const auto& entry : fs::directory_iterator(folder)) fs::remove_all(entry);
-  if (deleteSelf) fs::remove(folder);
-}

@@ -29,20 +29,6 @@ TimeManager& TimeManager::Play(const Callback<>& data) {
   return *this;
 }
 
-TimeManager& TimeManager::SetTick(const Callback<>& data, float tick) {
-  if (TimeData* found = Find(data)) found->tick = tick;
-  return *this;
-}
-
-bool TimeManager::Exist(const Callback<>& data) const {
-  return const_cast<TimeManager*>(this)->Find(data);
-}
-
-TimeManager& TimeManager::AddUpdate(Callback<float> data) {
-  if (std::ranges::find(mUpdate, data) == mUpdate.end()) mUpdate.push_back(std::move(data));
-  return *this;
-}
-
 TimeManager& TimeManager::RemoveUpdate(const Callback<float>& data) {
   std::erase(mUpdate, data);
   return *this;

@@ -74,16 +74,8 @@ std::string Hasher::CalcFileHash(const std::string& filePath) {
   return file ? CalcHash(*file) : "";
 }
 
-bool Hasher::CompareFileHash(std::string_view hash, const std::string& filePath) {
-  return hash == CalcFileHash(filePath);
-}
-
 std::string Varne::CMd5::HashString(std::string_view sourceString) {
   return Hex(Digest(EVP_md5(), sourceString), small);
-}
-
-bool Varne::CMd5::CheckMd5(std::string_view srcString, std::string_view md5PlatStr) {
-  return HashString(srcString) == md5PlatStr;
 }
 
 std::string ToolManager::EncryptToSHA1(std::string_view str) {

@@ -64,10 +64,6 @@ std::string ToolManager::SerializeTimeAsString(int i) {
   return i < 10 ? fmt::format("0{}", i) : fmt::format("{}", i);
 }
 
-std::string ToolManager::GetEndTimeFormatString(int value) {
-  return SerializeTimeAsString(value);
-}
-
 DateTime ToolManager::GetDateTime(int timeStamp) {
   const std::time_t time = timeStamp;
   std::tm local{};
@@ -82,21 +78,6 @@ DateTime ToolManager::ConvertIntDateTime(int d) {
 
 std::string ToolManager::LongDateTimeToDateTimeString(int longDateTime) {
   return GetDateTime(longDateTime).Text();
-}
-
-std::array<int, 3> ToolManager::HuoDongLongDateTimeToDateTimeString(int longDateTime) {
-  const DateTime date = GetDateTime(longDateTime);
-  return {date.year, date.month, date.day};
-}
-
-int64_t ToolManager::GetTimeStamp(bool bflag) {
-  using namespace std::chrono;
-  const auto now = system_clock::now().time_since_epoch();
-  return bflag ? round<seconds>(now).count() : round<milliseconds>(now).count();
-}
-
-int ToolManager::GetWeek() {
-  return Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
 }
 
 std::string ToolManager::GetShiKe(int shi, int ke) {
@@ -118,6 +99,7 @@ std::string ToolManager::DaysHoursMinutes(int64_t time) {
   return fmt::format("{}天{}小时{}分", time / day, time % day / hour, time % hour / minute);
 }
 
+// Nobody calls it yet.
 std::string ToolManager::GetTimeCommonTimeStateStr(int time) {
   return time > 0 ? GetCommonTimeStateStr(Since(time)) : "";
 }

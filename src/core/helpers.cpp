@@ -47,12 +47,6 @@ std::string ToolManager::GetUTF8Str(std::string_view str) {
   return text;
 }
 
-int ToolManager::CaculateStrLen(std::string_view str) {
-  int width = 0;
-  while (!str.empty()) width += TakeCharacter(str) > 127 ? 2 : 1;
-  return width;
-}
-
 bool ToolManager::FnIsDigitOrLetter(std::string_view strMessage, int iMinLong, int iMaxLong,
                                     std::string_view tipsName) {
   const int length = static_cast<int>(strMessage.size());
@@ -98,10 +92,6 @@ int ToolManager::CompareVersions(std::string_view version1, std::string_view ver
   while (!version1.empty() && !version2.empty())
     if (const int difference = take(version1) - take(version2)) return difference < 0 ? -1 : 1;
   return static_cast<int>(!version1.empty()) - static_cast<int>(!version2.empty());
-}
-
-bool ToolManager::CheckArrayContain(std::span<const int32_t> arr, int id) {
-  return std::ranges::find(arr, id) != arr.end();
 }
 
 bool ToolManager::CheckAppStore() {

@@ -61,9 +61,6 @@ SceneObject* PrefabManager::Init(const std::string& resPath) {
   return made;
 }
 
-SceneObject* PrefabManager::InitFx(const std::string& fxName) {
-  return Init("Prefabs/Fx/" + fxName);
-}
 SceneObject* PrefabManager::InitFlyTextPrefab(const std::string& prefabName) {
   return Init("Prefabs/FlyText/" + prefabName);
 }
@@ -73,8 +70,4 @@ SceneObject* PrefabManager::InitTileMapFlyTextPrefab(const std::string& prefabNa
 
 void PrefabManager::ReturnPool(const std::string& resPath, SceneObject* go) {
   GetNodePool(resPath).returnPool(go);
-}
-
-void PrefabManager::ClearPool() {
-  for (auto& [path, pool] : std::exchange(mapPool, {})) pool.clear();
 }

@@ -181,10 +181,6 @@ void WebView::GoBack() {
   Open();
 }
 
-void WebView::RunScript(const std::string&) {
-  Log::Info("a page without scripts is asked to run one");
-}
-
 void WebView::Open() {
   Show("…");
   request = std::make_shared<Request>();

@@ -20,7 +20,6 @@ class WebView final : public Component {
   void Load(const std::string& address);  // http://, https:// or file://
   bool CanGoBack() const { return history.size() > 1; }
   void GoBack();
-  void RunScript(const std::string& script);
 
   ~WebView() override;
 

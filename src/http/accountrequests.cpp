@@ -135,6 +135,7 @@ void NetManager::PostFangChenMiCheck(int userID, const std::string& mtKey, const
       [=, this](const AccountReply& reply) { OnShiMing(reply, code); });
 }
 
+// Nobody calls it yet.
 void NetManager::PostFangChenMiQuery(int userID, const std::string& mtKey, const std::string& sKey,
                                      const std::string& code, const std::string& name) {
   const PostForm form = PostForm{{"code", code}, {"name", name}} + Session(userID, mtKey, sKey) +
@@ -143,6 +144,7 @@ void NetManager::PostFangChenMiQuery(int userID, const std::string& mtKey, const
       [=, this](const AccountReply& reply) { OnShiMing(reply, code); });
 }
 
+// Nobody calls it yet.
 void NetManager::PostVerifyShiming(int userID, const std::string& mtKey, const std::string& sKey,
                                    const std::string& code, const std::string& name) {
   const PostForm form = PostForm{{"code", code}, {"name", name}} + Session(userID, mtKey, sKey) +
@@ -184,6 +186,7 @@ void NetManager::PostGetErWeiMaTicket() {
       [this](const AccountReply& reply) { OnErWeiMaTicket(reply); });
 }
 
+// Nobody calls it yet.
 void NetManager::PostPlatLoginVerify(const std::string& code) {
   const PostForm form{{"uid", 1001},  {"token", platToken}, {"loginType", 1},
                       {"code", code}, {"version", version}, {"receipt", platReceipt}};

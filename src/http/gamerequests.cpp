@@ -81,6 +81,7 @@ void NetManager::PostMailReward(const MailData& data, bool isContinue) {
       });
 }
 
+// Nobody calls it yet.
 void NetManager::PostCDKReward(const std::string& inputCdkey) {
   PostForm form = WhoAsks();
   form.emplace_back("code", inputCdkey);
@@ -99,6 +100,7 @@ void NetManager::PostCDKReward(const std::string& inputCdkey) {
   });
 }
 
+// Nobody calls it yet.
 void NetManager::PostPaihangPower(int typeID, bool, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);
@@ -106,7 +108,7 @@ void NetManager::PostPaihangPower(int typeID, bool, int fubenID) {
   Ask(GetMyServerUrl(ProtoType::RankGet), form, [](const AccountReply&) {});
 }
 
-// Nobody waits for the answer.
+// Nobody waits for the answer. Nobody calls it yet.
 void NetManager::PostPaihangInfo() {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   PostForm form = WhoAsks();
@@ -124,6 +126,7 @@ void NetManager::PostPaihangInfo() {
   Post(GetMyServerUrl(ProtoType::RankPost), form, {this, hear});
 }
 
+// Nobody calls it yet.
 void NetManager::PostCombatCharacterInfo(const std::string& combatInfo) {
   PostForm form = WhoAsks();
   form.emplace_back("pkData", combatInfo);
@@ -132,6 +135,7 @@ void NetManager::PostCombatCharacterInfo(const std::string& combatInfo) {
   });
 }
 
+// Nobody calls it yet.
 void NetManager::PullCombatCharacterInfo(const std::string& uid) {
   PostForm form = WhoAsks();
   form.emplace_back("uid", uid);
@@ -139,7 +143,7 @@ void NetManager::PullCombatCharacterInfo(const std::string& uid) {
       [](const AccountReply& reply) { IsDone(reply, "该玩家尚未上传数据"); });
 }
 
-// The game ends: nothing on this device belongs to the account any more.
+// The game ends: nothing on this device belongs to the account any more. Nobody calls it yet.
 void NetManager::PostDelete() {
   Ask(GetMyServerUrl(ProtoType::Delete), WhoAsks(), [](const AccountReply& reply) {
     if (!reply.IsOk()) return;
@@ -149,6 +153,7 @@ void NetManager::PostDelete() {
   });
 }
 
+// Nobody calls it yet.
 void NetManager::PostNotice(int) {
   const PostForm form{{"version", version},
                       {"versionKey", "20171124"},

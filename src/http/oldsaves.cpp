@@ -123,6 +123,7 @@ void OldSaves::PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& u
                {&service, hear});
 }
 
+// Nobody calls it yet.
 void OldSaves::PostGetDataZhuanyi(const std::string& uid) {
   NetManager& service = *NetManager::_instance;
   WaitServerDataRet::Show();

@@ -64,6 +64,7 @@ void PlayerInfoForSocket::SubmitRole(int submitType) const {
                          submitType);
 }
 
+// Nobody calls it yet.
 void PlayerInfoForSocket::CheckZhiyin() {
   if (zhiyinStep == ZhiYinStep::StepNone)
     MyLauncher::Show("XinShouYinDaoPanel");

@@ -32,7 +32,7 @@ void MainBrennicXieYiPanel::OnSureBtnClick() {
   ChannelSDK::ConfirmPermissions();
 }
 
-// The same text to look up later.
+// The same text to look up later. Nothing opens it yet, nor the one above.
 class YongHuXieYiGamePanel final : public OlderPanel<YongHuXieYiGamePanel> {
  private:
   void UpdateShow() override;

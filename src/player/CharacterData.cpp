@@ -226,12 +226,9 @@ void CharacterData::DressOn(const Shared<InventoryItem>& it) {
   if (auto* slot = SlotOf(it->invetory->EquipType)) *slot = it;
 }
 
+// Nobody calls it yet.
 void CharacterData::DressOff(EquipType equipType) {
   if (auto* slot = SlotOf(equipType)) *slot = nullptr;
-}
-
-void CharacterData::TakeOffEquipFromRoleEquipPos(const InventoryItem& it) {
-  TakeOff(it.index);
 }
 
 // Keeps or refreshes the record of a worn item.

@@ -222,10 +222,6 @@ float InventoryItem::Getpower(int protype, float value) {
   return type == All || type == None ? 0 : value;
 }
 
-void InventoryItem::BaoshiXiangqian(int inventoryID, int index) {
-  holeIDs.at(index) = inventoryID;
-}
-
 int InventoryItem::GetFullLvInBaoshi() const {
   int levels = 0;
   for (int gem : holeIDs)
@@ -267,12 +263,6 @@ int InventoryItem::GetDuJieLingQiZhi() const {
 
 int InventoryItem::GetFabaoPartDuJieLingLi() const {
   return SpiritOfPart(*this, PlayerInfoForSocket::_instance->jingjieLevel);
-}
-
-bool InventoryItem::LiuShiLingLiForShaQi(int shaqi) {
-  if (shaqiLingxing >= float(shaqi) || lingliValue <= 0) return false;
-  lingliValue = std::max(0.f, lingliValue - lingliValueMax / 100);
-  return true;
 }
 
 bool InventoryItem::CheckCanEquipByJob(const CharacterData* character) const {

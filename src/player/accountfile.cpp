@@ -219,9 +219,3 @@ void LocalCacheData::SetAccountInfo(const std::string& acc, const std::string& p
   cacheacc = acc;
   cachepwd = pwd;
 }
-
-void LocalCacheData::SetSex(std::string_view input, int type) {
-  gender = 0;
-  if (type == 3) gender = input == "男" ? 0 : input == "女" ? 1 : 2;
-  if (type == 1) gender = input == "1" ? 0 : 1;
-}

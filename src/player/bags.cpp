@@ -169,8 +169,3 @@ void PlayerInfoForSocket::NextOutItem(CmdPackageType type, CangKuOpType optype, 
   }
   Notifier::Notify(PlayerChange::Storehouse);
 }
-
-void PlayerInfoForSocket::NextAddItem(int64_t index) {
-  if (!inventoryItemlist.contains(index)) return MessageManger::Show("储物柜没有该道具");
-  NextOutItem(VQPACKAGETYPE_EQUIP, CangKuOpType::Put, index);
-}

@@ -109,6 +109,7 @@ void CharacterData::NotePos(int slot, int pos) {
     record->second->pos = pos;
 }
 
+// Nobody calls it yet.
 void CharacterData::ChangePosInSkillDic(int pos) {
   if (pos < 2 || pos > equipSkillMax) return;
   std::swap(posSkillItemDic[pos - 1], posSkillItemDic[pos - 2]);
@@ -116,6 +117,7 @@ void CharacterData::ChangePosInSkillDic(int pos) {
   NotePos(pos - 2, pos - 2);
 }
 
+// Nobody calls it yet.
 void CharacterData::ChangePosFromChoosePanel(int pos,
                                              const Shared<SkillPosTypeData>& skillPosItem) {
   if (pos < 1 || pos > equipSkillMax) return;
@@ -128,11 +130,6 @@ void CharacterData::ChangePosFromChoosePanel(int pos,
 
 void CharacterData::UpdateLvMax() {
   lvMax = jinhuaLv <= 3 ? 20 * jinhuaLv + 30 : jinhuaLv <= 8 ? 10 * jinhuaLv + 60 : 155;
-}
-
-void CharacterData::Jinhua() {
-  ++jinhuaLv;
-  UpdateLvMax();
 }
 
 void CharacterData::AddLevel(int num) {
@@ -148,29 +145,7 @@ void CharacterData::Chongzhi() {
   LogicModel::Instance->CTosDaoLvChongZhi(index);
 }
 
-int CharacterData::GetCharacterSingleCost() const {
-  struct Band {
-    int belowLv, cost, costReborn;
-  };
-  constexpr Band bands[] = {{10, 10000, 10000},    {20, 20000, 20000},    {30, 40000, 40000},
-                            {40, 70000, 80000},    {50, 100000, 150000},  {60, 100000, 250000},
-                            {70, 120000, 250000},  {80, 150000, 300000},  {90, 200000, 300000},
-                            {100, 250000, 400000}, {110, 300000, 600000}, {120, 500000, 800000}};
-  int cost = 800000;
-  if (const auto band = std::ranges::find_if(bands, [&](auto& each) { return lv < each.belowLv; });
-      band != std::end(bands))
-    cost = zhuanshengLv > 0 ? band->costReborn : band->cost;
-  return cost * (zhuanshengLv + 1);
-}
-
 // --- The platform of divine abilities ---
-
-void CharacterData::AddDataoGuijieTime(int times) {
-  daotaiGuijieTimes += times;
-  constexpr int grades[] = {10, 200, 500, 1500, 5000, 12000};
-  daotaiGuijieLv =
-      1 + int(std::ranges::count_if(grades, [&](int grade) { return daotaiGuijieTimes >= grade; }));
-}
 
 void CharacterData::PrudceShenTongGuiJie() {
   constexpr int chances[] = {1000, 3000, 6000, 9000, 9500, 9800, 9950};  // for 1 to 7 slots

@@ -148,16 +148,3 @@ int CharacterData::GetAllKangXing() const {
   }
   return Truncate(sum);
 }
-
-int CharacterData::GetAbilityAddSellPrice() const {
-  int sum = 0;
-  for (const Ability* ability : abilityList)
-    if (ability->abilityEffectType == AbilityEffectType::AddSellPrice) sum += ability->effectParam1;
-  return sum;
-}
-
-int CharacterData::GetAbilityAddWenCai() const {
-  const bool has = std::ranges::count(abilityList, AbilityEffectType::AddDaTiWenCai,
-                                      &Ability::abilityEffectType) > 0;
-  return has ? 1000 : 0;
-}

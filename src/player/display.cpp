@@ -187,6 +187,7 @@ int PlayerInfoForSocket::yewaiMaxTimes() const {
          (HasTitle(huntersTitle) ? 10 : 0);
 }
 
+// Nobody calls it yet.
 float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
   int up = 0, more = 0;
   for (auto [title, value] : {std::pair(1069, 50), {1070, 100}, {1071, 150}, {1072, 200}})

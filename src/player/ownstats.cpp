@@ -44,15 +44,6 @@ bool PlayerInfoForSocket::ActiveCharacter(int id) {
   return true;
 }
 
-void PlayerInfoForSocket::SetTestValue() {
-  character01->SetLv(50);
-  character01->skillPoint = 50;
-  jingjieLevel = 25;
-  character01->UpdateCharacterProPerty();
-  mapID = 1017;
-  Notifier::Notify(PlayerChange::Title);
-}
-
 void CharacterData::UpdateCharacterProPerty() {
   const auto before = SaveCharacterProInfo(battleProperty);
   ResetProNums();

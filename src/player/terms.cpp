@@ -67,13 +67,6 @@ std::string ToolManager::GetMingshengStr(int value) {
   return TextManager::SetRedColor("遗臭万年");
 }
 
-std::string ToolManager::GetQinMuValueStr(int value) {
-  if (value > 900) return TextManager::SetColor("生死相依", ColorMySelf::Red);
-  if (value > 600) return TextManager::SetColor("一生知己", ColorMySelf::Orange);
-  if (value > 300) return TextManager::SetColor("情同手足", ColorMySelf::Violet);
-  return value > 100 ? TextManager::SetColor("君子之交", ColorMySelf::Green) : "";
-}
-
 std::string ToolManager::TaskTypeStr(TaskType type) {
   switch (type) {
     using enum TaskType;
@@ -229,20 +222,6 @@ std::array<int, 4> ToolManager::GetLingPuInfoArray() {
   const auto& info = *PlayerInfoForSocket::_instance->lingPuInfo;
   return {info.auToRongLian, info.auToHanYuChuang, info.quicFightAutoBuyTimesc,
           info.singleFubenAutoBuyTimes};
-}
-
-bool ToolManager::GetComputeInventoryNum(const std::vector<int>& ids,
-                                         const std::vector<int>& nums) {
-  if (ids.size() != nums.size()) {
-    Log::Error("对比数组长度错误");
-    return false;
-  }
-  for (size_t i = 0; i < ids.size(); ++i) {
-    if (PlayerInfoForSocket::_instance->ComputeInventoryNum(ids[i]) >= nums[i]) continue;
-    MessageManger::Show(CsvManager::_instance->inventory[ids[i]].name + "道具不足");
-    return false;
-  }
-  return true;
 }
 
 std::string ToolManager::GetGameAi(int userID) {

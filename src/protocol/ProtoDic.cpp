@@ -4,23 +4,9 @@
 
 #include <array>
 
-#include "protocol/arts.h"
-#include "protocol/castle.h"
+#include "protocol/all.h"
 #include "protocol/codec.h"
-#include "protocol/contest.h"
-#include "protocol/dungeon.h"
-#include "protocol/fight.h"
 #include "protocol/frame.h"
-#include "protocol/friends.h"
-#include "protocol/loginservice.h"
-#include "protocol/marriage.h"
-#include "protocol/palace.h"
-#include "protocol/partner.h"
-#include "protocol/ruins.h"
-#include "protocol/sect.h"
-#include "protocol/task.h"
-#include "protocol/treasure.h"
-#include "protocol/welfare.h"
 
 using namespace GameServerMessage;
 

@@ -13,24 +13,8 @@ bool AdHelper::IsStoneAdReady() {
   return ChannelSDK::CallBool("isAdReady", "1");
 }
 
-bool AdHelper::IsVipAdReady() {
-  return ChannelSDK::CallBool("isAdReady", "2");
-}
-
-bool AdHelper::IsGoldAdReady() {
-  return ChannelSDK::CallBool("isAdReady", "3");
-}
-
 void AdHelper::ShowStoneAd() {
   ChannelSDK::CallBool("showAd", "1");
-}
-
-void AdHelper::ShowVipAd() {
-  ChannelSDK::CallBool("showAd", "2");
-}
-
-void AdHelper::ShowGoldAd() {
-  ChannelSDK::CallBool("showAd", "3");
 }
 
 void AdHelper::OnAdCompleted(const std::string& blockId) {

@@ -33,6 +33,7 @@ void CommonDutiaoManager::Hide() {
   type = DUtiaoType::None;
 }
 
+// Nobody calls it yet.
 void CommonDutiaoManager::DealEvent() {
   const DUtiaoType done = type;
   Hide();

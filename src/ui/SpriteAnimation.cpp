@@ -36,15 +36,6 @@ void SpriteAnimation::SetSprite(int idx) {
   Object().GetOrAdd<Picture>().SetName(SpriteFrames.at(idx));
 }
 
-void SpriteAnimation::InitSpriteList(const std::string& atlas, const std::string& startName,
-                                     int startIndex, int endIndex, float fps) {
-  FPS = fps;
-  SpriteFrames.clear();
-  for (int i = startIndex; i <= endIndex; ++i)
-    SpriteFrames.push_back(AtlasManager::GetSprite(atlas, fmt::format("{}{:02}", startName, i)));
-  SetSprite(0);
-}
-
 void SpriteAnimation::OnFirstFrame() {
   if (AutoPlay) Play();
 }

@@ -318,7 +318,7 @@ void ChongwuXiulianPanel::_onButton_resetBtnClick() {
        }});
 }
 
-// How far a partner's own cultivation has come.
+// How far a partner's own cultivation has come. Nothing opens it yet.
 class ChongwuXiuLianBg final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args args) override {

@@ -50,7 +50,7 @@ class LingGenHuaXingPanel final : public OlderPanel<LingGenHuaXingPanel> {
   Button closeBtn{this, "closeBtn", &LingGenHuaXingPanel::Hide};
 };
 
-// The old man who knows the way up.
+// The old man who knows the way up. Nothing opens his page yet: immortals are made elsewhere.
 class DuJieFeiShengPanel final : public OlderPanel<DuJieFeiShengPanel> {
  private:
   void OnButtonClick() {

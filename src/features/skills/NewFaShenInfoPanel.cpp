@@ -154,7 +154,8 @@ class SiXiangItemUI final : public Component {
   Label proText{this, "text"};
 };
 
-// The four symbols that a body may carry. How they are won isn't decided yet.
+// The four symbols that a body may carry. How they are won isn't decided yet, so
+// nothing opens it.
 class FashenSixiangPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {

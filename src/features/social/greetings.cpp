@@ -105,7 +105,7 @@ void ChatRoleInfoPanel::UpdateShow() {
   menpaiText.SetText("门派：未知");
 }
 
-// Small pictures for the chat.
+// Small pictures for the chat. Nothing opens it yet.
 class BiaoqingSpriteAssetPanel final : public OlderPanel<BiaoqingSpriteAssetPanel> {
  public:
   void ChanggePosition(int y) const {

@@ -179,6 +179,7 @@ MagicWeaponInfo StateOf(const PaiMaiItemInfo& listing) {
   return state;
 }
 
+// Nobody deals in treasures and their parts yet, so nothing opens their two sheets.
 class AuctionFaBaoInfoPanel final : public ListingSheet {
   Texts Describe(const PaiMaiItemInfo& listing) override;
   void OnBuyBtnClick() override {

@@ -19,6 +19,7 @@ void FaBaoItem::SetInfo(const MagicWeapon* it) {
   Name.SetText(it->name);
 }
 
+// Nobody calls it yet.
 void FaBaoItem::SetLingPo(const Inventory* it) {
   if (!it) return Hide();
   Icon.Show(*it);

@@ -136,8 +136,7 @@ class FirstRechargePanel final : public Panel {
   Button shouchongBtn{this, "shouchongBtn", &FirstRechargePanel::OnshouchongBtnClick, "领取"};
 };
 
-// The chests that the device's own store keeps, by level or by days. Nothing
-// opens it.
+// The chests that the device's own store keeps, by level or by days. Nothing opens it.
 class TreasurePanel final : public OlderPanel<TreasurePanel> {
  public:
   void UpdateShow() override { UpdatePanel(type); }

@@ -1,4 +1,4 @@
-// What players bring along from older servers and games.
+// What players bring along from older servers and games. Nothing opens these two pages yet.
 
 #include "config/NetManager.h"
 #include "config/columns.h"

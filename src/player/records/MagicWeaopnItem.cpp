@@ -64,16 +64,6 @@ float MagicWeaopnItem::GetDuJieLingLiMax() const {
   return sum + float(magicSkillLocalLevel * 5000) + float(abilityArray.size() * 5000);
 }
 
-void MagicWeaopnItem::ChangeMagicWeaponPlayerName(bool chooseRenzhu) {
-  if (chooseRenzhu) {
-    playerName = PlayerInfoForSocket::_instance->playerName;
-    return;
-  }
-  playerName = "未认主";
-  lv = 1;
-  exp = 0;
-}
-
 int MagicWeaopnItem::GetXuelianTimesAll() const {
   return std::accumulate(groupTimesArray.begin(), groupTimesArray.end(), 0);
 }

@@ -1,0 +1,279 @@
+// Functions of living classes that nobody calls yet.
+
+#include <fmt/ranges.h>
+
+#include <chrono>
+#include <filesystem>
+
+#include "config/ability.h"
+#include "config/csvmanager.h"
+#include "config/elixir.h"
+#include "config/item.h"
+#include "core/AtlasManager.h"
+#include "core/ChannelSDK.h"
+#include "core/FileUtils.h"
+#include "core/Main.h"
+#include "core/MessageManger.h"
+#include "core/Notifier.h"
+#include "core/TextManager.h"
+#include "core/TimeManager.h"
+#include "core/ToolManager.h"
+#include "core/digests.h"
+#include "core/pools.h"
+#include "engine/TextBlock.h"
+#include "net/LogicModel.h"
+#include "player/CharacterData.h"
+#include "player/LocalCacheData.h"
+#include "player/PlayerChange.h"
+#include "player/PlayerInfoForSocket.h"
+#include "player/records/MagicWeaopnItem.h"
+#include "player/terms.h"
+#include "protocol/enums.h"
+#include "sdk/AdHelper.h"
+#include "ui/SpriteAnimation.h"
+
+using namespace GameServerMessage;
+namespace fs = std::filesystem;
+
+// --- ToolManager ---
+
+bool ToolManager::CompareBySkill(const PeiFangData* a, const PeiFangData* b) {
+  return a && (!b || a->skillLv < b->skillLv);
+}
+
+std::string ToolManager::GetQinMuValueStr(int value) {
+  if (value > 900) return TextManager::SetColor("生死相依", ColorMySelf::Red);
+  if (value > 600) return TextManager::SetColor("一生知己", ColorMySelf::Orange);
+  if (value > 300) return TextManager::SetColor("情同手足", ColorMySelf::Violet);
+  return value > 100 ? TextManager::SetColor("君子之交", ColorMySelf::Green) : "";
+}
+
+bool ToolManager::GetComputeInventoryNum(const std::vector<int>& ids,
+                                         const std::vector<int>& nums) {
+  if (ids.size() != nums.size()) {
+    Log::Error("对比数组长度错误");
+    return false;
+  }
+  for (size_t i = 0; i < ids.size(); ++i) {
+    if (PlayerInfoForSocket::_instance->ComputeInventoryNum(ids[i]) >= nums[i]) continue;
+    MessageManger::Show(CsvManager::_instance->inventory[ids[i]].name + "道具不足");
+    return false;
+  }
+  return true;
+}
+
+int64_t ToolManager::GetTimeStamp(bool bflag) {
+  using namespace std::chrono;
+  const auto now = system_clock::now().time_since_epoch();
+  return bflag ? round<seconds>(now).count() : round<milliseconds>(now).count();
+}
+
+std::string ToolManager::GetEndTimeFormatString(int value) {
+  return SerializeTimeAsString(value);
+}
+
+std::array<int, 3> ToolManager::HuoDongLongDateTimeToDateTimeString(int longDateTime) {
+  const DateTime date = GetDateTime(longDateTime);
+  return {date.year, date.month, date.day};
+}
+
+int ToolManager::GetWeek() {
+  return Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
+}
+
+int ToolManager::CaculateStrLen(std::string_view str) {
+  int width = 0;
+  while (!str.empty()) width += TakeCharacter(str) > 127 ? 2 : 1;
+  return width;
+}
+
+bool ToolManager::CheckArrayContain(std::span<const int32_t> arr, int id) {
+  return std::ranges::find(arr, id) != arr.end();
+}
+
+// --- PlayerInfoForSocket ---
+
+void PlayerInfoForSocket::NextAddItem(int64_t index) {
+  if (!inventoryItemlist.contains(index)) return MessageManger::Show("储物柜没有该道具");
+  NextOutItem(VQPACKAGETYPE_EQUIP, CangKuOpType::Put, index);
+}
+
+void PlayerInfoForSocket::SetTestValue() {
+  character01->SetLv(50);
+  character01->skillPoint = 50;
+  jingjieLevel = 25;
+  character01->UpdateCharacterProPerty();
+  mapID = 1017;
+  Notifier::Notify(PlayerChange::Title);
+}
+
+// --- CharacterData ---
+
+int CharacterData::GetAbilityAddWenCai() const {
+  const bool has = std::ranges::count(abilityList, AbilityEffectType::AddDaTiWenCai,
+                                      &Ability::abilityEffectType) > 0;
+  return has ? 1000 : 0;
+}
+
+int CharacterData::GetAbilityAddSellPrice() const {
+  int sum = 0;
+  for (const Ability* ability : abilityList)
+    if (ability->abilityEffectType == AbilityEffectType::AddSellPrice) sum += ability->effectParam1;
+  return sum;
+}
+
+void CharacterData::AddDataoGuijieTime(int times) {
+  daotaiGuijieTimes += times;
+  constexpr int grades[] = {10, 200, 500, 1500, 5000, 12000};
+  daotaiGuijieLv =
+      1 + int(std::ranges::count_if(grades, [&](int grade) { return daotaiGuijieTimes >= grade; }));
+}
+
+void CharacterData::Jinhua() {
+  ++jinhuaLv;
+  UpdateLvMax();
+}
+
+int CharacterData::GetCharacterSingleCost() const {
+  struct Band {
+    int belowLv, cost, costReborn;
+  };
+  constexpr Band bands[] = {{10, 10000, 10000},    {20, 20000, 20000},    {30, 40000, 40000},
+                            {40, 70000, 80000},    {50, 100000, 150000},  {60, 100000, 250000},
+                            {70, 120000, 250000},  {80, 150000, 300000},  {90, 200000, 300000},
+                            {100, 250000, 400000}, {110, 300000, 600000}, {120, 500000, 800000}};
+  int cost = 800000;
+  if (const auto band = std::ranges::find_if(bands, [&](auto& each) { return lv < each.belowLv; });
+      band != std::end(bands))
+    cost = zhuanshengLv > 0 ? band->costReborn : band->cost;
+  return cost * (zhuanshengLv + 1);
+}
+
+void CharacterData::TakeOffEquipFromRoleEquipPos(const InventoryItem& it) {
+  TakeOff(it.index);
+}
+
+// --- InventoryItem ---
+
+void InventoryItem::BaoshiXiangqian(int inventoryID, int index) {
+  holeIDs.at(index) = inventoryID;
+}
+
+bool InventoryItem::LiuShiLingLiForShaQi(int shaqi) {
+  if (shaqiLingxing >= float(shaqi) || lingliValue <= 0) return false;
+  lingliValue = std::max(0.f, lingliValue - lingliValueMax / 100);
+  return true;
+}
+
+// --- MagicWeaopnItem ---
+
+void MagicWeaopnItem::ChangeMagicWeaponPlayerName(bool chooseRenzhu) {
+  if (chooseRenzhu) {
+    playerName = PlayerInfoForSocket::_instance->playerName;
+    return;
+  }
+  playerName = "未认主";
+  lv = 1;
+  exp = 0;
+}
+
+// --- LocalCacheData ---
+
+void LocalCacheData::SetSex(std::string_view input, int type) {
+  gender = 0;
+  if (type == 3) gender = input == "男" ? 0 : input == "女" ? 1 : 2;
+  if (type == 1) gender = input == "1" ? 0 : 1;
+}
+
+// --- AtlasManager ---
+
+std::string AtlasManager::GetXiYouItemSprite() {
+  return GetPackageItems("itemflag_xiyou");
+}
+
+std::string AtlasManager::GetWuXingSpriteItem(int wuxingType) {
+  constexpr const char* names[] = {"wuxing_jin", "wuxing_mu", "wuxing_shui", "wuxing_huo",
+                                   "wuxing_tu"};
+  return GetPackageItems(names[wuxingType >= 0 && wuxingType < 5 ? wuxingType : 0]);
+}
+
+// --- PrefabManager ---
+
+SceneObject* PrefabManager::InitFx(const std::string& fxName) {
+  return Init("Prefabs/Fx/" + fxName);
+}
+
+void PrefabManager::ClearPool() {
+  for (auto& [path, pool] : std::exchange(mapPool, {})) pool.clear();
+}
+
+// --- CMd5 ---
+
+bool Varne::CMd5::CheckMd5(std::string_view srcString, std::string_view md5PlatStr) {
+  return HashString(srcString) == md5PlatStr;
+}
+
+// --- Hasher ---
+
+bool Hasher::CompareFileHash(std::string_view hash, const std::string& filePath) {
+  return hash == CalcFileHash(filePath);
+}
+
+// --- FileUtils ---
+
+void FileUtils::DeleteFolder(const std::string& folder, bool deleteSelf) {
+  if (!fs::is_directory(folder)) return;
+  for (const auto& entry : fs::directory_iterator(folder)) fs::remove_all(entry);
+  if (deleteSelf) fs::remove(folder);
+}
+
+// --- TimeManager ---
+
+TimeManager& TimeManager::SetTick(const Callback<>& data, float tick) {
+  if (TimeData* found = Find(data)) found->tick = tick;
+  return *this;
+}
+
+TimeManager& TimeManager::AddUpdate(Callback<float> data) {
+  if (std::ranges::find(mUpdate, data) == mUpdate.end()) mUpdate.push_back(std::move(data));
+  return *this;
+}
+
+bool TimeManager::Exist(const Callback<>& data) const {
+  return const_cast<TimeManager*>(this)->Find(data);
+}
+
+// --- LogicModel ---
+
+std::string LogicModel::GetTestStr(const std::vector<std::string>& param) {
+  return fmt::format("{}", fmt::join(param, "|"));
+}
+
+// --- SpriteAnimation ---
+
+void SpriteAnimation::InitSpriteList(const std::string& atlas, const std::string& startName,
+                                     int startIndex, int endIndex, float fps) {
+  FPS = fps;
+  SpriteFrames.clear();
+  for (int i = startIndex; i <= endIndex; ++i)
+    SpriteFrames.push_back(AtlasManager::GetSprite(atlas, fmt::format("{}{:02}", startName, i)));
+  SetSprite(0);
+}
+
+// --- AdHelper ---
+
+void AdHelper::ShowGoldAd() {
+  ChannelSDK::CallBool("showAd", "3");
+}
+
+void AdHelper::ShowVipAd() {
+  ChannelSDK::CallBool("showAd", "2");
+}
+
+bool AdHelper::IsGoldAdReady() {
+  return ChannelSDK::CallBool("isAdReady", "3");
+}
+
+bool AdHelper::IsVipAdReady() {
+  return ChannelSDK::CallBool("isAdReady", "2");
+}
