@@ -201,8 +201,11 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   while (!isWanted(Dice(seed))) ++seed;
   server->dice = Dice(seed);
   ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
-  // The party may have found materials that aren't bound yet.
-  if (IsShown(question)) Tap(sure);
+  // The party may have found materials that aren't bound yet, and its fights take from the dice.
+  if (IsShown(question)) {
+    server->dice = Dice(seed);
+    Tap(sure);
+  }
   EXPECT_TRUE(Until([&] { return player.inventoryItemlist.size() > pieces; }));
   EXPECT_TRUE(Until([&] { return WasTold("锻造青竹剑成功"); }));
   EXPECT_EQ(player.JingLi, energy - 5);
