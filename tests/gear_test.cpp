@@ -147,7 +147,7 @@ TEST_F(GearTest, AsManyAreSoldAsWereChosen) {
   const Shared<InventoryItem> stack = player.daojuItemList.begin()->second;
   std::string paid;
   Log::listener = [&](Log::Level, std::string_view line) {
-    if (line.starts_with("toast: 金钱+")) paid = line.substr(7);
+    if (line.starts_with("toast: 金币+")) paid = line.substr(7);
   };
   const std::string dialog = "Dialogs/SellItemPanel/";
   SellItemPanel::Sell(stack);
@@ -157,7 +157,7 @@ TEST_F(GearTest, AsManyAreSoldAsWereChosen) {
   stage.SavePicture("out/sell.png");
   ASSERT_TRUE(Tap(dialog + "keys/#sureBtn"));
   ASSERT_TRUE(Until([&] { return !paid.empty(); }));
-  EXPECT_EQ(paid, fmt::format("金钱+{}", 3 * stack->invetory->salePrice));
+  EXPECT_EQ(paid, fmt::format("金币+{}", 3 * stack->invetory->salePrice));
   Log::listener = {};
 }
 

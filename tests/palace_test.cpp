@@ -194,7 +194,7 @@ TEST_F(PalaceTest, MineMirrorAndMansions) {
   ASSERT_TRUE(Tap(mine + "keys/#upBtn"));
   EXPECT_TRUE(WasTold("无法升级，请先领取当前奖励"));
   ASSERT_TRUE(Tap(mine + "keys/#rewardBtn"));
-  EXPECT_TRUE(WasTold("获取金钱x3600万"));
+  EXPECT_TRUE(WasTold("获取金币x3600万"));
   ASSERT_TRUE(Tap(mine + "keys/#upBtn"));
   EXPECT_EQ(TextOf(mine + "store/#chanchuSpeed"), "产出速度：3600万金钱/年");
   ASSERT_TRUE(Tap(mine + "#closeBtn"));

@@ -84,11 +84,11 @@ std::string ShopItemUITwo::LimitText() const {
   const OfferLimit limit(*shopItemData);
   switch (shopItemData->type) {
     case ShopType::DayLimit:
-      return "今日已购：" + limit.Line();
+      return "今日可购买：" + limit.Left();
     case ShopType::ForeverLimit:
-      return "已购：" + limit.Line();
+      return "永久可购买：" + limit.Left();
     case ShopType::MonthLimit:
-      return "本月已购：" + limit.Line();
+      return "本月可购买：" + limit.Left();
     case ShopType::Normal:
       return TextManager::SetColor("无购买次数限制", ColorMySelf::Dark);
     default:

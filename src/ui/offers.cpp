@@ -140,6 +140,10 @@ std::string OfferLimit::Line() const {
   return fmt::format("{}/{}", bought, most);
 }
 
+std::string OfferLimit::Left() const {
+  return fmt::format("{}/{}", std::max(most - bought, 0), most);
+}
+
 void ShowBought(const ShopItemData& offer, bool isFirst, std::string_view verb) {
   if (const int bonus = isFirst ? offer.value01 : offer.value02; bonus > 0)
     MessageManger::Show(fmt::format("灵石+{}", bonus + offer.price * 10));

@@ -33,7 +33,8 @@ struct OfferLimit {
   explicit OfferLimit(const ShopItemData& offer);
 
   bool MayBuy() const { return !isLimited || bought < most; }
-  std::string Line() const;  // 2/5
+  std::string Line() const;  // 2/5, bought
+  std::string Left() const;  // 3/5, still to be had
 
   bool isLimited = false;
   int bought = 0, most = 0;

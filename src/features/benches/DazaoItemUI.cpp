@@ -10,7 +10,7 @@
 
 namespace {
 
-// How a limit is called: 今日已打造.
+// How a limit is called: 今日剩余打造次数.
 const char* Period(ShopType type) {
   return type == ShopType::DayLimit ? "今日" : type == ShopType::MonthLimit ? "本月" : "";
 }
@@ -32,8 +32,8 @@ void DazaoItemUI::UpdateShow() {
   titleIcon.SetItem(row.name, row.iconQuality);
   nameText.SetText(row.name);
   conditionText.SetText(price);
-  descText.SetText(limit.isLimited ? fmt::format("{}已打造：{}", Period(row.type), limit.Line())
-                                   : "");
+  descText.SetText(
+      limit.isLimited ? fmt::format("{}剩余打造次数：{}", Period(row.type), limit.Left()) : "");
 }
 
 void DazaoItemUI::SetDungeonPiece() {

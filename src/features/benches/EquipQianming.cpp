@@ -206,7 +206,7 @@ void EquipQianming::OntupoClick() {
         fmt::format("境界达到{}以后才可进行突破", ToolManager::RealmName(row->jingjieLv)));
   // In the table the price is a share of 200 million experience and of a billion coins.
   const std::string price =
-      fmt::format("突破签名限制需要{}亿经验，{}亿金钱", row->rate * 2, row->rate * 10);
+      fmt::format("突破签名限制需要{}亿经验，{}亿金币", row->rate * 2, row->rate * 10);
   if (Player().character01->exp < row->rate * 200'000'000 ||
       Player().coin < row->rate * 1'000'000'000 || it->specialSkillLv < StarCap(*it))
     return MessageManger::Show(price + "。");

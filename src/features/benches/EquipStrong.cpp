@@ -137,7 +137,7 @@ void EquipStrong::Draw() {
   basedescText.SetText(PropertyLine(*it, step != nullptr));
   if (step) {
     const auto [stone, count] = StonesFor(*it, *step);
-    costText.SetText("需要{}：{}（当前数量：{}）\n需要金钱：{}（当前数量：{}）", ItemName(stone),
+    costText.SetText("需要{}：{}（当前数量：{}）\n需要金币：{}（当前数量：{}）", ItemName(stone),
                      count, CountOf(stone), step->coinCost, ToolManager::NumShow(Player().coin));
   } else {
     costText.SetText("已达上限\n无");

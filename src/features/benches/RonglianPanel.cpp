@@ -255,10 +255,10 @@ void RonglianPanel::DazaoPanelUpdateShow() {
   const auto orRed = [](int value, const char* none) {
     return value < 1 ? TextManager::SetRedColor(none) : std::to_string(value);
   };
-  offerText.SetText("初始装备评分：未知\n淬炼上限：{}\n宝石孔数：{}\n{}{}\n描述：{}",
+  offerText.SetText("初始装备评分：未知\n强化上限：{}\n宝石孔数：{}\n{}{}\n描述：{}",
                     orRed(offer.strengthMax, "无法强化"), orRed(offer.holes, "不可镶嵌"),
                     PropertyText(row), ExtraText(offer), row.des);
-  costText.SetText("消耗{}炼化值可打造该装备", CostRate(offer) * perQuality);
+  costText.SetText("消耗{}熔炼值可打造该装备", CostRate(offer) * perQuality);
   const int free = Player().dazaoFreeShuaxinTimes;
   shuaxinCostText.SetText(free > 0 ? fmt::format("可免费刷新{}次", free) : "刷新消耗：灵石x20");
 }

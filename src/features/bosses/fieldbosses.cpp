@@ -123,7 +123,8 @@ void YewaiShouLingPanel::PlayerInfoUpdateShow() {
   const int left = Player().yewaiBossAtkTimes, charms = FieldCharms();
   attackTimesText.SetText(left < 1 && charms > 0 ? fmt::format("可用挑战令：{}枚", charms)
                                                  : fmt::format("剩余可参与次数：{}", left));
-  buyText.SetText("今日已购次数：{}/{}", Player().yewaiBossBuyTimes, Player().yewaiMaxTimes());
+  buyText.SetText("剩余可购买次数：{}/{}", Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes,
+                  Player().yewaiMaxTimes());
   OnSecond();
 }
 

@@ -86,7 +86,7 @@ void SelfBossPanel::UpdateShow() {
 
 void SelfBossPanel::PlayerInfoUpdateShow() const {
   attackTimesText.SetText("剩余可攻击次数：{}", Player().selfBossAtkTimes);
-  buyText.SetText("今日已购次数：{}/15", Player().selfBossBuyTimes);
+  buyText.SetText("剩余可购买次数：{}/15", 15 - Player().selfBossBuyTimes);
 }
 
 void SelfBossPanel::OnBossTap(int id) {

@@ -204,8 +204,8 @@ void OnSaodangBtnClick(int cost, bool isSure) {
   const int price = SaodangCost(used);
   SureDialoguePanel::Show(
       "快速战斗",
-      fmt::format("进行2小时快速战斗，确定继续吗？（{}，今日已快速战斗：{}/{}，本次消耗：{}灵石）",
-                  vip ? vip->name : "", used, limit, price),
+      fmt::format("进行2小时快速战斗，确定继续吗？（{}，可快速战斗次数：{}/{}，本次消耗：{}灵石）",
+                  vip ? vip->name : "", limit - used, limit, price),
       {&Model(), [price] {
          if (Player().diamond < price) return MessageManger::Show("灵石不足，无法继续快速战斗！");
          OnSaodangBtnClick(price, false);

@@ -32,8 +32,8 @@ struct Ladder {
   int firstRealm;
   const char* caption;
 };
-constexpr Ladder ladders[] = {{0, "潜龙榜[分神期以下]"},
-                              {46, "升龙榜[分神-仙人以下]"},
+constexpr Ladder ladders[] = {{0, "潜龙榜[合体期以下]"},
+                              {46, "升龙榜[合体-仙人以下]"},
                               {73, "龙渊榜[仙人-金仙以下]"},
                               {100, "真龙榜[金仙-大罗以下]"}};
 
@@ -205,7 +205,7 @@ void FengShenBangPanel::OnAddTimesBtnClick() {
   if (!Cost().Diamond(50).CanPay()) return;
   SureDialoguePanel::Show(
       "购买次数",
-      fmt::format("是否愿意花费50灵石购买一次挑战次数?(今日已购次数：{}/{})", bought, most),
+      fmt::format("是否愿意花费50灵石购买一次挑战次数?(剩余可购买次数{}/{})", most - bought, most),
       {this, [] { Model().CTosArenaOP(Buy, LadderOfPlayer(), 0, {}); }});
 }
 

@@ -64,7 +64,7 @@ std::string Reputation() {
 
 std::string EventBonuses() {
   const std::pair<const char*, int> rates[] = {{"经验", Player().totalExpRate},
-                                               {"金钱", Player().totalCoinRate},
+                                               {"金币", Player().totalCoinRate},
                                                {"掉率", Player().totalEquipRate}};
   std::string lines;
   for (const auto& [what, rate] : rates)

@@ -116,8 +116,9 @@ void FubenBtn::OnAddFightTimesClick() {
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   SureDialoguePanel::Show(
       "购买次数",
-      fmt::format("花费{}灵石购买副本次数1次！（{}，今日已购：{}/{}）", attemptPrice,
-                  vip ? vip->name : "", Player().fubenBuyTimes, vip ? vip->fubenTimes : 0),
+      fmt::format("花费{}灵石购买副本次数1次！（{}，可购买次数：{}/{}）", attemptPrice,
+                  vip ? vip->name : "", vip ? vip->fubenTimes - Player().fubenBuyTimes : 0,
+                  vip ? vip->fubenTimes : 0),
       "buyFubenTimes", {.action = {this, &FubenBtn::BuyAttempt}});
 }
 

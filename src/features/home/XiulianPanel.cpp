@@ -71,8 +71,8 @@ bool XiulianPanel::IsStudied(const CanWuInfo& queue) {
 }
 
 void XiulianPanel::OnCreate() {
-  const char* captions[] = {"灵石",   "修为",   "阅历",     "金钱",       "文采",  "培元丹",
-                            "灵犀丹", "养神丹", "不在参悟", "九转唤魂丹", "进化丹"};
+  const char* captions[] = {"灵石",   "修为",   "阅历",     "金钱",   "文采",  "培元丹",
+                            "灵犀丹", "养神丹", "不在参悟", "转生丹", "进化丹"};
   int number = 1;
   for (const char* caption : captions) infoTexts[number++].SetText(caption);
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::CanWu, btn05,
@@ -106,7 +106,7 @@ void XiulianPanel::UpdateShow() {
   for (int row = 1; row <= 11; ++row) infoTexts_speed[row].SetText("0");
   infoTexts[9].SetText("不在参悟");
   infoTexts_speed[9].SetText("空闲");
-  infoTexts[10].SetText("九转唤魂丹");
+  infoTexts[10].SetText("转生丹");
   infoTexts_speed[10].SetText("空闲");
   for (const size_t index : {0, 1}) ShowGains(QueueAt(index));
   ShowQueueNames();
@@ -118,7 +118,7 @@ void XiulianPanel::ShowQueue() {
   if (queue.id < 1) {
     const bool isLocked = queues.Chosen() == cloneQueue && Player().fenshenshu == 0;
     stateText.SetText("");
-    biguanTimeText.SetText(isLocked ? "学习分身术后激活(奇缘兑换)" : "空闲状态");
+    biguanTimeText.SetText(isLocked ? "学习分身术后激活(奇缘商店)" : "空闲状态");
     return;
   }
   if (IsStudied(queue)) {
@@ -160,7 +160,7 @@ void XiulianPanel::ShowGains(const CanWuInfo& queue) {
   show(11, row->chengzhangdan);
   const bool isRebirth = row->jiuzhuanjindan > 0;
   if (const float perPill = isRebirth ? row->jiuzhuanjindan : row->butiandan; perPill > 0) {
-    infoTexts[rarePill].SetText(isRebirth ? "九转唤魂丹" : "补天丹");
+    infoTexts[rarePill].SetText(isRebirth ? "转生丹" : "补天丹");
     infoTexts_speed[rarePill].SetText("+1/{:.7g}", perPill);
   }
 }

@@ -129,7 +129,7 @@ void LogicModel::STocItemFenJie(const TocItemFenJie& reply) {
 }
 
 void LogicModel::STocSellEquip(const TocSellEquip& reply) {
-  MessageManger::Show(fmt::format("金钱+{}", reply.coin));
+  MessageManger::Show(fmt::format("金币+{}", reply.coin));
 }
 
 void LogicModel::STocAddInventory(const TocAddInventory&) {

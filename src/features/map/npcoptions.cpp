@@ -64,7 +64,7 @@ void TradeForXiuwei(const NpcTalk& talk, int kind) {
   const int step = left >= 11 ? 1 : left >= 9 ? 2 : left >= 7 ? 3 : 4;
   const int price = step * (isForExp ? 1000 : 2000);  // in units of 10,000
   if ((isForExp ? Player().character01->exp : Player().coin) < int64_t{price} * 10000)
-    return MessageManger::Show(isForExp ? "经验不足" : "金钱不足");
+    return MessageManger::Show(isForExp ? "经验不足" : "金币不足");
   SureDialoguePanel::Show("凝练修为",
                           fmt::format("是否愿意花费{}万{}凝练1万点修为（剩余次数：{}）", price,
                                       isForExp ? "经验" : "金钱", left),

@@ -93,7 +93,7 @@ void LogicModel::STocBuildingOP(const TocBuildingOP& reply) {
     case PeachTask:
       return OnPeachTask(reply);
     case Mine:
-      return MessageManger::Show("获取金钱x" + ToolManager::NumShow(reply.coinNum));
+      return MessageManger::Show("获取金币x" + ToolManager::NumShow(reply.coinNum));
     default:
       return;
   }

@@ -231,12 +231,12 @@ bool HuobanPanel::IsChosenAsked(const char* toast) const {
 }
 
 void HuobanPanel::OnJihuoBtnClick() {
-  if (IsChosenAsked("请先选择道侣")) AskToJoin(chosen);
+  if (IsChosenAsked("请先选择伙伴")) AskToJoin(chosen);
 }
 
 void HuobanPanel::OnFightBtnClick() {
   if (Player().GetposedNum() >= 3) return MessageManger::Show("最多只能上阵三个");
-  if (!IsChosenAsked("请先选择道侣")) return;
+  if (!IsChosenAsked("请先选择伙伴")) return;
   const Shared<CharacterData> character = Chosen();
   if (!character) return;
   if (character->IsMainCharacter()) return MessageManger::Show("主角已经出战");
@@ -249,7 +249,7 @@ void HuobanPanel::OnFightBtnClick() {
 }
 
 void HuobanPanel::OnTakeOffBtnClick() {
-  if (!IsChosenAsked("请先选择道侣")) return;
+  if (!IsChosenAsked("请先选择伙伴")) return;
   const Shared<CharacterData> character = Chosen();
   if (!character) return;
   if (character->IsMainCharacter()) return MessageManger::Show("主角无法卸下");
@@ -277,7 +277,7 @@ void HuobanPanel::StartSureChongZhi(const Shared<CharacterData>& character) {
 }
 
 void HuobanPanel::OnInfoBtnClick() {
-  if (!IsChosenAsked("请先选择要查看的道侣")) return;
+  if (!IsChosenAsked("请先选择要查看的伙伴")) return;
   if (chosen == CharacterData::mainCharacter)
     return MessageManger::Show("该角色是主角，可前往角色界面查看");
   HuobanInfoPanel::Instance().Show(chosen);
@@ -333,7 +333,7 @@ void HuobanPanel::SwapPos(size_t oldPos, size_t newPos) {
 void AskToJoin(int hero) {
   const CharacterLocalInfo& row = Tables().characterLocalInfo[hero];
   const std::string cost = ItemNames(Counted(row.inventoryIDs, row.inventoryNum), Ink::Quality);
-  SureDialoguePanel::Show("激活道侣", fmt::format("是否愿意花费 {} 激活该道侣？", cost), joining,
+  SureDialoguePanel::Show("激活伙伴", fmt::format("是否愿意花费 {} 激活该伙伴？", cost), joining,
                           {.charCfg = &row});
 }
 

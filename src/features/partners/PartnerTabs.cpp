@@ -77,7 +77,7 @@ void HuoBanSkillItemUI::SetInfo(const Skill& shown, int place, const Shared<Char
   posText.SetText("{}", pos);
   skillName.SetText("{} {}级", skill->name, skill->lv);
   skillDesc.SetText(skill->desc);
-  costText.SetText(worksAlways ? "道侣不出战该效果也生效" : fmt::format("真元：{}", skill->cost));
+  costText.SetText(worksAlways ? "伙伴不出战该效果也生效" : fmt::format("真元：{}", skill->cost));
   skillSettingBtn.SetActive(!worksAlways && IsOwned(*character) && pos > 1);
   SetSuoding();
 }

@@ -37,7 +37,7 @@ class PartnerCard final : public Component {
 // --- Levels ---
 
 std::string LevelText(const CharacterData& partner) {
-  return fmt::format("道侣等级：{}/{}", partner.lv, partner.lvMax);
+  return fmt::format("伙伴等级：{}/{}", partner.lv, partner.lvMax);
 }
 
 std::string LevelPrice(const CharacterData& partner, const std::string& owned) {

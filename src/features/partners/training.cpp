@@ -150,7 +150,7 @@ class ChongwuXiulianPanel final : public BaseUI {
   Button Button_resetBtn{this, "resetBtn", &ChongwuXiulianPanel::_onButton_resetBtnClick, "重置"};
   Button Button_hlepBtn{this, "hlepBtn",
                         [] {
-                          HelpPanel::Instance().Show("道侣修炼", "huobanxiulian",
+                          HelpPanel::Instance().Show("伙伴修炼", "huobanxiulian",
                                                      HelpTextLoadType::HelpTextPath);
                         },
                         "说明"};

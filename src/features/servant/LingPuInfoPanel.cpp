@@ -194,7 +194,7 @@ std::optional<Request> LingPuInfoPanel::SmeltNext() {
 
 void LingPuInfoPanel::OnSmelted(Series::End end) {
   if (end == Series::End::Stopped) return;
-  if (ronglianzhi > 0) Add(fmt::format("获得炼化值{}", ronglianzhi));
+  if (ronglianzhi > 0) Add(fmt::format("获得熔炼值{}", ronglianzhi));
   if (end != Series::End::Unanswered) return EndIn(0);
   if (LingPuPanel::_instance) LingPuPanel::_instance->Clear();
   SayInterrupted(end);

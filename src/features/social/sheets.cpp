@@ -85,7 +85,7 @@ class ChakanEquipInfoPanel final : public OlderPanel<ChakanEquipInfoPanel, Chaka
     return {fmt::format("装备等级：{}", kind.lv),
             "部位：" + kind.equipTypeName,
             "初始评分：" + score,
-            "淬炼上限：" + strength,
+            "强化上限：" + strength,
             "宝石孔：" + holes,
             fmt::format("售价：{}", kind.salePrice)};
   }

@@ -45,10 +45,10 @@ void DuihuanItemUI::SetInfo(const ShopItemData* offer) {
 
 void DuihuanItemUI::UpdateShow() {
   const ShopItemData& offer = *shopItemData;
-  const std::string limit = OfferLimit(offer).Line();
-  descText.SetText(offer.type == ShopType::DayLimit       ? "今日已兑换：" + limit
-                   : offer.type == ShopType::ForeverLimit ? "已兑换：" + limit
-                   : offer.type == ShopType::MonthLimit   ? "本月已兑换：" + limit
+  const std::string limit = OfferLimit(offer).Left();
+  descText.SetText(offer.type == ShopType::DayLimit       ? "今日可兑换：" + limit
+                   : offer.type == ShopType::ForeverLimit ? "可兑换：" + limit
+                   : offer.type == ShopType::MonthLimit   ? "本月可兑换：" + limit
                                                           : "");
   const Nested<DuihuanDaojuUI>* costs[] = {&daoju01, &daoju02, &daoju03, &daoju04, &daoju06};
   for (size_t i = 0; i < std::size(costs); ++i) {

@@ -86,10 +86,10 @@ void DiangdangItemUI::UpdateShow() {
   nameText.SetText(TextManager::SetQualityColor(offer.name, offer.iconQuality));
   conditionText.SetText("典当单价：{}\n当前拥有：{}", offer.desc,
                         Player().ComputeInventoryNum(offer.duihuanIdArray.at(0)));
-  const std::string limit = OfferLimit(offer).Line();
-  descText.SetText(offer.type == ShopType::DayLimit       ? "今日已典当：" + limit
-                   : offer.type == ShopType::ForeverLimit ? "已典当：" + limit
-                   : offer.type == ShopType::MonthLimit   ? "本月已典当：" + limit
+  const std::string limit = OfferLimit(offer).Left();
+  descText.SetText(offer.type == ShopType::DayLimit       ? "今日剩余典当次数：" + limit
+                   : offer.type == ShopType::ForeverLimit ? "剩余典当次数：" + limit
+                   : offer.type == ShopType::MonthLimit   ? "本月剩余典当次数：" + limit
                                                           : "");
 }
 
