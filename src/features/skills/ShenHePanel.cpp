@@ -94,7 +94,7 @@ class ShenHeItemChoosePanel final : public BaseUI {
       card.Show(*partner);
       card.SetChosen(partner == chooseChar);
     });
-    desc.SetText(chooseChar ? CardOf(*chooseChar) : "");
+    desc.SetText(chooseChar ? CardOf(*chooseChar) : "点选一位道侣");
   }
 
   std::string CardOf(const CharacterData& partner) const {
