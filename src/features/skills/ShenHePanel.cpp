@@ -122,7 +122,7 @@ class ShenHeItemChoosePanel final : public BaseUI {
   ItemRows<HeroCard, Shared<CharacterData>> heroes{this, "list",
                                                    &ShenHeItemChoosePanel::OnHeroClick, 4};
   Label noneText{this, "noneText"};
-  Label desc{this, "desc"};
+  Label desc{this, "card/desc"};
   Button sureBtn{this, "sureBtn", &ShenHeItemChoosePanel::OnSureBtnClick, "确定"};
   Button backBtn{this, "closeBtn", [this] { Hide(); }};
 
