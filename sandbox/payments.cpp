@@ -166,7 +166,8 @@ void CountExchange(Visit& visit) {
 
 void TryFate(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   int32_t& days = visit.player.Of<FateDays>().left;
-  if (visit.Pair(FateCard) && days < 1) throw Refusal{RET_FAIL};
+  constexpr int32_t lastsForGood = 1641;
+  if (visit.Pair(FateCard) && days < 1) throw Refusal{lastsForGood};
   visit.Take(ask.configID, ask.count);
   days += visit.server.tables.inventory[ask.configID].values.at(0) * ask.count;
   visit.SetPair(FateCard, 1);

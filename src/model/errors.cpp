@@ -13,13 +13,14 @@
 #include "protocol/bag.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/TipsTanKuangPanel.h"
+#include "ui/shared.h"
 
 // The server's refusals. All of them end every request that is out, and with it what covers the
 // screen or blocks a button; some do more.
 
 namespace {
 
-enum : int { loginIsInvalid = 5, friendIsGone = 1612 };
+enum : int { failed = 1, loginIsInvalid = 5, friendIsGone = 1612 };
 
 std::map<int, std::function<void()>>& Effects() {
   static std::map<int, std::function<void()>> effects{
@@ -55,7 +56,7 @@ void LogicModel::STocErrCode(const TocErrCode& reply) {
         "JieChuHaoyou", {.parama = std::exchange(deleteHaoYouID, 0)});
 
   if (const ErrorCodeData* row = CsvManager::_instance->errorCodeData.Find(code)) {
-    if (row->isShow) MessageManger::Show(row->desc);
+    if (row->isShow) code == failed ? ShowFailure(row->desc) : MessageManger::Show(row->desc);
     if (const auto effect = Effects().find(code); effect != Effects().end())
       Log::Guard(*this, "what follows a refusal", effect->second);
   } else {

@@ -64,6 +64,7 @@ void BuyPanel::UpdateShow() {
   const bool hasChoice = Most() > 1;
   steps.SetActive(hasChoice);
   for (const Button* key : {&minBtn, &jianBtn, &addBtn, &maxBtn}) key->SetActive(hasChoice);
+  sureBtn.SetReady(OfferLimit(offer).MayBuy() && price.owned >= price.needed);
   const bool showsOwned = offer.saleType == ShopSaleType::WencaiZhi && discount <= 0;
   costText.SetText("购买消耗：{}x{}{}", price.money, price.amount,
                    showsOwned ? fmt::format("（当前拥有：{}）", price.owned) : "");

@@ -8,6 +8,7 @@
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "engine/Stage.h"
+#include "net/refusal.h"
 #include "protocol/bag.h"
 #include "ui/OlderPanel.h"
 #include "ui/shared.h"
@@ -30,6 +31,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     waiting.push_back({std::string(text), isRed});
   }
   void DropWaiting() { waiting.clear(); }
+  std::string failure;  // in this frame, and nobody has said why
 
  private:
   struct Note {
@@ -64,6 +66,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
 
   // Here all that this frame has to say is known.
   void OnFrameEnd() override {
+    if (!failure.empty()) MessageManger::Show(std::exchange(failure, {}));
     for (; !waiting.empty(); waiting.pop_front())
       if (!Join(waiting.front()) && !Begin(waiting.front())) return;
   }
@@ -137,7 +140,13 @@ std::string Counted(int id, int64_t count) {
 void MessageManger::Show(std::string_view text) {
   if (text.empty()) return;
   Log::Info("toast: {}", text);
-  if (Stage::IsThere()) ToastPanel::Instance().Add(text, false);
+  if (!Stage::IsThere()) return;
+  if (isRefusing) ToastPanel::Instance().failure.clear();
+  ToastPanel::Instance().Add(text, false);
+}
+
+void ShowFailure(std::string_view text) {
+  Stage::IsThere() ? void(ToastPanel::Instance().failure = text) : MessageManger::Show(text);
 }
 
 void MessageManger::ShowRed(std::string_view text) {

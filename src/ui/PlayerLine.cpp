@@ -66,8 +66,9 @@ void PlayerLine::ShowVacant(const std::string& text) {
   nameText.SetText(text);
 }
 
-void PlayerLine::SetKey(int number, const std::string& caption, Callback<> onTap) {
+void PlayerLine::SetKey(int number, const std::string& caption, Callback<> onTap, bool isReady) {
   keys[number].SetActive(true);
+  keys[number].SetReady(isReady);
   keys[number].SetText(caption);
   taps.at(number - 1) = std::move(onTap);
 }

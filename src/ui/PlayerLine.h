@@ -30,7 +30,8 @@ class PlayerLine : public Component {
   // After Show, which takes away the note and both keys.
   void SetSect(const std::string& text) const { SetLine(sectText, text); }
   void SetNote(const std::string& text) const { SetLine(noteText, text); }
-  void SetKey(int number, const std::string& caption, Callback<> onTap);  // 1 or 2
+  // 1 or 2. One that isn't ready is faint, and still calls.
+  void SetKey(int number, const std::string& caption, Callback<> onTap, bool isReady = true);
 
  private:
   // The lines that say something stand in the middle.

@@ -141,6 +141,13 @@ void SureDialoguePanel::OnSureBtnClick() {
   if (now.methodName.empty()) return;
   if (!answers) return Log::Error("nobody answers for {}", now.methodName);
   Log::Guard(*this, now.methodName, [&] { isSettled = answers->sure(now.about); });
+  // A hurried second tap isn't meant for the question that has just come up under the finger.
+  if (number != answered) {
+    constexpr float hurry = 0.25f;
+    auto* key = sureBtn.Object().Get<TouchArea>();
+    key->isLocked = true;
+    After(hurry, {key, [key] { key->isLocked = false; }});
+  }
   if (isSettled && number == answered) Hide();
 }
 

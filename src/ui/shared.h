@@ -8,6 +8,9 @@ void RegisterShared();
 // Shows a page of the web in the player's browser, or says that there is none.
 void OpenPage(const std::string& address);
 
+// A note that something failed, unless the answer that follows says more.
+void ShowFailure(std::string_view text);
+
 // Notes that still wait for room aren't shown any more.
 void DropWaitingNotes();
 

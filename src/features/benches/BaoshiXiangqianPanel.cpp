@@ -70,6 +70,7 @@ void BaoshiXiangqianPanel::Draw() {
            &souls, &lingpoText, &xiangqianlingpoBtn, &qiehuanlingpoBtn})
     widget->SetActive(!isForGems);
   if (isForGems) return ShowGems();
+  qiehuanlingpoBtn.SetReady(!it->xueJiArr.empty());
   souls->Show(Piece());
   lingpoText.SetText(it->xueJiFlag == 1 ? ToolManager::GetSoulText(*it)
                                         : "尚未血祭。血祭过的装备，方可嵌入五行灵魄。");
@@ -88,6 +89,7 @@ void BaoshiXiangqianPanel::ShowGems() {
 
   const int percent = it->GetBaoShiLvPro(), level = GemSetLevel(*it);
   dakongBtn.SetReady(it->holes < static_cast<int>(mostHoles));
+  xiexiaBtn.SetReady(std::ranges::any_of(it->holeIDs, [](int gem) { return gem > 0; }));
   kongNumText.SetText("宝石孔数：{}", it->holes);
   fullLvText.SetText("部位宝石总等级套装1级：{}\n宝石总等级加成：{}%", it->GetFullLvInBaoshi(),
                      percent);

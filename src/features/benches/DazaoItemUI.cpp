@@ -4,6 +4,7 @@
 #include "config/shop.h"
 #include "core/MessageManger.h"
 #include "features/benches/Bench.h"
+#include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
@@ -45,11 +46,15 @@ void DazaoItemUI::SetDungeonPiece() {
 }
 
 void DazaoItemUI::OnBtnClick() {
-  if (!shopItemData)
-    return SureDialoguePanel::Show(
-        "打造副本紫装",
-        "是否愿意花费1500炼化值和1个急急如律令随机打造一件当前等级段的副本紫色装备？",
-        "fubenEquipDazao");
+  if (!shopItemData) {
+    constexpr int spell = 215;
+    if (Cost().Item(spell, 1).Other("炼化值", Player().lianhuaValue, 1500).CanPay())
+      SureDialoguePanel::Show(
+          "打造副本紫装",
+          "是否愿意花费1500炼化值和1个急急如律令随机打造一件当前等级段的副本紫色装备？",
+          "fubenEquipDazao");
+    return;
+  }
   if (!OfferLimit(*shopItemData).MayBuy())
     return MessageManger::Show(fmt::format("{}剩余次数不足，无法打造", Period(shopItemData->type)));
   DealDazao();

@@ -158,6 +158,7 @@ void EquipQianming::UpDateShow() {
                     ? fmt::format("签名品级：{}", grades[lines - 1])
                     : "");
   xingji.SetText("签名者：{}　签名星级：{}级", Player().playerName, stars);
+  xishouBtn.SetReady(stars >= 1 && stars < StarCap(*it));
   expText.SetText(stars < 1                       ? "签名经验：0/0（吸收增加经验）"
                   : stars >= StarCap(*it) || !row ? "签名经验：0/0（已达到上限）"
                                                   : fmt::format("签名经验：{}/{}（吸收增加经验）",
@@ -225,6 +226,7 @@ void EquipQianming::UpDateShowShengHun() {
              soul == curShengHunIndex);
   });
   const int cost = SoulCost(*it, curShengHunIndex);
+  shenghunBtn.SetReady(it->specialSkillLv >= 1 && cost >= 0);
   shenghunBtn.SetText(SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1 ? "激活" : "升级");
   costText.SetText(cost < 0
                        ? "已达到最高等级"

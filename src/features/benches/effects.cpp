@@ -269,7 +269,8 @@ void EquipJiChengTeXiaoSkillPanel::Draw() {
 
 void EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick() {
   constexpr int inherit = 9;
-  if (!it || !target.it) return;
+  if (!it) return MessageManger::Show("请选择传承装备");
+  if (!target.it) return MessageManger::Show("请选择接受传承的装备");
   if (BigRealmOf(*target.it) != BigRealmOf(*it) + 1)
     return MessageManger::Show("传承装备境界不能超过1个大境界");
   if (Allowed() - Used() < 1) return MessageManger::Show("传承次数不足");

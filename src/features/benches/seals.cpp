@@ -33,8 +33,8 @@ class JieFengPanel final : public Bench {
   }
   void Draw() override { costText.SetText("消耗：{}", Priced(stone, 1)); }
   void OnJieFengBtnClick() {
+    if (!it) return MessageManger::Show("请选择装备");
     if (CountOf(stone) < 1) return MessageManger::Show("解封石数量不足");
-    if (!it) return;
     if (it->fengYinFlag != sealed) return MessageManger::Show("不可解封");
     SureDialoguePanel::Show("装备解封", "是否愿意花费一颗解封石,解封装备", "jiefeng", {.it = it});
   }
@@ -83,8 +83,8 @@ void ChongZhuAddPanel::OnSlotClick() {
 }
 
 void ChongZhuAddPanel::OnJieFengBtnClick() {
+  if (!it) return MessageManger::Show("请选择装备");
   if (CountOf(Stone()) < 1) return MessageManger::Show("道具不足，无法操作");
-  if (!it) return;
   if (it->strengthLevel < 40) return MessageManger::Show("淬炼等级低于40，无法追加重铸属性");
   if (it->chongzhuTimes <= 9) return MessageManger::Show("不满足追加重铸属性条件");
   std::string text = fmt::format("是否愿意花费一颗{},对装备进行追加重铸", ItemName(Stone()));
@@ -149,7 +149,7 @@ void CommonChoosePanel::Draw() {
 
 void CommonChoosePanel::OnJieFengBtnClick() {
   if (type != EquipShowType::EquipChaiJie) return ChongZhuAddPanel::OnJieFengBtnClick();
-  if (!it) return;
+  if (!it) return MessageManger::Show("请选择装备");
   SureDialoguePanel::Show(
       "装备拆解", fmt::format("拆解{},确定拆解该装备吗？拆解后装备将消失！", it->invetory->name),
       {this, &CommonChoosePanel::DealChaiJie});
@@ -239,7 +239,7 @@ void XueJiPanel::OnFrame(float seconds) {
 
 void XueJiPanel::OnXueJiBtnClick() {
   if (bTrue) return NoXueJiClick();
-  if (!it) return MessageManger::Show("装备为空");
+  if (!it) return MessageManger::Show("请选择装备");
   if (!IsOpen()) return;
   AskBinding(*it, "血祭装备", "血祭未绑定装备，会导致装备绑定，是否继续操作？",
              {this, &XueJiPanel::AskCost});

@@ -19,6 +19,7 @@
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 using namespace GameServerMessage;
 
@@ -137,6 +138,7 @@ Shared<FriendInfo> FuQiPanel::Candidate() const {
 }
 
 void FuQiPanel::UpdateShow() {
+  for (const Button* key : {&yangyuBtn, &xiayiBtn}) key->SetReady(false);
   for (const Button* key : {&qingshenBtn, &huaitaiBtn, &packbackBtn, &jiechuBtn, &shijianBtn})
     key->SetReady(Couple::Stands() != Couple::None);
   bubanBtn.SetReady(Couple::Stands() == Couple::Married && Player().loverData->marryType <= Simple);
@@ -157,6 +159,7 @@ void FuQiPanel::UpdateShow() {
   qiuhunBtn.SetActive(Couple::Stands() == Couple::Lovers);
   if (!lover) return;
   const int affinity = Player().loverData->qingyuanValue;
+  qiuhunBtn.SetReady(affinity >= enoughToMarry);
   qinyuanzhiText.SetText("情缘值 {}/{}", affinity, enoughToMarry);
   qingyuanjinduSli.Set(affinity, enoughToMarry);
 }
@@ -286,9 +289,10 @@ void AddLoverPanel::UpdateShow() {
                .vip = info->viplevel,
                .chivalry = info->xiayilv});
     line.SetNote(fmt::format("亲密度：{}  {}", info->qinmivalue, LastSeen(info->offlinetime)));
-    line.SetKey(1, "选择", {this, [this, id = info->actorID, closeness = info->qinmivalue] {
-                              OnSendBtnClick(id, closeness);
-                            }});
+    line.SetKey(1, "选择",
+                {this, [this, id = info->actorID,
+                        closeness = info->qinmivalue] { OnSendBtnClick(id, closeness); }},
+                info->qinmivalue >= enoughForLove);
   });
   none.SetActive(suited.empty());
 }
@@ -391,4 +395,13 @@ void RegisterLovers() {
   MyLauncher::Add<AddLoverPanel>("ChooseLianRenPanel", "选择恋人");
   MyLauncher::Add<LoverePanel>("LoverePanel", "恋人须知");
   MyLauncher::Add<QiuHunPanel>("QiuHunPanel", "求婚");
+  const auto forTwo = [](InfoType gift, Couple::Relation least, const char* otherwise) {
+    OnItemUse(gift, [=](const auto&) {
+      if (Couple::Stands() >= least) return ItemUsed::Ask;
+      MessageManger::Show(otherwise);
+      return ItemUsed::Refused;
+    });
+  };
+  forTwo(InfoType::QingYuanJuanZhou, Couple::Lovers, "请先结为恋人");
+  forTwo(InfoType::YuanYangDan, Couple::Married, "请先结为夫妻");
 }

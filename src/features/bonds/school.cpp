@@ -126,6 +126,7 @@ class ShouYePanel final : public OlderPanel<ShouYePanel> {
   void UpdateShow() override {
     const bool isDone = HasMaster() && Player().shiTuMoBaiTimes != 0;
     qiandaoBtn.SetText(isDone ? "已研习" : "研习");
+    qiandaoBtn.SetReady(HasMaster() && !isDone);
     seal.SetPicture(isDone ? "medallion" : "red-medallion");
   }
 

@@ -62,6 +62,7 @@ void DatiPanel::UpdateShow() {
   const size_t place = static_cast<size_t>(std::clamp(done, 0, questionsOfDay - 1));
   const auto last =
       std::exchange(currentDatiItem, place < questions.size() ? questions[place] : nullptr);
+  kejuBtn.SetReady(false);
   maskBg.SetActive(isOver || !currentDatiItem);
   infoText.SetText("答对数量：{}/30\n当前文采值：{}", Player().rightNum, Player().wencaiValue);
   if (isOver || currentDatiItem != last)

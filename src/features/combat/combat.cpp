@@ -46,6 +46,7 @@ void ComBatRecor::UpdateList() {
   none.SetActive(lines.empty());
   pager.SetActive(lines.size() > maxCount);
   textPage.SetText("第{}页", page + 1);
+  for (const Button* key : {&upBtn, &nextBtn}) key->SetReady(lines.size() > maxCount);
 }
 
 void ComBatRecor::Turn(int pages) {

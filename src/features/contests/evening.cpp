@@ -29,6 +29,15 @@ class ZhiWeiBtnItemUI final : public Component {
   Nested<PlayerLine> who{this, "who"};
 };
 
+bool IsOpen(const DateTime& now) {
+  constexpr int hour = 21;
+  return now.hour == hour;
+}
+
+DateTime Now() {
+  return DateTime::InChina(Main::_instance->GetCurrentTime());
+}
+
 void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& info, int index) {
   const std::string name = ToolManager::GetUTF8Str(info.name);
   if (info.id) {
@@ -43,16 +52,8 @@ void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& info, int index) {
     who->ShowVacant(TextManager::SetColor("可占领", ColorMySelf::Green));
   }
   if (info.id == Player().actorID) return who->SetNote("在任");
-  who->SetKey(1, info.id ? "挑战" : "占领", {this, [=] { OnFightBtnClick(info.id, name, index); }});
-}
-
-bool IsOpen(const DateTime& now) {
-  constexpr int hour = 21;
-  return now.hour == hour;
-}
-
-DateTime Now() {
-  return DateTime::InChina(Main::_instance->GetCurrentTime());
+  who->SetKey(1, info.id ? "挑战" : "占领", {this, [=] { OnFightBtnClick(info.id, name, index); }},
+              IsOpen(Now()));
 }
 
 void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int index) {
@@ -73,7 +74,7 @@ class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel> {
  private:
   using Panel::Show;
   void OnCreate() override { UpdateOn({PropCouple::yushiJobFlag}); }
-  void OnSecond() override { SetTimeTextInfo(); }
+  void OnSecond() override { IsOpen(Now()) == wasOpen ? SetTimeTextInfo() : UpdateShow(); }
   void SetTimeTextInfo();
   int GetLengQueLeftTime() const;
   static std::string GetEndTimeStr();
@@ -94,6 +95,7 @@ class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel> {
   Button backBtn{this, "#backBtn", &ZhiWeiFightPanel::OnBackBtnClick};
 
   TocGetZhiWeiFightInfo known;
+  bool wasOpen = false;
 };
 
 void ZhiWeiFightPanel::Show(const TocGetZhiWeiFightInfo& info) {
@@ -102,6 +104,7 @@ void ZhiWeiFightPanel::Show(const TocGetZhiWeiFightInfo& info) {
 }
 
 void ZhiWeiFightPanel::UpdateShow() {
+  wasOpen = IsOpen(Now());
   SetTimeTextInfo();
   for (int index = 0; index < posts; ++index)
     buttons[index + 1]->SetInfo(index < std::ssize(known.infos)

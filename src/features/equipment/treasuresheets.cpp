@@ -31,6 +31,7 @@ class TreasureSheet : public PieceSheet {
     Hide();
     OpenTreasureBench(bench, piece);
   }
+  bool CanBeTakenApart() const { return !character && !it->isSuoding; }
   void AskFenJie(const std::string& title, const std::string& what, const std::string& methodName) {
     if (character) return MessageManger::Show("请卸下后再进行分解操作");
     if (it->isSuoding) return MessageManger::Show("已锁定，无法分解");
@@ -44,6 +45,7 @@ class TreasureSheet : public PieceSheet {
 class FabaoInfo final : public OlderPanel<FabaoInfo, TreasureSheet> {
  private:
   Texts Describe() const override;
+  void ShowKeys() override { fenjieBtn.SetReady(CanBeTakenApart()); }
 
   Button juqiBtn{this, "btnList/juqiBtn", [this] { GoTo("FabaoJuqiPanel"); }, "聚气"};
   Button guanmoBtn{this, "btnList/guanmoBtn", [this] { GoTo("FabaoGuanmoPanel"); }, "灌魔"};
@@ -65,9 +67,14 @@ PieceSheet::Texts FabaoInfo::Describe() const {
 class FabaoPartInfo final : public OlderPanel<FabaoPartInfo, TreasureSheet> {
  private:
   Texts Describe() const override;
-  void ShowKeys() override { selloutBtn.SetActive(!character); }
+  void ShowKeys() override {
+    selloutBtn.SetActive(!character);
+    fenjieBtn.SetReady(CanBeTakenApart());
+    fukeBtn.SetReady(it->strengthLevel >= leastToCopy);
+  }
   void OnFukeBtnClick();
 
+  static constexpr int leastToCopy = 20;
   void GoTo(const char* bench) {
     const OwnedPiece piece{it, character};
     Hide();
@@ -91,7 +98,7 @@ PieceSheet::Texts FabaoPartInfo::Describe() const {
 }
 
 void FabaoPartInfo::OnFukeBtnClick() {
-  if (it->strengthLevel <= 19) return MessageManger::Show("装备淬炼等级小于20级");
+  if (it->strengthLevel < leastToCopy) return MessageManger::Show("装备淬炼等级小于20级");
   TreasureSheet::GoTo("FuKePanel");
 }
 
@@ -99,7 +106,8 @@ void OnTakenApart(const TocMagicWeaponOp& reply) {
   if (reply.params.empty()) return;
   MessageManger::Show("分解成功");
   for (const auto& [id, count] : GetFenJieGain(Tables().inventory[reply.params[0]], 1).items)
-    MessageManger::Show(fmt::format("获得 {}x{}", Tables().inventory[id].name, count));
+    if (count > 0)
+      MessageManger::Show(fmt::format("获得 {}x{}", Tables().inventory[id].name, count));
 }
 
 }  // namespace

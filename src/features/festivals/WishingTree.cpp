@@ -184,6 +184,7 @@ class xuyuanInfoItem final : public Component {
     desc.SetText("{}许下心愿，希望获得{}", WisherOf(info.actorKey, info.name), row._name);
     rate.SetText("成功率：{}%", Percent(row, info.info->rate));
     times.SetText("祝福次数：{}", info.info->wishTimes);
+    btn.SetReady(info.actorKey != Player().actorKey() && info.info->wishTimes < mostBlessings);
   }
 
  private:

@@ -114,6 +114,7 @@ class ShiQinPanel final : public BaseUI {
   }
 
   void ShowState() {
+    Button_reward.SetReady(Recital() && Claimable() > 0);
     const std::string state =
         Recital()
             ? fmt::format("演奏中(本次结束：{})", ToolManager::GetCommonTimeStateStrs(

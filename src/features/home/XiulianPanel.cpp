@@ -115,6 +115,7 @@ void XiulianPanel::UpdateShow() {
 void XiulianPanel::ShowQueue() {
   const CanWuInfo queue = Chosen();
   stopBtn.SetActive(queue.id > 0);
+  for (const Button* key : {&btn07, &btn08}) key->SetReady(queue.id > 0);
   if (queue.id < 1) {
     const bool isLocked = queues.Chosen() == cloneQueue && Player().fenshenshu == 0;
     stateText.SetText("");
@@ -196,6 +197,8 @@ void XiulianPanel::OnHelpBtnClick() {
 void XiulianPanel::OnYinshiClick() {
   const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
   if (queue < 0) return MessageManger::Show("当前洞府队列已满");
+  // Each tap thinks of another poem.
+  if (Model().Awaits<GameServerMessage::TosDongFuCanWu>()) return;
   constexpr int firstPoem = 1401;
   const int poem = ToolManager::RandomRange(0, int(Tables().shiciData.size()));
   Model().CTosDongFuCanWu(firstPoem + poem, queue);

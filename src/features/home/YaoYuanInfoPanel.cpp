@@ -54,6 +54,7 @@ void YaoYuanInfoPanel::UpdateShow() {
   orderText.SetText("{}品", herb->order);
   animaText.SetText("{}", herb->animaaMin);
   timeText.SetText("种植时间：{}", ToolManager::GetGameTimeStrForSub(GrownFor(*info)));
+  btn03.SetReady(!SpeedUpLimit(*info));
   cunhuoText.SetText("当前存货：{}", std::min(Ripened(*info), mostInStock) - info->shouQuNum);
   jiasuText.SetText("加速次数：{}/{}", SpeedUps(*info), herb->yearadd);
   descText.SetText("描述：{}", seed->des);

@@ -20,6 +20,10 @@ int MainLevel() {
   return character ? character->lv : 0;
 }
 
+bool HasChild() {
+  return Player().children && Player().children->index >= 1;
+}
+
 // Each thirty levels meet a demon of their own; beginners have one, too.
 int DemonOf(int level) {
   if (level < 60) return 3004;
@@ -34,6 +38,7 @@ void DoufaPanel::UpdateShow() {
     button->SetActive(!isReviewed);
   dramaBtn07.SetActive(isReviewed);
   xianBg.SetActive(Player().XianFanMapFlag == 1);
+  ernvBtn.SetReady(HasChild());
 }
 
 void DoufaPanel::OnCloseBtnClick() {
@@ -83,7 +88,6 @@ void DoufaPanel::OnFengShenBang() {
 }
 
 void DoufaPanel::OnernvBtnClick() {
-  const auto& children = Player().children;
-  if (!children || children->index < 1) return MessageManger::Show("你当前没有子女！");
+  if (!HasChild()) return MessageManger::Show("你当前没有子女！");
   MyLauncher::Show("ZiNvPanel");
 }

@@ -65,6 +65,8 @@ void MapInfoPanel::ShowProgress(const CastleInfo& castle, const CastleData& row)
                                                       : fmt::format("{:.7g}", explored * 100));
   mapBuffText.SetText("状态：{}", !isOpen ? "未开启" : progress.bKillBoss ? "已通关" : "尚未通关");
   slayText.SetText("击杀：{}", isOpen ? progress.count : 0);
+  atkBtn.SetReady(isOpen && Player().mapID == row.mapID && explored >= 1);
+  prodeBtn.SetReady(isOpen && PlaceConditions::HasItems(row));
   const std::string spent = ToolManager::GetGameTimeStrForSub(progress.time + since);
   timeText.SetText("历时：{}", isOpen && !spent.empty() ? spent : "无");
 }

@@ -26,6 +26,7 @@ class SanJieTongDaoPanel final : public BaseUI {
 void SanJieTongDaoPanel::OnShow(Any param1, Any, Args) {
   const auto building = Param<Shared<JianZaoInfo>>(param1);
   if (building && building->data) tileText.SetText(building->data->name);
+  Button_xiafan.SetReady(Player().XianFanMapFlag != 0);
 }
 
 void SanJieTongDaoPanel::GoDown() {

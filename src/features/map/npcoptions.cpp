@@ -4,6 +4,7 @@
 #include "config/monster.h"
 #include "core/MessageManger.h"
 #include "features/combat/Fights.h"
+#include "features/map/map.h"
 #include "player/CharacterData.h"
 #include "protocol/contest.h"
 #include "protocol/ruins.h"
@@ -179,9 +180,11 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
       Model().CTosShopBuy(param, 1, 0);
       return;
     case NingLianJingXue:
+      if (Player().jingjieCurrentXiuwei < 200'000) return MessageManger::Show("修为不足");
       return SureDialoguePanel::Show("精血凝炼", "是否愿意花费20万修为凝炼一颗精血？",
                                      "jingxueninglian", {.parama = npc});
     case HuiShouZhen155:
+      if (!RarePiece(param)) return MessageManger::Show("你没有该道具");
       return SureDialoguePanel::Show("装备回收", "确定回收装备吗？", "zhenEquipHuiShou",
                                      {.args = {npc, param}});
     case ConsiseXiuWei:

@@ -7,14 +7,10 @@
 
 namespace {
 
-// Takes a rare piece back for a reward. The map's people know three kinds of them.
+// Takes a rare piece back for a reward.
 bool HandInPiece(const Question& about) {
-  constexpr int pieces[] = {0, 5016155, 5046155, 5036155};
   const int kind = about.args.at(1);
-  if (kind < 1 || kind > 3) return true;
-  Shared<InventoryItem> piece;
-  for (const int isBind : {1, 0})  // bound ones first
-    if (const auto found = Player().GetInventoryInfo(pieces[kind], isBind)) piece = found;
+  const Shared<InventoryItem> piece = RarePiece(kind);
   if (!piece) {
     MessageManger::Show("你没有该道具");
     return true;
@@ -30,6 +26,13 @@ bool HandInPiece(const Question& about) {
 }
 
 }  // namespace
+
+Shared<InventoryItem> RarePiece(int kind) {
+  constexpr int pieces[] = {0, 5016155, 5046155, 5036155};
+  if (kind < 1 || kind >= std::ssize(pieces)) return nullptr;
+  const auto bound = Player().GetInventoryInfo(pieces[kind], 1);
+  return bound ? bound : Player().GetInventoryInfo(pieces[kind], 0);
+}
 
 void AddNpcQuestions() {
   SureDialoguePanel::AddAction(

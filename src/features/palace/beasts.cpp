@@ -284,6 +284,8 @@ void LingShouYuanPanel::Draw(const JianZaoInfo& building) {
   for (const Beast& beast : Beasts())
     if (const std::string name = GetQuality(*beast->data); !name.empty())
       lines += name + (IsRipe(*beast) ? "  可收获\n" : "\n");
+  rewardBtn.SetReady(
+      std::ranges::any_of(Beasts(), [](const auto& beast) { return IsRipe(*beast); }));
   shenshouInfo.SetText(lines.empty() ? "暂无孵化灵兽" : lines);
 }
 

@@ -195,6 +195,10 @@ class LingYanInfoPanel final : public BaseUI {
   const LingYanData* data = nullptr;
 };
 
+bool IsFitFor(const DongTianData& land) {
+  return Player().jingjieLevel >= land._minJingJieLv && Player().jingjieLevel <= land._maxJingJieLV;
+}
+
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
   const int quality = data->_lv + 1;
@@ -207,6 +211,9 @@ void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   const bool isOwn = fuDiInfo && fuDiInfo->actorID == Player().actorID;
   atkBtn.SetActive(!isOwn);
   atkBtn.SetText(fuDiInfo ? "挑战" : "入驻");
+  const DongTianData* land = Tables().dongTianData.Find(data->_dongTianId);
+  atkBtn.SetReady(land && IsFitFor(*land) && Player().lingyanID == 0 &&
+                  Player().lingyanWeekLeftTime > 0);
   chakanBtn.SetActive(fuDiInfo && !isOwn);
   RewardBtn.SetActive(isOwn);
   fuDiInfo ? ShowHeld() : ShowFree();
@@ -249,7 +256,7 @@ std::string LingYanInfoPanel::OwnYield() const {
 void LingYanInfoPanel::OnAtkBtnClick() {
   const DongTianData* land = data ? Tables().dongTianData.Find(data->_dongTianId) : nullptr;
   if (!land) return;
-  if (Player().jingjieLevel < land->_minJingJieLv || Player().jingjieLevel > land->_maxJingJieLV)
+  if (!IsFitFor(*land))
     return MessageManger::Show(fmt::format("仅限{}-{}进入",
                                            ToolManager::RealmName(land->_minJingJieLv),
                                            ToolManager::RealmName(land->_maxJingJieLV)));

@@ -173,6 +173,7 @@ class PanTaoYuanPanel final : public BuildingPage {
 void PanTaoYuanPanel::OnSetInfo(Any, Any) {
   trouble.SetActive(!Grounds::AreVisited());
   hpSlider.SetCount(Player().PanTaoYuanFengNuValue, most);
+  xiangfuBtn.SetReady(Player().PanTaoYuanFengNuValue >= most);
   qiyuBtn.SetText(IsUnderWay() && !Grounds::AreVisited() ? "放弃" : "桃园奇遇");
   const Task* task = Tables().taskData.Find(Player().PanTaoYuanTaskID);
   taskText.SetText(IsDone()               ? "今日任务已完成"

@@ -257,10 +257,18 @@ void HuobanPanel::OnTakeOffBtnClick() {
   Model().CTosDaoLvShangZhen(character->index, 0).ShowMask();
 }
 
+bool HasPhoenixBlood() {
+  constexpr int phoenixBlood = 801;
+  if (Player().ComputeInventoryNum(phoenixBlood, &Player().daojuItemList) >= 1) return true;
+  MessageManger::Show("重置需以凤凰之血为引，当前凤凰之血不足！");
+  MessageManger::Show("传闻在聚宝阁中有此物的信息！");
+  return false;
+}
+
 // Three questions, since nothing brings back what is lost.
 void HuobanPanel::OnChanggeBtnClick() {
   const Shared<CharacterData> character = Chosen();
-  if (!character) return;
+  if (!character || !HasPhoenixBlood()) return;
   std::string text = "确定重置吗？重置需以凤凰之血为引，返还80%消耗的金钱，以及进化丹，好人卡！";
   if (character->zhuanshengLv > 0)
     text += "该道侣已转生，重置不返还转生消耗材料，且神通道心将会封存，重新转生方可激活！";
@@ -268,11 +276,7 @@ void HuobanPanel::OnChanggeBtnClick() {
 }
 
 void HuobanPanel::StartSureChongZhi(const Shared<CharacterData>& character) {
-  constexpr int phoenixBlood = 801;
-  if (Player().ComputeInventoryNum(phoenixBlood, &Player().daojuItemList) < 1) {
-    MessageManger::Show("重置需以凤凰之血为引，当前凤凰之血不足！");
-    return MessageManger::Show("传闻在聚宝阁中有此物的信息！");
-  }
+  if (!HasPhoenixBlood()) return;
   SureDealPanel::Show("DaolvChongzhi", {_instance.Get(), [character] { character->Chongzhi(); }});
 }
 

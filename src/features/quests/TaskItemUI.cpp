@@ -73,6 +73,7 @@ void TaskItemUI::ShowKey() {
   const bool isClaimed = item->step == VQTASKSTATUS_REWARD;
   hadGetText.SetActive(isClaimed);
   getBtn.SetActive(!isClaimed);
+  getBtn.SetReady(true);
   const auto say = [&](const char* caption, int quality) {
     getBtn.SetText(TextManager::SetQualityColor(caption, quality));
   };
@@ -81,6 +82,7 @@ void TaskItemUI::ShowKey() {
                                              : task.manner == TaskManner::AtkServerMonster ||
                                                    task.manner == TaskManner::TalkNPC;
   say(leadsThere ? "前往" : "未完成", 1);
+  getBtn.SetReady(leadsThere);
 }
 
 void TaskItemUI::OnGetBtnClick() {

@@ -44,6 +44,15 @@ std::string XianYuan(const JingJieData& realm) {
   return fmt::format("仙元：{}/{}", Player().character01->xianYuan, realm.reqXianYuan);
 }
 
+// Whether he has gathered what the next realm takes. Immortals need essence, and cultivation only
+// every ninth time.
+bool HasEnough(const JingJieData& realm, float price) {
+  const bool isImmortal = realm.lv > JingJiePanel::lastMortalRealm;
+  const bool needsXiuWei = !isImmortal || realm.lv % 9 == 0;
+  return (!needsXiuWei || float(Player().jingjieCurrentXiuwei) >= price) &&
+         (!isImmortal || Player().character01->xianYuan >= realm.reqXianYuan);
+}
+
 int Failures() {
   const auto& state = Player().duJiePlayerinfo;
   return state ? Player().GetDuJieTimes(state->CurDuJieID) : 0;
@@ -113,6 +122,7 @@ void JingJiePanel::UpdateShow() {
         "你机缘将至，于人间的修行，已达到羽化至飞升天人一统之境，破关飞升羽化登仙就在眼前，"
         "蓬莱仙岛的太上道祖将指引你飞升之路。");
     xiuweText.SetText(XiuWei());
+    tupoBtn.SetReady(false);
     return ShowSection(Section::DaCheng);
   }
   if (CheckZhuanShi()) {
@@ -123,6 +133,7 @@ void JingJiePanel::UpdateShow() {
     xiuweText.SetText(
         "{}/{:.0f}{}", XiuWei(), std::round(float(realm.exp) / rate),
         TextManager::SetSize(TextManager::SetColor(note, ColorMySelf::VioletRed), 18));
+    tupoBtn.SetReady(HasEnough(realm, std::round(float(realm.exp) / rate)));
     return ShowSection(Section::ZhuanShi);
   }
   if (level > lastMortalRealm) {
@@ -132,6 +143,7 @@ void JingJiePanel::UpdateShow() {
   } else {
     xiuweText.SetText(XiuWei(realm.exp));
   }
+  tupoBtn.SetReady(CheckTaskOver() == 0 && HasEnough(realm, float(realm.exp)));
   ShowTasks(realm.taskIDs);
 }
 
@@ -150,6 +162,7 @@ void JingJiePanel::ShowRealm(const JingJieData& realm) {
   descText.SetText(realm.desc);
   jingjieIcon.SetItem(realm.bigName, std::min(2 + (realm.lv - 1) / 18, 8));
   tupoBtn.SetText("突破");
+  tupoBtn.SetReady(true);
   getBtn.SetActive(realm.lv < lastMortalRealm);
   huiguBtn.SetActive(false);
 }

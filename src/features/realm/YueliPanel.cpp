@@ -84,6 +84,7 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
       addProInfoText.SetText("无属性加成");
     erewardinfoText.SetText(row->rewardDesc);
     upgradeBtn.SetActive(chosen == Player().level);
+    upgradeBtn.SetReady(Player().exp >= row->upExp);
     finishedTips.SetActive(chosen < Player().level);
   }
 

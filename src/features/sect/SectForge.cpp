@@ -151,7 +151,7 @@ class MenpaiLianqiGepanel final : public OlderPanel<MenpaiLianqiGepanel> {
 
  private:
   void OnCreate() override;
-  static bool MayMake(const Recipe& recipe);
+  static std::string Refusal(const Recipe& recipe);  // none when it can be made
   static void Make(const Recipe& recipe);
   void OnAscensionClick();
 
@@ -166,15 +166,15 @@ void MenpaiLianqiGepanel::OnCreate() {
     const std::string row = fmt::format("list/btn{:02}", recipe.button);
     texts.emplace_back(this, row + "/text");
     const auto ask = [&recipe] {
-      if (!MayMake(recipe)) return;
+      if (const std::string why = Refusal(recipe); !why.empty()) return MessageManger::Show(why);
       if (!recipe.question) return Make(recipe);
       SureDialoguePanel::Show("炼器阁", recipe.question, {&Model(), [&recipe] { Make(recipe); }});
     };
     buttons.emplace_back(this, row + "/btn", ask, "打造");
   }
-  UpdateOn({VQPROPTYPE_DAZAOQIANKUNSHAN, VQPROPTYPE_DAZAOZHENSHOUZHUO, VQPROPTYPE_DAZAOZHENJIEZHI,
-            VQPROPTYPE_DAZAOZHENWUQI, PropCouple::dazaoleihen, PropCouple::dazaoTianMoPan,
-            PropCouple::dazaoZhanxianFeiDao});
+  UpdateOn({PlayerChange::Bag, VQPROPTYPE_DAZAOQIANKUNSHAN, VQPROPTYPE_DAZAOZHENSHOUZHUO,
+            VQPROPTYPE_DAZAOZHENJIEZHI, VQPROPTYPE_DAZAOZHENWUQI, PropCouple::dazaoleihen,
+            PropCouple::dazaoTianMoPan, PropCouple::dazaoZhanxianFeiDao});
 }
 
 void MenpaiLianqiGepanel::UpdateShow() {
@@ -183,17 +183,15 @@ void MenpaiLianqiGepanel::UpdateShow() {
     if (recipes[i].made)
       text += recipes[i].made() < 1 ? "\n（打造限制：0/1）" : "\n（打造限制：1/1）";
     texts[i].SetText(text);
+    buttons[i].SetReady(Refusal(recipes[i]).empty());
   }
 }
 
-// Or says why not.
-bool MenpaiLianqiGepanel::MayMake(const Recipe& recipe) {
-  std::string refusal;
-  if (recipe.made && recipe.made() >= 1) refusal = "您已经打造过了，无法再重新打造";
+std::string MenpaiLianqiGepanel::Refusal(const Recipe& recipe) {
+  if (recipe.made && recipe.made() >= 1) return "您已经打造过了，无法再重新打造";
   for (const Missing& missing : recipe.check())
-    if (refusal.empty()) refusal = missing;
-  if (!refusal.empty()) MessageManger::Show(refusal);
-  return refusal.empty();
+    if (!missing.empty()) return missing;
+  return "";
 }
 
 void MenpaiLianqiGepanel::Make(const Recipe& recipe) {

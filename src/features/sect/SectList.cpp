@@ -101,7 +101,10 @@ void NewMenpaiListPanel::OnBackBtnClick() {
 
 // One of them, as the server tells of it.
 class NewMenPaiChaKanInfoPanel final : public BaseUI {
-  void OnCreate() override { UpdateOn({VQPROPTYPE_MENPAIID}); }
+  void OnCreate() override {
+    UpdateOn({VQPROPTYPE_MENPAIID});
+    for (int number = 1; number <= 4; ++number) features[number].SetReady(false);
+  }
   void OnShow(Any param1, Any, Args) override {
     if (const auto info = Param<Shared<::MenPaiInfo>>(param1)) localInfo = info;
     OnUpdateShow({}, {});

@@ -208,7 +208,9 @@ void CangJingGePanel::ShowDetails() {
                    shared >= 1 ? fmt::format("+{}", shared) : "", skill->maxLevel);
   typeText.SetText(KindOf(*skill));
   descText.SetText(skill->desc);
-  costText.SetText("升级所需威望:{}", skill->weiwang);
+  const bool isComplete = skill->lv >= skill->maxLevel;
+  costText.SetText(isComplete ? "功法已修至圆满" : fmt::format("升级所需威望:{}", skill->weiwang));
+  upgradeBtn.SetReady(!isComplete && Player().menpaiWeiwang >= skill->weiwang);
 }
 
 void CangJingGePanel::OnSlotClick(int index) {
@@ -247,6 +249,7 @@ void CangJingGePanel::OnButton_upgradeBtnClick() {
   constexpr int raise = 2;
   const Skill* skill = RowOf(ArtIn(selected));
   if (!skill) return;
+  if (skill->lv >= skill->maxLevel) return MessageManger::Show("功法已修至圆满");
   if (Player().menpaiWeiwang < skill->weiwang) return MessageManger::Show("门派威望不足");
   Model().CTosCangJingGeOP(raise, skill->skillPosTypeId, selected).ShowMask();
 }

@@ -79,6 +79,7 @@ void MenpaiTaskItemUI::Describe(const Task& task, const char* key, const char* s
   nameText.SetText(task.desc);
   descText.SetText(task.rewardDesc);
   getBtn.SetText(key);
+  getBtn.SetReady(true);
   hadGetText.SetText(state);
   getBtn.SetActive(*state == '\0');
 }
@@ -87,6 +88,7 @@ void MenpaiTaskItemUI::SetItemData(const Shared<TaskItem>& item) {
   taskItem = item;
   menpaiTaskInfo = nullptr;
   Describe(*item->task, "领奖", item->step == VQTASKSTATUS_REWARD ? "已完成" : "");
+  getBtn.SetReady(item->PanduanWancheng());
   leftText.SetText(item->PanduanWancheng()
                        ? TextManager::SetColor("（已完成）", ColorMySelf::Green)
                        : "（" + TextManager::SetRedColor(TaskProgress(*item)) + "）");
@@ -129,6 +131,7 @@ class MenpaiTaskPanel final : public OlderPanel<MenpaiTaskPanel> {
 void MenpaiTaskPanel::UpdateShow() {
   const auto mine = OwnSectTasks();
   parentMyMenpaiTask.Fill(mine, &MenpaiTaskItemUI::SetItemData);
+  fabuBtn.SetReady(false);
   myTaskText.SetText("我的任务：{}/10", mine.size());
   std::vector<Shared<::MenPaiTaskInfo>> published;
   for (const auto& [id, info] : Player().menpaiInfo->taskDic)

@@ -190,16 +190,16 @@ class MasterCell final : public Component {
     times.SetText("{}次", AdviceOf(master));
     icon.Object().SetAlpha(isHere ? 1 : 0.4f);
     duihuanBtn.SetActive(master > 1);
+    duihuanBtn.SetReady(master > 1 && AdviceOf(master - 1) >= leastToTrade);
     number = master;
   }
 
  private:
   // From the master before.
   void OnDuiHuanBtnClick() {
-    constexpr int least = 1000;
     const int from = number - 1, advice = AdviceOf(from);
     if (from < 1) return;
-    if (advice < least)
+    if (advice < leastToTrade)
       return MessageManger::Show(
           fmt::format("{}次数大于1000次，才可以兑换", masters[from - 1].name));
     MyLauncher::BaseCreatorShow("ZhiDianDuiHuanPanel", advice, CmdQiShuDuiHuanType(from));
@@ -210,6 +210,7 @@ class MasterCell final : public Component {
   Label times{this, "times"};
   Button duihuanBtn{this, "duihuanBtn", &MasterCell::OnDuiHuanBtnClick, "兑换"};
 
+  static constexpr int leastToTrade = 1000;
   int number = 1;
 };
 
@@ -223,6 +224,8 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
     constexpr int immortal = 72;
     timesBtn.SetText(Player().jingjieLevel > immortal ? "超大力请教" : "大力请教");
     qingjiaoBtn.SetText(fmt::format("请教（{}万经验）", PriceNow() / 10'000));
+    qingjiaoBtn.SetReady(Player().character01->exp >= PriceNow());
+    timesBtn.SetReady(Player().character01->exp >= priceOfAll);
 
     std::vector<const QiShuItem*> arts;
     for (const auto& [id, row] : Tables().qiShuData)

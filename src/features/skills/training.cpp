@@ -42,6 +42,8 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
     xianziText.SetText("境界<color=#00ff1eff>达到{}</color>可突破",
                        ToolManager::RealmName(row.jingjieLv));
     std::string cost = fmt::format("修为:{} 经验:{}", row.reqXiuWei, row.reqExp);
+    if (row.reqCoin > 0) cost += " 金钱:" + ToolManager::NumShow(row.reqCoin);
+    if (row.weiwang > 0) cost += fmt::format(" 威望:{}", row.weiwang);
     for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
       if (id > 0) cost += fmt::format(" {}:x{}", Tables().inventory[id].name, count);
     expendDescText.SetText(cost);

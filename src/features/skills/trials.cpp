@@ -175,6 +175,7 @@ class ShenTongShiLianPanel final : public BaseUI {
   void Announce(std::string line) { log.Add(std::move(line)); }
 
  private:
+  static constexpr int priceOfOne = 400, priceOfTen = 3888;
   static constexpr int ticket = 205, hops = 10, blinks = 10;
   static constexpr float hop = 1 / 3.0f, blink = 0.15f;
 
@@ -246,7 +247,8 @@ class ShenTongShiLianPanel final : public BaseUI {
 void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
   constexpr int mostADay = 100;
   suipianCount.SetText("仙晶:{}", Player().XianJingCount());
-  tonglingCount.SetText("拥有通灵券:{}", Player().ComputeInventoryNum(ticket));
+  tonglingCount.SetText("拥有通灵券:{}（1次{}，10次{}）", Player().ComputeInventoryNum(ticket),
+                        priceOfOne, priceOfTen);
   lefttimesText.SetText("今日剩余可抽取次数：{}", mostADay - Player().XianJieChouJiangLeftTimes);
   danchouBtn.SetText(Player().XianJieMianFeiCiShu != 0 ? "免费1次" : "抽取1次");
   ShowRewards();
@@ -278,7 +280,7 @@ void ShenTongShiLianPanel::ShowRewards() {
 
 void ShenTongShiLianPanel::Draw(int count) {
   if (IsDrawing()) return;
-  const int price = count == 1 ? 400 : 3888;
+  const int price = count == 1 ? priceOfOne : priceOfTen;
   const bool isFree = count == 1 && Player().XianJieMianFeiCiShu > 0;
   if (!isFree && Player().ComputeInventoryNum(ticket) < price) {
     constexpr int tickets = 1008;  // as many as one draw takes

@@ -26,6 +26,7 @@ namespace {
 
 constexpr int firstRealmWithField = 73;
 constexpr int flower = 221;
+constexpr int youngestPupil = 15, oldestPupil = 74, youngestMaster = 105;  // by their levels
 
 // Shows what the text says, and tells that nothing else happens.
 bool Refuses(bool isSo, const char* text) {
@@ -141,6 +142,9 @@ void ChakanInfoPanel::UpdateShowKeys() {
   for (const Button* key : {&tianjiaBtn, &chatBtn, &pkBtn, &songhuaBtn, &chakanBtn, &laheiBtn})
     key->SetActive(!IsSelf());
   chatBtn.SetText(Player().friendInfoDic.contains(l.actorID) ? "删除好友" : "加为好友");
+  songhuaBtn.SetReady(Player().friendInfoDic.contains(l.actorID));
+  chakanBtn.SetReady(who.lv >= youngestPupil && who.lv <= oldestPupil && Player().character01 &&
+                     Player().character01->lv >= youngestMaster);
   laheiBtn.SetText(Player().heiMingDanInfoDic.contains(l.actorID) ? "取消屏蔽" : "屏蔽此人");
   const bool isCensor = Player().yushiJobFlag == 1, isMute = who.jinyanFlag == 1;
   jinyanBtn.SetActive(isCensor || isMute);
@@ -204,9 +208,10 @@ void ChakanInfoPanel::OnChakanBtnClick() {
   const auto& self = Player().character01;
   const auto& school = Player().tocUpdateShiTuInfo;
   const int pupils = school ? int(school->tudiInfo.size()) : 0;
-  if (Refuses(IsSelf(), "不能收自己为徒") || Refuses(who.lv < 15, "15级以下不能拜师！") ||
-      Refuses(who.lv > 74, "74级以上玩家不可再拜师！") ||
-      Refuses(!self || self->lv < 105, "105级以上玩家方可收徒！") ||
+  if (Refuses(IsSelf(), "不能收自己为徒") ||
+      Refuses(who.lv < youngestPupil, "15级以下不能拜师！") ||
+      Refuses(who.lv > oldestPupil, "74级以上玩家不可再拜师！") ||
+      Refuses(!self || self->lv < youngestMaster, "105级以上玩家方可收徒！") ||
       Refuses(pupils - 2 >= Player().GetMingshiLv(0), "徒弟已满，无法再收徒！"))
     return;
   Model().CTosShouTuRequest(l.actorID, Player().actorID, Player().playerName, self->lv,

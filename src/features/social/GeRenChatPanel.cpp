@@ -149,6 +149,7 @@ void GeRenChatPanel::UpdateShowTalk() {
   empty.SetActive(!partner);
   talk.SetActive(partner != nullptr);
   keys.SetActive(partner != nullptr);
+  sendBtn.SetReady(partner != nullptr);
   if (!partner) return;
   talk.Fill(Talks::LinesWith(partner->sendActorID), [](Text& row, const PrivateTalk& line) {
     const bool isOwn = line.sendActorID == Player().actorID;

@@ -124,9 +124,11 @@ void HaoYouPanel::UpdateHaoYouPanel() {
     line.SetNote(fmt::format("{}　亲密度：{}", ToolManager::GetTimeStateStr(info.offlinetime),
                              info.qinmivalue));
     const bool isHelped = info.helptimes > 0;
-    line.SetKey(1, isHelped ? "已助" : "助修", {&line, [id = info.actorID, isHelped] {
-                                                  if (!isHelped) Model().CTosHelpFriend(id);
-                                                }});
+    const auto help = [id = info.actorID, isHelped] {
+      if (isHelped) return MessageManger::Show("今日已助他修炼");
+      Model().CTosHelpFriend(id);
+    };
+    line.SetKey(1, isHelped ? "已助" : "助修", {&line, help}, !isHelped);
   });
   noFriends.SetActive(all.empty());
   bottomText.SetText("好友数量：{}/20", all.size());

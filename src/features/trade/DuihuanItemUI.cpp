@@ -10,6 +10,18 @@
 #include "ui/offers.h"
 #include "ui/screen.h"
 
+namespace {
+
+bool HasAllFor(const ShopItemData& offer) {
+  for (size_t i = 0; i < offer.duihuanIdArray.size(); ++i)
+    if (const int id = offer.duihuanIdArray[i];
+        id > 0 && Player().ComputeInventoryNum(id) < offer.duihuaNumArray.at(i))
+      return false;
+  return true;
+}
+
+}  // namespace
+
 void DuihuanDaojuUI::Set(int shown) {
   id = shown;
   titleIcon.Show(Tables().inventory[id]);
@@ -56,6 +68,7 @@ void DuihuanItemUI::UpdateShow() {
     costs[i]->SetActive(isThere);
     if (isThere) (*costs[i])->SetInfo(offer.duihuanIdArray[i], offer.duihuaNumArray.at(i));
   }
+  getBtn.SetReady(OfferLimit(offer).MayBuy() && HasAllFor(offer));
   if (offer.saleType == ShopSaleType::RandomProPool)
     daoju05->SetInfo(offer.desc, offer.iconQuality);
   else
@@ -72,9 +85,6 @@ void DuihuanItemUI::OnGetBtnClick() {
     return;
   }
   if (!OfferLimit(offer).MayBuy()) return MessageManger::Show("次数不够，无法购买");
-  for (size_t i = 0; i < offer.duihuanIdArray.size(); ++i)
-    if (const int id = offer.duihuanIdArray[i];
-        id > 0 && player.ComputeInventoryNum(id) < offer.duihuaNumArray.at(i))
-      return MessageManger::Show("材料不够，无法兑换");
+  if (!HasAllFor(offer)) return MessageManger::Show("材料不够，无法兑换");
   Model().CTosShopBuy(offer.id, 1, 0).Then({this, &DuihuanItemUI::UpdateShow});
 }

@@ -91,6 +91,9 @@ void DiangdangItemUI::UpdateShow() {
                    : offer.type == ShopType::ForeverLimit ? "剩余典当次数：" + limit
                    : offer.type == ShopType::MonthLimit   ? "本月剩余典当次数：" + limit
                                                           : "");
+  getBtn.SetReady(OfferLimit(offer).MayBuy() &&
+                  Player().ComputeInventoryNum(offer.duihuanIdArray.at(0)) >=
+                      offer.duihuaNumArray.at(0));
 }
 
 void DiangdangItemUI::OnBtnClick() {
@@ -124,6 +127,7 @@ void ShuHuiItemUI::UpdateShow() {
   conditionText.SetText("赎回所需：{}\n{}", offer.desc,
                         offer.desc02 == "0" ? "" : "（" + offer.desc02 + "）");
   descText.SetText("当前可赎回数量：{}", TimesPawned(offer));
+  getBtn.SetReady(MayHaveBack(offer));
 }
 
 void ShuHuiItemUI::OnBtnClick() {

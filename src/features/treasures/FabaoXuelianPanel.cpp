@@ -37,6 +37,7 @@ class FabaoXuelianPanel final : public OlderPanel<FabaoXuelianPanel, TreasureBen
   std::string Describe() const;
   void OnChooseBtnClick();
   void OnXuelianBtnClick();
+  std::string_view Hindrance() const;  // beside the price
   bool CanRefine() const;
 
   Label kindText{this, "texts/kindText"};
@@ -58,6 +59,7 @@ void FabaoXuelianPanel::Draw() {
   const Refining& refining = refinings[chooseIndex];
   kindText.SetText("血炼类型：\n{}", refining.title);
   proText.SetText(Describe());
+  xuelianBtn.SetReady(Hindrance().empty());
   costText.SetText("道具消耗：\n" + Cost()
                                         .Item(primalSoul, 1, &Player().daojuItemList)
                                         .Item(refining.material, 1, &Player().daojuItemList)
@@ -112,23 +114,25 @@ void FabaoXuelianPanel::OnChooseBtnClick() {
   UpdateShow();
 }
 
-bool FabaoXuelianPanel::CanRefine() const {
-  const auto refuse = [](std::string_view why) {
-    MessageManger::Show(why);
-    return false;
-  };
+std::string_view FabaoXuelianPanel::Hindrance() const {
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const int direction = treasure.xiangxingIndex;
   if ((chooseIndex == Property || chooseIndex == Limit) && direction < 1)
-    return refuse("法宝尚未拥有向性，无法血炼");
+    return "法宝尚未拥有向性，无法血炼";
   const std::vector<int>& times = treasure.groupTimesArray;
   if (chooseIndex == Property && direction <= std::ssize(times) &&
       times[size_t(direction) - 1] >= treasure.singleProLimit)
-    return refuse("该属性已经血炼达到上限，无法再继续血炼");
+    return "该属性已经血炼达到上限，无法再继续血炼";
   const int extra = it->specialSkillLv < 1 ? 0 : std::clamp(treasure.lv - 40, 0, 5);
   if (chooseIndex == Limit &&
       treasure.singleProLimit >= treasure.magicWeapon->singleProRandLimitMax + extra)
-    return refuse("该属性已经到达最大上限，无法继续提升");
+    return "该属性已经到达最大上限，无法继续提升";
+  return "";
+}
+
+bool FabaoXuelianPanel::CanRefine() const {
+  if (const std::string_view why = Hindrance(); !why.empty())
+    return MessageManger::Show(why), false;
   return Cost()
       .Item(primalSoul, 1, &Player().daojuItemList)
       .Item(refinings[chooseIndex].material, 1, &Player().daojuItemList)

@@ -84,7 +84,8 @@ class FeiShengPanel final : public AscensionPanel {
     });
   }
   void OnButton_feishengBtnClick() {
-    if (it && Price().CanPay("{}道具不足")) Ask(2, "法宝飞升成功！");
+    if (!it) return MessageManger::Show("请先放入法宝");
+    if (Price().CanPay("{}道具不足")) Ask(2, "法宝飞升成功！");
   }
 
   Button chooseBtn{this, "slot", &FeiShengPanel::OnChoose};
@@ -152,7 +153,7 @@ std::string FabaoZhuanShengPanel::Describe() const {
 }
 
 void FabaoZhuanShengPanel::_onButton_xiangqianBtnClick() {
-  if (!it) return;
+  if (!it) return MessageManger::Show("请先放入法宝");
   for (const auto& [id, count] : costs)
     if (!Player().ComputeInventoryNumHint(id, count)) return;
   if (it->magicWeaponItem->lv < leastLevel) return MessageManger::Show("法宝等级小于45");

@@ -116,12 +116,13 @@ void NewMengXinPanel::UpdateShow() {
       firstPlanBtn.SetReady(Plans::IsFirstDue());
       return firstTips.SetText(Plans::FirstTips());
     case SecondPlan:
+      secondPlanBtn.SetReady(Plans::IsSecondDue());
       secondReward.SetText(Plans::SecondReward());
       return secondTips.SetText(Plans::SecondTips());
     case Years:
       return ShowYears();
     default:
-      return;
+      return xuyuanBtn.SetReady(false);
   }
 }
 
@@ -136,6 +137,7 @@ const GetTreasure* NextYears() {
 void NewMengXinPanel::ShowYears() {
   constexpr int last = 8009;
   const GetTreasure* next = NextYears();
+  rewardBtn.SetReady(next && StateOf(*next) == ChestState::Ready);
   const GetTreasure* shown = next ? next : Tables().getTreasure.Find(last);
   if (!shown) return;
   yearsIcon.SetPicture(fmt::format("gift {}", shown->iconQuality));
