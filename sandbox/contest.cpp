@@ -275,8 +275,9 @@ void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
                                .targetId = ask.params[4],
                                .jifen = stakes[ask.param - 1]};
   const Finals* finals = archive.Of(visit, bet.type, now.week);
+  constexpr int32_t isTooLate = 1647;
   if (!finals || bet.fightMode != now.Stage() || now.StagesBegun() >= bet.fightMode)
-    throw Refusal{RET_FAIL};
+    throw Refusal{isTooLate};
   const bool isPair = std::ranges::any_of(finals->matches, [&](const LeiTaiSaiFightInfo& match) {
     return match.fightMode == bet.fightMode && match.id01 == bet.id01 && match.id02 == bet.id02;
   });

@@ -534,14 +534,14 @@ void AnswerTeams(GameServer& server) {
               TellProgress(visit, ruin);
             });
   // All ruins that he has been to today are as if he hadn't.
-  constexpr int32_t supplies = 521;
+  constexpr int32_t supplies = 521, isFresh = 1645;
   server.On(&TosUsePackageItem::configID, supplies,
             [&](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
               std::vector<CastleDetailsInfo>& castles = visit.player.Of<Explorer>().castles;
               if (std::ranges::none_of(castles, [](const CastleDetailsInfo& castle) {
                     return castle.yiJiInfo->times < 1;
                   }))
-                throw Refusal{RET_FAIL};
+                throw Refusal{isFresh};
               visit.Take(supplies);
               castles.clear();
               for (const auto [id, ruin] : server.tables.yiJiTanXianDatas)

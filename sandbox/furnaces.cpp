@@ -120,7 +120,8 @@ void LearnFrom(Visit& visit, const TosUsePackageItem& ask) {
   for (const auto [id, recipe] : visit.server.tables.peifangdata)
     if (recipe->rootType > lastOfForge && !std::ranges::count(known, id)) unknown.push_back(recipe);
   const int32_t pages = std::min(ask.count, int32_t(unknown.size()));
-  if (pages < 1) throw Refusal{RET_FAIL};
+  constexpr int32_t knowsAll = 1646;
+  if (pages < 1) throw Refusal{knowsAll};
   std::ranges::stable_sort(unknown, {}, &PeiFangData::skillLv);
   visit.TakeFrom(ask.index, pages);
   for (int32_t i = 0; i < pages; ++i) known.push_back(unknown[size_t(i)]->id);

@@ -198,7 +198,8 @@ void Invite(Visit& visit, int32_t card, bool alsoNew) {
     own.open.push_back(id);
     return TellMet(visit, {id});
   }
-  throw Refusal{RET_FAIL};
+  constexpr int32_t nobodyIsLeft = 1642;
+  throw Refusal{nobodyIsLeft};
 }
 
 // --- Coming and going ---
@@ -251,7 +252,8 @@ void AnswerMeetings(GameServer& server) {
   server.On(&TosUsePackageItem::configID, rebirth,
             [](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
               int32_t& fame = visit.player.props->MingshengValue;
-              if (!fame) throw Refusal{RET_FAIL};
+              constexpr int32_t isUnknown = 1643;
+              if (!fame) throw Refusal{isUnknown};
               visit.Take(rebirth);
               fame = 0;
               visit.PushProps({VQPROPTYPE_MINGSHENGVALUE});

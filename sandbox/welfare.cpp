@@ -86,7 +86,8 @@ void AnswerWelfare(GameServer& server) {
   constexpr int32_t anotherWheel = 511;
   server.On(&TosUsePackageItem::configID, anotherWheel,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-              if (!visit.player.props->ZhuanpanIndex) throw Refusal{RET_FAIL};
+              constexpr int32_t canTurn = 1644;
+              if (!visit.player.props->ZhuanpanIndex) throw Refusal{canTurn};
               visit.TakeFrom(ask.index);
               visit.player.props->ZhuanpanIndex = 0;
               visit.PushProps({VQPROPTYPE_ZHUANPANINDEX});

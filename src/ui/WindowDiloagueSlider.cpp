@@ -47,7 +47,10 @@ void WindowDiloagueSlider::OnUpdateShow(Any, Args) {
   desc.SetText(data.desc);
   sureBtn.SetText(data.btnName);
   last = static_cast<int>(std::min<int64_t>(data.offer.most, longest));
-  if (last < 1) return Hide();
+  if (last < 1) {
+    if (data.offer.refusal) MessageManger::Show(data.offer.refusal(1));
+    return Hide();
+  }
   slider.SetRange(1, static_cast<float>(last), true);
   slider.Set(1);
   ShowCount(data.offer.most);

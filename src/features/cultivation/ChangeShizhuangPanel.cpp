@@ -37,6 +37,7 @@ class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
     chuandaiBtn.SetText(item.isDressd ? "脱下" : "穿戴");
     chuandaiBtn.SetReady(item.isActive);
     jihuoBtn.SetReady(!item.isActive);
+    for (const Button* key : {&leftBtn, &randomBtn}) key->SetReady(Wardrobe().size() > 1);
     portrait->Show(shown, Player().sexIndex);
   }
 
@@ -50,10 +51,14 @@ class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
 
   void OnCreate() override { UpdateOn({PlayerChange::Title}); }
 
-  void Turn(int steps) {
+  static std::vector<int> Wardrobe() {
     std::vector<int> ring;
     for (const auto [id, row] : Tables().shizhuangData)
       if (Player().shizhuangItem.contains(id) || id == ShizhuangItem::standard) ring.push_back(id);
+    return ring;
+  }
+  void Turn(int steps) {
+    const std::vector<int> ring = Wardrobe();
     if (ring.size() < 2) return MessageManger::Show("尚无别的时装");
     const auto at = std::ranges::find(ring, shown) - ring.begin();
     shown = ring.at((at + steps + ring.size()) % ring.size());

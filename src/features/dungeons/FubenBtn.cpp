@@ -73,6 +73,8 @@ void FubenBtn::Draw() {
   const FubenListData* state = State();
   saodangBtn.SetActive(hardIndex > 0 && easiest.type != forTeams && state && state->passFlag);
   addTimesBtn.SetActive(easiest.type == ordinary);
+  const VipData* vip = Tables().vipData.Find(Player().vipLevel);
+  addTimesBtn.SetReady(vip && Player().fubenBuyTimes < vip->fubenTimes);
 }
 
 void FubenBtn::OnFightBtnClick() {

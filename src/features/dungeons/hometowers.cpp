@@ -24,6 +24,7 @@ class TiaozhanPanel final : public OlderPanel<TiaozhanPanel> {
 
  private:
   void OnCreate() override;
+  int LevelNeeded() const;
   void OnTiaozhanBtnClikc();
   void UpdateShowRankInfo() const;
   FloorChallenge Tower() const { return FloorChallenge(towers.Chosen() + 1); }
@@ -62,6 +63,7 @@ void TiaozhanPanel::UpdateShow() {
                    point.desc);
   descText.SetText("玩法描述：" + row.desc);
   keys->Show(tower);
+  tiaozhanBtn.SetReady(Player().character01 && Player().character01->lv >= LevelNeeded());
   UpdateShowRankInfo();
 }
 
@@ -79,9 +81,13 @@ void TiaozhanPanel::UpdateShowRankInfo() const {
                           : fmt::format("榜上有名：{}（第1名）", PlainText(ranking.firstName)));
 }
 
-void TiaozhanPanel::OnTiaozhanBtnClikc() {
+int TiaozhanPanel::LevelNeeded() const {
   constexpr int levels[] = {10, 25, 35, 40, 50, 60};
-  const int needed = levels[towers.Chosen()];
+  return levels[towers.Chosen()];
+}
+
+void TiaozhanPanel::OnTiaozhanBtnClikc() {
+  const int needed = LevelNeeded();
   const auto& hero = Player().character01;
   if (!hero || hero->lv < needed) return MessageManger::Show(fmt::format("该活动{}级开放", needed));
   Tower().Fight().Watch(UIActionPanelCallType::HomeChallenge);

@@ -34,6 +34,7 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
     }
     furniture.Show();
     lingpuBtn.SetReady(MayHaveServant());
+    btn08.SetReady(CondensesEssence());
   }
 
  private:
@@ -41,6 +42,11 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
     constexpr int firstLevel = 135, firstRealm = 55;
     return Player().lingPuInfo || Player().jingjieLevel >= firstRealm ||
            (Player().character01 && Player().character01->lv >= firstLevel);
+  }
+  // Immortals alone have anything to condense.
+  static bool CondensesEssence() {
+    const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+    return realm && realm->reqXianYuan > 0;
   }
   static bool IsSomethingGrowing() {
     const auto& gardens = Player().listYaoYuanInfo;
@@ -59,10 +65,8 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
     PagesAbove::Open("YaoYuanPanel");
   }
 
-  // Immortals alone have anything to condense.
   void OnXianYuanClick() {
-    const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
-    if (!realm || realm->reqXianYuan < 1) return MessageManger::Show("成仙后方可凝聚仙元");
+    if (!CondensesEssence()) return MessageManger::Show("成仙后方可凝聚仙元");
     MyLauncher::BaseCreatorShow("NingJuXianYuanPanel");
   }
 

@@ -39,6 +39,10 @@ void DoufaPanel::UpdateShow() {
   dramaBtn07.SetActive(isReviewed);
   xianBg.SetActive(Player().XianFanMapFlag == 1);
   ernvBtn.SetReady(HasChild());
+  for (const Button* button : {&dramaBtn06, &dramaBtn12})
+    button->SetReady(MainLevel() >= contestLevel);
+  dramaBtn09.SetReady(Player().jingjieLevel >= ghostRealm);
+  dramaBtn10.SetReady(Player().jingjieLevel >= trialRealm);
 }
 
 void DoufaPanel::OnCloseBtnClick() {

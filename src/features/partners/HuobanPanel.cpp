@@ -216,12 +216,17 @@ Shared<CharacterData> HuobanPanel::Chosen() const {
   return owned == Player().characterData.end() ? nullptr : owned->second;
 }
 
+constexpr int fourthNascent = 31;
+
 void HuobanPanel::UpdateShowButton() {
+  otherBtn.SetReady(Player().jingjieLevel >= fourthNascent);
   const Shared<CharacterData> character = Chosen();
   const bool fights = character && character->pos > 0;
   jihuoBtn.SetActive(chosen != 0 && !character);
   shangzhenBtn.SetActive(character && !fights);
+  shangzhenBtn.SetReady(Player().GetposedNum() < 3);
   xiexiaBtn.SetActive(fights);
+  xiexiaBtn.SetReady(fights && !character->IsMainCharacter());
   changgeBtn.SetActive(character && !character->IsMainCharacter());
 }
 
@@ -288,7 +293,6 @@ void HuobanPanel::OnInfoBtnClick() {
 }
 
 void HuobanPanel::OnOtherBtnClick() {
-  constexpr int fourthNascent = 31;
   if (Player().jingjieLevel < fourthNascent)
     return MessageManger::Show("奇术功能需达到元婴期四阶方可激活");
   MyLauncher::Show("QingjiaoPanel");

@@ -113,16 +113,18 @@ class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
   Button sureBtn{this, "keys/sureBtn", &CoinExchangePanel::OnSureBtnClick, "炼金"};
 };
 
+constexpr int lastApprentice = 29;
+
 void CoinExchangePanel::UpdateShow() {
   const int price = Price();
   const float gain = float(price) * 0.5f / 10 * 600'000 * (float(Level()) / 30 + 0.5f);
   titleText.SetText("点金术（今日可用 {}/{}）", Player().currentdianjinNum, mostTimes);
   diamondText.SetText("{}", price);
   coinText.SetText("{}", static_cast<int>(gain));
+  sureBtn.SetReady(Player().currentdianjinNum < mostTimes && Level() > lastApprentice);
 }
 
 void CoinExchangePanel::OnSureBtnClick() {
-  constexpr int lastApprentice = 29;
   if (Player().currentdianjinNum >= mostTimes) return MessageManger::Show("今日次数已满");
   if (Level() <= lastApprentice) return MessageManger::Show("请30级以后再来");
   if (Player().diamond < Price()) return MessageManger::Show("灵石不够，无法操作");
