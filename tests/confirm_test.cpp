@@ -218,6 +218,27 @@ TEST_F(ConfirmTest, ARefusalIsAnAnswerToo) {
   EXPECT_EQ(Sent(), R"(ResponseInviteGuanXing 0 "0_7" "" "云舟" "" false 5)");
 }
 
+TEST_F(ConfirmTest, AHurriedTapAnswersOneQuestion) {
+  int agreed = 0;
+  SureDialoguePanel::Show("", "叛出师门吗？",
+                          {&main, [&] {
+                             ++agreed;
+                             SureDialoguePanel::Show("", "真的吗？", {&main, [&] { ++agreed; }});
+                           }});
+  stage.Frame(0.1f);
+  const Vec2 key =
+      stage.Root().At("Questions/SureDialoguePanel/keys/sureBtn").ScreenRect().Center();
+  for (int taps = 0; taps < 2; ++taps) {
+    stage.pointer.Press(key);
+    stage.pointer.Release();
+    stage.Frame(0.1f);
+  }
+  EXPECT_EQ(agreed, 1);
+  Settle();
+  EXPECT_TRUE(TapSure());
+  EXPECT_EQ(agreed, 2);
+}
+
 TEST_F(ConfirmTest, InsideARuin) {
   player.TilePlayerPosInfo.enterYiJiID = 3;
   SureDialoguePanel::Show("", "", {&main, [] {}});

@@ -5,6 +5,7 @@
 #include "game.h"
 #include "player/CharacterData.h"
 #include "player/records/dress.h"
+#include "protocol/bag.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "ui/shared.h"
@@ -79,7 +80,7 @@ TEST_F(Cultivation, ALevelTellsWhatItGave) {
     bool isDone;
     int errCode;
     size_t toasts;
-  } cases[] = {{1, true, 0, 1}, {2, true, 0, 3}, {2, false, 1076, 1}, {2, false, 1078, 0}};
+  } cases[] = {{1, true, 0, 1}, {2, true, 0, 3}, {2, false, 1076, 1}, {2, false, 1078, 1}};
   for (const auto& [level, isDone, errCode, toasts] : cases) {
     SCOPED_TRACE(level);
     size_t heard = 0;
@@ -87,10 +88,15 @@ TEST_F(Cultivation, ALevelTellsWhatItGave) {
       heard += line.starts_with("toast: ");
     };
     player.level = level;
+    if (!isDone)  // is told only when the answer has no words of its own
+      model.DoMessage({.sub = envelopeOf<TocErrCode>.sub,
+                       .schema = &TocErrCode::schema,
+                       .message = std::make_shared<TocErrCode>(TocErrCode{.errtype = 1})});
     model.DoMessage({.sub = envelopeOf<TocOPLevelUP>.sub,
                      .schema = &TocOPLevelUP::schema,
                      .message = std::make_shared<TocOPLevelUP>(TocOPLevelUP{
                          .type = VQPROPTYPE_LEVEL, .bSuccess = isDone, .errCode = errCode})});
+    stage.Frame(0.01f);
     EXPECT_EQ(heard, toasts);
   }
 }

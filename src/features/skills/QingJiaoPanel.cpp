@@ -224,8 +224,9 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
     constexpr int immortal = 72;
     timesBtn.SetText(Player().jingjieLevel > immortal ? "超大力请教" : "大力请教");
     qingjiaoBtn.SetText(fmt::format("请教（{}万经验）", PriceNow() / 10'000));
-    qingjiaoBtn.SetReady(Player().character01->exp >= PriceNow());
-    timesBtn.SetReady(Player().character01->exp >= priceOfAll);
+    const int64_t exp = Player().character01 ? Player().character01->exp : 0;
+    qingjiaoBtn.SetReady(exp >= PriceNow());
+    timesBtn.SetReady(exp >= priceOfAll);
 
     std::vector<const QiShuItem*> arts;
     for (const auto& [id, row] : Tables().qiShuData)
