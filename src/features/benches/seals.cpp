@@ -239,7 +239,7 @@ void XueJiPanel::OnFrame(float seconds) {
 
 void XueJiPanel::OnXueJiBtnClick() {
   if (bTrue) return NoXueJiClick();
-  if (!it) return MessageManger::Show("请选择装备");
+  if (!it) return MessageManger::Show("装备为空");
   if (!IsOpen()) return;
   AskBinding(*it, "血祭装备", "血祭未绑定装备，会导致装备绑定，是否继续操作？",
              {this, &XueJiPanel::AskCost});

@@ -32,7 +32,7 @@ class XianPanel final : public Bench {
   }
   void Draw() override;
   void Open(const std::string& bench) {
-    it ? OpenBench(bench, Piece()) : MessageManger::Show("请先选择一件装备");
+    it ? OpenBench(bench, Piece()) : MessageManger::Show("装备为空");
   }
 
   Nested<XueJiBtnUI> summary{this, "piece"};  // in place of the slot, once a piece lies there
