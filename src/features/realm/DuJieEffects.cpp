@@ -1,6 +1,7 @@
 #include "features/realm/DuJieEffects.h"
 
 #include "core/ToolManager.h"
+#include "features/cultivation/Portrait.h"
 #include "ui/screen.h"
 
 namespace {
@@ -191,7 +192,7 @@ void DuJieEffects::ShowFighter() {
   failRen.SetActive(false);
   guangzhao01.SetActive(false);
   guangzhao02.SetActive(false);
-  renFigure.SetPicture("figure " + Player().playerName);
+  renFigure.SetPicture(Portrait::OfPlayer());
   HideXinMo();
 }
 
@@ -207,6 +208,6 @@ void DuJieEffects::ShowVictor(bool hasWon) {
   renPanel.SetActive(hasWon);
   failRen.SetActive(!hasWon);
   HideXinMo();
-  renPanel.SetPicture("figure " + Player().playerName);
-  failRen.SetPicture("figure " + Player().playerName);
+  renPanel.SetPicture(Portrait::OfPlayer());
+  failRen.SetPicture(Portrait::OfPlayer());
 }
