@@ -700,9 +700,9 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
   ASSERT_EQ(props.JingjieLevel, lastMortal + 1);
   EXPECT_EQ(tables.mapData[props.MapID].type, MapType::WoldPoints);
 
-  // Each great realm above has ten levels of insight.
+  // Each breakthrough above opens insight, ten levels with each great realm.
   props.ActorLevel = 155;
-  for (const auto& [realm, most] : {std::pair{82, 175}, {lastMortal + 1, 175}}) {
+  for (const auto& [realm, most] : {std::pair{81, 165}, {82, 167}, {lastMortal + 1, 167}}) {
     props.JingjieLevel = realm;
     props.Exp = int64_t{1} << 60;
     for (int level = 0; level < 25; ++level) Answers(TosOPLevelUP{.type = VQPROPTYPE_LEVEL});
