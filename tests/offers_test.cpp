@@ -105,7 +105,7 @@ TEST_F(OffersTest, SurplusDaysBecomeRewards) {
   EXPECT_EQ(player.yuekaLeftRewardTimes, claims + 2);
 }
 
-TEST_F(OffersTest, TheWeekendMarketOpensOnSaturday) {
+TEST_F(OffersTest, TheWeekendMarketOpensOnSaturdayAndClosesOnMonday) {
   Enter(Progress::Middle);
   MyLauncher::Show("LibaoPanel");
   Wait();
@@ -116,6 +116,8 @@ TEST_F(OffersTest, TheWeekendMarketOpensOnSaturday) {
   const int diamond = player.diamond;
   Tap("Details/BuyPanel/sureBtn");
   EXPECT_TRUE(Until([&] { return player.diamond == diamond - 300; }));
+  LetPass(2 * 24 * 3600);
+  EXPECT_TRUE(Until([&] { return !IsShown(hub + "content/ZhouMoLiBaoPanel"); }));
 }
 
 // He bought two packs of last year's event, which are made up for one by one.

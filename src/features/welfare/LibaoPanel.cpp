@@ -78,8 +78,14 @@ void LibaoPanel::Show() {
   pages.Choose(0);
 }
 
+// The market of the weekend closes while somebody looks at it.
 void LibaoPanel::UpdateShow() {
-  for (int i = 0; i < std::ssize(entries); ++i) pages.KeyOf(i).SetActive(IsOpen(entries[i]));
+  for (int i = 0; i < std::ssize(entries); ++i) {
+    const Toggle& key = pages.KeyOf(i);
+    const bool isOpen = IsOpen(entries[i]), closes = key.IsActive() && !isOpen;
+    key.SetActive(isOpen);
+    if (closes && pages.Chosen() == i) pages.Choose(0);
+  }
 }
 
 void LibaoPanel::Open(const std::string& page) {
