@@ -40,6 +40,7 @@ class WorldBossPanel final : public SharedBossPage {
   Label chance{this, "chaoxiyou/Text"};
   Label leftTime{this, "leftTime"};
   Label tips{this, "tips"};
+  Group rest{this, "InfoBg"};
   Label lengqueTime{this, "InfoBg/lengqueTime"};
   Button shenmiBtn{this, "shenmiBtn", &WorldBossPanel::OnShenMiBtnClick, "神秘商店"};
   Button rewardInfoBtn{this, "rewardInfoBtn", &WorldBossPanel::OnRewardInfoBtnClick, "奖励兑换"};
@@ -68,6 +69,7 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
   pinzhi01.SetActive(row && info.bXiyou < 1);
   pinzhi02.SetActive(row && info.bXiyou >= 1);
   chance.SetText("{}%", info.xiyouRate / 10);
+  rest.SetActive(row);
   fightBtn.SetReady(row && info.leftHP > 0);
   if (!row) return card->Clear("魔神尚未降临");
   card->Show(*row, {.hp = info.leftHP,
