@@ -18,6 +18,7 @@
 #include "player/CharacterData.h"
 #include "protocol/describe.h"
 #include "protocol/partner.h"
+#include "sandbox/growth.h"
 
 using namespace GameServerMessage;
 
@@ -100,14 +101,6 @@ constexpr Start starts[] = {
      .leijidengluDays = 100},
     lover,
     lover};
-
-template <class Row>
-int32_t LastKey(const config::Table<Row>& table, int32_t wanted) {
-  int32_t last = 0;
-  for (const auto [key, row] : table)
-    if (key <= wanted) last = std::max(last, key);
-  return last;
-}
 
 // The best piece for a place that a character of this level can wear.
 const Inventory* BestGear(const CsvManager& tables, EquipType place, bool isMainChar,
@@ -322,7 +315,7 @@ void AddUp(std::vector<ItemInfo>& sums, const ItemInfo& item) {
 
 Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress progress, int now) {
   const Start& start = starts[int(progress)];
-  const int32_t jingjie = LastKey(tables.jingJieData, start.jingjie);
+  const int32_t jingjie = RealmUpTo(tables, start.jingjie);
   const MapData& map = MapOf(tables, start.level);
   // Whoever has come far has beaten the lord of his map.
   const MapData* beaten =

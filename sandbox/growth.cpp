@@ -1,3 +1,5 @@
+#include "sandbox/growth.h"
+
 #include <algorithm>
 
 #include "config/csvmanager.h"
@@ -49,6 +51,13 @@ void TellLevel(Visit& visit, const CharMainData& main) {
 }
 
 }  // namespace
+
+int32_t RealmUpTo(const CsvManager& tables, int32_t wanted) {
+  int32_t last = 0;
+  for (const auto [key, row] : tables.jingJieData)
+    if (key <= wanted) last = std::max(last, key);
+  return last;
+}
 
 void AnswerGrowth(GameServer& server) {
   // The reply says itself why there is no next level.

@@ -9,5 +9,8 @@ struct LingGenData;
 // His spirit root, which counts for his realm, his retreats and his fights.
 const LingGenData* RootOf(const CsvManager& tables, const Player& player);
 
+// That realm, or the last one below it that there is.
+int32_t RealmUpTo(const CsvManager& tables, int32_t wanted);
+
 // The paired value of the most luck that he has ever had: it brings better spoils.
 constexpr int32_t greatestLuck = 72;

@@ -16,20 +16,13 @@
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "sandbox/friends.h"
+#include "sandbox/growth.h"
 #include "sandbox/people.h"
 #include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
 
 namespace {
-
-template <class Row>
-int32_t LastUpTo(const config::Table<Row>& table, int32_t wanted) {
-  int32_t last = 0;
-  for (const auto [key, row] : table)
-    if (key <= wanted) last = std::max(last, key);
-  return last;
-}
 
 // The best treasure that he can use, with its parts.
 void WearTreasure(GameServer& server, Player& player) {
@@ -68,7 +61,7 @@ Player Make(GameServer& server, int32_t id, const Person& person) {
                             .Coin = int64_t{person.level} * person.level * 4321,
                             .Diamond = person.level * 37,
                             .VipLevel = 1 + person.level / 15,
-                            .JingjieLevel = LastUpTo(tables.jingJieData, person.level * 2 / 3),
+                            .JingjieLevel = RealmUpTo(tables, person.level * 2 / 3),
                             .SexIndex = person.sex,
                             .MenpaiId = person.sect,
                             .MenpaiJobIndex = person.job,

@@ -12,7 +12,7 @@
 namespace {
 
 // How a limit is called: 今日剩余打造次数.
-const char* Period(ShopType type) {
+const char* LimitName(ShopType type) {
   return type == ShopType::DayLimit ? "今日" : type == ShopType::MonthLimit ? "本月" : "";
 }
 
@@ -34,7 +34,7 @@ void DazaoItemUI::UpdateShow() {
   nameText.SetText(row.name);
   conditionText.SetText(price);
   descText.SetText(
-      limit.isLimited ? fmt::format("{}剩余打造次数：{}", Period(row.type), limit.Left()) : "");
+      limit.isLimited ? fmt::format("{}剩余打造次数：{}", LimitName(row.type), limit.Left()) : "");
 }
 
 void DazaoItemUI::SetDungeonPiece() {
@@ -56,7 +56,8 @@ void DazaoItemUI::OnBtnClick() {
     return;
   }
   if (!OfferLimit(*shopItemData).MayBuy())
-    return MessageManger::Show(fmt::format("{}剩余次数不足，无法打造", Period(shopItemData->type)));
+    return MessageManger::Show(
+        fmt::format("{}剩余次数不足，无法打造", LimitName(shopItemData->type)));
   DealDazao();
 }
 
