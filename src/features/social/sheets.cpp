@@ -51,10 +51,12 @@ class ChakanSheet : public BaseUI {
 };
 
 void ChakanSheet::OnShow(Any param1, Any param2, Args) {
-  it = Param<Shared<InventoryItem>>(param1);
-  kind = it ? it->invetory : Tables().inventory.Find(Param<int>(param1));
-  character = Param<Shared<CharacterData>>(param2);
-  owner = character ? character->name : Param<std::string>(param2);
+  const auto* piece = std::any_cast<Shared<InventoryItem>>(&param1);
+  const auto* wearer = std::any_cast<Shared<CharacterData>>(&param2);
+  it = piece ? *piece : Shared<InventoryItem>();
+  kind = it ? it->invetory : Tables().inventory.Find(piece ? 0 : Param<int>(param1));
+  character = wearer ? *wearer : Shared<CharacterData>();
+  owner = character ? character->name : wearer ? "" : Param<std::string>(param2);
   info.ScrollToTop();
   Draw();
 }
