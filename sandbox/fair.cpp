@@ -358,7 +358,8 @@ constexpr int32_t ballsOfReward = 30;
 
 // What he has thrown for and not claimed yet can still be claimed.
 void BeginSnowyDay(Player& player) {
-  player.SetPair(Snowballs, player.Pair(Snowballs) - ballsOfReward * player.Pair(SnowRewards));
+  const int32_t unclaimed = player.Pair(Snowballs) / ballsOfReward - player.Pair(SnowRewards);
+  player.SetPair(Snowballs, ballsOfReward * std::max(unclaimed, 0));
   player.SetPair(SnowRewards, 0);
 }
 
