@@ -142,6 +142,8 @@ void ChakanInfoPanel::UpdateShowKeys() {
   for (const Button* key : {&tianjiaBtn, &chatBtn, &pkBtn, &songhuaBtn, &chakanBtn, &laheiBtn})
     key->SetActive(!IsSelf());
   chatBtn.SetText(Player().friendInfoDic.contains(l.actorID) ? "删除好友" : "加为好友");
+  for (const Button* key : {&chatBtn, &laheiBtn})  // lovers part first
+    key->SetReady(l.actorID != Couple::LoverID());
   songhuaBtn.SetReady(Player().friendInfoDic.contains(l.actorID));
   chakanBtn.SetReady(who.lv >= youngestPupil && who.lv <= oldestPupil && Player().character01 &&
                      Player().character01->lv >= youngestMaster);
