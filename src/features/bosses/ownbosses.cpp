@@ -178,7 +178,7 @@ class TianDiRewardItem : public Component {
   }
 
  private:
-  ItemIcon icon{this, "Image", [this] {}};
+  ItemIcon icon{this, "Image", [] {}};
   Label title{this, "infoBg/Text"};
 };
 
