@@ -13,7 +13,6 @@
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/home.h"
-#include "sandbox/pieces.h"
 #include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
@@ -30,7 +29,6 @@ MESSAGE(Vigour, OPT(1, filled), OPT(2, lucky));
 
 enum Operation { Forge = 1, Brew, Collect, Cancel };
 constexpr int32_t energy = 16;
-constexpr int32_t mostPortions = 6;  // of the stones that make a piece likelier to be special
 
 int32_t MostEnergy(const Player& player) {
   return 100 + 5 * player.props->JingjieLevel;
@@ -90,7 +88,6 @@ void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32
   EquipInfo piece =
       MakeEquip(server.tables, visit.player, server.tables.inventory[recipe.resultIDs]);
   piece.maker = isNameless ? "无名氏" : visit.player.props->ActorName;
-  if (portions == mostPortions) piece.maker += fullyForged;
   int32_t& lucky = visit.player.Of<Vigour>().lucky;
   if (lucky > 0 || server.dice.CheckRate(portions * perPortion)) {
     lucky = std::max(lucky - 1, 0);
@@ -132,7 +129,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask) {
   const PeiFangData& recipe = server.tables.peifangdata[ask.id];
   TocUpdateJiaYuanInfo& home = visit.player.Of<TocUpdateJiaYuanInfo>();
   if (ask.type == Forge) {
-    constexpr int32_t tooLow = 3;
+    constexpr int32_t tooLow = 3, mostPortions = 6;
     if (LevelOf(server.tables, visit.player, Forging) < recipe.skillLv) throw Refusal{tooLow};
     const int32_t portions = recipe.intensify ? std::clamp(At(ask.params, 0), 0, mostPortions) : 0;
     if (portions > 0 && CountOf(visit, recipe.intensify) < portions * recipe.intensifyNum)

@@ -134,7 +134,7 @@ bool IsPlain(const EquipInfo& piece) {
 // Spirit beads by its enhancement, crystals by its inscription, what its kind is made of, and what
 // was set into it.
 std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
-  constexpr int32_t lowBead = 206, highBead = 207, crystal = 401, gold = 402, effective = 5;
+  constexpr int32_t lowBead = 206, highBead = 207, crystal = 401, gold = 402;
   const Piece piece =
       Find(visit.player.bags->Equips, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP);
   const Inventory& kind = visit.TakeFrom(index);
@@ -147,10 +147,7 @@ std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
   const int32_t inscription = InventoryItem::From(piece)->GetLeijiSpecialSkillExp();
   if (kind.specialFlag >= 1 && kind.specialFlag <= 9) {
     parts[lowBead] += 20 * kind.specialFlag;
-    if (kind.param1 >= 1)
-      parts[kind.param1] += !piece.fengYinSkillIDs.empty()       ? effective
-                            : piece.maker.ends_with(fullyForged) ? 2
-                                                                 : 1;
+    if (kind.param1 >= 1) parts[kind.param1] += piece.fengYinSkillIDs.empty() ? 1 : 5;
     parts[crystal] += inscription;
   } else if (kind.xiyouIndex != 1) {
     parts[crystal] += std::max(inscription, 1);

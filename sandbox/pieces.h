@@ -18,9 +18,6 @@ struct Price {
 };
 void Charge(Visit& visit, const Price& price);
 
-// Stands behind the smith's name on a piece that he forged with all the stones that it takes.
-constexpr std::string_view fullyForged = "（满强化打造）";
-
 // Changes a piece, in the bag or on a character, and tells the client. Work binds it to the player.
 // A part of a treasure has only those of the fields that such parts have.
 using Piece = GameServerMessage::EquipInfo;

@@ -1,10 +1,12 @@
 #include "ui/SureDialoguePanel.h"
 
+#include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "core/WaitServerDataRet.h"
 #include "engine/Schedule.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
+#include "player/InventoryItem.h"
 #include "player/PlayerInfoForSocket.h"
 
 namespace {
@@ -37,6 +39,16 @@ bool IsAskedInRuins(const std::string& methodName, const Question& about) {
 bool IsInRuin() {
   const auto& player = PlayerInfoForSocket::_instance;
   return player && player->TilePlayerPosInfo.enterYiJiID != 0;
+}
+
+// A question about a piece or an item says which one.
+std::string Subject(const Question& about, const std::string& text) {
+  if (!about.it || text.find(about.it->invetory->name) != std::string::npos) return "";
+  const InventoryItem& it = *about.it;
+  std::string name = it.invetory->name;
+  if (it.strengthLevel >= 1) name += fmt::format("+{}", it.strengthLevel);
+  if (it.count > 1) name += fmt::format("x{}", it.count);
+  return TextManager::SetQualityColor(name, it.invetory->quality) + "\n";
 }
 
 }  // namespace
@@ -109,7 +121,7 @@ void SureDialoguePanel::Open(Asked next) {
   if (SceneObject* seal = Object().Find("xianGo")) seal->SetActive(isImmortal);
   ++number;
   textName.SetText(asked.title);
-  textTips.SetText(asked.text);
+  textTips.SetText(Subject(asked.about, asked.text) + asked.text);
   loginToggle.SetActive(!asked.checkLoginKey.empty());
   loginToggle.Set(false);
   Panel::Show();

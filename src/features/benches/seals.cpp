@@ -150,9 +150,10 @@ void CommonChoosePanel::Draw() {
 void CommonChoosePanel::OnJieFengBtnClick() {
   if (type != EquipShowType::EquipChaiJie) return ChongZhuAddPanel::OnJieFengBtnClick();
   if (!it) return MessageManger::Show("请选择装备");
-  SureDialoguePanel::Show(
-      "装备拆解", fmt::format("拆解{},确定拆解该装备吗？拆解后装备将消失！", it->invetory->name),
-      {this, &CommonChoosePanel::DealChaiJie});
+  SureDialoguePanel::Show("装备拆解",
+                          fmt::format("拆解{}+{},确定拆解该装备吗？拆解后装备将消失！",
+                                      it->invetory->name, it->strengthLevel),
+                          {this, &CommonChoosePanel::DealChaiJie});
 }
 
 void CommonChoosePanel::DealChaiJie() {
