@@ -47,6 +47,15 @@ bool ChangeInBag(Visit& visit, std::vector<Owned>& bag,
   return true;
 }
 
+// Gems and souls, by their kind.
+std::map<int32_t, int32_t> SetIn(const Piece& piece) {
+  std::map<int32_t, int32_t> set;
+  for (const auto* list : {&piece.holeIDs, &piece.xueJiArr})
+    for (const int32_t id : *list)
+      if (id) ++set[id];
+  return set;
+}
+
 }  // namespace
 
 void Charge(Visit& visit, const Price& price) {
@@ -85,18 +94,6 @@ void Pass(Visit& visit, PieceAt from, PieceAt to,
          [&](Piece& heir, const Inventory& kind) { pass(giver, heir, kind); });
   });
 }
-
-namespace {
-
-std::map<int32_t, int32_t> SetIn(const Piece& piece) {
-  std::map<int32_t, int32_t> set;
-  for (const auto* list : {&piece.holeIDs, &piece.xueJiArr})
-    for (const int32_t id : *list)
-      if (id) ++set[id];
-  return set;
-}
-
-}  // namespace
 
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece) {
   std::map<int32_t, int32_t> stones = SetIn(piece);
