@@ -11,6 +11,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/bosses.h"
 #include "sandbox/castles.h"
+#include "sandbox/mails.h"
 #include "sandbox/others.h"
 #include "sandbox/people.h"
 #include "sandbox/teams.h"
@@ -485,13 +486,29 @@ std::vector<ItemInfo> RewardOfPoint(Visit& visit, const Expedition& expedition, 
   return items;
 }
 
-std::vector<ItemInfo> RewardOfCaptain(Visit& visit, const YiJiTanXianData& ruin, int32_t step) {
-  CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
-  if (step != progress.leaderRewardStep + 1 || step > progress.leaderStep) throw Refusal{};
-  progress.leaderRewardStep = step;
+std::vector<ItemInfo> NextOfCaptain(CastleYiJiInfo& progress) {
+  const int32_t step = ++progress.leaderRewardStep;
   if (step == 1) return {{.id = 217, .count = 3}};
   if (step == 2) return {{.id = 216, .count = 3}};
   return {{.id = 216, .count = 2}, {.id = 217, .count = 2}, {.id = 212, .count = 1}};
+}
+
+std::vector<ItemInfo> RewardOfCaptain(Visit& visit, const YiJiTanXianData& ruin, int32_t step) {
+  CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
+  if (step != progress.leaderRewardStep + 1 || step > progress.leaderStep) throw Refusal{};
+  return NextOfCaptain(progress);
+}
+
+// What a captain hasn't claimed by dawn is sent.
+void BeginAnew(const GameServer& server, Player& player) {
+  std::vector<CastleDetailsInfo>& castles = player.Of<Explorer>().castles;
+  std::vector<ItemInfo> due;
+  for (CastleDetailsInfo& castle : castles)
+    while (castle.yiJiInfo->leaderRewardStep < castle.yiJiInfo->leaderStep)
+      for (const ItemInfo& item : NextOfCaptain(*castle.yiJiInfo)) AddUp(due, item);
+  if (!due.empty())
+    SendMail(player, server.now(), "遗迹探险", "昨日带队所得，尚未领取，特此送上。", due);
+  castles.clear();
 }
 
 void AnswerTeams(GameServer& server) {
@@ -588,7 +605,7 @@ const CastleYiJiInfo* ExplorationOf(const Player& player, int32_t castle) {
 }
 
 void AnswerExpeditions(GameServer& server) {
-  server.AtNewDay([](Player& player) { player.Of<Explorer>().castles.clear(); });
+  server.AtNewDay([&](Player& player) { BeginAnew(server, player); });
   server.AtLogin([](Visit& visit) {
     if (const Expedition* own = ExpeditionOf(visit)) Tell(visit, *own->team, Whole);
   });

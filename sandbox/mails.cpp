@@ -72,6 +72,12 @@ void AnswerMails(GameServer& server) {
     Send(player, now, "铸剑阁的谢礼", "阁中清点旧藏，几件兵甲蒙尘已久，愿随道友重见天日。",
          SomeGear(server.tables));
   });
+  // Nothing goes that still holds goods. Mails that came with the new day are told, too.
+  server.AtNewDay([&server](Player& player) {
+    std::erase_if(player.Of<Mails>().all, [&](const MailInfo& mail) {
+      return mail.items.empty() && mail.invalidTime < server.now();
+    });
+  });
   server.AtLogin([](Visit& visit) {
     visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                                 .infos = visit.player.Of<Mails>().all});
