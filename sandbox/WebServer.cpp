@@ -1,8 +1,10 @@
 #include "sandbox/WebServer.h"
 
+#include "config/columns.h"
 #include "core/digests.h"
 #include "engine/Assets.h"
 #include "http/AssetCfg.h"
+#include "sandbox/GameServer.h"
 
 WebServer::WebServer(std::string folder, int gamePort, int port)
     : accounts(std::move(folder), gamePort),
@@ -37,6 +39,23 @@ std::string WebServer::ResourceList() const {
     list.files.push_back({key, Hasher::CalcHash(content), uint32_t(content.size())});
   }
   return list.Text();
+}
+
+void WebServer::Join(GameServer& game) {
+  game.hasKeys = [this](int userID, const std::string& mtKey, const std::string& sKey) {
+    return accounts.HasKeys(userID, mtKey, sKey);
+  };
+  game.takeOrder = [this](int userID, const std::string& order) {
+    return accounts.TakeOrder(userID, order);
+  };
+  accounts.onGift = [&](int userID, const std::string& goods) {
+    std::vector<GameServerMessage::ItemInfo> items;
+    for (const std::string_view item : config::Split(goods, ';')) {
+      const auto parts = config::FirstInts(item, 2, '+');
+      items.push_back({.id = parts[0], .count = parts[1]});
+    }
+    game.To(userID, [&](Visit& visit) { visit.Give(items); });
+  };
 }
 
 HttpServer::Answer WebServer::Answer(const std::string& path, const std::string& body) {

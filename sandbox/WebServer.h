@@ -13,6 +13,9 @@ class WebServer {
  public:
   WebServer(std::string folder, int gamePort, int port = 0);
 
+  // Answers what the game server asks about accounts, and brings it their gifts.
+  void Join(class GameServer& game);
+
   AccountService accounts;
   PublisherBackend publisher;
   // Files that differ from those that the client ships, by key.

@@ -125,16 +125,17 @@ int main(int count, char** arguments) {
   WebServer web(folder, server.Port());
   NetManager::host = web.http.Address();
 
-  // The payment service knows him, too.
-  Account& account = web.accounts.Create("looker", "123456");
-  account.uid = 0;
-  account.key = "1";
-  server.takeOrder = [&](int userID, const std::string& order) {
-    return web.accounts.TakeOrder(userID, order);
-  };
+  // The account service knows him, too.
+  Account* account = web.accounts.Find("looker");
+  if (!account) account = &web.accounts.Create("looker", "123456");
+  account->key = "1";
+  account->server = web.accounts.servers.front()["id"];
+  web.Join(server);
 
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
+  constexpr int playersPerAccount = 100;
+  player.userID = account->uid * playersPerAccount;
   player.mtKey = "mt1";
   player.sKey = "s1";
   player.bShiMing = true;
@@ -144,7 +145,10 @@ int main(int count, char** arguments) {
   SceneObject& object = stage.Root().Make("Main");
   object.Add<Main>();
   object.Add<LogicModel>();
-  object.Add<NetManager>();
+  auto& service = object.Add<NetManager>();
+  service._id = std::to_string(account->uid);
+  service._mtkey = player.mtKey;
+  service._skey = player.sKey;
   object.Add<ClickUIManager>();
   object.Add<GameCanvasScale>();
   if (!EnterGame(server)) return 1;

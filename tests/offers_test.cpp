@@ -32,9 +32,7 @@ class OffersTest : public AgingTest {
   }
   void Enter(Progress progress, const std::function<void(Player&)>& change = {}) {
     AgingTest::Enter(progress, change);
-    server->takeOrder = [this](int userID, const std::string& order) {
-      return web.accounts.TakeOrder(userID, order);
-    };
+    web.Join(*server);
   }
   bool Until(const std::function<bool()>& reached, float secondsPerFrame = 0.05f) {
     return AgingTest::Until(
