@@ -76,6 +76,12 @@ TEST_F(Config, LoadsTheShippedWorld) {
   CsvManager world("assets");
   ASSERT_NO_THROW(world.LoadLocalCSVData("1.0.0"));
   for (int32_t id = 101; id <= 135; ++id) EXPECT_TRUE(world.characterLocalInfo.Find(id)) << id;
+  for (const auto [id, art] : world.skillData) {
+    const std::string& text = art->desc;
+    const size_t end = text.find_last_not_of("0123456789.%") + 1;
+    if (end == text.size() || !text.substr(0, end).ends_with("伤害")) continue;
+    EXPECT_EQ(text.substr(end), fmt::format("{:g}%", art->intParam1 / 100.0)) << id;
+  }
 }
 
 TEST_F(Config, NamesTheCellAtFaultAndKeepsTheOldTable) {
