@@ -63,9 +63,8 @@ void SectChoice::UpdateShow() {
         Tables().menpaiData.Find(id))
       shown.push_back(id);
   list.Fill(shown, &MenpaiChooseItemUI::SetInfo);
-  tipsText.SetText(Player().activeMenpaiList.empty()
-                       ? "当前没有任何门派可加入\n点击右上角帮助按钮了解门派奇遇"
-                       : "");
+  tipsText.SetText("当前没有任何门派可加入\n点击右上角帮助按钮了解门派奇遇");
+  tipsText.SetActive(shown.empty());
   mingshengText.SetText("我的名声：" + ToolManager::GetMingshengStr(Player().mingshengValue));
   menpaiNumText.SetText("此生奇遇门派机缘命数：{}/12", Player().menpaiMeetNum);
 }
