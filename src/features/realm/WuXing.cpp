@@ -94,7 +94,9 @@ void WuXingItem::SetWuXingGridInfo(WuxingData& element) {
 }
 
 void WuXingItem::OnWuXingGridClick() {
-  if (!wuxingData || WuxingData::Unlocked() < wuxingData->WuXingId) return;
+  if (!wuxingData) return;
+  if (WuxingData::Unlocked() < wuxingData->WuXingId)
+    return MessageManger::Show("您当前尚未解锁该五行");
   if (wuxingData->bTrue) return MessageManger::Show("您绑定了" + wuxingData->WuXingDesc);
   WuXingPanel::Instance().Show(*this);
 }

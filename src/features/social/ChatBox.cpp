@@ -59,7 +59,7 @@ void ChatBox::OnSendBtnClick() {
                                    ? fmt::format("包含敏感字 {} 请重新输入", word)
                                    : "包含敏感字请重新输入");
   if (rules.opensSects) KnockAtSects(text);
-  if (text.empty()) return;
+  if (text.empty()) return MessageManger::Show("输入内容为空！");
   if (text == str) return MessageManger::Show("道友，请不要重复说话");
   str = text;
   Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, 0, rules.isToAllServers, {});

@@ -183,7 +183,7 @@ void GeRenChatPanel::OnSendBtnClick() {
   if (Player().jingjieLevel < leastRealm) return MessageManger::Show("炼器期五层以下无法私聊！");
   if (!NetManager::_instance->CheckStringMingan(text).empty())
     return MessageManger::Show("包含敏感字请重新输入");
-  if (text.empty()) return;
+  if (text.empty()) return MessageManger::Show("输入内容为空！");
   if (text == "七夕快乐" && partner->sexID != Player().sexIndex) MyLauncher::Show("ShowLoverPanel");
   GreetForNewYear(partner->sendActorID, text);
   Model().CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, text, partner->sendActorID, 0, false, {});

@@ -141,6 +141,7 @@ void OwnTeamPage::OnUpdateShow(Any, Args) {
     key->SetActive(bool(info));
   for (const Widget* own : std::initializer_list<const Widget*>{&newName, &changeBtn, &rangweiBtn})
     own->SetActive(isCaptain);
+  rangweiBtn.SetReady(isCaptain && info->users.size() > 1);
   shenheBtn.SetActive(isCaptain && isWaiting);
   kaiqiBtn.SetActive(isCaptain && isWaiting);
   signUp.SetActive(isWaiting);
@@ -197,6 +198,7 @@ void OwnTeamPage::FillApplicant(PlayerLine& line, const YiJiUserData& user) {
 
 void OwnTeamPage::Choose(View newView) {
   if (newView != Members && !IsCaptain()) return MessageManger::Show("不是队长无法操作");
+  if (newView == HandOver && info->users.size() < 2) return MessageManger::Show("队伍中没有其他人");
   view = newView;
   OnUpdateShow({}, {});
 }
