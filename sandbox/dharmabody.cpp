@@ -3,6 +3,7 @@
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/item.h"
+#include "config/realms.h"
 #include "config/shentong.h"
 #include "core/ToolManager.h"
 #include "protocol/ids.h"
@@ -140,7 +141,7 @@ void Do(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
 }  // namespace
 
 void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats) {
-  constexpr int32_t lastMortalRealm = 72, perRealm = 50;
+  constexpr int32_t perRealm = 50;
   stats.xianyuanliMax +=
       float(perRealm * std::max(0, player.props->JingjieLevel - lastMortalRealm));
   for (const int64_t index : {0, 1}) {

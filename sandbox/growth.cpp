@@ -5,6 +5,7 @@
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
+#include "config/realms.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/ids.h"
@@ -21,7 +22,7 @@ namespace {
 // Mortals understand only so much. Above each breakthrough opens a level more, and ten of them each
 // great realm.
 bool HasInsightLeft(const CsvManager& tables, const ActorProps& props) {
-  constexpr int32_t lastOfMortals = 155, lastMortalRealm = 72, realmsOfOneName = 9, levels = 10;
+  constexpr int32_t lastOfMortals = 155, realmsOfOneName = 9, levels = 10;
   const int32_t above = std::max(props.JingjieLevel - lastMortalRealm, 0);
   const int32_t opened = (levels * above + realmsOfOneName - 1) / realmsOfOneName;
   return tables.xiuweiData.Find(props.ActorLevel + 1) && props.ActorLevel < lastOfMortals + opened;

@@ -7,6 +7,7 @@
 #include "config/cultivationrows.h"
 #include "config/elixir.h"
 #include "config/item.h"
+#include "config/realms.h"
 #include "config/taskrows.h"
 #include "core/ToolManager.h"
 #include "player/InventoryItem.h"
@@ -28,7 +29,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t lastOfMortals = 102, lastMortalRealm = 72, waitAfterFailure = 18 * 3600;
+constexpr int32_t lastOfMortals = 102, waitAfterFailure = 18 * 3600;
 
 // What he can withstand by himself: his insight, his realm, his root, his partners and what he has
 // swallowed.

@@ -9,6 +9,7 @@
 #include "config/elixir.h"
 #include "config/home.h"
 #include "config/item.h"
+#include "config/realms.h"
 #include "config/taskrows.h"
 #include "config/worldmap.h"
 #include "core/Main.h"
@@ -36,8 +37,6 @@ using namespace GameServerMessage;
 using enum BattleInfoType;
 
 namespace {
-
-constexpr int lastMortalRealm = 72;
 
 const CsvManager& Tables() {
   return *CsvManager::_instance;

@@ -3,6 +3,7 @@
 #include "config/cultivationrows.h"
 #include "config/interface.h"
 #include "config/item.h"
+#include "config/realms.h"
 #include "core/MessageManger.h"
 #include "features/guide/YinDaoManager.h"
 #include "player/CharacterData.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-constexpr int lastMortalRealm = 72, firstGoldenCore = 18, levelsAhead = 10;
+constexpr int firstGoldenCore = 18, levelsAhead = 10;
 
 }  // namespace
 

@@ -245,8 +245,8 @@ void WanXianLouPanel::OnUpdateShow(Any, Args) {
 }
 
 void WanXianLouPanel::OnButton_atkBtnClick() {
-  constexpr int lastMortalRealm = 71, toldRealm = 73;
-  if (Player().jingjieLevel <= lastMortalRealm)
+  constexpr int tooLow = 71, toldRealm = 73;
+  if (Player().jingjieLevel <= tooLow)
     return MessageManger::Show("该活动" + ToolManager::RealmName(toldRealm) + "开放");
   const StartedFight fight = tower.Fight();
   fight.Watch(UIActionPanelCallType::XJ_HomeChallenge);

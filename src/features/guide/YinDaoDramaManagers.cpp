@@ -1,6 +1,7 @@
 #include "features/guide/YinDaoDramaManagers.h"
 
 #include "config/guide.h"
+#include "config/realms.h"
 #include "config/story.h"
 #include "engine/Log.h"
 #include "engine/Schedule.h"
@@ -94,7 +95,6 @@ void YinDaoDramaManagers::FollowGrowth() {
   follow(ButtonJiHuoManager::MainCharacterLevel,
          Player().character01 ? Player().character01->lv : 0);
   follow(ButtonJiHuoManager::PlayerLevel, Player().level);
-  constexpr int lastMortalRealm = 72;
   follow(ButtonJiHuoManager::Ascent, Player().jingjieLevel > lastMortalRealm);
   if (IsFirstBossBeaten()) InitYinDaoClick(firstBoss);
 }

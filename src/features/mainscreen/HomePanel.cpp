@@ -2,6 +2,7 @@
 
 #include "config/NetManager.h"
 #include "config/menpai.h"
+#include "config/realms.h"
 #include "config/vip.h"
 #include "core/Bootstrap.h"
 #include "core/Main.h"
@@ -38,7 +39,6 @@ bool IsMortal() {
 }
 
 bool HasAscended() {
-  constexpr int lastMortalRealm = 72;
   return Player().jingjieLevel > lastMortalRealm;
 }
 

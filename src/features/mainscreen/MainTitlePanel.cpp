@@ -5,6 +5,7 @@
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
 #include "config/monster.h"
+#include "config/realms.h"
 #include "core/Bootstrap.h"
 #include "core/ToolManager.h"
 #include "features/combat/Adventure.h"
@@ -19,7 +20,6 @@
 namespace {
 
 constexpr int lastLevel = 155;
-constexpr int lastMortalRealm = 72;
 
 // How much of the way there is done; a level without a row has no way left.
 float Part(int64_t done, int64_t whole) {

@@ -1,6 +1,7 @@
 #include "features/map/MapChoosePanel.h"
 
 #include "config/monster.h"
+#include "config/realms.h"
 #include "config/worldmap.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -44,7 +45,6 @@ bool IsDone(const MapData& map) {
 }
 
 bool MayChangeWorld() {
-  constexpr int lastMortalRealm = 72;
   return Player().XianFanMapFlag != 0 || Player().jingjieLevel > lastMortalRealm;
 }
 

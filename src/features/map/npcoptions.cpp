@@ -2,6 +2,7 @@
 
 #include "config/boss.h"
 #include "config/monster.h"
+#include "config/realms.h"
 #include "core/MessageManger.h"
 #include "features/combat/Fights.h"
 #include "features/map/map.h"
@@ -99,7 +100,6 @@ void FightBoss(int boss) {
 
 // Whoever has passed the last tribulation may go up, and then go to and fro.
 void PassToOtherRealm(int npc, int isUp) {
-  constexpr int lastMortalRealm = 72;
   const auto& thunder = Player().duJiePlayerinfo;
   const bool isAbove = Player().XianFanMapFlag == 1;
   if (isAbove == (isUp == 1)) return MessageManger::Show(isAbove ? "你已身在仙界" : "你已身在人间");

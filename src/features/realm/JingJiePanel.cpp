@@ -47,7 +47,7 @@ std::string XianYuan(const JingJieData& realm) {
 // Whether he has gathered what the next realm takes. Immortals need essence, and cultivation only
 // every ninth time.
 bool HasEnough(const JingJieData& realm, float price) {
-  const bool isImmortal = realm.lv > JingJiePanel::lastMortalRealm;
+  const bool isImmortal = realm.lv > lastMortalRealm;
   const bool needsXiuWei = !isImmortal || realm.lv % 9 == 0;
   return (!needsXiuWei || float(Player().jingjieCurrentXiuwei) >= price) &&
          (!isImmortal || Player().character01->xianYuan >= realm.reqXianYuan);

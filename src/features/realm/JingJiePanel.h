@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/realms.h"
 #include "features/realm/JingJieTaskItemUI.h"
 #include "features/realm/WuXing.h"
 #include "ui/OlderPanel.h"
@@ -13,7 +14,6 @@ struct SanxianData;
 // tribulation, or the ascension.
 class JingJiePanel final : public OlderPanel<JingJiePanel> {
  public:
-  static constexpr int lastMortalRealm = 72;
   static constexpr int waitAfterFailure = 18 * 3600;
 
   void UpdateShow() override;

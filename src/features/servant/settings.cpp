@@ -2,6 +2,7 @@
 
 #include "config/boss.h"
 #include "config/monster.h"
+#include "config/realms.h"
 #include "config/vip.h"
 #include "core/MessageManger.h"
 #include "features/combat/Adventure.h"
@@ -139,7 +140,7 @@ class LingPuAutoTiaoZHanPanel final : public OlderPanel<LingPuAutoTiaoZHanPanel,
 };
 
 void LingPuAutoTiaoZHanPanel::OnUpdateShow(Any, Args) {
-  constexpr int ofImmortals = 8, lastMortalRealm = 72;
+  constexpr int ofImmortals = 8;
   std::vector<int> towers = {1, 2, 3, 4, 5, 6};
   std::string left = fmt::format("剩余重置购买次数:{}", FloorChallenge(1).PurchasesLeft());
   if (Player().jingjieLevel > lastMortalRealm) {

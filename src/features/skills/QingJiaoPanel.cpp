@@ -1,5 +1,6 @@
 #include "config/NetManager.h"
 #include "config/cultivationrows.h"
+#include "config/realms.h"
 #include "config/shentong.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
@@ -221,8 +222,7 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
     std::vector<int> all;
     for (int master = 1; master <= masterCount; ++master) all.push_back(master);
     cells.Fill(all, &MasterCell::Show);
-    constexpr int immortal = 72;
-    timesBtn.SetText(Player().jingjieLevel > immortal ? "超大力请教" : "大力请教");
+    timesBtn.SetText(Player().jingjieLevel > lastMortalRealm ? "超大力请教" : "大力请教");
     qingjiaoBtn.SetText(fmt::format("请教（{}万经验）", PriceNow() / 10'000));
     const int64_t exp = Player().character01 ? Player().character01->exp : 0;
     qingjiaoBtn.SetReady(exp >= PriceNow());
