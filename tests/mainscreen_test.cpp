@@ -1,5 +1,6 @@
 #include "features/mainscreen/mainscreen.h"
 
+#include "app/features.h"
 #include "config/equipmentrows.h"
 #include "config/guide.h"
 #include "config/interface.h"
@@ -232,6 +233,7 @@ TEST_F(MainScreen, AGuideWaitsWhileSomebodyElseSpeaks) {
 }
 
 TEST_F(MainScreen, TheNextPlayerFindsNoTrace) {
+  RegisterFeatures();  // a dot needs its page
   Open();
   RedDotConfig::Init();
   player.yuekaLeftRewardTimes = 1;
