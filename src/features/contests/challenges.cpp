@@ -164,7 +164,7 @@ void LeiTaiTiaoZhanPanel::UpdateShow() {
   Text_bangdanTimes.SetText("挑战次数:{}", Player().LeiTaiAtkTimes);
   if (const ContestWeek week = ContestWeek::Now(); week.HasChallenges())
     Text_time.Start(week.ChallengesEnd(), [](int seconds) {
-      return "剩余时间:" + ToolManager::GetCommonTimeStateStr(seconds);
+      return seconds > 0 ? "剩余时间:" + ToolManager::GetCommonTimeStateStr(seconds) : "挑战已结束";
     });
   ShowBadge(badges, ContestList());
   constexpr size_t places = 8;
@@ -198,6 +198,7 @@ void LeiTaiTiaoZhanPanel::OnHelpBtnClick() {
 void LeiTaiTiaoZhanPanel::OnAtkBtnClick() {
   if (Player().LeiTaiAtkTimes < 1) return MessageManger::Show("次数不足");
   if (!Fights::CheckCurrentFight(CombatManner::MenpaiDiweiPk)) return;
+  if (!ContestWeek::Now().HasChallenges()) return MessageManger::Show("挑战已结束，请观决赛");
   mask.SetActive(true);
   Ftime = 0;
   search = After(static_cast<float>(ToolManager::RandomRange(1, 4)),

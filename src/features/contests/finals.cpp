@@ -164,6 +164,7 @@ class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel> {
 
  private:
   void OnCreate() override;
+  void OnSecond() override;
   void OnEditionOrList();
   static void OnEntrantClick(int number);
   static void OnMatchClick(int number);
@@ -182,7 +183,17 @@ class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel> {
   std::vector<Button> JInjiItems, matchKeys;
   Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "？"};
   Button Button_closeBtn{this, "bg/#closeBtn", &LeiTaiJinJieSaiPanel::Hide};
+
+  int hour = -1;  // as of which the games are shown
 };
+
+// Games begin and end with an hour.
+void LeiTaiJinJieSaiPanel::OnSecond() {
+  const int now = Main::_instance->GetGameServerTimeDateTime().hour;
+  const int before = std::exchange(hour, now);
+  const auto [list, edition] = Player().LeiTaiParams;
+  if (before >= 0 && before != now) Model().CTosUpdateLeiTaiSaiAllInfos(list, edition);
+}
 
 void LeiTaiJinJieSaiPanel::OnCreate() {
   for (int number = 1; number <= places; ++number)

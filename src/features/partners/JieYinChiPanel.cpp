@@ -36,7 +36,8 @@ class JieYinChiPanel final : public BaseUI {
   void Draw();
   std::vector<std::string> Offerings() const;
   void OnjieyinBtnClick() {
-    if (character) Model().CTosDaoLvSpecialOP(character->index, ascend, {}).ShowMask();
+    if (!character) return MessageManger::Show("请先选择道侣");
+    Model().CTosDaoLvSpecialOP(character->index, ascend, {}).ShowMask();
   }
 
   Image icon{this, "card/icon"};
