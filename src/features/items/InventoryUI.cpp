@@ -91,7 +91,8 @@ void InventoryUI::UpdateShow() {
   for (const auto& [index, it] : BagOf(tabs.Chosen())) itlist.push_back(it);
   std::ranges::stable_sort(itlist,
                            [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
-  cells.SetCount(static_cast<size_t>(std::max(0, Player().inventoryNumMax)));
+  // What came back into a full bag lies beyond its places until there is room.
+  cells.SetCount(std::max(itlist.size(), size_t(std::max(0, Player().inventoryNumMax))));
   kuochongBtn.SetText(fmt::format("扩充 {}/{}", itlist.size(), Player().inventoryNumMax));
   kuochongBtn.SetReady(Player().inventoryNumMax < mostRoom);
 }
