@@ -304,12 +304,13 @@ TEST_F(TreasureTest, AHeadingCountsTheActiveOnes) {
   EXPECT_EQ(title.Get(), "古宝(1/3)");
 }
 
-TEST_F(TreasureTest, AnItemToReadTellsItsLimits) {
+TEST_F(TreasureTest, AnItemToReadTellsItsLimitsAndItsSource) {
   struct Case {
     int id;
     const char* text;
   };
-  for (const auto& [id, text] : {Case{1101, "吞服上限"}, Case{545, "寻宝罗盘"}}) {
+  for (const auto& [id, text] :
+       {Case{1101, "吞服上限"}, Case{545, "寻宝罗盘"}, Case{1401, "战魂兑换"}}) {
     ToolManager::ShowInventoryCfg(id);
     Settle();
     const SceneObject& page = stage.Root().At("Dialogs/ChakanDaoJuInfoPanel");

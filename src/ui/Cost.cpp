@@ -4,12 +4,18 @@
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
+#include "core/typed.h"
+#include "engine/SceneObject.h"
+#include "engine/Text.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/itemtexts.h"
 #include "ui/SureDialoguePanel.h"
 
 Cost& Cost::Item(int id, int64_t amount, const PlayerBags::Bag* bag) {
-  return Other(CsvManager::_instance->inventory[id].name,
-               PlayerInfoForSocket::_instance->ComputeInventoryNum(id, bag), amount);
+  Other(CsvManager::_instance->inventory[id].name,
+        PlayerInfoForSocket::_instance->ComputeInventoryNum(id, bag), amount);
+  parts.back().item = id;
+  return *this;
 }
 
 Cost& Cost::Items(const std::vector<int>& ids, const std::vector<int>& amounts) {
@@ -61,4 +67,25 @@ std::string Cost::Line(std::string_view pattern, std::string_view between) const
     line += fmt::format(fmt::runtime(pattern), part.name, part.amount, part.owned);
   }
   return line;
+}
+
+std::string Cost::Lines() const {
+  std::string lines;
+  for (const Part& part : parts) {
+    const std::string line =
+        fmt::format("{}x{}（当前拥有：{}）", part.name, part.amount, part.owned);
+    if (!lines.empty()) lines += "\n";
+    lines += part.item ? ItemLink(part.item, line) : line;
+  }
+  return lines;
+}
+
+std::string ItemLink(int id, std::string_view text) {
+  return fmt::format("<link={}>{}</link>", id, text);
+}
+
+void LinkItems(SceneObject& text) {
+  text.Get<Text>()->OnLink({&text, [](const std::string& id) {
+                              ToolManager::ShowInventoryCfg(int(ReadWhole(id).value_or(0)));
+                            }});
 }

@@ -8,6 +8,8 @@
 #include "engine/Callback.h"
 #include "player/state/PlayerBags.h"
 
+class SceneObject;
+
 // What something costs, beside what the player has of it now:
 //
 //   const Cost cost = Cost().Diamond(50).Item(222, 4);
@@ -32,11 +34,19 @@ class Cost {
   int64_t Times() const;        // how often it can be paid
   // The pattern gets name, amount and what is owned: Line("{0}：{2}/{1}", "\n").
   std::string Line(std::string_view pattern = "{}x{}", std::string_view between = "、") const;
+  // A line for each, with what is owned. A tap on an item's opens its sheet (LinkItems).
+  std::string Lines() const;
 
  private:
   struct Part {
     std::string name;
     int64_t amount, owned;
+    int item = 0;
   };
   std::vector<Part> parts;
 };
+
+// The item's sheet says where it comes from: on a text that was given to LinkItems, a tap on such a
+// link opens it.
+std::string ItemLink(int id, std::string_view text);
+void LinkItems(SceneObject& text);

@@ -8,6 +8,7 @@
 #include "features/benches/benches.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
+#include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 
@@ -30,7 +31,10 @@ class BaoShiUpGrade final : public OlderPanel<BaoShiUpGrade> {
   void UpdateShow() override;
 
  private:
-  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Title}); }
+  void OnCreate() override {
+    LinkItems(Object().At("cost/shengjiText"));
+    UpdateOn({PlayerChange::Bag, PlayerChange::Title});
+  }
   void Merge(bool isOnce);
 
   ItemIcon icon{this, "slot/icon"};

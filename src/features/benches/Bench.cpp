@@ -10,6 +10,7 @@
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
+#include "ui/Cost.h"
 #include "ui/screen.h"
 
 namespace {
@@ -56,6 +57,7 @@ void Bench::OnCreate() {
       group->SetActive(std::ranges::any_of(
           parts, [](const SceneObject* part) { return part->Name() != "any"; }));
     }
+  if (SceneObject* cost = Object().Find("cost/costText")) LinkItems(*cost);
   // Tabs stand where the title would.
   const bool hasTabs = Object().At("tabs").IsActive();
   titleText.SetActive(!hasTabs);
@@ -127,5 +129,5 @@ int CountOf(int itemID) {
 }
 
 std::string Priced(int itemID, int64_t amount) {
-  return fmt::format("{}x{}（当前拥有：{}）", ItemName(itemID), amount, CountOf(itemID));
+  return Cost().Item(itemID, amount).Lines();
 }

@@ -60,6 +60,8 @@ void ChakanDaoJuInfoPanel::OnUpdateShow(Any, Args) {
   Set(tips02, lines.tips02);
   Set(pricText, lines.hasPrice ? "售价：" + ToolManager::NumShow(row.salePrice) : "");
   std::string text = row.des + PillLimits(row);
+  if (row.des02.size() > 1)  // a lone 0 stands for none
+    text += "\n\n" + TextManager::SetColor("来源：", ColorMySelf::Battle_Green) + "\n" + row.des02;
   std::ranges::replace(text, '|', '\n');
   basedescText.SetText(text);
 }

@@ -5,6 +5,7 @@
 #include "features/treasures/FaBaoSkillSetPanel.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
+#include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -54,7 +55,8 @@ void FabaoGuanmoPanel::Draw() {
   const int left = timesUntilSure - it->magicWeaponItem->guanmoTimes;
   kindText.SetText("灌魔类型：\n{}", countsToo ? "洗技能数量（改变数量和类型）"
                                                : "洗技能类型（不改变技能数量和等级）");
-  costText.SetText("道具消耗：\n{}x1（当前拥有：{}）", countsToo ? "太一秘文石" : "玄真秘文石",
+  costText.SetText("道具消耗：\n{}x1（当前拥有：{}）",
+                   ItemLink(Stone(), countsToo ? "太一秘文石" : "玄真秘文石"),
                    Player().GetIsSatisfyNumber(Stone()));
   sureText.SetActive(countsToo);
   sureText.SetText(left <= 0 ? "下次灌魔，必定出3级技能"

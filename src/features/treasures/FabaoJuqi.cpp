@@ -1,6 +1,7 @@
 #include "config/magicweapon.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
+#include "ui/Cost.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -31,8 +32,9 @@ void FabaoJuqi::Draw() {
   const double needed = (row ? row->upExp : 0) * (it->specialSkillLv < 1 ? 1 : 1.5);
   descText.SetText("法宝等级：{}\n法宝成长度：{}/{}", treasure.lv, treasure.exp, needed);
   growth.Set(treasure.exp, needed);
-  costText.SetText("需要真龙魔血：1，多次聚气至多10（当前拥有：{}）",
-                   Player().GetIsSatisfyNumber(dragonBlood));
+  costText.SetText(
+      ItemLink(dragonBlood, fmt::format("需要真龙魔血：1，多次聚气至多10（当前拥有：{}）",
+                                        Player().GetIsSatisfyNumber(dragonBlood))));
 }
 
 void FabaoJuqi::Gather(std::vector<int> args) {

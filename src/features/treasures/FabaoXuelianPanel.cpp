@@ -63,7 +63,7 @@ void FabaoXuelianPanel::Draw() {
   costText.SetText("道具消耗：\n" + Cost()
                                         .Item(primalSoul, 1, &Player().daojuItemList)
                                         .Item(refining.material, 1, &Player().daojuItemList)
-                                        .Line("{}x{}（当前拥有：{}）", "\n"));
+                                        .Lines());
 }
 
 std::string FabaoXuelianPanel::Describe() const {

@@ -7,6 +7,7 @@
 #include "features/equipment/sheettexts.h"
 #include "features/treasures/treasures.h"
 #include "player/CharacterData.h"
+#include "ui/Cost.h"
 #include "ui/screen.h"
 
 void OpenTreasureBench(const std::string& uiName, const OwnedPiece& piece) {
@@ -21,6 +22,7 @@ void TreasureBench::OnCreate() {
     if (SceneObject* group = Object().Find(name))
       group->SetActive(std::ranges::any_of(
           group->Children(), [](const SceneObject* part) { return part->Name() != "any"; }));
+  if (SceneObject* cost = Object().Find("cost/costText")) LinkItems(*cost);
   UpdateOn({PlayerChange::Bag, PlayerChange::Characters});
 }
 

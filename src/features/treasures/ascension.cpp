@@ -18,7 +18,10 @@ namespace {
 // Ascension and rebirth: the player lays a treasure of his bag there, and pays.
 class AscensionPanel : public BaseUI {
  protected:
-  void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
+  void OnCreate() override {
+    LinkItems(Object().At("cost/costText"));
+    UpdateOn({PlayerChange::Bag});
+  }
   void OnHide(Any) override { it = {}; }
   void OnSetInfo(Any treasure, Any) override {
     it = Param<Shared<InventoryItem>>(treasure);
@@ -33,7 +36,7 @@ class AscensionPanel : public BaseUI {
     nameText.SetText(it ? TreasureName(*it) : prompt);
     descText.SetText(Describe());
     titleText.SetText(title);
-    costText.SetText("消耗：\n" + Price().Line("{}x{}（当前拥有：{}）", "\n"));
+    costText.SetText("消耗：\n" + Price().Lines());
   }
 
   virtual Cost Price() const = 0;
