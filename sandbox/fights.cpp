@@ -187,7 +187,9 @@ template <class Reward>
 void Collect(Visit& visit, Reward& reward) {
   const CsvManager& tables = visit.server.tables;
   const auto& settings = visit.player.Of<TocEquipSellSet>().setInfos;
-  int32_t room = visit.player.props->InventoryNumMax - int32_t(visit.player.bags->Equips.size());
+  // What was given back may have filled the bag beyond its size.
+  int32_t room =
+      std::max(visit.player.props->InventoryNumMax - int32_t(visit.player.bags->Equips.size()), 0);
   std::vector<ItemInfo> kept, returned;
   for (const ItemInfo& item : reward.itemRewards) {
     const Inventory* kind = tables.inventory.Find(item.id);
