@@ -283,6 +283,33 @@ bool IsOver(const GameServer& server, const Expedition& expedition) {
          !server.tables.yiJiTanXianDatas.Find(expedition.team->fubenID);
 }
 
+std::vector<ItemInfo> RewardOfPoint(Visit& visit, const Expedition& expedition, int32_t index) {
+  GameServer& server = visit.server;
+  const Team& team = *expedition.team;
+  const YiJiTanXianData& ruin = RuinWith(server, team.fubenID);
+  int32_t& claims = ProgressOf(visit.player, ruin).pointTotalRewardTimes.at(size_t(index));
+  MultipleInstanceYiJiPointInfo& own = OwnPoint(visit.player, index);
+  if (index >= team.curPoint || own.rewardFlag || (ruin.maxTimes > 0 && claims >= ruin.maxTimes))
+    return {};
+  ++claims;
+  own.rewardFlag = 1;
+  const YiJiPointData& point = PointOf(server, team, index);
+  std::vector<ItemInfo> items = Draw(server.tables, server.dice, point.dropID01);
+  const std::vector<ItemInfo> chance = Draw(server.tables, server.dice, point.dropID02);
+  if (!chance.empty()) own.item = chance.back();
+  items.insert(items.end(), chance.begin(), chance.end());
+  return items;
+}
+
+// What he has won with his team and not claimed is sent after him.
+void SendUnclaimed(Visit& visit, const Expedition& expedition) {
+  if (expedition.team->startTime < 1) return;
+  std::vector<ItemInfo> due;
+  for (int32_t index = 0; index < expedition.team->curPoint; ++index)
+    for (const ItemInfo& item : RewardOfPoint(visit, expedition, index)) AddUp(due, item);
+  if (!due.empty()) SendMail(visit, "遗迹探险", "队伍已散，道友尚有所得未取，随信送上。", due);
+}
+
 // --- What others do ---
 
 void AnswerApplications(Visit& visit) {
@@ -340,6 +367,7 @@ void GoOn(Visit& visit) {
   const int32_t now = int32_t(server.now());
   const YiJiTanXianData& ruin = RuinWith(server, team.fubenID);
   if (team.startTime > 0 ? now >= team.startTime + ruin.limitTime : IsSignUpOver(server, team)) {
+    SendUnclaimed(visit, *expedition);
     Notify(visit, team, Dissolve);
     std::erase_if(All(server),
                   [id = team.teamID](const Expedition& each) { return each.team->teamID == id; });
@@ -399,6 +427,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
       return Tell(visit, team, Requests);
     case Leave:
       if (!IsIn(team.users, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};
+      SendUnclaimed(visit, expedition);
       std::erase_if(All(server),
                     [id = team.teamID](const Expedition& each) { return each.team->teamID == id; });
       return;
@@ -466,24 +495,6 @@ TocFightFuBen Fight(Visit& visit, int32_t index) {
   run.fightInfos = {std::move(fight.record)};
   run.paramRewards = std::move(fight.taking);
   return run;
-}
-
-std::vector<ItemInfo> RewardOfPoint(Visit& visit, const Expedition& expedition, int32_t index) {
-  GameServer& server = visit.server;
-  const Team& team = *expedition.team;
-  const YiJiTanXianData& ruin = RuinWith(server, team.fubenID);
-  int32_t& claims = ProgressOf(visit.player, ruin).pointTotalRewardTimes.at(size_t(index));
-  MultipleInstanceYiJiPointInfo& own = OwnPoint(visit.player, index);
-  if (index >= team.curPoint || own.rewardFlag || (ruin.maxTimes > 0 && claims >= ruin.maxTimes))
-    return {};
-  ++claims;
-  own.rewardFlag = 1;
-  const YiJiPointData& point = PointOf(server, team, index);
-  std::vector<ItemInfo> items = Draw(server.tables, server.dice, point.dropID01);
-  const std::vector<ItemInfo> chance = Draw(server.tables, server.dice, point.dropID02);
-  if (!chance.empty()) own.item = chance.back();
-  items.insert(items.end(), chance.begin(), chance.end());
-  return items;
 }
 
 std::vector<ItemInfo> NextOfCaptain(CastleYiJiInfo& progress) {

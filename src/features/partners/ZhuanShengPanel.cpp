@@ -72,7 +72,8 @@ class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
 
 void ZhuanShengPanel::UpdateShow() {
   constexpr int most = 4;
-  if (!character || character->zhuanshengLv >= most) return;
+  if (!character) return;
+  if (character->zhuanshengLv >= most) return Hide();  // nothing comes after the last one
   const int reborn = character->zhuanshengLv;
   name01.SetText("{}{}转", character->name, reborn);
   name02.SetText("{}{}转", character->name, reborn + 1);
