@@ -276,12 +276,14 @@ TEST_F(ServerTest, WhatWasEarnedAndNotClaimedIsSent) {
   constexpr int32_t sixYuan = 4001, firstOfPass = 30001;
   for (const int32_t chest : {sixYuan, firstOfPass}) Answers(TosOpBox{.id = chest});
   std::map<std::string, std::map<int32_t, int32_t>> mails;
+  std::set<int32_t> known;  // the mailbox is told anew each day
   for (int days = 0; days < 3; ++days) {
     now += 24 * 3600;
     for (const Received& each : Answers(TosHeartBeat{}))
       if (each.sub == envelopeOf<TocActorMailData>.sub)
         for (const MailInfo& mail : static_cast<const TocActorMailData*>(each.message.get())->infos)
-          for (const ItemInfo& item : mail.items) mails[mail.title][item.id] += item.count;
+          if (known.insert(mail.index).second)
+            for (const ItemInfo& item : mail.items) mails[mail.title][item.id] += item.count;
   }
   EXPECT_EQ(mails["月度礼包"],
             (std::map<int32_t, int32_t>{{5, 20}, {6, 10'000}, {25, 100}, {216, 10}, {217, 40}}));
