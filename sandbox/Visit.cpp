@@ -151,18 +151,20 @@ void Visit::Later(std::function<void(Visit&)> work, int32_t seconds) {
   plans.push_back({.at = server.now() + seconds, .work = std::move(work)});
 }
 
-void Visit::Give(const std::vector<ItemInfo>& items) {
+void Visit::Give(const std::vector<ItemInfo>& items, bool areBound) {
   TocPackageAll& bags = *player.bags;
   size_t gear = bags.Equips.size(), treasures = bags.MagicWeapons.size();
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   // What he sets out with is bound. What he finds or buys can be traded, and lies apart.
-  constexpr int32_t unbound = 1;
-  const auto stack = [this](std::vector<PackageItemInfo>& bag, const ItemInfo& item) {
+  const int32_t bindFlag = areBound ? 0 : 1;
+  const auto stack = [this, bindFlag](std::vector<PackageItemInfo>& bag, const ItemInfo& item) {
     for (PackageItemInfo& present : bag)
-      if (present.configID == item.id && present.bindFlag == unbound)
+      if (present.configID == item.id && present.bindFlag == bindFlag)
         return present.count += item.count, present;
-    return bag.emplace_back(PackageItemInfo{
-        .index = ++player.lastItem, .configID = item.id, .count = item.count, .bindFlag = unbound});
+    return bag.emplace_back(PackageItemInfo{.index = ++player.lastItem,
+                                            .configID = item.id,
+                                            .count = item.count,
+                                            .bindFlag = bindFlag});
   };
   for (const ItemInfo& item : items) {
     const Inventory* kind = server.tables.inventory.Find(item.id);

@@ -39,8 +39,8 @@ class Visit {
   // Tells it these of the player's values.
   void PushProps(std::vector<GameServerMessage::CmdPropType> types);
 
-  // Puts items into the bags where they belong.
-  void Give(const std::vector<GameServerMessage::ItemInfo>& items);
+  // Puts items into the bags where they belong. Bound ones can't be traded.
+  void Give(const std::vector<GameServerMessage::ItemInfo>& items, bool areBound = false);
   // The kind of the stack with that index, whichever bag has it.
   const struct Inventory& KindOf(int64_t index) const;
   // Takes so many items of that kind.

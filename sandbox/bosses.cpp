@@ -57,6 +57,7 @@ struct SharedBoss : wire::Message {
   std::vector<BossFighter> fighters;
   int32_t toughness{};  // of ordinary demons, which grows when they fall too soon
   bool isRanked{};      // its best fighters have their rewards
+  int32_t killed{};     // when it fell
   static const wire::Schema schema;
 
   BossFighter& FighterOf(int32_t actor) {
@@ -67,7 +68,7 @@ struct SharedBoss : wire::Message {
   }
 };
 MESSAGE(SharedBoss, REQ(1, id), OPT(2, sect), OPT(3, info), OPT(4, hitters), REP(5, fighters),
-        OPT(6, toughness), OPT(7, isRanked));
+        OPT(6, toughness), OPT(7, isRanked), OPT(8, killed));
 
 struct AllSharedBosses : wire::Message {
   std::vector<SharedBoss> all;
@@ -149,6 +150,7 @@ class SharedBosses {
       server.World().Of<BossInfo>() = *boss.info;
     if (boss.info->leftHP > 0) return;
     boss.info->killerName = name;
+    boss.killed = now;
     if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
     if (IsDog(row.id) && row.id < lastDog)  // what everybody did to it goes on counting
       return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
@@ -458,7 +460,10 @@ void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
       [=, &server](Visit& visit, const TosActorWorldBossData& ask, TocActorWorldBossData& reply) {
         if (ask.bossIDs.empty()) throw Refusal{RET_BOSS_CANNOTFIND};
         reply.infos = {world->Of(visit.player, ask.bossIDs[0])};
-        reply.shopRefreshTime = Last(server.now(), {12, 21});
+        // The merchant comes with the demon lord, and again when it has fallen.
+        reply.shopRefreshTime =
+            std::max(Last(server.now(), {12, 21}),
+                     world->Get(ask.bossIDs[0], visit.player.props->MenpaiId).killed);
       });
   server.On(
       [=](Visit& visit, const TosActorWorldBossRankData& ask, TocActorWorldBossRankData& reply) {

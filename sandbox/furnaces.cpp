@@ -48,6 +48,11 @@ std::map<int32_t, int32_t> Sum(const std::vector<PackageItemInfo>& items) {
   return sum;
 }
 
+// What is made of bound materials is bound, too.
+bool IsBound(const PackageItemInfo& material) {
+  return material.bindFlag != 1;
+}
+
 void TakeAll(Visit& visit, const std::vector<PackageItemInfo>& items) {
   for (const PackageItemInfo& item : items)
     if (item.count < 1 || visit.KindOf(item.index).id != item.configID) throw Refusal{};
@@ -83,10 +88,11 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
 // The new piece, with the smith's name unless he hides it. Each portion of stones makes it likelier
 // that it has a special effect.
 void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
-              bool isNameless) {
+              bool isNameless, bool isBound) {
   constexpr int32_t perPortion = 50, unsealed = 2;
   EquipInfo piece =
       MakeEquip(server.tables, visit.player, server.tables.inventory[recipe.resultIDs]);
+  if (isBound) piece.bindFlag = 0;
   piece.maker = isNameless ? "无名氏" : visit.player.props->ActorName;
   int32_t& lucky = visit.player.Of<Vigour>().lucky;
   if (lucky > 0 || server.dice.CheckRate(portions * perPortion)) {
@@ -136,7 +142,8 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask) {
       throw Refusal{};
     PayFor(visit, recipe, 1, ask.items);
     if (portions > 0) visit.Take(recipe.intensify, portions * recipe.intensifyNum);
-    HandOver(server, visit, recipe, portions, At(ask.params, 2) != 0);
+    HandOver(server, visit, recipe, portions, At(ask.params, 2) != 0,
+             std::ranges::any_of(ask.items, IsBound));
     visit.Count(TaskManner::LianQi, 1, LessonOf(server.tables, recipe));
     return CountForged(visit, ask.id);
   }
@@ -150,21 +157,22 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask) {
   }
   if (!home.danlu || home.danlu->id != ask.id) throw Refusal{};
   const LianDanLuData brew = *home.danlu;
-  std::vector<ItemInfo> gains;
   if (ask.type == Cancel) {
-    for (const auto& [id, count] : Sum(brew.items)) gains.push_back({.id = id, .count = count});
-  } else {
-    constexpr int32_t patience = 2;  // no two clocks agree
-    if (server.now() + patience < brew.startTime + brew.count * recipe.costTime) throw Refusal{};
-    int32_t elixirs = 0;
-    const int32_t skill = 100 * LevelOf(server.tables, visit.player, Brewing);
-    for (int32_t i = 0; i < brew.count; ++i)
-      elixirs += server.dice.CheckRate(recipe.resultRates + skill);
-    if (elixirs) gains.push_back({.id = recipe.resultIDs, .count = elixirs});
+    home.danlu = {};
+    for (const PackageItemInfo& herb : brew.items)
+      visit.Give({{.id = herb.configID, .count = herb.count}}, IsBound(herb));
+    return;
   }
+  constexpr int32_t patience = 2;  // no two clocks agree
+  if (server.now() + patience < brew.startTime + brew.count * recipe.costTime) throw Refusal{};
+  int32_t elixirs = 0;
+  const int32_t skill = 100 * LevelOf(server.tables, visit.player, Brewing);
+  for (int32_t i = 0; i < brew.count; ++i)
+    elixirs += server.dice.CheckRate(recipe.resultRates + skill);
   home.danlu = {};
-  if (gains.empty()) throw Refusal{};
-  visit.Give(gains);
+  if (!elixirs) throw Refusal{};
+  visit.Give({{.id = recipe.resultIDs, .count = elixirs}},
+             std::ranges::any_of(brew.items, IsBound));
 }
 
 }  // namespace
