@@ -7,6 +7,7 @@
 #include "config/inscription.h"
 #include "config/interface.h"
 #include "config/taskrows.h"
+#include "player/stones.h"
 #include "protocol/bag.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
@@ -208,8 +209,7 @@ void TakeGems(Visit& visit, Piece& piece, const std::vector<int32_t>& gems) {
 
 // One more hole, or all of it anew.
 void Refine(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
-  if (std::ranges::any_of(piece.holeIDs, [](int32_t gem) { return gem != 0; }))
-    throw Refusal{RET_OTHER3_HAVEBAOSHI};
+  if (IsAnySet(piece.holeIDs)) throw Refusal{RET_OTHER3_HAVEBAOSHI};
   if (ask == std::vector{3}) {
     if (piece.holes >= 4) throw Refusal{RET_EQUIP_HOLESFULL};
     Charge(visit, {.items = {{.id = 222, .count = 1 << std::max(piece.holes, 0)}}});

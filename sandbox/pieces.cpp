@@ -125,7 +125,7 @@ int64_t OutgrownPiece(const Visit& visit, int32_t level) {
 bool IsPlain(const EquipInfo& piece) {
   return !piece.isSuoding && piece.strengthLevel < 1 && piece.chongzhuTimes < 1 &&
          piece.specialSkillLv < 1 && piece.xueJiFlag < 1 && piece.fengYinFlag == 0 &&
-         std::ranges::none_of(piece.holeIDs, [](int32_t gem) { return gem != 0; });
+         !IsAnySet(piece.holeIDs);
 }
 
 // Spirit beads by its enhancement, crystals by its inscription, what its kind is made of, and what

@@ -10,6 +10,7 @@
 #include "config/shop.h"
 #include "config/skill.h"
 #include "config/taskrows.h"
+#include "player/stones.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/contest.h"
@@ -353,13 +354,10 @@ std::vector<Recipe> AllRecipes() {
 // The piece that goes into the fire: the least that will do, and nothing that somebody would miss.
 int64_t PieceFor(const Visit& visit, const Recipe& recipe) {
   const EquipInfo* least = nullptr;
-  const auto isEmpty = [](const std::vector<int32_t>& set) {
-    return std::ranges::all_of(set, [](int32_t id) { return id == 0; });
-  };
   for (const EquipInfo& piece : visit.player.bags->Equips)
     if (piece.configID == recipe.piece && piece.strengthLevel >= recipe.pieceLevel &&
-        !piece.isSuoding && piece.specialSkillLv < 1 && isEmpty(piece.holeIDs) &&
-        isEmpty(piece.xueJiArr) && (!least || piece.strengthLevel < least->strengthLevel))
+        !piece.isSuoding && piece.specialSkillLv < 1 && !IsAnySet(piece.holeIDs) &&
+        !IsAnySet(piece.xueJiArr) && (!least || piece.strengthLevel < least->strengthLevel))
       least = &piece;
   if (!least) throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
   return least->index;

@@ -15,6 +15,7 @@
 #include "player/CharacterData.h"
 #include "player/OfRole.h"
 #include "player/outgrown.h"
+#include "player/stones.h"
 #include "protocol/arts.h"
 #include "protocol/dungeon.h"
 #include "protocol/partner.h"
@@ -300,7 +301,7 @@ bool IsSpare(const InventoryItem& it) {
   return row.InventoryType == InventoryType::Equip && row.quality <= 5 && !row.noRongLian &&
          !it.isSuoding && it.specialSkillLv <= 0 && it.strengthLevel <= 0 &&
          it.chongzhuTimes <= 0 && it.xueJiFlag < 1 && it.fengYinSkillIDs.empty() &&
-         std::ranges::none_of(it.holeIDs, [](int gem) { return gem != 0; });
+         !IsAnySet(it.holeIDs);
 }
 
 bool IsOutgrown(const InventoryItem& it) {

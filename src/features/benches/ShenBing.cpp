@@ -12,6 +12,7 @@
 #include "features/treasures/FaBaoSkillSetPanel.h"
 #include "net/Answers.h"
 #include "player/rebirths.h"
+#include "player/stones.h"
 #include "protocol/ruins.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
@@ -87,7 +88,7 @@ void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
                                               piece.strengthMax >= leastCap && !IsGiven(piece);
                                      }),
                             {this, [this, place](const Shared<InventoryItem>& piece) {
-                               if (std::ranges::any_of(piece->holeIDs, [](int id) { return id; }))
+                               if (IsAnySet(piece->holeIDs))
                                  return MessageManger::Show("需要先把宝石全部卸下方可操作！");
                                if (piece->specialSkillLv >= 1)
                                  return MessageManger::Show("该装备已经被签名，无法放入");

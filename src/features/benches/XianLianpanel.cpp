@@ -4,6 +4,7 @@
 #include "core/MessageManger.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
+#include "player/stones.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDealPanel.h"
@@ -71,8 +72,7 @@ void XianLianpanel::Draw() {
 }
 
 bool XianLianpanel::CanRefine() const {
-  if (std::ranges::any_of(it->holeIDs, [](int gem) { return gem != 0; }))
-    return MessageManger::Show("需要先把宝石全部卸下方可仙炼！"), false;
+  if (IsAnySet(it->holeIDs)) return MessageManger::Show("需要先把宝石全部卸下方可仙炼！"), false;
   return Cost()
       .Item(stone, 1)
       .Item(strongStone, strongTog.IsOn())

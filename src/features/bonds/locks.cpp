@@ -23,8 +23,7 @@ std::string MapName(int id) {
 class TongXinSuoItemUI final : public Component {
  public:
   void SetInfo(const TongXinSuoData& item) {
-    const auto plain = [](const std::string& name) { return PlayerName(name); };
-    playerName.SetText("情侣：{}、{}", plain(item.manName), plain(item.maleName));
+    playerName.SetText("情侣：{}、{}", PlayerName(item.manName), PlayerName(item.maleName));
     confession.SetText(item.bBroken ? "关系破裂，同心锁失效" : "山盟海誓：平平淡淡");
     img.SetPicture(item.bBroken ? "heart-lock broken" : "heart-lock");
   }

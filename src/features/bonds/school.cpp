@@ -371,10 +371,6 @@ void ShiTuPanel::ShowEvents() {
                                                 : std::vector<ShiTuEvent>()));
 }
 
-std::string Plain(const std::string& name) {
-  return PlayerName(name);
-}
-
 }  // namespace
 
 const TocUpdateShiTuInfo* SchoolOfPlayer() {
@@ -400,16 +396,17 @@ void LogicModel::STocShouTuRequest(const TocShouTuRequest& reply) {
   if (!reply.bSuccess) return;
   if (reply.shifuID == Player().actorID) return MessageManger::Show("成功发出收徒邀请！");
   if (!LocalCacheData::isInvite) return;  // the player wants to hear of none
-  SureDialoguePanel::Show("收徒邀请", Plain(reply.shifuName) + "想收你为入门弟子，你是否愿意？",
+  SureDialoguePanel::Show("收徒邀请",
+                          PlayerName(reply.shifuName) + "想收你为入门弟子，你是否愿意？",
                           "shoutuYaoqing", {.obj = reply});
 }
 
 void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
   if (!reply.bSuccess) return;
-  const std::string pupil = Plain(reply.tudiName);
+  const std::string pupil = PlayerName(reply.tudiName);
   Agreement{.askerYes = pupil + "答应了你的收徒邀请！",
             .askerNo = pupil + "拒绝了你的请求！",
-            .otherYes = "恭喜你，成为了 " + Plain(reply.shifuName) + " 的弟子！",
+            .otherYes = "恭喜你，成为了 " + PlayerName(reply.shifuName) + " 的弟子！",
             .otherNo = pupil + "拒绝了你的请求！"}
       .Tell(reply.shifuID == Player().actorID, reply.bAgree);
   if (reply.bAgree && reply.shifuID == Player().actorID)
@@ -423,7 +420,7 @@ void LogicModel::STocBaiShiAnswer(const TocBaiShiAnswer&) {}
 void LogicModel::STocJieChuShiTu(const TocJieChuShiTu& reply) {
   if (!reply.bSuccess) return;
   const bool byMaster = reply.shifuID == reply.OPID;
-  const std::string pupil = Plain(reply.tudiName), shifu = Plain(reply.shifuName);
+  const std::string pupil = PlayerName(reply.tudiName), shifu = PlayerName(reply.shifuName);
   if (reply.OPID == Player().actorID)
     MessageManger::Show("你和" + (byMaster ? pupil : shifu) + "解除了师徒关系！");
   else

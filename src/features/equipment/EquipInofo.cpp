@@ -9,6 +9,7 @@
 #include "player/OwnedPiece.h"
 #include "player/itemtexts.h"
 #include "player/rebirths.h"
+#include "player/stones.h"
 #include "protocol/bag.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -85,8 +86,7 @@ void EquipInofo::OnFenjieBtnClick() {
   const Inventory& row = *it->invetory;
   if (it->isSuoding) return MessageManger::Show("已锁定，无法分解");
   if (row.noFenJie) return MessageManger::Show("无法分解");
-  if (std::ranges::any_of(it->holeIDs, [](int gem) { return gem != 0; }))
-    return MessageManger::Show("需要先把宝石全部卸下方可分解！");
+  if (IsAnySet(it->holeIDs)) return MessageManger::Show("需要先把宝石全部卸下方可分解！");
   const int room = UnbornIn(row);
   if (room && std::ssize(Player().inventoryItemlist) + room > Player().inventoryNumMax)
     return MessageManger::Show(

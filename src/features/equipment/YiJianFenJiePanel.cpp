@@ -8,6 +8,7 @@
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
 #include "player/outgrown.h"
+#include "player/stones.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -24,8 +25,7 @@ bool IsPlain(const InventoryItem& it) {
   return it.invetory->quality >= 6 && (it.strengthMax < goodCap || isOutgrown) && !it.isSuoding &&
          it.chongzhuTimes <= 1 && it.specialSkillLv <= 0 && !it.invetory->noFenJie &&
          !IsBetterThanWorn(it) && it.fengYinFlag != isSealed && it.xueJiFlag < 1 &&
-         it.fengYinSkillIDs.empty() &&
-         std::ranges::none_of(it.holeIDs, [](int gem) { return gem != 0; });
+         it.fengYinSkillIDs.empty() && !IsAnySet(it.holeIDs);
 }
 
 // 12件装备，其中最好的是 赤焰刀+20

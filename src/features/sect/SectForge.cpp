@@ -5,6 +5,7 @@
 #include "features/sect/sect.h"
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
+#include "player/stones.h"
 #include "protocol/partner.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -40,7 +41,6 @@ Missing Treasure(int id, int level) {
 // It goes into the fire with all that is in it, so nothing may be. One that will do is enough.
 Missing Piece(int id, int level) {
   const std::string& name = Tables().inventory[id].name;
-  const auto holds = [](int set) { return set != 0; };
   std::string why = fmt::format("缺少+{}{}", level, name);
   for (const auto& [index, it] : Player().inventoryItemlist) {
     if (it->invetory->id != id || it->strengthLevel < level) continue;
@@ -48,9 +48,9 @@ Missing Piece(int id, int level) {
       why = name + "已锁定，需解锁";
     else if (it->specialSkillLv >= 1)
       why = name + "有签名，需传承走";
-    else if (std::ranges::any_of(it->holeIDs, holds))
+    else if (IsAnySet(it->holeIDs))
       why = name + "有宝石，需卸下";
-    else if (std::ranges::any_of(it->xueJiArr, holds))
+    else if (IsAnySet(it->xueJiArr))
       why = name + "有灵魄，需卸下";
     else
       return "";

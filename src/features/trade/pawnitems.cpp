@@ -11,6 +11,7 @@
 #include "net/GlobleIPConfig.h"
 #include "player/InventoryItem.h"
 #include "player/records/artsrecords.h"
+#include "player/stones.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
@@ -63,7 +64,7 @@ bool MayHaveBack(const ShopItemData& offer) {
 bool IsPlain(const InventoryItem& piece) {
   return !piece.isSuoding && piece.specialSkillLv < 1 && piece.xueJiFlag < 1 &&
          piece.strengthLevel < 1 && piece.chongzhuTimes < 1 && piece.fengYinFlag == 0 &&
-         std::ranges::none_of(piece.holeIDs, [](int gem) { return gem != 0; });
+         !IsAnySet(piece.holeIDs);
 }
 std::vector<Shared<InventoryItem>> PlainPieces(int kind) {
   return PiecesOf(Player().inventoryItemlist, [=](const InventoryItem& piece) {
