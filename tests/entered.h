@@ -5,6 +5,7 @@
 #include "engine/Stage.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
+#include "net/NetRunTime.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/loginservice.h"
 #include "sandbox/GameServer.h"
@@ -37,6 +38,8 @@ inline bool EnterGame(GameServer& server) {
   main.Object().KeepAcrossScenes();
   if (!main.Object().Get<TimeManager>()) main.Object().Add<TimeManager>();
   model.bDaunWangChongLian = true;
+  // The end of an earlier server may not have been heard yet.
+  Varne::NetRunTime::Inst->StopServerConnect();
   main.OnConnectedToServer();
   if (!Until(server, [&] { return isIn() || stage.Find("CreateCharacterPanel"); })) return false;
   if (!isIn()) {
