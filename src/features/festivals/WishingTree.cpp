@@ -163,7 +163,9 @@ class XuYuanPanel final : public BaseUI {
     MessageManger::Show("请勾选主要愿望");
   }
   void OnButton_UpdateShowBtnClick() {
-    Cost().Diamond(100).Ask("愿望刷新", "刷新愿望", {this, [] { Ask(NewOffers); }});
+    if (!Cost().Diamond(100).CanPay()) return;
+    SureDialoguePanel::Show("愿望刷新", "是否愿意消耗灵石x100，刷新愿望？",
+                            {this, [] { Ask(NewOffers); }});
   }
 
   Many<Toggle> toggles{

@@ -52,8 +52,11 @@ void MenpaiChooseItemUI::SetInfo(int menpaiID) {
 
 void MenpaiChooseItemUI::OnDeleBtnClick() {
   constexpr int stone = 114, price = 2;
+  const Cost cost = Cost().Item(stone, price);
+  if (!cost.CanPay()) return;
   const auto drop = [id = menpaiData->id] { Model().CTosActiveMenPaiXianYuan(1, id).ShowMask(); };
-  Cost().Item(stone, price).Ask("门派移除", "移除" + menpaiData->name, {&Model(), drop});
+  SureDialoguePanel::Show("门派移除", "是否愿意花费" + cost.Line() + ",移除" + menpaiData->name,
+                          {&Model(), drop});
 }
 
 void SectChoice::UpdateShow() {
