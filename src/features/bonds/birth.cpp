@@ -194,6 +194,7 @@ void ShengChanPanel::UpdataShow() {
   tiliValue.SetText("母亲体力值：{}", strength);
   slider.Set(strength, 100);
   jihuoBtn.SetText(hasMidwife ? "已激活" : "激活稳婆");
+  jihuoBtn.SetReady(!hasMidwife);
   manDescText.SetText(HusbandLine());
   zinvImg.SetActive(isBorn);
   charge.SetActive(isGoingOn);
@@ -275,9 +276,11 @@ void PeiChanPanel::UpdataShow() {
   if (!birth) return;
   const int step = birth->shengChanActionIndex;
   const bool hasMidwife = birth->wenPoFlag > 0;
+  for (int number = 1; number <= 4; ++number) keys[number].SetReady(step >= 0 && step < steps);
   tiliValue.SetText("母亲体力值：{}", birth->maleTiLiValue);
   slider.Set(birth->maleTiLiValue, 100);
   jihuoBtn.SetText(hasMidwife ? "已激活" : "激活稳婆");
+  jihuoBtn.SetReady(!hasMidwife);
   if (step >= steps)
     wenpoText.SetText("恭喜相公，恭喜相公，人生大喜事，快去看看你的娘子吧！");
   else if (!hasMidwife)
@@ -289,7 +292,9 @@ void PeiChanPanel::UpdataShow() {
 }
 
 void PeiChanPanel::Help(int number) {
-  if (!Couple::Pregnancy()) return;
+  const HuaiYunInfo* birth = Couple::Pregnancy();
+  if (!birth) return;
+  if (birth->shengChanActionIndex < 0) return MessageManger::Show("请等待妻子生产");
   const int money = Player().loverData->money;
   const auto buy = [&](const char* what) {
     return fmt::format("是否愿意花费1枚情缘货币购买{}？当前拥有{}枚", what, money);

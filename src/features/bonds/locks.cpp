@@ -77,6 +77,7 @@ void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
   mapName.SetText("当前地图：" + MapName(Player().mapID));
   img.SetActive(hasLock);
   tongxinBtn.SetActive(!hasLock);
+  tongxinBtn.SetReady(Couple::LoverID());
   chenghao.SetText(hasLock ? "平平淡淡" : "空");
   if (!hasLock) return InfoText.SetText("我的情缘：无\n情缘地图：空\n同心时间：0天");
   InfoText.SetText("我的情缘：{}\n情缘地图：{}\n同心时间：{}天", Couple::LoverName(),

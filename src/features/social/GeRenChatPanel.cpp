@@ -113,7 +113,8 @@ class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
 };
 
 void GeRenChatPanel::OnCreate() {
-  UpdateOn({SocialChange::Talks, SocialChange::Blocked, SocialChange::Friends});
+  UpdateOn(
+      {SocialChange::Talks, SocialChange::Blocked, SocialChange::Friends, PlayerChange::Couple});
   Notifier::Reg(SocialChange::Chats, {this, &GeRenChatPanel::UpdateShowTips});
 }
 
@@ -151,6 +152,7 @@ void GeRenChatPanel::UpdateShowTalk() {
   keys.SetActive(partner != nullptr);
   sendBtn.SetReady(partner != nullptr);
   if (!partner) return;
+  laheiBtn.SetReady(partner->sendActorID != Couple::LoverID());
   talk.Fill(Talks::LinesWith(partner->sendActorID), [](Text& row, const PrivateTalk& line) {
     const bool isOwn = line.sendActorID == Player().actorID;
     const std::string time = fmt::format("{}[{}]", isOwn ? "   " : "    ", TimeText(line.sendTime));

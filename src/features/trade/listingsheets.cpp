@@ -72,6 +72,7 @@ void ListingSheet::OnShow(Any listing, Any, Args) {
   basedescText.SetText("描述：" + row->des);
   proText.SetText(texts.properties);
   priceText.SetText("价格：{}交易通货", info->price);
+  charBtn.SetReady(false);  // sellers can't be reached yet
   scroll.ScrollToTop();
 }
 
