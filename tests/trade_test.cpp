@@ -83,7 +83,7 @@ TEST_F(TradeTest, TwoOfAnOfferArePaidAndCounted) {
   ASSERT_TRUE(Press(counter + "sureBtn"));
   EXPECT_FALSE(IsShown(counter));
   EXPECT_EQ(player.diamond, before - 2 * row.price);
-  EXPECT_NE(TextsOf(goods, offer).find("2/3"), std::string::npos) << TextsOf(goods, offer);
+  EXPECT_NE(TextsOf(goods, offer).find("1/3"), std::string::npos) << TextsOf(goods, offer);
 
   // There is nothing to choose about the last one, and then there are none.
   ASSERT_TRUE(Choose(goods, offer));

@@ -45,11 +45,11 @@ std::string ShopItemUI::LimitText() const {
   const OfferLimit limit(*shopItemData);
   switch (shopItemData->type) {
     case ShopType::DayLimit:
-      return "今日已购：" + limit.Line();
+      return "今日剩余购买次数：" + limit.Left();
     case ShopType::ForeverLimit:
-      return "已购：" + limit.Line();
+      return "剩余购买次数：" + limit.Left();
     case ShopType::MonthLimit:
-      return "本月已购：" + limit.Line();
+      return "本月剩余购买次数：" + limit.Left();
     case ShopType::FirstTimesBuy:
       return limit.bought >= 1 ? "赠送10%" : "首次双倍";
     default:

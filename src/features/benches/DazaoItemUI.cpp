@@ -4,7 +4,6 @@
 #include "config/shop.h"
 #include "core/MessageManger.h"
 #include "features/benches/Bench.h"
-#include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
@@ -45,10 +44,15 @@ void DazaoItemUI::SetDungeonPiece() {
   descText.SetText("随机打造一件当前等级段的副本紫色装备");
 }
 
+bool DazaoItemUI::MayForgeDungeonPiece() {
+  constexpr int spell = 215, price = 1500;
+  if (CountOf(spell) < 1) return Refuse("需催动急急如律令法诀，方可启动八卦炉");
+  return Player().lianhuaValue >= price || Refuse("1500炼化值方可进行打造");
+}
+
 void DazaoItemUI::OnBtnClick() {
   if (!shopItemData) {
-    constexpr int spell = 215;
-    if (Cost().Item(spell, 1).Other("炼化值", Player().lianhuaValue, 1500).CanPay())
+    if (MayForgeDungeonPiece())
       SureDialoguePanel::Show(
           "打造副本紫装",
           "是否愿意花费1500炼化值和1个急急如律令随机打造一件当前等级段的副本紫色装备？",

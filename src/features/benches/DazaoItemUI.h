@@ -10,6 +10,8 @@ class DazaoItemUI final : public Component {
   void SetItemData(const ShopItemData* offer);
   // The first row of the list is no offer: it forges a random piece from the dungeons.
   void SetDungeonPiece();
+  // Or says what is missing.
+  static bool MayForgeDungeonPiece();
 
  private:
   void UpdateShow();

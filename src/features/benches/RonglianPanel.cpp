@@ -342,10 +342,7 @@ void RegisterRonglian() {
   MyLauncher::Add<RonglianPanel>("RonglianPanel", "炼器");
   SureDialoguePanel::AddAction("shuaxinequ", [] { Model().CTosRefreshDaZao(); });
   SureDialoguePanel::AddAction("fubenEquipDazao", [] {
-    constexpr int spell = 215, price = 1500;
-    if (CountOf(spell) < 1) return Refuse("需催动急急如律令法诀，方可启动八卦炉");
-    if (Player().lianhuaValue < price) return Refuse("1500炼化值方可进行打造");
-    Model().CTosDaZaoFuBenEquip();
+    if (DazaoItemUI::MayForgeDungeonPiece()) Model().CTosDaZaoFuBenEquip();
     return false;  // for the next piece
   });
 }

@@ -89,9 +89,9 @@ void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
                                      }),
                             {this, [this, place](const Shared<InventoryItem>& piece) {
                                if (IsAnySet(piece->holeIDs))
-                                 return MessageManger::Show("需要先把宝石全部卸下方可操作！");
+                                 return MessageManger::Show("镶嵌宝石，无法合成");
                                if (piece->specialSkillLv >= 1)
-                                 return MessageManger::Show("该装备已经被签名，无法放入");
+                                 return MessageManger::Show("神兵签名，无法合成");
                                if (piece->isSuoding)
                                  return MessageManger::Show("该装备已锁定，无法放入");
                                given.at(static_cast<size_t>(place)) = piece;

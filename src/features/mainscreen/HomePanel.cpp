@@ -129,7 +129,7 @@ void HomePanel::OnDramaBtnClick() {
   if (IsUnderReview()) return PagesAbove::Open("DramaListPanel");
   if (Player().XianJieStep < 1) {
     if (!HasAscended() || !XianJieChangeManager::_instance)
-      return MessageManger::Show("成仙后开启");
+      return MessageManger::Show("成仙后方开放道场！");
     return XianJieChangeManager::_instance->TellStory();
   }
   MyLauncher::BaseCreatorShow("JianZaoPanel", true);

@@ -118,7 +118,7 @@ int GuiJiePanel::Threshold() const {
 }
 
 void GuiJiePanel::OnGuiJieBtnClick() {
-  if (!character) return;
+  if (!character || !Cost().Item(pill, 1).CanPay("{}不足，无法归劫")) return;
   if (newIdArray.empty() || int(newIdArray.size()) < Threshold()) return DealGuiJie();
   SureDialoguePanel::ShowCheckLoginAction(
       "神通归劫", fmt::format("当前有{}条属性条目，确定归劫吗？", newIdArray.size()),

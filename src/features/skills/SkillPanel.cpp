@@ -138,7 +138,7 @@ class SkillShowPanel final : public Component {
   }
   void OnPosBtnClick() {
     if (!SkillAt(pos)) return MessageManger::Show("当前技能位为空");
-    if (pos == 0) return MessageManger::Show("此技能已是首先释放");
+    if (pos == 0) return MessageManger::Show("不能再上移了");
     Model().CTosSkillSwapPos(Player().character01->index, pos, pos - 1);
   }
 
