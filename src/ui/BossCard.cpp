@@ -22,19 +22,22 @@ std::string LevelAndName(const BossData& boss) {
   return fmt::format("{}级 {}", boss.lv, boss.name);
 }
 
-void BossCard::Occupy(const std::string& name) const {
-  constexpr float roomForWords = 350;  // a lower card has none for a view of the lair
+void BossCard::Occupy(const std::string& name, std::string description) const {
   vacant.SetActive(false);
-  lair.SetActive(Object().ScreenRect().size.y > roomForWords);
   icon.SetActive(true);
   icon.SetPicture("foe " + name);
+  proText.SetText(std::move(description));
+  words.ScrollToTop();
+  // A view of the lair needs room, and few words before it.
+  const Vec2 card = Object().ScreenRect().size;
+  lair.SetActive(card.y > 350 && proText.PreferredHeight(card.x - 44) < card.y / 3);
 }
 
 void BossCard::Show(const BossData& boss, const BossState& state) {
   const Monster* monster = MonsterOf(boss);
   const double full = monster ? static_cast<double>(monster->hp) * state.factor : 0;
   const int64_t hp = state.hp.value_or(static_cast<int64_t>(full));
-  Occupy(boss.name);
+  Occupy(boss.name, state.desc.empty() ? boss.desc : state.desc);
   icon.Object().SetScale(state.size);
   killTips.SetActive(hp < 1);
   levelText.SetText(state.name.empty() ? LevelAndName(boss) : state.name);
@@ -44,21 +47,17 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
                      ? fmt::format("{}/{}", ToolManager::NumShow(hp),
                                    ToolManager::NumShow(static_cast<int64_t>(full)))
                      : state.hpText);
-  proText.SetText(state.desc.empty() ? boss.desc : state.desc);
-  words.ScrollToTop();
   SetNote("");
 }
 
 void BossCard::Show(const Monster& monster, const std::string& name, std::string desc,
                     float factor) {
-  Occupy(monster.name);
+  Occupy(monster.name, std::move(desc));
   killTips.SetActive(false);
   levelText.SetText(name);
   hpSlider.SetActive(true);
   hpSlider.Set(1);
   hpText.SetText(ToolManager::NumShow(std::llrint(monster.hp * factor)));
-  proText.SetText(std::move(desc));
-  words.ScrollToTop();
   SetNote("");
 }
 

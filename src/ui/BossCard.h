@@ -40,7 +40,7 @@ class BossCard : public Component {
   void Clear(const std::string& reason);  // there is none, for this reason
 
  private:
-  void Occupy(const std::string& name) const;
+  void Occupy(const std::string& name, std::string description) const;
 
   OwnLook look{this, "BossCard"};
   Image icon{this, "BossCard/icon"};

@@ -57,6 +57,7 @@ void YiJianFenJiePanel::OnShow(Any, Any, Args) {
 
 void YiJianFenJiePanel::OnUpdateShow(Any, Args) {
   noneText.SetActive(listItems.empty());
+  fenjieBtn.SetReady(!listItems.empty());
   tips.SetActive(!listItems.empty());
   tips.SetText("已选择 {} 件装备，点击可移除。", listItems.size());
   listItemUI.Fill(listItems, &FenJieInventoryItemUI::SetInfo);

@@ -129,6 +129,7 @@ void EmailPanel::UpdateShow() {
                            [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
   rows.Fill(mails, &EmailItemUI::SetSkillInfoShow);
   noEmailTipsText.SetActive(mails.empty());
+  timesGetBtn.SetReady(!mails.empty());
   emailNumText.SetText("邮件数量：{}", mails.size());
 }
 

@@ -171,6 +171,7 @@ void GubaoInfoPanel::OnUpdateShow(Any, Args) {
   const AbilityExtraData* ability = treasure.Ability();
   const int condition = ability ? ability->conditionType : 0;
   starZhuanHua.SetActive(info.star > 4);
+  starZhuanHua.SetReady(info.bActive && treasure.fragments > 0);
   tunshiBtn.SetActive(condition == 101 || condition == 106 || condition == 107);
   shengxingBtn.SetActive(info.bActive);
   shengjiBtn.SetActive(info.bActive);
