@@ -239,7 +239,7 @@ void AnswerAncient(GameServer& server) {
   constexpr int32_t ancientTreasures = 2;
   server.On(&TosSuanGua::specialType, ancientTreasures,
             [&server](Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
-              constexpr int32_t drawnToday = 99;
+              constexpr int32_t drawnToday = 99;  // together with the fortune-teller's
               const SuanguaData* pool = server.tables.suanguaData.Find(ask.index);
               if (!pool || (ask.count != 1 && ask.count != 10)) throw Refusal{RET_FAIL};
               TakeAll(visit, {{.id = pool->costID, .count = pool->costNum * ask.count}});
@@ -251,5 +251,4 @@ void AnswerAncient(GameServer& server) {
               visit.Give(reply.itemRewards);
               visit.AddToPair(drawnToday, ask.count);
             });
-  server.AtNewDay([](Player& player) { player.SetPair(99, 0); });
 }

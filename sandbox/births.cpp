@@ -2,7 +2,6 @@
 
 #include "config/couple.h"
 #include "config/csvmanager.h"
-#include "config/cultivationrows.h"
 #include "protocol/castle.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"

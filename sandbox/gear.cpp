@@ -5,7 +5,6 @@
 #include "config/csvmanager.h"
 #include "config/enhancement.h"
 #include "config/inscription.h"
-#include "config/interface.h"
 #include "config/taskrows.h"
 #include "player/stones.h"
 #include "protocol/bag.h"

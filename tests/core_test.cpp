@@ -8,7 +8,6 @@
 #include "config/item.h"
 #include "config/taskrows.h"
 #include "core/Bootstrap.h"
-#include "core/FileUtils.h"
 #include "core/Main.h"
 #include "core/Notifier.h"
 #include "core/TextManager.h"
@@ -19,6 +18,7 @@
 #include "engine/Files.h"
 #include "game.h"
 #include "protocol/welfare.h"
+#include "spare/FileUtils.h"
 
 using namespace ToolManager;
 using namespace std::string_literals;

@@ -3,7 +3,6 @@
 #include <fstream>
 #include <thread>
 
-#include "engine/Animator.h"
 #include "engine/Camera.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
@@ -14,6 +13,7 @@
 #include "engine/Skeleton.h"
 #include "engine/Text.h"
 #include "engine/WebView.h"
+#include "spare/Animator.h"
 #include "stage.h"
 #include "theme/Palette.h"
 #include "ui/Music.h"

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "protocol/ProtoDic.h"
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
 #include "protocol/welfare.h"
 #include "spare/BetterList.h"
 #include "spare/NetManagerNew.h"
+#include "spare/ProtoDic.h"
 #include "spare/heads.h"
 
 using namespace Varne;

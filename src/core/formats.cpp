@@ -60,10 +60,6 @@ std::string ToolManager::GetNumCN(int num) {
   return Word(digits, num - 1);
 }
 
-std::string ToolManager::SerializeTimeAsString(int i) {
-  return i < 10 ? fmt::format("0{}", i) : fmt::format("{}", i);
-}
-
 DateTime ToolManager::GetDateTime(int timeStamp) {
   const std::time_t time = timeStamp;
   std::tm local{};

@@ -63,11 +63,6 @@ bool ToolManager::FnIsDigitOrLetter(std::string_view strMessage, int iMinLong, i
   return false;
 }
 
-std::string ToolManager::GetQulity(int quality) {
-  constexpr const char* names[] = {"", "bai", "lan", "lv", "zi", "cheng", "hong", "jin", "hei"};
-  return quality >= 1 && quality <= 8 ? names[quality] : "";
-}
-
 std::string ToolManager::GetStringPosForIntPos(int pos) {
   constexpr const char* names[] = {"", "大", "二", "三", "四", "五"};
   return pos >= 1 && pos <= 5 ? names[pos] : "";

@@ -2,8 +2,6 @@
 
 #include "config/NetManager.h"
 #include "core/Bootstrap.h"
-#include "core/ChannelSDK.h"
-#include "core/MessageManger.h"
 #include "sdk/playersgroup.h"
 #include "ui/shared.h"
 

@@ -4,7 +4,6 @@
 #include "core/Bootstrap.h"
 #include "core/Main.h"
 #include "core/Notifier.h"
-#include "core/TextManager.h"
 #include "core/WaitServerDataRet.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"

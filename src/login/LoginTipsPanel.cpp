@@ -1,7 +1,6 @@
 #include "login/LoginTipsPanel.h"
 
 #include "engine/SceneObject.h"
-#include "engine/Schedule.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
 #include "ui/MyUiManger.h"

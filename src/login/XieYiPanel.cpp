@@ -1,7 +1,6 @@
 #include "login/XieYiPanel.h"
 
 #include "config/NetManager.h"
-#include "core/Bootstrap.h"
 #include "login/WebViewHelper.h"
 
 void XieYiPanel::ShowType(int type) {

@@ -20,10 +20,6 @@ const CsvManager& Tables() {
   return *CsvManager::_instance;
 }
 
-int RecordKey(int skillPosTypeId, int hero) {
-  return skillPosTypeId + 100000 * hero;
-}
-
 // Both numbers may come.
 int Draw(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);
@@ -78,63 +74,10 @@ void CharacterData::RefreshXiulianSkillPoint() {
   Notifier::Notify(PlayerChange::Skills);
 }
 
-void CharacterData::HuobanJihuoLearnSkill() {
-  for (int skill : config->skillPostypeIdArray) LearnSkill(Tables().skillData[skill]);
-}
-
-void CharacterData::LearnSkill(const Skill& skill) {
-  const SkillPosTypeData& line = Tables().skillPosTypeData[skill.skillPosTypeId];
-  line.localSkillIdCharDic[id] = skill.id;
-  auto& record =
-      PlayerInfoForSocket::_instance->learnedSkillDataPerChar[RecordKey(skill.skillPosTypeId, id)];
-  const int pos = record ? record->pos : -1;
-  record = std::make_shared<LearnedSkillDataPerChar>(LearnedSkillDataPerChar{
-      .index = RecordKey(skill.skillPosTypeId, id), .skillID = skill.id, .pos = pos});
-
-  auto& learned = learnedSkillList[skill.skillPosTypeId];
-  learned = std::make_shared<SkillPosTypeData>(line);
-  learned->localSkillId = skill.id;
-  learned->pos = pos;
-  if (pos != -1) EquipSkillItem(pos, learned);
-}
-
-// The record of a skill that sits in a slot follows it.
-void CharacterData::NotePos(int slot, int pos) {
-  const auto& seated = posSkillItemDic[slot];
-  if (!seated) return;
-  seated->pos = pos;
-  auto& records = PlayerInfoForSocket::_instance->learnedSkillDataPerChar;
-  if (const auto record = records.find(RecordKey(seated->skillPosTypeId, id));
-      record != records.end())
-    record->second->pos = pos;
-}
-
-// Nobody calls it yet.
-void CharacterData::ChangePosInSkillDic(int pos) {
-  if (pos < 2 || pos > equipSkillMax) return;
-  std::swap(posSkillItemDic[pos - 1], posSkillItemDic[pos - 2]);
-  NotePos(pos - 1, pos - 1);
-  NotePos(pos - 2, pos - 2);
-}
-
-// Nobody calls it yet.
-void CharacterData::ChangePosFromChoosePanel(int pos,
-                                             const Shared<SkillPosTypeData>& skillPosItem) {
-  if (pos < 1 || pos > equipSkillMax) return;
-  NotePos(pos - 1, -1);
-  posSkillItemDic[pos - 1] = skillPosItem;
-  NotePos(pos - 1, pos - 1);
-}
-
 // --- Growth ---
 
 void CharacterData::UpdateLvMax() {
   lvMax = jinhuaLv <= 3 ? 20 * jinhuaLv + 30 : jinhuaLv <= 8 ? 10 * jinhuaLv + 60 : 155;
-}
-
-void CharacterData::AddLevel(int num) {
-  SetLv(lv + num);
-  skillPoint += num;
 }
 
 void CharacterData::Chongzhi() {

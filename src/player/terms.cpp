@@ -198,16 +198,6 @@ TileMapFlyTextType ToolManager::GetTileFlyTextType(TextDirection direction, FlyT
   return TileMapFlyTextType(int(left) + int(direction));
 }
 
-std::string ToolManager::GetJiaYuanJiaJUIDPhotoName(int id) {
-  constexpr const char* pictures[] = {"niunian30", "niunian31", "niunian37",
-                                      "niunian34", "niunian35", "niunian36",
-                                      "niunian32", "niunian29", "niunian33"};
-  const Inventory* kind = CsvManager::_instance->inventory.Find(id);
-  const bool isDecoration =
-      kind && !kind->infoTypes.empty() && kind->infoTypes[0] == InfoType::JiaYuanZhuangShi;
-  return isDecoration ? WordAt(pictures, id - 447) : "";
-}
-
 int ToolManager::GetChallengeDataTimes(const ChallengeData& data) {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const bool isImmortal = data.id == 7 || data.id == 8;

@@ -4,7 +4,6 @@
 #include "engine/Log.h"
 #include "http/AccountReply.h"
 #include "login/GonggaoPanel.h"
-#include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "player/PlayerInfoForSocket.h"
 #include "sdk/Platforms.h"

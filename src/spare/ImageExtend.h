@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/AtlasManager.h"
 #include "engine/Skeleton.h"
+#include "spare/AtlasManager.h"
 #include "ui/Widgets.h"
 
 // Other pictures for what is there. A picture that shows already stays as it is.

@@ -5,10 +5,10 @@
 #include "engine/Schedule.h"
 #include "net/AppConst.h"
 #include "player/PlayerInfoForSocket.h"
-#include "protocol/ProtoDic.h"
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
 #include "protocol/frame.h"
+#include "spare/ProtoDic.h"
 
 using namespace GameServerMessage;
 using Proto::ProtoDic;

@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "protocol/VarneStream.h"
+#include "spare/VarneStream.h"
 
 // The heads of older parts of the protocol. They lie in memory as they travel, without gaps.
 

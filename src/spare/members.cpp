@@ -3,15 +3,12 @@
 #include <fmt/ranges.h>
 
 #include <chrono>
-#include <filesystem>
 
 #include "config/ability.h"
 #include "config/csvmanager.h"
 #include "config/elixir.h"
 #include "config/item.h"
-#include "core/AtlasManager.h"
 #include "core/ChannelSDK.h"
-#include "core/FileUtils.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/Notifier.h"
@@ -19,6 +16,7 @@
 #include "core/TimeManager.h"
 #include "core/ToolManager.h"
 #include "core/digests.h"
+#include "core/numbers.h"
 #include "core/pools.h"
 #include "engine/TextBlock.h"
 #include "net/LogicModel.h"
@@ -30,10 +28,10 @@
 #include "player/terms.h"
 #include "protocol/enums.h"
 #include "sdk/AdHelper.h"
+#include "spare/AtlasManager.h"
 #include "ui/SpriteAnimation.h"
 
 using namespace GameServerMessage;
-namespace fs = std::filesystem;
 
 // --- ToolManager ---
 
@@ -66,6 +64,26 @@ int64_t ToolManager::GetTimeStamp(bool bflag) {
   using namespace std::chrono;
   const auto now = system_clock::now().time_since_epoch();
   return bflag ? round<seconds>(now).count() : round<milliseconds>(now).count();
+}
+
+std::string ToolManager::GetQulity(int quality) {
+  constexpr const char* names[] = {"", "bai", "lan", "lv", "zi", "cheng", "hong", "jin", "hei"};
+  return quality >= 1 && quality <= 8 ? names[quality] : "";
+}
+
+std::string ToolManager::SerializeTimeAsString(int i) {
+  return i < 10 ? fmt::format("0{}", i) : fmt::format("{}", i);
+}
+
+std::string ToolManager::GetJiaYuanJiaJUIDPhotoName(int id) {
+  constexpr const char* pictures[] = {"niunian30", "niunian31", "niunian37",
+                                      "niunian34", "niunian35", "niunian36",
+                                      "niunian32", "niunian29", "niunian33"};
+  const Inventory* kind = CsvManager::_instance->inventory.Find(id);
+  const bool isDecoration =
+      kind && !kind->infoTypes.empty() && kind->infoTypes[0] == InfoType::JiaYuanZhuangShi;
+  const int place = id - 447;
+  return isDecoration && place >= 0 && place < std::ssize(pictures) ? pictures[place] : "";
 }
 
 std::string ToolManager::GetEndTimeFormatString(int value) {
@@ -105,6 +123,17 @@ void PlayerInfoForSocket::SetTestValue() {
   character01->UpdateCharacterProPerty();
   mapID = 1017;
   Notifier::Notify(PlayerChange::Title);
+}
+
+// --- BattleProperty ---
+
+int BattleProperty::GetKangXing() const {
+  return Truncate(_xuanyunValue + _xuruoValue + _meihuoValue + _hunshuiValue + _jinfaValue);
+}
+
+int BattleProperty::GteAbility() const {
+  return Truncate(_final_HitRate + _final_DodgeRate + _final_CriteRate + _final_ToughRate +
+                  _final_BlockRate);
 }
 
 // --- CharacterData ---
@@ -185,18 +214,6 @@ void LocalCacheData::SetSex(std::string_view input, int type) {
   if (type == 1) gender = input == "1" ? 0 : 1;
 }
 
-// --- AtlasManager ---
-
-std::string AtlasManager::GetXiYouItemSprite() {
-  return GetPackageItems("itemflag_xiyou");
-}
-
-std::string AtlasManager::GetWuXingSpriteItem(int wuxingType) {
-  constexpr const char* names[] = {"wuxing_jin", "wuxing_mu", "wuxing_shui", "wuxing_huo",
-                                   "wuxing_tu"};
-  return GetPackageItems(names[wuxingType >= 0 && wuxingType < 5 ? wuxingType : 0]);
-}
-
 // --- PrefabManager ---
 
 SceneObject* PrefabManager::InitFx(const std::string& fxName) {
@@ -217,14 +234,6 @@ bool Varne::CMd5::CheckMd5(std::string_view srcString, std::string_view md5PlatS
 
 bool Hasher::CompareFileHash(std::string_view hash, const std::string& filePath) {
   return hash == CalcFileHash(filePath);
-}
-
-// --- FileUtils ---
-
-void FileUtils::DeleteFolder(const std::string& folder, bool deleteSelf) {
-  if (!fs::is_directory(folder)) return;
-  for (const auto& entry : fs::directory_iterator(folder)) fs::remove_all(entry);
-  if (deleteSelf) fs::remove(folder);
 }
 
 // --- TimeManager ---

@@ -4,7 +4,6 @@
 #include "config/guide.h"
 #include "config/helptexts.h"
 #include "engine/Layout.h"
-#include "ui/screen.h"
 
 using config::Lines;
 

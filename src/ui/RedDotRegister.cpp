@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "engine/Log.h"
 #include "ui/RedDotConfig.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include <pugixml.hpp>
 #include <sstream>
 
-#include "core/AtlasManager.h"
 #include "engine/SceneObject.h"
 #include "ui/Template.h"
 

@@ -3,7 +3,6 @@
 #include "ui/MyLauncher.h"
 #include "ui/Widgets.h"
 #include "ui/WindowDialogueData.h"
-#include "ui/screen.h"
 #include "ui/shared.h"
 
 using namespace GameServerMessage;

@@ -20,7 +20,6 @@
 #include "features/combat/Fights.h"
 #include "protocol/palace.h"
 #include "ui/HelpPanel.h"
-#include "ui/MenuBtn.h"
 #include "ui/screen.h"
 #include "ui/unwatched.h"
 

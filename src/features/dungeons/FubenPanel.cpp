@@ -1,6 +1,5 @@
 // The dungeons of today's weekday, and below them those of every day.
 
-#include "config/boss.h"
 #include "core/Main.h"
 #include "features/dungeons/FubenBtn.h"
 #include "features/dungeons/dungeons.h"

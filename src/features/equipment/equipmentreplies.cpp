@@ -4,7 +4,6 @@
 #include "protocol/castle.h"
 #include "protocol/ruins.h"
 #include "ui/MyLauncher.h"
-#include "ui/screen.h"
 
 using namespace GameServerMessage;
 

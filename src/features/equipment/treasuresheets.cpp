@@ -1,4 +1,3 @@
-#include "config/magicweapon.h"
 #include "core/TextManager.h"
 #include "features/benches/benches.h"
 #include "features/equipment/PieceSheet.h"

@@ -14,7 +14,6 @@
 #include "player/terms.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
-#include "ui/PagesAbove.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 #include "ui/uses.h"

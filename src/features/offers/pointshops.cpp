@@ -5,7 +5,6 @@
 #include "core/ToolManager.h"
 #include "features/offers/offers.h"
 #include "protocol/enums.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/ShopItemUI.h"
 #include "ui/offers.h"

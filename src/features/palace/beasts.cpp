@@ -3,7 +3,6 @@
 #include "config/home.h"
 #include "config/item.h"
 #include "config/shop.h"
-#include "core/AtlasManager.h"
 #include "core/Main.h"
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"

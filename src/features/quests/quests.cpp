@@ -1,7 +1,6 @@
 #include "features/quests/quests.h"
 
 #include "features/quests/TaskInfoPanel.h"
-#include "ui/HelpPanel.h"
 
 void RegisterQuests() {
   MyLauncher::Add<TaskInfoPanel>("TaskInfoPanel", "任务详情");

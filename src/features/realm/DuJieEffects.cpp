@@ -2,7 +2,6 @@
 
 #include "core/ToolManager.h"
 #include "features/cultivation/Portrait.h"
-#include "ui/screen.h"
 
 namespace {
 

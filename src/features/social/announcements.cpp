@@ -2,7 +2,6 @@
 #include "features/social/DianShiManager.h"
 #include "features/social/GonggaoTiaoManager.h"
 #include "features/social/social.h"
-#include "ui/screen.h"
 
 namespace {
 

@@ -1,6 +1,5 @@
 #include "features/social/chats.h"
 
-#include "config/interface.h"
 #include "core/ToolManager.h"
 #include "core/typed.h"
 #include "features/social/GonggaoTiaoManager.h"

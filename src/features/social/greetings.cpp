@@ -4,7 +4,6 @@
 #include "ui/OlderPanel.h"
 #include "ui/SpriteAnimation.h"
 #include "ui/Typewriter.h"
-#include "ui/screen.h"
 
 using GameServerMessage::TocTextInfos;
 

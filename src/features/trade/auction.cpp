@@ -112,7 +112,7 @@ class PaiMaiHangPanel final : public OlderPanel<PaiMaiHangPanel, BaseUI> {
   }
 
  private:
-  void OnCreate() override { UpdateOn({PropCouple(12)}); }
+  void OnCreate() override { UpdateOn({PropCouple::dealMoney}); }
   void OnShow(Any, Any, Args) override {
     tabs.Choose(0);
     OnTab(0);

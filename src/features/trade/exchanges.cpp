@@ -19,7 +19,9 @@ class DuihuanPanel final : public OlderPanel<DuihuanPanel> {
   void UpdateShow() override;
 
  private:
-  void OnCreate() override { UpdateOn({PlayerChange::Bag, PropCouple(3), PropCouple(4)}); }
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Bag, PropCouple::huodongkaiqiTime, PropCouple::huodongEndTime});
+  }
 
   Label panelName{this, "panelName"};
   Label killTips{this, "killTips"};

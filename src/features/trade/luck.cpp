@@ -199,7 +199,8 @@ class KezhanPanel final : public OlderPanel<KezhanPanel> {
 
  private:
   void OnCreate() override {
-    UpdateOn({PlayerChange::Bag, PlayerChange::Inn, VQPROPTYPE_KEZHANFREETIMES, PropCouple(98)});
+    UpdateOn({PlayerChange::Bag, PlayerChange::Inn, VQPROPTYPE_KEZHANFREETIMES,
+              PropCouple::todayKeZhanTimes});
   }
   void OnZhurenBtnClick() { Help(VQDuShiKeZhan_OneTimes, 48, Player().kezhanFreeTimes > 0); }
   void OnShilianBtnClick() {
@@ -267,7 +268,7 @@ class SuanGuaPanel final : public OlderPanel<SuanGuaPanel> {
   void OnShilianBtnClick() { Cast(10); }
 
  private:
-  void OnCreate() override { UpdateOn({PlayerChange::Bag, PropCouple(99)}); }
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PropCouple::todaySuanGuaTimes}); }
   const Trigram& Chosen() const { return trigrams[toggles.Chosen()]; }
   void OnBuGuaBtnClick() { Cast(1); }
   void Cast(int times);

@@ -1,5 +1,4 @@
 #include "config/home.h"
-#include "config/shop.h"
 #include "features/trade/trade.h"
 #include "player/gameparam.h"
 #include "ui/BaseUI.h"

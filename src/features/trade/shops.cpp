@@ -29,8 +29,8 @@ namespace {
 class JiyuanShopPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Title, VQPROPTYPE_JIYUANVALUE, VQPROPTYPE_SHIDE, VQPROPTYPE_ZHANHUN,
-              VQPROPTYPE_DIAMOND, VQPROPTYPE_MONEY, PropCouple(45), PropCouple(91),
-              PropCouple(110)});
+              VQPROPTYPE_DIAMOND, VQPROPTYPE_MONEY, PropCouple::LeiTaiLocalScore,
+              PropCouple::qiyuandian, PropCouple::wujinlianyuscore});
   }
   void OnShow(Any shop, Any, Args) override {
     shopID = Param<int>(shop, shopID);

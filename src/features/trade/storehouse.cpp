@@ -57,7 +57,7 @@ class ChuWuGuiPanel final : public OlderPanel<ChuWuGuiPanel> {
   void OnCreate() override {
     stored.SayAtEnds("", "");
     carried.SayAtEnds("当前到最小页", "已达到最大页");
-    UpdateOn({PlayerChange::Storehouse, PlayerChange::Bag, PropCouple(15)});
+    UpdateOn({PlayerChange::Storehouse, PlayerChange::Bag, PropCouple::CangKuMaxGrid});
   }
   const Shelf& Chosen() const { return shelves[tabs.Chosen()]; }
   void OnBtnClick();

@@ -10,7 +10,6 @@
 #include "player/itemtexts.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
-#include "ui/PagesAbove.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 

@@ -355,12 +355,3 @@ void BattleProperty::UpdateShowProForServer(const GameServerMessage::TocActorCom
   }
   Notifier::Notify(PlayerChange::Combat);
 }
-
-int BattleProperty::GetKangXing() const {
-  return Truncate(_xuanyunValue + _xuruoValue + _meihuoValue + _hunshuiValue + _jinfaValue);
-}
-
-int BattleProperty::GteAbility() const {
-  return Truncate(_final_HitRate + _final_DodgeRate + _final_CriteRate + _final_ToughRate +
-                  _final_BlockRate);
-}

@@ -1,4 +1,4 @@
-#include "ui/GroupExten.h"
+#include "spare/GroupExten.h"
 
 void GroupExten::SetAmount(int count, std::function<void(SceneObject& cell, int index)> action) {
   if (!pattern) {

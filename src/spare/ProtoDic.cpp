@@ -1,4 +1,4 @@
-#include "protocol/ProtoDic.h"
+#include "spare/ProtoDic.h"
 
 #include <fmt/format.h>
 

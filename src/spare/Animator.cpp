@@ -1,4 +1,4 @@
-#include "engine/Animator.h"
+#include "spare/Animator.h"
 
 #include "engine/SceneObject.h"
 

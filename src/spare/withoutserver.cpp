@@ -12,8 +12,9 @@
 #include "player/CharacterData.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/records/skills.h"
 
-// The stats of a character that no server computes.
+// What becomes of a character when no server computes it: his stats, his level and his skills.
 
 using enum BattleInfoType;
 
@@ -21,6 +22,10 @@ namespace {
 
 const CsvManager& Tables() {
   return *CsvManager::_instance;
+}
+
+int RecordKey(int skillPosTypeId, int hero) {
+  return skillPosTypeId + 100000 * hero;
 }
 
 }  // namespace
@@ -136,4 +141,55 @@ void CharacterData::ShowChanges(const Dictionary<BattleInfoType, float>& before,
     if (type == HpMax) tianjiHp = std::max(1.f, tianjiHp + float(change));
     if (type == MagicMax) tianjiMp = std::max(0.f, tianjiMp + float(change));
   }
+}
+
+void CharacterData::AddLevel(int num) {
+  SetLv(lv + num);
+  skillPoint += num;
+}
+
+void CharacterData::HuobanJihuoLearnSkill() {
+  for (int skill : config->skillPostypeIdArray) LearnSkill(Tables().skillData[skill]);
+}
+
+void CharacterData::LearnSkill(const Skill& skill) {
+  const SkillPosTypeData& line = Tables().skillPosTypeData[skill.skillPosTypeId];
+  line.localSkillIdCharDic[id] = skill.id;
+  auto& record =
+      PlayerInfoForSocket::_instance->learnedSkillDataPerChar[RecordKey(skill.skillPosTypeId, id)];
+  const int pos = record ? record->pos : -1;
+  record = std::make_shared<LearnedSkillDataPerChar>(LearnedSkillDataPerChar{
+      .index = RecordKey(skill.skillPosTypeId, id), .skillID = skill.id, .pos = pos});
+
+  auto& learned = learnedSkillList[skill.skillPosTypeId];
+  learned = std::make_shared<SkillPosTypeData>(line);
+  learned->localSkillId = skill.id;
+  learned->pos = pos;
+  if (pos != -1) EquipSkillItem(pos, learned);
+}
+
+// The record of a skill that sits in a slot follows it.
+void CharacterData::NotePos(int slot, int pos) {
+  const auto& seated = posSkillItemDic[slot];
+  if (!seated) return;
+  seated->pos = pos;
+  auto& records = PlayerInfoForSocket::_instance->learnedSkillDataPerChar;
+  if (const auto record = records.find(RecordKey(seated->skillPosTypeId, id));
+      record != records.end())
+    record->second->pos = pos;
+}
+
+void CharacterData::ChangePosInSkillDic(int pos) {
+  if (pos < 2 || pos > equipSkillMax) return;
+  std::swap(posSkillItemDic[pos - 1], posSkillItemDic[pos - 2]);
+  NotePos(pos - 1, pos - 1);
+  NotePos(pos - 2, pos - 2);
+}
+
+void CharacterData::ChangePosFromChoosePanel(int pos,
+                                             const Shared<SkillPosTypeData>& skillPosItem) {
+  if (pos < 1 || pos > equipSkillMax) return;
+  NotePos(pos - 1, -1);
+  posSkillItemDic[pos - 1] = skillPosItem;
+  NotePos(pos - 1, pos - 1);
 }

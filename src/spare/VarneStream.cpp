@@ -1,4 +1,4 @@
-#include "protocol/VarneStream.h"
+#include "spare/VarneStream.h"
 
 #include <algorithm>
 #include <stdexcept>

@@ -1,4 +1,4 @@
-#include "core/AtlasManager.h"
+#include "spare/AtlasManager.h"
 
 #include <fmt/format.h>
 
@@ -21,4 +21,14 @@ std::string AtlasManager::GetQualityName(int quality) {
 
 std::string AtlasManager::GetQualitySpriteItem(int quality) {
   return GetPackageItems(GetQualityName(quality));
+}
+
+std::string AtlasManager::GetXiYouItemSprite() {
+  return GetPackageItems("itemflag_xiyou");
+}
+
+std::string AtlasManager::GetWuXingSpriteItem(int wuxingType) {
+  constexpr const char* names[] = {"wuxing_jin", "wuxing_mu", "wuxing_shui", "wuxing_huo",
+                                   "wuxing_tu"};
+  return GetPackageItems(names[wuxingType >= 0 && wuxingType < 5 ? wuxingType : 0]);
 }

@@ -1,4 +1,4 @@
-#include "core/FileUtils.h"
+#include "spare/FileUtils.h"
 
 #include <filesystem>
 #include <fstream>
@@ -17,4 +17,10 @@ void FileUtils::EnsureFile(const std::string& file) {
   if (fs::exists(file)) return;
   EnsureFileParent(file);
   std::ofstream{file};
+}
+
+void FileUtils::DeleteFolder(const std::string& folder, bool deleteSelf) {
+  if (!fs::is_directory(folder)) return;
+  for (const auto& entry : fs::directory_iterator(folder)) fs::remove_all(entry);
+  if (deleteSelf) fs::remove(folder);
 }

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <map>
+#include <utility>
+#include <vector>
+
+#include "core/CSUtil.h"
+
+enum class PrefabName { YiJiBossStar, RedDotItemUI };
+
+// Widgets of one kind; the last one that came back goes out first.
+template <class T>
+class GamePool {
+ public:
+  static void Push(PrefabName key, T& value) { m_GoPool[key].push_back(&value); }
+  static void PushAll(PrefabName key, std::vector<T*>& values) {
+    for (T* value : std::exchange(values, {})) Push(key, *value);
+  }
+
+  // From the pool, else from the template, else a plain object with a T.
+  static T& GetGobject(PrefabName key, const std::string& url) {
+    std::vector<T*> waiting = GetAll(key);
+    if (waiting.empty()) {
+      if (T* made = CSUtil::LoadInstaniate<T>(url)) return *made;
+      return CSUtil::CreatorComponent<T>(key == PrefabName::RedDotItemUI ? "RedDotItemUI"
+                                                                         : "YiJiBossStar");
+    }
+    T& latest = *waiting.front();
+    for (size_t i = waiting.size(); --i > 0;) Push(key, *waiting[i]);
+    return latest;
+  }
+
+  // All of them, the last one first.
+  static std::vector<T*> GetAll(PrefabName key) {
+    const std::vector<Ref<T>> waiting = std::exchange(m_GoPool[key], {});
+    std::vector<T*> all;
+    for (auto each = waiting.rbegin(); each != waiting.rend(); ++each)
+      if (*each) all.push_back(each->Get());
+    return all;
+  }
+
+  static void onDisbose() {
+    for (const auto& [key, waiting] : std::exchange(m_GoPool, {}))
+      for (const Ref<T>& each : waiting)
+        if (each) each->Object().Destroy();
+  }
+
+ private:
+  static inline std::map<PrefabName, std::vector<Ref<T>>> m_GoPool;
+};
