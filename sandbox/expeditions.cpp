@@ -243,6 +243,12 @@ void TakeEye(Visit& visit, Expedition& expedition, const Member& member) {
   Tell(visit, team, Header);
 }
 
+bool IsOver(const GameServer& server, const Expedition& expedition) {
+  return expedition.team->curPoint >= std::ssize(expedition.points) ||
+         expedition.team->startTime < 1 ||
+         !server.tables.yiJiTanXianDatas.Find(expedition.team->fubenID);
+}
+
 void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   Team& team = *expedition.team;
   const int32_t index = team.curPoint;
@@ -275,12 +281,10 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
          .leftHp = boss.leftHP}});
   Tell(visit, team, Users);
   Tell(visit, team, Header);
-}
-
-bool IsOver(const GameServer& server, const Expedition& expedition) {
-  return expedition.team->curPoint >= std::ssize(expedition.points) ||
-         expedition.team->startTime < 1 ||
-         !server.tables.yiJiTanXianDatas.Find(expedition.team->fubenID);
+  // No map shows a hidden eye before it is taken: whoever opens the way finds it.
+  if (IsOver(visit.server, expedition)) return;
+  const YiJiPointData& next = PointOf(visit.server, team, team.curPoint);
+  if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
 }
 
 std::vector<ItemInfo> RewardOfPoint(Visit& visit, const Expedition& expedition, int32_t index) {

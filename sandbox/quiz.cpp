@@ -33,9 +33,8 @@ struct GoodDays : wire::Message {
 MESSAGE(GoodDays, OPT(1, count), OPT(2, last));
 
 void CountGoodDay(Visit& visit) {
-  constexpr int32_t day = 24 * 3600;
   GoodDays& days = visit.player.Of<GoodDays>();
-  const int32_t today = int32_t(visit.server.now() / day);
+  const int32_t today = visit.player.today;
   if (days.last == today) return;
   days.count = days.last == today - 1 ? days.count + 1 : 1;
   days.last = today;

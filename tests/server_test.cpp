@@ -747,6 +747,38 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
                {.id = 416, .count = 29999}});
   Answers(TosDaoLvSpecialOP{.charIndex = partner, .type = 1});
   EXPECT_EQ(friendly.feiShengFlag, 1);
+  Answers(TosDaoLvStartZhuanSheng{.id = partner});
+  for (const int32_t task : RebirthTasks(shi, 1))
+    if (!isDone(task)) fulfil(tables.taskData[task]);
+  Answers(TosDaoLvFinishZhuanSheng{});
+  EXPECT_EQ(friendly.zhuanshengLv, 2);
+}
+
+// The map doesn't show it before the team has passed it.
+TEST_F(ServerTest, AHiddenEyeIsFoundByWhoeverOpensTheWay) {
+  constexpr int32_t clouds = 3, hidden = 2;
+  time_t clock = DateTime{2026, 12, 24, 4}.Seconds();
+  server.now = [&] { return clock; };
+  Enter(1, Progress::End);
+  Answers(TosCreateMultipleInstanceTeam{
+      .fubenID = clouds, .name = "独行", .psw = "", .fubenTypeFlag = 1});
+  const auto team = [&] {
+    const auto answers = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = 1});
+    return *Find<TocSelfMultipleInstanceTeamInfo>(answers)->info;
+  };
+  const int32_t id = team().teamID;
+  Answers(TosMultipleInstanceTeamOp{.teamID = id,
+                                    .opType = VQTeamOpTYPE_LEAVE,
+                                    .fubenID = clouds,
+                                    .iParam = int32_t(RuinsOp::Start),
+                                    .fubenTypeFlag = 1});
+  int32_t point = 0;
+  for (int fights = 0; point < hidden && fights < 40; ++fights, point = team().curPoint) {
+    clock += 6;
+    Answers(TosFightDuoRenFuBen{
+        .teamID = id, .fightIndex = point, .fubenID = clouds, .fubenTypeFlag = 1});
+  }
+  EXPECT_EQ(point, hidden + 1);
 }
 
 TEST_F(ServerTest, OtherPlayersCanBeSeenRankedAndFought) {
