@@ -7,6 +7,7 @@
 
 #include "app/features.h"
 #include "config/NetManager.h"
+#include "config/columns.h"
 #include "config/csvmanager.h"
 #include "core/typed.h"
 #include "engine/PassingFolder.h"
@@ -26,6 +27,7 @@ namespace {
 constexpr const char* usage =
     "look [beginner|middle|veteran|thunder|pupil|wife|husband] [WIDTHxHEIGHT] PANEL "
     "[PATH | PATH=TEXT | SECONDS]...\n"
+    "In a PATH list/3 is the third row.\n"
     "With - for the panel it reads a step from each line, or one of these:\n"
     "  +HOURS      the servers' clock goes on\n"
     "  show PANEL  opens it by its name\n"
@@ -71,6 +73,24 @@ class Servers final : public Component {
   }
 };
 
+// A number in a path stands for what is in that place of a list, which takes it for its name.
+void NameRows(const std::string& path) {
+  SceneObject* at = &Stage::Get().Root();
+  for (const std::string_view step : config::Split(path, '/')) {
+    SceneObject* next = at->Find(step);
+    const auto place = ReadWhole(std::string(step));
+    if (!next && place) {
+      std::vector<SceneObject*> rows = at->Children();
+      std::erase_if(rows, [](const SceneObject* row) { return !row->IsActive(); });
+      if (*place < 1 || *place > std::ssize(rows)) return;
+      next = rows[size_t(*place) - 1];
+      next->SetName(std::string(step));
+    }
+    if (!next) return;
+    at = next;
+  }
+}
+
 // Paths may begin at the panel or at the root.
 std::string FullPath(const std::string& panelPath, const std::string& path) {
   SceneObject& root = Stage::Get().Root();
@@ -81,6 +101,7 @@ bool Take(Walk& walk, const std::string& panelPath, const std::string& step) {
   if (const auto seconds = ReadWhole(step)) return walk.Rest(float(*seconds));
   const size_t equals = step.find('=');
   const std::string path = FullPath(panelPath, step.substr(0, equals));
+  NameRows(path);
   return equals == std::string::npos ? walk.Tap(path) : walk.Type(path, step.substr(equals + 1));
 }
 

@@ -2,7 +2,8 @@
 
 #include "ui/OlderPanel.h"
 
-// Loads the game scene behind a bar that climbs by one percent in each frame.
+// Loads the game scene behind a bar that climbs by one percent in each frame. Nothing opens it yet:
+// the login loads the scene itself.
 class LoadingUIBG final : public OlderPanel<LoadingUIBG> {
  public:
   void LoadGame();

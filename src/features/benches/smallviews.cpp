@@ -64,7 +64,8 @@ void XianPanel::Draw() {
                             : TextManager::SetColor("（尚未血祭）", ColorMySelf::Battle_Orange)));
 }
 
-// A piece of the bag in short, with the ways to the benches that are used most.
+// A piece of the bag in short, with the ways to the benches that are used most. Nothing opens it
+// yet.
 class PackageEquipInfo final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args) override {
@@ -107,7 +108,7 @@ void PackageEquipInfo::Open(const std::string& title, const std::string& bench) 
                                                                     }});
 }
 
-// A drawing, with what it says.
+// A drawing, with what it says. Nothing opens it yet.
 class TuZhiInfoPanel final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args) override {

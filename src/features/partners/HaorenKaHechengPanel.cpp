@@ -12,7 +12,7 @@ namespace {
 
 constexpr int grades = 6, perCard = 2;
 
-// Makes one card of the next grade out of two.
+// Makes one card of the next grade out of two. Nothing opens it yet: the bag has a key for it.
 class HaorenKaHechengPanel final : public OlderPanel<HaorenKaHechengPanel, BaseUI> {
  public:
   void OnMade(int card) {

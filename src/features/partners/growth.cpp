@@ -146,7 +146,7 @@ void ChongwuJinhuaPanel::OnJinhuaBtnClick() {
   Model().CTosDaoLvJinHua(character->index).ShowMask();
 }
 
-// Only the levels.
+// Only the levels. Nothing opens it yet.
 class ChongwuPanel final : public OlderPanel<ChongwuPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Level, PlayerChange::Title}); }

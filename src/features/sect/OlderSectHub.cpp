@@ -1,4 +1,5 @@
 // The older window with everything about a sect: those that would take the player, or one of them.
+// Nothing opens it yet.
 
 #include "config/menpai.h"
 #include "config/skill.h"

@@ -10,7 +10,8 @@
 
 namespace {
 
-// What is put on the hook: each bait lures the fish of another place.
+// What is put on the hook: each bait lures the fish of another place. Only the fishing terrace
+// opens it, which nothing opens yet.
 class YuErPanel final : public OlderPanel<YuErPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override {
