@@ -21,10 +21,9 @@ namespace {
 
 struct Forge : wire::Message {
   Maybe<EquipInfo> offer;
-  bool isAsked{};  // since the login
   static const wire::Schema schema;
 };
-MESSAGE(Forge, OPT(1, offer), OPT(2, isAsked));
+MESSAGE(Forge, OPT(1, offer));
 
 // One of the best pieces that common people of the player's level wear.
 const Inventory& AnyPiece(Visit& visit, int32_t least, int32_t most) {
@@ -68,8 +67,9 @@ void AnswerFurnace(GameServer& server) {
     player.props->TodayRedEquipNum = 0;
   });
   server.AtLogin([](Visit& visit) {
-    visit.player.Of<Forge>().isAsked = false;
-    visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});
+    if (const Forge& forge = visit.player.Of<Forge>(); forge.offer)
+      visit.Push(TocRefreshDaZao{.dazaoEquip = forge.offer});
+    visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES, VQPROPTYPE_TODAYREDEQUIPNUM});
   });
 
   server.On([](Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
@@ -97,14 +97,10 @@ void AnswerFurnace(GameServer& server) {
 
   server.On([](Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
     constexpr int32_t price = 20;
-    Forge& forge = visit.player.Of<Forge>();
     int32_t& free = visit.player.props->DazaoFreeShuaxinTimes;
-    if (!std::exchange(forge.isAsked, true)) {
-      // The furnace shows what it offers.
-      reply.dazaoEquip = forge.offer ? *forge.offer : NewOffer(visit);
-      return;
-    }
-    if (free > 0) {
+    if (!visit.player.Of<Forge>().offer) {
+      // The first one costs nothing.
+    } else if (free > 0) {
       --free;
       visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES});
     } else {

@@ -280,6 +280,25 @@ TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+// Whoever looks at a boss that he has beaten finds it alive in the morning.
+TEST_F(BondsTest, BossesAreBackWithTheDayOnAnOpenPage) {
+  Enter(Progress::Wife);
+  const std::string page = "Pages/FuqiBossPanel/", hp = page + "BossHp/BossCard/hpText";
+  const auto look = [&] {
+    MyLauncher::Show("FuQiPanel");
+    return Tap(couple + "btnMenu/BtnList/tongxinsuoBtn") && Until([&] { return IsShown(page); });
+  };
+  ASSERT_TRUE(look());
+  const std::string whole = TextOf(hp);
+  ASSERT_TRUE(Tap(page + "atkBtn"));
+  ASSERT_TRUE(Fought());
+  ASSERT_TRUE(look());
+  EXPECT_NE(TextOf(hp), whole);
+  LetPass(6 * 3600);
+  EXPECT_TRUE(Until([&] { return TextOf(hp) == whole; })) << TextOf(hp);
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
 TEST_F(BondsTest, AHusbandHandsHisWifeWhatSheNeeds) {
   Enter(Progress::Husband);
   const std::string page = hub + "peichan/";

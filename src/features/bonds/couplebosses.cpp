@@ -25,7 +25,15 @@ class FuQiBossPanel final : public OlderPanel<FuQiBossPanel> {
   }
 
  private:
-  void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Couple});
+    Notifier::Reg("new day", {this, &FuQiBossPanel::AskAnew});  // when the bosses are back
+  }
+  void AskAnew() {
+    std::vector<int32_t> ids;
+    for (const TongXinSuoBossInfo& each : info) ids.push_back(each.bossConfigID);
+    if (IsShown()) Model().CTosUpdateTongXinSuoBossInfo(ids);
+  }
   void OnBossTap(int id) {
     chosen = id;
     UpdateShow();
@@ -60,6 +68,7 @@ void FuQiBossPanel::UpdateShow() {
   tiaozhanTips.SetActive(entry);
   if (!entry) return card->Clear("首领尚未现身");
   const BossData& boss = Tables().bossData[chosen];
+  atkBtn.SetReady(entry->bossLeftHp > 0 && Affinity() >= boss.qingyuanValue);
   card->Show(boss, {.hp = entry->bossLeftHp,
                     .name = fmt::format("{}级 {}", boss.lv, boss.name),
                     .hpText = fmt::format("剩余气血值：{}", entry->bossLeftHp)});

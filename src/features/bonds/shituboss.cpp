@@ -31,6 +31,10 @@ class ShituShoulingPanel final : public OlderPanel<ShituShoulingPanel> {
  private:
   using Panel::Show;
 
+  void OnCreate() override {
+    Notifier::Reg(PlayerChange::ShiTu, {this, &ShituShoulingPanel::FollowSchool});
+  }
+  void FollowSchool();
   void OnFightBtnClick();
 
   Label laiyuanText{this, "laiyuanBg/Text"};
@@ -53,6 +57,17 @@ void ShituShoulingPanel::Show(const ShiTuBossInfo& boss) {
 void ShituShoulingPanel::Hear(const ShiTuBossInfo& boss) {
   l = boss;
   if (IsShown()) UpdateShow();
+}
+
+// Each day changes the bosses, whoever looks at one.
+void ShituShoulingPanel::FollowSchool() {
+  const auto school = SchoolOfPlayer();
+  if (!school) return;
+  if (const auto& own = school->selfBossInfo;
+      own && own->actorID == l.actorID && own->bossConfigID == l.bossConfigID)
+    return Hear(*own);
+  const auto ofPupil = std::ranges::find(school->bossInfo, l.actorID, &ShiTuBossInfo::actorID);
+  if (ofPupil != school->bossInfo.end()) Hear(*ofPupil);
 }
 
 void ShituShoulingPanel::UpdateShow() {

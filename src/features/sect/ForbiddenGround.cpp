@@ -137,6 +137,7 @@ void menPaiBossPanel::UpdateShow(const BossInfo& info) {
 void menPaiBossPanel::ShowTimes() const {
   constexpr int most = 20;
   timesText.SetText("挑战次数： {}/{}", Player().menpaiBossTimes, most);
+  fightBtn.SetReady(bossInfo.leftHP > 0 && Player().menpaiBossTimes < most);
 }
 
 void menPaiBossPanel::OnButton_infoBtnClick() {
