@@ -7,6 +7,7 @@
 #include "features/benches/gems.h"
 #include "features/equipment/EquipedBaoshiInfo.h"
 #include "player/CharacterData.h"
+#include "ui/ItemIcon.h"
 #include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/Rows.h"
@@ -16,13 +17,13 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A gem that the player has, with the key that sets it in. It wears the frame of the piece.
+// A gem that the player has, with the key that sets it in.
 class UnEquipedBaoshiInfo final : public Component {
  public:
-  void Show(const Inventory& row, int pieceQuality, const Callback<int>& onChoose) {
+  void Show(const Inventory& row, const Callback<int>& onChoose) {
     gem = row.id;
     chosen = onChoose;
-    icon.SetItem(row.name, pieceQuality);
+    icon.Show(row);
     nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
     attribute.SetText("{}+{}\n持有数量：{}",
                       row.proTypes.empty() ? "" : ToolManager::BattleProToString(row.proTypes[0]),
@@ -30,7 +31,7 @@ class UnEquipedBaoshiInfo final : public Component {
   }
 
  private:
-  Image icon{this, "icon"};
+  ItemIcon icon{this, "icon"};
   Label nameText{this, "nameText"};
   Label attribute{this, "attribute"};
   Button btn{this, "Button", [this] { chosen(gem); }, "镶嵌"};
@@ -96,7 +97,7 @@ void BaoshiChangeList::UpdateShow() {
   std::ranges::stable_sort(gems, std::greater(), &Inventory::orderIndex);
   noneText.SetActive(gems.empty());
   list.Fill(pages.Of(gems), [&](UnEquipedBaoshiInfo& row, const Inventory* gem) {
-    row.Show(*gem, it->invetory->quality, {this, &BaoshiChangeList::OnGemClick});
+    row.Show(*gem, {this, &BaoshiChangeList::OnGemClick});
   });
 }
 
