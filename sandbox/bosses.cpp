@@ -488,7 +488,7 @@ void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
               visit.player.props->YeWaiBossTiaoZhanTimes += ask.count;
               visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
             });
-  server.On([&tables](Visit& visit, const TosBuyYeWaiBossTimes& ask, TocBuyYeWaiBossTimes&) {
+  server.On([](Visit& visit, const TosBuyYeWaiBossTimes& ask, TocBuyYeWaiBossTimes&) {
     constexpr int32_t most = 40, price = 50;
     ActorProps& props = *visit.player.props;
     if (ask.times < 1 || props.YeWaiBossBuyTimes + ask.times > most)

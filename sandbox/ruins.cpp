@@ -293,7 +293,7 @@ void AnswerRuins(GameServer& server) {
   });
   constexpr int32_t ofTile = 1, ofPerson = 2;
   server.On(&TosDoTileMapEvent::doType, ofTile,
-            [&server](Visit& visit, const TosDoTileMapEvent& ask, TocDoTileMapEvent&) {
+            [](Visit& visit, const TosDoTileMapEvent& ask, TocDoTileMapEvent&) {
               const Explorer explorer(visit);
               const Ruin& ruin = visit.player.Of<Ruin>();
               const TileData* tile = explorer.TileAt({ruin.x, ruin.y});

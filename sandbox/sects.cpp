@@ -358,7 +358,7 @@ void AnswerMembership(GameServer& server) {
     reply.miku = sect.miku;
   });
   // Stewards and those above them write the notice.
-  server.On([&server](Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
+  server.On([](Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
     constexpr int32_t steward = 1202;
     MenPaiInfo& sect = SectOf(visit);
     if (visit.player.props->MenpaiJobIndex < steward) throw Refusal{RET_MENPAI_CANNOTOP};

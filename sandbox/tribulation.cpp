@@ -259,7 +259,7 @@ void Ascend(Visit& visit) {
 }
 
 void AnswerTribulation(GameServer& server) {
-  server.AtStart([&server](Player& player, Progress progress) {
+  server.AtStart([](Player& player, Progress progress) {
     DuJiePlayerInfo& state = player.Of<TocUpdatePlayerDuJieInfo>().info.Make();
     if (progress == Progress::Thunder) {
       state.CurDuJieID = lastOfMortals;
