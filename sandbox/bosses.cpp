@@ -455,7 +455,6 @@ void AnswerOwn(GameServer& server) {
 }
 
 void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
-  const CsvManager& tables = server.tables;
   server.On(
       [=, &server](Visit& visit, const TosActorWorldBossData& ask, TocActorWorldBossData& reply) {
         if (ask.bossIDs.empty()) throw Refusal{RET_BOSS_CANNOTFIND};

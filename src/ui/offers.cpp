@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr int inPlain = 1, inSecond = 2, inMystery = 4, everywhere = 7;
+constexpr int inPlain = 1, inSecond = 2, inMystery = 4;
+constexpr int everywhere = inPlain | inSecond | inMystery;
 
 struct Money {
   ShopSaleType type;

@@ -95,9 +95,8 @@ class NewFaShenInfoPanel final : public BaseUI {
     SureDialoguePanel::Show(
         fmt::format("激活{}", body.Name()),
         fmt::format("确定花费{} 激活{}吗？", ItemName(pearl, count), body.Name()),
-        {this, [this, index = tabs.Chosen()] {
-           Model().CTosFaShenOp(Activate, 0, index, 0, 0).ShowMask();
-         }});
+        {this,
+         [index = tabs.Chosen()] { Model().CTosFaShenOp(Activate, 0, index, 0, 0).ShowMask(); }});
   }
 
   void OnButton_shentongBtnClick() {
