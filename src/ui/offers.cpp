@@ -137,10 +137,6 @@ OfferLimit::OfferLimit(const ShopItemData& offer) {
     }
 }
 
-std::string OfferLimit::Line() const {
-  return fmt::format("{}/{}", bought, most);
-}
-
 std::string OfferLimit::Left() const {
   return fmt::format("{}/{}", std::max(most - bought, 0), most);
 }

@@ -33,7 +33,6 @@ struct OfferLimit {
   explicit OfferLimit(const ShopItemData& offer);
 
   bool MayBuy() const { return !isLimited || bought < most; }
-  std::string Line() const;  // 2/5, bought
   std::string Left() const;  // 3/5, still to be had
 
   bool isLimited = false;

@@ -138,10 +138,10 @@ void EquipFengYinSkillPanel::Draw() {
       "指注入模式下，消耗对应的材料可以直接选择注入选择的特效（主装备必须拥有一个特效方可使用指定"
       "模式）。";
   if (!it) return textHint.SetText(rule + "\n指定注入次数随装备对应境界的装备累计打造次数决定。");
-  const int realm = BigRealmOf(*it), forged = ForgedIn(realm, true);
+  const int realm = BigRealmOf(*it), forged = ForgedIn(realm, true), earned = forged / perChoice;
   textHint.SetText("{}每打造30件（当前：{}件）{}装备可获得1次注入次数。\n剩余可注入次数：（{}/{}）",
                    rule, forged, ToolManager::GetBigJingJieStr(it->invetory->jingJieLv),
-                   CountIn(Player().jingjieZhiDingZhuRuTimes, realm), forged / perChoice);
+                   std::max(earned - CountIn(Player().jingjieZhiDingZhuRuTimes, realm), 0), earned);
 }
 
 void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {

@@ -29,7 +29,7 @@ class shentongDuiHuanItem final : public Component {
                                                                   ? offer->price
                                                                   : offer->duihuaNumArray[0]));
     const OfferLimit limit(*offer);
-    limitText.SetText(limit.isLimited ? "限购 " + limit.Line() : "");
+    limitText.SetText(limit.isLimited ? "可兑换：" + limit.Left() : "");
   }
 
  private:
