@@ -366,6 +366,13 @@ TEST_F(Road, ComesBackAfterALostConnection) {
   model.CTosOpTask(firstTask, VQTASKOPTYPE_DEL);
   EXPECT_FALSE(model.Awaits<TosOpTask>()) << "nothing is sent without a connection";
 
+  // It ends again on his way back.
+  SureDialoguePanel::Instance().Hide();
+  server.cutAfter = 5;
+  main.OnConnectedToServer();
+  ASSERT_TRUE(Until([&] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
+  EXPECT_FALSE(main.bstarttimer_reconnet) << "he is asked, and no notice follows";
+
   EnterGame();
   EXPECT_TRUE(player.CheckFinishTask(firstTask)) << "the server had heard it";
 }

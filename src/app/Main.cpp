@@ -165,6 +165,8 @@ void Main::OfferReconnect() {
     return model.SetLoginGameStatus(false);
   }
   if (model.bSureDialogue || SureDialoguePanel::Asks(question)) return;
+  bstarttimer_reconnet = false;  // a connection that ended on his way back lets nobody in
+  WaitServerDataRet::ForceHide();
   SureDialoguePanel::Show("断网重连", "您的网络断开了，是否重新连接？", question,
                           {.parama = m_nConnectTimes});
 }
