@@ -8,6 +8,7 @@
 #include "player/CharacterData.h"
 #include "player/PlayerChange.h"
 #include "player/records/artsrecords.h"
+#include "protocol/palace.h"
 #include "protocol/welfare.h"
 
 using namespace GameServerMessage;
@@ -236,7 +237,17 @@ TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {
   EXPECT_EQ(prizes, 10);
   EXPECT_EQ(asked, 10);
 
-  // They are there already, so nothing comes after whoever leaves meanwhile.
+  // Each login tells the latest winners again.
+  const auto winners = [&] {
+    return std::ranges::count_if(stage.Root().At(board + "log").Children(), &SceneObject::IsActive);
+  };
+  const auto before = winners();
+  for (int login = 0; login < 2; ++login)
+    server->PushToAll(TocUpdateTianJiangHongFuRewardInfos{.infos = {{.name = "杜若", .param = 1}}});
+  Wait();
+  EXPECT_EQ(winners(), before + 1);
+
+  // The prizes are there already, so nothing comes after whoever leaves meanwhile.
   Tap("Dialogs/ShiLianPanel/keys/againBtn");
   MyUiManger::CloseBtnClick("ShenTongShiLianPanel");
   for (int i = 0; i < 5; ++i) Wait();

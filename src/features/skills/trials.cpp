@@ -348,10 +348,11 @@ void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
     std::string line =
         fmt::format("恭喜 <color=orange>{}</color> 获得 <color=red>{}</color>",
                     PlayerName(info.name), prize ? prize->name : std::to_string(info.param));
+    auto& lines = *ShenTongShiLianPanel::announcements;
+    std::erase(lines, line);  // each login and each new day tell the latest again
     if (const auto& board = ShenTongShiLianPanel::_instance) {
       board->Announce(std::move(line));
     } else {
-      auto& lines = *ShenTongShiLianPanel::announcements;
       if (lines.size() == most) lines.pop_front();
       lines.push_back(std::move(line));
     }
