@@ -789,4 +789,16 @@ TEST(PreferencesTest, TheyOutlastTheProgramAndABrokenFile) {
   Files::SetDataFolder(before);
 }
 
+TEST(FilesTest, TwoClientsMayWriteOneFile) {
+  const std::string path = testing::TempDir() + "shared";
+  const std::string texts[] = {std::string(100'000, 'a'), std::string(70'000, 'b')};
+  std::vector<std::thread> clients;
+  for (const std::string& text : texts)
+    clients.emplace_back([&] {
+      for (int i = 0; i < 50; ++i) EXPECT_TRUE(Files::Write(path, text));
+    });
+  for (std::thread& client : clients) client.join();
+  EXPECT_EQ(std::ranges::count(texts, Files::Read(path).value()), 1) << "the whole of one of them";
+}
+
 }  // namespace

@@ -69,9 +69,9 @@ void Files::SetAside(const std::string& path, std::string_view reason) {
 bool Files::Write(const std::string& path, std::string_view content) {
   std::error_code fault;
   fs::create_directories(fs::path(path).parent_path(), fault);
-  const std::string beside = path + ".new";
-  // Only the player may read what a client keeps.
-  const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  // Another client may write it at the same time. Only the player may read what they keep.
+  std::string beside = path + ".XXXXXX";
+  const int file = mkostemp(beside.data(), O_CLOEXEC);
   bool isDone = file >= 0 && WriteAll(file, content);
   if (file >= 0) isDone = close(file) == 0 && isDone;
   isDone = isDone && std::rename(beside.c_str(), path.c_str()) == 0;
