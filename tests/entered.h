@@ -20,6 +20,14 @@ bool Until(GameServer& server, Test isSo, float secondsPerFrame = 0.005f) {
   return isSo();
 }
 
+// A test may let frames pass without the server, for longer than the client waits for a silent one.
+class ServerIsThere final : public Component {
+  void OnFrame(float) override {
+    Main& main = *Main::_instance;
+    main.SetGameServerTime(main.GetCurrentTime());
+  }
+};
+
 // Brings the player into the game, without the screens of the login; a new one gets a character
 // first. A stage with Main and its model is there. How far he has come says server.progressOf.
 inline bool EnterGame(GameServer& server) {
@@ -37,6 +45,7 @@ inline bool EnterGame(GameServer& server) {
   if (!player.userID) player.userID = 7;
   main.Object().KeepAcrossScenes();
   if (!main.Object().Get<TimeManager>()) main.Object().Add<TimeManager>();
+  if (!main.Object().Get<ServerIsThere>()) main.Object().Add<ServerIsThere>();
   model.bDaunWangChongLian = true;
   // The end of an earlier server may not have been heard yet.
   Varne::NetRunTime::Inst->StopServerConnect();

@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "config/encrypter.h"
@@ -316,9 +318,10 @@ TEST_F(Login, StrangersGetNothingFromTheServers) {
     std::string frame;
     writer.Append(frame, envelopeOf<TosEnterGame>.header,
                   Encode(TosEnterGame{.UserID = userID, .mtKey = mtKey, .sKey = sKey}));
-    EXPECT_TRUE(Until([&] { return connection.Send(frame); }));
+    EXPECT_TRUE(Until([&] { return usleep(1000), connection.Send(frame); }));
     int code = -1;
     EXPECT_TRUE(Until([&] {
+      usleep(1000);
       for (const Received& reply : connection.Collect())
         if (reply.sub == envelopeOf<TocEnterGame>.sub)
           code = static_cast<const TocEnterGame*>(reply.message.get())->errCode;

@@ -8,6 +8,7 @@
 #include "config/csvmanager.h"
 #include "engine/Text.h"
 #include "engine/TextField.h"
+#include "net/NetRunTime.h"
 #include "player/LocalCacheData.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/WebServer.h"
@@ -42,7 +43,9 @@ class Login : public StageTest {
 
   bool Until(const std::function<bool()>& reached, float seconds = 20) {
     for (; seconds > 0; seconds -= 0.033f) {
-      server.Step();
+      // The client connects beside its frames, which pass faster here than its patience counts on.
+      const bool isConnecting = Varne::NetRunTime::Inst && Varne::NetRunTime::Inst->GetAgainNum();
+      server.Step(isConnecting ? 20 : 0);
       web.http.Step();
       stage.Frame(0.033f);
       if (reached()) return true;
