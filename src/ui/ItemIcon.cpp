@@ -1,6 +1,7 @@
 #include "ui/ItemIcon.h"
 
 #include "config/item.h"
+#include "core/ToolManager.h"
 #include "player/InventoryItem.h"
 #include "theme/Theme.h"
 #include "ui/gemlevel.h"
@@ -13,7 +14,7 @@ constexpr Vec2 upperLeft{0, 1}, upperRight{1, 1}, lowerLeft{0, 0}, lowerRight{1,
 
 void ItemIcon::Show(const Inventory& row, int64_t count) const {
   SetItem(row.name, row.quality);
-  SetMark("count", lowerRight, count > 1 ? fmt::format("{}", count) : "");
+  SetMark("count", lowerRight, count > 1 ? ToolManager::NumShow(count) : "");
   SetMark("rare", upperRight, row.xiyouIndex == 1 ? "稀" : "");
   SetCorner(GemLevelOf(row.name));
   ShowGems({});
