@@ -235,6 +235,12 @@ void XiulianPanel::OnBackBtnClick() {
 void RegisterRetreat() {
   MyLauncher::Add<XiulianPanel>("XiulianPanel", "潜修室");
   OnItemUse(InfoType::DongfuShuji, [](const auto& it) {
+    const int study = ValueOf(*it->invetory);
+    if (const auto known = Player().dongfuDataItem.find(study);
+        known != Player().dongfuDataItem.end() && known->second->isCanwu) {
+      MessageManger::Show("已经领悟，无需再领悟");
+      return ItemUsed::Refused;
+    }
     MyUiManger::CloseBtnClick("InventoryUI");
     MyLauncher::Show("JiaYuanPanel");
     MyLauncher::Show("XiulianPanel");
@@ -243,7 +249,7 @@ void RegisterRetreat() {
       MessageManger::Show("当前洞府队列已满");
       return ItemUsed::Refused;
     }
-    Model().CTosDongFuLearn(ValueOf(*it->invetory), queue);
+    Model().CTosDongFuLearn(study, queue);
     return ItemUsed::Done;
   });
   OnItemUse(InfoType::RuMengCard, [](const auto&) {
