@@ -87,8 +87,10 @@ void GubaoShengjiPanel::OnYiJian() {
 
 void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
   lvText.SetText("古宝等级：{}/{}", treasure.info.lv, Cap());
-  jingjieText.SetText("（境界达到{}解锁下一等级上限）",
-                      ToolManager::GetBigJingJieStr(Player().jingjieLevel + 9));
+  const std::string nextRealm = ToolManager::GetBigJingJieStr(Player().jingjieLevel + 9);
+  jingjieText.SetText("（境界达到{}解锁下一等级上限）", nextRealm);
+  jingjieText.SetActive(!nextRealm.empty());
+  for (const Button* key : {&shengjiBtn, &yijianBtn}) key->SetReady(treasure.info.lv < Cap());
   const GubaoUpgradeData* row = Tables().gubaoUpgrades.Find(treasure.info.lv);
   const Inventory* item = row ? Tables().inventory.Find(row->costID) : nullptr;
   if (!item) return;
