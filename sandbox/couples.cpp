@@ -257,7 +257,8 @@ void AnswerActivities(GameServer& server) {
         .shiwuID = id, .targetID = visit.player.role->ActorID, .isSuccess = true});
   });
   WhenTold("游玩", [](Visit& visit, const Player& other) {
-    if (LoverOf(visit.player) != other.role->ActorID) return;
+    if (LoverOf(visit.player) != other.role->ActorID || BondOf(visit.player).fuQiShiwuID > 0)
+      return;
     for (const auto [id, row] : visit.server.tables.kangliData)
       if (row->type == 1 && CounterOf(BondOf(visit.player), id).count >= row->costTimes)
         return visit.Push(TocRequestStartFuQiShiWu{.reqName = other.props->ActorName,

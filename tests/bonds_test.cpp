@@ -226,6 +226,13 @@ TEST_F(BondsTest, ACoupleHoldsTheBigWeddingLaterAndHopesForAChild) {
   Wait();
   ASSERT_TRUE(Tap("Pages/KangLiQingShenPanel/list/dongfangBtn"));
   EXPECT_TRUE(Hears("当前正在行夫妻之礼"));
+  // Who agrees to an outing too late isn't told that it begins.
+  constexpr int lake = 1101;
+  model.CTosAnswerStartFuQiShiWu(player.GetMarryTargetID(), lake, player.playerName, true);
+  EXPECT_TRUE(Hears("操作失败，请稍后再试"));
+  Wait();
+  EXPECT_EQ(std::ranges::count_if(toasts, [](auto& toast) { return toast.ends_with("开始游玩"); }),
+            0);
   ASSERT_TRUE(Later(3600, [&] { return WasTold("夫妻之礼事务完成，请找神医问诊，查看是否怀孕"); }));
   EXPECT_TRUE(player.loverData->huaiYunInfo);
   EXPECT_TRUE(errors.empty()) << errors.front();

@@ -111,7 +111,8 @@ class PeiYangPanel final : public Component {
     if (!baby) return;
     const int item = baby->inventorys.at(size_t(index));
     if (Player().ComputeInventoryNum(item, &Player().daojuItemList) < times)
-      MessageManger::Show(Tables().inventory[item].name + "不足");
+      return MessageManger::Show(Tables().inventory[item].name + "不足");
+    MessageManger::Show("该功能暂未开放");
   }
 
   ItemRows<ZiNvPeiYangItemUi, const BaBySkillData*> kinds{this, "kinds", &PeiYangPanel::Choose, 5};
@@ -137,6 +138,7 @@ void PeiYangPanel::UpdataShow() {
   kinds.Fill(rows, [this](ZiNvPeiYangItemUi& cell, const BaBySkillData* kind) {
     cell.SetInfo(kind, kind == baby);
   });
+  for (const Button* key : {&peiyangBtn, &peiyangsBtn}) key->SetReady(false);  // nobody trains yet
   if (!baby) return;
   int place = 0;
   items.Fill(baby->inventorys,

@@ -102,6 +102,7 @@ void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) 
 }
 
 void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
+  if (reply.bAgree && !reply.isSuccess) return;  // theirs hangs somewhere by now
   const std::string other = PlayerName(reply.answerName);
   Agreement{.askerYes = other + "同意了您的挂锁请求",
             .askerNo = other + "拒绝了您的同心锁请求",

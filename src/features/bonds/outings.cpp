@@ -274,6 +274,7 @@ void LogicModel::STocAnswerStartFuQiShiWu(const TocAnswerStartFuQiShiWu& reply) 
   if (!Player().loverData) return MessageManger::Show("致命错误，没有夫妻信息");
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!row || row->type < Outing || row->type > SweetTalk) return;
+  if (reply.bAgree && !reply.isSuccess) return;  // they are busy by now
   constexpr const char* names[] = {"", "游玩", "吟诗", "夫妻之礼", "情话"};
   const std::string what = names[row->type], lover = Couple::LoverName();
   const std::string begins = row->type == SweetTalk ? PlainText(Player().playerName)

@@ -442,6 +442,7 @@ void LogicModel::STocShiTuMoBai(const TocShiTuMoBai& reply) {
   if (reply.exp > 0) MessageManger::Show("等级+1 ");
   MessageManger::ShowInventory(reply.itemRewards);
   MessageManger::Show("授业成功");
+  if (ShiTuPanel::_instance && ShiTuPanel::_instance->IsShown()) ShiTuPanel::_instance->Refresh();
 }
 
 void RegisterSchool() {

@@ -216,6 +216,7 @@ void MenpaiDiweiPanel::ShowWay(const MenpaiJobData& chosen) {
   posListBg.SetActive(way == Contest || way == Challenge);
   shuaxinBtn.SetActive(way == Contest || way == Challenge);
   posRenMingPanel.SetActive(way == Appointment);
+  tiaozhanBtn.SetReady(Player().menpaiJobIndex == ::MenPaiMemberInfo::leader);
   tiaozhanBtn.SetActive(way == Appointment);
   tiaozhanTips.SetText("");
   switch (way) {

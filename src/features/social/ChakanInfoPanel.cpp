@@ -104,7 +104,8 @@ void ChakanInfoPanel::OnCreate() {
                                    {"fabaoPeijianEquip01", MagicWeaponPart01},
                                    {"fabaoPeijianEquip02", MagicWeaponPart02}})
     slots.emplace(type, Nested<EquipdBtn>(this, std::string("equips/") + name));
-  UpdateOn({SocialChange::Friends, SocialChange::Blocked});
+  UpdateOn(
+      {SocialChange::Friends, SocialChange::Blocked, PlayerChange::Couple, PlayerChange::ShiTu});
 }
 
 void ChakanInfoPanel::Show(const TocViewOtherInfo& other) {
@@ -145,8 +146,11 @@ void ChakanInfoPanel::UpdateShowKeys() {
   for (const Button* key : {&chatBtn, &laheiBtn})  // lovers part first
     key->SetReady(l.actorID != Couple::LoverID());
   songhuaBtn.SetReady(Player().friendInfoDic.contains(l.actorID));
-  chakanBtn.SetReady(who.lv >= youngestPupil && who.lv <= oldestPupil && Player().character01 &&
-                     Player().character01->lv >= youngestMaster);
+  const auto& school = Player().tocUpdateShiTuInfo;
+  const bool isPupil =
+      school && std::ranges::count(school->tudiInfo, l.actorID, &ShiTuInfo::actorID) > 0;
+  chakanBtn.SetReady(!isPupil && who.lv >= youngestPupil && who.lv <= oldestPupil &&
+                     Player().character01 && Player().character01->lv >= youngestMaster);
   laheiBtn.SetText(Player().heiMingDanInfoDic.contains(l.actorID) ? "取消屏蔽" : "屏蔽此人");
   const bool isCensor = Player().yushiJobFlag == 1, isMute = who.jinyanFlag == 1;
   jinyanBtn.SetActive(isCensor || isMute);

@@ -150,6 +150,7 @@ void LeardRewardPanel::OnUpdateShow(Any, Args) {
                                           : fmt::format("{}/{}", reached, step));
   });
   btnGet.SetText(claimed >= steps || claimed < reached ? "领奖" : "未完成");
+  btnGet.SetReady(claimed < reached);
 }
 
 void LeardRewardPanel::OnBtnGetClick() {

@@ -216,6 +216,8 @@ void DuorenFangjianPanel::UpdateShow() {
   for (const Widget* own :
        std::initializer_list<const Widget*>{&nameInput, &passwordInput, &saveBtn})
     own->SetActive(isCaptain);
+  tiaozhanBtn.SetReady(isCaptain);
+  sendChatBtn.SetReady(!isSendNotice);
   for (const Label* others : {&nameText, &passwordText}) others->SetActive(!isCaptain);
 
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
@@ -278,6 +280,7 @@ void DuorenFangjianPanel::OnSendChatBtnClick() {
       fmt::format("{}{}级！{}", TitleOfDungeon(), dungeon->lv, team.bKuaFu ? "（跨服）" : ""),
       team.bKuaFu, {team.teamID, team.fubenID, team.bKuaFu});
   isSendNotice = true;
+  sendChatBtn.SetReady(false);
 }
 
 void DuorenFangjianPanel::OnTiaozhanBtnClick() {

@@ -311,6 +311,7 @@ void DuiwuListPanel::Show(const std::vector<MultipleInstanceTeamData>& teams, in
 void DuiwuListPanel::UpdateShow() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   costText.SetText("剩余免费次数：{}", std::max(Player().YiJiTimes, 0));
+  buyBtn.SetReady(Player().YiJiTimes < 1);
   tips.SetText(ruin ? fmt::format("{}（{}-{}可挑战）", ruin->name,
                                   ToolManager::RealmName(ruin->jingjie),
                                   ToolManager::RealmName(ruin->jingjieMax))

@@ -27,6 +27,9 @@ class DengJiItemUI final : public Component {
   void OnBtnClick();
 
  private:
+  void OnSecond() override {
+    if (info.cfgID) timeText.SetText(StateText());
+  }
   std::string StateText() const;
 
   Image equipedIcon{this, "ItemUI/equipedIcon"};
@@ -112,7 +115,13 @@ class PaiMaiHangPanel final : public OlderPanel<PaiMaiHangPanel, BaseUI> {
   }
 
  private:
-  void OnCreate() override { UpdateOn({PropCouple::dealMoney}); }
+  void OnCreate() override {
+    UpdateOn({PropCouple::dealMoney});
+    Notifier::Reg("new day", {this, [this] {  // something may have been sold by now
+                                if (IsShown() && tabs.Chosen() == 1)
+                                  Model().CTosUpdateMyJiShouItems();
+                              }});
+  }
   void OnShow(Any, Any, Args) override {
     tabs.Choose(0);
     OnTab(0);
