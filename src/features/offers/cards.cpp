@@ -75,12 +75,13 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
     if (Player().yuekaLeftDays > 0) return MessageManger::Show("领取次数不足，无法继续领取");
     Buy(monthCard);
   }
+  static int ExchangesLeft() { return std::max(20 - Player().yuekaduihuantimes, 0); }  // today
   void OnduihuanBtnClick() {
     SureDialoguePanel::Show(
         "剩余天数兑换",
         fmt::format(
             "是否愿意减少60天月卡剩余天数持续时间，增加1次月卡领奖次数。（今日可兑换{}/20）",
-            Player().yuekaduihuantimes),
+            ExchangesLeft()),
         "yuekaduihuan", {.parama = 3});
   }
   void OnFuLiBtnClick() {
@@ -88,8 +89,7 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
     const std::string text = fmt::format(
         "玩家的纯粹灵石充值购买项（不包含双倍充值购买项）充值总额为：{}。\n"
         "可以花660灵石兑换3次月卡领奖次数。\n（今日可兑换{}/20，总次数限制：{}/{}）",
-        recharged, Player().yuekaduihuantimes, Player().diaomondPayRewardYueKaTimes,
-        recharged / 60);
+        recharged, ExchangesLeft(), Player().diaomondPayRewardYueKaTimes, recharged / 60);
     SureDialoguePanel::Show("灵石充值福利", TextManager::SetSize(text, 20), "yuekaduihuan",
                             {.parama = 10});
   }
