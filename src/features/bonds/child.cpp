@@ -177,6 +177,7 @@ void ZiNvPanel::UpdateShow() {
   UpdateParticulars();
   const bool isThere = Child() && Child()->actionID >= 1, isInfo = views.Chosen() == 0;
   noneText.SetActive(!isThere);
+  workBtn.SetReady(false);
   for (const Widget* part : std::initializer_list<const Widget*>{&ground, &menu})
     part->SetActive(isThere);
   info.SetActive(isThere && isInfo);

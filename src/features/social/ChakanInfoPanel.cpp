@@ -145,6 +145,7 @@ void ChakanInfoPanel::UpdateShowKeys() {
   chatBtn.SetText(Player().friendInfoDic.contains(l.actorID) ? "删除好友" : "加为好友");
   for (const Button* key : {&chatBtn, &laheiBtn})  // lovers part first
     key->SetReady(l.actorID != Couple::LoverID());
+  tianjiaBtn.SetReady(!Player().heiMingDanInfoDic.contains(l.actorID));
   songhuaBtn.SetReady(Player().friendInfoDic.contains(l.actorID));
   const auto& school = Player().tocUpdateShiTuInfo;
   const bool isPupil =

@@ -40,7 +40,7 @@ class HaoYouPanel final : public OlderPanel<HaoYouPanel> {
   void OnTianjia_serchBtnClick();
   void OnTianjia_shenqingBtnClick();
   void AnswerAll(bool agrees);
-  void SetTips();
+  std::string WhyNoRequest() const;  // to who was found; empty when there may be one
 
   Choice tabs{this,
               {{"menuBtn/haoyouBtn", "好友"},
@@ -103,6 +103,7 @@ void HaoYouPanel::UpdateShow() {
   if (page == Friends) UpdateHaoYouPanel();
   if (page == Requests) UpdateShenqingPanelShow();
   if (page == Search) bottomText.SetText("体合自然，内外纯静");
+  tianjia_shenqingBtn.SetReady(WhyNoRequest().empty());
   if (page == Blocked) UpdateHeimingDanPanel();
 }
 
@@ -205,10 +206,17 @@ void HaoYouPanel::UpdateShowTianjiaPanel(const TocViewOtherInfo& found) {
   foundLine->SetSect(PlaceInSect(who));
   tianjia_shenqinginput.SetText("道友请留步，贫道不远万里终于找到你！");
   tianjiaInfoPanel.SetActive(true);
+  tianjia_shenqingBtn.SetReady(WhyNoRequest().empty());
+}
+
+std::string HaoYouPanel::WhyNoRequest() const {
+  if (foundID < 1) return "找不到申请目标！";
+  if (foundID == Player().actorID) return "不能添加自己为好友！";
+  return Player().friendInfoDic.contains(foundID) ? "你们已经是好友了！" : "";
 }
 
 void HaoYouPanel::OnTianjia_shenqingBtnClick() {
-  if (foundID < 1) return MessageManger::Show("找不到申请目标！");
+  if (const std::string why = WhyNoRequest(); !why.empty()) return MessageManger::Show(why);
   Model().CTosMakeFriendRequest(foundID, tianjia_shenqinginput.GetText());
 }
 
