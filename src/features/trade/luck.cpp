@@ -99,8 +99,11 @@ void FangShiPanel::UpdateShow() {
   tipsText.SetText(Chosen().tips);
   dushiImage.SetItem("璞石", Chosen().quality);
   costText.SetText(Chosen().cost);
-  leftTimesText.SetText("今日剩余次数：{}", Player().leftDushiTimes);
-  addBtn.SetActive(Player().leftDushiTimes < 1);
+  const int left = Player().leftDushiTimes;
+  leftTimesText.SetText("今日剩余次数：{}", left);
+  addBtn.SetActive(left < 1);
+  for (const Button* key : {&dushiBtn, &yijianBtn}) key->SetReady(left > 0);
+  shilianBtn.SetReady(left >= 10);
 }
 
 void FangShiPanel::OnGradeClick(int chosen) {
@@ -233,7 +236,10 @@ void KezhanPanel::UpdateShow() {
   const int free = Player().kezhanFreeTimes;
   freeTimesText.SetText(free < 1 ? "每次通灵券x48，" + LineOfTickets()
                                  : fmt::format("剩余免费刷新次数：{}", free));
-  TextTimes.SetText("每日上限：{}/{}", Player().todayKeZhanTimes, GameParamNumber(10));
+  const int today = Player().todayKeZhanTimes, most = GameParamNumber(10);
+  TextTimes.SetText("每日上限：{}/{}", today, most);
+  zhurenBtn.SetReady(today < most);
+  shilianBtn.SetReady(today + 10 <= most);
 }
 
 std::string NameOfHero(int id) {
@@ -301,7 +307,10 @@ void SuanGuaPanel::UpdateShow() {
       "{0}卦消耗：通灵券x{4}（聚宝阁购买金钱礼包赠送通灵券）",
       chosen.name, chosen.miss, chosen.partner, chosen.hit, chosen.cost);
   leftTimesText.SetText(LineOfTickets());
-  TextTimes.SetText("每日上限：{}/{}", Player().todaySuanGuaTimes, GameParamNumber(11));
+  const int today = Player().todaySuanGuaTimes, most = GameParamNumber(11);
+  TextTimes.SetText("每日上限：{}/{}", today, most);
+  buguaBtn.SetReady(today < most);
+  shilianBtn.SetReady(today + 10 <= most);
 }
 
 void SuanGuaPanel::Cast(int times) {
