@@ -329,8 +329,11 @@ class HuaiTaiShiYuePanel final : public OlderPanel<HuaiTaiShiYuePanel> {
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
+  void OnSecond() override { ShowWhatIsOpen(); }
+  void ShowWhatIsOpen() const;
   void OnTab(int page);
   bool MayEnter(Page page) const;
+  static std::string WhyNotYet(Page page);  // or not at all; empty when it is open
   void OnCloseBtnClick();
 
   Nested<PeiChanPanel> help{this, "peichan"};
@@ -358,6 +361,12 @@ void HuaiTaiShiYuePanel::UpdateShow() {
   help.SetActive(shown == Help);
   if (shown == Birth) birth->UpdataShow();
   if (shown == Help) help->UpdataShow();
+  ShowWhatIsOpen();
+}
+
+void HuaiTaiShiYuePanel::ShowWhatIsOpen() const {
+  for (const Page page : {Birth, Help})
+    tabs[page].Object().SetAlpha(page == shown || WhyNotYet(page).empty() ? 1 : 0.5f);
 }
 
 void HuaiTaiShiYuePanel::OnTab(int page) {
@@ -367,21 +376,23 @@ void HuaiTaiShiYuePanel::OnTab(int page) {
 
 // Or says why not.
 bool HuaiTaiShiYuePanel::MayEnter(Page page) const {
+  if (page == Doctor)
+    return HasHadRite() || (!Player().kangLiInfo.empty() && Refuse("道友请先行夫妻之礼"));
+  const std::string why = WhyNotYet(page);
+  return why.empty() || Refuse(why);
+}
+
+std::string HuaiTaiShiYuePanel::WhyNotYet(Page page) {
   const HuaiYunInfo* pregnancy = Couple::Pregnancy();
   const int wait =
       pregnancy ? pregnancy->huaiYunTime + hour - Main::_instance->GetCurrentTime() : 0;
-  switch (page) {
-    case Doctor:
-      return HasHadRite() || (!Player().kangLiInfo.empty() && Refuse("道友请先行夫妻之礼"));
-    case Birth:
-      if (!pregnancy) return Refuse("还没有到生产时间，无法生产");
-      if (!Couple::IsWife()) return Refuse("只有女方才可以生产");
-      return wait <= 0 || Refuse(fmt::format("你还需要等待{}秒,才可以生产", wait));
-    case Help:
-      if (!pregnancy || wait > 0) return Refuse("请等待妻子生产");
-      return Couple::IsHusband() || Refuse("女方不能陪产");
+  if (page == Help) {
+    if (!pregnancy || wait > 0) return "请等待妻子生产";
+    return Couple::IsHusband() ? "" : "女方不能陪产";
   }
-  return false;
+  if (!pregnancy) return "还没有到生产时间，无法生产";
+  if (!Couple::IsWife()) return "只有女方才可以生产";
+  return wait > 0 ? fmt::format("你还需要等待{}秒,才可以生产", wait) : "";
 }
 
 void HuaiTaiShiYuePanel::OnCloseBtnClick() {
