@@ -162,10 +162,12 @@ void MessageManger::ShowAddItem(int id, int64_t count, std::string_view title) {
 // More kinds than there are lines share them.
 void MessageManger::ShowInventory(const std::vector<GameServerMessage::ItemInfo>& items,
                                   std::string_view title) {
-  // Fifty chests bring the same thing many times over.
+  // Fifty chests bring the same thing many times over, and swords of several qualities bear one
+  // name.
   std::vector<std::pair<int, int64_t>> sums;
   for (const auto& item : items) {
-    auto sum = std::ranges::find(sums, item.id, &std::pair<int, int64_t>::first);
+    auto sum = std::ranges::find_if(
+        sums, [one = Counted(item.id, 1)](auto& each) { return Counted(each.first, 1) == one; });
     if (sum == sums.end()) sum = sums.insert(sum, {item.id, 0});
     sum->second += item.count;
   }
