@@ -43,9 +43,9 @@ class Login : public StageTest {
 
   bool Until(const std::function<bool()>& reached, float seconds = 20) {
     for (; seconds > 0; seconds -= 0.033f) {
-      // The client connects beside its frames, which pass faster here than its patience counts on.
+      // A thread of the client connects and listens, and frames pass faster here than it can wake.
       const bool isConnecting = Varne::NetRunTime::Inst && Varne::NetRunTime::Inst->GetAgainNum();
-      server.Step(isConnecting ? 20 : 0);
+      server.Step(isConnecting ? 20 : 1);
       web.http.Step();
       stage.Frame(0.033f);
       if (reached()) return true;

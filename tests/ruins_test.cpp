@@ -70,6 +70,10 @@ class RuinsTest : public GameTest {
            Until([&] { return stage.scenes.Active() == "tilemap" && IsShown(sheet); });
   }
   static MyTileMapManager& Map() { return *MyTileMapManager::_instance; }
+  bool IsIdle() const {
+    return Map().mode == PlayerMode::Idle && !model.Awaits<TosTileMapPlayerMove>() &&
+           !model.Awaits<TosUpdateTileInfos>() && !model.Awaits<TosDoTileMapEvent>();
+  }
   // Taps beside the figure: U, L, D and R, and waits for fights.
   void Walk(std::string_view way) {
     for (const char step : way) {
@@ -79,12 +83,12 @@ class RuinsTest : public GameTest {
       stage.Frame(0.01f);
       stage.pointer.Release();
       Wait();
-      Until([&] { return Map().mode == PlayerMode::Idle; });
+      Until([&] { return IsIdle(); });
       Wait(4);
     }
   }
   bool Explore() {
-    return Tap(sheet + "probeBtn") && Until([&] { return Map().mode == PlayerMode::Idle; });
+    return Tap(sheet + "probeBtn") && Until([&] { return IsIdle(); });
   }
   void LoseConnection() {
     server->cutAfter = 0;

@@ -288,7 +288,7 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   YiJiTanXianPanel::_instance->baotuFight = false;
   Wait();
 
-  ASSERT_TRUE(Tap(RowsOf(ruin + "view/map/points").at(2)));
+  ASSERT_TRUE(TapBetweenSteps(RowsOf(ruin + "view/map/points").at(2)));
   const std::string eye = "Dialogs/YiJiZhenYanPanel/";
   ASSERT_TRUE(Until([&] { return IsShown(eye); }));
   EXPECT_EQ(TextOf(eye + "HpInfo/#desc"), "由你守护");
