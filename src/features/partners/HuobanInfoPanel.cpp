@@ -50,8 +50,10 @@ void HuobanInfoPanel::UpdateShow() {
     evolved = partner.jinhuaLv;
     if (partner.zhuanshengLv > 0) name += fmt::format("{}转", partner.zhuanshengLv);
     if (evolved > 0) name += fmt::format("{}阶", evolved);
-    cost =
-        fmt::format("还差{}金钱升级", ToolManager::NumShow(LevelCost(level, partner.zhuanshengLv)));
+    cost = level >= most
+               ? "已经达到等级上限"
+               : fmt::format("还差{}金钱升级",
+                             ToolManager::NumShow(LevelCost(level, partner.zhuanshengLv)));
     for (const auto [number, step] : Tables().characterXiulianData)
       if (step->value <= partner.xiulianSkillPointNum) stage = step->name + "阶段";
     points = fmt::format("已投入修炼{}点", partner.xiulianSkillPointNum);
