@@ -81,7 +81,7 @@ void YuanzhuPanel::Show(const TocUpdateYuanZhuBossInfo& boss) {
 
 void YuanzhuPanel::UpdateShow() {
   const bool isDead = info.hp < 1;
-  fightBtn.SetActive(!isDead);
+  for (Button* key : {&fuzhiBtn, &shareBtn, &fightBtn}) key->SetActive(!isDead);
   tijiaoBtn.SetActive(isDead && info.bossid);
   if (!info.bossid) return card->Clear("当前没有援助首领");
   ShowOn(*card.operator->(), info);
