@@ -747,11 +747,15 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
                {.id = 416, .count = 29999}});
   Answers(TosDaoLvSpecialOP{.charIndex = partner, .type = 1});
   EXPECT_EQ(friendly.feiShengFlag, 1);
-  Answers(TosDaoLvStartZhuanSheng{.id = partner});
-  for (const int32_t task : RebirthTasks(shi, 1))
-    if (!isDone(task)) fulfil(tables.taskData[task]);
-  Answers(TosDaoLvFinishZhuanSheng{});
-  EXPECT_EQ(friendly.zhuanshengLv, 2);
+  for (const auto& [rebirth, realm] : {std::pair{1, 73}, {2, 91}, {3, 109}}) {
+    props.JingjieLevel = realm;
+    evolveTo(9 * (rebirth + 1));
+    Answers(TosDaoLvStartZhuanSheng{.id = partner});
+    for (const int32_t task : RebirthTasks(shi, rebirth))
+      if (!isDone(task)) fulfil(tables.taskData[task]);
+    Answers(TosDaoLvFinishZhuanSheng{});
+    ASSERT_EQ(friendly.zhuanshengLv, rebirth + 1);
+  }
 }
 
 // The map doesn't show it before the team has passed it.
