@@ -43,18 +43,10 @@ std::string ShopItemUI::PriceText() const {
 
 std::string ShopItemUI::LimitText() const {
   const OfferLimit limit(*shopItemData);
-  switch (shopItemData->type) {
-    case ShopType::DayLimit:
-      return "今日剩余购买次数：" + limit.Left();
-    case ShopType::ForeverLimit:
-      return "剩余购买次数：" + limit.Left();
-    case ShopType::MonthLimit:
-      return "本月剩余购买次数：" + limit.Left();
-    case ShopType::FirstTimesBuy:
-      return limit.bought >= 1 ? "赠送10%" : "首次双倍";
-    default:
-      return shopItemData->saleType == ShopSaleType::Renminbi ? "无" : "";
-  }
+  if (limit.isLimited) return limit.Line("剩余购买次数");
+  if (shopItemData->type == ShopType::FirstTimesBuy)
+    return limit.bought >= 1 ? "赠送10%" : "首次双倍";
+  return shopItemData->saleType == ShopSaleType::Renminbi ? "无" : "";
 }
 
 std::string ShopItemUI::RefusalText() const {

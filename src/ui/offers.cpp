@@ -122,11 +122,12 @@ OfferLimit::OfferLimit(const ShopItemData& offer) {
     ShopType type;
     int ShopBuyTimesData::*bought;
     int ShopItemData::*most;
+    const char* span;
   };
   constexpr Counter counters[] = {
-      {ShopType::DayLimit, &ShopBuyTimesData::dayTimes, &ShopItemData::dayTimes},
-      {ShopType::MonthLimit, &ShopBuyTimesData::monthTimes, &ShopItemData::monTimes},
-      {ShopType::ForeverLimit, &ShopBuyTimesData::foreverTimes, &ShopItemData::foreverTimes}};
+      {ShopType::DayLimit, &ShopBuyTimesData::dayTimes, &ShopItemData::dayTimes, "今日"},
+      {ShopType::MonthLimit, &ShopBuyTimesData::monthTimes, &ShopItemData::monTimes, "本月"},
+      {ShopType::ForeverLimit, &ShopBuyTimesData::foreverTimes, &ShopItemData::foreverTimes, ""}};
   const ShopBuyTimesData* times = TimesOf(offer);
   bought = times ? times->foreverTimes : 0;
   for (const Counter& counter : counters)
@@ -134,11 +135,16 @@ OfferLimit::OfferLimit(const ShopItemData& offer) {
       isLimited = true;
       bought = times ? times->*counter.bought : 0;
       most = offer.*counter.most;
+      span = counter.span;
     }
 }
 
 std::string OfferLimit::Left() const {
   return fmt::format("{}/{}", std::max(most - bought, 0), most);
+}
+
+std::string OfferLimit::Line(std::string_view what) const {
+  return isLimited ? fmt::format("{}{}：{}", span, what, Left()) : "";
 }
 
 void ShowBought(const ShopItemData& offer, bool isFirst, std::string_view verb) {

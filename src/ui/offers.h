@@ -34,9 +34,12 @@ struct OfferLimit {
 
   bool MayBuy() const { return !isLimited || bought < most; }
   std::string Left() const;  // 3/5, still to be had
+  // 今日剩余购买次数：3/5, and nothing for what has no limit.
+  std::string Line(std::string_view what) const;
 
   bool isLimited = false;
   int bought = 0, most = 0;
+  const char* span = "";  // 今日 or 本月
 };
 
 // After a purchase that comes with a bonus of spirit stones, which differs for the first one.

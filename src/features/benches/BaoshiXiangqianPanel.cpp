@@ -9,6 +9,7 @@
 #include "features/benches/gems.h"
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
+#include "player/stones.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -89,7 +90,7 @@ void BaoshiXiangqianPanel::ShowGems() {
 
   const int percent = it->GetBaoShiLvPro(), level = GemSetLevel(*it);
   dakongBtn.SetReady(it->holes < static_cast<int>(mostHoles));
-  xiexiaBtn.SetReady(std::ranges::any_of(it->holeIDs, [](int gem) { return gem > 0; }));
+  xiexiaBtn.SetReady(IsAnySet(it->holeIDs));
   kongNumText.SetText("宝石孔数：{}", it->holes);
   fullLvText.SetText("部位宝石总等级套装1级：{}\n宝石总等级加成：{}%", it->GetFullLvInBaoshi(),
                      percent);
@@ -119,8 +120,7 @@ void BaoshiXiangqianPanel::ShowGems() {
 }
 
 void BaoshiXiangqianPanel::OnDakongBtnClick() {
-  if (std::ranges::any_of(it->holeIDs, [](int gem) { return gem > 0; }))
-    return MessageManger::Show("需要先把宝石全部卸下方可操作！");
+  if (IsAnySet(it->holeIDs)) return MessageManger::Show("需要先把宝石全部卸下方可操作！");
   if (it->holes >= static_cast<int>(mostHoles)) return MessageManger::Show("已经达到宝石孔上限！");
   constexpr int stone = 222;
   if (CountOf(stone) < StonesToPunch(*it)) return MessageManger::Show("打孔石不足，无法操作！");

@@ -43,21 +43,24 @@ void PieceCard::Show(const Inventory* soul, const std::string& prompt) {
   factText.SetText("灵气：{}", soul->baseLingQi);
 }
 
+void FitOutBench(SceneObject& page, const std::string& title) {
+  if (page.tag.empty()) page.tag = title;
+  for (const char* name :
+       {"tabs", "texts", "options", "more", "picks", "bars", "cost", "main", "keys"})
+    if (SceneObject* group = page.Find(name)) {
+      const auto& parts = group->Children();
+      group->SetActive(std::ranges::any_of(
+          parts, [](const SceneObject* part) { return part->Name() != "any"; }));
+    }
+  if (SceneObject* cost = page.Find("cost/costText")) LinkItems(*cost);
+}
+
 Bench::Bench(std::string title, std::string prompt)
     : title(std::move(title)), prompt(std::move(prompt)) {}
 
 void Bench::OnCreate() {
   titleText.SetText(title);
-  if (Object().tag.empty()) Object().tag = title;  // what the status bar calls it
-  // The template has room for all that benches may have.
-  for (const char* name :
-       {"tabs", "texts", "options", "more", "picks", "bars", "cost", "main", "keys"})
-    if (SceneObject* group = Object().Find(name)) {
-      const auto& parts = group->Children();
-      group->SetActive(std::ranges::any_of(
-          parts, [](const SceneObject* part) { return part->Name() != "any"; }));
-    }
-  if (SceneObject* cost = Object().Find("cost/costText")) LinkItems(*cost);
+  FitOutBench(Object(), title);
   // Tabs stand where the title would.
   const bool hasTabs = Object().At("tabs").IsActive();
   titleText.SetActive(!hasTabs);

@@ -75,6 +75,11 @@ class Bench : public BaseUI {
   Button closeBtn{this, "closeBtn", &Bench::OnCloseBtnClick};
 };
 
+// What all pages that work on a piece begin with: the status bar calls the page by its title,
+// groups of the template that nothing stands in are hidden, and the price leads to the sheets of
+// its items.
+void FitOutBench(SceneObject& page, const std::string& title);
+
 // Asks for work on a piece. Treasures and their parts have requests of their own.
 void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
              GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args);

@@ -8,15 +8,6 @@
 #include "ui/offers.h"
 #include "ui/screen.h"
 
-namespace {
-
-// How a limit is called: 今日剩余打造次数.
-const char* LimitName(ShopType type) {
-  return type == ShopType::DayLimit ? "今日" : type == ShopType::MonthLimit ? "本月" : "";
-}
-
-}  // namespace
-
 void DazaoItemUI::SetItemData(const ShopItemData* offer) {
   shopItemData = offer;
   UpdateShow();
@@ -24,7 +15,6 @@ void DazaoItemUI::SetItemData(const ShopItemData* offer) {
 
 void DazaoItemUI::UpdateShow() {
   const ShopItemData& row = *shopItemData;
-  const OfferLimit limit(row);
   std::string price = fmt::format("炼化值x{}", row.price);
   for (size_t i = 0; i < row.duihuanIdArray.size() && i < row.duihuaNumArray.size(); ++i)
     if (row.duihuanIdArray[i])
@@ -32,8 +22,7 @@ void DazaoItemUI::UpdateShow() {
   titleIcon.SetItem(row.name, row.iconQuality);
   nameText.SetText(row.name);
   conditionText.SetText(price);
-  descText.SetText(
-      limit.isLimited ? fmt::format("{}剩余打造次数：{}", LimitName(row.type), limit.Left()) : "");
+  descText.SetText(OfferLimit(row).Line("剩余打造次数"));
 }
 
 void DazaoItemUI::SetDungeonPiece() {
@@ -59,9 +48,8 @@ void DazaoItemUI::OnBtnClick() {
           "fubenEquipDazao");
     return;
   }
-  if (!OfferLimit(*shopItemData).MayBuy())
-    return MessageManger::Show(
-        fmt::format("{}剩余次数不足，无法打造", LimitName(shopItemData->type)));
+  if (const OfferLimit limit(*shopItemData); !limit.MayBuy())
+    return MessageManger::Show(fmt::format("{}剩余次数不足，无法打造", limit.span));
   DealDazao();
 }
 

@@ -57,18 +57,15 @@ void DuihuanItemUI::SetInfo(const ShopItemData* offer) {
 
 void DuihuanItemUI::UpdateShow() {
   const ShopItemData& offer = *shopItemData;
-  const std::string limit = OfferLimit(offer).Left();
-  descText.SetText(offer.type == ShopType::DayLimit       ? "今日可兑换：" + limit
-                   : offer.type == ShopType::ForeverLimit ? "可兑换：" + limit
-                   : offer.type == ShopType::MonthLimit   ? "本月可兑换：" + limit
-                                                          : "");
+  const OfferLimit limit(offer);
+  descText.SetText(limit.Line("可兑换"));
   const Nested<DuihuanDaojuUI>* costs[] = {&daoju01, &daoju02, &daoju03, &daoju04, &daoju06};
   for (size_t i = 0; i < std::size(costs); ++i) {
     const bool isThere = i < offer.duihuanIdArray.size() && offer.duihuanIdArray[i] > 0;
     costs[i]->SetActive(isThere);
     if (isThere) (*costs[i])->SetInfo(offer.duihuanIdArray[i], offer.duihuaNumArray.at(i));
   }
-  getBtn.SetReady(OfferLimit(offer).MayBuy() && HasAllFor(offer));
+  getBtn.SetReady(limit.MayBuy() && HasAllFor(offer));
   if (offer.saleType == ShopSaleType::RandomProPool)
     daoju05->SetInfo(offer.desc, offer.iconQuality);
   else

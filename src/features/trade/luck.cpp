@@ -40,6 +40,13 @@ void OfferTickets() {
   BuyPanel::Show(Tables().shopItemData[ticketOffer]);
 }
 
+// The keys for one draw and for ten are ready as long as the day allows so many.
+void ShowDay(const Label& text, const Button& once, const Button& tenTimes, int today, int most) {
+  text.SetText("每日上限：{}/{}", today, most);
+  once.SetReady(today < most);
+  tenTimes.SetReady(today + 10 <= most);
+}
+
 std::string LineOfTickets() {
   return fmt::format("拥有通灵券：{}", Player().ComputeInventoryNum(ticket));
 }
@@ -236,10 +243,7 @@ void KezhanPanel::UpdateShow() {
   const int free = Player().kezhanFreeTimes;
   freeTimesText.SetText(free < 1 ? "每次通灵券x48，" + LineOfTickets()
                                  : fmt::format("剩余免费刷新次数：{}", free));
-  const int today = Player().todayKeZhanTimes, most = GameParamNumber(10);
-  TextTimes.SetText("每日上限：{}/{}", today, most);
-  zhurenBtn.SetReady(today < most);
-  shilianBtn.SetReady(today + 10 <= most);
+  ShowDay(TextTimes, zhurenBtn, shilianBtn, Player().todayKeZhanTimes, GameParamNumber(10));
 }
 
 std::string NameOfHero(int id) {
@@ -307,10 +311,7 @@ void SuanGuaPanel::UpdateShow() {
       "{0}卦消耗：通灵券x{4}（聚宝阁购买金钱礼包赠送通灵券）",
       chosen.name, chosen.miss, chosen.partner, chosen.hit, chosen.cost);
   leftTimesText.SetText(LineOfTickets());
-  const int today = Player().todaySuanGuaTimes, most = GameParamNumber(11);
-  TextTimes.SetText("每日上限：{}/{}", today, most);
-  buguaBtn.SetReady(today < most);
-  shilianBtn.SetReady(today + 10 <= most);
+  ShowDay(TextTimes, buguaBtn, shilianBtn, Player().todaySuanGuaTimes, GameParamNumber(11));
 }
 
 void SuanGuaPanel::Cast(int times) {

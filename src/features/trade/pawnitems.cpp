@@ -87,14 +87,10 @@ void DiangdangItemUI::UpdateShow() {
   nameText.SetText(TextManager::SetQualityColor(offer.name, offer.iconQuality));
   conditionText.SetText("典当单价：{}\n当前拥有：{}", offer.desc,
                         Player().ComputeInventoryNum(offer.duihuanIdArray.at(0)));
-  const std::string limit = OfferLimit(offer).Left();
-  descText.SetText(offer.type == ShopType::DayLimit       ? "今日剩余典当次数：" + limit
-                   : offer.type == ShopType::ForeverLimit ? "剩余典当次数：" + limit
-                   : offer.type == ShopType::MonthLimit   ? "本月剩余典当次数：" + limit
-                                                          : "");
-  getBtn.SetReady(OfferLimit(offer).MayBuy() &&
-                  Player().ComputeInventoryNum(offer.duihuanIdArray.at(0)) >=
-                      offer.duihuaNumArray.at(0));
+  const OfferLimit limit(offer);
+  descText.SetText(limit.Line("剩余典当次数"));
+  getBtn.SetReady(limit.MayBuy() && Player().ComputeInventoryNum(offer.duihuanIdArray.at(0)) >=
+                                        offer.duihuaNumArray.at(0));
 }
 
 void DiangdangItemUI::OnBtnClick() {

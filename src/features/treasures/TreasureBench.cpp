@@ -1,13 +1,11 @@
 #include "features/treasures/TreasureBench.h"
 
-#include <algorithm>
-
 #include "core/TextManager.h"
+#include "features/benches/Bench.h"
 #include "features/equipment/equipment.h"
 #include "features/equipment/sheettexts.h"
 #include "features/treasures/treasures.h"
 #include "player/CharacterData.h"
-#include "ui/Cost.h"
 #include "ui/screen.h"
 
 void OpenTreasureBench(const std::string& uiName, const OwnedPiece& piece) {
@@ -16,13 +14,7 @@ void OpenTreasureBench(const std::string& uiName, const OwnedPiece& piece) {
 
 void TreasureBench::OnCreate() {
   titleText.SetText(title);
-  if (Object().tag.empty()) Object().tag = title;  // what the status bar calls it
-  // The template has room for all that these pages may have.
-  for (const char* name : {"texts", "bars", "cost", "main", "more"})
-    if (SceneObject* group = Object().Find(name))
-      group->SetActive(std::ranges::any_of(
-          group->Children(), [](const SceneObject* part) { return part->Name() != "any"; }));
-  if (SceneObject* cost = Object().Find("cost/costText")) LinkItems(*cost);
+  FitOutBench(Object(), title);
   UpdateOn({PlayerChange::Bag, PlayerChange::Characters});
 }
 
