@@ -53,6 +53,8 @@ CsvManager& Tables() {
 // A client and a server on loopback, frame by frame.
 class Road : public StageTest {
  protected:
+  static constexpr time_t day = 24 * 3600, noon = 4 * 3600;  // in China
+
   Road() {
     RegisterLogin();
     Scenes::Add("003", [](SceneObject&) {});
@@ -64,6 +66,7 @@ class Road : public StageTest {
     Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server.Port()});
     Main::m_bMainUpdateFlag = true;
     player.userID = 7;
+    server.now = [] { return time(nullptr) / day * day + noon; };  // at night titles are given
     server.AtStart([](struct Player& newcomer, Progress) {  // has a task to claim
       Find(newcomer.Of<Tasks>().all, &TaskInfo::taskID, firstTask).status = VQTASKSTATUS_FINISH;
     });
