@@ -81,6 +81,12 @@ class ContestsTest : public GameTest {
     }
     return false;
   }
+  // Of its first row.
+  SceneObject& KeyOf(const std::string& list) {
+    for (SceneObject* row : stage.Root().At(list).Children())
+      if (row->IsActive()) return row->At("who/PlayerLine/keys/key1");
+    throw std::out_of_range(list + " is empty");
+  }
   void Write(const std::string& path, const std::string& text) {
     stage.Root().At(path).Get<TextField>()->Set(text);
   }
@@ -133,6 +139,7 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   const int points = own->fengshenPoint, stones = player.diamond;
   ASSERT_TRUE(TapRow(ladder + "paimingPanel", 0, "who/PlayerLine/keys/key1"));
   EXPECT_EQ(own->fengshenPoint, points + 10);
+  EXPECT_LT(KeyOf(ladder + "paimingPanel").Alpha(), 1) << "once a day";
   ASSERT_TRUE(Tap(ladder + "info/#addTimesBtn") && Tap(sure));
   EXPECT_EQ(own->times, 11);
   EXPECT_EQ(player.diamond, stones - 50);
@@ -151,6 +158,16 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   ASSERT_TRUE(FightOn());
   EXPECT_EQ(own->index, 9);
   EXPECT_EQ(own->times, 9);
+
+  // Without a fight left its keys are faint, until he buys one.
+  server->ToAll([](Visit& visit) {
+    visit.player.Of<TocSendArenaPlaerBaseInfo>().info->times = 0;
+    visit.Push(visit.player.Of<TocSendArenaPlaerBaseInfo>());
+  });
+  ASSERT_TRUE(Open(12) && Tap(ladder + "menu/menuBtnList/btn02"));
+  EXPECT_LT(KeyOf(ladder + "tiaozhanPanel").Alpha(), 1);
+  ASSERT_TRUE(Tap(ladder + "info/#addTimesBtn") && Tap(sure));
+  EXPECT_EQ(KeyOf(ladder + "tiaozhanPanel").Alpha(), 1);
 
   // The second hero stays at home.
   const std::vector<int32_t> before = own->charIDs;

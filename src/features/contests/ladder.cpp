@@ -81,8 +81,8 @@ class FengShenBangPanel final : public BaseUI {
   static inline Ref<FengShenBangPanel> _instance;
 
   void OnTiaozhanBtnClick();
-  void UpdateShowPaiHangs(const std::vector<ArenaPaiHangBangInfo>& holders);
-  void UpdateShowTiaoZhanPanel(const std::vector<ArenaPaiHangBangInfo>& holders);
+  void UpdateShowPaiHangs(std::vector<ArenaPaiHangBangInfo> holders);
+  void UpdateShowTiaoZhanPanel(std::vector<ArenaPaiHangBangInfo> holders);
 
  private:
   void OnCreate() override;
@@ -90,6 +90,8 @@ class FengShenBangPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override;
   void OnTab(int page);
   void ShowPage(int page);
+  void FillRanking();
+  void FillOpponents();
   void Challenge(const ArenaPaiHangBangInfo& info);
   void OnAddTimesBtnClick();
 
@@ -119,6 +121,8 @@ class FengShenBangPanel final : public BaseUI {
       [] { HelpPanel::Instance().Show("封神榜", "fengshenbang", HelpTextLoadType::HelpTextPath); },
       "？"};
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
+
+  std::vector<ArenaPaiHangBangInfo> ranked, opponents;
 };
 
 void FengShenBangPanel::OnCreate() {
@@ -142,6 +146,8 @@ void FengShenBangPanel::OnUpdateShow(Any, Args) {
   fengshenPointValue.SetText("封神点：{}", own.fengshenPoint);
   constexpr int shop = 161;
   shopPanel.Fill(OffersOf(shop), &ShopItemUITwo::SetInfo);
+  FillRanking();
+  FillOpponents();
 }
 
 // The two lists show when they have come.
@@ -162,30 +168,40 @@ void FengShenBangPanel::OnTiaozhanBtnClick() {
   Model().CTosArenaOP(Opponents, LadderOfPlayer(), 0, {}).ShowWait();
 }
 
-void FengShenBangPanel::UpdateShowPaiHangs(const std::vector<ArenaPaiHangBangInfo>& holders) {
+void FengShenBangPanel::UpdateShowPaiHangs(std::vector<ArenaPaiHangBangInfo> holders) {
   if (menuBtnList.Chosen() != Ranking) return;
-  std::vector<ArenaPaiHangBangInfo> held = holders;
-  if (!held.empty())  // the first place shows also when nobody has it
-    held.erase(std::remove_if(held.begin() + 1, held.end(),
-                              [](const ArenaPaiHangBangInfo& info) { return info.id < 1; }),
-               held.end());
-  paimingPanel.Fill(held, [&](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
-    row.SetData(info);
-    if (&info == held.data() && info.id > 0)
-      row.Line().SetKey(1, "膜拜",
-                        {this, [] { Model().CTosArenaOP(Honour, LadderOfPlayer(), 0, {}); }});
-  });
+  if (!holders.empty())  // the first place shows also when nobody has it
+    holders.erase(std::remove_if(holders.begin() + 1, holders.end(),
+                                 [](const ArenaPaiHangBangInfo& info) { return info.id < 1; }),
+                  holders.end());
+  ranked = std::move(holders);
+  FillRanking();
   ShowPage(Ranking);
 }
 
-void FengShenBangPanel::UpdateShowTiaoZhanPanel(const std::vector<ArenaPaiHangBangInfo>& holders) {
-  UpdateShow();
-  if (menuBtnList.Chosen() != Challenges) return;
-  tiaozhanPanel.Fill(holders, [this](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
+void FengShenBangPanel::FillRanking() {
+  paimingPanel.Fill(ranked, [this](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
     row.SetData(info);
-    row.Line().SetKey(1, info.id ? "挑战" : "占领", {this, [this, info] { Challenge(info); }});
+    if (&info == ranked.data() && info.id > 0)
+      row.Line().SetKey(1, "膜拜",
+                        {this, [] { Model().CTosArenaOP(Honour, LadderOfPlayer(), 0, {}); }},
+                        !Own().mobaiFlag);
   });
-  ShowPage(Challenges);
+}
+
+void FengShenBangPanel::UpdateShowTiaoZhanPanel(std::vector<ArenaPaiHangBangInfo> holders) {
+  opponents = std::move(holders);
+  UpdateShow();
+  if (menuBtnList.Chosen() == Challenges) ShowPage(Challenges);
+}
+
+void FengShenBangPanel::FillOpponents() {
+  tiaozhanPanel.Fill(
+      opponents, [this](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
+        row.SetData(info);
+        row.Line().SetKey(1, info.id ? "挑战" : "占领", {this, [this, info] { Challenge(info); }},
+                          Own().times > 0);
+      });
 }
 
 // A vacant place is taken without a fight.
