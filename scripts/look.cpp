@@ -108,7 +108,7 @@ bool Take(Walk& walk, const std::string& panelPath, const std::string& step) {
 void PrintTexts() {
   SceneObject& root = Stage::Get().Root();
   std::vector<const Text*> texts;
-  CollectTexts(root, {{}, Stage::Get().screen.Size()}, texts);
+  CollectTexts(root, {{}, Stage::Get().screen.Size()}, texts, true);
   for (const Text* text : texts) fmt::print("  {}: {}\n", text->Path(), text->Get());
 }
 

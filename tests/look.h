@@ -14,14 +14,16 @@ inline void TapAll(const SceneObject& object) {
 }
 
 // The texts in sight: those scrolled away don't count.
-inline void CollectTexts(const SceneObject& object, Rect view, std::vector<const Text*>& into) {
+inline void CollectTexts(const SceneObject& object, Rect view, std::vector<const Text*>& into,
+                         bool inPart = false) {
   if (!object.IsActive() || object.Alpha() <= 0) return;
   const Rect rect = object.ScreenRect();
   if (object.Get<ScrollView>() || object.Get<MapView>()) view = rect;
   const Text* text = object.Get<Text>();
-  if (text && !text->Get().empty() && view.Contains(rect.min) && rect.Max().y <= view.Max().y)
+  const bool isWhole = view.Contains(rect.min) && rect.Max().y <= view.Max().y;
+  if (text && !text->Get().empty() && (isWhole || (inPart && view.Overlaps(rect))))
     into.push_back(text);
-  for (const SceneObject* child : object.Children()) CollectTexts(*child, view, into);
+  for (const SceneObject* child : object.Children()) CollectTexts(*child, view, into, inPart);
 }
 
 // No text of this object is cut off, beside the screen or under another one.
