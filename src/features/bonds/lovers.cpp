@@ -67,6 +67,33 @@ class Half final : public Component {
   Label sex{this, "tips/Text"};
 };
 
+std::string WithoutLover() {
+  return Couple::Stands() == Couple::None ? "道友请先结为恋人" : "";
+}
+
+std::string WithoutRite() {
+  if (Couple::Stands() == Couple::None) return WithoutLover();
+  return Couple::CounterOf(Couple::rite).adventureTimes < 1 ? "请先行夫妻之礼" : "";
+}
+
+std::string WithoutLock() {
+  return Couple::LoverID() && Player().loverData->tongXinSuoMapID >= 1
+             ? ""
+             : "请先去战斗地图，挂一张同心锁";
+}
+
+std::string TooLittleAffinity() {
+  return Player().loverData && Player().loverData->qingyuanValue >= enoughToMarry
+             ? ""
+             : "情缘值太低，无法受到月老承认，结为夫妻。";
+}
+
+std::string NoSecondWedding() {
+  const auto& bond = Player().loverData;
+  if (bond && bond->marryType > Simple) return "你们已经是豪华婚礼了，无需补办！";
+  return Couple::Stands() != Couple::Married ? "尚未成婚，无需补办" : "";
+}
+
 // The two, and the ways to all that they do together. Without a lover the player chooses one here.
 class FuQiPanel final : public OlderPanel<FuQiPanel> {
  public:
@@ -80,14 +107,10 @@ class FuQiPanel final : public OlderPanel<FuQiPanel> {
 
   void OnLianrenBtnClick();
   void OnPartnerClick();
-  void OnQiuhunBtnClick();
   void OnBubanBtnClick();
   void OnJiechuBtnClick();
   void OnShijianBtnClick();
   void OnTongxinsuoBtnClick();
-  void OnQingshenBtnClick();
-  void OnHuaitaiBtnClick();
-  void OnPackbackBtnClick();
   void OnHelpBtnClick();
 
   Nested<Half> self{this, "infoBg/manInfoBg"};
@@ -101,22 +124,27 @@ class FuQiPanel final : public OlderPanel<FuQiPanel> {
   Group jinduBg{this, "infoBg/jinduBg"};
   Bar qingyuanjinduSli{this, "infoBg/jinduBg/Slider"};
   Label qinyuanzhiText{this, "infoBg/jinduBg/Text"};
-  Button qiuhunBtn{this, "infoBg/jinduBg/qiuhunBtn", &FuQiPanel::OnQiuhunBtnClick, "求婚"};
+  Button qiuhunBtn{this, "infoBg/jinduBg/qiuhunBtn", [] { MyLauncher::Show("QiuHunPanel"); },
+                   "求婚", TooLittleAffinity};
 
-  Button qingshenBtn{this, "btnMenu/BtnList/qingshenBtn", &FuQiPanel::OnQingshenBtnClick,
-                     "伉俪情深"};
-  Button huaitaiBtn{this, "btnMenu/BtnList/huaitaiBtn", &FuQiPanel::OnHuaitaiBtnClick, "怀胎十月"};
+  Button qingshenBtn{this, "btnMenu/BtnList/qingshenBtn",
+                     [] { MyLauncher::Show("KangLiQingShenPanel"); }, "伉俪情深", WithoutLover};
+  Button huaitaiBtn{this, "btnMenu/BtnList/huaitaiBtn",
+                    [] { MyLauncher::Show("HuaiTaiShiYuePanel"); }, "怀胎十月", WithoutRite};
   Button tongxinsuoBtn{this, "btnMenu/BtnList/tongxinsuoBtn", &FuQiPanel::OnTongxinsuoBtnClick,
-                       "夫妻首领"};
-  Button packbackBtn{this, "btnMenu/BtnList/packbackBtn", &FuQiPanel::OnPackbackBtnClick,
-                     "夫妻背包"};
+                       "夫妻首领", WithoutLock};
+  Button packbackBtn{this, "btnMenu/BtnList/packbackBtn",
+                     [] { MyLauncher::Show("FuQiBeiBaoPanel"); }, "夫妻背包", WithoutLover};
   Button yangyuBtn{this, "btnMenu/BtnList/yangyuBtn", [] { MessageManger::Show("该功能暂未开发"); },
                    "养育"};
   Button xiayiBtn{this, "btnMenu/BtnList/xiayiBtn", [] { MessageManger::Show("该功能暂未开放"); },
                   "侠义"};
-  Button shijianBtn{this, "btnMenu/BtnList/shijianBtn", &FuQiPanel::OnShijianBtnClick, "爱情回忆"};
-  Button bubanBtn{this, "btnMenu/BtnList/bubanBtn", &FuQiPanel::OnBubanBtnClick, "补办婚礼"};
-  Button jiechuBtn{this, "btnMenu/BtnList/jiechuBtn", &FuQiPanel::OnJiechuBtnClick, "解除关系"};
+  Button shijianBtn{this, "btnMenu/BtnList/shijianBtn", &FuQiPanel::OnShijianBtnClick, "爱情回忆",
+                    WithoutLover};
+  Button bubanBtn{this, "btnMenu/BtnList/bubanBtn", &FuQiPanel::OnBubanBtnClick, "补办婚礼",
+                  NoSecondWedding};
+  Button jiechuBtn{this, "btnMenu/BtnList/jiechuBtn", &FuQiPanel::OnJiechuBtnClick, "解除关系",
+                   WithoutLover};
   Button helpBtn{this, "helpBtn", &FuQiPanel::OnHelpBtnClick, "玩法"};
 
   int chosenId = 0;
@@ -139,10 +167,6 @@ Shared<FriendInfo> FuQiPanel::Candidate() const {
 
 void FuQiPanel::UpdateShow() {
   for (const Button* key : {&yangyuBtn, &xiayiBtn}) key->SetReady(false);
-  for (const Button* key : {&qingshenBtn, &huaitaiBtn, &packbackBtn, &jiechuBtn, &shijianBtn})
-    key->SetReady(Couple::Stands() != Couple::None);
-  bubanBtn.SetReady(Couple::Stands() == Couple::Married && Player().loverData->marryType <= Simple);
-  tongxinsuoBtn.SetReady(Couple::LoverID() && Player().loverData->tongXinSuoMapID >= 1);
   self->ShowPlayer();
   const auto lover = Couple::Lover();
   if (lover) chosenId = 0;
@@ -159,7 +183,6 @@ void FuQiPanel::UpdateShow() {
   qiuhunBtn.SetActive(Couple::Stands() == Couple::Lovers);
   if (!lover) return;
   const int affinity = Player().loverData->qingyuanValue;
-  qiuhunBtn.SetReady(affinity >= enoughToMarry);
   qinyuanzhiText.SetText("情缘值 {}/{}", affinity, enoughToMarry);
   qingyuanjinduSli.Set(affinity, enoughToMarry);
 }
@@ -175,17 +198,7 @@ void FuQiPanel::OnPartnerClick() {
   Model().CTosViewOtherInfo(Couple::LoverID(), profile, 0).ShowWait();
 }
 
-void FuQiPanel::OnQiuhunBtnClick() {
-  if (Player().loverData->qingyuanValue < enoughToMarry)
-    return MessageManger::Show("情缘值太低，无法受到月老承认，结为夫妻。");
-  MyLauncher::Show("QiuHunPanel");
-}
-
 void FuQiPanel::OnBubanBtnClick() {
-  const auto& bond = Player().loverData;
-  if (bond && bond->marryType > Simple)
-    return MessageManger::Show("你们已经是豪华婚礼了，无需补办！");
-  if (Couple::Stands() != Couple::Married) return MessageManger::Show("尚未成婚，无需补办");
   if (Player().ComputeInventoryNum(rose, &Player().daojuItemList) < enoughToMarry)
     return MessageManger::Show("玫瑰花不足");
   SureDialoguePanel::Show("求婚",
@@ -194,8 +207,6 @@ void FuQiPanel::OnBubanBtnClick() {
 }
 
 void FuQiPanel::OnJiechuBtnClick() {
-  if (chosenId) return;
-  if (!Couple::Lover()) return MessageManger::Show("请先结为恋人");
   SureDialoguePanel::Show("解除关系",
                           fmt::format("您确定要与{}解除关系吗？你们的山盟海誓，就这样弃之不顾了吗？"
                                       "道友，请慎重考虑！",
@@ -204,35 +215,14 @@ void FuQiPanel::OnJiechuBtnClick() {
 }
 
 void FuQiPanel::OnShijianBtnClick() {
-  if (const auto& bond = Player().loverData)
-    HelpPanel::Instance().Tell("事件", "爱情回忆", BondLog(bond->events));
+  HelpPanel::Instance().Tell("事件", "爱情回忆", BondLog(Player().loverData->events));
 }
 
 void FuQiPanel::OnTongxinsuoBtnClick() {
-  const auto& bond = Player().loverData;
-  if (!Couple::LoverID() || bond->tongXinSuoMapID < 1)
-    return MessageManger::Show("请先去战斗地图，挂一张同心锁");
   std::vector<int32_t> ids;
   for (const auto [id, row] : Tables().bossData)
     if (row->type == BossType::FuQiBoss) ids.push_back(id);
   Model().CTosUpdateTongXinSuoBossInfo(ids).Then({this, [] { MyLauncher::Show("FuqiBossPanel"); }});
-}
-
-void FuQiPanel::OnQingshenBtnClick() {
-  if (Couple::Stands() == Couple::None) return MessageManger::Show("道友请先结为恋人");
-  MyLauncher::Show("KangLiQingShenPanel");
-}
-
-void FuQiPanel::OnHuaitaiBtnClick() {
-  if (Couple::Stands() == Couple::None) return MessageManger::Show("道友请先结为恋人");
-  if (Couple::CounterOf(Couple::rite).adventureTimes < 1)
-    return MessageManger::Show("请先行夫妻之礼");
-  MyLauncher::Show("HuaiTaiShiYuePanel");
-}
-
-void FuQiPanel::OnPackbackBtnClick() {
-  if (Couple::Stands() == Couple::None) return MessageManger::Show("请先结为恋人");
-  MyLauncher::Show("FuQiBeiBaoPanel");
 }
 
 void FuQiPanel::OnHelpBtnClick() {
