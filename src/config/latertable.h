@@ -1,0 +1,25 @@
+#pragma once
+
+#include "config/csvmanager.h"
+#include "config/tablefile.h"
+
+// A table that has no place in CsvManager, where one more rebuilds every screen. It is read when it
+// is first asked for. Its row names the file:
+//
+//   struct TeaData {
+//     static constexpr const char* file = "teaData";
+//     int32_t id{}, price{};
+//     std::string name;
+//     static const config::RowType rowType;  // ROWS(TeaData, id, COLS(id, name, price));
+//   };
+//
+//   for (const auto [id, tea] : TableOf<TeaData>()) …
+template <class Row>
+const config::Table<Row>& TableOf() {
+  static config::Table<Row> table;
+  static int reading = 0;
+  const CsvManager& tables = *CsvManager::_instance;
+  if (reading != tables.readings) config::TableFile::Load(table, tables.PathOf(Row::file));
+  reading = tables.readings;
+  return table;
+}
