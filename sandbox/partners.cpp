@@ -216,17 +216,18 @@ void AnswerPartnerGrowth(GameServer& server) {
   });
 
   server.On([&tables](Visit& visit, const TosHaoRenKaHeCheng& ask, TocHaoRenKaHeCheng& reply) {
-    constexpr int32_t grades = 6, perCard = 2;
-    const int32_t grade = ask.configID - Card + 1;
-    if (grade < 1 || grade >= grades || ask.times < 1 || !tables.inventory.Find(ask.configID + 1))
+    const Inventory* kind = tables.inventory.Find(ask.configID);
+    const bool isDust = kind && kind->InventoryType == InventoryType::GuBaoLingChen;
+    if (!kind || (!isDust && kind->InventoryType != InventoryType::Haorenka) || ask.times < 1 ||
+        !tables.inventory.Find(kind->param1))
       throw Refusal{RET_FAIL};
-    const int64_t cards = int64_t{ask.times} * perCard;
-    if (CountOf(visit, ask.configID) < cards) throw Refusal{RET_ITEM_NOTENOUGH};
-    int64_t price = int64_t{ask.times} * 5000;
-    for (int32_t i = 1; i < grade; ++i) price *= 3;
+    const int64_t parts = int64_t{ask.times} * (isDust ? 5 : 2);
+    if (CountOf(visit, ask.configID) < parts) throw Refusal{RET_ITEM_NOTENOUGH};
+    int64_t price = int64_t{ask.times} * (isDust ? 20'000 : 5'000);
+    for (int32_t i = 1; i < kind->lv; ++i) price *= 3;
     visit.Pay(VQPROPTYPE_MONEY, price);
-    visit.Take(ask.configID, int32_t(cards));
-    reply.UpGradeConfigID = ask.configID + 1;
+    visit.Take(ask.configID, int32_t(parts));
+    reply.UpGradeConfigID = kind->param1;
     visit.Give({{.id = reply.UpGradeConfigID, .count = ask.times}});
   });
 }

@@ -240,9 +240,14 @@ void Forget(Visit& visit, CharTotalData& character, SkillPosItemType kind) {
 void Reset(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
   constexpr int32_t ownPill = 12, bookPill = 13;
   const bool isBooks = ask.param == 2;
+  const auto kind = isBooks ? SkillPosItemType::TianshuSkill : SkillPosItemType::OrlavinSkill;
+  CharTotalData& character = visit.Character(ask.charIndex);
+  if (std::ranges::none_of(character.skills, [&](const CharLearnedSkillData& known) {
+        return KindOf(visit, RowOf(visit, known.skillID)) == kind;
+      }))
+    throw Refusal{RET_SKILL_SKILLNOTLEARNED};
   visit.Take(isBooks ? bookPill : ownPill);
-  Forget(visit, visit.Character(ask.charIndex),
-         isBooks ? SkillPosItemType::TianshuSkill : SkillPosItemType::OrlavinSkill);
+  Forget(visit, character, kind);
   if (isBooks) TellOnce(visit);
 }
 

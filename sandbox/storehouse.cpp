@@ -23,6 +23,21 @@ Item Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t
   return moved;
 }
 
+// What was put last into the bag joins its like. Pieces lie by themselves.
+template <class Item>
+Item Joined(std::vector<Item>& bag, const Item& last) {
+  if constexpr (std::is_same_v<Item, PackageItemInfo>)
+    for (PackageItemInfo& stack : bag)
+      if (stack.index != last.index && stack.configID == last.configID &&
+          stack.bindFlag == last.bindFlag) {
+        stack.count += last.count;
+        const PackageItemInfo joined = stack;
+        bag.pop_back();
+        return joined;
+      }
+  return last;
+}
+
 // Works on both sides of that kind. What comes out is told, and what goes in the client moves
 // itself.
 void Carry(Visit& visit, const TosCangKuOp& ask) {
@@ -34,7 +49,8 @@ void Carry(Visit& visit, const TosCangKuOp& ask) {
     if (ask.optype == put)
       Move(bag, shelf, ask.index, visit.Pair(roomPair));
     else
-      told.push_back(Move(shelf, bag, ask.index, visit.player.props->InventoryNumMax));
+      told.push_back(
+          Joined(bag, Move(shelf, bag, ask.index, visit.player.props->InventoryNumMax)));
   };
   switch (ask.type) {
     case VQPACKAGETYPE_ITEM:

@@ -176,6 +176,7 @@ TEST_F(Road, EveryReplyOfTheServerIsHandled) {
 
 TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
   EnterGame();
+  notices.clear();  // whoever comes at midnight gets a title
   Row first, second;
   auto gone = std::make_unique<Row>();
   server.refuseWith = QuorinProto::RET_TASK_UNFINISH;

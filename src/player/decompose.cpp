@@ -24,6 +24,8 @@ FenJieGain GetFenJieGain(const Inventory& row, int times) {
       return gain(row.id - 1, 2);
     case InventoryType::GuBaoLingChen:
       return gain(row.id - 1, 5);
+    case InventoryType::LingPo:  // what it was exchanged for
+      return row.lv < 2 ? FenJieGain{} : gain(row.id - 10, 3);
     case InventoryType::SkillBook:
       return gain(7007, row.param1);
     case InventoryType::MagicWeapon:

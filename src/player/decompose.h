@@ -15,5 +15,5 @@ struct FenJieGain {
   int64_t coin = 0;
 };
 
-// Of so many at once. Souls give back what they were exchanged for, which only the server knows.
+// Of so many at once.
 FenJieGain GetFenJieGain(const Inventory& row, int times);

@@ -49,8 +49,8 @@ std::string MarkOf(const InventoryItem& it) {
   if (it.specialSkillLv >= 1) return "签名" + strength;
   if (!strength.empty()) return strength;
   constexpr const char* elements[] = {"金", "木", "水", "火", "土"};
-  if (row.InventoryType == InventoryType::LingPo && row.param2 >= 1 && row.param2 <= 5)
-    return elements[row.param2 - 1];
+  if (row.InventoryType == InventoryType::LingPo && row.param2 >= 0 && row.param2 < 5)
+    return elements[row.param2];
   const bool isMap = row.InventoryType == InventoryType::Card && !row.infoTypes.empty() &&
                      row.infoTypes[0] == InfoType::Cangbaotu;
   return isMap || row.InventoryType == InventoryType::Herbs ? tip : "";

@@ -136,7 +136,7 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
       sell = {row.param2 < 1 ? "" : "分解", &This::OnFenjieSliderBtnClick};
       break;
     case InventoryType::Huobanlinghun:
-      use.caption = Player().characterDataIndexForId.contains(row.param1) ? "进化" : "激活";
+      use.caption = Player().characterData.contains(row.param1) ? "进化" : "激活";
       sell.action = &This::OnLinghunshiFenjieBtnClick;
       break;
     case InventoryType::LingPo:

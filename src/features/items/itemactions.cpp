@@ -191,10 +191,10 @@ void PackageInventoryInfo::OnSkillUseBtnClick() {
 
 void PackageInventoryInfo::ActivatePartner() {
   const int hero = it->invetory->param1;
-  const auto joined = Player().characterDataIndexForId.find(hero);
-  if (joined == Player().characterDataIndexForId.end()) return AskToJoin(hero);
+  const auto joined = Player().characterData.find(hero);
+  if (joined == Player().characterData.end()) return AskToJoin(hero);
   Hide();
-  ShowPartnerGrowth(Player().characterData.at(joined->second));
+  ShowPartnerGrowth(joined->second);
 }
 
 void PackageInventoryInfo::Unseal() {
@@ -255,6 +255,7 @@ void PackageInventoryInfo::OnLinghunshiFenjieBtnClick() {
 }
 
 void PackageInventoryInfo::OnLingPoFenjieBtnClick() {
+  if (it->invetory->lv < 2) return MessageManger::Show("已经是最低等级，无法分解");
   AskFenJie("分解灵魄",
             fmt::format("确定分解 {} 吗？分解后将会返回兑换材料！", it->invetory->name));
 }

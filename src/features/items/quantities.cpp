@@ -6,6 +6,7 @@
 #include "config/itemnames.h"
 #include "core/ToolManager.h"
 #include "features/items/items.h"
+#include "player/decompose.h"
 #include "ui/Cost.h"
 #include "ui/WindowDialogueData.h"
 #include "ui/screen.h"
@@ -15,7 +16,7 @@ QuantityOffer Decomposing(const Inventory& item) {
   return {Player().ComputeInventoryNum(id),
           [&item](int times) {
             return fmt::format("消耗:{}x{}，获得:{}x{}", item.name, times, ItemName(item.param2),
-                               times * 2);
+                               GetFenJieGain(item, times).items.at(0).count);
           },
           [=](int times) { return times > Player().ComputeInventoryNum(id) ? "道具不足" : ""; },
           [=](int times) { Model().CTosItemFenJie(id, times); }};
