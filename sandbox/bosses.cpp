@@ -409,7 +409,9 @@ void AnswerOwn(GameServer& server) {
     ActorProps& props = *player.props;
     props.SelfBossAtkTimes = 10;
     props.SelfBossBuyTimes = props.YeWaiBossBuyTimes = 0;
-    props.YeWaiBossTiaoZhanTimes = props.ZhuzaiTiaozhanTimes = 5;
+    // What he has bought for spirit stones stays his.
+    props.YeWaiBossTiaoZhanTimes = std::max(props.YeWaiBossTiaoZhanTimes, 5);
+    props.ZhuzaiTiaozhanTimes = 5;
     player.SetPair(TreasuryTimes, 5);
     OwnBosses& own = player.Of<OwnBosses>();
     const int32_t month = DateTime::FromSeconds(server.now() + 8 * 3600 - 6 * 3600).month;

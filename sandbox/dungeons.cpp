@@ -127,7 +127,9 @@ void AnswerDungeons(GameServer& server) {
         player.Of<Dungeons>().cleared.push_back(id);
   });
   server.AtNewDay([](Player& player) {
-    player.Of<Dungeons>().used.clear();
+    // What he has bought stays his.
+    std::erase_if(player.Of<Dungeons>().used,
+                  [](const SingleInstance& used) { return used.times <= timesADay; });
     player.props->FubenBuyTimes = 0;
   });
   server.AtLogin([](Visit& visit) {

@@ -132,7 +132,14 @@ void YewaiShouLingPanel::OnSecond() {
   const int left = std::max(restSeconds - GetLengQueLeftTime(), 0);
   lengqueTime.SetText(TextManager::SetColor(fmt::format("挑战冷却时间：{}秒", left),
                                             left ? ColorMySelf::Red : ColorMySelf::Green));
-  if (const BossItem* boss = StateOfBoss(chosen)) card->SetNote(NoteOf(*boss));
+  const BossItem* boss = StateOfBoss(chosen);
+  if (!boss) return;
+  card->SetNote(NoteOf(*boss));
+  // It is back.
+  constexpr int forListeners = 1;
+  if (boss->leftHp <= 0 && boss->deadTime > 0 &&
+      boss->bossData->missSecond + boss->deadTime <= Main::_instance->GetCurrentTime())
+    Model().CTosUpdateYeWaiBossInfo(forListeners, {chosen});
 }
 
 void YewaiShouLingPanel::OnBossTap(int id) {

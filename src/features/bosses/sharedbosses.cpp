@@ -54,6 +54,7 @@ class WorldBossPanel final : public SharedBossPage {
   Button backBtn{this, "backBtn", &WorldBossPanel::OnBackBtnClick};
 
   int Time = 0;  // when the mysterious shop has got its goods
+  int lastHour = -1;
 };
 
 void WorldBossPanel::OnShow(Any param1, Any param2, Args) {
@@ -89,6 +90,10 @@ void WorldBossPanel::OnSecond() {
                         : "");
   leftTime.SetText(info.leftHP < 1 || left <= 0 ? RefreshLine() : "");
   lengqueTime.SetText(CoolDown("挑战", restSeconds - SecondsSinceAttack()));
+  // Whoever waits for the next one sees it come.
+  const int hour = Main::_instance->GetGameServerTimeDateTime().hour;
+  const int before = std::exchange(lastHour, hour);
+  if (before != -1 && before != hour) Model().CTosActorWorldBossData({info.bossID});
 }
 
 void WorldBossPanel::OnFightBtnClick() {

@@ -165,6 +165,7 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
       const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
       if (fubenIndex < fights - 1) {
         ++fubenIndex;
+        if (paramReward) paramRewards = paramReward;  // of a run that was broken off before
         return;
       }
       [[fallthrough]];
@@ -176,6 +177,7 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
       }
       Tell("战斗胜利，挑战副本成功");
       tellParam("获得通关奖励");
+      if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得通关奖励");
       return ChongzhiMap(FightEnd::Won);
     case Challenge: {
       const ChallengeData* row = Tables().challengeData.Find(plan.challengeID);

@@ -40,10 +40,9 @@ void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
     tasks.push_back({.type = type, .startID = id, .EndID = hardest, .fubenType = fubenType});
 }
 
-// In the order in which they are to be done.
+// The last of them is done first: of the dungeons that is the best one.
 void Start(Tasks tasks, const char* toastIfNone) {
   if (tasks.empty()) MessageManger::Show(toastIfNone);
-  std::ranges::reverse(tasks);
   LingPuPanel::Instance().Run(std::move(tasks));
 }
 
@@ -82,6 +81,7 @@ void AtkBosses() {
     if (boss != Player().bossItem.end() && boss->second->leftHp > 0)
       tasks.push_back({.type = OwnBosses, .startID = id, .EndID = id});
   }
+  std::ranges::reverse(tasks);
   Start(std::move(tasks), noBosses);
 }
 
