@@ -18,6 +18,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/arena.h"
 #include "sandbox/chats.h"
+#include "sandbox/mails.h"
 #include "sandbox/people.h"
 #include "sandbox/rankings.h"
 #include "sandbox/sects.h"
@@ -91,6 +92,28 @@ int32_t Last(int64_t now, std::initializer_list<double> hours) {
     for (const int64_t start : {midnight - day, midnight})
       if (const int64_t at = start + int64_t(hour * 3600); at <= local) last = std::max(last, at);
   return int32_t(last - china);
+}
+
+// What a fighter may claim for his share of the damage, in three steps.
+struct DamageTier {
+  double share;
+  ItemInfo gift;
+};
+
+std::array<DamageTier, 3> TiersOf(const BossData& row) {
+  constexpr int32_t shard = 1418, chest = 4002;
+  if (row.type == BossType::TianGouBoss)
+    return {{{0.001, {.id = shard, .count = 5}},
+             {0.002, {.id = shard, .count = 5}},
+             {0.003, {.id = shard, .count = 5}}}};
+  return {{{0.002, {.id = chest, .count = 1}},
+           {0.005, {.id = chest + 1, .count = 1}},
+           {0.01, {.id = chest + 2, .count = 1}}}};
+}
+
+bool HasTiers(const BossData& row) {
+  return row.type == BossType::TianGouBoss || row.type == BossType::WorldBoss ||
+         row.type == BossType::RoomBoss;
 }
 
 class SharedBosses {
@@ -194,6 +217,7 @@ class SharedBosses {
     const int32_t came = Arrival(row, *boss.info, int32_t(server.now()));
     if (boss.info->bossID && came <= boss.info->bornTime) return;
     RewardRanks(boss);
+    if (boss.info->bossID) SendUnclaimed(boss);
     const SharedBoss last = std::exchange(
         boss, SharedBoss{.id = boss.id, .sect = boss.sect, .toughness = boss.toughness});
     if (last.info->leftHP > 0) boss.toughness = std::max(boss.toughness - 1, 0);
@@ -246,6 +270,27 @@ class SharedBosses {
     constexpr int32_t soon = 300, step = 100, most = 20;
     const int32_t lived = now - boss.info->bornTime - protectedSeconds;
     if (lived < soon) boss.toughness = std::min(boss.toughness + 1 + (soon - lived) / step, most);
+  }
+
+  // What its fighters have earned and not claimed is sent after them.
+  void SendUnclaimed(const SharedBoss& boss) {
+    const BossData& row = BossOf(server, boss.info->bossID);
+    if (!HasTiers(row)) return;
+    for (const BossFighter& fighter : boss.fighters) {
+      if (fighter.actor >= firstPerson) continue;
+      const double share = double(boss.hitters->Of(fighter.actor)) / double(boss.info->maxHP);
+      std::vector<ItemInfo> due;
+      for (size_t i = 0; i < fighter.claims.size(); ++i)
+        if (const DamageTier tier = TiersOf(row).at(i);
+            !fighter.claims[i] && float(share) >= float(tier.share))
+          AddUp(due, tier.gift);
+      if (!due.empty()) try {
+          server.To(fighter.actor, [&](Visit& his) {
+            SendMail(his, "伤害奖励", (row.name + "一役所得，尚未领取，随信送上。").c_str(), due);
+          });
+        } catch (const Refusal&) {  // his character is gone
+        }
+    }
   }
 
   void RewardRanks(SharedBoss& boss) {
@@ -503,18 +548,15 @@ void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
   server.On([=, &server](Visit& visit, const TosActorWorldBossReward& ask,
                          TocActorWorldBossReward& reply) {
     SharedBoss& boss = world->Get(ask.bossID);
-    const bool isDog = BossOf(server, boss.info->bossID).type == BossType::TianGouBoss;
-    constexpr double demon[] = {0.002, 0.005, 0.01}, dog[] = {0.001, 0.002, 0.003};
     if (ask.index < 0 || ask.index > 2) throw Refusal{RET_FAIL};
     const int32_t actor = visit.player.role->ActorID;
     uint8_t& claimed = boss.FighterOf(actor).claims.at(size_t(ask.index));
     const double share = double(boss.hitters->Of(actor)) / double(boss.info->maxHP);
     if (claimed) throw Refusal{RET_OTHER5_YOUHAVEREWARD};
-    if (float(share) < float((isDog ? dog : demon)[ask.index]))
-      throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+    const DamageTier tier = TiersOf(BossOf(server, boss.info->bossID)).at(size_t(ask.index));
+    if (float(share) < float(tier.share)) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
     claimed = 1;
-    constexpr int32_t shard = 1418, chest = 4002;
-    reply.itemRewards = {{.id = isDog ? shard : chest + ask.index, .count = isDog ? 5 : 1}};
+    reply.itemRewards = {tier.gift};
     visit.Give(reply.itemRewards);
   });
 }
@@ -588,8 +630,13 @@ BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const Bos
   fight.damage = DamageOf(fight.record, left);
   if (!terms.isRewarded) return fight;
   if (fight.record.IsSuccess) fight.won = server.Pay(visit, point);
-  const double share =
-      0.1 + 0.9 * std::min(1.0, double(fight.damage) / double(std::max<int64_t>(full, 1)));
+  // Who is far too weak for it learns less from being there.
+  const int32_t level =
+      point.monsteridArray.empty() ? 1 : server.tables.monster[point.monsteridArray[0]].monsterLv;
+  const double grown = std::min(1.0, double(LevelOf(visit.player)) / std::max(level, 1));
+  const double least = 0.1 * grown * grown * grown;
+  const double share = least + (1 - least) * std::min(1.0, double(fight.damage) /
+                                                               double(std::max<int64_t>(full, 1)));
   fight.taking.charExp1 = int32_t(point.exp * share);
   fight.taking.extraCoin = int32_t(point.coin * share);
   CharTotalData& hero = visit.Character(1);
