@@ -1,5 +1,8 @@
 #include "features/bosses/ZhanDouJieSuanPanel.h"
 
+#include <algorithm>
+#include <ranges>
+
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "core/ToolManager.h"
@@ -27,6 +30,30 @@ void AddItems(std::string& text, const TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems)) text += line + "\n";
 }
 
+// A dungeon of several fights pays for each that was won.
+Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
+  if (fights.empty()) return {};
+  TocFightReward sum = fights[0];
+  for (const TocFightReward& more : fights | std::views::drop(1)) {
+    sum.charExp1 += more.charExp1;
+    for (const auto& [all, some] : {std::pair(&sum.itemRewards, &more.itemRewards),
+                                    std::pair(&sum.sellItems, &more.sellItems)})
+      for (const ItemInfo& item : *some) {
+        const auto known = std::ranges::find(*all, item.id, &ItemInfo::id);
+        if (known == all->end())
+          all->push_back(item);
+        else
+          known->count += item.count;
+      }
+    if (!sum.props || !more.props) continue;
+    for (const auto value :
+         {&ActorProps::Exp, &ActorProps::Coin, &ActorProps::JingjieCurrentXiuwei})
+      (*sum.props).*value += (*more.props).*value;
+    sum.props->MenpaiGongxian += more.props->MenpaiGongxian;
+  }
+  return sum;
+}
+
 }  // namespace
 
 void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
@@ -43,9 +70,8 @@ void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
     Model().isFightingDuorenFuben = false;
     const auto& all = *dungeon->fightInfo;
     askAgain = {all.fubenid, dungeon->bKuaFu, dungeon->fubenTypeFlag};
-    Tell(NameOf(all.fubenid, TeamDungeon), 0,
-         all.fightRewards.empty() ? Maybe<TocFightReward>{} : all.fightRewards[0], all.paramRewards,
-         !all.fightInfos.empty() && all.fightInfos[0].IsSuccess);
+    Tell(NameOf(all.fubenid, TeamDungeon), 0, Sum(all.fightRewards), all.paramRewards,
+         !all.fightInfos.empty() && std::ranges::all_of(all.fightInfos, &TocFight::IsSuccess));
   }
   textInfo.SetText(text);
   // What came last is read from its heading on.
