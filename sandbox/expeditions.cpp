@@ -522,7 +522,7 @@ void BeginAnew(const GameServer& server, Player& player) {
     while (castle.yiJiInfo->leaderRewardStep < castle.yiJiInfo->leaderStep)
       for (const ItemInfo& item : NextOfCaptain(*castle.yiJiInfo)) AddUp(due, item);
   if (!due.empty())
-    SendMail(player, server.now(), "遗迹探险", "昨日带队所得，尚未领取，特此送上。", due);
+    SendMail(player, server.now(), "遗迹探险", "带队所得，尚未领取，特此送上。", due);
   castles.clear();
 }
 
@@ -575,7 +575,7 @@ void AnswerTeams(GameServer& server) {
                   }))
                 throw Refusal{isFresh};
               visit.Take(supplies);
-              castles.clear();
+              BeginAnew(server, visit.player);
               for (const auto [id, ruin] : server.tables.yiJiTanXianDatas)
                 TellProgress(visit, *ruin);
             });
