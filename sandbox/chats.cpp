@@ -122,6 +122,11 @@ std::map<std::string, Wish>& Wishes() {
   return wishes;
 }
 
+std::function<void(Visit&, int32_t)>& Help() {
+  static std::function<void(Visit&, int32_t)> help;
+  return help;
+}
+
 // Whoever was written to answers, and the world talks on.
 void GoOn(Visit& visit) {
   GameServer& server = visit.server;
@@ -167,6 +172,9 @@ void Hear(Visit& visit, const TosTextInfos& ask) {
   line.bKuaFu = ask.bKuaFu;
   server.PushToAll(line);
   if (ask.type == VQTEXTINFOTYPE_WORLD) visit.Count(TaskManner::ShiJieLiaoTianTimes);
+  constexpr int32_t untilTheyCome = 15;
+  if (ask.systemType == bossCall && ask.params.size() == 2 && Help())
+    visit.Later([boss = ask.params[1]](Visit& later) { Help()(later, boss); }, untilTheyCome);
 }
 
 // The piece with that index, whoever has it.
@@ -194,6 +202,10 @@ void Proclaim(GameServer& server, News what, std::vector<std::string> names,
                                 .systemParams = std::move(names),
                                 .itemParams = std::move(items),
                                 .systemType = int32_t(what)});
+}
+
+void WhenCalled(std::function<void(Visit&, int32_t)> work) {
+  Help() = std::move(work);
 }
 
 void WhenTold(const char* word, Wish work) {

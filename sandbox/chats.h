@@ -19,3 +19,6 @@ void Proclaim(GameServer& server, News what, std::vector<std::string> names,
 //
 //   WhenTold("收徒", [](Visit& visit, const Player& other) { … });
 void WhenTold(const char* word, std::function<void(Visit& visit, const Player& other)> work);
+
+// What the others do a while after somebody has called the world to a boss of his own.
+void WhenCalled(std::function<void(Visit& visit, int32_t boss)> work);

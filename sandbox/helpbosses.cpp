@@ -6,6 +6,7 @@
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
 #include "sandbox/bosses.h"
+#include "sandbox/chats.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -174,6 +175,23 @@ void AnswerHelpBosses(GameServer& server) {
     std::erase_if(visit.player.Of<CallsForHelp>().all,
                   [&](const YuanZhuBossInfo& own) { return own.bossid == ask.id; });
     visit.Count(TaskManner::YuanzhuIDClear, 1, ask.id);
+  });
+
+  // Whoever calls isn't left alone: some of the others strike his boss once each.
+  WhenCalled([=, &server](Visit& visit, int32_t id) {
+    const auto called = bosses->all.find({visit.player.role->ActorID, id});
+    if (called == bosses->all.end()) return;
+    HelpBoss& boss = called->second;
+    for (const Player& other : BossHunters(server)) {
+      constexpr int32_t blow = 15;  // in a hundred
+      if (boss.info.hp < 1 || boss.info.leftTimes < 1) break;
+      const int64_t damage =
+          std::min(boss.info.hp, FullHp(server, BossOf(server, id)) * blow / 100);
+      boss.info.hp -= damage;
+      --boss.info.leftTimes;
+      boss.hitters.Add(other.role->ActorID, other.props->ActorName, damage);
+    }
+    Keep(visit.player, boss);
   });
 
   server.On(VQCommonFightFail_YuanZhuBoss,
