@@ -373,6 +373,14 @@ void AccountService::CheckPayment(const json& ask, json& reply) {
   reply["orderID"] = number;
 }
 
+std::vector<std::string> AccountService::OpenOrders(int userID) const {
+  std::vector<std::string> open;
+  for (const Account& account : accounts)
+    for (const auto& [number, order] : account.orders)
+      if (order.userID == userID && order.offer && !order.isDelivered) open.push_back(number);
+  return open;
+}
+
 int AccountService::TakeOrder(int userID, const std::string& order) {
   for (Account& account : accounts) {
     const auto paid = account.orders.find(order);

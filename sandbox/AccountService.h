@@ -52,6 +52,8 @@ class AccountService {
 
   // What a player has paid for with an order of his; nothing when that was told before.
   int TakeOrder(int userID, const std::string& order);
+  // The orders that he has paid for and nobody has told of.
+  std::vector<std::string> OpenOrders(int userID) const;
   // Hands over what a mail of the account brings.
   std::function<void(int userID, const std::string& goods)> onGift = [](int, auto&) {};
   // What players hear who want to pay: "-1" refuses them, "-2" is their own change of mind.

@@ -48,6 +48,7 @@ void WebServer::Join(GameServer& game) {
   game.takeOrder = [this](int userID, const std::string& order) {
     return accounts.TakeOrder(userID, order);
   };
+  game.openOrders = [this](int userID) { return accounts.OpenOrders(userID); };
   accounts.onGift = [&](int userID, const std::string& goods) {
     std::vector<GameServerMessage::ItemInfo> items;
     for (const std::string_view item : config::Split(goods, ';')) {

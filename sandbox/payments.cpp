@@ -137,6 +137,16 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   return 0;
 }
 
+// The payment service knows what was paid, and says so once. Returns what it was, if anything.
+int32_t Settle(Visit& visit, const std::string& order) {
+  const int32_t paid = visit.server.takeOrder(visit.player.role->UserID, order);
+  const ShopItemData* offer = visit.server.tables.shopItemData.Find(paid);
+  if (!offer || offer->saleType != ShopSaleType::Renminbi) return 0;
+  const int32_t param = Deliver(visit, *offer);
+  visit.Push(TocShopBuy{.id = paid, .count = 1, .isSuccess = true, .param = param});
+  return paid;
+}
+
 // --- Daily rewards ---
 
 void ClaimCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
@@ -258,7 +268,6 @@ TocTextInfos LotLine(const Player& drawer, int32_t lot, int32_t stones) {
 }
 
 void AnswerPayments(GameServer& server) {
-  const CsvManager& tables = server.tables;
   server.AtNewDay([](Player& player) {
     ActorProps& props = *player.props;
     props.CurChouQianNum = 0;
@@ -278,14 +287,15 @@ void AnswerPayments(GameServer& server) {
                      StoneExchanges});
   });
 
-  // The payment service knows what was paid, and says so once.
-  server.On([&](Visit& visit, const TosGetChongZhiLingShi& ask, TocGetChongZhiLingShi& reply) {
-    const int32_t paid = server.takeOrder(visit.player.role->UserID, ask.orderID);
-    const ShopItemData* offer = tables.shopItemData.Find(paid);
-    if (!offer || offer->saleType != ShopSaleType::Renminbi) return;
-    const int32_t param = Deliver(visit, *offer);
-    visit.Push(TocShopBuy{.id = paid, .count = 1, .isSuccess = true, .param = param});
-    reply.itemID = paid;
+  server.On([](Visit& visit, const TosGetChongZhiLingShi& ask, TocGetChongZhiLingShi& reply) {
+    reply.itemID = Settle(visit, ask.orderID);
+  });
+  // Who paid on another device finds it when he comes.
+  server.AtLogin([](Visit& visit) {
+    visit.Later([](Visit& present) {
+      for (const std::string& order : present.server.openOrders(present.player.role->UserID))
+        Settle(present, order);
+    }, 3);
   });
 
   // Points of another server buy the card, too.
