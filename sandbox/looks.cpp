@@ -80,6 +80,7 @@ void AnswerLooks(GameServer& server) {
     Dress(server.tables, visit, costumes.infos, ask.id, ask.opType, InfoType::Shizhuang,
           server.now());
     visit.Push(costumes);
+    visit.PushStats(visit.Character(1));
   });
   server.On([&server](Visit& visit, const TosChengHaoOp& ask, TocChengHaoOp&) {
     auto& titles = visit.player.Of<TocUpdataChengHaoData>();

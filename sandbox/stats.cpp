@@ -140,6 +140,16 @@ void AddGear(const CsvManager& tables, const EquipInCharData& worn, int32_t leas
     stats.ChangeCharacterPro(kind->proTypes[i], int(share * float(kind->proNums[i])));
 }
 
+// Each costume counts from its activation on, worn or not.
+void AddCostumes(const CsvManager& tables, const Player& player, BattleProperty& stats) {
+  for (const DressInfo& owned : player.Of<TocUpdataShiZhuangData>().infos) {
+    const ShizhuangData* costume = tables.shizhuangData.Find(owned.id);
+    if (!costume || !owned.bActive) continue;
+    for (size_t i = 0; i < std::min(costume->proTypeArr.size(), costume->proNumArr.size()); ++i)
+      stats.ChangeCharacterPro(costume->proTypeArr[i], costume->proNumArr[i]);
+  }
+}
+
 void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleProperty& stats) {
   const DanYaoData& pill = tables.danyaoData[tables.inventory[swallowed.configID].values.at(0)];
   constexpr uint32_t forStats = 1;
@@ -191,6 +201,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
     for (BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
       stats.ChangeCharacterPro(type, ofRealm);
     AddTitles(tables, player, stats);
+    AddCostumes(tables, player, stats);
     AddBodies(tables, player, stats);
     AddGifts(tables, player, stats);
     AddMembership(tables, player, stats);
