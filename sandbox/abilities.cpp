@@ -61,9 +61,10 @@ int32_t PlaceFor(const Visit& visit, CharTotalData& character) {
       if (!isTaken(pos)) return pos;
     return -1;
   }
-  if (isTaken(0))
-    for (CharLearnedSkillData& other : character.skills)
-      if (other.pos >= 0) ++other.pos;
+  int32_t gap = 0;
+  while (isTaken(gap)) ++gap;
+  for (CharLearnedSkillData& other : character.skills)
+    if (other.pos >= 0 && other.pos < gap) ++other.pos;
   return 0;
 }
 
@@ -124,6 +125,14 @@ std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& 
     for (const int32_t id : skill->effectAbilityIDs) add(id);
     add(skill->intParam1);
   }
+
+  // What a partner lends to all who fight, even while he stays behind.
+  if (character.mainData->pos > 0)
+    for (const CharTotalData& partner : player.chars)
+      for (const CharLearnedSkillData& art : partner.skills)
+        if (const Skill* skill = tables.skillData.Find(art.skillID + art.AddLevel);
+            skill && skill->activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars)
+          for (const int32_t id : skill->effectAbilityIDs) add(id);
 
   const int32_t hero = character.mainData->configID;
   std::map<int32_t, int32_t> suits;  // how many pieces of each are worn

@@ -310,6 +310,7 @@ TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
   partner.daotaiFanhuiLingqi = 0;
   MyLauncher::BaseCreatorShow("XisuiPanel",
                               player.characterData.at(reborn));  // and nothing goes on
+  ASSERT_TRUE(Until([this] { return !model.Awaits<TosShenTongLianXin>(); }));
   const int exp = partner.daotaiExp;
   const auto washHere = [this] {
     CommonDutiaoManager::Show(20, DUtiaoType::Xisui, 2);

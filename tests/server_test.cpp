@@ -132,7 +132,8 @@ TEST_F(ServerTest, PassiveAbilitiesCountInItsFights) {
   const Shared<CharacterData> fighter = Fighter(tables, player, hero);
   for (const Ability* ability : fighter->abilityList) abilities.push_back(ability->abilityID);
   EXPECT_EQ(abilities,
-            (std::vector{tables.skillData[105461].effectAbilityIDs[0], treasure->abilityid1}));
+            (std::vector{tables.skillData[105461].effectAbilityIDs[0], treasure->abilityid1,
+                         treasure->abilityid3}));
 }
 
 TEST_F(ServerTest, ARefusedFightIsCalledOff) {

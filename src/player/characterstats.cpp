@@ -93,10 +93,12 @@ void CharacterData::EquipSuitDataPro() {
 const Ability* CharacterData::TalentAbility(int tianfuPosid) const {
   const TianfuPosData* talent = Tables().tianfuPosData.Find(tianfuPosid);
   if (!talent) return nullptr;
-  for (auto [needed, ability] : {std::pair(talent->jinhuaLv3, talent->abilityId3),
+  for (auto [needed, ability] : {std::pair(talent->jinhuaLv5, talent->abilityId5),
+                                 std::pair(talent->jinhuaLv4, talent->abilityId4),
+                                 std::pair(talent->jinhuaLv3, talent->abilityId3),
                                  std::pair(talent->jinhuaLv2, talent->abilityId2),
                                  std::pair(talent->jinhuaLv1, talent->abilityId1)})
-    if (jinhuaLv >= needed || needed == 10 * zhuanshengLv)
+    if (ability > 0 && (jinhuaLv >= needed || needed == 10 * zhuanshengLv))
       return Tables().abilityData.Find(ability);
   return nullptr;
 }
