@@ -48,6 +48,8 @@ void Inherit(Player& player, Estates& estates) {
   constexpr int32_t most = 3'000;
   for (int32_t left = estate->recharged; left > 0; left -= most)
     player.Of<Heritage>().recharges.push_back(std::min(left, most));
+  constexpr int32_t room = 102;  // to claim it the client wants more than 96
+  player.props->InventoryNumMax = std::max<int32_t>(player.props->InventoryNumMax, room);
   player.props->CanLingQuZhuanYiJiFen = estate->points;
   player.props->ZhuanYiJiFenFlag = estate->points > 0;
   estates.all.erase(estate);

@@ -6,6 +6,7 @@
 #include "config/shop.h"
 #include "core/MessageManger.h"
 #include "player/CharacterData.h"
+#include "player/records/dress.h"
 #include "protocol/treasure.h"
 #include "ui/screen.h"
 
@@ -145,6 +146,19 @@ std::string OfferLimit::Left() const {
 
 std::string OfferLimit::Line(std::string_view what) const {
   return isLimited ? fmt::format("{}{}：{}", span, what, Left()) : "";
+}
+
+bool IsOwnedCostume(const ShopItemData& offer) {
+  for (const int id : offer.inventoryIDs) {
+    const Inventory* item = Tables().inventory.Find(id);
+    if (!item || item->infoTypes.empty() || item->infoTypes[0] != InfoType::Shizhuang) continue;
+    const auto owned = Player().shizhuangItem.find(item->values.at(0));
+    const bool isActive = owned != Player().shizhuangItem.end() && owned->second->isActive;
+    if (!isActive && Player().ComputeInventoryNum(id) < 1) continue;
+    MessageManger::Show(isActive ? "时装已激活，无法多次购买" : "背包中已有这件时装");
+    return true;
+  }
+  return false;
 }
 
 void ShowBought(const ShopItemData& offer, bool isFirst, std::string_view verb) {

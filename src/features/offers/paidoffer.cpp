@@ -11,8 +11,11 @@
 
 bool HasRoomFor(const ShopItemData& offer) {
   const auto goods = Counted(offer.inventoryIDs, offer.inventoryNums);
-  if (Player().inventoryNumMax < std::ssize(Player().daojuItemList) + std::ssize(goods)) {
-    MessageManger::Show(fmt::format("道具背包，请空出{}个位置", goods.size()));
+  if (goods.empty()) return true;  // stones need none, whatever the bag holds
+  const auto missing =
+      std::ssize(Player().daojuItemList) + std::ssize(goods) - Player().inventoryNumMax;
+  if (missing > 0) {
+    MessageManger::Show(fmt::format("道具背包，请空出{}个位置", std::max(missing, std::ssize(goods))));
     return false;
   }
   if (!Player().CheckKnapsackFull(offer.inventoryIDs)) return true;
@@ -21,6 +24,7 @@ bool HasRoomFor(const ShopItemData& offer) {
 }
 
 bool MayStillBuy(const ShopItemData& offer) {
+  if (IsOwnedCostume(offer)) return false;
   if (OfferLimit(offer).MayBuy()) return true;
   MessageManger::Show("剩余次数不足，无法购买");
   return false;

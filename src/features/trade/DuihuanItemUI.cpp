@@ -82,6 +82,7 @@ void DuihuanItemUI::OnGetBtnClick() {
     return;
   }
   if (!OfferLimit(offer).MayBuy()) return MessageManger::Show("次数不够，无法购买");
+  if (IsOwnedCostume(offer)) return;
   if (!HasAllFor(offer)) return MessageManger::Show("材料不够，无法兑换");
   Model().CTosShopBuy(offer.id, 1, 0).Then({this, &DuihuanItemUI::UpdateShow});
 }

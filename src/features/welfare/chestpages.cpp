@@ -120,7 +120,7 @@ class FirstRechargePanel final : public Panel {
     desc.SetText(chest->desc);
     items.Fill(Counted(chest->inventoryIDs, chest->inventoryNums), &ChestItem::Set);
     shouchongBtn.SetText(isClaimed ? "已领取" : "领取");
-    shouchongBtn.SetReady(!isClaimed);
+    shouchongBtn.SetReady(StateOf(*chest) == ChestState::Ready);
   }
 
  private:
