@@ -323,10 +323,12 @@ void AccountService::GiveMail(const json& ask, json& reply) {
 void AccountService::OpenMail(const json& ask, json&) {
   Account* account = WhoAsks(ask);
   Require(account, "-103");
-  if (std::exchange(account->hasWelcome, true)) return;
+  if (account->hasWelcome) return;
   const auto server = std::ranges::find_if(
       servers, [&](const json& each) { return each["id"] == account->server; });
+  Require(server != servers.end(), "-101");
   onGift(account->uid * playersPerAccount + int(server - servers.begin()), welcome);
+  account->hasWelcome = true;
 }
 
 void AccountService::GiveReward(const json& ask, json& reply) {

@@ -60,6 +60,8 @@ struct HttpServer::Upload {
       } catch (const std::exception& fault) {
         fmt::print(stderr, "{}: {}\n", path, fault.what());
         answer = {400, ""};
+      } catch (...) {  // a refusal of the game server
+        answer = {400, ""};
       }
     MHD_Response* response = MakeResponse(std::move(answer.body), is(Fault::Stalls));
     const MHD_Result result = MHD_queue_response(connection, unsigned(answer.status), response);

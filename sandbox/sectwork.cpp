@@ -225,6 +225,7 @@ void Forget(Visit& visit, const std::function<bool(const Skill&)>& isForgotten) 
 
 void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   const CsvManager& tables = visit.server.tables;
+  if (pos < 0) throw Refusal{RET_MENPAI_CANNOTFINDMENPAISKILL};
   const SkillShopData* shelf = tables.skillShopData.Find(ShelfOf(pos));
   const Skill* skill = tables.skillData.Find(line);
   if (pos < 0 || !shelf || !skill || !std::ranges::count(shelf->skillPosTypeIdArray, line))
