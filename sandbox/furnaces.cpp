@@ -7,6 +7,7 @@
 #include "config/item.h"
 #include "config/skill.h"
 #include "config/taskrows.h"
+#include "player/elements.h"
 #include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -131,7 +132,7 @@ void LearnFrom(Visit& visit, const TosUsePackageItem& ask) {
   TellHome(visit, HomePart::Recipes);
 }
 
-void Work(GameServer& server, Visit& visit, const TosLianQi& ask) {
+void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& reply) {
   const PeiFangData& recipe = server.tables.peifangdata[ask.id];
   TocUpdateJiaYuanInfo& home = visit.player.Of<TocUpdateJiaYuanInfo>();
   if (ask.type == Forge) {
@@ -159,6 +160,9 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask) {
   const LianDanLuData brew = *home.danlu;
   if (ask.type == Cancel) {
     home.danlu = {};
+    // The energy comes back with the herbs, as far as there is room for it.
+    const int32_t left = visit.Pair(energy), most = std::max(left, MostEnergy(visit.player));
+    visit.SetPair(energy, std::min(left + recipe.jingli * brew.count, most));
     for (const PackageItemInfo& herb : brew.items)
       visit.Give({{.id = herb.configID, .count = herb.count}}, IsBound(herb));
     return;
@@ -171,6 +175,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask) {
     elixirs += server.dice.CheckRate(recipe.resultRates + skill);
   home.danlu = {};
   if (!elixirs) throw Refusal{};
+  reply.params = {elixirs};
   visit.Give({{.id = recipe.resultIDs, .count = elixirs}},
              std::ranges::any_of(brew.items, IsBound));
 }
@@ -206,8 +211,9 @@ void AnswerFurnaces(GameServer& server) {
       player.SetPair(energy, MostEnergy(player));
   });
 
-  server.On(
-      [&server](Visit& visit, const TosLianQi& ask, TocLianQi&) { Work(server, visit, ask); });
+  server.On([&server](Visit& visit, const TosLianQi& ask, TocLianQi& reply) {
+    Work(server, visit, ask, reply);
+  });
 
   constexpr int32_t recipePage = 541, luckyCard = 525;
   server.On(&TosUsePackageItem::configID, recipePage,
@@ -220,17 +226,21 @@ void AnswerFurnaces(GameServer& server) {
               visit.player.Of<Vigour>().lucky += ask.count;
             });
 
-  // Any herbs. Few of the mixtures give an elixir.
+  // Any herbs. Few of the mixtures give an elixir: those that have the elements of its own herbs.
   server.On([&tables](Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {
     constexpr int32_t most = 9;
-    const std::map<int32_t, int32_t> herbs = Sum(ask.items);
+    std::vector<std::pair<int32_t, int32_t>> herbs;
     int32_t count = 0;
-    for (const auto& [id, amount] : herbs) count += amount;
+    for (const PackageItemInfo& stack : ask.items) {
+      herbs.emplace_back(stack.configID, stack.count);
+      count += stack.count;
+    }
     if (count < 1 || count > most) throw Refusal{};
     TakeAll(visit, ask.items);
     reply.items = ask.items;
+    const Elements mixture = Mix(tables, herbs);
     for (const DanYaoPeiFangData* elixir : tables.danyaoPeiFangData)
-      if (std::map<int32_t, int32_t>(elixir->ids.begin(), elixir->ids.end()) == herbs)
+      if (Mix(tables, elixir->ids) == mixture)
         reply.resultItems = {{.id = elixir->elixirID, .count = 1}};
     reply.blianhuaSuccess = !reply.resultItems.empty();
     visit.Give(reply.resultItems);

@@ -9,6 +9,7 @@
 #include "config/home.h"
 #include "config/monster.h"
 #include "config/taskrows.h"
+#include "player/practice.h"
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -252,10 +253,11 @@ std::vector<int32_t> TasksOf(const CsvManager& tables, TaskType type) {
 
 // One whose reward still waits would be lost.
 std::vector<int32_t> Choice(const Visit& visit) {
-  const std::vector<int32_t> all = TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
-  std::vector<int32_t> free = all;
+  constexpr int32_t claimFirst = 1648;
+  std::vector<int32_t> free = TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
   for (const TaskInfo& task : visit.player.Of<Tasks>().all) std::erase(free, task.taskID);
-  return free.empty() ? all : free;
+  if (free.empty()) throw Refusal{claimFirst};
+  return free;
 }
 
 // The tree grows angry with each task that is done, and a better garden has more peaches.
@@ -277,6 +279,14 @@ void Look(Visit& visit) {
   }
 }
 
+// One that he still has would begin anew, and its reward be lost.
+void CheckLast(const Visit& visit) {
+  constexpr int32_t hasIt = 1317;
+  for (const TaskInfo& task : visit.player.Of<Tasks>().all)
+    if (task.taskID == visit.Pair(LastTask) && task.status != VQTASKSTATUS_REWARD)
+      throw Refusal{hasIt};
+}
+
 void Answer(GameServer& server) {
   constexpr int32_t tasks = 5, resetPrice = 100;
   enum { Take, GiveUp, TakeLast };
@@ -296,6 +306,7 @@ void Answer(GameServer& server) {
           visit.SetPair(Task, 0);
           Drop(visit, {.taskID = current, .status = VQTASKSTATUS_ACTIVE});
         } else if (what == TakeLast && visit.Pair(Anger) >= mostAnger) {
+          CheckLast(visit);
           visit.SetPair(Anger, 0);
           Begin(visit, visit.Pair(LastTask));
         } else {
@@ -597,7 +608,7 @@ void AddPalace(const Player& player, BattleProperty& stats) {
 }
 
 int32_t PracticeBonus(const Player& player) {
-  return 3 * StandingOf(player, Tower);
+  return percentPerTowerLevel * StandingOf(player, Tower);
 }
 
 int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint) {

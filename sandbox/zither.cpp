@@ -2,6 +2,7 @@
 
 #include "config/csvmanager.h"
 #include "config/home.h"
+#include "player/practice.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
@@ -50,7 +51,7 @@ void Start(GameServer& server, Visit& visit, ShiQinInfo& zither, int32_t grade) 
 void GiveBook(const CsvManager& tables, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
   const DongfuData& score = tables.dongfuData[zither.id];
   const DongfuData* next = ScoreAt(tables, zither.id + 1);
-  if (!next || zither.RewardTimes < mostPlays || zither.curExp < score.upExp ||
+  if (!next || zither.curExp < score.upExp ||
       std::ranges::count(zither.yueLiIds, next->inventoryid))
     return;
   zither.curExp -= score.upExp;
@@ -66,7 +67,8 @@ void Pay(GameServer& server, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& rep
   if (plays < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   zither.RewardTimes += plays;
   zither.curExp += plays;
-  reply.yueli = plays * server.tables.dongfuData[zither.id].yueli;
+  reply.yueli = plays * int32_t(PracticeGain(server.tables.dongfuData[zither.id].yueli,
+                                             visit.player.props->JingjieLevel));
   visit.Gain(VQPROPTYPE_EXP, reply.yueli);
   GiveBook(server.tables, visit, zither, reply);
 }

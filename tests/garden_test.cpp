@@ -6,6 +6,7 @@
 #include "features/items/PackageInventoryInfo.h"
 #include "player/InventoryItem.h"
 #include "player/LocalCacheData.h"
+#include "player/practice.h"
 #include "protocol/ruins.h"
 
 namespace {
@@ -13,7 +14,7 @@ namespace {
 const std::string garden = "Pages/YaoYuanPanel/", furnace = "Pages/LianHuaLuPanel/",
                   fire = "Pages/LianDanPanel/", amount = "Dialogs/SelectHerbsPanel/",
                   question = "Questions/SureDialoguePanel", sure = question + "/keys/sureBtn";
-constexpr int dewSeed = 19201, dew = 19001;
+constexpr int dewSeed = 19201, dew = 19001, vine = 19013;  // which has the earth of three dews
 
 class GardenTest : public AgingTest {
  protected:
@@ -79,6 +80,10 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   EXPECT_TRUE(Until([&] { return Have(elixir) == elixirs + 1; }));
   EXPECT_TRUE(Until([&] { return Have(dew) == before + 6; }));
   EXPECT_TRUE(Until([&] { return LocalCacheData::dic_WuXingLianDanLocalInfo.contains(elixir); }));
+  for (const auto& [index, stack] : player.skillItemList)
+    if (stack->invetory->id == vine)
+      model.CTosLianHuaLuOP({{.index = index, .configID = vine, .count = 1}}, 1);
+  EXPECT_TRUE(Until([&] { return Have(elixir) == elixirs + 2; })) << "the same elements";
 
   // Somebody else plays on the device in between.
   const auto platMainID = player.platMainID;
@@ -221,7 +226,7 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   ASSERT_TRUE(Tap(RowAt("Details/OptionsPanel/list", 5)));
   ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
   if (IsShown(question)) Tap(sure);
-  EXPECT_TRUE(WasTold("等级不足"));
+  EXPECT_TRUE(WasTold("炼器等级不足"));
 }
 
 TEST_F(GardenTest, CardsOfTheBagHelpAtTheFire) {
@@ -260,15 +265,25 @@ TEST_F(GardenTest, TheZitherPlaysForHours) {
   const int64_t before = player.exp;
   ASSERT_TRUE(Tap(zither + "line02/#reward"));
   EXPECT_TRUE(Until([&] { return player.shiQinInfo->RewardTimes == 6; }));
-  EXPECT_TRUE(WasTold("获得阅历x1200"));
+  const int64_t play = PracticeGain(tables->dongfuData[score].yueli, player.jingjieLevel);
+  EXPECT_TRUE(WasTold(fmt::format("获得阅历x{}", 6 * play))) << "as much as in the retreat";
   EXPECT_GE(player.exp, before);
 
+  Tap(zither + "line02/#end");
+  ASSERT_TRUE(Tap(sure));
+  ASSERT_TRUE(Until([&] { return player.shiQinInfo->qinType == 0; }));
+  Tap(zither + "line01/#gaoji");
+  ASSERT_TRUE(Tap(sure));
+  ASSERT_TRUE(Until([&] { return player.shiQinInfo->qinType != 0; }));
   LetPass(114 * 1800);
   Wait();
   ASSERT_TRUE(Tap(zither + "line02/#reward"));
-  EXPECT_TRUE(Until([&] { return WasTold("结束演奏"); })) << "by itself, once all is claimed";
-  EXPECT_EQ(player.shiQinInfo->qinType, 0);
-  EXPECT_EQ(Have(tables->dongfuData[score + 1].inventoryid), 1) << "the next score's book";
+  const int book = tables->dongfuData[score + 1].inventoryid;
+  EXPECT_TRUE(Until([&] { return Have(book) == 1; })) << "the plays of both recitals count";
+  LetPass(6 * 1800);
+  Wait();
+  ASSERT_TRUE(Tap(zither + "line02/#reward"));
+  EXPECT_TRUE(Until([&] { return player.shiQinInfo->qinType == 0; })) << "once all is claimed";
 }
 
 }  // namespace

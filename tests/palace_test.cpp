@@ -288,6 +288,8 @@ TEST_F(PalaceTest, ThePeachTreesGrowAngry) {
     work();
     EXPECT_EQ(TextOf(garden + "trouble/#taskText"), "今日任务已完成");
     EXPECT_EQ(player.PanTaoYuanFengNuValue, 10 * (days + 1));
+    // Three tasks are all there are.
+    if (days >= 2) model.CTosOpTask(player.PanTaoYuanTaskID, VQTASKOPTYPE_REWARD);
     LetPass(24 * hour);
     Wait();
   }

@@ -10,6 +10,7 @@
 #include "features/home/herbs.h"
 #include "features/home/home.h"
 #include "player/LocalCacheData.h"
+#include "player/elements.h"
 #include "protocol/ruins.h"
 #include "ui/HelpPanel.h"
 #include "ui/screen.h"
@@ -30,29 +31,6 @@ Shared<InventoryItem> InBag(const Shared<InventoryItem>& stack) {
 int CountInBag(const Shared<InventoryItem>& stack) {
   const auto now = InBag(stack);
   return now ? now->count : 0;
-}
-
-// The elements in the order in which each feeds the next one and overcomes the one after that.
-constexpr struct {
-  const char* name;
-  int type;
-} elements[] = {{"金", 1}, {"水", 5}, {"木", 4}, {"火", 3}, {"土", 2}};
-constexpr size_t elementCount = std::size(elements);
-using Values = std::array<int, elementCount>;
-
-// What becomes of the elements that are present. They are compared as they were put in.
-Values Mix(const Values& put) {
-  Values result = put;
-  for (size_t actor = 0; actor < elementCount; ++actor) {
-    if (put[actor] == 0) continue;
-    for (size_t target = 0; target < elementCount; ++target) {
-      if (put[target] == 0) continue;
-      const size_t way = (target + elementCount - actor) % elementCount;
-      if (way == 1) result[target] += std::min(put[actor], put[target]);
-      if (way == 2) result[target] = put[target] < put[actor] ? 0 : result[target] - put[actor];
-    }
-  }
-  return result;
 }
 
 }  // namespace
@@ -166,17 +144,11 @@ void LianDanPanel::OnSlotTap(int index) {
 
 void LianDanPanel::ShowSlots() {
   listLianDan.Fill(slots, &MaterialsItemPanel::SetInfo);
-  Values put{};
-  for (const Placed& slot : slots) {
-    const YaoCaiData* herb = slot.stack ? RowOfHerb(*slot.stack->invetory) : nullptr;
-    for (size_t i = 0; herb && i < elementCount; ++i)
-      if (elements[i].type == herb->type) put[i] += herb->animaaMin * slot.count;
-  }
-  const Values result = Mix(put);
-  std::string text;
-  for (size_t i = 0; i < elementCount; ++i)
-    text += fmt::format("{}{}：{}", i == 0 ? "" : "\n", elements[i].name, result[i]);
-  animaText.SetText(text);
+  std::vector<std::pair<int32_t, int32_t>> put;
+  for (const Placed& slot : slots)
+    if (slot.stack) put.emplace_back(slot.stack->invetory->id, slot.count);
+  const auto [metal, water, wood, fire, earth] = Mix(Tables(), put);
+  animaText.SetText("金：{}\n水：{}\n木：{}\n火：{}\n土：{}", metal, water, wood, fire, earth);
 }
 
 void LianDanPanel::AddPeiFang(int elixir) {

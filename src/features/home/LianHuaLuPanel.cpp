@@ -203,7 +203,10 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
       return say("丹药开始炼制", "丹药开始炼制失败");
     case Collect:
       say("收丹成功", "炼制失败");
-      if (reply.bSuccess) MessageManger::Show("获得：" + name);
+      if (reply.bSuccess) {
+        const int made = reply.params.empty() ? 0 : reply.params[0];
+        MessageManger::Show("获得：" + name + (made > 1 ? fmt::format("x{}", made) : ""));
+      }
       break;
     case Stop:
       say("中止炼丹", "中止炼丹失败");

@@ -38,6 +38,12 @@ const SkillPosTypeData* SkillFor(const PeiFangData& recipe) {
   return learned == hero->learnedSkillList.end() ? nullptr : learned->second.get();
 }
 
+// Whether he has learned it far enough.
+bool IsSkilledFor(const PeiFangData& recipe) {
+  const SkillPosTypeData* skill = SkillFor(recipe);
+  return skill && skill->GetFinalSkillID() >= recipe.skillPosTypeID + recipe.skillLv - 1;
+}
+
 std::string NameOfSkill(int id) {
   const Skill* skill = Tables().skillData.Find(id);
   return skill ? fmt::format("{}{}级", skill->name, skill->lv) : "";
@@ -104,6 +110,7 @@ void LianQiPanel::UpdateShow() {
                     skill ? NameOfSkill(skill->GetFinalSkillID()) : "尚未学习");
   needText.SetText("需要：{}", NameOfSkill(data->skillPosTypeID + data->skillLv - 1));
   costText.SetText("{}精力", data->jingli);
+  lianzhiBtn.SetReady(IsSkilledFor(*data));
   listDuanZaoItemUI.Fill(MaterialsOf(*data, 1), [](DuanZaoItem& cell, const auto& part) {
     cell.SetInfo(part.first, part.second);
   });
@@ -160,6 +167,7 @@ void LianQiPanel::OnForgeClick() {
 void LianQiPanel::SureLianZhi(const std::vector<PackageItemInfo>& paid) {
   constexpr int forge = 1;
   if (!SkillFor(*data)) return MessageManger::Show("尚未学习该技能");
+  if (!IsSkilledFor(*data)) return MessageManger::Show("炼器等级不足");
   Model().CTosLianQi(paid, data->id, forge, {putInTimes, bindToggle.IsOn(), hideToggle.IsOn()});
 }
 

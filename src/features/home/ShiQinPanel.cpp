@@ -7,6 +7,7 @@
 #include "features/home/home.h"
 #include "net/Answers.h"
 #include "player/InventoryItem.h"
+#include "player/practice.h"
 #include "player/records/artsrecords.h"
 #include "protocol/ruins.h"
 #include "ui/BaseUI.h"
@@ -124,7 +125,8 @@ class ShiQinPanel final : public BaseUI {
         Recital() ? grades[Recital()->qinType - 1].name + std::string("演奏") : "尚未演奏";
     Text_tips.SetText(
         "当前状态:{}\n演奏等级:{}\n当前琴谱:<{}>\n单次奖励:{}阅历\n演奏次数:{}\n未领取收益次数:{}",
-        state, grade, _data ? _data->name : "", _data ? _data->yueli : 0,
+        state, grade, _data ? _data->name : "",
+        _data ? PracticeGain(_data->yueli, Player().jingjieLevel) : 0,
         Recital() ? fmt::format("{}/{}", GetTime(), mostPlays) : "0",
         Recital() ? fmt::format("{}次", Claimable()) : "0");
   }
@@ -134,8 +136,9 @@ class ShiQinPanel final : public BaseUI {
     const int need = _data ? _data->upExp : 0;
     Text_count.SetText("{}/{}", exp, need);
     Slider_Slider.Set(exp, need);
+    if (_data && !ScoreAt(_data->id + 1)) return Text_xiaohaoItem.SetText("已是最高一级琴谱");
     const std::string text = "当演奏次数达到上限后可获得下一级阅历";
-    if (need > 0 && exp >= need)
+    if (need > 0 && exp >= need && isGetInventory())
       Text_xiaohaoItem.SetText(text + TextManager::SetColor("<可领取>", ColorMySelf::Green));
     else
       Text_xiaohaoItem.SetText(

@@ -2,6 +2,7 @@
 
 #include "config/cultivationrows.h"
 #include "config/guide.h"
+#include "config/home.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
@@ -11,6 +12,7 @@
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/practice.h"
+#include "player/records/palacerecords.h"
 #include "player/terms.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
@@ -46,6 +48,14 @@ std::string getStateStr(const CanWuInfo& queue) {
 CanWuInfo QueueAt(size_t index) {
   const auto& infos = Player().dongFuCanWuInfo->infos;
   return index < infos.size() ? infos[index] : CanWuInfo{};
+}
+
+// What his spirit tower adds to cultivation, in percent.
+int TowerBonus() {
+  constexpr int tower = 1001;
+  const auto& halls = Player().palace->JianZaoInfos;
+  const auto found = halls.find(tower);
+  return found == halls.end() ? 0 : percentPerTowerLevel * found->second->GetNewData().lv;
 }
 
 // Each dream of a day costs more than the last.
@@ -146,7 +156,8 @@ void XiulianPanel::ShowGains(const CanWuInfo& queue) {
   };
   show(1, row->lingshi);
   const int realm = Player().jingjieLevel;
-  show(2, CultivationGain(row->xiuwei, realm, Tables().lingGenData.Find(Player().linggenLv)));
+  show(2, CultivationGain(row->xiuwei, realm, Tables().lingGenData.Find(Player().linggenLv)) *
+              (100 + TowerBonus()) / 100);
   show(3, 2 * PracticeGain(row->yueli, realm));
   if (row->coin > 0) {
     const int64_t perLevel = int64_t{row->coin} * (Player().character01->lv / 10 + 1);

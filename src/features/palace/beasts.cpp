@@ -204,7 +204,9 @@ void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
   const int saved = parts - garden.timePart;
   stateText.SetText("状态：{}（{}/{}年）", IsRipe(beast) ? "可收获" : "孵化中", AgeOf(beast),
                     RipeAge(beast));
-  ShouHuoBtn.SetReady(IsRipe(beast));
+  for (const Button* key : {&FangShengBtn, &PeiYuBtn, &YiJianPeiYu})
+    key->SetReady(!Grounds::AreVisited());
+  ShouHuoBtn.SetReady(!Grounds::AreVisited() && IsRipe(beast));
   jieduan.SetText("当前阶数：{}", beast.JinJieLv);
   peiyuValue.SetText("培育进度：{}%", beast.JinJieValue);
   rewardAdd.SetText("收益增加：{}%", beast.JinJieValue * 5);
@@ -283,8 +285,10 @@ void LingShouYuanPanel::Draw(const JianZaoInfo& building) {
   for (const Beast& beast : Beasts())
     if (const std::string name = GetQuality(*beast->data); !name.empty())
       lines += name + (IsRipe(*beast) ? "  可收获\n" : "\n");
-  rewardBtn.SetReady(
-      std::ranges::any_of(Beasts(), [](const auto& beast) { return IsRipe(*beast); }));
+  ShowKeys(building, upBtn);
+  const bool isSomeRipe =
+      std::ranges::any_of(Beasts(), [](const auto& beast) { return IsRipe(*beast); });
+  rewardBtn.SetReady(isSomeRipe && !Grounds::AreVisited());
   shenshouInfo.SetText(lines.empty() ? "暂无孵化灵兽" : lines);
 }
 

@@ -29,6 +29,7 @@ class XianJieGongDianAbilityPanel final : public BuildingPage {
     tileName.SetText(building.data->name);
     icon.SetPicture("GongDian/" + building.data->Icon);
     facts->SetInfo(building);
+    ShowKeys(building, upBtn, {&deleBtn});
   }
   void Clear() override { facts->Clear(); }
 
@@ -51,6 +52,7 @@ class JinKuangPanel final : public BuildingPage {
   void Draw(const JianZaoInfo& building) override {
     tileText.SetText(building.data->name);
     facts->SetInfo(building, true);
+    rewardBtn.SetReady(!Grounds::AreVisited());
     OnSetInfo({}, {});
   }
   void Clear() override {
@@ -94,7 +96,7 @@ void JinKuangPanel::OnSetInfo(Any, Any) {
   capacity.SetText("矿洞容量：{}/{}", ToolManager::NumShow(coins), ToolManager::NumShow(limit));
   store.Set(double(coins), double(limit));
   upgradeLingShi.SetText("升级境界：" + ToolManager::RealmName(level.param1));
-  upBtn.SetReady(WhyNotRaised(level).empty());
+  upBtn.SetReady(!Grounds::AreVisited() && building->GetNextData() && WhyNotRaised(level).empty());
 }
 
 void JinKuangPanel::OnRewardBtnClick() {
@@ -143,6 +145,7 @@ class PanTaoYuanPanel final : public BuildingPage {
   void Draw(const JianZaoInfo& building) override {
     tileText.SetText(building.data->name);
     facts->SetInfo(building);
+    ShowKeys(building, upBtn, {&qiyuBtn});
     OnSetInfo({}, {});
   }
   void Clear() override { facts->Clear(); }

@@ -75,6 +75,7 @@ void XianFuYiZhiItem::SetInfo(int id, bool isHis) {
   rewardText.SetText("掉落：" + (dungeon ? dungeon->desc : ""));
   enterBtn.SetText(!isHeld ? "选择" : IsCleared() ? "扫荡" : "进入");
   yiwangBtn.SetActive(isHeld);
+  for (const Button* key : {&enterBtn, &yiwangBtn}) key->SetReady(!Grounds::AreVisited());
 }
 
 void XianFuYiZhiItem::OnEnterBtnClick() {
@@ -122,6 +123,7 @@ class XianFuYiZhiPanel final : public BuildingPage {
     times.SetText("剩余次数：{}", Ruins().times);
     list_Items.Fill(Ruins().infos, &XianFuYiZhiItem::SetHeld);
     noneText.SetActive(Ruins().infos.empty());
+    ChaiChuBtn.SetReady(!Grounds::AreVisited());
   }
   void Clear() override { list_Items.Fill(std::vector<int>(), &XianFuYiZhiItem::SetHeld); }
   void OnXiangBtnClick();

@@ -60,6 +60,7 @@ class XunTianJingPanel final : public BuildingPage {
     worldsText.SetText("小世界：{}/{}", worlds.size(), places);
     listItems.Fill(worlds, &XiaoShiJieItem::SetInfo);
     noneText.SetActive(worlds.empty());
+    ShowKeys(building, upBtn, {&deleBtn, &xunchaBtn});
   }
   void Clear() override {
     facts->Clear();
@@ -203,7 +204,8 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   time.SetText("探索时间：{}年{}", std::min(explored, world.SumTime) / secondsPerYear,
                explored >= world.SumTime ? "（已满）" : "");
   proText.SetText(world.desc);
-  rewardBtn.SetReady(explored >= world.chanchuTime);
+  rewardBtn.SetReady(!Grounds::AreVisited() && explored >= world.chanchuTime);
+  yiqiBtn.SetReady(!Grounds::AreVisited());
 }
 
 }  // namespace
