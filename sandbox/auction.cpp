@@ -2,6 +2,7 @@
 
 #include "config/csvmanager.h"
 #include "config/item.h"
+#include "config/monster.h"
 #include "protocol/castle.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -31,17 +32,37 @@ int32_t MergedFrom(InventoryType kind) {
                                            : 0;
 }
 
-// What the others would pay for one. Gear is worth what it does in a fight, and what is merged all
-// that went into it.
-int32_t WorthOf(const Inventory& kind) {
+int32_t WorthOf(const CsvManager& tables, const DropBox& box);
+
+// What the others would pay for one. Gear is worth what it does in a fight, what is merged all that
+// went into it, and a chest what it mostly holds.
+int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   constexpr int32_t least = 10, first = 30;
   const int32_t rarity = kind.quality * kind.quality;
+  if (const DropBox* box = tables.dropbox.Find(kind.dropBoxID)) return WorthOf(tables, *box);
   if (kind.InventoryType == InventoryType::Equip) return least + rarity * std::max(kind.lv, 5);
   const int32_t parts = MergedFrom(kind.InventoryType);
   if (!parts) return least + rarity * 5;
   int32_t worth = first;
   for (int32_t level = 1; level < std::min(kind.lv, 10); ++level) worth *= parts;
   return worth;
+}
+
+int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
+  constexpr double always = 10'000;
+  double worth = 0;
+  for (size_t i = 0; i < box.itemInfoArray.size(); ++i) {
+    const DropGoodGroup* group = tables.dropGoodGroup.Find(box.itemInfoArray[i]);
+    if (!group || group->totalWeight < 1) continue;
+    int32_t below = 0;  // the weights are added up
+    for (size_t j = 0; j < group->itemInfoArray_id.size(); ++j) {
+      const int32_t upTo = group->itemInfoArray_weight[j];
+      const double chance = double(upTo - std::exchange(below, upTo)) / group->totalWeight;
+      worth += chance * box.uutputParamArray[i] / always * group->itemInfoArray_num[j] *
+               WorthOf(tables, tables.inventory[group->itemInfoArray_id[j]]);
+    }
+  }
+  return int32_t(worth);
 }
 
 // The others offer each day something of everything that may be traded.
@@ -66,7 +87,8 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
                            .ownerName = sellers[seller],
                            .subType = subType,
                            .rootType = rootType};
-    listing.price = int32_t(WorthOf(*kind) * int64_t{listing.count} * (100 + id % 5 * 10) / 100);
+    const int64_t worth = WorthOf(visit.server.tables, *kind);
+    listing.price = int32_t(worth * listing.count * (100 + id % 5 * 10) / 100);
     if (isPiece) {
       listing.equipInfo = MakeEquip(visit.server.tables, visit.player, *kind);
       listing.equipInfo->bindFlag = unbound;
@@ -81,7 +103,8 @@ void SellSome(Visit& visit) {
   constexpr int32_t patience = 60, mostPercent = 110;
   const int32_t now = int32_t(visit.server.now());
   for (PaiMaiItemInfo& listing : visit.player.Of<Stall>().own) {
-    const int64_t worth = WorthOf(visit.server.tables.inventory[listing.cfgID]);
+    const CsvManager& tables = visit.server.tables;
+    const int64_t worth = WorthOf(tables, tables.inventory[listing.cfgID]);
     if (!listing.dealTime && now - listing.putOnTime >= patience &&
         listing.price <= worth * listing.count * mostPercent / 100)
       listing.dealTime = now;

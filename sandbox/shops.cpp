@@ -46,11 +46,13 @@ void TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
 }
 
 void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {
+  Price price;
   for (const auto& [id, each] : Counted(offer.duihuanIdArray, offer.duihuaNumArray))
     if (visit.server.tables.inventory[id].InventoryType != InventoryType::Equip)
-      visit.Take(id, each * count);
+      price.items.push_back({.id = id, .count = each * count});
     else
       for (int32_t i = 0; i < each * count; ++i) TakePiece(visit, id);
+  Charge(visit, price);
 }
 
 void PayPair(Visit& visit, int32_t pair, int64_t price) {

@@ -186,6 +186,8 @@ void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   if (book.InventoryType != InventoryType::SkillBook || book.values.empty()) throw Refusal{};
   const Skill& row = RowOf(visit, book.values[0]);
   if (Known(visit, character, row.skillPosTypeId)) throw Refusal{};
+  if (visit.player.props->JingjieLevel < row.jingjieLv)
+    throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   visit.TakeFrom(ask.itemIndex);
   character.skills.push_back({.pos = -1, .skillID = row.id});
   Tell(visit, character, {character.skills.back()});

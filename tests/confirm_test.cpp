@@ -286,6 +286,8 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
   Give(card, 7);
   const int lv = tables->inventory[card].lv;
   const Inventory& cardRow = tables->inventory[card];
+  Give(card + 1, 7);
+  const Inventory& betterRow = tables->inventory[card + 1];
   const struct {
     QuantityOffer offer;
     const char *count, *cost;
@@ -293,7 +295,7 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
       {Appraisals(2), "进度：1/2", "消耗:鉴宝次数x1，金钱:10万"},
       {Appraisals(4), "", ""},
       {Consulting(), "进度：1/1", "请教:1次，消耗:经验x150万"},
-      {Decomposing(cardRow), "进度：1/7", "消耗"},
+      {Decomposing(betterRow), "进度：1/7", "消耗"},
       {Composing(cardRow, 2, 5'000), "进度：1/3", "消耗"},
       {Composing(cardRow, 5, 20'000), "进度：1/1", "消耗"},
       {FieldFights(), "进度：1/2", "消耗灵石:50，增加次数:1"},
@@ -325,9 +327,9 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
   EXPECT_EQ(toast, "金钱不足") << "two cost 10000 by now";
   EXPECT_FALSE(IsShown("Details/WindowDiloagueSlider"));
   MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
-                              WindowDialogueData{"", "", "", Decomposing(cardRow)});
+                              WindowDialogueData{"", "", "", Decomposing(betterRow)});
   EXPECT_TRUE(Tap("Details/WindowDiloagueSlider/#sureBtn"));
-  EXPECT_EQ(Sent(), fmt::format("ItemFenJie {} 1", card));
+  EXPECT_EQ(Sent(), fmt::format("ItemFenJie {} 1", card + 1));
   EXPECT_EQ(calls, 1);
 }
 

@@ -11,6 +11,7 @@
 #include "config/skill.h"
 #include "game.h"
 #include "player/CharacterData.h"
+#include "player/decompose.h"
 #include "player/practice.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
@@ -211,6 +212,14 @@ TEST_F(Gains, ARetreatIsWorthItsTime) {
     EXPECT_GE(CultivationGain(method->xiuwei, method->reqJingJieLv, nullptr), fightsAnHour * fight)
         << method->name;
   }
+}
+
+TEST_F(Gains, WhatIsTakenApartLeavesThingsThatExist) {
+  for (const auto [id, kind] : tables->inventory)
+    for (const auto& [part, count] : GetFenJieGain(*kind, 1).items) {
+      EXPECT_TRUE(tables->inventory.Find(part)) << kind->name << " leaves " << part;
+      EXPECT_GT(count, 0) << kind->name;
+    }
 }
 
 }  // namespace

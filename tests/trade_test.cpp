@@ -185,7 +185,8 @@ TEST_F(TradeTest, TheMerchantSellsForLess) {
   const auto listings = [&] {
     std::vector<const ShopItemData*> found;
     for (const auto* offer : OffersOf(153))
-      if (offer->saleType == ShopSaleType::Diamond && RowWith(goods, offer->name))
+      if (offer->saleType == ShopSaleType::Diamond && RowWith(goods, offer->name) &&
+          !offer->name.starts_with("时装"))  // which he may wear already
         found.push_back(offer);
     return found;
   }();

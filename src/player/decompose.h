@@ -15,5 +15,7 @@ struct FenJieGain {
   int64_t coin = 0;
 };
 
-// Of so many at once.
+// Of so many at once. Nothing when the item can't be taken apart.
 FenJieGain GetFenJieGain(const Inventory& row, int times);
+// How many of the item go into it each time: souls only as many as call a partner.
+int GetFenJieCost(const Inventory& row);

@@ -14,9 +14,10 @@ inline int ValueOf(const Inventory& row) {
   return row.values.empty() ? 0 : row.values[0];
 }
 
-// Ink and other tools for seals, which can be taken apart.
+// Ink and other tools for seals, which can be taken apart. Herbs of the garden stand beside them.
 inline bool IsMoJu(const Inventory& row) {
-  return row.InventoryType == InventoryType::Herbs && row.id >= 19001 && row.id <= 19199;
+  return row.InventoryType == InventoryType::Herbs && row.id >= 19001 && row.id <= 19199 &&
+         UseOf(row) != InfoType::Herbs;
 }
 
 // The shop that takes such a material, 0 when none is set; -1 for what isn't exchanged.

@@ -30,10 +30,13 @@ class TreasureSheet : public PieceSheet {
     Hide();
     OpenTreasureBench(bench, piece);
   }
-  bool CanBeTakenApart() const { return !character && !it->isSuoding; }
+  // Those of the first quality leave nothing.
+  bool HasParts() const { return !GetFenJieGain(*it->invetory, 1).items.empty(); }
+  bool CanBeTakenApart() const { return !character && !it->isSuoding && HasParts(); }
   void AskFenJie(const std::string& title, const std::string& what, const std::string& methodName) {
     if (character) return MessageManger::Show("请卸下后再进行分解操作");
     if (it->isSuoding) return MessageManger::Show("已锁定，无法分解");
+    if (!HasParts()) return MessageManger::Show(what + "品质太低，分解后什么也不会留下");
     SureDialoguePanel::Show(title,
                             fmt::format("确认要分解该{}吗？分解后，可找不回哦，道友谨慎啊！", what),
                             methodName, {.it = it});
@@ -67,7 +70,7 @@ class FabaoPartInfo final : public OlderPanel<FabaoPartInfo, TreasureSheet> {
  private:
   Texts Describe() const override;
   void ShowKeys() override {
-    selloutBtn.SetActive(!character);
+    selloutBtn.SetActive(!character && it->invetory->salePrice > 0);
     fenjieBtn.SetReady(CanBeTakenApart());
     fukeBtn.SetReady(it->strengthLevel >= leastToCopy);
   }
@@ -105,8 +108,7 @@ void OnTakenApart(const TocMagicWeaponOp& reply) {
   if (reply.params.empty()) return;
   MessageManger::Show("分解成功");
   for (const auto& [id, count] : GetFenJieGain(Tables().inventory[reply.params[0]], 1).items)
-    if (count > 0)
-      MessageManger::Show(fmt::format("获得 {}x{}", Tables().inventory[id].name, count));
+    MessageManger::Show(fmt::format("获得 {}x{}", Tables().inventory[id].name, count));
 }
 
 }  // namespace

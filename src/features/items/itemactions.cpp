@@ -11,6 +11,7 @@
 #include "features/items/items.h"
 #include "features/partners/partners.h"
 #include "player/CharacterData.h"
+#include "player/decompose.h"
 #include "player/records/artsrecords.h"
 #include "protocol/bag.h"
 #include "ui/SureDealPanel.h"
@@ -23,8 +24,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-bool HasRoomForProp() {
-  return std::ssize(Player().daojuItemList) + 1 <= Player().inventoryNumMax;
+// What he has already needs no place of its own.
+bool HasRoomForParts(const Inventory& row) {
+  const FenJieGain gain = GetFenJieGain(row, 1);
+  return (!gain.items.empty() && Player().ComputeInventoryNum(gain.items[0].id) > 0) ||
+         std::ssize(Player().daojuItemList) + 1 <= Player().inventoryNumMax;
 }
 
 constexpr InfoType onlyOneByOne[] = {InfoType::Level,
@@ -250,8 +254,12 @@ void PackageInventoryInfo::OnLinghunshiFenjieBtnClick() {
     MessageManger::Show("女神无法分解！");
     return Hide();
   }
+  if (GetFenJieGain(*it->invetory, 1).items.empty()) return MessageManger::Show("该道具无法分解");
+  const int each = GetFenJieCost(*it->invetory);
+  if (Player().ComputeInventoryNum(it->invetory->id) < each)
+    return MessageManger::Show(fmt::format("{}枚方可分解", each));
   AskFenJie("分解灵魂石",
-            fmt::format("确定分解 {} 吗？分解后将会变成一堆材料，再也找不回了哦！", name));
+            fmt::format("确定分解 {}x{} 吗？分解后将会变成一堆材料，再也找不回了哦！", name, each));
 }
 
 void PackageInventoryInfo::OnLingPoFenjieBtnClick() {
@@ -268,14 +276,14 @@ void PackageInventoryInfo::OnSKillBooksFenJieBtnClick() {
 
 void PackageInventoryInfo::OnMoJuFenJie() {
   if (ValueOf(*it->invetory) < 1) return MessageManger::Show("该道具无法分解");
-  if (!HasRoomForProp()) return MessageManger::Show("背包格子不足");
+  if (!HasRoomForParts(*it->invetory)) return MessageManger::Show("背包格子不足");
   Model().CTosItemFenJie(it->invetory->id, 1);
 }
 
 void PackageInventoryInfo::OnElixir() {
   const Inventory& row = *it->invetory;
   if (row.param1 < 1) return MessageManger::Show("该道具无法分解");
-  if (!HasRoomForProp()) return MessageManger::Show("背包格子不足");
+  if (!HasRoomForParts(row)) return MessageManger::Show("背包格子不足");
   AskFenJie("丹药分解", fmt::format("是否确认分解{}，你将会获得{}颗丹灵", row.name, row.param1),
             "FenJieDanYao");
 }

@@ -1,9 +1,13 @@
 #include "features/items/itemlines.h"
 
+#include <algorithm>
+
 #include "config/cultivationrows.h"
 #include "config/elixir.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "player/records/artsrecords.h"
+#include "player/records/dress.h"
 #include "protocol/bag.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
@@ -44,4 +48,40 @@ std::string PillLimits(const Inventory& item) {
   if (pill->weekNums < 0) return red(fmt::format("总吞服：{}", record.count));
   return red(fmt::format("总吞服：{}/{}", record.count, pill->nums)) +
          red(fmt::format("本周吞服：{}/{}", record.bindFlag, pill->weekNums));
+}
+
+bool IsHadForGood(const Inventory& item) {
+  const PlayerInfoForSocket& player = Player();
+  const int value = ValueOf(item);
+  const auto isActive = [value](const auto& all) {
+    const auto own = all.find(value);
+    return own != all.end() && own->second->isActive;
+  };
+  switch (UseOf(item)) {
+    case InfoType::XianDaoShu:
+      return player.xiandaoshu;
+    case InfoType::FenShenShu:
+      return player.fenshenshu;
+    case InfoType::JiaYuanZhuangShi:
+      return std::ranges::count(player.jiajuIDs, item.id) > 0;
+    case InfoType::Shizhuang:
+      return isActive(player.shizhuangItem);
+    case InfoType::Chenghao:
+      return isActive(player.chenghaoItem);
+    case InfoType::DongfuShuji: {
+      const auto study = player.dongfuDataItem.find(value);
+      return study != player.dongfuDataItem.end() && study->second->isCanwu;
+    }
+    case InfoType::SkillBook: {
+      constexpr int mostRounds = 10;
+      return value == 1   ? player.tiaozhanTequan > 0
+             : value == 2 ? player.bosstequan > 0
+             : value == 3 ? player.addHuihe >= mostRounds
+             : value == 4 ? player.addSpeed > 0
+             : value == 5 ? player.kuaisuTiaozhanTequan > 0
+                          : false;
+    }
+    default:
+      return false;
+  }
 }
