@@ -117,8 +117,14 @@ void GameServer::DoWhatWaited(Visit& visit) {
   std::ranges::copy_if(visit.plans, std::back_inserter(due), isDue);
   std::erase_if(visit.plans, isDue);
   if (visit.player.begun.empty()) return;  // he has begun anew
-  constexpr bool nobodyAsked = true;       // so nobody must hear of a refusal
-  for (const Visit::Plan& plan : due) Try(visit, {}, nobodyAsked, [&] { plan.work(visit); });
+  for (const Visit::Plan& plan : due) {
+    try {
+      plan.work(visit);
+      for (const auto& look : afterwards) look(visit);
+    } catch (const Refusal&) {
+      // Nobody asked now, so nobody must hear of it.
+    }
+  }
   Save(visit);
 }
 

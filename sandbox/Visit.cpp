@@ -258,6 +258,10 @@ const Inventory& Visit::TakeFrom(int64_t index, int32_t count) {
 
 void Visit::Gain(CmdPropType money, int64_t amount) {
   Change(*player.props, money, amount);
+  if (money == VQPROPTYPE_SHIDE) {  // the sum of all that he has ever gained is told beside it
+    player.props->LeiJiShiDe += amount;
+    PushProps({VQPROPTYPE_LEIJISHIDE});
+  }
   PushProps({money});
 }
 

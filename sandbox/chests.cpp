@@ -103,6 +103,22 @@ void RenewChests(Player& player, const CsvManager& tables,
   }
 }
 
+void SendDueChests(Visit& visit, GetTreasureType type) {
+  Chests& chests = visit.player.Of<Chests>();
+  for (const auto [id, chest] : visit.server.tables.getTreasure) {
+    if (chest->getTreaSureType != type ||
+        ProgressFor(visit.player, *chest, visit.server.now()) < chest->value)
+      continue;
+    const auto known = std::ranges::find(chests.claimed, id, &BoxInfo::id);
+    BoxInfo& claim =
+        known == chests.claimed.end() ? chests.claimed.emplace_back(BoxInfo{.id = id}) : *known;
+    if (std::exchange(claim.bFlag, true)) continue;
+    for (const auto& [item, count] : Counted(chest->inventoryIDs, chest->inventoryNums))
+      AddUp(chests.owed, {.id = item, .count = count});
+  }
+  PushChests(visit);
+}
+
 void PushChests(Visit& visit) {
   Chests& chests = visit.player.Of<Chests>();
   visit.Push(TocUpdateBox{.boxs = chests.claimed});

@@ -10,5 +10,7 @@ enum class GetTreasureType : int32_t;
 // it while the player still has what he has reached.
 void RenewChests(Player& player, const CsvManager& tables,
                  const std::vector<GetTreasureType>& types);
+// Sends those of this type that he has reached and not claimed: he can't any more.
+void SendDueChests(Visit& visit, GetTreasureType type);
 // Tells which of them are claimed, and sends what is owed.
 void PushChests(Visit& visit);

@@ -117,8 +117,9 @@ void AnswerFriends(GameServer& server) {
   server.AtNewDay([](Player& player) {
     for (FriendInfo& each : player.Of<Friends>().all) each.helptimes = 0;
   });
-  server.AtLogin([](Visit& visit) {
-    const Friends& friends = visit.player.Of<Friends>();
+  server.AtLogin([&server](Visit& visit) {
+    Friends& friends = visit.player.Of<Friends>();
+    Renew(server, friends.all);
     visit.Push(TocUpdateFriendList{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = friends.all});
     PushRequests(visit);
     visit.Push(TocUpdateHeiMingDanList{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,

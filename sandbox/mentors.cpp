@@ -2,12 +2,14 @@
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
+#include "config/vip.h"
 #include "protocol/describe.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "sandbox/bosses.h"
 #include "sandbox/chats.h"
+#include "sandbox/chests.h"
 #include "sandbox/mails.h"
 #include "sandbox/others.h"
 
@@ -90,8 +92,6 @@ std::vector<const Player*> FellowsOf(GameServer& server, const Player& master) {
 
 void TakePupil(Visit& visit, const Player& pupil) {
   School& school = SchoolOf(visit.player);
-  const int32_t id = pupil.role->ActorID;
-  if (std::ranges::count(school.tudiInfo, id, &ShiTuInfo::actorID) > 0) return;
   ShiTuInfo& info = school.tudiInfo.emplace_back(About<ShiTuInfo>(pupil));
   info.rumenTime = int32_t(visit.server.now());
   school.bossInfo.push_back(BossInNeed(visit.server, pupil));
@@ -134,9 +134,7 @@ void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
   ActorProps& props = *visit.player.props;
   if (boss.actorID != visit.player.role->ActorID) {
     constexpr int32_t virtue = 50;
-    props.ShiDe += virtue;
-    props.LeiJiShiDe += virtue;
-    return visit.PushProps({VQPROPTYPE_SHIDE, VQPROPTYPE_LEIJISHIDE});
+    return visit.Gain(VQPROPTYPE_SHIDE, virtue);
   }
   if (boss.bossConfigID == graduationBoss)
     props.ShiTuChuShiBoss = 1;
@@ -205,6 +203,8 @@ void Part(Visit& visit, const TosJieChuShiTu& ask, TocJieChuShiTu& reply) {
     school.shifuInfo = {};
     school.bSelfChuShi = false;
     visit.player.Of<RaisedBosses>().all.clear();
+    Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, name);
+    SendDueChests(visit, GetTreasureType::ShituTreasure);
   }
   Tell(visit);
 }
@@ -267,7 +267,8 @@ void AnswerMentors(GameServer& server) {
                 }));
   });
   server.AtNewDay([&server](Player& player) { BeginDay(server, player); });
-  server.AtLogin([](Visit& visit) {
+  server.AtLogin([&server](Visit& visit) {
+    Renew(server, SchoolOf(visit.player).tudiInfo);
     Tell(visit);
     visit.PushProps({VQPROPTYPE_SHIDE, VQPROPTYPE_LEIJISHIDE, VQPROPTYPE_TAOLIVALUE,
                      VQPROPTYPE_SHITUMOBAITIMES, VQPROPTYPE_SHITUCHUSHIBOSS,
@@ -284,6 +285,7 @@ void AnswerMentors(GameServer& server) {
       throw Refusal{RET_SHITU_TARGETHAVESHIFU};
     visit.Later([id = ask.tudiID](Visit& later) {
       const Player& willing = later.PlayerWith(id);
+      if (std::ranges::count(SchoolOf(later.player).tudiInfo, id, &ShiTuInfo::actorID) > 0) return;
       TakePupil(later, willing);
       later.Push(TocShouTuAnswer{.tudiID = id,
                                  .shifuID = later.player.role->ActorID,

@@ -22,6 +22,13 @@ Info About(const Player& player) {
   Describe(player, Info::schema, &info);
   return info;
 }
+// The same for what is kept of several: when they were seen last changes, for one.
+template <class Info>
+void Renew(GameServer& server, std::vector<Info>& infos) {
+  for (const Player& other : server.Others())
+    for (Info& info : infos)
+      if (info.actorID == other.role->ActorID) Describe(other, Info::schema, &info);
+}
 
 // The heroes of his party, and him with others of his heroes in their places.
 std::vector<int32_t> HeroesOf(const Player& player);

@@ -114,6 +114,9 @@ void AnswerQuiz(GameServer& server) {
     hero.mainData->exp += reply.exp;
     visit.PushExp(hero);
     reply.itemRewards = {{.id = 4003, .count = 1}, {.id = 205, .count = 5}};
+    constexpr int32_t redGearOrTreasure = 309;  // now and then
+    for (const ItemInfo& item : Draw(server.tables, server.dice, redGearOrTreasure))
+      reply.itemRewards.push_back(item);
     visit.Give(reply.itemRewards);
   });
 }

@@ -5,6 +5,7 @@
 #include "engine/TextField.h"
 #include "features/bonds/charge.h"
 #include "features/combat/Adventure.h"
+#include "player/records/MailData.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
 #include "sandbox/others.h"
@@ -72,12 +73,18 @@ TEST_F(BondsTest, AMasterFightsBesideHisPupilAndPartsFromHim) {
       Until([&] { return IsShown("Pages/HomePanel/Bg_Button/List/DoufaBtn/RedDotItemUI"); }));
   OpenSocial("shituBtn");
   const int virtue = player.shideValue;
+  const auto tablet = std::ranges::find_if(
+      player.daojuItemList, [](const auto& each) { return each.second->invetory->id == 503; });
+  ASSERT_NE(tablet, player.daojuItemList.end());
+  model.CTosUsePackageItem(*tablet->second, 1);
+  EXPECT_TRUE(Until([&] { return player.shideValue == virtue + 50; }));
+  EXPECT_EQ(player.shideLeijiValue, player.shideValue);
   EXPECT_TRUE(IsShown(school + "menu/menuBtn02/tips")) << "his pupil needs him";
   ASSERT_TRUE(Tap(school + "panelForTudi/BtnList/shitushoulingBtn"));
   ASSERT_TRUE(Tap("Pages/TuiJianPanel/list/row(Clone)/Button"));
   ASSERT_TRUE(Tap("Pages/ShituBossPanel/fightBtn"));
   ASSERT_TRUE(Fought());
-  EXPECT_GT(player.shideValue, virtue);
+  EXPECT_GT(player.shideValue, virtue + 50);
 
   OpenSocial("shituBtn");
   EXPECT_FALSE(IsShown(school + "menu/menuBtn02/tips"));
@@ -134,6 +141,19 @@ TEST_F(BondsTest, APupilLearnsBeatsHisMastersShadowAndGraduates) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+// He may never have another master to ask for them.
+TEST_F(BondsTest, WhatAPupilHasEarnedIsSentAfterHimWhenHeLeaves) {
+  Enter(Progress::Pupil);
+  OpenSocial("shituBtn");
+  EXPECT_TRUE(Until([&] { return IsShown(school + "list/row(Clone)"); }));
+  ASSERT_TRUE(TapAndAgree(school + "panelForShimen/BtnList/jiechuBtn"));
+  EXPECT_TRUE(Until([&] {
+    return std::ranges::any_of(player.mailData,
+                               [](auto& each) { return each.second->title == "未领之礼"; });
+  }));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
 TEST_F(BondsTest, TwoFallInLoveMarryAndTravel) {
   Enter(Progress::End);
   const auto dear = std::ranges::find_if(
@@ -154,10 +174,13 @@ TEST_F(BondsTest, TwoFallInLoveMarryAndTravel) {
   EXPECT_TRUE(Hears("请先选择目标！"));
   ASSERT_TRUE(Tap(couple + "infoBg/womenInfoBg/addloverBtn"));
   ASSERT_TRUE(Tap("Dialogs/ChooseLianRenPanel/list/row(Clone)/PlayerLine/keys/key1"));
-  ASSERT_TRUE(Tap(couple + "infoBg/lianrenBtn"));
-  EXPECT_TRUE(Hears("成功发送请求！"));
+  for (int taps = 0; taps < 2; ++taps) {
+    ASSERT_TRUE(Tap(couple + "infoBg/lianrenBtn"));
+    EXPECT_TRUE(Hears("成功发送请求！"));
+  }
   ASSERT_TRUE(Later(2, [&] { return WasTold("结为恋人成功！"); }));
   Wait();
+  EXPECT_FALSE(WasTold("操作失败，请稍后再试")) << "he has agreed";
   ASSERT_TRUE(Tap(couple + "infoBg/jinduBg/qiuhunBtn"));
   ASSERT_TRUE(Tap("Dialogs/QiuHunPanel/keys/sureBtn"));
   ASSERT_TRUE(Later(2, [&] { return WasTold("结为夫妻成功！"); }));

@@ -175,6 +175,7 @@ TEST_F(Road, EveryReplyOfTheServerIsHandled) {
 }
 
 TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
+  server.now = [] { return 1700000000; };  // who comes at midnight hears of a title
   EnterGame();
   notices.clear();  // whoever comes at midnight gets a title
   Row first, second;

@@ -113,7 +113,16 @@ TEST_F(SocialTest, AStrangerBecomesAFriendWhoAnswers) {
   ASSERT_TRUE(Later([&] { return Talks::LinesWith(id).size() == 2; }));
   Wait();
   EXPECT_EQ(Talks::Unread(), 0) << "what is on the screen is read";
-  ASSERT_TRUE(Press(window + "backBtn"));
+  MyLauncher::Show("TaskPanel");
+  model.CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, "还在吗？", id, 0, false, {});
+  Wait();
+  ASSERT_TRUE(Later([&] { return Talks::LinesWith(id).size() == 4; }));
+  Wait();
+  EXPECT_EQ(Talks::Unread(), 1) << "the tasks lie above it";
+  Visit(id);
+  ASSERT_TRUE(Press(profile + "keys/tianjiaBtn"));
+  EXPECT_EQ(Talks::Unread(), 0);
+  ASSERT_TRUE(Press(window + "backBtn")) << "it has come up again";
 
   // The talk and his answer are there after the next login, too.
   const int own = player.platMainID;

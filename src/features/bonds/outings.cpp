@@ -198,8 +198,8 @@ void KangLiQingShenPanel::UpdateShow() {
   events.SetText(orange("记  录"));
   for (const Button* key : {&youwanBtn, &yinshiBtn, &qinghuaBtn})
     key->SetReady(Couple::Stands() != Couple::None);
-  for (const Button* key : {&dongfangBtn, &qingyuanBtn})
-    key->SetReady(Couple::Stands() == Couple::Married);
+  dongfangBtn.SetReady(Couple::Stands() == Couple::Married);
+  qingyuanBtn.SetReady(false);  // it has no shop yet
   const KangLiData* now = Couple::Running();
   running.SetText(now ? fmt::format("你和{}正在《{}》", Couple::LoverName(), now->name) : "");
 }

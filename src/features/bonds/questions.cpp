@@ -99,9 +99,9 @@ void AddMarriage() {
         [=](const Question& about) { answerPlan(about, false); });
   On("jieshuyouwan", [] {
     const auto& bond = Player().loverData;
-    if (!bond || bond->fuQiShiwuID <= 0) return false;
+    if (!bond || bond->fuQiShiwuID <= 0)  // it has ended while he was asked
+      return MessageManger::Show("没有进行事务");
     Model().CTosCancelFuQiShiWu(bond->fuQiShiwuID, Couple::LoverID(), Player().playerName);
-    return true;
   });
 }
 

@@ -34,6 +34,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr int threeDays = 3 * 24 * 3600, leastGraduate = 90;
+constexpr int youngestPupil = 15, oldestPupil = 74;  // by their levels
 
 bool IsFreeToPart(int lastSeen) {
   return Main::_instance->GetCurrentTime() - lastSeen >= threeDays;
@@ -316,7 +317,7 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
                              ToolManager::GetTimeStateStr(info.offlineTime)));
   });
   none.SetActive(pupils.empty());
-  const bool mayBePupil = MainLevel() >= 15 && MainLevel() <= 74;
+  const bool mayBePupil = MainLevel() >= youngestPupil && MainLevel() <= oldestPupil;
   none.SetText(isMeShifu ? "还没有徒弟。105级以后，从道友的资料里收徒。"
                : mayBePupil ? "还没有师父。给一位105级以上的道友写信，说说“收徒”。"
                             : "15级至74级方可拜师。");
@@ -346,12 +347,12 @@ void ShiTuPanel::OnChushiBtnClick() {
 void ShiTuPanel::OnTudiJiechuBtnClick() {
   if (!NeedsMaster()) return;
   const bool isKnown = master.selfInfo && master.selfInfo->actorID == MasterID();
-  SureDialoguePanel::Show(
-      "解除关系",
+  const std::string price =
       isKnown && IsFreeToPart(master.selfLogoutTime)
           ? "你的师傅三天没有上线了，可免费解除师徒关系？"
-          : "你的师傅近三天有上线过，如果单方面解除，需要花费1000灵石，是否愿意？",
-      "jiechushitu");
+          : "你的师傅近三天有上线过，如果单方面解除，需要花费1000灵石，是否愿意？";
+  const char* isForGood = MainLevel() > oldestPupil ? "74级以上不可再拜师。" : "";
+  SureDialoguePanel::Show("解除关系", price + isForGood, "jiechushitu");
 }
 
 // --- What a master does ---

@@ -72,15 +72,22 @@ void ShituShoulingPanel::FollowSchool() {
 
 void ShituShoulingPanel::UpdateShow() {
   const BossData* row = Tables().bossData.Find(l.bossConfigID);
+  int number = 0, left = 0;  // its place among the pupil's bosses, and how many are to be beaten
+  for (const auto [id, boss] : Tables().bossData) {
+    if (boss->type != BossType::ShituBoss || id == graduationBoss) continue;
+    number += id <= l.bossConfigID;
+    left += id > l.bossConfigID || (id == l.bossConfigID && l.bossLeftHp > 0);
+  }
   const Monster* monster = row ? MonsterOf(*row) : nullptr;
   const bool isDead = l.bossLeftHp < 1, isLast = l.bossConfigID == graduationBoss;
   laiyuanText.SetText("来源：师徒首领");
   fightBtn.SetActive(monster && !isDead);
   tijiaoBtn.SetActive(monster && isDead && l.actorID == Player().actorID);
   atkList.SetText("师父伤害：{}\n徒弟伤害：{}", l.shifuDamage, l.tudiDamage);
-  desc01Text.SetText(isLast ? "不限制次数，只能自己挑战！" : "当前序列：3号首领");
+  desc01Text.SetText(isLast ? "不限制次数，只能自己挑战！"
+                            : fmt::format("当前序列：{}号首领", number));
   desc02Text.SetText(isLast ? "主动出师，徒弟和师傅的奖励都将更丰厚！"
-                            : "剩余首领：4，下一首领序列级可挑战");
+                            : fmt::format("剩余首领：{}，下一首领序列级可挑战", left));
   desc03Text.SetText(isLast ? "首领为出师首领，每天登陆降低最大气血20%，最低降低为1血。"
                             : "如果你感觉怪物难度太大，可以联系师傅助你一臂之力");
   if (!monster) return card->Clear("首领尚未现身");

@@ -28,6 +28,7 @@ namespace {
 
 constexpr int dreamer = 1'000'000;  // a figure of the game, who always comes
 constexpr int demon = 2;            // which she is
+constexpr int sand = 439;           // for a better sky
 constexpr const char* dreamerName = "梦蝶";
 enum Invitation { Chosen = 1, Dreamer, OwnServer = 4, AllServers };
 
@@ -84,6 +85,8 @@ class GuanXingYaoQingPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override {
     InputField_InputField.SetText("");
     modes.Choose(0);
+    sandText.SetText("{}：{}　七星连珠须备10，大满贯须备100", Tables().inventory[sand].name,
+                     Player().ComputeInventoryNum(sand));
   }
   void OnMode(int mode);
   void OnButton_sureBtnClick();
@@ -100,6 +103,7 @@ class GuanXingYaoQingPanel final : public BaseUI {
                {{"modes/tog1", "随缘"}, {"modes/tog2", "七星连珠"}, {"modes/tog3", "大满贯"}},
                &GuanXingYaoQingPanel::OnMode};
   Button Button_sureBtn{this, "sureBtn", &GuanXingYaoQingPanel::OnButton_sureBtnClick, "邀请"};
+  Label sandText{this, "sand"};
   Button Button_benfuBtn{this, "keys/benfuBtn", [this] { Invite(OwnServer); }, "本服随机"};
   Button Button_kuafuBtn{this, "keys/kuafuBtn", [this] { Invite(AllServers); }, "跨服随机"};
 
@@ -107,7 +111,6 @@ class GuanXingYaoQingPanel final : public BaseUI {
 };
 
 void GuanXingYaoQingPanel::OnMode(int mode) {
-  constexpr int sand = 439;
   if (mode == 0) return MessageManger::Show("系统随机");
   MessageManger::Show(fmt::format("消耗{}x{},必定{}", Tables().inventory[sand].name,
                                   mode == 1 ? 6 : 60, mode == 1 ? "七星连珠" : "大满贯"));
@@ -206,8 +209,10 @@ class GuanXingPanel final : public BaseUI {
 };
 
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
-  l = Param<TocResponseInviteGuanXing>(param1);
-  if (const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1)) {
+  const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1);  // with the dreamer
+  if (!own) {
+    l = Param<TocResponseInviteGuanXing>(param1);
+  } else {
     l = {.type = own->type,
          .key = own->key,
          .sendKey = own->sendKey,

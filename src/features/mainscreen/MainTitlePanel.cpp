@@ -148,7 +148,7 @@ void MainTitlePanel::AddLine(const std::string& text) {
 void MainTitlePanel::OnTalkBtnClick() {
   if (!tipsChat.IsActive()) return;
   Talks::OpenNewest();
-  MyLauncher::Show("GeRenChatPanel");
+  PagesAbove::Open("GeRenChatPanel", "聊天");
 }
 
 void MainTitlePanel::OnAddDiamondBtnClick() {

@@ -17,6 +17,7 @@
 #include "ui/MenuBtn.h"
 #include "ui/MyUiManger.h"
 #include "ui/OlderPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -191,7 +192,7 @@ void ChakanInfoPanel::OnTianjiaBtnClick() {
                .sexID = who.headIcon,
                .menpaiID = who.menpaiID});
   Leave();
-  MyLauncher::Show("GeRenChatPanel");
+  PagesAbove::Open("GeRenChatPanel", "聊天");
 }
 
 void ChakanInfoPanel::OnPkBtnClick() {

@@ -14,6 +14,7 @@
 #include "player/OfRole.h"
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -75,7 +76,9 @@ class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
   enum Page { Private, World, AllServers };
 
   void OnCreate() override;
+  void OnSecond() override;
   void OnTab() { UpdateShow(); }
+  bool IsSeen() const { return PagesAbove::Top() == &Object(); }
   void UpdateShowTalk();
   void UpdateShowTips();
   void OnSendBtnClick();
@@ -118,6 +121,11 @@ void GeRenChatPanel::OnCreate() {
   Notifier::Reg(SocialChange::Chats, {this, &GeRenChatPanel::UpdateShowTips});
 }
 
+// What came while another page lay above is read when that has gone.
+void GeRenChatPanel::OnSecond() {
+  if (IsSeen() && Talks::Unread() > 0) UpdateShow();
+}
+
 void GeRenChatPanel::Show() {
   tabs.Choose(Private);
   OlderPanel::Show();
@@ -145,7 +153,7 @@ void GeRenChatPanel::UpdateShowTalk() {
   // Words meant for one must not reach the next.
   if (const int with = partner ? partner->sendActorID : 0; std::exchange(writesTo, with) != with)
     inputField.SetText("");
-  Talks::MarkRead();
+  if (IsSeen()) Talks::MarkRead();
   partners.Fill(Talks::Listed(), &SiLiaoPhotoItemUI::SetInfo);
   empty.SetActive(!partner);
   talk.SetActive(partner != nullptr);
