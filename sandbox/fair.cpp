@@ -311,9 +311,10 @@ struct Snow : wire::Message {
 };
 MESSAGE(Snow, OPT(1, day), REP(2, thrown), REP(3, yesterday));
 
-// Others throw all day long, now rather at one of them and now at the other.
+// Others throw all day long, at one of them a few more than at the other: whoever throws along can
+// turn it.
 int32_t ThrownByOthers(int32_t day, size_t which, int32_t seconds) {
-  return seconds / 60 * (3 + (day + int32_t(which)) % 2);
+  return seconds / 60 * 3 + seconds / 1440 * ((day + int32_t(which)) % 2);
 }
 
 struct SnowProgress {

@@ -13,10 +13,10 @@ enum Pairs { Step = 9, Since = 10, Greetings = 20, Envelopes = 21 };
 enum Steps { WriteWish = 6, Float = 7, Afloat = 8 };
 
 struct Lantern : wire::Message {
-  std::string wish;
+  std::string wish, owner;  // as he was called when he floated it
   static const wire::Schema schema;
 };
-MESSAGE(Lantern, OPT(1, wish));
+MESSAGE(Lantern, OPT(1, wish), OPT(2, owner));
 
 constexpr const char* wishes[] = {"愿师父少念两句",     "愿掉落的都是红装", "愿来年能御剑不晕",
                                   "愿丹炉再也不炸",     "愿天下没有蚊子",   "愿她回头看我一眼",
@@ -38,17 +38,18 @@ void KeepAfloat(GameServer& server, const std::string& name, const std::string& 
 
 void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& reply) {
   constexpr int32_t price = 100'000, making = 300, longest = 20 * 3;  // bytes
-  std::string& wish = visit.player.Of<Lantern>().wish;
+  Lantern& lantern = visit.player.Of<Lantern>();
   const int32_t step = reply.preStep = visit.Pair(Step), now = int32_t(visit.server.now());
   if (step >= Afloat || (step < WriteWish && !ask.word.empty())) throw Refusal{RET_FAIL};
   if (step >= WriteWish && !ask.word.empty()) {
     if (ask.word.size() > longest) throw Refusal{RET_FAIL};
-    wish = ask.word;
+    lantern.wish = ask.word;
     return visit.SetPair(Step, Float);
   }
   if (step == WriteWish) throw Refusal{RET_FAIL};
   if (step == Float) {
-    KeepAfloat(visit.server, visit.player.props->ActorName, wish);
+    lantern.owner = visit.player.props->ActorName;
+    KeepAfloat(visit.server, lantern.owner, lantern.wish);
     reply.itemRewards = {{.id = 205, .count = 5}, {.id = 4003, .count = 1}};
     visit.Give(reply.itemRewards);
   } else if (step % 2 == 0) {
@@ -71,8 +72,12 @@ void AnswerRiverLanterns(GameServer& server) {
   });
   server.AtLogin([](Visit& visit) { visit.PushPairs({Step, Since, Greetings, Envelopes}); });
   server.On(GoOn);
-  server.On([&server](Visit&, const TosGetHeDengJiYuList&, TocGetHeDengJiYuList& reply) {
-    reply = server.World().Of<TocGetHeDengJiYuList>();
+  server.On([&server](Visit& visit, const TosGetHeDengJiYuList&, TocGetHeDengJiYuList& reply) {
+    TocGetHeDengJiYuList& river = server.World().Of<TocGetHeDengJiYuList>();
+    std::string& owner = visit.player.Of<Lantern>().owner;
+    const std::string& name = visit.player.props->ActorName;
+    if (!owner.empty()) std::ranges::replace(river.names, std::exchange(owner, name), name);
+    reply = river;
     for (size_t i = 0; i < std::min(std::size(wishes), server.Others().size()); ++i) {
       reply.names.push_back(server.Others()[i].props->ActorName);
       reply.words.emplace_back(wishes[i]);

@@ -161,6 +161,15 @@ TEST_F(FestivalsTest, TheFastestBullWins) {
   EXPECT_TRUE(Until([&] { return player.JinNiuSaiPaoState == 100; }));
 }
 
+TEST_F(FestivalsTest, WhoeverWaitsAtTheTrackSeesTheStart) {
+  EnterOn(3, 11);
+  const std::string view = "Pages/JinNiuSaiPaoFuBen/", replay = view + "chongboBtn";
+  GoToFair("701", view);
+  ASSERT_TRUE(IsShown(replay));
+  LetPass(75 * 60);
+  EXPECT_TRUE(Until([&] { return !IsShown(replay); }));
+}
+
 TEST_F(FestivalsTest, AWishRipensOnTheTree) {
   constexpr int pills = 1001;
   EnterOn(3, 10, [](Player& player) {

@@ -102,16 +102,23 @@ void ActivityEntry::UpdateShow() {
   toBtn.SetActive(!listdata.empty());
 }
 
+// These three have pages that tell their own times.
+bool IsAlwaysOpen(const HuoDongData& row) {
+  using enum UITransformType;
+  return row.type == YueGong || row.type == XinKe || row.type == GouNian;
+}
+
 void ActivityEntry::Choose(int index) {
   data = listdata.at(static_cast<size_t>(index));
   for (size_t i = 0; i < listItem.Count(); ++i) listItem[i].Mark(listdata.at(i) == data);
   nameText.SetText(data->name);
   timeText.SetText(TimesOf(*data));
   desc.SetText(data->desc);
+  toBtn.SetReady(IsAlwaysOpen(*data) || Period(*data).IsOpen());
 }
 
 bool ActivityEntry::MayEnter() const {
-  if (Period(*data).IsOpen()) return true;
+  if (IsAlwaysOpen(*data) || Period(*data).IsOpen()) return true;
   MessageManger::Show(data->bOpen == everyMonth ? fmt::format("每月{}日开启活动", data->startTime)
                                                 : "活动未开启");
   return false;
@@ -129,9 +136,7 @@ void ActivityEntry::OnToBtnClick() {
     LibaoPanel::Instance().Open(page);
   };
   constexpr int heavenlyDog = 8001;
-  // These three have pages that tell their own times.
-  const bool isAlwaysOpen = data->type == YueGong || data->type == XinKe || data->type == GouNian;
-  if (!isAlwaysOpen && !MayEnter()) return;
+  if (!MayEnter()) return;
   switch (data->type) {
     case YueGong:
       openEncounter(&QiyuPanel::YueGongKuiZeng);

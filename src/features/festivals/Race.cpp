@@ -84,7 +84,7 @@ class JinNiuSaiPaoFuBen final : public BaseUI {
   void OnCreate() override { UpdateOn({PropCouple::JinNiuSaiPaoState}); }
   void OnShow(Any justStarted, Any, Args) override;
   void OnUpdateShow(Any, Args) override { UpdateTime(); }
-  void OnSecond() override { UpdateTime(); }
+  void OnSecond() override;
   void OnFrame(float seconds) override;
 
   void LoadRace();
@@ -104,7 +104,8 @@ class JinNiuSaiPaoFuBen final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   bool hasRace = false, isMove = false;
-  int rewardID = 1;  // the bull that wins
+  bool isAwaited = false;  // the server knows who waits for the race of this hour
+  int rewardID = 1;        // the bull that wins
   float raceTime = 0, winnerTime = 0;
 };
 
@@ -113,6 +114,7 @@ class JinNiuSaiPaoFuBen final : public BaseUI {
 void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
   if (Player().JinNiuSaiPaoState >= raced) MessageManger::Show("今日已参与过金牛快跑比赛");
   LoadRace();
+  isAwaited = Now().IsOn();
   const int since = Now().SinceStart();
   const bool isRunning = Param<bool>(justStarted) || (Now().IsOn() && since >= 0);
   raceTime = static_cast<float>(std::max(since, 0));
@@ -161,6 +163,13 @@ void JinNiuSaiPaoFuBen::EndMoveGo() {
   ShowAt(winnerTime);
   MessageManger::Show(fmt::format("恭喜金牛{}号获得胜利", rewardID));
   MessageManger::Show("奖励稍后发放");
+}
+
+// Whoever has come before the hour of the race hears its start as well.
+void JinNiuSaiPaoFuBen::OnSecond() {
+  UpdateTime();
+  if (std::exchange(isAwaited, Now().IsOn()) || !isAwaited) return;
+  Model().CTosMiaoHuiOP(WatchRace, {0});
 }
 
 void JinNiuSaiPaoFuBen::UpdateTime() {

@@ -38,7 +38,7 @@ class ShangHuaDengPanel final : public BaseUI {
  public:
   void OpenNextBtn() {
     isSolved = true;
-    shopBtn.SetActive(true);
+    shopBtn.SetActive(Player().huadengStartID < lastStage);
   }
 
  private:

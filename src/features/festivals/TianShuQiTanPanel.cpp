@@ -148,6 +148,8 @@ void TianShuQiTanPanel::UpdateZiTie() {
                      std::clamp(points - number * pointsOfCopybook, 0, pointsOfCopybook));
   });
   titleImg.SetActive(points >= all);
+  dianliangBtn.SetReady(points < all &&
+                        Player().ComputeInventoryNum(data->costID) >= data->costNum);
   cost.SetText("{}字帖:{}/{}", data->menuName, points, all);
 }
 
@@ -210,6 +212,8 @@ std::string TianShuQiTanPanel::CopybookLine() const {
 void TianShuQiTanPanel::OnDianLiangClick() {
   constexpr int lightOne = 1;
   if (!data) return MessageManger::Show(noPage);
+  if (Points() >= data->zitieMaxNum * data->singleMaxValue)
+    return MessageManger::Show("此页字帖已全部点亮");
   if (Player().ComputeInventoryNum(data->costID) < data->costNum)
     return MessageManger::Show(fmt::format("需要消耗道具{}x{}，道具不足",
                                            Tables().inventory[data->costID].name, data->costNum));

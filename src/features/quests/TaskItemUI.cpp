@@ -82,7 +82,7 @@ void TaskItemUI::ShowKey() {
                                              : task.manner == TaskManner::AtkServerMonster ||
                                                    task.manner == TaskManner::TalkNPC;
   say(leadsThere ? "前往" : "未完成", 1);
-  getBtn.SetReady(leadsThere);
+  getBtn.SetReady(leadsThere || (!IsOfTheDay(source) && task.npcID > 0));  // to who gave it
 }
 
 void TaskItemUI::OnGetBtnClick() {

@@ -9,13 +9,17 @@
 
 namespace {
 
+bool IsGrownFor(const DramaData& chapter) {
+  return Player().character01 && Player().character01->lv >= chapter.conditions;
+}
+
 // A character with stories.
 class NpcDramaBtn final : public Component {
  public:
   void SetNpcDramaID(const NpcDramaData* npc) {
     const NpcDramaData& row = *npc;
     const DramaData* next = Tables().dramaData.Find(DialogUI::NextChapter());
-    tips.SetActive(next && Player().level >= next->conditions &&
+    tips.SetActive(next && IsGrownFor(*next) &&
                    std::ranges::count(row.dramaIDs, next->dramaID) > 0);
     const bool isWritten = row.dramaIDs.at(0) != 0;
     npcname.SetText(row.name + (isWritten ? fmt::format("（共{}话）", row.dramaIDs.size())
@@ -38,7 +42,7 @@ class DramaBtn final : public Component {
 
  private:
   static std::string Condition(const DramaData& row) {
-    if (Player().level < row.conditions)
+    if (!IsGrownFor(row))
       return TextManager::SetRedColor(fmt::format("（等级达到 {} 级开放）", row.conditions));
     if (row.dramaID == DialogUI::NextChapter())
       return TextManager::SetColor("（可阅读，尚未阅读）", ColorMySelf::Green);
@@ -101,7 +105,7 @@ void DramaListPanel::OnNpcTap(int index) {
 void DramaListPanel::OnChapterTap(int index) {
   const DramaData& row = Tables().dramaData[dramaIds.at(index)];
   if (row.talkIDs.at(0) == 0) return MessageManger::Show("剧情正在撰写中！");
-  if (Player().level < row.conditions) return MessageManger::Show("等级不足，无法查看！");
+  if (!IsGrownFor(row)) return MessageManger::Show("等级不足，无法查看！");
   if (row.dramaID > DialogUI::NextChapter()) return MessageManger::Show("请先阅读前面的回合！");
   DialogUI::Instance().ShowDialog(row);
 }

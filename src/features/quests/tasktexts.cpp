@@ -119,9 +119,12 @@ std::string TaskProgress(const TaskItem& item) {
 
 std::string TaskCondition(const TaskItem& item, bool isInDetails) {
   const Task& task = *item.task;
-  if (item.PanduanWancheng())
+  // Whom he shall talk to takes the task, too: until then nothing was said.
+  const bool isTalkDue =
+      task.manner == TalkNPC && item.step == GameServerMessage::VQTASKSTATUS_FINISH;
+  if (item.PanduanWancheng() && !isTalkDue)
     return TextManager::SetColor(task.desc + "（已完成）", ColorMySelf::Green);
-  if (item.step != GameServerMessage::VQTASKSTATUS_ACTIVE) return task.desc;
+  if (item.step != GameServerMessage::VQTASKSTATUS_ACTIVE && !isTalkDue) return task.desc;
   const Goal goal = isInDetails ? GoalInDetails(task.manner) : GoalOf(task.manner);
   return task.desc + "（" + TextManager::SetRedColor(Progress(item, goal)) + "）";
 }
