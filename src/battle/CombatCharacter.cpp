@@ -47,7 +47,9 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
   for (const auto& [slot, placed] : character.posSkillItemDic) {
     if (!placed || std::ranges::count(character.suodingIDArray, placed->skillPosTypeId)) continue;
     const Skill* skill = SkillOf(*placed, tables);
-    if (!skill) continue;
+    // What works for the whole party by itself takes nobody's turn.
+    if (!skill || skill->activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars)
+      continue;
     SkillItem& item = skillItemDic.emplace_back(slot, *skill).second;
     item.bFirst = placed->bFirst;
     for (const auto& [correction, learned] : corrections) {
@@ -58,6 +60,10 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
     }
     if (skill->xianyuanli > 0) item.xianYuanRate = placed->costRate;
   }
+  if (isPlayer)
+    for (const int32_t learned : player.bodySkillIDs)
+      if (const Skill* skill = tables.skillData.Find(learned))
+        skillItemDic.emplace_back(CharacterData::equipSkillMax + int(skillItemDic.size()), *skill);
   const Skill* attack = tables.skillData.Find(player.normalAttackSkillID);
   normalSkillItem.emplace(attack ? *attack : tables.skillData[plainAttack]);
 

@@ -44,6 +44,7 @@ struct FightingPlayer {
   int32_t addHuihe{};  // rounds that the fight may last beyond 30
   int32_t eyunFlag{};  // 1: misfortune, the party strikes as weakly as it can
   int32_t normalAttackSkillID = 1;
+  std::vector<int32_t> bodySkillIDs;  // what his dharma bodies have learned, to be cast last
 };
 
 struct Fight {

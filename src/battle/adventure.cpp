@@ -5,10 +5,15 @@
 #include "engine/Schedule.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
+#include "protocol/ruins.h"
 
 namespace {
 
 FightingPlayer Fighting(const PlayerInfoForSocket& player) {
+  std::vector<int32_t> bodySkillIDs;
+  if (const auto& bodies = player.fashenInfo)
+    for (const auto& learned : {bodies->skillIDs, bodies->skillIDs02})
+      bodySkillIDs.insert(bodySkillIDs.end(), learned.begin(), learned.end());
   return {.name = player.playerName,
           .icon = player.GetSexIndexIconName(0),
           .level = player.character01 ? player.character01->lv : 1,
@@ -18,7 +23,8 @@ FightingPlayer Fighting(const PlayerInfoForSocket& player) {
           .mapID = player.mapID,
           .addHuihe = player.addHuihe,
           .eyunFlag = player.eyunFlag,
-          .normalAttackSkillID = player.normalAttackSkillID};
+          .normalAttackSkillID = player.normalAttackSkillID,
+          .bodySkillIDs = std::move(bodySkillIDs)};
 }
 
 // Only who has ascended comes along into the immortal realm.

@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "battle/CombatManager.h"
+#include "config/character.h"
+#include "config/cultivationrows.h"
+#include "config/equipmentrows.h"
+#include "config/magicweapon.h"
+#include "config/monster.h"
+#include "config/shentong.h"
+#include "config/shop.h"
+#include "config/skill.h"
+#include "game.h"
+#include "player/CharacterData.h"
+
+namespace {
+
+// At the lowest draw every chance comes true, so two fights differ by their fighters alone.
+class LoadedDice : public Dice {
+ public:
+  int Draw(int from, int) override { return from; }
+  float Draw(float from, float) override { return from; }
+};
+
+class AbilitiesTest : public GameTest {
+ protected:
+  void SetUp() override {
+    Monster row{.mosterID = brute, .monsterLv = 100, .atk = 1000, .crdt = 1000, .hp = 900'000};
+    row.job = 1;
+    row.critRate = 100;
+    row.physicalDamageDown = 300;
+    row.speed = 1005;
+    enemies[0] = row;
+    // The other one poisons, stuns, knows an art of the sword, resists and reflects.
+    row.mosterID = master;
+    row.skillIDs = {111021, 111041, 101001};
+    row.proTypeArray = {201, 202};
+    row.proNumArray = {60, 0, 0, 0, 0};
+    row.abilityIds = {1601};
+    enemies[1] = row;
+    for (const Monster& enemy : enemies) tables->monster.Add(enemy.mosterID, &enemy);
+  }
+
+  // How a fight ends for all who were in it: a short one that the hero loses, or a long one.
+  std::string EndOf(int32_t ability, bool isShort) {
+    std::vector<Shared<CharacterData>> party;
+    for (const int32_t id : {101, 102}) {
+      auto hero = std::make_shared<CharacterData>();
+      hero->id = id;
+      hero->job = 1;
+      hero->lv = 100;
+      BattleProperty& stats = hero->battleProperty;
+      stats._atkMin = stats._atkMax = stats._crdt = stats._magicMax = 1000;
+      stats._speed = 1000;
+      stats._hpMax = isShort ? 10'000 : 1'000'000;
+      stats._critRate = stats._final_CriteRate = isShort ? 0 : 100;
+      party.push_back(hero);
+    }
+    constexpr int32_t sword = 101001, healing = 101101, paralysis = 101201, fire = 105081;
+    const std::vector<int32_t> arts =
+        isShort ? std::vector{sword} : std::vector{sword, healing, paralysis, fire};
+    for (const int32_t id : arts) {
+      auto art = std::make_shared<SkillPosTypeData>();
+      art->skillPosTypeId = art->localSkillId = id;
+      party[0]->learnedSkillList[id] = art;
+      party[0]->posSkillItemDic[int(party[0]->posSkillItemDic.size())] = art;
+    }
+    if (ability) party[0]->abilityList.push_back(&tables->abilityData[ability]);
+
+    const int32_t enemy = isShort ? brute : master;
+    const CombatPoint point{.posArray = {1, 2}, .monsteridArray = {enemy, enemy}};
+    LoadedDice dice;
+    CombatManager fights;
+    const Shared<CombatInfo> record = fights.Run({.tables = *tables,
+                                                  .dice = dice,
+                                                  .player = {.level = 100},
+                                                  .party = party,
+                                                  .combatPoint = &point});
+    std::string end = fmt::format("{} steps", record->infos.size());
+    for (const CombatCharacter* unit : fights.characterManager.allCharacterDic)
+      end += fmt::format(", {} {}", unit->battleProperty._hp, unit->battleProperty._magic);
+    return end;
+  }
+
+  // By books and training, as a partner's talent, from gear, treasures and bodies.
+  std::set<int32_t> AllOfPlayers() {
+    std::set<int32_t> lines, all;
+    const auto add = [](std::set<int32_t>& to, const std::vector<int32_t>& ids) {
+      to.insert(ids.begin(), ids.end());
+    };
+    for (const auto [id, shop] : tables->skillShopData) add(lines, shop->skillPosTypeIdArray);
+    for (const auto [id, partner] : tables->characterLocalInfo) {
+      add(lines, partner->xzSkillIDArr);
+      add(lines, partner->xiulianSkillIDArr);
+    }
+    for (const auto [id, art] : tables->skillData)
+      if (art->activeSkillType == ActiveSkillType::AbilitySkill &&
+          lines.contains(art->skillPosTypeId))
+        add(all, art->effectAbilityIDs);
+    for (const auto [id, talent] : tables->tianfuPosData)
+      add(all, {talent->abilityId1, talent->abilityId2, talent->abilityId3, talent->abilityId4,
+                talent->abilityId5});
+    for (const auto [id, passive] : tables->passiveSkillData) all.insert(passive->abilityID);
+    for (const auto [id, treasure] : tables->magicWeapon) {
+      add(all, {treasure->abilityid1, treasure->abilityid2, treasure->abilityid3});
+      add(all, treasure->feishengAbilityIDs);
+    }
+    for (const auto [level, body] : tables->fashendata) {
+      add(all, body->abilityIDs);
+      add(all, body->abilityIDs02);
+    }
+    return all;
+  }
+
+ private:
+  static constexpr int32_t brute = 999'001, master = 999'002;
+  Monster enemies[2];
+};
+
+TEST_F(AbilitiesTest, WhateverAPlayerCanHaveChangesHisFights) {
+  const std::string shortEnd = EndOf(0, true), longEnd = EndOf(0, false);
+  for (const int32_t id : AllOfPlayers()) {
+    const Ability* ability = tables->abilityData.Find(id);
+    if (!ability || !ability->isCombat) continue;
+    EXPECT_FALSE(EndOf(id, true) == shortEnd && EndOf(id, false) == longEnd)
+        << id << " " << ability->name << ": " << ability->desc;
+  }
+}
+
+}  // namespace
