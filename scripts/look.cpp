@@ -81,7 +81,9 @@ void NameRows(const std::string& path) {
     const auto place = ReadWhole(std::string(step));
     if (!next && place) {
       std::vector<SceneObject*> rows = at->Children();
-      std::erase_if(rows, [](const SceneObject* row) { return !row->IsActive(); });
+      std::erase_if(rows, [](const SceneObject* row) {
+        return !row->IsActive() || row->GetPlacement().floats;
+      });
       if (*place < 1 || *place > std::ssize(rows)) return;
       next = rows[size_t(*place) - 1];
       next->SetName(std::string(step));

@@ -184,6 +184,66 @@ void PaintFestival(Brush& brush) {
   }
 }
 
+void PaintBeacons(Brush& brush) {
+  PaintHills(brush);
+  const Vec2 size = brush.Size();
+  const float unit = std::min(size.x, size.y * 1.4f) / 640;
+  const Color stone = Rgb(0x57615b), light = Rgb(0x8b958c);
+  const Ridge& ridge = ridges[3];
+  const float thick = 17 * unit;
+  // It follows the crest, with a tooth every few steps.
+  const auto top = [=](float x) { return Crest(ridge, size, x) - 6 * unit; };
+  brush.FillWithin(
+      {{0, size.y * 0.45f}, {size.x, size.y * 0.35f}},
+      [=](float x, float y) {
+        const float tooth = std::fmod(x, 12 * unit) < 7 * unit ? 5 * unit : 0;
+        return std::max(top(x) - tooth - y, y - top(x) - thick);
+      },
+      Soft([=](float x, float y) { return Mix(light, stone, (y - top(x)) / thick); }, 2));
+  for (const float part : {0.14f, 0.47f, 0.83f}) {
+    const float x = part * size.x, wide = 19 * unit, high = 44 * unit;
+    const Vec2 foot{x, top(x) + thick};
+    const Rect tower{foot - Vec2{wide, high + 14 * unit}, {2 * wide, high + 18 * unit}};
+    brush.Fill(Rough(Box(tower, unit), 0.5f), Soft([=](float at, float) {
+                 return Mix(light, stone, (at - x) / wide * 0.6f + 0.5f);
+               }));
+    for (int tooth = -1; tooth <= 1; ++tooth)
+      brush.Fill(
+          Box({{x + 14 * unit * tooth - 5 * unit, tower.min.y - 7 * unit}, {10 * unit, 9 * unit}}),
+          stone);
+    brush.Fill(Box({{x - 4 * unit, tower.min.y + 16 * unit}, {8 * unit, 13 * unit}}, 4 * unit),
+               Rgb(0x232a28));
+    const Vec2 fire{x, tower.min.y - 6 * unit};
+    const Rect air{fire - Vec2{60, 180} * unit, Vec2{160, 200} * unit};
+    // The smoke leans with the wind.
+    brush.FillWithin(
+        air,
+        [=](float at, float y) {
+          const float up = (fire.y - y) / (170 * unit);
+          if (up < 0 || up > 1) return 20.0f;
+          const float lean = 46 * unit * up * up + 8 * unit * std::sin(up * 9 + part * 7);
+          return std::abs(at - x - lean) - (4 + 17 * up) * unit * (1 - up * up);
+        },
+        [=](float, float y) {
+          return Thin(Rgb(0x4a4f4c), 0.62f * (1 - (fire.y - y) / (170 * unit)));
+        },
+        9 * unit);
+    brush.Fill(Disc(fire, 20 * unit), Thin(Rgb(0xf0803a), 0.55f), 42 * unit);
+    brush.FillWithin(
+        air,
+        [=](float at, float y) {
+          const float up = (fire.y + 4 * unit - y) / (38 * unit);
+          if (up < 0 || up > 1) return 9.0f;
+          return std::abs(at - x - 5 * unit * std::sin(up * 5)) -
+                 13 * unit * std::sqrt(up + 0.06f) * (1 - up);
+        },
+        [=](float, float y) {
+          return Mix(Rgb(0xd23a24), Rgb(0xffd36b), (y - fire.y + 30 * unit) / (34 * unit));
+        },
+        2 * unit);
+  }
+}
+
 void PaintFarHills(Brush& brush, float foot) {
   const float part = 1 / brush.Size().y;
   PaintRidge(brush, {(foot - 190) * part, 150 * part, 0.30f, Rgb(0xa9b0a8), 0.26f, 27}, 1);

@@ -35,16 +35,30 @@ void Tower(const Sheet& sheet, float middle, float half, float top, int storeys)
   sheet.Stroke({middle, top - 14}, {middle, top}, 2.4f, gold);
 }
 
+// A peach tree in blossom, with its first fruits.
 void Tree(const Sheet& sheet, Vec2 foot, float height, int seed) {
-  sheet.Stroke(foot, {foot.x + 3, foot.y - height * 0.6f}, 4.5f, Rgb(0x5d4235));
-  for (int i = 0; i < 9; ++i) {
-    const Vec2 at{foot.x + height * 0.42f * Noise(float(i) * 1.7f, 0, seed),
-                  foot.y - height * (0.72f + 0.26f * Noise(float(i) * 2.3f, 4, seed))};
-    sheet.Spot(at, height * 0.17f, Mix(Rgb(0xe79aa6), Rgb(0xf9dcdc), float(i) / 9), 2);
+  constexpr Color bark = Rgb(0x54392e);
+  const Vec2 fork{foot.x + 2, foot.y - height * 0.42f};
+  sheet.Stroke(foot, fork, 5, bark);
+  for (const Vec2 bough : {Vec2{-0.30f, -0.24f}, {0.02f, -0.34f}, {0.30f, -0.20f}})
+    sheet.Stroke(fork, fork + bough * height, 2.6f, bark);
+  // The crown is wide and flat, and lighter towards the sun.
+  constexpr int clusters = 64;
+  for (int i = 0; i < clusters; ++i) {
+    const float number = static_cast<float>(i), up = number / clusters;
+    const float half = 0.62f * std::sqrt(1 - 0.8f * up * up);
+    const Vec2 at{foot.x + 2 + height * half * Noise(number * 1.7f, 0, seed),
+                  foot.y - height * (0.56f + 0.36f * up + 0.04f * Noise(number, 3, seed))};
+    const float light = std::clamp(up + 0.25f * Noise(number * 2.9f, 5, seed), 0.0f, 1.0f);
+    sheet.Spot(at, height * 0.052f, Mix(Rgb(0xc8647c), Rgb(0xfdeae6), light), 0.7f);
+    if (i % 5 == 1) sheet.Stroke(at, at + Vec2{4, -3}, 2, Rgb(0x6a8c5b));
   }
-  for (int i = 0; i < 3; ++i)
-    sheet.Spot({foot.x - 12 + 12 * float(i), foot.y - height * (i == 1 ? 0.55f : 0.66f)}, 3.6f,
-               Rgb(0xd2452f), 1);
+  for (const Vec2 fruit : {Vec2{-0.28f, 0.52f}, {0.16f, 0.50f}, {0.36f, 0.58f}}) {
+    const Vec2 at{foot.x + fruit.x * height, foot.y - fruit.y * height};
+    sheet.Stroke({at.x, at.y - 3}, {at.x + 5, at.y - 6}, 2, Rgb(0x55794f));
+    sheet.Spot(at, 3.2f, Rgb(0xf3c08d), 0.5f);
+    sheet.Spot({at.x + 0.9f, at.y - 0.6f}, 1.7f, Rgb(0xd9594c), 1.6f);
+  }
 }
 
 void Ring(const Sheet& sheet, Vec2 middle, float radius, Color from, Color to) {

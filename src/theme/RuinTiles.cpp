@@ -4,6 +4,7 @@
 #include "theme/FightPictures.h"
 #include "theme/Palette.h"
 #include "theme/People.h"
+#include "theme/Sheet.h"
 
 using namespace Palette;
 
@@ -149,18 +150,22 @@ void PaintPortal(Brush& brush, std::string_view) {
   }
 }
 
+// A gate with dark posts below a roof of tiles.
 void PaintExit(Brush& brush, std::string_view) {
-  const Vec2 size = brush.Size();
-  const float left = size.x * 0.2f, right = size.x * 0.8f, top = size.y * 0.2f,
-              foot = size.y * 0.9f;
-  brush.Fill(Box({{left, top}, {right - left, foot - top}}, 2), Soft([=](float, float y) {
-               return Thin(Mix(Rgb(0xfffbe8), Rgb(0xf2c873), y / size.y), 0.95f);
+  const Sheet sheet{brush, brush.Whole()};
+  const float height = brush.Size().y;
+  constexpr Color post = Rgb(0x3b2a22), roof = Rgb(0x27312f);
+  sheet.Fill(Box({sheet.At(22, 76), Vec2{56, 66} * sheet.Unit()}), Soft([=](float, float y) {
+               return Thin(Mix(Rgb(0xfffbe8), Rgb(0xf2c873), y / height), 0.95f);
              }));
-  for (const float x : {left, right}) brush.Fill(Line({x, top}, {x, foot}, 7), sealRed);
-  brush.Fill(Line({size.x * 0.08f, top}, {size.x * 0.92f, top}, 8), sealRed);
-  brush.Fill(Line({size.x * 0.16f, top + 11}, {size.x * 0.84f, top + 11}, 4),
-             Darker(sealRed, 0.2f));
-  brush.Write("出", Face::Heading, size.x * 0.34f, {size.x / 2, size.y * 0.62f}, sealRed);
+  for (const float x : {18.0f, 74.0f}) {
+    sheet.Block({x, 68}, {8, 74}, post);
+    sheet.Block({x - 2.5f, 139}, {13, 6}, stone, 2);
+  }
+  sheet.Block({14, 72}, {72, 6}, post);
+  sheet.Roof({50, 56}, 47, 25, roof);
+  sheet.Block({41, 55}, {18, 8}, roof, 2);
+  brush.Write("出", Face::Heading, 36 * sheet.Unit(), sheet.At(50, 112), sealRed);
 }
 
 void PaintOre(Brush& brush, std::string_view) {

@@ -12,6 +12,7 @@
 #include "theme/PalaceGrounds.h"
 #include "theme/Palette.h"
 #include "theme/People.h"
+#include "theme/Places.h"
 #include "theme/RuinTiles.h"
 #include "theme/Togetherness.h"
 #include "theme/Vignettes.h"
@@ -399,6 +400,11 @@ constexpr Named pictures[] = {
     {"peach", PaintPeach},
     {"moon-palace", PaintMoonPalace},
     {"copy-square", PaintCopySquare},
+    {"library", PaintLibrary},
+    {"sealed-gate", PaintSealedGate},
+    {"beacons", PaintBeacons},
+    {"market-street", PaintMarketStreet},
+    {"trigrams", PaintTrigrams},
     {"workshop", PaintWorkshop},
     {"cauldron", PaintFurnace},
     {"book", PaintThreadBound},

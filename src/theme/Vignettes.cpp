@@ -232,10 +232,11 @@ void PaintHall(Brush& brush, std::string_view kind) {
     for (int storey = 0; storey < 3; ++storey) sheet.Spot({50, 134.0f - 21 * storey}, 3, glow, 1);
   } else if (kind == "门") {
     for (const float x : {14.0f, 32.0f, 68.0f, 86.0f})
-      sheet.Stroke({x, x > 20 && x < 80 ? 92.0f : 108.0f}, {x, 147}, 5, wall);
+      sheet.Stroke({x, x > 20 && x < 80 ? 86.0f : 108.0f}, {x, 147}, 5, wall);
     for (const float x : {20.0f, 80.0f}) sheet.Roof({x, 100}, 21, 12, tiles);
+    sheet.Block({32, 86}, {36, 4}, wall);
     sheet.Roof({50, 74}, 34, 17, tiles);
-    sheet.Block({36, 92}, {28, 13}, gold);
+    sheet.Block({36, 91}, {28, 13}, gold);
   } else if (kind == "洞") {
     rock({50, 0}, 48, 86, 21);
     sheet.Block({34, 100}, {32, 46}, Rgb(0x101616), 16);
@@ -277,6 +278,7 @@ void PaintHall(Brush& brush, std::string_view kind) {
     sheet.Roof({50, 78}, 40, 24, tiles);
     sheet.Spot({50, 84}, 4, gold);
   } else {
+    if (kind == "殿") sheet.Block({28, 82}, {44, 18}, wall);
     house(48, 94, wall);
     if (kind == "殿") sheet.Roof({50, 72}, 32, 16, tiles);
   }
