@@ -241,10 +241,24 @@ int32_t EnemiesAt(const CombatPoint& point) {
   return int32_t(std::ranges::count_if(point.monsteridArray, [](int32_t id) { return id > 0; }));
 }
 
-// What a victory brings him of cultivation: his spirit root and his titles add to it.
-int32_t Cultivation(const Visit& visit, const CombatPoint& point) {
+// His spirit root and his titles add to the cultivation that a victory brings.
+int32_t AddedCultivation(const Visit& visit) {
   const LingGenData* root = RootOf(visit.server.tables, visit.player);
-  return point.realXiuwei + (root ? root->addXiuWei : 0) + GainsOf(visit.player).xiuwei;
+  return (root ? root->addXiuWei : 0) + GainsOf(visit.player).xiuwei;
+}
+int32_t Cultivation(const Visit& visit, const CombatPoint& point) {
+  return point.realXiuwei + AddedCultivation(visit);
+}
+
+// The sheet names what he gains on top.
+void TellGains(Visit& visit) {
+  enum { ExpTotalUp = 103, CoinTotalUp, XiuweiAdd, DazuoProUp = 121 };
+  const TitleGains titles = GainsOf(visit.player);
+  for (const auto& [pair, value] : {std::pair(ExpTotalUp, 10 * titles.exp),
+                                    {CoinTotalUp, 10 * titles.coins},
+                                    {XiuweiAdd, AddedCultivation(visit)},
+                                    {DazuoProUp, PracticeBonus(visit.player)}})
+    if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 }
 
 // Luck, titles and those who help may double the spoils: each five points of the most luck that the
@@ -461,6 +475,8 @@ void AnswerFights(GameServer& server) {
               reply.reward = server.Pay(visit, *point);
             });
 
+  server.AtLogin(TellGains);
+  server.AfterAnswers(TellGains);
   server.AtNewDay(
       [](Player& player) { player.props->SaodangBuyTimes = player.props->TodayDaguaiNum = 0; });
   server.AtLogin([](Visit& visit) {

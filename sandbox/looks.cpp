@@ -35,7 +35,10 @@ void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned
     info->activeTime = static_cast<int32_t>(now);
     return;
   }
-  if (op == VQDRESSOPTYPE_UNACTIVE) info->bActive = false;
+  if (op == VQDRESSOPTYPE_UNACTIVE) {
+    info->bActive = info->bDress = false;  // what else he wears stays on
+    return;
+  }
   for (DressInfo& each : owned) each.bDress = false;
   info->bDress = op == VQDRESSOPTYPE_DRESSON;
 }

@@ -201,17 +201,20 @@ void AnswerRetreat(GameServer& server) {
     TellQueues(visit);
   });
   server.On([&server](Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
-    constexpr int32_t price = 5, mostADay = 3;
+    constexpr int32_t price = 5, mostADay = 3, enoughForToday = 1356;
     int32_t& today = visit.player.Of<Retreat>().epiphanies;
     TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
     if (visit.Pair(SpiritEnergy) < price || !(queues.id || queues.id02)) throw Refusal{RET_FAIL};
-    if (today >= mostADay) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+    if (today >= mostADay) throw Refusal{enoughForToday};
     visit.AddToPair(SpiritEnergy, -price);
     const int chance = server.dice.Draw(0, 10);
     reply.result = chance < 4 ? 0 : chance < 9 ? 1 : 2;
     if (!reply.result) return;
     ++today;
-    (queues.id ? queues.addTime : queues.addTime02) += (reply.result == 1 ? 2 : 10) * 3600;
+    // Nobody says which of them he is looking at: both retreats go on faster.
+    const int32_t gained = (reply.result == 1 ? 2 : 10) * 3600;
+    if (queues.id) queues.addTime += gained;
+    if (queues.id02) queues.addTime02 += gained;
     TellQueues(visit);
   });
 }

@@ -26,8 +26,12 @@ struct TitleRow {
 
 const std::map<int32_t, TitleRow>& Rows() {
   static const std::map<int32_t, TitleRow> rows = {
+      {1008, {{.coins = 5}}},
       {1016, {{.spoils = 20}}},
+      {1033, {{.coins = 10}}},
+      {1049, {{.coins = 5}}},
       {1050, {{.spoils = 5}}},
+      {1051, {{.coins = 8}}},
       {1053, {{.xiuwei = 2}}},
       {1067, {{.xiuwei = 1}}},
       {1068, {{.xiuwei = 2}}},
@@ -95,6 +99,21 @@ void Award(Visit& visit, int32_t id) {
   visit.PushStats(visit.Character(1));
 }
 
+// Some titles last for a while only, whether he looks at them or not.
+void EndTitles(Visit& visit) {
+  auto& titles = visit.player.Of<TocUpdataChengHaoData>();
+  for (DressInfo& owned : titles.infos) {
+    const ChenghaoData* row = visit.server.tables.chenghaoData.Find(owned.id);
+    if (!owned.bActive || !row || row->lastTime < 1 ||
+        visit.server.now() < owned.activeTime + row->lastTime)
+      continue;
+    owned.bActive = owned.bDress = false;
+    visit.Push(titles);
+    visit.Push(TocChengHaoOp{.id = owned.id, .opType = VQDRESSOPTYPE_UNACTIVE, .bSuccess = true});
+    visit.PushStats(visit.Character(1));
+  }
+}
+
 }  // namespace
 
 TitleGains GainsOf(const Player& player) {
@@ -156,6 +175,8 @@ void AnswerTitles(GameServer& server) {
         player.Of<TocUpdataChengHaoData>().infos.push_back(
             {.id = stage.title, .bActive = true, .activeTime = int32_t(server.now())});
   });
+  server.AtLogin(EndTitles);
+  server.AfterAnswers(EndTitles);
   server.AfterAnswers([](Visit& visit) {
     for (const Stage& stage : stages)
       if (stage.isReached(*visit.player.props)) Award(visit, stage.title);

@@ -254,14 +254,15 @@ TEST_F(RealmTest, TitlesAreWornAndEnd) {
   ASSERT_TRUE(Tap("Pages/ChengHaoPanel/InfoBg/Button"));
   EXPECT_TRUE(WasTold("佩戴成功"));
   EXPECT_TRUE(player.dressChenghaoItem);
-  LetPass(7200);
   toasts.clear();
+  LetPass(7200);
   MyLauncher::Show("ChengHaoPanel");
   const std::string ended = "称号 醉里挑灯 已到期，失效";
   EXPECT_TRUE(Until([&] { return WasTold(ended); }));
   Wait();
   EXPECT_EQ(std::ranges::count(toasts, ended), 1) << "it is ended once";
   EXPECT_TRUE(WasTold("福缘-20")) << "what it gave goes with it";
+  EXPECT_TRUE(player.dressChenghaoItem) << "the one that he wears stays on";
 }
 
 TEST_F(RealmTest, OfASeriesOfTitlesOnlyTheBestCounts) {

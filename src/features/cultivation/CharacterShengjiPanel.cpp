@@ -3,6 +3,7 @@
 #include "config/equipmentrows.h"
 #include "core/MessageManger.h"
 #include "features/cultivation/cultivation.h"
+#include "features/realm/JingJiePanel.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
 #include "protocol/task.h"
@@ -104,7 +105,8 @@ void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
   }
   // Many levels may follow one another: the notes of the last one give way.
   if (reply.type == VQPROPTYPE_LEVEL) DropWaitingNotes();
-  MessageManger::Show("升级成功");
+  const bool isThunderNext = reply.type == VQPROPTYPE_JINGJIELV && JingJiePanel::IsDuJiePending();
+  MessageManger::Show(isThunderNext ? "火候已足，天劫将至" : "升级成功");
   if (reply.type != VQPROPTYPE_LEVEL) return;
   // The level that was left behind says what it gave.
   if (const XiuweiData* row = Tables().xiuweiData.Find(Player().level - 1))

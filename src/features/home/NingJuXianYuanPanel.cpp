@@ -63,6 +63,9 @@ class NingJuXianYuanPanel final : public BaseUI {
   }
 
   void OnPointerDown() {
+    // Essence is good for the next realm alone.
+    if (!Tables().jingJieData.Find(Player().jingjieLevel + 1))
+      return MessageManger::Show("已经达到境界上限，无需再凝聚仙元");
     if (!YanZhengXiuWei()) return MessageManger::Show("修为不足");
     StopTweens(Button_animation.Object());
     heldFor = 0;

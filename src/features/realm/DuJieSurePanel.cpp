@@ -42,10 +42,8 @@ void DuJieSurePanel::Show(int leijieID) {
   Show();
 }
 
-int DuJieSurePanel::Price() const {
-  return Player().GetDuJieTimes(leijieData->id) < GameParamNumber(attemptsWithCost)
-             ? leijieData->costXiuWei
-             : 0;
+int DuJieSurePanel::PriceOf(const LeiJieData& row) {
+  return Player().GetDuJieTimes(row.id) < GameParamNumber(attemptsWithCost) ? row.costXiuWei : 0;
 }
 
 void DuJieSurePanel::UpdateShow() {
@@ -60,7 +58,7 @@ void DuJieSurePanel::UpdateShow() {
   shaqi.SetText("煞气威力：{}%", row.shaqiValue / 100);
   yeli.SetText("业力加成：{}", row.yeliValue);
   xinmo.SetText("心魔能力：{}   [当前{}]", row.xinmoValue, Player().character01->GetAllKangXing());
-  if (const int price = Price(); price == 0)
+  if (const int price = PriceOf(row); price == 0)
     costText.SetText("渡劫已满{}次，不消耗修为", GameParamNumber(attemptsWithCost));
   else if (Player().jingjieCurrentXiuwei < price)
     costText.SetText(TextManager::SetRedColor(fmt::format("修为消耗：{}(修为不足够)", price)));
@@ -72,7 +70,8 @@ void DuJieSurePanel::UpdateShow() {
 void DuJieSurePanel::OnButton_dujieBtnClick() {
   if (InputField_InputField.GetText() != oath) return MessageManger::Show("输入正确方可渡劫！");
   if (!leijieData) return;
-  if (Player().jingjieCurrentXiuwei < Price()) return MessageManger::Show("修为不足！");
+  if (Player().jingjieCurrentXiuwei < PriceOf(*leijieData))
+    return MessageManger::Show("修为不足！");
   const auto& state = Player().duJiePlayerinfo;
   if (state && state->CurDuJieID > 0 &&
       Main::_instance->GetCurrentTime() < state->FailTime + JingJiePanel::waitAfterFailure) {

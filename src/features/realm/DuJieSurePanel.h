@@ -11,9 +11,11 @@ class DuJieSurePanel final : public OlderPanel<DuJieSurePanel> {
   void Show(int leijieID);
   void UpdateShow() override;
 
+  // Of an attempt, in cultivation: only the first ones cost any.
+  static int PriceOf(const LeiJieData& row);
+
  private:
   void OnCreate() override;
-  int Price() const;  // in cultivation: only the first attempts cost any
   void OnButton_dujieBtnClick();
   void OnButton_closeBtnClick();
 

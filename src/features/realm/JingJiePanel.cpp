@@ -53,6 +53,10 @@ bool HasEnough(const JingJieData& realm, float price) {
          (!isImmortal || Player().character01->xianYuan >= realm.reqXianYuan);
 }
 
+bool IsLast(const JingJieData& realm) {
+  return !Tables().jingJieData.Find(realm.lv + 1);
+}
+
 int Failures() {
   const auto& state = Player().duJiePlayerinfo;
   return state ? Player().GetDuJieTimes(state->CurDuJieID) : 0;
@@ -136,14 +140,17 @@ void JingJiePanel::UpdateShow() {
     tupoBtn.SetReady(HasEnough(realm, std::round(float(realm.exp) / rate)));
     return ShowSection(Section::ZhuanShi);
   }
-  if (level > lastMortalRealm) {
+  if (IsLast(realm)) {
+    xiuweText.SetText(XiuWei());
+    jieduanText.SetText("阶段：已至绝顶");
+  } else if (level > lastMortalRealm) {
     // Every ninth realm still asks for cultivation as well.
     xiuweText.SetText(XianYuan(realm));
     jieduanText.SetText(level % 9 == 0 ? XiuWei(realm.exp) : XiuWei());
   } else {
     xiuweText.SetText(XiuWei(realm.exp));
   }
-  tupoBtn.SetReady(CheckTaskOver() == 0 && HasEnough(realm, float(realm.exp)));
+  tupoBtn.SetReady(!IsLast(realm) && CheckTaskOver() == 0 && HasEnough(realm, float(realm.exp)));
   ShowTasks(realm.taskIDs);
 }
 
@@ -211,8 +218,9 @@ void JingJiePanel::ShowDuJie(const std::string& stage) {
   xiuweText.SetText(XiuWei());
   tupoBtn.SetText("渡劫");
   const LeiJieData* row = Tables().leiJieData.Find(Player().duJiePlayerinfo->CurDuJieID);
-  dujiecostText.SetText("每次渡劫需要消耗修为：{}",
-                        ToolManager::NumShow(row ? row->costXiuWei : 0));
+  const int price = row ? DuJieSurePanel::PriceOf(*row) : 0;
+  dujiecostText.SetText(price ? "每次渡劫需要消耗修为：" + ToolManager::NumShow(price)
+                              : "渡劫不再消耗修为");
   ShowSection(Section::DuJie);
 }
 
@@ -226,6 +234,7 @@ void JingJiePanel::ShowTasks(const std::vector<int32_t>& taskIDs) {
   tasks.Fill(items,
              [](JingJieTaskItemUI& row, const Shared<TaskItem>& item) { row.SetInfo(item); });
   noneText.SetActive(items.empty());
+  if (IsLast(Realm())) noneText.SetText("此境之上，再无境界");
   ShowSection(Section::Tasks);
 }
 
@@ -245,6 +254,7 @@ void JingJiePanel::OnTupoBtnClick() {
       DuJieSurePanel::Instance().Show(realm.dujieID);
     return Hide();
   }
+  if (IsLast(realm)) return MessageManger::Show("已经达到境界上限");
   if (IsDaCheng()) return MessageManger::Show("请前往探索地图蓬莱仙岛指引飞升之路。");
   if (!CheckZhuanShi())
     if (const int open = CheckTaskOver())

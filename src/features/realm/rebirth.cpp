@@ -7,6 +7,7 @@
 #include "features/realm/JingJieTaskItemUI.h"
 #include "features/realm/realm.h"
 #include "player/CharacterData.h"
+#include "player/partnergrowth.h"
 #include "protocol/partner.h"
 #include "ui/BaseUI.h"
 #include "ui/MyLauncher.h"
@@ -86,19 +87,9 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     OnUpdateShow({}, args);
   }
 
-  std::vector<int32_t> TaskIDs() const {
-    const int own = character->id;
-    switch (character->zhuanshengLv) {
-      case 1:
-        return {400001, 400002, 400003, 400005, 400006,      400007,
-                400008, 400009, 400010, 400011, own + 303000};
-      case 2:
-        return {401001, 401002, 401003, 401005, 401006, 401007, 401011, own + 304000};
-      case 3:
-        return {402001, 402002, 402003, 402005, 402006, 402007, 402011, own + 305000};
-      default:
-        return {116001, 1131000, 119301, 1131001};
-    }
+  // The same as on the page before.
+  std::vector<Shared<TaskItem>> AllTasks() const {
+    return OwnTasks(RebirthTasks(character->id, character->zhuanshengLv));
   }
 
   void OnUpdateShow(Any, Args) override {
@@ -106,7 +97,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     const int level = character->zhuanshengLv;
     const bool isInRebirth = Player().GetZhuanshengCharacterId() == character->id &&
                              (level == 0 || (level <= 3 && character->feishengFlag == 1));
-    tasks.Fill(isInRebirth ? OwnTasks(TaskIDs()) : std::vector<Shared<TaskItem>>{},
+    tasks.Fill(isInRebirth ? AllTasks() : std::vector<Shared<TaskItem>>{},
                [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
                  line.SetInfo(item, character);
                });
@@ -121,7 +112,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
 
   void OnSureBtnClick() {
     if (!character) return;
-    const auto left = OwnTasks(TaskIDs());
+    const auto left = AllTasks();
     if (std::ranges::any_of(left, [](const auto& item) { return item->step < 2; }))
       Model().CTosDaoLvFinishZhuanSheng(withCard);
     else

@@ -82,9 +82,9 @@ void DuJiePanel::TellWounds(const Round& round) {
             "点！");
   }
   if (round.playerYeLiDmg > 0) {
-    After(0.1f, {this, [this, damage = round.playerYeLiDmg] {
-                   PlayFlyText(fmt::format("-{}", damage));
-                 }});
+    After(0.35f, {this, [this, damage = round.playerYeLiDmg] {
+                    PlayFlyText(fmt::format("-{}", damage));
+                  }});
     effects->ShowYeHuo();
     AddWord(Hero() + "业力较深，业力被神雷诱发，灵力减少" + Blue(round.playerYeLiDmg) + "点！");
   }
