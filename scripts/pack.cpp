@@ -27,7 +27,8 @@ Cells Split(const std::string& line) {
   return cells;
 }
 
-// The store of the device knows fewer kinds of items and fewer uses of cards.
+// The store of the device knows fewer kinds of items and fewer uses of cards. The others are goods
+// there: to be had, but not to be used.
 bool IsOldItem(const std::string& kind, const std::string& use) {
   static const std::set<std::string> unknown{"lingpo", "gubao", "gubaoLingChen", "qingyuanSource",
                                              "skillStone"};
@@ -72,13 +73,16 @@ std::string OlderTable(const std::string& name, const std::string& text) {
     }
     return older;
   }
-  const size_t kind = place("inventoryType"), use = place("infoTypes");
+  const size_t kind = place("inventoryType"), use = place("infoTypes"), level = place("lv");
   header.at(place("desc02")) = "des02";
   older = fmt::format("{}\n", fmt::join(header, "\t"));
   while (std::getline(lines, line)) {
     Cells cells = Split(line);
-    if (cells.size() < header.size() || !IsOldItem(cells[kind], cells[use])) continue;
+    if (cells.size() < header.size()) continue;
+    if (!IsOldItem(cells[kind], cells[use])) cells[kind] = "goods";
     if (cells[kind] == "skillbook") cells[kind] = "skillBook";
+    constexpr const char* raisesLevel = "1";
+    if (cells[kind] == "card" && cells[use] == raisesLevel) cells[level] = "155";  // up to this one
     older += fmt::format("{}\n", fmt::join(cells, "\t"));
   }
   return older;
@@ -92,8 +96,10 @@ bool WriteOlderTables(const fs::path& tables, const fs::path& folder) {
     const std::string name = entry.path().filename();
     const std::string text = OlderTable(name, Files::Read(entry.path()).value());
     if (!Files::Write(folder / name, text)) return false;
-    // Three of them differ between the two kinds of device, or could.
-    if (name != "monster.txt" && name != "combatPoint.txt" && name != "vipData.txt") continue;
+    // Some of them differ between the two kinds of device, or could.
+    static const std::set<std::string> twofold{"monster.txt", "combatPoint.txt", "vipData.txt",
+                                               "gonggaoText.txt"};
+    if (!twofold.contains(name)) continue;
     if (!Files::Write(folder / "iosData" / name,
                       Files::Read(tables / "iosData" / name).value_or(text)))
       return false;

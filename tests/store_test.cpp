@@ -129,12 +129,17 @@ TEST_F(Store, WhatNoTableKnowsIsStillThere) {
   record["daojuItemList"].push_back({{"index", "9"}, {"count", "2"}, {"inventoryID", "987654"}});
   record["taskItemDic"]["119202"] = {
       {"id", "119202"}, {"taskId", "119202"}, {"param1", "8"}, {"step", "1"}};
+  auto& heroes = record["characterData"];
+  heroes["987"] = heroes["101"];
+  heroes["987"].update({{"id", "987"}, {"pos", "2"}});
   Files::Write(folder + "keeperallDataLocalInfo.txt", PackBody(file.dump()));
 
   PlayerInfoManager& again = Again("keeper");
   EXPECT_EQ(Names(again.daojuItemList), std::vector<std::string>{"进化丹"});
   EXPECT_EQ(again.taskItemDic.at(119301)->param1, 8) << "it has another number now";
+  EXPECT_FALSE(again.character02) << "a stranger doesn't fight";
   ASSERT_TRUE(again.SaveData(0));
+  EXPECT_TRUE(Record("keeper")["data"]["characterData"].contains("987"));
   EXPECT_EQ(Record("keeper")["data"]["daojuItemList"].back()["inventoryID"], "987654");
 
   Toasts();

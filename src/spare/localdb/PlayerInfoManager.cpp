@@ -72,10 +72,11 @@ void PlayerInfoManager::InitData() {
   for (const auto& [hero, character] : characterData) {
     Try("a character", [&, &character = character] {
       character->job = characterLocalInfo[character->id].job;
-      AddExp(character->exp, true, false, character);
       character->InitLevelData();
+      AddExp(character->exp, true, false, character);
       character->InitEquipedSkill();
     });
+    if (!character->config) continue;  // no table knows him: he is kept, and stays out of the party
     if (character->pos == 1) character01 = character;
     if (character->pos == 2) character02 = character;
     if (character->pos == 3) character03 = character;

@@ -100,7 +100,7 @@ void PlayerInfoManager::AddXiaYiValue(int num) {
 }
 
 void PlayerInfoManager::ChangeCharacterLv(int num) {
-  constexpr int highest = 180;
+  const int highest = std::min(180, int(upGradeData.size()));
   for (const auto& character : {character01, character02, character03}) {
     if (!character || character->lv >= highest) continue;
     character->AddLevel(std::min(num, highest - character->lv));

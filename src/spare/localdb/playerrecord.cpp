@@ -63,12 +63,12 @@ const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
 #define VALUE(member, ...) \
   { #member, &M::member __VA_OPT__(, ) __VA_ARGS__ }
   // In the order of the record.
-  static const std::vector<Kept> all = {VALUE(level),
+  static const std::vector<Kept> all = {VALUE(level, 1),
                                         VALUE(coin),
                                         VALUE(diamond),
                                         VALUE(playername),
                                         VALUE(exp),
-                                        VALUE(mapID),
+                                        VALUE(mapID, 1001),
                                         VALUE(inventoryNumMax, 48),
                                         VALUE(lianhuaValue),
                                         VALUE(dataSaveTime),
@@ -265,13 +265,13 @@ void PlayerInfoManager::ReadPlayer(const Json* record) {
 
   if (record && record->contains(characters.name) && !record->at(characters.name).is_string())
     ReadCharacters(record->at(characters.name));
-  if (characterData.empty())
-    Try("the first characters", [this] { LoadCharacterData("InstantiateData/characterData"); });
+  if (!characterData.contains(CharacterData::mainCharacter))
+    Try("the first characters",
+        [this] { ReadCharacters(RowsOf("InstantiateData/characterData")); });
 }
 
 // A damaged value costs itself, not the hero.
 void PlayerInfoManager::ReadCharacters(const Json& entries) {
-  characterData.clear();
   for (const Json& entry : entries) {
     auto character = std::make_shared<CharacterData>();
     for (const auto& field : characters.fields)
@@ -385,7 +385,9 @@ bool PlayerInfoManager::SavePlayerData(const std::string& filePath) {
 }
 
 void PlayerInfoManager::LoadCharacterData(const std::string& filePath) {
-  ReadCharacters(RowsOf(filePath));
+  const Json rows = RowsOf(filePath);
+  characterData.clear();
+  ReadCharacters(rows);
 }
 
 bool PlayerInfoManager::SaveCharacterData(const std::string& filePath) {

@@ -109,7 +109,7 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
       MyLauncher::HideUi("InventoryUI");
       MyLauncher::Show("XiulianPanel");
       DongfuShujiUse(value);
-      break;
+      return false;  // the retreat takes the book at its end
     case Yaoqinghan:
       Meet(row.values[0]);
       break;
