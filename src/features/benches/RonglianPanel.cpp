@@ -162,8 +162,8 @@ void RonglianPanel::UpdateShow() {
   if (view == Furnace::Forge) DazaoPanelUpdateShow();
 }
 
-// The least of what is spare. Worn-out pieces come after all others, and last what somebody of the
-// party had better wear.
+// The least of what is spare. Worn-out pieces come after all others. What somebody of the party had
+// better wear goes in when nothing else is left.
 void RonglianPanel::ChooseEquip() {
   std::multimap<std::tuple<bool, bool, int>, int64_t> spare;
   for (const auto& [index, it] : Player().inventoryItemlist)
@@ -171,8 +171,10 @@ void RonglianPanel::ChooseEquip() {
       spare.emplace(std::tuple(IsBetterThanWorn(*it), !IsSpare(*it), it->invetory->orderIndex),
                     index);
   itList_choose.clear();
+  const bool hasOthers = !spare.empty() && !std::get<0>(spare.begin()->first);
   for (const auto& [order, index] : spare)
-    if (itList_choose.size() < slots) itList_choose.push_back(index);
+    if (itList_choose.size() < slots && !(hasOthers && std::get<0>(order)))
+      itList_choose.push_back(index);
 }
 
 void RonglianPanel::OnRemoveEquip(int slot) {

@@ -28,14 +28,16 @@ void EquipChangeList::UpdateShow() {
     std::ranges::copy(Player().GetCanEquipItemList(EquipType::Weapon, character.get()),
                       std::back_inserter(itemList));
   const bool isTreasure = type >= EquipType::MagicWeapon && type <= EquipType::MagicWeaponPart02;
-  std::ranges::stable_sort(itemList, std::greater(), [=](const auto& it) {
-    return isTreasure ? it->invetory->orderIndex : it->ComputePower();
+  std::ranges::stable_sort(itemList, std::greater(), [&](const auto& it) {
+    return std::pair(MayWear(*it, *character),
+                     isTreasure ? it->invetory->orderIndex : it->ComputePower());
   });
 
   ShowWorn();
   noneText.SetActive(itemList.empty());
   rows.Fill(pages.Of(itemList), [this](UnEquipedInfoInChangeList& row, const auto& it) {
     row.Show(it, {this, &EquipChangeList::OnEquipBtnClick});
+    row.SetReady(MayWear(*it, *character));
   });
 }
 

@@ -27,6 +27,7 @@ class XueJiBtnUI final : public Component {
 class UnEquipedInfoInChangeList final : public Component {
  public:
   void Show(const Shared<InventoryItem>& piece, const Callback<const InventoryItem&>& onChoose);
+  void SetReady(bool isReady) { equipBtn.SetReady(isReady); }
 
  private:
   Nested<XueJiBtnUI> summary{this, ""};

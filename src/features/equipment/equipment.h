@@ -19,6 +19,7 @@ void ShowPiece(const Shared<InventoryItem>& piece, const Shared<CharacterData>& 
 // Asks the server to dress the character with a piece of the bag. When he can't wear it, false: the
 // player is told why.
 bool PutOn(const InventoryItem& piece, const CharacterData& wearer);
+bool MayWear(const InventoryItem& piece, const CharacterData& wearer);
 // Back into the bag, if that has room.
 bool TakeOff(const InventoryItem& piece, const CharacterData& wearer);
 

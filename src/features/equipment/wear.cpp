@@ -38,6 +38,10 @@ void Ask(const InventoryItem& piece, const CharacterData& wearer, bool isEquip) 
 
 }  // namespace
 
+bool MayWear(const InventoryItem& piece, const CharacterData& wearer) {
+  return Obstacle(piece, wearer).empty();
+}
+
 bool PutOn(const InventoryItem& piece, const CharacterData& wearer) {
   const std::string_view why = Obstacle(piece, wearer);
   if (!why.empty()) return MessageManger::Show(why), false;

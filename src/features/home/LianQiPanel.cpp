@@ -166,7 +166,7 @@ void LianQiPanel::OnForgeClick() {
 
 void LianQiPanel::SureLianZhi(const std::vector<PackageItemInfo>& paid) {
   constexpr int forge = 1;
-  if (!SkillFor(*data)) return MessageManger::Show("尚未学习该技能");
+  if (!SkillFor(*data)) return MessageManger::Show("尚未学习炼器术，可去门派藏经阁参阅");
   if (!IsSkilledFor(*data)) return MessageManger::Show("炼器等级不足");
   Model().CTosLianQi(paid, data->id, forge, {putInTimes, bindToggle.IsOn(), hideToggle.IsOn()});
 }

@@ -120,10 +120,14 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
       if (UseOf(row) == InfoType::QiFuGuoShi) {
         lines.tips01 = RealmLine("境界要求：", row.jingJieLv);
         sell.action = &This::OnElixir;
-      } else if (row.InventoryType == InventoryType::Card && IsHadForGood(row)) {
+      } else if (row.InventoryType == InventoryType::Card &&
+                 (IsHadForGood(row) || UseOf(row) == InfoType::None)) {
         lines.hasPrice = true;
         use = {};
         sell = {"出售", &This::OnSellBtnClick};
+      } else if (IsUsedOneByOne(row)) {
+        use = {};
+        sell = {"使用", &This::UseOne};
       } else {
         use = {"批量使用", &This::UseAll};
         sell = {"使用", &This::UseOne};

@@ -33,6 +33,7 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   bool IsStillInRuin() const;
   void UseOne() { OnUseBtnClick(true); }
   void UseAll() { OnUseBtnClick(false); }
+  static bool IsUsedOneByOne(const Inventory& row);
   void OnUseBtnClick(bool isSingleUse);
   bool DoSpecialUse();  // true when nothing is left to do
   void UsePill();

@@ -61,6 +61,10 @@ bool PackageInventoryInfo::IsStillInRuin() const {
   return !isOwned;
 }
 
+bool PackageInventoryInfo::IsUsedOneByOne(const Inventory& row) {
+  return std::ranges::count(onlyOneByOne, UseOf(row)) > 0;
+}
+
 void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
   if (Model().Awaits<TosUsePackageItem>() || IsStillInRuin()) return;
   const Inventory& row = *it->invetory;
@@ -97,7 +101,7 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
   if (row.InventoryType == InventoryType::Card && use == InfoType::None)
     return MessageManger::Show("该物品无法使用");
   if (!isSingleUse) {
-    if (std::ranges::count(onlyOneByOne, use))
+    if (IsUsedOneByOne(row))
       return MessageManger::Show(row.name + "无法批量使用");
     const bool isLimited = use == InfoType::Cangbaotu || use == InfoType::YeWaiTimesAdd;
     Model().CTosUsePackageItem(*it, isLimited ? std::min(it->count, 10) : it->count);

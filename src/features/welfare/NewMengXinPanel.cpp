@@ -9,6 +9,7 @@
 #include "features/welfare/welfare.h"
 #include "player/terms.h"
 #include "protocol/enums.h"
+#include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 
@@ -40,6 +41,11 @@ class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
   }
   void ShowYears();
   void OnRewardBtnClick();
+  void OnSecondPlanBtnClick() {
+    Cost().Diamond(Plans::secondPrice).Ask("后进追赶计划Ⅱ", "领取这份年礼", {this, [] {
+                                             Model().CTosYueKaReward(9, 0).ShowMask();
+                                           }});
+  }
   void OnXuYuanBtnClick() {
     MessageManger::Show("方思助日月，为许愿曾飞");
     MessageManger::Show("尚不到许愿时间");
@@ -73,8 +79,8 @@ class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
   Group houjinjihua02{this, "houjinjihua02"};
   Label secondReward{this, "houjinjihua02/rewardText"};
   Label secondTips{this, "houjinjihua02/tipsText"};
-  Button secondPlanBtn{this, "houjinjihua02/Button",
-                       [] { Model().CTosYueKaReward(9, 0).ShowMask(); }, "领取"};
+  Button secondPlanBtn{this, "houjinjihua02/Button", &NewMengXinPanel::OnSecondPlanBtnClick,
+                       "领取"};
 
   Group xiuzhennianxian{this, "xiuzhennianxian"};
   Image yearsIcon{this, "xiuzhennianxian/icon"};

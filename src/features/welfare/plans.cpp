@@ -72,8 +72,8 @@ std::string Plans::SecondTips() {
 }
 
 bool Plans::IsSecondDue() {
-  constexpr int price = 3000, announced = 5;
-  return Player().diamond >= price && Player().chushengTime - secondBeginning >= restTime &&
+  constexpr int announced = 5;
+  return Player().diamond >= secondPrice && Player().chushengTime - secondBeginning >= restTime &&
          Player().houJinRewardTimes02 < announced &&
          SecondsToNext(Player().houJinRewardShiJian02) == 0;
 }

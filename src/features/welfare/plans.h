@@ -13,6 +13,7 @@ std::string FirstTips();
 bool IsFirstDue();
 
 // Costs stones.
+constexpr int secondPrice = 3000;
 std::string SecondReward();
 std::string SecondTips();
 bool IsSecondDue();
