@@ -83,11 +83,14 @@ void FinishPlaces(const CsvManager& tables, const Player& player, Progress progr
   for (const auto [id, place] : tables.castleData) finish(*place);
 }
 
-// An immortal chooses among the places of all worlds above.
+// An immortal chooses among the places of all worlds above. Errands lead to people of the mortal
+// one from anywhere.
 void PushWorlds(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   for (const auto [world, map] : tables.worldMapDatas) {
-    if (world != visit.Pair(World) && !(map->xianfanFlag == 1 && IsAbove(visit.player))) continue;
+    if (world != mortalWorld && world != visit.Pair(World) &&
+        !(map->xianfanFlag == 1 && IsAbove(visit.player)))
+      continue;
     TocUpdateCastleInfo push{.worldMapID = world};
     for (const auto [id, row] : tables.castleData)
       if (row->worldmapID == world) {
@@ -266,6 +269,12 @@ CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player, int3
 
 bool IsAbove(const Player& player) {
   return player.Pair(Realm) == 1;
+}
+
+void ChallengeLord(Visit& visit) {
+  if (!PlaceOf(visit.server.tables, visit.player.props->MapID)) return;
+  if (visit.Pair(BossTimes) < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+  visit.AddToPair(BossTimes, -1);
 }
 
 void Explore(Visit& visit, int32_t fights) {

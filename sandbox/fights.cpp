@@ -289,11 +289,14 @@ void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>&
   if (shards) finds.push_back({.id = shard, .count = shards});
 }
 
-// He may have moved on since the fight began.
+// He may have moved on since the fight began, from a place of the world map also to another realm.
 bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
+  const auto hasBeenAt = [&](const MapData& map) {
+    return map.type == MapType::WoldPoints && DetailsOf(tables, player, map.castleID).guajiInfo;
+  };
   for (const auto [id, map] : tables.mapData)
-    if ((id <= player.props->MaxMapID || id == player.props->MapID) &&
-        std::ranges::count(map->combatPointIDs, combatPoint))
+    if (std::ranges::count(map->combatPointIDs, combatPoint) &&
+        (id <= player.props->MaxMapID || id == player.props->MapID || hasBeenAt(*map)))
       return true;
   return false;
 }
@@ -515,6 +518,7 @@ void AnswerFights(GameServer& server) {
             [=, &server](Visit& visit, const TosFightBoss&, TocFightBoss&) {
               const MapData* map = server.tables.mapData.Find(visit.player.props->MapID);
               if (!map) throw Refusal{RET_FAIL};
+              ChallengeLord(visit);
               visit.Push(fightFor(visit, map->combatPointBossID));
             });
   // People who spar with him: the client fights by itself and is paid, or it only watches.

@@ -10,6 +10,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/mails.h"
+#include "sandbox/sects.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -49,7 +50,8 @@ MailInfo Written(const GameServer& server, const TosGMAddMail& ask) {
   for (const ItemInfo& item : mail.items)
     if (!server.tables.inventory.Find(item.id) || item.count < 1) throw Refusal{RET_FAIL};
   mail.createTime = int32_t(server.now());
-  mail.invalidTime = After(server.now(), ask.info->invalidTime);
+  // Without a time it stays.
+  mail.invalidTime = mail.invalidTime == 0 ? INT_MAX : After(server.now(), mail.invalidTime);
   return mail;
 }
 
@@ -129,8 +131,8 @@ void AnswerGameMaster(GameServer& server) {
       case VQGMOPTYPE_FORBID:
         server.To(at(0), [&](Visit& his) { Forbid(his, at(1)); });
         break;
-      case VQGMOPTYPE_MENPAIGONGGAO:
-        at(0);
+      case VQGMOPTYPE_MENPAIGONGGAO:  // takes down what its stewards have written
+        SectWith(server, at(0)).gonggao = "";
         break;
       default:
         throw Refusal{RET_FAIL};

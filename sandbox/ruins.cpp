@@ -162,7 +162,9 @@ void Explorer::Fight(const TileData& tile) const {
     ruin.life->hp = std::max<int64_t>(life, 1);
     kept.state = Done;
   }
-  visit.Push(TocFightTileMapMonster{.tileDataID = tile.tileID, .fightInfo = std::move(fight)});
+  TocFightTileMapMonster told{.tileDataID = tile.tileID, .fightInfo = std::move(fight)};
+  if (isWon) told.fightReward = visit.server.Pay(visit, *plan.combatPoint);
+  visit.Push(told);
   visit.Push(TocUpdateTileDataResultInfo{.tileDataID = tile.tileID, .info = kept});
   if (isWon) return Raise(tile.eventIDs, DitionType::MonsterDie);
   ruin.loot.clear();
@@ -324,7 +326,7 @@ void AnswerRuins(GameServer& server) {
     Ruin& ruin = visit.player.Of<Ruin>();
     if (!ruin.id) throw Refusal{RET_FAIL};
     reply.items = ruin.loot;
-    visit.Give(ruin.loot);
+    visit.Give(ruin.loot, true);
     ruin = {};
   });
 }

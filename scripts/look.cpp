@@ -14,6 +14,7 @@
 #include "engine/TouchArea.h"
 #include "engine/Walk.h"
 #include "entered.h"
+#include "features/ruins/MyTileMapManager.h"
 #include "login/GonggaoPanel.h"
 #include "net/NetRunTime.h"
 #include "sandbox/WebServer.h"
@@ -33,6 +34,7 @@ constexpr const char* usage =
     "  show PANEL  opens it by its name\n"
     "  ?           the texts in sight and the keys that can be tapped\n"
     "  !           saves a picture\n"
+    "  ~RULD       steps in a ruin: right, up, left, down\n"
     "KEEP=FOLDER keeps the player there, for the next time.\n";
 
 struct Wish {
@@ -121,6 +123,26 @@ void PrintKeys() {
   fmt::print("in sight:\n");
   for (const std::string& path : paths)
     if (Stage::Get().pointer.CanTap(path)) fmt::print("  {}\n", path);
+}
+
+// Taps beside the figure, and waits for what comes of it: a fight, another floor or the way out.
+bool Steps(Walk& walk, std::string_view way) {
+  const auto isFree = [] {
+    return !MyTileMapManager::_instance || MyTileMapManager::_instance->mode == PlayerMode::Idle;
+  };
+  constexpr std::string_view ways = " ULDR";
+  for (const char step : way) {
+    const size_t dir = ways.find(step, 1);
+    if (dir == ways.npos || !walk.Until("the last step", isFree, 60)) return false;
+    if (!MyTileMapManager::_instance) return fmt::print("not in a ruin\n"), false;
+    const MyTileMapManager& map = *MyTileMapManager::_instance;
+    Pointer& finger = Stage::Get().pointer;
+    finger.Press(map.GridPosTrunLoacalPos(map.Position() + stepWays[dir]));
+    walk.Rest(0.05f);
+    finger.Release();
+    walk.Rest(0.8f);
+  }
+  return walk.Until("the last step", isFree, 60);
 }
 
 }  // namespace
@@ -212,6 +234,8 @@ int main(int count, char** arguments) {
       save();
     else if (line.starts_with("show "))
       open(line.substr(5));
+    else if (line.starts_with("~"))
+      Steps(walk, line.substr(1));
     else if (line.starts_with("+"))
       passHours(std::strtod(line.c_str(), nullptr));
     else

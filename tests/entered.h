@@ -60,6 +60,6 @@ inline bool EnterGame(GameServer& server) {
   }
   return Until(server, [&] {
     return isIn() && !model.Awaits<GameServerMessage::TosHeartBeat>() &&
-           stage.scenes.Active() == "003";
+           (stage.scenes.Active() == "003" || stage.scenes.Active() == "tilemap");
   });
 }

@@ -197,6 +197,16 @@ TEST_F(RuinsTest, TheLastFloor) {
   EXPECT_EQ(Map().Position(), (Cell{3, 1}));
 }
 
+TEST_F(RuinsTest, EachDoorLeadsToItsOwnRuinForItsPrice) {
+  constexpr int ship = 17, hold = 3, key = 4;
+  const int keys = player.ComputeInventoryNum(key);
+  YiJiInfoPanel::Instance().Show(ship);
+  ASSERT_TRUE(Tap("Dialogs/YiJiInfoPanel/prodeBtn"));
+  ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "tilemap" && IsShown(sheet); }));
+  EXPECT_EQ(Map().MapMinid, hold);
+  EXPECT_EQ(player.ComputeInventoryNum(key), keys - 1);
+}
+
 // With what he has found, once.
 TEST_F(RuinsTest, ALostConnectionKeepsThePlace) {
   ASSERT_TRUE(Enter());

@@ -1,8 +1,7 @@
 #include "sdk/AdHelper.h"
 
-#include <charconv>
-
 #include "core/ChannelSDK.h"
+#include "core/typed.h"
 #include "net/LogicModel.h"
 
 // On phones only some stores have ads, and only some let the game log in by itself.
@@ -18,8 +17,6 @@ void AdHelper::ShowStoneAd() {
 }
 
 void AdHelper::OnAdCompleted(const std::string& blockId) {
-  int type = 0;
-  std::from_chars(blockId.data(), blockId.data() + blockId.size(), type);
-  if (type == AD_TYPE_STONE && LogicModel::Instance)
+  if (ReadWhole(blockId) == AD_TYPE_STONE && LogicModel::Instance)
     LogicModel::Instance->CTosRewardViewMediaTimes();
 }

@@ -27,7 +27,7 @@ float Explored(const CastleInfo& castle, const CastleData& row) {
 }  // namespace
 
 void MapInfoPanel::OnCreate() {
-  UpdateOn({PlayerChange::Bag, PlayerChange::Castles, VQPROPTYPE_MAPID});
+  UpdateOn({PlayerChange::Bag, PlayerChange::Castles, VQPROPTYPE_MAPID, PropCouple::worldBoss});
 }
 
 void MapInfoPanel::Show(int castleID) {
@@ -65,7 +65,7 @@ void MapInfoPanel::ShowProgress(const CastleInfo& castle, const CastleData& row)
                                                       : fmt::format("{:.7g}", explored * 100));
   mapBuffText.SetText("状态：{}", !isOpen ? "未开启" : progress.bKillBoss ? "已通关" : "尚未通关");
   slayText.SetText("击杀：{}", isOpen ? progress.count : 0);
-  atkBtn.SetReady(isOpen && Player().mapID == row.mapID && explored >= 1);
+  atkBtn.SetReady(isOpen && Player().mapID == row.mapID && explored >= 1 && Player().worldBoss > 0);
   prodeBtn.SetReady(isOpen && PlaceConditions::HasItems(row));
   const std::string spent = ToolManager::GetGameTimeStrForSub(progress.time + since);
   timeText.SetText("历时：{}", isOpen && !spent.empty() ? spent : "无");
@@ -83,6 +83,7 @@ void MapInfoPanel::OnAttackBtnClick() {
   if (castle->openFlag < 2) return MessageManger::Show("该地图尚未开启！");
   if (Player().mapID != row.mapID) return MessageManger::Show("你当前不在这张地图");
   if (Explored(*castle, row) < 1) return MessageManger::Show("请等待探索100%");
+  if (Player().worldBoss < 1) return MessageManger::Show("首领挑战次数不足");
   Fights::FightBossBtn();
   Leave();
 }

@@ -205,12 +205,16 @@ void TownPanel::Say(const npcDialogueData& data, std::vector<MapPanelChosenItemU
   options = std::move(said);
   for (size_t i = 0; i < data.type.size(); ++i) options.push_back({&data, i, nullptr});
   descText.SetText(WithName(data.npcWord));
-  choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
+  UpdateOptions();
   // One question for all that they show of the boss.
   const auto asks =
       std::ranges::find(options, ChosenType::RequestBossInfo, &MapPanelChosenItemUI::Option::Type);
   if (asks != options.end() && !asks->quest && !Model().Awaits<TosUpdateYeWaiBossInfo>())
     Model().CTosUpdateYeWaiBossInfo(1, {asks->Param()}).ShowWait();
+}
+
+void TownPanel::UpdateOptions() {
+  choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
 }
 
 void TownPanel::UpdateDesc(const BossInfo& boss) const {

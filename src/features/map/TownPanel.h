@@ -55,6 +55,7 @@ class TownPanel : public Panel {
   void CloseNpc(bool is_Chose);               // back to his first line, or he is left alone
   void UpdateShowChosen();                    // his first line
   void UpdateShowOneBtn(const npcDialogueData& data);
+  void UpdateOptions();  // what they say of numbers that have changed
   void UpdateDesc(const GameServerMessage::BossInfo& boss) const;
 
  protected:

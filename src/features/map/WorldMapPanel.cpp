@@ -58,16 +58,17 @@ std::string SignOf(const CastleData& row) {
   }
 }
 
-// Whether a tap there is refused. Caves and the star tower open for everybody.
-bool IsLocked(const CastleInfo& castle, WorldMapType type) {
+// Whether a tap there is refused. Caves, towers and the star tower open for everybody.
+bool IsLocked(const CastleInfo& castle, const CastleData& row) {
   using enum WorldMapType;
-  switch (type) {
+  switch (row.type) {
     case ResourcePoint:
     case YaoYuan:
     case DiaoYuDian:
     case HanYuChuang:
       return true;
     case SoloRelic:
+      return LeadsToRuin(row) && castle.openFlag == 1;
     case Fairyland:
     case GuanXingLou:
       return false;
@@ -90,7 +91,7 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   if (row.prefabScale > 0) Object().SetScale(static_cast<float>(row.prefabScale) / 100);
   castleName.SetText(row.name);
   sign.SetText(SignOf(row));
-  image_false.SetActive(IsLocked(*castle, row.type));
+  image_false.SetActive(IsLocked(*castle, row));
 }
 
 bool WorldMapPanel::IsImmortal() {

@@ -76,8 +76,7 @@ void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
       if (IsOpen(item, row)) OpenRelic(row.param1);
       return;
     case SoloRelic:
-      // Most are towers.
-      if (Tables().yijidata.Find(row.param1) && !Tables().challengeData.Find(row.param1)) {
+      if (LeadsToRuin(row)) {
         if (IsOpen(item, row)) YiJiInfoPanel::Instance().Show(item.id);
         return;
       }
@@ -105,11 +104,16 @@ void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
   }
 }
 
+bool LeadsToRuin(const CastleData& row) {
+  return row.type == WorldMapType::SoloRelic && Tables().yijidata.Find(row.param1) &&
+         !Tables().challengeData.Find(row.param1);
+}
+
 bool ToolManager::BCaslteFuncOpen(WorldMapType type) {
   return type != WorldMapType::TeamRelic && type != WorldMapType::Entrance;
 }
 
-bool GoToNpc(const CastleNpcData& npc) {
+static bool OpenPlaceOf(const CastleNpcData& npc) {
   if (!WorldMapPanel::Instance().IsShown()) WorldMapPanel::Instance().Show();
   const auto castle = Player().GetCastleInfo(npc.mapID);
   if (!castle || castle->openFlag < 2) {
@@ -118,6 +122,20 @@ bool GoToNpc(const CastleNpcData& npc) {
   }
   ToolManager::OpenWordMapInfo(*castle);
   if (TownPanel* town = TownOf(npc); town && town->IsShown()) town->SetNpcData(npc);
+  return true;
+}
+
+// From the fair or the pool of ink the way leads back to the world first.
+bool GoToNpc(const CastleNpcData& npc) {
+  constexpr int toWorld = 14, ferryman = 2154, world = 1;
+  const CastleData* place = Tables().castleData.Find(npc.mapID);
+  if (Player().XianFanMapFlag != 0 || Player().newworldID == world || !place ||
+      place->worldmapID != world)
+    return OpenPlaceOf(npc);
+  Model()
+      .CTosCastleNpcOP(toWorld, {ferryman, world}, {})
+      .ShowMask()
+      .Then({LogicModel::Instance.Get(), [&npc] { OpenPlaceOf(npc); }});
   return true;
 }
 

@@ -24,6 +24,9 @@ bool BCaslteFuncOpen(WorldMapType type);
 // Shows the map, and on it somebody who wants to be talked to. False when the way there isn't open.
 bool GoToNpc(const CastleNpcData& npc);
 
+// A cave with a map of its own; most lead to towers.
+bool LeadsToRuin(const CastleData& row);
+
 // What a place asks of those who go there.
 namespace PlaceConditions {
 

@@ -96,7 +96,7 @@ void OnNpcAnswer(const TocCastleNpcOP& reply) {
     case ForExp:
     case ForCoins:
       MessageManger::Show("凝练修为成功");
-      if (TownPanel* town = TownOf(npc); town && town->IsShown()) town->UpdateShowChosen();
+      if (TownPanel* town = TownOf(npc); town && town->IsShown()) town->UpdateOptions();
       return;
     case Blood:
       return MessageManger::Show("凝练成功");

@@ -325,9 +325,7 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
       Cells().Finish(CellOf(tile));
       condition = DitionType::JiGuanOpen;
       break;
-    case Trap:  // now he has seen it
-      Cells().Uncover(CellOf(tile));
-      break;
+    case Trap:
     case NoMoveTreasure:
     case ResourceType:
       Cells().Finish(CellOf(tile));

@@ -6,6 +6,7 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/combat/combatlog.h"
+#include "features/combat/rewardtexts.h"
 #include "features/ruins/MyTileMapManager.h"
 #include "features/ruins/panels.h"
 #include "player/InventoryItem.h"
@@ -49,7 +50,7 @@ TileMonster Whole(const CombatPoint& fight, size_t count) {
 // What a place is explored for goes, the place itself stays.
 static bool Stays(const TileData& tile) {
   using enum XmTileType;
-  return tile.type == JiGuan || tile.type == NoMoveTreasure;
+  return tile.type == JiGuan || tile.type == NoMoveTreasure || tile.type == Trap;
 }
 
 void TileMapInfoPanel::Init(int floor) {
@@ -85,18 +86,11 @@ const TileInfoData* TileMapInfoPanel::SeenAt(Cell cell) const {
   return waiting == floor->second.waiting.end() ? nullptr : &waiting->second;
 }
 
-void TileMapInfoPanel::Uncover(Cell cell) {
-  const auto waiting = floors[current].waiting.find(cell);
-  if (waiting == floors[current].waiting.end()) return;
-  waiting->second.isHidden = false;
-  Map().DrawEvent(cell);
-}
-
 void TileMapInfoPanel::Finish(Cell cell) {
   const TileInfoData* waiting = At(cell);
   if (!waiting) return;
   if (!Stays(*waiting->data)) return void(RemoveTileInfo(cell));
-  floors[current].waiting[cell].isDone = true;
+  floors[current].waiting[cell] = {.data = waiting->data, .isDone = true};
   Map().DrawEvent(cell);
 }
 
@@ -212,10 +206,16 @@ std::optional<TileMonster> TileMapInfoPanel::GetMonsterInfo(Cell cell) const {
 
 // --- A fight ---
 
-void TileMapInfoPanel::Show(const TocFight& fight, int tile) {
-  const TileData* row = Tables().tiledata.Find(tile);
+void TileMapInfoPanel::Show(const TocFightTileMapMonster& fought) {
+  const TileData* row = Tables().tiledata.Find(fought.tileDataID);
   if (!row) return;
-  tileDataID = tile;
+  const TocFight& fight = *fought.fightInfo;
+  tileDataID = fought.tileDataID;
+  gains.clear();
+  if (fought.fightReward) {
+    gains = WonItems(fought.fightReward->itemRewards);
+    gains.insert(gains.begin(), ToolManager::GetRewardSourceStr(*fought.fightReward));
+  }
   combatInfo = {};
   combatInfo.SerServerInfo(fight);
   index = 0;
@@ -276,9 +276,11 @@ void TileMapInfoPanel::DmagedShow(const ::RoundInfo& info) const {
 }
 
 void TileMapInfoPanel::DealCombatFinishStr() const {
-  if (combatInfo.IsSuccess)
-    return YijiComBatInfoTextPanel::Add(
-        TextManager::SetColor("战斗胜利", ColorMySelf::Battle_Orange));
+  if (combatInfo.IsSuccess) {
+    YijiComBatInfoTextPanel::Add(TextManager::SetColor("战斗胜利", ColorMySelf::Battle_Orange));
+    for (const std::string& line : gains) YijiComBatInfoTextPanel::Add(line);
+    return;
+  }
   YijiComBatInfoTextPanel::Add(TextManager::SetColor("战斗失败", ColorMySelf::Battle_Red));
   // The record has them as they were before, the server has told what is left.
   const auto monsters = GetMonsterInfo(CellOf(Tables().tiledata[tileDataID]));

@@ -8,7 +8,7 @@
 
 namespace GameServerMessage {
 struct FightHpInfo;
-struct TocFight;
+struct TocFightTileMapMonster;
 }  // namespace GameServerMessage
 
 // What the client knows of the cells of a ruin, and the fight that is being shown there.
@@ -24,8 +24,7 @@ class TileMapInfoPanel final : public Component {
   const TileInfoData* At(Cell cell) const;
   // Also what was explored and stayed there.
   const TileInfoData* SeenAt(Cell cell) const;
-  void Uncover(Cell cell);
-  void Finish(Cell cell);
+  void Finish(Cell cell);  // what stays there is seen from now on
   // Returns the events that follow.
   std::vector<int32_t> RemoveTileInfo(Cell cell);
 
@@ -36,7 +35,7 @@ class TileMapInfoPanel final : public Component {
   void SetMonsterEffect(int tile, const std::vector<GameServerMessage::FightHpInfo>& left);
   std::optional<TileMonster> GetMonsterInfo(Cell cell) const;
 
-  void Show(const GameServerMessage::TocFight& fight, int tile);
+  void Show(const GameServerMessage::TocFightTileMapMonster& fought);
   bool GetIsFighting() const { return fightStart; }
 
  private:
@@ -56,6 +55,7 @@ class TileMapInfoPanel final : public Component {
   std::map<int, Floor> floors;  // of this visit
   int current = 0;
   CombatInfo combatInfo;
+  std::vector<std::string> gains;  // of that fight
   int tileDataID = 0;
   bool fightStart = false;
   size_t index = 0;

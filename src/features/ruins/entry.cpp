@@ -8,6 +8,7 @@
 #include "core/ToolManager.h"
 #include "engine/Scenes.h"
 #include "engine/Stage.h"
+#include "features/combat/Fights.h"
 #include "features/ruins/MyTileMapManager.h"
 #include "features/ruins/TileMapInfoPanel.h"
 #include "features/ruins/YiJiInfoPanel.h"
@@ -97,7 +98,6 @@ void YiJiInfoPanel::UpdateShow() {
 }
 
 void YiJiInfoPanel::OnProdeBtnClick() {
-  constexpr int ruin = 1001;
   const CastleData& row = Tables().castleData[id];
   if (row.jingjieLv != 0 && Player().jingjieLevel < row.jingjieLv)
     return MessageManger::Show("境界不足");
@@ -106,8 +106,10 @@ void YiJiInfoPanel::OnProdeBtnClick() {
   for (auto [item, count] : Counted(row.ids, row.nums))
     if (Player().ComputeInventoryNum(item, &Player().daojuItemList) < count)
       return MessageManger::Show("道具数量不足");
+  // The fights of the world above end when he leaves it.
+  if (!Fights::CheckCurrentFight(CombatManner::ChangeMap)) return;
   *isAsked = true;
-  Model().CTosEnterYiJi(ruin).ShowMask();
+  Model().CTosEnterYiJi(row.param1).ShowMask();
 }
 
 // --- What the server says ---
@@ -164,8 +166,7 @@ void LogicModel::ClearCacheMoveMsgList() {
 }
 
 void LogicModel::STocFightTileMapMonste(const TocFightTileMapMonster& reply) {
-  if (TileMapInfoPanel::_instance && reply.fightInfo)
-    TileMapInfoPanel::_instance->Show(*reply.fightInfo, reply.tileDataID);
+  if (TileMapInfoPanel::_instance && reply.fightInfo) TileMapInfoPanel::_instance->Show(reply);
 }
 
 void LogicModel::STocUpdateTileDataResultInfo(const TocUpdateTileDataResultInfo& reply) {
