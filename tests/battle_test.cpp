@@ -828,7 +828,19 @@ TEST_F(Battle, RoundsBeginWithWhatAddsUp) {
   const auto& rounds = fights.combatInfo->roundAllCharInfos;
   ASSERT_EQ(rounds.size(), 4u);
   ASSERT_EQ(rounds[0].roundStartdataInfos.size(), 1u);
-  EXPECT_EQ(rounds[0].roundStartdataInfos[0].relifeHpValue, 70);
+  EXPECT_EQ(rounds[0].roundStartdataInfos[0].relifeHpValue, 50 + 70) << "it healed as it came";
+  ASSERT_EQ(rounds[1].roundStartdataInfos.size(), 2u);
+  EXPECT_EQ(rounds[1].roundStartdataInfos[1].relifeHpValue, 5) << "an ability did it";
+}
+
+TEST_F(Battle, NobodyFightsOnWithoutHitPoints) {
+  Buffed(4, BuffType::Poision, {1, 0, 10})();
+  At(4).battleProperty._hp = 5;
+  fights.characterManager.SetEffectInWaveStart(2);
+  EXPECT_EQ(fights.combatInfo->roundAllCharInfos.back().roundStartdataInfos[0].zhongduHp, 20);
+  fights.characterManager.LetFall();
+  EXPECT_FALSE(At(4).IsStanding());
+  EXPECT_EQ(At(4).battleProperty._hp, 0);
 }
 
 TEST_F(Battle, TheServersFightsBecomeRecords) {

@@ -121,40 +121,40 @@ void CharacterManager::SetWave(int wave) {
 }
 
 void CharacterManager::SetEffectInWaveStart(int wave) {
-  RoundAllCharInfo round(wave);
   for (CombatCharacter* unit : allCharacterDic) {
     const BattleProperty& stats = unit->battleProperty;
-    RoundSingleCharInfo info;
-    info.pos = unit->pos;
-    if (unit->IsStanding() && !unit->Has(BuffType::FengYin)) {
-      if (stats._relife > 0 && stats._hp < stats._hpMax) {
-        unit->AddHp(stats._relife);
-        info.relifeHpValue = stats._relife;
-      }
-      if (stats._reMagic > 0 && stats._magic < stats._magicMax) {
-        unit->AddMagic(stats._reMagic);
-        info.relifeMPValue = stats._reMagic;
-      }
-    }
+    if (unit->IsStanding() && !unit->Has(BuffType::FengYin))
+      unit->Recover(stats._hp < stats._hpMax ? stats._relife : 0,
+                    stats._magic < stats._magicMax ? stats._reMagic : 0);
 
     using enum AbilityConditionType;
     for (auto type : {WaveStart, MeiJiangeXGEHuiheJieshuShi, QianXGeHuiHe, StartInXHuihe})
       unit->AbilityEffect(type);
 
-    for (const auto& item : unit->buffItemList) {
-      const bool isHp = item->buff->iParam == 1;
-      if (item->buff->buttType == BuffType::SpaceHeal)
-        (isHp ? info.relifeHpValue : info.relifeMPValue) += unit->Tick(*item);
-      else if (item->buff->buttType == BuffType::Poision && unit->IsStanding())
-        (isHp ? info.zhongduHp : info.zhongduMp) += unit->Tick(*item);
-    }
+    for (const auto& item : unit->buffItemList)
+      if (item->buff->buttType == BuffType::SpaceHeal || item->buff->buttType == BuffType::Poision)
+        unit->Tick(*item);
+  }
 
+  // Told at once, also what the abilities of one have done to another.
+  RoundAllCharInfo round(wave);
+  for (CombatCharacter* unit : allCharacterDic) {
+    RoundSingleCharInfo info{.pos = unit->pos,
+                             .zhongduHp = std::exchange(unit->zhongduHp, 0),
+                             .zhongduMp = std::exchange(unit->zhongduMp, 0),
+                             .relifeHpValue = std::exchange(unit->relifeHpValue, 0),
+                             .relifeMPValue = std::exchange(unit->relifeMpValue, 0)};
     if (info.relifeHpValue > 0 || info.relifeMPValue > 0 || info.zhongduHp > 0 ||
         info.zhongduMp > 0)
       round.roundStartdataInfos.push_back(std::move(info));
   }
   if (!round.roundStartdataInfos.empty())
     battle.combatInfo->roundAllCharInfos.push_back(std::move(round));
+}
+
+void CharacterManager::LetFall() {
+  for (CombatCharacter* unit : allCharacterDic)
+    if (unit->IsStanding() && unit->battleProperty._hp <= 0) unit->Fall();
 }
 
 void CharacterManager::FriendDeadth(const CombatCharacter& deathChar) {

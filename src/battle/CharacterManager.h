@@ -20,6 +20,8 @@ class CharacterManager {
 
   void SetWave(int wave);
   void SetEffectInWaveStart(int wave);
+  // Those whom something else than a hit has left without hit points.
+  void LetFall();
   void FriendDeadth(const CombatCharacter& deathChar);
 
   Units GetAliveCharacters() const;

@@ -83,6 +83,11 @@ class CombatCharacter {
   void FantanDamged(float value);
   // The kinds: 1 hit points, 2 essence, 3 immortal essence. A negative amount drains.
   void OnHealth(int kind, float amount);
+  // Hit points and essence that it regains by itself.
+  void Recover(float hp, float magic);
+  // Its hit points are gone.
+  void Fall();
+  void ResetShowValue();
   void OnParamHealth(int kind, float dmgRate, float damage, float addValue, float rate);
   float AddHp(float amount);
   float AddMagic(float amount);
@@ -101,7 +106,7 @@ class CombatCharacter {
   void ClearBuffItemList();
   void ValueAddBuff(int32_t buffid, CombatCharacter& target, int addValue, int kangxingType);
   // What a healing or poisonous buff gives or takes, this time.
-  float Tick(const BuffItem& item);
+  void Tick(const BuffItem& item);
 
   // --- Abilities ---
   auto GetAbilityList(AbilityConditionType type) {
@@ -161,7 +166,7 @@ class CombatCharacter {
   bool isKillDuifang = false;
   CombatCharacter* attackChar = nullptr;  // who hit it last
 
-  // For the next step of the record
+  // What the record doesn't tell yet
   float fantandamged = 0, relifeHpValue = 0, relifeMpValue = 0, zhongduHp = 0, zhongduMp = 0,
         mpDamged = 0, xpDamged = 0;
 
@@ -185,8 +190,6 @@ class CombatCharacter {
   void StartBuff(BuffItem& item);
   void ChangeStats(const BuffItem& item, int sign);
   void CountDown(BuffItem& item);
-  void Fall();
-  void ResetShowValue();
   void FinishInsertDeal(size_t firstStep);
 
   bool isGivingHarm = false;

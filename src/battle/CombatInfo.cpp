@@ -53,8 +53,12 @@ void CharData::MonsterInit(const Monster& monster) {
 }
 
 void CharData::SetCombatCharacterToCharData(const CombatCharacter& character) {
-  if (character.monster) return MonsterInit(*character.monster);
   const BattleProperty& stats = character.battleProperty;
+  if (character.monster) {
+    MonsterInit(*character.monster);
+    hp = stats._hp;
+    return;
+  }
   id = character.id;
   level = character.level;
   jingJieLv = character.jingJieLv;
@@ -74,7 +78,7 @@ void RoundInfo::SetInfo(CombatCharacter& attacker, CombatCharacter* target, floa
   roundNum = attacker.wave;
   skill = attacker.skillCurrent->id;
   sPos = attacker.pos;
-  sHp = attacker.battleProperty._hp;
+  sHp = std::max(0.f, attacker.battleProperty._hp);
   sMp = attacker.battleProperty._magic;
   sXp = attacker.battleProperty.xianyuanli;
   sRelifeHpValue = attacker.relifeHpValue;
@@ -86,7 +90,7 @@ void RoundInfo::SetInfo(CombatCharacter& attacker, CombatCharacter* target, floa
   if (!target) return;
 
   dPos = target->pos;
-  dHp = target->battleProperty._hp;
+  dHp = std::max(0.f, target->battleProperty._hp);
   dMp = target->battleProperty._magic;
   dXp = target->battleProperty.xianyuanli;
   dRelifeHpValue = target->relifeHpValue;

@@ -21,7 +21,6 @@ void CombatManager::Prepare(const Fight& newFight) {
   fight = &newFight;
   actionID = followUps = 0;
   characterManager.InitCombatUnit(newFight);
-  ResetRecord();
   InitOnceCombat();
 }
 
@@ -50,6 +49,8 @@ void CombatManager::InitOnceCombat() {
                           AbilityConditionType::SpecialMapType})
         unit->AbilityEffect(moment);
 
+  ResetRecord();
+  for (CombatCharacter* unit : characterManager.allCharacterDic) unit->ResetShowValue();
   RoundAllCharInfo round(wave);
   for (const CombatCharacter* unit : characterManager.allCharacterDic) {
     if (unit->buffItemList.empty()) continue;
@@ -79,6 +80,7 @@ void CombatManager::ChangeAttackPos() {
     for (CombatCharacter* unit : speedDic) {
       if (!unit || !unit->IsStanding() || unit->isAttackedInThisWave) continue;
       unit->StartAttack();
+      characterManager.LetFall();
       return true;
     }
     return false;
@@ -105,4 +107,5 @@ void CombatManager::ChangeWave() {
   // The fighters hear of the new round after its effects.
   characterManager.SetEffectInWaveStart(wave);
   characterManager.SetWave(wave);
+  characterManager.LetFall();
 }

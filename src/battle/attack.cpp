@@ -198,8 +198,7 @@ void Cast::BurnMagic(CombatCharacter& target) {
   BattleProperty& stats = target.battleProperty;
   target.mpDamged = stats._magicMax / 10000 * float(skill.intParam3) + float(skill.intParam4);
   stats._magic = std::max(0.f, stats._magic - target.mpDamged);
-  // The essence is what the step tells of.
-  caster.InsertRoundInfo(&target, 0);
+  caster.InsertRoundInfo(&target, caster.damaged);
 }
 
 void Cast::GiveBuff(CombatCharacter& target) {
@@ -322,16 +321,15 @@ float CombatCharacter::Attack() {
 void CombatCharacter::AfterAttackeMyTurnDeal(float damage) {
   if (Has(BuffType::FengYin) || !IsStanding()) return;
   const BattleProperty& stats = battleProperty;
-  relifeHpValue = relifeMpValue = 0;
+  float hp = 0, magic = 0;
   if (damage > 0) {
-    relifeHpValue = std::max(0.f, stats._hitRelife);
-    relifeMpValue = std::max(0.f, stats._hitRemagic);
+    hp = std::max(0.f, stats._hitRelife);
+    magic = std::max(0.f, stats._hitRemagic);
   }
   if (std::exchange(isKillDuifang, false)) {
-    relifeHpValue += stats._killRelife;
-    relifeMpValue += stats._killRemagic;
+    hp += stats._killRelife;
+    magic += stats._killRemagic;
   }
-  if (damage > 0 && stats._suckBlood > 0) relifeHpValue += stats._suckBlood / 3000 * damage;
-  if (relifeHpValue > 0) AddHp(relifeHpValue);
-  if (relifeMpValue > 0) AddMagic(relifeMpValue);
+  if (damage > 0 && stats._suckBlood > 0) hp += stats._suckBlood / 3000 * damage;
+  Recover(hp, magic);
 }

@@ -89,11 +89,8 @@ void CombatCharacter::StartBuff(BuffItem& item) {
   const Buff& buff = *item.buff;
   switch (buff.buttType) {
     case BuffType::SpaceHeal:
-      Tick(item);
-      CountDown(item);
-      break;
     case BuffType::Poision:
-      (buff.iParam == 1 ? zhongduHp : zhongduMp) = Tick(item);
+      Tick(item);
       CountDown(item);
       break;
     case BuffType::ProAdd:
@@ -131,13 +128,12 @@ void CombatCharacter::ChangeStats(const BuffItem& item, int sign) {
   if (sign < 0) changeShares();
 }
 
-float CombatCharacter::Tick(const BuffItem& item) {
+void CombatCharacter::Tick(const BuffItem& item) {
   const int32_t kind = item.buff->iParam;
   const float max = kind == 1 ? battleProperty._hpMax : battleProperty._magicMax;
   const float amount =
       float(item.buffParam.buffParam2) + max * float(item.buffParam.buffParam3) / 10000;
   OnHealth(kind, item.buff->buttType == BuffType::Poision ? -amount : amount);
-  return amount;
 }
 
 void CombatCharacter::CountDown(BuffItem& item) {

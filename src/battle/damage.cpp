@@ -349,7 +349,6 @@ float CombatCharacter::OnDamaged(CombatCharacter& attacker, const Skill& skill,
   using enum AbilityConditionType;
   const float strength = attacker.damaged;
   damaged = 0;
-  ResetShowValue();
   for (auto moment : {Critical, KillEnemy}) attacker.ResetAbilityEffectItemData(moment);
   for (auto moment : {BCriticaled, DeadSelf, BPoFangAtk, BZhiSiAtk})
     ResetAbilityEffectItemData(moment);
@@ -423,7 +422,7 @@ float CombatCharacter::GetWuXingAtkDmg(CombatCharacter& dmgChar) {
 
 void CombatCharacter::FantanDamged(float value) {
   if (!IsStanding()) return;
-  fantandamged = value;
+  fantandamged += value;
   float& hp = battleProperty._hp;
   hp = std::max(1.f, hp - std::trunc(std::max(1.f, value)));
 }
@@ -431,10 +430,25 @@ void CombatCharacter::FantanDamged(float value) {
 void CombatCharacter::OnHealth(int kind, float amount) {
   if (Has(BuffType::FengYin) || !IsStanding()) return;
   const BattleProperty& stats = battleProperty;
-  relifeHpValue = relifeMpValue = 0;
-  if (kind == 1) relifeHpValue = AddHp(amount + amount * stats._mediciRelifeUp / 10000);
-  if (kind == 2) relifeMpValue = AddMagic(amount + amount * stats._mediciReMagicUp / 10000);
+  const auto note = [](float change, float& gained, float& lost) {
+    (change > 0 ? gained : lost) += std::abs(change);
+  };
+  if (kind == 1)
+    note(AddHp(amount + amount * stats._mediciRelifeUp / 10000), relifeHpValue, zhongduHp);
+  if (kind == 2)
+    note(AddMagic(amount + amount * stats._mediciReMagicUp / 10000), relifeMpValue, zhongduMp);
   if (kind == 3) AddXianYuanLi(amount);
+}
+
+void CombatCharacter::Recover(float hp, float magic) {
+  if (hp > 0) {
+    AddHp(hp);
+    relifeHpValue += hp;
+  }
+  if (magic > 0) {
+    AddMagic(magic);
+    relifeMpValue += magic;
+  }
 }
 
 void CombatCharacter::OnParamHealth(int kind, float dmgRate, float damage, float addValue,

@@ -38,7 +38,6 @@ void CombatCharacter::StartAttack() {
   const size_t firstStep = battle.combatInfo->infos.size();
   ability_atk_addSkillID = 0;
   damaged = 0;
-  ResetShowValue();
 
   StartAI();
 

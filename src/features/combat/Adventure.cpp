@@ -36,7 +36,7 @@ constexpr MannerTexts texts[] = {
     {FightBoss, "当前正在挑战关底首领，请不要重复挑战", "即将挑战关底首领，请挑战完毕后再进行操作"},
     {Fuben, "请副本挑战完毕后再进行操作", "即将挑战副本，请挑战完毕后再进行操作", false},
     {DuorenFuben, "请副本挑战完毕后再进行操作", "即将挑战副本，请挑战完毕后再进行操作"},
-    {Challenge, "请当前挑战完毕后再进行操作", "即将进行挑战，请挑战完毕后再进行操作", false},
+    {Challenge, "请当前挑战完毕后再进行操作", "即将进行挑战，请挑战完毕后再进行操作"},
     {Pk, "请斗法完毕再进行操作", "即将挑战其它道友，请挑战完毕后再进行操作"},
     {MenpaiDiweiPk, "请门派比斗完毕再进行操作", "即将进行门派比斗，请挑战完毕后再进行操作"},
     {SelfBoss, "请挑战世界首领完毕后再进行操作", "即将挑战世界首领，请挑战完毕后再进行操作"},
@@ -47,8 +47,8 @@ constexpr MannerTexts texts[] = {
     {TiaoZhanNpc, "请挑战完毕再进行操作", "即将进行挑战，请挑战完毕再进行操作"},
     {TiaoZhanServerNpc, "请挑战完毕再进行操作", "即将进行挑战，请挑战完毕再进行操作"},
     {RoomYiJiFuben, "请遗迹副本挑战完毕后再进行操作", "即将挑战遗迹副本，请挑战完毕后再进行操作"},
-    {WuJinShiLian, "请当前挑战完毕后再进行操作", "即将进行挑战，请挑战完毕后再进行操作", false},
-    {FengShenBang, "请当前挑战完毕后再进行操作", "即将进行挑战，请挑战完毕后再进行操作", false},
+    {WuJinShiLian, "请当前挑战完毕后再进行操作", "即将进行挑战，请挑战完毕后再进行操作"},
+    {FengShenBang, "请当前挑战完毕后再进行操作", "即将进行挑战，请挑战完毕后再进行操作"},
 };
 
 const MannerTexts* TextsOf(CombatManner manner) {
@@ -376,7 +376,13 @@ void Adventure::Escape() {
   const MannerTexts* manner = TextsOf(plan.manner);
   if (manner && manner->isSkipped && stage == Stage::Fighting) {
     Tell("跳过战斗过程...");
-    return skipped();
+    skipped();
+    // With the privilege for towers the next floor would follow.
+    if (plan.manner == Challenge || plan.manner == WuJinShiLian) {
+      ChongzhiMap(FightEnd::Left);
+      SetWaitNextCombat();
+    }
+    return;
   }
   if (plan.manner == Fuben && plan.dungeon && plan.dungeon->type == partyDungeon) {
     Tell("你离开了副本！");

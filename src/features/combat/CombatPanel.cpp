@@ -90,21 +90,25 @@ void CombatPanel::CheckYinDaoGameOb() {
                          Player().mapID == Player().maxMapID);
   const bool isGivenUp =
       manner == Fuben || manner == Challenge || manner == WuJinShiLian || manner == FengShenBang;
-  escapeBtn.SetText(isGivenUp ? "逃跑" : "跳过");
+  escapeBtn.SetText(manner == ChuansongMap ? "离开" : isGivenUp ? "逃跑" : "跳过");
   escapeBtn.SetActive(manner != Normal && Player().maxMapID >= firstMapWithEscape);
 }
 
 void CombatPanel::Escape() {
   const auto ask = [this](const char* title, const char* text) {
-    SureDialoguePanel::Show(title, text, {adventure.Get(), &Adventure::Escape});
+    // The fight may be over before he answers.
+    SureDialoguePanel::Show(title, text, {this, [this, manner = Adventure::Manner()] {
+                                            if (Adventure::Manner() == manner) adventure->Escape();
+                                          }});
   };
   switch (Adventure::Manner()) {
     case Fuben:
+      return ask("逃跑", "确定逃跑吗？逃跑后所有战斗收益都没有！");
     case Challenge:
     case WuJinShiLian:
-      return ask("逃跑", "确定逃跑吗？逃跑后所有战斗收益都没有！");
+      return ask("逃跑", "确定离开吗？这一层的胜负照常结算，之后不再继续挑战。");
     case ChuansongMap:
-      return ask("离开", "确定离开吗？离开后需要重新获取传送符方能来到此地！");
+      return OnLeaveMapBtnClick();
     default:
       return ask("跳过", "确定跳过战斗吗？");
   }

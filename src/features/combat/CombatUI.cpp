@@ -178,6 +178,7 @@ void CombatUI::ShowRoundStart(int round) {
       unit.PlayFlyText(FlyTextType::RelifeMp, effect.relifeMPValue);
       unit.PlayFlyText(FlyTextType::ZhongduHp, effect.zhongduHp);
       unit.PlayFlyText(FlyTextType::ZhongduMp, effect.zhongduMp);
+      unit.ChangeHp(effect.relifeHpValue - effect.zhongduHp);
       unit.UpdateBuff(effect.buffs);
     }
   }
@@ -239,13 +240,23 @@ void CombatUI::ShowSideEffects(const RoundInfo& step) {
 
 void CombatUI::SkipCombatShowResult() {
   if (!isAttackStarted) return;
-  for (; HasStep(); ++combatIndex)
-    if (!IsLost(combatinfo->infos[combatIndex])) ShowFighters(combatinfo->infos[combatIndex]);
+  for (; HasStep(); ++combatIndex) {
+    const RoundInfo& step = combatinfo->infos[combatIndex];
+    wave = step.roundNum;
+    if (!IsLost(step)) ShowFighters(step);
+  }
   Finish();
 }
 
 void CombatUI::Finish() {
   const bool isWon = combatinfo->IsSuccess;
+  // The last may have fallen as a round began, before anybody struck.
+  if (const auto& rounds = combatinfo->roundAllCharInfos;
+      !rounds.empty() && rounds.back().roundnum > wave)
+    ShowRoundStart(rounds.back().roundnum);
+  const auto stands = [this](int pos) { return combatinfo->At(pos) && units[pos]->Hp() > 0; };
+  if (!isWon && (stands(1) || stands(2) || stands(3)))
+    CombatInfoTextShow::Add("回合已尽，未能取胜");
   SetEscapeInCobatUIShow();
   if (!IsQuick()) effects->Proclaim(isWon ? "胜" : "败");
   finished(isWon);

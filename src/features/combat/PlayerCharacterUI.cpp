@@ -87,10 +87,16 @@ void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& cha
   if (endsTurn) UpdateBuffTimes();
 }
 
+void PlayerCharacterUI::ChangeHp(float by) {
+  if (by == 0) return;
+  hp = std::clamp(hp + by, 0.0f, hpMax);
+  hpWait = FightEffects::flight;
+}
+
 void PlayerCharacterUI::ShowHp() {
   hpWait = 0;
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
-  if (hp <= 0) FadeTo(Object(), 0.35f, 0.8f);
+  FadeTo(Object(), hp > 0 ? 1 : 0.35f, 0.8f);  // some rise again
 }
 
 void PlayerCharacterUI::UpdateBuff(const Changes& changes) {

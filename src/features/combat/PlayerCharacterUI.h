@@ -24,6 +24,7 @@ class PlayerCharacterUI final : public Component {
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
   // After a step; endsTurn: his marks have one turn less to go.
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
+  void ChangeHp(float by);  // until the next step says how much is left
   void UpdateBuff(const Changes& changes);
   void UpdateBuffTimes();
 
