@@ -15,7 +15,7 @@
 
 void LogicModel::STocIsNewDay(const TocIsNewDay& reply) {
   isCacheNewDay = true;
-  Main::_instance->SetGameServerTime(reply.serverTime);
+  if (reply.serverTime) Main::_instance->SetGameServerTime(reply.serverTime);
   if (PlayerInfoForSocket::_instance->isEnterGame) ClearSTocIsNewDayChacheData();
   // Whatever page is open: what it counts begins anew, and follows within a moment.
   After(1, {this, [] {

@@ -67,7 +67,7 @@ class Request {
   Request&& ShowMask() &&;
 
   // The call comes after the answer was handled, and only from an answer that repeats the id asked
-  // for. A refusal calls nobody.
+  // for. An error code calls nobody, but an answer that says no itself does: isRefusing tells.
   void Then(Callback<> whoAsked) && {
     if (request) request->asker = std::move(whoAsked);
   }

@@ -258,6 +258,8 @@ void PlayerInfoForSocket::UpdatePropCoupleInfo(const TocUpdatePropCoupleInfo& l)
                 trialReward = 115;
   for (const PropCoupleInfo& info : l.infos) {
     const int type = info.proType, value = info.proNum;
+    if (type == badLuck && value != eyunFlag)
+      MessageManger::Show(value == 1 ? "厄运来临！" : "厄运解除！");
     if (const auto pair = std::ranges::find(pairs, type, &Pair::type); pair != std::end(pairs))
       this->*pair->value = value;
     else if (type == salaryTaken)
@@ -268,7 +270,6 @@ void PlayerInfoForSocket::UpdatePropCoupleInfo(const TocUpdatePropCoupleInfo& l)
       wujinlianyufloors[type - firstFloor] = value;
     CangKuMaxGrid = Slots(CangKuMaxGrid);
     yijipackAgeNumMax = Slots(yijipackAgeNumMax);
-    if (type == badLuck) MessageManger::Show(value == 1 ? "厄运来临！" : "厄运解除！");
   }
   for (const PropCoupleInfo& info : l.infos) Notifier::Notify(PropCouple(info.proType));
 }

@@ -11,6 +11,7 @@
 #include "features/bonds/bonds.h"
 #include "features/bonds/couple.h"
 #include "features/bonds/logs.h"
+#include "net/refusal.h"
 #include "protocol/castle.h"
 #include "protocol/marriage.h"
 #include "ui/HelpPanel.h"
@@ -97,6 +98,7 @@ void YouWanMapItemUi::Propose() {
   Model()
       .CTosRequestStartFuQiShiWu(Couple::LoverID(), temp->id, Player().playerName)
       .Then({this, [isOuting = IsOuting()] {
+               if (isRefusing) return;
                MessageManger::Show(isOuting ? "发送游玩邀请成功" : "发送吟诗邀请成功");
              }});
 }

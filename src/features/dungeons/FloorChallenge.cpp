@@ -102,6 +102,7 @@ void FloorChallenge::Reset() const {
     const bool isFighting = Adventure::_instance->Now() == Adventure::Stage::Fighting;
     return MessageManger::Show(isFighting ? "正在挑战中，无法重置" : "即将挑战，无法重置");
   }
+  if (!CanReset()) return MessageManger::Show("尚在第一层，无需重置");
   // Whoever gives floors away that he could still climb has to type something.
   if (State().currentFloor >= State().historyFloor - 1) return AskReset();
   const std::string warning = "确定重置当前的挑战层数吗？您当前的层数还没有达到历史最大层数。";

@@ -47,6 +47,7 @@ class FloorChallenge {
   void Reset() const;  // asks first; the answer sweeps at once
   void BuyReset() const;
   bool CanSweep() const;
+  bool CanReset() const { return State().currentFloor > 1; }
   bool CanBuyReset() const { return WhyNoPurchase().empty(); }
   bool HasRanking() const;
   void AskRanking() const;

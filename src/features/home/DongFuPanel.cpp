@@ -3,6 +3,7 @@
 #include "features/cultivation/ModelPreviewItemUI.h"
 #include "features/home/Furniture.h"
 #include "features/home/home.h"
+#include "net/refusal.h"
 #include "player/records/artsrecords.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
@@ -51,7 +52,9 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
     Model()
         .CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI)
         .ShowWait()
-        .Then({this, open});
+        .Then({this, [open] {
+                 if (!isRefusing) open();
+               }});
   }
 
   void OnShiQinClick() {

@@ -2,6 +2,7 @@
 #include "core/TextManager.h"
 #include "features/skills/skills.h"
 #include "features/skills/wombs.h"
+#include "net/refusal.h"
 #include "player/CharacterData.h"
 #include "protocol/contest.h"
 #include "ui/BaseUI.h"
@@ -53,7 +54,9 @@ class ShenHePanel final : public BaseUI {
     Model()
         .CTosShenTongJiaoHuan(character01->index, character02->index)
         .ShowMask()
-        .Then({this, [this] { Hide(); }});
+        .Then({this, [this] {
+                 if (!isRefusing) Hide();
+               }});
   }
 
   Nested<HeroCard> card01{this, "item01"};

@@ -10,6 +10,7 @@
 #include "features/skills/SkillLearnPanel.h"
 #include "features/skills/SkillLine.h"
 #include "features/skills/skills.h"
+#include "net/refusal.h"
 #include "player/CharacterData.h"
 #include "player/terms.h"
 #include "ui/BaseUI.h"
@@ -115,7 +116,9 @@ class SkillCostRateSetPanel final : public BaseUI {
     Model()
         .CTosSkillSetFirst(Player().character01->index, line, 1, toggles.Chosen() + 1)
         .ShowMask()
-        .Then({this, [this] { Hide(); }});
+        .Then({this, [this] {
+                 if (!isRefusing) Hide();
+               }});
   }
 
   Label desc{this, "desc"};

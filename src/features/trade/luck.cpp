@@ -332,7 +332,7 @@ void ShowFortune(const TocSuanGua& reply) {
                                      trigrams[std::clamp(reply.index, 1, 8) - 1].cost,
                                      {&SuanGuaPanel::Instance(), &SuanGuaPanel::OnShilianBtnClick});
   }
-  const int drawn = reply.randomNums.at(0);
+  const int drawn = reply.randomNums.empty() ? 0 : reply.randomNums[0];
   const char* result = drawn == reply.index                 ? "恭喜你中卦了"
                        : std::abs(drawn - reply.index) == 4 ? "恭喜你中了阴阳卦"
                                                             : "没有中卦";

@@ -6,6 +6,7 @@
 #include "features/equipment/LingPoPanel.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
+#include "net/refusal.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -135,6 +136,7 @@ void FabaoGuanZhuPanel::Send() {
                                 _Inventory->index, {3})
       .ShowMask()
       .Then({this, [this] {
+               if (isRefusing) return;
                MessageManger::Show("灌注成功");
                Hide();
              }});

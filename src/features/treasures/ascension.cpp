@@ -6,6 +6,7 @@
 #include "features/equipment/sheettexts.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
+#include "net/refusal.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
@@ -56,6 +57,7 @@ class AscensionPanel : public BaseUI {
         .CTosMagicWeaponOp(0, *it, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, {kind})
         .ShowMask()
         .Then({this, [this, success] {
+                 if (isRefusing) return;
                  MessageManger::Show(success);
                  BaseUI::Hide();
                }});

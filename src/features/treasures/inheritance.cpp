@@ -4,6 +4,7 @@
 #include "features/treasures/FaBaoItem.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
+#include "net/refusal.h"
 #include "player/CharacterData.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
@@ -112,6 +113,7 @@ void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
                                    {piece.WearerIndex(), 2})
       .ShowMask()
       .Then({this, [this] {
+               if (isRefusing) return;
                MessageManger::Show("传承成功！");
                Close();
              }});
