@@ -9,6 +9,7 @@
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/ruinsrows.h"
+#include "config/shop.h"
 #include "config/taskrows.h"
 #include "protocol/describe.h"
 #include "protocol/friends.h"
@@ -219,8 +220,10 @@ void AnswerChats(GameServer& server) {
     TocLiaoTianHuanCun history;
     for (int32_t turn = 1; turn <= lines; ++turn)
       history.liaotians.push_back(Speak(server, Anybody(server), turn));
-    for (int32_t lot : {4011, 4012, 4013, 4011, 4013})
-      history.chouqians.push_back(LotLine(Anybody(server), lot, 120 * (lot - 4010)));
+    for (int32_t lot : {4011, 4012, 4013, 4011, 4013}) {
+      const int32_t stones = server.tables.shopItemData[lot].value01 * 3 / 2;
+      history.chouqians.push_back(LotLine(Anybody(server), lot, stones));
+    }
     visit.Push(history);
   });
   server.AfterAnswers(GoOn);

@@ -132,6 +132,16 @@ void LearnFrom(Visit& visit, const TosUsePackageItem& ask) {
   TellHome(visit, HomePart::Recipes);
 }
 
+// As often as its recipe says, and the more the better he brews. What has no recipe always does.
+bool Succeeds(Visit& visit, int32_t elixir) {
+  const CsvManager& tables = visit.server.tables;
+  const int32_t skill = 100 * LevelOf(tables, visit.player, Brewing);
+  for (const auto [id, recipe] : tables.peifangdata)
+    if (recipe->resultIDs == elixir)
+      return visit.server.dice.CheckRate(recipe->resultRates + skill);
+  return true;
+}
+
 void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& reply) {
   const PeiFangData& recipe = server.tables.peifangdata[ask.id];
   TocUpdateJiaYuanInfo& home = visit.player.Of<TocUpdateJiaYuanInfo>();
@@ -170,9 +180,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   constexpr int32_t patience = 2;  // no two clocks agree
   if (server.now() + patience < brew.startTime + brew.count * recipe.costTime) throw Refusal{};
   int32_t elixirs = 0;
-  const int32_t skill = 100 * LevelOf(server.tables, visit.player, Brewing);
-  for (int32_t i = 0; i < brew.count; ++i)
-    elixirs += server.dice.CheckRate(recipe.resultRates + skill);
+  for (int32_t i = 0; i < brew.count; ++i) elixirs += Succeeds(visit, recipe.resultIDs);
   home.danlu = {};
   if (!elixirs) throw Refusal{};
   reply.params = {elixirs};
@@ -243,6 +251,8 @@ void AnswerFurnaces(GameServer& server) {
       if (Mix(tables, elixir->ids) == mixture)
         reply.resultItems = {{.id = elixir->elixirID, .count = 1}};
     reply.blianhuaSuccess = !reply.resultItems.empty();
+    if (reply.blianhuaSuccess && !Succeeds(visit, reply.resultItems[0].id))
+      reply.resultItems.clear();
     visit.Give(reply.resultItems);
   });
 }

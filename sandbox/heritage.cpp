@@ -12,10 +12,10 @@ namespace {
 
 struct Heritage : wire::Message {
   std::vector<int32_t> recharges;  // in spirit stones
-  int32_t preTime{};
+  int32_t preTime{}, claimed{};
   static const wire::Schema schema;
 };
-MESSAGE(Heritage, REP(1, recharges), OPT(2, preTime));
+MESSAGE(Heritage, REP(1, recharges), OPT(2, preTime), OPT(3, claimed));
 
 // Until the account has a role again.
 struct Estate : wire::Message {
@@ -33,12 +33,14 @@ void BeginAnew(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai&) {
   const Player former = std::exchange(visit.player, {});
   if (!former.role) return;
   visit.server.names.erase(former.role->ActorName);
-  int32_t unclaimed = 0;
-  for (const int32_t recharge : former.Of<Heritage>().recharges) unclaimed += recharge;
+  // What earlier roles had recharged goes on, too, whether this one has claimed it or not.
+  const Heritage& heritage = former.Of<Heritage>();
+  int32_t inherited = heritage.claimed;
+  for (const int32_t recharge : heritage.recharges) inherited += recharge;
   const ActorProps& props = *former.props;
   visit.server.World().Of<Estates>().all.push_back(
       {.userID = former.role->UserID,
-       .recharged = props.Chongzhizuanshi + unclaimed,
+       .recharged = props.Chongzhizuanshi + inherited,
        .points = props.ZhuanYiJiFen + props.CanLingQuZhuanYiJiFen});
 }
 
@@ -67,6 +69,7 @@ void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi
   if (!left.recharges.empty()) {
     reply.diamond = reply.chongzhijifen = left.recharges.back();
     left.recharges.pop_back();
+    left.claimed += reply.diamond;
     for (const CmdPropType value :
          {VQPROPTYPE_DIAMOND, VQPROPTYPE_CHONGZHIJIFEN, VQPROPTYPE_VIPEXP})
       visit.Gain(value, reply.diamond);

@@ -60,7 +60,7 @@ void AnswerBed(GameServer& server) {
 void AnswerEssence(GameServer& server) {
   constexpr int32_t condense = 103;
   server.On(&TosJiaYuanOP::type, condense,
-            [&server](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP&) {
+            [&server](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
               const int32_t kind = ask.params.empty() ? 0 : ask.params[0];
               if (kind < 1 || kind > 4) throw Refusal{RET_FAIL};
               int32_t amount = 1;
@@ -75,6 +75,7 @@ void AnswerEssence(GameServer& server) {
               amount = std::min(amount, room);
               visit.Pay(VQPROPTYPE_XIUWEI, each * amount);
               hero.xianyuan += amount;
+              reply.params.push_back(amount);
               visit.Push(TocActorCharSingle{.charIndex = hero.id, .types = {1}, .mainData = hero});
             });
 }

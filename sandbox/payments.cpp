@@ -18,6 +18,7 @@
 #include "sandbox/others.h"
 #include "sandbox/pass.h"
 #include "sandbox/shops.h"
+#include "sandbox/titles.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -74,14 +75,15 @@ struct Drawn {
   int32_t stones, pills;  // so many of each pill
 };
 
+// What was paid is drawn even when its day is over or its turn has passed. It then takes none of
+// today's.
 Drawn DrawLot(Visit& visit, int32_t lot) {
   ActorProps& props = *visit.player.props;
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
-  if (lot != FirstLot + props.CurChouQianNum) throw Refusal{RET_CHOUQIAN_FINISHED};
   constexpr int32_t pillsEach[] = {1, 3, 6};
   const int32_t stones = offer.value01 * visit.server.dice.Draw(100, 350) / 100;
   const int32_t pills = stones / std::max(offer.value01, 1) * pillsEach[lot - FirstLot];
-  ++props.CurChouQianNum;
+  if (lot == FirstLot + props.CurChouQianNum) ++props.CurChouQianNum;
   visit.PushProps({VQPROPTYPE_CURCHOUQIANNUM});
   visit.Gain(VQPROPTYPE_DIAMOND, stones);
   visit.Give({{.id = Return, .count = pills}, {.id = Marrow, .count = pills}});
@@ -133,6 +135,8 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
     visit.player.Of<FateDays>().left = 0;
     visit.SetPair(FateCard, 1);
     visit.Give({{.id = Evolution, .count = 188}});
+    constexpr int32_t guestOfFate = 1120;
+    Award(visit, guestOfFate);
   }
   return 0;
 }
@@ -292,10 +296,12 @@ void AnswerPayments(GameServer& server) {
   });
   // Who paid on another device finds it when he comes.
   server.AtLogin([](Visit& visit) {
-    visit.Later([](Visit& present) {
-      for (const std::string& order : present.server.openOrders(present.player.role->UserID))
-        Settle(present, order);
-    }, 3);
+    visit.Later(
+        [](Visit& present) {
+          for (const std::string& order : present.server.openOrders(present.player.role->UserID))
+            Settle(present, order);
+        },
+        3);
   });
 
   // Points of another server buy the card, too.

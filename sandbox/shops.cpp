@@ -129,6 +129,15 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
   }
 }
 
+// Two shops have their days in the calendar.
+bool IsInTime(const GameServer& server, int32_t offer) {
+  constexpr std::pair<int32_t, int32_t> activities[] = {{107, 107}, {116, 102}};
+  return std::ranges::none_of(activities, [&](const auto& each) {
+    const ShopData* shop = server.tables.shopData.Find(each.first);
+    return shop && std::ranges::count(shop->shopItemArray, offer) && !server.IsOn(each.second);
+  });
+}
+
 // A soul of some partner, where an offer doesn't say what it gives.
 std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t count) {
   std::vector<ItemInfo> goods;
@@ -170,7 +179,7 @@ void Restock(const CsvManager& tables, Player& player) {
 void Sell(Visit& visit, int32_t id, int32_t count, int64_t piece, int32_t percent) {
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(id);
   constexpr int32_t most = 999;
-  if (!offer || count < 1 || count > most) throw Refusal{RET_FAIL};
+  if (!offer || count < 1 || count > most || !IsInTime(visit.server, id)) throw Refusal{RET_FAIL};
   const ShopInfo& times = TimesOf(visit.player, id);
   const auto fits = [&](int32_t bought, int32_t limit) {
     if (bought + count > limit) throw Refusal{RET_SHOP_SELFLIMIT};

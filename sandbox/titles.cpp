@@ -12,6 +12,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/castles.h"
+#include "sandbox/tribulation.h"
 
 using namespace GameServerMessage;
 
@@ -58,12 +59,15 @@ struct Deed {
   int64_t howOften;
   int32_t shownFor = 0;  // seconds until the player has seen how it ended
 };
-constexpr Deed deeds[] = {
-    {1001, TaskManner::KillMonsterNum, 1},   {1003, TaskManner::Ronglian, 100},
-    {1004, TaskManner::Cuilian, 50},         {1009, TaskManner::CombatIDBeat, 1000},
-    {1012, TaskManner::DuGuoTianJie, 1, 25}, {1069, TaskManner::Qiandao, 30},
-    {1070, TaskManner::Qiandao, 90},         {1071, TaskManner::Qiandao, 180},
-    {1072, TaskManner::Qiandao, 365}};
+constexpr Deed deeds[] = {{1001, TaskManner::KillMonsterNum, 1},
+                          {1003, TaskManner::Ronglian, 100},
+                          {1004, TaskManner::Cuilian, 50},
+                          {1009, TaskManner::CombatIDBeat, 1000},
+                          {1012, TaskManner::DuGuoTianJie, 1, thunderLasts},
+                          {1069, TaskManner::Qiandao, 30},
+                          {1070, TaskManner::Qiandao, 90},
+                          {1071, TaskManner::Qiandao, 180},
+                          {1072, TaskManner::Qiandao, 365}};
 
 // How far he has come.
 struct Stage {
@@ -90,15 +94,6 @@ bool HasTitle(const Player& player, int32_t id) {
   return std::ranges::count(titles, id, &DressInfo::id) > 0;
 }
 
-void Award(Visit& visit, int32_t id) {
-  if (HasTitle(visit.player, id)) return;
-  auto& titles = visit.player.Of<TocUpdataChengHaoData>();
-  titles.infos.push_back({.id = id, .bActive = true, .activeTime = int32_t(visit.server.now())});
-  visit.Push(titles);
-  visit.Push(TocChengHaoOp{.id = id, .opType = VQDRESSOPTYPE_ACTIVE, .bSuccess = true});
-  visit.PushStats(visit.Character(1));
-}
-
 // Some titles last for a while only, whether he looks at them or not.
 void EndTitles(Visit& visit) {
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
@@ -115,6 +110,15 @@ void EndTitles(Visit& visit) {
 }
 
 }  // namespace
+
+void Award(Visit& visit, int32_t id) {
+  if (HasTitle(visit.player, id)) return;
+  auto& titles = visit.player.Of<TocUpdataChengHaoData>();
+  titles.infos.push_back({.id = id, .bActive = true, .activeTime = int32_t(visit.server.now())});
+  visit.Push(titles);
+  visit.Push(TocChengHaoOp{.id = id, .opType = VQDRESSOPTYPE_ACTIVE, .bSuccess = true});
+  visit.PushStats(visit.Character(1));
+}
 
 TitleGains GainsOf(const Player& player) {
   std::map<int32_t, const TitleRow*> counted;  // by their series, or else by themselves

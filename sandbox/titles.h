@@ -12,5 +12,8 @@ TitleGains GainsOf(const Player& player);
 // The titles that he has make him stronger, and so does what the one that he wears teaches.
 void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& stats);
 
+// Gives him this title, once.
+void Award(Visit& visit, int32_t title);
+
 // He did something so often: some titles are given for that.
 void CountDeeds(Visit& visit, TaskManner what, int64_t howMuch);

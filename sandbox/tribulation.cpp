@@ -187,8 +187,12 @@ void Pass(Visit& visit, DuJiePlayerInfo& state) {
   }
   state.CurDuJieID = 0;
   ++visit.player.props->JingjieLevel;
-  visit.PushProps({VQPROPTYPE_JINGJIELV});
-  visit.PushStats(visit.player.chars.at(0));
+  visit.Later(
+      [](Visit& later) {
+        later.PushProps({VQPROPTYPE_JINGJIELV});
+        later.PushStats(later.player.chars.at(0));
+      },
+      thunderLasts);
 }
 
 void Fail(DuJiePlayerInfo& state, int32_t now) {

@@ -109,7 +109,7 @@ void PickFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
       Find(tree.infos, &XuYuanShuYuanWangInfo::id, ask.params[0], RET_FAIL);
   const XuYuanData& row = visit.server.tables.xuYuandata[fruit.id];
   if (visit.server.dice.CheckRate(row._successRate + fruit.rate)) {
-    fruit.Items.push_back({.id = row._rewardId, .count = row._rewardNum});
+    AddUp(fruit.Items, {.id = row._rewardId, .count = row._rewardNum});
     reply.infos = {{.info = fruit}};
   }
   for (XuYuanShuYuanWangInfo& entry : tree.infos) entry.wishTimes = entry.rate = 0;

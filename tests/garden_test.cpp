@@ -68,6 +68,7 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   ASSERT_TRUE(Tap(garden + "listBtn/getBtn"));
   EXPECT_TRUE(Until([&] { return Have(dew) == before + 9; })) << "three of each plot";
   EXPECT_TRUE(WasTold("一键收获成功"));
+  EXPECT_TRUE(WasTold("获得：凝露草x9"));
   Tap(garden + "closeBtn");
 
   MyLauncher::Show("LianDanPanel");
@@ -76,6 +77,10 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   EXPECT_EQ(TextOf(fire + "animaText"), "金：0\n水：0\n木：0\n火：0\n土：30");
   Tap(fire + "GameObject/addBtn");
   const int elixir = 1101, elixirs = Have(elixir);
+  constexpr int certain = 10'000;
+  PeiFangData recipe = tables->peifangdata[10101];
+  recipe.resultRates = certain;
+  tables->peifangdata.Replace(recipe.id, &recipe);
   ASSERT_TRUE(Tap(fire + "lianzhiBtn"));
   EXPECT_TRUE(Until([&] { return Have(elixir) == elixirs + 1; }));
   EXPECT_TRUE(Until([&] { return Have(dew) == before + 6; }));

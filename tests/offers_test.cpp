@@ -167,16 +167,19 @@ TEST_F(OffersTest, MembershipBringsPowerAndADailyGift) {
   EXPECT_TRUE(WasTold("铜符每日奖励"));
 }
 
-// What he has paid isn't lost to an account that begins anew.
+// What he has paid isn't lost to an account that begins anew, however often.
 TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
   Enter(Progress::Middle, [](Player& player) {
     player.props->Chongzhizuanshi = 4000;
     player.props->ZhuanYiJiFen = 50;
   });
-  model.CTosQingHaoChongLai();
-  ASSERT_TRUE(Until([&] { return !model.Awaits<TosQingHaoChongLai>(); }));
-  server.reset();
-  Enter(Progress::Middle);
+  const auto beginAnew = [&] {
+    model.CTosQingHaoChongLai();
+    ASSERT_TRUE(Until([&] { return !model.Awaits<TosQingHaoChongLai>(); }));
+    server.reset();
+    Enter(Progress::Middle);
+  };
+  beginAnew();
   OpenPage("08");
   const std::string page = hub + "content/QinghaoChonglaiChongzhiPanel/";
   ASSERT_TRUE(Until([&] { return IsShown(page); }));
@@ -187,6 +190,11 @@ TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
   EXPECT_EQ(player.zhuanyiedu, 50);
   EXPECT_TRUE(
       Until([&] { return TextOf(page + "tipsBg/Text").find("冷却时间") != std::string::npos; }));
+
+  beginAnew();
+  const int newDiamond = player.diamond;
+  for (int i = 0; i < 2; ++i) model.CTosLingQuQingHaoLingShi();
+  EXPECT_TRUE(Until([&] { return player.diamond == newDiamond + 4000; })) << player.diamond;
 }
 
 // The connection broke after he had paid: the next login brings the goods, and only once.
@@ -232,6 +240,7 @@ TEST_F(OffersTest, APaymentWithoutAnswerIsNeitherLostNorPaidTwice) {
     for (int i = 0; i < 5; ++i) Wait();
     EXPECT_EQ(player.chongzhizuanshi, 300) << login;
   }
+  EXPECT_TRUE(WasTold("先前付款的月卡已到账"));
 }
 
 // An order that never arrived isn't paid behind his back later.
@@ -298,6 +307,29 @@ TEST_F(OffersTest, ThreeLotsADay) {
   EXPECT_EQ(TextOf(page + "tipsBg/Text"), "道友请明日再来");
   EXPECT_FALSE(IsShown(page + "Button"));
   EXPECT_TRUE(WasTold("抽签成功"));
+}
+
+// He had paid for the second one when the connection broke, and is back on the next day.
+TEST_F(OffersTest, APaidLotIsDrawnAfterItsDay) {
+  Enter(Progress::Middle, [](Player& player) {
+    for (PackageItemInfo& stack : player.bags->Items)
+      if (stack.configID == 529) stack.count = 1;
+  });
+  OpenPage("07");
+  const std::string key = hub + "content/GuanyingLingqianPanel/Button";
+  ASSERT_TRUE(Tap(key));
+  ASSERT_TRUE(Until([&] { return player.todayChouqianTimes == 1 && !IsCovered(); }));
+  Wait();
+  server->cutAfter = 0;
+  ASSERT_TRUE(Tap(key));
+  ASSERT_TRUE(Until([&] { return web.http.asked["/dios/pay/order"] == 1; }));
+  Wait();
+  server->cutAfter = -1;
+  later += 24 * 3600;
+  const int diamond = player.diamond;
+  main.OnConnectedToServer();
+  EXPECT_TRUE(Until([&] { return player.diamond >= diamond + 200; }));
+  EXPECT_EQ(player.todayChouqianTimes, 0) << "today's are still there";
 }
 
 }  // namespace

@@ -215,6 +215,17 @@ TEST_F(RealmTest, WhoeverHasFailedBeforeStandsMore) {
   EXPECT_NEAR(woundOfFirstBolt(2), first * 0.74, 1);
 }
 
+// The server knows how it ends before the first bolt.
+TEST_F(RealmTest, ANewRealmIsToldAfterTheStorm) {
+  Enter(Progress::End);
+  const int before = player.jingjieLevel;
+  ASSERT_TRUE(Stand(103, 0).isSuccess);
+  Wait();
+  EXPECT_EQ(player.jingjieLevel, before);
+  LetPass(25);
+  EXPECT_TRUE(Until([&] { return player.jingjieLevel == before + 1; }));
+}
+
 // It ends with the place of his own, without which nothing goes on above.
 TEST_F(RealmTest, WhoeverLeftDuringTheStoryHearsItAgain) {
   Enter(Progress::End, [](Player& player) {

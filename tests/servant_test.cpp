@@ -103,7 +103,7 @@ TEST_F(ServantTest, WhatHeBuysIsTickedOnce) {
   const auto tick = [&](std::string_view offer) {
     return Tap(RowWith(shop + "list", "nameText", offer) + "Toggle");
   };
-  for (const char* offer : {"阅历卷轴", "真龙魔血x10", "渡劫符"}) ASSERT_TRUE(tick(offer));
+  for (const char* offer : {"阅历卷轴", "真龙魔血x50", "渡劫符"}) ASSERT_TRUE(tick(offer));
   const int64_t coin = player.coin;
   const int diamond = player.diamond;
   const auto left = [&](std::string_view offer) {
@@ -111,7 +111,7 @@ TEST_F(ServantTest, WhatHeBuysIsTickedOnce) {
   };
   ASSERT_TRUE(stage.pointer.Tap(shop + "BtnGet"));
   EXPECT_TRUE(Tap(shop + "buyBg/BtnStop"));
-  EXPECT_EQ(left("真龙魔血x10"), "剩余0次") << "he was at it already";
+  EXPECT_EQ(left("真龙魔血x50"), "剩余0次") << "he was at it already";
   EXPECT_EQ(left("阅历卷轴"), "剩余5次");
   ASSERT_TRUE(Tap(shop + "BtnGet"));
   ASSERT_TRUE(Until([&] { return !IsShown(shop + "buyBg"); }));

@@ -131,9 +131,8 @@ TEST_F(ServerTest, PassiveAbilitiesCountInItsFights) {
   std::vector<int> abilities;
   const Shared<CharacterData> fighter = Fighter(tables, player, hero);
   for (const Ability* ability : fighter->abilityList) abilities.push_back(ability->abilityID);
-  EXPECT_EQ(abilities,
-            (std::vector{tables.skillData[105461].effectAbilityIDs[0], treasure->abilityid1,
-                         treasure->abilityid3}));
+  EXPECT_EQ(abilities, (std::vector{tables.skillData[105461].effectAbilityIDs[0],
+                                    treasure->abilityid1, treasure->abilityid3}));
 }
 
 TEST_F(ServerTest, ARefusedFightIsCalledOff) {
@@ -395,17 +394,29 @@ TEST_F(ServerTest, AFestivalsTasksComeAndGoWithIt) {
   tables.huodongdata.Replace(festival.id, &festival);
   time_t now = festival.startTime - day;
   server.now = [&now] { return now; };
-  Enter(1, Progress::Beginner);
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  std::vector<Received> login;
   const auto tasksAfter = [&](int days) {
     now += days * day;
-    const auto login = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+    login = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
     return std::ranges::count_if(Find<TocUpdateTask>(login)->tasks, [&](const TaskInfo& task) {
       return tables.taskData[task.taskID].type == TaskType::Activity;
     });
   };
   EXPECT_EQ(tasksAfter(0), 0);
   EXPECT_GT(tasksAfter(2), 0);
+  static constexpr int32_t signIn = 8001, giftBox = 4006;
+  server.To(actorID, [](Visit& visit) {
+    ::Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, signIn).status = VQTASKSTATUS_FINISH;
+  });
   EXPECT_EQ(tasksAfter(3), 0);
+  EXPECT_TRUE(std::ranges::any_of(login, [](const Received& each) {
+    if (each.sub != envelopeOf<TocActorMailData>.sub) return false;
+    const auto& mails = static_cast<const TocActorMailData*>(each.message.get())->infos;
+    return std::ranges::any_of(mails, [](const MailInfo& mail) {
+      return std::ranges::count(mail.items, giftBox, &ItemInfo::id) > 0;
+    });
+  })) << "what he had done is sent";
 }
 
 TEST_F(ServerTest, EachTopicKeepsItsStateOfAPlayer) {

@@ -1,6 +1,7 @@
 #include "aging.h"
 #include "config/guide.h"
 #include "config/vip.h"
+#include "engine/Device.h"
 #include "features/guide/YinDaoDramaManagers.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/items/PackageInventoryInfo.h"
@@ -8,6 +9,7 @@
 #include "player/LocalCacheData.h"
 #include "player/records/artsrecords.h"
 #include "protocol/task.h"
+#include "sdk/GameSDKListener.h"
 #include "ui/RedDotConfig.h"
 #include "ui/RedDotRegister.h"
 
@@ -204,6 +206,17 @@ TEST_F(WelfareTest, ADreamCardShortensTheRetreat) {
   use();
   EXPECT_TRUE(Until([&] { return player.dongFuCanWuInfo->infos.at(0).addTime == 5 * hour; }));
   EXPECT_EQ(player.ComputeInventoryNum(card), cards - 1);
+}
+
+// There is no store behind it, as on the desktop.
+TEST_F(WelfareTest, WhatCannotBeSharedIsCopiedAndRewarded) {
+  Enter(Progress::Middle);
+  stage.Root().Make("sdk").Add<GameSDKListener>();
+  MyLauncher::Show("MeiriFenxiangPanel");
+  Wait();
+  ASSERT_TRUE(Tap("Pages/MeiriFenxiangPanel/GameObject/qqBtn"));
+  EXPECT_TRUE(Until([&] { return WasTold("获得每日分享奖励！"); }));
+  EXPECT_NE(Device::CopiedText().find(player.playerName), std::string::npos);
 }
 
 TEST_F(WelfareTest, DotsFollowWhatIsDue) {

@@ -5,6 +5,7 @@
 #include "config/vip.h"
 #include "config/worldmap.h"
 #include "core/MessageManger.h"
+#include "core/Notifier.h"
 #include "core/ToolManager.h"
 #include "net/Answers.h"
 #include "net/LogicModel.h"
@@ -69,6 +70,8 @@ void LogicModel::STocShopBuy(const TocShopBuy& reply) {
     case ShopSaleType::WuJinLianYu:
     case ShopSaleType::FengShenDian:
       return MessageManger::Show("购买成功！");
+    case ShopSaleType::Renminbi:
+      return Notifier::Notify<int>("delivered", offer.id);
     default:
       return;
   }

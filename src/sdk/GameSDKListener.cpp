@@ -66,6 +66,12 @@ void GameSDKListener::OnSDKShareCancel() {
   MessageManger::Show("你取消了分享！");
 }
 
+// The page has copied what it would have shared: the player takes it to his friends himself.
+void GameSDKListener::OnSDKShareUnrealized() {
+  MessageManger::Show("分享内容已复制，粘贴给好友即可");
+  LogicModel::Instance->CTosRewardShare();
+}
+
 void GameSDKListener::OnCustomCallback(int ret, const std::string& key, const std::string& value) {
   const auto is = [&](const char* name) { return strcasecmp(key.c_str(), name) == 0; };
   if (is("adCompleted")) {

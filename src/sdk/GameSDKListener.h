@@ -16,7 +16,7 @@ class GameSDKListener final : public Component, public SDKListener {
   void OnSDKShareSuccess() override;
   void OnSDKShareFailed(const std::string& error) override;
   void OnSDKShareCancel() override;
-  void OnSDKShareUnrealized() override { OnSDKShareFailed({}); }
+  void OnSDKShareUnrealized() override;
   void OnCustomCallback(int ret, const std::string& key, const std::string& value) override;
 
  protected:

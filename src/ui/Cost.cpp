@@ -63,6 +63,7 @@ int64_t Cost::Times() const {
 std::string Cost::Line(std::string_view pattern, std::string_view between) const {
   std::string line;
   for (const Part& part : parts) {
+    if (part.amount < 1) continue;
     if (!line.empty()) line += between;
     line += fmt::format(fmt::runtime(pattern), part.name, part.amount, part.owned);
   }
@@ -72,6 +73,7 @@ std::string Cost::Line(std::string_view pattern, std::string_view between) const
 std::string Cost::Lines() const {
   std::string lines;
   for (const Part& part : parts) {
+    if (part.amount < 1) continue;
     const std::string line =
         fmt::format("{}x{}（当前拥有：{}）", part.name, part.amount, part.owned);
     if (!lines.empty()) lines += "\n";

@@ -87,7 +87,7 @@ void SoulSlots::Choose(const Shared<InventoryItem>& soul) {
 
 void SoulSlots::SetIn() {
   if (!it) return;
-  AskBinding(*it, "灵魄镶嵌", "灵魄镶嵌，会导致未绑定装备装备绑定，是否继续操作？",
+  AskBinding(*it, "灵魄镶嵌", "灵魄镶嵌，会导致未绑定装备绑定，是否继续操作？",
              {this, &SoulSlots::Send});
 }
 

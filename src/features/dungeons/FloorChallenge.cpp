@@ -112,10 +112,8 @@ void FloorChallenge::Reset() const {
 }
 
 void FloorChallenge::AskReset() const {
-  const char* costs = IsOfImmortals() ? "重置会消耗一次重置次数，重置会消耗一次重置次数，"
-                                      : "重置会消耗一次重置次数，";
   SureDialoguePanel::Show(
-      "重置挑战", fmt::format("确定重置当前的挑战层数吗？{}并且自动挑战到当前最高层数。", costs),
+      "重置挑战", "确定重置当前的挑战层数吗？重置会消耗一次重置次数，并且自动挑战到当前最高层数。",
       {&Model(), [tower = *this] {
          if (tower.State().leftChongzhiTimes < 1)
            return MessageManger::Show("可重置次数不足，无法重置");

@@ -30,7 +30,7 @@ const EquipInofo::Bench EquipInofo::xilian{
 const EquipInofo::Bench EquipInofo::chuancheng{
     "装备传承", "装备传承功能的内的操作，会导致装备绑定，是否继续操作？", "EquipChuanChengBg"};
 const EquipInofo::Bench EquipInofo::xianlian{
-    "仙炼", "仙炼、精炼、强炼，会导致未绑定装备装备绑定，是否继续操作？", "XianlianPanel"};
+    "仙炼", "仙炼、精炼、强炼，会导致未绑定装备绑定，是否继续操作？", "XianlianPanel"};
 
 namespace {
 

@@ -149,7 +149,7 @@ class XuYuanPanel final : public BaseUI {
       toggles[number].Set(false);
       toggles[number].SetActive(row != nullptr);
       if (row)
-        toggles[number].SetText(fmt::format("{}.{}({})%", number - 1, row->_name, Percent(*row)));
+        toggles[number].SetText(fmt::format("{}.{}({}%)", number - 1, row->_name, Percent(*row)));
     }
   }
   // Only one wish at a time.
@@ -164,7 +164,8 @@ class XuYuanPanel final : public BaseUI {
   }
   void OnButton_UpdateShowBtnClick() {
     if (!Cost().Diamond(100).CanPay()) return;
-    SureDialoguePanel::Show("愿望刷新", "是否愿意消耗灵石x100，刷新愿望？",
+    SureDialoguePanel::Show("愿望刷新",
+                            "是否愿意消耗灵石x100，刷新愿望？心愿仓库中的物品会一并取出。",
                             {this, [] { Ask(NewOffers); }});
   }
 

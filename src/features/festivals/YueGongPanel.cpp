@@ -16,7 +16,9 @@ class YueGongPanel final : public OlderPanel<YueGongPanel> {
   void UpdateShow() override {
     constexpr int event = 102, shop = 116;
     if (const HuoDongData* activity = Tables().huodongdata.Find(event)) ShowEvent(*activity);
-    rows.Fill(OffersOf(shop), &DuihuanItemUI::SetInfo);
+    rows.Fill(OffersOf(shop), [](DuihuanItemUI& row, const ShopItemData* offer) {
+      row.SetInfoFor(Period(event).IsOpen(), offer);
+    });
   }
 
  private:

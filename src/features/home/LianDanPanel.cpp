@@ -283,7 +283,7 @@ void LianDanPanel::OnHelpClick() {
       "2、成丹玩法，服务器会根据药草的五行灵气值，寻找在这个区间内的丹药，当然也有可能找不到。\n"
       "3、炼制规则，如果生我的灵气大于我，我则增加自己的灵气，如果生我的灵气小于我，我则增加生我的"
       "灵气。如果克我的灵气大于我，我的灵气则归0，如果克我的灵气小于我，我则减去克我的灵气。\n"
-      "4、伪代码，例：金（2株1阶）、水（1株1阶）、木（1株1阶），\n\t金：20，水：10，木：10。\n"
+      "4、举例：金（2株1阶）、水（1株1阶）、木（1株1阶），\n\t金：20，水：10，木：10。\n"
       "\t金生水：10 + 10 = 20；\n\t金克木：10 - 10 = 0; \n\t水生木：10 + 0 = 10；\n"
       "\t灵气等于 金：20，水：20，木：10，火：0，土：0",
       HelpTextLoadType::LianDanHelp);
@@ -295,6 +295,8 @@ void LogicModel::STocLianHuaLuOP(const TocLianHuaLuOP& reply) {
     MessageManger::Show("操作失败");
   } else if (reply.type == brew) {
     if (reply.resultItems.empty()) MessageManger::Show("丹药灵气无法凝聚，炼丹失败");
+    if (reply.resultItems.empty() && reply.blianhuaSuccess)
+      MessageManger::Show("药性已合，只差火候，不妨再试");
     for (const ItemInfo& elixir : reply.resultItems) {
       const Inventory* kind = Tables().inventory.Find(elixir.id);
       if (!kind) continue;

@@ -155,12 +155,10 @@ class NingJuXianYuanPanel final : public BaseUI {
   float unwinding = 0, drained = 0;  // what the bar loses in a second meanwhile
 };
 
+// The last of the numbers is how much found room.
 void TellCondensed(const TocJiaYuanOP& reply) {
   MyLauncher::BaseSetInfo("NingJuXianYuanPanel");
-  const int amount = reply.params.empty() ? 0 : reply.params[0];
-  if (amount == 1) MessageManger::Show("凝聚1点仙元");
-  if (amount == 2) MessageManger::Show("凝聚10点仙元");
-  if (amount == 3) MessageManger::Show("凝聚100点仙元");
+  if (!reply.params.empty()) MessageManger::Show(fmt::format("凝聚{}点仙元", reply.params.back()));
 }
 
 }  // namespace

@@ -80,8 +80,8 @@ bool XiulianPanel::IsStudied(const CanWuInfo& queue) {
 }
 
 void XiulianPanel::OnCreate() {
-  const char* captions[] = {"灵石",   "修为",   "阅历",     "金钱",   "文采",  "培元丹",
-                            "灵犀丹", "养神丹", "不在参悟", "转生丹", "进化丹"};
+  const char* captions[] = {"灵石",   "修为",   "阅历",     "金钱",       "文采",  "培元丹",
+                            "灵犀丹", "养神丹", "不在参悟", "九转唤魂丹", "进化丹"};
   int number = 1;
   for (const char* caption : captions) infoTexts[number++].SetText(caption);
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::CanWu, btn05,
@@ -115,7 +115,7 @@ void XiulianPanel::UpdateShow() {
   for (int row = 1; row <= 11; ++row) infoTexts_speed[row].SetText("0");
   infoTexts[9].SetText("不在参悟");
   infoTexts_speed[9].SetText("空闲");
-  infoTexts[10].SetText("转生丹");
+  infoTexts[10].SetText("九转唤魂丹");
   infoTexts_speed[10].SetText("空闲");
   for (const size_t index : {0, 1}) ShowGains(QueueAt(index));
   ShowQueueNames();
@@ -171,7 +171,7 @@ void XiulianPanel::ShowGains(const CanWuInfo& queue) {
   show(11, row->chengzhangdan);
   const bool isRebirth = row->jiuzhuanjindan > 0;
   if (const float perPill = isRebirth ? row->jiuzhuanjindan : row->butiandan; perPill > 0) {
-    infoTexts[rarePill].SetText(isRebirth ? "转生丹" : "补天丹");
+    infoTexts[rarePill].SetText(isRebirth ? "九转唤魂丹" : "补天丹");
     infoTexts_speed[rarePill].SetText("+1/{:.7g}", perPill);
   }
 }
@@ -234,7 +234,10 @@ void XiulianPanel::OnDunwuClick() {
 void XiulianPanel::OnStopBtnClick() {
   const int queue = ChosenToAskAbout();
   if (queue < 0) return MessageManger::Show("当前队列没有修炼在进行");
-  SureDialoguePanel::Show("闭关选择", "你当前正在进行闭关修炼，确定要停止当前闭关吗？",
+  const bool isWasted = IsStudying(Chosen()) && !IsStudied(Chosen());
+  SureDialoguePanel::Show("闭关选择",
+                          fmt::format("你当前正在进行闭关修炼，确定要停止当前闭关吗？{}",
+                                      isWasted ? "参悟未满时限，此时出关，前功尽弃。" : ""),
                           "changeDongfuState", {.parama = queue});
 }
 

@@ -1,3 +1,5 @@
+#include <map>
+
 #include "config/elixir.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
@@ -14,14 +16,17 @@ using namespace GardenWork;
 
 namespace {
 
+// Each herb once, whatever number of plots it comes from.
 void TellHarvest(const std::vector<ItemInfo>& items) {
-  for (const ItemInfo& item : items) {
-    const Inventory* kind = Tables().inventory.Find(item.id);
+  std::map<int32_t, int64_t> herbs;
+  for (const ItemInfo& item : items) herbs[item.id] += item.count;
+  for (const auto& [id, count] : herbs) {
+    const Inventory* kind = Tables().inventory.Find(id);
     if (!kind) continue;
     std::string name = kind->name;
     constexpr std::string_view seed = "种子";
     for (size_t at; (at = name.find(seed)) != name.npos;) name.erase(at, seed.size());
-    MessageManger::Show(fmt::format("获得：{}x{}", name, item.count));
+    MessageManger::Show(fmt::format("获得：{}x{}", name, count));
   }
 }
 

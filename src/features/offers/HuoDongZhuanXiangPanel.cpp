@@ -92,7 +92,7 @@ class HuoDongZhuanXiangPanel final : public OlderPanel<HuoDongZhuanXiangPanel> {
   }
   void Describe(const ShopItemData& pack, const char* tier) {
     desc.SetText("{}礼包名称：{}\n礼包价格：{}\n剩余时间：{}\n礼包内容：{}", tier, pack.name,
-                 TextManager::SetRedColor(fmt::format("￥{}元", pack.price)),
+                 TextManager::SetRedColor(fmt::format("￥{}", pack.price)),
                  TextManager::SetRedColor(TimeLeft(pack)), pack.desc);
   }
   void ShowSoldOut() { xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限")); }

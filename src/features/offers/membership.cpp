@@ -24,8 +24,8 @@ class TeQuanPanel final : public OlderPanel<TeQuanPanel> {
     const VipData* before = Tables().vipData.Find(vipInfoIndex - 1);
     currentIcon.SetItem(own ? own->name : "", 7);
     if (own)
-      currentVipDesc.SetText("{}\n会员进度:({}/{})\n\n{}", own->name, Player().vipExp, own->upexp,
-                             own->descArray);
+      currentVipDesc.SetText("{}\n会员进度:({}/{})\n\n{}", own->name,
+                             std::min(Player().vipExp, own->upexp), own->upexp, own->descArray);
     if (browsed)
       vipTextDesc.SetText("{}特权\n所需进度值：{}\n{}", browsed->name, before ? before->upexp : 0,
                           browsed->descArray);

@@ -1,5 +1,6 @@
 #include "features/offers/payment.h"
 
+#include <optional>
 #include <random>
 
 #include "config/NetManager.h"
@@ -83,13 +84,20 @@ Order OrderFor(const ShopItemData& offer) {
 // What the payment service says of an order.
 constexpr const char *paid = "0", *refused = "-1", *cancelled = "-2", *unknown = "";
 
-bool isAsking = false;                   // the payment service
-OfRole<Callback<Payment::End>> waiting;  // for the end of this payment
+bool isAsking = false;  // the payment service
+// For the end of this payment; nothing while the player buys nothing.
+OfRole<std::optional<Callback<Payment::End>>> waiting;
 bool isDelivered = false;  // whether the order that was just answered brought something
 Delay nextLook;
 
 void Finish(Payment::End end) {
-  std::exchange(*waiting, {})(end);
+  if (const auto ended = std::exchange(*waiting, {})) (*ended)(end);
+}
+
+// What comes later than he waited for it, or was paid on another device.
+void TellOfLateGoods(int offer) {
+  if (!*waiting)
+    MessageManger::Show(fmt::format("先前付款的{}已到账", Tables().shopItemData[offer].name));
 }
 
 // The game server delivers once: asked again, it brings nothing.
@@ -198,6 +206,7 @@ void RegisterPayment() {
   *waiting = {};
   Living* role = PlayerInfoForSocket::_instance.Get();
   Notifier::Reg("refused", {role, OnRefused});
+  Notifier::Reg<int>("delivered", {role, TellOfLateGoods});
   // The server tells how often everything was bought at each login.
   Notifier::Reg(PlayerChange::Purchases, {role, Settle});
 }

@@ -104,7 +104,7 @@ std::vector<std::string> JieYinChiPanel::Offerings() const {
   const auto task = Player().taskItemDic.find(breath + character->id);
   const bool hasBreath = task != Player().taskItemDic.end() && task->second->step > 1;
   return {"收集玄机神石1颗。" + GetCaiLiaoText(438, 1),
-          "提高神木、玄铁、灵革各999个。" +
+          "提供神木、玄铁、皮革各999个。" +
               Painted(hasMaterials, hasMaterials ? "（满足）" : "（不足）"),
           "提供金雾竹49节。" + GetCaiLiaoText(1807, 49),
           "提供五彩神石99个。" + GetCaiLiaoText(1814, 99),

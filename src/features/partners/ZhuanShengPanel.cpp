@@ -106,7 +106,7 @@ const char* ZhuanShengPanel::Obstacle() const {
   switch (character->zhuanshengLv) {
     case 1:
       if (character->feishengFlag == 1) return nullptr;
-      return "2转需道侣飞升后方可转生，目前条件不足，无法开启！\n（玩家飞升后，可在道场建立接引台，"
+      return "2转需道侣飞升后方可转生，目前条件不足，无法开启！\n（玩家飞升后，可在道场建立接引池，"
              "接引道侣飞升）";
     case 2:
       if (Player().jingjieLevel >= trueImmortal) return nullptr;

@@ -57,7 +57,8 @@ void DuJieSurePanel::UpdateShow() {
   leijieNum.SetText("重数：{}", row.num);
   shaqi.SetText("煞气威力：{}%", row.shaqiValue / 100);
   yeli.SetText("业力加成：{}", row.yeliValue);
-  xinmo.SetText("心魔能力：{}   [当前{}]", row.xinmoValue, Player().character01->GetAllKangXing());
+  xinmo.SetText("心魔能力：{}   [当前{}，过半即可]", row.xinmoValue,
+                Player().character01->GetAllKangXing());
   if (const int price = PriceOf(row); price == 0)
     costText.SetText("渡劫已满{}次，不消耗修为", GameParamNumber(attemptsWithCost));
   else if (Player().jingjieCurrentXiuwei < price)

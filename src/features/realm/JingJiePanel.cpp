@@ -156,11 +156,11 @@ void JingJiePanel::UpdateShow() {
 
 // What is shown whatever awaits him.
 void JingJiePanel::ShowRealm(const JingJieData& realm) {
-  const int resistance = 2 * realm.lv, bonus = 50 * realm.lv;
+  const int steps = realm.lv - 1;  // the first realm gives nothing yet
   proText.SetText(
       "抗性加成：眩晕抗性+{0} 虚弱抗性+{0} 魅惑抗性+{0} 昏睡抗性+{0} 禁法抗性+{0}\n"
       "属性加成：臂力+{1} 身法+{1} 内息+{1} 体魄+{1} 经脉+{1} 罡气+{1}",
-      resistance, bonus);
+      2 * steps, 50 * steps);
   jingjieName.SetText(realm.name);
   constexpr int year = 3600;
   daohangText.SetText("道行：{}年",

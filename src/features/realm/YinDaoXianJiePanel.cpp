@@ -37,7 +37,7 @@ constexpr LocalYinDaoXianJieData descs[] = {
      "你未曾低头,天便低下了头\n"
      "云开处,有金桥自天门垂下\n"
      "万山齐鸣,百川倒流,凡尘草木皆俯首\n"
-     "这时间所有生灵呐喊:“请道友飞升！”",
+     "这世间所有生灵呐喊:“请道友飞升！”",
      LocalYinDaoXianJieData::First, true},
     {"转眼间千年既逝去\n"
      "故人坟前的松,已合抱成林\n"

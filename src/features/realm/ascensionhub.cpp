@@ -80,7 +80,7 @@ class DuJieFeiShengPanel final : public OlderPanel<DuJieFeiShengPanel> {
   Button button03{this, "Button03",
                   [] {
                     SureDialoguePanel::Show(
-                        "渡劫", "“朝闻道，夕死可矣。小友，天劫将至，是否已经准备完毕？", "dujie");
+                        "渡劫", "“朝闻道，夕死可矣。”小友，天劫将至，是否已经准备完毕？", "dujie");
                   },
                   "渡劫"};
   Button button04{this, "Button04",

@@ -64,7 +64,7 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
         "需要额外消耗25个仙晶碎片，且每次操作额外增加2次累计打书次数。\n"
         "（当前仙晶碎片：{}）",
         ("指定模式下，学习技能可直接选择打在指定的格子上。\n"
-         "如果是仙晶碎片x400（当前仙晶碎片：{}）")};
+         "需要仙晶碎片x400（当前仙晶碎片：{}）")};
     tips03.SetText(fmt::format(fmt::runtime(rules[modes.Chosen()]), owned));
     std::vector<std::string> names;
     for (const int id : body.skills) names.push_back(Tables().skillData[id].name);

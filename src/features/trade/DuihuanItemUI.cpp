@@ -55,6 +55,11 @@ void DuihuanItemUI::SetInfo(const ShopItemData* offer) {
   UpdateShow();
 }
 
+void DuihuanItemUI::SetInfoFor(bool isInTime, const ShopItemData* offer) {
+  isOpen = isInTime;
+  SetInfo(offer);
+}
+
 void DuihuanItemUI::UpdateShow() {
   const ShopItemData& offer = *shopItemData;
   const OfferLimit limit(offer);
@@ -65,7 +70,7 @@ void DuihuanItemUI::UpdateShow() {
     costs[i]->SetActive(isThere);
     if (isThere) (*costs[i])->SetInfo(offer.duihuanIdArray[i], offer.duihuaNumArray.at(i));
   }
-  getBtn.SetReady(limit.MayBuy() && HasAllFor(offer));
+  getBtn.SetReady(isOpen && limit.MayBuy() && HasAllFor(offer));
   if (offer.saleType == ShopSaleType::RandomProPool)
     daoju05->SetInfo(offer.desc, offer.iconQuality);
   else
@@ -75,6 +80,7 @@ void DuihuanItemUI::UpdateShow() {
 void DuihuanItemUI::OnGetBtnClick() {
   const ShopItemData& offer = *shopItemData;
   const PlayerInfoForSocket& player = Player();
+  if (!isOpen) return MessageManger::Show("活动尚未开启");
   if (offer.saleType == ShopSaleType::RandomProPool) {
     if (std::ssize(player.skillItemList) + 1 >= player.inventoryNumMax)
       return MessageManger::Show("材料背包空间不足！");

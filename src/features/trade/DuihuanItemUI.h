@@ -31,6 +31,8 @@ class DuihuanDaojuUI final : public Component {
 class DuihuanItemUI final : public Component {
  public:
   void SetInfo(const ShopItemData* offer);
+  // For one that has its days; outside of them it can only be looked at.
+  void SetInfoFor(bool isInTime, const ShopItemData* offer);
 
  private:
   void UpdateShow();
@@ -47,4 +49,5 @@ class DuihuanItemUI final : public Component {
   Button getBtn{this, "DuihuanItemUI/GetBtn", &DuihuanItemUI::OnGetBtnClick, "兑换"};
 
   const ShopItemData* shopItemData = nullptr;
+  bool isOpen = true;
 };

@@ -49,7 +49,9 @@ void DuihuanPanel::UpdateShow() {
                  : TextManager::SetColor("尚未开启，敬请期待", ColorMySelf::Dark));
   const HuoDongData* activity = Tables().huodongdata.Find(exchange);
   panelName.SetText(activity ? activity->name : "");
-  rows.Fill(OffersOf(exchange), &DuihuanItemUI::SetInfo);
+  rows.Fill(OffersOf(exchange), [&](DuihuanItemUI& row, const ShopItemData* offer) {
+    row.SetInfoFor(period.IsOpen() || isForced, offer);
+  });
 }
 
 // The exchanges of a shop, over whatever led there:

@@ -4,6 +4,7 @@
 #include "config/menpai.h"
 #include "core/ChannelSDK.h"
 #include "core/MessageManger.h"
+#include "engine/Device.h"
 #include "features/welfare/chests.h"
 #include "features/welfare/welfare.h"
 #include "net/AppConst.h"
@@ -54,6 +55,7 @@ std::string MeiriFenxiangPanel::GetFenxiangContent() {
 }
 
 void MeiriFenxiangPanel::Share(int sdkType, int shareType) {
+  Device::CopyText(GetFenxiangTitle() + GetFenxiangContent() + "\n" + storePage);
   ChannelSDK::Share(nlohmann::json{
       {"sdkType", sdkType},
       {"shareType", shareType},
