@@ -6,6 +6,7 @@
 #include "theme/Brush.h"
 #include "theme/Landscape.h"
 #include "theme/Palette.h"
+#include "theme/Places.h"
 
 using namespace Palette;
 
@@ -13,25 +14,12 @@ namespace {
 
 constexpr float turn = 6.2832f;
 
-auto Oval(Vec2 center, Vec2 half) {
-  return [=](float x, float y) {
-    const float away = std::hypot((x - center.x) / half.x, (y - center.y) / half.y) - 1;
-    return away * std::min(half.x, half.y);
-  };
-}
-
 // Brightest at the upper left.
 auto Rounded(Vec2 center, float radius, Color light, Color dark) {
   return [=](float x, float y) {
     const float part = (x - center.x + y - center.y) / (2.4f * radius) + 0.5f;
     return Mix(light, dark, std::clamp(part, 0.0f, 1.0f));
   };
-}
-
-void Glow(Brush& brush, Vec2 at, float radius, float strength) {
-  const Vec2 reach{radius * 2, radius * 2};
-  brush.FillWithin({at - reach, reach * 2}, Disc(at, radius * 0.5f), Thin(Rgb(0xffc266), strength),
-                   radius * 1.6f);
 }
 
 }  // namespace
@@ -44,7 +32,7 @@ void PaintLantern(Brush& brush, std::string_view kind) {
   const Color cord = isLit ? sealRed : Rgb(0x7d746a);
   const Color light = kind == "gold" ? Rgb(0xffe9a8) : isLit ? Rgb(0xffc27a) : Rgb(0xc9bfae);
   const Color dark = kind == "gold" ? Rgb(0xd08a25) : isLit ? Rgb(0xb3261f) : Rgb(0x8d8376);
-  if (isLit) Glow(brush, middle, 42 * u, 0.5f);
+  if (isLit) PaintLight(brush, middle, 42 * u, 0.5f);
   brush.Fill(Line({middle.x, 2}, middle - Vec2{0, 36 * u}, 1.6f * u), cord);
   const Vec2 half{39 * u, 31 * u};
   brush.Fill(Oval(middle, half), [=](float x, float y) {
@@ -73,7 +61,7 @@ void PaintRiverLantern(Brush& brush) {
   const Vec2 size = brush.Size();
   const float u = std::min(size.x / 120, size.y / 100);
   const Vec2 heart{size.x / 2, size.y * 0.62f};
-  Glow(brush, heart - Vec2{0, 12 * u}, 44 * u, 0.55f);
+  PaintLight(brush, heart - Vec2{0, 12 * u}, 44 * u, 0.55f);
   const auto petal = [&](float degrees, float length, Color tip) {
     const float angle = degrees / 360 * turn;
     const Vec2 along{std::sin(angle), -std::cos(angle)};
@@ -130,7 +118,7 @@ void PaintNightRiver(Brush& brush) {
     const float far = 6 + 90 * std::pow(i / 22.0f, 2.0f);
     const Vec2 at{(Noise(i * 2.1f, 5, 73) * 0.72f + 0.5f) * size.x, horizon + far};
     const float radius = 1.5f + far / 30;
-    Glow(brush, at, radius * 4, 0.5f);
+    PaintLight(brush, at, radius * 4, 0.5f);
     brush.FillWithin({at - Vec2{9, 9}, {18, 18}}, Disc(at, radius), Rgb(0xffcf7d), 1);
     const Vec2 below = at + Vec2{0, 3 * radius + 5};
     brush.FillWithin({below - Vec2{20, 30}, {40, 60}}, Oval(below, {radius * 0.8f, 3 * radius}),
@@ -418,7 +406,7 @@ void PaintPeach(Brush& brush) {
   const Vec2 size = brush.Size();
   const float u = std::min(size.x, size.y) / 80;
   const Vec2 middle{size.x / 2, size.y * 0.55f};
-  Glow(brush, middle, 30 * u, 0.55f);
+  PaintLight(brush, middle, 30 * u, 0.55f);
   for (const float side : {-1.0f, 1.0f})
     brush.Fill(
         [=](float x, float y) {

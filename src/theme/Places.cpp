@@ -10,12 +10,6 @@ namespace {
 
 constexpr float turn = 6.2832f;
 
-void Glow(Brush& brush, Vec2 at, float radius, float strength) {
-  const Vec2 reach{radius * 2, radius * 2};
-  brush.FillWithin({at - reach, reach * 2}, Disc(at, radius * 0.5f), Thin(Rgb(0xffc266), strength),
-                   radius * 1.6f);
-}
-
 // Most of these paintings are blocks: a book, a beam, a jar.
 void Block(Brush& brush, Rect rect, Color color, float radius = 1.5f) {
   const Rect region{rect.min - Vec2{2, 2}, rect.size + Vec2{4, 4}};
@@ -71,8 +65,15 @@ void FillShelf(Brush& brush, float left, float right, float foot, int seed) {
   }
 }
 
-// An iron chain between two points.
-void Chain(Brush& brush, Vec2 from, Vec2 to, float width) {
+}  // namespace
+
+void PaintLight(Brush& brush, Vec2 at, float radius, float strength) {
+  const Vec2 reach{radius * 2, radius * 2};
+  brush.FillWithin({at - reach, reach * 2}, Disc(at, radius * 0.5f), Thin(Rgb(0xffc266), strength),
+                   radius * 1.6f);
+}
+
+void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width) {
   const Vec2 way = to - from;
   const int links = static_cast<int>(std::hypot(way.x, way.y) / width / 1.5f);
   for (int i = 0; i <= links; ++i) {
@@ -86,8 +87,6 @@ void Chain(Brush& brush, Vec2 from, Vec2 to, float width) {
       brush.FillWithin(region, Outline(Disc(at, width * 0.8f), width * 0.45f), Rgb(0x2a2a28));
   }
 }
-
-}  // namespace
 
 void PaintLibrary(Brush& brush) {
   const Vec2 size = brush.Size();
@@ -141,7 +140,7 @@ void PaintSealedGate(Brush& brush) {
       }),
       6 * unit);
   brush.Fill(Rough(Disc(middle, radius * 1.13f), 2 * unit, 5), Rgb(0x141a1a), 4 * unit);
-  Glow(brush, middle, radius * 0.95f, 0.55f);
+  PaintLight(brush, middle, radius * 0.95f, 0.55f);
   brush.Fill(Rough(Disc(middle, radius), unit, 6), Soft([=](float x, float y) {
                const float light = (x + y - middle.x - middle.y) / radius / 2.6f + 0.5f;
                return Mix(Rgb(0xa7afa2), Rgb(0x4c5753),
@@ -161,8 +160,8 @@ void PaintSealedGate(Brush& brush) {
   brush.Fill(Line(middle - half, middle + half, 3 * unit), Thin(Rgb(0xff9a4a), 0.8f), 9 * unit);
   brush.Fill(Line(middle - half, middle + half, 1.6f * unit), Rgb(0xffe2a0));
   for (const float side : {-1.0f, 1.0f})
-    Chain(brush, middle + Vec2{side * 92, -62} * unit, middle + Vec2{-side * 92, 52} * unit,
-          8 * unit);
+    PaintChain(brush, middle + Vec2{side * 92, -62} * unit, middle + Vec2{-side * 92, 52} * unit,
+               8 * unit);
   const Rect charm{middle + Vec2{-21, -56} * unit, Vec2{42, 108} * unit};
   brush.Fill(Box({charm.min + Vec2{2, 4} * unit, charm.size}, 2), Thin(ink, 0.5f), 5 * unit);
   brush.Fill(Rough(Box(charm, unit), 0.8f * unit), Soft([=](float x, float y) {
@@ -188,7 +187,7 @@ void PaintSealedGate(Brush& brush) {
     brush.Fill(Line(fire + Vec2{0, 12} * unit, {fire.x, ground}, 7 * unit), Rgb(0x2a2f2d));
     brush.Fill(Line(fire + Vec2{-12, 8} * unit, fire + Vec2{12, 8} * unit, 9 * unit),
                Rgb(0x3c4341));
-    Glow(brush, fire - Vec2{0, 10} * unit, 34 * unit, 0.7f);
+    PaintLight(brush, fire - Vec2{0, 10} * unit, 34 * unit, 0.7f);
     brush.Fill(
         [=](float x, float y) {
           const float up = (fire.y + 6 * unit - y) / (36 * unit);
@@ -239,7 +238,7 @@ void PaintMarketStreet(Brush& brush) {
     sheet.Block({41, 150 - top - 14}, {18, 8}, dark, 2);  // its ridge
     for (const float side : {-32.0f, 32.0f}) {
       const Vec2 lamp{middle + side * unit, ground - (top - 10) * unit};
-      Glow(brush, lamp, 9 * unit, 0.5f);
+      PaintLight(brush, lamp, 9 * unit, 0.5f);
       brush.FillWithin({lamp - Vec2{8, 8} * unit, Vec2{16, 16} * unit}, Disc(lamp, 4.4f * unit),
                        Rgb(0xcf4630));
     }
@@ -301,5 +300,195 @@ void PaintTrigrams(Brush& brush) {
                   0.4f),
             line);
     }
+  }
+}
+
+void PaintPharmacy(Brush& brush) {
+  const Vec2 size = brush.Size();
+  constexpr const char* herbs[] = {"参", "芪", "归", "术", "苓", "芍",
+                                   "草", "桂", "菊", "枸", "麻", "附"};
+  const int columns = std::max(3, static_cast<int>(size.x / 62));
+  const float wide = size.x / static_cast<float>(columns), high = 46;
+  const float rows = std::floor((size.y - 80) / high) + 1, top = size.y - 6 - rows * high;
+  Block(brush, {{0, top}, {size.x, size.y - top}}, Rgb(0x3d281d));
+  int count = 0;
+  for (float foot = size.y - 6; foot > 74; foot -= high)
+    for (int column = 0; column < columns; ++column, ++count) {
+      const Rect face{{wide * column + 3, foot - high + 3}, {wide - 6, high - 6}};
+      const Color front =
+          Mix(Rgb(0x8a6040), Rgb(0x6c4930), 0.5f + 0.5f * Noise(count * 1.9f, 0, 401));
+      Block(brush, face, front);
+      Block(brush, {face.min, {face.size.x, 2}}, Thin(Rgb(0xc79a68), 0.7f), 0);
+      const Vec2 middle = face.Center();
+      Block(brush, {middle - Vec2{11, 15}, {22, 20}}, Rgb(0xe2d0a4), 1);
+      brush.Write(herbs[count * 7 % std::size(herbs)], Face::Heading, 15, middle - Vec2{0, 5}, ink);
+      const Vec2 knob = middle + Vec2{0, 12};
+      brush.FillWithin({knob - Vec2{5, 5}, {10, 10}}, Disc(knob, 3), gold);
+    }
+  // Jars stand on top.
+  Block(brush, {{0, top - 6}, {size.x, 8}}, Rgb(0x94694a));
+  for (int i = 0; i * 58 + 50 < size.x; ++i) {
+    const Vec2 foot{30.0f + 58 * i, top - 6};
+    const float half = 15 + 4 * Noise(i * 1.9f, 2, 402);
+    const Rect region{foot - Vec2{24, 56}, {48, 58}};
+    const Color jar = i % 3 == 1 ? Rgb(0x7d4a33) : i % 3 ? Rgb(0x567a70) : Rgb(0xdfe3dc);
+    brush.FillWithin(region, Oval(foot - Vec2{0, 19}, {half, 20}), Soft([=](float x, float) {
+                       return Mix(Mix(jar, Rgb(0xffffff), 0.3f), Darker(jar, 0.35f),
+                                  0.5f + (x - foot.x) / half / 2);
+                     }));
+    Block(brush, {foot - Vec2{9, 43}, {18, 8}}, sealRed, 3);
+  }
+}
+
+void PaintCurios(Brush& brush) {
+  const Vec2 size = brush.Size();
+  constexpr Color frame = Rgb(0x5d3a28);
+  constexpr Color bronze = Rgb(0x4f7565), celadon = Rgb(0x9fc0ad), white = Rgb(0xe6e8df);
+  const int rows = std::max(1, static_cast<int>(size.y / 104));
+  const float high = (size.y - 12) / static_cast<float>(rows);
+  brush.Fill(Box({{0, 0}, size}, 3), Soft([=](float x, float y) {
+               return Mix(Rgb(0xd9c49a), Rgb(0xb4976a), 0.5f + 0.5f * Cloud(x / 80, y / 60, 411));
+             }));
+  const auto thing = [&](Vec2 foot, float unit, int kind) {
+    const Rect region{foot - Vec2{46, 80} * unit, Vec2{92, 84} * unit};
+    const auto fill = [&](auto shape, Color color) {
+      brush.FillWithin(region, shape, Soft([=](float x, float) {
+                         return Mix(Mix(color, Rgb(0xffffff), 0.35f), Darker(color, 0.35f),
+                                    0.5f + (x - foot.x) / (46 * unit));
+                       }));
+    };
+    const auto at = [=](float x, float y) { return foot + Vec2{x, -y} * unit; };
+    switch (kind % 6) {
+      case 0:  // a vase
+        fill(Cone(at(0, 62), at(0, 40), 6 * unit, 9 * unit), white);
+        fill(Oval(at(0, 28), Vec2{20, 22} * unit), white);
+        fill(Cone(at(0, 10), at(0, 0), 12 * unit, 10 * unit), white);
+        fill(Line(at(-17, 28), at(17, 28), 3 * unit), Rgb(0x41669a));
+        fill(Line(at(-13, 40), at(13, 40), 2 * unit), Rgb(0x41669a));
+        break;
+      case 1:  // a tripod
+        for (const float leg : {-14.0f, 0.0f, 14.0f})
+          fill(Line(at(leg, 22), at(leg * 1.2f, 2), 5 * unit), bronze);
+        fill(Oval(at(0, 30), Vec2{24, 15} * unit), bronze);
+        fill(Line(at(-23, 40), at(23, 40), 5 * unit), bronze);
+        for (const float ear : {-18.0f, 18.0f})
+          fill(Outline(Box({at(ear - 5, 54), Vec2{10, 13} * unit}, 2 * unit), 3 * unit), bronze);
+        break;
+      case 2:  // a mirror on its stand
+        fill(Line(at(-15, 2), at(15, 2), 5 * unit), wood);
+        fill(Line(at(0, 2), at(0, 14), 5 * unit), wood);
+        fill(Disc(at(0, 36), 23 * unit), gold);
+        fill(Disc(at(0, 36), 18 * unit), Rgb(0xb9d3cf));
+        break;
+      case 3:  // a gourd
+        fill(Oval(at(0, 17), Vec2{19, 17} * unit), Rgb(0xb9803c));
+        fill(Oval(at(0, 42), Vec2{12, 12} * unit), Rgb(0xb9803c));
+        fill(Line(at(0, 52), at(3, 60), 4 * unit), wood);
+        fill(Line(at(-10, 32), at(10, 32), 4 * unit), sealRed);
+        break;
+      case 4:  // a bell
+        fill(Cone(at(0, 54), at(0, 6), 11 * unit, 21 * unit, 0.7f), bronze);
+        fill(Line(at(-21, 7), at(21, 7), 5 * unit), Darker(bronze, 0.2f));
+        fill(Line(at(-17, 26), at(17, 26), 2 * unit), gold);
+        fill(Outline(Disc(at(0, 59), 6 * unit), 3 * unit), bronze);
+        break;
+      default:  // a bowl with a pearl
+        fill(Disc(at(0, 34), 12 * unit), Rgb(0xf4e6b4));
+        fill(Cone(at(0, 26), at(0, 6), 26 * unit, 10 * unit, 0.6f), celadon);
+        fill(Line(at(-11, 3), at(11, 3), 6 * unit), celadon);
+    }
+  };
+  int kind = 0;
+  for (int row = 0; row < rows; ++row) {
+    const float foot = 6 + high * static_cast<float>(row + 1);
+    float left = 0;
+    for (int cell = 0; left < size.x - 60; ++cell) {
+      float wide = 118 + 34 * Noise(row * 3.7f + cell * 1.9f, 1, 412);
+      if (size.x - left - wide < 90) wide = size.x - left;
+      // Some have a second board, and stand lower.
+      const bool isLow = (row + cell) % 3 == 1;
+      const float unit = std::min(high * (isLow ? 0.55f : 0.8f) / 70, 1.3f);
+      brush.FillWithin({{left, foot - high}, {wide, high}},
+                       Outline(Box({{left + 5, foot - high + 2}, {wide - 10, high - 4}}), 10),
+                       Thin(Rgb(0x2d1c12), 0.45f), 16);
+      if (isLow) Block(brush, {{left, foot - high * 0.66f}, {wide, 5}}, frame);
+      thing({left + wide / 2, foot - 3}, unit, kind);
+      kind += 1 + (row + cell) % 2 * 3;
+      left += wide;
+      Block(brush, {{left - 4, foot - high}, {7, high}}, frame);
+    }
+    Block(brush, {{0, foot - 4}, {size.x, 9}}, frame);
+    Block(brush, {{0, foot - 4}, {size.x, 2}}, Rgb(0x93684a), 0);
+  }
+  Block(brush, {{0, 0}, {size.x, 9}}, frame);
+  Block(brush, {{0, 0}, {7, size.y}}, frame);
+}
+
+void PaintMine(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const float unit = std::min(size.x / 600, size.y / 300), ground = size.y - 34 * unit;
+  const Vec2 deep{size.x * 0.5f, ground - 92 * unit};
+  brush.Fill(Everywhere(), Soft([=](float x, float y) {
+               const float away = std::hypot((x - deep.x) / size.x, (y - deep.y) / size.y);
+               const float crack = Noise(x / (26 * unit), y / (15 * unit), 421);
+               return Mix(Rgb(0x7a6a55), Rgb(0x211d1c), away * 1.5f + 0.22f * crack + 0.12f);
+             }));
+  // The gallery leads into the dark behind three frames of beams.
+  for (int i = 0; i < 3; ++i) {
+    const float near = 1 - 0.27f * static_cast<float>(i), half = 132 * unit * near;
+    const float foot = ground - 16 * unit * static_cast<float>(i), top = foot - 172 * unit * near;
+    brush.Fill(Rough(Box({{deep.x - half, top}, {2 * half, foot - top}}, 10 * unit), 2, i),
+               Mix(Rgb(0x3a2f28), Rgb(0x0f0d0d), 0.45f * static_cast<float>(i)));
+    const Color beam = Mix(Rgb(0x9a6f45), Rgb(0x3a2a1e), 0.4f * static_cast<float>(i));
+    const float thick = 15 * unit * near;
+    for (const float side : {-1.0f, 1.0f})
+      brush.Fill(
+          Rough(Line({deep.x + side * half, foot}, {deep.x + side * half * 0.94f, top}, thick), 1),
+          beam);
+    brush.Fill(
+        Rough(Line({deep.x - half * 1.08f, top}, {deep.x + half * 1.08f, top}, thick * 1.1f), 1),
+        beam);
+  }
+  for (const float side : {-1.0f, 1.0f}) {
+    const Vec2 lamp{deep.x + side * 112 * unit, ground - 128 * unit};
+    PaintLight(brush, lamp, 46 * unit, 0.8f);
+    brush.Fill(Disc(lamp, 6 * unit), Rgb(0xffe9b0), 3);
+    // Rails.
+    brush.Fill(Line({deep.x + side * 66 * unit, size.y},
+                    {deep.x + side * 12 * unit, ground - 34 * unit}, 4 * unit),
+               Rgb(0x8a8f8c));
+  }
+  // Veins of gold in the rock.
+  for (int i = 0; i < 10; ++i) {
+    const float side = i % 2 ? 1.0f : -1.0f;
+    Vec2 at{deep.x + side * (170 + 112 * std::abs(Noise(i * 2.9f, 0, 422))) * unit,
+            size.y * (0.16f + 0.075f * static_cast<float>(i))};
+    PaintLight(brush, at, 16 * unit, 0.35f);
+    for (int step = 0; step < 5; ++step) {
+      const Vec2 next =
+          at + Vec2{side * (10 + 9 * Noise(step, i, 423)), 12 * Noise(step * 1.7f, i, 424)} * unit;
+      brush.Fill(Line(at, next, (7 - static_cast<float>(step)) * unit),
+                 step % 2 ? Rgb(0xf3d272) : Rgb(0xc9973a));
+      at = next;
+    }
+  }
+  // A cart full of ore.
+  const Vec2 cart{deep.x + 4 * unit, ground + 12 * unit};
+  for (int i = 0; i < 11; ++i) {
+    const float x = 9.0f * static_cast<float>(i - 5);
+    brush.Fill(
+        Rough(Disc(cart + Vec2{x, -62 - 9 * (1 - x * x / 2600)} * unit, 11 * unit), 2 * unit, i),
+        i % 3 ? Rgb(0xe0b24e) : Rgb(0xf8e08e));
+  }
+  brush.Fill(
+      Rough(Cone(cart - Vec2{0, 62} * unit, cart - Vec2{0, 16} * unit, 58 * unit, 44 * unit), 1),
+      Soft([=](float x, float) {
+        return Mix(Rgb(0x6a7673), Rgb(0x2b3131), 0.5f + (x - cart.x) / (120 * unit));
+      }));
+  brush.Fill(Line(cart + Vec2{-60, -61} * unit, cart + Vec2{60, -61} * unit, 6 * unit),
+             Rgb(0x8f9a96));
+  for (const float wheel : {-28.0f, 28.0f}) {
+    brush.Fill(Disc(cart + Vec2{wheel, -10} * unit, 14 * unit), Rgb(0x1e2222));
+    brush.Fill(Disc(cart + Vec2{wheel, -10} * unit, 6 * unit), Rgb(0x9aa39f));
   }
 }

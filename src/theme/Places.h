@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/Geometry.h"
+
 class Brush;
 
 // Places that pages are about. They stand in the room that the texts leave.
@@ -12,3 +14,13 @@ void PaintSealedGate(Brush& brush);
 void PaintMarketStreet(Brush& brush);
 // The eight trigrams in a ring, with room for a sign in their middle.
 void PaintTrigrams(Brush& brush);
+// The wall of drawers of somebody who sells herbs.
+void PaintPharmacy(Brush& brush);
+// A shelf of vases, tripods and mirrors, each in a place of its own size.
+void PaintCurios(Brush& brush);
+// A gallery of a mine, with veins of gold and a cart.
+void PaintMine(Brush& brush);
+
+// Pieces of such paintings: a warm light around a point, and an iron chain between two.
+void PaintLight(Brush& brush, Vec2 at, float radius, float strength);
+void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width);

@@ -14,6 +14,7 @@
 #include "theme/People.h"
 #include "theme/Places.h"
 #include "theme/RuinTiles.h"
+#include "theme/Scenes.h"
 #include "theme/Togetherness.h"
 #include "theme/Vignettes.h"
 
@@ -405,6 +406,15 @@ constexpr Named pictures[] = {
     {"beacons", PaintBeacons},
     {"market-street", PaintMarketStreet},
     {"trigrams", PaintTrigrams},
+    {"meditation", PaintMeditation},
+    {"four-beasts", PaintFourBeasts},
+    {"camp", PaintCamp},
+    {"spirit-root", PaintSpiritRoot},
+    {"stage", PaintStage},
+    {"pharmacy", PaintPharmacy},
+    {"lovers-chain", PaintLoversChain},
+    {"curios", PaintCurios},
+    {"mine", PaintMine},
     {"workshop", PaintWorkshop},
     {"cauldron", PaintFurnace},
     {"book", PaintThreadBound},
@@ -505,6 +515,7 @@ constexpr Worded wordedPictures[] = {
     {"poem", PaintPoem},
     {"island", PaintIsland},
     {"spring", PaintSpring},
+    {"nest", PaintNest},
     {"misty", PaintMisty},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
     {"verdict", [](Brush& brush, auto word) { PaintLarge(brush, word, sealRed); }},
