@@ -17,6 +17,7 @@
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "sandbox/arena.h"
+#include "sandbox/attempts.h"
 #include "sandbox/chats.h"
 #include "sandbox/mails.h"
 #include "sandbox/people.h"
@@ -452,10 +453,9 @@ void AnswerOwn(GameServer& server) {
   });
   server.AtNewDay([&](Player& player) {
     ActorProps& props = *player.props;
-    props.SelfBossAtkTimes = 10;
+    FillUp(props.SelfBossAtkTimes, 10);
+    FillUp(props.YeWaiBossTiaoZhanTimes, 5);
     props.SelfBossBuyTimes = props.YeWaiBossBuyTimes = 0;
-    // What he has bought for spirit stones stays his.
-    props.YeWaiBossTiaoZhanTimes = std::max(props.YeWaiBossTiaoZhanTimes, 5);
     props.ZhuzaiTiaozhanTimes = 5;
     player.SetPair(TreasuryTimes, 5);
     OwnBosses& own = player.Of<OwnBosses>();

@@ -64,6 +64,8 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
   };
   switch (turn % 10) {
     case 2: {
+      constexpr int32_t least = 30;  // for the first dungeon of teams, and the first ruin
+      if (LevelOf(speaker) < least) break;
       const bool isForRuin = turn / 10 % 2 == 1;
       const Team team =
           isForRuin ? ExpeditionOfCaller(server, speaker) : RoomOfCaller(server, speaker);

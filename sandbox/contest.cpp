@@ -50,10 +50,11 @@ struct Entry : wire::Message {
   int32_t list{};
   bool isHonoured{}, isOver{};  // he has the title of the last sixteen, or all that he can get
   int32_t score{}, won{};       // his points when he signed up, and what challenges have added
+  std::vector<LeiTaiSaiFightInfo> matches;  // of his finals, as far as they have been fought
   static const wire::Schema schema;
 };
 MESSAGE(Entry, REQ(1, week), REP(2, heroes), OPT(3, gamesPaid), OPT(4, list), OPT(5, isHonoured),
-        OPT(6, isOver), OPT(7, score), OPT(8, won));
+        OPT(6, isOver), OPT(7, score), OPT(8, won), REP(9, matches));
 
 struct Bet : wire::Message {
   int32_t edition{};
@@ -87,15 +88,17 @@ int32_t ListOf(const Player& player) {
   return level >= 45 && level < 165 ? (level - 45) / 30 + 1 : 0;
 }
 
+Entry* EntryFor(const Player& player, int32_t list, int32_t week) {
+  Entry* entry = EntryOf(player, week);
+  return entry && entry->list == list ? entry : nullptr;
+}
+
 // Who has signed up for that list, with the visitor at the end if he has, too.
 std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
-  const Entry* entry = EntryOf(visit.player, week);
-  if (entry && entry->list != list) entry = nullptr;
-  const int32_t middle = 30 + 30 * list;
+  const Entry* entry = EntryFor(visit.player, list, week);
   std::vector<Player> entrants;
-  for (const Player* other : Nearest(visit.server, othersOnList, [=](const Player& each) {
-         return std::abs(each.chars.at(0).mainData->lv - middle);
-       }))
+  for (const Player* other :
+       Listed(visit.server, othersOnList, [=](const Player& each) { return ListOf(each) == list; }))
     entrants.push_back(*other);
   if (entry) entrants.push_back(WithHeroes(visit.player, entry->heroes));
   return entrants;
@@ -164,13 +167,24 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   match.successId = won > lost ? match.id01 : match.id02;
 }
 
-// Whoever looks at them again after the server has restarted finds the same games.
-void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week) {
+// Whoever looks at them again after the server has restarted finds the same games. His own matches
+// end as they did then, whatever he wears by now: games that would go otherwise are lost.
+void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, Entry* own) {
   const size_t stage = size_t(finals.stagesFought++);
   const Dice today = std::exchange(server.dice, Dice(uint32_t(week * 16 + list * 4) + stage));
   for (size_t number = firstOfStage[stage]; number < firstOfStage[stage + 1]; ++number)
     PlayMatch(server, finals, number);
   server.dice = today;
+  for (size_t number = firstOfStage[stage]; own && number < firstOfStage[stage + 1]; ++number) {
+    LeiTaiSaiFightInfo& match = finals.matches[number];
+    if (number >= own->matches.size()) own->matches.push_back(match);
+    const LeiTaiSaiFightInfo& then = own->matches[number];
+    if (then.id01 != match.id01 || then.id02 != match.id02 ||
+        then.fightResults == match.fightResults)
+      continue;
+    match = then;
+    finals.games[number].clear();
+  }
   // The winners meet.
   for (size_t number = firstOfStage[stage + 1];
        stage + 2 < std::size(firstOfStage) && number < firstOfStage[stage + 2]; ++number) {
@@ -182,7 +196,7 @@ void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week) {
   }
 }
 
-// All that were looked at since the server began, by week and list.
+// All that were looked at since the server began, by week, list and who takes part in them.
 class Archive {
  public:
   // None before they have begun.
@@ -190,10 +204,11 @@ class Archive {
     const Moment now(visit.server.now());
     if (list < 1 || list > 4 || week > now.week || (week == now.week && !now.HasFinals()))
       return nullptr;
-    Finals& finals = known[{week, list}];
+    Entry* own = EntryFor(visit.player, list, week);
+    Finals& finals = known[{week, list, own ? visit.player.role->ActorID : 0}];
     if (finals.places.empty()) Draw(visit, finals, list, week);
     const int32_t begun = week < now.week ? 4 : now.StagesBegun();
-    while (finals.stagesFought < begun) PlayStage(visit.server, finals, list, week);
+    while (finals.stagesFought < begun) PlayStage(visit.server, finals, list, week, own);
     return &finals;
   }
 
@@ -213,7 +228,7 @@ class Archive {
           .type = list, .id01 = idAt(2 * i), .id02 = idAt(2 * i + 1), .fightMode = 1};
   }
 
-  std::map<std::array<int32_t, 2>, Finals> known;
+  std::map<std::array<int32_t, 3>, Finals> known;
 };
 
 // Titles come by mail, since he may be away.
@@ -388,9 +403,10 @@ void AnswerContest(GameServer& server) {
   });
   AnswerEntries(server, archive);
 
-  server.On([](Visit& visit, const TosGetLeiTaiSaiRankData& ask, TocGetLeiTaiSaiRankData& reply) {
-    reply.paihangs = Ranking(visit, ask.type);
+  server.On([](Visit& visit, const TosGetLeiTaiSaiRankData&, TocGetLeiTaiSaiRankData& reply) {
     const Entry* entry = EntryOf(visit.player, Moment(visit.server.now()).week);
+    if (entry) reply.type = entry->list;  // also when he has outgrown it since
+    reply.paihangs = Ranking(visit, reply.type);
     visit.Push(TocLeiTaiSaiOP{
         .type = 3, .charIDs = entry ? entry->heroes : std::vector<int32_t>(), .isSuccess = true});
   });

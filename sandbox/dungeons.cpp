@@ -11,6 +11,7 @@
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/attempts.h"
 #include "sandbox/palace.h"
 #include "sandbox/sweeps.h"
 #include "sandbox/teams.h"
@@ -127,9 +128,10 @@ void AnswerDungeons(GameServer& server) {
         player.Of<Dungeons>().cleared.push_back(id);
   });
   server.AtNewDay([](Player& player) {
-    // What he has bought stays his.
-    std::erase_if(player.Of<Dungeons>().used,
-                  [](const SingleInstance& used) { return used.times <= timesADay; });
+    for (SingleInstance& used : player.Of<Dungeons>().used) {
+      FillUp(used.times, timesADay);
+      used.buytimes = 0;
+    }
     player.props->FubenBuyTimes = 0;
   });
   server.AtLogin([](Visit& visit) {

@@ -160,18 +160,16 @@ Expedition& Found(GameServer& server, const YiJiTanXianData& ruin, const Player&
 
 // Whom that ruin suits, and who isn't on an expedition yet.
 const Player* Wanderer(GameServer& server, const YiJiTanXianData& ruin) {
-  const Player* found = nullptr;
-  for (const Player& other : server.Others()) {
+  const std::vector<const Player*> suited = Listed(server, 1, [&](const Player& other) {
     const int32_t realm = other.props->JingjieLevel;
     const std::string key = KeyOf(server, other);
     const auto isTaken = [&](const Expedition& each) {
       return IsIn(each.team->users, key) || IsIn(each.team->requestUsers, key);
     };
-    if (std::ranges::any_of(All(server), isTaken)) continue;
-    if (realm >= ruin.jingjie && realm <= ruin.jingjieMax) return &other;
-    if (!found) found = &other;
-  }
-  return found;
+    return realm >= ruin.jingjie && realm <= ruin.jingjieMax &&
+           std::ranges::none_of(All(server), isTaken);
+  });
+  return suited.empty() ? nullptr : suited[0];
 }
 
 bool HasPlayer(const Team& team) {
@@ -229,6 +227,8 @@ void MoveOn(Visit& visit, Team& team, int32_t index) {
   CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
   const int32_t step = team.curPoint * 3 / ruin.Tail();
   if (step <= progress.leaderStep) return;
+  // Whoever is on his way at dawn has been paid for the steps before it.
+  if (step > progress.leaderStep + 1) progress.leaderRewardStep = step - 1;
   progress.leaderStep = step;
   TellProgress(visit, ruin);
 }
@@ -655,7 +655,7 @@ void AnswerExpeditions(GameServer& server) {
       const int32_t last = ask.type == OfPoint ? ask.index : ruin.Tail() - 1;
       for (int32_t index = std::max(first, 0); index <= last && index < ruin.Tail(); ++index)
         std::ranges::copy(RewardOfPoint(visit, expedition, index), std::back_inserter(reply.items));
-      if (ask.type == OfPoint && reply.items.empty()) throw Refusal{};
+      if (ask.type == OfPoint && reply.items.empty()) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
     }
     visit.Give(reply.items);
     TellProgress(visit, ruin);

@@ -7,6 +7,7 @@
 #include "protocol/bag.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/sweeps.h"
 #include "sandbox/tasks.h"
 #include "sandbox/titles.h"
 
@@ -145,6 +146,8 @@ std::vector<TaskInfo> CountLevels(Visit& visit) {
   for (const auto [id, map] : visit.server.tables.mapData)
     if (map->type == MapType::Tavrin && id < props.MaxMapID)
       count(CombatIDBeat, 1, map->combatPointBossID);
+  for (const auto [id, tower] : visit.server.tables.challengeData)
+    count(ChallengeServerDataFloorClear, HighestFloor(visit.player, id), id);
 
   constexpr int32_t excellent = 3;
   int32_t enhanced = 0, inscribed = 0, friends = 0;

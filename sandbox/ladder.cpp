@@ -3,6 +3,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/treasure.h"
+#include "sandbox/attempts.h"
 #include "sandbox/others.h"
 
 using namespace GameServerMessage;
@@ -41,11 +42,10 @@ Ladder& Current(GameServer& server, Player& player) {
   const int32_t rankType = LadderOf(player.props->JingjieLevel);
   if (std::exchange(ladder.rankType, rankType) == rankType) return ladder;
   constexpr int32_t day = 24 * 3600;
-  const int32_t middle = rankType == 1 ? 23 : lastRealms[rankType - 2] + 14;
   ladder.holders.clear();
   ladder.since.clear();
-  for (const Player* other : Nearest(server, placesInAll - 1, [=](const Player& each) {
-         return std::abs(each.props->JingjieLevel - middle);
+  for (const Player* other : Listed(server, placesInAll - 1, [=](const Player& each) {
+         return LadderOf(each.props->JingjieLevel) == rankType;
        })) {
     ladder.holders.push_back(other->role->ActorID);
     ladder.since.push_back(int32_t(server.now()) - int32_t(ladder.holders.size()) * day);
@@ -90,9 +90,7 @@ void Defend(GameServer& server, Player& player, Ladder& ladder) {
   int32_t& own = Own(player).index;
   const size_t below = size_t(own) + 1;
   if (own < 0 || below >= ladder.holders.size() || !ladder.holders[below]) return;
-  const Player& rival = Find(
-      server.Others(), [](const Player& other) { return other.role->ActorID; },
-      ladder.holders[below]);
+  const Player& rival = server.PersonWith(ladder.holders[below]);
   if (!server.Duel(rival, WithHeroes(player, Own(player).charIDs)).IsSuccess) return;
   std::swap(ladder.holders[size_t(own)], ladder.holders[below]);
   ladder.since[size_t(own)] = ladder.since[below] = int32_t(server.now());
@@ -135,7 +133,7 @@ void AnswerLadder(GameServer& server) {
     Ladder& ladder = Current(server, player);
     Defend(server, player, ladder);
     ArenaPlaerBaseInfo& own = Own(player);
-    own.times = timesOfDay;
+    FillUp(own.times, timesOfDay);
     own.buytimes = 0;
     own.mobaiFlag = false;
     constexpr int32_t forEachPlace = 10;

@@ -18,6 +18,7 @@
 #include "sandbox/friends.h"
 #include "sandbox/growth.h"
 #include "sandbox/people.h"
+#include "sandbox/sects.h"
 #include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
@@ -158,11 +159,22 @@ const std::vector<Player>& GameServer::Others() {
   return others;
 }
 
-const Player& Visit::PlayerWith(int32_t actorID) const {
+const std::vector<Player>& GameServer::Strangers() {
+  if (!strangers.empty()) return strangers;
+  int32_t id = firstStranger;
+  for (const Person& person : ::Strangers()) strangers.push_back(Make(*this, id++, person));
+  return strangers;
+}
+
+const Player& GameServer::PersonWith(int32_t actorID) {
   constexpr int32_t isGone = 1612;
-  if (player.role && player.role->ActorID == actorID) return player;
   return Find(
-      server.Others(), [](const Player& other) { return other.role->ActorID; }, actorID, isGone);
+      actorID < firstStranger ? Others() : Strangers(),
+      [](const Player& person) { return person.role->ActorID; }, actorID, isGone);
+}
+
+const Player& Visit::PlayerWith(int32_t actorID) const {
+  return player.role && player.role->ActorID == actorID ? player : server.PersonWith(actorID);
 }
 
 std::string KeyOf(const GameServer& server, const Player& player) {
@@ -171,9 +183,11 @@ std::string KeyOf(const GameServer& server, const Player& player) {
 
 const std::string& WordsOf(const Player& other, Dice& dice) {
   static const std::string nothing;
-  const size_t place = size_t(other.role->ActorID - firstPerson);
-  if (other.role->ActorID < firstPerson || place >= People().size()) return nothing;
-  const std::vector<std::string>& words = People()[place].words;
+  const int32_t id = other.role->ActorID;
+  const std::vector<Person>& people = id < firstStranger ? People() : Strangers();
+  const size_t place = size_t(id - (id < firstStranger ? firstPerson : firstStranger));
+  if (id < firstPerson || place >= people.size()) return nothing;
+  const std::vector<std::string>& words = people[place].words;
   return words[size_t(dice.Draw(0, int(words.size())))];
 }
 
@@ -206,15 +220,15 @@ void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes) {
     throw Refusal{QuorinProto::RET_OTHER5_YOUHAVENOTSETCHARS};
 }
 
-std::vector<const Player*> Nearest(GameServer& server, size_t count,
-                                   const std::function<int32_t(const Player&)>& distance) {
-  std::vector<const Player*> nearest;
-  for (const Player& other : server.Others()) nearest.push_back(&other);
-  std::ranges::stable_sort(nearest, {}, [&](const Player* other) { return distance(*other); });
-  nearest.resize(std::min(nearest.size(), count));
-  std::ranges::stable_sort(nearest, std::greater(),
-                           [](const Player* other) { return other->props->Power; });
-  return nearest;
+std::vector<const Player*> Listed(GameServer& server, size_t count,
+                                  const std::function<bool(const Player&)>& belongs) {
+  std::vector<const Player*> listed;
+  for (const std::vector<Player>* people : {&server.Others(), &server.Strangers()})
+    for (const Player& person : *people)
+      if (listed.size() < count && belongs(person)) listed.push_back(&person);
+  std::ranges::stable_sort(listed, std::greater(),
+                           [](const Player* person) { return person->props->Power; });
+  return listed;
 }
 
 void Describe(const Player& player, const wire::Schema& schema, void* info) {
@@ -244,6 +258,7 @@ void AnswerOthers(GameServer& server) {
     const Player& other = visit.PlayerWith(ask.actorID);
     ViewOtherInfo& info = reply.info.Make();
     info.mainInfo = About<ViewOtherMainInfo>(other);
+    info.mainInfo->menpaidiwei = PostIn(visit.server, other);
     info.mainInfo->jinyanFlag = IsMuted(visit.player, ask.actorID);
     for (const CharTotalData& character : other.chars)
       if (character.mainData->pos > 0) info.battleChars.push_back(character);

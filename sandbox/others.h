@@ -35,10 +35,9 @@ std::vector<int32_t> HeroesOf(const Player& player);
 Player WithHeroes(Player player, const std::vector<int32_t>& heroes);
 // Refuses unless these are up to three of his heroes.
 void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes);
-// So many of the others as come nearest to that, the strongest first: few live here, and lists
-// should be full.
-std::vector<const Player*> Nearest(GameServer& server, size_t count,
-                                   const std::function<int32_t(const Player&)>& distance);
+// So many who belong to a list, the strongest first. Few live here, so strangers fill it up.
+std::vector<const Player*> Listed(GameServer& server, size_t count,
+                                  const std::function<bool(const Player&)>& belongs);
 
 // A player's key, which is his alone among all servers.
 std::string KeyOf(const GameServer& server, const Player& player);

@@ -83,3 +83,30 @@ const std::vector<Person>& People() {
   };
   return people;
 }
+// clang-format on
+
+static std::vector<Person> MakeStrangers() {
+  constexpr const char* families[] = {"沈", "顾", "谢", "温", "柳", "江", "萧", "容",
+                                      "祁", "岳", "白", "楚", "宁", "闻", "卫", "俞"};
+  constexpr const char* names[] = {"行舟", "望舒", "怀瑾", "听雨", "长庚", "采薇",
+                                   "不器", "青禾", "照野", "若水", "归鸿"};  // his, hers, his …
+  constexpr size_t levels = 164, step = 61;  // whoever takes the first few finds high and low ones
+  std::vector<Person> strangers;
+  for (size_t i = 0; i < levels; ++i) {
+    const size_t name = i % std::size(names);
+    const int32_t level = int32_t(i * step % levels) + 1, partner = 102 + int32_t(i % 28);
+    strangers.push_back({.name = std::string(families[i % std::size(families)]) + names[name],
+                         .sex = name % 2 ? Woman : Man,
+                         .level = level,
+                         .partners = {partner, level < 60 ? 0 : partner + 2},
+                         .costume = 101,
+                         .chivalry = 1,
+                         .words = {"远道而来，只为一战。", "幸会，幸会。"}});
+  }
+  return strangers;
+}
+
+const std::vector<Person>& Strangers() {
+  static const std::vector<Person> strangers = MakeStrangers();
+  return strangers;
+}

@@ -18,6 +18,12 @@ namespace {
 
 enum Pairs { Censor = 43, Realm = 48, World = 50 };
 
+// No mortal holds one of these posts.
+bool IsImmortal(const Player& player) {
+  constexpr int32_t firstRealm = 73;
+  return player.props->JingjieLevel >= firstRealm;
+}
+
 // --- The posts of the evening ---
 
 constexpr int32_t postsOfEvening = 6;
@@ -52,8 +58,9 @@ void Take(Visit& visit, int32_t post) {
 void AnswerEvening(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     Evening& evening = player.Of<Evening>();
-    for (int32_t i = 0; i < postsOfEvening; ++i)  // every third one is vacant
-      evening.holders.push_back(i % 3 == 2 ? 0 : server.Others().at(size_t(4 * i)).role->ActorID);
+    const auto immortals = Listed(server, size_t(postsOfEvening), IsImmortal);
+    for (size_t i = 0; i < immortals.size(); ++i)  // every third one is vacant
+      evening.holders.push_back(i % 3 == 2 ? 0 : immortals[i]->role->ActorID);
   });
   server.On([](Visit& visit, const TosGetZhiWeiFightInfo&, TocGetZhiWeiFightInfo& reply) {
     reply = EveningOf(visit);
@@ -112,7 +119,10 @@ TocUpdateXianZhiInfos PostsOf(const Visit& visit, int32_t world) {
   TocUpdateXianZhiInfos told{.worldMapID = world, .updateType = 1};
   for (const XianZhiInfo& post : visit.player.Of<Court>().posts)
     if (visit.server.tables.castleData[post.gongdianID].worldmapID == world)
-      told.infos.push_back(post);
+      told.infos.push_back(
+          post.actorID == visit.player.role->ActorID  // he goes on growing
+              ? PostOf(visit.player, post.gongdianID, Level(post.lv), visit.server.now())
+              : post);
   return told;
 }
 
@@ -132,15 +142,13 @@ XianZhiInfo* OwnPost(const Player& player) {
   return PostWith(player, &XianZhiInfo::actorID, player.role->ActorID);
 }
 
-// Only immortals hold palaces, the strongest those of the last world. The lords of the first realm
-// are still to be found; elsewhere every palace that isn't given away has one, as far as they
-// reach.
+// The strongest hold the palaces of the last world. The lords of the first realm are still to be
+// found; elsewhere every palace that isn't given away has one, as far as they reach.
 void FillPosts(GameServer& server, Player& player) {
   std::vector<XianZhiInfo>& posts = player.Of<Court>().posts;
-  constexpr int32_t firstImmortalRealm = 73;
   auto next = server.Others().begin();
   const auto settle = [&](int32_t palace, Level level) {
-    while (next != server.Others().end() && next->props->JingjieLevel < firstImmortalRealm) ++next;
+    next = std::find_if(next, server.Others().end(), IsImmortal);
     if (next != server.Others().end())
       posts.push_back(PostOf(*next++, palace, level, server.now()));
   };
@@ -160,9 +168,10 @@ void FillPosts(GameServer& server, Player& player) {
 void Defend(GameServer& server, Player& player) {
   XianZhiInfo* own = OwnPost(player);
   if (!own) return;
-  std::vector<const Player*> rivals;
-  for (const Player& other : server.Others())
-    if (!PostWith(player, &XianZhiInfo::actorID, other.role->ActorID)) rivals.push_back(&other);
+  constexpr size_t most = 12;
+  const std::vector<const Player*> rivals = Listed(server, most, [&](const Player& other) {
+    return IsImmortal(other) && !PostWith(player, &XianZhiInfo::actorID, other.role->ActorID);
+  });
   if (rivals.empty()) return;
   const Player& rival = *rivals[size_t(server.dice.Draw(0, int32_t(rivals.size())))];
   if (!server.Duel(rival, player).IsSuccess) return;

@@ -373,6 +373,7 @@ void AnswerMembership(GameServer& server) {
               const Player disciple = DiscipleWith(server, ask.actorID);
               ViewOtherInfo& info = reply.info.Make();
               info.mainInfo = About<ViewOtherMainInfo>(disciple);
+              info.mainInfo->menpaidiwei = PostIn(server, disciple);
               for (const CharTotalData& character : disciple.chars)
                 if (character.mainData->pos > 0) info.battleChars.push_back(character);
             });
@@ -439,6 +440,14 @@ MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t id) {
   }
   sect.menpaiMemNums = int32_t(sect.members.size());
   return sect;
+}
+
+int32_t PostIn(GameServer& server, const Player& member) {
+  const ActorProps& props = *member.props;
+  if (props.MenpaiId > 0)
+    for (const MenPaiMemberInfo& known : SectWith(server, props.MenpaiId).members)
+      if (known.id == member.role->ActorID) return known.type;
+  return props.MenpaiJobIndex;
 }
 
 Player MemberWith(Visit& visit, int32_t id) {

@@ -24,6 +24,8 @@ GameServerMessage::MenPaiInfo& SectOf(Visit& visit);
 GameServerMessage::MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t sect);
 // That member, whether a player has thought him up or not. Refuses when there is none.
 Player MemberWith(Visit& visit, int32_t id);
+// His post as it is by now: members rise and fall.
+int32_t PostIn(GameServer& server, const Player& member);
 const MenpaiJobData& PostOf(const GameServer& server, int32_t id);
 
 // Adds so many of these resources to the sect's stores, or takes them, and tells him what is there

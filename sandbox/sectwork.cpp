@@ -19,6 +19,7 @@
 #include "protocol/partner.h"
 #include "protocol/task.h"
 #include "sandbox/sects.h"
+#include "sandbox/skills.h"
 #include "sandbox/tasks.h"
 #include "sandbox/treasures.h"
 
@@ -126,8 +127,8 @@ void Appoint(Visit& visit, const TosMenPaiRenMing& ask) {
   MenPaiInfo& sect = SectOf(visit);
   if (visit.player.props->MenpaiJobIndex != head || post.type != WonBy::Appointment)
     throw Refusal{RET_MENPAI_CANNOTOP};
-  MenPaiMemberInfo& member =
-      Find(sect.members, &MenPaiMemberInfo::id, ask.id, RET_MENPAI_CANNOTFIND);
+  constexpr int32_t isNoMember = 1720;
+  MenPaiMemberInfo& member = Find(sect.members, &MenPaiMemberInfo::id, ask.id, isNoMember);
   if (ask.bRenMing) {
     const bool isFree = std::ranges::all_of(post.jobArray, [](int32_t id) { return id < 1; });
     if (isFree ? member.type != handyman : !std::ranges::count(post.jobArray, member.type))
@@ -212,17 +213,6 @@ int32_t FreePlace(const Visit& visit, const std::vector<CharLearnedSkillData>& s
   return -1;
 }
 
-void Forget(Visit& visit, const std::function<bool(const Skill&)>& isForgotten) {
-  std::vector<CharLearnedSkillData>& skills = visit.Character(1).skills;
-  for (size_t i = skills.size(); i-- > 0;) {
-    const Skill* row = visit.server.tables.skillData.Find(skills[i].skillID);
-    if (!row || !isForgotten(*row)) continue;
-    const CharLearnedSkillData gone = skills[i];
-    skills.erase(skills.begin() + std::ptrdiff_t(i));
-    TellSkill(visit, VQPACKAGEUPDATETYPE_DEL, gone);
-  }
-}
-
 void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   const CsvManager& tables = visit.server.tables;
   if (pos < 0) throw Refusal{RET_MENPAI_CANNOTFINDMENPAISKILL};
@@ -238,7 +228,7 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   if (slot == slots.end()) slot = slots.insert(slot, {.pos = pos});
   // The one that was there, and those of an earlier sect.
   slot->skillID = line;
-  Forget(visit, [&](const Skill& known) {
+  ForgetSkills(visit, visit.Character(1), [&](const Skill& known) {
     const SkillPosTypeData* kind = tables.skillPosTypeData.Find(known.skillPosTypeId);
     return kind && kind->skillPosItemType == SkillPosItemType::MenPai &&
            !std::ranges::count(slots, known.skillPosTypeId, &CangJingGeSkillInfo::skillID);
@@ -260,6 +250,7 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   visit.Push(TocUpdateCangJingGeSkills{.infos = {*slot}});
 }
 
+// For what it costs on the page of all skills.
 void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
   const CsvManager& tables = visit.server.tables;
   CangJingGeSkillInfo& slot =
@@ -275,7 +266,10 @@ void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
   const Skill& row = tables.skillData[skill.skillID];
   const Skill* next = tables.skillData.Find(row.nextSkillID);
   if (slot.skillID != line || !next || row.lv >= row.maxLevel) throw Refusal{RET_FAIL};
-  visit.Pay(VQPROPTYPE_MENPAIWEIWANG, row.weiwang);
+  const ActorProps& props = *visit.player.props;
+  if (props.MenpaiWeiwang < row.weiwang) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
+  if (props.JingjieLevel < next->jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
+  ChangeSkillPoints(visit, visit.Character(1), -next->skillPointCost);
   skill.skillID = next->id;
   slot.level = next->lv;
   TellSkill(visit, VQPACKAGEUPDATETYPE_UPDATE, skill);

@@ -56,14 +56,6 @@ void Tell(Visit& visit, const CharTotalData& character, std::vector<CharLearnedS
       .Updatetype = type, .charIndex = character.mainData->id, .skills = std::move(skills)});
 }
 
-void ChangePoints(Visit& visit, CharTotalData& character, int32_t by) {
-  CharMainData& main = *character.mainData;
-  if (main.skillPoint + by < 0) throw Refusal{RET_SKILL_SKILLPOINTNOTENOUGH};
-  main.skillPoint += by;
-  visit.Push(
-      TocActorCharSingle{.charIndex = main.id, .types = {8}, .skillPosPoint = main.skillPoint});
-}
-
 void PayExp(Visit& visit, CharTotalData& character, int64_t amount) {
   CharMainData& main = *character.mainData;
   if (main.exp < amount) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
@@ -163,7 +155,7 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
     case SkillPosItemType::OrlavinSkill:
     case SkillPosItemType::MenPai:
     case SkillPosItemType::StuntSkill:
-      ChangePoints(visit, character, -row.skillPointCost);
+      ChangeSkillPoints(visit, character, -row.skillPointCost);
       break;
     case SkillPosItemType::TianshuSkill:
       if (character.mainData->lv < row.characterLv) throw Refusal{RET_LEVEL_NOT_ENOUGH};
@@ -186,8 +178,7 @@ void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   if (book.InventoryType != InventoryType::SkillBook || book.values.empty()) throw Refusal{};
   const Skill& row = RowOf(visit, book.values[0]);
   if (Known(visit, character, row.skillPosTypeId)) throw Refusal{};
-  if (visit.player.props->JingjieLevel < row.jingjieLv)
-    throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
+  if (visit.player.props->JingjieLevel < row.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   visit.TakeFrom(ask.itemIndex);
   character.skills.push_back({.pos = -1, .skillID = row.id});
   Tell(visit, character, {character.skills.back()});
@@ -217,28 +208,6 @@ void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
 
 // --- Forgetting ---
 
-void Forget(Visit& visit, CharTotalData& character, SkillPosItemType kind) {
-  std::vector<CharLearnedSkillData> forgotten;
-  int32_t points = 0;
-  for (const CharLearnedSkillData& known : character.skills) {
-    const Skill& row = RowOf(visit, known.skillID);
-    if (KindOf(visit, row) != kind) continue;
-    forgotten.push_back(known);
-    for (int32_t id = row.skillPosTypeId; id <= row.id; ++id) {
-      const Skill& step = RowOf(visit, id);
-      points += kind == SkillPosItemType::TianshuSkill ? step.tianshuPoint : step.skillPointCost;
-    }
-  }
-  std::erase_if(character.skills, [&](const CharLearnedSkillData& known) {
-    return std::ranges::count(forgotten, known.skillID, &CharLearnedSkillData::skillID) > 0;
-  });
-  if (!forgotten.empty()) Tell(visit, character, forgotten, VQPACKAGEUPDATETYPE_DEL);
-  if (kind == SkillPosItemType::TianshuSkill)
-    visit.AddToPair(bookPoints, points);
-  else
-    ChangePoints(visit, character, points);
-}
-
 void Reset(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
   constexpr int32_t ownPill = 12, bookPill = 13;
   const bool isBooks = ask.param == 2;
@@ -249,7 +218,7 @@ void Reset(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
       }))
     throw Refusal{RET_SKILL_SKILLNOTLEARNED};
   visit.Take(isBooks ? bookPill : ownPill);
-  Forget(visit, character, kind);
+  ForgetSkills(visit, character, [&](const Skill& row) { return KindOf(visit, row) == kind; });
   if (isBooks) TellOnce(visit);
 }
 
@@ -299,6 +268,35 @@ void CloseChain(Player& player, int32_t first, int32_t last) {
 }
 
 }  // namespace
+
+void ChangeSkillPoints(Visit& visit, CharTotalData& character, int32_t by) {
+  CharMainData& main = *character.mainData;
+  if (main.skillPoint + by < 0) throw Refusal{RET_SKILL_SKILLPOINTNOTENOUGH};
+  main.skillPoint += by;
+  visit.Push(
+      TocActorCharSingle{.charIndex = main.id, .types = {8}, .skillPosPoint = main.skillPoint});
+}
+
+void ForgetSkills(Visit& visit, CharTotalData& character,
+                  const std::function<bool(const Skill&)>& isForgotten) {
+  std::vector<CharLearnedSkillData> forgotten;
+  int32_t points = 0, ofBooks = 0;
+  std::erase_if(character.skills, [&](const CharLearnedSkillData& known) {
+    const Skill& row = RowOf(visit, known.skillID);
+    if (!isForgotten(row)) return false;
+    forgotten.push_back(known);
+    const bool isOfBook = KindOf(visit, row) == SkillPosItemType::TianshuSkill;
+    for (int32_t id = row.skillPosTypeId; id <= row.id; ++id) {
+      const Skill& step = RowOf(visit, id);
+      (isOfBook ? ofBooks : points) += isOfBook ? step.tianshuPoint : step.skillPointCost;
+    }
+    return true;
+  });
+  if (forgotten.empty()) return;
+  Tell(visit, character, std::move(forgotten), VQPACKAGEUPDATETYPE_DEL);
+  if (ofBooks) visit.AddToPair(bookPoints, ofBooks);
+  if (points) ChangeSkillPoints(visit, character, points);
+}
 
 void AnswerSkills(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {

@@ -1,10 +1,22 @@
 #pragma once
 
+#include <functional>
+
 #include "sandbox/Player.h"
 
 struct Ability;
+struct Skill;
+class Visit;
 
-// What characters gain by what they have learned.
+// --- What a character has learned ---
+
+// Refuses when he has fewer points than that.
+void ChangeSkillPoints(Visit& visit, GameServerMessage::CharTotalData& character, int32_t by);
+// With the points that they have cost.
+void ForgetSkills(Visit& visit, GameServerMessage::CharTotalData& character,
+                  const std::function<bool(const Skill&)>& isForgotten);
+
+// --- What characters gain by it ---
 
 // All that works for a character in fights by itself: his arts and titles, what he wears, a
 // partner's talents.

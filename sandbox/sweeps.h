@@ -5,6 +5,7 @@
 #include "protocol/dungeon.h"
 
 class GameServer;
+struct Player;
 class Visit;
 struct CombatPoint;
 
@@ -15,3 +16,6 @@ void Sweep(GameServer& server, Visit& visit, const std::vector<int32_t>& combatP
 
 // Gives what pages show as the prize of that fight, beside what it drops.
 GameServerMessage::TocFightReward GivePrize(Visit& visit, const CombatPoint& point);
+
+// The highest floor of that tower that he has ever won.
+int32_t HighestFloor(const Player& player, int32_t tower);

@@ -144,6 +144,10 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
 
 }  // namespace
 
+int32_t HighestFloor(const Player& player, int32_t tower) {
+  return StateOf(player, tower).maxfloor;
+}
+
 void AnswerTowers(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&](Player& player, Progress progress) {

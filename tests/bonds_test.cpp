@@ -344,6 +344,7 @@ TEST_F(BondsTest, AHusbandHandsHisWifeWhatSheNeeds) {
   ASSERT_TRUE(TapAndAgree(page + "gifts/Btn01"));
   EXPECT_TRUE(Hears("女方体力值+10"));
   EXPECT_EQ(TextOf(page + "MouSlider/Text"), fmt::format("母亲体力值：{}", strength + 10));
+  EXPECT_EQ(TextOf(page + "wenpoBg/wenpoText"), "已经送到，请等妻子用力");
   ASSERT_TRUE(Later(11, [&] { return player.loverData->huaiYunInfo->shengChanActionIndex == 1; }))
       << "she goes on";
   EXPECT_TRUE(errors.empty()) << errors.front();

@@ -274,6 +274,22 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   ASSERT_TRUE(Use(card));
   ASSERT_TRUE(player.chenghaoItem.contains(title));
   EXPECT_GT(player.power, power);
+
+  // What has been fought stays so when the game is started anew, however weak he is then.
+  const std::vector<LeiTaiSaiFightInfo> fought = player.LeiTaiInfos;
+  server->To(player.actorID, [](Visit& his) {
+    for (CharTotalData& fighter : his.player.chars)
+      fighter.mainData->lv = 1, fighter.equips.clear();
+  });
+  const auto clock = server->now;
+  server.emplace(folder, *tables);
+  server->now = clock;
+  ASSERT_TRUE(EnterGame(*server));
+  player.LeiTaiInfos.clear();
+  model.CTosUpdateLeiTaiSaiAllInfos(fought[0].type, player.LeiTaiFall);
+  ASSERT_TRUE(Until([&] { return player.LeiTaiInfos.size() == fought.size(); }));
+  for (size_t i = 0; i < fought.size(); ++i)
+    EXPECT_EQ(player.LeiTaiInfos[i].fightResults, fought[i].fightResults) << i;
 }
 
 TEST_F(ContestsTest, ADuelIsFoughtOut) {

@@ -146,7 +146,7 @@ TEST_F(SectTest, TheNextFightUsesAnArtOfThePavilionAsItWasRaised) {
   ASSERT_TRUE(Until([&] { return WasTold("升级成功"); }));
   Wait();
   EXPECT_NE(TextOf(pavilion + "details/nameText").find(" 2/"), std::string::npos);
-  EXPECT_EQ(player.menpaiWeiwang, 600);
+  EXPECT_EQ(player.menpaiWeiwang, 700) << "it costs what it costs on the page of all skills";
 
   constexpr int line = 300001, raised = line + 1;
   EXPECT_TRUE(Until(

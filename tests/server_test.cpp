@@ -222,7 +222,7 @@ TEST_F(ServerTest, WhatIsCountedForATimeBeginsAnew) {
        {&ActorProps::CurrentdianjinNum, &ActorProps::RumengTimes, &ActorProps::SaodangBuyTimes,
         &ActorProps::FubenBuyTimes, &ActorProps::TiaozhanBuyTimes, &ActorProps::LeftDushiTimes,
         &ActorProps::KezhanFreeTimes, &ActorProps::DazaoFreeShuaxinTimes,
-        &ActorProps::SelfBossAtkTimes, &ActorProps::SelfBossBuyTimes, &ActorProps::CurChouQianNum,
+        &ActorProps::SelfBossBuyTimes, &ActorProps::CurChouQianNum,
         &ActorProps::ChongzhizuanshiDaily, &ActorProps::YuanzhuTimes})
     limits.push_back({Day, [=](Player& player) -> int32_t& { return *player.props.*value; }});
   const auto addPairs = [&](Period period, std::initializer_list<int32_t> pairs) {
@@ -257,6 +257,24 @@ TEST_F(ServerTest, WhatIsCountedForATimeBeginsAnew) {
       for (size_t i = 0; i < limits.size(); ++i)
         EXPECT_EQ(limits[i].of(visit.player) == limits[i].fresh, begins[limits[i].period])
             << "limit " << i << " on day " << passed;
+    });
+  }
+}
+
+TEST_F(ServerTest, WhatWasBoughtOutlastsTheNight) {
+  time_t now = 1700000000;
+  server.now = [&now] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
+  for (const auto& [left, inTheMorning] : {std::pair{0, 10}, {25, 25}}) {
+    server.To(actorID, [=](Visit& visit) {
+      visit.player.props->SelfBossAtkTimes = left;
+      visit.player.Of<TocSendArenaPlaerBaseInfo>().info->times = left;
+    });
+    now += 24 * 3600;
+    server.Step();
+    server.To(actorID, [=](Visit& visit) {
+      EXPECT_EQ(visit.player.props->SelfBossAtkTimes, inTheMorning);
+      EXPECT_EQ(visit.player.Of<TocSendArenaPlaerBaseInfo>().info->times, inTheMorning);
     });
   }
 }

@@ -244,9 +244,13 @@ void ShengChanPanel::OnCharged(int zone) {
 class PeiChanPanel final : public Component {
  public:
   void UpdataShow();
+  void Remember(int step) { helped = {Couple::Pregnancy()->huaiYunTime, step}; }
 
  private:
   void Help(int number);
+  bool HasHelped(const HuaiYunInfo& birth) const {
+    return helped == std::pair(birth.huaiYunTime, birth.shengChanActionIndex);
+  }
   static int CountOf(int item) {
     const auto stack = Player().itemInfoMap.find(item);
     return stack == Player().itemInfoMap.end() ? 0 : stack->second->count;
@@ -264,7 +268,11 @@ class PeiChanPanel final : public Component {
   Label coinsToo{this, "gifts/Btn02/count"};
   Label Btn03count{this, "gifts/Btn03/count"};
   Label Btn04count{this, "gifts/Btn04/count"};
+
+  std::pair<int, int> helped;  // in which pregnancy, and at which step
 };
+
+constexpr const char* waitForHer = "已经送到，请等妻子用力";
 
 void PeiChanPanel::UpdataShow() {
   constexpr int dew = 1003, pill = 1004;
@@ -276,7 +284,8 @@ void PeiChanPanel::UpdataShow() {
   if (!birth) return;
   const int step = birth->shengChanActionIndex;
   const bool hasMidwife = birth->wenPoFlag > 0;
-  for (int number = 1; number <= 4; ++number) keys[number].SetReady(step >= 0 && step < steps);
+  for (int number = 1; number <= 4; ++number)
+    keys[number].SetReady(step >= 0 && step < steps && !HasHelped(*birth));
   tiliValue.SetText("母亲体力值：{}", birth->maleTiLiValue);
   slider.Set(birth->maleTiLiValue, 100);
   jihuoBtn.SetText(hasMidwife ? "已激活" : "激活稳婆");
@@ -287,6 +296,8 @@ void PeiChanPanel::UpdataShow() {
     wenpoText.SetText("激活稳婆后，可以指引你给妻子的生产过程进行帮助，并且可以帮助妻子进行生产！");
   else if (step < 0)
     wenpoText.SetText("稳婆已激活，请注意稳婆的指示，随时待命，给妻子提供及时的帮助！");
+  else if (HasHelped(*birth))
+    wenpoText.SetText(waitForHer);
   else
     wenpoText.SetText("你的妻子进行到了第{}步，请{}给你的妻子", step + 1, Step(step).desc);
 }
@@ -295,6 +306,7 @@ void PeiChanPanel::Help(int number) {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!birth) return;
   if (birth->shengChanActionIndex < 0) return MessageManger::Show("请等待妻子生产");
+  if (HasHelped(*birth)) return MessageManger::Show(waitForHer);
   const int money = Player().loverData->money;
   const auto buy = [&](const char* what) {
     return fmt::format("是否愿意花费1枚情缘货币购买{}？当前拥有{}枚", what, money);
@@ -326,6 +338,7 @@ class HuaiTaiShiYuePanel final : public OlderPanel<HuaiTaiShiYuePanel> {
 
   Nested<ShenYiPanel> doctor{this, "shenyi"};
   Nested<ShengChanPanel> birth{this, "shengchan"};
+  Nested<PeiChanPanel> help{this, "peichan"};
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
@@ -336,7 +349,6 @@ class HuaiTaiShiYuePanel final : public OlderPanel<HuaiTaiShiYuePanel> {
   static std::string WhyNotYet(Page page);  // or not at all; empty when it is open
   void OnCloseBtnClick();
 
-  Nested<PeiChanPanel> help{this, "peichan"};
   Choice tabs{this,
               {{"menu/shenyiBtn", "神  医"},
                {"menu/shengchanBtn", "生  产"},
@@ -463,6 +475,7 @@ void LogicModel::STocHuaiYunPeiChan(const TocHuaiYunPeiChan& reply) {
     MessageManger::Show("你的丈夫给你" + step->desc);
     MessageManger::Show(fmt::format("体力值+{}", step->manRewardWomenTili));
   } else if (step) {
+    if (Couple::Pregnancy()) Hub().help->Remember(reply.actionID);
     MessageManger::Show("操作成功！");
     MessageManger::Show(fmt::format("女方体力值+{}", step->manRewardWomenTili));
   }

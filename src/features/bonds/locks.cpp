@@ -79,7 +79,9 @@ void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
   tongxinBtn.SetActive(!hasLock);
   tongxinBtn.SetReady(Couple::LoverID());
   chenghao.SetText(hasLock ? "平平淡淡" : "空");
-  if (!hasLock) return InfoText.SetText("我的情缘：无\n情缘地图：空\n同心时间：0天");
+  if (!hasLock)
+    return InfoText.SetText("我的情缘：{}\n情缘地图：空\n同心时间：0天",
+                            Couple::LoverID() ? Couple::LoverName() : "无");
   InfoText.SetText("我的情缘：{}\n情缘地图：{}\n同心时间：{}天", Couple::LoverName(),
                    MapName(bond->tongXinSuoMapID),
                    (Main::_instance->GetCurrentTime() - bond->tongXinSuoStartTime) / day);

@@ -85,8 +85,7 @@ class GuanXingYaoQingPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override {
     InputField_InputField.SetText("");
     modes.Choose(0);
-    sandText.SetText("{}：{}　七星连珠须备10，大满贯须备100", Tables().inventory[sand].name,
-                     Player().ComputeInventoryNum(sand));
+    sandText.SetText("{}：{}", Tables().inventory[sand].name, Player().ComputeInventoryNum(sand));
   }
   void OnMode(int mode);
   void OnButton_sureBtnClick();

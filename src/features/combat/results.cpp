@@ -199,7 +199,7 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
       return;
     }
     case WuJinShiLian:
-      Tell("挑战无间炼狱" + plan.trial.Name() + "成功");
+      Tell("挑战无尽炼狱" + plan.trial.Name() + "成功");
       if (!isPrivileged) ChongzhiMap(FightEnd::Won);
       return;
     case RoomYiJiFuben:

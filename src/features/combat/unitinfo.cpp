@@ -147,7 +147,7 @@ void DescribeOwn(Sheet& sheet, const CharacterData& character) {
                                                   {"穿透:", stats._damageDeepen},
                                                   {"爆伤减免:", stats._critDamageDown},
                                                   {"物理减免:", stats._physicalDamageDown},
-                                                  {"法术减免", stats._magicDamageDown},
+                                                  {"法术减免:", stats._magicDamageDown},
                                                   {"眩晕能力:", stats._xuanyunValue},
                                                   {"虚弱能力:", stats._xuruoValue},
                                                   {"魅惑能力:", stats._meihuoValue},

@@ -108,6 +108,10 @@ class LeiTaiListInfoItem final : public Component {
 class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel> {
  public:
   void Show() override;
+  void ShowList(int number) {
+    list = number;
+    Show();
+  }
   void Hide() override;
   void UpdateShow() override;
   void SetPlayerInfo(const std::vector<int32_t>& heroes) { array = heroes; }
@@ -138,6 +142,7 @@ class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel> {
   Label Text_PiPeiText{this, "mask/Text"};
   Button Button_pipeiBtn{this, "mask/#pipeiBtn", &LeiTaiTiaoZhanPanel::EndSearch, "取消匹配"};
 
+  int list = 0;                // that he has signed up for
   std::vector<int32_t> array;  // whom the player sends
   Delay search;
   float Ftime = 0;  // since it began
@@ -166,7 +171,7 @@ void LeiTaiTiaoZhanPanel::UpdateShow() {
     Text_time.Start(week.ChallengesEnd(), [](int seconds) {
       return seconds > 0 ? "剩余时间:" + ToolManager::GetCommonTimeStateStr(seconds) : "挑战已结束";
     });
-  ShowBadge(badges, ContestList());
+  ShowBadge(badges, list);
   constexpr size_t places = 8;
   std::vector<const LeiTaiSaiPaiHangBangInfo*> leaders;
   for (const LeiTaiSaiPaiHangBangInfo& info : Player().LeiTaiPaiHangBangS) leaders.push_back(&info);
@@ -182,7 +187,7 @@ void LeiTaiTiaoZhanPanel::OnHelpBtnClick() {
       "<size=22>1、比赛日期：</size>\n"
       "1):周三早晨六点-周六早晨五点五十九\n"
       "<size=22>2、出线规则：</size>\n"
-      "1):小组内积分最高的前8位，进入晋级赛\n"
+      "1):小组内积分最高的前16位，进入晋级赛\n"
       "<size=22>3、积分获取：</size>\n"
       "1):玩家匹配战斗获胜+5分\n"
       "1):玩家匹配战斗失败+2分\n"
@@ -251,14 +256,13 @@ void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
     RememberGuess(reply.params);
     MessageManger::Show("操作成功");
   }
-  if (reply.type != Bet && LeiTaiTiaoZhanPanel::_instance)
-    LeiTaiTiaoZhanPanel::_instance->SetPlayerInfo(reply.charIDs);
+  if (reply.type != Bet) LeiTaiTiaoZhanPanel::Instance().SetPlayerInfo(reply.charIDs);
 }
 
 void LogicModel::STocGetLeiTaiSaiRankData(const TocGetLeiTaiSaiRankData& reply) {
   if (!reply.isSuccess) return;
   PlayerInfoForSocket::_instance->LeiTaiPaiHangBangS = reply.paihangs;
-  LeiTaiTiaoZhanPanel::Instance().Show();
+  LeiTaiTiaoZhanPanel::Instance().ShowList(reply.type);
 }
 
 // Of the days before the finals, or one of their games.

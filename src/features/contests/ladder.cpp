@@ -108,6 +108,7 @@ class FengShenBangPanel final : public BaseUI {
                      &FengShenBangPanel::OnTab};
   Rows<JingjichangrankItemUI> paimingPanel{this, "paimingPanel"};
   Rows<JingjichangrankItemUI> tiaozhanPanel{this, "tiaozhanPanel"};
+  Label noneText{this, "noneText"};
   Rows<ShopItemUITwo> shopPanel{this, "shopPanel"};
   Group keys{this, "keys"};
   Button tiaozhanTiaozhengBtn{
@@ -160,6 +161,7 @@ void FengShenBangPanel::OnTab(int page) {
 void FengShenBangPanel::ShowPage(int page) {
   paimingPanel.SetActive(page == Ranking);
   tiaozhanPanel.SetActive(page == Challenges);
+  noneText.SetActive(page == Challenges && Own().index == 0);
   keys.SetActive(page == Challenges);
   shopPanel.SetActive(page == Shop);
 }
@@ -182,7 +184,7 @@ void FengShenBangPanel::UpdateShowPaiHangs(std::vector<ArenaPaiHangBangInfo> hol
 void FengShenBangPanel::FillRanking() {
   paimingPanel.Fill(ranked, [this](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
     row.SetData(info);
-    if (&info == ranked.data() && info.id > 0)
+    if (&info == ranked.data() && info.id > 0 && Own().index != 0)
       row.Line().SetKey(1, "膜拜",
                         {this, [] { Model().CTosArenaOP(Honour, LadderOfPlayer(), 0, {}); }},
                         !Own().mobaiFlag);
@@ -217,6 +219,7 @@ void FengShenBangPanel::Challenge(const ArenaPaiHangBangInfo& info) {
 void FengShenBangPanel::OnAddTimesBtnClick() {
   constexpr int most = 10;
   const int bought = Own().buytimes;
+  if (Own().index == 0) return MessageManger::Show("已登榜首，静候来者");
   if (bought >= most) return MessageManger::Show("可购买次数不足");
   if (!Cost().Diamond(50).CanPay()) return;
   SureDialoguePanel::Show(

@@ -120,6 +120,7 @@ void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post
 void XianZhiItem::SetKey(const std::string& caption, Callback<> onTap) {
   chifengBtn.SetActive(true);
   chifengBtn.SetText(caption);
+  chifengBtn.SetReady(true);
   action = std::move(onTap);
 }
 
@@ -142,8 +143,9 @@ void XianZhiItem::ShowVacant() {
   const bool isMain = realm && realm->major == castle->id;
   if (castle->param1 == given && IsPlayer(_info))
     SetKey("敕封", {this, &XianZhiItem::OnChiFengBtnClick});
-  else if (castle->param1 != given && !isMain)
-    SetKey("入主", {this, &XianZhiItem::OnFightBtnClick});
+  if (castle->param1 == given || isMain) return;
+  SetKey("入主", {this, &XianZhiItem::OnFightBtnClick});
+  chifengBtn.SetReady(!Player().MyXianZhiInfo);
 }
 
 void XianZhiItem::OnChiFengBtnClick() {

@@ -1,5 +1,6 @@
 #include "features/dungeons/FloorChallenge.h"
 
+#include "config/menpai.h"
 #include "config/monster.h"
 #include "config/vip.h"
 #include "features/combat/Adventure.h"
@@ -93,8 +94,21 @@ StartedFight FloorChallenge::Fight(const char* atTheTop) const {
 void FloorChallenge::Sweep() const {
   if (Adventure::Manner() == CombatManner::Challenge)
     return MessageManger::Show("正在挑战中，无法扫荡");
+  if (const std::string why = WhyNoSweep(); !why.empty()) return MessageManger::Show(why);
   if (!CanSweep()) return MessageManger::Show("已扫荡到历史最高层");
   Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id).ShowMask();
+}
+
+// Sects let only those who have come far sweep their forbidden ground.
+std::string FloorChallenge::WhyNoSweep() const {
+  constexpr int innerDisciple = 3;
+  bool isForbidden = false;
+  for (const auto [key, ground] : Tables().jindiData) isForbidden |= ground->challengeID == id;
+  if (!isForbidden) return "";
+  const MenpaiJobData* post = Tables().menpaiJobData.Find(Player().menpaiJobIndex);
+  if (!post || post->lv < innerDisciple) return "内门弟子以上职位方可进行扫荡！";
+  const bool hasRead = Player().tiaozhanTequan && Player().kuaisuTiaozhanTequan;
+  return hasRead ? "" : "须先学会《连战心得》《登塔如飞》，方可扫荡！";
 }
 
 void FloorChallenge::Reset() const {
@@ -112,8 +126,9 @@ void FloorChallenge::Reset() const {
 }
 
 void FloorChallenge::AskReset() const {
+  const char* sweeps = WhyNoSweep().empty() ? "，并且自动挑战到当前最高层数" : "";
   SureDialoguePanel::Show(
-      "重置挑战", "确定重置当前的挑战层数吗？重置会消耗一次重置次数，并且自动挑战到当前最高层数。",
+      "重置挑战", fmt::format("确定重置当前的挑战层数吗？重置会消耗一次重置次数{}。", sweeps),
       {&Model(), [tower = *this] {
          if (tower.State().leftChongzhiTimes < 1)
            return MessageManger::Show("可重置次数不足，无法重置");
@@ -123,13 +138,13 @@ void FloorChallenge::AskReset() const {
 
 void FloorChallenge::BuyReset() const {
   if (const std::string why = WhyNoPurchase(); !why.empty()) return MessageManger::Show(why);
-  SureDialoguePanel::Show("挑战购买",
-                          fmt::format("是否愿意花费{}灵石购买1次挑战重置次数？", resetPrice),
-                          {&Model(), [tower = *this] {
-                             if (const std::string why = tower.WhyNoPurchase(); !why.empty())
-                               return MessageManger::Show(why);
-                             Model().CTosBuyTiaoZhanChongZhiTimes(tower.id).ShowMask();
-                           }});
+  SureDialoguePanel::Show(
+      "挑战购买", fmt::format("是否愿意花费{}灵石购买1次挑战重置次数？（当日有效）", resetPrice),
+      {&Model(), [tower = *this] {
+         if (const std::string why = tower.WhyNoPurchase(); !why.empty())
+           return MessageManger::Show(why);
+         Model().CTosBuyTiaoZhanChongZhiTimes(tower.id).ShowMask();
+       }});
 }
 
 std::string FloorChallenge::WhyNoPurchase() const {

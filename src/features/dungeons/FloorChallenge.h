@@ -48,6 +48,7 @@ class FloorChallenge {
   void BuyReset() const;
   bool CanSweep() const;
   bool CanReset() const { return State().currentFloor > 1; }
+  std::string WhyNoSweep() const;  // not even with floors to sweep; empty for whoever may
   bool CanBuyReset() const { return WhyNoPurchase().empty(); }
   bool HasRanking() const;
   void AskRanking() const;

@@ -54,7 +54,8 @@ void LogicModel::STocBuyFuBenTimes(const TocBuyFuBenTimes& reply) {
 void LogicModel::STocTiaoZhanFuBenChongZhi(const TocTiaoZhanFuBenChongZhi& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("重置成功！");
-  if (!IsServantIn(reply.fubenid)) FloorChallenge(reply.fubenid).Sweep();
+  const FloorChallenge tower(reply.fubenid);
+  if (!IsServantIn(reply.fubenid) && tower.WhyNoSweep().empty()) tower.Sweep();
 }
 
 void LogicModel::STocBuyTiaoZhanChongZhiTimes(const TocBuyTiaoZhanChongZhiTimes& reply) {

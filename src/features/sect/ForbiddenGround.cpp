@@ -52,7 +52,6 @@ class MenpaiJindiPanel final : public Component {
   void OnJindiBtnClick();
   void OnSaodiBtnClick();
   void OnResetClick();
-  static std::string WhyNoSweep();  // empty for whoever may
 
   Label nameText{this, "nameText"};
   Group words{this, "words"};
@@ -74,7 +73,7 @@ void MenpaiJindiPanel::UpdateShow() {
       "要玩家地位达到“内门弟子”，并且学习《连战心得》《登塔如飞》两本书，才可以激活.",
       tower->State().currentFloor, tower->Row().floorMax, tower->BestText(), fight.desc,
       fight.desc02, ground->desc, tower->Row().desc);
-  saodangBtn.SetReady(WhyNoSweep().empty() && tower->CanSweep());
+  saodangBtn.SetReady(tower->WhyNoSweep().empty() && tower->CanSweep());
   resetBtn.SetReady(tower->State().leftChongzhiTimes > 0);
 }
 
@@ -84,19 +83,8 @@ void MenpaiJindiPanel::OnJindiBtnClick() {
                          {&Model(), [] { ReturnTo(Trial); }});
 }
 
-std::string MenpaiJindiPanel::WhyNoSweep() {
-  constexpr int innerDisciple = 3;
-  const MenpaiJobData* post = OwnPost();
-  if (!post || post->lv < innerDisciple) return "内门弟子以上职位方可进行扫荡！";
-  const bool hasRead = Player().tiaozhanTequan && Player().kuaisuTiaozhanTequan;
-  return hasRead ? "" : "须先学会《连战心得》《登塔如飞》，方可扫荡！";
-}
-
 void MenpaiJindiPanel::OnSaodiBtnClick() {
-  const auto tower = OwnTower();
-  if (!tower) return;
-  if (const std::string why = WhyNoSweep(); !why.empty()) return MessageManger::Show(why);
-  tower->Sweep();
+  if (const auto tower = OwnTower()) tower->Sweep();
 }
 
 void MenpaiJindiPanel::OnResetClick() {

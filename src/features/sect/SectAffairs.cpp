@@ -17,6 +17,7 @@
 #include "ui/MenuBtn.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -109,7 +110,9 @@ void ShiwuItemUI::OnBtnClick() {
 
 void ShiwuItemUI::OnStopBtnClick() {
   if (!IsCurrent()) return MessageManger::Show("数据错误");
-  Model().CTosCancelMenPaiShiWu().ShowMask();
+  SureDialoguePanel::Show("中止事务",
+                          "现在中止，门派只得到已完成的部分，你也没有贡献与威望。确定中止吗？",
+                          {&Model(), [] { Model().CTosCancelMenPaiShiWu().ShowMask(); }});
 }
 
 void ShiwuItemUI::OnFinishBtnClick() {

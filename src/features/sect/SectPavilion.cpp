@@ -49,6 +49,13 @@ const Skill* RowOf(const Shared<SkillPosTypeData>& art) {
   return art ? Tables().skillData.Find(art->GetFinalSkillID()) : nullptr;
 }
 
+// Why the art can't rise to its next level.
+std::string ObstacleTo(const Skill& next, const Skill& now) {
+  if (Player().menpaiWeiwang < now.weiwang) return "门派威望不足";
+  if (Player().jingjieLevel < next.jingjieLv) return "境界不足，无法学习";
+  return Player().character01->skillPoint < next.skillPointCost ? "技能点不足，无法学习" : "";
+}
+
 std::string KindOf(const Skill& skill) {
   switch (skill.activeSkillType) {
     case ActiveSkillType::LivingSkill:
@@ -208,9 +215,13 @@ void CangJingGePanel::ShowDetails() {
                    shared >= 1 ? fmt::format("+{}", shared) : "", skill->maxLevel);
   typeText.SetText(KindOf(*skill));
   descText.SetText(skill->desc);
-  const bool isComplete = skill->lv >= skill->maxLevel;
-  costText.SetText(isComplete ? "功法已修至圆满" : fmt::format("升级所需威望:{}", skill->weiwang));
-  upgradeBtn.SetReady(!isComplete && Player().menpaiWeiwang >= skill->weiwang);
+  const Skill* next = Tables().skillData.Find(skill->nextSkillID);
+  if (!next) {
+    costText.SetText("功法已修至圆满");
+    return upgradeBtn.SetReady(false);
+  }
+  costText.SetText("升级所需威望:{}，花费技能点:{}", skill->weiwang, next->skillPointCost);
+  upgradeBtn.SetReady(ObstacleTo(*next, *skill).empty());
 }
 
 void CangJingGePanel::OnSlotClick(int index) {
@@ -238,7 +249,8 @@ void CangJingGePanel::OnChosen(const Skill* skill) {
   std::string lost;
   const Skill* known = RowOf(ArtIn(selected));
   if (known && known->lv > 1 && known->activeSkillType != ActiveSkillType::LivingSkill)
-    lost = fmt::format("更换后，{} {}级的修为将付诸东流，再学须从头练起。", known->name, known->lv);
+    lost = fmt::format("更换后，{} {}级的修为将付诸东流，技能点归还，再学须从头练起。", known->name,
+                       known->lv);
   if (std::ranges::any_of(Player().character01->learnedSkillList, isOfEarlierSect))
     lost += "当前藏经阁技能学习操作将会遗忘旧门派所学技能，";
   if (lost.empty()) return learn();
@@ -249,8 +261,10 @@ void CangJingGePanel::OnButton_upgradeBtnClick() {
   constexpr int raise = 2;
   const Skill* skill = RowOf(ArtIn(selected));
   if (!skill) return;
-  if (skill->lv >= skill->maxLevel) return MessageManger::Show("功法已修至圆满");
-  if (Player().menpaiWeiwang < skill->weiwang) return MessageManger::Show("门派威望不足");
+  const Skill* next = Tables().skillData.Find(skill->nextSkillID);
+  if (!next) return MessageManger::Show("功法已修至圆满");
+  if (const std::string why = ObstacleTo(*next, *skill); !why.empty())
+    return MessageManger::Show(why);
   Model().CTosCangJingGeOP(raise, skill->skillPosTypeId, selected).ShowMask();
 }
 

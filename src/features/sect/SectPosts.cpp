@@ -88,6 +88,7 @@ class MenpaiPosTiaozhanItemUI final : public Component {
 };
 
 void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
+  if (memberInfo.id == Player().actorID) return MessageManger::Show("这正是你的位置");
   if (Player().menpaiJobIndex < memberInfo.type) return OnBtnClick();
   SureDialoguePanel::Show(
       "职位变动",
@@ -290,6 +291,14 @@ void MenpaiDiweiPanel::OnShuaxinBtnClick() {
   Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).ShowMask();
 }
 
+// Whoever has a higher position is asked before he gives it up.
+void ChangeTo(int post, const auto& take) {
+  if (Player().menpaiJobIndex <= post) return take();
+  SureDialoguePanel::Show(
+      "职位变动", fmt::format("您打算放弃当前职位，成为{}吗？", Tables().menpaiJobData[post].name),
+      {&Model(), take});
+}
+
 void MenpaiDiweiPanel::OnQuitBtnClick() {
   const int exam = Player().menpaiJobchanggeID;
   if (exam == chosenid)
@@ -299,18 +308,14 @@ void MenpaiDiweiPanel::OnQuitBtnClick() {
   if (chosenid == handyman && Player().menpaiJobIndex == handyman)
     return MessageManger::Show("你当前已经是杂役了！");
   if (exam > 0) return MessageManger::Show("你有未完成的考核！");
-  if (chosenid == handyman)
-    return SureDialoguePanel::Show(
-        "职位变动", "您打算放弃当前职位，成为杂役吗？",
-        {&Model(), [] { Model().CTosStartMenPaiJob(handyman).ShowMask(); }});
   if (Player().menpaiWeiwang < Tables().menpaiJobData[chosenid].weiwang)
     return MessageManger::Show("威望不足");
-  Model().CTosStartMenPaiJob(chosenid).ShowMask();
+  ChangeTo(chosenid, [id = chosenid] { Model().CTosStartMenPaiJob(id).ShowMask(); });
 }
 
 void MenpaiDiweiPanel::OnGetBtnClick() {
   if (Player().menpaiJobchanggeID != chosenid) return MessageManger::Show("请先完成考核！");
-  Model().CTosFinishMenPaiJob(chosenid).ShowMask();
+  ChangeTo(chosenid, [id = chosenid] { Model().CTosFinishMenPaiJob(id).ShowMask(); });
 }
 
 }  // namespace

@@ -156,12 +156,14 @@ void Talks::Close(int actorID) {
   const Partner partner = Find(actorID);
   if (!partner) return;
   partner->bClosed = true;
-  OpenNewest();
+  Current();  // another one, if it was this
+  Tell();
 }
 
 void Talks::Forget(int actorID) {
   std::erase_if(Partners(),
                 [&](const Partner& partner) { return partner->sendActorID == actorID; });
   LocalCacheData::privateTalks.erase(actorID);
-  OpenNewest();
+  Current();
+  Tell();
 }

@@ -264,18 +264,18 @@ void YiJiBossPanel::ShowRewards(const YiJiPointData* point) {
     chance = TextManager::SetQualityColor(fmt::format("{}x{}", item->name, _info.item->count),
                                           item->quality);
   reward02.SetText("随机奖励：\n" + chance);
-  rewardBtn.SetActive(_info.bossInfo && !IsAlive() && !isClaimed);
-  yilingjiang.SetActive(!IsAlive() && isClaimed);
-
   const YiJiTeamData* team = Team();
   const CastleYiJiInfo* progress = team ? ProgressIn(team->fubenID) : nullptr;
   const size_t index = size_t(std::max(_info.index, 0));
   const int claims = progress && index < progress->pointTotalRewardTimes.size()
                          ? progress->pointTotalRewardTimes[index]
                          : 0;
-  rewardTimes.SetText(team && team->TanXianData->maxTimes > 0
-                          ? fmt::format("领奖次数:{}/{}", claims, team->TanXianData->maxTimes)
-                          : "");
+  const int most = team ? team->TanXianData->maxTimes : 0;
+  rewardTimes.SetText(most > 0 ? fmt::format("领奖次数:{}/{}", claims, most) : "");
+  const bool isUsedUp = most > 0 && claims >= most;
+  rewardBtn.SetActive(_info.bossInfo && !IsAlive() && !isClaimed && !isUsedUp);
+  yilingjiang.SetActive(!IsAlive() && (isClaimed || isUsedUp));
+  yilingjiang.SetText(isClaimed ? "已领奖" : "今日已领满");
 }
 
 int YiJiBossPanel::SecondsToRest() const {

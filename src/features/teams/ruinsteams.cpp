@@ -18,6 +18,7 @@
 #include "player/OfRole.h"
 #include "player/records/YiJiTeamData.h"
 #include "player/terms.h"
+#include "protocol/castle.h"
 #include "ui/BaseUI.h"
 #include "ui/Countdown.h"
 #include "ui/SureDialoguePanel.h"
@@ -352,8 +353,15 @@ void DuiwuListPanel::OnBuyBtnClick() {
   if (Player().YiJiTimes >= 1) return MessageManger::Show("当前次数上限，无需购买");
   if (Player().ComputeInventoryNum(magicKey) < 1)
     return MessageManger::Show("购买次数需要消耗1个神奇钥匙，该道具不足1个");
-  SureDialoguePanel::Show("道具购买", "是否愿意消耗一个神奇钥匙购买1次次数?", "yijiBuy",
-                          {.parama = fubenID});
+  const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
+  const CastleYiJiInfo* progress = ProgressIn(fubenID);
+  const bool isUsedUp = ruin && progress && ruin->maxTimes > 0 &&
+                        std::ranges::all_of(progress->pointTotalRewardTimes,
+                                            [=](int claims) { return claims >= ruin->maxTimes; });
+  SureDialoguePanel::Show("道具购买",
+                          fmt::format("{}是否愿意消耗一个神奇钥匙购买1次次数?（当日有效）",
+                                      isUsedUp ? "今日各处奖励均已领满，再探不会另有所得。" : ""),
+                          "yijiBuy", {.parama = fubenID});
 }
 
 // --- What the server says of the player's team ---
