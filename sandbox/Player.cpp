@@ -102,10 +102,11 @@ constexpr Start starts[] = {
     lover,
     lover};
 
+constexpr int32_t sealed = 1;  // nobody can wear it
+
 // The best piece for a place that a character of this level can wear.
 const Inventory* BestGear(const CsvManager& tables, EquipType place, bool isMainChar,
                           int32_t level) {
-  constexpr int32_t sealed = 1;  // nobody can wear it
   const Inventory* best = nullptr;
   const EquipJobType otherJob = isMainChar ? EquipJobType::HuoBan : EquipJobType::MainChar;
   for (const auto [id, item] : tables.inventory)
@@ -169,6 +170,7 @@ void AddSpareGear(const CsvManager& tables, Player& player, int32_t level) {
   std::map<EquipType, std::vector<const Inventory*>> places;
   for (const auto [id, item] : tables.inventory)
     if (item->InventoryType == InventoryType::Equip && item->lv <= level &&
+        item->specialFlag != sealed &&
         (item->job != EquipJobType::HuoBan || item->specialFlag == 0))
       places[item->EquipType].push_back(item);
   for (auto& [place, pieces] : places) {

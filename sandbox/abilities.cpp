@@ -10,6 +10,7 @@
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
 #include "config/magicweapon.h"
+#include "config/shentong.h"
 #include "config/skill.h"
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
@@ -24,17 +25,23 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The levels that a treasure adds to a line of arts, as far as the line goes.
-int32_t LevelsFor(const CsvManager& tables, const EquipInCharData* treasure,
+// The levels that a treasure adds to a line of arts, as far as the line goes. Each of its parts
+// adds one to its own.
+int32_t LevelsFor(const CsvManager& tables, const CharTotalData& character,
                   const CharLearnedSkillData& art) {
   const Skill* row = tables.skillData.Find(art.skillID);
-  if (!treasure || !row) return 0;
+  if (!row) return 0;
   int32_t levels = 0;
-  for (const int32_t id : treasure->abilityArray)
-    if (const Ability* ability = tables.abilityData.Find(id);
-        ability && ability->abilityEffectType == AbilityEffectType::ChangeSkillLevel &&
-        ability->effectParam1 == row->skillPosTypeId)
-      levels += ability->effectParam2;
+  for (const EquipInCharData& worn : character.equips) {
+    for (const int32_t id : worn.abilityArray)
+      if (const Ability* ability = tables.abilityData.Find(id);
+          ability && ability->abilityEffectType == AbilityEffectType::ChangeSkillLevel &&
+          ability->effectParam1 == row->skillPosTypeId)
+        levels += ability->effectParam2;
+    const MagicWeaponPart* part = tables.magicWeaponPart.Find(worn.configID);
+    const MagicWeapon* whole = part ? tables.magicWeapon.Find(part->magicWeaponID) : nullptr;
+    if (whole && whole->skillPosTypeId == row->skillPosTypeId) ++levels;
+  }
   const auto isThere = [&](int32_t level) {
     const Skill* raised = tables.skillData.Find(art.skillID + level);
     return raised && raised->skillPosTypeId == row->skillPosTypeId;
@@ -98,7 +105,7 @@ void Lend(Visit& visit, CharTotalData& character) {
   TocUpdateCharInfo push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                          .charIndex = character.mainData->id};
   for (CharLearnedSkillData& art : arts) {
-    art.AddLevel = LevelsFor(tables, treasure, art);
+    art.AddLevel = LevelsFor(tables, character, art);
     const auto old = std::ranges::find(before, art.skillID, &CharLearnedSkillData::skillID);
     if (old == before.end() || old->pos != art.pos || old->AddLevel != art.AddLevel)
       push.skills.push_back(art);
@@ -153,6 +160,7 @@ std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& 
     grown.zhuanshengLv = character.mainData->zhuanshengLv;
     for (const int32_t place : tables.characterLocalInfo[hero].abilityArray)
       if (const Ability* talent = grown.TalentAbility(place)) add(talent->abilityID);
+    if (const ShentaiStarExpData* lit = LitWomb(tables, *character.mainData)) add(lit->abilityID01);
     return abilities;
   }
   for (const DressInfo& title : player.Of<TocUpdataChengHaoData>().infos)

@@ -3,6 +3,7 @@
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "config/monster.h"
+#include "config/shop.h"
 #include "protocol/castle.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -34,15 +35,27 @@ int32_t MergedFrom(InventoryType kind) {
 
 int32_t WorthOf(const CsvManager& tables, const DropBox& box);
 
+// The stones that shops take for one; 0 when none sells it for them.
+int32_t ShopPrice(const CsvManager& tables, int32_t item) {
+  int32_t least = 0;
+  for (const auto [id, offer] : tables.shopItemData) {
+    if (offer->saleType != ShopSaleType::Diamond || offer->inventoryIDs != std::vector{item})
+      continue;
+    const int32_t price = offer->price / std::max(offer->inventoryNums.at(0), 1);
+    least = least ? std::min(least, price) : price;
+  }
+  return least;
+}
+
 // What the others would pay for one. Gear is worth what it does in a fight, what is merged all that
-// went into it, and a chest what it mostly holds.
+// went into it, a chest what it mostly holds, and the rest no less than in a shop.
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   constexpr int32_t least = 10, first = 30;
   const int32_t rarity = kind.quality * kind.quality;
   if (const DropBox* box = tables.dropbox.Find(kind.dropBoxID)) return WorthOf(tables, *box);
-  if (kind.InventoryType == InventoryType::Equip) return least + rarity * std::max(kind.lv, 5);
+  if (kind.InventoryType == InventoryType::Equip) return least + rarity * std::max(kind.lv, 5) / 10;
   const int32_t parts = MergedFrom(kind.InventoryType);
-  if (!parts) return least + rarity * 5;
+  if (!parts) return std::max(least + rarity * 5, ShopPrice(tables, kind.id));
   int32_t worth = first;
   for (int32_t level = 1; level < std::min(kind.lv, 10); ++level) worth *= parts;
   return worth;
@@ -68,13 +81,12 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
 // The others offer each day something of everything that may be traded.
 std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootType) {
   constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
-  constexpr size_t most = 45;
   const std::vector<int64_t>& bought = visit.player.Of<Stall>().bought;
   const int32_t now = int32_t(visit.server.now());
   std::vector<PaiMaiItemInfo> goods;
   for (const auto [id, kind] : visit.server.tables.inventory) {
     if (!kind->bTrade || kind->tradeSubType != subType || kind->tradeRootType != rootType) continue;
-    if (goods.size() == most || std::ranges::count(bought, id)) continue;
+    if (std::ranges::count(bought, id)) continue;
     const int32_t seller = (id + visit.player.today) % int32_t(std::size(sellers));
     const bool isPiece = kind->InventoryType == InventoryType::Equip;
     PaiMaiItemInfo listing{.index = id,

@@ -65,11 +65,11 @@ bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, const std::vecto
   return piece.strengthLevel > before;
 }
 
-// Another one than the piece has: whoever pays for a change gets it.
-int32_t HiddenAttribute(Visit& visit, const Inventory& kind, int32_t present = 0) {
-  std::vector<int32_t> drawn = DrawSkills(visit.server, IsPart(kind) ? 3004 : 3003, 2);
-  std::erase(drawn, present);
-  return drawn.empty() ? present : drawn[0];
+// Another one than those: whoever pays for a change gets it.
+int32_t HiddenAttribute(Visit& visit, const Inventory& kind, const std::vector<int32_t>& present) {
+  for (const int32_t id : DrawSkills(visit.server, IsPart(kind) ? 3004 : 3003, present.size() + 1))
+    if (!std::ranges::count(present, id)) return id;
+  return present.at(0);
 }
 
 void Reforge(Visit& visit, Piece& piece, const Inventory& kind) {
@@ -78,10 +78,11 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind) {
   Charge(visit, {.items = {{.id = StoneFor(kind, 198, 199), .count = count}}});
   piece.strengthLevel = 0;
   ++piece.strengthMax;
-  if (++piece.chongzhuTimes == 1) piece.chongzhuExtraProid = HiddenAttribute(visit, kind);
+  if (++piece.chongzhuTimes == 1) piece.chongzhuExtraProid = HiddenAttribute(visit, kind, {0});
 }
 
-// Back to level 0, or with three numbers another attribute in place of what reforging gave.
+// Back to level 0, or with three numbers another attribute in place of what reforging gave. With
+// two stones it also differs from the one beside it.
 void Return(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
   if (ask.size() < 3) {
     if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
@@ -91,13 +92,16 @@ void Return(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
   }
   constexpr int32_t added = 2;
   const bool changesHidden = ask[1] != added, changesAdded = ask[1] >= added;
+  const bool isDouble = ask[2] == 1;
   if (piece.strengthLevel < 40 || (changesHidden && !piece.chongzhuExtraProid) ||
       (changesAdded && !piece.chongzhuProAddID))
     throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
-  Charge(visit, {.items = {{.id = StoneFor(kind, 223, 224), .count = 1 + ask[2]}}});
-  if (changesHidden)
-    piece.chongzhuExtraProid = HiddenAttribute(visit, kind, piece.chongzhuExtraProid);
-  if (changesAdded) piece.chongzhuProAddID = HiddenAttribute(visit, kind, piece.chongzhuProAddID);
+  Charge(visit, {.items = {{.id = StoneFor(kind, 223, 224), .count = isDouble ? 2 : 1}}});
+  const auto change = [&](int32_t& attribute, int32_t other) {
+    attribute = HiddenAttribute(visit, kind, {attribute, isDouble ? other : 0});
+  };
+  if (changesHidden) change(piece.chongzhuExtraProid, piece.chongzhuProAddID);
+  if (changesAdded) change(piece.chongzhuProAddID, piece.chongzhuExtraProid);
 }
 
 Price InscriptionPrice(const Inventory& kind) {
@@ -114,6 +118,7 @@ void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   constexpr int32_t pools[] = {2001, 2005, 2006, 2008, 2002, 2003, 2004, 2007, 0, 0, 0, 2009};
   const size_t place = size_t(kind.EquipType);
   if (place >= std::size(pools) || !pools[place]) throw Refusal{RET_FAIL};
+  if (piece.specialSkillIDs.size() >= 3) throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
   Charge(visit, InscriptionPrice(kind));
   ++piece.qianmingTimes;
   const int32_t luck = visit.server.dice.Draw(0, 1000);
@@ -238,7 +243,7 @@ void AddAttribute(Visit& visit, Piece& piece, const Inventory& kind) {
     throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
   Charge(visit, {.items = {{.id = IsPart(kind) || kind.job == EquipJobType::HuoBan ? 1404 : 1403,
                             .count = 1}}});
-  piece.chongzhuProAddID = HiddenAttribute(visit, kind, piece.chongzhuProAddID);
+  piece.chongzhuProAddID = HiddenAttribute(visit, kind, {piece.chongzhuProAddID});
 }
 
 }  // namespace

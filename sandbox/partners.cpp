@@ -57,12 +57,21 @@ struct Drawn : wire::Message {
 };
 MESSAGE(Drawn, REQ(1, charIndex), REP(2, ids), REP(3, values));
 
+// What a partner's levels have cost.
+struct PaidLevels : wire::Message {
+  int32_t charIndex{};
+  int64_t coins{};
+  static const wire::Schema schema;
+};
+MESSAGE(PaidLevels, REQ(1, charIndex), REQ(2, coins));
+
 struct Partners : wire::Message {
   std::vector<int32_t> order;  // of those who fight
   std::vector<Drawn> wombs, marrows;
+  std::vector<PaidLevels> levels;
   static const wire::Schema schema;
 };
-MESSAGE(Partners, REP(1, order), REP(2, wombs), REP(3, marrows));
+MESSAGE(Partners, REP(1, order), REP(2, wombs), REP(3, marrows), REP(4, levels));
 
 CharTotalData& PartnerOf(Visit& visit, int32_t charIndex) {
   CharTotalData& partner = visit.Character(charIndex);
@@ -86,20 +95,6 @@ void PushGrowth(Visit& visit, const CharTotalData& partner) {
   PushMain(visit, partner);
   visit.PushStats(partner);
   visit.PushStats(visit.player.chars.at(0));
-}
-
-// As the game itself reckons with him.
-CharacterData Described(const CsvManager& tables, const CharMainData& main) {
-  CharacterData partner;
-  partner.id = main.configID;
-  partner.jinhuaLv = main.jinhuaLv;
-  partner.daotaiGuijieLv = main.daotaiGuijieLv;
-  partner.InitLevelData();
-  for (size_t i = 0; i < main.daotaiProIds.size() && i < main.daotaiProNums.size(); ++i) {
-    partner.daotaiProIds.push_back(&tables.passiveSkillData[main.daotaiProIds[i]]);
-    partner.daotaiProNums.push_back(main.daotaiProNums[i]);
-  }
-  return partner;
 }
 
 // --- The line-up ---
@@ -156,6 +151,17 @@ bool GoesAlong(const Player& player, int32_t hero) {
       player.chars, [=](const CharTotalData& each) { return each.mainData->configID == hero; });
 }
 
+// Of levels that nobody has paid here, the plain price.
+int64_t& PaidFor(Player& player, const CharMainData& partner) {
+  std::vector<PaidLevels>& all = player.Of<Partners>().levels;
+  auto paid = std::ranges::find(all, partner.id, &PaidLevels::charIndex);
+  if (paid == all.end()) {
+    paid = all.insert(paid, {.charIndex = partner.id});
+    for (int32_t level = 1; level < partner.lv; ++level) paid->coins += LevelCost(level, 0);
+  }
+  return paid->coins;
+}
+
 void AnswerPartnerGrowth(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.On([&tables](Visit& visit, const TosDaoLvJiHuo& ask, TocDaoLvJiHuo&) {
@@ -174,6 +180,7 @@ void AnswerPartnerGrowth(GameServer& server) {
     for (int32_t level = main.lv; level < ask.targetLv; ++level)
       price += LevelCost(level, main.zhuanshengLv);
     visit.Pay(VQPROPTYPE_MONEY, price);
+    PaidFor(visit.player, main) += price;
     main.skillPoint += ask.targetLv - main.lv;
     main.lv = ask.targetLv;
     PushGrowth(visit, partner);
@@ -197,8 +204,8 @@ void AnswerPartnerGrowth(GameServer& server) {
     if (main.lv < leastLevel || visit.player.props->ZhuanshengCharacterId == main.id)
       throw Refusal{RET_OTHER6_LOWLEVELCANNOTCHONGZHI};
     visit.Take(PhoenixBlood);
-    int64_t coins = 0, pills = 0, souls = 0;
-    for (int32_t level = 1; level < main.lv; ++level) coins += LevelCost(level, 0);
+    const int64_t coins = std::exchange(PaidFor(visit.player, main), 0);
+    int64_t pills = 0, souls = 0;
     for (int32_t evolved = 0; evolved < main.jinhuaLv; ++evolved) {
       const EvolutionCost cost = EvolutionCostOf(evolved, evolved / 9);
       pills += cost.pills;
@@ -306,14 +313,14 @@ void AnswerTraining(GameServer& server) {
     const bool isKnown = known != partner.skills.end();
     const int32_t next = isKnown ? tables.skillData[known->skillID].nextSkillID : line->skillID;
     const CharacterXiulianData* opens = tables.characterXiulianData.Find(line->xiulianLvLimitd);
-    if (next != row->id || partner.mainData->lv < row->lv ||
+    if (next != row->id || partner.mainData->lv < row->characterLv ||
         visit.player.props->JingjieLevel < row->jingjieLv ||
         !HasTrained(partner, tables, row->upRequiredskillID) ||
         (opens && TrainingPoints(tables, partner) < opens->value))
       throw Refusal{RET_SKILL_CANNOTLEARN};
     const ActorProps& purse = *visit.player.props;
-    if (purse.Coin < row->reqCoin || purse.JingjieCurrentXiuwei < row->reqXiuWei)
-      throw Refusal{RET_LEVELOP_XIUWEILIMIT};
+    if (purse.Coin < row->reqCoin) throw Refusal{RET_GOLD_NOT_ENOUGH};
+    if (purse.JingjieCurrentXiuwei < row->reqXiuWei) throw Refusal{RET_LEVELOP_XIUWEILIMIT};
     TakeAll(visit, Items(Counted(row->inventoryIDs, row->inventoryNums)));
     visit.Pay(VQPROPTYPE_MONEY, row->reqCoin);
     visit.Pay(VQPROPTYPE_XIUWEI, row->reqXiuWei);
@@ -550,6 +557,22 @@ void Own(const CsvManager& tables, Player& player, int32_t id, int32_t count) {
 }
 
 }  // namespace
+
+CharacterData Described(const CsvManager& tables, const CharMainData& main) {
+  CharacterData partner;
+  partner.id = main.configID;
+  partner.jinhuaLv = main.jinhuaLv;
+  partner.pos = main.pos;
+  partner.daotaiLv = main.daotaiLv;
+  partner.daotaiGuijieLv = main.daotaiGuijieLv;
+  partner.daotaiShentongIds = main.daotaiShentongIds;
+  partner.InitLevelData();
+  for (size_t i = 0; i < main.daotaiProIds.size() && i < main.daotaiProNums.size(); ++i) {
+    partner.daotaiProIds.push_back(&tables.passiveSkillData[main.daotaiProIds[i]]);
+    partner.daotaiProNums.push_back(main.daotaiProNums[i]);
+  }
+  return partner;
+}
 
 bool Join(Visit& visit, int32_t hero) {
   if (GoesAlong(visit.player, hero)) return false;

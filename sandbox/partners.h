@@ -2,7 +2,11 @@
 
 #include "sandbox/Player.h"
 
+class CharacterData;
 class Visit;
+
+// As the game itself reckons with a partner.
+CharacterData Described(const CsvManager& tables, const GameServerMessage::CharMainData& main);
 
 // The heroes who fight, in the order that the player gave them.
 std::vector<int32_t> LineUp(const Player& player);

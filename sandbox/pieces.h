@@ -44,11 +44,6 @@ std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
 // each place.
 int32_t LeastLevel(const CsvManager& tables, const GameServerMessage::CharTotalData& character);
 
-// Adds what gems, blood, souls, reforging and an inscription give to whoever wears the piece. All
-// his gear is enhanced to the least level, or higher.
-void AddWork(const CsvManager& tables, const GameServerMessage::EquipInCharData& worn,
-             int32_t leastLevel, BattleProperty& stats);
-
 // So many different skills of a pool.
 std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count);
 bool IsPart(const Inventory& kind);

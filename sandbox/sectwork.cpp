@@ -461,7 +461,25 @@ void AnswerAffairs(GameServer& server) {
     reply.shiwuid = affair.id;
     reply.sources = EndAffair(visit, affair, 1);
   });
-  // The fights of an affair have a map of their own.
+  // A charm leads to the cliff where one trains until one leaves.
+  server.On([&server](Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMap&) {
+    ActorProps& props = *visit.player.props;
+    const ShiwuData* affair = server.tables.shiwuData.Find(props.MenPaiShiWuID);
+    if ((ask.mapID > 0) == (props.ChuansongMapID > 0) || (affair && affair->type == Fought))
+      throw Refusal{RET_MENPAI_CHUANSONGMAPIDERROR};
+    if (ask.mapID > 0) {
+      int32_t charm = 0;
+      for (const auto [id, kind] : server.tables.inventory)
+        if (kind->infoTypes == std::vector{InfoType::ChuanSongFu} &&
+            kind->values == std::vector{ask.mapID})
+          charm = id;
+      if (!charm) throw Refusal{RET_FAIL};
+      visit.Take(charm);
+    }
+    props.ChuansongMapID = ask.mapID;
+    visit.PushProps({VQPROPTYPE_CHUANSONGMAPID});
+  });
+  // The fights there, and those of an affair, which has a map of its own.
   server.On(VQCommonFightFail_ChuanSongMapReward,
             [&server](Visit& visit, const TosNewChuanSongMapFightReward& ask,
                       TocNewChuanSongMapFightReward& reply) {

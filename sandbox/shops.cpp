@@ -155,14 +155,18 @@ std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t c
 
 // --- The travelling merchant ---
 
+// What he offered when he was last asked. Until he is asked again, he keeps to those prices.
 struct Merchant : wire::Message {
   std::vector<ShenMiShopItemInfo> listings;
+  int32_t day{};
   static const wire::Schema schema;
 };
-MESSAGE(Merchant, REP(1, listings));
+MESSAGE(Merchant, REP(1, listings), OPT(2, day));
 
 void Restock(const CsvManager& tables, Player& player) {
-  std::vector<ShenMiShopItemInfo>& listings = player.Of<Merchant>().listings;
+  Merchant& merchant = player.Of<Merchant>();
+  if (std::exchange(merchant.day, player.today) == player.today) return;
+  std::vector<ShenMiShopItemInfo>& listings = merchant.listings;
   listings.clear();
   const ShopData* shop = tables.shopData.Find(153);
   if (!shop) return;
@@ -227,10 +231,9 @@ void AnswerShops(GameServer& server) {
     for (const int32_t packOfLastYear : {4054, 4055})
       TimesOf(player, packOfLastYear).totalDayCount = 1;
   });
-  server.AtNewDay([&tables](Player& player) {
+  server.AtNewDay([](Player& player) {
     for (ShopInfo& offer : player.Of<ShopTimes>().offers) offer.everyDayCount = 0;
     player.props->CurrentdianjinNum = 0;
-    Restock(tables, player);
   });
   server.AtNewMonth([](Player& player) {
     for (ShopInfo& offer : player.Of<ShopTimes>().offers) offer.monCount = 0;
@@ -250,7 +253,8 @@ void AnswerShops(GameServer& server) {
   server.On([](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
     Sell(visit, ask.id, ask.count);
   });
-  server.On([](Visit& visit, const TosGetShenMiShopData&, TocGetShenMiShopData& reply) {
+  server.On([&tables](Visit& visit, const TosGetShenMiShopData&, TocGetShenMiShopData& reply) {
+    Restock(tables, visit.player);
     reply.items = visit.player.Of<Merchant>().listings;
     reply.shopRefreshTime = int32_t(visit.server.now());
   });

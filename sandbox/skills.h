@@ -5,6 +5,7 @@
 #include "sandbox/Player.h"
 
 struct Ability;
+struct ShentaiStarExpData;
 struct Skill;
 class Visit;
 
@@ -23,9 +24,16 @@ void ForgetSkills(Visit& visit, GameServerMessage::CharTotalData& character,
 std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& player,
                                         const GameServerMessage::CharTotalData& character);
 
-// By the aptitudes of a partner's dao womb and by what fills its slots.
+// By the aptitudes of a partner's dao womb, which let him grow faster once all its slots are
+// filled.
 void AddWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,
              BattleProperty& stats);
+// By what fills the slots, after all that it strengthens.
+void AddWombSlots(const CsvManager& tables, const Player& player,
+                  const GameServerMessage::CharTotalData& character, BattleProperty& stats);
+// What lights up once all slots are filled, by the least star of them; none before.
+const ShentaiStarExpData* LitWomb(const CsvManager& tables,
+                                  const GameServerMessage::CharMainData& partner);
 
 // By the two bodies beside the mortal one, and the immortal essence that comes with the realm.
 void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats);

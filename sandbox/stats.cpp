@@ -11,6 +11,8 @@
 #include "config/skill.h"
 #include "core/ToolManager.h"
 #include "player/CharacterData.h"
+#include "player/InventoryItem.h"
+#include "player/gearstats.h"
 #include "player/piecebonuses.h"
 #include "player/records/MagicWeaopnItem.h"
 #include "protocol/fields.h"
@@ -80,12 +82,6 @@ void AddTreasure(const MagicWeapon& row, const EquipInCharData& worn, BattleProp
     stats.ChangeCharacterPro(type, now[place++]);
 }
 
-// What enhancing a piece adds to its own stats.
-float ShareOf(const CsvManager& tables, int32_t strengthLevel) {
-  const StrongData* strength = tables.strongData.Find(strengthLevel);
-  return strength ? float(strength->proRate) / 10000 : 0;
-}
-
 void AddPart(const CsvManager& tables, const MagicWeaponPart& part, const EquipInCharData& worn,
              int32_t leastLevel, BattleProperty& stats) {
   const float share = 1 + ShareOf(tables, worn.strengthLevel);
@@ -113,7 +109,7 @@ int32_t LeastOf(InventoryType type, int32_t needed, const CsvManager& tables,
   return pieces < needed ? 0 : least;
 }
 
-void AddGear(const CsvManager& tables, const EquipInCharData& worn, int32_t leastLevel,
+void AddWorn(const CsvManager& tables, const EquipInCharData& worn, int32_t leastLevel,
              int32_t leastOfParts, BattleProperty& stats) {
   const Inventory* kind = tables.inventory.Find(worn.configID);
   if (!kind) return;
@@ -121,23 +117,7 @@ void AddGear(const CsvManager& tables, const EquipInCharData& worn, int32_t leas
     return AddTreasure(*treasure, worn, stats);
   if (const MagicWeaponPart* part = tables.magicWeaponPart.Find(worn.configID))
     return AddPart(tables, *part, worn, leastOfParts, stats);
-  int32_t thousandths = 0;  // that the piece's own stats gain
-  const auto addPassive = [&](int32_t id, const int32_t* value) {
-    const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
-    if (!passive) return;
-    if (passive->skillType == SkillType::AddPro)
-      stats.ChangeCharacterPro(passive->battleType, value ? *value : passive->value1);
-    else if (passive->skillType != SkillType::Special)
-      thousandths += passive->value1;
-  };
-  addPassive(kind->specialSkill, nullptr);
-  for (size_t i = 0; i < worn.extraProIDs.size() && i < worn.extraProValues.size(); ++i)
-    addPassive(worn.extraProIDs[i], &worn.extraProValues[i]);
-  AddWork(tables, worn, leastLevel, stats);
-
-  const float share = 1 + float(thousandths) / 1000 + ShareOf(tables, worn.strengthLevel);
-  for (size_t i = 0; i < kind->proTypes.size() && i < kind->proNums.size(); ++i)
-    stats.ChangeCharacterPro(kind->proTypes[i], int(share * float(kind->proNums[i])));
+  AddGear(tables, *InventoryItem::From(worn), leastLevel, stats);
 }
 
 // Each costume counts from its activation on, worn or not.
@@ -215,7 +195,8 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
   const int32_t leastLevel = LeastLevel(tables, character);
   const int32_t leastOfParts = LeastOf(InventoryType::MagicWeaponPart, 2, tables, character);
   for (const EquipInCharData& worn : character.equips)
-    AddGear(tables, worn, leastLevel, leastOfParts, stats);
+    AddWorn(tables, worn, leastLevel, leastOfParts, stats);
+  if (main.configID != CharacterData::mainCharacter) AddWombSlots(tables, player, character, stats);
   AddAncient(tables, player, main.configID == CharacterData::mainCharacter, stats);
   AddCopybooks(tables, player, main.configID == CharacterData::mainCharacter, stats);
   if (main.configID == CharacterData::mainCharacter) AddPalace(player, stats);

@@ -1,10 +1,17 @@
 #include <algorithm>
+#include <cmath>
+#include <limits>
 #include <map>
 
 #include "config/csvmanager.h"
 #include "config/equipmentrows.h"
 #include "config/shentong.h"
 #include "config/skill.h"
+#include "player/CharacterData.h"
+#include "player/InventoryItem.h"
+#include "player/gearstats.h"
+#include "player/wombgains.h"
+#include "protocol/arts.h"
 #include "protocol/castle.h"
 #include "protocol/contest.h"
 #include "protocol/ids.h"
@@ -12,6 +19,7 @@
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/partners.h"
 #include "sandbox/skills.h"
 
 using namespace GameServerMessage;
@@ -88,51 +96,68 @@ int32_t EvolutionFor(int32_t level) {
 
 }  // namespace
 
+const ShentaiStarExpData* LitWomb(const CsvManager& tables, const CharMainData& partner) {
+  if (partner.zhuanshengLv < 1) return nullptr;  // sealed until he is reborn
+  int32_t least = std::numeric_limits<int32_t>::max();
+  for (size_t slot = 0; slot < slots; ++slot)
+    least =
+        std::min(least, At(partner.daotaiShentongIds, slot) ? StarOf(tables, partner, slot) : 0);
+  return least < 1 ? nullptr : tables.shentaiStarExpDatas.Find(least);
+}
+
 void AddWomb(const CsvManager& tables, const CharMainData& partner, BattleProperty& stats) {
-  if (partner.zhuanshengLv < 1) return;  // sealed until he is reborn
+  if (partner.zhuanshengLv < 1) return;
   using enum BattleInfoType;
-  std::map<BattleInfoType, float> gains;
   for (size_t i = 0; i < partner.daotaiProIds.size(); ++i) {
     const PassiveSkillData* kind = tables.passiveSkillData.Find(partner.daotaiProIds[i]);
     if (!kind) continue;
     const float value = float(At(partner.daotaiProNums, i)) * float(partner.daotaiLv) /
                         float(std::max(1, kind->units));
     const bool isShare = kind->units > 1 && kind->battleType == Speed;
-    gains[kind->battleType] += isShare ? value * stats.GetCharacterProValue(Speed) : value;
+    stats.ChangeCharacterPro(kind->battleType,
+                             int(isShare ? value * stats.GetCharacterProValue(Speed) : value));
   }
+  if (const ShentaiStarExpData* lit = LitWomb(tables, partner))
+    for (const BattleInfoType type : {AtkMin, AtkMax, Crdt, HpMax})
+      stats.ChangeCharacterPro(type,
+                               int(float(lit->upRate) / 10000 * stats.GetCharacterProValue(type)));
+}
 
-  // What a kind strengthens, of which one counts however often it is there.
-  static const std::map<int32_t, std::vector<BattleInfoType>> strengthened = {
-      {101, {AtkMin, AtkMax}},
-      {102, {Crdt}},
-      {111, {CritRate, ToughRate}},
-      {112, {HitRate, DodgeRate}},
-      {121, {DamageDeepen, PhysicalDamageDown}},
-      {122, {CritDamageUp, CritDamageDown}},
-      {131, {Str, Agi, Int, Con, Jinm, Gangq}}};
-  std::map<int32_t, int32_t> starOfKind;
-  int32_t lit = 0;  // the least star, once all slots are filled
-  for (size_t slot = 0; slot < slots; ++slot) {
-    const int32_t kind = At(partner.daotaiShentongIds, slot);
-    const int32_t star = kind ? StarOf(tables, partner, slot) : 0;
-    lit = slot == 0 ? star : std::min(lit, star);
-    if (kind) starOfKind[kind] = std::max(starOfKind[kind], star);
-  }
-  for (const auto& [kind, star] : starOfKind) {
-    const ShenTaiData* row = tables.shentaiDatas.Find(kind);
-    const auto types = strengthened.find(kind);
-    if (!row || types == strengthened.end()) continue;
-    const float rate =
-        float(At(row->proNums, 0)) / 10000 * float(partner.jinhuaLv * (star + 5)) / 5;
-    for (const BattleInfoType type : types->second) gains[type] *= 1 + rate;
-  }
-  for (const auto& [type, value] : gains) stats.ChangeCharacterPro(type, int(value));
+void AddWombSlots(const CsvManager& tables, const Player& player, const CharTotalData& character,
+                  BattleProperty& stats) {
+  const CharMainData& main = *character.mainData;
+  if (main.zhuanshengLv < 1) return;
+  CharacterData partner = Described(tables, main);
+  for (const EquipInCharData& worn : character.equips)
+    if (tables.inventory.Find(worn.configID)) partner.DressOn(InventoryItem::From(worn));
+  std::map<int, int> arts;
+  for (const auto& art : player.Of<TocUpdateQiShuInfo>().infos) arts[art.id] = art.lv;
 
-  const ShentaiStarExpData* ability = tables.shentaiStarExpDatas.Find(lit);
-  if (lit < 1 || !ability) return;
-  const float growth = float(ability->upRate) / 10000;
-  for (const BattleInfoType type : {AtkMin, AtkMax, Crdt, HpMax})
-    stats.ChangeCharacterPro(type, int(growth * stats.GetCharacterProValue(type)));
+  // One of a kind counts, however often it is there.
+  std::map<const ShenTaiData*, int32_t> stars;
+  for (size_t slot = 0; slot < slots; ++slot)
+    if (const ShenTaiData* kind = tables.shentaiDatas.Find(At(main.daotaiShentongIds, slot)))
+      stars[kind] = std::max(stars[kind], StarOf(tables, main, slot));
+  const auto raise = [&](BattleInfoType type, float share) {
+    stats.ChangeCharacterPro(type, int(share * stats.GetCharacterProValue(type)));
+  };
+  using enum BattleInfoType;
+  constexpr int32_t ofSixAttributes = 131;
+  for (const auto& [kind, star] : stars) {
+    for (const WombGain& gain : WombGains(partner, arts, *kind, star))
+      AddStat(stats, gain.stat, gain.Sum());
+    if (kind->id == ofSixAttributes)
+      for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
+        raise(type, WombShare(partner, *kind, star));
+  }
+  for (const auto& [row, percent] : WombCombinations(partner))
+    for (const BattleInfoType type : row->proTypes) {
+      raise(type, percent / 100);
+      if (type == AtkMax) raise(AtkMin, percent / 100);
+    }
+  if (const ShentaiStarExpData* lit = LitWomb(tables, main))
+    stats.xianyuanliMax = std::floor((stats.xianyuanliMax + float(lit->addxianyuan)) *
+                                     (1 + float(lit->xianyuanli) / 10000));
 }
 
 namespace {

@@ -305,7 +305,7 @@ TEST_F(BenchTest, AMuchReforgedPieceTakesOneMoreAttributeAndIsTakenApart) {
     Press(bench + "slot");
     Choose(*now());
   };
-  Wait();
+  ASSERT_TRUE(Until([&] { return now()->chongzhuTimes == 10; }));
   lay(EquipShowType::ChongZhuZhuJia01);
   Look("Pages/CommonChoosePanel", "addreforge");
   const int stones = player.ComputeInventoryNum(stone);
@@ -337,9 +337,10 @@ TEST_F(BenchTest, AnEffectIsChosenAndPassedOn) {
       model.CTosSpecialEquipOp(0, *it, 4, {});
       swords[it->invetory->jingJieLv] = it;
     }
-  ASSERT_EQ(swords.size(), 2u);
+  ASSERT_GE(swords.size(), 2u);
   Wait();
-  const int64_t lower = swords.begin()->second->index, higher = swords.rbegin()->second->index;
+  const Shared<InventoryItem> heir = std::next(swords.begin())->second;
+  const int64_t lower = swords.begin()->second->index, higher = heir->index;
   const auto effects = [&](int64_t index) {
     const auto& ids = player.inventoryItemlist.at(index)->fengYinSkillIDs;
     return ids.empty() ? 0 : ids[0];
@@ -379,7 +380,7 @@ TEST_F(BenchTest, AnEffectIsChosenAndPassedOn) {
   Press(passing + "slot");
   Choose(*swords.begin()->second);
   Press(passing + "target");
-  Choose(*swords.rbegin()->second);
+  Choose(*heir);
   Look("Pages/EquipJiChengTeXiaoSkillPanel", "passeffect");
   Press(passing + "main/jichengBtn");
   stage.Root().At("Details/SureDealPanel/InputField").Get<TextField>()->Set("确认");
@@ -547,9 +548,15 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
   ASSERT_EQ(player.dazaoEquipItemList.size(), 1u);
   Look("Pages/RonglianPanel", "forge");
   const int64_t offered = player.dazaoEquipItemList[0]->index;
-  Press(furnace + "dazaoPanel/keys/dazaoBtn");
+  const std::string forge = furnace + "dazaoPanel/keys/dazaoBtn";
+  const auto isForged = [&] { return !model.Awaits<TosDaZao>(); };
+  stage.pointer.Tap(forge);
+  ASSERT_TRUE(Until(isForged));
+  stage.pointer.Tap(forge);
+  EXPECT_TRUE(isForged()) << "a hurried tap isn't meant for the next offer";
   EXPECT_TRUE(player.inventoryItemlist.contains(offered)) << toast;
   EXPECT_NE(player.dazaoEquipItemList.at(0)->index, offered);
+  Settle();
   Press(furnace + "menu/daidingBtn");
   Look("Pages/RonglianPanel", "furnacelist");
   // The first offer after the random piece.

@@ -1,6 +1,8 @@
+#include "config/elixir.h"
 #include "config/monster.h"
 #include "engine/TextField.h"
 #include "features/equipment/EquipedBaoshiInfo.h"
+#include "features/equipment/onekey.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
 #include "ingame.h"
@@ -286,6 +288,32 @@ TEST_F(RichTest, AGemIsTakenOutOfItsHole) {
   EXPECT_TRUE(model.Awaits<TosEquipOp>());
 }
 
+TEST_F(RichTest, TeaPillsAndACharmDoWhatTheySay) {
+  constexpr int tea = 524, pill = 1101, charm = 97, cliff = 101;
+  const auto press = [&](int item, const char* key) {
+    PackageInventoryInfo::Instance().Show(player.GetInventoryInfo(item, 0));
+    Settle();
+    ASSERT_TRUE(Tap(sheet + "btnList/" + key)) << item;
+  };
+  const int64_t insight = player.jingjieCurrentXiuwei;
+  press(tea, "sellBtn");
+  EXPECT_TRUE(Until(
+      [&] { return player.jingjieCurrentXiuwei >= insight + InsightAt(player.jingjieLevel); }));
+
+  const int pills = player.ComputeInventoryNum(pill);
+  ASSERT_GT(pills, 1);
+  press(pill, "allBtn");
+  EXPECT_TRUE(Until([&] {
+    const auto swallowed = player.listDanYaoInfo.find(pill);
+    return swallowed != player.listDanYaoInfo.end() && swallowed->second->count >= pills;
+  }));
+
+  press(charm, "sellBtn");
+  EXPECT_TRUE(Until([&] { return player.chuansongMapID == cliff; }));
+  model.CTosChangeChuanSongMap(0);
+  EXPECT_TRUE(Until([&] { return player.chuansongMapID == 0; }));
+}
+
 TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {
   const CharacterData& hero = *player.character01;
   model.CTosCharEquip(hero.clothInventoryItem->index, hero.index, false, VQEQUIPTYPE_CLOTH);
@@ -301,6 +329,17 @@ TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {
   ASSERT_TRUE(Tap("Pages/YiJianHuanZhuangPanel/rules/btn01"));
   ASSERT_TRUE(Until([&] { return hero.clothInventoryItem != nullptr; }));
   EXPECT_EQ(hero.clothInventoryItem->invetory->job, EquipJobType::None);
+
+  // What he has made of it counts, not what might be made of others.
+  const int64_t worn = hero.clothInventoryItem->index;
+  hero.clothInventoryItem->strengthLevel = 30;
+  for (const auto& [index, it] : player.inventoryItemlist) {
+    it->strengthLevel = 0;
+    it->strengthMax = 60;
+  }
+  ToolManager::OneKeyMost();
+  Wait();
+  EXPECT_EQ(hero.clothInventoryItem->index, worn);
 }
 
 }  // namespace

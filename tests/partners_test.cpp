@@ -2,9 +2,11 @@
 #include "config/guide.h"
 #include "config/skill.h"
 #include "config/taskrows.h"
+#include "core/ToolManager.h"
 #include "engine/TextField.h"
 #include "guided.h"
 #include "player/CharacterData.h"
+#include "player/partnergrowth.h"
 #include "sandbox/tasks.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/CommonDutiaoManager.h"
@@ -138,6 +140,46 @@ TEST_F(PartnersTest, LevelsAndEvolutionShowOnTheSheet) {
   EXPECT_TRUE(WasTold("重置成功！"));
   EXPECT_GT(player.coin, before);
   EXPECT_EQ(Partner(liu).lv, 1);
+}
+
+TEST_F(PartnersTest, ResettingReturnsMostOfWhatLevelsHaveCost) {
+  constexpr int grown = 20, reborn = 1;
+  Enter(Progress::Middle, [](Player& player) {
+    Kept(player, liu).lv = 1;
+    Kept(player, liu).zhuanshengLv = reborn;
+  });
+  int64_t price = 0;
+  for (int level = 1; level < grown; ++level) price += LevelCost(level, reborn);
+  model.CTosDaoLvShengJi(Partner(liu).index, grown);
+  ASSERT_TRUE(Until([&] { return Partner(liu).lv == grown; }));
+  model.CTosDaoLvChongZhi(Partner(liu).index);
+  EXPECT_TRUE(Until([&] { return Partner(liu).lv == 1; }));
+  EXPECT_TRUE(WasTold("金钱+" + ToolManager::NumShow(price * 80 / 100)));
+}
+
+TEST_F(GameTest, EachWombStrengthensItsPartner) {
+  Player known = NewPlayer(*tables, {.userID = 7, .Head = 1, .Name = "云舟"}, Progress::End, 1);
+  CharTotalData& partner = known.chars.at(1);
+  const auto weapon = std::ranges::find_if(partner.equips, [&](const EquipInCharData& worn) {
+    return tables->inventory[worn.configID].EquipType == EquipType::Weapon;
+  });
+  ASSERT_NE(weapon, partner.equips.end());
+  CharMainData& main = *partner.mainData;
+  main.zhuanshengLv = 1;
+  main.jinhuaLv = main.daotaiLv = 10;
+  main.daotaiProIds = {4010, 4011};  // for critical hits, and to dodge them
+  main.daotaiProNums = {500, 500};
+  std::vector<int>& slots = main.daotaiShentongIds;
+  const BattleProperty before = StatsOf(*tables, known, partner);
+  for (const int kind : {101, 102, 111, 112, 131}) {
+    slots = {kind};
+    EXPECT_GT(PowerOf(*tables, StatsOf(*tables, known, partner)), PowerOf(*tables, before)) << kind;
+  }
+  // The first one adds a twentieth of what his weapon does with each step of his evolution.
+  slots = {101};
+  const std::vector<int>& attack = tables->inventory[weapon->configID].proNums;
+  EXPECT_EQ(StatsOf(*tables, known, partner)._atkMin - before._atkMin,
+            float(attack.at(0) + attack.at(1)) / 2 * 10 / 20);
 }
 
 TEST_F(PartnersTest, SkillsAreSwitchedOffAndMovedUp) {

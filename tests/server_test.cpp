@@ -445,7 +445,7 @@ TEST_F(ServerTest, EachTopicKeepsItsStateOfAPlayer) {
 }
 
 TEST_F(ServerTest, AFullBagSellsWhatItFinds) {
-  server.AtStart([](Player& player, Progress) { player.props->InventoryNumMax = 60; });
+  server.AtStart([](Player& player, Progress) { player.props->InventoryNumMax = 70; });
   Enter(1, Progress::End);
   const auto roam = [&] {
     const auto told = Answers(TosQuickFight{});
@@ -457,7 +457,7 @@ TEST_F(ServerTest, AFullBagSellsWhatItFinds) {
   EXPECT_GT(kept, 0u);
   std::pair<size_t, size_t> last;
   for (int i = 0; i < 8; ++i) kept += (last = roam()).second;
-  EXPECT_LE(kept, 60u);
+  EXPECT_LE(kept, 70u);
   EXPECT_GT(last.first, 0u);
   EXPECT_EQ(last.second, 0u);
 }

@@ -310,7 +310,7 @@ TEST_F(TreasureTest, AnItemToReadTellsItsLimitsAndItsSource) {
     const char* text;
   };
   for (const auto& [id, text] :
-       {Case{1101, "吞服上限"}, Case{545, "寻宝罗盘"}, Case{1401, "战魂兑换"}}) {
+       {Case{1101, "无上限"}, Case{545, "寻宝罗盘"}, Case{1401, "战魂兑换"}}) {
     ToolManager::ShowInventoryCfg(id);
     Settle();
     const SceneObject& page = stage.Root().At("Dialogs/ChakanDaoJuInfoPanel");

@@ -82,7 +82,6 @@ void CharacterData::UpdateLvMax() {
 
 void CharacterData::Chongzhi() {
   constexpr int phoenixBlood = 801;
-  if (lv < 10) return MessageManger::Show("10级以下无法重置！");
   if (PlayerInfoForSocket::_instance->GetIsSatisfyNumber(phoenixBlood) < 1)
     return MessageManger::Show("凤凰之血不足！");
   LogicModel::Instance->CTosDaoLvChongZhi(index);

@@ -52,6 +52,12 @@ std::string GemText(const InventoryItem& it) {
   return "\n宝石效果：" + (gems.empty() ? "无" : gems) + "\n";
 }
 
+// 攻击上限重铸+5000
+std::string WithValue(int id) {
+  const PassiveSkillData& skill = Passive(id);
+  return fmt::format("{}+{}", skill.name, Value(skill.value1, skill.units));
+}
+
 // The stages of a suit, of which so many pieces are worn.
 std::string SuitText(int suitID, int worn) {
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
@@ -109,7 +115,7 @@ std::string ToolManager::GetSoulText(const InventoryItem& it) {
       In(ColorMySelf::Battle_Green, fmt::format("灵气 {}/{}", spirit, it.GetLingQiZhi())) +
       In(ColorMySelf::Battle_Orange, "\n（血祭）" + bonus) + slots;
   if (const int skill = SoulSuitSkill(it); skill > 0)
-    text += In(ColorMySelf::Violet, "\n（激活）" + Passive(skill).name);
+    text += In(ColorMySelf::Violet, "\n（激活）" + WithValue(skill));
   return text + "\n";
 }
 
@@ -134,10 +140,10 @@ std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
   if (kind.specialSkill != 0)
     text += "\n" + Quality(2, "特殊效果") + "\n" + Passive(kind.specialSkill).desc + "\n";
   if (it.strengthLevel >= 40 && it.chongzhuExtraProid >= 1) {
-    text += "\n" + Quality(5, "隐藏属性") + "\n" + Passive(it.chongzhuExtraProid).name +
+    text += "\n" + Quality(5, "隐藏属性") + "\n" + WithValue(it.chongzhuExtraProid) +
             "（重铸 +40 激活）\n";
     if (it.chongzhuProAddID >= 1)
-      text += Passive(it.chongzhuProAddID).name + "（重铸 +40 激活 额外追加）\n";
+      text += WithValue(it.chongzhuProAddID) + "（重铸 +40 激活 额外追加）\n";
   }
   if (kind.job == EquipJobType::HuoBan && kind.specialFlag == 101 && it.fengYinFlag == 101) {
     text += In(ColorMySelf::Red, "\n附加技能\n");
@@ -145,7 +151,7 @@ std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
       if (id >= 1) text += Passive(id).name + "\n";
   }
   if (kind.suitID != 0) text += SuitText(kind.suitID, WornPieces(kind.suitID, character));
-  if (it.fengYinFlag >= 2)
+  if (it.fengYinFlag >= 2 && !it.makerName.empty())
     text += In(ColorMySelf::VioletRed, "\n\n制作者：" + PlainText(it.makerName));
   text += In(ColorMySelf::Dark, fmt::format("\n灵力：{}", it.GetDuJieLingQiZhi()));
   return text +
@@ -162,6 +168,12 @@ std::string ToolManager::GetEquipProDescTextForCfg(int id) {
   return text;
 }
 
+bool ToolManager::MeetsWearLimit(const Inventory& kind, int jingjieLevel, int sanxianLv) {
+  constexpr int looseImmortal = 40;
+  if (NeedsRealm(kind)) return jingjieLevel >= kind.jingJieLv;
+  return !NeedsLooseImmortal(kind) || jingjieLevel != looseImmortal || sanxianLv >= kind.sanxianLv;
+}
+
 void ToolManager::SetEquipStr(const InventoryItem& it, std::string& xianzhiStr,
                               std::string& nameStr) {
   constexpr int missing = 6, met = 1;  // qualities, for their colours
@@ -169,13 +181,11 @@ void ToolManager::SetEquipStr(const InventoryItem& it, std::string& xianzhiStr,
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const std::string name =
       kind.name + (it.strengthLevel >= 1 ? fmt::format("+{}", it.GetCurStrenghLv()) : "");
+  const int color = MeetsWearLimit(kind, player.jingjieLevel, player.sanxianLv) ? met : missing;
   if (NeedsRealm(kind)) {
-    xianzhiStr = "穿戴限制：" + Quality(player.jingjieLevel < kind.jingJieLv ? missing : met,
-                                        GetBigJingJieStr(kind.jingJieLv) + "期");
+    xianzhiStr = "穿戴限制：" + Quality(color, GetBigJingJieStr(kind.jingJieLv) + "期");
   } else if (NeedsLooseImmortal(kind)) {
-    const bool isMissing = player.jingjieLevel == 40 && player.sanxianLv < kind.sanxianLv;
-    xianzhiStr =
-        "穿戴限制：" + Quality(isMissing ? missing : met, GetNumCN(kind.sanxianLv) + "劫散仙");
+    xianzhiStr = "穿戴限制：" + Quality(color, GetNumCN(kind.sanxianLv) + "劫散仙");
   } else {
     xianzhiStr = fmt::format("装备等级：{}", kind.lv);
     nameStr = Quality(kind.quality, fmt::format("{}级 {}", kind.lv, name));

@@ -118,9 +118,10 @@ std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
                              count < std::size(grades) ? grades[count] : "", it.specialSkillLv));
   for (int id : it.specialSkillIDs) {
     const PassiveSkillData& skill = id == 0 ? PassiveSkillData{} : Passive(id);
-    text += id == 0 ? Quality(1, "无\n")
-                    : fmt::format("{} +{}\n", skill.desc,
-                                  Value(skill.value1, skill.units, it.specialSkillLv));
+    text += id == 0
+                ? Quality(1, "无\n")
+                : fmt::format("{} +{}\n", skill.desc,
+                              Value(InscriptionValue(it, skill), skill.units, it.specialSkillLv));
   }
 
   const auto& souls = it.specialProRates;

@@ -6,6 +6,7 @@ class CharacterData;
 class InventoryItem;
 enum class BattleInfoType : int32_t;
 enum class MagicWeaponAbilityActiveCondition : int32_t;
+struct Inventory;
 struct Skill;
 
 namespace GameServerMessage {
@@ -21,6 +22,8 @@ std::string GetEquipProDescText(const InventoryItem& it, const CharacterData* ch
                                 const std::string& playerName);
 std::string GetEquipProDescTextForCfg(int id);  // of a kind that nobody owns yet
 void SetEquipStr(const InventoryItem& it, std::string& xianzhiStr, std::string& nameStr);
+// Whether somebody of that realm may wear it: some pieces ask for one, others for a loose immortal.
+bool MeetsWearLimit(const Inventory& kind, int jingjieLevel, int sanxianLv);
 std::string GetEquipedIconName(const InventoryItem& it, bool isChaKan);
 std::string GetEquipFenJieStr(const InventoryItem& it);  // what taking it apart gives
 std::string GetSoulText(const InventoryItem& it);        // its blood and its souls

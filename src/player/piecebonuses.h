@@ -4,6 +4,7 @@
 
 class InventoryItem;
 struct MagicWeaopnItem;
+struct PassiveSkillData;
 
 // What a worn piece can do by itself: its special effect, those that were put into it, and the
 // secret arts of a treasure that its level, its wearer or its ascension has woken.
@@ -31,6 +32,10 @@ int GemGain(const InventoryItem& it);
 
 // The skill that five souls of one suit wake; 0 when they don't.
 int SoulSuitSkill(const InventoryItem& it);
+
+// What an attribute of its inscription gives with each star. Amounts grow as the attributes of gear
+// do, by its level; 暴击等级 and the like don't.
+int InscriptionValue(const InventoryItem& it, const PassiveSkillData& attribute);
 
 // From each of these levels on, to which all worn gear is enhanced, inscriptions gain so many
 // percent more.

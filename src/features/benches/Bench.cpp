@@ -21,10 +21,11 @@ std::string PartName(const InventoryItem& part) {
 
 }  // namespace
 
-void PieceCard::Show(const InventoryItem* piece, const std::string& prompt) {
+void PieceCard::Show(const InventoryItem* piece, const std::string& prompt,
+                     const std::string& note) {
   if (!piece) {
     icon.Clear();
-    factText.SetText("");
+    factText.SetText(note);
     return nameText.SetText(TextManager::SetColor(prompt, ColorMySelf::Dark));
   }
   const Inventory& row = *piece->invetory;
@@ -55,8 +56,8 @@ void FitOutBench(SceneObject& page, const std::string& title) {
   if (SceneObject* cost = page.Find("cost/costText")) LinkItems(*cost);
 }
 
-Bench::Bench(std::string title, std::string prompt)
-    : title(std::move(title)), prompt(std::move(prompt)) {}
+Bench::Bench(std::string title, std::string prompt, std::string note)
+    : title(std::move(title)), prompt(std::move(prompt)), note(std::move(note)) {}
 
 void Bench::OnCreate() {
   titleText.SetText(title);
@@ -68,9 +69,11 @@ void Bench::OnCreate() {
   UpdateOn({PlayerChange::Bag, PlayerChange::Characters, PlayerChange::Title});
 }
 
-void Bench::SetTexts(const std::string& newTitle, const std::string& newPrompt) {
+void Bench::SetTexts(const std::string& newTitle, const std::string& newPrompt,
+                     const std::string& newNote) {
   titleText.SetText(Object().tag = title = newTitle);
   prompt = newPrompt;
+  note = newNote;
 }
 
 void Bench::Show(const OwnedPiece& shown) {
@@ -95,7 +98,7 @@ void Bench::OnUpdateShow(Any, Args) {
   it = piece.Find();
   piece.it = it;
   if (!it && prompt.empty()) return Hide();
-  card->Show(it.get(), prompt);
+  card->Show(it.get(), prompt, note);
   Draw();
 }
 

@@ -12,7 +12,7 @@
 // A piece with its name, or the prompt for one.
 class PieceCard final : public Component {
  public:
-  void Show(const InventoryItem* piece, const std::string& prompt);
+  void Show(const InventoryItem* piece, const std::string& prompt, const std::string& note = {});
   void Show(const Inventory* soul, const std::string& prompt);
 
  private:
@@ -39,8 +39,9 @@ class Bench : public BaseUI {
   void Lay(const Shared<InventoryItem>& piece);
 
  protected:
-  // The prompt stands where the piece will lie. Without one the bench needs a sheet to come from.
-  explicit Bench(std::string title, std::string prompt = {});
+  // The prompt stands where the piece will lie, over a note of which ones will do. Without a prompt
+  // the bench needs a sheet to come from.
+  explicit Bench(std::string title, std::string prompt = {}, std::string note = {});
 
   void OnCreate() override;
   void OnShow(Any param1, Any param2, Args args) final;
@@ -50,7 +51,8 @@ class Bench : public BaseUI {
   virtual void Draw() = 0;                                // all but the piece itself
   void Redraw() { UpdateShow(); }                         // for handlers
   virtual void OnSlotClick() {}
-  void SetTexts(const std::string& newTitle, const std::string& newPrompt);
+  void SetTexts(const std::string& newTitle, const std::string& newPrompt,
+                const std::string& newNote);
   virtual void GoBack(const OwnedPiece& from) const;  // to where it was opened
 
   // Lets the player pick one of those that fit.
@@ -66,7 +68,7 @@ class Bench : public BaseUI {
  private:
   void OnCloseBtnClick();
 
-  std::string title, prompt;
+  std::string title, prompt, note;
   OwnedPiece piece;
 
   Label titleText{this, "title"};

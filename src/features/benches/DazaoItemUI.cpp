@@ -22,7 +22,9 @@ void DazaoItemUI::UpdateShow() {
   titleIcon.SetItem(row.name, row.iconQuality);
   nameText.SetText(row.name);
   conditionText.SetText(price);
-  descText.SetText(OfferLimit(row).Line("剩余打造次数"));
+  const OfferLimit limit(row);
+  descText.SetText(limit.Line("剩余打造次数"));
+  getBtn.SetReady(limit.MayBuy());
 }
 
 void DazaoItemUI::SetDungeonPiece() {
@@ -31,6 +33,7 @@ void DazaoItemUI::SetDungeonPiece() {
   nameText.SetText("副本紫装");
   conditionText.SetText("炼化值x1500、急急如律令x1");
   descText.SetText("随机打造一件当前等级段的副本紫色装备");
+  getBtn.SetReady(true);
 }
 
 bool DazaoItemUI::MayForgeDungeonPiece() {

@@ -8,6 +8,7 @@
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
+#include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "ui/screen.h"
@@ -96,15 +97,17 @@ void EquipChuanCheng::Draw() {
   costText.SetText("消耗：金钱x{}（当前拥有：{}）", Cost(), ToolManager::NumShow(Player().coin));
 }
 
-// Pieces of that place which the same people may wear: those of the bag, and what is worn.
+// Pieces of that place, of the bag and worn ones. Partners' gear takes other materials, so it is
+// kept apart.
 void EquipChuanCheng::OnTargetClick() {
   const Inventory& source = *it->invetory;
   XueJiTanChuangPanel::Pieces pieces = Player().GetCanEquipItemList(source.EquipType, nullptr);
   for (const auto& [id, character] : Player().characterData)
     for (const auto& [index, worn] : character->equipInCharacterItemData)
       if (worn->it->invetory->EquipType == source.EquipType) pieces.push_back(worn->it);
+  const auto isOfPartners = [](const Inventory& row) { return row.job == EquipJobType::HuoBan; };
   std::erase_if(pieces, [&](const Shared<InventoryItem>& piece) {
-    return piece->invetory->job != source.job || piece->index == it->index;
+    return isOfPartners(*piece->invetory) != isOfPartners(source) || piece->index == it->index;
   });
   std::ranges::stable_sort(pieces, std::greater(),
                            [](const auto& piece) { return piece->invetory->orderIndex; });
@@ -146,8 +149,12 @@ void EquipChuanCheng::OnChuanChengBtnClick() {
     return MessageManger::Show(way == Inscription   ? "尚未签名，无可传承"
                                : way == Enhancement ? "尚未淬炼，无可传承"
                                                     : "尚未签名与淬炼，无可传承");
-  Model().CTosEquipOP(target.WearerIndex(), heir, VQEQUIPOPPTYPE_CHUANCHENG, it->index,
-                      {CharIndex(), way});
+  AskBinding(heir, "装备传承", "接受传承会导致装备绑定，是否继续操作？",
+             {this, [this, way] {
+                if (it && target.it)
+                  Model().CTosEquipOP(target.WearerIndex(), *target.it, VQEQUIPOPPTYPE_CHUANCHENG,
+                                      it->index, {CharIndex(), way});
+              }});
 }
 
 }  // namespace

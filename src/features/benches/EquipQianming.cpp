@@ -26,6 +26,7 @@ using namespace GameServerMessage;
 
 namespace {
 
+constexpr size_t mostLines = 3;  // of an inscription
 constexpr int soulStone = 571, coinsPerRoll = 50'000, coinsPerSoul = 50'000'000, souls = 3;
 
 // Partners' gear takes another material.
@@ -74,6 +75,7 @@ class EquipQianming final : public Bench {
   void UpDateShowShengHun();
 
   bool CanPay() const;
+  bool MaySign() const;
   void OnQianMingBtnClick();
   void DealQianming();
   void SendCtos(CmdEquipOpType op, std::vector<int> args = {}) {
@@ -158,6 +160,7 @@ void EquipQianming::UpDateShow() {
                     ? fmt::format("签名品级：{}", grades[lines - 1])
                     : "");
   xingji.SetText("签名者：{}　签名星级：{}级", Player().playerName, stars);
+  qianmingBtn.SetReady(lines < mostLines);
   xishouBtn.SetReady(stars >= 1 && stars < StarCap(*it));
   expText.SetText(stars < 1                       ? "签名经验：0/0（吸收增加经验）"
                   : stars >= StarCap(*it) || !row ? "签名经验：0/0（已达到上限）"
@@ -165,7 +168,7 @@ void EquipQianming::UpDateShow() {
                                                                 it->specialSkillExp, row->exp));
   costText.SetText("消耗：\n{}\n金钱x{}（当前拥有：{}）", Priced(MaterialFor(*it), 1), coinsPerRoll,
                    ToolManager::NumShow(Player().coin));
-  timesText.SetText(lines >= 3 ? ""
+  timesText.SetText(lines >= mostLines ? ""
                     : lines == 2 ? fmt::format("继续签名{}次后必定出仙", 500 - it->qianmingTimes)
                                  : fmt::format("继续签名{}次后必定出灵", 100 - it->qianmingTimes));
 }
@@ -178,9 +181,15 @@ bool EquipQianming::CanPay() const {
   return true;
 }
 
+// Whoever has all lines would get the same ones again.
+bool EquipQianming::MaySign() const {
+  if (Player().character01->lv < 60) return MessageManger::Show("装备签名功能60级开启！"), false;
+  if (it->specialSkillIDs.size() >= mostLines) return MessageManger::Show("已是最高品级"), false;
+  return CanPay();
+}
+
 void EquipQianming::OnQianMingBtnClick() {
-  if (Player().character01->lv < 60) return MessageManger::Show("装备签名功能60级开启！");
-  if (!CanPay()) return;
+  if (!MaySign()) return;
   wanted->Check({it->specialSkillIDs.begin(), it->specialSkillIDs.end()},
                 {"当前签名满足您筛选的所有条件,是否仍继续替换？",
                  "当前签名有筛选属性《{}》,是否仍继续替换？"},
@@ -189,7 +198,7 @@ void EquipQianming::OnQianMingBtnClick() {
 
 // When the progress dialog that stands for it has come to its end.
 void EquipQianming::DealQianming() {
-  if (it && Player().character01->lv >= 60 && CanPay()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
+  if (it && MaySign()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
 }
 
 void EquipQianming::OnXiShouBtnClick() {

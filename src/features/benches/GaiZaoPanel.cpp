@@ -38,7 +38,7 @@ class GaiZaoPanel final : public Bench {
 
   Label proText{this, "texts/proText"};
   Many<Toggle> ways{this, "options/Tog01", {"隐藏属性", "追加属性", "全部"}, &GaiZaoPanel::OnWay};
-  Toggle doubleTog{this, "more/Toggle04", &GaiZaoPanel::Redraw, "双倍改造石"};
+  Toggle doubleTog{this, "more/Toggle04", &GaiZaoPanel::Redraw, "双倍改造石，两条必不相同"};
   Label costText{this, "cost/costText"};
   Button chuanchengBtn{this, "main/chuanchengBtn", &GaiZaoPanel::OnChuanChengBtnClick, "改造"};
 };

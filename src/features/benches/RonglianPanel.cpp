@@ -83,6 +83,13 @@ std::string ExtraText(const InventoryItem& it) {
   return "附加属性：" + (text.empty() ? TextManager::SetQualityColor("无\n", 1) : text);
 }
 
+// A hurried second tap isn't meant for what comes next.
+void Rest(const Button& key) {
+  auto* area = key.Object().Get<TouchArea>();
+  area->isLocked = true;
+  After(0.5f, {area, [area] { area->isLocked = false; }});
+}
+
 // The furnace of the home: smelts what isn't needed, and forges what is offered.
 class RonglianPanel final : public OlderPanel<RonglianPanel> {
  public:
@@ -104,7 +111,7 @@ class RonglianPanel final : public OlderPanel<RonglianPanel> {
   void DazaoPanelUpdateShow();
   void OnShuaXinBtnClick();
   void OnDaZaoEquipBtnClick();
-  void OnDaiDingBtnClick();
+  void ShowOffers();
 
   Choice tabs{
       this,
@@ -148,7 +155,6 @@ void RonglianPanel::Show() {
 
 void RonglianPanel::OnTab() {
   ChooseEquip();
-  if (tabs.Chosen() == static_cast<int>(Furnace::List)) OnDaiDingBtnClick();
   UpdateShow();
 }
 
@@ -160,6 +166,7 @@ void RonglianPanel::UpdateShow() {
   numText.SetText("炼化值：{}", Player().lianhuaValue);
   if (view == Furnace::Smelt) ShowSmelting();
   if (view == Furnace::Forge) DazaoPanelUpdateShow();
+  if (view == Furnace::List) ShowOffers();
 }
 
 // The least of what is spare. Worn-out pieces come after all others. What somebody of the party had
@@ -236,6 +243,7 @@ void RonglianPanel::OnSmelted() {
     MessageManger::Show(fmt::format("分解返还 获得 {}x{}", ItemName(stone.id), stone.count));
   ChooseEquip();
   UpdateShow();
+  Rest(lianhuaBtn);
 }
 
 void RonglianPanel::DazaoPanelUpdateShow() {
@@ -283,10 +291,10 @@ void RonglianPanel::OnDaZaoEquipBtnClick() {
     return MessageManger::Show("炼化值不足，无法打造");
   if (std::ssize(Player().inventoryItemlist) >= Player().inventoryNumMax)
     return MessageManger::Show("背包已满，请先清理背包");
-  Model().CTosDaZao();
+  Model().CTosDaZao().Then({this, [this] { Rest(dazaoEquipBtn); }});
 }
 
-void RonglianPanel::OnDaiDingBtnClick() {
+void RonglianPanel::ShowOffers() {
   constexpr int firstOffer = 8001, lastOffer = 8024;
   std::vector<const ShopItemData*> offers{nullptr};
   for (const auto [id, row] : Tables().shopItemData)

@@ -105,10 +105,10 @@ void ShenBingZhuanShengPanel::Draw() {
     if (!it) piece = {};
   }
   rules.SetText(
-      "1、先选择1件需要转生{}神兵（淬炼上限需要达到30）。\n"
+      "1、先选择1件{}的神兵（淬炼上限需要达到30）。\n"
       "2、再放入4件同名字的淬炼上限30的神兵。\n3、消耗对应材料打造，获得转生神兵。\n"
       "4、转生后保留主神兵的附加属性和宝石孔数。",
-      zhuanshengParam == 0 ? "未转生的" : "的1转");
+      zhuanshengParam == 0 ? "未转生" : "已转生");
   cells.SetActive(true);
   cells.Fill(given, [](BenchCell& cell, const Shared<InventoryItem>& piece) {
     if (!piece) {
@@ -162,7 +162,9 @@ void ShenBingZhuanShengPanel::OnButton_dazaoBtnClick() {
 // Rolls the skills of a divine piece anew.
 class ShenBingDianHuaPanel final : public Bench {
  public:
-  ShenBingDianHuaPanel() : Bench("神兵点化", "请选择要点化的神兵") { keepsPiece = true; }
+  ShenBingDianHuaPanel() : Bench("神兵点化", "请选择要点化的神兵", "只收神兵；穿在身上的请先卸下") {
+    keepsPiece = true;
+  }
 
  private:
   static constexpr int first = 113, second = 114, price = 3;

@@ -7,6 +7,7 @@
 #include "features/equipment/LingPoPanel.h"
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
+#include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 namespace {
@@ -15,6 +16,11 @@ enum SoulOperation { SetSoul = 2, TakeSoul = 3 };
 
 const Inventory* SoulRow(int id) {
   return id > 0 ? Tables().inventory.Find(id) : nullptr;
+}
+
+// Souls come into a piece by its blood.
+bool HasBlood(const InventoryItem& piece) {
+  return piece.xueJiFlag >= 1 || Refuse("装备尚未血祭，无法镶嵌灵魄");
 }
 
 }  // namespace
@@ -63,6 +69,7 @@ int SoulSlots::LeftSpirit() const {
 
 void SoulSlots::OnCellClick(int element) {
   if (!it) return MessageManger::Show("请先选择一件装备");
+  if (!HasBlood(*it)) return;
   if (const Inventory* soul = SoulAt(*it, element)) {
     Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, TakeSoul, {soul->id});
     return;
@@ -77,6 +84,7 @@ void SoulSlots::OnCellClick(int element) {
 
 void SoulSlots::OnBoxClick() {
   if (!it) return MessageManger::Show("请先选择装备！");
+  if (!HasBlood(*it)) return;
   LingPoPanel::Show("灵魄", IsSoul, {this, &SoulSlots::Choose});
 }
 
@@ -86,7 +94,7 @@ void SoulSlots::Choose(const Shared<InventoryItem>& soul) {
 }
 
 void SoulSlots::SetIn() {
-  if (!it) return;
+  if (!it || !HasBlood(*it)) return;
   AskBinding(*it, "灵魄镶嵌", "灵魄镶嵌，会导致未绑定装备绑定，是否继续操作？",
              {this, &SoulSlots::Send});
 }

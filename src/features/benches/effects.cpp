@@ -65,7 +65,9 @@ int CountIn(const Dictionary<int, int>& counters, int realm) {
 // Gives a piece a special effect: any for little, or for more the one that the player chooses.
 class EquipFengYinSkillPanel final : public Bench {
  public:
-  EquipFengYinSkillPanel() : Bench("注入灵魂", "请选择装备") { keepsPiece = true; }
+  EquipFengYinSkillPanel() : Bench("注入灵魂", "请选择装备", "须已解封；穿在身上的请先卸下") {
+    keepsPiece = true;
+  }
 
  private:
   static constexpr int perChoice = 30;  // forged pieces
@@ -261,7 +263,7 @@ void EquipJiChengTeXiaoSkillPanel::Draw() {
   textDesc.SetText("每打造15件{}境界装备可获得1次传承次数",
                    ToolManager::GetBigJingJieStr(row.jingJieLv));
   dazaoTimes.SetText("打造件数：{}", ForgedIn(BigRealmOf(*target.it), false));
-  chuanchengTimes.SetText("传承次数：{}/{}", Used(), Allowed());
+  chuanchengTimes.SetText("剩余可传承次数：（{}/{}）", std::max(Allowed() - Used(), 0), Allowed());
   costText.SetText("动态消耗：{}x{}(当前拥有：{})", ItemName(row.param1), CostOf(*it, *target.it),
                    CountOf(row.param1));
   costText02.SetText("固定消耗：灵石x20000、特效传承石x1（当前拥有：{}）", CountOf(stone));

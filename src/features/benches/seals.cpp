@@ -19,6 +19,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr int sealed = 1;
+constexpr const char* takesReforged = "须淬炼+40、重铸满十次；穿在身上的请先卸下";
 
 // Breaks the seal of a piece.
 class JieFengPanel final : public Bench {
@@ -47,7 +48,7 @@ class JieFengPanel final : public Bench {
 // treasures are taken by another smith, for another stone.
 class ChongZhuAddPanel : public Bench {
  public:
-  ChongZhuAddPanel() : Bench("追加重铸", "请选择要追加重铸的装备") {}
+  ChongZhuAddPanel() : Bench("追加重铸", "请选择要追加重铸的装备", takesReforged) {}
 
  protected:
   void OnOpen(Any param1, Any) override { isForRare = Param<int>(param1) == 2; }
@@ -68,6 +69,10 @@ class ChongZhuAddPanel : public Bench {
            row.EquipType == EquipType::MagicWeaponPart02;
   }
 
+  static bool IsReforged(const InventoryItem& piece) {
+    return piece.strengthLevel >= 40 && piece.chongzhuTimes >= 10;
+  }
+
   int Stone() const { return isForRare ? 1404 : 1403; }
   void DealChongZhu();
 };
@@ -75,18 +80,19 @@ class ChongZhuAddPanel : public Bench {
 void ChongZhuAddPanel::OnSlotClick() {
   if (!isForRare)
     return Pick("重铸追加", [](const InventoryItem& piece) {
-      return piece.invetory->InventoryType == InventoryType::Equip && !IsRare(piece);
+      return piece.invetory->InventoryType == InventoryType::Equip && !IsRare(piece) &&
+             IsReforged(piece);
     });
-  auto pieces = PiecesOf(Player().magicWeaponItemList, IsRare);
-  for (auto& piece : PiecesOf(Player().inventoryItemlist, IsRare)) pieces.push_back(piece);
+  const auto fits = [](const InventoryItem& piece) { return IsRare(piece) && IsReforged(piece); };
+  auto pieces = PiecesOf(Player().magicWeaponItemList, fits);
+  for (auto& piece : PiecesOf(Player().inventoryItemlist, fits)) pieces.push_back(piece);
   XueJiTanChuangPanel::Show("重铸追加", std::move(pieces), {this, &Bench::Lay});
 }
 
 void ChongZhuAddPanel::OnJieFengBtnClick() {
   if (!it) return MessageManger::Show("请选择装备");
   if (CountOf(Stone()) < 1) return MessageManger::Show("道具不足，无法操作");
-  if (it->strengthLevel < 40) return MessageManger::Show("淬炼等级低于40，无法追加重铸属性");
-  if (it->chongzhuTimes <= 9) return MessageManger::Show("不满足追加重铸属性条件");
+  if (!IsReforged(*it)) return MessageManger::Show("不满足追加重铸属性条件");
   std::string text = fmt::format("是否愿意花费一颗{},对装备进行追加重铸", ItemName(Stone()));
   if (it->chongzhuProAddID) text += "？已有的追加属性会被替换";
   SureDialoguePanel::Show("追加重铸", text, {this, &ChongZhuAddPanel::DealChongZhu});
@@ -122,9 +128,9 @@ void CommonChoosePanel::OnOpen(Any param1, Any) {
   type = Param(param1, EquipShowType::EquipChaiJie);
   isForRare = type == EquipShowType::ChongZhuZhuJia02;
   if (type == EquipShowType::EquipChaiJie)
-    SetTexts("装备拆解", "请选择要拆解的装备");
+    SetTexts("装备拆解", "请选择要拆解的装备", "须淬炼过；穿在身上的请先卸下");
   else
-    SetTexts("追加重铸", "请选择要追加重铸的装备");
+    SetTexts("追加重铸", "请选择要追加重铸的装备", takesReforged);
 }
 
 void CommonChoosePanel::OnSlotClick() {
@@ -164,7 +170,8 @@ void CommonChoosePanel::DealChaiJie() {
 // Sacrifices blood to a piece, which opens it to souls. That takes ten seconds.
 class XueJiPanel final : public Bench {
  public:
-  XueJiPanel() : Bench("血祭", "请选择要血祭的装备") {}
+  XueJiPanel()
+      : Bench("血祭", "请选择要血祭的装备", "须已解封，神兵须已点化；穿在身上的请先卸下") {}
   void Hide() override {
     NoXueJiClick();
     Bench::Hide();
@@ -206,7 +213,7 @@ class XueJiPanel final : public Bench {
 void XueJiPanel::OnSlotClick() {
   if (bTrue) return;  // another piece must not take the place of the one that was agreed to
   Pick("血祭", [](const InventoryItem& piece) {
-    return (piece.fengYinFlag == 2 || piece.invetory->specialFlag == 101) && piece.xueJiFlag == 0;
+    return piece.fengYinFlag > sealed && piece.xueJiFlag == 0;
   });
 }
 

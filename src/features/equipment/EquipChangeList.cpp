@@ -56,8 +56,11 @@ void EquipChangeList::OnTurn() {
 
 void EquipChangeList::OnEquipBtnClick(const InventoryItem& piece) {
   constexpr int wearingGear = 2;
-  if (!PutOn(piece, *character)) return;
-  if (piece.invetory->InventoryType == InventoryType::Equip)
-    PlayerInfoForSocket::_instance->CheckSendYinDaoStep(wearingGear);
-  Hide();
+  const auto chosen = std::ranges::find(itemList, &piece, &Shared<InventoryItem>::get);
+  AskToWear(piece, {this, [this, it = *chosen] {
+                      if (!PutOn(*it, *character)) return;
+                      if (it->invetory->InventoryType == InventoryType::Equip)
+                        PlayerInfoForSocket::_instance->CheckSendYinDaoStep(wearingGear);
+                      Hide();
+                    }});
 }

@@ -65,6 +65,10 @@ void AskBinding(const InventoryItem& piece, const std::string& title, const std:
   SureDialoguePanel::Show(title, text, action);
 }
 
+void AskToWear(const InventoryItem& piece, const Callback<>& action) {
+  AskBinding(piece, "穿戴装备", "穿戴未绑定的装备，会导致装备绑定，是否继续操作？", action);
+}
+
 void PieceSheet::AskSelling() {
   if (it->isSuoding) return MessageManger::Show("无法出售，已经锁定");
   SureDialoguePanel::Show("确认出售", "确认要出售该道具吗？出售后，可找不回哦，道友谨慎啊！",
@@ -78,9 +82,9 @@ void PieceSheet::OnPutonBtnClick() {
     return EquipChangeList::Instance().Show(it->invetory->EquipType, character);
   }
   // What the bag holds is for the main character.
-  AskBinding("穿戴装备", "穿戴未绑定的装备，会导致装备绑定，是否继续操作？", [this, piece = it] {
-    if (PutOn(*piece, *Player().character01) || !piece->magicWeaponItem) Hide();
-  });
+  AskToWear(*it, {this, [this, piece = it] {
+                    if (PutOn(*piece, *Player().character01) || !piece->magicWeaponItem) Hide();
+                  }});
 }
 
 void PieceSheet::OnTakeoffBtnClick() {

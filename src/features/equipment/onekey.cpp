@@ -5,6 +5,7 @@
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "player/CharacterData.h"
+#include "player/gearstats.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -19,6 +20,13 @@ bool IsWearable(const InventoryItem& it, const CharacterData& hero) {
   return it.fengYinFlag != 1 && row.lv <= hero.lv + 10 && it.CheckCanEquipByJob(&hero);
 }
 
+// What the hero gains by wearing it, as it is now.
+double PowerOf(const InventoryItem& it) {
+  CharacterData wearer;
+  AddGear(Tables(), it, Player().character01->minStrongLv, wearer.battleProperty);
+  return double(wearer.GetOverAllPower());
+}
+
 // For each place the piece that measures most, if that is more than the worn one does. Of equal
 // ones the first in the bag. Dressing would bind a piece, so those that can still be traded are
 // left there, and so are those of a higher realm than his.
@@ -29,11 +37,11 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure) {
   bool isBetterUnbound = false, isBetterAbove = false;
   for (int place = 0; place < places; ++place) {
     const auto type = static_cast<EquipType>(place);
-    const Shared<InventoryItem>& worn = *hero.SlotOf(type);
-    double most = worn ? measure(*worn) : 0;
-    int64_t best = 0;
+    const Shared<InventoryItem>* slot = hero.SlotOf(type);
+    double most = *slot ? measure(**slot) : 0;
+    const InventoryItem* best = nullptr;
     for (const auto& [index, it] : Player().inventoryItemlist) {
-      if (it->invetory->EquipType != type || !IsWearable(*it, hero)) continue;
+      if (hero.SlotOf(it->invetory->EquipType) != slot || !IsWearable(*it, hero)) continue;
       const double value = measure(*it);
       if (value <= most) continue;
       const bool isAbove = it->invetory->jingJieLv > Player().jingjieLevel;
@@ -42,11 +50,11 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure) {
         continue;
       }
       most = value;
-      best = index;
+      best = it.get();
     }
     if (!best) continue;
-    pieces.push_back(best);
-    positions.push_back(static_cast<CmdEquipPosType>(place));
+    pieces.push_back(best->index);
+    positions.push_back(static_cast<CmdEquipPosType>(best->invetory->EquipType));
   }
   if (pieces.empty())
     return Refuse(isBetterUnbound ? "更合适的装备尚未绑定，请逐件穿戴"
@@ -59,7 +67,7 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure) {
 }  // namespace
 
 bool ToolManager::OneKeyMost() {
-  return DressBest([](const InventoryItem& it) { return it.ComputePower(); });
+  return DressBest(PowerOf);
 }
 
 bool ToolManager::OneKeyAttribute(const std::string& str, PriorityType type) {

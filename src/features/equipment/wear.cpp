@@ -2,17 +2,18 @@
 #include "core/MessageManger.h"
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
+#include "player/itemtexts.h"
 #include "ui/screen.h"
 
 namespace {
 
 // Why the character can't wear it; empty when he can.
 std::string_view Obstacle(const InventoryItem& piece, const CharacterData& wearer) {
-  constexpr std::string_view tooYoung = "等级不足，无法装备";
+  constexpr std::string_view tooYoung = "等级不足，无法装备", tooLow = "境界不足，无法装备";
   if (piece.magicWeaponItem) {
     const MagicWeapon& treasure = *piece.magicWeaponItem->magicWeapon;
     if (wearer.lv < treasure.requiredLv) return tooYoung;
-    return Player().jingjieLevel < treasure.requiredJingejieLv ? "境界不足，无法装备" : "";
+    return Player().jingjieLevel < treasure.requiredJingejieLv ? tooLow : "";
   }
   if (piece.magicWeaponPartItem)
     return wearer.lv < piece.magicWeaponPartItem->magicweaponPart->requiredLv ? tooYoung : "";
@@ -20,6 +21,7 @@ std::string_view Obstacle(const InventoryItem& piece, const CharacterData& weare
   const bool isOfThirdRebirth =
       row.EquipType == EquipType::Shenbing && row.id >= 3'300'000 && row.id <= 3'366'150;
   if (isOfThirdRebirth && wearer.zhuanshengLv < 3) return "道侣三转方可佩戴";
+  if (!ToolManager::MeetsWearLimit(row, Player().jingjieLevel, Player().sanxianLv)) return tooLow;
   return row.lv > wearer.lv + 10 ? "无法装备超过角色等级10级的装备" : "";
 }
 

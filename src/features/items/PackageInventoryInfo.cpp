@@ -19,11 +19,13 @@ std::string Red(std::string_view text) {
   return fmt::format("\n<color=red>{}</color>", text);
 }
 
-// What some pills bring beside their stats.
+// What some pills bring beside their stats, and teas.
 std::string Insight(const Inventory& row) {
   const DanYaoData* pill = PillOf(row);
-  if (!pill || pill->type != (Player().listDanYaoInfo.contains(row.id) ? 9u : 28u)) return "";
-  return fmt::format("\n当前境界使用可获得{}点修为", Player().jingjieLevel * 50 + 700);
+  const bool isTea = UseOf(row) == InfoType::JingjieXiuwei && ValueOf(row) == 0,
+             isWise = pill && pill->type == (Player().listDanYaoInfo.contains(row.id) ? 9u : 28u);
+  if (!isTea && !isWise) return "";
+  return fmt::format("\n当前境界使用可获得{}点修为", InsightAt(Player().jingjieLevel));
 }
 
 bool IsInBag(const InventoryItem& it) {
@@ -68,6 +70,7 @@ void PackageInventoryInfo::UpdateShow() {
   SetLine(pricText, lines.hasPrice ? "售价：" + ToolManager::NumShow(row.salePrice) : "");
   ShowOffer(useBtn, use);
   ShowOffer(sellBtn, sell);
+  allBtn.SetActive(PillOf(row) && it->count > 1);
   basedescText.SetText(Description());
   constexpr float width = 615, textWidth = 527, others = 322;
   Object().SetSize({width, basedescText.PreferredHeight(textWidth) + others});

@@ -36,7 +36,7 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   static bool IsUsedOneByOne(const Inventory& row);
   void OnUseBtnClick(bool isSingleUse);
   bool DoSpecialUse();  // true when nothing is left to do
-  void UsePill();
+  void UsePills(int count);
   void Compose();
   void OnSkillUseBtnClick();
   void ActivatePartner();
@@ -65,6 +65,7 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   Button tujingBtn{this, "Bg/Info/btnList/tujingBtn", &PackageInventoryInfo::OntujingBtnClick,
                    "来源"};
   Button sellBtn{this, "Bg/Info/btnList/sellBtn", [this] { Do(sell); }, "出售"};
+  Button allBtn{this, "Bg/Info/btnList/allBtn", &PackageInventoryInfo::UseAll, "批量"};
   Button useBtn{this, "Bg/Info/btnList/useBtn", [this] { Do(use); }, "使用"};
 
   Shared<InventoryItem> it;

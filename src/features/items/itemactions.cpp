@@ -34,7 +34,6 @@ bool HasRoomForParts(const Inventory& row) {
 constexpr InfoType onlyOneByOne[] = {InfoType::Level,
                                      InfoType::Mingyunshou,
                                      InfoType::ChuanSongFu,
-                                     InfoType::QiFuGuoShi,
                                      InfoType::LvBaoXiang,
                                      InfoType::RuMengCard,
                                      InfoType::NianShouka,
@@ -100,7 +99,9 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
     return MessageManger::Show("于遗迹中服用");
   if (row.InventoryType == InventoryType::Card && use == InfoType::None)
     return MessageManger::Show("该物品无法使用");
-  if (!isSingleUse) {
+  if (use == InfoType::QiFuGuoShi) {
+    UsePills(isSingleUse ? 1 : it->count);
+  } else if (!isSingleUse) {
     if (IsUsedOneByOne(row))
       return MessageManger::Show(row.name + "无法批量使用");
     const bool isLimited = use == InfoType::Cangbaotu || use == InfoType::YeWaiTimesAdd;
@@ -108,8 +109,6 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
   } else if (use == InfoType::ChuanSongFu) {
     Model().CTosChangeChuanSongMap(ValueOf(row));
     Hide();
-  } else if (use == InfoType::QiFuGuoShi) {
-    UsePill();
   } else {
     Model().CTosUsePackageItem(*it, 1);
   }
@@ -154,22 +153,26 @@ void AddItemUses() {
   });
 }
 
-void PackageInventoryInfo::UsePill() {
+// As many of them as he may still swallow.
+void PackageInventoryInfo::UsePills(int count) {
   const Inventory& row = *it->invetory;
   if (Player().jingjieLevel < row.jingJieLv) return MessageManger::Show("境界不足");
   const DanYaoData* pill = Tables().danyaoData.Find(ValueOf(row));
   if (!pill) return MessageManger::Show("该物品无法使用");
   const auto swallowed = Player().listDanYaoInfo.find(row.id);
-  if (swallowed != Player().listDanYaoInfo.end() && pill->weekNums != -1) {
-    if (swallowed->second->count >= pill->nums)
-      return MessageManger::Show(fmt::format("{}只能服用{}枚", pill->name, pill->nums));
-    if (swallowed->second->bindFlag >= pill->weekNums)
+  if (pill->weekNums != -1) {
+    const bool isFirst = swallowed == Player().listDanYaoInfo.end();
+    const int left = pill->nums - (isFirst ? 0 : swallowed->second->count),
+              leftThisWeek = pill->weekNums - (isFirst ? 0 : swallowed->second->bindFlag);
+    if (left < 1) return MessageManger::Show(fmt::format("{}只能服用{}枚", pill->name, pill->nums));
+    if (leftThisWeek < 1)
       return MessageManger::Show(fmt::format("每周只能服用{}粒", pill->weekNums));
+    count = std::min({count, left, leftThisWeek});
   }
   if (pill->type == 7 && !Player().character01->learnedSkillList.contains(
                              pill->proTypes.empty() ? 0 : pill->proTypes[0]))
     return MessageManger::Show("尚未学习过该技能");
-  Model().CTosUsePackageItem(*it, 1);
+  Model().CTosUsePackageItem(*it, count);
 }
 
 void PackageInventoryInfo::Compose() {

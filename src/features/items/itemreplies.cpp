@@ -1,3 +1,4 @@
+#include "config/elixir.h"
 #include "core/MessageManger.h"
 #include "core/WaitServerDataRet.h"
 #include "player/InventoryItem.h"
@@ -86,7 +87,8 @@ void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
   MessageManger::ShowInventory(reply.itemRewards);
   if (!row) return;
   const InfoType use = UseOf(*row);
-  const int value = ValueOf(*row);
+  const bool isByRealm = use == InfoType::JingjieXiuwei && ValueOf(*row) == 0;
+  const int value = isByRealm ? InsightAt(Player().jingjieLevel) : ValueOf(*row);
   for (const Gain& gain : gains)
     if (gain.use == use)
       return Say(fmt::format("{}{}{}", gain.before, int64_t{value} * reply.count, gain.after));

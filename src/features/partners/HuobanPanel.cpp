@@ -262,8 +262,13 @@ void HuobanPanel::OnTakeOffBtnClick() {
   Model().CTosDaoLvShangZhen(character->index, 0).ShowMask();
 }
 
-bool HasPhoenixBlood() {
+// Says what stands in the way.
+bool MayBeReset(const CharacterData& partner) {
   constexpr int phoenixBlood = 801;
+  const char* obstacle = partner.lv < 10 ? "10级以下无法重置！"
+                         : Player().GetZhuanshengCharacterId() == partner.id ? "正在转生，无法重置"
+                                                                             : nullptr;
+  if (obstacle) return MessageManger::Show(obstacle), false;
   if (Player().ComputeInventoryNum(phoenixBlood, &Player().daojuItemList) >= 1) return true;
   MessageManger::Show("重置需以凤凰之血为引，当前凤凰之血不足！");
   MessageManger::Show("传闻在聚宝阁中有此物的信息！");
@@ -273,15 +278,15 @@ bool HasPhoenixBlood() {
 // Three questions, since nothing brings back what is lost.
 void HuobanPanel::OnChanggeBtnClick() {
   const Shared<CharacterData> character = Chosen();
-  if (!character || !HasPhoenixBlood()) return;
-  std::string text = "确定重置吗？重置需以凤凰之血为引，返还80%消耗的金钱，以及进化丹，好人卡！";
+  if (!character || !MayBeReset(*character)) return;
+  std::string text = "确定重置吗？重置需以凤凰之血为引，返还80%消耗的金钱，以及进化丹，道侣之魂！";
   if (character->zhuanshengLv > 0)
     text += "该道侣已转生，重置不返还转生消耗材料，且神通道心将会封存，重新转生方可激活！";
   SureDialoguePanel::Show("重置道侣", text, {this, [character] { StartSureChongZhi(character); }});
 }
 
 void HuobanPanel::StartSureChongZhi(const Shared<CharacterData>& character) {
-  if (!HasPhoenixBlood()) return;
+  if (!MayBeReset(*character)) return;
   SureDealPanel::Show("DaolvChongzhi", {_instance.Get(), [character] { character->Chongzhi(); }});
 }
 

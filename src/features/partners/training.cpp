@@ -43,11 +43,16 @@ const Skill* NextOf(const CharacterData& partner, int position) {
   return row && row->nextSkillID > 0 ? Tables().skillData.Find(row->nextSkillID) : nullptr;
 }
 
+// The row whose points open a skill; none for the base skills.
+const CharacterXiulianData* OpenedBy(int position) {
+  return Tables().characterXiulianData.Find(Tables().skillPosTypeData[position].xiulianLvLimitd);
+}
+
 // The skills of the rows open with the points, and one after the other.
 bool IsLocked(const CharacterData& partner, int position) {
   const SkillPosTypeData& kind = Tables().skillPosTypeData[position];
   if (kind.skillPosItemType != SkillPosItemType::ChongwuXiulianLockSkill) return false;
-  const CharacterXiulianData* row = Tables().characterXiulianData.Find(kind.xiulianLvLimitd);
+  const CharacterXiulianData* row = OpenedBy(position);
   if (row && partner.xiulianSkillPointNum < row->value) return true;
   return !HasLearned(partner, Tables().skillData[kind.skillID].upRequiredskillID);
 }
@@ -128,7 +133,7 @@ class ChongwuXiulianPanel final : public BaseUI {
     chosen = position;
     UpdateShow();
   }
-  const char* Obstacle(const Skill& next) const;
+  std::string Obstacle() const;
   void _onButton_upgradeBtnClick();
   void _onButton_resetBtnClick();
   std::vector<std::pair<int, int>> Spent() const;
@@ -144,7 +149,8 @@ class ChongwuXiulianPanel final : public BaseUI {
   Label Text_skillContent{this, "detail/texts/skillContent"};
   Label Text_itemnumnow{this, "detail/texts/itemnumnow"};
   Button Button_upgradeBtn{this, "detail/upgradeBtn",
-                           &ChongwuXiulianPanel::_onButton_upgradeBtnClick, "修炼"};
+                           &ChongwuXiulianPanel::_onButton_upgradeBtnClick, "修炼",
+                           [this] { return Obstacle(); }};
   Slots baseSkills{this, "view/base"};
   Rows<CharacterXiuLianSkillListItemUI> listItemUIs{this, "view/list"};
   Button Button_resetBtn{this, "resetBtn", &ChongwuXiulianPanel::_onButton_resetBtnClick, "重置"};
@@ -238,6 +244,9 @@ std::string ChongwuXiulianPanel::Conditions(const Skill& next, bool isFirst) con
   if (next.characterLv > 0)
     text += "等级达到" +
             judged(character->lv >= next.characterLv, fmt::format("{}级", next.characterLv));
+  if (const CharacterXiulianData* row = OpenedBy(chosen))
+    text += "已修炼总点数达到" +
+            judged(character->xiulianSkillPointNum >= row->value, fmt::format("{}点", row->value));
   if (const JingJieData* realm = Tables().jingJieData.Find(next.jingjieLv))
     text += "主角境界达到" + judged(Player().jingjieLevel >= next.jingjieLv, realm->name);
   if (next.tianshuPoint > 0)
@@ -259,25 +268,28 @@ std::string ChongwuXiulianPanel::Conditions(const Skill& next, bool isFirst) con
   return text + ToolManager::GetTianShuSkillDesStr(next);
 }
 
-// Why he can't learn it yet; none when he can.
-const char* ChongwuXiulianPanel::Obstacle(const Skill& next) const {
-  if (character->lv < next.lv) return "等级不足";
-  if (Player().jingjieLevel < next.jingjieLv) return "境界不足";
-  if (!HasLearned(*character, next.upRequiredskillID) ||
-      !std::ranges::all_of(next.needSkillIDs, [&](int id) { return HasLearned(*character, id); }))
+// Why he can't learn it yet; empty when he can.
+std::string ChongwuXiulianPanel::Obstacle() const {
+  if (!character || !Tables().skillPosTypeData.Find(chosen)) return "请先选择功法";
+  const Skill* next = NextOf(*character, chosen);
+  if (!next) return "已达到最高等级";
+  if (character->lv < next->characterLv) return "等级不足";
+  if (const CharacterXiulianData* row = OpenedBy(chosen);
+      row && character->xiulianSkillPointNum < row->value)
+    return fmt::format("已修炼总点数不足{}点", row->value);
+  if (Player().jingjieLevel < next->jingjieLv) return "境界不足";
+  if (!HasLearned(*character, next->upRequiredskillID) ||
+      !std::ranges::all_of(next->needSkillIDs, [&](int id) { return HasLearned(*character, id); }))
     return "请先升级前置技能";
-  if (Player().tianshuPoint < next.tianshuPoint) return "天书点不足";
-  for (const auto& [id, count] : Counted(next.inventoryIDs, next.inventoryNums))
+  if (Player().tianshuPoint < next->tianshuPoint) return "天书点不足";
+  for (const auto& [id, count] : Counted(next->inventoryIDs, next->inventoryNums))
     if (Player().ComputeInventoryNum(id, &Player().daojuItemList) < count) return "道具不足";
-  return nullptr;
+  if (Player().coin < next->reqCoin) return "金钱不足";
+  return Player().jingjieCurrentXiuwei < next->reqXiuWei ? "修为不足" : "";
 }
 
 void ChongwuXiulianPanel::_onButton_upgradeBtnClick() {
-  if (!character || !Tables().skillPosTypeData.Find(chosen)) return;
-  const Skill* next = NextOf(*character, chosen);
-  if (!next) return;
-  if (const char* obstacle = Obstacle(*next)) return MessageManger::Show(obstacle);
-  Model().CTosSkillLearn(character->index, next->id).ShowMask();
+  Model().CTosSkillLearn(character->index, NextOf(*character, chosen)->id).ShowMask();
 }
 
 // By the base skills and by those of the rows, in the order in which they stand there.

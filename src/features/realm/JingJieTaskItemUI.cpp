@@ -23,6 +23,12 @@ std::string Progress(const TaskItem& item) {
     case LeiJiTongGuanTiaoZhanCengShu:
     case CailiaoShouji:
       return of(item.param1, task.value2);
+    case Qiandao:
+    case RonglianLeijiTimes:
+    case LeijiDazaoTimes:
+    case SuanGuaLeijiTimes:
+    case KillMonsterNumContainSaoDang:
+    case LeiJiTiaozhanSelfBossTimes:
     case DatiLianxuRightNDays:
     case ShiJieLiaoTianTimes:
     case TongGuanZuDuiFuBenTimes:

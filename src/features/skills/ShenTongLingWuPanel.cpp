@@ -111,7 +111,7 @@ class ShenTongLingWuPanel final : public BaseUI {
     nameText.SetText(kind ? kind->name : "尚未领悟");
     starText.SetText(kind ? stars.Row() : "");
     expText.SetText(kind ? stars.Text() : "");
-    descText.SetText(kind ? WombEffect(*character, *kind, stars.star, true) : "");
+    descText.SetText(kind ? WombEffect(*character, *kind, stars.star) : "");
     shengxingBtn.SetActive(kind);
   }
 

@@ -40,7 +40,7 @@ class ShenTongSkillInfoDescPanel final : public BaseUI {
     nameText.SetText(kind->name);
     starText.SetText(stars.Row());
     expText.SetText(stars.Text());
-    descText.SetText(WombEffect(*charater, *kind, stars.star, false));
+    descText.SetText(WombEffect(*charater, *kind, stars.star));
   }
 
   Image icon{this, "icon"};

@@ -8,6 +8,7 @@
 #include "config/shentong.h"
 #include "core/TextManager.h"
 #include "player/CharacterData.h"
+#include "player/wombgains.h"
 #include "ui/grades.h"
 #include "ui/screen.h"
 
@@ -89,49 +90,20 @@ void ItemShenTongDaoTai::SetChosen(bool isChosen) const {
   chosen.SetActive(isChosen);
 }
 
-namespace {
-
-// Whether the filled slots meet a combination.
-bool IsMet(const ShenTaizuheData& row, const CharacterData& partner,
-           std::map<int, int> wombsOfSeries) {
-  enum { ByKinds = 1, ByNumberOfSeries };
-  if (row.type == ByNumberOfSeries) return std::ssize(wombsOfSeries) >= row.param;
-  if (row.type != ByKinds) return true;
-  for (const int series : row.xibies)
-    if (series != 0 && wombsOfSeries[series]-- < 1) return false;
-  return row.shentaiIDs.empty() || row.shentaiIDs[0] == 0 ||
-         std::ranges::all_of(row.shentaiIDs, [&](int kind) {
-           return std::ranges::count(partner.daotaiShentongIds, kind) > 0;
-         });
-}
-
-std::string BonusOf(const ShenTaizuheData& row, const CharacterData& partner) {
-  std::string text = fmt::format("（{}）{} +", row.name, row.tips);
-  const float divisor = row.upOrAdd == 1 ? 10 : 100;
-  if ((row.upOrAdd != 1 && row.upOrAdd != 2) || row.proNums.empty()) return text;
-  const float bonus =
-      float(row.proNums[0]) / divisor * float(partner.jinhuaLv) * float(partner.daotaiLv) / 10;
-  return text + fmt::format("{:.7g}%", bonus);
-}
-
-}  // namespace
-
 void ShenTongBgInfo::onSetInfo(const CharacterData& partner) {
-  std::map<int, int> wombsOfSeries;
   int lit = std::numeric_limits<int>::max();  // the least star of all five
   std::vector<size_t> places;
   for (size_t slot = 0; slot < slotCount; ++slot) {
     places.push_back(slot);
     const ShenTaiData* kind = WombIn(partner, slot);
-    if (kind) ++wombsOfSeries[kind->xibie];
     lit = std::min(lit, kind ? WombStars(partner, slot).star : 0);
   }
   slots.Fill(places, [&](ItemShenTongDaoTai& cell, size_t slot) { cell.onSetInfo(partner, slot); });
 
   std::string effects;
-  for (const auto& [id, row] : Tables().shentaizuheData)
-    if (IsMet(*row, partner, wombsOfSeries))
-      effects += (effects.empty() ? "" : "\n") + BonusOf(*row, partner);
+  for (const auto& [row, percent] : WombCombinations(partner))
+    effects += fmt::format("{}（{}）{} +{}", effects.empty() ? "" : "\n", row->name, row->tips,
+                           percent > 0 ? fmt::format("{:.7g}%", percent) : "");
   Text_JiHuoEffect.SetText(effects);
 
   const ShentaiShenTongJihuoData* ability = Tables().shentaiShenTongJihuoDatas.Find(lit);

@@ -27,10 +27,8 @@ struct WombStars {
 const ShenTaiData* WombIn(const CharacterData& partner, size_t slot);
 void ShowWombIcon(const Image& icon, const ShenTaiData* kind);
 
-// What a kind of womb adds to a partner, and why. The page where it is comprehended previews it by
-// other numbers than its own sheet.
-std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, int star,
-                       bool isPreview);
+// What a kind of womb adds to a partner, and why.
+std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, int star);
 
 // The level of a womb with its experience: 28（经验：40000/31000）.
 std::string WombLevel(const CharacterData& partner);

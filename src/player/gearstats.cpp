@@ -1,23 +1,20 @@
-// What the benches have made of a piece that somebody wears.
+#include "player/gearstats.h"
 
 #include "config/csvmanager.h"
+#include "config/enhancement.h"
 #include "config/inscription.h"
 #include "config/skill.h"
 #include "player/InventoryItem.h"
 #include "player/piecebonuses.h"
 #include "player/records/BattleProperty.h"
-#include "sandbox/pieces.h"
 
-using namespace GameServerMessage;
-
-namespace {
-
-// A number that belongs to a stat, or to both ends of the attack.
 void AddStat(BattleProperty& stats, BattleInfoType type, float value) {
   using enum BattleInfoType;
   if (type == AtkMax) stats.ChangeCharacterPro(AtkMin, int(value));
   stats.ChangeCharacterPro(type, int(value));
 }
+
+namespace {
 
 void AddPassive(const CsvManager& tables, int32_t id, float factor, BattleProperty& stats) {
   const PassiveSkillData* passive = id > 0 ? tables.passiveSkillData.Find(id) : nullptr;
@@ -33,8 +30,11 @@ void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t l
   for (const int32_t level : it.specialProRates)
     if (const ShenghunLvData* soul = level > 0 ? tables.shenghunLvData.Find(level) : nullptr)
       factor += float(soul->proRate) / 10000 * float(100 + HolySoulGain(it)) / 100;
+  factor *= float(it.specialSkillLv);
   for (const int32_t id : it.specialSkillIDs)
-    AddPassive(tables, id, factor * float(it.specialSkillLv), stats);
+    if (const PassiveSkillData* attribute = id > 0 ? tables.passiveSkillData.Find(id) : nullptr)
+      stats.ChangeCharacterPro(attribute->battleType,
+                               int(factor * float(InscriptionValue(it, *attribute))));
 }
 
 // The blood gives a twentieth of the piece's first stat. Souls have stats of their own.
@@ -83,18 +83,44 @@ void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& 
       stats.ChangeCharacterPro(gem->proTypes[0], int(percent * gem->proNums[0] / 100));
 }
 
+// What the benches have made of it.
+void AddWork(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
+             BattleProperty& stats) {
+  constexpr int32_t awake = 40;  // the level from which on reforging counts
+  if (it.strengthLevel >= awake)
+    for (const int32_t id : {it.chongzhuExtraProid, it.chongzhuProAddID})
+      AddPassive(tables, id, 1, stats);
+  AddGems(tables, it, stats);
+  AddGemSet(it, stats);
+  AddInscription(tables, it, leastLevel, stats);
+  AddBlood(tables, it, stats);
+}
+
 }  // namespace
 
-void AddWork(const CsvManager& tables, const EquipInCharData& worn, int32_t leastLevel,
+float ShareOf(const CsvManager& tables, int32_t strengthLevel) {
+  const StrongData* strength = tables.strongData.Find(strengthLevel);
+  return strength ? float(strength->proRate) / 10000 : 0;
+}
+
+void AddGear(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
-  const Shared<InventoryItem> it = InventoryItem::From(worn);
-  if (!it) return;
-  constexpr int32_t awake = 40;  // the level from which on reforging counts
-  if (it->strengthLevel >= awake)
-    for (const int32_t id : {it->chongzhuExtraProid, it->chongzhuProAddID})
-      AddPassive(tables, id, 1, stats);
-  AddGems(tables, *it, stats);
-  AddGemSet(*it, stats);
-  AddInscription(tables, *it, leastLevel, stats);
-  AddBlood(tables, *it, stats);
+  const Inventory& kind = *it.invetory;
+  int32_t thousandths = 0;  // that the piece's own stats gain
+  const auto addPassive = [&](int32_t id, const int32_t* value) {
+    const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
+    if (!passive) return;
+    if (passive->skillType == SkillType::AddPro)
+      stats.ChangeCharacterPro(passive->battleType, value ? *value : passive->value1);
+    else if (passive->skillType != SkillType::Special)
+      thousandths += passive->value1;
+  };
+  addPassive(kind.specialSkill, nullptr);
+  for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i)
+    addPassive(it.extraProIDs[i], &it.extraProValues[i]);
+  AddWork(tables, it, leastLevel, stats);
+
+  const float share = 1 + float(thousandths) / 1000 + ShareOf(tables, it.strengthLevel);
+  for (size_t i = 0; i < kind.proTypes.size() && i < kind.proNums.size(); ++i)
+    stats.ChangeCharacterPro(kind.proTypes[i], int(share * float(kind.proNums[i])));
 }
