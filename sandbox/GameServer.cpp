@@ -12,6 +12,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <protozero/pbf_reader.hpp>
 
 #include "config/calendar.h"
 #include "config/csvmanager.h"
@@ -43,6 +44,18 @@ void WritePlayer(const std::string& path, Player& player) {
   file.close();
   if (!file) throw std::runtime_error(path + " cannot be written");
   std::filesystem::rename(path + ".new", path);
+}
+
+// Others find in their lists what a player writes, so it can't be longer than inputs let it be: 200
+// characters, or a mail of them. Nothing else in a request takes as much room.
+void CheckTexts(std::string_view request) {
+  constexpr size_t longest = 2000;
+  protozero::pbf_reader fields(request.data(), request.size());
+  while (fields.next())
+    if (fields.wire_type() != protozero::pbf_wire_type::length_delimited)
+      fields.skip();
+    else if (fields.get_view().size() > longest)
+      throw std::length_error("a text is too long");
 }
 
 }  // namespace
@@ -238,6 +251,7 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
                       ReadNumber<uint16_t>(content, 4)};
   try {
+    CheckTexts(content.substr(6));
     AnswerTo(header, content.substr(6))(visit, content.substr(6));
     if (visit.userID) Save(visit);
   } catch (const Refusal& missing) {

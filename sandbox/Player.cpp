@@ -236,10 +236,6 @@ const MapData& MapOf(const CsvManager& tables, int32_t level) {
   return *last;
 }
 
-}  // namespace
-
-namespace {
-
 // Two numbers bound what is drawn; a single one is the most, with nothing as the least.
 int32_t DrawWithin(Dice& dice, const std::vector<int32_t>& bounds) {
   if (bounds.empty()) return 0;

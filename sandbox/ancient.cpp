@@ -240,6 +240,8 @@ void AnswerAncient(GameServer& server) {
   server.On(&TosSuanGua::specialType, ancientTreasures,
             [&server](Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
               constexpr int32_t drawnToday = 99;  // together with the fortune-teller's
+              constexpr int32_t mortal = 3001, immortal = 3002;
+              if (ask.index != mortal && ask.index != immortal) throw Refusal{RET_FAIL};
               const SuanguaData* pool = server.tables.suanguaData.Find(ask.index);
               if (!pool || (ask.count != 1 && ask.count != 10)) throw Refusal{RET_FAIL};
               TakeAll(visit, {{.id = pool->costID, .count = pool->costNum * ask.count}});

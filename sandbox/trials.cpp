@@ -19,7 +19,7 @@ using namespace QuorinProto;
 namespace {
 
 enum Pairs { FreeDraws = 73, DrawsEver = 74, DrawsToday = 77, CastsToday = 99 };
-constexpr int32_t ticket = 205;
+constexpr int32_t ticket = 205, itsPool = 2001;
 
 std::vector<ItemInfo> GoodsOf(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
   std::vector<ItemInfo> goods;
@@ -30,8 +30,8 @@ std::vector<ItemInfo> GoodsOf(const std::vector<int32_t>& ids, const std::vector
 void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   constexpr int32_t mostADay = 100, one = 400, ten = 3888, rare = 6;
   const CsvManager& tables = visit.server.tables;
-  const SuanguaData* pool = tables.suanguaData.Find(ask.index);
-  if (!pool || (ask.count != 1 && ask.count != 10) ||
+  const SuanguaData& pool = tables.suanguaData[itsPool];
+  if (ask.index != itsPool || (ask.count != 1 && ask.count != 10) ||
       visit.Pair(DrawsToday) + ask.count > mostADay ||
       visit.Pair(CastsToday) + ask.count > mostADay)
     throw Refusal{RET_FAIL};
@@ -42,7 +42,7 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
 
   TocUpdateTianJiangHongFuRewardInfos news;
   for (int32_t i = 0; i < ask.count; ++i) {
-    const int32_t drawn = visit.server.dice.RandomFromWeight(pool->idArray, pool->weightArr);
+    const int32_t drawn = visit.server.dice.RandomFromWeight(pool.idArray, pool.weightArr);
     const ShopItemData& prize = tables.shopItemData[drawn];
     reply.randomNums.push_back(drawn);
     for (const ItemInfo& item : GoodsOf(prize.inventoryIDs, prize.inventoryNums))
@@ -86,7 +86,7 @@ void AnswerTrials(GameServer& server) {
   server.AtLogin([&tables](Visit& visit) {
     visit.Push(visit.player.Of<TocUpdateBox>());
     // What others were lucky with lately.
-    const std::vector<int32_t>& prizes = tables.suanguaData[2001].idArray;
+    const std::vector<int32_t>& prizes = tables.suanguaData[itsPool].idArray;
     TocUpdateTianJiangHongFuRewardInfos news;
     for (size_t i = 0; i < 4; ++i)
       news.infos.push_back(

@@ -9,6 +9,7 @@
 #include "features/items/PackageInventoryInfo.h"
 #include "game.h"
 #include "look.h"
+#include "noon.h"
 #include "player/CharacterData.h"
 #include "protocol/castle.h"
 #include "protocol/contest.h"
@@ -33,6 +34,7 @@ class ContestsTest : public GameTest {
                   Progress::End, 1);
     std::ofstream(folder + "/7.player", std::ios::binary) << known.ToFile();
     server.emplace(folder, *tables);
+    server->now = FromNoon;
     EXPECT_TRUE(EnterGame(*server));
     Wait();
     if (IsShown("Dialogs/GonggaoPanel")) Tap("Dialogs/GonggaoPanel/sureBtn");
@@ -55,8 +57,7 @@ class ContestsTest : public GameTest {
   }
   // So many hours after a Monday at six in China.
   void SetTime(double hours) {
-    constexpr time_t firstMonday = 4 * day - 2 * hour, week = 7 * day;
-    static const time_t monday = (time(nullptr) - firstMonday) / week * week + firstMonday + week;
+    const time_t monday = DateTime{2026, 12, 28, 6}.Seconds() - 8 * hour;
     const time_t now = monday + time_t(hours * hour);
     server->now = [now] { return now; };
     server->Step();  // a new day begins

@@ -9,6 +9,7 @@
 #include "fill.h"
 #include "game.h"
 #include "look.h"
+#include "noon.h"
 #include "panels.h"
 #include "player/LocalCacheData.h"
 #include "protocol/bag.h"
@@ -88,6 +89,7 @@ class EveryPanel : public GameTest {
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder);
     server = std::make_unique<GameServer>(folder, *tables);
+    server->now = FromNoon;
     server->progressOf = [](int) { return Progress::End; };
     // Another test may have chosen a server that isn't there.
     Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server->Port()});

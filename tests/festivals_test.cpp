@@ -171,7 +171,7 @@ TEST_F(FestivalsTest, WhoeverWaitsAtTheTrackSeesTheStart) {
 }
 
 TEST_F(FestivalsTest, AWishRipensOnTheTree) {
-  constexpr int pills = 1001;
+  constexpr int pills = 25;  // which no fight brings
   EnterOn(3, 10, [](Player& player) {
     auto& tree = player.Of<TocGetXuYuanShuMainInfo>();
     for (int32_t id = 1; id <= 8; ++id) tree.infos.at(size_t(id) - 1) = {.id = id};
@@ -186,7 +186,7 @@ TEST_F(FestivalsTest, AWishRipensOnTheTree) {
   Tap(tree + "#xuyuanBtn");
   Tap("Dialogs/XuYuanPanel/keys/#xuyuanBtn");
   EXPECT_TRUE(WasTold("请勾选主要愿望"));
-  for (const char* toggle : {"#Toggle04", "#Toggle01"})  // the last one counts
+  for (const char* toggle : {"#Toggle04", "#Toggle08"})  // the last one counts
     Tap(std::string("Dialogs/XuYuanPanel/GameObject/") + toggle);
   Tap("Dialogs/XuYuanPanel/keys/#xuyuanBtn");
   ASSERT_TRUE(Until([&] { return !IsShown(tree + "#xuyuanBtn"); }));
@@ -197,9 +197,9 @@ TEST_F(FestivalsTest, AWishRipensOnTheTree) {
   Tap(key);
   EXPECT_TRUE(Until([&] { return TextOf(tree + "GameObject/#blessing") == "祝福次数：1"; }));
   LetPass(3600);
-  ASSERT_TRUE(Until([&] { return IsShown(tree + "tree/fruit1"); }));
-  Tap(tree + "tree/fruit1/Button");
-  ASSERT_TRUE(Until([&] { return !IsShown(tree + "tree/fruit1"); }));
+  ASSERT_TRUE(Until([&] { return IsShown(tree + "tree/fruit8"); }));
+  Tap(tree + "tree/fruit8/Button");
+  ASSERT_TRUE(Until([&] { return !IsShown(tree + "tree/fruit8"); }));
   Tap(tree + "keys/#xinyuanBtn");
   Tap(store + "tabs/#xiyouBtn");
   ASSERT_EQ(RowsOf(store + "list").size(), 1u);

@@ -10,6 +10,7 @@
 #include "config/monster.h"
 #include "config/skill.h"
 #include "game.h"
+#include "noon.h"
 #include "player/CharacterData.h"
 #include "player/decompose.h"
 #include "player/practice.h"
@@ -38,6 +39,7 @@ class Gains : public GameTest {
   }
 
   Gains() {
+    server.now = FromNoon;
     visit.player = NewPlayer(*tables, {.userID = 1, .Name = "云舟"}, Progress::Middle, 1);
     server.Prepare(visit.player);
     visit.player.Of<TocUpdataChengHaoData>() = {};  // titles add to much of it

@@ -5,11 +5,13 @@
 #include "app/features.h"
 #include "entered.h"
 #include "game.h"
+#include "noon.h"
 
 // A player who has just entered the game with all its screens, and the stand-in server behind him.
 class InGameTest : public GameTest {
  protected:
   explicit InGameTest(Progress progress = Progress::Beginner) {
+    server.now = FromNoon;
     server.progressOf = [=](int) { return progress; };
     RegisterFeatures();
     EXPECT_TRUE(EnterGame(server));

@@ -9,6 +9,7 @@
 #include "engine/Text.h"
 #include "engine/TextField.h"
 #include "net/NetRunTime.h"
+#include "noon.h"
 #include "player/LocalCacheData.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/WebServer.h"
@@ -35,6 +36,7 @@ class Login : public StageTest {
  protected:
   Login() : playersFolder(NewFolder("login-players")) {
     Files::SetDataFolder(NewFolder("login-device"));
+    server.now = FromNoon;
     NetManager::host = web.http.Address();
     LocalCacheData::sdkuser.reset();
     LocalCacheData::loginagreeXieyi = 0;

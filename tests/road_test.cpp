@@ -14,6 +14,7 @@
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
+#include "noon.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/all.h"
@@ -53,8 +54,6 @@ CsvManager& Tables() {
 // A client and a server on loopback, frame by frame.
 class Road : public StageTest {
  protected:
-  static constexpr time_t day = 24 * 3600, noon = 4 * 3600;  // in China
-
   Road() {
     RegisterLogin();
     Scenes::Add("003", [](SceneObject&) {});
@@ -66,7 +65,7 @@ class Road : public StageTest {
     Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server.Port()});
     Main::m_bMainUpdateFlag = true;
     player.userID = 7;
-    server.now = [] { return time(nullptr) / day * day + noon; };  // at night titles are given
+    server.now = FromNoon;
     server.AtStart([](struct Player& newcomer, Progress) {  // has a task to claim
       Find(newcomer.Of<Tasks>().all, &TaskInfo::taskID, firstTask).status = VQTASKSTATUS_FINISH;
     });
@@ -175,9 +174,7 @@ TEST_F(Road, EveryReplyOfTheServerIsHandled) {
 }
 
 TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
-  server.now = [] { return 1700000000; };  // who comes at midnight hears of a title
   EnterGame();
-  notices.clear();  // whoever comes at midnight gets a title
   Row first, second;
   auto gone = std::make_unique<Row>();
   server.refuseWith = QuorinProto::RET_TASK_UNFINISH;

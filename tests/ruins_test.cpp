@@ -11,6 +11,7 @@
 #include "features/ruins/YiJiInfoPanel.h"
 #include "game.h"
 #include "look.h"
+#include "noon.h"
 #include "protocol/castle.h"
 #include "ui/SureDialoguePanel.h"
 
@@ -42,6 +43,7 @@ class RuinsTest : public GameTest {
     known.bags->Items.push_back({.index = 4'000'000, .configID = key, .count = 3});
     std::ofstream(folder + "/7.player", std::ios::binary) << known.ToFile();
     server.emplace(folder, *tables);
+    server->now = FromNoon;
     EXPECT_TRUE(EnterGame(*server));
     Wait();
     if (IsShown("Dialogs/GonggaoPanel")) Tap("Dialogs/GonggaoPanel/sureBtn");

@@ -20,6 +20,7 @@
 #include "config/worldmap.h"
 #include "core/DateTime.h"
 #include "net/Connection.h"
+#include "noon.h"
 #include "player/CharacterData.h"
 #include "player/partnergrowth.h"
 #include "protocol/arts.h"
@@ -45,6 +46,7 @@ namespace {
 // Talks to the stand-in server without the client's model.
 class ServerTest : public testing::Test {
  protected:
+  ServerTest() { server.now = FromNoon; }
   ~ServerTest() override { CsvManager::_instance = nullptr; }
 
   template <class Ask>
@@ -144,6 +146,17 @@ TEST_F(ServerTest, ARefusedFightIsCalledOff) {
   EXPECT_EQ(Find<TocErrCode>(refused)->errtype, QuorinProto::RET_BOSS_CANNOTFIND);
 }
 
+TEST_F(ServerTest, WhatNoScreenSendsIsRefused) {
+  Enter(1, Progress::End);
+  constexpr int trials = 1, poolOfTreasures = 3002;
+  const auto drawn =
+      Answers(TosSuanGua{.index = poolOfTreasures, .count = 1, .specialType = trials});
+  EXPECT_FALSE(Find<TocSuanGua>(drawn)->bSuccess);
+  const auto founded =
+      Answers(TosCreateMultipleInstanceTeam{.fubenID = 10001, .name = std::string(60'000, 'x')});
+  EXPECT_FALSE(Find<TocCreateMultipleInstanceTeam>(founded)) << "it would fill the list of teams";
+}
+
 TEST_F(ServerTest, ThePartyFightsWhileNobodyWatches) {
   const auto login = Enter(1, Progress::End);
   const int32_t map = Find<TocEnterGame>(login)->Info->MapID;
@@ -152,7 +165,7 @@ TEST_F(ServerTest, ThePartyFightsWhileNobodyWatches) {
   EXPECT_EQ(Find<TocQuickFight>(atOnce)->seconds, 7200);
   EXPECT_GT(Find<TocQuickFight>(atOnce)->props->Coin, 0);
 
-  server.now = [] { return time(nullptr) + 3600; };
+  server.now = [] { return FromNoon() + 3600; };
   const auto back = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
   ASSERT_TRUE(Find<TocLeaveReward>(back));
   EXPECT_NEAR(Find<TocLeaveReward>(back)->seconds, 3600, 60);

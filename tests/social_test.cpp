@@ -87,7 +87,7 @@ class SocialTest : public InGameTest {
   const Player& Other(size_t place) { return server.Others().at(place); }
   static int IdOf(const Player& other) { return other.role->ActorID; }
 
-  time_t clock = time(nullptr);
+  time_t clock = FromNoon();
   std::string toast;
 };
 

@@ -285,6 +285,11 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   for (int steps = 0; steps < 200 && team->curPoint < 4; ++steps) LetPass(6);
   EXPECT_GE(team->curPoint, 4);
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "nobody watches these fights";
+  // What comes after that would show the boss, or the fight.
+  ASSERT_TRUE(Until([&] {
+    return !model.Awaits<TosFightDuoRenFuBen>() &&
+           !model.Awaits<TosActorMultipleInstanceYiJiPointInfo>();
+  }));
   YiJiTanXianPanel::_instance->baotuFight = false;
   Wait();
 

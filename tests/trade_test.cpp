@@ -20,7 +20,7 @@ const std::string market = "Pages/ShopPanel/list/", pavilion = "Pages/JubaogePan
 class TradeTest : public InGameTest {
  protected:
   TradeTest() : InGameTest(Progress::End) {
-    server.now = [this] { return time(nullptr) + passed; };
+    server.now = [this] { return FromNoon() + passed; };
     Log::listener = [this](Log::Level level, std::string_view line) {
       if (level == Log::Level::Error) errors.emplace_back(line);
       if (line.starts_with("toast: ")) toasts += std::string(line.substr(7)) + "\n";

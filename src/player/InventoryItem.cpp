@@ -21,10 +21,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
-
 template <class Record>
 Shared<InventoryItem> Make(const Record& record) {
   auto item = std::make_shared<InventoryItem>();

@@ -16,10 +16,6 @@
 
 namespace {
 
-const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
-
 // Both numbers may come.
 int Draw(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);

@@ -19,14 +19,6 @@
 
 using enum BattleInfoType;
 
-namespace {
-
-const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
-
-}  // namespace
-
 // --- Abilities and suits ---
 
 void CharacterData::AddAbility(int abilityID, bool isChecked) {

@@ -38,10 +38,6 @@ using enum BattleInfoType;
 
 namespace {
 
-const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
-
 // The same clothes on a man, a woman or a demon.
 std::string BySex(const std::string& name, int sexID) {
   return name + (sexID == 2 ? "yao" : sexID == 1 ? "nv" : "");

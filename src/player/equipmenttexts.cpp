@@ -14,10 +14,6 @@ using namespace itemtext;
 
 namespace {
 
-const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
-
 std::string BaseText(const Inventory& kind, float unsealed, float strengthRate) {
   const auto scaled = [&](size_t i) {
     return Truncate(unsealed * ((1 + strengthRate) * float(kind.proNums.at(i))));

@@ -15,10 +15,6 @@ using namespace itemtext;
 
 namespace {
 
-const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
-
 // What an ancient treasure counts for its ability; empty when it counts nothing.
 std::string CounterLabel(const AbilityExtraData& extra) {
   const auto& params = extra.conditionParams;

@@ -15,10 +15,6 @@ using namespace itemtext;
 
 namespace {
 
-const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
-
 // A suit of a treasure and its two parts.
 std::string SuitText(int suitID, const CharacterData* character) {
   if (suitID == 0) return "";

@@ -20,10 +20,6 @@ using enum BattleInfoType;
 
 namespace {
 
-const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
-
 int RecordKey(int skillPosTypeId, int hero) {
   return skillPosTypeId + 100000 * hero;
 }

@@ -13,10 +13,6 @@ inline const PlayerInfoForSocket& Player() {
   return *PlayerInfoForSocket::_instance;
 }
 
-inline const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
-
 inline LogicModel& Model() {
   return *LogicModel::Instance;
 }

@@ -71,10 +71,6 @@ void MailInfoPanel::OnButton_rewardBtnClick() {
   Claim(*data);
 }
 
-}  // namespace
-
-namespace {
-
 // As much of the first line as a row has room for.
 std::string Beginning(const std::string& text) {
   constexpr int most = 13;
