@@ -75,7 +75,7 @@ class Visit {
   // The player with that id: himself, or one of the others.
   const Player& PlayerWith(int32_t actorID) const;
 
- // The number that he was let in with.
+  // The number that he was let in with.
   int UserID() const { return userID; }
 
  private:

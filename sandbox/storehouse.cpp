@@ -49,8 +49,7 @@ void Carry(Visit& visit, const TosCangKuOp& ask) {
     if (ask.optype == put)
       Move(bag, shelf, ask.index, visit.Pair(roomPair));
     else
-      told.push_back(
-          Joined(bag, Move(shelf, bag, ask.index, visit.player.props->InventoryNumMax)));
+      told.push_back(Joined(bag, Move(shelf, bag, ask.index, visit.player.props->InventoryNumMax)));
   };
   switch (ask.type) {
     case VQPACKAGETYPE_ITEM:

@@ -12,10 +12,6 @@ using enum BattleInfoType;
 
 namespace {
 
-const CsvManager& Tables() {
-  return *CsvManager::_instance;
-}
-
 // What the attack of the weapon counts.
 int WeaponAttack(const CharacterData& partner) {
   const auto& weapon = partner.weaponInventoryItem;

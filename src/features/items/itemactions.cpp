@@ -102,8 +102,7 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
   if (use == InfoType::QiFuGuoShi) {
     UsePills(isSingleUse ? 1 : it->count);
   } else if (!isSingleUse) {
-    if (IsUsedOneByOne(row))
-      return MessageManger::Show(row.name + "无法批量使用");
+    if (IsUsedOneByOne(row)) return MessageManger::Show(row.name + "无法批量使用");
     const bool isLimited = use == InfoType::Cangbaotu || use == InfoType::YeWaiTimesAdd;
     Model().CTosUsePackageItem(*it, isLimited ? std::min(it->count, 10) : it->count);
   } else if (use == InfoType::ChuanSongFu) {

@@ -15,7 +15,8 @@ bool HasRoomFor(const ShopItemData& offer) {
   const auto missing =
       std::ssize(Player().daojuItemList) + std::ssize(goods) - Player().inventoryNumMax;
   if (missing > 0) {
-    MessageManger::Show(fmt::format("道具背包，请空出{}个位置", std::max(missing, std::ssize(goods))));
+    MessageManger::Show(
+        fmt::format("道具背包，请空出{}个位置", std::max(missing, std::ssize(goods))));
     return false;
   }
   if (!Player().CheckKnapsackFull(offer.inventoryIDs)) return true;

@@ -42,9 +42,10 @@ class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
   void ShowYears();
   void OnRewardBtnClick();
   void OnSecondPlanBtnClick() {
-    Cost().Diamond(Plans::secondPrice).Ask("后进追赶计划Ⅱ", "领取这份年礼", {this, [] {
-                                             Model().CTosYueKaReward(9, 0).ShowMask();
-                                           }});
+    Cost()
+        .Diamond(Plans::secondPrice)
+        .Ask("后进追赶计划Ⅱ", "领取这份年礼",
+             {this, [] { Model().CTosYueKaReward(9, 0).ShowMask(); }});
   }
   void OnXuYuanBtnClick() {
     MessageManger::Show("方思助日月，为许愿曾飞");
