@@ -78,7 +78,9 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   Tap(fire + "GameObject/addBtn");
   const int elixir = 1101, elixirs = Have(elixir);
   constexpr int certain = 10'000;
-  PeiFangData recipe = tables->peifangdata[10101];
+  const PeiFangData& asItIs = tables->peifangdata[10101];
+  static PeiFangData recipe;  // the table keeps its address
+  recipe = asItIs;
   recipe.resultRates = certain;
   tables->peifangdata.Replace(recipe.id, &recipe);
   ASSERT_TRUE(Tap(fire + "lianzhiBtn"));
@@ -89,6 +91,7 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
     if (stack->invetory->id == vine)
       model.CTosLianHuaLuOP({{.index = index, .configID = vine, .count = 1}}, 1);
   EXPECT_TRUE(Until([&] { return Have(elixir) == elixirs + 2; })) << "the same elements";
+  tables->peifangdata.Replace(recipe.id, &asItIs);
 
   // Somebody else plays on the device in between.
   const auto platMainID = player.platMainID;
