@@ -13,6 +13,7 @@
 #include <typeinfo>
 #include <vector>
 
+#include "engine/Callback.h"
 #include "engine/Living.h"
 #include "engine/Log.h"
 
@@ -177,6 +178,7 @@ class Notifier {
 
   template <class... A>
   static std::vector<Observer<A...>> Of(const EventCode& code) {
+    ++happenings;
     std::vector<Observer<A...>> found;
     const auto observers = dicObserver.find(code);
     if (observers == dicObserver.end()) return found;
