@@ -268,6 +268,8 @@ void PlayerInfoForSocket::UpdatePropCoupleInfo(const TocUpdatePropCoupleInfo& l)
       wujinlianyuRewardFlag = value == 1;
     else if (type >= firstFloor && type <= lastFloor)
       wujinlianyufloors[type - firstFloor] = value;
+    else
+      otherPairs[PropCouple(type)] = value;
     CangKuMaxGrid = Slots(CangKuMaxGrid);
     yijipackAgeNumMax = Slots(yijipackAgeNumMax);
   }

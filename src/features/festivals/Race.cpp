@@ -22,7 +22,14 @@ namespace {
 
 constexpr int bulls = 3;
 constexpr size_t segments = 10;
-constexpr int raced = 100;  // the player's state once his race is over
+
+// The bull that the player backs, from 1, and this once his race is over.
+constexpr PropCouple JinNiuSaiPaoState{95};
+constexpr int raced = 100;
+
+int State() {
+  return Player().ValueOf(JinNiuSaiPaoState);
+}
 
 RaceHours Now() {
   return RaceHours(DateTime::InChina(Main::_instance->GetCurrentTime()));
@@ -81,7 +88,7 @@ class JinNiuItemUI final : public Component {
 // --- The view ---
 
 class JinNiuSaiPaoFuBen final : public BaseUI {
-  void OnCreate() override { UpdateOn({PropCouple::JinNiuSaiPaoState}); }
+  void OnCreate() override { UpdateOn({JinNiuSaiPaoState}); }
   void OnShow(Any justStarted, Any, Args) override;
   void OnUpdateShow(Any, Args) override { UpdateTime(); }
   void OnSecond() override;
@@ -112,7 +119,7 @@ class JinNiuSaiPaoFuBen final : public BaseUI {
 // The server tells of a race when it starts. The clock here may be a little behind: then it starts
 // now all the same.
 void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
-  if (Player().JinNiuSaiPaoState >= raced) MessageManger::Show("今日已参与过金牛快跑比赛");
+  if (State() >= raced) MessageManger::Show("今日已参与过金牛快跑比赛");
   LoadRace();
   isAwaited = Now().IsOn();
   const int since = Now().SinceStart();
@@ -213,16 +220,16 @@ class JinNiuChoiceUI final : public Component {
 
 // The player backs one of the bulls before the race.
 class JinNiuSaiPaoPanel final : public BaseUI {
-  void OnCreate() override { UpdateOn({PropCouple::JinNiuSaiPaoState}); }
+  void OnCreate() override { UpdateOn({JinNiuSaiPaoState}); }
   void OnShow(Any, Any, Args) override {
-    if (Player().JinNiuSaiPaoState >= raced) {
+    if (State() >= raced) {
       MessageManger::Show("您今日已参加过金牛赛跑");
       return Hide();
     }
-    SetSelect(Player().JinNiuSaiPaoState == 0 ? 0 : Player().JinNiuSaiPaoState - 1);
+    SetSelect(State() == 0 ? 0 : State() - 1);
   }
   void OnUpdateShow(Any, Args) override {
-    const bool isFree = Player().JinNiuSaiPaoState == 0;
+    const bool isFree = State() == 0;
     textTimes.SetText("今日剩余次数：{}/1（报名需庙会门票x1）", isFree ? 1 : 0);
     UpdateTime();
   }
@@ -230,7 +237,7 @@ class JinNiuSaiPaoPanel final : public BaseUI {
   void UpdateTime() {
     const bool isOn = Now().IsOn();
     textStartTime.SetText(isOn ? "比赛进行中" : CountdownLine());
-    btnTiJiao.SetReady(!isOn && Player().JinNiuSaiPaoState == 0 && HasTicket());
+    btnTiJiao.SetReady(!isOn && State() == 0 && HasTicket());
   }
   void SetSelect(int index) {
     lastIndex = index;
@@ -241,7 +248,7 @@ class JinNiuSaiPaoPanel final : public BaseUI {
     UpdateShow();
   }
   void OnButton_BtnTiJiaoClick() {
-    if (Player().JinNiuSaiPaoState != 0) return MessageManger::Show("您已参加过比赛");
+    if (State() != 0) return MessageManger::Show("您已参加过比赛");
     if (!HasTicket()) return MessageManger::Show("庙会门票不足");
     if (Now().IsOn()) return MessageManger::Show("比赛进行中，无法报名");
     Model().CTosMiaoHuiOP(BackBull, {lastIndex + 1}).ShowMask();
@@ -273,7 +280,7 @@ void KeepTimes(const TocMiaoHuiOP& reply) {
 
 void OnRaceStart(const TocMiaoHuiOP& reply) {
   KeepTimes(reply);
-  const int state = Player().JinNiuSaiPaoState;
+  const int state = State();
   if (MyLauncher::isShow("JinNiuSaiPaoFuBen") || state < 1 || state >= raced) return OpenView(true);
   SureDialoguePanel::Show("金牛赛跑", "您报名的金牛赛跑已经开赛，是否前往观看?", "JinNiuSaiPao");
 }

@@ -1,7 +1,9 @@
 #include <algorithm>
 
+#include "config/columns.h"
 #include "config/cultivationrows.h"
 #include "config/item.h"
+#include "config/latertable.h"
 #include "config/worldmap.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -147,14 +149,23 @@ class PaiMaiHangPanel final : public OlderPanel<PaiMaiHangPanel, BaseUI> {
 // --- The filter ---
 
 // One of the lists to choose from, as the table has them.
+struct SelectData {
+  static constexpr const char* file = "selectData";
+  int32_t id{};
+  std::vector<int32_t> selectNumber;
+  std::vector<std::string> descs;
+  static const config::RowType rowType;
+};
+ROWS(SelectData, id, COLS(id), COL(selectNumber, "selctNumber"), COLS(descs));
+
 struct Options {
   std::vector<std::string> labels;
   std::vector<int> values;
 
   explicit Options(int id) {
-    const SelectData* row = Tables().selectdata.Find(id);
+    const SelectData* row = TableOf<SelectData>().Find(id);
     if (!row) return;
-    for (const std::string& number : row->selectNumber) values.push_back(atoi(number.c_str()));
+    values = row->selectNumber;
     labels = row->descs;
     labels.resize(std::min(labels.size(), values.size()));
   }

@@ -2,8 +2,21 @@
 
 #include "player/state/Dictionary.h"
 
+enum class PropCouple;
+
 // The values that the server sends as pairs of a number and a value.
 struct PlayerPairs {
+  // One without a field here is read by its number, which its feature names, and rebuilds nothing:
+  //
+  //   constexpr PropCouple teaLeaves{212};
+  //   UpdateOn({teaLeaves});
+  //   leaves.SetText("茶叶：{}", Player().ValueOf(teaLeaves));
+  int ValueOf(PropCouple pair) const {
+    const auto found = otherPairs.find(pair);
+    return found == otherPairs.end() ? 0 : found->second;
+  }
+  Dictionary<PropCouple, int> otherPairs;
+
   // Gifts and welfare
   int lingqu200times = 0, lingqu500times = 0, lingqu1000times = 0, lingqu10000times = 0;
   int wuxianlingqu1000times = 0, wuxianlingqu2000times = 0;
@@ -25,7 +38,6 @@ struct PlayerPairs {
   int hedengIndex = 0, hedengTime = 0;
   int BaiNianTimeS = 0, TianZunHongBaoTimes = 0, NianShouBossId = 0;
   int huadengStartID = 1, DengMiTimes = 0, XueRenValue = 0, XueRenRewardTimes = 0;
-  int JinNiuSaiPaoState = 0;
   int PanTaoYuanOverTaskID = 0, PanTaoYuanTaskID = 0, PanTaoYuanFengNuValue = 0;
   int PanTaoYuanTimes = 0, PanTaoYuanTaskFinish = 0;
   int XianJieMianFeiCiShu = 0, XianJieChouJiangTimes = 0, XianJieChouJiangLeftTimes = 0;
