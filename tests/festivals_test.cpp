@@ -136,11 +136,12 @@ TEST_F(FestivalsTest, WhoeverGrabsALanternMayComeBackToItsRiddle) {
 TEST_F(FestivalsTest, TheFastestBullWins) {
   EnterOn(3, 11);
   const std::string view = "Pages/JinNiuSaiPaoFuBen/", choice = "Dialogs/JinNiuSaiPaoPanel/";
+  constexpr PropCouple backed{95};
   GoToFair("701", view);
   Tap(view + "GameObject/#canyuBtn");
   Tap(RowsOf(choice + "list").at(1));
   Tap(choice + "#BtnTiJiao");
-  ASSERT_TRUE(Until([&] { return player.JinNiuSaiPaoState == 2; }));
+  ASSERT_TRUE(Until([&] { return player.ValueOf(backed) == 2; }));
   Tap(view + "closeBtn");
 
   LetPass(75 * 60);
@@ -158,7 +159,7 @@ TEST_F(FestivalsTest, TheFastestBullWins) {
   ASSERT_TRUE(Until(isOver));
   EXPECT_TRUE(WasTold(fmt::format("恭喜金牛{}号获得胜利", winner)));
   LetPass(90);
-  EXPECT_TRUE(Until([&] { return player.JinNiuSaiPaoState == 100; }));
+  EXPECT_TRUE(Until([&] { return player.ValueOf(backed) == 100; }));
 }
 
 TEST_F(FestivalsTest, WhoeverWaitsAtTheTrackSeesTheStart) {
