@@ -176,7 +176,7 @@ void ChallengeCommonPanel::OnUpdateShow(Any, Args) {
   descText.SetText("玩法描述：" + (challengeID == twins
                                        ? "哼哈二将，其中一个死亡后，下一回合另一个会优先满血复活死"
                                          "亡的目标，注意要在一回合同时秒掉"
-                                         "两个目标，且哈将受到群体伤害时伤害减半。"
+                                         "两个目标。"
                                        : tower.Row().desc));
   keys->Show(tower);
 }
