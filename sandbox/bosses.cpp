@@ -170,8 +170,6 @@ class SharedBosses {
     }
     boss.hitters->Add(actor, name, damage);
     boss.info->leftHP = std::max<int64_t>(boss.info->leftHP - damage, 0);
-    if (row.type == BossType::XueRen)  // whoever builds snowmen sees how it is
-      server.World().Of<BossInfo>() = *boss.info;
     if (boss.info->leftHP > 0) return;
     boss.info->killerName = name;
     boss.killed = now;
@@ -453,9 +451,8 @@ void AnswerOwn(GameServer& server) {
   });
   server.AtNewDay([&](Player& player) {
     ActorProps& props = *player.props;
-    FillUp(props.SelfBossAtkTimes, 10);
-    FillUp(props.YeWaiBossTiaoZhanTimes, 5);
-    props.SelfBossBuyTimes = props.YeWaiBossBuyTimes = 0;
+    FillUp(props.SelfBossAtkTimes, 10, props.SelfBossBuyTimes);
+    FillUp(props.YeWaiBossTiaoZhanTimes, 5, props.YeWaiBossBuyTimes);
     props.ZhuzaiTiaozhanTimes = 5;
     player.SetPair(TreasuryTimes, 5);
     OwnBosses& own = player.Of<OwnBosses>();
@@ -591,6 +588,10 @@ std::vector<WorldBossPaiHangBangInfo> Hitters::Ranked() const {
   return ranked;
 }
 
+BossInfo SharedBossFor(GameServer& server, const Player& player, int32_t id) {
+  return SharedBosses(server).Of(player, id);
+}
+
 const BossData& BossOf(const GameServer& server, int32_t id) {
   const BossData* boss = server.tables.bossData.Find(id);
   if (!boss) throw Refusal{RET_BOSS_CANNOTFIND};
@@ -611,6 +612,30 @@ int64_t DamageOf(const TocFight& fight, int64_t left) {
   return fight.IsSuccess ? left : std::min(fight.curDmg, left - 1);
 }
 
+namespace {
+
+// A boss on which blows tell more has fought with so many times fewer hit points: the record tells
+// them, and what they lost, as they are. The first blow takes the bonus along.
+void Magnify(TocFight& fight, float times, int64_t bonus) {
+  const auto grow = [times](auto&... values) {
+    ((values = std::remove_reference_t<decltype(values)>(float(values) * times)), ...);
+  };
+  fight.curDmg = 0;
+  for (auto& step : fight.infos) {
+    if (step.sPos > 3) grow(step.sHp, step.szhongduHp, step.sRelifeHpValue, step.dFantanValue);
+    if (step.dPos <= 3) continue;
+    grow(step.dHp, step.dzhongduHp, step.dRelifeHpValue, step.dHPdamged);
+    if (step.sPos > 3) continue;
+    if (step.dHPdamged > 0) step.dHPdamged += float(std::exchange(bonus, 0));
+    fight.curDmg += std::llround(step.dHPdamged);
+  }
+  for (auto& round : fight.roundAllCharInfos)
+    for (auto& unit : round.roundStartdataInfos)
+      if (unit.pos > 3) grow(unit.zhongduHp, unit.relifeHpValue);
+}
+
+}  // namespace
+
 // Whoever takes part gets a tenth of what a victory brings, and the more the harder he hits.
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms) {
   GameServer& server = visit.server;
@@ -622,11 +647,14 @@ BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const Bos
   fight.record = Arena::Run(plan, [&](CharacterManager& sides) {
     if (sides.enemyCharacterDic.IsEmpty()) return;
     BattleProperty& stats = sides.enemyCharacterDic[0]->battleProperty;
-    stats._hpMax = float(full);
-    stats._hp = float(left);
+    stats._hpMax = float(full) / terms.strength;
+    stats._hp = std::max(float(left - terms.bonus) / terms.strength, 1.f);
   });
-  if (!fight.record.targetIDs.empty()) fight.record.targetIDs[0].hpMax = float(full);
-  fight.record.curDmg = int64_t(float(fight.record.curDmg) * terms.strength) + terms.bonus;
+  if (!fight.record.targetIDs.empty()) {
+    fight.record.targetIDs[0].hpMax = float(full);
+    fight.record.targetIDs[0].hp = float(left);
+  }
+  if (terms.strength != 1 || terms.bonus) Magnify(fight.record, terms.strength, terms.bonus);
   fight.damage = DamageOf(fight.record, left);
   if (!terms.isRewarded) return fight;
   if (fight.record.IsSuccess) fight.won = server.Pay(visit, point);

@@ -40,6 +40,9 @@ BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const Bos
 // What a fight took from a boss. One that heals itself may have lost more than it had, and live.
 int64_t DamageOf(const GameServerMessage::TocFight& fight, int64_t left);
 
+// A boss that all players fight, as that player sees it.
+GameServerMessage::BossInfo SharedBossFor(GameServer& server, const Player& player, int32_t id);
+
 const BossData& BossOf(const GameServer& server, int32_t id);
 int64_t FullHp(const GameServer& server, const BossData& boss);
 int32_t LevelOf(const Player& player);

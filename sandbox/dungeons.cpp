@@ -128,10 +128,8 @@ void AnswerDungeons(GameServer& server) {
         player.Of<Dungeons>().cleared.push_back(id);
   });
   server.AtNewDay([](Player& player) {
-    for (SingleInstance& used : player.Of<Dungeons>().used) {
-      FillUp(used.times, timesADay);
-      used.buytimes = 0;
-    }
+    for (SingleInstance& used : player.Of<Dungeons>().used)
+      FillUp(used.times, timesADay, used.buytimes);
     player.props->FubenBuyTimes = 0;
   });
   server.AtLogin([](Visit& visit) {

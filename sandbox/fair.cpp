@@ -341,18 +341,17 @@ SnowProgress SnowOf(GameServer& server) {
   return progress;
 }
 
-XueRenInfo SnowmenOf(GameServer& server) {
-  constexpr int32_t monster = 18001, day = 86'400;
-  const SnowProgress progress = SnowOf(server);
-  XueRenInfo info{.Value01 = progress.today[0],
-                  .Value02 = progress.today[1],
-                  .ZuoTianValue01 = progress.yesterday[0],
-                  .ZuoTianValue02 = progress.yesterday[1],
-                  .BossID = monster};
-  const BossInfo& fought = server.World().Of<BossInfo>();
-  const bool isFresh = !fought.bossID || server.now() >= fought.bornTime + day;
-  info.curHp = isFresh ? FullHp(server, BossOf(server, monster)) : fought.leftHP;
-  return info;
+// The monster of snow is one for players of his level.
+XueRenInfo SnowmenOf(Visit& visit) {
+  constexpr int32_t smallest = 18001;
+  const int32_t level = LevelOf(visit.player), monster = smallest + (level >= 70) + (level >= 110);
+  const SnowProgress progress = SnowOf(visit.server);
+  return {.Value01 = progress.today[0],
+          .Value02 = progress.today[1],
+          .ZuoTianValue01 = progress.yesterday[0],
+          .ZuoTianValue02 = progress.yesterday[1],
+          .BossID = monster,
+          .curHp = SharedBossFor(visit.server, visit.player, monster).leftHP};
 }
 
 constexpr int32_t ballsOfReward = 30;
@@ -367,8 +366,8 @@ void BeginSnowyDay(Player& player) {
 void AnswerSnowmen(GameServer& server) {
   constexpr int32_t most = 10;
   server.On(&TosMiaoHuiOP::type, int32_t(ShowSnowmen),
-            [&server](Visit&, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-              reply.xueren = SnowmenOf(server);
+            [](Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
+              reply.xueren = SnowmenOf(visit);
             });
   server.On(&TosMiaoHuiOP::type, int32_t(ThrowSnow),
             [&server](Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
@@ -379,17 +378,17 @@ void AnswerSnowmen(GameServer& server) {
               visit.Take(snowball, ask.params[1]);
               server.World().Of<Snow>().thrown[size_t(ask.params[0]) - 1] += ask.params[1];
               visit.AddToPair(Snowballs, ask.params[1]);
-              reply.xueren = SnowmenOf(server);
+              reply.xueren = SnowmenOf(visit);
             });
   server.On(&TosMiaoHuiOP::type, int32_t(ClaimSnow),
-            [&server](Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
+            [](Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
               if (visit.Pair(Snowballs) / ballsOfReward <= visit.Pair(SnowRewards))
                 throw Refusal{RET_FAIL};
               visit.Take(ticket);
               visit.AddToPair(SnowRewards);
               reply.items = {{.id = voucher, .count = 2}};
               visit.Give(reply.items);
-              reply.xueren = SnowmenOf(server);
+              reply.xueren = SnowmenOf(visit);
             });
 }
 

@@ -151,7 +151,8 @@ TocFight ToMessage(const CombatInfo& record) {
   for (const auto& unit : record.targetIDs) fight.targetIDs.push_back(ToMessage(*unit));
   for (const ::RoundInfo& step : record.infos) {
     fight.infos.push_back(ToMessage(step));
-    if (step.sPos <= 3 && step.dPos > 3) fight.curDmg += int64_t(step.dHPdamged);
+    if (step.sPos <= 3 && step.dPos > 3)
+      fight.curDmg += std::llround(step.dHPdamged);  // as it is told
   }
   for (const ::RoundAllCharInfo& round : record.roundAllCharInfos)
     fight.roundAllCharInfos.push_back({.roundnum = round.roundnum,

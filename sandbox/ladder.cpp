@@ -133,8 +133,7 @@ void AnswerLadder(GameServer& server) {
     Ladder& ladder = Current(server, player);
     Defend(server, player, ladder);
     ArenaPlaerBaseInfo& own = Own(player);
-    FillUp(own.times, timesOfDay);
-    own.buytimes = 0;
+    FillUp(own.times, timesOfDay, own.buytimes);
     own.mobaiFlag = false;
     constexpr int32_t forEachPlace = 10;
     if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * forEachPlace;

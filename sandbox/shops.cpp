@@ -180,8 +180,7 @@ void Restock(const CsvManager& tables, Player& player) {
 
 }  // namespace
 
-std::vector<ItemInfo> Sell(Visit& visit, int32_t id, int32_t count, int64_t piece,
-                           int32_t percent) {
+void Sell(Visit& visit, int32_t id, int32_t count, int64_t piece, int32_t percent) {
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(id);
   constexpr int32_t most = 999;
   if (!offer || count < 1 || count > most || !IsInTime(visit.server, id)) throw Refusal{RET_FAIL};
@@ -201,10 +200,8 @@ std::vector<ItemInfo> Sell(Visit& visit, int32_t id, int32_t count, int64_t piec
   } else {
     PayFor(visit, *offer, count, percent, piece);
   }
-  const std::vector<ItemInfo> goods = GoodsOf(visit, *offer, count);
-  visit.Give(goods);
+  visit.Give(GoodsOf(visit, *offer, count));
   CountPurchase(visit, id, count);
-  return goods;
 }
 
 int32_t TimesBought(const Player& player, int32_t offer) {
@@ -248,11 +245,10 @@ void AnswerShops(GameServer& server) {
                      VQPROPTYPE_CURDIANJINNUM});
   });
 
-  server.On([&tables](Visit& visit, const TosShopBuy& ask, TocShopBuy& reply) {
+  server.On([&tables](Visit& visit, const TosShopBuy& ask, TocShopBuy&) {
     const ShopItemData* offer = tables.shopItemData.Find(ask.id);
     if (!offer || offer->saleType == ShopSaleType::Renminbi) throw Refusal{RET_FAIL};
-    const std::vector<ItemInfo> goods = Sell(visit, ask.id, ask.count, ask.itemIndex);
-    if (offer->saleType == ShopSaleType::RandomProPool) reply.param = goods.at(0).id;
+    Sell(visit, ask.id, ask.count, ask.itemIndex);
   });
   server.On([](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
     Sell(visit, ask.id, ask.count);

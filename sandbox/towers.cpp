@@ -72,6 +72,12 @@ std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t to
   return places;
 }
 
+// 0 for whoever hasn't climbed there.
+int32_t PlaceOf(const std::vector<Place>& places, const Player& player) {
+  const auto own = std::ranges::find(places, &player, &Place::player);
+  return own == places.end() ? 0 : int32_t(own - places.begin()) + 1;
+}
+
 // The best of all towers that have a ranking, or of one.
 std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Player& visitor,
                                                     int32_t onlyTower = 0) {
@@ -82,6 +88,7 @@ std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Pl
     const std::vector<Place> places = Ranking(server, visitor, tower);
     leaders.push_back({.type = CmdRankType(type),
                        .firstName = places.empty() ? "" : places[0].player->props->ActorName,
+                       .myRankNum = PlaceOf(places, visitor),
                        .rootRankType = root});
   }
   return leaders;
@@ -94,11 +101,8 @@ void BeginWeek(Visit& visit) {
   std::vector<RankedPlace> won;
   for (int32_t type = firstRanked; type <= lastRanked; ++type) {
     const int32_t tower = TowerOf(type, RootOf(type));
-    const std::vector<Place> places = Ranking(visit.server, visit.player, tower);
-    const auto place = std::ranges::find(places, &visit.player, &Place::player);
-    if (place != places.end())
-      won.push_back({visit.server.tables.challengeData[tower].name, type,
-                     int32_t(place - places.begin()) + 1});
+    const int32_t place = PlaceOf(Ranking(visit.server, visit.player, tower), visit.player);
+    if (place) won.push_back({visit.server.tables.challengeData[tower].name, type, place});
   }
   SendRankRewards(visit, "挑战排行奖励", won);
   for (ChallengeInstance& state : own.all) state.weekTotalFloor = 0;

@@ -833,6 +833,19 @@ TEST_F(Battle, RoundsBeginWithWhatAddsUp) {
   EXPECT_EQ(rounds[1].roundStartdataInfos[1].relifeHpValue, 5) << "an ability did it";
 }
 
+TEST_F(Battle, ABlowFollowsTheOneThatGaveRiseToIt) {
+  At(1).skillItemDic.emplace_back(1, NewSkill(ActiveSkillType::SingeleTime, {10000}));
+  for (const Step& step :
+       {Able(1, When::Critical, AbilityEffectType::LianJiAndAddBuff, {}, Self, 10000),
+        Buffed(1, BuffType::MustCritcal, {0, 1}), Turn(1)})
+    step();
+  const std::vector<RoundInfo>& steps = fights.combatInfo->infos;
+  ASSERT_EQ(steps.size(), 2u);
+  EXPECT_EQ(steps[0].damageType, CombatReultType::Critcal);
+  EXPECT_EQ(steps[1].damageType, CombatReultType::NoramlAttack);
+  EXPECT_LT(steps[1].dHp, steps[0].dHp);
+}
+
 TEST_F(Battle, NobodyFightsOnWithoutHitPoints) {
   Buffed(4, BuffType::Poision, {1, 0, 10})();
   At(4).battleProperty._hp = 5;

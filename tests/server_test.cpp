@@ -37,6 +37,7 @@
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/bosses.h"
 #include "sandbox/tasks.h"
 
 using namespace GameServerMessage;
@@ -274,18 +275,46 @@ TEST_F(ServerTest, WhatIsCountedForATimeBeginsAnew) {
   }
 }
 
+// Late in the day blows tell more on a demon.
+TEST_F(ServerTest, TheStepsOfAFightAddUpToItsDamage) {
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
+  server.To(actorID, [this](Visit& visit) {
+    const BossData& demon = BossOf(server, 3005);
+    const int64_t full = FullHp(server, demon), bonus = full / 200;
+    const BossFight fight = AttackBoss(visit, demon, full, {.strength = 5, .bonus = bonus});
+    int64_t told = 0;
+    float left = 0;
+    for (const auto& step : fight.record.infos) {
+      if (step.dPos <= 3) continue;
+      if (step.sPos <= 3) told += std::llround(step.dHPdamged);
+      left = step.dHp;
+    }
+    EXPECT_GT(fight.damage, bonus);
+    EXPECT_EQ(fight.damage, fight.record.IsSuccess ? full : told);
+    EXPECT_NEAR(left, float(full - fight.damage), float(full) / 1000);
+  });
+}
+
 TEST_F(ServerTest, WhatWasBoughtOutlastsTheNight) {
   time_t now = 1700000000;
   server.now = [&now] { return now; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
-  for (const auto& [left, inTheMorning] : {std::pair{0, 10}, {25, 25}}) {
+  struct Case {
+    int32_t left, bought, inTheMorning;
+  };
+  for (const auto& [left, bought, inTheMorning] :
+       {Case{0, 0, 10}, {25, 0, 25}, {2, 3, 12}, {13, 3, 13}}) {
     server.To(actorID, [=](Visit& visit) {
       visit.player.props->SelfBossAtkTimes = left;
-      visit.player.Of<TocSendArenaPlaerBaseInfo>().info->times = left;
+      visit.player.props->SelfBossBuyTimes = bought;
+      ArenaPlaerBaseInfo& ladder = *visit.player.Of<TocSendArenaPlaerBaseInfo>().info;
+      ladder.times = left;
+      ladder.buytimes = bought;
     });
     now += 24 * 3600;
     server.Step();
     server.To(actorID, [=](Visit& visit) {
+      EXPECT_EQ(visit.player.props->SelfBossBuyTimes, 0);
       EXPECT_EQ(visit.player.props->SelfBossAtkTimes, inTheMorning);
       EXPECT_EQ(visit.player.Of<TocSendArenaPlaerBaseInfo>().info->times, inTheMorning);
     });

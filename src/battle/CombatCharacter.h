@@ -57,7 +57,7 @@ class CombatCharacter {
   bool CheckAction();
   void AttackNormalSkillAI();
   void AttackNormalSkillAIForFanJi(CombatCharacter& target);  // strikes back
-  void AttackNormalSkillAIForLianji();                        // strikes once more
+  void AttackNormalSkillAIForLianji();                        // once more for each of moreAttacks
   SkillItem* GetNextSkill();
   bool SetNextSkillPos();
   Units ChooseSkillTarget(TargetType type, bool ismeihuoAttack, bool isAttackYinshen);
@@ -163,6 +163,7 @@ class CombatCharacter {
   CombatReultType damageType{};  // of its last hit
   // The strength of the hit that it is about to land; afterwards the damage that it did or took.
   float damaged = 0;
+  int32_t moreAttacks = 0;  // that its blows gave rise to, and that follow them
   bool isKillDuifang = false;
   CombatCharacter* attackChar = nullptr;  // who hit it last
 

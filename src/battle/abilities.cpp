@@ -118,8 +118,7 @@ void Effect::Run() {
 
     // --- More attacks ---
     case LianJiAndAddBuff:
-      for (int times = owner.AbilityEffectGetLianJi(); times > 0; times--)
-        owner.AttackNormalSkillAIForLianji();
+      owner.moreAttacks += owner.AbilityEffectGetLianJi();
       return;
     case DoFanJi:
       if (attackChar && PassesRate()) owner.AttackNormalSkillAIForFanJi(*attackChar);

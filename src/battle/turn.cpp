@@ -40,6 +40,7 @@ void CombatCharacter::StartAttack() {
   damaged = 0;
 
   StartAI();
+  AttackNormalSkillAIForLianji();
 
   for (auto& [slot, item] : skillItemDic) item.CDMinus(1);
   for (const auto& item : buffItemList) CountDown(*item);
@@ -135,6 +136,7 @@ void CombatCharacter::FollowUp(const std::function<void()>& attack) {
   battle.followUps++;
   battle.actionID++;
   attack();
+  AttackNormalSkillAIForLianji();
   // What goes on now is another action than the one before.
   battle.actionID++;
   battle.followUps--;
@@ -150,14 +152,15 @@ void CombatCharacter::AttackNormalSkillAIForFanJi(CombatCharacter& target) {
 }
 
 void CombatCharacter::AttackNormalSkillAIForLianji() {
-  FollowUp([&] {
-    if (!CheckAction()) return;
-    const auto entry = std::ranges::find(skillItemDic, skillPos, &Slot::first);
-    if (entry == skillItemDic.end()) return;
-    const Skill& skill = *entry->second.skill;
-    if (battleProperty._magic < FullMagicCost(battleProperty, skill)) return NoamlAttack();
-    SkillAttack(skill, false);
-  });
+  while (std::exchange(moreAttacks, std::max(moreAttacks - 1, 0)) > 0)
+    FollowUp([&] {
+      if (!IsStanding() || !CheckAction()) return;
+      const auto entry = std::ranges::find(skillItemDic, skillPos, &Slot::first);
+      if (entry == skillItemDic.end()) return;
+      const Skill& skill = *entry->second.skill;
+      if (battleProperty._magic < FullMagicCost(battleProperty, skill)) return NoamlAttack();
+      SkillAttack(skill, false);
+    });
 }
 
 SkillItem* CombatCharacter::GetSkillItem(const Skill& skill) {
