@@ -255,6 +255,9 @@ TEST_F(BossesTest, BossesOfFestivalsAreFoughtWithAndWithoutWatching) {
   Wait();
   ASSERT_TRUE(Tap("Pages/TianGouPanel/rewardBg/rewards/reward01"));
   EXPECT_TRUE(Hears("领奖成功"));
+  LetPass(24 * 3600);  // whoever waits on the page sees the next one
+  EXPECT_TRUE(
+      Until([&] { return TextOf("Pages/TianGouPanel/rewardBg/infoText") == "我的伤害:0"; }));
 }
 
 class BossRulesTest : public GameTest {};

@@ -200,6 +200,18 @@ TEST_F(CombatScreen, WhoeverStartsAFightHearsItsEnd) {
   EXPECT_TRUE(pages());
 }
 
+// The party attacks a boss again only as long as that costs nothing.
+TEST_F(CombatScreen, OneTapIsOneAttempt) {
+  constexpr int treasury = 12001, sin = 19001, beast = 13001;
+  for (const auto& [boss, goesOn] : {std::pair{treasury, false}, {sin, false}, {beast, true}}) {
+    ASSERT_TRUE(Until([this] { return IsBack(); }));
+    ASSERT_TRUE(Fights::OnSelfBossBtnClick(boss, 0));
+    Party().SetFightInfos({Sent(false)});
+    Party().Escape();
+    EXPECT_EQ(Adventure::Manner() == CombatManner::SelfBoss, goesOn) << boss;
+  }
+}
+
 // However a fight of the server ends, the party returns to the mountain.
 TEST_F(CombatScreen, EveryFightLeadsBack) {
   enum End { Won, Lost, Skipped, LeftAlone, Refused };

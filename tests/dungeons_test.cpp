@@ -85,13 +85,13 @@ TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
   EXPECT_EQ(tower().weekTotalFloor, 5);
   EXPECT_EQ(TextOf(keys + "timesText"), fmt::format("剩余重置次数：{}", resets - 1));
 
+  EXPECT_TRUE(Contains(page + "infoBg/lines/paimingText", "当前排名：第"));
   ASSERT_TRUE(Tap(keys + "row/paihangBtn"));
   const std::string ranks = "Pages/TiaozhanPaihangPanel/";
   ASSERT_TRUE(Until([&] { return IsShown(ranks); }));
   EXPECT_EQ(TextOf(ranks + "myPaimingTextBg/powerText"), "本周层数：5");
   EXPECT_NE(TextOf(ranks + "myPaimingTextBg/Text"), "我的排名：榜上无名");
   ASSERT_TRUE(Tap(ranks + "backBtn"));
-  EXPECT_TRUE(Contains(page + "infoBg/lines/paimingText", "当前排名：第"));
   LetPass(7 * 24 * 3600);  // the place is that of a week
   EXPECT_TRUE(
       Until([&] { return Contains(page + "infoBg/lines/paimingText", "当前排名：未上榜"); }));

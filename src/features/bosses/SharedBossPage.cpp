@@ -63,6 +63,13 @@ std::string SharedBossPage::RefreshLine() {
   return fmt::format("刷新时间：{}小时{}分", hour - now.hour, 60 - now.minute);
 }
 
+void SharedBossPage::LookForNext() {
+  constexpr int halfHour = 1800, untilItIsThere = 2;
+  const int look = (Main::_instance->GetCurrentTime() - untilItIsThere) / halfHour;
+  const int before = std::exchange(lastLook, look);
+  if (before && before != look) Model().CTosActorWorldBossData({info.bossID});
+}
+
 void SharedBossPage::ShowRules(bool isLast) const {
   const BossData* row = Row();
   if (!row) return;

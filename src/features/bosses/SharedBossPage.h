@@ -23,8 +23,14 @@ class SharedBossPage : public BaseUI {
   // When demons and clouds come back: at 12 and 21 in China.
   static std::string RefreshLine();
   void ShowRules(bool isLast) const;  // with the rule that only demons have
+  // Bosses come on the hour or half past it: whoever waits for the next one sees it come. To be
+  // called every second.
+  void LookForNext();
 
   GameServerMessage::BossInfo info;
+
+ private:
+  int lastLook = 0;  // the half hour of it
 };
 
 // Nothing while there is no such page.

@@ -93,6 +93,8 @@ void ZhanDouJieSuanPanel::Tell(const std::string& heading, int64_t damage,
   if (taking) {
     if (const std::string line = TakingPartStr(*taking); !line.empty()) text += line + "\n";
     AddItems(text, *taking);
+  } else if (isWon && type == TeamDungeon) {
+    text += helpedForNothing + std::string("\n");
   }
   text += isWon ? "\n战斗胜利" : "\n战斗失败";
 }

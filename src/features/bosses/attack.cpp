@@ -7,19 +7,22 @@
 #include "player/CharacterData.h"
 #include "ui/screen.h"
 
-bool IsHindered(std::initializer_list<Obstacle> obstacles) {
+std::string FirstOf(std::initializer_list<Obstacle> obstacles) {
   const auto first = std::ranges::find_if(obstacles, &Obstacle::isThere);
-  if (first == obstacles.end()) return false;
-  MessageManger::Show(first->toast);
-  return true;
+  return first == obstacles.end() ? "" : first->toast;
+}
+
+bool IsHindered(std::initializer_list<Obstacle> obstacles) {
+  const std::string why = FirstOf(obstacles);
+  if (!why.empty()) MessageManger::Show(why);
+  return !why.empty();
 }
 
 bool IsFreeForBoss() {
   return Fights::CheckCurrentFight(CombatManner::SelfBoss);
 }
 
-StartedFight AttackBoss(int bossID, std::initializer_list<Obstacle> obstacles, bool isWatched) {
-  if (IsHindered(obstacles)) return StartedFight(false);
+StartedFight AttackBoss(int bossID, bool isWatched) {
   const StartedFight fight = Fights::OnSelfBossBtnClick(bossID, 0);
   if (fight && isWatched) fight.Watch();
   return fight;

@@ -11,7 +11,11 @@ struct Obstacle {
   std::string toast;
 };
 
-// Tells the first one that is there.
+// What the first one that is there says; nothing without one. For the key that attacks:
+//
+//   std::string WhyNoFight() const { return FirstOf({{times < 1, "挑战次数不足，无法挑战"}}); }
+std::string FirstOf(std::initializer_list<Obstacle> obstacles);
+// Tells it.
 bool IsHindered(std::initializer_list<Obstacle> obstacles);
 
 int MainLevel();  // of the main character, 0 without one
@@ -19,9 +23,5 @@ int MainLevel();  // of the main character, 0 without one
 // Whether the party is free to fight a boss; says what it is doing.
 bool IsFreeForBoss();
 
-// A fight against a boss, unless one of these hinders it. The player watches it, or sees only how
-// it ends:
-//
-//   AttackBoss(id, {{times < 1, "挑战次数不足，无法挑战"}}, !IsSkip());
-StartedFight AttackBoss(int bossID, std::initializer_list<Obstacle> obstacles,
-                        bool isWatched = true);
+// A fight against a boss. The player watches it, or sees only how it ends.
+StartedFight AttackBoss(int bossID, bool isWatched = true);

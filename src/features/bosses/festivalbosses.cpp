@@ -55,6 +55,7 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
   std::string ProtectionLine(const DateTime& start) const;
   DamageTiers Tiers() const { return {info, {0.001f, 0.002f, 0.003f}}; }
   void Claim(int number) { Tiers().Claim(number - 1, firstStage); }
+  std::string WhyNoFight() const;
   void OnfightBtnBtnClick();
   void OnInfoBtnClick();
 
@@ -71,7 +72,8 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
   Toggle TogSkip{this, "TogSkip", "跳过战斗"};
   Button infoBtn{this, "infoBtn", &TianGouPanel::OnInfoBtnClick, "天狗传说"};
   Button paihangBtn{this, "paihangBtn", [] { WorldBossPaihangPanel::Ask(firstStage); }, "伤害排行"};
-  Button fightBtn{this, "fightBtn", &TianGouPanel::OnfightBtnBtnClick, "挑战"};
+  Button fightBtn{this, "fightBtn", &TianGouPanel::OnfightBtnBtnClick, "挑战",
+                  [this] { return WhyNoFight(); }};
 };
 
 void TianGouPanel::OnUpdateShow(Any, Args) {
@@ -86,7 +88,6 @@ void TianGouPanel::OnUpdateShow(Any, Args) {
   infoText.SetText("我的伤害:{}", ToolManager::NumShow(info.mydamage));
   rateText.SetText(tiers.ShareLine());
   const BossData* row = Row();
-  fightBtn.SetReady(row && info.leftHP > 0);
   if (!row) return card->Clear("天狗尚未现身");
   const int stage = std::clamp(info.bossID - firstStage + 1, 1, 3);
   card->Show(*row, {.hp = info.leftHP,
@@ -99,6 +100,7 @@ void TianGouPanel::OnSecond() {
   if (!Row()) return;
   lengqueTime.SetText(CoolDown("挑战", restSeconds - SecondsSinceAttack()));
   UpdateEvent();
+  LookForNext();
 }
 
 void TianGouPanel::UpdateEvent() {
@@ -130,13 +132,14 @@ std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
                      left / 60, left % 60);
 }
 
+std::string TianGouPanel::WhyNoFight() const {
+  return FirstOf({{!Row(), "天狗尚未现身"},
+                  {info.leftHP < 1, "天狗已被击败，请下次再来"},
+                  {SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}});
+}
+
 void TianGouPanel::OnfightBtnBtnClick() {
-  if (AttackBoss(info.bossID,
-                 {{info.leftHP < 1, "天狗已被击败，请下次再来"},
-                  {SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}},
-                 !IsSkip()) &&
-      !IsSkip())
-    Hide();
+  if (AttackBoss(info.bossID, !IsSkip()) && !IsSkip()) Hide();
 }
 
 void TianGouPanel::OnInfoBtnClick() {
@@ -158,6 +161,7 @@ class DaXueGuaiPanel final : public SharedBossPage, public BossPage {
  private:
   void OnUpdateShow(Any, Args) override;
   void OnSecond() override;
+  std::string WhyNoFight() const;
   void OnButton_atkBtnClick();
 
   Nested<BossCard> card{this, "HpInfoBg"};
@@ -167,14 +171,14 @@ class DaXueGuaiPanel final : public SharedBossPage, public BossPage {
   Toggle TogSkip{this, "#TogSkip", "跳过战斗"};
   Button paihangBtn{this, "#paihangBtn", [this] { WorldBossPaihangPanel::Ask(info.bossID); },
                     "伤害排行"};
-  Button atkBtn{this, "#atkBtn", &DaXueGuaiPanel::OnButton_atkBtnClick, "挑战"};
+  Button atkBtn{this, "#atkBtn", &DaXueGuaiPanel::OnButton_atkBtnClick, "挑战",
+                [this] { return WhyNoFight(); }};
 };
 
 void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
   for (int quality = 1; quality <= 8; ++quality)
     listPinZhi[quality].SetActive(row && row->quality == quality);
-  atkBtn.SetReady(row && info.leftHP > 0);
   if (!row) return card->Clear("雪怪尚未堆成");
   const Monster* monster = MonsterOf(*row);
   card->Show(*row, {.hp = info.leftHP, .name = monster ? monster->name : row->name});
@@ -195,16 +199,19 @@ void DaXueGuaiPanel::OnSecond() {
     TextBaoHuTime.SetText(
         "剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最高伤害计入排行）",
         (over - second) / 60, (over - second) % 60);
+  LookForNext();
+}
+
+std::string DaXueGuaiPanel::WhyNoFight() const {
+  return FirstOf({{!Row(), "雪怪尚未堆成"},
+                  {info.leftHP < 1, "雪怪已被击败，请下次再来"},
+                  {SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}});
 }
 
 // Whoever sees only the end doesn't send his party there.
 void DaXueGuaiPanel::OnButton_atkBtnClick() {
-  if (IsHindered({{!Row(), "雪怪尚未堆成"},
-                  {info.leftHP < 1, "雪怪已被击败，请下次再来"},
-                  {SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}}))
-    return;
   if (!IsSkip())
-    AttackBoss(info.bossID, {});
+    AttackBoss(info.bossID);
   else if (IsFreeForBoss())
     Model().CTosChallengeBoss(info.bossID, 0).ShowMask();
 }
@@ -218,6 +225,7 @@ class LongMenJinShuPanel final : public BaseUI {
   void OnShow(Any param1, Any param2, Args args) override;
   void OnUpdateShow(Any, Args) override;
   void OnSecond() override;
+  std::string WhyNoFight() const;
   void OnButton_fightBtnClick();
   int SecondsLeft() const;  // until it flees
   using Clock = std::chrono::steady_clock;
@@ -228,7 +236,8 @@ class LongMenJinShuPanel final : public BaseUI {
   Label taopaotimeTips{this, "#taopaotimeTips"};
   Label reward01{this, "OhterInfo/#reward01"};
   Label timeTips{this, "OhterInfo/#timeTips"};
-  Button fightBtn{this, "OhterInfo/#fightBtn", &LongMenJinShuPanel::OnButton_fightBtnClick, "挑战"};
+  Button fightBtn{this, "OhterInfo/#fightBtn", &LongMenJinShuPanel::OnButton_fightBtnClick, "挑战",
+                  [this] { return WhyNoFight(); }};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   JinShuBossInfo _info;
@@ -287,16 +296,17 @@ void LongMenJinShuPanel::OnSecond() {
   taopaotimeTips.SetText(left < 1 ? "已逃走"
                                   : (_info.createrTime > 0 ? "逃跑倒计时：" : "逃跑时间：") +
                                         ToolManager::GetCommonTimeStateStr(left));
-  fightBtn.SetReady(left > 0);
   const auto rest = std::chrono::ceil<std::chrono::seconds>(startTime - Clock::now()).count();
   timeTips.SetText(rest > 0 ? fmt::format("{}秒后可挑战", rest) : "");
 }
 
-void LongMenJinShuPanel::OnButton_fightBtnClick() {
-  if (IsHindered({{Clock::now() < startTime, "冷却中"},
+std::string LongMenJinShuPanel::WhyNoFight() const {
+  return FirstOf({{Clock::now() < startTime, "冷却中"},
                   {!Tables().bossData.Find(_info.bossid), "当前没有可挑战的首领！"},
-                  {SecondsLeft() < 1, "已逃走"}}))
-    return;
+                  {SecondsLeft() < 1, "已逃走"}});
+}
+
+void LongMenJinShuPanel::OnButton_fightBtnClick() {
   const auto fight = Fights::OnJinShuBossBtnClick(_info.bossid, Player().actorID);
   if (!fight) return;
   startTime = Clock::now() + std::chrono::seconds(restSecondsOfBeast);

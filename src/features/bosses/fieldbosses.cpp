@@ -43,6 +43,8 @@ class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
   void BossInfoUpdateShow();
   void OnBossTap(int id);
   void OnAtkBtnClick();
+  std::string WhyNoFight() const;
+  static std::string WhyNoPurchase();
   void OnBuyBtnClick();
   void OnToggleBtnClick();
   static int GetLengQueLeftTime();  // seconds since the last attack
@@ -59,11 +61,13 @@ class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
   Label attackTimesText{this, "InfoBg/attackTimesText"};
   Label buyText{this, "InfoBg/buyText"};
   Label lengqueTime{this, "InfoBg/lengqueTime"};
-  Button buyBtn{this, "InfoBg/buyBtn", &YewaiShouLingPanel::OnBuyBtnClick, "购买"};
+  Button buyBtn{this, "InfoBg/buyBtn", &YewaiShouLingPanel::OnBuyBtnClick, "购买",
+                &YewaiShouLingPanel::WhyNoPurchase};
   Button toggleBtn{this, "keys/toggleBtn", &YewaiShouLingPanel::OnToggleBtnClick, "查验"};
   Button zhuanjiBtn{this, "keys/zhuanjiBtn",
                     [this] { Model().CTosUpdateYeWaiBossRank(chosen).ShowWait(); }, "伤害排行"};
-  Button atkBtn{this, "keys/atkBtn", &YewaiShouLingPanel::OnAtkBtnClick, "挑战"};
+  Button atkBtn{this, "keys/atkBtn", &YewaiShouLingPanel::OnAtkBtnClick, "挑战",
+                [this] { return WhyNoFight(); }};
 
   int chosen = 5001;
 };
@@ -85,7 +89,6 @@ void YewaiShouLingPanel::UpdateShow() {
 void YewaiShouLingPanel::BossInfoUpdateShow() {
   const BossItem* boss = StateOfBoss(chosen);
   tiaozhanTips.SetText(boss ? Requirement(*boss->bossData) : "");
-  atkBtn.SetReady(boss && boss->leftHp > 0 && WhyBeyond(*boss->bossData).empty());
   if (!boss) return card->Clear("野外尚无首领出没");
   card->Show(*boss->bossData,
              {.hp = static_cast<int64_t>(boss->leftHp),
@@ -154,34 +157,33 @@ std::string YewaiShouLingPanel::WhyBeyond(const BossData& boss) {
   return MainLevel() >= boss.lv + levelsOfBoss ? "您的等级超过怪物太多了" : "";
 }
 
-void YewaiShouLingPanel::OnAtkBtnClick() {
+std::string YewaiShouLingPanel::WhyNoFight() const {
   const BossItem* boss = StateOfBoss(chosen);
-  if (!boss) return MessageManger::Show("野外尚无首领出没");
+  if (!boss) return "野外尚无首领出没";
   const std::string why = WhyBeyond(*boss->bossData);
-  if (AttackBoss(chosen, {{!why.empty(), why},
-                          {!MayFight(*boss), "参与次数不足，无法再挑战"},
-                          {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
-                          {GetLengQueLeftTime() < restSeconds, "攻击正在冷却中，无法挑战"}}))
-    Hide();
+  return FirstOf({{!why.empty(), why},
+                  {!MayFight(*boss), "参与次数不足，无法再挑战"},
+                  {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
+                  {GetLengQueLeftTime() < restSeconds, "攻击正在冷却中，无法挑战"}});
+}
+
+void YewaiShouLingPanel::OnAtkBtnClick() {
+  if (AttackBoss(chosen)) Hide();
 }
 
 // Only says whether he could fight.
 void YewaiShouLingPanel::OnToggleBtnClick() {
-  const BossItem* boss = StateOfBoss(chosen);
-  if (!boss) return MessageManger::Show("野外尚无首领出没");
-  const std::string why = WhyBeyond(*boss->bossData);
-  if (IsHindered({{!why.empty(), why},
-                  {!MayFight(*boss), "参与次数不足，无法再挑战"},
-                  {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
-                  {GetLengQueLeftTime() < restSeconds, "攻击正在冷却中，无法挑战"}}))
-    return;
+  if (const std::string why = WhyNoFight(); !why.empty()) return MessageManger::Show(why);
   if (!IsFreeForBoss()) MessageManger::Show("正在挑战其它首领中！");
 }
 
+std::string YewaiShouLingPanel::WhyNoPurchase() {
+  return FirstOf(
+      {{Player().yewaiBossBuyTimes >= Player().yewaiMaxTimes(), "可购买次数不足，无法购买！"},
+       {Player().diamond < priceOfFight, "灵石不足，无法购买！"}});
+}
+
 void YewaiShouLingPanel::OnBuyBtnClick() {
-  if (Player().yewaiBossBuyTimes >= Player().yewaiMaxTimes())
-    return MessageManger::Show("可购买次数不足，无法购买！");
-  if (!Cost().Diamond(priceOfFight).CanPay("{}不足，无法购买！")) return;
   MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
                               WindowDialogueData{.title = "购买野外战斗次数",
                                                  .desc = "请滑动进度条，选择野外战斗次数。",

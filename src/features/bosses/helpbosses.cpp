@@ -64,7 +64,8 @@ class YuanzhuPanel final : public OlderPanel<YuanzhuPanel> {
   Label tip{this, "Text"};
   Button fuzhiBtn{this, "keys/fuzhiBtn", &YuanzhuPanel::OnFuzhiBtnClick, "复制"};
   Button shareBtn{this, "keys/shareBtn", &YuanzhuPanel::OnShareToChatBtn, "求援"};
-  Button fightBtn{this, "keys/fightBtn", &YuanzhuPanel::OnFightBtnClick, "挑战"};
+  Button fightBtn{this, "keys/fightBtn", &YuanzhuPanel::OnFightBtnClick, "挑战",
+                  [this] { return info.leftTimes < 1 ? "挑战次数不足，无法挑战" : ""; }};
   Button tijiaoBtn{this, "keys/tijiaoBtn",
                    [this] { Model().CTosFinishYuanZhuBoss(info.bossid).ShowMask(); }, "提交"};
 
@@ -97,9 +98,6 @@ void YuanzhuPanel::UpdateShow() {
 }
 
 void YuanzhuPanel::OnFightBtnClick() {
-  if (IsHindered({{info.leftTimes < 1, "挑战次数不足，无法挑战"}}) || !IsFreeForBoss() ||
-      IsHindered({{info.hp <= 0, "首领已经死亡，无法攻击"}}))
-    return;
   const auto fight = Fights::OnYuanZhuBossBtnClick(info.bossid, info.actorID);
   if (!fight) return;
   for (const char* page : {"JingJiePanel", "ZhuanshengPanel"})
@@ -137,6 +135,7 @@ class YuanzhuSerchPanel final : public OlderPanel<YuanzhuSerchPanel> {
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES}); }
   void OnYuanzhuserchBtnClick();
+  std::string WhyNoFight() const;
   void OnYuanzhuFightBtnClick();
   void OnyuanzhuLeftTimesTextBtnClick();
   void OnBackBtnClick();
@@ -152,7 +151,8 @@ class YuanzhuSerchPanel final : public OlderPanel<YuanzhuSerchPanel> {
   Button leftTimesText{this, "leftTimesText", &YuanzhuSerchPanel::OnyuanzhuLeftTimesTextBtnClick,
                        "可领奖次数"};
   Label NumText{this, "leftTimesText/NumText"};
-  Button fightBtn{this, "fightBtn", &YuanzhuSerchPanel::OnYuanzhuFightBtnClick, "援助"};
+  Button fightBtn{this, "fightBtn", &YuanzhuSerchPanel::OnYuanzhuFightBtnClick, "援助",
+                  [this] { return WhyNoFight(); }};
   Button backBtn{this, "backBtn", &YuanzhuSerchPanel::OnBackBtnClick};
 
   std::optional<YuanZhuBossInfo> found;
@@ -165,7 +165,6 @@ void YuanzhuSerchPanel::Show() {
 
 void YuanzhuSerchPanel::UpdateShow() {
   NumText.SetText("{}次", Player().yuanzhuTimes);
-  fightBtn.SetReady(found && found->hp > 0);
   prompt.SetActive(!found);
   block.SetActive(found.has_value());
   if (!found) return;
@@ -215,16 +214,17 @@ void YuanzhuSerchPanel::ShowNotExit() {
   MessageManger::Show("你输入的援助ID不存在");
 }
 
+std::string YuanzhuSerchPanel::WhyNoFight() const {
+  return FirstOf({{MainLevel() < 15, "15级以下不能援助，请道友努力！"},
+                  {!found, "当前没有可挑战的首领！"},
+                  {found && found->hp <= 0, "首领已经死亡，无法攻击"}});
+}
+
 void YuanzhuSerchPanel::OnYuanzhuFightBtnClick() {
-  const int level = Player().character01 ? Player().character01->lv : 0;
-  if (IsHindered({{level < 15, "15级以下不能援助，请道友努力！"}})) return;
   if (Player().chuansongMapID != 0) {
     MessageManger::Show("即将前往或者正在试剑崖都无法进行其它操作");
     return MessageManger::Show("请离开试剑崖后再进行操作");
   }
-  if (IsHindered({{!found, "当前没有可挑战的首领！"},
-                  {found && found->hp <= 0, "首领已经死亡，无法攻击"}}))
-    return;
   Fights::OnYuanZhuBossBtnClick(found->bossid, found->actorID)
       .Watch(UIActionPanelCallType::YuanZhuBoss);
 }

@@ -42,6 +42,11 @@ std::string LeftLine(const BossItem& item) {
 
 // --- Personal bosses ---
 
+std::string WhyNoPurchase() {
+  return FirstOf({{Player().selfBossBuyTimes >= 15, "可购买次数不足，无法购买！"},
+                  {Player().wencaiValue < 500, "文采值不足，无法购买！"}});
+}
+
 class SelfBossPanel final : public OlderPanel<SelfBossPanel> {
  public:
   void UpdateShow() override;
@@ -53,7 +58,7 @@ class SelfBossPanel final : public OlderPanel<SelfBossPanel> {
               GameServerMessage::VQPROPTYPE_SELFBOSSBUYTIMES});
   }
   void OnBossTap(int id);
-  void OnAtkBtnClick();
+  std::string WhyNoFight() const;
   void OnBuyBtnClick();
   void OnZhuanjiBtnClick();
 
@@ -61,9 +66,10 @@ class SelfBossPanel final : public OlderPanel<SelfBossPanel> {
   ItemRows<SelfBossMenuToggleItemUI, int> list{this, "list", &SelfBossPanel::OnBossTap, 2};
   Label attackTimesText{this, "InfoBg/attackTimesText"};
   Label buyText{this, "InfoBg/buyText"};
-  Button buyBtn{this, "InfoBg/buyBtn", &SelfBossPanel::OnBuyBtnClick, "购买"};
+  Button buyBtn{this, "InfoBg/buyBtn", &SelfBossPanel::OnBuyBtnClick, "购买", WhyNoPurchase};
   Button zhuanjiBtn{this, "keys/zhuanjiBtn", &SelfBossPanel::OnZhuanjiBtnClick, "传记"};
-  Button atkBtn{this, "keys/atkBtn", &SelfBossPanel::OnAtkBtnClick, "挑战"};
+  Button atkBtn{this, "keys/atkBtn", [this] { AttackBoss(chosen); }, "挑战",
+                [this] { return WhyNoFight(); }};
 
   int chosen = 1001;
 };
@@ -75,7 +81,6 @@ void SelfBossPanel::UpdateShow() {
     row.SetInfo(*StateOfBoss(id), id == chosen);
   });
   const BossItem* boss = StateOfBoss(chosen);
-  atkBtn.SetReady(boss && boss->leftHp > 0 && MainLevel() >= boss->bossData->lv);
   if (boss)
     card->Show(*boss->bossData,
                {.hp = static_cast<int64_t>(boss->leftHp), .hpText = LeftLine(*boss)});
@@ -94,26 +99,18 @@ void SelfBossPanel::OnBossTap(int id) {
   UpdateShow();
 }
 
-void SelfBossPanel::OnAtkBtnClick() {
+std::string SelfBossPanel::WhyNoFight() const {
   const BossItem* boss = StateOfBoss(chosen);
-  if (!boss) return MessageManger::Show("还没有首领现身");
+  if (!boss) return "还没有首领现身";
   const int level = boss->bossData->lv;
-  if (IsHindered({{MainLevel() < level, fmt::format("等级不足 {} ，无法挑战", level)}}) ||
-      !IsFreeForBoss())
-    return;
-  AttackBoss(chosen, {{boss->leftHp <= 0, "首领已经死亡，无法攻击"},
-                      {Player().selfBossAtkTimes < 1, "攻击次数不够，无法攻击"}});
-}
-
-bool CanBuyAttempt() {
-  if (Player().selfBossBuyTimes >= 15) return Refuse("可购买次数不足，无法购买！");
-  return Player().wencaiValue >= 500 || Refuse("文采值不足，无法购买！");
+  return FirstOf({{MainLevel() < level, fmt::format("等级不足 {} ，无法挑战", level)},
+                  {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
+                  {Player().selfBossAtkTimes < 1, "攻击次数不够，无法攻击"}});
 }
 
 void SelfBossPanel::OnBuyBtnClick() {
-  if (CanBuyAttempt())
-    SureDialoguePanel::Show("首领挑战", "是否愿意花费500文采值增加一次首领挑战攻击次数？",
-                            "SelfBossTimesAdd");
+  SureDialoguePanel::Show("首领挑战", "是否愿意花费500文采值增加一次首领挑战攻击次数？",
+                          "SelfBossTimesAdd");
 }
 
 void SelfBossPanel::OnZhuanjiBtnClick() {
@@ -137,18 +134,18 @@ class ZhuzaiPanel final : public OlderPanel<ZhuzaiPanel>, public BossPage {
     UpdateOn({PlayerChange::Bosses, VQPROPTYPE_ZHUZAIBOSSATKTIMES, VQPROPTYPE_CURZHUZAIBOSSID,
               PropCouple::zhuzaiWave});
   }
-  void OnFightBtnClick();
+  static std::string WhyNoFight();
 
   Nested<BossCard> card{this, "BossHp"};
   Label leftTimeText{this, "leftTimeText"};
   Toggle TogSkip{this, "TogSkip", "跳过战斗"};
-  Button fightBtn{this, "fightBtn", &ZhuzaiPanel::OnFightBtnClick, "挑战"};
+  Button fightBtn{this, "fightBtn", [this] { AttackBoss(Player().currentZhuzaiId, !IsSkip()); },
+                  "挑战", &ZhuzaiPanel::WhyNoFight};
 };
 
 void ZhuzaiPanel::UpdateShow() {
   leftTimeText.SetText("剩余挑战次数：{}", Player().zhuzaiTiaozhanTimes);
   const BossItem* boss = StateOfBoss(Player().currentZhuzaiId);
-  fightBtn.SetReady(boss && MainLevel() >= 70 && Player().zhuzaiTiaozhanTimes > 0);
   const Monster* monster = boss ? MonsterOf(*boss->bossData) : nullptr;
   if (!monster) return card->Clear("主宰尚未降临");
   const int wave = Player().zhuzaiWave;
@@ -159,12 +156,10 @@ void ZhuzaiPanel::UpdateShow() {
   card->SetNote("境界：" + RealmName(monster->jingjieLv));
 }
 
-void ZhuzaiPanel::OnFightBtnClick() {
-  AttackBoss(Player().currentZhuzaiId,
-             {{MainLevel() < 70, "70级以上方可参与"},
-              {Player().zhuzaiTiaozhanTimes <= 0, "挑战次数不足，无法挑战"},
-              {!StateOfBoss(Player().currentZhuzaiId), "主宰尚未降临"}},
-             !IsSkip());
+std::string ZhuzaiPanel::WhyNoFight() {
+  return FirstOf({{MainLevel() < 70, "70级以上方可参与"},
+                  {Player().zhuzaiTiaozhanTimes <= 0, "挑战次数不足，无法挑战"},
+                  {!StateOfBoss(Player().currentZhuzaiId), "主宰尚未降临"}});
 }
 
 // --- Rewards in a row of cells ---
@@ -201,7 +196,6 @@ class TianDiBaoKuPanel final : public OlderPanel<TianDiBaoKuPanel>, public BossP
   void OnCreate() override {
     UpdateOn({PlayerChange::Bosses, PropCouple::tiandiBaoKuID, PropCouple::tiandiBaoKuBossTimes});
   }
-  void OnButton_fightBtnClick();
   void OnButton_rewardBtnClick();
   void OnButton_yuLanBtnClick();
   static const GetTreasure* Chest();
@@ -210,7 +204,9 @@ class TianDiBaoKuPanel final : public OlderPanel<TianDiBaoKuPanel>, public BossP
   Group fight{this, "#fight"};
   Label tiaozhanTips{this, "#fight/#tiaozhanTips"};
   Toggle TogSkip{this, "#fight/TogSkip", "跳过战斗"};
-  Button fightBtn{this, "#fight/#fightBtn", &TianDiBaoKuPanel::OnButton_fightBtnClick, "挑战"};
+  Button fightBtn{this, "#fight/#fightBtn",
+                  [this] { AttackBoss(Player().tiandiBaoKuID, !IsSkip()); }, "挑战",
+                  [] { return Player().tiandiBaoKuBossTimes < 1 ? "次数不足" : ""; }};
   Group reward{this, "#reward"};
   Rows<TianDiRewardItem> lists{this, "#reward/list", 4};
   Button rewardBtn{this, "#reward/#rewardBtn", &TianDiBaoKuPanel::OnButton_rewardBtnClick, "领取"};
@@ -232,13 +228,8 @@ void TianDiBaoKuPanel::UpdateShow() {
   card->Show(*boss->bossData, {.hp = std::llround(boss->leftHp), .name = boss->bossData->name});
   card->SetNote("限制境界：" + RealmName(boss->bossData->jingJieLv));
   tiaozhanTips.SetText("今日剩余挑战次数：{}", Player().tiandiBaoKuBossTimes);
-  fightBtn.SetReady(Player().tiandiBaoKuBossTimes > 0);
   if (const GetTreasure* chest = isDead ? Chest() : nullptr)
     FillRewards(lists, chest->inventoryIDs, chest->inventoryNums);
-}
-
-void TianDiBaoKuPanel::OnButton_fightBtnClick() {
-  AttackBoss(Player().tiandiBaoKuID, {{Player().tiandiBaoKuBossTimes < 1, "次数不足"}}, !IsSkip());
 }
 
 void TianDiBaoKuPanel::OnButton_rewardBtnClick() {
@@ -268,6 +259,7 @@ class QiZongZuiPanel final : public OlderPanel<QiZongZuiPanel>, public BossPage 
     UpdateOn({PlayerChange::Bosses, PlayerChange::Bag, PropCouple::qizongzuiBossID});
   }
   void OnSecond() override;
+  std::string WhyNoFight() const;
   void _onButton_fightBtnClick();
   void _onButton_helpBtnClick();
   static const QiZongZuiData* Sin();
@@ -284,7 +276,8 @@ class QiZongZuiPanel final : public OlderPanel<QiZongZuiPanel>, public BossPage 
   Label cd{this, "#cd"};
   Toggle TogSkip{this, "#TogSkip", "跳过战斗"};
   Button helpBtn{this, "keys/#helpBtn", &QiZongZuiPanel::_onButton_helpBtnClick, "玩法"};
-  Button fightBtn{this, "keys/#fightBtn", &QiZongZuiPanel::_onButton_fightBtnClick, "挑战"};
+  Button fightBtn{this, "keys/#fightBtn", &QiZongZuiPanel::_onButton_fightBtnClick, "挑战",
+                  [this] { return WhyNoFight(); }};
 
   int atkTime = 0;
 };
@@ -332,24 +325,24 @@ void QiZongZuiPanel::UpdateShow() {
   if (atkTime == 0) cd.SetText("");
   tiaozhanTips.SetText("挑战消耗:{}1/{}", Tables().inventory[charm].name,
                        Player().ComputeInventoryNum(charm));
-  fightBtn.SetReady(boss->leftHp > 0 && Player().ComputeInventoryNum(charm) > 0 &&
-                    Player().jingjieLevel >= boss->bossData->jingJieLv);
+}
+
+std::string QiZongZuiPanel::WhyNoFight() const {
+  const QiZongZuiData* data = Sin();
+  const BossData* boss = data ? Tables().bossData.Find(data->bossID) : nullptr;
+  if (!boss) return "找不到这个怪物";
+  const BossItem* state = StateOfBoss(boss->id);
+  return FirstOf({{atkTime != 0, "战斗冷却中,请等待"},
+                  {state && state->leftHp <= 0, "首领已经死亡，无法攻击"},
+                  {Player().ComputeInventoryNum(charm) < 1, "道具不足"},
+                  {Player().jingjieLevel < boss->jingJieLv,
+                   fmt::format("{}方可参与", RealmName(boss->jingJieLv))}});
 }
 
 void QiZongZuiPanel::_onButton_fightBtnClick() {
-  const QiZongZuiData* data = Sin();
-  const BossData* boss = data ? Tables().bossData.Find(data->bossID) : nullptr;
-  if (!boss) return MessageManger::Show("找不到这个怪物");
-  if (IsHindered(
-          {{atkTime != 0, "战斗冷却中,请等待"},
-           {StateOfBoss(boss->id) && StateOfBoss(boss->id)->leftHp <= 0, "首领已经死亡，无法攻击"},
-           {Player().ComputeInventoryNum(charm) < 1, "道具不足"},
-           {Player().jingjieLevel < boss->jingJieLv,
-            fmt::format("{}方可参与", RealmName(boss->jingJieLv))}}))
-    return;
   atkTime = 2;
   cd.SetText("{}秒后可挑战", atkTime);
-  AttackBoss(Player().qizongzuiBossID, {}, !IsSkip());
+  AttackBoss(Player().qizongzuiBossID, !IsSkip());
 }
 
 void QiZongZuiPanel::OnSecond() {
@@ -379,7 +372,8 @@ void RegisterOwnBosses() {
   MyLauncher::Add<TianDiBaoKuPanel>("TianDiBaoKuPanel", "天地宝库");
   MyLauncher::Add<QiZongZuiPanel>("QiZongZuiPanel", "七宗罪");
   SureDialoguePanel::AddAction("SelfBossTimesAdd", [] {
-    if (CanBuyAttempt()) Model().CTosBuySingleBossTimes().ShowMask();
+    if (const std::string why = WhyNoPurchase(); !why.empty()) return Refuse(why);
+    Model().CTosBuySingleBossTimes().ShowMask();
     return false;  // the answer closes the dialog
   });
   using GameServerMessage::TocOpBox;

@@ -29,7 +29,7 @@ class WorldBossPanel final : public SharedBossPage {
   void OnShow(Any param1, Any param2, Args args) override;
   void OnUpdateShow(Any, Args) override;
   void OnSecond() override;
-  void OnFightBtnClick();
+  std::string WhyNoFight() const;
   void OnRewardInfoBtnClick() { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 113); }
   void OnShenMiBtnClick();
   void OnBackBtnClick();
@@ -50,11 +50,11 @@ class WorldBossPanel final : public SharedBossPage {
   Button shanghaiBtn{this, "shanghaiBtn",
                      [this] { MyLauncher::BaseCreatorShow("ShangHaiJiangliPanel", info); },
                      "伤害奖励"};
-  Button fightBtn{this, "fightBtn", &WorldBossPanel::OnFightBtnClick, "挑战"};
+  Button fightBtn{this, "fightBtn", [this] { AttackBoss(info.bossID); }, "挑战",
+                  [this] { return WhyNoFight(); }};
   Button backBtn{this, "backBtn", &WorldBossPanel::OnBackBtnClick};
 
   int Time = 0;  // when the mysterious shop has got its goods
-  int lastHour = -1;
 };
 
 void WorldBossPanel::OnShow(Any param1, Any param2, Args) {
@@ -71,7 +71,6 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
   pinzhi02.SetActive(row && info.bXiyou >= 1);
   chance.SetText("{}%", info.xiyouRate / 10);
   rest.SetActive(row);
-  fightBtn.SetReady(row && info.leftHP > 0);
   if (!row) return card->Clear("魔神尚未降临");
   card->Show(*row, {.hp = info.leftHP,
                     .factor = info.hPTimes + 1.0,
@@ -90,15 +89,12 @@ void WorldBossPanel::OnSecond() {
                         : "");
   leftTime.SetText(info.leftHP < 1 || left <= 0 ? RefreshLine() : "");
   lengqueTime.SetText(CoolDown("挑战", restSeconds - SecondsSinceAttack()));
-  // Whoever waits for the next one sees it come.
-  const int hour = Main::_instance->GetGameServerTimeDateTime().hour;
-  const int before = std::exchange(lastHour, hour);
-  if (before != -1 && before != hour) Model().CTosActorWorldBossData({info.bossID});
+  LookForNext();
 }
 
-void WorldBossPanel::OnFightBtnClick() {
-  AttackBoss(info.bossID, {{info.leftHP < 1, "魔神已死亡，请下次再来"},
-                           {SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}});
+std::string WorldBossPanel::WhyNoFight() const {
+  return FirstOf({{info.leftHP < 1, "魔神已死亡，请下次再来"},
+                  {SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}});
 }
 
 void WorldBossPanel::OnShenMiBtnClick() {
@@ -117,6 +113,7 @@ class RoomBossPanel final : public SharedBossPage {
  private:
   void OnUpdateShow(Any, Args) override;
   void OnSecond() override;
+  std::string WhyNoFight() const;
   void OnFightBtnClick();
   void OnBackBtnClick();
 
@@ -129,13 +126,13 @@ class RoomBossPanel final : public SharedBossPage {
   Button shanghaiBtn{this, "shanghaiBtn",
                      [this] { MyLauncher::BaseCreatorShow("ShangHaiJiangliPanel", info); },
                      "伤害奖励"};
-  Button fightBtn{this, "fightBtn", &RoomBossPanel::OnFightBtnClick, "渡劫"};
+  Button fightBtn{this, "fightBtn", &RoomBossPanel::OnFightBtnClick, "渡劫",
+                  [this] { return WhyNoFight(); }};
   Button backBtn{this, "backBtn", &RoomBossPanel::OnBackBtnClick};
 };
 
 void RoomBossPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
-  fightBtn.SetReady(row && info.leftHP > 0);
   if (!row) return card->Clear("劫云尚未聚拢");
   card->Show(*row, {.hp = info.leftHP,
                     .factor = info.hPTimes + 1.0,
@@ -146,13 +143,18 @@ void RoomBossPanel::OnUpdateShow(Any, Args) {
 }
 
 void RoomBossPanel::OnSecond() {
-  if (Row()) lengqueTime.SetText(CoolDown("渡劫", restSeconds - SecondsSinceAttack()));
+  if (!Row()) return;
+  lengqueTime.SetText(CoolDown("渡劫", restSeconds - SecondsSinceAttack()));
+  LookForNext();
+}
+
+std::string RoomBossPanel::WhyNoFight() const {
+  return FirstOf({{info.leftHP < 1, "劫云已消散，请下次再来"},
+                  {SecondsSinceAttack() < restSeconds, "渡劫正在冷却中！"}});
 }
 
 void RoomBossPanel::OnFightBtnClick() {
-  if (AttackBoss(info.bossID, {{info.leftHP < 1, "劫云已消散，请下次再来"},
-                               {SecondsSinceAttack() < restSeconds, "渡劫正在冷却中！"}}))
-    Hide();
+  if (AttackBoss(info.bossID)) Hide();
 }
 
 void RoomBossPanel::OnBackBtnClick() {

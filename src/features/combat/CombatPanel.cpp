@@ -88,8 +88,7 @@ void CombatPanel::CheckYinDaoGameOb() {
   yindaoGameOb.SetActive(manner == Normal && panel_combatInfo.IsActive() &&
                          !LocalCacheData::hideTuiTuReward && Player().XianFanMapFlag == 0 &&
                          Player().mapID == Player().maxMapID);
-  const bool isGivenUp =
-      manner == Fuben || manner == Challenge || manner == WuJinShiLian || manner == FengShenBang;
+  const bool isGivenUp = manner == Fuben || manner == Challenge || manner == WuJinShiLian;
   escapeBtn.SetText(manner == ChuansongMap ? "离开" : isGivenUp ? "逃跑" : "跳过");
   escapeBtn.SetActive(manner != Normal && Player().maxMapID >= firstMapWithEscape);
 }
@@ -103,7 +102,7 @@ void CombatPanel::Escape() {
   };
   switch (Adventure::Manner()) {
     case Fuben:
-      return ask("逃跑", "确定逃跑吗？逃跑后所有战斗收益都没有！");
+      return ask("逃跑", "确定逃跑吗？此次挑战即告失败，没有通关奖励，次数照扣！");
     case Challenge:
     case WuJinShiLian:
       return ask("逃跑", "确定离开吗？这一层的胜负照常结算，之后不再继续挑战。");

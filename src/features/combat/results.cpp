@@ -177,6 +177,7 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
       }
       Tell("战斗胜利，挑战副本成功");
       tellParam("获得通关奖励");
+      if (plan.manner == DuorenFuben && !paramReward) Tell(helpedForNothing);
       if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得通关奖励");
       return ChongzhiMap(FightEnd::Won);
     case Challenge: {
@@ -271,6 +272,11 @@ bool Adventure::KeepsAttackingBoss() const {
     case BossType::YewaiBoss:
     case BossType::YuanzhuBoss:
     case BossType::RoomBoss:
+    // These count his attempts, or make him rest longer than the party does.
+    case BossType::TianGouBoss:
+    case BossType::TianDiBoss:
+    case BossType::XueRen:
+    case BossType::QiZongZui:
       return false;
     case BossType::Zhuzai:
       return privilege != 0 && Player().zhuzaiTiaozhanTimes > 0;  // what is left of them

@@ -85,17 +85,21 @@ int FloorChallenge::PurchasesLeft() const {
   return std::max((vip ? vip->tiaozhanTimes : 0) - bought, 0);
 }
 
-StartedFight FloorChallenge::Fight(const char* atTheTop) const {
-  if (!Player().CheckMaxFloor(id)) return Fights::OnTiaozhanBtnClick(id);
-  MessageManger::Show(atTheTop);
+StartedFight FloorChallenge::Fight() const {
+  const std::string why = WhyNoFight();
+  if (why.empty()) return Fights::OnTiaozhanBtnClick(id);
+  MessageManger::Show(why);
   return StartedFight(false);
+}
+
+std::string FloorChallenge::WhyNoFight() const {
+  return Player().CheckMaxFloor(id) ? "已经通过最高层，请重置后再来" : "";
 }
 
 void FloorChallenge::Sweep() const {
   if (Adventure::Manner() == CombatManner::Challenge)
     return MessageManger::Show("正在挑战中，无法扫荡");
-  if (const std::string why = WhyNoSweep(); !why.empty()) return MessageManger::Show(why);
-  if (!CanSweep()) return MessageManger::Show("已扫荡到历史最高层");
+  if (const std::string why = WhyNothingSwept(); !why.empty()) return MessageManger::Show(why);
   Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id).ShowMask();
 }
 
@@ -111,12 +115,22 @@ std::string FloorChallenge::WhyNoSweep() const {
   return hasRead ? "" : "须先学会《连战心得》《登塔如飞》，方可扫荡！";
 }
 
+std::string FloorChallenge::WhyNothingSwept() const {
+  const std::string why = WhyNoSweep();
+  return !why.empty() || CanSweep() ? why : "已扫荡到历史最高层";
+}
+
+std::string FloorChallenge::WhyNoReset() const {
+  if (State().currentFloor <= 1) return "尚在第一层，无需重置";
+  return State().leftChongzhiTimes < 1 ? "可重置次数不足，无法重置" : "";
+}
+
 void FloorChallenge::Reset() const {
   if (Adventure::Manner() == CombatManner::Challenge) {
     const bool isFighting = Adventure::_instance->Now() == Adventure::Stage::Fighting;
     return MessageManger::Show(isFighting ? "正在挑战中，无法重置" : "即将挑战，无法重置");
   }
-  if (!CanReset()) return MessageManger::Show("尚在第一层，无需重置");
+  if (const std::string why = WhyNoReset(); !why.empty()) return MessageManger::Show(why);
   // Whoever gives floors away that he could still climb has to type something.
   if (State().currentFloor >= State().historyFloor - 1) return AskReset();
   const std::string warning = "确定重置当前的挑战层数吗？您当前的层数还没有达到历史最大层数。";
@@ -130,8 +144,8 @@ void FloorChallenge::AskReset() const {
   SureDialoguePanel::Show(
       "重置挑战", fmt::format("确定重置当前的挑战层数吗？重置会消耗一次重置次数{}。", sweeps),
       {&Model(), [tower = *this] {
-         if (tower.State().leftChongzhiTimes < 1)
-           return MessageManger::Show("可重置次数不足，无法重置");
+         if (const std::string why = tower.WhyNoReset(); !why.empty())
+           return MessageManger::Show(why);
          Model().CTosTiaoZhanFuBenChongZhi(tower.id).ShowMask();
        }});
 }

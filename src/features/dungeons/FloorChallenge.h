@@ -42,20 +42,21 @@ class FloorChallenge {
   int PurchasesLeft() const;  // of resets, today
 
   // What its keys do. Each says itself why it can't be done now.
-  StartedFight Fight(const char* atTheTop = "已经通过最高层，请重置后再来") const;
+  StartedFight Fight() const;
+  std::string WhyNoFight() const;  // whoever has passed its top has nothing left to fight
   void Sweep() const;
   void Reset() const;  // asks first; the answer sweeps at once
   void BuyReset() const;
   bool CanSweep() const;
-  bool CanReset() const { return State().currentFloor > 1; }
-  std::string WhyNoSweep() const;  // not even with floors to sweep; empty for whoever may
-  bool CanBuyReset() const { return WhyNoPurchase().empty(); }
+  std::string WhyNoSweep() const;       // not even with floors to sweep; empty for whoever may
+  std::string WhyNothingSwept() const;  // that, or that there is nothing left
+  std::string WhyNoReset() const;
+  std::string WhyNoPurchase() const;
   bool HasRanking() const;
   void AskRanking() const;
 
  private:
   void AskReset() const;
-  std::string WhyNoPurchase() const;
 
   int id;
 };

@@ -73,35 +73,37 @@ void FubenBtn::Draw() {
   const FubenListData* state = State();
   saodangBtn.SetActive(hardIndex > 0 && easiest.type != forTeams && state && state->passFlag);
   addTimesBtn.SetActive(easiest.type == ordinary);
-  const VipData* vip = Tables().vipData.Find(Player().vipLevel);
-  addTimesBtn.SetReady(vip && Player().fubenBuyTimes < vip->fubenTimes);
+}
+
+std::string FubenBtn::WhyNoFight() const {
+  if (hardIndex == 0) return "请先选择难度";
+  const bool isLevelEnough = MainLevel() >= Row()->lv;
+  // Helping others needs no attempt.
+  if (isLevelEnough && Tables().fubendata[fubenid].type == forTeams) return "";
+  return FirstOf(
+      {{TimesLeft() < 1, "挑战次数不够，无法挑战！"}, {!isLevelEnough, "等级不够，无法挑战！"}});
 }
 
 void FubenBtn::OnFightBtnClick() {
-  if (hardIndex == 0) return MessageManger::Show("请先选择难度");
   if (!Fights::CheckCurrentFight(CombatManner::Fuben)) return;
   const FubenData& row = *Row();
-  const bool isForTeams = Tables().fubendata[fubenid].type == forTeams;
-  const bool isLevelEnough = MainLevel() >= row.lv;
-  if (TimesLeft() > 0 && !isLevelEnough) return MessageManger::Show("等级不够，无法挑战！");
-  if (isForTeams && isLevelEnough) {  // helping others needs no attempt
+  if (Tables().fubendata[fubenid].type == forTeams)
     Model().CTosActorMultipleInstanceTeamData(row.fubenid, true, 0);
-    return;
-  }
-  if (TimesLeft() < 1) return MessageManger::Show("挑战次数不够，无法挑战！");
-  Fights::OnFigthFubenBtnClick(row.fubenid).Watch(UIActionPanelCallType::HomeFuBen);
+  else
+    Fights::OnFigthFubenBtnClick(row.fubenid).Watch(UIActionPanelCallType::HomeFuBen);
+}
+
+std::string FubenBtn::WhyNoSweep() const {
+  if (hardIndex == 0) return "请先选择难度";
+  const FubenListData* state = State();
+  return FirstOf({{Adventure::Manner() == CombatManner::Fuben, "正在挑战副本中，无法扫荡"},
+                  {Adventure::Manner() == CombatManner::Challenge, "正在挑战活动中，无法扫荡"},
+                  {!state || !state->passFlag, "尚未挑战通关，无法扫荡"},
+                  {TimesLeft() < 1, "挑战次数不够，无法扫荡！"},
+                  {MainLevel() < Row()->lv, "等级不够，无法扫荡！"}});
 }
 
 void FubenBtn::OnSaodangBtnClick() {
-  if (hardIndex == 0) return MessageManger::Show("请先选择难度");
-  if (Adventure::Manner() == CombatManner::Fuben)
-    return MessageManger::Show("正在挑战副本中，无法扫荡");
-  if (Adventure::Manner() == CombatManner::Challenge)
-    return MessageManger::Show("正在挑战活动中，无法扫荡");
-  const FubenListData* state = State();
-  if (!state || !state->passFlag) return MessageManger::Show("尚未挑战通关，无法扫荡");
-  if (TimesLeft() < 1) return MessageManger::Show("挑战次数不够，无法扫荡！");
-  if (MainLevel() < Row()->lv) return MessageManger::Show("等级不够，无法扫荡！");
   if (Tables().fubendata[fubenid].type == ordinary) return DealFubenSaoDang();
   if (!Cost().Diamond(sweepPrice).CanPay("{}不足，无法扫荡！")) return;
   SureDialoguePanel::Show("副本扫荡", "活动类副本需要花费灵石x50方可扫荡一次，是否扫荡？",
@@ -114,7 +116,6 @@ void FubenBtn::DealFubenSaoDang() {
 }
 
 void FubenBtn::OnAddFightTimesClick() {
-  if (!CanBuyAttempt()) return;
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   SureDialoguePanel::Show(
       "购买次数",
@@ -124,13 +125,15 @@ void FubenBtn::OnAddFightTimesClick() {
       "buyFubenTimes", {.action = {this, &FubenBtn::BuyAttempt}});
 }
 
-bool FubenBtn::CanBuyAttempt() const {
+std::string FubenBtn::WhyNoPurchase() const {
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
-  if (!vip || Player().fubenBuyTimes >= vip->fubenTimes) return Refuse("购买次数已经达到上限！");
-  if (MainLevel() < Tables().fubendata[fubenid].lv) return Refuse("等级不足，无法操作！");
-  return Player().diamond >= attemptPrice || Refuse("灵石不足100，无法增加");
+  const FubenData* easiest = Tables().fubendata.Find(fubenid);
+  return FirstOf({{!vip || Player().fubenBuyTimes >= vip->fubenTimes, "购买次数已经达到上限！"},
+                  {easiest && MainLevel() < easiest->lv, "等级不足，无法操作！"},
+                  {Player().diamond < attemptPrice, "灵石不足100，无法增加"}});
 }
 
 void FubenBtn::BuyAttempt() {
-  if (CanBuyAttempt()) Model().CTosBuyFuBenTimes(fubenid).ShowMask();
+  if (const std::string why = WhyNoPurchase(); !why.empty()) return MessageManger::Show(why);
+  Model().CTosBuyFuBenTimes(fubenid).ShowMask();
 }

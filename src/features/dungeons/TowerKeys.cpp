@@ -13,9 +13,6 @@ void TowerKeys::OnCreate() {
 void TowerKeys::Show(const FloorChallenge& shown) {
   tower = shown;
   if (!tower.Exists()) return;
-  addTimesBtn.SetReady(tower.CanBuyReset());
-  saodangBtn.SetReady(tower.CanSweep());
-  chongzhiBtn.SetReady(tower.CanReset() && tower.State().leftChongzhiTimes > 0);
   timesText.SetText("剩余重置次数：{}", tower.State().leftChongzhiTimes);
   numText.SetText("可购买：{}", tower.PurchasesLeft());
   paihangBtn.SetActive(tower.HasRanking());

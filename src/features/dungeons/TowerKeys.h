@@ -21,9 +21,12 @@ class TowerKeys : public Component {
   OwnLook look{this, "TowerKeys"};
   Label timesText{this, "TowerKeys/timesText"};
   Label numText{this, "TowerKeys/numText"};
-  Button addTimesBtn{this, "TowerKeys/addTimesBtn", [this] { tower.BuyReset(); }, "购买"};
-  Button saodangBtn{this, "TowerKeys/row/saodangBtn", [this] { tower.Sweep(); }, "扫荡"};
-  Button chongzhiBtn{this, "TowerKeys/row/chongzhiBtn", [this] { tower.Reset(); }, "重置"};
+  Button addTimesBtn{this, "TowerKeys/addTimesBtn", [this] { tower.BuyReset(); }, "购买",
+                     [this] { return tower.WhyNoPurchase(); }};
+  Button saodangBtn{this, "TowerKeys/row/saodangBtn", [this] { tower.Sweep(); }, "扫荡",
+                    [this] { return tower.WhyNothingSwept(); }};
+  Button chongzhiBtn{this, "TowerKeys/row/chongzhiBtn", [this] { tower.Reset(); }, "重置",
+                     [this] { return tower.WhyNoReset(); }};
   Button paihangBtn{this, "TowerKeys/row/paihangBtn", &TowerKeys::OnPaihangClick, "排行"};
 
   FloorChallenge tower{0};

@@ -28,11 +28,24 @@ const TianJiZhiZhengInfo& Gate() {
   return *Player().tianJiZhiZhengInfo;
 }
 
-bool HasGoldenCore() {
+std::string NoGoldenCore() {
   constexpr int firstRealm = 19;
-  if (Player().jingjieLevel >= firstRealm) return true;
-  MessageManger::Show("金丹期方可进行操作！");
-  return false;
+  return Player().jingjieLevel < firstRealm ? "金丹期方可进行操作！" : "";
+}
+
+std::string WhyNoReset() {
+  const std::string why = NoGoldenCore();
+  return !why.empty() || Player().tianjiChongzhiTimes >= 1 ? why : "次数不够，无法重置！";
+}
+
+std::string WhyNoFight() {
+  if (!NoGoldenCore().empty()) return "该活动达到金丹期方可参加";
+  const auto lives = [](const auto& entry) { return entry.second->tianjiHp > 0; };
+  const TianJiZhiZhengInfo& gate = Gate();
+  if (gate.index >= floors) return "已经通过最高层，请重置后再来";
+  if (!gate.selfAllChars.empty() && std::ranges::none_of(gate.selfAllChars, lives))
+    return "你的队友全死亡了无法战斗";
+  return std::ranges::any_of(gate.shangzhenChars, lives) ? "" : "请先选择战斗单位";
 }
 
 // One of the player's characters as the gate has left him.
@@ -90,9 +103,6 @@ class RanshaoJindanPanel final : public OlderPanel<RanshaoJindanPanel> {
   }
   bool CheckData() const { return Gate().data && !Gate().data->charData.empty(); }
   void ShowOpponent() const;
-  void OnSerchBtnClick();
-  void OnTiaozhengBtnClick();
-  void OnTiaozhanBtnClick();
   void OnChongzhiBtnClick();
 
   Group panel_Info{this, "Info"};
@@ -100,17 +110,20 @@ class RanshaoJindanPanel final : public OlderPanel<RanshaoJindanPanel> {
   Label jiangliText{this, "Info/jiangliText"};
   Many<Label> monsterInfoTexts{this, "Info/units/pos01charInfo", mostFielded};
   Group search{this, "search"};
-  Button serchBtn{this, "search/serchBtn", &RanshaoJindanPanel::OnSerchBtnClick, "寻找对手"};
+  Button serchBtn{this, "search/serchBtn", [] { Model().CTosStartTianJiZhiZheng().ShowMask(); },
+                  "寻找对手", NoGoldenCore};
   Lineup zhenrong{this, "zhenrongBg"};
   Label noLineup{this, "noLineup"};
   Label jiyuanText{this, "btnMenu/jiyuanText"};
   Label leftTimesText{this, "btnMenu/leftTimesText"};
   Button duihuanBtn{this, "keys/duihuanBtn",
                     [] { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 104); }, "兑换"};
-  Button chongzhiBtn{this, "keys/chongzhiBtn", &RanshaoJindanPanel::OnChongzhiBtnClick, "重置"};
-  Button tiaozhengzhenrongBtn{this, "keys/tiaozhengBtn", &RanshaoJindanPanel::OnTiaozhengBtnClick,
-                              "阵容"};
-  Button tiaozhanBtn{this, "keys/tiaozhanBtn", &RanshaoJindanPanel::OnTiaozhanBtnClick, "挑战"};
+  Button chongzhiBtn{this, "keys/chongzhiBtn", &RanshaoJindanPanel::OnChongzhiBtnClick, "重置",
+                     WhyNoReset};
+  Button tiaozhengzhenrongBtn{this, "keys/tiaozhengBtn",
+                              [] { MyLauncher::Show("TianjiChoosePanel"); }, "阵容", NoGoldenCore};
+  Button tiaozhanBtn{this, "keys/tiaozhanBtn", [] { Fights::OnTianjiZhizhengBtnClick().Watch(); },
+                     "挑战", WhyNoFight};
 };
 
 void RanshaoJindanPanel::UpdateShow() {
@@ -156,39 +169,13 @@ void RanshaoJindanPanel::ShowOpponent() const {
   }
 }
 
-void RanshaoJindanPanel::OnSerchBtnClick() {
-  if (HasGoldenCore()) Model().CTosStartTianJiZhiZheng().ShowMask();
-}
-
-void RanshaoJindanPanel::OnTiaozhengBtnClick() {
-  if (HasGoldenCore()) MyLauncher::Show("TianjiChoosePanel");
-}
-
-void RanshaoJindanPanel::OnTiaozhanBtnClick() {
-  constexpr int firstRealm = 19;
-  if (Player().jingjieLevel < firstRealm) return MessageManger::Show("该活动达到金丹期方可参加");
-  if (Gate().shangzhenChars.empty()) return MessageManger::Show("请先选择战斗单位");
-  if (std::ranges::all_of(Gate().selfAllChars,
-                          [](const auto& entry) { return entry.second->tianjiHp < 1; }))
-    return MessageManger::Show("你的队友全死亡了无法战斗");
-  // Some live, but none of those who were chosen.
-  if (std::ranges::none_of(Gate().shangzhenChars,
-                           [](const auto& entry) { return entry.second->tianjiHp > 0; }))
-    return MessageManger::Show("请先选择战斗单位");
-  if (Gate().index >= floors) return MessageManger::Show("已经通过最高层，请重置后再来");
-  Fights::OnTianjiZhizhengBtnClick().Watch();
-}
-
 void RanshaoJindanPanel::OnChongzhiBtnClick() {
-  if (!HasGoldenCore()) return;
   if (Adventure::Manner() == CombatManner::Challenge)
     return MessageManger::Show("正在挑战活动中，请挑战完毕再进行重置！");
-  const auto canReset = [] { return Player().tianjiChongzhiTimes >= 1; };
-  if (!canReset()) return MessageManger::Show("次数不够，无法重置！");
   SureDialoguePanel::Show(
       "重置天机", "确定重置当前的天机之争挑战状态吗？重置会消耗一次重置次数，重置后从第一层开始。",
-      {this, [canReset] {
-         if (!canReset()) return MessageManger::Show("次数不够，无法重置！");
+      {this, [] {
+         if (const std::string why = WhyNoReset(); !why.empty()) return MessageManger::Show(why);
          Model().CTosResetTianJiZhiZheng().ShowMask();
        }});
 }

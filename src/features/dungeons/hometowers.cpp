@@ -2,12 +2,11 @@
 
 #include "config/boss.h"
 #include "config/monster.h"
-#include "core/MessageManger.h"
+#include "features/bosses/attack.h"
 #include "features/combat/Fights.h"
 #include "features/dungeons/TowerKeys.h"
 #include "features/dungeons/dungeons.h"
 #include "net/Answers.h"
-#include "player/CharacterData.h"
 #include "protocol/task.h"
 #include "ui/OlderPanel.h"
 #include "ui/RankingPanel.h"
@@ -25,7 +24,7 @@ class TiaozhanPanel final : public OlderPanel<TiaozhanPanel> {
  private:
   void OnCreate() override;
   int LevelNeeded() const;
-  void OnTiaozhanBtnClikc();
+  std::string WhyNoFight() const;
   void UpdateShowRankInfo() const;
   FloorChallenge Tower() const { return FloorChallenge(towers.Chosen() + 1); }
 
@@ -42,7 +41,9 @@ class TiaozhanPanel final : public OlderPanel<TiaozhanPanel> {
   Label paimingText{this, "infoBg/lines/paimingText"};
   Label descText{this, "infoBg/descText"};
   Nested<TowerKeys> keys{this, "keys"};
-  Button tiaozhanBtn{this, "tiaozhanBtn", &TiaozhanPanel::OnTiaozhanBtnClikc, "挑战"};
+  Button tiaozhanBtn{this, "tiaozhanBtn",
+                     [this] { Tower().Fight().Watch(UIActionPanelCallType::HomeChallenge); },
+                     "挑战", [this] { return WhyNoFight(); }};
 };
 
 void TiaozhanPanel::OnCreate() {
@@ -63,7 +64,6 @@ void TiaozhanPanel::UpdateShow() {
                    point.desc);
   descText.SetText("玩法描述：" + row.desc);
   keys->Show(tower);
-  tiaozhanBtn.SetReady(Player().character01 && Player().character01->lv >= LevelNeeded());
   UpdateShowRankInfo();
 }
 
@@ -86,11 +86,9 @@ int TiaozhanPanel::LevelNeeded() const {
   return levels[towers.Chosen()];
 }
 
-void TiaozhanPanel::OnTiaozhanBtnClikc() {
+std::string TiaozhanPanel::WhyNoFight() const {
   const int needed = LevelNeeded();
-  const auto& hero = Player().character01;
-  if (!hero || hero->lv < needed) return MessageManger::Show(fmt::format("该活动{}级开放", needed));
-  Tower().Fight().Watch(UIActionPanelCallType::HomeChallenge);
+  return MainLevel() < needed ? fmt::format("该活动{}级开放", needed) : Tower().WhyNoFight();
 }
 
 // --- Who has climbed how far this week ---

@@ -88,7 +88,9 @@ class ChallengeSinglePanel final : public OlderPanel<ChallengeSinglePanel, BaseU
               &ChallengeSinglePanel::UpdateShowPage};
   Label indexText{this, "reward/keys/#indexText"};
   Label ditionText{this, "line02/#ditionText"};
-  Button fightBtn{this, "line02/#fightBtn", &ChallengeSinglePanel::_onButton_fightBtnClick, "挑战"};
+  // It can't be begun anew.
+  Button fightBtn{this, "line02/#fightBtn", &ChallengeSinglePanel::_onButton_fightBtnClick, "挑战",
+                  [this] { return Player().CheckMaxFloor(challengeID) ? "已经通过最高层" : ""; }};
 
   int challengeID = 0;
 };
@@ -124,7 +126,7 @@ void ChallengeSinglePanel::UpdateShowPage() {
 }
 
 void ChallengeSinglePanel::_onButton_fightBtnClick() {
-  const StartedFight fight = FloorChallenge(challengeID).Fight("已经通过最高层");
+  const StartedFight fight = FloorChallenge(challengeID).Fight();
   fight.Watch(UIActionPanelCallType::BackSingleChallenge, challengeID);
   if (fight) Hide({});
 }
@@ -157,7 +159,8 @@ class ChallengeCommonPanel final : public OlderPanel<ChallengeCommonPanel, BaseU
   Nested<BossCard> card{this, "tileGo"};
   Label descText{this, "words/#descText"};
   Nested<TowerKeys> keys{this, "keys"};
-  Button atkBtn{this, "#atkBtn", &ChallengeCommonPanel::_onButton_atkBtnClick, "挑战"};
+  Button atkBtn{this, "#atkBtn", &ChallengeCommonPanel::_onButton_atkBtnClick, "挑战",
+                [this] { return FloorChallenge(challengeID).WhyNoFight(); }};
 
   int challengeID = 401;
 };
@@ -175,8 +178,7 @@ void ChallengeCommonPanel::OnUpdateShow(Any, Args) {
   ShowGuard(*card.operator->(), tower, InfoOf(tower));
   descText.SetText("玩法描述：" + (challengeID == twins
                                        ? "哼哈二将，其中一个死亡后，下一回合另一个会优先满血复活死"
-                                         "亡的目标，注意要在一回合同时秒掉"
-                                         "两个目标。"
+                                         "亡的目标，注意要在一回合同时秒掉两个目标。"
                                        : tower.Row().desc));
   keys->Show(tower);
 }
@@ -193,6 +195,7 @@ class WanXianLouPanel final : public OlderPanel<WanXianLouPanel, BaseUI> {
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
   void OnShow(Any param1, Any param2, Args args) override;
   void OnUpdateShow(Any param1, Args args) override;
+  std::string WhyNoFight() const;
   void OnButton_atkBtnClick();
 
   static constexpr int building = 9001;
@@ -209,7 +212,8 @@ class WanXianLouPanel final : public OlderPanel<WanXianLouPanel, BaseUI> {
                     },
                     "升级"};
   Nested<TowerKeys> keys{this, "keys"};
-  Button atkBtn{this, "#atkBtn", &WanXianLouPanel::OnButton_atkBtnClick, "挑战"};
+  Button atkBtn{this, "#atkBtn", &WanXianLouPanel::OnButton_atkBtnClick, "挑战",
+                [this] { return WhyNoFight(); }};
 
   Shared<JianZaoInfo> info;
 };
@@ -244,10 +248,13 @@ void WanXianLouPanel::OnUpdateShow(Any, Args) {
                green(fmt::format("{}级", level->lv)), green(fmt::format("{}%", bonus)));
 }
 
-void WanXianLouPanel::OnButton_atkBtnClick() {
+std::string WanXianLouPanel::WhyNoFight() const {
   constexpr int tooLow = 71, toldRealm = 73;
-  if (Player().jingjieLevel <= tooLow)
-    return MessageManger::Show("该活动" + ToolManager::RealmName(toldRealm) + "开放");
+  return Player().jingjieLevel <= tooLow ? "该活动" + ToolManager::RealmName(toldRealm) + "开放"
+                                         : tower.WhyNoFight();
+}
+
+void WanXianLouPanel::OnButton_atkBtnClick() {
   const StartedFight fight = tower.Fight();
   fight.Watch(UIActionPanelCallType::XJ_HomeChallenge);
   if (fight) Hide({});

@@ -114,6 +114,14 @@ const WuJinRightValueRewardData* RewardFor(int weight) {
   return nullptr;
 }
 
+std::string WhyNoReward() {
+  if (RewardFor(Weight())) return Player().wujinlianyuRewardFlag ? "当前奖励已经领取" : "";
+  int least = 0;
+  for (const auto [value, tier] : Tables().WuJinRightValueRewardDatas)
+    least = least ? std::min(least, tier->value) : tier->value;
+  return fmt::format("最低达到{}权重方可领取每日奖励", least);
+}
+
 // One of the four ladders, and what all of them together earn each day.
 class WuJianLianYuPanel final : public OlderPanel<WuJianLianYuPanel> {
  public:
@@ -124,9 +132,9 @@ class WuJianLianYuPanel final : public OlderPanel<WuJianLianYuPanel> {
   void OnCreate() override;
   void OnChoose();
   void SetInfo() const;
+  std::string WhyNoFight() const;
   void OnZuduiBtnClick();
   void OnPaihangBtnClick();
-  void OnRewardBtnClick();
 
   Dropdown list{this, "titleBg/#list", &WuJianLianYuPanel::OnChoose};
   Label tips{this, "titleBg/#tips"};
@@ -140,12 +148,14 @@ class WuJianLianYuPanel final : public OlderPanel<WuJianLianYuPanel> {
   Nested<BossCard> card{this, "HpInfoBg"};
   Label score{this, "InfoBg/#score"};
   Label timsText{this, "InfoBg/timsText"};
-  Button rewardBtn{this, "InfoBg/#rewardBtn", &WuJianLianYuPanel::OnRewardBtnClick, "领取"};
+  Button rewardBtn{this, "InfoBg/#rewardBtn",
+                   [] { Model().CTosYueKaReward(dailyReward, 0).ShowMask(); }, "领取", WhyNoReward};
   Image hadGet{this, "InfoBg/hadGet"};
   Button paihangBtn{this, "keys/#paihangBtn", &WuJianLianYuPanel::OnPaihangBtnClick, "排行"};
   Button shopBtn{this, "keys/#shopBtn", [] { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 160); },
                  "商店"};
-  Button zuduiBtn{this, "keys/#zuduiBtn", &WuJianLianYuPanel::OnZuduiBtnClick, "挑战"};
+  Button zuduiBtn{this, "keys/#zuduiBtn", &WuJianLianYuPanel::OnZuduiBtnClick, "挑战",
+                  [this] { return WhyNoFight(); }};
 
   Delay coolDown;
 };
@@ -188,12 +198,14 @@ void WuJianLianYuPanel::SetInfo() const {
   hadGet.SetActive(Player().wujinlianyuRewardFlag);
 }
 
+std::string WuJianLianYuPanel::WhyNoFight() const {
+  if (coolDown.IsWaiting()) return "挑战冷却中";
+  const auto* row = Tables().WuJinShiLianAddAttributes.Find(list.Chosen() + 1);
+  return row && Player().jingjieLevel < row->jingjiemin ? "境界不足，无法挑战" : "";
+}
+
 void WuJianLianYuPanel::OnZuduiBtnClick() {
-  if (coolDown.IsWaiting()) return MessageManger::Show("挑战冷却中");
   const int ladder = list.Chosen();
-  const auto* row = Tables().WuJinShiLianAddAttributes.Find(ladder + 1);
-  if (row && Player().jingjieLevel < row->jingjiemin)
-    return MessageManger::Show("境界不足，无法挑战");
   const StartedFight fight = Fights::Start(
       {.manner = CombatManner::WuJinShiLian, .text = "准备挑战无尽炼狱", .ask = [ladder] {
          Model().CTosFightWuJinShiLian(FloorOf(ladder), ladder + 1);
@@ -210,18 +222,6 @@ void WuJianLianYuPanel::OnPaihangBtnClick() {
       Model().CTosWuJinLianYuRankData(id, 0).ShowMask();
       return;
     }
-}
-
-void WuJianLianYuPanel::OnRewardBtnClick() {
-  if (RewardFor(Weight())) {
-    if (Player().wujinlianyuRewardFlag) return MessageManger::Show("当前奖励已经领取");
-    Model().CTosYueKaReward(dailyReward, 0).ShowMask();
-    return;
-  }
-  int least = 0;
-  for (const auto [value, tier] : Tables().WuJinRightValueRewardDatas)
-    least = least ? std::min(least, tier->value) : tier->value;
-  MessageManger::Show(fmt::format("最低达到{}权重方可领取每日奖励", least));
 }
 
 // --- Who has climbed how far ---

@@ -57,12 +57,13 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
                }});
   }
 
-  static std::string WithoutMusic() {
+  void OnShiQinClick() {
     const bool knowsMusic = std::ranges::any_of(Player().dongfuDataItem, [](const auto& known) {
       const DongfuData* row = Tables().dongfuData.Find(known.first);
       return known.second->isCanwu && row && row->type == DongfuType::Fuqin;
     });
-    return knowsMusic ? "" : "尚未领悟琴谱，无法使用此功能";
+    if (!knowsMusic) return MessageManger::Show("尚未领悟琴谱，无法使用此功能");
+    MyLauncher::BaseCreatorShow("ShiQinPanel");
   }
 
   Image Img_Dihuo{this, "Bg/dihuoImg"};
@@ -70,8 +71,7 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
   Furniture furniture{this, "zhuangshi"};
   Button btn01{this, "btn01", [] { MyLauncher::Show("HanYuChuangPanel"); }, "寒玉床"};
   Button btn02{this, "btn02", &DongFuPanel::OnChuWuClick, "储物柜"};
-  Button btn03{this, "btn03", [] { MyLauncher::BaseCreatorShow("ShiQinPanel"); }, "古琴",
-               WithoutMusic};
+  Button btn03{this, "btn03", &DongFuPanel::OnShiQinClick, "古琴"};
   Button btn04{this, "btn04", [] { PagesAbove::Open("LianQiPanel"); }, "锻造台"};
   Button btn05{this, "btn05", &DongFuPanel::OnFurnaceClick, "丹炉"};
   Button btn06{this, "btn06", [] { PagesAbove::Open("TianShuPanel"); }, "天书"};

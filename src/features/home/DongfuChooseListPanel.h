@@ -15,8 +15,9 @@ class DongfuChooseItemUI final : public Component {
  private:
   void ShowKnown(const DongfuData& row);
   void ShowUnknown(const DongfuData& row);
-  std::string Hindrance() const;
-  void OnBtnClick();  // use it, or learn it
+  void OnBtnClick();
+  void OnBtnClickManner01();  // use it
+  void OnCanwuBtnClick();     // learn it
 
   DongfuDataItem item;
 
@@ -25,8 +26,7 @@ class DongfuChooseItemUI final : public Component {
   Label activeText{this, "Image/activeText"};
   Label descText{this, "descText"};
   Label laiyuanText{this, "laiyuanText"};
-  Button btn{this, "Button", &DongfuChooseItemUI::OnBtnClick, "参悟",
-             [this] { return Hindrance(); }};
+  Button btn{this, "Button", &DongfuChooseItemUI::OnBtnClick, "参悟"};
 };
 
 // What the player knows of one kind, and could learn.

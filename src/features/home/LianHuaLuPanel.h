@@ -33,10 +33,7 @@ class LianHuaLuPanel final : public OlderPanel<LianHuaLuPanel> {
   void OnLineTap(ElixirItemUi::Line line);
   void Choose(const PeiFangData* recipe);
   void ShowBrew();
-  static std::string WhileBrewing();
-  static std::string WhileIdle();
   void OnChangeClick();
-  std::string WithoutBrew() const;  // for the next one
   void OnBrewClick();
   void SureLianDan(const std::vector<GameServerMessage::PackageItemInfo>& paid);
   void OnStateClick();
@@ -57,12 +54,11 @@ class LianHuaLuPanel final : public OlderPanel<LianHuaLuPanel> {
   Rows<DuanZaoItem> listDuanZaoItem{this, "main/materials", 3};
   Toggle bindToggle{this, "main/costInfo/#Toggle", "使用绑定材料"};
   Label timesText{this, "main/count"};
-  Button changeBtn{this, "main/#changeBtn", &LianHuaLuPanel::OnChangeClick, "修改", WhileBrewing};
-  Button liandanBtn{this, "main/#liandanBtn", &LianHuaLuPanel::OnBrewClick, "炼丹",
-                    [this] { return WithoutBrew(); }};
+  Button changeBtn{this, "main/#changeBtn", &LianHuaLuPanel::OnChangeClick, "修改"};
+  Button liandanBtn{this, "main/#liandanBtn", &LianHuaLuPanel::OnBrewClick, "炼丹"};
   Label brewText{this, "brew/name"};
   Bar bar{this, "brew/Slider"};
   Label timeText{this, "brew/time"};
-  Button stateBtn{this, "brew/#stateBtn", &LianHuaLuPanel::OnStateClick, "", WhileIdle};
+  Button stateBtn{this, "brew/#stateBtn", &LianHuaLuPanel::OnStateClick};
   Button closeBtn{this, "#closeBtn", &LianHuaLuPanel::Hide};
 };

@@ -59,6 +59,7 @@ void YaoYuanInfoPanel::UpdateShow() {
   orderText.SetText("{}品", herb->order);
   animaText.SetText("{}", herb->animaaMin);
   timeText.SetText("种植时间：{}", ToolManager::GetGameTimeStrForSub(GrownFor(*info)));
+  btn03.SetReady(!SpeedUpLimit(*info));
   cunhuoText.SetText("当前存货：{}", std::min(Ripened(*info), mostInStock) - info->shouQuNum);
   jiasuText.SetText("加速次数：{}/{}", SpeedUps(*info), herb->yearadd);
   descText.SetText("描述：{}", seed->des);
@@ -70,27 +71,23 @@ void YaoYuanInfoPanel::OnUprootClick() {
                           "chanchu", {.parama = index});
 }
 
-std::string YaoYuanInfoPanel::IsUnripe() const {
-  const YaoTianSingleInfo* info = Info();
-  return !info || Ripened(*info) <= info->shouQuNum ? "请等待当前药草成熟" : "";
-}
-
 void YaoYuanInfoPanel::OnHarvestClick() {
+  const YaoTianSingleInfo* info = Info();
+  if (!info) return;
+  if (Ripened(*info) <= info->shouQuNum) return MessageManger::Show("请等待当前药草成熟");
   Model().CTosYaoYuanOP(index, Harvest, 1);
 }
 
-std::string YaoYuanInfoPanel::WithoutSpeedUp() const {
-  constexpr int dragonBlood = 111;
-  const YaoTianSingleInfo* info = Info();
-  if (!info) return "没有药草可加速";
-  if (const char* limit = SpeedUpLimit(*info)) return limit;
-  return Player().ComputeInventoryNum(dragonBlood) < SpeedUpPrice() ? "道具不足" : "";
-}
-
 void YaoYuanInfoPanel::OnSpeedUpClick() {
+  const YaoTianSingleInfo* info = Info();
+  if (!info) return MessageManger::Show("没有药草可加速");
+  if (const char* limit = SpeedUpLimit(*info)) return MessageManger::Show(limit);
+  constexpr int dragonBlood = 111;
+  const int price = SpeedUpPrice();
+  if (Player().ComputeInventoryNum(dragonBlood) < price) return MessageManger::Show("道具不足");
   SureDialoguePanel::Show(
       "药草加速",
-      fmt::format("是否愿意花费{}真龙魔血，增加药草生长时间（今日加速次数：{}/{}）", SpeedUpPrice(),
+      fmt::format("是否愿意花费{}真龙魔血，增加药草生长时间（今日加速次数：{}/{}）", price,
                   Player().YaoYuanAddSpeedTimes, SpeedUpsADay()),
       "addspeed", {.parama = index});
 }

@@ -66,13 +66,15 @@ void BuildingPage::OnUpdateShow(Any, Args) {
     Clear();
 }
 
-Shared<JianZaoInfo> BuildingPage::Building() const {
-  return Grounds::Find(id);
+void BuildingPage::ShowKeys(const JianZaoInfo& building, const Button& raise,
+                            std::initializer_list<const Button*> others) {
+  const bool isOwn = !Grounds::AreVisited();
+  raise.SetReady(isOwn && building.GetNextData());
+  for (const Button* key : others) key->SetReady(isOwn);
 }
 
-std::string BuildingPage::WhyNotRaised() const {
-  const auto building = Building();
-  return building ? building->WhyNotRaised() : "";
+Shared<JianZaoInfo> BuildingPage::Building() const {
+  return Grounds::Find(id);
 }
 
 void BuildingPage::Raise() const {

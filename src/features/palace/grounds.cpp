@@ -1,5 +1,6 @@
 #include "features/palace/grounds.h"
 
+#include "core/MessageManger.h"
 #include "features/palace/JianZaoPanel.h"
 #include "player/records/palacerecords.h"
 #include "ui/screen.h"
@@ -26,8 +27,9 @@ int Grounds::MinedSince() {
   return AreVisited() ? Player().visitedPalace->JKTime : Player().JKTime;
 }
 
-std::string Grounds::AsGuest() {
-  return AreVisited() ? "权限不足" : "";
+bool Grounds::MayChange() {
+  if (AreVisited()) MessageManger::Show("权限不足");
+  return !AreVisited();
 }
 
 bool Grounds::HaveName() {

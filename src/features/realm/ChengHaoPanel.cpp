@@ -87,6 +87,7 @@ void ChengHaoPanel::ShowChosen(const ChenghaoItem& title) {
   const ChenghaoData& row = *title.chenghaoData;
   addProInfoText.SetText(TitleEffect(row));
   equipProinfoText.SetText("佩戴效果：" + TitleSkills(row, "无", "无"));
+  equipBtn.SetReady(title.isActive);
   getConditionText.SetText(row.desc + (title.isActive
                                            ? TextManager::SetQualityColor("（已激活）", 3)
                                            : TextManager::SetRedColor("（尚未激活）")));
@@ -100,13 +101,10 @@ void ChengHaoPanel::AskToEnd() {
       Model().CTosChengHaoOp(id, VQDRESSOPTYPE_UNACTIVE);
 }
 
-std::string ChengHaoPanel::Obstacle() const {
-  const auto title = Player().chenghaoItem.find(chosen);
-  return title == Player().chenghaoItem.end() || !title->second->isActive ? "称号未激活，无法佩戴"
-                                                                          : "";
-}
-
 void ChengHaoPanel::OnEquipBtnClick() {
+  const auto title = Player().chenghaoItem.find(chosen);
+  if (title == Player().chenghaoItem.end() || !title->second->isActive)
+    return MessageManger::Show("称号未激活，无法佩戴");
   Model().CTosChengHaoOp(chosen, VQDRESSOPTYPE_DRESSON);
 }
 

@@ -33,20 +33,18 @@ class shentongDuiHuanItem final : public Component {
   }
 
  private:
-  std::string Obstacle() const {
-    if (!shopItemData) return "";
+  void OnBtnClick() {
     if (!OfferLimit(*shopItemData).MayBuy()) {
       switch (shopItemData->type) {
         case ShopType::DayLimit:
-          return "剩余次数不足，无法购买!";
+          return MessageManger::Show("剩余次数不足，无法购买!");
         case ShopType::MonthLimit:
-          return "本月剩余次数不足，无法购买!";
+          return MessageManger::Show("本月剩余次数不足，无法购买!");
         default:
-          return "剩余次数不足，无法购买";
+          return MessageManger::Show("剩余次数不足，无法购买");
       }
     }
-    const OfferPrice price(*shopItemData);
-    return price.owned < price.needed ? price.refusal : "";
+    Model().CTosShopBuy(shopItemData->id, 1, 0).ShowMask();
   }
 
   Image icon{this, "icon"};
@@ -54,8 +52,7 @@ class shentongDuiHuanItem final : public Component {
   Label descText{this, "desc"};
   Label costText{this, "cost"};
   Label limitText{this, "limit"};
-  Button btn{this, "btn", [this] { Model().CTosShopBuy(shopItemData->id, 1, 0).ShowMask(); },
-             "兑换", [this] { return Obstacle(); }};
+  Button btn{this, "btn", &shentongDuiHuanItem::OnBtnClick, "兑换"};
 
   const ShopItemData* shopItemData = nullptr;
 };

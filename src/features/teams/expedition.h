@@ -105,7 +105,7 @@ class YiJiBossPanel final : public OlderPanel<YiJiBossPanel> {
   void CheckFight();
   void CheckZiDongFight();
   void OnToggle(bool isOn);
-  void OnFightBtnClick();
+  std::string WhyNoFight() const;
   void OnRewardBtnClick();
   void OnPaihangBtnClick();
 
@@ -123,7 +123,8 @@ class YiJiBossPanel final : public OlderPanel<YiJiBossPanel> {
   Label timeTips{this, "timeTips"};
   Toggle autoFight{this, "#Toggle", &YiJiBossPanel::OnToggle, "自动战斗"};
   Button paihangBtn{this, "keys/#paihangBtn", &YiJiBossPanel::OnPaihangBtnClick, "伤害排行"};
-  Button fightBtn{this, "keys/#fightBtn", &YiJiBossPanel::OnFightBtnClick, "挑战"};
+  Button fightBtn{this, "keys/#fightBtn", &YiJiBossPanel::CheckFight, "挑战",
+                  [this] { return WhyNoFight(); }};
   Button rewardBtn{this, "keys/#rewardBtn", &YiJiBossPanel::OnRewardBtnClick, "领取奖励"};
   Label yilingjiang{this, "keys/yilingjiang"};
   Button closeBtn{this, "Bg/#closeBtn", &YiJiBossPanel::Hide};

@@ -308,10 +308,10 @@ void YiJiBossPanel::OnToggle(bool isOn) {
   SetDaoJiShiFight(map.auTotime);
 }
 
-void YiJiBossPanel::OnFightBtnClick() {
-  if (YiJiTanXianPanel::Instance().baotuFight)
-    return MessageManger::Show("取消自动战斗方可进行战斗");
-  CheckFight();
+std::string YiJiBossPanel::WhyNoFight() const {
+  const YiJiTanXianPanel* map = YiJiTanXianPanel::_instance.Get();
+  if (map && map->baotuFight) return "取消自动战斗方可进行战斗";
+  return SecondsToRest() > 0 ? "冷却中，无法使用" : "";
 }
 
 void YiJiBossPanel::GoOn() {

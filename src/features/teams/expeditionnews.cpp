@@ -129,11 +129,13 @@ class LeardRewardPanel final : public BaseUI {
 
   void OnCreate() override { UpdateOn({PlayerChange::Ruins}); }
   void OnUpdateShow(Any, Args) override;
+  static std::string WhyNoReward();
   void OnBtnGetClick();
 
   Label title{this, "#title"};
   Rows<CaptainRewardItemUI> rewards{this, "list"};
-  Button btnGet{this, "#btnGet", &LeardRewardPanel::OnBtnGetClick, "领奖"};
+  Button btnGet{this, "#btnGet", &LeardRewardPanel::OnBtnGetClick, "领奖",
+                &LeardRewardPanel::WhyNoReward};
 };
 
 void LeardRewardPanel::OnUpdateShow(Any, Args) {
@@ -150,7 +152,13 @@ void LeardRewardPanel::OnUpdateShow(Any, Args) {
                                           : fmt::format("{}/{}", reached, step));
   });
   btnGet.SetText(claimed >= steps || claimed < reached ? "领奖" : "未完成");
-  btnGet.SetReady(claimed < reached);
+}
+
+std::string LeardRewardPanel::WhyNoReward() {
+  const auto& team = Player().multipleInstanceTeamData;
+  const CastleYiJiInfo* progress = team ? ProgressIn(team->fubenID) : nullptr;
+  if (progress && progress->leaderRewardStep >= steps) return "奖励已领完";
+  return progress && progress->leaderStep > progress->leaderRewardStep ? "" : "没有奖励可领取";
 }
 
 void LeardRewardPanel::OnBtnGetClick() {
@@ -158,9 +166,6 @@ void LeardRewardPanel::OnBtnGetClick() {
   const auto& team = Player().multipleInstanceTeamData;
   const CastleYiJiInfo* progress = team ? ProgressIn(team->fubenID) : nullptr;
   if (!progress || team->leaderKey != Player().actorKey()) return;
-  if (progress->leaderRewardStep >= steps) return MessageManger::Show("奖励已领完");
-  if (progress->leaderStep <= progress->leaderRewardStep)
-    return MessageManger::Show("没有奖励可领取");
   Model()
       .CTosMultipleInstanceYiJiPointReward(team->fubenID, progress->leaderRewardStep + 1, ofCaptain)
       .ShowMask();

@@ -216,8 +216,6 @@ void DuorenFangjianPanel::UpdateShow() {
   for (const Widget* own :
        std::initializer_list<const Widget*>{&nameInput, &passwordInput, &saveBtn})
     own->SetActive(isCaptain);
-  tiaozhanBtn.SetReady(isCaptain);
-  sendChatBtn.SetReady(!isSendNotice);
   for (const Label* others : {&nameText, &passwordText}) others->SetActive(!isCaptain);
 
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
@@ -268,24 +266,16 @@ void DuorenFangjianPanel::OnYaoqingBtnClick() {
   const std::optional<int> id = ReadWhole(typed);
   if (!id) return MessageManger::Show("输入内容非法只能输入数字！");
   if (*id <= 0) return MessageManger::Show("玩家ID不能为0！");
-  if (team.bKuaFu) return MessageManger::Show("跨服副本无法邀请！");
   Operate(VQTeamOpTYPE_INVITE, *id, "", team.psw);
 }
 
 void DuorenFangjianPanel::OnSendChatBtnClick() {
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
   if (!dungeon) return;
-  if (isSendNotice) return MessageManger::Show("消息发送太过频繁！");
   CallForMembers(
       fmt::format("{}{}级！{}", TitleOfDungeon(), dungeon->lv, team.bKuaFu ? "（跨服）" : ""),
       team.bKuaFu, {team.teamID, team.fubenID, team.bKuaFu});
   isSendNotice = true;
-  sendChatBtn.SetReady(false);
-}
-
-void DuorenFangjianPanel::OnTiaozhanBtnClick() {
-  if (!IsCaptain()) return MessageManger::Show("不是队长，无法操作！");
-  SureFight();
 }
 
 void DuorenFangjianPanel::SureFight() {

@@ -74,7 +74,6 @@ class DuorenFangjianPanel final : public OlderPanel<DuorenFangjianPanel> {
                const std::string& password = {});
   void OnSaveBtnClick();
   void OnSendChatBtnClick();
-  void OnTiaozhanBtnClick();
   void OnYaoqingBtnClick();
   void OnCloseBtnClick();
 
@@ -86,12 +85,13 @@ class DuorenFangjianPanel final : public OlderPanel<DuorenFangjianPanel> {
   Button saveBtn{this, "saveBtn", &DuorenFangjianPanel::OnSaveBtnClick, "保存"};
   Many<Nested<PlayerLine>> members{this, "pos01", seats};
   Input guest{this, "yaoqingInputField", "道友的ID"};
-  Button yaoqingBtn{this, "yaoqingBtn", &DuorenFangjianPanel::OnYaoqingBtnClick, "邀请"};
+  Button yaoqingBtn{this, "yaoqingBtn", &DuorenFangjianPanel::OnYaoqingBtnClick, "邀请",
+                    [this] { return team.bKuaFu ? "跨服副本无法邀请！" : ""; }};
   Toggle skip{this, "TogSkip", "跳过战斗"};
-  Button sendChatBtn{this, "keys/sendChatBtn", &DuorenFangjianPanel::OnSendChatBtnClick,
-                     "喊话招人"};
-  Button tiaozhanBtn{this, "keys/tiaozhanBtn", &DuorenFangjianPanel::OnTiaozhanBtnClick,
-                     "开始挑战"};
+  Button sendChatBtn{this, "keys/sendChatBtn", &DuorenFangjianPanel::OnSendChatBtnClick, "喊话招人",
+                     [this] { return isSendNotice ? "消息发送太过频繁！" : ""; }};
+  Button tiaozhanBtn{this, "keys/tiaozhanBtn", &DuorenFangjianPanel::SureFight, "开始挑战",
+                     [this] { return IsCaptain() ? "" : "不是队长，无法操作！"; }};
   Button closeBtn{this, "closeBtn", &DuorenFangjianPanel::OnCloseBtnClick};
 
   GameServerMessage::MultipleInstanceTeamData team;

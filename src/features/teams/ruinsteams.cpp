@@ -33,14 +33,16 @@ PlayerInfoForSocket& State() {
 }
 
 // What keeps the player from going there, with a team of his own or with another one.
-bool IsKeptOut(const YiJiTanXianData& ruin, bool isSignUpOver = false) {
+std::string WhyKeptOut(int ruinID, bool isSignUpOver = false) {
+  const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(ruinID);
+  if (!ruin) return "";
   const int realm = Player().jingjieLevel;
-  return IsHindered({{Player().YiJiKuaFuTanXianTeamID != 0, "当前已有队伍"},
-                     {MainLevel() < ruin.lv, "等级过低"},
-                     {realm < ruin.jingjie, "境界过低"},
-                     {realm > ruin.jingjieMax, "已超过可挑战境界"},
-                     {isSignUpOver, "报名已结束"},
-                     {Player().YiJiTimes < 1, "探索次数不足"}});
+  return FirstOf({{Player().YiJiKuaFuTanXianTeamID != 0, "当前已有队伍"},
+                  {MainLevel() < ruin->lv, "等级过低"},
+                  {realm < ruin->jingjie, "境界过低"},
+                  {realm > ruin->jingjieMax, "已超过可挑战境界"},
+                  {isSignUpOver, "报名已结束"},
+                  {Player().YiJiTimes < 1, "探索次数不足"}});
 }
 
 // A team that never answers is forgotten when its sign-up ends.
@@ -268,7 +270,7 @@ void YiJiDuiWuItemUI::SetInfo(const MultipleInstanceTeamData& data) {
   teamName.SetText("{} {}/{}", PlayerName(team.name), team.userNum, ruin.maxNumberOfPeople);
   tileText.SetText("队长：" +
                    (team.users.empty() ? std::string() : PlayerName(team.users[0].name)));
-  applyBtn.SetText(std::ranges::count(Applications(), team.teamID) ? "撤销申请" : "申请加入");
+  applyBtn.SetText(HasAsked() ? "撤销申请" : "申请加入");
   harmText.SetText("剩余时间\n " + ToolManager::GetCommonTimeStateStr(SecondsLeft()));
 }
 
@@ -283,13 +285,18 @@ void YiJiDuiWuItemUI::OnSecond() {
   if (left < 1) Object().SetActive(false);
 }
 
-void YiJiDuiWuItemUI::OnBtnClick() {
+bool YiJiDuiWuItemUI::HasAsked() const {
+  return std::ranges::count(Applications(), team.teamID) > 0;
+}
+
+std::string YiJiDuiWuItemUI::WhyNoPlace() const {
   constexpr size_t most = 3;
-  if (IsKeptOut(Tables().yiJiTanXianDatas[team.fubenID], SecondsLeft() < 0)) return;
-  const std::vector<int>& asked = Applications();
-  const bool hasAsked = std::ranges::count(asked, team.teamID) > 0;
-  if (!hasAsked && asked.size() >= most) return MessageManger::Show("已申请三支队伍");
-  AskRuinsTeam(hasAsked ? RuinsOp::Withdraw : RuinsOp::Apply, team.teamID, team.fubenID);
+  const std::string why = team.fubenID ? WhyKeptOut(team.fubenID, SecondsLeft() < 0) : "";
+  return !why.empty() || HasAsked() || Applications().size() < most ? why : "已申请三支队伍";
+}
+
+void YiJiDuiWuItemUI::OnBtnClick() {
+  AskRuinsTeam(HasAsked() ? RuinsOp::Withdraw : RuinsOp::Apply, team.teamID, team.fubenID);
 }
 
 void DuiwuListPanel::OnCreate() {
@@ -312,7 +319,6 @@ void DuiwuListPanel::Show(const std::vector<MultipleInstanceTeamData>& teams, in
 void DuiwuListPanel::UpdateShow() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   costText.SetText("剩余免费次数：{}", std::max(Player().YiJiTimes, 0));
-  buyBtn.SetReady(Player().YiJiTimes < 1);
   tips.SetText(ruin ? fmt::format("{}（{}-{}可挑战）", ruin->name,
                                   ToolManager::RealmName(ruin->jingjie),
                                   ToolManager::RealmName(ruin->jingjieMax))
@@ -344,15 +350,22 @@ void DuiwuListPanel::OnSecond() {
 
 void DuiwuListPanel::OnChuangjianBtnClick() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
-  if (ruin && !IsKeptOut(*ruin))
+  if (ruin)
     Model().CTosCreateMultipleInstanceTeam(ruin->id, Player().playerName, "", true, 1).ShowMask();
 }
 
-void DuiwuListPanel::OnBuyBtnClick() {
+std::string DuiwuListPanel::WhyNoTeam() const {
+  return WhyKeptOut(fubenID);
+}
+
+std::string DuiwuListPanel::WhyNoPurchase() {
   constexpr int magicKey = 4;
-  if (Player().YiJiTimes >= 1) return MessageManger::Show("当前次数上限，无需购买");
-  if (Player().ComputeInventoryNum(magicKey) < 1)
-    return MessageManger::Show("购买次数需要消耗1个神奇钥匙，该道具不足1个");
+  return FirstOf(
+      {{Player().YiJiTimes >= 1, "当前次数上限，无需购买"},
+       {Player().ComputeInventoryNum(magicKey) < 1, "购买次数需要消耗1个神奇钥匙，该道具不足1个"}});
+}
+
+void DuiwuListPanel::OnBuyBtnClick() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   const CastleYiJiInfo* progress = ProgressIn(fubenID);
   const bool isUsedUp = ruin && progress && ruin->maxTimes > 0 &&

@@ -14,12 +14,15 @@ class YiJiDuiWuItemUI final : public Component {
  private:
   void OnSecond() override;
   void OnBtnClick();
+  bool HasAsked() const;
+  std::string WhyNoPlace() const;
   int SecondsLeft() const;
 
   Label harmText{this, "harmText"};
   Label teamName{this, "pos01/teamName"};
   Label tileText{this, "pos01/bg/tileText"};
-  Button applyBtn{this, "ApplyBtn", &YiJiDuiWuItemUI::OnBtnClick, "申请加入"};
+  Button applyBtn{this, "ApplyBtn", &YiJiDuiWuItemUI::OnBtnClick, "申请加入",
+                  [this] { return WhyNoPlace(); }};
 
   GameServerMessage::MultipleInstanceTeamData team;
 };
@@ -38,16 +41,19 @@ class DuiwuListPanel final : public OlderPanel<DuiwuListPanel> {
   void OnSecond() override;
   void OnUpdateBtnClick();
   void OnChuangjianBtnClick();
+  std::string WhyNoTeam() const;
+  static std::string WhyNoPurchase();
   void OnBuyBtnClick();
 
   Label tips{this, "bossZuDuiBtn/#tips"};
   Label costText{this, "InfoBg/#costText"};
-  Button buyBtn{this, "InfoBg/#buyBtn", &DuiwuListPanel::OnBuyBtnClick, "购买次数"};
+  Button buyBtn{this, "InfoBg/#buyBtn", &DuiwuListPanel::OnBuyBtnClick, "购买次数",
+                &DuiwuListPanel::WhyNoPurchase};
   Rows<YiJiDuiWuItemUI> rows{this, "list"};
   Label none{this, "none"};
   Button updateBtn{this, "bossZuDuiBtn/#updateBtn", &DuiwuListPanel::OnUpdateBtnClick, "刷新列表"};
   Button chuangjianBtn{this, "bossZuDuiBtn/#chuangjianBtn", &DuiwuListPanel::OnChuangjianBtnClick,
-                       "创建队伍"};
+                       "创建队伍", [this] { return WhyNoTeam(); }};
   Button closeBtn{this, "Bg/closeBtn", &DuiwuListPanel::Hide};
 
   std::vector<GameServerMessage::MultipleInstanceTeamData> infos;

@@ -63,11 +63,12 @@ class TeamBossPage : public Panel {
     const int left = SecondsToRest();
     tips.SetText(left > 0 ? fmt::format("{}秒后可挑战", left) : "");
   }
-  // Says what is in the way.
-  bool CanFight() const {
-    if (SecondsToRest() > 0) return Refuse("挑战正在冷却中！");
-    return Fights::CheckCurrentFight(CombatManner::DuorenFuben);
+  Hindrance WhyNoFight() const {
+    return [this] {
+      return !Info() ? "首领尚未现身" : SecondsToRest() > 0 ? "挑战正在冷却中！" : "";
+    };
   }
+  static bool IsFree() { return Fights::CheckCurrentFight(CombatManner::DuorenFuben); }
   void AskForTeams() const {
     Model().CTosActorMultipleInstanceTeamData(bossData.fubenID, true, 0).ShowMask();
   }
@@ -107,8 +108,9 @@ class ZuDuiShouLingPanel final : public OlderPanel<ZuDuiShouLingPanel, TeamBossP
                       if (Info() && Foe()) ShowDamageRanking(*Info(), Foe()->name + "-伤害排行");
                     },
                     "伤害排行"};
-  Button selfBtn{this, "#selfBtn", &ZuDuiShouLingPanel::OnSelfBtnClick, "单人挑战"};
-  Button zuduiBtn{this, "#zuduiBtn", &ZuDuiShouLingPanel::OnZuduiBtnClick, "组队挑战"};
+  Button selfBtn{this, "#selfBtn", &ZuDuiShouLingPanel::OnSelfBtnClick, "单人挑战", WhyNoFight()};
+  Button zuduiBtn{this, "#zuduiBtn", &ZuDuiShouLingPanel::OnZuduiBtnClick, "组队挑战",
+                  WhyNoFight()};
   Button closeBtn{this, "#closeBtn", &ZuDuiShouLingPanel::Hide};
 };
 
@@ -130,12 +132,11 @@ void ZuDuiShouLingPanel::UpdateShow() {
 // The fight closes the page.
 void ZuDuiShouLingPanel::OnSelfBtnClick() {
   constexpr int nobody = -1;
-  if (Info() && CanFight())
-    Model().CTosFightDuoRenFuBen(nobody, 0, true, bossData.fubenID, 0).ShowMask();
+  if (IsFree()) Model().CTosFightDuoRenFuBen(nobody, 0, true, bossData.fubenID, 0).ShowMask();
 }
 
 void ZuDuiShouLingPanel::OnZuduiBtnClick() {
-  if (!Info() || !CanFight()) return;
+  if (!IsFree()) return;
   AskForTeams();
   Hide();
 }
@@ -160,7 +161,11 @@ class ZhuoGuiPanel final : public OlderPanel<ZhuoGuiPanel, TeamBossPage> {
                     },
                     "伤害排行"};
   Button shuaxinBtn{this, "#shuaxinBtn", &ZhuoGuiPanel::OnShuaxinBtnClick, "天眼通符"};
-  Button zuduiBtn{this, "#zuduiBtn", &ZhuoGuiPanel::OnZuduiBtnClick, "组队捉鬼"};
+  Button zuduiBtn{this, "#zuduiBtn", &ZhuoGuiPanel::OnZuduiBtnClick, "组队捉鬼",
+                  [this, why = WhyNoFight()] {
+                    constexpr int firstRealm = 28;
+                    return Player().jingjieLevel < firstRealm ? "元婴期方可参与捉鬼玩法！" : why();
+                  }};
   Button helpBtn{this, "#helpBtn", &ZhuoGuiPanel::OnHelpBtnClick, "玩法说明"};
   Button closeBtn{this, "#closeBtn", &ZhuoGuiPanel::Hide};
 };
@@ -195,9 +200,7 @@ void ZhuoGuiPanel::Hide() {
 
 // Back from a hunt, the player sees what is left of the ghost.
 void ZhuoGuiPanel::OnZuduiBtnClick() {
-  constexpr int firstRealm = 28;
-  if (Player().jingjieLevel < firstRealm) return MessageManger::Show("元婴期方可参与捉鬼玩法！");
-  if (!Info() || !CanFight()) return;
+  if (!IsFree()) return;
   AskForTeams();
   ZhanDouJieSuanPanel::zhandouCall = {this, [this] {
                                         if (IsShown()) DoufaPanel::Instance().OnZhuoGui();
