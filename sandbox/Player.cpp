@@ -104,14 +104,20 @@ constexpr Start starts[] = {
 
 constexpr int32_t sealed = 1;  // nobody can wear it
 
+// Some pieces ask for a realm as well.
+bool MayWear(const Player& player, const Inventory& item, int32_t level) {
+  return item.lv <= level && item.jingJieLv <= player.props->JingjieLevel &&
+         item.specialFlag != sealed;
+}
+
 // The best piece for a place that a character of this level can wear.
-const Inventory* BestGear(const CsvManager& tables, EquipType place, bool isMainChar,
-                          int32_t level) {
+const Inventory* BestGear(const CsvManager& tables, const Player& player, EquipType place,
+                          bool isMainChar, int32_t level) {
   const Inventory* best = nullptr;
   const EquipJobType otherJob = isMainChar ? EquipJobType::HuoBan : EquipJobType::MainChar;
   for (const auto [id, item] : tables.inventory)
     if (item->InventoryType == InventoryType::Equip && item->EquipType == place &&
-        item->job != otherJob && item->lv <= level && item->specialFlag != sealed &&
+        item->job != otherJob && MayWear(player, *item, level) &&
         (!best || std::pair(item->lv, item->quality) > std::pair(best->lv, best->quality)))
       best = item;
   return best;
@@ -130,16 +136,19 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
                                .skillPoint = level,
                                .daotaiLv = 1,
                                .daotaiGuijieLv = 1};
-  // A beginner holds a sword and finds the rest.
+  // A beginner holds a sword and finds the rest. A partner has a place for two pieces alone.
   for (int32_t place = 0; place <= int32_t(level > 1 ? EquipType::Helm : EquipType::Weapon);
-       ++place)
-    if (const Inventory* best = BestGear(tables, EquipType(place), isMainChar, level)) {
-      EquipInCharData& worn = made.equips.emplace_back();
-      CopySame(MakeEquip(tables, player, *best), worn);
-      worn.isDressed = true;
-      worn.bindFlag = 0;
-      worn.pos = CmdEquipPosType(place);
-    }
+       ++place) {
+    const EquipType type{place};
+    const bool hasPlace = isMainChar || type == EquipType::Weapon || type == EquipType::Cloth;
+    const Inventory* best = hasPlace ? BestGear(tables, player, type, isMainChar, level) : nullptr;
+    if (!best) continue;
+    EquipInCharData& worn = made.equips.emplace_back();
+    CopySame(MakeEquip(tables, player, *best), worn);
+    worn.isDressed = true;
+    worn.bindFlag = 0;
+    worn.pos = CmdEquipPosType(place);
+  }
 
   int32_t slot = 0;
   for (int32_t id : tables.characterLocalInfo[hero].skillPostypeIdArray)
@@ -169,8 +178,7 @@ void AddSpareGear(const CsvManager& tables, Player& player, int32_t level) {
   constexpr size_t most = 5;
   std::map<EquipType, std::vector<const Inventory*>> places;
   for (const auto [id, item] : tables.inventory)
-    if (item->InventoryType == InventoryType::Equip && item->lv <= level &&
-        item->specialFlag != sealed &&
+    if (item->InventoryType == InventoryType::Equip && MayWear(player, *item, level) &&
         (item->job != EquipJobType::HuoBan || item->specialFlag == 0))
       places[item->EquipType].push_back(item);
   for (auto& [place, pieces] : places) {

@@ -117,7 +117,7 @@ void CountForged(Visit& visit, int32_t recipe) {
 }
 
 // Each page teaches the easiest recipe that he doesn't know.
-void LearnFrom(Visit& visit, const TosUsePackageItem& ask) {
+void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   constexpr int32_t lastOfForge = 100;
   std::vector<int32_t>& known = visit.player.Of<TocUpdateJiaYuanInfo>().peifangids;
   std::vector<const PeiFangData*> unknown;
@@ -128,6 +128,7 @@ void LearnFrom(Visit& visit, const TosUsePackageItem& ask) {
   if (pages < 1) throw Refusal{knowsAll};
   std::ranges::stable_sort(unknown, {}, &PeiFangData::skillLv);
   visit.TakeFrom(ask.index, pages);
+  reply.count = pages;
   for (int32_t i = 0; i < pages; ++i) known.push_back(unknown[size_t(i)]->id);
   TellHome(visit, HomePart::Recipes);
 }
@@ -224,10 +225,7 @@ void AnswerFurnaces(GameServer& server) {
   });
 
   constexpr int32_t recipePage = 541, luckyCard = 525;
-  server.On(&TosUsePackageItem::configID, recipePage,
-            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-              LearnFrom(visit, ask);
-            });
+  server.On(&TosUsePackageItem::configID, recipePage, LearnFrom);
   server.On(&TosUsePackageItem::configID, luckyCard,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
               visit.TakeFrom(ask.index, ask.count);

@@ -260,7 +260,7 @@ std::vector<int32_t> Choice(const Visit& visit) {
   return free;
 }
 
-// The tree grows angry with each task that is done, and a better garden has more peaches.
+// The tree grows angry with each task that is done.
 void Look(Visit& visit) {
   const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;
   for (const TaskInfo& task : tasks) {
@@ -274,8 +274,6 @@ void Look(Visit& visit) {
     if (task.status != VQTASKSTATUS_REWARD) continue;
     if (visit.Pair(Task) == task.taskID) visit.SetPair(Task, 0);
     Drop(visit, task);
-    if (const BuildingInfo* garden = FindBuilding(PalaceOf(visit.player), Peaches))
-      visit.Give({{.id = peach, .count = garden->addLv + 1}});
   }
 }
 
@@ -609,6 +607,12 @@ void AddPalace(const Player& player, BattleProperty& stats) {
 
 int32_t PracticeBonus(const Player& player) {
   return percentPerTowerLevel * StandingOf(player, Tower);
+}
+
+std::vector<ItemInfo> PeachesFor(const ::Task& task, const Player& player) {
+  const int32_t level = StandingOf(player, Peaches);
+  if (task.type != TaskType::PanTaoYuanDayTask || !level) return {};
+  return {{.id = Peach::peach, .count = level}};
 }
 
 int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint) {

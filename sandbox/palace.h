@@ -1,10 +1,16 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 class Visit;
 class BattleProperty;
 struct Player;
+struct Task;
+
+namespace GameServerMessage {
+struct ItemInfo;
+}
 
 // Nests of beasts wait in the garden of the player's palace. False for other items, and for players
 // who have no palace yet.
@@ -18,5 +24,7 @@ void EnterMansion(Visit& visit, int32_t dungeon);
 // brings so many percent more.
 void AddPalace(const Player& player, BattleProperty& stats);
 int32_t PracticeBonus(const Player& player);
+// What his peach garden adds to the reward of its tasks.
+std::vector<GameServerMessage::ItemInfo> PeachesFor(const Task& task, const Player& player);
 // And a fight in his tower of immortals is so many percent likelier to bring more.
 int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint);

@@ -180,7 +180,8 @@ void Restock(const CsvManager& tables, Player& player) {
 
 }  // namespace
 
-void Sell(Visit& visit, int32_t id, int32_t count, int64_t piece, int32_t percent) {
+std::vector<ItemInfo> Sell(Visit& visit, int32_t id, int32_t count, int64_t piece,
+                           int32_t percent) {
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(id);
   constexpr int32_t most = 999;
   if (!offer || count < 1 || count > most || !IsInTime(visit.server, id)) throw Refusal{RET_FAIL};
@@ -200,8 +201,10 @@ void Sell(Visit& visit, int32_t id, int32_t count, int64_t piece, int32_t percen
   } else {
     PayFor(visit, *offer, count, percent, piece);
   }
-  visit.Give(GoodsOf(visit, *offer, count));
+  const std::vector<ItemInfo> goods = GoodsOf(visit, *offer, count);
+  visit.Give(goods);
   CountPurchase(visit, id, count);
+  return goods;
 }
 
 int32_t TimesBought(const Player& player, int32_t offer) {
@@ -245,10 +248,11 @@ void AnswerShops(GameServer& server) {
                      VQPROPTYPE_CURDIANJINNUM});
   });
 
-  server.On([&tables](Visit& visit, const TosShopBuy& ask, TocShopBuy&) {
+  server.On([&tables](Visit& visit, const TosShopBuy& ask, TocShopBuy& reply) {
     const ShopItemData* offer = tables.shopItemData.Find(ask.id);
     if (!offer || offer->saleType == ShopSaleType::Renminbi) throw Refusal{RET_FAIL};
-    Sell(visit, ask.id, ask.count, ask.itemIndex);
+    const std::vector<ItemInfo> goods = Sell(visit, ask.id, ask.count, ask.itemIndex);
+    if (offer->saleType == ShopSaleType::RandomProPool) reply.param = goods.at(0).id;
   });
   server.On([](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
     Sell(visit, ask.id, ask.count);

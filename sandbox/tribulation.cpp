@@ -135,6 +135,12 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
     cloud -= damage;
     shares -= bolt;
     damage *= hurts;
+    // The evil in it eats at all that he wears. What his gear loses by it is missing from the
+    // stroke.
+    const float evil = float(row.shaqiValue) / 10000;
+    left.treasure *= 1 - evil;
+    for (float* spirit : {&left.weapon, &left.equips})
+      damage -= TakeFrom(*spirit, std::min(damage, *spirit * evil));
     if (!controlled) {
       round.weaponDmg = int32_t(TakeFrom(left.weapon, damage / 3));
       damage -= float(round.weaponDmg);

@@ -116,6 +116,7 @@ TEST_F(PartnersTest, LevelsAndEvolutionShowOnTheSheet) {
   EXPECT_TRUE(WasTold("升级成功"));
   EXPECT_EQ(TextOf(sheet + "card/lvText"), "等级：21/30");
   ASSERT_TRUE(Tap(dialog + "panel01/yijianshengjiBtn"));
+  ASSERT_TRUE(Tap(sure)) << "it names the price first";
   EXPECT_EQ(TextOf(sheet + "card/lvText"), "等级：30/30");
   EXPECT_TRUE(Until([&] { return player.coin < coin; }));
   Tap(dialog + "panel01/yijianshengjiBtn");

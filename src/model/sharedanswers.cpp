@@ -63,7 +63,8 @@ void LogicModel::STocShopBuy(const TocShopBuy& reply) {
     ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
   Answers<TocShopBuy>::Give(reply.id, reply);
   switch (offer.saleType) {
-    case ShopSaleType::RandomProPool:
+    case ShopSaleType::RandomProPool:  // only the server knows what came
+      MessageManger::ShowAddItem(reply.param, reply.count);
       return MessageManger::Show("兑换成功！");
     case ShopSaleType::Zhanhun:
     case ShopSaleType::QiYuanDian:

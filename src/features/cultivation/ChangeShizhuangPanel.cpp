@@ -35,9 +35,6 @@ class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
     proText.SetText(TextManager::SetColor("激活效果：\n" + config::Lines(row.desc), color));
     name.SetText(row.name);
     chuandaiBtn.SetText(item.isDressd ? "脱下" : "穿戴");
-    chuandaiBtn.SetReady(item.isActive);
-    jihuoBtn.SetReady(!item.isActive);
-    for (const Button* key : {&leftBtn, &randomBtn}) key->SetReady(Wardrobe().size() > 1);
     portrait->Show(shown, Player().sexIndex);
   }
 
@@ -59,35 +56,34 @@ class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
   }
   void Turn(int steps) {
     const std::vector<int> ring = Wardrobe();
-    if (ring.size() < 2) return MessageManger::Show("尚无别的时装");
     const auto at = std::ranges::find(ring, shown) - ring.begin();
     shown = ring.at((at + steps + ring.size()) % ring.size());
     UpdateShow();
   }
-  void OnRandBtnClick() { Turn(1); }
-  void OnLeftBtnClick() { Turn(-1); }
+  static std::string WithoutOther() { return Wardrobe().size() < 2 ? "尚无别的时装" : ""; }
 
-  void OnJihuoBtnClick() {
-    if (Owned(shown).isActive) return MessageManger::Show("时装已经激活，无需重复激活");
+  std::string ActivationObstacle() const {
+    if (Owned(shown).isActive) return "时装已经激活，无需重复激活";
     const int item = Tables().shizhuangData[shown].inventoryID;
-    if (Player().ComputeInventoryNum(item, &Player().daojuItemList) < 1)
-      return MessageManger::Show("道具不足，无法激活");
-    Model().CTosShiZhuangOp(shown, VQDRESSOPTYPE_ACTIVE);
+    return Player().ComputeInventoryNum(item, &Player().daojuItemList) < 1 ? "道具不足，无法激活"
+                                                                           : "";
   }
   void OnEquipBtnClick() {
-    const ShizhuangItem item = Owned(shown);
-    if (!item.isActive) return MessageManger::Show("时装尚未激活，无法穿戴");
-    Model().CTosShiZhuangOp(shown, item.isDressd ? VQDRESSOPTYPE_DRESSOFF : VQDRESSOPTYPE_DRESSON);
+    Model().CTosShiZhuangOp(shown,
+                            Owned(shown).isDressd ? VQDRESSOPTYPE_DRESSOFF : VQDRESSOPTYPE_DRESSON);
   }
 
   Label name{this, "name"};
   Label activetext{this, "infoBg/Text"};
   Label proText{this, "Text"};
   Nested<Portrait> portrait{this, "portrait"};
-  Button leftBtn{this, "leftBtn", &ChangeShizhuangPanel::OnLeftBtnClick, "上一件"};
-  Button randomBtn{this, "randomBtn", &ChangeShizhuangPanel::OnRandBtnClick, "下一件"};
-  Button chuandaiBtn{this, "chuandaiBtn", &ChangeShizhuangPanel::OnEquipBtnClick, "穿戴"};
-  Button jihuoBtn{this, "jihuoBtn", &ChangeShizhuangPanel::OnJihuoBtnClick, "激活"};
+  Button leftBtn{this, "leftBtn", [this] { Turn(-1); }, "上一件", WithoutOther};
+  Button randomBtn{this, "randomBtn", [this] { Turn(1); }, "下一件", WithoutOther};
+  Button chuandaiBtn{this, "chuandaiBtn", &ChangeShizhuangPanel::OnEquipBtnClick, "穿戴",
+                     [this] { return Owned(shown).isActive ? "" : "时装尚未激活，无法穿戴"; }};
+  Button jihuoBtn{this, "jihuoBtn",
+                  [this] { Model().CTosShiZhuangOp(shown, VQDRESSOPTYPE_ACTIVE); }, "激活",
+                  [this] { return ActivationObstacle(); }};
   Button closeBtn{this, "closeBtn", &ChangeShizhuangPanel::Hide};
 
   int shown = ShizhuangItem::standard;

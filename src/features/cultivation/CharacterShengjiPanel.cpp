@@ -27,7 +27,7 @@ class CharacterShengjiPanel final : public OlderPanel<CharacterShengjiPanel> {
   static const CharacterData& Character() { return *Player().character01; }
 
   void OnCreate() override { UpdateOn({PlayerChange::Title}); }
-  void OnShengjiBtnClick();
+  static std::string Obstacle();
   void OnBackBtnClick();
   void OnZhuanShengBtnClick();
 
@@ -41,7 +41,12 @@ class CharacterShengjiPanel final : public OlderPanel<CharacterShengjiPanel> {
                 [](bool check) { PlayerInfoForSocket::_instance->isAotoUpgrade = check; },
                 "自动升级"};
   Label toggleTips{this, "Info/tips"};
-  Button shengjiBtn{this, "Info/shengjiBtn", &CharacterShengjiPanel::OnShengjiBtnClick, "升级"};
+  Button shengjiBtn{this, "Info/shengjiBtn",
+                    [] {
+                      if (!Model().Awaits<TosOPLevelUP>())
+                        Model().CTosOPLevelUP(VQPROPTYPE_MAINCHARLEVEL);
+                    },
+                    "升级", Obstacle};
   Button backBtn{this, "Bg/backBtn", &CharacterShengjiPanel::OnBackBtnClick};
 };
 
@@ -58,16 +63,14 @@ void CharacterShengjiPanel::UpdateShow() {
   nameText.SetText(player.playerName);
   basedText.SetText("等级：{}\n转生：{}转\n升级经验：{}/{}\n世界等级：{}级", character.lv,
                     character.zhuanshengLv, character.exp, row ? row->upExp : 0, player.worldLevel);
-  shengjiBtn.SetReady(row && character.exp >= row->upExp && character.lv < lastLevel);
   zhuanshengValue.SetText("（转生点数：{}）", character.zhuanshengPoint);
 }
 
-void CharacterShengjiPanel::OnShengjiBtnClick() {
-  if (Model().Awaits<TosOPLevelUP>()) return;
+std::string CharacterShengjiPanel::Obstacle() {
+  if (!Player().character01) return "";
   const UpGradeData* row = Tables().upGradeData.Find(Character().lv);
-  if (!row || Character().exp < row->upExp) return MessageManger::Show("经验不足，无法升级");
-  if (Character().lv >= lastLevel) return MessageManger::Show("已经达到等级上限");
-  Model().CTosOPLevelUP(VQPROPTYPE_MAINCHARLEVEL);
+  if (!row || Character().lv >= lastLevel) return "已经达到等级上限";
+  return Character().exp < row->upExp ? "经验不足，无法升级" : "";
 }
 
 // The setting is told on leaving. Whatever becomes of it, nobody is kept here.

@@ -57,13 +57,12 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
                }});
   }
 
-  void OnShiQinClick() {
+  static std::string WithoutMusic() {
     const bool knowsMusic = std::ranges::any_of(Player().dongfuDataItem, [](const auto& known) {
       const DongfuData* row = Tables().dongfuData.Find(known.first);
       return known.second->isCanwu && row && row->type == DongfuType::Fuqin;
     });
-    if (!knowsMusic) return MessageManger::Show("尚未领悟琴谱，无法使用此功能");
-    MyLauncher::BaseCreatorShow("ShiQinPanel");
+    return knowsMusic ? "" : "尚未领悟琴谱，无法使用此功能";
   }
 
   Image Img_Dihuo{this, "Bg/dihuoImg"};
@@ -71,7 +70,8 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
   Furniture furniture{this, "zhuangshi"};
   Button btn01{this, "btn01", [] { MyLauncher::Show("HanYuChuangPanel"); }, "寒玉床"};
   Button btn02{this, "btn02", &DongFuPanel::OnChuWuClick, "储物柜"};
-  Button btn03{this, "btn03", &DongFuPanel::OnShiQinClick, "古琴"};
+  Button btn03{this, "btn03", [] { MyLauncher::BaseCreatorShow("ShiQinPanel"); }, "古琴",
+               WithoutMusic};
   Button btn04{this, "btn04", [] { PagesAbove::Open("LianQiPanel"); }, "锻造台"};
   Button btn05{this, "btn05", &DongFuPanel::OnFurnaceClick, "丹炉"};
   Button btn06{this, "btn06", [] { PagesAbove::Open("TianShuPanel"); }, "天书"};

@@ -58,28 +58,22 @@ void DongfuChooseItemUI::ShowUnknown(const DongfuData& row) {
   btn.SetActive(hasBook);
 }
 
+std::string DongfuChooseItemUI::Hindrance() const {
+  const DongfuData* row = Tables().dongfuData.Find(item.id);
+  if (!row) return "";
+  if (item.isCanwu && Player().jingjieCurrentXiuwei < row->costxiuwei)
+    return fmt::format("修为不够，无法操作（需{}）", row->costxiuwei);
+  if (!item.isCanwu && Player().ComputeInventoryNum(row->inventoryid, &Player().daojuItemList) < 1)
+    return TitleOf(Tables().inventory[row->inventoryid]) + " 不够，无法参悟";
+  return Player().dongFuCanWuInfo->GetEmptyDuiLie() < 0 ? "当前洞府队列已满" : "";
+}
+
 void DongfuChooseItemUI::OnBtnClick() {
+  const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
   if (item.isCanwu)
-    OnBtnClickManner01();
+    Model().CTosDongFuCanWu(item.id, queue);
   else
-    OnCanwuBtnClick();
-}
-
-void DongfuChooseItemUI::OnBtnClickManner01() {
-  if (Player().jingjieCurrentXiuwei < Tables().dongfuData[item.id].costxiuwei)
-    return MessageManger::Show("修为不够，无法操作");
-  const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
-  if (queue < 0) return MessageManger::Show("当前洞府队列已满");
-  Model().CTosDongFuCanWu(item.id, queue);
-}
-
-void DongfuChooseItemUI::OnCanwuBtnClick() {
-  const Inventory& book = Tables().inventory[Tables().dongfuData[item.id].inventoryid];
-  if (Player().ComputeInventoryNum(book.id, &Player().daojuItemList) < 1)
-    return MessageManger::Show(TitleOf(book) + " 不够，无法参悟");
-  const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
-  if (queue < 0) return MessageManger::Show("当前洞府队列已满");
-  Model().CTosDongFuLearn(item.id, queue);
+    Model().CTosDongFuLearn(item.id, queue);
 }
 
 void DongfuChooseListPanel::Show(DongfuType kind) {

@@ -15,9 +15,8 @@ class DongfuChooseItemUI final : public Component {
  private:
   void ShowKnown(const DongfuData& row);
   void ShowUnknown(const DongfuData& row);
-  void OnBtnClick();
-  void OnBtnClickManner01();  // use it
-  void OnCanwuBtnClick();     // learn it
+  std::string Hindrance() const;
+  void OnBtnClick();  // use it, or learn it
 
   DongfuDataItem item;
 
@@ -26,7 +25,8 @@ class DongfuChooseItemUI final : public Component {
   Label activeText{this, "Image/activeText"};
   Label descText{this, "descText"};
   Label laiyuanText{this, "laiyuanText"};
-  Button btn{this, "Button", &DongfuChooseItemUI::OnBtnClick, "参悟"};
+  Button btn{this, "Button", &DongfuChooseItemUI::OnBtnClick, "参悟",
+             [this] { return Hindrance(); }};
 };
 
 // What the player knows of one kind, and could learn.

@@ -48,7 +48,7 @@ void HanYuChuangPanel::SetInfo(int type) {
   if (type == Collect) MessageManger::Show(fmt::format("获得修为{}", xiuweiValue));
   if (is_xiulian)
     OnUpdateHanYuChuang();
-  else if (CollectsByItself() && DownTimes > 0)
+  else if (CollectsByItself() && Hindrance().empty())
     OnButton_ButtonClick();
 }
 
@@ -60,7 +60,6 @@ void HanYuChuangPanel::UpdateShow() {
       methods.push_back(row);
   studenCount = int(methods.size());
   Button_Button.SetText(isFinished ? "收功" : is_xiulian ? "修炼中..." : "修炼");
-  Button_Button.SetReady(!is_xiulian);
   Text_Text03.SetText("剩余次数：{}", DownTimes);
   if (methods.empty()) {
     xiuweiValue = 0;
@@ -89,14 +88,15 @@ void HanYuChuangPanel::CountXiuWeiValue(const std::vector<const DongfuData*>& ot
   Text_Text04.SetText("单次收益：{}", xiuweiValue);
 }
 
+std::string HanYuChuangPanel::Hindrance() const {
+  if (isFinished) return "";
+  if (is_xiulian) return "修炼尚未完成";
+  if (DownTimes < 1) return "次数不足";
+  return studenCount < 1 ? "没有可修炼的书籍" : "";
+}
+
 void HanYuChuangPanel::OnButton_ButtonClick() {
   if (isFinished) return onButton_ShouGongBtnClick();
-  if (is_xiulian) return MessageManger::Show("修炼尚未完成");
-  if (DownTimes < 1) {
-    MessageManger::Show("次数不足");
-    return Hide();
-  }
-  if (studenCount < 1) return MessageManger::Show("没有可修炼的书籍");
   Model().CTosJiaYuanOP(Start, {});
 }
 
@@ -117,7 +117,6 @@ void HanYuChuangPanel::OnUpdateHanYuChuang() {
   isFinished = true;
   Text_tipsText.SetText("修炼完成");
   Button_Button.SetText("收功");
-  Button_Button.SetReady(true);
   if (CollectsByItself()) onButton_ShouGongBtnClick();
 }
 

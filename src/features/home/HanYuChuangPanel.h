@@ -19,6 +19,7 @@ class HanYuChuangPanel final : public OlderPanel<HanYuChuangPanel> {
 
  private:
   void OnCreate() override;
+  std::string Hindrance() const;
   void OnButton_ButtonClick();
   void onButton_ShouGongBtnClick();
   void CountXiuWeiValue(const std::vector<const DongfuData*>& others, const DongfuData& main);
@@ -35,6 +36,7 @@ class HanYuChuangPanel final : public OlderPanel<HanYuChuangPanel> {
   Label Text_Text03{this, "bg/GameObject/#Text03"};
   Label Text_Text04{this, "bg/GameObject/#Text04"};
   Label Text_tipsText{this, "#tipsText"};
-  Button Button_Button{this, "#Button", &HanYuChuangPanel::OnButton_ButtonClick, "修炼"};
+  Button Button_Button{this, "#Button", &HanYuChuangPanel::OnButton_ButtonClick, "修炼",
+                       [this] { return Hindrance(); }};
   Button Button_closeBtn{this, "Bg/#closeBtn", &HanYuChuangPanel::Hide};
 };

@@ -8,7 +8,6 @@
 #include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "protocol/ruins.h"
-#include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
 #include "ui/SureDealPanel.h"
@@ -18,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int unlockServant = 104;
+constexpr int unlockServant = 104, priceOfServant = 10'000;
 
 // The valley where the player lives, with the ways to his cave, his garden and his servant.
 class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
@@ -33,20 +32,20 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
       JiHuoText.SetText(TextManager::SetQualityColor(boss->name, boss->quality));
     }
     furniture.Show();
-    lingpuBtn.SetReady(MayHaveServant());
-    btn08.SetReady(CondensesEssence());
   }
 
  private:
-  static bool MayHaveServant() {
+  static std::string WithoutServant() {
     constexpr int firstLevel = 135, firstRealm = 55;
-    return Player().lingPuInfo || Player().jingjieLevel >= firstRealm ||
-           (Player().character01 && Player().character01->lv >= firstLevel);
+    const bool mayHaveHim = Player().lingPuInfo || Player().jingjieLevel >= firstRealm ||
+                            (Player().character01 && Player().character01->lv >= firstLevel);
+    if (!mayHaveHim) return "合体期或者135级方可激活灵仆";
+    return Player().lingPuInfo || Player().diamond >= priceOfServant ? "" : "灵石不足";
   }
   // Immortals alone have anything to condense.
-  static bool CondensesEssence() {
+  static std::string WithoutEssence() {
     const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
-    return realm && realm->reqXianYuan > 0;
+    return realm && realm->reqXianYuan > 0 ? "" : "成仙后方可凝聚仙元";
   }
   static bool IsSomethingGrowing() {
     const auto& gardens = Player().listYaoYuanInfo;
@@ -65,16 +64,8 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
     PagesAbove::Open("YaoYuanPanel");
   }
 
-  void OnXianYuanClick() {
-    if (!CondensesEssence()) return MessageManger::Show("成仙后方可凝聚仙元");
-    MyLauncher::BaseCreatorShow("NingJuXianYuanPanel");
-  }
-
   void OnLingPuBtnClick() {
     if (Player().lingPuInfo) return MyLauncher::BaseCreatorShow("LingPuPanel");
-    constexpr int price = 10'000;
-    if (!MayHaveServant()) return MessageManger::Show("合体期或者135级方可激活灵仆");
-    if (!Cost().Diamond(price).CanPay()) return;
     SureDealPanel::Show("activeLingPu", {this, [] { Model().CTosJiaYuanOP(unlockServant, {}); }},
                         "是否愿意消耗10000灵石激活灵仆？灵仆可以帮你快捷扫荡副本，自动寒玉床收功");
   }
@@ -93,8 +84,9 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
   Button btn05{this, "btn05"};  // a quiet corner
   Button btn06{this, "btn06", [] { MessageManger::Show("天机不显，凡人退避！"); }, "天机"};
   Button btn07{this, "btn07", [] { MessageManger::Show("铺满灰尘的石桌"); }, "石桌"};
-  Button btn08{this, "btn08", &JiaYuanPanel::OnXianYuanClick, "仙元池"};
-  Button lingpuBtn{this, "lingpuBtn", &JiaYuanPanel::OnLingPuBtnClick, "灵仆"};
+  Button btn08{this, "btn08", [] { MyLauncher::BaseCreatorShow("NingJuXianYuanPanel"); }, "仙元池",
+               WithoutEssence};
+  Button lingpuBtn{this, "lingpuBtn", &JiaYuanPanel::OnLingPuBtnClick, "灵仆", WithoutServant};
   Button Btn_JinShuBtn{this, "jinshuBtn", &JiaYuanPanel::OnJinShuBtnClick};
   Image Go_NianShou01{this, "jinshuBtn/photo01"};
   Label JiHuoText{this, "jinshuBtn/Image/Text"};

@@ -181,11 +181,9 @@ void LianDanPanel::SetTimes(int amount) {
   timesInput.SetText(std::to_string(times));
 }
 
-void LianDanPanel::AddTimes(int by) {
-  const bool isFilled =
-      std::ranges::any_of(slots, [](const Placed& slot) { return slot.count > 0; });
-  if (!isFilled) return MessageManger::Show("请先放入药草");
-  if (!isSent) SetTimes(times + by);
+std::string LianDanPanel::WithoutHerbs() const {
+  if (isSent) return "当前正在炼制丹药";
+  return Room() == mostHerbs ? "请先放入药草" : "";
 }
 
 void LianDanPanel::OnTimesTyped(const std::string& text) {
@@ -197,21 +195,21 @@ void LianDanPanel::OnTimesTyped(const std::string& text) {
 
 // --- Brewing ---
 
+std::string LianDanPanel::Hindrance() const {
+  if (times < 1) return "炼丹次数不能为0";
+  if (std::ssize(Player().daojuItemList) >= Player().inventoryNumMax) return "背包已满";
+  if (Room() == mostHerbs) return "无药草炼制";
+  const bool isShort = std::ranges::any_of(
+      slots, [](const Placed& slot) { return slot.stack && CountInBag(slot.stack) < slot.count; });
+  return isShort ? "道具不足" : "";
+}
+
+// Nobody is asked between the brews of a series, which ends here.
 bool LianDanPanel::CanBrew() {
-  if (times < 1) {
-    MessageManger::Show("炼丹次数不能为0");
-  } else if (std::ssize(Player().daojuItemList) >= Player().inventoryNumMax) {
-    MessageManger::Show("背包已满");
-  } else if (std::ranges::any_of(slots, [](const Placed& slot) {
-               return slot.stack && CountInBag(slot.stack) < slot.count;
-             })) {
-    MessageManger::Show("道具不足");
-    Reset();
-  } else if (std::ranges::none_of(slots, [](const Placed& slot) { return slot.count > 0; })) {
-    MessageManger::Show("无药草炼制");
-  } else {
-    return true;
-  }
+  const std::string why = Hindrance();
+  if (why.empty()) return true;
+  MessageManger::Show(why);
+  Reset();
   return false;
 }
 
@@ -264,11 +262,6 @@ void LianDanPanel::Send() {
 void LianDanPanel::OnAnswer() {
   if (times == 0) Reset();
   UpdateShow();
-}
-
-void LianDanPanel::OnStopClick() {
-  if (!isBrewing && !isRepeating) return MessageManger::Show("尚未炼制丹药");
-  Reset();
 }
 
 void LianDanPanel::OnRecipesClick() {

@@ -50,13 +50,14 @@ class LianDanPanel final : public OlderPanel<LianDanPanel> {
   void Reset();
 
   void SetTimes(int amount);
-  void AddTimes(int by);
+  void AddTimes(int by) { SetTimes(times + by); }
+  std::string WithoutHerbs() const;
   void OnTimesTyped(const std::string& text);
+  std::string Hindrance() const;  // for a brew
   bool CanBrew();
   void Begin();
   void ShowCountdown();
   void Send();
-  void OnStopClick();
   void OnHelpClick();
   void OnRecipesClick();
 
@@ -75,11 +76,15 @@ class LianDanPanel final : public OlderPanel<LianDanPanel> {
   Group sliderBg{this, "sliderBg"};
   Bar slider{this, "sliderBg/Slider"};
   Label sliderText{this, "sliderBg/Text"};
-  Button jianBtn{this, "GameObject/jianBtn", [this] { AddTimes(-1); }, "－"};
+  Button jianBtn{this, "GameObject/jianBtn", [this] { AddTimes(-1); }, "－",
+                 [this] { return WithoutHerbs(); }};
   Input timesInput{this, "GameObject/InputField"};
-  Button addBtn{this, "GameObject/addBtn", [this] { AddTimes(1); }, "＋"};
-  Button stopBtn{this, "stopBtn", &LianDanPanel::OnStopClick, "停止"};
-  Button lianzhiBtn{this, "lianzhiBtn", &LianDanPanel::Begin, "炼制"};
+  Button addBtn{this, "GameObject/addBtn", [this] { AddTimes(1); }, "＋",
+                [this] { return WithoutHerbs(); }};
+  Button stopBtn{this, "stopBtn", &LianDanPanel::Reset, "停止",
+                 [this] { return isBrewing || isRepeating ? "" : "尚未炼制丹药"; }};
+  Button lianzhiBtn{this, "lianzhiBtn", &LianDanPanel::Begin, "炼制",
+                    [this] { return isBrewing ? "当前正在炼制丹药" : Hindrance(); }};
   Rows<MaterialsItemPanel> herbs{this, "list", &LianDanPanel::OnHerbTap, 6};
   Label noneText{this, "noneText"};
   Group pager{this, "keys"};

@@ -135,7 +135,6 @@ void LianHuaLuPanel::UpdateShow() {
 void LianHuaLuPanel::ShowBrew() {
   const LianDanLuData* brew = Brew();
   bar.SetActive(brew);
-  stateBtn.SetReady(brew);
   if (!brew) {
     brewText.SetText("");
     timeText.SetText("在洞府长按丹炉，可自行投药");
@@ -148,9 +147,26 @@ void LianHuaLuPanel::ShowBrew() {
   stateBtn.SetText(left > 0 ? "取消炼丹" : "开炉收丹");
 }
 
+std::string LianHuaLuPanel::WhileBrewing() {
+  return Brew() ? "当前正在炼制丹药" : "";
+}
+
+std::string LianHuaLuPanel::WhileIdle() {
+  return Brew() ? "" : "尚未炼制丹药";
+}
+
+std::string LianHuaLuPanel::WithoutBrew() const {
+  if (Brew() || !data) return WhileBrewing();
+  if (Player().JingLi < times * data->jingli) return "精力不足";
+  int bind = 0;
+  return Player().GetCostItemsForUseBind(bindToggle.IsOn(), data->recipes, data->numbers, times,
+                                         bind)
+             ? ""
+             : "材料不足";
+}
+
 void LianHuaLuPanel::OnChangeClick() {
   if (!data) return;
-  if (Brew()) return MessageManger::Show("当前正在炼制丹药");
   SelectHerbsPanel::Show(Tables().inventory[data->resultIDs],
                          {this, [this](int amount) {
                             if (Player().JingLi < int64_t{amount} * data->jingli)
@@ -162,12 +178,9 @@ void LianHuaLuPanel::OnChangeClick() {
 
 void LianHuaLuPanel::OnBrewClick() {
   if (!data) return;
-  if (Brew()) return MessageManger::Show("当前正在炼制丹药");
-  if (Player().JingLi < data->jingli) return MessageManger::Show("精力不足");
   int bind = 0;
   const auto paid =
       Player().GetCostItemsForUseBind(bindToggle.IsOn(), data->recipes, data->numbers, times, bind);
-  if (!paid) return MessageManger::Show("材料不足");
   constexpr int both = 2;
   if (bind != both) return SureLianDan(*paid);
   SureDialoguePanel::Show("炼丹",
@@ -181,7 +194,6 @@ void LianHuaLuPanel::SureLianDan(const std::vector<PackageItemInfo>& paid) {
 
 void LianHuaLuPanel::OnStateClick() {
   const LianDanLuData* brew = Brew();
-  if (!brew) return MessageManger::Show("尚未炼制丹药");
   if (TimeLeft(*brew) > 0)
     Model().CTosLianQi(brew->items, brew->id, Stop, {0});
   else

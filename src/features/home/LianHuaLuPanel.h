@@ -33,7 +33,10 @@ class LianHuaLuPanel final : public OlderPanel<LianHuaLuPanel> {
   void OnLineTap(ElixirItemUi::Line line);
   void Choose(const PeiFangData* recipe);
   void ShowBrew();
+  static std::string WhileBrewing();
+  static std::string WhileIdle();
   void OnChangeClick();
+  std::string WithoutBrew() const;  // for the next one
   void OnBrewClick();
   void SureLianDan(const std::vector<GameServerMessage::PackageItemInfo>& paid);
   void OnStateClick();
@@ -54,11 +57,12 @@ class LianHuaLuPanel final : public OlderPanel<LianHuaLuPanel> {
   Rows<DuanZaoItem> listDuanZaoItem{this, "main/materials", 3};
   Toggle bindToggle{this, "main/costInfo/#Toggle", "使用绑定材料"};
   Label timesText{this, "main/count"};
-  Button changeBtn{this, "main/#changeBtn", &LianHuaLuPanel::OnChangeClick, "修改"};
-  Button liandanBtn{this, "main/#liandanBtn", &LianHuaLuPanel::OnBrewClick, "炼丹"};
+  Button changeBtn{this, "main/#changeBtn", &LianHuaLuPanel::OnChangeClick, "修改", WhileBrewing};
+  Button liandanBtn{this, "main/#liandanBtn", &LianHuaLuPanel::OnBrewClick, "炼丹",
+                    [this] { return WithoutBrew(); }};
   Label brewText{this, "brew/name"};
   Bar bar{this, "brew/Slider"};
   Label timeText{this, "brew/time"};
-  Button stateBtn{this, "brew/#stateBtn", &LianHuaLuPanel::OnStateClick};
+  Button stateBtn{this, "brew/#stateBtn", &LianHuaLuPanel::OnStateClick, "", WhileIdle};
   Button closeBtn{this, "#closeBtn", &LianHuaLuPanel::Hide};
 };

@@ -110,7 +110,6 @@ void LianQiPanel::UpdateShow() {
                     skill ? NameOfSkill(skill->GetFinalSkillID()) : "尚未学习");
   needText.SetText("需要：{}", NameOfSkill(data->skillPosTypeID + data->skillLv - 1));
   costText.SetText("{}精力", data->jingli);
-  lianzhiBtn.SetReady(IsSkilledFor(*data));
   listDuanZaoItemUI.Fill(MaterialsOf(*data, 1), [](DuanZaoItem& cell, const auto& part) {
     cell.SetInfo(part.first, part.second);
   });
@@ -133,24 +132,35 @@ void LianQiPanel::ShowStones() {
   stoneHint.SetText(text);
 }
 
+std::string LianQiPanel::WithoutStones() const {
+  if (!data || data->intensify == 0) return "当前装备不可强化打造";
+  if (putInTimes == mostPortions) return "已经达到极限强化水平";
+  const int needed = data->intensifyNum * (putInTimes + 1);
+  return Player().ComputeInventoryNum(data->intensify) < needed ? "道具不足" : "";
+}
+
 void LianQiPanel::OnPutInClick() {
-  if (!data) return;
-  if (data->intensify == 0) return MessageManger::Show("当前装备不可强化打造");
-  if (putInTimes == mostPortions) return MessageManger::Show("已经达到极限强化水平");
-  if (Player().ComputeInventoryNum(data->intensify) < data->intensifyNum * (putInTimes + 1))
-    return MessageManger::Show("道具不足");
   ++putInTimes;
   MessageManger::Show("放入成功");
   ShowStones();
 }
 
+std::string LianQiPanel::Hindrance() const {
+  if (!data) return "";
+  if (!SkillFor(*data)) return "尚未学习炼器术，可去门派藏经阁参阅";
+  if (!IsSkilledFor(*data)) return "炼器等级不足";
+  if (Player().JingLi < data->jingli) return "精力不足";
+  int bind = 0;
+  return Player().GetCostItemsForUseBind(bindToggle.IsOn(), data->recipes, data->numbers, 1, bind)
+             ? ""
+             : "道具不足";
+}
+
 void LianQiPanel::OnForgeClick() {
   if (!data) return;
-  if (Player().JingLi < data->jingli) return MessageManger::Show("精力不足");
   int bind = 0;
   const auto paid =
       Player().GetCostItemsForUseBind(bindToggle.IsOn(), data->recipes, data->numbers, 1, bind);
-  if (!paid) return MessageManger::Show("道具不足");
   if (putInTimes > 0 &&
       Player().ComputeInventoryNum(data->intensify) < data->intensifyNum * putInTimes) {
     putInTimes = 0;
@@ -166,8 +176,6 @@ void LianQiPanel::OnForgeClick() {
 
 void LianQiPanel::SureLianZhi(const std::vector<PackageItemInfo>& paid) {
   constexpr int forge = 1;
-  if (!SkillFor(*data)) return MessageManger::Show("尚未学习炼器术，可去门派藏经阁参阅");
-  if (!IsSkilledFor(*data)) return MessageManger::Show("炼器等级不足");
   Model().CTosLianQi(paid, data->id, forge, {putInTimes, bindToggle.IsOn(), hideToggle.IsOn()});
 }
 

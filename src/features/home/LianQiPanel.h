@@ -28,6 +28,8 @@ class LianQiPanel final : public OlderPanel<LianQiPanel> {
   void OnSetChange();
   void Choose(const PeiFangData* recipe);
   void ShowStones();
+  std::string WithoutStones() const;
+  std::string Hindrance() const;  // for the forge
   void OnPutInClick();
   void OnHelpClick();
   void OnForgeClick();
@@ -52,8 +54,10 @@ class LianQiPanel final : public OlderPanel<LianQiPanel> {
   Label stoneHint{this, "infoBg/tips03"};
   Toggle bindToggle{this, "infoBg/#Toggle02", "使用绑定材料"};
   Toggle hideToggle{this, "infoBg/#Toggle", "匿名打造"};
-  Button putInBtn{this, "infoBg/#putInBtn", &LianQiPanel::OnPutInClick, "放入"};
-  Button lianzhiBtn{this, "infoBg/#lianzhiBtn", &LianQiPanel::OnForgeClick, "锻造"};
+  Button putInBtn{this, "infoBg/#putInBtn", &LianQiPanel::OnPutInClick, "放入",
+                  [this] { return WithoutStones(); }};
+  Button lianzhiBtn{this, "infoBg/#lianzhiBtn", &LianQiPanel::OnForgeClick, "锻造",
+                    [this] { return Hindrance(); }};
   Button helpBtn{this, "Button", &LianQiPanel::OnHelpClick, "帮助"};
   Button closeBtn{this, "#closeBtn", &LianQiPanel::Hide};
 };

@@ -11,7 +11,6 @@
 #include "player/records/artsrecords.h"
 #include "protocol/ruins.h"
 #include "ui/BaseUI.h"
-#include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/RedDotRegister.h"
 #include "ui/SureDialoguePanel.h"
@@ -115,7 +114,6 @@ class ShiQinPanel final : public BaseUI {
   }
 
   void ShowState() {
-    Button_reward.SetReady(Recital() && Claimable() > 0);
     const std::string state =
         Recital()
             ? fmt::format("演奏中(本次结束：{})", ToolManager::GetCommonTimeStateStrs(
@@ -151,14 +149,18 @@ class ShiQinPanel final : public BaseUI {
            0;
   }
 
-  void OnBeginClick(int grade) {
-    const Grade& chosen = grades[grade - 1];
-    if (Recital()) return MessageManger::Show("请先结束当前抚琴");
-    if (!Cost().Diamond(chosen.price).CanPay()) return;
+  std::string WithoutScore(int grade) const {
+    if (Player().diamond < grades[grade - 1].price) return "灵石不足";
     const auto known =
         _data ? Player().dongfuDataItem.find(_data->id) : Player().dongfuDataItem.end();
-    if (known == Player().dongfuDataItem.end() || !known->second->isCanwu)
-      return MessageManger::Show("请先参悟完" + (_data ? _data->name : "琴谱"));
+    const bool isKnown = known != Player().dongfuDataItem.end() && known->second->isCanwu;
+    return isKnown ? "" : "请先参悟完" + (_data ? _data->name : "琴谱");
+  }
+  static std::string WithoutPlays() { return Claimable() < 1 ? "当前没有抚琴奖励" : ""; }
+  static std::string WithPlays() { return Claimable() > 0 ? "请先领取奖励" : ""; }
+
+  void OnBeginClick(int grade) {
+    const Grade& chosen = grades[grade - 1];
     SureDialoguePanel::Show("抚琴",
                             fmt::format("是否愿意花费{}灵石，进行{}演奏，每次演奏{}分钟",
                                         chosen.price, chosen.name, chosen.seconds / 60),
@@ -166,13 +168,8 @@ class ShiQinPanel final : public BaseUI {
                                Model().CTosJiaYuanOP(zither, {Begin, grade});
                              }});
   }
-  void OnRewardClick() {
-    if (Claimable() < 1) return MessageManger::Show("当前没有抚琴奖励");
-    Model().CTosJiaYuanOP(zither, {Claim});
-  }
   void OnEndClick() {
-    if (!Recital()) return MessageManger::Show("当前尚未抚琴");
-    if (Claimable() > 0) return MessageManger::Show("请先领取奖励");
+    if (!Recital()) return;
     const auto end = [] { Model().CTosJiaYuanOP(zither, {End}); };
     if (Recital()->RewardTimes >= mostPlays) return end();
     SureDialoguePanel::Show("抚琴结束", "当前抚琴次数尚未达到上限，是否确认结束此次抚琴？",
@@ -188,12 +185,16 @@ class ShiQinPanel final : public BaseUI {
   Label Text_count{this, "line/xiaohaoGo (1)/#Slider/#count"};
   Label Text_xiaohaoItem{this, "line/#xiaohaoItem"};
   Group line01{this, "line01"};
-  Button Button_chuji{this, "line01/#chuji", [this] { OnBeginClick(1); }, "初级演奏"};
-  Button Button_zhongji{this, "line01/#zhongji", [this] { OnBeginClick(2); }, "中级演奏"};
-  Button Button_gaoji{this, "line01/#gaoji", [this] { OnBeginClick(3); }, "高级演奏"};
+  Button Button_chuji{this, "line01/#chuji", [this] { OnBeginClick(1); }, "初级演奏",
+                      [this] { return WithoutScore(1); }};
+  Button Button_zhongji{this, "line01/#zhongji", [this] { OnBeginClick(2); }, "中级演奏",
+                        [this] { return WithoutScore(2); }};
+  Button Button_gaoji{this, "line01/#gaoji", [this] { OnBeginClick(3); }, "高级演奏",
+                      [this] { return WithoutScore(3); }};
   Group line02{this, "line02"};
-  Button Button_reward{this, "line02/#reward", &ShiQinPanel::OnRewardClick, "领取奖励"};
-  Button Button_end{this, "line02/#end", &ShiQinPanel::OnEndClick, "结束演奏"};
+  Button Button_reward{this, "line02/#reward", [] { Model().CTosJiaYuanOP(zither, {Claim}); },
+                       "领取奖励", WithoutPlays};
+  Button Button_end{this, "line02/#end", &ShiQinPanel::OnEndClick, "结束演奏", WithPlays};
   Button Button_closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 };
 

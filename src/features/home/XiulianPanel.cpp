@@ -124,7 +124,6 @@ void XiulianPanel::UpdateShow() {
 void XiulianPanel::ShowQueue() {
   const CanWuInfo queue = Chosen();
   stopBtn.SetActive(queue.id > 0);
-  for (const Button* key : {&btn07, &btn08}) key->SetReady(queue.id > 0);
   if (queue.id < 1) {
     const bool isLocked = queues.Chosen() == cloneQueue && Player().fenshenshu == 0;
     stateText.SetText("");
@@ -204,27 +203,39 @@ void XiulianPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show("洞府潜修", "dongfuqianxiu", HelpTextLoadType::HelpTextPath);
 }
 
+std::string XiulianPanel::WithoutQueue() {
+  return Player().dongFuCanWuInfo->GetEmptyDuiLie() < 0 ? "当前洞府队列已满" : "";
+}
+
+std::string XiulianPanel::WithoutRetreat(const char* wish) const {
+  return Chosen().id == 0 ? fmt::format("当前尚未闭关，无法{}！", wish) : "";
+}
+
+std::string XiulianPanel::WithoutDream() const {
+  const std::string why = WithoutRetreat("入梦");
+  return why.empty() && Player().diamond < DreamPrice() ? "灵石不足，无法加速" : why;
+}
+
+std::string XiulianPanel::WithoutEpiphany() const {
+  constexpr int price = 5;
+  return Player().dongfulingqivalue < price ? "灵气浓度不足5点，无法顿悟！"
+                                            : WithoutRetreat("顿悟");
+}
+
 void XiulianPanel::OnYinshiClick() {
-  const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
-  if (queue < 0) return MessageManger::Show("当前洞府队列已满");
   // Each tap thinks of another poem.
   if (Model().Awaits<GameServerMessage::TosDongFuCanWu>()) return;
   constexpr int firstPoem = 1401;
   const int poem = ToolManager::RandomRange(0, int(Tables().shiciData.size()));
-  Model().CTosDongFuCanWu(firstPoem + poem, queue);
+  Model().CTosDongFuCanWu(firstPoem + poem, Player().dongFuCanWuInfo->GetEmptyDuiLie());
 }
 
 void XiulianPanel::OnRumengClick() {
-  if (Chosen().id == 0) return MessageManger::Show("当前尚未闭关，无法入梦！");
-  if (!Cost().Diamond(DreamPrice()).CanPay("{}不足，无法加速")) return;
   SureDialoguePanel::Show("黄粱一梦", fmt::format("是否愿意花费 {} 个灵石入梦2年", DreamPrice()),
                           "rumengJiasu", {.parama = ChosenToAskAbout()});
 }
 
 void XiulianPanel::OnDunwuClick() {
-  constexpr int price = 5;
-  if (Player().dongfulingqivalue < price) return MessageManger::Show("灵气浓度不足5点，无法顿悟！");
-  if (Chosen().id == 0) return MessageManger::Show("当前尚未闭关，无法顿悟！");
   SureDialoguePanel::Show("顿悟",
                           "确定要进行顿悟吗？需要消耗5点灵气浓度进行顿悟，每天可成功顿悟三次，"
                           "顿悟成功会大幅度加快当前修炼的进度。",

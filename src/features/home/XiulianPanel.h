@@ -40,6 +40,10 @@ class XiulianPanel final : public OlderPanel<XiulianPanel> {
 
   static void Offer(DongfuType kind);  // the list of what can be done there
   void OnHelpBtnClick();
+  static std::string WithoutQueue();
+  std::string WithoutRetreat(const char* wish) const;
+  std::string WithoutDream() const;
+  std::string WithoutEpiphany() const;
   void OnYinshiClick();
   void OnRumengClick();
   void OnDunwuClick();
@@ -66,10 +70,13 @@ class XiulianPanel final : public OlderPanel<XiulianPanel> {
   Button btn01{this, "buttonList/GameObject/btn01", [] { Offer(DongfuType::Juling); }, "聚灵"};
   Button btn02{this, "buttonList/GameObject/btn02", [] { Offer(DongfuType::XiuLian); }, "修炼"};
   Button btn03{this, "buttonList/GameObject/btn03", [] { Offer(DongfuType::Fuqin); }, "抚琴"};
-  Button btn04{this, "buttonList/GameObject/btn04", &XiulianPanel::OnYinshiClick, "吟诗"};
+  Button btn04{this, "buttonList/GameObject/btn04", &XiulianPanel::OnYinshiClick, "吟诗",
+               WithoutQueue};
   Button btn05{this, "buttonList/GameObject/btn05", "参悟"};
   Button btn06{this, "buttonList/GameObject/btn06", [] { Offer(DongfuType::Liandan); }, "炼丹"};
-  Button btn07{this, "buttonList/GameObject/btn07", &XiulianPanel::OnRumengClick, "入梦"};
-  Button btn08{this, "buttonList/GameObject/btn08", &XiulianPanel::OnDunwuClick, "顿悟"};
+  Button btn07{this, "buttonList/GameObject/btn07", &XiulianPanel::OnRumengClick, "入梦",
+               [this] { return WithoutDream(); }};
+  Button btn08{this, "buttonList/GameObject/btn08", &XiulianPanel::OnDunwuClick, "顿悟",
+               [this] { return WithoutEpiphany(); }};
   Button backBtn{this, "backBtn", &XiulianPanel::OnBackBtnClick};
 };

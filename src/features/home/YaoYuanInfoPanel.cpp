@@ -59,7 +59,6 @@ void YaoYuanInfoPanel::UpdateShow() {
   orderText.SetText("{}品", herb->order);
   animaText.SetText("{}", herb->animaaMin);
   timeText.SetText("种植时间：{}", ToolManager::GetGameTimeStrForSub(GrownFor(*info)));
-  btn03.SetReady(!SpeedUpLimit(*info));
   cunhuoText.SetText("当前存货：{}", std::min(Ripened(*info), mostInStock) - info->shouQuNum);
   jiasuText.SetText("加速次数：{}/{}", SpeedUps(*info), herb->yearadd);
   descText.SetText("描述：{}", seed->des);
@@ -71,23 +70,27 @@ void YaoYuanInfoPanel::OnUprootClick() {
                           "chanchu", {.parama = index});
 }
 
-void YaoYuanInfoPanel::OnHarvestClick() {
+std::string YaoYuanInfoPanel::IsUnripe() const {
   const YaoTianSingleInfo* info = Info();
-  if (!info) return;
-  if (Ripened(*info) <= info->shouQuNum) return MessageManger::Show("请等待当前药草成熟");
+  return !info || Ripened(*info) <= info->shouQuNum ? "请等待当前药草成熟" : "";
+}
+
+void YaoYuanInfoPanel::OnHarvestClick() {
   Model().CTosYaoYuanOP(index, Harvest, 1);
 }
 
-void YaoYuanInfoPanel::OnSpeedUpClick() {
-  const YaoTianSingleInfo* info = Info();
-  if (!info) return MessageManger::Show("没有药草可加速");
-  if (const char* limit = SpeedUpLimit(*info)) return MessageManger::Show(limit);
+std::string YaoYuanInfoPanel::WithoutSpeedUp() const {
   constexpr int dragonBlood = 111;
-  const int price = SpeedUpPrice();
-  if (Player().ComputeInventoryNum(dragonBlood) < price) return MessageManger::Show("道具不足");
+  const YaoTianSingleInfo* info = Info();
+  if (!info) return "没有药草可加速";
+  if (const char* limit = SpeedUpLimit(*info)) return limit;
+  return Player().ComputeInventoryNum(dragonBlood) < SpeedUpPrice() ? "道具不足" : "";
+}
+
+void YaoYuanInfoPanel::OnSpeedUpClick() {
   SureDialoguePanel::Show(
       "药草加速",
-      fmt::format("是否愿意花费{}真龙魔血，增加药草生长时间（今日加速次数：{}/{}）", price,
+      fmt::format("是否愿意花费{}真龙魔血，增加药草生长时间（今日加速次数：{}/{}）", SpeedUpPrice(),
                   Player().YaoYuanAddSpeedTimes, SpeedUpsADay()),
       "addspeed", {.parama = index});
 }

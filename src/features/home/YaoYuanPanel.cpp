@@ -38,12 +38,6 @@ bool CanGrow(const YaoTianSingleInfo& plot) {
   return plot.startTime != 0 && !IsFull(plot);
 }
 
-bool IsAnyRipe() {
-  return std::ranges::any_of(Plots(), [](const YaoTianSingleInfo& plot) {
-    return plot.startTime != 0 && Ripened(plot) > plot.shouQuNum;
-  });
-}
-
 }  // namespace
 
 void YaoYuanItemUI::SetInfo(int plot) {
@@ -88,12 +82,14 @@ void YaoYuanPanel::UpdateShow() {
   listGo.Fill(places, &YaoYuanItemUI::SetInfo);
   roomText.SetText("灵田 {}/{}", Plots().size(), PlotPlaces());
   yaoyuanBg.SetActive(std::ranges::any_of(Plots(), [](const auto& p) { return p.startTime > 0; }));
-  getBtn.SetReady(IsAnyRipe());
+}
+
+std::string YaoYuanPanel::WithoutGrowth() {
+  return std::ranges::none_of(Plots(), CanGrow) ? "没有药草可加速" : "";
 }
 
 void YaoYuanPanel::OnAddSpeedClick() {
   if (series.IsRunning()) return;
-  if (std::ranges::none_of(Plots(), CanGrow)) return MessageManger::Show("没有药草可加速");
   const auto start = [this] {
     nextPlot = 0;
     series.Start([this] { return SpeedUpNext(); });
@@ -131,24 +127,36 @@ std::optional<Request> YaoYuanPanel::SpeedUpNext() {
   return {};
 }
 
+std::string YaoYuanPanel::WithoutPlace() {
+  if (std::ssize(Plots()) >= PlotPlaces()) return "暂无可开辟药田";
+  return Player().ComputeInventoryNum(soil) < 1 ? "灵土不足一块" : "";
+}
+
 void YaoYuanPanel::OnKaiPiClick() {
-  if (std::ssize(Plots()) >= PlotPlaces()) return MessageManger::Show("暂无可开辟药田");
-  if (Player().ComputeInventoryNum(soil) < 1) return MessageManger::Show("灵土不足一块");
   SureDialoguePanel::Show("开辟药田", "是否愿意花费一块灵土开辟药田？", "kaipilingtu");
 }
 
-void YaoYuanPanel::OnExtendClick() {
+// Each place costs as much soil as there are places.
+std::string YaoYuanPanel::WithoutSoil() {
   constexpr int largest = 25;
   const int price = PlotPlaces();
-  if (price > largest) return MessageManger::Show("当前已没有可扩建的药田");
-  if (Player().ComputeInventoryNum(soil) < price)
-    return MessageManger::Show(fmt::format("灵土不足：{}块", price));
-  SureDialoguePanel::Show("扩建药园", fmt::format("是否愿意花费{}块灵土扩建药园？", price),
+  if (price > largest) return "当前已没有可扩建的药田";
+  return Player().ComputeInventoryNum(soil) < price ? fmt::format("灵土不足：{}块", price) : "";
+}
+
+void YaoYuanPanel::OnExtendClick() {
+  SureDialoguePanel::Show("扩建药园", fmt::format("是否愿意花费{}块灵土扩建药园？", PlotPlaces()),
                           "kuojianyaoyuan");
 }
 
+std::string YaoYuanPanel::WithoutHarvest() {
+  const bool isAnyRipe = std::ranges::any_of(Plots(), [](const YaoTianSingleInfo& plot) {
+    return plot.startTime != 0 && Ripened(plot) > plot.shouQuNum;
+  });
+  return isAnyRipe ? "" : "暂无可收货药草";
+}
+
 void YaoYuanPanel::OnGetClick() {
-  if (!IsAnyRipe()) return MessageManger::Show("暂无可收货药草");
   Model().CTosYaoYuanOP(0, HarvestAll, 0);
 }
 

@@ -43,6 +43,10 @@ class YaoYuanPanel final : public OlderPanel<YaoYuanPanel> {
  private:
   void OnCreate() override;
   void OnSecond() override { UpdateShow(); }  // it grows
+  static std::string WithoutGrowth();
+  static std::string WithoutPlace();
+  static std::string WithoutHarvest();
+  static std::string WithoutSoil();
   void OnAddSpeedClick();
   std::optional<Request> SpeedUpNext();
   void OnKaiPiClick();
@@ -60,10 +64,11 @@ class YaoYuanPanel final : public OlderPanel<YaoYuanPanel> {
   Button peifangBtn{this, "peifangText", &YaoYuanPanel::OnPeiFangClick, "配方"};
   Button zhongzhiBtn{this, "zhongzhiBtn",
                      [] { MyLauncher::BaseCreatorShow("KuaiJieZhongZhiPanel"); }, "快捷种植"};
-  Button addSpeedBtn{this, "listBtn/addSpeedBtn", &YaoYuanPanel::OnAddSpeedClick, "一键加速"};
-  Button kaipiBtn{this, "listBtn/kaipiBtn", &YaoYuanPanel::OnKaiPiClick, "开辟"};
-  Button getBtn{this, "listBtn/getBtn", &YaoYuanPanel::OnGetClick, "一键收获"};
-  Button extendBtn{this, "listBtn/extendBtn", &YaoYuanPanel::OnExtendClick, "扩建"};
+  Button addSpeedBtn{this, "listBtn/addSpeedBtn", &YaoYuanPanel::OnAddSpeedClick, "一键加速",
+                     WithoutGrowth};
+  Button kaipiBtn{this, "listBtn/kaipiBtn", &YaoYuanPanel::OnKaiPiClick, "开辟", WithoutPlace};
+  Button getBtn{this, "listBtn/getBtn", &YaoYuanPanel::OnGetClick, "一键收获", WithoutHarvest};
+  Button extendBtn{this, "listBtn/extendBtn", &YaoYuanPanel::OnExtendClick, "扩建", WithoutSoil};
   Button closeBtn{this, "closeBtn", &YaoYuanPanel::Hide};
 };
 
@@ -76,6 +81,8 @@ class YaoYuanInfoPanel final : public OlderPanel<YaoYuanInfoPanel> {
 
  private:
   const GameServerMessage::YaoTianSingleInfo* Info() const;  // nothing without a herb
+  std::string IsUnripe() const;
+  std::string WithoutSpeedUp() const;
   void OnCreate() override;
   void OnUprootClick();
   void OnHarvestClick();
@@ -94,8 +101,10 @@ class YaoYuanInfoPanel final : public OlderPanel<YaoYuanInfoPanel> {
   Label jiasuText{this, "info02/jiasuText"};
   Label descText{this, "desc"};
   Button btn01{this, "btnGo/btn01", &YaoYuanInfoPanel::OnUprootClick, "铲除"};
-  Button btn02{this, "btnGo/btn02", &YaoYuanInfoPanel::OnHarvestClick, "收获"};
-  Button btn03{this, "btnGo/btn03", &YaoYuanInfoPanel::OnSpeedUpClick, "加速"};
+  Button btn02{this, "btnGo/btn02", &YaoYuanInfoPanel::OnHarvestClick, "收获",
+               [this] { return IsUnripe(); }};
+  Button btn03{this, "btnGo/btn03", &YaoYuanInfoPanel::OnSpeedUpClick, "加速",
+               [this] { return WithoutSpeedUp(); }};
   Button btn04{this, "btnGo/btn04", &YaoYuanInfoPanel::OnFormationClick, "阵法"};
   Button closeBtn{this, "closeBtn", &YaoYuanInfoPanel::Hide};
 };

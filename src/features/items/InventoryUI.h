@@ -34,7 +34,7 @@ class InventoryUI final : public OlderPanel<InventoryUI> {
                {"ScorollPanel/inventoryBtn", "道具"},
                {"ScorollPanel/jewelBtn", "宝石"},
                {"ScorollPanel/otherBtn", "法宝"},
-               {"ScorollPanel/skillBtn", "技能"}},
+               {"ScorollPanel/skillBtn", "材料"}},
               &InventoryUI::OnMenuBtnClick};
   LongRows<InventoryItemUI> cells{this, "Grid", &InventoryUI::FillCell, &InventoryUI::OnCellClick,
                                   6};

@@ -75,6 +75,17 @@ void Say(std::string_view text) {
   if (!text.empty()) MessageManger::Show(text);
 }
 
+// The latest recipes that he learned.
+std::string LatestRecipes(int count) {
+  std::string names;
+  const std::vector<int>& known = Player().listPeiFangIDs;
+  for (size_t i = known.size() - std::min(known.size(), size_t(std::max(count, 0)));
+       i < known.size(); ++i)
+    if (const PeiFangData* recipe = Tables().peifangdata.Find(known[i]))
+      names += (names.empty() ? "" : "、") + recipe->name;
+  return names;
+}
+
 }  // namespace
 
 Request LogicModel::CTosUsePackageItem(const InventoryItem& it, int count) {
@@ -103,6 +114,8 @@ void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
       return Say(fmt::format("月卡使用成功，特权和福利时效增加{}天", int64_t{reply.count} * 30));
     case InfoType::SkillBook:
       return Say(SkillBookText(value));
+    case InfoType::ElixirPeiFang:
+      return Say("学会丹方：" + LatestRecipes(reply.count));
     case InfoType::XianDaoShu:
       Say("小友，我之术可开人体五行奥妙");
       return Say("学习成功");

@@ -44,10 +44,6 @@ bool IsDone(const MapData& map) {
   return place && place->info && place->info->guajiInfo && place->info->guajiInfo->bKillBoss;
 }
 
-bool MayChangeWorld() {
-  return Player().XianFanMapFlag != 0 || Player().jingjieLevel > lastMortalRealm;
-}
-
 }  // namespace
 
 void MapChooseItemUI::SetInfo(const Entry& entry) {
@@ -83,7 +79,6 @@ void MapChoosePanel::UpdateShow() {
   shown.assign(page.begin(), page.end());
   listGo.Fill(shown, &MapChooseItemUI::SetInfo);
   for (const Button* key : {&firstBtn, &finalBtn}) key->SetActive(open.size() > perPage);
-  changeWorldBtn.SetReady(MayChangeWorld());
 }
 
 void MapChoosePanel::OnMapClick(int row) {
@@ -95,8 +90,12 @@ void MapChoosePanel::OnMapClick(int row) {
   Hide();
 }
 
+std::string MapChoosePanel::AsMortal() {
+  const bool isImmortal = Player().XianFanMapFlag != 0 || Player().jingjieLevel > lastMortalRealm;
+  return isImmortal ? "" : "成仙后方可前往仙界！";
+}
+
 void MapChoosePanel::OnChangeWorldBtn() {
   constexpr int toOtherRealm = 13;
-  if (!MayChangeWorld()) return MessageManger::Show("成仙后方可前往仙界！");
   Model().CTosCastleNpcOP(toOtherRealm, {gatekeeper, Player().XianFanMapFlag == 0 ? 1 : 0}, {});
 }

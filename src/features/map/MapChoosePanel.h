@@ -30,6 +30,7 @@ class MapChoosePanel final : public OlderPanel<MapChoosePanel> {
  private:
   void OnCreate() override;
   void OnMapClick(int row);
+  static std::string AsMortal();
   void OnChangeWorldBtn();
 
   static constexpr size_t perPage = 10;
@@ -41,6 +42,7 @@ class MapChoosePanel final : public OlderPanel<MapChoosePanel> {
   Pager pages{
       this, perPage, "keys/lastBtn", "keys/indexText", "keys/nextBtn", &MapChoosePanel::UpdateShow};
   Button finalBtn{this, "keys/finalBtn", [this] { pages.ToLast(), UpdateShow(); }, "末页"};
-  Button changeWorldBtn{this, "changeWorldBtn", &MapChoosePanel::OnChangeWorldBtn, "切换位面"};
+  Button changeWorldBtn{this, "changeWorldBtn", &MapChoosePanel::OnChangeWorldBtn, "切换位面",
+                        AsMortal};
   std::vector<MapChooseItemUI::Entry> shown;
 };

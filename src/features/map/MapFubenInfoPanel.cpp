@@ -64,39 +64,37 @@ void MapFubenInfoPanel::UpdateShow() {
   timesText.SetText("剩余次数：{}", TimesLeft(state));
 }
 
-bool MapFubenInfoPanel::FuBenBtn() const {
+std::string MapFubenInfoPanel::Hindrance() const {
+  const auto castle = Player().GetCastleInfo(id);
+  if (!castle) return "副本操作异常";
   const CastleData& row = Tables().castleData[id];
-  const FubenListData* state = StateOf(row.param1);
-  if (!Fights::CheckCurrentFight(CombatManner::Fuben) ||
-      !Fights::CheckCurrentFight(CombatManner::DuorenFuben))
-    return false;
-  if (Tables().fubendata[row.param1].type <= forTeams && (!state || state->times < 1)) {
-    MessageManger::Show("副本次数不足");
-    return false;
-  }
-  return PlaceConditions::CanEnter(row);
+  const CastleData* last = Tables().castleData.Find(row.lastCastleID);
+  if (castle->openFlag < 2) return "尚未解锁，请先通关" + (last ? last->name : row.name);
+  if (Tables().fubendata[row.param1].type <= forTeams && TimesLeft(StateOf(row.param1)) < 1)
+    return "副本次数不足";
+  return PlaceConditions::WhyNotEntered(row);
+}
+
+std::string MapFubenInfoPanel::WithoutSweep() const {
+  const CastleData* row = Tables().castleData.Find(id);
+  const FubenListData* state = row ? StateOf(row->param1) : nullptr;
+  return state && state->passFlag ? Hindrance() : "请通关副本";
+}
+
+bool MapFubenInfoPanel::FuBenBtn() {
+  return Fights::CheckCurrentFight(CombatManner::Fuben) &&
+         Fights::CheckCurrentFight(CombatManner::DuorenFuben);
 }
 
 void MapFubenInfoPanel::OnAttackBtnClick() {
-  const auto castle = Player().GetCastleInfo(id);
-  if (!castle) return MessageManger::Show("副本操作异常");
   if (!FuBenBtn()) return;
-  const CastleData& row = Tables().castleData[id];
-  if (castle->openFlag < 2) {
-    const CastleData* last = Tables().castleData.Find(row.lastCastleID);
-    return MessageManger::Show("尚未解锁，请先通关" + (last ? last->name : row.name));
-  }
-  Fights::OnFigthFubenBtnClick(row.param1).Watch();
+  Fights::OnFigthFubenBtnClick(Tables().castleData[id].param1).Watch();
   Hide();
   if (WorldMapPanel::_instance) WorldMapPanel::_instance->Hide();
 }
 
 void MapFubenInfoPanel::OnSweepBtnClick() {
-  const int fuben = Tables().castleData[id].param1;
-  const FubenListData* state = StateOf(fuben);
-  if (!state || !state->passFlag) return MessageManger::Show("请通关副本");
-  if (!FuBenBtn()) return;
-  if (HasRoomForSweep()) Model().CTosSaoDangFuBen(1, fuben);
+  if (FuBenBtn() && HasRoomForSweep()) Model().CTosSaoDangFuBen(1, Tables().castleData[id].param1);
 }
 
 void MapFubenInfoPanel::OnTeamBtnClick() {

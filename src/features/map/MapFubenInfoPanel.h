@@ -12,7 +12,9 @@ class MapFubenInfoPanel final : public OlderPanel<MapFubenInfoPanel> {
   using Panel::Show;
 
   void OnCreate() override;
-  bool FuBenBtn() const;  // whether the player may go in; says why not
+  std::string Hindrance() const;  // for whoever wants to go in
+  std::string WithoutSweep() const;
+  static bool FuBenBtn();  // whether no other fight goes on; says which one
   void OnAttackBtnClick();
   void OnSweepBtnClick();
   void OnTeamBtnClick();
@@ -27,9 +29,12 @@ class MapFubenInfoPanel final : public OlderPanel<MapFubenInfoPanel> {
   Label jiesuoText{this, "info/jiesuoText"};
   Label clearText{this, "info/clearText"};
   Label timesText{this, "info/timesText"};
-  Button atkBtn{this, "keys/atkBtn", &MapFubenInfoPanel::OnAttackBtnClick, "挑战"};
-  Button saodangBtn{this, "keys/saodangBtn", &MapFubenInfoPanel::OnSweepBtnClick, "扫荡"};
-  Button zuduiFightBtn{this, "keys/zuduiFightBtn", &MapFubenInfoPanel::OnTeamBtnClick, "组队挑战"};
+  Button atkBtn{this, "keys/atkBtn", &MapFubenInfoPanel::OnAttackBtnClick, "挑战",
+                [this] { return Hindrance(); }};
+  Button saodangBtn{this, "keys/saodangBtn", &MapFubenInfoPanel::OnSweepBtnClick, "扫荡",
+                    [this] { return WithoutSweep(); }};
+  Button zuduiFightBtn{this, "keys/zuduiFightBtn", &MapFubenInfoPanel::OnTeamBtnClick, "组队挑战",
+                       [this] { return Hindrance(); }};
 
   int id = 0;  // of the place
 };

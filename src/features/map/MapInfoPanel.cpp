@@ -2,7 +2,6 @@
 
 #include "config/monster.h"
 #include "core/Main.h"
-#include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/combat/Fights.h"
 #include "features/map/WorldMapPanel.h"
@@ -65,8 +64,6 @@ void MapInfoPanel::ShowProgress(const CastleInfo& castle, const CastleData& row)
                                                       : fmt::format("{:.7g}", explored * 100));
   mapBuffText.SetText("状态：{}", !isOpen ? "未开启" : progress.bKillBoss ? "已通关" : "尚未通关");
   slayText.SetText("击杀：{}", isOpen ? progress.count : 0);
-  atkBtn.SetReady(isOpen && Player().mapID == row.mapID && explored >= 1 && Player().worldBoss > 0);
-  prodeBtn.SetReady(isOpen && PlaceConditions::HasItems(row));
   const std::string spent = ToolManager::GetGameTimeStrForSub(progress.time + since);
   timeText.SetText("历时：{}", isOpen && !spent.empty() ? spent : "无");
 }
@@ -76,25 +73,30 @@ void MapInfoPanel::OnSecond() {
     ShowProgress(*castle, Tables().castleData[id]);
 }
 
-void MapInfoPanel::OnAttackBtnClick() {
+std::string MapInfoPanel::WithoutLord() const {
   const auto castle = Player().GetCastleInfo(id);
-  if (!castle) return;
+  if (!castle || castle->openFlag < 2) return "该地图尚未开启！";
   const CastleData& row = Tables().castleData[id];
-  if (castle->openFlag < 2) return MessageManger::Show("该地图尚未开启！");
-  if (Player().mapID != row.mapID) return MessageManger::Show("你当前不在这张地图");
-  if (Explored(*castle, row) < 1) return MessageManger::Show("请等待探索100%");
-  if (Player().worldBoss < 1) return MessageManger::Show("首领挑战次数不足");
+  if (Player().mapID != row.mapID) return "你当前不在这张地图";
+  if (Explored(*castle, row) < 1) return "请等待探索100%";
+  return Player().worldBoss < 1 ? "首领挑战次数不足" : "";
+}
+
+std::string MapInfoPanel::WithoutWay() const {
+  const auto castle = Player().GetCastleInfo(id);
+  if (!castle || castle->openFlag < 2) return "该地图尚未开启！";
+  const CastleData& row = Tables().castleData[id];
+  if (Player().jingjieLevel < row.jingjieLv) return "境界过低";
+  return PlaceConditions::HasItems(row) ? "" : "道具不足";
+}
+
+void MapInfoPanel::OnAttackBtnClick() {
   Fights::FightBossBtn();
   Leave();
 }
 
 void MapInfoPanel::OnExploreBtnClick() {
-  const auto castle = Player().GetCastleInfo(id);
-  if (!castle) return;
-  const CastleData& row = Tables().castleData[id];
-  if (castle->openFlag < 2) return MessageManger::Show("该地图尚未开启！");
-  if (!PlaceConditions::HasItems(row)) return MessageManger::Show("道具不足");
-  Fights::ChanggeMap(Tables().mapData[row.mapID]);
+  Fights::ChanggeMap(Tables().mapData[Tables().castleData[id].mapID]);
   Leave();
 }
 

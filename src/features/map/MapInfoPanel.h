@@ -20,6 +20,8 @@ class MapInfoPanel final : public OlderPanel<MapInfoPanel> {
   void OnCreate() override;
   void OnSecond() override;
   void ShowProgress(const GameServerMessage::CastleInfo& castle, const CastleData& row);
+  std::string WithoutLord() const;  // to challenge
+  std::string WithoutWay() const;
   void OnAttackBtnClick();
   void OnExploreBtnClick();
   void Leave();
@@ -36,8 +38,10 @@ class MapInfoPanel final : public OlderPanel<MapInfoPanel> {
   Label slayText{this, "info/slayText"};
   Label timeText{this, "info/timeText"};
   Label cishuText{this, "cishuText"};
-  Button atkBtn{this, "keys/atkBtn", &MapInfoPanel::OnAttackBtnClick, "挑战首领"};
-  Button prodeBtn{this, "keys/prodeBtn", &MapInfoPanel::OnExploreBtnClick, "前往探索"};
+  Button atkBtn{this, "keys/atkBtn", &MapInfoPanel::OnAttackBtnClick, "挑战首领",
+                [this] { return WithoutLord(); }};
+  Button prodeBtn{this, "keys/prodeBtn", &MapInfoPanel::OnExploreBtnClick, "前往探索",
+                  [this] { return WithoutWay(); }};
 
   int id = 0;  // of the place
 };

@@ -1,7 +1,6 @@
 #include "features/map/map.h"
 
 #include "config/home.h"
-#include "core/MessageManger.h"
 #include "features/map/MapChoosePanel.h"
 #include "features/map/MapFubenInfoPanel.h"
 #include "features/map/MapInfoPanel.h"
@@ -20,18 +19,17 @@ class SanJieTongDaoPanel final : public BaseUI {
 
   Label tileText{this, "tileText"};
   Button Button_closeBtn{this, "#closeBtn", [this] { Hide(); }};
-  Button Button_xiafan{this, "#xiafan", &SanJieTongDaoPanel::GoDown, "下凡"};
+  Button Button_xiafan{this, "#xiafan", &SanJieTongDaoPanel::GoDown, "下凡",
+                       [] { return Player().XianFanMapFlag == 0 ? "你已身在人间" : ""; }};
 };
 
 void SanJieTongDaoPanel::OnShow(Any param1, Any, Args) {
   const auto building = Param<Shared<JianZaoInfo>>(param1);
   if (building && building->data) tileText.SetText(building->data->name);
-  Button_xiafan.SetReady(Player().XianFanMapFlag != 0);
 }
 
 void SanJieTongDaoPanel::GoDown() {
   constexpr int toOtherRealm = 13, ferryman = 2154;
-  if (Player().XianFanMapFlag == 0) return MessageManger::Show("你已身在人间");
   Model().CTosCastleNpcOP(toOtherRealm, {ferryman, 0}, {});
   Hide();
 }

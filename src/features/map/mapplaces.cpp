@@ -162,12 +162,10 @@ bool PlaceConditions::HasItems(const CastleData& row) {
   });
 }
 
-bool PlaceConditions::CanEnter(const CastleData& row) {
-  const auto refuse = [](const std::string& why) { return MessageManger::Show(why), false; };
-  if (row.jingjieLv != 0 && Player().jingjieLevel < row.jingjieLv) return refuse("境界过低");
-  if (row.maxJingJieLv != 0 && Player().jingjieLevel > row.maxJingJieLv) return refuse("境界过高");
+std::string PlaceConditions::WhyNotEntered(const CastleData& row) {
+  if (row.jingjieLv != 0 && Player().jingjieLevel < row.jingjieLv) return "境界过低";
+  if (row.maxJingJieLv != 0 && Player().jingjieLevel > row.maxJingJieLv) return "境界过高";
   for (auto [id, count] : Counted(row.ids, row.nums))
-    if (Player().GetIsSatisfyNumber(id) < count)
-      return refuse(Tables().inventory[id].name + "不足");
-  return true;
+    if (Player().GetIsSatisfyNumber(id) < count) return Tables().inventory[id].name + "不足";
+  return "";
 }

@@ -34,6 +34,6 @@ std::string Items(const CastleData& row);  // what it costs; what the player lac
 std::string Realm(const CastleData& row);  // from which one on; red for those below it
 std::string Unlocking(const CastleData& row, bool isOpen);
 bool HasItems(const CastleData& row);
-bool CanEnter(const CastleData& row);  // or says why not
+std::string WhyNotEntered(const CastleData& row);
 
 }  // namespace PlaceConditions

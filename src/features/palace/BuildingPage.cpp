@@ -66,15 +66,13 @@ void BuildingPage::OnUpdateShow(Any, Args) {
     Clear();
 }
 
-void BuildingPage::ShowKeys(const JianZaoInfo& building, const Button& raise,
-                            std::initializer_list<const Button*> others) {
-  const bool isOwn = !Grounds::AreVisited();
-  raise.SetReady(isOwn && building.GetNextData());
-  for (const Button* key : others) key->SetReady(isOwn);
-}
-
 Shared<JianZaoInfo> BuildingPage::Building() const {
   return Grounds::Find(id);
+}
+
+std::string BuildingPage::WhyNotRaised() const {
+  const auto building = Building();
+  return building ? building->WhyNotRaised() : "";
 }
 
 void BuildingPage::Raise() const {

@@ -45,12 +45,8 @@ class BuildingPage : public BaseUI {
   virtual void Draw(const JianZaoInfo& building) = 0;
   virtual void Clear() = 0;  // nothing is known of it
 
-  // What can only refuse is faint: on the highest level the key that raises the building, and in
-  // another player's palace the others, too.
-  static void ShowKeys(const JianZaoInfo& building, const Button& raise,
-                       std::initializer_list<const Button*> others = {});
-
   Shared<JianZaoInfo> Building() const;
+  std::string WhyNotRaised() const;
   void Raise() const;
   void PullDown();  // and closes the page
 

@@ -144,11 +144,11 @@ class LingShouInfoPanel final : public OlderPanel<LingShouInfoPanel, BaseUI> {
     return type == OfBeast && beast != Garden().LingShouInfo.end() ? beast->second : nullptr;
   }
 
+  std::string WithoutStage() const;
+  std::string WithoutHarvest() const;
+  static std::string WithoutPlace();
   void OnFangShengBtnClick();
   void OnPeiYuBtnClick(Operation what);
-  void OnShouHuoBtnClick() {
-    if (Shown() && Grounds::MayChange()) Ask(Harvest, index).ShowMask();
-  }
   void OnFanYuBtnClick();
 
   Image icon{this, "#icon"};
@@ -162,12 +162,14 @@ class LingShouInfoPanel final : public OlderPanel<LingShouInfoPanel, BaseUI> {
   Label desc{this, "#desc"};
   Group forBeasts{this, "forBeasts"};
   Button FangShengBtn{this, "forBeasts/#FangShengBtn", &LingShouInfoPanel::OnFangShengBtnClick,
-                      "放生"};
-  Button PeiYuBtn{this, "forBeasts/#PeiYuBtn", [this] { OnPeiYuBtnClick(Raise); }, "培育"};
+                      "放生", Grounds::AsGuest};
+  Button PeiYuBtn{this, "forBeasts/#PeiYuBtn", [this] { OnPeiYuBtnClick(Raise); }, "培育",
+                  [this] { return WithoutStage(); }};
   Button YiJianPeiYu{this, "forBeasts/#YiJianPeiYu", [this] { OnPeiYuBtnClick(RaiseFully); },
-                     "一键培育"};
-  Button ShouHuoBtn{this, "forBeasts/#ShouHuoBtn", &LingShouInfoPanel::OnShouHuoBtnClick, "收获"};
-  Button FanYu{this, "#FanYu", &LingShouInfoPanel::OnFanYuBtnClick, "孵化"};
+                     "一键培育", [this] { return WithoutStage(); }};
+  Button ShouHuoBtn{this, "forBeasts/#ShouHuoBtn", [this] { Ask(Harvest, index).ShowMask(); },
+                    "收获", [this] { return WithoutHarvest(); }};
+  Button FanYu{this, "#FanYu", &LingShouInfoPanel::OnFanYuBtnClick, "孵化", WithoutPlace};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   Mode type = None;
@@ -204,9 +206,6 @@ void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
   const int saved = parts - garden.timePart;
   stateText.SetText("状态：{}（{}/{}年）", IsRipe(beast) ? "可收获" : "孵化中", AgeOf(beast),
                     RipeAge(beast));
-  for (const Button* key : {&FangShengBtn, &PeiYuBtn, &YiJianPeiYu})
-    key->SetReady(!Grounds::AreVisited());
-  ShouHuoBtn.SetReady(!Grounds::AreVisited() && IsRipe(beast));
   jieduan.SetText("当前阶数：{}", beast.JinJieLv);
   peiyuValue.SetText("培育进度：{}%", beast.JinJieValue);
   rewardAdd.SetText("收益增加：{}%", beast.JinJieValue * 5);
@@ -214,8 +213,24 @@ void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
                garden.lv, saved / 100, float(saved) / parts * float(beast.data->chanchuTime));
 }
 
+std::string LingShouInfoPanel::WithoutStage() const {
+  const Beast beast = Shown();
+  if (Grounds::AreVisited() || !beast) return Grounds::AsGuest();
+  return beast->JinJieLv >= lastStage ? "当前培育已上限" : "";
+}
+
+std::string LingShouInfoPanel::WithoutHarvest() const {
+  const Beast beast = Shown();
+  if (Grounds::AreVisited() || !beast) return Grounds::AsGuest();
+  return IsRipe(*beast) ? "" : "尚在孵化，不可收获";
+}
+
+std::string LingShouInfoPanel::WithoutPlace() {
+  if (Grounds::AreVisited()) return Grounds::AsGuest();
+  return Level().Free() < 1 ? "灵兽园孵化上限" : "";
+}
+
 void LingShouInfoPanel::OnFangShengBtnClick() {
-  if (!Shown() || !Grounds::MayChange()) return;
   SureDialoguePanel::Show("灵兽放生", "是否确认放生当前灵兽？",
                           {this, [index = index] { Ask(Release, index).ShowMask(); }});
 }
@@ -223,9 +238,8 @@ void LingShouInfoPanel::OnFangShengBtnClick() {
 void LingShouInfoPanel::OnPeiYuBtnClick(Operation what) {
   constexpr int grainOffer = 2014;
   const Beast beast = Shown();
-  if (!beast || !Grounds::MayChange()) return;
+  if (!beast) return;
   const bool isFully = what == RaiseFully;
-  if (beast->JinJieLv >= lastStage) return MessageManger::Show("当前培育已上限");
   const int needed = beast->data->count * (isFully ? lastStage - beast->JinJieLv : 1);
   if (Player().ComputeInventoryNum(spiritGrain) < needed) {
     MessageManger::Show("灵谷道具不足");
@@ -238,8 +252,6 @@ void LingShouInfoPanel::OnPeiYuBtnClick(Operation what) {
 }
 
 void LingShouInfoPanel::OnFanYuBtnClick() {
-  if (type != OfNest || !Grounds::MayChange()) return;
-  if (Level().Free() < 1) return MessageManger::Show("灵兽园孵化上限");
   SureDialoguePanel::Show("灵兽孵化", "是否确认孵化此灵兽，进入您的灵兽园？",
                           {this, [index = index] { Ask(Hatch, index).ShowMask(); }});
 }
@@ -258,6 +270,8 @@ class LingShouYuanPanel final : public BuildingPage {
   void Draw(const JianZaoInfo& building) override;
   void Clear() override { facts->Clear(); }
   void Open(const char* panel) { MyLauncher::BaseCreatorShow(panel, Building()); }
+  static std::vector<int64_t> Ripe();
+  static std::string WithoutHarvest();
   void OnRewardBtnClick();
 
   Label PlayerName{this, "bg/#PlayerName"};
@@ -265,9 +279,12 @@ class LingShouYuanPanel final : public BuildingPage {
   Label shenshouInfo{this, "bg/list/#shenshouInfo"};
   Nested<BuildingFacts> facts{this, "facts"};
   Button peiyuBtn{this, "keys/#peiyuBtn", [this] { Open("PeiYuLingShouPanel"); }, "培育"};
-  Button FuHuaBtn{this, "keys/#fuhuaBtn", [this] { Open("LingShouFuHuaPanel"); }, "孵化"};
-  Button rewardBtn{this, "keys/#rewardBtn", &LingShouYuanPanel::OnRewardBtnClick, "一键收获"};
-  Button upBtn{this, "keys/#upBtn", [this] { BuildingPage::Raise(); }, "升级"};
+  Button FuHuaBtn{this, "keys/#fuhuaBtn", [this] { Open("LingShouFuHuaPanel"); }, "孵化",
+                  Grounds::AsGuest};
+  Button rewardBtn{this, "keys/#rewardBtn", &LingShouYuanPanel::OnRewardBtnClick, "一键收获",
+                   WithoutHarvest};
+  Button upBtn{this, "keys/#upBtn", [this] { BuildingPage::Raise(); }, "升级",
+               [this] { return WhyNotRaised(); }};
   Button xianbu{this, "keys/#xianbu", [this] { Open("LingShouTuJianPanel"); }, "仙兽图鉴"};
   Button HelpBtn{this, "#helpBtn", [] { MessageManger::Show("巡天镜、万仙楼、仙界遗迹掉落兽窝"); },
                  "？"};
@@ -285,20 +302,23 @@ void LingShouYuanPanel::Draw(const JianZaoInfo& building) {
   for (const Beast& beast : Beasts())
     if (const std::string name = GetQuality(*beast->data); !name.empty())
       lines += name + (IsRipe(*beast) ? "  可收获\n" : "\n");
-  ShowKeys(building, upBtn);
-  const bool isSomeRipe =
-      std::ranges::any_of(Beasts(), [](const auto& beast) { return IsRipe(*beast); });
-  rewardBtn.SetReady(isSomeRipe && !Grounds::AreVisited());
   shenshouInfo.SetText(lines.empty() ? "暂无孵化灵兽" : lines);
 }
 
-void LingShouYuanPanel::OnRewardBtnClick() {
-  if (!Grounds::MayChange()) return;
+std::vector<int64_t> LingShouYuanPanel::Ripe() {
   std::vector<int64_t> ripe;
   for (const Beast& beast : Beasts())
     if (IsRipe(*beast)) ripe.push_back(beast->index);
-  if (ripe.empty()) return MessageManger::Show("暂无可收获的灵兽");
-  harvest.Start([ripe, next = size_t{0}]() mutable -> std::optional<Request> {
+  return ripe;
+}
+
+std::string LingShouYuanPanel::WithoutHarvest() {
+  if (Grounds::AreVisited()) return Grounds::AsGuest();
+  return Ripe().empty() ? "暂无可收获的灵兽" : "";
+}
+
+void LingShouYuanPanel::OnRewardBtnClick() {
+  harvest.Start([ripe = Ripe(), next = size_t{0}]() mutable -> std::optional<Request> {
     if (next == ripe.size()) return {};
     return Ask(Harvest, ripe[next++]).ShowWait();
   });
@@ -361,14 +381,12 @@ class LingShouFuHuaPanel final : public BaseUI {
       this, "keys/key01", {"玄铁", "神木", "皮革"}, &LingShouFuHuaPanel::OnMaterialClick};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
   Series hatching{this, &LingShouFuHuaPanel::OnHatched};
-  void OnHatched(Series::End end) {
-    if (end == Series::End::Done && isShort) MessageManger::Show("灵兽园繁育上限");
+  static void OnHatched(Series::End end) {
+    if (end == Series::End::Done && Level().Free() < 1) MessageManger::Show("灵兽园繁育上限");
   }
-  bool isShort = false;  // the places or the nests run out before the limit of one go
 };
 
 void LingShouFuHuaPanel::OnMaterialClick(int number) {
-  if (!Grounds::MayChange()) return;
   const Material& material = materials[number - 1];
   if (Level().Free() < 1) return MessageManger::Show("灵兽园繁育上限");
   if (GetIndex(material.id).empty())
@@ -393,12 +411,9 @@ std::vector<Nest> LingShouFuHuaPanel::GetIndex(int material) {
 
 void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
   constexpr size_t mostAtOnce = 35;
-  const Level garden;
-  if (garden.Free() <= 0) return MessageManger::Show("灵兽园繁育上限");
   std::vector<int64_t> queue;
   for (const Nest& nest : nests) queue.insert(queue.end(), size_t(nest->count), nest->index);
-  queue.resize(std::min({queue.size(), mostAtOnce, size_t(garden.Free())}));
-  isShort = std::ssize(queue) < garden.places;
+  queue.resize(std::min({queue.size(), mostAtOnce, size_t(std::max(Level().Free(), 0))}));
   hatching.Start([queue, next = size_t{0}]() mutable -> std::optional<Request> {
     if (next == queue.size()) return {};
     return Ask(Hatch, queue[next++]).ShowWait();

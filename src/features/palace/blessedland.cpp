@@ -173,6 +173,7 @@ class LingYanInfoPanel final : public BaseUI {
   void ShowFree();
   void ShowHeld();
   std::string OwnYield() const;
+  std::string Hindrance() const;  // for a stay on it
   void OnAtkBtnClick();
   void OnChakanBtnClick() {
     if (fuDiInfo) Model().CTosViewOtherInfo(fuDiInfo->actorID, 1, 0);
@@ -186,7 +187,8 @@ class LingYanInfoPanel final : public BaseUI {
   Label reward{this, "baseInfo/#reward"};
   Label time{this, "baseInfo/#time"};
   Label desc{this, "#desc"};
-  Button atkBtn{this, "keys/#atkBtn", &LingYanInfoPanel::OnAtkBtnClick, "入驻"};
+  Button atkBtn{this, "keys/#atkBtn", &LingYanInfoPanel::OnAtkBtnClick, "入驻",
+                [this] { return Hindrance(); }};
   Button chakanBtn{this, "keys/#chakanBtn", &LingYanInfoPanel::OnChakanBtnClick, "查看"};
   Button RewardBtn{this, "keys/#rewardBtn", [] { FinishStay(); }, "结束修行"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
@@ -194,10 +196,6 @@ class LingYanInfoPanel final : public BaseUI {
   Holder fuDiInfo;
   const LingYanData* data = nullptr;
 };
-
-bool IsFitFor(const DongTianData& land) {
-  return Player().jingjieLevel >= land._minJingJieLv && Player().jingjieLevel <= land._maxJingJieLV;
-}
 
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
@@ -211,9 +209,6 @@ void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   const bool isOwn = fuDiInfo && fuDiInfo->actorID == Player().actorID;
   atkBtn.SetActive(!isOwn);
   atkBtn.SetText(fuDiInfo ? "挑战" : "入驻");
-  const DongTianData* land = Tables().dongTianData.Find(data->_dongTianId);
-  atkBtn.SetReady(land && IsFitFor(*land) && Player().lingyanID == 0 &&
-                  Player().lingyanWeekLeftTime > 0);
   chakanBtn.SetActive(fuDiInfo && !isOwn);
   RewardBtn.SetActive(isOwn);
   fuDiInfo ? ShowHeld() : ShowFree();
@@ -253,15 +248,20 @@ std::string LingYanInfoPanel::OwnYield() const {
   return fmt::format("{:.7g}点修为{}", years * float(data->_xiuwei), isOver ? "（修炼上限）" : "");
 }
 
+std::string LingYanInfoPanel::Hindrance() const {
+  const DongTianData* land = data ? LandOf(data->_id) : nullptr;
+  const int realm = Player().jingjieLevel;
+  if (!land) return "";
+  if (realm < land->_minJingJieLv || realm > land->_maxJingJieLV)
+    return fmt::format("仅限{}-{}进入", ToolManager::RealmName(land->_minJingJieLv),
+                       ToolManager::RealmName(land->_maxJingJieLV));
+  if (Player().lingyanID != 0) return "当前已有灵眼";
+  return Player().lingyanWeekLeftTime <= 0 ? "剩余时间不足，无法入驻" : "";
+}
+
 void LingYanInfoPanel::OnAtkBtnClick() {
-  const DongTianData* land = data ? Tables().dongTianData.Find(data->_dongTianId) : nullptr;
+  const DongTianData* land = data ? LandOf(data->_id) : nullptr;
   if (!land) return;
-  if (!IsFitFor(*land))
-    return MessageManger::Show(fmt::format("仅限{}-{}进入",
-                                           ToolManager::RealmName(land->_minJingJieLv),
-                                           ToolManager::RealmName(land->_maxJingJieLV)));
-  if (Player().lingyanID != 0) return MessageManger::Show("当前已有灵眼");
-  if (Player().lingyanWeekLeftTime <= 0) return MessageManger::Show("剩余时间不足，无法入驻");
   if (fuDiInfo && !Fights::Start({.manner = CombatManner::MenpaiDiweiPk,
                                   .text = "准备争夺灵眼",
                                   .opponent = fuDiInfo->name}))

@@ -29,15 +29,14 @@ class XianJieGongDianAbilityPanel final : public BuildingPage {
     tileName.SetText(building.data->name);
     icon.SetPicture("GongDian/" + building.data->Icon);
     facts->SetInfo(building);
-    ShowKeys(building, upBtn, {&deleBtn});
   }
   void Clear() override { facts->Clear(); }
 
   Label tileName{this, "#tileName"};
   Image icon{this, "icon"};
   Nested<BuildingFacts> facts{this, "facts"};
-  Button deleBtn{this, "keys/#deleBtn", [this] { PullDown(); }, "拆除"};
-  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级"};
+  Button deleBtn{this, "keys/#deleBtn", [this] { PullDown(); }, "拆除", Grounds::AsGuest};
+  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", [this] { return WhyNotRaised(); }};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
@@ -52,7 +51,6 @@ class JinKuangPanel final : public BuildingPage {
   void Draw(const JianZaoInfo& building) override {
     tileText.SetText(building.data->name);
     facts->SetInfo(building, true);
-    rewardBtn.SetReady(!Grounds::AreVisited());
     OnSetInfo({}, {});
   }
   void Clear() override {
@@ -62,8 +60,7 @@ class JinKuangPanel final : public BuildingPage {
   }
   void OnSetInfo(Any, Any) override;
   void OnRewardBtnClick();
-  void OnUpBtnClick();
-  static std::string WhyNotRaised(const JIanZaoData& level);
+  std::string Hindrance() const;  // for its next level
 
   static int SecondsSince() {
     return std::max(0, Main::_instance->GetCurrentTime() - Grounds::MinedSince());
@@ -75,8 +72,9 @@ class JinKuangPanel final : public BuildingPage {
   Bar store{this, "store/bar"};
   Label upgradeLingShi{this, "store/#upgradeLingShi"};
   Nested<BuildingFacts> facts{this, "facts"};
-  Button upBtn{this, "keys/#upBtn", &JinKuangPanel::OnUpBtnClick, "升级"};
-  Button rewardBtn{this, "keys/#rewardBtn", &JinKuangPanel::OnRewardBtnClick, "收取"};
+  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", [this] { return Hindrance(); }};
+  Button rewardBtn{this, "keys/#rewardBtn", &JinKuangPanel::OnRewardBtnClick, "收取",
+                   Grounds::AsGuest};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   Delay rest;  // after each harvest
@@ -96,33 +94,26 @@ void JinKuangPanel::OnSetInfo(Any, Any) {
   capacity.SetText("矿洞容量：{}/{}", ToolManager::NumShow(coins), ToolManager::NumShow(limit));
   store.Set(double(coins), double(limit));
   upgradeLingShi.SetText("升级境界：" + ToolManager::RealmName(level.param1));
-  upBtn.SetReady(!Grounds::AreVisited() && building->GetNextData() && WhyNotRaised(level).empty());
 }
 
 void JinKuangPanel::OnRewardBtnClick() {
   constexpr int collect = 7;
   constexpr float pause = 5;
   const auto building = Building();
-  if (!building || !Grounds::MayChange()) return;
+  if (!building) return;
   if (rest.IsWaiting()) return MessageManger::Show("操作频繁");
   rest = After(pause, {this, [] {}});
   Model().CtosBuildingOP(collect, building->id, 0, {}).ShowMask();
 }
 
-std::string JinKuangPanel::WhyNotRaised(const JIanZaoData& level) {
+std::string JinKuangPanel::Hindrance() const {
   constexpr int grace = 300;
-  if (SecondsSince() >= grace) return "无法升级，请先领取当前奖励";
-  if (Player().jingjieLevel < level.param1)
-    return ToolManager::RealmName(level.param1) + "方可继续升级";
-  return "";
-}
-
-void JinKuangPanel::OnUpBtnClick() {
   const auto building = Building();
-  if (!building || !Grounds::MayChange()) return;
-  const std::string reason = WhyNotRaised(building->GetNewData());
-  if (!reason.empty()) return MessageManger::Show(reason);
-  Raise();
+  const std::string why = WhyNotRaised();
+  if (!building || !why.empty()) return why;
+  if (SecondsSince() >= grace) return "无法升级，请先领取当前奖励";
+  const int realm = building->GetNewData().param1;
+  return Player().jingjieLevel < realm ? ToolManager::RealmName(realm) + "方可继续升级" : "";
 }
 
 // --- The peach garden: a task each day, until the peaches are angry enough for the last one ---
@@ -134,7 +125,7 @@ class PanTaoYuanPanel final : public BuildingPage {
  private:
   enum { Tasks = 5 };
   enum { Take, GiveUp, TakeLast };
-  static constexpr int most = 50;
+  static constexpr int most = 50, price = 100;  // of the anger, and of another task
 
   void OnCreate() override {
     BuildingPage::OnCreate();
@@ -145,7 +136,6 @@ class PanTaoYuanPanel final : public BuildingPage {
   void Draw(const JianZaoInfo& building) override {
     tileText.SetText(building.data->name);
     facts->SetInfo(building);
-    ShowKeys(building, upBtn, {&qiyuBtn});
     OnSetInfo({}, {});
   }
   void Clear() override { facts->Clear(); }
@@ -159,15 +149,22 @@ class PanTaoYuanPanel final : public BuildingPage {
 
   static bool IsDone() { return Player().PanTaoYuanTaskFinish == 1; }
   static bool IsUnderWay() { return Player().PanTaoYuanTaskID != 0 && !IsDone(); }
+  static std::string WithoutTask() {
+    if (Grounds::AreVisited()) return Grounds::AsGuest();
+    if (IsDone()) return "今日任务已完成";
+    const bool isFree = IsUnderWay() || Player().PanTaoYuanTimes != 0;
+    return isFree || Player().diamond >= price ? "" : "灵石不足";
+  }
 
   Label tileText{this, "#tileText"};
   Image scene{this, "scene"};
   Group trouble{this, "trouble"};
   Bar hpSlider{this, "trouble/#hpSlider"};
   Label taskText{this, "trouble/#taskText"};
-  Button xiangfuBtn{this, "trouble/#xiangfuBtn", &PanTaoYuanPanel::OnXiangfuBtnClick, "降服"};
-  Button qiyuBtn{this, "keys/#qiyuBtn", &PanTaoYuanPanel::OnQiyuBtnClick, "桃园奇遇"};
-  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级"};
+  Button xiangfuBtn{this, "trouble/#xiangfuBtn", &PanTaoYuanPanel::OnXiangfuBtnClick, "降服",
+                    [] { return Player().PanTaoYuanFengNuValue < most ? "尚未激活" : ""; }};
+  Button qiyuBtn{this, "keys/#qiyuBtn", &PanTaoYuanPanel::OnQiyuBtnClick, "桃园奇遇", WithoutTask};
+  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", [this] { return WhyNotRaised(); }};
   Nested<BuildingFacts> facts{this, "facts"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
@@ -176,7 +173,6 @@ class PanTaoYuanPanel final : public BuildingPage {
 void PanTaoYuanPanel::OnSetInfo(Any, Any) {
   trouble.SetActive(!Grounds::AreVisited());
   hpSlider.SetCount(Player().PanTaoYuanFengNuValue, most);
-  xiangfuBtn.SetReady(Player().PanTaoYuanFengNuValue >= most);
   qiyuBtn.SetText(IsUnderWay() && !Grounds::AreVisited() ? "放弃" : "桃园奇遇");
   const Task* task = Tables().taskData.Find(Player().PanTaoYuanTaskID);
   taskText.SetText(IsDone()               ? "今日任务已完成"
@@ -185,23 +181,17 @@ void PanTaoYuanPanel::OnSetInfo(Any, Any) {
 }
 
 void PanTaoYuanPanel::OnQiyuBtnClick() {
-  if (!Grounds::MayChange()) return;
-  if (IsDone()) return MessageManger::Show("今日任务已完成");
   if (IsUnderWay())
     return SureDialoguePanel::Show("放弃任务", "是否确定放弃当前奇遇任务？",
                                    {this, [this, task = int32_t(Player().PanTaoYuanTaskID)] {
                                       Ask({GiveUp, task});
                                     }});
   if (Player().PanTaoYuanTimes != 0) return Ask({Take});
-  constexpr int price = 100;
-  if (!Cost().Diamond(price).CanPay()) return;
   SureDialoguePanel::Show("蟠桃奇遇", "是否愿意花费100灵石，重置奇遇任务？",
                           {this, [this] { Ask({Take}); }});
 }
 
 void PanTaoYuanPanel::OnXiangfuBtnClick() {
-  if (!Grounds::MayChange()) return;
-  if (Player().PanTaoYuanFengNuValue < most) return MessageManger::Show("尚未激活");
   Ask({TakeLast, Player().PanTaoYuanOverTaskID});
 }
 

@@ -11,27 +11,34 @@ namespace {
 
 enum { Upgrade = 2, Demolish };
 
+Cost PriceOf(const JIanZaoData& level) {
+  return Cost().Items(level.ids, level.nums).Diamond(level.diamond);
+}
+
 }  // namespace
+
+std::string JianZaoInfo::WhyNotRaised() const {
+  if (Grounds::AreVisited()) return Grounds::AsGuest();
+  const JIanZaoData& now = GetNewData();
+  const JIanZaoData* next = GetNextData();
+  if (!next) return "等级上限，无法升级";
+  if (Player().daochangAnima + now.animaValue < next->animaValue) return "灵气不足";
+  const std::string missing = PriceOf(*next).Missing();
+  return missing.empty() ? "" : missing + "不足";
+}
 
 void JianZaoInfo::UpVerify() const {
   constexpr int lastUnasked = 5;
-  if (!Grounds::MayChange()) return;
-  const JIanZaoData& now = GetNewData();
-  if (now.lv >= now.MaxLv) return MessageManger::Show("等级上限，无法升级");
+  if (const std::string why = WhyNotRaised(); !why.empty()) return MessageManger::Show(why);
   const JIanZaoData* next = GetNextData();
-  if (!next) return;
-  if (Player().daochangAnima + now.animaValue < next->animaValue)
-    return MessageManger::Show("灵气不足");
-  const Cost cost = Cost().Items(next->ids, next->nums).Diamond(next->diamond);
   const auto ask = [id = id] { Model().CtosBuildingOP(Upgrade, id, 0, {}).ShowMask(); };
   const bool namesPrice = id != Hall::Immortals;  // on its page
   if (next->lv > lastUnasked || !namesPrice)
-    return cost.Ask("建筑升级", "升级" + next->name, {&Model(), ask});
-  if (cost.CanPay()) ask();
+    return PriceOf(*next).Ask("建筑升级", "升级" + next->name, {&Model(), ask});
+  ask();
 }
 
 void JianZaoInfo::DeleInfo(Callback<> action) const {
-  if (!Grounds::MayChange()) return;
   SureDialoguePanel::Show("建筑拆除",
                           "是否真的确定要拆除该建筑，您只能获得少量材料返还，并且建筑收益不会领取",
                           {&Model(), [id = id, action] {

@@ -1,6 +1,5 @@
 #include "features/palace/grounds.h"
 
-#include "core/MessageManger.h"
 #include "features/palace/JianZaoPanel.h"
 #include "player/records/palacerecords.h"
 #include "ui/screen.h"
@@ -27,9 +26,8 @@ int Grounds::MinedSince() {
   return AreVisited() ? Player().visitedPalace->JKTime : Player().JKTime;
 }
 
-bool Grounds::MayChange() {
-  if (AreVisited()) MessageManger::Show("权限不足");
-  return !AreVisited();
+std::string Grounds::AsGuest() {
+  return AreVisited() ? "权限不足" : "";
 }
 
 bool Grounds::HaveName() {

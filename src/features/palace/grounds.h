@@ -28,8 +28,8 @@ const PalaceInfo& Shown();
 Shared<JianZaoInfo> Find(int id);
 int MinedSince();  // when the mine was emptied last, in seconds of the server
 
-// A guest may look at everything, and change nothing: says so.
-bool MayChange();
+// A guest may look at everything, and change nothing. Empty in the player's own palace.
+std::string AsGuest();
 // The player's palace has a name. The server says "val" for none.
 bool HaveName();
 }  // namespace Grounds

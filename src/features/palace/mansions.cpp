@@ -42,6 +42,7 @@ class XianFuYiZhiItem final : public Component {
     const auto dungeon = Player().fubenListData.find(_data->fubenID);
     return dungeon != Player().fubenListData.end() && dungeon->second->passFlag != 0;
   }
+  std::string WithoutMansion() const;
   void OnEnterBtnClick();
   void OnSaoDangBtnClick();
   void OnSelectBtnClick();
@@ -53,12 +54,12 @@ class XianFuYiZhiItem final : public Component {
   Label rewardText{this, "reward"};
   Button enterBtn{this, "#enterBtn",
                   [this] {
-                    if (!Grounds::MayChange()) return;
                     if (!isHeld) return OnSelectBtnClick();
                     IsCleared() ? OnSaoDangBtnClick() : OnEnterBtnClick();
                   },
-                  "进入"};
-  Button yiwangBtn{this, "#yiwangBtn", &XianFuYiZhiItem::OnYiWangBtnClick, "遗忘"};
+                  "进入", [this] { return WithoutMansion(); }};
+  Button yiwangBtn{this, "#yiwangBtn", &XianFuYiZhiItem::OnYiWangBtnClick, "遗忘",
+                   Grounds::AsGuest};
 
   const XianFuData* _data = nullptr;
   bool isHeld = false;
@@ -75,18 +76,24 @@ void XianFuYiZhiItem::SetInfo(int id, bool isHis) {
   rewardText.SetText("掉落：" + (dungeon ? dungeon->desc : ""));
   enterBtn.SetText(!isHeld ? "选择" : IsCleared() ? "扫荡" : "进入");
   yiwangBtn.SetActive(isHeld);
-  for (const Button* key : {&enterBtn, &yiwangBtn}) key->SetReady(!Grounds::AreVisited());
+}
+
+std::string XianFuYiZhiItem::WithoutMansion() const {
+  if (Grounds::AreVisited() || !_data) return Grounds::AsGuest();
+  if (isHeld) return Ruins().times < 1 ? "次数不足" : "";
+  if (Ruins().infos.size() >= most) return "请先遗忘任意一个仙府遗址";
+  if (Player().jingjieLevel < _data->jingJie)
+    return ToolManager::RealmName(_data->jingJie) + "方可选择";
+  return Player().diamond < _data->diamond ? "灵石不足" : "";
 }
 
 void XianFuYiZhiItem::OnEnterBtnClick() {
-  if (Ruins().times < 1) return MessageManger::Show("次数不足");
   const StartedFight fight = Fights::OnFigthFubenBtnClick(_data->fubenID);
   fight.Watch();
   if (fight) MyLauncher::HideUi("XianFuYiZhiPanel");
 }
 
 void XianFuYiZhiItem::OnSaoDangBtnClick() {
-  if (Ruins().times < 1) return MessageManger::Show("次数不足");
   constexpr int roomNeeded = 30, alone = 1;
   if (Player().inventoryNumMax - std::ssize(Player().inventoryItemlist) < roomNeeded)
     return MessageManger::Show("背包数量小于30");
@@ -94,17 +101,12 @@ void XianFuYiZhiItem::OnSaoDangBtnClick() {
 }
 
 void XianFuYiZhiItem::OnSelectBtnClick() {
-  if (Ruins().infos.size() >= most) return MessageManger::Show("请先遗忘任意一个仙府遗址");
-  if (Player().jingjieLevel < _data->jingJie)
-    return MessageManger::Show(ToolManager::RealmName(_data->jingJie) + "方可选择");
-  if (Player().diamond < _data->diamond) return MessageManger::Show("灵石不足");
   SureDialoguePanel::Show(
       "仙府选择", fmt::format("是否花费灵石x{}选择当前仙府·{}", _data->diamond, _data->name),
       {this, [id = _data->id] { Ask(Choose, id); }});
 }
 
 void XianFuYiZhiItem::OnYiWangBtnClick() {
-  if (!Grounds::MayChange()) return;
   SureDialoguePanel::Show("仙府遗忘", "是否遗忘当前仙府·" + _data->name,
                           {this, [id = _data->id] { Ask(Forget, id); }});
 }
@@ -123,7 +125,6 @@ class XianFuYiZhiPanel final : public BuildingPage {
     times.SetText("剩余次数：{}", Ruins().times);
     list_Items.Fill(Ruins().infos, &XianFuYiZhiItem::SetHeld);
     noneText.SetActive(Ruins().infos.empty());
-    ChaiChuBtn.SetReady(!Grounds::AreVisited());
   }
   void Clear() override { list_Items.Fill(std::vector<int>(), &XianFuYiZhiItem::SetHeld); }
   void OnXiangBtnClick();
@@ -132,7 +133,7 @@ class XianFuYiZhiPanel final : public BuildingPage {
   Label times{this, "#times"};
   Rows<XianFuYiZhiItem> list_Items{this, "list"};
   Label noneText{this, "noneText"};
-  Button ChaiChuBtn{this, "keys/#chaichuBtn", [this] { PullDown(); }, "拆除"};
+  Button ChaiChuBtn{this, "keys/#chaichuBtn", [this] { PullDown(); }, "拆除", Grounds::AsGuest};
   Button Xiang{this, "keys/#xiangBtn", &XianFuYiZhiPanel::OnXiangBtnClick, "仙府图鉴"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };

@@ -60,7 +60,6 @@ class XunTianJingPanel final : public BuildingPage {
     worldsText.SetText("小世界：{}/{}", worlds.size(), places);
     listItems.Fill(worlds, &XiaoShiJieItem::SetInfo);
     noneText.SetActive(worlds.empty());
-    ShowKeys(building, upBtn, {&deleBtn, &xunchaBtn});
   }
   void Clear() override {
     facts->Clear();
@@ -69,7 +68,6 @@ class XunTianJingPanel final : public BuildingPage {
   void OnItemClick(int index) { MyLauncher::BaseCreatorShow("XunChaRewardPanel", {}, index); }
   void OnXunchaBtnClick() {
     constexpr int first = 1;
-    if (!Grounds::MayChange()) return;
     if (!Player().LocalSmallWorldInfos.empty())
       return MyLauncher::BaseCreatorShow("XunTianJingWorldPanel");
     Ask(Patrol, 0, {first}).ShowMask();
@@ -80,9 +78,10 @@ class XunTianJingPanel final : public BuildingPage {
   Rows<XiaoShiJieItem> listItems{this, "worlds/list", &XunTianJingPanel::OnItemClick, 5};
   Label noneText{this, "worlds/none"};
   Nested<BuildingFacts> facts{this, "facts"};
-  Button deleBtn{this, "keys/#deleBtn", [this] { PullDown(); }, "拆除"};
-  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级"};
-  Button xunchaBtn{this, "keys/#xunchaBtn", &XunTianJingPanel::OnXunchaBtnClick, "巡查三界"};
+  Button deleBtn{this, "keys/#deleBtn", [this] { PullDown(); }, "拆除", Grounds::AsGuest};
+  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", [this] { return WhyNotRaised(); }};
+  Button xunchaBtn{this, "keys/#xunchaBtn", &XunTianJingPanel::OnXunchaBtnClick, "巡查三界",
+                   Grounds::AsGuest};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
@@ -110,13 +109,17 @@ class XunTianJingWorldPanel final : public BaseUI {
 
   void OnUpdateShow(Any, Args) override;
   void OnItemClick(int index);
+  static std::string WithoutPatrol();
+  std::string WithoutPlace() const;
   void OnXunchaBtnClick();
   void OnZhanlingBtnClick();
 
   Rows<xunchaMapItem> items{this, "items", &XunTianJingWorldPanel::OnItemClick};
   Label proText{this, "Image/#proText"};
-  Button xunchaBtn{this, "keys/#xunchaBtn", &XunTianJingWorldPanel::OnXunchaBtnClick, "再次巡查"};
-  Button zhanlingBtn{this, "keys/#zhanlingBtn", &XunTianJingWorldPanel::OnZhanlingBtnClick, "占领"};
+  Button xunchaBtn{this, "keys/#xunchaBtn", &XunTianJingWorldPanel::OnXunchaBtnClick, "再次巡查",
+                   WithoutPatrol};
+  Button zhanlingBtn{this, "keys/#zhanlingBtn", &XunTianJingWorldPanel::OnZhanlingBtnClick, "占领",
+                     [this] { return WithoutPlace(); }};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   int lastIndex = -1;  // the world that is chosen
@@ -142,24 +145,34 @@ void XunTianJingWorldPanel::OnItemClick(int index) {
   proText.SetText(world.GetData().desc);
 }
 
+std::string XunTianJingWorldPanel::WithoutPatrol() {
+  const auto& mirror = Player().palace->localXunTianJingInfo;
+  return !mirror || mirror->times < 1 ? "每天只能巡查一次" : "";
+}
+
 void XunTianJingWorldPanel::OnXunchaBtnClick() {
   constexpr int again = 0;
-  const auto& mirror = Player().palace->localXunTianJingInfo;
-  if (!mirror || mirror->times < 1) return MessageManger::Show("每天只能巡查一次");
   SureDialoguePanel::Show("巡查三界", "是否确认舍弃当前小世界坐标，重新获取新的世界坐标？",
                           {this, [] { Ask(Patrol, 0, {again}).ShowMask(); }});
 }
 
-void XunTianJingWorldPanel::OnZhanlingBtnClick() {
+std::string XunTianJingWorldPanel::WithoutPlace() const {
   const PalaceInfo& own = *Player().palace;
-  if (lastIndex < 0) return MessageManger::Show("请选择要占领的小世界");
+  if (lastIndex < 0) return "请选择要占领的小世界";
   const auto mirror = own.JianZaoInfos.find(Hall::Mirror);
   const int places = mirror == own.JianZaoInfos.end() ? 0 : PlacesOf(*mirror->second);
-  if (std::ssize(Held(own)) >= places) return MessageManger::Show("小世界上限，请先遗弃一个小世界");
+  return std::ssize(Held(own)) >= places ? "小世界上限，请先遗弃一个小世界" : "";
+}
+
+void XunTianJingWorldPanel::OnZhanlingBtnClick() {
   Ask(Occupy, lastIndex, {Player().LocalSmallWorldInfos.at(size_t(lastIndex)).dbID}).ShowMask();
 }
 
 // --- A world that is held ---
+
+int ExploredFor(const LocalSmallWorldInfo& info) {
+  return Main::_instance->GetCurrentTime() - info.createTime - info.value;
+}
 
 class XunChaRewardPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
@@ -168,11 +181,8 @@ class XunChaRewardPanel final : public BaseUI {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
-  void OnRewardBtnClick() {
-    if (Grounds::MayChange()) Ask(Claim, index).ShowMask();
-  }
+  std::string Hindrance() const;  // for the reward
   void OnYiqiBtnClick() {
-    if (!Grounds::MayChange()) return;
     SureDialoguePanel::Show("遗弃世界",
                             "是否确认遗弃当前小世界？您将会失去所有已探索的时间，并且不会获得奖励",
                             {this, [slot = index] { Ask(GiveUp, slot).ShowMask(); }});
@@ -183,8 +193,10 @@ class XunChaRewardPanel final : public BaseUI {
   Label quality{this, "facts/#quality"};
   Label time{this, "facts/#time"};
   Label proText{this, "#proText"};
-  Button rewardBtn{this, "keys/#rewardBtn", &XunChaRewardPanel::OnRewardBtnClick, "领取奖励"};
-  Button yiqiBtn{this, "keys/#yiqiBtn", &XunChaRewardPanel::OnYiqiBtnClick, "遗弃"};
+  Button rewardBtn{this, "keys/#rewardBtn", [this] { Ask(Claim, index).ShowMask(); }, "领取奖励",
+                   [this] { return Hindrance(); }};
+  Button yiqiBtn{this, "keys/#yiqiBtn", &XunChaRewardPanel::OnYiqiBtnClick, "遗弃",
+                 Grounds::AsGuest};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   int index = 0;
@@ -200,12 +212,17 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   playerName.SetText("世界名称：" + world.name);
   quality.SetText("世界品质：{}", world.lv);
   // What it brings after that is lost.
-  const int explored = Main::_instance->GetCurrentTime() - info.createTime - info.value;
+  const int explored = ExploredFor(info);
   time.SetText("探索时间：{}年{}", std::min(explored, world.SumTime) / secondsPerYear,
                explored >= world.SumTime ? "（已满）" : "");
   proText.SetText(world.desc);
-  rewardBtn.SetReady(!Grounds::AreVisited() && explored >= world.chanchuTime);
-  yiqiBtn.SetReady(!Grounds::AreVisited());
+}
+
+std::string XunChaRewardPanel::Hindrance() const {
+  const std::vector<LocalSmallWorldInfo> worlds = Held(Grounds::Shown());
+  if (Grounds::AreVisited() || index >= std::ssize(worlds)) return Grounds::AsGuest();
+  const LocalSmallWorldInfo& info = worlds[size_t(index)];
+  return ExploredFor(info) < info.GetData().chanchuTime ? "探索时间太短，尚无收获" : "";
 }
 
 }  // namespace

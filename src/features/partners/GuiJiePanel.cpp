@@ -45,13 +45,13 @@ class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
   void OnHide(Any) override { tiaomuCount = 0; }
 
   int Threshold() const;
+  std::string PillObstacle(int pills, const char* action) const;
   void OnGuiJieBtnClick();
   void DealGuiJie();
   void Roll(bool isForGrade);
   void OnTiHuanBtnClick();
   void DealTiHuan();
   void OnshengjiBtnClick();
-  void OnDingZhiBtnClick();
   void OnShaiXuanBtnClick();
   void SetSaiXuanTiaoMuCount(const std::string& typed) {
     tiaomuCount = std::clamp(ReadWhole(typed).value_or(most), 1, most);
@@ -65,10 +65,20 @@ class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
   Rows<GuijieItemUI> proList01{this, "now/list"};
   Rows<GuijieItemUI> proList02{this, "new/list"};
   Label nothingText{this, "new/nothing"};
-  Button guijieBtn{this, "keys/guijieBtn", &GuiJiePanel::OnGuiJieBtnClick, "归劫"};
+  Button guijieBtn{this, "keys/guijieBtn", &GuiJiePanel::OnGuiJieBtnClick, "归劫",
+                   [this] { return PillObstacle(1, "，无法归劫"); }};
   Button tihuanBtn{this, "keys/tihuanBtn", &GuiJiePanel::OnTiHuanBtnClick, "替换"};
-  Button shengjiBtn{this, "more/shengjiBtn", &GuiJiePanel::OnshengjiBtnClick, "归劫升级"};
-  Button dingzhiBtn{this, "more/dingzhiBtn", &GuiJiePanel::OnDingZhiBtnClick, "定制"};
+  Button shengjiBtn{this, "more/shengjiBtn", &GuiJiePanel::OnshengjiBtnClick, "归劫升级",
+                    [this] { return PillObstacle(character ? GuijieLeft(*character) : 0, ""); }};
+  Button dingzhiBtn{this, "more/dingzhiBtn",
+                    [this] { MyLauncher::BaseCreatorShow("DaoTaiDingZhiPanel", character); },
+                    "定制",
+                    [this] {
+                      constexpr int fourthGrade = 4;
+                      return character && character->daotaiGuijieLv < fourthGrade
+                                 ? "道胎等级低于四象宝光，无法定制"
+                                 : "";
+                    }};
   Button shaixuanBtn{this, "more/shaixuanBtn", &GuiJiePanel::OnShaiXuanBtnClick, "筛选"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
@@ -117,8 +127,12 @@ int GuiJiePanel::Threshold() const {
   return tiaomuCount ? tiaomuCount : std::max(6, character->daotaiGuijieLv + 1);
 }
 
+std::string GuiJiePanel::PillObstacle(int pills, const char* action) const {
+  const std::string missing = Cost().Item(pill, pills).Missing();
+  return !character || missing.empty() ? "" : missing + "不足" + action;
+}
+
 void GuiJiePanel::OnGuiJieBtnClick() {
-  if (!character || !Cost().Item(pill, 1).CanPay("{}不足，无法归劫")) return;
   if (newIdArray.empty() || int(newIdArray.size()) < Threshold()) return DealGuiJie();
   SureDialoguePanel::ShowCheckLoginAction(
       "神通归劫", fmt::format("当前有{}条属性条目，确定归劫吗？", newIdArray.size()),
@@ -158,7 +172,6 @@ void GuiJiePanel::DealTiHuan() {
 }
 
 void GuiJiePanel::OnshengjiBtnClick() {
-  if (!character || !Cost().Item(pill, GuijieLeft(*character)).CanPay()) return;
   SureDialoguePanel::Show(
       "归劫升级",
       fmt::format("你当前的道胎归劫等级是{},{}，是否愿意消耗同样数量的归劫丹直接升级到下一级道胎等"
@@ -166,14 +179,6 @@ void GuiJiePanel::OnshengjiBtnClick() {
                   Ladder(guijieNames).Name(character->daotaiGuijieLv),
                   GuijieProgress(*character, topGrade)),
       {this, [this] { Roll(true); }});
-}
-
-void GuiJiePanel::OnDingZhiBtnClick() {
-  constexpr int fourthGrade = 4;
-  if (!character) return;
-  if (character->daotaiGuijieLv < fourthGrade)
-    return MessageManger::Show("道胎等级低于四象宝光，无法定制");
-  MyLauncher::BaseCreatorShow("DaoTaiDingZhiPanel", character);
 }
 
 void GuiJiePanel::OnShaiXuanBtnClick() {

@@ -2,23 +2,12 @@
 
 #include "config/character.h"
 #include "config/equipmentrows.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/guide/YinDaoManager.h"
-#include "features/partners/partners.h"
 #include "player/CharacterData.h"
 #include "player/partnergrowth.h"
 #include "ui/screen.h"
-
-namespace {
-
-bool MayTrain() {
-  constexpr int firstShedding = 46;
-  return Player().jingjieLevel >= firstShedding;
-}
-
-}  // namespace
 
 void HuobanInfoPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvShengJiBtn, shengjiBtn,
@@ -69,9 +58,7 @@ void HuobanInfoPanel::UpdateShow() {
   size_t place = 0;
   for (const EquipType type : {Weapon, Cloth, MagicWeapon, MagicWeaponPart01, MagicWeaponPart02})
     equips[place++]->SetInventoryItem(type, characterData);
-  for (const Button* key : {&shengjiBtn, &jinhuaBtn, &zhuanshengBtn, &xitianfuBtn})
-    key->SetEnabled(characterData != nullptr);
-  if (characterData) jinhuaBtn.SetReady(MayTrain());
+  shengjiBtn.SetEnabled(characterData != nullptr);
   UpdateShowProInfo(menu.Chosen());
 }
 
@@ -95,21 +82,22 @@ void HuobanInfoPanel::OnShengjiBtnClick() {
   if (characterData) ShowPartnerGrowth(characterData);
 }
 
-void HuobanInfoPanel::OnJinhuaBtnClick() {
-  if (!MayTrain()) return MessageManger::Show("境界达到分神期后开启！");
-  if (characterData) MyLauncher::BaseCreatorShow("ChongwuXiulianPanel", characterData);
+constexpr char notHere[] = "尚未激活该道侣";
+
+std::string HuobanInfoPanel::TrainingObstacle() const {
+  constexpr int firstShedding = 46;
+  if (!characterData) return notHere;
+  return Player().jingjieLevel < firstShedding ? "境界达到分神期后开启！" : "";
 }
 
-void HuobanInfoPanel::OnZhuanshengBtnClick() {
-  if (!characterData) return;
-  if (characterData->zhuanshengLv > 3) return MessageManger::Show("5转暂时未开放！");
-  ShowPartnerRebirth(characterData);
+std::string HuobanInfoPanel::RebirthObstacle() const {
+  if (!characterData) return notHere;
+  return characterData->zhuanshengLv > 3 ? "5转暂时未开放！" : "";
 }
 
-void HuobanInfoPanel::OnXitianFuBtnClick() {
-  if (!characterData) return;
-  if (characterData->zhuanshengLv < 1) return MessageManger::Show("一转后开启");
-  MyLauncher::BaseCreatorShow("ShenTongPanel", characterData);
+std::string HuobanInfoPanel::WombObstacle() const {
+  if (!characterData) return notHere;
+  return characterData->zhuanshengLv < 1 ? "一转后开启" : "";
 }
 
 void RegisterPartnerSheet() {

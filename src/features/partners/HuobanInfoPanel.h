@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/partners/PartnerTabs.h"
+#include "features/partners/partners.h"
 #include "ui/EquipdBtn.h"
 #include "ui/OlderPanel.h"
 
@@ -16,9 +17,9 @@ class HuobanInfoPanel final : public OlderPanel<HuobanInfoPanel> {
   void OnCreate() override;
   void UpdateShowProInfo(int index);
   void OnShengjiBtnClick();
-  void OnJinhuaBtnClick();
-  void OnZhuanshengBtnClick();
-  void OnXitianFuBtnClick();
+  std::string TrainingObstacle() const;
+  std::string RebirthObstacle() const;
+  std::string WombObstacle() const;
 
   Image photoIcon{this, "card/photo"};
   Label nameText{this, "card/nameText"};
@@ -41,9 +42,14 @@ class HuobanInfoPanel final : public OlderPanel<HuobanInfoPanel> {
   Nested<HuobanScrollPanelForSkill> skillScroll{this, "SkillScroll"};
   Nested<HuobanScrollPanelForTianFu> tianfuScroll{this, "TianfuScroll"};
   Button shengjiBtn{this, "keys/shengjiBtn", "升级"};
-  Button jinhuaBtn{this, "keys/jinhuaBtn", &HuobanInfoPanel::OnJinhuaBtnClick, "修炼"};
-  Button zhuanshengBtn{this, "keys/zhuanshengBtn", &HuobanInfoPanel::OnZhuanshengBtnClick, "转生"};
-  Button xitianfuBtn{this, "keys/xitianfuBtn", &HuobanInfoPanel::OnXitianFuBtnClick, "神通"};
+  Button jinhuaBtn{this, "keys/jinhuaBtn",
+                   [this] { MyLauncher::BaseCreatorShow("ChongwuXiulianPanel", characterData); },
+                   "修炼", [this] { return TrainingObstacle(); }};
+  Button zhuanshengBtn{this, "keys/zhuanshengBtn", [this] { ShowPartnerRebirth(characterData); },
+                       "转生", [this] { return RebirthObstacle(); }};
+  Button xitianfuBtn{this, "keys/xitianfuBtn",
+                     [this] { MyLauncher::BaseCreatorShow("ShenTongPanel", characterData); },
+                     "神通", [this] { return WombObstacle(); }};
 
   int hero = 0;
   Shared<CharacterData> characterData;  // none while he hasn't joined the player

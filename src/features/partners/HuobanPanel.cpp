@@ -49,6 +49,16 @@ bool WouldJoin(int hero) {
          Cost().Items(row.inventoryIDs, row.inventoryNum).Missing().empty();
 }
 
+// Why a partner can't begin anew; empty when he can.
+std::string ResetObstacle(const CharacterData& partner) {
+  constexpr int phoenixBlood = 801;
+  if (partner.lv < 10) return "10级以下无法重置！";
+  if (Player().GetZhuanshengCharacterId() == partner.id) return "正在转生，无法重置";
+  return Player().ComputeInventoryNum(phoenixBlood, &Player().daojuItemList) < 1
+             ? "重置需以凤凰之血为引，当前凤凰之血不足！\n传闻在聚宝阁中有此物的信息！"
+             : "";
+}
+
 void ShowFigure(const Nested<Portrait>& figure, const CharacterData& hero) {
   if (hero.IsMainCharacter())
     figure->ShowPlayer();
@@ -126,11 +136,11 @@ class HuobanPanel final : public OlderPanel<HuobanPanel> {
 
   void OnJihuoBtnClick();
   void OnFightBtnClick();
+  std::string TakeOffObstacle() const;
   void OnTakeOffBtnClick();
   void OnChanggeBtnClick();
   static void StartSureChongZhi(const Shared<CharacterData>& character);
   void OnInfoBtnClick();
-  static void OnOtherBtnClick();
 
   void MakeDraggable(size_t place);
   void EndDrag();
@@ -142,10 +152,17 @@ class HuobanPanel final : public OlderPanel<HuobanPanel> {
   Rows<HeroItemUI> list{this, "list", &HuobanPanel::OnButtonClick, 5};
   Button jihuoBtn{this, "keys/jihuoBtn", "激活"};
   Button shangzhenBtn{this, "keys/shangzhenBtn", "出战"};
-  Button xiexiaBtn{this, "keys/xiexiaBtn", &HuobanPanel::OnTakeOffBtnClick, "卸下"};
+  Button xiexiaBtn{this, "keys/xiexiaBtn", &HuobanPanel::OnTakeOffBtnClick, "卸下",
+                   [this] { return TakeOffObstacle(); }};
   Button infoBtn{this, "keys/infoBtn", "详情"};
-  Button changgeBtn{this, "keys/changgeBtn", &HuobanPanel::OnChanggeBtnClick, "重置"};
-  Button otherBtn{this, "keys/otherBtn", &HuobanPanel::OnOtherBtnClick, "奇术"};
+  Button changgeBtn{this, "keys/changgeBtn", &HuobanPanel::OnChanggeBtnClick, "重置",
+                    [this] { return Chosen() ? ResetObstacle(*Chosen()) : "请先选择伙伴"; }};
+  Button otherBtn{
+      this, "keys/otherBtn", [] { MyLauncher::Show("QingjiaoPanel"); }, "奇术",
+      [] {
+        constexpr int fourthNascent = 31;
+        return Player().jingjieLevel < fourthNascent ? "奇术功能需达到元婴期四阶方可激活" : "";
+      }};
 
   std::vector<int> heroes;  // who is in the list
   int chosen = 0;           // the hero who was tapped
@@ -216,17 +233,13 @@ Shared<CharacterData> HuobanPanel::Chosen() const {
   return owned == Player().characterData.end() ? nullptr : owned->second;
 }
 
-constexpr int fourthNascent = 31;
-
 void HuobanPanel::UpdateShowButton() {
-  otherBtn.SetReady(Player().jingjieLevel >= fourthNascent);
   const Shared<CharacterData> character = Chosen();
   const bool fights = character && character->pos > 0;
   jihuoBtn.SetActive(chosen != 0 && !character);
   shangzhenBtn.SetActive(character && !fights);
   shangzhenBtn.SetReady(Player().GetposedNum() < 3);
   xiexiaBtn.SetActive(fights);
-  xiexiaBtn.SetReady(fights && !character->IsMainCharacter());
   changgeBtn.SetActive(character && !character->IsMainCharacter());
 }
 
@@ -253,32 +266,21 @@ void HuobanPanel::OnFightBtnClick() {
   Model().CTosDaoLvShangZhen(character->index, place).ShowMask();
 }
 
-void HuobanPanel::OnTakeOffBtnClick() {
-  if (!IsChosenAsked("请先选择伙伴")) return;
+std::string HuobanPanel::TakeOffObstacle() const {
   const Shared<CharacterData> character = Chosen();
-  if (!character) return;
-  if (character->IsMainCharacter()) return MessageManger::Show("主角无法卸下");
-  if (character->pos == 1) MessageManger::Show("干哈呢？搞错了吧！");
-  Model().CTosDaoLvShangZhen(character->index, 0).ShowMask();
+  if (!character) return "请先选择伙伴";
+  return character->IsMainCharacter() ? "主角无法卸下" : "";
 }
 
-// Says what stands in the way.
-bool MayBeReset(const CharacterData& partner) {
-  constexpr int phoenixBlood = 801;
-  const char* obstacle = partner.lv < 10 ? "10级以下无法重置！"
-                         : Player().GetZhuanshengCharacterId() == partner.id ? "正在转生，无法重置"
-                                                                             : nullptr;
-  if (obstacle) return MessageManger::Show(obstacle), false;
-  if (Player().ComputeInventoryNum(phoenixBlood, &Player().daojuItemList) >= 1) return true;
-  MessageManger::Show("重置需以凤凰之血为引，当前凤凰之血不足！");
-  MessageManger::Show("传闻在聚宝阁中有此物的信息！");
-  return false;
+void HuobanPanel::OnTakeOffBtnClick() {
+  const Shared<CharacterData> character = Chosen();
+  if (character->pos == 1) MessageManger::Show("干哈呢？搞错了吧！");
+  Model().CTosDaoLvShangZhen(character->index, 0).ShowMask();
 }
 
 // Three questions, since nothing brings back what is lost.
 void HuobanPanel::OnChanggeBtnClick() {
   const Shared<CharacterData> character = Chosen();
-  if (!character || !MayBeReset(*character)) return;
   std::string text = "确定重置吗？重置需以凤凰之血为引，返还80%消耗的金钱，以及进化丹，道侣之魂！";
   if (character->zhuanshengLv > 0)
     text += "该道侣已转生，重置不返还转生消耗材料，且神通道心将会封存，重新转生方可激活！";
@@ -286,7 +288,8 @@ void HuobanPanel::OnChanggeBtnClick() {
 }
 
 void HuobanPanel::StartSureChongZhi(const Shared<CharacterData>& character) {
-  if (!MayBeReset(*character)) return;
+  const std::string obstacle = ResetObstacle(*character);
+  if (!obstacle.empty()) return MessageManger::Show(obstacle);
   SureDealPanel::Show("DaolvChongzhi", {_instance.Get(), [character] { character->Chongzhi(); }});
 }
 
@@ -295,12 +298,6 @@ void HuobanPanel::OnInfoBtnClick() {
   if (chosen == CharacterData::mainCharacter)
     return MessageManger::Show("该角色是主角，可前往角色界面查看");
   HuobanInfoPanel::Instance().Show(chosen);
-}
-
-void HuobanPanel::OnOtherBtnClick() {
-  if (Player().jingjieLevel < fourthNascent)
-    return MessageManger::Show("奇术功能需达到元婴期四阶方可激活");
-  MyLauncher::Show("QingjiaoPanel");
 }
 
 // --- Dragging ---

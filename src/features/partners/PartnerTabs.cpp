@@ -176,7 +176,7 @@ std::string TalentLine(const TianfuPosData& talent, int place, const CharacterDa
   const Ability* ability = Tables().abilityData.Find(shown.ability);
   const std::string name = "【" + (ability ? ability->name : std::string()) + "】";
   const std::string needed =
-      isBorn ? fmt::format("{}转", std::min(level + 1, levels - 1))
+      isBorn ? fmt::format("{}转", level + 1)
              : fmt::format("进化+{}", EvolutionFor(place + 1, std::min(level + 1, levels)));
   if (level == 0)
     return TextManager::SetColor(name + shown.desc + "[" + needed + "解锁]", ColorMySelf::Dark);

@@ -47,6 +47,10 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   bool CanPay(int times) const {
     return Pills() >= times || character->daotaiFanhuiLingqi >= times;
   }
+  std::string PillObstacle(int times) const {
+    if (!character || CanPay(times)) return "";
+    return times == 1 ? "洗髓丹不足，无法洗髓" : "高级洗髓需要10个洗髓丹方可操作";
+  }
   bool Wash(int times);
   void OnSetBtnClick();
   void OnCloseBtnClick();
@@ -67,8 +71,10 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   Label zizhiText{this, "zizhiText"};
   Label qualityText{this, "qualityText"};
   Rows<DaotaiXIsuiProItemUI> proList{this, "list"};
-  Button xisuiBtn{this, "keys/xisuiBtn", [this] { Wash(1); }, "洗髓"};
-  Button gaojiXisuiBtn{this, "keys/gaojiXisuiBtn", [this] { Wash(10); }, "洗髓十次"};
+  Button xisuiBtn{this, "keys/xisuiBtn", [this] { Wash(1); }, "洗髓",
+                  [this] { return PillObstacle(1); }};
+  Button gaojiXisuiBtn{this, "keys/gaojiXisuiBtn", [this] { Wash(10); }, "洗髓十次",
+                       [this] { return PillObstacle(10); }};
   Button tihuanBtn{this, "keys/tihuanBtn", &XisuiPanel::OnTihuanBtnClick, "替换"};
   Button setBtn{this, "setBtn", &XisuiPanel::OnSetBtnClick, "自动洗髓"};
   Button backBtn{this, "backBtn", &XisuiPanel::OnCloseBtnClick};
@@ -135,10 +141,7 @@ bool XisuiPanel::Wash(int times) {
   if (!character || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
       Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
     return false;
-  if (!CanPay(times)) {
-    MessageManger::Show(times == 1 ? "洗髓丹不足，无法洗髓" : "高级洗髓需要10个洗髓丹方可操作");
-    return false;
-  }
+  if (!CanPay(times)) return MessageManger::Show(PillObstacle(times)), false;
   EndCountdown();
   Await(Model().CTosShenTongLianXin(character->index, times));
   return true;

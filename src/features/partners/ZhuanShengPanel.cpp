@@ -26,6 +26,12 @@ std::string DescriptionOf(int reborn) {
   return text;
 }
 
+constexpr int priceOfQuitting = 100'000;  // in cultivation
+
+std::string QuitObstacle() {
+  return Player().jingjieCurrentXiuwei < priceOfQuitting ? "修为不足，无法消除因果！" : "";
+}
+
 // Leads one partner at a time to his next rebirth.
 class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
  public:
@@ -45,11 +51,8 @@ class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
   }
   const char* Obstacle() const;
   void Prepare(const std::string& text, bool canStart);
-  void OnZhunbeiZhuanshengBtnClick();
-  void OnzhuanshengBtnClick() {
-    if (character) Model().CTosDaoLvFinishZhuanSheng(0).ShowMask();
-  }
-  void OnkuaijieBtnClick();
+  std::string LevelObstacle() const;
+  std::string TaskObstacle() const;
   void OnQuitBtnClick();
   void DealQuitZhuansheng();
 
@@ -57,17 +60,27 @@ class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
   Label name02{this, "next/name"}, desc02{this, "next/desc"};
   Group preparation{this, "preparation"};
   Label tips{this, "preparation/tips"};
-  Button zhunbeiBtn{this, "preparation/zhunbeiBtn", &ZhuanShengPanel::OnZhunbeiZhuanshengBtnClick,
-                    "接受转生"};
+  Button zhunbeiBtn{this, "preparation/zhunbeiBtn",
+                    [this] { Model().CTosDaoLvStartZhuanSheng(character->index).ShowMask(); },
+                    "接受转生", [this] { return LevelObstacle(); }};
   Group taskView{this, "taskView"};
   Rows<JingJieTaskItemUI> tasks{this, "taskView/list"};
-  Button zhuanshengBtn{this, "taskView/keys/zhuanshengBtn", &ZhuanShengPanel::OnzhuanshengBtnClick,
-                       "转生"};
-  Button kuaijieBtn{this, "taskView/keys/kuaijieBtn", &ZhuanShengPanel::OnkuaijieBtnClick,
-                    "快捷转生"};
-  Button quitBtn{this, "taskView/keys/quitBtn", &ZhuanShengPanel::OnQuitBtnClick, "放弃"};
+  Button zhuanshengBtn{this, "taskView/keys/zhuanshengBtn",
+                       [] { Model().CTosDaoLvFinishZhuanSheng(0).ShowMask(); }, "转生",
+                       [this] { return TaskObstacle(); }};
+  Button kuaijieBtn{this, "taskView/keys/kuaijieBtn",
+                    [this] { MyLauncher::BaseCreatorShow("KuaiSuZhuanShengPanel", character); },
+                    "快捷转生",
+                    [this] {
+                      return character && Player().GetZhuanshengCharacterId() != character->id
+                                 ? "当前道侣不在转生，无法使用！"
+                                 : "";
+                    }};
+  Button quitBtn{this, "taskView/keys/quitBtn", &ZhuanShengPanel::OnQuitBtnClick, "放弃",
+                 QuitObstacle};
 
   Shared<CharacterData> character;
+  std::vector<Shared<TaskItem>> asked;  // of him, before he is reborn
 };
 
 void ZhuanShengPanel::UpdateShow() {
@@ -94,10 +107,10 @@ void ZhuanShengPanel::UpdateShow() {
         false);
   preparation.SetActive(false);
   taskView.SetActive(true);
-  tasks.Fill(OwnTasks(RebirthTasks(character->id, reborn, IsPhone())),
-             [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
-               line.SetInfo(item, character);
-             });
+  asked = OwnTasks(RebirthTasks(character->id, reborn, IsPhone()));
+  tasks.Fill(asked, [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
+    line.SetInfo(item, character);
+  });
 }
 
 // What the next rebirth needs beside its tasks.
@@ -126,21 +139,16 @@ void ZhuanShengPanel::Prepare(const std::string& text, bool canStart) {
   zhunbeiBtn.SetActive(canStart);
 }
 
-void ZhuanShengPanel::OnZhunbeiZhuanshengBtnClick() {
+std::string ZhuanShengPanel::LevelObstacle() const {
   constexpr int leastLevel = 105;
-  if (!character) return;
-  if (character->lv < leastLevel) return MessageManger::Show("等级不足，道侣等级105级以上方可转生");
-  Model().CTosDaoLvStartZhuanSheng(character->index).ShowMask();
+  return character && character->lv < leastLevel ? "等级不足，道侣等级105级以上方可转生" : "";
 }
 
-void ZhuanShengPanel::OnkuaijieBtnClick() {
-  if (!character) return;
-  if (Player().GetZhuanshengCharacterId() != character->id)
-    return MessageManger::Show("当前道侣不在转生，无法使用！");
-  MyLauncher::BaseCreatorShow("KuaiSuZhuanShengPanel", character);
+std::string ZhuanShengPanel::TaskObstacle() const {
+  const auto undone = std::ranges::find_if(
+      asked, [](const Shared<TaskItem>& item) { return !item->PanduanWancheng(); });
+  return undone == asked.end() ? "" : "任务 " + (*undone)->task->name + " 尚未完成";
 }
-
-constexpr int priceOfQuitting = 100'000;
 
 void ZhuanShengPanel::OnQuitBtnClick() {
   SureDialoguePanel::Show(
@@ -152,8 +160,8 @@ void ZhuanShengPanel::OnQuitBtnClick() {
 }
 
 void ZhuanShengPanel::DealQuitZhuansheng() {
-  if (Player().jingjieCurrentXiuwei < priceOfQuitting)
-    return MessageManger::Show("修为不足，无法消除因果！");
+  if (const std::string obstacle = QuitObstacle(); !obstacle.empty())
+    return MessageManger::Show(obstacle);
   Model().CTosDaoLvCancelZhuanSheng().ShowMask();
 }
 

@@ -8,6 +8,7 @@
 #include "player/partnergrowth.h"
 #include "protocol/partner.h"
 #include "ui/BaseUI.h"
+#include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 
@@ -45,34 +46,31 @@ std::string LevelPrice(const CharacterData& partner, const std::string& owned) {
                      owned);
 }
 
-// Says why there is no next level.
-bool MayRise(const CharacterData& partner) {
-  const char* obstacle = nullptr;
-  if (partner.lv >= partner.lvMax)
-    obstacle = "已经达到等级上限，无法再提升";
-  else if (partner.lv >= Player().character01->lv)
-    obstacle = "道侣等级不可超过玩家等级";
-  else if (Player().coin < LevelCost(partner.lv, partner.zhuanshengLv))
-    obstacle = "资源不足，无法升级";
-  if (obstacle) MessageManger::Show(obstacle);
-  return !obstacle;
+// Why there is no next level now; empty when there is one.
+std::string LevelObstacle(const Shared<CharacterData>& partner) {
+  if (!partner) return "请先选择伙伴";
+  if (partner->lv >= partner->lvMax) return "已经达到等级上限，无法再提升";
+  if (partner->lv >= Player().character01->lv) return "道侣等级不可超过玩家等级";
+  return Player().coin < LevelCost(partner->lv, partner->zhuanshengLv) ? "资源不足，无法升级" : "";
 }
 
-void RaiseOnce(const Shared<CharacterData>& partner) {
-  if (partner && MayRise(*partner))
-    Model().CTosDaoLvShengJi(partner->index, partner->lv + 1).ShowMask();
+void RaiseTo(int level, const CharacterData& partner) {
+  Model().CTosDaoLvShengJi(partner.index, level).ShowMask();
 }
 
-// As far as the money goes. The estimate is careful: it counts each level at the price of the next.
-void RaiseAtOnce(const Shared<CharacterData>& partner) {
-  if (!partner || !MayRise(*partner)) return;
+// As far as the money goes, which the question names.
+void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
   const int most = std::min(partner->lvMax, Player().character01->lv);
   int target = partner->lv;
-  for (int64_t sum = 0; target < most; ++target) {
-    sum += LevelCost(target + 1, partner->zhuanshengLv);
-    if (Player().coin < sum) break;
+  int64_t price = 0;
+  while (target < most) {
+    const int64_t next = LevelCost(target, partner->zhuanshengLv);
+    if (Player().coin < price + next) break;
+    price += next;
+    ++target;
   }
-  Model().CTosDaoLvShengJi(partner->index, std::max(target, partner->lv + 1)).ShowMask();
+  Cost().Coin(price).Ask("一键升级", fmt::format("将{}升至{}级", partner->name, target),
+                         {panel, [partner, target] { RaiseTo(target, *partner); }});
 }
 
 // Levels on one tab, evolution on the other.
@@ -102,9 +100,9 @@ class ChongwuJinhuaPanel final : public OlderPanel<ChongwuJinhuaPanel> {
         {PlayerChange::Characters, PlayerChange::Level, PlayerChange::Bag, PlayerChange::Title});
   }
   void ShowEvolution();
-  void OnJinhuaBtnClick();
+  std::string EvolutionObstacle() const;
   int Soul() const { return character->config->inventoryIDs.at(0); }
-  EvolutionCost Cost() const {
+  EvolutionCost Price() const {
     return EvolutionCostOf(character->jinhuaLv, character->zhuanshengLv);
   }
 
@@ -115,11 +113,15 @@ class ChongwuJinhuaPanel final : public OlderPanel<ChongwuJinhuaPanel> {
               &ChongwuJinhuaPanel::UpdateShow};
   Nested<PartnerCard> card{this, "card"};
   Group panel01{this, "panel01"};
-  Button shengjiBtn{this, "panel01/shengjiBtn", [this] { RaiseOnce(character); }, "升级"};
-  Button yijianshengjiBtn{this, "panel01/yijianshengjiBtn", [this] { RaiseAtOnce(character); },
-                          "一键升级"};
+  Button shengjiBtn{this, "panel01/shengjiBtn", [this] { RaiseTo(character->lv + 1, *character); },
+                    "升级", [this] { return LevelObstacle(character); }};
+  Button yijianshengjiBtn{this, "panel01/yijianshengjiBtn",
+                          [this] { RaiseAtOnce(this, character); }, "一键升级",
+                          [this] { return LevelObstacle(character); }};
   Group panel02{this, "panel02"};
-  Button jinhuaBtn{this, "panel02/jinhuaBtn", &ChongwuJinhuaPanel::OnJinhuaBtnClick, "进化"};
+  Button jinhuaBtn{this, "panel02/jinhuaBtn",
+                   [this] { Model().CTosDaoLvJinHua(character->index).ShowMask(); }, "进化",
+                   [this] { return EvolutionObstacle(); }};
 
   Shared<CharacterData> character;
 };
@@ -127,7 +129,7 @@ class ChongwuJinhuaPanel final : public OlderPanel<ChongwuJinhuaPanel> {
 void ChongwuJinhuaPanel::ShowEvolution() {
   const int evolved = character->jinhuaLv;
   const bool isLast = evolved >= EvolutionLimit(character->zhuanshengLv);
-  const auto [pills, souls] = Cost();
+  const auto [pills, souls] = Price();
   card->Show(
       *character,
       isLast ? fmt::format("进化等级：{}阶（已达上限）", evolved)
@@ -136,14 +138,13 @@ void ChongwuJinhuaPanel::ShowEvolution() {
                   CountProps(pill), ItemName(Soul(), souls, Ink::Quality), CountProps(Soul())));
 }
 
-void ChongwuJinhuaPanel::OnJinhuaBtnClick() {
-  if (!character) return;
+std::string ChongwuJinhuaPanel::EvolutionObstacle() const {
+  if (!character) return "请先选择伙伴";
   if (character->jinhuaLv >= EvolutionLimit(character->zhuanshengLv))
-    return MessageManger::Show("已经达到上限，无法再提升");
-  const auto [pills, souls] = Cost();
-  if (CountProps(pill) < pills) return MessageManger::Show("进化丹不足，无法进化");
-  if (CountProps(Soul()) < souls) return MessageManger::Show("材料不足，无法进化");
-  Model().CTosDaoLvJinHua(character->index).ShowMask();
+    return "已经达到上限，无法再提升";
+  const auto [pills, souls] = Price();
+  if (CountProps(pill) < pills) return "进化丹不足，无法进化";
+  return CountProps(Soul()) < souls ? "材料不足，无法进化" : "";
 }
 
 // Only the levels. Nothing opens it yet.
@@ -161,9 +162,11 @@ class ChongwuPanel final : public OlderPanel<ChongwuPanel, BaseUI> {
   }
 
   Nested<PartnerCard> card{this, "card"};
-  Button shengjiBtn{this, "panel01/shengjiBtn", [this] { RaiseOnce(character); }, "升级"};
-  Button yijianshengjiBtn{this, "panel01/yijianshengjiBtn", [this] { RaiseAtOnce(character); },
-                          "一键升级"};
+  Button shengjiBtn{this, "panel01/shengjiBtn", [this] { RaiseTo(character->lv + 1, *character); },
+                    "升级", [this] { return LevelObstacle(character); }};
+  Button yijianshengjiBtn{this, "panel01/yijianshengjiBtn",
+                          [this] { RaiseAtOnce(this, character); }, "一键升级",
+                          [this] { return LevelObstacle(character); }};
 
   Shared<CharacterData> character;
 };

@@ -87,7 +87,6 @@ void ChengHaoPanel::ShowChosen(const ChenghaoItem& title) {
   const ChenghaoData& row = *title.chenghaoData;
   addProInfoText.SetText(TitleEffect(row));
   equipProinfoText.SetText("佩戴效果：" + TitleSkills(row, "无", "无"));
-  equipBtn.SetReady(title.isActive);
   getConditionText.SetText(row.desc + (title.isActive
                                            ? TextManager::SetQualityColor("（已激活）", 3)
                                            : TextManager::SetRedColor("（尚未激活）")));
@@ -101,10 +100,13 @@ void ChengHaoPanel::AskToEnd() {
       Model().CTosChengHaoOp(id, VQDRESSOPTYPE_UNACTIVE);
 }
 
-void ChengHaoPanel::OnEquipBtnClick() {
+std::string ChengHaoPanel::Obstacle() const {
   const auto title = Player().chenghaoItem.find(chosen);
-  if (title == Player().chenghaoItem.end() || !title->second->isActive)
-    return MessageManger::Show("称号未激活，无法佩戴");
+  return title == Player().chenghaoItem.end() || !title->second->isActive ? "称号未激活，无法佩戴"
+                                                                          : "";
+}
+
+void ChengHaoPanel::OnEquipBtnClick() {
   Model().CTosChengHaoOp(chosen, VQDRESSOPTYPE_DRESSON);
 }
 

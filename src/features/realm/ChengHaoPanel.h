@@ -36,6 +36,7 @@ class ChengHaoPanel final : public OlderPanel<ChengHaoPanel> {
   void ShowWorn();
   void ShowChosen(const ChenghaoItem& title);
   void AskToEnd();
+  std::string Obstacle() const;
   void OnEquipBtnClick();
 
   int chosen = 0;
@@ -50,6 +51,7 @@ class ChengHaoPanel final : public OlderPanel<ChengHaoPanel> {
   Label addProInfoText{this, "InfoBg/AddProBg/Text"};
   Label equipProinfoText{this, "InfoBg/EquipProBg/Text"};
   Label getConditionText{this, "InfoBg/GetConditionBg/Text"};
-  Button equipBtn{this, "InfoBg/Button", &ChengHaoPanel::OnEquipBtnClick, "佩戴"};
+  Button equipBtn{this, "InfoBg/Button", &ChengHaoPanel::OnEquipBtnClick, "佩戴",
+                  [this] { return Obstacle(); }};
   Button closeBtn{this, "backBtn", &ChengHaoPanel::Hide};
 };

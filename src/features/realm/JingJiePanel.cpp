@@ -126,7 +126,6 @@ void JingJiePanel::UpdateShow() {
         "你机缘将至，于人间的修行，已达到羽化至飞升天人一统之境，破关飞升羽化登仙就在眼前，"
         "蓬莱仙岛的太上道祖将指引你飞升之路。");
     xiuweText.SetText(XiuWei());
-    tupoBtn.SetReady(false);
     return ShowSection(Section::DaCheng);
   }
   if (CheckZhuanShi()) {
@@ -137,7 +136,6 @@ void JingJiePanel::UpdateShow() {
     xiuweText.SetText(
         "{}/{:.0f}{}", XiuWei(), std::round(float(realm.exp) / rate),
         TextManager::SetSize(TextManager::SetColor(note, ColorMySelf::VioletRed), 18));
-    tupoBtn.SetReady(HasEnough(realm, std::round(float(realm.exp) / rate)));
     return ShowSection(Section::ZhuanShi);
   }
   if (IsLast(realm)) {
@@ -150,7 +148,6 @@ void JingJiePanel::UpdateShow() {
   } else {
     xiuweText.SetText(XiuWei(realm.exp));
   }
-  tupoBtn.SetReady(!IsLast(realm) && CheckTaskOver() == 0 && HasEnough(realm, float(realm.exp)));
   ShowTasks(realm.taskIDs);
 }
 
@@ -169,7 +166,6 @@ void JingJiePanel::ShowRealm(const JingJieData& realm) {
   descText.SetText(realm.desc);
   jingjieIcon.SetItem(realm.bigName, std::min(2 + (realm.lv - 1) / 18, 8));
   tupoBtn.SetText("突破");
-  tupoBtn.SetReady(true);
   getBtn.SetActive(realm.lv < lastMortalRealm);
   huiguBtn.SetActive(false);
 }
@@ -245,6 +241,22 @@ void JingJiePanel::ShowSection(Section section) {
   dachengPanel.SetActive(section == Section::DaCheng);
 }
 
+// Why he can't break through now; empty when he can, and while a tribulation awaits him.
+std::string JingJiePanel::Obstacle() const {
+  if (!Player().character01 || !Tables().jingJieData.Find(Player().jingjieLevel)) return "";
+  const JingJieData& realm = Realm();
+  if (realm.dujieID > 0 && IsDuJiePending()) return "";
+  if (IsLast(realm)) return "已经达到境界上限";
+  if (IsDaCheng()) return "请前往探索地图蓬莱仙岛指引飞升之路。";
+  const bool isAgain = CheckZhuanShi();
+  if (const int open = isAgain ? 0 : CheckTaskOver())
+    return fmt::format("任务 {} 尚未完成", Tables().taskData[open].name);
+  const float rate = isAgain ? GetZhuanShiCostRate() : 1;
+  if (HasEnough(realm, std::round(float(realm.exp) / rate))) return "";
+  return Player().character01->xianYuan < realm.reqXianYuan ? "仙元不足，可在洞府仙元池凝聚"
+                                                            : "修为不足，无法突破";
+}
+
 void JingJiePanel::OnTupoBtnClick() {
   const JingJieData& realm = Realm();
   if (realm.dujieID > 0 && IsDuJiePending()) {
@@ -254,15 +266,6 @@ void JingJiePanel::OnTupoBtnClick() {
       DuJieSurePanel::Instance().Show(realm.dujieID);
     return Hide();
   }
-  if (IsLast(realm)) return MessageManger::Show("已经达到境界上限");
-  if (IsDaCheng()) return MessageManger::Show("请前往探索地图蓬莱仙岛指引飞升之路。");
-  if (!CheckZhuanShi())
-    if (const int open = CheckTaskOver())
-      return MessageManger::Show(fmt::format("任务 {} 尚未完成", Tables().taskData[open].name));
-  DealTuPo();
-}
-
-void JingJiePanel::DealTuPo() {
   if (!Model().Awaits<GameServerMessage::TosOPLevelUP>())
     Model().CTosOPLevelUP(GameServerMessage::VQPROPTYPE_JINGJIELV);
 }

@@ -39,11 +39,11 @@ class JingJiePanel final : public OlderPanel<JingJiePanel> {
   void ShowSection(Section section);
   bool IsDaCheng() const;
 
+  std::string Obstacle() const;
   void OnTupoBtnClick();
   void OnXiulianBtnClick();
   void OnHuiguBtnClick();
   void OnGetBtnClick();
-  void DealTuPo();
 
   std::map<int, WuxingData> WuXingDic = WuxingData::All();
 
@@ -66,6 +66,7 @@ class JingJiePanel final : public OlderPanel<JingJiePanel> {
   Group dujieFailPanel{this, "ListBg/dujieBg"};
   Label dujiecostText{this, "ListBg/dujieBg/dujiecostText"};
   Group dachengPanel{this, "ListBg/dachengBg"};
-  Button tupoBtn{this, "tupoBtn", &JingJiePanel::OnTupoBtnClick, "突破"};
+  Button tupoBtn{this, "tupoBtn", &JingJiePanel::OnTupoBtnClick, "突破",
+                 [this] { return Obstacle(); }};
   Button closeBtn{this, "backBtn", &JingJiePanel::Hide};
 };

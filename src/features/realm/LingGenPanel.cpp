@@ -43,15 +43,6 @@ bool HasGrown(const LingGenData& root) {
   return Player().linggenExp >= root.exp;
 }
 
-// Or says why the root can't break through.
-bool MayBreakThrough() {
-  constexpr int skyPill = 415;
-  const LingGenData& root = Tables().lingGenData[Player().linggenLv];
-  if (HasGrown(root)) return Cost().Item(skyPill, root.butiandan).CanPay("{}不足，无法突破");
-  MessageManger::Show("灵根经验不足，无法突破");
-  return false;
-}
-
 }  // namespace
 
 void LingGenPanel::OnCreate() {
@@ -96,9 +87,6 @@ void LingGenPanel::UpdateShow() {
 }
 
 void LingGenPanel::ShowCosts(const LingGenData& root) {
-  TiShengBtn.SetReady(!IsLast(root) && !HasGrown(root));
-  TuPoBtn.SetReady(!IsLast(root) && HasGrown(root));
-  jinduBtn.SetReady(false);
   if (IsLast(root)) return exp.SetText("当前已达到灵根极限\n无法再继续突破。");
   const auto show = [](int64_t number) { return ToolManager::NumShow(number); };
   std::string text = fmt::format("经验：{}(当前拥有{}经验）\n修为：{}(当前拥有{}修为）",
@@ -111,41 +99,41 @@ void LingGenPanel::ShowCosts(const LingGenData& root) {
   exp.SetText(std::move(text));
 }
 
-bool LingGenPanel::GetBtrue(const LingGenData& root) const {
-  const auto pills = Counted(root.idArray, root.numArray);
-  return !pills.empty() && std::ranges::all_of(pills, [](const auto& pill) {
-    return Player().ComputeInventoryNum(pill.first) >= pill.second;
-  });
+std::string LingGenPanel::RaiseObstacle() {
+  const LingGenData* root = Root();
+  if (!root || !Player().character01) return "尚无灵根";
+  if (IsLast(*root)) return "当前已达到灵根极限";
+  if (Player().jingjieLevel < root->reqJingjieLv || Player().character01->lv < root->reqLv)
+    return fmt::format("境界需求{},等级需求{}", Tables().jingJieData[root->reqJingjieLv].name,
+                       root->reqLv);
+  if (HasGrown(*root)) return "经验上限，请突破";
+  if (Player().character01->exp < root->timesExp ||
+      Player().jingjieCurrentXiuwei < root->timesXiuwei)
+    return "资源不足，无法提升";
+  return Cost().Items(root->idArray, root->numArray).Missing().empty() ? "" : "丹药不足，无法提升";
+}
+
+std::string LingGenPanel::BreakThroughObstacle() {
+  constexpr int skyPill = 415;
+  const LingGenData* root = Root();
+  if (!root || !Player().character01) return "尚无灵根";
+  if (IsLast(*root)) return "当前已达到灵根极限";
+  if (Player().jingjieLevel < root->reqJingjieLv)
+    return Tables().jingJieData[root->reqJingjieLv].name + "方可突破";
+  if (Player().character01->lv < root->reqLv) return fmt::format("{}级方可突破", root->reqLv);
+  if (!HasGrown(*root)) return "灵根经验不足，无法突破";
+  const std::string missing = Cost().Item(skyPill, root->butiandan).Missing();
+  return missing.empty() ? "" : missing + "不足，无法突破";
 }
 
 void LingGenPanel::OnTiShengBtnClick() {
-  const LingGenData& root = Tables().lingGenData[Player().linggenLv];
-  if (IsLast(root)) return MessageManger::Show("当前已达到灵根极限");
-  if (Player().jingjieLevel < root.reqJingjieLv || Player().character01->lv < root.reqLv)
-    return MessageManger::Show(fmt::format(
-        "境界需求{},等级需求{}", Tables().jingJieData[root.reqJingjieLv].name, root.reqLv));
-  if (Player().character01->exp < root.timesExp || Player().jingjieCurrentXiuwei < root.timesXiuwei)
-    return MessageManger::Show("资源不足，无法提升");
-  if (HasGrown(root)) return MessageManger::Show("经验上限，请突破");
-  if (!GetBtrue(root)) return MessageManger::Show("丹药不足，无法提升");
   Model().CTosLingGenOp(raise, 0);
 }
 
 void LingGenPanel::OnToPoBtnClick() {
-  const LingGenData& root = Tables().lingGenData[Player().linggenLv];
-  if (IsLast(root)) return MessageManger::Show("当前已达到灵根极限");
-  if (Player().jingjieLevel < root.reqJingjieLv)
-    return MessageManger::Show(Tables().jingJieData[root.reqJingjieLv].name + "方可突破");
-  if (Player().character01->lv < root.reqLv)
-    return MessageManger::Show(fmt::format("{}级方可突破", root.reqLv));
-  if (!MayBreakThrough()) return;
   SureDialoguePanel::Show(
-      "突破", fmt::format("道友您确定消耗{}颗补天丹,突破当前灵根限制吗？", root.butiandan),
+      "突破", fmt::format("道友您确定消耗{}颗补天丹,突破当前灵根限制吗？", Root()->butiandan),
       "tupolinggen");
-}
-
-void LingGenPanel::OnJinduBtnClick() {
-  MessageManger::Show("道友，不可化神！");
 }
 
 void LingGenPanel::OnHelpBtnClick() {
@@ -164,6 +152,9 @@ void RegisterSpiritRoot() {
   MyLauncher::Add<LingGenPanel>("LingGenPanel", "灵根");
   RegisterElements();
   SureDialoguePanel::AddAction("tupolinggen", [] {
-    if (MayBreakThrough()) Model().CTosLingGenOp(breakThrough, 0);
+    const std::string obstacle = LingGenPanel::BreakThroughObstacle();
+    if (!obstacle.empty()) return Refuse(obstacle);
+    Model().CTosLingGenOp(breakThrough, 0);
+    return true;
   });
 }

@@ -12,13 +12,15 @@ class LingGenPanel final : public OlderPanel<LingGenPanel> {
   void Show(std::map<int, WuxingData>& elements);
   void UpdateShow() override;
 
+  // Why neither can be done now.
+  static std::string RaiseObstacle();
+  static std::string BreakThroughObstacle();
+
  private:
   void OnCreate() override;
   void ShowCosts(const LingGenData& root);
-  bool GetBtrue(const LingGenData& root) const;  // the pills for one step are there
   void OnTiShengBtnClick();
   void OnToPoBtnClick();
-  void OnJinduBtnClick();
   void OnHelpBtnClick();
 
   std::map<int, WuxingData>* wuxingData = nullptr;  // of the realm's page, which stays
@@ -34,10 +36,12 @@ class LingGenPanel final : public OlderPanel<LingGenPanel> {
   Many<Nested<WuXingItem>> ListGo{this, "wuxing/item1", 5};
   Label sliderText{this, "jinduBg/Text"};
   Bar jindu{this, "jinduBg/Slider"};
-  Button jinduBtn{this, "jinduBg/qiuhunBtn", &LingGenPanel::OnJinduBtnClick, "化神"};
+  Button jinduBtn{this, "jinduBg/qiuhunBtn", [] {}, "化神", [] { return "道友，不可化神！"; }};
   Label exp{this, "xiaohaoBg/exp"};
-  Button TiShengBtn{this, "xiaohaoBg/tishengBtn", &LingGenPanel::OnTiShengBtnClick, "提升"};
-  Button TuPoBtn{this, "xiaohaoBg/tupoBtn", &LingGenPanel::OnToPoBtnClick, "突破"};
+  Button TiShengBtn{this, "xiaohaoBg/tishengBtn", &LingGenPanel::OnTiShengBtnClick, "提升",
+                    RaiseObstacle};
+  Button TuPoBtn{this, "xiaohaoBg/tupoBtn", &LingGenPanel::OnToPoBtnClick, "突破",
+                 BreakThroughObstacle};
   Button helpBtn{this, "helpBtn", &LingGenPanel::OnHelpBtnClick, "帮助"};
   Button closeBtn{this, "closeBtn", &LingGenPanel::Hide};
 };

@@ -97,19 +97,22 @@ void YiJiInfoPanel::UpdateShow() {
   desc.SetText("描述：" + row->desc);
 }
 
+std::string YiJiInfoPanel::Hindrance() const {
+  const CastleData* row = Tables().castleData.Find(id);
+  if (!row) return "";
+  if (row->jingjieLv != 0 && Player().jingjieLevel < row->jingjieLv) return "境界不足";
+  if (row->jingjieLv != 0 && row->maxJingJieLv > 0 && Player().jingjieLevel > row->maxJingJieLv)
+    return "道友，你的法力太过于深厚";
+  for (auto [item, count] : Counted(row->ids, row->nums))
+    if (Player().ComputeInventoryNum(item, &Player().daojuItemList) < count) return "道具数量不足";
+  return "";
+}
+
 void YiJiInfoPanel::OnProdeBtnClick() {
-  const CastleData& row = Tables().castleData[id];
-  if (row.jingjieLv != 0 && Player().jingjieLevel < row.jingjieLv)
-    return MessageManger::Show("境界不足");
-  if (row.jingjieLv != 0 && row.maxJingJieLv > 0 && Player().jingjieLevel > row.maxJingJieLv)
-    return MessageManger::Show("道友，你的法力太过于深厚");
-  for (auto [item, count] : Counted(row.ids, row.nums))
-    if (Player().ComputeInventoryNum(item, &Player().daojuItemList) < count)
-      return MessageManger::Show("道具数量不足");
   // The fights of the world above end when he leaves it.
   if (!Fights::CheckCurrentFight(CombatManner::ChangeMap)) return;
   *isAsked = true;
-  Model().CTosEnterYiJi(row.param1).ShowMask();
+  Model().CTosEnterYiJi(Tables().castleData[id].param1).ShowMask();
 }
 
 // --- What the server says ---

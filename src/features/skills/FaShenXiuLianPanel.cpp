@@ -45,38 +45,33 @@ class FaShenXiuLianPanel final : public OlderPanel<FaShenXiuLianPanel> {
     oneBtn.SetText(body.isGolden ? "一金" : "一法");
     sevenBtn.SetText(body.isGolden ? "七金" : "七法");
     tenBtn.SetText(body.isGolden ? "十金" : "十法");
-    for (const Button* key : {&oneBtn, &sevenBtn, &tenBtn}) key->SetReady(!IsFull(body));
   }
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
 
-  // It has to break through first, if it can.
-  static bool IsFull(const Body& body) { return body.IsAtTop() || body.exp >= body.Next().upexp; }
-
-  // The server counts the pearls; only for the longest session the player hears it before.
-  void Train(int kind) {
+  // A full body has to break through first, if it can.
+  std::string Obstacle(int kind) const {
     constexpr int64_t points[] = {1, 729, 19683};
     const int64_t times = points[kind - 1];
     const Body body(chosen);
-    if (body.level < 1) return;
+    if (body.level < 1) return fmt::format("{}尚未激活，无法操作！", body.Name());
+    if (body.IsAtTop() || body.exp >= body.Next().upexp) return "元灵力上限";
     Cost cost;
     if (body.isGolden)
       cost.Other("经验", Player().character01->exp, 100'000 * times).Coin(250'000 * times);
     else
-      cost.Other("修为", Player().jingjieCurrentXiuwei, 200 * times);
-    if (!cost.CanPay("{}不足，无法修炼")) return;
-    if (!body.isGolden && kind == 3 && !Cost().Item(pearl, 3 * times).CanPay("道具不足，无法修炼"))
-      return;
-    if (IsFull(body)) return MessageManger::Show("元灵力上限");
-    Model().CTosFaShenOp(Cultivate, kind, chosen, 0, 0).ShowMask();
+      cost.Other("修为", Player().jingjieCurrentXiuwei, 200 * times).Item(pearl, 3 * times);
+    const std::string missing = cost.Missing();
+    return missing.empty() ? "" : missing + "不足，无法修炼";
   }
+  void Train(int kind) { Model().CTosFaShenOp(Cultivate, kind, chosen, 0, 0).ShowMask(); }
 
   BodyHead head{this};
   Label expendDesc{this, "expendDesc"};
-  Button oneBtn{this, "keys/oneBtn", [this] { Train(1); }};
-  Button sevenBtn{this, "keys/sevenBtn", [this] { Train(2); }};
-  Button tenBtn{this, "keys/tenBtn", [this] { Train(3); }};
+  Button oneBtn{this, "keys/oneBtn", [this] { Train(1); }, "", [this] { return Obstacle(1); }};
+  Button sevenBtn{this, "keys/sevenBtn", [this] { Train(2); }, "", [this] { return Obstacle(2); }};
+  Button tenBtn{this, "keys/tenBtn", [this] { Train(3); }, "", [this] { return Obstacle(3); }};
   Button closeBtn{this, "closeBtn", &FaShenXiuLianPanel::Hide};
 
   int chosen = 0;

@@ -24,12 +24,6 @@ std::string Bonus(const std::string& name, BattleInfoType type, int value) {
                        : fmt::format("{} +{}", name, value);
 }
 
-bool CanPay(const std::vector<std::pair<int, int>>& price) {
-  Cost cost;
-  for (const auto& [id, count] : price) cost.Item(id, count);
-  return cost.CanPay();
-}
-
 // One piece of the four symbols, or an empty place.
 class SiXiangEquipItemUI final : public Component {
  public:
@@ -99,20 +93,26 @@ class NewFaShenInfoPanel final : public BaseUI {
          [index = tabs.Chosen()] { Model().CTosFaShenOp(Activate, 0, index, 0, 0).ShowMask(); }});
   }
 
-  void OnButton_shentongBtnClick() {
+  std::string SkillsObstacle() const {
     const Body body(tabs.Chosen());
-    if (body.level < 1)
-      return MessageManger::Show(fmt::format("{}尚未激活，无法操作！", body.Name()));
-    ShowBodySkills(tabs.Chosen());
+    return body.level < 1 ? fmt::format("{}尚未激活，无法操作！", body.Name()) : "";
+  }
+
+  std::string BreakThroughObstacle() const {
+    const Body body(tabs.Chosen());
+    const FaShenData& next = body.Next();
+    if (body.exp < next.upexp) return "元灵力不足";
+    if (Player().character01->battleProperty.xianyuanliMax < float(next.xianyuan))
+      return "仙元力不足";
+    Cost cost;
+    for (const auto& [id, count] : body.PriceOf(next)) cost.Item(id, count);
+    const std::string missing = cost.Missing();
+    return missing.empty() ? "" : missing + "不足";
   }
 
   void OnButton_tupoBtnClick() {
     const Body body(tabs.Chosen());
     const FaShenData& next = body.Next();
-    if (body.exp < next.upexp) return MessageManger::Show("元灵力不足");
-    if (Player().character01->battleProperty.xianyuanliMax < float(next.xianyuan))
-      return MessageManger::Show("仙元力不足");
-    if (!CanPay(body.PriceOf(next))) return;
     SureDialoguePanel::Show(fmt::format("突破{}", body.Name()),
                             fmt::format("是否愿意花费{}突破？", ItemNames(body.PriceOf(next))),
                             "tupofashen", {.parama = tabs.Chosen()});
@@ -126,9 +126,10 @@ class NewFaShenInfoPanel final : public BaseUI {
   Rows<SiXiangEquipItemUI> symbols{this, "sixiang/list"};
   Label proText{this, "pro/view/text"};
   Button xiulianBtn{this, "keys/xiulianBtn", [this] { ShowCultivation(tabs.Chosen()); }, "修炼"};
-  Button shentongBtn{this, "keys/shentongBtn", &NewFaShenInfoPanel::OnButton_shentongBtnClick,
-                     "神通"};
-  Button tupoBtn{this, "keys/tupoBtn", &NewFaShenInfoPanel::OnButton_tupoBtnClick, "突破"};
+  Button shentongBtn{this, "keys/shentongBtn", [this] { ShowBodySkills(tabs.Chosen()); }, "神通",
+                     [this] { return SkillsObstacle(); }};
+  Button tupoBtn{this, "keys/tupoBtn", &NewFaShenInfoPanel::OnButton_tupoBtnClick, "突破",
+                 [this] { return BreakThroughObstacle(); }};
   Button jihuoBtn{this, "keys/jihuoBtn", &NewFaShenInfoPanel::OnjihuoBtnClick, "激活"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };

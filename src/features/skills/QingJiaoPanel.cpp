@@ -159,23 +159,24 @@ class QiShuItemUI final : public Component {
     return fmt::format("{}%", Level() * (effect.value1 * 100 / 1000));
   }
 
-  void OnBtnClick() {
+  std::string Obstacle() const {
     constexpr int top = 240, perRoot = 20;
+    if (!qishuItem) return "";
     const QiShuUpGradeData* level = Tables().qiShuUpGradeData.Find(Level());
-    if (Level() >= top || !level) return MessageManger::Show("已经达到等级上限，无法再升级");
+    if (Level() >= top || !level) return "已经达到等级上限，无法再升级";
     const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
-    if (Level() >= perRoot * (root ? root->lv : 0))
-      return MessageManger::Show("你已达到当前灵根奇术上限，请突破后再来");
+    if (Level() >= perRoot * (root ? root->lv : 0)) return "你已达到当前灵根奇术上限，请突破后再来";
     const bool isFirstSet = Tables().qiShuData[qishuItem->id].upgradeType == 1;
     for (const auto& [master, count] : NeededFor(*level, isFirstSet))
-      if (AdviceOf(master) < count) return MessageManger::Show("指点不够，无法领悟");
-    Model().CTosQiShuShengJi(qishuItem->id).ShowMask();
+      if (AdviceOf(master) < count) return "指点不够，无法领悟";
+    return "";
   }
 
   Image icon{this, "icon"};
   Label nameText{this, "name"};
   Label descText{this, "desc"};
-  Button btn{this, "btn", &QiShuItemUI::OnBtnClick, "升级"};
+  Button btn{this, "btn", [this] { Model().CTosQiShuShengJi(qishuItem->id).ShowMask(); }, "升级",
+             [this] { return Obstacle(); }};
 
   const QiShuItem* qishuItem = nullptr;
 };
@@ -191,27 +192,29 @@ class MasterCell final : public Component {
     times.SetText("{}次", AdviceOf(master));
     icon.Object().SetAlpha(isHere ? 1 : 0.4f);
     duihuanBtn.SetActive(master > 1);
-    duihuanBtn.SetReady(master > 1 && AdviceOf(master - 1) >= leastToTrade);
     number = master;
   }
 
  private:
   // From the master before.
+  std::string TradeObstacle() const {
+    constexpr int leastToTrade = 1000;
+    const int from = number - 1;
+    return from > 0 && AdviceOf(from) < leastToTrade
+               ? fmt::format("{}次数大于1000次，才可以兑换", masters[from - 1].name)
+               : "";
+  }
   void OnDuiHuanBtnClick() {
-    const int from = number - 1, advice = AdviceOf(from);
-    if (from < 1) return;
-    if (advice < leastToTrade)
-      return MessageManger::Show(
-          fmt::format("{}次数大于1000次，才可以兑换", masters[from - 1].name));
-    MyLauncher::BaseCreatorShow("ZhiDianDuiHuanPanel", advice, CmdQiShuDuiHuanType(from));
+    const int from = number - 1;
+    MyLauncher::BaseCreatorShow("ZhiDianDuiHuanPanel", AdviceOf(from), CmdQiShuDuiHuanType(from));
   }
 
   Image icon{this, "icon"};
   Label nameText{this, "name"};
   Label times{this, "times"};
-  Button duihuanBtn{this, "duihuanBtn", &MasterCell::OnDuiHuanBtnClick, "兑换"};
+  Button duihuanBtn{this, "duihuanBtn", &MasterCell::OnDuiHuanBtnClick, "兑换",
+                    [this] { return TradeObstacle(); }};
 
-  static constexpr int leastToTrade = 1000;
   int number = 1;
 };
 
@@ -224,9 +227,6 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
     cells.Fill(all, &MasterCell::Show);
     timesBtn.SetText(Player().jingjieLevel > lastMortalRealm ? "超大力请教" : "大力请教");
     qingjiaoBtn.SetText(fmt::format("请教（{}万经验）", PriceNow() / 10'000));
-    const int64_t exp = Player().character01 ? Player().character01->exp : 0;
-    qingjiaoBtn.SetReady(exp >= PriceNow());
-    timesBtn.SetReady(exp >= priceOfAll);
 
     std::vector<const QiShuItem*> arts;
     for (const auto& [id, row] : Tables().qiShuData)
@@ -246,32 +246,35 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
   // He asks for it who is here.
   static int PriceNow() { return masters[std::clamp(Player().qishuIndex, 1, masterCount) - 1].exp; }
 
-  void OnQingjiaoBtnClick() {
-    if (Player().character01->exp < PriceNow()) return MessageManger::Show("经验不足，无法请教");
-    Model().CTosQiShuQingJiao(VQQiShuQingJiao_PuTong, 1).ShowMask();
+  static bool HasExp(int64_t price) {
+    return Player().character01 && Player().character01->exp >= price;
   }
 
   // What it costs depends on where the game was bought.
+  static int PriceOfImmortal() {
+    return NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : 2000;
+  }
   void OnLvdongbinBtnClick() {
-    const int price = NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : 2000;
-    if (Player().jingjieCurrentXiuwei < price) return MessageManger::Show("修为不足，无法操作");
     SureDialoguePanel::Show(
-        "请教吕洞宾", fmt::format("是否愿意消耗{}修为直接请教吕洞宾", price),
+        "请教吕洞宾", fmt::format("是否愿意消耗{}修为直接请教吕洞宾", PriceOfImmortal()),
         {this, [] { Model().CTosQiShuQingJiao(VQQiShuQingJiao_LvDongBin, 1).ShowMask(); }});
   }
 
   void OnTimesBtnClick() {
-    if (Player().character01->exp < priceOfAll) return MessageManger::Show("经验不足，无法操作");
     MyLauncher::BaseCreatorShow(
         "WindowDiloagueSlider",
         WindowDialogueData{"大力请教", "请滑动进度条，选择请教次数。", "请教", Consulting()});
   }
 
   Rows<MasterCell> cells{this, "masters", 5};
-  Button lvdongbingBtn{this, "keys/lvdongbingBtn", &QingJiaoPanel::OnLvdongbinBtnClick,
-                       "请教吕洞宾"};
-  Button qingjiaoBtn{this, "keys/qingjiaoBtn", &QingJiaoPanel::OnQingjiaoBtnClick};
-  Button timesBtn{this, "keys/timesBtn", &QingJiaoPanel::OnTimesBtnClick};
+  Button lvdongbingBtn{
+      this, "keys/lvdongbingBtn", &QingJiaoPanel::OnLvdongbinBtnClick, "请教吕洞宾",
+      [] { return Player().jingjieCurrentXiuwei < PriceOfImmortal() ? "修为不足，无法操作" : ""; }};
+  Button qingjiaoBtn{this, "keys/qingjiaoBtn",
+                     [] { Model().CTosQiShuQingJiao(VQQiShuQingJiao_PuTong, 1).ShowMask(); }, "",
+                     [] { return HasExp(PriceNow()) ? "" : "经验不足，无法请教"; }};
+  Button timesBtn{this, "keys/timesBtn", &QingJiaoPanel::OnTimesBtnClick, "",
+                  [] { return HasExp(priceOfAll) ? "" : "经验不足，无法操作"; }};
   Label noneText{this, "noneText"};
   Rows<QiShuItemUI> list{this, "list"};
   Button backBtn{this, "backBtn", &QingJiaoPanel::Hide};

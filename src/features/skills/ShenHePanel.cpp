@@ -6,6 +6,7 @@
 #include "player/CharacterData.h"
 #include "protocol/contest.h"
 #include "ui/BaseUI.h"
+#include "ui/Cost.h"
 #include "ui/HeroCard.h"
 #include "ui/ItemRows.h"
 #include "ui/grades.h"
@@ -49,8 +50,14 @@ class ShenHePanel final : public BaseUI {
       card.Clear();
   }
 
+  std::string Obstacle() const {
+    constexpr int crystal = 7007, price = 50;
+    if (!character01 || !character02) return "请选择两个合法的道侣！";
+    const std::string missing = Cost().Item(crystal, price).Missing();
+    return missing.empty() ? "" : missing + "不足";
+  }
+
   void OnButton_shenheBtnClick() {
-    if (!character01 || !character02) return MessageManger::Show("请选择两个合法的道侣！");
     Model()
         .CTosShenTongJiaoHuan(character01->index, character02->index)
         .ShowMask()
@@ -62,7 +69,8 @@ class ShenHePanel final : public BaseUI {
   Nested<HeroCard> card01{this, "item01"};
   Nested<HeroCard> card02{this, "item02"};
   Button item02{this, "item02"};
-  Button shenheBtn{this, "shenheBtn", &ShenHePanel::OnButton_shenheBtnClick, "神合"};
+  Button shenheBtn{this, "shenheBtn", &ShenHePanel::OnButton_shenheBtnClick, "神合",
+                   [this] { return Obstacle(); }};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character01, character02;

@@ -33,18 +33,20 @@ class shentongDuiHuanItem final : public Component {
   }
 
  private:
-  void OnBtnClick() {
+  std::string Obstacle() const {
+    if (!shopItemData) return "";
     if (!OfferLimit(*shopItemData).MayBuy()) {
       switch (shopItemData->type) {
         case ShopType::DayLimit:
-          return MessageManger::Show("剩余次数不足，无法购买!");
+          return "剩余次数不足，无法购买!";
         case ShopType::MonthLimit:
-          return MessageManger::Show("本月剩余次数不足，无法购买!");
+          return "本月剩余次数不足，无法购买!";
         default:
-          return MessageManger::Show("剩余次数不足，无法购买");
+          return "剩余次数不足，无法购买";
       }
     }
-    Model().CTosShopBuy(shopItemData->id, 1, 0).ShowMask();
+    const OfferPrice price(*shopItemData);
+    return price.owned < price.needed ? price.refusal : "";
   }
 
   Image icon{this, "icon"};
@@ -52,7 +54,8 @@ class shentongDuiHuanItem final : public Component {
   Label descText{this, "desc"};
   Label costText{this, "cost"};
   Label limitText{this, "limit"};
-  Button btn{this, "btn", &shentongDuiHuanItem::OnBtnClick, "兑换"};
+  Button btn{this, "btn", [this] { Model().CTosShopBuy(shopItemData->id, 1, 0).ShowMask(); },
+             "兑换", [this] { return Obstacle(); }};
 
   const ShopItemData* shopItemData = nullptr;
 };

@@ -141,19 +141,27 @@ class ShenTongLingWuPanel final : public BaseUI {
     ShowBaodi();
   }
 
+  std::string Obstacle() const {
+    if (!character) return "";
+    if (modes.Chosen() != 0) {
+      if (!baodiData) return "请选择保底技能";
+      return Progress() < perGuarantee ? "保底次数不足" : "";
+    }
+    constexpr int crystal = 7007;
+    if (character->daotaiExp < 500) return "道胎经验小于500";
+    const std::string missing = Cost().Coin(100'000'000).Item(crystal, 10).Missing();
+    return missing.empty() ? "" : missing + "不足";
+  }
+
+  std::string StarObstacle() const {
+    if (!character) return "";
+    if (WombStars(*character, size_t(selectIndex)).isTop) return "星级上限";
+    return character->daotaiExp < 1000 ? "道胎经验小于1000" : "";
+  }
+
   // Asks before it replaces one. What it was about when it was asked counts.
   void OnButton_lingwuBtnClick() {
-    if (!character) return;
     const bool isRandom = modes.Chosen() == 0;
-    if (isRandom) {
-      constexpr int crystal = 7007;
-      if (character->daotaiExp < 500) return MessageManger::Show("道胎经验小于500");
-      if (!Cost().Coin(100'000'000).CanPay()) return;
-      if (!Cost().Item(crystal, 10).CanPay("道具不足")) return;
-    } else {
-      if (!baodiData) return MessageManger::Show("请选择保底技能");
-      if (Progress() < perGuarantee) return MessageManger::Show("保底次数不足");
-    }
     const ShenTaiData* present = WombIn(*character, size_t(selectIndex));
     const ShenTaiData* wanted = isRandom ? nullptr : baodiData;
     const Callback<> comprehend{
@@ -167,13 +175,6 @@ class ShenTongLingWuPanel final : public BaseUI {
     if (!present) return comprehend();
     SureDialoguePanel::Show(
         "神通替换", fmt::format("当前已有神胎技能-{}，是否确认替换？", present->name), comprehend);
-  }
-
-  void OnButton_shengxingBtnClick() {
-    if (!character) return;
-    if (character->daotaiExp < 1000) return MessageManger::Show("道胎经验小于1000");
-    if (WombStars(*character, size_t(selectIndex)).isTop) return MessageManger::Show("星级上限");
-    Ask(character->index, RaiseStar, {selectIndex});
   }
 
   void Ask(int partner, Operation what, std::vector<int> args) {
@@ -194,8 +195,9 @@ class ShenTongLingWuPanel final : public BaseUI {
   Label starText{this, "info/stars"};
   Label expText{this, "info/exp"};
   Label descText{this, "info/view/desc"};
-  Button shengxingBtn{this, "info/shengxingBtn", &ShenTongLingWuPanel::OnButton_shengxingBtnClick,
-                      "升星"};
+  Button shengxingBtn{this, "info/shengxingBtn",
+                      [this] { Ask(character->index, RaiseStar, {selectIndex}); }, "升星",
+                      [this] { return StarObstacle(); }};
   Choice modes{this,
                {{"modes/togSuiJi", "随机领悟"}, {"modes/togBaoDi", "保底领悟"}},
                &ShenTongLingWuPanel::ForgetChoice};
@@ -206,7 +208,8 @@ class ShenTongLingWuPanel final : public BaseUI {
   Label baodiName{this, "baodi/name"};
   Label baodiDesc{this, "baodi/desc"};
   Label baodiTimes{this, "baodi/times"};
-  Button lingwuBtn{this, "lingwuBtn", &ShenTongLingWuPanel::OnButton_lingwuBtnClick, "领悟"};
+  Button lingwuBtn{this, "lingwuBtn", &ShenTongLingWuPanel::OnButton_lingwuBtnClick, "领悟",
+                   [this] { return Obstacle(); }};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character;

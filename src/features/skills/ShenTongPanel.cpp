@@ -94,39 +94,38 @@ class ShenTongPanel final : public BaseUI {
       MyLauncher::BaseCreatorShow("ShenTongSkillInfoDescPanel", character, {}, {slot});
   }
 
-  void OnShengjiBtnClick() {
-    if (!character) return;
+  std::string LevelObstacle() const {
+    if (!character) return "";
     constexpr int caps[] = {20, 20, 30, 40, 50};  // by the rebirths
     const int reborn = character->zhuanshengLv;
-    if (reborn >= std::ssize(caps)) return MessageManger::Show("此转生等级尚未开放");
+    if (reborn >= std::ssize(caps)) return "此转生等级尚未开放";
     const int cap = caps[std::max(reborn, 0)];
     if (character->daotaiLv >= cap)
-      return MessageManger::Show(cap == 20 ? "20级以后需2转以后方可修炼" : "已经到达神通上限");
-    if (character->daotaiExp < Tables().shentongUpgradeData[character->daotaiLv].exp)
-      return MessageManger::Show("经验不足，无法升级");
-    Model().CTosShenTongShengJi(character->index).ShowMask();
+      return cap == 20 ? "20级以后需2转以后方可修炼" : "已经到达神通上限";
+    return character->daotaiExp < Tables().shentongUpgradeData[character->daotaiLv].exp
+               ? "经验不足，无法升级"
+               : "";
   }
 
-  void OnLingWuClick() {
-    if (!character) return;
-    if (character->daotaiLv <= 9) return MessageManger::Show("道胎等级小于10");
-    MyLauncher::BaseCreatorShow("ShenTongLingWuPanel", character);
+  // For a tenth of what was washed; once for nothing.
+  int PriceOfReset() const { return (character->daotaiLingqi + 9) / 10; }
+  bool IsResetFree() const { return character->xisuichongzhiFreeTimes == 0; }
+  std::string ResetObstacle() const {
+    constexpr int pill = 216;
+    if (!character) return "";
+    if (character->daotaiLingqi < 100) return "洗髓值不足100";
+    const std::string missing = Cost().Item(pill, PriceOfReset()).Missing();
+    return IsResetFree() || missing.empty() ? "" : missing + "不足";
   }
 
   void OnXiSuiChongZhiClick() {
-    if (!character) return;
-    if (character->daotaiLingqi < 100) return MessageManger::Show("洗髓值不足100");
-    const int cost = (character->daotaiLingqi + 9) / 10;
-    constexpr int pill = 216;
-    const bool isFree = character->xisuichongzhiFreeTimes == 0;
-    if (!isFree && !Cost().Item(pill, cost).CanPay()) return;
     SureDialoguePanel::Show(
         "洗髓重置",
         fmt::format(
             "是否愿意消耗当前洗髓值10%({})的归劫丹，重置洗髓？\n所有资质将降至最低，并返还{}次"
             "免费洗髓。{}",
-            cost, character->daotaiLingqi,
-            isFree ? "\n（当前拥有免费洗髓重置次数1次，将不消耗任何归劫丹直接重置）" : ""),
+            PriceOfReset(), character->daotaiLingqi,
+            IsResetFree() ? "\n（当前拥有免费洗髓重置次数1次，将不消耗任何归劫丹直接重置）" : ""),
         {this, [index = character->index] {
            Model().CtosShenTongDingZhiGuiJieIds(index, 1, {}).ShowMask();
          }});
@@ -144,7 +143,9 @@ class ShenTongPanel final : public BaseUI {
   Label qualityText{this, "head/quality"};
   Label guijieText{this, "head/guijie"};
   Label levelText{this, "head/level"};
-  Button shengjiBtn{this, "head/shengjiBtn", &ShenTongPanel::OnShengjiBtnClick, "升级"};
+  Button shengjiBtn{this, "head/shengjiBtn",
+                    [this] { Model().CTosShenTongShengJi(character->index).ShowMask(); }, "升级",
+                    [this] { return LevelObstacle(); }};
   Rows<DaotaiProItemUI> proList{this, "proList", 2};
   Nested<ShenTongBgInfo> shenTongBgInfo{this, "slots/view"};
   Button guijieBtn{this, "keys/guijieBtn", [this] { Open("GuiJiePanel"); }, "归劫"};
@@ -155,8 +156,11 @@ class ShenTongPanel final : public BaseUI {
                     },
                     "炼心"};
   Button shenheBtn{this, "keys/shenheBtn", [this] { Open("ShenHePanel"); }, "神合"};
-  Button chongzhiBtn{this, "keys/chongzhiBtn", &ShenTongPanel::OnXiSuiChongZhiClick, "洗髓重置"};
-  Button lingwuBtn{this, "keys/lingwuBtn", &ShenTongPanel::OnLingWuClick, "领悟"};
+  Button chongzhiBtn{this, "keys/chongzhiBtn", &ShenTongPanel::OnXiSuiChongZhiClick, "洗髓重置",
+                     [this] { return ResetObstacle(); }};
+  Button lingwuBtn{
+      this, "keys/lingwuBtn", [this] { Open("ShenTongLingWuPanel"); }, "领悟",
+      [this] { return character && character->daotaiLv <= 9 ? "道胎等级小于10" : ""; }};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character;

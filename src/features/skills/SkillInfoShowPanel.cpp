@@ -113,7 +113,10 @@ class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
     UpdateShow();
     contentView.ScrollToTop();
   }
-  void OnUpGradetBtnClick();
+  std::string Obstacle() const;
+  void OnUpGradetBtnClick() {
+    Model().CTosSkillLearn(Player().character01->index, SkillLine(chosen).Next()->id).ShowMask();
+  }
   void OnRestBtnClick();
 
   Label surplusText{this, "surplusText"};
@@ -123,7 +126,8 @@ class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
   Label skillName{this, "info/name"};
   Label content{this, "info/view/content"};
   Group contentView{this, "info/view"};
-  Button upgradeBtn{this, "info/upgradeBtn", &SkillInfoShowPanel::OnUpGradetBtnClick};
+  Button upgradeBtn{this, "info/upgradeBtn", &SkillInfoShowPanel::OnUpGradetBtnClick, "",
+                    [this] { return Obstacle(); }};
   Button resetBtn{this, "resetBtn", &SkillInfoShowPanel::OnRestBtnClick, "重置"};
   Button closeBtn{this, "closeBtn", &SkillInfoShowPanel::Hide};
 
@@ -172,7 +176,6 @@ void SkillInfoShowPanel::ShowDetails() {
   }
   content.SetText(text);
   upgradeBtn.SetText(line.Learned() ? "升级" : "学习");
-  upgradeBtn.SetEnabled(next);
 }
 
 std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& next) const {
@@ -216,13 +219,14 @@ std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& n
   return text;
 }
 
-void SkillInfoShowPanel::OnUpGradetBtnClick() {
-  const SkillLine line(chosen);
-  const Skill* next = line.Next();
-  if (!next) return;
-  if (const char* obstacle = ObstacleOf(*next)) return MessageManger::Show(obstacle);
-  if (PriceOf(*next).CanPay())
-    Model().CTosSkillLearn(Player().character01->index, next->id).ShowMask();
+// Why the chosen one can't be learned further now; empty when it can.
+std::string SkillInfoShowPanel::Obstacle() const {
+  if (!Tables().skillData.Find(chosen) || !Player().character01) return "请先选择功法";
+  const Skill* next = SkillLine(chosen).Next();
+  if (!next) return "技能已经达到可学习上限";
+  if (const char* obstacle = ObstacleOf(*next)) return obstacle;
+  const std::string missing = PriceOf(*next).Missing();
+  return missing.empty() ? "" : missing + "不足";
 }
 
 // It takes back all three books.

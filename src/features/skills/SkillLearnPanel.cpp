@@ -31,6 +31,19 @@ const char* NameOf(SkillPosItemType kind) {
   return size_t(kind) < std::size(names) ? names[size_t(kind)] : "";
 }
 
+// Treasures lend their arts, and crafts grow by work.
+bool IsFixed(const SkillLine& line) {
+  const SkillPosTypeData* learned = line.Learned();
+  return learned && (learned->skillPosItemType == MagicWeaponSkill ||
+                     learned->skillPosItemType == SkillPosItemType::Living);
+}
+
+// Also when he has no points left for it.
+void FinishGuide() {
+  const auto step = Tables().yindaobTrue.find(guide);
+  if (step != Tables().yindaobTrue.end() && !step->second->bTrue) Model().CtosFinishYinDao(guide);
+}
+
 }  // namespace
 
 void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType type) {
@@ -38,7 +51,7 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
   const SkillLine line(row.skillPosTypeId);
   const SkillPosTypeData* learned = line.Learned();
   const SkillPosItemType kind = learned ? learned->skillPosItemType : type;
-  const bool isFixed = learned && (kind == MagicWeaponSkill || kind == SkillPosItemType::Living);
+  const bool isFixed = IsFixed(line);
 
   ShowSkill(skillImage, line.Own());
   skillTypeText.SetText(NameOf(kind));
@@ -51,7 +64,6 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
                    : !learned      ? "学习"
                    : kind == Fairy ? "修炼"
                                    : "升级");
-  learnBtn.SetReady(isFixed || line.Next() != nullptr);
   // Grey words can't be read on red.
   learnBtn.Object().Get<Picture>()->SetName(isFixed ? "button" : "red-button");
   toggle.SetActive(learned);
@@ -96,29 +108,36 @@ void SkillLearnItemUIShow::ShowCost() {
   cost.SetText("消耗仙元：{:.0f}", std::floor(EssenceShare(line.Learned()) * float(essence)));
 }
 
-void SkillLearnItemUIShow::OnLearnBtnClick() {
+// Why the next level can't be learned now; empty when it can. Immortal arts have a page of their
+// own.
+std::string SkillLearnItemUIShow::Obstacle() const {
+  if (!skill) return "";
   const SkillLine line(skill->skillPosTypeId);
-  if (line.Learned() && line.Learned()->skillPosItemType == Fairy)
-    return ShowTraining(skill->skillPosTypeId);
-  Learn();
+  if (IsFixed(line)) return "";
+  const Skill* next = line.Next();
+  if (!next) return "技能已经达到可学习上限";
+  const SkillPosItemType kind = line.Learned() ? line.Learned()->skillPosItemType : None;
+  if (kind == Fairy) return "";
+  if (kind == TianshuSkill) {
+    if (const char* obstacle = ObstacleOf(*next)) return obstacle;
+    const std::string missing = PriceOf(*next).Missing();
+    return missing.empty() ? "" : missing + "不足";
+  }
+  if (Player().menpaiWeiwang < next->weiwang) return "门派威望不足，无法学习";
+  if (Player().jingjieLevel < next->jingjieLv) return "境界不足，无法学习";
+  return Player().character01->skillPoint < next->skillPointCost ? "技能点不足，无法学习" : "";
 }
 
-void SkillLearnItemUIShow::Learn() {
-  const Skill* next = SkillLine(skill->skillPosTypeId).Next();
-  if (!next) return MessageManger::Show("技能已经达到可学习上限");
-  const CharacterData& hero = *Player().character01;
-  const SkillPosTypeData* learned = SkillLine(skill->skillPosTypeId).Learned();
-  if (learned && learned->skillPosItemType == TianshuSkill) {
-    if (const char* obstacle = ObstacleOf(*next)) return MessageManger::Show(obstacle);
-    return PriceOf(*next).Ask(
-        "升级技能", fmt::format("将{}升至{}级", next->name, next->lv),
-        {this, [who = hero.index, id = next->id] { Model().CTosSkillLearn(who, id).ShowMask(); }});
-  }
-  if (Player().jingjieLevel < next->jingjieLv) return MessageManger::Show("境界不足，无法学习");
-  const auto step = Tables().yindaobTrue.find(guide);
-  if (step != Tables().yindaobTrue.end() && !step->second->bTrue) Model().CtosFinishYinDao(guide);
-  if (hero.skillPoint < next->skillPointCost) return MessageManger::Show("技能点不足，无法学习");
-  Model().CTosSkillLearn(hero.index, next->id).ShowMask();
+void SkillLearnItemUIShow::OnLearnBtnClick() {
+  const SkillLine line(skill->skillPosTypeId);
+  const SkillPosItemType kind = line.Learned() ? line.Learned()->skillPosItemType : None;
+  if (kind == Fairy) return ShowTraining(skill->skillPosTypeId);
+  const Skill& next = *line.Next();
+  const auto learn = [who = Player().character01->index, id = next.id] {
+    Model().CTosSkillLearn(who, id).ShowMask();
+  };
+  if (kind != TianshuSkill) return learn();
+  PriceOf(next).Ask("升级技能", fmt::format("将{}升至{}级", next.name, next.lv), {this, learn});
 }
 
 // It goes over when the server agrees.
@@ -181,6 +200,7 @@ void SkillLearnPanel::UpdateShow() {
   for (size_t i = 0; i < offered.size(); ++i)
     if (offered[i]->skillPosTypeId == guidedLine) {
       YinDaoManager::AddYingDaoBtn(YinDaoBtnName::ShengJiSkill, list[i].LearnBtn());
+      list[i].LearnBtn().Object().Get<TouchArea>()->tapped.Add({this, FinishGuide});
       isGuided = true;
     }
 }

@@ -17,8 +17,8 @@ class SkillLearnItemUIShow final : public Component {
  private:
   void ShowRequirement(const Skill* next, SkillPosItemType kind);
   void ShowCost();
+  std::string Obstacle() const;
   void OnLearnBtnClick();
-  void Learn();
   void OnToggleClick(bool check);
   void OnsettingBtnClick();
 
@@ -31,7 +31,8 @@ class SkillLearnItemUIShow final : public Component {
   Label desc{this, "desc"};
   Label tipsText{this, "tips"};
   Toggle toggle{this, "toggle", &SkillLearnItemUIShow::OnToggleClick, "优先释放"};
-  Button learnBtn{this, "learnBtn", &SkillLearnItemUIShow::OnLearnBtnClick};
+  Button learnBtn{this, "learnBtn", &SkillLearnItemUIShow::OnLearnBtnClick, "",
+                  [this] { return Obstacle(); }};
 
   const Skill* skill = nullptr;
 };

@@ -54,11 +54,11 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
   void OnCreate() override { UpdateOn({PlayerChange::Skills}); }
 
   // Ten steps ask for ten times of everything.
-  void Train(int steps) {
+  std::string Obstacle(int steps) const {
     const SkillLine art(line);
-    if (!art.Learned()) return;
+    if (!art.Learned()) return "尚未学习该技能";
     const Skill& row = art.Own();
-    if (!art.Next()) return MessageManger::Show("当前技能已经达到上限");
+    if (!art.Next()) return "当前技能已经达到上限";
     const CharacterData& hero = *Player().character01;
     Cost cost;
     cost.Other("经验", hero.exp, int64_t{row.reqExp} * steps)
@@ -67,8 +67,14 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
         .Other("威望", Player().menpaiWeiwang, int64_t{row.weiwang} * steps);
     for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
       if (id > 0) cost.Item(id, int64_t{count} * steps);
-    if (!cost.CanPay()) return;
-    Model().CTosSkillBookLearn(2, hero.index, 0, {row.id, steps == 1 ? 1 : 2}).ShowMask();
+    const std::string missing = cost.Missing();
+    return missing.empty() ? "" : missing + "不足";
+  }
+  void Train(int steps) {
+    Model()
+        .CTosSkillBookLearn(2, Player().character01->index, 0,
+                            {SkillLine(line).Own().id, steps == 1 ? 1 : 2})
+        .ShowMask();
   }
 
   Image icon{this, "icon"};
@@ -77,8 +83,10 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
   Bar progress{this, "progress"};
   Label xianziText{this, "xianziText"};
   Label expendDescText{this, "expendDescText"};
-  Button oneBtn{this, "keys/oneBtn", [this] { Train(1); }, "修炼一次"};
-  Button tenBtn{this, "keys/tenBtn", [this] { Train(10); }, "修炼十次"};
+  Button oneBtn{this, "keys/oneBtn", [this] { Train(1); }, "修炼一次",
+                [this] { return Obstacle(1); }};
+  Button tenBtn{this, "keys/tenBtn", [this] { Train(10); }, "修炼十次",
+                [this] { return Obstacle(10); }};
   Button closeBtn{this, "closeBtn", &SkillXiuLianPanel::Hide};
 
   int line = 0;

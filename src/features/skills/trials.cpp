@@ -171,11 +171,12 @@ class ShenTongShiLianPanel final : public BaseUI {
   static inline OfRole<TextLog::Lines> announcements;
 
   void Draw(int count);
+  static std::string Obstacle(int count);
   void OpenAnimation(const TocSuanGua& reply);
   void Announce(std::string line) { log.Add(std::move(line)); }
 
  private:
-  static constexpr int priceOfOne = 400, priceOfTen = 3888;
+  static constexpr int mostADay = 100, priceOfOne = 400, priceOfTen = 3888;
   static constexpr int ticket = 205, hops = 10, blinks = 10;
   static constexpr float hop = 1 / 3.0f, blink = 0.15f;
 
@@ -232,8 +233,9 @@ class ShenTongShiLianPanel final : public BaseUI {
   Label leijiTimes{this, "leiji/leijiTimes"};
   Rows<ShenTongLeiJiItem> rewards{this, "leiji/list"};
   TextLog log{this, "log", 20, *announcements};
-  Button danchouBtn{this, "keys/danchouBtn", [this] { Draw(1); }};
-  Button shilianBtn{this, "keys/shilianBtn", [this] { Draw(10); }, "抽取10次"};
+  Button danchouBtn{this, "keys/danchouBtn", [this] { Draw(1); }, "", [] { return Obstacle(1); }};
+  Button shilianBtn{this, "keys/shilianBtn", [this] { Draw(10); }, "抽取10次",
+                    [] { return Obstacle(10); }};
   Button duiHuanBtn{this, "keys/duiHuanBtn",
                     [] { MyLauncher::BaseCreatorShow("ShenTongDuiHuanPanel"); }, "兑换"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
@@ -245,7 +247,6 @@ class ShenTongShiLianPanel final : public BaseUI {
 };
 
 void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
-  constexpr int mostADay = 100;
   suipianCount.SetText("仙晶:{}", Player().XianJingCount());
   tonglingCount.SetText("拥有通灵券:{}（1次{}，10次{}）", Player().ComputeInventoryNum(ticket),
                         priceOfOne, priceOfTen);
@@ -278,6 +279,14 @@ void ShenTongShiLianPanel::ShowRewards() {
   leijiTimes.SetText("{}/{}", times, goal);
 }
 
+// Without tickets the way leads to the shop that has them.
+std::string ShenTongShiLianPanel::Obstacle(int count) {
+  if (Player().XianJieChouJiangLeftTimes + count > mostADay) return "今日可抽取次数不足";
+  return Player().inventoryNumMax - std::ssize(Player().daojuItemList) < count
+             ? fmt::format("道具背包小于{}", count)
+             : "";
+}
+
 void ShenTongShiLianPanel::Draw(int count) {
   if (IsDrawing()) return;
   const int price = count == 1 ? priceOfOne : priceOfTen;
@@ -287,8 +296,8 @@ void ShenTongShiLianPanel::Draw(int count) {
     MessageManger::Show(fmt::format("{}不足{}", Tables().inventory[ticket].name, price));
     return BuyPanel::Show(Tables().shopItemData[tickets]);
   }
-  if (Player().inventoryNumMax - std::ssize(Player().daojuItemList) < count)
-    return MessageManger::Show(fmt::format("道具背包小于{}", count));
+  if (const std::string obstacle = Obstacle(count); !obstacle.empty())
+    return MessageManger::Show(obstacle);
   constexpr int trial = 1;
   AskForDraws(index, count, trial);
 }

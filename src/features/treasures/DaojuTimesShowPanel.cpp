@@ -27,9 +27,14 @@ void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int
   page.Show();
 }
 
-void AskForDraws(int row, int count, int kind) {
+std::string TooManyDraws(int count) {
   constexpr int mostADay = 11;
   const int left = GameParamNumber(mostADay) - Player().todaySuanGuaTimes;
-  if (count > left) return MessageManger::Show(fmt::format("今日算卦剩余{}次", left));
+  return count > left ? fmt::format("今日算卦剩余{}次", left) : "";
+}
+
+void AskForDraws(int row, int count, int kind) {
+  if (const std::string refusal = TooManyDraws(count); !refusal.empty())
+    return MessageManger::Show(refusal);
   if (!Model().Awaits<TosSuanGua>()) Model().CTosSuanGua(row, count, kind).ShowMask();
 }

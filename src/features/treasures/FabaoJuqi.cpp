@@ -17,13 +17,15 @@ class FabaoJuqi final : public OlderPanel<FabaoJuqi, TreasureBench> {
 
  private:
   void Draw() override;
-  void Gather(std::vector<int> args);
+  std::string Obstacle() const;
 
   Label descText{this, "texts/descText"};
   Bar growth{this, "bars/growth"};
   Label costText{this, "cost/costText"};
-  Button juqiBtn{this, "main/juqiBtn", [this] { Gather({}); }, "聚气"};
-  Button timesJuqiBtn{this, "main/timesJuqiBtn", [this] { Gather({1}); }, "多次聚气"};
+  Button juqiBtn{this, "main/juqiBtn", [this] { Ask(VQMAGICWEAPONOPTYPE_JUQI, {}); }, "聚气",
+                 [this] { return Obstacle(); }};
+  Button timesJuqiBtn{this, "main/timesJuqiBtn", [this] { Ask(VQMAGICWEAPONOPTYPE_JUQI, {1}); },
+                      "多次聚气", [this] { return Obstacle(); }};
 };
 
 void FabaoJuqi::Draw() {
@@ -37,12 +39,10 @@ void FabaoJuqi::Draw() {
                                         Player().GetIsSatisfyNumber(dragonBlood))));
 }
 
-void FabaoJuqi::Gather(std::vector<int> args) {
-  if (it->magicWeaponItem->lv >= (it->specialSkillLv < 1 ? 40 : 45))
-    return MessageManger::Show("等级上限，无法聚气");
-  if (Player().GetIsSatisfyNumber(dragonBlood) < 1)
-    return MessageManger::Show("道具不足，无法聚气");
-  Ask(VQMAGICWEAPONOPTYPE_JUQI, std::move(args));
+std::string FabaoJuqi::Obstacle() const {
+  if (!it) return "";
+  if (it->magicWeaponItem->lv >= (it->specialSkillLv < 1 ? 40 : 45)) return "等级上限，无法聚气";
+  return Player().GetIsSatisfyNumber(dragonBlood) < 1 ? "道具不足，无法聚气" : "";
 }
 
 }  // namespace

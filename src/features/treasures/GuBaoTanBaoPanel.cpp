@@ -38,7 +38,11 @@ class GuBaoTanBaoPanel final : public BaseUI {
   }
   void OnFirstFrame() override { ShowIconInitAnimation(); }
   void OnUpdateShow(Any, Args) override;
+  std::string Obstacle(int count) const;
   const SuanguaData& Pool() const { return Tables().suanguaData[firstPool + tabs.Chosen()]; }
+  const ShopItemData* OfferOf(const SuanguaData& pool) const {
+    return tabs.Chosen() == 1 ? Tables().shopItemData.Find(pool.costID) : nullptr;
+  }
   void _onButton_gongshiBtnClick();
   void ShowIconInitAnimation();
   void OnClickImage();
@@ -48,8 +52,10 @@ class GuBaoTanBaoPanel final : public BaseUI {
   Image iconImage{this, "view/icon"};
   Button iconBtn{this, "view/icon", &GuBaoTanBaoPanel::OnClickImage};
   Label costText{this, "costText"};
-  Button tansuoBtn{this, "keys/tansuoBtn", [this] { Draw(1); }, "探索一次"};
-  Button shilianBtn{this, "keys/shilianBtn", [this] { Draw(10); }, "探索十次"};
+  Button tansuoBtn{this, "keys/tansuoBtn", [this] { Draw(1); }, "探索一次",
+                   [this] { return Obstacle(1); }};
+  Button shilianBtn{this, "keys/shilianBtn", [this] { Draw(10); }, "探索十次",
+                    [this] { return Obstacle(10); }};
   Button gongshiBtn{this, "gongshiBtn", &GuBaoTanBaoPanel::_onButton_gongshiBtnClick, "概率公示"};
 
   Tween swing;
@@ -83,15 +89,21 @@ void GuBaoTanBaoPanel::_onButton_gongshiBtnClick() {
   HelpPanel::Instance().Show("奖励预览", "物品概率公示", text);
 }
 
+// What the second pool takes is sold at once to whoever lacks it.
+std::string GuBaoTanBaoPanel::Obstacle(int count) const {
+  const SuanguaData& pool = Pool();
+  const int cost = pool.costNum * count;
+  if (Player().ComputeInventoryNum(pool.costID) >= cost) return TooManyDraws(count);
+  return OfferOf(pool) ? "" : fmt::format("{}不足{}", Tables().inventory[pool.costID].name, cost);
+}
+
 void GuBaoTanBaoPanel::Draw(int count) {
   const SuanguaData& pool = Pool();
   const int cost = pool.costNum * count;
   if (Player().ComputeInventoryNum(pool.costID) >= cost)
     return AskForDraws(firstPool + tabs.Chosen(), count, 2);
   MessageManger::Show(fmt::format("{}不足{}", Tables().inventory[pool.costID].name, cost));
-  const ShopItemData* offer =
-      tabs.Chosen() == 1 ? Tables().shopItemData.Find(pool.costID) : nullptr;
-  if (offer) BuyPanel::Show(*offer);
+  if (const ShopItemData* offer = OfferOf(pool)) BuyPanel::Show(*offer);
 }
 
 void GuBaoTanBaoPanel::ShowIconInitAnimation() {

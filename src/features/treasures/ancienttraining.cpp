@@ -52,6 +52,10 @@ class AncientBench : public BaseUI {
 class GubaoShengjiPanel final : public AncientBench {
  private:
   static int Cap() { return (Player().jingjieLevel - 1) / 9 * 10 + 10; }
+  static std::string NextRealm() {
+    return ToolManager::GetBigJingJieStr(Player().jingjieLevel + 9);
+  }
+  std::string AtCap() const;
   void Draw(const AncientTreasure& treasure) override;
   void OnYiJian();
 
@@ -59,9 +63,17 @@ class GubaoShengjiPanel final : public AncientBench {
   Label jingjieText{this, "texts/jingjieText"};
   Label itemText{this, "cost/itemText"};
   Label coinText{this, "cost/coinText"};
-  Button shengjiBtn{this, "main/shengjiBtn", [this] { Ask(LevelUp); }, "升级"};
-  Button yijianBtn{this, "main/yijianBtn", &GubaoShengjiPanel::OnYiJian, "一键升级"};
+  Button shengjiBtn{this, "main/shengjiBtn", [this] { Ask(LevelUp); }, "升级",
+                    [this] { return AtCap(); }};
+  Button yijianBtn{this, "main/yijianBtn", &GubaoShengjiPanel::OnYiJian, "一键升级",
+                   [this] { return AtCap(); }};
 };
+
+std::string GubaoShengjiPanel::AtCap() const {
+  if (!Tables().guBaoDatas.Find(gubaoID) || AncientTreasure(gubaoID).info.lv < Cap()) return "";
+  const std::string realm = NextRealm();
+  return realm.empty() ? "古宝已达到最高等级" : fmt::format("境界达到{}，方可继续升级", realm);
+}
 
 // As far as dust and coins suffice. When they don't for one level, the server says what is missing.
 void GubaoShengjiPanel::OnYiJian() {
@@ -87,10 +99,8 @@ void GubaoShengjiPanel::OnYiJian() {
 
 void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
   lvText.SetText("古宝等级：{}/{}", treasure.info.lv, Cap());
-  const std::string nextRealm = ToolManager::GetBigJingJieStr(Player().jingjieLevel + 9);
-  jingjieText.SetText("（境界达到{}解锁下一等级上限）", nextRealm);
-  jingjieText.SetActive(!nextRealm.empty());
-  for (const Button* key : {&shengjiBtn, &yijianBtn}) key->SetReady(treasure.info.lv < Cap());
+  jingjieText.SetText("（境界达到{}解锁下一等级上限）", NextRealm());
+  jingjieText.SetActive(!NextRealm().empty());
   const GubaoUpgradeData* row = Tables().gubaoUpgrades.Find(treasure.info.lv);
   const Inventory* item = row ? Tables().inventory.Find(row->costID) : nullptr;
   if (!item) return;
@@ -135,6 +145,7 @@ class GubaoPeiYangPanel final : public AncientBench {
 
  private:
   bool IsEvolution() const { return tabs.Chosen() == 1; }
+  std::string AtEnd() const;
   void Draw(const AncientTreasure& treasure) override;
 
   Choice tabs{this, {{"tabs/tab01", "升星"}, {"tabs/tab02", "进化"}}, [this] { UpdateShow(); }};
@@ -145,8 +156,15 @@ class GubaoPeiYangPanel final : public AncientBench {
       this, "costs", [](std::pair<int, int> cost) { ToolManager::ShowInventoryCfg(cost.first); },
       4};
   Button peiyangBtn{this, "main/peiyangBtn", [this] { Ask(IsEvolution() ? Evolve : StarUp); },
-                    "升星"};
+                    "升星", [this] { return AtEnd(); }};
 };
+
+std::string GubaoPeiYangPanel::AtEnd() const {
+  if (!Tables().guBaoDatas.Find(gubaoID)) return "";
+  const GubaoInfo& info = AncientTreasure(gubaoID).info;
+  return IsEvolution() ? (info.jinhuaLv < 9 ? "" : "进化等级达到上限，无法再提升")
+                       : (info.star < 6 ? "" : "古宝星数已经达到上限，无法再提升");
+}
 
 void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
   const auto stars = [](int count) {
@@ -157,15 +175,14 @@ void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
   const GubaoInfo& info = treasure.info;
   const bool evolves = IsEvolution();
   const int now = evolves ? info.jinhuaLv : info.star;
-  const bool isHighest = now >= (evolves ? 9 : 6);
+  const std::string end = AtEnd();
+  const bool isHighest = !end.empty();
   const auto step = [&](int level) { return evolves ? fmt::format("+{}", level) : stars(level); };
   nowText.SetText(step(now));
   nextText.SetText(isHighest ? "" : step(now + 1));
   peiyangBtn.SetText(evolves ? "进化" : "升星");
-  peiyangBtn.SetReady(!isHighest);
   tipsText.SetActive(isHighest);
-  tipsText.SetText(TextManager::SetRedColor(evolves ? "（进化等级达到上限，无法再提升）"
-                                                    : "（古宝星数已经达到上限，无法再提升）"));
+  tipsText.SetText(TextManager::SetRedColor("（" + end + "）"));
   std::vector<std::pair<int, int>> costs;
   const int first = evolves ? 301 : 401 + 10 * treasure.row.quality;
   if (const auto* row = isHighest ? nullptr : Tables().gubaoExtraProData.Find(first + now)) {
@@ -186,13 +203,14 @@ class GuBaoTunShiPanel final : public AncientBench {
   static constexpr int fromBag = 101;  // the only kind that can be fed yet
 
   void Draw(const AncientTreasure& treasure) override;
-  void _onButton_tunshiBtnClick();
+  std::string Obstacle() const;
 
   ItemIcon itemIcon{this, "item/icon"};
   Label itemText{this, "item/nameText"};
   Label numText{this, "item/numText"};
   Label descText{this, "texts/descText"};
-  Button tunshiBtn{this, "main/tunshiBtn", &GuBaoTunShiPanel::_onButton_tunshiBtnClick, "吞噬"};
+  Button tunshiBtn{this, "main/tunshiBtn", [this] { Ask(Devour); }, "吞噬",
+                   [this] { return Obstacle(); }};
 };
 
 void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {
@@ -212,13 +230,14 @@ void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {
   descText.SetText(ToolManager::GetGuBaoAbilityExtraProInfo(treasure.AbilityID(), &treasure.info));
 }
 
-void GuBaoTunShiPanel::_onButton_tunshiBtnClick() {
-  const AbilityExtraData* ability = AncientTreasure(gubaoID).Ability();
-  if (!ability || ability->conditionType != fromBag)
-    return MessageManger::Show("类型不对，无法吞噬");
-  if (Player().ComputeInventoryNum(ability->conditionParams.at(0)) < ability->conditionParams.at(1))
-    return MessageManger::Show("道具不足");
-  Ask(Devour);
+std::string GuBaoTunShiPanel::Obstacle() const {
+  if (!Tables().guBaoDatas.Find(gubaoID)) return "";
+  const AncientTreasure treasure(gubaoID);
+  const AbilityExtraData* ability = treasure.Ability();
+  if (!ability || ability->conditionType != fromBag) return "类型不对，无法吞噬";
+  if (treasure.info.param >= ability->conditionMaxNum) return "吞噬已达上限";
+  const int held = Player().ComputeInventoryNum(ability->conditionParams.at(0));
+  return held < ability->conditionParams.at(1) ? "道具不足" : "";
 }
 
 }  // namespace

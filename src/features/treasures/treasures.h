@@ -19,6 +19,8 @@ void ShowDrawsFor(int fragment);
 // Asks for one draw or ten from that row of SuanguaData, unless the day's are used up or others are
 // under way. The kind: 0 fortunes, 1 trials, 2 ancient treasures.
 void AskForDraws(int row, int count, int kind);
+// In words, why so many more don't fit into the day; "" while they do.
+std::string TooManyDraws(int count);
 
 // Its pieces.
 void RegisterTreasureBenches();

@@ -33,6 +33,7 @@ struct JianZaoInfo {
   int32_t GetNewID() const { return id + addLv; }
   const JIanZaoData& GetNewData() const;
   const JIanZaoData* GetNextData() const;  // nullptr at the highest level
+  std::string WhyNotRaised() const;        // empty while it can be
   void UpVerify() const;                   // checks the cost and asks for the next level
   void DeleInfo(Callback<> action) const;  // asks to pull it down
 };
