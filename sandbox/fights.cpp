@@ -221,9 +221,9 @@ void Collect(Visit& visit, Reward& reward) {
     reward.sellMoney += kind->salePrice * (item.count - keeps);
   }
   if (reward.sellMoney) visit.Gain(VQPROPTYPE_MONEY, reward.sellMoney);
-  std::ranges::copy(returned, std::back_inserter(kept));
-  std::ranges::move(returned, std::back_inserter(reward.itemRewards));
   visit.Give(kept);
+  visit.Give(returned, true);
+  std::ranges::move(returned, std::back_inserter(reward.itemRewards));
 }
 
 void Win(Visit& visit, const ActorProps& won, int64_t charExp) {

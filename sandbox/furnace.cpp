@@ -89,7 +89,7 @@ void AnswerFurnace(GameServer& server) {
     }
     for (const auto& [id, count] : stones)
       reply.RongLianBaoShis.push_back({.id = id, .count = count});
-    visit.Give(reply.RongLianBaoShis);
+    visit.Give(reply.RongLianBaoShis, true);
     visit.Gain(VQPROPTYPE_LIANHUAVALUE, sum);
     visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});
     visit.Count(TaskManner::Ronglian, int64_t(ask.EquipIndexs.size()));

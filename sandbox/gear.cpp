@@ -105,8 +105,7 @@ void Return(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
 }
 
 Price InscriptionPrice(const Inventory& kind) {
-  return {.items = {{.id = kind.job == EquipJobType::HuoBan ? 402 : 401, .count = 1}},
-          .coins = 50'000};
+  return {.items = {{.id = InscriptionStone(kind), .count = 1}}, .coins = 50'000};
 }
 
 int32_t StarCap(const Piece& piece) {
@@ -207,7 +206,7 @@ void TakeGems(Visit& visit, Piece& piece, const std::vector<int32_t>& gems) {
     const auto hole = std::ranges::find(piece.holeIDs, gem);
     if (gem < 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
     *hole = 0;
-    visit.Give({{.id = gem, .count = 1}});
+    visit.Give({{.id = gem, .count = 1}}, true);
   }
 }
 
@@ -289,20 +288,18 @@ void AnswerGear(GameServer& server) {
       if (ask.oldBaoShiID < 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
       visit.Take(ask.newBaoShiID);
       *hole = ask.newBaoShiID;
-      visit.Give({{.id = ask.oldBaoShiID, .count = 1}});
+      visit.Give({{.id = ask.oldBaoShiID, .count = 1}}, true);
     });
   });
   server.On([](Visit& visit, const TosBaoShiUpgrade& ask, TocBaoShiUpgrade& reply) {
     constexpr int32_t topLevel = 10, perGem = 4;
     const Inventory& gem = visit.server.tables.inventory[ask.configID];
-    if (gem.InventoryType != InventoryType::Jewel || gem.lv >= topLevel || ask.times < 1)
-      throw Refusal{RET_FAIL};
+    if (gem.InventoryType != InventoryType::Jewel || gem.lv >= topLevel) throw Refusal{RET_FAIL};
     int64_t coins = 10'000;
     for (int32_t level = 1; level < gem.lv; ++level) coins *= 3;
-    Charge(visit,
-           {.items = {{.id = gem.id, .count = perGem * ask.times}}, .coins = coins * ask.times});
+    Turn(visit, {.id = gem.id, .count = perGem}, {{.id = gem.id + 1, .count = 1}}, ask.times,
+         coins);
     reply.UpGradeConfigID = gem.id + 1;
-    visit.Give({{.id = gem.id + 1, .count = ask.times}});
   });
 
   // The same for the parts of treasures.

@@ -6,8 +6,8 @@
 #include "config/enhancement.h"
 #include "config/equipmentrows.h"
 #include "player/InventoryItem.h"
+#include "player/decompose.h"
 #include "player/outgrown.h"
-#include "player/rebirths.h"
 #include "player/stones.h"
 #include "protocol/ids.h"
 #include "protocol/role.h"
@@ -128,38 +128,37 @@ bool IsPlain(const EquipInfo& piece) {
          !IsAnySet(piece.holeIDs);
 }
 
-// Spirit beads by its enhancement, crystals by its inscription, what its kind is made of, and what
-// was set into it.
 std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
-  constexpr int32_t lowBead = 206, highBead = 207, crystal = 401, gold = 402;
   const Piece piece =
       Find(visit.player.bags->Equips, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP);
-  const Inventory& kind = visit.TakeFrom(index);
-  std::map<int32_t, int32_t> parts = SetIn(piece);
-  if (const StrongBackData* back = visit.server.tables.strongBackData.Find(piece.strengthLevel)) {
-    const float factor = float(kind.baseLingQi) / 25 + 100;
-    parts[lowBead] = int32_t(factor * float(back->lingzhu01) / 100);
-    parts[highBead] = int32_t(factor * float(back->lingzhu02) / 100);
+  const Shared<InventoryItem> it = InventoryItem::From(piece);
+  if (piece.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
+  if (it->invetory->noFenJie) throw Refusal{RET_OTHER3_CANNOTFENJIE};
+  std::vector<ItemInfo> parts;
+  for (const auto& [id, count] : GetFenJieGain(*it))
+    parts.push_back({.id = id, .count = int32_t(count)});
+  visit.TakeFrom(index);
+  visit.Give(parts, it->IsBound());
+  return parts;
+}
+
+void Turn(Visit& visit, const ItemInfo& from, const std::vector<ItemInfo>& into, int32_t times,
+          int64_t coins) {
+  constexpr int32_t most = 99'999;
+  if (times < 1 || times > most) throw Refusal{RET_FAIL};
+  int32_t bound = 0;
+  for (const auto* bag :
+       {&visit.player.bags->Items, &visit.player.bags->BaoShis, &visit.player.bags->skillBooks})
+    for (const PackageItemInfo& stack : *bag)
+      if (stack.configID == from.id && stack.bindFlag != 1) bound += stack.count;
+  Charge(visit, {.items = {{.id = from.id, .count = from.count * times}}, .coins = coins * times});
+  const int32_t boundTimes = std::min((bound + from.count - 1) / from.count, times);
+  for (const auto& [some, areBound] :
+       {std::pair(boundTimes, true), std::pair(times - boundTimes, false)}) {
+    std::vector<ItemInfo> made = into;
+    for (ItemInfo& item : made) item.count *= some;
+    if (some > 0) visit.Give(made, areBound);
   }
-  const int32_t inscription = InventoryItem::From(piece)->GetLeijiSpecialSkillExp();
-  if (kind.specialFlag >= 1 && kind.specialFlag <= 9) {
-    parts[lowBead] += 20 * kind.specialFlag;
-    if (kind.param1 >= 1) parts[kind.param1] += piece.fengYinSkillIDs.empty() ? 1 : 5;
-    parts[crystal] += inscription;
-  } else if (kind.xiyouIndex != 1) {
-    parts[crystal] += std::max(inscription, 1);
-  } else if (kind.job != EquipJobType::HuoBan) {
-    parts[gold] += 1;
-    parts[crystal] += inscription;
-  } else {
-    parts[gold] += std::max(inscription, 1);
-    if (const int32_t unborn = UnbornIn(kind)) parts[UnbornKind(kind)] += unborn;
-  }
-  std::vector<ItemInfo> given;
-  for (const auto& [id, count] : parts)
-    if (count > 0) given.push_back({.id = id, .count = count});
-  visit.Give(given);
-  return given;
 }
 
 std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count) {

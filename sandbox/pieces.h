@@ -33,12 +33,17 @@ void Pass(Visit& visit, PieceAt from, PieceAt to,
 
 // It isn't locked, and nobody has worked on it.
 bool IsPlain(const Piece& piece);
-// Its gems, its souls and the stones that enhanced it, which come back when it is smelted or sold.
+// Its gems, its souls and the stones that enhanced it, which come back when it is smelted or sold:
+// bound, like the piece itself since they went into it.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);
 // The least piece in the bag below that level which the player has outgrown: 0 when there is none.
 int64_t OutgrownPiece(const Visit& visit, int32_t level);
 // Takes a piece of the bag apart, and gives what is left of it.
 std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
+// Turns so many of an item into others, several times, for so many coins each. Bound ones go first,
+// and what comes of them is bound, too.
+void Turn(Visit& visit, const GameServerMessage::ItemInfo& from,
+          const std::vector<GameServerMessage::ItemInfo>& into, int32_t times, int64_t coins = 0);
 
 // The enhancement that all gear of a character has reached; the player himself needs a piece in
 // each place.

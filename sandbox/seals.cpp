@@ -69,7 +69,7 @@ void TakeSoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) {
   const auto soul =
       ask.empty() ? piece.xueJiArr.end() : std::ranges::find(piece.xueJiArr, ask.back());
   if (soul == piece.xueJiArr.end() || !*soul) throw Refusal{RET_FAIL};
-  visit.Give({{.id = *soul, .count = 1}});
+  visit.Give({{.id = *soul, .count = 1}}, true);
   *soul = 0;
 }
 
@@ -178,7 +178,7 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   reply.items = {{.id = next->id, .count = 1}};
   std::vector<ItemInfo> stones;
   for (const auto& [id, count] : returned) stones.push_back({.id = id, .count = count});
-  visit.Give(stones);
+  visit.Give(stones, true);
   std::ranges::copy(stones, std::back_inserter(reply.items));
 }
 
@@ -242,11 +242,13 @@ void AnswerSeals(GameServer& server) {
   server.On(&TosCastleNpcOP::opType, 16,
             [](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
               if (ask.param64s.size() != 1) throw Refusal{RET_FAIL};
-              const int32_t turned = visit.KindOf(ask.param64s[0]).lianhuaRate;
+              const PackageItemInfo soul = Find(visit.player.bags->BaoShis, &PackageItemInfo::index,
+                                                ask.param64s[0], RET_USEITEM_CANNOTFINDITEM);
+              const int32_t turned = visit.server.tables.inventory[soul.configID].lianhuaRate;
               if (!visit.server.tables.inventory.Find(turned)) throw Refusal{RET_FAIL};
               Charge(visit, {.items = {{.id = 4, .count = 10}}});
-              visit.TakeFrom(ask.param64s[0]);
+              visit.TakeFrom(soul.index);
               reply.items = {{.id = turned, .count = 1}};
-              visit.Give(reply.items);
+              visit.Give(reply.items, soul.bindFlag != 1);
             });
 }

@@ -129,6 +129,13 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
   }
 }
 
+// What is had for other things is bound, as its sheet says: else it would free what was bound.
+bool IsExchange(const ShopItemData& offer) {
+  using enum ShopSaleType;
+  return offer.saleType == DuiHuan || offer.saleType == DianDang ||
+         offer.saleType == RandomProPool || offer.saleType == YueBing;
+}
+
 // Two shops have their days in the calendar.
 bool IsInTime(const GameServer& server, int32_t offer) {
   constexpr std::pair<int32_t, int32_t> activities[] = {{107, 107}, {116, 102}};
@@ -202,7 +209,7 @@ std::vector<ItemInfo> Sell(Visit& visit, int32_t id, int32_t count, int64_t piec
     PayFor(visit, *offer, count, percent, piece);
   }
   const std::vector<ItemInfo> goods = GoodsOf(visit, *offer, count);
-  visit.Give(goods);
+  visit.Give(goods, IsExchange(*offer));
   CountPurchase(visit, id, count);
   return goods;
 }

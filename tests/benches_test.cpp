@@ -178,6 +178,9 @@ TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   Press(gems + "main/yijianxiexiaBtn");
   EXPECT_EQ(robe()->holeIDs.at(0), 0);
   EXPECT_EQ(player.ComputeInventoryNum(gem), count + 1);
+  EXPECT_TRUE(std::ranges::any_of(player.baoshiItemList, [=](const auto& entry) {
+    return entry.second->invetory->id == gem && entry.second->IsBound();
+  })) << "what lay in a bound piece can't be traded";
 }
 
 // The smiths of the valley and the swordsman of the island lead to most benches.
@@ -496,6 +499,28 @@ TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
            it.magicWeaponPartItem->extraProIDs == hidden;
   })) << "what was unlocked goes along";
   EXPECT_FALSE(IsShown("Pages/EquipChuanChengBg"));
+}
+
+// Else gems that can't be traded, as those that he set out with, would be freed by merging them.
+TEST_F(BenchTest, WhatIsMadeOfBoundGemsIsBound) {
+  constexpr int gem = 3021, perGem = 4;
+  const auto owned = [&](int id, bool areBound) {
+    int count = 0;
+    for (const auto& [index, it] : player.baoshiItemList)
+      if (it->invetory->id == id && it->IsBound() == areBound) count += it->count;
+    return count;
+  };
+  ASSERT_EQ(owned(gem, true), 2 * perGem + 1);
+  server.AfterAnswers([isDone = false](Visit& visit) mutable {
+    if (!std::exchange(isDone, true)) visit.Give({{.id = gem, .count = 2 * perGem}});
+  });
+  model.CTosHeartBeat();
+  ASSERT_TRUE(Until([&] { return owned(gem, false) == 2 * perGem; }));
+  const int bound = owned(gem + 1, true), free = owned(gem + 1, false);
+  ShowGemMerge(gem);
+  Press("Pages/BaoShiUpGrade/keys/timesShengjiBtn");
+  EXPECT_EQ(owned(gem + 1, true), bound + 3) << toast;
+  EXPECT_EQ(owned(gem + 1, false), free + 1);
 }
 
 TEST_F(BenchTest, FourGemsMakeOneAndAPieceIsRolledAnew) {

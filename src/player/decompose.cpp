@@ -1,9 +1,15 @@
 #include "player/decompose.h"
 
+#include <algorithm>
+
 #include "config/character.h"
 #include "config/csvmanager.h"
+#include "config/enhancement.h"
 #include "config/item.h"
 #include "config/magicweapon.h"
+#include "player/InventoryItem.h"
+#include "player/rebirths.h"
+#include "player/stones.h"
 
 FenJieGain GetFenJieGain(const Inventory& row, int times) {
   const auto gain = [times](int id, int64_t each, int64_t coin = 0) -> FenJieGain {
@@ -51,4 +57,43 @@ int GetFenJieCost(const Inventory& row) {
   if (row.InventoryType != InventoryType::Huobanlinghun) return 1;
   const CharacterLocalInfo* hero = CsvManager::_instance->characterLocalInfo.Find(row.param1);
   return hero && !hero->inventoryNum.empty() ? hero->inventoryNum[0] : 1;
+}
+
+std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece) {
+  constexpr int lowBead = 206, highBead = 207, gold = 402;
+  const Inventory& row = *piece.invetory;
+  std::vector<FenJieGain::Item> parts;
+  const auto add = [&](int id, int count) {
+    if (id < 1 || count < 1) return;
+    const auto part = std::ranges::find(parts, id, &FenJieGain::Item::id);
+    part == parts.end() ? parts.push_back({id, count}) : void(part->count += count);
+  };
+
+  const bool isOfRealm = row.specialFlag >= 1 && row.specialFlag <= 9, isRare = row.xiyouIndex == 1;
+  int low = isOfRealm ? 20 * row.specialFlag : 0, high = 0;
+  if (const StrongBackData* back =
+          CsvManager::_instance->strongBackData.Find(piece.strengthLevel)) {
+    const float factor = float(row.baseLingQi) / 25 + 100;
+    low += int(factor * float(back->lingzhu01) / 100);
+    high = int(factor * float(back->lingzhu02) / 100);
+  }
+  add(lowBead, low);
+  add(highBead, high);
+
+  const int absorbed = piece.GetLeijiSpecialSkillExp(), crystal = InscriptionStone(row);
+  if (isOfRealm) {
+    const bool hasEffect = !piece.fengYinSkillIDs.empty() && piece.fengYinSkillIDs[0] >= 1,
+               isForgedAtBest = piece.makerName.find("满强化打造") != std::string::npos;
+    add(row.param1, hasEffect ? 5 : isForgedAtBest ? 2 : 1);
+    add(crystal, absorbed);
+  } else if (isRare && row.job != EquipJobType::HuoBan) {
+    add(gold, 1);
+    add(crystal, absorbed);
+  } else {
+    add(crystal, std::max(absorbed, 1));
+    add(UnbornKind(row), UnbornIn(row));
+  }
+  for (const auto* places : {&piece.holeIDs, &piece.xueJiArr})
+    for (const int id : *places) add(id, 1);
+  return parts;
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+class InventoryItem;
 struct Inventory;
 
 // What an item leaves when it is taken apart.
@@ -19,3 +20,6 @@ struct FenJieGain {
 FenJieGain GetFenJieGain(const Inventory& row, int times);
 // How many of the item go into it each time: souls only as many as call a partner.
 int GetFenJieCost(const Inventory& row);
+// What a piece of gear leaves: beads by its enhancement, what its kind is made of, what its
+// inscription absorbed, and all that was set into it.
+std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece);

@@ -4,6 +4,7 @@
 #include "engine/Text.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/decompose.h"
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
 #include "player/rebirths.h"
@@ -201,58 +202,34 @@ std::string ToolManager::GetEquipedIconName(const InventoryItem& it, bool isChaK
 
 namespace {
 
-// Partners' rare gear also gives back what raised its limit.
-std::string LimitMaterial(const Inventory& kind) {
-  const int unborn = UnbornIn(kind);
-  return unborn ? Quality(7, fmt::format("淬炼上限30<{}>x{}", Kind(UnbornKind(kind)).name, unborn))
-                : "";
+// One of the things that a piece leaves when it is taken apart.
+std::string PartText(const Inventory& kind, int id, int64_t count) {
+  struct Material {
+    int id, quality;
+    const char* name;
+  };
+  constexpr Material materials[] = {
+      {206, 2, "低级灵珠"}, {207, 4, "高级灵珠"}, {401, 2, "混元天晶"}, {402, 2, "乾元金母"}};
+  constexpr int precious = 7;
+  for (const Material& material : materials)
+    if (material.id == id)
+      return Quality(material.quality, fmt::format("{}x{}", material.name, count));
+  const std::string& name = Kind(id).name;
+  if (id == UnbornKind(kind))
+    return Quality(precious, fmt::format("淬炼上限30<{}>x{}", name, count));
+  const std::string text = fmt::format("{}x{}", name, count);
+  if (id != kind.param1) return Quality(Kind(id).quality, text);
+  return Quality(precious, text) +
+         TextManager::SetSize("<满强化打造可得2个，特效装分解可得5个>", 18);
 }
 
 }  // namespace
 
 std::string ToolManager::GetEquipFenJieStr(const InventoryItem& it) {
-  const Inventory& kind = *it.invetory;
-  const int inscription = GetLeijiSpecialSkillExp(it);
-  int low = 0, high = 0;
-  if (it.strengthLevel >= 1) {
-    const StrongBackData& back = RowOf(Tables().strongBackData, it.strengthLevel);
-    const float factor = float(kind.baseLingQi) / 25 + 100;
-    low = Truncate(factor * float(back.lingzhu01) / 100);
-    high = Truncate(factor * float(back.lingzhu02) / 100);
-  }
-
-  const auto crystals = [](int count) {
-    return count >= 1 ? Quality(2, fmt::format("混元天晶x{}", count)) : "";
-  };
-  std::string material, gold, crystal, limit;
-  if (kind.specialFlag >= 1 && kind.specialFlag <= 9) {
-    if (kind.param1 >= 1) {
-      int count = it.makerName.find("满强化打造") != std::string::npos ? 2 : 1;
-      if (!it.fengYinSkillIDs.empty() && it.fengYinSkillIDs[0] >= 1) count = 5;
-      material = Quality(7, fmt::format("{}x{}", Kind(kind.param1).name, count)) +
-                 TextManager::SetSize("<满强化打造可得2个，特效装分解可得5个>", 18);
-    }
-    low += 20 * kind.specialFlag;
-    crystal = crystals(inscription);
-  } else if (kind.xiyouIndex != 1) {
-    crystal = crystals(std::max(inscription, 1));
-  } else if (kind.job != EquipJobType::HuoBan) {
-    gold = Quality(2, "乾元金母x1");
-    crystal = crystals(inscription);
-  } else {
-    gold = Quality(2, fmt::format("乾元金母x{}", std::max(inscription, 1)));
-    limit = LimitMaterial(kind);
-  }
-
-  std::vector<std::string> parts;
-  for (std::string part : {low >= 1 ? Quality(2, fmt::format("低级灵珠x{}", low)) : "",
-                           high >= 1 ? Quality(4, fmt::format("高级灵珠x{}", high)) : "", material,
-                           gold, crystal, limit})
-    if (!part.empty()) parts.push_back(std::move(part));
-  for (const auto* set : {&it.holeIDs, &it.xueJiArr})
-    for (const int id : *set)
-      if (id > 0) parts.push_back(Quality(Kind(id).quality, Kind(id).name + "x1"));
-  return fmt::format("{}", fmt::join(parts, "、"));
+  std::string text;
+  for (const auto& [id, count] : GetFenJieGain(it))
+    text += (text.empty() ? "" : "、") + PartText(*it.invetory, id, count);
+  return text;
 }
 
 std::string ToolManager::GetBaoShiTaoZhuangLvStr(const InventoryItem& it, int lowLv) {

@@ -22,19 +22,21 @@ void AddPassive(const CsvManager& tables, int32_t id, float factor, BattleProper
     stats.ChangeCharacterPro(passive->battleType, int(factor * float(passive->value1)));
 }
 
-// Each star of the inscription counts. The holy souls and the enhancement of all that is worn
-// strengthen every attribute.
+// Each star of the inscription counts. The holy souls, the enhancement of all that is worn and the
+// level of the piece strengthen the attributes.
 void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
                     BattleProperty& stats) {
   float factor = 1 + float(InscriptionGain(leastLevel)) / 100;
   for (const int32_t level : it.specialProRates)
     if (const ShenghunLvData* soul = level > 0 ? tables.shenghunLvData.Find(level) : nullptr)
       factor += float(soul->proRate) / 10000 * float(100 + HolySoulGain(it)) / 100;
-  factor *= float(it.specialSkillLv);
   for (const int32_t id : it.specialSkillIDs)
-    if (const PassiveSkillData* attribute = id > 0 ? tables.passiveSkillData.Find(id) : nullptr)
-      stats.ChangeCharacterPro(attribute->battleType,
-                               int(factor * float(InscriptionValue(it, *attribute))));
+    if (const PassiveSkillData* attribute = id > 0 ? tables.passiveSkillData.Find(id) : nullptr) {
+      const float ofLevel = float(InscriptionGainOfLevel(it, attribute->battleType)) / 100;
+      stats.ChangeCharacterPro(
+          attribute->battleType,
+          int((factor + ofLevel) * float(it.specialSkillLv * attribute->value1)));
+    }
 }
 
 // The blood gives a twentieth of the piece's first stat. Souls have stats of their own.

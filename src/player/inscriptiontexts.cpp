@@ -112,13 +112,17 @@ std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
   std::string text =
       Quality(3, fmt::format("{}签名·{} {}星\n", PlainText(playerName),
                              count < std::size(grades) ? grades[count] : "", it.specialSkillLv));
+  int ofLevel = 0;
   for (int id : it.specialSkillIDs) {
     const PassiveSkillData& skill = id == 0 ? PassiveSkillData{} : Passive(id);
-    text += id == 0
-                ? Quality(1, "无\n")
-                : fmt::format("{} +{}\n", skill.desc,
-                              Value(InscriptionValue(it, skill), skill.units, it.specialSkillLv));
+    text += id == 0 ? Quality(1, "无\n")
+                    : fmt::format("{} +{}\n", skill.desc,
+                                  Value(skill.value1, skill.units, it.specialSkillLv));
+    ofLevel = std::max(ofLevel, InscriptionGainOfLevel(it, skill.battleType));
   }
+  if (ofLevel > 0)
+    text += In(ColorMySelf::Blue, fmt::format("装备{}级，攻防、气血、真元与六维追加{}%已激活\n",
+                                              it.invetory->lv, ofLevel));
 
   const auto& souls = it.specialProRates;
   const int bonus = HolySoulGain(it);

@@ -99,14 +99,15 @@ int SoulSuitSkill(const InventoryItem& it) {
                 : row->yinStartSuitID02 + 20 * suit - 20850;
 }
 
-int InscriptionValue(const InventoryItem& it, const PassiveSkillData& attribute) {
+int InscriptionGainOfLevel(const InventoryItem& it, BattleInfoType attribute) {
   using enum BattleInfoType;
   constexpr BattleInfoType amounts[] = {Str,    Agi,    Int,  Con,   Jinm,    Gangq,
                                         AtkMin, AtkMax, Crdt, HpMax, MagicMax};
-  if (!std::ranges::count(amounts, attribute.battleType)) return attribute.value1;
   constexpr int64_t first = 60;  // the level from which on pieces are inscribed
   const int64_t level = std::max<int64_t>(it.invetory->lv, first);
-  return int(attribute.value1 * level * level * level / (first * first * first));
+  return std::ranges::count(amounts, attribute)
+             ? int(100 * level * level * level / (first * first * first)) - 100
+             : 0;
 }
 
 int InscriptionGain(int leastLevel) {

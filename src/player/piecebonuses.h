@@ -1,10 +1,11 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 class InventoryItem;
+enum class BattleInfoType : int32_t;
 struct MagicWeaopnItem;
-struct PassiveSkillData;
 
 // What a worn piece can do by itself: its special effect, those that were put into it, and the
 // secret arts of a treasure that its level, its wearer or its ascension has woken.
@@ -33,9 +34,9 @@ int GemGain(const InventoryItem& it);
 // The skill that five souls of one suit wake; 0 when they don't.
 int SoulSuitSkill(const InventoryItem& it);
 
-// What an attribute of its inscription gives with each star. Amounts grow as the attributes of gear
-// do, by its level; 暴击等级 and the like don't.
-int InscriptionValue(const InventoryItem& it, const PassiveSkillData& attribute);
+// What an attribute of its inscription gains by the level of the piece, in percent. Amounts grow as
+// those of gear do; 暴击等级 and the like don't.
+int InscriptionGainOfLevel(const InventoryItem& it, BattleInfoType attribute);
 
 // From each of these levels on, to which all worn gear is enhanced, inscriptions gain so many
 // percent more.

@@ -24,8 +24,8 @@ int UnbornKind(const Inventory& row) {
 
 int UnbornIn(const Inventory& row) {
   constexpr int perRebirthTaken = 4;
-  const int rebirths = RebirthsOf(row);
-  return rebirths < last ? perRebirthTaken * rebirths : 0;
+  const bool canBeReborn = row.job == EquipJobType::HuoBan && row.xiyouIndex == 1;
+  return canBeReborn ? perRebirthTaken * RebirthsOf(row) : 0;
 }
 
 std::vector<std::pair<int, int>> RebirthCost(const Inventory& row) {
