@@ -42,10 +42,15 @@ std::string Cost::Missing() const {
   return missing == parts.end() ? "" : missing->name;
 }
 
-bool Cost::CanPay(std::string_view toast) const {
+std::string Cost::Lack(std::string_view text) const {
   const std::string missing = Missing();
-  if (!missing.empty()) MessageManger::Show(fmt::format(fmt::runtime(toast), missing));
-  return missing.empty();
+  return missing.empty() ? "" : fmt::format(fmt::runtime(text), missing);
+}
+
+bool Cost::CanPay(std::string_view toast) const {
+  const std::string lack = Lack(toast);
+  if (!lack.empty()) MessageManger::Show(lack);
+  return lack.empty();
 }
 
 void Cost::Ask(const std::string& title, std::string_view what, Callback<> action) const {

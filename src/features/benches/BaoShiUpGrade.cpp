@@ -35,14 +35,17 @@ class BaoShiUpGrade final : public OlderPanel<BaoShiUpGrade> {
     LinkItems(Object().At("cost/shengjiText"));
     UpdateOn({PlayerChange::Bag, PlayerChange::Title});
   }
+  std::string Obstacle() const;
   void Merge(bool isOnce);
 
   ItemIcon icon{this, "slot/icon"};
   Label inventoryName{this, "slot/name"};
   Label proText{this, "slot/fact"};
   Label shengjiText{this, "cost/shengjiText"};
-  Button shengjiBtn{this, "keys/shengjiBtn", [this] { Merge(true); }, "合成一次"};
-  Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Merge(false); }, "一键合成"};
+  Button shengjiBtn{this, "keys/shengjiBtn", [this] { Merge(true); }, "合成一次",
+                    [this] { return Obstacle(); }};
+  Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Merge(false); }, "一键合成",
+                         [this] { return Obstacle(); }};
 
   const Inventory* inventory = nullptr;
 };
@@ -64,16 +67,16 @@ void BaoShiUpGrade::UpdateShow() {
                       ToolManager::NumShow(Player().coin), Priced(inventory->id, perGem));
 }
 
+std::string BaoShiUpGrade::Obstacle() const {
+  if (!inventory) return "";
+  if (inventory->lv >= topLevel) return "已达到最大等级，无法合成";
+  if (Player().coin < PriceOf(*inventory)) return "金钱不足，无法合成";
+  return CountOf(inventory->id) < perGem ? "材料不足，无法合成" : "";
+}
+
 void BaoShiUpGrade::Merge(bool isOnce) {
-  if (!inventory) return;
-  if (inventory->lv >= topLevel) return MessageManger::Show("已达到最大等级，无法合成");
-  const int64_t price = PriceOf(*inventory);
-  if (Player().coin < price) return MessageManger::Show("金钱不足，无法合成");
-  const int count = CountOf(inventory->id) / perGem;
-  if (count < 1) return MessageManger::Show("材料不足，无法合成");
-  Model().CTosBaoShiUpgrade(
-      inventory->id,
-      isOnce ? 1 : static_cast<int>(std::min<int64_t>(count, Player().coin / price)));
+  const int64_t most = Cost().Coin(PriceOf(*inventory)).Item(inventory->id, perGem).Times();
+  Model().CTosBaoShiUpgrade(inventory->id, isOnce ? 1 : static_cast<int>(most));
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
 #include "player/stones.h"
+#include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -18,6 +19,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr size_t mostHoles = 4;
+constexpr int punchStone = 222;
 
 // What the next hole takes.
 int StonesToPunch(const InventoryItem& it) {
@@ -38,6 +40,13 @@ class BaoshiXiangqianPanel final : public Bench {
   void Draw() override;
   void ShowGems();
   void OnHoleClick(int hole) { ShowGemsFor(Piece(), static_cast<size_t>(hole)); }
+  std::string PunchObstacle() const;
+  std::string TurnObstacle() const;
+  int KeysToTurn() const {
+    constexpr int keysPerSoul = 10;
+    return keysPerSoul *
+           int(std::ranges::count_if(it->xueJiArr, [](int soul) { return soul > 0; }));
+  }
   void OnDakongBtnClick();
   void OnYijianxiexiaBtnClick();
   void OnQiehuanlingpoBtnClick();
@@ -52,13 +61,16 @@ class BaoshiXiangqianPanel final : public Bench {
   Label effectTextFinal{this, "texts/effectTextFinal"};
   Label baoshiJiHuoText{this, "texts/baoshiJiHuoText"};
   Label lingpoText{this, "texts/lingpoText"};
-  Button dakongBtn{this, "main/dakongBtn", &BaoshiXiangqianPanel::OnDakongBtnClick, "打孔"};
+  Button dakongBtn{this, "main/dakongBtn", &BaoshiXiangqianPanel::OnDakongBtnClick, "打孔",
+                   Unless([this] { return PunchObstacle(); })};
   Button xiexiaBtn{this, "main/yijianxiexiaBtn", &BaoshiXiangqianPanel::OnYijianxiexiaBtnClick,
-                   "一键卸下"};
-  Button xiangqianlingpoBtn{this, "main/xiangqianlingpoBtn", [this] { souls->SetIn(); },
-                            "镶嵌灵魄"};
+                   "一键卸下",
+                   Unless([this] { return IsAnySet(it->holeIDs) ? "" : "没有可卸下的宝石"; })};
+  Button xiangqianlingpoBtn{this, "main/xiangqianlingpoBtn", [this] { souls->SetIn(); }, "镶嵌灵魄",
+                            [this] { return souls->Obstacle(); }};
   Button qiehuanlingpoBtn{this, "main/qiehuanlingpoBtn",
-                          &BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick, "阴阳切换"};
+                          &BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick, "阴阳切换",
+                          Unless([this] { return TurnObstacle(); })};
 };
 
 void BaoshiXiangqianPanel::Draw() {
@@ -71,7 +83,6 @@ void BaoshiXiangqianPanel::Draw() {
            &souls, &lingpoText, &xiangqianlingpoBtn, &qiehuanlingpoBtn})
     widget->SetActive(!isForGems);
   if (isForGems) return ShowGems();
-  qiehuanlingpoBtn.SetReady(!it->xueJiArr.empty());
   souls->Show(Piece());
   lingpoText.SetText(it->xueJiFlag == 1 ? ToolManager::GetSoulText(*it)
                                         : "尚未血祭。血祭过的装备，方可嵌入五行灵魄。");
@@ -89,8 +100,6 @@ void BaoshiXiangqianPanel::ShowGems() {
   holes.SetActive(!filled.empty());
 
   const int percent = it->GetBaoShiLvPro(), level = GemSetLevel(*it);
-  dakongBtn.SetReady(it->holes < static_cast<int>(mostHoles));
-  xiexiaBtn.SetReady(IsAnySet(it->holeIDs));
   kongNumText.SetText("宝石孔数：{}", it->holes);
   fullLvText.SetText("部位宝石总等级套装1级：{}\n宝石总等级加成：{}%", it->GetFullLvInBaoshi(),
                      percent);
@@ -119,11 +128,20 @@ void BaoshiXiangqianPanel::ShowGems() {
   effectTextFinal.SetText("最终效果：" + (final.empty() ? "无" : final));
 }
 
+std::string BaoshiXiangqianPanel::PunchObstacle() const {
+  if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可操作！";
+  if (it->holes >= static_cast<int>(mostHoles)) return "已经达到宝石孔上限！";
+  return CountOf(punchStone) < StonesToPunch(*it) ? "打孔石不足，无法操作！" : "";
+}
+
+std::string BaoshiXiangqianPanel::TurnObstacle() const {
+  constexpr int key = 4;
+  if (it->xueJiArr.empty()) return "无法切换，装备没有血祭";
+  if (!IsAnySet(it->xueJiArr)) return "尚未镶嵌灵魄，无可切换";
+  return Cost().Item(key, KeysToTurn()).Lack("{}不足，无法操作");
+}
+
 void BaoshiXiangqianPanel::OnDakongBtnClick() {
-  if (IsAnySet(it->holeIDs)) return MessageManger::Show("需要先把宝石全部卸下方可操作！");
-  if (it->holes >= static_cast<int>(mostHoles)) return MessageManger::Show("已经达到宝石孔上限！");
-  constexpr int stone = 222;
-  if (CountOf(stone) < StonesToPunch(*it)) return MessageManger::Show("打孔石不足，无法操作！");
   SureDialoguePanel::Show(
       "打孔", fmt::format("确定消耗{}个打孔石将当前装备的宝石孔增加一个吗？", StonesToPunch(*it)),
       "dakong", {.it = it, .character = Piece().character});
@@ -132,20 +150,15 @@ void BaoshiXiangqianPanel::OnDakongBtnClick() {
 void BaoshiXiangqianPanel::OnYijianxiexiaBtnClick() {
   std::vector<int> set;
   std::ranges::copy_if(it->holeIDs, std::back_inserter(set), [](int gem) { return gem > 0; });
-  if (set.empty()) return MessageManger::Show("没有可卸下的宝石");
   Model().CTosEquipOP(CharIndex(), *it, VQEQUIPOPPTYPE_XIEXIA, 0, std::move(set));
 }
 
 void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {
-  constexpr int key = 4, keysPerSoul = 10, turnAll = 10;
-  if (it->xueJiArr.empty()) return MessageManger::Show("无法切换，装备没有血祭");
-  const auto set = std::ranges::count_if(it->xueJiArr, [](int soul) { return soul > 0; });
-  if (set < 1) return MessageManger::Show("尚未镶嵌灵魄，无可切换");
-  const int price = keysPerSoul * static_cast<int>(set);
-  if (CountOf(key) < price) return MessageManger::Show("神奇钥匙不足，无法操作");
+  constexpr int turnAll = 10;
   SureDialoguePanel::Show(
       "切换灵魄",
-      fmt::format("灵魄切换，消耗 神奇钥匙x{} ，一键将装备上的灵魄全部进行阴阳对调？", price),
+      fmt::format("灵魄切换，消耗 神奇钥匙x{} ，一键将装备上的灵魄全部进行阴阳对调？",
+                  KeysToTurn()),
       {this, [piece = Piece()] {
          const Shared<InventoryItem> now = piece.Find();
          if (!now || now->xueJiArr.empty()) return MessageManger::Show("无法切换，装备没有血祭");
@@ -158,8 +171,8 @@ void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {
 void RegisterGems() {
   MyLauncher::Add<BaoshiXiangqianPanel>("BaoshiXiangqianPanel", "镶嵌").LooksLike("Bench");
   SureDialoguePanel::AddAction("dakong", [](const Question& about) {
-    constexpr int stone = 222, punch = 3;
-    if (CountOf(stone) < StonesToPunch(*about.it)) return Refuse("打孔石不足，无法操作！");
+    constexpr int punch = 3;
+    if (CountOf(punchStone) < StonesToPunch(*about.it)) return Refuse("打孔石不足，无法操作！");
     Model().CTosEquipOP(OwnedPiece{about.it, about.character}.WearerIndex(), *about.it,
                         VQEQUIPOPPTYPE_XIANLIAN, 0, {punch});
     return true;

@@ -55,6 +55,11 @@ class Bench : public BaseUI {
                 const std::string& newNote);
   virtual void GoBack(const OwnedPiece& from) const;  // to where it was opened
 
+  // For a key of the bench: what hinders it, or that no piece lies here.
+  Hindrance Unless(std::function<std::string()> obstacle, std::string none = "请选择装备") const {
+    return [=, this] { return it ? obstacle() : none; };
+  }
+
   // Lets the player pick one of those that fit.
   using Fits = std::function<bool(const InventoryItem&)>;
   void Pick(const std::string& title, const Fits& fits, const PlayerBags::Bag* bag = nullptr);

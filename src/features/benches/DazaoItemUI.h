@@ -10,19 +10,18 @@ class DazaoItemUI final : public Component {
   void SetItemData(const ShopItemData* offer);
   // The first row of the list is no offer: it forges a random piece from the dungeons.
   void SetDungeonPiece();
-  // Or says what is missing.
-  static bool MayForgeDungeonPiece();
+  static std::string DungeonPieceObstacle();
 
  private:
   void UpdateShow();
+  std::string Obstacle() const;
   void OnBtnClick();
-  void DealDazao();
 
   Image titleIcon{this, "icon"};
   Label nameText{this, "nameText"};
   Label conditionText{this, "conditionText"};
   Label descText{this, "descText"};
-  Button getBtn{this, "GetBtn", &DazaoItemUI::OnBtnClick, "打造"};
+  Button getBtn{this, "GetBtn", &DazaoItemUI::OnBtnClick, "打造", [this] { return Obstacle(); }};
 
   const ShopItemData* shopItemData = nullptr;
 };

@@ -57,6 +57,8 @@ class EquipChuanCheng final : public Bench {
   void Draw() override;
   void OnWay(int chosen);
   void OnTargetClick();
+  int ChosenWay() const;
+  std::string Obstacle() const;
   void OnChuanChengBtnClick();
   int64_t Cost() const { return int64_t{target.it->invetory->lv} / 5 * 50'000 + 50'000; }
 
@@ -66,7 +68,8 @@ class EquipChuanCheng final : public Bench {
   Nested<PieceCard> targetCard{this, "target"};
   Many<Toggle> ways{this, "options/Tog01", {"签名", "淬炼", "全部"}, &EquipChuanCheng::OnWay};
   Label costText{this, "cost/costText"};
-  Button chuanchengBtn{this, "main/chuanchengBtn", &EquipChuanCheng::OnChuanChengBtnClick, "传承"};
+  Button chuanchengBtn{this, "main/chuanchengBtn", &EquipChuanCheng::OnChuanChengBtnClick, "传承",
+                       Unless([this] { return Obstacle(); })};
 
   OwnedPiece target;
 };
@@ -123,33 +126,41 @@ void EquipChuanCheng::OnTargetClick() {
                              }});
 }
 
-void EquipChuanCheng::OnChuanChengBtnClick() {
-  if (!target.it) return MessageManger::Show("请选择接受传承的装备");
-  const int way = ways[Both].IsOn()          ? Both
-                  : ways[Enhancement].IsOn() ? Enhancement
-                  : ways[Inscription].IsOn() ? Inscription
-                                             : 0;
-  if (!way) return MessageManger::Show("请选择传承方式！");
+int EquipChuanCheng::ChosenWay() const {
+  for (const int way : {Both, Enhancement, Inscription})
+    if (ways[way].IsOn()) return way;
+  return 0;
+}
+
+std::string EquipChuanCheng::Obstacle() const {
+  if (!target.it) return "请选择接受传承的装备";
+  const int way = ChosenWay();
+  if (!way) return "请选择传承方式！";
   const InventoryItem& heir = *target.it;
   const bool isFurther = std::pair(it->strengthLevel, it->chongzhuTimes) >
                          std::pair(heir.strengthLevel, heir.chongzhuTimes);
   if (IsPart(*it)) {
-    if (way == Inscription) return MessageManger::Show("法宝配件无法传承签名！");
-    if (!isFurther) return MessageManger::Show("淬炼不及对方，无可传承");
-    Model().CTosMagicWeaponOpChuanCheng(target.WearerIndex(), heir, VQMAGICWEAPONOPTYPE_CHUANCHENG,
-                                        it->index, {CharIndex()});
+    if (way == Inscription) return "法宝配件无法传承签名！";
+    return isFurther ? "" : "淬炼不及对方，无可传承";
+  }
+  if (Player().coin < Cost()) return "金钱不足，无法传承";
+  if (way != Enhancement && heir.specialSkillLv >= 1) return "不可给已签名装备传承签名！";
+  if (way != Inscription && heir.strengthLevel >= 1) return "不可给已淬炼装备传承淬炼！";
+  if ((way == Inscription || !isFurther) && (way == Enhancement || it->specialSkillLv < 1))
+    return way == Inscription   ? "尚未签名，无可传承"
+           : way == Enhancement ? "尚未淬炼，无可传承"
+                                : "尚未签名与淬炼，无可传承";
+  return "";
+}
+
+void EquipChuanCheng::OnChuanChengBtnClick() {
+  if (IsPart(*it)) {
+    Model().CTosMagicWeaponOpChuanCheng(target.WearerIndex(), *target.it,
+                                        VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index, {CharIndex()});
     return;
   }
-  if (Player().coin < Cost()) return MessageManger::Show("金钱不足，无法传承");
-  if (way != Enhancement && heir.specialSkillLv >= 1)
-    return MessageManger::Show("不可给已签名装备传承签名！");
-  if (way != Inscription && heir.strengthLevel >= 1)
-    return MessageManger::Show("不可给已淬炼装备传承淬炼！");
-  if ((way == Inscription || !isFurther) && (way == Enhancement || it->specialSkillLv < 1))
-    return MessageManger::Show(way == Inscription   ? "尚未签名，无可传承"
-                               : way == Enhancement ? "尚未淬炼，无可传承"
-                                                    : "尚未签名与淬炼，无可传承");
-  AskBinding(heir, "装备传承", "接受传承会导致装备绑定，是否继续操作？",
+  const int way = ChosenWay();
+  AskBinding(*target.it, "装备传承", "接受传承会导致装备绑定，是否继续操作？",
              {this, [this, way] {
                 if (it && target.it)
                   Model().CTosEquipOP(target.WearerIndex(), *target.it, VQEQUIPOPPTYPE_CHUANCHENG,

@@ -14,9 +14,11 @@
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
+#include "player/stones.h"
 #include "player/terms.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/CommonDutiaoManager.h"
+#include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
@@ -29,9 +31,13 @@ namespace {
 constexpr size_t mostLines = 3;  // of an inscription
 constexpr int soulStone = 571, coinsPerRoll = 50'000, coinsPerSoul = 50'000'000, souls = 3;
 
-// Partners' gear takes another material.
-int MaterialFor(const InventoryItem& it) {
-  return it.invetory->job == EquipJobType::HuoBan ? 402 : 401;
+Cost PriceOfRoll(const InventoryItem& it) {
+  return Cost().Coin(coinsPerRoll).Item(InscriptionStone(*it.invetory), 1);
+}
+
+// In the table it is a share of 200 million experience and of a billion coins.
+std::string PriceOfLimit(const QianmingTuPoData& row) {
+  return fmt::format("突破签名限制需要{}亿经验，{}亿金币", row.rate * 2, row.rate * 10);
 }
 
 int StarCap(const InventoryItem& it) {
@@ -74,8 +80,10 @@ class EquipQianming final : public Bench {
   void UpDateShow();
   void UpDateShowShengHun();
 
-  bool CanPay() const;
-  bool MaySign() const;
+  std::string SigningObstacle() const;
+  std::string AbsorbingObstacle() const;
+  std::string SoulObstacle() const;
+  std::string LimitObstacle() const;
   void OnQianMingBtnClick();
   void DealQianming();
   void SendCtos(CmdEquipOpType op, std::vector<int> args = {}) {
@@ -101,11 +109,15 @@ class EquipQianming final : public Bench {
   Toggle xishouToggle{this, "options/toggle", "吸收时优先使用绑定材料"};
   Label costText{this, "cost/costText"};
   Label timesText{this, "cost/timesText"};
-  Button qianmingBtn{this, "main/qianmingBtn", &EquipQianming::OnQianMingBtnClick, "签名"};
-  Button xishouBtn{this, "main/xishouBtn", &EquipQianming::OnXiShouBtnClick, "吸收"};
-  Button shenghunBtn{this, "main/shenghunBtn", &EquipQianming::OnShengHunBtnClick};
+  Button qianmingBtn{this, "main/qianmingBtn", &EquipQianming::OnQianMingBtnClick, "签名",
+                     Unless([this] { return SigningObstacle(); })};
+  Button xishouBtn{this, "main/xishouBtn", &EquipQianming::OnXiShouBtnClick, "吸收",
+                   Unless([this] { return AbsorbingObstacle(); })};
+  Button shenghunBtn{this, "main/shenghunBtn", &EquipQianming::OnShengHunBtnClick, "",
+                     Unless([this] { return SoulObstacle(); })};
   Button shaixuanBtn{this, "keys/shaixuanBtn", &EquipQianming::OnShaiXuanBtnClick, "筛选"};
-  Button tupoBtn{this, "keys/tupoBtn", &EquipQianming::OntupoClick, "突破"};
+  Button tupoBtn{this, "keys/tupoBtn", &EquipQianming::OntupoClick, "突破",
+                 Unless([this] { return LimitObstacle(); })};
   Button helpBtn{this, "keys/helpBtn", &EquipQianming::OnHelpBtnClick, "说明"};
 
   Shared<WantedResults> wanted =
@@ -160,36 +172,32 @@ void EquipQianming::UpDateShow() {
                     ? fmt::format("签名品级：{}", grades[lines - 1])
                     : "");
   xingji.SetText("签名者：{}　签名星级：{}级", Player().playerName, stars);
-  qianmingBtn.SetReady(lines < mostLines);
-  xishouBtn.SetReady(stars >= 1 && stars < StarCap(*it));
   expText.SetText(stars < 1                       ? "签名经验：0/0（吸收增加经验）"
                   : stars >= StarCap(*it) || !row ? "签名经验：0/0（已达到上限）"
                                                   : fmt::format("签名经验：{}/{}（吸收增加经验）",
                                                                 it->specialSkillExp, row->exp));
-  costText.SetText("消耗：\n{}\n金钱x{}（当前拥有：{}）", Priced(MaterialFor(*it), 1), coinsPerRoll,
+  costText.SetText("消耗：\n{}\n金钱x{}（当前拥有：{}）",
+                   Priced(InscriptionStone(*it->invetory), 1), coinsPerRoll,
                    ToolManager::NumShow(Player().coin));
   timesText.SetText(lines >= mostLines ? ""
                     : lines == 2 ? fmt::format("继续签名{}次后必定出仙", 500 - it->qianmingTimes)
                                  : fmt::format("继续签名{}次后必定出灵", 100 - it->qianmingTimes));
 }
 
-bool EquipQianming::CanPay() const {
-  const int material = MaterialFor(*it);
-  if (Player().coin < coinsPerRoll) return MessageManger::Show("金钱不足，无法操作"), false;
-  if (CountOf(material) < 1)
-    return MessageManger::Show(ItemName(material) + "不足，无法操作"), false;
-  return true;
+// Whoever has all lines would get the same ones again.
+std::string EquipQianming::SigningObstacle() const {
+  if (Player().character01->lv < 60) return "装备签名功能60级开启！";
+  if (it->specialSkillIDs.size() >= mostLines) return "已是最高品级";
+  return PriceOfRoll(*it).Lack("{}不足，无法操作");
 }
 
-// Whoever has all lines would get the same ones again.
-bool EquipQianming::MaySign() const {
-  if (Player().character01->lv < 60) return MessageManger::Show("装备签名功能60级开启！"), false;
-  if (it->specialSkillIDs.size() >= mostLines) return MessageManger::Show("已是最高品级"), false;
-  return CanPay();
+std::string EquipQianming::AbsorbingObstacle() const {
+  if (it->specialSkillLv < 1) return "尚未签名，无法操作！";
+  if (it->specialSkillLv >= StarCap(*it)) return "已经达到星级提升上限！";
+  return PriceOfRoll(*it).Lack("{}不足，无法操作");
 }
 
 void EquipQianming::OnQianMingBtnClick() {
-  if (!MaySign()) return;
   wanted->Check({it->specialSkillIDs.begin(), it->specialSkillIDs.end()},
                 {"当前签名满足您筛选的所有条件,是否仍继续替换？",
                  "当前签名有筛选属性《{}》,是否仍继续替换？"},
@@ -198,29 +206,27 @@ void EquipQianming::OnQianMingBtnClick() {
 
 // When the progress dialog that stands for it has come to its end.
 void EquipQianming::DealQianming() {
-  if (it && MaySign()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
+  if (it && SigningObstacle().empty()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
 }
 
 void EquipQianming::OnXiShouBtnClick() {
-  if (it->specialSkillLv < 1) return MessageManger::Show("尚未签名，无法操作！");
-  if (it->specialSkillLv >= StarCap(*it)) return MessageManger::Show("已经达到星级提升上限！");
-  if (!CanPay()) return;
   SendCtos(VQEQUIPOPPTYPE_XISHOU, xishouToggle.IsOn() ? std::vector{1} : std::vector<int>{});
 }
 
-void EquipQianming::OntupoClick() {
+std::string EquipQianming::LimitObstacle() const {
   const QianmingTuPoData* row = Tables().qianmingTuPoData.Find(it->qianmingTupoTimes);
-  if (!row) return MessageManger::Show("达到签名突破次数上限。");
+  if (!row) return "达到签名突破次数上限。";
   if (Player().jingjieLevel < row->jingjieLv)
-    return MessageManger::Show(
-        fmt::format("境界达到{}以后才可进行突破", ToolManager::RealmName(row->jingjieLv)));
-  // In the table the price is a share of 200 million experience and of a billion coins.
-  const std::string price =
-      fmt::format("突破签名限制需要{}亿经验，{}亿金币", row->rate * 2, row->rate * 10);
-  if (Player().character01->exp < row->rate * 200'000'000 ||
-      Player().coin < row->rate * 1'000'000'000 || it->specialSkillLv < StarCap(*it))
-    return MessageManger::Show(price + "。");
-  SureDialoguePanel::Show("签名突破", price + "，是否确认突破？", "qianmingtupo",
+    return fmt::format("境界达到{}以后才可进行突破", ToolManager::RealmName(row->jingjieLv));
+  return Player().character01->exp < row->rate * 200'000'000 ||
+                 Player().coin < row->rate * 1'000'000'000 || it->specialSkillLv < StarCap(*it)
+             ? PriceOfLimit(*row) + "。"
+             : "";
+}
+
+void EquipQianming::OntupoClick() {
+  const QianmingTuPoData& row = Tables().qianmingTuPoData[it->qianmingTupoTimes];
+  SureDialoguePanel::Show("签名突破", PriceOfLimit(row) + "，是否确认突破？", "qianmingtupo",
                           {.it = it, .character = Piece().character});
 }
 
@@ -235,12 +241,21 @@ void EquipQianming::UpDateShowShengHun() {
              soul == curShengHunIndex);
   });
   const int cost = SoulCost(*it, curShengHunIndex);
-  shenghunBtn.SetReady(it->specialSkillLv >= 1 && cost >= 0);
   shenghunBtn.SetText(SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1 ? "激活" : "升级");
   costText.SetText(cost < 0
                        ? "已达到最高等级"
                        : fmt::format("消耗：\n{}\n金钱x{}（当前拥有：{}）", Priced(soulStone, cost),
                                      coinsPerSoul, ToolManager::NumShow(Player().coin)));
+}
+
+std::string EquipQianming::SoulObstacle() const {
+  if (it->specialSkillLv < 1) return "尚未签名，圣魂无处可依";
+  const int cost = SoulCost(*it, curShengHunIndex);
+  if (cost < 0) return "已达到最高等级";
+  if (CountOf(soulStone) < cost)
+    return SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1 ? "圣魂激活所需材料不足"
+                                                                     : "圣魂升级所需材料不足";
+  return Cost().Coin(coinsPerSoul).Lack("{}不足，无法操作");
 }
 
 void EquipQianming::OnShengHunClick(int soul) {
@@ -250,13 +265,7 @@ void EquipQianming::OnShengHunClick(int soul) {
 
 void EquipQianming::OnShengHunBtnClick() {
   constexpr int holySoul = 11, wake = 1, raise = 2;
-  if (it->specialSkillLv < 1) return MessageManger::Show("尚未签名，圣魂无处可依");
   const bool isAsleep = SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1;
-  const int cost = SoulCost(*it, curShengHunIndex);
-  if (cost < 0) return MessageManger::Show("已达到最高等级");
-  if (CountOf(soulStone) < cost)
-    return MessageManger::Show(isAsleep ? "圣魂激活所需材料不足" : "圣魂升级所需材料不足");
-  if (Player().coin < coinsPerSoul) return MessageManger::Show("金钱不足，无法操作");
   Model().CTosSpecialEquipOp(CharIndex(), *it, holySoul,
                              {curShengHunIndex, isAsleep ? wake : raise});
 }

@@ -64,6 +64,13 @@ std::pair<int, int> StonesFor(const InventoryItem& it, const StrongData& step) {
                     : std::pair(step.inventoryCostID, step.costNum);
 }
 
+// None at the cap.
+const StrongData* NextStep(const InventoryItem& it) {
+  return it.strengthLevel < std::min(CapOf(it), MostLevel())
+             ? Tables().strongData.Find(it.strengthLevel + 1)
+             : nullptr;
+}
+
 // The level that coins and stones suffice for.
 int ReachableLevel(const InventoryItem& it) {
   int64_t coins = 0;
@@ -80,11 +87,20 @@ int ReachableLevel(const InventoryItem& it) {
   return level;
 }
 
-// Why a piece can't be reforged now; empty when it can.
-std::string_view ReforgeObstacle(const InventoryItem& it) {
+// Why a piece can't be enhanced now, reforged or brought back to level 0; empty when it can.
+std::string EnhanceObstacle(const InventoryItem& it) {
+  if (!NextStep(it)) return "已经达到淬炼上限!";
+  return ReachableLevel(it) == it.strengthLevel ? "材料不足，无法淬炼!" : "";
+}
+std::string ReturnObstacle(const InventoryItem& it) {
+  constexpr int stone = 200;
+  return it.strengthLevel < 1 ? "尚未淬炼，无需归元"
+                              : Cost().Item(stone, 1).Lack("{}不足，无法归元");
+}
+std::string ReforgeObstacle(const InventoryItem& it) {
   const int level = it.strengthLevel, times = it.chongzhuTimes, realm = Player().jingjieLevel;
   const int stone = TakesRareStone(*it.invetory) || IsPart(it) ? 199 : 198;
-  constexpr std::string_view noMore = "重铸达到上限，无法继续重铸", poor = "材料不够，无法重铸";
+  constexpr const char *noMore = "重铸达到上限，无法继续重铸", *poor = "材料不够，无法重铸";
   if (level < 30) return "淬炼等级低于30，资质不够，无法重铸";
   if (level < times + 30) return "淬炼等级未满，无法重铸";
   if (times < firstReforges) {
@@ -110,7 +126,7 @@ class EquipStrong final : public Bench {
   void Enhance(std::vector<int> args) {
     AskWork(Piece(), VQEQUIPOPPTYPE_CUILIAN, VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, std::move(args));
   }
-  void OnCuilianBtnClick();
+  void OnCuilianBtnClick() { Enhance({Flag()}); }
   void YiJianCuiLianBtnClick();
   void OnCuilianChongzhuBtnClick();
   void OnGuiyuanBtnClick();
@@ -121,17 +137,20 @@ class EquipStrong final : public Bench {
   Label rateText{this, "texts/rateText"};
   Toggle toggle{this, "options/toggle", "优先使用绑定材料"};
   Label costText{this, "cost/costText"};
-  Button cuilianBtn{this, "main/cuilianBtn", &EquipStrong::OnCuilianBtnClick, "淬炼"};
+  Button cuilianBtn{this, "main/cuilianBtn", &EquipStrong::OnCuilianBtnClick, "淬炼",
+                    Unless([this] { return EnhanceObstacle(*it); })};
   Button yijiancuilianBtn{this, "main/yijiancuilianBtn", &EquipStrong::YiJianCuiLianBtnClick,
-                          "一键淬炼"};
-  Button chongzhuBtn{this, "keys/chongzhuBtn", &EquipStrong::OnCuilianChongzhuBtnClick};
-  Button guiyuanBtn{this, "keys/guiyuanBtn", &EquipStrong::OnGuiyuanBtnClick, "归元"};
+                          "一键淬炼", Unless([this] { return EnhanceObstacle(*it); })};
+  Button chongzhuBtn{this, "keys/chongzhuBtn", &EquipStrong::OnCuilianChongzhuBtnClick, "",
+                     Unless([this] { return ReforgeObstacle(*it); })};
+  Button guiyuanBtn{this, "keys/guiyuanBtn", &EquipStrong::OnGuiyuanBtnClick, "归元",
+                    Unless([this] { return ReturnObstacle(*it); })};
   Button gaizaoBtn{this, "keys/gaizaoBtn", &EquipStrong::OnGaiZaoClick, "重铸改造"};
 };
 
 void EquipStrong::Draw() {
   const int level = it->strengthLevel, cap = CapOf(*it);
-  const StrongData* step = level < cap ? Tables().strongData.Find(level + 1) : nullptr;
+  const StrongData* step = NextStep(*it);
   const std::string next = step ? fmt::format("→{}", level + 1) : "";
   levelText.SetText("淬炼等级：{}{}（淬炼上限：{}）", level, next, cap);
   basedescText.SetText(PropertyLine(*it, step != nullptr));
@@ -146,29 +165,11 @@ void EquipStrong::Draw() {
   rateText.SetText("成功率：{}%", !step ? 0 : IsPart(*it) ? step->rate / 100 : 100);
   rateText.SetActive(cap < 40);
   toggle.SetActive(cap >= 40 && level < 40);
-  cuilianBtn.SetReady(step != nullptr);
-  yijiancuilianBtn.SetReady(step != nullptr);
-  guiyuanBtn.SetReady(level > 0);
-  chongzhuBtn.SetReady(ReforgeObstacle(*it).empty());
   chongzhuBtn.SetText(it->chongzhuTimes < firstReforges ? "重铸" : "重铸Ⅱ");
 }
 
-void EquipStrong::OnCuilianBtnClick() {
-  const int level = it->strengthLevel;
-  const StrongData* step = Tables().strongData.Find(level + 1);
-  if (!step || level >= std::min(MostLevel(), CapOf(*it)))
-    return MessageManger::Show("已经达到淬炼上限!");
-  const auto [stone, count] = StonesFor(*it, *step);
-  if (Player().coin < step->coinCost || CountOf(stone) < count)
-    return MessageManger::Show("材料不足，无法淬炼!");
-  Enhance({Flag()});
-}
-
 void EquipStrong::YiJianCuiLianBtnClick() {
-  if (!IsPart(*it) && it->strengthLevel >= it->strengthMax)
-    return MessageManger::Show("已经达到淬炼上限!");
   const int level = ReachableLevel(*it);
-  if (level == it->strengthLevel) return MessageManger::Show("材料不足，无法淬炼!");
   int64_t coins = 0;
   std::map<int, int64_t> stones;
   for (int next = it->strengthLevel + 1; next <= level; ++next) {
@@ -188,8 +189,6 @@ void EquipStrong::YiJianCuiLianBtnClick() {
 }
 
 void EquipStrong::OnCuilianChongzhuBtnClick() {
-  if (const std::string_view why = ReforgeObstacle(*it); !why.empty())
-    return MessageManger::Show(why);
   const std::string stone = TakesRareStone(*it->invetory) ? "天机·重铸石" : "重铸石";
   const bool isFirst = it->chongzhuTimes < firstReforges;
   const std::string text =
@@ -205,7 +204,7 @@ void EquipStrong::OnCuilianChongzhuBtnClick() {
                           {this, [piece = Piece()] {
                              const Shared<InventoryItem> it = piece.Find();
                              if (!it) return;
-                             const std::string_view why = ReforgeObstacle(*it);
+                             const std::string why = ReforgeObstacle(*it);
                              if (!why.empty()) return MessageManger::Show(why);
                              AskWork({it, piece.character}, VQEQUIPOPPTYPE_CHONGZHU,
                                      VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, {});
@@ -213,9 +212,6 @@ void EquipStrong::OnCuilianChongzhuBtnClick() {
 }
 
 void EquipStrong::OnGuiyuanBtnClick() {
-  constexpr int stone = 200;
-  if (it->strengthLevel < 1) return MessageManger::Show("尚未淬炼，无需归元");
-  if (CountOf(stone) < 1) return MessageManger::Show("淬炼归元石不足，无法归元");
   SureDialoguePanel::Show("归元", "确定归元吗？消耗一个归元石可以将当前装备的淬炼等级归零！",
                           "cuilianguiyuan", {.it = it, .character = Piece().character});
 }
@@ -231,8 +227,7 @@ void EquipStrong::OnGaiZaoClick() {
 void RegisterEquipStrong() {
   MyLauncher::Add<EquipStrong>("EquipStongPanel", "淬炼").LooksLike("Bench");
   SureDialoguePanel::AddAction("cuilianguiyuan", [](const Question& about) {
-    constexpr int stone = 200;
-    if (CountOf(stone) < 1) return Refuse("淬炼归元石不足，无法归元");
+    if (const std::string why = ReturnObstacle(*about.it); !why.empty()) return Refuse(why);
     AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
             {});
     return true;

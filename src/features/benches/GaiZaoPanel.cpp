@@ -34,13 +34,16 @@ class GaiZaoPanel final : public Bench {
       if (way != chosen) ways[way].Set(false);
   }
   void OnChuanChengBtnClick();
+  int Way() const { return ways[3].IsOn() ? 3 : ways[2].IsOn() ? 2 : ways[1].IsOn() ? 1 : 0; }
   int Stones() const { return doubleTog.IsOn() ? 2 : 1; }
+  std::string Obstacle() const;
 
   Label proText{this, "texts/proText"};
   Many<Toggle> ways{this, "options/Tog01", {"隐藏属性", "追加属性", "全部"}, &GaiZaoPanel::OnWay};
   Toggle doubleTog{this, "more/Toggle04", &GaiZaoPanel::Redraw, "双倍改造石，两条必不相同"};
   Label costText{this, "cost/costText"};
-  Button chuanchengBtn{this, "main/chuanchengBtn", &GaiZaoPanel::OnChuanChengBtnClick, "改造"};
+  Button chuanchengBtn{this, "main/chuanchengBtn", &GaiZaoPanel::OnChuanChengBtnClick, "改造",
+                       Unless([this] { return Obstacle(); })};
 };
 
 void GaiZaoPanel::Draw() {
@@ -60,11 +63,16 @@ void GaiZaoPanel::Draw() {
   costText.SetText("消耗：{}", Priced(StoneFor(*it), Stones()));
 }
 
-void GaiZaoPanel::OnChuanChengBtnClick() {
-  const int way = ways[3].IsOn() ? 3 : ways[2].IsOn() ? 2 : ways[1].IsOn() ? 1 : 0;
-  if (!way) return MessageManger::Show("请选择改造方式！");
+std::string GaiZaoPanel::Obstacle() const {
+  const int way = Way();
+  if (!way) return "请选择改造方式！";
   if ((way != 2 && !it->chongzhuExtraProid) || (way != 1 && !it->chongzhuProAddID))
-    return MessageManger::Show("该装备没有此类重铸属性，无法改造！");
+    return "该装备没有此类重铸属性，无法改造！";
+  if (it->strengthLevel < 40) return "淬炼等级40级以下不可改造！";
+  return Cost().Item(StoneFor(*it), Stones()).Lack("{}不足，无法改造");
+}
+
+void GaiZaoPanel::OnChuanChengBtnClick() {
   const std::string text =
       TakesRareStone(*it->invetory)
           ? fmt::format(
@@ -75,7 +83,7 @@ void GaiZaoPanel::OnChuanChengBtnClick() {
                         Stones());
   SureDialoguePanel::Show(
       "重铸改造", text, "zhuangbeigaizao",
-      {.args = {way, doubleTog.IsOn()}, .it = it, .character = Piece().character});
+      {.args = {Way(), doubleTog.IsOn()}, .it = it, .character = Piece().character});
 }
 
 }  // namespace

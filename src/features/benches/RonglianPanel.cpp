@@ -20,6 +20,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
+#include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
 #include "ui/Rows.h"
@@ -109,6 +110,7 @@ class RonglianPanel final : public OlderPanel<RonglianPanel> {
   void OnLianhuaBtnClick();
   void OnSmelted();
   void DazaoPanelUpdateShow();
+  std::string ForgingObstacle() const;
   void OnShuaXinBtnClick();
   void OnDaZaoEquipBtnClick();
   void ShowOffers();
@@ -123,7 +125,8 @@ class RonglianPanel final : public OlderPanel<RonglianPanel> {
   Label hint{this, "lianhuaPanel/hint"};
   Rows<RonglianEquipBtn> ronglianEquipBtnList{this, "lianhuaPanel/list",
                                               &RonglianPanel::OnRemoveEquip};
-  Button lianhuaBtn{this, "lianhuaPanel/lianhuaBtn", &RonglianPanel::OnLianhuaBtnClick, "熔炼"};
+  Button lianhuaBtn{this, "lianhuaPanel/lianhuaBtn", &RonglianPanel::OnLianhuaBtnClick, "熔炼",
+                    [this] { return itList_choose.empty() ? nothingToSmelt : ""; }};
 
   Group panel_dazao{this, "dazaoPanel"};
   ItemIcon offerIcon{this, "dazaoPanel/EquipBtn/icon"};
@@ -132,8 +135,14 @@ class RonglianPanel final : public OlderPanel<RonglianPanel> {
   Label offerText{this, "dazaoPanel/texts/baseText"};
   Label costText{this, "dazaoPanel/costText"};
   Button dazaoEquipBtn{this, "dazaoPanel/keys/dazaoBtn", &RonglianPanel::OnDaZaoEquipBtnClick,
-                       "打造"};
-  Button shuaxinBtn{this, "dazaoPanel/keys/shuaxinBtn", &RonglianPanel::OnShuaXinBtnClick, "刷新"};
+                       "打造", [this] { return ForgingObstacle(); }};
+  Button shuaxinBtn{this, "dazaoPanel/keys/shuaxinBtn", &RonglianPanel::OnShuaXinBtnClick, "刷新",
+                    [] {
+                      return Player().dazaoFreeShuaxinTimes > 0
+                                 ? ""
+                                 : Cost().Diamond(refreshing).Lack("{}不足，无法刷新");
+                    }};
+  static constexpr int refreshing = 20;  // in spirit stones
   Label shuaxinCostText{this, "dazaoPanel/shuaxinCostText"};
 
   Rows<DazaoItemUI> bagualu{this, "ScrollViewBagualuPanel"};
@@ -271,26 +280,31 @@ void RonglianPanel::DazaoPanelUpdateShow() {
                     PropertyText(row), ExtraText(offer), row.des);
   costText.SetText("消耗{}熔炼值可打造该装备", CostRate(offer) * perQuality);
   const int free = Player().dazaoFreeShuaxinTimes;
-  shuaxinCostText.SetText(free > 0 ? fmt::format("可免费刷新{}次", free) : "刷新消耗：灵石x20");
+  shuaxinCostText.SetText(free > 0 ? fmt::format("可免费刷新{}次", free)
+                                   : fmt::format("刷新消耗：灵石x{}", refreshing));
 }
 
 void RonglianPanel::OnShuaXinBtnClick() {
-  constexpr int price = 20, red = 6;
+  constexpr int red = 6;
   const auto refresh = [] { Model().CTosRefreshDaZao(); };
   if (Model().Awaits<TosRefreshDaZao>()) return;
   if (Player().dazaoFreeShuaxinTimes > 0) return refresh();
-  if (Player().diamond < price) return MessageManger::Show("灵石不足，无法刷新");
   const auto& offers = Player().dazaoEquipItemList;
   if (offers.empty() || offers[0]->invetory->quality < red) return refresh();
   SureDialoguePanel::Show("刷新装备", "发现红色装备，是否刷新？", "shuaxinequ");
 }
 
+std::string RonglianPanel::ForgingObstacle() const {
+  const auto& offers = Player().dazaoEquipItemList;
+  if (!offers.empty() && Player().lianhuaValue < CostRate(*offers[0]) * perQuality)
+    return "炼化值不足，无法打造";
+  return std::ssize(Player().inventoryItemlist) < Player().inventoryNumMax
+             ? ""
+             : "背包已满，请先清理背包";
+}
+
 void RonglianPanel::OnDaZaoEquipBtnClick() {
   if (Player().dazaoEquipItemList.empty() || Model().Awaits<TosDaZao>()) return;
-  if (Player().lianhuaValue < CostRate(*Player().dazaoEquipItemList[0]) * perQuality)
-    return MessageManger::Show("炼化值不足，无法打造");
-  if (std::ssize(Player().inventoryItemlist) >= Player().inventoryNumMax)
-    return MessageManger::Show("背包已满，请先清理背包");
   Model().CTosDaZao().Then({this, [this] { Rest(dazaoEquipBtn); }});
 }
 
@@ -352,7 +366,9 @@ void RegisterRonglian() {
   MyLauncher::Add<RonglianPanel>("RonglianPanel", "炼器");
   SureDialoguePanel::AddAction("shuaxinequ", [] { Model().CTosRefreshDaZao(); });
   SureDialoguePanel::AddAction("fubenEquipDazao", [] {
-    if (DazaoItemUI::MayForgeDungeonPiece()) Model().CTosDaZaoFuBenEquip();
+    if (const std::string why = DazaoItemUI::DungeonPieceObstacle(); !why.empty())
+      return Refuse(why);
+    Model().CTosDaZaoFuBenEquip();
     return false;  // for the next piece
   });
 }

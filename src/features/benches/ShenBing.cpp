@@ -41,13 +41,14 @@ class ShenBingZhuanShengPanel final : public Bench {
   bool IsGiven(const InventoryItem& piece) const {
     return std::ranges::find(given, &piece, &Shared<InventoryItem>::get) != given.end();
   }
-  std::string_view Obstacle() const;
+  std::string Obstacle() const;
   void OnButton_dazaoBtnClick();
 
   Label rules{this, "texts/rules"};
   Rows<BenchCell> cells{this, "cells", &ShenBingZhuanShengPanel::OnMaterialClick};
   Label costText{this, "cost/costText"};
-  Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生"};
+  Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生",
+                  Unless([this] { return Obstacle(); }, "请选择主类型升级装备")};
 
   int npcID = 0, zhuanshengParam = 0;  // who offers it, and which rebirths he knows
   std::vector<Shared<InventoryItem>> given;
@@ -126,9 +127,11 @@ void ShenBingZhuanShengPanel::Draw() {
 }
 
 // Why these pieces can't be forged here and now; empty when they can.
-std::string_view ShenBingZhuanShengPanel::Obstacle() const {
-  constexpr std::string_view onlyFirst = "此处只做神兵一转，再转请对百炼老人说“剑真的会说话”",
-                             onlyLater = "此处只做神兵再转，一转请对百炼老人说“神兵转生”";
+std::string ShenBingZhuanShengPanel::Obstacle() const {
+  if (it->isSuoding) return "主神兵已锁定，请先解锁";
+  if (std::ranges::any_of(given, [](const auto& piece) { return !piece; })) return "升级材料错误";
+  constexpr const char *onlyFirst = "此处只做神兵一转，再转请对百炼老人说“剑真的会说话”",
+                       *onlyLater = "此处只做神兵再转，一转请对百炼老人说“神兵转生”";
   const int stage = RebirthsOf(*it->invetory), realm = Player().jingjieLevel;
   if (stage >= 4) return "5转暂时未开放";
   if (stage == 0 && zhuanshengParam >= 2) return onlyLater;
@@ -139,21 +142,13 @@ std::string_view ShenBingZhuanShengPanel::Obstacle() const {
   const int wanted = UnbornKind(*it->invetory);
   if (!std::ranges::all_of(given, [=](const auto& piece) { return piece->invetory->id == wanted; }))
     return stage == 0 ? "请放入同系列神兵" : "请放入同系列未转生神兵";
-  return "";
+  const auto price = RebirthCost(*it->invetory);
+  const bool isRich = std::ranges::all_of(
+      price, [](const auto& part) { return CountOf(part.first) >= part.second; });
+  return price.empty() || !isRich ? "道具不足" : "";
 }
 
 void ShenBingZhuanShengPanel::OnButton_dazaoBtnClick() {
-  if (!it) return MessageManger::Show("请选择主类型升级装备");
-  if (it->isSuoding) return MessageManger::Show("主神兵已锁定，请先解锁");
-  if (std::ranges::any_of(given, [](const auto& piece) { return !piece; }))
-    return MessageManger::Show("升级材料错误");
-  const std::string_view why = Obstacle();
-  if (!why.empty()) return MessageManger::Show(why);
-  const auto price = RebirthCost(*it->invetory);
-  if (price.empty() || std::ranges::any_of(price, [](const auto& part) {
-        return CountOf(part.first) < part.second;
-      }))
-    return MessageManger::Show("道具不足");
   std::vector<int64_t> pieces{it->index};
   for (const auto& piece : given) pieces.push_back(piece->index);
   Model().CTosCastleNpcOP(forgeRebirth, {npcID}, std::move(pieces));
@@ -167,17 +162,14 @@ class ShenBingDianHuaPanel final : public Bench {
   }
 
  private:
-  static constexpr int first = 113, second = 114, price = 3;
+  static Cost Price() { return Cost().Item(113, 3).Item(114, 3); }
 
   void OnSlotClick() override {
     Pick("点化", [](const InventoryItem& piece) { return piece.invetory->specialFlag == 101; });
   }
   void Draw() override;
   void OnButton_dazaoBtnClick();
-  void OnShaiXuanBtnClick() {
-    if (!it) return MessageManger::Show("请先放入装备");
-    FaBaoSkillSetPanel::Instance().Show(wanted, "技能筛选", {10002});
-  }
+  void OnShaiXuanBtnClick() { FaBaoSkillSetPanel::Instance().Show(wanted, "技能筛选", {10002}); }
   void DealDianHua();
   void SendDianHua() {
     constexpr int enlighten = 7;
@@ -187,8 +179,10 @@ class ShenBingDianHuaPanel final : public Bench {
 
   Label baseText{this, "texts/baseText"};
   Label costText{this, "cost/costText"};
-  Button dazaoBtn{this, "main/dazaoBtn", &ShenBingDianHuaPanel::OnButton_dazaoBtnClick, "点化"};
-  Button shaixuanBtn{this, "keys/shaixuanBtn", &ShenBingDianHuaPanel::OnShaiXuanBtnClick, "筛选"};
+  Button dazaoBtn{this, "main/dazaoBtn", &ShenBingDianHuaPanel::OnButton_dazaoBtnClick, "点化",
+                  Unless([] { return Price().Lack("{}数量不足"); }, "请先放入装备")};
+  Button shaixuanBtn{this, "keys/shaixuanBtn", &ShenBingDianHuaPanel::OnShaiXuanBtnClick, "筛选",
+                     Unless([] { return ""; }, "请先放入装备")};
 
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::PassiveSkill});
@@ -201,11 +195,10 @@ void ShenBingDianHuaPanel::Draw() {
       if (const PassiveSkillData* row = id > 0 ? Tables().passiveSkillData.Find(id) : nullptr)
         skills += "\n" + row->name;
   baseText.SetText("附加效果：" + (skills.empty() ? "\n无" : skills));
-  costText.SetText("所需材料：\n{}\n{}", Priced(first, price), Priced(second, price));
+  costText.SetText("所需材料：\n{}", Price().Lines());
 }
 
 void ShenBingDianHuaPanel::OnButton_dazaoBtnClick() {
-  if (!it) return MessageManger::Show("请先放入装备");
   wanted->Check({it->fengYinSkillIDs.begin(), it->fengYinSkillIDs.end()},
                 {"当前已满足您筛选的所有条件,是否仍继续点化？",
                  "当前满足您筛选的技能《{}》,是否仍继续点化？"},
@@ -213,7 +206,6 @@ void ShenBingDianHuaPanel::OnButton_dazaoBtnClick() {
 }
 
 void ShenBingDianHuaPanel::DealDianHua() {
-  if (!Cost().Item(first, price).Item(second, price).CanPay("{}数量不足")) return;
   SureDialoguePanel::ShowCheckLoginAction(
       "神兵点化", "是否愿意花费 太一秘文石x3，玄真秘文石x3 点化装备！", "checkLogin_dianhua_cost",
       {this, &ShenBingDianHuaPanel::SendDianHua});

@@ -19,9 +19,7 @@ const Inventory* SoulRow(int id) {
 }
 
 // Souls come into a piece by its blood.
-bool HasBlood(const InventoryItem& piece) {
-  return piece.xueJiFlag >= 1 || Refuse("装备尚未血祭，无法镶嵌灵魄");
-}
+constexpr const char* withoutBlood = "装备尚未血祭，无法镶嵌灵魄";
 
 }  // namespace
 
@@ -69,7 +67,7 @@ int SoulSlots::LeftSpirit() const {
 
 void SoulSlots::OnCellClick(int element) {
   if (!it) return MessageManger::Show("请先选择一件装备");
-  if (!HasBlood(*it)) return;
+  if (it->xueJiFlag < 1) return MessageManger::Show(withoutBlood);
   if (const Inventory* soul = SoulAt(*it, element)) {
     Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, TakeSoul, {soul->id});
     return;
@@ -84,7 +82,7 @@ void SoulSlots::OnCellClick(int element) {
 
 void SoulSlots::OnBoxClick() {
   if (!it) return MessageManger::Show("请先选择装备！");
-  if (!HasBlood(*it)) return;
+  if (it->xueJiFlag < 1) return MessageManger::Show(withoutBlood);
   LingPoPanel::Show("灵魄", IsSoul, {this, &SoulSlots::Choose});
 }
 
@@ -93,18 +91,24 @@ void SoulSlots::Choose(const Shared<InventoryItem>& soul) {
   Show(piece);
 }
 
+std::string SoulSlots::Obstacle() const {
+  if (!it) return "请先选择装备！";
+  if (it->xueJiFlag < 1) return withoutBlood;
+  if (!chosen) return "请先放入灵魄";
+  const Inventory& soul = *chosen->invetory;
+  if (SoulAt(*it, soul.param2)) return "已镶嵌同类型道具";
+  return LeftSpirit() < soul.baseLingQi ? "当前灵气值不足" : "";
+}
+
 void SoulSlots::SetIn() {
-  if (!it || !HasBlood(*it)) return;
+  if (const std::string why = Obstacle(); !why.empty()) return MessageManger::Show(why);
   AskBinding(*it, "灵魄镶嵌", "灵魄镶嵌，会导致未绑定装备绑定，是否继续操作？",
              {this, &SoulSlots::Send});
 }
 
 void SoulSlots::Send() {
-  if (!it) return;
-  if (!chosen) return MessageManger::Show("请先放入灵魄");
+  if (!Obstacle().empty()) return;
   const Inventory& soul = *chosen->invetory;
-  if (SoulAt(*it, soul.param2)) return MessageManger::Show("已镶嵌同类型道具");
-  if (LeftSpirit() < soul.baseLingQi) return MessageManger::Show("当前灵气值不足");
   Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, SetSoul, {soul.param2, soul.id});
   Choose({});
 }

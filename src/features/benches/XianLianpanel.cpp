@@ -39,7 +39,7 @@ class XianLianpanel final : public Bench {
     fineTog.Set(false);
   }
   void Draw() override;
-  bool CanRefine() const;
+  std::string Obstacle() const;
   std::string Losses() const;
   void OnShengjiBtnClick();
   void DealXianLian();
@@ -59,7 +59,8 @@ class XianLianpanel final : public Bench {
                  },
                  "加入精炼石"};
   Label costText{this, "cost/costText"};
-  Button shengjiBtn{this, "main/shengjiBtn", &XianLianpanel::OnShengjiBtnClick, "仙炼"};
+  Button shengjiBtn{this, "main/shengjiBtn", &XianLianpanel::OnShengjiBtnClick, "仙炼",
+                    Unless([this] { return Obstacle(); })};
 };
 
 void XianLianpanel::Draw() {
@@ -71,13 +72,13 @@ void XianLianpanel::Draw() {
                   it->holes, ExtraText(*it));
 }
 
-bool XianLianpanel::CanRefine() const {
-  if (IsAnySet(it->holeIDs)) return MessageManger::Show("需要先把宝石全部卸下方可仙炼！"), false;
+std::string XianLianpanel::Obstacle() const {
+  if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可仙炼！";
   return Cost()
       .Item(stone, 1)
       .Item(strongStone, strongTog.IsOn())
       .Item(fineStone, fineTog.IsOn())
-      .CanPay("{}不足，无法操作！");
+      .Lack("{}不足，无法操作！");
 }
 
 // What the piece would lose of the work that went into it.
@@ -90,7 +91,6 @@ std::string XianLianpanel::Losses() const {
 }
 
 void XianLianpanel::OnShengjiBtnClick() {
-  if (!CanRefine()) return;
   const Callback<> refine{this, &XianLianpanel::DealXianLian};
   if (it->strengthMax >= goodLimit)
     return SureDealPanel::Show(
@@ -104,7 +104,7 @@ void XianLianpanel::OnShengjiBtnClick() {
 }
 
 void XianLianpanel::DealXianLian() {
-  if (!it || !CanRefine()) return;
+  if (!it || !Obstacle().empty()) return;
   Model().CTosEquipOP(CharIndex(), *it, GameServerMessage::VQEQUIPOPPTYPE_XIANLIAN, 0,
                       {strongTog.IsOn(), fineTog.IsOn()});
 }

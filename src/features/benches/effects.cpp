@@ -79,6 +79,7 @@ class EquipFengYinSkillPanel final : public Bench {
   const TeXiaoData* Chosen() const;
   float Stones() const;  // not yet whole
   std::string CostLine() const;
+  std::string Obstacle() const;
   void Onbutton_zhuruBtnClick();
   void Inject();
 
@@ -90,7 +91,8 @@ class EquipFengYinSkillPanel final : public Bench {
   Label textEffect{this, "texts/TextEffect"};
   Dropdown dropdown{this, "picks/dropdown", &EquipFengYinSkillPanel::Redraw};
   Label costText{this, "cost/costText"};
-  Button zhuruBtn{this, "main/zhuruBtn", &EquipFengYinSkillPanel::Onbutton_zhuruBtnClick, "注入"};
+  Button zhuruBtn{this, "main/zhuruBtn", &EquipFengYinSkillPanel::Onbutton_zhuruBtnClick, "注入",
+                  Unless([this] { return Obstacle(); })};
 
   std::vector<int> listIDs;
 };
@@ -146,24 +148,21 @@ void EquipFengYinSkillPanel::Draw() {
                    std::max(earned - CountIn(Player().jingjieZhiDingZhuRuTimes, realm), 0), earned);
 }
 
-void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {
-  if (!it) return MessageManger::Show("请选择装备");
-  if (!TakesEffects(*it)) return MessageManger::Show("该装备不可注入");
-  if (IsChosen()) {
-    const TeXiaoData* effect = Chosen();
-    if (!effect) return;
-    if (FirstEffect(*it) < 1) return MessageManger::Show("该装备尚无特效，请先随机注入");
-    if (FirstEffect(*it) == effect->id) return MessageManger::Show("该装备已有此特效");
-    for (size_t i = 0; i < effect->ids.size() && i < effect->nums.size(); ++i)
-      if (effect->ids[i] && CountOf(effect->ids[i]) < effect->nums[i])
-        return MessageManger::Show("道具不足");
+std::string EquipFengYinSkillPanel::Obstacle() const {
+  if (!TakesEffects(*it)) return "该装备不可注入";
+  if (const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr) {
+    if (FirstEffect(*it) < 1) return "该装备尚无特效，请先随机注入";
+    if (FirstEffect(*it) == effect->id) return "该装备已有此特效";
     const int realm = BigRealmOf(*it);
     if (CountIn(Player().jingjieZhiDingZhuRuTimes, realm) >= ForgedIn(realm, true) / perChoice)
-      return MessageManger::Show("可注入次数不足");
+      return "可注入次数不足";
+    if (!Cost().Items(effect->ids, effect->nums).Missing().empty()) return "道具不足";
   }
-  if (CountOf(it->invetory->param1) < static_cast<int>(Stones()))
-    return MessageManger::Show("特效石数量不足");
-  if (Player().diamond < (IsChosen() ? 10'000 : 1'000)) return MessageManger::Show("灵石不足");
+  if (CountOf(it->invetory->param1) < static_cast<int>(Stones())) return "特效石数量不足";
+  return Cost().Diamond(IsChosen() ? 10'000 : 1'000).Lack();
+}
+
+void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {
   std::string text = "是否愿意花费" + CostLine() + "给装备注入灵魂";
   if (FirstEffect(*it) >= 1) text += "？原有的特效会被替换";
   SureDialoguePanel::Show("注入灵魂", text, {this, &EquipFengYinSkillPanel::Inject});
@@ -194,6 +193,7 @@ class EquipJiChengTeXiaoSkillPanel final : public Bench {
   int Used() const {
     return CountIn(Player().jingjieZhiDingChuanChengTimes, BigRealmOf(*target.it));
   }
+  std::string Obstacle() const;
   void OnJiChengBtnClick();
 
   Button targetBtn{this, "target", &EquipJiChengTeXiaoSkillPanel::OnTargetClick};
@@ -206,7 +206,7 @@ class EquipJiChengTeXiaoSkillPanel final : public Bench {
   Label costText{this, "cost/costText"};
   Label costText02{this, "cost/costText02"};
   Button jichengBtn{this, "main/jichengBtn", &EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick,
-                    "传承"};
+                    "传承", Unless([this] { return Obstacle(); }, "请选择传承装备")};
 
   OwnedPiece target;
 };
@@ -269,16 +269,19 @@ void EquipJiChengTeXiaoSkillPanel::Draw() {
   costText02.SetText("固定消耗：灵石x20000、特效传承石x1（当前拥有：{}）", CountOf(stone));
 }
 
+std::string EquipJiChengTeXiaoSkillPanel::Obstacle() const {
+  if (!target.it) return "请选择接受传承的装备";
+  if (BigRealmOf(*target.it) != BigRealmOf(*it) + 1) return "传承装备境界不能超过1个大境界";
+  if (Allowed() - Used() < 1) return "传承次数不足";
+  return Cost()
+      .Diamond(stones)
+      .Item(stone, 1)
+      .Item(target.it->invetory->param1, CostOf(*it, *target.it))
+      .Lack();
+}
+
 void EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick() {
   constexpr int inherit = 9;
-  if (!it) return MessageManger::Show("请选择传承装备");
-  if (!target.it) return MessageManger::Show("请选择接受传承的装备");
-  if (BigRealmOf(*target.it) != BigRealmOf(*it) + 1)
-    return MessageManger::Show("传承装备境界不能超过1个大境界");
-  if (Allowed() - Used() < 1) return MessageManger::Show("传承次数不足");
-  Cost price;
-  price.Diamond(stones).Item(stone, 1).Item(target.it->invetory->param1, CostOf(*it, *target.it));
-  if (!price.CanPay()) return;
   SureDealPanel::Show(
       "Action",
       {this, [from = it->index,

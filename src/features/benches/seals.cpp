@@ -9,6 +9,7 @@
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/equipment.h"
 #include "player/itemtexts.h"
+#include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"
@@ -34,14 +35,14 @@ class JieFengPanel final : public Bench {
   }
   void Draw() override { costText.SetText("消耗：{}", Priced(stone, 1)); }
   void OnJieFengBtnClick() {
-    if (!it) return MessageManger::Show("请选择装备");
-    if (CountOf(stone) < 1) return MessageManger::Show("解封石数量不足");
-    if (it->fengYinFlag != sealed) return MessageManger::Show("不可解封");
     SureDialoguePanel::Show("装备解封", "是否愿意花费一颗解封石,解封装备", "jiefeng", {.it = it});
   }
 
   Label costText{this, "cost/costText"};
-  Button jieFengBtn{this, "main/jieFengBtn", &JieFengPanel::OnJieFengBtnClick, "解封"};
+  Button jieFengBtn{
+      this, "main/jieFengBtn", &JieFengPanel::OnJieFengBtnClick, "解封", Unless([this] {
+        return it->fengYinFlag == sealed ? Cost().Item(stone, 1).Lack("{}数量不足") : "不可解封";
+      })};
 };
 
 // Gives one more attribute to a piece that was reforged ten times. Partners' gear and the parts of
@@ -54,10 +55,12 @@ class ChongZhuAddPanel : public Bench {
   void OnOpen(Any param1, Any) override { isForRare = Param<int>(param1) == 2; }
   void OnSlotClick() override;
   void Draw() override { costText.SetText("消耗：{}", Priced(Stone(), 1)); }
+  virtual std::string Obstacle() const;
   virtual void OnJieFengBtnClick();
 
   Label costText{this, "cost/costText"};
-  Button jieFengBtn{this, "main/jieFengBtn", [this] { OnJieFengBtnClick(); }, "追加重铸"};
+  Button jieFengBtn{this, "main/jieFengBtn", [this] { OnJieFengBtnClick(); }, "追加重铸",
+                    Unless([this] { return Obstacle(); })};
 
   bool isForRare = false;
 
@@ -89,10 +92,12 @@ void ChongZhuAddPanel::OnSlotClick() {
   XueJiTanChuangPanel::Show("重铸追加", std::move(pieces), {this, &Bench::Lay});
 }
 
+std::string ChongZhuAddPanel::Obstacle() const {
+  if (CountOf(Stone()) < 1) return "道具不足，无法操作";
+  return IsReforged(*it) ? "" : "不满足追加重铸属性条件";
+}
+
 void ChongZhuAddPanel::OnJieFengBtnClick() {
-  if (!it) return MessageManger::Show("请选择装备");
-  if (CountOf(Stone()) < 1) return MessageManger::Show("道具不足，无法操作");
-  if (!IsReforged(*it)) return MessageManger::Show("不满足追加重铸属性条件");
   std::string text = fmt::format("是否愿意花费一颗{},对装备进行追加重铸", ItemName(Stone()));
   if (it->chongzhuProAddID) text += "？已有的追加属性会被替换";
   SureDialoguePanel::Show("追加重铸", text, {this, &ChongZhuAddPanel::DealChongZhu});
@@ -116,8 +121,13 @@ class CommonChoosePanel final : public ChongZhuAddPanel {
   void OnOpen(Any param1, Any) override;
   void OnSlotClick() override;
   void Draw() override;
+  std::string Obstacle() const override {
+    return type == EquipShowType::EquipChaiJie ? "" : ChongZhuAddPanel::Obstacle();
+  }
   void OnJieFengBtnClick() override;
   void DealChaiJie();
+
+  static constexpr int leastToTakeApart = 20;  // below it a piece holds no higher beads
 
   Label gainText{this, "texts/gainText"};
 
@@ -128,7 +138,7 @@ void CommonChoosePanel::OnOpen(Any param1, Any) {
   type = Param(param1, EquipShowType::EquipChaiJie);
   isForRare = type == EquipShowType::ChongZhuZhuJia02;
   if (type == EquipShowType::EquipChaiJie)
-    SetTexts("装备拆解", "请选择要拆解的装备", "须淬炼过；穿在身上的请先卸下");
+    SetTexts("装备拆解", "请选择要拆解的装备", "须淬炼+20以上；穿在身上的请先卸下");
   else
     SetTexts("追加重铸", "请选择要追加重铸的装备", takesReforged);
 }
@@ -136,8 +146,8 @@ void CommonChoosePanel::OnOpen(Any param1, Any) {
 void CommonChoosePanel::OnSlotClick() {
   if (type != EquipShowType::EquipChaiJie) return ChongZhuAddPanel::OnSlotClick();
   Pick("拆解装备", [](const InventoryItem& piece) {
-    return piece.invetory->InventoryType == InventoryType::Equip && piece.strengthLevel >= 1 &&
-           !piece.isSuoding;
+    return piece.invetory->InventoryType == InventoryType::Equip && !piece.invetory->noFenJie &&
+           piece.strengthLevel >= leastToTakeApart && !piece.isSuoding;
   });
 }
 
@@ -155,7 +165,6 @@ void CommonChoosePanel::Draw() {
 
 void CommonChoosePanel::OnJieFengBtnClick() {
   if (type != EquipShowType::EquipChaiJie) return ChongZhuAddPanel::OnJieFengBtnClick();
-  if (!it) return MessageManger::Show("请选择装备");
   SureDialoguePanel::Show("装备拆解",
                           fmt::format("拆解{}+{},确定拆解该装备吗？拆解后装备将消失！",
                                       it->invetory->name, it->strengthLevel),
@@ -186,7 +195,7 @@ class XueJiPanel final : public Bench {
   void OnFrame(float seconds) override;
   void ShowProgress();
   void OnXueJiBtnClick();
-  bool IsOpen() const;
+  std::string Obstacle() const;
   void AskCost();
   void XueJiStart();
   void NoXueJiClick();
@@ -197,7 +206,8 @@ class XueJiPanel final : public Bench {
   Label percentText{this, "texts/percentText"};
   Bar slider{this, "bars/slider"};
   Label costText{this, "cost/costText"};
-  Button xuejiBtn{this, "main/xuejiBtn", &XueJiPanel::OnXueJiBtnClick};
+  Button xuejiBtn{this, "main/xuejiBtn", &XueJiPanel::OnXueJiBtnClick, "",
+                  Unless([this] { return Obstacle(); }, "装备为空")};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("血祭玩法介绍", "xuejijieshao",
@@ -247,28 +257,25 @@ void XueJiPanel::OnFrame(float seconds) {
 
 void XueJiPanel::OnXueJiBtnClick() {
   if (bTrue) return NoXueJiClick();
-  if (!it) return MessageManger::Show("装备为空");
-  if (!IsOpen()) return;
   AskBinding(*it, "血祭装备", "血祭未绑定装备，会导致装备绑定，是否继续操作？",
              {this, &XueJiPanel::AskCost});
 }
 
 void XueJiPanel::AskCost() {
-  if (CountOf(stone) < 1) return MessageManger::Show("道具 精血石 不足，无法操作");
   SureDialoguePanel::Show("血祭装备", "是否愿意花费1枚精血石血祭装备?",
                           {this, &XueJiPanel::XueJiStart});
 }
 
-bool XueJiPanel::IsOpen() const {
-  if (it->fengYinFlag > sealed) return true;
-  MessageManger::Show(it->invetory->EquipType == EquipType::Shenbing
-                          ? "神兵尚未点化，无法血祭！"
-                          : "封印状态中，需要先解封方可血祭！");
-  return false;
+std::string XueJiPanel::Obstacle() const {
+  if (bTrue) return "";
+  if (it->fengYinFlag <= sealed)
+    return it->invetory->EquipType == EquipType::Shenbing ? "神兵尚未点化，无法血祭！"
+                                                          : "封印状态中，需要先解封方可血祭！";
+  return CountOf(stone) < 1 ? "道具 精血石 不足，无法操作" : "";
 }
 
 void XueJiPanel::XueJiStart() {
-  if (!it || !IsOpen()) return;
+  if (!it || !Obstacle().empty()) return;
   bTrue = true;
   ShowProgress();
 }

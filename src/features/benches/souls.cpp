@@ -34,7 +34,8 @@ class LingPoXiangQianPanel final : public Bench {
   }
 
   Nested<SoulSlots> souls{this, "souls"};
-  Button xiangqianBtn{this, "main/xiangqianBtn", [this] { souls->SetIn(); }, "镶嵌"};
+  Button xiangqianBtn{this, "main/xiangqianBtn", [this] { souls->SetIn(); }, "镶嵌",
+                      [this] { return souls->Obstacle(); }};
 };
 
 // Turns a soul into its counterpart, for keys.
@@ -65,8 +66,8 @@ class LingPoChangePanel final : public Bench {
   Nested<PieceCard> to{this, "target"};
   Label descText{this, "texts/desc"};
   Label costText{this, "cost/costText"};
-  Button chuanchengBtn{this, "main/chuanchengBtn", &LingPoChangePanel::OnChuanChengBtnClick,
-                       "转换"};
+  Button chuanchengBtn{this, "main/chuanchengBtn", &LingPoChangePanel::OnChuanChengBtnClick, "转换",
+                       [this] { return !soul ? "请选择灵魄" : Cost().Item(key, price).Lack(); }};
 
   int npcID = 0;  // who turns it
   Shared<InventoryItem> soul;
@@ -83,8 +84,6 @@ void LingPoChangePanel::Draw() {
 }
 
 void LingPoChangePanel::OnChuanChengBtnClick() {
-  if (CountOf(key) < price) return MessageManger::Show("道具不足");
-  if (!soul) return MessageManger::Show("请选择灵魄");
   Model().CTosCastleNpcOP(turnSoul, {npcID}, {soul->index}).Then({this, &LingPoChangePanel::Clear});
 }
 

@@ -62,7 +62,6 @@ void EquipInofo::ShowKeys() {
 }
 
 void EquipInofo::OpenBench(const Bench& bench) {
-  if (&bench == &xianlian && it->invetory->noXianLian) return MessageManger::Show("无法仙炼");
   AskBinding(bench.title, bench.warning, [this, &bench] {
     const OwnedPiece piece{it, character};
     Hide();
@@ -70,13 +69,31 @@ void EquipInofo::OpenBench(const Bench& bench) {
   });
 }
 
+std::string EquipInofo::AgainstRefining() const {
+  return it && it->invetory->noXianLian ? "无法仙炼" : "";
+}
+
+std::string EquipInofo::AgainstSelling() const {
+  if (!it) return "";
+  if (it->isSuoding) return "无法出售，装备已经锁定";
+  if (it->chongzhuTimes >= 1) return "该装备具有重铸次数，请先传承走再出售！";
+  if (it->strengthLevel >= 30) return "该装备淬炼等级达到了30级，请先传承走再出售！";
+  return it->specialSkillLv >= 1 ? "该装备已经被签名，请先传承走再出售！" : "";
+}
+
+std::string EquipInofo::AgainstFenJie() const {
+  if (!it) return "";
+  if (it->isSuoding) return "已锁定，无法分解";
+  if (it->invetory->noFenJie) return "无法分解";
+  if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可分解！";
+  const int room = UnbornIn(*it->invetory);
+  return room && std::ssize(Player().inventoryItemlist) + room > Player().inventoryNumMax
+             ? fmt::format("{}转神兵宝甲分解装备背包需要至少{}个以上的空位！", room / 4, room)
+             : "";
+}
+
 void EquipInofo::OnSellBtnClick() {
   const Inventory& row = *it->invetory;
-  if (it->isSuoding) return MessageManger::Show("无法出售，装备已经锁定");
-  if (it->chongzhuTimes >= 1) return MessageManger::Show("该装备具有重铸次数，请先传承走再出售！");
-  if (it->strengthLevel >= 30)
-    return MessageManger::Show("该装备淬炼等级达到了30级，请先传承走再出售！");
-  if (it->specialSkillLv >= 1) return MessageManger::Show("该装备已经被签名，请先传承走再出售！");
   if (row.quality > 4 || row.noRongLian || it->strengthLevel >= 1) return AskSelling();
   Model().CTosSellEquip({{.index = it->index, .count = 1}});
   Hide();
@@ -84,14 +101,6 @@ void EquipInofo::OnSellBtnClick() {
 
 void EquipInofo::OnFenjieBtnClick() {
   const Inventory& row = *it->invetory;
-  if (it->isSuoding) return MessageManger::Show("已锁定，无法分解");
-  if (row.noFenJie) return MessageManger::Show("无法分解");
-  if (IsAnySet(it->holeIDs)) return MessageManger::Show("需要先把宝石全部卸下方可分解！");
-  const int room = UnbornIn(row);
-  if (room && std::ssize(Player().inventoryItemlist) + room > Player().inventoryNumMax)
-    return MessageManger::Show(
-        fmt::format("{}转神兵宝甲分解装备背包需要至少{}个以上的空位！", room / 4, room));
-
   const auto ask = [this, piece = it] {
     SureDialoguePanel::Show(
         "确认分解",

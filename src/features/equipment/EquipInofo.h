@@ -11,6 +11,9 @@ class EquipInofo final : public OlderPanel<EquipInofo, PieceSheet> {
   void ShowKeys() override;
   void Lock() override;
   void OpenBench(const Bench& bench);
+  std::string AgainstRefining() const;
+  std::string AgainstSelling() const;
+  std::string AgainstFenJie() const;
   void OnSellBtnClick();
   void OnFenjieBtnClick();
 
@@ -20,7 +23,10 @@ class EquipInofo final : public OlderPanel<EquipInofo, PieceSheet> {
   Button qianmingBtn{this, "btnList/qianmingBtn", [this] { OpenBench(qianming); }, "签名"};
   Button xilianBtn{this, "btnList/xilianBtn", [this] { OpenBench(xilian); }, "镶嵌"};
   Button chuanchengBtn{this, "btnList/chuanchengBtn", [this] { OpenBench(chuancheng); }, "传承"};
-  Button xianlianBtn{this, "btnList/xianlianBtn", [this] { OpenBench(xianlian); }, "仙炼"};
-  Button fenjieBtn{this, "btnList/fenjieBtn", &EquipInofo::OnFenjieBtnClick, "分解"};
-  Button selloutBtn{this, "btnList/selloutBtn", &EquipInofo::OnSellBtnClick, "出售"};
+  Button xianlianBtn{this, "btnList/xianlianBtn", [this] { OpenBench(xianlian); }, "仙炼",
+                     [this] { return AgainstRefining(); }};
+  Button fenjieBtn{this, "btnList/fenjieBtn", &EquipInofo::OnFenjieBtnClick, "分解",
+                   [this] { return AgainstFenJie(); }};
+  Button selloutBtn{this, "btnList/selloutBtn", &EquipInofo::OnSellBtnClick, "出售",
+                    [this] { return AgainstSelling(); }};
 };

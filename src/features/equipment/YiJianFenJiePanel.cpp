@@ -57,7 +57,6 @@ void YiJianFenJiePanel::OnShow(Any, Any, Args) {
 
 void YiJianFenJiePanel::OnUpdateShow(Any, Args) {
   noneText.SetActive(listItems.empty());
-  fenjieBtn.SetReady(!listItems.empty());
   tips.SetActive(!listItems.empty());
   tips.SetText("已选择 {} 件装备，点击可移除。", listItems.size());
   listItemUI.Fill(listItems, &FenJieInventoryItemUI::SetInfo);
@@ -103,7 +102,6 @@ void YiJianFenJiePanel::RemoveIndex(int index) {
 }
 
 void YiJianFenJiePanel::OnFenjieBtnClick() {
-  if (listItems.empty()) return MessageManger::Show("请选择分解装备规则");
   std::vector<int64_t> indexes;
   for (const auto& it : listItems) indexes.push_back(it->index);
   SureDialoguePanel::Show(

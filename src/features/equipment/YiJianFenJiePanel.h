@@ -2,6 +2,7 @@
 
 #include "features/equipment/FenJieInventoryItemUI.h"
 #include "ui/BaseUI.h"
+#include "ui/MyLauncher.h"
 #include "ui/Rows.h"
 
 // Takes apart many good pieces at once: those that match the rules that are on. A tap spares one.
@@ -28,7 +29,10 @@ class YiJianFenJiePanel final : public BaseUI {
   Label tips{this, "tips"};
   Label noneText{this, "noneText"};
   Rows<FenJieInventoryItemUI> listItemUI{this, "list", &YiJianFenJiePanel::RemoveIndex, 5};
-  Button fenjieBtn{this, "fenjieBtn", &YiJianFenJiePanel::OnFenjieBtnClick, "一键分解"};
+  Button fenjieBtn{this, "fenjieBtn", &YiJianFenJiePanel::OnFenjieBtnClick, "一键分解",
+                   [this] { return listItems.empty() ? "请选择分解装备规则" : ""; }};
+  // For single pieces, of any quality.
+  Button chaijieBtn{this, "chaijieBtn", [] { MyLauncher::Show("CommonChoosePanel"); }, "装备拆解"};
 
   std::vector<Shared<InventoryItem>> listItems;
 };

@@ -32,11 +32,15 @@ class TreasureSheet : public PieceSheet {
   }
   // Those of the first quality leave nothing.
   bool HasParts() const { return !GetFenJieGain(*it->invetory, 1).items.empty(); }
-  bool CanBeTakenApart() const { return !character && !it->isSuoding && HasParts(); }
+  Hindrance AgainstFenJie(const char* what) const {
+    return [this, what]() -> std::string {
+      if (!it) return "";
+      if (character) return "请卸下后再进行分解操作";
+      if (it->isSuoding) return "已锁定，无法分解";
+      return HasParts() ? "" : std::string(what) + "品质太低，分解后什么也不会留下";
+    };
+  }
   void AskFenJie(const std::string& title, const std::string& what, const std::string& methodName) {
-    if (character) return MessageManger::Show("请卸下后再进行分解操作");
-    if (it->isSuoding) return MessageManger::Show("已锁定，无法分解");
-    if (!HasParts()) return MessageManger::Show(what + "品质太低，分解后什么也不会留下");
     SureDialoguePanel::Show(title,
                             fmt::format("确认要分解该{}吗？分解后，可找不回哦，道友谨慎啊！", what),
                             methodName, {.it = it});
@@ -47,7 +51,6 @@ class TreasureSheet : public PieceSheet {
 class FabaoInfo final : public OlderPanel<FabaoInfo, TreasureSheet> {
  private:
   Texts Describe() const override;
-  void ShowKeys() override { fenjieBtn.SetReady(CanBeTakenApart()); }
 
   Button juqiBtn{this, "btnList/juqiBtn", [this] { GoTo("FabaoJuqiPanel"); }, "聚气"};
   Button guanmoBtn{this, "btnList/guanmoBtn", [this] { GoTo("FabaoGuanmoPanel"); }, "灌魔"};
@@ -55,7 +58,8 @@ class FabaoInfo final : public OlderPanel<FabaoInfo, TreasureSheet> {
   Button chuanchengBtn{this, "btnList/chuanchengBtn", [this] { GoTo("FaBaoChuanChengPanel"); },
                        "传承"};
   Button fenjieBtn{this, "btnList/fenjieBtn",
-                   [this] { AskFenJie("法宝分解", "法宝", "fabaofenjie"); }, "分解"};
+                   [this] { AskFenJie("法宝分解", "法宝", "fabaofenjie"); }, "分解",
+                   AgainstFenJie("法宝")};
 };
 
 PieceSheet::Texts FabaoInfo::Describe() const {
@@ -69,13 +73,7 @@ PieceSheet::Texts FabaoInfo::Describe() const {
 class FabaoPartInfo final : public OlderPanel<FabaoPartInfo, TreasureSheet> {
  private:
   Texts Describe() const override;
-  void ShowKeys() override {
-    selloutBtn.SetActive(!character && it->invetory->salePrice > 0);
-    fenjieBtn.SetReady(CanBeTakenApart());
-    fukeBtn.SetReady(it->strengthLevel >= leastToCopy);
-  }
-  void OnFukeBtnClick();
-
+  void ShowKeys() override { selloutBtn.SetActive(!character && it->invetory->salePrice > 0); }
   static constexpr int leastToCopy = 20;
   void GoTo(const char* bench) {
     const OwnedPiece piece{it, character};
@@ -84,11 +82,14 @@ class FabaoPartInfo final : public OlderPanel<FabaoPartInfo, TreasureSheet> {
   }
 
   Button strongBtn{this, "btnList/strongBtn", [this] { GoTo("EquipStongPanel"); }, "淬炼"};
-  Button fukeBtn{this, "btnList/fukeBtn", &FabaoPartInfo::OnFukeBtnClick, "复刻"};
+  Button fukeBtn{
+      this, "btnList/fukeBtn", [this] { TreasureSheet::GoTo("FuKePanel"); }, "复刻",
+      [this] { return it && it->strengthLevel < leastToCopy ? "装备淬炼等级小于20级" : ""; }};
   Button chuanchengBtn{this, "btnList/chuanchengBtn", [this] { GoTo("EquipChuanChengBg"); },
                        "传承"};
   Button fenjieBtn{this, "btnList/fenjieBtn",
-                   [this] { AskFenJie("配件分解", "法宝配件", "peiJianfenjie"); }, "分解"};
+                   [this] { AskFenJie("配件分解", "法宝配件", "peiJianfenjie"); }, "分解",
+                   AgainstFenJie("法宝配件")};
   Button selloutBtn{this, "btnList/selloutBtn", [this] { AskSelling(); }, "卖出"};
 };
 
@@ -97,11 +98,6 @@ PieceSheet::Texts FabaoPartInfo::Describe() const {
               ToolManager::GetMagicWeaponProDescText(*it, character.get())};
   texts.facts.insert(texts.facts.begin() + 1, TextManager::SetBindText(*it));
   return texts;
-}
-
-void FabaoPartInfo::OnFukeBtnClick() {
-  if (it->strengthLevel < leastToCopy) return MessageManger::Show("装备淬炼等级小于20级");
-  TreasureSheet::GoTo("FuKePanel");
 }
 
 void OnTakenApart(const TocMagicWeaponOp& reply) {
