@@ -37,13 +37,16 @@ class HaorenKaHechengPanel final : public OlderPanel<HaorenKaHechengPanel, BaseU
     for (int grade = 1; grade < it->invetory->lv; ++grade) price *= 3;
     return price;
   }
+  std::string Obstacle() const;
   void Make(bool isAll);
 
   ItemIcon icon{this, "icon"};
   Label nameText{this, "nameText"};
   Label costText{this, "costText"};
-  Button shengjiBtn{this, "keys/shengjiBtn", [this] { Make(false); }, "合成"};
-  Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Make(true); }, "一键合成"};
+  Button shengjiBtn{this, "keys/shengjiBtn", [this] { Make(false); }, "合成",
+                    [this] { return Obstacle(); }};
+  Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Make(true); }, "一键合成",
+                         [this] { return Obstacle(); }};
 
   Shared<InventoryItem> it;
 };
@@ -64,11 +67,14 @@ void HaorenKaHechengPanel::OnUpdateShow(Any, Args) {
                    Player().coin, card.name, perCard, Cards());
 }
 
+std::string HaorenKaHechengPanel::Obstacle() const {
+  if (!it) return "";
+  if (it->invetory->lv >= grades) return "已达到最大等级，无法合成";
+  if (Player().coin < Price()) return "金钱不足，无法合成";
+  return Cards() < perCard ? "材料不足，无法合成" : "";
+}
+
 void HaorenKaHechengPanel::Make(bool isAll) {
-  if (!it) return;
-  if (it->invetory->lv >= grades) return MessageManger::Show("已达到最大等级，无法合成");
-  if (Player().coin < Price()) return MessageManger::Show("金钱不足，无法合成");
-  if (Cards() < perCard) return MessageManger::Show("材料不足，无法合成");
   const int64_t most = std::min<int64_t>(Cards() / perCard, Player().coin / Price());
   Model().CTosHaoRenKaHeCheng(it->invetory->id, isAll ? int(most) : 1).ShowMask();
 }

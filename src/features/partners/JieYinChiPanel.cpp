@@ -7,6 +7,7 @@
 #include "player/CharacterData.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
+#include "ui/Cost.h"
 #include "ui/grades.h"
 #include "ui/screen.h"
 
@@ -35,10 +36,8 @@ class JieYinChiPanel final : public BaseUI {
   }
   void Draw();
   std::vector<std::string> Offerings() const;
-  void OnjieyinBtnClick() {
-    if (!character) return MessageManger::Show("请先选择道侣");
-    Model().CTosDaoLvSpecialOP(character->index, ascend, {}).ShowMask();
-  }
+  bool HasBreath() const;
+  std::string Obstacle() const;
 
   Image icon{this, "card/icon"};
   Label title{this, "card/title"};
@@ -47,7 +46,9 @@ class JieYinChiPanel final : public BaseUI {
   Button chooseBtn{this, "keys/chooseBtn",
                    [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel", ascend); },
                    "选择道侣"};
-  Button jieyinBtn{this, "keys/jieyinBtn", &JieYinChiPanel::OnjieyinBtnClick, "接引"};
+  Button jieyinBtn{this, "keys/jieyinBtn",
+                   [this] { Model().CTosDaoLvSpecialOP(character->index, ascend, {}).ShowMask(); },
+                   "接引", [this] { return Obstacle(); }};
   Button xiangqingBtn{this, "offerings/xiangqingBtn",
                       [] {
                         for (const char* hint : {"道侣进化至十八阶", "即可获得该道侣的气息"})
@@ -95,14 +96,28 @@ void JieYinChiPanel::Draw() {
     lines[line].SetText(character ? offerings[size_t(line) - 1] : "无。");
 }
 
+bool JieYinChiPanel::HasBreath() const {
+  constexpr int breath = 303'000;
+  const auto task = Player().taskItemDic.find(breath + character->id);
+  return task != Player().taskItemDic.end() && task->second->step > 1;
+}
+
+std::string JieYinChiPanel::Obstacle() const {
+  if (!character) return "请先选择道侣";
+  const std::string missing = Cost()
+                                  .Items({438, 1801, 1802, 1803, 1807, 1814, 111, 416},
+                                         {1, 999, 999, 999, 49, 99, 9999, 29999})
+                                  .Missing();
+  if (!missing.empty()) return missing + "不足";
+  return HasBreath() ? "" : "尚无" + character->config->name + "的气息";
+}
+
 std::vector<std::string> JieYinChiPanel::Offerings() const {
   if (!character) return {};
-  constexpr int iron = 1801, wood = 1802, leather = 1803, each = 999, breath = 303'000;
+  constexpr int iron = 1801, wood = 1802, leather = 1803, each = 999;
   bool hasMaterials = true;
   for (const int id : {iron, wood, leather})
     hasMaterials = hasMaterials && Player().ComputeInventoryNum(id) >= each;
-  const auto task = Player().taskItemDic.find(breath + character->id);
-  const bool hasBreath = task != Player().taskItemDic.end() && task->second->step > 1;
   return {"收集玄机神石1颗。" + GetCaiLiaoText(438, 1),
           "提供神木、玄铁、皮革各999个。" +
               Painted(hasMaterials, hasMaterials ? "（满足）" : "（不足）"),
@@ -111,7 +126,7 @@ std::vector<std::string> JieYinChiPanel::Offerings() const {
           "提供真龙魔血9999份。" + GetCaiLiaoText(111, 9999),
           "提供天灵珠29999个。" + GetCaiLiaoText(416, 29999),
           "提供“" + character->config->name + "的气息”1份。" +
-              Painted(hasBreath, hasBreath ? "（满足）" : "（0 / 1）")};
+              Painted(HasBreath(), HasBreath() ? "（满足）" : "（0 / 1）")};
 }
 
 }  // namespace

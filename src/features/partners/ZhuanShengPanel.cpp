@@ -147,7 +147,7 @@ std::string ZhuanShengPanel::LevelObstacle() const {
 std::string ZhuanShengPanel::TaskObstacle() const {
   const auto undone = std::ranges::find_if(
       asked, [](const Shared<TaskItem>& item) { return !item->PanduanWancheng(); });
-  return undone == asked.end() ? "" : "任务 " + (*undone)->task->name + " 尚未完成";
+  return undone == asked.end() ? "" : "尚未完成：" + (*undone)->task->desc;
 }
 
 void ZhuanShengPanel::OnQuitBtnClick() {

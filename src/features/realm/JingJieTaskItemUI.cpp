@@ -115,17 +115,40 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
   if (key) goBtn.SetText(key);
 }
 
-void JingJieTaskItemUI::OnGoBtnClick() {
+// Why its key can do nothing now; empty when it can.
+std::string JingJieTaskItemUI::Obstacle() const {
+  if (!taskItem || !Player().character01) return "";
   const Task& task = *taskItem->task;
   if (const auto earlier = Player().taskItemDic.find(task.lastTaskID);
       task.lastTaskID != 0 && earlier != Player().taskItemDic.end() && earlier->second->step <= 1)
-    return MessageManger::Show("需先完成 " + earlier->second->task->desc);
+    return "需先完成 " + earlier->second->task->desc;
+  const PlayerInfoForSocket& player = Player();
+  const auto unless = [&](const char* name, int64_t owned) {
+    return owned < task.value1 ? fmt::format("{}不足，无法操作", name) : "";
+  };
+  switch (task.manner) {
+    case YueliValue:
+      return unless("阅历", player.exp);
+    case XiuweiValue:
+      return unless("修为", player.jingjieCurrentXiuwei);
+    case CoinValue:
+      return unless("金钱", player.coin);
+    case ExpValue:
+      return unless("经验", player.character01->exp);
+    default:
+      return "";
+  }
+}
+
+void JingJieTaskItemUI::OnGoBtnClick() {
+  const Task& task = *taskItem->task;
   switch (task.manner) {
     case XiuweiValue:
     case YueliValue:
     case CoinValue:
     case ExpValue:
-      return CostValue();
+      Model().CTosFinishCostTypeTask(taskItem->taskId);
+      return;
     case ChallengeServerDataFloorClear: {
       const auto tower = Player().challengeServerData.find(task.value1);
       const int floor =
@@ -140,18 +163,6 @@ void JingJieTaskItemUI::OnGoBtnClick() {
       break;
   }
   SetInfo(taskItem);
-}
-
-void JingJieTaskItemUI::CostValue() {
-  const PlayerInfoForSocket& player = Player();
-  const Task& task = *taskItem->task;
-  const auto [name, owned] =
-      task.manner == YueliValue    ? std::pair("阅历", player.exp)
-      : task.manner == XiuweiValue ? std::pair("修为", player.jingjieCurrentXiuwei)
-      : task.manner == CoinValue   ? std::pair("金钱", player.coin)
-                                   : std::pair("经验", player.character01->exp);
-  if (owned < task.value1) return MessageManger::Show(fmt::format("{}不足，无法操作", name));
-  Model().CTosFinishCostTypeTask(taskItem->taskId);
 }
 
 void JingJieTaskItemUI::OnTiaoZhanBtnClick() {

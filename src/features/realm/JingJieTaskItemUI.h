@@ -20,8 +20,8 @@ class JingJieTaskItemUI final : public Component {
   void SetInfo(const Shared<TaskItem>& task, const Shared<CharacterData>& character = nullptr);
 
  private:
+  std::string Obstacle() const;
   void OnGoBtnClick();
-  void CostValue();
   void OnTiaoZhanBtnClick();
   void OnTaskBtnClick();
 
@@ -30,6 +30,7 @@ class JingJieTaskItemUI final : public Component {
 
   OwnLook look{this, "RealmTask"};
   Label taskDesc{this, "RealmTask/Text"};
-  Button goBtn{this, "RealmTask/Button", &JingJieTaskItemUI::OnGoBtnClick};
+  Button goBtn{this, "RealmTask/Button", &JingJieTaskItemUI::OnGoBtnClick, "",
+               [this] { return Obstacle(); }};
   Button taskBtn{this, "RealmTask", &JingJieTaskItemUI::OnTaskBtnClick};
 };

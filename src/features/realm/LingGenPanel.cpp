@@ -43,6 +43,14 @@ bool HasGrown(const LingGenData& root) {
   return Player().linggenExp >= root.exp;
 }
 
+// What a breakthrough takes.
+std::string PriceObstacle(const LingGenData& root) {
+  constexpr int skyPill = 415;
+  if (!HasGrown(root)) return "灵根经验不足，无法突破";
+  const std::string missing = Cost().Item(skyPill, root.butiandan).Missing();
+  return missing.empty() ? "" : missing + "不足，无法突破";
+}
+
 }  // namespace
 
 void LingGenPanel::OnCreate() {
@@ -114,16 +122,13 @@ std::string LingGenPanel::RaiseObstacle() {
 }
 
 std::string LingGenPanel::BreakThroughObstacle() {
-  constexpr int skyPill = 415;
   const LingGenData* root = Root();
   if (!root || !Player().character01) return "尚无灵根";
   if (IsLast(*root)) return "当前已达到灵根极限";
   if (Player().jingjieLevel < root->reqJingjieLv)
     return Tables().jingJieData[root->reqJingjieLv].name + "方可突破";
   if (Player().character01->lv < root->reqLv) return fmt::format("{}级方可突破", root->reqLv);
-  if (!HasGrown(*root)) return "灵根经验不足，无法突破";
-  const std::string missing = Cost().Item(skyPill, root->butiandan).Missing();
-  return missing.empty() ? "" : missing + "不足，无法突破";
+  return PriceObstacle(*root);
 }
 
 void LingGenPanel::OnTiShengBtnClick() {
@@ -152,7 +157,7 @@ void RegisterSpiritRoot() {
   MyLauncher::Add<LingGenPanel>("LingGenPanel", "灵根");
   RegisterElements();
   SureDialoguePanel::AddAction("tupolinggen", [] {
-    const std::string obstacle = LingGenPanel::BreakThroughObstacle();
+    const std::string obstacle = PriceObstacle(*Root());
     if (!obstacle.empty()) return Refuse(obstacle);
     Model().CTosLingGenOp(breakThrough, 0);
     return true;

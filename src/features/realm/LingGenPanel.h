@@ -12,13 +12,11 @@ class LingGenPanel final : public OlderPanel<LingGenPanel> {
   void Show(std::map<int, WuxingData>& elements);
   void UpdateShow() override;
 
-  // Why neither can be done now.
-  static std::string RaiseObstacle();
-  static std::string BreakThroughObstacle();
-
  private:
   void OnCreate() override;
   void ShowCosts(const LingGenData& root);
+  static std::string RaiseObstacle();
+  static std::string BreakThroughObstacle();
   void OnTiShengBtnClick();
   void OnToPoBtnClick();
   void OnHelpBtnClick();
