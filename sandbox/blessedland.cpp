@@ -9,6 +9,7 @@
 #include "protocol/palace.h"
 #include "sandbox/mails.h"
 #include "sandbox/others.h"
+#include "sandbox/titles.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -136,6 +137,8 @@ void AnswerBlessedLand(GameServer& server) {
       holders.erase(holder);
     }
     TellStay(visit, eye->_id, int32_t(server.now()), visit.Pair(TimeLeft));
+    constexpr int32_t landlord = 1048;
+    Award(visit, landlord);
   });
   server.On(&TosFuDiOP::type, finish, [&](Visit& visit, const TosFuDiOP&, TocFuDiOP& reply) {
     const LingYanData* eye = tables.lingYanData.Find(visit.Pair(Eye));

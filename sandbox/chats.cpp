@@ -34,10 +34,20 @@ constexpr int32_t silence = 40;  // seconds until somebody speaks
 
 struct Talking : wire::Message {
   std::vector<int32_t> writers;  // who are about to answer him
-  int32_t answersAt{}, speaksAt{}, said{};
+  int32_t answersAt{};
   static const wire::Schema schema;
 };
-MESSAGE(Talking, REP(2, writers), OPT(3, answersAt), OPT(4, speaksAt), OPT(5, said));
+MESSAGE(Talking, REP(2, writers), OPT(3, answersAt));
+
+// The latest lines that were said in public, and how often and when somebody spoke whom nobody
+// plays.
+struct WorldTalk : wire::Message {
+  std::vector<TocTextInfos> lines;
+  int32_t said{}, saidAt{};
+  static const wire::Schema schema;
+};
+MESSAGE(WorldTalk, REP(1, lines), OPT(2, said), OPT(3, saidAt));
+constexpr int32_t linesKept = 60;
 
 TocTextInfos LineOf(const Player& speaker, CmdTextInfoType type, int32_t kind, std::string text) {
   TocTextInfos line = About<TocTextInfos>(speaker);
@@ -111,6 +121,19 @@ const Player& Anybody(GameServer& server) {
   return others[size_t(server.dice.Draw(0, int(others.size())))];
 }
 
+void Keep(GameServer& server, const TocTextInfos& line) {
+  std::vector<TocTextInfos>& lines = server.World().Of<WorldTalk>().lines;
+  if (std::ssize(lines) >= linesKept) lines.erase(lines.begin());
+  lines.push_back(line);
+}
+
+const TocTextInfos& SpeakNext(GameServer& server, const Player& speaker) {
+  WorldTalk& talk = server.World().Of<WorldTalk>();
+  talk.saidAt = int32_t(server.now());
+  Keep(server, Speak(server, speaker, ++talk.said));
+  return talk.lines.back();
+}
+
 PrivateTalks Private(const Player& from, int32_t to, std::string text, time_t now) {
   PrivateTalks line = About<PrivateTalks>(from);
   line.recvActorID = to;
@@ -141,12 +164,11 @@ void GoOn(Visit& visit) {
       visit.Push(TocPrivateTalks{.talks = {Private(writer, visit.player.role->ActorID,
                                                    WordsOf(writer, server.dice), now)}});
     }
-  if (talking.speaksAt == 0) talking.speaksAt = now + silence;
-  if (now < talking.speaksAt) return;
-  talking.speaksAt = now + silence;
+  const WorldTalk& talk = server.World().Of<WorldTalk>();
+  if (now < talk.saidAt + silence) return;
   const Player& speaker = Anybody(server);
-  visit.Push(Speak(server, speaker, ++talking.said));
-  if (talking.said % 4 != 0) return;
+  server.PushToAll(SpeakNext(server, speaker));
+  if (talk.said % 4 != 0) return;
   const JingJieData* realm = server.tables.jingJieData.Find(speaker.props->JingjieLevel);
   Proclaim(server, News::Breakthrough, {speaker.props->ActorName, realm ? realm->name : ""});
 }
@@ -174,7 +196,10 @@ void Hear(Visit& visit, const TosTextInfos& ask) {
   for (const int64_t number : ask.param64s) line.systemParams.push_back(std::to_string(number));
   line.bKuaFu = ask.bKuaFu;
   server.PushToAll(line);
-  if (ask.type == VQTEXTINFOTYPE_WORLD) visit.Count(TaskManner::ShiJieLiaoTianTimes);
+  if (ask.type == VQTEXTINFOTYPE_WORLD) {
+    Keep(server, line);
+    visit.Count(TaskManner::ShiJieLiaoTianTimes);
+  }
   constexpr int32_t untilTheyCome = 15;
   if (ask.systemType == bossCall && ask.params.size() == 2 && Help())
     visit.Later([boss = ask.params[1]](Visit& later) { Help()(later, boss); }, untilTheyCome);
@@ -217,11 +242,12 @@ void WhenTold(const char* word, Wish work) {
 
 void AnswerChats(GameServer& server) {
   server.AtLogin([](Visit& visit) {
-    constexpr int32_t lines = 60;
     GameServer& server = visit.server;
-    TocLiaoTianHuanCun history;
-    for (int32_t turn = 1; turn <= lines; ++turn)
-      history.liaotians.push_back(Speak(server, Anybody(server), turn));
+    const WorldTalk& talk = server.World().Of<WorldTalk>();
+    // They have talked on while no player listened.
+    const int32_t missed = (int32_t(server.now()) - talk.saidAt) / silence;
+    for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(server, Anybody(server));
+    TocLiaoTianHuanCun history{.liaotians = talk.lines};
     for (int32_t lot : {4011, 4012, 4013, 4011, 4013}) {
       const int32_t stones = server.tables.shopItemData[lot].value01 * 3 / 2;
       history.chouqians.push_back(LotLine(Anybody(server), lot, stones));

@@ -12,7 +12,9 @@
 #include "sandbox/bosses.h"
 #include "sandbox/chats.h"
 #include "sandbox/friends.h"
+#include "sandbox/mails.h"
 #include "sandbox/others.h"
+#include "sandbox/titles.h"
 #include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
@@ -203,6 +205,30 @@ bool IsTimeUp(const GameServer& server, const LoverData& bond) {
          bond.fuQiShiwuParam + year * ActivityWith(server, bond.fuQiShiwuID).timeConsuming;
 }
 
+// A letter says what they have brought home.
+void Reward(Visit& visit, const KangLiData& activity) {
+  const CsvManager& tables = visit.server.tables;
+  LoverData& bond = BondOf(visit.player);
+  int32_t affection = activity.qingyuanValue;
+  if (EventOf(activity) == SweetTalk) {
+    constexpr int32_t sweetTalker = 1037;
+    affection += GainsOf(visit.player).affection;
+    CountToward(visit, sweetTalker);
+  }
+  const int32_t money = activity.quality * 2, pills = activity.quality >= 4;
+  bond.qingyuanValue += affection;
+  bond.money += money;
+  std::string text = fmt::format("《{}》已毕，情缘值+{}，情缘货币+{}。夫妻背包中多了",
+                                 activity.name, affection, money);
+  for (const auto& [item, count] : {std::pair(dew, activity.quality), {pill, pills}}) {
+    if (count < 1) continue;
+    ChangeShared(bond, item, count);
+    text += fmt::format("{}x{}，", tables.inventory[item].name, count);
+  }
+  SendMail(visit, "携手同归", (text + "途中所得一并附上。").c_str(),
+           Draw(tables, visit.server.dice, activity.dropId));
+}
+
 // Returns whether they stayed to the end; only then they get something.
 bool EndActivity(Visit& visit) {
   GameServer& server = visit.server;
@@ -217,11 +243,7 @@ bool EndActivity(Visit& visit) {
     KangLiInfo& counter = CounterOf(bond, activity.id);
     ++counter.adventureTimes;
     counter.exploresNum = std::min(counter.exploresNum + activity.explores, 100);
-    bond.qingyuanValue += activity.qingyuanValue;
-    bond.money += activity.quality * 2;
-    ChangeShared(bond, dew, activity.quality);
-    if (activity.quality >= 4) ChangeShared(bond, pill, 1);
-    visit.Give(Draw(server.tables, server.dice, activity.dropId));
+    Reward(visit, activity);
     if (activity.id == rite) MayConceive(visit);
   }
   TellBond(visit);
@@ -465,7 +487,13 @@ void AnswerCouples(GameServer& server) {
                 bond.qingyuanValue += kind.values.at(0) * ask.count;
                 TellBond(visit);
               });
-  server.AtLogin(TellBond);
+  server.AtLogin([&server](Visit& visit) {
+    TellBond(visit);
+    constexpr int32_t forBetterOrWorse = 1034, wholeYear = 365 * 24 * 3600;
+    for (const LoverEvent& event : BondOf(visit.player).events)
+      if (event.eventType == Wed && server.now() - event.time >= wholeYear)
+        Award(visit, forBetterOrWorse);
+  });
   server.AfterAnswers(Share);
   AnswerLove(server);
   AnswerActivities(server);

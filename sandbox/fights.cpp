@@ -210,7 +210,7 @@ void Collect(Visit& visit, Reward& reward) {
         returned.push_back({.id = id, .count = count});
       const Inventory& old = visit.TakeFrom(spare, 1);
       reward.sellItems.push_back({.id = old.id, .count = 1});
-      reward.sellMoney += old.salePrice;
+      reward.sellMoney += PaidFor(visit, old, 1);
       ++room;
     }
     const int32_t keeps = isSold ? 0 : std::clamp(room, 0, item.count);
@@ -218,7 +218,7 @@ void Collect(Visit& visit, Reward& reward) {
     if (keeps) kept.push_back({.id = item.id, .count = keeps});
     if (keeps == item.count) continue;
     reward.sellItems.push_back({.id = item.id, .count = item.count - keeps});
-    reward.sellMoney += kind->salePrice * (item.count - keeps);
+    reward.sellMoney += PaidFor(visit, *kind, item.count - keeps);
   }
   if (reward.sellMoney) visit.Gain(VQPROPTYPE_MONEY, reward.sellMoney);
   visit.Give(kept);

@@ -13,6 +13,7 @@
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "sandbox/pieces.h"
+#include "sandbox/titles.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -43,7 +44,8 @@ const Inventory& AnyPiece(Visit& visit, int32_t least, int32_t most) {
 
 const EquipInfo& NewOffer(Visit& visit) {
   const int32_t luck = visit.server.dice.Draw(0, 100);
-  const int32_t quality = luck < 2 ? 6 : luck < 12 ? 5 : luck < 40 ? 4 : 3;
+  const int32_t red = 2 + GainsOf(visit.player).redGear;
+  const int32_t quality = luck < red ? 6 : luck < 12 ? 5 : luck < 40 ? 4 : 3;
   Forge& forge = visit.player.Of<Forge>();
   forge.offer = MakeEquip(visit.server.tables, visit.player, AnyPiece(visit, 3, quality));
   return *forge.offer;
@@ -91,6 +93,8 @@ void AnswerFurnace(GameServer& server) {
       reply.RongLianBaoShis.push_back({.id = id, .count = count});
     visit.Give(reply.RongLianBaoShis, true);
     visit.Gain(VQPROPTYPE_LIANHUAVALUE, sum);
+    constexpr int32_t masterOfFire = 1015;
+    CountToward(visit, masterOfFire, sum);
     visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});
     visit.Count(TaskManner::Ronglian, int64_t(ask.EquipIndexs.size()));
   });

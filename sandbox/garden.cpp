@@ -7,6 +7,7 @@
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/home.h"
+#include "sandbox/titles.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -122,6 +123,8 @@ void AnswerGarden(GameServer& server) {
       default:
         throw Refusal{};
     }
+    constexpr int32_t herbBoy = 1007;
+    for (const ItemInfo& herb : reply.items) CountToward(visit, herbBoy, herb.count);
     visit.Give(reply.items);
     TellHome(visit, HomePart::Garden);
   });

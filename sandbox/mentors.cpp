@@ -27,10 +27,18 @@ struct RaisedBosses : wire::Message {
 };
 MESSAGE(RaisedBosses, REP(1, all));
 
+// Those who have learned all that a player could teach them.
+struct Graduates : wire::Message {
+  std::vector<int32_t> ids;
+  static const wire::Schema schema;
+};
+MESSAGE(Graduates, REP(1, ids));
+
 constexpr int32_t firstBoss = 6001, bossCount = 6, graduationBoss = 6011;
 constexpr int32_t leastMaster = 105, leastPupil = 15, mostPupil = 74, leastGraduate = 90;
 constexpr size_t mostPupils = 5;
 constexpr int32_t fee = 1000, threeDays = 3 * 24 * 3600;
+constexpr int32_t perLesson = 10, perBoss = 20, allLessons = 300;  // what pupils learn by each
 
 School& SchoolOf(const Player& player) {
   return player.Of<School>();
@@ -76,6 +84,7 @@ void BeginSchool(GameServer& server, Player& player, const Player& master) {
   school.shifuInfo = About<ShiTuInfo>(master);
   school.shifuInfo->taoliValue = 2;
   school.bSelfChuShi = false;
+  player.props->ShiTuValue = 0;
   Remember(server, school, VQShiTuOpTYPE_JOIN, player.props->ActorName);
 }
 
@@ -134,13 +143,15 @@ void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
   ActorProps& props = *visit.player.props;
   if (boss.actorID != visit.player.role->ActorID) {
     constexpr int32_t virtue = 50;
+    Find(SchoolOf(visit.player).tudiInfo, &ShiTuInfo::actorID, boss.actorID).shituValue += perBoss;
     return visit.Gain(VQPROPTYPE_SHIDE, virtue);
   }
   if (boss.bossConfigID == graduationBoss)
     props.ShiTuChuShiBoss = 1;
   else
     ++props.ShiTuBossIndex;
-  visit.PushProps({VQPROPTYPE_SHITUCHUSHIBOSS, VQPROPTYPE_SHITUBOSSINDEX});
+  props.ShiTuValue += perBoss;
+  visit.PushProps({VQPROPTYPE_SHITUCHUSHIBOSS, VQPROPTYPE_SHITUBOSSINDEX, VQPROPTYPE_SHITUVALUE});
 }
 
 void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& reply) {
@@ -162,9 +173,10 @@ void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& re
   reply.canyuRewards = std::move(fight.taking);
 }
 
-// The master's shadow grows weaker with each day, and pupils meet new bosses.
+// The master's shadow grows weaker with each day, and pupils have a lesson and meet new bosses.
 void BeginDay(GameServer& server, Player& player) {
   player.props->ShiTuMoBaiTimes = 0;
+  for (ShiTuInfo& pupil : SchoolOf(player).tudiInfo) pupil.shituValue += perLesson;
   const int64_t fifth = FullHp(server, BossOf(server, graduationBoss)) / 5;
   for (ShiTuBossInfo& boss : player.Of<RaisedBosses>().all)
     if (boss.bossConfigID == graduationBoss && boss.bossLeftHp > 0)
@@ -176,6 +188,31 @@ void BeginDay(GameServer& server, Player& player) {
 }
 
 // --- The school ---
+
+void Dismiss(School& school, int32_t pupil) {
+  std::erase_if(school.tudiInfo, [=](const auto& each) { return each.actorID == pupil; });
+  std::erase_if(school.bossInfo, [=](const auto& each) { return each.actorID == pupil; });
+}
+
+// Who has learned everything leaves his master with honours, and makes room for the next one.
+void LetGraduatesGo(Visit& visit) {
+  School& school = SchoolOf(visit.player);
+  const std::vector<ShiTuInfo> pupils = school.tudiInfo;
+  for (const ShiTuInfo& pupil : pupils) {
+    if (pupil.shituValue < allLessons) continue;
+    constexpr int32_t virtue = 200;
+    Dismiss(school, pupil.actorID);
+    visit.player.Of<Graduates>().ids.push_back(pupil.actorID);
+    ++visit.player.props->TaoLiValue;
+    Remember(visit.server, school, VQShiTuOpTYPE_CHUSHI, pupil.name);
+    visit.Gain(VQPROPTYPE_SHIDE, virtue);
+    SendMail(visit, "桃李成荫",
+             fmt::format("{}学成出师，成为你的真传弟子。临行三拜，山门外的桃花又开了一枝。师德+{}",
+                         pupil.name, virtue)
+                 .c_str(),
+             {});
+  }
+}
 
 void Part(Visit& visit, const TosJieChuShiTu& ask, TocJieChuShiTu& reply) {
   const int32_t self = visit.player.role->ActorID;
@@ -196,8 +233,7 @@ void Part(Visit& visit, const TosJieChuShiTu& ask, TocJieChuShiTu& reply) {
   reply.shifuName = isMaster ? name : other.props->ActorName;
   reply.OPID = self;
   if (isMaster) {
-    std::erase_if(school.tudiInfo, [&](const auto& each) { return each.actorID == ask.tudiID; });
-    std::erase_if(school.bossInfo, [&](const auto& each) { return each.actorID == ask.tudiID; });
+    Dismiss(school, ask.tudiID);
     Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, other.props->ActorName);
   } else {
     school.shifuInfo = {};
@@ -215,6 +251,7 @@ void Graduate(Visit& visit) {
   if (school.bSelfChuShi) throw Refusal{RET_SHITU_HADCHUSHI};
   if (!visit.player.props->ShiTuChuShiBoss) throw Refusal{RET_SHITU_KILLCHUSHIBOSSFIRST};
   school.bSelfChuShi = true;
+  ++school.shifuInfo->taoliValue;
   Remember(visit.server, school, VQShiTuOpTYPE_CHUSHI, visit.player.props->ActorName);
   SendMail(visit, "出师之礼", "山下路远，这些带上。累了就回来，门没有锁。",
            {{.id = 4005, .count = 10}, {.id = 205, .count = 50}});
@@ -227,7 +264,8 @@ void Learn(Visit& visit, TocShiTuMoBai& reply) {
   if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
   if (props.ShiTuMoBaiTimes > 0) throw Refusal{RET_SHITU_NOTENOUGHSHITUMOBAI};
   props.ShiTuMoBaiTimes = 1;
-  visit.PushProps({VQPROPTYPE_SHITUMOBAITIMES});
+  props.ShiTuValue += perLesson;
+  visit.PushProps({VQPROPTYPE_SHITUMOBAITIMES, VQPROPTYPE_SHITUVALUE});
   CharTotalData& self = visit.Character(1);
   const int32_t level = self.mainData->lv;
   if (const UpGradeData* row = visit.server.tables.upGradeData.Find(level)) {
@@ -248,8 +286,12 @@ void LookAt(Visit& visit, int32_t actorID, TocGetActorShiTuInfo& reply) {
   if (HasMaster(visit.player) && school.shifuInfo->actorID == actorID) {
     reply.tudiInfo = {About<ShiTuInfo>(visit.player)};
     reply.tudiInfo[0].offlineTime = 0;
-    for (const Player* fellow : FellowsOf(visit.server, other))
-      reply.tudiInfo.push_back(About<ShiTuInfo>(*fellow));
+    reply.tudiInfo[0].shituValue = visit.player.props->ShiTuValue;
+    for (const Player* fellow : FellowsOf(visit.server, other)) {
+      // Each lesson has lifted him by a level.
+      const int32_t lessons = std::max(LevelOf(*fellow) - leastPupil, 0);
+      reply.tudiInfo.emplace_back(About<ShiTuInfo>(*fellow)).shituValue = lessons * perLesson;
+    }
     reply.events = school.events;
   } else if (std::ranges::count(school.tudiInfo, actorID, &ShiTuInfo::actorID) > 0) {
     reply.shifuInfo = About<ShiTuInfo>(visit.player);
@@ -269,9 +311,10 @@ void AnswerMentors(GameServer& server) {
   server.AtNewDay([&server](Player& player) { BeginDay(server, player); });
   server.AtLogin([&server](Visit& visit) {
     Renew(server, SchoolOf(visit.player).tudiInfo);
+    LetGraduatesGo(visit);
     Tell(visit);
     visit.PushProps({VQPROPTYPE_SHIDE, VQPROPTYPE_LEIJISHIDE, VQPROPTYPE_TAOLIVALUE,
-                     VQPROPTYPE_SHITUMOBAITIMES, VQPROPTYPE_SHITUCHUSHIBOSS,
+                     VQPROPTYPE_SHITUVALUE, VQPROPTYPE_SHITUMOBAITIMES, VQPROPTYPE_SHITUCHUSHIBOSS,
                      VQPROPTYPE_SHITUBOSSINDEX});
   });
 
@@ -283,6 +326,8 @@ void AnswerMentors(GameServer& server) {
     if (school.tudiInfo.size() >= mostPupils) throw Refusal{RET_SHITU_HAVEENOUGHTUDI};
     if (std::ranges::count(school.tudiInfo, ask.tudiID, &ShiTuInfo::actorID) > 0)
       throw Refusal{RET_SHITU_TARGETHAVESHIFU};
+    if (std::ranges::count(visit.player.Of<Graduates>().ids, ask.tudiID) > 0)
+      throw Refusal{RET_SHITU_HADCHUSHI};
     visit.Later([id = ask.tudiID](Visit& later) {
       const Player& willing = later.PlayerWith(id);
       if (std::ranges::count(SchoolOf(later.player).tudiInfo, id, &ShiTuInfo::actorID) > 0) return;

@@ -6,6 +6,7 @@
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
+#include "config/item.h"
 #include "config/magicweapon.h"
 #include "config/taskrows.h"
 #include "player/CharacterData.h"
@@ -19,6 +20,7 @@
 #include "sandbox/growth.h"
 #include "sandbox/people.h"
 #include "sandbox/sects.h"
+#include "sandbox/titles.h"
 #include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
@@ -148,6 +150,14 @@ int64_t ValueIn(CmdRankType ranking, const Player& player) {
   }
 }
 
+bool HasPlainSword(const CsvManager& tables, const Player& player) {
+  return std::ranges::any_of(player.chars.at(0).equips, [&](const EquipInCharData& worn) {
+    const Inventory* kind = tables.inventory.Find(worn.configID);
+    return kind && kind->InventoryType == InventoryType::Equip &&
+           kind->EquipType == EquipType::Weapon && kind->quality <= 1;
+  });
+}
+
 }  // namespace
 
 const std::vector<Player>& GameServer::Others() {
@@ -268,6 +278,9 @@ void AnswerOthers(GameServer& server) {
     if (&other == &visit.player) throw Refusal{QuorinProto::RET_FAIL};
     reply.fightInfos = server.Duel(visit.player, other);
     visit.Count(TaskManner::DouFaXTimes);
+    constexpr int32_t plainSword = 1121;
+    if (reply.fightInfos->IsSuccess && HasPlainSword(server.tables, visit.player))
+      CountToward(visit, plainSword);
   });
   server.On([&server](Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
     std::vector<const Player*> ranked = {&visit.player};

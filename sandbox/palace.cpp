@@ -17,6 +17,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/others.h"
 #include "sandbox/tasks.h"
+#include "sandbox/titles.h"
 #include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
@@ -606,7 +607,7 @@ void AddPalace(const Player& player, BattleProperty& stats) {
 }
 
 int32_t PracticeBonus(const Player& player) {
-  return percentPerTowerLevel * StandingOf(player, Tower);
+  return percentPerTowerLevel * StandingOf(player, Tower) + GainsOf(player).practice;
 }
 
 std::vector<ItemInfo> PeachesFor(const ::Task& task, const Player& player) {

@@ -9,6 +9,7 @@
 #include "protocol/ids.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/titles.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -83,7 +84,9 @@ void AnswerQuiz(GameServer& server) {
     // The gain grows with the right answers that the client knows of when it tells it.
     if (isRight) ++answers.rightCount;
     visit.Push(answers);
-    if (isRight) visit.Gain(VQPROPTYPE_WENCAIVALUE, pointsOfAnswer * (answers.rightCount + 1));
+    if (isRight)
+      visit.Gain(VQPROPTYPE_WENCAIVALUE, pointsOfAnswer * (answers.rightCount + 1) *
+                                             (100 + GainsOf(visit.player).quiz) / 100);
     constexpr int32_t lucky = 10, silverChest = 4003, beauty = 4008, goldenHouse = 4009, card = 10;
     if (isRight && answers.rightCount % lucky == 0) {
       reply.itemRewards = {{.id = silverChest, .count = 1}};

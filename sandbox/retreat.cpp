@@ -12,6 +12,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/growth.h"
 #include "sandbox/palace.h"
+#include "sandbox/titles.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -205,12 +206,15 @@ void AnswerRetreat(GameServer& server) {
     int32_t& today = visit.player.Of<Retreat>().epiphanies;
     TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
     if (visit.Pair(SpiritEnergy) < price || !(queues.id || queues.id02)) throw Refusal{RET_FAIL};
-    if (today >= mostADay) throw Refusal{enoughForToday};
+    const int32_t moreOften = GainsOf(visit.player).epiphany;
+    if (today >= mostADay + (moreOften > 0)) throw Refusal{enoughForToday};
     visit.AddToPair(SpiritEnergy, -price);
-    const int chance = server.dice.Draw(0, 10);
-    reply.result = chance < 4 ? 0 : chance < 9 ? 1 : 2;
+    const int chance = server.dice.Draw(0, 100);
+    reply.result = chance < 40 - moreOften ? 0 : chance < 90 ? 1 : 2;
     if (!reply.result) return;
     ++today;
+    constexpr int32_t enlightened = 1052;
+    CountToward(visit, enlightened);
     // Nobody says which of them he is looking at: both retreats go on faster.
     const int32_t gained = (reply.result == 1 ? 2 : 10) * 3600;
     if (queues.id) queues.addTime += gained;

@@ -14,6 +14,7 @@
 #include "protocol/treasure.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pieces.h"
+#include "sandbox/titles.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -260,6 +261,8 @@ void AnswerShops(GameServer& server) {
     if (!offer || offer->saleType == ShopSaleType::Renminbi) throw Refusal{RET_FAIL};
     const std::vector<ItemInfo> goods = Sell(visit, ask.id, ask.count, ask.itemIndex);
     if (offer->saleType == ShopSaleType::RandomProPool) reply.param = goods.at(0).id;
+    constexpr int32_t pedlar = 1051;
+    CountToward(visit, pedlar);
   });
   server.On([](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
     Sell(visit, ask.id, ask.count);
@@ -285,15 +288,17 @@ void AnswerShops(GameServer& server) {
     constexpr int32_t mostTimes = 30, firstLevel = 30;
     ActorProps& props = *visit.player.props;
     const int32_t level = visit.Character(1).mainData->lv;
-    const int32_t price = 5 * props.CurrentdianjinNum + 5;
+    const int32_t worth = 5 * props.CurrentdianjinNum + 5;
     if (props.CurrentdianjinNum >= mostTimes) throw Refusal{RET_COINEXCHANGE_TIMESLIMIT};
     if (level < firstLevel) throw Refusal{RET_COINEXCHANGE_LEVELLIMIT};
-    visit.Pay(VQPROPTYPE_DIAMOND, price);
+    visit.Pay(VQPROPTYPE_DIAMOND, worth * (100 - GainsOf(visit.player).alchemy) / 100);
     reply.baojiTimes = visit.server.dice.Draw(0, 10) == 0 ? 2 : 1;
     reply.getCoin =
-        int64_t(float(price) * 0.5f / 10 * 600'000 * (float(level) / 30 + 0.5f)) * reply.baojiTimes;
+        int64_t(float(worth) * 0.5f / 10 * 600'000 * (float(level) / 30 + 0.5f)) * reply.baojiTimes;
     visit.Gain(VQPROPTYPE_MONEY, reply.getCoin);
     ++props.CurrentdianjinNum;
+    constexpr int32_t goldMaker = 1049;
+    CountToward(visit, goldMaker);
     visit.PushProps({VQPROPTYPE_CURDIANJINNUM});
   });
 }

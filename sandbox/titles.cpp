@@ -1,9 +1,11 @@
 #include "sandbox/titles.h"
 
 #include <map>
+#include <optional>
 
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
+#include "config/item.h"
 #include "config/skill.h"
 #include "config/taskrows.h"
 #include "core/DateTime.h"
@@ -18,6 +20,8 @@ using namespace GameServerMessage;
 
 namespace {
 
+constexpr int32_t hiddenHeir = 1030, profiteer = 1033;
+
 enum Series { None, Road, NewYear };
 
 struct TitleRow {
@@ -29,10 +33,15 @@ const std::map<int32_t, TitleRow>& Rows() {
   static const std::map<int32_t, TitleRow> rows = {
       {1008, {{.coins = 5}}},
       {1016, {{.spoils = 20}}},
-      {1033, {{.coins = 10}}},
-      {1049, {{.coins = 5}}},
+      {1015, {{.redGear = 5}}},
+      {profiteer, {{.coins = 10, .sales = 100}}},
+      {1037, {{.affection = 3}}},
+      {1043, {{.quiz = 10}}},
+      {1048, {{.practice = 10}}},
+      {1049, {{.coins = 5, .alchemy = 10}}},
       {1050, {{.spoils = 5}}},
-      {1051, {{.coins = 8}}},
+      {1051, {{.coins = 8, .sales = 10}}},
+      {1052, {{.epiphany = 20}}},
       {1053, {{.xiuwei = 2}}},
       {1067, {{.xiuwei = 1}}},
       {1068, {{.xiuwei = 2}}},
@@ -52,36 +61,56 @@ const std::map<int32_t, TitleRow>& Rows() {
 
 // --- Deeds ---
 
-// What is done so often.
+// What is done so often. No task asks for some of it: then whoever sees it calls CountToward.
 struct Deed {
   int32_t title;
-  TaskManner what;
+  std::optional<TaskManner> what;
   int64_t howOften;
   int32_t shownFor = 0;  // seconds until the player has seen how it ended
 };
 constexpr Deed deeds[] = {{1001, TaskManner::KillMonsterNum, 1},
                           {1003, TaskManner::Ronglian, 100},
                           {1004, TaskManner::Cuilian, 50},
+                          {1007, {}, 100},
                           {1009, TaskManner::CombatIDBeat, 1000},
                           {1012, TaskManner::DuGuoTianJie, 1, thunderLasts},
+                          {1015, {}, 100'000},
+                          {1028, TaskManner::TiaozhanSelfBossTimes, 100},
+                          {profiteer, {}, 10'000},
+                          {1037, {}, 100},
+                          {1049, {}, 100},
+                          {1051, {}, 100},
+                          {1052, {}, 10},
                           {1069, TaskManner::Qiandao, 30},
                           {1070, TaskManner::Qiandao, 90},
                           {1071, TaskManner::Qiandao, 180},
-                          {1072, TaskManner::Qiandao, 365}};
+                          {1072, TaskManner::Qiandao, 365},
+                          {1121, {}, 100}};
 
 // How far he has come.
 struct Stage {
   int32_t title;
   bool (*isReached)(const ActorProps& props);
 };
+constexpr int32_t lastChapter = 1028, behindHeavensGate = 1031, firstHiddenSect = 1030;
+constexpr int32_t elder = 1401, highElder = 1502, head = 1601;  // posts of a sect
 constexpr Stage stages[] = {
     {1001, [](const ActorProps& props) { return props.MaxMapID > 1001; }},
     {1002, [](const ActorProps& props) { return props.MaxMapID > 1001; }},
+    {1005, [](const ActorProps& props) { return props.DramaId > lastChapter; }},
     {1008, [](const ActorProps& props) { return props.Coin >= 1'000'000; }},
     {1010, [](const ActorProps& props) { return props.JingjieLevel >= 19; }},
     {1011, [](const ActorProps& props) { return props.JingjieLevel >= 28; }},
     {1012, [](const ActorProps& props) { return props.JingjieLevel >= 73; }},
-    {1013, [](const ActorProps& props) { return props.JingjieLevel >= 73; }}};
+    {1013, [](const ActorProps& props) { return props.JingjieLevel >= 73; }},
+    {1020, [](const ActorProps& props) { return props.MenpaiJobIndex == head; }},
+    {1026,
+     [](const ActorProps& props) {
+       return props.MenpaiJobIndex == elder || props.MenpaiJobIndex == highElder;
+     }},
+    {hiddenHeir, [](const ActorProps& props) { return props.MenpaiId >= firstHiddenSect; }},
+    {1036, [](const ActorProps& props) { return props.TaoLiValue >= 10; }},
+    {1123, [](const ActorProps& props) { return props.MaxMapID >= behindHeavensGate; }}};
 
 struct Deeds : wire::Message {
   std::vector<ItemInfo> counted;  // titles, and how often he did what they are for
@@ -118,6 +147,9 @@ void Award(Visit& visit, int32_t id) {
   visit.Push(titles);
   visit.Push(TocChengHaoOp{.id = id, .opType = VQDRESSOPTYPE_ACTIVE, .bSuccess = true});
   visit.PushStats(visit.Character(1));
+  if (id != hiddenHeir) return;
+  visit.player.props->KuaiSuBossTeQuan = 1;  // quick fights with bosses of his own
+  visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
 }
 
 TitleGains GainsOf(const Player& player) {
@@ -131,11 +163,13 @@ TitleGains GainsOf(const Player& player) {
   TitleGains sum;
   for (const auto& [key, row] : counted) {
     const TitleGains& gains = row->gains;
-    sum.exp += gains.exp;
-    sum.coins += gains.coins;
-    sum.xiuwei += gains.xiuwei * (row->series == Road && IsAbove(player) ? 2 : 1);
-    sum.attributes += gains.attributes;
-    sum.spoils += gains.spoils;
+    for (int32_t TitleGains::*gain :
+         {&TitleGains::exp, &TitleGains::coins, &TitleGains::xiuwei, &TitleGains::attributes,
+          &TitleGains::spoils, &TitleGains::sales, &TitleGains::quiz, &TitleGains::practice,
+          &TitleGains::alchemy, &TitleGains::epiphany, &TitleGains::redGear,
+          &TitleGains::affection})
+      sum.*gain += gains.*gain;
+    if (row->series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;  // twice as much
   }
   return sum;
 }
@@ -158,17 +192,32 @@ void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& s
     stats.ChangeCharacterPro(type, int(share * stats.GetCharacterProValue(type)));
 }
 
+static void CountUp(Visit& visit, const Deed& deed, int64_t howMuch) {
+  if (HasTitle(visit.player, deed.title)) return;
+  std::vector<ItemInfo>& counted = visit.player.Of<Deeds>().counted;
+  auto known = std::ranges::find(counted, deed.title, &ItemInfo::id);
+  if (known == counted.end()) known = counted.insert(known, {.id = deed.title});
+  known->count = int32_t(std::min(known->count + howMuch, deed.howOften));
+  if (known->count < deed.howOften) return;
+  const auto award = [id = deed.title](Visit& his) { Award(his, id); };
+  deed.shownFor ? visit.Later(award, deed.shownFor) : award(visit);
+}
+
 void CountDeeds(Visit& visit, TaskManner what, int64_t howMuch) {
-  for (const Deed& deed : deeds) {
-    if (deed.what != what || HasTitle(visit.player, deed.title)) continue;
-    std::vector<ItemInfo>& counted = visit.player.Of<Deeds>().counted;
-    auto known = std::ranges::find(counted, deed.title, &ItemInfo::id);
-    if (known == counted.end()) known = counted.insert(known, {.id = deed.title});
-    known->count = int32_t(std::min(known->count + howMuch, deed.howOften));
-    if (known->count < deed.howOften) continue;
-    const auto award = [id = deed.title](Visit& his) { Award(his, id); };
-    deed.shownFor ? visit.Later(award, deed.shownFor) : award(visit);
-  }
+  for (const Deed& deed : deeds)
+    if (deed.what == what) CountUp(visit, deed, howMuch);
+}
+
+void CountToward(Visit& visit, int32_t title, int64_t howMuch) {
+  CountUp(visit, *std::ranges::find(deeds, title, &Deed::title), howMuch);
+}
+
+int64_t PaidFor(Visit& visit, const Inventory& sold, int32_t count) {
+  const int64_t price = int64_t{sold.salePrice} * count;
+  if (sold.InventoryType != InventoryType::Equip) return price;
+  const int32_t more = GainsOf(visit.player).sales;
+  CountToward(visit, profiteer, count);
+  return price * (100 + more) / 100;
 }
 
 void AnswerTitles(GameServer& server) {
@@ -186,6 +235,7 @@ void AnswerTitles(GameServer& server) {
       if (stage.isReached(*visit.player.props)) Award(visit, stage.title);
   });
   server.AtLogin([](Visit& visit) {
+    visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
     constexpr int32_t nightWalker = 1006;
     const int hour = DateTime::InChina(visit.server.now()).hour;
     if (hour == 23 || hour == 0) Award(visit, nightWalker);

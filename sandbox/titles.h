@@ -2,10 +2,17 @@
 
 #include "sandbox/Visit.h"
 
-// What titles bring beside the columns of their rows, in percent; cultivation by so much for each
-// victory. A player has all of them at once, but of a series only the best one.
+// What titles bring beside the columns of their rows, mostly in percent; cultivation by so much for
+// each victory. A player has all of them at once, but of a series only the best one.
 struct TitleGains {
   int32_t exp = 0, coins = 0, xiuwei = 0, attributes = 0, spoils = 0;
+  int32_t sales = 0;      // of gear
+  int32_t quiz = 0;       // literary merit for answers
+  int32_t practice = 0;   // in the retreat
+  int32_t alchemy = 0;    // less stones for it
+  int32_t epiphany = 0;   // more often, and once more a day
+  int32_t redGear = 0;    // more often at the forge
+  int32_t affection = 0;  // points for each sweet talk
 };
 TitleGains GainsOf(const Player& player);
 
@@ -17,3 +24,8 @@ void Award(Visit& visit, int32_t title);
 
 // He did something so often: some titles are given for that.
 void CountDeeds(Visit& visit, TaskManner what, int64_t howMuch);
+// The same for what no task asks for: he came so much nearer to this title.
+void CountToward(Visit& visit, int32_t title, int64_t howMuch = 1);
+
+// What he is paid for so many of them. Whoever sells much gear is known for it.
+int64_t PaidFor(Visit& visit, const struct Inventory& sold, int32_t count);

@@ -111,6 +111,21 @@ TEST_F(BondsTest, AMasterFightsBesideHisPupilAndPartsFromHim) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+TEST_F(BondsTest, WhoHasLearnedEverythingLeavesHisMasterWithHonours) {
+  Enter(Progress::End);
+  const int pupil = IdOf("半夏");
+  Visit(pupil);
+  ASSERT_TRUE(Tap(profile + "keys/chakanBtn"));
+  ASSERT_TRUE(Later(2, [&] { return !player.tocUpdateShiTuInfo->tudiInfo.empty(); }));
+  server->ToAll(
+      [](::Visit& his) { his.player.Of<TocUpdateShiTuInfo>().tudiInfo.at(0).shituValue = 280; });
+  constexpr int day = 24 * 3600;
+  ASSERT_TRUE(
+      Later(day, [&] { return player.tocUpdateShiTuInfo->tudiInfo.at(0).shituValue == 290; }));
+  ASSERT_TRUE(Later(day, [&] { return player.tocUpdateShiTuInfo->tudiInfo.empty(); }));
+  EXPECT_TRUE(Until([&] { return player.taoliValue == 1; }));
+}
+
 TEST_F(BondsTest, APupilLearnsBeatsHisMastersShadowAndGraduates) {
   Enter(Progress::Pupil);
   OpenSocial("shituBtn");

@@ -396,7 +396,7 @@ TEST_F(ContestsTest, ADungeonRunGoesOn) {
   expectRefusal(pages + "PKPanel/fightBtn");
   ASSERT_TRUE(Open(12) && Tap(ladder + "menu/menuBtnList/btn02"));
   expectRefusal(ladder + "tiaozhanPanel/row(Clone)" + firstKey);
-  SetTime(15.5);
+  SetTime(2 * 24 + 15.5);
   ASSERT_TRUE(Open(5));
   expectRefusal(pages + "ZhiWeiFightPanel/list/post01" + firstKey);
   player.LeiTaiAtkTimes = 1;

@@ -39,6 +39,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/bosses.h"
 #include "sandbox/tasks.h"
+#include "sandbox/titles.h"
 
 using namespace GameServerMessage;
 
@@ -319,6 +320,30 @@ TEST_F(ServerTest, WhatWasBoughtOutlastsTheNight) {
       EXPECT_EQ(visit.player.Of<TocSendArenaPlaerBaseInfo>().info->times, inTheMorning);
     });
   }
+}
+
+TEST_F(ServerTest, WhatHeSaidInPublicIsThereWhenHeComesBack) {
+  time_t now = FromNoon();
+  server.now = [&now] { return now; };
+  Enter(1, Progress::End);
+  const char* line = "雪停了，下山吗？";
+  Answers(TosTextInfos{.type = VQTEXTINFOTYPE_WORLD, .content = line});
+  for (const size_t heardSince : {0, 1}) {
+    now += 40 * int(heardSince);
+    const auto back = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+    const auto& lines = Find<TocLiaoTianHuanCun>(back)->liaotians;
+    EXPECT_EQ(lines.at(lines.size() - 1 - heardSince).content, line);
+  }
+}
+
+TEST_F(ServerTest, WhoHasSoldTenThousandPiecesIsPaidTwiceAsMuch) {
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  server.To(actorID, [&](Visit& visit) {
+    const Inventory& sword = tables.inventory[4011010];
+    EXPECT_EQ(PaidFor(visit, sword, 9'999), 9'999 * sword.salePrice);
+    EXPECT_EQ(PaidFor(visit, sword, 1), sword.salePrice);
+    EXPECT_EQ(PaidFor(visit, sword, 1), 2 * sword.salePrice);
+  });
 }
 
 // He recharged 600 yuan in December, 30 of them on the last day of the season, which ends with the

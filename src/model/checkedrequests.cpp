@@ -64,7 +64,7 @@ Request LogicModel::CTosResqInviteGuanXing(int type, const std::string& key,
   const float now = float(Device::Ticks()) / 1000;
   if (ResqInviteGuanXingtimes > 0 && now - ResqInviteGuanXingtimes < pause)
     return refuse("发送频繁");
-  const int needed = rateGuanXIng == 1 ? 6 : rateGuanXIng == 2 ? 60 : 0;
+  const int needed = rateGuanXIng == 1 ? 10 : rateGuanXIng == 2 ? 100 : 0;
   if (needed && PlayerInfoForSocket::_instance->ComputeInventoryNum(ticket) < needed)
     return refuse("道具不足");
   ResqInviteGuanXingtimes = now;

@@ -43,12 +43,14 @@ class FuQiBossPanel final : public OlderPanel<FuQiBossPanel> {
     const auto boss = std::ranges::find(info, chosen, &TongXinSuoBossInfo::bossConfigID);
     return boss == info.end() ? nullptr : &*boss;
   }
+  std::string WhyNoFight() const;
   static int Affinity() { return Player().loverData ? Player().loverData->qingyuanValue : 0; }
 
   Nested<BossCard> card{this, "BossHp"};
   ItemRows<SelfFuQiBossMenuToggleItemUI, int> list{this, "list", &FuQiBossPanel::OnBossTap, 2};
   Label tiaozhanTips{this, "tiaozhanTips"};
-  Button atkBtn{this, "atkBtn", &FuQiBossPanel::OnAtkBtnClick, "挑战"};
+  Button atkBtn{this, "atkBtn", &FuQiBossPanel::OnAtkBtnClick, "挑战",
+                [this] { return WhyNoFight(); }};
 
   std::vector<TongXinSuoBossInfo> info;
   int chosen = 7001;
@@ -68,7 +70,6 @@ void FuQiBossPanel::UpdateShow() {
   tiaozhanTips.SetActive(entry);
   if (!entry) return card->Clear("首领尚未现身");
   const BossData& boss = Tables().bossData[chosen];
-  atkBtn.SetReady(entry->bossLeftHp > 0 && Affinity() >= boss.qingyuanValue);
   card->Show(boss, {.hp = entry->bossLeftHp,
                     .name = fmt::format("{}级 {}", boss.lv, boss.name),
                     .hpText = fmt::format("剩余气血值：{}", entry->bossLeftHp)});
@@ -78,12 +79,14 @@ void FuQiBossPanel::UpdateShow() {
                            : TextManager::SetColor("当前情缘值状态下可挑战", ColorMySelf::Green));
 }
 
-void FuQiBossPanel::OnAtkBtnClick() {
+std::string FuQiBossPanel::WhyNoFight() const {
   const TongXinSuoBossInfo* entry = Chosen();
-  if (!entry || IsHindered({{entry->bossLeftHp < 1, "首领已经死亡"},
-                            {Affinity() < Tables().bossData[chosen].qingyuanValue,
-                             "情缘值太低，无法挑战首领"}}))
-    return;
+  if (!entry) return "首领尚未现身";
+  if (entry->bossLeftHp < 1) return "首领已经死亡";
+  return Affinity() < Tables().bossData[chosen].qingyuanValue ? "情缘值太低，无法挑战首领" : "";
+}
+
+void FuQiBossPanel::OnAtkBtnClick() {
   const auto fight = Fights::OnSelfFuqiBossBtnClick(chosen);
   if (!fight) return;
   Hide();

@@ -48,13 +48,17 @@ class TongXinSuoPaiHangPanel final : public OlderPanel<TongXinSuoPaiHangPanel> {
 
   void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
   void SetTongXinSuoTimeInfo();
-  void OnTongXinSuoBtn();
+  static void OnTongXinSuoBtn() {
+    SureDialoguePanel::Show("同心锁", "道友，恩爱不易，请珍惜，这锁锁不住不爱你之人。",
+                            "tongxinsuo");
+  }
 
   Label mapName{this, "mapName"};
   Image img{this, "own/img"};
   Label chenghao{this, "own/chenghao"};
   Label InfoText{this, "own/InfoText"};
-  Button tongxinBtn{this, "own/tongxinBtn", &TongXinSuoPaiHangPanel::OnTongXinSuoBtn, "挂锁"};
+  Button tongxinBtn{this, "own/tongxinBtn", OnTongXinSuoBtn, "挂锁",
+                    [] { return Couple::LoverID() ? "" : "请先结为恋人"; }};
   Label pureNuM{this, "pureNuM"};
   Rows<TongXinSuoItemUI> ListGo{this, "list"};
   Label none{this, "none"};
@@ -77,7 +81,6 @@ void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
   mapName.SetText("当前地图：" + MapName(Player().mapID));
   img.SetActive(hasLock);
   tongxinBtn.SetActive(!hasLock);
-  tongxinBtn.SetReady(Couple::LoverID());
   chenghao.SetText(hasLock ? "平平淡淡" : "空");
   if (!hasLock)
     return InfoText.SetText("我的情缘：{}\n情缘地图：空\n同心时间：0天",
@@ -85,11 +88,6 @@ void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
   InfoText.SetText("我的情缘：{}\n情缘地图：{}\n同心时间：{}天", Couple::LoverName(),
                    MapName(bond->tongXinSuoMapID),
                    (Main::_instance->GetCurrentTime() - bond->tongXinSuoStartTime) / day);
-}
-
-void TongXinSuoPaiHangPanel::OnTongXinSuoBtn() {
-  if (!Couple::LoverID()) return MessageManger::Show("请先结为恋人");
-  SureDialoguePanel::Show("同心锁", "道友，恩爱不易，请珍惜，这锁锁不住不爱你之人。", "tongxinsuo");
 }
 
 }  // namespace

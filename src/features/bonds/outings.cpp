@@ -12,6 +12,7 @@
 #include "features/bonds/couple.h"
 #include "features/bonds/logs.h"
 #include "net/refusal.h"
+#include "player/records/dress.h"
 #include "protocol/castle.h"
 #include "protocol/marriage.h"
 #include "ui/HelpPanel.h"
@@ -28,17 +29,19 @@ namespace {
 constexpr int year = 3600;
 enum Kind { Outing = 1, Poem, Rite, SweetTalk };
 
-// Or says why not.
-bool AreFreeFor(const KangLiData& activity) {
-  if (const KangLiData* running = Couple::Running()) {
-    const std::map<int, std::string> refusals{{Outing, "当前正在游玩" + running->name},
-                                              {Poem, "当前正在吟诵" + running->name},
-                                              {Rite, "当前正在行夫妻之礼"},
-                                              {SweetTalk, "当前正在双修"}};
-    const auto refusal = refusals.find(running->type);
-    return refusal != refusals.end() && Refuse(refusal->second);
-  }
-  return Couple::CounterOf(activity.id).count >= activity.costTimes || Refuse("次数不足");
+// What keeps the two from it.
+std::string WhyNotNow(const KangLiData& activity) {
+  if (const KangLiData* running = Couple::Running()) switch (running->type) {
+      case Outing:
+        return "当前正在游玩" + running->name;
+      case Poem:
+        return "当前正在吟诵" + running->name;
+      case Rite:
+        return "当前正在行夫妻之礼";
+      default:
+        return "当前正在双修";
+    }
+  return Couple::CounterOf(activity.id).count >= activity.costTimes ? "" : "次数不足";
 }
 
 // --- The list of outings, or of poems ---
@@ -59,7 +62,8 @@ class YouWanMapItemUi final : public Component {
   Label youwanTime{this, "youwanTime"};
   Label times{this, "times"};
   Label schedule{this, "schedule"};
-  Button btn{this, "btn", &YouWanMapItemUi::OnBtnClick};
+  Button btn{this, "btn", &YouWanMapItemUi::OnBtnClick, "",
+             [this] { return !temp || Couple::Running() == temp ? "" : WhyNotNow(*temp); }};
 
   const KangLiData* temp = nullptr;
 };
@@ -75,7 +79,6 @@ void YouWanMapItemUi::SetInfo(const KangLiData& entry) {
   times.SetText("{}次数：{}", what, counter.count);
   schedule.SetActive(IsOuting());
   schedule.SetText("探索度：{}%", counter.exploresNum);
-  btn.SetReady(isRunning || isLeft);
   if (isRunning) {
     const int spent =
         std::max(Main::_instance->GetCurrentTime() - Player().loverData->fuQiShiwuParam, 0);
@@ -94,7 +97,6 @@ void YouWanMapItemUi::OnBtnClick() {
 }
 
 void YouWanMapItemUi::Propose() {
-  if (!AreFreeFor(*temp)) return;
   Model()
       .CTosRequestStartFuQiShiWu(Couple::LoverID(), temp->id, Player().playerName)
       .Then({this, [isOuting = IsOuting()] {
@@ -169,22 +171,24 @@ class KangLiQingShenPanel final : public OlderPanel<KangLiQingShenPanel> {
   void OnQingyuanBtnClick();
   void OnQinghuaBtnClick();
   void OnEventsClick();
-  static void OpenList(KangLiType type, const char* refusal) {
-    if (Couple::Stands() == Couple::None) return MessageManger::Show(refusal);
-    YouWanPanel::Instance().Show(type);
+  static std::string WhyNoRite();
+  static std::string WhyNoSweetTalk();
+  static Hindrance Alone(const char* refusal) {
+    return [=] { return Couple::Stands() == Couple::None ? refusal : ""; };
   }
 
-  Button dongfangBtn{this, "list/dongfangBtn", &KangLiQingShenPanel::OnDongfangBtnClick,
-                     "夫妻之礼"};
-  Button youwanBtn{this, "list/youwanBtn",
-                   [] { OpenList(KangLiType::Youwan, "道友您没有结婚，无法游玩"); }, "游山玩水"};
-  Button yinshiBtn{this, "list/yinshiBtn",
-                   [] { OpenList(KangLiType::Yinshi, "道友您没有结婚，无法吟诗作对"); },
-                   "吟诗作对"};
-  Button qinghuaBtn{this, "list/qinghuaBtn", &KangLiQingShenPanel::OnQinghuaBtnClick, "情  话"};
+  Button dongfangBtn{this, "list/dongfangBtn", &KangLiQingShenPanel::OnDongfangBtnClick, "夫妻之礼",
+                     WhyNoRite};
+  Button youwanBtn{this, "list/youwanBtn", [] { YouWanPanel::Instance().Show(KangLiType::Youwan); },
+                   "游山玩水", Alone("道友您没有结婚，无法游玩")};
+  Button yinshiBtn{this, "list/yinshiBtn", [] { YouWanPanel::Instance().Show(KangLiType::Yinshi); },
+                   "吟诗作对", Alone("道友您没有结婚，无法吟诗作对")};
+  Button qinghuaBtn{this, "list/qinghuaBtn", &KangLiQingShenPanel::OnQinghuaBtnClick, "情  话",
+                    WhyNoSweetTalk};
   Button qingyuanBtn{this, "list/qingyuanShopBtn", &KangLiQingShenPanel::OnQingyuanBtnClick,
                      "情缘商店"};
-  Button events{this, "list/events", &KangLiQingShenPanel::OnEventsClick, "记  录"};
+  Button events{this, "list/events", &KangLiQingShenPanel::OnEventsClick, "记  录",
+                Alone("道友您没有结婚\n无法查看情深记录")};
   Label running{this, "running"};
 };
 
@@ -198,18 +202,23 @@ void KangLiQingShenPanel::UpdateShow() {
   qinghuaBtn.SetText(orange("情  话"));
   yinshiBtn.SetText(orange("吟诗作对"));
   events.SetText(orange("记  录"));
-  for (const Button* key : {&youwanBtn, &yinshiBtn, &qinghuaBtn})
-    key->SetReady(Couple::Stands() != Couple::None);
-  dongfangBtn.SetReady(Couple::Stands() == Couple::Married);
   qingyuanBtn.SetReady(false);  // it has no shop yet
   const KangLiData* now = Couple::Running();
   running.SetText(now ? fmt::format("你和{}正在《{}》", Couple::LoverName(), now->name) : "");
 }
 
-void KangLiQingShenPanel::OnDongfangBtnClick() {
+std::string KangLiQingShenPanel::WhyNoRite() {
   if (Couple::Stands() != Couple::Married || !Couple::LoverID())
-    return MessageManger::Show("道友您没有结婚，无法行夫妻之礼");
-  if (!AreFreeFor(Tables().kangliData[Couple::rite])) return;
+    return "道友您没有结婚，无法行夫妻之礼";
+  return WhyNotNow(Tables().kangliData[Couple::rite]);
+}
+
+std::string KangLiQingShenPanel::WhyNoSweetTalk() {
+  if (Couple::Stands() == Couple::None) return "道友您没有结婚，无法双修";
+  return WhyNotNow(Tables().kangliData[Couple::sweetTalk]);
+}
+
+void KangLiQingShenPanel::OnDongfangBtnClick() {
   SureDialoguePanel::Show("夫妻之礼", "良辰吉日，何不行夫妻之礼？春宵一刻值千金！", "fuqizhili",
                           {.parama = Couple::rite});
 }
@@ -220,15 +229,11 @@ void KangLiQingShenPanel::OnQingyuanBtnClick() {
 }
 
 void KangLiQingShenPanel::OnQinghuaBtnClick() {
-  if (Couple::Stands() == Couple::None) return MessageManger::Show("道友您没有结婚，无法双修");
-  if (!AreFreeFor(Tables().kangliData[Couple::sweetTalk])) return;
   SureDialoguePanel::Show("情话", "恩爱有加，情深似海，不知前方路途如何，愿道友与爱人长相厮守",
                           "shuangxiu", {.parama = Couple::sweetTalk});
 }
 
 void KangLiQingShenPanel::OnEventsClick() {
-  if (Couple::Stands() == Couple::None)
-    return MessageManger::Show("道友您没有结婚\n无法查看情深记录");
   HelpPanel::Instance().Tell("记录", "情深似海", OutingLog(Player().loverData->events));
 }
 
@@ -309,11 +314,15 @@ void LogicModel::STocCancelFuQiShiWu(const TocCancelFuQiShiWu& reply) {
           (reply.isSuccess && !(Player().children && Player().children->index > 0)
                ? "请找神医问诊，查看是否怀孕"
                : result));
-    case SweetTalk:
+    case SweetTalk: {
+      constexpr int sweetTalker = 1037, more = 3;
+      const auto title = Player().chenghaoItem.find(sweetTalker);
+      const bool isOne = title != Player().chenghaoItem.end() && title->second->isActive;
+      const int gain = row->qingyuanValue + (isOne ? more : 0);
       return MessageManger::Show(
           "情话成功" + name + "," +
-          (reply.isSuccess ? fmt::format("你们感情得到了升温，获得{}", row->qingyuanValue)
-                           : result));
+          (reply.isSuccess ? fmt::format("你们感情得到了升温，获得{}", gain) : result));
+    }
     default:
       return;
   }

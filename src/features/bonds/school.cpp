@@ -40,10 +40,8 @@ bool IsFreeToPart(int lastSeen) {
   return Main::_instance->GetCurrentTime() - lastSeen >= threeDays;
 }
 
-// Or says that there is none.
-bool NeedsMaster() {
-  if (!HasMaster()) MessageManger::Show("暂无师傅");
-  return HasMaster();
+std::string WithoutMaster() {
+  return HasMaster() ? "" : "暂无师傅";
 }
 
 // --- What the server knows of another one's school ---
@@ -127,17 +125,18 @@ class ShouYePanel final : public OlderPanel<ShouYePanel> {
   void UpdateShow() override {
     const bool isDone = HasMaster() && Player().shiTuMoBaiTimes != 0;
     qiandaoBtn.SetText(isDone ? "已研习" : "研习");
-    qiandaoBtn.SetReady(HasMaster() && !isDone);
     seal.SetPicture(isDone ? "medallion" : "red-medallion");
   }
 
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_SHITUMOBAITIMES, PlayerChange::ShiTu}); }
-  void OnQiandaoBtnClick() {
-    if (!HasMaster() || Player().shiTuMoBaiTimes == 0) Model().CTosShiTuMoBai().ShowMask();
+  static void OnQiandaoBtnClick() { Model().CTosShiTuMoBai().ShowMask(); }
+  static std::string WhyNoLesson() {
+    if (!HasMaster()) return WithoutMaster();
+    return Player().shiTuMoBaiTimes ? "今日已研习" : "";
   }
 
-  Button qiandaoBtn{this, "qiandaoBtn", &ShouYePanel::OnQiandaoBtnClick};
+  Button qiandaoBtn{this, "qiandaoBtn", &ShouYePanel::OnQiandaoBtnClick, "", WhyNoLesson};
   Image seal{this, "qiandaoBtn"};
 };
 
@@ -160,11 +159,11 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel> {
   void UpdateShowScrollView(std::vector<ShiTuInfo> list, bool isMeShifu);
 
   void OnCardClick();
-  void ShowGifts() {
-    if (NeedsMaster()) MyLauncher::Show("TanKuangLibaoPanel");
+  static void ShowGifts() { MyLauncher::Show("TanKuangLibaoPanel"); }
+  static std::string WhyNoGraduation() {
+    return MainLevel() < leastGraduate ? "等级不足90，无法出师！" : WithoutMaster();
   }
   void OnChushiBtnClick();
-  void OnShifuJiechuBtnClick();
   void OnTudiJiechuBtnClick();
   void ShowEvents();
 
@@ -183,24 +182,18 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel> {
   Group panel_shimen{this, "panelForShimen"};
   Button meirishouyeBtn{this, "panelForShimen/BtnList/meirishouyeBtn",
                         [] { MyLauncher::Show("ShouyePanel"); }, "每日授业"};
-  Button shengjilibaoBtn{this, "panelForShimen/BtnList/shengjilibaoBtn", &ShiTuPanel::ShowGifts,
-                         "升级礼包"};
-  Button chushiBtn{this, "panelForShimen/BtnList/chushiBtn", &ShiTuPanel::OnChushiBtnClick, "出师"};
-  Button ownBossBtn{this, "panelForShimen/BtnList/shitushoulingBtn",
-                    [] {
-                      if (NeedsMaster()) RaiseShiTuBoss(false);
-                    },
-                    "师徒首领"};
-  Button eventsBtn{this, "panelForShimen/BtnList/shijianBtn",
-                   [this] {
-                     if (NeedsMaster()) ShowEvents();
-                   },
-                   "事件"};
+  Button shengjilibaoBtn{this, "panelForShimen/BtnList/shengjilibaoBtn", ShowGifts, "升级礼包",
+                         WithoutMaster};
+  Button chushiBtn{this, "panelForShimen/BtnList/chushiBtn", &ShiTuPanel::OnChushiBtnClick, "出师",
+                   WhyNoGraduation};
+  Button ownBossBtn{this, "panelForShimen/BtnList/shitushoulingBtn", [] { RaiseShiTuBoss(false); },
+                    "师徒首领", WithoutMaster};
+  Button eventsBtn{this, "panelForShimen/BtnList/shijianBtn", &ShiTuPanel::ShowEvents, "事件",
+                   WithoutMaster};
   Button leaveBtn{this, "panelForShimen/BtnList/jiechuBtn", &ShiTuPanel::OnTudiJiechuBtnClick,
-                  "离开师门"};
+                  "离开师门", WithoutMaster};
   Group shichengPanel{this, "shichengPanel"};
-  Button linshiShengjiBtn{this, "shichengPanel/shengjilibaoBtn", &ShiTuPanel::ShowGifts,
-                          "升级礼包"};
+  Button linshiShengjiBtn{this, "shichengPanel/shengjilibaoBtn", ShowGifts, "升级礼包"};
 
   Group panel_tudi{this, "panelForTudi"};
   Label shideText{this, "panelForTudi/shideText"};
@@ -212,8 +205,13 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel> {
   Button pupilEventsBtn{this, "panelForTudi/BtnList/shijianBtn", &ShiTuPanel::ShowEvents, "事件"};
   Button shoutuBtn{this, "panelForTudi/BtnList/shoutuBtn",
                    [] { MessageManger::Show("当前不可招收徒弟！"); }, "收徒"};
-  Button jiechuBtn{this, "panelForTudi/BtnList/jiechuBtn", &ShiTuPanel::OnShifuJiechuBtnClick,
-                   "解除关系"};
+  Button jiechuBtn{this, "panelForTudi/BtnList/jiechuBtn",
+                   [] { MyLauncher::Show("JieChuShituPanel"); }, "解除关系",
+                   [] {
+                     const auto school = SchoolOfPlayer();
+                     const bool isMaster = school && !school->tudiInfo.empty();
+                     return isMaster ? "" : "你不是师傅，无法解除！";
+                   }};
 
   Button helpBtn{this, "helpBtn",
                  [] {
@@ -250,11 +248,7 @@ void ShiTuPanel::UpdateShow() {
   panel_shimen.SetActive(isPupil && !hasGraduated);
   shichengPanel.SetActive(hasGraduated);
   panel_tudi.SetActive(!isPupil);
-  for (const Button* key : {&shengjilibaoBtn, &ownBossBtn, &eventsBtn, &leaveBtn})
-    key->SetReady(HasMaster());
-  chushiBtn.SetReady(HasMaster() && MainLevel() >= leastGraduate);
   shoutuBtn.SetReady(false);  // it only says where pupils are found
-  jiechuBtn.SetReady(school && !school->tudiInfo.empty());
   for (const Image* tips : {&tips02, &tips03}) tips->SetActive(Player().shituBossNum > 0);
   if (isPupil)
     UpdateShimen();
@@ -334,8 +328,6 @@ void ShiTuPanel::OnCardClick() {
 
 void ShiTuPanel::OnChushiBtnClick() {
   constexpr int lastBoss = 5;
-  if (MainLevel() < leastGraduate) return MessageManger::Show("等级不足90，无法出师！");
-  if (!NeedsMaster()) return;
   if (Player().shiTuChuShiBoss != 0)
     return SureDialoguePanel::Show("出师", "你将自动出师，得到丰厚的奖励。", "shituChushi");
   if (Player().shituBossIndex > lastBoss) return RaiseShiTuBoss(true);
@@ -345,7 +337,6 @@ void ShiTuPanel::OnChushiBtnClick() {
 }
 
 void ShiTuPanel::OnTudiJiechuBtnClick() {
-  if (!NeedsMaster()) return;
   const bool isKnown = master.selfInfo && master.selfInfo->actorID == MasterID();
   const std::string price =
       isKnown && IsFreeToPart(master.selfLogoutTime)
@@ -356,12 +347,6 @@ void ShiTuPanel::OnTudiJiechuBtnClick() {
 }
 
 // --- What a master does ---
-
-void ShiTuPanel::OnShifuJiechuBtnClick() {
-  const auto school = SchoolOfPlayer();
-  if (!school || school->tudiInfo.empty()) return MessageManger::Show("你不是师傅，无法解除！");
-  MyLauncher::Show("JieChuShituPanel");
-}
 
 void ShiTuPanel::ShowEvents() {
   const auto school = SchoolOfPlayer();

@@ -26,9 +26,10 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int dreamer = 1'000'000;  // a figure of the game, who always comes
-constexpr int demon = 2;            // which she is
-constexpr int sand = 439;           // for a better sky
+constexpr int dreamer = 1'000'000;      // a figure of the game, who always comes
+constexpr int demon = 2;                // which she is
+constexpr int sand = 439;               // for a better sky
+constexpr int atHand[] = {0, 10, 100};  // so much of it, by mode; less is used up
 constexpr const char* dreamerName = "梦蝶";
 enum Invitation { Chosen = 1, Dreamer, OwnServer = 4, AllServers };
 
@@ -85,9 +86,13 @@ class GuanXingYaoQingPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override {
     InputField_InputField.SetText("");
     modes.Choose(0);
-    sandText.SetText("{}：{}", Tables().inventory[sand].name, Player().ComputeInventoryNum(sand));
+    sandText.SetText("{}：{}　七星连珠须备{}，大满贯须备{}", Tables().inventory[sand].name,
+                     Player().ComputeInventoryNum(sand), atHand[1], atHand[2]);
   }
   void OnMode(int mode);
+  std::string TooLittleSand() const {
+    return Player().ComputeInventoryNum(sand) < atHand[modes.Chosen()] ? "道具不足" : "";
+  }
   void OnButton_sureBtnClick();
   void OnButton_yaoqingBtnClick();
   void Invite(Invitation type, const std::string& key = {}, const std::string& name = {}) {
@@ -101,10 +106,13 @@ class GuanXingYaoQingPanel final : public BaseUI {
   Choice modes{this,
                {{"modes/tog1", "随缘"}, {"modes/tog2", "七星连珠"}, {"modes/tog3", "大满贯"}},
                &GuanXingYaoQingPanel::OnMode};
-  Button Button_sureBtn{this, "sureBtn", &GuanXingYaoQingPanel::OnButton_sureBtnClick, "邀请"};
+  Button Button_sureBtn{this, "sureBtn", &GuanXingYaoQingPanel::OnButton_sureBtnClick, "邀请",
+                        [this] { return TooLittleSand(); }};
   Label sandText{this, "sand"};
-  Button Button_benfuBtn{this, "keys/benfuBtn", [this] { Invite(OwnServer); }, "本服随机"};
-  Button Button_kuafuBtn{this, "keys/kuafuBtn", [this] { Invite(AllServers); }, "跨服随机"};
+  Button Button_benfuBtn{this, "keys/benfuBtn", [this] { Invite(OwnServer); }, "本服随机",
+                         [this] { return TooLittleSand(); }};
+  Button Button_kuafuBtn{this, "keys/kuafuBtn", [this] { Invite(AllServers); }, "跨服随机",
+                         [this] { return TooLittleSand(); }};
 
   Guest guest;  // who was chosen among the friends
 };

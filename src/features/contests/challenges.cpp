@@ -40,13 +40,16 @@ class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel> {
  private:
   void OnCreate() override { UpdateOn({PropCouple::LeiTaiApply}); }
   static void OnBaomingBtnClick();
+  static std::string WhyNoEntry();
   static void OnRecordBtnClick();
 
   Many<Image> badges{this, "ListGp/#list01", 4};
   Label Text_people{this, "GameObject/peopleImg/#people"};
   Countdown Text_time{this, "GameObject/timeImg/#time", &LeiTaiBaoMingPanel::UpdateShow};
-  Button Button_baomingBtn{this, "GameObject/#baomingBtn", [] { OnBaomingBtnClick(); }, "报名"};
-  Button Button_record{this, "GameObject/#record", [] { OnRecordBtnClick(); }, "上届战况"};
+  Button Button_baomingBtn{this, "GameObject/#baomingBtn", [] { OnBaomingBtnClick(); }, "报名",
+                           WhyNoEntry};
+  Button Button_record{this, "GameObject/#record", [] { OnRecordBtnClick(); }, "上届战况",
+                       [] { return Player().LeiTaiFall ? "" : "暂无上届信息"; }};
   Button Button_shopBtn{this, "GameObject/#shopBtn", [] { OpenShop(); }, "仙道兑换"};
   Button Button_closeBtn{this, "bg/#closeBtn", &LeiTaiBaoMingPanel::Hide};
 };
@@ -68,14 +71,16 @@ void LeiTaiBaoMingPanel::UpdateShow() {
   Button_baomingBtn.SetText(Player().LeiTaiApply == 1 ? "已报名" : "报名");
 }
 
+std::string LeiTaiBaoMingPanel::WhyNoEntry() {
+  if (Player().LeiTaiApply == 1) return "当前已报名";
+  return ContestWeek::Now().TakesEntries() ? "" : "尚未到活动时间";
+}
+
 void LeiTaiBaoMingPanel::OnBaomingBtnClick() {
-  if (Player().LeiTaiApply == 1) return MessageManger::Show("当前已报名");
-  if (!ContestWeek::Now().TakesEntries()) return MessageManger::Show("尚未到活动时间");
   LeiTaiZhenRongPanel::Instance().Show({}, ZhenRongCharUIType::LeiTaiSai);
 }
 
 void LeiTaiBaoMingPanel::OnRecordBtnClick() {
-  if (Player().LeiTaiFall == 0) return MessageManger::Show("暂无上届信息");
   Model().CTosUpdateLeiTaiSaiAllInfos(ContestList(), Player().LeiTaiFall - 1);
 }
 
@@ -133,7 +138,11 @@ class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel> {
       this, "keys/#genghuan",
       [this] { LeiTaiZhenRongPanel::Instance().Show(array, ZhenRongCharUIType::LeiTaiSai); },
       "更换阵容"};
-  Button Button_atkBtn{this, "keys/#atkBtn", &LeiTaiTiaoZhanPanel::OnAtkBtnClick, "挑战"};
+  Button Button_atkBtn{this, "keys/#atkBtn", &LeiTaiTiaoZhanPanel::OnAtkBtnClick, "挑战", [] {
+                         if (Player().LeiTaiAtkTimes < 1) return "次数不足";
+                         const bool isOver = !ContestWeek::Now().HasChallenges();
+                         return isOver ? "挑战已结束，请观决赛" : "";
+                       }};
   Button Button_record{this, "keys/#record", [] { OpenShop(); }, "仙道兑换"};
   Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "？"};
   Button Button_closeBtn{this, "bg/#closeBtn", &LeiTaiTiaoZhanPanel::Hide};
@@ -187,7 +196,7 @@ void LeiTaiTiaoZhanPanel::OnHelpBtnClick() {
       "<size=22>1、比赛日期：</size>\n"
       "1):周三早晨六点-周六早晨五点五十九\n"
       "<size=22>2、出线规则：</size>\n"
-      "1):小组内积分最高的前16位，进入晋级赛\n"
+      "1):小组内积分最高的前8位，进入晋级赛\n"
       "<size=22>3、积分获取：</size>\n"
       "1):玩家匹配战斗获胜+5分\n"
       "1):玩家匹配战斗失败+2分\n"
@@ -201,9 +210,7 @@ void LeiTaiTiaoZhanPanel::OnHelpBtnClick() {
 }
 
 void LeiTaiTiaoZhanPanel::OnAtkBtnClick() {
-  if (Player().LeiTaiAtkTimes < 1) return MessageManger::Show("次数不足");
   if (!Fights::CheckCurrentFight(CombatManner::MenpaiDiweiPk)) return;
-  if (!ContestWeek::Now().HasChallenges()) return MessageManger::Show("挑战已结束，请观决赛");
   mask.SetActive(true);
   Ftime = 0;
   search = After(static_cast<float>(ToolManager::RandomRange(1, 4)),

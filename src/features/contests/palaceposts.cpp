@@ -88,7 +88,9 @@ class XianZhiItem final : public Component {
  private:
   void ShowHolder();
   void ShowVacant();
-  void SetKey(const std::string& caption, Callback<> onTap);
+  void SetKey(const std::string& caption, Callback<> onTap, const std::string& why = "");
+  std::string WhyNoAppointment() const;
+  std::string WhyNoFight() const;
   void OnTap() { MyLauncher::BaseCreatorShow("XianZhiPanel", 3, castle->id); }
   void OnChiFengBtnClick();
   void OnFightBtnClick();
@@ -98,13 +100,15 @@ class XianZhiItem final : public Component {
   Image icon{this, "icon"};
   Label playerName{this, "playerName"};
   Button card{this, "", &XianZhiItem::OnTap};
-  Button chifengBtn{this, "keys/chifengBtn", [this] { action(); }, "敕封"};
+  Button chifengBtn{this, "keys/chifengBtn", [this] { action(); }, "敕封",
+                    [this] { return hindrance; }};
   Button tuizhiBtn{this, "keys/tuizhiBtn", [] { AskToResign(); }, "退职"};
 
   const CastleData* castle = nullptr;
   Post info, _info;  // who holds it, and the head of the page
   int pos = 0;
   Callback<> action;
+  std::string hindrance;
 };
 
 void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post& head, int place) {
@@ -117,11 +121,11 @@ void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post
   info ? ShowHolder() : ShowVacant();
 }
 
-void XianZhiItem::SetKey(const std::string& caption, Callback<> onTap) {
+void XianZhiItem::SetKey(const std::string& caption, Callback<> onTap, const std::string& why) {
   chifengBtn.SetActive(true);
   chifengBtn.SetText(caption);
-  chifengBtn.SetReady(true);
   action = std::move(onTap);
+  hindrance = why;
 }
 
 void XianZhiItem::ShowHolder() {
@@ -131,7 +135,7 @@ void XianZhiItem::ShowHolder() {
   if (IsPlayer(_info) && castle->param1 == given)
     return SetKey("撤销", {this, &XianZhiItem::OnCheXiaoBtnClick});
   if (info->lv < LeftGuardian && castle->param1 != given)
-    SetKey("挑战", {this, &XianZhiItem::OnFightBtnClick});
+    SetKey("挑战", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
 }
 
 void XianZhiItem::ShowVacant() {
@@ -141,17 +145,24 @@ void XianZhiItem::ShowVacant() {
   if (pos != 0) return;
   const WorldMapData* realm = Tables().worldMapDatas.Find(castle->worldmapID);
   const bool isMain = realm && realm->major == castle->id;
-  if (castle->param1 == given && IsPlayer(_info))
-    SetKey("敕封", {this, &XianZhiItem::OnChiFengBtnClick});
-  if (castle->param1 == given || isMain) return;
-  SetKey("入主", {this, &XianZhiItem::OnFightBtnClick});
-  chifengBtn.SetReady(!Player().MyXianZhiInfo);
+  if (castle->param1 == given)
+    SetKey("敕封", {this, &XianZhiItem::OnChiFengBtnClick}, WhyNoAppointment());
+  else if (!isMain)
+    SetKey("入主", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
+}
+
+std::string XianZhiItem::WhyNoAppointment() const {
+  if (!_info) return "操作失败";
+  if (!IsPlayer(_info)) return "权限不足";
+  return castle->param1 == given ? "" : "当前仙职，无法被敕封";
+}
+
+std::string XianZhiItem::WhyNoFight() const {
+  if (Player().MyXianZhiInfo) return "您已有仙职";
+  return castle->param1 == given ? "当前仙职属于敕封职位" : "";
 }
 
 void XianZhiItem::OnChiFengBtnClick() {
-  if (!_info) return MessageManger::Show("操作失败");
-  if (!IsPlayer(_info)) return MessageManger::Show("权限不足");
-  if (castle->param1 != given) return MessageManger::Show("当前仙职，无法被敕封");
   MyLauncher::BaseCreatorShow("ChiFengIDPanel", pos, castle->id);
 }
 
@@ -167,8 +178,6 @@ bool ChallengeLord(const GameServerMessage::XianZhiInfo& lord) {
 
 // A vacant one is taken without a fight.
 void XianZhiItem::OnFightBtnClick() {
-  if (Player().MyXianZhiInfo) return MessageManger::Show("您已有仙职");
-  if (castle->param1 == given) return MessageManger::Show("当前仙职属于敕封职位");
   if (info)
     ChallengeLord(*info);
   else
@@ -176,8 +185,6 @@ void XianZhiItem::OnFightBtnClick() {
 }
 
 void XianZhiItem::OnCheXiaoBtnClick() {
-  if (!IsPlayer(_info)) return MessageManger::Show("权限不足");
-  if (!info || castle->param1 != given) return MessageManger::Show("操作失败");
   Ask(Dismiss, {0, info->actorID}).ShowMask();
 }
 
@@ -193,6 +200,7 @@ class XianZhiPanel final : public BaseUI {
   void ShowLists(const WorldMapData& realm);
   void SetHeadKey(const std::string& caption, Callback<> onTap);
   void OnRewardBtnClick() { Ask(TakePay).ShowMask(); }
+  std::string WhyNoAction() const;  // of the key at the head of the page
   void OnTiaoZhanClick();
   void OnRuZhuBtnClick();
 
@@ -201,7 +209,8 @@ class XianZhiPanel final : public BaseUI {
   Label jingjie{this, "GameObject/bg/#jingjie"};
   Label daohang{this, "GameObject/bg/#daohang"};
   Button leave{this, "GameObject/bg/keys/#leave", [] { AskToResign(); }, "退职"};
-  Button rewardBtn{this, "GameObject/bg/keys/#rewardBtn", [this] { action(); }, "挑战"};
+  Button rewardBtn{this, "GameObject/bg/keys/#rewardBtn", [this] { action(); }, "挑战",
+                   [this] { return WhyNoAction(); }};
   Button closeBtn{this, "GameObject/#closeBtn", [this] { Show(int{OfRealm}); }, "返回仙境"};
   Rows<XianZhiItem> palaces{this, "palaces", 3};
   Rows<XianZhiItem> guardians{this, "guardians", 2};
@@ -292,14 +301,17 @@ void XianZhiPanel::ShowLists(const WorldMapData& realm) {
   });
 }
 
+std::string XianZhiPanel::WhyNoAction() const {
+  if (IsPlayer(_info) || !Player().MyXianZhiInfo) return "";
+  return _info ? "你已经拥有有仙职，无法挑战" : "您已有仙职";
+}
+
 void XianZhiPanel::OnTiaoZhanClick() {
   if (!_info) return MessageManger::Show("无人入驻此仙职，无法挑战");
-  if (Player().MyXianZhiInfo) return MessageManger::Show("你已经拥有有仙职，无法挑战");
   ChallengeLord(*_info);
 }
 
 void XianZhiPanel::OnRuZhuBtnClick() {
-  if (Player().MyXianZhiInfo) return MessageManger::Show("您已有仙职");
   const int major = Tables().worldMapDatas[Player().newworldID].major;
   if (HolderOf(major)) return MessageManger::Show("请先击败当前仙职玩家");
   Ask(Settle, {major}).ShowMask();

@@ -52,12 +52,14 @@ class MenpaiJindiPanel final : public Component {
   void OnJindiBtnClick();
   void OnSaodiBtnClick();
   void OnResetClick();
+  static std::string WhyNoSweep();
 
   Label nameText{this, "nameText"};
   Group words{this, "words"};
   Label descText{this, "words/descText"};
   Button resetBtn{this, "keys/resetBtn", &MenpaiJindiPanel::OnResetClick, "重置"};
-  Button saodangBtn{this, "keys/saodangBtn", &MenpaiJindiPanel::OnSaodiBtnClick, "扫荡"};
+  Button saodangBtn{this, "keys/saodangBtn", &MenpaiJindiPanel::OnSaodiBtnClick, "扫荡",
+                    WhyNoSweep};
   Button jindiBtn{this, "keys/jindiBtn", &MenpaiJindiPanel::OnJindiBtnClick, "挑战"};
 };
 
@@ -73,7 +75,6 @@ void MenpaiJindiPanel::UpdateShow() {
       "要玩家地位达到“内门弟子”，并且学习《连战心得》《登塔如飞》两本书，才可以激活.",
       tower->State().currentFloor, tower->Row().floorMax, tower->BestText(), fight.desc,
       fight.desc02, ground->desc, tower->Row().desc);
-  saodangBtn.SetReady(tower->WhyNoSweep().empty() && tower->CanSweep());
   resetBtn.SetReady(tower->State().leftChongzhiTimes > 0);
 }
 
@@ -81,6 +82,13 @@ void MenpaiJindiPanel::OnJindiBtnClick() {
   if (const auto tower = OwnTower())
     tower->Fight().Watch(UIActionPanelCallType::MenPaiJinDi, {},
                          {&Model(), [] { ReturnTo(Trial); }});
+}
+
+std::string MenpaiJindiPanel::WhyNoSweep() {
+  const auto tower = OwnTower();
+  if (!tower) return "尚无记录";
+  const std::string why = tower->WhyNoSweep();
+  return why.empty() && !tower->CanSweep() ? "已扫荡到历史最高层" : why;
 }
 
 void MenpaiJindiPanel::OnSaodiBtnClick() {
@@ -104,12 +112,16 @@ class menPaiBossPanel final : public Component {
   void OnButton_infoBtnClick();
   void OnButton_paihangBtnClick();
   void OnfightBtnClick();
+  std::string WhyNoFight() const;
+
+  static constexpr int most = 20;  // fights a day
 
   Nested<BossCard> card{this, "boss"};
   Label timesText{this, "InfoBg/timesText"};
   Button infoBtn{this, "infoBtn", &menPaiBossPanel::OnButton_infoBtnClick, "首领信息"};
   Button paihangBtn{this, "paihangBtn", &menPaiBossPanel::OnButton_paihangBtnClick, "伤害排行"};
-  Button fightBtn{this, "fightBtn", &menPaiBossPanel::OnfightBtnClick, "挑战"};
+  Button fightBtn{this, "fightBtn", &menPaiBossPanel::OnfightBtnClick, "挑战",
+                  [this] { return WhyNoFight(); }};
 
   BossInfo bossInfo;
 };
@@ -123,9 +135,7 @@ void menPaiBossPanel::UpdateShow(const BossInfo& info) {
 }
 
 void menPaiBossPanel::ShowTimes() const {
-  constexpr int most = 20;
   timesText.SetText("挑战次数： {}/{}", Player().menpaiBossTimes, most);
-  fightBtn.SetReady(bossInfo.leftHP > 0 && Player().menpaiBossTimes < most);
 }
 
 void menPaiBossPanel::OnButton_infoBtnClick() {
@@ -146,11 +156,16 @@ void menPaiBossPanel::OnButton_paihangBtnClick() {
 }
 
 // New members have to earn it.
-void menPaiBossPanel::OnfightBtnClick() {
+std::string menPaiBossPanel::WhyNoFight() const {
   constexpr int waiting = 72 * 3600;
   const int left = Player().joinMenpaiTimes + waiting - Main::_instance->GetCurrentTime();
   if (left > 0 && Player().joinMenpaiTimes >= 1)
-    return MessageManger::Show(fmt::format("{}小时后方可进行挑战！", left / 3600));
+    return fmt::format("{}小时后方可进行挑战！", left / 3600);
+  if (Player().menpaiBossTimes >= most) return "今日挑战次数已用尽";
+  return bossInfo.leftHP > 0 ? "" : Row() ? "神兽已被击退，明日再来" : "神兽尚未现身";
+}
+
+void menPaiBossPanel::OnfightBtnClick() {
   Fights::OnSelfBossBtnClick(guardian, Player().menpaiId)
       .Watch(UIActionPanelCallType::MenPaiJinDi, {}, {&Model(), [] { ReturnTo(Boss); }});
 }

@@ -67,7 +67,7 @@ class MenPaiPanel final : public BaseUI {
   Button infoBtn{this, "menpaiInfopanel/keys/infoBtn", [this] { ShowChronicle(*localInfo); },
                  "门派志"};
   Button joinBtn{this, "menpaiInfopanel/keys/joinBtn", [this] { JoinSect(localInfo->id, true); },
-                 "加入"};
+                 "加入", [this] { return WhyNotJoin(localInfo->id); }};
   Button helpBtn{this, "helpBtn", ShowSectHelp, "？"};
   Button backBtn{this, "#backBtn", &MenPaiPanel::OnBackBtnClick};
 

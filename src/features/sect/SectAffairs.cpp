@@ -40,6 +40,7 @@ class ShiwuItemUI final : public Component {
   bool IsCurrent() const { return Player().menpaishiwuid == shiwuData->id; }
   bool IsFinished() const;
   std::string StateText() const;
+  std::string WhyNotNow() const;
   void OnBtnClick();
   void OnStopBtnClick();
   void OnFinishBtnClick();
@@ -49,7 +50,7 @@ class ShiwuItemUI final : public Component {
   Label costText{this, "costText"};
   Label timeText{this, "timeText"};
   Label diweiText{this, "diweiText"};
-  Button btn{this, "btn", &ShiwuItemUI::OnBtnClick, "前往"};
+  Button btn{this, "btn", &ShiwuItemUI::OnBtnClick, "前往", [this] { return WhyNotNow(); }};
   Group state{this, "state"};
   Label stateText{this, "state/stateText"};
   Button stopBtn{this, "state/stopBtn", &ShiwuItemUI::OnStopBtnClick, "中止"};
@@ -96,15 +97,19 @@ void ShiwuItemUI::SetData(const ShiwuData* row) {
   stateText.SetText(IsCurrent() ? StateText() : "");
 }
 
-void ShiwuItemUI::OnBtnClick() {
-  if (Player().menpaishiwuid > 0) return MessageManger::Show("当前正在进行其它门派事务！");
+std::string ShiwuItemUI::WhyNotNow() const {
+  if (!shiwuData) return "数据错误";
+  if (Player().menpaishiwuid > 0) return "当前正在进行其它门派事务！";
   for (const auto& [type, amount] : StoresOf(shiwuData->costSourceTypeArr, shiwuData->costNumArr)) {
     const auto kind = CmdMenPaiSourceType(type);
     if (InStore(*Player().menpaiInfo, kind) < amount)
-      return MessageManger::Show(ToolManager::GetMenpaiSourceTypeStr(kind) + "不足，无法操作");
+      return ToolManager::GetMenpaiSourceTypeStr(kind) + "不足，无法操作";
   }
+  return shiwuData->type > Fought ? "这种类型目前没有开发完成！" : "";
+}
+
+void ShiwuItemUI::OnBtnClick() {
   if (shiwuData->type == Fought && !Fights::CheckCurrentFight(CombatManner::ChuansongMap)) return;
-  if (shiwuData->type > Fought) return MessageManger::Show("这种类型目前没有开发完成！");
   Model().CTosStartMenPaiShiWu(shiwuData->id).ShowMask();
 }
 

@@ -166,11 +166,10 @@ void MenpaiLianqiGepanel::OnCreate() {
     const std::string row = fmt::format("list/btn{:02}", recipe.button);
     texts.emplace_back(this, row + "/text");
     const auto ask = [&recipe] {
-      if (const std::string why = Refusal(recipe); !why.empty()) return MessageManger::Show(why);
       if (!recipe.question) return Make(recipe);
       SureDialoguePanel::Show("炼器阁", recipe.question, {&Model(), [&recipe] { Make(recipe); }});
     };
-    buttons.emplace_back(this, row + "/btn", ask, "打造");
+    buttons.emplace_back(this, row + "/btn", ask, "打造", [&recipe] { return Refusal(recipe); });
   }
   UpdateOn({PlayerChange::Bag, VQPROPTYPE_DAZAOQIANKUNSHAN, VQPROPTYPE_DAZAOZHENSHOUZHUO,
             VQPROPTYPE_DAZAOZHENJIEZHI, VQPROPTYPE_DAZAOZHENWUQI, PropCouple::dazaoleihen,
@@ -183,7 +182,6 @@ void MenpaiLianqiGepanel::UpdateShow() {
     if (recipes[i].made)
       text += recipes[i].made() < 1 ? "\n（打造限制：0/1）" : "\n（打造限制：1/1）";
     texts[i].SetText(text);
-    buttons[i].SetReady(Refusal(recipes[i]).empty());
   }
 }
 

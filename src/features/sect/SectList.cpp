@@ -126,7 +126,8 @@ class NewMenPaiChaKanInfoPanel final : public BaseUI {
                         {"门派战况", "门派盟友", "门派领地", "门派典故"},
                         &NewMenPaiChaKanInfoPanel::OnButton_btn01Click};
   Button infoBtn{this, "keys/infoBtn", [this] { ShowChronicle(*localInfo); }, "门派志"};
-  Button joinBtn{this, "keys/joinBtn", [this] { JoinSect(localInfo->id, true); }, "加入门派"};
+  Button joinBtn{this, "keys/joinBtn", [this] { JoinSect(localInfo->id, true); }, "加入门派",
+                 [this] { return WhyNotJoin(localInfo->id); }};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   Shared<::MenPaiInfo> localInfo = std::make_shared<::MenPaiInfo>();
@@ -155,21 +156,25 @@ void OpenSect() {
   HomePanel::Instance().OnMenpaiBtnClick();
 }
 
-void JoinSect(int id, bool isShowDialogue) {
-  const MenpaiData& row = Tables().menpaiData[id];
+std::string WhyNotJoin(int id) {
+  const MenpaiData* row = Tables().menpaiData.Find(id);
   const int level = Player().character01 ? Player().character01->lv : 0;
   const int fame = Player().mingshengValue;
+  if (Player().menpaiId > 0) return "你已经有门派了";
+  if (!row) return "没有该门派";
+  if (level < row->addLevel) return fmt::format("{}级方可加入该门派", row->addLevel);
+  if (row->mingshengType == MingshengType::Lower && fame > row->mingshengValue)
+    return "你的恶名还不足，无法加入";
+  const bool isUnknown = row->mingshengType == MingshengType::Greater && fame < row->mingshengValue;
+  return isUnknown ? "名声不足，无法加入" : "";
+}
+
+void JoinSect(int id, bool isShowDialogue) {
   if (std::ranges::count(Player().activeMenpaiList, id) == 0) {
     MessageManger::Show("你与该门派缘分已了，重新登陆我就会消失");
     return MessageManger::Show("有缘的话下次会继续相遇");
   }
-  if (Player().menpaiId > 0) return MessageManger::Show("你已经有门派了");
-  if (level < row.addLevel)
-    return MessageManger::Show(fmt::format("{}级方可加入该门派", row.addLevel));
-  if (row.mingshengType == MingshengType::Lower && fame > row.mingshengValue)
-    return MessageManger::Show("你的恶名还不足，无法加入");
-  if (row.mingshengType == MingshengType::Greater && fame < row.mingshengValue)
-    return MessageManger::Show("名声不足，无法加入");
+  if (const std::string why = WhyNotJoin(id); !why.empty()) return MessageManger::Show(why);
   if (!isShowDialogue) return void(Model().CTosJoinMenPai(id).ShowMask());
   SureDialoguePanel::Show(
       "加入门派", "加入门派后你就是该门派的一员了，还需一起同心协力发展（一天只能加入一次门派）",

@@ -49,11 +49,14 @@ const Skill* RowOf(const Shared<SkillPosTypeData>& art) {
   return art ? Tables().skillData.Find(art->GetFinalSkillID()) : nullptr;
 }
 
-// Why the art can't rise to its next level.
-std::string ObstacleTo(const Skill& next, const Skill& now) {
-  if (Player().menpaiWeiwang < now.weiwang) return "门派威望不足";
-  if (Player().jingjieLevel < next.jingjieLv) return "境界不足，无法学习";
-  return Player().character01->skillPoint < next.skillPointCost ? "技能点不足，无法学习" : "";
+// Why the art in that slot can't rise to its next level.
+std::string WhyNoUpgrade(int slot) {
+  const Skill* now = RowOf(ArtIn(slot));
+  const Skill* next = now ? Tables().skillData.Find(now->nextSkillID) : nullptr;
+  if (!next) return "功法已修至圆满";
+  if (Player().menpaiWeiwang < now->weiwang) return "门派威望不足";
+  if (Player().jingjieLevel < next->jingjieLv) return "境界不足，无法学习";
+  return Player().character01->skillPoint < next->skillPointCost ? "技能点不足，无法学习" : "";
 }
 
 std::string KindOf(const Skill& skill) {
@@ -178,7 +181,8 @@ class CangJingGePanel final : public BaseUI {
   Label descText{this, "details/descText"};
   Label costText{this, "details/costText"};
   Button changgeBtn{this, "details/changgeBtn", &CangJingGePanel::Changed, "更换"};
-  Button upgradeBtn{this, "details/upgradeBtn", &CangJingGePanel::OnButton_upgradeBtnClick, "升级"};
+  Button upgradeBtn{this, "details/upgradeBtn", &CangJingGePanel::OnButton_upgradeBtnClick, "升级",
+                    [this] { return WhyNoUpgrade(selected); }};
   Label weiwangText{this, "weiwangText"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
@@ -216,12 +220,9 @@ void CangJingGePanel::ShowDetails() {
   typeText.SetText(KindOf(*skill));
   descText.SetText(skill->desc);
   const Skill* next = Tables().skillData.Find(skill->nextSkillID);
-  if (!next) {
-    costText.SetText("功法已修至圆满");
-    return upgradeBtn.SetReady(false);
-  }
-  costText.SetText("升级所需威望:{}，花费技能点:{}", skill->weiwang, next->skillPointCost);
-  upgradeBtn.SetReady(ObstacleTo(*next, *skill).empty());
+  costText.SetText(
+      next ? fmt::format("升级所需威望:{}，花费技能点:{}", skill->weiwang, next->skillPointCost)
+           : "功法已修至圆满");
 }
 
 void CangJingGePanel::OnSlotClick(int index) {
@@ -259,13 +260,8 @@ void CangJingGePanel::OnChosen(const Skill* skill) {
 
 void CangJingGePanel::OnButton_upgradeBtnClick() {
   constexpr int raise = 2;
-  const Skill* skill = RowOf(ArtIn(selected));
-  if (!skill) return;
-  const Skill* next = Tables().skillData.Find(skill->nextSkillID);
-  if (!next) return MessageManger::Show("功法已修至圆满");
-  if (const std::string why = ObstacleTo(*next, *skill); !why.empty())
-    return MessageManger::Show(why);
-  Model().CTosCangJingGeOP(raise, skill->skillPosTypeId, selected).ShowMask();
+  if (const Skill* skill = RowOf(ArtIn(selected)))
+    Model().CTosCangJingGeOP(raise, skill->skillPosTypeId, selected).ShowMask();
 }
 
 }  // namespace

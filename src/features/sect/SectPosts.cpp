@@ -153,6 +153,7 @@ class MenpaiDiweiPanel final : public OlderPanel<MenpaiDiweiPanel> {
   void OnShuaxinBtnClick();
   void OnQuitBtnClick();
   void OnGetBtnClick();
+  std::string WhyNoExamination() const;
 
   Label weiwangText{this, "my/weiwangText"};
   Label diweiText{this, "my/diweiText"};
@@ -172,10 +173,15 @@ class MenpaiDiweiPanel final : public OlderPanel<MenpaiDiweiPanel> {
   Dropdown typeChoose{this, "way/posRenMingPanel/typeChoose"};
   NumberInput actorIDInput{this, "way/posRenMingPanel/actorIDInput", "玩家ID"};
 
-  Button tiaozhanBtn{this, "keys/tiaozhanBtn", &MenpaiDiweiPanel::OnTiaozhanBtnClick, "确定"};
+  Button tiaozhanBtn{this, "keys/tiaozhanBtn", &MenpaiDiweiPanel::OnTiaozhanBtnClick, "确定", [] {
+                       const bool isLeader = Player().menpaiJobIndex == ::MenPaiMemberInfo::leader;
+                       return isLeader ? "" : "你没有这个权限";
+                     }};
   Button shuaxinBtn{this, "keys/shuaxinBtn", &MenpaiDiweiPanel::OnShuaxinBtnClick, "刷新"};
-  Button quitBtn{this, "keys/quitBtn", &MenpaiDiweiPanel::OnQuitBtnClick, "开始"};
-  Button getBtn{this, "keys/getBtn", &MenpaiDiweiPanel::OnGetBtnClick, "领取职位"};
+  Button quitBtn{this, "keys/quitBtn", &MenpaiDiweiPanel::OnQuitBtnClick, "开始",
+                 [this] { return WhyNoExamination(); }};
+  Button getBtn{this, "keys/getBtn", &MenpaiDiweiPanel::OnGetBtnClick, "领取职位",
+                [this] { return Player().menpaiJobchanggeID == chosenid ? "" : "请先完成考核！"; }};
   Button closeBtn{this, "closeBtn", &MenpaiDiweiPanel::Hide};
 
   int chosenid = handyman;
@@ -217,7 +223,6 @@ void MenpaiDiweiPanel::ShowWay(const MenpaiJobData& chosen) {
   posListBg.SetActive(way == Contest || way == Challenge);
   shuaxinBtn.SetActive(way == Contest || way == Challenge);
   posRenMingPanel.SetActive(way == Appointment);
-  tiaozhanBtn.SetReady(Player().menpaiJobIndex == ::MenPaiMemberInfo::leader);
   tiaozhanBtn.SetActive(way == Appointment);
   tiaozhanTips.SetText("");
   switch (way) {
@@ -225,7 +230,6 @@ void MenpaiDiweiPanel::ShowWay(const MenpaiJobData& chosen) {
       const bool isUnderWay = Player().menpaiJobchanggeID == chosen.id;
       conditionText.SetText(isUnderWay ? "正在门派考核中..." : "通过门派考核获取");
       quitBtn.SetText(isUnderWay ? "放弃" : "开始");
-      getBtn.SetReady(isUnderWay);
       return ShowTasks(chosen);
     }
     case Contest:
@@ -279,8 +283,6 @@ void MenpaiDiweiPanel::ShowAppointment(const MenpaiJobData& chosen) {
 
 void MenpaiDiweiPanel::OnTiaozhanBtnClick() {
   constexpr auto notANumber = "玩家ID只能是数字！";
-  if (Player().menpaiJobIndex != ::MenPaiMemberInfo::leader)
-    return MessageManger::Show("你没有这个权限");
   if (Tables().menpaiJobData[chosenid].type != Appointment)
     return MessageManger::Show("这个职位不能被任命！");
   if (const auto id = actorIDInput.Read(notANumber, notANumber))
@@ -299,22 +301,25 @@ void ChangeTo(int post, const auto& take) {
       {&Model(), take});
 }
 
+// One that is under way can be given up.
+std::string MenpaiDiweiPanel::WhyNoExamination() const {
+  const int exam = Player().menpaiJobchanggeID;
+  if (exam == chosenid) return "";
+  if (chosenid == handyman && Player().menpaiJobIndex == handyman) return "你当前已经是杂役了！";
+  if (exam > 0) return "你有未完成的考核！";
+  return Player().menpaiWeiwang < Tables().menpaiJobData[chosenid].weiwang ? "威望不足" : "";
+}
+
 void MenpaiDiweiPanel::OnQuitBtnClick() {
   const int exam = Player().menpaiJobchanggeID;
   if (exam == chosenid)
     return SureDialoguePanel::Show(
         "放弃考核", "确定放弃门派职位考核吗？所有的考核进度都会重置！",
         {&Model(), [exam] { Model().CTosCancelMenPaiJob(exam).ShowMask(); }});
-  if (chosenid == handyman && Player().menpaiJobIndex == handyman)
-    return MessageManger::Show("你当前已经是杂役了！");
-  if (exam > 0) return MessageManger::Show("你有未完成的考核！");
-  if (Player().menpaiWeiwang < Tables().menpaiJobData[chosenid].weiwang)
-    return MessageManger::Show("威望不足");
   ChangeTo(chosenid, [id = chosenid] { Model().CTosStartMenPaiJob(id).ShowMask(); });
 }
 
 void MenpaiDiweiPanel::OnGetBtnClick() {
-  if (Player().menpaiJobchanggeID != chosenid) return MessageManger::Show("请先完成考核！");
   ChangeTo(chosenid, [id = chosenid] { Model().CTosFinishMenPaiJob(id).ShowMask(); });
 }
 

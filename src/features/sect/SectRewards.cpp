@@ -30,7 +30,7 @@ class MenPaiFengLuPanel final : public OlderPanel<MenPaiFengLuPanel> {
   void OnCreate() override {
     UpdateOn({PropCouple::menPaiFenglu, PlayerChange::Sect, VQPROPTYPE_MENPAIJOBINDEX});
   }
-  void OnprodeBtnClick();
+  static void OnprodeBtnClick() { Model().CTosRewardMenPaiFengLu().ShowMask(); }
 
   Label nameText{this, "nameText"};
   Label posText{this, "posText"};
@@ -40,7 +40,11 @@ class MenPaiFengLuPanel final : public OlderPanel<MenPaiFengLuPanel> {
   Label ewaifengluText{this, "ewai/ewaifengluText"};
   Label ziyuanText{this, "ziyuanText"};
   Image yilingqu{this, "yilingqu"};
-  Button prodeBtn{this, "prodeBtn", &MenPaiFengLuPanel::OnprodeBtnClick, "领取俸禄"};
+  Button prodeBtn{this, "prodeBtn", OnprodeBtnClick, "领取俸禄", [] {
+                    const MenpaiJobData* post = OwnPost();
+                    const bool isPaid = post && !post->idArray.empty() && post->idArray[0] > 0;
+                    return isPaid ? "" : "该职位没有俸禄，无法领取！";
+                  }};
   Button closeBtn{this, "closeBtn", &MenPaiFengLuPanel::Hide};
 };
 
@@ -72,13 +76,6 @@ void MenPaiFengLuPanel::UpdateShow() {
                             ToolManager::GetMenpaiSourceTypeStr(VQMenPaiSourceType_danyaodu),
                             2 * count, InStore(*Player().menpaiInfo, VQMenPaiSourceType_danyaodu));
   ziyuanText.SetText(stores);
-}
-
-void MenPaiFengLuPanel::OnprodeBtnClick() {
-  const MenpaiJobData* post = OwnPost();
-  if (!post || post->idArray.empty() || post->idArray[0] < 1)
-    return MessageManger::Show("该职位没有俸禄，无法领取！");
-  Model().CTosRewardMenPaiFengLu().ShowMask();
 }
 
 // The treasury, which sells for merit.

@@ -68,7 +68,10 @@ class MenpaiTaskItemUI final : public Component {
   Label leftText{this, "leftText"};
   Label descText{this, "descText"};
   Label hadGetText{this, "hadGetText"};
-  Button getBtn{this, "getBtn", &MenpaiTaskItemUI::OnBtnClick, "接收"};
+  Button getBtn{this, "getBtn", &MenpaiTaskItemUI::OnBtnClick, "接收", [this] {
+                  const bool isDue = !taskItem || taskItem->PanduanWancheng();
+                  return isDue ? "" : "条件未达成，无法领取";
+                }};
 
   Shared<TaskItem> taskItem;  // one of the two
   Shared<::MenPaiTaskInfo> menpaiTaskInfo;
@@ -79,7 +82,6 @@ void MenpaiTaskItemUI::Describe(const Task& task, const char* key, const char* s
   nameText.SetText(task.desc);
   descText.SetText(task.rewardDesc);
   getBtn.SetText(key);
-  getBtn.SetReady(true);
   hadGetText.SetText(state);
   getBtn.SetActive(*state == '\0');
 }
@@ -88,7 +90,6 @@ void MenpaiTaskItemUI::SetItemData(const Shared<TaskItem>& item) {
   taskItem = item;
   menpaiTaskInfo = nullptr;
   Describe(*item->task, "领奖", item->step == VQTASKSTATUS_REWARD ? "已完成" : "");
-  getBtn.SetReady(item->PanduanWancheng());
   leftText.SetText(item->PanduanWancheng()
                        ? TextManager::SetColor("（已完成）", ColorMySelf::Green)
                        : "（" + TextManager::SetRedColor(TaskProgress(*item)) + "）");
@@ -107,7 +108,6 @@ void MenpaiTaskItemUI::SetData(const Shared<::MenPaiTaskInfo>& info) {
 void MenpaiTaskItemUI::OnBtnClick() {
   if (menpaiTaskInfo) return void(Model().CTosReceiveMenPaiTask(menpaiTaskInfo->taskID).ShowMask());
   if (!taskItem) return;
-  if (!taskItem->PanduanWancheng()) return MessageManger::Show("条件未达成，无法领取");
   Model().CTosOpTask(taskItem->taskId, VQTASKOPTYPE_REWARD).ShowMask();
 }
 

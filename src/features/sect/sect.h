@@ -19,6 +19,7 @@ void RegisterOlderSectHub();
 
 // Whether a sect will have him, step by step; asks before he joins unless it is sure.
 void JoinSect(int id, bool isShowDialogue);
+std::string WhyNotJoin(int id);  // empty for whoever may
 // The scene of his sect or, without one, the list.
 void OpenSect();
 // Asks four times, then leaves.

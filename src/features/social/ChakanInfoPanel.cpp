@@ -29,17 +29,6 @@ constexpr int firstRealmWithField = 73;
 constexpr int flower = 221;
 constexpr int youngestPupil = 15, oldestPupil = 74, youngestMaster = 105;  // by their levels
 
-// Shows what the text says, and tells that nothing else happens.
-bool Refuses(bool isSo, const char* text) {
-  if (isSo) MessageManger::Show(text);
-  return isSo;
-}
-
-// One's lover can neither be blocked nor struck off the list of friends.
-bool IsLover(int actorID) {
-  return Refuses(actorID == Couple::LoverID(), "请先解除恋人关系");
-}
-
 // Another player: who he is, what he wears, and what there is to do with him.
 class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
  public:
@@ -54,15 +43,28 @@ class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
   void OnChatBtnClick();
   void OnTianjiaBtnClick();
   void OnPkBtnClick();
-  void OnSongHuaClcik();
+  void OnSongHuaClcik() { Model().CTosSendGift(l.actorID, Player().playerName); }
   void OnChakanBtnClick();
-  void OnLaheiBtnClick() {
-    if (!IsLover(l.actorID)) Model().CTosLaHei(l.actorID, 0);
-  }
-  void OnJinyanBtnClcik();
+  void OnLaheiBtnClick() { Model().CTosLaHei(l.actorID, 0); }
+  void OnJinyanBtnClcik() { Model().CTosLaHei(l.actorID, 1); }
   void OnDaochangBtnClick();
   void Leave();
   bool IsSelf() const { return l.actorID == Player().actorID; }
+  bool IsFriend() const { return Player().friendInfoDic.contains(l.actorID); }
+  bool IsBlocked() const { return Player().heiMingDanInfoDic.contains(l.actorID); }
+
+  // What keeps the player from it, in words.
+  std::string WhyNoTalk() const;
+  std::string WhyNoDuel() const {
+    if (l.actorID < 1) return "请先找到要挑战的道友";
+    return IsSelf() ? "道友，不可以挑战自己！" : "";
+  }
+  std::string WhyNoFlower() const;
+  std::string WhyNoPupil() const;
+  // One's lover can neither be blocked nor struck off the list of friends.
+  std::string WhyInseparable() const {
+    return l.actorID > 0 && l.actorID == Couple::LoverID() ? "请先解除恋人关系" : "";
+  }
 
   Label nameText{this, "nameText"};
   Label jingjieText{this, "jingjieText"};
@@ -77,13 +79,20 @@ class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
   Image xiayiImage{this, "powerBg/xiayiImage"};
   Label xiayiText{this, "powerBg/xiayiImage/Text"};
 
-  Button tianjiaBtn{this, "keys/tianjiaBtn", &ChakanInfoPanel::OnTianjiaBtnClick, "私聊"};
-  Button chatBtn{this, "keys/chatBtn", &ChakanInfoPanel::OnChatBtnClick, "加为好友"};
-  Button pkBtn{this, "keys/pkBtn", &ChakanInfoPanel::OnPkBtnClick, "切磋"};
-  Button songhuaBtn{this, "keys/songhuaBtn", &ChakanInfoPanel::OnSongHuaClcik, "送花"};
-  Button chakanBtn{this, "keys/chakanBtn", &ChakanInfoPanel::OnChakanBtnClick, "收徒"};
-  Button laheiBtn{this, "keys/laheiBtn", &ChakanInfoPanel::OnLaheiBtnClick, "屏蔽此人"};
-  Button jinyanBtn{this, "keys/jinyanBtn", &ChakanInfoPanel::OnJinyanBtnClcik, "禁言此人"};
+  Button tianjiaBtn{this, "keys/tianjiaBtn", &ChakanInfoPanel::OnTianjiaBtnClick, "私聊",
+                    [this] { return WhyNoTalk(); }};
+  Button chatBtn{this, "keys/chatBtn", &ChakanInfoPanel::OnChatBtnClick, "加为好友",
+                 [this] { return WhyInseparable(); }};
+  Button pkBtn{this, "keys/pkBtn", &ChakanInfoPanel::OnPkBtnClick, "切磋",
+               [this] { return WhyNoDuel(); }};
+  Button songhuaBtn{this, "keys/songhuaBtn", &ChakanInfoPanel::OnSongHuaClcik, "送花",
+                    [this] { return WhyNoFlower(); }};
+  Button chakanBtn{this, "keys/chakanBtn", &ChakanInfoPanel::OnChakanBtnClick, "收徒",
+                   [this] { return WhyNoPupil(); }};
+  Button laheiBtn{this, "keys/laheiBtn", &ChakanInfoPanel::OnLaheiBtnClick, "屏蔽此人",
+                  [this] { return WhyInseparable(); }};
+  Button jinyanBtn{this, "keys/jinyanBtn", &ChakanInfoPanel::OnJinyanBtnClcik, "禁言此人",
+                   [] { return Player().yushiJobFlag == 1 ? "" : "不具备禁言权限！"; }};
   Button daochangBtn{this, "keys/daochangBtn", &ChakanInfoPanel::OnDaochangBtnClick, "拜访道场"};
 
   TocViewOtherInfo l;  // who is shown
@@ -141,19 +150,9 @@ void ChakanInfoPanel::UpdateShow() {
 }
 
 void ChakanInfoPanel::UpdateShowKeys() {
-  for (const Button* key : {&tianjiaBtn, &chatBtn, &pkBtn, &songhuaBtn, &chakanBtn, &laheiBtn})
-    key->SetActive(!IsSelf());
-  chatBtn.SetText(Player().friendInfoDic.contains(l.actorID) ? "删除好友" : "加为好友");
-  for (const Button* key : {&chatBtn, &laheiBtn})  // lovers part first
-    key->SetReady(l.actorID != Couple::LoverID());
-  tianjiaBtn.SetReady(!Player().heiMingDanInfoDic.contains(l.actorID));
-  songhuaBtn.SetReady(Player().friendInfoDic.contains(l.actorID));
-  const auto& school = Player().tocUpdateShiTuInfo;
-  const bool isPupil =
-      school && std::ranges::count(school->tudiInfo, l.actorID, &ShiTuInfo::actorID) > 0;
-  chakanBtn.SetReady(!isPupil && who.lv >= youngestPupil && who.lv <= oldestPupil &&
-                     Player().character01 && Player().character01->lv >= youngestMaster);
-  laheiBtn.SetText(Player().heiMingDanInfoDic.contains(l.actorID) ? "取消屏蔽" : "屏蔽此人");
+  for (const Button* key : {&chatBtn, &laheiBtn}) key->SetActive(!IsSelf());
+  chatBtn.SetText(IsFriend() ? "删除好友" : "加为好友");
+  laheiBtn.SetText(IsBlocked() ? "取消屏蔽" : "屏蔽此人");
   const bool isCensor = Player().yushiJobFlag == 1, isMute = who.jinyanFlag == 1;
   jinyanBtn.SetActive(isCensor || isMute);
   jinyanBtn.SetText(!isMute ? "禁言此人" : isCensor ? "解禁此人" : "被禁言");
@@ -173,19 +172,20 @@ void ChakanInfoPanel::Leave() {
 }
 
 void ChakanInfoPanel::OnChatBtnClick() {
-  if (!Player().friendInfoDic.contains(l.actorID)) {
+  if (!IsFriend()) {
     Model().CTosMakeFriendRequest(l.actorID, "道友，不如一起修道乎？");
     return;
   }
-  if (IsLover(l.actorID)) return;
   SureDialoguePanel::Show("解除好友", "确定解除你们之间的好友关系吗？", "JieChuHaoyou",
                           {.parama = l.actorID});
 }
 
+std::string ChakanInfoPanel::WhyNoTalk() const {
+  if (IsSelf()) return "不能跟自己聊天！";
+  return IsBlocked() ? "对方已被屏蔽，请先取消屏蔽" : "";
+}
+
 void ChakanInfoPanel::OnTianjiaBtnClick() {
-  if (Refuses(IsSelf(), "不能跟自己聊天！") ||
-      Refuses(Player().heiMingDanInfoDic.contains(l.actorID), "对方已被屏蔽，请先取消屏蔽"))
-    return;
   Talks::Open({.sendActorID = l.actorID,
                .sendActorName = ToolManager::GetUTF8Str(who.name),
                .shizhuangID = who.shiZhuangID,
@@ -196,44 +196,37 @@ void ChakanInfoPanel::OnTianjiaBtnClick() {
 }
 
 void ChakanInfoPanel::OnPkBtnClick() {
-  if (!Fights::CheckCurrentFight(CombatManner::Pk, true) ||
-      Refuses(l.actorID < 1, "请先找到要挑战的道友") || Refuses(IsSelf(), "道友，不可以挑战自己！"))
-    return;
+  if (!Fights::CheckCurrentFight(CombatManner::Pk, true)) return;
   Fights::OnPkBtnClick(l);
   MenuBtn::OnCombatBtnClick();
   Leave();
 }
 
-void ChakanInfoPanel::OnSongHuaClcik() {
-  if (Refuses(IsSelf(), "不能给自己送花") ||
-      Refuses(!Player().friendInfoDic.contains(l.actorID), "对方不是你的好友") ||
-      Refuses(Player().ComputeInventoryNum(flower, &Player().daojuItemList) < 1, "鲜花不足"))
-    return;
-  Model().CTosSendGift(l.actorID, Player().playerName);
+std::string ChakanInfoPanel::WhyNoFlower() const {
+  if (IsSelf()) return "不能给自己送花";
+  if (!IsFriend()) return "对方不是你的好友";
+  return Player().ComputeInventoryNum(flower, &Player().daojuItemList) < 1 ? "鲜花不足" : "";
+}
+
+std::string ChakanInfoPanel::WhyNoPupil() const {
+  const auto& self = Player().character01;
+  const auto& school = Player().tocUpdateShiTuInfo;
+  const std::vector<ShiTuInfo> pupils = school ? school->tudiInfo : std::vector<ShiTuInfo>();
+  if (IsSelf()) return "不能收自己为徒";
+  if (std::ranges::count(pupils, l.actorID, &ShiTuInfo::actorID) > 0) return "他已是你的徒弟";
+  if (who.lv < youngestPupil) return "15级以下不能拜师！";
+  if (who.lv > oldestPupil) return "74级以上玩家不可再拜师！";
+  if (!self || self->lv < youngestMaster) return "105级以上玩家方可收徒！";
+  return int(pupils.size()) - 2 >= Player().GetMingshiLv(0) ? "徒弟已满，无法再收徒！" : "";
 }
 
 void ChakanInfoPanel::OnChakanBtnClick() {
-  const auto& self = Player().character01;
-  const auto& school = Player().tocUpdateShiTuInfo;
-  const int pupils = school ? int(school->tudiInfo.size()) : 0;
-  if (Refuses(IsSelf(), "不能收自己为徒") ||
-      Refuses(who.lv < youngestPupil, "15级以下不能拜师！") ||
-      Refuses(who.lv > oldestPupil, "74级以上玩家不可再拜师！") ||
-      Refuses(!self || self->lv < youngestMaster, "105级以上玩家方可收徒！") ||
-      Refuses(pupils - 2 >= Player().GetMingshiLv(0), "徒弟已满，无法再收徒！"))
-    return;
-  Model().CTosShouTuRequest(l.actorID, Player().actorID, Player().playerName, self->lv,
-                            Player().sexIndex, Player().jingjieLevel, Player().shitumingshengLv);
-}
-
-void ChakanInfoPanel::OnJinyanBtnClcik() {
-  if (Refuses(Player().yushiJobFlag != 1, "不具备禁言权限！")) return;
-  Model().CTosLaHei(l.actorID, 1);
+  Model().CTosShouTuRequest(l.actorID, Player().actorID, Player().playerName,
+                            Player().character01->lv, Player().sexIndex, Player().jingjieLevel,
+                            Player().shitumingshengLv);
 }
 
 void ChakanInfoPanel::OnDaochangBtnClick() {
-  constexpr int firstImmortalRealm = 73;
-  if (Refuses(who.jingjieLv < firstImmortalRealm, "对方尚未成仙，没有道场")) return;
   Model().CtosUpdateDaoChangInfo(l.actorID);
   Leave();
 }

@@ -51,9 +51,14 @@ void ChatBox::Draw() {
   channel.MarkSeen();
 }
 
+std::string ChatBox::WhyNoTalk() const {
+  return Player().maxMapID < rules.firstMap ? "通关30级地图方可聊天" : "";
+}
+
+// Also for whoever ends his line by the keyboard.
 void ChatBox::OnSendBtnClick() {
   const std::string text = inputField.GetText();
-  if (Player().maxMapID < rules.firstMap) return MessageManger::Show("通关30级地图方可聊天");
+  if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);
   if (const std::string word = NetManager::_instance->CheckStringMingan(text); !word.empty())
     return MessageManger::Show(rules.namesBlockedWord
                                    ? fmt::format("包含敏感字 {} 请重新输入", word)

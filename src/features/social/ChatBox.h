@@ -26,12 +26,14 @@ class ChatBox : public Component {
   void OnChange();
   void Draw();
   void OnSendBtnClick();
+  std::string WhyNoTalk() const;
 
   OwnLook look{this, "ChatBox"};
   Rows<ChatItemUI> lines{this, "ChatBox/parent"};
   Group chatInput{this, "ChatBox/chatInput"};
   Input inputField{this, "ChatBox/chatInput/InputField", &ChatBox::OnSendBtnClick, "说点什么……"};
-  Button sendBtn{this, "ChatBox/chatInput/sendBtn", &ChatBox::OnSendBtnClick, "发送"};
+  Button sendBtn{this, "ChatBox/chatInput/sendBtn", &ChatBox::OnSendBtnClick, "发送",
+                 [this] { return WhyNoTalk(); }};
 
   ChatChannel& channel;
   bool isPlain;

@@ -82,6 +82,7 @@ class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
   void UpdateShowTalk();
   void UpdateShowTips();
   void OnSendBtnClick();
+  static std::string WhyNoTalk();
   void OnchakanBtnClick();
   void OnPingbiBtnClick();
   void OnqingkongBtnClick();
@@ -102,12 +103,17 @@ class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
   int shownPartner = 0;
   Group keys{this, "siliaoPanel/keys"};
   Button chakanBtn{this, "siliaoPanel/keys/chakanBtn", &GeRenChatPanel::OnchakanBtnClick, "查看"};
-  Button laheiBtn{this, "siliaoPanel/keys/laheiBtn", &GeRenChatPanel::OnPingbiBtnClick, "屏蔽"};
+  Button laheiBtn{this, "siliaoPanel/keys/laheiBtn", &GeRenChatPanel::OnPingbiBtnClick, "屏蔽", [] {
+                    const auto partner = Talks::Current();
+                    const bool isLover = partner && partner->sendActorID == Couple::LoverID();
+                    return isLover ? "请先解除恋人关系" : "";
+                  }};
   Button qingkongBtn{this, "siliaoPanel/keys/qingkongBtn", &GeRenChatPanel::OnqingkongBtnClick,
                      "清空"};
   Input inputField{this, "siliaoPanel/inputBg/InputField", &GeRenChatPanel::OnSendBtnClick,
                    "说点什么……"};
-  Button sendBtn{this, "siliaoPanel/inputBg/sendBtn", &GeRenChatPanel::OnSendBtnClick, "发送"};
+  Button sendBtn{this, "siliaoPanel/inputBg/sendBtn", &GeRenChatPanel::OnSendBtnClick, "发送",
+                 WhyNoTalk};
   Nested<GerenWorldChatShow> world{this, "worldPanel"};
   Nested<GeRenKuaFuChatShow> allServers{this, "kuafuPanel"};
   Button backBtn{this, "backBtn", &GeRenChatPanel::Hide};
@@ -158,9 +164,7 @@ void GeRenChatPanel::UpdateShowTalk() {
   empty.SetActive(!partner);
   talk.SetActive(partner != nullptr);
   keys.SetActive(partner != nullptr);
-  sendBtn.SetReady(partner != nullptr);
   if (!partner) return;
-  laheiBtn.SetReady(partner->sendActorID != Couple::LoverID());
   talk.Fill(Talks::LinesWith(partner->sendActorID), [](Text& row, const PrivateTalk& line) {
     const bool isOwn = line.sendActorID == Player().actorID;
     const std::string time = fmt::format("{}[{}]", isOwn ? "   " : "    ", TimeText(line.sendTime));
@@ -180,17 +184,18 @@ void GeRenChatPanel::UpdateShowTips() {
   tipsMenpai.SetActive(tabs.Chosen() != AllServers && Chats::allServers.Unseen() > 0);
 }
 
-void GeRenChatPanel::OnSendBtnClick() {
+std::string GeRenChatPanel::WhyNoTalk() {
   constexpr int leastLevel = 15, leastRealm = 5;
+  if (!Talks::Current()) return "当前没有对象，无法聊天！";
+  if (!Player().character01 || Player().character01->lv < leastLevel) return "15级以下无法聊天！";
+  return Player().jingjieLevel < leastRealm ? "炼器期五层以下无法私聊！" : "";
+}
+
+// Also for whoever ends his line by the keyboard.
+void GeRenChatPanel::OnSendBtnClick() {
   const Talks::Partner partner = Talks::Current();
   const std::string text = inputField.GetText();
-  if (!partner) {
-    MessageManger::Show("当前没有对象，无法聊天！");
-    return inputField.SetText("");
-  }
-  if (!Player().character01 || Player().character01->lv < leastLevel)
-    return MessageManger::Show("15级以下无法聊天！");
-  if (Player().jingjieLevel < leastRealm) return MessageManger::Show("炼器期五层以下无法私聊！");
+  if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);
   if (!NetManager::_instance->CheckStringMingan(text).empty())
     return MessageManger::Show("包含敏感字请重新输入");
   if (text.empty()) return MessageManger::Show("输入内容为空！");
@@ -210,7 +215,6 @@ void GeRenChatPanel::OnchakanBtnClick() {
 void GeRenChatPanel::OnPingbiBtnClick() {
   const Talks::Partner partner = Talks::Current();
   if (!partner) return;
-  if (partner->sendActorID == Couple::LoverID()) return MessageManger::Show("请先解除恋人关系");
   SureDialoguePanel::Show("屏蔽玩家", "确定屏蔽玩家 " + PlainText(partner->sendActorName) + " 吗？",
                           "lahei", {.parama = partner->sendActorID});
 }

@@ -39,7 +39,11 @@ class HaoYouPanel final : public OlderPanel<HaoYouPanel> {
   void UpdateHeimingDanPanel();
   void OnTianjia_serchBtnClick();
   void OnTianjia_shenqingBtnClick();
-  void AnswerAll(bool agrees);
+  static void AnswerAll(bool agrees);
+  static std::string WhyNoAnswer() {
+    const bool isAnybodyThere = !Player().requestMakeFriendInfoDic.empty();
+    return isAnybodyThere ? "" : "道友，人缘不好啊，竟无一人添加与您。";
+  }
   std::string WhyNoRequest() const;  // to who was found; empty when there may be one
 
   Choice tabs{this,
@@ -55,10 +59,10 @@ class HaoYouPanel final : public OlderPanel<HaoYouPanel> {
   Group shenqingliebiaoPanel{this, "shenqingliebiaoPanel"};
   Rows<PlayerLine> requests{this, "shenqingliebiaoPanel/list"};
   Label noRequests{this, "shenqingliebiaoPanel/empty"};
-  Button shenqing_recBtn{this, "shenqingliebiaoPanel/keys/recBtn", [this] { AnswerAll(true); },
-                         "全部同意"};
-  Button shenqing_refBtn{this, "shenqingliebiaoPanel/keys/refBtn", [this] { AnswerAll(false); },
-                         "全部拒绝"};
+  Button shenqing_recBtn{this, "shenqingliebiaoPanel/keys/recBtn", [] { AnswerAll(true); },
+                         "全部同意", WhyNoAnswer};
+  Button shenqing_refBtn{this, "shenqingliebiaoPanel/keys/refBtn", [] { AnswerAll(false); },
+                         "全部拒绝", WhyNoAnswer};
   Group tianjiahaoyouPanel{this, "tianjiahaoyouPanel"};
   NumberInput tianjia_input{this, "tianjiahaoyouPanel/search/input"};
   Button tianjia_serchBtn{this, "tianjiahaoyouPanel/search/serchBtn",
@@ -67,7 +71,8 @@ class HaoYouPanel final : public OlderPanel<HaoYouPanel> {
   Nested<PlayerLine> foundLine{this, "tianjiahaoyouPanel/infoPanel/found"};
   Input tianjia_shenqinginput{this, "tianjiahaoyouPanel/infoPanel/shenqinginput"};
   Button tianjia_shenqingBtn{this, "tianjiahaoyouPanel/infoPanel/shenqingBtn",
-                             &HaoYouPanel::OnTianjia_shenqingBtnClick, "申请好友"};
+                             &HaoYouPanel::OnTianjia_shenqingBtnClick, "申请好友",
+                             [this] { return WhyNoRequest(); }};
   Group heimingdanPanel{this, "heimingdanPanel"};
   Rows<PlayerLine> blocked{this, "heimingdanPanel/list"};
   Label noBlocked{this, "heimingdanPanel/empty"};
@@ -103,7 +108,6 @@ void HaoYouPanel::UpdateShow() {
   if (page == Friends) UpdateHaoYouPanel();
   if (page == Requests) UpdateShenqingPanelShow();
   if (page == Search) bottomText.SetText("体合自然，内外纯静");
-  tianjia_shenqingBtn.SetReady(WhyNoRequest().empty());
   if (page == Blocked) UpdateHeimingDanPanel();
 }
 
@@ -176,7 +180,6 @@ void HaoYouPanel::UpdateHeimingDanPanel() {
 
 void HaoYouPanel::AnswerAll(bool agrees) {
   const auto all = Player().requestMakeFriendInfoDic;
-  if (all.empty()) return MessageManger::Show("道友，人缘不好啊，竟无一人添加与您。");
   for (const auto& [id, info] : all) Model().CTosMakeFriendAnswer(agrees, id, info->reqName);
 }
 
@@ -206,7 +209,6 @@ void HaoYouPanel::UpdateShowTianjiaPanel(const TocViewOtherInfo& found) {
   foundLine->SetSect(PlaceInSect(who));
   tianjia_shenqinginput.SetText("道友请留步，贫道不远万里终于找到你！");
   tianjiaInfoPanel.SetActive(true);
-  tianjia_shenqingBtn.SetReady(WhyNoRequest().empty());
 }
 
 std::string HaoYouPanel::WhyNoRequest() const {
@@ -216,7 +218,6 @@ std::string HaoYouPanel::WhyNoRequest() const {
 }
 
 void HaoYouPanel::OnTianjia_shenqingBtnClick() {
-  if (const std::string why = WhyNoRequest(); !why.empty()) return MessageManger::Show(why);
   Model().CTosMakeFriendRequest(foundID, tianjia_shenqinginput.GetText());
 }
 

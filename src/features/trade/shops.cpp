@@ -6,6 +6,7 @@
 #include "core/ToolManager.h"
 #include "features/trade/trade.h"
 #include "player/CharacterData.h"
+#include "player/records/dress.h"
 #include "protocol/arts.h"
 #include "protocol/marriage.h"
 #include "ui/BaseUI.h"
@@ -100,7 +101,13 @@ class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
 
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_CURDIANJINNUM}); }
-  static int Price() { return 5 * Player().currentdianjinNum + 5; }
+  static int Worth() { return 5 * Player().currentdianjinNum + 5; }
+  static int Price() {
+    constexpr int goldMaker = 1049;
+    const auto title = Player().chenghaoItem.find(goldMaker);
+    const bool isOne = title != Player().chenghaoItem.end() && title->second->isActive;
+    return isOne ? Worth() * 90 / 100 : Worth();
+  }
   static int Level() { return Player().character01 ? Player().character01->lv : 0; }
   void OnSureBtnClick();
 
@@ -116,10 +123,9 @@ class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
 constexpr int lastApprentice = 29;
 
 void CoinExchangePanel::UpdateShow() {
-  const int price = Price();
-  const float gain = float(price) * 0.5f / 10 * 600'000 * (float(Level()) / 30 + 0.5f);
+  const float gain = float(Worth()) * 0.5f / 10 * 600'000 * (float(Level()) / 30 + 0.5f);
   titleText.SetText("点金术（今日可用 {}/{}）", Player().currentdianjinNum, mostTimes);
-  diamondText.SetText("{}", price);
+  diamondText.SetText("{}", Price());
   coinText.SetText("{}", static_cast<int>(gain));
   sureBtn.SetReady(Player().currentdianjinNum < mostTimes && Level() > lastApprentice);
 }
