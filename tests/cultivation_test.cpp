@@ -20,7 +20,6 @@ class Cultivation : public GameTest {
     player.playerName = "云中君";
     player.character01 = std::make_shared<CharacterData>();
     player.character01->lv = 50;
-    player.character01->jinhuaLv = 100;
     player.character01->battleProperty._atkMin = 101;
     player.character01->battleProperty._atkMax = 150;
     RegisterShared();

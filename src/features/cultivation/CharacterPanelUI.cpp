@@ -5,6 +5,7 @@
 #include "config/item.h"
 #include "config/realms.h"
 #include "core/MessageManger.h"
+#include "features/equipment/equipment.h"
 #include "features/guide/YinDaoManager.h"
 #include "player/CharacterData.h"
 #include "player/records/dress.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-constexpr int firstGoldenCore = 18, levelsAhead = 10;
+constexpr int firstGoldenCore = 18;
 
 }  // namespace
 
@@ -81,8 +82,6 @@ void CharacterPanelUI::UpdateShow() {
   if (chivalry) xiayiText.SetText(chivalry->name);
   const XiuweiData* experience = tables.xiuweiData.Find(Player().level);
   jingjieText.SetText(experience ? experience->name : "");
-  fashenEquipBtn.SetReady(Player().jingjieLevel > lastMortalRealm);
-  gubaoBtn.SetReady(Player().jingjieLevel >= firstGoldenCore);
 }
 
 // An empty place is marked when the bag holds something that fits there.
@@ -90,9 +89,7 @@ void CharacterPanelUI::UpdateShowEquip() {
   const CharacterData& character = *Player().character01;
   std::set<EquipType> wearable;
   for (const auto& [index, piece] : Player().inventoryItemlist)
-    if (character.lv >= piece->invetory->lv - levelsAhead &&
-        character.jinhuaLv >= piece->invetory->jingJieLv)
-      wearable.insert(piece->invetory->EquipType);
+    if (MayWear(*piece, character)) wearable.insert(piece->invetory->EquipType);
   for (const auto& [type, slot] : slots) {
     slot->SetInventoryItem(type, Player().character01);
     slot->SetCanEquip(wearable.contains(type));
@@ -135,17 +132,12 @@ void CharacterPanelUI::SpreadOut() {
   }
 }
 
-void CharacterPanelUI::OnFaShenBtnClick() {
-  if (Player().jingjieLevel <= lastMortalRealm)
-    return MessageManger::Show("道友，渡劫以上方可凝聚法身");
-  MyLauncher::BaseCreatorShow("NewFaShenInfoPanel");
+std::string CharacterPanelUI::BodyObstacle() {
+  return Player().jingjieLevel <= lastMortalRealm ? "道友，渡劫以上方可凝聚法身" : "";
 }
 
-void CharacterPanelUI::OnGubaoBtnClick() {
+std::string CharacterPanelUI::AncientObstacle() {
   const GameParam* isOpen = Tables().gameparam.Find(21);
-  if (!isOpen || std::atoi(isOpen->param1.c_str()) == 0)
-    return MessageManger::Show("古宝系统暂未开放！");
-  if (Player().jingjieLevel < firstGoldenCore)
-    return MessageManger::Show("道友，金丹以上方开启古宝系统");
-  MyLauncher::BaseCreatorShow("GubaoPanel");
+  if (!isOpen || std::atoi(isOpen->param1.c_str()) == 0) return "古宝系统暂未开放！";
+  return Player().jingjieLevel < firstGoldenCore ? "道友，金丹以上方开启古宝系统" : "";
 }

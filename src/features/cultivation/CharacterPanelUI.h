@@ -13,8 +13,8 @@ class CharacterPanelUI final : public OlderPanel<CharacterPanelUI> {
  private:
   void OnCreate() override;
   void SpreadOut();
-  void OnFaShenBtnClick();
-  void OnGubaoBtnClick();
+  static std::string BodyObstacle();
+  static std::string AncientObstacle();
 
   Nested<Portrait> photo{this, "charPhoto/photo"};
   Label chenghaoText{this, "charPhoto/chenghaoImage/Text"};
@@ -34,6 +34,9 @@ class CharacterPanelUI final : public OlderPanel<CharacterPanelUI> {
   Button jingjieBtn{this, "jingjieBtn", [] { MyLauncher::Show("JingJieBg"); }, "境界"};
   Button fabaoBtn{this, "fabaoBtn", [] { MyLauncher::Show("YueliBg"); }, "阅历"};
   Button proInfoBtn{this, "proBg/Button", [] { MyLauncher::Show("ProInfoBg"); }, "详细属性"};
-  Button fashenEquipBtn{this, "fashenEquipBtn", &CharacterPanelUI::OnFaShenBtnClick, "法身"};
-  Button gubaoBtn{this, "gubaoBtn", &CharacterPanelUI::OnGubaoBtnClick, "古宝"};
+  Button fashenEquipBtn{this, "fashenEquipBtn",
+                        [] { MyLauncher::BaseCreatorShow("NewFaShenInfoPanel"); }, "法身",
+                        BodyObstacle};
+  Button gubaoBtn{this, "gubaoBtn", [] { MyLauncher::BaseCreatorShow("GubaoPanel"); }, "古宝",
+                  AncientObstacle};
 };

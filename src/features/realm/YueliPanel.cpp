@@ -84,10 +84,13 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
       addProInfoText.SetText("无属性加成");
     erewardinfoText.SetText(row->rewardDesc);
     upgradeBtn.SetActive(chosen == Player().level);
-    upgradeBtn.SetReady(Player().exp >= row->upExp);
     finishedTips.SetActive(chosen < Player().level);
   }
 
+  static std::string Obstacle() {
+    const XiuweiData* row = Tables().xiuweiData.Find(Player().level);
+    return row && Player().exp < row->upExp ? "阅历不足，无法升级" : "";
+  }
   void OnUpGradeBtnClick() {
     if (!Model().Awaits<TosOPLevelUP>()) Model().CTosOPLevelUP(VQPROPTYPE_LEVEL);
   }
@@ -109,7 +112,7 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
   Label addProInfoText{this, "yueliInfoBg/proBg/Text"};
   Label erewardinfoText{this, "yueliInfoBg/rewardBg/Text"};
   Image finishedTips{this, "yueliInfoBg/finishedTips"};
-  Button upgradeBtn{this, "yueliInfoBg/Button", &YueliPanel::OnUpGradeBtnClick, "升级"};
+  Button upgradeBtn{this, "yueliInfoBg/Button", &YueliPanel::OnUpGradeBtnClick, "升级", Obstacle};
   Button closeBtn{this, "backBtn", &YueliPanel::Hide};
 };
 

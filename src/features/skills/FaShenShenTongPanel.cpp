@@ -86,17 +86,21 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
         {this, &FaShenShenTongPanel::SetInfo});
   }
 
+  std::string Obstacle() const {
+    if (!it) return "请先放入技能书";
+    const Body body(choseindex);
+    if (modes.Chosen() == NewPlace && std::ssize(body.skills) >= body.Row().skillNum)
+      return "神通数量已达上限，无法开格子";
+    if (modes.Chosen() == ChosenPlace && body.skills.empty()) return "尚无神通可以替换，请先打书";
+    constexpr int crystals[] = {0, 25, 400};
+    const std::string missing = Cost().Item(crystal, crystals[modes.Chosen()]).Missing();
+    return missing.empty() ? "" : missing + "不足";
+  }
+
   void OnButton_xuexiBtnClick() {
-    if (!it) return MessageManger::Show("请先放入技能书");
     const Body body(choseindex);
     const Inventory& book = *it->invetory;
     const int slot = body.skills.empty() ? -1 : drop.Chosen();
-    if (modes.Chosen() == NewPlace && std::ssize(body.skills) >= body.Row().skillNum)
-      return MessageManger::Show("神通数量已达上限，无法开格子");
-    if (modes.Chosen() == ChosenPlace && slot < 0)
-      return MessageManger::Show("尚无神通可以替换，请先打书");
-    constexpr int crystals[] = {0, 25, 400};
-    if (!Cost().Item(crystal, crystals[modes.Chosen()]).CanPay()) return;
     const Callback<> learn{
         this, [this, body = choseindex, index = it->index, mode = modes.Chosen(), slot] {
           Model()
@@ -115,7 +119,8 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
   Rows<FaShenSkillItemUI> cells{this, "cells"};
   ItemIcon bookIcon{this, "book/icon", &FaShenShenTongPanel::OnButton_chooseBtnClick};
   Label tips{this, "book/tips"};
-  Button xuexiBtn{this, "book/xuexiBtn", &FaShenShenTongPanel::OnButton_xuexiBtnClick, "学习"};
+  Button xuexiBtn{this, "book/xuexiBtn", &FaShenShenTongPanel::OnButton_xuexiBtnClick, "学习",
+                  [this] { return Obstacle(); }};
   Choice modes{
       this,
       {{"modes/toggle01", "打书"}, {"modes/toggle02", "开格子"}, {"modes/toggle03", "指定"}},

@@ -99,7 +99,6 @@ class SkillShowPanel final : public Component {
     bJieSuo = slot < open;
     posText.SetText("{}", slot + 1);
     fengyinIcon.SetActive(!bJieSuo);
-    posBtn.SetEnabled(bJieSuo);
     if (bJieSuo)
       SetSkillInfoShow(SkillAt(slot).get());
     else
@@ -109,7 +108,6 @@ class SkillShowPanel final : public Component {
  private:
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
-    posBtn.SetReady(entry && pos > 0);
     if (!entry) {
       skillImage.SetPicture("slot");
       skillName.SetText("点击左侧图标添加技能");
@@ -136,11 +134,13 @@ class SkillShowPanel final : public Component {
   void OnSkillBtnClick() {
     if (bJieSuo) SkillChoosePanel::Instance().ShowFor(pos);
   }
-  void OnPosBtnClick() {
-    if (!SkillAt(pos)) return MessageManger::Show("当前技能位为空");
-    if (pos == 0) return MessageManger::Show("不能再上移了");
-    Model().CTosSkillSwapPos(Player().character01->index, pos, pos - 1);
+  std::string Obstacle() const {
+    if (!Player().character01) return "";
+    if (!bJieSuo) return "技能栏未解锁";
+    if (!SkillAt(pos)) return "当前技能位为空";
+    return pos == 0 ? "不能再上移了" : "";
   }
+  void OnPosBtnClick() { Model().CTosSkillSwapPos(Player().character01->index, pos, pos - 1); }
 
   Image skillImage{this, "icon"};
   Button skillBtn{this, "icon", &SkillShowPanel::OnSkillBtnClick};
@@ -149,7 +149,7 @@ class SkillShowPanel final : public Component {
   Label skillName{this, "name"};
   Label cost{this, "cost"};
   Label desc{this, "desc"};
-  Button posBtn{this, "posBtn", &SkillShowPanel::OnPosBtnClick};
+  Button posBtn{this, "posBtn", &SkillShowPanel::OnPosBtnClick, "", [this] { return Obstacle(); }};
 
   int pos = 0;
   bool bJieSuo = false;
