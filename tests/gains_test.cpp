@@ -3,11 +3,13 @@
 #include <filesystem>
 
 #include "config/ability.h"
+#include "config/counted.h"
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
 #include "config/home.h"
 #include "config/magicweapon.h"
 #include "config/monster.h"
+#include "config/shop.h"
 #include "config/skill.h"
 #include "game.h"
 #include "noon.h"
@@ -221,6 +223,18 @@ TEST_F(Gains, WhatIsTakenApartLeavesThingsThatExist) {
     for (const auto& [part, count] : GetFenJieGain(*kind, 1).items) {
       EXPECT_TRUE(tables->inventory.Find(part)) << kind->name << " leaves " << part;
       EXPECT_GT(count, 0) << kind->name;
+    }
+}
+
+TEST_F(Gains, NothingIsBoughtToBeTakenApartForMoreMoney) {
+  for (const auto [id, offer] : tables->shopItemData)
+    for (const auto& [item, count] : Counted(offer->inventoryIDs, offer->inventoryNums)) {
+      const Inventory* kind = tables->inventory.Find(item);
+      if (!kind || offer->saleType != ShopSaleType::Coin) continue;
+      EXPECT_GT(int64_t{offer->price} * GetFenJieCost(*kind),
+                GetFenJieGain(*kind, 1).coin * int64_t{count})
+          << offer->name;
+      EXPECT_GT(offer->price, int64_t{kind->salePrice} * count) << offer->name;
     }
 }
 

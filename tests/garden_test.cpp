@@ -248,6 +248,7 @@ TEST_F(GardenTest, CardsOfTheBagHelpAtTheFire) {
     ASSERT_TRUE(Tap("Dialogs/PackageInventoryInfo/Bg/Info/btnList/sellBtn")) << card;
   }
   EXPECT_EQ(player.listPeiFangIDs.size(), recipes + 1);
+  EXPECT_TRUE(WasTold("学会丹方：" + tables->peifangdata[player.listPeiFangIDs.back()].name));
   EXPECT_EQ(player.JingLi, energy + 20);
   int bind = 0;
   const PeiFangData& sword = tables->peifangdata[swordRecipe];

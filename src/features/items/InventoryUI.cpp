@@ -13,6 +13,10 @@ namespace {
 
 constexpr int mostRoom = 120, firstRoom = 48, roomPerStep = 6;
 
+int PriceOfRoom() {
+  return (Player().inventoryNumMax - firstRoom) / roomPerStep * 100 + 100;
+}
+
 const PlayerBags::Bag& BagOf(int tab) {
   constexpr PlayerBags::Bag PlayerBags::*bags[] = {
       &PlayerBags::inventoryItemlist, &PlayerBags::daojuItemList, &PlayerBags::baoshiItemList,
@@ -94,7 +98,6 @@ void InventoryUI::UpdateShow() {
   // What came back into a full bag lies beyond its places until there is room.
   cells.SetCount(std::max(itlist.size(), size_t(std::max(0, Player().inventoryNumMax))));
   kuochongBtn.SetText(fmt::format("扩充 {}/{}", itlist.size(), Player().inventoryNumMax));
-  kuochongBtn.SetReady(Player().inventoryNumMax < mostRoom);
 }
 
 void InventoryUI::FillCell(InventoryItemUI& cell, int index) {
@@ -123,16 +126,18 @@ void InventoryUI::OnCellClick(int index) {
   PackageInventoryInfo::Instance().Show(it);
 }
 
+std::string InventoryUI::NoMoreRoom() {
+  if (Player().inventoryNumMax >= mostRoom) return "扩充次数已用完！";
+  const int cost = PriceOfRoom();
+  return Player().diamond < cost ? fmt::format("灵石不足{}，无法扩充", cost) : "";
+}
+
 void InventoryUI::OnKuochongBtnClick() {
-  const int room = Player().inventoryNumMax;
-  if (room >= mostRoom) return MessageManger::Show("扩充次数已用完！");
-  const int cost = (room - firstRoom) / roomPerStep * 100 + 100;
-  if (Player().diamond < cost)
-    return MessageManger::Show(fmt::format("灵石不足{}，无法扩充", cost));
-  SureDialoguePanel::Show("背包扩充",
-                          fmt::format("确定花费{}灵石扩充6个背包格子吗？\n剩余可扩充次数：{}", cost,
-                                      (mostRoom - room) / roomPerStep),
-                          "kuochongbeibao");
+  SureDialoguePanel::Show(
+      "背包扩充",
+      fmt::format("确定花费{}灵石扩充6个背包格子吗？\n剩余可扩充次数：{}", PriceOfRoom(),
+                  (mostRoom - Player().inventoryNumMax) / roomPerStep),
+      "kuochongbeibao");
 }
 
 // Whoever can't go home yet comes back to his bag.

@@ -27,6 +27,7 @@ class InventoryUI final : public OlderPanel<InventoryUI> {
   void OnCellClick(int index);
   void OnMenuBtnClick();
   void OnKuochongBtnClick();
+  static std::string NoMoreRoom();
   void OnRonglianBtnClick();
 
   Choice tabs{this,
@@ -38,7 +39,8 @@ class InventoryUI final : public OlderPanel<InventoryUI> {
               &InventoryUI::OnMenuBtnClick};
   LongRows<InventoryItemUI> cells{this, "Grid", &InventoryUI::FillCell, &InventoryUI::OnCellClick,
                                   6};
-  Button kuochongBtn{this, "keys/kuochongBtn", &InventoryUI::OnKuochongBtnClick, "扩充"};
+  Button kuochongBtn{this, "keys/kuochongBtn", &InventoryUI::OnKuochongBtnClick, "扩充",
+                     NoMoreRoom};
   Button ronglianBtn{this, "keys/ronglianBtn", "熔炼"};
   Button fenJieBtn{this, "keys/fenjieBtn", [] { MyLauncher::Show("YiJianFenJiePanel"); }, "分解"};
 

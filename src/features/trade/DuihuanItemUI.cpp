@@ -62,33 +62,35 @@ void DuihuanItemUI::SetInfoFor(bool isInTime, const ShopItemData* offer) {
 
 void DuihuanItemUI::UpdateShow() {
   const ShopItemData& offer = *shopItemData;
-  const OfferLimit limit(offer);
-  descText.SetText(limit.Line("可兑换"));
+  descText.SetText(OfferLimit(offer).Line("可兑换"));
   const Nested<DuihuanDaojuUI>* costs[] = {&daoju01, &daoju02, &daoju03, &daoju04, &daoju06};
   for (size_t i = 0; i < std::size(costs); ++i) {
     const bool isThere = i < offer.duihuanIdArray.size() && offer.duihuanIdArray[i] > 0;
     costs[i]->SetActive(isThere);
     if (isThere) (*costs[i])->SetInfo(offer.duihuanIdArray[i], offer.duihuaNumArray.at(i));
   }
-  getBtn.SetReady(isOpen && limit.MayBuy() && HasAllFor(offer));
   if (offer.saleType == ShopSaleType::RandomProPool)
     daoju05->SetInfo(offer.desc, offer.iconQuality);
   else
     daoju05->SetInfo(offer.inventoryIDs.at(0), offer.desc);
 }
 
+std::string DuihuanItemUI::Obstacle() const {
+  if (!shopItemData) return "";
+  if (!isOpen) return "活动尚未开启";
+  if (!OfferLimit(*shopItemData).MayBuy()) return "次数不够，无法购买";
+  return HasAllFor(*shopItemData) ? "" : "材料不够，无法兑换";
+}
+
 void DuihuanItemUI::OnGetBtnClick() {
   const ShopItemData& offer = *shopItemData;
   const PlayerInfoForSocket& player = Player();
-  if (!isOpen) return MessageManger::Show("活动尚未开启");
   if (offer.saleType == ShopSaleType::RandomProPool) {
     if (std::ssize(player.skillItemList) + 1 >= player.inventoryNumMax)
       return MessageManger::Show("材料背包空间不足！");
   } else if (player.CheckKnapsackFull(offer.inventoryIDs)) {
     return;
   }
-  if (!OfferLimit(offer).MayBuy()) return MessageManger::Show("次数不够，无法购买");
   if (IsOwnedCostume(offer)) return;
-  if (!HasAllFor(offer)) return MessageManger::Show("材料不够，无法兑换");
   Model().CTosShopBuy(offer.id, 1, 0).Then({this, &DuihuanItemUI::UpdateShow});
 }

@@ -37,6 +37,7 @@ class DuihuanItemUI final : public Component {
  private:
   void UpdateShow();
   void OnGetBtnClick();
+  std::string Obstacle() const;
 
   OwnLook look{this, "DuihuanItemUI"};
   Nested<DuihuanDaojuUI> daoju01{this, "DuihuanItemUI/costs/IconBg01"};
@@ -46,7 +47,8 @@ class DuihuanItemUI final : public Component {
   Nested<DuihuanDaojuUI> daoju06{this, "DuihuanItemUI/costs/IconBg05"};
   Nested<DuihuanDaojuUI> daoju05{this, "DuihuanItemUI/duihuanItemBg"};  // the reward
   Label descText{this, "DuihuanItemUI/descText"};
-  Button getBtn{this, "DuihuanItemUI/GetBtn", &DuihuanItemUI::OnGetBtnClick, "兑换"};
+  Button getBtn{this, "DuihuanItemUI/GetBtn", &DuihuanItemUI::OnGetBtnClick, "兑换",
+                [this] { return Obstacle(); }};
 
   const ShopItemData* shopItemData = nullptr;
   bool isOpen = true;

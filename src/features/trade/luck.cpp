@@ -75,12 +75,14 @@ class FangShiPanel final : public OlderPanel<FangShiPanel> {
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_DUSHITIMES}); }
   void OnGradeClick(int chosen);
-  void OnDushiBtnClick();
   void OnShilianBtnClick();
   void OnyijianBtnClick();
   void OnaddBtnClick();
   const Grade& Chosen() const { return grades[index - 1]; }
-  bool CanPay() const { return Cost().Coin(Chosen().price).CanPay("{}不足，攒够钱再来吧"); }
+  std::string Obstacle() const {
+    return Player().leftDushiTimes < 1 ? "今日鉴宝次数已满，请明日再来！"
+                                       : Cost().Coin(Chosen().price).Lack("{}不足，攒够钱再来吧");
+  }
 
   Label tipsText{this, "tipsText"};
   Image dushiImage{this, "dushiImage"};
@@ -91,9 +93,15 @@ class FangShiPanel final : public OlderPanel<FangShiPanel> {
       this,
       {{"levels/chujiBtn", "初级"}, {"levels/zhongjiBtn", "中级"}, {"levels/gaojiBtn", "高级"}},
       &FangShiPanel::OnGradeClick};
-  Button dushiBtn{this, "keys/dushiBtn", &FangShiPanel::OnDushiBtnClick, "鉴宝"};
-  Button shilianBtn{this, "keys/shilianBtn", &FangShiPanel::OnShilianBtnClick, "多次鉴宝"};
-  Button yijianBtn{this, "keys/yijianBtn", &FangShiPanel::OnyijianBtnClick, "一键鉴宝"};
+  Button dushiBtn{this, "keys/dushiBtn",
+                  [this] { Model().CTosDuShi(index, VQDuShiKeZhan_OneTimes, 0, 1); }, "鉴宝",
+                  [this] { return Obstacle(); }};
+  Button shilianBtn{this, "keys/shilianBtn", &FangShiPanel::OnShilianBtnClick, "多次鉴宝", [this] {
+                      return Player().leftDushiTimes < 10 ? "今日可鉴宝次数少于10次，无法操作！"
+                                                          : Obstacle();
+                    }};
+  Button yijianBtn{this, "keys/yijianBtn", &FangShiPanel::OnyijianBtnClick, "一键鉴宝",
+                   [this] { return Obstacle(); }};
   Button helpBtn{
       this, "helpBtn",
       [] { HelpPanel::Instance().Show("鉴宝阁", "jianbaolou", HelpTextLoadType::HelpTextPath); },
@@ -109,8 +117,6 @@ void FangShiPanel::UpdateShow() {
   const int left = Player().leftDushiTimes;
   leftTimesText.SetText("今日剩余次数：{}", left);
   addBtn.SetActive(left < 1);
-  for (const Button* key : {&dushiBtn, &yijianBtn}) key->SetReady(left > 0);
-  shilianBtn.SetReady(left >= 10);
 }
 
 void FangShiPanel::OnGradeClick(int chosen) {
@@ -122,23 +128,13 @@ void FangShiPanel::OnGradeClick(int chosen) {
   UpdateShow();
 }
 
-void FangShiPanel::OnDushiBtnClick() {
-  if (Player().leftDushiTimes < 1) return MessageManger::Show("今日鉴宝次数已满，请明日再来！");
-  if (CanPay()) Model().CTosDuShi(index, VQDuShiKeZhan_OneTimes, 0, 1);
-}
-
 void FangShiPanel::OnShilianBtnClick() {
-  if (Player().leftDushiTimes < 10)
-    return MessageManger::Show("今日可鉴宝次数少于10次，无法操作！");
-  if (!CanPay()) return;
   MyLauncher::BaseCreatorShow(
       "WindowDiloagueSlider",
       WindowDialogueData{"鉴宝", "请滑动进度条，选择鉴宝次数。", "鉴宝", Appraisals(index)});
 }
 
 void FangShiPanel::OnyijianBtnClick() {
-  if (Player().leftDushiTimes < 1) return MessageManger::Show("今日鉴宝次数已满，请明日再来！");
-  if (!CanPay()) return;
   const int64_t price = Chosen().price;
   const int64_t times = std::min<int64_t>(Player().leftDushiTimes, Player().coin / price);
   SureDialoguePanel::Show("一键鉴宝",

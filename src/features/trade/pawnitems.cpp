@@ -87,27 +87,27 @@ void DiangdangItemUI::UpdateShow() {
   nameText.SetText(TextManager::SetQualityColor(offer.name, offer.iconQuality));
   conditionText.SetText("典当单价：{}\n当前拥有：{}", offer.desc,
                         Player().ComputeInventoryNum(offer.duihuanIdArray.at(0)));
-  const OfferLimit limit(offer);
-  descText.SetText(limit.Line("剩余典当次数"));
-  getBtn.SetReady(limit.MayBuy() && Player().ComputeInventoryNum(offer.duihuanIdArray.at(0)) >=
-                                        offer.duihuaNumArray.at(0));
+  descText.SetText(OfferLimit(offer).Line("剩余典当次数"));
 }
 
-void DiangdangItemUI::OnBtnClick() {
+std::string DiangdangItemUI::Obstacle() const {
+  if (!shopItemData) return "";
   const ShopItemData& offer = *shopItemData;
-  if (offer.type == ShopType::FirstTimesBuy) return;
   if (!OfferLimit(offer).MayBuy())
-    return MessageManger::Show(offer.type == ShopType::MonthLimit ? "本月剩余次数不足，无法典当"
-                                                                  : "剩余次数不足，无法典当");
+    return offer.type == ShopType::MonthLimit ? "本月剩余次数不足，无法典当"
+                                              : "剩余次数不足，无法典当";
   const int id = offer.duihuanIdArray.at(0);
-  if (Player().ComputeInventoryNum(id) < offer.duihuaNumArray.at(0))
-    return MessageManger::Show("道具不足，无法典当");
+  if (Player().ComputeInventoryNum(id) < offer.duihuaNumArray.at(0)) return "道具不足，无法典当";
   const Inventory& row = Tables().inventory[id];
   if (row.InventoryType == InventoryType::Equip &&
       std::ssize(PlainPieces(id)) < offer.duihuaNumArray.at(0))
-    return MessageManger::Show("典当行只收未经加工的装备");
-  if (IsStudied(row)) return MessageManger::Show("正在参悟，无法典当！");
-  Model().CTosShopBuy(offer.id, 1, 0).Then({this, &DiangdangItemUI::UpdateShow});
+    return "典当行只收未经加工的装备";
+  return IsStudied(row) ? "正在参悟，无法典当！" : "";
+}
+
+void DiangdangItemUI::OnBtnClick() {
+  if (shopItemData->type != ShopType::FirstTimesBuy)
+    Model().CTosShopBuy(shopItemData->id, 1, 0).Then({this, &DiangdangItemUI::UpdateShow});
 }
 
 // --- Buying back ---
@@ -124,12 +124,14 @@ void ShuHuiItemUI::UpdateShow() {
   conditionText.SetText("赎回所需：{}\n{}", offer.desc,
                         offer.desc02 == "0" ? "" : "（" + offer.desc02 + "）");
   descText.SetText("当前可赎回数量：{}", TimesPawned(offer));
-  getBtn.SetReady(MayHaveBack(offer));
+}
+
+std::string ShuHuiItemUI::NothingPawned() const {
+  return shopItemData && !MayHaveBack(*shopItemData) ? "你没有典当，无法赎回" : "";
 }
 
 void ShuHuiItemUI::OnBtnClick() {
   const ShopItemData& offer = *shopItemData;
-  if (!MayHaveBack(offer)) return MessageManger::Show("你没有典当，无法赎回");
   constexpr int forAnotherPiece = 5;
   if (offer.saleType == ShopSaleType::YueBing && offer.value01 == forAnotherPiece)
     return ChoosePiece();

@@ -15,13 +15,15 @@ class DiangdangItemUI final : public Component {
  private:
   void UpdateShow();
   void OnBtnClick();
+  std::string Obstacle() const;
 
   OwnLook look{this, "PawnItemUI"};
   Image titleIcon{this, "PawnItemUI/titleIcon"};
   Label nameText{this, "PawnItemUI/nameText"};
   Label conditionText{this, "PawnItemUI/conditionText"};
   Label descText{this, "PawnItemUI/descText"};
-  Button getBtn{this, "PawnItemUI/GetBtn", &DiangdangItemUI::OnBtnClick, "典当"};
+  Button getBtn{this, "PawnItemUI/GetBtn", &DiangdangItemUI::OnBtnClick, "典当",
+                [this] { return Obstacle(); }};
 
   const ShopItemData* shopItemData = nullptr;
 };
@@ -34,6 +36,7 @@ class ShuHuiItemUI final : public Component {
  private:
   void UpdateShow();
   void OnBtnClick();
+  std::string NothingPawned() const;
   void ChoosePiece();
   void ReturnFor(const InventoryItem& piece);
 
@@ -42,7 +45,8 @@ class ShuHuiItemUI final : public Component {
   Label nameText{this, "PawnItemUI/nameText"};
   Label conditionText{this, "PawnItemUI/conditionText"};
   Label descText{this, "PawnItemUI/descText"};
-  Button getBtn{this, "PawnItemUI/GetBtn", &ShuHuiItemUI::OnBtnClick, "赎回"};
+  Button getBtn{this, "PawnItemUI/GetBtn", &ShuHuiItemUI::OnBtnClick, "赎回",
+                [this] { return NothingPawned(); }};
 
   const ShopItemData* shopItemData = nullptr;
 };

@@ -109,32 +109,29 @@ class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
     return isOne ? Worth() * 90 / 100 : Worth();
   }
   static int Level() { return Player().character01 ? Player().character01->lv : 0; }
-  void OnSureBtnClick();
+  static std::string Obstacle();
+  void OnSureBtnClick() { Model().CTosCoinExchange().Then({this, &CoinExchangePanel::UpdateShow}); }
 
-  static constexpr int mostTimes = 30;
+  static constexpr int mostTimes = 30, leastLevel = 30;
 
   Label titleText{this, "titleText"};
   Label diamondText{this, "infoBg/diamondTextBg/Text"};
   Label coinText{this, "infoBg/coinTextBg/Text"};
   Button cancelBtn{this, "keys/cancleBtn", &CoinExchangePanel::Hide, "取消"};
-  Button sureBtn{this, "keys/sureBtn", &CoinExchangePanel::OnSureBtnClick, "炼金"};
+  Button sureBtn{this, "keys/sureBtn", &CoinExchangePanel::OnSureBtnClick, "炼金", Obstacle};
 };
-
-constexpr int lastApprentice = 29;
 
 void CoinExchangePanel::UpdateShow() {
   const float gain = float(Worth()) * 0.5f / 10 * 600'000 * (float(Level()) / 30 + 0.5f);
   titleText.SetText("点金术（今日可用 {}/{}）", Player().currentdianjinNum, mostTimes);
   diamondText.SetText("{}", Price());
   coinText.SetText("{}", static_cast<int>(gain));
-  sureBtn.SetReady(Player().currentdianjinNum < mostTimes && Level() > lastApprentice);
 }
 
-void CoinExchangePanel::OnSureBtnClick() {
-  if (Player().currentdianjinNum >= mostTimes) return MessageManger::Show("今日次数已满");
-  if (Level() <= lastApprentice) return MessageManger::Show("请30级以后再来");
-  if (Player().diamond < Price()) return MessageManger::Show("灵石不够，无法操作");
-  Model().CTosCoinExchange().Then({this, &CoinExchangePanel::UpdateShow});
+std::string CoinExchangePanel::Obstacle() {
+  if (Player().currentdianjinNum >= mostTimes) return "今日次数已满";
+  if (Level() < leastLevel) return "请30级以后再来";
+  return Player().diamond < Price() ? "灵石不够，无法操作" : "";
 }
 
 }  // namespace

@@ -52,7 +52,7 @@ class ChuWuGuiPanel final : public OlderPanel<ChuWuGuiPanel> {
 
  private:
   static constexpr size_t perPage = 18;
-  static constexpr int mostRoom = 120;
+  static constexpr int mostRoom = 120, price = 2000;
 
   void OnCreate() override {
     stored.SayAtEnds("", "");
@@ -65,6 +65,10 @@ class ChuWuGuiPanel final : public OlderPanel<ChuWuGuiPanel> {
   void TakeOut(const Shared<InventoryItem>& it) { Move(it, CangKuOpType::Out); }
   void Move(const Shared<InventoryItem>& it, CangKuOpType operation) const;
   static void OnAugMentBtnClick();
+  static std::string NoMoreRoom() {
+    if (Player().CangKuMaxGrid >= mostRoom) return "储物柜上限";
+    return Player().diamond < price ? "灵石不足" : "";
+  }
 
   Choice tabs{this,
               {{"Content/btn01", "装备"},
@@ -74,7 +78,8 @@ class ChuWuGuiPanel final : public OlderPanel<ChuWuGuiPanel> {
                {"Content/btn05", "材料"}},
               &ChuWuGuiPanel::OnBtnClick};
   Label grid_Number{this, "GameObject01/gridNumber"};
-  Button Btn_Augment{this, "GameObject01/augmentBtn", &ChuWuGuiPanel::OnAugMentBtnClick, "扩充"};
+  Button Btn_Augment{this, "GameObject01/augmentBtn", &ChuWuGuiPanel::OnAugMentBtnClick, "扩充",
+                     NoMoreRoom};
   ItemRows<BackageInventoryItemUI, Shared<InventoryItem>> listUi{this, "storehouse",
                                                                  &ChuWuGuiPanel::TakeOut, 6};
   Pager stored{this,
@@ -120,7 +125,6 @@ void ChuWuGuiPanel::UpdateShow() {
   fill(listUi, stored, SlotsOf(storehouse, player.CangKuMaxGrid));
   fill(listBackage, carried, SlotsOf(bag, player.inventoryNumMax));
   grid_Number.SetText("储物柜 {}/{}", storehouse.size(), player.CangKuMaxGrid);
-  Btn_Augment.SetReady(player.CangKuMaxGrid < mostRoom);
   bagText.SetText("背包 {}/{}", bag.size(), player.inventoryNumMax);
 }
 
@@ -137,9 +141,6 @@ void ChuWuGuiPanel::Move(const Shared<InventoryItem>& it, CangKuOpType operation
 }
 
 void ChuWuGuiPanel::OnAugMentBtnClick() {
-  constexpr int price = 2000;
-  if (Player().CangKuMaxGrid >= mostRoom) return MessageManger::Show("储物柜上限");
-  if (Player().diamond < price) return MessageManger::Show("灵石不足");
   SureDialoguePanel::Show("扩充储物柜", "是否愿意花费2000灵石，扩充储物柜", "kuochongcangku");
 }
 

@@ -29,7 +29,9 @@ class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench
   void OnChooseBtnClick();
   void OnGuanmoBtnClick();
   void OnSkillShaiXuan();
-  void DealGuanmo();
+  std::string Obstacle() const {
+    return Player().GetIsSatisfyNumber(Stone()) < 1 ? "材料不足，无法灌魔" : "";
+  }
   void OnShaiXuanBtnClick();
   int Stone() const { return chooseIndex == CountAndType ? 113 : 114; }
 
@@ -37,7 +39,8 @@ class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench
   Label effectText{this, "texts/effectText"};
   Label sureText{this, "texts/sureText"};
   Label costText{this, "cost/costText"};
-  Button guanmoBtn{this, "main/guanmoBtn", &FabaoGuanmoPanel::OnGuanmoBtnClick, "灌魔"};
+  Button guanmoBtn{this, "main/guanmoBtn", &FabaoGuanmoPanel::OnGuanmoBtnClick, "灌魔",
+                   [this] { return Obstacle(); }};
   Button shaixuanBtn{this, "more/shaixuanBtn", &FabaoGuanmoPanel::OnShaiXuanBtnClick, "筛选"};
   Button chooseBtn{this, "more/chooseBtn", &FabaoGuanmoPanel::OnChooseBtnClick, "切换类型"};
   Button guanzhuBtn{this, "more/guanzhuBtn",
@@ -95,12 +98,7 @@ void FabaoGuanmoPanel::OnSkillShaiXuan() {
   wanted->Check(present,
                 {"当前法宝满足您筛选的所有条件,是否仍继续灌魔？",
                  "当前法宝满足您筛选的技能《{}》,是否仍继续灌魔？"},
-                {this, &FabaoGuanmoPanel::DealGuanmo});
-}
-
-void FabaoGuanmoPanel::DealGuanmo() {
-  if (Player().GetIsSatisfyNumber(Stone()) < 1) return MessageManger::Show("材料不足，无法灌魔");
-  Ask(VQMAGICWEAPONOPTYPE_GUANMO, {chooseIndex});
+                {this, [this] { Ask(VQMAGICWEAPONOPTYPE_GUANMO, {chooseIndex}); }});
 }
 
 void FabaoGuanmoPanel::OnShaiXuanBtnClick() {

@@ -36,14 +36,19 @@ class FabaoXuelianPanel final : public OlderPanel<FabaoXuelianPanel, TreasureBen
   void Draw() override;
   std::string Describe() const;
   void OnChooseBtnClick();
-  void OnXuelianBtnClick();
-  std::string_view Hindrance() const;  // beside the price
-  bool CanRefine() const;
+  Cost Price() const {
+    return Cost()
+        .Item(primalSoul, 1, &Player().daojuItemList)
+        .Item(refinings[chooseIndex].material, 1, &Player().daojuItemList);
+  }
+  std::string Obstacle() const;
 
   Label kindText{this, "texts/kindText"};
   Label proText{this, "texts/proText"};
   Label costText{this, "cost/costText"};
-  Button xuelianBtn{this, "main/xuelianBtn", &FabaoXuelianPanel::OnXuelianBtnClick, "血炼"};
+  Button xuelianBtn{this, "main/xuelianBtn",
+                    [this] { Ask(VQMAGICWEAPONOPTYPE_XUELIAN, {chooseIndex}); }, "血炼",
+                    [this] { return Obstacle(); }};
   Button chooseBtn{this, "more/chooseBtn", &FabaoXuelianPanel::OnChooseBtnClick, "切换类型"};
   Button helpBtn{this, "more/helpBtn",
                  [] {
@@ -56,14 +61,9 @@ class FabaoXuelianPanel final : public OlderPanel<FabaoXuelianPanel, TreasureBen
 };
 
 void FabaoXuelianPanel::Draw() {
-  const Refining& refining = refinings[chooseIndex];
-  kindText.SetText("血炼类型：\n{}", refining.title);
+  kindText.SetText("血炼类型：\n{}", refinings[chooseIndex].title);
   proText.SetText(Describe());
-  xuelianBtn.SetReady(Hindrance().empty());
-  costText.SetText("道具消耗：\n" + Cost()
-                                        .Item(primalSoul, 1, &Player().daojuItemList)
-                                        .Item(refining.material, 1, &Player().daojuItemList)
-                                        .Lines());
+  costText.SetText("道具消耗：\n" + Price().Lines());
 }
 
 std::string FabaoXuelianPanel::Describe() const {
@@ -114,7 +114,8 @@ void FabaoXuelianPanel::OnChooseBtnClick() {
   UpdateShow();
 }
 
-std::string_view FabaoXuelianPanel::Hindrance() const {
+std::string FabaoXuelianPanel::Obstacle() const {
+  if (!it) return "";
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const int direction = treasure.xiangxingIndex;
   if ((chooseIndex == Property || chooseIndex == Limit) && direction < 1)
@@ -127,20 +128,7 @@ std::string_view FabaoXuelianPanel::Hindrance() const {
   if (chooseIndex == Limit &&
       treasure.singleProLimit >= treasure.magicWeapon->singleProRandLimitMax + extra)
     return "该属性已经到达最大上限，无法继续提升";
-  return "";
-}
-
-bool FabaoXuelianPanel::CanRefine() const {
-  if (const std::string_view why = Hindrance(); !why.empty())
-    return MessageManger::Show(why), false;
-  return Cost()
-      .Item(primalSoul, 1, &Player().daojuItemList)
-      .Item(refinings[chooseIndex].material, 1, &Player().daojuItemList)
-      .CanPay("{}不足，无法血炼");
-}
-
-void FabaoXuelianPanel::OnXuelianBtnClick() {
-  if (CanRefine()) Ask(VQMAGICWEAPONOPTYPE_XUELIAN, {chooseIndex});
+  return Price().Lack("{}不足，无法血炼");
 }
 
 }  // namespace

@@ -32,13 +32,15 @@ class FuKePanel final : public OlderPanel<FuKePanel, TreasureBench> {
     index = index == 0;
     UpdateShow();
   }
+  std::string Obstacle() const;
   void OnFuKeBtnClick();
   void Copy();
 
   Label nowText{this, "texts/nowText"};
   Label closeText{this, "texts/closeText"};
   Label costText{this, "cost/costText"};
-  Button fukeBtn{this, "main/fukeBtn", &FuKePanel::OnFuKeBtnClick, "复刻"};
+  Button fukeBtn{this, "main/fukeBtn", &FuKePanel::OnFuKeBtnClick, "复刻",
+                 [this] { return Obstacle(); }};
   Button chosenBtn{this, "main/chosenBtn", &FuKePanel::OnChosenBtnClick, "切换模式"};
 
   size_t index = 0;  // of the property that overwrites the other
@@ -69,15 +71,17 @@ void FuKePanel::Draw() {
                    mode.stones);
 }
 
-void FuKePanel::OnFuKeBtnClick() {
+std::string FuKePanel::Obstacle() const {
   constexpr int stone = 199;
-  const Mode& mode = Chosen();
-  if (Hidden(index).empty())
-    return MessageManger::Show(fmt::format("没有+{}隐藏属性，无法复刻", mode.from));
+  if (!it) return "";
+  if (Hidden(index).empty()) return fmt::format("没有+{}隐藏属性，无法复刻", Chosen().from);
   const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;
-  if (ids.size() > 1 && ids[0] == ids[1])
-    return MessageManger::Show("两条隐藏属性已经相同，无需复刻");
-  if (!Cost().Item(stone, mode.stones).CanPay("{}不足，无法复刻")) return;
+  if (ids.size() > 1 && ids[0] == ids[1]) return "两条隐藏属性已经相同，无需复刻";
+  return Cost().Item(stone, Chosen().stones).Lack("{}不足，无法复刻");
+}
+
+void FuKePanel::OnFuKeBtnClick() {
+  const Mode& mode = Chosen();
   SureDialoguePanel::Show("装备复刻",
                           fmt::format("确定复刻吗？消耗{}颗天机重铸石，使用+{}属性覆盖+{}属性",
                                       mode.stones, mode.from, mode.to),

@@ -121,6 +121,13 @@ class GubaoInfoPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override;
   void ShowNextGuBaoInfo(int step);
   void OnActivate();
+  std::string NothingToConvert() const {
+    if (!Tables().guBaoDatas.Find(gubaoID)) return "";
+    const AncientTreasure treasure(gubaoID);
+    return !treasure.info.bActive   ? "古宝尚未激活"
+           : treasure.fragments < 1 ? "没有多余的本体碎片"
+                                    : "";
+  }
   void OnConvert();
   void GoTo(GubaoPage page) const { ShowAncientTraining(gubaoID, page); }
 
@@ -141,7 +148,8 @@ class GubaoInfoPanel final : public BaseUI {
   Button shengxingBtn{this, "keys/shengxingBtn", [this] { GoTo(GubaoPage::Star); }, "升星"};
   Button jinhuaBtn{this, "keys/jinhuaBtn", [this] { GoTo(GubaoPage::Evolve); }, "进化"};
   Button tunshiBtn{this, "keys/tunshiBtn", [this] { GoTo(GubaoPage::Devour); }, "吞噬"};
-  Button starZhuanHua{this, "keys/starZhuanHua", &GubaoInfoPanel::OnConvert, "碎片转化"};
+  Button starZhuanHua{this, "keys/starZhuanHua", &GubaoInfoPanel::OnConvert, "碎片转化",
+                      [this] { return NothingToConvert(); }};
   Button getBtn{this, "keys/getBtn", [this] { ShowDrawsFor(gubaoID + fragmentOf); }, "获取"};
 
   int gubaoID = 0;
@@ -170,7 +178,6 @@ void GubaoInfoPanel::OnUpdateShow(Any, Args) {
   const AbilityExtraData* ability = treasure.Ability();
   const int condition = ability ? ability->conditionType : 0;
   starZhuanHua.SetActive(info.star > 4);
-  starZhuanHua.SetReady(info.bActive && treasure.fragments > 0);
   tunshiBtn.SetActive(condition == 101 || condition == 106 || condition == 107);
   shengxingBtn.SetActive(info.bActive);
   shengjiBtn.SetActive(info.bActive);
@@ -200,7 +207,6 @@ void GubaoInfoPanel::OnActivate() {
 
 void GubaoInfoPanel::OnConvert() {
   const AncientTreasure treasure(gubaoID);
-  if (!treasure.info.bActive || treasure.info.star <= 4 || treasure.fragments <= 0) return;
   const std::string common = TextManager::SetQualityColor(
       ToolManager::GetGuBaoQuality(treasure.row.quality) + "通用碎片", treasure.row.quality);
   SureDialoguePanel::Show(

@@ -41,6 +41,7 @@ class AscensionPanel : public BaseUI {
   }
 
   virtual Cost Price() const = 0;
+  std::string Obstacle() const { return it ? Price().Lack("{}道具不足") : "请先放入法宝"; }
   virtual std::string Describe() const = 0;
 
   template <class Fits>
@@ -88,13 +89,10 @@ class FeiShengPanel final : public AscensionPanel {
       return piece.magicWeaponItem->lv == 40 && piece.specialSkillLv == 0;
     });
   }
-  void OnButton_feishengBtnClick() {
-    if (!it) return MessageManger::Show("请先放入法宝");
-    if (Price().CanPay("{}道具不足")) Ask(2, "法宝飞升成功！");
-  }
 
   Button chooseBtn{this, "slot", &FeiShengPanel::OnChoose};
-  Button feishengBtn{this, "main/feishengBtn", &FeiShengPanel::OnButton_feishengBtnClick, "飞升"};
+  Button feishengBtn{this, "main/feishengBtn", [this] { Ask(2, "法宝飞升成功！"); }, "飞升",
+                     [this] { return Obstacle(); }};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("法宝飞升", "fabaofeisheng",
@@ -124,11 +122,10 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
       return piece.magicWeaponItem->lv >= leastLevel && piece.specialSkillLv > 0;
     });
   }
-  void _onButton_xiangqianBtnClick();
 
   Button chooseBtn{this, "slot", &FabaoZhuanShengPanel::OnChoose};
-  Button xiangqianBtn{this, "main/xiangqianBtn", &FabaoZhuanShengPanel::_onButton_xiangqianBtnClick,
-                      "转生"};
+  Button xiangqianBtn{this, "main/xiangqianBtn", [this] { Ask(3, "转生成功"); }, "转生",
+                      [this] { return Obstacle(); }};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("法宝转生", "fabaozhuansheng",
@@ -155,14 +152,6 @@ std::string FabaoZhuanShengPanel::Describe() const {
   MagicWeaopnItem reborn = *it->magicWeaponItem;
   ++reborn.specialLv;
   return EffectsOf(*it->magicWeaponItem, "当前") + "\n\n" + EffectsOf(reborn, "预览：再聚气到45级");
-}
-
-void FabaoZhuanShengPanel::_onButton_xiangqianBtnClick() {
-  if (!it) return MessageManger::Show("请先放入法宝");
-  for (const auto& [id, count] : costs)
-    if (!Player().ComputeInventoryNumHint(id, count)) return;
-  if (it->magicWeaponItem->lv < leastLevel) return MessageManger::Show("法宝等级小于45");
-  Ask(3, "转生成功");
 }
 
 }  // namespace

@@ -77,6 +77,7 @@ class FaBaoChuanChengPanel final : public OlderPanel<FaBaoChuanChengPanel, Treas
   void Draw() override;
   void OnButton_fuBtnClick() { MyLauncher::BaseCreatorShow("FaBaoChuanChengListPanel", it->index); }
   void OnButton_chuanchengBtnClick();
+  std::string Obstacle() const;
 
   Nested<FaBaoItem> zhuItem{this, "pair/zhu"};
   Nested<FaBaoItem> fuItem{this, "pair/fuBtn"};
@@ -84,7 +85,8 @@ class FaBaoChuanChengPanel final : public OlderPanel<FaBaoChuanChengPanel, Treas
   Label tipsText{this, "texts/tipsText"};
   Label costText{this, "cost/costText"};
   Button chuanchengBtn{this, "main/chuanchengBtn",
-                       &FaBaoChuanChengPanel::OnButton_chuanchengBtnClick, "传承"};
+                       &FaBaoChuanChengPanel::OnButton_chuanchengBtnClick, "传承",
+                       [this] { return Obstacle(); }};
 
   Shared<InventoryItem> fuMag;
 };
@@ -99,14 +101,17 @@ void FaBaoChuanChengPanel::Draw() {
   std::string tips = "副法宝的成长、血炼与飞升会传给主法宝，传承之后副法宝消失。";
   if (fuMag) tips += fmt::format("\n主法宝：{}\n副法宝：{}", GrownBy(*it), GrownBy(*fuMag));
   tipsText.SetText(std::move(tips));
-  chuanchengBtn.SetReady(fuMag && HasMore(*fuMag, *it));
   costText.SetText("消耗：灵石x{}", spiritStones);
 }
 
+std::string FaBaoChuanChengPanel::Obstacle() const {
+  if (!it) return "";
+  if (!fuMag) return "请选择副法宝";
+  if (!HasMore(*fuMag, *it)) return "副法宝处处不及主法宝，无可传承";
+  return Cost().Diamond(spiritStones).Lack();
+}
+
 void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
-  if (!fuMag) return MessageManger::Show("请选择副法宝");
-  if (!HasMore(*fuMag, *it)) return MessageManger::Show("副法宝处处不及主法宝，无可传承");
-  if (!Cost().Diamond(spiritStones).CanPay("灵石不足")) return;
   Model()
       .CTosMagicWeaponOpChuanCheng(Player().ReSerchCharIndexForEquipIndex(fuMag->index), *fuMag,
                                    VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index,
