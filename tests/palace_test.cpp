@@ -117,6 +117,19 @@ TEST_F(PalaceTest, ATowerIsBuiltMovedAndRaised) {
   EXPECT_FALSE(TapHall("聚灵塔"));
 }
 
+TEST_F(PalaceTest, AGardenIsFullOnlyWhenItsPlacesAreTaken) {
+  Enter(Progress::End);
+  EnterPalace();
+  ASSERT_TRUE(Tap(ground + "/yushouyuan"));
+  ASSERT_TRUE(Tap(pages + "LingShouYuanPanel/keys/#fuhuaBtn"));
+  ASSERT_TRUE(Tap(pages + "LingShouFuHuaPanel/keys/key01") && Tap(sure));
+  ASSERT_TRUE(Until([&] { return player.palace->_LingShouYuan->LingShouInfo.size() == 2; }));
+  Wait();
+  EXPECT_FALSE(WasTold("灵兽园繁育上限")) << "two of four";
+  ASSERT_TRUE(Tap(pages + "LingShouFuHuaPanel/keys/key03") && Tap(sure));
+  EXPECT_TRUE(Until([&] { return WasTold("灵兽园繁育上限"); }));
+}
+
 TEST_F(PalaceTest, BeastsGrowAndBringMaterials) {
   constexpr int leather = 1803, foxNeeds = 8, foxBrings = 6;
   const std::string garden = pages + "LingShouYuanPanel/";
@@ -289,7 +302,10 @@ TEST_F(PalaceTest, ThePeachTreesGrowAngry) {
     EXPECT_EQ(TextOf(garden + "trouble/#taskText"), "今日任务已完成");
     EXPECT_EQ(player.PanTaoYuanFengNuValue, 10 * (days + 1));
     // Three tasks are all there are.
-    if (days >= 2) model.CTosOpTask(player.PanTaoYuanTaskID, VQTASKOPTYPE_REWARD);
+    if (days >= 2) {
+      model.CTosOpTask(player.PanTaoYuanTaskID, VQTASKOPTYPE_REWARD);
+      EXPECT_TRUE(Until([&] { return WasTold("获得蟠桃x1"); })) << "for the garden's level";
+    }
     LetPass(24 * hour);
     Wait();
   }

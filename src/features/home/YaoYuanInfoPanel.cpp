@@ -58,7 +58,8 @@ void YaoYuanInfoPanel::UpdateShow() {
   herbsText.SetText(herb->name);
   orderText.SetText("{}品", herb->order);
   animaText.SetText("{}", herb->animaaMin);
-  timeText.SetText("种植时间：{}", ToolManager::GetGameTimeStrForSub(GrownFor(*info)));
+  const std::string grown = ToolManager::GetGameTimeStrForSub(GrownFor(*info));
+  timeText.SetText("种植时间：{}", grown.empty() ? "不足一天" : grown);
   cunhuoText.SetText("当前存货：{}", std::min(Ripened(*info), mostInStock) - info->shouQuNum);
   jiasuText.SetText("加速次数：{}/{}", SpeedUps(*info), herb->yearadd);
   descText.SetText("描述：{}", seed->des);
