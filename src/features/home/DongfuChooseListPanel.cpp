@@ -1,7 +1,6 @@
 #include "features/home/DongfuChooseListPanel.h"
 
 #include "config/item.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/home/home.h"
 #include "ui/screen.h"

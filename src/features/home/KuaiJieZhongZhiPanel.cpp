@@ -66,14 +66,13 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
         });
   }
 
-  static bool HasRoom() {
-    const bool hasRoom = !FreePlots().empty();
-    if (!hasRoom) MessageManger::Show("没有空闲的灵田");
-    return hasRoom;
+  std::string Hindrance() const {
+    if (seeds.empty()) return "请先选中一颗种子";
+    return FreePlots().empty() ? "没有空闲的灵田" : "";
   }
 
   void OnSeedTap(Shared<InventoryItem> seed) {
-    if (!HasRoom()) return;
+    if (const std::string why = Hindrance(); !why.empty()) return MessageManger::Show(why);
     const YaoCaiData* herb = RowOfSeed(seed->invetory->id);
     SureDialoguePanel::Show(
         "快捷种植",
@@ -81,10 +80,6 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
                                             : "您将使用{0}，连续种植五块药田，请确定当前操作。"),
                     herb ? herb->name : seed->invetory->name),
         {this, [this, seed] { Plant(seed); }});
-  }
-  void OnSureBtnClick() {
-    if (seeds.empty()) return MessageManger::Show("请先选中一颗种子");
-    if (HasRoom()) Plant(seeds[0]);
   }
 
   std::vector<Shared<InventoryItem>> seeds;
@@ -94,7 +89,8 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
   ItemRows<ItemKuaiJieZhongZiUI, Shared<InventoryItem>> listItems{this, "list",
                                                                   &KuaiJieZhongZhiPanel::OnSeedTap};
   Label noneText{this, "noneText"};
-  Button sureBtn{this, "sureBtn", &KuaiJieZhongZhiPanel::OnSureBtnClick, "种植"};
+  Button sureBtn{this, "sureBtn", [this] { Plant(seeds[0]); }, "种植",
+                 [this] { return Hindrance(); }};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 

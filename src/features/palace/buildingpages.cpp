@@ -9,7 +9,6 @@
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
 #include "player/terms.h"
-#include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 

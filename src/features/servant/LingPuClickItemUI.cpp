@@ -3,7 +3,6 @@
 #include "config/boss.h"
 #include "config/home.h"
 #include "config/menpai.h"
-#include "core/MessageManger.h"
 #include "features/benches/smelting.h"
 #include "features/bosses/attack.h"
 #include "features/dungeons/FloorChallenge.h"
@@ -41,18 +40,13 @@ void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
 }
 
 // The last of them is done first: of the dungeons that is the best one.
-void Start(Tasks tasks, const char* toastIfNone) {
-  if (tasks.empty()) MessageManger::Show(toastIfNone);
-  LingPuPanel::Instance().Run(std::move(tasks));
-}
-
-void OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
+Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
   Tasks tasks;
   for (const int id : dungeons) AddDungeon(tasks, Dungeons, VQINSTANCETYPE_SINGLE, id);
-  Start(std::move(tasks), "暂无副本可扫荡");
+  return tasks;
 }
 
-void OnDuoRenFuBen() {
+Tasks OnDuoRenFuBen() {
   constexpr int first = 10001, last = 10007, series = 13013;
   Tasks tasks;
   for (int id = first; id <= last; ++id)
@@ -68,10 +62,10 @@ void OnDuoRenFuBen() {
                        .EndID = id,
                        .fubenType = VQINSTANCETYPE_MULTIPLE});
   }
-  Start(std::move(tasks), "暂无副本可扫荡");
+  return tasks;
 }
 
-void AtkBosses() {
+Tasks AtkBosses() {
   Tasks tasks;
   for (const auto [id, row] : Tables().bossData) {
     if (row->type != BossType::SelfBoss || row->jingJieLv > Player().jingjieLevel ||
@@ -82,32 +76,42 @@ void AtkBosses() {
       tasks.push_back({.type = OwnBosses, .startID = id, .EndID = id});
   }
   std::ranges::reverse(tasks);
-  Start(std::move(tasks), noBosses);
+  return tasks;
 }
 
-void MenPaiJinDi() {
-  constexpr int innerDisciple = 3;
+const JindiData* GroundOfSect() {
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
-  const JindiData* ground = sect ? Tables().jindiData.Find(sect->jindiId) : nullptr;
+  return sect ? Tables().jindiData.Find(sect->jindiId) : nullptr;
+}
+
+std::string WithoutGround() {
+  constexpr int innerDisciple = 3;
+  const JindiData* ground = GroundOfSect();
   const MenpaiJobData* post = Tables().menpaiJobData.Find(Player().menpaiJobIndex);
-  if (!ground || !post || post->lv < innerDisciple)
-    return MessageManger::Show("内门弟子以上职位方可进行扫荡！");
-  if (Player().CheckMaxFloor(ground->challengeID))
-    return MessageManger::Show("已经通过最高层，请重置后再来");
-  if (HasRoomForSpoils()) FloorChallenge(ground->challengeID).Sweep();
+  if (!ground || !post || post->lv < innerDisciple) return "内门弟子以上职位方可进行扫荡！";
+  return Player().CheckMaxFloor(ground->challengeID) ? "已经通过最高层，请重置后再来" : "";
+}
+
+constexpr int floorsOfGate = 40;
+
+bool CanSweepGate() {
+  const TianJiZhiZhengInfo& gate = *Player().tianJiZhiZhengInfo;
+  return gate.index < gate.maxIndex && gate.index < floorsOfGate;
+}
+
+std::string WithoutGate() {
+  constexpr int neededFloor = 35;
+  const TianJiZhiZhengInfo& gate = *Player().tianJiZhiZhengInfo;
+  if (gate.maxIndex < neededFloor) return "通关35层以上方可扫荡";
+  if (CanSweepGate() || Player().tianjiChongzhiTimes > 0) return "";
+  return gate.index >= floorsOfGate ? "已达到最高层，今天重置已完成" : "次数不够，无法重置！";
 }
 
 void TianJi() {
-  constexpr int neededFloor = 35, floors = 40;
-  const TianJiZhiZhengInfo& gate = *Player().tianJiZhiZhengInfo;
-  if (gate.maxIndex < neededFloor) return MessageManger::Show("通关35层以上方可扫荡");
-  if (gate.index < gate.maxIndex && gate.index < floors) {
+  if (CanSweepGate()) {
     Model().CTosRewardTianJiZhiZheng(0).ShowMask();
     return;
   }
-  if (Player().tianjiChongzhiTimes < 1)
-    return MessageManger::Show(gate.index >= floors ? "已达到最高层，今天重置已完成"
-                                                    : "次数不够，无法重置！");
   SureDialoguePanel::Show(
       "重置天机", "确定重置当前的天机之争挑战状态吗？重置会消耗一次重置次数，重置后从第一层开始。",
       {&Model(), [] { Model().CTosResetTianJiZhiZheng().ShowMask(); }});
@@ -136,29 +140,48 @@ void LingPuClickItemUI::OnTogClick(bool isOn) {
   ChangeSetting(data->_id == jadeBed ? ServantSetting::JadeBed : ServantSetting::Smelting, isOn);
 }
 
+std::string LingPuClickItemUI::Hindrance() const {
+  constexpr const char* noDungeons = "暂无副本可扫荡";
+  switch (data ? data->_type : 0) {
+    case Dungeons:
+      return OnFuBenAtkLoop(data->_params).empty() ? noDungeons : "";
+    case AtOnce:
+      return data->_id == sectGround ? WithoutGround() : WithoutGate();
+    case OwnBosses:
+      return AtkBosses().empty() ? noBosses : "";
+    case TeamDungeons:
+      return OnDuoRenFuBen().empty() ? noDungeons : "";
+    default:
+      return "";
+  }
+}
+
 void LingPuClickItemUI::OnBtnClick() {
+  LingPuPanel& servant = LingPuPanel::Instance();
   switch (data->_type) {
     case Dungeons:
-      if (HasRoomForSpoils()) OnFuBenAtkLoop(data->_params);
+      if (HasRoomForSpoils()) servant.Run(OnFuBenAtkLoop(data->_params));
       return;
     case AtOnce:
-      return data->_id == sectGround ? MenPaiJinDi() : TianJi();
+      if (data->_id != sectGround) return TianJi();
+      if (HasRoomForSpoils()) FloorChallenge(GroundOfSect()->challengeID).Sweep();
+      return;
     case BestGear:
       return MyLauncher::Show("YiJianHuanZhuangPanel");
     case OwnBosses:
-      return AtkBosses();
+      return servant.Run(AtkBosses());
     case HelpBosses:
     case FieldBosses:
-      return LingPuPanel::Instance().RunListed(static_cast<ServantWork>(data->_type));
+      return servant.RunListed(static_cast<ServantWork>(data->_type));
     case TeamDungeons:
-      if (HasRoomForSpoils()) OnDuoRenFuBen();
+      if (HasRoomForSpoils()) servant.Run(OnDuoRenFuBen());
       return;
     case Towers:
       return MyLauncher::BaseCreatorShow("LingPuAutoTiaoZHanPanel");
     case Shopping:
       return MyLauncher::BaseCreatorShow("LingPuShopPanel", data->_params);
     case QuickFights:
-      return LingPuPanel::Instance().Run({{.type = QuickFights}});
+      return servant.Run({{.type = QuickFights}});
     case SmeltNow:
       return SmeltAll();
     default:

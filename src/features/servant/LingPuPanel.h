@@ -43,9 +43,10 @@ class LingPuClickItemUI final : public Component {
   void SetInfo(const LingPuData* row);
 
  private:
-  Button btn{this, "btn", [this] { OnBtnClick(); }};
+  Button btn{this, "btn", [this] { OnBtnClick(); }, "", [this] { return Hindrance(); }};
   Toggle tog{this, "tog", [this](bool isOn) { OnTogClick(isOn); }};
 
+  std::string Hindrance() const;  // nothing is left of that work for today
   void OnBtnClick();
   void OnTogClick(bool isOn);
 

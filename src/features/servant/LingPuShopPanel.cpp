@@ -32,7 +32,7 @@ class ItemLingPuShop final : public Component {
   void SetInfo(const ShopItemData& offer, bool isTicked);
 
  private:
-  void OnBuyClick();
+  std::string Hindrance() const;
   void OnTick(bool isOn);
 
   Image icon{this, "icon"};
@@ -40,7 +40,8 @@ class ItemLingPuShop final : public Component {
   Label cost{this, "cost"};
   Label count{this, "count"};
   Toggle isBuy{this, "Toggle", &ItemLingPuShop::OnTick};
-  Button buyBtn{this, "buyBtn", &ItemLingPuShop::OnBuyClick, "购买"};
+  Button buyBtn{this, "buyBtn", [this] { BuyPanel::Show(*shopItemData); }, "购买",
+                [this] { return Hindrance(); }};
 
   const ShopItemData* shopItemData = nullptr;
 };
@@ -80,6 +81,7 @@ class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
   void ShowTotal();
   void Toggle_ToggleChanged(bool isOn);
   void Toggle_togAllChanged(bool isOn);
+  std::string WithoutTicks() const;
   void OnButton_BtnGetClick();
   std::optional<Request> BuyNext();
   std::optional<Request> Buy(const ShopItemData& offer) const;
@@ -90,7 +92,8 @@ class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
   ItemRows<ItemLingPuShopTag, int> list02{this, "tabs", &LingPuShopPanel::UpdateShopTag, 6};
   Rows<ItemLingPuShop> list{this, "list"};
   Label total{this, "total"};
-  Button btnGet{this, "BtnGet", &LingPuShopPanel::OnButton_BtnGetClick, "开始购买"};
+  Button btnGet{this, "BtnGet", &LingPuShopPanel::OnButton_BtnGetClick, "开始购买",
+                [this] { return WithoutTicks(); }};
   Group buyBg{this, "buyBg"};
   Label hint{this, "buyBg/hint"};
   Button btnStop{this, "buyBg/BtnStop", [this] { buying.Stop(); }, "停止"};
@@ -122,12 +125,8 @@ void ItemLingPuShop::OnTick(bool isOn) {
   LingPuShopPanel::Instance().togisOn(*shopItemData, isOn);
 }
 
-void ItemLingPuShop::OnBuyClick() {
-  const bool isMonthly = shopItemData->type == ShopType::MonthLimit;
-  if (shopItemData->type == ShopType::FirstTimesBuy) return;
-  if (!OfferLimit(*shopItemData).MayBuy())
-    return MessageManger::Show(isMonthly ? "本月剩余次数不足，无法购买" : "剩余次数不足，无法购买");
-  BuyPanel::Show(*shopItemData);
+std::string ItemLingPuShop::Hindrance() const {
+  return shopItemData && !OfferLimit(*shopItemData).MayBuy() ? "剩余次数不足，无法购买" : "";
 }
 
 void LingPuShopPanel::OnShow(Any param1, Any param2, Args args) {
@@ -209,6 +208,16 @@ void LingPuShopPanel::Toggle_togAllChanged(bool isOn) {
 }
 
 // --- He buys ---
+
+std::string LingPuShopPanel::WithoutTicks() const {
+  const auto offers = shopItemDatas.find(type);
+  const auto isWanted = [this](const ShopItemData* offer) {
+    return IsTicked(*offer) && Left(*offer) > 0;
+  };
+  return offers != shopItemDatas.end() && std::ranges::any_of(offers->second, isWanted)
+             ? ""
+             : "请先勾选要采买的物品";
+}
 
 void LingPuShopPanel::OnButton_BtnGetClick() {
   sendIndex = 0;
