@@ -36,15 +36,8 @@ Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
   TocFightReward sum = fights[0];
   for (const TocFightReward& more : fights | std::views::drop(1)) {
     sum.charExp1 += more.charExp1;
-    for (const auto& [all, some] : {std::pair(&sum.itemRewards, &more.itemRewards),
-                                    std::pair(&sum.sellItems, &more.sellItems)})
-      for (const ItemInfo& item : *some) {
-        const auto known = std::ranges::find(*all, item.id, &ItemInfo::id);
-        if (known == all->end())
-          all->push_back(item);
-        else
-          known->count += item.count;
-      }
+    std::ranges::copy(more.itemRewards, std::back_inserter(sum.itemRewards));
+    std::ranges::copy(more.sellItems, std::back_inserter(sum.sellItems));
     if (!sum.props || !more.props) continue;
     for (const auto value :
          {&ActorProps::Exp, &ActorProps::Coin, &ActorProps::JingjieCurrentXiuwei})

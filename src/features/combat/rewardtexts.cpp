@@ -84,10 +84,16 @@ std::string TakingPartStr(const GameServerMessage::TocFightReward& reward) {
 }
 
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items) {
+  std::vector<std::pair<std::string, int64_t>> counts;
+  for (const auto& item : items) {
+    const Inventory* row = Tables().inventory.Find(item.id);
+    if (!row) continue;
+    auto count = std::ranges::find(counts, NameOf(*row), &std::pair<std::string, int64_t>::first);
+    if (count == counts.end()) count = counts.insert(count, {NameOf(*row), 0});
+    count->second += item.count;
+  }
   std::vector<std::string> lines;
-  for (const auto& item : items)
-    if (const Inventory* row = Tables().inventory.Find(item.id))
-      lines.push_back(fmt::format("获得 {}x{}", NameOf(*row), item.count));
+  for (const auto& [name, count] : counts) lines.push_back(fmt::format("获得 {}x{}", name, count));
   return lines;
 }
 

@@ -21,8 +21,8 @@ std::string TakingPartStr(const GameServerMessage::TocFightReward& reward);
 // A dungeon that he has been paid for often enough today gives nothing more.
 inline constexpr const char* helpedForNothing = "今日奖励次数已用完，此战只是助人，没有奖励";
 
-// One line for each item that was won, and for each that was sold at once; perhaps only of the
-// qualities for which the player chose whether to sell them.
+// One line for all that was won of one name, and for each item that was sold at once; perhaps only
+// of the qualities for which the player chose whether to sell them.
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items);
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
                                    bool onlyChosen = false);
