@@ -62,6 +62,7 @@ class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
   Label nameText{this, "nameText"};
   Label gradeText{this, "gradeText"};
   Label costText{this, "costText"};
+  Group nowBox{this, "now"}, newBox{this, "new"};
   Rows<GuijieItemUI> proList01{this, "now/list"};
   Rows<GuijieItemUI> proList02{this, "new/list"};
   Label nothingText{this, "new/nothing"};
@@ -116,6 +117,9 @@ void GuiJiePanel::OnUpdateShow(Any, Args) {
   const auto show = [this](GuijieItemUI& row, const Entry& entry) {
     row.SetInfo(*entry.kind, entry.value, character->daotaiLv);
   };
+  constexpr float width = 288, aboveAndBelow = 76, perRow = 42;
+  const float height = aboveAndBelow + perRow * float(std::max(now.size(), drawn.size()));
+  for (const Group* box : {&nowBox, &newBox}) box->SetSize({width, height});
   proList01.Fill(now, show);
   proList02.Fill(drawn, show);
   nothingText.SetActive(drawn.empty());
