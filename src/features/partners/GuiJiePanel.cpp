@@ -76,7 +76,7 @@ class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
                     "定制",
                     [this] {
                       constexpr int fourthGrade = 4;
-                      return character && character->daotaiGuijieLv < fourthGrade
+                      return !character || character->daotaiGuijieLv < fourthGrade
                                  ? "道胎等级低于四象宝光，无法定制"
                                  : "";
                     }};
@@ -132,8 +132,9 @@ int GuiJiePanel::Threshold() const {
 }
 
 std::string GuiJiePanel::PillObstacle(int pills, const char* action) const {
+  if (!character) return "请先选择道侣";
   const std::string missing = Cost().Item(pill, pills).Missing();
-  return !character || missing.empty() ? "" : missing + "不足" + action;
+  return missing.empty() ? "" : missing + "不足" + action;
 }
 
 void GuiJiePanel::OnGuiJieBtnClick() {

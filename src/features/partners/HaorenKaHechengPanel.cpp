@@ -68,7 +68,7 @@ void HaorenKaHechengPanel::OnUpdateShow(Any, Args) {
 }
 
 std::string HaorenKaHechengPanel::Obstacle() const {
-  if (!it) return "";
+  if (!it) return "材料不足，无法合成";
   if (it->invetory->lv >= grades) return "已达到最大等级，无法合成";
   if (Player().coin < Price()) return "金钱不足，无法合成";
   return Cards() < perCard ? "材料不足，无法合成" : "";

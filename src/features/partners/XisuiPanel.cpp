@@ -48,7 +48,8 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
     return Pills() >= times || character->daotaiFanhuiLingqi >= times;
   }
   std::string PillObstacle(int times) const {
-    if (!character || CanPay(times)) return "";
+    if (!character) return "请先选择道侣";
+    if (CanPay(times)) return "";
     return times == 1 ? "洗髓丹不足，无法洗髓" : "高级洗髓需要10个洗髓丹方可操作";
   }
   bool Wash(int times);

@@ -72,7 +72,7 @@ class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
                     [this] { MyLauncher::BaseCreatorShow("KuaiSuZhuanShengPanel", character); },
                     "快捷转生",
                     [this] {
-                      return character && Player().GetZhuanshengCharacterId() != character->id
+                      return !character || Player().GetZhuanshengCharacterId() != character->id
                                  ? "当前道侣不在转生，无法使用！"
                                  : "";
                     }};
@@ -141,7 +141,8 @@ void ZhuanShengPanel::Prepare(const std::string& text, bool canStart) {
 
 std::string ZhuanShengPanel::LevelObstacle() const {
   constexpr int leastLevel = 105;
-  return character && character->lv < leastLevel ? "等级不足，道侣等级105级以上方可转生" : "";
+  if (!character) return "请先选择道侣";
+  return character->lv < leastLevel ? "等级不足，道侣等级105级以上方可转生" : "";
 }
 
 std::string ZhuanShengPanel::TaskObstacle() const {

@@ -142,7 +142,7 @@ class ShenTongLingWuPanel final : public BaseUI {
   }
 
   std::string Obstacle() const {
-    if (!character) return "";
+    if (!character) return "请先选择道侣";
     if (modes.Chosen() != 0) {
       if (!baodiData) return "请选择保底技能";
       return Progress() < perGuarantee ? "保底次数不足" : "";
@@ -154,7 +154,7 @@ class ShenTongLingWuPanel final : public BaseUI {
   }
 
   std::string StarObstacle() const {
-    if (!character) return "";
+    if (!character) return "请先选择道侣";
     if (WombStars(*character, size_t(selectIndex)).isTop) return "星级上限";
     return character->daotaiExp < 1000 ? "道胎经验小于1000" : "";
   }

@@ -95,7 +95,7 @@ class ShenTongPanel final : public BaseUI {
   }
 
   std::string LevelObstacle() const {
-    if (!character) return "";
+    if (!character) return "请先选择道侣";
     constexpr int caps[] = {20, 20, 30, 40, 50};  // by the rebirths
     const int reborn = character->zhuanshengLv;
     if (reborn >= std::ssize(caps)) return "此转生等级尚未开放";
@@ -112,7 +112,7 @@ class ShenTongPanel final : public BaseUI {
   bool IsResetFree() const { return character->xisuichongzhiFreeTimes == 0; }
   std::string ResetObstacle() const {
     constexpr int pill = 216;
-    if (!character) return "";
+    if (!character) return "请先选择道侣";
     if (character->daotaiLingqi < 100) return "洗髓值不足100";
     const std::string missing = Cost().Item(pill, PriceOfReset()).Missing();
     return IsResetFree() || missing.empty() ? "" : missing + "不足";
@@ -160,7 +160,7 @@ class ShenTongPanel final : public BaseUI {
                      [this] { return ResetObstacle(); }};
   Button lingwuBtn{
       this, "keys/lingwuBtn", [this] { Open("ShenTongLingWuPanel"); }, "领悟",
-      [this] { return character && character->daotaiLv <= 9 ? "道胎等级小于10" : ""; }};
+      [this] { return !character || character->daotaiLv <= 9 ? "道胎等级小于10" : ""; }};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character;
