@@ -20,6 +20,7 @@
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pieces.h"
 #include "sandbox/tasks.h"
 #include "sandbox/treasures.h"
 
@@ -216,7 +217,7 @@ void AnswerPartnerGrowth(GameServer& server) {
     for (const auto& [id, count] : {std::pair{int32_t(EvolutionPill), pills}, {soul, souls}})
       if (count > 0) reply.backItems.push_back({.id = id, .count = int32_t(count * percent / 100)});
     visit.Gain(VQPROPTYPE_MONEY, reply.backCoin);
-    visit.Give(reply.backItems);
+    visit.Give(reply.backItems, true);
     main.lv = main.skillPoint = 1;
     main.jinhuaLv = main.zhuanshengLv = 0;
     PushGrowth(visit, partner);
@@ -225,17 +226,14 @@ void AnswerPartnerGrowth(GameServer& server) {
   server.On([&tables](Visit& visit, const TosHaoRenKaHeCheng& ask, TocHaoRenKaHeCheng& reply) {
     const Inventory* kind = tables.inventory.Find(ask.configID);
     const bool isDust = kind && kind->InventoryType == InventoryType::GuBaoLingChen;
-    if (!kind || (!isDust && kind->InventoryType != InventoryType::Haorenka) || ask.times < 1 ||
+    if (!kind || (!isDust && kind->InventoryType != InventoryType::Haorenka) ||
         !tables.inventory.Find(kind->param1))
       throw Refusal{RET_FAIL};
-    const int64_t parts = int64_t{ask.times} * (isDust ? 5 : 2);
-    if (CountOf(visit, ask.configID) < parts) throw Refusal{RET_ITEM_NOTENOUGH};
-    int64_t price = int64_t{ask.times} * (isDust ? 20'000 : 5'000);
+    int64_t price = isDust ? 20'000 : 5'000;
     for (int32_t i = 1; i < kind->lv; ++i) price *= 3;
-    visit.Pay(VQPROPTYPE_MONEY, price);
-    visit.Take(ask.configID, int32_t(parts));
     reply.UpGradeConfigID = kind->param1;
-    visit.Give({{.id = reply.UpGradeConfigID, .count = ask.times}});
+    Turn(visit, {.id = kind->id, .count = isDust ? 5 : 2},
+         {{.id = reply.UpGradeConfigID, .count = 1}}, ask.times, price);
   });
 }
 

@@ -190,8 +190,10 @@ void AnswerSeals(GameServer& server) {
     constexpr int32_t divineSword = 3016060, forRebirth = 5, room = 90;
     if (progress == Progress::Beginner) return;
     std::vector<EquipInfo>& bag = player.bags->Equips;
+    const int32_t level = player.chars.at(0).mainData->lv + 10;  // the highest that he may wear
     for (const auto [id, kind] : server.tables.inventory)
-      if (kind->InventoryType == InventoryType::Equip && kind->specialFlag == 1)
+      if (kind->InventoryType == InventoryType::Equip && kind->specialFlag == 1 &&
+          kind->lv <= level)
         bag.push_back(MakeEquip(server.tables, player, *kind));
     for (int32_t i = 0; i < forRebirth; ++i)
       bag.push_back(MakeEquip(server.tables, player, server.tables.inventory[divineSword]));

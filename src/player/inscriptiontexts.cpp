@@ -121,8 +121,8 @@ std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
     ofLevel = std::max(ofLevel, InscriptionGainOfLevel(it, skill.battleType));
   }
   if (ofLevel > 0)
-    text += In(ColorMySelf::Blue, fmt::format("装备{}级，攻防、气血、真元与六维追加{}%已激活\n",
-                                              it.invetory->lv, ofLevel));
+    text += In(ColorMySelf::Blue,
+               fmt::format("装备{}级，攻防、气血、真元与六维追加{}%\n", it.invetory->lv, ofLevel));
 
   const auto& souls = it.specialProRates;
   const int bonus = HolySoulGain(it);
