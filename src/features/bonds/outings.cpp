@@ -11,7 +11,7 @@
 #include "features/bonds/bonds.h"
 #include "features/bonds/couple.h"
 #include "features/bonds/logs.h"
-#include "net/refusal.h"
+#include "net/IfDone.h"
 #include "player/records/dress.h"
 #include "protocol/castle.h"
 #include "protocol/marriage.h"
@@ -99,10 +99,9 @@ void YouWanMapItemUi::OnBtnClick() {
 void YouWanMapItemUi::Propose() {
   Model()
       .CTosRequestStartFuQiShiWu(Couple::LoverID(), temp->id, Player().playerName)
-      .Then({this, [isOuting = IsOuting()] {
-               if (isRefusing) return;
+      .Then({this, IfDone([isOuting = IsOuting()] {
                MessageManger::Show(isOuting ? "发送游玩邀请成功" : "发送吟诗邀请成功");
-             }});
+             })});
 }
 
 void YouWanMapItemUi::End() {

@@ -3,7 +3,7 @@
 #include "features/cultivation/ModelPreviewItemUI.h"
 #include "features/home/Furniture.h"
 #include "features/home/home.h"
-#include "net/refusal.h"
+#include "net/IfDone.h"
 #include "player/records/artsrecords.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
@@ -52,9 +52,7 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
     Model()
         .CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI)
         .ShowWait()
-        .Then({this, [open] {
-                 if (!isRefusing) open();
-               }});
+        .Then({this, IfDone(open)});
   }
 
   static std::string WithoutMusic() {

@@ -2,7 +2,7 @@
 #include "core/TextManager.h"
 #include "features/skills/skills.h"
 #include "features/skills/wombs.h"
-#include "net/refusal.h"
+#include "net/IfDone.h"
 #include "player/CharacterData.h"
 #include "protocol/contest.h"
 #include "ui/BaseUI.h"
@@ -61,9 +61,7 @@ class ShenHePanel final : public BaseUI {
     Model()
         .CTosShenTongJiaoHuan(character01->index, character02->index)
         .ShowMask()
-        .Then({this, [this] {
-                 if (!isRefusing) Hide();
-               }});
+        .Then({this, IfDone([this] { Hide(); })});
   }
 
   Nested<HeroCard> card01{this, "item01"};

@@ -10,7 +10,7 @@
 #include "features/skills/SkillLearnPanel.h"
 #include "features/skills/SkillLine.h"
 #include "features/skills/skills.h"
-#include "net/refusal.h"
+#include "net/IfDone.h"
 #include "player/CharacterData.h"
 #include "player/terms.h"
 #include "ui/BaseUI.h"
@@ -124,9 +124,7 @@ class SkillCostRateSetPanel final : public BaseUI {
     Model()
         .CTosSkillSetFirst(Player().character01->index, line, 1, toggles.Chosen() + 1)
         .ShowMask()
-        .Then({this, [this] {
-                 if (!isRefusing) Hide();
-               }});
+        .Then({this, IfDone([this] { Hide(); })});
   }
 
   Label desc{this, "desc"};

@@ -6,7 +6,7 @@
 #include "features/equipment/LingPoPanel.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
-#include "net/refusal.h"
+#include "net/IfDone.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -135,11 +135,10 @@ void FabaoGuanZhuPanel::Send() {
       .CTosMagicWeaponOpGuanZhu(piece.WearerIndex(), *it, VQMAGICWEAPONOPTYPE_GUANMO,
                                 _Inventory->index, {3})
       .ShowMask()
-      .Then({this, [this] {
-               if (isRefusing) return;
+      .Then({this, IfDone([this] {
                MessageManger::Show("灌注成功");
                Hide();
-             }});
+             })});
 }
 
 }  // namespace

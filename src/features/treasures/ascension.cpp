@@ -6,7 +6,7 @@
 #include "features/equipment/sheettexts.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
-#include "net/refusal.h"
+#include "net/IfDone.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
@@ -57,11 +57,10 @@ class AscensionPanel : public BaseUI {
     Model()
         .CTosMagicWeaponOp(0, *it, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, {kind})
         .ShowMask()
-        .Then({this, [this, success] {
-                 if (isRefusing) return;
+        .Then({this, IfDone([this, success] {
                  MessageManger::Show(success);
                  BaseUI::Hide();
-               }});
+               })});
   }
 
   std::string title, prompt;

@@ -4,7 +4,7 @@
 #include "features/treasures/FaBaoItem.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
-#include "net/refusal.h"
+#include "net/IfDone.h"
 #include "player/CharacterData.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
@@ -117,11 +117,10 @@ void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
                                    VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index,
                                    {piece.WearerIndex(), 2})
       .ShowMask()
-      .Then({this, [this] {
-               if (isRefusing) return;
+      .Then({this, IfDone([this] {
                MessageManger::Show("传承成功！");
                Close();
-             }});
+             })});
 }
 
 // A treasure that the first one may take in.

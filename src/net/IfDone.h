@@ -1,0 +1,15 @@
+#pragma once
+
+#include <utility>
+
+#include "net/refusal.h"
+
+// For Request::Then: what follows only when it was done.
+//
+//   model.CTosX(…).Then({this, IfDone([this] { Hide(); })});
+template <class F>
+auto IfDone(F work) {
+  return [work = std::move(work)]() mutable {
+    if (!isRefusing) work();
+  };
+}
