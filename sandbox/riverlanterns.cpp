@@ -50,7 +50,7 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
   if (step == Float) {
     lantern.owner = visit.player.props->ActorName;
     KeepAfloat(visit.server, lantern.owner, lantern.wish);
-    reply.itemRewards = {{.id = 205, .count = 5}, {.id = 4003, .count = 1}};
+    reply.itemRewards = {{.id = 205, .count = 150}, {.id = 4004, .count = 2}};
     visit.Give(reply.itemRewards);
   } else if (step % 2 == 0) {
     visit.Pay(VQPROPTYPE_MONEY, price);

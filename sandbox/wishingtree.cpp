@@ -177,7 +177,8 @@ void AnswerWishingTree(GameServer& server) {
     constexpr int32_t ordinary = 1, stonesOfOrdinary = 10, stonesOfRare = 50;
     int32_t stones = 0;
     for (const auto& [row, item] : Empty(visit))
-      stones += row->_type == ordinary ? stonesOfOrdinary : stonesOfRare;
+      stones +=
+          item.count / row->_rewardNum * (row->_type == ordinary ? stonesOfOrdinary : stonesOfRare);
     if (!stones) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
     visit.Gain(VQPROPTYPE_DIAMOND, stones);
   });

@@ -187,20 +187,19 @@ class xuyuanInfoItem final : public Component {
     desc.SetText("{}许下心愿，希望获得{}", WisherOf(info.actorKey, info.name), row._name);
     rate.SetText("成功率：{}%", Percent(row, info.info->rate));
     times.SetText("祝福次数：{}", info.info->wishTimes);
-    btn.SetReady(info.actorKey != Player().actorKey() && info.info->wishTimes < mostBlessings);
   }
 
  private:
-  void OnBtnClick() {
-    if (info.actorKey == Player().actorKey()) return MessageManger::Show("不能祝福自己");
-    if (info.info->wishTimes >= mostBlessings) return MessageManger::Show("愿望祝福次数上限");
-    Model().CTosXuYuanShuOP(Bless, info.actorKey, {}).ShowMask();
+  std::string WhyNoBlessing() const {
+    if (info.actorKey == Player().actorKey()) return "不能祝福自己";
+    return info.info && info.info->wishTimes >= mostBlessings ? "愿望祝福次数上限" : "";
   }
 
   Label desc{this, "desc"};
   Label rate{this, "rate"};
   Label times{this, "times"};
-  Button btn{this, "Btn", &xuyuanInfoItem::OnBtnClick, "祝福"};
+  Button btn{this, "Btn", [this] { Model().CTosXuYuanShuOP(Bless, info.actorKey, {}).ShowMask(); },
+             "祝福", [this] { return WhyNoBlessing(); }};
 
   XuYuanShuWishYuanWangInfo info;
 };
@@ -228,9 +227,9 @@ enum RewardClass { Ordinary = 1, Rare };
 // A reward, and how many of it.
 class xuyuanshuReardItem final : public Component {
  public:
-  void SetInfo(const XuYuanData* reward) {
-    icon.Show(Tables().inventory[reward->_rewardId]);
-    count.SetText("x{}", reward->_rewardNum);
+  void SetInfo(const ItemInfo& reward) {
+    icon.Show(Tables().inventory[reward.id]);
+    count.SetText("x{}", reward.count);
   }
 
  private:
@@ -262,11 +261,11 @@ class RewardPage : public BaseUI {
 class XuYuanShuCangKuPanel final : public RewardPage {
   void OnUpdateShow(Any, Args) override {
     MarkTab();
-    std::vector<const XuYuanData*> stored;
+    std::vector<ItemInfo> stored;
     for (const XuYuanShuYuanWangInfo& entry : Entries())
       if (const XuYuanData* row = Row(entry.id);
           row && row->_type == clickIndex && !entry.Items.empty() && entry.Items[0].id != 0)
-        stored.push_back(row);
+        stored.push_back(entry.Items[0]);
     listItems.Fill(stored, &xuyuanshuReardItem::SetInfo);
     noneText.SetActive(stored.empty());
     keys.SetActive(!Stored().empty());
@@ -283,8 +282,9 @@ class XuYuanShuCangKuPanel final : public RewardPage {
     int stones = 0;
     for (const XuYuanShuYuanWangInfo& entry : Entries())
       if (const XuYuanData* row = Row(entry.id))
-        stones +=
-            int(entry.Items.size()) * (row->_type == Ordinary ? stonesOfOrdinary : stonesOfRare);
+        for (const ItemInfo& item : entry.Items)
+          stones += item.count / row->_rewardNum *
+                    (row->_type == Ordinary ? stonesOfOrdinary : stonesOfRare);
     SureDialoguePanel::Show("心愿仓库",
                             fmt::format("是否将仓库中的{}全部分解？\n分解后仅得灵石x{}。",
                                         ItemNames(Stored(), Ink::Quality), stones),
@@ -306,7 +306,9 @@ class XuYuanShuRewardListPanel final : public RewardPage {
     rewards.clear();
     for (const auto [id, row] : Tables().xuYuandata)
       if (row->_type == clickIndex) rewards.push_back(row);
-    listItems.Fill(rewards, &xuyuanshuReardItem::SetInfo);
+    listItems.Fill(rewards, [](xuyuanshuReardItem& place, const XuYuanData* row) {
+      place.SetInfo({.id = row->_rewardId, .count = row->_rewardNum});
+    });
     basedescText.SetText("请选择查看道具");
   }
   void Describe(int index) {
