@@ -140,7 +140,17 @@ void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isN
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
   lines.push_back(WithoutSizes(text));
-  chatText.SetText(fmt::format("{}", fmt::join(lines, "\n")));
+  // Two lines are in sight. The end of a longer one says nothing, so a blank one takes its place.
+  Text& log = *chatText.Object().Get<Text>();
+  const Vec2 view = headCombatPanel.Object().Size();
+  const auto fits = [&](const std::string& shown) {
+    log.Set(shown);
+    return log.PreferredSize(view.x).y <= view.y;
+  };
+  const std::string& last = lines.back();
+  const bool standsAlone =
+      lines.size() > 1 && !fits(lines[lines.size() - 2] + "\n" + last) && fits(last + "\n　");
+  log.Set(fmt::format("{}{}", fmt::join(lines, "\n"), standsAlone ? "\n　" : ""));
   headCombatPanel.ScrollToEnd();
 }
 
