@@ -260,7 +260,9 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   } catch (
       const std::exception& error) {  // also for a damaged request, or one that comes too early
     fmt::print(stderr, "request {}: {}\n", header.sub, error.what());
-    visit.Push(TocErrCode{.errtype = QuorinProto::RET_FAIL});
+    // Whoever has given his role up may have asked for it a moment before he heard that it is gone.
+    const bool hasBegunAnew = visit.userID && !visit.player.role;
+    if (!hasBegunAnew) visit.Push(TocErrCode{.errtype = QuorinProto::RET_FAIL});
   }
 }
 

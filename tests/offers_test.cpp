@@ -175,7 +175,10 @@ TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
   });
   const auto beginAnew = [&] {
     model.CTosQingHaoChongLai();
+    model.CTosQianDao();  // on its way already
     ASSERT_TRUE(Until([&] { return !model.Awaits<TosQingHaoChongLai>(); }));
+    Wait();
+    EXPECT_FALSE(WasTold("操作失败，请稍后再试"));
     server.reset();
     Enter(Progress::Middle);
   };
