@@ -1,6 +1,5 @@
 #include "config/calendar.h"
 #include "core/Main.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/bosses/QiyuPanel.h"
 #include "features/festivals/festivals.h"
@@ -37,13 +36,14 @@ class ActivityEntry final : public OlderPanel<ActivityEntry> {
  private:
   void Choose(int index);
   void OnToBtnClick();
-  bool MayEnter() const;
+  std::string WhyClosed() const;
 
   Rows<ActivityItemUI> listItem{this, "list", &ActivityEntry::Choose};
   Label nameText{this, "nameText"};
   Label timeText{this, "timeText"};
   Label desc{this, "descScrollView/Viewport/desc"};
-  Button toBtn{this, "Button", &ActivityEntry::OnToBtnClick, "前往"};
+  Button toBtn{this, "Button", &ActivityEntry::OnToBtnClick, "前往",
+               [this] { return WhyClosed(); }};
   Button closeBtn{this, "Bg/closeBtn", &ActivityEntry::Hide};
 
   std::vector<const HuoDongData*> listdata;
@@ -114,14 +114,12 @@ void ActivityEntry::Choose(int index) {
   nameText.SetText(data->name);
   timeText.SetText(TimesOf(*data));
   desc.SetText(data->desc);
-  toBtn.SetReady(IsAlwaysOpen(*data) || Period(*data).IsOpen());
 }
 
-bool ActivityEntry::MayEnter() const {
-  if (IsAlwaysOpen(*data) || Period(*data).IsOpen()) return true;
-  MessageManger::Show(data->bOpen == everyMonth ? fmt::format("每月{}日开启活动", data->startTime)
-                                                : "活动未开启");
-  return false;
+std::string ActivityEntry::WhyClosed() const {
+  if (!data || IsAlwaysOpen(*data) || Period(*data).IsOpen()) return "";
+  return data->bOpen == everyMonth ? fmt::format("每月{}日开启活动", data->startTime)
+                                   : "活动未开启";
 }
 
 void ActivityEntry::OnToBtnClick() {
@@ -136,7 +134,6 @@ void ActivityEntry::OnToBtnClick() {
     LibaoPanel::Instance().Open(page);
   };
   constexpr int heavenlyDog = 8001;
-  if (!MayEnter()) return;
   switch (data->type) {
     case YueGong:
       openEncounter(&QiyuPanel::YueGongKuiZeng);

@@ -237,7 +237,6 @@ class JinNiuSaiPaoPanel final : public BaseUI {
   void UpdateTime() {
     const bool isOn = Now().IsOn();
     textStartTime.SetText(isOn ? "比赛进行中" : CountdownLine());
-    btnTiJiao.SetReady(!isOn && State() == 0 && HasTicket());
   }
   void SetSelect(int index) {
     lastIndex = index;
@@ -247,11 +246,10 @@ class JinNiuSaiPaoPanel final : public BaseUI {
     });
     UpdateShow();
   }
-  void OnButton_BtnTiJiaoClick() {
-    if (State() != 0) return MessageManger::Show("您已参加过比赛");
-    if (!HasTicket()) return MessageManger::Show("庙会门票不足");
-    if (Now().IsOn()) return MessageManger::Show("比赛进行中，无法报名");
-    Model().CTosMiaoHuiOP(BackBull, {lastIndex + 1}).ShowMask();
+  static std::string WhyNoEntry() {
+    if (State() != 0) return "您已参加过比赛";
+    if (!HasTicket()) return "庙会门票不足";
+    return Now().IsOn() ? "比赛进行中，无法报名" : "";
   }
 
   Label textStartTime{this, "GameObject/huodongTimeText/#TextStartTime"};
@@ -259,7 +257,9 @@ class JinNiuSaiPaoPanel final : public BaseUI {
   Rows<JinNiuChoiceUI> listItems{this, "list", &JinNiuSaiPaoPanel::SetSelect};
   Button btnBaoMing{this, "GameObject/#BtnBaoMing",
                     [] { Model().CTosMiaoHuiOP(ListBackers, {0}).ShowWait(); }, "参与玩家"};
-  Button btnTiJiao{this, "#BtnTiJiao", &JinNiuSaiPaoPanel::OnButton_BtnTiJiaoClick, "报名"};
+  Button btnTiJiao{this, "#BtnTiJiao",
+                   [this] { Model().CTosMiaoHuiOP(BackBull, {lastIndex + 1}).ShowMask(); }, "报名",
+                   WhyNoEntry};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int lastIndex = 0;

@@ -132,7 +132,6 @@ class CaiDengMiPanel final : public BaseUI {
       listItems[i].SetSelect(static_cast<int>(i) == index);
   }
   void BtnTiJiaoClick() {
-    if (!HasTicket()) return MessageManger::Show("庙会门票不足");
     Model().CTosMiaoHuiOP(AnswerRiddle, {dengMi.index, lastIndex + 1}).ShowMask();
   }
 
@@ -141,7 +140,8 @@ class CaiDengMiPanel final : public BaseUI {
   Label textDesc{this, "GameObject/#TextDesc"};
   Rows<DengMiOptionItemUI> listItems{this, "list", &CaiDengMiPanel::SetSelect};
   Label textReward{this, "GameObject/#TextReward"};
-  Button btnTiJiao{this, "GameObject/#BtnTiJiao", &CaiDengMiPanel::BtnTiJiaoClick, "提交"};
+  Button btnTiJiao{this, "GameObject/#BtnTiJiao", &CaiDengMiPanel::BtnTiJiaoClick, "提交",
+                   [] { return HasTicket() ? "" : "庙会门票不足"; }};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   DengMiInfo dengMi;

@@ -202,8 +202,9 @@ class HeDengQiFuPanel final : public OlderPanel<HeDengQiFuPanel> {
   void OnFrame(float seconds) override;
   void SendLantern();
   void ShowWishOf(const std::string& name);
-  void OnMakeBtnClick();
-  void OnWriteBtnClick();
+  static std::string WhyUnmade();
+  static std::string WhyUnwritten();
+  static std::string WhyAshore();
   void OnThrowBtnClick();
 
   static constexpr float secondsToDrift = 25;
@@ -213,9 +214,11 @@ class HeDengQiFuPanel final : public OlderPanel<HeDengQiFuPanel> {
   Group myhedeng{this, "myhedeng"};
   Image shadowImg{this, "myhedeng/shadowImg"};
   Button myHeDengBtn{this, "myhedeng/myHeDeng/Button", [this] { ShowWishOf(Player().playerName); }};
-  Button makeBtn{this, "BtnList/makeBtn", &HeDengQiFuPanel::OnMakeBtnClick, "做河灯"};
-  Button writeBtn{this, "BtnList/writeBtn", &HeDengQiFuPanel::OnWriteBtnClick, "写寄语"};
-  Button throwBtn{this, "BtnList/throwBtn", &HeDengQiFuPanel::OnThrowBtnClick, "放河灯"};
+  Button makeBtn{this, "BtnList/makeBtn", [] { HeDengTanChuangPanel::Instance().Show(); }, "做河灯",
+                 WhyUnmade};
+  Button writeBtn{this, "BtnList/writeBtn", [] { JiYuPanel::Instance().Show(); }, "写寄语",
+                  WhyUnwritten};
+  Button throwBtn{this, "BtnList/throwBtn", &HeDengQiFuPanel::OnThrowBtnClick, "放河灯", WhyAshore};
   Button backBtn{this, "backBtn", &HeDengQiFuPanel::Hide};
 
   tsl::ordered_map<std::string, std::string> dicstr;  // the wishes by their players
@@ -236,9 +239,6 @@ void HeDengQiFuPanel::Show() {
 void HeDengQiFuPanel::UpdateShow() {
   const int step = Player().hedengIndex;
   myhedeng.SetActive(step == Done);
-  makeBtn.SetReady(step < Wish);
-  writeBtn.SetReady(step == Wish || step == Float);
-  throwBtn.SetReady(step == Float);
 }
 
 void HeDengQiFuPanel::OnFrame(float seconds) {
@@ -261,20 +261,21 @@ void HeDengQiFuPanel::ShowWishOf(const std::string& name) {
     PlayerJiYuPanel::Instance().Show(name, found->second);
 }
 
-void HeDengQiFuPanel::OnMakeBtnClick() {
-  if (Player().hedengIndex > Wish) return MessageManger::Show("河灯已制作完成");
-  HeDengTanChuangPanel::Instance().Show();
+std::string HeDengQiFuPanel::WhyUnmade() {
+  return Player().hedengIndex > Wish ? "河灯已制作完成" : "";
 }
 
-void HeDengQiFuPanel::OnWriteBtnClick() {
-  if (Player().hedengIndex < Wish) return MessageManger::Show("请先制作完河灯");
-  if (Player().hedengIndex >= Done) return MessageManger::Show("寄语已经填写完毕");
-  JiYuPanel::Instance().Show();
+std::string HeDengQiFuPanel::WhyUnwritten() {
+  if (Player().hedengIndex < Wish) return "请先制作完河灯";
+  return Player().hedengIndex >= Done ? "寄语已经填写完毕" : "";
+}
+
+std::string HeDengQiFuPanel::WhyAshore() {
+  if (Player().hedengIndex < Float) return "河灯尚未完成";
+  return Player().hedengIndex >= Done ? "今天已经点燃过河灯" : "";
 }
 
 void HeDengQiFuPanel::OnThrowBtnClick() {
-  if (Player().hedengIndex < Float) return MessageManger::Show("河灯尚未完成");
-  if (Player().hedengIndex >= Done) return MessageManger::Show("今天已经点燃过河灯");
   ActivityDialogPanel::Instance().Show("河灯祈福", "点击确定将你制作的河灯放入河中，祈福平安！",
                                        &ActivityDialogPanel::FloatLantern);
 }

@@ -55,6 +55,7 @@ class TianShuQiTanPanel final : public BaseUI {
   std::string CopybookLine() const;
   int Points() const;
 
+  std::string WhyUnlit() const;
   void OnDianLiangClick();
   void OnEnterClick();
   void BuyOffer(size_t which, const char* refusal);
@@ -84,7 +85,8 @@ class TianShuQiTanPanel final : public BaseUI {
   Group zitieGo{this, "#zitieGo"};
   Rows<TianShuItemZiTie> lists{this, "#zitieGo/lists", 5};
   Image titleImg{this, "#zitieGo/titleImg"};
-  Button dianliangBtn{this, "#zitieGo/dianliangBtn", &TianShuQiTanPanel::OnDianLiangClick, "点亮"};
+  Button dianliangBtn{this, "#zitieGo/dianliangBtn", &TianShuQiTanPanel::OnDianLiangClick, "点亮",
+                      [this] { return WhyUnlit(); }};
   Label cost{this, "#zitieGo/cost"};
   Button enterBtn{this, "#zitieGo/enterBtn", &TianShuQiTanPanel::OnEnterClick, "进入幻境"};
 
@@ -148,8 +150,6 @@ void TianShuQiTanPanel::UpdateZiTie() {
                      std::clamp(points - number * pointsOfCopybook, 0, pointsOfCopybook));
   });
   titleImg.SetActive(points >= all);
-  dianliangBtn.SetReady(points < all &&
-                        Player().ComputeInventoryNum(data->costID) >= data->costNum);
   cost.SetText("{}字帖:{}/{}", data->menuName, points, all);
 }
 
@@ -209,14 +209,16 @@ std::string TianShuQiTanPanel::CopybookLine() const {
       Points() >= pointsOfCopybook);
 }
 
+std::string TianShuQiTanPanel::WhyUnlit() const {
+  if (!data) return noPage;
+  if (Points() >= data->zitieMaxNum * data->singleMaxValue) return "此页字帖已全部点亮";
+  if (Player().ComputeInventoryNum(data->costID) >= data->costNum) return "";
+  return fmt::format("需要消耗道具{}x{}，道具不足", Tables().inventory[data->costID].name,
+                     data->costNum);
+}
+
 void TianShuQiTanPanel::OnDianLiangClick() {
   constexpr int lightOne = 1;
-  if (!data) return MessageManger::Show(noPage);
-  if (Points() >= data->zitieMaxNum * data->singleMaxValue)
-    return MessageManger::Show("此页字帖已全部点亮");
-  if (Player().ComputeInventoryNum(data->costID) < data->costNum)
-    return MessageManger::Show(fmt::format("需要消耗道具{}x{}，道具不足",
-                                           Tables().inventory[data->costID].name, data->costNum));
   Model().CTosTianshuqitanOp(lightOne, data->id).ShowMask();
 }
 

@@ -72,7 +72,8 @@ class XueRenPanel final : public BaseUI {
   Label valueText02{this, "XueRenValue02/Text"};
   Label infoText{this, "infoBg/#infoText"};
   Toggle togSkip{this, "#TogSkip", "一次十团"};
-  Button rewardBtn{this, "rewardBtn", &XueRenPanel::OnButton_rewardBtnClick, "领奖"};
+  Button rewardBtn{this, "rewardBtn", &XueRenPanel::OnButton_rewardBtnClick, "领奖",
+                   [] { return HasTicket() ? "" : "庙会门票不足一张"; }};
   Button xueguaiBtn{this, "xueguai", &XueRenPanel::OnButton_XueGuaiClick};
   Bar hpSlider{this, "#hpSlider"};
   Label hpText{this, "#hpSlider/#hpText"};
@@ -133,7 +134,6 @@ void XueRenPanel::OnButton_rewardBtnClick() {
   if (DueRewards() < 1)
     return MessageManger::Show(fmt::format(
         "还需投掷{}枚雪球", snowballsOfReward - Player().XueRenValue % snowballsOfReward));
-  if (!HasTicket()) return MessageManger::Show("庙会门票不足一张");
   SureDialoguePanel::Show("雪人领奖", "是否愿意消耗新春庙会门票x1，换取庙会凭证x2",
                           {this, [] { Model().CTosMiaoHuiOP(ClaimSnow, {0}).ShowMask(); }});
 }

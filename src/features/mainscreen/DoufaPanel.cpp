@@ -20,10 +20,6 @@ int MainLevel() {
   return character ? character->lv : 0;
 }
 
-bool HasChild() {
-  return Player().children && Player().children->index >= 1;
-}
-
 // Each thirty levels meet a demon of their own; beginners have one, too.
 int DemonOf(int level) {
   if (level < 60) return 3004;
@@ -38,11 +34,6 @@ void DoufaPanel::UpdateShow() {
     button->SetActive(!isReviewed);
   dramaBtn07.SetActive(isReviewed);
   xianBg.SetActive(Player().XianFanMapFlag == 1);
-  ernvBtn.SetReady(HasChild());
-  for (const Button* button : {&dramaBtn06, &dramaBtn12})
-    button->SetReady(MainLevel() >= contestLevel);
-  dramaBtn09.SetReady(Player().jingjieLevel >= ghostRealm);
-  dramaBtn10.SetReady(Player().jingjieLevel >= trialRealm);
 }
 
 void DoufaPanel::OnCloseBtnClick() {
@@ -59,7 +50,6 @@ void DoufaPanel::OnShenFaZhePKPanel() {
 }
 
 void DoufaPanel::OnLeiTaiBaoMing() {
-  if (MainLevel() < contestLevel) return MessageManger::Show("45级以上方可参与！");
   const ContestWeek week = ContestWeek::Now();
   LogicModel& model = *LogicModel::Instance;
   if (week.HasFinals()) {
@@ -76,22 +66,25 @@ void DoufaPanel::OnLeiTaiBaoMing() {
 }
 
 void DoufaPanel::OnZhuoGui() {
-  if (Player().jingjieLevel < ghostRealm) return MessageManger::Show("合体期方可参与该玩法！");
   Model().CTosActorMultipleInstanceBossData(ghostDungeon, false);
 }
 
-void DoufaPanel::OnWuJinShiLian() {
-  if (Player().jingjieLevel >= trialRealm) return MyLauncher::Show("WuJianLianYuPanel");
-  MessageManger::Show("境界不足" + ToolManager::RealmName(trialRealm));
+std::string DoufaPanel::WhyNoContest() {
+  return MainLevel() < contestLevel ? "45级以上方可参与！" : "";
 }
 
-void DoufaPanel::OnFengShenBang() {
-  if (MainLevel() < contestLevel)
-    return MessageManger::Show("道友，玩家等级达到45级开放封神榜系统");
-  MyLauncher::BaseCreatorShow("FengShenBangPanel");
+std::string DoufaPanel::WhyNoLadder() {
+  return MainLevel() < contestLevel ? "道友，玩家等级达到45级开放封神榜系统" : "";
 }
 
-void DoufaPanel::OnernvBtnClick() {
-  if (!HasChild()) return MessageManger::Show("你当前没有子女！");
-  MyLauncher::Show("ZiNvPanel");
+std::string DoufaPanel::WhyNoGhosts() {
+  return Player().jingjieLevel < ghostRealm ? "合体期方可参与该玩法！" : "";
+}
+
+std::string DoufaPanel::WhyNoTrial() {
+  return Player().jingjieLevel < trialRealm ? "境界不足" + ToolManager::RealmName(trialRealm) : "";
+}
+
+std::string DoufaPanel::WhyNoChildren() {
+  return Player().children && Player().children->index >= 1 ? "" : "你当前没有子女！";
 }

@@ -18,9 +18,11 @@ class DoufaPanel final : public OlderPanel<DoufaPanel> {
   void OnTumoPanelClick();
   void OnShenFaZhePKPanel();
   void OnLeiTaiBaoMing();
-  void OnWuJinShiLian();
-  void OnFengShenBang();
-  void OnernvBtnClick();
+  static std::string WhyNoContest();
+  static std::string WhyNoLadder();
+  static std::string WhyNoGhosts();
+  static std::string WhyNoTrial();
+  static std::string WhyNoChildren();
 
   Image xianBg{this, "xianBg"};
   Button closeBtn{this, "menuPanel/backBtn", &DoufaPanel::OnCloseBtnClick};
@@ -35,17 +37,19 @@ class DoufaPanel final : public OlderPanel<DoufaPanel> {
   Button dramaBtn05{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn05",
                     &DoufaPanel::OnShenFaZhePKPanel, "职位争夺"};
   Button dramaBtn06{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn06",
-                    &DoufaPanel::OnLeiTaiBaoMing, "仙道大会"};
+                    &DoufaPanel::OnLeiTaiBaoMing, "仙道大会", WhyNoContest};
   Button dramaBtn07{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn07",
                     [] { MyLauncher::Show("ShiTuPanel"); }, "师徒"};
   Button dramaBtn09{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn09",
-                    &DoufaPanel::OnZhuoGui, "捉鬼"};
+                    &DoufaPanel::OnZhuoGui, "捉鬼", WhyNoGhosts};
   Button dramaBtn10{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn10",
-                    &DoufaPanel::OnWuJinShiLian, "无尽炼狱"};
+                    [] { MyLauncher::Show("WuJianLianYuPanel"); }, "无尽炼狱", WhyNoTrial};
   Button dramaBtn12{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn12",
-                    &DoufaPanel::OnFengShenBang, "封神榜"};
+                    [] { MyLauncher::BaseCreatorShow("FengShenBangPanel"); }, "封神榜",
+                    WhyNoLadder};
   Button shituBtn{this, "menuPanel/shituBtn", [] { MyLauncher::Show("ShiTuPanel"); }, "师徒"};
   Button haoyouBtn{this, "menuPanel/haoyouBtn", [] { MyLauncher::Show("HaoYouPanel"); }, "好友"};
   Button fuqiBtn{this, "menuPanel/fuqiBtn", [] { MyLauncher::Show("FuQiPanel"); }, "情缘"};
-  Button ernvBtn{this, "menuPanel/ernvBtn", &DoufaPanel::OnernvBtnClick, "子女"};
+  Button ernvBtn{this, "menuPanel/ernvBtn", [] { MyLauncher::Show("ZiNvPanel"); }, "子女",
+                 WhyNoChildren};
 };

@@ -36,7 +36,6 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
       tipsText.SetText(TextManager::SetQualityColor(fmt::format("可领取转移积分：{}", points), 3));
     else
       tipsText.SetText(TextManager::SetRedColor("当前不可领取"));
-    lingquBtn.SetReady(IsDue());
   }
 
  private:
@@ -49,18 +48,22 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
   static int Points() {
     return Player().zhuanYiJiFenFlag == 1 ? std::max(Player().canLingQuZhuanYiJiFen, 0) : 0;
   }
-  static bool IsDue() { return SecondsLeft() == 0 && (claim->count > 0 || Points() > 0); }
+  static std::string WhyNone() {
+    constexpr int leastRoom = 96;
+    if (SecondsLeft() > 0 || (claim->count < 1 && Points() < 1)) return "当前不可领取！";
+    return claim->count < 1 || Player().inventoryNumMax > leastRoom
+               ? ""
+               : "当前背包格子数量不够，请扩充到背包格子96格子以上再进行领取！";
+  }
   // The server grants one thing for each request, and refuses what isn't due.
   void OnLingquBtnClick() {
-    if (!IsDue()) return MessageManger::Show("当前不可领取！");
-    constexpr int leastRoom = 96, requests = 21;
-    if (claim->count > 0 && Player().inventoryNumMax <= leastRoom)
-      return MessageManger::Show("当前背包格子数量不够，请扩充到背包格子96格子以上再进行领取！");
+    constexpr int requests = 21;
     for (int i = 0; i < requests; ++i) Model().CTosLingQuQingHaoLingShi();
   }
 
   Label tipsText{this, "tipsBg/Text"};
-  Button lingquBtn{this, "lingquBtn", &QinghaoChonglaiChongzhiPanel::OnLingquBtnClick, "领取"};
+  Button lingquBtn{this, "lingquBtn", &QinghaoChonglaiChongzhiPanel::OnLingquBtnClick, "领取",
+                   WhyNone};
 };
 
 }  // namespace

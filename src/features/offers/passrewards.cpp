@@ -65,17 +65,15 @@ class ReallyTaskRewardItemUI final : public Component {
       return !chest || StateOf(*chest) == ChestState::Claimed;
     };
     const bool isDone = isClaimed(step.free) && isClaimed(step.paid);
-    const bool isDue = CanClaim(step.free) || CanClaim(step.paid);
+    const bool isDue = IsDue();
     hadGetText.SetActive(isDone);
     getBtn.SetActive(!isDone);
-    getBtn.SetReady(isDue);
     getBtn.SetText(isDue ? TextManager::SetColor("可领取", ColorMySelf::Green) : "未完成");
   }
 
  private:
+  bool IsDue() const { return CanClaim(step.free) || CanClaim(step.paid); }
   void OnGetBtnClick() {
-    if (!CanClaim(step.free) && !CanClaim(step.paid))
-      return MessageManger::Show("条件未达成，无法领取");
     for (const GetTreasure* chest : {step.free, step.paid})
       if (CanClaim(chest)) Model().CTosOpBoxOpen(chest->id).ShowMask();
   }
@@ -84,7 +82,8 @@ class ReallyTaskRewardItemUI final : public Component {
   Nested<ZhanLingSetEquipIcon> free{this, "EquipIcon01"};
   Nested<ZhanLingSetEquipIcon> paid{this, "EquipIcon02"};
   Label hadGetText{this, "hadGetText"};
-  Button getBtn{this, "GetBtn", &ReallyTaskRewardItemUI::OnGetBtnClick};
+  Button getBtn{this, "GetBtn", &ReallyTaskRewardItemUI::OnGetBtnClick, "",
+                [this] { return IsDue() ? "" : notDue; }};
 
   Step step;
 };
@@ -119,7 +118,6 @@ class ZhanLingRewardPanel final : public BaseUI {
     constexpr size_t perFrame = 9;
     if (!due.empty()) return;
     rows.FillInSteps(Steps(), &ReallyTaskRewardItemUI::SetInfo, perFrame);
-    yijiangetBtn.SetReady(!Due().empty());
   }
 
   static std::vector<int> Due() {
@@ -131,7 +129,6 @@ class ZhanLingRewardPanel final : public BaseUI {
   }
   void OnButton_yijiangetBtnClick() {
     due = Due();
-    if (due.empty()) return MessageManger::Show("当前没有可领取的奖励");
     ClaimNext();
   }
   void Stop() {
@@ -148,7 +145,8 @@ class ZhanLingRewardPanel final : public BaseUI {
 
   Rows<ReallyTaskRewardItemUI> rows{this, "list"};
   Button yijiangetBtn{this, "listBg/#yijiangetBtn",
-                      &ZhanLingRewardPanel::OnButton_yijiangetBtnClick, "一键领取"};
+                      &ZhanLingRewardPanel::OnButton_yijiangetBtnClick, "一键领取",
+                      [] { return Due().empty() ? "当前没有可领取的奖励" : ""; }};
 
   std::vector<int> due;  // to be claimed one after the other
 };

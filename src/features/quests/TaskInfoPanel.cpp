@@ -37,13 +37,16 @@ void TaskInfoPanel::UpdateShow() {
   const bool isClaimed = item->step == VQTASKSTATUS_REWARD;
   const bool isEncounter = !isClaimed && IsEncounter(task.type);
   Button_rewardBtn.SetText(isClaimed ? "奖励已领取" : isEncounter ? "前往" : "领取奖励");
-  Button_rewardBtn.SetReady(isEncounter || item->step == VQTASKSTATUS_FINISH);
+}
+
+std::string TaskInfoPanel::WhyNoReward() const {
+  if (!item) return "";
+  if (item->step == VQTASKSTATUS_REWARD) return "奖励已领取";
+  return IsEncounter(item->task->type) || item->step == VQTASKSTATUS_FINISH ? "" : "任务尚未完成";
 }
 
 void TaskInfoPanel::OnButton_rewardBtnClick() {
-  if (item->step == VQTASKSTATUS_REWARD) return MessageManger::Show("奖励已领取");
   if (IsEncounter(item->task->type)) return OnButton_GoToBtnClick();
-  if (item->step != VQTASKSTATUS_FINISH) return MessageManger::Show("任务尚未完成");
   Model().CTosOpTask(item->taskId, VQTASKOPTYPE_REWARD).ShowMask();
   Hide();
 }

@@ -13,6 +13,7 @@ class TaskInfoPanel final : public OlderPanel<TaskInfoPanel> {
 
  private:
   void OnCreate() override;
+  std::string WhyNoReward() const;
   void OnButton_GoToBtnClick();
   void OnButton_rewardBtnClick();
 
@@ -23,6 +24,7 @@ class TaskInfoPanel final : public OlderPanel<TaskInfoPanel> {
   Label Text_descText{this, "infoGo/#descText"};
   Label Text_desc02Text{this, "infoGo/#desc02Text"};
   Label Text_rewardText{this, "infoGo/#rewardText"};
-  Button Button_rewardBtn{this, "#rewardBtn", &TaskInfoPanel::OnButton_rewardBtnClick};
+  Button Button_rewardBtn{this, "#rewardBtn", &TaskInfoPanel::OnButton_rewardBtnClick, "",
+                          [this] { return WhyNoReward(); }};
   Button Button_closeBtn{this, "#closeBtn", &TaskInfoPanel::Hide};
 };

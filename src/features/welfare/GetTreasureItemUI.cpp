@@ -2,10 +2,8 @@
 
 #include "config/guide.h"
 #include "config/vip.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/guide/YinDaoManager.h"
-#include "features/welfare/chests.h"
 #include "player/itemtexts.h"
 #include "ui/screen.h"
 
@@ -89,12 +87,10 @@ void GetTreasureItemUI::ShowKey(bool isClaimed, bool isReady) {
   canClaim = isReady;
   hadGetText.SetActive(isClaimed);
   getBtn.SetActive(!isClaimed);
-  getBtn.SetReady(isReady);
   getBtn.SetText(TextManager::SetQualityColor(isReady ? "领取" : "未达成", isReady ? 3 : 1));
 }
 
 void GetTreasureItemUI::OnGetBtnClick() {
-  if (!canClaim) return MessageManger::Show("条件未达成，无法领取");
   if (chest) return void(ClaimChest(*chest));
   Model().CTosYueKaReward(gift == RepeatedGift::Thousand ? 4 : 8, 0).ShowMask();
 }

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "features/welfare/chests.h"
 #include "ui/Widgets.h"
-
-struct GetTreasure;
 
 // What comes again and again, for every so many yuan after the first ten thousand.
 enum class RepeatedGift { Thousand = 1, TenThousand };
@@ -26,7 +25,8 @@ class GetTreasureItemUI final : public Component {
   Label conditionText{this, "conditionText"};
   Label descText{this, "descText"};
   Label hadGetText{this, "hadGetText"};
-  Button getBtn{this, "GetBtn", &GetTreasureItemUI::OnGetBtnClick};
+  Button getBtn{this, "GetBtn", &GetTreasureItemUI::OnGetBtnClick, "",
+                [this] { return canClaim ? "" : notDue; }};
 
   const GetTreasure* chest = nullptr;
   RepeatedGift gift{};  // when it is no chest

@@ -14,6 +14,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr int turns = 7;
+constexpr const char* noTurns = "没有次数了，请下次再来";
 
 // Of the turn after so many.
 int GetIndexZuanshi(int index) {
@@ -37,7 +38,7 @@ class LingShiZhuanpanPanel final : public OlderPanel<LingShiZhuanpanPanel> {
 
   void OnCreate() override { UpdateOn({VQPROPTYPE_ZHUANPANINDEX}); }
   void OnFrame(float seconds) override;
-  void OnSureBtnClick();
+  std::string WhyNoTurn() const;
   void OnchongzhiBtnClick();
   void SetNum(int prize);
   static void ChanggeNum(Drum& drum, int number);
@@ -46,8 +47,10 @@ class LingShiZhuanpanPanel final : public OlderPanel<LingShiZhuanpanPanel> {
   Label titleText{this, "killTips"};
   Label descText{this, "descText"};
   Many<Label> digits{this, "zhuanpanBg/Image01/Text", drumCount};
-  Button sureBtn{this, "sureBtn", &LingShiZhuanpanPanel::OnSureBtnClick};
-  Button chongzhiBtn{this, "chongzhiBtn", &LingShiZhuanpanPanel::OnchongzhiBtnClick, "再来"};
+  Button sureBtn{this, "sureBtn", [] { Model().CTosZhuanPan().ShowMask(); }, "",
+                 [this] { return WhyNoTurn(); }};
+  Button chongzhiBtn{this, "chongzhiBtn", &LingShiZhuanpanPanel::OnchongzhiBtnClick, "再来",
+                     [] { return Player().zhuanpanIndex < turns ? "" : noTurns; }};
 
   Drum drums[drumCount];
   int finalNum = 0;
@@ -67,12 +70,10 @@ void LingShiZhuanpanPanel::UpdateShow() {
   UpdateShowTimes();
 }
 
-void LingShiZhuanpanPanel::OnSureBtnClick() {
-  if (isStartPlay) return MessageManger::Show("当前正在转动，不可操作");
-  if (Player().zhuanpanIndex >= turns) return MessageManger::Show("没有次数了，请下次再来");
-  if (Player().diamond < GetIndexZuanshi(Player().zhuanpanIndex))
-    return MessageManger::Show("灵石不足，无法操作");
-  Model().CTosZhuanPan().ShowMask();
+std::string LingShiZhuanpanPanel::WhyNoTurn() const {
+  if (isStartPlay) return "当前正在转动，不可操作";
+  if (Player().zhuanpanIndex >= turns) return noTurns;
+  return Player().diamond < GetIndexZuanshi(Player().zhuanpanIndex) ? "灵石不足，无法操作" : "";
 }
 
 void LingShiZhuanpanPanel::SetZhuanpanStart(int prize) {
@@ -121,7 +122,6 @@ void LingShiZhuanpanPanel::ChanggeNum(Drum& drum, int number) {
 }
 
 void LingShiZhuanpanPanel::OnchongzhiBtnClick() {
-  if (Player().zhuanpanIndex >= turns) return MessageManger::Show("没有次数了，请下次再来");
   LocalCacheData::zhuanpanShifouChongzhi = false;
   LocalCacheData::SaveAccountInfo();
   UpdateShow();

@@ -21,6 +21,20 @@ std::string KeyOf(const char* name) {
   return std::string("menuBtnBg/list/Viewport/Content/") + name;
 }
 
+// The next one that wasn't claimed, whether it is due or not.
+const GetTreasure* NextYears() {
+  const auto open = ChestsOf([](const GetTreasure& chest) {
+    return 8000 <= chest.id && chest.id <= 8999 && StateOf(chest) != ChestState::Claimed;
+  });
+  return open.empty() ? nullptr : *std::ranges::min_element(open, {}, &GetTreasure::id);
+}
+
+std::string WhyNoYears() {
+  const GetTreasure* next = NextYears();
+  if (!next) return "你已经领取完所有奖励";
+  return StateOf(*next) == ChestState::Ready ? "" : notDue;
+}
+
 // What helps a newcomer, and whoever came long after the others.
 class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
  public:
@@ -40,7 +54,6 @@ class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
               PropCouple::houJinRewardTimes02, PropCouple::houJinRewardShiJian02});
   }
   void ShowYears();
-  void OnRewardBtnClick();
   void OnSecondPlanBtnClick() {
     Cost()
         .Diamond(Plans::secondPrice)
@@ -76,12 +89,12 @@ class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
   Label firstReward{this, "houjinjihua/rewardText"};
   Label firstTips{this, "houjinjihua/tipsText"};
   Button firstPlanBtn{this, "houjinjihua/Button", [] { Model().CTosYueKaReward(5, 0).ShowMask(); },
-                      "领取"};
+                      "领取", Plans::WhyNoFirst};
   Group houjinjihua02{this, "houjinjihua02"};
   Label secondReward{this, "houjinjihua02/rewardText"};
   Label secondTips{this, "houjinjihua02/tipsText"};
-  Button secondPlanBtn{this, "houjinjihua02/Button", &NewMengXinPanel::OnSecondPlanBtnClick,
-                       "领取"};
+  Button secondPlanBtn{this, "houjinjihua02/Button", &NewMengXinPanel::OnSecondPlanBtnClick, "领取",
+                       Plans::WhyNoSecond};
 
   Group xiuzhennianxian{this, "xiuzhennianxian"};
   Image yearsIcon{this, "xiuzhennianxian/icon"};
@@ -89,7 +102,11 @@ class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
   Label yearsDesc{this, "xiuzhennianxian/descText"};
   Label yearsReward{this, "xiuzhennianxian/rewardText"};
   Label yearsTips{this, "xiuzhennianxian/tipsText"};
-  Button rewardBtn{this, "xiuzhennianxian/rewardBtn", &NewMengXinPanel::OnRewardBtnClick, "领取"};
+  Button rewardBtn{this, "xiuzhennianxian/rewardBtn",
+                   [] {
+                     if (!ClaimChest(*NextYears())) MessageManger::Show("背包已满！");
+                   },
+                   "领取", WhyNoYears};
 
   Group xuyuanshu{this, "xuyuanshu"};
   Button xuyuanBtn{this, "xuyuanshu/xuyuanBtn", &NewMengXinPanel::OnXuYuanBtnClick, "许愿"};
@@ -120,10 +137,8 @@ void NewMengXinPanel::UpdateShow() {
       return timeEffectText.SetText(DoubleGain::Effects());
     case FirstPlan:
       firstReward.SetText(Plans::FirstReward());
-      firstPlanBtn.SetReady(Plans::IsFirstDue());
       return firstTips.SetText(Plans::FirstTips());
     case SecondPlan:
-      secondPlanBtn.SetReady(Plans::IsSecondDue());
       secondReward.SetText(Plans::SecondReward());
       return secondTips.SetText(Plans::SecondTips());
     case Years:
@@ -133,18 +148,9 @@ void NewMengXinPanel::UpdateShow() {
   }
 }
 
-// The next one that wasn't claimed, whether it is due or not.
-const GetTreasure* NextYears() {
-  const auto open = ChestsOf([](const GetTreasure& chest) {
-    return 8000 <= chest.id && chest.id <= 8999 && StateOf(chest) != ChestState::Claimed;
-  });
-  return open.empty() ? nullptr : *std::ranges::min_element(open, {}, &GetTreasure::id);
-}
-
 void NewMengXinPanel::ShowYears() {
   constexpr int last = 8009;
   const GetTreasure* next = NextYears();
-  rewardBtn.SetReady(next && StateOf(*next) == ChestState::Ready);
   const GetTreasure* shown = next ? next : Tables().getTreasure.Find(last);
   if (!shown) return;
   yearsIcon.SetPicture(fmt::format("gift {}", shown->iconQuality));
@@ -153,12 +159,6 @@ void NewMengXinPanel::ShowYears() {
   yearsReward.SetText("可领取奖励：\n" + shown->desc);
   yearsTips.SetText(next ? fmt::format("当前修真 {} 年", YearsOfCultivation())
                          : "(奖励全部领取完毕)");
-}
-
-void NewMengXinPanel::OnRewardBtnClick() {
-  const GetTreasure* next = NextYears();
-  if (!next) return MessageManger::Show("你已经领取完所有奖励");
-  if (!ClaimChest(*next)) MessageManger::Show("背包已满！");
 }
 
 // The page from before, with three tabs. Nothing opens it any more.

@@ -120,21 +120,22 @@ class FirstRechargePanel final : public Panel {
     desc.SetText(chest->desc);
     items.Fill(Counted(chest->inventoryIDs, chest->inventoryNums), &ChestItem::Set);
     shouchongBtn.SetText(isClaimed ? "已领取" : "领取");
-    shouchongBtn.SetReady(StateOf(*chest) == ChestState::Ready);
   }
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Chests}); }
-  void OnshouchongBtnClick() {
+  static std::string WhyClosed() {
     const GetTreasure* chest = Tables().getTreasure.Find(firstRechargeChest);
     const ChestState state = chest ? StateOf(*chest) : ChestState::None;
-    if (state == ChestState::Claimed) return MessageManger::Show("已经领取过首充奖励！");
-    if (state != ChestState::None) ClaimChest(*chest);
+    if (state == ChestState::Claimed) return "已经领取过首充奖励！";
+    return state == ChestState::Ready ? "" : notDue;
   }
 
   Label desc{this, "desc"};
   Rows<ChestItem> items{this, "items", 4};
-  Button shouchongBtn{this, "shouchongBtn", &FirstRechargePanel::OnshouchongBtnClick, "领取"};
+  Button shouchongBtn{this, "shouchongBtn",
+                      [] { ClaimChest(Tables().getTreasure[firstRechargeChest]); }, "领取",
+                      WhyClosed};
 };
 
 // The chests that the device's own store keeps, by level or by days. Nothing opens it.

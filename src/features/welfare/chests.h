@@ -24,6 +24,9 @@ bool IsAnyReady(int firstID, int lastID);
 std::vector<const GetTreasure*> ChestsOfShop(int shop);
 bool IsAnyReadyInShop(int shop);
 
+// What a key says of a reward that isn't due.
+constexpr const char* notDue = "条件未达成，无法领取";
+
 // Asks for what is in it, unless a bag is full; then the player is told. Returns whether it asked.
 bool ClaimChest(const GetTreasure& chest);
 

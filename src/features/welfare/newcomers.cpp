@@ -2,10 +2,8 @@
 
 #include "config/vip.h"
 #include "core/Main.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "features/welfare/chests.h"
 #include "ui/screen.h"
 
 void ManagementReward::SetItemData(const GetTreasure* shown) {
@@ -22,15 +20,8 @@ void ManagementReward::SetItemData(const GetTreasure* shown) {
   jingjieIcon.SetItem(chest->name, chest->iconQuality);
   rewardText.SetText(state == ChestState::Claimed ? "已领取" : "");
   receiveBtn.SetActive(state != ChestState::Claimed);
-  receiveBtn.SetReady(isReady);
   receiveBtn.SetText(TextManager::SetColor(isReady ? "可领取" : "未达成",
                                            isReady ? ColorMySelf::Green : ColorMySelf::White));
-}
-
-void ManagementReward::OnReceiveBtnClick() {
-  if (!chest || StateOf(*chest) == ChestState::Claimed) return;
-  if (StateOf(*chest) != ChestState::Ready) return MessageManger::Show("条件未达成，无法领取");
-  ClaimChest(*chest);
 }
 
 std::string LoginDaysText() {

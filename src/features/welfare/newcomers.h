@@ -2,9 +2,8 @@
 
 #include <vector>
 
+#include "features/welfare/chests.h"
 #include "ui/Rows.h"
-
-struct GetTreasure;
 
 // A reward for newcomers in a list, with the key that claims it.
 class ManagementReward final : public Component {
@@ -12,14 +11,13 @@ class ManagementReward final : public Component {
   void SetItemData(const GetTreasure* shown);
 
  private:
-  void OnReceiveBtnClick();
-
   Image icon{this, "iconBg/icon"};
   Image jingjieIcon{this, "jingjieIcon"};
   Label title{this, "Text"};
   Label rewardDesc{this, "RewardDesc"};
   Label rewardText{this, "rewardText"};
-  Button receiveBtn{this, "ReceiveBtn", &ManagementReward::OnReceiveBtnClick};
+  Button receiveBtn{this, "ReceiveBtn", [this] { ClaimChest(*chest); }, "",
+                    [this] { return chest && StateOf(*chest) == ChestState::Ready ? "" : notDue; }};
 
   const GetTreasure* chest = nullptr;
 };

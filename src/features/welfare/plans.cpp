@@ -30,10 +30,20 @@ int FirstDaysLate() {
   return (Player().chushengTime - std::max(Player().serverstarttime, Plans::firstBeginning)) / day;
 }
 
+std::string Obstacle(int times, int allowed, int lastTime) {
+  if (allowed == 0) return "无可领取奖励";
+  if (times >= allowed) return "已领取全部奖励";
+  return SecondsToNext(lastTime) > 0 ? "尚未到下次领取时间" : "";
+}
+
 // Who came within the first month has missed nothing.
 int FirstAllowed() {
   const int late = FirstDaysLate();
   return late < 30 || Player().chushengTime < 1 ? 0 : std::min((late - 30) / 30 + 2, 12);
+}
+
+int SecondAllowed() {
+  return std::clamp((Player().chushengTime - secondBeginning) / restTime, 0, 10) + 5;
 }
 
 }  // namespace
@@ -51,9 +61,12 @@ std::string Plans::FirstTips() {
   return Tips(Player().houJinRewardTimes, allowed, Player().houJinRewardShiJian);
 }
 
+std::string Plans::WhyNoFirst() {
+  return Obstacle(Player().houJinRewardTimes, FirstAllowed(), Player().houJinRewardShiJian);
+}
+
 bool Plans::IsFirstDue() {
-  return Player().houJinRewardTimes < FirstAllowed() &&
-         SecondsToNext(Player().houJinRewardShiJian) == 0;
+  return WhyNoFirst().empty();
 }
 
 std::string Plans::SecondReward() {
@@ -66,14 +79,16 @@ std::string Plans::SecondReward() {
 }
 
 std::string Plans::SecondTips() {
-  const int late = Player().chushengTime - secondBeginning;
-  return Tips(Player().houJinRewardTimes02, std::clamp(late / restTime, 0, 10) + 5,
-              Player().houJinRewardShiJian02);
+  return Tips(Player().houJinRewardTimes02, SecondAllowed(), Player().houJinRewardShiJian02);
 }
 
+std::string Plans::WhyNoSecond() {
+  return Obstacle(Player().houJinRewardTimes02, SecondAllowed(), Player().houJinRewardShiJian02);
+}
+
+// Only the first few are announced by a dot.
 bool Plans::IsSecondDue() {
   constexpr int announced = 5;
   return Player().diamond >= secondPrice && Player().chushengTime - secondBeginning >= restTime &&
-         Player().houJinRewardTimes02 < announced &&
-         SecondsToNext(Player().houJinRewardShiJian02) == 0;
+         Player().houJinRewardTimes02 < announced && WhyNoSecond().empty();
 }

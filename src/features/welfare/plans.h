@@ -10,12 +10,14 @@ constexpr int firstBeginning = 1562256000;
 
 std::string FirstReward();
 std::string FirstTips();
+std::string WhyNoFirst();  // can be claimed now; "" while it can
 bool IsFirstDue();
 
 // Costs stones.
 constexpr int secondPrice = 3000;
 std::string SecondReward();
 std::string SecondTips();
+std::string WhyNoSecond();
 bool IsSecondDue();
 
 }  // namespace Plans

@@ -1,6 +1,7 @@
 // Packs that come again with each further sum that the player recharges.
 
 #include "core/MessageManger.h"
+#include "features/welfare/chests.h"
 #include "features/welfare/welfare.h"
 #include "net/Answers.h"
 #include "protocol/enums.h"
@@ -51,13 +52,11 @@ class PackPage : public Panel {
  public:
   void UpdateShow() override {
     const Pack& pack = Shown();
-    const bool isOfMonth = &pack == &packOfMonth;
-    const int recharged = isOfMonth ? Player().MonthChongZhiValue : Player().chongzhizuanshi;
+    const int recharged = Recharged();
     title01.SetText(pack.title);
     desc.SetText(pack.rules);
-    chongzhiText.SetText("{}累计充值额度:{}", isOfMonth ? "当月" : "当前", recharged / yuan);
+    chongzhiText.SetText("{}累计充值额度:{}", IsOfMonth() ? "当月" : "当前", recharged / yuan);
     timeText.SetText("当前领取次数：{}/{}", Player().*pack.claimed, recharged / pack.each);
-    getBtn.SetReady(Player().*pack.claimed < recharged / pack.each);
   }
 
  protected:
@@ -70,13 +69,21 @@ class PackPage : public Panel {
   }
 
  private:
+  bool IsOfMonth() const { return &Shown() == &packOfMonth; }
+  int Recharged() const {
+    return IsOfMonth() ? Player().MonthChongZhiValue : Player().chongzhizuanshi;
+  }
+  std::string WhyNone() const {
+    const bool isDue = Player().*Shown().claimed < Recharged() / Shown().each;
+    return isDue ? "" : notDue;
+  }
   void OngetBtnClick() { Model().CTosYueKaReward(Shown().rewardType, 0).ShowMask(); }
 
   Label title01{this, "title01"};
   Label desc{this, "desc"};
   Label chongzhiText{this, "line/chongzhiText"};
   Label timeText{this, "timeText"};
-  Button getBtn{this, "Button", &PackPage::OngetBtnClick, "领取"};
+  Button getBtn{this, "Button", &PackPage::OngetBtnClick, "领取", [this] { return WhyNone(); }};
 };
 
 // A page for one kind of pack.
