@@ -65,7 +65,6 @@ void BuyPanel::UpdateShow() {
   const bool hasChoice = Most() > 1;
   steps.SetActive(hasChoice);
   for (const Button* key : {&minBtn, &jianBtn, &addBtn, &maxBtn}) key->SetActive(hasChoice);
-  sureBtn.SetReady(OfferLimit(offer).MayBuy() && price.owned >= price.needed);
   const bool showsOwned = offer.saleType == ShopSaleType::WencaiZhi && discount <= 0;
   costText.SetText("购买消耗：{}x{}{}", price.money, price.amount,
                    showsOwned ? fmt::format("（当前拥有：{}）", price.owned) : "");
@@ -83,11 +82,16 @@ void BuyPanel::OnTimesBtnClick(int times) {
   UpdateShow();
 }
 
+std::string BuyPanel::Obstacle() const {
+  if (!shopItemData) return "";
+  if (!OfferLimit(*shopItemData).MayBuy()) return "剩余次数不足，无法购买";
+  const OfferPrice price(*shopItemData, num, discount > 0 ? discount : 100);
+  return price.owned < price.needed ? price.refusal : "";
+}
+
 void BuyPanel::OnSureBtnClick() {
   if (!shopItemData) return;
   const ShopItemData& offer = *shopItemData;
-  if (!OfferLimit(offer).MayBuy()) return MessageManger::Show("剩余次数不足，无法购买");
-  if (!OfferPrice(offer, num, discount > 0 ? discount : 100).CanPay()) return;
   isFirst = OfferLimit(offer).bought < 1;
   const Callback<> done(this, &BuyPanel::OnBought);
   if (discount > 0)

@@ -75,6 +75,7 @@ std::string BaoShiUpGrade::Obstacle() const {
 }
 
 void BaoShiUpGrade::Merge(bool isOnce) {
+  if (!inventory) return;
   const int64_t most = Cost().Coin(PriceOf(*inventory)).Item(inventory->id, perGem).Times();
   Model().CTosBaoShiUpgrade(inventory->id, isOnce ? 1 : static_cast<int>(most));
 }

@@ -135,10 +135,9 @@ class FaBaoChuanChengItem final : public Component {
     std::string text = GrownBy(*it) + "\n法宝属性：";
     for (size_t i = 0; i < now.size(); ++i)
       text += fmt::format("{}{}+{}",
-                          i == 4             ? "\n法宝抗性："
-                          : i == 3 || i == 6 ? "\n"  // or a name would be broken there
-                          : i                ? " "
-                                             : "",
+                          i == 4 ? "\n法宝抗性："
+                          : i    ? " "
+                                 : "",
                           PropertyName(i), now[i]);
     descText.SetText(std::move(text));
   }
