@@ -12,6 +12,7 @@
 #include "player/records/artsrecords.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/marriage.h"
+#include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "spare/DiaoYuTaiPanel.h"
@@ -258,6 +259,17 @@ TEST_F(BossesTest, BossesOfFestivalsAreFoughtWithAndWithoutWatching) {
   LetPass(24 * 3600);  // whoever waits on the page sees the next one
   EXPECT_TRUE(
       Until([&] { return TextOf("Pages/TianGouPanel/rewardBg/infoText") == "我的伤害:0"; }));
+}
+
+// It is one for players of his level, and others have hit it already.
+TEST_F(BossesTest, TheMonsterOfSnowIsTheSameOnBothPages) {
+  constexpr int ofHisLevel = 18002;
+  model.CTosMiaoHuiOP(ShowSnowmen, {0});
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/XueRenPanel"); }));
+  const std::string left = TextOf("Pages/XueRenPanel/#hpSlider/#hpText");
+  model.CTosActorWorldBossData({ofHisLevel});
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/DaXueGuaiPanel"); }));
+  EXPECT_EQ(TextOf("Pages/DaXueGuaiPanel/HpInfoBg/BossCard/hpText"), left);
 }
 
 class BossRulesTest : public GameTest {};
