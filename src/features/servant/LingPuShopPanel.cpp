@@ -33,6 +33,9 @@ class ItemLingPuShop final : public Component {
 
  private:
   std::string Hindrance() const;
+  void OnBuyClick() {
+    if (shopItemData) BuyPanel::Show(*shopItemData);
+  }
   void OnTick(bool isOn);
 
   Image icon{this, "icon"};
@@ -40,7 +43,7 @@ class ItemLingPuShop final : public Component {
   Label cost{this, "cost"};
   Label count{this, "count"};
   Toggle isBuy{this, "Toggle", &ItemLingPuShop::OnTick};
-  Button buyBtn{this, "buyBtn", [this] { BuyPanel::Show(*shopItemData); }, "购买",
+  Button buyBtn{this, "buyBtn", &ItemLingPuShop::OnBuyClick, "购买",
                 [this] { return Hindrance(); }};
 
   const ShopItemData* shopItemData = nullptr;
