@@ -34,6 +34,7 @@ class DatiPanel final : public OlderPanel<DatiPanel> {
   void OnCreate() override {
     UpdateOn({PlayerChange::Quiz, GameServerMessage::VQPROPTYPE_WENCAIVALUE});
   }
+  std::string WhyNoAnswer() const;
   void OnTijiaoBtnClick();
   void OnHelpBtnClick();
   void Choose(int answer);
@@ -45,10 +46,10 @@ class DatiPanel final : public OlderPanel<DatiPanel> {
   Many<Button> answers{this, "toggleBg/Toggle01", {"A", "B", "C", "D"}, &DatiPanel::Choose};
   Many<Image> marks{this, "toggleBg/mark01", 4};
   Image maskBg{this, "maskBg"};
-  Button kejuBtn{this, "keys/kejuBtn", [] { MessageManger::Show("科举老师正在赶来的路上"); },
-                 "科举"};
+  Button kejuBtn{this, "keys/kejuBtn", [] {}, "科举", [] { return "科举老师正在赶来的路上"; }};
   Button helpBtn{this, "keys/helpBtn", &DatiPanel::OnHelpBtnClick, "玩法"};
-  Button tijiaoBtn{this, "keys/tijiaoBtn", &DatiPanel::OnTijiaoBtnClick, "提交"};
+  Button tijiaoBtn{this, "keys/tijiaoBtn", &DatiPanel::OnTijiaoBtnClick, "提交",
+                   [this] { return WhyNoAnswer(); }};
 
   int ansIndex = 0;
   Shared<DatiItem> currentDatiItem;
@@ -62,7 +63,6 @@ void DatiPanel::UpdateShow() {
   const size_t place = static_cast<size_t>(std::clamp(done, 0, questionsOfDay - 1));
   const auto last =
       std::exchange(currentDatiItem, place < questions.size() ? questions[place] : nullptr);
-  kejuBtn.SetReady(false);
   maskBg.SetActive(isOver || !currentDatiItem);
   infoText.SetText("答对数量：{}/30\n当前文采值：{}", Player().rightNum, Player().wencaiValue);
   if (isOver || currentDatiItem != last)
@@ -87,10 +87,12 @@ void DatiPanel::Choose(int answer) {
   for (int each = 1; each <= 4; ++each) marks[each].SetActive(each == answer);
 }
 
+std::string DatiPanel::WhyNoAnswer() const {
+  if (Player().datiFinishCount >= questionsOfDay) return "今日答题已经完成，请明日再来";
+  return !currentDatiItem || ansIndex == 0 ? "请先选择答案" : "";
+}
+
 void DatiPanel::OnTijiaoBtnClick() {
-  if (Player().datiFinishCount >= questionsOfDay)
-    return MessageManger::Show("今日答题已经完成，请明日再来");
-  if (!currentDatiItem || ansIndex == 0) return MessageManger::Show("请先选择答案");
   Model().CTosDaTi(Player().datiFinishCount, currentDatiItem->id, ansIndex).ShowMask();
 }
 
@@ -131,7 +133,9 @@ class MobaiPanel final : public OlderPanel<MobaiPanel> {
   Label infoText{this, "Image/fintoText"};
   Label descText{this, "desc"};
   Label tipsText{this, "tipsText"};
-  Button mobaiBtn{this, "mobaiBtn", &MobaiPanel::OnJihuoBtnClick, "膜拜"};
+  Button mobaiBtn{
+      this, "mobaiBtn", &MobaiPanel::OnJihuoBtnClick, "膜拜",
+      [] { return Player().isTodayMobai ? "今天已经膜拜过了，膜拜过于频繁会让人骄傲呢！" : ""; }};
 
   PaihangItem paihangItem{.pos = 1, .name = "无人上榜", .lv = 1};
 };
@@ -150,7 +154,6 @@ void MobaiPanel::UpdateShow() {
                    paihangItem.data, paihangItem.uid);
   tipsText.SetText(Player().isTodayMobai ? TextManager::SetRedColor("今日已膜拜过")
                                          : TextManager::SetQualityColor("可膜拜", 3));
-  mobaiBtn.SetReady(!Player().isTodayMobai);
   const bool isHigh = Player().character01 && Player().character01->lv > lastWithShare;
   descText.SetText(
       "每天可膜拜一次战神，即可获得珍贵宝物，有机会得到红色装备和神级法宝！且必定增加当前{}经验！",
@@ -160,8 +163,6 @@ void MobaiPanel::UpdateShow() {
 void MobaiPanel::OnJihuoBtnClick() {
   constexpr int gift = 50001;
   if (Player().CheckKnapsackFull({gift})) return;
-  if (Player().isTodayMobai)
-    return MessageManger::Show("今天已经膜拜过了，膜拜过于频繁会让人骄傲呢！");
   Model().CTosMoBai().ShowMask();
 }
 
