@@ -697,6 +697,7 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
     CharTotalData& hero = player.chars.at(0);
     if (hero.mainData->lv >= level) return;
     Player smith;
+    smith.props = props;
     smith.lastItem = player.lastItem;
     CharTotalData armed = NewCharacter(tables, smith, CharacterData::mainCharacter, level);
     player.lastItem = smith.lastItem;
