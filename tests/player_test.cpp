@@ -618,6 +618,22 @@ TEST_F(Player, GearTellsAllAboutItself) {
             "全身强化+40追加100%未激活\n");
 }
 
+TEST_F(Player, GearOfPartnersLeavesWhatWentIntoIt) {
+  constexpr int unborn = 3016060, fourth = unborn + 400'000, guardian = 6016120;
+  Inventory row{.name = "灵剑", .job = EquipJobType::HuoBan};
+  for (const int id : {unborn, fourth, guardian}) {
+    row.id = id;
+    row.xiyouIndex = id == fourth;
+    Add(tables.inventory, id, row);
+  }
+  const InventoryItem sword{.invetory = &tables.inventory[fourth]};
+  const std::string parts = ToolManager::GetEquipFenJieStr(sword);
+  EXPECT_NE(parts.find("乾元金母x1"), parts.npos) << parts;
+  EXPECT_NE(parts.find("<灵剑>x16"), parts.npos) << parts;
+  const InventoryItem signedOne{.invetory = &tables.inventory[guardian], .specialSkillExp = 3};
+  EXPECT_EQ(Plain(ToolManager::GetEquipFenJieStr(signedOne)), "乾元金母x3");
+}
+
 TEST_F(Player, TreasuresGrowByTheirNumbers) {
   const MagicWeapon kind{.xianyuanli = 100, .skillPosTypeId = 100};
   MagicWeaopnItem treasure{.magicWeapon = &kind,
