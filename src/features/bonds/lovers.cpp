@@ -120,7 +120,8 @@ class FuQiPanel final : public OlderPanel<FuQiPanel> {
                      [] { MyLauncher::Show("ChooseLianRenPanel"); }};
   Image guanxiBg{this, "infoBg/guanxiBg"};
   Label guanxiTxt{this, "infoBg/guanxiBg/Text"};
-  Button lianrenBtn{this, "infoBg/lianrenBtn", &FuQiPanel::OnLianrenBtnClick, "结为恋人"};
+  Button lianrenBtn{this, "infoBg/lianrenBtn", &FuQiPanel::OnLianrenBtnClick, "结为恋人",
+                    [this] { return Candidate() ? "" : "请先选择目标！"; }};
   Group jinduBg{this, "infoBg/jinduBg"};
   Bar qingyuanjinduSli{this, "infoBg/jinduBg/Slider"};
   Label qinyuanzhiText{this, "infoBg/jinduBg/Text"};
@@ -188,7 +189,6 @@ void FuQiPanel::UpdateShow() {
 }
 
 void FuQiPanel::OnLianrenBtnClick() {
-  if (!Candidate()) return MessageManger::Show("请先选择目标！");
   AskHim(chosenId, ToLove, NoWedding);
 }
 

@@ -8,9 +8,11 @@
 #include "features/contests/contests.h"
 #include "player/terms.h"
 #include "protocol/contest.h"
+#include "protocol/friends.h"
 #include "protocol/palace.h"
 #include "ui/BaseUI.h"
 #include "ui/NumberInput.h"
+#include "ui/PlayerLine.h"
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -317,12 +319,24 @@ void XianZhiPanel::OnRuZhuBtnClick() {
   Ask(Settle, {major}).ShowMask();
 }
 
-// Where the lord of a realm names whom he gives a palace.
+// Where the lord of a realm names whom he gives a palace, or finds him among his friends.
 class ChiFengIDPanel final : public BaseUI {
   void OnShow(Any place, Any palace, Args) override {
     pos = Param<int>(place);
     castID = Param<int>(palace);
     InputField.SetText("");
+    friends.Fill(Player().friendInfoDic, [this](PlayerLine& line, const auto& each) {
+      const FriendInfo& info = *each.second;
+      line.Show({.actorID = info.actorID,
+                 .name = info.name,
+                 .level = info.lv,
+                 .sex = info.sex,
+                 .costume = info.shizhuangID,
+                 .realm = info.jingjielv,
+                 .sect = info.menpaiid});
+      line.SetKey(1, "选择",
+                  {this, [this, id = info.actorID] { InputField.SetText(std::to_string(id)); }});
+    });
   }
   void OnButton_sureBtnClick() {
     constexpr size_t digits = 7;
@@ -334,6 +348,7 @@ class ChiFengIDPanel final : public BaseUI {
   Label Text_tileName{this, "#tileName"};
   NumberInput InputField{this, "#InputField", "请输入对方的ID"};
   Button Button_sureBtn{this, "#sureBtn", &ChiFengIDPanel::OnButton_sureBtnClick, "敕封"};
+  Rows<PlayerLine> friends{this, "list"};
   Button Button_closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   int pos = 0, castID = 0;

@@ -43,6 +43,14 @@ std::optional<FloorChallenge> OwnTower() {
   return FloorChallenge(ground->challengeID);
 }
 
+// What hinders a key of its page.
+Hindrance OfTower(std::string (FloorChallenge::*why)() const) {
+  return [=] {
+    const auto tower = OwnTower();
+    return tower ? ((*tower).*why)() : "尚无记录";
+  };
+}
+
 // The tower of the sect.
 class MenpaiJindiPanel final : public Component {
  public:
@@ -52,15 +60,16 @@ class MenpaiJindiPanel final : public Component {
   void OnJindiBtnClick();
   void OnSaodiBtnClick();
   void OnResetClick();
-  static std::string WhyNoSweep();
 
   Label nameText{this, "nameText"};
   Group words{this, "words"};
   Label descText{this, "words/descText"};
-  Button resetBtn{this, "keys/resetBtn", &MenpaiJindiPanel::OnResetClick, "重置"};
+  Button resetBtn{this, "keys/resetBtn", &MenpaiJindiPanel::OnResetClick, "重置",
+                  OfTower(&FloorChallenge::WhyNoReset)};
   Button saodangBtn{this, "keys/saodangBtn", &MenpaiJindiPanel::OnSaodiBtnClick, "扫荡",
-                    WhyNoSweep};
-  Button jindiBtn{this, "keys/jindiBtn", &MenpaiJindiPanel::OnJindiBtnClick, "挑战"};
+                    OfTower(&FloorChallenge::WhyNothingSwept)};
+  Button jindiBtn{this, "keys/jindiBtn", &MenpaiJindiPanel::OnJindiBtnClick, "挑战",
+                  OfTower(&FloorChallenge::WhyNoFight)};
 };
 
 void MenpaiJindiPanel::UpdateShow() {
@@ -75,20 +84,12 @@ void MenpaiJindiPanel::UpdateShow() {
       "要玩家地位达到“内门弟子”，并且学习《连战心得》《登塔如飞》两本书，才可以激活.",
       tower->State().currentFloor, tower->Row().floorMax, tower->BestText(), fight.desc,
       fight.desc02, ground->desc, tower->Row().desc);
-  resetBtn.SetReady(tower->State().leftChongzhiTimes > 0);
 }
 
 void MenpaiJindiPanel::OnJindiBtnClick() {
   if (const auto tower = OwnTower())
     tower->Fight().Watch(UIActionPanelCallType::MenPaiJinDi, {},
                          {&Model(), [] { ReturnTo(Trial); }});
-}
-
-std::string MenpaiJindiPanel::WhyNoSweep() {
-  const auto tower = OwnTower();
-  if (!tower) return "尚无记录";
-  const std::string why = tower->WhyNoSweep();
-  return why.empty() && !tower->CanSweep() ? "已扫荡到历史最高层" : why;
 }
 
 void MenpaiJindiPanel::OnSaodiBtnClick() {
