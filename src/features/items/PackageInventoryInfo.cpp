@@ -112,7 +112,7 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
   Lines lines;
   if (row.noFenJie) lines.tips02 = TextManager::SetQualityColor("不可分解", 5);
   use = {"使用", &This::UseOne};
-  sell = {"分解", &This::OnFenjieBtnClick};
+  sell = {"分解", &This::OnFenjieBtnClick, &This::WhyNotApart};
   switch (row.InventoryType) {
     case InventoryType::Jewel:
       lines.tips01 = "宝石等级：" + level;
@@ -122,6 +122,7 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
     case InventoryType::Drag:
       if (UseOf(row) == InfoType::QiFuGuoShi) {
         lines.tips01 = RealmLine("境界要求：", row.jingJieLv);
+        use.why = &This::WhyNotSwallowed;
         sell.action = &This::OnElixir;
       } else if (row.InventoryType == InventoryType::Card &&
                  (IsHadForGood(row) || UseOf(row) == InfoType::None)) {
@@ -138,20 +139,20 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
       break;
     case InventoryType::Haorenka:
       lines.tips01 = "物品等级：" + level;
-      use.caption = "合成";
+      use = {"合成", &This::UseOne, &This::WhyNotMerged};
       sell.action = &This::OnFenjieSliderBtnClick;
       break;
     case InventoryType::GuBaoLingChen:
       lines.tips01 = "物品等级：" + level;
-      use.caption = row.param1 < 1 ? "" : "合成";
-      sell = {row.param2 < 1 ? "" : "分解", &This::OnFenjieSliderBtnClick};
+      use = {row.param1 < 1 ? "" : "合成", &This::UseOne, &This::WhyNotMerged};
+      sell = {row.param2 < 1 ? "" : "分解", &This::OnFenjieSliderBtnClick, &This::WhyNotApart};
       break;
     case InventoryType::Huobanlinghun:
       use.caption = Player().characterData.contains(row.param1) ? "进化" : "激活";
       sell.action = &This::OnLinghunshiFenjieBtnClick;
       break;
     case InventoryType::LingPo:
-      use.caption = "升级";
+      use = {"升级", &This::UseOne, &This::WhyNotRaised};
       sell.action = &This::OnLingPoFenjieBtnClick;
       break;
     case InventoryType::SkillBook:
@@ -160,14 +161,14 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
         lines.tips02 =
             TextManager::SetColor("上限等级：", ColorMySelf::Red) + std::to_string(skill->maxLevel);
       }
-      use.caption = "学习";
+      use = {"学习", &This::UseOne, &This::WhyNotLearned};
       sell.action = &This::OnSKillBooksFenJieBtnClick;
       break;
     case InventoryType::Equip:
       lines.tips01 = WearLine(row);
       lines.tips02 = LimitsLine(row);
       lines.hasPrice = true;
-      use.caption = "解封";
+      use = {"解封", &This::UseOne, &This::WhyNotUnsealed};
       sell = {"出售", &This::OnSellBtnClick};
       break;
     default:

@@ -16,6 +16,7 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   struct Offer {
     std::string caption;
     Action action = nullptr;
+    std::string (PackageInventoryInfo::*why)() const = nullptr;  // it can't be done, or nothing
   };
   struct Lines {
     std::string tips01, tips02;
@@ -28,6 +29,15 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   static void ShowOffer(const Button& button, const Offer& offer);
   std::string Description() const;
   Lines ChooseOffers();  // by the item's kind, for both keys
+
+  // --- What hinders them ---
+  std::string Obstacle(const Offer& offer) const;
+  std::string WhyNotApart() const;
+  std::string WhyNotMerged() const;
+  std::string WhyNotRaised() const;
+  std::string WhyNotLearned() const;
+  std::string WhyNotSwallowed() const;
+  std::string WhyNotUnsealed() const;
 
   // --- What the keys do ---
   bool IsStillInRuin() const;
@@ -64,9 +74,12 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   Label basedescText{this, "Bg/Info/basedescText"};
   Button tujingBtn{this, "Bg/Info/btnList/tujingBtn", &PackageInventoryInfo::OntujingBtnClick,
                    "来源"};
-  Button sellBtn{this, "Bg/Info/btnList/sellBtn", [this] { Do(sell); }, "出售"};
-  Button allBtn{this, "Bg/Info/btnList/allBtn", &PackageInventoryInfo::UseAll, "批量"};
-  Button useBtn{this, "Bg/Info/btnList/useBtn", [this] { Do(use); }, "使用"};
+  Button sellBtn{this, "Bg/Info/btnList/sellBtn", [this] { Do(sell); }, "出售",
+                 [this] { return Obstacle(sell); }};
+  Button allBtn{this, "Bg/Info/btnList/allBtn", &PackageInventoryInfo::UseAll, "批量",
+                [this] { return WhyNotSwallowed(); }};
+  Button useBtn{this, "Bg/Info/btnList/useBtn", [this] { Do(use); }, "使用",
+                [this] { return Obstacle(use); }};
 
   Shared<InventoryItem> it;
   Offer use, sell;

@@ -1,6 +1,7 @@
 // What the two keys of an item's sheet do.
 
 #include <algorithm>
+#include <limits>
 
 #include "config/elixir.h"
 #include "config/skill.h"
@@ -8,6 +9,7 @@
 #include "features/benches/benches.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
+#include "features/items/itemlines.h"
 #include "features/items/items.h"
 #include "features/partners/partners.h"
 #include "player/CharacterData.h"
@@ -30,6 +32,19 @@ bool HasRoomForParts(const Inventory& row) {
   return (!gain.items.empty() && Player().ComputeInventoryNum(gain.items[0].id) > 0) ||
          std::ssize(Player().daojuItemList) + 1 <= Player().inventoryNumMax;
 }
+
+// How many of a pill he may still swallow.
+struct PillsLeft {
+  int ever = std::numeric_limits<int>::max(), thisWeek = ever;
+
+  PillsLeft(const Inventory& row, const DanYaoData& pill) {
+    if (pill.weekNums == -1) return;
+    const auto swallowed = Player().listDanYaoInfo.find(row.id);
+    const bool isFirst = swallowed == Player().listDanYaoInfo.end();
+    ever = pill.nums - (isFirst ? 0 : swallowed->second->count);
+    thisWeek = pill.weekNums - (isFirst ? 0 : swallowed->second->bindFlag);
+  }
+};
 
 constexpr InfoType onlyOneByOne[] = {InfoType::Level,
                                      InfoType::Mingyunshou,
@@ -55,6 +70,10 @@ void OnItemUse(InfoType use, ItemUse work) {
   Uses()[use] = std::move(work);
 }
 
+std::string PackageInventoryInfo::Obstacle(const Offer& offer) const {
+  return it && offer.why ? (this->*offer.why)() : "";
+}
+
 bool PackageInventoryInfo::IsStillInRuin() const {
   if (!isOwned) MessageManger::Show("请通关遗迹");
   return !isOwned;
@@ -75,7 +94,6 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
       ShowGemMerge(row.id);
       return Hide();
     case InventoryType::LingPo:
-      if (row.lv >= 10) return MessageManger::Show("已达到最高品阶，无法升级");
       MyLauncher::BaseCreatorShow("TanKuangDuiHuanPanel", row.lianhuaValue);
       return Hide();
     case InventoryType::Haorenka:
@@ -152,33 +170,36 @@ void AddItemUses() {
   });
 }
 
+std::string PackageInventoryInfo::WhyNotSwallowed() const {
+  const DanYaoData* pill = it ? PillOf(*it->invetory) : nullptr;
+  if (!pill) return it ? "该物品无法使用" : "";
+  if (Player().jingjieLevel < it->invetory->jingJieLv) return "境界不足";
+  const PillsLeft left(*it->invetory, *pill);
+  if (left.ever < 1) return fmt::format("{}只能服用{}枚", pill->name, pill->nums);
+  if (left.thisWeek < 1) return fmt::format("每周只能服用{}粒", pill->weekNums);
+  const bool isOfSkill = pill->type == 7;
+  return isOfSkill && !Player().character01->learnedSkillList.contains(
+                          pill->proTypes.empty() ? 0 : pill->proTypes[0])
+             ? "尚未学习过该技能"
+             : "";
+}
+
 // As many of them as he may still swallow.
 void PackageInventoryInfo::UsePills(int count) {
+  const PillsLeft left(*it->invetory, *PillOf(*it->invetory));
+  Model().CTosUsePackageItem(*it, std::min({count, left.ever, left.thisWeek}));
+}
+
+std::string PackageInventoryInfo::WhyNotMerged() const {
   const Inventory& row = *it->invetory;
-  if (Player().jingjieLevel < row.jingJieLv) return MessageManger::Show("境界不足");
-  const DanYaoData* pill = Tables().danyaoData.Find(ValueOf(row));
-  if (!pill) return MessageManger::Show("该物品无法使用");
-  const auto swallowed = Player().listDanYaoInfo.find(row.id);
-  if (pill->weekNums != -1) {
-    const bool isFirst = swallowed == Player().listDanYaoInfo.end();
-    const int left = pill->nums - (isFirst ? 0 : swallowed->second->count),
-              leftThisWeek = pill->weekNums - (isFirst ? 0 : swallowed->second->bindFlag);
-    if (left < 1) return MessageManger::Show(fmt::format("{}只能服用{}枚", pill->name, pill->nums));
-    if (leftThisWeek < 1)
-      return MessageManger::Show(fmt::format("每周只能服用{}粒", pill->weekNums));
-    count = std::min({count, left, leftThisWeek});
-  }
-  if (pill->type == 7 && !Player().character01->learnedSkillList.contains(
-                             pill->proTypes.empty() ? 0 : pill->proTypes[0]))
-    return MessageManger::Show("尚未学习过该技能");
-  Model().CTosUsePackageItem(*it, count);
+  const bool isCard = row.InventoryType == InventoryType::Haorenka;
+  if (row.lv >= (isCard ? 6 : 7)) return "已达到最大等级，无法合成";
+  return it->count < (isCard ? 2 : 5) ? "合成数量低于不满足最低消耗" : "";
 }
 
 void PackageInventoryInfo::Compose() {
   const Inventory& row = *it->invetory;
   const bool isCard = row.InventoryType == InventoryType::Haorenka;
-  if (row.lv >= (isCard ? 6 : 7)) return MessageManger::Show("已达到最大等级，无法合成");
-  if (it->count < (isCard ? 2 : 5)) return MessageManger::Show("合成数量低于不满足最低消耗");
   MyLauncher::BaseCreatorShow(
       "WindowDiloagueSlider",
       WindowDialogueData{isCard ? "好人卡合成" : "灵尘合成", "请滑动进度条，选择合成次数。", "合成",
@@ -186,17 +207,24 @@ void PackageInventoryInfo::Compose() {
   Hide();
 }
 
-void PackageInventoryInfo::OnSkillUseBtnClick() {
+std::string PackageInventoryInfo::WhyNotRaised() const {
+  return it->invetory->lv >= 10 ? "已达到最高品阶，无法升级" : "";
+}
+
+std::string PackageInventoryInfo::WhyNotLearned() const {
   const Inventory& row = *it->invetory;
-  const CharacterData& character = *Player().character01;
   const Skill* skill = Tables().skillData.Find(ValueOf(row));
-  if (skill && character.learnedSkillList.contains(skill->skillPosTypeId))
-    return MessageManger::Show("该技能已经学习过！");
+  if (skill && Player().character01->learnedSkillList.contains(skill->skillPosTypeId))
+    return "该技能已经学习过！";
   const InfoType use = UseOf(row);
-  if (use == InfoType::JinShenSkillBook || use == InfoType::FaShenSkillBook ||
-      use == InfoType::TongYongSkillBook)
-    return MessageManger::Show("该技能书无法学习");
-  Model().CTosSkillBookLearn(1, character.index, it->index, {0});
+  return use == InfoType::JinShenSkillBook || use == InfoType::FaShenSkillBook ||
+                 use == InfoType::TongYongSkillBook
+             ? "该技能书无法学习"
+             : "";
+}
+
+void PackageInventoryInfo::OnSkillUseBtnClick() {
+  Model().CTosSkillBookLearn(1, Player().character01->index, it->index, {0});
 }
 
 void PackageInventoryInfo::ActivatePartner() {
@@ -207,10 +235,12 @@ void PackageInventoryInfo::ActivatePartner() {
   ShowPartnerGrowth(joined->second);
 }
 
-void PackageInventoryInfo::Unseal() {
+std::string PackageInventoryInfo::WhyNotUnsealed() const {
   constexpr int stone = 1402;
-  if (Player().ComputeInventoryNum(stone, &Player().daojuItemList) < 1)
-    return MessageManger::Show("解封石数量不足");
+  return Player().ComputeInventoryNum(stone, &Player().daojuItemList) < 1 ? "解封石数量不足" : "";
+}
+
+void PackageInventoryInfo::Unseal() {
   SureDialoguePanel::Show("装备解封", "是否愿意花费一颗解封石,解封装备", "jiefeng", {.it = it});
   Hide();
 }
@@ -232,14 +262,24 @@ void PackageInventoryInfo::OnSellBtnClick() {
   Hide();
 }
 
+std::string PackageInventoryInfo::WhyNotApart() const {
+  const Inventory& row = *it->invetory;
+  if (GetFenJieGain(row, 1).items.empty()) {
+    const InventoryType kind = row.InventoryType;
+    const bool hasLevels = kind == InventoryType::Jewel || kind == InventoryType::Haorenka ||
+                           kind == InventoryType::GuBaoLingChen || kind == InventoryType::LingPo;
+    return hasLevels ? "已经是最低等级，无法分解" : "该道具无法分解";
+  }
+  const int each = GetFenJieCost(row);
+  return Player().ComputeInventoryNum(row.id) < each ? fmt::format("{}枚方可分解", each) : "";
+}
+
 void PackageInventoryInfo::OnFenjieBtnClick() {
-  if (it->invetory->lv < 2) return MessageManger::Show("已经是最低等级，无法分解");
   Model().CTosItemFenJie(it->invetory->id, 1);
 }
 
 void PackageInventoryInfo::OnFenjieSliderBtnClick() {
   const Inventory& row = *it->invetory;
-  if (row.lv < 2) return MessageManger::Show("已经是最低等级，无法分解");
   const bool isCard = row.InventoryType == InventoryType::Haorenka;
   MyLauncher::BaseCreatorShow(
       "WindowDiloagueSlider",
@@ -260,16 +300,12 @@ void PackageInventoryInfo::OnLinghunshiFenjieBtnClick() {
     MessageManger::Show("女神无法分解！");
     return Hide();
   }
-  if (GetFenJieGain(*it->invetory, 1).items.empty()) return MessageManger::Show("该道具无法分解");
   const int each = GetFenJieCost(*it->invetory);
-  if (Player().ComputeInventoryNum(it->invetory->id) < each)
-    return MessageManger::Show(fmt::format("{}枚方可分解", each));
   AskFenJie("分解灵魂石",
             fmt::format("确定分解 {}x{} 吗？分解后将会变成一堆材料，再也找不回了哦！", name, each));
 }
 
 void PackageInventoryInfo::OnLingPoFenjieBtnClick() {
-  if (it->invetory->lv < 2) return MessageManger::Show("已经是最低等级，无法分解");
   AskFenJie("分解灵魄",
             fmt::format("确定分解 {} 吗？分解后将会返回兑换材料！", it->invetory->name));
 }
@@ -281,14 +317,12 @@ void PackageInventoryInfo::OnSKillBooksFenJieBtnClick() {
 }
 
 void PackageInventoryInfo::OnMoJuFenJie() {
-  if (ValueOf(*it->invetory) < 1) return MessageManger::Show("该道具无法分解");
   if (!HasRoomForParts(*it->invetory)) return MessageManger::Show("背包格子不足");
   Model().CTosItemFenJie(it->invetory->id, 1);
 }
 
 void PackageInventoryInfo::OnElixir() {
   const Inventory& row = *it->invetory;
-  if (row.param1 < 1) return MessageManger::Show("该道具无法分解");
   if (!HasRoomForParts(row)) return MessageManger::Show("背包格子不足");
   AskFenJie("丹药分解", fmt::format("是否确认分解{}，你将会获得{}颗丹灵", row.name, row.param1),
             "FenJieDanYao");
