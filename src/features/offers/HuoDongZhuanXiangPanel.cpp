@@ -107,16 +107,14 @@ class HuoDongZhuanXiangPanel final : public OlderPanel<HuoDongZhuanXiangPanel> {
     return false;
   }
 
+  std::string WhyNotOnSale() const {
+    if (!item) return "达到购买上限！";
+    if (Now() >= item->endTime) return "活动已结束,请等待商品上架积分商城";
+    if (item->startTime >= Now()) return "活动尚未开始，无法购买";
+    return OfferLimit(*item).MayBuy() ? "" : "该礼包已经买过";
+  }
   void OnBuyBtnClick() {
-    if (!item) {
-      ShowSoldOut();
-      return MessageManger::Show("达到购买上限！");
-    }
-    if (Now() >= item->endTime) return MessageManger::Show("活动已结束,请等待商品上架积分商城");
-    if (item->startTime >= Now()) return MessageManger::Show("活动尚未开始，无法购买");
-    if (!HasRoomFor(*item)) return;
-    if (!OfferLimit(*item).MayBuy()) return MessageManger::Show("该礼包已经买过");
-    if (item->type == ShopType::ForeverLimit) Payment::Start(*item);
+    if (HasRoomFor(*item) && item->type == ShopType::ForeverLimit) Payment::Start(*item);
   }
 
   Label titleText{this, "titleText"};
@@ -124,7 +122,8 @@ class HuoDongZhuanXiangPanel final : public OlderPanel<HuoDongZhuanXiangPanel> {
   Label text02{this, "tips/Text02"};
   Label desc{this, "desc"};
   Label xiangouText{this, "xiangouText"};
-  Button buyBtn{this, "Button", &HuoDongZhuanXiangPanel::OnBuyBtnClick, "购买"};
+  Button buyBtn{this, "Button", &HuoDongZhuanXiangPanel::OnBuyBtnClick, "购买",
+                [this] { return WhyNotOnSale(); }};
   Button buchangBtn{this, "buchangBtn", [] { Model().CTosYueKaReward(6, 0).ShowMask(); }, "补偿"};
   Nested<Speaker> speaker1{this, "word01Btn"};
   Nested<Speaker> speaker2{this, "word02Btn"};

@@ -96,8 +96,6 @@ class ZhanLingGetExpItemUI final : public Component {
   // What the last level can't hold is lost.
   void OnBtnGetClick() {
     if (!offer || offer->inventoryNums.empty()) return;
-    if (Player().zhanLingLv >= lastLevel)
-      return MessageManger::Show("已经达到最大古卷等级，无法再购买！");
     const int lostLevels = Player().zhanLingLv + offer->inventoryNums[0] / eachLevel - lastLevel;
     if (lostLevels < 1) return SureBuy();
     SureDialoguePanel::Show(
@@ -113,7 +111,9 @@ class ZhanLingGetExpItemUI final : public Component {
   Image icon{this, "equipItem/equipIcon"};
   Label name{this, "TextName"};
   Label desc{this, "TextDesc"};
-  Button getBtn{this, "GetBtn", &ZhanLingGetExpItemUI::OnBtnGetClick};
+  Button getBtn{
+      this, "GetBtn", &ZhanLingGetExpItemUI::OnBtnGetClick, "",
+      [] { return Player().zhanLingLv < lastLevel ? "" : "已经达到最大古卷等级，无法再购买！"; }};
 
   const ShopItemData* offer = nullptr;
 };
