@@ -93,6 +93,7 @@ std::string EquipInofo::AgainstFenJie() const {
 }
 
 void EquipInofo::OnSellBtnClick() {
+  if (!it) return;
   const Inventory& row = *it->invetory;
   if (row.quality > 4 || row.noRongLian || it->strengthLevel >= 1) return AskSelling();
   Model().CTosSellEquip({{.index = it->index, .count = 1}});
@@ -100,6 +101,7 @@ void EquipInofo::OnSellBtnClick() {
 }
 
 void EquipInofo::OnFenjieBtnClick() {
+  if (!it) return;
   const Inventory& row = *it->invetory;
   const auto ask = [this, piece = it] {
     SureDialoguePanel::Show(
@@ -116,5 +118,6 @@ void EquipInofo::OnFenjieBtnClick() {
 }
 
 void EquipInofo::Lock() {
+  if (!it) return;
   Model().CTosEquipOP(WearerIndex(), *it, VQEQUIPOPPTYPE_SUODING, 0, {});
 }

@@ -46,12 +46,14 @@ std::string TaskInfoPanel::WhyNoReward() const {
 }
 
 void TaskInfoPanel::OnButton_rewardBtnClick() {
+  if (!item) return;
   if (IsEncounter(item->task->type)) return OnButton_GoToBtnClick();
   Model().CTosOpTask(item->taskId, VQTASKOPTYPE_REWARD).ShowMask();
   Hide();
 }
 
 void TaskInfoPanel::OnButton_GoToBtnClick() {
+  if (!item) return;
   if (item->task->npcID < 1) return;
   if (GoToTaskNpc(*item->task)) Hide();
 }

@@ -206,6 +206,7 @@ class MasterCell final : public Component {
   }
   void OnDuiHuanBtnClick() {
     const int from = number - 1;
+    if (from < 1) return;
     MyLauncher::BaseCreatorShow("ZhiDianDuiHuanPanel", AdviceOf(from), CmdQiShuDuiHuanType(from));
   }
 

@@ -112,6 +112,7 @@ std::string FaBaoChuanChengPanel::Obstacle() const {
 }
 
 void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
+  if (!it || !fuMag) return;
   Model()
       .CTosMagicWeaponOpChuanCheng(Player().ReSerchCharIndexForEquipIndex(fuMag->index), *fuMag,
                                    VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index,
