@@ -73,6 +73,7 @@ void LeiTaiBaoMingPanel::UpdateShow() {
 
 std::string LeiTaiBaoMingPanel::WhyNoEntry() {
   if (Player().LeiTaiApply == 1) return "当前已报名";
+  if (!ContestList()) return "45级至164级方可报名";
   return ContestWeek::Now().TakesEntries() ? "" : "尚未到活动时间";
 }
 
