@@ -112,8 +112,12 @@ int64_t OutgrownPiece(const Visit& visit, int32_t level) {
     const Shared<InventoryItem> it = InventoryItem::From(piece);
     const bool isOutgrown =
         std::ranges::any_of(visit.player.chars.at(0).equips, [&](const EquipInCharData& worn) {
-          return visit.server.tables.inventory[worn.configID].EquipType == kind.EquipType &&
-                 IsOutgrown(*it, *InventoryItem::From(worn));
+          if (visit.server.tables.inventory[worn.configID].EquipType != kind.EquipType)
+            return false;
+          // A spare one of the level that he wears is no use either once he finds higher ones.
+          const Shared<InventoryItem> better = InventoryItem::From(worn);
+          return IsOutgrown(*it, *better) || (IsPlain(piece) && kind.job == EquipJobType::None &&
+                                              it->ComputePower() <= better->ComputePower());
         });
     if (!isOutgrown) continue;
     level = kind.lv;

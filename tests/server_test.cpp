@@ -571,6 +571,29 @@ TEST_F(ServerTest, WhatHeHasOutgrownMakesRoomAndItsStonesComeBack) {
   for (const auto& [id, spent] : stones) EXPECT_GE(count(after, id), count(before, id) + spent);
 }
 
+// A bag full of spare pieces as good as those that he wears keeps nobody at their level.
+TEST_F(ServerTest, SparesMakeRoomForFindsOfAHigherLevel) {
+  constexpr int spear = 4014075, nextPlace = 100'000, places = 8, findsHigher = 1025;
+  server.AtStart([](Player& player, Progress) {
+    player.props->MapID = findsHigher;
+    player.props->InventoryNumMax = places;
+    player.bags->Equips.clear();
+    for (int i = 0; i < places; ++i)
+      player.bags->Equips.push_back(
+          {.index = ++player.lastItem, .configID = spear + i * nextPlace, .count = 1});
+    for (EquipInCharData& worn : player.chars.at(0).equips)
+      if (int(worn.pos) < places) worn.configID = spear + int(worn.pos) * nextPlace;
+  });
+  Enter(1, Progress::End);
+  for (int i = 0; i < 3; ++i) Answers(TosQuickFight{});
+  const auto login = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  const std::vector<EquipInfo>& left = Find<TocPackageAll>(login)->Equips;
+  EXPECT_EQ(left.size(), size_t{places});
+  EXPECT_TRUE(std::ranges::any_of(left, [&](const EquipInfo& piece) {
+    return tables.inventory[piece.configID].lv > tables.inventory[spear].lv;
+  }));
+}
+
 TEST_F(ServerTest, ATreasureIsOnlyUsedUpForOneThatGains) {
   const auto login = Enter(1, Progress::End);
   const int32_t actorID = Find<TocEnterGame>(login)->Info->ActorID;
