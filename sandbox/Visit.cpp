@@ -177,8 +177,10 @@ void Visit::Give(const std::vector<ItemInfo>& items, bool areBound) {
     if (KeepFragments(*this, *kind, item.count) || KeepNests(*this, item.id, item.count)) continue;
     switch (kind->InventoryType) {
       case InventoryType::Equip:
-        for (int32_t i = 0; i < item.count; ++i)
+        for (int32_t i = 0; i < item.count; ++i) {
           bags.Equips.push_back(MakeEquip(server.tables, player, *kind));
+          if (areBound) bags.Equips.back().bindFlag = 0;
+        }
         break;
       case InventoryType::MagicWeapon:
       case InventoryType::MagicWeaponPart:
