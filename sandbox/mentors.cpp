@@ -288,9 +288,10 @@ void LookAt(Visit& visit, int32_t actorID, TocGetActorShiTuInfo& reply) {
     reply.tudiInfo[0].offlineTime = 0;
     reply.tudiInfo[0].shituValue = visit.player.props->ShiTuValue;
     for (const Player* fellow : FellowsOf(visit.server, other)) {
-      // Each lesson has lifted him by a level.
+      // Each lesson has lifted him by a level. Who has learned everything isn't here any more.
       const int32_t lessons = std::max(LevelOf(*fellow) - leastPupil, 0);
-      reply.tudiInfo.emplace_back(About<ShiTuInfo>(*fellow)).shituValue = lessons * perLesson;
+      reply.tudiInfo.emplace_back(About<ShiTuInfo>(*fellow)).shituValue =
+          std::min(lessons * perLesson, allLessons - perLesson);
     }
     reply.events = school.events;
   } else if (std::ranges::count(school.tudiInfo, actorID, &ShiTuInfo::actorID) > 0) {
@@ -307,6 +308,7 @@ void AnswerMentors(GameServer& server) {
     BeginSchool(server, player, *std::ranges::find_if(others, [](const Player& other) {
                   return LevelOf(other) >= leastMaster && LevelOf(other) <= leastMaster + 10;
                 }));
+    player.props->ShiTuValue = 20 * perLesson;
   });
   server.AtNewDay([&server](Player& player) { BeginDay(server, player); });
   server.AtLogin([&server](Visit& visit) {
