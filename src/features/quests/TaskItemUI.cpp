@@ -1,7 +1,6 @@
 #include "features/quests/TaskItemUI.h"
 
 #include "config/calendar.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/benches/smelting.h"
 #include "features/combat/Fights.h"
@@ -73,7 +72,6 @@ void TaskItemUI::ShowKey() {
   const bool isClaimed = item->step == VQTASKSTATUS_REWARD;
   hadGetText.SetActive(isClaimed);
   getBtn.SetActive(!isClaimed);
-  getBtn.SetReady(true);
   const auto say = [&](const char* caption, int quality) {
     getBtn.SetText(TextManager::SetQualityColor(caption, quality));
   };
@@ -82,24 +80,27 @@ void TaskItemUI::ShowKey() {
                                              : task.manner == TaskManner::AtkServerMonster ||
                                                    task.manner == TaskManner::TalkNPC;
   say(leadsThere ? "前往" : "未完成", 1);
-  getBtn.SetReady(leadsThere || (!IsOfTheDay(source) && task.npcID > 0));  // to who gave it
+}
+
+std::string TaskItemUI::WhyNothing() const {
+  if (!item) return "";
+  if (item->step != VQTASKSTATUS_ACTIVE)
+    return item->PanduanWancheng() ? "" : "任务未完成，无法领取";
+  // Others than those of the day lead to whoever gave them.
+  const bool leadsOn = IsOfTheDay(source) ? LeadsThere(*item->task) : item->task->npcID > 0;
+  return leadsOn ? "" : "条件未达成，无法领取";
 }
 
 void TaskItemUI::OnGetBtnClick() {
   const Task& task = *item->task;
   if (item->step == VQTASKSTATUS_ACTIVE) return OnUnFinishedClick();
-  if (!item->PanduanWancheng()) return MessageManger::Show("任务未完成，无法领取");
   if (task.npcID < 1) return void(Model().CTosOpTask(item->taskId, VQTASKOPTYPE_REWARD).ShowMask());
   GoToTaskNpc(task);
 }
 
 void TaskItemUI::OnUnFinishedClick() {
   const Task& task = *item->task;
-  if (!IsOfTheDay(source)) {
-    if (task.npcID < 1) return MessageManger::Show("条件未达成，无法领取");
-    return void(GoToTaskNpc(task));
-  }
-  if (!LeadsThere(task)) return MessageManger::Show("条件未达成，无法领取");
+  if (!IsOfTheDay(source)) return void(GoToTaskNpc(task));
   const Way* way = WayTo(task.uiTransformType);
   if (way && !YinDaoManager::CheckBtnOpen(way->unlock)) return;
   HideTasks();

@@ -13,6 +13,7 @@ class TaskItemUI final : public Component {
 
  private:
   void ShowKey();
+  std::string WhyNothing() const;
   void OnGetBtnClick();
   void OnUnFinishedClick();
   void OnInfoBtnClick();
@@ -27,6 +28,6 @@ class TaskItemUI final : public Component {
   Label conditionText{this, "conditionText"};
   Label descText{this, "descText"};
   Label hadGetText{this, "hadGetText"};
-  Button getBtn{this, "GetBtn", &TaskItemUI::OnGetBtnClick};
+  Button getBtn{this, "GetBtn", &TaskItemUI::OnGetBtnClick, "", [this] { return WhyNothing(); }};
   Button infoBtn{this, "infoBtn", &TaskItemUI::OnInfoBtnClick, "详"};
 };
