@@ -68,6 +68,7 @@ class RichConfirmTest : public ConfirmTest {
     piece->strengthMax = 40;
     part->invetory = &partRow;
     part->index = 78;
+    part->strengthLevel = 1;
     wearer->index = 12;
   }
 
