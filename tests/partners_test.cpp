@@ -120,7 +120,7 @@ TEST_F(PartnersTest, LevelsAndEvolutionShowOnTheSheet) {
   EXPECT_EQ(TextOf(sheet + "card/lvText"), "等级：30/30");
   EXPECT_TRUE(Until([&] { return player.coin < coin; }));
   Tap(dialog + "panel01/yijianshengjiBtn");
-  EXPECT_TRUE(WasTold("已经达到等级上限，无法再提升"));
+  EXPECT_TRUE(WasTold("已经达到等级上限，无法再提升\n进化可提升等级上限"));
 
   ASSERT_TRUE(Tap(dialog + "menu/menu02Btn"));
   ASSERT_TRUE(Tap(dialog + "panel02/jinhuaBtn"));

@@ -11,6 +11,7 @@
 #include "player/CharacterData.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/partnergrowth.h"
 #include "player/records/skills.h"
 #include "protocol/role.h"
 
@@ -73,7 +74,7 @@ void CharacterData::RefreshXiulianSkillPoint() {
 // --- Growth ---
 
 void CharacterData::UpdateLvMax() {
-  lvMax = jinhuaLv <= 3 ? 20 * jinhuaLv + 30 : jinhuaLv <= 8 ? 10 * jinhuaLv + 60 : 155;
+  lvMax = LevelLimit(jinhuaLv);
 }
 
 void CharacterData::Chongzhi() {

@@ -8,6 +8,10 @@ int64_t LevelCost(int level, int reborn) {
   return row ? row->coin * (reborn == 1 ? 3 : 1) : 0;
 }
 
+int LevelLimit(int evolved) {
+  return evolved <= 3 ? 20 * evolved + 30 : evolved <= 8 ? 10 * evolved + 60 : 155;
+}
+
 int EvolutionLimit(int reborn) {
   return 9 * reborn + 9;
 }

@@ -8,6 +8,9 @@
 // Coins from that level to the next.
 int64_t LevelCost(int level, int reborn);
 
+// How high evolution lets him rise.
+int LevelLimit(int evolved);
+
 int EvolutionLimit(int reborn);
 struct EvolutionCost {
   int pills, souls;  // the souls are the partner's own

@@ -40,7 +40,7 @@ void HuobanInfoPanel::UpdateShow() {
     if (partner.zhuanshengLv > 0) name += fmt::format("{}转", partner.zhuanshengLv);
     if (evolved > 0) name += fmt::format("{}阶", evolved);
     cost = level >= most
-               ? "已经达到等级上限"
+               ? (most < LevelLimit(evolved + 1) ? "进化可提升等级上限" : "已经达到等级上限")
                : fmt::format("还差{}金钱升级",
                              ToolManager::NumShow(LevelCost(level, partner.zhuanshengLv)));
     for (const auto [number, step] : Tables().characterXiulianData)

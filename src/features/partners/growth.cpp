@@ -1,4 +1,5 @@
 #include "config/character.h"
+#include "config/item.h"
 #include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -41,7 +42,14 @@ std::string LevelText(const CharacterData& partner) {
   return fmt::format("伙伴等级：{}/{}", partner.lv, partner.lvMax);
 }
 
+// What evolution does for the levels, and nothing once it can't do more.
+std::string HigherLimit(const CharacterData& partner) {
+  const int next = LevelLimit(partner.jinhuaLv + 1);
+  return next > partner.lvMax ? fmt::format("进化后等级上限：{}→{}", partner.lvMax, next) : "";
+}
+
 std::string LevelPrice(const CharacterData& partner, const std::string& owned) {
+  if (partner.lv >= partner.lvMax) return HigherLimit(partner);
   return fmt::format("需要金钱：{}（当前拥有：{}）", LevelCost(partner.lv, partner.zhuanshengLv),
                      owned);
 }
@@ -49,7 +57,9 @@ std::string LevelPrice(const CharacterData& partner, const std::string& owned) {
 // Why there is no next level now; empty when there is one.
 std::string LevelObstacle(const Shared<CharacterData>& partner) {
   if (!partner) return "请先选择伙伴";
-  if (partner->lv >= partner->lvMax) return "已经达到等级上限，无法再提升";
+  if (partner->lv >= partner->lvMax)
+    return std::string("已经达到等级上限，无法再提升") +
+           (HigherLimit(*partner).empty() ? "" : "\n进化可提升等级上限");
   if (partner->lv >= Player().character01->lv) return "道侣等级不可超过玩家等级";
   return Player().coin < LevelCost(partner->lv, partner->zhuanshengLv) ? "资源不足，无法升级" : "";
 }
@@ -98,6 +108,7 @@ class ChongwuJinhuaPanel final : public OlderPanel<ChongwuJinhuaPanel> {
   void OnCreate() override {
     UpdateOn(
         {PlayerChange::Characters, PlayerChange::Level, PlayerChange::Bag, PlayerChange::Title});
+    LinkItems(Object().At("card/costText"));
   }
   void ShowEvolution();
   std::string EvolutionObstacle() const;
@@ -130,12 +141,15 @@ void ChongwuJinhuaPanel::ShowEvolution() {
   const int evolved = character->jinhuaLv;
   const bool isLast = evolved >= EvolutionLimit(character->zhuanshengLv);
   const auto [pills, souls] = Price();
-  card->Show(
-      *character,
-      isLast ? fmt::format("进化等级：{}阶（已达上限）", evolved)
-             : fmt::format("进化等级：{}阶→{}阶", evolved, evolved + 1),
-      fmt::format("需要：进化丹x{}（当前拥有：{}）\n需要：{}（当前拥有：{}）", pills,
-                  CountProps(pill), ItemName(Soul(), souls, Ink::Quality), CountProps(Soul())));
+  std::string cost =
+      fmt::format("需要：{}（当前拥有：{}）\n需要：{}（当前拥有：{}）",
+                  ItemLink(pill, fmt::format("进化丹x{}", pills)), CountProps(pill),
+                  ItemLink(Soul(), ItemName(Soul(), souls, Ink::Quality)), CountProps(Soul()));
+  if (!isLast) cost += "\n" + HigherLimit(*character);
+  card->Show(*character,
+             isLast ? fmt::format("进化等级：{}阶（已达上限）", evolved)
+                    : fmt::format("进化等级：{}阶→{}阶", evolved, evolved + 1),
+             cost);
 }
 
 std::string ChongwuJinhuaPanel::EvolutionObstacle() const {
@@ -144,7 +158,11 @@ std::string ChongwuJinhuaPanel::EvolutionObstacle() const {
     return "已经达到上限，无法再提升";
   const auto [pills, souls] = Price();
   if (CountProps(pill) < pills) return "进化丹不足，无法进化";
-  return CountProps(Soul()) < souls ? "材料不足，无法进化" : "";
+  if (CountProps(Soul()) >= souls) return "";
+  const Inventory& soul = Tables().inventory[Soul()];
+  std::string sources = soul.des02;
+  for (size_t at; (at = sources.find('|')) != std::string::npos;) sources.replace(at, 1, "、");
+  return "材料不足，无法进化\n" + soul.name + "见于" + sources;
 }
 
 // Only the levels. Nothing opens it yet.
