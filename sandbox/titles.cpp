@@ -9,6 +9,7 @@
 #include "config/skill.h"
 #include "config/taskrows.h"
 #include "core/DateTime.h"
+#include "player/sales.h"
 #include "protocol/castle.h"
 #include "protocol/describe.h"
 #include "protocol/welfare.h"
@@ -34,13 +35,13 @@ const std::map<int32_t, TitleRow>& Rows() {
       {1008, {{.coins = 5}}},
       {1016, {{.spoils = 20}}},
       {1015, {{.redGear = 5}}},
-      {profiteer, {{.coins = 10, .sales = 100}}},
+      {profiteer, {{.coins = 10}}},
       {1037, {{.affection = 3}}},
       {1043, {{.quiz = 10}}},
       {1048, {{.practice = 10}}},
       {1049, {{.coins = 5, .alchemy = 10}}},
       {1050, {{.spoils = 5}}},
-      {1051, {{.coins = 8, .sales = 10}}},
+      {1051, {{.coins = 8}}},
       {1052, {{.epiphany = 20}}},
       {1053, {{.xiuwei = 2}}},
       {1067, {{.xiuwei = 1}}},
@@ -165,9 +166,8 @@ TitleGains GainsOf(const Player& player) {
     const TitleGains& gains = row->gains;
     for (int32_t TitleGains::*gain :
          {&TitleGains::exp, &TitleGains::coins, &TitleGains::xiuwei, &TitleGains::attributes,
-          &TitleGains::spoils, &TitleGains::sales, &TitleGains::quiz, &TitleGains::practice,
-          &TitleGains::alchemy, &TitleGains::epiphany, &TitleGains::redGear,
-          &TitleGains::affection})
+          &TitleGains::spoils, &TitleGains::quiz, &TitleGains::practice, &TitleGains::alchemy,
+          &TitleGains::epiphany, &TitleGains::redGear, &TitleGains::affection})
       sum.*gain += gains.*gain;
     if (row->series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;  // twice as much
   }
@@ -215,9 +215,11 @@ void CountToward(Visit& visit, int32_t title, int64_t howMuch) {
 int64_t PaidFor(Visit& visit, const Inventory& sold, int32_t count) {
   const int64_t price = int64_t{sold.salePrice} * count;
   if (sold.InventoryType != InventoryType::Equip) return price;
-  const int32_t more = GainsOf(visit.player).sales;
+  int32_t percent = 100;
+  for (const DressInfo& owned : visit.player.Of<TocUpdataChengHaoData>().infos)
+    if (owned.bActive) percent += SaleGainOf(owned.id);
   CountToward(visit, profiteer, count);
-  return price * (100 + more) / 100;
+  return price * percent / 100;
 }
 
 void AnswerTitles(GameServer& server) {

@@ -6,7 +6,6 @@
 // each victory. A player has all of them at once, but of a series only the best one.
 struct TitleGains {
   int32_t exp = 0, coins = 0, xiuwei = 0, attributes = 0, spoils = 0;
-  int32_t sales = 0;      // of gear
   int32_t quiz = 0;       // literary merit for answers
   int32_t practice = 0;   // in the retreat
   int32_t alchemy = 0;    // less stones for it

@@ -4,6 +4,7 @@
 #include "config/monster.h"
 #include "core/TextManager.h"
 #include "player/CharacterData.h"
+#include "player/sales.h"
 #include "protocol/dungeon.h"
 #include "ui/screen.h"
 
@@ -106,9 +107,8 @@ std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo
     const auto setting = row ? sells.find(row->quality) : sells.end();
     if (!row || (onlyChosen && setting == sells.end())) continue;
     const bool isWanted = setting != sells.end() && setting->second;
-    lines.push_back(fmt::format("{}， {} 已出售，获得金币+{:.0f}",
-                                isWanted ? "设定卖出" : "背包已满", NameOf(*row),
-                                static_cast<double>(row->salePrice)));
+    lines.push_back(fmt::format("{}， {} 已出售，获得金币+{}", isWanted ? "设定卖出" : "背包已满",
+                                NameOf(*row), SalePrice(*row) * item.count));
   }
   return lines;
 }

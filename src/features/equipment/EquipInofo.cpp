@@ -9,6 +9,7 @@
 #include "player/OwnedPiece.h"
 #include "player/itemtexts.h"
 #include "player/rebirths.h"
+#include "player/sales.h"
 #include "player/stones.h"
 #include "protocol/bag.h"
 #include "ui/SureDealPanel.h"
@@ -49,7 +50,7 @@ PieceSheet::Texts EquipInofo::Describe() const {
                  TextManager::SetBindText(*it),
                  "强化状态：" + GetStrongMaxText(*it),
                  "宝石孔：" + GetHolesText(*it),
-                 fmt::format("售价：{}", row.salePrice)};
+                 fmt::format("售价：{}", SalePrice(row))};
   texts.properties = ToolManager::GetEquipProDescText(*it, character.get(), Player().playerName);
   return texts;
 }

@@ -5,6 +5,7 @@
 #include "core/ToolManager.h"
 #include "features/items/itemlines.h"
 #include "features/items/items.h"
+#include "player/sales.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/MyLauncher.h"
@@ -58,7 +59,7 @@ void ChakanDaoJuInfoPanel::OnUpdateShow(Any, Args) {
   const Lines lines = Describe();
   Set(tips01, lines.tips01);
   Set(tips02, lines.tips02);
-  Set(pricText, lines.hasPrice ? "售价：" + ToolManager::NumShow(row.salePrice) : "");
+  Set(pricText, lines.hasPrice ? "售价：" + ToolManager::NumShow(SalePrice(row)) : "");
   std::string text = row.des + PillLimits(row);
   if (row.des02.size() > 1)  // a lone 0 stands for none
     text += "\n\n" + TextManager::SetColor("来源：", ColorMySelf::Battle_Green) + "\n" + row.des02;

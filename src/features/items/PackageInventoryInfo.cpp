@@ -9,6 +9,7 @@
 #include "core/ToolManager.h"
 #include "features/items/itemlines.h"
 #include "player/InventoryItem.h"
+#include "player/sales.h"
 #include "protocol/bag.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
@@ -67,7 +68,7 @@ void PackageInventoryInfo::UpdateShow() {
   const Lines lines = ChooseOffers();
   SetLine(tips01, lines.tips01);
   SetLine(tips02, lines.tips02);
-  SetLine(pricText, lines.hasPrice ? "售价：" + ToolManager::NumShow(row.salePrice) : "");
+  SetLine(pricText, lines.hasPrice ? "售价：" + ToolManager::NumShow(SalePrice(row)) : "");
   ShowOffer(useBtn, use);
   ShowOffer(sellBtn, sell);
   allBtn.SetActive(PillOf(row) && it->count > 1);

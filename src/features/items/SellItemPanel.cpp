@@ -7,6 +7,7 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "player/InventoryItem.h"
+#include "player/sales.h"
 #include "protocol/bag.h"
 #include "ui/screen.h"
 
@@ -31,7 +32,7 @@ void SellItemPanel::UpdateShow() {
   equipIcon.Show(row);
   nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
   bindText.SetText(TextManager::SetBindText(*it));
-  priceText.SetText("出售单价：" + ToolManager::NumShow(row.salePrice));
+  priceText.SetText("出售单价：" + ToolManager::NumShow(SalePrice(row)));
   numText.SetText("数量 {}/{}", num, it->count);
   slider.Set(static_cast<float>(num) / static_cast<float>(it->count));
 }

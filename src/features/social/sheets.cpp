@@ -7,6 +7,7 @@
 #include "features/social/social.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
+#include "player/sales.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/OlderPanel.h"
@@ -89,7 +90,7 @@ class ChakanEquipInfoPanel final : public OlderPanel<ChakanEquipInfoPanel, Chaka
             "初始评分：" + score,
             "强化上限：" + strength,
             "宝石孔：" + holes,
-            fmt::format("售价：{}", kind.salePrice)};
+            fmt::format("售价：{}", SalePrice(kind))};
   }
 
   Texts Describe(const InventoryItem& piece) const override {

@@ -12,6 +12,7 @@
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
 #include "player/itemtexts.h"
+#include "player/sales.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
@@ -137,7 +138,7 @@ ListingSheet::Texts AuctionEquInfoPanel::Describe(const PaiMaiItemInfo& listing)
   std::string limit, name;
   ToolManager::SetEquipStr(*it, limit, name);
   const std::string place = "部位：" + row.equipTypeName,
-                    price = fmt::format("售价：{}", row.salePrice),
+                    price = fmt::format("售价：{}", SalePrice(row)),
                     bound = TextManager::SetBindText(*it);
   constexpr int sealed = 1, unsealed = 2;
   if (it->fengYinFlag == sealed)
