@@ -334,9 +334,10 @@ void AnswerEntries(GameServer& server, const std::shared_ptr<Archive>& archive) 
     reply.charIDs = entry ? entry->heroes : std::vector<int32_t>();
   };
   on(1, [=](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
+    constexpr int32_t isTooLate = 1682;
     const Moment now(visit.server.now());
-    if (!ListOf(visit.player) || !now.TakesEntries() || EntryOf(visit.player, now.week))
-      throw Refusal{RET_FAIL};
+    if (!now.TakesEntries()) throw Refusal{isTooLate};
+    if (!ListOf(visit.player) || EntryOf(visit.player, now.week)) throw Refusal{RET_FAIL};
     CheckHeroes(visit.player, ask.charIDs);
     visit.player.Of<Contest>().entries.push_back({.week = now.week,
                                                   .heroes = ask.charIDs,
@@ -349,7 +350,8 @@ void AnswerEntries(GameServer& server, const std::shared_ptr<Archive>& archive) 
   on(2, [=](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
     const Moment now(visit.server.now());
     Entry* entry = EntryOf(visit.player, now.week);
-    if (!entry || now.HasFinals()) throw Refusal{RET_FAIL};
+    constexpr int32_t isTooLate = 1683;
+    if (!entry || now.HasFinals()) throw Refusal{isTooLate};
     CheckHeroes(visit.player, ask.charIDs);
     entry->heroes = ask.charIDs;
     tell(visit, reply);
@@ -363,7 +365,8 @@ void AnswerEntries(GameServer& server, const std::shared_ptr<Archive>& archive) 
 TocFight Challenge(Visit& visit, TocLeiTaiSaiFight& reply) {
   const Moment now(visit.server.now());
   Entry* entry = EntryOf(visit.player, now.week);
-  if (!entry || !now.HasChallenges()) throw Refusal{RET_FAIL};
+  constexpr int32_t isOver = 1684;
+  if (!entry || !now.HasChallenges()) throw Refusal{isOver};
   if (visit.Pair(Attempts) < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
   visit.AddToPair(Attempts, -1);
   std::vector<Player> entrants = EntrantsOf(visit, entry->list, now.week);

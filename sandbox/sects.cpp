@@ -262,9 +262,10 @@ void AnswerMeetings(GameServer& server) {
   server.On([&](Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.menpaId);
+    constexpr int32_t onlyOnce = 1681;
     if (!sect || ask.menpaId < firstHidden ||
         std::ranges::any_of(own.met, [](int32_t id) { return id >= firstHidden; }))
-      throw Refusal{RET_FAIL};
+      throw Refusal{onlyOnce};
     own.met.push_back(sect->id);
     own.open.push_back(sect->id);
     ++visit.player.props->MenpaiMeetNum;
@@ -359,9 +360,9 @@ void AnswerMembership(GameServer& server) {
   });
   // Stewards and those above them write the notice.
   server.On([](Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
-    constexpr int32_t steward = 1202;
+    constexpr int32_t steward = 1202, forStewards = 1685;
     MenPaiInfo& sect = SectOf(visit);
-    if (visit.player.props->MenpaiJobIndex < steward) throw Refusal{RET_MENPAI_CANNOTOP};
+    if (visit.player.props->MenpaiJobIndex < steward) throw Refusal{forStewards};
     sect.gonggao = ask.notice;
     sect.gonggaongfabuer = visit.player.props->ActorName;
     TellSect(visit);
@@ -431,8 +432,11 @@ MenPaiInfo& SectOf(Visit& visit) {
 
 MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t id) {
   MenPaiInfo sect = SectWith(server, id);
-  for (MenPaiMemberInfo& member : sect.members)
+  for (MenPaiMemberInfo& member : sect.members) {
     if (member.isNpc) member.offlineTime = DiscipleWith(server, member.id).lastSeen;
+    for (const Player& other : server.Others())
+      if (other.role->ActorID == member.id) member.offlineTime = other.lastSeen;
+  }
   if (player.props->MenpaiId == id) {
     sect.members.push_back(ToMember(server, player));
     sect.members.back().offlineTime = 0;

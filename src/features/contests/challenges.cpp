@@ -138,7 +138,8 @@ class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel> {
   Button Button_genghuan{
       this, "keys/#genghuan",
       [this] { LeiTaiZhenRongPanel::Instance().Show(array, ZhenRongCharUIType::LeiTaiSai); },
-      "更换阵容"};
+      "更换阵容",
+      [] { return ContestWeek::Now().HasChallenges() ? "" : "挑战已结束，阵容不可更换"; }};
   Button Button_atkBtn{this, "keys/#atkBtn", &LeiTaiTiaoZhanPanel::OnAtkBtnClick, "挑战", [] {
                          if (Player().LeiTaiAtkTimes < 1) return "次数不足";
                          const bool isOver = !ContestWeek::Now().HasChallenges();

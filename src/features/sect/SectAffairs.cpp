@@ -139,6 +139,7 @@ class ShiwuPanel final : public OlderPanel<ShiwuPanel> {
   void OnCreate() override {
     UpdateOn({VQPROPTYPE_MENPAISHIWUID, VQPROPTYPE_MENPAIPARMA, PlayerChange::Sect});
   }
+  void OnSecond() override;
   void OnMenuBtnClick() {
     UpdateShow();
     list.ScrollToTop();
@@ -160,6 +161,12 @@ class ShiwuPanel final : public OlderPanel<ShiwuPanel> {
   Many<Image> tipsList{this, "tips/tips01", halls};
   Button closeBtn{this, "closeBtn", &ShiwuPanel::Hide};
 };
+
+// One that is waited for tells how long it takes yet, and can be finished when it is over.
+void ShiwuPanel::OnSecond() {
+  const ShiwuData* affair = Tables().shiwuData.Find(Player().menpaishiwuid);
+  if (affair && affair->type == Timed) UpdateShow();
+}
 
 void ShiwuPanel::UpdateShow() {
   const ShiwuShopData& hall = Tables().shiwuShopData[firstHall + btnList.Chosen()];

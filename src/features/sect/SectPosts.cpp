@@ -305,7 +305,8 @@ void ChangeTo(int post, const auto& take) {
 std::string MenpaiDiweiPanel::WhyNoExamination() const {
   const int exam = Player().menpaiJobchanggeID;
   if (exam == chosenid) return "";
-  if (chosenid == handyman && Player().menpaiJobIndex == handyman) return "你当前已经是杂役了！";
+  if (Player().menpaiJobIndex == chosenid)
+    return fmt::format("你当前已经是{}了！", Tables().menpaiJobData[chosenid].name);
   if (exam > 0) return "你有未完成的考核！";
   return Player().menpaiWeiwang < Tables().menpaiJobData[chosenid].weiwang ? "威望不足" : "";
 }
