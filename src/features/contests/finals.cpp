@@ -91,6 +91,8 @@ class LeiTaiCaiCePanel final : public OlderPanel<LeiTaiCaiCePanel> {
   using Panel::Show;
   void OnStake(int level);
 
+  static constexpr int points[] = {0, 10, 15, 20};
+
   Nested<PlayerLine> who{this, "who"};
   Rows<LeiTaiPosIconItem> list_Icon{this, "heroes"};
   Many<Button> stakes{
@@ -123,10 +125,12 @@ void LeiTaiCaiCePanel::UpdateShow() {
              .chivalry = _info.xiayiLv});
   who->SetNote(fmt::format("战斗力:{}", _info.power));
   ShowHeroes(list_Icon, _info.charIDs, _info.shizhuangID, _info.sex);
+  for (int level = 1; level <= 3; ++level)
+    stakes[level].SetReady(Player().LeiTaiLocalScore >= points[level]);
 }
 
 void LeiTaiCaiCePanel::OnStake(int level) {
-  constexpr int bet = 5, points[] = {0, 10, 15, 20};
+  constexpr int bet = 5;
   if (Player().LeiTaiLocalScore < points[level]) return MessageManger::Show("仙道积分不足");
   const std::vector<int32_t> about{Player().LeiTaiParams[0], Player().LeiTaiState, match.id01,
                                    match.id02, _info.id};

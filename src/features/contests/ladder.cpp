@@ -93,6 +93,7 @@ class FengShenBangPanel final : public BaseUI {
   void FillRanking();
   void FillOpponents();
   void Challenge(const ArenaPaiHangBangInfo& info);
+  static std::string WithoutPurchase();
   void OnAddTimesBtnClick();
 
   Label rankTypeText{this, "#rankTypeText"};
@@ -100,7 +101,8 @@ class FengShenBangPanel final : public BaseUI {
   Label tiaozhanPowerValue{this, "info/#tiaozhanPowerValue"};
   Label numText{this, "info/#numText"};
   Label fengshenPointValue{this, "info/#fengshenPointValue"};
-  Button addTimesBtn{this, "info/#addTimesBtn", &FengShenBangPanel::OnAddTimesBtnClick};
+  Button addTimesBtn{this, "info/#addTimesBtn", &FengShenBangPanel::OnAddTimesBtnClick, "",
+                     WithoutPurchase};
   Choice menuBtnList{this,
                      {{"menu/menuBtnList/btn01", "排名"},
                       {"menu/menuBtnList/btn02", "挑战"},
@@ -216,16 +218,18 @@ void FengShenBangPanel::Challenge(const ArenaPaiHangBangInfo& info) {
   Model().CTosArenaFight(info.serverID, info.id, LadderOfPlayer(), info.index).ShowMask();
 }
 
+constexpr int mostPurchases = 10, priceOfOne = 50;
+
+std::string FengShenBangPanel::WithoutPurchase() {
+  if (Own().index == 0) return "已登榜首，静候来者";
+  return Own().buytimes >= mostPurchases ? "可购买次数不足" : Cost().Diamond(priceOfOne).Lack();
+}
+
 void FengShenBangPanel::OnAddTimesBtnClick() {
-  constexpr int most = 10;
-  const int bought = Own().buytimes;
-  if (Own().index == 0) return MessageManger::Show("已登榜首，静候来者");
-  if (bought >= most) return MessageManger::Show("可购买次数不足");
-  if (!Cost().Diamond(50).CanPay()) return;
-  SureDialoguePanel::Show(
-      "购买次数",
-      fmt::format("是否愿意花费50灵石购买一次挑战次数?(剩余可购买次数{}/{})", most - bought, most),
-      {this, [] { Model().CTosArenaOP(Buy, LadderOfPlayer(), 0, {}); }});
+  SureDialoguePanel::Show("购买次数",
+                          fmt::format("是否愿意花费{}灵石购买一次挑战次数?(剩余可购买次数{}/{})",
+                                      priceOfOne, mostPurchases - Own().buytimes, mostPurchases),
+                          {this, [] { Model().CTosArenaOP(Buy, LadderOfPlayer(), 0, {}); }});
 }
 
 }  // namespace

@@ -114,14 +114,20 @@ class HeDengTanChuangPanel final : public OlderPanel<HeDengTanChuangPanel> {
   void OnSecond() override { ShowTime(); }
   void ShowStep(int step, const char* work);
   void ShowTime();
-  void OnMakeBtnClick();
+  static std::string WithoutWork();
 
   Many<Image> icons{this, "icon01", 3};
   Label stepText{this, "stepText"};
   Group sliderBg{this, "sliderBg"};
   Bar slider{this, "sliderBg/Slider"};
   Label time{this, "sliderBg/time"};
-  Button makeBtn{this, "makeBtn", &HeDengTanChuangPanel::OnMakeBtnClick};
+  Button makeBtn{this, "makeBtn",
+                 [] {
+                   ActivityDialogPanel::Instance().Show(
+                       "制作河灯", "是否愿意花费10万金钱，等待五分钟进行此次操作",
+                       &ActivityDialogPanel::MakeLantern);
+                 },
+                 "", WithoutWork};
   Button completeBtn{this, "completeBtn", [] { NextStep(); }, "完成"};
   Button closeBtn{this, "closeBtn", &HeDengTanChuangPanel::Hide};
 };
@@ -159,12 +165,10 @@ void HeDengTanChuangPanel::ShowTime() {
   time.SetText(isDone ? "制作完成" : fmt::format("制作时间：{}/{}秒", passed, shijian));
 }
 
-void HeDengTanChuangPanel::OnMakeBtnClick() {
+std::string HeDengTanChuangPanel::WithoutWork() {
   constexpr int price = 100'000;
-  if (Player().hedengIndex >= Wish) return MessageManger::Show("河灯已经制作完成，请撰写寄语");
-  if (!Cost().Coin(price).CanPay("{}不足无法操作")) return;
-  ActivityDialogPanel::Instance().Show("制作河灯", "是否愿意花费10万金钱，等待五分钟进行此次操作",
-                                       &ActivityDialogPanel::MakeLantern);
+  if (Player().hedengIndex >= Wish) return "河灯已经制作完成，请撰写寄语";
+  return Cost().Coin(price).Lack("{}不足无法操作");
 }
 
 // --- The river ---

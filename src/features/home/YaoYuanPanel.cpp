@@ -85,7 +85,8 @@ void YaoYuanPanel::UpdateShow() {
 }
 
 std::string YaoYuanPanel::WithoutGrowth() {
-  return std::ranges::none_of(Plots(), CanGrow) ? "没有药草可加速" : "";
+  if (std::ranges::none_of(Plots(), CanGrow)) return "没有药草可加速";
+  return Player().ComputeInventoryNum(dragonBlood) < SpeedUpPrice() ? "真龙魔血不足" : "";
 }
 
 void YaoYuanPanel::OnAddSpeedClick() {

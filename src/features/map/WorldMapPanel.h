@@ -36,10 +36,8 @@ class WorldMapPanel final : public OlderPanel<WorldMapPanel> {
   void OnBackBtnClick();
   void Zoom(bool isIn);
 
-  Button changeBtn{this, "head/changeBtn", [] {
-                     if (!IsImmortal()) return MessageManger::Show("人间只此一方天地");
-                     MyLauncher::Show("XianJieWorldMapPanel");
-                   }};
+  Button changeBtn{this, "head/changeBtn", [] { MyLauncher::Show("XianJieWorldMapPanel"); }, "",
+                   [] { return IsImmortal() ? "" : "人间只此一方天地"; }};
   Button smallBtn{this, "head/smallBtn", [this] { Zoom(false); }, "缩小"};
   Button bigBtn{this, "head/bigBtn", [this] { Zoom(true); }, "放大"};
   Button backBtn{this, "head/backBtn", &WorldMapPanel::OnBackBtnClick, "返回"};

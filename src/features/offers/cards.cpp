@@ -10,6 +10,7 @@
 #include "protocol/enums.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/RedDotRegister.h"
 #include "ui/SureDialoguePanel.h"
@@ -84,6 +85,12 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
             ExchangesLeft()),
         "yuekaduihuan", {.parama = 3});
   }
+  static std::string WithoutGift() {
+    constexpr int price = 660, yuanForOne = 60;
+    const bool isOver = ExchangesLeft() < 1 ||
+                        Player().diaomondPayRewardYueKaTimes >= PlainRecharges(false) / yuanForOne;
+    return isOver ? "购买次数已达上限" : Cost().Diamond(price).Lack();
+  }
   void OnFuLiBtnClick() {
     const int recharged = PlainRecharges(false);
     const std::string text = fmt::format(
@@ -100,7 +107,8 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
   Image lingquBg{this, "lingquBg"};
   Button jihuoBtn{this, "jihuoBtn", &YueKaPanel::OnJihuoBtnClick};
   Button duihuanBtn{this, "jihuoTipsText/duihuanBtn", &YueKaPanel::OnduihuanBtnClick, "天数兑换"};
-  Button fuliBtn{this, "jihuoTipsText/fuliBtn", &YueKaPanel::OnFuLiBtnClick, "灵石福利"};
+  Button fuliBtn{this, "jihuoTipsText/fuliBtn", &YueKaPanel::OnFuLiBtnClick, "灵石福利",
+                 WithoutGift};
 };
 
 // The card of immortal fate.

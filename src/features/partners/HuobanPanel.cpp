@@ -237,6 +237,7 @@ void HuobanPanel::UpdateShowButton() {
   const Shared<CharacterData> character = Chosen();
   const bool fights = character && character->pos > 0;
   jihuoBtn.SetActive(chosen != 0 && !character);
+  jihuoBtn.SetReady(chosen != 0 && WouldJoin(chosen));
   shangzhenBtn.SetActive(character && !fights);
   shangzhenBtn.SetReady(Player().GetposedNum() < 3);
   xiexiaBtn.SetActive(fights);

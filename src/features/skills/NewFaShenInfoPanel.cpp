@@ -80,12 +80,18 @@ class NewFaShenInfoPanel final : public BaseUI {
     return text;
   }
 
+  std::string ActivationObstacle() const {
+    const auto price = Body(tabs.Chosen()).PriceOf(Tables().fashendata[1]);
+    return price.empty()
+               ? ""
+               : Cost().Item(price[0].first, price[0].second).Lack("{}不足，无尽炼狱每日可领");
+  }
+
   void OnjihuoBtnClick() {
     const Body body(tabs.Chosen());
     const auto price = body.PriceOf(Tables().fashendata[1]);
     if (price.empty()) return;
     const auto [pearl, count] = price[0];
-    if (!Cost().Item(pearl, count).CanPay("{}不足，无尽炼狱每日可领")) return;
     SureDialoguePanel::Show(
         fmt::format("激活{}", body.Name()),
         fmt::format("确定花费{} 激活{}吗？", ItemName(pearl, count), body.Name()),
@@ -130,7 +136,8 @@ class NewFaShenInfoPanel final : public BaseUI {
                      [this] { return SkillsObstacle(); }};
   Button tupoBtn{this, "keys/tupoBtn", &NewFaShenInfoPanel::OnButton_tupoBtnClick, "突破",
                  [this] { return BreakThroughObstacle(); }};
-  Button jihuoBtn{this, "keys/jihuoBtn", &NewFaShenInfoPanel::OnjihuoBtnClick, "激活"};
+  Button jihuoBtn{this, "keys/jihuoBtn", &NewFaShenInfoPanel::OnjihuoBtnClick, "激活",
+                  [this] { return ActivationObstacle(); }};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 

@@ -117,6 +117,7 @@ class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
   void OnUpGradetBtnClick() {
     Model().CTosSkillLearn(Player().character01->index, SkillLine(chosen).Next()->id).ShowMask();
   }
+  static std::string WithoutBook();
   void OnRestBtnClick();
 
   Label surplusText{this, "surplusText"};
@@ -128,7 +129,7 @@ class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
   Group contentView{this, "info/view"};
   Button upgradeBtn{this, "info/upgradeBtn", &SkillInfoShowPanel::OnUpGradetBtnClick, "",
                     [this] { return Obstacle(); }};
-  Button resetBtn{this, "resetBtn", &SkillInfoShowPanel::OnRestBtnClick, "重置"};
+  Button resetBtn{this, "resetBtn", &SkillInfoShowPanel::OnRestBtnClick, "重置", WithoutBook};
   Button closeBtn{this, "closeBtn", &SkillInfoShowPanel::Hide};
 
   TianShuType type = TianShuType::Ren;
@@ -229,14 +230,19 @@ std::string SkillInfoShowPanel::Obstacle() const {
   return missing.empty() ? "" : missing + "不足";
 }
 
-// It takes back all three books.
-void SkillInfoShowPanel::OnRestBtnClick() {
-  constexpr int heavenlyBooks = 2, pill = 13;
+std::string SkillInfoShowPanel::WithoutBook() {
   const auto isFromBook = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::TianshuSkill;
   };
-  if (std::ranges::none_of(Player().character01->learnedSkillList, isFromBook))
-    return MessageManger::Show("尚未学习天书技能，无需重置");
+  const auto& hero = Player().character01;
+  return hero && std::ranges::none_of(hero->learnedSkillList, isFromBook)
+             ? "尚未学习天书技能，无需重置"
+             : "";
+}
+
+// It takes back all three books.
+void SkillInfoShowPanel::OnRestBtnClick() {
+  constexpr int heavenlyBooks = 2, pill = 13;
   Cost().Item(pill, 1).Ask(
       "重置技能", "重置天书技能，恢复天书点并遗忘所有天书技能",
       {this, [] { Model().CTosSkillReset(Player().character01->index, heavenlyBooks); }});
