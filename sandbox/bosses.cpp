@@ -36,9 +36,10 @@ enum Pair { TreasuryBoss = 83, TreasuryTimes = 84, OverlordWave = 92, SinBoss = 
 struct OwnBosses : wire::Message {
   std::vector<BossInfo> all;
   int32_t month{};  // of the sin that he fights
+  int32_t cards{};  // for fights in the field, used since the last dawn
   static const wire::Schema schema;
 };
-MESSAGE(OwnBosses, REP(1, all), OPT(2, month));
+MESSAGE(OwnBosses, REP(1, all), OPT(2, month), OPT(3, cards));
 
 constexpr int32_t fieldRest = 20, demonRest = 40, protectedSeconds = 300;
 
@@ -451,11 +452,12 @@ void AnswerOwn(GameServer& server) {
   });
   server.AtNewDay([&](Player& player) {
     ActorProps& props = *player.props;
+    OwnBosses& own = player.Of<OwnBosses>();
     FillUp(props.SelfBossAtkTimes, 10, props.SelfBossBuyTimes);
-    FillUp(props.YeWaiBossTiaoZhanTimes, 5, props.YeWaiBossBuyTimes);
+    own.cards += std::exchange(props.YeWaiBossBuyTimes, 0);
+    FillUp(props.YeWaiBossTiaoZhanTimes, 5, own.cards);
     props.ZhuzaiTiaozhanTimes = 5;
     player.SetPair(TreasuryTimes, 5);
-    OwnBosses& own = player.Of<OwnBosses>();
     const int32_t month = DateTime::FromSeconds(server.now() + 8 * 3600 - 6 * 3600).month;
     const bool isNewMonth = own.month && own.month != month;
     own.month = month;
@@ -529,6 +531,7 @@ void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
               visit.TakeFrom(ask.index, ask.count);
               visit.player.props->YeWaiBossTiaoZhanTimes += ask.count;
+              visit.player.Of<OwnBosses>().cards += ask.count;
               visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
             });
   server.On([](Visit& visit, const TosBuyYeWaiBossTimes& ask, TocBuyYeWaiBossTimes&) {

@@ -33,9 +33,18 @@ std::string NoGoldenCore() {
   return Player().jingjieLevel < firstRealm ? "金丹期方可进行操作！" : "";
 }
 
+// On the first floor, with everybody whole, a new beginning changes nothing.
+bool IsAtBeginning() {
+  const auto isWhole = [](const auto& entry) {
+    return entry.second->tianjiHp >= entry.second->tianjiMaxHp;
+  };
+  return Gate().index == 0 && std::ranges::all_of(Gate().selfAllChars, isWhole);
+}
+
 std::string WhyNoReset() {
-  const std::string why = NoGoldenCore();
-  return !why.empty() || Player().tianjiChongzhiTimes >= 1 ? why : "次数不够，无法重置！";
+  if (const std::string why = NoGoldenCore(); !why.empty()) return why;
+  if (IsAtBeginning()) return "尚在第一层，无需重置";
+  return Player().tianjiChongzhiTimes < 1 ? "次数不够，无法重置！" : "";
 }
 
 std::string WhyNoFight() {
