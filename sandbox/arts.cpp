@@ -86,6 +86,7 @@ void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
   constexpr int64_t strongPrice = 1'500'000;
   switch (ask.type) {
     case VQQiShuQingJiao_LvDongBin:
+      if (visit.player.props->QishuIndex == lvDongbin) throw Refusal{};
       visit.Pay(VQPROPTYPE_XIUWEI, price);
       visit.player.props->QishuIndex = lvDongbin;
       break;

@@ -104,16 +104,18 @@ void Do(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
   if (ask.opType != TellAll && (body.level > 0) != (ask.opType != Activate)) throw Refusal{};
   const FaShenData& next = tables.fashendata[std::clamp(body.level + 1, 1, topLevel)];
   CharTotalData& hero = visit.Character(1);
+  const auto hasEssence = [&] {
+    return StatsOf(tables, visit.player, hero).xianyuanliMax >= float(next.xianyuan);
+  };
   switch (ask.opType) {
     case BreakThrough:
-      if (body.level >= topLevel || body.exp < next.upexp ||
-          StatsOf(tables, visit.player, hero).xianyuanliMax < float(next.xianyuan))
-        throw Refusal{};
+      if (body.level >= topLevel || body.exp < next.upexp || !hasEssence()) throw Refusal{};
       TakeAll(visit, body.PriceOf(next));
       body.exp -= next.upexp;
       ++body.level;
       break;
     case Activate:
+      if (!hasEssence()) throw Refusal{};
       TakeAll(visit, body.PriceOf(next));
       body.level = 1;
       break;

@@ -9,7 +9,6 @@
 #include "config/home.h"
 #include "config/monster.h"
 #include "config/taskrows.h"
-#include "player/practice.h"
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -607,6 +606,7 @@ void AddPalace(const Player& player, BattleProperty& stats) {
 }
 
 int32_t PracticeBonus(const Player& player) {
+  constexpr int32_t percentPerTowerLevel = 3;
   return percentPerTowerLevel * StandingOf(player, Tower) + GainsOf(player).practice;
 }
 

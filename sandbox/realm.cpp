@@ -6,6 +6,7 @@
 #include "protocol/arts.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -16,7 +17,6 @@ enum Pairs { RootLevel = 6, RootExp = 7, KnowsRoot = 8 };
 
 void PayExp(Visit& visit, int64_t price) {
   CharTotalData& hero = visit.player.chars.at(0);
-  if (hero.mainData->exp < price) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
   hero.mainData->exp -= price;
   visit.PushExp(hero);
 }
@@ -38,7 +38,12 @@ void AnswerSpiritRoot(GameServer& server) {
     if (exp >= root.exp) throw Refusal{};
     if (visit.player.props->JingjieCurrentXiuwei < root.timesXiuwei)
       throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
-    for (const auto& [id, count] : Counted(root.idArray, root.numArray)) visit.Take(id, count);
+    if (visit.player.chars.at(0).mainData->exp < root.timesExp)
+      throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
+    std::vector<ItemInfo> pills;
+    for (const auto& [id, count] : Counted(root.idArray, root.numArray))
+      pills.push_back({.id = id, .count = count});
+    TakeAll(visit, pills);
     PayExp(visit, root.timesExp);
     visit.Pay(VQPROPTYPE_XIUWEI, root.timesXiuwei);
     visit.SetPair(RootExp, std::min(exp + root.upexp, root.exp));

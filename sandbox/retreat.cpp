@@ -63,6 +63,16 @@ Queue BusyQueue(Visit& visit, int32_t index) {
   return queue;
 }
 
+int32_t SecondsIn(const Visit& visit, const Queue& queue) {
+  return int32_t(visit.server.now()) + queue.addTime - queue.startTime;
+}
+
+// A book that is understood waits for nothing more.
+bool GoesOn(const Visit& visit, const Queue& queue) {
+  const DongfuData* row = visit.server.tables.dongfuData.Find(queue.id);
+  return row && !(queue.isLearning && SecondsIn(visit, queue) >= row->canwuHours * 3600);
+}
+
 void TellQueues(Visit& visit) {
   visit.Push(visit.player.Of<TocUpdateDongFuCanWuInfo>());
 }
@@ -169,6 +179,7 @@ void AnswerRetreat(GameServer& server) {
   });
   server.On([](Visit& visit, const TosDongFuQuick& ask, TocDongFuQuick&) {
     Queue queue = BusyQueue(visit, ask.duilieID);
+    if (!GoesOn(visit, queue)) throw Refusal{RET_FAIL};
     int32_t& times = visit.player.props->RumengTimes;
     visit.Pay(VQPROPTYPE_DIAMOND, std::min(times * 50, 250));
     ++times;
@@ -181,7 +192,9 @@ void AnswerRetreat(GameServer& server) {
     return kind && std::ranges::count(kind->infoTypes, InfoType::RuMengCard) > 0;
   };
   server.On(isDream, true, [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-    Queue queue = BusyQueue(visit, visit.player.Of<TocUpdateDongFuCanWuInfo>().id ? 0 : second);
+    const bool isFirst = GoesOn(visit, QueueOf(visit, 0));
+    Queue queue = BusyQueue(visit, isFirst ? 0 : second);
+    if (!GoesOn(visit, queue)) throw Refusal{RET_FAIL};
     queue.addTime += visit.TakeFrom(ask.index).values.at(0);
     TellQueues(visit);
   });
@@ -189,7 +202,7 @@ void AnswerRetreat(GameServer& server) {
   server.On([&](Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
     Queue queue = BusyQueue(visit, ask.duilieID);
     const DongfuData& row = tables.dongfuData[queue.id];
-    const int32_t seconds = int32_t(server.now()) + queue.addTime - queue.startTime;
+    const int32_t seconds = SecondsIn(visit, queue);
     reply.finishInfo = TocUpdateDongFuCanWuInfo{.id = queue.id,
                                                 .bIsLearn = queue.isLearning,
                                                 .startTime = queue.startTime,

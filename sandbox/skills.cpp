@@ -196,9 +196,12 @@ void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
     throw Refusal{};
   if (visit.player.props->MenpaiWeiwang < row.weiwang * steps)
     throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
+  const int32_t realm = visit.player.props->JingjieLevel;
+  if (realm < row.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   PayFor(visit, character, row, steps);
   known->exp += gain * steps;
-  for (const Skill* now = &row; known->exp >= now->upExp && now->nextSkillID > 0;) {
+  for (const Skill* now = &row;
+       known->exp >= now->upExp && now->nextSkillID > 0 && realm >= now->jingjieLv;) {
     known->exp -= now->upExp;
     known->skillID = now->nextSkillID;
     now = &RowOf(visit, known->skillID);

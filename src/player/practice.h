@@ -9,8 +9,6 @@ struct LingGenData;
 int64_t PracticeGain(int perHour, int realm);
 // The spirit root quickens cultivation.
 int64_t CultivationGain(int perHour, int realm, const LingGenData* root);
-// Each level of the spirit tower in his palace adds so many percent to the retreat.
-constexpr int percentPerTowerLevel = 3;
 // One time on the jade bed lasts a twelfth of an hour. It gives twice the main method, and three
 // fifths of the others, whose gains add up to the sum.
 int64_t BedGain(int main, int sumOfOthers, int realm, const LingGenData* root);

@@ -12,7 +12,6 @@
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/practice.h"
-#include "player/records/palacerecords.h"
 #include "player/terms.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
@@ -48,14 +47,6 @@ std::string getStateStr(const CanWuInfo& queue) {
 CanWuInfo QueueAt(size_t index) {
   const auto& infos = Player().dongFuCanWuInfo->infos;
   return index < infos.size() ? infos[index] : CanWuInfo{};
-}
-
-// What his spirit tower adds to cultivation, in percent.
-int TowerBonus() {
-  constexpr int tower = 1001;
-  const auto& halls = Player().palace->JianZaoInfos;
-  const auto found = halls.find(tower);
-  return found == halls.end() ? 0 : percentPerTowerLevel * found->second->GetNewData().lv;
 }
 
 // Each dream of a day costs more than the last.
@@ -156,7 +147,7 @@ void XiulianPanel::ShowGains(const CanWuInfo& queue) {
   show(1, row->lingshi);
   const int realm = Player().jingjieLevel;
   show(2, CultivationGain(row->xiuwei, realm, Tables().lingGenData.Find(Player().linggenLv)) *
-              (100 + TowerBonus()) / 100);
+              (100 + Player().dazuoProUp) / 100);
   show(3, 2 * PracticeGain(row->yueli, realm));
   if (row->coin > 0) {
     const int64_t perLevel = int64_t{row->coin} * (Player().character01->lv / 10 + 1);
@@ -208,7 +199,8 @@ std::string XiulianPanel::WithoutQueue() {
 }
 
 std::string XiulianPanel::WithoutRetreat(const char* wish) const {
-  return Chosen().id == 0 ? fmt::format("当前尚未闭关，无法{}！", wish) : "";
+  if (Chosen().id == 0) return fmt::format("当前尚未闭关，无法{}！", wish);
+  return IsStudied(Chosen()) ? "参悟已成，请先出关" : "";
 }
 
 std::string XiulianPanel::WithoutDream() const {
@@ -278,8 +270,10 @@ void RegisterRetreat() {
     return ItemUsed::Done;
   });
   OnItemUse(InfoType::RuMengCard, [](const auto&) {
-    const auto isBusy = [](const CanWuInfo& queue) { return queue.id != 0; };
-    if (std::ranges::any_of(Player().dongFuCanWuInfo->infos, isBusy)) return ItemUsed::Ask;
+    const auto goesOn = [](const CanWuInfo& queue) {
+      return queue.id != 0 && !XiulianPanel::IsStudied(queue);
+    };
+    if (std::ranges::any_of(Player().dongFuCanWuInfo->infos, goesOn)) return ItemUsed::Ask;
     MessageManger::Show("当前尚未闭关，无法入梦！");
     return ItemUsed::Refused;
   });

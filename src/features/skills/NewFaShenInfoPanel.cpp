@@ -80,21 +80,30 @@ class NewFaShenInfoPanel final : public BaseUI {
     return text;
   }
 
+  // Each realm of the immortals brings some.
+  static std::string EssenceObstacle(const FaShenData& row) {
+    return Player().character01->battleProperty.xianyuanliMax < float(row.xianyuan)
+               ? "仙元力不足，仙境每破一层皆有增长"
+               : "";
+  }
+
+  static Cost CostOfNext(const Body& body) {
+    Cost cost;
+    for (const auto& [id, count] : body.PriceOf(body.Next())) cost.Item(id, count);
+    return cost;
+  }
+
   std::string ActivationObstacle() const {
-    const auto price = Body(tabs.Chosen()).PriceOf(Tables().fashendata[1]);
-    return price.empty()
-               ? ""
-               : Cost().Item(price[0].first, price[0].second).Lack("{}不足，无尽炼狱每日可领");
+    const Body body(tabs.Chosen());
+    const std::string obstacle = EssenceObstacle(body.Next());
+    return obstacle.empty() ? CostOfNext(body).Lack("{}不足，无尽炼狱每日可领") : obstacle;
   }
 
   void OnjihuoBtnClick() {
     const Body body(tabs.Chosen());
-    const auto price = body.PriceOf(Tables().fashendata[1]);
-    if (price.empty()) return;
-    const auto [pearl, count] = price[0];
     SureDialoguePanel::Show(
         fmt::format("激活{}", body.Name()),
-        fmt::format("确定花费{} 激活{}吗？", ItemName(pearl, count), body.Name()),
+        fmt::format("确定花费{} 激活{}吗？", ItemNames(body.PriceOf(body.Next())), body.Name()),
         {this,
          [index = tabs.Chosen()] { Model().CTosFaShenOp(Activate, 0, index, 0, 0).ShowMask(); }});
   }
@@ -108,12 +117,8 @@ class NewFaShenInfoPanel final : public BaseUI {
     const Body body(tabs.Chosen());
     const FaShenData& next = body.Next();
     if (body.exp < next.upexp) return "元灵力不足";
-    if (Player().character01->battleProperty.xianyuanliMax < float(next.xianyuan))
-      return "仙元力不足";
-    Cost cost;
-    for (const auto& [id, count] : body.PriceOf(next)) cost.Item(id, count);
-    const std::string missing = cost.Missing();
-    return missing.empty() ? "" : missing + "不足";
+    const std::string obstacle = EssenceObstacle(next);
+    return obstacle.empty() ? CostOfNext(body).Lack() : obstacle;
   }
 
   void OnButton_tupoBtnClick() {

@@ -255,6 +255,11 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
   static int PriceOfImmortal() {
     return NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : 2000;
   }
+  static std::string ObstacleOfImmortal() {
+    constexpr int immortal = 4;
+    if (Player().qishuIndex == immortal) return "吕洞宾就在眼前，直接请教便是";
+    return Player().jingjieCurrentXiuwei < PriceOfImmortal() ? "修为不足，无法操作" : "";
+  }
   void OnLvdongbinBtnClick() {
     SureDialoguePanel::Show(
         "请教吕洞宾", fmt::format("是否愿意消耗{}修为直接请教吕洞宾", PriceOfImmortal()),
@@ -268,9 +273,8 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
   }
 
   Rows<MasterCell> cells{this, "masters", 5};
-  Button lvdongbingBtn{
-      this, "keys/lvdongbingBtn", &QingJiaoPanel::OnLvdongbinBtnClick, "请教吕洞宾",
-      [] { return Player().jingjieCurrentXiuwei < PriceOfImmortal() ? "修为不足，无法操作" : ""; }};
+  Button lvdongbingBtn{this, "keys/lvdongbingBtn", &QingJiaoPanel::OnLvdongbinBtnClick,
+                       "请教吕洞宾", ObstacleOfImmortal};
   Button qingjiaoBtn{this, "keys/qingjiaoBtn",
                      [] { Model().CTosQiShuQingJiao(VQQiShuQingJiao_PuTong, 1).ShowMask(); }, "",
                      [] { return HasExp(PriceNow()) ? "" : "经验不足，无法请教"; }};

@@ -59,6 +59,7 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
     if (!art.Learned()) return "尚未学习该技能";
     const Skill& row = art.Own();
     if (!art.Next()) return "当前技能已经达到上限";
+    if (Player().jingjieLevel < row.jingjieLv) return "境界不足";
     const CharacterData& hero = *Player().character01;
     Cost cost;
     cost.Other("经验", hero.exp, int64_t{row.reqExp} * steps)
