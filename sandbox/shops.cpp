@@ -130,10 +130,11 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
   }
 }
 
-// What is had for other things is bound, as its sheet says: else it would free what was bound.
-bool IsExchange(const ShopItemData& offer) {
+// What is had for other things, or back from the pawnbroker, is bound, as its sheet says: else it
+// would free what was bound.
+bool ComesBound(const ShopItemData& offer) {
   using enum ShopSaleType;
-  return offer.saleType == DuiHuan || offer.saleType == DianDang ||
+  return offer.relatedID || offer.saleType == DuiHuan || offer.saleType == DianDang ||
          offer.saleType == RandomProPool || offer.saleType == YueBing;
 }
 
@@ -210,7 +211,7 @@ std::vector<ItemInfo> Sell(Visit& visit, int32_t id, int32_t count, int64_t piec
     PayFor(visit, *offer, count, percent, piece);
   }
   const std::vector<ItemInfo> goods = GoodsOf(visit, *offer, count);
-  visit.Give(goods, IsExchange(*offer));
+  visit.Give(goods, ComesBound(*offer));
   CountPurchase(visit, id, count);
   return goods;
 }

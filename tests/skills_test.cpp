@@ -92,6 +92,10 @@ TEST_F(SkillsTest, ABookTeachesAndAPillMakesForget) {
   EXPECT_TRUE(WasTold("技能学习成功"));
   use(player.skillItemList, book);
   EXPECT_TRUE(WasTold("该技能已经学习过！"));
+  const int crystals = player.XianJingCount();
+  Tap("Dialogs/PackageInventoryInfo/Bg/Info/btnList/sellBtn");
+  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  EXPECT_TRUE(Until([&] { return player.XianJingCount() > crystals; }));
 
   ASSERT_TRUE(use(player.daojuItemList, pill));
   ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));

@@ -44,7 +44,7 @@ void BuyPanel::Show(const ShopItemData& offer, const GameServerMessage::ShenMiSh
 
 void BuyPanel::Open(const ShopItemData& offer, int discount, std::vector<int> more,
                     Callback<> bought) {
-  if (IsOwnedCostume(offer)) return;
+  if (IsHadAlready(offer)) return;
   BuyPanel& panel = Instance();
   panel.shopItemData = &offer;
   panel.num = 1;

@@ -9,6 +9,7 @@
 #include "player/records/dress.h"
 #include "protocol/treasure.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 namespace {
 
@@ -148,14 +149,20 @@ std::string OfferLimit::Line(std::string_view what) const {
   return isLimited ? fmt::format("{}{}：{}", span, what, Left()) : "";
 }
 
-bool IsOwnedCostume(const ShopItemData& offer) {
+bool IsHadAlready(const ShopItemData& offer) {
+  constexpr std::pair<InfoType, const char*> once[] = {
+      {InfoType::Shizhuang, "时装已激活，无法多次购买"},
+      {InfoType::Chenghao, "称号已激活，无法多次购买"},
+      {InfoType::XianDaoShu, "此术早已学会"},
+      {InfoType::FenShenShu, "此术早已学会"}};
   for (const int id : offer.inventoryIDs) {
     const Inventory* item = Tables().inventory.Find(id);
-    if (!item || item->infoTypes.empty() || item->infoTypes[0] != InfoType::Shizhuang) continue;
-    const auto owned = Player().shizhuangItem.find(item->values.at(0));
-    const bool isActive = owned != Player().shizhuangItem.end() && owned->second->isActive;
-    if (!isActive && Player().ComputeInventoryNum(id) < 1) continue;
-    MessageManger::Show(isActive ? "时装已激活，无法多次购买" : "背包中已有这件时装");
+    const auto kind = std::ranges::find(once, item ? UseOf(*item) : InfoType::None,
+                                        [](auto& each) { return each.first; });
+    if (kind == std::end(once)) continue;
+    const bool isInUse = IsHadForGood(*item);
+    if (!isInUse && Player().ComputeInventoryNum(id) < 1) continue;
+    MessageManger::Show(isInUse ? kind->second : "背包中已有" + item->name);
     return true;
   }
   return false;

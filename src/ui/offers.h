@@ -42,9 +42,9 @@ struct OfferLimit {
   const char* span = "";  // 今日 or 本月
 };
 
-// A second costume of a kind is good for nothing: a toast says that the player has it, in use or in
-// his bag.
-bool IsOwnedCostume(const ShopItemData& offer);
+// A second costume, title or art of a kind is good for nothing: a toast says that the player has
+// it, in use or in his bag.
+bool IsHadAlready(const ShopItemData& offer);
 
 // After a purchase that comes with a bonus of spirit stones, which differs for the first one.
 // Whether it was the first must be known from before the request. The verb is 兑换 or 充值.

@@ -27,6 +27,9 @@ inline int ExchangeOf(const Inventory& row) {
   return row.id >= 1804 && row.id <= 1812 ? 148 : -1;
 }
 
+// What is learned, worn or set up once, and is already: another one is good for selling only.
+bool IsHadForGood(const Inventory& item);
+
 // What an item of this kind does when the player uses it. Features add theirs from their doors:
 //
 //   OnItemUse(InfoType::Chenghao, [](const auto& it) { … return ItemUsed::Done; });

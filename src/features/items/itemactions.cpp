@@ -194,7 +194,8 @@ std::string PackageInventoryInfo::WhyNotMerged() const {
   const Inventory& row = *it->invetory;
   const bool isCard = row.InventoryType == InventoryType::Haorenka;
   if (row.lv >= (isCard ? 6 : 7)) return "已达到最大等级，无法合成";
-  return it->count < (isCard ? 2 : 5) ? "合成数量低于不满足最低消耗" : "";
+  return Player().ComputeInventoryNum(row.id) < (isCard ? 2 : 5) ? "合成数量低于不满足最低消耗"
+                                                                 : "";
 }
 
 void PackageInventoryInfo::Compose() {
@@ -270,8 +271,9 @@ std::string PackageInventoryInfo::WhyNotApart() const {
                            kind == InventoryType::GuBaoLingChen || kind == InventoryType::LingPo;
     return hasLevels ? "已经是最低等级，无法分解" : "该道具无法分解";
   }
-  const int each = GetFenJieCost(row);
-  return Player().ComputeInventoryNum(row.id) < each ? fmt::format("{}枚方可分解", each) : "";
+  const int each = GetFenJieCost(row);  // one is there, or there were no sheet
+  return each > 1 && Player().ComputeInventoryNum(row.id) < each ? fmt::format("{}枚方可分解", each)
+                                                                 : "";
 }
 
 void PackageInventoryInfo::OnFenjieBtnClick() {

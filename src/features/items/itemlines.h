@@ -17,6 +17,3 @@ std::string LimitsLine(const Inventory& gear);  // what can't be done with it
 const DanYaoData* PillOf(const Inventory& item);
 // How many of a pill may be swallowed, and how many were.
 std::string PillLimits(const Inventory& item);
-
-// What is learned, worn or set up once, and is already: another one is good for selling only.
-bool IsHadForGood(const Inventory& item);

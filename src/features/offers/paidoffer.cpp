@@ -25,7 +25,7 @@ bool HasRoomFor(const ShopItemData& offer) {
 }
 
 bool MayStillBuy(const ShopItemData& offer) {
-  if (IsOwnedCostume(offer)) return false;
+  if (IsHadAlready(offer)) return false;
   if (OfferLimit(offer).MayBuy()) return true;
   MessageManger::Show("剩余次数不足，无法购买");
   return false;

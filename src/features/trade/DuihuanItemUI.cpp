@@ -91,6 +91,6 @@ void DuihuanItemUI::OnGetBtnClick() {
   } else if (player.CheckKnapsackFull(offer.inventoryIDs)) {
     return;
   }
-  if (IsOwnedCostume(offer)) return;
+  if (IsHadAlready(offer)) return;
   Model().CTosShopBuy(offer.id, 1, 0).Then({this, &DuihuanItemUI::UpdateShow});
 }
