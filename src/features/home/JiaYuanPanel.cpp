@@ -40,7 +40,9 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
     const bool mayHaveHim = Player().lingPuInfo || Player().jingjieLevel >= firstRealm ||
                             (Player().character01 && Player().character01->lv >= firstLevel);
     if (!mayHaveHim) return "合体期或者135级方可激活灵仆";
-    return Player().lingPuInfo || Player().diamond >= priceOfServant ? "" : "灵石不足";
+    return Player().lingPuInfo || Player().diamond >= priceOfServant
+               ? ""
+               : fmt::format("灵石不足{}，无法激活灵仆", priceOfServant);
   }
   // Immortals alone have anything to condense.
   static std::string WithoutEssence() {
