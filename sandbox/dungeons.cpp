@@ -28,9 +28,10 @@ struct Dungeons : wire::Message {
   std::vector<int32_t> cleared;
   std::vector<SingleInstance> used;  // today, by the id that several dungeons share
   int32_t running{}, fightsWon{};
+  int32_t last{};  // the run before it
   static const wire::Schema schema;
 };
-MESSAGE(Dungeons, REP(1, cleared), REP(2, used), OPT(3, running), OPT(4, fightsWon));
+MESSAGE(Dungeons, REP(1, cleared), REP(2, used), OPT(3, running), OPT(4, fightsWon), OPT(5, last));
 
 bool IsForTeams(const FubenData& dungeon) {
   return dungeon.type > 100;
@@ -91,12 +92,35 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
     throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 
-// An attempt counts from its first fight on.
+void UseAttempt(Visit& visit, const FubenData& dungeon) {
+  if (dungeon.type == inRuins) return;  // which count them
+  int32_t& times = UsedOf(visit.player, dungeon).times;
+  times = std::max(times - 1, 0);
+  Push(visit, &dungeon);
+}
+
+// All that it gives at once.
 void Enter(Visit& visit, const FubenData& dungeon) {
   CheckEntry(visit, dungeon);
-  if (dungeon.type == inRuins) return EnterMansion(visit, dungeon.fubenid);  // which counts them
-  --UsedOf(visit.player, dungeon).times;
-  Push(visit, &dungeon);
+  if (dungeon.type == inRuins) EnterMansion(visit, dungeon.fubenid);
+  UseAttempt(visit, dungeon);
+}
+
+// A run has used its attempt when it is over. Whoever is cut off in the middle goes on with it.
+void EndRun(Visit& visit) {
+  Dungeons& own = visit.player.Of<Dungeons>();
+  own.last = std::exchange(own.running, 0);
+  if (const FubenData* dungeon = visit.server.tables.fubendata.Find(own.last))
+    UseAttempt(visit, *dungeon);
+}
+
+void BeginRun(Visit& visit, const FubenData& dungeon) {
+  Dungeons& own = visit.player.Of<Dungeons>();
+  if (own.running) EndRun(visit);
+  CheckEntry(visit, dungeon);
+  if (dungeon.type == inRuins) EnterMansion(visit, dungeon.fubenid);
+  own.running = dungeon.fubenid;
+  own.fightsWon = 0;
 }
 
 const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
@@ -143,24 +167,25 @@ void AnswerDungeons(GameServer& server) {
         const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
         if (!dungeon) throw Refusal{RET_FAIL};
         Dungeons& own = visit.player.Of<Dungeons>();
-        if (own.running != ask.fubenid) {
-          Enter(visit, *dungeon);
-          own.running = ask.fubenid;
-          own.fightsWon = 0;
+        // The client begins anew with a run that it was cut off from, and wins it before its end.
+        if (!own.running && own.last == ask.fubenid && ask.isSuccess &&
+            !HasAttempt(visit.player, *dungeon)) {
+          reply.fightRewards = {TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
+          return;
         }
+        if (own.running != ask.fubenid) BeginRun(visit, *dungeon);
         if (!ask.isSuccess) {
-          own.running = 0;
+          EndRun(visit);
           throw Refusal{};
         }
         const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
         reply.fightRewards = {
             server.Pay(visit, tables.combatPoint[points.at(size_t(own.fightsWon++))])};
         if (own.fightsWon < std::ssize(points)) return;
-        own.running = 0;
         if (std::ranges::count(own.cleared, ask.fubenid) == 0) own.cleared.push_back(ask.fubenid);
         reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
         visit.Count(TaskManner::Fuben);
-        Push(visit, dungeon);
+        EndRun(visit);
       });
 
   // Whoever has cleared it needs no fights to get all that it gives.

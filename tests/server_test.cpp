@@ -879,6 +879,33 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
   }
 }
 
+TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
+  static constexpr int32_t dungeon = 1001;
+  const auto left = [](const std::vector<Received>& answers) {
+    const auto* state = Find<TocActorSingleInstanceData>(answers);
+    const auto own = std::ranges::find(state->infos, dungeon, &SingleInstance::fubenID);
+    return own->times;
+  };
+  const auto win = [&] {
+    return Answers(TosNewSingleInstanceReward{.fubenid = dungeon, .isSuccess = true});
+  };
+  for (int32_t attempts = left(Enter(1, Progress::End)); attempts > 1; --attempts)
+    Answers(TosFightSaoDangFuBen{.fubenType = VQINSTANCETYPE_SINGLE, .fubenid = dungeon});
+  win();
+  EXPECT_EQ(left(Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""})), 1);
+  // His client begins with the first fight again.
+  int prizes = 0;
+  for (size_t i = 0; i < tables.mapData[tables.fubendata[dungeon].mapid].combatPointIDs.size();
+       ++i) {
+    const auto answers = win();
+    const auto* reply = Find<TocNewSingleInstanceReward>(answers);
+    EXPECT_TRUE(reply->isSuccess);
+    prizes += reply->paramRewards ? 1 : 0;
+  }
+  EXPECT_EQ(prizes, 1);
+  EXPECT_EQ(left(Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""})), 0);
+}
+
 // The map doesn't show it before the team has passed it.
 TEST_F(ServerTest, AHiddenEyeIsFoundByWhoeverOpensTheWay) {
   constexpr int32_t clouds = 3, hidden = 2;
