@@ -106,7 +106,7 @@ TEST_F(SectTest, AFoughtAffairFillsTheStoresAndEndsInAStory) {
   ASSERT_TRUE(TapRow(affairs + "list", caravan, "/finishBtn"));
   const std::string story = "Dialogs/MenpaiShiwuJiesuanPanel/";
   ASSERT_TRUE(Until([&] { return IsShown(story); }));
-  EXPECT_NE(TextOf(story + "Scroll View/descText").find("你为门派贡献了20只灵石。"),
+  EXPECT_NE(TextOf(story + "Scroll View/descText").find("你为门派贡献了20批灵石。"),
             std::string::npos);
   EXPECT_EQ(Store(VQMenPaiSourceType_lingshi), before + 20);
   GameServer restarted(testing::TempDir() + "aging", *tables);
