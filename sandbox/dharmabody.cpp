@@ -83,7 +83,9 @@ bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
       visit.Take(crystal, 25);
       break;
     case ChosenPlace:
-      if (ask.param4 < 0 || ask.param4 >= std::ssize(body.skills)) throw Refusal{};
+      if (ask.param4 < 0 || ask.param4 >= std::ssize(body.skills) ||
+          body.skills[size_t(ask.param4)] == book.values.at(0))
+        throw Refusal{};
       visit.Take(crystal, 400);
       place = size_t(ask.param4);
       break;

@@ -218,11 +218,20 @@ void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTong
   Tell(visit, partner);
 }
 
+bool HaveDifferentWombs(const CharMainData& one, const CharMainData& other) {
+  for (size_t slot = 0; slot < slots; ++slot)
+    if (At(one.daotaiShentongIds, slot) != At(other.daotaiShentongIds, slot) ||
+        At(one.daotaiProExPs, slot) != At(other.daotaiProExPs, slot))
+      return true;
+  return false;
+}
+
 void Exchange(Visit& visit, const TosShenTongJiaoHuan& ask, TocShenTongJiaoHuan&) {
   constexpr int32_t crystal = 7007, price = 50;
   CharTotalData& first = Reborn(visit, ask.charIndex01);
   CharTotalData& second = Reborn(visit, ask.charIndex02);
-  if (&first == &second) throw Refusal{RET_FAIL};
+  if (&first == &second || !HaveDifferentWombs(*first.mainData, *second.mainData))
+    throw Refusal{RET_FAIL};
   visit.Take(crystal, price);
   std::swap(first.mainData->daotaiShentongIds, second.mainData->daotaiShentongIds);
   std::swap(first.mainData->daotaiProExPs, second.mainData->daotaiProExPs);
@@ -245,6 +254,7 @@ void Fill(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
   Tell(visit, partner);
 }
 
+// Whatever comes is another one than before.
 void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   constexpr int32_t crystal = 7007;
   CharTotalData& partner = Reborn(visit, ask.charIndex);
@@ -255,7 +265,8 @@ void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP
   visit.Pay(VQPROPTYPE_MONEY, 100'000'000);
   Spend(*partner.mainData, 500);
   std::vector<int32_t> kinds;
-  for (const auto [kind, row] : visit.server.tables.shentaiDatas) kinds.push_back(kind);
+  for (const auto [kind, row] : visit.server.tables.shentaiDatas)
+    if (kind != At(partner.mainData->daotaiShentongIds, slot)) kinds.push_back(kind);
   Fill(visit, partner, slot, kinds[size_t(visit.server.dice.Draw(0, int(kinds.size())))]);
   visit.AddToPair(comprehended);
 }
@@ -277,7 +288,10 @@ void Absorb(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   CharTotalData& partner = Reborn(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   const size_t slot = SlotOf(ask);
-  if (!At(main.daotaiShentongIds, slot)) throw Refusal{RET_FAIL};
+  int32_t top = 0;
+  for (const auto [star, row] : visit.server.tables.shentaiStarExpDatas) top = star;
+  if (!At(main.daotaiShentongIds, slot) || StarOf(visit.server.tables, main, slot) >= top)
+    throw Refusal{RET_FAIL};
   Spend(main, portion);
   main.daotaiProExPs.resize(slots);
   main.daotaiProExPs[slot] += portion;

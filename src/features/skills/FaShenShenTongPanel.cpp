@@ -91,7 +91,12 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
     const Body body(choseindex);
     if (modes.Chosen() == NewPlace && std::ssize(body.skills) >= body.Row().skillNum)
       return "神通数量已达上限，无法开格子";
-    if (modes.Chosen() == ChosenPlace && body.skills.empty()) return "尚无神通可以替换，请先打书";
+    if (modes.Chosen() == ChosenPlace) {
+      if (body.skills.empty()) return "尚无神通可以替换，请先打书";
+      const std::vector<int>& taught = it->invetory->values;
+      if (!taught.empty() && body.skills.at(size_t(drop.Chosen())) == taught[0])
+        return "此格已是这个神通";
+    }
     constexpr int crystals[] = {0, 25, 400};
     const std::string missing = Cost().Item(crystal, crystals[modes.Chosen()]).Missing();
     return missing.empty() ? "" : missing + "不足";

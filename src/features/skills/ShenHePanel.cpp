@@ -53,6 +53,9 @@ class ShenHePanel final : public BaseUI {
   std::string Obstacle() const {
     constexpr int crystal = 7007, price = 50;
     if (!character01 || !character02) return "请选择两个合法的道侣！";
+    if (character01->daotaiShentongIds == character02->daotaiShentongIds &&
+        character01->daotaiProExPs == character02->daotaiProExPs)
+      return "两位道侣的神通并无分别，无需交换";
     const std::string missing = Cost().Item(crystal, price).Missing();
     return missing.empty() ? "" : missing + "不足";
   }
