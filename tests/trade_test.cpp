@@ -107,6 +107,17 @@ TEST_F(TradeTest, PointsThatWereEarnedBeforePayToday) {
   EXPECT_EQ(player.zhanhunPoint, before - tables->shopItemData[31301].price) << toasts;
 }
 
+TEST_F(TradeTest, AnArtThatHeKnowsIsNotSoldToHim) {
+  constexpr int32_t clone = 119;
+  server.To(player.actorID, [](Visit& his) { his.SetPair(clone, 1); });
+  ASSERT_TRUE(Until([&] { return player.fenshenshu; }));
+  MyLauncher::BaseCreatorShow("JiyuanShopPanel", 151);
+  Wait();
+  ASSERT_TRUE(Choose("Pages/JiyuanShopPanel/list", "分身术卷轴"));
+  EXPECT_EQ(toasts, "此术早已学会\n");
+  EXPECT_FALSE(IsShown(counter));
+}
+
 TEST_F(TradeTest, WhatWasPawnedComesBackOnce) {
   constexpr int pill = 16;
   EnterMarket("DramaBtn08");
@@ -324,6 +335,8 @@ TEST_F(TradeTest, TheStorehouseKeepsASwordUntilTomorrow) {
   ASSERT_TRUE(Until([&] { return player.equipchuwuguiList.size() == 1; }));
   EXPECT_EQ(player.inventoryItemlist.size(), carried - 1);
 
+  ASSERT_TRUE(EnterGame(server));  // the connection was lost while he looked at it
+  EXPECT_TRUE(Until([&] { return player.equipchuwuguiList.size() == 1; }));
   MyUiManger::CloseBtnClick("ChuWuGuiPanel");
   player.ClearData();
   ASSERT_TRUE(EnterGame(server));

@@ -46,6 +46,8 @@ struct PillsLeft {
   }
 };
 
+constexpr const char* stillInRuin = "请通关遗迹";
+
 constexpr InfoType onlyOneByOne[] = {InfoType::Level,
                                      InfoType::Mingyunshou,
                                      InfoType::ChuanSongFu,
@@ -75,7 +77,7 @@ std::string PackageInventoryInfo::Obstacle(const Offer& offer) const {
 }
 
 bool PackageInventoryInfo::IsStillInRuin() const {
-  if (!isOwned) MessageManger::Show("请通关遗迹");
+  if (!isOwned) MessageManger::Show(stillInRuin);
   return !isOwned;
 }
 
@@ -264,6 +266,7 @@ void PackageInventoryInfo::OnSellBtnClick() {
 }
 
 std::string PackageInventoryInfo::WhyNotApart() const {
+  if (!isOwned) return stillInRuin;
   const Inventory& row = *it->invetory;
   if (GetFenJieGain(row, 1).items.empty()) {
     const InventoryType kind = row.InventoryType;
@@ -271,7 +274,7 @@ std::string PackageInventoryInfo::WhyNotApart() const {
                            kind == InventoryType::GuBaoLingChen || kind == InventoryType::LingPo;
     return hasLevels ? "已经是最低等级，无法分解" : "该道具无法分解";
   }
-  const int each = GetFenJieCost(row);  // one is there, or there were no sheet
+  const int each = GetFenJieCost(row);
   return each > 1 && Player().ComputeInventoryNum(row.id) < each ? fmt::format("{}枚方可分解", each)
                                                                  : "";
 }

@@ -126,6 +126,9 @@ void ChuWuGuiPanel::UpdateShow() {
   fill(listBackage, carried, SlotsOf(bag, player.inventoryNumMax));
   grid_Number.SetText("储物柜 {}/{}", storehouse.size(), player.CangKuMaxGrid);
   bagText.SetText("背包 {}/{}", bag.size(), player.inventoryNumMax);
+  // While the connection was lost, what is stored was forgotten.
+  if (IsShown() && !player.isChuWuUpdate)
+    Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI);
 }
 
 void ChuWuGuiPanel::Move(const Shared<InventoryItem>& it, CangKuOpType operation) const {
