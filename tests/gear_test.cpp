@@ -1,7 +1,9 @@
 #include "config/elixir.h"
 #include "config/monster.h"
 #include "engine/TextField.h"
+#include "features/equipment/EquipChangeList.h"
 #include "features/equipment/EquipedBaoshiInfo.h"
+#include "features/equipment/equipment.h"
 #include "features/equipment/onekey.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
@@ -312,6 +314,35 @@ TEST_F(RichTest, TeaPillsAndACharmDoWhatTheySay) {
   EXPECT_TRUE(Until([&] { return player.chuansongMapID == cliff; }));
   model.CTosChangeChuanSongMap(0);
   EXPECT_TRUE(Until([&] { return player.chuansongMapID == 0; }));
+}
+
+TEST_F(RichTest, PartnersHoldDivineWeaponsAndHeDoesNot) {
+  constexpr int partnerID = 102;
+  const Shared<CharacterData> partner = player.characterData.at(partnerID);
+  const auto all = player.inventoryItemlist;
+  std::vector<Shared<InventoryItem>> divine;
+  for (const auto& [index, it] : all)
+    if (it->invetory->EquipType == EquipType::Shenbing && MayWear(*it, *partner))
+      divine.push_back(it);
+    else if (it->invetory->EquipType == EquipType::Weapon)
+      player.inventoryItemlist.erase(index);
+  ASSERT_FALSE(divine.empty());
+  BindAll();
+
+  const int64_t own = player.character01->weaponInventoryItem->index;
+  ShowPiece(divine[0]);
+  Settle();
+  ASSERT_TRUE(Tap(gear + "btnList/putonBtn"));
+  Wait();
+  EXPECT_EQ(player.character01->weaponInventoryItem->index, own);
+
+  EquipChangeList::Instance().Show(EquipType::Weapon, partner);
+  Settle();
+  ASSERT_TRUE(Tap("Dialogs/EquipChangeListBg/list/row(Clone)/Button"));
+  EXPECT_TRUE(Until([&] {
+    return partner->weaponInventoryItem &&
+           partner->weaponInventoryItem->invetory->EquipType == EquipType::Shenbing;
+  }));
 }
 
 TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {

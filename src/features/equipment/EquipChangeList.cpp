@@ -23,10 +23,12 @@ void EquipChangeList::Show(EquipType place, const Shared<CharacterData>& wearer)
 void EquipChangeList::UpdateShow() {
   if (!character) return Hide();
   itemList = Player().GetCanEquipItemList(type, character.get());
-  // A divine weapon takes the place of a common one.
-  if (type == EquipType::Shenbing)
-    std::ranges::copy(Player().GetCanEquipItemList(EquipType::Weapon, character.get()),
-                      std::back_inserter(itemList));
+  // A divine weapon is held like a common one.
+  using enum EquipType;
+  if (type == Weapon || type == Shenbing)
+    std::ranges::copy(
+        Player().GetCanEquipItemList(type == Weapon ? Shenbing : Weapon, character.get()),
+        std::back_inserter(itemList));
   const bool isTreasure = type >= EquipType::MagicWeapon && type <= EquipType::MagicWeaponPart02;
   std::ranges::stable_sort(itemList, std::greater(), [&](const auto& it) {
     return std::pair(MayWear(*it, *character),
@@ -57,10 +59,11 @@ void EquipChangeList::OnTurn() {
 void EquipChangeList::OnEquipBtnClick(const InventoryItem& piece) {
   constexpr int wearingGear = 2;
   const auto chosen = std::ranges::find(itemList, &piece, &Shared<InventoryItem>::get);
-  AskToWear(piece, {this, [this, it = *chosen] {
-                      if (!PutOn(*it, *character)) return;
-                      if (it->invetory->InventoryType == InventoryType::Equip)
-                        PlayerInfoForSocket::_instance->CheckSendYinDaoStep(wearingGear);
-                      Hide();
-                    }});
+  AskToWear(piece, *character,
+            {this, [this, it = *chosen] {
+               if (!PutOn(*it, *character)) return;
+               if (it->invetory->InventoryType == InventoryType::Equip)
+                 PlayerInfoForSocket::_instance->CheckSendYinDaoStep(wearingGear);
+               Hide();
+             }});
 }

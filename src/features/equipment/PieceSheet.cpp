@@ -65,7 +65,8 @@ void AskBinding(const InventoryItem& piece, const std::string& title, const std:
   SureDialoguePanel::Show(title, text, action);
 }
 
-void AskToWear(const InventoryItem& piece, const Callback<>& action) {
+void AskToWear(const InventoryItem& piece, const CharacterData& wearer, const Callback<>& action) {
+  if (!MayWear(piece, wearer)) return action();
   AskBinding(piece, "穿戴装备", "穿戴未绑定的装备，会导致装备绑定，是否继续操作？", action);
 }
 
@@ -82,9 +83,10 @@ void PieceSheet::OnPutonBtnClick() {
     return EquipChangeList::Instance().Show(it->invetory->EquipType, character);
   }
   // What the bag holds is for the main character.
-  AskToWear(*it, {this, [this, piece = it] {
-                    if (PutOn(*piece, *Player().character01) || !piece->magicWeaponItem) Hide();
-                  }});
+  AskToWear(*it, *Player().character01,
+            {this, [this, piece = it] {
+               if (PutOn(*piece, *Player().character01) || !piece->magicWeaponItem) Hide();
+             }});
 }
 
 void PieceSheet::OnTakeoffBtnClick() {

@@ -26,5 +26,5 @@ bool TakeOff(const InventoryItem& piece, const CharacterData& wearer);
 // Gear that can still be traded is bound by whatever is done with it: asks the player first.
 void AskBinding(const InventoryItem& piece, const std::string& title, const std::string& text,
                 const Callback<>& action);
-// The same before he wears it.
-void AskToWear(const InventoryItem& piece, const Callback<>& action);
+// The same before somebody wears it, unless he can't: then the action tells why.
+void AskToWear(const InventoryItem& piece, const CharacterData& wearer, const Callback<>& action);

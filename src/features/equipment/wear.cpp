@@ -10,6 +10,8 @@ namespace {
 // Why the character can't wear it; empty when he can.
 std::string_view Obstacle(const InventoryItem& piece, const CharacterData& wearer) {
   constexpr std::string_view tooYoung = "等级不足，无法装备", tooLow = "境界不足，无法装备";
+  if (!piece.CheckCanEquipByJob(&wearer))
+    return wearer.IsMainCharacter() ? "道侣专用，请到道侣详情中为其装备" : "主角专用，道侣无法装备";
   if (piece.magicWeaponItem) {
     const MagicWeapon& treasure = *piece.magicWeaponItem->magicWeapon;
     if (wearer.lv < treasure.requiredLv) return tooYoung;
