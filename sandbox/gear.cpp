@@ -38,6 +38,16 @@ Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int
   return price;
 }
 
+// Whoever wants to keep what can be traded pays with bound stones alone, which are taken first.
+void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
+  for (const ItemInfo& stone : stones) {
+    int32_t bound = 0;
+    for (const PackageItemInfo& stack : visit.player.bags->Items)
+      if (stack.configID == stone.id && stack.bindFlag != 1) bound += stack.count;
+    if (bound < stone.count) throw Refusal{RET_ITEM_NOTENOUGH};
+  }
+}
+
 // One level, or up to the one that is asked for. Only the parts of treasures may fail: they get as
 // far as the price of that level takes them.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
@@ -46,6 +56,7 @@ bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, const std::vecto
   const int32_t before = piece.strengthLevel;
   if (target <= before || target > CapOf(piece, kind)) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
   Price price = CostOf(tables, kind, before, target);
+  if (!ask.empty() && ask[0] == 1) CheckBound(visit, price.items);
   if (IsPart(kind)) {
     const Price agreed = std::exchange(price, {.items = {{.id = price.items.at(0).id}}});
     while (piece.strengthLevel < target) {
@@ -142,9 +153,7 @@ void BreakThrough(Visit& visit, Piece& piece) {
   ++piece.qianmingTupoTimes;
 }
 
-void Absorb(Visit& visit, Piece& piece, const Inventory& kind) {
-  if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
-    throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
+void AbsorbOne(Visit& visit, Piece& piece, const Inventory& kind) {
   Charge(visit, InscriptionPrice(kind));
   ++piece.specialSkillExp;  // taking the piece apart gives back as many crystals
   while (piece.specialSkillLv < StarCap(piece)) {
@@ -153,6 +162,15 @@ void Absorb(Visit& visit, Piece& piece, const Inventory& kind) {
     piece.specialSkillExp -= row->exp;
     ++piece.specialSkillLv;
   }
+}
+
+// One crystal, or ten, as far as the stars go.
+void Absorb(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
+  if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
+    throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
+  const int32_t times = ask.empty() ? 1 : 10;
+  for (int32_t i = 0; i < times && piece.specialSkillLv < StarCap(piece); ++i)
+    AbsorbOne(visit, piece, kind);
 }
 
 // The two change places in what is passed on.
@@ -258,8 +276,9 @@ void AnswerGear(GameServer& server) {
   on(VQEQUIPOPPTYPE_QIANMING, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
     ask.extraType == 1 ? BreakThrough(visit, piece) : Inscribe(visit, piece, kind);
   });
-  on(VQEQUIPOPPTYPE_XISHOU,
-     [](Visit& visit, Piece& piece, const Inventory& kind, Ask) { Absorb(visit, piece, kind); });
+  on(VQEQUIPOPPTYPE_XISHOU, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
+    Absorb(visit, piece, kind, ask.params);
+  });
   on(VQEQUIPOPPTYPE_CUILIAN, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
     Enhance(visit, piece, kind, ask.params);
     visit.Count(TaskManner::Cuilian);

@@ -140,6 +140,10 @@ TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   expectStronger("the inscription");
   Press(signing + "main/xishouBtn");
   EXPECT_GT(robe()->specialSkillExp + robe()->specialSkillLv, 1);
+  const int absorbed = robe()->GetLeijiSpecialSkillExp();
+  Press(signing + "options/toggle");
+  Press(signing + "main/xishouBtn");
+  EXPECT_EQ(robe()->GetLeijiSpecialSkillExp(), absorbed + 10) << toast;
   Look("Pages/EquipQianmingBg", "inscribe");
   // What he hopes for isn't rolled away unasked.
   const std::vector<int> signature = robe()->specialSkillIDs;

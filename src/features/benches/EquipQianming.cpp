@@ -29,10 +29,11 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr size_t mostLines = 3;  // of an inscription
+constexpr int manyAtOnce = 10;   // that one tap may absorb
 constexpr int soulStone = 571, coinsPerRoll = 50'000, coinsPerSoul = 50'000'000, souls = 3;
 
-Cost PriceOfRoll(const InventoryItem& it) {
-  return Cost().Coin(coinsPerRoll).Item(InscriptionStone(*it.invetory), 1);
+Cost PriceOfRoll(const InventoryItem& it, int times = 1) {
+  return Cost().Coin(int64_t{coinsPerRoll} * times).Item(InscriptionStone(*it.invetory), times);
 }
 
 // In the table it is a share of 200 million experience and of a billion coins.
@@ -106,7 +107,7 @@ class EquipQianming final : public Bench {
   Rows<BenchCell> shengHunItemUIs{this, "cells", &EquipQianming::OnShengHunClick};
   Label bonusText{this, "texts/bonusText"};
   Label proText{this, "texts/proText"};
-  Toggle xishouToggle{this, "options/toggle", "吸收时优先使用绑定材料"};
+  Toggle xishouToggle{this, "options/toggle", &EquipQianming::Redraw, "一次吸收十份"};
   Label costText{this, "cost/costText"};
   Label timesText{this, "cost/timesText"};
   Button qianmingBtn{this, "main/qianmingBtn", &EquipQianming::OnQianMingBtnClick, "签名",
@@ -176,9 +177,11 @@ void EquipQianming::UpDateShow() {
                   : stars >= StarCap(*it) || !row ? "签名经验：0/0（已达到上限）"
                                                   : fmt::format("签名经验：{}/{}（吸收增加经验）",
                                                                 it->specialSkillExp, row->exp));
-  costText.SetText("消耗：\n{}\n金钱x{}（当前拥有：{}）",
+  const std::string many =
+      xishouToggle.IsOn() ? "\n一次吸收：" + PriceOfRoll(*it, manyAtOnce).Line() : "";
+  costText.SetText("消耗：\n{}\n金钱x{}（当前拥有：{}）{}",
                    Priced(InscriptionStone(*it->invetory), 1), coinsPerRoll,
-                   ToolManager::NumShow(Player().coin));
+                   ToolManager::NumShow(Player().coin), many);
   timesText.SetText(lines >= mostLines ? ""
                     : lines == 2 ? fmt::format("继续签名{}次后必定出仙", 500 - it->qianmingTimes)
                                  : fmt::format("继续签名{}次后必定出灵", 100 - it->qianmingTimes));
@@ -194,7 +197,7 @@ std::string EquipQianming::SigningObstacle() const {
 std::string EquipQianming::AbsorbingObstacle() const {
   if (it->specialSkillLv < 1) return "尚未签名，无法操作！";
   if (it->specialSkillLv >= StarCap(*it)) return "已经达到星级提升上限！";
-  return PriceOfRoll(*it).Lack("{}不足，无法操作");
+  return PriceOfRoll(*it, xishouToggle.IsOn() ? manyAtOnce : 1).Lack("{}不足，无法操作");
 }
 
 void EquipQianming::OnQianMingBtnClick() {

@@ -71,8 +71,17 @@ const StrongData* NextStep(const InventoryItem& it) {
              : nullptr;
 }
 
+// Stones that can still be traded may be spared.
+int StonesLeft(int stone, bool onlyBound) {
+  if (!onlyBound) return CountOf(stone);
+  int count = 0;
+  for (const auto& [index, stack] : Player().daojuItemList)
+    if (stack->invetory->id == stone && stack->IsBound()) count += stack->count;
+  return count;
+}
+
 // The level that coins and stones suffice for.
-int ReachableLevel(const InventoryItem& it) {
+int ReachableLevel(const InventoryItem& it, bool onlyBound) {
   int64_t coins = 0;
   std::map<int, int64_t> stones;
   int level = it.strengthLevel;
@@ -80,7 +89,8 @@ int ReachableLevel(const InventoryItem& it) {
     const StrongData* step = Tables().strongData.Find(level + 1);
     if (!step) break;
     const auto [stone, count] = StonesFor(it, *step);
-    if ((coins += step->coinCost) > Player().coin || (stones[stone] += count) > CountOf(stone))
+    if ((coins += step->coinCost) > Player().coin ||
+        (stones[stone] += count) > StonesLeft(stone, onlyBound))
       break;
     ++level;
   }
@@ -88,9 +98,9 @@ int ReachableLevel(const InventoryItem& it) {
 }
 
 // Why a piece can't be enhanced now, reforged or brought back to level 0; empty when it can.
-std::string EnhanceObstacle(const InventoryItem& it) {
+std::string EnhanceObstacle(const InventoryItem& it, bool onlyBound) {
   if (!NextStep(it)) return "已经达到淬炼上限!";
-  return ReachableLevel(it) == it.strengthLevel ? "材料不足，无法淬炼!" : "";
+  return ReachableLevel(it, onlyBound) == it.strengthLevel ? "材料不足，无法淬炼!" : "";
 }
 std::string ReturnObstacle(const InventoryItem& it) {
   constexpr int stone = 200;
@@ -135,12 +145,12 @@ class EquipStrong final : public Bench {
   Label levelText{this, "texts/levelText"};
   Label basedescText{this, "texts/basedescText"};
   Label rateText{this, "texts/rateText"};
-  Toggle toggle{this, "options/toggle", "优先使用绑定材料"};
+  Toggle toggle{this, "options/toggle", &EquipStrong::Redraw, "只用绑定的材料"};
   Label costText{this, "cost/costText"};
   Button cuilianBtn{this, "main/cuilianBtn", &EquipStrong::OnCuilianBtnClick, "淬炼",
-                    Unless([this] { return EnhanceObstacle(*it); })};
+                    Unless([this] { return EnhanceObstacle(*it, Flag()); })};
   Button yijiancuilianBtn{this, "main/yijiancuilianBtn", &EquipStrong::YiJianCuiLianBtnClick,
-                          "一键淬炼", Unless([this] { return EnhanceObstacle(*it); })};
+                          "一键淬炼", Unless([this] { return EnhanceObstacle(*it, Flag()); })};
   Button chongzhuBtn{this, "keys/chongzhuBtn", &EquipStrong::OnCuilianChongzhuBtnClick, "",
                      Unless([this] { return ReforgeObstacle(*it); })};
   Button guiyuanBtn{this, "keys/guiyuanBtn", &EquipStrong::OnGuiyuanBtnClick, "归元",
@@ -157,7 +167,8 @@ void EquipStrong::Draw() {
   if (step) {
     const auto [stone, count] = StonesFor(*it, *step);
     costText.SetText("需要{}：{}（当前数量：{}）\n需要金币：{}（当前数量：{}）", ItemName(stone),
-                     count, CountOf(stone), step->coinCost, ToolManager::NumShow(Player().coin));
+                     count, StonesLeft(stone, Flag()), step->coinCost,
+                     ToolManager::NumShow(Player().coin));
   } else {
     costText.SetText("已达上限\n无");
   }
@@ -169,7 +180,7 @@ void EquipStrong::Draw() {
 }
 
 void EquipStrong::YiJianCuiLianBtnClick() {
-  const int level = ReachableLevel(*it);
+  const int level = ReachableLevel(*it, Flag());
   int64_t coins = 0;
   std::map<int, int64_t> stones;
   for (int next = it->strengthLevel + 1; next <= level; ++next) {
