@@ -27,7 +27,11 @@ void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned
            CmdDressOpType op, InfoType cards, time_t now) {
   auto info = std::ranges::find(owned, id, &DressInfo::id);
   const bool isActive = info != owned.end() && info->bActive;
-  if (isActive == (op == VQDRESSOPTYPE_ACTIVE)) throw Refusal{RET_FAIL};
+  const bool isTitle = cards == InfoType::Chenghao;
+  if (isActive && op == VQDRESSOPTYPE_ACTIVE)
+    throw Refusal{isTitle ? RET_CHENGHAO_ACTIVED : RET_SHIZHUANG_ACTIVED};
+  if (!isActive && op != VQDRESSOPTYPE_ACTIVE)
+    throw Refusal{isTitle ? RET_CHENGHAO_UNACTIVED : RET_SHIZHUANG_UNACTIVED};
   if (op == VQDRESSOPTYPE_ACTIVE) {
     visit.Take(CardFor(tables, cards, id));
     if (info == owned.end()) info = owned.insert(info, {.id = id});
