@@ -115,9 +115,10 @@ TEST_F(FestivalsTest, WhoeverGrabsALanternMayComeBackToItsRiddle) {
   Tap(riddle + "closeBtn");
   Tap(lanterns.at(2));
   EXPECT_TRUE(WasTold("您抢到的1号灯谜，尚未解密"));
+  EXPECT_EQ(std::exchange(player.diamond, 99), stones - 100);  // it was his last hundred
   Tap(lanterns.at(0));
   EXPECT_TRUE(IsShown(riddle));
-  EXPECT_EQ(player.diamond, stones - 100);
+  player.diamond = stones - 100;
 
   for (size_t answer = 0; answer < 4 && !WasTold("解谜成功"); ++answer) {
     if (!IsShown(riddle)) Tap(lanterns.at(0));  // the last answer was wrong

@@ -95,14 +95,15 @@ void QiangDengMiPanel::LeftTimeUpdate() {
 void QiangDengMiPanel::QiangDengMi(int place) {
   constexpr int price = 100;
   const DengMiInfo lantern = riddles.at(static_cast<size_t>(place));
+  const auto own = std::ranges::find_if(
+      riddles, [](const DengMiInfo& each) { return IsOwn(each) && each.state == Grabbed; });
+  const bool isPaid = own != riddles.end();  // a look at the riddle costs nothing more
   if (!HasTicket()) return MessageManger::Show("庙会门票不足");
-  if (Player().diamond < price) return MessageManger::Show("灵石不足");
+  if (!isPaid && Player().diamond < price) return MessageManger::Show("灵石不足");
   if (Player().DengMiTimes >= most) return MessageManger::Show("今天猜灯谜次数已上限");
   if (lantern.state == Grabbed && !IsOwn(lantern)) return MessageManger::Show("正在解谜中");
   if (lantern.state == Solved) return MessageManger::Show("已解谜");
-  const auto own = std::ranges::find_if(
-      riddles, [](const DengMiInfo& each) { return IsOwn(each) && each.state == Grabbed; });
-  if (own == riddles.end())
+  if (!isPaid)
     Model().CTosMiaoHuiOP(GrabRiddle, {lantern.index}).ShowMask();
   else if (own->index == lantern.index)
     MyLauncher::BaseCreatorShow("CaiDengMiPanel", *own);
