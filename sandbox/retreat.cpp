@@ -167,6 +167,8 @@ void AnswerRetreat(GameServer& server) {
     const DongfuData& row = tables.dongfuData[ask.id];
     if (Known(visit, ask.id).bActive || !Owns(visit.player, row.inventoryid))
       throw Refusal{RET_DONGFU_HAVENOTITEM};
+    const TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
+    if (queues.id == ask.id || queues.id02 == ask.id) throw Refusal{RET_DONGFU_HADSTARTSHIWU};
     IdleQueue(visit, ask.duilieID).Begin(ask.id, true, server.now());
     TellQueues(visit);
   });

@@ -66,6 +66,22 @@ TEST_F(HomeTest, ABookIsLearnedAfterItsHours) {
   EXPECT_TRUE(DiaryTells("你成功参悟了"));
 }
 
+TEST_F(HomeTest, NothingIsGivenForABookThatIsUnderstood) {
+  constexpr int cloneArt = 119, book = 152;
+  Enter(Progress::Middle, [](Player& player) { player.SetPair(cloneArt, 1); });
+  MyLauncher::Show("XiulianPanel");
+  const auto& queues = player.dongFuCanWuInfo;
+  model.CTosDongFuLearn(book, 0);
+  ASSERT_TRUE(Until([&] { return queues->infos.at(0).id == book; }));
+  model.CTosDongFuLearn(book, 1);
+  Wait();
+  EXPECT_EQ(queues->GetEmptyDuiLie(), 1) << "there is one book";
+
+  LetPass(tables->dongfuData[book].canwuHours * 3600);
+  Tap(room + "buttonList/GameObject/btn07");
+  EXPECT_TRUE(WasTold("参悟已成，请先出关"));
+}
+
 TEST_F(HomeTest, TheJadeBedCountsWhileNobodyLooks) {
   Enter(Progress::Middle);
   MyLauncher::Show("DongFuPanel");

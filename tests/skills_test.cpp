@@ -194,6 +194,13 @@ TEST_F(SkillsTest, MastersTeachStrangeArts) {
   ASSERT_TRUE(Tap(page + "list/row(Clone)/btn"));
   EXPECT_TRUE(Until([&] { return art.lv == 2; }));
   EXPECT_TRUE(WasTold("升级成功"));
+
+  // Whoever has come isn't sent for again.
+  ASSERT_TRUE(Tap(page + "keys/lvdongbingBtn"));
+  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  ASSERT_TRUE(Until([&] { return player.qishuIndex == 4; }));
+  Tap(page + "keys/lvdongbingBtn");
+  EXPECT_TRUE(WasTold("吕洞宾就在眼前，直接请教便是"));
 }
 
 TEST_F(SkillsTest, AGoldenBodyLearnsFromBooks) {

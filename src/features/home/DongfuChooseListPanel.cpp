@@ -2,6 +2,7 @@
 
 #include "config/item.h"
 #include "core/TextManager.h"
+#include "features/home/XiulianPanel.h"
 #include "features/home/home.h"
 #include "ui/screen.h"
 
@@ -62,6 +63,7 @@ std::string DongfuChooseItemUI::Hindrance() const {
   if (!row) return "";
   if (item.isCanwu && Player().jingjieCurrentXiuwei < row->costxiuwei)
     return fmt::format("修为不够，无法操作（需{}）", row->costxiuwei);
+  if (!item.isCanwu && XiulianPanel::IsBusyWith(item.id)) return "正在参悟";
   if (!item.isCanwu && Player().ComputeInventoryNum(row->inventoryid, &Player().daojuItemList) < 1)
     return TitleOf(Tables().inventory[row->inventoryid]) + " 不够，无法参悟";
   return Player().dongFuCanWuInfo->GetEmptyDuiLie() < 0 ? "当前洞府队列已满" : "";

@@ -70,6 +70,10 @@ bool XiulianPanel::IsStudied(const CanWuInfo& queue) {
   return IsStudying(queue) && Elapsed(queue) / 3600 >= Tables().dongfuData[queue.id].canwuHours;
 }
 
+bool XiulianPanel::IsBusyWith(int study) {
+  return std::ranges::count(Player().dongFuCanWuInfo->infos, study, &CanWuInfo::id) > 0;
+}
+
 void XiulianPanel::OnCreate() {
   const char* captions[] = {"灵石",   "修为",   "阅历",     "金钱",       "文采",  "培元丹",
                             "灵犀丹", "养神丹", "不在参悟", "九转唤魂丹", "进化丹"};
@@ -256,6 +260,10 @@ void RegisterRetreat() {
     if (const auto known = Player().dongfuDataItem.find(study);
         known != Player().dongfuDataItem.end() && known->second->isCanwu) {
       MessageManger::Show("已经领悟，无需再领悟");
+      return ItemUsed::Refused;
+    }
+    if (XiulianPanel::IsBusyWith(study)) {
+      MessageManger::Show("正在参悟");
       return ItemUsed::Refused;
     }
     MyUiManger::CloseBtnClick("InventoryUI");

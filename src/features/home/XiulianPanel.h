@@ -26,6 +26,7 @@ class XiulianPanel final : public OlderPanel<XiulianPanel> {
   static int Elapsed(const CanWuInfo& queue);
   static bool IsStudying(const CanWuInfo& queue);
   static bool IsStudied(const CanWuInfo& queue);
+  static bool IsBusyWith(int study);  // one of the queues
 
  private:
   void OnCreate() override;
