@@ -258,15 +258,14 @@ void AnswerMeetings(GameServer& server) {
               fame = 0;
               visit.PushProps({VQPROPTYPE_MINGSHENGVALUE});
             });
-  // A hidden sect opens to whoever says its word, and only one of them.
+  // A hidden sect opens to whoever says its word. Another one does so when he has sent it away.
   server.On([&](Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.menpaId);
-    constexpr int32_t onlyOnce = 1681;
     if (!sect || ask.menpaId < firstHidden ||
-        std::ranges::any_of(own.met, [](int32_t id) { return id >= firstHidden; }))
-      throw Refusal{onlyOnce};
-    own.met.push_back(sect->id);
+        std::ranges::any_of(own.open, [](int32_t id) { return id >= firstHidden; }))
+      throw Refusal{RET_FAIL};
+    if (!std::ranges::count(own.met, sect->id)) own.met.push_back(sect->id);
     own.open.push_back(sect->id);
     ++visit.player.props->MenpaiMeetNum;
     TellMet(visit, {sect->id});

@@ -281,6 +281,23 @@ TEST_F(SectTest, WhoIsInvitedWhileHeEntersHearsOfItThere) {
                                       "恭喜道友，机缘来临，遇到了门派 栖云门 的招揽"}));
 }
 
+TEST_F(SectTest, WhoSendsAHiddenSectAwayMayCallAnother) {
+  Enter(Progress::Middle);
+  const auto isOpen = [&](int sect) { return std::ranges::count(player.activeMenpaiList, sect); };
+  const auto call = [&](int sect) {
+    model.CTosRequestMenpaiActive(sect);
+    Wait();
+    return isOpen(sect);
+  };
+  EXPECT_TRUE(call(1030));
+  EXPECT_FALSE(call(1031)) << "one at a time";
+  server->To(player.actorID, [](Visit& his) { his.Give({{.id = 114, .count = 2}}); });
+  model.CTosActiveMenPaiXianYuan(1, 1030);
+  Wait();
+  EXPECT_FALSE(isOpen(1030));
+  EXPECT_TRUE(call(1031));
+}
+
 TEST_F(SectTest, LeavingTakesFourAnswersInARow) {
   EnterAs(1101, 0);
   OpenSect();
