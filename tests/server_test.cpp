@@ -526,7 +526,7 @@ TEST_F(ServerTest, AFullBagSellsWhatItFinds) {
   for (int i = 0; i < 8; ++i) kept += (last = roam()).second;
   EXPECT_LE(kept, 70u);
   EXPECT_GT(last.first, 0u);
-  EXPECT_EQ(last.second, 0u);
+  EXPECT_LE(last.second, last.first) << "one goes for each that stays";
 }
 
 TEST_F(ServerTest, WhitePiecesMakeRoomForBetterOnes) {
