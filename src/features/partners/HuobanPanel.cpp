@@ -96,8 +96,11 @@ void DragCharItemUI::SetInfoShow(const Shared<CharacterData>& hero) {
       isPlayer ? PlainText(Player().playerName) : hero->name, quality));
   ShowFigure(photo, *hero);
   photo.SetActive(true);
-  zhuanshengText.SetText("{}级{}", hero->lv,
-                         hero->zhuanshengLv > 0 ? fmt::format("·{}转", hero->zhuanshengLv) : "");
+  std::string growth = fmt::format("{}级", hero->lv);
+  if (hero->zhuanshengLv > 0) growth += fmt::format("·{}转", hero->zhuanshengLv);
+  if (const std::string next = isPlayer ? "" : NextGrowth(hero); !next.empty())
+    growth += "·" + next;
+  zhuanshengText.SetText(std::move(growth));
   // Only who has ascended fights among immortals.
   const bool isMortal = Player().XianFanMapFlag == 1 && hero->feishengFlag == 0 && !isPlayer;
   activeBg.SetActive(isMortal);

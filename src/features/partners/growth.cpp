@@ -64,6 +64,28 @@ std::string LevelObstacle(const Shared<CharacterData>& partner) {
   return Player().coin < LevelCost(partner->lv, partner->zhuanshengLv) ? "资源不足，无法升级" : "";
 }
 
+// --- Evolution ---
+
+constexpr int pill = 25;
+
+int SoulOf(const CharacterData& partner) {
+  return partner.config->inventoryIDs.at(0);
+}
+
+std::string EvolutionObstacle(const Shared<CharacterData>& partner) {
+  if (!partner) return "请先选择伙伴";
+  if (partner->jinhuaLv >= EvolutionLimit(partner->zhuanshengLv)) return "已经达到上限，无法再提升";
+  const auto [pills, souls] = EvolutionCostOf(partner->jinhuaLv, partner->zhuanshengLv);
+  if (CountProps(pill) < pills) return "进化丹不足，无法进化";
+  if (CountProps(SoulOf(*partner)) >= souls) return "";
+  const Inventory& soul = Tables().inventory[SoulOf(*partner)];
+  std::string sources = soul.des02;
+  for (size_t at; (at = sources.find('|')) != std::string::npos;) sources.replace(at, 1, "、");
+  return "材料不足，无法进化\n" + soul.name + "见于" + sources;
+}
+
+// --- Their page ---
+
 void RaiseTo(int level, const CharacterData& partner) {
   Model().CTosDaoLvShengJi(partner.index, level).ShowMask();
 }
@@ -111,13 +133,6 @@ class ChongwuJinhuaPanel final : public OlderPanel<ChongwuJinhuaPanel> {
     LinkItems(Object().At("card/costText"));
   }
   void ShowEvolution();
-  std::string EvolutionObstacle() const;
-  int Soul() const { return character->config->inventoryIDs.at(0); }
-  EvolutionCost Price() const {
-    return EvolutionCostOf(character->jinhuaLv, character->zhuanshengLv);
-  }
-
-  static constexpr int pill = 25;
 
   Choice menu{this,
               {{"menu/menu01Btn", "升级"}, {"menu/menu02Btn", "进化"}},
@@ -132,7 +147,7 @@ class ChongwuJinhuaPanel final : public OlderPanel<ChongwuJinhuaPanel> {
   Group panel02{this, "panel02"};
   Button jinhuaBtn{this, "panel02/jinhuaBtn",
                    [this] { Model().CTosDaoLvJinHua(character->index).ShowMask(); }, "进化",
-                   [this] { return EvolutionObstacle(); }};
+                   [this] { return EvolutionObstacle(character); }};
 
   Shared<CharacterData> character;
 };
@@ -140,29 +155,17 @@ class ChongwuJinhuaPanel final : public OlderPanel<ChongwuJinhuaPanel> {
 void ChongwuJinhuaPanel::ShowEvolution() {
   const int evolved = character->jinhuaLv;
   const bool isLast = evolved >= EvolutionLimit(character->zhuanshengLv);
-  const auto [pills, souls] = Price();
+  const auto [pills, souls] = EvolutionCostOf(evolved, character->zhuanshengLv);
+  const int soul = SoulOf(*character);
   std::string cost =
       fmt::format("需要：{}（当前拥有：{}）\n需要：{}（当前拥有：{}）",
                   ItemLink(pill, fmt::format("进化丹x{}", pills)), CountProps(pill),
-                  ItemLink(Soul(), ItemName(Soul(), souls, Ink::Quality)), CountProps(Soul()));
+                  ItemLink(soul, ItemName(soul, souls, Ink::Quality)), CountProps(soul));
   if (!isLast) cost += "\n" + HigherLimit(*character);
   card->Show(*character,
              isLast ? fmt::format("进化等级：{}阶（已达上限）", evolved)
                     : fmt::format("进化等级：{}阶→{}阶", evolved, evolved + 1),
              cost);
-}
-
-std::string ChongwuJinhuaPanel::EvolutionObstacle() const {
-  if (!character) return "请先选择伙伴";
-  if (character->jinhuaLv >= EvolutionLimit(character->zhuanshengLv))
-    return "已经达到上限，无法再提升";
-  const auto [pills, souls] = Price();
-  if (CountProps(pill) < pills) return "进化丹不足，无法进化";
-  if (CountProps(Soul()) >= souls) return "";
-  const Inventory& soul = Tables().inventory[Soul()];
-  std::string sources = soul.des02;
-  for (size_t at; (at = sources.find('|')) != std::string::npos;) sources.replace(at, 1, "、");
-  return "材料不足，无法进化\n" + soul.name + "见于" + sources;
 }
 
 // Only the levels. Nothing opens it yet.
@@ -190,6 +193,14 @@ class ChongwuPanel final : public OlderPanel<ChongwuPanel, BaseUI> {
 };
 
 }  // namespace
+
+std::string NextGrowth(const Shared<CharacterData>& partner) {
+  const bool canRise = LevelObstacle(partner).empty();
+  if (canRise || EvolutionObstacle(partner).empty())
+    return TextManager::SetColor(canRise ? "可升级" : "可进化", ColorMySelf::Green);
+  const bool isHeldBack = partner->lv >= partner->lvMax && !HigherLimit(*partner).empty();
+  return isHeldBack ? TextManager::SetColor("待进化", ColorMySelf::Orange) : "";
+}
 
 void ShowPartnerGrowth(const Shared<CharacterData>& partner) {
   ChongwuJinhuaPanel::Instance().Show(partner);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/Shared.h"
 
 class CharacterData;
@@ -9,6 +11,10 @@ void RegisterPartners();
 
 // Asks whether that hero shall join the player for what he wants.
 void AskToJoin(int hero);
+
+// What he can have at once, another level or else evolution, or that he waits for it. Empty when
+// there is nothing.
+std::string NextGrowth(const Shared<CharacterData>& partner);
 
 // The pages to which his sheet leads.
 void ShowPartnerGrowth(const Shared<CharacterData>& partner);
