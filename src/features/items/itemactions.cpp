@@ -161,6 +161,11 @@ void AddItemUses() {
       MessageManger::Show("此术早已学会");
       return ItemUsed::Refused;
     });
+  OnItemUse(InfoType::ChuanSongFu, [](const auto&) {
+    if (Player().chuansongMapID == 0) return ItemUsed::Ask;
+    MessageManger::Show("请先离开当前的传送地图");
+    return ItemUsed::Refused;
+  });
   OnItemUse(InfoType::DaoChangGaiMingCard, [](const auto&) {
     if (Player().XianJieStep < 1) {
       MessageManger::Show("成仙后方可使用");

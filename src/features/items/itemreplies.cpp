@@ -62,6 +62,7 @@ constexpr Word words[] = {{InfoType::JianBao, "鉴宝次数刷新成功"},
                           {InfoType::Chongxinzuoren},
                           {InfoType::JinqianZanzhuLibao},
                           {InfoType::ChuanSongFu},
+                          {InfoType::DaoChangGaiMingCard},  // he has yet to write the name
                           {InfoType::All}};
 
 std::string_view SkillBookText(int value) {
