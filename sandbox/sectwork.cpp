@@ -32,11 +32,6 @@ constexpr int32_t handyman = 1101, head = 1601;
 
 // --- Posts ---
 
-void TakePost(Visit& visit, int32_t post) {
-  visit.player.props->MenpaiJobIndex = post;
-  visit.PushProps({VQPROPTYPE_MENPAIJOBINDEX});
-}
-
 void SetExamination(Visit& visit, int32_t post) {
   visit.player.props->MenPaiJobChangeID = post;
   visit.PushProps({VQPROPTYPE_MENPAIJOBCHANGEID});
@@ -54,9 +49,11 @@ void TellMembers(Visit& visit, std::vector<MenPaiMemberInfo> members) {
                                        .members = std::move(members)});
 }
 
-MenPaiMemberInfo OwnEntry(Visit& visit) {
+void TakePost(Visit& visit, int32_t post) {
+  visit.player.props->MenpaiJobIndex = post;
+  visit.PushProps({VQPROPTYPE_MENPAIJOBINDEX});
   const MenPaiInfo sect = AsSeenBy(visit.player, visit.server, SectOf(visit).id);
-  return sect.members.back();
+  TellMembers(visit, {sect.members.back()});
 }
 
 void Examine(Visit& visit, int32_t id, int32_t& recordFlag) {
@@ -105,7 +102,6 @@ void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
     throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   if (visit.player.props->MenpaiWeiwang < post.weiwang)
     throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
-  std::vector<MenPaiMemberInfo> changed;
   if (ask.id > 0) {
     MenPaiMemberInfo& holder =
         Find(sect.members, &MenPaiMemberInfo::id, ask.id, RET_MENPAI_FIGHTTARGETISERROR);
@@ -113,13 +109,11 @@ void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
     reply.fightInfos = visit.server.Duel(visit.player, MemberWith(visit, ask.id));
     if (!reply.fightInfos->IsSuccess) throw Refusal{};
     holder.type = visit.player.props->MenpaiJobIndex;
-    changed.push_back(holder);
+    TellMembers(visit, {holder});
   } else if (std::ranges::count(sect.members, post.id, &MenPaiMemberInfo::type) >= post.count) {
     throw Refusal{RET_MENPAIJOB_NOTENOUGHSEATS};
   }
   TakePost(visit, post.id);
-  changed.push_back(OwnEntry(visit));
-  TellMembers(visit, changed);
 }
 
 void Appoint(Visit& visit, const TosMenPaiRenMing& ask) {

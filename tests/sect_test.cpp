@@ -207,6 +207,14 @@ TEST_F(SectTest, WhoeverWinsASeatGivesUpHisOwn) {
   ASSERT_TRUE(TapRow(posts + "posts", disciples));
   ASSERT_TRUE(TapRow(seats, 0));
   EXPECT_EQ(TextOf(question + "inventoryName"), "职位变动");
+  ASSERT_TRUE(Tap(question + "keys/cancleBtn"));
+
+  // Whoever steps down leaves his seat free.
+  EXPECT_EQ(Member(player.playerName).type, 1301);
+  ASSERT_TRUE(TapRow(posts + "posts", 0));
+  ASSERT_TRUE(Tap(posts + "keys/quitBtn"));
+  ASSERT_TRUE(Tap(question + "keys/sureBtn"));
+  EXPECT_EQ(Member(player.playerName).type, 1101);
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

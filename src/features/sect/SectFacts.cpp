@@ -20,10 +20,12 @@ std::string TitleOf(const MenpaiData& row) {
   return HasChronicle(row) ? row.name : "东寰剑派";
 }
 
-// The founder stands in for a leader who has left.
+// The founder stands in for a leader who has left or stepped down.
 std::string LeaderOf(const MenPaiInfo& sect, const MenpaiData& row) {
   const auto leader = sect.membersDic.find(sect.zhangmen);
-  return leader == sect.membersDic.end() ? row.zushi : leader->second->name;
+  const bool isThere =
+      leader != sect.membersDic.end() && leader->second->type == MenPaiMemberInfo::leader;
+  return isThere ? leader->second->name : row.zushi;
 }
 
 std::string StandingIn(const MenPaiInfo& sect) {
