@@ -23,6 +23,10 @@ namespace Arena {
 using Look = std::function<void(CharacterManager& sides)>;
 GameServerMessage::TocFight Run(const ::Fight& fight, const Look& before, const Look& after = {});
 
+// What the other side has lost in it, by blows, poison and fire. What it regains counts for
+// nothing.
+int64_t HarmIn(const GameServerMessage::TocFight& fight);
+
 // The characters of a player who fight beside him, in their order.
 std::vector<Shared<CharacterData>> PartyOf(const CsvManager& tables, const Player& player);
 

@@ -623,18 +623,16 @@ void Magnify(TocFight& fight, float times, int64_t bonus) {
   const auto grow = [times](auto&... values) {
     ((values = std::remove_reference_t<decltype(values)>(float(values) * times)), ...);
   };
-  fight.curDmg = 0;
   for (auto& step : fight.infos) {
     if (step.sPos > 3) grow(step.sHp, step.szhongduHp, step.sRelifeHpValue, step.dFantanValue);
     if (step.dPos <= 3) continue;
     grow(step.dHp, step.dzhongduHp, step.dRelifeHpValue, step.dHPdamged);
-    if (step.sPos > 3) continue;
-    if (step.dHPdamged > 0) step.dHPdamged += float(std::exchange(bonus, 0));
-    fight.curDmg += std::llround(step.dHPdamged);
+    if (step.sPos <= 3 && step.dHPdamged > 0) step.dHPdamged += float(std::exchange(bonus, 0));
   }
   for (auto& round : fight.roundAllCharInfos)
     for (auto& unit : round.roundStartdataInfos)
       if (unit.pos > 3) grow(unit.zhongduHp, unit.relifeHpValue);
+  fight.curDmg = Arena::HarmIn(fight);
 }
 
 }  // namespace

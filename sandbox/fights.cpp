@@ -149,16 +149,13 @@ TocFight ToMessage(const CombatInfo& record) {
       .MapID = record.MapID, .IsSuccess = record.IsSuccess, .combatpointID = record.combatPointID};
   for (const auto& unit : record.selfIDs) fight.selfIDs.push_back(ToMessage(*unit));
   for (const auto& unit : record.targetIDs) fight.targetIDs.push_back(ToMessage(*unit));
-  for (const ::RoundInfo& step : record.infos) {
-    fight.infos.push_back(ToMessage(step));
-    if (step.sPos <= 3 && step.dPos > 3)
-      fight.curDmg += std::llround(step.dHPdamged);  // as it is told
-  }
+  for (const ::RoundInfo& step : record.infos) fight.infos.push_back(ToMessage(step));
   for (const ::RoundAllCharInfo& round : record.roundAllCharInfos)
     fight.roundAllCharInfos.push_back({.roundnum = round.roundnum,
                                        .roundStartdataInfos = ToMessage(round.roundStartdataInfos),
                                        .roundEnddataInfos = ToMessage(round.roundEnddataInfos)});
   if (!fight.infos.empty()) fight.RoundCount = fight.infos.back().roundNum;
+  fight.curDmg = Arena::HarmIn(fight);
   return fight;
 }
 
@@ -328,6 +325,23 @@ std::vector<Shared<CharacterData>> Arena::PartyOf(const CsvManager& tables, cons
                      .addHuihe = props.AddHuihe},
           .party = PartyOf(server.tables, player),
           .mapID = props.MapID};
+}
+
+int64_t Arena::HarmIn(const TocFight& fight) {
+  constexpr int32_t first = 4;
+  std::array<float, 3> left{};
+  for (size_t i = 0; i < std::min(left.size(), fight.targetIDs.size()); ++i)
+    left[i] = fight.targetIDs[i].hp;
+  const auto lost = [&](int32_t pos, float hp) {
+    return pos < first ? 0 : std::max(std::exchange(left.at(size_t(pos - first)), hp) - hp, 0.f);
+  };
+  double harm = 0;
+  for (const auto& step : fight.infos) {
+    harm += lost(step.sPos, step.sHp);
+    const bool isBlow = step.sPos < first && step.dPos >= first;
+    harm += std::max(lost(step.dPos, step.dHp), isBlow ? step.dHPdamged : 0);
+  }
+  return std::llround(harm);
 }
 
 TocFight Arena::Run(const ::Fight& fight, const Look& before, const Look& after) {

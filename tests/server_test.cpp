@@ -291,7 +291,8 @@ TEST_F(ServerTest, TheStepsOfAFightAddUpToItsDamage) {
       left = step.dHp;
     }
     EXPECT_GT(fight.damage, bonus);
-    EXPECT_EQ(fight.damage, fight.record.IsSuccess ? full : told);
+    EXPECT_NEAR(double(fight.damage), double(fight.record.IsSuccess ? full : told),
+                double(full) / 1000);
     EXPECT_NEAR(left, float(full - fight.damage), float(full) / 1000);
   });
 }
