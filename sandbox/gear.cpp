@@ -73,7 +73,9 @@ bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, const std::vecto
     piece.strengthLevel = target;
   }
   Charge(visit, price);
-  return piece.strengthLevel > before;
+  const int32_t gained = piece.strengthLevel - before;
+  if (gained > 0) visit.Count(TaskManner::Cuilian, gained);  // as often as one by one
+  return gained > 0;
 }
 
 // Another one than those: whoever pays for a change gets it.
@@ -281,7 +283,6 @@ void AnswerGear(GameServer& server) {
   });
   on(VQEQUIPOPPTYPE_CUILIAN, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
     Enhance(visit, piece, kind, ask.params);
-    visit.Count(TaskManner::Cuilian);
   });
   on(VQEQUIPOPPTYPE_CHONGZHU,
      [](Visit& visit, Piece& piece, const Inventory& kind, Ask) { Reforge(visit, piece, kind); });
