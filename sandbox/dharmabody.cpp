@@ -126,8 +126,11 @@ void Do(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
       if (ask.param1 < 1 || ask.param1 > std::ssize(points) || body.level >= topLevel ||
           body.exp >= next.upexp)
         throw Refusal{};
-      PayForEssence(visit, body.isGolden, points[ask.param1 - 1]);
-      body.exp += points[ask.param1 - 1];
+      // What the last level doesn't need would be lost.
+      const int32_t useful = body.level + 1 < topLevel ? points[2] : next.upexp - body.exp;
+      const int32_t gained = std::min(points[ask.param1 - 1], useful);
+      PayForEssence(visit, body.isGolden, gained);
+      body.exp += gained;
       break;
     }
     case LearnBook:

@@ -188,12 +188,16 @@ void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
 void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   constexpr int32_t gain = 20;
   const Skill& row = RowOf(visit, ask.params.at(0));
-  const int32_t steps = ask.params.at(1) == 2 ? 10 : 1;
+  int32_t steps = ask.params.at(1) == 2 ? 10 : 1;
   CharTotalData& character = visit.Character(ask.charIndex);
   CharLearnedSkillData* known = Known(visit, character, row.skillPosTypeId);
   if (!known || known->skillID != row.id || row.nextSkillID < 1 ||
       KindOf(visit, row) != SkillPosItemType::Fairy)
     throw Refusal{};
+  int32_t toTheLast = -known->exp;  // the last level needs nothing more
+  for (const Skill* now = &row; now->nextSkillID > 0; now = &RowOf(visit, now->nextSkillID))
+    toTheLast += now->upExp;
+  steps = std::clamp((toTheLast + gain - 1) / gain, 1, steps);
   if (visit.player.props->MenpaiWeiwang < row.weiwang * steps)
     throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   const int32_t realm = visit.player.props->JingjieLevel;

@@ -89,8 +89,8 @@ void LingGenPanel::UpdateShow() {
   for (auto& [id, element] : *wuxingData) ListGo[id]->SetWuXingGridInfo(element);
 
   const JingJieData* realm = Tables().jingJieData.Find(root->reqJingjieLv);
-  limit.SetActive(Player().jingjieLevel < root->reqJingjieLv ||
-                  Player().character01->lv < root->reqLv);
+  limit.SetActive(!IsLast(*root) && (Player().jingjieLevel < root->reqJingjieLv ||
+                                     Player().character01->lv < root->reqLv));
   limit.SetText("升级需求：等级{},{}", root->reqLv, realm ? realm->name : "");
 }
 

@@ -39,6 +39,11 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
     ShowSkill(icon, row);
     titleText.SetText(row.name);
     lvText.SetText("{}/{}", row.lv, row.maxLevel);
+    progress.SetActive(art.Next());
+    if (!art.Next()) {
+      xianziText.SetText("当前技能已经达到上限");
+      return expendDescText.SetText("");
+    }
     progress.SetCount(art.Learned()->exp, row.upExp);
     xianziText.SetText("境界<color=#00ff1eff>达到{}</color>可突破",
                        ToolManager::RealmName(row.jingjieLv));
