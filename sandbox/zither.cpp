@@ -60,10 +60,14 @@ void GiveBook(const CsvManager& tables, Visit& visit, ShiQinInfo& zither, TocJia
   visit.Give(reply.items);
 }
 
-void Pay(GameServer& server, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
+int32_t DuePlays(const GameServer& server, const ShiQinInfo& zither) {
   if (!zither.qinType) throw Refusal{RET_FAIL};
   const int64_t played = (server.now() - zither.qinStartTime) / grades[zither.qinType - 1].seconds;
-  const int32_t plays = int32_t(std::min<int64_t>(played, mostPlays)) - zither.RewardTimes;
+  return int32_t(std::min<int64_t>(played, mostPlays)) - zither.RewardTimes;
+}
+
+void Pay(GameServer& server, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
+  const int32_t plays = DuePlays(server, zither);
   if (plays < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   zither.RewardTimes += plays;
   zither.curExp += plays;
@@ -98,9 +102,11 @@ void AnswerZither(GameServer& server) {
                 Start(server, visit, zither, ask.params[1]);
               else if (act == Claim)
                 Pay(server, visit, zither, reply);
-              else if (act == End && zither.qinType)
+              else if (act == End) {
+                // Another play may have ended while he thought about it.
+                if (DuePlays(server, zither) > 0) Pay(server, visit, zither, reply);
                 zither.qinType = 0;
-              else
+              } else
                 throw Refusal{RET_FAIL};
               TellHome(visit, HomePart::Zither);
             });

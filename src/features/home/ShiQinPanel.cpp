@@ -202,7 +202,7 @@ void OnAnswer(const TocJiaYuanOP& reply) {
   const int act = reply.params.empty() ? 0 : reply.params[0];
   if (act == Begin) return MessageManger::Show("开始演奏");
   if (reply.yueli > 0) MessageManger::Show(fmt::format("获得阅历x{}", reply.yueli));
-  if (act == Claim) MessageManger::ShowInventory(reply.items);
+  MessageManger::ShowInventory(reply.items);
   if (act == End) MessageManger::Show("结束演奏");
 }
 
