@@ -149,7 +149,9 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
       sell = {row.param2 < 1 ? "" : "分解", &This::OnFenjieSliderBtnClick, &This::WhyNotApart};
       break;
     case InventoryType::Huobanlinghun:
-      use.caption = Player().characterData.contains(row.param1) ? "进化" : "激活";
+      use = Player().characterData.contains(row.param1)
+                ? Offer{"进化", &This::UseOne}
+                : Offer{"激活", &This::UseOne, &This::WhyNotJoined};
       sell.action = &This::OnLinghunshiFenjieBtnClick;
       break;
     case InventoryType::LingPo:

@@ -38,6 +38,7 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   std::string WhyNotLearned() const;
   std::string WhyNotSwallowed() const;
   std::string WhyNotUnsealed() const;
+  std::string WhyNotJoined() const;
 
   // --- What the keys do ---
   bool IsStillInRuin() const;

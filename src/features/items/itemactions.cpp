@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "config/character.h"
 #include "config/elixir.h"
 #include "config/skill.h"
 #include "core/TextManager.h"
@@ -16,6 +17,7 @@
 #include "player/decompose.h"
 #include "player/records/artsrecords.h"
 #include "protocol/bag.h"
+#include "ui/Cost.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/WindowDialogueData.h"
@@ -233,6 +235,11 @@ std::string PackageInventoryInfo::WhyNotLearned() const {
 
 void PackageInventoryInfo::OnSkillUseBtnClick() {
   Model().CTosSkillBookLearn(1, Player().character01->index, it->index, {0});
+}
+
+std::string PackageInventoryInfo::WhyNotJoined() const {
+  const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(it->invetory->param1);
+  return hero ? Cost().Items(hero->inventoryIDs, hero->inventoryNum).Lack("{}不足，无法激活") : "";
 }
 
 void PackageInventoryInfo::ActivatePartner() {

@@ -34,7 +34,8 @@ constexpr Gain gains[] = {{InfoType::Coin, "金钱+"},
                           {InfoType::JiaoYiCard, "交易点数+"},
                           {InfoType::GongXianCard, "门派贡献+"},
                           {InfoType::JingLiCard, "精力值+"},
-                          {InfoType::QiYuanPointCard, "奇缘点+"}};
+                          {InfoType::QiYuanPointCard, "奇缘点+"},
+                          {InfoType::LianYuJiFenCard, "炼狱积分+"}};
 
 // The uses that say the same each time. Without a text the screen shows it by itself.
 struct Word {
