@@ -196,7 +196,6 @@ TEST_F(MainScreen, AGuideLeadsABeginner) {
   Settle();
   EXPECT_TRUE(IsShown(ring));
   EXPECT_TRUE(Tap("Bars/MenuBtn/CharBtn"));
-  EXPECT_FALSE(IsShown(ring)) << "the next button isn't there yet";
 
   struct Wardrobe : Component {
     Button change{this, "change", "换装"}, best{this, "best", "评分最高"};

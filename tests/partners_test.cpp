@@ -56,6 +56,8 @@ TEST_F(PartnersTest, TheGuideLeadsToAFriendWhoStandsInTheNextFight) {
   ASSERT_TRUE(Follow(page + "keys/jihuoBtn"));
   ASSERT_TRUE(Tap(sure));
   EXPECT_TRUE(WasTold("激活 石阿磐 成功"));
+  ASSERT_TRUE(Tap("Bars/MenuBtn/CombatBtn"));
+  ASSERT_TRUE(Follow("Bars/MenuBtn/HuobanBtn")) << "whoever strays is led back";
   ASSERT_TRUE(Follow(page + "keys/shangzhenBtn"));
   EXPECT_TRUE(WasTold("出战成功！"));
   EXPECT_TRUE(player.stepBtrue().at(guide)->bTrue);

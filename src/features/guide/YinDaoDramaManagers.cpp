@@ -32,11 +32,12 @@ bool IsFirstBossBeaten() {
   return Player().maxMapID >= secondMap;
 }
 
-// Whether the player is on that tab already.
-bool IsChosen(int button) {
-  SceneObject* tab = YinDaoManager::ButtonOf(button);
-  const SceneObject* mark = tab ? tab->Find("chosen") : nullptr;
-  return mark && mark->IsActive();
+// All that a guide points at, on the way from its first step to its last.
+std::vector<int> ButtonsOf(const YinDaoData& guide) {
+  std::vector<int> buttons;
+  for (const YinDaoStepData* step = StepOf(guide.yindaoIDs[0]); step; step = StepOf(step->nextID))
+    if (step->type == Pointer) buttons.push_back(step->Sparm1);
+  return buttons;
 }
 
 }  // namespace
@@ -128,9 +129,9 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   guide.nextID = step->nextID == 0 || step->sendFlag == 1 ? step->id : step->nextID;
 
   if (step->type == Pointer) {
-    if (guide.nextID != guide.newID && IsChosen(step->Sparm1)) return SetWorldCloose(id);
-    if (!guide.tip) guide.tip = &TipsYinDaoPanel::Make();
-    return guide.tip->Show(guide.data->desc, step->Sparm1);
+    if (guide.tip) return;
+    guide.tip = &TipsYinDaoPanel::Make();
+    return guide.tip->Show(guide.data->desc, ButtonsOf(*guide.data));
   }
   if (step->type != Line) return;
   const DialogData* line = Tables().dialogData.Find(step->Sparm1);

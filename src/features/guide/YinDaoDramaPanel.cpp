@@ -1,5 +1,7 @@
 #include "features/guide/YinDaoDramaPanel.h"
 
+#include <ranges>
+
 #include "config/story.h"
 #include "engine/Pointer.h"
 #include "engine/ScrollView.h"
@@ -38,19 +40,28 @@ TipsYinDaoPanel& TipsYinDaoPanel::Make() {
   return object.Add<TipsYinDaoPanel>();
 }
 
-void TipsYinDaoPanel::Show(const std::string& text, int guidedButton) {
-  button = guidedButton;
+void TipsYinDaoPanel::Show(const std::string& text, std::vector<int> buttons) {
+  way = std::move(buttons);
   desc.SetText(text);
   bg.SetSize({desc.PreferredWidth() + 44, 0});
 }
 
-// The panel with the button may be closed, covered or not even made yet.
+// The panel of a button may be closed, covered or not even made yet, and a tab be open already.
+const SceneObject* TipsYinDaoPanel::Target() const {
+  for (const int button : std::views::reverse(way)) {
+    SceneObject* key = YinDaoManager::ButtonOf(button);
+    if (!key || !key->IsActiveInTree()) continue;
+    if (const SceneObject* mark = key->Find("chosen"); mark && mark->IsActive()) continue;
+    const auto under = Pointer::Under(key->ScreenRect().Center());
+    if (!under.empty() && under.front() == key) return key;
+  }
+  return nullptr;
+}
+
 void TipsYinDaoPanel::OnFrame(float seconds) {
-  const SceneObject* target = YinDaoManager::ButtonOf(button);
-  const Rect place = target && target->IsActiveInTree() ? target->ScreenRect() : Rect{};
-  const auto under = Pointer::Under(place.Center());
-  const bool mayPoint = target && !under.empty() && under.front() == target;
-  const bool isInSight = mayPoint && (!speaker || speaker.Get() == this);
+  const SceneObject* target = Target();
+  const Rect place = target ? target->ScreenRect() : Rect{};
+  const bool isInSight = target && (!speaker || speaker.Get() == this);
   if (isInSight)
     speaker = this;
   else if (speaker.Get() == this)

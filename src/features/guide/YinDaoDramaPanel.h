@@ -22,15 +22,18 @@ class YinDaoDramaPanel final : public OlderPanel<YinDaoDramaPanel> {
   Callback<> onRead;
 };
 
-// Points at a guided button with a word of advice, whenever the player can tap it.
+// Points with a word of advice at the guided button that brings the player farthest, wherever he
+// has gone meanwhile.
 class TipsYinDaoPanel final : public Component {
  public:
   static TipsYinDaoPanel& Make();
 
-  void Show(const std::string& text, int button);
+  // The buttons in the order in which they are needed.
+  void Show(const std::string& text, std::vector<int> buttons);
 
  private:
   void OnFrame(float seconds) override;
+  const SceneObject* Target() const;
   void PlaceBeside(Rect target);
   static bool IsInList(const SceneObject& key);
 
@@ -40,7 +43,7 @@ class TipsYinDaoPanel final : public Component {
   Label desc{this, "bg/desc"};
   Image ring{this, "ring"};
 
-  int button = 0;
+  std::vector<int> way;
   float time = 0;
   Vec2 placedFor;
   int placedAt = -1;  // in half seconds
