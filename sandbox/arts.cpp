@@ -66,19 +66,22 @@ void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   reply.afterIndex = here;
 }
 
-// Whoever listens long enough learns one art after the other.
-void TeachAnother(Visit& visit) {
+// Whoever listens long enough learns one art after the other, also when he asks often at once.
+void Teach(Visit& visit) {
   constexpr int32_t perArt = 10;
   int32_t advice = 0;
   for (int32_t master = 1; master <= masters; ++master) advice += AdviceOf(visit.player, master);
   auto& arts = ArtsOf(visit.player);
-  if (advice < 1 || advice < perArt * std::ssize(arts)) return;
-  for (const auto [id, row] : visit.server.tables.qiShuData)
-    if (std::ranges::count(arts, id, &GameServerMessage::QiShuData::id) == 0) {
-      arts.push_back({.id = id, .lv = 1});
-      visit.Push(TocUpdateQiShuInfo{.infos = {arts.back()}});
-      return PushAllStats(visit);
-    }
+  TocUpdateQiShuInfo learned;
+  for (const auto [id, row] : visit.server.tables.qiShuData) {
+    if (advice < 1 || advice < perArt * std::ssize(arts)) break;
+    if (std::ranges::count(arts, id, &GameServerMessage::QiShuData::id) > 0) continue;
+    arts.push_back({.id = id, .lv = 1});
+    learned.infos.push_back(arts.back());
+  }
+  if (learned.infos.empty()) return;
+  visit.Push(learned);
+  PushAllStats(visit);
 }
 
 void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
@@ -105,7 +108,7 @@ void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
       throw Refusal{RET_FAIL};
   }
   TellAdvice(visit);
-  TeachAnother(visit);
+  Teach(visit);
 }
 
 void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {

@@ -227,7 +227,7 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
     for (int master = 1; master <= masterCount; ++master) all.push_back(master);
     cells.Fill(all, &MasterCell::Show);
     timesBtn.SetText(Player().jingjieLevel > lastMortalRealm ? "超大力请教" : "大力请教");
-    qingjiaoBtn.SetText(fmt::format("请教（{}万经验）", PriceNow() / 10'000));
+    qingjiaoBtn.SetText(fmt::format("请教·{}万经验", PriceNow() / 10'000));
 
     std::vector<const QiShuItem*> arts;
     for (const auto& [id, row] : Tables().qiShuData)
