@@ -271,9 +271,13 @@ bool IsAbove(const Player& player) {
   return player.Pair(Realm) == 1;
 }
 
-void ChallengeLord(Visit& visit) {
-  if (!PlaceOf(visit.server.tables, visit.player.props->MapID)) return;
+bool CountsChallenges(const Visit& visit) {
+  if (!PlaceOf(visit.server.tables, visit.player.props->MapID)) return false;
   if (visit.Pair(BossTimes) < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+  return true;
+}
+
+void SpendChallenge(Visit& visit) {
   visit.AddToPair(BossTimes, -1);
 }
 

@@ -13,8 +13,10 @@ GameServerMessage::CastleDetailsInfo DetailsOf(const CsvManager& tables, const P
 // Whether he is in the immortal realm.
 bool IsAbove(const Player& player);
 
-// He challenges the lord of the place where he is, so many times a day.
-void ChallengeLord(Visit& visit);
+// Whether his challenges to the lord of the place where he is are counted: so many are his each
+// day.
+bool CountsChallenges(const Visit& visit);
+void SpendChallenge(Visit& visit);
 
 // Fights that he won at a place while he was away.
 void Explore(Visit& visit, int32_t fights);

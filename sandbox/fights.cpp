@@ -162,9 +162,10 @@ TocFight ToMessage(const CombatInfo& record) {
 // A fight that he won and has not been paid for.
 struct Victory : wire::Message {
   int32_t combatPoint{};
+  bool isCounted{};  // it takes one of the day's challenges
   static const wire::Schema schema;
 };
-MESSAGE(Victory, OPT(1, combatPoint));
+MESSAGE(Victory, OPT(1, combatPoint), OPT(2, isCounted));
 
 // The least plain piece in the bag below that quality: 0 when there is none.
 int64_t LesserPiece(const Visit& visit, int32_t quality) {
@@ -520,7 +521,7 @@ void AnswerFights(GameServer& server) {
     const CombatPoint* point = server.tables.combatPoint.Find(combatPoint);
     if (!point) throw Refusal{RET_FAIL};
     TocFight fight = server.Fight(visit.player, *point);
-    visit.player.Of<Victory>().combatPoint = fight.IsSuccess ? point->id : 0;
+    visit.player.Of<Victory>() = {.combatPoint = fight.IsSuccess ? point->id : 0};
     return fight;
   };
   server.On(VQCommonFightFail_NormalMap,
@@ -533,8 +534,12 @@ void AnswerFights(GameServer& server) {
             [=, &server](Visit& visit, const TosFightBoss&, TocFightBoss&) {
               const MapData* map = server.tables.mapData.Find(visit.player.props->MapID);
               if (!map) throw Refusal{RET_FAIL};
-              ChallengeLord(visit);
-              visit.Push(fightFor(visit, map->combatPointBossID));
+              // A victory takes the challenge with its reward, lest a broken line costs him both.
+              const bool isCounted = CountsChallenges(visit);
+              const TocFight fight = fightFor(visit, map->combatPointBossID);
+              visit.player.Of<Victory>().isCounted = isCounted && fight.IsSuccess;
+              if (isCounted && !fight.IsSuccess) SpendChallenge(visit);
+              visit.Push(fight);
             });
   // People who spar with him: the client fights by itself and is paid, or it only watches.
   const auto sparringOf = [&server](int32_t mapID) -> const CombatPoint& {
@@ -553,8 +558,10 @@ void AnswerFights(GameServer& server) {
             });
   server.On(VQCommonFightFail_NormalMapReward,
             [&server](Visit& visit, const TosFightReward&, TocFightReward& reply) {
-              const int32_t won = std::exchange(visit.player.Of<Victory>().combatPoint, 0);
+              const Victory victory = std::exchange(visit.player.Of<Victory>(), {});
+              const int32_t won = victory.combatPoint;
               if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+              if (victory.isCounted) SpendChallenge(visit);
               reply = server.Pay(visit, server.tables.combatPoint[won]);
               // Whoever beats the boss of the farthest map finds the way to the next one.
               ActorProps& props = *visit.player.props;

@@ -907,6 +907,25 @@ TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
   EXPECT_EQ(left(Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""})), 0);
 }
 
+TEST_F(ServerTest, WhoIsCutOffBeforeHisRewardKeepsTheChallenge) {
+  constexpr int32_t boarWood = 2, challenges = 13;
+  const int32_t me = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
+  Visit* visit = nullptr;
+  const auto left = [&] {
+    server.To(me, [&](Visit& own) { visit = &own; });
+    return visit->Pair(challenges);
+  };
+  Answers(TosChangeMap{.mapID = tables.castleData[boarWood].mapID});
+  const int32_t before = left();
+  Answers(TosFightBoss{});
+  Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  EXPECT_EQ(left(), before);
+  Answers(TosFightBoss{});
+  const auto answers = Answers(TosFightReward{});
+  EXPECT_TRUE(Find<TocFightReward>(answers));
+  EXPECT_EQ(left(), before - 1);
+}
+
 // The map doesn't show it before the team has passed it.
 TEST_F(ServerTest, AHiddenEyeIsFoundByWhoeverOpensTheWay) {
   constexpr int32_t clouds = 3, hidden = 2;
