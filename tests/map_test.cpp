@@ -144,8 +144,7 @@ TEST_F(MapTest, ADungeonOfTheMapIsClearedAndThenSwept) {
   stage.SavePicture("out/dungeon.png");
   ExpectReadable(stage.Root().At(cave));
   ASSERT_TRUE(Tap(cave + "keys/atkBtn"));
-  ASSERT_TRUE(Until([&] { return state()->passFlag; }));
-  EXPECT_EQ(state()->times, times - 1);
+  ASSERT_TRUE(Until([&] { return state()->passFlag && state()->times == times - 1; }));
 
   ASSERT_TRUE(Until([] { return Adventure::Manner() == CombatManner::Normal; }));
   ASSERT_TRUE(GoTo("10", cave));
