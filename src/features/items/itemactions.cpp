@@ -247,7 +247,7 @@ void PackageInventoryInfo::ActivatePartner() {
   const auto joined = Player().characterData.find(hero);
   if (joined == Player().characterData.end()) return AskToJoin(hero);
   Hide();
-  ShowPartnerGrowth(joined->second);
+  ShowPartnerGrowth(joined->second, true);
 }
 
 std::string PackageInventoryInfo::WhyNotUnsealed() const {

@@ -109,9 +109,9 @@ void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
 class ChongwuJinhuaPanel final : public OlderPanel<ChongwuJinhuaPanel> {
  public:
   using OlderPanel::Show;
-  void Show(const Shared<CharacterData>& partner) {
+  void Show(const Shared<CharacterData>& partner, bool isEvolution) {
     character = partner;
-    menu.Choose(0);
+    menu.Choose(isEvolution);
     OlderPanel::Show();
   }
   void UpdateShow() override {
@@ -202,8 +202,8 @@ std::string NextGrowth(const Shared<CharacterData>& partner) {
   return isHeldBack ? TextManager::SetColor("待进化", ColorMySelf::Orange) : "";
 }
 
-void ShowPartnerGrowth(const Shared<CharacterData>& partner) {
-  ChongwuJinhuaPanel::Instance().Show(partner);
+void ShowPartnerGrowth(const Shared<CharacterData>& partner, bool isEvolution) {
+  ChongwuJinhuaPanel::Instance().Show(partner, isEvolution);
 }
 
 void LogicModel::STocDaoLvShengJi(const GameServerMessage::TocDaoLvShengJi& reply) {

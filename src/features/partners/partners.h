@@ -17,7 +17,7 @@ void AskToJoin(int hero);
 std::string NextGrowth(const Shared<CharacterData>& partner);
 
 // The pages to which his sheet leads.
-void ShowPartnerGrowth(const Shared<CharacterData>& partner);
+void ShowPartnerGrowth(const Shared<CharacterData>& partner, bool isEvolution = false);
 void ShowPartnerRebirth(const Shared<CharacterData>& partner);
 
 // Its pieces.
