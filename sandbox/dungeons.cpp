@@ -93,9 +93,8 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
 }
 
 void UseAttempt(Visit& visit, const FubenData& dungeon) {
-  if (dungeon.type == inRuins) return;  // which count them
   int32_t& times = UsedOf(visit.player, dungeon).times;
-  times = std::max(times - 1, 0);
+  if (dungeon.type != inRuins) times = std::max(times - 1, 0);  // which count them
   Push(visit, &dungeon);
 }
 
