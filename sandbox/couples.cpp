@@ -63,8 +63,9 @@ void BeginLove(GameServer& server, const Player& player, const Player& other) {
   constexpr int32_t man = 0, woman = 1;
   const int32_t sex = player.props->SexIndex, otherSex = other.props->SexIndex;
   const bool isHusband = sex == man || (sex != woman && otherSex == woman);
+  const FriendInfo* dear = FriendOf(player, other.role->ActorID);
   LoverData& bond = BondOf(player);
-  bond = {.qingyuanValue = readyToMarry, .relaTionLv = Lovers};
+  bond = {.qingyuanValue = dear ? dear->qinmivalue : 0, .relaTionLv = Lovers};
   bond.manID = (isHusband ? player : other).role->ActorID;
   bond.womenID = (isHusband ? other : player).role->ActorID;
   for (const auto [id, row] : server.tables.kangliData)
@@ -104,6 +105,7 @@ void Unite(Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool ha
   } else {
     if (hasAsked) visit.Take(rose, RosesFor(wish, wedding));
     LoverData& bond = BondOf(visit.player);
+    bond.qingyuanValue += RosesFor(wish, wedding);
     if (bond.relaTionLv == Lovers) Remember(visit.server, visit.player, Wed);
     bond.relaTionLv = Married;
     bond.marryType = wedding;
@@ -225,8 +227,15 @@ void Reward(Visit& visit, const KangLiData& activity) {
     ChangeShared(bond, item, count);
     text += fmt::format("{}x{}，", tables.inventory[item].name, count);
   }
-  SendMail(visit, "携手同归", (text + "途中所得一并附上。").c_str(),
-           Draw(tables, visit.server.dice, activity.dropId));
+  std::vector<ItemInfo> finds = Draw(tables, visit.server.dice, activity.dropId);
+  // The better they know a place, the more often they find something else there.
+  if (EventOf(activity) == Outing &&
+      visit.server.dice.Draw(0, 100) < CounterOf(bond, activity.id).exploresNum) {
+    for (const ItemInfo& item : Draw(tables, visit.server.dice, activity.dropId))
+      AddUp(finds, item);
+    text += "此地已熟，又多寻得一份。";
+  }
+  SendMail(visit, "携手同归", (text + "途中所得一并附上。").c_str(), std::move(finds));
 }
 
 // Returns whether they stayed to the end; only then they get something.
@@ -433,6 +442,7 @@ void BeginFamily(GameServer& server, Player& player) {
   Remember(server, player, Wed);
   const int32_t now = int32_t(server.now()), since = now - 30 * 86'400;
   for (LoverEvent& event : bond.events) event.time = since;
+  bond.qingyuanValue = readyToMarry;
   bond.relaTionLv = Married;
   bond.marryType = Simple;
   bond.money = 100;

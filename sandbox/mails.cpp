@@ -73,14 +73,16 @@ void AnswerMails(GameServer& server) {
          SomeGear(server.tables));
   });
   // Nothing goes that still holds goods. Mails that came with the new day are told, too.
-  server.AtNewDay([&server](Player& player) {
-    std::erase_if(player.Of<Mails>().all, [&](const MailInfo& mail) {
-      return mail.items.empty() && mail.invalidTime < server.now();
+  server.AtLogin([&server](Visit& visit) {
+    std::vector<MailInfo>& all = visit.player.Of<Mails>().all;
+    const auto old = std::ranges::stable_partition(all, [&](const MailInfo& mail) {
+      return !mail.items.empty() || mail.invalidTime >= server.now();
     });
-  });
-  server.AtLogin([](Visit& visit) {
-    visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                                .infos = visit.player.Of<Mails>().all});
+    if (!old.empty())
+      visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_DEL,
+                                  .infos = {old.begin(), old.end()}});
+    all.erase(old.begin(), old.end());
+    visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = all});
   });
   server.On([](Visit& visit, const TosMailOp& ask, TocMailOp& reply) {
     Mails& mails = visit.player.Of<Mails>();

@@ -8,6 +8,7 @@
 #include "player/records/MailData.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
+#include "sandbox/couples.h"
 #include "sandbox/others.h"
 #include "ui/BaseUI.h"
 #include "ui/RedDotConfig.h"
@@ -49,6 +50,17 @@ class BondsTest : public AgingTest {
   }
   bool Fought() {
     return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
+  }
+  // They have been together for some time.
+  void GrowFond() {
+    const int before = player.loverData->qingyuanValue;
+    EXPECT_LT(before, 999);
+    server->To(player.actorID, [](::Visit& visit) {
+      BondOf(visit.player).qingyuanValue = 999;
+      TellBond(visit);
+    });
+    ASSERT_TRUE(Until([&] { return player.loverData->qingyuanValue == 999; }));
+    Wait();
   }
   // The client hears of the time with a heartbeat, and what the others do with it.
   bool Later(int seconds, const std::function<bool()>& isSo) {
@@ -197,9 +209,13 @@ TEST_F(BondsTest, TwoFallInLoveMarryAndTravel) {
   Wait();
   EXPECT_FALSE(WasTold("操作失败，请稍后再试")) << "he has agreed";
   ASSERT_TRUE(Tap(couple + "infoBg/jinduBg/qiuhunBtn"));
+  EXPECT_TRUE(Hears("情缘值太低，无法受到月老承认，结为夫妻。"));
+  GrowFond();
+  ASSERT_TRUE(Tap(couple + "infoBg/jinduBg/qiuhunBtn"));
   ASSERT_TRUE(Tap("Dialogs/QiuHunPanel/keys/sureBtn"));
   ASSERT_TRUE(Later(2, [&] { return WasTold("结为夫妻成功！"); }));
   EXPECT_EQ(roses(), before - 1 - 9);
+  EXPECT_EQ(player.loverData->qingyuanValue, 999 + 9);
 
   ASSERT_TRUE(Tap(couple + "btnMenu/BtnList/qingshenBtn"));
   ASSERT_TRUE(Tap("Pages/KangLiQingShenPanel/list/youwanBtn"));
@@ -417,6 +433,7 @@ TEST_F(BondsTest, APrivateWordMakesTheOthersAsk) {
                    })->first;
   tell(dear, "不如来求婚吧");
   EXPECT_TRUE(Hears("结为恋人成功！"));
+  GrowFond();
   tell(dear, "不如来求婚吧");
   EXPECT_TRUE(Hears("结为夫妻成功！"));
   tell(dear, "去游玩吗");

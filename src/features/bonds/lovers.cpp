@@ -201,9 +201,9 @@ void FuQiPanel::OnPartnerClick() {
 void FuQiPanel::OnBubanBtnClick() {
   if (Player().ComputeInventoryNum(rose, &Player().daojuItemList) < enoughToMarry)
     return MessageManger::Show("玫瑰花不足");
-  SureDialoguePanel::Show("求婚",
-                          fmt::format("是否愿意花费999朵玫瑰,向{}求婚？", Couple::LoverName()),
-                          "bubanhunli", {.parama = Couple::LoverID()});
+  SureDialoguePanel::Show(
+      "求婚", fmt::format("是否愿意花费999朵玫瑰,向{}求婚？情缘值+999", Couple::LoverName()),
+      "bubanhunli", {.parama = Couple::LoverID()});
 }
 
 void FuQiPanel::OnJiechuBtnClick() {
