@@ -25,7 +25,6 @@ int32_t CapOf(const Piece& piece, const Inventory& kind) {
 
 // What the levels up to that one take when none of them fails.
 Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int32_t target) {
-  constexpr int32_t partStone = 211;
   Price price;
   std::map<int32_t, int32_t> stones;
   while (++level <= target) {

@@ -103,6 +103,15 @@ std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece
   return stones;
 }
 
+ItemInfo SoulStonesIn(const Visit& visit, int64_t index) {
+  ItemInfo stones{.id = partStone};
+  for (const MagicWeaponInfo& piece : visit.player.bags->MagicWeapons)
+    for (int32_t level = 1; piece.index == index && level <= piece.strengthLevel; ++level)
+      if (const StrongData* step = visit.server.tables.strongData.Find(level))
+        stones.count += step->lianhunshiNum;
+  return stones;
+}
+
 int64_t OutgrownPiece(const Visit& visit, int32_t level) {
   constexpr int32_t orange = 5;  // better ones are never taken unasked
   int64_t least = 0;

@@ -36,6 +36,9 @@ bool IsPlain(const Piece& piece);
 // Its gems, its souls and the stones that enhanced it, which come back when it is smelted or sold:
 // bound, like the piece itself since they went into it.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);
+// The same of a treasure's part in the bag, which one kind of stone enhances.
+constexpr int32_t partStone = 211;
+GameServerMessage::ItemInfo SoulStonesIn(const Visit& visit, int64_t index);
 // The least piece in the bag below that level which the player has outgrown: 0 when there is none.
 int64_t OutgrownPiece(const Visit& visit, int32_t level);
 // Takes a piece of the bag apart, and gives what is left of it.

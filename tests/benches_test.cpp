@@ -497,12 +497,22 @@ TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
   Press(heritage + "options/Tog02");
   Press(heritage + "main/chuanchengBtn");
   EXPECT_EQ(part()->strengthLevel, 0) << toast;
-  EXPECT_TRUE(std::ranges::any_of(player.magicWeaponItemList, [&](const auto& entry) {
+  const auto heir = std::ranges::find_if(player.magicWeaponItemList, [&](const auto& entry) {
     const InventoryItem& it = *entry.second;
     return it.strengthLevel >= 10 && it.magicWeaponPartItem &&
            it.magicWeaponPartItem->extraProIDs == hidden;
-  })) << "what was unlocked goes along";
+  });
+  ASSERT_NE(heir, player.magicWeaponItemList.end()) << "what was unlocked goes along";
   EXPECT_FALSE(IsShown("Pages/EquipChuanChengBg"));
+
+  // The stones that went into it come back.
+  constexpr int soulStone = 211;
+  const int stones = player.ComputeInventoryNum(soulStone);
+  const Shared<InventoryItem> enhanced = heir->second;
+  model.CTosMagicWeaponOp(0, *enhanced, VQMAGICWEAPONOPTYPE_PEIJIANFENJIE,
+                          {enhanced->invetory->id});
+  Wait();
+  EXPECT_GT(player.ComputeInventoryNum(soulStone), stones) << toast;
 }
 
 // Else gems that can't be traded, as those that he set out with, would be freed by merging them.

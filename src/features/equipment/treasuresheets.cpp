@@ -1,3 +1,4 @@
+#include "config/itemnames.h"
 #include "core/TextManager.h"
 #include "features/benches/benches.h"
 #include "features/equipment/PieceSheet.h"
@@ -105,6 +106,9 @@ void OnTakenApart(const TocMagicWeaponOp& reply) {
   MessageManger::Show("分解成功");
   for (const auto& [id, count] : GetFenJieGain(Tables().inventory[reply.params[0]], 1).items)
     MessageManger::Show(fmt::format("获得 {}x{}", Tables().inventory[id].name, count));
+  if (reply.values.size() == 2)  // the stones that had enhanced it
+    MessageManger::Show(
+        fmt::format("分解返还 获得 {}", ItemName(reply.values[0], reply.values[1])));
 }
 
 }  // namespace
