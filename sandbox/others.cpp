@@ -177,7 +177,8 @@ const std::vector<Player>& GameServer::Strangers() {
 }
 
 const Player& GameServer::PersonWith(int32_t actorID) {
-  constexpr int32_t isGone = 1612;
+  constexpr int32_t isGone = 1612, servesHisSect = 1681;
+  if (IsDisciple(actorID)) throw Refusal{servesHisSect};
   return Find(
       actorID < firstStranger ? Others() : Strangers(),
       [](const Player& person) { return person.role->ActorID; }, actorID, isGone);

@@ -50,11 +50,6 @@ constexpr const char* disciples[] = {"木头", "石阶",   "阿满", "守一", "
 constexpr int32_t posts[] = {1502, 1501, 1401, 1401, 1402, 1302, 1302, 1301,
                              1301, 1301, 1202, 1201, 1201, 1102, 1102, 1101};
 
-bool IsDisciple(int32_t id) {
-  constexpr int32_t sects = 2000;
-  return id >= firstDisciple && id < firstDisciple + sects * mostDisciples;
-}
-
 // He fights like one of the players.
 Player DiscipleWith(GameServer& server, int32_t id) {
   const int32_t sect = (id - firstDisciple) / mostDisciples, number = id % mostDisciples;
@@ -414,6 +409,11 @@ void AnswerBoard(GameServer& server) {
 }
 
 }  // namespace
+
+bool IsDisciple(int32_t id) {
+  constexpr int32_t sects = 2000;
+  return id >= firstDisciple && id < firstDisciple + sects * mostDisciples;
+}
 
 MenPaiInfo& SectWith(GameServer& server, int32_t id) {
   std::vector<MenPaiInfo>& sects = server.World().Of<Sects>().all;

@@ -22,6 +22,8 @@ GameServerMessage::MenPaiInfo& SectWith(GameServer& server, int32_t id);
 GameServerMessage::MenPaiInfo& SectOf(Visit& visit);
 // The same with him among its members.
 GameServerMessage::MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t sect);
+// Whether nobody plays him: he serves his sect, and makes no friends.
+bool IsDisciple(int32_t id);
 // That member, whether a player has thought him up or not. Refuses when there is none.
 Player MemberWith(Visit& visit, int32_t id);
 // His post as it is by now: members rise and fall.
