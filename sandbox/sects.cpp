@@ -379,6 +379,7 @@ void AnswerDuels(GameServer& server) {
   const auto isDisciple = [](const TosPK& ask) { return IsDisciple(ask.targetID); };
   server.On(isDisciple, true, [&server](Visit& visit, const TosPK& ask, TocPK& reply) {
     reply.fightInfos = server.Duel(visit.player, DiscipleWith(server, ask.targetID));
+    visit.Count(TaskManner::DouFaXTimes);
   });
 }
 
