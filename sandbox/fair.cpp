@@ -326,10 +326,11 @@ SnowProgress SnowOf(GameServer& server) {
   const int32_t now = int32_t(server.now()) + dawnInChina, today = now / day;
   Snow& snow = server.World().Of<Snow>();
   if (snow.day != today) {
-    const bool isKnown = snow.day == today - 1;
+    const bool wasHere = snow.day == today - 1;  // the others have thrown all the same
     snow.yesterday.assign(2, 0);
-    for (size_t which = 0; which < 2 && isKnown; ++which)
-      snow.yesterday[which] = snow.thrown[which] + ThrownByOthers(snow.day, which, day);
+    for (size_t which = 0; which < 2 && snow.day; ++which)
+      snow.yesterday[which] =
+          (wasHere ? snow.thrown[which] : 0) + ThrownByOthers(today - 1, which, day);
     snow.thrown.assign(2, 0);
     snow.day = today;
   }
