@@ -133,9 +133,9 @@ void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
 }
 
 void Exchange(Visit& visit, const TosQiShuDuiHuan& ask, TocQiShuDuiHuan&) {
-  constexpr int32_t rate = 10;
+  constexpr int32_t rate = 10, leastToTrade = 1000;
   const int32_t from = ask.type;
-  if (from < 1 || from >= masters || ask.count < 1 ||
+  if (from < 1 || from >= masters || ask.count < 1 || AdviceOf(visit.player, from) < leastToTrade ||
       AdviceOf(visit.player, from) / rate < ask.count)
     throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
   AdviceOf(visit.player, from) -= rate * ask.count;

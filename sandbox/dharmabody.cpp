@@ -74,10 +74,15 @@ bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
   const bool isLucky = visit.server.dice.CheckRate(1, 2) || isDue;
   size_t place = body.skills.size();
   switch (ask.param3) {
-    case Anywhere:
-      if (!hasRoom || (!body.skills.empty() && !isLucky))
-        place = size_t(visit.server.dice.Draw(0, int(body.skills.size())));
+    case Anywhere: {
+      std::vector<size_t> others;  // nothing is replaced by the same
+      for (size_t i = 0; i < body.skills.size(); ++i)
+        if (body.skills[i] != book.values.at(0)) others.push_back(i);
+      if (!hasRoom && others.empty()) throw Refusal{};
+      if (!others.empty() && (!hasRoom || !isLucky))
+        place = others[size_t(visit.server.dice.Draw(0, int(others.size())))];
       break;
+    }
     case NewPlace:
       if (!hasRoom) throw Refusal{};
       visit.Take(crystal, 25);
@@ -103,7 +108,9 @@ bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
 void Do(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
   const CsvManager& tables = visit.server.tables;
   Body body = BodyOf(visit.player, ask.opType == LearnBook ? ask.param1 : ask.param2);
-  if (ask.opType != TellAll && (body.level > 0) != (ask.opType != Activate)) throw Refusal{};
+  const bool isMortal = visit.player.props->JingjieLevel <= lastMortalRealm;
+  if (ask.opType != TellAll && (isMortal || (body.level > 0) != (ask.opType != Activate)))
+    throw Refusal{};
   const FaShenData& next = tables.fashendata[std::clamp(body.level + 1, 1, topLevel)];
   CharTotalData& hero = visit.Character(1);
   const auto hasEssence = [&] {

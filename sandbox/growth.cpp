@@ -88,6 +88,8 @@ void AnswerGrowth(GameServer& server) {
         const JingJieData* next = server.tables.jingJieData.Find(props.JingjieLevel);
         if (!next || !server.tables.jingJieData.Find(props.JingjieLevel + 1))
           reply.errCode = RET_LEVELOP_JINGJIEMAXLIMIT;
+        else if (IsUnderThunder(player, next->dujieID))
+          reply.errCode = RET_FAIL;
         else if (!HasDone(player, next->taskIDs))
           reply.errCode = RET_LEVELOP_TASKUNFINISH;
         else if (!PayForRealm(visit, *next))

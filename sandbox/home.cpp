@@ -69,7 +69,9 @@ void AnswerEssence(GameServer& server) {
               const JingJieData& realm =
                   server.tables.jingJieData[visit.player.props->JingjieLevel];
               const int32_t room = realm.reqXianYuan - hero.xianyuan;
-              if (room < 1) throw Refusal{RET_OTHER3_MAXLEVEL};
+              // It is good for the next realm alone.
+              if (room < 1 || !server.tables.jingJieData.Find(realm.lv + 1))
+                throw Refusal{RET_OTHER3_MAXLEVEL};
               const LingGenData* root = RootOf(server.tables, visit.player);
               const int64_t each = 100'000 - (root ? root->xianYuanRate * 10 : 0);
               amount = std::min(amount, room);

@@ -429,10 +429,10 @@ void AnswerRebirth(GameServer& server) {
       [=, &server](Visit& visit, const TosDaoLvFinishZhuanSheng& ask, TocDaoLvFinishZhuanSheng&) {
         CharTotalData& partner = chosen(visit);
         CharMainData& main = *partner.mainData;
-        if (ask.extraType == withCard)
-          visit.Take(FirstRebirthCard + main.zhuanshengLv);
-        else if (!HasDone(visit.player, RebirthTasks(main.configID, main.zhuanshengLv)))
-          throw Refusal{RET_TASK_UNFINISH};
+        const bool isDone = HasDone(visit.player, RebirthTasks(main.configID, main.zhuanshengLv));
+        if ((ask.extraType == withCard) == isDone)  // a card is for whoever has something left
+          throw Refusal{isDone ? RET_FAIL : RET_TASK_UNFINISH};
+        if (!isDone) visit.Take(FirstRebirthCard + main.zhuanshengLv);
         ++main.zhuanshengLv;
         if (main.daotaiProIds.empty()) {
           Drawn first;

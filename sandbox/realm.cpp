@@ -27,6 +27,7 @@ void AnswerSpiritRoot(GameServer& server) {
   const CsvManager& tables = server.tables;
   const auto rootOf = [&tables](Visit& visit) -> const LingGenData& {
     const LingGenData& root = tables.lingGenData[visit.Pair(RootLevel)];
+    if (!visit.Pair(KnowsRoot) || !tables.lingGenData.Find(root.lv + 1)) throw Refusal{};
     if (visit.player.props->JingjieLevel < root.reqJingjieLv)
       throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
     if (visit.player.chars.at(0).mainData->lv < root.reqLv) throw Refusal{RET_LEVEL_NOT_ENOUGH};
@@ -49,10 +50,9 @@ void AnswerSpiritRoot(GameServer& server) {
     visit.SetPair(RootExp, std::min(exp + root.upexp, root.exp));
   });
   server.On(&TosLingGenOp::opType, BreakThrough,
-            [=, &tables](Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
+            [=](Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
               const LingGenData& root = rootOf(visit);
-              if (visit.Pair(RootExp) < root.exp || !tables.lingGenData.Find(root.lv + 1))
-                throw Refusal{};
+              if (visit.Pair(RootExp) < root.exp) throw Refusal{};
               visit.Take(skyPill, root.butiandan);
               visit.SetPair(RootExp, 0);
               visit.SetPair(RootLevel, root.lv + 1);

@@ -220,7 +220,9 @@ void AnswerRetreat(GameServer& server) {
     constexpr int32_t price = 5, mostADay = 3, enoughForToday = 1356;
     int32_t& today = visit.player.Of<Retreat>().epiphanies;
     TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
-    if (visit.Pair(SpiritEnergy) < price || !(queues.id || queues.id02)) throw Refusal{RET_FAIL};
+    const bool goesOn = GoesOn(visit, QueueOf(visit, 0)) ||
+                        (visit.Pair(CloneArt) == 1 && GoesOn(visit, QueueOf(visit, second)));
+    if (visit.Pair(SpiritEnergy) < price || !goesOn) throw Refusal{RET_FAIL};
     const int32_t moreOften = GainsOf(visit.player).epiphany;
     if (today >= mostADay + (moreOften > 0)) throw Refusal{enoughForToday};
     visit.AddToPair(SpiritEnergy, -price);

@@ -176,6 +176,9 @@ void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   const Inventory& book = visit.KindOf(ask.itemIndex);
   CharTotalData& character = visit.Character(ask.charIndex);
   if (book.InventoryType != InventoryType::SkillBook || book.values.empty()) throw Refusal{};
+  for (const InfoType ofBodies :
+       {InfoType::JinShenSkillBook, InfoType::FaShenSkillBook, InfoType::TongYongSkillBook})
+    if (std::ranges::count(book.infoTypes, ofBodies)) throw Refusal{RET_SKILL_CANNOTLEARN};
   const Skill& row = RowOf(visit, book.values[0]);
   if (Known(visit, character, row.skillPosTypeId)) throw Refusal{};
   if (visit.player.props->JingjieLevel < row.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};

@@ -250,6 +250,10 @@ bool AwaitThunder(Visit& visit, int32_t tribulation) {
   return true;
 }
 
+bool IsUnderThunder(const Player& player, int32_t tribulation) {
+  return tribulation && player.Of<TocUpdatePlayerDuJieInfo>().info->CurDuJieID == tribulation;
+}
+
 void Ascend(Visit& visit) {
   Player& player = visit.player;
   DuJiePlayerInfo& state = *player.Of<TocUpdatePlayerDuJieInfo>().info;

@@ -203,7 +203,11 @@ void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTong
   if (ask.opType == Choose) {
     const int32_t open = main.daotaiGuijieLv >= 7 ? 3 : main.daotaiGuijieLv >= 6 ? 2 : 1;
     const auto chosen = std::ranges::count_if(ask.dingzhiIds, [](int32_t id) { return id > 0; });
-    if (main.daotaiGuijieLv < 4 || chosen > open) throw Refusal{RET_FAIL};
+    const auto isKnown = [&](int32_t id) {
+      return id < 1 || visit.server.tables.passiveSkillData.Find(id);
+    };
+    if (main.daotaiGuijieLv < 4 || chosen > open || !std::ranges::all_of(ask.dingzhiIds, isKnown))
+      throw Refusal{RET_FAIL};
     main.daotaiDingZhiIds = ask.dingzhiIds;
   } else {
     if (ask.opType != WashAnew || main.daotaiLingqi < leastWashed) throw Refusal{RET_FAIL};
@@ -247,6 +251,14 @@ size_t SlotOf(const TosDaoLvSpecialOP& ask) {
   return size_t(slot);
 }
 
+// Whoever has a womb that is old enough for abilities.
+CharTotalData& Ripe(Visit& visit, int32_t charIndex) {
+  constexpr int32_t leastLevel = 10;
+  CharTotalData& partner = Reborn(visit, charIndex);
+  if (partner.mainData->daotaiLv < leastLevel) throw Refusal{RET_FAIL};
+  return partner;
+}
+
 void Fill(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
   CharMainData& main = *partner.mainData;
   main.daotaiShentongIds.resize(slots);
@@ -257,7 +269,7 @@ void Fill(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
 // Whatever comes is another one than before.
 void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   constexpr int32_t crystal = 7007;
-  CharTotalData& partner = Reborn(visit, ask.charIndex);
+  CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
   if (partner.mainData->daotaiExp < 500) throw Refusal{RET_SHENTONG_DAOTAIEXPNOTENOUGH};
   if (visit.player.props->Coin < 100'000'000) throw Refusal{RET_GOLD_NOT_ENOUGH};
@@ -274,9 +286,10 @@ void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP
 // One of thirty is the player's own choice.
 void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   constexpr int32_t perGuarantee = 30;
-  CharTotalData& partner = Reborn(visit, ask.charIndex);
+  CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
   if (ask.params.size() < 2 || !visit.server.tables.shentaiDatas.Find(ask.params[1]) ||
+      ask.params[1] == At(partner.mainData->daotaiShentongIds, slot) ||
       visit.Pair(comprehended) - perGuarantee * visit.Pair(guaranteed) < perGuarantee)
     throw Refusal{RET_FAIL};
   Fill(visit, partner, slot, ask.params[1]);
@@ -285,7 +298,7 @@ void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecia
 
 void Absorb(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   constexpr int32_t portion = 1000;
-  CharTotalData& partner = Reborn(visit, ask.charIndex);
+  CharTotalData& partner = Ripe(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   const size_t slot = SlotOf(ask);
   int32_t top = 0;

@@ -157,6 +157,45 @@ TEST_F(SkillsTest, TheFifthWombLightsAnAbility) {
   EXPECT_EQ(TextOf(page + slots + "Text_ShenTongtitle"), "回春") << "of two stars";
 }
 
+TEST_F(SkillsTest, NothingIsExchangedOrReplacedByTheSame) {
+  Enter(Progress::End, [](Player& player) {
+    const CharMainData& first = *player.chars.at(1).mainData;
+    CharMainData& second = *player.chars.at(2).mainData;
+    second.daotaiShentongIds = first.daotaiShentongIds;
+    second.daotaiProExPs = first.daotaiProExPs;
+  });
+  const std::string exchange = "Pages/ShenHePanel/", partners = "Dialogs/ShenHeItemChoosePanel/",
+                    comprehension = "Pages/ShenTongLingWuPanel/",
+                    teaching = "Pages/FaShenShenTongPanel/",
+                    yes = "Questions/SureDialoguePanel/keys/sureBtn";
+  MyLauncher::BaseCreatorShow("ShenHePanel");
+  Wait();
+  ASSERT_TRUE(Tap(exchange + "item02"));
+  ASSERT_TRUE(Tap(partners + "list/row(Clone)"));
+  ASSERT_TRUE(Tap(partners + "sureBtn"));
+  ASSERT_TRUE(Tap(exchange + "shenheBtn"));
+  EXPECT_TRUE(WasTold("两位道侣的神通并无分别，无需交换"));
+
+  MyLauncher::BaseCreatorShow("ShenTongLingWuPanel");
+  Wait();
+  ASSERT_TRUE(Tap(comprehension + "modes/togBaoDi"));
+  ASSERT_TRUE(Tap(comprehension + "baodi/icon"));
+  ASSERT_TRUE(Tap("Dialogs/ShenTongSelectPanel/list/row(Clone)"));
+  EXPECT_EQ(TextOf(comprehension + "baodi/name"), TextOf(comprehension + "info/name"));
+  ASSERT_TRUE(Tap(comprehension + "lingwuBtn"));
+  Tap(yes);
+  EXPECT_TRUE(WasTold("神通重复，无法领悟"));
+
+  MyLauncher::Show("NewFaShenInfoPanel");
+  Wait();
+  ASSERT_TRUE(Tap("Pages/NewFaShenInfoPanel/keys/shentongBtn"));
+  ASSERT_TRUE(Tap(teaching + "book/icon"));
+  ASSERT_TRUE(TapIn("Dialogs/LingPoPanel/list", Says("nameText", "法相天地"), "Button"));
+  ASSERT_TRUE(Tap(teaching + "modes/toggle03"));
+  ASSERT_TRUE(Tap(teaching + "book/xuexiBtn"));
+  EXPECT_TRUE(WasTold("此格已是这个神通"));
+}
+
 TEST_F(SkillsTest, WhatIsPickedStaysUntilThePlayerAgrees) {
   Enter(Progress::End);
   const Shared<CharacterData> partner =
@@ -225,11 +264,22 @@ TEST_F(SkillsTest, AGoldenBodyLearnsFromBooks) {
   Wait();
   EXPECT_EQ(TextOf(teaching + "book/tips"), "请放入神通");
 
-  // It asks before the same book is read again.
   ASSERT_TRUE(chooseBook());
+  EXPECT_TRUE(WasTold("每格都已是这个神通")) << "it has one place";
   EXPECT_EQ(Body(golden).booksUsed, 1);
+
+  // The other body has room, and asks before it learns the same again.
+  constexpr int dharma = 0;
+  const int read = Body(dharma).booksUsed;
+  Tap(teaching + "closeBtn");
+  Tap(page + "tabs/fashen");
+  ASSERT_TRUE(Tap(page + "keys/shentongBtn"));
+  ASSERT_TRUE(Tap(teaching + "book/icon"));
+  ASSERT_TRUE(TapIn("Dialogs/LingPoPanel/list", Says("nameText", "法相天地"), "Button"));
+  ASSERT_TRUE(Tap(teaching + "book/xuexiBtn"));
+  EXPECT_EQ(Body(dharma).booksUsed, read);
   ASSERT_TRUE(Tap(yes));
-  EXPECT_TRUE(Until([&] { return Body(golden).booksUsed == 2; }));
+  EXPECT_TRUE(Until([&] { return Body(dharma).booksUsed == read + 1; }));
 }
 
 TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {

@@ -89,13 +89,15 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
   std::string Obstacle() const {
     if (!it) return "请先放入技能书";
     const Body body(choseindex);
-    if (modes.Chosen() == NewPlace && std::ssize(body.skills) >= body.Row().skillNum)
-      return "神通数量已达上限，无法开格子";
+    const bool isFull = std::ssize(body.skills) >= body.Row().skillNum;
+    const int taught = it->invetory->values.empty() ? 0 : it->invetory->values[0];
+    if (modes.Chosen() == Anywhere && isFull &&
+        std::ranges::count(body.skills, taught) == std::ssize(body.skills))
+      return "每格都已是这个神通";
+    if (modes.Chosen() == NewPlace && isFull) return "神通数量已达上限，无法开格子";
     if (modes.Chosen() == ChosenPlace) {
       if (body.skills.empty()) return "尚无神通可以替换，请先打书";
-      const std::vector<int>& taught = it->invetory->values;
-      if (!taught.empty() && body.skills.at(size_t(drop.Chosen())) == taught[0])
-        return "此格已是这个神通";
+      if (body.skills.at(size_t(drop.Chosen())) == taught) return "此格已是这个神通";
     }
     constexpr int crystals[] = {0, 25, 400};
     const std::string missing = Cost().Item(crystal, crystals[modes.Chosen()]).Missing();
