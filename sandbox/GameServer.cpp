@@ -58,6 +58,14 @@ void CheckTexts(std::string_view request) {
       throw std::length_error("a text is too long");
 }
 
+// Nobody asked for it, so nobody must hear that it can't be done yet.
+bool DoUnasked(Visit& visit, const std::function<void(Visit&)>& work) try {
+  work(visit);
+  return true;
+} catch (const Refusal&) {
+  return false;
+}
+
 }  // namespace
 
 GameServer::GameServer(std::string folder, const CsvManager& tables, int port)
@@ -130,14 +138,9 @@ void GameServer::DoWhatWaited(Visit& visit) {
   std::ranges::copy_if(visit.plans, std::back_inserter(due), isDue);
   std::erase_if(visit.plans, isDue);
   if (visit.player.begun.empty()) return;  // he has begun anew
-  for (const Visit::Plan& plan : due) {
-    try {
-      plan.work(visit);
-      for (const auto& look : afterwards) look(visit);
-    } catch (const Refusal&) {
-      // Nobody asked now, so nobody must hear of it.
-    }
-  }
+  for (const Visit::Plan& plan : due)
+    if (DoUnasked(visit, plan.work))
+      for (const auto& look : afterwards) DoUnasked(visit, look);
   Save(visit);
 }
 
@@ -301,7 +304,7 @@ GameServer::Outcome GameServer::Try(Visit& visit, Header request, bool replySays
   if (refuseWith) throw Refusal{refuseWith};
   work();
   if (!visit.player.begun.empty())  // he is in the game
-    for (const auto& look : afterwards) look(visit);
+    for (const auto& look : afterwards) DoUnasked(visit, look);
   return Outcome::Done;
 } catch (const Refusal& refusal) {
   const int code = refusal.code || replySaysSo ? refusal.code : QuorinProto::RET_FAIL;

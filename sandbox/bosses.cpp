@@ -624,10 +624,14 @@ void Magnify(TocFight& fight, float times, int64_t bonus) {
     ((values = std::remove_reference_t<decltype(values)>(float(values) * times)), ...);
   };
   for (auto& step : fight.infos) {
-    if (step.sPos > 3) grow(step.sHp, step.szhongduHp, step.sRelifeHpValue, step.dFantanValue);
+    if (step.sPos > 3) {
+      grow(step.sHp, step.szhongduHp, step.sRelifeHpValue, step.dFantanValue);
+      step.sHp += float(bonus);
+    }
     if (step.dPos <= 3) continue;
     grow(step.dHp, step.dzhongduHp, step.dRelifeHpValue, step.dHPdamged);
     if (step.sPos <= 3 && step.dHPdamged > 0) step.dHPdamged += float(std::exchange(bonus, 0));
+    step.dHp += float(bonus);
   }
   for (auto& round : fight.roundAllCharInfos)
     for (auto& unit : round.roundStartdataInfos)

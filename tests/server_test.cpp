@@ -278,25 +278,50 @@ TEST_F(ServerTest, WhatIsCountedForATimeBeginsAnew) {
   }
 }
 
-// Late in the day blows tell more on a demon.
+// Late in the day blows tell more on a demon. Whoever falls before he strikes has done it no harm.
 TEST_F(ServerTest, TheStepsOfAFightAddUpToItsDamage) {
-  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
-  server.To(actorID, [this](Visit& visit) {
-    const BossData& demon = BossOf(server, 3005);
-    const int64_t full = FullHp(server, demon), bonus = full / 200;
-    const BossFight fight = AttackBoss(visit, demon, full, {.strength = 5, .bonus = bonus});
-    int64_t told = 0;
-    float left = 0;
-    for (const auto& step : fight.record.infos) {
-      if (step.dPos <= 3) continue;
-      if (step.sPos <= 3) told += std::llround(step.dHPdamged);
-      left = step.dHp;
-    }
-    EXPECT_GT(fight.damage, bonus);
-    EXPECT_NEAR(double(fight.damage), double(fight.record.IsSuccess ? full : told),
-                double(full) / 1000);
-    EXPECT_NEAR(left, float(full - fight.damage), float(full) / 1000);
-  });
+  int userID = 0;
+  for (const Progress progress : {Progress::Beginner, Progress::End}) {
+    SCOPED_TRACE(int(progress));
+    const int32_t actorID = Find<TocEnterGame>(Enter(++userID, progress))->Info->ActorID;
+    server.To(actorID, [=, this](Visit& visit) {
+      const BossData& demon = BossOf(server, 3005);
+      const int64_t full = FullHp(server, demon), bonus = full / 200;
+      const BossFight fight = AttackBoss(visit, demon, full, {.strength = 5, .bonus = bonus});
+      int64_t told = 0;
+      float left = float(full);
+      for (const auto& step : fight.record.infos) {
+        if (step.dPos <= 3) continue;
+        if (step.sPos <= 3) told += std::llround(step.dHPdamged);
+        left = step.dHp;
+      }
+      EXPECT_EQ(fight.damage > bonus, progress == Progress::End);
+      EXPECT_NEAR(double(fight.damage), double(fight.record.IsSuccess ? full : told),
+                  double(full) / 1000);
+      EXPECT_NEAR(left, float(full - fight.damage), float(full) / 1000);
+    });
+  }
+}
+
+// Others lead him to a ghost that he may not attack again yet.
+TEST_F(ServerTest, NobodyIsRefusedForWhatOthersCantDoYet) {
+  constexpr int32_t ghosts = 14002;
+  time_t now = FromNoon();
+  server.now = [&now] { return now; };
+  Enter(1, Progress::End);
+  const TosActorMultipleInstanceTeamData list{.fubenID = ghosts, .bKuaFu = true};
+  const auto rooms = Answers(list);
+  const int32_t room = Find<TocActorMultipleInstanceTeamData>(rooms)->infos.at(0).teamID;
+  Answers(TosFightDuoRenFuBen{.teamID = -1, .bKuaFu = true, .fubenID = ghosts});
+  Answers(TosMultipleInstanceTeamOp{
+      .teamID = room, .opType = VQTeamOpTYPE_ENTER, .psw = "", .fubenID = ghosts, .bKuaFu = true});
+  bool hasFought = false;
+  for (int second = 0; second < 30 && !hasFought; ++second, ++now) {
+    const auto answers = Answers(list);
+    EXPECT_FALSE(Find<TocErrCode>(answers)) << "after " << second << " seconds";
+    hasFought = Find<TocFightDuoRenFuBen>(answers);
+  }
+  EXPECT_TRUE(hasFought);
 }
 
 TEST_F(ServerTest, WhatWasBoughtOutlastsTheNight) {
