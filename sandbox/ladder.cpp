@@ -142,6 +142,7 @@ void AnswerLadder(GameServer& server) {
 
   server.On([&server](Visit& visit, const TosGetArenaRankData& ask, TocGetArenaRankData& reply) {
     const Ladder& ladder = Current(server, visit.player);
+    Tell(visit);  // he may have outgrown the last one
     if (ask.type != ladder.rankType) throw Refusal{RET_FAIL};
     for (size_t place = 0; place < ladder.holders.size(); ++place)
       reply.paihangs.push_back(PlaceOf(visit, ladder, place));

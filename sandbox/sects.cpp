@@ -329,14 +329,19 @@ void AnswerMembership(GameServer& server) {
     Membership& own = player.Of<Membership>();
     own.passed.clear();
     for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = 0;
-    TocUpdateTask gone{.Updatetype = VQPACKAGEUPDATETYPE_DEL};
-    std::erase_if(player.Of<Tasks>().all, [&](const TaskInfo& task) {
+    // Nobody keeps back what he has earned by tasks of the board.
+    std::vector<int32_t> ofBoard;
+    for (const auto [id, task] : visit.server.tables.taskData)
+      if (task->type == TaskType::MenpaiFabu) ofBoard.push_back(id);
+    Claim(visit, ofBoard);
+    const auto isOfSect = [&](const TaskInfo& task) {
       const Task* row = visit.server.tables.taskData.Find(task.taskID);
-      if (!row || (row->type != TaskType::MenpaiFabu && row->type != TaskType::MenpaiJob))
-        return false;
-      gone.tasks.push_back(task);
-      return true;
-    });
+      return row && (row->type == TaskType::MenpaiFabu || row->type == TaskType::MenpaiJob);
+    };
+    Tasks& tasks = player.Of<Tasks>();
+    TocUpdateTask gone{.Updatetype = VQPACKAGEUPDATETYPE_DEL};
+    std::ranges::copy_if(tasks.all, std::back_inserter(gone.tasks), isOfSect);
+    std::erase_if(tasks.all, isOfSect);
     if (!gone.tasks.empty()) visit.Push(gone);
     visit.Push(TocUpdateCangJingGeSkills{.infos = own.pavilion});
     visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MINGSHENGVALUE,

@@ -182,6 +182,14 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   Look("Pages/LeiTaiZhenRongPanel", "lineup");
   ASSERT_TRUE(Tap(lineUp + "#sureBtn"));
   EXPECT_EQ(own->charIDs, (std::vector<int32_t>{before.at(0), before.at(2)}));
+
+  // Who has risen to another one begins there without a place.
+  server->To(player.actorID, [](Visit& his) {
+    his.player.props->JingjieLevel = his.player.props->JingjieLevel > 72 ? 72 : 73;
+    his.PushProps({VQPROPTYPE_JINGJIELV});
+  });
+  ASSERT_TRUE(Open(12));
+  EXPECT_EQ(TextOf(ladder + "info/#tiaozhanRankValue"), "未上榜");
 }
 
 TEST_F(ContestsTest, AWeekOfTheContest) {

@@ -2,6 +2,7 @@
 
 #include "aging.h"
 #include "battle/CombatManager.h"
+#include "config/taskrows.h"
 #include "features/combat/Adventure.h"
 #include "player/CharacterData.h"
 #include "player/records/MenPaiInfo.h"
@@ -308,6 +309,11 @@ TEST_F(SectTest, WhoSendsAHiddenSectAwayMayCallAnother) {
 
 TEST_F(SectTest, LeavingTakesFourAnswersInARow) {
   EnterAs(1101, 0);
+  constexpr int patrol = 4201, beasts = 60;
+  model.CTosReceiveMenPaiTask(patrol);
+  Wait();
+  server->To(player.actorID, [](Visit& his) { his.Count(TaskManner::KillMonsterNum, beasts); });
+  const int64_t merit = player.menpaiGongxian;
   OpenSect();
   const auto ask = [&] {
     ASSERT_TRUE(Tap(scene + "guanliBtn"));
@@ -327,6 +333,7 @@ TEST_F(SectTest, LeavingTakesFourAnswersInARow) {
   ASSERT_TRUE(Until([&] { return WasTold("门派中你混的不如意，黯然离开"); }));
   EXPECT_EQ(player.menpaiId, 0);
   EXPECT_TRUE(IsShown("Pages/NewMenpaiListPanel"));
+  EXPECT_EQ(player.menpaiGongxian, merit + 50) << "what he has done on the last day is paid";
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
