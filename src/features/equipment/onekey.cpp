@@ -4,6 +4,7 @@
 
 #include "config/skill.h"
 #include "core/MessageManger.h"
+#include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
 #include "player/gearstats.h"
 #include "ui/SureDialoguePanel.h"
@@ -14,11 +15,6 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr int places = static_cast<int>(EquipType::Helm) + 1;
-
-bool IsWearable(const InventoryItem& it, const CharacterData& hero) {
-  const Inventory& row = *it.invetory;
-  return it.fengYinFlag != 1 && row.lv <= hero.lv + 10 && it.CheckCanEquipByJob(&hero);
-}
 
 // What the hero gains by wearing it, as it is now.
 double PowerOf(const InventoryItem& it) {
@@ -41,7 +37,9 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure) {
     double most = *slot ? measure(**slot) : 0;
     const InventoryItem* best = nullptr;
     for (const auto& [index, it] : Player().inventoryItemlist) {
-      if (hero.SlotOf(it->invetory->EquipType) != slot || !IsWearable(*it, hero)) continue;
+      if (hero.SlotOf(it->invetory->EquipType) != slot || it->fengYinFlag == 1 ||
+          !MayWear(*it, hero))
+        continue;
       const double value = measure(*it);
       if (value <= most) continue;
       const bool isAbove = it->invetory->jingJieLv > Player().jingjieLevel;
