@@ -271,6 +271,10 @@ bool IsAbove(const Player& player) {
   return player.Pair(Realm) == 1;
 }
 
+bool HasBadLuck(const Player& player) {
+  return player.Pair(BadLuck) == 1;
+}
+
 bool CountsChallenges(const Visit& visit) {
   if (!PlaceOf(visit.server.tables, visit.player.props->MapID)) return false;
   if (visit.Pair(BossTimes) < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};

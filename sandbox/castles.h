@@ -13,6 +13,9 @@ GameServerMessage::CastleDetailsInfo DetailsOf(const CsvManager& tables, const P
 // Whether he is in the immortal realm.
 bool IsAbove(const Player& player);
 
+// Whether he has asked for misfortune, which makes each blow as weak as it can be.
+bool HasBadLuck(const Player& player);
+
 // Whether his challenges to the lord of the place where he is are counted: so many are his each
 // day.
 bool CountsChallenges(const Visit& visit);

@@ -323,7 +323,8 @@ std::vector<Shared<CharacterData>> Arena::PartyOf(const CsvManager& tables, cons
                      .jingjieCurrentXiuwei = props.JingjieCurrentXiuwei,
                      .nianling = props.NianLing,
                      .mapID = props.MapID,
-                     .addHuihe = props.AddHuihe},
+                     .addHuihe = props.AddHuihe,
+                     .eyunFlag = HasBadLuck(player)},
           .party = PartyOf(server.tables, player),
           .mapID = props.MapID};
 }

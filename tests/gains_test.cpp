@@ -201,6 +201,19 @@ TEST_F(Gains, LuckAndTheRootCountInEachFight) {
   EXPECT_EQ(visit.Pair(greatestLuck), int(StatsOf(*tables, visit.player, Hero())._lucky));
 }
 
+TEST_F(Gains, MisfortuneWeakensEachBlow) {
+  constexpr int32_t misfortune = 26, fights = 10;
+  const auto harm = [this] {
+    int64_t sum = 0;
+    for (int32_t i = 0; i < fights; ++i)
+      sum += server.Fight(visit.player, tables->combatPoint[100101], 1e9f).curDmg;
+    return sum;
+  };
+  const int64_t usual = harm();
+  visit.player.SetPair(misfortune, 1);
+  EXPECT_LT(harm(), usual);
+}
+
 // Whoever sits down to cultivate gains no less than whoever goes on fighting, at the realm where
 // the method is found.
 TEST_F(Gains, ARetreatIsWorthItsTime) {
