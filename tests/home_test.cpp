@@ -56,6 +56,26 @@ TEST_F(HomeTest, ABookIsLearnedAfterItsHours) {
   ASSERT_TRUE(Until([&] { return queues->infos.at(0).id == book; }));
   EXPECT_EQ(queues->GetEmptyDuiLie(), -1);
 
+  // Until then it stays in the bag, or all the hours were for nothing.
+  const std::string house = "Pages/ChuWuGuiPanel/", title = tables->inventory[book].name;
+  MyLauncher::Show("ChuWuGuiPanel");
+  Wait();
+  ASSERT_TRUE(Tap(house + "Content/btn02"));
+  Wait();
+  SceneObject* cell = nullptr;
+  for (int page = 0; page < 30; ++page) {
+    for (const Text* name : stage.Root().At(house + "bag").AllBelow<Text>())
+      if (name->Get() == title) cell = name->Object().Parent();
+    if (cell) break;
+    Tap(house + "GameObject02/keys/nextBtn02");
+    Wait();
+  }
+  ASSERT_TRUE(cell);
+  cell->Get<TouchArea>()->tapped.Fire();
+  Wait();
+  EXPECT_TRUE(player.daojuchuwuguiList.empty());
+  MyUiManger::CloseBtnClick("ChuWuGuiPanel");
+
   LetPass((tables->dongfuData[book].canwuHours - 2) * 3600);
   Tap(room + "buttonList/GameObject/btn07");
   ASSERT_TRUE(Tap(sure));

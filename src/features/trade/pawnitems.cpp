@@ -8,6 +8,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
+#include "features/trade/trade.h"
 #include "net/GlobleIPConfig.h"
 #include "player/InventoryItem.h"
 #include "player/records/artsrecords.h"
@@ -22,15 +23,6 @@ int TimesPawned(const ShopItemData& offer) {
   const auto& counters = Player().shopBuyTimesData();
   const auto pawned = counters.find(offer.relatedID);
   return pawned == counters.end() ? 0 : pawned->second->buyTimes;
-}
-
-// A book of the cave that the player studies now.
-bool IsStudied(const Inventory& row) {
-  if (row.infoTypes.empty() || row.infoTypes[0] != InfoType::DongfuShuji || row.values.empty())
-    return false;
-  return std::ranges::any_of(Player().dongFuCanWuInfo->infos, [&](const CanWuInfo& study) {
-    return study.id > 0 && study.bIsLearn && study.id == row.values[0];
-  });
 }
 
 // The first books of the cave. Players of the oldest server lost theirs without pawning them.
@@ -73,6 +65,14 @@ std::vector<Shared<InventoryItem>> PlainPieces(int kind) {
 }
 
 }  // namespace
+
+bool IsStudied(const Inventory& row) {
+  if (row.infoTypes.empty() || row.infoTypes[0] != InfoType::DongfuShuji || row.values.empty())
+    return false;
+  return std::ranges::any_of(Player().dongFuCanWuInfo->infos, [&](const CanWuInfo& study) {
+    return study.id > 0 && study.bIsLearn && study.id == row.values[0];
+  });
+}
 
 // --- Pawning ---
 

@@ -136,6 +136,7 @@ void ChuWuGuiPanel::Move(const Shared<InventoryItem>& it, CangKuOpType operation
   const InventoryType kind = it->invetory->InventoryType;
   if (kind == InventoryType::QingyuanSource || kind == InventoryType::GuBao) return;
   const bool isPut = operation == CangKuOpType::Put;
+  if (isPut && IsStudied(*it->invetory)) return MessageManger::Show("正在参悟，无法存入");
   const PlayerInfoForSocket& player = Player();
   const PlayerBags::Bag& target = player.*(isPut ? Chosen().storehouse : Chosen().bag);
   if (std::ssize(target) >= (isPut ? player.CangKuMaxGrid : player.inventoryNumMax))
