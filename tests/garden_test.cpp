@@ -108,6 +108,26 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   EXPECT_EQ(TextOf(fire + "slots/slot(Clone)/countText"), "3") << "one tap fills the furnace";
 }
 
+TEST_F(GardenTest, ARecipeFindsBoundAndFreeHerbs) {
+  Enter(Progress::Middle, [](Player& newcomer) {
+    auto& herbs = newcomer.bags->skillBooks;
+    std::erase_if(herbs, [](const auto& stack) { return stack.configID == dew; });
+    for (const int bindFlag : {0, 1})
+      herbs.push_back({.index = ++newcomer.lastItem,
+                       .configID = dew,
+                       .count = bindFlag + 1,
+                       .bindFlag = bindFlag});
+  });
+  LocalCacheData::dic_WuXingLianDanLocalInfo.clear();
+  LocalCacheData::dic_WuXingLianDanLocalInfo[1101] = {
+      {.InventoryName = tables->inventory[dew].name, .count = 3}};
+  MyLauncher::Show("LianDanPanel");
+  Wait();
+  Tap(fire + "peifangText/peifangBtn");
+  ASSERT_TRUE(Tap("Dialogs/InquireElixirPanel/PeiFang/list/row(Clone)/btn"));
+  EXPECT_EQ(TextOf(fire + "animaText"), "金：0\n水：0\n木：0\n火：0\n土：30");
+}
+
 TEST_F(GardenTest, TheShopsOfferTheSeedsThatARecipeLacks) {
   constexpr int rareSeed = 19210;
   Enter(Progress::Middle, [](Player& newcomer) {

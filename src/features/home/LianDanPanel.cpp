@@ -165,11 +165,17 @@ void LianDanPanel::AddPeiFang(int elixir) {
   }
   std::vector<Placed> found;
   for (const auto& [name, count] : wanted) {
-    const auto all = Herbs();
-    const auto stack =
-        std::ranges::find(all, name, [](const auto& herb) { return herb->invetory->name; });
-    if (stack == all.end() || (*stack)->count < count) return MessageManger::Show(name + "不足");
-    found.push_back({*stack, count});
+    auto stacks = Herbs();
+    std::erase_if(stacks, [&](const auto& herb) { return herb->invetory->name != name; });
+    // Bound herbs lie apart from the others. One stack that has enough is better than two.
+    std::ranges::stable_partition(stacks, [&](const auto& herb) { return herb->count >= count; });
+    int missing = count;
+    for (const auto& stack : stacks) {
+      const int taken = std::min(missing, stack->count);
+      if (taken > 0) found.push_back({stack, taken});
+      missing -= taken;
+    }
+    if (missing > 0) return MessageManger::Show(name + "不足");
   }
   for (const Placed& part : found) AddItem(part.stack, part.count);
 }
