@@ -269,6 +269,6 @@ void AnswerChats(GameServer& server) {
           return true;
         };
         if (!find(visit.player) && std::ranges::none_of(server.Others(), find))
-          throw Refusal{QuorinProto::RET_FAIL};
+          throw Refusal{QuorinProto::RET_ITEM_CANNOTFINDEQUIP};
       });
 }

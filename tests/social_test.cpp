@@ -208,6 +208,11 @@ TEST_F(SocialTest, ASharedSwordIsReadInTheChat) {
   ToolManager::ShowInventoryCfg(sword->invetory->id);
   EXPECT_EQ(TextOf(sheet + "equipZhurenText"), "装备信息");
   EXPECT_TRUE(Says(sheet + "facts", "初始评分：未知"));
+
+  // A link outlives the piece.
+  const int64_t sold = 1;
+  model.CTosViewOtherEquipInfo(sold);
+  EXPECT_TRUE(Until([&] { return toast == "找不到该装备"; })) << toast;
 }
 
 TEST_F(SocialTest, AllMailsAreClaimedAtOnce) {
