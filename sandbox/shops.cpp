@@ -111,8 +111,10 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
       return visit.Take(crystal, int32_t(price));
     }
     case DuiHuan:  // the forge wants smelting value beside its materials
+      if (visit.player.props->LianhuaValue < price) throw Refusal{RET_DAZAO_LIANHUAVALUENOTENOUGH};
+      TakeAll(visit, offer, count);
       if (price > 0) pay(VQPROPTYPE_LIANHUAVALUE);
-      [[fallthrough]];
+      return;
     case DianDang:
     case RandomProPool:
       return TakeAll(visit, offer, count);
