@@ -204,6 +204,7 @@ TEST_F(Gains, LuckAndTheRootCountInEachFight) {
 TEST_F(Gains, MisfortuneWeakensEachBlow) {
   constexpr int32_t misfortune = 26, fights = 10;
   const auto harm = [this] {
+    server.dice = Dice(1);  // the same luck otherwise
     int64_t sum = 0;
     for (int32_t i = 0; i < fights; ++i)
       sum += server.Fight(visit.player, tables->combatPoint[100101], 1e9f).curDmg;
