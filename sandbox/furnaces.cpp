@@ -156,6 +156,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
     if (portions > 0) visit.Take(recipe.intensify, portions * recipe.intensifyNum);
     HandOver(server, visit, recipe, portions, At(ask.params, 2) != 0,
              std::ranges::any_of(ask.items, IsBound));
+    Practise(visit, Forging, recipe.jingli);
     visit.Count(TaskManner::LianQi, 1, LessonOf(server.tables, recipe));
     return CountForged(visit, ask.id);
   }
@@ -183,6 +184,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   int32_t elixirs = 0;
   for (int32_t i = 0; i < brew.count; ++i) elixirs += Succeeds(visit, recipe.resultIDs);
   home.danlu = {};
+  Practise(visit, Brewing, recipe.jingli * brew.count);
   if (!elixirs) throw Refusal{};
   reply.params = {elixirs};
   visit.Give({{.id = recipe.resultIDs, .count = elixirs}},
@@ -217,7 +219,7 @@ void AnswerFurnaces(GameServer& server) {
   server.AtNewDay([](Player& player) {
     const int32_t fill = LastFill(player.today);
     if (std::exchange(player.Of<Vigour>().filled, fill) != fill)
-      player.SetPair(energy, MostEnergy(player));
+      player.SetPair(energy, std::max(player.Pair(energy), MostEnergy(player)));
   });
 
   server.On([&server](Visit& visit, const TosLianQi& ask, TocLianQi& reply) {

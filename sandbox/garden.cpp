@@ -3,6 +3,7 @@
 #include "config/csvmanager.h"
 #include "config/elixir.h"
 #include "config/item.h"
+#include "player/gameparam.h"
 #include "protocol/ids.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
@@ -16,6 +17,9 @@ namespace {
 
 enum Operation { Sow = 1, Harvest, SpeedUp, Open, Extend, HarvestAll, Uproot };
 constexpr int32_t soil = 1411, dragonBlood = 111, speedUpsToday = 24;
+constexpr int32_t most = 8;      // herbs of one seed
+constexpr int32_t largest = 25;  // of the gardens that may be extended
+constexpr int32_t secondsPerSpeedUp = 3600;
 
 const Inventory* HerbOf(const CsvManager& tables, const Inventory& seed) {
   const bool isSeed = !seed.infoTypes.empty() && seed.infoTypes[0] == InfoType::ZhongZi;
@@ -42,23 +46,36 @@ struct Garden {
     plot = {.zhongziID = visit.TakeFrom(seedIndex).id, .startTime = int32_t(server.now())};
   }
 
+  const Inventory& HerbIn(const YaoTianSingleInfo& plot) const {
+    return *HerbOf(server.tables, server.tables.inventory[plot.zhongziID]);
+  }
+  int32_t Ripe(const YaoTianSingleInfo& plot) const {
+    const int32_t time = std::max(server.tables.yaocaidata[HerbIn(plot).values.at(0)].time, 1);
+    const int64_t ripe = (server.now() - plot.startTime + plot.addTime) / time;
+    return int32_t(std::min<int64_t>(ripe, most));
+  }
+
   // What has grown there by now. A plot that gives something is free again.
   void Reap(YaoTianSingleInfo& plot, std::vector<ItemInfo>& items) {
-    constexpr int64_t most = 8;
-    const Inventory* herb = HerbOf(server.tables, server.tables.inventory[plot.zhongziID]);
-    const int32_t time = std::max(server.tables.yaocaidata[herb->values.at(0)].time, 1);
-    const int64_t ripe = (server.now() - plot.startTime + plot.addTime) / time;
+    const int32_t ripe = Ripe(plot);
     if (ripe < 1) return;
     const int32_t luck = 400 * LevelOf(server.tables, visit.player, Gardening);
     const int32_t extra = server.dice.CheckRate(luck);
-    items.push_back({.id = herb->id, .count = int32_t(std::min(ripe, most)) + extra});
+    items.push_back({.id = HerbIn(plot).id, .count = ripe + extra});
     plot = {};
+    Practise(visit, Gardening, ripe);
   }
 
+  // Each herb bears it only so often, and so does the garden in a day.
   void Hasten(YaoTianSingleInfo& plot) {
+    constexpr int32_t mostADay = 1;
     const int32_t today = visit.Pair(speedUpsToday);
+    const YaoCaiData& growth = server.tables.yaocaidata[HerbIn(plot).values.at(0)];
+    if (today >= GameParamNumber(mostADay) || plot.addTime / secondsPerSpeedUp >= growth.yearadd ||
+        Ripe(plot) >= most)
+      throw Refusal{};
     visit.Take(dragonBlood, today >= 6 ? 800 : today >= 4 ? 400 : today >= 2 ? 200 : 100);
-    plot.addTime += 3600;
+    plot.addTime += secondsPerSpeedUp;
     visit.SetPair(speedUpsToday, today + 1);
   }
 };
@@ -114,6 +131,7 @@ void AnswerGarden(GameServer& server) {
         land.infos.emplace_back();
         break;
       case Extend:
+        if (land.nuMax > largest) throw Refusal{};
         visit.Take(soil, land.nuMax);
         ++land.nuMax;
         break;

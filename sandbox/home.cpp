@@ -40,7 +40,8 @@ void AnswerBed(GameServer& server) {
   server.On(&TosJiaYuanOP::type, Start,
             [&server](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
               HanYuChuangInfo& bed = *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
-              if (bed.startTime || bed.leftTimes < 1) throw Refusal{RET_FAIL};
+              if (bed.startTime || bed.leftTimes < 1 || GainOfBed(server.tables, visit.player) < 1)
+                throw Refusal{RET_FAIL};
               --bed.leftTimes;
               bed.startTime = int32_t(server.now());
               TellHome(visit, HomePart::Bed);
@@ -92,6 +93,23 @@ int32_t LevelOf(const CsvManager& tables, const Player& player, Craft craft) {
   return 0;
 }
 
+void Practise(Visit& visit, Craft craft, int32_t effort) {
+  const auto& skills = visit.server.tables.skillData;
+  for (CharLearnedSkillData& learned : visit.Character(1).skills) {
+    const Skill* row = skills.Find(learned.skillID);
+    if (!row || row->skillPosTypeId != craft) continue;
+    const Skill* next = skills.Find(row->nextSkillID);
+    if (!next) return;
+    learned.exp = std::min(learned.exp + effort, row->upExp);
+    if (learned.exp == row->upExp && visit.player.props->JingjieLevel >= next->jingjieLv) {
+      learned.skillID = next->id;
+      learned.exp = 0;
+    }
+    return visit.Push(TocUpdateCharInfo{
+        .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = 1, .skills = {learned}});
+  }
+}
+
 void AnswerHome(GameServer& server) {
   constexpr int32_t timesADay = 20;
   server.AtStart([&server](Player& player, Progress progress) {
@@ -112,7 +130,11 @@ void AnswerHome(GameServer& server) {
   server.On(&TosJiaYuanOP::type, unlockServant,
             [](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
               auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
+              constexpr int32_t firstLevel = 135, firstRealm = 55;
               if (servant) throw Refusal{RET_FAIL};
+              if (visit.Character(1).mainData->lv < firstLevel &&
+                  visit.player.props->JingjieLevel < firstRealm)
+                throw Refusal{RET_LEVEL_NOT_ENOUGH};
               visit.Pay(VQPROPTYPE_DIAMOND, 10000);
               servant = LingPuInfo{.lv = 1};
               TellHome(visit, HomePart::Servant);

@@ -459,6 +459,17 @@ void AnswerPatrol(GameServer& server) {
 
 // --- Ruins of mansions ---
 
+// Some are found only at the end of a story.
+bool HasFound(const CsvManager& tables, const Player& player, const XianFuData& ruin) {
+  constexpr int32_t ofStory = 2;
+  if (std::ranges::count(PalaceOf(player).xianfu->activeids, ruin.id)) return true;
+  return ruin.type == ofStory &&
+         std::ranges::any_of(player.Of<Tasks>().all, [&](const TaskInfo& task) {
+           const ::Task* row = tables.taskData.Find(task.taskID);
+           return row && row->taskItemid == ruin.param1 && task.status == VQTASKSTATUS_REWARD;
+         });
+}
+
 void AnswerRuins(GameServer& server) {
   constexpr int32_t ruins = 6, most = 5;
   enum { Choose, Forget };
@@ -473,7 +484,8 @@ void AnswerRuins(GameServer& server) {
               if (isHeld) {
                 std::erase(held, id);
               } else {
-                if (std::ssize(held) >= most) throw Refusal{RET_FAIL};
+                if (std::ssize(held) >= most || !HasFound(server.tables, visit.player, *row))
+                  throw Refusal{RET_FAIL};
                 if (visit.player.props->JingjieLevel < row->jingJie)
                   throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
                 visit.Pay(VQPROPTYPE_DIAMOND, row->diamond);

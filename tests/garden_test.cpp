@@ -8,6 +8,7 @@
 #include "player/LocalCacheData.h"
 #include "player/practice.h"
 #include "protocol/ruins.h"
+#include "sandbox/home.h"
 
 namespace {
 
@@ -248,10 +249,16 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   ASSERT_NE(sword, player.inventoryItemlist.end());
   EXPECT_EQ(tables->equipSuitData[sword->second->invetory->suitID].name, "初尘套装");
   EXPECT_EQ(sword->second->fengYinSkillIDs.size(), 1u) << "by the luck that the stone brought";
+  EXPECT_EQ(TextOf(forge + "infoBg/tips01"), "熟练度：65\n炼器等级：炼器术4级")
+      << "work makes him a better smith";
+  server->To(player.actorID, [](Visit& visit) { Practise(visit, Forging, 1000); });
+  Wait();
+  MyLauncher::Show("LianQiPanel");
+  EXPECT_EQ(TextOf(forge + "infoBg/tips01"), "熟练度：0\n炼器等级：炼器术5级");
 
-  // The sixth set is beyond his skill.
+  // The eighth set is beyond his skill.
   Tap(forge + "Dropdown");
-  ASSERT_TRUE(Tap(RowAt("Details/OptionsPanel/list", 5)));
+  ASSERT_TRUE(Tap(RowAt("Details/OptionsPanel/list", 7)));
   ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
   if (IsShown(question)) Tap(sure);
   EXPECT_TRUE(WasTold("炼器等级不足"));
