@@ -12,7 +12,7 @@ class GengXinPanel final : public OlderPanel<GengXinPanel> {
 
   Label descText{this, "proText"};
   Many<Button> buttons{this, "proText/link01", {"", "", "", ""}, &GengXinPanel::OnLinkClick};
-  Button sureBtn{this, "sureBtn", &GengXinPanel::Hide, "知道了"};
+  Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
 
   std::vector<std::string> addresses;  // of the buttons
 };

@@ -18,5 +18,5 @@ class GonggaoPanel final : public OlderPanel<GonggaoPanel> {
   Label titleText{this, "TitleText"};
   Group view{this, "Scroll View"};
   Label proText{this, "Scroll View/Viewport/proText"};
-  Button sureBtn{this, "sureBtn", &GonggaoPanel::Hide, "知道了"};
+  Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
 };

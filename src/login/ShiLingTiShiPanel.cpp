@@ -11,7 +11,7 @@ class ShiLingTiShiPanel final : public OlderPanel<ShiLingTiShiPanel> {
 
   Group view{this, "Scroll View"};
   Label proText{this, "Scroll View/Viewport/proText"};
-  Button sureBtn{this, "sureBtn", &ShiLingTiShiPanel::Hide, "知道了"};
+  Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
 };
 
 void ShiLingTiShiPanel::UpdateShow() {

@@ -23,7 +23,7 @@ class CommonDutiaoManager final : public OlderPanel<CommonDutiaoManager> {
 
   Bar slider{this, "Slider"};
   Label tips{this, "Slider/Text"};
-  Button quxiaoBtn{this, "Button", &CommonDutiaoManager::Hide, "取消"};
+  Button quxiaoBtn{this, "Button", [this] { Hide(); }, "取消"};
 
   float jindu = 0, speed = 1, timer = 0;
   bool isStart = false;

@@ -30,6 +30,6 @@ class HelpPanel final : public OlderPanel<HelpPanel> {
   Label noneText{this, "Bg/noneText"};
   Group view{this, "Bg/Scroll View"};
   Label descText{this, "Bg/Scroll View/Viewport/Text"};
-  Button closeBtn{this, "Bg/closeBtn", &HelpPanel::Hide};
-  Button sureBtn{this, "sureBtn", &HelpPanel::Hide, "知道了"};
+  Button closeBtn{this, "Bg/closeBtn", [this] { Hide(); }};
+  Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
 };

@@ -6,6 +6,7 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "player/terms.h"
+#include "protocol/friends.h"
 #include "ui/screen.h"
 
 namespace {
@@ -58,6 +59,18 @@ void PlayerLine::Show(const OtherPlayer& other) {
     chivalry.SetActive(other.chivalry > 0);
     chivalry.SetItem(row->name, 5);
   }
+}
+
+void PlayerLine::ShowFriend(const GameServerMessage::FriendInfo& info) {
+  Show({.actorID = info.actorID,
+        .name = info.name,
+        .level = info.lv,
+        .sex = info.sex,
+        .costume = info.shizhuangID,
+        .realm = info.jingjielv,
+        .sect = info.menpaiid,
+        .vip = info.viplevel,
+        .chivalry = info.xiayilv});
 }
 
 void PlayerLine::ShowVacant(const std::string& text) {

@@ -5,6 +5,10 @@
 #include "ui/OwnLook.h"
 #include "ui/Widgets.h"
 
+namespace GameServerMessage {
+struct FriendInfo;
+}  // namespace GameServerMessage
+
 // What lists know of another player. What is left out isn't shown.
 struct OtherPlayer {
   int actorID = 0;
@@ -19,13 +23,14 @@ struct OtherPlayer {
 //
 //   Rows<PlayerLine> friends{this, "list"};
 //   friends.Fill(infos, [this](PlayerLine& line, const FriendInfo& info) {
-//     line.Show({.actorID = info.actorID, .name = info.name, .level = info.lv, .sex = info.sex});
+//     line.ShowFriend(info);
 //     line.SetNote("亲密度：120");
 //     line.SetKey(1, "帮助", {this, [this, id = info.actorID] { Help(id); }});
 //   });
 class PlayerLine : public Component {
  public:
   void Show(const OtherPlayer& other);
+  void ShowFriend(const GameServerMessage::FriendInfo& info);
   void ShowVacant(const std::string& text = "虚位以待");
   // After Show, which takes away the note and both keys.
   void SetSect(const std::string& text) const { SetLine(sectText, text); }

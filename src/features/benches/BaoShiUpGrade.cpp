@@ -43,9 +43,9 @@ class BaoShiUpGrade final : public OlderPanel<BaoShiUpGrade> {
   Label proText{this, "slot/fact"};
   Label shengjiText{this, "cost/shengjiText"};
   Button shengjiBtn{this, "keys/shengjiBtn", [this] { Merge(true); }, "合成一次",
-                    [this] { return Obstacle(); }};
+                    &BaoShiUpGrade::Obstacle};
   Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Merge(false); }, "一键合成",
-                         [this] { return Obstacle(); }};
+                         &BaoShiUpGrade::Obstacle};
 
   const Inventory* inventory = nullptr;
 };

@@ -62,7 +62,7 @@ class BaoshiXiangqianPanel final : public Bench {
   Label baoshiJiHuoText{this, "texts/baoshiJiHuoText"};
   Label lingpoText{this, "texts/lingpoText"};
   Button dakongBtn{this, "main/dakongBtn", &BaoshiXiangqianPanel::OnDakongBtnClick, "打孔",
-                   Unless([this] { return PunchObstacle(); })};
+                   Unless(&BaoshiXiangqianPanel::PunchObstacle)};
   Button xiexiaBtn{this, "main/yijianxiexiaBtn", &BaoshiXiangqianPanel::OnYijianxiexiaBtnClick,
                    "一键卸下",
                    Unless([this] { return IsAnySet(it->holeIDs) ? "" : "没有可卸下的宝石"; })};
@@ -70,7 +70,7 @@ class BaoshiXiangqianPanel final : public Bench {
                             [this] { return souls->Obstacle(); }};
   Button qiehuanlingpoBtn{this, "main/qiehuanlingpoBtn",
                           &BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick, "阴阳切换",
-                          Unless([this] { return TurnObstacle(); })};
+                          Unless(&BaoshiXiangqianPanel::TurnObstacle)};
 };
 
 void BaoshiXiangqianPanel::Draw() {

@@ -56,8 +56,12 @@ class Bench : public BaseUI {
   virtual void GoBack(const OwnedPiece& from) const;  // to where it was opened
 
   // For a key of the bench: what hinders it, or that no piece lies here.
-  Hindrance Unless(std::function<std::string()> obstacle, std::string none = "请选择装备") const {
+  Hindrance Unless(Hindrance obstacle, std::string none = "请选择装备") const {
     return [=, this] { return it ? obstacle() : none; };
+  }
+  template <class Page>
+  Hindrance Unless(std::string (Page::*obstacle)() const, std::string none = "请选择装备") const {
+    return Unless([=, this] { return (static_cast<const Page*>(this)->*obstacle)(); }, none);
   }
 
   // Lets the player pick one of those that fit.

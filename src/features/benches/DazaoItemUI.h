@@ -21,7 +21,7 @@ class DazaoItemUI final : public Component {
   Label nameText{this, "nameText"};
   Label conditionText{this, "conditionText"};
   Label descText{this, "descText"};
-  Button getBtn{this, "GetBtn", &DazaoItemUI::OnBtnClick, "打造", [this] { return Obstacle(); }};
+  Button getBtn{this, "GetBtn", &DazaoItemUI::OnBtnClick, "打造", &DazaoItemUI::Obstacle};
 
   const ShopItemData* shopItemData = nullptr;
 };

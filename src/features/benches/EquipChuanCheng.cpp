@@ -69,7 +69,7 @@ class EquipChuanCheng final : public Bench {
   Many<Toggle> ways{this, "options/Tog01", {"签名", "淬炼", "全部"}, &EquipChuanCheng::OnWay};
   Label costText{this, "cost/costText"};
   Button chuanchengBtn{this, "main/chuanchengBtn", &EquipChuanCheng::OnChuanChengBtnClick, "传承",
-                       Unless([this] { return Obstacle(); })};
+                       Unless(&EquipChuanCheng::Obstacle)};
 
   OwnedPiece target;
 };

@@ -111,14 +111,14 @@ class EquipQianming final : public Bench {
   Label costText{this, "cost/costText"};
   Label timesText{this, "cost/timesText"};
   Button qianmingBtn{this, "main/qianmingBtn", &EquipQianming::OnQianMingBtnClick, "签名",
-                     Unless([this] { return SigningObstacle(); })};
+                     Unless(&EquipQianming::SigningObstacle)};
   Button xishouBtn{this, "main/xishouBtn", &EquipQianming::OnXiShouBtnClick, "吸收",
-                   Unless([this] { return AbsorbingObstacle(); })};
+                   Unless(&EquipQianming::AbsorbingObstacle)};
   Button shenghunBtn{this, "main/shenghunBtn", &EquipQianming::OnShengHunBtnClick, "",
-                     Unless([this] { return SoulObstacle(); })};
+                     Unless(&EquipQianming::SoulObstacle)};
   Button shaixuanBtn{this, "keys/shaixuanBtn", &EquipQianming::OnShaiXuanBtnClick, "筛选"};
   Button tupoBtn{this, "keys/tupoBtn", &EquipQianming::OntupoClick, "突破",
-                 Unless([this] { return LimitObstacle(); })};
+                 Unless(&EquipQianming::LimitObstacle)};
   Button helpBtn{this, "keys/helpBtn", &EquipQianming::OnHelpBtnClick, "说明"};
 
   Shared<WantedResults> wanted =

@@ -43,7 +43,7 @@ class GaiZaoPanel final : public Bench {
   Toggle doubleTog{this, "more/Toggle04", &GaiZaoPanel::Redraw, "双倍改造石，两条必不相同"};
   Label costText{this, "cost/costText"};
   Button chuanchengBtn{this, "main/chuanchengBtn", &GaiZaoPanel::OnChuanChengBtnClick, "改造",
-                       Unless([this] { return Obstacle(); })};
+                       Unless(&GaiZaoPanel::Obstacle)};
 };
 
 void GaiZaoPanel::Draw() {

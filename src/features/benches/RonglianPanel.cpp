@@ -135,7 +135,7 @@ class RonglianPanel final : public OlderPanel<RonglianPanel> {
   Label offerText{this, "dazaoPanel/texts/baseText"};
   Label costText{this, "dazaoPanel/costText"};
   Button dazaoEquipBtn{this, "dazaoPanel/keys/dazaoBtn", &RonglianPanel::OnDaZaoEquipBtnClick,
-                       "打造", [this] { return ForgingObstacle(); }};
+                       "打造", &RonglianPanel::ForgingObstacle};
   Button shuaxinBtn{this, "dazaoPanel/keys/shuaxinBtn", &RonglianPanel::OnShuaXinBtnClick, "刷新",
                     [] {
                       return Player().dazaoFreeShuaxinTimes > 0

@@ -48,7 +48,7 @@ class ShenBingZhuanShengPanel final : public Bench {
   Rows<BenchCell> cells{this, "cells", &ShenBingZhuanShengPanel::OnMaterialClick};
   Label costText{this, "cost/costText"};
   Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生",
-                  Unless([this] { return Obstacle(); }, "请选择主类型升级装备")};
+                  Unless(&ShenBingZhuanShengPanel::Obstacle, "请选择主类型升级装备")};
 
   int npcID = 0, zhuanshengParam = 0;  // who offers it, and which rebirths he knows
   std::vector<Shared<InventoryItem>> given;

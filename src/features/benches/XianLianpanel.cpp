@@ -60,7 +60,7 @@ class XianLianpanel final : public Bench {
                  "加入精炼石"};
   Label costText{this, "cost/costText"};
   Button shengjiBtn{this, "main/shengjiBtn", &XianLianpanel::OnShengjiBtnClick, "仙炼",
-                    Unless([this] { return Obstacle(); })};
+                    Unless(&XianLianpanel::Obstacle)};
 };
 
 void XianLianpanel::Draw() {

@@ -92,7 +92,7 @@ class EquipFengYinSkillPanel final : public Bench {
   Dropdown dropdown{this, "picks/dropdown", &EquipFengYinSkillPanel::Redraw};
   Label costText{this, "cost/costText"};
   Button zhuruBtn{this, "main/zhuruBtn", &EquipFengYinSkillPanel::Onbutton_zhuruBtnClick, "注入",
-                  Unless([this] { return Obstacle(); })};
+                  Unless(&EquipFengYinSkillPanel::Obstacle)};
 
   std::vector<int> listIDs;
 };
@@ -206,7 +206,7 @@ class EquipJiChengTeXiaoSkillPanel final : public Bench {
   Label costText{this, "cost/costText"};
   Label costText02{this, "cost/costText02"};
   Button jichengBtn{this, "main/jichengBtn", &EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick,
-                    "传承", Unless([this] { return Obstacle(); }, "请选择传承装备")};
+                    "传承", Unless(&EquipJiChengTeXiaoSkillPanel::Obstacle, "请选择传承装备")};
 
   OwnedPiece target;
 };

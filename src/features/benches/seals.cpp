@@ -59,8 +59,8 @@ class ChongZhuAddPanel : public Bench {
   virtual void OnJieFengBtnClick();
 
   Label costText{this, "cost/costText"};
-  Button jieFengBtn{this, "main/jieFengBtn", [this] { OnJieFengBtnClick(); }, "追加重铸",
-                    Unless([this] { return Obstacle(); })};
+  Button jieFengBtn{this, "main/jieFengBtn", &ChongZhuAddPanel::OnJieFengBtnClick, "追加重铸",
+                    Unless(&ChongZhuAddPanel::Obstacle)};
 
   bool isForRare = false;
 
@@ -207,7 +207,7 @@ class XueJiPanel final : public Bench {
   Bar slider{this, "bars/slider"};
   Label costText{this, "cost/costText"};
   Button xuejiBtn{this, "main/xuejiBtn", &XueJiPanel::OnXueJiBtnClick, "",
-                  Unless([this] { return Obstacle(); }, "装备为空")};
+                  Unless(&XueJiPanel::Obstacle, "装备为空")};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("血祭玩法介绍", "xuejijieshao",

@@ -49,8 +49,7 @@ class FuQiBossPanel final : public OlderPanel<FuQiBossPanel> {
   Nested<BossCard> card{this, "BossHp"};
   ItemRows<SelfFuQiBossMenuToggleItemUI, int> list{this, "list", &FuQiBossPanel::OnBossTap, 2};
   Label tiaozhanTips{this, "tiaozhanTips"};
-  Button atkBtn{this, "atkBtn", &FuQiBossPanel::OnAtkBtnClick, "挑战",
-                [this] { return WhyNoFight(); }};
+  Button atkBtn{this, "atkBtn", &FuQiBossPanel::OnAtkBtnClick, "挑战", &FuQiBossPanel::WhyNoFight};
 
   std::vector<TongXinSuoBossInfo> info;
   int chosen = 7001;

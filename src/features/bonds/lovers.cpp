@@ -270,15 +270,7 @@ void AddLoverPanel::UpdateShow() {
   for (const auto& [id, info] : Player().friendInfoDic)
     if (ToolManager::CheckSexCanMarry(Player().sexIndex, info->sex)) suited.push_back(info);
   list.Fill(suited, [this](PlayerLine& line, const Shared<FriendInfo>& info) {
-    line.Show({.actorID = info->actorID,
-               .name = info->name,
-               .level = info->lv,
-               .sex = info->sex,
-               .costume = info->shizhuangID,
-               .realm = info->jingjielv,
-               .sect = info->menpaiid,
-               .vip = info->viplevel,
-               .chivalry = info->xiayilv});
+    line.ShowFriend(*info);
     line.SetNote(fmt::format("亲密度：{}  {}", info->qinmivalue, LastSeen(info->offlinetime)));
     line.SetKey(1, "选择",
                 {this, [this, id = info->actorID,
@@ -317,7 +309,7 @@ class QiuHunPanel final : public OlderPanel<QiuHunPanel> {
                &QiuHunPanel::UpdateShow};
   Label costText{this, "btnLine/cost"};
   Label ownedText{this, "btnLine/owned"};
-  Button cancelBtn{this, "keys/cancelBtn", &QiuHunPanel::Hide, "取消"};
+  Button cancelBtn{this, "keys/cancelBtn", [this] { Hide(); }, "取消"};
   Button sureBtn{this, "keys/sureBtn", &QiuHunPanel::OnSureClick, "求婚"};
 };
 

@@ -107,12 +107,12 @@ class GuanXingYaoQingPanel final : public BaseUI {
                {{"modes/tog1", "随缘"}, {"modes/tog2", "七星连珠"}, {"modes/tog3", "大满贯"}},
                &GuanXingYaoQingPanel::OnMode};
   Button Button_sureBtn{this, "sureBtn", &GuanXingYaoQingPanel::OnButton_sureBtnClick, "邀请",
-                        [this] { return TooLittleSand(); }};
+                        &GuanXingYaoQingPanel::TooLittleSand};
   Label sandText{this, "sand"};
   Button Button_benfuBtn{this, "keys/benfuBtn", [this] { Invite(OwnServer); }, "本服随机",
-                         [this] { return TooLittleSand(); }};
+                         &GuanXingYaoQingPanel::TooLittleSand};
   Button Button_kuafuBtn{this, "keys/kuafuBtn", [this] { Invite(AllServers); }, "跨服随机",
-                         [this] { return TooLittleSand(); }};
+                         &GuanXingYaoQingPanel::TooLittleSand};
 
   Guest guest;  // who was chosen among the friends
 };

@@ -19,7 +19,7 @@ class QiyuPanel final : public OlderPanel<QiyuPanel> {
   void NameKeys();
 
   Hub pages;
-  Button backBtn{this, "backBtn", &QiyuPanel::Hide};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
 
  public:
   QiyuPanel();

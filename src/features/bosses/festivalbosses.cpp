@@ -73,7 +73,7 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
   Button infoBtn{this, "infoBtn", &TianGouPanel::OnInfoBtnClick, "天狗传说"};
   Button paihangBtn{this, "paihangBtn", [] { WorldBossPaihangPanel::Ask(firstStage); }, "伤害排行"};
   Button fightBtn{this, "fightBtn", &TianGouPanel::OnfightBtnBtnClick, "挑战",
-                  [this] { return WhyNoFight(); }};
+                  &TianGouPanel::WhyNoFight};
 };
 
 void TianGouPanel::OnUpdateShow(Any, Args) {
@@ -172,7 +172,7 @@ class DaXueGuaiPanel final : public SharedBossPage, public BossPage {
   Button paihangBtn{this, "#paihangBtn", [this] { WorldBossPaihangPanel::Ask(info.bossID); },
                     "伤害排行"};
   Button atkBtn{this, "#atkBtn", &DaXueGuaiPanel::OnButton_atkBtnClick, "挑战",
-                [this] { return WhyNoFight(); }};
+                &DaXueGuaiPanel::WhyNoFight};
 };
 
 void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
@@ -237,7 +237,7 @@ class LongMenJinShuPanel final : public BaseUI {
   Label reward01{this, "OhterInfo/#reward01"};
   Label timeTips{this, "OhterInfo/#timeTips"};
   Button fightBtn{this, "OhterInfo/#fightBtn", &LongMenJinShuPanel::OnButton_fightBtnClick, "挑战",
-                  [this] { return WhyNoFight(); }};
+                  &LongMenJinShuPanel::WhyNoFight};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   JinShuBossInfo _info;

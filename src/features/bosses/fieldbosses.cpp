@@ -67,7 +67,7 @@ class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
   Button zhuanjiBtn{this, "keys/zhuanjiBtn",
                     [this] { Model().CTosUpdateYeWaiBossRank(chosen).ShowWait(); }, "伤害排行"};
   Button atkBtn{this, "keys/atkBtn", &YewaiShouLingPanel::OnAtkBtnClick, "挑战",
-                [this] { return WhyNoFight(); }};
+                &YewaiShouLingPanel::WhyNoFight};
 
   int chosen = 5001;
 };

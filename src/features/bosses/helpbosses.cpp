@@ -152,7 +152,7 @@ class YuanzhuSerchPanel final : public OlderPanel<YuanzhuSerchPanel> {
                        "可领奖次数"};
   Label NumText{this, "leftTimesText/NumText"};
   Button fightBtn{this, "fightBtn", &YuanzhuSerchPanel::OnYuanzhuFightBtnClick, "援助",
-                  [this] { return WhyNoFight(); }};
+                  &YuanzhuSerchPanel::WhyNoFight};
   Button backBtn{this, "backBtn", &YuanzhuSerchPanel::OnBackBtnClick};
 
   std::optional<YuanZhuBossInfo> found;

@@ -69,7 +69,7 @@ class SelfBossPanel final : public OlderPanel<SelfBossPanel> {
   Button buyBtn{this, "InfoBg/buyBtn", &SelfBossPanel::OnBuyBtnClick, "购买", WhyNoPurchase};
   Button zhuanjiBtn{this, "keys/zhuanjiBtn", &SelfBossPanel::OnZhuanjiBtnClick, "传记"};
   Button atkBtn{this, "keys/atkBtn", [this] { AttackBoss(chosen); }, "挑战",
-                [this] { return WhyNoFight(); }};
+                &SelfBossPanel::WhyNoFight};
 
   int chosen = 1001;
 };
@@ -277,7 +277,7 @@ class QiZongZuiPanel final : public OlderPanel<QiZongZuiPanel>, public BossPage 
   Toggle TogSkip{this, "#TogSkip", "跳过战斗"};
   Button helpBtn{this, "keys/#helpBtn", &QiZongZuiPanel::_onButton_helpBtnClick, "玩法"};
   Button fightBtn{this, "keys/#fightBtn", &QiZongZuiPanel::_onButton_fightBtnClick, "挑战",
-                  [this] { return WhyNoFight(); }};
+                  &QiZongZuiPanel::WhyNoFight};
 
   int atkTime = 0;
 };

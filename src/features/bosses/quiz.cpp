@@ -49,7 +49,7 @@ class DatiPanel final : public OlderPanel<DatiPanel> {
   Button kejuBtn{this, "keys/kejuBtn", [] {}, "科举", [] { return "科举老师正在赶来的路上"; }};
   Button helpBtn{this, "keys/helpBtn", &DatiPanel::OnHelpBtnClick, "玩法"};
   Button tijiaoBtn{this, "keys/tijiaoBtn", &DatiPanel::OnTijiaoBtnClick, "提交",
-                   [this] { return WhyNoAnswer(); }};
+                   &DatiPanel::WhyNoAnswer};
 
   int ansIndex = 0;
   Shared<DatiItem> currentDatiItem;

@@ -51,7 +51,7 @@ class WorldBossPanel final : public SharedBossPage {
                      [this] { MyLauncher::BaseCreatorShow("ShangHaiJiangliPanel", info); },
                      "伤害奖励"};
   Button fightBtn{this, "fightBtn", [this] { AttackBoss(info.bossID); }, "挑战",
-                  [this] { return WhyNoFight(); }};
+                  &WorldBossPanel::WhyNoFight};
   Button backBtn{this, "backBtn", &WorldBossPanel::OnBackBtnClick};
 
   int Time = 0;  // when the mysterious shop has got its goods
@@ -127,7 +127,7 @@ class RoomBossPanel final : public SharedBossPage {
                      [this] { MyLauncher::BaseCreatorShow("ShangHaiJiangliPanel", info); },
                      "伤害奖励"};
   Button fightBtn{this, "fightBtn", &RoomBossPanel::OnFightBtnClick, "渡劫",
-                  [this] { return WhyNoFight(); }};
+                  &RoomBossPanel::WhyNoFight};
   Button backBtn{this, "backBtn", &RoomBossPanel::OnBackBtnClick};
 };
 

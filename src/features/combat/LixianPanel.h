@@ -25,5 +25,5 @@ class LixianPanel final : public OlderPanel<LixianPanel> {
   Label titleName{this, "title"};
   Group scrollView{this, "view"};
   Label outPut{this, "view/text"};
-  Button sureBtn{this, "sureBtn", &LixianPanel::Hide, "确定"};
+  Button sureBtn{this, "sureBtn", [this] { Hide(); }, "确定"};
 };

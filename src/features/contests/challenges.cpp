@@ -51,7 +51,7 @@ class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel> {
   Button Button_record{this, "GameObject/#record", [] { OnRecordBtnClick(); }, "上届战况",
                        [] { return Player().LeiTaiFall ? "" : "暂无上届信息"; }};
   Button Button_shopBtn{this, "GameObject/#shopBtn", [] { OpenShop(); }, "仙道兑换"};
-  Button Button_closeBtn{this, "bg/#closeBtn", &LeiTaiBaoMingPanel::Hide};
+  Button Button_closeBtn{this, "bg/#closeBtn", [this] { Hide(); }};
 };
 
 void LeiTaiBaoMingPanel::Show() {
@@ -147,7 +147,7 @@ class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel> {
                        }};
   Button Button_record{this, "keys/#record", [] { OpenShop(); }, "仙道兑换"};
   Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "？"};
-  Button Button_closeBtn{this, "bg/#closeBtn", &LeiTaiTiaoZhanPanel::Hide};
+  Button Button_closeBtn{this, "bg/#closeBtn", [this] { Hide(); }};
   Group mask{this, "mask"};
   Image Image_pipei{this, "mask/#pipei"};
   Label Text_PiPeiText{this, "mask/Text"};

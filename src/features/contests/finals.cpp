@@ -75,7 +75,7 @@ class LeiTaiResultPanel final : public OlderPanel<LeiTaiResultPanel> {
   void OnGameClick(int game);
 
   Rows<LeiTaiResultItem> list_Go{this, "list", &LeiTaiResultPanel::OnGameClick};
-  Button backBtn{this, "Bg/backBtn", &LeiTaiResultPanel::Hide};
+  Button backBtn{this, "Bg/backBtn", [this] { Hide(); }};
 
   LeiTaiSaiFightInfo info;
 };
@@ -97,7 +97,7 @@ class LeiTaiCaiCePanel final : public OlderPanel<LeiTaiCaiCePanel> {
   Rows<LeiTaiPosIconItem> list_Icon{this, "heroes"};
   Many<Button> stakes{
       this, "GameObject (1)/#Btn01", {"10积分", "15积分", "20积分"}, &LeiTaiCaiCePanel::OnStake};
-  Button Button_backBtn{this, "Bg/#backBtn", &LeiTaiCaiCePanel::Hide};
+  Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
 
   LeiTaiSaiMemberInfo _info;
   LeiTaiSaiFightInfo match;
@@ -186,7 +186,7 @@ class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel> {
   Many<Nested<LeiTaiIndexItem>> IndexItem{this, "InfoGo/ring/match01", matches};
   std::vector<Button> JInjiItems, matchKeys;
   Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "？"};
-  Button Button_closeBtn{this, "bg/#closeBtn", &LeiTaiJinJieSaiPanel::Hide};
+  Button Button_closeBtn{this, "bg/#closeBtn", [this] { Hide(); }};
 
   int hour = -1;  // as of which the games are shown
 };

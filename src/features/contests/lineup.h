@@ -26,7 +26,7 @@ class LeiTaiZhenRongPanel final : public OlderPanel<LeiTaiZhenRongPanel> {
 
   Rows<HeroCard> list_ZhenRongItem{this, "slots", &LeiTaiZhenRongPanel::OnSlotClick, 3};
   Rows<HeroCard> list_characterUI{this, "heroes", &LeiTaiZhenRongPanel::OnHeroClick, 4};
-  Button Button_backBtn{this, "Bg/#backBtn", &LeiTaiZhenRongPanel::Hide};
+  Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
   Button Button_sureBtn{this, "#sureBtn", &LeiTaiZhenRongPanel::OnSureBtnClick, "确定"};
 
   std::array<int, 3> chosen{};  // by their places; nobody: 0

@@ -212,7 +212,7 @@ class XianZhiPanel final : public BaseUI {
   Label daohang{this, "GameObject/bg/#daohang"};
   Button leave{this, "GameObject/bg/keys/#leave", [] { AskToResign(); }, "退职"};
   Button rewardBtn{this, "GameObject/bg/keys/#rewardBtn", [this] { action(); }, "挑战",
-                   [this] { return WhyNoAction(); }};
+                   &XianZhiPanel::WhyNoAction};
   Button closeBtn{this, "GameObject/#closeBtn", [this] { Show(int{OfRealm}); }, "返回仙境"};
   Rows<XianZhiItem> palaces{this, "palaces", 3};
   Rows<XianZhiItem> guardians{this, "guardians", 2};
@@ -327,13 +327,7 @@ class ChiFengIDPanel final : public BaseUI {
     InputField.SetText("");
     friends.Fill(Player().friendInfoDic, [this](PlayerLine& line, const auto& each) {
       const FriendInfo& info = *each.second;
-      line.Show({.actorID = info.actorID,
-                 .name = info.name,
-                 .level = info.lv,
-                 .sex = info.sex,
-                 .costume = info.shizhuangID,
-                 .realm = info.jingjielv,
-                 .sect = info.menpaiid});
+      line.ShowFriend(info);
       line.SetKey(1, "选择",
                   {this, [this, id = info.actorID] { InputField.SetText(std::to_string(id)); }});
     });

@@ -83,8 +83,8 @@ class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
                      [this] { return Owned(shown).isActive ? "" : "时装尚未激活，无法穿戴"; }};
   Button jihuoBtn{this, "jihuoBtn",
                   [this] { Model().CTosShiZhuangOp(shown, VQDRESSOPTYPE_ACTIVE); }, "激活",
-                  [this] { return ActivationObstacle(); }};
-  Button closeBtn{this, "closeBtn", &ChangeShizhuangPanel::Hide};
+                  &ChangeShizhuangPanel::ActivationObstacle};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int shown = ShizhuangItem::standard;
 };

@@ -231,7 +231,7 @@ class ProInfo final : public OlderPanel<ProInfo> {
  private:
   Group view{this, "Scroll View/Viewport"};
   Label proText{this, "Scroll View/Viewport/proText"};
-  Button backBtn{this, "backBtn", &ProInfo::Hide};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
 }  // namespace

@@ -34,14 +34,13 @@ class FubenBtn : public Component {
   Label descText{this, "textList/rewardText"};
   Label timesText{this, "timesText"};
   Button addTimesBtn{this, "addTimesBtn", &FubenBtn::OnAddFightTimesClick, "购买",
-                     [this] { return WhyNoPurchase(); }};
+                     &FubenBtn::WhyNoPurchase};
   Toggle toggle01{this, "HardChooseToggle/Toggle01", [this] { Choose(1); }, "普通"};
   Toggle toggle02{this, "HardChooseToggle/Toggle02", [this] { Choose(2); }, "困难"};
   Toggle toggle03{this, "HardChooseToggle/Toggle03", [this] { Choose(3); }, "地狱"};
-  Button fightBtn{this, "keys/fightBtn", &FubenBtn::OnFightBtnClick, "挑战",
-                  [this] { return WhyNoFight(); }};
+  Button fightBtn{this, "keys/fightBtn", &FubenBtn::OnFightBtnClick, "挑战", &FubenBtn::WhyNoFight};
   Button saodangBtn{this, "keys/saodangBtn", &FubenBtn::OnSaodangBtnClick, "扫荡",
-                    [this] { return WhyNoSweep(); }};
+                    &FubenBtn::WhyNoSweep};
 
   int fubenid = 0;    // of the easiest
   int hardIndex = 0;  // 1 to 3; 0 until he has chosen

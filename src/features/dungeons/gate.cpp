@@ -203,7 +203,7 @@ class TianjiChoosePanel final : public OlderPanel<TianjiChoosePanel> {
   Lineup zhenrong{this, "zhenrongBg"};
   ItemRows<HeroCard, Shared<Fighter>> heroes{this, "list", &TianjiChoosePanel::OnHeroTap, 4};
   Button sureBtn{this, "sureBtn", &TianjiChoosePanel::OnSureBtnClick, "确定"};
-  Button backBtn{this, "backBtn", &TianjiChoosePanel::Hide};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
 void TianjiChoosePanel::UpdateShow() {

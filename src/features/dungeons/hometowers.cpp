@@ -43,7 +43,7 @@ class TiaozhanPanel final : public OlderPanel<TiaozhanPanel> {
   Nested<TowerKeys> keys{this, "keys"};
   Button tiaozhanBtn{this, "tiaozhanBtn",
                      [this] { Tower().Fight().Watch(UIActionPanelCallType::HomeChallenge); },
-                     "挑战", [this] { return WhyNoFight(); }};
+                     "挑战", &TiaozhanPanel::WhyNoFight};
 };
 
 void TiaozhanPanel::OnCreate() {

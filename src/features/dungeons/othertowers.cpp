@@ -213,7 +213,7 @@ class WanXianLouPanel final : public OlderPanel<WanXianLouPanel, BaseUI> {
                     "升级"};
   Nested<TowerKeys> keys{this, "keys"};
   Button atkBtn{this, "#atkBtn", &WanXianLouPanel::OnButton_atkBtnClick, "挑战",
-                [this] { return WhyNoFight(); }};
+                &WanXianLouPanel::WhyNoFight};
 
   Shared<JianZaoInfo> info;
 };

@@ -144,7 +144,7 @@ class WuJianLianYuPanel final : public OlderPanel<WuJianLianYuPanel> {
                                               HelpTextLoadType::HelpTextPath);
                  },
                  "玩法"};
-  Button closeBtn{this, "Bg/#closeBtn", &WuJianLianYuPanel::Hide};
+  Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
   Nested<BossCard> card{this, "HpInfoBg"};
   Label score{this, "InfoBg/#score"};
   Label timsText{this, "InfoBg/timsText"};
@@ -155,7 +155,7 @@ class WuJianLianYuPanel final : public OlderPanel<WuJianLianYuPanel> {
   Button shopBtn{this, "keys/#shopBtn", [] { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 160); },
                  "商店"};
   Button zuduiBtn{this, "keys/#zuduiBtn", &WuJianLianYuPanel::OnZuduiBtnClick, "挑战",
-                  [this] { return WhyNoFight(); }};
+                  &WuJianLianYuPanel::WhyNoFight};
 
   Delay coolDown;
 };

@@ -24,9 +24,9 @@ class EquipInofo final : public OlderPanel<EquipInofo, PieceSheet> {
   Button xilianBtn{this, "btnList/xilianBtn", [this] { OpenBench(xilian); }, "镶嵌"};
   Button chuanchengBtn{this, "btnList/chuanchengBtn", [this] { OpenBench(chuancheng); }, "传承"};
   Button xianlianBtn{this, "btnList/xianlianBtn", [this] { OpenBench(xianlian); }, "仙炼",
-                     [this] { return AgainstRefining(); }};
+                     &EquipInofo::AgainstRefining};
   Button fenjieBtn{this, "btnList/fenjieBtn", &EquipInofo::OnFenjieBtnClick, "分解",
-                   [this] { return AgainstFenJie(); }};
+                   &EquipInofo::AgainstFenJie};
   Button selloutBtn{this, "btnList/selloutBtn", &EquipInofo::OnSellBtnClick, "出售",
-                    [this] { return AgainstSelling(); }};
+                    &EquipInofo::AgainstSelling};
 };

@@ -91,7 +91,7 @@ class FabaoPartInfo final : public OlderPanel<FabaoPartInfo, TreasureSheet> {
   Button fenjieBtn{this, "btnList/fenjieBtn",
                    [this] { AskFenJie("配件分解", "法宝配件", "peiJianfenjie"); }, "分解",
                    AgainstFenJie("法宝配件")};
-  Button selloutBtn{this, "btnList/selloutBtn", [this] { AskSelling(); }, "卖出"};
+  Button selloutBtn{this, "btnList/selloutBtn", &FabaoPartInfo::AskSelling, "卖出"};
 };
 
 PieceSheet::Texts FabaoPartInfo::Describe() const {

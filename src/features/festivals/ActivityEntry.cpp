@@ -42,9 +42,8 @@ class ActivityEntry final : public OlderPanel<ActivityEntry> {
   Label nameText{this, "nameText"};
   Label timeText{this, "timeText"};
   Label desc{this, "descScrollView/Viewport/desc"};
-  Button toBtn{this, "Button", &ActivityEntry::OnToBtnClick, "前往",
-               [this] { return WhyClosed(); }};
-  Button closeBtn{this, "Bg/closeBtn", &ActivityEntry::Hide};
+  Button toBtn{this, "Button", &ActivityEntry::OnToBtnClick, "前往", &ActivityEntry::WhyClosed};
+  Button closeBtn{this, "Bg/closeBtn", [this] { Hide(); }};
 
   std::vector<const HuoDongData*> listdata;
   const HuoDongData* data = nullptr;

@@ -43,7 +43,7 @@ class TianZunHongBaoPanel final : public OlderPanel<TianZunHongBaoPanel> {
 
   Label surplusText{this, "surplusText"};
   Rows<HongBaoItemUi> ListitemUi{this, "list", &TianZunHongBaoPanel::OnBtnClick, 4};
-  Button closeBtn{this, "closeBtn", &TianZunHongBaoPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
 }  // namespace

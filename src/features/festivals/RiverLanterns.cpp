@@ -40,7 +40,7 @@ class PlayerJiYuPanel final : public OlderPanel<PlayerJiYuPanel> {
  private:
   Label playerName{this, "playerName"};
   Label desc{this, "desc"};
-  Button closeBtn{this, "closeBtn", &PlayerJiYuPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
 // Where the player writes his wish.
@@ -58,7 +58,7 @@ class JiYuPanel final : public OlderPanel<JiYuPanel> {
 
   Input input{this, "InputField", "写下你的心愿"};
   Button sureBtn{this, "sureBtn", &JiYuPanel::OnSureBtnClick, "确定"};
-  Button closeBtn{this, "closeBtn", &JiYuPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
 // --- Asks before a step that costs something ---
@@ -94,9 +94,9 @@ class ActivityDialogPanel final : public OlderPanel<ActivityDialogPanel> {
 
   Label titleName{this, "titleName"};
   Label content{this, "content"};
-  Button cancelBtn{this, "keys/cancelBtn", &ActivityDialogPanel::Hide, "取消"};
+  Button cancelBtn{this, "keys/cancelBtn", [this] { Hide(); }, "取消"};
   Button sureBtn{this, "keys/sureBtn", &ActivityDialogPanel::OnSureBtnClick, "确定"};
-  Button closeBtn{this, "closeBtn", &ActivityDialogPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   void (ActivityDialogPanel::*action)() = nullptr;
 };
@@ -129,7 +129,7 @@ class HeDengTanChuangPanel final : public OlderPanel<HeDengTanChuangPanel> {
                  },
                  "", WithoutWork};
   Button completeBtn{this, "completeBtn", [] { NextStep(); }, "完成"};
-  Button closeBtn{this, "closeBtn", &HeDengTanChuangPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
 void HeDengTanChuangPanel::ShowStep(int step, const char* work) {
@@ -223,7 +223,7 @@ class HeDengQiFuPanel final : public OlderPanel<HeDengQiFuPanel> {
   Button writeBtn{this, "BtnList/writeBtn", [] { JiYuPanel::Instance().Show(); }, "写寄语",
                   WhyUnwritten};
   Button throwBtn{this, "BtnList/throwBtn", &HeDengQiFuPanel::OnThrowBtnClick, "放河灯", WhyAshore};
-  Button backBtn{this, "backBtn", &HeDengQiFuPanel::Hide};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   tsl::ordered_map<std::string, std::string> dicstr;  // the wishes by their players
   float time = 0;                                     // that the lantern has drifted

@@ -86,7 +86,7 @@ class TianShuQiTanPanel final : public BaseUI {
   Rows<TianShuItemZiTie> lists{this, "#zitieGo/lists", 5};
   Image titleImg{this, "#zitieGo/titleImg"};
   Button dianliangBtn{this, "#zitieGo/dianliangBtn", &TianShuQiTanPanel::OnDianLiangClick, "点亮",
-                      [this] { return WhyUnlit(); }};
+                      &TianShuQiTanPanel::WhyUnlit};
   Label cost{this, "#zitieGo/cost"};
   Button enterBtn{this, "#zitieGo/enterBtn", &TianShuQiTanPanel::OnEnterClick, "进入幻境"};
 

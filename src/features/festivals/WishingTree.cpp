@@ -199,7 +199,7 @@ class xuyuanInfoItem final : public Component {
   Label rate{this, "rate"};
   Label times{this, "times"};
   Button btn{this, "Btn", [this] { Model().CTosXuYuanShuOP(Bless, info.actorKey, {}).ShowMask(); },
-             "祝福", [this] { return WhyNoBlessing(); }};
+             "祝福", &xuyuanInfoItem::WhyNoBlessing};
 
   XuYuanShuWishYuanWangInfo info;
 };

@@ -43,5 +43,5 @@ class CanvasYinDao final : public OlderPanel<CanvasYinDao> {
   Nested<Guide> guide{this, "Guide"};
 
  private:
-  Button skipBtn{this, "skipBtn", &CanvasYinDao::Hide, "跳过"};
+  Button skipBtn{this, "skipBtn", [this] { Hide(); }, "跳过"};
 };

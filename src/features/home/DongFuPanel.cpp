@@ -73,7 +73,7 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
   Button btn04{this, "btn04", [] { PagesAbove::Open("LianQiPanel"); }, "锻造台"};
   Button btn05{this, "btn05", &DongFuPanel::OnFurnaceClick, "丹炉"};
   Button btn06{this, "btn06", [] { PagesAbove::Open("TianShuPanel"); }, "天书"};
-  Button closeBtn{this, "backBtn", &DongFuPanel::Hide};
+  Button closeBtn{this, "backBtn", [this] { Hide(); }};
 
   float alpha = 1;
   bool isdihuoAdd = false;

@@ -26,7 +26,7 @@ class DongfuChooseItemUI final : public Component {
   Label descText{this, "descText"};
   Label laiyuanText{this, "laiyuanText"};
   Button btn{this, "Button", &DongfuChooseItemUI::OnBtnClick, "参悟",
-             [this] { return Hindrance(); }};
+             &DongfuChooseItemUI::Hindrance};
 };
 
 // What the player knows of one kind, and could learn.
@@ -49,5 +49,5 @@ class DongfuChooseListPanel final : public OlderPanel<DongfuChooseListPanel> {
   Button lastBtn{this, "Info/lastBtn", [this] { Turn(-1); }, "上一页"};
   Label indexText{this, "Info/indexText"};
   Button nextBtn{this, "Info/nextBtn", [this] { Turn(1); }, "下一页"};
-  Button backBtn{this, "Bg/backBtn", &DongfuChooseListPanel::Hide};
+  Button backBtn{this, "Bg/backBtn", [this] { Hide(); }};
 };

@@ -37,6 +37,6 @@ class HanYuChuangPanel final : public OlderPanel<HanYuChuangPanel> {
   Label Text_Text04{this, "bg/GameObject/#Text04"};
   Label Text_tipsText{this, "#tipsText"};
   Button Button_Button{this, "#Button", &HanYuChuangPanel::OnButton_ButtonClick, "修炼",
-                       [this] { return Hindrance(); }};
-  Button Button_closeBtn{this, "Bg/#closeBtn", &HanYuChuangPanel::Hide};
+                       &HanYuChuangPanel::Hindrance};
+  Button Button_closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 };

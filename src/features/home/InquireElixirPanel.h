@@ -38,5 +38,5 @@ class InquireElixirPanel final : public OlderPanel<InquireElixirPanel> {
   Label noneText{this, "PeiFang/noneText"};
   Group _goDanYao{this, "DanYao"};
   Label proText{this, "DanYao/Viewport/Content"};
-  Button closeBtn{this, "closeBtn", &InquireElixirPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };

@@ -92,7 +92,7 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
   Button Btn_JinShuBtn{this, "jinshuBtn", &JiaYuanPanel::OnJinShuBtnClick};
   Image Go_NianShou01{this, "jinshuBtn/photo01"};
   Label JiHuoText{this, "jinshuBtn/Image/Text"};
-  Button backBtn{this, "backBtn", &JiaYuanPanel::Hide};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
 }  // namespace

@@ -90,7 +90,7 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
                                                                   &KuaiJieZhongZhiPanel::OnSeedTap};
   Label noneText{this, "noneText"};
   Button sureBtn{this, "sureBtn", [this] { Plant(seeds[0]); }, "种植",
-                 [this] { return Hindrance(); }};
+                 &KuaiJieZhongZhiPanel::Hindrance};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 

@@ -77,10 +77,10 @@ class LianDanPanel final : public OlderPanel<LianDanPanel> {
   Bar slider{this, "sliderBg/Slider"};
   Label sliderText{this, "sliderBg/Text"};
   Button jianBtn{this, "GameObject/jianBtn", [this] { AddTimes(-1); }, "－",
-                 [this] { return WithoutHerbs(); }};
+                 &LianDanPanel::WithoutHerbs};
   Input timesInput{this, "GameObject/InputField"};
   Button addBtn{this, "GameObject/addBtn", [this] { AddTimes(1); }, "＋",
-                [this] { return WithoutHerbs(); }};
+                &LianDanPanel::WithoutHerbs};
   Button stopBtn{this, "stopBtn", &LianDanPanel::Reset, "停止",
                  [this] { return isBrewing || isRepeating ? "" : "尚未炼制丹药"; }};
   Button lianzhiBtn{this, "lianzhiBtn", &LianDanPanel::Begin, "炼制",
@@ -91,5 +91,5 @@ class LianDanPanel final : public OlderPanel<LianDanPanel> {
   Button upBtn{this, "keys/upBtn", [this] { Turn(-1); }, "上一页"};
   Label pageText{this, "keys/page"};
   Button nextBtn{this, "keys/nextBtn", [this] { Turn(1); }, "下一页"};
-  Button closeBtn{this, "closeBtn", &LianDanPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };

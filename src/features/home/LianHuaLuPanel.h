@@ -59,10 +59,10 @@ class LianHuaLuPanel final : public OlderPanel<LianHuaLuPanel> {
   Label timesText{this, "main/count"};
   Button changeBtn{this, "main/#changeBtn", &LianHuaLuPanel::OnChangeClick, "修改", WhileBrewing};
   Button liandanBtn{this, "main/#liandanBtn", &LianHuaLuPanel::OnBrewClick, "炼丹",
-                    [this] { return WithoutBrew(); }};
+                    &LianHuaLuPanel::WithoutBrew};
   Label brewText{this, "brew/name"};
   Bar bar{this, "brew/Slider"};
   Label timeText{this, "brew/time"};
   Button stateBtn{this, "brew/#stateBtn", &LianHuaLuPanel::OnStateClick, "", WhileIdle};
-  Button closeBtn{this, "#closeBtn", &LianHuaLuPanel::Hide};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };

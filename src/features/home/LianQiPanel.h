@@ -55,9 +55,9 @@ class LianQiPanel final : public OlderPanel<LianQiPanel> {
   Toggle bindToggle{this, "infoBg/#Toggle02", "使用绑定材料"};
   Toggle hideToggle{this, "infoBg/#Toggle", "匿名打造"};
   Button putInBtn{this, "infoBg/#putInBtn", &LianQiPanel::OnPutInClick, "放入",
-                  [this] { return WithoutStones(); }};
+                  &LianQiPanel::WithoutStones};
   Button lianzhiBtn{this, "infoBg/#lianzhiBtn", &LianQiPanel::OnForgeClick, "锻造",
-                    [this] { return Hindrance(); }};
+                    &LianQiPanel::Hindrance};
   Button helpBtn{this, "Button", &LianQiPanel::OnHelpClick, "帮助"};
-  Button closeBtn{this, "#closeBtn", &LianQiPanel::Hide};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };

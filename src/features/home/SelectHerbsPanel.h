@@ -36,5 +36,5 @@ class SelectHerbsPanel final : public OlderPanel<SelectHerbsPanel> {
   Button addBtn{this, "numTextBg/addBtn", [this] { Add(1); }, "+1"};
   Button addtimesBtn{this, "numTextBg/addtimesBtn", [this] { Add(10); }, "+10"};
   Button sureBtn{this, "sureBtn", &SelectHerbsPanel::OnSureClick};
-  Button closeBtn{this, "closeBtn", &SelectHerbsPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };

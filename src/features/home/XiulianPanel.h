@@ -76,8 +76,8 @@ class XiulianPanel final : public OlderPanel<XiulianPanel> {
   Button btn05{this, "buttonList/GameObject/btn05", "参悟"};
   Button btn06{this, "buttonList/GameObject/btn06", [] { Offer(DongfuType::Liandan); }, "炼丹"};
   Button btn07{this, "buttonList/GameObject/btn07", &XiulianPanel::OnRumengClick, "入梦",
-               [this] { return WithoutDream(); }};
+               &XiulianPanel::WithoutDream};
   Button btn08{this, "buttonList/GameObject/btn08", &XiulianPanel::OnDunwuClick, "顿悟",
-               [this] { return WithoutEpiphany(); }};
+               &XiulianPanel::WithoutEpiphany};
   Button backBtn{this, "backBtn", &XiulianPanel::OnBackBtnClick};
 };

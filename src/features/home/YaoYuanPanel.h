@@ -69,7 +69,7 @@ class YaoYuanPanel final : public OlderPanel<YaoYuanPanel> {
   Button kaipiBtn{this, "listBtn/kaipiBtn", &YaoYuanPanel::OnKaiPiClick, "开辟", WithoutPlace};
   Button getBtn{this, "listBtn/getBtn", &YaoYuanPanel::OnGetClick, "一键收获", WithoutHarvest};
   Button extendBtn{this, "listBtn/extendBtn", &YaoYuanPanel::OnExtendClick, "扩建", WithoutSoil};
-  Button closeBtn{this, "closeBtn", &YaoYuanPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
 // All about one plot.
@@ -102,9 +102,9 @@ class YaoYuanInfoPanel final : public OlderPanel<YaoYuanInfoPanel> {
   Label descText{this, "desc"};
   Button btn01{this, "btnGo/btn01", &YaoYuanInfoPanel::OnUprootClick, "铲除"};
   Button btn02{this, "btnGo/btn02", &YaoYuanInfoPanel::OnHarvestClick, "收获",
-               [this] { return IsUnripe(); }};
+               &YaoYuanInfoPanel::IsUnripe};
   Button btn03{this, "btnGo/btn03", &YaoYuanInfoPanel::OnSpeedUpClick, "加速",
-               [this] { return WithoutSpeedUp(); }};
+               &YaoYuanInfoPanel::WithoutSpeedUp};
   Button btn04{this, "btnGo/btn04", &YaoYuanInfoPanel::OnFormationClick, "阵法"};
-  Button closeBtn{this, "closeBtn", &YaoYuanInfoPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };

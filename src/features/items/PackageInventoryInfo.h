@@ -78,7 +78,7 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   Button sellBtn{this, "Bg/Info/btnList/sellBtn", [this] { Do(sell); }, "出售",
                  [this] { return Obstacle(sell); }};
   Button allBtn{this, "Bg/Info/btnList/allBtn", &PackageInventoryInfo::UseAll, "批量",
-                [this] { return WhyNotSwallowed(); }};
+                &PackageInventoryInfo::WhyNotSwallowed};
   Button useBtn{this, "Bg/Info/btnList/useBtn", [this] { Do(use); }, "使用",
                 [this] { return Obstacle(use); }};
 

@@ -23,7 +23,7 @@ class SellItemPanel final : public OlderPanel<SellItemPanel> {
   Button jianBtn{this, "#jianBtn", [this] { Add(-1); }, "－"};
   Slider slider{this, "#Slider", &SellItemPanel::OnSliderChange};
   Button addBtn{this, "#addBtn", [this] { Add(1); }, "＋"};
-  Button cancelBtn{this, "keys/#cancelBtn", &SellItemPanel::Hide, "取消"};
+  Button cancelBtn{this, "keys/#cancelBtn", [this] { Hide(); }, "取消"};
   Button sureBtn{this, "keys/#sureBtn", &SellItemPanel::OnSureBtnClick, "出售"};
 
   Shared<InventoryItem> it;

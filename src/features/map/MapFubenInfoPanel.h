@@ -30,11 +30,11 @@ class MapFubenInfoPanel final : public OlderPanel<MapFubenInfoPanel> {
   Label clearText{this, "info/clearText"};
   Label timesText{this, "info/timesText"};
   Button atkBtn{this, "keys/atkBtn", &MapFubenInfoPanel::OnAttackBtnClick, "挑战",
-                [this] { return Hindrance(); }};
+                &MapFubenInfoPanel::Hindrance};
   Button saodangBtn{this, "keys/saodangBtn", &MapFubenInfoPanel::OnSweepBtnClick, "扫荡",
-                    [this] { return WithoutSweep(); }};
+                    &MapFubenInfoPanel::WithoutSweep};
   Button zuduiFightBtn{this, "keys/zuduiFightBtn", &MapFubenInfoPanel::OnTeamBtnClick, "组队挑战",
-                       [this] { return Hindrance(); }};
+                       &MapFubenInfoPanel::Hindrance};
 
   int id = 0;  // of the place
 };

@@ -39,9 +39,9 @@ class MapInfoPanel final : public OlderPanel<MapInfoPanel> {
   Label timeText{this, "info/timeText"};
   Label cishuText{this, "cishuText"};
   Button atkBtn{this, "keys/atkBtn", &MapInfoPanel::OnAttackBtnClick, "挑战首领",
-                [this] { return WithoutLord(); }};
+                &MapInfoPanel::WithoutLord};
   Button prodeBtn{this, "keys/prodeBtn", &MapInfoPanel::OnExploreBtnClick, "前往探索",
-                  [this] { return WithoutWay(); }};
+                  &MapInfoPanel::WithoutWay};
 
   int id = 0;  // of the place
 };

@@ -123,7 +123,7 @@ class HuoDongZhuanXiangPanel final : public OlderPanel<HuoDongZhuanXiangPanel> {
   Label desc{this, "desc"};
   Label xiangouText{this, "xiangouText"};
   Button buyBtn{this, "Button", &HuoDongZhuanXiangPanel::OnBuyBtnClick, "购买",
-                [this] { return WhyNotOnSale(); }};
+                &HuoDongZhuanXiangPanel::WhyNotOnSale};
   Button buchangBtn{this, "buchangBtn", [] { Model().CTosYueKaReward(6, 0).ShowMask(); }, "补偿"};
   Nested<Speaker> speaker1{this, "word01Btn"};
   Nested<Speaker> speaker2{this, "word02Btn"};

@@ -164,11 +164,11 @@ class LingShouInfoPanel final : public OlderPanel<LingShouInfoPanel, BaseUI> {
   Button FangShengBtn{this, "forBeasts/#FangShengBtn", &LingShouInfoPanel::OnFangShengBtnClick,
                       "放生", Grounds::AsGuest};
   Button PeiYuBtn{this, "forBeasts/#PeiYuBtn", [this] { OnPeiYuBtnClick(Raise); }, "培育",
-                  [this] { return WithoutStage(); }};
+                  &LingShouInfoPanel::WithoutStage};
   Button YiJianPeiYu{this, "forBeasts/#YiJianPeiYu", [this] { OnPeiYuBtnClick(RaiseFully); },
-                     "一键培育", [this] { return WithoutStage(); }};
+                     "一键培育", &LingShouInfoPanel::WithoutStage};
   Button ShouHuoBtn{this, "forBeasts/#ShouHuoBtn", [this] { Ask(Harvest, index).ShowMask(); },
-                    "收获", [this] { return WithoutHarvest(); }};
+                    "收获", &LingShouInfoPanel::WithoutHarvest};
   Button FanYu{this, "#FanYu", &LingShouInfoPanel::OnFanYuBtnClick, "孵化", WithoutPlace};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
@@ -284,7 +284,7 @@ class LingShouYuanPanel final : public BuildingPage {
   Button rewardBtn{this, "keys/#rewardBtn", &LingShouYuanPanel::OnRewardBtnClick, "一键收获",
                    WithoutHarvest};
   Button upBtn{this, "keys/#upBtn", [this] { BuildingPage::Raise(); }, "升级",
-               [this] { return WhyNotRaised(); }};
+               &LingShouYuanPanel::WhyNotRaised};
   Button xianbu{this, "keys/#xianbu", [this] { Open("LingShouTuJianPanel"); }, "仙兽图鉴"};
   Button HelpBtn{this, "#helpBtn", [] { MessageManger::Show("巡天镜、万仙楼、仙界遗迹掉落兽窝"); },
                  "？"};

@@ -188,7 +188,7 @@ class LingYanInfoPanel final : public BaseUI {
   Label time{this, "baseInfo/#time"};
   Label desc{this, "#desc"};
   Button atkBtn{this, "keys/#atkBtn", &LingYanInfoPanel::OnAtkBtnClick, "入驻",
-                [this] { return Hindrance(); }};
+                &LingYanInfoPanel::Hindrance};
   Button chakanBtn{this, "keys/#chakanBtn", &LingYanInfoPanel::OnChakanBtnClick, "查看"};
   Button RewardBtn{this, "keys/#rewardBtn", [] { FinishStay(); }, "结束修行"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};

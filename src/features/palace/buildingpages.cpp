@@ -35,7 +35,8 @@ class XianJieGongDianAbilityPanel final : public BuildingPage {
   Image icon{this, "icon"};
   Nested<BuildingFacts> facts{this, "facts"};
   Button deleBtn{this, "keys/#deleBtn", [this] { PullDown(); }, "拆除", Grounds::AsGuest};
-  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", [this] { return WhyNotRaised(); }};
+  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级",
+               &XianJieGongDianAbilityPanel::WhyNotRaised};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
@@ -71,7 +72,7 @@ class JinKuangPanel final : public BuildingPage {
   Bar store{this, "store/bar"};
   Label upgradeLingShi{this, "store/#upgradeLingShi"};
   Nested<BuildingFacts> facts{this, "facts"};
-  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", [this] { return Hindrance(); }};
+  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", &JinKuangPanel::Hindrance};
   Button rewardBtn{this, "keys/#rewardBtn", &JinKuangPanel::OnRewardBtnClick, "收取",
                    Grounds::AsGuest};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
@@ -163,7 +164,7 @@ class PanTaoYuanPanel final : public BuildingPage {
   Button xiangfuBtn{this, "trouble/#xiangfuBtn", &PanTaoYuanPanel::OnXiangfuBtnClick, "降服",
                     [] { return Player().PanTaoYuanFengNuValue < most ? "尚未激活" : ""; }};
   Button qiyuBtn{this, "keys/#qiyuBtn", &PanTaoYuanPanel::OnQiyuBtnClick, "桃园奇遇", WithoutTask};
-  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", [this] { return WhyNotRaised(); }};
+  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", &PanTaoYuanPanel::WhyNotRaised};
   Nested<BuildingFacts> facts{this, "facts"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };

@@ -57,7 +57,7 @@ class XianFuYiZhiItem final : public Component {
                     if (!isHeld) return OnSelectBtnClick();
                     IsCleared() ? OnSaoDangBtnClick() : OnEnterBtnClick();
                   },
-                  "进入", [this] { return WithoutMansion(); }};
+                  "进入", &XianFuYiZhiItem::WithoutMansion};
   Button yiwangBtn{this, "#yiwangBtn", &XianFuYiZhiItem::OnYiWangBtnClick, "遗忘",
                    Grounds::AsGuest};
 
@@ -133,7 +133,8 @@ class XianFuYiZhiPanel final : public BuildingPage {
   Label times{this, "#times"};
   Rows<XianFuYiZhiItem> list_Items{this, "list"};
   Label noneText{this, "noneText"};
-  Button ChaiChuBtn{this, "keys/#chaichuBtn", [this] { PullDown(); }, "拆除", Grounds::AsGuest};
+  Button ChaiChuBtn{this, "keys/#chaichuBtn", &XianFuYiZhiPanel::PullDown, "拆除",
+                    Grounds::AsGuest};
   Button Xiang{this, "keys/#xiangBtn", &XianFuYiZhiPanel::OnXiangBtnClick, "仙府图鉴"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };

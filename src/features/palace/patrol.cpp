@@ -79,7 +79,7 @@ class XunTianJingPanel final : public BuildingPage {
   Label noneText{this, "worlds/none"};
   Nested<BuildingFacts> facts{this, "facts"};
   Button deleBtn{this, "keys/#deleBtn", [this] { PullDown(); }, "拆除", Grounds::AsGuest};
-  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", [this] { return WhyNotRaised(); }};
+  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", &XunTianJingPanel::WhyNotRaised};
   Button xunchaBtn{this, "keys/#xunchaBtn", &XunTianJingPanel::OnXunchaBtnClick, "巡查三界",
                    Grounds::AsGuest};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
@@ -119,7 +119,7 @@ class XunTianJingWorldPanel final : public BaseUI {
   Button xunchaBtn{this, "keys/#xunchaBtn", &XunTianJingWorldPanel::OnXunchaBtnClick, "再次巡查",
                    WithoutPatrol};
   Button zhanlingBtn{this, "keys/#zhanlingBtn", &XunTianJingWorldPanel::OnZhanlingBtnClick, "占领",
-                     [this] { return WithoutPlace(); }};
+                     &XunTianJingWorldPanel::WithoutPlace};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   int lastIndex = -1;  // the world that is chosen
@@ -194,7 +194,7 @@ class XunChaRewardPanel final : public BaseUI {
   Label time{this, "facts/#time"};
   Label proText{this, "#proText"};
   Button rewardBtn{this, "keys/#rewardBtn", [this] { Ask(Claim, index).ShowMask(); }, "领取奖励",
-                   [this] { return Hindrance(); }};
+                   &XunChaRewardPanel::Hindrance};
   Button yiqiBtn{this, "keys/#yiqiBtn", &XunChaRewardPanel::OnYiqiBtnClick, "遗弃",
                  Grounds::AsGuest};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};

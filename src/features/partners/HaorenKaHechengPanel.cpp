@@ -44,9 +44,9 @@ class HaorenKaHechengPanel final : public OlderPanel<HaorenKaHechengPanel, BaseU
   Label nameText{this, "nameText"};
   Label costText{this, "costText"};
   Button shengjiBtn{this, "keys/shengjiBtn", [this] { Make(false); }, "合成",
-                    [this] { return Obstacle(); }};
+                    &HaorenKaHechengPanel::Obstacle};
   Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Make(true); }, "一键合成",
-                         [this] { return Obstacle(); }};
+                         &HaorenKaHechengPanel::Obstacle};
 
   Shared<InventoryItem> it;
 };

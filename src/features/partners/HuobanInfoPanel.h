@@ -44,12 +44,12 @@ class HuobanInfoPanel final : public OlderPanel<HuobanInfoPanel> {
   Button shengjiBtn{this, "keys/shengjiBtn", "升级"};
   Button jinhuaBtn{this, "keys/jinhuaBtn",
                    [this] { MyLauncher::BaseCreatorShow("ChongwuXiulianPanel", characterData); },
-                   "修炼", [this] { return TrainingObstacle(); }};
+                   "修炼", &HuobanInfoPanel::TrainingObstacle};
   Button zhuanshengBtn{this, "keys/zhuanshengBtn", [this] { ShowPartnerRebirth(characterData); },
-                       "转生", [this] { return RebirthObstacle(); }};
+                       "转生", &HuobanInfoPanel::RebirthObstacle};
   Button xitianfuBtn{this, "keys/xitianfuBtn",
                      [this] { MyLauncher::BaseCreatorShow("ShenTongPanel", characterData); },
-                     "神通", [this] { return WombObstacle(); }};
+                     "神通", &HuobanInfoPanel::WombObstacle};
 
   int hero = 0;
   Shared<CharacterData> characterData;  // none while he hasn't joined the player

@@ -156,7 +156,7 @@ class HuobanPanel final : public OlderPanel<HuobanPanel> {
   Button jihuoBtn{this, "keys/jihuoBtn", "激活"};
   Button shangzhenBtn{this, "keys/shangzhenBtn", "出战"};
   Button xiexiaBtn{this, "keys/xiexiaBtn", &HuobanPanel::OnTakeOffBtnClick, "卸下",
-                   [this] { return TakeOffObstacle(); }};
+                   &HuobanPanel::TakeOffObstacle};
   Button infoBtn{this, "keys/infoBtn", "详情"};
   Button changgeBtn{this, "keys/changgeBtn", &HuobanPanel::OnChanggeBtnClick, "重置",
                     [this] { return Chosen() ? ResetObstacle(*Chosen()) : "请先选择伙伴"; }};

@@ -48,7 +48,7 @@ class JieYinChiPanel final : public BaseUI {
                    "选择道侣"};
   Button jieyinBtn{this, "keys/jieyinBtn",
                    [this] { Model().CTosDaoLvSpecialOP(character->index, ascend, {}).ShowMask(); },
-                   "接引", [this] { return Obstacle(); }};
+                   "接引", &JieYinChiPanel::Obstacle};
   Button xiangqingBtn{this, "offerings/xiangqingBtn",
                       [] {
                         for (const char* hint : {"道侣进化至十八阶", "即可获得该道侣的气息"})

@@ -63,7 +63,7 @@ class XiSuiSaiXuanPanel final : public OlderPanel<XiSuiSaiXuanPanel> {
   Input tihuanInput{this, "inputs/tihuanInput", "0"};
   Input xisuiTimesInput{this, "inputs/xisuiTimesInput", "100"};
   Button sureBtn{this, "sureBtn", &XiSuiSaiXuanPanel::OnSureBtnClick, "确定"};
-  Button closeBtn{this, "closeBtn", &XiSuiSaiXuanPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   WashPlan plan;
   Callback<const WashPlan&> tell;

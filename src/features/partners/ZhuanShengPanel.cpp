@@ -62,12 +62,12 @@ class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
   Label tips{this, "preparation/tips"};
   Button zhunbeiBtn{this, "preparation/zhunbeiBtn",
                     [this] { Model().CTosDaoLvStartZhuanSheng(character->index).ShowMask(); },
-                    "接受转生", [this] { return LevelObstacle(); }};
+                    "接受转生", &ZhuanShengPanel::LevelObstacle};
   Group taskView{this, "taskView"};
   Rows<JingJieTaskItemUI> tasks{this, "taskView/list"};
   Button zhuanshengBtn{this, "taskView/keys/zhuanshengBtn",
                        [] { Model().CTosDaoLvFinishZhuanSheng(0).ShowMask(); }, "转生",
-                       [this] { return TaskObstacle(); }};
+                       &ZhuanShengPanel::TaskObstacle};
   Button kuaijieBtn{this, "taskView/keys/kuaijieBtn",
                     [this] { MyLauncher::BaseCreatorShow("KuaiSuZhuanShengPanel", character); },
                     "快捷转生",

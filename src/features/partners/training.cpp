@@ -150,7 +150,7 @@ class ChongwuXiulianPanel final : public BaseUI {
   Label Text_itemnumnow{this, "detail/texts/itemnumnow"};
   Button Button_upgradeBtn{this, "detail/upgradeBtn",
                            &ChongwuXiulianPanel::_onButton_upgradeBtnClick, "修炼",
-                           [this] { return Obstacle(); }};
+                           &ChongwuXiulianPanel::Obstacle};
   Slots baseSkills{this, "view/base"};
   Rows<CharacterXiuLianSkillListItemUI> listItemUIs{this, "view/list"};
   Button Button_resetBtn{this, "resetBtn", &ChongwuXiulianPanel::_onButton_resetBtnClick, "重置"};

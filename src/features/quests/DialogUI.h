@@ -41,5 +41,5 @@ class DialogUI final : public OlderPanel<DialogUI> {
   Label talkText{this, "talkBg/TalkText"};
   Image talkImage{this, "talkBg/TalkImage"};
   Image nextStepImage{this, "talkBg/NextImage"};
-  Button skipBtn{this, "skipBtn", &DialogUI::Hide, "跳过"};
+  Button skipBtn{this, "skipBtn", [this] { Hide(); }, "跳过"};
 };

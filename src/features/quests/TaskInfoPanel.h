@@ -25,6 +25,6 @@ class TaskInfoPanel final : public OlderPanel<TaskInfoPanel> {
   Label Text_desc02Text{this, "infoGo/#desc02Text"};
   Label Text_rewardText{this, "infoGo/#rewardText"};
   Button Button_rewardBtn{this, "#rewardBtn", &TaskInfoPanel::OnButton_rewardBtnClick, "",
-                          [this] { return WhyNoReward(); }};
-  Button Button_closeBtn{this, "#closeBtn", &TaskInfoPanel::Hide};
+                          &TaskInfoPanel::WhyNoReward};
+  Button Button_closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };

@@ -28,6 +28,6 @@ class TaskItemUI final : public Component {
   Label conditionText{this, "conditionText"};
   Label descText{this, "descText"};
   Label hadGetText{this, "hadGetText"};
-  Button getBtn{this, "GetBtn", &TaskItemUI::OnGetBtnClick, "", [this] { return WhyNothing(); }};
+  Button getBtn{this, "GetBtn", &TaskItemUI::OnGetBtnClick, "", &TaskItemUI::WhyNothing};
   Button infoBtn{this, "infoBtn", &TaskItemUI::OnInfoBtnClick, "详"};
 };

@@ -133,8 +133,8 @@ class GongNuePanel final : public OlderPanel<GongNuePanel> {
   Label proText{this, "Scroll View/Viewport/proText"};
   Button buluoBtn{this, "buluoBtn", [] { OpenPage(NetManager::_instance->buluoUrl); }, "部落"};
   Button tiebaBtn{this, "tiebaBtn", [] { OpenPage(NetManager::_instance->tiebaUrl); }, "贴吧"};
-  Button sureBtn{this, "sureBtn", &GongNuePanel::Hide, "知道了"};
-  Button backBtn{this, "backBtn", &GongNuePanel::Hide};
+  Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
 }  // namespace

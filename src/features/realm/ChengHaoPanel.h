@@ -52,6 +52,6 @@ class ChengHaoPanel final : public OlderPanel<ChengHaoPanel> {
   Label equipProinfoText{this, "InfoBg/EquipProBg/Text"};
   Label getConditionText{this, "InfoBg/GetConditionBg/Text"};
   Button equipBtn{this, "InfoBg/Button", &ChengHaoPanel::OnEquipBtnClick, "佩戴",
-                  [this] { return Obstacle(); }};
-  Button closeBtn{this, "backBtn", &ChengHaoPanel::Hide};
+                  &ChengHaoPanel::Obstacle};
+  Button closeBtn{this, "backBtn", [this] { Hide(); }};
 };

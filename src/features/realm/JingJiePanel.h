@@ -66,7 +66,6 @@ class JingJiePanel final : public OlderPanel<JingJiePanel> {
   Group dujieFailPanel{this, "ListBg/dujieBg"};
   Label dujiecostText{this, "ListBg/dujieBg/dujiecostText"};
   Group dachengPanel{this, "ListBg/dachengBg"};
-  Button tupoBtn{this, "tupoBtn", &JingJiePanel::OnTupoBtnClick, "突破",
-                 [this] { return Obstacle(); }};
-  Button closeBtn{this, "backBtn", &JingJiePanel::Hide};
+  Button tupoBtn{this, "tupoBtn", &JingJiePanel::OnTupoBtnClick, "突破", &JingJiePanel::Obstacle};
+  Button closeBtn{this, "backBtn", [this] { Hide(); }};
 };

@@ -31,6 +31,6 @@ class JingJieTaskItemUI final : public Component {
   OwnLook look{this, "RealmTask"};
   Label taskDesc{this, "RealmTask/Text"};
   Button goBtn{this, "RealmTask/Button", &JingJieTaskItemUI::OnGoBtnClick, "",
-               [this] { return Obstacle(); }};
+               &JingJieTaskItemUI::Obstacle};
   Button taskBtn{this, "RealmTask", &JingJieTaskItemUI::OnTaskBtnClick};
 };

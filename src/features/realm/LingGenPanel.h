@@ -41,5 +41,5 @@ class LingGenPanel final : public OlderPanel<LingGenPanel> {
   Button TuPoBtn{this, "xiaohaoBg/tupoBtn", &LingGenPanel::OnToPoBtnClick, "突破",
                  BreakThroughObstacle};
   Button helpBtn{this, "helpBtn", &LingGenPanel::OnHelpBtnClick, "帮助"};
-  Button closeBtn{this, "closeBtn", &LingGenPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };

@@ -80,7 +80,7 @@ class WuXingPanel final : public OlderPanel<WuXingPanel> {
   Ref<WuXingItem> item;  // the element that it is for
 
   Many<Nested<WuXingItemUI>> ListGo{this, "list/item1", 5};
-  Button closeBtn{this, "closeBtn", &WuXingPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
 }  // namespace

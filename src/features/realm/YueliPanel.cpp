@@ -113,7 +113,7 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
   Label erewardinfoText{this, "yueliInfoBg/rewardBg/Text"};
   Image finishedTips{this, "yueliInfoBg/finishedTips"};
   Button upgradeBtn{this, "yueliInfoBg/Button", &YueliPanel::OnUpGradeBtnClick, "升级", Obstacle};
-  Button closeBtn{this, "backBtn", &YueliPanel::Hide};
+  Button closeBtn{this, "backBtn", [this] { Hide(); }};
 };
 
 }  // namespace

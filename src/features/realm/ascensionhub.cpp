@@ -47,7 +47,7 @@ class LingGenHuaXingPanel final : public OlderPanel<LingGenHuaXingPanel> {
 
  private:
   Rows<HuaXingItemUi> listGo{this, "list"};
-  Button closeBtn{this, "closeBtn", &LingGenHuaXingPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
 // The old man who knows the way up. Nothing opens his page yet: immortals are made elsewhere.
@@ -93,7 +93,7 @@ class DuJieFeiShengPanel final : public OlderPanel<DuJieFeiShengPanel> {
       this, "xianyuanBg",
       [] { SureDialoguePanel::Show("仙缘", "是否愿意献祭一把神兵，获得一缕仙缘？", "xianyuan"); },
       "仙缘"};
-  Button closeBtn{this, "closeBtn", &DuJieFeiShengPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
 }  // namespace

@@ -16,8 +16,8 @@ class YiJiInfoPanel final : public OlderPanel<YiJiInfoPanel> {
   Many<Label> infoText{this, "infoList/infoText01/Text", 7};
   Label desc{this, "line01/desc"};
   Button prodeBtn{this, "prodeBtn", &YiJiInfoPanel::OnProdeBtnClick, "探索",
-                  [this] { return Hindrance(); }};
-  Button closeBtn{this, "Bg/closeBtn", &YiJiInfoPanel::Hide};
+                  &YiJiInfoPanel::Hindrance};
+  Button closeBtn{this, "Bg/closeBtn", [this] { Hide(); }};
 
   int id = 0;  // of the place
 };

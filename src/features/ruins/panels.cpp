@@ -71,7 +71,7 @@ class TileMapSurePanel final : public OlderPanel<TileMapSurePanel> {
 
   Label titleText{this, "title"};
   Label descText{this, "desc"};
-  Button cancelBtn{this, "keys/cancelBtn", &TileMapSurePanel::Hide, "取消"};
+  Button cancelBtn{this, "keys/cancelBtn", [this] { Hide(); }, "取消"};
   Button sureBtn{this, "keys/sureBtn", &TileMapSurePanel::OnSureBtnClick, "确定"};
 
   Callback<> action;

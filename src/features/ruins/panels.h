@@ -103,5 +103,5 @@ class YijiComBatInfoTextPanel final : public OlderPanel<YijiComBatInfoTextPanel>
   Group list{this, "list"};
   Label none{this, "none"};
   TextLog log{this, "list", maxChatNums, *lines};
-  Button closeBtn{this, "bg/closeBtn", &YijiComBatInfoTextPanel::Hide};
+  Button closeBtn{this, "bg/closeBtn", [this] { Hide(); }};
 };

@@ -122,7 +122,7 @@ class menPaiBossPanel final : public Component {
   Button infoBtn{this, "infoBtn", &menPaiBossPanel::OnButton_infoBtnClick, "首领信息"};
   Button paihangBtn{this, "paihangBtn", &menPaiBossPanel::OnButton_paihangBtnClick, "伤害排行"};
   Button fightBtn{this, "fightBtn", &menPaiBossPanel::OnfightBtnClick, "挑战",
-                  [this] { return WhyNoFight(); }};
+                  &menPaiBossPanel::WhyNoFight};
 
   BossInfo bossInfo;
 };

@@ -13,5 +13,5 @@ class MenpanLogPanel final : public OlderPanel<MenpanLogPanel> {
   Label titleText{this, "titleText"};
   Group view{this, "Scroll View"};
   Label proText{this, "Scroll View/proText"};
-  Button sureBtn{this, "sureBtn", &MenpanLogPanel::Hide, "知道了"};
+  Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
 };

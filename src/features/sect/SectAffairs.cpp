@@ -50,7 +50,7 @@ class ShiwuItemUI final : public Component {
   Label costText{this, "costText"};
   Label timeText{this, "timeText"};
   Label diweiText{this, "diweiText"};
-  Button btn{this, "btn", &ShiwuItemUI::OnBtnClick, "前往", [this] { return WhyNotNow(); }};
+  Button btn{this, "btn", &ShiwuItemUI::OnBtnClick, "前往", &ShiwuItemUI::WhyNotNow};
   Group state{this, "state"};
   Label stateText{this, "state/stateText"};
   Button stopBtn{this, "state/stopBtn", &ShiwuItemUI::OnStopBtnClick, "中止"};
@@ -159,7 +159,7 @@ class ShiwuPanel final : public OlderPanel<ShiwuPanel> {
                   {"menu/btn07", "后勤"}},
                  &ShiwuPanel::OnMenuBtnClick};
   Many<Image> tipsList{this, "tips/tips01", halls};
-  Button closeBtn{this, "closeBtn", &ShiwuPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
 // One that is waited for tells how long it takes yet, and can be finished when it is over.
@@ -190,8 +190,8 @@ class MenpaiShiwuJiesuanPanel final : public OlderPanel<MenpaiShiwuJiesuanPanel>
 
  private:
   Label descText{this, "Scroll View/descText"};
-  Button closeBtn{this, "closeBtn", &MenpaiShiwuJiesuanPanel::Hide};
-  Button sureBtn{this, "sureBtn", &MenpaiShiwuJiesuanPanel::Hide, "知道了"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+  Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
 };
 
 // Who stops at once has earned nothing.

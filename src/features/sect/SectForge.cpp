@@ -158,7 +158,7 @@ class MenpaiLianqiGepanel final : public OlderPanel<MenpaiLianqiGepanel> {
   std::vector<Button> buttons;
   std::vector<Label> texts;
   Button btn07{this, "list/btn07/btn", &MenpaiLianqiGepanel::OnAscensionClick, "法宝飞升"};
-  Button backBtn{this, "backBtn", &MenpaiLianqiGepanel::Hide};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
 void MenpaiLianqiGepanel::OnCreate() {

@@ -51,7 +51,7 @@ class FabuMenpaiGonggaoPanel final : public OlderPanel<FabuMenpaiGonggaoPanel> {
   void OnBtnClick();
 
   Input inputField{this, "InputField", "请输入公告，三十字以内"};
-  Button closeBtn{this, "closeBtn", &FabuMenpaiGonggaoPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
   Button sureBtnClick{this, "sureBtn", &FabuMenpaiGonggaoPanel::OnBtnClick, "发布"};
 };
 

@@ -110,7 +110,7 @@ class MenPaiCangJingGeSkillPanel final : public OlderPanel<MenPaiCangJingGeSkill
   Pager pages{this,           10,
               "keys/lastBtn", "keys/indexText",
               "keys/nextBtn", &MenPaiCangJingGeSkillPanel::UpdateShow};
-  Button closeBtn{this, "closeBtn", &MenPaiCangJingGeSkillPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   std::vector<const Skill*> listItem;
   Callback<const Skill*> action;

@@ -179,10 +179,10 @@ class MenpaiDiweiPanel final : public OlderPanel<MenpaiDiweiPanel> {
                      }};
   Button shuaxinBtn{this, "keys/shuaxinBtn", &MenpaiDiweiPanel::OnShuaxinBtnClick, "刷新"};
   Button quitBtn{this, "keys/quitBtn", &MenpaiDiweiPanel::OnQuitBtnClick, "开始",
-                 [this] { return WhyNoExamination(); }};
+                 &MenpaiDiweiPanel::WhyNoExamination};
   Button getBtn{this, "keys/getBtn", &MenpaiDiweiPanel::OnGetBtnClick, "领取职位",
                 [this] { return Player().menpaiJobchanggeID == chosenid ? "" : "请先完成考核！"; }};
-  Button closeBtn{this, "closeBtn", &MenpaiDiweiPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int chosenid = handyman;
 };

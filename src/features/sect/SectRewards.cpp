@@ -45,7 +45,7 @@ class MenPaiFengLuPanel final : public OlderPanel<MenPaiFengLuPanel> {
                     const bool isPaid = post && !post->idArray.empty() && post->idArray[0] > 0;
                     return isPaid ? "" : "该职位没有俸禄，无法领取！";
                   }};
-  Button closeBtn{this, "closeBtn", &MenPaiFengLuPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
 void MenPaiFengLuPanel::UpdateShow() {
@@ -92,7 +92,7 @@ class MenpaiShopPanel final : public OlderPanel<MenpaiShopPanel> {
 
   Label titleText{this, "titleText"};
   Rows<ShopItemUITwo> goods{this, "list"};
-  Button closeBtn{this, "closeBtn", &MenpaiShopPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
 void CloseSalary() {

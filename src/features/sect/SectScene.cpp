@@ -71,7 +71,7 @@ class MenpaiGuanliPanel final : public OlderPanel<MenpaiGuanliPanel> {
                     "keys/btn01",
                     {"其他门派", "门派外交", "门派征讨", "门派建设", "门派联姻", "叛出师门"},
                     &MenpaiGuanliPanel::OnBtnClick};
-  Button backBtn{this, "backBtn", &MenpaiGuanliPanel::Hide};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
 void MenpaiGuanliPanel::OnBtnClick(int number) {

@@ -51,7 +51,7 @@ class MenpanFinalTaskPanel final : public OlderPanel<MenpanFinalTaskPanel> {
   Rows<TaskItemUI> list{this, "list"};
   Label noneText{this, "noneText"};
   Button boardBtn{this, "boardBtn", [] { MyLauncher::Show("MenpaiTaskPanel"); }, "门派榜文"};
-  Button closeBtn{this, "closeBtn", &MenpanFinalTaskPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
 // A task on the board, or one from there that the player has taken.
@@ -125,7 +125,7 @@ class MenpaiTaskPanel final : public OlderPanel<MenpaiTaskPanel> {
   Label myTaskText{this, "board/myTaskText"};
   Rows<MenpaiTaskItemUI> parentMyMenpaiTask{this, "board/mine"};
   Button fabuBtn{this, "fabuBtn", [] { MessageManger::Show("正在开发中！"); }, "发布任务"};
-  Button backBtn{this, "backBtn", &MenpaiTaskPanel::Hide};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
 void MenpaiTaskPanel::UpdateShow() {

@@ -43,7 +43,7 @@ class LingPuClickItemUI final : public Component {
   void SetInfo(const LingPuData* row);
 
  private:
-  Button btn{this, "btn", [this] { OnBtnClick(); }, "", [this] { return Hindrance(); }};
+  Button btn{this, "btn", &LingPuClickItemUI::OnBtnClick, "", &LingPuClickItemUI::Hindrance};
   Toggle tog{this, "tog", [this](bool isOn) { OnTogClick(isOn); }};
 
   std::string Hindrance() const;  // nothing is left of that work for today

@@ -43,8 +43,7 @@ class ItemLingPuShop final : public Component {
   Label cost{this, "cost"};
   Label count{this, "count"};
   Toggle isBuy{this, "Toggle", &ItemLingPuShop::OnTick};
-  Button buyBtn{this, "buyBtn", &ItemLingPuShop::OnBuyClick, "购买",
-                [this] { return Hindrance(); }};
+  Button buyBtn{this, "buyBtn", &ItemLingPuShop::OnBuyClick, "购买", &ItemLingPuShop::Hindrance};
 
   const ShopItemData* shopItemData = nullptr;
 };
@@ -96,7 +95,7 @@ class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
   Rows<ItemLingPuShop> list{this, "list"};
   Label total{this, "total"};
   Button btnGet{this, "BtnGet", &LingPuShopPanel::OnButton_BtnGetClick, "开始购买",
-                [this] { return WithoutTicks(); }};
+                &LingPuShopPanel::WithoutTicks};
   Group buyBg{this, "buyBg"};
   Label hint{this, "buyBg/hint"};
   Button btnStop{this, "buyBg/BtnStop", [this] { buying.Stop(); }, "停止"};

@@ -127,7 +127,7 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
   ItemIcon bookIcon{this, "book/icon", &FaShenShenTongPanel::OnButton_chooseBtnClick};
   Label tips{this, "book/tips"};
   Button xuexiBtn{this, "book/xuexiBtn", &FaShenShenTongPanel::OnButton_xuexiBtnClick, "学习",
-                  [this] { return Obstacle(); }};
+                  &FaShenShenTongPanel::Obstacle};
   Choice modes{
       this,
       {{"modes/toggle01", "打书"}, {"modes/toggle02", "开格子"}, {"modes/toggle03", "指定"}},
@@ -141,7 +141,7 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
                                               HelpTextLoadType::HelpTextPath);
                  },
                  "规则"};
-  Button closeBtn{this, "closeBtn", &FaShenShenTongPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int choseindex = 0;
   Shared<InventoryItem> it;  // the book

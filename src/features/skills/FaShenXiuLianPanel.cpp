@@ -72,7 +72,7 @@ class FaShenXiuLianPanel final : public OlderPanel<FaShenXiuLianPanel> {
   Button oneBtn{this, "keys/oneBtn", [this] { Train(1); }, "", [this] { return Obstacle(1); }};
   Button sevenBtn{this, "keys/sevenBtn", [this] { Train(2); }, "", [this] { return Obstacle(2); }};
   Button tenBtn{this, "keys/tenBtn", [this] { Train(3); }, "", [this] { return Obstacle(3); }};
-  Button closeBtn{this, "closeBtn", &FaShenXiuLianPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int chosen = 0;
 };

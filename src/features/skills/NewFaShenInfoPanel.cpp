@@ -138,11 +138,11 @@ class NewFaShenInfoPanel final : public BaseUI {
   Label proText{this, "pro/view/text"};
   Button xiulianBtn{this, "keys/xiulianBtn", [this] { ShowCultivation(tabs.Chosen()); }, "修炼"};
   Button shentongBtn{this, "keys/shentongBtn", [this] { ShowBodySkills(tabs.Chosen()); }, "神通",
-                     [this] { return SkillsObstacle(); }};
+                     &NewFaShenInfoPanel::SkillsObstacle};
   Button tupoBtn{this, "keys/tupoBtn", &NewFaShenInfoPanel::OnButton_tupoBtnClick, "突破",
-                 [this] { return BreakThroughObstacle(); }};
+                 &NewFaShenInfoPanel::BreakThroughObstacle};
   Button jihuoBtn{this, "keys/jihuoBtn", &NewFaShenInfoPanel::OnjihuoBtnClick, "激活",
-                  [this] { return ActivationObstacle(); }};
+                  &NewFaShenInfoPanel::ActivationObstacle};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 

@@ -176,7 +176,7 @@ class QiShuItemUI final : public Component {
   Label nameText{this, "name"};
   Label descText{this, "desc"};
   Button btn{this, "btn", [this] { Model().CTosQiShuShengJi(qishuItem->id).ShowMask(); }, "升级",
-             [this] { return Obstacle(); }};
+             &QiShuItemUI::Obstacle};
 
   const QiShuItem* qishuItem = nullptr;
 };
@@ -214,7 +214,7 @@ class MasterCell final : public Component {
   Label nameText{this, "name"};
   Label times{this, "times"};
   Button duihuanBtn{this, "duihuanBtn", &MasterCell::OnDuiHuanBtnClick, "兑换",
-                    [this] { return TradeObstacle(); }};
+                    &MasterCell::TradeObstacle};
 
   int number = 1;
 };
@@ -282,7 +282,7 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
                   [] { return HasExp(priceOfAll) ? "" : "经验不足，无法操作"; }};
   Label noneText{this, "noneText"};
   Rows<QiShuItemUI> list{this, "list"};
-  Button backBtn{this, "backBtn", &QingJiaoPanel::Hide};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
 std::string AdviceText(const TocQiShuQingJiao& reply) {

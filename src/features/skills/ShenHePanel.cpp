@@ -71,7 +71,7 @@ class ShenHePanel final : public BaseUI {
   Nested<HeroCard> card02{this, "item02"};
   Button item02{this, "item02"};
   Button shenheBtn{this, "shenheBtn", &ShenHePanel::OnButton_shenheBtnClick, "神合",
-                   [this] { return Obstacle(); }};
+                   &ShenHePanel::Obstacle};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character01, character02;

@@ -55,7 +55,7 @@ class shentongDuiHuanItem final : public Component {
   Label costText{this, "cost"};
   Label limitText{this, "limit"};
   Button btn{this, "btn", [this] { Model().CTosShopBuy(shopItemData->id, 1, 0).ShowMask(); },
-             "兑换", [this] { return Obstacle(); }};
+             "兑换", &shentongDuiHuanItem::Obstacle};
 
   const ShopItemData* shopItemData = nullptr;
 };

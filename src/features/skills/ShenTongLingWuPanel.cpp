@@ -62,7 +62,7 @@ class ShenTongSelectPanel final : public OlderPanel<ShenTongSelectPanel> {
   Rows<ShenTongSelectItemUI> list{this, "list", &ShenTongSelectPanel::OnTap};
   Pager pages{
       this, 10, "keys/upBtn", "keys/page", "keys/nextBtn", &ShenTongSelectPanel::UpdateShow};
-  Button closeBtn{this, "closeBtn", &ShenTongSelectPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   std::vector<const ShenTaiData*> listItem;
   std::span<const ShenTaiData* const> shown;
@@ -197,7 +197,7 @@ class ShenTongLingWuPanel final : public BaseUI {
   Label descText{this, "info/view/desc"};
   Button shengxingBtn{this, "info/shengxingBtn",
                       [this] { Ask(character->index, RaiseStar, {selectIndex}); }, "升星",
-                      [this] { return StarObstacle(); }};
+                      &ShenTongLingWuPanel::StarObstacle};
   Choice modes{this,
                {{"modes/togSuiJi", "随机领悟"}, {"modes/togBaoDi", "保底领悟"}},
                &ShenTongLingWuPanel::ForgetChoice};
@@ -209,7 +209,7 @@ class ShenTongLingWuPanel final : public BaseUI {
   Label baodiDesc{this, "baodi/desc"};
   Label baodiTimes{this, "baodi/times"};
   Button lingwuBtn{this, "lingwuBtn", &ShenTongLingWuPanel::OnButton_lingwuBtnClick, "领悟",
-                   [this] { return Obstacle(); }};
+                   &ShenTongLingWuPanel::Obstacle};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character;

@@ -145,7 +145,7 @@ class ShenTongPanel final : public BaseUI {
   Label levelText{this, "head/level"};
   Button shengjiBtn{this, "head/shengjiBtn",
                     [this] { Model().CTosShenTongShengJi(character->index).ShowMask(); }, "升级",
-                    [this] { return LevelObstacle(); }};
+                    &ShenTongPanel::LevelObstacle};
   Rows<DaotaiProItemUI> proList{this, "proList", 2};
   Nested<ShenTongBgInfo> shenTongBgInfo{this, "slots/view"};
   Button guijieBtn{this, "keys/guijieBtn", [this] { Open("GuiJiePanel"); }, "归劫"};
@@ -157,7 +157,7 @@ class ShenTongPanel final : public BaseUI {
                     "炼心"};
   Button shenheBtn{this, "keys/shenheBtn", [this] { Open("ShenHePanel"); }, "神合"};
   Button chongzhiBtn{this, "keys/chongzhiBtn", &ShenTongPanel::OnXiSuiChongZhiClick, "洗髓重置",
-                     [this] { return ResetObstacle(); }};
+                     &ShenTongPanel::ResetObstacle};
   Button lingwuBtn{
       this, "keys/lingwuBtn", [this] { Open("ShenTongLingWuPanel"); }, "领悟",
       [this] { return !character || character->daotaiLv <= 9 ? "道胎等级小于10" : ""; }};
@@ -169,7 +169,7 @@ class ShenTongPanel final : public BaseUI {
 // The talents of a partner stand on his own sheet. This page and its items do nothing yet.
 class TianFuPanel final : public OlderPanel<TianFuPanel> {
  private:
-  Button closeBtn{this, "closeBtn", &TianFuPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
 }  // namespace

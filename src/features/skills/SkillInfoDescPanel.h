@@ -18,7 +18,7 @@ class SkillInfoDescPanel final : public OlderPanel<SkillInfoDescPanel> {
   Label lvText{this, "lvText"};
   Label cdText{this, "cdText"};
   Label desc{this, "desc"};
-  Button sureBtn{this, "sureBtn", &SkillInfoDescPanel::Hide, "知道了"};
+  Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
 
   const Skill* shown = nullptr;
 };

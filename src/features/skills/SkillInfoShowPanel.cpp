@@ -128,9 +128,9 @@ class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
   Label content{this, "info/view/content"};
   Group contentView{this, "info/view"};
   Button upgradeBtn{this, "info/upgradeBtn", &SkillInfoShowPanel::OnUpGradetBtnClick, "",
-                    [this] { return Obstacle(); }};
+                    &SkillInfoShowPanel::Obstacle};
   Button resetBtn{this, "resetBtn", &SkillInfoShowPanel::OnRestBtnClick, "重置", WithoutBook};
-  Button closeBtn{this, "closeBtn", &SkillInfoShowPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   TianShuType type = TianShuType::Ren;
   const char* name = "人书";

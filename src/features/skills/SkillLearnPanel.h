@@ -32,7 +32,7 @@ class SkillLearnItemUIShow final : public Component {
   Label tipsText{this, "tips"};
   Toggle toggle{this, "toggle", &SkillLearnItemUIShow::OnToggleClick, "优先释放"};
   Button learnBtn{this, "learnBtn", &SkillLearnItemUIShow::OnLearnBtnClick, "",
-                  [this] { return Obstacle(); }};
+                  &SkillLearnItemUIShow::Obstacle};
 
   const Skill* skill = nullptr;
 };
@@ -61,7 +61,7 @@ class SkillLearnPanel final : public OlderPanel<SkillLearnPanel> {
   Label pointText{this, "pointText"};
   Label noneText{this, "noneText"};
   Rows<SkillLearnItemUIShow> list{this, "list"};
-  Button closeBtn{this, "closeBtn", &SkillLearnPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int skillShopID = 101;  // -1 is the pavilion of the sect
   SkillPosItemType type{};

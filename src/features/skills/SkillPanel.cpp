@@ -86,7 +86,7 @@ class SkillChoosePanel final : public OlderPanel<SkillChoosePanel> {
 
   Label noSkillTipsText{this, "noSkillTipsText"};
   Rows<SkillChooseItemUIShow> list{this, "list"};
-  Button closeBtn{this, "closeBtn", &SkillChoosePanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int skillPos = 0;  // from 0
 };
@@ -149,7 +149,7 @@ class SkillShowPanel final : public Component {
   Label skillName{this, "name"};
   Label cost{this, "cost"};
   Label desc{this, "desc"};
-  Button posBtn{this, "posBtn", &SkillShowPanel::OnPosBtnClick, "", [this] { return Obstacle(); }};
+  Button posBtn{this, "posBtn", &SkillShowPanel::OnPosBtnClick, "", &SkillShowPanel::Obstacle};
 
   int pos = 0;
   bool bJieSuo = false;
@@ -186,7 +186,7 @@ class SkillPanel final : public OlderPanel<SkillPanel> {
   Label skillPointText{this, "skillPointText"};
   Rows<SkillShowPanel> slots{this, "slots"};
   Button skillLearnBtn{this, "skillLearnBtn", "学习功法"};
-  Button backBtn{this, "backBtn", &SkillPanel::Hide};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   bool isGuided = false;
 };

@@ -108,7 +108,7 @@ class TianShuPanel final : public OlderPanel<TianShuPanel> {
   Nested<ChoosePanel> choose{this, "choose"};
   Button skipBtn{this, "skipBtn", &TianShuPanel::OnSkipBtnClick, "翻开天书"};
   Button pingpongBtn{this, "pingpongBtn", &TianShuPanel::PingPongBtnClick, "重温"};
-  Button closeBtn{this, "closeBtn", &TianShuPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   bool bskip = false;  // the introduction is over
   float timer = 0;

@@ -93,7 +93,7 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
                 [this] { return Obstacle(1); }};
   Button tenBtn{this, "keys/tenBtn", [this] { Train(10); }, "修炼十次",
                 [this] { return Obstacle(10); }};
-  Button closeBtn{this, "closeBtn", &SkillXiuLianPanel::Hide};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int line = 0;
 };

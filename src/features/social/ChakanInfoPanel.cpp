@@ -80,17 +80,17 @@ class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
   Label xiayiText{this, "powerBg/xiayiImage/Text"};
 
   Button tianjiaBtn{this, "keys/tianjiaBtn", &ChakanInfoPanel::OnTianjiaBtnClick, "私聊",
-                    [this] { return WhyNoTalk(); }};
+                    &ChakanInfoPanel::WhyNoTalk};
   Button chatBtn{this, "keys/chatBtn", &ChakanInfoPanel::OnChatBtnClick, "加为好友",
-                 [this] { return WhyInseparable(); }};
+                 &ChakanInfoPanel::WhyInseparable};
   Button pkBtn{this, "keys/pkBtn", &ChakanInfoPanel::OnPkBtnClick, "切磋",
-               [this] { return WhyNoDuel(); }};
+               &ChakanInfoPanel::WhyNoDuel};
   Button songhuaBtn{this, "keys/songhuaBtn", &ChakanInfoPanel::OnSongHuaClcik, "送花",
-                    [this] { return WhyNoFlower(); }};
+                    &ChakanInfoPanel::WhyNoFlower};
   Button chakanBtn{this, "keys/chakanBtn", &ChakanInfoPanel::OnChakanBtnClick, "收徒",
-                   [this] { return WhyNoPupil(); }};
+                   &ChakanInfoPanel::WhyNoPupil};
   Button laheiBtn{this, "keys/laheiBtn", &ChakanInfoPanel::OnLaheiBtnClick, "屏蔽此人",
-                  [this] { return WhyInseparable(); }};
+                  &ChakanInfoPanel::WhyInseparable};
   Button jinyanBtn{this, "keys/jinyanBtn", &ChakanInfoPanel::OnJinyanBtnClcik, "禁言此人",
                    [] { return Player().yushiJobFlag == 1 ? "" : "不具备禁言权限！"; }};
   Button daochangBtn{this, "keys/daochangBtn", &ChakanInfoPanel::OnDaochangBtnClick, "拜访道场"};

@@ -33,7 +33,7 @@ class ChatBox : public Component {
   Group chatInput{this, "ChatBox/chatInput"};
   Input inputField{this, "ChatBox/chatInput/InputField", &ChatBox::OnSendBtnClick, "说点什么……"};
   Button sendBtn{this, "ChatBox/chatInput/sendBtn", &ChatBox::OnSendBtnClick, "发送",
-                 [this] { return WhyNoTalk(); }};
+                 &ChatBox::WhyNoTalk};
 
   ChatChannel& channel;
   bool isPlain;

@@ -116,7 +116,7 @@ class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
                  WhyNoTalk};
   Nested<GerenWorldChatShow> world{this, "worldPanel"};
   Nested<GeRenKuaFuChatShow> allServers{this, "kuafuPanel"};
-  Button backBtn{this, "backBtn", &GeRenChatPanel::Hide};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   int writesTo = 0;
 };

@@ -72,12 +72,12 @@ class HaoYouPanel final : public OlderPanel<HaoYouPanel> {
   Input tianjia_shenqinginput{this, "tianjiahaoyouPanel/infoPanel/shenqinginput"};
   Button tianjia_shenqingBtn{this, "tianjiahaoyouPanel/infoPanel/shenqingBtn",
                              &HaoYouPanel::OnTianjia_shenqingBtnClick, "申请好友",
-                             [this] { return WhyNoRequest(); }};
+                             &HaoYouPanel::WhyNoRequest};
   Group heimingdanPanel{this, "heimingdanPanel"};
   Rows<PlayerLine> blocked{this, "heimingdanPanel/list"};
   Label noBlocked{this, "heimingdanPanel/empty"};
   Label bottomText{this, "bottomText"};
-  Button backBtn{this, "backBtn", &HaoYouPanel::Hide};
+  Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   int foundID = 0;  // who was found last
   int timeserch = 0;
@@ -117,15 +117,7 @@ void HaoYouPanel::UpdateHaoYouPanel() {
   const auto& all = Player().friendInfoDic;
   friends.Fill(all, [](PlayerLine& line, const auto& each) {
     const FriendInfo& info = *each.second;
-    line.Show({.actorID = info.actorID,
-               .name = info.name,
-               .level = info.lv,
-               .sex = info.sex,
-               .costume = info.shizhuangID,
-               .realm = info.jingjielv,
-               .sect = info.menpaiid,
-               .vip = info.viplevel,
-               .chivalry = info.xiayilv});
+    line.ShowFriend(info);
     line.SetNote(fmt::format("{}　亲密度：{}", ToolManager::GetTimeStateStr(info.offlinetime),
                              info.qinmivalue));
     const bool isHelped = info.helptimes > 0;

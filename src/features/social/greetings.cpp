@@ -112,7 +112,7 @@ class BiaoqingSpriteAssetPanel final : public OlderPanel<BiaoqingSpriteAssetPane
   }
 
  private:
-  Button closeBtn{this, "tray/closeBtn", &BiaoqingSpriteAssetPanel::Hide};
+  Button closeBtn{this, "tray/closeBtn", [this] { Hide(); }};
 };
 
 }  // namespace

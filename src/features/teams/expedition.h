@@ -76,7 +76,7 @@ class YiJiTanXianPanel final : public OlderPanel<YiJiTanXianPanel> {
   Button leardRewardBtn{this, "leardRewardBtn",
                         [] { MyLauncher::BaseCreatorShow("LeardRewardPanel"); }, "队长奖励"};
   Button helpBtn{this, "#helpBtn", &YiJiTanXianPanel::OnHelpBtnClick, "玩法"};
-  Button closeBtn{this, "close", &YiJiTanXianPanel::Hide};
+  Button closeBtn{this, "close", [this] { Hide(); }};
 
   std::vector<int> shown;            // the points on the map, by their numbers
   int inView = -1;                   // the one that the map was moved to
@@ -124,10 +124,10 @@ class YiJiBossPanel final : public OlderPanel<YiJiBossPanel> {
   Toggle autoFight{this, "#Toggle", &YiJiBossPanel::OnToggle, "自动战斗"};
   Button paihangBtn{this, "keys/#paihangBtn", &YiJiBossPanel::OnPaihangBtnClick, "伤害排行"};
   Button fightBtn{this, "keys/#fightBtn", &YiJiBossPanel::CheckFight, "挑战",
-                  [this] { return WhyNoFight(); }};
+                  &YiJiBossPanel::WhyNoFight};
   Button rewardBtn{this, "keys/#rewardBtn", &YiJiBossPanel::OnRewardBtnClick, "领取奖励"};
   Label yilingjiang{this, "keys/yilingjiang"};
-  Button closeBtn{this, "Bg/#closeBtn", &YiJiBossPanel::Hide};
+  Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 
   GameServerMessage::MultipleInstanceYiJiPointInfo _info;
 };

@@ -68,7 +68,7 @@ class YiJiDongTaiPanel final : public OlderPanel<YiJiDongTaiPanel> {
   Nested<RuinsChat> chat{this, "chat"};
   Input input{this, "chatInput/#InputField", &YiJiDongTaiPanel::OnSendBtnClick, "说点什么……"};
   Button sendBtn{this, "chatInput/sendBtn", &YiJiDongTaiPanel::OnSendBtnClick, "发送"};
-  Button closeBtn{this, "Bg/#closeBtn", &YiJiDongTaiPanel::Hide};
+  Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 };
 
 void YiJiDongTaiPanel::UpdateShow() {
@@ -185,7 +185,7 @@ class YiJiZhenYanPanel final : public OlderPanel<YiJiZhenYanPanel> {
   Label name{this, "HpInfo/#name"};
   Label desc{this, "HpInfo/#desc"};
   Label words{this, "OhterInfo/#bossDesc"};
-  Button closeBtn{this, "Bg/#closeBtn", &YiJiZhenYanPanel::Hide};
+  Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 
   MultipleInstanceYiJiPointInfo _info;
 };

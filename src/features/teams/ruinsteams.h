@@ -22,7 +22,7 @@ class YiJiDuiWuItemUI final : public Component {
   Label teamName{this, "pos01/teamName"};
   Label tileText{this, "pos01/bg/tileText"};
   Button applyBtn{this, "ApplyBtn", &YiJiDuiWuItemUI::OnBtnClick, "申请加入",
-                  [this] { return WhyNoPlace(); }};
+                  &YiJiDuiWuItemUI::WhyNoPlace};
 
   GameServerMessage::MultipleInstanceTeamData team;
 };
@@ -53,8 +53,8 @@ class DuiwuListPanel final : public OlderPanel<DuiwuListPanel> {
   Label none{this, "none"};
   Button updateBtn{this, "bossZuDuiBtn/#updateBtn", &DuiwuListPanel::OnUpdateBtnClick, "刷新列表"};
   Button chuangjianBtn{this, "bossZuDuiBtn/#chuangjianBtn", &DuiwuListPanel::OnChuangjianBtnClick,
-                       "创建队伍", [this] { return WhyNoTeam(); }};
-  Button closeBtn{this, "Bg/closeBtn", &DuiwuListPanel::Hide};
+                       "创建队伍", &DuiwuListPanel::WhyNoTeam};
+  Button closeBtn{this, "Bg/closeBtn", [this] { Hide(); }};
 
   std::vector<GameServerMessage::MultipleInstanceTeamData> infos;
   int fubenID = 0;

@@ -111,7 +111,7 @@ class ZuDuiShouLingPanel final : public OlderPanel<ZuDuiShouLingPanel, TeamBossP
   Button selfBtn{this, "#selfBtn", &ZuDuiShouLingPanel::OnSelfBtnClick, "单人挑战", WhyNoFight()};
   Button zuduiBtn{this, "#zuduiBtn", &ZuDuiShouLingPanel::OnZuduiBtnClick, "组队挑战",
                   WhyNoFight()};
-  Button closeBtn{this, "#closeBtn", &ZuDuiShouLingPanel::Hide};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
 void ZuDuiShouLingPanel::UpdateShow() {
@@ -167,7 +167,7 @@ class ZhuoGuiPanel final : public OlderPanel<ZhuoGuiPanel, TeamBossPage> {
                     return Player().jingjieLevel < firstRealm ? "元婴期方可参与捉鬼玩法！" : why();
                   }};
   Button helpBtn{this, "#helpBtn", &ZhuoGuiPanel::OnHelpBtnClick, "玩法说明"};
-  Button closeBtn{this, "#closeBtn", &ZhuoGuiPanel::Hide};
+  Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
 // What it is known for stands above the line, and the rest below it.

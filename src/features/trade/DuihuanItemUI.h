@@ -48,7 +48,7 @@ class DuihuanItemUI final : public Component {
   Nested<DuihuanDaojuUI> daoju05{this, "DuihuanItemUI/duihuanItemBg"};  // the reward
   Label descText{this, "DuihuanItemUI/descText"};
   Button getBtn{this, "DuihuanItemUI/GetBtn", &DuihuanItemUI::OnGetBtnClick, "兑换",
-                [this] { return Obstacle(); }};
+                &DuihuanItemUI::Obstacle};
 
   const ShopItemData* shopItemData = nullptr;
   bool isOpen = true;

@@ -53,8 +53,8 @@ class ListingSheet : public BaseUI {
   Label basedescText{this, "info/basedescText"};
   Label proText{this, "info/proText"};
   Label priceText{this, "priceText"};
-  Button charBtn{this, "keys/charBtn", [this] { OnCharBtnClick(); }, "联系卖家"};
-  Button buyBtn{this, "keys/buyBtn", [this] { OnBuyBtnClick(); }, "购买"};
+  Button charBtn{this, "keys/charBtn", &ListingSheet::OnCharBtnClick, "联系卖家"};
+  Button buyBtn{this, "keys/buyBtn", &ListingSheet::OnBuyBtnClick, "购买"};
 };
 
 void ListingSheet::OnShow(Any listing, Any, Args) {

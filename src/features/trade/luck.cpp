@@ -95,13 +95,13 @@ class FangShiPanel final : public OlderPanel<FangShiPanel> {
       &FangShiPanel::OnGradeClick};
   Button dushiBtn{this, "keys/dushiBtn",
                   [this] { Model().CTosDuShi(index, VQDuShiKeZhan_OneTimes, 0, 1); }, "鉴宝",
-                  [this] { return Obstacle(); }};
+                  &FangShiPanel::Obstacle};
   Button shilianBtn{this, "keys/shilianBtn", &FangShiPanel::OnShilianBtnClick, "多次鉴宝", [this] {
                       return Player().leftDushiTimes < 10 ? "今日可鉴宝次数少于10次，无法操作！"
                                                           : Obstacle();
                     }};
   Button yijianBtn{this, "keys/yijianBtn", &FangShiPanel::OnyijianBtnClick, "一键鉴宝",
-                   [this] { return Obstacle(); }};
+                   &FangShiPanel::Obstacle};
   Button helpBtn{
       this, "helpBtn",
       [] { HelpPanel::Instance().Show("鉴宝阁", "jianbaolou", HelpTextLoadType::HelpTextPath); },

@@ -23,7 +23,7 @@ class DiangdangItemUI final : public Component {
   Label conditionText{this, "PawnItemUI/conditionText"};
   Label descText{this, "PawnItemUI/descText"};
   Button getBtn{this, "PawnItemUI/GetBtn", &DiangdangItemUI::OnBtnClick, "典当",
-                [this] { return Obstacle(); }};
+                &DiangdangItemUI::Obstacle};
 
   const ShopItemData* shopItemData = nullptr;
 };
@@ -46,7 +46,7 @@ class ShuHuiItemUI final : public Component {
   Label conditionText{this, "PawnItemUI/conditionText"};
   Label descText{this, "PawnItemUI/descText"};
   Button getBtn{this, "PawnItemUI/GetBtn", &ShuHuiItemUI::OnBtnClick, "赎回",
-                [this] { return NothingPawned(); }};
+                &ShuHuiItemUI::NothingPawned};
 
   const ShopItemData* shopItemData = nullptr;
 };

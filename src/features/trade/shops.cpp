@@ -117,7 +117,7 @@ class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
   Label titleText{this, "titleText"};
   Label diamondText{this, "infoBg/diamondTextBg/Text"};
   Label coinText{this, "infoBg/coinTextBg/Text"};
-  Button cancelBtn{this, "keys/cancleBtn", &CoinExchangePanel::Hide, "取消"};
+  Button cancelBtn{this, "keys/cancleBtn", [this] { Hide(); }, "取消"};
   Button sureBtn{this, "keys/sureBtn", &CoinExchangePanel::OnSureBtnClick, "炼金", Obstacle};
 };
 

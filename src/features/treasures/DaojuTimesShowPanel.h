@@ -34,8 +34,8 @@ class DaojuTimesShowPanel final : public OlderPanel<DaojuTimesShowPanel> {
   Rows<DaojuTimesItemUI> list{this, "list", 4};
   Label infoText{this, "infoText"};
   Button againBtn{this, "keys/againBtn", [this] { again(); }, "再来十次"};
-  Button sureBtn{this, "keys/sureBtn", &DaojuTimesShowPanel::Hide, "确定"};
-  Button closeBtn{this, "backBtn", &DaojuTimesShowPanel::Hide};
+  Button sureBtn{this, "keys/sureBtn", [this] { Hide(); }, "确定"};
+  Button closeBtn{this, "backBtn", [this] { Hide(); }};
 
   Callback<> again;
 };

@@ -62,8 +62,8 @@ class FaBaoSkillSetPanel final : public OlderPanel<FaBaoSkillSetPanel> {
   Rows<SkillSaiXuanItem> list_Item{this, "list"};
   Group guijieCountGo{this, "guijieCount"};
   Input TextGuijieCount{this, "guijieCount/input", "不限"};
-  Button closeBtn{this, "closeBtn", &FaBaoSkillSetPanel::Hide};
-  Button sureBtn{this, "sureBtn", &FaBaoSkillSetPanel::Hide, "确定"};
+  Button closeBtn{this, "closeBtn", [this] { Hide(); }};
+  Button sureBtn{this, "sureBtn", [this] { Hide(); }, "确定"};
 
   Shared<WantedResults> wanted;
   Callback<const std::string&> onClose;

@@ -40,7 +40,7 @@ class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench
   Label sureText{this, "texts/sureText"};
   Label costText{this, "cost/costText"};
   Button guanmoBtn{this, "main/guanmoBtn", &FabaoGuanmoPanel::OnGuanmoBtnClick, "灌魔",
-                   [this] { return Obstacle(); }};
+                   &FabaoGuanmoPanel::Obstacle};
   Button shaixuanBtn{this, "more/shaixuanBtn", &FabaoGuanmoPanel::OnShaiXuanBtnClick, "筛选"};
   Button chooseBtn{this, "more/chooseBtn", &FabaoGuanmoPanel::OnChooseBtnClick, "切换类型"};
   Button guanzhuBtn{this, "more/guanzhuBtn",

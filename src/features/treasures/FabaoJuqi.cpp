@@ -23,9 +23,9 @@ class FabaoJuqi final : public OlderPanel<FabaoJuqi, TreasureBench> {
   Bar growth{this, "bars/growth"};
   Label costText{this, "cost/costText"};
   Button juqiBtn{this, "main/juqiBtn", [this] { Ask(VQMAGICWEAPONOPTYPE_JUQI, {}); }, "聚气",
-                 [this] { return Obstacle(); }};
+                 &FabaoJuqi::Obstacle};
   Button timesJuqiBtn{this, "main/timesJuqiBtn", [this] { Ask(VQMAGICWEAPONOPTYPE_JUQI, {1}); },
-                      "多次聚气", [this] { return Obstacle(); }};
+                      "多次聚气", &FabaoJuqi::Obstacle};
 };
 
 void FabaoJuqi::Draw() {

@@ -48,7 +48,7 @@ class FabaoXuelianPanel final : public OlderPanel<FabaoXuelianPanel, TreasureBen
   Label costText{this, "cost/costText"};
   Button xuelianBtn{this, "main/xuelianBtn",
                     [this] { Ask(VQMAGICWEAPONOPTYPE_XUELIAN, {chooseIndex}); }, "血炼",
-                    [this] { return Obstacle(); }};
+                    &FabaoXuelianPanel::Obstacle};
   Button chooseBtn{this, "more/chooseBtn", &FabaoXuelianPanel::OnChooseBtnClick, "切换类型"};
   Button helpBtn{this, "more/helpBtn",
                  [] {

@@ -39,8 +39,7 @@ class FuKePanel final : public OlderPanel<FuKePanel, TreasureBench> {
   Label nowText{this, "texts/nowText"};
   Label closeText{this, "texts/closeText"};
   Label costText{this, "cost/costText"};
-  Button fukeBtn{this, "main/fukeBtn", &FuKePanel::OnFuKeBtnClick, "复刻",
-                 [this] { return Obstacle(); }};
+  Button fukeBtn{this, "main/fukeBtn", &FuKePanel::OnFuKeBtnClick, "复刻", &FuKePanel::Obstacle};
   Button chosenBtn{this, "main/chosenBtn", &FuKePanel::OnChosenBtnClick, "切换模式"};
 
   size_t index = 0;  // of the property that overwrites the other

@@ -149,7 +149,7 @@ class GubaoInfoPanel final : public BaseUI {
   Button jinhuaBtn{this, "keys/jinhuaBtn", [this] { GoTo(GubaoPage::Evolve); }, "进化"};
   Button tunshiBtn{this, "keys/tunshiBtn", [this] { GoTo(GubaoPage::Devour); }, "吞噬"};
   Button starZhuanHua{this, "keys/starZhuanHua", &GubaoInfoPanel::OnConvert, "碎片转化",
-                      [this] { return NothingToConvert(); }};
+                      &GubaoInfoPanel::NothingToConvert};
   Button getBtn{this, "keys/getBtn", [this] { ShowDrawsFor(gubaoID + fragmentOf); }, "获取"};
 
   int gubaoID = 0;

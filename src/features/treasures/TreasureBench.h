@@ -38,5 +38,5 @@ class TreasureBench : public Panel {
   ItemIcon icon{this, "head/icon"};
   Label nameText{this, "head/nameText"};
   Label ownerText{this, "head/ownerText"};
-  Button closeBtn{this, "closeBtn", &TreasureBench::Close};
+  Button closeBtn{this, "closeBtn", [this] { Close(); }};
 };

@@ -64,9 +64,9 @@ class GubaoShengjiPanel final : public AncientBench {
   Label itemText{this, "cost/itemText"};
   Label coinText{this, "cost/coinText"};
   Button shengjiBtn{this, "main/shengjiBtn", [this] { Ask(LevelUp); }, "升级",
-                    [this] { return AtCap(); }};
+                    &GubaoShengjiPanel::AtCap};
   Button yijianBtn{this, "main/yijianBtn", &GubaoShengjiPanel::OnYiJian, "一键升级",
-                   [this] { return AtCap(); }};
+                   &GubaoShengjiPanel::AtCap};
 };
 
 std::string GubaoShengjiPanel::AtCap() const {
@@ -156,7 +156,7 @@ class GubaoPeiYangPanel final : public AncientBench {
       this, "costs", [](std::pair<int, int> cost) { ToolManager::ShowInventoryCfg(cost.first); },
       4};
   Button peiyangBtn{this, "main/peiyangBtn", [this] { Ask(IsEvolution() ? Evolve : StarUp); },
-                    "升星", [this] { return AtEnd(); }};
+                    "升星", &GubaoPeiYangPanel::AtEnd};
 };
 
 std::string GubaoPeiYangPanel::AtEnd() const {
@@ -210,7 +210,7 @@ class GuBaoTunShiPanel final : public AncientBench {
   Label numText{this, "item/numText"};
   Label descText{this, "texts/descText"};
   Button tunshiBtn{this, "main/tunshiBtn", [this] { Ask(Devour); }, "吞噬",
-                   [this] { return Obstacle(); }};
+                   &GuBaoTunShiPanel::Obstacle};
 };
 
 void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {

@@ -91,7 +91,7 @@ class FeiShengPanel final : public AscensionPanel {
 
   Button chooseBtn{this, "slot", &FeiShengPanel::OnChoose};
   Button feishengBtn{this, "main/feishengBtn", [this] { Ask(2, "法宝飞升成功！"); }, "飞升",
-                     [this] { return Obstacle(); }};
+                     &FeiShengPanel::Obstacle};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("法宝飞升", "fabaofeisheng",
@@ -124,7 +124,7 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
 
   Button chooseBtn{this, "slot", &FabaoZhuanShengPanel::OnChoose};
   Button xiangqianBtn{this, "main/xiangqianBtn", [this] { Ask(3, "转生成功"); }, "转生",
-                      [this] { return Obstacle(); }};
+                      &FabaoZhuanShengPanel::Obstacle};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("法宝转生", "fabaozhuansheng",

@@ -86,7 +86,7 @@ class FaBaoChuanChengPanel final : public OlderPanel<FaBaoChuanChengPanel, Treas
   Label costText{this, "cost/costText"};
   Button chuanchengBtn{this, "main/chuanchengBtn",
                        &FaBaoChuanChengPanel::OnButton_chuanchengBtnClick, "传承",
-                       [this] { return Obstacle(); }};
+                       &FaBaoChuanChengPanel::Obstacle};
 
   Shared<InventoryItem> fuMag;
 };

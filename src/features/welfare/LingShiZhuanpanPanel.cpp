@@ -48,7 +48,7 @@ class LingShiZhuanpanPanel final : public OlderPanel<LingShiZhuanpanPanel> {
   Label descText{this, "descText"};
   Many<Label> digits{this, "zhuanpanBg/Image01/Text", drumCount};
   Button sureBtn{this, "sureBtn", [] { Model().CTosZhuanPan().ShowMask(); }, "",
-                 [this] { return WhyNoTurn(); }};
+                 &LingShiZhuanpanPanel::WhyNoTurn};
   Button chongzhiBtn{this, "chongzhiBtn", &LingShiZhuanpanPanel::OnchongzhiBtnClick, "再来",
                      [] { return Player().zhuanpanIndex < turns ? "" : noTurns; }};
 

@@ -69,7 +69,7 @@ class MengXinGongLvePanel final : public OlderPanel<MengXinGongLvePanel> {
     if (CombatPanel::_instance) CombatPanel::_instance->CloseMengXinBtn(!isOn);
   }
 
-  Button closeBtn{this, "Bg/#closeBtn", &MengXinGongLvePanel::Hide};
+  Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
   Rows<AdviceTitle> titles{this, "titles", &MengXinGongLvePanel::OnTitleClick};
   Group view{this, "Scroll View"};
   Label content{this, "Scroll View/Viewport/#Content"};

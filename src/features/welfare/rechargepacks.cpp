@@ -83,7 +83,7 @@ class PackPage : public Panel {
   Label desc{this, "desc"};
   Label chongzhiText{this, "line/chongzhiText"};
   Label timeText{this, "timeText"};
-  Button getBtn{this, "Button", &PackPage::OngetBtnClick, "领取", [this] { return WhyNone(); }};
+  Button getBtn{this, "Button", &PackPage::OngetBtnClick, "领取", &PackPage::WhyNone};
 };
 
 // A page for one kind of pack.
