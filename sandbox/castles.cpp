@@ -52,6 +52,16 @@ CastleGuaJiInfo& KeepProgressAt(const Player& player, int32_t castle) {
   return *places.back().info->guajiInfo;
 }
 
+// The client learns that its lord may be challenged.
+void Explore(Visit& visit, const CastleData& place, int32_t fights) {
+  int32_t& count = KeepProgressAt(visit.player, place.id).count;
+  const bool wasExplored = count >= place.tansuoTime;
+  count += fights;
+  if (!wasExplored && count >= place.tansuoTime)
+    visit.Push(TocGetCastleDetailInfo{
+        .id = place.id, .info = DetailsOf(visit.server.tables, visit.player, place.id)});
+}
+
 // A place opens when the one before it is done: its boss is beaten, or it has none.
 Flag FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   const CastleData* row = tables.castleData.Find(castle);
@@ -127,10 +137,8 @@ void AnswerJourneys(GameServer& server) {
     if (!map || (map->type == MapType::Tavrin && map->mapID > visit.player.props->MaxMapID))
       throw Refusal{RET_FAIL};
     if (const MapData* place = PlaceOf(tables, ask.mapID)) {
-      if (FlagOf(tables, visit.player, place->castleID) != Open) throw Refusal{RET_FAIL};
       const CastleData& row = tables.castleData[place->castleID];
-      if (visit.player.props->JingjieLevel < row.jingjieLv)
-        throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
+      CheckPlace(visit, row);
       for (auto [item, count] : Counted(row.ids, row.nums)) visit.Take(item, count);
       if (visit.Pair(World) != row.worldmapID) visit.SetPair(World, row.worldmapID);
     }
@@ -143,8 +151,8 @@ void AnswerJourneys(GameServer& server) {
     if (point.id != map->combatPointBossID &&
         std::ranges::count(map->combatPointIDs, point.id) == 0)
       return;
+    Explore(visit, tables.castleData[map->castleID], 1);
     CastleGuaJiInfo& progress = KeepProgressAt(visit.player, map->castleID);
-    ++progress.count;
     if (point.id != map->combatPointBossID || progress.bKillBoss) return;
     progress.bKillBoss = true;
     PushWorlds(visit);
@@ -267,6 +275,13 @@ CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player, int3
   return details;
 }
 
+void CheckPlace(const Visit& visit, const CastleData& place) {
+  const int32_t realm = visit.player.props->JingjieLevel;
+  if (FlagOf(visit.server.tables, visit.player, place.id) != Open) throw Refusal{RET_FAIL};
+  if (realm < place.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
+  if (place.maxJingJieLv > 0 && realm > place.maxJingJieLv) throw Refusal{RET_FAIL};
+}
+
 bool IsAbove(const Player& player) {
   return player.Pair(Realm) == 1;
 }
@@ -276,7 +291,12 @@ bool HasBadLuck(const Player& player) {
 }
 
 bool CountsChallenges(const Visit& visit) {
-  if (!PlaceOf(visit.server.tables, visit.player.props->MapID)) return false;
+  const CsvManager& tables = visit.server.tables;
+  const MapData* map = PlaceOf(tables, visit.player.props->MapID);
+  if (!map) return false;
+  const CastleGuaJiInfo* progress = ProgressAt(visit.player, map->castleID);
+  if (!progress || progress->count < tables.castleData[map->castleID].tansuoTime)
+    throw Refusal{RET_FIGHT_MASTPASSPREMONSTER};
   if (visit.Pair(BossTimes) < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
   return true;
 }
@@ -286,8 +306,9 @@ void SpendChallenge(Visit& visit) {
 }
 
 void Explore(Visit& visit, int32_t fights) {
-  if (const MapData* map = PlaceOf(visit.server.tables, visit.player.props->MapID))
-    KeepProgressAt(visit.player, map->castleID).count += fights;
+  const CsvManager& tables = visit.server.tables;
+  if (const MapData* map = PlaceOf(tables, visit.player.props->MapID))
+    Explore(visit, tables.castleData[map->castleID], fights);
 }
 
 void AnswerWorldMap(GameServer& server) {

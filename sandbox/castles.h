@@ -3,12 +3,16 @@
 #include "protocol/castle.h"
 
 class CsvManager;
+struct CastleData;
 struct Player;
 class Visit;
 
 // All that a player knows of a place of the world map.
 GameServerMessage::CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player,
                                                int32_t castle);
+
+// Refuses when that place isn't open yet, or doesn't suit his realm.
+void CheckPlace(const Visit& visit, const CastleData& place);
 
 // Whether he is in the immortal realm.
 bool IsAbove(const Player& player);
@@ -17,7 +21,7 @@ bool IsAbove(const Player& player);
 bool HasBadLuck(const Player& player);
 
 // Whether his challenges to the lord of the place where he is are counted: so many are his each
-// day.
+// day, once he has explored it.
 bool CountsChallenges(const Visit& visit);
 void SpendChallenge(Visit& visit);
 

@@ -3,6 +3,7 @@
 #include "config/monster.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
+#include "config/worldmap.h"
 #include "core/DateTime.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
@@ -12,6 +13,7 @@
 #include "protocol/task.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/attempts.h"
+#include "sandbox/castles.h"
 #include "sandbox/palace.h"
 #include "sandbox/sweeps.h"
 #include "sandbox/teams.h"
@@ -23,15 +25,22 @@ namespace {
 
 constexpr int32_t timesADay = 3, attemptPrice = 100, sweepPrice = 50, inRuins = 21;
 
-// What he has done in the dungeons, and the run that is under way.
+// A run that isn't over.
+struct Run : wire::Message {
+  int32_t dungeon{}, fightsWon{};
+  static const wire::Schema schema;
+};
+MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon));
+
+// What he has done in the dungeons.
 struct Dungeons : wire::Message {
   std::vector<int32_t> cleared;
   std::vector<SingleInstance> used;  // today, by the id that several dungeons share
-  int32_t running{}, fightsWon{};
-  int32_t last{};  // the run before it
+  int32_t last{};                    // where a run ended last
+  std::vector<Run> runs;
   static const wire::Schema schema;
 };
-MESSAGE(Dungeons, REP(1, cleared), REP(2, used), OPT(3, running), OPT(4, fightsWon), OPT(5, last));
+MESSAGE(Dungeons, REP(1, cleared), REP(2, used), OPT(5, last), REP(6, runs));
 
 bool IsForTeams(const FubenData& dungeon) {
   return dungeon.type > 100;
@@ -69,6 +78,7 @@ SingleInstance StateOf(const Player& player, const FubenData& dungeon) {
 void Push(Visit& visit, const FubenData* changed = nullptr) {
   TocActorSingleInstanceData alone{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   TocActorMultipleInstanceData forTeams{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+  constexpr int32_t lastOfRoad = 10007;  // of those for teams
   for (const auto [id, dungeon] : visit.server.tables.fubendata) {
     if (changed && dungeon->commonID != changed->commonID) continue;
     const SingleInstance state = StateOf(visit.player, *dungeon);
@@ -79,47 +89,43 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
                                 .buytimes = state.buytimes});
     else
       alone.infos.push_back(state);
+    // The servant knows the road by himself, and is told of the others.
+    if (!changed && id > lastOfRoad && id == dungeon->commonID && !IsTeamBoss(*dungeon)) {
+      forTeams.activeType = 1;
+      forTeams.idLists.push_back(id);
+    }
   }
   if (!alone.infos.empty()) visit.Push(alone);
   if (!forTeams.infos.empty()) visit.Push(forTeams);
 }
 
-// A page that was opened yesterday may still show yesterday's.
+// A page that was opened yesterday may still show yesterday's. Some dungeons lie at a place of the
+// world map.
 void CheckEntry(const Visit& visit, const FubenData& dungeon) {
+  for (const auto [id, place] : visit.server.tables.castleData)
+    if (place->type == WorldMapType::SoloFuBen && place->param1 == dungeon.fubenid)
+      CheckPlace(visit, *place);
   if (IsOfTheDay(dungeon) && dungeon.type != DungeonOfToday(visit.server).type)
     throw Refusal{RET_FIGHT_CANNOTFIGHTINSTANCE};
-  if (dungeon.type != inRuins && !HasAttempt(visit.player, dungeon))
-    throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
+  if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 
 void UseAttempt(Visit& visit, const FubenData& dungeon) {
   int32_t& times = UsedOf(visit.player, dungeon).times;
-  if (dungeon.type != inRuins) times = std::max(times - 1, 0);  // which count them
+  if (dungeon.type == inRuins)
+    LeaveMansion(visit);
+  else
+    times = std::max(times - 1, 0);
   Push(visit, &dungeon);
 }
 
-// All that it gives at once.
-void Enter(Visit& visit, const FubenData& dungeon) {
-  CheckEntry(visit, dungeon);
-  if (dungeon.type == inRuins) EnterMansion(visit, dungeon.fubenid);
+// A run uses its attempt when it is over. Whoever is cut off in the middle, or goes elsewhere, has
+// what he has won there and goes on with it another time.
+void EndRun(Visit& visit, const FubenData& dungeon) {
+  Dungeons& own = visit.player.Of<Dungeons>();
+  std::erase_if(own.runs, [&](const Run& run) { return run.dungeon == dungeon.fubenid; });
+  own.last = dungeon.fubenid;
   UseAttempt(visit, dungeon);
-}
-
-// A run has used its attempt when it is over. Whoever is cut off in the middle goes on with it.
-void EndRun(Visit& visit) {
-  Dungeons& own = visit.player.Of<Dungeons>();
-  own.last = std::exchange(own.running, 0);
-  if (const FubenData* dungeon = visit.server.tables.fubendata.Find(own.last))
-    UseAttempt(visit, *dungeon);
-}
-
-void BeginRun(Visit& visit, const FubenData& dungeon) {
-  Dungeons& own = visit.player.Of<Dungeons>();
-  if (own.running) EndRun(visit);
-  CheckEntry(visit, dungeon);
-  if (dungeon.type == inRuins) EnterMansion(visit, dungeon.fubenid);
-  own.running = dungeon.fubenid;
-  own.fightsWon = 0;
 }
 
 const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
@@ -131,6 +137,7 @@ const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
 }  // namespace
 
 bool HasAttempt(const Player& player, const FubenData& dungeon) {
+  if (dungeon.type == inRuins) return MayEnterMansion(player, dungeon.yizhiID);
   return UsedOf(player, dungeon).times > 0;
 }
 
@@ -138,7 +145,8 @@ TocFightReward ClearForTeam(Visit& visit, const FubenData& dungeon) {
   const CsvManager& tables = visit.server.tables;
   std::vector<int32_t>& cleared = visit.player.Of<Dungeons>().cleared;
   if (std::ranges::count(cleared, dungeon.fubenid) == 0) cleared.push_back(dungeon.fubenid);
-  Enter(visit, dungeon);
+  CheckEntry(visit, dungeon);
+  UseAttempt(visit, dungeon);
   return GivePrize(visit, tables.combatPoint[MapOf(tables, dungeon).combatPointIDs.back()]);
 }
 
@@ -166,25 +174,28 @@ void AnswerDungeons(GameServer& server) {
         const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
         if (!dungeon) throw Refusal{RET_FAIL};
         Dungeons& own = visit.player.Of<Dungeons>();
-        // The client begins anew with a run that it was cut off from, and wins it before its end.
-        if (!own.running && own.last == ask.fubenid && ask.isSuccess &&
-            !HasAttempt(visit.player, *dungeon)) {
-          reply.fightRewards = {TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
-          return;
+        auto run = std::ranges::find(own.runs, ask.fubenid, &Run::dungeon);
+        if (run == own.runs.end()) {
+          // The client begins anew with a run that it was cut off from, and wins it before its end.
+          if (own.last == ask.fubenid && ask.isSuccess && !HasAttempt(visit.player, *dungeon)) {
+            reply.fightRewards = {TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
+            return;
+          }
+          CheckEntry(visit, *dungeon);
+          run = own.runs.insert(run, {.dungeon = ask.fubenid});
         }
-        if (own.running != ask.fubenid) BeginRun(visit, *dungeon);
         if (!ask.isSuccess) {
-          EndRun(visit);
+          EndRun(visit, *dungeon);
           throw Refusal{};
         }
         const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
-        reply.fightRewards = {
-            server.Pay(visit, tables.combatPoint[points.at(size_t(own.fightsWon++))])};
-        if (own.fightsWon < std::ssize(points)) return;
+        const size_t fight = size_t(run->fightsWon++);
+        reply.fightRewards = {server.Pay(visit, tables.combatPoint[points.at(fight)])};
+        if (fight + 1 < points.size()) return;
         if (std::ranges::count(own.cleared, ask.fubenid) == 0) own.cleared.push_back(ask.fubenid);
         reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
         visit.Count(TaskManner::Fuben);
-        EndRun(visit);
+        EndRun(visit, *dungeon);
       });
 
   // Whoever has cleared it needs no fights to get all that it gives.
@@ -201,7 +212,7 @@ void AnswerDungeons(GameServer& server) {
               const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
               CheckEntry(visit, *dungeon);
               if (IsOfTheDay(*dungeon)) visit.Pay(VQPROPTYPE_DIAMOND, sweepPrice);
-              Enter(visit, *dungeon);
+              UseAttempt(visit, *dungeon);
               visit.Count(IsForTeams(*dungeon) ? TaskManner::ZuDuiFuebnXTimes : TaskManner::Fuben);
               Sweep(server, visit, points, reply);
               reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);

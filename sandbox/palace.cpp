@@ -637,15 +637,15 @@ int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint) {
   return LevelOf(tables, *building).arrayParam.at(0) / parts;
 }
 
-void EnterMansion(Visit& visit, int32_t dungeon) {
-  for (const auto [id, ruin] : visit.server.tables.XianFuDatas) {
-    if (ruin->fubenID != dungeon) continue;
-    XianFuInfo& ruins = *PalaceOf(visit.player).xianfu;
-    if (ruins.times < 1 || !std::ranges::count(ruins.ids, id))
-      throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
-    --ruins.times;
-    TellRuins(visit);
-  }
+bool MayEnterMansion(const Player& player, int32_t mansion) {
+  const auto& held = PalaceOf(player).xianfu;
+  return held && held->times > 0 && std::ranges::count(held->ids, mansion) > 0;
+}
+
+void LeaveMansion(Visit& visit) {
+  int32_t& times = PalaceOf(visit.player).xianfu->times;
+  times = std::max(times - 1, 0);
+  TellRuins(visit);
 }
 
 void AnswerPalace(GameServer& server) {

@@ -17,8 +17,9 @@ struct ItemInfo;
 bool KeepNests(Visit& visit, int32_t item, int32_t count);
 
 // Some dungeons lie in ruins that the player holds from his palace, and may be entered only so
-// often each day. Refuses when he can't.
-void EnterMansion(Visit& visit, int32_t dungeon);
+// often each day.
+bool MayEnterMansion(const Player& player, int32_t mansion);
+void LeaveMansion(Visit& visit);
 
 // What buildings of the palace do by being there: they make its owner stronger, and his practice
 // brings so many percent more.

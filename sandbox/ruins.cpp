@@ -13,6 +13,7 @@
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/arena.h"
+#include "sandbox/castles.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -237,8 +238,10 @@ void Enter(Visit& visit, int32_t id) {
   const YiJiData* row = tables.yijidata.Find(id);
   if (!row || visit.player.Of<Ruin>().id) throw Refusal{RET_FAIL};
   for (const auto [place, castle] : tables.castleData)
-    if (castle->type == WorldMapType::SoloRelic && castle->param1 == id)
+    if (castle->type == WorldMapType::SoloRelic && castle->param1 == id) {
+      CheckPlace(visit, *castle);
       for (auto [item, count] : Counted(castle->ids, castle->nums)) visit.Take(item, count);
+    }
   CharTotalData& hero = visit.Character(1);
   const BattleProperty stats = StatsOf(tables, visit.player, hero);
   hero.mainData->tianjiHp = int32_t(stats._hpMax);

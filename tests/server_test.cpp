@@ -33,6 +33,7 @@
 #include "protocol/ids.h"
 #include "protocol/marriage.h"
 #include "protocol/operations.h"
+#include "protocol/palace.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "protocol/task.h"
@@ -975,6 +976,35 @@ TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
   }
   EXPECT_EQ(prizes, 1);
   EXPECT_EQ(left(Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""})), 0);
+}
+
+// The run that he had begun before goes on where it was, and costs nothing until it is over.
+TEST_F(ServerTest, WhoBeginsADungeonAnewPaysForOneRun) {
+  constexpr int32_t dungeon = 1001, mansion = 1701, another = 1002;
+  const int32_t me = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
+  Player* player = nullptr;
+  server.To(me, [&](Visit& own) { player = &own.player; });
+  auto& mansions = player->Of<TocUpdateDaoChangInfo>().xianfu.Make();
+  mansions = {.ids = {tables.fubendata[mansion].yizhiID}, .times = 5};
+  const auto win = [&](int32_t id) {
+    const auto answers = Answers(TosNewSingleInstanceReward{.fubenid = id, .isSuccess = true});
+    return Find<TocNewSingleInstanceReward>(answers)->paramRewards ? 1 : 0;
+  };
+  for (const int32_t id : {dungeon, mansion}) {
+    win(id);
+    int prizes = 0;
+    for (size_t i = 0; i < tables.mapData[tables.fubendata[id].mapid].combatPointIDs.size(); ++i)
+      prizes += win(id);
+    EXPECT_EQ(prizes, 1) << id;
+    win(another);
+  }
+  EXPECT_EQ(player->Of<TocUpdateDaoChangInfo>().xianfu->times, 4);
+  const auto login = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  std::map<int32_t, int32_t> left;
+  for (const SingleInstance& state : Find<TocActorSingleInstanceData>(login)->infos)
+    left[state.fubenID] = state.times;
+  EXPECT_EQ(left[dungeon], 2);
+  EXPECT_EQ(left[another], 3);
 }
 
 TEST_F(ServerTest, WhoIsCutOffBeforeHisRewardKeepsTheChallenge) {
