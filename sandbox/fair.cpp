@@ -357,13 +357,6 @@ XueRenInfo SnowmenOf(Visit& visit) {
 
 constexpr int32_t ballsOfReward = 30;
 
-// What he has thrown for and not claimed yet can still be claimed.
-void BeginSnowyDay(Player& player) {
-  const int32_t unclaimed = player.Pair(Snowballs) / ballsOfReward - player.Pair(SnowRewards);
-  player.SetPair(Snowballs, ballsOfReward * std::max(unclaimed, 0));
-  player.SetPair(SnowRewards, 0);
-}
-
 void AnswerSnowmen(GameServer& server) {
   constexpr int32_t most = 10;
   server.On(&TosMiaoHuiOP::type, int32_t(ShowSnowmen),
@@ -411,7 +404,6 @@ void AnswerFair(GameServer& server) {
   });
   server.AtNewDay([&server](Player& player) {
     player.SetPair(RiddlesToday, 0);
-    BeginSnowyDay(player);
     // Whoever backed a bull late in the evening waits for the race of this day.
     if (player.Of<Racing>().backed <= server.now()) player.SetPair(RaceState, 0);
   });

@@ -3,6 +3,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/attempts.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -38,6 +39,7 @@ void KeepAfloat(GameServer& server, const std::string& name, const std::string& 
 
 void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& reply) {
   constexpr int32_t price = 100'000, making = 300, longest = 20 * 3;  // bytes
+  constexpr int32_t patience = 2;                                     // no two clocks agree
   Lantern& lantern = visit.player.Of<Lantern>();
   const int32_t step = reply.preStep = visit.Pair(Step), now = int32_t(visit.server.now());
   if (step >= Afloat || (step < WriteWish && !ask.word.empty())) throw Refusal{RET_FAIL};
@@ -56,7 +58,7 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
     visit.Pay(VQPROPTYPE_MONEY, price);
     visit.SetPair(Since, now);
   } else {
-    if (now <= visit.Pair(Since) + making) throw Refusal{RET_FAIL};
+    if (now + patience <= visit.Pair(Since) + making) throw Refusal{RET_FAIL};
     visit.SetPair(Since, 0);
   }
   visit.SetPair(Step, step + 1);
@@ -67,8 +69,12 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
 void AnswerRiverLanterns(GameServer& server) {
   server.AtNewDay([](Player& player) {
     if (player.Pair(Step) == Afloat) player.SetPair(Step, 0);  // who isn't done yet goes on
-    player.SetPair(Greetings, 5);
-    player.SetPair(Envelopes, 3);
+    // What friends gave for a greeting and isn't opened yet stays beside those of the new day.
+    constexpr int32_t greetings = 5, ofDay = 3;
+    int32_t envelopes = player.Pair(Envelopes), earned = greetings - player.Pair(Greetings);
+    FillUp(envelopes, ofDay, earned);
+    player.SetPair(Greetings, greetings);
+    player.SetPair(Envelopes, envelopes);
   });
   server.AtLogin([](Visit& visit) { visit.PushPairs({Step, Since, Greetings, Envelopes}); });
   server.On(GoOn);
