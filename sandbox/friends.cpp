@@ -26,6 +26,12 @@ MESSAGE(Friends, REP(1, all), REP(2, requests), REP(3, blocked), REP(4, asked), 
 
 constexpr int32_t goneID = 9000900;  // a friend who has left the world
 constexpr int32_t censorFlag = 43;
+constexpr size_t mostFriends = 20, mostBlocked = 50;
+constexpr int32_t friendsAreFull = 1690, blockedAreFull = 1691;
+
+bool HasRoom(const Friends& friends) {
+  return friends.all.size() + friends.asked.size() < mostFriends;
+}
 
 template <class List, class Field>
 bool Holds(const List& list, Field field, int32_t id) {
@@ -136,12 +142,16 @@ void AnswerFriends(GameServer& server) {
     const Player& other = visit.PlayerWith(ask.targetID);
     if (&other == &visit.player || Holds(friends.all, &FriendInfo::actorID, ask.targetID))
       throw Refusal{RET_FAIL};
-    if (std::ranges::count(friends.asked, ask.targetID) == 0) friends.asked.push_back(ask.targetID);
+    if (std::ranges::count(friends.asked, ask.targetID) == 0) {
+      if (!HasRoom(friends)) throw Refusal{friendsAreFull};
+      friends.asked.push_back(ask.targetID);
+    }
     friends.answersAt = int32_t(server.now()) + 1;
   });
   server.On([](Visit& visit, const TosMakeFriendAnswer& ask, TocMakeFriendAnswer&) {
     Friends& friends = visit.player.Of<Friends>();
     Find(friends.requests, &RequestMakeFriendInfo::reqID, ask.reqID, RET_FAIL);
+    if (ask.bAgree && !HasRoom(friends)) throw Refusal{friendsAreFull};
     if (ask.bAgree) Befriend(visit, visit.PlayerWith(ask.reqID));
     std::erase_if(friends.requests, [&](const auto& each) { return each.reqID == ask.reqID; });
     PushRequests(visit);
@@ -176,6 +186,7 @@ void AnswerFriends(GameServer& server) {
                                                    ? VQPACKAGEUPDATETYPE_UPDATE
                                                    : VQPACKAGEUPDATETYPE_DEL};
     if (known == friends.blocked.end()) {
+      if (friends.blocked.size() >= mostBlocked) throw Refusal{blockedAreFull};
       push.infos = {About<HeiMingDanInfo>(visit.PlayerWith(ask.targetID))};
       friends.blocked.push_back(push.infos[0]);
     } else {

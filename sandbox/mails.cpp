@@ -40,6 +40,16 @@ std::vector<ItemInfo> SomeGear(const CsvManager& tables) {
   return gear;
 }
 
+// A message has no room for more of the longest ones.
+void Tell(Visit& visit, CmdPackageUpdateType change, const std::vector<MailInfo>& mails) {
+  constexpr size_t most = 25;
+  for (size_t from = 0; from < mails.size(); from += most) {
+    const auto begin = mails.begin() + std::ptrdiff_t(from);
+    const auto end = mails.begin() + std::ptrdiff_t(std::min(from + most, mails.size()));
+    visit.Push(TocActorMailData{.Updatetype = change, .infos = {begin, end}});
+  }
+}
+
 }  // namespace
 
 void SendMail(Visit& visit, MailInfo mail) {
@@ -78,21 +88,16 @@ void AnswerMails(GameServer& server) {
     const auto old = std::ranges::stable_partition(all, [&](const MailInfo& mail) {
       return !mail.items.empty() || mail.invalidTime >= server.now();
     });
-    if (!old.empty())
-      visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_DEL,
-                                  .infos = {old.begin(), old.end()}});
+    Tell(visit, VQPACKAGEUPDATETYPE_DEL, {old.begin(), old.end()});
     all.erase(old.begin(), old.end());
-    visit.Push(TocActorMailData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = all});
+    Tell(visit, VQPACKAGEUPDATETYPE_UPDATE, all);
   });
   server.On([](Visit& visit, const TosMailOp& ask, TocMailOp& reply) {
     Mails& mails = visit.player.Of<Mails>();
-    TocActorMailData push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
-    if (ask.param == 1)
-      push.infos = mails.all;
-    else
-      push.infos = {Find(mails.all, &MailInfo::index, ask.mailIndex, QuorinProto::RET_FAIL)};
-    if (ask.opType == VQMAILOPTYPE_DEL) push.Updatetype = VQPACKAGEUPDATETYPE_DEL;
-    for (MailInfo& mail : push.infos) {
+    std::vector<MailInfo> chosen = mails.all;
+    if (ask.param != 1)
+      chosen = {Find(mails.all, &MailInfo::index, ask.mailIndex, QuorinProto::RET_FAIL)};
+    for (MailInfo& mail : chosen) {
       reply.indexes.push_back(mail.index);
       if (ask.opType == VQMAILOPTYPE_REWARD) visit.Give(mail.items);
       mail.state =
@@ -102,6 +107,8 @@ void AnswerMails(GameServer& server) {
       else
         std::erase_if(mails.all, [&](const MailInfo& each) { return each.index == mail.index; });
     }
-    visit.Push(push);
+    Tell(visit,
+         ask.opType == VQMAILOPTYPE_DEL ? VQPACKAGEUPDATETYPE_DEL : VQPACKAGEUPDATETYPE_UPDATE,
+         chosen);
   });
 }

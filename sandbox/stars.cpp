@@ -5,6 +5,7 @@
 #include "protocol/treasure.h"
 #include "sandbox/chats.h"
 #include "sandbox/others.h"
+#include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -14,21 +15,32 @@ namespace {
 constexpr int32_t sand = 439, patterns = 6, sevenStars = 5, all = -1;
 enum Kind { Chosen = 1, Dreamer, OwnServer = 4, AllServers };
 
+// The calls that he has followed, each by who called and when. The chat forgets them, too.
+struct Followed : wire::Message {
+  std::vector<int64_t> calls;
+  static const wire::Schema schema;
+};
+MESSAGE(Followed, REP(1, calls));
+
+int32_t SandFor(int32_t mode) {
+  return mode == 1 ? 6 : mode == 2 ? 60 : 0;
+}
+
 // What was seen, and what it gave to him who had invited.
 struct Night {
   int32_t pattern;
   std::vector<ItemInfo> items;
 };
 
-// The mode costs sand and says what will be seen.
+// The mode costs sand and says what will be seen. A sky that costs nothing gives little.
 Night Gaze(Visit& visit, int32_t mode) {
   GameServer& server = visit.server;
-  if (mode == 1 || mode == 2) visit.Take(sand, mode == 1 ? 6 : 60);
+  if (SandFor(mode)) visit.Take(sand, SandFor(mode));
   Night night{.pattern = mode == 2 ? all : mode == 1 ? sevenStars : server.dice.Draw(0, patterns)};
-  constexpr int32_t starlight = 302, fullSky = 303;
-  for (int32_t i = 0; i < (mode == 2 ? patterns * 10 : mode == 1 ? patterns : 1); ++i)
-    for (const ItemInfo& item : Draw(server.tables, server.dice, mode == 2 ? fullSky : starlight))
-      AddUp(night.items, item);
+  constexpr int32_t starlight = 302, fullSky = 303, faintLight = 310;
+  const int32_t sky = mode == 2 ? fullSky : mode == 1 ? starlight : faintLight;
+  for (int32_t i = 0; i < std::max(SandFor(mode), 1); ++i)
+    for (const ItemInfo& item : Draw(server.tables, server.dice, sky)) AddUp(night.items, item);
   visit.Give(night.items);
   visit.Count(TaskManner::LeiJiGuanXing);
   return night;
@@ -68,10 +80,10 @@ void AnswerStars(GameServer& server) {
     for (PackageItemInfo& stack : player.bags->Items)
       if (stack.configID == sand) stack.count = 200;
   });
-  const auto calls = std::make_shared<int32_t>(0);
-  server.On([=, &server](Visit& visit, const TosResqInviteGuanXing& ask,
-                         TocResqInviteGuanXing& reply) {
-    reply.reqID = ++*calls;
+  server.On([&server](Visit& visit, const TosResqInviteGuanXing& ask,
+                      TocResqInviteGuanXing& reply) {
+    reply.reqID = int32_t(server.now());
+    if (CountOf(visit, sand) < SandFor(ask.rateGuanXIng)) throw Refusal{RET_ITEM_NOTENOUGH};
     if (ask.type == Dreamer) {
       const Night night = Gaze(visit, ask.rateGuanXIng);
       reply.param = night.pattern;
@@ -92,15 +104,23 @@ void AnswerStars(GameServer& server) {
         reply.sendSex = host.props->SexIndex;
         reply.sendName = host.props->ActorName;
         reply.param = visit.server.dice.Draw(0, patterns);
-        if (ask.agree) visit.Count(TaskManner::LeiJiGuanXing);
+        if (!ask.agree) return;
+        constexpr int32_t isOver = 1692;
+        constexpr size_t mostKept = 100;
+        std::vector<int64_t>& calls = visit.player.Of<Followed>().calls;
+        const int64_t call = int64_t{host.role->ActorID} << 32 | uint32_t(ask.reqID);
+        if (std::ranges::count(calls, call) > 0) throw Refusal{isOver};
+        if (calls.size() >= mostKept) calls.erase(calls.begin());
+        calls.push_back(call);
+        visit.Count(TaskManner::LeiJiGuanXing);
       });
-  WhenTold("观星", [=](Visit& visit, const Player& other) {
+  WhenTold("观星", [](Visit& visit, const Player& other) {
     visit.Push(TocResqInviteGuanXing{.type = Chosen,
                                      .key = KeyOf(visit.server, visit.player),
                                      .sendKey = KeyOf(visit.server, other),
                                      .name = visit.player.props->ActorName,
                                      .sendName = other.props->ActorName,
                                      .bSuccess = true,
-                                     .reqID = ++*calls});
+                                     .reqID = int32_t(visit.server.now())});
   });
 }

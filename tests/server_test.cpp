@@ -41,6 +41,8 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/bosses.h"
+#include "sandbox/mails.h"
+#include "sandbox/others.h"
 #include "sandbox/tasks.h"
 #include "sandbox/titles.h"
 
@@ -363,6 +365,38 @@ TEST_F(ServerTest, WhatHeSaidInPublicIsThereWhenHeComesBack) {
     const auto& lines = Find<TocLiaoTianHuanCun>(back)->liaotians;
     EXPECT_EQ(lines.at(lines.size() - 1 - heardSince).content, line);
   }
+}
+
+TEST_F(ServerTest, WhoNeverOpensHisMailsStillComesIn) {
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  constexpr size_t many = 500;
+  server.To(actorID, [&](Visit& visit) {
+    for (size_t i = 0; i < many; ++i)
+      SendMail(visit.player, server.now(), "携手同归", std::string(200, '.'),
+               {{.id = 201, .count = 1}});
+  });
+  const auto back = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  EXPECT_TRUE(Find<TocEnterGame>(back));
+  size_t told = 0;
+  for (const Received& each : back)
+    if (each.sub == envelopeOf<TocActorMailData>.sub)
+      told += static_cast<const TocActorMailData*>(each.message.get())->infos.size();
+  EXPECT_GT(told, many);
+}
+
+TEST_F(ServerTest, ACallToTheStarsIsFollowedOnce) {
+  Enter(1, Progress::Beginner);
+  const TosResponseInviteGuanXing agrees{.type = 4,
+                                         .key = "",
+                                         .sendKey = KeyOf(server, server.Others()[0]),
+                                         .name = "",
+                                         .sendName = "",
+                                         .agree = true,
+                                         .reqID = 7};
+  EXPECT_TRUE(Find<TocResponseInviteGuanXing>(Answers(agrees)));
+  const auto again = Answers(agrees);
+  EXPECT_TRUE(Find<TocErrCode>(again));
+  EXPECT_FALSE(Find<TocResponseInviteGuanXing>(again));
 }
 
 TEST_F(ServerTest, WhoHasSoldTenThousandPiecesIsPaidTwiceAsMuch) {

@@ -65,6 +65,11 @@ class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
   std::string WhyInseparable() const {
     return l.actorID > 0 && l.actorID == Couple::LoverID() ? "请先解除恋人关系" : "";
   }
+  std::string WhyNoFriendship() const { return IsFriend() ? WhyInseparable() : WhyNoMoreFriends(); }
+  std::string WhyNoBlocking() const {
+    const std::string why = WhyInseparable();
+    return why.empty() && !IsBlocked() ? WhyNoMoreBlocked() : why;
+  }
 
   Label nameText{this, "nameText"};
   Label jingjieText{this, "jingjieText"};
@@ -82,7 +87,7 @@ class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
   Button tianjiaBtn{this, "keys/tianjiaBtn", &ChakanInfoPanel::OnTianjiaBtnClick, "私聊",
                     &ChakanInfoPanel::WhyNoTalk};
   Button chatBtn{this, "keys/chatBtn", &ChakanInfoPanel::OnChatBtnClick, "加为好友",
-                 &ChakanInfoPanel::WhyInseparable};
+                 &ChakanInfoPanel::WhyNoFriendship};
   Button pkBtn{this, "keys/pkBtn", &ChakanInfoPanel::OnPkBtnClick, "切磋",
                &ChakanInfoPanel::WhyNoDuel};
   Button songhuaBtn{this, "keys/songhuaBtn", &ChakanInfoPanel::OnSongHuaClcik, "送花",
@@ -90,7 +95,7 @@ class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
   Button chakanBtn{this, "keys/chakanBtn", &ChakanInfoPanel::OnChakanBtnClick, "收徒",
                    &ChakanInfoPanel::WhyNoPupil};
   Button laheiBtn{this, "keys/laheiBtn", &ChakanInfoPanel::OnLaheiBtnClick, "屏蔽此人",
-                  &ChakanInfoPanel::WhyInseparable};
+                  &ChakanInfoPanel::WhyNoBlocking};
   Button jinyanBtn{this, "keys/jinyanBtn", &ChakanInfoPanel::OnJinyanBtnClcik, "禁言此人",
                    [] { return Player().yushiJobFlag == 1 ? "" : "不具备禁言权限！"; }};
   Button daochangBtn{this, "keys/daochangBtn", &ChakanInfoPanel::OnDaochangBtnClick, "拜访道场"};

@@ -106,7 +106,7 @@ class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
   Button laheiBtn{this, "siliaoPanel/keys/laheiBtn", &GeRenChatPanel::OnPingbiBtnClick, "屏蔽", [] {
                     const auto partner = Talks::Current();
                     const bool isLover = partner && partner->sendActorID == Couple::LoverID();
-                    return isLover ? "请先解除恋人关系" : "";
+                    return isLover ? "请先解除恋人关系" : WhyNoMoreBlocked();
                   }};
   Button qingkongBtn{this, "siliaoPanel/keys/qingkongBtn", &GeRenChatPanel::OnqingkongBtnClick,
                      "清空"};

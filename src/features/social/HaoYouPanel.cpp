@@ -44,6 +44,10 @@ class HaoYouPanel final : public OlderPanel<HaoYouPanel> {
     const bool isAnybodyThere = !Player().requestMakeFriendInfoDic.empty();
     return isAnybodyThere ? "" : "道友，人缘不好啊，竟无一人添加与您。";
   }
+  static std::string WhyNoneAccepted() {
+    const std::string why = WhyNoAnswer();
+    return why.empty() ? WhyNoMoreFriends() : why;
+  }
   std::string WhyNoRequest() const;  // to who was found; empty when there may be one
 
   Choice tabs{this,
@@ -60,7 +64,7 @@ class HaoYouPanel final : public OlderPanel<HaoYouPanel> {
   Rows<PlayerLine> requests{this, "shenqingliebiaoPanel/list"};
   Label noRequests{this, "shenqingliebiaoPanel/empty"};
   Button shenqing_recBtn{this, "shenqingliebiaoPanel/keys/recBtn", [] { AnswerAll(true); },
-                         "全部同意", WhyNoAnswer};
+                         "全部同意", WhyNoneAccepted};
   Button shenqing_refBtn{this, "shenqingliebiaoPanel/keys/refBtn", [] { AnswerAll(false); },
                          "全部拒绝", WhyNoAnswer};
   Group tianjiahaoyouPanel{this, "tianjiahaoyouPanel"};
@@ -111,7 +115,7 @@ void HaoYouPanel::UpdateShow() {
   if (page == Blocked) UpdateHeimingDanPanel();
 }
 
-// --- The lists. How many fit isn't checked here ---
+// --- The lists ---
 
 void HaoYouPanel::UpdateHaoYouPanel() {
   const auto& all = Player().friendInfoDic;
@@ -128,7 +132,7 @@ void HaoYouPanel::UpdateHaoYouPanel() {
     line.SetKey(1, isHelped ? "已助" : "助修", {&line, help}, !isHelped);
   });
   noFriends.SetActive(all.empty());
-  bottomText.SetText("好友数量：{}/20", all.size());
+  bottomText.SetText("好友数量：{}/{}", all.size(), mostFriends);
 }
 
 void HaoYouPanel::UpdateShenqingPanelShow() {
@@ -167,7 +171,7 @@ void HaoYouPanel::UpdateHeimingDanPanel() {
     line.SetKey(1, "移除", {&line, [id = info.actorID] { Model().CTosLaHei(id, 0); }});
   });
   noBlocked.SetActive(all.empty());
-  bottomText.SetText("黑名单数量：{}/50", all.size());
+  bottomText.SetText("黑名单数量：{}/{}", all.size(), mostBlocked);
 }
 
 void HaoYouPanel::AnswerAll(bool agrees) {
@@ -206,7 +210,7 @@ void HaoYouPanel::UpdateShowTianjiaPanel(const TocViewOtherInfo& found) {
 std::string HaoYouPanel::WhyNoRequest() const {
   if (foundID < 1) return "找不到申请目标！";
   if (foundID == Player().actorID) return "不能添加自己为好友！";
-  return Player().friendInfoDic.contains(foundID) ? "你们已经是好友了！" : "";
+  return Player().friendInfoDic.contains(foundID) ? "你们已经是好友了！" : WhyNoMoreFriends();
 }
 
 void HaoYouPanel::OnTianjia_shenqingBtnClick() {
@@ -219,6 +223,14 @@ void OnFound(const TocViewOtherInfo& reply) {
 }
 
 }  // namespace
+
+std::string WhyNoMoreFriends() {
+  return Player().friendInfoDic.size() < mostFriends ? "" : "好友数量已达上限";
+}
+
+std::string WhyNoMoreBlocked() {
+  return Player().heiMingDanInfoDic.size() < mostBlocked ? "" : "黑名单数量已达上限";
+}
 
 void RegisterFriends() {
   MyLauncher::Add<HaoYouPanel>("HaoYouPanel", "好友");

@@ -18,6 +18,12 @@ enum class SocialChange {
 // 散修, or 青云门长老（金丹一层修士）
 std::string PlaceInSect(const GameServerMessage::ViewOtherMainInfo& who);
 
+// So many friends and blocked players there may be. What is said to whoever has as many; empty when
+// there is room.
+constexpr size_t mostFriends = 20, mostBlocked = 50;
+std::string WhyNoMoreFriends();
+std::string WhyNoMoreBlocked();
+
 void RegisterSocial();
 
 // Its parts.
