@@ -127,11 +127,15 @@ void Keep(GameServer& server, const TocTextInfos& line) {
   lines.push_back(line);
 }
 
-const TocTextInfos& SpeakNext(GameServer& server, const Player& speaker) {
+// Whoever has been silenced misses his turn.
+const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
+  GameServer& server = visit.server;
   WorldTalk& talk = server.World().Of<WorldTalk>();
   talk.saidAt = int32_t(server.now());
-  Keep(server, Speak(server, speaker, ++talk.said));
-  return talk.lines.back();
+  const TocTextInfos line = Speak(server, speaker, ++talk.said);
+  if (IsMuted(visit.player, line.sendActorID)) return nullptr;
+  Keep(server, line);
+  return &talk.lines.back();
 }
 
 PrivateTalks Private(const Player& from, int32_t to, std::string text, time_t now) {
@@ -167,7 +171,7 @@ void GoOn(Visit& visit) {
   const WorldTalk& talk = server.World().Of<WorldTalk>();
   if (now < talk.saidAt + silence) return;
   const Player& speaker = Anybody(server);
-  server.PushToAll(SpeakNext(server, speaker));
+  if (const TocTextInfos* line = SpeakNext(visit, speaker)) server.PushToAll(*line);
   if (talk.said % 4 != 0) return;
   const JingJieData* realm = server.tables.jingJieData.Find(speaker.props->JingjieLevel);
   Proclaim(server, News::Breakthrough, {speaker.props->ActorName, realm ? realm->name : ""});
@@ -246,7 +250,7 @@ void AnswerChats(GameServer& server) {
     const WorldTalk& talk = server.World().Of<WorldTalk>();
     // They have talked on while no player listened.
     const int32_t missed = (int32_t(server.now()) - talk.saidAt) / silence;
-    for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(server, Anybody(server));
+    for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(visit, Anybody(server));
     TocLiaoTianHuanCun history{.liaotians = talk.lines};
     for (int32_t lot : {4011, 4012, 4013, 4011, 4013}) {
       const int32_t stones = server.tables.shopItemData[lot].value01 * 3 / 2;

@@ -48,14 +48,21 @@ bool IsHusband(const Player& player) {
   return BondOf(player).manID == player.role->ActorID;
 }
 
+// A message has no room for more than some hundreds, but how it began is never forgotten.
 void Remember(GameServer& server, const Player& player, Event what, int32_t activity = 0,
               Stage stage = Begun) {
-  BondOf(player).events.push_back({.eventType = what,
-                                   .time = int32_t(server.now()),
-                                   .actorID = player.role->ActorID,
-                                   .param = activity,
-                                   .flagParam = stage,
-                                   .targetID = LoverOf(player)});
+  constexpr size_t most = 300;
+  std::vector<LoverEvent>& events = BondOf(player).events;
+  const auto isEveryday = [](const LoverEvent& event) { return event.eventType >= Outing; };
+  if (events.size() >= most)
+    if (const auto old = std::ranges::find_if(events, isEveryday); old != events.end())
+      events.erase(old);
+  events.push_back({.eventType = what,
+                    .time = int32_t(server.now()),
+                    .actorID = player.role->ActorID,
+                    .param = activity,
+                    .flagParam = stage,
+                    .targetID = LoverOf(player)});
 }
 
 void BeginLove(GameServer& server, const Player& player, const Player& other) {
@@ -142,7 +149,9 @@ void AnswerLove(GameServer& server) {
     if (bond.relaTionLv == None || LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
     for (TongXinSuoData& lock : server.World().Of<Locks>().all)
       if (lock.manId == bond.manID && lock.maleId == bond.womenID) lock.bBroken = true;
-    visit.Give(bond.itemInfoMap);  // he had brought most of it
+    // He had brought most of it.
+    std::erase_if(bond.itemInfoMap, [](const ItemInfo& item) { return item.count < 1; });
+    visit.Give(bond.itemInfoMap);
     bond = {};
     TellBond(visit);
   });
@@ -207,6 +216,16 @@ bool IsTimeUp(const GameServer& server, const LoverData& bond) {
          bond.fuQiShiwuParam + year * ActivityWith(server, bond.fuQiShiwuID).timeConsuming;
 }
 
+// They may read it once more than each day lets them.
+const KangLiData& FindPoem(Visit& visit) {
+  std::vector<const KangLiData*> poems;
+  for (const auto [id, row] : visit.server.tables.kangliData)
+    if (EventOf(*row) == Poem) poems.push_back(row);
+  const KangLiData& found = *poems.at(size_t(visit.server.dice.Draw(0, int(poems.size()))));
+  CounterOf(BondOf(visit.player), found.id).count += found.costTimes;
+  return found;
+}
+
 // A letter says what they have brought home.
 void Reward(Visit& visit, const KangLiData& activity) {
   const CsvManager& tables = visit.server.tables;
@@ -217,7 +236,7 @@ void Reward(Visit& visit, const KangLiData& activity) {
     affection += GainsOf(visit.player).affection;
     CountToward(visit, sweetTalker);
   }
-  const int32_t money = activity.quality * 2, pills = activity.quality >= 4;
+  const int32_t money = activity.quality * 2, pills = std::max(activity.quality - 3, 0);
   bond.qingyuanValue += affection;
   bond.money += money;
   std::string text = fmt::format("《{}》已毕，情缘值+{}，情缘货币+{}。夫妻背包中多了",
@@ -235,6 +254,8 @@ void Reward(Visit& visit, const KangLiData& activity) {
       AddUp(finds, item);
     text += "此地已熟，又多寻得一份。";
   }
+  if (EventOf(activity) == Outing && visit.server.dice.CheckRate(1, 3))
+    text += fmt::format("路上拾得一卷《{}》，可多吟诵一次。", FindPoem(visit).name);
   SendMail(visit, "携手同归", (text + "途中所得一并附上。").c_str(), std::move(finds));
 }
 
@@ -483,7 +504,8 @@ void AnswerCouples(GameServer& server) {
     if (progress == Progress::Wife || progress == Progress::Husband) BeginFamily(server, player);
   });
   server.AtNewDay([](Player& player) {
-    for (KangLiInfo& counter : BondOf(player).kangLiInfos) counter.count = triesPerDay;
+    for (KangLiInfo& counter : BondOf(player).kangLiInfos)
+      counter.count = std::max(counter.count, triesPerDay);
   });
   // Scrolls are for all who love, the pills for those who are married.
   constexpr std::pair<int32_t, Relation> gifts[] = {{505, Lovers}, {512, Married}};
@@ -500,9 +522,14 @@ void AnswerCouples(GameServer& server) {
   server.AtLogin([&server](Visit& visit) {
     TellBond(visit);
     constexpr int32_t forBetterOrWorse = 1034, wholeYear = 365 * 24 * 3600;
-    for (const LoverEvent& event : BondOf(visit.player).events)
+    constexpr int32_t wingToWing = 1035, hundredDays = 100 * 24 * 3600;
+    const LoverData& bond = BondOf(visit.player);
+    for (const LoverEvent& event : bond.events)
       if (event.eventType == Wed && server.now() - event.time >= wholeYear)
         Award(visit, forBetterOrWorse);
+    if (bond.relaTionLv == Married && bond.tongXinSuoMapID > 1 &&
+        server.now() - bond.tongXinSuoStartTime >= hundredDays)
+      Award(visit, wingToWing);
   });
   server.AfterAnswers(Share);
   AnswerLove(server);

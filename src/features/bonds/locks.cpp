@@ -75,19 +75,20 @@ void TongXinSuoPaiHangPanel::UpdateShow() {
 }
 
 void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
-  constexpr int day = 86'400;
+  constexpr int day = 86'400, longest = 100;  // then it has become all that it can be
   const auto& bond = Player().loverData;
   const bool hasLock = Couple::LoverID() && bond->tongXinSuoMapID > 1;
   mapName.SetText("当前地图：" + MapName(Player().mapID));
   img.SetActive(hasLock);
   tongxinBtn.SetActive(!hasLock);
-  chenghao.SetText(hasLock ? "平平淡淡" : "空");
+  const int days =
+      hasLock ? (Main::_instance->GetCurrentTime() - bond->tongXinSuoStartTime) / day : 0;
+  chenghao.SetText(!hasLock ? "空" : days >= longest ? "天赐良缘（满级）" : "平平淡淡（百日满级）");
   if (!hasLock)
     return InfoText.SetText("我的情缘：{}\n情缘地图：空\n同心时间：0天",
                             Couple::LoverID() ? Couple::LoverName() : "无");
   InfoText.SetText("我的情缘：{}\n情缘地图：{}\n同心时间：{}天", Couple::LoverName(),
-                   MapName(bond->tongXinSuoMapID),
-                   (Main::_instance->GetCurrentTime() - bond->tongXinSuoStartTime) / day);
+                   MapName(bond->tongXinSuoMapID), days);
 }
 
 }  // namespace
