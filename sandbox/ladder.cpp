@@ -18,9 +18,10 @@ constexpr size_t placesInAll = 12, offered = 5;
 struct Ladder : wire::Message {
   int32_t rankType{};
   std::vector<int32_t> holders, since;
+  int32_t paidFor{};  // the day that he has last had his points for
   static const wire::Schema schema;
 };
-MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since));
+MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(4, paidFor));
 
 // There is one for mortals below unity, one for the other mortals, and two for immortals.
 constexpr int32_t lastRealms[] = {45, 72, 99};
@@ -131,12 +132,17 @@ void AnswerLadder(GameServer& server) {
   });
   server.AtNewDay([&server](Player& player) {
     Ladder& ladder = Current(server, player);
-    Defend(server, player, ladder);
     ArenaPlaerBaseInfo& own = Own(player);
+    constexpr int32_t forEachPlace = 10, mostDays = 30;
+    const int32_t paidFor = std::exchange(ladder.paidFor, player.today);
+    // Dawn comes for those who are away, too.
+    for (int32_t days = paidFor ? std::clamp(player.today - paidFor, 1, mostDays) : 1; days;
+         --days) {
+      Defend(server, player, ladder);
+      if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * forEachPlace;
+    }
     FillUp(own.times, timesOfDay, own.buytimes);
     own.mobaiFlag = false;
-    constexpr int32_t forEachPlace = 10;
-    if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * forEachPlace;
   });
   server.AtLogin(Tell);
 

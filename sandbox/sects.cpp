@@ -153,6 +153,14 @@ bool WouldTake(const Player& player, const MenpaiData& sect) {
   return true;
 }
 
+// What its page says before he joins.
+bool Admits(const MenpaiData& sect, const Player& player) {
+  const int32_t fame = player.props->MingshengValue;
+  return player.chars.at(0).mainData->lv >= sect.addLevel &&
+         (sect.mingshengType != MingshengType::Greater || fame >= sect.mingshengValue) &&
+         (sect.mingshengType != MingshengType::Lower || fame <= sect.mingshengValue);
+}
+
 // Returns the sects that he meets now.
 std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
   Membership& own = player.Of<Membership>();
@@ -177,13 +185,13 @@ void TellMet(Visit& visit, const std::vector<int32_t>& found) {
 }
 
 // One that he has missed would take him again. An invitation may also come from one that he has
-// never met.
+// never met. Those that he couldn't join send none.
 void Invite(Visit& visit, int32_t card, bool alsoNew) {
   Membership& own = visit.player.Of<Membership>();
   for (const auto [id, sect] : visit.server.tables.menpaiData) {
     const bool isMet = std::ranges::count(own.met, id) > 0;
     if (id >= firstHidden || id == visit.player.props->MenpaiId ||
-        std::ranges::count(own.open, id) || !(isMet || alsoNew))
+        std::ranges::count(own.open, id) || !(isMet || alsoNew) || !Admits(*sect, visit.player))
       continue;
     visit.Take(card);
     if (!isMet) {
@@ -260,9 +268,11 @@ void AnswerMeetings(GameServer& server) {
     if (!sect || ask.menpaId < firstHidden ||
         std::ranges::any_of(own.open, [](int32_t id) { return id >= firstHidden; }))
       throw Refusal{RET_FAIL};
-    if (!std::ranges::count(own.met, sect->id)) own.met.push_back(sect->id);
+    if (!std::ranges::count(own.met, sect->id)) {
+      own.met.push_back(sect->id);
+      ++visit.player.props->MenpaiMeetNum;
+    }
     own.open.push_back(sect->id);
-    ++visit.player.props->MenpaiMeetNum;
     TellMet(visit, {sect->id});
   });
   // One that found him by fate goes for two stones.
@@ -310,6 +320,7 @@ void AnswerMembership(GameServer& server) {
     if (player.props->MenpaiId > 0) throw Refusal{RET_MENPAI_YOUHAVEMENPAI};
     if (!std::ranges::count(own.open, ask.menpaiID)) throw Refusal{RET_MENPAI_ACTIVEFIRST};
     if (own.hasJoinedToday) throw Refusal{comeAgainTomorrow};
+    if (!Admits(server.tables.menpaiData[ask.menpaiID], player)) throw Refusal{RET_MENPAI_CANNOTOP};
     own.hasJoinedToday = true;
     SetPost(player, ask.menpaiID, handyman);
     visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX});

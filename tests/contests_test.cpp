@@ -160,6 +160,14 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   EXPECT_EQ(own->index, 9);
   EXPECT_EQ(own->times, 9);
 
+  // Each dawn brings points for his place, also while he is away.
+  const int pointsBefore = own->fengshenPoint;
+  server->now = [] { return FromNoon() + 3 * day; };
+  server->Step();
+  Wait();
+  EXPECT_EQ(own->index, 9);
+  EXPECT_EQ(own->fengshenPoint, pointsBefore + 3 * 30);
+
   // Without a fight left its keys are faint, until he buys one.
   server->ToAll([](Visit& visit) {
     visit.player.Of<TocSendArenaPlaerBaseInfo>().info->times = 0;
