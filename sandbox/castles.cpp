@@ -52,14 +52,10 @@ CastleGuaJiInfo& KeepProgressAt(const Player& player, int32_t castle) {
   return *places.back().info->guajiInfo;
 }
 
-// The client learns that its lord may be challenged.
 void Explore(Visit& visit, const CastleData& place, int32_t fights) {
-  int32_t& count = KeepProgressAt(visit.player, place.id).count;
-  const bool wasExplored = count >= place.tansuoTime;
-  count += fights;
-  if (!wasExplored && count >= place.tansuoTime)
-    visit.Push(TocGetCastleDetailInfo{
-        .id = place.id, .info = DetailsOf(visit.server.tables, visit.player, place.id)});
+  KeepProgressAt(visit.player, place.id).count += fights;
+  visit.Push(TocGetCastleDetailInfo{
+      .id = place.id, .info = DetailsOf(visit.server.tables, visit.player, place.id)});
 }
 
 // A place opens when the one before it is done: its boss is beaten, or it has none.

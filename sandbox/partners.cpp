@@ -352,7 +352,7 @@ void AnswerTraining(GameServer& server) {
     std::vector<ItemInfo> back;
     for (const auto& [item, count] : spent)
       back.push_back({.id = item, .count = int32_t(count * percent / 100)});
-    visit.Give(back);
+    visit.Give(back, true);
     PushSkills(visit, partner, VQPACKAGEUPDATETYPE_DEL, std::move(forgotten));
     visit.PushStats(visit.player.chars.at(0));
   });
