@@ -27,7 +27,7 @@ void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPl
   SendMail(visit, title, ("道友榜上有名，薄礼奉上，望再接再厉。" + text).c_str(), std::move(items));
 }
 
-bool EndsWeek(const Player& player, int32_t& week) {
+int32_t WeeksEnded(const Player& player, int32_t& week) {
   const int32_t now = GameServer::WeekOf(player.today), last = std::exchange(week, now);
-  return last && last != now;
+  return last ? std::max(now - last, 0) : 0;
 }

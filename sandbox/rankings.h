@@ -11,6 +11,6 @@ struct RankedPlace {
 // One mail with what these places earn. None for places that earn nothing.
 void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPlace>& places);
 
-// Whether his week is over, which begins on Mondays with the new day. Keeps the one that he is in;
-// a new player's first week ends none.
-bool EndsWeek(const Player& player, int32_t& week);
+// How many weeks have ended since he was here last; they begin on Mondays with the new day. Keeps
+// the one that he is in. A new player's first week ends none.
+int32_t WeeksEnded(const Player& player, int32_t& week);

@@ -338,7 +338,6 @@ void AnswerMembership(GameServer& server) {
     props.MenPaiJobChangeID = 0;
     DropAffair(visit);
     Membership& own = player.Of<Membership>();
-    own.passed.clear();
     for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = 0;
     // Nobody keeps back what he has earned by tasks of the board.
     std::vector<int32_t> ofBoard;

@@ -97,7 +97,7 @@ std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Pl
 // With a new week all climb from the ground again, and the best of the last one have a mail.
 void BeginWeek(Visit& visit) {
   Towers& own = visit.player.Of<Towers>();
-  if (!EndsWeek(visit.player, own.week)) return;
+  if (!WeeksEnded(visit.player, own.week)) return;
   std::vector<RankedPlace> won;
   for (int32_t type = firstRanked; type <= lastRanked; ++type) {
     const int32_t tower = TowerOf(type, RootOf(type));

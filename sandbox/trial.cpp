@@ -112,7 +112,9 @@ std::vector<WorldBossPaiHangBangInfo> Ranked(const Visit& visit, int32_t ladder,
 
 // The floors stay for good, and their places are rewarded each week.
 void RewardWeek(Visit& visit) {
-  if (!EndsWeek(visit.player, visit.player.Of<Trials>().week)) return;
+  constexpr int32_t most = 8;
+  int32_t weeks = std::min(WeeksEnded(visit.player, visit.player.Of<Trials>().week), most);
+  if (!weeks) return;
   std::vector<RankedPlace> won;
   for (const auto [id, ladder] : visit.server.tables.WuJinShiLianAddAttributes)
     for (const bool isOfAll : {false, true}) {
@@ -123,7 +125,7 @@ void RewardWeek(Visit& visit) {
         won.push_back({(isOfAll ? "跨服·" : "本服·") + ladder->name,
                        isOfAll ? ladder->rankRewardID02 : ladder->rankRewardID01, own->index});
     }
-  SendRankRewards(visit, "无尽炼狱排行奖励", won);
+  while (weeks--) SendRankRewards(visit, "无尽炼狱排行奖励", won);
 }
 
 }  // namespace
