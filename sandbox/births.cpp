@@ -37,6 +37,12 @@ const HuaiYunActionData& StepOf(const GameServer& server, const HuaiYunInfo& bir
   return server.tables.huaiyunActionData[birth.shengChanActionIndex + 1];
 }
 
+// What the step costs her, with a midwife only half of it.
+int32_t CostOf(const GameServer& server, const HuaiYunInfo& birth) {
+  const int32_t cost = StepOf(server, birth).womantiliCost;
+  return birth.wenPoFlag ? cost / 2 : cost;
+}
+
 int32_t RealmOfBoth(const Player& player) {
   const FriendInfo* lover = FriendOf(player, LoverOf(player));
   const int32_t own = player.props->JingjieLevel;
@@ -84,11 +90,9 @@ void BringIntoTheWorld(Visit& visit) {
 
 // --- The birth ---
 
-// A miss or a late push costs strength, with a midwife only half of it. Returns whether it is the
-// end.
+// A miss or a late push costs strength. Returns whether it is the end.
 bool Weaken(const GameServer& server, HuaiYunInfo& birth) {
-  const int32_t cost = StepOf(server, birth).womantiliCost;
-  birth.maleTiLiValue -= birth.wenPoFlag ? cost / 2 : cost;
+  birth.maleTiLiValue -= CostOf(server, birth);
   return birth.maleTiLiValue < 1;
 }
 
@@ -157,7 +161,7 @@ void GoOn(Visit& visit) {
     return visit.Push(report);
   }
   if (step >= 0) {
-    const int32_t cost = StepOf(visit.server, birth).womantiliCost;
+    const int32_t cost = CostOf(visit.server, birth);
     const bool isHelped = visit.player.Of<Help>().step == step + 1;
     if (birth.maleTiLiValue <= cost || (!isHelped && now < birth.lastShengChanTime + patience))
       return;

@@ -101,6 +101,7 @@ int32_t RosesFor(int32_t wish, int32_t wedding) {
 }
 
 void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool hasAsked) {
+  visit.PlayerWith(otherID);  // who may have left the world
   if (!CanBeGranted(visit.player, wish, wedding, otherID)) throw Refusal{RET_FAIL};
   if (hasAsked && CountOf(visit, rose) < RosesFor(wish, wedding)) throw Refusal{RET_ITEM_NOTENOUGH};
 }

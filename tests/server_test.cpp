@@ -399,6 +399,19 @@ TEST_F(ServerTest, ACallToTheStarsIsFollowedOnce) {
   EXPECT_FALSE(Find<TocResponseInviteGuanXing>(again));
 }
 
+TEST_F(ServerTest, AListOfFriendsHoldsAsManyAsItsPageSays) {
+  time_t now = FromNoon();
+  server.now = [&now] { return now; };
+  Enter(1, Progress::End);
+  for (const Player& other : server.Others()) {
+    Answers(TosMakeFriendRequest{.targetID = other.role->ActorID, .reqText = ""});
+    now += 2;
+  }
+  Answers(TosHeartBeat{});  // the last one agrees
+  const auto friends = Answers(TosUpdateFriendList{});
+  EXPECT_EQ(Find<TocUpdateFriendList>(friends)->infos.size(), 20u);
+}
+
 TEST_F(ServerTest, WhoHasSoldTenThousandPiecesIsPaidTwiceAsMuch) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
   server.To(actorID, [&](Visit& visit) {
