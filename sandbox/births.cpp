@@ -213,6 +213,10 @@ void Consult(Visit& visit, int32_t index) {
     birth.wenPoFlag = 1;
   } else {
     visit.Pay(VQPROPTYPE_MONEY, price);
+    // Whoever comes before the birth is the better prepared for it.
+    constexpr int32_t care = 5, healthy = 100;
+    if (bond.huaiYunInfo && bond.huaiYunInfo->shengChanActionIndex < 0)
+      bond.huaiYunInfo->maleTiLiValue = std::min(bond.huaiYunInfo->maleTiLiValue + care, healthy);
   }
   TellBond(visit);
 }
