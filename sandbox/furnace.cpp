@@ -20,14 +20,16 @@ using namespace QuorinProto;
 
 namespace {
 
+constexpr int32_t redQuality = 6;
+
 struct Forge : wire::Message {
   Maybe<EquipInfo> offer;
   static const wire::Schema schema;
 };
 MESSAGE(Forge, OPT(1, offer));
 
-// One of the best pieces that common people of the player's level wear.
-const Inventory& AnyPiece(Visit& visit, int32_t least, int32_t most) {
+// The best pieces that common people of the player's level wear.
+std::vector<const Inventory*> PiecesFor(Visit& visit, int32_t least, int32_t most) {
   constexpr int32_t span = 30;
   const int32_t level = std::max(visit.Character(1).mainData->lv, span);
   std::vector<const Inventory*> fitting;
@@ -36,16 +38,22 @@ const Inventory& AnyPiece(Visit& visit, int32_t least, int32_t most) {
         kind->specialFlag == 0 && kind->quality >= least && kind->quality <= most &&
         kind->lv <= level)
       fitting.push_back(kind);
-  if (fitting.empty()) throw Refusal{RET_FAIL};
+  if (fitting.empty()) return {};
   const int32_t top = (*std::ranges::max_element(fitting, {}, &Inventory::lv))->lv;
   std::erase_if(fitting, [=](const Inventory* kind) { return kind->lv + span < top; });
+  return fitting;
+}
+
+const Inventory& AnyPiece(Visit& visit, int32_t least, int32_t most) {
+  const std::vector<const Inventory*> fitting = PiecesFor(visit, least, most);
+  if (fitting.empty()) throw Refusal{RET_FAIL};
   return *fitting[size_t(visit.server.dice.Draw(0, int(fitting.size())))];
 }
 
 const EquipInfo& NewOffer(Visit& visit) {
   const int32_t luck = visit.server.dice.Draw(0, 100);
   const int32_t red = 2 + GainsOf(visit.player).redGear;
-  const int32_t quality = luck < red ? 6 : luck < 12 ? 5 : luck < 40 ? 4 : 3;
+  const int32_t quality = luck < red ? redQuality : luck < 12 ? 5 : luck < 40 ? 4 : 3;
   Forge& forge = visit.player.Of<Forge>();
   forge.offer = MakeEquip(visit.server.tables, visit.player, AnyPiece(visit, 3, quality));
   return *forge.offer;
@@ -54,6 +62,17 @@ const EquipInfo& NewOffer(Visit& visit) {
 void AddToBag(Visit& visit, const EquipInfo& piece) {
   visit.player.bags->Equips.push_back(piece);
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
+}
+
+// Now and then a piece comes out of the furnace as a red one, so often a day: once there are red
+// ones of the player's level.
+int32_t TellMostReds(Visit& visit) {
+  constexpr int32_t pair = 82, daily = 2;
+  const int32_t most = PiecesFor(visit, redQuality, redQuality).empty()
+                           ? 0
+                           : daily + (GainsOf(visit.player).redGear > 0);
+  if (visit.Pair(pair) != most) visit.SetPair(pair, most);
+  return most;
 }
 
 }  // namespace
@@ -72,22 +91,36 @@ void AnswerFurnace(GameServer& server) {
     if (const Forge& forge = visit.player.Of<Forge>(); forge.offer)
       visit.Push(TocRefreshDaZao{.dazaoEquip = forge.offer});
     visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES, VQPROPTYPE_TODAYREDEQUIPNUM});
+    TellMostReds(visit);
   });
 
   server.On([](Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
-    constexpr int32_t red = 6;
-    int32_t sum = 0;
-    std::map<int32_t, int32_t> stones;
+    std::vector<EquipInfo> pieces;
     for (const int64_t index : ask.EquipIndexs) {
-      const EquipInfo piece =
-          Find(visit.player.bags->Equips, &EquipInfo::index, index, RET_ITEM_CANNOTFINDEQUIP);
-      const Inventory& kind = visit.TakeFrom(index);
-      const int32_t value = std::max(kind.lianhuaValue, 1);
-      visit.player.props->TodayRedEquipNum += kind.quality == red;
+      pieces.push_back(
+          Find(visit.player.bags->Equips, &EquipInfo::index, index, RET_ITEM_CANNOTFINDEQUIP));
+      if (pieces.back().isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
+    }
+    int32_t sum = 0;
+    int32_t& reds = visit.player.props->TodayRedEquipNum;
+    const int32_t mostReds = TellMostReds(visit), luck = 1 + GainsOf(visit.player).redGear;
+    std::map<int32_t, int32_t> stones;
+    for (const EquipInfo& piece : pieces) {
+      const Inventory& kind = visit.TakeFrom(piece.index);
       for (const auto& [id, count] : StonesIn(visit.server.tables, piece)) stones[id] += count;
-      reply.results.push_back(
-          {.EquipIndex = index, .bResult = true, .lianhuaValue = value, .resultIndex = index});
-      sum += value;
+      EquipRongLianResult& result = reply.results.emplace_back(
+          EquipRongLianResult{.EquipIndex = piece.index, .bResult = true});
+      if (reds < mostReds && visit.server.dice.CheckRate(luck, 100)) {
+        const Inventory& red = AnyPiece(visit, redQuality, redQuality);
+        const EquipInfo made = MakeEquip(visit.server.tables, visit.player, red);
+        AddToBag(visit, made);
+        result.newEquipIndex = {red.id};
+        result.resultIndex = made.index;
+        ++reds;
+      } else {
+        result.lianhuaValue = std::max(kind.lianhuaValue, 1);
+        sum += result.lianhuaValue;
+      }
     }
     for (const auto& [id, count] : stones)
       reply.RongLianBaoShis.push_back({.id = id, .count = count});

@@ -14,6 +14,7 @@
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/home.h"
+#include "sandbox/titles.h"
 #include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
@@ -90,7 +91,8 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
 // that it has a special effect.
 void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
               bool isNameless, bool isBound) {
-  constexpr int32_t perPortion = 50, unsealed = 2;
+  constexpr int32_t perPortion = 50, unsealed = 2, marvellousSmith = 1054;
+  portions += GainsOf(visit.player).specialGear;
   EquipInfo piece =
       MakeEquip(server.tables, visit.player, server.tables.inventory[recipe.resultIDs]);
   if (isBound) piece.bindFlag = 0;
@@ -102,6 +104,7 @@ void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32
     for (const auto [id, row] : server.tables.texiaoData) effects.push_back(id);
     piece.fengYinSkillIDs = {effects.at(size_t(server.dice.Draw(0, int(effects.size()))))};
     piece.fengYinFlag = unsealed;
+    Award(visit, marvellousSmith);
   }
   visit.player.bags->Equips.push_back(piece);
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});

@@ -44,6 +44,7 @@ const std::map<int32_t, TitleRow>& Rows() {
       {1051, {{.coins = 8}}},
       {1052, {{.epiphany = 20}}},
       {1053, {{.xiuwei = 2}}},
+      {1054, {{.specialGear = 1}}},
       {1067, {{.xiuwei = 1}}},
       {1068, {{.xiuwei = 2}}},
       {1069, {{.exp = 5, .coins = 5, .xiuwei = 1, .attributes = 2}, Road}},
@@ -167,7 +168,8 @@ TitleGains GainsOf(const Player& player) {
     for (int32_t TitleGains::*gain :
          {&TitleGains::exp, &TitleGains::coins, &TitleGains::xiuwei, &TitleGains::attributes,
           &TitleGains::spoils, &TitleGains::quiz, &TitleGains::practice, &TitleGains::alchemy,
-          &TitleGains::epiphany, &TitleGains::redGear, &TitleGains::affection})
+          &TitleGains::epiphany, &TitleGains::redGear, &TitleGains::specialGear,
+          &TitleGains::affection})
       sum.*gain += gains.*gain;
     if (row->series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;  // twice as much
   }

@@ -14,6 +14,7 @@
 #include "player/itemtexts.h"
 #include "protocol/dungeon.h"
 #include "sandbox/pieces.h"
+#include "sandbox/titles.h"
 #include "ui/BaseUI.h"
 
 using namespace GameServerMessage;
@@ -550,7 +551,7 @@ TEST_F(BenchTest, FourGemsMakeOneAndAPieceIsRolledAnew) {
 
   const Shared<InventoryItem> piece = Owned([](const InventoryItem& it) {
     return it.invetory->quality >= 6 && it.invetory->extraProRandmmPoolID && !it.fengYinFlag &&
-           it.strengthMax >= 30 && !it.invetory->noXianLian;
+           it.strengthMax < 30 && !it.invetory->noXianLian;
   });
   ShowPiece(piece);
   Settle();
@@ -561,10 +562,14 @@ TEST_F(BenchTest, FourGemsMakeOneAndAPieceIsRolledAnew) {
   Look("Pages/XianlianPanel", "refine");
   const int stones = count(213);
   Press(refining + "main/shengjiBtn");
+  Press(sure);
+  EXPECT_EQ(count(213), stones - 1) << toast;
+  EXPECT_EQ(player.inventoryItemlist.at(piece->index)->strengthMax, 30);
+  // What is as good as that is precious.
+  Press(refining + "main/shengjiBtn");
   stage.Root().At("Details/SureDealPanel/InputField").Get<TextField>()->Set("确认仙炼");
   Press("Details/SureDealPanel/Button");
-  EXPECT_EQ(count(213), stones - 1) << toast;
-  EXPECT_GE(player.inventoryItemlist.at(piece->index)->strengthMax, 30);
+  EXPECT_EQ(count(213), stones - 2) << toast;
 }
 
 TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
@@ -608,6 +613,32 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
   Wait();
   EXPECT_EQ(player.ComputeInventoryNum(offer.inventoryIDs[0]), owned + 1) << toast;
   Look("Pages/RonglianPanel", "furnacebought");
+}
+
+TEST_F(BenchTest, WhoMastersTheFireSmeltsOneMoreRedPieceADay) {
+  constexpr int master = 1015, plain = 4013060, pieces = 300, red = 6;
+  server.AfterAnswers([isDone = false](Visit& visit) mutable {
+    if (std::exchange(isDone, true)) return;
+    Award(visit, master);
+    visit.Give({{.id = plain, .count = pieces}});
+  });
+  const auto count = [&](auto fits) {
+    return std::ranges::count_if(player.inventoryItemlist,
+                                 [&](const auto& entry) { return fits(*entry.second->invetory); });
+  };
+  const auto isRed = [](const Inventory& kind) { return kind.quality == red; };
+  const auto before = count(isRed);
+  model.CTosHeartBeat();
+  ASSERT_TRUE(Until(
+      [&] { return count([](const Inventory& kind) { return kind.id == plain; }) >= pieces; }));
+  std::vector<int64_t> all;
+  for (const auto& [index, it] : player.inventoryItemlist)
+    if (it->invetory->id == plain && !it->isSuoding) all.push_back(index);
+  model.CTosEquipRongLian(all);
+  ASSERT_TRUE(Until([&] { return !model.Awaits<TosEquipRongLian>(); }));
+  EXPECT_EQ(count(isRed), before + 3) << toast;
+  EXPECT_EQ(player.todayRedEquipNum, 3);
+  EXPECT_EQ(player.DAYMAXREDNUM, 3);
 }
 
 // What the sheet of a piece promises is what its wearer gets.
