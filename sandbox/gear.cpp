@@ -84,9 +84,16 @@ int32_t HiddenAttribute(Visit& visit, const Inventory& kind, const std::vector<i
   return present.at(0);
 }
 
+// Ten times, and twenty more for true immortals, of which the last ten ask for a golden one.
 void Reforge(Visit& visit, Piece& piece, const Inventory& kind) {
-  const int32_t count = piece.chongzhuTimes < 10 ? 1 : 2;
-  if (piece.strengthLevel < 30 + piece.chongzhuTimes) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
+  constexpr int32_t firstTier = 10, trueImmortal = 91, goldenImmortal = 100;
+  const int32_t times = piece.chongzhuTimes, realm = visit.player.props->JingjieLevel;
+  if (piece.strengthLevel < 30 + times) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
+  if (times < firstTier ? piece.strengthLevel >= 40 : times >= 3 * firstTier)
+    throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
+  if (times >= firstTier && realm < (times < 2 * firstTier ? trueImmortal : goldenImmortal))
+    throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
+  const int32_t count = times < firstTier ? 1 : 2;
   Charge(visit, {.items = {{.id = StoneFor(kind, 198, 199), .count = count}}});
   piece.strengthLevel = 0;
   ++piece.strengthMax;
@@ -116,8 +123,9 @@ void Return(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
   if (changesAdded) change(piece.chongzhuProAddID, piece.chongzhuExtraProid);
 }
 
-Price InscriptionPrice(const Inventory& kind) {
-  return {.items = {{.id = InscriptionStone(kind), .count = 1}}, .coins = 50'000};
+Price InscriptionPrice(const Inventory& kind, int32_t times = 1) {
+  return {.items = {{.id = InscriptionStone(kind), .count = times}},
+          .coins = int64_t{50'000} * times};
 }
 
 int32_t StarCap(const Piece& piece) {
@@ -154,24 +162,22 @@ void BreakThrough(Visit& visit, Piece& piece) {
   ++piece.qianmingTupoTimes;
 }
 
-void AbsorbOne(Visit& visit, Piece& piece, const Inventory& kind) {
-  Charge(visit, InscriptionPrice(kind));
-  ++piece.specialSkillExp;  // taking the piece apart gives back as many crystals
-  while (piece.specialSkillLv < StarCap(piece)) {
-    const QianmingLvData* row = visit.server.tables.qianmingLvData.Find(piece.specialSkillLv);
-    if (!row || piece.specialSkillExp < row->exp) break;
-    piece.specialSkillExp -= row->exp;
-    ++piece.specialSkillLv;
-  }
-}
-
 // One crystal, or ten, as far as the stars go.
 void Absorb(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
   if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
     throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
-  const int32_t times = ask.empty() ? 1 : 10;
-  for (int32_t i = 0; i < times && piece.specialSkillLv < StarCap(piece); ++i)
-    AbsorbOne(visit, piece, kind);
+  const int32_t most = ask.empty() ? 1 : 10;
+  int32_t absorbed = 0;
+  for (; absorbed < most && piece.specialSkillLv < StarCap(piece); ++absorbed) {
+    ++piece.specialSkillExp;  // taking the piece apart gives back as many crystals
+    while (piece.specialSkillLv < StarCap(piece)) {
+      const QianmingLvData* row = visit.server.tables.qianmingLvData.Find(piece.specialSkillLv);
+      if (!row || piece.specialSkillExp < row->exp) break;
+      piece.specialSkillExp -= row->exp;
+      ++piece.specialSkillLv;
+    }
+  }
+  Charge(visit, InscriptionPrice(kind, absorbed));
 }
 
 // The two change places in what is passed on.
@@ -213,11 +219,17 @@ void Inherit(Visit& visit, const TosEquipOp& ask) {
        });
 }
 
-void SetGem(Visit& visit, Piece& piece, int32_t gem) {
-  const auto hole = std::ranges::find(piece.holeIDs, 0);
-  if (hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
-  visit.Take(gem);
-  *hole = gem;
+// Into that hole. A piece holds one gem for each stat.
+void SetGem(Visit& visit, Piece& piece, std::vector<int32_t>::iterator hole, int32_t id) {
+  const auto& kinds = visit.server.tables.inventory;
+  const Inventory* gem = kinds.Find(id);
+  if (!gem || gem->InventoryType != InventoryType::Jewel || gem->proTypes.empty())
+    throw Refusal{RET_OTHER3_CANNOTFINDBAOSHI};
+  for (auto other = piece.holeIDs.begin(); other != piece.holeIDs.end(); ++other)
+    if (other != hole && *other && kinds[*other].proTypes == gem->proTypes)
+      throw Refusal{RET_OTHER3_HAVETHESAMEBAOSHI};
+  visit.Take(id);
+  *hole = id;
 }
 
 void TakeGems(Visit& visit, Piece& piece, const std::vector<int32_t>& gems) {
@@ -240,6 +252,8 @@ void Refine(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
   }
   if (ask.size() < 2 || kind.noXianLian) throw Refusal{RET_FAIL};
   const bool isStrong = ask[0], isFine = ask[1];
+  if ((isStrong && !MayRaiseCap(kind)) || (isFine && !MayChangeCap(kind, piece.strengthMax)))
+    throw Refusal{RET_EQUIP_CUILIANLVLIMIT};
   Charge(visit, {.items = {{.id = 212, .count = 1},
                            {.id = 213, .count = isStrong},
                            {.id = 214, .count = isFine}}});
@@ -289,8 +303,9 @@ void AnswerGear(GameServer& server) {
     Return(visit, piece, kind, ask.params);
   });
   on(VQEQUIPOPPTYPE_XIANGQIAN, [](Visit& visit, Piece& piece, const Inventory&, Ask ask) {
-    if (ask.params.size() != 1) throw Refusal{RET_FAIL};
-    SetGem(visit, piece, ask.params[0]);
+    const auto hole = std::ranges::find(piece.holeIDs, 0);
+    if (ask.params.size() != 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
+    SetGem(visit, piece, hole, ask.params[0]);
   });
   on(VQEQUIPOPPTYPE_XIEXIA, [](Visit& visit, Piece& piece, const Inventory&, Ask ask) {
     TakeGems(visit, piece, ask.params);
@@ -305,8 +320,7 @@ void AnswerGear(GameServer& server) {
     Work(visit, ask.charIndex, ask.EquipIndex, [&](Piece& piece, const Inventory&) {
       const auto hole = std::ranges::find(piece.holeIDs, ask.oldBaoShiID);
       if (ask.oldBaoShiID < 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
-      visit.Take(ask.newBaoShiID);
-      *hole = ask.newBaoShiID;
+      SetGem(visit, piece, hole, ask.newBaoShiID);
       visit.Give({{.id = ask.oldBaoShiID, .count = 1}}, true);
     });
   });

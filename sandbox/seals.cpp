@@ -32,9 +32,28 @@ struct Effects : wire::Message {
 };
 MESSAGE(Effects, REP(1, chosen), REP(2, passed));
 
+int32_t RealmOf(const Inventory& kind) {
+  return (kind.jingJieLv - 1) / 9 + 1;
+}
+
+// Once for so many pieces of that realm that he has forged.
+void CheckTimes(const Visit& visit, std::vector<ItemInfo> Effects::*counters, const Inventory& kind,
+                int32_t piecesForEach) {
+  const int32_t realm = RealmOf(kind);
+  const std::vector<ItemInfo>& counts = visit.player.Of<Effects>().*counters;
+  const auto used = std::ranges::find(counts, realm, &ItemInfo::id);
+  int32_t forged = 0;
+  for (const ItemInfo& made : visit.player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems)
+    if (const PeiFangData* recipe = visit.server.tables.peifangdata.Find(made.id);
+        recipe && recipe->skillLv == realm)
+      forged += made.count;
+  if ((used == counts.end() ? 0 : used->count) >= forged / piecesForEach)
+    throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
+}
+
 void Count(Visit& visit, std::vector<ItemInfo> Effects::*counters, const Inventory& kind) {
   std::vector<ItemInfo>& counts = visit.player.Of<Effects>().*counters;
-  const int32_t realm = (kind.jingJieLv - 1) / 9 + 1;
+  const int32_t realm = RealmOf(kind);
   auto count = std::ranges::find(counts, realm, &ItemInfo::id);
   if (count == counts.end()) count = counts.insert(count, {.id = realm});
   ++count->count;
@@ -87,7 +106,9 @@ void Enlighten(Visit& visit, Piece& piece, const Inventory& kind) {
   constexpr int32_t skills = 10002;
   if (kind.specialFlag != 101) throw Refusal{RET_FAIL};
   Charge(visit, {.items = {{.id = 113, .count = 3}, {.id = 114, .count = 3}}});
-  piece.fengYinSkillIDs = DrawSkills(visit.server, skills, size_t(visit.server.dice.Draw(1, 4)));
+  const std::vector<int32_t> before = piece.fengYinSkillIDs;
+  while (std::ranges::is_permutation(piece.fengYinSkillIDs, before))  // always others
+    piece.fengYinSkillIDs = DrawSkills(visit.server, skills, size_t(visit.server.dice.Draw(1, 4)));
   piece.fengYinFlag = Open;  // or it could never be sacrificed
 }
 
@@ -106,6 +127,7 @@ void Inject(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
   const TeXiaoData* effect = effects.Find(ask[1]);
   if (!effect || piece.fengYinSkillIDs.empty() || piece.fengYinSkillIDs == std::vector{ask[1]})
     throw Refusal{RET_FAIL};
+  CheckTimes(visit, &Effects::chosen, kind, 30);
   Price price{.items = {{.id = kind.param1,
                          .count = int32_t(float(effect->costNum) / 1000 * float(kind.param2))}},
               .stones = 10'000};
@@ -119,7 +141,11 @@ void Inject(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
 void PassEffects(Visit& visit, const TosSpecialEquipOp& ask) {
   Pass(visit, {0, ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
        [&](Piece& from, Piece& to, const Inventory& kind) {
-         if (from.fengYinSkillIDs.empty() || to.fengYinFlag != Open) throw Refusal{RET_FAIL};
+         const Inventory& former = visit.server.tables.inventory[from.configID];
+         if (from.fengYinSkillIDs.empty() || to.fengYinFlag != Open ||
+             former.EquipType != kind.EquipType || RealmOf(former) + 1 != RealmOf(kind))
+           throw Refusal{RET_FAIL};
+         CheckTimes(visit, &Effects::passed, kind, 15);
          int32_t sum = 0;
          for (const int32_t id : from.fengYinSkillIDs)
            if (const TeXiaoData* row = visit.server.tables.texiaoData.Find(id))
@@ -154,12 +180,16 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   const Inventory& kind = visit.server.tables.inventory[main.configID];
   const Inventory* next = visit.server.tables.inventory.Find(kind.id + 100'000);
   const auto cost = RebirthCost(kind);
-  if (!next || cost.empty()) throw Refusal{RET_FAIL};
+  constexpr int32_t realms[] = {0, 73, 91, 100}, leastCap = 30;  // for each rebirth
+  if (!next || cost.empty() || main.strengthMax < leastCap) throw Refusal{RET_FAIL};
+  if (visit.player.props->JingjieLevel < realms[RebirthsOf(kind)])
+    throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   std::map<int32_t, int32_t> returned;
   if (main.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
   for (size_t i = 1; i < ask.param64s.size(); ++i) {
     const Piece& given = Find(bag, &Piece::index, ask.param64s[i], RET_ITEM_CANNOTFINDEQUIP);
-    if (given.configID != UnbornKind(kind)) throw Refusal{RET_FAIL};
+    if (given.configID != UnbornKind(kind) || given.strengthMax < leastCap) throw Refusal{RET_FAIL};
+    if (given.specialSkillLv > 0) throw Refusal{RET_OTHER3_NEEDCHUANCHENGQIANMING};
     if (given.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
     for (const auto& [id, count] : StonesIn(visit.server.tables, given)) returned[id] += count;
   }

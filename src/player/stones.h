@@ -16,6 +16,17 @@ inline int32_t InscriptionStone(const Inventory& row) {
   return row.job == EquipJobType::HuoBan ? 402 : 401;
 }
 
+// Refining draws the cap of a piece anew, between two bounds. Whether one stone could make it
+// higher than that, and whether the other would keep it from changing.
+inline bool MayRaiseCap(const Inventory& row) {
+  constexpr int32_t good = 30;
+  return row.strengthNums.size() < 2 || row.strengthNums.front() < good;
+}
+inline bool MayChangeCap(const Inventory& row, int32_t cap) {
+  return row.strengthNums.size() < 2 || row.strengthNums.front() != cap ||
+         row.strengthNums.back() != cap;
+}
+
 // Whether anything is set into these places of a piece: its holes for gems, or those for souls.
 inline bool IsAnySet(const std::vector<int32_t>& places) {
   return std::ranges::any_of(places, [](int32_t id) { return id != 0; });

@@ -74,6 +74,9 @@ void XianLianpanel::Draw() {
 
 std::string XianLianpanel::Obstacle() const {
   if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可仙炼！";
+  if (strongTog.IsOn() && !MayRaiseCap(*it->invetory)) return "淬炼上限必为30，无需强炼石";
+  if (fineTog.IsOn() && !MayChangeCap(*it->invetory, it->strengthMax))
+    return "淬炼上限不会改变，无需精炼石";
   return Cost()
       .Item(stone, 1)
       .Item(strongStone, strongTog.IsOn())
