@@ -35,11 +35,11 @@ enum Pair { TreasuryBoss = 83, TreasuryTimes = 84, OverlordWave = 92, SinBoss = 
 // The bosses that a player has for himself.
 struct OwnBosses : wire::Message {
   std::vector<BossInfo> all;
-  int32_t month{};  // of the sin that he fights
-  int32_t cards{};  // for fights in the field, used since the last dawn
+  int32_t month{};                     // of the sin that he fights
+  int32_t keptInField{}, keptOfOwn{};  // attempts that he has bought and not used
   static const wire::Schema schema;
 };
-MESSAGE(OwnBosses, REP(1, all), OPT(2, month), OPT(3, cards));
+MESSAGE(OwnBosses, REP(1, all), OPT(2, month), OPT(3, keptInField), OPT(4, keptOfOwn));
 
 constexpr int32_t fieldRest = 20, demonRest = 40, protectedSeconds = 300;
 
@@ -175,8 +175,11 @@ class SharedBosses {
     boss.info->killerName = name;
     boss.killed = now;
     if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
-    if (IsDog(row.id) && row.id < lastDog)  // what everybody did to it goes on counting
+    if (IsDog(row.id) && row.id < lastDog) {
+      // What everybody did to it goes on counting, but for less: the next one has more to lose.
+      SendUnclaimed(boss);
       return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
+    }
     if (IsDemon(row) && !boss.info->bXiyou) Toughen(boss, now);
     RewardRanks(boss);
   }
@@ -273,17 +276,19 @@ class SharedBosses {
   }
 
   // What its fighters have earned and not claimed is sent after them.
-  void SendUnclaimed(const SharedBoss& boss) {
+  void SendUnclaimed(SharedBoss& boss) {
     const BossData& row = BossOf(server, boss.info->bossID);
     if (!HasTiers(row)) return;
-    for (const BossFighter& fighter : boss.fighters) {
+    for (BossFighter& fighter : boss.fighters) {
       if (fighter.actor >= firstPerson) continue;
       const double share = double(boss.hitters->Of(fighter.actor)) / double(boss.info->maxHP);
       std::vector<ItemInfo> due;
       for (size_t i = 0; i < fighter.claims.size(); ++i)
         if (const DamageTier tier = TiersOf(row).at(i);
-            !fighter.claims[i] && float(share) >= float(tier.share))
+            !fighter.claims[i] && float(share) >= float(tier.share)) {
+          fighter.claims[i] = 1;
           AddUp(due, tier.gift);
+        }
       if (!due.empty()) try {
           server.To(fighter.actor, [&](Visit& his) {
             SendMail(his, "伤害奖励", (row.name + "一役所得，尚未领取，随信送上。").c_str(), due);
@@ -405,6 +410,13 @@ void SpendFieldAttempt(Visit& visit) {
   visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
 }
 
+// Each of those in the field is for players of its realm, or of thirty levels.
+bool IsForHim(const Player& player, const BossData& row) {
+  constexpr int32_t levels = 30;
+  if (row.jingJieLv > 0) return player.props->JingjieLevel >= row.jingJieLv;
+  return LevelOf(player) >= row.lv && LevelOf(player) < row.lv + levels;
+}
+
 void FightShared(GameServer& server, SharedBosses& world, Visit& visit, const BossData& row,
                  TocChallengeBoss& reply) {
   SharedBoss& boss = world.Get(row.id, visit.player.props->MenpaiId);
@@ -414,6 +426,7 @@ void FightShared(GameServer& server, SharedBosses& world, Visit& visit, const Bo
       row.type == BossType::WorldBoss || row.type == BossType::RoomBoss ? demonRest : fieldRest;
   if (boss.info->leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
   if (server.now() < fighter.lastAttack + rest) throw Refusal{RET_BOSS_CD};
+  if (isField && !IsForHim(visit.player, row)) throw Refusal{beyondHisReach};
   if (isField && !fighter.isIn) SpendFieldAttempt(visit);
   if (row.type == BossType::MenPaiBoss) SpendSectAttempt(visit);
   BossFight fight =
@@ -453,9 +466,9 @@ void AnswerOwn(GameServer& server) {
   server.AtNewDay([&](Player& player) {
     ActorProps& props = *player.props;
     OwnBosses& own = player.Of<OwnBosses>();
-    FillUp(props.SelfBossAtkTimes, 10, props.SelfBossBuyTimes);
-    own.cards += std::exchange(props.YeWaiBossBuyTimes, 0);
-    FillUp(props.YeWaiBossTiaoZhanTimes, 5, own.cards);
+    FillUp(props.SelfBossAtkTimes, 10, own.keptOfOwn, std::exchange(props.SelfBossBuyTimes, 0));
+    FillUp(props.YeWaiBossTiaoZhanTimes, 5, own.keptInField,
+           std::exchange(props.YeWaiBossBuyTimes, 0));
     props.ZhuzaiTiaozhanTimes = 5;
     player.SetPair(TreasuryTimes, 5);
     const int32_t month = DateTime::FromSeconds(server.now() + 8 * 3600 - 6 * 3600).month;
@@ -531,7 +544,7 @@ void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
               visit.TakeFrom(ask.index, ask.count);
               visit.player.props->YeWaiBossTiaoZhanTimes += ask.count;
-              visit.player.Of<OwnBosses>().cards += ask.count;
+              visit.player.Of<OwnBosses>().keptInField += ask.count;
               visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
             });
   server.On([](Visit& visit, const TosBuyYeWaiBossTimes& ask, TocBuyYeWaiBossTimes&) {

@@ -43,6 +43,9 @@ int64_t DamageOf(const GameServerMessage::TocFight& fight, int64_t left);
 // A boss that all players fight, as that player sees it.
 GameServerMessage::BossInfo SharedBossFor(GameServer& server, const Player& player, int32_t id);
 
+// The refusal of what is meant for players of another level or realm.
+constexpr int32_t beyondHisReach = 1187;
+
 const BossData& BossOf(const GameServer& server, int32_t id);
 int64_t FullHp(const GameServer& server, const BossData& boss);
 int32_t LevelOf(const Player& player);

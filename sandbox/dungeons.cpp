@@ -13,6 +13,7 @@
 #include "protocol/task.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/attempts.h"
+#include "sandbox/bosses.h"
 #include "sandbox/castles.h"
 #include "sandbox/palace.h"
 #include "sandbox/sweeps.h"
@@ -23,7 +24,8 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t timesADay = 3, attemptPrice = 100, sweepPrice = 50, inRuins = 21;
+constexpr int32_t timesADay = 3, attemptPrice = 100, sweepPrice = 50;
+constexpr int32_t ordinary = 1, inRuins = 21;  // kinds of dungeons
 
 // A run that isn't over.
 struct Run : wire::Message {
@@ -107,6 +109,8 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
       CheckPlace(visit, *place);
   if (IsOfTheDay(dungeon) && dungeon.type != DungeonOfToday(visit.server).type)
     throw Refusal{RET_FIGHT_CANNOTFIGHTINSTANCE};
+  const bool isListed = dungeon.type == ordinary || IsOfTheDay(dungeon);
+  if (isListed && LevelOf(visit.player) < dungeon.lv) throw Refusal{RET_FIGHT_LEVELLIMIT};
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 
@@ -223,7 +227,9 @@ void AnswerDungeons(GameServer& server) {
             [&](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
               const FubenData& dungeon = DungeonOfToday(server);
               visit.Take(token);
-              ++UsedOf(visit.player, dungeon).times;
+              SingleInstance& used = UsedOf(visit.player, dungeon);
+              ++used.times;
+              ++used.buytimes;
               Push(visit, &dungeon);
             });
   server.On(&TosBuyFuBenTimes::fubenTypeFlag, 0,
@@ -231,8 +237,8 @@ void AnswerDungeons(GameServer& server) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
               const VipData* vip = tables.vipData.Find(visit.player.props->VipLevel);
               int32_t& bought = visit.player.props->FubenBuyTimes;
-              if (!dungeon || !vip || bought >= vip->fubenTimes)
-                throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+              if (!dungeon || dungeon->type != ordinary) throw Refusal{RET_FAIL};
+              if (!vip || bought >= vip->fubenTimes) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
               visit.Pay(VQPROPTYPE_DIAMOND, attemptPrice);
               ++bought;
               SingleInstance& used = UsedOf(visit.player, *dungeon);

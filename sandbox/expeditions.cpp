@@ -391,6 +391,14 @@ void GoOn(Visit& visit) {
 
 // --- What the player does ---
 
+// As the list of teams says.
+void CheckEntry(const Player& player, const YiJiTanXianData& ruin) {
+  const int32_t realm = player.props->JingjieLevel;
+  if (LevelOf(player) < ruin.lv || realm < ruin.jingjie || realm > ruin.jingjieMax)
+    throw Refusal{beyondHisReach};
+  if (ProgressOf(player, ruin).times < 1) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVENOTTIMES};
+}
+
 void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
   constexpr int32_t answerSeconds = 3;
   GameServer& server = visit.server;
@@ -407,8 +415,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
   switch (what) {
     case Apply:
       if (ExpeditionOf(visit)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
-      if (ProgressOf(visit.player, ruin).times < 1)
-        throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVENOTTIMES};
+      CheckEntry(visit.player, ruin);
       if (team.startTime > 0 || IsSignUpOver(server, team))
         throw Refusal{RET_MULTIPLEINSTANCE_STARTED};
       std::erase_if(applications, isAsked);
@@ -542,8 +549,7 @@ void AnswerTeams(GameServer& server) {
       [&](Visit& visit, const TosCreateMultipleInstanceTeam& ask, TocCreateMultipleInstanceTeam&) {
         const YiJiTanXianData& ruin = RuinWith(server, ask.fubenID);
         if (ExpeditionOf(visit)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
-        if (ProgressOf(visit.player, ruin).times < 1)
-          throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVENOTTIMES};
+        CheckEntry(visit.player, ruin);
         visit.player.Of<Explorer>().applications.clear();
         Tell(visit, *Found(server, ruin, visit.player, ask.name).team, Whole);
       });

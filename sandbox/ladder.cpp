@@ -19,9 +19,10 @@ struct Ladder : wire::Message {
   int32_t rankType{};
   std::vector<int32_t> holders, since;
   int32_t paidFor{};  // the day that he has last had his points for
+  int32_t kept{};     // attempts that he has bought and not used
   static const wire::Schema schema;
 };
-MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(4, paidFor));
+MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(4, paidFor), OPT(5, kept));
 
 // There is one for mortals below unity, one for the other mortals, and two for immortals.
 constexpr int32_t lastRealms[] = {45, 72, 99};
@@ -141,7 +142,7 @@ void AnswerLadder(GameServer& server) {
       Defend(server, player, ladder);
       if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * forEachPlace;
     }
-    FillUp(own.times, timesOfDay, own.buytimes);
+    FillUp(own.times, timesOfDay, ladder.kept, std::exchange(own.buytimes, 0));
     own.mobaiFlag = false;
   });
   server.AtLogin(Tell);

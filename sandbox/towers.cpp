@@ -44,6 +44,10 @@ const std::vector<int32_t>& FloorsOf(const CsvManager& tables, const ChallengeDa
   return map->combatPointIDs;
 }
 
+int32_t TopOf(const ChallengeData& tower, const std::vector<int32_t>& floors) {
+  return std::min(tower.floorMax, int32_t(floors.size()));
+}
+
 // --- Their rankings, by the floors of this week ---
 
 constexpr int32_t firstRanked = VQRANKTYPE_CHALLENGE1, lastRanked = VQRANKTYPE_CHALLENGE7;
@@ -124,7 +128,7 @@ void Count(Visit& visit, ChallengeInstance& state, int32_t floors) {
 void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFightFuBen& reply) {
   const std::vector<int32_t>& floors = FloorsOf(server.tables, tower);
   ChallengeInstance& state = StateOf(visit.player, tower->id);
-  const int32_t floor = state.curfloor, top = std::min<int32_t>(tower->floorMax, floors.size());
+  const int32_t floor = state.curfloor, top = TopOf(*tower, floors);
   if (floor >= top && state.maxfloor >= top) throw Refusal{RET_INSTANCE_FLOORMAXLIMIT};
   const CombatPoint& point = server.tables.combatPoint[floors[size_t(floor) - 1]];
   const TocFight& fight = reply.fightInfos.emplace_back(server.Fight(visit.player, point));
@@ -180,16 +184,19 @@ void AnswerTowers(GameServer& server) {
               Fight(server, visit, tables.challengeData.Find(ask.fubenid), reply);
             });
 
-  // All floors below the best one at once.
+  // All floors below the best one at once, which awaits him then. The top one can't be fought
+  // twice, so it is swept as well.
   server.On(&TosFightSaoDangFuBen::fubenType, VQINSTANCETYPE_CHALLENGE,
             [&](Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
-              const auto& floors = FloorsOf(tables, tables.challengeData.Find(ask.fubenid));
+              const ChallengeData* tower = tables.challengeData.Find(ask.fubenid);
+              const std::vector<int32_t>& floors = FloorsOf(tables, tower);
               if (IsForbiddenTo(visit, ask.fubenid)) throw Refusal{RET_MENPAI_CANNOTOP};
               ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
-              const int32_t from = state.curfloor, to = state.maxfloor;
-              if (from >= to) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
+              const int32_t from = state.curfloor, best = state.maxfloor;
+              if (from >= best) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
+              const int32_t to = best >= TopOf(*tower, floors) ? best + 1 : best;
               Sweep(server, visit, {floors.begin() + from - 1, floors.begin() + to - 1}, reply);
-              state.curfloor = to;
+              state.curfloor = best;
               Count(visit, state, to - from);
               Push(visit, state);
             });

@@ -335,7 +335,7 @@ TEST_F(ServerTest, WhatWasBoughtOutlastsTheNight) {
     int32_t left, bought, inTheMorning;
   };
   for (const auto& [left, bought, inTheMorning] :
-       {Case{0, 0, 10}, {25, 0, 25}, {2, 3, 12}, {13, 3, 13}}) {
+       {Case{0, 0, 10}, {25, 0, 25}, {2, 3, 12}, {13, 3, 15}, {5, 0, 15}, {1, 0, 11}}) {
     server.To(actorID, [=](Visit& visit) {
       visit.player.props->SelfBossAtkTimes = left;
       visit.player.props->SelfBossBuyTimes = bought;
@@ -999,7 +999,7 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
 }
 
 TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
-  static constexpr int32_t dungeon = 1001;
+  static constexpr int32_t dungeon = 1001, another = 1002;
   const auto left = [](const std::vector<Received>& answers) {
     const auto* state = Find<TocActorSingleInstanceData>(answers);
     const auto own = std::ranges::find(state->infos, dungeon, &SingleInstance::fubenID);
@@ -1008,21 +1008,49 @@ TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
   const auto win = [&] {
     return Answers(TosNewSingleInstanceReward{.fubenid = dungeon, .isSuccess = true});
   };
-  for (int32_t attempts = left(Enter(1, Progress::End)); attempts > 1; --attempts)
+  const auto comeBack = [&] {
+    return left(Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""}));
+  };
+  const size_t fights = tables.mapData[tables.fubendata[dungeon].mapid].combatPointIDs.size();
+  const int32_t attempts = left(Enter(1, Progress::End));
+  win();
+  EXPECT_EQ(comeBack(), attempts);
+  // His client begins with the first fight again. What it wins too much takes no second attempt.
+  for (size_t i = 0; i < fights; ++i) win();
+  Answers(TosNewSingleInstanceReward{.fubenid = another, .isSuccess = true});
+  EXPECT_EQ(comeBack(), attempts - 1);
+
+  for (int32_t spare = attempts - 1; spare > 1; --spare)
     Answers(TosFightSaoDangFuBen{.fubenType = VQINSTANCETYPE_SINGLE, .fubenid = dungeon});
   win();
-  EXPECT_EQ(left(Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""})), 1);
-  // His client begins with the first fight again.
+  EXPECT_EQ(comeBack(), 1);
   int prizes = 0;
-  for (size_t i = 0; i < tables.mapData[tables.fubendata[dungeon].mapid].combatPointIDs.size();
-       ++i) {
+  for (size_t i = 0; i < fights; ++i) {
     const auto answers = win();
     const auto* reply = Find<TocNewSingleInstanceReward>(answers);
     EXPECT_TRUE(reply->isSuccess);
     prizes += reply->paramRewards ? 1 : 0;
   }
   EXPECT_EQ(prizes, 1);
-  EXPECT_EQ(left(Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""})), 0);
+  EXPECT_EQ(comeBack(), 0);
+}
+
+// The next one has more to lose, so the same blows are a smaller share.
+TEST_F(ServerTest, WhatADogOwesIsSentBeforeItGrows) {
+  constexpr int32_t dog = 8001;
+  time_t clock = DateTime{2026, 12, 24, 11}.Seconds();  // in China it has come an hour ago
+  server.now = [&] { return clock; };
+  Enter(1, Progress::End);
+  const auto state = [&] {
+    const auto answers = Answers(TosActorWorldBossData{.bossIDs = {dog}});
+    return Find<TocActorWorldBossData>(answers)->infos.at(0);
+  };
+  bool hasMail = false;
+  for (int attacks = 0; attacks < 50 && state().bossID == dog; ++attacks, clock += 60)
+    hasMail = Find<TocActorMailData>(Answers(TosChallengeBoss{.bossID = dog}));
+  EXPECT_EQ(state().bossID, dog + 1);
+  EXPECT_EQ(state().rewardStatus, (std::vector<uint8_t>{1, 1, 1}));
+  EXPECT_TRUE(hasMail);
 }
 
 // The run that he had begun before goes on where it was, and costs nothing until it is over.
