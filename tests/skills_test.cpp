@@ -69,11 +69,15 @@ TEST_F(SkillsTest, TheGuideLeadsToTheFirstSkill) {
   ASSERT_TRUE(Follow("Bars/MenuBtn/CharBtn"));
   ASSERT_TRUE(Follow("Pages/CharacterPanelUI/skillBtn"));
   ASSERT_TRUE(Follow("Pages/SkillPanel/skillLearnBtn"));
-  stage.pointer.Press(Ring());
+  const Vec2 key = Ring();
+  stage.pointer.Press(key);
   stage.pointer.Release();
   EXPECT_TRUE(Until(
       [&] { return player.character01->learnedSkillList.at(swords)->localSkillId == swords + 1; }));
   EXPECT_TRUE(Until([&] { return player.stepBtrue().at(guide)->bTrue; }));
+  stage.pointer.Press(key);
+  stage.pointer.Release();
+  EXPECT_FALSE(LogicModel::Instance->Awaits<TosFinishYinDao>()) << "it was told once already";
 }
 
 TEST_F(SkillsTest, ABookTeachesAndAPillMakesForget) {

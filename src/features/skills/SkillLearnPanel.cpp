@@ -40,8 +40,7 @@ bool IsFixed(const SkillLine& line) {
 
 // Also when he has no points left for it.
 void FinishGuide() {
-  const auto step = Tables().yindaobTrue.find(guide);
-  if (step != Tables().yindaobTrue.end() && !step->second->bTrue) Model().CtosFinishYinDao(guide);
+  PlayerInfoForSocket::_instance->CheckSendYinDaoStep(guide);
 }
 
 }  // namespace
