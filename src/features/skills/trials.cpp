@@ -13,6 +13,7 @@
 #include "features/treasures/treasures.h"
 #include "net/Answers.h"
 #include "player/OfRole.h"
+#include "player/gameparam.h"
 #include "player/records/palacerecords.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
@@ -171,6 +172,7 @@ class ShenTongShiLianPanel final : public BaseUI {
   static inline OfRole<TextLog::Lines> announcements;
 
   void Draw(int count);
+  static int LeftToday();
   static std::string Obstacle(int count);
   void OpenAnimation(const TocSuanGua& reply);
   void Announce(std::string line) { log.Add(std::move(line)); }
@@ -183,7 +185,8 @@ class ShenTongShiLianPanel final : public BaseUI {
   void OnCreate() override {
     _instance = this;
     UpdateOn({PlayerChange::Bag, PlayerChange::Chests, PropCouple::XianJieMianFeiCiShu,
-              PropCouple::XianJieChouJiangTimes, PropCouple::XianJieChouJiangLeftTimes});
+              PropCouple::XianJieChouJiangTimes, PropCouple::XianJieChouJiangLeftTimes,
+              PropCouple::todaySuanGuaTimes});
   }
   void OnShow(Any param1, Any, Args) override {
     const auto building = Param<Shared<JianZaoInfo>>(param1);
@@ -250,7 +253,7 @@ void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
   suipianCount.SetText("仙晶:{}", Player().XianJingCount());
   tonglingCount.SetText("拥有通灵券:{}（1次{}，10次{}）", Player().ComputeInventoryNum(ticket),
                         priceOfOne, priceOfTen);
-  lefttimesText.SetText("今日剩余可抽取次数：{}", mostADay - Player().XianJieChouJiangLeftTimes);
+  lefttimesText.SetText("今日剩余可抽取次数：{}", LeftToday());
   danchouBtn.SetText(Player().XianJieMianFeiCiShu != 0 ? "免费1次" : "抽取1次");
   ShowRewards();
 }
@@ -279,9 +282,16 @@ void ShenTongShiLianPanel::ShowRewards() {
   leijiTimes.SetText("{}/{}", times, goal);
 }
 
+// Fortunes and the search for ancient treasures take from the same hundred.
+int ShenTongShiLianPanel::LeftToday() {
+  constexpr int ofAllKinds = 11;
+  return std::min(mostADay - Player().XianJieChouJiangLeftTimes,
+                  GameParamNumber(ofAllKinds) - Player().todaySuanGuaTimes);
+}
+
 // Without tickets the way leads to the shop that has them.
 std::string ShenTongShiLianPanel::Obstacle(int count) {
-  if (Player().XianJieChouJiangLeftTimes + count > mostADay) return "今日可抽取次数不足";
+  if (count > LeftToday()) return "今日可抽取次数不足";
   return Player().inventoryNumMax - std::ssize(Player().daojuItemList) < count
              ? fmt::format("道具背包小于{}", count)
              : "";
