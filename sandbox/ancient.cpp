@@ -239,11 +239,13 @@ void AnswerAncient(GameServer& server) {
   constexpr int32_t ancientTreasures = 2;
   server.On(&TosSuanGua::specialType, ancientTreasures,
             [&server](Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
-              constexpr int32_t drawnToday = 99;  // together with the fortune-teller's
+              constexpr int32_t drawnToday = 99, mostADay = 100;  // with the fortune-teller's
               constexpr int32_t mortal = 3001, immortal = 3002;
               if (ask.index != mortal && ask.index != immortal) throw Refusal{RET_FAIL};
               const SuanguaData* pool = server.tables.suanguaData.Find(ask.index);
               if (!pool || (ask.count != 1 && ask.count != 10)) throw Refusal{RET_FAIL};
+              if (visit.Pair(drawnToday) + ask.count > mostADay)
+                throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
               TakeAll(visit, {{.id = pool->costID, .count = pool->costNum * ask.count}});
               for (int32_t i = 0; i < ask.count; ++i) {
                 const int32_t won = server.dice.RandomFromWeight(pool->idArray, pool->weightArr);

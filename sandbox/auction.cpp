@@ -141,18 +141,20 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
                          .ownerName = visit.player.props->ActorName,
                          .subType = kind.tradeSubType,
                          .rootType = kind.tradeRootType};
-  int32_t bindFlag = 0;
+  int32_t bindFlag = 0, owned = 0;
   for (const auto* bag :
        {&visit.player.bags->Items, &visit.player.bags->BaoShis, &visit.player.bags->skillBooks})
     for (const PackageItemInfo& stack : *bag)
-      if (stack.index == ask.itemIndex) bindFlag = stack.bindFlag;
+      if (stack.index == ask.itemIndex) bindFlag = stack.bindFlag, owned = stack.count;
   for (const EquipInfo& piece : visit.player.bags->Equips)
     if (piece.index == ask.itemIndex) {
       if (piece.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
       bindFlag = piece.bindFlag;
+      owned = 1;
       listing.equipInfo = piece;
     }
   if (bindFlag != unbound) throw Refusal{RET_FAIL};
+  if (owned < ask.count) throw Refusal{RET_ITEM_NOTENOUGH};
   const int32_t fee = std::max(100, int32_t(ask.price / ask.count * 0.1 * ask.putonType));
   visit.Pay(VQPROPTYPE_DIAMOND, fee);
   visit.TakeFrom(ask.itemIndex, ask.count);

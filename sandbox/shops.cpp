@@ -119,7 +119,7 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
     case RandomProPool:
       return TakeAll(visit, offer, count);
     case YueBing:
-      if (offer.value02 > 0) return TakePiece(visit, offer.value02, piece);
+      if (offer.value02 > 0 && count == 1) return TakePiece(visit, offer.value02, piece);
       return visit.Take(offer.id, count);
     case Renminbi: {  // or what came along from another server
       int32_t& points = visit.player.props->ZhuanYiJiFen;
