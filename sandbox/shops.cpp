@@ -203,7 +203,9 @@ std::vector<ItemInfo> Sell(Visit& visit, int32_t id, int32_t count, int64_t piec
   if (offer->type == ShopType::DayLimit) fits(times.everyDayCount, offer->dayTimes);
   if (offer->type == ShopType::MonthLimit) fits(times.monCount, offer->monTimes);
   if (offer->type == ShopType::ForeverLimit) fits(times.totalDayCount, offer->foreverTimes);
-  if (offer->relatedID) {  // only what was pawned comes back
+  const std::vector<ItemInfo> goods = GoodsOf(visit, *offer, count);
+  if (goods.empty()) throw Refusal{RET_FAIL};  // what only real money buys
+  if (offer->relatedID) {                      // only what was pawned comes back
     ShopInfo& pawned = TimesOf(visit.player, offer->relatedID);
     if (pawned.totalDayCount < count) throw Refusal{RET_SHOP_SELFLIMIT};
     PayFor(visit, *offer, count, percent, piece);
@@ -212,7 +214,6 @@ std::vector<ItemInfo> Sell(Visit& visit, int32_t id, int32_t count, int64_t piec
   } else {
     PayFor(visit, *offer, count, percent, piece);
   }
-  const std::vector<ItemInfo> goods = GoodsOf(visit, *offer, count);
   visit.Give(goods, ComesBound(*offer));
   CountPurchase(visit, id, count);
   return goods;
