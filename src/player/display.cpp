@@ -192,9 +192,14 @@ float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
   return float(up + more);
 }
 
+bool HasTitle(int id) {
+  const auto& titles = PlayerInfoForSocket::_instance->chenghaoItem;
+  const auto title = titles.find(id);
+  return title != titles.end() && title->second->isActive;
+}
+
 bool PlayerInfoForSocket::HasTitle(int id) const {
-  const auto title = chenghaoItem.find(id);
-  return title != chenghaoItem.end() && title->second->isActive;
+  return ::HasTitle(id);
 }
 
 std::string PlayerInfoForSocket::actorKey() const {

@@ -315,9 +315,7 @@ void LogicModel::STocCancelFuQiShiWu(const TocCancelFuQiShiWu& reply) {
                : result));
     case SweetTalk: {
       constexpr int sweetTalker = 1037, more = 3;
-      const auto title = Player().chenghaoItem.find(sweetTalker);
-      const bool isOne = title != Player().chenghaoItem.end() && title->second->isActive;
-      const int gain = row->qingyuanValue + (isOne ? more : 0);
+      const int gain = row->qingyuanValue + (HasTitle(sweetTalker) ? more : 0);
       return MessageManger::Show(
           "情话成功" + name + "," +
           (reply.isSuccess ? fmt::format("你们感情得到了升温，获得{}", gain) : result));

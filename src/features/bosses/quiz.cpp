@@ -107,8 +107,7 @@ void DatiPanel::OnHelpBtnClick() {
 // The more he has answered well today, the more he gains. The counts have come before the answer.
 void TellRight() {
   int gain = Player().rightNum * pointsOfAnswer + pointsOfAnswer;
-  const auto title = Player().chenghaoItem.find(scholarsTitle);
-  if (Player().character01 && title != Player().chenghaoItem.end() && title->second->isActive)
+  if (Player().character01 && HasTitle(scholarsTitle))
     gain += static_cast<int>(static_cast<float>(gain) * 0.1f);
   MessageManger::Show(fmt::format("恭喜答对了，文采值+{}", gain));
   if (Player().rightNum < questionsOfDay) return;

@@ -66,10 +66,7 @@ class TianShuQiTanPanel final : public BaseUI {
     const auto found = Player().shizhuangItem.find(data->shizhuangID);
     return found != Player().shizhuangItem.end() && found->second->isActive;
   }
-  bool HasTitle() const {
-    const auto found = Player().chenghaoItem.find(data->chenghaoID);
-    return found != Player().chenghaoItem.end() && found->second->isActive;
-  }
+  bool HasTitle() const { return ::HasTitle(data->chenghaoID); }
 
   void ChoosePage(int index) {
     data = pages.at(static_cast<size_t>(index));

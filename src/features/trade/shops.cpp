@@ -104,9 +104,7 @@ class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
   static int Worth() { return 5 * Player().currentdianjinNum + 5; }
   static int Price() {
     constexpr int goldMaker = 1049;
-    const auto title = Player().chenghaoItem.find(goldMaker);
-    const bool isOne = title != Player().chenghaoItem.end() && title->second->isActive;
-    return isOne ? Worth() * 90 / 100 : Worth();
+    return HasTitle(goldMaker) ? Worth() * 90 / 100 : Worth();
   }
   static int Level() { return Player().character01 ? Player().character01->lv : 0; }
   static std::string Obstacle();

@@ -16,6 +16,9 @@ struct ChenghaoItem {
   void SetData(const GameServerMessage::DressInfo& d);
 };
 
+// Whether the player has that title, and it is active.
+bool HasTitle(int id);
+
 // A fashion of the player.
 struct ShizhuangItem {
   static constexpr int standard = 101;  // its pictures follow the sex
