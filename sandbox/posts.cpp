@@ -225,11 +225,12 @@ void AnswerPalaces(GameServer& server) {
   });
   on(5, [&server](Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
     if (ask.params.size() < 3 || ask.params[0] != 0) throw Refusal{};
+    constexpr int32_t hasAPost = 1687;
     const Player& chosen = visit.PlayerWith(ask.params[1]);
     const CastleData& palace = GivenBy(visit, ask.params[2]);
-    if (PostWith(visit.player, &XianZhiInfo::gongdianID, palace.id) ||
-        PostWith(visit.player, &XianZhiInfo::actorID, chosen.role->ActorID))
-      throw Refusal{};
+    if (PostWith(visit.player, &XianZhiInfo::gongdianID, palace.id)) throw Refusal{};
+    if (PostWith(visit.player, &XianZhiInfo::actorID, chosen.role->ActorID))
+      throw Refusal{hasAPost};
     visit.player.Of<Court>().posts.push_back(PostOf(chosen, palace.id, LordOfPalace, server.now()));
     TellPosts(visit);
   });

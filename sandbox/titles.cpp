@@ -224,6 +224,17 @@ int64_t PaidFor(Visit& visit, const Inventory& sold, int32_t count) {
   return price * percent / 100;
 }
 
+// Good deeds make a name for him, up to the last rank.
+static void RaiseChivalry(Visit& visit) {
+  const auto& ranks = visit.server.tables.xiayiData;
+  ActorProps& props = *visit.player.props;
+  const int32_t before = props.XiayiLv;
+  props.XiayiLv = std::max(before, 1);
+  while (ranks.Find(props.XiayiLv + 1) && props.XiayiValue >= ranks[props.XiayiLv].expMax)
+    ++props.XiayiLv;
+  if (props.XiayiLv != before) visit.PushProps({VQPROPTYPE_XIAYILEVEL});
+}
+
 void AnswerTitles(GameServer& server) {
   // Whoever has come so far already has them from the start.
   server.AtStart([&server](Player& player, Progress) {
@@ -234,6 +245,7 @@ void AnswerTitles(GameServer& server) {
   });
   server.AtLogin(EndTitles);
   server.AfterAnswers(EndTitles);
+  server.AfterAnswers(RaiseChivalry);
   server.AfterAnswers([](Visit& visit) {
     for (const Stage& stage : stages)
       if (stage.isReached(*visit.player.props)) Award(visit, stage.title);

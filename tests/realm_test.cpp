@@ -276,6 +276,11 @@ TEST_F(RealmTest, TitlesAreWornAndEnd) {
   EXPECT_TRUE(player.dressChenghaoItem) << "the one that he wears stays on";
 }
 
+TEST_F(RealmTest, GoodDeedsMakeAName) {
+  Enter(Progress::Middle, [](Player& player) { player.props->XiayiValue = 400; });
+  EXPECT_TRUE(Until([&] { return player.xiayiLv == 3; }));
+}
+
 TEST_F(RealmTest, OfASeriesOfTitlesOnlyTheBestCounts) {
   Player player;
   auto& titles = player.Of<TocUpdataChengHaoData>().infos;
