@@ -130,9 +130,10 @@ void AnswerJourneys(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.On([&tables](Visit& visit, const TosChangeMap& ask, TocChangeMap&) {
     const MapData* map = tables.mapData.Find(ask.mapID);
-    if (!map || (map->type == MapType::Tavrin && map->mapID > visit.player.props->MaxMapID))
-      throw Refusal{RET_FAIL};
-    if (const MapData* place = PlaceOf(tables, ask.mapID)) {
+    const MapData* place = PlaceOf(tables, ask.mapID);
+    const bool isOnRoad = map && map->type == MapType::Tavrin;
+    if (isOnRoad ? map->mapID > visit.player.props->MaxMapID : !place) throw Refusal{RET_FAIL};
+    if (place) {
       const CastleData& row = tables.castleData[place->castleID];
       CheckPlace(visit, row);
       for (auto [item, count] : Counted(row.ids, row.nums)) visit.Take(item, count);
