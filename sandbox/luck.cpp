@@ -13,6 +13,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/partners.h"
+#include "sandbox/titles.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -103,6 +104,8 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
   }
   visit.Push(helped);
   CountToday(visit, HelpsToday, 10, times);
+  constexpr int32_t drinker = 1122;
+  CountToward(visit, drinker, times);
   visit.Give(reply.items);
 }
 

@@ -26,20 +26,30 @@ struct Quiz : wire::Message {
 };
 MESSAGE(Quiz, OPT(1, questions), OPT(2, answers));
 
-// How many days in a row he knew enough.
+// How many days in a row he knew enough, and on how many he knew everything.
 struct GoodDays : wire::Message {
-  int32_t count{}, last{};
+  int32_t count{}, last{}, perfect{}, lastPerfect{};
   static const wire::Schema schema;
 };
-MESSAGE(GoodDays, OPT(1, count), OPT(2, last));
+MESSAGE(GoodDays, OPT(1, count), OPT(2, last), OPT(3, perfect), OPT(4, lastPerfect));
+
+void AddDay(int32_t today, int32_t& count, int32_t& last) {
+  count = last == today - 1 ? count + 1 : 1;
+  last = today;
+}
 
 void CountGoodDay(Visit& visit) {
   GoodDays& days = visit.player.Of<GoodDays>();
-  const int32_t today = visit.player.today;
-  if (days.last == today) return;
-  days.count = days.last == today - 1 ? days.count + 1 : 1;
-  days.last = today;
+  if (days.last == visit.player.today) return;
+  AddDay(visit.player.today, days.count, days.last);
   visit.Count(TaskManner::DatiLianxuRightNDays, days.count);
+}
+
+void CountPerfectDay(Visit& visit) {
+  constexpr int32_t week = 7, polymath = 1043;
+  GoodDays& days = visit.player.Of<GoodDays>();
+  AddDay(visit.player.today, days.perfect, days.lastPerfect);
+  if (days.perfect >= week) Award(visit, polymath);
 }
 
 TocUpdateTiMu Draw(GameServer& server) {
@@ -98,6 +108,7 @@ void AnswerQuiz(GameServer& server) {
     if (isRight && answers.rightCount == questionsOfDay) {
       visit.Gain(VQPROPTYPE_WENCAIVALUE, 500);
       reply.itemRewards.push_back({.id = card, .count = 1});
+      CountPerfectDay(visit);
     }
     visit.Give(reply.itemRewards);
     reply.datiDatas = ask.data;

@@ -87,7 +87,8 @@ constexpr Deed deeds[] = {{1001, TaskManner::KillMonsterNum, 1},
                           {1070, TaskManner::Qiandao, 90},
                           {1071, TaskManner::Qiandao, 180},
                           {1072, TaskManner::Qiandao, 365},
-                          {1121, {}, 100}};
+                          {1121, {}, 100},
+                          {1122, {}, 10}};
 
 // How far he has come.
 struct Stage {

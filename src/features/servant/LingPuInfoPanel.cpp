@@ -3,6 +3,7 @@
 
 #include "config/boss.h"
 #include "config/item.h"
+#include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/benches/smelting.h"
@@ -176,6 +177,7 @@ std::optional<Request> LingPuInfoPanel::SmeltNext() {
     for (const EquipRongLianResult& result : LastSmelting().results) {
       ronglianzhi += result.lianhuaValue;
       indexs.push_back(result.resultIndex);
+      for (const int32_t id : result.newEquipIndex) Add("熔炼所得:" + ItemName(id));
     }
   std::vector<int64_t> next;
   for (const int64_t index : std::exchange(indexs, {})) {
