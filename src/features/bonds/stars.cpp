@@ -142,6 +142,7 @@ void GuanXingYaoQingPanel::OnButton_sureBtnClick() {
   const auto id = ReadWhole(typed);
   if (typed.size() < shortest || !areDigits || !id)
     return MessageManger::Show("请输入正确的数字ID");
+  if (*id == Player().actorID) return MessageManger::Show("不能邀请自己！");
   const std::string name = *id == guest.actorID ? guest.name : *id == dreamer ? dreamerName : "";
   Invite(*id == dreamer ? Dreamer : Chosen, KeyOf(*id), name);
 }
