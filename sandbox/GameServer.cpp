@@ -58,11 +58,16 @@ void CheckTexts(std::string_view request) {
       throw std::length_error("a text is too long");
 }
 
-// Nobody asked for it, so nobody must hear that it can't be done yet.
-bool DoUnasked(Visit& visit, const std::function<void(Visit&)>& work) try {
-  work(visit);
+// Nobody asked for it, so nobody must hear that it can't be done yet. What one topic fails at keeps
+// no player out and ends no server.
+template <class Whom>
+bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
+  work(whom);
   return true;
 } catch (const Refusal&) {
+  return false;
+} catch (const std::exception& error) {
+  fmt::print(stderr, "unasked: {}\n", error.what());
   return false;
 }
 
@@ -224,12 +229,13 @@ void GameServer::Renew(Player& player) {
   const int before = std::exchange(player.today, Today());
   for (const Topic& topic : topics)
     for (const auto& [reset, periodOf] : topic.renewals)
-      if (!periodOf || (before && periodOf(before) != periodOf(player.today))) reset(player);
+      if (!periodOf || (before && periodOf(before) != periodOf(player.today)))
+        DoUnasked(player, reset);
 }
 
 void GameServer::TellAll(Visit& visit) {
   for (const Topic& topic : topics)
-    for (const auto& tell : topic.login) tell(visit);
+    for (const auto& tell : topic.login) DoUnasked(visit, tell);
 }
 
 void GameServer::BeginDay(Visit& visit) {
@@ -239,7 +245,7 @@ void GameServer::BeginDay(Visit& visit) {
   visit.Push(TocUpdatePropCoupleInfo{.infos = visit.player.pairs});
   for (const Topic& topic : topics)
     if (!topic.renewals.empty())
-      for (const auto& tell : topic.login) tell(visit);
+      for (const auto& tell : topic.login) DoUnasked(visit, tell);
   Save(visit);
 }
 
