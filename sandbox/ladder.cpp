@@ -1,9 +1,11 @@
 #include <algorithm>
 
+#include "player/CharacterData.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/treasure.h"
 #include "sandbox/attempts.h"
+#include "sandbox/bosses.h"
 #include "sandbox/others.h"
 
 using namespace GameServerMessage;
@@ -103,6 +105,8 @@ void AnswerFightsForPlaces(GameServer& server) {
   server.On([&server](Visit& visit, const TosArenaFight& ask, TocArenaFight& reply) {
     Ladder& ladder = Current(server, visit.player);
     ArenaPlaerBaseInfo& own = Own(visit.player);
+    constexpr int32_t leastLevel = 45;
+    if (LevelOf(visit.player) < leastLevel) throw Refusal{RET_FAIL};
     if (own.times < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
     if (ask.pos < 0 || size_t(ask.pos) >= ladder.holders.size() ||
         (own.index >= 0 && ask.pos >= own.index))
@@ -169,6 +173,8 @@ void AnswerLadder(GameServer& server) {
   });
   on(2, [](Visit& visit, const TosArenaOP& ask, TocArenaOP&) {
     CheckHeroes(visit.player, ask.charIDs);
+    if (!std::ranges::count(ask.charIDs, CharacterData::mainCharacter))
+      throw Refusal{RET_OTHER5_YOUHAVENOTSETCHARS};
     Own(visit.player).charIDs = ask.charIDs;
     Tell(visit);
   });

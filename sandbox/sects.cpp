@@ -508,8 +508,10 @@ bool IsForbiddenTo(const Visit& visit, int32_t tower) {
 }
 
 void SpendSectAttempt(Visit& visit) {
-  constexpr int32_t most = 20;
+  constexpr int32_t most = 20, waiting = 72 * hour;
   SectOf(visit);
+  if (const int32_t joined = visit.Pair(JoinedAt); joined && visit.server.now() < joined + waiting)
+    throw Refusal{RET_MENPAI_CANNOTOP};
   if (visit.Pair(BossTimes) >= most) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
   visit.AddToPair(BossTimes);
 }

@@ -18,6 +18,7 @@
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
+#include "sandbox/bosses.h"
 #include "sandbox/sects.h"
 #include "sandbox/skills.h"
 #include "sandbox/tasks.h"
@@ -189,12 +190,6 @@ std::vector<SourceInfo> EndAffair(Visit& visit, const ShiwuData& affair, double 
 
 // --- The pavilion ---
 
-// Which shelf a place of it takes its skills from.
-int32_t ShelfOf(int32_t pos) {
-  constexpr int32_t shelves[] = {401, 401, 401, 402, 402, 403, 403, 404};
-  return pos < std::ssize(shelves) ? shelves[pos] : 405;
-}
-
 void TellSkill(Visit& visit, CmdPackageUpdateType how, const CharLearnedSkillData& skill) {
   visit.Push(TocUpdateCharInfo{.Updatetype = how, .charIndex = 1, .skills = {skill}});
 }
@@ -209,16 +204,19 @@ int32_t FreePlace(const Visit& visit, const std::vector<CharLearnedSkillData>& s
 
 void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   const CsvManager& tables = visit.server.tables;
-  if (pos < 0) throw Refusal{RET_MENPAI_CANNOTFINDMENPAISKILL};
-  const SkillShopData* shelf = tables.skillShopData.Find(ShelfOf(pos));
+  if (pos < 0 || pos >= std::ssize(pavilionPlaces)) throw Refusal{RET_MENPAI_CANNOTFINDMENPAISKILL};
+  const SkillShopData* shelf = tables.skillShopData.Find(pavilionPlaces[pos].shelf);
   const Skill* skill = tables.skillData.Find(line);
-  if (pos < 0 || !shelf || !skill || !std::ranges::count(shelf->skillPosTypeIdArray, line))
+  if (!shelf || !skill || !std::ranges::count(shelf->skillPosTypeIdArray, line))
     throw Refusal{RET_MENPAI_CANNOTFINDMENPAISKILL};
   if (visit.player.props->MenpaiWeiwang < skill->weiwang)
     throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   std::vector<CangJingGeSkillInfo>& slots = visit.player.Of<Membership>().pavilion;
   if (std::ranges::count(slots, line, &CangJingGeSkillInfo::skillID)) throw Refusal{RET_FAIL};
   auto slot = std::ranges::find(slots, pos, &CangJingGeSkillInfo::pos);
+  const bool isFilled = slot != slots.end() && slot->skillID;  // then it stays open
+  if (!isFilled && visit.player.props->MenpaiWeiwang < pavilionPlaces[pos].prestige)
+    throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (slot == slots.end()) slot = slots.insert(slot, {.pos = pos});
   // The one that was there, and those of an earlier sect.
   slot->skillID = line;
@@ -367,6 +365,9 @@ int64_t TreasureFor(const Visit& visit, int32_t kind, int32_t level) {
 
 void Forge(Visit& visit, const Recipe& recipe) {
   ActorProps& props = *visit.player.props;
+  constexpr int32_t levelForPieces = 150;
+  if (recipe.piece && LevelOf(visit.player) < levelForPieces)
+    throw Refusal{RET_MENPAIJOB_LEVELTOOLOW};
   const int32_t made = recipe.mark ? props.*recipe.mark : recipe.pair ? visit.Pair(recipe.pair) : 0;
   if (made > 0 || props.Coin < recipe.coin || props.MenpaiGongxian < recipe.merit)
     throw Refusal{RET_FAIL};

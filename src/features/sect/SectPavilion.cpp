@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "config/menpai.h"
 #include "config/shop.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
@@ -19,13 +20,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// By slot: the prestige that opens it, and the shelf that its arts come from.
-struct Place {
-  int prestige, shelf;
-};
-constexpr Place places[] = {{100, 401},  {300, 401},  {600, 401},  {1000, 402}, {1500, 402},
-                            {2200, 403}, {3000, 403}, {4500, 404}, {6500, 405}, {9000, 405}};
-constexpr int slotCount = static_cast<int>(std::size(places));
+constexpr int slotCount = static_cast<int>(std::size(pavilionPlaces));
 
 // What the main character has learned of that line, none without it.
 Shared<SkillPosTypeData> LearnedOf(int line) {
@@ -144,7 +139,7 @@ class ItemSkillChooseBg final : public Component {
 
 // One that is filled stays open when its member spends his prestige.
 bool IsLocked(int slot) {
-  return Player().menpaiWeiwang < places[slot].prestige && !ArtIn(slot);
+  return Player().menpaiWeiwang < pavilionPlaces[slot].prestige && !ArtIn(slot);
 }
 
 void ItemSkillChooseBg::ShowSlot(int index, bool isChosen) {
@@ -157,7 +152,7 @@ void ItemSkillChooseBg::ShowSlot(int index, bool isChosen) {
   if (skill) icon.SetItem(skill->name, 4);
   lvText.SetText(skill ? fmt::format("Lv.{}", skill->lv) : "");
   nameText.SetText(skill      ? skill->name
-                   : isLocked ? fmt::format("威望{}", places[index].prestige)
+                   : isLocked ? fmt::format("威望{}", pavilionPlaces[index].prestige)
                               : "");
 }
 
@@ -227,14 +222,14 @@ void CangJingGePanel::ShowDetails() {
 
 void CangJingGePanel::OnSlotClick(int index) {
   if (IsLocked(index))
-    return MessageManger::Show(fmt::format("门派威望达到{}解锁", places[index].prestige));
+    return MessageManger::Show(fmt::format("门派威望达到{}解锁", pavilionPlaces[index].prestige));
   selected = index;
   OnUpdateShow({}, {});
   if (!ArtIn(index)) Changed();
 }
 
 void CangJingGePanel::Changed() {
-  MenPaiCangJingGeSkillPanel::Instance().Show(places[selected].shelf,
+  MenPaiCangJingGeSkillPanel::Instance().Show(pavilionPlaces[selected].shelf,
                                               {this, &CangJingGePanel::OnChosen});
 }
 
