@@ -13,6 +13,7 @@
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/bosses.h"
 #include "sandbox/pieces.h"
 #include "sandbox/tasks.h"
 #include "sandbox/teams.h"
@@ -274,9 +275,10 @@ CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player, int3
 
 void CheckPlace(const Visit& visit, const CastleData& place) {
   const int32_t realm = visit.player.props->JingjieLevel;
-  if (FlagOf(visit.server.tables, visit.player, place.id) != Open) throw Refusal{RET_FAIL};
-  if (realm < place.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
-  if (place.maxJingJieLv > 0 && realm > place.maxJingJieLv) throw Refusal{RET_FAIL};
+  if (FlagOf(visit.server.tables, visit.player, place.id) != Open)
+    throw Refusal{RET_FIGHT_MASTPASSPREMONSTER};
+  if (realm < place.jingjieLv || (place.maxJingJieLv > 0 && realm > place.maxJingJieLv))
+    throw Refusal{beyondHisReach};
 }
 
 bool IsAbove(const Player& player) {
