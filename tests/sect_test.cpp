@@ -4,6 +4,7 @@
 #include "battle/CombatManager.h"
 #include "config/taskrows.h"
 #include "features/combat/Adventure.h"
+#include "features/sect/sect.h"
 #include "player/CharacterData.h"
 #include "player/records/MenPaiInfo.h"
 #include "sandbox/sects.h"
@@ -305,6 +306,21 @@ TEST_F(SectTest, WhoSendsAHiddenSectAwayMayCallAnother) {
   Wait();
   EXPECT_FALSE(isOpen(1030));
   EXPECT_TRUE(call(1031));
+}
+
+TEST_F(SectTest, AnInvitationComesFromASectThatWouldHaveHim) {
+  constexpr int32_t card = 533;
+  Enter(Progress::Middle, [](::Player& player) { player.props->MingshengValue = 0; });
+  server->To(player.actorID, [](Visit& his) { his.Give({{.id = card, .count = 1}}); });
+  Wait();
+  const std::vector<int32_t> known = player.activeMenpaiList;
+  for (const auto& [index, stack] : player.daojuItemList)
+    if (stack->invetory->id == card) {
+      model.CTosUsePackageItem(*stack, 1);
+      break;
+    }
+  ASSERT_TRUE(Until([&] { return player.activeMenpaiList.size() == known.size() + 1; }));
+  EXPECT_EQ(WhyNotJoin(player.activeMenpaiList.back()), "");
 }
 
 TEST_F(SectTest, LeavingTakesFourAnswersInARow) {
