@@ -36,14 +36,19 @@ ShopInfo& TimesOf(const Player& player, int32_t id) {
   return known == offers.end() ? offers.emplace_back(ShopInfo{.id = id}) : *known;
 }
 
-// The piece that goes over the counter: nothing that the player has worked on.
+// The piece that goes over the counter: nothing that the player has worked on, and the least of
+// them unless he has chosen one.
 void TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
+  const EquipInfo* least = nullptr;
+  const auto worth = [](const EquipInfo& piece) {
+    return std::tuple(piece.strengthMax, piece.extraProIDs.size(), piece.holes);
+  };
   for (const EquipInfo& piece : visit.player.bags->Equips)
-    if (piece.configID == kind && IsPlain(piece) && (!index || piece.index == index)) {
-      visit.TakeFrom(piece.index);
-      return;
-    }
-  throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
+    if (piece.configID == kind && IsPlain(piece) && (!index || piece.index == index) &&
+        (!least || worth(piece) < worth(*least)))
+      least = &piece;
+  if (!least) throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
+  visit.TakeFrom(least->index);
 }
 
 void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {

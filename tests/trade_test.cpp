@@ -4,6 +4,7 @@
 #include "features/guide/YinDaoDramaManagers.h"
 #include "ingame.h"
 #include "look.h"
+#include "player/CharacterData.h"
 #include "protocol/ruins.h"
 #include "sandbox/bags.h"
 #include "ui/offers.h"
@@ -108,13 +109,22 @@ TEST_F(TradeTest, PointsThatWereEarnedBeforePayToday) {
 }
 
 TEST_F(TradeTest, AnArtThatHeKnowsIsNotSoldToHim) {
-  constexpr int32_t clone = 119;
-  server.To(player.actorID, [](Visit& his) { his.SetPair(clone, 1); });
-  ASSERT_TRUE(Until([&] { return player.fenshenshu; }));
+  constexpr int32_t clone = 119, shield = 101061;
+  server.To(player.actorID, [](Visit& his) {
+    his.SetPair(clone, 1);
+    his.Character(1).skills.push_back({.pos = -1, .skillID = shield});
+    his.PushCharacter(his.Character(1));
+  });
+  ASSERT_TRUE(Until(
+      [&] { return player.fenshenshu && player.character01->learnedSkillList.contains(shield); }));
   MyLauncher::BaseCreatorShow("JiyuanShopPanel", 151);
   Wait();
   ASSERT_TRUE(Choose("Pages/JiyuanShopPanel/list", "分身术卷轴"));
   EXPECT_EQ(toasts, "此术早已学会\n");
+  MyLauncher::BaseCreatorShow("JiyuanShopPanel", 112);
+  Wait();
+  ASSERT_TRUE(Choose("Pages/JiyuanShopPanel/list", "《护体诀》"));
+  EXPECT_EQ(toasts, "该技能已经学习过！\n");
   EXPECT_FALSE(IsShown(counter));
 }
 

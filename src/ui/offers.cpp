@@ -154,14 +154,17 @@ bool IsHadAlready(const ShopItemData& offer) {
       {InfoType::Shizhuang, "时装已激活，无法多次购买"},
       {InfoType::Chenghao, "称号已激活，无法多次购买"},
       {InfoType::XianDaoShu, "此术早已学会"},
-      {InfoType::FenShenShu, "此术早已学会"}};
+      {InfoType::FenShenShu, "此术早已学会"},
+      {InfoType::PlayerSkillBook, "该技能已经学习过！"},
+      {InfoType::ElixirPeiFang, "所有丹方早已学会"}};
   for (const int id : offer.inventoryIDs) {
     const Inventory* item = Tables().inventory.Find(id);
     const auto kind = std::ranges::find(once, item ? UseOf(*item) : InfoType::None,
                                         [](auto& each) { return each.first; });
     if (kind == std::end(once)) continue;
     const bool isInUse = IsHadForGood(*item);
-    if (!isInUse && Player().ComputeInventoryNum(id) < 1) continue;
+    const bool isOneEnough = kind->first != InfoType::ElixirPeiFang;
+    if (!isInUse && (!isOneEnough || Player().ComputeInventoryNum(id) < 1)) continue;
     MessageManger::Show(isInUse ? kind->second : "背包中已有" + item->name);
     return true;
   }

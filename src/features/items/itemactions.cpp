@@ -223,9 +223,7 @@ std::string PackageInventoryInfo::WhyNotRaised() const {
 
 std::string PackageInventoryInfo::WhyNotLearned() const {
   const Inventory& row = *it->invetory;
-  const Skill* skill = Tables().skillData.Find(ValueOf(row));
-  if (skill && Player().character01->learnedSkillList.contains(skill->skillPosTypeId))
-    return "该技能已经学习过！";
+  if (IsHadForGood(row)) return "该技能已经学习过！";
   const InfoType use = UseOf(row);
   return use == InfoType::JinShenSkillBook || use == InfoType::FaShenSkillBook ||
                  use == InfoType::TongYongSkillBook

@@ -4,8 +4,10 @@
 
 #include "config/cultivationrows.h"
 #include "config/elixir.h"
+#include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "player/CharacterData.h"
 #include "player/records/artsrecords.h"
 #include "player/records/dress.h"
 #include "protocol/bag.h"
@@ -71,6 +73,18 @@ bool IsHadForGood(const Inventory& item) {
     case InfoType::DongfuShuji: {
       const auto study = player.dongfuDataItem.find(value);
       return study != player.dongfuDataItem.end() && study->second->isCanwu;
+    }
+    case InfoType::PlayerSkillBook: {
+      const Skill* skill = Tables().skillData.Find(value);
+      return skill && player.character01 &&
+             player.character01->learnedSkillList.contains(skill->skillPosTypeId);
+    }
+    case InfoType::ElixirPeiFang: {  // a page of it teaches whichever recipe he lacks
+      constexpr int lastOfForge = 100;
+      for (const auto [id, recipe] : Tables().peifangdata)
+        if (recipe->rootType > lastOfForge && !std::ranges::count(player.listPeiFangIDs, id))
+          return false;
+      return true;
     }
     case InfoType::SkillBook: {
       constexpr int mostRounds = 10;

@@ -54,7 +54,11 @@ class shentongDuiHuanItem final : public Component {
   Label descText{this, "desc"};
   Label costText{this, "cost"};
   Label limitText{this, "limit"};
-  Button btn{this, "btn", [this] { Model().CTosShopBuy(shopItemData->id, 1, 0).ShowMask(); },
+  Button btn{this, "btn",
+             [this] {
+               if (!IsHadAlready(*shopItemData))
+                 Model().CTosShopBuy(shopItemData->id, 1, 0).ShowMask();
+             },
              "兑换", &shentongDuiHuanItem::Obstacle};
 
   const ShopItemData* shopItemData = nullptr;
