@@ -1035,6 +1035,26 @@ TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
   EXPECT_EQ(comeBack(), 0);
 }
 
+// It can't be fought twice.
+TEST_F(ServerTest, ASweepTakesTheTopFloorAlong) {
+  constexpr int32_t tower = 402;
+  const int32_t top = tables.challengeData[tower].floorMax;
+  Enter(1, Progress::End);
+  const auto climbed = [](const std::vector<Received>& answers) {
+    const auto* state = Find<TocActorChallengeInstanceData>(answers);
+    return state ? state->infos.at(0).weekTotalFloor : 0;
+  };
+  for (int32_t floor = 1; floor <= top; ++floor)
+    ASSERT_EQ(
+        climbed(Answers(TosFightFuBen{.fubenType = VQINSTANCETYPE_CHALLENGE, .fubenid = tower})),
+        floor);
+  const TosFightSaoDangFuBen sweep{.fubenType = VQINSTANCETYPE_CHALLENGE, .fubenid = tower};
+  EXPECT_EQ(climbed(Answers(sweep)), 0);
+  Answers(TosTiaoZhanFuBenChongZhi{.fubenid = tower});
+  EXPECT_EQ(climbed(Answers(sweep)), 2 * top);
+  EXPECT_EQ(climbed(Answers(sweep)), 0);
+}
+
 // The next one has more to lose, so the same blows are a smaller share.
 TEST_F(ServerTest, WhatADogOwesIsSentBeforeItGrows) {
   constexpr int32_t dog = 8001;
