@@ -654,7 +654,15 @@ void Magnify(TocFight& fight, float times, int64_t bonus) {
 
 }  // namespace
 
-// Whoever takes part gets a tenth of what a victory brings, and the more the harder he hits.
+double ShareOfTaking(const Visit& visit, const CombatPoint& point) {
+  const int32_t level = point.monsteridArray.empty()
+                            ? 1
+                            : visit.server.tables.monster[point.monsteridArray[0]].monsterLv;
+  const double grown = std::min(1.0, double(LevelOf(visit.player)) / std::max(level, 1));
+  return 0.1 * grown * grown * grown;
+}
+
+// Whoever hits hard gets more.
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms) {
   GameServer& server = visit.server;
   const CombatPoint& point = PointOf(server, boss);
@@ -676,11 +684,7 @@ BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const Bos
   fight.damage = DamageOf(fight.record, left);
   if (!terms.isRewarded) return fight;
   if (fight.record.IsSuccess) fight.won = server.Pay(visit, point);
-  // Who is far too weak for it learns less from being there.
-  const int32_t level =
-      point.monsteridArray.empty() ? 1 : server.tables.monster[point.monsteridArray[0]].monsterLv;
-  const double grown = std::min(1.0, double(LevelOf(visit.player)) / std::max(level, 1));
-  const double least = 0.1 * grown * grown * grown;
+  const double least = ShareOfTaking(visit, point);
   const double share = least + (1 - least) * std::min(1.0, double(fight.damage) /
                                                                double(std::max<int64_t>(full, 1)));
   fight.taking.charExp1 = int32_t(point.exp * share);

@@ -6,6 +6,7 @@
 #include "sandbox/GameServer.h"
 
 struct BossData;
+struct CombatPoint;
 struct Monster;
 
 // The first of the players whom nobody plays: they hit shared bosses.
@@ -36,6 +37,10 @@ struct BossTerms {
   int64_t bonus = 0;   // what each attack costs it besides
 };
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms = {});
+
+// Whoever takes part in a fight against a boss gets a tenth of what a victory brings. Who is far
+// too weak for it learns less from being there.
+double ShareOfTaking(const Visit& visit, const CombatPoint& point);
 
 // What a fight took from a boss. One that heals itself may have lost more than it had, and live.
 int64_t DamageOf(const GameServerMessage::TocFight& fight, int64_t left);

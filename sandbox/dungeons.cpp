@@ -114,15 +114,6 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 
-void UseAttempt(Visit& visit, const FubenData& dungeon) {
-  int32_t& times = UsedOf(visit.player, dungeon).times;
-  if (dungeon.type == inRuins)
-    LeaveMansion(visit);
-  else
-    times = std::max(times - 1, 0);
-  Push(visit, &dungeon);
-}
-
 // A run uses its attempt when it is over. Whoever is cut off in the middle, or goes elsewhere, has
 // what he has won there and goes on with it another time.
 void EndRun(Visit& visit, const FubenData& dungeon) {
@@ -143,6 +134,15 @@ const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
 bool HasAttempt(const Player& player, const FubenData& dungeon) {
   if (dungeon.type == inRuins) return MayEnterMansion(player, dungeon.yizhiID);
   return UsedOf(player, dungeon).times > 0;
+}
+
+void UseAttempt(Visit& visit, const FubenData& dungeon) {
+  int32_t& times = UsedOf(visit.player, dungeon).times;
+  if (dungeon.type == inRuins)
+    LeaveMansion(visit);
+  else
+    times = std::max(times - 1, 0);
+  Push(visit, &dungeon);
 }
 
 TocFightReward ClearForTeam(Visit& visit, const FubenData& dungeon) {

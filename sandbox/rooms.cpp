@@ -144,7 +144,11 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
                                       : TocFightReward{.IsSuccess = true, .props = ActorProps{}});
   }
   visit.Count(TaskManner::DuoRenFuBenLeiJiDmg, damage, dungeon.fubenid);
-  if (run.failIndex != -1) return run;
+  if (run.failIndex != -1) {
+    // What it has won until then is his, so the attempt is used as when he is alone.
+    if (isPaid && !run.fightRewards.empty()) UseAttempt(visit, dungeon);
+    return run;
+  }
   if (isPaid) run.paramRewards = ClearForTeam(visit, dungeon);
   visit.Count(TaskManner::ZuDuiFuebnXTimes);
   return run;

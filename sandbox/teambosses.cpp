@@ -162,13 +162,13 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   visit.Count(TaskManner::DuoRenFuBenLeiJiDmg, share, fubenID);
   if (fubenID == ghostHunt) visit.Count(TaskManner::ZhuoGuiWanFaAtkGui, 1, fubenID);
 
-  // Whoever takes part gets a tenth of what its fall brings.
+  const double least = ShareOfTaking(visit, point);
   run.paramRewards = TocFightReward{.IsSuccess = true,
                                     .props = ActorProps{},
-                                    .extraCoin = point.coin / 10,
-                                    .charExp1 = point.exp / 10};
-  visit.Gain(VQPROPTYPE_MONEY, point.coin / 10);
-  visit.Character(1).mainData->exp += point.exp / 10;
+                                    .extraCoin = int32_t(point.coin * least),
+                                    .charExp1 = int32_t(point.exp * least)};
+  visit.Gain(VQPROPTYPE_MONEY, run.paramRewards->extraCoin);
+  visit.Character(1).mainData->exp += run.paramRewards->charExp1;
   visit.PushExp(visit.Character(1));
   if (boss.leftHP > 0) return run;
   // Its fall is paid for so many times; after that he only helps others.

@@ -35,7 +35,8 @@ GameServerMessage::TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, 
 
 // Whether the dungeon still gives him something today. Helping others costs nothing.
 bool HasAttempt(const Player& player, const FubenData& dungeon);
-// Takes an attempt for a dungeon that he has cleared, and gives what it is known for.
+void UseAttempt(Visit& visit, const FubenData& dungeon);
+// Takes one for a dungeon that he has cleared, and gives what it is known for.
 GameServerMessage::TocFightReward ClearForTeam(Visit& visit, const FubenData& dungeon);
 
 // --- Expeditions ---
