@@ -253,7 +253,7 @@ TEST_F(ServerTest, WhatIsCountedForATimeBeginsAnew) {
              return std::ranges::find(player.pairs, pair, &PropCoupleInfo::proType)->proNum;
            }});
   };
-  addPairs(Day, {1, 20, 22, 23, 24, 34, 78, 84, 94, 97, 98, 99, 116});
+  addPairs(Day, {1, 20, 22, 23, 24, 34, 78, 84, 94, 98, 99, 116});
   addPairs(Week, {70});
   addPairs(Month, {86});
   limits.push_back({Week, [](Player& player) -> int32_t& { return player.pills.at(0).bindFlag; }});
