@@ -207,7 +207,7 @@ void Consult(Visit& visit, int32_t index) {
   if (visit.player.Of<ChildrenInfo>().index > 0) throw Refusal{RET_FAIL};
   if (index == midwife) {
     HuaiYunInfo& birth = BirthOf(visit.player);
-    if (birth.wenPoFlag) throw Refusal{RET_FAIL};
+    if (birth.wenPoFlag || birth.shengChanActionIndex >= steps) throw Refusal{RET_FAIL};
     if (bond.money < midwifePrice) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
     bond.money -= midwifePrice;
     birth.wenPoFlag = 1;

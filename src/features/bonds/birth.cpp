@@ -32,9 +32,13 @@ const HuaiYunActionData& Step(int index) {
   return Tables().huaiyunActionData[index + 1];
 }
 
+bool NeedsMidwife(const HuaiYunInfo* birth) {
+  return birth && birth->wenPoFlag < 1 && birth->shengChanActionIndex < steps;
+}
+
 void HireMidwife() {
-  const HuaiYunInfo* birth = Couple::Pregnancy();
-  if (birth && birth->wenPoFlag < 1) SureDialoguePanel::Show("激活稳婆", midwifeQuestion, "wenpo");
+  if (NeedsMidwife(Couple::Pregnancy()))
+    SureDialoguePanel::Show("激活稳婆", midwifeQuestion, "wenpo");
 }
 
 // --- The doctor ---
@@ -194,7 +198,7 @@ void ShengChanPanel::UpdataShow() {
   tiliValue.SetText("母亲体力值：{}", strength);
   slider.Set(strength, 100);
   jihuoBtn.SetText(hasMidwife ? "已激活" : "激活稳婆");
-  jihuoBtn.SetReady(!hasMidwife);
+  jihuoBtn.SetReady(NeedsMidwife(birth));
   manDescText.SetText(HusbandLine());
   zinvImg.SetActive(isBorn);
   charge.SetActive(isGoingOn);
@@ -289,7 +293,7 @@ void PeiChanPanel::UpdataShow() {
   tiliValue.SetText("母亲体力值：{}", birth->maleTiLiValue);
   slider.Set(birth->maleTiLiValue, 100);
   jihuoBtn.SetText(hasMidwife ? "已激活" : "激活稳婆");
-  jihuoBtn.SetReady(!hasMidwife);
+  jihuoBtn.SetReady(NeedsMidwife(birth));
   if (step >= steps)
     wenpoText.SetText("恭喜相公，恭喜相公，人生大喜事，快去看看你的娘子吧！");
   else if (!hasMidwife)
