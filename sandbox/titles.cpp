@@ -121,9 +121,11 @@ struct Deeds : wire::Message {
 };
 MESSAGE(Deeds, REP(1, counted));
 
+// One that is over can be earned again.
 bool HasTitle(const Player& player, int32_t id) {
   const auto& titles = player.Of<TocUpdataChengHaoData>().infos;
-  return std::ranges::count(titles, id, &DressInfo::id) > 0;
+  return std::ranges::any_of(
+      titles, [id](const DressInfo& owned) { return owned.id == id && owned.bActive; });
 }
 
 // Some titles last for a while only, whether he looks at them or not.
@@ -146,7 +148,10 @@ void EndTitles(Visit& visit) {
 void Award(Visit& visit, int32_t id) {
   if (HasTitle(visit.player, id)) return;
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
+  std::erase_if(titles.infos, [id](const DressInfo& over) { return over.id == id; });
   titles.infos.push_back({.id = id, .bActive = true, .activeTime = int32_t(visit.server.now())});
+  std::erase_if(visit.player.Of<Deeds>().counted,
+                [id](const ItemInfo& counted) { return counted.id == id; });
   visit.Push(titles);
   visit.Push(TocChengHaoOp{.id = id, .opType = VQDRESSOPTYPE_ACTIVE, .bSuccess = true});
   visit.PushStats(visit.Character(1));
@@ -257,8 +262,9 @@ void AnswerTitles(GameServer& server) {
     const int hour = DateTime::InChina(visit.server.now()).hour;
     if (hour == 23 || hour == 0) Award(visit, nightWalker);
     // He may have left before it was given.
+    const std::vector<ItemInfo> counted = visit.player.Of<Deeds>().counted;
     for (const Deed& deed : deeds)
-      for (const ItemInfo& done : visit.player.Of<Deeds>().counted)
+      for (const ItemInfo& done : counted)
         if (done.id == deed.title && done.count == deed.howOften) Award(visit, deed.title);
   });
 }

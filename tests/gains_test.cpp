@@ -20,6 +20,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/growth.h"
+#include "sandbox/titles.h"
 #include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
@@ -250,6 +251,19 @@ TEST_F(Gains, NothingIsBoughtToBeTakenApartForMoreMoney) {
           << offer->name;
       EXPECT_GT(offer->price, int64_t{kind->salePrice} * count) << offer->name;
     }
+}
+
+TEST_F(Gains, ATitleThatIsOverIsEarnedAgain) {
+  constexpr int drinker = 1122, jars = 10;
+  const auto& titles = visit.player.Of<TocUpdataChengHaoData>().infos;
+  CountToward(visit, drinker, jars);
+  ASSERT_EQ(titles.size(), 1);
+  visit.player.Of<TocUpdataChengHaoData>().infos[0].bActive = false;
+  CountToward(visit, drinker, jars - 1);
+  EXPECT_FALSE(titles[0].bActive) << "he begins anew";
+  CountToward(visit, drinker);
+  EXPECT_TRUE(titles[0].bActive);
+  EXPECT_EQ(titles.size(), 1);
 }
 
 }  // namespace
