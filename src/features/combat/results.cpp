@@ -101,8 +101,10 @@ void Adventure::SetCombatVictory() {
                   fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
 }
 
+// A defeat in a dungeon that was told twice would cost a second attempt.
 void Adventure::AskRewardAgain() {
-  if (stage == Stage::Rewarding) AskReward();
+  if (stage != Stage::Rewarding) return;
+  awaited == Prize::OfDungeon && !isWon ? SetFailedResult() : AskReward();
 }
 
 void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
