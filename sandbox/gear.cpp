@@ -233,12 +233,28 @@ void SetGem(Visit& visit, Piece& piece, std::vector<int32_t>::iterator hole, int
 }
 
 void TakeGems(Visit& visit, Piece& piece, const std::vector<int32_t>& gems) {
+  std::vector<ItemInfo> taken;
   for (const int32_t gem : gems) {
     const auto hole = std::ranges::find(piece.holeIDs, gem);
-    if (gem < 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
+    if (gem < 1 || hole == piece.holeIDs.end()) throw Refusal{RET_OTHER3_CANNOTFINDTARGETBAOSHI};
     *hole = 0;
-    visit.Give({{.id = gem, .count = 1}}, true);
+    taken.push_back({.id = gem, .count = 1});
   }
+  visit.Give(taken, true);
+}
+
+// What refining has drawn for a piece, when it isn't what was there.
+Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isStrong, bool isFine) {
+  constexpr int32_t tries = 100, goodCap = 30;
+  for (int32_t i = 0; i < tries; ++i) {
+    Piece fresh = MakeEquip(visit.server.tables, visit.player, kind);
+    if (isFine) fresh.strengthMax = piece.strengthMax;
+    if (isStrong) fresh.strengthMax = std::max(fresh.strengthMax, goodCap);
+    if (fresh.strengthMax != piece.strengthMax || fresh.holes != piece.holes ||
+        fresh.extraProIDs != piece.extraProIDs || fresh.extraProValues != piece.extraProValues)
+      return fresh;
+  }
+  throw Refusal{RET_FAIL};
 }
 
 // One more hole, or all of it anew.
@@ -254,16 +270,14 @@ void Refine(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
   const bool isStrong = ask[0], isFine = ask[1];
   if ((isStrong && !MayRaiseCap(kind)) || (isFine && !MayChangeCap(kind, piece.strengthMax)))
     throw Refusal{RET_EQUIP_CUILIANLVLIMIT};
+  const Piece fresh = Redrawn(visit, piece, kind, isStrong, isFine);
   Charge(visit, {.items = {{.id = 212, .count = 1},
                            {.id = 213, .count = isStrong},
                            {.id = 214, .count = isFine}}});
-  const Piece fresh = MakeEquip(visit.server.tables, visit.player, kind);
   piece.strengthLevel = 0;
-  if (!isFine) {  // with another cap it can be reforged from the beginning
-    piece.strengthMax = fresh.strengthMax;
+  if (!isFine)  // with another cap it can be reforged from the beginning
     piece.chongzhuTimes = piece.chongzhuExtraProid = piece.chongzhuProAddID = 0;
-  }
-  if (isStrong) piece.strengthMax = std::max(piece.strengthMax, 30);
+  piece.strengthMax = fresh.strengthMax;
   piece.holes = fresh.holes;
   piece.holeIDs = fresh.holeIDs;
   piece.extraProIDs = fresh.extraProIDs;
