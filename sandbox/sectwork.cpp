@@ -482,12 +482,18 @@ void AnswerAffairs(GameServer& server) {
               const MapData* map = server.tables.mapData.Find(props.ChuansongMapID);
               if (!map || !std::ranges::count(map->combatPointIDs, ask.combatPoint))
                 throw Refusal{RET_MENPAI_CHUANSONGMAPIDERROR};
-              reply.reward = server.Pay(visit, server.tables.combatPoint[ask.combatPoint]);
+              const CombatPoint& point = server.tables.combatPoint[ask.combatPoint];
+              reply.reward = server.Pay(visit, point);
               reply.reward->MapID = map->mapID;
               const ShiwuData* affair = server.tables.shiwuData.Find(props.MenPaiShiWuID);
               if (!affair || props.MenPaiShiWuParam >= affair->param2) return;
               ++props.MenPaiShiWuParam;
               visit.PushProps({VQPROPTYPE_MENPAIPARMA});
+              // Whoever fights for his sect gets as much prestige as merit.
+              reply.reward->props->propTypes.push_back(VQPROPTYPE_GONGXIAN);
+              reply.reward->props->MenpaiGongxian = point.gongxian;
+              visit.Gain(VQPROPTYPE_GONGXIAN, point.gongxian);
+              visit.Gain(VQPROPTYPE_MENPAIWEIWANG, point.gongxian);
             });
 }
 

@@ -111,6 +111,7 @@ TEST_F(SectTest, AFoughtAffairFillsTheStoresAndEndsInAStory) {
   EXPECT_NE(TextOf(story + "Scroll View/descText").find("你为门派贡献了20批灵石。"),
             std::string::npos);
   EXPECT_EQ(Store(VQMenPaiSourceType_lingshi), before + 20);
+  EXPECT_GE(player.menpaiWeiwang, 500 + 30 + 10) << "for each fight, and for the whole";
   GameServer restarted(testing::TempDir() + "aging", *tables);
   restarted.now = server->now;
   EXPECT_EQ(Find(SectWith(restarted, 1001).sources, &GameServerMessage::SourceInfo::type,
