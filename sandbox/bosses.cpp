@@ -433,7 +433,8 @@ void FightShared(GameServer& server, SharedBosses& world, Visit& visit, const Bo
       AttackBoss(visit, BossOf(server, boss.info->bossID), boss.info->leftHP, world.TermsOf(boss));
   if (boss.info->bXiyou && !fighter.isIn) AddRareGift(visit, fight.taking);
   world.Hit(visit.player, boss, fight.damage);
-  if (row.type == BossType::MenPaiBoss) PayForSectBoss(visit, fight.damage);
+  if (row.type == BossType::MenPaiBoss)
+    fight.taking.menpaiGongxian = PayForSectBoss(visit, fight.damage);
   if (row.type == BossType::WorldBoss) {
     constexpr int32_t warSouls = 20;
     visit.Gain(VQPROPTYPE_ZHANHUN, warSouls);

@@ -516,10 +516,11 @@ void SpendSectAttempt(Visit& visit) {
   visit.AddToPair(BossTimes);
 }
 
-void PayForSectBoss(Visit& visit, int64_t damage) {
+int32_t PayForSectBoss(Visit& visit, int64_t damage) {
   int32_t merit = 50;
   for (int64_t band = 500'000; band <= 500'000'000 && damage >= band; band *= 10) merit += 25;
   visit.Gain(VQPROPTYPE_GONGXIAN, merit);
+  return merit;
 }
 
 void AnswerSects(GameServer& server) {

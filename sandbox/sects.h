@@ -39,7 +39,7 @@ void DropAffair(Visit& visit);
 bool IsForbiddenTo(const Visit& visit, int32_t tower);
 // The guardian of the sect: members hit it so often a day, and get merit for the damage.
 void SpendSectAttempt(Visit& visit);
-void PayForSectBoss(Visit& visit, int64_t damage);
+int32_t PayForSectBoss(Visit& visit, int64_t damage);
 
 // The parts of the topic.
 void AnswerSectPosts(GameServer& server);
