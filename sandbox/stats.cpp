@@ -199,7 +199,10 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
   if (main.configID != CharacterData::mainCharacter) AddWombSlots(tables, player, character, stats);
   AddAncient(tables, player, main.configID == CharacterData::mainCharacter, stats);
   AddCopybooks(tables, player, main.configID == CharacterData::mainCharacter, stats);
-  if (main.configID == CharacterData::mainCharacter) AddPalace(player, stats);
+  if (main.configID == CharacterData::mainCharacter) {
+    AddPalace(player, stats);
+    stats._lucky *= 1 + float(GainsOf(player).luck) / 100;
+  }
   stats._hp = stats._hpMax;
   stats._magic = stats._magicMax;
   return stats;

@@ -15,13 +15,14 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/castles.h"
+#include "sandbox/growth.h"
 #include "sandbox/tribulation.h"
 
 using namespace GameServerMessage;
 
 namespace {
 
-constexpr int32_t hiddenHeir = 1030, profiteer = 1033;
+constexpr int32_t luckyStar = 1014, hiddenHeir = 1030, profiteer = 1033;
 
 enum Series { None, Road, NewYear };
 
@@ -33,6 +34,7 @@ struct TitleRow {
 const std::map<int32_t, TitleRow>& Rows() {
   static const std::map<int32_t, TitleRow> rows = {
       {1008, {{.coins = 5}}},
+      {luckyStar, {{.luck = 5}}},
       {1016, {{.spoils = 20}}},
       {1015, {{.redGear = 5}}},
       {profiteer, {{.coins = 10}}},
@@ -175,7 +177,7 @@ TitleGains GainsOf(const Player& player) {
          {&TitleGains::exp, &TitleGains::coins, &TitleGains::xiuwei, &TitleGains::attributes,
           &TitleGains::spoils, &TitleGains::quiz, &TitleGains::practice, &TitleGains::alchemy,
           &TitleGains::epiphany, &TitleGains::redGear, &TitleGains::specialGear,
-          &TitleGains::affection})
+          &TitleGains::affection, &TitleGains::luck})
       sum.*gain += gains.*gain;
     if (row->series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;  // twice as much
   }
@@ -255,6 +257,8 @@ void AnswerTitles(GameServer& server) {
   server.AfterAnswers([](Visit& visit) {
     for (const Stage& stage : stages)
       if (stage.isReached(*visit.player.props)) Award(visit, stage.title);
+    constexpr int32_t deepLuck = 50;
+    if (visit.Pair(greatestLuck) >= deepLuck) Award(visit, luckyStar);
   });
   server.AtLogin([](Visit& visit) {
     visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});

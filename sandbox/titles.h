@@ -13,6 +13,7 @@ struct TitleGains {
   int32_t redGear = 0;      // more often at the furnace, and once more a day when it smelts
   int32_t specialGear = 0;  // portions of stones that a smith seems to add
   int32_t affection = 0;    // points for each sweet talk
+  int32_t luck = 0;         // more of all that he has
 };
 TitleGains GainsOf(const Player& player);
 

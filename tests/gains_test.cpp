@@ -253,6 +253,12 @@ TEST_F(Gains, NothingIsBoughtToBeTakenApartForMoreMoney) {
     }
 }
 
+TEST_F(Gains, TheTitleOfTheLuckyMakesLuckGrow) {
+  const float before = StatsOf(*tables, visit.player, Hero())._lucky;
+  Award(visit, 1014);
+  EXPECT_FLOAT_EQ(StatsOf(*tables, visit.player, Hero())._lucky, (before + 100) * 1.05f);
+}
+
 TEST_F(Gains, ATitleThatIsOverIsEarnedAgain) {
   constexpr int drinker = 1122, jars = 10;
   const auto& titles = visit.player.Of<TocUpdataChengHaoData>().infos;
