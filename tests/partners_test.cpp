@@ -1,4 +1,6 @@
 #include "battle/CombatManager.h"
+#include "config/ability.h"
+#include "config/character.h"
 #include "config/guide.h"
 #include "config/skill.h"
 #include "config/taskrows.h"
@@ -129,6 +131,8 @@ TEST_F(PartnersTest, LevelsAndEvolutionShowOnTheSheet) {
   EXPECT_TRUE(WasTold("进化成功"));
   EXPECT_EQ(TextOf(sheet + "card/lvText"), "等级：30/50");
   EXPECT_NE(TextOf(sheet + "card/nameText").find("1阶"), std::string::npos);
+  EXPECT_TRUE(Until([&] { return Partner(liu).huobanAbilityDic.contains(1); }))
+      << "his talent comes along into the next fight";
 
   // Most of it comes back when he begins anew.
   ASSERT_TRUE(Tap(dialog + "backBtn"));
@@ -242,6 +246,13 @@ TEST_F(PartnersTest, OnePartnerAtATimeIsReborn) {
   EXPECT_TRUE(WasTold("转生成功！"));
   EXPECT_NE(TextOf(sheet + "card/nameText").find("柳晚汀1转"), std::string::npos);
   EXPECT_FALSE(Partner(liu).daotaiProIds.empty()) << "his first aptitudes";
+  // The sheet names the talents with which he fights.
+  ASSERT_TRUE(Tap(sheet + "menu/tianfuMenuBtn"));
+  const std::string talents = TextOf(sheet + "TianfuScroll/Text");
+  for (const int place : Partner(liu).config->abilityArray) {
+    const std::string& talent = Partner(liu).TalentAbility(place)->name;
+    EXPECT_NE(talents.find(talent), std::string::npos) << talent;
+  }
 }
 
 // Achievements count for all of them.

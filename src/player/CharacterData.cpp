@@ -112,6 +112,7 @@ void CharacterData::SetCharSingle(const TocActorCharSingle& l) {
     switch (type) {
       case 1:
         SetMainData(*l.mainData, false);
+        EquipSuitDataPro();  // evolution and rebirths bring talents
         break;
       case 2:
         if (equipInCharacterItemData.contains(l.equip->index)) Wear(*l.equip);

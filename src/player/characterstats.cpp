@@ -21,6 +21,26 @@ using enum BattleInfoType;
 
 // --- Abilities and suits ---
 
+namespace {
+
+// Five wombs light up an ability, by the star that all of them have reached.
+int AbilityOfWombs(const CharacterData& partner) {
+  constexpr size_t slots = 5;
+  if (partner.zhuanshengLv < 1 || partner.daotaiShentongIds.size() < slots ||
+      partner.daotaiProExPs.size() < slots)
+    return 0;
+  int ability = 0;
+  for (const auto [star, row] : Tables().shentaiStarExpDatas) {
+    for (size_t slot = 0; slot < slots; ++slot)
+      if (partner.daotaiShentongIds[slot] < 1 || partner.daotaiProExPs[slot] < row->leijiExp)
+        return ability;
+    ability = row->abilityID01;
+  }
+  return ability;
+}
+
+}  // namespace
+
 void CharacterData::AddAbility(int abilityID, bool isChecked) {
   if (abilityID <= 0) return;
   const Ability& ability = Tables().abilityData[abilityID];
@@ -77,20 +97,33 @@ void CharacterData::EquipSuitDataPro() {
     UpdateTalents();
     for (const auto& [place, ability] : huobanAbilityDic)
       if (ability->isCombat) abilityList.push_back(ability);
+    AddAbility(AbilityOfWombs(*this), true);
   }
+
+  // What a partner lends to all who fight, even while he stays behind.
+  if (pos > 0)
+    for (const auto& [hero, partner] : player.characterData)
+      ApplyEach(partner->learnedSkillList, "lent skill", [this](const auto& learned) {
+        const Skill& skill = Tables().skillData[learned.second->GetFinalSkillID()];
+        if (skill.activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars)
+          for (const int ability : skill.effectAbilityIDs) AddAbility(ability, true);
+      });
 
   PlayerInfoForSocket::_instance->UpdateParty();
 }
 
+// Evolution raises them, and rebirths the one that begins with the first of them.
 const Ability* CharacterData::TalentAbility(int tianfuPosid) const {
+  constexpr int perRebirth = 10;
   const TianfuPosData* talent = Tables().tianfuPosData.Find(tianfuPosid);
   if (!talent) return nullptr;
+  const int reached = talent->jinhuaLv1 == perRebirth ? perRebirth * zhuanshengLv : 0;
   for (auto [needed, ability] : {std::pair(talent->jinhuaLv5, talent->abilityId5),
                                  std::pair(talent->jinhuaLv4, talent->abilityId4),
                                  std::pair(talent->jinhuaLv3, talent->abilityId3),
                                  std::pair(talent->jinhuaLv2, talent->abilityId2),
                                  std::pair(talent->jinhuaLv1, talent->abilityId1)})
-    if (ability > 0 && (jinhuaLv >= needed || needed == 10 * zhuanshengLv))
+    if (ability > 0 && std::max(jinhuaLv, reached) >= needed)
       return Tables().abilityData.Find(ability);
   return nullptr;
 }

@@ -48,6 +48,8 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& l) {
     characterDataIndexForId[character->index] = hero;
   });
   if (!l.chuzhanCharIDs.empty()) chuZhanChars = l.chuzhanCharIDs;
+  // Who has come may lend the others something.
+  for (const auto& [hero, character] : characterData) character->EquipSuitDataPro();
   UpdateParty();
   Notifier::Notify(PlayerChange::Title);
 }
