@@ -8,7 +8,6 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "sandbox/arena.h"
-#include "sandbox/bosses.h"
 #include "sandbox/others.h"
 #include "sandbox/people.h"
 #include "sandbox/teams.h"
@@ -186,14 +185,6 @@ void GoOn(Visit& visit) {
     visit.Push(FightOut(visit, *room));
 }
 
-// Cards name the level that a dungeon asks for; those on the map have conditions of their own.
-bool IsTooYoung(const Visit& visit, int32_t id) {
-  constexpr int32_t listed = 101, lastListed = 10005;
-  const FubenData* dungeon = visit.server.tables.fubendata.Find(id);
-  return dungeon && dungeon->type == listed && dungeon->commonID <= lastListed &&
-         LevelOf(visit.player) < dungeon->lv;
-}
-
 void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
   GameServer& server = visit.server;
   const int32_t own = visit.player.role->ActorID;
@@ -206,7 +197,6 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
       if (IsIn(room, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
       if (std::ssize(room.users) >= seats) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
       if (std::string(room.psw) != ask.psw) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
-      if (IsTooYoung(visit, room.fubenID)) throw Refusal{RET_FIGHT_LEVELLIMIT};
       Leave(visit);
       Add(server, RoomWith(server, ask.teamID), visit.player);
       break;
