@@ -254,12 +254,14 @@ void AnswerTitles(GameServer& server) {
   server.AtLogin(EndTitles);
   server.AfterAnswers(EndTitles);
   server.AfterAnswers(RaiseChivalry);
-  server.AfterAnswers([](Visit& visit) {
+  const auto awardStages = [](Visit& visit) {
     for (const Stage& stage : stages)
       if (stage.isReached(*visit.player.props)) Award(visit, stage.title);
     constexpr int32_t deepLuck = 50;
     if (visit.Pair(greatestLuck) >= deepLuck) Award(visit, luckyStar);
-  });
+  };
+  server.AtLogin(awardStages);
+  server.AfterAnswers(awardStages);
   server.AtLogin([](Visit& visit) {
     visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
     constexpr int32_t nightWalker = 1006;
