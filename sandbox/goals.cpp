@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "config/character.h"
 #include "config/csvmanager.h"
@@ -124,8 +125,17 @@ void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
 }
 
 std::vector<TaskInfo> CountLevels(Visit& visit) {
+  // Most of it is of no matter to any of his tasks, and this follows every answer.
+  std::set<TaskManner> awaited;
+  const Tasks& tasks = visit.player.Of<Tasks>();
+  for (const auto* list : {&tasks.all, &tasks.next})
+    for (const TaskInfo& task : *list)
+      if (const Task* row = visit.server.tables.taskData.Find(task.taskID);
+          row && task.status == VQTASKSTATUS_ACTIVE)
+        awaited.insert(row->manner);
   std::vector<TaskInfo> changed;
   const auto count = [&](TaskManner what, int64_t howMuch, int32_t which = 0) {
+    if (!awaited.contains(what)) return;
     std::ranges::move(BringOn(visit, what, howMuch, which, true), std::back_inserter(changed));
   };
   const ActorProps& props = *visit.player.props;

@@ -33,6 +33,7 @@ void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned
   if (!isActive && op != VQDRESSOPTYPE_ACTIVE)
     throw Refusal{isTitle ? RET_CHENGHAO_UNACTIVED : RET_SHIZHUANG_UNACTIVED};
   if (op == VQDRESSOPTYPE_ACTIVE) {
+    if (id < 1) throw Refusal{RET_FAIL};  // any card would do for it
     visit.Take(CardFor(tables, cards, id));
     if (info == owned.end()) info = owned.insert(info, {.id = id});
     info->bActive = true;
