@@ -17,13 +17,15 @@ namespace {
 constexpr int32_t money = 12;  // the paired value that is paid with
 constexpr int32_t unbound = 1;
 
-// What he offers himself, what he saw last of the others, and what he bought of them today.
+// What he offers himself, what he saw last of the others, and what he bought of them and sold to
+// them today.
 struct Stall : wire::Message {
   std::vector<PaiMaiItemInfo> own, seen;
   std::vector<int64_t> bought;
+  std::vector<ItemInfo> sold;
   static const wire::Schema schema;
 };
-MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, bought));
+MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, bought), REP(4, sold));
 
 // How many of the level below become one of these.
 int32_t MergedFrom(InventoryType kind) {
@@ -39,7 +41,8 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box);
 int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   int32_t least = 0;
   for (const auto [id, offer] : tables.shopItemData) {
-    if (offer->saleType != ShopSaleType::Diamond || offer->inventoryIDs != std::vector{item})
+    if (offer->saleType != ShopSaleType::Diamond || offer->inventoryIDs != std::vector{item} ||
+        offer->relatedID)
       continue;
     const int32_t price = offer->price / std::max(offer->inventoryNums.at(0), 1);
     least = least ? std::min(least, price) : price;
@@ -48,14 +51,17 @@ int32_t ShopPrice(const CsvManager& tables, int32_t item) {
 }
 
 // What the others would pay for one. Gear is worth what it does in a fight, what is merged all that
-// went into it, a chest what it mostly holds, and the rest no less than in a shop.
+// went into it, a chest what it mostly holds, and the rest what it costs in a shop.
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   constexpr int32_t least = 10, first = 30;
   const int32_t rarity = kind.quality * kind.quality;
   if (const DropBox* box = tables.dropbox.Find(kind.dropBoxID)) return WorthOf(tables, *box);
   if (kind.InventoryType == InventoryType::Equip) return least + rarity * std::max(kind.lv, 5) / 10;
   const int32_t parts = MergedFrom(kind.InventoryType);
-  if (!parts) return std::max(least + rarity * 5, ShopPrice(tables, kind.id));
+  if (!parts) {
+    const int32_t price = ShopPrice(tables, kind.id);
+    return price ? std::max(price, least) : least + rarity * 5;
+  }
   int32_t worth = first;
   for (int32_t level = 1; level < std::min(kind.lv, 10); ++level) worth *= parts;
   return worth;
@@ -118,9 +124,23 @@ void SellSome(Visit& visit) {
     const CsvManager& tables = visit.server.tables;
     const int64_t worth = WorthOf(tables, tables.inventory[listing.cfgID]);
     if (!listing.dealTime && now - listing.putOnTime >= patience &&
-        listing.price <= worth * listing.count * mostPercent / 100)
+        listing.price <= worth * listing.count * mostPercent / 100) {
       listing.dealTime = now;
+      AddUp(visit.player.Of<Stall>().sold, {.id = listing.cfgID, .count = listing.count});
+    }
   }
+}
+
+// The others need few of each kind a day, and what lies there already is for them, too.
+bool AreWanted(const Visit& visit, int32_t kind, int32_t count) {
+  constexpr int32_t mostADay = 10;
+  const Stall& stall = visit.player.Of<Stall>();
+  int32_t total = std::min(count, mostADay + 1);
+  for (const ItemInfo& sold : stall.sold)
+    if (sold.id == kind) total += sold.count;
+  for (const PaiMaiItemInfo& listing : stall.own)
+    if (listing.cfgID == kind && !listing.dealTime) total += listing.count;
+  return total <= mostADay;
 }
 
 void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
@@ -155,6 +175,8 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
     }
   if (bindFlag != unbound) throw Refusal{RET_FAIL};
   if (owned < ask.count) throw Refusal{RET_ITEM_NOTENOUGH};
+  constexpr int32_t tooMany = 1653;
+  if (!AreWanted(visit, kind.id, ask.count)) throw Refusal{tooMany};
   const int32_t fee = std::max(100, int32_t(ask.price / ask.count * 0.1 * ask.putonType));
   visit.Pay(VQPROPTYPE_DIAMOND, fee);
   visit.TakeFrom(ask.itemIndex, ask.count);
@@ -185,7 +207,10 @@ void AnswerAuction(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     player.SetPair(money, progress == Progress::Beginner ? 200 : 5'000);
   });
-  server.AtNewDay([](Player& player) { player.Of<Stall>().bought.clear(); });
+  server.AtNewDay([](Player& player) {
+    player.Of<Stall>().bought.clear();
+    player.Of<Stall>().sold.clear();
+  });
 
   server.On([](Visit& visit, const TosGetPaiMaiHangItems& ask, TocGetPaiMaiHangItems& reply) {
     reply.infos = GoodsOf(visit, ask.subType, ask.rootType);
