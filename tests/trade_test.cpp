@@ -6,6 +6,7 @@
 #include "look.h"
 #include "player/CharacterData.h"
 #include "protocol/ruins.h"
+#include "protocol/treasure.h"
 #include "sandbox/bags.h"
 #include "ui/offers.h"
 
@@ -126,6 +127,29 @@ TEST_F(TradeTest, AnArtThatHeKnowsIsNotSoldToHim) {
   ASSERT_TRUE(Choose("Pages/JiyuanShopPanel/list", "《护体诀》"));
   EXPECT_EQ(toasts, "该技能已经学习过！\n");
   EXPECT_FALSE(IsShown(counter));
+}
+
+// Neither for money nor for vouchers.
+TEST_F(TradeTest, APageThatIsAllLitNeedsNoMoreCopybooks) {
+  constexpr int32_t page = 1, copybook = 1421, byMoney = 14013, byVouchers = 35603;
+  const int32_t owned = player.ComputeInventoryNum(copybook);
+  server.To(player.actorID, [=](Visit& his) { his.Take(copybook, owned); });
+  const auto light = [&](int32_t points) {
+    server.To(player.actorID, [=](Visit& his) {
+      auto& pages = his.player.Of<TocUpdateTianshuqitanInfo>();
+      Find(pages.infos, &TianshuqitanInfo::id, page).value = points;
+      his.Push(pages);
+    });
+    return Until([&] { return player.tianshuqitanItems.at(page)->value == points; });
+  };
+  ASSERT_TRUE(light(50));
+  EXPECT_FALSE(IsHadAlready(tables->shopItemData[byMoney]));
+  ASSERT_TRUE(light(100));
+  for (const int32_t offer : {byMoney, byVouchers}) {
+    toasts.clear();
+    EXPECT_TRUE(IsHadAlready(tables->shopItemData[offer]));
+    EXPECT_EQ(toasts, "此页字帖已全部点亮\n");
+  }
 }
 
 TEST_F(TradeTest, WhatWasPawnedComesBackOnce) {
@@ -274,6 +298,23 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   const int money = player.dealMoney;
   ASSERT_TRUE(Press(agree));
   EXPECT_EQ(player.dealMoney, money + 48);
+
+  // The others want ten of a kind a day, and have one.
+  server.To(player.actorID, [](Visit& his) { his.Give({{.id = stone, .count = 10}}); });
+  ASSERT_TRUE(Until([&] { return player.ComputeInventoryNum(stone) >= owned + 9; }));
+  ASSERT_TRUE(Press(hall + "DengJiPanel/dengjiBtn"));
+  ASSERT_TRUE(Press(form + "EquipIcon"));
+  ASSERT_TRUE(Choose("Dialogs/AuctionSelectTypePanel/list", "道具"));
+  ASSERT_TRUE(Choose("Dialogs/AuctionselectPanel/goods", "淬炼归元石"));
+  Type(form + "priceInput", "50");
+  const int diamonds = player.diamond;
+  for (const char* count : {"10", "9"}) {
+    EXPECT_TRUE(IsShown(form));
+    Type(form + "countInput", count);
+    ASSERT_TRUE(Press(form + "submitBtn"));
+  }
+  EXPECT_FALSE(IsShown(form)) << toasts;
+  EXPECT_EQ(player.diamond, diamonds - 100);
 
   // A pendant, found by its name.
   ASSERT_TRUE(Press(hall + "menuBtn/Btn01"));

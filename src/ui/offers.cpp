@@ -2,11 +2,15 @@
 
 #include <algorithm>
 
+#include "config/cultivationrows.h"
+#include "config/elixir.h"
 #include "config/item.h"
 #include "config/shop.h"
+#include "config/trial.h"
 #include "core/MessageManger.h"
 #include "player/CharacterData.h"
 #include "player/records/dress.h"
+#include "protocol/bag.h"
 #include "protocol/treasure.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
@@ -76,6 +80,28 @@ const ShopBuyTimesData* TimesOf(const ShopItemData& offer) {
   const auto& counters = Player().shopBuyTimesData();
   const auto found = counters.find(offer.id);
   return found == counters.end() ? nullptr : &*found->second;
+}
+
+// What is spent on something that comes to an end, once the player needs no more of it.
+const char* WhyEnough(const Inventory& item) {
+  constexpr int pillOfRoots = 415;
+  const PlayerInfoForSocket& player = Player();
+  for (const auto [id, page] : Tables().tianshuqitanData) {
+    const auto lit = player.tianshuqitanItems.find(id);
+    if (page->costID != item.id || lit == player.tianshuqitanItems.end()) continue;
+    const int missing = page->zitieMaxNum * page->singleMaxValue - lit->second->value;
+    if (missing < 1) return "此页字帖已全部点亮";
+    if (player.ComputeInventoryNum(item.id) >= missing * page->costNum)
+      return "此页所缺的字帖已经备齐";
+  }
+  if (item.id == pillOfRoots && Tables().lingGenData.Find(player.linggenLv) &&
+      !Tables().lingGenData.Find(player.linggenLv + 1))
+    return "当前已达到灵根极限";
+  const DanYaoData* pill =
+      UseOf(item) == InfoType::QiFuGuoShi ? Tables().danyaoData.Find(ValueOf(item)) : nullptr;
+  const auto swallowed = player.listDanYaoInfo.find(item.id);
+  const bool isLimited = pill && pill->weekNums >= 0 && swallowed != player.listDanYaoInfo.end();
+  return isLimited && swallowed->second->count >= pill->nums ? "此丹已经服满，再服无益" : nullptr;
 }
 
 }  // namespace
@@ -159,6 +185,11 @@ bool IsHadAlready(const ShopItemData& offer) {
       {InfoType::ElixirPeiFang, "所有丹方早已学会"}};
   for (const int id : offer.inventoryIDs) {
     const Inventory* item = Tables().inventory.Find(id);
+    const bool isAlone = offer.inventoryIDs.size() == 1;  // a pack holds more
+    if (const char* enough = item && isAlone ? WhyEnough(*item) : nullptr) {
+      MessageManger::Show(enough);
+      return true;
+    }
     const auto kind = std::ranges::find(once, item ? UseOf(*item) : InfoType::None,
                                         [](auto& each) { return each.first; });
     if (kind == std::end(once)) continue;

@@ -42,8 +42,8 @@ struct OfferLimit {
   const char* span = "";  // 今日 or 本月
 };
 
-// A second costume, title or art of a kind is good for nothing: a toast says that the player has
-// it, in use or in his bag.
+// A second costume, title or art of a kind is good for nothing, and so is what he needs no more of:
+// a toast says that the player has it, in use or in his bag.
 bool IsHadAlready(const ShopItemData& offer);
 
 // After a purchase that comes with a bonus of spirit stones, which differs for the first one.

@@ -58,7 +58,7 @@ class TianShuQiTanPanel final : public BaseUI {
   std::string WhyUnlit() const;
   void OnDianLiangClick();
   void OnEnterClick();
-  void BuyOffer(size_t which, const char* refusal);
+  void BuyOffer(size_t which);
 
   enum Offer { Title, Costume, Copybook };
 
@@ -90,14 +90,10 @@ class TianShuQiTanPanel final : public BaseUI {
   Group shizhuangGo{this, "#shizhuangGo"};
   Nested<Portrait> preview{this, "#shizhuangGo/preview"};
   Label costumeName{this, "#shizhuangGo/name"};
-  Button buyChengHao{this, "#shizhuangGo/keys/buyChengHao",
-                     [this] { BuyOffer(Title, HasTitle() ? "称号已激活，无法多次购买" : nullptr); },
-                     "称号"};
-  Button buyShiZhuang{
-      this, "#shizhuangGo/keys/buyShiZhuang",
-      [this] { BuyOffer(Costume, HasCostume() ? "时装已激活，无法多次购买" : nullptr); }, "时装"};
-  Button buyzitie{this, "#shizhuangGo/keys/buyzitie", [this] { BuyOffer(Copybook, nullptr); },
-                  "字帖"};
+  Button buyChengHao{this, "#shizhuangGo/keys/buyChengHao", [this] { BuyOffer(Title); }, "称号"};
+  Button buyShiZhuang{this, "#shizhuangGo/keys/buyShiZhuang", [this] { BuyOffer(Costume); },
+                      "时装"};
+  Button buyzitie{this, "#shizhuangGo/keys/buyzitie", [this] { BuyOffer(Copybook); }, "字帖"};
   Button backBtn{this, "#backBtn", [this] { Hide(); }};
 
   std::vector<const TianShuQiTanData*> pages;
@@ -226,15 +222,14 @@ void TianShuQiTanPanel::OnEnterClick() {
   Model().CTosCastleNpcOP(toWorld, {ferryman, inkPool}, {});
 }
 
-void TianShuQiTanPanel::BuyOffer(size_t which, const char* refusal) {
+void TianShuQiTanPanel::BuyOffer(size_t which) {
   if (!data) return MessageManger::Show(noPage);
   const ShopItemData& offer = Tables().shopItemData[data->shopItemArr.at(which)];
   if (!OfferLimit(offer).MayBuy())
     return MessageManger::Show(offer.type == ShopType::DayLimit ? "今日购买次数已达到上限！"
                                : offer.type == ShopType::MonthLimit ? "本月购买次数已达到上限！"
                                                                     : "购买次数已达到上限！");
-  if (refusal) return MessageManger::Show(refusal);
-  MyLauncher::BaseCreatorShow("BuyRMBPanel", &offer);
+  if (!IsHadAlready(offer)) MyLauncher::BaseCreatorShow("BuyRMBPanel", &offer);
 }
 
 }  // namespace
