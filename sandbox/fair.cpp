@@ -14,6 +14,7 @@
 #include "sandbox/festivals.h"
 #include "sandbox/mails.h"
 #include "sandbox/others.h"
+#include "sandbox/titles.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -164,6 +165,8 @@ void AnswerOne(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
     visit.Take(ticket);
     lantern.state = Solved;
     ++visit.player.Of<RiddleCount>().solved;
+    constexpr int32_t luckyCarp = 1074;
+    CountToward(visit, luckyCarp);
     visit.AddToPair(RiddlesToday);
     reply.items = {{.id = voucher, .count = row.quality == ordinary ? 2 : 3}};
     for (const auto& [id, count] : Counted(row.items, row.nums))
@@ -260,10 +263,12 @@ void FollowRace(Visit& visit) {
   if (now < racing.backed + race.seconds) return;
   racing.backed = 0;
   if (visit.Pair(RaceState) == racing.bull) visit.SetPair(RaceState, raced);  // still the same day
-  if (race.winner == racing.bull)
-    SendMail(visit, "金牛快跑",
-             "道友慧眼识牛，您支持的金牛夺得头名！\n奖品随信奉上，牛已经去吃草了。",
-             {{.id = voucher, .count = 5}, {.id = 4003, .count = 2}});
+  if (race.winner != racing.bull) return;
+  constexpr int32_t goodEyeForBulls = 1050;
+  CountToward(visit, goodEyeForBulls);
+  SendMail(visit, "金牛快跑",
+           "道友慧眼识牛，您支持的金牛夺得头名！\n奖品随信奉上，牛已经去吃草了。",
+           {{.id = voucher, .count = 5}, {.id = 4003, .count = 2}});
 }
 
 void AnswerRace(GameServer& server) {
@@ -372,6 +377,8 @@ void AnswerSnowmen(GameServer& server) {
               visit.Take(snowball, ask.params[1]);
               server.World().Of<Snow>().thrown[size_t(ask.params[0]) - 1] += ask.params[1];
               visit.AddToPair(Snowballs, ask.params[1]);
+              constexpr int32_t strongArm = 1067;
+              CountToward(visit, strongArm, ask.params[1]);
               reply.xueren = SnowmenOf(visit);
             });
   server.On(&TosMiaoHuiOP::type, int32_t(ClaimSnow),

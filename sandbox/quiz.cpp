@@ -119,6 +119,8 @@ void AnswerQuiz(GameServer& server) {
     if (props.IsTodayMobai) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
     props.IsTodayMobai = true;
     visit.PushProps({VQPROPTYPE_ISTODAYMOBAI});
+    constexpr int32_t fullOfVigour = 1068;
+    CountToward(visit, fullOfVigour);
     constexpr int32_t lastWithShare = 134, expAbove = 20'000'000;
     CharTotalData& hero = visit.Character(1);
     const UpGradeData* level = server.tables.upGradeData.Find(hero.mainData->lv);

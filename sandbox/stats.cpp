@@ -201,7 +201,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
   AddCopybooks(tables, player, main.configID == CharacterData::mainCharacter, stats);
   if (main.configID == CharacterData::mainCharacter) {
     AddPalace(player, stats);
-    stats._lucky *= 1 + float(GainsOf(player).luck) / 100;
+    RaiseByTitles(player, stats);
   }
   stats._hp = stats._hpMax;
   stats._magic = stats._magicMax;

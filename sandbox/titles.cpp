@@ -79,16 +79,25 @@ constexpr Deed deeds[] = {{1001, TaskManner::KillMonsterNum, 1},
                           {1009, TaskManner::CombatIDBeat, 1000},
                           {1012, TaskManner::DuGuoTianJie, 1, thunderLasts},
                           {1015, {}, 100'000},
+                          {1016, {}, 100},
                           {1028, TaskManner::TiaozhanSelfBossTimes, 100},
                           {profiteer, {}, 10'000},
                           {1037, {}, 100},
                           {1049, {}, 100},
+                          {1050, {}, 5},
                           {1051, {}, 100},
                           {1052, {}, 10},
+                          {1053, {}, 7},
+                          {1067, {}, 300},
+                          {1068, {}, 30},
                           {1069, TaskManner::Qiandao, 30},
                           {1070, TaskManner::Qiandao, 90},
                           {1071, TaskManner::Qiandao, 180},
                           {1072, TaskManner::Qiandao, 365},
+                          {1074, {}, 10},
+                          {1075, {}, 10},
+                          {1076, {}, 30},
+                          {1077, {}, 60},
                           {1121, {}, 100},
                           {1122, {}, 10}};
 
@@ -196,10 +205,15 @@ void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& s
           passive && passive->skillType == SkillType::AddPro)
         stats.ChangeCharacterPro(passive->battleType, passive->value1);
   }
+}
+
+void RaiseByTitles(const Player& player, BattleProperty& stats) {
   using enum BattleInfoType;
-  const float share = float(GainsOf(player).attributes) / 100;
+  const TitleGains gains = GainsOf(player);
+  const float share = float(gains.attributes) / 100;
   for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
     stats.ChangeCharacterPro(type, int(share * stats.GetCharacterProValue(type)));
+  stats._lucky *= 1 + float(gains.luck) / 100;
 }
 
 static void CountUp(Visit& visit, const Deed& deed, int64_t howMuch) {

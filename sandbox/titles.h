@@ -20,6 +20,9 @@ TitleGains GainsOf(const Player& player);
 // The titles that he has make him stronger, and so does what the one that he wears teaches.
 void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& stats);
 
+// What they add to all that he has otherwise: call it last.
+void RaiseByTitles(const Player& player, BattleProperty& stats);
+
 // Gives him this title, once.
 void Award(Visit& visit, int32_t title);
 
