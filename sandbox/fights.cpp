@@ -433,6 +433,8 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
       for (const ItemInfo& item : Spoils(visit, point)) items[item.id] += item.count;
   }
   Explore(visit, victories);
+  constexpr int32_t veteran = 1009;
+  CountToward(visit, veteran, victories);
   GrowTreasures(visit, report.times / 3 + 1, false);
   for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
   if (HasDoubleGain(visit)) {

@@ -44,10 +44,11 @@ int32_t LastLevel(const CsvManager& tables) {
 // A partner's stats grow with its evolution and its rebirths.
 void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, BattleProperty& stats) {
   constexpr float factors[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
-  const int32_t reborn = main.zhuanshengLv;
-  const int32_t step = main.jinhuaLv - 9 * reborn >= 0 ? main.jinhuaLv - 9 * reborn : main.jinhuaLv;
-  const float growth = (step < 10 ? factors[step] : 0) + float(reborn) +
-                       (main.jinhuaLv >= 9 ? 3 * float(reborn) : 0) + 1;
+  // Nine steps are a round, which counts for good once he was reborn as often.
+  constexpr int32_t perRound = 9;
+  const int32_t reborn = main.zhuanshengLv, rounds = std::min(reborn, main.jinhuaLv / perRound);
+  const int32_t step = std::min(main.jinhuaLv - perRound * rounds, perRound);
+  const float growth = factors[step] + float(reborn + 3 * rounds) + 1;
   const float levels = growth * float(main.lv);
   stats._atkMin += levels * float(hero.attack) * 0.75f;
   stats._atkMax += levels * float(hero.attack) * 1.25f;

@@ -189,6 +189,21 @@ TEST_F(GameTest, EachWombStrengthensItsPartner) {
             float(attack.at(0) + attack.at(1)) / 2 * 10 / 20);
 }
 
+// Also of whoever was reborn long before he could have been evolved so far.
+TEST_F(GameTest, EachStepOfEvolutionStrengthensAPartner) {
+  Player known = NewPlayer(*tables, {.userID = 7, .Head = 1, .Name = "云舟"}, Progress::End, 1);
+  CharMainData& main = *known.chars.at(1).mainData;
+  main.daotaiShentongIds.clear();
+  for (main.zhuanshengLv = 0; main.zhuanshengLv <= 4; ++main.zhuanshengLv) {
+    float before = 0;
+    for (main.jinhuaLv = 0; main.jinhuaLv <= EvolutionLimit(main.zhuanshengLv); ++main.jinhuaLv) {
+      const float attack = StatsOf(*tables, known, known.chars[1])._atkMax;
+      EXPECT_GT(attack, before) << main.jinhuaLv << " after " << main.zhuanshengLv << " rebirths";
+      before = attack;
+    }
+  }
+}
+
 TEST_F(PartnersTest, SkillsAreSwitchedOffAndMovedUp) {
   Enter(Progress::Middle);
   OpenSheet(liu);
