@@ -5,6 +5,7 @@
 #include "config/item.h"
 #include "config/vip.h"
 #include "protocol/describe.h"
+#include "protocol/friends.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "sandbox/GameServer.h"
@@ -139,6 +140,10 @@ void AnswerChests(GameServer& server) {
     const auto known = std::ranges::find(claimed, ask.id, &BoxInfo::id);
     if (known != claimed.end() && known->bFlag) throw Refusal{RET_BOX_HAVEREWARD};
     if (*progress < chest->value) throw Refusal{RET_BOX_UNFINISH};
+    // These are a master's gifts.
+    const Maybe<ShiTuInfo>& master = visit.player.Of<TocUpdateShiTuInfo>().shifuInfo;
+    if (chest->getTreaSureType == GetTreasureType::ShituTreasure && !master)
+      throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
     if (!HasRoomFor(visit, chest->inventoryIDs)) throw Refusal{RET_PACKAGE_FULL};
     BoxInfo& claim = known == claimed.end() ? claimed.emplace_back(BoxInfo{.id = ask.id}) : *known;
     claim.bFlag = true;

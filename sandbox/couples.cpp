@@ -9,6 +9,7 @@
 #include "config/worldmap.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "sandbox/attempts.h"
 #include "sandbox/bosses.h"
 #include "sandbox/chats.h"
 #include "sandbox/friends.h"
@@ -44,6 +45,19 @@ struct CoupleBosses : wire::Message {
 };
 MESSAGE(CoupleBosses, REP(1, all));
 
+// How often they may do something besides what each day lets them, by activity.
+struct FoundTimes : wire::Message {
+  std::vector<ItemInfo> all;
+  static const wire::Schema schema;
+};
+MESSAGE(FoundTimes, REP(1, all));
+
+int32_t& FoundFor(const Player& player, int32_t activity) {
+  std::vector<ItemInfo>& all = player.Of<FoundTimes>().all;
+  const auto known = std::ranges::find(all, activity, &ItemInfo::id);
+  return (known == all.end() ? all.emplace_back(ItemInfo{.id = activity}) : *known).count;
+}
+
 bool IsHusband(const Player& player) {
   return BondOf(player).manID == player.role->ActorID;
 }
@@ -72,6 +86,7 @@ void BeginLove(GameServer& server, const Player& player, const Player& other) {
   const bool isHusband = sex == man || (sex != woman && otherSex == woman);
   const FriendInfo* dear = FriendOf(player, other.role->ActorID);
   LoverData& bond = BondOf(player);
+  player.Of<FoundTimes>() = {};
   bond = {.qingyuanValue = dear ? dear->qinmivalue : 0, .relaTionLv = Lovers};
   bond.manID = (isHusband ? player : other).role->ActorID;
   bond.womenID = (isHusband ? other : player).role->ActorID;
@@ -224,6 +239,7 @@ const KangLiData& FindPoem(Visit& visit) {
     if (EventOf(*row) == Poem) poems.push_back(row);
   const KangLiData& found = *poems.at(size_t(visit.server.dice.Draw(0, int(poems.size()))));
   CounterOf(BondOf(visit.player), found.id).count += found.costTimes;
+  FoundFor(visit.player, found.id) += found.costTimes;
   return found;
 }
 
@@ -350,8 +366,11 @@ void HangLock(Visit& visit, int32_t map) {
   TellBond(visit);
 }
 
-// Couples among those whom nobody plays have been on each map; one of them has parted since.
-std::vector<TongXinSuoData> OldLocks(GameServer& server, int32_t map) {
+// Couples among those whom nobody plays have been on each map; one of them has parted since. So has
+// whoever loves the player now.
+std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
+  GameServer& server = visit.server;
+  const int32_t lover = LoverOf(visit.player);
   std::vector<const Player*> men, women;
   for (const Player& other : server.Others()) {
     if (other.props->SexIndex == 0) men.push_back(&other);
@@ -361,14 +380,15 @@ std::vector<TongXinSuoData> OldLocks(GameServer& server, int32_t map) {
   for (int32_t i = 0; i < 2 + map % 4; ++i) {
     const Player& man = *men[size_t(map * 5 + i * 3) % men.size()];
     const Player& woman = *women[size_t(map * 3 + i) % women.size()];
-    locks.push_back({.index = i + 1,
-                     .manName = man.props->ActorName,
-                     .maleName = woman.props->ActorName,
-                     .manId = man.role->ActorID,
-                     .maleId = woman.role->ActorID,
-                     .mapID = map,
-                     .startTime = int32_t(server.now()) - (i + 1) * 86'400 * 7,
-                     .bBroken = i == 1});
+    locks.push_back(
+        {.index = i + 1,
+         .manName = man.props->ActorName,
+         .maleName = woman.props->ActorName,
+         .manId = man.role->ActorID,
+         .maleId = woman.role->ActorID,
+         .mapID = map,
+         .startTime = int32_t(server.now()) - (i + 1) * 86'400 * 7,
+         .bBroken = i == 1 || man.role->ActorID == lover || woman.role->ActorID == lover});
   }
   return locks;
 }
@@ -396,10 +416,10 @@ void AnswerLocks(GameServer& server) {
                                          .targetID = visit.player.role->ActorID,
                                          .isSuccess = true});
   });
-  server.On([&server](Visit&, const TosOnGetTongXinSuoData& ask, TocOnGetTongXinSuoData& reply) {
-    for (const TongXinSuoData& lock : server.World().Of<Locks>().all)
+  server.On([](Visit& visit, const TosOnGetTongXinSuoData& ask, TocOnGetTongXinSuoData& reply) {
+    for (const TongXinSuoData& lock : visit.server.World().Of<Locks>().all)
       if (lock.mapID == ask.mapID) reply.infos.push_back(lock);
-    for (TongXinSuoData& lock : OldLocks(server, ask.mapID)) reply.infos.push_back(lock);
+    for (TongXinSuoData& lock : OldLocks(visit, ask.mapID)) reply.infos.push_back(lock);
   });
 }
 
@@ -506,7 +526,7 @@ void AnswerCouples(GameServer& server) {
   });
   server.AtNewDay([](Player& player) {
     for (KangLiInfo& counter : BondOf(player).kangLiInfos)
-      counter.count = std::max(counter.count, triesPerDay);
+      FillUp(counter.count, triesPerDay, FoundFor(player, counter.id));
   });
   // Scrolls are for all who love, the pills for those who are married.
   constexpr std::pair<int32_t, Relation> gifts[] = {{505, Lovers}, {512, Married}};

@@ -126,6 +126,7 @@ void HelpPupil(Visit& visit, const Player& master) {
 void RaiseBoss(Visit& visit, bool isGraduation) {
   const Player& player = visit.player;
   if (!HasMaster(player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
+  if (SchoolOf(player).bSelfChuShi) throw Refusal{RET_SHITU_HADCHUSHI};
   const int32_t beaten = player.props->ShiTuBossIndex;
   if (isGraduation && LevelOf(player) < leastGraduate) throw Refusal{RET_FAIL};
   if (!isGraduation && beaten >= bossCount) throw Refusal{RET_SHITU_YOUHAVENOTSHITUBOSSTIMES};

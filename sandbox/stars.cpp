@@ -25,6 +25,10 @@ MESSAGE(Followed, REP(1, calls));
 int32_t SandFor(int32_t mode) {
   return mode == 1 ? 6 : mode == 2 ? 60 : 0;
 }
+// He has to bring more than is used up.
+int32_t SandAtHandFor(int32_t mode) {
+  return mode == 1 ? 10 : mode == 2 ? 100 : 0;
+}
 
 // What was seen, and what it gave to him who had invited.
 struct Night {
@@ -83,7 +87,7 @@ void AnswerStars(GameServer& server) {
   server.On([&server](Visit& visit, const TosResqInviteGuanXing& ask,
                       TocResqInviteGuanXing& reply) {
     reply.reqID = int32_t(server.now());
-    if (CountOf(visit, sand) < SandFor(ask.rateGuanXIng)) throw Refusal{RET_ITEM_NOTENOUGH};
+    if (CountOf(visit, sand) < SandAtHandFor(ask.rateGuanXIng)) throw Refusal{RET_ITEM_NOTENOUGH};
     if (ask.type == Dreamer) {
       const Night night = Gaze(visit, ask.rateGuanXIng);
       reply.param = night.pattern;

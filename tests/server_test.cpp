@@ -7,6 +7,7 @@
 #include "config/boss.h"
 #include "config/calendar.h"
 #include "config/counted.h"
+#include "config/couple.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/enhancement.h"
@@ -41,6 +42,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/bosses.h"
+#include "sandbox/couples.h"
 #include "sandbox/mails.h"
 #include "sandbox/others.h"
 #include "sandbox/tasks.h"
@@ -351,6 +353,42 @@ TEST_F(ServerTest, WhatWasBoughtOutlastsTheNight) {
       EXPECT_EQ(visit.player.Of<TocSendArenaPlaerBaseInfo>().info->times, inTheMorning);
     });
   }
+}
+
+TEST_F(ServerTest, APoemFoundOnAnOutingIsKeptUntilItIsRead) {
+  time_t now = 1700000000;
+  server.now = [&now] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  const auto wait = [&](int seconds) {
+    now += seconds;
+    Answers(TosHeartBeat{});
+  };
+  server.To(actorID, [&](Visit& visit) {
+    BondOf(visit.player) = {.relaTionLv = 1, .manID = server.Others()[0].role->ActorID};
+    BondOf(visit.player).womenID = actorID;
+    for (const auto [id, row] : tables.kangliData)
+      BondOf(visit.player).kangLiInfos.push_back({.id = id, .count = 3});
+  });
+  constexpr int32_t outing = 1101, firstPoem = 1201, lastPoem = 1204, hour = 3600;
+  int32_t found = 0, times = 0;
+  for (int i = 0; i < 50 && !found; ++i) {
+    Answers(TosRequestStartFuQiShiWu{.reqName = "", .shiwuID = outing});
+    wait(2);
+    wait(hour);
+    server.To(actorID, [&](Visit& visit) {
+      for (KangLiInfo& poem : BondOf(visit.player).kangLiInfos)
+        if (poem.id >= firstPoem && poem.id <= lastPoem && poem.count > 3) {
+          found = poem.id;
+          times = poem.count -= 3;  // he reads as often as the day lets him
+        }
+    });
+  }
+  ASSERT_TRUE(found);
+  wait(24 * hour);
+  server.To(actorID, [&](Visit& visit) {
+    for (const KangLiInfo& activity : BondOf(visit.player).kangLiInfos)
+      EXPECT_EQ(activity.count, activity.id == found ? 3 + times : 3);
+  });
 }
 
 TEST_F(ServerTest, WhatHeSaidInPublicIsThereWhenHeComesBack) {
