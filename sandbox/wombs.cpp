@@ -7,6 +7,7 @@
 #include "config/equipmentrows.h"
 #include "config/shentong.h"
 #include "config/skill.h"
+#include "core/ToolManager.h"
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
 #include "player/gearstats.h"
@@ -113,9 +114,11 @@ void AddWomb(const CsvManager& tables, const CharMainData& partner, BattleProper
     if (!kind) continue;
     const float value = float(At(partner.daotaiProNums, i)) * float(partner.daotaiLv) /
                         float(std::max(1, kind->units));
-    const bool isShare = kind->units > 1 && kind->battleType == Speed;
-    stats.ChangeCharacterPro(kind->battleType,
-                             int(isShare ? value * stats.GetCharacterProValue(Speed) : value));
+    const BattleInfoType type = kind->battleType;
+    const bool isShare = kind->units > 1 && type == Speed;
+    stats.ChangeCharacterPro(type,
+                             int(isShare ? value * stats.GetCharacterProValue(Speed)
+                                         : value * float(ToolManager::GetProPercentUnit(type))));
   }
   if (const ShentaiStarExpData* lit = LitWomb(tables, partner))
     for (const BattleInfoType type : {AtkMin, AtkMax, Crdt, HpMax})

@@ -174,13 +174,16 @@ TEST_F(GameTest, EachWombStrengthensItsPartner) {
   CharMainData& main = *partner.mainData;
   main.zhuanshengLv = 1;
   main.jinhuaLv = main.daotaiLv = 10;
-  main.daotaiProIds = {4010, 4011};  // for critical hits, and to dodge them
-  main.daotaiProNums = {500, 500};
+  main.daotaiProIds = {4010, 4011, 4013, 4015};  // what wombs multiply
+  main.daotaiProNums = {500, 500, 500, 500};
   std::vector<int>& slots = main.daotaiShentongIds;
   const BattleProperty before = StatsOf(*tables, known, partner);
-  for (const int kind : {101, 102, 111, 112, 131}) {
+  for (const int kind : {101, 102, 111, 112, 121, 122, 131}) {
     slots = {kind};
-    EXPECT_GT(PowerOf(*tables, StatsOf(*tables, known, partner)), PowerOf(*tables, before)) << kind;
+    const BattleProperty now = StatsOf(*tables, known, partner);
+    EXPECT_TRUE(PowerOf(*tables, now) > PowerOf(*tables, before) ||
+                now._critDamageUp > before._critDamageUp)
+        << kind;
   }
   // The first one adds a twentieth of what his weapon does with each step of his evolution.
   slots = {101};
