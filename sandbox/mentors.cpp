@@ -183,9 +183,7 @@ void BeginDay(GameServer& server, Player& player) {
     if (boss.bossConfigID == graduationBoss && boss.bossLeftHp > 0)
       boss.bossLeftHp = std::max<int64_t>(boss.bossLeftHp - fifth, 1);
   for (ShiTuBossInfo& boss : SchoolOf(player).bossInfo)
-    if (boss.bossLeftHp < 1)
-      for (const Player& pupil : server.Others())
-        if (pupil.role->ActorID == boss.actorID) boss = BossInNeed(server, pupil);
+    if (boss.bossLeftHp < 1) boss = BossInNeed(server, server.PersonWith(boss.actorID));
 }
 
 // --- The school ---
@@ -333,7 +331,9 @@ void AnswerMentors(GameServer& server) {
       throw Refusal{RET_SHITU_HADCHUSHI};
     visit.Later([id = ask.tudiID](Visit& later) {
       const Player& willing = later.PlayerWith(id);
-      if (std::ranges::count(SchoolOf(later.player).tudiInfo, id, &ShiTuInfo::actorID) > 0) return;
+      const std::vector<ShiTuInfo>& pupils = SchoolOf(later.player).tudiInfo;
+      if (pupils.size() >= mostPupils || std::ranges::count(pupils, id, &ShiTuInfo::actorID) > 0)
+        return;
       TakePupil(later, willing);
       later.Push(TocShouTuAnswer{.tudiID = id,
                                  .shifuID = later.player.role->ActorID,
