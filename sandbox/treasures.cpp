@@ -72,6 +72,16 @@ void RollSkills(GameServer& server, MagicWeaponInfo& treasure) {
 
 using Numbers = const std::vector<int32_t>&;
 
+// Whoever pays for other skills gets others.
+template <class Draw>
+void RollAnew(MagicWeaponInfo& treasure, Draw draw) {
+  const int32_t level = treasure.magicSkillLocalLevel;
+  const std::vector<int32_t> before = treasure.abilityArray;
+  do draw();
+  while (treasure.magicSkillLocalLevel == level &&
+         std::ranges::is_permutation(treasure.abilityArray, before));
+}
+
 // What it takes to leave its level.
 template <class Treasure>
 int32_t GrowthNeeded(const CsvManager& tables, const Treasure& treasure) {
@@ -102,15 +112,19 @@ void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) 
   switch (ask.params.at(0)) {
     case countAndType:
       TakeAll(visit, {{.id = 113, .count = 1}});
-      RollSkills(server, treasure);
-      if (treasure.guanmotimes >= timesUntilSure)
-        treasure.magicSkillLocalLevel = std::max(treasure.magicSkillLocalLevel, 3);
+      RollAnew(treasure, [&] {
+        RollSkills(server, treasure);
+        if (treasure.guanmotimes >= timesUntilSure)
+          treasure.magicSkillLocalLevel = std::max(treasure.magicSkillLocalLevel, 3);
+      });
       treasure.guanmotimes = treasure.guanmotimes >= timesUntilSure ? 0 : treasure.guanmotimes + 1;
       return;
     case typeOnly:
+      if (treasure.abilityArray.empty()) throw Refusal{RET_FAIL};
       TakeAll(visit, {{.id = 114, .count = 1}});
-      treasure.abilityArray =
-          RollAbilities(server, StarsOf(treasure), treasure.abilityArray.size());
+      RollAnew(treasure, [&, count = treasure.abilityArray.size()] {
+        treasure.abilityArray = RollAbilities(server, StarsOf(treasure), count);
+      });
       return;
     case infusion: {  // one skill more, of those that the stone knows
       constexpr size_t mostSkills = 6;
@@ -173,7 +187,7 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
     default:
       treasure.proRateArray.resize(properties);
       for (int32_t& rate : treasure.proRateArray)
-        rate = std::min(rate + Between(dice, 0, 60), mostRate);
+        rate = std::min(rate + Between(dice, 1, 60), mostRate);
       return true;
   }
 }
