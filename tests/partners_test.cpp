@@ -1,7 +1,10 @@
+#include "sandbox/partners.h"
+
 #include "battle/CombatManager.h"
 #include "config/ability.h"
 #include "config/character.h"
 #include "config/guide.h"
+#include "config/shentong.h"
 #include "config/skill.h"
 #include "config/taskrows.h"
 #include "core/ToolManager.h"
@@ -9,6 +12,7 @@
 #include "guided.h"
 #include "player/CharacterData.h"
 #include "player/partnergrowth.h"
+#include "player/wombgains.h"
 #include "sandbox/tasks.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/CommonDutiaoManager.h"
@@ -174,16 +178,17 @@ TEST_F(GameTest, EachWombStrengthensItsPartner) {
   CharMainData& main = *partner.mainData;
   main.zhuanshengLv = 1;
   main.jinhuaLv = main.daotaiLv = 10;
-  main.daotaiProIds = {4010, 4011, 4013, 4015};  // what wombs multiply
-  main.daotaiProNums = {500, 500, 500, 500};
+  main.daotaiProIds = {4010, 4011, 4013, 4014, 4015, 4016, 4017, 4018};  // what wombs multiply
+  main.daotaiProNums.assign(main.daotaiProIds.size(), 500);
   std::vector<int>& slots = main.daotaiShentongIds;
   const BattleProperty before = StatsOf(*tables, known, partner);
-  for (const int kind : {101, 102, 111, 112, 121, 122, 131}) {
-    slots = {kind};
+  for (const auto [id, kind] : tables->shentaiDatas) {
+    slots = {id};
     const BattleProperty now = StatsOf(*tables, known, partner);
-    EXPECT_TRUE(PowerOf(*tables, now) > PowerOf(*tables, before) ||
-                now._critDamageUp > before._critDamageUp)
-        << kind;
+    EXPECT_TRUE(id != 131 || PowerOf(*tables, now) > PowerOf(*tables, before));
+    for (const WombGain& gain : WombGains(Described(*tables, main), {}, *kind, 1))
+      EXPECT_GT(now.GetCharacterProValue(gain.stat), before.GetCharacterProValue(gain.stat))
+          << kind->name << ToolManager::BattleProToString(gain.stat);
   }
   // The first one adds a twentieth of what his weapon does with each step of his evolution.
   slots = {101};
