@@ -76,8 +76,8 @@ void AnswerLooks(GameServer& server) {
       props.SexIndex = ask.head;
       return visit.PushProps({VQPROPTYPE_SEX});
     }
-    if (ask.name.empty() || server.names.contains(ask.name))
-      throw Refusal{RET_USER_NAME_HAS_BEEN_USED};
+    if (ask.name.empty()) throw Refusal{RET_MODIFYUSERINFO_NAMETOOSHORT};
+    if (server.names.contains(ask.name)) throw Refusal{RET_MODIFYUSERINFO_NAMEEXIST};
     visit.Take(CardFor(server.tables, InfoType::ChangeName));
     server.names.erase(props.ActorName);
     server.names.insert(props.ActorName = ask.name);
