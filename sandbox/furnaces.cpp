@@ -25,9 +25,10 @@ namespace {
 struct Vigour : wire::Message {
   int32_t filled{};  // the last day on which his energy was full again
   int32_t lucky{};   // pieces that will have a special effect
+  int32_t since{};   // when his energy was filled
   static const wire::Schema schema;
 };
-MESSAGE(Vigour, OPT(1, filled), OPT(2, lucky));
+MESSAGE(Vigour, OPT(1, filled), OPT(2, lucky), OPT(3, since));
 
 enum Operation { Forge = 1, Brew, Collect, Cancel };
 constexpr int32_t energy = 16;
@@ -175,9 +176,11 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   const LianDanLuData brew = *home.danlu;
   if (ask.type == Cancel) {
     home.danlu = {};
-    // The energy comes back with the herbs, as far as there is room for it.
-    const int32_t left = visit.Pair(energy), most = std::max(left, MostEnergy(visit.player));
-    visit.SetPair(energy, std::min(left + recipe.jingli * brew.count, most));
+    // The energy comes back with the herbs. If he has been given new energy since, it only fills
+    // him up.
+    const int32_t left = visit.Pair(energy), all = left + recipe.jingli * brew.count;
+    const bool isFresh = visit.player.Of<Vigour>().since > brew.startTime;
+    visit.SetPair(energy, isFresh ? std::min(all, std::max(left, MostEnergy(visit.player))) : all);
     for (const PackageItemInfo& herb : brew.items)
       visit.Give({{.id = herb.configID, .count = herb.count}}, IsBound(herb));
     return;
@@ -219,10 +222,11 @@ void AnswerFurnaces(GameServer& server) {
       if (realms.insert(recipe->skillLv).second)
         player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems.push_back({.id = id, .count = forged});
   });
-  server.AtNewDay([](Player& player) {
+  server.AtNewDay([&server](Player& player) {
     const int32_t fill = LastFill(player.today);
-    if (std::exchange(player.Of<Vigour>().filled, fill) != fill)
-      player.SetPair(energy, std::max(player.Pair(energy), MostEnergy(player)));
+    if (std::exchange(player.Of<Vigour>().filled, fill) == fill) return;
+    player.Of<Vigour>().since = int32_t(server.now());
+    player.SetPair(energy, std::max(player.Pair(energy), MostEnergy(player)));
   });
 
   server.On([&server](Visit& visit, const TosLianQi& ask, TocLianQi& reply) {

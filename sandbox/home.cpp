@@ -100,11 +100,16 @@ void Practise(Visit& visit, Craft craft, int32_t effort) {
     if (!row || row->skillPosTypeId != craft) continue;
     const Skill* next = skills.Find(row->nextSkillID);
     if (!next) return;
-    learned.exp = std::min(learned.exp + effort, row->upExp);
-    if (learned.exp == row->upExp && visit.player.props->JingjieLevel >= next->jingjieLv) {
+    // What is left over counts for the level after it.
+    learned.exp += effort;
+    while (next && learned.exp >= row->upExp &&
+           visit.player.props->JingjieLevel >= next->jingjieLv) {
+      learned.exp -= row->upExp;
       learned.skillID = next->id;
-      learned.exp = 0;
+      row = next;
+      next = skills.Find(row->nextSkillID);
     }
+    learned.exp = next ? std::min(learned.exp, row->upExp) : 0;
     return visit.Push(TocUpdateCharInfo{
         .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = 1, .skills = {learned}});
   }

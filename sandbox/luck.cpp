@@ -38,7 +38,9 @@ void CountToday(Visit& visit, int32_t pair, int32_t limitID, int32_t times) {
 
 void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   constexpr int64_t prices[] = {20'000, 100'000, 500'000};
+  constexpr int32_t levels[] = {0, 40, 70};
   if (ask.index < 1 || ask.index > std::ssize(prices)) throw Refusal{RET_FAIL};
+  if (visit.Character(1).mainData->lv < levels[ask.index - 1]) throw Refusal{RET_LEVEL_NOT_ENOUGH};
   const int64_t price = prices[ask.index - 1];
   ActorProps& props = *visit.player.props;
   const int32_t left = Limit(visit.server.tables, 12) - props.LeftDushiTimes;

@@ -163,6 +163,14 @@ void AnswerRetreat(GameServer& server) {
     TellQueues(visit);
   });
 
+  // A scroll teaches the same art, so nobody has to study its book any more.
+  server.AfterAnswers([](Visit& visit) {
+    if (visit.Pair(CloneArt) != 1) return;
+    DongFuData& book = Known(visit, bookOfClones);
+    if (std::exchange(book.bActive, true)) return;
+    visit.Push(TocUpdateDongFuActiveInfo{.infos = {book}});
+  });
+
   server.On([&](Visit& visit, const TosDongFuLearn& ask, TocDongFuLearn&) {
     const DongfuData& row = tables.dongfuData[ask.id];
     if (Known(visit, ask.id).bActive || !Owns(visit.player, row.inventoryid))

@@ -152,6 +152,9 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
   const int32_t kind = ask.at(0);
   const size_t place = size_t(std::max(treasure.xiangxingIndex, 1)) - 1;
   if (kind < Direction || kind > Percent) throw Refusal{RET_FAIL};
+  constexpr int32_t lastRealmWithoutPercent = 63;
+  if (kind == Percent && visit.player.props->JingjieLevel <= lastRealmWithoutPercent)
+    throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   if ((kind == Property || kind == Limit) && treasure.xiangxingIndex < 1)
     throw Refusal{RET_MGAICWEAPON_HAVENOTXIANGXING};
   int32_t& times = treasure.groupTimesArray.at(place);

@@ -198,8 +198,12 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
     if (IsShown(question)) Tap(sure);  // what came back isn't bound alike
     return Until([&] { return WasTold("丹药开始炼制"); });
   };
+  server->To(player.actorID, [](Visit& visit) { visit.AddToPair(16, 500); });  // by pills
+  Wait();
+  const int energy = player.JingLi;
   ASSERT_TRUE(start());
   EXPECT_LT(Have(recipe.recipes.at(0)), herbs);
+  EXPECT_LT(player.JingLi, energy);
   server->refuseWith = 1;
   ASSERT_TRUE(Tap(furnace + "brew/#stateBtn"));
   EXPECT_FALSE(player.listLianHuaLuData.empty()) << "a refusal changes nothing";
@@ -207,6 +211,7 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
   ASSERT_TRUE(Tap(furnace + "brew/#stateBtn"));
   EXPECT_TRUE(Until([&] { return player.listLianHuaLuData.empty(); }));
   EXPECT_EQ(Have(recipe.recipes.at(0)), herbs);
+  EXPECT_EQ(player.JingLi, energy) << "also what he had above his limit";
 
   ASSERT_TRUE(start());
   LetPass(recipe.costTime + 5);
@@ -251,10 +256,11 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   EXPECT_EQ(sword->second->fengYinSkillIDs.size(), 1u) << "by the luck that the stone brought";
   EXPECT_EQ(TextOf(forge + "infoBg/tips01"), "熟练度：65\n炼器等级：炼器术4级")
       << "work makes him a better smith";
-  server->To(player.actorID, [](Visit& visit) { Practise(visit, Forging, 1000); });
+  server->To(player.actorID, [](Visit& visit) { Practise(visit, Forging, 350); });
   Wait();
   MyLauncher::Show("LianQiPanel");
-  EXPECT_EQ(TextOf(forge + "infoBg/tips01"), "熟练度：0\n炼器等级：炼器术5级");
+  EXPECT_EQ(TextOf(forge + "infoBg/tips01"), "熟练度：15\n炼器等级：炼器术5级")
+      << "nothing of a large work is lost";
 
   // The eighth set is beyond his skill.
   Tap(forge + "Dropdown");

@@ -87,10 +87,12 @@ TEST_F(HomeTest, ABookIsLearnedAfterItsHours) {
 }
 
 TEST_F(HomeTest, NothingIsGivenForABookThatIsUnderstood) {
-  constexpr int cloneArt = 119, book = 152;
+  constexpr int cloneArt = 119, bookOfClones = 152, book = 138;
   Enter(Progress::Middle, [](Player& player) { player.SetPair(cloneArt, 1); });
   MyLauncher::Show("XiulianPanel");
   const auto& queues = player.dongFuCanWuInfo;
+  EXPECT_TRUE(Until([&] { return player.dongfuDataItem.at(bookOfClones)->isCanwu; }))
+      << "he has learned its art from a scroll";
   model.CTosDongFuLearn(book, 0);
   ASSERT_TRUE(Until([&] { return queues->infos.at(0).id == book; }));
   model.CTosDongFuLearn(book, 1);
