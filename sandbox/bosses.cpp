@@ -23,6 +23,7 @@
 #include "sandbox/people.h"
 #include "sandbox/rankings.h"
 #include "sandbox/sects.h"
+#include "sandbox/titles.h"
 #include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
@@ -446,6 +447,13 @@ void FightShared(GameServer& server, SharedBosses& world, Visit& visit, const Bo
   reply.canyuRewards = std::move(fight.taking);
 }
 
+// How many fights in the field he may buy each day: more with the cards of the month and of fate.
+int32_t MostOfField(const Player& player) {
+  constexpr int32_t cardOfFate = 32, guestOfFate = 1120;
+  return 15 + 5 * (player.props->YuekaLeftDays > 0) + 5 * (player.Pair(cardOfFate) == 1) +
+         10 * HasTitle(player, guestOfFate);
+}
+
 bool IsOwn(BossType type) {
   using enum BossType;
   return type == SelfBoss || type == Zhuzai || type == TianDiBoss || type == QiZongZui;
@@ -549,9 +557,9 @@ void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
               visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
             });
   server.On([](Visit& visit, const TosBuyYeWaiBossTimes& ask, TocBuyYeWaiBossTimes&) {
-    constexpr int32_t most = 40, price = 50;
+    constexpr int32_t price = 50;
     ActorProps& props = *visit.player.props;
-    if (ask.times < 1 || props.YeWaiBossBuyTimes + ask.times > most)
+    if (ask.times < 1 || props.YeWaiBossBuyTimes + ask.times > MostOfField(visit.player))
       throw Refusal{RET_BOSS_BUYCHALLENGETIMESLIMIT};
     visit.Pay(VQPROPTYPE_DIAMOND, int64_t{price} * ask.times);
     props.YeWaiBossBuyTimes += ask.times;

@@ -136,7 +136,9 @@ int32_t StarCap(const Piece& piece) {
 void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   constexpr int32_t pools[] = {2001, 2005, 2006, 2008, 2002, 2003, 2004, 2007, 0, 0, 0, 2009};
   const size_t place = size_t(kind.EquipType);
+  constexpr int32_t leastLevel = 60;
   if (place >= std::size(pools) || !pools[place]) throw Refusal{RET_FAIL};
+  if (visit.Character(1).mainData->lv < leastLevel) throw Refusal{RET_LEVEL_NOT_ENOUGH};
   if (piece.specialSkillIDs.size() >= 3) throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
   Charge(visit, InscriptionPrice(kind));
   ++piece.qianmingTimes;

@@ -36,6 +36,12 @@ int32_t RealmOf(const Inventory& kind) {
   return (kind.jingJieLv - 1) / 9 + 1;
 }
 
+// Divine weapons are open as well, but get their effects by enlightenment.
+bool TakesEffects(const Piece& piece, const Inventory& kind) {
+  constexpr int32_t lastSealed = 9;
+  return piece.fengYinFlag == Open && kind.specialFlag >= 1 && kind.specialFlag <= lastSealed;
+}
+
 // Once for so many pieces of that realm that he has forged.
 void CheckTimes(const Visit& visit, std::vector<ItemInfo> Effects::*counters, const Inventory& kind,
                 int32_t piecesForEach) {
@@ -70,8 +76,9 @@ void Sacrifice(Visit& visit, Piece& piece) {
 }
 
 void SetSoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) {
-  if (ask.size() != 2 || ask[0] < 0 || size_t(ask[0]) >= piece.xueJiArr.size() ||
-      piece.xueJiArr[size_t(ask[0])])
+  const Inventory* row = ask.size() == 2 ? visit.server.tables.inventory.Find(ask[1]) : nullptr;
+  if (!row || row->InventoryType != InventoryType::LingPo || row->param2 != ask[0] || ask[0] < 0 ||
+      size_t(ask[0]) >= piece.xueJiArr.size() || piece.xueJiArr[size_t(ask[0])])
     throw Refusal{RET_FAIL};
   const auto spirit = [&](int32_t id) {
     return id ? visit.server.tables.inventory[id].baseLingQi : 0;
@@ -114,7 +121,7 @@ void Enlighten(Visit& visit, Piece& piece, const Inventory& kind) {
 
 // Any effect, or for more stones the one that is asked for.
 void Inject(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
-  if (piece.fengYinFlag != Open || kind.param1 < 1) throw Refusal{RET_FAIL};
+  if (!TakesEffects(piece, kind)) throw Refusal{RET_FAIL};
   const auto& effects = visit.server.tables.texiaoData;
   if (ask.size() < 2) {
     Charge(visit, {.items = {{.id = kind.param1, .count = kind.param2}}, .stones = 1'000});
@@ -142,7 +149,8 @@ void PassEffects(Visit& visit, const TosSpecialEquipOp& ask) {
   Pass(visit, {0, ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
        [&](Piece& from, Piece& to, const Inventory& kind) {
          const Inventory& former = visit.server.tables.inventory[from.configID];
-         if (from.fengYinSkillIDs.empty() || to.fengYinFlag != Open ||
+         if (from.fengYinSkillIDs.empty() || from.fengYinSkillIDs == to.fengYinSkillIDs ||
+             !TakesEffects(from, former) || !TakesEffects(to, kind) ||
              former.EquipType != kind.EquipType || RealmOf(former) + 1 != RealmOf(kind))
            throw Refusal{RET_FAIL};
          CheckTimes(visit, &Effects::passed, kind, 15);

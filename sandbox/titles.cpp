@@ -132,13 +132,6 @@ struct Deeds : wire::Message {
 };
 MESSAGE(Deeds, REP(1, counted));
 
-// One that is over can be earned again.
-bool HasTitle(const Player& player, int32_t id) {
-  const auto& titles = player.Of<TocUpdataChengHaoData>().infos;
-  return std::ranges::any_of(
-      titles, [id](const DressInfo& owned) { return owned.id == id && owned.bActive; });
-}
-
 // Some titles last for a while only, whether he looks at them or not.
 void EndTitles(Visit& visit) {
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
@@ -155,6 +148,12 @@ void EndTitles(Visit& visit) {
 }
 
 }  // namespace
+
+bool HasTitle(const Player& player, int32_t id) {
+  const auto& titles = player.Of<TocUpdataChengHaoData>().infos;
+  return std::ranges::any_of(
+      titles, [id](const DressInfo& owned) { return owned.id == id && owned.bActive; });
+}
 
 void Award(Visit& visit, int32_t id) {
   if (HasTitle(visit.player, id)) return;

@@ -23,6 +23,8 @@ void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& s
 // What they add to all that he has otherwise: call it last.
 void RaiseByTitles(const Player& player, BattleProperty& stats);
 
+// Whether he has it now. One that is over can be earned again.
+bool HasTitle(const Player& player, int32_t id);
 // Gives him this title, once.
 void Award(Visit& visit, int32_t title);
 

@@ -272,6 +272,7 @@ void EquipJiChengTeXiaoSkillPanel::Draw() {
 std::string EquipJiChengTeXiaoSkillPanel::Obstacle() const {
   if (!target.it) return "请选择接受传承的装备";
   if (BigRealmOf(*target.it) != BigRealmOf(*it) + 1) return "传承装备境界不能超过1个大境界";
+  if (target.it->fengYinSkillIDs == it->fengYinSkillIDs) return "对方已有相同的特效";
   if (Allowed() - Used() < 1) return "传承次数不足";
   return Cost()
       .Diamond(stones)
@@ -286,7 +287,8 @@ void EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick() {
       "Action",
       {this, [from = it->index,
               to = target.it] { Model().CTosSpecialEquipOpTwo(0, *to, inherit, from, {}); }},
-      "请输入“确认”，确认当前特效传承操作。");
+      std::string("请输入“确认”，确认当前特效传承操作。") +
+          (FirstEffect(*target.it) >= 1 ? "对方原有的特效会被替换。" : ""));
 }
 
 }  // namespace
