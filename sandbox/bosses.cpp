@@ -364,6 +364,12 @@ void FightOwn(GameServer& server, Visit& visit, const BossData& row, TocChalleng
   BossInfo& boss =
       Find(visit.player.Of<OwnBosses>().all, &BossInfo::bossID, row.id, RET_BOSS_CANNOTFIND);
   if (boss.leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
+  constexpr int32_t ofOverlord = 70;
+  const int32_t least = row.type == BossType::Zhuzai     ? ofOverlord
+                        : row.type == BossType::SelfBoss ? row.lv
+                                                         : 0;
+  if (LevelOf(visit.player) < least || visit.player.props->JingjieLevel < row.jingJieLv)
+    throw Refusal{beyondHisReach};
   SpendOwnAttempt(visit, row);
   BossFight fight = AttackBoss(visit, row, boss.leftHP);
   boss.leftHP = fight.record.IsSuccess ? 0 : std::max<int64_t>(boss.leftHP - fight.damage, 1);

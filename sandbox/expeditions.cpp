@@ -9,6 +9,7 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
+#include "sandbox/attempts.h"
 #include "sandbox/bosses.h"
 #include "sandbox/castles.h"
 #include "sandbox/mails.h"
@@ -25,6 +26,8 @@ using enum RuinsOp;
 
 enum Part { Whole, Users, Requests, Events, Header };
 enum PointType { Guarded = 1, Eye, GuardedEye };
+
+constexpr int32_t timesADay = 1;
 
 // A team for a ruin, and what it finds there.
 struct Expedition : wire::Message {
@@ -48,9 +51,11 @@ struct Explorer : wire::Message {
   std::vector<PropCoupleInfo> applications;  // the team, and when it answers
   int32_t teamID{};                          // whose points these are
   std::vector<MultipleInstanceYiJiPointInfo> points;
+  std::vector<ItemInfo> bought;  // attempts that he may not have used, by castle
   static const wire::Schema schema;
 };
-MESSAGE(Explorer, REP(1, castles), REP(2, applications), OPT(3, teamID), REP(4, points));
+MESSAGE(Explorer, REP(1, castles), REP(2, applications), OPT(3, teamID), REP(4, points),
+        REP(5, bought));
 
 const YiJiTanXianData& RuinWith(const GameServer& server, int32_t id) {
   const YiJiTanXianData* ruin = server.tables.yiJiTanXianDatas.Find(id);
@@ -66,7 +71,7 @@ CastleYiJiInfo& ProgressOf(const Player& player, const YiJiTanXianData& ruin) {
   std::vector<CastleDetailsInfo>& castles = player.Of<Explorer>().castles;
   for (CastleDetailsInfo& castle : castles)
     if (castle.id == ruin.castleID) return *castle.yiJiInfo;
-  CastleYiJiInfo fresh{.times = 1};
+  CastleYiJiInfo fresh{.times = timesADay};
   fresh.pointTotalRewardTimes.resize(size_t(ruin.Tail()));
   return *castles.emplace_back(CastleDetailsInfo{.id = ruin.castleID, .yiJiInfo = fresh}).yiJiInfo;
 }
@@ -521,16 +526,26 @@ std::vector<ItemInfo> RewardOfCaptain(Visit& visit, const YiJiTanXianData& ruin,
   return NextOfCaptain(progress);
 }
 
-// What a captain hasn't claimed by dawn is sent.
+// What a captain hasn't claimed by dawn is sent, and attempts that were bought stay.
 void BeginAnew(const GameServer& server, Player& player) {
-  std::vector<CastleDetailsInfo>& castles = player.Of<Explorer>().castles;
+  Explorer& own = player.Of<Explorer>();
   std::vector<ItemInfo> due;
-  for (CastleDetailsInfo& castle : castles)
-    while (castle.yiJiInfo->leaderRewardStep < castle.yiJiInfo->leaderStep)
-      for (const ItemInfo& item : NextOfCaptain(*castle.yiJiInfo)) AddUp(due, item);
+  for (CastleDetailsInfo& castle : own.castles) {
+    CastleYiJiInfo& old = *castle.yiJiInfo;
+    while (old.leaderRewardStep < old.leaderStep)
+      for (const ItemInfo& item : NextOfCaptain(old)) AddUp(due, item);
+    const auto bought = std::ranges::find(own.bought, castle.id, &ItemInfo::id);
+    int32_t none = 0;
+    CastleYiJiInfo fresh{.times = old.times};
+    FillUp(fresh.times, timesADay, bought == own.bought.end() ? none : bought->count);
+    fresh.pointTotalRewardTimes.resize(old.pointTotalRewardTimes.size());
+    old = fresh;
+  }
+  std::erase_if(own.castles, [](const CastleDetailsInfo& castle) {
+    return castle.yiJiInfo->times == timesADay;  // as if he had never been there
+  });
   if (!due.empty())
     SendMail(player, server.now(), "遗迹探险", "带队所得，尚未领取，特此送上。", due);
-  castles.clear();
 }
 
 void AnswerTeams(GameServer& server) {
@@ -569,6 +584,7 @@ void AnswerTeams(GameServer& server) {
               const YiJiTanXianData& ruin = RuinWith(server, ask.fubenID);
               visit.Take(magicKey);
               ++ProgressOf(visit.player, ruin).times;
+              AddUp(visit.player.Of<Explorer>().bought, {.id = ruin.castleID, .count = 1});
               TellProgress(visit, ruin);
             });
   // All ruins that he has been to today are as if he hadn't.

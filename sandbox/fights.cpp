@@ -167,6 +167,13 @@ struct Victory : wire::Message {
 };
 MESSAGE(Victory, OPT(1, combatPoint), OPT(2, isCounted));
 
+// How often he has beaten people who spar with him, today.
+struct Sparring : wire::Message {
+  int32_t bouts{};
+  static const wire::Schema schema;
+};
+MESSAGE(Sparring, OPT(1, bouts));
+
 // The least plain piece in the bag below that quality: 0 when there is none.
 int64_t LesserPiece(const Visit& visit, int32_t quality) {
   int64_t least = 0;
@@ -499,8 +506,10 @@ void AnswerFights(GameServer& server) {
 
   server.AtLogin(TellGains);
   server.AfterAnswers(TellGains);
-  server.AtNewDay(
-      [](Player& player) { player.props->SaodangBuyTimes = player.props->TodayDaguaiNum = 0; });
+  server.AtNewDay([](Player& player) {
+    player.props->SaodangBuyTimes = player.props->TodayDaguaiNum = 0;
+    player.Of<Sparring>() = {};
+  });
   server.AtLogin([](Visit& visit) {
     visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES, VQPROPTYPE_TODAYDAGUAINUM});
   });
@@ -557,7 +566,13 @@ void AnswerFights(GameServer& server) {
             });
   server.On(VQCommonFightFail_NormalMapReward,
             [=, &server](Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& reply) {
-              reply.reward = server.Pay(visit, sparringOf(ask.mapID));
+              // Whoever has learnt enough for today gets no more than from any other fight.
+              constexpr int32_t lessons = 5, fifth = 5;
+              CombatPoint bout = sparringOf(ask.mapID);
+              if (++visit.player.Of<Sparring>().bouts > lessons)
+                for (int32_t* gain : {&bout.exp, &bout.coin, &bout.xiuwei, &bout.realXiuwei})
+                  *gain /= fifth;
+              reply.reward = server.Pay(visit, bout);
             });
   server.On(VQCommonFightFail_NormalMapReward,
             [&server](Visit& visit, const TosFightReward&, TocFightReward& reply) {

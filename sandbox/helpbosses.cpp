@@ -15,14 +15,16 @@ namespace {
 
 constexpr int32_t attacksInAll = 30;
 
-// The bosses that a player has raised and not yet handed in, and the beast at his home.
+// The bosses that a player has raised and not yet handed in, those of them that he has raised more
+// than once, and the beast at his home.
 struct CallsForHelp : wire::Message {
   std::vector<YuanZhuBossInfo> all;
   Maybe<JinShuBossInfo> beast;
   int32_t beastDay{};  // when the last one came by itself
+  std::vector<int32_t> raisedAgain;
   static const wire::Schema schema;
 };
-MESSAGE(CallsForHelp, REP(1, all), OPT(2, beast), OPT(3, beastDay));
+MESSAGE(CallsForHelp, REP(1, all), OPT(2, beast), OPT(3, beastDay), REP(4, raisedAgain));
 
 struct HelpBoss {
   YuanZhuBossInfo info;
@@ -56,6 +58,13 @@ void CallOthers(Visit& visit, HelpBosses& bosses) {
                      .leftTimes = attacksInAll - 4}};
     boss.hitters.Add(actor, other.props->ActorName, hp - hp / 2);
   }
+}
+
+// Helping is always possible, and pays a few times a day. His own boss pays as often as he attacks
+// it, until he raises it again.
+bool PaysEachTime(const Player& player, const YuanZhuBossInfo& boss) {
+  return boss.actorID == player.role->ActorID &&
+         std::ranges::count(player.Of<CallsForHelp>().raisedAgain, boss.bossid) == 0;
 }
 
 // The owner's record outlives the server.
@@ -164,7 +173,10 @@ void AnswerHelpBosses(GameServer& server) {
                    .createrName = role.ActorName,
                    .leftTimes = attacksInAll};
     // Whoever was too weak for it calls for help again: his realm may wait for its death.
-    if (boss.info.leftTimes < 1) boss.info.leftTimes = attacksInAll;
+    if (boss.info.leftTimes < 1) {
+      boss.info.leftTimes = attacksInAll;
+      visit.player.Of<CallsForHelp>().raisedAgain.push_back(row.id);
+    }
     Keep(visit.player, boss);
     Tell(visit, boss);
   });
@@ -172,8 +184,9 @@ void AnswerHelpBosses(GameServer& server) {
     const int32_t actor = visit.player.role->ActorID;
     if (find(actor, ask.id).info.hp > 0) throw Refusal{RET_BOSS_ISALIVE};
     bosses->all.erase({actor, ask.id});
-    std::erase_if(visit.player.Of<CallsForHelp>().all,
-                  [&](const YuanZhuBossInfo& own) { return own.bossid == ask.id; });
+    CallsForHelp& calls = visit.player.Of<CallsForHelp>();
+    std::erase_if(calls.all, [&](const YuanZhuBossInfo& own) { return own.bossid == ask.id; });
+    std::erase(calls.raisedAgain, ask.id);
     visit.Count(TaskManner::YuanzhuIDClear, 1, ask.id);
   });
 
@@ -210,11 +223,11 @@ void AnswerHelpBosses(GameServer& server) {
               if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
               if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
               --boss.info.leftTimes;
-              // Helping is always possible, and pays a few times a day.
               ActorProps& props = *visit.player.props;
               const bool isOwner = ask.actorid == visit.player.role->ActorID;
-              const bool isRewarded = isOwner || props.YuanzhuTimes > 0;
-              if (!isOwner && isRewarded) {
+              const bool isFree = PaysEachTime(visit.player, boss.info);
+              const bool isRewarded = isFree || props.YuanzhuTimes > 0;
+              if (!isFree && isRewarded) {
                 --props.YuanzhuTimes;
                 visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
               }

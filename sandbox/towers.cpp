@@ -8,6 +8,7 @@
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
+#include "sandbox/attempts.h"
 #include "sandbox/bosses.h"
 #include "sandbox/others.h"
 #include "sandbox/rankings.h"
@@ -25,10 +26,11 @@ constexpr int32_t stonesForFirstTime = 5;
 // How high the player has climbed in each tower, and the floor that awaits him.
 struct Towers : wire::Message {
   std::vector<ChallengeInstance> all;
-  int32_t week{};  // that the floors are counted in
+  int32_t week{};               // that the floors are counted in
+  std::vector<int32_t> bought;  // the towers of resets that he has bought and may not have used
   static const wire::Schema schema;
 };
-MESSAGE(Towers, REP(1, all), OPT(2, week));
+MESSAGE(Towers, REP(1, all), OPT(2, week), REP(3, bought));
 
 ChallengeInstance& StateOf(const Player& player, int32_t tower) {
   std::vector<ChallengeInstance>& all = player.Of<Towers>().all;
@@ -165,7 +167,13 @@ void AnswerTowers(GameServer& server) {
       StateOf(player, id).maxfloor = tables.challengeData[id].floorMax / 2;
   });
   server.AtNewDay([](Player& player) {
-    for (ChallengeInstance& state : player.Of<Towers>().all) state.resetTimes = resetsADay;
+    Towers& own = player.Of<Towers>();
+    const std::vector<int32_t> bought = std::exchange(own.bought, {});
+    for (ChallengeInstance& state : own.all) {
+      int32_t kept = int32_t(std::ranges::count(bought, state.fubenID));
+      FillUp(state.resetTimes, resetsADay, kept);
+      own.bought.insert(own.bought.end(), size_t(kept), state.fubenID);
+    }
     player.props->TiaozhanBuyTimes = 0;
     player.SetPair(resetsOfImmortals, 0);
   });
@@ -226,6 +234,7 @@ void AnswerTowers(GameServer& server) {
       visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
     }
     ++state.resetTimes;
+    visit.player.Of<Towers>().bought.push_back(ask.fubenid);
     Push(visit, state);
   });
 

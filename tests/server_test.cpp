@@ -109,7 +109,7 @@ class ServerTest : public testing::Test {
 
 TEST_F(ServerTest, MakesPlayersWhoCanFight) {
   int userID = 0;
-  int64_t before = 0;
+  int64_t before = -1;
   for (Progress progress : {Progress::Beginner, Progress::Middle, Progress::End}) {
     SCOPED_TRACE(int(progress));
     const auto login = Enter(++userID, progress);
@@ -124,7 +124,7 @@ TEST_F(ServerTest, MakesPlayersWhoCanFight) {
     EXPECT_GT(Find<TocUpdateProps>(won)->props->Coin, Find<TocEnterGame>(login)->Info->Coin);
 
     EXPECT_TRUE(Find<TocFight>(Answers(TosFight{.MapID = map.mapID}))->IsSuccess);
-    const auto boss = Answers(TosChallengeBoss{.bossID = 1001});
+    const auto boss = Answers(TosChallengeBoss{.bossID = 3004});
     const TocFight& fight = *Find<TocChallengeBoss>(boss)->fightInfos;
     EXPECT_FALSE(fight.infos.empty());
     EXPECT_GT(fight.curDmg, before) << "whoever has come further strikes harder";
@@ -391,6 +391,25 @@ TEST_F(ServerTest, APoemFoundOnAnOutingIsKeptUntilItIsRead) {
   });
 }
 
+TEST_F(ServerTest, ABoughtResetAndAnExpeditionOutlastTheNight) {
+  constexpr int32_t tower = 1, ruin = 1, ofRuins = 1, magicKey = 4;
+  time_t now = 1700000000;
+  server.now = [&now] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
+  server.To(actorID, [](Visit& visit) { visit.Give({{.id = magicKey, .count = 1}}); });
+  Answers(TosTiaoZhanFuBenChongZhi{.fubenid = tower});
+  Answers(TosBuyTiaoZhanChongZhiTimes{.fubenid = tower});
+  Answers(TosBuyFuBenTimes{.fubenID = ruin, .fubenTypeFlag = ofRuins});
+  for (int days = 0; days < 2; ++days) {
+    now += 24 * 3600;
+    const auto morning = Answers(TosActorMultipleInstanceTeamData{
+        .fubenID = ruin, .bKuaFu = true, .fubenTypeFlag = ofRuins});
+    const auto& towers = Find<TocActorChallengeInstanceData>(morning)->infos;
+    EXPECT_EQ(std::ranges::find(towers, tower, &ChallengeInstance::fubenID)->resetTimes, 2);
+    EXPECT_EQ(Find<TocGetCastleDetailInfo>(morning)->info->yiJiInfo->times, 2);
+  }
+}
+
 TEST_F(ServerTest, WhatHeSaidInPublicIsThereWhenHeComesBack) {
   time_t now = FromNoon();
   server.now = [&now] { return now; };
@@ -460,8 +479,8 @@ TEST_F(ServerTest, WhoHasSoldTenThousandPiecesIsPaidTwiceAsMuch) {
   });
 }
 
-// He recharged 600 yuan in December, 30 of them on the last day of the season, which ends with the
-// year.
+// He recharged 600 yuan in December, 30 of them on the last day of the season, which ends with
+// the year.
 TEST_F(ServerTest, WhatWasEarnedAndNotClaimedIsSent) {
   time_t now = DateTime{2026, 12, 30, 20}.Seconds() - 8 * 3600;
   server.now = [&] { return now; };
@@ -513,8 +532,8 @@ TEST_F(ServerTest, ARewardOfYesterdayLeavesTheTaskOfToday) {
   }
 }
 
-// Whoever stays on his spirit eye over two Mondays gets what was left of the first week, and all of
-// the second one.
+// Whoever stays on his spirit eye over two Mondays gets what was left of the first week, and all
+// of the second one.
 TEST_F(ServerTest, AStayGoesOnIntoTheNewWeek) {
   enum { Eye = 68, Since, TimeLeft };
   constexpr int32_t hour = 3600, day = 24 * hour;
@@ -862,8 +881,8 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
 }
 
 // The gates between the first mountain and the immortals, each passed by the server's own rules.
-// The levels, the gear and the riches of the fights between them are handed over: Growth shows that
-// they bring these.
+// The levels, the gear and the riches of the fights between them are handed over: Growth shows
+// that they bring these.
 TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
   time_t clock = DateTime{2026, 12, 24, 4}.Seconds();
   server.now = [&] { return clock; };

@@ -152,13 +152,13 @@ void FloorChallenge::AskReset() const {
 
 void FloorChallenge::BuyReset() const {
   if (const std::string why = WhyNoPurchase(); !why.empty()) return MessageManger::Show(why);
-  SureDialoguePanel::Show(
-      "挑战购买", fmt::format("是否愿意花费{}灵石购买1次挑战重置次数？（当日有效）", resetPrice),
-      {&Model(), [tower = *this] {
-         if (const std::string why = tower.WhyNoPurchase(); !why.empty())
-           return MessageManger::Show(why);
-         Model().CTosBuyTiaoZhanChongZhiTimes(tower.id).ShowMask();
-       }});
+  SureDialoguePanel::Show("挑战购买",
+                          fmt::format("是否愿意花费{}灵石购买1次挑战重置次数？", resetPrice),
+                          {&Model(), [tower = *this] {
+                             if (const std::string why = tower.WhyNoPurchase(); !why.empty())
+                               return MessageManger::Show(why);
+                             Model().CTosBuyTiaoZhanChongZhiTimes(tower.id).ShowMask();
+                           }});
 }
 
 std::string FloorChallenge::WhyNoPurchase() const {

@@ -372,7 +372,7 @@ void DuiwuListPanel::OnBuyBtnClick() {
                         std::ranges::all_of(progress->pointTotalRewardTimes,
                                             [=](int claims) { return claims >= ruin->maxTimes; });
   SureDialoguePanel::Show("道具购买",
-                          fmt::format("{}是否愿意消耗一个神奇钥匙购买1次次数?（当日有效）",
+                          fmt::format("{}是否愿意消耗一个神奇钥匙购买1次次数?",
                                       isUsedUp ? "今日各处奖励均已领满，再探不会另有所得。" : ""),
                           "yijiBuy", {.parama = fubenID});
 }
