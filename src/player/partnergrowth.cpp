@@ -1,5 +1,7 @@
 #include "player/partnergrowth.h"
 
+#include <algorithm>
+
 #include "config/character.h"
 #include "config/csvmanager.h"
 
@@ -16,12 +18,12 @@ int EvolutionLimit(int reborn) {
   return 9 * reborn + 9;
 }
 
-// It begins anew with each rebirth. Who was reborn early still has steps of the time before.
+// It begins anew with each rebirth. Who was reborn early still has the steps of the times before,
+// at their price.
 EvolutionCost EvolutionCostOf(int evolved, int reborn) {
-  const int begin = 9 * reborn;
-  const int step = evolved >= begin ? evolved - begin : evolved - begin + 9;
-  const int steps = step < 0 ? 0 : step > 20 ? 20 : step;
-  return {10 << steps, 10 * steps + 10};
+  constexpr int perRebirth = 9;
+  const int step = evolved - perRebirth * std::min(reborn, evolved / perRebirth);
+  return {10 << std::min(step, 20), 10 * step + 10};
 }
 
 std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isPhone) {
