@@ -1,11 +1,13 @@
 #include "protocol/contest.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "sandbox/mails.h"
 #include "sandbox/others.h"
+#include "sandbox/people.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -42,6 +44,13 @@ struct Moment {
   }
 };
 
+// Who meets him there, as strong as he was at that level.
+struct Rival : wire::Message {
+  int32_t id{}, level{};
+  static const wire::Schema schema;
+};
+MESSAGE(Rival, REQ(1, id), REQ(2, level));
+
 // Whom the player has sent to an edition.
 struct Entry : wire::Message {
   int32_t week{};
@@ -51,10 +60,11 @@ struct Entry : wire::Message {
   bool isHonoured{}, isOver{};  // he has the title of the last sixteen, or all that he can get
   int32_t score{}, won{};       // his points when he signed up, and what challenges have added
   std::vector<LeiTaiSaiFightInfo> matches;  // of his finals, as far as they have been fought
+  std::vector<Rival> rivals;
   static const wire::Schema schema;
 };
 MESSAGE(Entry, REQ(1, week), REP(2, heroes), OPT(3, gamesPaid), OPT(4, list), OPT(5, isHonoured),
-        OPT(6, isOver), OPT(7, score), OPT(8, won), REP(9, matches));
+        OPT(6, isOver), OPT(7, score), OPT(8, won), REP(9, matches), REP(10, rivals));
 
 struct Bet : wire::Message {
   int32_t edition{};
@@ -93,13 +103,55 @@ Entry* EntryFor(const Player& player, int32_t list, int32_t week) {
   return entry && entry->list == list ? entry : nullptr;
 }
 
+std::vector<const Player*> OthersOn(GameServer& server, int32_t list) {
+  return Listed(server, othersOnList, [=](const Player& each) { return ListOf(each) == list; });
+}
+
+// Of his three strongest heroes.
+int64_t PowerOfParty(const CsvManager& tables, const Player& player) {
+  std::vector<int64_t> powers;
+  for (const CharTotalData& character : player.chars)
+    powers.push_back(PowerOf(tables, StatsOf(tables, player, character)));
+  std::ranges::sort(powers, std::greater());
+  powers.resize(3);
+  return powers[0] + powers[1] + powers[2];
+}
+
+// Those from afar are from half as strong as he is to a little stronger, so that he wins some
+// fights. Those whom he knows come as they are.
+std::vector<Rival> RivalsFor(const Visit& visit, int32_t list) {
+  constexpr int64_t least = 50, step = 3;
+  GameServer& server = visit.server;
+  const int64_t strength = PowerOfParty(server.tables, visit.player);
+  std::vector<Rival> rivals;
+  for (const Player* other : OthersOn(server, list)) {
+    const int32_t id = other->role->ActorID;
+    const int64_t most = strength * (least + step * std::ssize(rivals)) / 100;
+    int32_t level = other->chars.at(0).mainData->lv;
+    if (id >= firstStranger) {
+      const auto levels = std::views::iota(2, level + 1);
+      const auto tooHigh = std::ranges::partition_point(levels, [&](int32_t each) {
+        return PowerOfParty(server.tables, AsHeWas(server, id, each)) <= most;
+      });
+      level = int32_t(tooHigh - levels.begin()) + 1;
+    }
+    rivals.push_back({.id = id, .level = level});
+  }
+  return rivals;
+}
+
 // Who has signed up for that list, with the visitor at the end if he has, too.
 std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
   const Entry* entry = EntryFor(visit.player, list, week);
   std::vector<Player> entrants;
-  for (const Player* other :
-       Listed(visit.server, othersOnList, [=](const Player& each) { return ListOf(each) == list; }))
-    entrants.push_back(*other);
+  if (entry && !entry->rivals.empty()) {
+    for (const Rival& rival : entry->rivals)
+      entrants.push_back(AsHeWas(visit.server, rival.id, rival.level));
+    std::ranges::stable_sort(entrants, std::greater(),
+                             [](const Player& each) { return each.props->Power; });
+  } else {
+    for (const Player* other : OthersOn(visit.server, list)) entrants.push_back(*other);
+  }
   if (entry) entrants.push_back(WithHeroes(visit.player, entry->heroes));
   return entrants;
 }
@@ -339,10 +391,12 @@ void AnswerEntries(GameServer& server, const std::shared_ptr<Archive>& archive) 
     if (!now.TakesEntries()) throw Refusal{isTooLate};
     if (!ListOf(visit.player) || EntryOf(visit.player, now.week)) throw Refusal{RET_FAIL};
     CheckHeroes(visit.player, ask.charIDs);
-    visit.player.Of<Contest>().entries.push_back({.week = now.week,
-                                                  .heroes = ask.charIDs,
-                                                  .list = ListOf(visit.player),
-                                                  .score = visit.Pair(Score)});
+    visit.player.Of<Contest>().entries.push_back(
+        {.week = now.week,
+         .heroes = ask.charIDs,
+         .list = ListOf(visit.player),
+         .score = visit.Pair(Score),
+         .rivals = RivalsFor(visit, ListOf(visit.player))});
     visit.SetPair(Applied, 1);
     visit.SetPair(Attempts, attemptsOfDay);
     tell(visit, reply);

@@ -176,6 +176,15 @@ const std::vector<Player>& GameServer::Strangers() {
   return strangers;
 }
 
+Player AsHeWas(GameServer& server, int32_t id, int32_t level) {
+  const Player& now = server.PersonWith(id);
+  if (now.chars.at(0).mainData->lv <= level) return now;
+  Person then = id < firstStranger ? People().at(size_t(id - firstPerson))
+                                   : ::Strangers().at(size_t(id - firstStranger));
+  then.level = level;
+  return Make(server, id, then);
+}
+
 const Player& GameServer::PersonWith(int32_t actorID) {
   constexpr int32_t isGone = 1612, servesHisSect = 1681;
   if (IsDisciple(actorID)) throw Refusal{servesHisSect};

@@ -39,6 +39,9 @@ void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes);
 std::vector<const Player*> Listed(GameServer& server, size_t count,
                                   const std::function<bool(const Player&)>& belongs);
 
+// One of the others when he had come only so far.
+Player AsHeWas(GameServer& server, int32_t id, int32_t level);
+
 // A player's key, which is his alone among all servers.
 std::string KeyOf(const GameServer& server, const Player& player);
 

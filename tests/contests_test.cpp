@@ -309,6 +309,25 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
     EXPECT_EQ(player.LeiTaiInfos[i].fightResults, fought[i].fightResults) << i;
 }
 
+TEST_F(ContestsTest, WhoeverIsWeakForHisLevelStillWinsSomeChallenges) {
+  SetTime(1);
+  server->To(player.actorID, [](Visit& his) {
+    for (CharTotalData& fighter : his.player.chars)
+      fighter.mainData->lv = 50, fighter.equips.clear();
+  });
+  model.CTosLeiTaiSaiOP(1, {CharacterData::mainCharacter}, 0, {0, 0, 0, 0, 0});
+  ASSERT_TRUE(Until([&] { return player.LeiTaiApply == 1; }));
+  SetTime(2 * 24 + 3);
+  const int before = player.LeiTaiLocalScore;
+  while (const int left = player.LeiTaiAtkTimes) {
+    model.CTosLeiTaiSaiFight(1, 0, 0, 1, 0);
+    ASSERT_TRUE(Until(
+        [&] { return player.LeiTaiAtkTimes == left - 1 && !model.Awaits<TosLeiTaiSaiFight>(); }));
+  }
+  constexpr int forTenDefeats = 20;
+  EXPECT_GT(player.LeiTaiLocalScore - before, forTenDefeats);
+}
+
 TEST_F(ContestsTest, ADuelIsFoughtOut) {
   ASSERT_TRUE(Open(4));
   Write(pages + "PKPanel/SerchPanel/InputField", "9000003");
