@@ -844,6 +844,7 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
   server.To(actorID, [&](Visit& visit) {
     Player& player = visit.player;
     player.props->LeftDushiTimes = player.props->ZhuanpanIndex = player.props->MingshengValue = 3;
+    player.props->JingjieLevel = 100;  // which the best pills ask for
     player.chars.at(0).mainData->tianjiHp *= 3;
     for (const int32_t art : {8, 119}) player.SetPair(art, 0);
     player.Of<TocUpdateJiaYuanInfo>().jiajuIDs.clear();
