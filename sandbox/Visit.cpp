@@ -12,6 +12,7 @@
 #include "sandbox/bags.h"
 #include "sandbox/growth.h"
 #include "sandbox/palace.h"
+#include "sandbox/partners.h"
 #include "sandbox/treasures.h"
 
 using namespace GameServerMessage;
@@ -305,8 +306,11 @@ void Visit::PushCharacter(const CharTotalData& character) {
 void Visit::PushStats(const CharTotalData& character) {
   const BattleProperty stats = StatsOf(server.tables, player, character);
   Push(ToMessage(character.mainData->id, stats));
+  if (character.mainData->id != 1) {
+    if (GiftOf(server.tables, character) > 0) PushStats(Character(1));
+    return;
+  }
   const int64_t power = PowerOf(server.tables, stats);
-  if (character.mainData->id != 1) return;
   if (std::exchange(player.props->Power, power) != power) PushProps({VQPROPTYPE_POWER});
   if (const int32_t luck = int32_t(stats._lucky); luck > Pair(greatestLuck))
     SetPair(greatestLuck, luck);

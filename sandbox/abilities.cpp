@@ -161,8 +161,8 @@ std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& 
     for (const int32_t place : tables.characterLocalInfo[hero].abilityArray)
       if (const Ability* talent = grown.TalentAbility(place)) add(talent->abilityID);
     if (const ShentaiStarExpData* lit = LitWomb(tables, *character.mainData)) add(lit->abilityID01);
-    return abilities;
   }
+  // The titles and bodies of the player serve his partners, too.
   for (const DressInfo& title : player.Of<TocUpdataChengHaoData>().infos)
     if (const ChenghaoData* row = title.bDress ? tables.chenghaoData.Find(title.id) : nullptr)
       for (const int32_t id : row->passiveSkillIDs) addPassive(id);

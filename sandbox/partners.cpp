@@ -100,10 +100,12 @@ void PushGrowth(Visit& visit, const CharTotalData& partner) {
 
 // --- The line-up ---
 
-void PushLineUp(Visit& visit, std::vector<CharTotalData> changed) {
+// Strange arts reach some places only.
+void PushLineUp(Visit& visit, const std::vector<CharTotalData>& changed) {
   visit.Push(TocActorCharData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                              .chars = std::move(changed),
+                              .chars = changed,
                               .chuzhanCharIDs = LineUp(visit.player)});
+  for (const CharTotalData& character : changed) visit.PushStats(character);
 }
 
 void AnswerLineUp(GameServer& server) {
@@ -135,7 +137,7 @@ void AnswerLineUp(GameServer& server) {
         throw Refusal{RET_FAIL};
       move(PartnerOf(visit, ask.id), ask.pos);
     }
-    PushLineUp(visit, std::move(changed));
+    PushLineUp(visit, changed);
   });
   server.On([](Visit& visit, const TosSetChuZhanCharIDs& ask, TocSetChuZhanCharIDs&) {
     if (!std::ranges::is_permutation(ask.chuzhanCharIDs, LineUp(visit.player)))
@@ -595,25 +597,30 @@ std::vector<int32_t> LineUp(const Player& player) {
   return heroes;
 }
 
+int64_t GiftOf(const CsvManager& tables, const CharTotalData& partner) {
+  const CharMainData& main = *partner.mainData;
+  if (main.configID == CharacterData::mainCharacter) return 0;
+  std::vector<const Ability*> abilities;
+  CharacterData grown;
+  grown.jinhuaLv = main.jinhuaLv;
+  grown.zhuanshengLv = main.zhuanshengLv;
+  for (const int32_t place : tables.characterLocalInfo[main.configID].abilityArray)
+    abilities.push_back(grown.TalentAbility(place));
+  for (const CharLearnedSkillData& learned : partner.skills)
+    if (const Skill* row = tables.skillData.Find(learned.skillID);
+        row && row->activeSkillType == ActiveSkillType::AbilitySkill)
+      for (const int32_t id : row->effectAbilityIDs)
+        abilities.push_back(tables.abilityData.Find(id));
+  int64_t share = 0;
+  for (const Ability* ability : abilities)
+    if (ability && ability->abilityEffectType == AbilityEffectType::HuobanAddAllProToChar01)
+      share += ability->effectParam1;
+  return share;
+}
+
 void AddGifts(const CsvManager& tables, const Player& player, BattleProperty& stats) {
   for (const CharTotalData& partner : player.chars) {
-    const CharMainData& main = *partner.mainData;
-    if (main.configID == CharacterData::mainCharacter) continue;
-    std::vector<const Ability*> abilities;
-    CharacterData grown;
-    grown.jinhuaLv = main.jinhuaLv;
-    grown.zhuanshengLv = main.zhuanshengLv;
-    for (const int32_t place : tables.characterLocalInfo[main.configID].abilityArray)
-      abilities.push_back(grown.TalentAbility(place));
-    for (const CharLearnedSkillData& learned : partner.skills)
-      if (const Skill* row = tables.skillData.Find(learned.skillID);
-          row && row->activeSkillType == ActiveSkillType::AbilitySkill)
-        for (const int32_t id : row->effectAbilityIDs)
-          abilities.push_back(tables.abilityData.Find(id));
-    int64_t share = 0;  // in 1/10000 of his attributes
-    for (const Ability* ability : abilities)
-      if (ability && ability->abilityEffectType == AbilityEffectType::HuobanAddAllProToChar01)
-        share += ability->effectParam1;
+    const int64_t share = GiftOf(tables, partner);
     if (share == 0) continue;
     const BattleProperty own = StatsOf(tables, player, partner);
     using enum BattleInfoType;

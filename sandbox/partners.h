@@ -14,5 +14,8 @@ std::vector<int32_t> LineUp(const Player& player);
 // That hero goes along with the player from now on. False when he did already.
 bool Join(Visit& visit, int32_t hero);
 
+// The share of his attributes, in 1/10000, that a partner gives the player's own character.
+int64_t GiftOf(const CsvManager& tables, const GameServerMessage::CharTotalData& partner);
+
 // What the player's own character gains by the talents and the training of his partners.
 void AddGifts(const CsvManager& tables, const Player& player, BattleProperty& stats);

@@ -9,6 +9,7 @@
 #include "config/taskrows.h"
 #include "core/ToolManager.h"
 #include "engine/TextField.h"
+#include "features/equipment/equipment.h"
 #include "guided.h"
 #include "player/CharacterData.h"
 #include "player/partnergrowth.h"
@@ -108,6 +109,37 @@ TEST_F(PartnersTest, TheLineUpHasNoGapsAndKeepsItsOrder) {
   ASSERT_TRUE(Tap(page + "keys/shangzhenBtn"));
   EXPECT_EQ(Partner(liu).pos, 3);
   EXPECT_EQ(player.chuZhanChars, (std::vector{shi, 101, liu}));
+}
+
+// His sheets know of it before he logs in again.
+TEST_F(PartnersTest, WhatIsGainedCountsAtOnce) {
+  Enter(Progress::End);
+  const auto expectTold = [&](const char* after) {
+    using enum BattleInfoType;
+    server->To(player.actorID, [&](Visit& visit) {
+      for (const CharTotalData& character : visit.player.chars) {
+        const CharacterData& shown = Partner(character.mainData->configID);
+        const BattleProperty now = StatsOf(*tables, visit.player, character);
+        for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq, AtkMax, Crdt, HpMax})
+          EXPECT_NEAR(shown.battleProperty.GetCharacterProValue(type),
+                      now.GetCharacterProValue(type), 1)
+              << shown.name << " after " << after;
+      }
+    });
+  };
+  OpenPage();
+  ASSERT_TRUE(Tap(page + "list/102") && Tap(page + "keys/xiexiaBtn"));
+  expectTold("a change of the line-up, since some arts reach one place of it");
+
+  const auto divine = std::ranges::find_if(player.inventoryItemlist, [&](const auto& piece) {
+    return piece.second->invetory->EquipType == EquipType::Shenbing &&
+           MayWear(*piece.second, Partner(liu));
+  });
+  ASSERT_NE(divine, player.inventoryItemlist.end());
+  model.CTosCharEquip(divine->first, Partner(liu).index, true, VQEQUIPTYPE_WEAPON);
+  ASSERT_TRUE(Until([&] { return Partner(liu).weaponInventoryItem != nullptr; }));
+  Wait();
+  expectTold("a partner took up a weapon, who gives the player a share");
 }
 
 TEST_F(PartnersTest, LevelsAndEvolutionShowOnTheSheet) {
