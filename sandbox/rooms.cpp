@@ -285,6 +285,11 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
 void AnswerRooms(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AfterAnswers(GoOn);
+  // Who was cut off finds his room again, but nobody goes on waiting there when he is away.
+  server.AtLogin([](Visit& visit) {
+    const Team* room = RoomOf(visit);
+    if (room && visit.server.now() > room->createTime + patience) Leave(visit);
+  });
   server.On(&TosActorMultipleInstanceTeamData::fubenTypeFlag, 0,
             [&](Visit& visit, const TosActorMultipleInstanceTeamData& ask,
                 TocActorMultipleInstanceTeamData& reply) {
