@@ -151,7 +151,10 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
   Dice& dice = visit.server.dice;
   const int32_t kind = ask.at(0);
   const size_t place = size_t(std::max(treasure.xiangxingIndex, 1)) - 1;
+  constexpr int32_t firstRealmOfPercent = 64;
   if (kind < Direction || kind > Percent) throw Refusal{RET_FAIL};
+  if (kind == Percent && visit.player.props->JingjieLevel < firstRealmOfPercent)
+    throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   constexpr int32_t lastRealmWithoutPercent = 63;
   if (kind == Percent && visit.player.props->JingjieLevel <= lastRealmWithoutPercent)
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
