@@ -126,10 +126,17 @@ TocUpdateXianZhiInfos PostsOf(const Visit& visit, int32_t world) {
   return told;
 }
 
+// Those of all worlds: he keeps his own wherever he goes.
 void TellPosts(Visit& visit) {
-  Court& court = visit.player.Of<Court>();
-  court.toldWorld = visit.Pair(World);
-  if (visit.Pair(Realm)) visit.Push(PostsOf(visit, court.toldWorld));
+  visit.player.Of<Court>().toldWorld = visit.Pair(World);
+  if (!visit.Pair(Realm)) return;
+  int32_t clearsOthers = 1;
+  for (const auto [id, world] : visit.server.tables.worldMapDatas) {
+    if (!world->xianfanFlag) continue;
+    TocUpdateXianZhiInfos told = PostsOf(visit, id);
+    told.updateType = std::exchange(clearsOthers, 0);
+    visit.Push(told);
+  }
 }
 
 template <class Field>
@@ -252,6 +259,9 @@ void AnswerPalaces(GameServer& server) {
             [&server](Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
               XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, ask.id);
               if (!post || post->lv > LordOfPalace) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+              const CastleData& palace = server.tables.castleData[post->gongdianID];
+              if (post->lv == LordOfPalace && palace.param1 == 1)  // the lord of the realm gave it
+                throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
               if (OwnPost(visit.player)) throw Refusal{RET_FAIL};
               reply.fightInfos = server.Duel(visit.player, visit.PlayerWith(ask.id));
               if (reply.fightInfos->IsSuccess)

@@ -357,6 +357,15 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   ASSERT_TRUE(Tap(posts + "MyGo/#MyFengLu"));
   EXPECT_GT(player.XianJingCount(), owned);
 
+  // It stays his while he looks at another world.
+  for (const int world : {3, 2}) {
+    player.MyXianZhiInfo.reset();
+    server->To(player.actorID, [=](Visit& his) { his.SetPair(50, world); });
+    model.CtosUpdateXianZhiInfos(world);
+    Wait();
+    ASSERT_TRUE(player.MyXianZhiInfo) << world;
+  }
+
   // The lord of the realm gives a palace away, and takes it back.
   ASSERT_TRUE(TapRow(posts + "palaces", 1, "keys/chifengBtn"));
   Write("Dialogs/ChiFengIDPanel/#InputField", "9000025");

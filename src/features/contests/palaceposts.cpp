@@ -144,12 +144,12 @@ void XianZhiItem::ShowVacant() {
   constexpr const char* titles[] = {"主", "左护法", "右护法"};
   icon.SetPicture("slot");
   playerName.SetText("{}{}\n·\n空缺", castle->name, titles[pos]);
-  if (pos != 0) return;
   const WorldMapData* realm = Tables().worldMapDatas.Find(castle->worldmapID);
-  const bool isMain = realm && realm->major == castle->id;
+  const bool isMain = realm && realm->major == castle->id;  // taken at the head of the page
+  if (pos != 0 || isMain) return;
   if (castle->param1 == given)
     SetKey("敕封", {this, &XianZhiItem::OnChiFengBtnClick}, WhyNoAppointment());
-  else if (!isMain)
+  else
     SetKey("入主", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
 }
 
