@@ -410,6 +410,23 @@ TEST_F(ServerTest, ABoughtResetAndAnExpeditionOutlastTheNight) {
   }
 }
 
+TEST_F(ServerTest, WhoSparsTooOftenLearnsLess) {
+  constexpr int32_t storyteller = 80004, lessons = 5;
+  time_t now = 1700000000;
+  server.now = [&now] { return now; };
+  Enter(1, Progress::End);
+  const auto spar = [&] {
+    return Find<TocNpcFightReward>(Answers(TosNpcFightReward{.mapID = storyteller}))
+        ->reward->charExp1;
+  };
+  const int32_t first = spar();
+  for (int bout = 2; bout <= lessons; ++bout) EXPECT_EQ(spar(), first);
+  EXPECT_NEAR(spar(), first / 5, 1);
+  now += 24 * 3600;
+  server.Step();
+  EXPECT_EQ(spar(), first);
+}
+
 TEST_F(ServerTest, WhatHeSaidInPublicIsThereWhenHeComesBack) {
   time_t now = FromNoon();
   server.now = [&now] { return now; };
@@ -479,8 +496,8 @@ TEST_F(ServerTest, WhoHasSoldTenThousandPiecesIsPaidTwiceAsMuch) {
   });
 }
 
-// He recharged 600 yuan in December, 30 of them on the last day of the season, which ends with
-// the year.
+// He recharged 600 yuan in December, 30 of them on the last day of the season, which ends with the
+// year.
 TEST_F(ServerTest, WhatWasEarnedAndNotClaimedIsSent) {
   time_t now = DateTime{2026, 12, 30, 20}.Seconds() - 8 * 3600;
   server.now = [&] { return now; };
@@ -532,8 +549,8 @@ TEST_F(ServerTest, ARewardOfYesterdayLeavesTheTaskOfToday) {
   }
 }
 
-// Whoever stays on his spirit eye over two Mondays gets what was left of the first week, and all
-// of the second one.
+// Whoever stays on his spirit eye over two Mondays gets what was left of the first week, and all of
+// the second one.
 TEST_F(ServerTest, AStayGoesOnIntoTheNewWeek) {
   enum { Eye = 68, Since, TimeLeft };
   constexpr int32_t hour = 3600, day = 24 * hour;
@@ -882,8 +899,8 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
 }
 
 // The gates between the first mountain and the immortals, each passed by the server's own rules.
-// The levels, the gear and the riches of the fights between them are handed over: Growth shows
-// that they bring these.
+// The levels, the gear and the riches of the fights between them are handed over: Growth shows that
+// they bring these.
 TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
   time_t clock = DateTime{2026, 12, 24, 4}.Seconds();
   server.now = [&] { return clock; };
