@@ -643,7 +643,8 @@ const CastleYiJiInfo* ExplorationOf(const Player& player, int32_t castle) {
 
 void AnswerExpeditions(GameServer& server) {
   server.AtNewDay([&](Player& player) { BeginAnew(server, player); });
-  server.AtLogin([](Visit& visit) {
+  server.AtLogin([&](Visit& visit) {
+    for (const auto [id, ruin] : server.tables.yiJiTanXianDatas) TellProgress(visit, *ruin);
     if (const Expedition* own = ExpeditionOf(visit)) Tell(visit, *own->team, Whole);
   });
   server.AfterAnswers(GoOn);
