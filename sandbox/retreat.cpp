@@ -28,6 +28,12 @@ MESSAGE(Retreat, OPT(1, epiphanies));
 enum Pairs { SpiritEnergy = 2, CloneArt = 119 };
 constexpr int32_t bookOfClones = 152, second = 1;
 
+constexpr int32_t priceOfEpiphany = 5;  // in spirit energy
+
+int32_t EpiphaniesADay(const Player& player) {
+  return 3 + (GainsOf(player).epiphany > 0);
+}
+
 // One of the two queues, whose fields stand side by side in the message.
 struct Queue {
   int32_t& id;
@@ -152,9 +158,9 @@ void AnswerRetreat(GameServer& server) {
     player.SetPair(CloneArt, progress > Progress::Middle);
   });
   server.AtNewDay([](Player& player) {
-    constexpr int32_t enoughForToday = 15;
     player.Of<Retreat>().epiphanies = 0;
-    player.SetPair(SpiritEnergy, std::max(player.Pair(SpiritEnergy), enoughForToday));
+    player.SetPair(SpiritEnergy,
+                   std::max(player.Pair(SpiritEnergy), priceOfEpiphany * EpiphaniesADay(player)));
     player.props->RumengTimes = 0;
   });
   server.AtLogin([](Visit& visit) {
@@ -225,15 +231,15 @@ void AnswerRetreat(GameServer& server) {
     TellQueues(visit);
   });
   server.On([&server](Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
-    constexpr int32_t price = 5, mostADay = 3, enoughForToday = 1356;
+    constexpr int32_t enoughForToday = 1356;
     int32_t& today = visit.player.Of<Retreat>().epiphanies;
     TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
     const bool goesOn = GoesOn(visit, QueueOf(visit, 0)) ||
                         (visit.Pair(CloneArt) == 1 && GoesOn(visit, QueueOf(visit, second)));
-    if (visit.Pair(SpiritEnergy) < price || !goesOn) throw Refusal{RET_FAIL};
+    if (visit.Pair(SpiritEnergy) < priceOfEpiphany || !goesOn) throw Refusal{RET_FAIL};
     const int32_t moreOften = GainsOf(visit.player).epiphany;
-    if (today >= mostADay + (moreOften > 0)) throw Refusal{enoughForToday};
-    visit.AddToPair(SpiritEnergy, -price);
+    if (today >= EpiphaniesADay(visit.player)) throw Refusal{enoughForToday};
+    visit.AddToPair(SpiritEnergy, -priceOfEpiphany);
     const int chance = server.dice.Draw(0, 100);
     reply.result = chance < 40 - moreOften ? 0 : chance < 90 ? 1 : 2;
     if (!reply.result) return;
