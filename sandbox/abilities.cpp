@@ -138,7 +138,8 @@ std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& 
     for (const CharTotalData& partner : player.chars)
       for (const CharLearnedSkillData& art : partner.skills)
         if (const Skill* skill = tables.skillData.Find(art.skillID + art.AddLevel);
-            skill && skill->activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars)
+            skill && skill->activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars &&
+            !std::ranges::count(partner.mainData->suodingArray, skill->skillPosTypeId))
           for (const int32_t id : skill->effectAbilityIDs) add(id);
 
   const int32_t hero = character.mainData->configID;
