@@ -83,7 +83,11 @@ class MenPaiShanMenPanel final : public BaseUI {
   Label writer{this, "gonggao/writer"};
   Button infoBtn{this, "keys/infoBtn", [] { ShowChronicle(*Player().menpaiInfo); }, "门派志"};
   Button gonggaoBtn{this, "keys/gonggaoBtn", [] { MyLauncher::Show("FabuMenpaiGonggaoPanel"); },
-                    "发布公告"};
+                    "发布公告",
+                    [] {
+                      constexpr int steward = 1202;
+                      return Player().menpaiJobIndex < steward ? "执事以上方可发布公告" : "";
+                    }};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
