@@ -158,7 +158,8 @@ void AnswerLove(GameServer& server) {
   server.On(
       [](Visit& visit, const TosAnswerMakeLoverRelation& ask, TocAnswerMakeLoverRelation& reply) {
         reply.repName = visit.PlayerWith(ask.actorID).props->ActorName;
-        if (ask.bAgree) Unite(visit, ask.askType, ask.marryType, ask.actorID, false);
+        // The others bring nine roses, whatever the answer says.
+        if (ask.bAgree) Unite(visit, ask.askType, Simple, ask.actorID, false);
       });
   server.On([&server](Visit& visit, const TosJieChuLoverRelation& ask, TocJieChuLoverRelation&) {
     LoverData& bond = BondOf(visit.player);
