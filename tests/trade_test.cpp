@@ -152,6 +152,16 @@ TEST_F(TradeTest, APageThatIsAllLitNeedsNoMoreCopybooks) {
   }
 }
 
+// The dharma body still needs them when the roots have come to their end.
+TEST_F(TradeTest, SkyPillsAreSoldUntilNothingBreaksThroughWithThem) {
+  constexpr int32_t skyPill = 34804, lastRoot = 12, lastBody = 16;
+  player.linggenLv = lastRoot;
+  player.fashenInfo = std::make_shared<FaShenInfo>(FaShenInfo{.lv = lastBody - 1});
+  EXPECT_FALSE(IsHadAlready(tables->shopItemData[skyPill])) << toasts;
+  player.fashenInfo->lv = lastBody;
+  EXPECT_TRUE(IsHadAlready(tables->shopItemData[skyPill]));
+}
+
 TEST_F(TradeTest, WhatWasPawnedComesBackOnce) {
   constexpr int pill = 16;
   EnterMarket("DramaBtn08");

@@ -11,6 +11,7 @@
 #include "player/CharacterData.h"
 #include "player/records/dress.h"
 #include "protocol/bag.h"
+#include "protocol/ruins.h"
 #include "protocol/treasure.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
@@ -84,7 +85,7 @@ const ShopBuyTimesData* TimesOf(const ShopItemData& offer) {
 
 // What is spent on something that comes to an end, once the player needs no more of it.
 const char* WhyEnough(const Inventory& item) {
-  constexpr int pillOfRoots = 415;
+  constexpr int skyPill = 415, topOfBody = 16;
   const PlayerInfoForSocket& player = Player();
   for (const auto [id, page] : Tables().tianshuqitanData) {
     const auto lit = player.tianshuqitanItems.find(id);
@@ -94,9 +95,11 @@ const char* WhyEnough(const Inventory& item) {
     if (player.ComputeInventoryNum(item.id) >= missing * page->costNum)
       return "此页所缺的字帖已经备齐";
   }
-  if (item.id == pillOfRoots && Tables().lingGenData.Find(player.linggenLv) &&
+  // The roots break through with them, and so does the dharma body.
+  const bool isBodyAtTop = player.fashenInfo && player.fashenInfo->lv >= topOfBody;
+  if (item.id == skyPill && isBodyAtTop && Tables().lingGenData.Find(player.linggenLv) &&
       !Tables().lingGenData.Find(player.linggenLv + 1))
-    return "当前已达到灵根极限";
+    return "灵根与法身皆已达到极限";
   const DanYaoData* pill =
       UseOf(item) == InfoType::QiFuGuoShi ? Tables().danyaoData.Find(ValueOf(item)) : nullptr;
   const auto swallowed = player.listDanYaoInfo.find(item.id);

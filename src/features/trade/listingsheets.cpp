@@ -18,6 +18,7 @@
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 using namespace GameServerMessage;
 
@@ -160,7 +161,10 @@ ListingSheet::Texts AuctionEquInfoPanel::Describe(const PaiMaiItemInfo& listing)
 
 class AuctionInventoryInfoPanel final : public ListingSheet {
   Texts Describe(const PaiMaiItemInfo& listing) override {
-    return {Tables().inventory[listing.cfgID].name, {"道具", "卖家：" + OwnerOf(listing)}, ""};
+    const Inventory& row = Tables().inventory[listing.cfgID];
+    Texts texts{row.name, {"道具", "卖家：" + OwnerOf(listing)}, ""};
+    if (IsHadForGood(row)) texts.facts.push_back(TextManager::SetRedColor("早已拥有，只可转手"));
+    return texts;
   }
   void OnBuyBtnClick() override {
     if (!MayBuy()) return;
