@@ -6,7 +6,6 @@
 #include "config/character.h"
 #include "config/elixir.h"
 #include "config/skill.h"
-#include "config/vip.h"
 #include "core/TextManager.h"
 #include "features/benches/benches.h"
 #include "features/items/PackageInventoryInfo.h"
@@ -155,11 +154,6 @@ void AddItemUses() {
   OnItemUse(InfoType::JinqianZanzhuLibao, [](const auto&) {
     if (Player().character01->lv > 75) return ItemUsed::Ask;
     MessageManger::Show("等级不足，无法开启");
-    return ItemUsed::Refused;
-  });
-  OnItemUse(InfoType::VipExp, [](const auto&) {
-    if (Tables().vipData.Find(Player().vipLevel + 1)) return ItemUsed::Ask;
-    MessageManger::Show("会员等级已达上限");
     return ItemUsed::Refused;
   });
   for (const auto& [art, known] : {std::pair{InfoType::XianDaoShu, &PlayerPairs::xiandaoshu},

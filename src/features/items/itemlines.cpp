@@ -5,6 +5,7 @@
 #include "config/cultivationrows.h"
 #include "config/elixir.h"
 #include "config/skill.h"
+#include "config/vip.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "player/CharacterData.h"
@@ -70,6 +71,8 @@ bool IsHadForGood(const Inventory& item) {
       return isActive(player.shizhuangItem);
     case InfoType::Chenghao:
       return isActive(player.chenghaoItem);
+    case InfoType::VipExp:
+      return !Tables().vipData.Find(player.vipLevel + 1);
     case InfoType::DongfuShuji: {
       const auto study = player.dongfuDataItem.find(value);
       return study != player.dongfuDataItem.end() && study->second->isCanwu;
