@@ -107,16 +107,6 @@ std::vector<const Player*> OthersOn(GameServer& server, int32_t list) {
   return Listed(server, othersOnList, [=](const Player& each) { return ListOf(each) == list; });
 }
 
-// Of his three strongest heroes.
-int64_t PowerOfParty(const CsvManager& tables, const Player& player) {
-  std::vector<int64_t> powers;
-  for (const CharTotalData& character : player.chars)
-    powers.push_back(PowerOf(tables, StatsOf(tables, player, character)));
-  std::ranges::sort(powers, std::greater());
-  powers.resize(3);
-  return powers[0] + powers[1] + powers[2];
-}
-
 // Those from afar are from half as strong as he is to a little stronger, so that he wins some
 // fights. Those whom he knows come as they are.
 std::vector<Rival> RivalsFor(const Visit& visit, int32_t list) {

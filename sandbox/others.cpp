@@ -240,6 +240,15 @@ void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes) {
     throw Refusal{QuorinProto::RET_OTHER5_YOUHAVENOTSETCHARS};
 }
 
+int64_t PowerOfParty(const CsvManager& tables, const Player& player) {
+  std::vector<int64_t> powers;
+  for (const CharTotalData& character : player.chars)
+    powers.push_back(PowerOf(tables, StatsOf(tables, player, character)));
+  std::ranges::sort(powers, std::greater());
+  powers.resize(3);
+  return powers[0] + powers[1] + powers[2];
+}
+
 std::vector<const Player*> Listed(GameServer& server, size_t count,
                                   const std::function<bool(const Player&)>& belongs) {
   std::vector<const Player*> listed;

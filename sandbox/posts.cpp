@@ -171,16 +171,22 @@ void FillPosts(GameServer& server, Player& player) {
   }
 }
 
-// Who has held a palace over night is challenged for it at dawn.
+// Who has held a palace over night is challenged for it at dawn, by somebody about as strong as he
+// is: whoever loses it can win it back.
 void Defend(GameServer& server, Player& player) {
   XianZhiInfo* own = OwnPost(player);
   if (!own) return;
-  constexpr size_t most = 12;
-  const std::vector<const Player*> rivals = Listed(server, most, [&](const Player& other) {
-    return IsImmortal(other) && !PostWith(player, &XianZhiInfo::actorID, other.role->ActorID);
-  });
+  constexpr size_t everybody = 1000, mayCome = 6;
+  const int64_t strength = PowerOfParty(server.tables, player);
+  std::vector<std::pair<int64_t, const Player*>> rivals;
+  for (const Player* other : Listed(server, everybody, [&](const Player& each) {
+         return IsImmortal(each) && !PostWith(player, &XianZhiInfo::actorID, each.role->ActorID);
+       }))
+    rivals.emplace_back(std::abs(PowerOfParty(server.tables, *other) - strength), other);
   if (rivals.empty()) return;
-  const Player& rival = *rivals[size_t(server.dice.Draw(0, int32_t(rivals.size())))];
+  std::ranges::stable_sort(rivals, {}, &std::pair<int64_t, const Player*>::first);
+  rivals.resize(std::min(rivals.size(), mayCome));
+  const Player& rival = *rivals[size_t(server.dice.Draw(0, int32_t(rivals.size())))].second;
   if (!server.Duel(rival, player).IsSuccess) return;
   const CastleData* palace = server.tables.castleData.Find(own->gongdianID);
   SendMail(player, server.now(), "仙宫易主",
