@@ -53,9 +53,6 @@ void CombatManager::StartAttackJust(CombatSpecialManner combatSpecialManner,
                                     int32_t mapID, bool isConitueState) {
   NextFrame({this, [=, this, point = &combatPoint] {
                const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-               // Titles, bodies and what partners lend may have changed meanwhile.
-               for (const auto& [hero, character] : player.characterData)
-                 character->EquipSuitDataPro();
                Run({.tables = *CsvManager::_instance,
                     .dice = dice,
                     .player = Fighting(player),

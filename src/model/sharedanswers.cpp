@@ -167,6 +167,7 @@ void LogicModel::STocFaShenOp(const TocFaShenOp& reply) {
   if (reply.bSuccess && reply.info) {
     player.fashenInfo = std::make_shared<FaShenInfo>(*reply.info);
     if (player.character01) player.character01->EquipSuitDataPro();
+    for (const auto& [hero, character] : player.characterData) character->EquipSuitDataPro();
   }
   Answers<TocFaShenOp>::Give(reply.opType, reply);
 }

@@ -29,6 +29,12 @@ std::vector<int> Padded(std::vector<int> list, size_t size) {
   return list;
 }
 
+// What a partner has learned or switched off may be lent to them.
+void UpdateOthersOf(const CharacterData& partner) {
+  for (const auto& [hero, other] : Player().characterData)
+    if (other.get() != &partner) other->EquipSuitDataPro();
+}
+
 }  // namespace
 
 // --- The server's records ---
@@ -113,6 +119,7 @@ void CharacterData::SetCharSingle(const TocActorCharSingle& l) {
       case 1:
         SetMainData(*l.mainData, false);
         EquipSuitDataPro();  // evolution and rebirths bring talents
+        UpdateOthersOf(*this);
         break;
       case 2:
         if (equipInCharacterItemData.contains(l.equip->index)) Wear(*l.equip);
@@ -160,6 +167,7 @@ void CharacterData::UpdateCharInfo(const TocUpdateCharInfo& l) {
   }
   RefreshXiulianSkillPoint();
   UpdateEquipSuitData();
+  if (!l.skills.empty()) UpdateOthersOf(*this);
   Notifier::Notify(PlayerChange::Characters);
   if (!l.skills.empty()) Notifier::Notify(PlayerChange::Skills);
 }

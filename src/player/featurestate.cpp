@@ -213,6 +213,7 @@ void PlayerInfoForSocket::UpdateChenghaoItem(const TocUpdataChengHaoData& l) {
   for (const DressInfo& info : l.infos)
     if (info.bDress && chenghaoItem.contains(info.id)) dressChenghaoItem = chenghaoItem.at(info.id);
   if (character01) character01->UpdateEquipSuitData();
+  for (const auto& [hero, character] : characterData) character->EquipSuitDataPro();
   Notifier::Notify(PlayerChange::Characters);
 }
 
