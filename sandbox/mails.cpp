@@ -82,7 +82,9 @@ void AnswerMails(GameServer& server) {
     Send(player, now, "铸剑阁的谢礼", "阁中清点旧藏，几件兵甲蒙尘已久，愿随道友重见天日。",
          SomeGear(server.tables));
   });
-  // Nothing goes that still holds goods. Mails that came with the new day are told, too.
+  // Dawn brings mails. A topic that has a new day tells its players again.
+  server.AtNewDay([](Player&) {});
+  // Nothing goes that still holds goods.
   server.AtLogin([&server](Visit& visit) {
     std::vector<MailInfo>& all = visit.player.Of<Mails>().all;
     const auto old = std::ranges::stable_partition(all, [&](const MailInfo& mail) {

@@ -13,6 +13,7 @@
 #include "protocol/friends.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
+#include "sandbox/mails.h"
 #include "sandbox/others.h"
 #include "ui/BaseUI.h"
 
@@ -237,6 +238,14 @@ TEST_F(SocialTest, AllMailsAreClaimedAtOnce) {
   Press(mails + "closeBtn");
   Receive(TocMailOp{.mailIndex = 1, .issuccess = true});
   EXPECT_FALSE(IsShown(mails + "closeBtn"));
+}
+
+// Whoever stays past the dawn finds what it has brought.
+TEST_F(SocialTest, MailsOfTheMorningAreReadAtOnce) {
+  const size_t before = player.mailData.size();
+  server.ToAll([this](::Visit& his) { SendMail(his.player, clock, "仙宫易主", "", {}); });
+  clock += 24 * 3600;
+  EXPECT_TRUE(Later([&] { return player.mailData.size() == before + 1; }));
 }
 
 // What others write is shown as they wrote it; calls may have colours.
