@@ -22,6 +22,13 @@ struct Followed : wire::Message {
 };
 MESSAGE(Followed, REP(1, calls));
 
+// How often a sky that costs nothing has given something today.
+struct FreeFinds : wire::Message {
+  int32_t count{};
+  static const wire::Schema schema;
+};
+MESSAGE(FreeFinds, OPT(1, count));
+
 int32_t SandFor(int32_t mode) {
   return mode == 1 ? 6 : mode == 2 ? 60 : 0;
 }
@@ -36,6 +43,12 @@ struct Night {
   std::vector<ItemInfo> items;
 };
 
+// A sky that costs nothing gives something a few times a day.
+bool HasFinds(const Visit& visit, int32_t mode) {
+  constexpr int32_t perDay = 5;
+  return SandFor(mode) || visit.player.Of<FreeFinds>().count++ < perDay;
+}
+
 // The mode costs sand and says what will be seen. A sky that costs nothing gives little.
 Night Gaze(Visit& visit, int32_t mode) {
   GameServer& server = visit.server;
@@ -43,7 +56,8 @@ Night Gaze(Visit& visit, int32_t mode) {
   Night night{.pattern = mode == 2 ? all : mode == 1 ? sevenStars : server.dice.Draw(0, patterns)};
   constexpr int32_t starlight = 302, fullSky = 303, faintLight = 310;
   const int32_t sky = mode == 2 ? fullSky : mode == 1 ? starlight : faintLight;
-  for (int32_t i = 0; i < std::max(SandFor(mode), 1); ++i)
+  const int32_t draws = HasFinds(visit, mode) ? std::max(SandFor(mode), 1) : 0;
+  for (int32_t i = 0; i < draws; ++i)
     for (const ItemInfo& item : Draw(server.tables, server.dice, sky)) AddUp(night.items, item);
   visit.Give(night.items);
   visit.Count(TaskManner::LeiJiGuanXing);
@@ -84,6 +98,7 @@ void AnswerStars(GameServer& server) {
     for (PackageItemInfo& stack : player.bags->Items)
       if (stack.configID == sand) stack.count = 200;
   });
+  server.AtNewDay([](Player& player) { player.Of<FreeFinds>() = {}; });
   server.On([&server](Visit& visit, const TosResqInviteGuanXing& ask,
                       TocResqInviteGuanXing& reply) {
     reply.reqID = int32_t(server.now());

@@ -266,7 +266,10 @@ void GuanXingPanel::ShowText() {
 }
 
 void GuanXingPanel::OnButton_backBtnClick() {
-  if (l.sendKey == Player().actorKey()) MessageManger::ShowInventory(l.Items);
+  if (l.sendKey == Player().actorKey()) {
+    MessageManger::ShowInventory(l.Items);
+    if (l.Items.empty()) MessageManger::Show("今日随缘所得已尽");
+  }
   BaseUI::Hide();
 }
 
