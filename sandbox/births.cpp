@@ -1,8 +1,10 @@
 #include <algorithm>
 
+#include "config/counted.h"
 #include "config/couple.h"
 #include "config/csvmanager.h"
 #include "protocol/castle.h"
+#include "protocol/child.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
@@ -86,6 +88,23 @@ void BringIntoTheWorld(Visit& visit) {
   bond.huaiYunInfo = {};
   TellBond(visit);
   visit.Push(TocUpdateChildrenInfo{.info = child});
+}
+
+// Only what the talent still has room for is taken.
+void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
+  constexpr int32_t most = 1500;
+  ChildrenInfo& child = visit.player.Of<ChildrenInfo>();
+  const BaBySkillData* kind = visit.server.tables.babyskilldata.Find(ask.talent);
+  if (!kind || ask.talent > std::ssize(child.proValues) || ask.count < 1) throw Refusal{RET_FAIL};
+  int32_t& talent = child.proValues[size_t(ask.talent) - 1];
+  for (const auto& [item, each] : Counted(kind->inventorys, kind->addnumber)) {
+    if (item != ask.item || talent >= most) continue;
+    visit.Take(item, std::min(ask.count, (most - talent + each - 1) / each));
+    reply.gain = std::min(each * ask.count, most - talent);
+    talent += reply.gain;
+    return visit.Push(TocUpdateChildrenInfo{.info = child});
+  }
+  throw Refusal{RET_FAIL};
 }
 
 // --- The birth ---
@@ -255,4 +274,5 @@ void AnswerBirths(GameServer& server) {
   });
   server.On(Push);
   server.On(HelpHer);
+  server.On(Train);
 }

@@ -338,6 +338,14 @@ TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
   LetPass(3600);
   OpenSocial("ernvBtn");
   EXPECT_EQ(TextOf("Pages/ZiNvPanel/facts/Text03"), "年龄：2岁");
+  server->To(player.actorID, [](::Visit& visit) { visit.Give({{.id = 1001, .count = 1}}); });
+  Wait();
+  const std::string culture = "Pages/ZiNvPanel/culture/";
+  Tap("Pages/ZiNvPanel/menu/cultureBtn");
+  const int talent = player.children->proValues.at(0);
+  ASSERT_TRUE(Tap(culture + "keys/peiyangBtn"));
+  EXPECT_TRUE(Hears("捕捉术天赋+1"));
+  EXPECT_EQ(player.children->proValues.at(0), talent + 1);
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

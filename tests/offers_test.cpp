@@ -58,6 +58,15 @@ TEST_F(OffersTest, AMonthlyCardIsBoughtAndClaimed) {
   const std::string card = hub + "content/YueKaPanel/";
   EXPECT_TRUE(IsShown(card + "mask"));
 
+  const auto isRefused = [&](PlayerYearState age, int stonesThisMonth, const char* toast) {
+    player.ZhenShiYear = age;
+    player.MonthChongZhiValue = stonesThisMonth;
+    return Tap(card + "jihuoBtn") && WasTold(toast) && !IsCovered();
+  };
+  EXPECT_TRUE(isRefused(PlayerYearState::No8, 0, "未满八周岁的用户不能付费"));
+  EXPECT_TRUE(isRefused(PlayerYearState::No16, 1710, "未成年人每月累计充值不超过200元"));
+  player.ZhenShiYear = PlayerYearState::OK;
+
   // Whoever changes his mind, or isn't let pay, may try again.
   for (const auto& [answer, toast] : {std::pair{"-2", "支付已取消"}, {"-1", "支付失败"}}) {
     web.accounts.payAnswer = answer;

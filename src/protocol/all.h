@@ -4,6 +4,7 @@
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
+#include "protocol/child.h"
 #include "protocol/contest.h"
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"

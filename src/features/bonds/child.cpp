@@ -1,5 +1,7 @@
 // The player's child: who it is, what it can do, and what helps it to learn.
 
+#include "protocol/child.h"
+
 #include "config/couple.h"
 #include "config/item.h"
 #include "config/menpai.h"
@@ -7,6 +9,7 @@
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/bonds/bonds.h"
+#include "net/Answers.h"
 #include "player/terms.h"
 #include "protocol/castle.h"
 #include "ui/ItemIcon.h"
@@ -14,9 +17,11 @@
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 
-using GameServerMessage::ChildrenInfo;
+using namespace GameServerMessage;
 
 namespace {
+
+constexpr int mostTalent = 1500;
 
 const ChildrenInfo* Child() {
   return Player().children.get();
@@ -53,7 +58,7 @@ class ZiNvInfoPanel final : public Component {
         talents.push_back(
             {name, place < child->proValues.size() ? child->proValues[place] : 0, most});
       };
-      for (const auto [id, row] : Tables().babyskilldata) add(row->name, 1500);
+      for (const auto [id, row] : Tables().babyskilldata) add(row->name, mostTalent);
       for (const char* art : {"诗", "书", "礼", "乐", "射"}) add(art, 100);
       growth.SetText("成长：{:.2f}/1.6", static_cast<float>(child->groupRate) / 1000);
     } else {
@@ -88,7 +93,7 @@ class ZinvinventoryItemUi final : public Component {
     chosen.SetActive(isChosen);
     const Inventory* row = Tables().inventory.Find(item);
     if (!row) return icon.Clear();
-    icon.Show(*row, Player().ComputeInventoryNum(item, &Player().daojuItemList));
+    icon.Show(*row, Player().ComputeInventoryNum(item));
   }
 
  private:
@@ -109,11 +114,12 @@ class PeiYangPanel final : public Component {
   }
   void Train(int times) {
     if (!baby) return;
-    const int item = baby->inventorys.at(size_t(index));
-    if (Player().ComputeInventoryNum(item, &Player().daojuItemList) < times)
-      return MessageManger::Show(Tables().inventory[item].name + "不足");
-    MessageManger::Show("该功能暂未开放");
+    Model()
+        .Send(TosTrainChild{.talent = baby->id, .item = ItemToGive(), .count = times})
+        .ShowMask();
   }
+  int ItemToGive() const { return baby->inventorys.at(size_t(index)); }
+  std::string Hindrance(int times) const;
 
   ItemRows<ZiNvPeiYangItemUi, const BaBySkillData*> kinds{this, "kinds", &PeiYangPanel::Choose, 5};
   Rows<ZinvinventoryItemUi> items{this, "items",
@@ -124,12 +130,24 @@ class PeiYangPanel final : public Component {
                                   4};
   Label inventoryDesc{this, "inventoryDesc"};
   Label tishengdesc{this, "tishengdesc"};
-  Button peiyangBtn{this, "keys/peiyangBtn", [this] { Train(1); }, "培养一次"};
-  Button peiyangsBtn{this, "keys/peiyangsBtn", [this] { Train(10); }, "培养十次"};
+  Button peiyangBtn{this, "keys/peiyangBtn", [this] { Train(1); }, "培养一次",
+                    [this] { return Hindrance(1); }};
+  Button peiyangsBtn{this, "keys/peiyangsBtn", [this] { Train(10); }, "培养十次",
+                     [this] { return Hindrance(10); }};
 
   const BaBySkillData* baby = nullptr;
   int index = 0;  // of the item
 };
+
+std::string PeiYangPanel::Hindrance(int times) const {
+  if (!baby || !Child()) return "你当前没有子女！";
+  const size_t place = size_t(baby->id) - 1;
+  if (place < Child()->proValues.size() && Child()->proValues[place] >= mostTalent)
+    return baby->name + "天赋已满";
+  return Player().ComputeInventoryNum(ItemToGive()) < times
+             ? Tables().inventory[ItemToGive()].name + "不足"
+             : "";
+}
 
 void PeiYangPanel::UpdataShow() {
   std::vector<const BaBySkillData*> rows;
@@ -138,7 +156,6 @@ void PeiYangPanel::UpdataShow() {
   kinds.Fill(rows, [this](ZiNvPeiYangItemUi& cell, const BaBySkillData* kind) {
     cell.SetInfo(kind, kind == baby);
   });
-  for (const Button* key : {&peiyangBtn, &peiyangsBtn}) key->SetReady(false);  // nobody trains yet
   if (!baby) return;
   int place = 0;
   items.Fill(baby->inventorys,
@@ -216,4 +233,9 @@ void ZiNvPanel::UpdateParticulars() {
 
 void RegisterChild() {
   MyLauncher::Add<ZiNvPanel>("ZiNvPanel", "子女");
+  Answers<TocTrainChild>::On([](const TocTrainChild& reply) {
+    const BaBySkillData* kind = Tables().babyskilldata.Find(reply.talent);
+    if (reply.bSuccess && kind)
+      MessageManger::Show(fmt::format("{}天赋+{}", kind->name, reply.gain));
+  });
 }

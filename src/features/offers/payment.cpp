@@ -79,6 +79,27 @@ Order OrderFor(const ShopItemData& offer) {
   return {fmt::format("LX{}-{:08x}{:08x}", Player().userID, random(), random()), offer.id};
 }
 
+// What minors may spend, at once and in a month, as their notice says.
+std::string BeyondHisAge(int price) {
+  constexpr int stonesPerYuan = 10;
+  const auto limit = [price](int atOnce, int inMonth) -> std::string {
+    if (price > atOnce) return fmt::format("未成年人单次充值不超过{}元", atOnce);
+    return Player().MonthChongZhiValue / stonesPerYuan + price > inMonth
+               ? fmt::format("未成年人每月累计充值不超过{}元", inMonth)
+               : "";
+  };
+  switch (Player().ZhenShiYear) {
+    case PlayerYearState::No8:
+      return "未满八周岁的用户不能付费";
+    case PlayerYearState::No16:
+      return limit(50, 200);
+    case PlayerYearState::No18:
+      return limit(100, 400);
+    default:
+      return "";
+  }
+}
+
 // --- What becomes of them ---
 
 // What the payment service says of an order.
@@ -185,6 +206,8 @@ bool Payment::IsUnderWay() {
 
 void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
   if (IsUnderWay()) return MessageManger::Show("有正在进行中的充值流程，请稍后！");
+  if (const std::string why = BeyondHisAge(offer.price); !why.empty())
+    return MessageManger::Show(why);
   const Order order = OrderFor(offer);
   Keep(Buyer(), order);
   if (!std::ranges::count(OrdersOf(Buyer()), order.number, &Order::number))

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "protocol/message.h"
+
+// Messages about the child of a couple.
+
+namespace GameServerMessage {
+
+// Gives the child so many of an item that raises one of its talents.
+struct TosTrainChild : wire::Message {
+  int32_t talent{}, item{}, count{};
+  static const wire::Schema schema;
+};
+struct TocTrainChild : wire::Message {
+  int32_t talent{}, gain{};
+  bool bSuccess{};
+  static const wire::Schema schema;
+};
+
+}  // namespace GameServerMessage
