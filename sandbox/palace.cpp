@@ -556,18 +556,19 @@ TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
 // Whoever has passed the last thunder founds a place of his own above, and names it.
 void AnswerFounding(GameServer& server) {
   constexpr int32_t ownPlace = 3;
-  server.On(&TosDuJieDeal::type, ownPlace,
-            [](Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
-              enum { Found = 1, GiveName };
-              TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
-              if (ask.id == Found)
-                palace.yindaoFlag = 1;
-              else if (ask.id == GiveName && !ask.daochangName.empty())
-                palace.name = ask.daochangName;
-              else
-                throw Refusal{};
-              TellAll(visit);
-            });
+  server.On(
+      &TosDuJieDeal::type, ownPlace, [](Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
+        enum { Found = 1, GiveName };
+        TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
+        const bool isNamed = !palace.name.empty() && palace.name != nameless;
+        if (ask.id == Found && visit.player.props->JingjieLevel >= firstImmortalRealm)
+          palace.yindaoFlag = 1;
+        else if (ask.id == GiveName && palace.yindaoFlag && !isNamed && !ask.daochangName.empty())
+          palace.name = ask.daochangName;
+        else
+          throw Refusal{};
+        TellAll(visit);
+      });
   // The card opens the page for another name, and is spent with it.
   constexpr int32_t nameCard = 523, ofPlace = 1;
   const auto checkName = [](const Visit& visit) {

@@ -206,9 +206,8 @@ void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTong
   if (ask.opType == Choose) {
     const int32_t open = main.daotaiGuijieLv >= 7 ? 3 : main.daotaiGuijieLv >= 6 ? 2 : 1;
     const auto chosen = std::ranges::count_if(ask.dingzhiIds, [](int32_t id) { return id > 0; });
-    const auto isKnown = [&](int32_t id) {
-      return id < 1 || visit.server.tables.passiveSkillData.Find(id);
-    };
+    const std::vector<int32_t>& pool = visit.server.tables.proPoolData[aptitudePool].skillIDs;
+    const auto isKnown = [&](int32_t id) { return id < 1 || std::ranges::count(pool, id) > 0; };
     if (main.daotaiGuijieLv < 4 || chosen > open || !std::ranges::all_of(ask.dingzhiIds, isKnown))
       throw Refusal{RET_FAIL};
     main.daotaiDingZhiIds = ask.dingzhiIds;
