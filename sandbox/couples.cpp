@@ -190,6 +190,10 @@ void AnswerLove(GameServer& server) {
     if (!dear) throw Refusal{RET_FAIL};
     visit.Take(rose);
     BringCloser(visit, *dear);
+    // Lovers count what is between the two apart.
+    if (LoverOf(visit.player) != ask.actorID) return;
+    ++BondOf(visit.player).qingyuanValue;
+    TellBond(visit);
   });
 }
 

@@ -208,13 +208,16 @@ TEST_F(BondsTest, TwoFallInLoveMarryAndTravel) {
   ASSERT_TRUE(Later(2, [&] { return WasTold("结为恋人成功！"); }));
   Wait();
   EXPECT_FALSE(WasTold("操作失败，请稍后再试")) << "he has agreed";
+  const int fond = player.loverData->qingyuanValue;
+  model.CTosSendGift(id, player.playerName);
+  EXPECT_TRUE(Until([&] { return player.loverData->qingyuanValue == fond + 1; }));
   ASSERT_TRUE(Tap(couple + "infoBg/jinduBg/qiuhunBtn"));
   EXPECT_TRUE(Hears("情缘值太低，无法受到月老承认，结为夫妻。"));
   GrowFond();
   ASSERT_TRUE(Tap(couple + "infoBg/jinduBg/qiuhunBtn"));
   ASSERT_TRUE(Tap("Dialogs/QiuHunPanel/keys/sureBtn"));
   ASSERT_TRUE(Later(2, [&] { return WasTold("结为夫妻成功！"); }));
-  EXPECT_EQ(roses(), before - 1 - 9);
+  EXPECT_EQ(roses(), before - 2 - 9);
   EXPECT_EQ(player.loverData->qingyuanValue, 999 + 9);
 
   ASSERT_TRUE(Tap(couple + "btnMenu/BtnList/qingshenBtn"));
