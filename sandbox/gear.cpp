@@ -188,6 +188,15 @@ void Swap(Piece& a, Piece& b, Fields... fields) {
   (std::swap(a.*fields, b.*fields), ...);
 }
 
+// A piece inherits only from one of its own place. Partners' gear takes other materials, so it is
+// kept apart.
+void CheckKin(const Visit& visit, const Piece& from, const Inventory& kind) {
+  const Inventory& former = visit.server.tables.inventory[from.configID];
+  const auto isOfPartners = [](const Inventory& row) { return row.job == EquipJobType::HuoBan; };
+  if (former.EquipType != kind.EquipType || isOfPartners(former) != isOfPartners(kind))
+    throw Refusal{RET_ITEM_EQUIPPOSERROR};
+}
+
 // Whether the heir gains by the enhancement of the other.
 bool IsFurther(const Piece& from, const Piece& to) {
   return std::pair(from.strengthLevel, from.chongzhuTimes) >
@@ -208,6 +217,7 @@ void Inherit(Visit& visit, const TosEquipOp& ask) {
   const int32_t way = ask.params[1];
   Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
        [&](Piece& from, Piece& to, const Inventory& kind) {
+         CheckKin(visit, from, kind);
          const bool passesName = way != Enhancement && from.specialSkillLv > 0,
                     passesLevel = way != Inscription && IsFurther(from, to);
          if ((way != Enhancement && to.specialSkillLv) ||
@@ -386,7 +396,8 @@ void AnswerGear(GameServer& server) {
   server.On(isOfPart, true, [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
     if (ask.params.empty()) throw Refusal{RET_FAIL};
     Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
-         [](Piece& from, Piece& to, const Inventory&) {
+         [&](Piece& from, Piece& to, const Inventory& kind) {
+           CheckKin(visit, from, kind);
            if (!IsFurther(from, to)) throw Refusal{RET_FAIL};
            PassEnhancement(from, to);
            Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);  // what it unlocked

@@ -18,6 +18,11 @@ int RebirthsOf(const Inventory& row) {
   return std::clamp((row.id - BaseOf(row)) / perRebirth, 0, last);
 }
 
+int RebirthsToHold(const Inventory& row) {
+  constexpr int third = 3;
+  return row.EquipType == EquipType::Shenbing && RebirthsOf(row) == third ? third : 0;
+}
+
 int UnbornKind(const Inventory& row) {
   return row.id - RebirthsOf(row) * perRebirth;
 }

@@ -3,6 +3,7 @@
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
+#include "player/rebirths.h"
 #include "ui/screen.h"
 
 namespace {
@@ -20,9 +21,7 @@ std::string_view Obstacle(const InventoryItem& piece, const CharacterData& weare
   if (piece.magicWeaponPartItem)
     return wearer.lv < piece.magicWeaponPartItem->magicweaponPart->requiredLv ? tooYoung : "";
   const Inventory& row = *piece.invetory;
-  const bool isOfThirdRebirth =
-      row.EquipType == EquipType::Shenbing && row.id >= 3'300'000 && row.id <= 3'366'150;
-  if (isOfThirdRebirth && wearer.zhuanshengLv < 3) return "道侣三转方可佩戴";
+  if (wearer.zhuanshengLv < RebirthsToHold(row)) return "道侣三转方可佩戴";
   if (!ToolManager::MeetsWearLimit(row, Player().jingjieLevel, Player().sanxianLv)) return tooLow;
   return row.lv > wearer.lv + 10 ? "无法装备超过角色等级10级的装备" : "";
 }
