@@ -230,8 +230,8 @@ void MoveOn(Visit& visit, Team& team, int32_t index) {
   team.curPoint = index + 1;
   if (team.leaderKey != KeyOf(visit.server, visit.player)) return;
   CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
-  const int32_t step = team.curPoint * 3 / ruin.Tail();
-  if (step <= progress.leaderStep) return;
+  const int32_t step = team.curPoint * 3 / ruin.Tail(), before = index * 3 / ruin.Tail();
+  if (step == before || step <= progress.leaderStep) return;
   // Whoever is on his way at dawn has been paid for the steps before it.
   if (step > progress.leaderStep + 1) progress.leaderRewardStep = step - 1;
   progress.leaderStep = step;

@@ -410,6 +410,35 @@ TEST_F(ServerTest, ABoughtResetAndAnExpeditionOutlastTheNight) {
   }
 }
 
+TEST_F(ServerTest, ACaptainIsPaidOnceForEachThirdOfARuin) {
+  constexpr int32_t ruin = 1, ofRuins = 1, ofCaptain = 3, minute = 60;
+  time_t now = DateTime{2026, 12, 24, 21, 50}.Seconds();  // ten minutes before the day begins
+  server.now = [&now] { return now; };
+  Enter(1, Progress::Middle);
+  const auto founded =
+      Answers(TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "", .fubenTypeFlag = ofRuins});
+  const int32_t team = Find<TocSelfMultipleInstanceTeamInfo>(founded)->info->teamID;
+  Answers(TosMultipleInstanceTeamOp{
+      .teamID = team, .iParam = int32_t(RuinsOp::Start), .fubenTypeFlag = ofRuins});
+  for (const int32_t guarded : {0, 1})
+    for (bool isWon = false; !isWon; now += 5) {
+      const auto fought =
+          Answers(TosFightDuoRenFuBen{.fightIndex = guarded, .fubenTypeFlag = ofRuins});
+      ASSERT_TRUE(Find<TocFightDuoRenFuBen>(fought)) << guarded;
+      isWon = Find<TocFightDuoRenFuBen>(fought)->fightInfo->failIndex == -1;
+    }
+  const auto isPaid = [&] {
+    const auto told =
+        Answers(TosMultipleInstanceYiJiPointReward{.yijiID = ruin, .index = 1, .type = ofCaptain});
+    const auto* reward = Find<TocMultipleInstanceYiJiPointReward>(told);
+    return reward && !reward->items.empty();
+  };
+  EXPECT_TRUE(isPaid());
+  now += 10 * minute;
+  Answers(TosActorMultipleInstanceYiJiPointInfo{.yijiFubenID = ruin, .index = 2});  // an eye
+  EXPECT_FALSE(isPaid());
+}
+
 TEST_F(ServerTest, WhoSparsTooOftenLearnsLess) {
   constexpr int32_t storyteller = 80004, lessons = 5;
   time_t now = 1700000000;
