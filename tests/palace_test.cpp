@@ -256,6 +256,11 @@ TEST_F(PalaceTest, MineMirrorAndMansions) {
   ASSERT_TRUE(TapHall("仙府遗址"));
   EXPECT_EQ(TextOf(ruins + "#times"), "剩余次数：4");
   EXPECT_EQ(TextOf(ruin + "/#enterBtn/Text"), "扫荡");
+  const int afterFight = nests();
+  ASSERT_TRUE(Tap(ruin + "/#enterBtn"));
+  EXPECT_EQ(TextOf(ruins + "#times"), "剩余次数：3");
+  EXPECT_GT(nests(), afterFight);
+  ASSERT_TRUE(Tap("Dialogs/LixianPanel/sureBtn"));
   ASSERT_TRUE(Tap(ruin + "/#yiwangBtn") && Tap(sure));
   EXPECT_TRUE(RowsOf(ruins + "list").empty());
 }
