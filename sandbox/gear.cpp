@@ -400,7 +400,9 @@ void AnswerGear(GameServer& server) {
            CheckKin(visit, from, kind);
            if (!IsFurther(from, to)) throw Refusal{RET_FAIL};
            PassEnhancement(from, to);
-           Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);  // what it unlocked
+           // What it unlocked goes along, unless the heir has unlocked more in an earlier life.
+           if (from.extraProIDs.size() >= to.extraProIDs.size())
+             Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);
          });
   });
 

@@ -506,10 +506,23 @@ TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
   ASSERT_NE(heir, player.magicWeaponItemList.end()) << "what was unlocked goes along";
   EXPECT_FALSE(IsShown("Pages/EquipChuanChengBg"));
 
+  // It keeps that, too, when it inherits from a part that has unlocked nothing.
+  const Shared<InventoryItem> enhanced = heir->second;
+  model.CTosMagicWeaponOp(0, *enhanced, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, {});
+  Wait();
+  ASSERT_EQ(enhanced->strengthLevel, 0) << toast;
+  for (int tries = 0; tries < 20 && part()->strengthLevel < 1; ++tries) {
+    model.CTosMagicWeaponOp(0, *part(), VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, {0});
+    Wait();
+  }
+  model.CTosMagicWeaponOpChuanCheng(0, *enhanced, VQMAGICWEAPONOPTYPE_CHUANCHENG, parts[0], {0});
+  Wait();
+  EXPECT_EQ(enhanced->strengthLevel, 1) << toast;
+  EXPECT_EQ(enhanced->magicWeaponPartItem->extraProIDs, hidden);
+
   // The stones that went into it come back.
   constexpr int soulStone = 211;
   const int stones = player.ComputeInventoryNum(soulStone);
-  const Shared<InventoryItem> enhanced = heir->second;
   model.CTosMagicWeaponOp(0, *enhanced, VQMAGICWEAPONOPTYPE_PEIJIANFENJIE,
                           {enhanced->invetory->id});
   Wait();
