@@ -220,11 +220,13 @@ void AnswerHelpBosses(GameServer& server) {
                 return;
               }
               HelpBoss& boss = find(ask.actorid, ask.bossid);
+              const bool isOwner = ask.actorid == visit.player.role->ActorID;
+              // Helpers came while his page stood open: it shows him what is left to do.
+              if (isOwner && (boss.info.hp < 1 || boss.info.leftTimes < 1)) Tell(visit, boss);
               if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
               if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
               --boss.info.leftTimes;
               ActorProps& props = *visit.player.props;
-              const bool isOwner = ask.actorid == visit.player.role->ActorID;
               const bool isFree = PaysEachTime(visit.player, boss.info);
               const bool isRewarded = isFree || props.YuanzhuTimes > 0;
               if (!isFree && isRewarded) {

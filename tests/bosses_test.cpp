@@ -225,6 +225,23 @@ TEST_F(BossesTest, PushesOpenThePagesThatNobodyAsksFor) {
   EXPECT_TRUE(Hears("首领仍然健在"));
 }
 
+TEST_F(BossesTest, WhoseHelpersHaveKilledHisBossHandsItIn) {
+  const std::string page = "Pages/YuanZhupanel/keys/";
+  model.CTosCreateYuanZhuBoss(2001);
+  ASSERT_TRUE(Until([&] { return IsShown(page); }));
+  for (int calls = 0; calls < 3; ++calls) {
+    Wait();
+    ASSERT_TRUE(Tap(page + "shareBtn"));
+    LetPass(200);
+  }
+  ASSERT_TRUE(Tap(page + "fightBtn"));
+  EXPECT_TRUE(Hears("首领已经死亡"));
+  ASSERT_TRUE(Until([&] { return IsShown(page + "tijiaoBtn"); }));
+  Wait();
+  ASSERT_TRUE(Tap(page + "tijiaoBtn"));
+  EXPECT_TRUE(Until([&] { return !IsShown(page); }));
+}
+
 TEST_F(BossesTest, BossesOfFestivalsAreFoughtWithAndWithoutWatching) {
   const std::string result = "Dialogs/ZhanDouJieSuanPanel";
   struct Festival {
