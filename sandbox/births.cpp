@@ -99,8 +99,9 @@ void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
   int32_t& talent = child.proValues[size_t(ask.talent) - 1];
   for (const auto& [item, each] : Counted(kind->inventorys, kind->addnumber)) {
     if (item != ask.item || talent >= most) continue;
-    visit.Take(item, std::min(ask.count, (most - talent + each - 1) / each));
-    reply.gain = std::min(each * ask.count, most - talent);
+    const int32_t taken = std::min(ask.count, (most - talent + each - 1) / each);
+    visit.Take(item, taken);
+    reply.gain = std::min(each * taken, most - talent);
     talent += reply.gain;
     return visit.Push(TocUpdateChildrenInfo{.info = child});
   }
