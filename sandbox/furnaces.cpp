@@ -25,10 +25,10 @@ namespace {
 struct Vigour : wire::Message {
   int32_t filled{};  // the last day on which his energy was full again
   int32_t lucky{};   // pieces that will have a special effect
-  int32_t since{};   // when his energy was filled
+  int32_t given{};   // energy since the last brew began
   static const wire::Schema schema;
 };
-MESSAGE(Vigour, OPT(1, filled), OPT(2, lucky), OPT(3, since));
+MESSAGE(Vigour, OPT(1, filled), OPT(2, lucky), OPT(4, given));
 
 enum Operation { Forge = 1, Brew, Collect, Cancel };
 constexpr int32_t energy = 16;
@@ -170,17 +170,16 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
     PayFor(visit, recipe, times, ask.items);
     home.danlu = LianDanLuData{
         .startTime = int32_t(server.now()), .items = ask.items, .id = ask.id, .count = times};
+    visit.player.Of<Vigour>().given = 0;
     return TellHome(visit, HomePart::Furnace);
   }
   if (!home.danlu || home.danlu->id != ask.id) throw Refusal{};
   const LianDanLuData brew = *home.danlu;
   if (ask.type == Cancel) {
     home.danlu = {};
-    // The energy comes back with the herbs. If he has been given new energy since, it only fills
-    // him up.
-    const int32_t left = visit.Pair(energy), all = left + recipe.jingli * brew.count;
-    const bool isFresh = visit.player.Of<Vigour>().since > brew.startTime;
-    visit.SetPair(energy, isFresh ? std::min(all, std::max(left, MostEnergy(visit.player))) : all);
+    // The energy comes back with the herbs, except what he has been given in its place.
+    const int32_t spent = recipe.jingli * brew.count;
+    visit.AddToPair(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
     for (const PackageItemInfo& herb : brew.items)
       visit.Give({{.id = herb.configID, .count = herb.count}}, IsBound(herb));
     return;
@@ -222,11 +221,12 @@ void AnswerFurnaces(GameServer& server) {
       if (realms.insert(recipe->skillLv).second)
         player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems.push_back({.id = id, .count = forged});
   });
-  server.AtNewDay([&server](Player& player) {
+  server.AtNewDay([](Player& player) {
     const int32_t fill = LastFill(player.today);
     if (std::exchange(player.Of<Vigour>().filled, fill) == fill) return;
-    player.Of<Vigour>().since = int32_t(server.now());
-    player.SetPair(energy, std::max(player.Pair(energy), MostEnergy(player)));
+    const int32_t left = player.Pair(energy), full = std::max(left, MostEnergy(player));
+    player.Of<Vigour>().given += full - left;
+    player.SetPair(energy, full);
   });
 
   server.On([&server](Visit& visit, const TosLianQi& ask, TocLianQi& reply) {

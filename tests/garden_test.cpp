@@ -213,6 +213,16 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
   EXPECT_EQ(Have(recipe.recipes.at(0)), herbs);
   EXPECT_EQ(player.JingLi, energy) << "also what he had above his limit";
 
+  constexpr int day = 86400, week = 7 * day, monday = 3 * day + 22 * 3600;  // at six in China
+  LetPass(week - 10 - int((server->now() - monday) % week));
+  Wait();
+  ASSERT_TRUE(start());
+  LetPass(20);
+  Wait();
+  ASSERT_TRUE(Tap(furnace + "brew/#stateBtn"));
+  EXPECT_TRUE(Until([&] { return WasTold("中止炼丹"); }));
+  EXPECT_EQ(player.JingLi, energy) << "when it was filled up in the meantime, too";
+
   ASSERT_TRUE(start());
   LetPass(recipe.costTime + 5);
   Wait();
