@@ -198,10 +198,6 @@ bool HasTitle(int id) {
   return title != titles.end() && title->second->isActive;
 }
 
-bool PlayerInfoForSocket::HasTitle(int id) const {
-  return ::HasTitle(id);
-}
-
 std::string PlayerInfoForSocket::actorKey() const {
   return fmt::format("{}_{}", Varne::GlobleIPConfig::currentServerData.id, actorID);
 }
