@@ -155,9 +155,6 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
   if (kind < Direction || kind > Percent) throw Refusal{RET_FAIL};
   if (kind == Percent && visit.player.props->JingjieLevel < firstRealmOfPercent)
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
-  constexpr int32_t lastRealmWithoutPercent = 63;
-  if (kind == Percent && visit.player.props->JingjieLevel <= lastRealmWithoutPercent)
-    throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   if ((kind == Property || kind == Limit) && treasure.xiangxingIndex < 1)
     throw Refusal{RET_MGAICWEAPON_HAVENOTXIANGXING};
   int32_t& times = treasure.groupTimesArray.at(place);
