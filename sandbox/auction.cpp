@@ -117,16 +117,16 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
 }
 
 // Somebody buys what has lain there for a while and costs little more than it is worth.
-void SellSome(Visit& visit) {
+void SellSome(const GameServer& server, const Player& player) {
   constexpr int32_t patience = 60, mostPercent = 110;
-  const int32_t now = int32_t(visit.server.now());
-  for (PaiMaiItemInfo& listing : visit.player.Of<Stall>().own) {
-    const CsvManager& tables = visit.server.tables;
+  const int32_t now = int32_t(server.now());
+  for (PaiMaiItemInfo& listing : player.Of<Stall>().own) {
+    const CsvManager& tables = server.tables;
     const int64_t worth = WorthOf(tables, tables.inventory[listing.cfgID]);
     if (!listing.dealTime && now - listing.putOnTime >= patience &&
         listing.price <= worth * listing.count * mostPercent / 100) {
       listing.dealTime = now;
-      AddUp(visit.player.Of<Stall>().sold, {.id = listing.cfgID, .count = listing.count});
+      AddUp(player.Of<Stall>().sold, {.id = listing.cfgID, .count = listing.count});
     }
   }
 }
@@ -207,7 +207,8 @@ void AnswerAuction(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     player.SetPair(money, progress == Progress::Beginner ? 200 : 5'000);
   });
-  server.AtNewDay([](Player& player) {
+  server.AtNewDay([&server](Player& player) {
+    SellSome(server, player);  // still on the day before
     player.Of<Stall>().bought.clear();
     player.Of<Stall>().sold.clear();
   });
@@ -232,7 +233,7 @@ void AnswerAuction(GameServer& server) {
   server.On(
       [](Visit& visit, const TosDengJiShouItem& ask, TocDengJiShouItem&) { PutUp(visit, ask); });
   server.On([](Visit& visit, const TosUpdateMyJiShouItems&, TocUpdateMyJiShouItems& reply) {
-    SellSome(visit);
+    SellSome(visit.server, visit.player);
     reply.infos = visit.player.Of<Stall>().own;
   });
   server.On([](Visit& visit, const TosPullOffJiShouItem& ask, TocPullOffJiShouItem&) {

@@ -255,7 +255,7 @@ TEST_F(TradeTest, TheMerchantSellsForLess) {
 }
 
 TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
-  constexpr int stone = 200;
+  static constexpr int stone = 200;
   EnterMarket("DramaBtn04");
   ASSERT_TRUE(Choose(pavilion + "goods", "淬炼归元石"));
   ASSERT_TRUE(Press(counter + "sureBtn"));
@@ -310,13 +310,17 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   EXPECT_EQ(player.dealMoney, money + 48);
 
   // The others want ten of a kind a day, and have one.
-  server.To(player.actorID, [](Visit& his) { his.Give({{.id = stone, .count = 10}}); });
-  ASSERT_TRUE(Until([&] { return player.ComputeInventoryNum(stone) >= owned + 9; }));
-  ASSERT_TRUE(Press(hall + "DengJiPanel/dengjiBtn"));
-  ASSERT_TRUE(Press(form + "EquipIcon"));
-  ASSERT_TRUE(Choose("Dialogs/AuctionSelectTypePanel/list", "道具"));
-  ASSERT_TRUE(Choose("Dialogs/AuctionselectPanel/goods", "淬炼归元石"));
-  Type(form + "priceInput", "50");
+  const auto offerMore = [&] {
+    const int before = player.ComputeInventoryNum(stone);
+    server.To(player.actorID, [](Visit& his) { his.Give({{.id = stone, .count = 10}}); });
+    ASSERT_TRUE(Until([&] { return player.ComputeInventoryNum(stone) == before + 10; }));
+    ASSERT_TRUE(Press(hall + "DengJiPanel/dengjiBtn"));
+    ASSERT_TRUE(Press(form + "EquipIcon"));
+    ASSERT_TRUE(Choose("Dialogs/AuctionSelectTypePanel/list", "道具"));
+    ASSERT_TRUE(Choose("Dialogs/AuctionselectPanel/goods", "淬炼归元石"));
+    Type(form + "priceInput", "50");
+  };
+  offerMore();
   const int diamonds = player.diamond;
   for (const char* count : {"10", "9"}) {
     EXPECT_TRUE(IsShown(form));
@@ -325,6 +329,15 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   }
   EXPECT_FALSE(IsShown(form)) << toasts;
   EXPECT_EQ(player.diamond, diamonds - 100);
+
+  // What was bought overnight leaves them all ten wishes of the new day.
+  passed = 24 * 3600;
+  ASSERT_TRUE(Press(hall + "menuBtn/Btn01"));
+  ASSERT_TRUE(Press(hall + "menuBtn/Btn02"));
+  offerMore();
+  Type(form + "countInput", "10");
+  ASSERT_TRUE(Press(form + "submitBtn"));
+  EXPECT_FALSE(IsShown(form)) << toasts;
 
   // A pendant, found by its name.
   ASSERT_TRUE(Press(hall + "menuBtn/Btn01"));
