@@ -34,6 +34,13 @@ struct Graduates : wire::Message {
 };
 MESSAGE(Graduates, REP(1, ids));
 
+// Pupils whose boss a player has beaten today. Whoever leaves and comes back brings no other one.
+struct HelpedToday : wire::Message {
+  std::vector<int32_t> pupils;
+  static const wire::Schema schema;
+};
+MESSAGE(HelpedToday, REP(1, pupils));
+
 constexpr int32_t firstBoss = 6001, bossCount = 6, graduationBoss = 6011;
 constexpr int32_t leastMaster = 105, leastPupil = 15, mostPupil = 74, leastGraduate = 90;
 constexpr size_t mostPupils = 5;
@@ -103,7 +110,9 @@ void TakePupil(Visit& visit, const Player& pupil) {
   School& school = SchoolOf(visit.player);
   ShiTuInfo& info = school.tudiInfo.emplace_back(About<ShiTuInfo>(pupil));
   info.rumenTime = int32_t(visit.server.now());
-  school.bossInfo.push_back(BossInNeed(visit.server, pupil));
+  ShiTuBossInfo& boss = school.bossInfo.emplace_back(BossInNeed(visit.server, pupil));
+  if (std::ranges::count(visit.player.Of<HelpedToday>().pupils, boss.actorID) > 0)
+    boss.bossLeftHp = 0;
   Remember(visit.server, school, VQShiTuOpTYPE_JOIN, pupil.props->ActorName);
   Proclaim(visit.server, News::NewPupil, {pupil.props->ActorName, visit.player.props->ActorName});
   Tell(visit);
@@ -145,6 +154,7 @@ void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
   if (boss.actorID != visit.player.role->ActorID) {
     constexpr int32_t virtue = 50;
     Find(SchoolOf(visit.player).tudiInfo, &ShiTuInfo::actorID, boss.actorID).shituValue += perBoss;
+    visit.player.Of<HelpedToday>().pupils.push_back(boss.actorID);
     return visit.Gain(VQPROPTYPE_SHIDE, virtue);
   }
   if (boss.bossConfigID == graduationBoss)
@@ -177,6 +187,7 @@ void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& re
 // The master's shadow grows weaker with each day, and pupils have a lesson and meet new bosses.
 void BeginDay(GameServer& server, Player& player) {
   player.props->ShiTuMoBaiTimes = 0;
+  player.Of<HelpedToday>() = {};
   for (ShiTuInfo& pupil : SchoolOf(player).tudiInfo) pupil.shituValue += perLesson;
   const int64_t fifth = FullHp(server, BossOf(server, graduationBoss)) / 5;
   for (ShiTuBossInfo& boss : player.Of<RaisedBosses>().all)

@@ -120,6 +120,12 @@ TEST_F(BondsTest, AMasterFightsBesideHisPupilAndPartsFromHim) {
   EXPECT_TRUE(Hears("你和半夏解除了师徒关系！"));
   EXPECT_TRUE(player.tocUpdateShiTuInfo->tudiInfo.empty());
   EXPECT_EQ(player.diamond, stones);
+
+  Visit(pupil);
+  ASSERT_TRUE(Tap(profile + "keys/chakanBtn"));
+  ASSERT_TRUE(Later(2, [&] { return !player.tocUpdateShiTuInfo->tudiInfo.empty(); }));
+  EXPECT_EQ(player.shituBossNum, 0) << "he brings another boss by coming back";
+  EXPECT_TRUE(Later(24 * 3600, [&] { return player.shituBossNum == 1; }));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
