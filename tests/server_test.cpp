@@ -372,6 +372,9 @@ TEST_F(ServerTest, APoemFoundOnAnOutingIsKeptUntilItIsRead) {
   constexpr int32_t outing = 1101, firstPoem = 1201, lastPoem = 1204, hour = 3600;
   int32_t found = 0, times = 0;
   for (int i = 0; i < 50 && !found; ++i) {
+    server.To(actorID, [&](Visit& visit) {
+      ::Find(BondOf(visit.player).kangLiInfos, &KangLiInfo::id, outing).count = 3;
+    });
     Answers(TosRequestStartFuQiShiWu{.reqName = "", .shiwuID = outing});
     wait(2);
     wait(hour);
