@@ -108,7 +108,6 @@ TEST_F(DungeonsTest, WhoFallsInTheGateStaysAwayUntilItBeginsAnew) {
            Tap(hub + "menuBtnBg/list/Viewport/Content/Button08");
   };
   ASSERT_TRUE(open());
-  ASSERT_TRUE(Tap(page + "search/serchBtn"));
   ASSERT_TRUE(Tap(page + "keys/tiaozhanBtn"));
   EXPECT_TRUE(WasTold("请先选择战斗单位"));
   ASSERT_TRUE(Tap(page + "keys/tiaozhengBtn"));
@@ -118,6 +117,9 @@ TEST_F(DungeonsTest, WhoFallsInTheGateStaysAwayUntilItBeginsAnew) {
   ASSERT_TRUE(Tap(choice + "sureBtn"));
   const auto& gate = *player.tianJiZhiZhengInfo;
   ASSERT_EQ(gate.shangzhenChars.size(), 3u);
+  ASSERT_TRUE(Tap(page + "keys/tiaozhanBtn"));
+  EXPECT_TRUE(WasTold("请先寻找对手"));
+  ASSERT_TRUE(Tap(page + "search/serchBtn"));
 
   const auto fallen = [&] {
     return std::ranges::count_if(gate.selfAllChars,

@@ -54,7 +54,8 @@ std::string WhyNoFight() {
   if (gate.index >= floors) return "已经通过最高层，请重置后再来";
   if (!gate.selfAllChars.empty() && std::ranges::none_of(gate.selfAllChars, lives))
     return "你的队友全死亡了无法战斗";
-  return std::ranges::any_of(gate.shangzhenChars, lives) ? "" : "请先选择战斗单位";
+  if (std::ranges::none_of(gate.shangzhenChars, lives)) return "请先选择战斗单位";
+  return gate.data ? "" : "请先寻找对手";
 }
 
 // One of the player's characters as the gate has left him.
