@@ -729,6 +729,10 @@ TEST_F(Player, PalacesAreKeptApart) {
   EXPECT_EQ(player.palace->localXunTianJingInfo->infos.size(), 1);
   player.SetJianZaoInfo({{.cfgID = 5001}}, false, false);
   EXPECT_EQ(player.daochangAnima, 100);
+  Add(tables.jingJieData, 2, {.lingqi = 140});
+  player.UpdateProValue(
+      {.props = ActorProps{.propTypes = {VQPROPTYPE_JINGJIELV}, .JingjieLevel = 2}});
+  EXPECT_EQ(player.daochangAnima, 140) << "a higher realm brings more at once";
 }
 
 // The files of this device, in a folder of their own.

@@ -240,6 +240,7 @@ void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
   }
   const auto& types = props.propTypes;
   if (std::ranges::count(types, VQPROPTYPE_VIPLV) > 0) SetVipData();
+  if (std::ranges::count(types, VQPROPTYPE_JINGJIELV) > 0) DaoChangAnima();
   // Whoever hears of one value may read them all.
   for (const CmdPropType type : types) Notifier::Notify(type);
   if (Bootstrap::bZelphu)
