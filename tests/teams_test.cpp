@@ -284,6 +284,13 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   // Alone, with nobody else to hit: two guards, and the eyes behind them.
   for (int steps = 0; steps < 200 && team->curPoint < 4; ++steps) LetPass(6);
   EXPECT_GE(team->curPoint, 4);
+  // When somebody else strikes the last blow, what was known of the boss is out of date.
+  server->PushToAll(TocActorMultipleInstanceYiJiPointInfo{
+      .yijiFubenID = team->fubenID,
+      .info = MultipleInstanceYiJiPointInfo{
+          .bossInfo = MultipleInstanceBossFubenInfo{.leftHP = 1, .fubenID = 11003}}});
+  for (int steps = 0; steps < 5; ++steps) LetPass(6);
+  EXPECT_FALSE(WasTold("首领已经死亡"));
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "nobody watches these fights";
   // What comes after that would show the boss, or the fight.
   ASSERT_TRUE(Until([&] {

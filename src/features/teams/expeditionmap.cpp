@@ -314,8 +314,11 @@ std::string YiJiBossPanel::WhyNoFight() const {
   return SecondsToRest() > 0 ? "冷却中，无法使用" : "";
 }
 
+// The others may have felled the boss since it was looked at.
 void YiJiBossPanel::GoOn() {
-  IsAlive() ? CheckFight() : CheckZiDongFight();
+  const YiJiTeamData* team = Team();
+  const bool isPassed = team && team->curPoint > _info.index;
+  IsAlive() && !isPassed ? CheckFight() : CheckZiDongFight();
 }
 
 void YiJiBossPanel::CheckFight() {
