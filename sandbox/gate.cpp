@@ -42,7 +42,7 @@ TianJiZhiZhengCharData Whole(const CsvManager& tables, const Player& player,
           .tianjiMaxHp = hp};
 }
 
-// Who has grown meanwhile keeps his wounds, and newcomers have none.
+// Who has grown meanwhile, or changed his gear, is as badly wounded as before. Newcomers are whole.
 void Muster(const CsvManager& tables, Player& player) {
   Gate& gate = GateOf(player);
   std::vector<TianJiZhiZhengCharData> now;
@@ -51,10 +51,10 @@ void Muster(const CsvManager& tables, Player& player) {
     for (const TianJiZhiZhengCharData& known : gate.selfAllChars) {
       if (known.id != fresh.id) continue;
       fresh.pos = known.pos;
-      fresh.tianjiHp =
-          known.tianjiHp < 1
-              ? 0
-              : std::max<int64_t>(fresh.tianjiMaxHp - known.tianjiMaxHp + known.tianjiHp, 1);
+      const double share = double(known.tianjiHp) / double(std::max<int64_t>(known.tianjiMaxHp, 1));
+      fresh.tianjiHp = known.tianjiHp < 1
+                           ? 0
+                           : std::max<int64_t>(std::llround(double(fresh.tianjiMaxHp) * share), 1);
     }
   }
   gate.selfAllChars = std::move(now);
