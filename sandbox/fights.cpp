@@ -265,6 +265,18 @@ void TellGains(Visit& visit) {
                                     {XiuweiAdd, AddedCultivation(visit)},
                                     {DazuoProUp, PracticeBonus(visit.player)}})
     if (visit.Pair(pair) != value) visit.SetPair(pair, value);
+
+  // What everybody gains these days, in thousandths.
+  const int32_t times = HasDoubleGain(visit) ? 2 : 1, twice = 1000 * (times - 1);
+  const int32_t snow = SnowmanBonus(visit.server, ExperienceSnowman);
+  ActorProps& props = *visit.player.props;
+  const auto tell = [&visit](int32_t& rate, int32_t value, CmdPropType type) {
+    if (std::exchange(rate, value) != value) visit.PushProps({type});
+  };
+  tell(props.ServerExpRate, twice + 10 * times * snow, VQPROPTYPE_SERVEREXPRATE);
+  tell(props.ServerCoinRate, twice, VQPROPTYPE_SERVERCOINRATE);
+  tell(props.ServerEquipRate, twice + 10 * SnowmanBonus(visit.server, DropSnowman),
+       VQPROPTYPE_SERVEREQUIPRATE);
 }
 
 // Luck, titles and those who help may double the spoils: each five points of the most luck that the
@@ -504,7 +516,11 @@ void AnswerFights(GameServer& server) {
               reply.reward = server.Pay(visit, *point);
             });
 
-  server.AtLogin(TellGains);
+  server.AtLogin([](Visit& visit) {
+    TellGains(visit);
+    visit.PushProps({VQPROPTYPE_SERVEREXPRATE, VQPROPTYPE_SERVERCOINRATE,
+                     VQPROPTYPE_SERVEREQUIPRATE});  // the login leaves them out
+  });
   server.AfterAnswers(TellGains);
   server.AtNewDay([](Player& player) {
     player.props->SaodangBuyTimes = player.props->TodayDaguaiNum = 0;

@@ -100,8 +100,9 @@ void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish
     reply.errCode = bookLost;
     return;
   }
-  visit.Take(row.inventoryid);
   DongFuData& entry = Known(visit, row.id);
+  if (entry.bActive) return;  // a scroll has taught it meanwhile
+  visit.Take(row.inventoryid);
   entry.bActive = true;
   visit.Push(TocUpdateDongFuActiveInfo{.infos = {entry}});
   if (row.id == bookOfClones) visit.SetPair(CloneArt, 1);
