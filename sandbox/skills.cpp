@@ -21,8 +21,9 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t hero = 1;         // the main character's index
-constexpr int32_t bookPoints = 17;  // the paired value of the heavenly books
+constexpr int32_t hero = 1;          // the main character's index
+constexpr int32_t bookPoints = 17;   // the paired value of the heavenly books
+constexpr int32_t wholeEssence = 5;  // is released by a cast, until the player sets another share
 
 // --- Lines ---
 
@@ -167,7 +168,8 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   if (known)
     known->skillID = row.id;
   else
-    known = &character.skills.emplace_back(CharLearnedSkillData{.pos = -1, .skillID = row.id});
+    known = &character.skills.emplace_back(
+        CharLearnedSkillData{.pos = -1, .skillID = row.id, .costRate = wholeEssence});
   Tell(visit, character, {*known});
 }
 
@@ -241,7 +243,7 @@ void Set(Visit& visit, const TosSkillSetFirst& ask, TocSkillSetFirst&) {
   if (!known) throw Refusal{RET_SKILL_SKILLNOTLEARNED};
   if (ask.setType == First)
     known->bFirst = !known->bFirst;
-  else if (ask.setType == EssenceRate && ask.param >= 1 && ask.param <= 5)
+  else if (ask.setType == EssenceRate && ask.param >= 1 && ask.param <= wholeEssence)
     known->costRate = ask.param;
   else
     throw Refusal{RET_FAIL};

@@ -135,6 +135,13 @@ TEST_F(SkillsTest, AForgottenBookIsReadAgainForNothing) {
   Tap(book + "info/upgradeBtn");
   EXPECT_TRUE(Until([&] { return player.tianshuPoint == points - 1; }));
   EXPECT_GE(player.coin, coin);
+
+  // One that needs immortal essence works without being told how much of it.
+  constexpr int swordsOfEssence = 105061, whole = 5;
+  const CharacterData& hero = *player.character01;
+  LogicModel::Instance->CTosSkillLearn(hero.index, swordsOfEssence);
+  ASSERT_TRUE(Until([&] { return hero.learnedSkillList.contains(swordsOfEssence); }));
+  EXPECT_EQ(hero.learnedSkillList.at(swordsOfEssence)->costRate, whole);
 }
 
 TEST_F(SkillsTest, TheFifthWombLightsAnAbility) {
