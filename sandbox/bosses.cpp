@@ -150,7 +150,7 @@ class SharedBosses {
 
   // What the player's blows are worth by now.
   BossTerms TermsOf(const SharedBoss& boss) const {
-    BossTerms terms{.full = boss.info->maxHP};
+    BossTerms terms{.full = boss.info->maxHP, .canFall = !IsProtected(boss)};
     if (!IsDemon(BossOf(server, boss.id))) return terms;
     const int32_t minutes = int32_t(server.now() - boss.info->bornTime) / 60;
     if (minutes >= 15) terms.strength += float(std::min(2 * ((minutes - 15) / 5 + 1), 20));
@@ -165,7 +165,7 @@ class SharedBosses {
     fighter.lastAttack = now;
     if (!std::exchange(fighter.isIn, true) && IsDemon(row)) BringLuck(player, *boss.info);
     const std::string& name = player.props->ActorName;
-    if (row.type != BossType::YewaiBoss && now < boss.info->bornTime + protectedSeconds) {
+    if (IsProtected(boss)) {
       // Only the hardest blow counts, and it does no harm.
       boss.hitters->Add(actor, name, std::max<int64_t>(damage - boss.hitters->Of(actor), 0));
       return;
@@ -199,6 +199,14 @@ class SharedBosses {
   static bool IsDog(int32_t id) { return id >= firstDog && id <= lastDog; }
   static bool IsDemon(const BossData& row) {
     return row.type == BossType::WorldBoss || row.type == BossType::RoomBoss;
+  }
+
+  // As their pages say. Those of the others, as of a sect, say nothing of it.
+  bool IsProtected(const SharedBoss& boss) const {
+    using enum BossType;
+    const BossType type = BossOf(server, boss.id).type;
+    return (type == WorldBoss || type == TianGouBoss || type == XueRen) &&
+           server.now() < boss.info->bornTime + protectedSeconds;
   }
 
   int32_t Arrival(const BossData& row, const BossInfo& info, int32_t now) const {
@@ -261,12 +269,13 @@ class SharedBosses {
     }
   }
 
-  // Each who comes to fight a demon makes it likelier that the next one is super-rare.
+  // Each who comes to fight a demon makes it likelier that the next one is super-rare, unless he
+  // has no luck at all.
   void BringLuck(const Player& player, BossInfo& info) const {
     constexpr float luckPerStep = 20;
     if (info.bXiyou) return;
     const float luck = StatsOf(server.tables, player, player.chars.at(0))._lucky;
-    info.xiyouRate = std::min(info.xiyouRate + int32_t(luck / luckPerStep), bestRate);
+    info.xiyouRate = std::min(info.xiyouRate + int32_t(std::ceil(luck / luckPerStep)), bestRate);
   }
 
   // The faster it was killed, the more the next one can bear.
@@ -698,7 +707,7 @@ BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const Bos
   if (terms.strength != 1 || terms.bonus) Magnify(fight.record, terms.strength, terms.bonus);
   fight.damage = DamageOf(fight.record, left);
   if (!terms.isRewarded) return fight;
-  if (fight.record.IsSuccess) fight.won = server.Pay(visit, point);
+  if (fight.record.IsSuccess && terms.canFall) fight.won = server.Pay(visit, point);
   const double least = ShareOfTaking(visit, point);
   const double share = least + (1 - least) * std::min(1.0, double(fight.damage) /
                                                                double(std::max<int64_t>(full, 1)));

@@ -35,6 +35,7 @@ struct BossTerms {
   bool isRewarded = true;
   float strength = 1;  // of the player's blows
   int64_t bonus = 0;   // what each attack costs it besides
+  bool canFall = true;
 };
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms = {});
 

@@ -1180,6 +1180,21 @@ TEST_F(ServerTest, WhatADogOwesIsSentBeforeItGrows) {
   EXPECT_TRUE(hasMail);
 }
 
+// Whoever is strong enough to fell it at once would be paid for that again and again.
+TEST_F(ServerTest, ABossThatIsProtectedFallsToNobody) {
+  constexpr int32_t dog = 8001;
+  time_t clock = DateTime{2026, 12, 24, 10, 1}.Seconds();  // in China it came a minute ago
+  server.now = [&] { return clock; };
+  Enter(1, Progress::End);
+  for (const bool isOver : {false, true}) {
+    const auto answers = Answers(TosChallengeBoss{.bossID = dog});
+    const TocChallengeBoss& fight = *Find<TocChallengeBoss>(answers);
+    EXPECT_TRUE(fight.fightInfos->IsSuccess);
+    EXPECT_EQ(fight.fightRewards->IsSuccess, isOver);
+    clock += 600;
+  }
+}
+
 // The run that he had begun before goes on where it was, and costs nothing until it is over.
 TEST_F(ServerTest, WhoBeginsADungeonAnewPaysForOneRun) {
   constexpr int32_t dungeon = 1001, mansion = 1701, another = 1002;
