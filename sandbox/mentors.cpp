@@ -268,7 +268,8 @@ void Graduate(Visit& visit) {
   Tell(visit);
 }
 
-// A lesson lifts the pupil by a level, as long as his level rises by itself.
+// A lesson is worth a whole level, whatever the pupil has learned toward the next one. It lifts him
+// as long as his level rises by itself.
 void Learn(Visit& visit, TocShiTuMoBai& reply) {
   ActorProps& props = *visit.player.props;
   if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
@@ -279,10 +280,9 @@ void Learn(Visit& visit, TocShiTuMoBai& reply) {
   CharTotalData& self = visit.Character(1);
   const int32_t level = self.mainData->lv;
   if (const UpGradeData* row = visit.server.tables.upGradeData.Find(level)) {
-    const int64_t missing = std::max<int64_t>(row->upExp - self.mainData->exp, 0);
-    self.mainData->exp += missing;
+    self.mainData->exp += row->upExp;
     visit.PushExp(self);
-    if (self.mainData->lv > level) reply.exp = int32_t(std::min<int64_t>(missing, INT32_MAX));
+    if (self.mainData->lv > level) reply.exp = int32_t(std::min<int64_t>(row->upExp, INT32_MAX));
   }
   reply.itemRewards = {{.id = 1001, .count = 5}, {.id = 202, .count = 5}};
   visit.Give(reply.itemRewards);
