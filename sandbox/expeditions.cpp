@@ -92,11 +92,14 @@ bool IsIn(const std::vector<Member>& users, const std::string& key) {
   return std::ranges::count(users, key, &Member::actorKey) > 0;
 }
 
-Expedition* ExpeditionOf(Visit& visit) {
-  const std::string key = KeyOf(visit.server, visit.player);
-  for (Expedition& each : All(visit.server))
+Expedition* ExpeditionOf(GameServer& server, const Player& player) {
+  const std::string key = KeyOf(server, player);
+  for (Expedition& each : All(server))
     if (IsIn(each.team->users, key)) return &each;
   return nullptr;
+}
+Expedition* ExpeditionOf(Visit& visit) {
+  return ExpeditionOf(visit.server, visit.player);
 }
 
 Expedition& ExpeditionWith(GameServer& server, int32_t id) {
@@ -107,6 +110,13 @@ Expedition& ExpeditionWith(GameServer& server, int32_t id) {
 
 bool IsSignUpOver(const GameServer& server, const Team& team) {
   return server.now() >= team.createTime + RuinWith(server, team.fubenID).baomingTime;
+}
+
+// The time to find members is over, or that in the ruin.
+bool IsTimeUp(const GameServer& server, const Team& team) {
+  return team.startTime > 0
+             ? server.now() >= team.startTime + RuinWith(server, team.fubenID).limitTime
+             : IsSignUpOver(server, team);
 }
 
 // Which part of it has changed. A header leaves the captain's key out.
@@ -292,12 +302,12 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
 }
 
-std::vector<ItemInfo> RewardOfPoint(Visit& visit, const Expedition& expedition, int32_t index) {
-  GameServer& server = visit.server;
+std::vector<ItemInfo> RewardOfPoint(GameServer& server, const Player& player,
+                                    const Expedition& expedition, int32_t index) {
   const Team& team = *expedition.team;
   const YiJiTanXianData& ruin = RuinWith(server, team.fubenID);
-  int32_t& claims = ProgressOf(visit.player, ruin).pointTotalRewardTimes.at(size_t(index));
-  MultipleInstanceYiJiPointInfo& own = OwnPoint(visit.player, index);
+  int32_t& claims = ProgressOf(player, ruin).pointTotalRewardTimes.at(size_t(index));
+  MultipleInstanceYiJiPointInfo& own = OwnPoint(player, index);
   if (index >= team.curPoint || own.rewardFlag || (ruin.maxTimes > 0 && claims >= ruin.maxTimes))
     return {};
   ++claims;
@@ -310,12 +320,18 @@ std::vector<ItemInfo> RewardOfPoint(Visit& visit, const Expedition& expedition, 
   return items;
 }
 
-// What he has won with his team and not claimed is sent after him.
-void SendUnclaimed(Visit& visit, const Expedition& expedition) {
-  if (expedition.team->startTime < 1) return;
+// What he has won with his team and not claimed yet.
+std::vector<ItemInfo> Unclaimed(GameServer& server, const Player& player,
+                                const Expedition& expedition) {
   std::vector<ItemInfo> due;
+  if (expedition.team->startTime < 1) return due;
   for (int32_t index = 0; index < expedition.team->curPoint; ++index)
-    for (const ItemInfo& item : RewardOfPoint(visit, expedition, index)) AddUp(due, item);
+    for (const ItemInfo& item : RewardOfPoint(server, player, expedition, index)) AddUp(due, item);
+  return due;
+}
+
+void SendUnclaimed(Visit& visit, const Expedition& expedition) {
+  const std::vector<ItemInfo> due = Unclaimed(visit.server, visit.player, expedition);
   if (!due.empty()) SendMail(visit, "遗迹探险", "队伍已散，道友尚有所得未取，随信送上。", due);
 }
 
@@ -374,8 +390,7 @@ void GoOn(Visit& visit) {
   if (!expedition) return;
   Team& team = *expedition->team;
   const int32_t now = int32_t(server.now());
-  const YiJiTanXianData& ruin = RuinWith(server, team.fubenID);
-  if (team.startTime > 0 ? now >= team.startTime + ruin.limitTime : IsSignUpOver(server, team)) {
+  if (IsTimeUp(server, team)) {
     SendUnclaimed(visit, *expedition);
     Notify(visit, team, Dissolve);
     std::erase_if(All(server),
@@ -526,10 +541,13 @@ std::vector<ItemInfo> RewardOfCaptain(Visit& visit, const YiJiTanXianData& ruin,
   return NextOfCaptain(progress);
 }
 
-// What a captain hasn't claimed by dawn is sent, and attempts that were bought stay.
-void BeginAnew(const GameServer& server, Player& player) {
+// What he hasn't claimed by dawn is sent, and attempts that were bought stay.
+void BeginAnew(GameServer& server, Player& player) {
   Explorer& own = player.Of<Explorer>();
   std::vector<ItemInfo> due;
+  // The points of an expedition that is over count for the day that ends.
+  if (const Expedition* last = ExpeditionOf(server, player); last && IsTimeUp(server, *last->team))
+    due = Unclaimed(server, player, *last);
   for (CastleDetailsInfo& castle : own.castles) {
     CastleYiJiInfo& old = *castle.yiJiInfo;
     while (old.leaderRewardStep < old.leaderStep)
@@ -545,7 +563,7 @@ void BeginAnew(const GameServer& server, Player& player) {
     return castle.yiJiInfo->times == timesADay;  // as if he had never been there
   });
   if (!due.empty())
-    SendMail(player, server.now(), "遗迹探险", "带队所得，尚未领取，特此送上。", due);
+    SendMail(player, server.now(), "遗迹探险", "探险所得，尚未领取，特此送上。", due);
 }
 
 void AnswerTeams(GameServer& server) {
@@ -677,7 +695,8 @@ void AnswerExpeditions(GameServer& server) {
       const int32_t first = ask.type == OfPoint ? ask.index : 0;
       const int32_t last = ask.type == OfPoint ? ask.index : ruin.Tail() - 1;
       for (int32_t index = std::max(first, 0); index <= last && index < ruin.Tail(); ++index)
-        std::ranges::copy(RewardOfPoint(visit, expedition, index), std::back_inserter(reply.items));
+        std::ranges::copy(RewardOfPoint(server, visit.player, expedition, index),
+                          std::back_inserter(reply.items));
       if (ask.type == OfPoint && reply.items.empty()) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
     }
     visit.Give(reply.items);

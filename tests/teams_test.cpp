@@ -218,6 +218,18 @@ TEST_F(TeamsTest, AnApplicantIsTakenAlongAndClaimsWhatTheTeamHasWon) {
   ASSERT_TRUE(Opens("YiJiBossPanel"));
   EXPECT_FALSE(IsShown(boss + "keys/#rewardBtn"));
   EXPECT_TRUE(IsShown(boss + "keys/yilingjiang"));
+
+  // What he leaves behind over night is sent, and takes nothing from the next day.
+  ASSERT_TRUE(Tap(boss + "Bg/#closeBtn"));
+  ASSERT_TRUE(Tap(RowsOf(ruin + "view/map/points").at(1)));
+  BeatPoint(1);
+  const size_t mails = player.mailData.size();
+  LetPass(24 * 3600);
+  EXPECT_TRUE(Hears("队伍已解散"));
+  EXPECT_GT(player.mailData.size(), mails);
+  OpenRuin();
+  ASSERT_TRUE(Opens("YiJiDuiwuListPanel"));
+  EXPECT_EQ(ProgressIn(1)->pointTotalRewardTimes.at(1), 0);
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

@@ -81,8 +81,7 @@ std::string Trial::Name() const {
 }
 
 float Trial::Strength() const {
-  const WuJinShiLianRate* row = Tables().WuJinShiLianRates.Find(floor);
-  return row ? 1 + static_cast<float>(row->baseRate) / 10000 : 1;
+  return 1 + static_cast<float>(RateOfFloor(Tables(), floor).baseRate) / 10000;
 }
 
 bool Fights::CheckCurrentFight(CombatManner chosen, bool returnMsg) {

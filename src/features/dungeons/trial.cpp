@@ -48,14 +48,6 @@ std::string StageOf(int realm) {
   return name;
 }
 
-const WuJinShiLianRate& RateOf(int floor) {
-  const auto& rates = Tables().WuJinShiLianRates;
-  if (const WuJinShiLianRate* rate = rates.Find(floor)) return *rate;
-  const WuJinShiLianRate* last = nullptr;
-  for (const auto [number, rate] : rates) last = rate;
-  return *last;
-}
-
 const Monster& DemonOf(const WuJinShiLianAddAttribute& ladder) {
   const MapData& map = Tables().mapData[ladder.mapID];
   const CombatPoint& point = Tables().combatPoint[map.combatPointIDs.at(0)];
@@ -65,7 +57,7 @@ const Monster& DemonOf(const WuJinShiLianAddAttribute& ladder) {
 // What is written about the demon of that floor.
 std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   const Monster& demon = DemonOf(ladder);
-  const int64_t rate = RateOf(floor).baseRate;
+  const int64_t rate = RateOfFloor(Tables(), floor).baseRate;
   const float times = static_cast<float>(rate) / 10000 + 1;
   const auto above = static_cast<float>(floor - 1);
   const auto grown = [above](int step) { return static_cast<float>(step) * above; };
@@ -184,7 +176,7 @@ void WuJianLianYuPanel::UpdateShow() {
   tips.SetText("{}-{}境界可挑战", StageOf(ladder->jingjiemin), StageOf(ladder->jingjiemax));
   const int steps = ladder->jingjieStep ? floor / ladder->jingjieStep : 0;
   const int realm = std::min(ladder->jingjiemin + steps, ladder->jingjiemax);
-  const float times = static_cast<float>(RateOf(floor).baseRate) / 10000 + 1;
+  const float times = static_cast<float>(RateOfFloor(Tables(), floor).baseRate) / 10000 + 1;
   card->Show(DemonOf(*ladder), PlainText(fmt::format("<{}>第{}层心魔", StageOf(realm), floor)),
              DescribeDemon(*ladder, floor), times);
   score.SetText("炼狱积分：{}", Player().wujinlianyuscore);
