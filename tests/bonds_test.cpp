@@ -2,6 +2,7 @@
 
 #include "aging.h"
 #include "config/couple.h"
+#include "config/equipmentrows.h"
 #include "engine/TextField.h"
 #include "features/bonds/charge.h"
 #include "features/combat/Adventure.h"
@@ -150,8 +151,17 @@ TEST_F(BondsTest, APupilLearnsBeatsHisMastersShadowAndGraduates) {
   ASSERT_TRUE(Until([&] { return IsShown(school + "list/row(Clone)"); }));
   Wait();
   ASSERT_TRUE(Tap(school + "panelForShimen/BtnList/meirishouyeBtn"));
+  // He has enough for the next level, and saves it.
+  int64_t before = 0, after = 0;
+  server->ToAll([&](::Visit& his) {
+    CharMainData& self = *his.Character(1).mainData;
+    his.player.props->IsAotoUpgrade = false;
+    self.exp = before = his.server.tables.upGradeData[self.lv].upExp;
+  });
   ASSERT_TRUE(Tap("Dialogs/ShouyePanel/qiandaoBtn"));
   EXPECT_TRUE(Hears("授业成功"));
+  server->ToAll([&](::Visit& his) { after = his.Character(1).mainData->exp; });
+  EXPECT_GE(after, 2 * before) << "a lesson is worth a level";
   Wait();
   ASSERT_TRUE(Tap("Dialogs/ShouyePanel/qiandaoBtn"));
   EXPECT_FALSE(WasTold("授业成功")) << "once a day";
