@@ -214,6 +214,17 @@ void AnswerGate(GameServer& server) {
     visit.Push(GateOf(visit.player));
   });
 
+  // Whoever joins him may fight there at once.
+  server.AfterAnswers([&server](Visit& visit) {
+    const Gate& gate = GateOf(visit.player);
+    const auto idOf = [](const CharTotalData& character) { return character.mainData->id; };
+    if (std::ranges::equal(visit.player.chars, gate.selfAllChars, {}, idOf,
+                           &TianJiZhiZhengCharData::id))
+      return;
+    Muster(server.tables, visit.player);
+    visit.Push(gate);
+  });
+
   server.On([&server](Visit& visit, const TosStartTianJiZhiZheng&, TocStartTianJiZhiZheng&) {
     CheckRealm(visit.player);
     if (GateOf(visit.player).data) throw Refusal{RET_OTHER5_TIANJIZHIZHENGHADSTARTED};

@@ -1,4 +1,6 @@
 #include "aging.h"
+#include "config/boss.h"
+#include "config/monster.h"
 #include "engine/Preferences.h"
 #include "features/combat/Adventure.h"
 #include "player/CharacterData.h"
@@ -55,6 +57,28 @@ TEST_F(DungeonsTest, WhoeverHasClearedADungeonMaySweepIt) {
   Tap(report + "sureBtn");
   EXPECT_EQ(TextOf(path + "timesText"), fmt::format("剩余次数：{}", attempts - 2));
   EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(DungeonsTest, WhoeverFleesWhenAllIsWonPaysOnce) {
+  OpenHome("FubenBtn");
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/FubenPanel"); }));
+  const std::string path = RowWith("Pages/FubenPanel/list", "nameText", "藏经洞");
+  ASSERT_TRUE(Tap(path + "HardChooseToggle/Toggle01"));
+  const FubenListData& dungeon = *player.fubenListData.at(1001);
+  const int attempts = dungeon.times;
+  const auto fights = tables->mapData[dungeon.fubendata->mapid].combatPointIDs.size();
+  for (size_t won = 1; won < fights; ++won) {
+    model.CTosNewSingleInstanceReward(dungeon.fubenid, 1, true);
+    Wait();
+  }
+  ASSERT_EQ(dungeon.times, attempts);
+  ASSERT_TRUE(stage.pointer.Tap(path + "keys/fightBtn"));
+  Adventure& party = *Adventure::_instance;
+  ASSERT_TRUE(Until([&] { return party.Now() == Adventure::Stage::Rewarding; }));
+  party.Escape();
+  Wait();
+  EXPECT_TRUE(dungeon.passFlag);
+  EXPECT_EQ(dungeon.times, attempts - 1);
 }
 
 TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
