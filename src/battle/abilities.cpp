@@ -272,6 +272,13 @@ void Effect::DelaySkills(CombatCharacter& target) {
   for (SkillItem* skill : Some(skills, row.effectParam3, dice)) skill->ResetCD();
 }
 
+bool StrikesSeveral(const CombatCharacter& attacker) {
+  using enum TargetType;
+  const TargetType target = attacker.skillCurrent->targetType;
+  return target == OppisiteRandom2 || target == OppisiteAll ||
+         target == OppisiteRandomNumRandomTarget;
+}
+
 }  // namespace
 
 void CombatCharacter::AbilityEffect(AbilityConditionType type, CombatCharacter* attackChar,
@@ -321,6 +328,8 @@ bool CombatCharacter::CheckAbilityCondition(const Ability& ability,
     case WaveStart:
     case MeiJiangeXGEHuiheJieshuShi:
       return param == -1 || (param != 0 && wave % param == 0);
+    case Damaged:  // with a parameter only by what strikes several at once
+      return param == 0 || StrikesSeveral(*attackChar);
     case HpGreaterToInAttack:
       return attackerIsWeaker();
     case HpLowerToInAttack:

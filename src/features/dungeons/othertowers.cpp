@@ -176,10 +176,11 @@ void ChallengeCommonPanel::OnUpdateShow(Any, Args) {
   constexpr int twins = 401;
   name.SetText(tower.Row().name);
   ShowGuard(*card.operator->(), tower, InfoOf(tower));
-  descText.SetText("玩法描述：" + (challengeID == twins
-                                       ? "哼哈二将，其中一个死亡后，下一回合另一个会优先满血复活死"
-                                         "亡的目标，注意要在一回合同时秒掉两个目标。"
-                                       : tower.Row().desc));
+  descText.SetText("玩法描述：" +
+                   (challengeID == twins
+                        ? "哼哈二将，其中一个死亡后，下一回合另一个会优先满血复活死"
+                          "亡的目标，注意要在一回合同时秒掉两个目标，且哈将受到群体伤害时伤害减半。"
+                        : tower.Row().desc));
   keys->Show(tower);
 }
 
