@@ -299,9 +299,10 @@ void AnswerRooms(GameServer& server) {
               // His own one isn't in the list: the client may have begun anew since he joined it.
               if (const Team* own = RoomOf(visit); own && own->fubenID == ask.fubenID)
                 Tell(visit, *own);
+              // Nor is one that another player has left behind: nobody would begin there.
               for (const Team& room : server.World().Of<Rooms>().all) {
                 if (room.fubenID != ask.fubenID || std::ssize(room.users) >= seats ||
-                    IsIn(room, visit.player.role->ActorID))
+                    IsPlayed(room.leaderID) || IsIn(room, visit.player.role->ActorID))
                   continue;
                 reply.infos.push_back(room);
                 if (!std::string(room.psw).empty()) reply.infos.back().psw = "*";
