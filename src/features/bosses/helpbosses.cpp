@@ -286,7 +286,8 @@ void RegisterHelpBosses() {
   MyLauncher::Add<YuanzhuSerchPanel>("YuanzhuSerchPanel", "援助首领");
   MyLauncher::Add<TuijianPanel>("TuiJianPanel", "等待援助的首领");
   constexpr int noSuchBoss = 1180;
-  LogicModel::OnErrCode(noSuchBoss, [] {
-    if (YuanzhuSerchPanel::_instance) YuanzhuSerchPanel::_instance->ShowNotExit();
+  LogicModel::OnErrCode(noSuchBoss, [] {  // of whatever kind: he may have searched for none
+    if (YuanzhuSerchPanel::_instance && YuanzhuSerchPanel::_instance->IsShown())
+      YuanzhuSerchPanel::_instance->ShowNotExit();
   });
 }
