@@ -147,7 +147,9 @@ void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   if (piece.qianmingTimes >= 100) count = std::max<size_t>(count, 2);
   if (piece.qianmingTimes >= 500) count = 3;
   count = std::max(count, piece.specialSkillIDs.size());
-  piece.specialSkillIDs = DrawSkills(visit.server, pools[place], count);
+  const std::vector<int32_t> before = piece.specialSkillIDs;
+  do piece.specialSkillIDs = DrawSkills(visit.server, pools[place], count);
+  while (std::ranges::is_permutation(piece.specialSkillIDs, before));  // always others
   piece.specialSkillLv = std::max(piece.specialSkillLv, 1);
 }
 
