@@ -128,4 +128,33 @@ TEST_F(AbilitiesTest, WhateverAPlayerCanHaveChangesHisFights) {
   }
 }
 
+// Who falls alone is raised by the other one, so only what fells both in one round ends the fight.
+TEST_F(AbilitiesTest, TwinsFallTogetherOrNotAtAll) {
+  constexpr int32_t firstFloor = 3401001, strikesOne = 101001, strikesAll = 101021;
+  const auto wins = [&](int32_t art) {
+    auto hero = std::make_shared<CharacterData>();
+    hero->id = 101;
+    hero->job = 1;
+    hero->lv = 100;
+    BattleProperty& stats = hero->battleProperty;
+    stats._atkMin = stats._atkMax = stats._hpMax = 1'000'000;
+    stats._speed = stats._magicMax = 10'000;
+    auto learned = std::make_shared<SkillPosTypeData>();
+    learned->skillPosTypeId = tables->skillData[art].skillPosTypeId;
+    learned->localSkillId = art;
+    hero->learnedSkillList[learned->skillPosTypeId] = learned;
+    hero->posSkillItemDic[0] = learned;
+    LoadedDice dice;
+    return CombatManager()
+        .Run({.tables = *tables,
+              .dice = dice,
+              .player = {.level = 100},
+              .party = {hero},
+              .combatPoint = &tables->combatPoint[firstFloor]})
+        ->IsSuccess;
+  };
+  EXPECT_FALSE(wins(strikesOne));
+  EXPECT_TRUE(wins(strikesAll));
+}
+
 }  // namespace
