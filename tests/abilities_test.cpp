@@ -129,7 +129,7 @@ TEST_F(AbilitiesTest, WhateverAPlayerCanHaveChangesHisFights) {
 }
 
 // Who falls alone is raised by the other one, so only what fells both in one round ends the fight.
-TEST_F(AbilitiesTest, TwinsFallTogetherOrNotAtAll) {
+TEST_F(GameTest, TwinsFallTogetherOrNotAtAll) {
   constexpr int32_t firstFloor = 3401001, strikesOne = 101001, strikesAll = 101021;
   const auto wins = [&](int32_t art) {
     auto hero = std::make_shared<CharacterData>();
