@@ -38,18 +38,14 @@ int32_t Player::Pair(int32_t type) const {
 }
 
 const PropCoupleInfo& Player::SetPair(int32_t type, int32_t value) {
-  auto pair = std::ranges::find(pairs, type, &PropCoupleInfo::proType);
-  if (pair == pairs.end()) pair = pairs.insert(pair, {.proType = type});
-  pair->proNum = value;
-  return *pair;
+  PropCoupleInfo& pair = FindOrAdd(pairs, &PropCoupleInfo::proType, type);
+  pair.proNum = value;
+  return pair;
 }
 
 std::string Player::ToFile() {
-  for (const auto& [schema, loaded] : states) {
-    auto topic = std::ranges::find(saved, schema->name, &TopicState::name);
-    if (topic == saved.end()) topic = saved.insert(topic, {.name = schema->name});
-    topic->bytes = loaded.write(loaded.state);
-  }
+  for (const auto& [schema, loaded] : states)
+    FindOrAdd(saved, &TopicState::name, schema->name).bytes = loaded.write(loaded.state);
   return Encode(*this);
 }
 
@@ -314,9 +310,7 @@ MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player, int32_t i
 }
 
 void AddUp(std::vector<ItemInfo>& sums, const ItemInfo& item) {
-  auto same = std::ranges::find(sums, item.id, &ItemInfo::id);
-  if (same == sums.end()) same = sums.insert(same, {.id = item.id});
-  same->count += item.count;
+  FindOrAdd(sums, &ItemInfo::id, item.id).count += item.count;
 }
 
 Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress progress, int now) {

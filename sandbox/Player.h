@@ -79,6 +79,16 @@ struct Player : wire::Message {
   mutable std::map<const wire::Schema*, Loaded> states;
 };
 
+// The entry of a list that has this number in this field. Without one it begins at the end.
+template <class List, class Field, class Id>
+auto& FindOrAdd(List& list, Field field, const Id& id) {
+  for (auto& entry : list)
+    if (entry.*field == id) return entry;
+  auto& entry = list.emplace_back();
+  entry.*field = id;
+  return entry;
+}
+
 // A new player with what the tables give at that point.
 Player NewPlayer(const CsvManager& tables, const GameServerMessage::TosSetChar& wish,
                  Progress progress, int now);

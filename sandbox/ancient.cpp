@@ -22,9 +22,7 @@ std::vector<GubaoInfo>& Records(const Player& player) {
 }
 
 GubaoInfo& RecordOf(const Player& player, int32_t id) {
-  std::vector<GubaoInfo>& records = Records(player);
-  const auto known = std::ranges::find(records, id, &GubaoInfo::id);
-  return known != records.end() ? *known : records.emplace_back(GubaoInfo{.id = id});
+  return FindOrAdd(Records(player), &GubaoInfo::id, id);
 }
 
 // A price that the tables write as two lists; 0 stands for nothing.

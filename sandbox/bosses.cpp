@@ -7,7 +7,6 @@
 #include "config/monster.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
-#include "core/DateTime.h"
 #include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -36,11 +35,10 @@ enum Pair { TreasuryBoss = 83, TreasuryTimes = 84, OverlordWave = 92, SinBoss = 
 // The bosses that a player has for himself.
 struct OwnBosses : wire::Message {
   std::vector<BossInfo> all;
-  int32_t month{};                     // of the sin that he fights
   int32_t keptInField{}, keptOfOwn{};  // attempts that he has bought and not used
   static const wire::Schema schema;
 };
-MESSAGE(OwnBosses, REP(1, all), OPT(2, month), OPT(3, keptInField), OPT(4, keptOfOwn));
+MESSAGE(OwnBosses, REP(1, all), OPT(3, keptInField), OPT(4, keptOfOwn));
 
 constexpr int32_t fieldRest = 20, demonRest = 40, protectedSeconds = 300;
 
@@ -474,6 +472,11 @@ bool IsOwn(BossType type) {
   return type == SelfBoss || type == Zhuzai || type == TianDiBoss || type == QiZongZui;
 }
 
+void Revive(GameServer& server, std::vector<BossInfo>& bosses, BossType type) {
+  for (BossInfo& boss : bosses)
+    if (BossOf(server, boss.bossID).type == type) boss = Fresh(server, boss.bossID);
+}
+
 void AnswerOwn(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&](Player& player, Progress) {
@@ -495,18 +498,13 @@ void AnswerOwn(GameServer& server) {
            std::exchange(props.YeWaiBossBuyTimes, 0));
     props.ZhuzaiTiaozhanTimes = 5;
     player.SetPair(TreasuryTimes, 5);
-    const int32_t month = DateTime::FromSeconds(server.now() + 8 * 3600 - 6 * 3600).month;
-    const bool isNewMonth = own.month && own.month != month;
-    own.month = month;
-    for (BossInfo& boss : own.all) {
-      const BossType type = BossOf(server, boss.bossID).type;
-      if (type == BossType::SelfBoss || (isNewMonth && type == BossType::QiZongZui))
-        boss = Fresh(server, boss.bossID);
-    }
-    if (!isNewMonth) return;
-    const auto sin = std::ranges::find(player.pairs, int32_t(SinBoss), &PropCoupleInfo::proType);
-    if (sin != player.pairs.end())
-      player.SetPair(SinBoss, Next(tables, BossType::QiZongZui, sin->proNum));
+    Revive(server, own.all, BossType::SelfBoss);
+  });
+  // Each month has a sin of its own.
+  server.AtNewMonth([&](Player& player) {
+    Revive(server, player.Of<OwnBosses>().all, BossType::QiZongZui);
+    if (const int32_t sin = player.Pair(SinBoss))
+      player.SetPair(SinBoss, Next(tables, BossType::QiZongZui, sin));
   });
   server.On([&](Visit& visit, const TosBuySingleBossTimes&, TocBuySingleBossTimes&) {
     ActorProps& props = *visit.player.props;

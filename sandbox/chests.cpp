@@ -110,10 +110,7 @@ void SendDueChests(Visit& visit, GetTreasureType type) {
     if (chest->getTreaSureType != type ||
         ProgressFor(visit.player, *chest, visit.server.now()) < chest->value)
       continue;
-    const auto known = std::ranges::find(chests.claimed, id, &BoxInfo::id);
-    BoxInfo& claim =
-        known == chests.claimed.end() ? chests.claimed.emplace_back(BoxInfo{.id = id}) : *known;
-    if (std::exchange(claim.bFlag, true)) continue;
+    if (std::exchange(FindOrAdd(chests.claimed, &BoxInfo::id, id).bFlag, true)) continue;
     for (const auto& [item, count] : Counted(chest->inventoryIDs, chest->inventoryNums))
       AddUp(chests.owed, {.id = item, .count = count});
   }
@@ -137,15 +134,14 @@ void AnswerChests(GameServer& server) {
         chest ? ProgressFor(visit.player, *chest, server.now()) : std::optional<int64_t>();
     if (!progress) throw Refusal{RET_BOX_CANNOTFIND};
     std::vector<BoxInfo>& claimed = visit.player.Of<Chests>().claimed;
-    const auto known = std::ranges::find(claimed, ask.id, &BoxInfo::id);
-    if (known != claimed.end() && known->bFlag) throw Refusal{RET_BOX_HAVEREWARD};
+    BoxInfo& claim = FindOrAdd(claimed, &BoxInfo::id, ask.id);
+    if (claim.bFlag) throw Refusal{RET_BOX_HAVEREWARD};
     if (*progress < chest->value) throw Refusal{RET_BOX_UNFINISH};
     // These are a master's gifts.
     const Maybe<ShiTuInfo>& master = visit.player.Of<TocUpdateShiTuInfo>().shifuInfo;
     if (chest->getTreaSureType == GetTreasureType::ShituTreasure && !master)
       throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
     if (!HasRoomFor(visit, chest->inventoryIDs)) throw Refusal{RET_PACKAGE_FULL};
-    BoxInfo& claim = known == claimed.end() ? claimed.emplace_back(BoxInfo{.id = ask.id}) : *known;
     claim.bFlag = true;
     visit.Push(TocUpdateBox{.boxs = {claim}});
     std::vector<ItemInfo> items;

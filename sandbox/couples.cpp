@@ -53,9 +53,7 @@ struct FoundTimes : wire::Message {
 MESSAGE(FoundTimes, REP(1, all));
 
 int32_t& FoundFor(const Player& player, int32_t activity) {
-  std::vector<ItemInfo>& all = player.Of<FoundTimes>().all;
-  const auto known = std::ranges::find(all, activity, &ItemInfo::id);
-  return (known == all.end() ? all.emplace_back(ItemInfo{.id = activity}) : *known).count;
+  return FindOrAdd(player.Of<FoundTimes>().all, &ItemInfo::id, activity).count;
 }
 
 bool IsHusband(const Player& player) {
@@ -519,10 +517,9 @@ void TellBond(Visit& visit) {
 }
 
 void ChangeShared(LoverData& bond, int32_t item, int32_t by) {
-  auto stack = std::ranges::find(bond.itemInfoMap, item, &ItemInfo::id);
-  if (stack == bond.itemInfoMap.end()) stack = bond.itemInfoMap.insert(stack, ItemInfo{.id = item});
-  if (stack->count + by < 0) throw Refusal{RET_ITEM_NOTENOUGH};
-  stack->count += by;
+  int32_t& count = FindOrAdd(bond.itemInfoMap, &ItemInfo::id, item).count;
+  if (count + by < 0) throw Refusal{RET_ITEM_NOTENOUGH};
+  count += by;
 }
 
 void AnswerCouples(GameServer& server) {

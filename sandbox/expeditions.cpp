@@ -187,9 +187,12 @@ const Player* Wanderer(GameServer& server, const YiJiTanXianData& ruin) {
   return suited.empty() ? nullptr : suited[0];
 }
 
+bool IsPlayed(const Member& member) {
+  return member.userID < firstPerson;
+}
+
 bool HasPlayer(const Team& team) {
-  return std::ranges::any_of(team.users,
-                             [](const Member& each) { return each.userID < firstPerson; });
+  return std::ranges::any_of(team.users, IsPlayed);
 }
 
 void DropStale(GameServer& server) {
@@ -335,6 +338,22 @@ void SendUnclaimed(Visit& visit, const Expedition& expedition) {
   if (!due.empty()) SendMail(visit, "遗迹探险", "队伍已散，道友尚有所得未取，随信送上。", due);
 }
 
+// The team goes on as long as it has a player.
+void GoWithout(GameServer& server, Expedition& expedition, const std::string& key) {
+  Team& team = *expedition.team;
+  std::erase_if(team.users, [&](const Member& each) { return each.actorKey == key; });
+  team.userNum = int32_t(team.users.size());
+  const auto next = std::ranges::find_if(team.users, IsPlayed);
+  if (next == team.users.end()) {
+    std::erase_if(All(server),
+                  [id = team.teamID](const Expedition& each) { return each.team->teamID == id; });
+    return;
+  }
+  if (team.leaderKey == key) SetCaptain(team, *next);
+  for (const Member& member : team.users)
+    if (IsPlayed(member)) server.To(member.userID, [&](Visit& his) { Tell(his, team, Whole); });
+}
+
 // --- What others do ---
 
 void AnswerApplications(Visit& visit) {
@@ -391,8 +410,12 @@ void GoOn(Visit& visit) {
   Team& team = *expedition->team;
   const int32_t now = int32_t(server.now());
   if (IsTimeUp(server, team)) {
-    SendUnclaimed(visit, *expedition);
-    Notify(visit, team, Dissolve);
+    for (const Member& member : team.users)
+      if (IsPlayed(member))
+        server.To(member.userID, [&](Visit& his) {
+          SendUnclaimed(his, *expedition);
+          Notify(his, team, Dissolve);
+        });
     std::erase_if(All(server),
                   [id = team.teamID](const Expedition& each) { return each.team->teamID == id; });
     return;
@@ -459,8 +482,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
     case Leave:
       if (!IsIn(team.users, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};
       SendUnclaimed(visit, expedition);
-      std::erase_if(All(server),
-                    [id = team.teamID](const Expedition& each) { return each.team->teamID == id; });
+      GoWithout(server, expedition, own);
       return;
     case Remove:
       if (ask.strParam == own || team.startTime > 0) throw Refusal{RET_FAIL};

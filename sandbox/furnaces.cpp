@@ -113,10 +113,8 @@ void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32
 
 // Whoever has forged much may choose the effects of his gear.
 void CountForged(Visit& visit, int32_t recipe) {
-  std::vector<ItemInfo>& forged = visit.player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems;
-  auto count = std::ranges::find(forged, recipe, &ItemInfo::id);
-  if (count == forged.end()) count = forged.insert(count, {.id = recipe});
-  ++count->count;
+  auto& forged = visit.player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems;
+  ++FindOrAdd(forged, &ItemInfo::id, recipe).count;
   TellHome(visit, HomePart::Recipes);
 }
 

@@ -35,9 +35,9 @@ void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned
   if (op == VQDRESSOPTYPE_ACTIVE) {
     if (id < 1) throw Refusal{RET_FAIL};  // any card would do for it
     visit.Take(CardFor(tables, cards, id));
-    if (info == owned.end()) info = owned.insert(info, {.id = id});
-    info->bActive = true;
-    info->activeTime = static_cast<int32_t>(now);
+    DressInfo& look = FindOrAdd(owned, &DressInfo::id, id);
+    look.bActive = true;
+    look.activeTime = static_cast<int32_t>(now);
     return;
   }
   if (op == VQDRESSOPTYPE_UNACTIVE) {

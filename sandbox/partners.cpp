@@ -471,11 +471,6 @@ void AnswerRebirth(GameServer& server) {
 
 // --- Aptitudes ---
 
-Drawn& DrawnFor(std::vector<Drawn>& all, int32_t charIndex) {
-  const auto known = std::ranges::find(all, charIndex, &Drawn::charIndex);
-  return known != all.end() ? *known : all.emplace_back(Drawn{.charIndex = charIndex});
-}
-
 Drawn TakeDrawn(std::vector<Drawn>& all, int32_t charIndex) {
   Drawn drawn = Find(all, &Drawn::charIndex, charIndex, RET_FAIL);
   std::erase_if(all, [=](const Drawn& each) { return each.charIndex == charIndex; });
@@ -501,7 +496,7 @@ void AnswerAptitudes(GameServer& server) {
                             return t <= main.daotaiGuijieTimes;
                           }));
     PushMain(visit, partner);
-    Drawn& drawn = DrawnFor(visit.player.Of<Partners>().wombs, main.id);
+    Drawn& drawn = FindOrAdd(visit.player.Of<Partners>().wombs, &Drawn::charIndex, main.id);
     DrawWomb(tables, main, drawn);
     reply.ids = drawn.ids;
     reply.values = drawn.values;
@@ -530,7 +525,7 @@ void AnswerAptitudes(GameServer& server) {
     }
     main.daotaiLingqi += ask.times;
     PushMain(visit, partner);
-    Drawn& drawn = DrawnFor(visit.player.Of<Partners>().marrows, main.id);
+    Drawn& drawn = FindOrAdd(visit.player.Of<Partners>().marrows, &Drawn::charIndex, main.id);
     drawn.values = Described(tables, main).ShenTongRndProNumValue(ask.times);
     for (int32_t& value : drawn.values) value = std::max(value, 0);
     reply.values = drawn.values;

@@ -75,10 +75,7 @@ class Explorer {
   void CheckSummoned(int32_t event) const;
 
  private:
-  TileInfo& Keep(int32_t tile) const {
-    const auto known = std::ranges::find(ruin.tiles, tile, &TileInfo::id);
-    return known == ruin.tiles.end() ? ruin.tiles.emplace_back(TileInfo{.id = tile}) : *known;
-  }
+  TileInfo& Keep(int32_t tile) const { return FindOrAdd(ruin.tiles, &TileInfo::id, tile); }
   bool IsThere(const TileData& tile) const {
     const auto known = std::ranges::find(ruin.tiles, tile.tileID, &TileInfo::id);
     const int32_t state = known == ruin.tiles.end() ? int32_t(Untouched) : known->state;

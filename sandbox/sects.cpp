@@ -327,7 +327,7 @@ void AnswerMembership(GameServer& server) {
     visit.SetPair(JoinedAt, int32_t(server.now()));
     TellSect(visit);
   });
-  // What he has learned there is sealed, and what he was about to do is over.
+  // The arts of its pavilion stay behind, and what he was about to do is over.
   server.On([](Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
     constexpr int32_t disgrace = 100;
     Player& player = visit.player;
@@ -344,14 +344,16 @@ void AnswerMembership(GameServer& server) {
     for (const auto [id, task] : visit.server.tables.taskData)
       if (task->type == TaskType::MenpaiFabu) ofBoard.push_back(id);
     Claim(visit, ofBoard);
-    const auto isOfSect = [&](const TaskInfo& task) {
+    // What the board has paid for today stays done, whichever sect he joins next.
+    const auto isOver = [&](const TaskInfo& task) {
       const Task* row = visit.server.tables.taskData.Find(task.taskID);
-      return row && (row->type == TaskType::MenpaiFabu || row->type == TaskType::MenpaiJob);
+      return row && (row->type == TaskType::MenpaiJob ||
+                     (row->type == TaskType::MenpaiFabu && task.status != VQTASKSTATUS_REWARD));
     };
     Tasks& tasks = player.Of<Tasks>();
     TocUpdateTask gone{.Updatetype = VQPACKAGEUPDATETYPE_DEL};
-    std::ranges::copy_if(tasks.all, std::back_inserter(gone.tasks), isOfSect);
-    std::erase_if(tasks.all, isOfSect);
+    std::ranges::copy_if(tasks.all, std::back_inserter(gone.tasks), isOver);
+    std::erase_if(tasks.all, isOver);
     if (!gone.tasks.empty()) visit.Push(gone);
     visit.Push(TocUpdateCangJingGeSkills{.infos = own.pavilion});
     visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MINGSHENGVALUE,

@@ -31,9 +31,7 @@ struct ShopTimes : wire::Message {
 MESSAGE(ShopTimes, REP(2, offers));
 
 ShopInfo& TimesOf(const Player& player, int32_t id) {
-  std::vector<ShopInfo>& offers = player.Of<ShopTimes>().offers;
-  const auto known = std::ranges::find(offers, id, &ShopInfo::id);
-  return known == offers.end() ? offers.emplace_back(ShopInfo{.id = id}) : *known;
+  return FindOrAdd(player.Of<ShopTimes>().offers, &ShopInfo::id, id);
 }
 
 // The piece that goes over the counter: nothing that the player has worked on, and the least of
@@ -53,12 +51,21 @@ void TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
 
 void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {
   Price price;
-  for (const auto& [id, each] : Counted(offer.duihuanIdArray, offer.duihuaNumArray))
-    if (visit.server.tables.inventory[id].InventoryType != InventoryType::Equip)
+  std::vector<int32_t> pieces;
+  for (const auto& [id, each] : Counted(offer.duihuanIdArray, offer.duihuaNumArray)) {
+    if (visit.server.tables.inventory[id].InventoryType != InventoryType::Equip) {
       price.items.push_back({.id = id, .count = each * count});
-    else
-      for (int32_t i = 0; i < each * count; ++i) TakePiece(visit, id);
+      continue;
+    }
+    const auto isOffered = [id](const EquipInfo& piece) {
+      return piece.configID == id && IsPlain(piece);
+    };
+    if (std::ranges::count_if(visit.player.bags->Equips, isOffered) < each * count)
+      throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
+    pieces.insert(pieces.end(), size_t(each * count), id);
+  }
   Charge(visit, price);
+  for (const int32_t kind : pieces) TakePiece(visit, kind);
 }
 
 void PayPair(Visit& visit, int32_t pair, int64_t price) {

@@ -119,9 +119,7 @@ std::vector<PackageItemInfo>& Once(const Player& player) {
 }
 
 PackageItemInfo& OnceOf(const Player& player, int32_t line) {
-  std::vector<PackageItemInfo>& lines = Once(player);
-  const auto known = std::ranges::find(lines, line, &PackageItemInfo::configID);
-  return known != lines.end() ? *known : lines.emplace_back(PackageItemInfo{.configID = line});
+  return FindOrAdd(Once(player), &PackageItemInfo::configID, line);
 }
 
 void TellOnce(Visit& visit) {

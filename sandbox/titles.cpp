@@ -217,11 +217,9 @@ void RaiseByTitles(const Player& player, BattleProperty& stats) {
 
 static void CountUp(Visit& visit, const Deed& deed, int64_t howMuch) {
   if (HasTitle(visit.player, deed.title)) return;
-  std::vector<ItemInfo>& counted = visit.player.Of<Deeds>().counted;
-  auto known = std::ranges::find(counted, deed.title, &ItemInfo::id);
-  if (known == counted.end()) known = counted.insert(known, {.id = deed.title});
-  known->count = int32_t(std::min(known->count + howMuch, deed.howOften));
-  if (known->count < deed.howOften) return;
+  int32_t& count = FindOrAdd(visit.player.Of<Deeds>().counted, &ItemInfo::id, deed.title).count;
+  count = int32_t(std::min(count + howMuch, deed.howOften));
+  if (count < deed.howOften) return;
   const auto award = [id = deed.title](Visit& his) { Award(his, id); };
   deed.shownFor ? visit.Later(award, deed.shownFor) : award(visit);
 }

@@ -126,7 +126,9 @@ void YewaiShouLingPanel::PlayerInfoUpdateShow() {
   const int left = Player().yewaiBossAtkTimes, charms = FieldCharms();
   attackTimesText.SetText(left < 1 && charms > 0 ? fmt::format("可用挑战令：{}枚", charms)
                                                  : fmt::format("剩余可参与次数：{}", left));
-  buyText.SetText("剩余可购买次数：{}/{}", Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes,
+  // A card that runs out lowers the limit below what he has bought.
+  buyText.SetText("剩余可购买次数：{}/{}",
+                  std::max(Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes, 0),
                   Player().yewaiMaxTimes());
   OnSecond();
 }

@@ -163,7 +163,7 @@ std::string menPaiBossPanel::WhyNoFight() const {
   if (left > 0 && Player().joinMenpaiTimes >= 1)
     return fmt::format("{}小时后方可进行挑战！", left / 3600);
   if (Player().menpaiBossTimes >= most) return "今日挑战次数已用尽";
-  return bossInfo.leftHP > 0 ? "" : Row() ? "神兽已被击退，明日再来" : "神兽尚未现身";
+  return bossInfo.leftHP > 0 ? "" : Row() ? "神兽已被击退，稍后再来" : "神兽尚未现身";
 }
 
 void menPaiBossPanel::OnfightBtnClick() {

@@ -29,11 +29,11 @@ int EntriesOf(const FubenData& dungeon) {
 }
 
 bool MayBuyEntry(const FubenData& dungeon) {
-  constexpr int ordinary = 1;
+  constexpr int ordinary = 1, price = 100;
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   const int bought = Player().fubenBuyTimes;
   return dungeon.type == ordinary && vip && bought < vip->fubenTimes &&
-         bought < SettingOf(ServantSetting::DungeonEntries);
+         bought < SettingOf(ServantSetting::DungeonEntries) && Player().diamond >= price;
 }
 
 bool IsWithinReach(const BossData& boss) {
