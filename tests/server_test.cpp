@@ -1270,6 +1270,46 @@ TEST_F(ServerTest, AHiddenEyeIsFoundByWhoeverOpensTheWay) {
   EXPECT_EQ(point, hidden + 1);
 }
 
+TEST_F(ServerTest, ATeamInTheRuinsOutlastsItsCaptain) {
+  constexpr int32_t ruin = 1, ofRuins = 1;
+  time_t now = DateTime{2026, 12, 24, 4}.Seconds();
+  server.now = [&] { return now; };
+  const auto enter = [&](int32_t userID) {
+    Answers(TosEnterGame{.UserID = userID, .mtKey = "", .sKey = ""});
+  };
+  const auto team = [&] {
+    const auto answers = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = ofRuins});
+    const auto* told = Find<TocSelfMultipleInstanceTeamInfo>(answers);
+    return told && told->info ? *told->info : MultipleInstanceTeamData{};
+  };
+  const auto operate = [&](int32_t id, RuinsOp what) {
+    Answers(
+        TosMultipleInstanceTeamOp{.teamID = id, .iParam = int32_t(what), .fubenTypeFlag = ofRuins});
+  };
+  Enter(2, Progress::Middle);
+  Enter(1, Progress::Middle);
+  Answers(TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "", .fubenTypeFlag = ofRuins});
+  const int32_t id = team().teamID;
+  enter(2);
+  operate(id, RuinsOp::Apply);
+  now += 5;
+  ASSERT_EQ(team().teamID, id);
+  enter(1);
+  operate(id, RuinsOp::Start);
+  while (team().curPoint < 1) {
+    Answers(TosFightDuoRenFuBen{.fightIndex = 0, .fubenTypeFlag = ofRuins});
+    now += 6;
+  }
+  operate(id, RuinsOp::Leave);
+  EXPECT_EQ(team().teamID, 0);
+  enter(2);
+  EXPECT_EQ(team().leaderID, 2);
+  const auto claimed =
+      Answers(TosMultipleInstanceYiJiPointReward{.yijiID = ruin, .index = 0, .type = 0});
+  const auto* reward = Find<TocMultipleInstanceYiJiPointReward>(claimed);
+  EXPECT_TRUE(reward && !reward->items.empty());
+}
+
 TEST_F(ServerTest, OtherPlayersCanBeSeenRankedAndFought) {
   Enter(1, Progress::Middle);
   const auto ranking = Answers(TosGetRankInfo{.type = VQRANKTYPE_POWER});
