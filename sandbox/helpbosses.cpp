@@ -221,6 +221,8 @@ void AnswerHelpBosses(GameServer& server) {
               }
               HelpBoss& boss = find(ask.actorid, ask.bossid);
               const bool isOwner = ask.actorid == visit.player.role->ActorID;
+              constexpr int32_t leastOfHelpers = 15;
+              if (!isOwner && LevelOf(visit.player) < leastOfHelpers) throw Refusal{beyondHisReach};
               // Helpers came while his page stood open: it shows him what is left to do.
               if (isOwner && (boss.info.hp < 1 || boss.info.leftTimes < 1)) Tell(visit, boss);
               if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
