@@ -141,12 +141,18 @@ bool IsPlain(const EquipInfo& piece) {
          !IsAnySet(piece.holeIDs);
 }
 
-std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
-  const Piece piece =
+void CheckTakingApart(const Visit& visit, int64_t index) {
+  const Piece& piece =
       Find(visit.player.bags->Equips, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP);
-  const Shared<InventoryItem> it = InventoryItem::From(piece);
   if (piece.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
-  if (it->invetory->noFenJie) throw Refusal{RET_OTHER3_CANNOTFENJIE};
+  if (visit.server.tables.inventory[piece.configID].noFenJie)
+    throw Refusal{RET_OTHER3_CANNOTFENJIE};
+}
+
+std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
+  CheckTakingApart(visit, index);
+  const Shared<InventoryItem> it =
+      InventoryItem::From(Find(visit.player.bags->Equips, &Piece::index, index));
   std::vector<ItemInfo> parts;
   for (const auto& [id, count] : GetFenJieGain(*it))
     parts.push_back({.id = id, .count = int32_t(count)});

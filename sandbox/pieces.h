@@ -41,6 +41,8 @@ constexpr int32_t partStone = 211;
 GameServerMessage::ItemInfo SoulStonesIn(const Visit& visit, int64_t index);
 // The least piece in the bag below that level which the player has outgrown: 0 when there is none.
 int64_t OutgrownPiece(const Visit& visit, int32_t level);
+// Refuses a piece that isn't in the bag, that is locked, or that nobody can take apart.
+void CheckTakingApart(const Visit& visit, int64_t index);
 // Takes a piece of the bag apart, and gives what is left of it.
 std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
 // Turns so many of an item into others, several times, for so many coins each. Bound ones go first,

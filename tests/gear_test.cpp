@@ -225,6 +225,10 @@ TEST_F(RichTest, WhatIsSparedSurvivesTheSmith) {
   SceneObject& first = stage.Root().At(smith + "list/cell(Clone)");
   first.Get<TouchArea>()->tapped.Fire();
   Settle();
+  // One is sold while the page is open, and keeps none of the others there.
+  LogicModel::Instance->CTosSellEquip({{.index = plain[1], .count = 1}});
+  ASSERT_TRUE(Until([&] { return !player.inventoryItemlist.contains(plain[1]); }));
+  Settle();
   ASSERT_TRUE(Tap(smith + "fenjieBtn"));
   ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
   Wait();

@@ -7,6 +7,7 @@
 #include "features/benches/smelting.h"
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
+#include "player/OwnedPiece.h"
 #include "player/outgrown.h"
 #include "player/stones.h"
 #include "ui/SureDialoguePanel.h"
@@ -45,6 +46,10 @@ std::string Summary(const std::vector<Shared<InventoryItem>>& pieces) {
 
 }  // namespace
 
+void YiJianFenJiePanel::OnCreate() {
+  UpdateOn({PlayerChange::Bag});
+}
+
 void YiJianFenJiePanel::OnShow(Any, Any, Args) {
   listItems.clear();
   redTog.Set(true);
@@ -55,7 +60,10 @@ void YiJianFenJiePanel::OnShow(Any, Any, Args) {
   UpdateShow();
 }
 
+// What was sold, locked or taken apart by itself since it was chosen goes off the list.
 void YiJianFenJiePanel::OnUpdateShow(Any, Args) {
+  for (Shared<InventoryItem>& it : listItems) it = OwnedPiece{it, {}}.Find();
+  std::erase_if(listItems, [](const auto& it) { return !it || it->isSuoding; });
   noneText.SetActive(listItems.empty());
   tips.SetActive(!listItems.empty());
   tips.SetText("已选择 {} 件装备，点击可移除。", listItems.size());

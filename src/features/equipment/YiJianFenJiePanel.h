@@ -10,6 +10,7 @@ class YiJianFenJiePanel final : public BaseUI {
  private:
   enum class FenJieType { Red, JingJie, XiYou, ShenBing };
 
+  void OnCreate() override;
   void OnShow(Any param1, Any param2, Args args) override;
   void OnUpdateShow(Any param1, Args args) override;
   void OnToggle(FenJieType type, bool isOn);
