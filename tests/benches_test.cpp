@@ -157,6 +157,13 @@ TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   EXPECT_NE(TextAt("Questions/SureDialoguePanel/basedescText").find(hoped), std::string::npos);
   Press("Questions/SureDialoguePanel/keys/cancleBtn");
   EXPECT_EQ(robe()->specialSkillIDs, signature);
+  for (int time = 0; time < 6 && robe()->specialSkillIDs.size() < 3; ++time) {
+    const std::vector<int> before = robe()->specialSkillIDs;
+    Press(signing + "main/qianmingBtn");
+    if (IsShown("Questions/SureDialoguePanel")) Press(sure);
+    EXPECT_NE(robe()->specialSkillIDs, before) << "crystals and coins went for nothing";
+  }
+  power = PowerOf(*tables, hero->battleProperty);
   Press(signing + "tabs/btn02");
   Press(signing + "main/shenghunBtn");
   EXPECT_EQ(robe()->specialProRates.at(0), 1) << toast;
