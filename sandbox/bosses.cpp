@@ -18,6 +18,7 @@
 #include "sandbox/arena.h"
 #include "sandbox/attempts.h"
 #include "sandbox/chats.h"
+#include "sandbox/growth.h"
 #include "sandbox/mails.h"
 #include "sandbox/people.h"
 #include "sandbox/rankings.h"
@@ -112,6 +113,7 @@ std::array<DamageTier, 3> TiersOf(const BossData& row) {
            {0.01, {.id = chest + 2, .count = 1}}}};
 }
 
+// Others have rankings alone.
 bool HasTiers(const BossData& row) {
   return row.type == BossType::TianGouBoss || row.type == BossType::WorldBoss ||
          row.type == BossType::RoomBoss;
@@ -267,13 +269,13 @@ class SharedBosses {
     }
   }
 
-  // Each who comes to fight a demon makes it likelier that the next one is super-rare, unless he
-  // has no luck at all.
-  void BringLuck(const Player& player, BossInfo& info) const {
-    constexpr float luckPerStep = 20;
+  // Each who comes to fight a demon makes it likelier that the next one is super-rare, by the most
+  // luck that he has ever had.
+  static void BringLuck(const Player& player, BossInfo& info) {
+    constexpr int32_t luckPerStep = 20;
     if (info.bXiyou) return;
-    const float luck = StatsOf(server.tables, player, player.chars.at(0))._lucky;
-    info.xiyouRate = std::min(info.xiyouRate + int32_t(std::ceil(luck / luckPerStep)), bestRate);
+    const int32_t steps = (player.Pair(greatestLuck) + luckPerStep - 1) / luckPerStep;
+    info.xiyouRate = std::min(info.xiyouRate + steps, bestRate);
   }
 
   // The faster it was killed, the more the next one can bear.
@@ -367,7 +369,22 @@ void SpendOwnAttempt(Visit& visit, const BossData& row) {
   }
 }
 
+// Of some kinds one waits for him, and the others until it is their turn.
+bool IsItsTurn(const Visit& visit, const BossData& row) {
+  switch (row.type) {
+    case BossType::Zhuzai:
+      return visit.player.props->CurrentZhuzaiId == row.id;
+    case BossType::TianDiBoss:
+      return visit.Pair(TreasuryBoss) == row.id;
+    case BossType::QiZongZui:
+      return visit.Pair(SinBoss) == row.id;
+    default:
+      return true;
+  }
+}
+
 void FightOwn(GameServer& server, Visit& visit, const BossData& row, TocChallengeBoss& reply) {
+  if (!IsItsTurn(visit, row)) throw Refusal{RET_BOSS_CANNOTFIND};
   BossInfo& boss =
       Find(visit.player.Of<OwnBosses>().all, &BossInfo::bossID, row.id, RET_BOSS_CANNOTFIND);
   if (boss.leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
@@ -583,7 +600,8 @@ void AnswerShared(GameServer& server, const Shared<SharedBosses>& world) {
   server.On([=, &server](Visit& visit, const TosActorWorldBossReward& ask,
                          TocActorWorldBossReward& reply) {
     SharedBoss& boss = world->Get(ask.bossID);
-    if (ask.index < 0 || ask.index > 2) throw Refusal{RET_FAIL};
+    if (ask.index < 0 || ask.index > 2 || !HasTiers(BossOf(server, boss.id)))
+      throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
     const int32_t actor = visit.player.role->ActorID;
     uint8_t& claimed = boss.FighterOf(actor).claims.at(size_t(ask.index));
     const double share = double(boss.hitters->Of(actor)) / double(boss.info->maxHP);
@@ -636,10 +654,12 @@ const BossData& BossOf(const GameServer& server, int32_t id) {
   return *boss;
 }
 
+const Monster& MonsterOf(const GameServer& server, const BossData& boss) {
+  return server.tables.monster[PointOf(server, boss).monsteridArray.at(0)];
+}
+
 int64_t FullHp(const GameServer& server, const BossData& boss) {
-  const CombatPoint& point = PointOf(server, boss);
-  return point.monsteridArray.empty() ? 1
-                                      : int64_t(server.tables.monster[point.monsteridArray[0]].hp);
+  return int64_t(MonsterOf(server, boss).hp);
 }
 
 int32_t LevelOf(const Player& player) {

@@ -53,5 +53,6 @@ GameServerMessage::BossInfo SharedBossFor(GameServer& server, const Player& play
 constexpr int32_t beyondHisReach = 1187;
 
 const BossData& BossOf(const GameServer& server, int32_t id);
+const Monster& MonsterOf(const GameServer& server, const BossData& boss);  // who is fought as it
 int64_t FullHp(const GameServer& server, const BossData& boss);
 int32_t LevelOf(const Player& player);

@@ -1,5 +1,6 @@
 #include "config/boss.h"
 #include "config/csvmanager.h"
+#include "config/monster.h"
 #include "config/taskrows.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -7,6 +8,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/bosses.h"
 #include "sandbox/chats.h"
+#include "sandbox/tasks.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -67,6 +69,15 @@ bool PaysEachTime(const Player& player, const YuanZhuBossInfo& boss) {
          std::ranges::count(player.Of<CallsForHelp>().raisedAgain, boss.bossid) == 0;
 }
 
+// He raises it for a task that waits for its death.
+bool IsAskedFor(const Visit& visit, int32_t boss) {
+  return std::ranges::any_of(visit.player.Of<Tasks>().all, [&](const TaskInfo& task) {
+    const Task* row = visit.server.tables.taskData.Find(task.taskID);
+    return task.status == VQTASKSTATUS_ACTIVE && row && row->manner == TaskManner::YuanzhuIDClear &&
+           row->value1 == boss;
+  });
+}
+
 // The owner's record outlives the server.
 void Keep(const Player& player, const HelpBoss& boss) {
   if (boss.info.actorID != player.role->ActorID) return;
@@ -105,6 +116,7 @@ void SendBeast(Visit& visit) {
   const int32_t id = 13001 + (level >= 80) + (level >= 120);
   const BossData& row = BossOf(server, id);
   const int32_t star = 1 + server.dice.Draw(0, 8);
+  const std::vector<int32_t>& abilities = MonsterOf(server, row).abilityIds;
   visit.player.Of<CallsForHelp>().beast =
       JinShuBossInfo{.actorID = visit.player.role->ActorID,
                      .bossid = id,
@@ -112,7 +124,7 @@ void SendBeast(Visit& visit) {
                      .createrName = visit.player.role->ActorName,
                      .star = star,
                      .createrTime = now,
-                     .abilityID = 102};
+                     .abilityID = abilities.empty() ? 0 : abilities[0]};  // it is called by it
   visit.SetPair(beastOfPlayer, id);
 }
 
@@ -163,7 +175,8 @@ void AnswerHelpBosses(GameServer& server) {
   });
   server.On([=, &server](Visit& visit, const TosCreateYuanZhuBoss& ask, TocCreateYuanZhuBoss&) {
     const BossData& row = BossOf(server, ask.id);
-    if (row.type != BossType::YuanzhuBoss) throw Refusal{RET_BOSS_CANNOTCREATE};
+    if (row.type != BossType::YuanzhuBoss || !IsAskedFor(visit, row.id))
+      throw Refusal{RET_BOSS_CANNOTCREATE};
     const RoleInfo& role = *visit.player.role;
     HelpBoss& boss = bosses->all[{role.ActorID, row.id}];
     if (!boss.info.bossid)
@@ -209,11 +222,11 @@ void AnswerHelpBosses(GameServer& server) {
 
   server.On(VQCommonFightFail_YuanZhuBoss,
             [=, &server](Visit& visit, const TosFightYuanZhuBoss& ask, TocFightYuanZhuBoss& reply) {
-              const BossData& row = BossOf(server, ask.bossid);
               if (ask.jinshuFlag == 1) {
                 JinShuBossInfo& beast = BeastOf(visit);
                 if (beast.hp < 1) throw Refusal{RET_BOSS_ISDIE};
                 if (!HasBeast(visit)) throw Refusal{RET_BOSS_CANNOTFIND};  // it has fled
+                const BossData& row = BossOf(server, beast.bossid);
                 Fight(visit, row, beast.hp, {.full = WholeBeast(server, row, beast.star)}, nullptr,
                       reply);
                 if (beast.hp < 1) visit.SetPair(beastOfPlayer, 0);
@@ -235,7 +248,8 @@ void AnswerHelpBosses(GameServer& server) {
                 --props.YuanzhuTimes;
                 visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
               }
-              Fight(visit, row, boss.info.hp, {.isRewarded = isRewarded}, &boss.hitters, reply);
+              Fight(visit, BossOf(server, ask.bossid), boss.info.hp, {.isRewarded = isRewarded},
+                    &boss.hitters, reply);
               if (!isOwner) visit.Count(TaskManner::YuanZhuBossTimes);
               Keep(visit.player, boss);
             });

@@ -218,16 +218,16 @@ TEST_F(BossesTest, PushesOpenThePagesThatNobodyAsksFor) {
   Wait();
   ASSERT_TRUE(Tap("Pages/RoomBossPanel/fightBtn"));
   EXPECT_TRUE(Hears("渡劫正在冷却中！"));
-  model.CTosCreateYuanZhuBoss(2001);
+  model.CTosCreateYuanZhuBoss(2002);
   ASSERT_TRUE(Until([&] { return IsShown("Pages/YuanZhupanel"); }));
   EXPECT_EQ(TextOf("Pages/YuanZhupanel/numText"), "0/30");
-  model.CTosFinishYuanZhuBoss(2001);
+  model.CTosFinishYuanZhuBoss(2002);
   EXPECT_TRUE(Hears("首领仍然健在"));
 }
 
 TEST_F(BossesTest, WhoseHelpersHaveKilledHisBossHandsItIn) {
   const std::string page = "Pages/YuanZhupanel/keys/";
-  model.CTosCreateYuanZhuBoss(2001);
+  model.CTosCreateYuanZhuBoss(2002);
   ASSERT_TRUE(Until([&] { return IsShown(page); }));
   for (int calls = 0; calls < 3; ++calls) {
     Wait();
