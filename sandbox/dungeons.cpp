@@ -30,9 +30,10 @@ constexpr int32_t ordinary = 1, inRuins = 21;  // kinds of dungeons
 // A run that isn't over.
 struct Run : wire::Message {
   int32_t dungeon{}, fightsWon{};
+  bool isPaid{};  // with an attempt of the day that it began on
   static const wire::Schema schema;
 };
-MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon));
+MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, isPaid));
 
 // What he has done in the dungeons.
 struct Dungeons : wire::Message {
@@ -118,9 +119,25 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
 // what he has won there and goes on with it another time.
 void EndRun(Visit& visit, const FubenData& dungeon) {
   Dungeons& own = visit.player.Of<Dungeons>();
-  std::erase_if(own.runs, [&](const Run& run) { return run.dungeon == dungeon.fubenid; });
+  const auto run = std::ranges::find(own.runs, dungeon.fubenid, &Run::dungeon);
+  const bool isPaid = run->isPaid;
+  own.runs.erase(run);
   own.last = dungeon.fubenid;
-  UseAttempt(visit, dungeon);
+  if (isPaid)
+    Push(visit, &dungeon);
+  else
+    UseAttempt(visit, dungeon);
+}
+
+// Whatever goes on at dawn takes nothing from the next day.
+void PayForRuns(const CsvManager& tables, Player& player) {
+  for (Run& run : player.Of<Dungeons>().runs) {
+    const FubenData* dungeon = tables.fubendata.Find(run.dungeon);
+    if (!dungeon || dungeon->type == inRuins || run.isPaid) continue;
+    int32_t& times = UsedOf(player, *dungeon).times;
+    run.isPaid = times > 0;
+    times = std::max(times - 1, 0);
+  }
 }
 
 const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
@@ -162,7 +179,8 @@ void AnswerDungeons(GameServer& server) {
       if (dungeon->type != inRuins && (id < 3000 || (id > 10000 && id < 11000)))
         player.Of<Dungeons>().cleared.push_back(id);
   });
-  server.AtNewDay([](Player& player) {
+  server.AtNewDay([&tables](Player& player) {
+    PayForRuns(tables, player);
     for (SingleInstance& used : player.Of<Dungeons>().used)
       FillUp(used.times, timesADay, used.buytimes);
     player.props->FubenBuyTimes = 0;
@@ -180,7 +198,7 @@ void AnswerDungeons(GameServer& server) {
         Dungeons& own = visit.player.Of<Dungeons>();
         auto run = std::ranges::find(own.runs, ask.fubenid, &Run::dungeon);
         if (run == own.runs.end()) {
-          // The client begins anew with a run that it was cut off from, and wins it before its end.
+          // The last victory is told again when its answer was lost.
           if (own.last == ask.fubenid && ask.isSuccess && !HasAttempt(visit.player, *dungeon)) {
             reply.fightRewards = {TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
             return;

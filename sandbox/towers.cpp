@@ -127,8 +127,18 @@ void Count(Visit& visit, ChallengeInstance& state, int32_t floors) {
   visit.Count(TaskManner::LeiJiTongGuanTiaoZhanCengShu, floors, state.fubenID);
 }
 
+// The towers of the home tab ask for a level, that of immortals for their realm.
+void CheckReach(const Player& player, const ChallengeData& tower) {
+  constexpr int32_t levels[] = {10, 25, 35, 40, 50, 60}, ofImmortals = 8;
+  const bool isOfHome = tower.id <= int32_t(std::size(levels));
+  if ((isOfHome && LevelOf(player) < levels[tower.id - 1]) ||
+      (tower.id == ofImmortals && player.props->JingjieLevel < tower.jingjieLv))
+    throw Refusal{RET_FIGHT_LEVELLIMIT};
+}
+
 void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFightFuBen& reply) {
   const std::vector<int32_t>& floors = FloorsOf(server.tables, tower);
+  CheckReach(visit.player, *tower);
   ChallengeInstance& state = StateOf(visit.player, tower->id);
   const int32_t floor = state.curfloor, top = TopOf(*tower, floors);
   if (floor >= top && state.maxfloor >= top) throw Refusal{RET_INSTANCE_FLOORMAXLIMIT};

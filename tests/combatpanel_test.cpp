@@ -262,8 +262,9 @@ TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
     EXPECT_EQ(Adventure::Manner(), CombatManner::Fuben);
     ASSERT_TRUE(Until([this] { return IsFighting(); }));
     ASSERT_TRUE(Until([this] { return !IsFighting(); }));
-    Receive(TocNewSingleInstanceReward{
-        .fightRewards = {Spoils()}, .paramRewards = Spoils(), .isSuccess = true});
+    TocNewSingleInstanceReward won{.fightRewards = {Spoils()}, .isSuccess = true};
+    if (fight == fights) won.paramRewards = Spoils();
+    Receive(won);
     EXPECT_EQ(Log().find("获得通关奖励") != std::string::npos, fight == fights) << Log();
   }
   EXPECT_TRUE(Until([this] { return IsBack(); }));

@@ -59,7 +59,7 @@ TEST_F(DungeonsTest, WhoeverHasClearedADungeonMaySweepIt) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-TEST_F(DungeonsTest, WhoeverFleesWhenAllIsWonPaysOnce) {
+TEST_F(DungeonsTest, ARunTakesOneAttemptHoweverItIsBrokenOff) {
   OpenHome("FubenBtn");
   ASSERT_TRUE(Until([&] { return IsShown("Pages/FubenPanel"); }));
   const std::string path = RowWith("Pages/FubenPanel/list", "nameText", "藏经洞");
@@ -67,10 +67,13 @@ TEST_F(DungeonsTest, WhoeverFleesWhenAllIsWonPaysOnce) {
   const FubenListData& dungeon = *player.fubenListData.at(1001);
   const int attempts = dungeon.times;
   const auto fights = tables->mapData[dungeon.fubendata->mapid].combatPointIDs.size();
-  for (size_t won = 1; won < fights; ++won) {
-    model.CTosNewSingleInstanceReward(dungeon.fubenid, 1, true);
-    Wait();
-  }
+  const auto winAllButOne = [&] {
+    for (size_t won = 1; won < fights; ++won) {
+      model.CTosNewSingleInstanceReward(dungeon.fubenid, 1, true);
+      Wait();
+    }
+  };
+  winAllButOne();
   ASSERT_EQ(dungeon.times, attempts);
   ASSERT_TRUE(stage.pointer.Tap(path + "keys/fightBtn"));
   Adventure& party = *Adventure::_instance;
@@ -78,7 +81,22 @@ TEST_F(DungeonsTest, WhoeverFleesWhenAllIsWonPaysOnce) {
   party.Escape();
   Wait();
   EXPECT_TRUE(dungeon.passFlag);
-  EXPECT_EQ(dungeon.times, attempts - 1);
+  EXPECT_EQ(dungeon.times, attempts - 1) << "fleeing when all is won";
+
+  winAllButOne();
+  OpenHome("FubenBtn");
+  ASSERT_TRUE(Tap(path + "keys/fightBtn"));
+  ASSERT_TRUE(Until([&] { return dungeon.times == attempts - 2; }, 0.5f));
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "the next fight would be another run's";
+
+  const int left = dungeon.times;
+  winAllButOne();
+  LetPass(24 * 3600);
+  const int ofDay = dungeon.times;
+  EXPECT_GT(ofDay, left);
+  model.CTosNewSingleInstanceReward(dungeon.fubenid, 1, true);
+  Wait();
+  EXPECT_EQ(dungeon.times, ofDay) << "it was begun the day before";
 }
 
 TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {

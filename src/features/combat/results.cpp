@@ -165,9 +165,10 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
     case Fuben: {
       const MapData* map = Tables().mapData.Find(mapID);
       const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
-      if (fubenIndex < fights - 1) {
+      // A run that was broken off before goes on where it was, and its prize ends it sooner. What
+      // followed would be the next one, with an attempt of its own.
+      if (fubenIndex < fights - 1 && !paramReward) {
         ++fubenIndex;
-        if (paramReward) paramRewards = paramReward;  // of a run that was broken off before
         return;
       }
       [[fallthrough]];
@@ -180,7 +181,6 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
       Tell("战斗胜利，挑战副本成功");
       tellParam("获得通关奖励");
       if (plan.manner == DuorenFuben && !paramReward) Tell(helpedForNothing);
-      if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得通关奖励");
       return ChongzhiMap(FightEnd::Won);
     case Challenge: {
       const ChallengeData* row = Tables().challengeData.Find(plan.challengeID);
