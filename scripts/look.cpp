@@ -32,6 +32,7 @@ constexpr const char* usage =
     "With - for the panel it reads a step from each line, or one of these:\n"
     "  +HOURS      the servers' clock goes on\n"
     "  show PANEL  opens it by its name\n"
+    "  hide        closes all pages and windows\n"
     "  ?           the texts in sight and the keys that can be tapped\n"
     "  !           saves a picture\n"
     "  ~RULD       steps in a ruin: right, up, left, down\n"
@@ -123,6 +124,16 @@ void PrintKeys() {
   fmt::print("in sight:\n");
   for (const std::string& path : paths)
     if (Stage::Get().pointer.CanTap(path)) fmt::print("  {}\n", path);
+}
+
+// Leaves the fight and the bars that belong to the scene.
+void HideAll() {
+  for (const std::string& name : MyLauncher::Names()) {
+    Panel* panel = MyUiManger::GetUI(name);
+    if (!panel || !panel->IsShown()) continue;
+    const std::string path = panel->Object().Path();
+    if (!path.starts_with("Ground/") && !path.starts_with("Bars/")) panel->Hide();
+  }
 }
 
 // Taps beside the figure, and waits for what comes of it: a fight, another floor or the way out.
@@ -234,6 +245,8 @@ int main(int count, char** arguments) {
       save();
     else if (line.starts_with("show "))
       open(line.substr(5));
+    else if (line == "hide")
+      HideAll();
     else if (line.starts_with("~"))
       Steps(walk, line.substr(1));
     else if (line.starts_with("+"))
