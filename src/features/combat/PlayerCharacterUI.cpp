@@ -106,7 +106,7 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
     const bool isAdded = change.cmdType == GameServerMessage::VQPACKAGEUPDATETYPE_UPDATE;
     if (isAdded && buff && buff->isShow && shown == buffs.end()) {
       SceneObject& icon = buffList.Object().Make("buff");
-      icon.SetSize({27, 27});
+      icon.SetSize({24, 24});  // four of them beside his picture
       icon.Add<Picture>().SetName((buff->ConTainTag(BuffTag::Harmful) ? "bad " : "good ") +
                                   buff->name);
       if (buff->times == 1) Blink(icon);
