@@ -3,6 +3,7 @@
 #include <set>
 
 #include "battle/CombatManager.h"
+#include "config/boss.h"
 #include "config/character.h"
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
@@ -13,6 +14,7 @@
 #include "config/skill.h"
 #include "game.h"
 #include "player/CharacterData.h"
+#include "ui/BossCard.h"
 
 namespace {
 
@@ -118,9 +120,17 @@ class AbilitiesTest : public GameTest {
   Monster enemies[2];
 };
 
+// What bosses begin a fight with would help him as well.
 TEST_F(AbilitiesTest, WhateverAPlayerCanHaveChangesHisFights) {
   const std::string shortEnd = EndOf(0, true), longEnd = EndOf(0, false);
-  for (const int32_t id : AllOfPlayers()) {
+  std::set<int32_t> all = AllOfPlayers();
+  for (const auto [id, boss] : tables->bossData)
+    for (const int32_t ability : MonsterOf(*boss)->abilityIds)
+      if (const Ability* row = tables->abilityData.Find(ability);
+          row && row->abilityEffectType == AbilityEffectType::AddBuff &&
+          row->abilityConditionType == AbilityConditionType::CombatStart)
+        all.insert(ability);
+  for (const int32_t id : all) {
     const Ability* ability = tables->abilityData.Find(id);
     if (!ability || !ability->isCombat) continue;
     EXPECT_FALSE(EndOf(id, true) == shortEnd && EndOf(id, false) == longEnd)

@@ -240,7 +240,7 @@ TEST_F(Adventure, ThePartyFightsInTheNextFrame) {
 }
 
 // Everybody in the shipped tables fights once, against heroes of his own strength who know all
-// arts. Whatever can happen in fights happens there.
+// arts and have all abilities. Whatever can happen in fights happens there.
 TEST(AnyFight, TheWorldHasAllKindsOfIt) {
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
@@ -249,6 +249,8 @@ TEST(AnyFight, TheWorldHasAllKindsOfIt) {
     if (skill->lv == 1 && skill->activeSkillType < ActiveSkillType::AbilitySkill &&
         !skill->isNormalAttack)
       arts.push_back(skill);
+  std::vector<const Ability*> abilities;
+  for (auto [id, ability] : tables.abilityData) abilities.push_back(ability);
 
   std::set<ActiveSkillType> skills;
   std::set<BuffType> buffs;
@@ -256,7 +258,7 @@ TEST(AnyFight, TheWorldHasAllKindsOfIt) {
   const auto see = [&](const auto& changes) {
     for (const auto& change : changes) buffs.insert(tables.buffData[change.id].buttType);
   };
-  size_t next = 0;
+  size_t next = 0, given = 0;
   CombatManager fights;
   for (auto [id, point] : tables.combatPoint) {
     const Monster& model = tables.monster[point->monsteridArray.back()];
@@ -267,6 +269,7 @@ TEST(AnyFight, TheWorldHasAllKindsOfIt) {
       hero->job = 1 + i;
       hero->lv = model.monsterLv;
       hero->battleProperty.SetMonster(model);
+      hero->abilityList = {abilities[given++ % abilities.size()]};
       Learn(*hero, {arts[next++ % arts.size()], arts[next++ % arts.size()]});
       party.push_back(std::move(hero));
     }
