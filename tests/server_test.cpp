@@ -1143,7 +1143,7 @@ TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
 }
 
 // It can't be fought twice.
-TEST_F(ServerTest, ASweepTakesTheTopFloorAlong) {
+TEST_F(ServerTest, TheTopFloorIsPaidInEachLap) {
   constexpr int32_t tower = 402;
   const int32_t top = tables.challengeData[tower].floorMax;
   Enter(1, Progress::End);
@@ -1151,15 +1151,19 @@ TEST_F(ServerTest, ASweepTakesTheTopFloorAlong) {
     const auto* state = Find<TocActorChallengeInstanceData>(answers);
     return state ? state->infos.at(0).weekTotalFloor : 0;
   };
-  for (int32_t floor = 1; floor <= top; ++floor)
-    ASSERT_EQ(
-        climbed(Answers(TosFightFuBen{.fubenType = VQINSTANCETYPE_CHALLENGE, .fubenid = tower})),
-        floor);
+  const TosFightFuBen fight{.fubenType = VQINSTANCETYPE_CHALLENGE, .fubenid = tower};
+  for (int32_t floor = 1; floor <= top; ++floor) ASSERT_EQ(climbed(Answers(fight)), floor);
   const TosFightSaoDangFuBen sweep{.fubenType = VQINSTANCETYPE_CHALLENGE, .fubenid = tower};
   EXPECT_EQ(climbed(Answers(sweep)), 0);
   Answers(TosTiaoZhanFuBenChongZhi{.fubenid = tower});
   EXPECT_EQ(climbed(Answers(sweep)), 2 * top);
   EXPECT_EQ(climbed(Answers(sweep)), 0);
+
+  Answers(TosBuyTiaoZhanChongZhiTimes{.fubenid = tower});
+  Answers(TosTiaoZhanFuBenChongZhi{.fubenid = tower});
+  for (int32_t floor = 1; floor < top - 1; ++floor) Answers(fight);
+  EXPECT_EQ(climbed(Answers(fight)), 3 * top);
+  EXPECT_EQ(climbed(Answers(fight)), 0);
 }
 
 // It pays its owner for each attack: whoever could raise it at will would be paid without end.
