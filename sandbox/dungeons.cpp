@@ -29,11 +29,13 @@ constexpr int32_t ordinary = 1, inRuins = 21;  // kinds of dungeons
 
 // A run that isn't over.
 struct Run : wire::Message {
-  int32_t dungeon{}, fightsWon{};
-  bool isPaid{};  // with an attempt of the day that it began on
+  int32_t dungeon{};
+  int32_t fightsWon{};  // since he entered last
+  int32_t rewarded{};   // fights of it
+  bool isPaid{};        // with an attempt of the day that it began on
   static const wire::Schema schema;
 };
-MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, isPaid));
+MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, isPaid), OPT(4, rewarded));
 
 // What he has done in the dungeons.
 struct Dungeons : wire::Message {
@@ -116,7 +118,7 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
 }
 
 // A run uses its attempt when it is over. Whoever is cut off in the middle, or goes elsewhere, has
-// what he has won there and goes on with it another time.
+// what he has won there, and fights for the rest another time.
 void EndRun(Visit& visit, const FubenData& dungeon) {
   Dungeons& own = visit.player.Of<Dungeons>();
   const auto run = std::ranges::find(own.runs, dungeon.fubenid, &Run::dungeon);
@@ -190,17 +192,25 @@ void AnswerDungeons(GameServer& server) {
     Push(visit);
   });
 
+  // Whose party is on its way again enters a dungeon anew.
+  server.AtVictory([&](Visit& visit, const CombatPoint& point) {
+    const MapData* map = tables.mapData.Find(visit.player.props->MapID);
+    if (map && std::ranges::count(map->combatPointIDs, point.id))
+      for (Run& run : visit.player.Of<Dungeons>().runs) run.fightsWon = 0;
+  });
+
   // The client fights through a dungeon and tells how each fight went.
   server.On(
       [&](Visit& visit, const TosNewSingleInstanceReward& ask, TocNewSingleInstanceReward& reply) {
         const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
         if (!dungeon) throw Refusal{RET_FAIL};
+        const TocFightReward hasHadIt{.IsSuccess = true, .props = ActorProps{}};
         Dungeons& own = visit.player.Of<Dungeons>();
         auto run = std::ranges::find(own.runs, ask.fubenid, &Run::dungeon);
         if (run == own.runs.end()) {
           // The last victory is told again when its answer was lost.
           if (own.last == ask.fubenid && ask.isSuccess && !HasAttempt(visit.player, *dungeon)) {
-            reply.fightRewards = {TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
+            reply.fightRewards = {hasHadIt};
             return;
           }
           CheckEntry(visit, *dungeon);
@@ -211,9 +221,11 @@ void AnswerDungeons(GameServer& server) {
           throw Refusal{};
         }
         const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
-        const size_t fight = size_t(run->fightsWon++);
-        reply.fightRewards = {server.Pay(visit, tables.combatPoint[points.at(fight)])};
-        if (fight + 1 < points.size()) return;
+        const CombatPoint& fight = tables.combatPoint[points.at(size_t(run->fightsWon++))];
+        const bool isNew = run->fightsWon > run->rewarded;
+        run->rewarded += isNew;
+        reply.fightRewards = {isNew ? server.Pay(visit, fight) : hasHadIt};
+        if (size_t(run->fightsWon) < points.size()) return;
         if (std::ranges::count(own.cleared, ask.fubenid) == 0) own.cleared.push_back(ask.fubenid);
         reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
         visit.Count(TaskManner::Fuben);

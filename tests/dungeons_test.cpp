@@ -67,35 +67,38 @@ TEST_F(DungeonsTest, ARunTakesOneAttemptHoweverItIsBrokenOff) {
   const FubenListData& dungeon = *player.fubenListData.at(1001);
   const int attempts = dungeon.times;
   const auto fights = tables->mapData[dungeon.fubendata->mapid].combatPointIDs.size();
-  const auto winAllButOne = [&] {
-    for (size_t won = 1; won < fights; ++won) {
-      model.CTosNewSingleInstanceReward(dungeon.fubenid, 1, true);
-      Wait();
-    }
-  };
-  winAllButOne();
-  ASSERT_EQ(dungeon.times, attempts);
-  ASSERT_TRUE(stage.pointer.Tap(path + "keys/fightBtn"));
   Adventure& party = *Adventure::_instance;
-  ASSERT_TRUE(Until([&] { return party.Now() == Adventure::Stage::Rewarding; }));
+  // Until a fight is won, and until the server has heard of it.
+  const auto winOne = [&] {
+    return Until([&] { return party.Now() == Adventure::Stage::Rewarding; });
+  };
+  const auto isTold = [&] {
+    return Until([&] { return party.Now() != Adventure::Stage::Rewarding; });
+  };
+  const auto win = [&](size_t count) {
+    OpenHome("FubenBtn");
+    bool isSo = stage.pointer.Tap(path + "keys/fightBtn");
+    for (; count > 0; --count) isSo = isSo && winOne() && isTold();
+    return isSo;
+  };
+  ASSERT_TRUE(win(fights - 1));
+  party.ZhongduanCombat("");
+  ASSERT_TRUE(winOne() && isTold()) << "elsewhere";
+  ASSERT_TRUE(win(fights - 1));
+  EXPECT_FALSE(dungeon.passFlag) << "the last one is still to be won";
+  EXPECT_EQ(dungeon.times, attempts);
+  ASSERT_TRUE(winOne());
   party.Escape();
   Wait();
   EXPECT_TRUE(dungeon.passFlag);
-  EXPECT_EQ(dungeon.times, attempts - 1) << "fleeing when all is won";
+  EXPECT_EQ(dungeon.times, attempts - 1) << "whoever flees when all is won pays once";
 
-  winAllButOne();
-  OpenHome("FubenBtn");
-  ASSERT_TRUE(Tap(path + "keys/fightBtn"));
-  ASSERT_TRUE(Until([&] { return dungeon.times == attempts - 2; }, 0.5f));
-  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "the next fight would be another run's";
-
-  const int left = dungeon.times;
-  winAllButOne();
+  ASSERT_TRUE(win(1));
+  party.ZhongduanCombat("");
   LetPass(24 * 3600);
   const int ofDay = dungeon.times;
-  EXPECT_GT(ofDay, left);
-  model.CTosNewSingleInstanceReward(dungeon.fubenid, 1, true);
-  Wait();
+  EXPECT_GT(ofDay, attempts - 1);
+  ASSERT_TRUE(win(fights));
   EXPECT_EQ(dungeon.times, ofDay) << "it was begun the day before";
 }
 
