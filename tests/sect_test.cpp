@@ -194,7 +194,7 @@ TEST_F(SectTest, WhoeverWinsASeatGivesUpHisOwn) {
   Enter(Progress::End);  // a steward
   OpenSect();
   ASSERT_TRUE(Tap(scene + "tiangangdian"));
-  const std::string posts = "Pages/NewMenpaiDiweiPanel/", seats = posts + "way/posListBg/list";
+  const std::string posts = "Pages/NewMenpaiDiweiPanel/", seats = posts + "post/way/posListBg/list";
   constexpr size_t disciples = 4;
   ASSERT_TRUE(TapRow(posts + "posts", disciples));
   const std::string holder =
@@ -225,7 +225,8 @@ TEST_F(SectTest, OnlyTheHeadOfTheSectAppoints) {
   EnterAs(1601, 0);
   OpenSect();
   ASSERT_TRUE(Tap(scene + "tiangangdian"));
-  const std::string posts = "Pages/NewMenpaiDiweiPanel/", form = posts + "way/posRenMingPanel/";
+  const std::string posts = "Pages/NewMenpaiDiweiPanel/",
+                    form = posts + "post/way/posRenMingPanel/";
   constexpr size_t guests = 7;
   ASSERT_TRUE(TapRow(posts + "posts", guests));
   const auto appoint = [&](const std::string& id) {

@@ -160,18 +160,18 @@ class MenpaiDiweiPanel final : public OlderPanel<MenpaiDiweiPanel> {
   Label diweiLvText{this, "my/diweiLvText"};
   Label desc{this, "my/desc"};
   ItemRows<MenpaiDiweiChosenItemUI, int> parent{this, "posts", &MenpaiDiweiPanel::OnChoose};
-  Label qianzhiText{this, "info/qianzhiText"};
-  Label conditionText{this, "way/conditionText"};
-  Label tiaozhanTips{this, "way/tiaozhanTips"};
+  Label qianzhiText{this, "post/info/qianzhiText"};
+  Label conditionText{this, "post/way/conditionText"};
+  Label tiaozhanTips{this, "post/way/tiaozhanTips"};
 
-  Group taskListBg{this, "way/taskListBg"};
-  Rows<MenpaiDiweiTaskItemUI> tasks{this, "way/taskListBg/list"};
-  Group posListBg{this, "way/posListBg"};
-  Rows<MenpaiPosTiaozhanItemUI> seats{this, "way/posListBg/list", 2};
-  Group posRenMingPanel{this, "way/posRenMingPanel"};
-  Label posRenMingTips{this, "way/posRenMingPanel/posRenMingTips"};
-  Dropdown typeChoose{this, "way/posRenMingPanel/typeChoose"};
-  NumberInput actorIDInput{this, "way/posRenMingPanel/actorIDInput", "玩家ID"};
+  Group taskListBg{this, "post/way/taskListBg"};
+  Rows<MenpaiDiweiTaskItemUI> tasks{this, "post/way/taskListBg/list"};
+  Group posListBg{this, "post/way/posListBg"};
+  Rows<MenpaiPosTiaozhanItemUI> seats{this, "post/way/posListBg/list", 2};
+  Group posRenMingPanel{this, "post/way/posRenMingPanel"};
+  Label posRenMingTips{this, "post/way/posRenMingPanel/posRenMingTips"};
+  Dropdown typeChoose{this, "post/way/posRenMingPanel/typeChoose"};
+  NumberInput actorIDInput{this, "post/way/posRenMingPanel/actorIDInput", "玩家ID"};
 
   Button tiaozhanBtn{this, "keys/tiaozhanBtn", &MenpaiDiweiPanel::OnTiaozhanBtnClick, "确定", [] {
                        const bool isLeader = Player().menpaiJobIndex == ::MenPaiMemberInfo::leader;
