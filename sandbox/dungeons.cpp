@@ -223,9 +223,10 @@ void AnswerDungeons(GameServer& server) {
         const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
         const CombatPoint& fight = tables.combatPoint[points.at(size_t(run->fightsWon++))];
         const bool isNew = run->fightsWon > run->rewarded;
+        const bool isLast = size_t(run->fightsWon) == points.size();
         run->rewarded += isNew;
         reply.fightRewards = {isNew ? server.Pay(visit, fight) : hasHadIt};
-        if (size_t(run->fightsWon) < points.size()) return;
+        if (!isLast) return;
         if (std::ranges::count(own.cleared, ask.fubenid) == 0) own.cleared.push_back(ask.fubenid);
         reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
         visit.Count(TaskManner::Fuben);
