@@ -31,7 +31,7 @@ struct Vigour : wire::Message {
 MESSAGE(Vigour, OPT(1, filled), OPT(2, lucky), OPT(4, given));
 
 enum Operation { Forge = 1, Brew, Collect, Cancel };
-constexpr int32_t energy = 16;
+constexpr int32_t energy = 16, mostPortions = 6;
 
 int32_t MostEnergy(const Player& player) {
   return 100 + 5 * player.props->JingjieLevel;
@@ -93,11 +93,13 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
 void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
               bool isNameless, bool isBound) {
   constexpr int32_t perPortion = 50, unsealed = 2, marvellousSmith = 1054;
+  const bool isAtBest = portions == mostPortions;  // and leaves more when taken apart
   portions += GainsOf(visit.player).specialGear;
   EquipInfo piece =
       MakeEquip(server.tables, visit.player, server.tables.inventory[recipe.resultIDs]);
   if (isBound) piece.bindFlag = 0;
   piece.maker = isNameless ? "无名氏" : visit.player.props->ActorName;
+  if (isAtBest) piece.maker += "·满强化打造";
   int32_t& lucky = visit.player.Of<Vigour>().lucky;
   if (lucky > 0 || server.dice.CheckRate(portions * perPortion)) {
     lucky = std::max(lucky - 1, 0);
@@ -149,7 +151,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   const PeiFangData& recipe = server.tables.peifangdata[ask.id];
   TocUpdateJiaYuanInfo& home = visit.player.Of<TocUpdateJiaYuanInfo>();
   if (ask.type == Forge) {
-    constexpr int32_t tooLow = 3, mostPortions = 6;
+    constexpr int32_t tooLow = 3;
     if (LevelOf(server.tables, visit.player, Forging) < recipe.skillLv) throw Refusal{tooLow};
     const int32_t portions = recipe.intensify ? std::clamp(At(ask.params, 0), 0, mostPortions) : 0;
     if (portions > 0 && CountOf(visit, recipe.intensify) < portions * recipe.intensifyNum)

@@ -162,8 +162,12 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
   stats._crdt = float(base.crdt);
   stats._hpMax = float(base.hpMax);
   stats._magicMax = float(base.magicMax);
+  // The attack of his level holds what his own strength gives. All strength beyond that adds to it,
+  // or whichever attribute his job counts.
+  const CharacterLocalInfo& hero = tables.characterLocalInfo[main.configID];
   if (main.configID != CharacterData::mainCharacter) {
-    AddPartner(tables.characterLocalInfo[main.configID], main, stats);
+    AddPartner(hero, main, stats);
+    stats.job = hero.job;
     AddWomb(tables, main, stats);
   } else {
     using enum BattleInfoType;
@@ -181,6 +185,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
     const int32_t ofRealm = 50 * realms * (10'000 + (root ? root->jingjieRate : 0)) / 10'000;
     for (BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
       stats.ChangeCharacterPro(type, ofRealm);
+    stats.job = hero.job;
     AddTitles(tables, player, stats);
     AddCostumes(tables, player, stats);
     AddBodies(tables, player, stats);

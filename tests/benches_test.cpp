@@ -675,6 +675,11 @@ TEST_F(GameTest, AllWorkOnASwordCounts) {
   };
   const Work works[] = {
       {"enhancement", [&] { sword->strengthLevel = 40; }},
+      {"the strength that it lends",
+       [&] {
+         sword->extraProIDs.push_back(201);
+         sword->extraProValues.push_back(100);
+       }},
       {"what reforging hid", [&] { sword->chongzhuExtraProid = 30030; }},
       {"what was added to it", [&] { sword->chongzhuProAddID = 30030; }},
       {"an inscription",

@@ -1,3 +1,4 @@
+#include "config/elixir.h"
 #include "config/enhancement.h"
 #include "config/equipmentrows.h"
 #include "core/numbers.h"
@@ -202,6 +203,12 @@ std::string ToolManager::GetEquipedIconName(const InventoryItem& it, bool isChaK
 
 namespace {
 
+bool IsForged(const Inventory& kind) {
+  for (const auto [id, recipe] : Tables().peifangdata)
+    if (recipe->resultIDs == kind.id) return true;
+  return false;
+}
+
 // One of the things that a piece leaves when it is taken apart.
 std::string PartText(const Inventory& kind, int id, int64_t count) {
   struct Material {
@@ -220,7 +227,8 @@ std::string PartText(const Inventory& kind, int id, int64_t count) {
   const std::string text = fmt::format("{}x{}", name, count);
   if (id != kind.param1) return Quality(Kind(id).quality, text);
   return Quality(precious, text) +
-         TextManager::SetSize("<满强化打造可得2个，特效装分解可得5个>", 18);
+         TextManager::SetSize(
+             IsForged(kind) ? "<满强化打造可得2个，特效装分解可得5个>" : "<特效装分解可得5个>", 18);
 }
 
 }  // namespace

@@ -103,7 +103,9 @@ void BaoshiChangeList::UpdateShow() {
 
 void BaoshiChangeList::OnGemClick(int gem) {
   if (const Shared<InventoryItem> it = piece.Find()) {
-    if (const Inventory* old = GemIn(*it, indexPos))
+    const Inventory* old = GemIn(*it, indexPos);
+    if (old && old->id == gem) return Hide();  // a new one would only be bound
+    if (old)
       Model().CTosBaoShiTiHuan(piece.WearerIndex(), old->id, gem, it->index);
     else
       Model().CTosEquipOP(piece.WearerIndex(), *it, VQEQUIPOPPTYPE_XIANGQIAN, 0, {gem});

@@ -19,6 +19,7 @@ constexpr int places = static_cast<int>(EquipType::Helm) + 1;
 // What the hero gains by wearing it, as it is now.
 double PowerOf(const InventoryItem& it) {
   CharacterData wearer;
+  wearer.battleProperty.job = Player().character01->job;
   AddGear(Tables(), it, Player().character01->minStrongLv, wearer.battleProperty);
   return double(wearer.GetOverAllPower());
 }
