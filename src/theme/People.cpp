@@ -401,6 +401,7 @@ void PaintHead(Brush& brush, std::string_view name) {
                           0.25f + 0.4f * y / size.y + 0.2f * Cloud(x / 30, y / 30, 7));
              }));
   FigurePainter(brush, name, {size.x / 2, size.y * 0.05f}, size.y * 3.1f).Paint();
-  brush.Fill(Outline(Box(brush.Whole(2.5f), 4), 5), Darker(frame, 0.35f));
+  const auto inside = Box(brush.Whole(5), 2);
+  brush.Fill([=](float x, float y) { return -inside(x, y); }, Darker(frame, 0.35f));
   brush.Fill(Outline(Box(brush.Whole(5.5f), 3), 1.2f), Thin(lightPaper, 0.6f));
 }
