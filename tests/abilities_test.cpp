@@ -3,7 +3,6 @@
 #include <set>
 
 #include "battle/CombatManager.h"
-#include "config/boss.h"
 #include "config/character.h"
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
@@ -14,7 +13,6 @@
 #include "config/skill.h"
 #include "game.h"
 #include "player/CharacterData.h"
-#include "ui/BossCard.h"
 
 namespace {
 
@@ -120,12 +118,12 @@ class AbilitiesTest : public GameTest {
   Monster enemies[2];
 };
 
-// What bosses begin a fight with would help him as well.
+// What monsters begin a fight with would help him as well.
 TEST_F(AbilitiesTest, WhateverAPlayerCanHaveChangesHisFights) {
   const std::string shortEnd = EndOf(0, true), longEnd = EndOf(0, false);
   std::set<int32_t> all = AllOfPlayers();
-  for (const auto [id, boss] : tables->bossData)
-    for (const int32_t ability : MonsterOf(*boss)->abilityIds)
+  for (const auto [id, monster] : tables->monster)
+    for (const int32_t ability : monster->abilityIds)
       if (const Ability* row = tables->abilityData.Find(ability);
           row && row->abilityEffectType == AbilityEffectType::AddBuff &&
           row->abilityConditionType == AbilityConditionType::CombatStart)
