@@ -7,6 +7,7 @@
 #include "protocol/child.h"
 #include "protocol/contest.h"
 #include "protocol/dungeon.h"
+#include "protocol/dungeonentry.h"
 #include "protocol/fight.h"
 #include "protocol/friends.h"
 #include "protocol/loginservice.h"
