@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "app/features.h"
 #include "config/NetManager.h"
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -168,6 +169,7 @@ TEST_F(Road, VictoriesMakeStronger) {
 }
 
 TEST_F(Road, EveryReplyOfTheServerIsHandled) {
+  RegisterFeatures();
   const std::set<uint16_t> unread = {26, 174, 328, 342, 366};  // the pushes beside them say it all
   for (uint16_t sub : server.Replies())
     EXPECT_TRUE(LogicModel::FindHandler(sub) || unread.contains(sub)) << sub;
