@@ -724,8 +724,9 @@ BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const Bos
   }
   if (terms.strength != 1 || terms.bonus) Magnify(fight.record, terms.strength, terms.bonus);
   fight.damage = DamageOf(fight.record, left);
+  fight.won.IsSuccess = fight.record.IsSuccess && terms.canFall;
   if (!terms.isRewarded) return fight;
-  if (fight.record.IsSuccess && terms.canFall) fight.won = server.Pay(visit, point);
+  if (fight.won.IsSuccess) fight.won = server.Pay(visit, point);
   const double least = ShareOfTaking(visit, point);
   const double share = least + (1 - least) * std::min(1.0, double(fight.damage) /
                                                                double(std::max<int64_t>(full, 1)));

@@ -144,7 +144,7 @@ void Fight(Visit& visit, const BossData& row, int64_t& hp, const BossTerms& term
   if (hitters) hitters->Add(role.ActorID, role.ActorName, fight.damage);
   reply.fightInfos = std::move(fight.record);
   reply.fightRewards = std::move(fight.won);
-  reply.canyuRewards = std::move(fight.taking);
+  if (terms.isRewarded) reply.canyuRewards = std::move(fight.taking);
 }
 
 }  // namespace

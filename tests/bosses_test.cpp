@@ -7,6 +7,7 @@
 #include "features/bosses/WorldBossPaihangPanel.h"
 #include "features/bosses/bossrow.h"
 #include "features/combat/Adventure.h"
+#include "features/combat/Fights.h"
 #include "player/CharacterData.h"
 #include "player/records/MailData.h"
 #include "player/records/artsrecords.h"
@@ -15,6 +16,7 @@
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "sandbox/people.h"
 #include "spare/DiaoYuTaiPanel.h"
 #include "spare/spare.h"
 #include "ui/SureDialoguePanel.h"
@@ -207,6 +209,14 @@ TEST_F(BossesTest, AHelperFindsABossByItsIdAndComesBackToTheSearch) {
   Wait();
   ASSERT_TRUE(Tap(page + "fightBtn"));
   EXPECT_TRUE(Hears("当前没有可挑战的首领！")) << "the one before is forgotten";
+}
+
+TEST_F(BossesTest, WhoHelpsWithoutARewardHasWonAllTheSame) {
+  server->ToAll([](Visit& his) { his.player.props->YuanzhuTimes = 0; });
+  std::optional<FightEnd> end;
+  Fights::OnYuanZhuBossBtnClick(2001, firstPerson).Then({&main, [&](FightEnd how) { end = how; }});
+  ASSERT_TRUE(Until([&] { return end.has_value(); }, 0.5f));
+  EXPECT_EQ(*end, FightEnd::Won);
 }
 
 // The room boss comes by a push alone, and so does the owner's page of a boss that he raised.
