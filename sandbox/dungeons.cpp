@@ -9,7 +9,6 @@
 #include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
-#include "protocol/dungeonentry.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "sandbox/GameServer.h"
@@ -42,7 +41,7 @@ MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, isPaid), OPT(4, rewarded
 struct Dungeons : wire::Message {
   std::vector<int32_t> cleared;
   std::vector<SingleInstance> used;  // today, by the id that several dungeons share
-  int32_t last{};                    // where a run has ended, until he enters another
+  int32_t last{};                    // where a run ended last
   std::vector<Run> runs;
   static const wire::Schema schema;
 };
@@ -193,13 +192,14 @@ void AnswerDungeons(GameServer& server) {
     Push(visit);
   });
 
-  // The client fights through a dungeon and tells how each fight went.
-  server.On([](Visit& visit, const TosEnterDungeon& ask) {
-    Dungeons& own = visit.player.Of<Dungeons>();
-    own.last = 0;
-    for (Run& run : own.runs)
-      if (run.dungeon == ask.fubenid) run.fightsWon = 0;
+  // Whose party is on its way again enters a dungeon anew.
+  server.AtVictory([&](Visit& visit, const CombatPoint& point) {
+    const MapData* map = tables.mapData.Find(visit.player.props->MapID);
+    if (map && std::ranges::count(map->combatPointIDs, point.id))
+      for (Run& run : visit.player.Of<Dungeons>().runs) run.fightsWon = 0;
   });
+
+  // The client fights through a dungeon and tells how each fight went.
   server.On(
       [&](Visit& visit, const TosNewSingleInstanceReward& ask, TocNewSingleInstanceReward& reply) {
         const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
@@ -208,9 +208,8 @@ void AnswerDungeons(GameServer& server) {
         Dungeons& own = visit.player.Of<Dungeons>();
         auto run = std::ranges::find(own.runs, ask.fubenid, &Run::dungeon);
         if (run == own.runs.end()) {
-          // How it ended is told again when the answer was lost.
-          if (own.last == ask.fubenid) {
-            if (!ask.isSuccess) throw Refusal{};
+          // The last victory is told again when its answer was lost.
+          if (own.last == ask.fubenid && ask.isSuccess && !HasAttempt(visit.player, *dungeon)) {
             reply.fightRewards = {hasHadIt};
             return;
           }

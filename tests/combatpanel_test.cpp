@@ -270,6 +270,17 @@ TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
   EXPECT_TRUE(Until([this] { return IsBack(); }));
 }
 
+// The connection was lost before the server's answer.
+TEST_F(CombatScreen, ADefeatInADungeonIsToldOnce) {
+  ASSERT_TRUE(Until([this] { return IsBack(); }));
+  player.character01->battleProperty._atkMin = player.character01->battleProperty._atkMax = 0;
+  player.character01->battleProperty._hp = player.character01->battleProperty._hpMax = 1;
+  Fights::OnFigthFubenBtnClick(3007);
+  ASSERT_TRUE(Until([this] { return Party().Now() == Adventure::Stage::Rewarding; }));
+  Party().AskRewardAgain();
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
+}
+
 TEST_F(CombatScreen, EachFightIsAskedForInItsWay) {
   Ear ear;
   int stops = 0;

@@ -28,7 +28,6 @@
 #include "protocol/bag.h"
 #include "protocol/contest.h"
 #include "protocol/dungeon.h"
-#include "protocol/dungeonentry.h"
 #include "protocol/fight.h"
 #include "protocol/frame.h"
 #include "protocol/friends.h"
@@ -60,14 +59,10 @@ class ServerTest : public testing::Test {
   ~ServerTest() override { CsvManager::_instance = nullptr; }
 
   template <class Ask>
-  void Tell(const Ask& ask) {
+  std::vector<Received> Answers(const Ask& ask) {
     std::string frame;
     writer.Append(frame, envelopeOf<Ask>.header, Encode(ask));
     while (!connection.Send(frame)) server.Step(1);
-  }
-  template <class Ask>
-  std::vector<Received> Answers(const Ask& ask) {
-    Tell(ask);
     std::vector<Received> all;
     // Until the first one comes, and then until no more do. The machine may be busy.
     for (int quiet = -5000; quiet < 20; ++quiet) {
@@ -1111,44 +1106,39 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
 }
 
 TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
-  static constexpr int32_t dungeon = 1001;
+  static constexpr int32_t dungeon = 1001, another = 1002;
   const auto left = [](const std::vector<Received>& answers) {
     const auto* state = Find<TocActorSingleInstanceData>(answers);
     const auto own = std::ranges::find(state->infos, dungeon, &SingleInstance::fubenID);
     return own->times;
   };
-  const auto tell = [&](bool isWon) {
-    return Answers(TosNewSingleInstanceReward{.fubenid = dungeon, .isSuccess = isWon});
+  const auto win = [&] {
+    return Answers(TosNewSingleInstanceReward{.fubenid = dungeon, .isSuccess = true});
   };
   const auto comeBack = [&] {
     return left(Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""}));
   };
   const size_t fights = tables.mapData[tables.fubendata[dungeon].mapid].combatPointIDs.size();
-  const auto cutOffBeforeTheLast = [&] {
-    Tell(TosEnterDungeon{.fubenid = dungeon});
-    for (size_t i = 1; i < fights; ++i) tell(true);
-    return comeBack();
-  };
-  // His client begins with the first fight again, and the prize waits behind the last.
-  const auto fightThrough = [&] {
-    Tell(TosEnterDungeon{.fubenid = dungeon});
-    for (size_t i = 1; i <= fights; ++i) {
-      const auto answers = tell(true);
-      const auto* reply = Find<TocNewSingleInstanceReward>(answers);
-      EXPECT_TRUE(reply->isSuccess);
-      EXPECT_EQ(bool(reply->paramRewards), i == fights);
-    }
-  };
   const int32_t attempts = left(Enter(1, Progress::End));
-  EXPECT_EQ(cutOffBeforeTheLast(), attempts);
-  fightThrough();
-  for (const bool isWon : {true, false}) tell(isWon);  // as when the answer was lost
+  win();
+  EXPECT_EQ(comeBack(), attempts);
+  // His client begins with the first fight again. What it wins too much takes no second attempt.
+  for (size_t i = 0; i < fights; ++i) win();
+  Answers(TosNewSingleInstanceReward{.fubenid = another, .isSuccess = true});
   EXPECT_EQ(comeBack(), attempts - 1);
 
   for (int32_t spare = attempts - 1; spare > 1; --spare)
     Answers(TosFightSaoDangFuBen{.fubenType = VQINSTANCETYPE_SINGLE, .fubenid = dungeon});
-  EXPECT_EQ(cutOffBeforeTheLast(), 1);
-  fightThrough();
+  win();
+  EXPECT_EQ(comeBack(), 1);
+  int prizes = 0;
+  for (size_t i = 0; i < fights; ++i) {
+    const auto answers = win();
+    const auto* reply = Find<TocNewSingleInstanceReward>(answers);
+    EXPECT_TRUE(reply->isSuccess);
+    prizes += reply->paramRewards ? 1 : 0;
+  }
+  EXPECT_EQ(prizes, 1);
   EXPECT_EQ(comeBack(), 0);
 }
 
@@ -1221,7 +1211,7 @@ TEST_F(ServerTest, ABossThatIsProtectedFallsToNobody) {
   }
 }
 
-// A run costs nothing until it is over, and others may come between.
+// The run that he had begun before goes on where it was, and costs nothing until it is over.
 TEST_F(ServerTest, WhoBeginsADungeonAnewPaysForOneRun) {
   constexpr int32_t dungeon = 1001, mansion = 1701, another = 1002;
   const int32_t me = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
@@ -1235,7 +1225,6 @@ TEST_F(ServerTest, WhoBeginsADungeonAnewPaysForOneRun) {
   };
   for (const int32_t id : {dungeon, mansion}) {
     win(id);
-    Tell(TosEnterDungeon{.fubenid = id});
     int prizes = 0;
     for (size_t i = 0; i < tables.mapData[tables.fubendata[id].mapid].combatPointIDs.size(); ++i)
       prizes += win(id);

@@ -7,7 +7,6 @@
 #include "protocol/child.h"
 #include "protocol/contest.h"
 #include "protocol/dungeon.h"
-#include "protocol/dungeonentry.h"
 #include "protocol/fight.h"
 #include "protocol/friends.h"
 #include "protocol/loginservice.h"

@@ -388,7 +388,8 @@ void Adventure::Escape() {
     LeaveTeam();
   } else if (plan.manner != ChangeMap) {
     Tell("挑战失败，你逃跑了！");
-    if (plan.manner == Fuben && plan.dungeon)
+    // A fight that is over has been told. If it was the last one, fleeing would cost a second run.
+    if (plan.manner == Fuben && plan.dungeon && stage != Stage::Rewarding)
       Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
   }
   stopped();

@@ -101,8 +101,10 @@ void Adventure::SetCombatVictory() {
                   fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
 }
 
+// A defeat in a dungeon that was told twice would cost a second attempt.
 void Adventure::AskRewardAgain() {
-  if (stage == Stage::Rewarding) AskReward();
+  if (stage != Stage::Rewarding) return;
+  awaited == Prize::OfDungeon && !isWon ? SetFailedResult() : AskReward();
 }
 
 void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
@@ -163,8 +165,8 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
     case Fuben: {
       const MapData* map = Tables().mapData.Find(mapID);
       const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
-      // A victory that was told again after its answer was lost counts twice, so the prize may end
-      // a run sooner. What followed would be the next one, with an attempt of its own.
+      // A run that was broken off before goes on where it was, and its prize ends it sooner. What
+      // followed would be the next one, with an attempt of its own.
       if (fubenIndex < fights - 1 && !paramReward) {
         ++fubenIndex;
         return;

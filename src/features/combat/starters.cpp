@@ -9,7 +9,6 @@
 #include "features/combat/Adventure.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/castle.h"
-#include "protocol/dungeonentry.h"
 #include "protocol/task.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
@@ -151,10 +150,7 @@ StartedFight OnTianjiZhizhengBtnClick() {
 StartedFight OnFigthFubenBtnClick(int fubenID) {
   const FubenData* row = Tables().fubendata.Find(fubenID);
   if (!row) return StartedFight(false);
-  const StartedFight fight =
-      Start({.manner = Fuben, .text = "进入副本 " + row->name, .dungeon = row});
-  if (fight) Model().Send(GameServerMessage::TosEnterDungeon{.fubenid = fubenID});
-  return fight;
+  return Start({.manner = Fuben, .text = "进入副本 " + row->name, .dungeon = row});
 }
 
 StartedFight OnTiaozhanBtnClick(int challengeID) {
