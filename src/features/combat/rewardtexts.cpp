@@ -81,6 +81,7 @@ std::string TakingPartStr(const GameServerMessage::TocFightReward& reward) {
                GainIfAny("金钱", reward.extraCoin, SkyBlue),
                GainIfAny("侠义值", reward.xiayivalue, SkyBlue),
                GainIfAny("门派贡献", reward.menpaiGongxian, SkyBlue),
+               GainIfAny("战魂", reward.props ? reward.props->ZhanHun : 0, SkyBlue),
                GainIfAny("修为", reward.extraXiuWei, Red)});
 }
 
