@@ -7,6 +7,7 @@
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/partner.h"
+#include "ui/SureDialoguePanel.h"
 
 namespace {
 
@@ -87,6 +88,12 @@ TEST_F(DungeonsTest, ARunTakesOneAttemptHoweverItIsBrokenOff) {
   ASSERT_TRUE(win(fights - 1));
   EXPECT_FALSE(dungeon.passFlag) << "the last one is still to be won";
   EXPECT_EQ(dungeon.times, attempts);
+  server->cutAfter = 0;  // whoever comes back goes on where he was
+  ASSERT_TRUE(Until([] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
+  SureDialoguePanel::Instance().Hide();
+  model.bDaunWangChongLian = true;
+  main.OnConnectedToServer();
+  ASSERT_TRUE(Until([&] { return !model.bDaunWangChongLian; }));
   ASSERT_TRUE(winOne());
   party.Escape();
   Wait();
