@@ -211,9 +211,10 @@ void FuQiPanel::OnJiechuBtnClick() {
   SureDialoguePanel::Show(
       "解除关系",
       fmt::format("您确定要与{}解除关系吗？你们的山盟海誓，就这样弃之不顾了吗？"
-                  "道友，请慎重考虑！{}{}",
+                  "道友，请慎重考虑！{}{}{}",
                   Couple::LoverName(),
                   money > 0 ? fmt::format("{}枚情缘货币将一并散去。", money) : "",
+                  Couple::Running() ? "两人正在做的事也将作罢。" : "",
                   Couple::Pregnancy() ? "未出世的孩子也将不在。" : ""),
       "JieChuFuQi", {.parama = Couple::LoverID()});
 }
