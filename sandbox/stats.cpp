@@ -155,19 +155,17 @@ const LingGenData* RootOf(const CsvManager& tables, const Player& player) {
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,
                        const CharTotalData& character) {
   const CharMainData& main = *character.mainData;
+  const CharacterLocalInfo& hero = tables.characterLocalInfo[main.configID];
   BattleProperty stats;
+  stats.job = hero.job;  // so whichever attribute his job counts adds to the attack
   const UpGradeData& base = tables.upGradeData[std::clamp(main.lv, 1, LastLevel(tables))];
   stats._atkMin = float(base.atk) * 0.75f;
   stats._atkMax = float(base.atk) * 1.25f;
   stats._crdt = float(base.crdt);
   stats._hpMax = float(base.hpMax);
   stats._magicMax = float(base.magicMax);
-  // The attack of his level holds what his own strength gives. All strength beyond that adds to it,
-  // or whichever attribute his job counts.
-  const CharacterLocalInfo& hero = tables.characterLocalInfo[main.configID];
   if (main.configID != CharacterData::mainCharacter) {
     AddPartner(hero, main, stats);
-    stats.job = hero.job;
     AddWomb(tables, main, stats);
   } else {
     using enum BattleInfoType;
@@ -185,7 +183,6 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
     const int32_t ofRealm = 50 * realms * (10'000 + (root ? root->jingjieRate : 0)) / 10'000;
     for (BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
       stats.ChangeCharacterPro(type, ofRealm);
-    stats.job = hero.job;
     AddTitles(tables, player, stats);
     AddCostumes(tables, player, stats);
     AddBodies(tables, player, stats);

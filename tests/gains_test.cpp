@@ -96,8 +96,9 @@ TEST_F(Gains, WhatAPageShowsIsCounted) {
        {Case{"an ascended treasure gives essence", &BattleProperty::xianyuanliMax,
              [&] { worn(3).specialSkillLv = 1; }, float(tables->magicWeapon[gourd].xianyuanli)},
         Case{"both parts at +30 wake half as much again of what they hide", &BattleProperty::_crdt,
-             [&] { worn(2).strengthLevel = worn(1).strengthLevel = 30; },
-             float(hidden.value1 / 2)}}) {
+             [&] { worn(2).strengthLevel = worn(1).strengthLevel = 30; }, float(hidden.value1 / 2)},
+        Case{"the strength of a new realm, and of its root, adds to the attack",
+             &BattleProperty::_atkMax, [&] { ++props.JingjieLevel; }, 1.25f * (50 + 50 / 5)}}) {
     const float earlier = StatsOf(*tables, visit.player, Hero()).*stat;
     change();
     EXPECT_EQ(StatsOf(*tables, visit.player, Hero()).*stat - earlier, gain) << what;

@@ -247,7 +247,7 @@ double MostHours(int level) {
 class Growth : public GameTest {};
 
 TEST_F(Growth, EveryWallFalls) {
-  Journey journey(*tables, 7);
+  Journey journey(*tables, 3);
   const MapData* blocked = nullptr;
   int walls = 0, fallenToGear = 0;
   while (journey.Level() < lastLevel) {
