@@ -369,22 +369,7 @@ void SpendOwnAttempt(Visit& visit, const BossData& row) {
   }
 }
 
-// Of some kinds one waits for him, and the others until it is their turn.
-bool IsItsTurn(const Visit& visit, const BossData& row) {
-  switch (row.type) {
-    case BossType::Zhuzai:
-      return visit.player.props->CurrentZhuzaiId == row.id;
-    case BossType::TianDiBoss:
-      return visit.Pair(TreasuryBoss) == row.id;
-    case BossType::QiZongZui:
-      return visit.Pair(SinBoss) == row.id;
-    default:
-      return true;
-  }
-}
-
 void FightOwn(GameServer& server, Visit& visit, const BossData& row, TocChallengeBoss& reply) {
-  if (!IsItsTurn(visit, row)) throw Refusal{RET_BOSS_CANNOTFIND};
   BossInfo& boss =
       Find(visit.player.Of<OwnBosses>().all, &BossInfo::bossID, row.id, RET_BOSS_CANNOTFIND);
   if (boss.leftHP < 1) throw Refusal{RET_BOSS_ISDIE};

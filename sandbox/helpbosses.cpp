@@ -8,7 +8,6 @@
 #include "protocol/welfare.h"
 #include "sandbox/bosses.h"
 #include "sandbox/chats.h"
-#include "sandbox/tasks.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -67,15 +66,6 @@ void CallOthers(Visit& visit, HelpBosses& bosses) {
 bool PaysEachTime(const Player& player, const YuanZhuBossInfo& boss) {
   return boss.actorID == player.role->ActorID &&
          std::ranges::count(player.Of<CallsForHelp>().raisedAgain, boss.bossid) == 0;
-}
-
-// He raises it for a task that waits for its death.
-bool IsAskedFor(const Visit& visit, int32_t boss) {
-  return std::ranges::any_of(visit.player.Of<Tasks>().all, [&](const TaskInfo& task) {
-    const Task* row = visit.server.tables.taskData.Find(task.taskID);
-    return task.status == VQTASKSTATUS_ACTIVE && row && row->manner == TaskManner::YuanzhuIDClear &&
-           row->value1 == boss;
-  });
 }
 
 // The owner's record outlives the server.
@@ -175,8 +165,7 @@ void AnswerHelpBosses(GameServer& server) {
   });
   server.On([=, &server](Visit& visit, const TosCreateYuanZhuBoss& ask, TocCreateYuanZhuBoss&) {
     const BossData& row = BossOf(server, ask.id);
-    if (row.type != BossType::YuanzhuBoss || !IsAskedFor(visit, row.id))
-      throw Refusal{RET_BOSS_CANNOTCREATE};
+    if (row.type != BossType::YuanzhuBoss) throw Refusal{RET_BOSS_CANNOTCREATE};
     const RoleInfo& role = *visit.player.role;
     HelpBoss& boss = bosses->all[{role.ActorID, row.id}];
     if (!boss.info.bossid)

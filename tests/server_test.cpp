@@ -1166,18 +1166,6 @@ TEST_F(ServerTest, TheTopFloorIsPaidInEachLap) {
   EXPECT_EQ(climbed(Answers(fight)), 0);
 }
 
-// It pays its owner for each attack: whoever could raise it at will would be paid without end.
-TEST_F(ServerTest, ABossIsRaisedForTheTaskThatWaitsForItsDeath) {
-  constexpr int32_t boss = 2002;
-  const int32_t me = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
-  for (const bool isAskedFor : {true, false}) {
-    const auto raised = Answers(TosCreateYuanZhuBoss{.id = boss});
-    EXPECT_EQ(bool(Find<TocUpdateYuanZhuBossInfo>(raised)), isAskedFor);
-    Answers(TosFightYuanZhuBoss{.actorid = me, .bossid = boss});
-    Answers(TosFinishYuanZhuBoss{.id = boss});
-  }
-}
-
 // The next one has more to lose, so the same blows are a smaller share.
 TEST_F(ServerTest, WhatADogOwesIsSentBeforeItGrows) {
   constexpr int32_t dog = 8001;
