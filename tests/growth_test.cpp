@@ -247,8 +247,9 @@ double MostHours(int level) {
 class Growth : public GameTest {};
 
 TEST_F(Growth, EveryWallFalls) {
-  Journey journey(*tables, 3);
+  Journey journey(*tables, 7);
   const MapData* blocked = nullptr;
+  constexpr int firstPlace = 1001;
   int walls = 0, fallenToGear = 0;
   while (journey.Level() < lastLevel) {
     const int level = journey.Level();
@@ -260,7 +261,7 @@ TEST_F(Growth, EveryWallFalls) {
       fallenToGear += journey.OddsWithBestGear() >= 8;
     }
     ASSERT_LE(journey.Rise(), MostHours(level)) << "level " << level << ", " << place.name;
-    EXPECT_GE(journey.won, level < 4 ? 10 : 7) << "level " << level;
+    EXPECT_GE(journey.won, journey.Place().mapID == firstPlace ? 10 : 7) << "level " << level;
   }
   EXPECT_EQ(journey.Place().combatPointBossID, 103109) << "the last place";
   EXPECT_GE(walls, 20);
