@@ -104,15 +104,15 @@ std::string FubenBtn::WhyNoSweep() const {
 }
 
 void FubenBtn::OnSaodangBtnClick() {
-  if (Tables().fubendata[fubenid].type == ordinary) return DealFubenSaoDang();
+  // While the question is open, a new day may give the card another dungeon.
+  const auto sweep = [id = Row()->fubenid] {
+    if (HasRoomForSweep())
+      Model().CTosSaoDangFuBen(GameServerMessage::VQINSTANCETYPE_SINGLE, id).ShowMask();
+  };
+  if (Tables().fubendata[fubenid].type == ordinary) return sweep();
   if (!Cost().Diamond(sweepPrice).CanPay("{}不足，无法扫荡！")) return;
   SureDialoguePanel::Show("副本扫荡", "活动类副本需要花费灵石x50方可扫荡一次，是否扫荡？",
-                          "HuodongFubenSaodang", {.action = {this, &FubenBtn::DealFubenSaoDang}});
-}
-
-void FubenBtn::DealFubenSaoDang() {
-  if (HasRoomForSweep())
-    Model().CTosSaoDangFuBen(GameServerMessage::VQINSTANCETYPE_SINGLE, Row()->fubenid).ShowMask();
+                          "HuodongFubenSaodang", {.action = {this, sweep}});
 }
 
 void FubenBtn::OnAddFightTimesClick() {

@@ -23,7 +23,6 @@ class FubenBtn : public Component {
   std::string WhyNoPurchase() const;
   void OnFightBtnClick();
   void OnSaodangBtnClick();
-  void DealFubenSaoDang();
   void OnAddFightTimesClick();
   void BuyAttempt();
 
