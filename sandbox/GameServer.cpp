@@ -353,6 +353,13 @@ void GameServer::To(int32_t actorID, const std::function<void(Visit&)>& work) {
   Save(away);
 }
 
+void GameServer::ToIfThere(int32_t actorID, const std::function<void(Visit&)>& work) {
+  try {
+    To(actorID, work);
+  } catch (const Refusal&) {
+  }
+}
+
 int GameServer::ToAll(const std::function<void(Visit&)>& work) {
   int count = 0;
   for (auto& visit : visits) {

@@ -290,7 +290,7 @@ class SharedBosses {
     const BossData& row = BossOf(server, boss.info->bossID);
     if (!HasTiers(row)) return;
     for (BossFighter& fighter : boss.fighters) {
-      if (fighter.actor >= firstPerson) continue;
+      if (!IsPlayed(fighter.actor)) continue;
       const double share = double(boss.hitters->Of(fighter.actor)) / double(boss.info->maxHP);
       std::vector<ItemInfo> due;
       for (size_t i = 0; i < fighter.claims.size(); ++i)
@@ -299,12 +299,10 @@ class SharedBosses {
           fighter.claims[i] = 1;
           AddUp(due, tier.gift);
         }
-      if (!due.empty()) try {
-          server.To(fighter.actor, [&](Visit& his) {
-            SendMail(his, "伤害奖励", (row.name + "一役所得，尚未领取，随信送上。").c_str(), due);
-          });
-        } catch (const Refusal&) {  // his character is gone
-        }
+      if (!due.empty())
+        server.ToIfThere(fighter.actor, [&](Visit& his) {
+          SendMail(his, "伤害奖励", (row.name + "一役所得，尚未领取，随信送上。").c_str(), due);
+        });
     }
   }
 
@@ -312,12 +310,10 @@ class SharedBosses {
     if (std::exchange(boss.isRanked, true) || !boss.info->bossID) return;
     const BossData& row = BossOf(server, boss.id);
     for (const WorldBossPaiHangBangInfo& fighter : boss.hitters->Ranked())
-      if (fighter.actorID < firstPerson) try {
-          server.To(fighter.actorID, [&](Visit& his) {
-            SendRankRewards(his, "伤害排行奖励", {{row.name, row.rankType, fighter.index}});
-          });
-        } catch (const Refusal&) {  // his character is gone
-        }
+      if (IsPlayed(fighter.actorID))
+        server.ToIfThere(fighter.actorID, [&](Visit& his) {
+          SendRankRewards(his, "伤害排行奖励", {{row.name, row.rankType, fighter.index}});
+        });
   }
 
   GameServer& server;

@@ -187,12 +187,17 @@ const Player* Wanderer(GameServer& server, const YiJiTanXianData& ruin) {
   return suited.empty() ? nullptr : suited[0];
 }
 
-bool IsPlayed(const Member& member) {
-  return member.userID < firstPerson;
+bool HasPlayer(const Team& team) {
+  return std::ranges::any_of(team.users, IsPlayed, &Member::userID);
 }
 
-bool HasPlayer(const Team& team) {
-  return std::ranges::any_of(team.users, IsPlayed);
+void ToPlayersOf(GameServer& server, const Team& team, const std::function<void(Visit&)>& work) {
+  for (const Member& member : team.users)
+    if (IsPlayed(member.userID)) server.ToIfThere(member.userID, work);
+}
+
+void Disband(GameServer& server, int32_t id) {
+  std::erase_if(All(server), [=](const Expedition& each) { return each.team->teamID == id; });
 }
 
 void DropStale(GameServer& server) {
@@ -343,15 +348,10 @@ void GoWithout(GameServer& server, Expedition& expedition, const std::string& ke
   Team& team = *expedition.team;
   std::erase_if(team.users, [&](const Member& each) { return each.actorKey == key; });
   team.userNum = int32_t(team.users.size());
-  const auto next = std::ranges::find_if(team.users, IsPlayed);
-  if (next == team.users.end()) {
-    std::erase_if(All(server),
-                  [id = team.teamID](const Expedition& each) { return each.team->teamID == id; });
-    return;
-  }
+  const auto next = std::ranges::find_if(team.users, IsPlayed, &Member::userID);
+  if (next == team.users.end()) return Disband(server, team.teamID);
   if (team.leaderKey == key) SetCaptain(team, *next);
-  for (const Member& member : team.users)
-    if (IsPlayed(member)) server.To(member.userID, [&](Visit& his) { Tell(his, team, Whole); });
+  ToPlayersOf(server, team, [&](Visit& his) { Tell(his, team, Whole); });
 }
 
 // --- What others do ---
@@ -410,22 +410,18 @@ void GoOn(Visit& visit) {
   Team& team = *expedition->team;
   const int32_t now = int32_t(server.now());
   if (IsTimeUp(server, team)) {
-    for (const Member& member : team.users)
-      if (IsPlayed(member))
-        server.To(member.userID, [&](Visit& his) {
-          SendUnclaimed(his, *expedition);
-          Notify(his, team, Dissolve);
-        });
-    std::erase_if(All(server),
-                  [id = team.teamID](const Expedition& each) { return each.team->teamID == id; });
-    return;
+    ToPlayersOf(server, team, [&](Visit& his) {
+      SendUnclaimed(his, *expedition);
+      Notify(his, team, Dissolve);
+    });
+    return Disband(server, team.teamID);
   }
   if (now < expedition->movedAt + (team.startTime > 0 ? fightSeconds : gatherSeconds)) return;
   expedition->movedAt = now;
   if (team.startTime < 1) return Gather(visit, *expedition);
   if (IsOver(server, *expedition)) return;
   for (Member& member : team.users) {
-    if (member.userID < firstPerson || server.dice.Draw(0, 2)) continue;
+    if (IsPlayed(member.userID) || server.dice.Draw(0, 2)) continue;
     const BossData* boss = server.tables.bossData.Find(PointOf(server, team, team.curPoint).bossID);
     if (!boss) return TakeEye(visit, *expedition, member);
     return Hit(visit, *expedition, member, FullHp(server, *boss) / twentieth);
@@ -574,10 +570,8 @@ void BeginAnew(GameServer& server, Player& player) {
     CastleYiJiInfo& old = *castle.yiJiInfo;
     while (old.leaderRewardStep < old.leaderStep)
       for (const ItemInfo& item : NextOfCaptain(old)) AddUp(due, item);
-    const auto bought = std::ranges::find(own.bought, castle.id, &ItemInfo::id);
-    int32_t none = 0;
     CastleYiJiInfo fresh{.times = old.times};
-    FillUp(fresh.times, timesADay, bought == own.bought.end() ? none : bought->count);
+    FillUp(fresh.times, timesADay, FindOrAdd(own.bought, &ItemInfo::id, castle.id).count);
     fresh.pointTotalRewardTimes.resize(old.pointTotalRewardTimes.size());
     old = fresh;
   }
@@ -656,7 +650,7 @@ void AnswerTeams(GameServer& server) {
     };
     say(visit.player, ask.content);
     for (const Member& member : own->team->users)
-      if (member.userID >= firstPerson) {
+      if (!IsPlayed(member.userID)) {
         const Player& other = visit.PlayerWith(member.userID);
         return say(other, WordsOf(other, server.dice));
       }

@@ -16,6 +16,9 @@ struct Person {
 
 // Their ids follow this one, so new people go to the end.
 constexpr int32_t firstPerson = 9000001;
+constexpr bool IsPlayed(int32_t actorID) {
+  return actorID < firstPerson;
+}
 const std::vector<Person>& People();
 // Those from afar, one of each level.
 constexpr int32_t firstStranger = firstPerson + 1000;

@@ -31,10 +31,6 @@ bool IsIn(const Team& room, int32_t actor) {
   return std::ranges::count(room.users, actor, &Member::userID) > 0;
 }
 
-bool IsPlayed(int32_t actor) {
-  return actor < firstPerson;
-}
-
 Team* RoomOf(Visit& visit) {
   std::vector<Team>& all = visit.server.World().Of<Rooms>().all;
   const int32_t actor = visit.player.role->ActorID;

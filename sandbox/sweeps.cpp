@@ -23,17 +23,11 @@ std::vector<ItemInfo> Sum(const std::vector<ItemInfo>& items) {
 void Sweep(GameServer& server, Visit& visit, const std::vector<int32_t>& combatPoints,
            TocFightSaoDangFuBen& report) {
   const int64_t lastItem = visit.player.lastItem;
-  ActorProps& gains = report.props.Make();
+  report.props.Make();
   for (const int32_t id : combatPoints) {
     const TocFightReward won = server.Pay(visit, server.tables.combatPoint[id]);
-    gains.propTypes = won.props->propTypes;
-    gains.Coin += won.props->Coin;
-    gains.Exp += won.props->Exp;
-    gains.JingjieCurrentXiuwei += won.props->JingjieCurrentXiuwei;
-    report.charExp1 += won.charExp1;
-    report.sellMoney += won.sellMoney;
-    std::ranges::copy(won.itemRewards, std::back_inserter(report.itemRewards));
-    std::ranges::copy(won.sellItems, std::back_inserter(report.sellItems));
+    report.props->propTypes = won.props->propTypes;
+    AddPay(report, won);
   }
   for (const EquipInfo& piece : visit.player.bags->Equips)
     if (piece.index > lastItem) report.indexes.push_back(piece.index);

@@ -136,15 +136,6 @@ void CheckReach(const Player& player, const ChallengeData& tower) {
     throw Refusal{RET_FIGHT_LEVELLIMIT};
 }
 
-void Add(TocFightReward& sum, const TocFightReward& more) {
-  std::ranges::copy(more.itemRewards, std::back_inserter(sum.itemRewards));
-  std::ranges::copy(more.sellItems, std::back_inserter(sum.sellItems));
-  sum.sellMoney += more.sellMoney;
-  sum.charExp1 += more.charExp1;
-  for (const auto gain : {&ActorProps::Exp, &ActorProps::Coin, &ActorProps::JingjieCurrentXiuwei})
-    (*sum.props).*gain += (*more.props).*gain;
-}
-
 void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFightFuBen& reply) {
   const std::vector<int32_t>& floors = FloorsOf(server.tables, tower);
   CheckReach(visit.player, *tower);
@@ -162,7 +153,7 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
   // Nobody fights the top one twice: it is paid with the one below.
   const bool hasTop = floor + 1 == top && state.maxfloor >= top;
   TocFightReward& won = reply.fightRewards.emplace_back(server.Pay(visit, point));
-  if (hasTop) Add(won, server.Pay(visit, server.tables.combatPoint[floors[size_t(floor)]]));
+  if (hasTop) AddPay(won, server.Pay(visit, server.tables.combatPoint[floors[size_t(floor)]]));
   if (floor > state.maxfloor) {
     reply.paramRewards = GivePrize(visit, point);
     visit.Gain(VQPROPTYPE_DIAMOND, stonesForFirstTime);
