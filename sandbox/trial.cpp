@@ -37,7 +37,7 @@ int32_t FloorPair(int32_t ladder) {  // from 1
 // What the client tells of the demon of that floor.
 void Strengthen(const CsvManager& tables, const WuJinShiLianAddAttribute& ladder, int32_t floor,
                 CharacterManager& sides) {
-  const float times = 1 + float(RateOfFloor(tables, floor).baseRate) / 10000;
+  const float times = RateOfFloor(tables, floor).Times();
   const int32_t above = floor - 1;
   for (CombatCharacter* demon : sides.enemyCharacterDic) {
     BattleProperty& stats = demon->battleProperty;

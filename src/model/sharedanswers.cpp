@@ -166,7 +166,6 @@ void LogicModel::STocFaShenOp(const TocFaShenOp& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   if (reply.bSuccess && reply.info) {
     player.fashenInfo = std::make_shared<FaShenInfo>(*reply.info);
-    if (player.character01) player.character01->EquipSuitDataPro();
     for (const auto& [hero, character] : player.characterData) character->EquipSuitDataPro();
   }
   Answers<TocFaShenOp>::Give(reply.opType, reply);

@@ -81,7 +81,7 @@ std::string Trial::Name() const {
 }
 
 float Trial::Strength() const {
-  return 1 + static_cast<float>(RateOfFloor(Tables(), floor).baseRate) / 10000;
+  return RateOfFloor(Tables(), floor).Times();
 }
 
 bool Fights::CheckCurrentFight(CombatManner chosen, bool returnMsg) {

@@ -5,6 +5,7 @@
 #include "config/item.h"
 #include "config/realms.h"
 #include "core/MessageManger.h"
+#include "engine/Screen.h"
 #include "features/equipment/equipment.h"
 #include "features/guide/YinDaoManager.h"
 #include "player/CharacterData.h"
@@ -99,8 +100,9 @@ void CharacterPanelUI::UpdateShowEquip() {
 // What a taller phone has more goes to the figure, to the room between the slots and to the lines
 // on the card.
 void CharacterPanelUI::SpreadOut() {
-  constexpr float usual = 1136, perSlot = 0.17f, forSlots = 3 * perSlot;
-  const float more = std::max(0.0f, MyUiManger::LayerObject(Layer::Page).Size().y - usual);
+  constexpr float perSlot = 0.17f, forSlots = 3 * perSlot;
+  const float more =
+      std::max(0.0f, MyUiManger::LayerObject(Layer::Page).Size().y - Screen::leastHeight);
   const auto change = [this](const char* path, const auto& how) {
     Placement place = Object().At(path).GetPlacement();
     how(place);

@@ -14,8 +14,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int resetPrice = 250;
-
 // A ranking knows its tower by a type, and those of one type by a second number.
 struct RankKey {
   CmdRankType type;

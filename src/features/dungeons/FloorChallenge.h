@@ -8,6 +8,8 @@ class StartedFight;
 struct CombatPoint;
 struct Monster;
 
+inline constexpr int resetPrice = 250;  // of a tower, in spirit stones
+
 // A tower: its floors are fought one after the other. The player may sweep up to the best one, and
 // begin anew a few times a day. Pages keep its number and ask it at each drawing:
 //

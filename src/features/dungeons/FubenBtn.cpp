@@ -17,7 +17,7 @@ namespace {
 // Kinds of dungeons. All others belong to a day of the week.
 constexpr int ordinary = 1, forTeams = 101;
 constexpr int stepToHarder = 1000;
-constexpr int attemptPrice = 100, sweepPrice = 50;
+constexpr int sweepPrice = 50;
 
 }  // namespace
 

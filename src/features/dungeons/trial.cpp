@@ -57,8 +57,9 @@ const Monster& DemonOf(const WuJinShiLianAddAttribute& ladder) {
 // What is written about the demon of that floor.
 std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   const Monster& demon = DemonOf(ladder);
-  const int64_t rate = RateOfFloor(Tables(), floor).baseRate;
-  const float times = static_cast<float>(rate) / 10000 + 1;
+  const WuJinShiLianRate& row = RateOfFloor(Tables(), floor);
+  const int64_t rate = row.baseRate;
+  const float times = row.Times();
   const auto above = static_cast<float>(floor - 1);
   const auto grown = [above](int step) { return static_cast<float>(step) * above; };
   const auto share = [](float value) { return value / 100; };
@@ -176,7 +177,7 @@ void WuJianLianYuPanel::UpdateShow() {
   tips.SetText("{}-{}境界可挑战", StageOf(ladder->jingjiemin), StageOf(ladder->jingjiemax));
   const int steps = ladder->jingjieStep ? floor / ladder->jingjieStep : 0;
   const int realm = std::min(ladder->jingjiemin + steps, ladder->jingjiemax);
-  const float times = static_cast<float>(RateOfFloor(Tables(), floor).baseRate) / 10000 + 1;
+  const float times = RateOfFloor(Tables(), floor).Times();
   card->Show(DemonOf(*ladder), PlainText(fmt::format("<{}>第{}层心魔", StageOf(realm), floor)),
              DescribeDemon(*ladder, floor), times);
   score.SetText("炼狱积分：{}", Player().wujinlianyuscore);

@@ -8,6 +8,7 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/Fights.h"
 #include "features/dungeons/FloorChallenge.h"
+#include "features/dungeons/FubenBtn.h"
 #include "features/servant/servant.h"
 #include "player/records/dungeonrecords.h"
 #include "ui/screen.h"
@@ -29,11 +30,11 @@ int EntriesOf(const FubenData& dungeon) {
 }
 
 bool MayBuyEntry(const FubenData& dungeon) {
-  constexpr int ordinary = 1, price = 100;
+  constexpr int ordinary = 1;
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   const int bought = Player().fubenBuyTimes;
   return dungeon.type == ordinary && vip && bought < vip->fubenTimes &&
-         bought < SettingOf(ServantSetting::DungeonEntries) && Player().diamond >= price;
+         bought < SettingOf(ServantSetting::DungeonEntries) && Player().diamond >= attemptPrice;
 }
 
 bool IsWithinReach(const BossData& boss) {

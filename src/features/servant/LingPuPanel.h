@@ -107,7 +107,6 @@ class LingPuPanel final : public OlderPanel<LingPuPanel, BaseUI>, public SpiritS
 };
 
 inline constexpr const char* noBosses = "暂无Boss可攻击";
-inline constexpr int resetPrice = 250;  // of a tower, in spirit stones
 
 // Whether the bags can take what a run brings; says which one can't.
 bool HasRoomForSpoils(const char* more = "");
