@@ -507,8 +507,8 @@ TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
   EXPECT_EQ(part()->strengthLevel, 0) << toast;
   const auto heir = std::ranges::find_if(player.magicWeaponItemList, [&](const auto& entry) {
     const InventoryItem& it = *entry.second;
-    return it.strengthLevel >= 10 && it.magicWeaponPartItem &&
-           it.magicWeaponPartItem->extraProIDs == hidden;
+    return it.strengthLevel >= 10 && it.invetory->EquipType == part()->invetory->EquipType &&
+           it.magicWeaponPartItem && it.magicWeaponPartItem->extraProIDs == hidden;
   });
   ASSERT_NE(heir, player.magicWeaponItemList.end()) << "what was unlocked goes along";
   EXPECT_FALSE(IsShown("Pages/EquipChuanChengBg"));
