@@ -116,15 +116,20 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   return goods;
 }
 
-// Somebody buys what has lain there for a while and costs little more than it is worth.
+// Somebody buys what has lain there for a while: a minute, or many hours when it costs much more
+// than it is worth. So a longer term is for those who ask for more.
 void SellSome(const GameServer& server, const Player& player) {
-  constexpr int32_t patience = 60, mostPercent = 110;
+  constexpr int32_t usualPercent = 110, hour = 3600, perPercent = 6 * hour;
+  constexpr int32_t terms[] = {12 * hour, 24 * hour, 72 * hour};
   const int32_t now = int32_t(server.now());
+  const CsvManager& tables = server.tables;
   for (PaiMaiItemInfo& listing : player.Of<Stall>().own) {
-    const CsvManager& tables = server.tables;
-    const int64_t worth = WorthOf(tables, tables.inventory[listing.cfgID]);
-    if (!listing.dealTime && now - listing.putOnTime >= patience &&
-        listing.price <= worth * listing.count * mostPercent / 100) {
+    const int64_t worth = std::max(
+        int64_t{WorthOf(tables, tables.inventory[listing.cfgID])} * listing.count, int64_t{1});
+    const int64_t above = (int64_t{listing.price} * 100 + worth - 1) / worth - usualPercent;
+    const int64_t patience = std::max(above * perPercent, int64_t{60});
+    if (!listing.dealTime && patience <= terms[listing.putOnType - 1] &&
+        now - listing.putOnTime >= patience) {
       listing.dealTime = now;
       AddUp(player.Of<Stall>().sold, {.id = listing.cfgID, .count = listing.count});
     }

@@ -48,9 +48,7 @@ std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, in
         "增加道侣{}\n增加Ⅰ：{}{}\n增加Ⅱ：{}{}", name, In(ColorMySelf::Green, Whole(gain.first)),
         formula(percent, "*神兵面板攻击力"), In(ColorMySelf::Blue, Whole(gain.byAptitudes)),
         formula(percent, fmt::format("*道心附加的{}", name)));
-    text += In(ColorMySelf::Red,
-               fmt::format("\n合计增加{}：{}", kind.id == Attack ? "攻击上限、攻击下限各" : name,
-                           Whole(gain.Sum())));
+    text += In(ColorMySelf::Red, fmt::format("\n合计增加{}：{}", name, Whole(gain.Sum())));
   } else if (kind.id == SixAttributes) {
     text = fmt::format(
         "提升道侣六维属性\n提升：{}{}",
