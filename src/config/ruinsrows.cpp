@@ -7,7 +7,7 @@ using namespace config;
 namespace {
 
 DitionType ToDitionType(std::string_view cell) {
-  return FromCode(cell, {{0, 5, DitionType::NoHave}}, DitionType::None);
+  return FromCode(cell, {{0, 4, DitionType::NoHave}}, DitionType::None);
 }
 
 EffectType ToEffectType(std::string_view cell) {

@@ -477,7 +477,8 @@ static void PaintPeak(Brush& brush, Vec2 foot, float half, float height, int see
     return Thin(Mix(Rgb(0x41524e), lightPaper, part * 0.5f), (0.62f + shadow) * (1 - part));
   };
   brush.FillWithin(
-      region, [=](float x, float y) { return std::max(crest(x) - y, y - foot.y); }, wash, 1.5f);
+      region, [=](float x, float y) { return std::max((crest(x) - y) * 0.5f, y - foot.y); }, wash,
+      1.5f);
 }
 
 void PaintLand(Brush& brush, std::string_view name) {
