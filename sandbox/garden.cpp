@@ -55,14 +55,17 @@ struct Garden {
     return int32_t(std::min<int64_t>(ripe, most));
   }
 
-  // What has grown there by now. A plot that gives something is free again.
+  // What has grown there since the last harvest. With the last herb of a seed there may come one
+  // more, and the plot is free again.
   void Reap(YaoTianSingleInfo& plot, std::vector<ItemInfo>& items) {
-    const int32_t ripe = Ripe(plot);
+    const int32_t grown = Ripe(plot), ripe = grown - plot.shouQuNum;
     if (ripe < 1) return;
+    const bool isLast = grown == most;
     const int32_t luck = 400 * LevelOf(server.tables, visit.player, Gardening);
-    const int32_t extra = server.dice.CheckRate(luck);
+    const int32_t extra = isLast && server.dice.CheckRate(luck);
     items.push_back({.id = HerbIn(plot).id, .count = ripe + extra});
-    plot = {};
+    plot.shouQuNum = grown;
+    if (isLast) plot = {};
     Practise(visit, Gardening, ripe);
   }
 

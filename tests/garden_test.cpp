@@ -70,6 +70,9 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   EXPECT_TRUE(Until([&] { return Have(dew) == before + 9; })) << "three of each plot";
   EXPECT_TRUE(WasTold("一键收获成功"));
   EXPECT_TRUE(WasTold("获得：凝露草x9"));
+  LetPass(600);
+  ASSERT_TRUE(Tap(garden + "listBtn/getBtn"));
+  EXPECT_TRUE(Until([&] { return Have(dew) == before + 12; })) << "they go on growing";
   Tap(garden + "closeBtn");
 
   MyLauncher::Show("LianDanPanel");
@@ -86,7 +89,7 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   tables->peifangdata.Replace(recipe.id, &recipe);
   ASSERT_TRUE(Tap(fire + "lianzhiBtn"));
   EXPECT_TRUE(Until([&] { return Have(elixir) == elixirs + 1; }));
-  EXPECT_TRUE(Until([&] { return Have(dew) == before + 6; }));
+  EXPECT_TRUE(Until([&] { return Have(dew) == before + 9; }));
   EXPECT_TRUE(Until([&] { return LocalCacheData::dic_WuXingLianDanLocalInfo.contains(elixir); }));
   for (const auto& [index, stack] : player.skillItemList)
     if (stack->invetory->id == vine)

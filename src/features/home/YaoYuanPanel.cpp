@@ -54,9 +54,10 @@ void YaoYuanItemUI::SetInfo(int plot) {
   icon.SetItem(NameOfHerb(*seed), seed->quality);
   nameText.SetText(NameOfHerb(*seed));
   const bool isRipe = Ripened(*info) > info->shouQuNum;
-  timeText.SetText(
-      isRipe ? "可收获"
-             : ToolManager::GetCommonTimeStateStr((herb ? herb->time : 0) - GrownFor(*info)));
+  timeText.SetText(isRipe ? "可收获"
+                   : herb ? ToolManager::GetCommonTimeStateStr(
+                                herb->time + herb->hour * info->shouQuNum - GrownFor(*info))
+                          : "");
 }
 
 void YaoYuanItemUI::OnClick() {

@@ -212,13 +212,14 @@ void LingPuShopPanel::Toggle_togAllChanged(bool isOn) {
 // --- He buys ---
 
 std::string LingPuShopPanel::WithoutTicks() const {
-  const auto offers = shopItemDatas.find(type);
-  const auto isWanted = [this](const ShopItemData* offer) {
-    return IsTicked(*offer) && Left(*offer) > 0;
-  };
-  return offers != shopItemDatas.end() && std::ranges::any_of(offers->second, isWanted)
-             ? ""
-             : "请先勾选要采买的物品";
+  const char* why = "请先勾选要采买的物品";
+  if (const auto offers = shopItemDatas.find(type); offers != shopItemDatas.end())
+    for (const ShopItemData* offer : offers->second) {
+      if (!IsTicked(*offer)) continue;
+      if (Left(*offer) > 0) return "";
+      why = "勾选的物品今日已买完";
+    }
+  return why;
 }
 
 void LingPuShopPanel::OnButton_BtnGetClick() {
