@@ -346,7 +346,8 @@ void GameServer::To(int32_t actorID, const std::function<void(Visit&)>& work) {
       work(*visit);
       return Save(*visit);
     }
-  if (!std::filesystem::exists(FileOf(actorID))) throw Refusal{QuorinProto::RET_FAIL};
+  if (!std::filesystem::exists(FileOf(actorID)))
+    throw Refusal{QuorinProto::RET_MULTIPLEINSTANCE_CANNOTFINDPLAYER};
   Visit away(*this);
   Load(away, actorID);
   work(away);

@@ -47,8 +47,10 @@ int32_t After(time_t now, int32_t seconds) {
 MailInfo Written(const GameServer& server, const TosGMAddMail& ask) {
   if (!ask.info || ask.info->invalidTime < 0) throw Refusal{RET_FAIL};
   MailInfo mail = *ask.info;
-  for (const ItemInfo& item : mail.items)
-    if (!server.tables.inventory.Find(item.id) || item.count < 1) throw Refusal{RET_FAIL};
+  for (const ItemInfo& item : mail.items) {
+    if (!server.tables.inventory.Find(item.id)) throw Refusal{RET_USEITEM_CANNOTFINDITEM};
+    if (item.count < 1) throw Refusal{RET_FAIL};
+  }
   mail.createTime = int32_t(server.now());
   // Without a time it stays.
   mail.invalidTime = mail.invalidTime == 0 ? INT_MAX : After(server.now(), mail.invalidTime);
@@ -103,7 +105,7 @@ void AnswerGameMaster(GameServer& server) {
                              .title = mail.title,
                              .content = mail.content,
                              .items = mail.items,
-                             .invalidTime = mail.invalidTime});
+                             .invalidTime = mail.invalidTime == INT_MAX ? 0 : mail.invalidTime});
   });
   server.On([&server](Visit& visit, const TosDelServerMail& ask, TocDelServerMail&) {
     CheckMaster(visit);

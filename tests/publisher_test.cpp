@@ -5,6 +5,7 @@
 #include "player/PlayerInfoForSocket.h"
 #include "sdk/GmInf.h"
 #include "sdk/Platforms.h"
+#include "spare/XXTEA2.h"
 #include "ui/MyLauncher.h"
 
 using Zelph::GmInf, Zelph::NetUtils;
@@ -119,6 +120,21 @@ TEST_F(Publisher, TheBackendIsReadAsItAnswers) {
     EXPECT_EQ(answer->status, each.expected);
     EXPECT_EQ(answer->text && answer->text->starts_with("{\"title\""), each.hasText);
   }
+}
+
+TEST(SecondCipher, UnderstandsTheOtherSide) {
+  using Zelph::XXTEA2;
+  const std::string key = "0123456789abcdef", written = "lEOZRmUP92ITqIKp";
+  EXPECT_EQ(XXTEA2::Encrypt("云舟", key), written);
+  EXPECT_EQ(XXTEA2::Decrypt(written, key), "云舟");
+  EXPECT_EQ(XXTEA2::Encrypt("", key), "");
+  EXPECT_EQ(XXTEA2::Decrypt("", key), "");
+  EXPECT_FALSE(XXTEA2::Decrypt(written, "another key"));
+  EXPECT_THROW(XXTEA2::base64Decode("***"), std::invalid_argument);
+  const std::string digits = "58638e8f9d3158bd7b048782b2b12283";
+  EXPECT_EQ(XXTEA2::GetMd5("云舟", 32), digits);
+  EXPECT_EQ(XXTEA2::GetMd5("云舟", 16), "9d3158bd7b048782");
+  EXPECT_EQ(XXTEA2::GetMd5("云舟", 0), "");
 }
 
 TEST_F(Publisher, AFailedLoginOpensTheBoardAndIsTriedAgainLater) {

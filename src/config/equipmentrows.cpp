@@ -4,8 +4,6 @@
 
 using namespace config;
 
-namespace {
-
 ExactDecimal ToExactDecimal(std::string_view cell) {
   Decimal(cell);  // refuses what is no number
   std::string digits;
@@ -20,6 +18,8 @@ ExactDecimal ToExactDecimal(std::string_view cell) {
   value.number = Long(digits);
   return value;
 }
+
+namespace {
 
 int64_t Truncated(std::string_view cell) {
   double number = Decimal(cell);

@@ -19,14 +19,13 @@ namespace {
 
 // As 100 ns since the year 1, on the clock of this device.
 int64_t Now() {
-  const time_t now = time(nullptr);
+  timespec now{};
+  clock_gettime(CLOCK_REALTIME, &now);
   tm local{};
-  localtime_r(&now, &local);
+  localtime_r(&now.tv_sec, &local);
   const int64_t seconds =
-      now + local.tm_gmtoff - DateTime{.year = 1, .month = 1, .day = 1}.Seconds();
-  timespec precise{};
-  clock_gettime(CLOCK_REALTIME, &precise);
-  return seconds * 10'000'000 + precise.tv_nsec / 100;
+      now.tv_sec + local.tm_gmtoff - DateTime{.year = 1, .month = 1, .day = 1}.Seconds();
+  return seconds * 10'000'000 + now.tv_nsec / 100;
 }
 
 }  // namespace

@@ -30,6 +30,7 @@ class JiFenItemUI final : public ShopItemUI {
     const OfferLimit limit(*shopItemData);
     return limit.isLimited ? fmt::format("数量：{}", limit.most - limit.bought) : "";
   }
+  std::string RefusalText() const override { return "剩余次数不足，无法购买"; }
 };
 
 // What all three have: the goods, and how many points are left.

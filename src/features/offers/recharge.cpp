@@ -112,6 +112,7 @@ class ChongzhiPanel final : public OlderPanel<ChongzhiPanel> {
 //   MyLauncher::BaseCreatorShow("BuyRMBPanel", &offer);
 class BuyRMBPanel final : public BaseUI {
  private:
+  void OnCreate() override { UpdateOn({PlayerChange::Purchases}); }
   void OnShow(Any param1, Any param2, Args args) override {
     offer = Param<const ShopItemData*>(param1);
     BaseUI::OnShow(param1, param2, args);

@@ -111,6 +111,8 @@ OLDER(MagicWeaponPart, id, COLS(id, name, icon, des, requiredLv), COL_AS(Stat, b
       COLS(proValue, proRandmmPoolID1, proRandmmPoolID2, abilit1ActiveValue, abilit2ActiveValue,
            magicWeaponID, suitID, pos));
 
+OLDER(PowerData, id, COLS(id, name), COL_AS(ToExactDecimal, powerValue));
+
 OLDER(StrongData, level, COLS(level, proRate, rate, coinCost, inventoryCostID, costNum));
 
 // --- Rewards and shops ---
@@ -297,7 +299,7 @@ void PlayerInfoManager::LoadTables() {
   load(magicWeapon, "magicWeapon", OlderMagicWeapon::rowType);
   load(magicWeaponPart, "magicWeaponPartData", OlderMagicWeaponPart::rowType);
   load(magicWeaponUpgradeData, "magicWeaponUpgradeData");
-  load(powerData, "powerData");
+  load(powerData, "powerData", OlderPowerData::rowType);
   load(upGradeData, "upGradeData");
   load(proPoolData, "proPoolData");
   load(bossData, "bossData", OlderBossData::rowType);
