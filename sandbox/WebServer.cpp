@@ -42,6 +42,7 @@ std::string WebServer::ResourceList() const {
 }
 
 void WebServer::Join(GameServer& game) {
+  accounts.now = [&game] { return game.now(); };
   game.hasKeys = [this](int userID, const std::string& mtKey, const std::string& sKey) {
     return accounts.HasKeys(userID, mtKey, sKey);
   };
