@@ -840,6 +840,24 @@ TEST_F(Battle, RoundsBeginWithWhatAddsUp) {
   EXPECT_EQ(rounds[1].roundStartdataInfos[1].relifeHpValue, 5) << "an ability did it";
 }
 
+TEST_F(Battle, ABlowMayFallAsAFightBegins) {
+  const auto gains = [this](When when, AbilityEffectType effect, int param) {
+    party[0]->abilityList.push_back(&arena.Add(Ability{.abilityID = nextId++,
+                                                       .abilityConditionType = when,
+                                                       .targetType = OppisiteSingele,
+                                                       .abilityEffectType = effect,
+                                                       .effectParam1 = param,
+                                                       .isCombat = true}));
+  };
+  gains(When::CombatStart, AbilityEffectType::AddBuff, NewBuff(BuffType::Dizzy, {}, {1001}).id);
+  gains(When::AddBuliBuff, AbilityEffectType::DoFanJi, 10000);
+  const Shared<CombatInfo> before = fights.combatInfo;
+  Begin();
+  EXPECT_TRUE(before->infos.empty()) << "an earlier fight's record stays as it is";
+  ASSERT_EQ(fights.combatInfo->infos.size(), 1u);
+  EXPECT_EQ(fights.combatInfo->selfIDs[0]->hp, At(1).battleProperty._hp);
+}
+
 TEST_F(Battle, ABlowFollowsTheOneThatGaveRiseToIt) {
   At(1).skillItemDic.emplace_back(1, NewSkill(ActiveSkillType::SingeleTime, {10000}));
   for (const Step& step :

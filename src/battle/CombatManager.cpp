@@ -21,6 +21,7 @@ void CombatManager::Prepare(const Fight& newFight) {
   fight = &newFight;
   actionID = followUps = 0;
   characterManager.InitCombatUnit(newFight);
+  ResetRecord();
   InitOnceCombat();
 }
 
@@ -49,8 +50,11 @@ void CombatManager::InitOnceCombat() {
                           AbilityConditionType::SpecialMapType})
         unit->AbilityEffect(moment);
 
-  ResetRecord();
-  for (CombatCharacter* unit : characterManager.allCharacterDic) unit->ResetShowValue();
+  // The record begins with what that made of them.
+  for (CombatCharacter* unit : characterManager.allCharacterDic) {
+    unit->ResetShowValue();
+    combatInfo->At(unit->pos)->SetCombatCharacterToCharData(*unit);
+  }
   RoundAllCharInfo round(wave);
   for (const CombatCharacter* unit : characterManager.allCharacterDic) {
     if (unit->buffItemList.empty()) continue;
