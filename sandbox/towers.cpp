@@ -66,14 +66,22 @@ struct Place {
   int32_t floors;
 };
 
-// The others climb as far as their level lets them.
-std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t tower) {
+constexpr int32_t wholeWeek = 7;
+
+int32_t DaysOfThisWeek(const Player& player) {
+  int32_t days = 1;
+  while (GameServer::WeekOf(player.today - days) == GameServer::WeekOf(player.today)) ++days;
+  return days;
+}
+
+// The others climb as far as their level lets them, and begin anew each day.
+std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t tower, int32_t days) {
   std::vector<Place> places;
   if (const int32_t own = StateOf(visitor, tower).weekTotalFloor) places.push_back({&visitor, own});
   const ChallengeData* row = server.tables.challengeData.Find(tower);
   for (const Player& other : server.Others())
     if (const int32_t floors = LevelOf(other) - 12 * tower; row && floors > 0)
-      places.push_back({&other, std::min(floors, row->floorMax)});
+      places.push_back({&other, std::min(floors, row->floorMax) * days});
   std::ranges::stable_sort(places, std::greater(), &Place::floors);
   return places;
 }
@@ -91,7 +99,7 @@ std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Pl
   for (int32_t type = firstRanked; type <= lastRanked; ++type) {
     const int32_t root = RootOf(type), tower = TowerOf(type, root);
     if (onlyTower && tower != onlyTower) continue;
-    const std::vector<Place> places = Ranking(server, visitor, tower);
+    const std::vector<Place> places = Ranking(server, visitor, tower, DaysOfThisWeek(visitor));
     leaders.push_back({.type = CmdRankType(type),
                        .firstName = places.empty() ? "" : places[0].player->props->ActorName,
                        .myRankNum = PlaceOf(places, visitor),
@@ -107,7 +115,8 @@ void BeginWeek(Visit& visit) {
   std::vector<RankedPlace> won;
   for (int32_t type = firstRanked; type <= lastRanked; ++type) {
     const int32_t tower = TowerOf(type, RootOf(type));
-    const int32_t place = PlaceOf(Ranking(visit.server, visit.player, tower), visit.player);
+    const auto places = Ranking(visit.server, visit.player, tower, wholeWeek);
+    const int32_t place = PlaceOf(places, visit.player);
     if (place) won.push_back({visit.server.tables.challengeData[tower].name, type, place});
   }
   SendRankRewards(visit, "挑战排行奖励", won);
@@ -255,7 +264,8 @@ void AnswerTowers(GameServer& server) {
     return ask.type >= firstRanked && ask.type <= lastRanked;
   };
   server.On(isOfTowers, true, [&](Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
-    for (const Place& place : Ranking(server, visit.player, TowerOf(ask.type, ask.rankRootType))) {
+    const int32_t tower = TowerOf(ask.type, ask.rankRootType);
+    for (const Place& place : Ranking(server, visit.player, tower, DaysOfThisWeek(visit.player))) {
       reply.viewInfos.push_back(About<RankViewInfo>(*place.player));
       reply.rankDatas.push_back({.rankIndex = int32_t(reply.viewInfos.size()),
                                  .actorID = place.player->role->ActorID,

@@ -234,6 +234,7 @@ void Adventure::EndLostFight() {
       return Tell("战斗失败，敌人获胜，一无所获！");
     case FightBoss:
       Tell("战斗失败，敌人获胜，一无所获！");
+      Tell("打不过时，不妨翻翻“攻略”");
       return CountSeries(FightEnd::Lost);
     case ChangeMap:
       return;
