@@ -287,12 +287,24 @@ void GameServer::Write(Visit& visit) {
   if (visit.isOver) cutAfter = -1;
 }
 
+void GameServer::SayGoodbye(Visit& visit) {
+  visit.Push(TocUserKicked{.type = VQKickedType_OTHERLOGIN});
+  Write(visit);
+  // Closed with a request unread, the connection would take the last words along.
+  shutdown(visit.socket, SHUT_WR);
+}
+
 void GameServer::KickAll() {
-  PushToAll(TocUserKicked{.type = VQKickedType_OTHERLOGIN});
+  for (auto& visit : visits) SayGoodbye(*visit);
+}
+
+void GameServer::EndOtherVisits(const Visit& present, int userID) {
   for (auto& visit : visits) {
-    Write(*visit);
-    // Closed with a request unread, the connection would take the last words along.
-    shutdown(visit->socket, SHUT_WR);
+    if (visit.get() == &present || visit->userID != userID) continue;
+    SayGoodbye(*visit);
+    visit->userID = 0;
+    visit->player = {};
+    visit->plans.clear();
   }
 }
 

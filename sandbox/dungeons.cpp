@@ -203,7 +203,8 @@ void AnswerDungeons(GameServer& server) {
   server.On(
       [&](Visit& visit, const TosNewSingleInstanceReward& ask, TocNewSingleInstanceReward& reply) {
         const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
-        if (!dungeon) throw Refusal{RET_FAIL};
+        // The fights of teams are fought here.
+        if (!dungeon || IsForTeams(*dungeon)) throw Refusal{RET_FAIL};
         const TocFightReward hasHadIt{.IsSuccess = true, .props = ActorProps{}};
         Dungeons& own = visit.player.Of<Dungeons>();
         auto run = std::ranges::find(own.runs, ask.fubenid, &Run::dungeon);
@@ -219,6 +220,11 @@ void AnswerDungeons(GameServer& server) {
         if (!ask.isSuccess) {
           EndRun(visit, *dungeon);
           throw Refusal{};
+        }
+        // The attempt that it was begun with may have gone into a sweep or another difficulty.
+        if (!run->isPaid && !HasAttempt(visit.player, *dungeon)) {
+          own.runs.erase(run);
+          throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
         }
         const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
         const CombatPoint& fight = tables.combatPoint[points.at(size_t(run->fightsWon++))];

@@ -1142,6 +1142,43 @@ TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
   EXPECT_EQ(comeBack(), 0);
 }
 
+TEST_F(ServerTest, ADungeonIsClearedAsOftenAsItHasAttempts) {
+  constexpr int32_t dungeon = 1001, forTeams = 10007;
+  Enter(1, Progress::End);
+  const auto win = [&](int32_t id) {
+    const auto answers = Answers(TosNewSingleInstanceReward{.fubenid = id, .isSuccess = true});
+    const auto* reply = Find<TocNewSingleInstanceReward>(answers);
+    return reply && reply->paramRewards ? 1 : 0;
+  };
+  int prizes = win(dungeon);
+  for (int attempt = 0; attempt < 3; ++attempt) {
+    const auto swept =
+        Answers(TosFightSaoDangFuBen{.fubenType = VQINSTANCETYPE_SINGLE, .fubenid = dungeon});
+    prizes += Find<TocFightSaoDangFuBen>(swept)->paramRewards ? 1 : 0;
+  }
+  for (int fight = 0; fight < 10; ++fight) prizes += win(dungeon);
+  EXPECT_EQ(prizes, 3) << "the run was still open";
+  for (int fight = 0; fight < 10; ++fight) EXPECT_EQ(win(forTeams), 0) << "alone";
+}
+
+// Saved from both, he would lose what he has done on either.
+TEST_F(ServerTest, WhoComesInOnAnotherDeviceHasLeftTheFirst) {
+  Enter(1, Progress::Beginner);
+  Connection second{"127.0.0.1", server.Port()};
+  std::string frame;
+  FrameWriter().Append(frame, envelopeOf<TosEnterGame>.header,
+                       Encode(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""}));
+  std::vector<Received> heard;
+  for (int step = 0; step < 5000 && heard.empty(); ++step) {
+    if (!frame.empty() && second.Send(frame)) frame.clear();
+    server.Step(1);
+    heard = connection.Collect();
+  }
+  const auto* kicked = Find<TocUserKicked>(heard);
+  ASSERT_TRUE(kicked);
+  EXPECT_EQ(kicked->type, VQKickedType_OTHERLOGIN);
+}
+
 // It can't be fought twice.
 TEST_F(ServerTest, TheTopFloorIsPaidInEachLap) {
   constexpr int32_t tower = 402;

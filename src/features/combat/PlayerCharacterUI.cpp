@@ -89,7 +89,7 @@ void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& cha
 
 void PlayerCharacterUI::ChangeHp(float by) {
   if (by == 0) return;
-  hp = std::clamp(hp + by, 0.0f, hpMax);
+  hp = std::max(std::min(hp + by, hpMax), 0.0f);
   hpWait = FightEffects::flight;
 }
 

@@ -214,7 +214,8 @@ void LeiTaiJinJieSaiPanel::OnCreate() {
 void LeiTaiJinJieSaiPanel::UpdateShow() {
   const auto [list, edition] = Player().LeiTaiParams;
   std::vector<std::string> editions;
-  for (int number = 1; number <= Player().LeiTaiFall + 1; ++number)
+  constexpr int most = 1000;  // one a week, whatever number the server gives
+  for (int number = 1; number <= std::min(Player().LeiTaiFall + 1, most); ++number)
     editions.push_back(fmt::format("第{}届", number));
   Dropdown_jie.SetOptions(std::move(editions));
   Dropdown_jie.Choose(edition);
