@@ -90,8 +90,9 @@ void SetOpponent(GameServer& server, Gate& gate, int64_t power) {
   for (const int32_t id : point.monsteridArray) {
     const Monster& monster = tables.monster[id];
     const int64_t hp = std::llround(monster.hp);
+    const int64_t left = gate.index < floors ? hp : 0;  // of the last one, who is beaten
     opponent.charData.push_back(
-        {.configID = id, .lv = monster.monsterLv, .tianjiHp = hp, .tianjiMaxHp = hp});
+        {.configID = id, .lv = monster.monsterLv, .tianjiHp = left, .tianjiMaxHp = hp});
   }
 }
 

@@ -21,7 +21,7 @@ using namespace QuorinProto;
 namespace {
 
 constexpr int32_t resetsADay = 1, resetPrice = 250, resetsOfImmortals = 116;
-constexpr int32_t stonesForFirstTime = 5;
+constexpr ItemInfo stonesForFirstTime{.id = 592, .count = 5};
 
 // How high the player has climbed in each tower, and the floor that awaits him.
 struct Towers : wire::Message {
@@ -165,7 +165,8 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
   if (hasTop) AddPay(won, server.Pay(visit, server.tables.combatPoint[floors[size_t(floor)]]));
   if (floor > state.maxfloor) {
     reply.paramRewards = GivePrize(visit, point);
-    visit.Gain(VQPROPTYPE_DIAMOND, stonesForFirstTime);
+    visit.Give({stonesForFirstTime});
+    reply.paramRewards->itemRewards.push_back(stonesForFirstTime);
   }
   state.maxfloor = std::max(state.maxfloor, floor);
   state.curfloor = std::min(floor + 1, top);  // the top floor stays the last one

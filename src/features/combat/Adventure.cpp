@@ -157,9 +157,20 @@ void Adventure::SetFightCombatToServer() {
   RequestFight();
 }
 
+// In the contest for heaven's secrets it is another one on each floor.
+static std::string OpponentOfFloor() {
+  const auto& contest = Player().tianJiZhiZhengInfo;
+  if (!contest || !contest->data || !contest->data->actorData) return "";
+  const auto& opponent = *contest->data->actorData;
+  const CombatPoint* npc = opponent.bIsNpc ? Tables().combatPoint.Find(opponent.id) : nullptr;
+  return npc ? npc->name : std::string(opponent.name);
+}
+
 void Adventure::RequestFight() {
   if (IsFoughtHere(plan.manner)) return SetLocalCombatPointData();
   Await(Stage::Asking);
+  // The server tells of the next floor before it answers.
+  if (plan.manner == TianjiZhizheng) plan.opponent = OpponentOfFloor();
   if (plan.ask) plan.ask();
 }
 
@@ -311,14 +322,7 @@ std::string Adventure::PointName() const {
   return combatpoint ? combatpoint->name : "";
 }
 
-// In the contest for heaven's secrets it is another one on each floor.
 std::string Adventure::OpponentName() const {
-  const auto& contest = Player().tianJiZhiZhengInfo;
-  if (plan.manner == TianjiZhizheng && contest && contest->data && contest->data->actorData) {
-    const auto& opponent = *contest->data->actorData;
-    const CombatPoint* npc = opponent.bIsNpc ? Tables().combatPoint.Find(opponent.id) : nullptr;
-    return npc ? npc->name : PlayerName(opponent.name);
-  }
   return PlayerName(plan.opponent);
 }
 

@@ -113,7 +113,8 @@ class ItemLingPuAtkUI final : public Component {
     const FloorChallenge challenge(tower);
     const std::vector<int32_t>& monsters = challenge.Point(1).monsteridArray;
     const Monster* first = monsters.empty() ? nullptr : Tables().monster.Find(monsters[0]);
-    const bool isAbove = first && first->jingjieLv >= firstOfImmortals;
+    const bool isAbove =
+        challenge.IsOfImmortals() || (first && first->jingjieLv >= firstOfImmortals);
     title.SetText((isAbove ? " 仙界·" : "") + challenge.Row().name);
     const int resets = challenge.State().leftChongzhiTimes;
     count.SetText("（剩余次数：{}）", resets);

@@ -75,9 +75,12 @@ void YiJiDongTaiPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
   const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
+  // Nothing is known of a boss whom nobody has hit yet. The last one stays in view when it is dead.
+  const bool isOver = team && team->TanXianData && team->curPoint >= team->TanXianData->Tail();
   if (boss)
-    card->Show(*boss, {.hp = team->leftHp > 0 ? std::optional(team->leftHp) : std::nullopt,
-                       .name = point->name + "·" + boss->name});
+    card->Show(*boss,
+               {.hp = team->leftHp > 0 || isOver ? std::optional(team->leftHp) : std::nullopt,
+                .name = point->name + "·" + boss->name});
   else
     card->Clear(point ? point->name : "队伍尚未出发");
   while (team && !team->events.empty()) {
