@@ -101,13 +101,18 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
       return say(starsCall, fmt::format(called, speaker.props->ActorName + "邀请诸位道友一同观星"),
                  {turn, 1, 1, id, 0});
     case 9: {
-      // Somebody from another server, who may have the id of one of this.
-      constexpr std::array words{"别服的道友们，今晚仙道大会见！", "你们那边的仙府也这么贵吗？",
-                                 "隔着一片海，也祝诸位渡劫顺利。", "二服今日下雪，诸位那里呢？"};
-      TocTextInfos line = say(byHand, words[size_t(turn / 10) % words.size()], {});
+      // People from another server, who may have the ids of some of this.
+      constexpr std::pair<const char*, const char*> strangers[] = {
+          {"沧海客", "别服的道友们，今晚仙道大会见！"},
+          {"望潮生", "你们那边的仙府也这么贵吗？"},
+          {"渡舟人", "隔着一片海，也祝诸位渡劫顺利。"},
+          {"听雪", "二服今日下雪，诸位那里呢？"}};
+      const size_t place = size_t(turn / 10) % std::size(strangers);
+      const Player& face = server.Others()[place];
+      TocTextInfos line = LineOf(face, VQTEXTINFOTYPE_WORLD, byHand, strangers[place].second);
       line.bKuaFu = true;
-      line.sendActorKey = fmt::format("2_{}", id);
-      line.sendActorName = "沧海客";
+      line.sendActorKey = fmt::format("2_{}", face.role->ActorID);
+      line.sendActorName = strangers[place].first;
       return line;
     }
     default:

@@ -89,6 +89,11 @@ bool HasRoomFor(const Visit& visit, const std::vector<int32_t>& items) {
   });
 }
 
+void Owe(Chests& chests, const GetTreasure& chest) {
+  for (const auto& [item, count] : Counted(chest.inventoryIDs, chest.inventoryNums))
+    AddUp(chests.owed, {.id = item, .count = count});
+}
+
 }  // namespace
 
 void RenewChests(Player& player, const CsvManager& tables,
@@ -99,8 +104,7 @@ void RenewChests(Player& player, const CsvManager& tables,
     const auto known = std::ranges::find(chests.claimed, id, &BoxInfo::id);
     const bool isClaimed = known != chests.claimed.end() && std::exchange(known->bFlag, false);
     if (isClaimed || ProgressFor(player, *chest, 0) < chest->value) continue;
-    for (const auto& [item, count] : Counted(chest->inventoryIDs, chest->inventoryNums))
-      AddUp(chests.owed, {.id = item, .count = count});
+    Owe(chests, *chest);
   }
 }
 
@@ -111,10 +115,20 @@ void SendDueChests(Visit& visit, GetTreasureType type) {
         ProgressFor(visit.player, *chest, visit.server.now()) < chest->value)
       continue;
     if (std::exchange(FindOrAdd(chests.claimed, &BoxInfo::id, id).bFlag, true)) continue;
-    for (const auto& [item, count] : Counted(chest->inventoryIDs, chest->inventoryNums))
-      AddUp(chests.owed, {.id = item, .count = count});
+    Owe(chests, *chest);
   }
   PushChests(visit);
+}
+
+void SendLoginChest(Player& player, const CsvManager& tables, int32_t days) {
+  constexpr int32_t lastID = 2999;  // the others are claimed elsewhere
+  Chests& chests = player.Of<Chests>();
+  for (const auto [id, chest] : tables.getTreasure) {
+    if (chest->getTreaSureType != GetTreasureType::LoginTreasure || chest->value != days ||
+        id > lastID || std::exchange(FindOrAdd(chests.claimed, &BoxInfo::id, id).bFlag, true))
+      continue;
+    Owe(chests, *chest);
+  }
 }
 
 void PushChests(Visit& visit) {

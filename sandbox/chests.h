@@ -12,5 +12,7 @@ void RenewChests(Player& player, const CsvManager& tables,
                  const std::vector<GetTreasureType>& types);
 // Sends those of this type that he has reached and not claimed: he can't any more.
 void SendDueChests(Visit& visit, GetTreasureType type);
+// The same for the gift of that many days in the game.
+void SendLoginChest(Player& player, const CsvManager& tables, int32_t days);
 // Tells which of them are claimed, and sends what is owed.
 void PushChests(Visit& visit);

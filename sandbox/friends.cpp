@@ -167,6 +167,7 @@ void AnswerFriends(GameServer& server) {
     FriendInfo& info =
         Find(visit.player.Of<Friends>().all, &FriendInfo::actorID, ask.targetID, RET_FAIL);
     if (info.helptimes > 0) throw Refusal{RET_FAIL};
+    visit.PlayerWith(ask.targetID);  // who may have left the world
     info.helptimes = 1;
     ++info.qinmivalue;
     PushFriend(visit, info, VQPACKAGEUPDATETYPE_UPDATE);

@@ -7,6 +7,7 @@
 #include "protocol/friends.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/chests.h"
 #include "sandbox/mails.h"
 
 using namespace GameServerMessage;
@@ -56,8 +57,9 @@ void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
 void AnswerWelfare(GameServer& server) {
   // The new day that follows counts the one on which he came.
   server.AtStart([](Player& player, Progress) { --player.props->LeijidengluDays; });
-  server.AtNewDay([](Player& player) {
-    ++player.props->LeijidengluDays;
+  server.AtNewDay([&server](Player& player) {
+    constexpr int32_t remembered = 100;  // so many days the page keeps a gift
+    SendLoginChest(player, server.tables, player.props->LeijidengluDays++ - remembered);
     player.props->RewardShareFlag = 0;
     player.SetPair(FilmsToday, 0);
     if (player.Of<SignIn>().last != player.today - 1) player.props->LianxuqiandaoDays = 0;

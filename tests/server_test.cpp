@@ -537,6 +537,7 @@ TEST_F(ServerTest, WhatWasEarnedAndNotClaimedIsSent) {
   enum { ThisMonth = 55, MonthPacks = 86, PassLevel = 88 };
   server.To(actorID, [](Visit& visit) {
     visit.player.props->ChongzhizuanshiDaily = 300;
+    visit.player.props->LeijidengluDays = 107;  // the gift for seven is shown for the last time
     for (const auto& [pair, value] : {std::pair{ThisMonth, 6000}, {MonthPacks, 1}, {PassLevel, 2}})
       visit.player.SetPair(pair, value);
   });
@@ -554,8 +555,9 @@ TEST_F(ServerTest, WhatWasEarnedAndNotClaimedIsSent) {
   }
   EXPECT_EQ(mails["月度礼包"],
             (std::map<int32_t, int32_t>{{5, 20}, {6, 10'000}, {25, 100}, {216, 10}, {217, 40}}));
-  EXPECT_EQ(mails["未领之礼"], (std::map<int32_t, int32_t>{{5, 4}, {205, 20}, {25, 40}, {201, 20}}))
-      << "for thirty yuan, and for the second level of the pass";
+  EXPECT_EQ(mails["未领之礼"],
+            (std::map<int32_t, int32_t>{{5, 11}, {25, 40}, {201, 20}, {205, 37}, {30113, 6}}))
+      << "for thirty yuan, the second level of the pass, and seven days in the game";
 }
 
 // The reward waits over night. What he does meanwhile counts for the new day.

@@ -49,8 +49,12 @@ enum Examination { Nothing, Look, Listen, Ask, Midwife, FeelPulse };
 class ShenYiPanel final : public Component {
  public:
   void UpdataShow(int index);
+  void ShowKeys() {
+    for (int number = 1; number <= 4; ++number) keys[number].SetReady(WhyNotNow().empty());
+  }
 
  private:
+  static std::string WhyNotNow();
   void Examine(int number);
   void Add(const std::string& sentence) { log.Add("<color=#7AD065FF>神医</color>：\n" + sentence); }
   static int Chance();
@@ -60,10 +64,14 @@ class ShenYiPanel final : public Component {
   Many<Button> keys{this, "keys/Btn01", {"望", "闻", "问", "切"}, &ShenYiPanel::Examine};
 };
 
+std::string ShenYiPanel::WhyNotNow() {
+  if (!HasHadRite()) return "请先行夫妻之礼";
+  const bool isParent = Player().children && Player().children->index > 0;
+  return isParent ? "二位已有子女，无须再问诊" : "";
+}
+
 void ShenYiPanel::Examine(int number) {
-  if (!HasHadRite()) return MessageManger::Show("请先行夫妻之礼");
-  if (Player().children && Player().children->index > 0)
-    return MessageManger::Show("二位已有子女，无须再问诊");
+  if (const std::string why = WhyNotNow(); !why.empty()) return MessageManger::Show(why);
   struct Offer {
     const char *title, *text, *key;
     Examination index;
@@ -375,6 +383,7 @@ void HuaiTaiShiYuePanel::UpdateShow() {
   doctor.SetActive(shown == Doctor);
   birth.SetActive(shown == Birth);
   help.SetActive(shown == Help);
+  if (shown == Doctor) doctor->ShowKeys();
   if (shown == Birth) birth->UpdataShow();
   if (shown == Help) help->UpdataShow();
   ShowWhatIsOpen();

@@ -321,20 +321,30 @@ void XianZhiPanel::OnRuZhuBtnClick() {
 
 // Where the lord of a realm names whom he gives a palace, or finds him among his friends.
 class ChiFengIDPanel final : public BaseUI {
+  void OnCreate() override {
+    InputField.OnChange({this, [this](const std::string&) { ShowReady(); }});
+  }
   void OnShow(Any place, Any palace, Args) override {
     pos = Param<int>(place);
     castID = Param<int>(palace);
-    InputField.SetText("");
+    SetID("");
     friends.Fill(Player().friendInfoDic, [this](PlayerLine& line, const auto& each) {
       const FriendInfo& info = *each.second;
       line.ShowFriend(info);
-      line.SetKey(1, "选择",
-                  {this, [this, id = info.actorID] { InputField.SetText(std::to_string(id)); }});
+      line.SetKey(1, "选择", {this, [this, id = info.actorID] { SetID(std::to_string(id)); }});
     });
   }
-  void OnButton_sureBtnClick() {
+  void SetID(std::string id) {
+    InputField.SetText(std::move(id));
+    ShowReady();
+  }
+  bool IsWhole() const {
     constexpr size_t digits = 7;
-    if (InputField.GetText().size() != digits) return;
+    return InputField.GetText().size() == digits;
+  }
+  void ShowReady() { Button_sureBtn.SetReady(IsWhole()); }
+  void OnButton_sureBtnClick() {
+    if (!IsWhole()) return;
     if (const auto id = InputField.Read("", "ID只能是纯数字"))
       Ask(Appoint, {pos, *id, castID}).ShowMask();
   }
