@@ -19,13 +19,9 @@ using namespace QuorinProto;
 
 namespace {
 
-// Mortals understand only so much. Above each breakthrough opens a level more, and ten of them each
-// great realm.
 bool HasInsightLeft(const CsvManager& tables, const ActorProps& props) {
-  constexpr int32_t lastOfMortals = 155, realmsOfOneName = 9, levels = 10;
-  const int32_t above = std::max(props.JingjieLevel - lastMortalRealm, 0);
-  const int32_t opened = (levels * above + realmsOfOneName - 1) / realmsOfOneName;
-  return tables.xiuweiData.Find(props.ActorLevel + 1) && props.ActorLevel < lastOfMortals + opened;
+  return tables.xiuweiData.Find(props.ActorLevel + 1) &&
+         props.ActorLevel < LastInsightIn(props.JingjieLevel);
 }
 
 // Immortals break through with essence, and every ninth time with cultivation as well.

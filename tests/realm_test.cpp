@@ -6,12 +6,14 @@
 #include "engine/TextField.h"
 #include "features/combat/Adventure.h"
 #include "features/guide/YinDaoDramaManagers.h"
+#include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/bag.h"
 #include "protocol/contest.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
 #include "sandbox/titles.h"
+#include "spare/LocalThunder.h"
 
 using namespace GameServerMessage;
 
@@ -213,6 +215,38 @@ TEST_F(RealmTest, WhoeverHasFailedBeforeStandsMore) {
   };
   const int first = woundOfFirstBolt(0);
   EXPECT_NEAR(woundOfFirstBolt(2), first * 0.74, 1);
+}
+
+TEST_F(RealmTest, WithoutAServerTheGearWearsDown) {
+  Enter(Progress::End);
+  CharacterData& hero = *player.character01;
+  LocalThunder storm;
+  storm.Init();
+  float bolts = 0, bolt = storm.startValue;
+  for (int i = 0; i < 81; ++i, bolt *= storm.Prorate) bolts += bolt;
+  EXPECT_NEAR(bolts, 4'000'000, 100);
+
+  const float gear = LocalThunder::ComputeAllLingQi(true);
+  EXPECT_GT(gear, 0);
+  hero.ringInventoryItem->shaqiLingxing = 100;  // evil can't touch it
+  EXPECT_EQ(storm.ShaQiRuQin().find(hero.ringInventoryItem->invetory->equipTypeName),
+            std::string::npos);
+  EXPECT_NEAR(LocalThunder::ComputeAllLingQi(true),
+              gear - (gear - hero.ringInventoryItem->lingliValueMax) / 100, 1);
+  EXPECT_EQ(LocalThunder::ComputeAllLingQi(false), gear);
+
+  for (const auto place : {&CharacterData::magicWeaponItem, &CharacterData::magicWeaponPartItem01,
+                           &CharacterData::magicWeaponPartItem02}) {
+    hero.*place = std::make_shared<InventoryItem>();
+    (hero.*place)->lingliValue = 100;
+  }
+  LocalThunder::ReduceLingLiForMaigc(130);
+  EXPECT_EQ(hero.magicWeaponPartItem01->lingliValue, 70);
+  LocalThunder::ReduceLingLiForMaigc(1000);
+  EXPECT_EQ(LocalThunder::ComputeMagicWeaponAllLingQi(true), 0);
+
+  const DuJieMemInfo worn{.equipIDs = {1, 2, 0, 4}};
+  EXPECT_EQ(LocalThunder::getAvgEquipCount(&worn), 2) << "without the weapon";
 }
 
 // The server knows how it ends before the first bolt.

@@ -59,7 +59,9 @@ void GaiZaoPanel::Draw() {
     add(it->chongzhuProAddID, " 额外追加");
   }
   proText.SetText(text.empty() ? "无" : text);
-  doubleTog.SetActive(it->invetory->InventoryType != InventoryType::Equip);
+  // One attribute alone has nothing to differ from.
+  doubleTog.SetActive(it->invetory->InventoryType != InventoryType::Equip &&
+                      it->chongzhuProAddID > 0);
   costText.SetText("消耗：{}", Priced(StoneFor(*it), Stones()));
 }
 

@@ -99,9 +99,6 @@ void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
     if (reply.errCode == tooPoor && realm && Player().character01 &&
         Player().character01->xianYuan < realm->reqXianYuan)
       return MessageManger::Show("仙元不足，可在洞府仙元池凝聚");
-    constexpr int noMoreInsight = 1077;
-    if (reply.errCode == noMoreInsight && Tables().xiuweiData.Find(Player().level + 1))
-      return MessageManger::Show("已经达到阅历等级上限，突破境界后可再进");
     const auto reason = reasons.find(reply.errCode);
     if (reason != reasons.end()) MessageManger::Show(reason->second);
     return;

@@ -1,5 +1,6 @@
 #include "config/cultivationrows.h"
 #include "config/guide.h"
+#include "config/realms.h"
 #include "engine/ScrollView.h"
 #include "features/realm/realm.h"
 #include "protocol/task.h"
@@ -89,6 +90,9 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
 
   static std::string Obstacle() {
     const XiuweiData* row = Tables().xiuweiData.Find(Player().level);
+    if (!Tables().xiuweiData.Find(Player().level + 1)) return "已经达到阅历等级上限";
+    if (Player().level >= LastInsightIn(Player().jingjieLevel))
+      return "已经达到阅历等级上限，突破境界后可再进";
     return row && Player().exp < row->upExp ? "阅历不足，无法升级" : "";
   }
   void OnUpGradeBtnClick() {
