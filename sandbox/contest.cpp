@@ -76,11 +76,12 @@ MESSAGE(Bet, REQ(1, edition), OPT(2, info), OPT(3, isOver));
 
 struct Contest : wire::Message {
   int32_t firstWeek{};  // of the editions that he can look back to
+  int32_t shownWeek{};  // of the one that he looks at
   std::vector<Entry> entries;
   std::vector<Bet> bets;
   static const wire::Schema schema;
 };
-MESSAGE(Contest, OPT(1, firstWeek), REP(2, entries), REP(3, bets));
+MESSAGE(Contest, OPT(1, firstWeek), REP(2, entries), REP(3, bets), OPT(4, shownWeek));
 
 Entry* EntryOf(const Player& player, int32_t week) {
   std::vector<Entry>& entries = player.Of<Contest>().entries;
@@ -461,29 +462,28 @@ void AnswerContest(GameServer& server) {
             [](Visit& visit, const TosLeiTaiSaiFight&, TocLeiTaiSaiFight& reply) {
               reply.fightInfos = Challenge(visit, reply);
             });
-  // A game of the finals. The request doesn't say of which edition: it is one of the latest in
-  // which these two have met.
+  // A game of the finals that he looks at.
   server.On(&TosLeiTaiSaiFight::type, 2,
             [archive](Visit& visit, const TosLeiTaiSaiFight& ask, TocLeiTaiSaiFight& reply) {
-              const int32_t last = Moment(visit.server.now()).week;
-              for (int32_t week = last; week >= visit.player.Of<Contest>().firstWeek; --week)
-                if (const Finals* finals = archive->Of(visit, ask.rankType, week))
-                  for (size_t i = 0; i < finals->matches.size(); ++i)
-                    if (finals->matches[i].id01 == ask.id01 &&
-                        finals->matches[i].id02 == ask.id02 &&
-                        size_t(ask.index) < finals->games[i].size()) {
-                      reply.fightInfos = finals->games[i][size_t(ask.index)];
-                      return;
-                    }
-              throw Refusal{RET_FAIL};
+              constexpr int32_t isLost = 1654;
+              const int32_t week = visit.player.Of<Contest>().shownWeek;
+              const Finals* finals = archive->Of(visit, ask.rankType, week);
+              for (size_t i = 0; finals && i < finals->matches.size(); ++i)
+                if (finals->matches[i].id01 == ask.id01 && finals->matches[i].id02 == ask.id02 &&
+                    size_t(ask.index) < finals->games[i].size()) {
+                  reply.fightInfos = finals->games[i][size_t(ask.index)];
+                  return;
+                }
+              throw Refusal{isLost};
             });
   server.On([archive](Visit& visit, const TosUpdateLeiTaiSaiAllInfos& ask,
                       TocUpdateLeiTaiSaiAllInfos& reply) {
     Settle(visit, *archive);
     const Moment now(visit.server.now());
-    const Contest& contest = visit.player.Of<Contest>();
+    Contest& contest = visit.player.Of<Contest>();
     const int32_t week = contest.firstWeek + ask.index;
     if (ask.index < 0 || week > now.week) throw Refusal{RET_FAIL};
+    contest.shownWeek = week;
     reply.state = week < now.week ? 4 : now.HasFinals() ? now.Stage() : 1;
     reply.members.assign(placesInAll, {.name = ""});
     reply.infos.resize(firstOfStage[4]);

@@ -99,8 +99,9 @@ void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
   const WonBy way = post.type;
   const bool isOpen =
       way == WonBy::Challenge || (way == WonBy::Contest && visit.player.props->MenPaiDaBiFlag == 1);
-  if (!isOpen || visit.player.props->MenpaiJobIndex == post.id)
-    throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  constexpr int32_t hasIt = 1655;
+  if (!isOpen) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  if (visit.player.props->MenpaiJobIndex == post.id) throw Refusal{hasIt};
   if (visit.player.props->MenpaiWeiwang < post.weiwang)
     throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (ask.id > 0) {

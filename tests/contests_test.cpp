@@ -6,6 +6,7 @@
 #include "entered.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/CombatUI.h"
+#include "features/contests/week.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "game.h"
 #include "look.h"
@@ -244,9 +245,12 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   }
   ASSERT_TRUE(FightOn());
 
-  // On Saturday sixteen are left. One guess is allowed.
+  // On Saturday sixteen are left, also of a list that he has outgrown. One guess is allowed.
   SetTime(5 * 24 + 1);
+  const int list = ContestList(), level = std::exchange(player.character01->lv, 100);
   ASSERT_TRUE(Open(6));
+  player.character01->lv = level;
+  EXPECT_EQ(player.LeiTaiParams[0], list);
   Look("Pages/LeiTaiJinJieSaiPanel", "finals");
   const int saved = player.LeiTaiLocalScore;
   const auto bet = [&](int place) {

@@ -518,6 +518,34 @@ TEST_F(ServerTest, AListOfFriendsHoldsAsManyAsItsPageSays) {
   EXPECT_EQ(Find<TocUpdateFriendList>(friends)->infos.size(), 20u);
 }
 
+// Two players may meet in several editions, and each time it ends otherwise.
+TEST_F(ServerTest, AGameOfTheFinalsIsOneOfTheEditionThatIsShown) {
+  constexpr int32_t list = 4, replay = 2;
+  Enter(1, Progress::End);
+  const auto finalsOf = [&](int32_t edition) {
+    return Find<TocUpdateLeiTaiSaiAllInfos>(
+               Answers(TosUpdateLeiTaiSaiAllInfos{.type = list, .index = edition}))
+        ->infos;
+  };
+  const std::vector<LeiTaiSaiFightInfo> editions[] = {finalsOf(0), finalsOf(1)};
+  for (const LeiTaiSaiFightInfo& first : editions[0])
+    for (const LeiTaiSaiFightInfo& second : editions[1]) {
+      if (!first.id01 || first.id01 != second.id01 || first.id02 != second.id02) continue;
+      for (const int32_t edition : {0, 1}) {
+        finalsOf(edition);
+        const auto& results = (edition ? second : first).fightResults;
+        for (size_t game = 0; game < results.size(); ++game) {
+          const auto answers = Answers(TosLeiTaiSaiFight{.type = replay,
+                                                         .id01 = first.id01,
+                                                         .id02 = first.id02,
+                                                         .rankType = list,
+                                                         .index = int32_t(game)});
+          EXPECT_EQ(Find<TocLeiTaiSaiFight>(answers)->fightInfos->IsSuccess, bool(results[game]));
+        }
+      }
+    }
+}
+
 TEST_F(ServerTest, WhoHasSoldTenThousandPiecesIsPaidTwiceAsMuch) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
   server.To(actorID, [&](Visit& visit) {

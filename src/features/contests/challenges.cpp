@@ -82,7 +82,8 @@ void LeiTaiBaoMingPanel::OnBaomingBtnClick() {
 }
 
 void LeiTaiBaoMingPanel::OnRecordBtnClick() {
-  Model().CTosUpdateLeiTaiSaiAllInfos(ContestList(), Player().LeiTaiFall - 1);
+  const int last = Player().LeiTaiFall - 1;
+  Model().CTosUpdateLeiTaiSaiAllInfos(ContestListIn(last), last);
 }
 
 // One of the leaders, with the heroes whom he sends.
@@ -259,7 +260,10 @@ void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
   if (!reply.isSuccess) return;
   const auto& signUp = LeiTaiBaoMingPanel::_instance;
   if (signUp && (reply.type == SignUp || reply.type == Ask)) signUp->SetInfo(reply.param);
-  if (reply.type == SignUp) MessageManger::Show("报名成功");
+  if (reply.type == SignUp) {
+    KeepContestList(ContestList());
+    MessageManger::Show("报名成功");
+  }
   if (reply.type == Change) MessageManger::Show("更换成功");
   if (reply.type == Bet) {
     RememberGuess(reply.params);
@@ -271,6 +275,7 @@ void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
 void LogicModel::STocGetLeiTaiSaiRankData(const TocGetLeiTaiSaiRankData& reply) {
   if (!reply.isSuccess) return;
   PlayerInfoForSocket::_instance->LeiTaiPaiHangBangS = reply.paihangs;
+  KeepContestList(reply.type);  // he may have signed up on another device
   LeiTaiTiaoZhanPanel::Instance().ShowList(reply.type);
 }
 

@@ -3,11 +3,18 @@
 #include <algorithm>
 
 #include "core/Main.h"
+#include "engine/Preferences.h"
 #include "features/bosses/attack.h"
+#include "ui/screen.h"
 
 namespace {
 
 constexpr int hour = 3600, day = 24 * hour, chinaTime = 8 * hour;
+constexpr int perEdition = 10;  // what is kept is the edition with the list as its last digit
+
+std::string KeptList() {
+  return fmt::format("contest list of {}", Player().actorID);
+}
 
 }  // namespace
 
@@ -35,4 +42,13 @@ int ContestList() {
 std::string ContestListName(int list) {
   constexpr const char* names[] = {"黄榜", "玄榜", "地榜", "天榜"};
   return list >= 1 && list <= 4 ? names[list - 1] : "";
+}
+
+void KeepContestList(int list) {
+  Preferences::Set(KeptList(), Player().LeiTaiFall * perEdition + list);
+}
+
+int ContestListIn(int edition) {
+  const int kept = Preferences::Get(KeptList(), 0);
+  return kept % perEdition && kept / perEdition == edition ? kept % perEdition : ContestList();
 }

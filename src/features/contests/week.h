@@ -31,3 +31,6 @@ class ContestWeek {
 // Each thirty levels have a list of their own: the player's, or 0 while he has none.
 int ContestList();
 std::string ContestListName(int list);
+// Who has signed up belongs to that list of the edition, also when he outgrows it.
+void KeepContestList(int list);
+int ContestListIn(int edition);  // the list by his level where he wasn't

@@ -56,7 +56,7 @@ void DoufaPanel::OnLeiTaiBaoMing() {
     // In the first minutes of such a day its entrants are settled.
     const DateTime now = Main::_instance->GetGameServerTimeDateTime();
     if (now.hour == 6 && now.minute < 10) return MessageManger::Show("仙道大会结算中");
-    model.CTosUpdateLeiTaiSaiAllInfos(ContestList(), Player().LeiTaiFall);
+    model.CTosUpdateLeiTaiSaiAllInfos(ContestListIn(Player().LeiTaiFall), Player().LeiTaiFall);
   } else if (week.HasChallenges() && Player().LeiTaiApply == 1) {
     model.CTosGetLeiTaiSaiRankData(ContestList());
   } else {
