@@ -134,5 +134,9 @@ void LogicModel::STocGetCastleDetailInfo(const TocGetCastleDetailInfo& reply) {
   const auto castle = Player().GetCastleInfo(reply.id);
   if (!castle) return;
   castle->openFlag = reply.info->openFlag;
-  castle->info = reply.info;
+  // What it doesn't tell of stays as it was.
+  const auto before = std::exchange(castle->info, reply.info);
+  if (!before) return;
+  if (!castle->info->guajiInfo) castle->info->guajiInfo = before->guajiInfo;
+  if (!castle->info->yiJiInfo) castle->info->yiJiInfo = before->yiJiInfo;
 }

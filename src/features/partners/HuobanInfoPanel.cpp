@@ -2,6 +2,7 @@
 
 #include "config/character.h"
 #include "config/equipmentrows.h"
+#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/guide/YinDaoManager.h"
@@ -58,7 +59,7 @@ void HuobanInfoPanel::UpdateShow() {
   size_t place = 0;
   for (const EquipType type : {Weapon, Cloth, MagicWeapon, MagicWeaponPart01, MagicWeaponPart02})
     equips[place++]->SetInventoryItem(type, characterData);
-  shengjiBtn.SetEnabled(characterData != nullptr);
+  shengjiBtn.SetReady(characterData != nullptr);
   UpdateShowProInfo(menu.Chosen());
 }
 
@@ -78,11 +79,12 @@ void HuobanInfoPanel::UpdateShowProInfo(int index) {
   if (index == 2) tianfuScroll->Show(*shown);
 }
 
-void HuobanInfoPanel::OnShengjiBtnClick() {
-  if (characterData) ShowPartnerGrowth(characterData);
-}
-
 constexpr char notHere[] = "尚未激活该道侣";
+
+void HuobanInfoPanel::OnShengjiBtnClick() {
+  if (!characterData) return MessageManger::Show(notHere);
+  ShowPartnerGrowth(characterData);
+}
 
 std::string HuobanInfoPanel::TrainingObstacle() const {
   constexpr int firstShedding = 46;

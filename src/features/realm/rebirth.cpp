@@ -10,6 +10,7 @@
 #include "player/partnergrowth.h"
 #include "protocol/partner.h"
 #include "ui/BaseUI.h"
+#include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
@@ -101,8 +102,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
                [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
                  line.SetInfo(item, character);
                });
-    constexpr int firstCard = 491;
-    const Inventory& card = Tables().inventory[firstCard + (level <= 3 ? level : 0)];
+    const Inventory& card = Tables().inventory[Card()];
     Text_cost.SetText("消耗：{}（当前拥有：{}）",
                       TextManager::SetQualityColor(card.name + "x1", card.quality),
                       Player().ComputeInventoryNum(card.id));
@@ -110,13 +110,15 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     Text_name02.SetText("{}{}转", character->name, level + 1);
   }
 
-  void OnSureBtnClick() {
-    if (!character) return;
-    const auto left = AllTasks();
-    if (std::ranges::any_of(left, [](const auto& item) { return item->step < 2; }))
-      Model().CTosDaoLvFinishZhuanSheng(withCard);
-    else
-      MessageManger::Show("任务已全部完成，不需要使用快捷转生卡");
+  int Card() const {
+    constexpr int firstCard = 491;
+    return firstCard + (character->zhuanshengLv <= 3 ? character->zhuanshengLv : 0);
+  }
+  std::string Obstacle() const {
+    if (!character) return "请先选择道侣";
+    if (std::ranges::none_of(AllTasks(), [](const auto& item) { return item->step < 2; }))
+      return "任务已全部完成，不需要使用快捷转生卡";
+    return Cost().Item(Card(), 1).Lack();
   }
 
   Shared<CharacterData> character;  // the partner
@@ -125,7 +127,9 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
   Label Text_name02{this, "Info/Image02/#name02"};
   Rows<JingJieTaskItemUI> tasks{this, "list"};
   Label Text_cost{this, "#cost"};
-  Button Button_sureBtn{this, "#sureBtn", &KuaiSuZhuanShengPanel::OnSureBtnClick, "转生"};
+  Button Button_sureBtn{this, "#sureBtn",
+                        [] { Model().CTosDaoLvFinishZhuanSheng(withCard).ShowMask(); }, "转生",
+                        &KuaiSuZhuanShengPanel::Obstacle};
   Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
 };
 

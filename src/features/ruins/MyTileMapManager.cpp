@@ -326,6 +326,8 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
       condition = DitionType::JiGuanOpen;
       break;
     case Trap:
+      MessageManger::Show(fmt::format("踩中{}，气血受损", tile.name));
+      [[fallthrough]];
     case NoMoveTreasure:
     case ResourceType:
       Cells().Finish(CellOf(tile));
