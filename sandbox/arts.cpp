@@ -66,12 +66,30 @@ void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   reply.afterIndex = here;
 }
 
-// Whoever listens long enough learns one art after the other, also when he asks often at once.
+// How much advice of which masters an art takes at that level.
+std::vector<std::pair<int32_t, int32_t>> PriceOf(const CsvManager& tables, int32_t art,
+                                                 int32_t level) {
+  const QiShuUpGradeData& row = tables.qiShuUpGradeData[level];
+  const bool isFirst = tables.qiShuData[art].upgradeType == 1;
+  const auto& who = isFirst ? row.upConditionArray01 : row.upConditionArray02;
+  const auto& many = isFirst ? row.upTimesArray01 : row.upTimesArray02;
+  std::vector<std::pair<int32_t, int32_t>> price;
+  for (size_t i = 0; i < std::min(who.size(), many.size()); ++i)
+    if (who[i] >= 1 && who[i] <= masters) price.emplace_back(who[i], many[i]);
+  return price;
+}
+
+// Whoever listens long enough learns one art after the other, also when he asks often at once. What
+// he has spent on those that he knows counts as well.
 void Teach(Visit& visit) {
   constexpr int32_t perArt = 10;
   int32_t advice = 0;
   for (int32_t master = 1; master <= masters; ++master) advice += AdviceOf(visit.player, master);
   auto& arts = ArtsOf(visit.player);
+  for (const auto& art : arts)
+    for (int32_t level = 1; level < art.lv; ++level)
+      for (const auto& [master, count] : PriceOf(visit.server.tables, art.id, level))
+        advice += count;
   TocUpdateQiShuInfo learned;
   for (const auto [id, row] : visit.server.tables.qiShuData) {
     if (advice < 1 || advice < perArt * std::ssize(arts)) break;
@@ -116,18 +134,15 @@ void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
   const CsvManager& tables = visit.server.tables;
   GameServerMessage::QiShuData& art =
       Find(ArtsOf(visit.player), &GameServerMessage::QiShuData::id, ask.id, RET_FAIL);
-  const ::QiShuData& row = tables.qiShuData[art.id];
   const int32_t level = std::max(art.lv, 1);
   const LingGenData* root = tables.lingGenData.Find(visit.Pair(rootLevel));
   if (level >= top || !root || level >= perRoot * root->lv) throw Refusal{RET_QISHU_MAXLEVELLIMIT};
-  const QiShuUpGradeData& needed = tables.qiShuUpGradeData[level];
-  const bool isFirst = row.upgradeType == 1;
-  const auto& who = isFirst ? needed.upConditionArray01 : needed.upConditionArray02;
-  const auto& many = isFirst ? needed.upTimesArray01 : needed.upTimesArray02;
-  for (size_t i = 0; i < std::min(who.size(), many.size()); ++i)
-    if (who[i] >= 1 && who[i] <= masters && AdviceOf(visit.player, who[i]) < many[i])
-      throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
+  const auto price = PriceOf(tables, art.id, level);
+  for (const auto& [master, count] : price)
+    if (AdviceOf(visit.player, master) < count) throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
+  for (const auto& [master, count] : price) AdviceOf(visit.player, master) -= count;
   art.lv = level + 1;
+  TellAdvice(visit);
   visit.Push(TocUpdateQiShuInfo{.infos = {art}});
   PushAllStats(visit);
 }

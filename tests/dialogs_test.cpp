@@ -143,6 +143,12 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   EXPECT_EQ(shown(), longNote(3) + "\n" + longNote(4) + "|");
   Settle(4.2f);
   EXPECT_EQ(shown(), "");
+
+  MessageManger::Show("一");
+  Settle(3.8f);
+  MessageManger::Show("一");
+  Settle(2);
+  EXPECT_EQ(shown(), "一|") << "the same once more is another one";
 }
 
 TEST_F(DialogTest, TheWaitingOverlayDoesNotFlicker) {

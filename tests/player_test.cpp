@@ -764,7 +764,8 @@ TEST_F(DeviceFiles, CachesBelongToOneAccount) {
   for (int partner : {8, 7})
     Cache::privateTalkPhotoList.push_back(
         std::make_shared<PrivateTalkPhotoInfo>(PrivateTalkPhotoInfo{.sendActorID = partner}));
-  Cache::dongfuStrList = {"一", "二"};
+  const std::vector<std::string> diary{"一", "", "二", ""};
+  Cache::dongfuStrList = diary;
   Cache::lingpuShop[3][30] = true;
   Cache::lingpuShop[3][31] = false;
 
@@ -773,7 +774,7 @@ TEST_F(DeviceFiles, CachesBelongToOneAccount) {
     return Cache::ReadChatCache() && Cache::ReadDongFu() && Cache::ReadLingPuShop();
   };
   EXPECT_TRUE(turnTo(345));
-  EXPECT_EQ(Cache::dongfuStrList.size(), 2) << "a reconnect loses nothing";
+  EXPECT_EQ(Cache::dongfuStrList, diary) << "a reconnect loses nothing";
   EXPECT_TRUE(turnTo(400));
   EXPECT_TRUE(std::filesystem::exists(folder + "12_345dongfu.txt")) << "saved for the one before";
   EXPECT_TRUE(Cache::privateTalks.empty() && Cache::privateTalkPhotoList.empty());
@@ -782,7 +783,7 @@ TEST_F(DeviceFiles, CachesBelongToOneAccount) {
   ASSERT_EQ(Cache::privateTalks.size(), 1) << "one's own talks aren't kept";
   EXPECT_EQ(Cache::privateTalks.at(8)[0].content, "道友\t请了\n\uFFFD");
   EXPECT_EQ(Cache::privateTalkPhotoList.size(), 1);
-  EXPECT_EQ(Cache::dongfuStrList, (std::vector<std::string>{"一", "二"}));
+  EXPECT_EQ(Cache::dongfuStrList, diary);
   EXPECT_TRUE(Cache::lingpuShop.at(3).at(30));
   EXPECT_FALSE(Cache::lingpuShop.at(3).at(31));
 

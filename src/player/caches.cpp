@@ -176,11 +176,11 @@ bool LocalCacheData::ReadDongFu() {
   if (!cave.ChangesHands(SaveDongFu)) return true;
   dongfuStrList.clear();
   return cave.Read([](std::string_view text) {
-    while (!text.empty()) {
-      const size_t end = std::min(text.find(';'), text.size());
+    if (text.empty()) return;
+    // The last line is often an empty one, which parts what follows from the rest.
+    for (size_t end; (end = text.find(';')) != text.npos; text.remove_prefix(end + 1))
       dongfuStrList.emplace_back(text.substr(0, end));
-      text.remove_prefix(std::min(end + 1, text.size()));
-    }
+    dongfuStrList.emplace_back(text);
   });
 }
 

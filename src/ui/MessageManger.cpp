@@ -26,7 +26,9 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     const auto isUp = [&](const Band& band) {
       return band.isRed == isRed && std::ranges::count(band.notes, text) > 0;
     };
-    if (std::ranges::any_of(waiting, isWaiting) || std::ranges::any_of(bands, isUp)) return;
+    if (std::ranges::any_of(waiting, isWaiting)) return;
+    if (const auto same = std::ranges::find_if(bands, isUp); same != bands.end())
+      return Renew(*same);
     if (waiting.size() >= mostWaiting) waiting.pop_front();
     waiting.push_back({std::string(text), isRed});
   }
@@ -43,7 +45,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     Text* text;
     bool isRed;
     std::vector<std::string> notes;
-    float age = 0;
+    float age = 0, renewed = 0;  // in seconds; when it was said again
     size_t Lines() const { return 1 + std::ranges::count(text->Get(), '\n'); }
   };
 
@@ -57,7 +59,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
   void OnFrame(float seconds) override {
     for (Band& band : bands) {
       const float before = std::exchange(band.age, band.age + seconds);
-      const float end = waiting.empty() ? lifetime : shortLifetime;
+      const float end = band.renewed + (waiting.empty() ? lifetime : shortLifetime);
       if (before < end - fade && band.age >= end - fade) FadeTo(*band.object, 0, fade);
       if (band.age >= end) std::exchange(band.object, nullptr)->Destroy();
     }
@@ -95,9 +97,19 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     bands.back().text->Set(note.text);
     Fit(bands.back());
     object.SetActive(true);
+    Appear(object);
+    return true;
+  }
+
+  static void Appear(SceneObject& object) {
     object.SetAlpha(0);
     FadeTo(object, 1, 0.2f);
-    return true;
+  }
+
+  // Whoever gets the same once more, or asks in vain again, sees it begin anew.
+  static void Renew(Band& band) {
+    band.renewed = band.age;
+    Appear(*band.object);
   }
 
   static void Fit(const Band& band) {

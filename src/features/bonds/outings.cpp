@@ -85,7 +85,8 @@ void YouWanMapItemUi::SetInfo(const KangLiData& entry) {
     youwanTime.SetText("历时：{:.2f}年/{}年", 1.0 * spent / year, entry.timeConsuming);
     return btn.SetText(fmt::format("结束{}", what));
   }
-  youwanTime.SetText("历时：0年/{}年", entry.timeConsuming);
+  youwanTime.SetText("历时：0年/{}年{}", entry.timeConsuming,
+                     entry.costTimes > 1 ? fmt::format("（用去{}次）", entry.costTimes) : "");
   btn.SetText(isLeft ? what : TextManager::SetColor("次数不足", ColorMySelf::Dark));
 }
 

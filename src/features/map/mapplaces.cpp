@@ -129,6 +129,11 @@ static bool OpenPlaceOf(const CastleNpcData& npc) {
 bool GoToNpc(const CastleNpcData& npc) {
   constexpr int toWorld = 14, ferryman = 2154, world = 1;
   const CastleData* place = Tables().castleData.Find(npc.mapID);
+  const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;
+  if (home && home->xianfanFlag == 1 && Player().XianFanMapFlag == 0) {
+    MessageManger::Show(npc.name + "在仙界，请先切换位面");
+    return false;
+  }
   if (Player().XianFanMapFlag != 0 || Player().newworldID == world || !place ||
       place->worldmapID != world)
     return OpenPlaceOf(npc);

@@ -10,9 +10,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Encounters are done somewhere else in the world.
-bool IsEncounter(TaskType type) {
-  return type >= TaskType::LuckyDayly && type <= TaskType::LuckyWeekPaoHuan;
+// Encounters are done somewhere else in the world, and somebody there rewards them. So is the last
+// task of the peach garden.
+bool IsEncounter(const Task& task) {
+  return task.npcID > 0 ||
+         (task.type >= TaskType::LuckyDayly && task.type <= TaskType::LuckyWeekPaoHuan);
 }
 
 }  // namespace
@@ -35,19 +37,19 @@ void TaskInfoPanel::UpdateShow() {
   Text_desc02Text.SetText(task.desc02 == "0" ? "" : "详情：" + task.desc02);
   Text_rewardText.SetText(task.rewardDesc);
   const bool isClaimed = item->step == VQTASKSTATUS_REWARD;
-  const bool isEncounter = !isClaimed && IsEncounter(task.type);
+  const bool isEncounter = !isClaimed && IsEncounter(task);
   Button_rewardBtn.SetText(isClaimed ? "奖励已领取" : isEncounter ? "前往" : "领取奖励");
 }
 
 std::string TaskInfoPanel::WhyNoReward() const {
   if (!item) return "";
   if (item->step == VQTASKSTATUS_REWARD) return "奖励已领取";
-  return IsEncounter(item->task->type) || item->step == VQTASKSTATUS_FINISH ? "" : "任务尚未完成";
+  return IsEncounter(*item->task) || item->step == VQTASKSTATUS_FINISH ? "" : "任务尚未完成";
 }
 
 void TaskInfoPanel::OnButton_rewardBtnClick() {
   if (!item) return;
-  if (IsEncounter(item->task->type)) return OnButton_GoToBtnClick();
+  if (IsEncounter(*item->task)) return OnButton_GoToBtnClick();
   Model().CTosOpTask(item->taskId, VQTASKOPTYPE_REWARD).ShowMask();
   Hide();
 }
