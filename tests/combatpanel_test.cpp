@@ -338,15 +338,20 @@ TEST_F(CombatScreen, ATrialIsCalledByTheFloorThatWasFought) {
 TEST_F(CombatScreen, AFightOfTheServerIsReplayedAndTold) {
   Party().SetManner(CombatManner::SelfBoss);
   const std::string units = "Ground/CombatPanel/CombatShowList/";
-  Party().SetFightInfos({Sent(true, 31)}, {Spoils()}, Spoils());
+  TocFight fight = Sent(true, 31);
+  fight.selfIDs.push_back(fight.selfIDs[0]);
+  fight.selfIDs[1].name = "苏叶";  // another player of the team
+  fight.infos[0].sPos = 2;
+  Party().SetFightInfos({fight}, {Spoils()}, Spoils());
   EXPECT_TRUE(Tap(units + "EnemyCharacters/EnemyCharacter01/HeadIcon"));
   EXPECT_FALSE(IsShown("Dialogs/ComBatTargetItemInfoPanel")) << "before he has fought";
-  ASSERT_TRUE(UntilLogged("造成"));
-  for (const char* unit :
-       {"PlayerCharacters/PlayerCharacter01", "EnemyCharacters/EnemyCharacter01"}) {
+  ASSERT_TRUE(UntilLogged("[2]")) << "each has had his turn";
+  for (const auto& [unit, isKnown] : {std::pair("PlayerCharacters/PlayerCharacter01", true),
+                                      {"PlayerCharacters/PlayerCharacter02", false},
+                                      {"EnemyCharacters/EnemyCharacter01", true}}) {
     EXPECT_TRUE(Tap(units + unit + "/HeadIcon"));
     const auto& sheet = stage.Root().At("Dialogs/ComBatTargetItemInfoPanel/view/#Content");
-    EXPECT_NE(sheet.Get<Text>()->Get().find("眩晕抗性:"), std::string::npos);
+    EXPECT_EQ(sheet.Get<Text>()->Get().find("眩晕抗性:") != std::string::npos, isKnown) << unit;
     EXPECT_TRUE(Tap("Dialogs/ComBatTargetItemInfoPanel/closeBtn"));
   }
   Party().Escape();

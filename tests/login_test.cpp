@@ -74,6 +74,11 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   EXPECT_TRUE(Until([&] { return pills() == 7; }));
   EXPECT_TRUE(Says("Dialogs/EmailPanel/emailNumText", "邮件数量：3"))
       << "the account's own was claimed";
+  const std::string ranking = "Dialogs/PaihangPanel/";
+  MyLauncher::Show("PaihangPanel");
+  EXPECT_TRUE(Says(ranking + "own/myPaimingText", "我的排名：")) << "on the game server";
+  NetManager::_instance->PostPaihangPower(2, false, 0);
+  EXPECT_TRUE(Says(ranking + "list/row(Clone)/who/PlayerLine/texts/nameText", "1级 yunzhong"));
 
   const std::string kept = Files::Read(Files::DataFolder() + "accountInfo.txt").value();
   EXPECT_NE(kept.find("yunzhong"), kept.npos);

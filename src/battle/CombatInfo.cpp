@@ -183,9 +183,11 @@ void CombatInfo::SerServerInfo(const GameServerMessage::TocFight& fight) {
     selfIDs.emplace_back(std::make_shared<CharData>())->SetServerInfo(unit);
   // Only his own party's realm is known.
   const auto isMain = [](const auto& unit) { return unit->id == CharacterData::mainCharacter; };
-  const auto own = std::ranges::find_if(selfIDs, isMain);
   const PlayerInfoForSocket* player = PlayerInfoForSocket::_instance.Get();
-  if (player && own != selfIDs.end() && (*own)->name == player->playerName)
+  const auto own = std::ranges::find_if(selfIDs, [&](const auto& unit) {
+    return player && isMain(unit) && unit->name == player->playerName;
+  });
+  if (own != selfIDs.end())
     for (const auto& unit : selfIDs)
       if (unit == *own || !isMain(unit)) unit->jingJieLv = player->jingjieLevel;
   targetIDs.clear();

@@ -5,6 +5,7 @@
 #include "core/ChannelSDK.h"
 #include "core/MessageManger.h"
 #include "core/Notifier.h"
+#include "core/typed.h"
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "http/AccountReply.h"
@@ -12,6 +13,7 @@
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/MailData.h"
+#include "player/records/PaihangItem.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"
 
@@ -100,12 +102,41 @@ void NetManager::PostCDKReward(const std::string& inputCdkey) {
   });
 }
 
-// Nobody calls it yet.
-void NetManager::PostPaihangPower(int typeID, bool, int fubenID) {
+namespace {
+
+PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
+  const auto number = [&](const char* name) {
+    return ReadWhole(AccountReply::TextOf(place, name)).value_or(0);
+  };
+  const int power = number("power");
+  return {.pos = pos,
+          .uid = number("uid"),
+          .name = AccountReply::TextOf(place, "name"),
+          .vipLv = number("vipLv"),
+          .lv = number("lv"),
+          .power = power,
+          .data = power};
+}
+
+}  // namespace
+
+// The page of rankings shows them, or that of the war god the first. Nobody calls it yet.
+void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);
   if (typeID == 4) form.emplace_back("fubenId", fubenID);
-  Ask(GetMyServerUrl(ProtoType::RankGet), form, [](const AccountReply&) {});
+  Ask(GetMyServerUrl(ProtoType::RankGet), form, [=, this](const AccountReply& reply) {
+    constexpr int byPower = 2;
+    if (!reply.IsOk() || (isGetFirst && typeID != byPower)) return;
+    const nlohmann::json& all = reply.At("data");
+    std::vector<PaihangItem> places;
+    int own = notRanked;
+    for (const nlohmann::json& place : all.contains("mailList") ? all["mailList"] : all) {
+      places.push_back(ReadPlace(place, int(places.size()) + 1));
+      if (std::to_string(places.back().uid) == _id) own = places.back().pos;
+    }
+    Notifier::Notify<std::vector<PaihangItem>, int>(isGetFirst ? "war god" : "places", places, own);
+  });
 }
 
 // Nobody waits for the answer. Nobody calls it yet.

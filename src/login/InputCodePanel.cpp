@@ -12,6 +12,7 @@ void InputCodePanel::Show(AccoutHandleType newType, const std::string& number) {
   mobile = number;
   desc01.SetText(number.size() == 11 ? number.substr(0, 3) + "****" + number.substr(7) : number);
   getcodeBtn.SetActive(false);
+  dowanTiemText.SetText("重新发送（{}）", dowantime);
   dowanTiemText.SetActive(true);
   tick.Stop();
   tick = After(1, {this, &InputCodePanel::CountDown});

@@ -124,7 +124,7 @@ class MobaiPanel final : public OlderPanel<MobaiPanel> {
   void SetItem(const PaihangItem& item) { paihangItem = item; }
 
  private:
-  void OnCreate() override { UpdateOn({VQPROPTYPE_ISTODAYMOBAI}); }
+  void OnCreate() override;
   void OnJihuoBtnClick();
 
   Image icon{this, "Image/icon"};
@@ -138,6 +138,16 @@ class MobaiPanel final : public OlderPanel<MobaiPanel> {
 
   PaihangItem paihangItem{.pos = 1, .name = "无人上榜", .lv = 1};
 };
+
+// The account service knows a first one, too.
+void MobaiPanel::OnCreate() {
+  UpdateOn({VQPROPTYPE_ISTODAYMOBAI});
+  Notifier::Reg<std::vector<PaihangItem>, int>(
+      "war god", {this, [this](const std::vector<PaihangItem>& places, int) {
+                    if (!places.empty()) SetItem(places[0]);
+                    UpdateShow();
+                  }});
+}
 
 void MobaiPanel::Show() {
   Panel::Show();

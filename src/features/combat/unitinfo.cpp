@@ -160,17 +160,12 @@ void DescribeOwn(Sheet& sheet, const CharacterData& character) {
                                                   {"禁法抗性:", stats._jinfaKangxing}};
   for (const auto& [label, value] : lines) sheet.Add(label, std::llround(value));
 
+  // Those that a partner has switched off stay out of the fight.
   std::vector<const Skill*> skills;
-  if (character.IsMainCharacter()) {
-    for (const auto& [slot, learned] : character.posSkillItemDic) {
-      if (!learned) continue;
-      const int id =
-          learned->localSkillId < 1 ? learned->skillPosTypeId : learned->GetFinalSkillID();
-      if (const Skill* skill = Tables().skillData.Find(id)) skills.push_back(skill);
-    }
-  } else {
-    for (const auto& [slot, skill] : character.posHuobanSkillDic)
-      if (skill) skills.push_back(skill);
+  for (const auto& [slot, learned] : character.posSkillItemDic) {
+    if (!learned || std::ranges::count(character.suodingIDArray, learned->skillPosTypeId)) continue;
+    const int id = learned->localSkillId < 1 ? learned->skillPosTypeId : learned->GetFinalSkillID();
+    if (const Skill* skill = Tables().skillData.Find(id)) skills.push_back(skill);
   }
   sheet.AddRows("技能:", skills);
   std::vector<const Ability*> abilities = character.abilityList;
@@ -197,9 +192,12 @@ std::string Describe(const PlayerCharacterUI& unit) {
   sheet.Add("等级:", fighter.level);
   sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
   const PlayerInfoForSocket& player = Player();
+  // The main characters of a team have all the same id.
+  const bool isMate =
+      fighter.id == CharacterData::mainCharacter && fighter.name != player.playerName;
   const CharacterData* own = nullptr;
   for (const auto& character : {player.character01, player.character02, player.character03})
-    if (unit.pos <= 3 && character && character->id == fighter.id) own = character.get();
+    if (unit.pos <= 3 && !isMate && character && character->id == fighter.id) own = character.get();
   if (own)
     DescribeOwn(sheet, *own);
   else

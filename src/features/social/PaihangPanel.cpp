@@ -90,6 +90,7 @@ class PaihangPanel final : public OlderPanel<PaihangPanel> {
   bool Awaits(CmdRankType ranking) const { return types[tabs.Chosen()] == ranking; }
 
  private:
+  void OnCreate() override;
   void OnQiehuanPaihangBtn(int tab);
 
   static constexpr CmdRankType types[] = {VQRANKTYPE_POWER, VQRANKTYPE_LEVEL, VQRANKTYPE_JINGJIE,
@@ -111,6 +112,14 @@ class PaihangPanel final : public OlderPanel<PaihangPanel> {
   std::vector<PaihangItem> listData;
   CmdRankType type = VQRANKTYPE_POWER;
 };
+
+// The account service has a ranking, too.
+void PaihangPanel::OnCreate() {
+  Notifier::Reg<std::vector<PaihangItem>, int>(
+      "places", {this, [this](const std::vector<PaihangItem>& places, int own) {
+                   Show(places, own, VQRANKTYPE_POWER);
+                 }});
+}
 
 void PaihangPanel::Show() {
   OlderPanel::Show();
