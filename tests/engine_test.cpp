@@ -789,6 +789,21 @@ TEST(PreferencesTest, TheyOutlastTheProgramAndABrokenFile) {
   Files::SetDataFolder(before);
 }
 
+TEST(FilesTest, WhatAKilledClientBeganToWriteGoesLater) {
+  const std::string before = Files::DataFolder();
+  Files::SetDataFolder(testing::TempDir() + "unfinished");
+  const std::string kept = Files::DataFolder() + "chats/1.txt", left = kept + ".unfinished-a1B2c3";
+  EXPECT_TRUE(Files::Write(kept, "云舟") && Files::Write(left, "云"));
+  Files::RemoveUnfinished();
+  EXPECT_TRUE(Files::Read(left)) << "another client may be at it";
+  const auto anHourAgo = std::filesystem::file_time_type::clock::now() - std::chrono::hours(1);
+  for (const std::string& file : {kept, left}) std::filesystem::last_write_time(file, anHourAgo);
+  Files::RemoveUnfinished();
+  EXPECT_FALSE(Files::Read(left));
+  EXPECT_EQ(Files::Read(kept), "云舟");
+  Files::SetDataFolder(before);
+}
+
 TEST(FilesTest, TwoClientsMayWriteOneFile) {
   const std::string path = testing::TempDir() + "shared";
   const std::string texts[] = {std::string(100'000, 'a'), std::string(70'000, 'b')};

@@ -8,6 +8,7 @@
 
 #include "app/road.h"
 #include "app/start.h"
+#include "engine/Files.h"
 #include "engine/PassingFolder.h"
 #include "engine/Stage.h"
 #include "engine/Walk.h"
@@ -46,6 +47,7 @@ int main(int count, char** arguments) {
   const Options options = Read(count, arguments);
   std::optional<PassingFolder> folder;
   if (options.isHeadless && !std::getenv("LANXIJI_DATA")) folder.emplace();
+  Files::RemoveUnfinished();
   Stage stage(options.isHeadless ? Screen::Kind::Hidden : Screen::Kind::Window, 540, 960);
   stage.pictures.SetPainter(Theme::Paint);
   stage.sounds.SetComposer(ComposeMusic);

@@ -4,10 +4,12 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <chrono>
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <vector>
 
 #include "engine/Log.h"
 
@@ -24,6 +26,8 @@ std::string DefaultFolder() {
   if (std::string data = variable("XDG_DATA_HOME"); !data.empty()) return data + "/lanxiji/";
   return variable("HOME") + "/.local/share/lanxiji/";
 }
+
+constexpr const char* unfinished = ".unfinished-";
 
 std::string& Folder() {
   static std::string folder = DefaultFolder();
@@ -70,7 +74,7 @@ bool Files::Write(const std::string& path, std::string_view content) {
   std::error_code fault;
   fs::create_directories(fs::path(path).parent_path(), fault);
   // Another client may write it at the same time. Only the player may read what they keep.
-  std::string beside = path + ".XXXXXX";
+  std::string beside = path + unfinished + "XXXXXX";
   const int file = mkostemp(beside.data(), O_CLOEXEC);
   bool isDone = file >= 0 && WriteAll(file, content);
   if (file >= 0) isDone = close(file) == 0 && isDone;
@@ -80,4 +84,17 @@ bool Files::Write(const std::string& path, std::string_view content) {
     unlink(beside.c_str());
   }
   return isDone;
+}
+
+void Files::RemoveUnfinished() {
+  using namespace std::chrono_literals;
+  const auto aWhileAgo = fs::file_time_type::clock::now() - 1min;
+  std::error_code fault;
+  std::vector<fs::path> left;
+  for (fs::recursive_directory_iterator at(DataFolder(), fault), end; !fault && at != end;
+       at.increment(fault))
+    if (at->path().filename().string().find(unfinished) != std::string::npos &&
+        fs::last_write_time(*at, fault) < aWhileAgo)
+      left.push_back(*at);
+  for (const fs::path& file : left) fs::remove(file, fault);
 }

@@ -17,6 +17,8 @@ std::optional<std::string> Read(const std::string& path);
 // Written beside and renamed, so a crash leaves the old file or the new one. Makes the folders.
 // False when it failed; the reason is in the log.
 bool Write(const std::string& path, std::string_view content);
+// What a client that was killed had begun to write, a minute ago or more.
+void RemoveUnfinished();
 // Keeps a damaged file as <path>.damaged, and says so in the log.
 void SetAside(const std::string& path, std::string_view reason);
 
