@@ -44,6 +44,7 @@ int main(int count, char** arguments) {
     std::signal(SIGHUP, SIG_IGN);
   // Large pictures come and go: so their memory goes back to the system at once.
   mallopt(M_MMAP_THRESHOLD, 1 << 20);
+  mallopt(M_ARENA_MAX, 1);  // or each thread that paints would keep what it has freed
   const Options options = Read(count, arguments);
   std::optional<PassingFolder> folder;
   if (options.isHeadless && !std::getenv("LANXIJI_DATA")) folder.emplace();
