@@ -13,6 +13,7 @@
 #include "config/skill.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
+#include "config/worldmap.h"
 #include "game.h"
 #include "protocol/ids.h"
 #include "sandbox/Player.h"
@@ -298,6 +299,35 @@ TEST_F(Growth, TheFirstLordsFallToABeginner) {
     }
     EXPECT_GE(won, least) << map << ", level " << level;
     EXPECT_LE(won, most) << map << ", level " << level;
+  }
+}
+
+// Each world of the immortals asks for a higher realm, which takes days of fights in the one before
+// it: two absences of eight hours a day, and ten quick fights.
+TEST_F(Growth, EachGroundAboveHoldsAnImmortalForSomeDays) {
+  constexpr int firstRealm = lastRealm + 1, realmsOfOneName = 9;
+  constexpr double fightsADay = 90 * (2 * 8 + 10 * 2), priceOfEssence = 100'000;
+  std::map<int, double> grounds;  // by the realm that they ask for: what a fight brings there
+  for (const auto [id, place] : tables->castleData) {
+    if (place->type != WorldMapType::GuaJiDian || place->jingjieLv < firstRealm) continue;
+    const std::vector<int>& points = tables->mapData[place->mapID].combatPointIDs;
+    double sum = 0;
+    for (const int point : points) sum += tables->combatPoint[point].realXiuwei;
+    grounds[place->jingjieLv] = std::max(grounds[place->jingjieLv], sum / double(points.size()));
+  }
+  ASSERT_EQ(grounds.size(), 7u);
+  EXPECT_EQ(grounds.begin()->first, firstRealm) << "whoever has just ascended has a ground";
+  for (auto ground = grounds.begin(), next = std::next(ground); next != grounds.end();
+       ground = next++) {
+    EXPECT_GT(next->second, ground->second) << "nobody would move on";
+    double price = 0;
+    for (int realm = ground->first; realm < next->first; ++realm) {
+      const JingJieData& row = tables->jingJieData[realm];
+      price += priceOfEssence * row.reqXianYuan + (realm % realmsOfOneName ? 0 : double(row.exp));
+    }
+    const double days = price / (fightsADay * ground->second);
+    EXPECT_GE(days, 2.5) << "from " << tables->jingJieData[ground->first].name;
+    EXPECT_LE(days, 7) << "from " << tables->jingJieData[ground->first].name;
   }
 }
 

@@ -6,6 +6,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/combat/Fights.h"
+#include "features/map/mapplaces.h"
 #include "protocol/castle.h"
 #include "ui/screen.h"
 
@@ -22,12 +23,13 @@ const WorldMapData* WorldAbove(const MapData& map) {
   return world && world->xianfanFlag == 1 ? world : nullptr;
 }
 
-// Mortals go along the road, immortals to the wild places of their worlds.
+// Mortals go along the road, immortals to the wild places of those worlds that their realm opens.
 bool IsOpen(const MapData& map) {
   if (Player().XianFanMapFlag != 1)
     return map.type == MapType::Tavrin && (map.mapID == firstMap || map.mapID <= Player().maxMapID);
   const auto place = WorldAbove(map) ? Player().GetCastleInfo(map.castleID) : nullptr;
-  return place && place->openFlag >= 2;
+  return place && place->openFlag >= 2 &&
+         PlaceConditions::WhyNotEntered(Tables().castleData[map.castleID]).empty();
 }
 
 std::vector<const MapData*> OpenMaps() {
