@@ -10,6 +10,7 @@
 #include "config/worldmap.h"
 #include "protocol/castle.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
@@ -192,7 +193,7 @@ void AnswerPeople(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosCastleNpcOP::opType, operation, answer);
   };
-  on(3, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+  on(PeopleOp::TradeExp, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
     Trade(visit, ExpTrades, [&](int64_t step) {
       CharTotalData& hero = visit.Character(1);
       if (hero.mainData->exp < step * 10'000'000) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
@@ -200,19 +201,19 @@ void AnswerPeople(GameServer& server) {
       visit.PushExp(hero);
     });
   });
-  on(9, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+  on(PeopleOp::TradeCoins, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
     Trade(visit, CoinTrades, [&](int64_t step) { visit.Pay(VQPROPTYPE_MONEY, step * 20'000'000); });
   });
   const auto give = [](Visit& visit, TocCastleNpcOP& reply, std::vector<ItemInfo> items) {
     visit.Give(items);
     reply.items = std::move(items);
   };
-  on(7, [=](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
+  on(PeopleOp::DrawBlood, [=](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
     constexpr int32_t bloodStone = 1401;
     visit.Pay(VQPROPTYPE_XIUWEI, 200'000);
     give(visit, reply, {{.id = bloodStone, .count = 1}});
   });
-  on(8, [](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+  on(PeopleOp::TakeRarePiece, [](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
     constexpr int32_t pieces[] = {5016155, 5046155, 5036155};
     const size_t kind = ask.param32s.size() < 2 ? 0 : size_t(ask.param32s[1]);
     if (kind < 1 || kind > std::size(pieces)) throw Refusal{RET_FAIL};
@@ -227,17 +228,17 @@ void AnswerPeople(GameServer& server) {
                    ? std::vector<ItemInfo>{{.id = 401, .count = 240}, {.id = 203, .count = 10'000}}
                    : std::vector<ItemInfo>{{.id = 402, .count = 10}, {.id = 203, .count = 560}});
   });
-  on(10, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+  on(PeopleOp::BringBadLuck, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
     visit.SetPair(BadLuck, visit.Pair(BadLuck) ? 0 : 1);
   });
-  on(11, [=](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
+  on(PeopleOp::DrawDragonBlood, [=](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
     constexpr int32_t dragonBlood = 111;
     visit.Pay(VQPROPTYPE_XIUWEI, 200'000);
     give(visit, reply, {{.id = dragonBlood, .count = 1}});
   });
 
   // To the other realm, and to another world of the same one.
-  on(13, [&tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+  on(PeopleOp::ChangeRealm, [&tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
     const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == 1;
     if (isUp) Ascend(visit);
     if (isUp == (visit.Pair(Realm) == 1) ||
@@ -255,7 +256,7 @@ void AnswerPeople(GameServer& server) {
     MoveTo(visit, camp);
     PushWorlds(visit);
   });
-  on(14, [&tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+  on(PeopleOp::ChangeWorld, [&tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
     const WorldMapData* world =
         ask.param32s.size() > 1 ? tables.worldMapDatas.Find(ask.param32s[1]) : nullptr;
     if (!world || (world->xianfanFlag == 1 && visit.Pair(Realm) != 1)) throw Refusal{RET_FAIL};

@@ -5,6 +5,7 @@
 
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "sandbox/mails.h"
 #include "sandbox/others.h"
 #include "sandbox/people.h"
@@ -376,7 +377,7 @@ void AnswerEntries(GameServer& server, const std::shared_ptr<Archive>& archive) 
     reply.param = int32_t(othersOnList) + (entry ? 1 : 0);
     reply.charIDs = entry ? entry->heroes : std::vector<int32_t>();
   };
-  on(1, [=](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
+  on(ContestOp::SignUp, [=](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
     constexpr int32_t isTooLate = 1682;
     const Moment now(visit.server.now());
     if (!now.TakesEntries()) throw Refusal{isTooLate};
@@ -392,7 +393,7 @@ void AnswerEntries(GameServer& server, const std::shared_ptr<Archive>& archive) 
     visit.SetPair(Attempts, attemptsOfDay);
     tell(visit, reply);
   });
-  on(2, [=](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
+  on(ContestOp::ChangeHeroes, [=](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
     const Moment now(visit.server.now());
     Entry* entry = EntryOf(visit.player, now.week);
     constexpr int32_t isTooLate = 1683;
@@ -401,8 +402,9 @@ void AnswerEntries(GameServer& server, const std::shared_ptr<Archive>& archive) 
     entry->heroes = ask.charIDs;
     tell(visit, reply);
   });
-  on(3, [=](Visit& visit, const TosLeiTaiSaiOP&, TocLeiTaiSaiOP& reply) { tell(visit, reply); });
-  on(5, [=](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP&) {
+  on(ContestOp::AskForOwn,
+     [=](Visit& visit, const TosLeiTaiSaiOP&, TocLeiTaiSaiOP& reply) { tell(visit, reply); });
+  on(ContestOp::Bet, [=](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP&) {
     PlaceBet(visit, ask, *archive);
   });
 }
@@ -455,8 +457,9 @@ void AnswerContest(GameServer& server) {
     const Entry* entry = EntryOf(visit.player, Moment(visit.server.now()).week);
     if (entry) reply.type = entry->list;  // also when he has outgrown it since
     reply.paihangs = Ranking(visit, reply.type);
-    visit.Push(TocLeiTaiSaiOP{
-        .type = 3, .charIDs = entry ? entry->heroes : std::vector<int32_t>(), .isSuccess = true});
+    visit.Push(TocLeiTaiSaiOP{.type = ContestOp::AskForOwn,
+                              .charIDs = entry ? entry->heroes : std::vector<int32_t>(),
+                              .isSuccess = true});
   });
   server.On(&TosLeiTaiSaiFight::type, 1,
             [](Visit& visit, const TosLeiTaiSaiFight&, TocLeiTaiSaiFight& reply) {

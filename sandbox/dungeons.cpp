@@ -25,7 +25,6 @@ using namespace QuorinProto;
 namespace {
 
 constexpr int32_t timesADay = 3, attemptPrice = 100, sweepPrice = 50;
-constexpr int32_t ordinary = 1, inRuins = 21;  // kinds of dungeons
 
 // A run that isn't over.
 struct Run : wire::Message {
@@ -46,15 +45,6 @@ struct Dungeons : wire::Message {
   static const wire::Schema schema;
 };
 MESSAGE(Dungeons, REP(1, cleared), REP(2, used), OPT(5, last), REP(6, runs));
-
-bool IsForTeams(const FubenData& dungeon) {
-  return dungeon.type > 100;
-}
-
-// Open on one day of the week.
-bool IsOfTheDay(const FubenData& dungeon) {
-  return dungeon.type >= 11 && dungeon.type <= 16;
-}
 
 const FubenData& DungeonOfToday(const GameServer& server) {
   constexpr int32_t dayBreak = 6 * 3600, monday = 11, weekend = 16;
@@ -87,7 +77,7 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
   for (const auto [id, dungeon] : visit.server.tables.fubendata) {
     if (changed && dungeon->commonID != changed->commonID) continue;
     const SingleInstance state = StateOf(visit.player, *dungeon);
-    if (IsForTeams(*dungeon))
+    if (dungeon->IsForTeams())
       forTeams.infos.push_back({.fubenID = state.fubenID,
                                 .times = state.times,
                                 .passFlag = state.passFlag,
@@ -95,7 +85,7 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
     else
       alone.infos.push_back(state);
     // The servant knows the road by himself, and is told of the others.
-    if (!changed && id > lastOfRoad && id == dungeon->commonID && !IsTeamBoss(*dungeon)) {
+    if (!changed && id > lastOfRoad && id == dungeon->commonID && !dungeon->IsTeamBoss()) {
       forTeams.activeType = 1;
       forTeams.idLists.push_back(id);
     }
@@ -110,9 +100,9 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   for (const auto [id, place] : visit.server.tables.castleData)
     if (place->type == WorldMapType::SoloFuBen && place->param1 == dungeon.fubenid)
       CheckPlace(visit, *place);
-  if (IsOfTheDay(dungeon) && dungeon.type != DungeonOfToday(visit.server).type)
+  if (dungeon.IsOfTheDay() && dungeon.type != DungeonOfToday(visit.server).type)
     throw Refusal{RET_FIGHT_CANNOTFIGHTINSTANCE};
-  const bool isListed = dungeon.type == ordinary || IsOfTheDay(dungeon);
+  const bool isListed = dungeon.type == FubenData::Ordinary || dungeon.IsOfTheDay();
   if (isListed && LevelOf(visit.player) < dungeon.lv) throw Refusal{RET_FIGHT_LEVELLIMIT};
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
@@ -135,7 +125,7 @@ void EndRun(Visit& visit, const FubenData& dungeon) {
 void PayForRuns(const CsvManager& tables, Player& player) {
   for (Run& run : player.Of<Dungeons>().runs) {
     const FubenData* dungeon = tables.fubendata.Find(run.dungeon);
-    if (!dungeon || dungeon->type == inRuins || run.isPaid) continue;
+    if (!dungeon || dungeon->type == FubenData::InRuins || run.isPaid) continue;
     int32_t& times = UsedOf(player, *dungeon).times;
     run.isPaid = times > 0;
     times = std::max(times - 1, 0);
@@ -151,13 +141,13 @@ const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
 }  // namespace
 
 bool HasAttempt(const Player& player, const FubenData& dungeon) {
-  if (dungeon.type == inRuins) return MayEnterMansion(player, dungeon.yizhiID);
+  if (dungeon.type == FubenData::InRuins) return MayEnterMansion(player, dungeon.yizhiID);
   return UsedOf(player, dungeon).times > 0;
 }
 
 void UseAttempt(Visit& visit, const FubenData& dungeon) {
   int32_t& times = UsedOf(visit.player, dungeon).times;
-  if (dungeon.type == inRuins)
+  if (dungeon.type == FubenData::InRuins)
     LeaveMansion(visit);
   else
     times = std::max(times - 1, 0);
@@ -178,7 +168,7 @@ void AnswerDungeons(GameServer& server) {
   server.AtStart([&](Player& player, Progress progress) {
     if (progress < Progress::End) return;
     for (const auto [id, dungeon] : tables.fubendata)  // but for the hardest, and the ruins
-      if (dungeon->type != inRuins && (id < 3000 || (id > 10000 && id < 11000)))
+      if (dungeon->type != FubenData::InRuins && (id < 3000 || (id > 10000 && id < 11000)))
         player.Of<Dungeons>().cleared.push_back(id);
   });
   server.AtNewDay([&tables](Player& player) {
@@ -204,7 +194,7 @@ void AnswerDungeons(GameServer& server) {
       [&](Visit& visit, const TosNewSingleInstanceReward& ask, TocNewSingleInstanceReward& reply) {
         const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
         // The fights of teams are fought here.
-        if (!dungeon || IsForTeams(*dungeon)) throw Refusal{RET_FAIL};
+        if (!dungeon || dungeon->IsForTeams()) throw Refusal{RET_FAIL};
         const TocFightReward hasHadIt{.IsSuccess = true, .props = ActorProps{}};
         Dungeons& own = visit.player.Of<Dungeons>();
         auto run = std::ranges::find(own.runs, ask.fubenid, &Run::dungeon);
@@ -246,15 +236,15 @@ void AnswerDungeons(GameServer& server) {
   server.On(isOfDungeons, true,
             [&](Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
-              if (!dungeon || IsForTeams(*dungeon) != (ask.fubenType == VQINSTANCETYPE_MULTIPLE))
+              if (!dungeon || dungeon->IsForTeams() != (ask.fubenType == VQINSTANCETYPE_MULTIPLE))
                 throw Refusal{RET_FAIL};
               if (!StateOf(visit.player, *dungeon).passFlag)
                 throw Refusal{RET_FIGHT_PASSINSTANCEFIRST};
               const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
               CheckEntry(visit, *dungeon);
-              if (IsOfTheDay(*dungeon)) visit.Pay(VQPROPTYPE_DIAMOND, sweepPrice);
+              if (dungeon->IsOfTheDay()) visit.Pay(VQPROPTYPE_DIAMOND, sweepPrice);
               UseAttempt(visit, *dungeon);
-              visit.Count(IsForTeams(*dungeon) ? TaskManner::ZuDuiFuebnXTimes : TaskManner::Fuben);
+              visit.Count(dungeon->IsForTeams() ? TaskManner::ZuDuiFuebnXTimes : TaskManner::Fuben);
               Sweep(server, visit, points, reply);
               reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
             });
@@ -274,7 +264,7 @@ void AnswerDungeons(GameServer& server) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
               const VipData* vip = tables.vipData.Find(visit.player.props->VipLevel);
               int32_t& bought = visit.player.props->FubenBuyTimes;
-              if (!dungeon || dungeon->type != ordinary) throw Refusal{RET_FAIL};
+              if (!dungeon || dungeon->type != FubenData::Ordinary) throw Refusal{RET_FAIL};
               if (!vip || bought >= vip->fubenTimes) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
               visit.Pay(VQPROPTYPE_DIAMOND, attemptPrice);
               ++bought;

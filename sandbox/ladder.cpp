@@ -3,6 +3,7 @@
 #include "player/CharacterData.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "sandbox/attempts.h"
 #include "sandbox/bosses.h"
@@ -163,7 +164,7 @@ void AnswerLadder(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosArenaOP::type, operation, answer);
   };
-  on(1, [&server](Visit& visit, const TosArenaOP&, TocArenaOP& reply) {
+  on(LadderOp::ListOpponents, [&server](Visit& visit, const TosArenaOP&, TocArenaOP& reply) {
     const Ladder& ladder = Current(server, visit.player);
     const int32_t own = Own(visit.player).index;
     const size_t end = own < 0 ? ladder.holders.size() : size_t(own);
@@ -171,14 +172,14 @@ void AnswerLadder(GameServer& server) {
       reply.paihangs.push_back(PlaceOf(visit, ladder, place));
     Tell(visit);
   });
-  on(2, [](Visit& visit, const TosArenaOP& ask, TocArenaOP&) {
+  on(LadderOp::SetDefence, [](Visit& visit, const TosArenaOP& ask, TocArenaOP&) {
     CheckHeroes(visit.player, ask.charIDs);
     if (!std::ranges::count(ask.charIDs, CharacterData::mainCharacter))
       throw Refusal{RET_OTHER5_YOUHAVENOTSETCHARS};
     Own(visit.player).charIDs = ask.charIDs;
     Tell(visit);
   });
-  on(3, [](Visit& visit, const TosArenaOP&, TocArenaOP&) {
+  on(LadderOp::BuyAttempt, [](Visit& visit, const TosArenaOP&, TocArenaOP&) {
     ArenaPlaerBaseInfo& own = Own(visit.player);
     if (own.buytimes >= mostBought) throw Refusal{RET_SHOP_SELFLIMIT};
     visit.Pay(VQPROPTYPE_DIAMOND, priceOfTime);
@@ -186,7 +187,7 @@ void AnswerLadder(GameServer& server) {
     ++own.times;
     Tell(visit);
   });
-  on(5, [&server](Visit& visit, const TosArenaOP&, TocArenaOP&) {
+  on(LadderOp::Worship, [&server](Visit& visit, const TosArenaOP&, TocArenaOP&) {
     constexpr int32_t thanks = 10, onceADay = 1557;
     if (!Current(server, visit.player).holders[0]) throw Refusal{RET_FAIL};
     ArenaPlaerBaseInfo& own = Own(visit.player);

@@ -12,6 +12,7 @@
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
 #include "sandbox/others.h"
@@ -162,7 +163,7 @@ void AnswerBuildings(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosBuildingOP::type, operation, answer);
   };
-  on(1, [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
+  on(BuildingOp::Build, [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
     TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
     const JIanZaoData* row = tables.jianzaodata.Find(ask.cfgID);
     if (!palace.yindaoFlag || !row || row->lv != 1 || row->Icon == "0" ||
@@ -175,7 +176,7 @@ void AnswerBuildings(GameServer& server) {
     TellBuilding(visit, palace.infos.back());
     visit.PushStats(visit.Character(1));
   });
-  on(2, [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
+  on(BuildingOp::Raise, [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
     BuildingInfo& building = BuildingOf(visit, ask.cfgID);
     const JIanZaoData& now = LevelOf(tables, building);
     const JIanZaoData* next = tables.jianzaodata.Find(now.NextID);
@@ -187,7 +188,7 @@ void AnswerBuildings(GameServer& server) {
     visit.PushStats(visit.Character(1));
   });
   // A fifth of what it has cost at first comes back.
-  on(3, [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
+  on(BuildingOp::PullDown, [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
     const BuildingInfo building = BuildingOf(visit, ask.cfgID);
     if (IsFixed(ask.cfgID)) throw Refusal{RET_FAIL};
     TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
@@ -204,13 +205,13 @@ void AnswerBuildings(GameServer& server) {
       rest.push_back({.id = id, .count = (count + 4) / 5});
     visit.Give(rest);
   });
-  on(4, [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
+  on(BuildingOp::Move, [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
     BuildingInfo& building = BuildingOf(visit, ask.cfgID);
     std::tie(building.posX, building.posY) =
         PlaceFor(visit, tables.jianzaodata[ask.cfgID], ask.params);
     TellBuilding(visit, building);
   });
-  on(7, [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP& reply) {
+  on(BuildingOp::Mine, [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP& reply) {
     constexpr int64_t tenThousand = 10'000, secondsPerYear = 3600;
     if (ask.cfgID != Mine) throw Refusal{RET_FAIL};
     const JIanZaoData& level = LevelOf(tables, BuildingOf(visit, ask.cfgID));
@@ -286,31 +287,32 @@ void CheckLast(const Visit& visit) {
 }
 
 void Answer(GameServer& server) {
-  constexpr int32_t tasks = 5, resetPrice = 100;
+  constexpr int32_t resetPrice = 100;
   enum { Take, GiveUp, TakeLast };
-  server.On(
-      &TosBuildingOP::type, tasks, [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
-        BuildingOf(visit, Peaches);
-        const int32_t what = ask.params.empty() ? -1 : ask.params[0];
-        const int32_t current = visit.Pair(Task);
-        if (what == Take && !current && !visit.Pair(IsDone)) {
-          const std::vector<int32_t> choice = Choice(visit);
-          const int32_t left = visit.Pair(FreeTasks);
-          if (!left) visit.Pay(VQPROPTYPE_DIAMOND, resetPrice);
-          if (left) visit.SetPair(FreeTasks, left - 1);
-          visit.SetPair(Task, choice.at(size_t(visit.server.dice.Draw(0, int32_t(choice.size())))));
-          Begin(visit, visit.Pair(Task));
-        } else if (what == GiveUp && current && !visit.Pair(IsDone)) {
-          visit.SetPair(Task, 0);
-          Drop(visit, {.taskID = current, .status = VQTASKSTATUS_ACTIVE});
-        } else if (what == TakeLast && visit.Pair(Anger) >= mostAnger) {
-          CheckLast(visit);
-          visit.SetPair(Anger, 0);
-          Begin(visit, visit.Pair(LastTask));
-        } else {
-          throw Refusal{RET_FAIL};
-        }
-      });
+  server.On(&TosBuildingOP::type, BuildingOp::PeachTask,
+            [&](Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
+              BuildingOf(visit, Peaches);
+              const int32_t what = ask.params.empty() ? -1 : ask.params[0];
+              const int32_t current = visit.Pair(Task);
+              if (what == Take && !current && !visit.Pair(IsDone)) {
+                const std::vector<int32_t> choice = Choice(visit);
+                const int32_t left = visit.Pair(FreeTasks);
+                if (!left) visit.Pay(VQPROPTYPE_DIAMOND, resetPrice);
+                if (left) visit.SetPair(FreeTasks, left - 1);
+                visit.SetPair(Task,
+                              choice.at(size_t(visit.server.dice.Draw(0, int32_t(choice.size())))));
+                Begin(visit, visit.Pair(Task));
+              } else if (what == GiveUp && current && !visit.Pair(IsDone)) {
+                visit.SetPair(Task, 0);
+                Drop(visit, {.taskID = current, .status = VQTASKSTATUS_ACTIVE});
+              } else if (what == TakeLast && visit.Pair(Anger) >= mostAnger) {
+                CheckLast(visit);
+                visit.SetPair(Anger, 0);
+                Begin(visit, visit.Pair(LastTask));
+              } else {
+                throw Refusal{RET_FAIL};
+              }
+            });
   server.AfterAnswers(Look);
 }
 
@@ -329,7 +331,7 @@ void AnswerBeasts(GameServer& server) {
   const auto beastOf = [](Visit& visit, int64_t index) -> LingShouInfo& {
     return Find(PalaceOf(visit.player).shouyuan->lingshous, &LingShouInfo::index, index, RET_FAIL);
   };
-  on(1, [=](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
+  on(BeastOp::Release, [=](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
     const LingShouInfo beast = beastOf(visit, ask.index);
     std::erase_if(PalaceOf(visit.player).shouyuan->lingshous,
                   [&](const LingShouInfo& each) { return each.index == ask.index; });
@@ -345,25 +347,26 @@ void AnswerBeasts(GameServer& server) {
     beast.baoShiValue = beast.chanChuValue * 100 / lastStage;
     TellGarden(visit, Garden, {.lingshous = {beast}});
   };
-  on(2,
+  on(BeastOp::Raise,
      [=](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) { raise(visit, ask.index, 1); });
-  on(6, [=](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
+  on(BeastOp::RaiseFully, [=](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
     raise(visit, ask.index, lastStage);
   });
-  on(3, [=, &server, &tables](Visit& visit, const TosLingShouOP& ask, TocLingShouOP& reply) {
-    LingShouInfo& beast = beastOf(visit, ask.index);
-    const LingShouData& kind = tables.LingShouDatas[beast.cfgID];
-    const JIanZaoData& garden = LevelOf(tables, BuildingOf(visit, Beasts));
-    const int64_t years = (server.now() - beast.bornTime) / secondsPerYear;
-    if (years * 10'000 < int64_t{kind.chanchuTime} * garden.arrayParam.at(1))
-      throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-    beast.bornTime = int32_t(server.now());
-    TellGarden(visit, Garden, {.lingshous = {beast}});
-    reply.items = {
-        {.id = kind.rewardIDs, .count = kind.rewardNums * (100 + 5 * beast.baoShiValue) / 100}};
-    visit.Give(reply.items);
-  });
-  on(5, [=, &server, &tables](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
+  on(BeastOp::Harvest,
+     [=, &server, &tables](Visit& visit, const TosLingShouOP& ask, TocLingShouOP& reply) {
+       LingShouInfo& beast = beastOf(visit, ask.index);
+       const LingShouData& kind = tables.LingShouDatas[beast.cfgID];
+       const JIanZaoData& garden = LevelOf(tables, BuildingOf(visit, Beasts));
+       const int64_t years = (server.now() - beast.bornTime) / secondsPerYear;
+       if (years * 10'000 < int64_t{kind.chanchuTime} * garden.arrayParam.at(1))
+         throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+       beast.bornTime = int32_t(server.now());
+       TellGarden(visit, Garden, {.lingshous = {beast}});
+       reply.items = {
+           {.id = kind.rewardIDs, .count = kind.rewardNums * (100 + 5 * beast.baoShiValue) / 100}};
+       visit.Give(reply.items);
+     });
+  on(BeastOp::Hatch, [=, &server, &tables](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
     LingShouYuanInfo& garden = *PalaceOf(visit.player).shouyuan;
     PackageItemInfo& nest = Find(garden.items, &PackageItemInfo::index, ask.index, RET_FAIL);
     if (std::ssize(garden.lingshous) >= LevelOf(tables, BuildingOf(visit, Beasts)).arrayParam.at(0))
@@ -403,7 +406,7 @@ void AnswerPatrol(GameServer& server) {
     if (slot < 0 || slot >= std::ssize(held)) throw Refusal{RET_FAIL};
     return held[size_t(slot)];
   };
-  on(1, [&](Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
+  on(PatrolOp::Patrol, [&](Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
     BuildingOf(visit, Mirror);
     Found& found = visit.player.Of<Found>();
     const bool isAgain = ask.params.empty() || ask.params[0] == 0;
@@ -424,7 +427,7 @@ void AnswerPatrol(GameServer& server) {
     }
     reply.infos = found.worlds;
   });
-  on(2, [&](Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
+  on(PatrolOp::Occupy, [&](Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
     std::vector<SmallWorldInfo>& held = PalaceOf(visit.player).xuntian->infos;
     SmallWorldInfo& world = Find(visit.player.Of<Found>().worlds, &SmallWorldInfo::dbID,
                                  ask.params.empty() ? 0 : ask.params[0], RET_FAIL);
@@ -437,19 +440,20 @@ void AnswerPatrol(GameServer& server) {
     TellPatrol(visit);
   });
   // Each year of exploring brings something. What lies there too long is lost.
-  on(3, [=, &server, &tables](Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
-    SmallWorldInfo& world = worldAt(visit, ask.index);
-    const SmallWorldData& kind = tables.SmallWorldDatas[world.cfgID];
-    const int32_t explored = int32_t(server.now()) - world.createTime - world.value;
-    const int32_t years = std::min(explored, kind.SumTime) / kind.chanchuTime;
-    if (years < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-    world.value += explored - explored % kind.chanchuTime;
-    TellPatrol(visit);
-    for (auto [id, count] : Counted(kind.ids, kind.nums))
-      reply.items.push_back({.id = id, .count = count * years});
-    visit.Give(reply.items);
-  });
-  on(4, [=](Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
+  on(PatrolOp::Claim,
+     [=, &server, &tables](Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
+       SmallWorldInfo& world = worldAt(visit, ask.index);
+       const SmallWorldData& kind = tables.SmallWorldDatas[world.cfgID];
+       const int32_t explored = int32_t(server.now()) - world.createTime - world.value;
+       const int32_t years = std::min(explored, kind.SumTime) / kind.chanchuTime;
+       if (years < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+       world.value += explored - explored % kind.chanchuTime;
+       TellPatrol(visit);
+       for (auto [id, count] : Counted(kind.ids, kind.nums))
+         reply.items.push_back({.id = id, .count = count * years});
+       visit.Give(reply.items);
+     });
+  on(PatrolOp::GiveUp, [=](Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
     worldAt(visit, ask.index);
     auto& held = PalaceOf(visit.player).xuntian->infos;
     held.erase(held.begin() + ask.index);
@@ -471,9 +475,9 @@ bool HasFound(const CsvManager& tables, const Player& player, const XianFuData& 
 }
 
 void AnswerRuins(GameServer& server) {
-  constexpr int32_t ruins = 6, most = 5;
+  constexpr int32_t most = 5;
   enum { Choose, Forget };
-  server.On(&TosBuildingOP::type, ruins,
+  server.On(&TosBuildingOP::type, BuildingOp::Ruin,
             [&server](Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
               BuildingOf(visit, Mansions);
               std::vector<int32_t>& held = PalaceOf(visit.player).xianfu->ids;
@@ -658,12 +662,6 @@ void AnswerPalace(GameServer& server) {
     const auto last = Peach::TasksOf(server.tables, TaskType::PanTaoYuanOverTask);
     if (!last.empty()) player.SetPair(Peach::LastTask, last[0]);
     for (const int32_t pair : {Peach::Task, Peach::Anger}) player.SetPair(pair, 0);
-    // They used to begin by themselves.
-    std::erase_if(player.Of<Tasks>().all, [&](const TaskInfo& task) {
-      const ::Task* row = server.tables.taskData.Find(task.taskID);
-      return row && (row->type == TaskType::PanTaoYuanDayTask ||
-                     row->type == TaskType::PanTaoYuanOverTask);
-    });
   });
   server.AtNewDay([](Player& player) {
     TocUpdateDaoChangInfo& palace = PalaceOf(player);

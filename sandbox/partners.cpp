@@ -17,6 +17,7 @@
 #include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
 #include "sandbox/GameServer.h"
@@ -451,9 +452,8 @@ void AnswerRebirth(GameServer& server) {
     SetReborn(visit, 0);
   });
 
-  enum { Ascend = 1 };
   server.On(
-      &TosDaoLvSpecialOP::type, Ascend,
+      &TosDaoLvSpecialOP::type, PartnerOp::Ascend,
       [](Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
         constexpr int32_t leastEvolution = 16, breath = 303'000;
         CharTotalData& partner = PartnerOf(visit, ask.charIndex);

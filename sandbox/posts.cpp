@@ -7,6 +7,7 @@
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "sandbox/mails.h"
 #include "sandbox/others.h"
@@ -209,7 +210,7 @@ void AnswerPalaces(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosXianZhiOP::type, operation, answer);
   };
-  on(1, [&server](Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
+  on(PostOp::Settle, [&server](Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
     const int32_t palace = ask.params.empty() ? 0 : ask.params[0];
     const CastleData* row = server.tables.castleData.Find(palace);
     const WorldMapData* world = server.tables.worldMapDatas.Find(visit.Pair(World));
@@ -221,7 +222,7 @@ void AnswerPalaces(GameServer& server) {
         visit.player, palace, palace == world->major ? LordOfRealm : LordOfPalace, server.now()));
     TellPosts(visit);
   });
-  on(2, [](Visit& visit, const TosXianZhiOP&, TocXianZhiOP& reply) {
+  on(PostOp::TakePay, [](Visit& visit, const TosXianZhiOP&, TocXianZhiOP& reply) {
     constexpr int32_t alreadyTaken = 1535, crystals = 7007;
     const XianZhiInfo* own = OwnPost(visit.player);
     if (!own) throw Refusal{};
@@ -229,14 +230,14 @@ void AnswerPalaces(GameServer& server) {
     reply.items = {{.id = crystals, .count = 10 * (7 - own->lv)}};
     visit.Give(reply.items);
   });
-  on(3, [](Visit& visit, const TosXianZhiOP&, TocXianZhiOP&) {
+  on(PostOp::Resign, [](Visit& visit, const TosXianZhiOP&, TocXianZhiOP&) {
     if (!std::erase_if(visit.player.Of<Court>().posts, [&](const XianZhiInfo& post) {
           return post.actorID == visit.player.role->ActorID;
         }))
       throw Refusal{};
     TellPosts(visit);
   });
-  on(5, [&server](Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
+  on(PostOp::Appoint, [&server](Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
     if (ask.params.size() < 3 || ask.params[0] != 0) throw Refusal{};
     constexpr int32_t hasAPost = 1687;
     const Player& chosen = visit.PlayerWith(ask.params[1]);
@@ -247,7 +248,7 @@ void AnswerPalaces(GameServer& server) {
     visit.player.Of<Court>().posts.push_back(PostOf(chosen, palace.id, LordOfPalace, server.now()));
     TellPosts(visit);
   });
-  on(6, [](Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
+  on(PostOp::Dismiss, [](Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
     const XianZhiInfo* post = ask.params.size() < 2
                                   ? nullptr
                                   : PostWith(visit.player, &XianZhiInfo::actorID, ask.params[1]);

@@ -155,8 +155,8 @@ TocFightDuoRenFuBen FightOut(Visit& visit, const Team& fought) {
   const FubenData* dungeon = visit.server.tables.fubendata.Find(room.fubenID);
   if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
   TocFightDuoRenFuBen reply{.teamID = room.teamID, .bKuaFu = room.bKuaFu, .fubenID = room.fubenID};
-  reply.fightInfo = IsTeamBoss(*dungeon) ? AttackTeamBoss(visit, room, room.fubenID)
-                                         : Explore(visit, room, *dungeon);
+  reply.fightInfo = dungeon->IsTeamBoss() ? AttackTeamBoss(visit, room, room.fubenID)
+                                          : Explore(visit, room, *dungeon);
   std::erase_if(visit.server.World().Of<Rooms>().all,
                 [&](const Team& each) { return each.teamID == room.teamID; });
   return reply;
@@ -244,13 +244,12 @@ const Player* Newcomer(GameServer& server, const Team& team, int32_t level) {
 }
 
 Team RoomOfCaller(GameServer& server, const Player& caller) {
-  constexpr int32_t listed = 101;
   DropStale(server);
   for (const Team& room : server.World().Of<Rooms>().all)
     if (IsIn(room, caller.role->ActorID)) return room;
   const FubenData* suited = nullptr;
   for (const auto [id, dungeon] : server.tables.fubendata)
-    if (dungeon->type == listed && id == dungeon->commonID &&
+    if (dungeon->type == FubenData::OfTeam && id == dungeon->commonID &&
         (!suited || dungeon->lv <= caller.chars.at(0).mainData->lv))
       suited = dungeon;
   return Open(server, suited->fubenid, caller, caller.props->ActorName + "的队伍", true);
@@ -320,7 +319,7 @@ void AnswerRooms(GameServer& server) {
             [&](Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen& reply) {
               if (ask.teamID == -1) {  // alone against a boss
                 const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
-                if (!dungeon || !IsTeamBoss(*dungeon)) throw Refusal{RET_FAIL};
+                if (!dungeon || !dungeon->IsTeamBoss()) throw Refusal{RET_FAIL};
                 reply.fightInfo = AttackTeamBoss(visit, {}, ask.fubenID);
                 return;
               }

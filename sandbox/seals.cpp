@@ -12,6 +12,7 @@
 #include "protocol/castle.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "sandbox/home.h"
 #include "sandbox/pieces.h"
@@ -278,8 +279,8 @@ void AnswerSeals(GameServer& server) {
               PassEffects(visit, ask);
             });
 
-  server.On(&TosCastleNpcOP::opType, 12, Rebirth);
-  server.On(&TosCastleNpcOP::opType, 16,
+  server.On(&TosCastleNpcOP::opType, PeopleOp::ForgeRebirth, Rebirth);
+  server.On(&TosCastleNpcOP::opType, PeopleOp::TurnSoul,
             [](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
               if (ask.param64s.size() != 1) throw Refusal{RET_FAIL};
               const PackageItemInfo soul = Find(visit.player.bags->BaoShis, &PackageItemInfo::index,

@@ -135,10 +135,6 @@ int32_t PeriodOf(time_t now) {
 
 }  // namespace
 
-bool IsTeamBoss(const FubenData& dungeon) {
-  return dungeon.type == 103 || dungeon.type == 104;
-}
-
 TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   GameServer& server = visit.server;
   MultipleInstanceBossFubenInfo& boss = BossFor(visit.player, server, fubenID);
@@ -194,7 +190,7 @@ void AnswerTeamBosses(GameServer& server) {
   server.On([&server](Visit& visit, const TosActorMultipleInstanceBossData& ask,
                       TocActorMultipleInstanceBossData& reply) {
     const FubenData* dungeon = server.tables.fubendata.Find(ask.fubenID);
-    if (!dungeon || !IsTeamBoss(*dungeon)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
+    if (!dungeon || !dungeon->IsTeamBoss()) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
     if (ask.brefresh && ask.fubenID == ghostHunt) {
       visit.Pay(VQPROPTYPE_DIAMOND, newGhostPrice);
       FaceAnother(visit);

@@ -28,7 +28,6 @@ GameServerMessage::TocFight FightTogether(Visit& visit, const Team& team, const 
 
 // --- Bosses that teams attack ---
 
-bool IsTeamBoss(const FubenData& dungeon);
 GameServerMessage::TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID);
 
 // --- Dungeons for several players ---

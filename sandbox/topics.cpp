@@ -6,6 +6,7 @@
   TOPIC(Looks)         \
   TOPIC(Titles)        \
   TOPIC(Items)         \
+  TOPIC(Wearing)       \
   TOPIC(Treasures)     \
   TOPIC(Ancient)       \
   TOPIC(Gear)          \

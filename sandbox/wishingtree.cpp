@@ -4,6 +4,7 @@
 #include "config/ruinsrows.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/others.h"
@@ -13,7 +14,7 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Operation { MakeWish = 1, NewOffers, ListWishes, Bless, Pick, BreakDown, TakeOut };
+using namespace WishOp;
 enum State { Bare, Growing, Ripe = 3 };
 constexpr int32_t ripening = 3600, secondsPerBlessing = 300, mostBlessings = 9;
 constexpr size_t fruits = 8, teller = 2;  // the entry that says how far the tree is
@@ -130,8 +131,8 @@ void AnswerWishingTree(GameServer& server) {
             {.actorKey = wish.actorKey, .name = wish.name, .mainID = wish.info->id});
   });
 
-  const auto on = [&server](Operation operation, auto answer) {
-    server.On(&TosXuYuanShuOP::type, int32_t(operation), answer);
+  const auto on = [&server](int32_t operation, auto answer) {
+    server.On(&TosXuYuanShuOP::type, operation, answer);
   };
   on(MakeWish, [](Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP&) {
     Tree& tree = Grow(visit);

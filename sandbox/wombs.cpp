@@ -16,6 +16,7 @@
 #include "protocol/castle.h"
 #include "protocol/contest.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
@@ -331,7 +332,7 @@ void AnswerWombs(GameServer& server) {
   server.On(RaiseLevel);
   server.On(Customize);
   server.On(Exchange);
-  server.On(&TosDaoLvSpecialOP::type, 2, ComprehendAny);
-  server.On(&TosDaoLvSpecialOP::type, 3, Absorb);
-  server.On(&TosDaoLvSpecialOP::type, 4, ComprehendChosen);
+  server.On(&TosDaoLvSpecialOP::type, PartnerOp::ComprehendAny, ComprehendAny);
+  server.On(&TosDaoLvSpecialOP::type, PartnerOp::RaiseStar, Absorb);
+  server.On(&TosDaoLvSpecialOP::type, PartnerOp::ComprehendChosen, ComprehendChosen);
 }

@@ -3,6 +3,67 @@
 #include <cstdint>
 
 // Some messages say with a bare number what is to be done. Client and server share its meanings.
+// What belongs to one message alone stands in a namespace, since several know a Raise or a Claim.
+
+// TosCastleNpcOP: what people of the map do for the player. The first parameter says who.
+namespace PeopleOp {
+enum : int32_t {
+  GiveTask = 1,
+  EndTask,
+  TradeExp,
+  DrawBlood = 7,
+  TakeRarePiece,
+  TradeCoins,
+  BringBadLuck,
+  DrawDragonBlood,
+  ForgeRebirth,
+  ChangeRealm,
+  ChangeWorld,
+  TakeApart,
+  TurnSoul
+};
+constexpr int32_t ferryman = 2154;  // leads to other worlds and realms
+}  // namespace PeopleOp
+
+// TosLeiTaiSaiOP: the contest of the week.
+namespace ContestOp {
+enum : int32_t { SignUp = 1, ChangeHeroes, AskForOwn, Bet = 5 };
+}
+
+// TosArenaOP: the ladder that is always open.
+namespace LadderOp {
+enum : int32_t { ListOpponents = 1, SetDefence, BuyAttempt, Worship = 5 };
+}
+
+// TosXianZhiOP: the posts in the palaces of the immortals.
+namespace PostOp {
+enum Type : int32_t { Settle = 1, TakePay, Resign, Appoint = 5, Dismiss };
+}
+
+// TosBuildingOP: the buildings of the player's own palace.
+namespace BuildingOp {
+enum : int32_t { Build = 1, Raise, PullDown, Move, PeachTask, Ruin, Mine };
+}
+
+// TosLingShouOP: its beasts.
+namespace BeastOp {
+enum Type : int32_t { Release = 1, Raise, Harvest, Breed, Hatch, RaiseFully };
+}
+
+// TosXunTianJingOP: the mirror from which small worlds are found and held.
+namespace PatrolOp {
+enum Type : int32_t { Patrol = 1, Occupy, Claim, GiveUp };
+}
+
+// TosXuYuanShuOP: the wishing tree.
+namespace WishOp {
+enum Type : int32_t { MakeWish = 1, NewOffers, ListWishes, Bless, Pick, BreakDown, TakeOut };
+}
+
+// TosDaoLvSpecialOP: what is done with a partner who has come far, and with his wombs.
+namespace PartnerOp {
+enum Type : int32_t { Ascend = 1, ComprehendAny, RaiseStar, ComprehendChosen };
+}
 
 // TosMiaoHuiOP: what is asked at the temple fair, and what the server tells there.
 enum FairRequest : int32_t {

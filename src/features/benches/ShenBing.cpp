@@ -13,6 +13,7 @@
 #include "net/Answers.h"
 #include "player/rebirths.h"
 #include "player/stones.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
@@ -24,7 +25,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int forgeRebirth = 12, leastCap = 30;
+constexpr int leastCap = 30;
 
 // Forges a divine piece into its next rebirth, from four of its series that had none.
 class ShenBingZhuanShengPanel final : public Bench {
@@ -151,7 +152,7 @@ std::string ShenBingZhuanShengPanel::Obstacle() const {
 void ShenBingZhuanShengPanel::OnButton_dazaoBtnClick() {
   std::vector<int64_t> pieces{it->index};
   for (const auto& piece : given) pieces.push_back(piece->index);
-  Model().CTosCastleNpcOP(forgeRebirth, {npcID}, std::move(pieces));
+  Model().CTosCastleNpcOP(PeopleOp::ForgeRebirth, {npcID}, std::move(pieces));
 }
 
 // Rolls the skills of a divine piece anew.
@@ -216,7 +217,7 @@ void ShenBingDianHuaPanel::DealDianHua() {
 void RegisterShenBing() {
   MyLauncher::Add<ShenBingZhuanShengPanel>("ShenBingZhuanShengPanel").LooksLike("Bench");
   MyLauncher::Add<ShenBingDianHuaPanel>("ShenBingDianHuaPanel").LooksLike("Bench");
-  Answers<TocCastleNpcOP>::On({forgeRebirth}, [](const TocCastleNpcOP& reply) {
+  Answers<TocCastleNpcOP>::On({PeopleOp::ForgeRebirth}, [](const TocCastleNpcOP& reply) {
     if (!reply.bSuccess) return;
     MessageManger::Show("打造成功");
     MyUiManger::CloseBtnClick("ShenBingZhuanShengPanel");

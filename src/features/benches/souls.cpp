@@ -7,6 +7,7 @@
 #include "features/benches/benches.h"
 #include "features/equipment/LingPoPanel.h"
 #include "net/Answers.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
@@ -15,8 +16,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int turnSoul = 16;
 
 // Sets souls into a sacrificed piece of the bag.
 class LingPoXiangQianPanel final : public Bench {
@@ -84,7 +83,9 @@ void LingPoChangePanel::Draw() {
 }
 
 void LingPoChangePanel::OnChuanChengBtnClick() {
-  Model().CTosCastleNpcOP(turnSoul, {npcID}, {soul->index}).Then({this, &LingPoChangePanel::Clear});
+  Model()
+      .CTosCastleNpcOP(PeopleOp::TurnSoul, {npcID}, {soul->index})
+      .Then({this, &LingPoChangePanel::Clear});
 }
 
 }  // namespace
@@ -92,7 +93,7 @@ void LingPoChangePanel::OnChuanChengBtnClick() {
 void RegisterSouls() {
   MyLauncher::Add<LingPoXiangQianPanel>("LingPoXiangQianPanel").LooksLike("Bench");
   MyLauncher::Add<LingPoChangePanel>("LingPoChangePanel").LooksLike("Bench");
-  Answers<TocCastleNpcOP>::On({turnSoul}, [](const TocCastleNpcOP& reply) {
+  Answers<TocCastleNpcOP>::On({PeopleOp::TurnSoul}, [](const TocCastleNpcOP& reply) {
     if (reply.bSuccess) MessageManger::Show("转换成功");
   });
 }

@@ -23,7 +23,6 @@ using enum CombatManner;
 namespace {
 
 constexpr int retrySeconds = 10;
-constexpr int partyDungeon = 101;  // a type of dungeons
 
 // What is said while such a fight runs or is about to, and whether its end can be seen at once
 // instead of being given up.
@@ -387,7 +386,7 @@ void Adventure::Escape() {
     }
     return;
   }
-  if (plan.manner == Fuben && plan.dungeon && plan.dungeon->type == partyDungeon) {
+  if (plan.manner == Fuben && plan.dungeon && plan.dungeon->type == FubenData::OfTeam) {
     Tell("你离开了副本！");
     LeaveTeam();
   } else if (plan.manner != ChangeMap) {
@@ -494,7 +493,7 @@ void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFu
   const CombatManner manner = isRoom ? RoomYiJiFuben : DuorenFuben;
   const FubenData* dungeon = isRoom ? nullptr : tables.fubendata.Find(run.fubenid);
   const YiJiTanXianData* room = isRoom ? tables.yiJiTanXianDatas.Find(run.fubenid) : nullptr;
-  const bool hasNoParts = dungeon && (dungeon->type == 103 || dungeon->type == 104);
+  const bool hasNoParts = dungeon && dungeon->IsTeamBoss();
   const bool isNew = plan.manner != manner || !Model().isFightingDuorenFuben || hasNoParts ||
                      run.indexs.empty() || run.indexs[0] == 0;
   if (!isNew) {

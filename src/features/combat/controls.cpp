@@ -5,6 +5,7 @@
 #include "features/guide/YinDaoManager.h"
 #include "features/social/ChatBox.h"
 #include "player/LocalCacheData.h"
+#include "protocol/operations.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -117,7 +118,7 @@ void CombatPanel::OnTansuoInfoBtnClick() {
     return MessageManger::Show("通关地图20-传送阵解锁探索地图！");
   if (Player().XianFanMapFlag != 0 || Player().newworldID == 1)
     return MyLauncher::Show("WorldMapPanel");
-  Model().CTosCastleNpcOP(14, {2154, 1}, {});
+  Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, 1}, {});
 }
 
 void CombatPanel::OnLeaveMapBtnClick() {

@@ -9,6 +9,7 @@
 #include "features/contests/week.h"
 #include "player/terms.h"
 #include "protocol/contest.h"
+#include "protocol/operations.h"
 #include "ui/Countdown.h"
 #include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
@@ -256,15 +257,15 @@ void RememberGuess(const std::vector<int32_t>& about) {
 }  // namespace
 
 void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
-  enum { SignUp = 1, Change, Ask, Unused, Bet };
+  using namespace ContestOp;
   if (!reply.isSuccess) return;
   const auto& signUp = LeiTaiBaoMingPanel::_instance;
-  if (signUp && (reply.type == SignUp || reply.type == Ask)) signUp->SetInfo(reply.param);
+  if (signUp && (reply.type == SignUp || reply.type == AskForOwn)) signUp->SetInfo(reply.param);
   if (reply.type == SignUp) {
     KeepContestList(ContestList());
     MessageManger::Show("报名成功");
   }
-  if (reply.type == Change) MessageManger::Show("更换成功");
+  if (reply.type == ChangeHeroes) MessageManger::Show("更换成功");
   if (reply.type == Bet) {
     RememberGuess(reply.params);
     MessageManger::Show("操作成功");

@@ -8,6 +8,7 @@
 #include "features/contests/lineup.h"
 #include "features/contests/week.h"
 #include "protocol/contest.h"
+#include "protocol/operations.h"
 #include "ui/Dropdown.h"
 #include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
@@ -130,14 +131,13 @@ void LeiTaiCaiCePanel::UpdateShow() {
 }
 
 void LeiTaiCaiCePanel::OnStake(int level) {
-  constexpr int bet = 5;
   if (Player().LeiTaiLocalScore < points[level]) return MessageManger::Show("仙道积分不足");
   const std::vector<int32_t> about{Player().LeiTaiParams[0], Player().LeiTaiState, match.id01,
                                    match.id02, _info.id};
   SureDialoguePanel::Show(
       "积分确认",
       fmt::format("是否愿意消耗{}点擂台积分，猜{}晋级?", points[level], PlayerName(_info.name)),
-      {&Model(), [=] { Model().CTosLeiTaiSaiOP(bet, {}, level, about); }});
+      {&Model(), [=] { Model().CTosLeiTaiSaiOP(ContestOp::Bet, {}, level, about); }});
   Hide();
 }
 

@@ -10,6 +10,7 @@
 #include "features/contests/lineup.h"
 #include "net/GlobleIPConfig.h"
 #include "player/terms.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
@@ -25,7 +26,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-enum Operation { Opponents = 1, Buy = 3, Honour = 5 };
 enum Page { Ranking, Challenges, Shop };
 
 struct Ladder {
@@ -169,7 +169,7 @@ void FengShenBangPanel::ShowPage(int page) {
 }
 
 void FengShenBangPanel::OnTiaozhanBtnClick() {
-  Model().CTosArenaOP(Opponents, LadderOfPlayer(), 0, {}).ShowWait();
+  Model().CTosArenaOP(LadderOp::ListOpponents, LadderOfPlayer(), 0, {}).ShowWait();
 }
 
 void FengShenBangPanel::UpdateShowPaiHangs(std::vector<ArenaPaiHangBangInfo> holders) {
@@ -187,9 +187,10 @@ void FengShenBangPanel::FillRanking() {
   paimingPanel.Fill(ranked, [this](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
     row.SetData(info);
     if (&info == ranked.data() && info.id > 0 && Own().index != 0)
-      row.Line().SetKey(1, "膜拜",
-                        {this, [] { Model().CTosArenaOP(Honour, LadderOfPlayer(), 0, {}); }},
-                        !Own().mobaiFlag);
+      row.Line().SetKey(
+          1, "膜拜",
+          {this, [] { Model().CTosArenaOP(LadderOp::Worship, LadderOfPlayer(), 0, {}); }},
+          !Own().mobaiFlag);
   });
 }
 
@@ -226,10 +227,11 @@ std::string FengShenBangPanel::WithoutPurchase() {
 }
 
 void FengShenBangPanel::OnAddTimesBtnClick() {
-  SureDialoguePanel::Show("购买次数",
-                          fmt::format("是否愿意花费{}灵石购买一次挑战次数?(剩余可购买次数{}/{})",
-                                      priceOfOne, mostPurchases - Own().buytimes, mostPurchases),
-                          {this, [] { Model().CTosArenaOP(Buy, LadderOfPlayer(), 0, {}); }});
+  SureDialoguePanel::Show(
+      "购买次数",
+      fmt::format("是否愿意花费{}灵石购买一次挑战次数?(剩余可购买次数{}/{})", priceOfOne,
+                  mostPurchases - Own().buytimes, mostPurchases),
+      {this, [] { Model().CTosArenaOP(LadderOp::BuyAttempt, LadderOfPlayer(), 0, {}); }});
 }
 
 }  // namespace
@@ -244,9 +246,9 @@ int LadderOfPlayer() {
 void LogicModel::STocArenaOP(const TocArenaOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作失败");
   if (!FengShenBangPanel::_instance) return;
-  if (reply.type == Opponents)
+  if (reply.type == LadderOp::ListOpponents)
     FengShenBangPanel::_instance->UpdateShowTiaoZhanPanel(reply.paihangs);
-  if (reply.type == Buy) FengShenBangPanel::_instance->UpdateShow();
+  if (reply.type == LadderOp::BuyAttempt) FengShenBangPanel::_instance->UpdateShow();
 }
 
 void LogicModel::STocGetArenaRankData(const TocGetArenaRankData& reply) {

@@ -3,6 +3,7 @@
 #include "config/character.h"
 #include "features/contests/ladder.h"
 #include "player/CharacterData.h"
+#include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -64,18 +65,17 @@ void LeiTaiZhenRongPanel::OnSureBtnClick() {
 }
 
 void LeiTaiZhenRongPanel::SendLogicMode() {
-  enum { SignUp = 1, Change };
-  Model().CTosLeiTaiSaiOP(Player().LeiTaiApply == 1 ? Change : SignUp, LineUp(), 0,
+  const bool isIn = Player().LeiTaiApply == 1;
+  Model().CTosLeiTaiSaiOP(isIn ? ContestOp::ChangeHeroes : ContestOp::SignUp, LineUp(), 0,
                           std::vector<int32_t>(5));
   Hide();
 }
 
 void LeiTaiZhenRongPanel::SendLogicModeJingJiChang() {
-  constexpr int defence = 2;
   const std::vector<int32_t> heroes = LineUp();
   if (std::ranges::count(heroes, CharacterData::mainCharacter) == 0)
     return MessageManger::Show("必须上阵主角");
-  Model().CTosArenaOP(defence, LadderOfPlayer(), 0, heroes);
+  Model().CTosArenaOP(LadderOp::SetDefence, LadderOfPlayer(), 0, heroes);
   Hide();
 }
 

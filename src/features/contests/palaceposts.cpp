@@ -9,6 +9,7 @@
 #include "player/terms.h"
 #include "protocol/contest.h"
 #include "protocol/friends.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "ui/BaseUI.h"
 #include "ui/NumberInput.h"
@@ -24,10 +25,10 @@ namespace {
 using Post = Shared<GameServerMessage::XianZhiInfo>;
 
 enum Level { LordOfCourt = 1, LordOfRealm, LordOfPalace, LeftGuardian, RightGuardian };
-enum Operation { Settle = 1, TakePay, Resign, Unused, Appoint, Dismiss };
+using namespace PostOp;
 constexpr int given = 1;  // the palace's lord is appointed
 
-Request Ask(Operation what, std::vector<int32_t> params = {}) {
+Request Ask(PostOp::Type what, std::vector<int32_t> params = {}) {
   return Model().CtosXianZhiOP(Player().actorID, what, std::move(params));
 }
 

@@ -15,7 +15,6 @@
 namespace {
 
 // Kinds of dungeons. All others belong to a day of the week.
-constexpr int ordinary = 1, forTeams = 101;
 constexpr int stepToHarder = 1000;
 constexpr int sweepPrice = 50;
 
@@ -71,15 +70,16 @@ void FubenBtn::Draw() {
     toggle->Set(difficulty == hardIndex);
   }
   const FubenListData* state = State();
-  saodangBtn.SetActive(hardIndex > 0 && easiest.type != forTeams && state && state->passFlag);
-  addTimesBtn.SetActive(easiest.type == ordinary);
+  saodangBtn.SetActive(hardIndex > 0 && easiest.type != FubenData::OfTeam && state &&
+                       state->passFlag);
+  addTimesBtn.SetActive(easiest.type == FubenData::Ordinary);
 }
 
 std::string FubenBtn::WhyNoFight() const {
   if (hardIndex == 0) return "请先选择难度";
   const bool isLevelEnough = MainLevel() >= Row()->lv;
   // Helping others needs no attempt.
-  if (isLevelEnough && Tables().fubendata[fubenid].type == forTeams) return "";
+  if (isLevelEnough && Tables().fubendata[fubenid].type == FubenData::OfTeam) return "";
   return FirstOf(
       {{TimesLeft() < 1, "挑战次数不够，无法挑战！"}, {!isLevelEnough, "等级不够，无法挑战！"}});
 }
@@ -87,7 +87,7 @@ std::string FubenBtn::WhyNoFight() const {
 void FubenBtn::OnFightBtnClick() {
   if (!Fights::CheckCurrentFight(CombatManner::Fuben)) return;
   const FubenData& row = *Row();
-  if (Tables().fubendata[fubenid].type == forTeams)
+  if (Tables().fubendata[fubenid].type == FubenData::OfTeam)
     Model().CTosActorMultipleInstanceTeamData(row.fubenid, true, 0);
   else
     Fights::OnFigthFubenBtnClick(row.fubenid).Watch(UIActionPanelCallType::HomeFuBen);
@@ -109,7 +109,7 @@ void FubenBtn::OnSaodangBtnClick() {
     if (HasRoomForSweep())
       Model().CTosSaoDangFuBen(GameServerMessage::VQINSTANCETYPE_SINGLE, id).ShowMask();
   };
-  if (Tables().fubendata[fubenid].type == ordinary) return sweep();
+  if (Tables().fubendata[fubenid].type == FubenData::Ordinary) return sweep();
   if (!Cost().Diamond(sweepPrice).CanPay("{}不足，无法扫荡！")) return;
   SureDialoguePanel::Show("副本扫荡", "活动类副本需要花费灵石x50方可扫荡一次，是否扫荡？",
                           "HuodongFubenSaodang", {.action = {this, sweep}});

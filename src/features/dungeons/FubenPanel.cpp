@@ -28,9 +28,9 @@ int KindOfToday() {
 }
 
 void FubenPanel::UpdateShow() {
-  constexpr int ordinary = 1, lastEasy = 1999;
+  constexpr int lastEasy = 1999;
   std::vector<Shared<FubenListData>> dungeons;
-  for (const int kind : {KindOfToday(), ordinary})
+  for (const int kind : {KindOfToday(), int{FubenData::Ordinary}})
     for (const auto [id, row] : Tables().fubendata) {
       if (row->type != kind || id > lastEasy) continue;
       if (const auto known = Player().fubenListData.find(id); known != Player().fubenListData.end())

@@ -10,12 +10,13 @@
 #include "player/OwnedPiece.h"
 #include "player/outgrown.h"
 #include "player/stones.h"
+#include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
-constexpr int smith = 2001, decompose = 15;
+constexpr int smith = 2001;
 
 // Nothing that the player has put work into, that somebody has yet to unseal, or that somebody had
 // better wear. Of good pieces only those that he has outgrown.
@@ -114,5 +115,5 @@ void YiJianFenJiePanel::OnFenjieBtnClick() {
   for (const auto& it : listItems) indexes.push_back(it->index);
   SureDialoguePanel::Show(
       "确定分解", Summary(listItems),
-      {this, [indexes] { Model().CTosCastleNpcOP(decompose, {smith}, indexes); }});
+      {this, [indexes] { Model().CTosCastleNpcOP(PeopleOp::TakeApart, {smith}, indexes); }});
 }

@@ -10,6 +10,7 @@
 #include "player/InventoryItem.h"
 #include "player/OwnedPiece.h"
 #include "protocol/bag.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -34,8 +35,7 @@ void RegisterEquipment() {
                           GameServerMessage::VQEQUIPOPPTYPE_FENJIE, 0, {});
   });
 
-  constexpr int decompose = 15;
-  Answers<TocCastleNpcOP>::On({decompose}, [](const TocCastleNpcOP& reply) {
+  Answers<TocCastleNpcOP>::On({PeopleOp::TakeApart}, [](const TocCastleNpcOP& reply) {
     if (reply.bSuccess) MyLauncher::HideUi("YiJianFenJiePanel");
   });
 }

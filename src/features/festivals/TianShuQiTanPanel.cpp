@@ -13,6 +13,7 @@
 #include "features/festivals/festivals.h"
 #include "features/realm/titletexts.h"
 #include "player/records/dress.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
 #include "ui/Rows.h"
@@ -216,10 +217,10 @@ void TianShuQiTanPanel::OnDianLiangClick() {
 }
 
 void TianShuQiTanPanel::OnEnterClick() {
-  constexpr int toWorld = 14, ferryman = 2154, inkPool = 14;
+  constexpr int inkPool = 14;
   if (!data) return MessageManger::Show(noPage);
   Hide();
-  Model().CTosCastleNpcOP(toWorld, {ferryman, inkPool}, {});
+  Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, inkPool}, {});
 }
 
 void TianShuQiTanPanel::BuyOffer(size_t which) {

@@ -8,6 +8,7 @@
 #include "features/bosses/QiyuPanel.h"
 #include "features/festivals/festivals.h"
 #include "protocol/bag.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
@@ -21,11 +22,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-enum Operation { MakeWish = 1, NewOffers, ListWishes, Bless, Pick, BreakDown, TakeOut };
+using namespace WishOp;
 enum TreeState { Bare = 0, Ripe = 3 };
 constexpr int mostBlessings = 9;
 
-void Ask(Operation what, std::vector<int32_t> params = {}) {
+void Ask(WishOp::Type what, std::vector<int32_t> params = {}) {
   Model().CTosXuYuanShuOP(what, Player().actorKey(), std::move(params)).ShowMask();
 }
 

@@ -6,6 +6,7 @@
 #include "player/CharacterData.h"
 #include "player/terms.h"
 #include "protocol/marriage.h"
+#include "protocol/operations.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
 
@@ -60,7 +61,7 @@ void DoufaPanel::OnLeiTaiBaoMing() {
   } else if (week.HasChallenges() && Player().LeiTaiApply == 1) {
     model.CTosGetLeiTaiSaiRankData(ContestList());
   } else {
-    model.CTosLeiTaiSaiOP(3, {}, 0, std::vector<int32_t>(5));
+    model.CTosLeiTaiSaiOP(ContestOp::AskForOwn, {}, 0, std::vector<int32_t>(5));
     MyLauncher::Show("LeiTaiBaoMingPanel");
   }
 }

@@ -10,6 +10,7 @@
 #include "features/bosses/QiyuPanel.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/realm/XianJieChangeManager.h"
+#include "protocol/operations.h"
 #include "sdk/AdHelper.h"
 #include "ui/screen.h"
 
@@ -143,9 +144,10 @@ void HomePanel::OnMenpaiBtnClick() {
 }
 
 void HomePanel::OnmiaohuiBtnClick() {
+  constexpr int fairWorld = 7;
   if (!IsMortal()) return MessageManger::Show("只有在人间可以参加庙会活动！");
   ToolManager::HuoDongReturnVerify(ToolManager::GetHuoDongStartEndStateIndex(templeFair), [] {
-    Model().CTosCastleNpcOP(14, {2154, 7}, {});
+    Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, fairWorld}, {});
   });
 }
 

@@ -8,6 +8,7 @@
 #include "features/combat/Fights.h"
 #include "features/map/mapplaces.h"
 #include "protocol/castle.h"
+#include "protocol/operations.h"
 #include "ui/screen.h"
 
 namespace {
@@ -98,6 +99,6 @@ std::string MapChoosePanel::AsMortal() {
 }
 
 void MapChoosePanel::OnChangeWorldBtn() {
-  constexpr int toOtherRealm = 13;
-  Model().CTosCastleNpcOP(toOtherRealm, {gatekeeper, Player().XianFanMapFlag == 0 ? 1 : 0}, {});
+  Model().CTosCastleNpcOP(PeopleOp::ChangeRealm, {gatekeeper, Player().XianFanMapFlag == 0 ? 1 : 0},
+                          {});
 }

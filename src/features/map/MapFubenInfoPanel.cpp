@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr int forTeams = 100;  // kinds of dungeons above it
-
 // What the player has done there. The server may not have told it.
 const FubenListData* StateOf(int fubenID) {
   const auto found = Player().fubenListData.find(fubenID);
@@ -37,7 +35,7 @@ void MapFubenInfoPanel::OnCreate() {
 void MapFubenInfoPanel::Show(int castleID) {
   const FubenData* dungeon = Tables().fubendata.Find(Tables().castleData[castleID].param1);
   if (!dungeon) return MessageManger::Show("找不到这个副本");
-  const bool isForTeams = dungeon->type > forTeams;
+  const bool isForTeams = dungeon->IsForTeams();
   zuduiFightBtn.SetActive(isForTeams);
   atkBtn.SetActive(!isForTeams);
   saodangBtn.SetActive(!isForTeams);
@@ -70,7 +68,7 @@ std::string MapFubenInfoPanel::Hindrance() const {
   const CastleData& row = Tables().castleData[id];
   const CastleData* last = Tables().castleData.Find(row.lastCastleID);
   if (castle->openFlag < 2) return "尚未解锁，请先通关" + (last ? last->name : row.name);
-  if (Tables().fubendata[row.param1].type <= forTeams && TimesLeft(StateOf(row.param1)) < 1)
+  if (!Tables().fubendata[row.param1].IsForTeams() && TimesLeft(StateOf(row.param1)) < 1)
     return "副本次数不足";
   return PlaceConditions::WhyNotEntered(row);
 }

@@ -7,6 +7,7 @@
 #include "features/map/TownPanel.h"
 #include "features/map/WorldMapPanel.h"
 #include "player/records/palacerecords.h"
+#include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/screen.h"
 
@@ -29,8 +30,7 @@ void SanJieTongDaoPanel::OnShow(Any param1, Any, Args) {
 }
 
 void SanJieTongDaoPanel::GoDown() {
-  constexpr int toOtherRealm = 13, ferryman = 2154;
-  Model().CTosCastleNpcOP(toOtherRealm, {ferryman, 0}, {});
+  Model().CTosCastleNpcOP(PeopleOp::ChangeRealm, {PeopleOp::ferryman, 0}, {});
   Hide();
 }
 

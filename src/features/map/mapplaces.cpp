@@ -16,6 +16,7 @@
 #include "features/ruins/YiJiInfoPanel.h"
 #include "player/records/YiJiTeamData.h"
 #include "protocol/castle.h"
+#include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/screen.h"
 
@@ -127,7 +128,7 @@ static bool OpenPlaceOf(const CastleNpcData& npc) {
 
 // From the fair or the pool of ink the way leads back to the world first.
 bool GoToNpc(const CastleNpcData& npc) {
-  constexpr int toWorld = 14, ferryman = 2154, world = 1;
+  constexpr int world = 1;
   const CastleData* place = Tables().castleData.Find(npc.mapID);
   const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;
   if (home && home->xianfanFlag == 1 && Player().XianFanMapFlag == 0) {
@@ -138,7 +139,7 @@ bool GoToNpc(const CastleNpcData& npc) {
       place->worldmapID != world)
     return OpenPlaceOf(npc);
   Model()
-      .CTosCastleNpcOP(toWorld, {ferryman, world}, {})
+      .CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, world}, {})
       .ShowMask()
       .Then({LogicModel::Instance.Get(), [&npc] { OpenPlaceOf(npc); }});
   return true;

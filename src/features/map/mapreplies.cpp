@@ -13,6 +13,7 @@
 #include "net/Answers.h"
 #include "protocol/castle.h"
 #include "protocol/dungeon.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
@@ -71,42 +72,32 @@ void TellRecycled(int kind) {
 void OnNpcAnswer(const TocCastleNpcOP& reply) {
   const CastleNpcData& npc = Tables().castleNpcData[reply.param32s.at(0)];
   const int param = reply.param32s.size() > 1 ? reply.param32s[1] : 0;
-  enum {
-    Accept = 1,
-    Finish,
-    ForExp,
-    Blood = 7,
-    Recycle,
-    ForCoins,
-    DemonBlood = 11,
-    Realm = 13,
-    World
-  };
+  using namespace PeopleOp;
   if (!reply.bSuccess) {
-    if (reply.opType == Accept) MessageManger::Show("接受任务操作失败");
-    if (reply.opType == Finish) MessageManger::Show("完成任务操作失败");
-    if (reply.opType == Blood) MessageManger::Show("凝练精血操作失败");
+    if (reply.opType == GiveTask) MessageManger::Show("接受任务操作失败");
+    if (reply.opType == EndTask) MessageManger::Show("完成任务操作失败");
+    if (reply.opType == DrawBlood) MessageManger::Show("凝练精血操作失败");
     return;
   }
   switch (reply.opType) {
-    case Accept:
+    case GiveTask:
       return TellAccepted(npc, Tables().taskData.Find(param));
-    case Finish:
+    case EndTask:
       return TellFinished(npc, Tables().taskData.Find(param));
-    case ForExp:
-    case ForCoins:
+    case TradeExp:
+    case TradeCoins:
       MessageManger::Show("凝练修为成功");
       if (TownPanel* town = TownOf(npc); town && town->IsShown()) town->UpdateOptions();
       return;
-    case Blood:
+    case DrawBlood:
       return MessageManger::Show("凝练成功");
-    case Recycle:
+    case TakeRarePiece:
       return TellRecycled(param);
-    case DemonBlood:
+    case DrawDragonBlood:
       return MessageManger::Show("提取成功");
-    case Realm:
+    case ChangeRealm:
       return PassToOtherRealm(npc);
-    case World:
+    case ChangeWorld:
       return WorldMapPanel::Instance().Show();
   }
 }
@@ -119,7 +110,10 @@ void OnBossInfo(const TocUpdateYeWaiBossInfo& reply) {
 }  // namespace
 
 void AddMapAnswers() {
-  Answers<TocCastleNpcOP>::On({1, 2, 3, 7, 8, 9, 11, 13, 14}, OnNpcAnswer);
+  using namespace PeopleOp;
+  Answers<TocCastleNpcOP>::On({GiveTask, EndTask, TradeExp, DrawBlood, TakeRarePiece, TradeCoins,
+                               DrawDragonBlood, ChangeRealm, ChangeWorld},
+                              OnNpcAnswer);
   constexpr int peopleOfTheMap = 1;
   Answers<TocUpdateYeWaiBossInfo>::On({peopleOfTheMap}, OnBossInfo);
 }

@@ -8,6 +8,7 @@
 #include "features/map/map.h"
 #include "player/CharacterData.h"
 #include "protocol/contest.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
@@ -15,8 +16,6 @@
 #include "ui/screen.h"
 
 namespace {
-
-enum Operation { Accept = 1, Finish = 2, DrawBlood = 11, ChangeRealm = 13 };
 
 // What the player still owes the sect for that craft; others owe nothing.
 bool OwesFor(int craft) {
@@ -36,7 +35,7 @@ bool OwesFor(int craft) {
 // Crafts are learnt for contributions to the sect.
 void TakeQuest(const NpcTalk& talk, int taskID) {
   const auto accept = [npc = talk.npcId, taskID] {
-    Model().CTosCastleNpcOP(Accept, {npc, taskID}, {});
+    Model().CTosCastleNpcOP(PeopleOp::GiveTask, {npc, taskID}, {});
   };
   const Task* task = talk.taskItem;
   if (!task || task->manner != TaskManner::LianQi) return accept();
@@ -106,16 +105,17 @@ void PassToOtherRealm(int npc, int isUp) {
   if (!isAbove && Player().jingjieLevel <= lastMortalRealm &&
       !(thunder && thunder->DaChengFlag == 1))
     return MessageManger::Show("成仙后方可前往仙界！");
-  Model().CTosCastleNpcOP(ChangeRealm, {npc, isUp}, {});
+  Model().CTosCastleNpcOP(PeopleOp::ChangeRealm, {npc, isUp}, {});
 }
 
 void DrawDragonBlood(int npc, int param) {
   constexpr int64_t price = 200'000;
   Cost()
       .Other("修为", Player().jingjieCurrentXiuwei, price)
-      .Ask("提取魔血", "提取一份真龙魔血", {LogicModel::Instance.Get(), [=] {
-                                              Model().CTosCastleNpcOP(DrawBlood, {npc, param}, {});
-                                            }});
+      .Ask("提取魔血", "提取一份真龙魔血",
+           {LogicModel::Instance.Get(), [=] {
+              Model().CTosCastleNpcOP(PeopleOp::DrawDragonBlood, {npc, param}, {});
+            }});
 }
 
 // Closes the talk when an answer opens a page, since pages lie beneath dialogs such as this one.
@@ -174,7 +174,7 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
     case TakeInTask:
       return TakeQuest(talk, param);
     case FinishTask:
-      Model().CTosCastleNpcOP(Finish, {npc, param}, {});
+      Model().CTosCastleNpcOP(PeopleOp::EndTask, {npc, param}, {});
       return;
     case BuyShopItemID:
       Model().CTosShopBuy(param, 1, 0);
@@ -197,9 +197,8 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
       return FightNpc(talk, CombatManner::TiaoZhanServerNpc, Fights::OnTiaoZhanServerNpcBtnClick,
                       param);
     case RoomMulInstanceBoss: {
-      constexpr int teamBoss = 103;
       const FubenData* dungeon = Tables().fubendata.Find(param);
-      if (!dungeon || dungeon->type != teamBoss) return;
+      if (!dungeon || dungeon->type != FubenData::TeamBoss) return;
       Model()
           .CTosActorMultipleInstanceBossData(dungeon->fubenid, false)
           .ShowWait()

@@ -2,6 +2,7 @@
 
 #include "features/map/map.h"
 #include "player/InventoryItem.h"
+#include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -21,7 +22,7 @@ bool HandInPiece(const Question& about) {
   if (Player().inventoryNumMax < std::ssize(Player().daojuItemList) + 2)
     return Refuse("背包空格小于2，无法回收");
   if (!piece->specialSkillIDs.empty()) return Refuse("签名装备，无法回收");
-  Model().CTosCastleNpcOP(8, {about.args[0], kind}, {});
+  Model().CTosCastleNpcOP(PeopleOp::TakeRarePiece, {about.args[0], kind}, {});
   return true;
 }
 
@@ -35,16 +36,19 @@ Shared<InventoryItem> RarePiece(int kind) {
 }
 
 void AddNpcQuestions() {
-  SureDialoguePanel::AddAction(
-      "GetEYun", [](const Question& about) { Model().CTosCastleNpcOP(10, {about.parama}, {}); });
+  SureDialoguePanel::AddAction("GetEYun", [](const Question& about) {
+    Model().CTosCastleNpcOP(PeopleOp::BringBadLuck, {about.parama}, {});
+  });
   SureDialoguePanel::AddAction("ninglianxiuwei", [](const Question& about) {
     const int kind = about.args.at(1);
-    if (kind == 1 || kind == 2) Model().CTosCastleNpcOP(kind == 1 ? 3 : 9, {about.args[0]}, {});
+    if (kind == 1 || kind == 2)
+      Model().CTosCastleNpcOP(kind == 1 ? PeopleOp::TradeExp : PeopleOp::TradeCoins,
+                              {about.args[0]}, {});
   });
   // The number is the one whom the player has asked on the map.
   SureDialoguePanel::AddAction("jingxueninglian", [](const Question& about) {
     if (Player().jingjieCurrentXiuwei < 200'000) return MessageManger::Show("修为不足");
-    Model().CTosCastleNpcOP(7, {about.parama}, {});
+    Model().CTosCastleNpcOP(PeopleOp::DrawBlood, {about.parama}, {});
   });
   SureDialoguePanel::AddAction("zhenEquipHuiShou", HandInPiece);
 }

@@ -4,6 +4,7 @@
 #include "core/MessageManger.h"
 #include "engine/Stage.h"
 #include "features/palace/grounds.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "ui/PagesAbove.h"
 #include "ui/screen.h"
@@ -225,15 +226,13 @@ void JianZaoPanel::OnFrame(float) {
 }
 
 void JianZaoPanel::OnClick(Cell cell) {
-  enum { Build = 1, Move = 4 };
   if (!data) return;
   for (const Cell covered : CellsOf(*data, cell)) {
     if (!IsBuildable(covered)) return MessageManger::Show("此地不可建造");
     if (IsOccupied(covered)) return MessageManger::Show("建筑物重叠");
   }
-  Model()
-      .CtosBuildingOP(Grounds::Find(data->id) ? Move : Build, data->id, 0, {cell.x, cell.y})
-      .ShowMask();
+  const int what = Grounds::Find(data->id) ? BuildingOp::Move : BuildingOp::Build;
+  Model().CtosBuildingOP(what, data->id, 0, {cell.x, cell.y}).ShowMask();
 }
 
 void JianZaoPanel::OnHallClick(int index) {

@@ -8,6 +8,7 @@
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
 #include "protocol/bag.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "ui/BuyPanel.h"
 #include "ui/OlderPanel.h"
@@ -19,14 +20,14 @@ using namespace GameServerMessage;
 
 namespace {
 
-enum Operation { Release = 1, Raise, Harvest, Breed, Hatch, RaiseFully };
+using namespace BeastOp;
 
 constexpr int spiritGrain = 802, lastStage = 10, parts = 10'000;
 
 using Beast = Shared<LocalLingShouInfo>;
 using Nest = Shared<PackageItemInfo>;
 
-Request Ask(Operation what, int64_t index) {
+Request Ask(BeastOp::Type what, int64_t index) {
   return Model().CTosLingShouOP(index, what, {});
 }
 
@@ -148,7 +149,7 @@ class LingShouInfoPanel final : public OlderPanel<LingShouInfoPanel, BaseUI> {
   std::string WithoutHarvest() const;
   static std::string WithoutPlace();
   void OnFangShengBtnClick();
-  void OnPeiYuBtnClick(Operation what);
+  void OnPeiYuBtnClick(BeastOp::Type what);
   void OnFanYuBtnClick();
 
   Image icon{this, "#icon"};
@@ -235,7 +236,7 @@ void LingShouInfoPanel::OnFangShengBtnClick() {
                           {this, [index = index] { Ask(Release, index).ShowMask(); }});
 }
 
-void LingShouInfoPanel::OnPeiYuBtnClick(Operation what) {
+void LingShouInfoPanel::OnPeiYuBtnClick(BeastOp::Type what) {
   constexpr int grainOffer = 2014;
   const Beast beast = Shown();
   if (!beast) return;

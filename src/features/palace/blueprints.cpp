@@ -5,6 +5,7 @@
 #include "config/item.h"
 #include "features/palace/JianZaoPanel.h"
 #include "features/palace/grounds.h"
+#include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/ItemRows.h"
 #include "ui/SureDialoguePanel.h"
@@ -72,10 +73,9 @@ void GongDianTuZhiPanel::OnItemClick(Row row) {
 }
 
 void GongDianTuZhiPanel::Build(const JIanZaoData& row) {
-  constexpr int build = 1;
   Hide();
   if (Hall::IsFixed(row.id))
-    Model().CtosBuildingOP(build, row.id, 0, {0, 0}).ShowMask();
+    Model().CtosBuildingOP(BuildingOp::Build, row.id, 0, {0, 0}).ShowMask();
   else if (JianZaoPanel::_instance && JianZaoPanel::_instance->IsShown())
     JianZaoPanel::_instance->JianZaoGongDian(row);
 }

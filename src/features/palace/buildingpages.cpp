@@ -9,6 +9,7 @@
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
 #include "player/terms.h"
+#include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -97,13 +98,12 @@ void JinKuangPanel::OnSetInfo(Any, Any) {
 }
 
 void JinKuangPanel::OnRewardBtnClick() {
-  constexpr int collect = 7;
   constexpr float pause = 5;
   const auto building = Building();
   if (!building) return;
   if (rest.IsWaiting()) return MessageManger::Show("操作频繁");
   rest = After(pause, {this, [] {}});
-  Model().CtosBuildingOP(collect, building->id, 0, {}).ShowMask();
+  Model().CtosBuildingOP(BuildingOp::Mine, building->id, 0, {}).ShowMask();
 }
 
 std::string JinKuangPanel::Hindrance() const {
@@ -123,7 +123,6 @@ class PanTaoYuanPanel final : public BuildingPage {
   PanTaoYuanPanel() : BuildingPage(Hall::Peaches) {}
 
  private:
-  enum { Tasks = 5 };
   enum { Take, GiveUp, TakeLast };
   static constexpr int most = 50, price = 100;  // of the anger, and of another task
 
@@ -144,7 +143,7 @@ class PanTaoYuanPanel final : public BuildingPage {
   void OnXiangfuBtnClick();
   void Ask(std::vector<int32_t> params) const {
     if (const auto building = Building())
-      Model().CtosBuildingOP(Tasks, building->id, 0, std::move(params)).ShowMask();
+      Model().CtosBuildingOP(BuildingOp::PeachTask, building->id, 0, std::move(params)).ShowMask();
   }
 
   static bool IsDone() { return Player().PanTaoYuanTaskFinish == 1; }

@@ -3,13 +3,12 @@
 #include "config/home.h"
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
+#include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 namespace {
-
-enum { Upgrade = 2, Demolish };
 
 Cost PriceOf(const JIanZaoData& level) {
   return Cost().Items(level.ids, level.nums).Diamond(level.diamond);
@@ -31,7 +30,7 @@ void JianZaoInfo::UpVerify() const {
   constexpr int lastUnasked = 5;
   if (const std::string why = WhyNotRaised(); !why.empty()) return MessageManger::Show(why);
   const JIanZaoData* next = GetNextData();
-  const auto ask = [id = id] { Model().CtosBuildingOP(Upgrade, id, 0, {}).ShowMask(); };
+  const auto ask = [id = id] { Model().CtosBuildingOP(BuildingOp::Raise, id, 0, {}).ShowMask(); };
   const bool namesPrice = id != Hall::Immortals;  // on its page
   if (next->lv > lastUnasked || !namesPrice)
     return PriceOf(*next).Ask("建筑升级", "升级" + next->name, {&Model(), ask});
@@ -42,7 +41,7 @@ void JianZaoInfo::DeleInfo(Callback<> action) const {
   SureDialoguePanel::Show("建筑拆除",
                           "是否真的确定要拆除该建筑，您只能获得少量材料返还，并且建筑收益不会领取",
                           {&Model(), [id = id, action] {
-                             Model().CtosBuildingOP(Demolish, id, 0, {}).ShowMask();
+                             Model().CtosBuildingOP(BuildingOp::PullDown, id, 0, {}).ShowMask();
                              action();
                            }});
 }

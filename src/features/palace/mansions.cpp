@@ -11,17 +11,18 @@
 #include "player/records/palacerecords.h"
 #include "player/terms.h"
 #include "protocol/dungeon.h"
+#include "protocol/operations.h"
 #include "protocol/task.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
-constexpr int ruinsOperation = 6, most = 5;
+constexpr int most = 5;
 enum { Choose, Forget };
 
 void Ask(int what, int ruin) {
-  Model().CtosBuildingOP(ruinsOperation, Hall::Mansions, 0, {what, ruin}).ShowMask();
+  Model().CtosBuildingOP(BuildingOp::Ruin, Hall::Mansions, 0, {what, ruin}).ShowMask();
 }
 
 const LocalXianFuInfo& Ruins() {

@@ -6,6 +6,7 @@
 #include "core/ToolManager.h"
 #include "features/palace/JianZaoPanel.h"
 #include "features/palace/grounds.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "ui/screen.h"
 
@@ -70,7 +71,7 @@ void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
 }
 
 void LogicModel::STocBuildingOP(const TocBuildingOP& reply) {
-  enum { Build = 1, Raise, PullDown, Move, PeachTask, Ruin, Mine };
+  using namespace BuildingOp;
   if (!reply.isSuccess) return;
   const auto end = [](const char* toast) {
     MessageManger::Show(toast);

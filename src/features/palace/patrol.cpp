@@ -5,6 +5,7 @@
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -13,9 +14,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-enum Operation { Patrol = 1, Occupy, Claim, GiveUp };
+using namespace PatrolOp;
 
-Request Ask(Operation what, int index, std::vector<int32_t> params = {}) {
+Request Ask(PatrolOp::Type what, int index, std::vector<int32_t> params = {}) {
   return Model().CtosXunTianJingOP(index, what, std::move(params));
 }
 

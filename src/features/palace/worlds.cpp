@@ -2,6 +2,7 @@
 
 #include "config/worldmap.h"
 #include "features/palace/grounds.h"
+#include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/screen.h"
 
@@ -21,10 +22,9 @@ class WorldMapItem final : public Component {
  private:
   // The answer opens the map of that world.
   void OnBtnClick() {
-    constexpr int travel = 14, guide = 2154;
     if (!world) return;
     Model().CtosUpdateXianZhiInfos(world->id);
-    Model().CTosCastleNpcOP(travel, {guide, world->id}, {});
+    Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, world->id}, {});
     MyLauncher::HideUi("XianJieWorldMapPanel");
   }
 

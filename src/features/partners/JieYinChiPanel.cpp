@@ -5,6 +5,7 @@
 #include "features/partners/partners.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
@@ -13,7 +14,7 @@
 
 namespace {
 
-constexpr int ascend = 1;  // among what is asked for partners
+constexpr int forAscension = 1;  // for which the choice of partners is opened
 
 std::string Painted(bool isMet, const std::string& text) {
   return TextManager::SetColor(text, isMet ? ColorMySelf::Green : ColorMySelf::Red);
@@ -44,11 +45,12 @@ class JieYinChiPanel final : public BaseUI {
   Many<Label> facts{this, "card/facts/fact01", 6};
   Many<Label> lines{this, "offerings/line01", 7};
   Button chooseBtn{this, "keys/chooseBtn",
-                   [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel", ascend); },
+                   [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel", forAscension); },
                    "选择道侣"};
-  Button jieyinBtn{this, "keys/jieyinBtn",
-                   [this] { Model().CTosDaoLvSpecialOP(character->index, ascend, {}).ShowMask(); },
-                   "接引", &JieYinChiPanel::Obstacle};
+  Button jieyinBtn{
+      this, "keys/jieyinBtn",
+      [this] { Model().CTosDaoLvSpecialOP(character->index, PartnerOp::Ascend, {}).ShowMask(); },
+      "接引", &JieYinChiPanel::Obstacle};
   Button xiangqingBtn{this, "offerings/xiangqingBtn",
                       [] {
                         for (const char* hint : {"道侣进化至十八阶", "即可获得该道侣的气息"})
@@ -134,7 +136,7 @@ std::vector<std::string> JieYinChiPanel::Offerings() const {
 void RegisterGuidingPool() {
   MyLauncher::Add<JieYinChiPanel>("JieYinChiPanel", "接引池");
   Answers<GameServerMessage::TocDaoLvSpecialOP>::On(
-      {ascend}, [](const GameServerMessage::TocDaoLvSpecialOP&) {
+      {PartnerOp::Ascend}, [](const GameServerMessage::TocDaoLvSpecialOP&) {
         MessageManger::Show("道侣飞升成功！");
         MyLauncher::HideUi("JieYinChiPanel");
       });

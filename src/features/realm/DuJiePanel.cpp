@@ -8,6 +8,7 @@
 #include "features/realm/DramaCavasSureDialoguePanel.h"
 #include "features/realm/JingJiePanel.h"
 #include "player/gameparam.h"
+#include "protocol/operations.h"
 #include "ui/FlyText.h"
 #include "ui/screen.h"
 
@@ -221,6 +222,6 @@ void DuJiePanel::OnbingjieBtnClick() {
 }
 
 void DuJiePanel::OnfeishengBtnClick() {
-  constexpr int passToOtherRealm = 13, ferryman = 2154, upwards = 1;
-  Model().CTosCastleNpcOP(passToOtherRealm, {ferryman, upwards}, {});
+  constexpr int upwards = 1;
+  Model().CTosCastleNpcOP(PeopleOp::ChangeRealm, {PeopleOp::ferryman, upwards}, {});
 }

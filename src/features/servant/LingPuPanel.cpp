@@ -30,10 +30,9 @@ int EntriesOf(const FubenData& dungeon) {
 }
 
 bool MayBuyEntry(const FubenData& dungeon) {
-  constexpr int ordinary = 1;
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   const int bought = Player().fubenBuyTimes;
-  return dungeon.type == ordinary && vip && bought < vip->fubenTimes &&
+  return dungeon.type == FubenData::Ordinary && vip && bought < vip->fubenTimes &&
          bought < SettingOf(ServantSetting::DungeonEntries) && Player().diamond >= attemptPrice;
 }
 

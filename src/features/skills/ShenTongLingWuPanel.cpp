@@ -4,6 +4,7 @@
 #include "features/skills/wombs.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
@@ -16,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-enum Operation { ComprehendAny = 2, RaiseStar, ComprehendChosen };
+using namespace PartnerOp;
 
 // --- The choice of a womb ---
 
@@ -177,7 +178,7 @@ class ShenTongLingWuPanel final : public BaseUI {
         "神通替换", fmt::format("当前已有神胎技能-{}，是否确认替换？", present->name), comprehend);
   }
 
-  void Ask(int partner, Operation what, std::vector<int> args) {
+  void Ask(int partner, PartnerOp::Type what, std::vector<int> args) {
     Model()
         .CTosDaoLvSpecialOP(partner, what, std::move(args))
         .ShowMask()

@@ -98,11 +98,11 @@ class DuorenFubenPanel final : public OlderPanel<DuorenFubenPanel> {
 
 // Those above the last one stand on the map.
 void DuorenFubenPanel::UpdateShow() {
-  constexpr int forTeams = 101, last = 10005;
+  constexpr int last = 10005;
   std::vector<Shared<FubenListData>> dungeons;
   for (const auto [id, row] : Tables().fubendata)
     if (const auto known = Player().fubenListData.find(id);
-        row->type == forTeams && id <= last && known != Player().fubenListData.end())
+        row->type == FubenData::OfTeam && id <= last && known != Player().fubenListData.end())
       dungeons.push_back(known->second);
   cards.Fill(dungeons,
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
@@ -152,7 +152,7 @@ void DuorenZuduiPanel::Show(const TocActorMultipleInstanceTeamData& answer) {
 
 void DuorenZuduiPanel::UpdateShow() {
   const FubenData* dungeon = Tables().fubendata.Find(list.fubenID);
-  const bool isBoss = dungeon && (dungeon->type == 103 || dungeon->type == 104);
+  const bool isBoss = dungeon && dungeon->IsTeamBoss();
   bossZuDuiBtn.SetActive(isBoss);
   putongZuDuiBtn.SetActive(!isBoss);
   nameText.SetText(dungeon ? dungeon->name : "");

@@ -163,8 +163,8 @@ void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   for (const char* page : {"DuorenZuduiPanel", "DuorenFangjianPanel", "ZuDuiShouLingPanel"})
     MyUiManger::CloseBtnClick(page);
   if (isSkipped) return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 2, reply);
-  constexpr int listed = 101;
   const FubenData* dungeon = Tables().fubendata.Find(reply.fightInfo->fubenid);
-  Watch(reply, dungeon && dungeon->type == listed ? UIActionPanelCallType::HomeDuoRenFuBen
-                                                  : UIActionPanelCallType::None);
+  Watch(reply, dungeon && dungeon->type == FubenData::OfTeam
+                   ? UIActionPanelCallType::HomeDuoRenFuBen
+                   : UIActionPanelCallType::None);
 }

@@ -1,0 +1,73 @@
+// How a piece of gear or a treasure is made: what is drawn for it.
+
+#include <algorithm>
+
+#include "battle/Dice.h"
+#include "config/csvmanager.h"
+#include "config/equipmentrows.h"
+#include "config/item.h"
+#include "config/magicweapon.h"
+#include "config/skill.h"
+#include "sandbox/Player.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// Two numbers bound what is drawn; a single one is the most, with nothing as the least.
+int32_t DrawWithin(Dice& dice, const std::vector<int32_t>& bounds) {
+  if (bounds.empty()) return 0;
+  const int32_t least = bounds.size() > 1 ? bounds[0] : 0;
+  return dice.Draw(least, std::max(least, bounds.back()) + 1);
+}
+
+// No property comes twice.
+void DrawExtras(const CsvManager& tables, Dice& dice, const Inventory& kind, EquipInfo& piece) {
+  const ProPoolData* pool = tables.proPoolData.Find(kind.extraProRandmmPoolID);
+  if (!pool) return;
+  std::vector<int32_t> left = pool->skillIDs, weights = pool->weight;
+  const int32_t count =
+      kind.extraProNums.size() == 1 ? kind.extraProNums[0] : DrawWithin(dice, kind.extraProNums);
+  for (int32_t i = 0; i < count && !left.empty(); ++i) {
+    const int32_t drawn = dice.RandomFromWeight(left, weights);
+    const auto place = std::ranges::find(left, drawn) - left.begin();
+    left.erase(left.begin() + place);
+    weights.erase(weights.begin() + place);
+    const PassiveSkillData* property = tables.passiveSkillData.Find(drawn);
+    if (!property) continue;
+    piece.extraProIDs.push_back(drawn);
+    piece.extraProValues.push_back(DrawWithin(dice, {property->value1, property->value2}));
+  }
+}
+
+}  // namespace
+
+EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& kind) {
+  EquipInfo piece{.index = ++player.lastItem, .configID = kind.id, .count = 1};
+  Dice dice(uint32_t(piece.index ^ piece.index >> 32));
+  DrawExtras(tables, dice, kind, piece);
+  piece.strengthMax = DrawWithin(dice, kind.strengthNums);
+  piece.holes = DrawWithin(dice, kind.holeNums);
+  piece.holeIDs.resize(size_t(piece.holes));
+  // Few can be traded: what is dressed by one key has to be bound.
+  piece.bindFlag = kind.bTrade && dice.Draw(0, 4) == 0;  // 1: not bound
+  piece.fengYinFlag = kind.specialFlag == 1;
+  return piece;
+}
+
+MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player, int32_t id) {
+  MagicWeaponInfo piece{
+      .index = ++player.lastItem, .configID = id, .count = 1, .lv = 1, .magicSkillLocalLevel = 1};
+  const MagicWeapon* row = tables.magicWeapon.Find(id);
+  if (!row) return piece;  // a part of one
+  Dice dice(uint32_t(piece.index ^ piece.index >> 32));
+  constexpr size_t properties = 9;
+  piece.singleProLimit = DrawWithin(dice, {row->singleProRandLimitMin, row->singleProRandLimitMax});
+  piece.content = piece.singleProLimit * row->contentRate / 10000;
+  for (size_t i = 0; i < properties; ++i) {
+    piece.startProArray.push_back(DrawWithin(dice, {row->startProTimesMin, row->startProTimesMax}));
+    piece.groupTimesArray.push_back(
+        DrawWithin(dice, {row->initGroupTimesRandmLimitMin, row->initGroupTimesRandmLimitMax}));
+  }
+  return piece;
+}
