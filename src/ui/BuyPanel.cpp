@@ -82,7 +82,7 @@ void BuyPanel::OnTimesBtnClick(int times) {
   UpdateShow();
 }
 
-std::string BuyPanel::Obstacle() const {
+std::string BuyPanel::WhyNot() const {
   if (!shopItemData) return "";
   if (!OfferLimit(*shopItemData).MayBuy()) return "剩余次数不足，无法购买";
   const OfferPrice price(*shopItemData, num, discount > 0 ? discount : 100);

@@ -33,7 +33,7 @@ class BuyPanel final : public OlderPanel<BuyPanel> {
                    Callback<> bought);
   int Most() const;  // that can be bought at once
   void OnTimesBtnClick(int times);
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void OnSureBtnClick();
   void OnBought();
 
@@ -51,7 +51,7 @@ class BuyPanel final : public OlderPanel<BuyPanel> {
   Button addtimesBtn{this, "steps/addtimesBtn", [this] { OnTimesBtnClick(10); }, "+10"};
   Button addtimessBtn{this, "steps/addtimessBtn", [this] { OnTimesBtnClick(100); }, "+100"};
   Label costText{this, "costText"};
-  Button sureBtn{this, "sureBtn", &BuyPanel::OnSureBtnClick, "购买", &BuyPanel::Obstacle};
+  Button sureBtn{this, "sureBtn", &BuyPanel::OnSureBtnClick, "购买", &BuyPanel::WhyNot};
 
   const ShopItemData* shopItemData = nullptr;
   int num = 1;

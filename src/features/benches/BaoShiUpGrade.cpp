@@ -35,7 +35,7 @@ class BaoShiUpGrade final : public OlderPanel<BaoShiUpGrade> {
     LinkItems(Object().At("cost/shengjiText"));
     UpdateOn({PlayerChange::Bag, PlayerChange::Title});
   }
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void Merge(bool isOnce);
 
   ItemIcon icon{this, "slot/icon"};
@@ -43,9 +43,9 @@ class BaoShiUpGrade final : public OlderPanel<BaoShiUpGrade> {
   Label proText{this, "slot/fact"};
   Label shengjiText{this, "cost/shengjiText"};
   Button shengjiBtn{this, "keys/shengjiBtn", [this] { Merge(true); }, "合成一次",
-                    &BaoShiUpGrade::Obstacle};
+                    &BaoShiUpGrade::WhyNot};
   Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Merge(false); }, "一键合成",
-                         &BaoShiUpGrade::Obstacle};
+                         &BaoShiUpGrade::WhyNot};
 
   const Inventory* inventory = nullptr;
 };
@@ -67,7 +67,7 @@ void BaoShiUpGrade::UpdateShow() {
                       ToolManager::NumShow(Player().coin), Priced(inventory->id, perGem));
 }
 
-std::string BaoShiUpGrade::Obstacle() const {
+std::string BaoShiUpGrade::WhyNot() const {
   if (!inventory) return "";
   if (inventory->lv >= topLevel) return "已达到最大等级，无法合成";
   if (Player().coin < PriceOf(*inventory)) return "金钱不足，无法合成";

@@ -40,8 +40,8 @@ class BaoshiXiangqianPanel final : public Bench {
   void Draw() override;
   void ShowGems();
   void OnHoleClick(int hole) { ShowGemsFor(Piece(), static_cast<size_t>(hole)); }
-  std::string PunchObstacle() const;
-  std::string TurnObstacle() const;
+  std::string WhyNoPunch() const;
+  std::string WhyNoTurn() const;
   int KeysToTurn() const {
     constexpr int keysPerSoul = 10;
     return keysPerSoul *
@@ -62,15 +62,15 @@ class BaoshiXiangqianPanel final : public Bench {
   Label baoshiJiHuoText{this, "texts/baoshiJiHuoText"};
   Label lingpoText{this, "texts/lingpoText"};
   Button dakongBtn{this, "main/dakongBtn", &BaoshiXiangqianPanel::OnDakongBtnClick, "打孔",
-                   Unless(&BaoshiXiangqianPanel::PunchObstacle)};
+                   Unless(&BaoshiXiangqianPanel::WhyNoPunch)};
   Button xiexiaBtn{this, "main/yijianxiexiaBtn", &BaoshiXiangqianPanel::OnYijianxiexiaBtnClick,
                    "一键卸下",
                    Unless([this] { return IsAnySet(it->holeIDs) ? "" : "没有可卸下的宝石"; })};
   Button xiangqianlingpoBtn{this, "main/xiangqianlingpoBtn", [this] { souls->SetIn(); }, "镶嵌灵魄",
-                            [this] { return souls->Obstacle(); }};
+                            [this] { return souls->WhyNot(); }};
   Button qiehuanlingpoBtn{this, "main/qiehuanlingpoBtn",
                           &BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick, "阴阳切换",
-                          Unless(&BaoshiXiangqianPanel::TurnObstacle)};
+                          Unless(&BaoshiXiangqianPanel::WhyNoTurn)};
 };
 
 void BaoshiXiangqianPanel::Draw() {
@@ -128,13 +128,13 @@ void BaoshiXiangqianPanel::ShowGems() {
   effectTextFinal.SetText("最终效果：" + (final.empty() ? "无" : final));
 }
 
-std::string BaoshiXiangqianPanel::PunchObstacle() const {
+std::string BaoshiXiangqianPanel::WhyNoPunch() const {
   if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可操作！";
   if (it->holes >= static_cast<int>(mostHoles)) return "已经达到宝石孔上限！";
   return CountOf(punchStone) < StonesToPunch(*it) ? "打孔石不足，无法操作！" : "";
 }
 
-std::string BaoshiXiangqianPanel::TurnObstacle() const {
+std::string BaoshiXiangqianPanel::WhyNoTurn() const {
   constexpr int key = 4;
   if (it->xueJiArr.empty()) return "无法切换，装备没有血祭";
   if (!IsAnySet(it->xueJiArr)) return "尚未镶嵌灵魄，无可切换";

@@ -33,14 +33,14 @@ void DazaoItemUI::SetDungeonPiece() {
   descText.SetText("随机打造一件当前等级段的副本紫色装备");
 }
 
-std::string DazaoItemUI::DungeonPieceObstacle() {
+std::string DazaoItemUI::WhyNoDungeonPiece() {
   constexpr int spell = 215, price = 1500;
   if (CountOf(spell) < 1) return "需催动急急如律令法诀，方可启动八卦炉";
   return Player().lianhuaValue < price ? "1500炼化值方可进行打造" : "";
 }
 
-std::string DazaoItemUI::Obstacle() const {
-  if (!shopItemData) return DungeonPieceObstacle();
+std::string DazaoItemUI::WhyNot() const {
+  if (!shopItemData) return WhyNoDungeonPiece();
   const ShopItemData& row = *shopItemData;
   if (const OfferLimit limit(row); !limit.MayBuy())
     return fmt::format("{}剩余次数不足，无法打造", limit.span);

@@ -10,18 +10,18 @@ class DazaoItemUI final : public Component {
   void SetItemData(const ShopItemData* offer);
   // The first row of the list is no offer: it forges a random piece from the dungeons.
   void SetDungeonPiece();
-  static std::string DungeonPieceObstacle();
+  static std::string WhyNoDungeonPiece();
 
  private:
   void UpdateShow();
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void OnBtnClick();
 
   Image titleIcon{this, "icon"};
   Label nameText{this, "nameText"};
   Label conditionText{this, "conditionText"};
   Label descText{this, "descText"};
-  Button getBtn{this, "GetBtn", &DazaoItemUI::OnBtnClick, "打造", &DazaoItemUI::Obstacle};
+  Button getBtn{this, "GetBtn", &DazaoItemUI::OnBtnClick, "打造", &DazaoItemUI::WhyNot};
 
   const ShopItemData* shopItemData = nullptr;
 };

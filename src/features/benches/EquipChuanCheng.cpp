@@ -58,7 +58,7 @@ class EquipChuanCheng final : public Bench {
   void OnWay(int chosen);
   void OnTargetClick();
   int ChosenWay() const;
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void OnChuanChengBtnClick();
   int64_t Cost() const { return int64_t{target.it->invetory->lv} / 5 * 50'000 + 50'000; }
 
@@ -69,7 +69,7 @@ class EquipChuanCheng final : public Bench {
   Many<Toggle> ways{this, "options/Tog01", {"签名", "淬炼", "全部"}, &EquipChuanCheng::OnWay};
   Label costText{this, "cost/costText"};
   Button chuanchengBtn{this, "main/chuanchengBtn", &EquipChuanCheng::OnChuanChengBtnClick, "传承",
-                       Unless(&EquipChuanCheng::Obstacle)};
+                       Unless(&EquipChuanCheng::WhyNot)};
 
   OwnedPiece target;
 };
@@ -132,7 +132,7 @@ int EquipChuanCheng::ChosenWay() const {
   return 0;
 }
 
-std::string EquipChuanCheng::Obstacle() const {
+std::string EquipChuanCheng::WhyNot() const {
   if (!target.it) return "请选择接受传承的装备";
   const int way = ChosenWay();
   if (!way) return "请选择传承方式！";

@@ -81,10 +81,10 @@ class EquipQianming final : public Bench {
   void UpDateShow();
   void UpDateShowShengHun();
 
-  std::string SigningObstacle() const;
-  std::string AbsorbingObstacle() const;
-  std::string SoulObstacle() const;
-  std::string LimitObstacle() const;
+  std::string WhyNoSigning() const;
+  std::string WhyNoAbsorbing() const;
+  std::string WhyNoSoul() const;
+  std::string WhyNoLimit() const;
   void OnQianMingBtnClick();
   void DealQianming();
   void SendCtos(CmdEquipOpType op, std::vector<int> args = {}) {
@@ -111,14 +111,14 @@ class EquipQianming final : public Bench {
   Label costText{this, "cost/costText"};
   Label timesText{this, "cost/timesText"};
   Button qianmingBtn{this, "main/qianmingBtn", &EquipQianming::OnQianMingBtnClick, "签名",
-                     Unless(&EquipQianming::SigningObstacle)};
+                     Unless(&EquipQianming::WhyNoSigning)};
   Button xishouBtn{this, "main/xishouBtn", &EquipQianming::OnXiShouBtnClick, "吸收",
-                   Unless(&EquipQianming::AbsorbingObstacle)};
+                   Unless(&EquipQianming::WhyNoAbsorbing)};
   Button shenghunBtn{this, "main/shenghunBtn", &EquipQianming::OnShengHunBtnClick, "",
-                     Unless(&EquipQianming::SoulObstacle)};
+                     Unless(&EquipQianming::WhyNoSoul)};
   Button shaixuanBtn{this, "keys/shaixuanBtn", &EquipQianming::OnShaiXuanBtnClick, "筛选"};
   Button tupoBtn{this, "keys/tupoBtn", &EquipQianming::OntupoClick, "突破",
-                 Unless(&EquipQianming::LimitObstacle)};
+                 Unless(&EquipQianming::WhyNoLimit)};
   Button helpBtn{this, "keys/helpBtn", &EquipQianming::OnHelpBtnClick, "说明"};
 
   Shared<WantedResults> wanted =
@@ -188,13 +188,13 @@ void EquipQianming::UpDateShow() {
 }
 
 // Whoever has all lines would get the same ones again.
-std::string EquipQianming::SigningObstacle() const {
+std::string EquipQianming::WhyNoSigning() const {
   if (Player().character01->lv < 60) return "装备签名功能60级开启！";
   if (it->specialSkillIDs.size() >= mostLines) return "已是最高品级";
   return PriceOfRoll(*it).Lack("{}不足，无法操作");
 }
 
-std::string EquipQianming::AbsorbingObstacle() const {
+std::string EquipQianming::WhyNoAbsorbing() const {
   if (it->specialSkillLv < 1) return "尚未签名，无法操作！";
   if (it->specialSkillLv >= StarCap(*it)) return "已经达到星级提升上限！";
   return PriceOfRoll(*it, xishouToggle.IsOn() ? manyAtOnce : 1).Lack("{}不足，无法操作");
@@ -209,14 +209,14 @@ void EquipQianming::OnQianMingBtnClick() {
 
 // When the progress dialog that stands for it has come to its end.
 void EquipQianming::DealQianming() {
-  if (it && SigningObstacle().empty()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
+  if (it && WhyNoSigning().empty()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
 }
 
 void EquipQianming::OnXiShouBtnClick() {
   SendCtos(VQEQUIPOPPTYPE_XISHOU, xishouToggle.IsOn() ? std::vector{1} : std::vector<int>{});
 }
 
-std::string EquipQianming::LimitObstacle() const {
+std::string EquipQianming::WhyNoLimit() const {
   const QianmingTuPoData* row = Tables().qianmingTuPoData.Find(it->qianmingTupoTimes);
   if (!row) return "达到签名突破次数上限。";
   if (Player().jingjieLevel < row->jingjieLv)
@@ -251,7 +251,7 @@ void EquipQianming::UpDateShowShengHun() {
                                      coinsPerSoul, ToolManager::NumShow(Player().coin)));
 }
 
-std::string EquipQianming::SoulObstacle() const {
+std::string EquipQianming::WhyNoSoul() const {
   if (it->specialSkillLv < 1) return "尚未签名，圣魂无处可依";
   const int cost = SoulCost(*it, curShengHunIndex);
   if (cost < 0) return "已达到最高等级";

@@ -98,16 +98,16 @@ int ReachableLevel(const InventoryItem& it, bool onlyBound) {
 }
 
 // Why a piece can't be enhanced now, reforged or brought back to level 0; empty when it can.
-std::string EnhanceObstacle(const InventoryItem& it, bool onlyBound) {
+std::string WhyNoEnhance(const InventoryItem& it, bool onlyBound) {
   if (!NextStep(it)) return "已经达到淬炼上限!";
   return ReachableLevel(it, onlyBound) == it.strengthLevel ? "材料不足，无法淬炼!" : "";
 }
-std::string ReturnObstacle(const InventoryItem& it) {
+std::string WhyNoReturn(const InventoryItem& it) {
   constexpr int stone = 200;
   return it.strengthLevel < 1 ? "尚未淬炼，无需归元"
                               : Cost().Item(stone, 1).Lack("{}不足，无法归元");
 }
-std::string ReforgeObstacle(const InventoryItem& it) {
+std::string WhyNoReforge(const InventoryItem& it) {
   const int level = it.strengthLevel, times = it.chongzhuTimes, realm = Player().jingjieLevel;
   const int stone = TakesRareStone(*it.invetory) || IsPart(it) ? 199 : 198;
   constexpr const char *noMore = "重铸达到上限，无法继续重铸", *poor = "材料不够，无法重铸";
@@ -148,13 +148,13 @@ class EquipStrong final : public Bench {
   Toggle toggle{this, "options/toggle", &EquipStrong::Redraw, "只用绑定的材料"};
   Label costText{this, "cost/costText"};
   Button cuilianBtn{this, "main/cuilianBtn", &EquipStrong::OnCuilianBtnClick, "淬炼",
-                    Unless([this] { return EnhanceObstacle(*it, Flag()); })};
+                    Unless([this] { return WhyNoEnhance(*it, Flag()); })};
   Button yijiancuilianBtn{this, "main/yijiancuilianBtn", &EquipStrong::YiJianCuiLianBtnClick,
-                          "一键淬炼", Unless([this] { return EnhanceObstacle(*it, Flag()); })};
+                          "一键淬炼", Unless([this] { return WhyNoEnhance(*it, Flag()); })};
   Button chongzhuBtn{this, "keys/chongzhuBtn", &EquipStrong::OnCuilianChongzhuBtnClick, "",
-                     Unless([this] { return ReforgeObstacle(*it); })};
+                     Unless([this] { return WhyNoReforge(*it); })};
   Button guiyuanBtn{this, "keys/guiyuanBtn", &EquipStrong::OnGuiyuanBtnClick, "归元",
-                    Unless([this] { return ReturnObstacle(*it); })};
+                    Unless([this] { return WhyNoReturn(*it); })};
   Button gaizaoBtn{this, "keys/gaizaoBtn", &EquipStrong::OnGaiZaoClick, "重铸改造"};
 };
 
@@ -215,7 +215,7 @@ void EquipStrong::OnCuilianChongzhuBtnClick() {
                           {this, [piece = Piece()] {
                              const Shared<InventoryItem> it = piece.Find();
                              if (!it) return;
-                             const std::string why = ReforgeObstacle(*it);
+                             const std::string why = WhyNoReforge(*it);
                              if (!why.empty()) return MessageManger::Show(why);
                              AskWork({it, piece.character}, VQEQUIPOPPTYPE_CHONGZHU,
                                      VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, {});
@@ -238,7 +238,7 @@ void EquipStrong::OnGaiZaoClick() {
 void RegisterEquipStrong() {
   MyLauncher::Add<EquipStrong>("EquipStongPanel", "淬炼").LooksLike("Bench");
   SureDialoguePanel::AddAction("cuilianguiyuan", [](const Question& about) {
-    if (const std::string why = ReturnObstacle(*about.it); !why.empty()) return Refuse(why);
+    if (const std::string why = WhyNoReturn(*about.it); !why.empty()) return Refuse(why);
     AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
             {});
     return true;

@@ -36,14 +36,14 @@ class GaiZaoPanel final : public Bench {
   void OnChuanChengBtnClick();
   int Way() const { return ways[3].IsOn() ? 3 : ways[2].IsOn() ? 2 : ways[1].IsOn() ? 1 : 0; }
   int Stones() const { return doubleTog.IsOn() ? 2 : 1; }
-  std::string Obstacle() const;
+  std::string WhyNot() const;
 
   Label proText{this, "texts/proText"};
   Many<Toggle> ways{this, "options/Tog01", {"隐藏属性", "追加属性", "全部"}, &GaiZaoPanel::OnWay};
   Toggle doubleTog{this, "more/Toggle04", &GaiZaoPanel::Redraw, "双倍改造石，两条必不相同"};
   Label costText{this, "cost/costText"};
   Button chuanchengBtn{this, "main/chuanchengBtn", &GaiZaoPanel::OnChuanChengBtnClick, "改造",
-                       Unless(&GaiZaoPanel::Obstacle)};
+                       Unless(&GaiZaoPanel::WhyNot)};
 };
 
 void GaiZaoPanel::Draw() {
@@ -65,7 +65,7 @@ void GaiZaoPanel::Draw() {
   costText.SetText("消耗：{}", Priced(StoneFor(*it), Stones()));
 }
 
-std::string GaiZaoPanel::Obstacle() const {
+std::string GaiZaoPanel::WhyNot() const {
   const int way = Way();
   if (!way) return "请选择改造方式！";
   if ((way != 2 && !it->chongzhuExtraProid) || (way != 1 && !it->chongzhuProAddID))

@@ -110,7 +110,7 @@ class RonglianPanel final : public OlderPanel<RonglianPanel> {
   void OnLianhuaBtnClick();
   void OnSmelted();
   void DazaoPanelUpdateShow();
-  std::string ForgingObstacle() const;
+  std::string WhyNoForging() const;
   void OnShuaXinBtnClick();
   void OnDaZaoEquipBtnClick();
   void ShowOffers();
@@ -135,7 +135,7 @@ class RonglianPanel final : public OlderPanel<RonglianPanel> {
   Label offerText{this, "dazaoPanel/texts/baseText"};
   Label costText{this, "dazaoPanel/costText"};
   Button dazaoEquipBtn{this, "dazaoPanel/keys/dazaoBtn", &RonglianPanel::OnDaZaoEquipBtnClick,
-                       "打造", &RonglianPanel::ForgingObstacle};
+                       "打造", &RonglianPanel::WhyNoForging};
   Button shuaxinBtn{this, "dazaoPanel/keys/shuaxinBtn", &RonglianPanel::OnShuaXinBtnClick, "刷新",
                     [] {
                       return Player().dazaoFreeShuaxinTimes > 0
@@ -294,7 +294,7 @@ void RonglianPanel::OnShuaXinBtnClick() {
   SureDialoguePanel::Show("刷新装备", "发现红色装备，是否刷新？", "shuaxinequ");
 }
 
-std::string RonglianPanel::ForgingObstacle() const {
+std::string RonglianPanel::WhyNoForging() const {
   const auto& offers = Player().dazaoEquipItemList;
   if (!offers.empty() && Player().lianhuaValue < CostRate(*offers[0]) * perQuality)
     return "炼化值不足，无法打造";
@@ -366,8 +366,7 @@ void RegisterRonglian() {
   MyLauncher::Add<RonglianPanel>("RonglianPanel", "炼器");
   SureDialoguePanel::AddAction("shuaxinequ", [] { Model().CTosRefreshDaZao(); });
   SureDialoguePanel::AddAction("fubenEquipDazao", [] {
-    if (const std::string why = DazaoItemUI::DungeonPieceObstacle(); !why.empty())
-      return Refuse(why);
+    if (const std::string why = DazaoItemUI::WhyNoDungeonPiece(); !why.empty()) return Refuse(why);
     Model().CTosDaZaoFuBenEquip();
     return false;  // for the next piece
   });

@@ -42,14 +42,14 @@ class ShenBingZhuanShengPanel final : public Bench {
   bool IsGiven(const InventoryItem& piece) const {
     return std::ranges::find(given, &piece, &Shared<InventoryItem>::get) != given.end();
   }
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void OnButton_dazaoBtnClick();
 
   Label rules{this, "texts/rules"};
   Rows<BenchCell> cells{this, "cells", &ShenBingZhuanShengPanel::OnMaterialClick};
   Label costText{this, "cost/costText"};
   Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生",
-                  Unless(&ShenBingZhuanShengPanel::Obstacle, "请选择主类型升级装备")};
+                  Unless(&ShenBingZhuanShengPanel::WhyNot, "请选择主类型升级装备")};
 
   int npcID = 0, zhuanshengParam = 0;  // who offers it, and which rebirths he knows
   std::vector<Shared<InventoryItem>> given;
@@ -128,7 +128,7 @@ void ShenBingZhuanShengPanel::Draw() {
 }
 
 // Why these pieces can't be forged here and now; empty when they can.
-std::string ShenBingZhuanShengPanel::Obstacle() const {
+std::string ShenBingZhuanShengPanel::WhyNot() const {
   if (it->isSuoding) return "主神兵已锁定，请先解锁";
   if (std::ranges::any_of(given, [](const auto& piece) { return !piece; })) return "升级材料错误";
   constexpr const char *onlyFirst = "此处只做神兵一转，再转请对百炼老人说“剑真的会说话”",

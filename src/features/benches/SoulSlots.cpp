@@ -91,7 +91,7 @@ void SoulSlots::Choose(const Shared<InventoryItem>& soul) {
   Show(piece);
 }
 
-std::string SoulSlots::Obstacle() const {
+std::string SoulSlots::WhyNot() const {
   if (!it) return "请先选择装备！";
   if (it->xueJiFlag < 1) return withoutBlood;
   if (!chosen) return "请先放入灵魄";
@@ -101,13 +101,13 @@ std::string SoulSlots::Obstacle() const {
 }
 
 void SoulSlots::SetIn() {
-  if (const std::string why = Obstacle(); !why.empty()) return MessageManger::Show(why);
+  if (const std::string why = WhyNot(); !why.empty()) return MessageManger::Show(why);
   AskBinding(*it, "灵魄镶嵌", "灵魄镶嵌，会导致未绑定装备绑定，是否继续操作？",
              {this, &SoulSlots::Send});
 }
 
 void SoulSlots::Send() {
-  if (!Obstacle().empty()) return;
+  if (!WhyNot().empty()) return;
   const Inventory& soul = *chosen->invetory;
   Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, SetSoul, {soul.param2, soul.id});
   Choose({});

@@ -12,7 +12,7 @@ class SoulSlots final : public Component {
   void Show(const OwnedPiece& shown);
   void Forget() { chosen = {}; }  // what lies in the box
   void SetIn();                   // what the key "镶嵌" does
-  std::string Obstacle() const;   // and what hinders it
+  std::string WhyNot() const;     // and what hinders it
 
  private:
   void OnCellClick(int element);

@@ -39,7 +39,7 @@ class XianLianpanel final : public Bench {
     fineTog.Set(false);
   }
   void Draw() override;
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   std::string Losses() const;
   void OnShengjiBtnClick();
   void DealXianLian();
@@ -60,7 +60,7 @@ class XianLianpanel final : public Bench {
                  "加入精炼石"};
   Label costText{this, "cost/costText"};
   Button shengjiBtn{this, "main/shengjiBtn", &XianLianpanel::OnShengjiBtnClick, "仙炼",
-                    Unless(&XianLianpanel::Obstacle)};
+                    Unless(&XianLianpanel::WhyNot)};
 };
 
 void XianLianpanel::Draw() {
@@ -72,7 +72,7 @@ void XianLianpanel::Draw() {
                   it->holes, ExtraText(*it));
 }
 
-std::string XianLianpanel::Obstacle() const {
+std::string XianLianpanel::WhyNot() const {
   if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可仙炼！";
   if (strongTog.IsOn() && !MayRaiseCap(*it->invetory)) return "淬炼上限必为30，无需强炼石";
   if (fineTog.IsOn() && !MayChangeCap(*it->invetory, it->strengthMax))
@@ -107,7 +107,7 @@ void XianLianpanel::OnShengjiBtnClick() {
 }
 
 void XianLianpanel::DealXianLian() {
-  if (!it || !Obstacle().empty()) return;
+  if (!it || !WhyNot().empty()) return;
   Model().CTosEquipOP(CharIndex(), *it, GameServerMessage::VQEQUIPOPPTYPE_XIANLIAN, 0,
                       {strongTog.IsOn(), fineTog.IsOn()});
 }

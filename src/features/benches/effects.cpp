@@ -79,7 +79,7 @@ class EquipFengYinSkillPanel final : public Bench {
   const TeXiaoData* Chosen() const;
   float Stones() const;  // not yet whole
   std::string CostLine() const;
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void Onbutton_zhuruBtnClick();
   void Inject();
 
@@ -92,7 +92,7 @@ class EquipFengYinSkillPanel final : public Bench {
   Dropdown dropdown{this, "picks/dropdown", &EquipFengYinSkillPanel::Redraw};
   Label costText{this, "cost/costText"};
   Button zhuruBtn{this, "main/zhuruBtn", &EquipFengYinSkillPanel::Onbutton_zhuruBtnClick, "注入",
-                  Unless(&EquipFengYinSkillPanel::Obstacle)};
+                  Unless(&EquipFengYinSkillPanel::WhyNot)};
 
   std::vector<int> listIDs;
 };
@@ -148,7 +148,7 @@ void EquipFengYinSkillPanel::Draw() {
                    std::max(earned - CountIn(Player().jingjieZhiDingZhuRuTimes, realm), 0), earned);
 }
 
-std::string EquipFengYinSkillPanel::Obstacle() const {
+std::string EquipFengYinSkillPanel::WhyNot() const {
   if (!TakesEffects(*it)) return "该装备不可注入";
   if (const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr) {
     if (FirstEffect(*it) < 1) return "该装备尚无特效，请先随机注入";
@@ -193,7 +193,7 @@ class EquipJiChengTeXiaoSkillPanel final : public Bench {
   int Used() const {
     return CountIn(Player().jingjieZhiDingChuanChengTimes, BigRealmOf(*target.it));
   }
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void OnJiChengBtnClick();
 
   Button targetBtn{this, "target", &EquipJiChengTeXiaoSkillPanel::OnTargetClick};
@@ -206,7 +206,7 @@ class EquipJiChengTeXiaoSkillPanel final : public Bench {
   Label costText{this, "cost/costText"};
   Label costText02{this, "cost/costText02"};
   Button jichengBtn{this, "main/jichengBtn", &EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick,
-                    "传承", Unless(&EquipJiChengTeXiaoSkillPanel::Obstacle, "请选择传承装备")};
+                    "传承", Unless(&EquipJiChengTeXiaoSkillPanel::WhyNot, "请选择传承装备")};
 
   OwnedPiece target;
 };
@@ -269,7 +269,7 @@ void EquipJiChengTeXiaoSkillPanel::Draw() {
   costText02.SetText("固定消耗：灵石x20000、特效传承石x1（当前拥有：{}）", CountOf(stone));
 }
 
-std::string EquipJiChengTeXiaoSkillPanel::Obstacle() const {
+std::string EquipJiChengTeXiaoSkillPanel::WhyNot() const {
   if (!target.it) return "请选择接受传承的装备";
   if (BigRealmOf(*target.it) != BigRealmOf(*it) + 1) return "传承装备境界不能超过1个大境界";
   if (target.it->fengYinSkillIDs == it->fengYinSkillIDs) return "对方已有相同的特效";

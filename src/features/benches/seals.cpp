@@ -55,12 +55,12 @@ class ChongZhuAddPanel : public Bench {
   void OnOpen(Any param1, Any) override { isForRare = Param<int>(param1) == 2; }
   void OnSlotClick() override;
   void Draw() override { costText.SetText("消耗：{}", Priced(Stone(), 1)); }
-  virtual std::string Obstacle() const;
+  virtual std::string WhyNot() const;
   virtual void OnJieFengBtnClick();
 
   Label costText{this, "cost/costText"};
   Button jieFengBtn{this, "main/jieFengBtn", &ChongZhuAddPanel::OnJieFengBtnClick, "追加重铸",
-                    Unless(&ChongZhuAddPanel::Obstacle)};
+                    Unless(&ChongZhuAddPanel::WhyNot)};
 
   bool isForRare = false;
 
@@ -92,7 +92,7 @@ void ChongZhuAddPanel::OnSlotClick() {
   XueJiTanChuangPanel::Show("重铸追加", std::move(pieces), {this, &Bench::Lay});
 }
 
-std::string ChongZhuAddPanel::Obstacle() const {
+std::string ChongZhuAddPanel::WhyNot() const {
   if (CountOf(Stone()) < 1) return "道具不足，无法操作";
   return IsReforged(*it) ? "" : "不满足追加重铸属性条件";
 }
@@ -121,8 +121,8 @@ class CommonChoosePanel final : public ChongZhuAddPanel {
   void OnOpen(Any param1, Any) override;
   void OnSlotClick() override;
   void Draw() override;
-  std::string Obstacle() const override {
-    return type == EquipShowType::EquipChaiJie ? "" : ChongZhuAddPanel::Obstacle();
+  std::string WhyNot() const override {
+    return type == EquipShowType::EquipChaiJie ? "" : ChongZhuAddPanel::WhyNot();
   }
   void OnJieFengBtnClick() override;
   void DealChaiJie();
@@ -195,7 +195,7 @@ class XueJiPanel final : public Bench {
   void OnFrame(float seconds) override;
   void ShowProgress();
   void OnXueJiBtnClick();
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void AskCost();
   void XueJiStart();
   void NoXueJiClick();
@@ -207,7 +207,7 @@ class XueJiPanel final : public Bench {
   Bar slider{this, "bars/slider"};
   Label costText{this, "cost/costText"};
   Button xuejiBtn{this, "main/xuejiBtn", &XueJiPanel::OnXueJiBtnClick, "",
-                  Unless(&XueJiPanel::Obstacle, "装备为空")};
+                  Unless(&XueJiPanel::WhyNot, "装备为空")};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("血祭玩法介绍", "xuejijieshao",
@@ -266,7 +266,7 @@ void XueJiPanel::AskCost() {
                           {this, &XueJiPanel::XueJiStart});
 }
 
-std::string XueJiPanel::Obstacle() const {
+std::string XueJiPanel::WhyNot() const {
   if (bTrue) return "";
   if (it->fengYinFlag <= sealed)
     return it->invetory->EquipType == EquipType::Shenbing ? "神兵尚未点化，无法血祭！"
@@ -275,7 +275,7 @@ std::string XueJiPanel::Obstacle() const {
 }
 
 void XueJiPanel::XueJiStart() {
-  if (!it || !Obstacle().empty()) return;
+  if (!it || !WhyNot().empty()) return;
   bTrue = true;
   ShowProgress();
 }

@@ -34,7 +34,7 @@ class LingPoXiangQianPanel final : public Bench {
 
   Nested<SoulSlots> souls{this, "souls"};
   Button xiangqianBtn{this, "main/xiangqianBtn", [this] { souls->SetIn(); }, "镶嵌",
-                      [this] { return souls->Obstacle(); }};
+                      [this] { return souls->WhyNot(); }};
 };
 
 // Turns a soul into its counterpart, for keys.

@@ -119,7 +119,7 @@ class PeiYangPanel final : public Component {
         .ShowMask();
   }
   int ItemToGive() const { return baby->inventorys.at(size_t(index)); }
-  std::string Hindrance(int times) const;
+  std::string WhyNot(int times) const;
 
   ItemRows<ZiNvPeiYangItemUi, const BaBySkillData*> kinds{this, "kinds", &PeiYangPanel::Choose, 5};
   Rows<ZinvinventoryItemUi> items{this, "items",
@@ -131,15 +131,15 @@ class PeiYangPanel final : public Component {
   Label inventoryDesc{this, "inventoryDesc"};
   Label tishengdesc{this, "tishengdesc"};
   Button peiyangBtn{this, "keys/peiyangBtn", [this] { Train(1); }, "培养一次",
-                    [this] { return Hindrance(1); }};
+                    [this] { return WhyNot(1); }};
   Button peiyangsBtn{this, "keys/peiyangsBtn", [this] { Train(10); }, "培养十次",
-                     [this] { return Hindrance(10); }};
+                     [this] { return WhyNot(10); }};
 
   const BaBySkillData* baby = nullptr;
   int index = 0;  // of the item
 };
 
-std::string PeiYangPanel::Hindrance(int times) const {
+std::string PeiYangPanel::WhyNot(int times) const {
   if (!baby || !Child()) return "你当前没有子女！";
   const size_t place = size_t(baby->id) - 1;
   if (place < Child()->proValues.size() && Child()->proValues[place] >= mostTalent)

@@ -67,16 +67,16 @@ class Half final : public Component {
   Label sex{this, "tips/Text"};
 };
 
-std::string WithoutLover() {
+std::string WhyNoLover() {
   return Couple::Stands() == Couple::None ? "道友请先结为恋人" : "";
 }
 
-std::string WithoutRite() {
-  if (Couple::Stands() == Couple::None) return WithoutLover();
+std::string WhyNoRite() {
+  if (Couple::Stands() == Couple::None) return WhyNoLover();
   return Couple::CounterOf(Couple::rite).adventureTimes < 1 ? "请先行夫妻之礼" : "";
 }
 
-std::string WithoutLock() {
+std::string WhyNoLock() {
   return Couple::LoverID() && Player().loverData->tongXinSuoMapID >= 1
              ? ""
              : "请先去战斗地图，挂一张同心锁";
@@ -129,23 +129,23 @@ class FuQiPanel final : public OlderPanel<FuQiPanel> {
                    "求婚", TooLittleAffinity};
 
   Button qingshenBtn{this, "btnMenu/BtnList/qingshenBtn",
-                     [] { MyLauncher::Show("KangLiQingShenPanel"); }, "伉俪情深", WithoutLover};
+                     [] { MyLauncher::Show("KangLiQingShenPanel"); }, "伉俪情深", WhyNoLover};
   Button huaitaiBtn{this, "btnMenu/BtnList/huaitaiBtn",
-                    [] { MyLauncher::Show("HuaiTaiShiYuePanel"); }, "怀胎十月", WithoutRite};
+                    [] { MyLauncher::Show("HuaiTaiShiYuePanel"); }, "怀胎十月", WhyNoRite};
   Button tongxinsuoBtn{this, "btnMenu/BtnList/tongxinsuoBtn", &FuQiPanel::OnTongxinsuoBtnClick,
-                       "夫妻首领", WithoutLock};
+                       "夫妻首领", WhyNoLock};
   Button packbackBtn{this, "btnMenu/BtnList/packbackBtn",
-                     [] { MyLauncher::Show("FuQiBeiBaoPanel"); }, "夫妻背包", WithoutLover};
+                     [] { MyLauncher::Show("FuQiBeiBaoPanel"); }, "夫妻背包", WhyNoLover};
   Button yangyuBtn{this, "btnMenu/BtnList/yangyuBtn", [] { MessageManger::Show("该功能暂未开发"); },
                    "养育"};
   Button xiayiBtn{this, "btnMenu/BtnList/xiayiBtn", [] { MessageManger::Show("该功能暂未开放"); },
                   "侠义"};
   Button shijianBtn{this, "btnMenu/BtnList/shijianBtn", &FuQiPanel::OnShijianBtnClick, "爱情回忆",
-                    WithoutLover};
+                    WhyNoLover};
   Button bubanBtn{this, "btnMenu/BtnList/bubanBtn", &FuQiPanel::OnBubanBtnClick, "补办婚礼",
                   NoSecondWedding};
   Button jiechuBtn{this, "btnMenu/BtnList/jiechuBtn", &FuQiPanel::OnJiechuBtnClick, "解除关系",
-                   WithoutLover};
+                   WhyNoLover};
   Button helpBtn{this, "helpBtn", &FuQiPanel::OnHelpBtnClick, "玩法"};
 
   int chosenId = 0;

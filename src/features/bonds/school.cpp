@@ -40,7 +40,7 @@ bool IsFreeToPart(int lastSeen) {
   return Main::_instance->GetCurrentTime() - lastSeen >= threeDays;
 }
 
-std::string WithoutMaster() {
+std::string WhyNoMaster() {
   return HasMaster() ? "" : "暂无师傅";
 }
 
@@ -132,7 +132,7 @@ class ShouYePanel final : public OlderPanel<ShouYePanel> {
   void OnCreate() override { UpdateOn({VQPROPTYPE_SHITUMOBAITIMES, PlayerChange::ShiTu}); }
   static void OnQiandaoBtnClick() { Model().CTosShiTuMoBai().ShowMask(); }
   static std::string WhyNoLesson() {
-    if (!HasMaster()) return WithoutMaster();
+    if (!HasMaster()) return WhyNoMaster();
     return Player().shiTuMoBaiTimes ? "今日已研习" : "";
   }
 
@@ -161,7 +161,7 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel> {
   void OnCardClick();
   static void ShowGifts() { MyLauncher::Show("TanKuangLibaoPanel"); }
   static std::string WhyNoGraduation() {
-    return MainLevel() < leastGraduate ? "等级不足90，无法出师！" : WithoutMaster();
+    return MainLevel() < leastGraduate ? "等级不足90，无法出师！" : WhyNoMaster();
   }
   void OnChushiBtnClick();
   void OnTudiJiechuBtnClick();
@@ -183,15 +183,15 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel> {
   Button meirishouyeBtn{this, "panelForShimen/BtnList/meirishouyeBtn",
                         [] { MyLauncher::Show("ShouyePanel"); }, "每日授业"};
   Button shengjilibaoBtn{this, "panelForShimen/BtnList/shengjilibaoBtn", ShowGifts, "升级礼包",
-                         WithoutMaster};
+                         WhyNoMaster};
   Button chushiBtn{this, "panelForShimen/BtnList/chushiBtn", &ShiTuPanel::OnChushiBtnClick, "出师",
                    WhyNoGraduation};
   Button ownBossBtn{this, "panelForShimen/BtnList/shitushoulingBtn", [] { RaiseShiTuBoss(false); },
-                    "师徒首领", WithoutMaster};
+                    "师徒首领", WhyNoMaster};
   Button eventsBtn{this, "panelForShimen/BtnList/shijianBtn", &ShiTuPanel::ShowEvents, "事件",
-                   WithoutMaster};
+                   WhyNoMaster};
   Button leaveBtn{this, "panelForShimen/BtnList/jiechuBtn", &ShiTuPanel::OnTudiJiechuBtnClick,
-                  "离开师门", WithoutMaster};
+                  "离开师门", WhyNoMaster};
   Group shichengPanel{this, "shichengPanel"};
   Button linshiShengjiBtn{this, "shichengPanel/shengjilibaoBtn", ShowGifts, "升级礼包"};
 

@@ -93,7 +93,7 @@ class FengShenBangPanel final : public BaseUI {
   void FillRanking();
   void FillOpponents();
   void Challenge(const ArenaPaiHangBangInfo& info);
-  static std::string WithoutPurchase();
+  static std::string WhyNoPurchase();
   void OnAddTimesBtnClick();
 
   Label rankTypeText{this, "#rankTypeText"};
@@ -102,7 +102,7 @@ class FengShenBangPanel final : public BaseUI {
   Label numText{this, "info/#numText"};
   Label fengshenPointValue{this, "info/#fengshenPointValue"};
   Button addTimesBtn{this, "info/#addTimesBtn", &FengShenBangPanel::OnAddTimesBtnClick, "",
-                     WithoutPurchase};
+                     WhyNoPurchase};
   Choice menuBtnList{this,
                      {{"menu/menuBtnList/btn01", "排名"},
                       {"menu/menuBtnList/btn02", "挑战"},
@@ -221,7 +221,7 @@ void FengShenBangPanel::Challenge(const ArenaPaiHangBangInfo& info) {
 
 constexpr int mostPurchases = 10, priceOfOne = 50;
 
-std::string FengShenBangPanel::WithoutPurchase() {
+std::string FengShenBangPanel::WhyNoPurchase() {
   if (Own().index == 0) return "已登榜首，静候来者";
   return Own().buytimes >= mostPurchases ? "可购买次数不足" : Cost().Diamond(priceOfOne).Lack();
 }

@@ -60,9 +60,9 @@ class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
     shown = ring.at((at + steps + ring.size()) % ring.size());
     UpdateShow();
   }
-  static std::string WithoutOther() { return Wardrobe().size() < 2 ? "尚无别的时装" : ""; }
+  static std::string WhyNoOther() { return Wardrobe().size() < 2 ? "尚无别的时装" : ""; }
 
-  std::string ActivationObstacle() const {
+  std::string WhyNoActivation() const {
     if (Owned(shown).isActive) return "时装已经激活，无需重复激活";
     const int item = Tables().shizhuangData[shown].inventoryID;
     return Player().ComputeInventoryNum(item, &Player().daojuItemList) < 1 ? "道具不足，无法激活"
@@ -77,13 +77,13 @@ class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
   Label activetext{this, "infoBg/Text"};
   Label proText{this, "Text"};
   Nested<Portrait> portrait{this, "portrait"};
-  Button leftBtn{this, "leftBtn", [this] { Turn(-1); }, "上一件", WithoutOther};
-  Button randomBtn{this, "randomBtn", [this] { Turn(1); }, "下一件", WithoutOther};
+  Button leftBtn{this, "leftBtn", [this] { Turn(-1); }, "上一件", WhyNoOther};
+  Button randomBtn{this, "randomBtn", [this] { Turn(1); }, "下一件", WhyNoOther};
   Button chuandaiBtn{this, "chuandaiBtn", &ChangeShizhuangPanel::OnEquipBtnClick, "穿戴",
                      [this] { return Owned(shown).isActive ? "" : "时装尚未激活，无法穿戴"; }};
   Button jihuoBtn{this, "jihuoBtn",
                   [this] { Model().CTosShiZhuangOp(shown, VQDRESSOPTYPE_ACTIVE); }, "激活",
-                  &ChangeShizhuangPanel::ActivationObstacle};
+                  &ChangeShizhuangPanel::WhyNoActivation};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int shown = ShizhuangItem::standard;

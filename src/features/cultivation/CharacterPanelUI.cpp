@@ -136,11 +136,11 @@ void CharacterPanelUI::SpreadOut() {
   }
 }
 
-std::string CharacterPanelUI::BodyObstacle() {
+std::string CharacterPanelUI::WhyNoBody() {
   return Player().jingjieLevel <= lastMortalRealm ? "道友，渡劫以上方可凝聚法身" : "";
 }
 
-std::string CharacterPanelUI::AncientObstacle() {
+std::string CharacterPanelUI::WhyNoAncient() {
   const GameParam* isOpen = Tables().gameparam.Find(21);
   if (!isOpen || std::atoi(isOpen->param1.c_str()) == 0) return "古宝系统暂未开放！";
   return Player().jingjieLevel < firstGoldenCore ? "道友，金丹以上方开启古宝系统" : "";

@@ -13,8 +13,8 @@ class CharacterPanelUI final : public OlderPanel<CharacterPanelUI> {
  private:
   void OnCreate() override;
   void SpreadOut();
-  static std::string BodyObstacle();
-  static std::string AncientObstacle();
+  static std::string WhyNoBody();
+  static std::string WhyNoAncient();
 
   Nested<Portrait> photo{this, "charPhoto/photo"};
   Label chenghaoText{this, "charPhoto/chenghaoImage/Text"};
@@ -36,7 +36,7 @@ class CharacterPanelUI final : public OlderPanel<CharacterPanelUI> {
   Button proInfoBtn{this, "proBg/Button", [] { MyLauncher::Show("ProInfoBg"); }, "详细属性"};
   Button fashenEquipBtn{this, "fashenEquipBtn",
                         [] { MyLauncher::BaseCreatorShow("NewFaShenInfoPanel"); }, "法身",
-                        BodyObstacle};
+                        WhyNoBody};
   Button gubaoBtn{this, "gubaoBtn", [] { MyLauncher::BaseCreatorShow("GubaoPanel"); }, "古宝",
-                  AncientObstacle};
+                  WhyNoAncient};
 };

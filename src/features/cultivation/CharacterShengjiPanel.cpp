@@ -27,7 +27,7 @@ class CharacterShengjiPanel final : public OlderPanel<CharacterShengjiPanel> {
   static const CharacterData& Character() { return *Player().character01; }
 
   void OnCreate() override { UpdateOn({PlayerChange::Title}); }
-  static std::string Obstacle();
+  static std::string WhyNot();
   void OnBackBtnClick();
   void OnZhuanShengBtnClick();
 
@@ -46,7 +46,7 @@ class CharacterShengjiPanel final : public OlderPanel<CharacterShengjiPanel> {
                       if (!Model().Awaits<TosOPLevelUP>())
                         Model().CTosOPLevelUP(VQPROPTYPE_MAINCHARLEVEL);
                     },
-                    "升级", Obstacle};
+                    "升级", WhyNot};
   Button backBtn{this, "Bg/backBtn", &CharacterShengjiPanel::OnBackBtnClick};
 };
 
@@ -66,7 +66,7 @@ void CharacterShengjiPanel::UpdateShow() {
   zhuanshengValue.SetText("（转生点数：{}）", character.zhuanshengPoint);
 }
 
-std::string CharacterShengjiPanel::Obstacle() {
+std::string CharacterShengjiPanel::WhyNot() {
   if (!Player().character01) return "";
   const UpGradeData* row = Tables().upGradeData.Find(Character().lv);
   if (!row || Character().lv >= lastLevel) return "已经达到等级上限";

@@ -9,7 +9,7 @@
 namespace {
 
 // Why the character can't wear it; empty when he can.
-std::string_view Obstacle(const InventoryItem& piece, const CharacterData& wearer) {
+std::string_view WhyNot(const InventoryItem& piece, const CharacterData& wearer) {
   constexpr std::string_view tooYoung = "等级不足，无法装备", tooLow = "境界不足，无法装备";
   if (!piece.CheckCanEquipByJob(&wearer))
     return wearer.IsMainCharacter() ? "道侣专用，请到道侣详情中为其装备" : "主角专用，道侣无法装备";
@@ -42,11 +42,11 @@ void Ask(const InventoryItem& piece, const CharacterData& wearer, bool isEquip) 
 }  // namespace
 
 bool MayWear(const InventoryItem& piece, const CharacterData& wearer) {
-  return Obstacle(piece, wearer).empty();
+  return WhyNot(piece, wearer).empty();
 }
 
 bool PutOn(const InventoryItem& piece, const CharacterData& wearer) {
-  const std::string_view why = Obstacle(piece, wearer);
+  const std::string_view why = WhyNot(piece, wearer);
   if (!why.empty()) return MessageManger::Show(why), false;
   Ask(piece, wearer, true);
   return true;

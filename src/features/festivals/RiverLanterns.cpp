@@ -114,7 +114,7 @@ class HeDengTanChuangPanel final : public OlderPanel<HeDengTanChuangPanel> {
   void OnSecond() override { ShowTime(); }
   void ShowStep(int step, const char* work);
   void ShowTime();
-  static std::string WithoutWork();
+  static std::string WhyNoWork();
 
   Many<Image> icons{this, "icon01", 3};
   Label stepText{this, "stepText"};
@@ -127,7 +127,7 @@ class HeDengTanChuangPanel final : public OlderPanel<HeDengTanChuangPanel> {
                        "制作河灯", "是否愿意花费10万金钱，等待五分钟进行此次操作",
                        &ActivityDialogPanel::MakeLantern);
                  },
-                 "", WithoutWork};
+                 "", WhyNoWork};
   Button completeBtn{this, "completeBtn", [] { NextStep(); }, "完成"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
@@ -165,7 +165,7 @@ void HeDengTanChuangPanel::ShowTime() {
   time.SetText(isDone ? "制作完成" : fmt::format("制作时间：{}/{}秒", passed, shijian));
 }
 
-std::string HeDengTanChuangPanel::WithoutWork() {
+std::string HeDengTanChuangPanel::WhyNoWork() {
   constexpr int price = 100'000;
   if (Player().hedengIndex >= Wish) return "河灯已经制作完成，请撰写寄语";
   return Cost().Coin(price).Lack("{}不足无法操作");

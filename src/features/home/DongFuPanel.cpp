@@ -55,7 +55,7 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
         .Then({this, IfDone(open)});
   }
 
-  static std::string WithoutMusic() {
+  static std::string WhyNoMusic() {
     const bool knowsMusic = std::ranges::any_of(Player().dongfuDataItem, [](const auto& known) {
       const DongfuData* row = Tables().dongfuData.Find(known.first);
       return known.second->isCanwu && row && row->type == DongfuType::Fuqin;
@@ -69,7 +69,7 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
   Button btn01{this, "btn01", [] { MyLauncher::Show("HanYuChuangPanel"); }, "寒玉床"};
   Button btn02{this, "btn02", &DongFuPanel::OnChuWuClick, "储物柜"};
   Button btn03{this, "btn03", [] { MyLauncher::BaseCreatorShow("ShiQinPanel"); }, "古琴",
-               WithoutMusic};
+               WhyNoMusic};
   Button btn04{this, "btn04", [] { PagesAbove::Open("LianQiPanel"); }, "锻造台"};
   Button btn05{this, "btn05", &DongFuPanel::OnFurnaceClick, "丹炉"};
   Button btn06{this, "btn06", [] { PagesAbove::Open("TianShuPanel"); }, "天书"};

@@ -58,7 +58,7 @@ void DongfuChooseItemUI::ShowUnknown(const DongfuData& row) {
   btn.SetActive(hasBook);
 }
 
-std::string DongfuChooseItemUI::Hindrance() const {
+std::string DongfuChooseItemUI::WhyNot() const {
   const DongfuData* row = Tables().dongfuData.Find(item.id);
   if (!row) return "";
   if (item.isCanwu && Player().jingjieCurrentXiuwei < row->costxiuwei)

@@ -15,7 +15,7 @@ class DongfuChooseItemUI final : public Component {
  private:
   void ShowKnown(const DongfuData& row);
   void ShowUnknown(const DongfuData& row);
-  std::string Hindrance() const;
+  std::string WhyNot() const;
   void OnBtnClick();  // use it, or learn it
 
   DongfuDataItem item;
@@ -25,8 +25,7 @@ class DongfuChooseItemUI final : public Component {
   Label activeText{this, "Image/activeText"};
   Label descText{this, "descText"};
   Label laiyuanText{this, "laiyuanText"};
-  Button btn{this, "Button", &DongfuChooseItemUI::OnBtnClick, "参悟",
-             &DongfuChooseItemUI::Hindrance};
+  Button btn{this, "Button", &DongfuChooseItemUI::OnBtnClick, "参悟", &DongfuChooseItemUI::WhyNot};
 };
 
 // What the player knows of one kind, and could learn.

@@ -48,7 +48,7 @@ void HanYuChuangPanel::SetInfo(int type) {
   if (type == Collect) MessageManger::Show(fmt::format("获得修为{}", xiuweiValue));
   if (is_xiulian)
     OnUpdateHanYuChuang();
-  else if (CollectsByItself() && Hindrance().empty())
+  else if (CollectsByItself() && WhyNot().empty())
     OnButton_ButtonClick();
 }
 
@@ -88,7 +88,7 @@ void HanYuChuangPanel::CountXiuWeiValue(const std::vector<const DongfuData*>& ot
   Text_Text04.SetText("单次收益：{}", xiuweiValue);
 }
 
-std::string HanYuChuangPanel::Hindrance() const {
+std::string HanYuChuangPanel::WhyNot() const {
   if (isFinished) return "";
   if (is_xiulian) return "修炼尚未完成";
   if (DownTimes < 1) return "次数不足";

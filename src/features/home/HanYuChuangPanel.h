@@ -19,7 +19,7 @@ class HanYuChuangPanel final : public OlderPanel<HanYuChuangPanel> {
 
  private:
   void OnCreate() override;
-  std::string Hindrance() const;
+  std::string WhyNot() const;
   void OnButton_ButtonClick();
   void onButton_ShouGongBtnClick();
   void CountXiuWeiValue(const std::vector<const DongfuData*>& others, const DongfuData& main);
@@ -37,6 +37,6 @@ class HanYuChuangPanel final : public OlderPanel<HanYuChuangPanel> {
   Label Text_Text04{this, "bg/GameObject/#Text04"};
   Label Text_tipsText{this, "#tipsText"};
   Button Button_Button{this, "#Button", &HanYuChuangPanel::OnButton_ButtonClick, "修炼",
-                       &HanYuChuangPanel::Hindrance};
+                       &HanYuChuangPanel::WhyNot};
   Button Button_closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 };

@@ -35,7 +35,7 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
   }
 
  private:
-  static std::string WithoutServant() {
+  static std::string WhyNoServant() {
     constexpr int firstLevel = 135, firstRealm = 55;
     const bool mayHaveHim = Player().lingPuInfo || Player().jingjieLevel >= firstRealm ||
                             (Player().character01 && Player().character01->lv >= firstLevel);
@@ -45,7 +45,7 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
                : fmt::format("灵石不足{}，无法激活灵仆", priceOfServant);
   }
   // Immortals alone have anything to condense.
-  static std::string WithoutEssence() {
+  static std::string WhyNoEssence() {
     const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
     return realm && realm->reqXianYuan > 0 ? "" : "成仙后方可凝聚仙元";
   }
@@ -87,8 +87,8 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
   Button btn06{this, "btn06", [] { MessageManger::Show("天机不显，凡人退避！"); }, "天机"};
   Button btn07{this, "btn07", [] { MessageManger::Show("铺满灰尘的石桌"); }, "石桌"};
   Button btn08{this, "btn08", [] { MyLauncher::BaseCreatorShow("NingJuXianYuanPanel"); }, "仙元池",
-               WithoutEssence};
-  Button lingpuBtn{this, "lingpuBtn", &JiaYuanPanel::OnLingPuBtnClick, "灵仆", WithoutServant};
+               WhyNoEssence};
+  Button lingpuBtn{this, "lingpuBtn", &JiaYuanPanel::OnLingPuBtnClick, "灵仆", WhyNoServant};
   Button Btn_JinShuBtn{this, "jinshuBtn", &JiaYuanPanel::OnJinShuBtnClick};
   Image Go_NianShou01{this, "jinshuBtn/photo01"};
   Label JiHuoText{this, "jinshuBtn/Image/Text"};

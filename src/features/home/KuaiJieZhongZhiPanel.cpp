@@ -66,13 +66,13 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
         });
   }
 
-  std::string Hindrance() const {
+  std::string WhyNot() const {
     if (seeds.empty()) return "请先选中一颗种子";
     return FreePlots().empty() ? "没有空闲的灵田" : "";
   }
 
   void OnSeedTap(Shared<InventoryItem> seed) {
-    if (const std::string why = Hindrance(); !why.empty()) return MessageManger::Show(why);
+    if (const std::string why = WhyNot(); !why.empty()) return MessageManger::Show(why);
     const YaoCaiData* herb = RowOfSeed(seed->invetory->id);
     SureDialoguePanel::Show(
         "快捷种植",
@@ -90,7 +90,7 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
                                                                   &KuaiJieZhongZhiPanel::OnSeedTap};
   Label noneText{this, "noneText"};
   Button sureBtn{this, "sureBtn", [this] { Plant(seeds[0]); }, "种植",
-                 &KuaiJieZhongZhiPanel::Hindrance};
+                 &KuaiJieZhongZhiPanel::WhyNot};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 

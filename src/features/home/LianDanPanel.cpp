@@ -187,7 +187,7 @@ void LianDanPanel::SetTimes(int amount) {
   timesInput.SetText(std::to_string(times));
 }
 
-std::string LianDanPanel::WithoutHerbs() const {
+std::string LianDanPanel::WhyNoHerbs() const {
   if (isSent) return "当前正在炼制丹药";
   return Room() == mostHerbs ? "请先放入药草" : "";
 }
@@ -201,7 +201,7 @@ void LianDanPanel::OnTimesTyped(const std::string& text) {
 
 // --- Brewing ---
 
-std::string LianDanPanel::Hindrance() const {
+std::string LianDanPanel::WhyNot() const {
   if (times < 1) return "炼丹次数不能为0";
   if (std::ssize(Player().daojuItemList) >= Player().inventoryNumMax) return "背包已满";
   if (Room() == mostHerbs) return "无药草炼制";
@@ -212,7 +212,7 @@ std::string LianDanPanel::Hindrance() const {
 
 // Nobody is asked between the brews of a series, which ends here.
 bool LianDanPanel::CanBrew() {
-  const std::string why = Hindrance();
+  const std::string why = WhyNot();
   if (why.empty()) return true;
   MessageManger::Show(why);
   Reset();

@@ -51,9 +51,9 @@ class LianDanPanel final : public OlderPanel<LianDanPanel> {
 
   void SetTimes(int amount);
   void AddTimes(int by) { SetTimes(times + by); }
-  std::string WithoutHerbs() const;
+  std::string WhyNoHerbs() const;
   void OnTimesTyped(const std::string& text);
-  std::string Hindrance() const;  // for a brew
+  std::string WhyNot() const;  // for a brew
   bool CanBrew();
   void Begin();
   void ShowCountdown();
@@ -77,14 +77,14 @@ class LianDanPanel final : public OlderPanel<LianDanPanel> {
   Bar slider{this, "sliderBg/Slider"};
   Label sliderText{this, "sliderBg/Text"};
   Button jianBtn{this, "GameObject/jianBtn", [this] { AddTimes(-1); }, "－",
-                 &LianDanPanel::WithoutHerbs};
+                 &LianDanPanel::WhyNoHerbs};
   Input timesInput{this, "GameObject/InputField"};
   Button addBtn{this, "GameObject/addBtn", [this] { AddTimes(1); }, "＋",
-                &LianDanPanel::WithoutHerbs};
+                &LianDanPanel::WhyNoHerbs};
   Button stopBtn{this, "stopBtn", &LianDanPanel::Reset, "停止",
                  [this] { return isBrewing || isRepeating ? "" : "尚未炼制丹药"; }};
   Button lianzhiBtn{this, "lianzhiBtn", &LianDanPanel::Begin, "炼制",
-                    [this] { return isBrewing ? "当前正在炼制丹药" : Hindrance(); }};
+                    [this] { return isBrewing ? "当前正在炼制丹药" : WhyNot(); }};
   Rows<MaterialsItemPanel> herbs{this, "list", &LianDanPanel::OnHerbTap, 6};
   Label noneText{this, "noneText"};
   Group pager{this, "keys"};

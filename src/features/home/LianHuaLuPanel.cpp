@@ -155,7 +155,7 @@ std::string LianHuaLuPanel::WhileIdle() {
   return Brew() ? "" : "尚未炼制丹药";
 }
 
-std::string LianHuaLuPanel::WithoutBrew() const {
+std::string LianHuaLuPanel::WhyNoBrew() const {
   if (Brew() || !data) return WhileBrewing();
   if (Player().JingLi < times * data->jingli) return "精力不足";
   int bind = 0;

@@ -36,7 +36,7 @@ class LianHuaLuPanel final : public OlderPanel<LianHuaLuPanel> {
   static std::string WhileBrewing();
   static std::string WhileIdle();
   void OnChangeClick();
-  std::string WithoutBrew() const;  // for the next one
+  std::string WhyNoBrew() const;  // for the next one
   void OnBrewClick();
   void SureLianDan(const std::vector<GameServerMessage::PackageItemInfo>& paid);
   void OnStateClick();
@@ -59,7 +59,7 @@ class LianHuaLuPanel final : public OlderPanel<LianHuaLuPanel> {
   Label timesText{this, "main/count"};
   Button changeBtn{this, "main/#changeBtn", &LianHuaLuPanel::OnChangeClick, "修改", WhileBrewing};
   Button liandanBtn{this, "main/#liandanBtn", &LianHuaLuPanel::OnBrewClick, "炼丹",
-                    &LianHuaLuPanel::WithoutBrew};
+                    &LianHuaLuPanel::WhyNoBrew};
   Label brewText{this, "brew/name"};
   Bar bar{this, "brew/Slider"};
   Label timeText{this, "brew/time"};

@@ -132,7 +132,7 @@ void LianQiPanel::ShowStones() {
   stoneHint.SetText(text);
 }
 
-std::string LianQiPanel::WithoutStones() const {
+std::string LianQiPanel::WhyNoStones() const {
   if (!data || data->intensify == 0) return "当前装备不可强化打造";
   if (putInTimes == mostPortions) return "已经达到极限强化水平";
   const int needed = data->intensifyNum * (putInTimes + 1);
@@ -145,7 +145,7 @@ void LianQiPanel::OnPutInClick() {
   ShowStones();
 }
 
-std::string LianQiPanel::Hindrance() const {
+std::string LianQiPanel::WhyNot() const {
   if (!data) return "";
   if (!SkillFor(*data)) return "尚未学习炼器术，可去门派藏经阁参阅";
   if (!IsSkilledFor(*data)) return "炼器等级不足";

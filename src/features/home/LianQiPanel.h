@@ -28,8 +28,8 @@ class LianQiPanel final : public OlderPanel<LianQiPanel> {
   void OnSetChange();
   void Choose(const PeiFangData* recipe);
   void ShowStones();
-  std::string WithoutStones() const;
-  std::string Hindrance() const;  // for the forge
+  std::string WhyNoStones() const;
+  std::string WhyNot() const;  // for the forge
   void OnPutInClick();
   void OnHelpClick();
   void OnForgeClick();
@@ -55,9 +55,9 @@ class LianQiPanel final : public OlderPanel<LianQiPanel> {
   Toggle bindToggle{this, "infoBg/#Toggle02", "使用绑定材料"};
   Toggle hideToggle{this, "infoBg/#Toggle", "匿名打造"};
   Button putInBtn{this, "infoBg/#putInBtn", &LianQiPanel::OnPutInClick, "放入",
-                  &LianQiPanel::WithoutStones};
+                  &LianQiPanel::WhyNoStones};
   Button lianzhiBtn{this, "infoBg/#lianzhiBtn", &LianQiPanel::OnForgeClick, "锻造",
-                    &LianQiPanel::Hindrance};
+                    &LianQiPanel::WhyNot};
   Button helpBtn{this, "Button", &LianQiPanel::OnHelpClick, "帮助"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };

@@ -149,14 +149,14 @@ class ShiQinPanel final : public BaseUI {
            0;
   }
 
-  std::string WithoutScore(int grade) const {
+  std::string WhyNoScore(int grade) const {
     if (Player().diamond < grades[grade - 1].price) return "灵石不足";
     const auto known =
         _data ? Player().dongfuDataItem.find(_data->id) : Player().dongfuDataItem.end();
     const bool isKnown = known != Player().dongfuDataItem.end() && known->second->isCanwu;
     return isKnown ? "" : "请先参悟完" + (_data ? _data->name : "琴谱");
   }
-  static std::string WithoutPlays() { return Claimable() < 1 ? "当前没有抚琴奖励" : ""; }
+  static std::string WhyNoPlays() { return Claimable() < 1 ? "当前没有抚琴奖励" : ""; }
   static std::string WithPlays() { return Claimable() > 0 ? "请先领取奖励" : ""; }
 
   void OnBeginClick(int grade) {
@@ -186,14 +186,14 @@ class ShiQinPanel final : public BaseUI {
   Label Text_xiaohaoItem{this, "line/#xiaohaoItem"};
   Group line01{this, "line01"};
   Button Button_chuji{this, "line01/#chuji", [this] { OnBeginClick(1); }, "初级演奏",
-                      [this] { return WithoutScore(1); }};
+                      [this] { return WhyNoScore(1); }};
   Button Button_zhongji{this, "line01/#zhongji", [this] { OnBeginClick(2); }, "中级演奏",
-                        [this] { return WithoutScore(2); }};
+                        [this] { return WhyNoScore(2); }};
   Button Button_gaoji{this, "line01/#gaoji", [this] { OnBeginClick(3); }, "高级演奏",
-                      [this] { return WithoutScore(3); }};
+                      [this] { return WhyNoScore(3); }};
   Group line02{this, "line02"};
   Button Button_reward{this, "line02/#reward", [] { Model().CTosJiaYuanOP(zither, {Claim}); },
-                       "领取奖励", WithoutPlays};
+                       "领取奖励", WhyNoPlays};
   Button Button_end{this, "line02/#end", &ShiQinPanel::OnEndClick, "结束演奏", WithPlays};
   Button Button_closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 };

@@ -198,24 +198,23 @@ void XiulianPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show("洞府潜修", "dongfuqianxiu", HelpTextLoadType::HelpTextPath);
 }
 
-std::string XiulianPanel::WithoutQueue() {
+std::string XiulianPanel::WhyNoQueue() {
   return Player().dongFuCanWuInfo->GetEmptyDuiLie() < 0 ? "当前洞府队列已满" : "";
 }
 
-std::string XiulianPanel::WithoutRetreat(const char* wish) const {
+std::string XiulianPanel::WhyNoRetreat(const char* wish) const {
   if (Chosen().id == 0) return fmt::format("当前尚未闭关，无法{}！", wish);
   return IsStudied(Chosen()) ? "参悟已成，请先出关" : "";
 }
 
-std::string XiulianPanel::WithoutDream() const {
-  const std::string why = WithoutRetreat("入梦");
+std::string XiulianPanel::WhyNoDream() const {
+  const std::string why = WhyNoRetreat("入梦");
   return why.empty() && Player().diamond < DreamPrice() ? "灵石不足，无法加速" : why;
 }
 
-std::string XiulianPanel::WithoutEpiphany() const {
+std::string XiulianPanel::WhyNoEpiphany() const {
   constexpr int price = 5;
-  return Player().dongfulingqivalue < price ? "灵气浓度不足5点，无法顿悟！"
-                                            : WithoutRetreat("顿悟");
+  return Player().dongfulingqivalue < price ? "灵气浓度不足5点，无法顿悟！" : WhyNoRetreat("顿悟");
 }
 
 void XiulianPanel::OnYinshiClick() {

@@ -41,10 +41,10 @@ class XiulianPanel final : public OlderPanel<XiulianPanel> {
 
   static void Offer(DongfuType kind);  // the list of what can be done there
   void OnHelpBtnClick();
-  static std::string WithoutQueue();
-  std::string WithoutRetreat(const char* wish) const;
-  std::string WithoutDream() const;
-  std::string WithoutEpiphany() const;
+  static std::string WhyNoQueue();
+  std::string WhyNoRetreat(const char* wish) const;
+  std::string WhyNoDream() const;
+  std::string WhyNoEpiphany() const;
   void OnYinshiClick();
   void OnRumengClick();
   void OnDunwuClick();
@@ -72,12 +72,12 @@ class XiulianPanel final : public OlderPanel<XiulianPanel> {
   Button btn02{this, "buttonList/GameObject/btn02", [] { Offer(DongfuType::XiuLian); }, "修炼"};
   Button btn03{this, "buttonList/GameObject/btn03", [] { Offer(DongfuType::Fuqin); }, "抚琴"};
   Button btn04{this, "buttonList/GameObject/btn04", &XiulianPanel::OnYinshiClick, "吟诗",
-               WithoutQueue};
+               WhyNoQueue};
   Button btn05{this, "buttonList/GameObject/btn05", "参悟"};
   Button btn06{this, "buttonList/GameObject/btn06", [] { Offer(DongfuType::Liandan); }, "炼丹"};
   Button btn07{this, "buttonList/GameObject/btn07", &XiulianPanel::OnRumengClick, "入梦",
-               &XiulianPanel::WithoutDream};
+               &XiulianPanel::WhyNoDream};
   Button btn08{this, "buttonList/GameObject/btn08", &XiulianPanel::OnDunwuClick, "顿悟",
-               &XiulianPanel::WithoutEpiphany};
+               &XiulianPanel::WhyNoEpiphany};
   Button backBtn{this, "backBtn", &XiulianPanel::OnBackBtnClick};
 };

@@ -80,7 +80,7 @@ void YaoYuanInfoPanel::OnHarvestClick() {
   Model().CTosYaoYuanOP(index, Harvest, 1);
 }
 
-std::string YaoYuanInfoPanel::WithoutSpeedUp() const {
+std::string YaoYuanInfoPanel::WhyNoSpeedUp() const {
   constexpr int dragonBlood = 111;
   const YaoTianSingleInfo* info = Info();
   if (!info) return "没有药草可加速";

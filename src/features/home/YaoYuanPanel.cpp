@@ -85,7 +85,7 @@ void YaoYuanPanel::UpdateShow() {
   yaoyuanBg.SetActive(std::ranges::any_of(Plots(), [](const auto& p) { return p.startTime > 0; }));
 }
 
-std::string YaoYuanPanel::WithoutGrowth() {
+std::string YaoYuanPanel::WhyNoGrowth() {
   if (std::ranges::none_of(Plots(), CanGrow)) return "没有药草可加速";
   return Player().ComputeInventoryNum(dragonBlood) < SpeedUpPrice() ? "真龙魔血不足" : "";
 }
@@ -129,7 +129,7 @@ std::optional<Request> YaoYuanPanel::SpeedUpNext() {
   return {};
 }
 
-std::string YaoYuanPanel::WithoutPlace() {
+std::string YaoYuanPanel::WhyNoPlace() {
   if (std::ssize(Plots()) >= PlotPlaces()) return "暂无可开辟药田";
   return Player().ComputeInventoryNum(soil) < 1 ? "灵土不足一块" : "";
 }
@@ -139,7 +139,7 @@ void YaoYuanPanel::OnKaiPiClick() {
 }
 
 // Each place costs as much soil as there are places.
-std::string YaoYuanPanel::WithoutSoil() {
+std::string YaoYuanPanel::WhyNoSoil() {
   constexpr int largest = 25;
   const int price = PlotPlaces();
   if (price > largest) return "当前已没有可扩建的药田";
@@ -151,7 +151,7 @@ void YaoYuanPanel::OnExtendClick() {
                           "kuojianyaoyuan");
 }
 
-std::string YaoYuanPanel::WithoutHarvest() {
+std::string YaoYuanPanel::WhyNoHarvest() {
   const bool isAnyRipe = std::ranges::any_of(Plots(), [](const YaoTianSingleInfo& plot) {
     return plot.startTime != 0 && Ripened(plot) > plot.shouQuNum;
   });

@@ -43,10 +43,10 @@ class YaoYuanPanel final : public OlderPanel<YaoYuanPanel> {
  private:
   void OnCreate() override;
   void OnSecond() override { UpdateShow(); }  // it grows
-  static std::string WithoutGrowth();
-  static std::string WithoutPlace();
-  static std::string WithoutHarvest();
-  static std::string WithoutSoil();
+  static std::string WhyNoGrowth();
+  static std::string WhyNoPlace();
+  static std::string WhyNoHarvest();
+  static std::string WhyNoSoil();
   void OnAddSpeedClick();
   std::optional<Request> SpeedUpNext();
   void OnKaiPiClick();
@@ -65,10 +65,10 @@ class YaoYuanPanel final : public OlderPanel<YaoYuanPanel> {
   Button zhongzhiBtn{this, "zhongzhiBtn",
                      [] { MyLauncher::BaseCreatorShow("KuaiJieZhongZhiPanel"); }, "快捷种植"};
   Button addSpeedBtn{this, "listBtn/addSpeedBtn", &YaoYuanPanel::OnAddSpeedClick, "一键加速",
-                     WithoutGrowth};
-  Button kaipiBtn{this, "listBtn/kaipiBtn", &YaoYuanPanel::OnKaiPiClick, "开辟", WithoutPlace};
-  Button getBtn{this, "listBtn/getBtn", &YaoYuanPanel::OnGetClick, "一键收获", WithoutHarvest};
-  Button extendBtn{this, "listBtn/extendBtn", &YaoYuanPanel::OnExtendClick, "扩建", WithoutSoil};
+                     WhyNoGrowth};
+  Button kaipiBtn{this, "listBtn/kaipiBtn", &YaoYuanPanel::OnKaiPiClick, "开辟", WhyNoPlace};
+  Button getBtn{this, "listBtn/getBtn", &YaoYuanPanel::OnGetClick, "一键收获", WhyNoHarvest};
+  Button extendBtn{this, "listBtn/extendBtn", &YaoYuanPanel::OnExtendClick, "扩建", WhyNoSoil};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
@@ -82,7 +82,7 @@ class YaoYuanInfoPanel final : public OlderPanel<YaoYuanInfoPanel> {
  private:
   const GameServerMessage::YaoTianSingleInfo* Info() const;  // nothing without a herb
   std::string IsUnripe() const;
-  std::string WithoutSpeedUp() const;
+  std::string WhyNoSpeedUp() const;
   void OnCreate() override;
   void OnUprootClick();
   void OnHarvestClick();
@@ -104,7 +104,7 @@ class YaoYuanInfoPanel final : public OlderPanel<YaoYuanInfoPanel> {
   Button btn02{this, "btnGo/btn02", &YaoYuanInfoPanel::OnHarvestClick, "收获",
                &YaoYuanInfoPanel::IsUnripe};
   Button btn03{this, "btnGo/btn03", &YaoYuanInfoPanel::OnSpeedUpClick, "加速",
-               &YaoYuanInfoPanel::WithoutSpeedUp};
+               &YaoYuanInfoPanel::WhyNoSpeedUp};
   Button btn04{this, "btnGo/btn04", &YaoYuanInfoPanel::OnFormationClick, "阵法"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };

@@ -31,7 +31,7 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   Lines ChooseOffers();  // by the item's kind, for both keys
 
   // --- What hinders them ---
-  std::string Obstacle(const Offer& offer) const;
+  std::string WhyNot(const Offer& offer) const;
   std::string WhyNotApart() const;
   std::string WhyNotMerged() const;
   std::string WhyNotRaised() const;
@@ -76,11 +76,11 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   Button tujingBtn{this, "Bg/Info/btnList/tujingBtn", &PackageInventoryInfo::OntujingBtnClick,
                    "来源"};
   Button sellBtn{this, "Bg/Info/btnList/sellBtn", [this] { Do(sell); }, "出售",
-                 [this] { return Obstacle(sell); }};
+                 [this] { return WhyNot(sell); }};
   Button allBtn{this, "Bg/Info/btnList/allBtn", &PackageInventoryInfo::UseAll, "批量",
                 &PackageInventoryInfo::WhyNotSwallowed};
   Button useBtn{this, "Bg/Info/btnList/useBtn", [this] { Do(use); }, "使用",
-                [this] { return Obstacle(use); }};
+                [this] { return WhyNot(use); }};
 
   Shared<InventoryItem> it;
   Offer use, sell;

@@ -74,7 +74,7 @@ void OnItemUse(InfoType use, ItemUse work) {
   Uses()[use] = std::move(work);
 }
 
-std::string PackageInventoryInfo::Obstacle(const Offer& offer) const {
+std::string PackageInventoryInfo::WhyNot(const Offer& offer) const {
   return it && offer.why ? (this->*offer.why)() : "";
 }
 

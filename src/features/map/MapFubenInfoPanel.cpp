@@ -62,7 +62,7 @@ void MapFubenInfoPanel::UpdateShow() {
   timesText.SetText("剩余次数：{}", TimesLeft(state));
 }
 
-std::string MapFubenInfoPanel::Hindrance() const {
+std::string MapFubenInfoPanel::WhyNot() const {
   const auto castle = Player().GetCastleInfo(id);
   if (!castle) return "副本操作异常";
   const CastleData& row = Tables().castleData[id];
@@ -73,10 +73,10 @@ std::string MapFubenInfoPanel::Hindrance() const {
   return PlaceConditions::WhyNotEntered(row);
 }
 
-std::string MapFubenInfoPanel::WithoutSweep() const {
+std::string MapFubenInfoPanel::WhyNoSweep() const {
   const CastleData* row = Tables().castleData.Find(id);
   const FubenListData* state = row ? StateOf(row->param1) : nullptr;
-  return state && state->passFlag ? Hindrance() : "请通关副本";
+  return state && state->passFlag ? WhyNot() : "请通关副本";
 }
 
 bool MapFubenInfoPanel::FuBenBtn() {

@@ -12,8 +12,8 @@ class MapFubenInfoPanel final : public OlderPanel<MapFubenInfoPanel> {
   using Panel::Show;
 
   void OnCreate() override;
-  std::string Hindrance() const;  // for whoever wants to go in
-  std::string WithoutSweep() const;
+  std::string WhyNot() const;  // for whoever wants to go in
+  std::string WhyNoSweep() const;
   static bool FuBenBtn();  // whether no other fight goes on; says which one
   void OnAttackBtnClick();
   void OnSweepBtnClick();
@@ -30,11 +30,11 @@ class MapFubenInfoPanel final : public OlderPanel<MapFubenInfoPanel> {
   Label clearText{this, "info/clearText"};
   Label timesText{this, "info/timesText"};
   Button atkBtn{this, "keys/atkBtn", &MapFubenInfoPanel::OnAttackBtnClick, "挑战",
-                &MapFubenInfoPanel::Hindrance};
+                &MapFubenInfoPanel::WhyNot};
   Button saodangBtn{this, "keys/saodangBtn", &MapFubenInfoPanel::OnSweepBtnClick, "扫荡",
-                    &MapFubenInfoPanel::WithoutSweep};
+                    &MapFubenInfoPanel::WhyNoSweep};
   Button zuduiFightBtn{this, "keys/zuduiFightBtn", &MapFubenInfoPanel::OnTeamBtnClick, "组队挑战",
-                       &MapFubenInfoPanel::Hindrance};
+                       &MapFubenInfoPanel::WhyNot};
 
   int id = 0;  // of the place
 };

@@ -73,7 +73,7 @@ void MapInfoPanel::OnSecond() {
     ShowProgress(*castle, Tables().castleData[id]);
 }
 
-std::string MapInfoPanel::WithoutLord() const {
+std::string MapInfoPanel::WhyNoLord() const {
   const auto castle = Player().GetCastleInfo(id);
   if (!castle || castle->openFlag < 2) return "该地图尚未开启！";
   const CastleData& row = Tables().castleData[id];
@@ -82,7 +82,7 @@ std::string MapInfoPanel::WithoutLord() const {
   return Player().worldBoss < 1 ? "首领挑战次数不足" : "";
 }
 
-std::string MapInfoPanel::WithoutWay() const {
+std::string MapInfoPanel::WhyNoWay() const {
   const auto castle = Player().GetCastleInfo(id);
   if (!castle || castle->openFlag < 2) return "该地图尚未开启！";
   const CastleData& row = Tables().castleData[id];

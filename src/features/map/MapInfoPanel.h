@@ -20,8 +20,8 @@ class MapInfoPanel final : public OlderPanel<MapInfoPanel> {
   void OnCreate() override;
   void OnSecond() override;
   void ShowProgress(const GameServerMessage::CastleInfo& castle, const CastleData& row);
-  std::string WithoutLord() const;  // to challenge
-  std::string WithoutWay() const;
+  std::string WhyNoLord() const;  // to challenge
+  std::string WhyNoWay() const;
   void OnAttackBtnClick();
   void OnExploreBtnClick();
   void Leave();
@@ -39,9 +39,9 @@ class MapInfoPanel final : public OlderPanel<MapInfoPanel> {
   Label timeText{this, "info/timeText"};
   Label cishuText{this, "cishuText"};
   Button atkBtn{this, "keys/atkBtn", &MapInfoPanel::OnAttackBtnClick, "挑战首领",
-                &MapInfoPanel::WithoutLord};
+                &MapInfoPanel::WhyNoLord};
   Button prodeBtn{this, "keys/prodeBtn", &MapInfoPanel::OnExploreBtnClick, "前往探索",
-                  &MapInfoPanel::WithoutWay};
+                  &MapInfoPanel::WhyNoWay};
 
   int id = 0;  // of the place
 };

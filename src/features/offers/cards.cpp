@@ -85,7 +85,7 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
             ExchangesLeft()),
         "yuekaduihuan", {.parama = 3});
   }
-  static std::string WithoutGift() {
+  static std::string WhyNoGift() {
     constexpr int price = 660, yuanForOne = 60;
     const bool isOver = ExchangesLeft() < 1 ||
                         Player().diaomondPayRewardYueKaTimes >= PlainRecharges(false) / yuanForOne;
@@ -107,8 +107,7 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
   Image lingquBg{this, "lingquBg"};
   Button jihuoBtn{this, "jihuoBtn", &YueKaPanel::OnJihuoBtnClick};
   Button duihuanBtn{this, "jihuoTipsText/duihuanBtn", &YueKaPanel::OnduihuanBtnClick, "天数兑换"};
-  Button fuliBtn{this, "jihuoTipsText/fuliBtn", &YueKaPanel::OnFuLiBtnClick, "灵石福利",
-                 WithoutGift};
+  Button fuliBtn{this, "jihuoTipsText/fuliBtn", &YueKaPanel::OnFuLiBtnClick, "灵石福利", WhyNoGift};
 };
 
 // The card of immortal fate.

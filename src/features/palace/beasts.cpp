@@ -145,9 +145,9 @@ class LingShouInfoPanel final : public OlderPanel<LingShouInfoPanel, BaseUI> {
     return type == OfBeast && beast != Garden().LingShouInfo.end() ? beast->second : nullptr;
   }
 
-  std::string WithoutStage() const;
-  std::string WithoutHarvest() const;
-  static std::string WithoutPlace();
+  std::string WhyNoStage() const;
+  std::string WhyNoHarvest() const;
+  static std::string WhyNoPlace();
   void OnFangShengBtnClick();
   void OnPeiYuBtnClick(BeastOp::Type what);
   void OnFanYuBtnClick();
@@ -165,12 +165,12 @@ class LingShouInfoPanel final : public OlderPanel<LingShouInfoPanel, BaseUI> {
   Button FangShengBtn{this, "forBeasts/#FangShengBtn", &LingShouInfoPanel::OnFangShengBtnClick,
                       "放生", Grounds::AsGuest};
   Button PeiYuBtn{this, "forBeasts/#PeiYuBtn", [this] { OnPeiYuBtnClick(Raise); }, "培育",
-                  &LingShouInfoPanel::WithoutStage};
+                  &LingShouInfoPanel::WhyNoStage};
   Button YiJianPeiYu{this, "forBeasts/#YiJianPeiYu", [this] { OnPeiYuBtnClick(RaiseFully); },
-                     "一键培育", &LingShouInfoPanel::WithoutStage};
+                     "一键培育", &LingShouInfoPanel::WhyNoStage};
   Button ShouHuoBtn{this, "forBeasts/#ShouHuoBtn", [this] { Ask(Harvest, index).ShowMask(); },
-                    "收获", &LingShouInfoPanel::WithoutHarvest};
-  Button FanYu{this, "#FanYu", &LingShouInfoPanel::OnFanYuBtnClick, "孵化", WithoutPlace};
+                    "收获", &LingShouInfoPanel::WhyNoHarvest};
+  Button FanYu{this, "#FanYu", &LingShouInfoPanel::OnFanYuBtnClick, "孵化", WhyNoPlace};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   Mode type = None;
@@ -214,19 +214,19 @@ void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
                garden.lv, saved / 100, float(saved) / parts * float(beast.data->chanchuTime));
 }
 
-std::string LingShouInfoPanel::WithoutStage() const {
+std::string LingShouInfoPanel::WhyNoStage() const {
   const Beast beast = Shown();
   if (Grounds::AreVisited() || !beast) return Grounds::AsGuest();
   return beast->JinJieLv >= lastStage ? "当前培育已上限" : "";
 }
 
-std::string LingShouInfoPanel::WithoutHarvest() const {
+std::string LingShouInfoPanel::WhyNoHarvest() const {
   const Beast beast = Shown();
   if (Grounds::AreVisited() || !beast) return Grounds::AsGuest();
   return IsRipe(*beast) ? "" : "尚在孵化，不可收获";
 }
 
-std::string LingShouInfoPanel::WithoutPlace() {
+std::string LingShouInfoPanel::WhyNoPlace() {
   if (Grounds::AreVisited()) return Grounds::AsGuest();
   return Level().Free() < 1 ? "灵兽园孵化上限" : "";
 }
@@ -272,7 +272,7 @@ class LingShouYuanPanel final : public BuildingPage {
   void Clear() override { facts->Clear(); }
   void Open(const char* panel) { MyLauncher::BaseCreatorShow(panel, Building()); }
   static std::vector<int64_t> Ripe();
-  static std::string WithoutHarvest();
+  static std::string WhyNoHarvest();
   void OnRewardBtnClick();
 
   Label PlayerName{this, "bg/#PlayerName"};
@@ -283,7 +283,7 @@ class LingShouYuanPanel final : public BuildingPage {
   Button FuHuaBtn{this, "keys/#fuhuaBtn", [this] { Open("LingShouFuHuaPanel"); }, "孵化",
                   Grounds::AsGuest};
   Button rewardBtn{this, "keys/#rewardBtn", &LingShouYuanPanel::OnRewardBtnClick, "一键收获",
-                   WithoutHarvest};
+                   WhyNoHarvest};
   Button upBtn{this, "keys/#upBtn", [this] { BuildingPage::Raise(); }, "升级",
                &LingShouYuanPanel::WhyNotRaised};
   Button xianbu{this, "keys/#xianbu", [this] { Open("LingShouTuJianPanel"); }, "仙兽图鉴"};
@@ -313,7 +313,7 @@ std::vector<int64_t> LingShouYuanPanel::Ripe() {
   return ripe;
 }
 
-std::string LingShouYuanPanel::WithoutHarvest() {
+std::string LingShouYuanPanel::WhyNoHarvest() {
   if (Grounds::AreVisited()) return Grounds::AsGuest();
   return Ripe().empty() ? "暂无可收获的灵兽" : "";
 }

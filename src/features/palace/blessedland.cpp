@@ -173,7 +173,7 @@ class LingYanInfoPanel final : public BaseUI {
   void ShowFree();
   void ShowHeld();
   std::string OwnYield() const;
-  std::string Hindrance() const;  // for a stay on it
+  std::string WhyNot() const;  // for a stay on it
   void OnAtkBtnClick();
   void OnChakanBtnClick() {
     if (fuDiInfo) Model().CTosViewOtherInfo(fuDiInfo->actorID, 1, 0);
@@ -188,7 +188,7 @@ class LingYanInfoPanel final : public BaseUI {
   Label time{this, "baseInfo/#time"};
   Label desc{this, "#desc"};
   Button atkBtn{this, "keys/#atkBtn", &LingYanInfoPanel::OnAtkBtnClick, "入驻",
-                &LingYanInfoPanel::Hindrance};
+                &LingYanInfoPanel::WhyNot};
   Button chakanBtn{this, "keys/#chakanBtn", &LingYanInfoPanel::OnChakanBtnClick, "查看"};
   Button RewardBtn{this, "keys/#rewardBtn", [] { FinishStay(); }, "结束修行"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
@@ -248,7 +248,7 @@ std::string LingYanInfoPanel::OwnYield() const {
   return fmt::format("{:.7g}点修为{}", years * float(data->_xiuwei), isOver ? "（修炼上限）" : "");
 }
 
-std::string LingYanInfoPanel::Hindrance() const {
+std::string LingYanInfoPanel::WhyNot() const {
   const DongTianData* land = data ? LandOf(data->_id) : nullptr;
   const int realm = Player().jingjieLevel;
   if (!land) return "";

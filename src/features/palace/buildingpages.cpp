@@ -61,7 +61,7 @@ class JinKuangPanel final : public BuildingPage {
   }
   void OnSetInfo(Any, Any) override;
   void OnRewardBtnClick();
-  std::string Hindrance() const;  // for its next level
+  std::string WhyNot() const;  // for its next level
 
   static int SecondsSince() {
     return std::max(0, Main::_instance->GetCurrentTime() - Grounds::MinedSince());
@@ -73,7 +73,7 @@ class JinKuangPanel final : public BuildingPage {
   Bar store{this, "store/bar"};
   Label upgradeLingShi{this, "store/#upgradeLingShi"};
   Nested<BuildingFacts> facts{this, "facts"};
-  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", &JinKuangPanel::Hindrance};
+  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", &JinKuangPanel::WhyNot};
   Button rewardBtn{this, "keys/#rewardBtn", &JinKuangPanel::OnRewardBtnClick, "收取",
                    Grounds::AsGuest};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
@@ -106,7 +106,7 @@ void JinKuangPanel::OnRewardBtnClick() {
   Model().CtosBuildingOP(BuildingOp::Mine, building->id, 0, {}).ShowMask();
 }
 
-std::string JinKuangPanel::Hindrance() const {
+std::string JinKuangPanel::WhyNot() const {
   constexpr int grace = 300;
   const auto building = Building();
   const std::string why = WhyNotRaised();
@@ -148,7 +148,7 @@ class PanTaoYuanPanel final : public BuildingPage {
 
   static bool IsDone() { return Player().PanTaoYuanTaskFinish == 1; }
   static bool IsUnderWay() { return Player().PanTaoYuanTaskID != 0 && !IsDone(); }
-  static std::string WithoutTask() {
+  static std::string WhyNoTask() {
     if (Grounds::AreVisited()) return Grounds::AsGuest();
     if (IsDone()) return "今日任务已完成";
     const bool isFree = IsUnderWay() || Player().PanTaoYuanTimes != 0;
@@ -162,7 +162,7 @@ class PanTaoYuanPanel final : public BuildingPage {
   Label taskText{this, "trouble/#taskText"};
   Button xiangfuBtn{this, "trouble/#xiangfuBtn", &PanTaoYuanPanel::OnXiangfuBtnClick, "降服",
                     [] { return Player().PanTaoYuanFengNuValue < most ? "尚未激活" : ""; }};
-  Button qiyuBtn{this, "keys/#qiyuBtn", &PanTaoYuanPanel::OnQiyuBtnClick, "桃园奇遇", WithoutTask};
+  Button qiyuBtn{this, "keys/#qiyuBtn", &PanTaoYuanPanel::OnQiyuBtnClick, "桃园奇遇", WhyNoTask};
   Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", &PanTaoYuanPanel::WhyNotRaised};
   Nested<BuildingFacts> facts{this, "facts"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};

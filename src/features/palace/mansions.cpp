@@ -43,7 +43,7 @@ class XianFuYiZhiItem final : public Component {
     const auto dungeon = Player().fubenListData.find(_data->fubenID);
     return dungeon != Player().fubenListData.end() && dungeon->second->passFlag != 0;
   }
-  std::string WithoutMansion() const;
+  std::string WhyNoMansion() const;
   void OnEnterBtnClick();
   void OnSaoDangBtnClick();
   void OnSelectBtnClick();
@@ -58,7 +58,7 @@ class XianFuYiZhiItem final : public Component {
                     if (!isHeld) return OnSelectBtnClick();
                     IsCleared() ? OnSaoDangBtnClick() : OnEnterBtnClick();
                   },
-                  "进入", &XianFuYiZhiItem::WithoutMansion};
+                  "进入", &XianFuYiZhiItem::WhyNoMansion};
   Button yiwangBtn{this, "#yiwangBtn", &XianFuYiZhiItem::OnYiWangBtnClick, "遗忘",
                    Grounds::AsGuest};
 
@@ -79,7 +79,7 @@ void XianFuYiZhiItem::SetInfo(int id, bool isHis) {
   yiwangBtn.SetActive(isHeld);
 }
 
-std::string XianFuYiZhiItem::WithoutMansion() const {
+std::string XianFuYiZhiItem::WhyNoMansion() const {
   if (Grounds::AreVisited() || !_data) return Grounds::AsGuest();
   if (isHeld) return Ruins().times < 1 ? "次数不足" : "";
   if (Ruins().infos.size() >= most) return "请先遗忘任意一个仙府遗址";

@@ -110,17 +110,17 @@ class XunTianJingWorldPanel final : public BaseUI {
 
   void OnUpdateShow(Any, Args) override;
   void OnItemClick(int index);
-  static std::string WithoutPatrol();
-  std::string WithoutPlace() const;
+  static std::string WhyNoPatrol();
+  std::string WhyNoPlace() const;
   void OnXunchaBtnClick();
   void OnZhanlingBtnClick();
 
   Rows<xunchaMapItem> items{this, "items", &XunTianJingWorldPanel::OnItemClick};
   Label proText{this, "Image/#proText"};
   Button xunchaBtn{this, "keys/#xunchaBtn", &XunTianJingWorldPanel::OnXunchaBtnClick, "再次巡查",
-                   WithoutPatrol};
+                   WhyNoPatrol};
   Button zhanlingBtn{this, "keys/#zhanlingBtn", &XunTianJingWorldPanel::OnZhanlingBtnClick, "占领",
-                     &XunTianJingWorldPanel::WithoutPlace};
+                     &XunTianJingWorldPanel::WhyNoPlace};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   int lastIndex = -1;  // the world that is chosen
@@ -146,7 +146,7 @@ void XunTianJingWorldPanel::OnItemClick(int index) {
   proText.SetText(world.GetData().desc);
 }
 
-std::string XunTianJingWorldPanel::WithoutPatrol() {
+std::string XunTianJingWorldPanel::WhyNoPatrol() {
   const auto& mirror = Player().palace->localXunTianJingInfo;
   return !mirror || mirror->times < 1 ? "每天只能巡查一次" : "";
 }
@@ -157,7 +157,7 @@ void XunTianJingWorldPanel::OnXunchaBtnClick() {
                           {this, [] { Ask(Patrol, 0, {again}).ShowMask(); }});
 }
 
-std::string XunTianJingWorldPanel::WithoutPlace() const {
+std::string XunTianJingWorldPanel::WhyNoPlace() const {
   const PalaceInfo& own = *Player().palace;
   if (lastIndex < 0) return "请选择要占领的小世界";
   const auto mirror = own.JianZaoInfos.find(Hall::Mirror);
@@ -182,7 +182,7 @@ class XunChaRewardPanel final : public BaseUI {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
-  std::string Hindrance() const;  // for the reward
+  std::string WhyNot() const;  // for the reward
   void OnYiqiBtnClick() {
     SureDialoguePanel::Show("遗弃世界",
                             "是否确认遗弃当前小世界？您将会失去所有已探索的时间，并且不会获得奖励",
@@ -195,7 +195,7 @@ class XunChaRewardPanel final : public BaseUI {
   Label time{this, "facts/#time"};
   Label proText{this, "#proText"};
   Button rewardBtn{this, "keys/#rewardBtn", [this] { Ask(Claim, index).ShowMask(); }, "领取奖励",
-                   &XunChaRewardPanel::Hindrance};
+                   &XunChaRewardPanel::WhyNot};
   Button yiqiBtn{this, "keys/#yiqiBtn", &XunChaRewardPanel::OnYiqiBtnClick, "遗弃",
                  Grounds::AsGuest};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
@@ -219,7 +219,7 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   proText.SetText(world.desc);
 }
 
-std::string XunChaRewardPanel::Hindrance() const {
+std::string XunChaRewardPanel::WhyNot() const {
   const std::vector<LocalSmallWorldInfo> worlds = Held(Grounds::Shown());
   if (Grounds::AreVisited() || index >= std::ssize(worlds)) return Grounds::AsGuest();
   const LocalSmallWorldInfo& info = worlds[size_t(index)];

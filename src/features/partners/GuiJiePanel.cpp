@@ -45,7 +45,7 @@ class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
   void OnHide(Any) override { tiaomuCount = 0; }
 
   int Threshold() const;
-  std::string PillObstacle(int pills, const char* action) const;
+  std::string WhyNoPill(int pills, const char* action) const;
   void OnGuiJieBtnClick();
   void DealGuiJie();
   void Roll(bool isForGrade);
@@ -67,10 +67,10 @@ class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
   Rows<GuijieItemUI> proList02{this, "new/list"};
   Label nothingText{this, "new/nothing"};
   Button guijieBtn{this, "keys/guijieBtn", &GuiJiePanel::OnGuiJieBtnClick, "归劫",
-                   [this] { return PillObstacle(1, "，无法归劫"); }};
+                   [this] { return WhyNoPill(1, "，无法归劫"); }};
   Button tihuanBtn{this, "keys/tihuanBtn", &GuiJiePanel::OnTiHuanBtnClick, "替换"};
   Button shengjiBtn{this, "more/shengjiBtn", &GuiJiePanel::OnshengjiBtnClick, "归劫升级",
-                    [this] { return PillObstacle(character ? GuijieLeft(*character) : 0, ""); }};
+                    [this] { return WhyNoPill(character ? GuijieLeft(*character) : 0, ""); }};
   Button dingzhiBtn{this, "more/dingzhiBtn",
                     [this] { MyLauncher::BaseCreatorShow("DaoTaiDingZhiPanel", character); },
                     "定制",
@@ -131,7 +131,7 @@ int GuiJiePanel::Threshold() const {
   return tiaomuCount ? tiaomuCount : std::max(6, character->daotaiGuijieLv + 1);
 }
 
-std::string GuiJiePanel::PillObstacle(int pills, const char* action) const {
+std::string GuiJiePanel::WhyNoPill(int pills, const char* action) const {
   if (!character) return "请先选择道侣";
   const std::string missing = Cost().Item(pill, pills).Missing();
   return missing.empty() ? "" : missing + "不足" + action;

@@ -37,16 +37,16 @@ class HaorenKaHechengPanel final : public OlderPanel<HaorenKaHechengPanel, BaseU
     for (int grade = 1; grade < it->invetory->lv; ++grade) price *= 3;
     return price;
   }
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void Make(bool isAll);
 
   ItemIcon icon{this, "icon"};
   Label nameText{this, "nameText"};
   Label costText{this, "costText"};
   Button shengjiBtn{this, "keys/shengjiBtn", [this] { Make(false); }, "合成",
-                    &HaorenKaHechengPanel::Obstacle};
+                    &HaorenKaHechengPanel::WhyNot};
   Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Make(true); }, "一键合成",
-                         &HaorenKaHechengPanel::Obstacle};
+                         &HaorenKaHechengPanel::WhyNot};
 
   Shared<InventoryItem> it;
 };
@@ -67,7 +67,7 @@ void HaorenKaHechengPanel::OnUpdateShow(Any, Args) {
                    Player().coin, card.name, perCard, Cards());
 }
 
-std::string HaorenKaHechengPanel::Obstacle() const {
+std::string HaorenKaHechengPanel::WhyNot() const {
   if (!it) return "材料不足，无法合成";
   if (it->invetory->lv >= grades) return "已达到最大等级，无法合成";
   if (Player().coin < Price()) return "金钱不足，无法合成";

@@ -86,18 +86,18 @@ void HuobanInfoPanel::OnShengjiBtnClick() {
   ShowPartnerGrowth(characterData);
 }
 
-std::string HuobanInfoPanel::TrainingObstacle() const {
+std::string HuobanInfoPanel::WhyNoTraining() const {
   constexpr int firstShedding = 46;
   if (!characterData) return notHere;
   return Player().jingjieLevel < firstShedding ? "境界达到分神期后开启！" : "";
 }
 
-std::string HuobanInfoPanel::RebirthObstacle() const {
+std::string HuobanInfoPanel::WhyNoRebirth() const {
   if (!characterData) return notHere;
   return characterData->zhuanshengLv > 3 ? "5转暂时未开放！" : "";
 }
 
-std::string HuobanInfoPanel::WombObstacle() const {
+std::string HuobanInfoPanel::WhyNoWomb() const {
   if (!characterData) return notHere;
   return characterData->zhuanshengLv < 1 ? "一转后开启" : "";
 }

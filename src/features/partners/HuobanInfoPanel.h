@@ -17,9 +17,9 @@ class HuobanInfoPanel final : public OlderPanel<HuobanInfoPanel> {
   void OnCreate() override;
   void UpdateShowProInfo(int index);
   void OnShengjiBtnClick();
-  std::string TrainingObstacle() const;
-  std::string RebirthObstacle() const;
-  std::string WombObstacle() const;
+  std::string WhyNoTraining() const;
+  std::string WhyNoRebirth() const;
+  std::string WhyNoWomb() const;
 
   Image photoIcon{this, "card/photo"};
   Label nameText{this, "card/nameText"};
@@ -44,12 +44,12 @@ class HuobanInfoPanel final : public OlderPanel<HuobanInfoPanel> {
   Button shengjiBtn{this, "keys/shengjiBtn", "升级"};
   Button jinhuaBtn{this, "keys/jinhuaBtn",
                    [this] { MyLauncher::BaseCreatorShow("ChongwuXiulianPanel", characterData); },
-                   "修炼", &HuobanInfoPanel::TrainingObstacle};
+                   "修炼", &HuobanInfoPanel::WhyNoTraining};
   Button zhuanshengBtn{this, "keys/zhuanshengBtn", [this] { ShowPartnerRebirth(characterData); },
-                       "转生", &HuobanInfoPanel::RebirthObstacle};
+                       "转生", &HuobanInfoPanel::WhyNoRebirth};
   Button xitianfuBtn{this, "keys/xitianfuBtn",
                      [this] { MyLauncher::BaseCreatorShow("ShenTongPanel", characterData); },
-                     "神通", &HuobanInfoPanel::WombObstacle};
+                     "神通", &HuobanInfoPanel::WhyNoWomb};
 
   int hero = 0;
   Shared<CharacterData> characterData;  // none while he hasn't joined the player

@@ -50,7 +50,7 @@ bool WouldJoin(int hero) {
 }
 
 // Why a partner can't begin anew; empty when he can.
-std::string ResetObstacle(const CharacterData& partner) {
+std::string WhyNoReset(const CharacterData& partner) {
   constexpr int phoenixBlood = 801;
   if (partner.lv < 10) return "10级以下无法重置！";
   if (Player().GetZhuanshengCharacterId() == partner.id) return "正在转生，无法重置";
@@ -139,7 +139,7 @@ class HuobanPanel final : public OlderPanel<HuobanPanel> {
 
   void OnJihuoBtnClick();
   void OnFightBtnClick();
-  std::string TakeOffObstacle() const;
+  std::string WhyNoTakeOff() const;
   void OnTakeOffBtnClick();
   void OnChanggeBtnClick();
   static void StartSureChongZhi(const Shared<CharacterData>& character);
@@ -156,10 +156,10 @@ class HuobanPanel final : public OlderPanel<HuobanPanel> {
   Button jihuoBtn{this, "keys/jihuoBtn", "激活"};
   Button shangzhenBtn{this, "keys/shangzhenBtn", "出战"};
   Button xiexiaBtn{this, "keys/xiexiaBtn", &HuobanPanel::OnTakeOffBtnClick, "卸下",
-                   &HuobanPanel::TakeOffObstacle};
+                   &HuobanPanel::WhyNoTakeOff};
   Button infoBtn{this, "keys/infoBtn", "详情"};
   Button changgeBtn{this, "keys/changgeBtn", &HuobanPanel::OnChanggeBtnClick, "重置",
-                    [this] { return Chosen() ? ResetObstacle(*Chosen()) : "请先选择伙伴"; }};
+                    [this] { return Chosen() ? WhyNoReset(*Chosen()) : "请先选择伙伴"; }};
   Button otherBtn{
       this, "keys/otherBtn", [] { MyLauncher::Show("QingjiaoPanel"); }, "奇术",
       [] {
@@ -270,7 +270,7 @@ void HuobanPanel::OnFightBtnClick() {
   Model().CTosDaoLvShangZhen(character->index, place).ShowMask();
 }
 
-std::string HuobanPanel::TakeOffObstacle() const {
+std::string HuobanPanel::WhyNoTakeOff() const {
   const Shared<CharacterData> character = Chosen();
   if (!character) return "请先选择伙伴";
   return character->IsMainCharacter() ? "主角无法卸下" : "";
@@ -292,7 +292,7 @@ void HuobanPanel::OnChanggeBtnClick() {
 }
 
 void HuobanPanel::StartSureChongZhi(const Shared<CharacterData>& character) {
-  const std::string obstacle = ResetObstacle(*character);
+  const std::string obstacle = WhyNoReset(*character);
   if (!obstacle.empty()) return MessageManger::Show(obstacle);
   SureDealPanel::Show("DaolvChongzhi", {_instance.Get(), [character] { character->Chongzhi(); }});
 }

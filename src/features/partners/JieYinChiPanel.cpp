@@ -38,7 +38,7 @@ class JieYinChiPanel final : public BaseUI {
   void Draw();
   std::vector<std::string> Offerings() const;
   bool HasBreath() const;
-  std::string Obstacle() const;
+  std::string WhyNot() const;
 
   Image icon{this, "card/icon"};
   Label title{this, "card/title"};
@@ -50,7 +50,7 @@ class JieYinChiPanel final : public BaseUI {
   Button jieyinBtn{
       this, "keys/jieyinBtn",
       [this] { Model().CTosDaoLvSpecialOP(character->index, PartnerOp::Ascend, {}).ShowMask(); },
-      "接引", &JieYinChiPanel::Obstacle};
+      "接引", &JieYinChiPanel::WhyNot};
   Button xiangqingBtn{this, "offerings/xiangqingBtn",
                       [] {
                         for (const char* hint : {"道侣进化至十八阶", "即可获得该道侣的气息"})
@@ -104,7 +104,7 @@ bool JieYinChiPanel::HasBreath() const {
   return task != Player().taskItemDic.end() && task->second->step > 1;
 }
 
-std::string JieYinChiPanel::Obstacle() const {
+std::string JieYinChiPanel::WhyNot() const {
   if (!character) return "请先选择道侣";
   const std::string missing = Cost()
                                   .Items({438, 1801, 1802, 1803, 1807, 1814, 111, 416},

@@ -47,7 +47,7 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   bool CanPay(int times) const {
     return Pills() >= times || character->daotaiFanhuiLingqi >= times;
   }
-  std::string PillObstacle(int times) const {
+  std::string WhyNoPill(int times) const {
     if (!character) return "请先选择道侣";
     if (CanPay(times)) return "";
     return times == 1 ? "洗髓丹不足，无法洗髓" : "高级洗髓需要10个洗髓丹方可操作";
@@ -73,9 +73,9 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   Label qualityText{this, "qualityText"};
   Rows<DaotaiXIsuiProItemUI> proList{this, "list"};
   Button xisuiBtn{this, "keys/xisuiBtn", [this] { Wash(1); }, "洗髓",
-                  [this] { return PillObstacle(1); }};
+                  [this] { return WhyNoPill(1); }};
   Button gaojiXisuiBtn{this, "keys/gaojiXisuiBtn", [this] { Wash(10); }, "洗髓十次",
-                       [this] { return PillObstacle(10); }};
+                       [this] { return WhyNoPill(10); }};
   Button tihuanBtn{this, "keys/tihuanBtn", &XisuiPanel::OnTihuanBtnClick, "替换"};
   Button setBtn{this, "setBtn", &XisuiPanel::OnSetBtnClick, "自动洗髓"};
   Button backBtn{this, "backBtn", &XisuiPanel::OnCloseBtnClick};
@@ -142,7 +142,7 @@ bool XisuiPanel::Wash(int times) {
   if (!character || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
       Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
     return false;
-  if (!CanPay(times)) return MessageManger::Show(PillObstacle(times)), false;
+  if (!CanPay(times)) return MessageManger::Show(WhyNoPill(times)), false;
   EndCountdown();
   Await(Model().CTosShenTongLianXin(character->index, times));
   return true;

@@ -28,7 +28,7 @@ std::string DescriptionOf(int reborn) {
 
 constexpr int priceOfQuitting = 100'000;  // in cultivation
 
-std::string QuitObstacle() {
+std::string WhyNoQuit() {
   return Player().jingjieCurrentXiuwei < priceOfQuitting ? "修为不足，无法消除因果！" : "";
 }
 
@@ -49,10 +49,10 @@ class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
     UpdateOn({GameServerMessage::VQPROPTYPE_ZHUANSHENGCHARACTERID});
     taskView.SetActive(false);
   }
-  const char* Obstacle() const;
+  const char* WhyNot() const;
   void Prepare(const std::string& text, bool canStart);
-  std::string LevelObstacle() const;
-  std::string TaskObstacle() const;
+  std::string WhyNoLevel() const;
+  std::string WhyNoTask() const;
   void OnQuitBtnClick();
   void DealQuitZhuansheng();
 
@@ -62,12 +62,12 @@ class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
   Label tips{this, "preparation/tips"};
   Button zhunbeiBtn{this, "preparation/zhunbeiBtn",
                     [this] { Model().CTosDaoLvStartZhuanSheng(character->index).ShowMask(); },
-                    "接受转生", &ZhuanShengPanel::LevelObstacle};
+                    "接受转生", &ZhuanShengPanel::WhyNoLevel};
   Group taskView{this, "taskView"};
   Rows<JingJieTaskItemUI> tasks{this, "taskView/list"};
   Button zhuanshengBtn{this, "taskView/keys/zhuanshengBtn",
                        [] { Model().CTosDaoLvFinishZhuanSheng(0).ShowMask(); }, "转生",
-                       &ZhuanShengPanel::TaskObstacle};
+                       &ZhuanShengPanel::WhyNoTask};
   Button kuaijieBtn{this, "taskView/keys/kuaijieBtn",
                     [this] { MyLauncher::BaseCreatorShow("KuaiSuZhuanShengPanel", character); },
                     "快捷转生",
@@ -77,7 +77,7 @@ class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
                                  : "";
                     }};
   Button quitBtn{this, "taskView/keys/quitBtn", &ZhuanShengPanel::OnQuitBtnClick, "放弃",
-                 QuitObstacle};
+                 WhyNoQuit};
 
   Shared<CharacterData> character;
   std::vector<Shared<TaskItem>> asked;  // of him, before he is reborn
@@ -94,7 +94,7 @@ void ZhuanShengPanel::UpdateShow() {
   desc02.SetText(DescriptionOf(reborn + 1));
 
   const int inRebirth = Player().GetZhuanshengCharacterId();
-  if (const char* obstacle = Obstacle()) return Prepare(obstacle, false);
+  if (const char* obstacle = WhyNot()) return Prepare(obstacle, false);
   if (inRebirth == 0)
     return Prepare(
         "点击开始接受转生，由于你分身乏术，每一次你只能带一个道侣前往转生，在接受转生后，其它道侣无"
@@ -114,7 +114,7 @@ void ZhuanShengPanel::UpdateShow() {
 }
 
 // What the next rebirth needs beside its tasks.
-const char* ZhuanShengPanel::Obstacle() const {
+const char* ZhuanShengPanel::WhyNot() const {
   constexpr int trueImmortal = 91, greatGolden = 109;
   switch (character->zhuanshengLv) {
     case 1:
@@ -139,13 +139,13 @@ void ZhuanShengPanel::Prepare(const std::string& text, bool canStart) {
   zhunbeiBtn.SetActive(canStart);
 }
 
-std::string ZhuanShengPanel::LevelObstacle() const {
+std::string ZhuanShengPanel::WhyNoLevel() const {
   constexpr int leastLevel = 105;
   if (!character) return "请先选择道侣";
   return character->lv < leastLevel ? "等级不足，道侣等级105级以上方可转生" : "";
 }
 
-std::string ZhuanShengPanel::TaskObstacle() const {
+std::string ZhuanShengPanel::WhyNoTask() const {
   const auto undone = std::ranges::find_if(
       asked, [](const Shared<TaskItem>& item) { return !item->PanduanWancheng(); });
   return undone == asked.end() ? "" : "尚未完成：" + (*undone)->task->desc;
@@ -161,7 +161,7 @@ void ZhuanShengPanel::OnQuitBtnClick() {
 }
 
 void ZhuanShengPanel::DealQuitZhuansheng() {
-  if (const std::string obstacle = QuitObstacle(); !obstacle.empty())
+  if (const std::string obstacle = WhyNoQuit(); !obstacle.empty())
     return MessageManger::Show(obstacle);
   Model().CTosDaoLvCancelZhuanSheng().ShowMask();
 }

@@ -55,7 +55,7 @@ std::string LevelPrice(const CharacterData& partner, const std::string& owned) {
 }
 
 // Why there is no next level now; empty when there is one.
-std::string LevelObstacle(const Shared<CharacterData>& partner) {
+std::string WhyNoLevel(const Shared<CharacterData>& partner) {
   if (!partner) return "请先选择伙伴";
   if (partner->lv >= partner->lvMax)
     return std::string("已经达到等级上限，无法再提升") +
@@ -72,7 +72,7 @@ int SoulOf(const CharacterData& partner) {
   return partner.config->inventoryIDs.at(0);
 }
 
-std::string EvolutionObstacle(const Shared<CharacterData>& partner) {
+std::string WhyNoEvolution(const Shared<CharacterData>& partner) {
   if (!partner) return "请先选择伙伴";
   if (partner->jinhuaLv >= EvolutionLimit(partner->zhuanshengLv)) return "已经达到上限，无法再提升";
   const auto [pills, souls] = EvolutionCostOf(partner->jinhuaLv, partner->zhuanshengLv);
@@ -140,14 +140,14 @@ class ChongwuJinhuaPanel final : public OlderPanel<ChongwuJinhuaPanel> {
   Nested<PartnerCard> card{this, "card"};
   Group panel01{this, "panel01"};
   Button shengjiBtn{this, "panel01/shengjiBtn", [this] { RaiseTo(character->lv + 1, *character); },
-                    "升级", [this] { return LevelObstacle(character); }};
+                    "升级", [this] { return WhyNoLevel(character); }};
   Button yijianshengjiBtn{this, "panel01/yijianshengjiBtn",
                           [this] { RaiseAtOnce(this, character); }, "一键升级",
-                          [this] { return LevelObstacle(character); }};
+                          [this] { return WhyNoLevel(character); }};
   Group panel02{this, "panel02"};
   Button jinhuaBtn{this, "panel02/jinhuaBtn",
                    [this] { Model().CTosDaoLvJinHua(character->index).ShowMask(); }, "进化",
-                   [this] { return EvolutionObstacle(character); }};
+                   [this] { return WhyNoEvolution(character); }};
 
   Shared<CharacterData> character;
 };
@@ -184,10 +184,10 @@ class ChongwuPanel final : public OlderPanel<ChongwuPanel, BaseUI> {
 
   Nested<PartnerCard> card{this, "card"};
   Button shengjiBtn{this, "panel01/shengjiBtn", [this] { RaiseTo(character->lv + 1, *character); },
-                    "升级", [this] { return LevelObstacle(character); }};
+                    "升级", [this] { return WhyNoLevel(character); }};
   Button yijianshengjiBtn{this, "panel01/yijianshengjiBtn",
                           [this] { RaiseAtOnce(this, character); }, "一键升级",
-                          [this] { return LevelObstacle(character); }};
+                          [this] { return WhyNoLevel(character); }};
 
   Shared<CharacterData> character;
 };
@@ -195,8 +195,8 @@ class ChongwuPanel final : public OlderPanel<ChongwuPanel, BaseUI> {
 }  // namespace
 
 std::string NextGrowth(const Shared<CharacterData>& partner) {
-  const bool canRise = LevelObstacle(partner).empty();
-  if (canRise || EvolutionObstacle(partner).empty())
+  const bool canRise = WhyNoLevel(partner).empty();
+  if (canRise || WhyNoEvolution(partner).empty())
     return TextManager::SetColor(canRise ? "可升级" : "可进化", ColorMySelf::Green);
   const bool isHeldBack = partner->lv >= partner->lvMax && !HigherLimit(*partner).empty();
   return isHeldBack ? TextManager::SetColor("待进化", ColorMySelf::Orange) : "";

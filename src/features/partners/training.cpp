@@ -133,7 +133,7 @@ class ChongwuXiulianPanel final : public BaseUI {
     chosen = position;
     UpdateShow();
   }
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void _onButton_upgradeBtnClick();
   void _onButton_resetBtnClick();
   std::vector<std::pair<int, int>> Spent() const;
@@ -150,7 +150,7 @@ class ChongwuXiulianPanel final : public BaseUI {
   Label Text_itemnumnow{this, "detail/texts/itemnumnow"};
   Button Button_upgradeBtn{this, "detail/upgradeBtn",
                            &ChongwuXiulianPanel::_onButton_upgradeBtnClick, "修炼",
-                           &ChongwuXiulianPanel::Obstacle};
+                           &ChongwuXiulianPanel::WhyNot};
   Slots baseSkills{this, "view/base"};
   Rows<CharacterXiuLianSkillListItemUI> listItemUIs{this, "view/list"};
   Button Button_resetBtn{this, "resetBtn", &ChongwuXiulianPanel::_onButton_resetBtnClick, "重置"};
@@ -269,7 +269,7 @@ std::string ChongwuXiulianPanel::Conditions(const Skill& next, bool isFirst) con
 }
 
 // Why he can't learn it yet; empty when he can.
-std::string ChongwuXiulianPanel::Obstacle() const {
+std::string ChongwuXiulianPanel::WhyNot() const {
   if (!character || !Tables().skillPosTypeData.Find(chosen)) return "请先选择功法";
   const Skill* next = NextOf(*character, chosen);
   if (!next) return "已达到最高等级";

@@ -100,7 +100,7 @@ void ChengHaoPanel::AskToEnd() {
       Model().CTosChengHaoOp(id, VQDRESSOPTYPE_UNACTIVE);
 }
 
-std::string ChengHaoPanel::Obstacle() const {
+std::string ChengHaoPanel::WhyNot() const {
   const auto title = Player().chenghaoItem.find(chosen);
   return title == Player().chenghaoItem.end() || !title->second->isActive ? "称号未激活，无法佩戴"
                                                                           : "";

@@ -36,7 +36,7 @@ class ChengHaoPanel final : public OlderPanel<ChengHaoPanel> {
   void ShowWorn();
   void ShowChosen(const ChenghaoItem& title);
   void AskToEnd();
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void OnEquipBtnClick();
 
   int chosen = 0;
@@ -52,6 +52,6 @@ class ChengHaoPanel final : public OlderPanel<ChengHaoPanel> {
   Label equipProinfoText{this, "InfoBg/EquipProBg/Text"};
   Label getConditionText{this, "InfoBg/GetConditionBg/Text"};
   Button equipBtn{this, "InfoBg/Button", &ChengHaoPanel::OnEquipBtnClick, "佩戴",
-                  &ChengHaoPanel::Obstacle};
+                  &ChengHaoPanel::WhyNot};
   Button closeBtn{this, "backBtn", [this] { Hide(); }};
 };

@@ -242,7 +242,7 @@ void JingJiePanel::ShowSection(Section section) {
 }
 
 // Why he can't break through now; empty when he can, and while a tribulation awaits him.
-std::string JingJiePanel::Obstacle() const {
+std::string JingJiePanel::WhyNot() const {
   if (!Player().character01 || !Tables().jingJieData.Find(Player().jingjieLevel)) return "";
   const JingJieData& realm = Realm();
   if (realm.dujieID > 0 && IsDuJiePending()) return "";

@@ -39,7 +39,7 @@ class JingJiePanel final : public OlderPanel<JingJiePanel> {
   void ShowSection(Section section);
   bool IsDaCheng() const;
 
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void OnTupoBtnClick();
   void OnXiulianBtnClick();
   void OnHuiguBtnClick();
@@ -66,6 +66,6 @@ class JingJiePanel final : public OlderPanel<JingJiePanel> {
   Group dujieFailPanel{this, "ListBg/dujieBg"};
   Label dujiecostText{this, "ListBg/dujieBg/dujiecostText"};
   Group dachengPanel{this, "ListBg/dachengBg"};
-  Button tupoBtn{this, "tupoBtn", &JingJiePanel::OnTupoBtnClick, "突破", &JingJiePanel::Obstacle};
+  Button tupoBtn{this, "tupoBtn", &JingJiePanel::OnTupoBtnClick, "突破", &JingJiePanel::WhyNot};
   Button closeBtn{this, "backBtn", [this] { Hide(); }};
 };

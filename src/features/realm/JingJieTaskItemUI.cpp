@@ -116,7 +116,7 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
 }
 
 // Why its key can do nothing now; empty when it can.
-std::string JingJieTaskItemUI::Obstacle() const {
+std::string JingJieTaskItemUI::WhyNot() const {
   if (!taskItem || !Player().character01) return "";
   const Task& task = *taskItem->task;
   if (const auto earlier = Player().taskItemDic.find(task.lastTaskID);

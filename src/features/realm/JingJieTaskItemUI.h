@@ -20,7 +20,7 @@ class JingJieTaskItemUI final : public Component {
   void SetInfo(const Shared<TaskItem>& task, const Shared<CharacterData>& character = nullptr);
 
  private:
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void OnGoBtnClick();
   void OnTiaoZhanBtnClick();
   void OnTaskBtnClick();
@@ -31,6 +31,6 @@ class JingJieTaskItemUI final : public Component {
   OwnLook look{this, "RealmTask"};
   Label taskDesc{this, "RealmTask/Text"};
   Button goBtn{this, "RealmTask/Button", &JingJieTaskItemUI::OnGoBtnClick, "",
-               &JingJieTaskItemUI::Obstacle};
+               &JingJieTaskItemUI::WhyNot};
   Button taskBtn{this, "RealmTask", &JingJieTaskItemUI::OnTaskBtnClick};
 };

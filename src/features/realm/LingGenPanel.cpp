@@ -44,7 +44,7 @@ bool HasGrown(const LingGenData& root) {
 }
 
 // What a breakthrough takes.
-std::string PriceObstacle(const LingGenData& root) {
+std::string WhyNoPrice(const LingGenData& root) {
   constexpr int skyPill = 415;
   if (!HasGrown(root)) return "灵根经验不足，无法突破";
   const std::string missing = Cost().Item(skyPill, root.butiandan).Missing();
@@ -107,7 +107,7 @@ void LingGenPanel::ShowCosts(const LingGenData& root) {
   exp.SetText(std::move(text));
 }
 
-std::string LingGenPanel::RaiseObstacle() {
+std::string LingGenPanel::WhyNoRaise() {
   const LingGenData* root = Root();
   if (!root || !Player().character01) return "尚无灵根";
   if (IsLast(*root)) return "当前已达到灵根极限";
@@ -121,14 +121,14 @@ std::string LingGenPanel::RaiseObstacle() {
   return Cost().Items(root->idArray, root->numArray).Missing().empty() ? "" : "丹药不足，无法提升";
 }
 
-std::string LingGenPanel::BreakThroughObstacle() {
+std::string LingGenPanel::WhyNoBreakThrough() {
   const LingGenData* root = Root();
   if (!root || !Player().character01) return "尚无灵根";
   if (IsLast(*root)) return "当前已达到灵根极限";
   if (Player().jingjieLevel < root->reqJingjieLv)
     return Tables().jingJieData[root->reqJingjieLv].name + "方可突破";
   if (Player().character01->lv < root->reqLv) return fmt::format("{}级方可突破", root->reqLv);
-  return PriceObstacle(*root);
+  return WhyNoPrice(*root);
 }
 
 void LingGenPanel::OnTiShengBtnClick() {
@@ -157,7 +157,7 @@ void RegisterSpiritRoot() {
   MyLauncher::Add<LingGenPanel>("LingGenPanel", "灵根");
   RegisterElements();
   SureDialoguePanel::AddAction("tupolinggen", [] {
-    const std::string obstacle = PriceObstacle(*Root());
+    const std::string obstacle = WhyNoPrice(*Root());
     if (!obstacle.empty()) return Refuse(obstacle);
     Model().CTosLingGenOp(breakThrough, 0);
     return true;

@@ -15,8 +15,8 @@ class LingGenPanel final : public OlderPanel<LingGenPanel> {
  private:
   void OnCreate() override;
   void ShowCosts(const LingGenData& root);
-  static std::string RaiseObstacle();
-  static std::string BreakThroughObstacle();
+  static std::string WhyNoRaise();
+  static std::string WhyNoBreakThrough();
   void OnTiShengBtnClick();
   void OnToPoBtnClick();
   void OnHelpBtnClick();
@@ -37,9 +37,9 @@ class LingGenPanel final : public OlderPanel<LingGenPanel> {
   Button jinduBtn{this, "jinduBg/qiuhunBtn", [] {}, "化神", [] { return "道友，不可化神！"; }};
   Label exp{this, "xiaohaoBg/exp"};
   Button TiShengBtn{this, "xiaohaoBg/tishengBtn", &LingGenPanel::OnTiShengBtnClick, "提升",
-                    RaiseObstacle};
+                    WhyNoRaise};
   Button TuPoBtn{this, "xiaohaoBg/tupoBtn", &LingGenPanel::OnToPoBtnClick, "突破",
-                 BreakThroughObstacle};
+                 WhyNoBreakThrough};
   Button helpBtn{this, "helpBtn", &LingGenPanel::OnHelpBtnClick, "帮助"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };

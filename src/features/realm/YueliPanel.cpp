@@ -88,7 +88,7 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
     finishedTips.SetActive(chosen < Player().level);
   }
 
-  static std::string Obstacle() {
+  static std::string WhyNot() {
     const XiuweiData* row = Tables().xiuweiData.Find(Player().level);
     if (!Tables().xiuweiData.Find(Player().level + 1)) return "已经达到阅历等级上限";
     if (Player().level >= LastInsightIn(Player().jingjieLevel))
@@ -116,7 +116,7 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
   Label addProInfoText{this, "yueliInfoBg/proBg/Text"};
   Label erewardinfoText{this, "yueliInfoBg/rewardBg/Text"};
   Image finishedTips{this, "yueliInfoBg/finishedTips"};
-  Button upgradeBtn{this, "yueliInfoBg/Button", &YueliPanel::OnUpGradeBtnClick, "升级", Obstacle};
+  Button upgradeBtn{this, "yueliInfoBg/Button", &YueliPanel::OnUpGradeBtnClick, "升级", WhyNot};
   Button closeBtn{this, "backBtn", [this] { Hide(); }};
 };
 

@@ -114,7 +114,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     constexpr int firstCard = 491;
     return firstCard + (character->zhuanshengLv <= 3 ? character->zhuanshengLv : 0);
   }
-  std::string Obstacle() const {
+  std::string WhyNot() const {
     if (!character) return "请先选择道侣";
     if (std::ranges::none_of(AllTasks(), [](const auto& item) { return item->step < 2; }))
       return "任务已全部完成，不需要使用快捷转生卡";
@@ -129,7 +129,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
   Label Text_cost{this, "#cost"};
   Button Button_sureBtn{this, "#sureBtn",
                         [] { Model().CTosDaoLvFinishZhuanSheng(withCard).ShowMask(); }, "转生",
-                        &KuaiSuZhuanShengPanel::Obstacle};
+                        &KuaiSuZhuanShengPanel::WhyNot};
   Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
 };
 

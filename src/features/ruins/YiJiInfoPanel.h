@@ -10,13 +10,13 @@ class YiJiInfoPanel final : public OlderPanel<YiJiInfoPanel> {
   void UpdateShow() override;
 
  private:
-  std::string Hindrance() const;
+  std::string WhyNot() const;
   void OnProdeBtnClick();
 
   Many<Label> infoText{this, "infoList/infoText01/Text", 7};
   Label desc{this, "line01/desc"};
   Button prodeBtn{this, "prodeBtn", &YiJiInfoPanel::OnProdeBtnClick, "探索",
-                  &YiJiInfoPanel::Hindrance};
+                  &YiJiInfoPanel::WhyNot};
   Button closeBtn{this, "Bg/closeBtn", [this] { Hide(); }};
 
   int id = 0;  // of the place

@@ -97,7 +97,7 @@ void YiJiInfoPanel::UpdateShow() {
   desc.SetText("描述：" + row->desc);
 }
 
-std::string YiJiInfoPanel::Hindrance() const {
+std::string YiJiInfoPanel::WhyNot() const {
   const CastleData* row = Tables().castleData.Find(id);
   if (!row) return "";
   if (row->jingjieLv != 0 && Player().jingjieLevel < row->jingjieLv) return "境界不足";

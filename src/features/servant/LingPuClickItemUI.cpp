@@ -84,7 +84,7 @@ const JindiData* GroundOfSect() {
   return sect ? Tables().jindiData.Find(sect->jindiId) : nullptr;
 }
 
-std::string WithoutGround() {
+std::string WhyNoGround() {
   constexpr int innerDisciple = 3;
   const JindiData* ground = GroundOfSect();
   const MenpaiJobData* post = Tables().menpaiJobData.Find(Player().menpaiJobIndex);
@@ -99,7 +99,7 @@ bool CanSweepGate() {
   return gate.index < gate.maxIndex && gate.index < floorsOfGate;
 }
 
-std::string WithoutGate() {
+std::string WhyNoGate() {
   constexpr int neededFloor = 35;
   const TianJiZhiZhengInfo& gate = *Player().tianJiZhiZhengInfo;
   if (gate.maxIndex < neededFloor) return "通关35层以上方可扫荡";
@@ -140,13 +140,13 @@ void LingPuClickItemUI::OnTogClick(bool isOn) {
   ChangeSetting(data->_id == jadeBed ? ServantSetting::JadeBed : ServantSetting::Smelting, isOn);
 }
 
-std::string LingPuClickItemUI::Hindrance() const {
+std::string LingPuClickItemUI::WhyNot() const {
   constexpr const char* noDungeons = "暂无副本可扫荡";
   switch (data ? data->_type : 0) {
     case Dungeons:
       return OnFuBenAtkLoop(data->_params).empty() ? noDungeons : "";
     case AtOnce:
-      return data->_id == sectGround ? WithoutGround() : WithoutGate();
+      return data->_id == sectGround ? WhyNoGround() : WhyNoGate();
     case OwnBosses:
       return AtkBosses().empty() ? noBosses : "";
     case TeamDungeons:

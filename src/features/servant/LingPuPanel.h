@@ -43,10 +43,10 @@ class LingPuClickItemUI final : public Component {
   void SetInfo(const LingPuData* row);
 
  private:
-  Button btn{this, "btn", &LingPuClickItemUI::OnBtnClick, "", &LingPuClickItemUI::Hindrance};
+  Button btn{this, "btn", &LingPuClickItemUI::OnBtnClick, "", &LingPuClickItemUI::WhyNot};
   Toggle tog{this, "tog", [this](bool isOn) { OnTogClick(isOn); }};
 
-  std::string Hindrance() const;  // nothing is left of that work for today
+  std::string WhyNot() const;  // nothing is left of that work for today
   void OnBtnClick();
   void OnTogClick(bool isOn);
 

@@ -32,7 +32,7 @@ class ItemLingPuShop final : public Component {
   void SetInfo(const ShopItemData& offer, bool isTicked);
 
  private:
-  std::string Hindrance() const;
+  std::string WhyNot() const;
   void OnBuyClick() {
     if (shopItemData) BuyPanel::Show(*shopItemData);
   }
@@ -43,7 +43,7 @@ class ItemLingPuShop final : public Component {
   Label cost{this, "cost"};
   Label count{this, "count"};
   Toggle isBuy{this, "Toggle", &ItemLingPuShop::OnTick};
-  Button buyBtn{this, "buyBtn", &ItemLingPuShop::OnBuyClick, "购买", &ItemLingPuShop::Hindrance};
+  Button buyBtn{this, "buyBtn", &ItemLingPuShop::OnBuyClick, "购买", &ItemLingPuShop::WhyNot};
 
   const ShopItemData* shopItemData = nullptr;
 };
@@ -83,7 +83,7 @@ class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
   void ShowTotal();
   void Toggle_ToggleChanged(bool isOn);
   void Toggle_togAllChanged(bool isOn);
-  std::string WithoutTicks() const;
+  std::string WhyNoTicks() const;
   void OnButton_BtnGetClick();
   std::optional<Request> BuyNext();
   std::optional<Request> Buy(const ShopItemData& offer) const;
@@ -95,7 +95,7 @@ class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
   Rows<ItemLingPuShop> list{this, "list"};
   Label total{this, "total"};
   Button btnGet{this, "BtnGet", &LingPuShopPanel::OnButton_BtnGetClick, "开始购买",
-                &LingPuShopPanel::WithoutTicks};
+                &LingPuShopPanel::WhyNoTicks};
   Group buyBg{this, "buyBg"};
   Label hint{this, "buyBg/hint"};
   Button btnStop{this, "buyBg/BtnStop", [this] { buying.Stop(); }, "停止"};
@@ -127,7 +127,7 @@ void ItemLingPuShop::OnTick(bool isOn) {
   LingPuShopPanel::Instance().togisOn(*shopItemData, isOn);
 }
 
-std::string ItemLingPuShop::Hindrance() const {
+std::string ItemLingPuShop::WhyNot() const {
   return shopItemData && !OfferLimit(*shopItemData).MayBuy() ? "剩余次数不足，无法购买" : "";
 }
 
@@ -211,7 +211,7 @@ void LingPuShopPanel::Toggle_togAllChanged(bool isOn) {
 
 // --- He buys ---
 
-std::string LingPuShopPanel::WithoutTicks() const {
+std::string LingPuShopPanel::WhyNoTicks() const {
   const char* why = "请先勾选要采买的物品";
   if (const auto offers = shopItemDatas.find(type); offers != shopItemDatas.end())
     for (const ShopItemData* offer : offers->second) {

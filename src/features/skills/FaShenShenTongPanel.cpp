@@ -86,7 +86,7 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
         {this, &FaShenShenTongPanel::SetInfo});
   }
 
-  std::string Obstacle() const {
+  std::string WhyNot() const {
     if (!it) return "请先放入技能书";
     const Body body(choseindex);
     const bool isFull = std::ssize(body.skills) >= body.Row().skillNum;
@@ -127,7 +127,7 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
   ItemIcon bookIcon{this, "book/icon", &FaShenShenTongPanel::OnButton_chooseBtnClick};
   Label tips{this, "book/tips"};
   Button xuexiBtn{this, "book/xuexiBtn", &FaShenShenTongPanel::OnButton_xuexiBtnClick, "学习",
-                  &FaShenShenTongPanel::Obstacle};
+                  &FaShenShenTongPanel::WhyNot};
   Choice modes{
       this,
       {{"modes/toggle01", "打书"}, {"modes/toggle02", "开格子"}, {"modes/toggle03", "指定"}},

@@ -51,7 +51,7 @@ class FaShenXiuLianPanel final : public OlderPanel<FaShenXiuLianPanel> {
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
 
   // A full body has to break through first, if it can.
-  std::string Obstacle(int kind) const {
+  std::string WhyNot(int kind) const {
     constexpr int64_t points[] = {1, 729, 19683};
     const int64_t times = points[kind - 1];
     const Body body(chosen);
@@ -69,9 +69,9 @@ class FaShenXiuLianPanel final : public OlderPanel<FaShenXiuLianPanel> {
 
   BodyHead head{this};
   Label expendDesc{this, "expendDesc"};
-  Button oneBtn{this, "keys/oneBtn", [this] { Train(1); }, "", [this] { return Obstacle(1); }};
-  Button sevenBtn{this, "keys/sevenBtn", [this] { Train(2); }, "", [this] { return Obstacle(2); }};
-  Button tenBtn{this, "keys/tenBtn", [this] { Train(3); }, "", [this] { return Obstacle(3); }};
+  Button oneBtn{this, "keys/oneBtn", [this] { Train(1); }, "", [this] { return WhyNot(1); }};
+  Button sevenBtn{this, "keys/sevenBtn", [this] { Train(2); }, "", [this] { return WhyNot(2); }};
+  Button tenBtn{this, "keys/tenBtn", [this] { Train(3); }, "", [this] { return WhyNot(3); }};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int chosen = 0;

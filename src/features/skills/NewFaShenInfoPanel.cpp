@@ -81,7 +81,7 @@ class NewFaShenInfoPanel final : public BaseUI {
   }
 
   // Each realm of the immortals brings some.
-  static std::string EssenceObstacle(const FaShenData& row) {
+  static std::string WhyNoEssence(const FaShenData& row) {
     return Player().character01->battleProperty.xianyuanliMax < float(row.xianyuan)
                ? "仙元力不足，仙境每破一层皆有增长"
                : "";
@@ -93,9 +93,9 @@ class NewFaShenInfoPanel final : public BaseUI {
     return cost;
   }
 
-  std::string ActivationObstacle() const {
+  std::string WhyNoActivation() const {
     const Body body(tabs.Chosen());
-    const std::string obstacle = EssenceObstacle(body.Next());
+    const std::string obstacle = WhyNoEssence(body.Next());
     return obstacle.empty() ? CostOfNext(body).Lack("{}不足，无尽炼狱每日可领") : obstacle;
   }
 
@@ -108,16 +108,16 @@ class NewFaShenInfoPanel final : public BaseUI {
          [index = tabs.Chosen()] { Model().CTosFaShenOp(Activate, 0, index, 0, 0).ShowMask(); }});
   }
 
-  std::string SkillsObstacle() const {
+  std::string WhyNoSkills() const {
     const Body body(tabs.Chosen());
     return body.level < 1 ? fmt::format("{}尚未激活，无法操作！", body.Name()) : "";
   }
 
-  std::string BreakThroughObstacle() const {
+  std::string WhyNoBreakThrough() const {
     const Body body(tabs.Chosen());
     const FaShenData& next = body.Next();
     if (body.exp < next.upexp) return "元灵力不足";
-    const std::string obstacle = EssenceObstacle(next);
+    const std::string obstacle = WhyNoEssence(next);
     return obstacle.empty() ? CostOfNext(body).Lack() : obstacle;
   }
 
@@ -138,11 +138,11 @@ class NewFaShenInfoPanel final : public BaseUI {
   Label proText{this, "pro/view/text"};
   Button xiulianBtn{this, "keys/xiulianBtn", [this] { ShowCultivation(tabs.Chosen()); }, "修炼"};
   Button shentongBtn{this, "keys/shentongBtn", [this] { ShowBodySkills(tabs.Chosen()); }, "神通",
-                     &NewFaShenInfoPanel::SkillsObstacle};
+                     &NewFaShenInfoPanel::WhyNoSkills};
   Button tupoBtn{this, "keys/tupoBtn", &NewFaShenInfoPanel::OnButton_tupoBtnClick, "突破",
-                 &NewFaShenInfoPanel::BreakThroughObstacle};
+                 &NewFaShenInfoPanel::WhyNoBreakThrough};
   Button jihuoBtn{this, "keys/jihuoBtn", &NewFaShenInfoPanel::OnjihuoBtnClick, "激活",
-                  &NewFaShenInfoPanel::ActivationObstacle};
+                  &NewFaShenInfoPanel::WhyNoActivation};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 

@@ -159,7 +159,7 @@ class QiShuItemUI final : public Component {
     return fmt::format("{}%", Level() * (effect.value1 * 100 / 1000));
   }
 
-  std::string Obstacle() const {
+  std::string WhyNot() const {
     constexpr int top = 240, perRoot = 20;
     if (!qishuItem) return "";
     const QiShuUpGradeData* level = Tables().qiShuUpGradeData.Find(Level());
@@ -176,7 +176,7 @@ class QiShuItemUI final : public Component {
   Label nameText{this, "name"};
   Label descText{this, "desc"};
   Button btn{this, "btn", [this] { Model().CTosQiShuShengJi(qishuItem->id).ShowMask(); }, "升级",
-             &QiShuItemUI::Obstacle};
+             &QiShuItemUI::WhyNot};
 
   const QiShuItem* qishuItem = nullptr;
 };
@@ -197,7 +197,7 @@ class MasterCell final : public Component {
 
  private:
   // From the master before.
-  std::string TradeObstacle() const {
+  std::string WhyNoTrade() const {
     constexpr int leastToTrade = 1000;
     const int from = number - 1;
     return from > 0 && AdviceOf(from) < leastToTrade
@@ -214,7 +214,7 @@ class MasterCell final : public Component {
   Label nameText{this, "name"};
   Label times{this, "times"};
   Button duihuanBtn{this, "duihuanBtn", &MasterCell::OnDuiHuanBtnClick, "兑换",
-                    &MasterCell::TradeObstacle};
+                    &MasterCell::WhyNoTrade};
 
   int number = 1;
 };
@@ -255,7 +255,7 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
   static int PriceOfImmortal() {
     return NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : 2000;
   }
-  static std::string ObstacleOfImmortal() {
+  static std::string WhyNoOfImmortal() {
     constexpr int immortal = 4;
     if (Player().qishuIndex == immortal) return "吕洞宾就在眼前，直接请教便是";
     return Player().jingjieCurrentXiuwei < PriceOfImmortal() ? "修为不足，无法操作" : "";
@@ -274,7 +274,7 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
 
   Rows<MasterCell> cells{this, "masters", 5};
   Button lvdongbingBtn{this, "keys/lvdongbingBtn", &QingJiaoPanel::OnLvdongbinBtnClick,
-                       "请教吕洞宾", ObstacleOfImmortal};
+                       "请教吕洞宾", WhyNoOfImmortal};
   Button qingjiaoBtn{this, "keys/qingjiaoBtn",
                      [] { Model().CTosQiShuQingJiao(VQQiShuQingJiao_PuTong, 1).ShowMask(); }, "",
                      [] { return HasExp(PriceNow()) ? "" : "经验不足，无法请教"; }};

@@ -50,7 +50,7 @@ class ShenHePanel final : public BaseUI {
       card.Clear();
   }
 
-  std::string Obstacle() const {
+  std::string WhyNot() const {
     constexpr int crystal = 7007, price = 50;
     if (!character01 || !character02) return "请选择两个合法的道侣！";
     if (character01->daotaiShentongIds == character02->daotaiShentongIds &&
@@ -71,7 +71,7 @@ class ShenHePanel final : public BaseUI {
   Nested<HeroCard> card02{this, "item02"};
   Button item02{this, "item02"};
   Button shenheBtn{this, "shenheBtn", &ShenHePanel::OnButton_shenheBtnClick, "神合",
-                   &ShenHePanel::Obstacle};
+                   &ShenHePanel::WhyNot};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character01, character02;

@@ -33,7 +33,7 @@ class shentongDuiHuanItem final : public Component {
   }
 
  private:
-  std::string Obstacle() const {
+  std::string WhyNot() const {
     if (!shopItemData) return "";
     if (!OfferLimit(*shopItemData).MayBuy()) {
       switch (shopItemData->type) {
@@ -59,7 +59,7 @@ class shentongDuiHuanItem final : public Component {
                if (!IsHadAlready(*shopItemData))
                  Model().CTosShopBuy(shopItemData->id, 1, 0).ShowMask();
              },
-             "兑换", &shentongDuiHuanItem::Obstacle};
+             "兑换", &shentongDuiHuanItem::WhyNot};
 
   const ShopItemData* shopItemData = nullptr;
 };

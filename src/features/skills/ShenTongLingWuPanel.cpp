@@ -142,7 +142,7 @@ class ShenTongLingWuPanel final : public BaseUI {
     ShowBaodi();
   }
 
-  std::string Obstacle() const {
+  std::string WhyNot() const {
     if (!character) return "请先选择道侣";
     if (modes.Chosen() != 0) {
       if (!baodiData) return "请选择保底技能";
@@ -154,7 +154,7 @@ class ShenTongLingWuPanel final : public BaseUI {
     return missing.empty() ? "" : missing + "不足";
   }
 
-  std::string StarObstacle() const {
+  std::string WhyNoStar() const {
     if (!character) return "请先选择道侣";
     if (WombStars(*character, size_t(selectIndex)).isTop) return "星级上限";
     return character->daotaiExp < 1000 ? "道胎经验小于1000" : "";
@@ -198,7 +198,7 @@ class ShenTongLingWuPanel final : public BaseUI {
   Label descText{this, "info/view/desc"};
   Button shengxingBtn{this, "info/shengxingBtn",
                       [this] { Ask(character->index, RaiseStar, {selectIndex}); }, "升星",
-                      &ShenTongLingWuPanel::StarObstacle};
+                      &ShenTongLingWuPanel::WhyNoStar};
   Choice modes{this,
                {{"modes/togSuiJi", "随机领悟"}, {"modes/togBaoDi", "保底领悟"}},
                &ShenTongLingWuPanel::ForgetChoice};
@@ -210,7 +210,7 @@ class ShenTongLingWuPanel final : public BaseUI {
   Label baodiDesc{this, "baodi/desc"};
   Label baodiTimes{this, "baodi/times"};
   Button lingwuBtn{this, "lingwuBtn", &ShenTongLingWuPanel::OnButton_lingwuBtnClick, "领悟",
-                   &ShenTongLingWuPanel::Obstacle};
+                   &ShenTongLingWuPanel::WhyNot};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character;

@@ -94,7 +94,7 @@ class ShenTongPanel final : public BaseUI {
       MyLauncher::BaseCreatorShow("ShenTongSkillInfoDescPanel", character, {}, {slot});
   }
 
-  std::string LevelObstacle() const {
+  std::string WhyNoLevel() const {
     if (!character) return "请先选择道侣";
     constexpr int caps[] = {20, 20, 30, 40, 50};  // by the rebirths
     const int reborn = character->zhuanshengLv;
@@ -110,7 +110,7 @@ class ShenTongPanel final : public BaseUI {
   // For a tenth of what was washed; once for nothing.
   int PriceOfReset() const { return (character->daotaiLingqi + 9) / 10; }
   bool IsResetFree() const { return character->xisuichongzhiFreeTimes == 0; }
-  std::string ResetObstacle() const {
+  std::string WhyNoReset() const {
     constexpr int pill = 216;
     if (!character) return "请先选择道侣";
     if (character->daotaiLingqi < 100) return "洗髓值不足100";
@@ -145,7 +145,7 @@ class ShenTongPanel final : public BaseUI {
   Label levelText{this, "head/level"};
   Button shengjiBtn{this, "head/shengjiBtn",
                     [this] { Model().CTosShenTongShengJi(character->index).ShowMask(); }, "升级",
-                    &ShenTongPanel::LevelObstacle};
+                    &ShenTongPanel::WhyNoLevel};
   Rows<DaotaiProItemUI> proList{this, "proList", 2};
   Nested<ShenTongBgInfo> shenTongBgInfo{this, "slots/view"};
   Button guijieBtn{this, "keys/guijieBtn", [this] { Open("GuiJiePanel"); }, "归劫"};
@@ -157,7 +157,7 @@ class ShenTongPanel final : public BaseUI {
                     "炼心"};
   Button shenheBtn{this, "keys/shenheBtn", [this] { Open("ShenHePanel"); }, "神合"};
   Button chongzhiBtn{this, "keys/chongzhiBtn", &ShenTongPanel::OnXiSuiChongZhiClick, "洗髓重置",
-                     &ShenTongPanel::ResetObstacle};
+                     &ShenTongPanel::WhyNoReset};
   Button lingwuBtn{
       this, "keys/lingwuBtn", [this] { Open("ShenTongLingWuPanel"); }, "领悟",
       [this] { return !character || character->daotaiLv <= 9 ? "道胎等级小于10" : ""; }};

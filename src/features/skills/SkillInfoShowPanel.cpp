@@ -113,11 +113,11 @@ class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
     UpdateShow();
     contentView.ScrollToTop();
   }
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void OnUpGradetBtnClick() {
     Model().CTosSkillLearn(Player().character01->index, SkillLine(chosen).Next()->id).ShowMask();
   }
-  static std::string WithoutBook();
+  static std::string WhyNoBook();
   void OnRestBtnClick();
 
   Label surplusText{this, "surplusText"};
@@ -128,8 +128,8 @@ class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
   Label content{this, "info/view/content"};
   Group contentView{this, "info/view"};
   Button upgradeBtn{this, "info/upgradeBtn", &SkillInfoShowPanel::OnUpGradetBtnClick, "",
-                    &SkillInfoShowPanel::Obstacle};
-  Button resetBtn{this, "resetBtn", &SkillInfoShowPanel::OnRestBtnClick, "重置", WithoutBook};
+                    &SkillInfoShowPanel::WhyNot};
+  Button resetBtn{this, "resetBtn", &SkillInfoShowPanel::OnRestBtnClick, "重置", WhyNoBook};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   TianShuType type = TianShuType::Ren;
@@ -221,7 +221,7 @@ std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& n
 }
 
 // Why the chosen one can't be learned further now; empty when it can.
-std::string SkillInfoShowPanel::Obstacle() const {
+std::string SkillInfoShowPanel::WhyNot() const {
   if (!Tables().skillData.Find(chosen) || !Player().character01) return "请先选择功法";
   const Skill* next = SkillLine(chosen).Next();
   if (!next) return "技能已经达到可学习上限";
@@ -230,7 +230,7 @@ std::string SkillInfoShowPanel::Obstacle() const {
   return missing.empty() ? "" : missing + "不足";
 }
 
-std::string SkillInfoShowPanel::WithoutBook() {
+std::string SkillInfoShowPanel::WhyNoBook() {
   const auto isFromBook = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::TianshuSkill;
   };

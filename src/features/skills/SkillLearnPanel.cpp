@@ -109,7 +109,7 @@ void SkillLearnItemUIShow::ShowCost() {
 
 // Why the next level can't be learned now; empty when it can. Immortal arts have a page of their
 // own.
-std::string SkillLearnItemUIShow::Obstacle() const {
+std::string SkillLearnItemUIShow::WhyNot() const {
   if (!skill) return "";
   const SkillLine line(skill->skillPosTypeId);
   if (IsFixed(line)) return "";

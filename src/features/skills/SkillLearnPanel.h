@@ -17,7 +17,7 @@ class SkillLearnItemUIShow final : public Component {
  private:
   void ShowRequirement(const Skill* next, SkillPosItemType kind);
   void ShowCost();
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void OnLearnBtnClick();
   void OnToggleClick(bool check);
   void OnsettingBtnClick();
@@ -32,7 +32,7 @@ class SkillLearnItemUIShow final : public Component {
   Label tipsText{this, "tips"};
   Toggle toggle{this, "toggle", &SkillLearnItemUIShow::OnToggleClick, "优先释放"};
   Button learnBtn{this, "learnBtn", &SkillLearnItemUIShow::OnLearnBtnClick, "",
-                  &SkillLearnItemUIShow::Obstacle};
+                  &SkillLearnItemUIShow::WhyNot};
 
   const Skill* skill = nullptr;
 };

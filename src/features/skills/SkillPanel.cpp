@@ -134,7 +134,7 @@ class SkillShowPanel final : public Component {
   void OnSkillBtnClick() {
     if (bJieSuo) SkillChoosePanel::Instance().ShowFor(pos);
   }
-  std::string Obstacle() const {
+  std::string WhyNot() const {
     if (!Player().character01) return "";
     if (!bJieSuo) return "技能栏未解锁";
     if (!SkillAt(pos)) return "当前技能位为空";
@@ -149,7 +149,7 @@ class SkillShowPanel final : public Component {
   Label skillName{this, "name"};
   Label cost{this, "cost"};
   Label desc{this, "desc"};
-  Button posBtn{this, "posBtn", &SkillShowPanel::OnPosBtnClick, "", &SkillShowPanel::Obstacle};
+  Button posBtn{this, "posBtn", &SkillShowPanel::OnPosBtnClick, "", &SkillShowPanel::WhyNot};
 
   int pos = 0;
   bool bJieSuo = false;

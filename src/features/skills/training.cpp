@@ -59,7 +59,7 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
   void OnCreate() override { UpdateOn({PlayerChange::Skills}); }
 
   // Ten steps ask for ten times of everything.
-  std::string Obstacle(int steps) const {
+  std::string WhyNot(int steps) const {
     const SkillLine art(line);
     if (!art.Learned()) return "尚未学习该技能";
     const Skill& row = art.Own();
@@ -90,9 +90,9 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
   Label xianziText{this, "xianziText"};
   Label expendDescText{this, "expendDescText"};
   Button oneBtn{this, "keys/oneBtn", [this] { Train(1); }, "修炼一次",
-                [this] { return Obstacle(1); }};
+                [this] { return WhyNot(1); }};
   Button tenBtn{this, "keys/tenBtn", [this] { Train(10); }, "修炼十次",
-                [this] { return Obstacle(10); }};
+                [this] { return WhyNot(10); }};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int line = 0;

@@ -173,7 +173,7 @@ class ShenTongShiLianPanel final : public BaseUI {
 
   void Draw(int count);
   static int LeftToday();
-  static std::string Obstacle(int count);
+  static std::string WhyNot(int count);
   void OpenAnimation(const TocSuanGua& reply);
   void Announce(std::string line) { log.Add(std::move(line)); }
 
@@ -236,9 +236,9 @@ class ShenTongShiLianPanel final : public BaseUI {
   Label leijiTimes{this, "leiji/leijiTimes"};
   Rows<ShenTongLeiJiItem> rewards{this, "leiji/list"};
   TextLog log{this, "log", 20, *announcements};
-  Button danchouBtn{this, "keys/danchouBtn", [this] { Draw(1); }, "", [] { return Obstacle(1); }};
+  Button danchouBtn{this, "keys/danchouBtn", [this] { Draw(1); }, "", [] { return WhyNot(1); }};
   Button shilianBtn{this, "keys/shilianBtn", [this] { Draw(10); }, "抽取10次",
-                    [] { return Obstacle(10); }};
+                    [] { return WhyNot(10); }};
   Button duiHuanBtn{this, "keys/duiHuanBtn",
                     [] { MyLauncher::BaseCreatorShow("ShenTongDuiHuanPanel"); }, "兑换"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
@@ -290,7 +290,7 @@ int ShenTongShiLianPanel::LeftToday() {
 }
 
 // Without tickets the way leads to the shop that has them.
-std::string ShenTongShiLianPanel::Obstacle(int count) {
+std::string ShenTongShiLianPanel::WhyNot(int count) {
   if (count > LeftToday()) return "今日可抽取次数不足";
   return Player().inventoryNumMax - std::ssize(Player().daojuItemList) < count
              ? fmt::format("道具背包小于{}", count)
@@ -306,7 +306,7 @@ void ShenTongShiLianPanel::Draw(int count) {
     MessageManger::Show(fmt::format("{}不足{}", Tables().inventory[ticket].name, price));
     return BuyPanel::Show(Tables().shopItemData[tickets]);
   }
-  if (const std::string obstacle = Obstacle(count); !obstacle.empty())
+  if (const std::string obstacle = WhyNot(count); !obstacle.empty())
     return MessageManger::Show(obstacle);
   constexpr int trial = 1;
   AskForDraws(index, count, trial);

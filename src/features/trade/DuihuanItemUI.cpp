@@ -75,7 +75,7 @@ void DuihuanItemUI::UpdateShow() {
     daoju05->SetInfo(offer.inventoryIDs.at(0), offer.desc);
 }
 
-std::string DuihuanItemUI::Obstacle() const {
+std::string DuihuanItemUI::WhyNot() const {
   if (!shopItemData) return "";
   if (!isOpen) return "活动尚未开启";
   if (!OfferLimit(*shopItemData).MayBuy()) return "次数不够，无法购买";

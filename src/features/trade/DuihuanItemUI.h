@@ -37,7 +37,7 @@ class DuihuanItemUI final : public Component {
  private:
   void UpdateShow();
   void OnGetBtnClick();
-  std::string Obstacle() const;
+  std::string WhyNot() const;
 
   OwnLook look{this, "DuihuanItemUI"};
   Nested<DuihuanDaojuUI> daoju01{this, "DuihuanItemUI/costs/IconBg01"};
@@ -48,7 +48,7 @@ class DuihuanItemUI final : public Component {
   Nested<DuihuanDaojuUI> daoju05{this, "DuihuanItemUI/duihuanItemBg"};  // the reward
   Label descText{this, "DuihuanItemUI/descText"};
   Button getBtn{this, "DuihuanItemUI/GetBtn", &DuihuanItemUI::OnGetBtnClick, "兑换",
-                &DuihuanItemUI::Obstacle};
+                &DuihuanItemUI::WhyNot};
 
   const ShopItemData* shopItemData = nullptr;
   bool isOpen = true;

@@ -79,7 +79,7 @@ class FangShiPanel final : public OlderPanel<FangShiPanel> {
   void OnyijianBtnClick();
   void OnaddBtnClick();
   const Grade& Chosen() const { return grades[index - 1]; }
-  std::string Obstacle() const {
+  std::string WhyNot() const {
     return Player().leftDushiTimes < 1 ? "今日鉴宝次数已满，请明日再来！"
                                        : Cost().Coin(Chosen().price).Lack("{}不足，攒够钱再来吧");
   }
@@ -95,13 +95,13 @@ class FangShiPanel final : public OlderPanel<FangShiPanel> {
       &FangShiPanel::OnGradeClick};
   Button dushiBtn{this, "keys/dushiBtn",
                   [this] { Model().CTosDuShi(index, VQDuShiKeZhan_OneTimes, 0, 1); }, "鉴宝",
-                  &FangShiPanel::Obstacle};
+                  &FangShiPanel::WhyNot};
   Button shilianBtn{this, "keys/shilianBtn", &FangShiPanel::OnShilianBtnClick, "多次鉴宝", [this] {
                       return Player().leftDushiTimes < 10 ? "今日可鉴宝次数少于10次，无法操作！"
-                                                          : Obstacle();
+                                                          : WhyNot();
                     }};
   Button yijianBtn{this, "keys/yijianBtn", &FangShiPanel::OnyijianBtnClick, "一键鉴宝",
-                   &FangShiPanel::Obstacle};
+                   &FangShiPanel::WhyNot};
   Button helpBtn{
       this, "helpBtn",
       [] { HelpPanel::Instance().Show("鉴宝阁", "jianbaolou", HelpTextLoadType::HelpTextPath); },

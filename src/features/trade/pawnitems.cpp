@@ -90,7 +90,7 @@ void DiangdangItemUI::UpdateShow() {
   descText.SetText(OfferLimit(offer).Line("剩余典当次数"));
 }
 
-std::string DiangdangItemUI::Obstacle() const {
+std::string DiangdangItemUI::WhyNot() const {
   if (!shopItemData) return "";
   const ShopItemData& offer = *shopItemData;
   if (!OfferLimit(offer).MayBuy())

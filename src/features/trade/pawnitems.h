@@ -15,7 +15,7 @@ class DiangdangItemUI final : public Component {
  private:
   void UpdateShow();
   void OnBtnClick();
-  std::string Obstacle() const;
+  std::string WhyNot() const;
 
   OwnLook look{this, "PawnItemUI"};
   Image titleIcon{this, "PawnItemUI/titleIcon"};
@@ -23,7 +23,7 @@ class DiangdangItemUI final : public Component {
   Label conditionText{this, "PawnItemUI/conditionText"};
   Label descText{this, "PawnItemUI/descText"};
   Button getBtn{this, "PawnItemUI/GetBtn", &DiangdangItemUI::OnBtnClick, "典当",
-                &DiangdangItemUI::Obstacle};
+                &DiangdangItemUI::WhyNot};
 
   const ShopItemData* shopItemData = nullptr;
 };

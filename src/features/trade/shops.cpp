@@ -107,7 +107,7 @@ class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
     return HasTitle(goldMaker) ? Worth() * 90 / 100 : Worth();
   }
   static int Level() { return Player().character01 ? Player().character01->lv : 0; }
-  static std::string Obstacle();
+  static std::string WhyNot();
   void OnSureBtnClick() { Model().CTosCoinExchange().Then({this, &CoinExchangePanel::UpdateShow}); }
 
   static constexpr int mostTimes = 30, leastLevel = 30;
@@ -116,7 +116,7 @@ class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
   Label diamondText{this, "infoBg/diamondTextBg/Text"};
   Label coinText{this, "infoBg/coinTextBg/Text"};
   Button cancelBtn{this, "keys/cancleBtn", [this] { Hide(); }, "取消"};
-  Button sureBtn{this, "keys/sureBtn", &CoinExchangePanel::OnSureBtnClick, "炼金", Obstacle};
+  Button sureBtn{this, "keys/sureBtn", &CoinExchangePanel::OnSureBtnClick, "炼金", WhyNot};
 };
 
 void CoinExchangePanel::UpdateShow() {
@@ -126,7 +126,7 @@ void CoinExchangePanel::UpdateShow() {
   coinText.SetText("{}", static_cast<int>(gain));
 }
 
-std::string CoinExchangePanel::Obstacle() {
+std::string CoinExchangePanel::WhyNot() {
   if (Player().currentdianjinNum >= mostTimes) return "今日次数已满";
   if (Level() < leastLevel) return "请30级以后再来";
   return Player().diamond < Price() ? "灵石不够，无法操作" : "";

@@ -29,7 +29,7 @@ class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench
   void OnChooseBtnClick();
   void OnGuanmoBtnClick();
   void OnSkillShaiXuan();
-  std::string Obstacle() const {
+  std::string WhyNot() const {
     return Player().GetIsSatisfyNumber(Stone()) < 1 ? "材料不足，无法灌魔" : "";
   }
   void OnShaiXuanBtnClick();
@@ -40,7 +40,7 @@ class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench
   Label sureText{this, "texts/sureText"};
   Label costText{this, "cost/costText"};
   Button guanmoBtn{this, "main/guanmoBtn", &FabaoGuanmoPanel::OnGuanmoBtnClick, "灌魔",
-                   &FabaoGuanmoPanel::Obstacle};
+                   &FabaoGuanmoPanel::WhyNot};
   Button shaixuanBtn{this, "more/shaixuanBtn", &FabaoGuanmoPanel::OnShaiXuanBtnClick, "筛选"};
   Button chooseBtn{this, "more/chooseBtn", &FabaoGuanmoPanel::OnChooseBtnClick, "切换类型"};
   Button guanzhuBtn{this, "more/guanzhuBtn",

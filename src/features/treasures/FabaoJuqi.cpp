@@ -17,15 +17,15 @@ class FabaoJuqi final : public OlderPanel<FabaoJuqi, TreasureBench> {
 
  private:
   void Draw() override;
-  std::string Obstacle() const;
+  std::string WhyNot() const;
 
   Label descText{this, "texts/descText"};
   Bar growth{this, "bars/growth"};
   Label costText{this, "cost/costText"};
   Button juqiBtn{this, "main/juqiBtn", [this] { Ask(VQMAGICWEAPONOPTYPE_JUQI, {}); }, "聚气",
-                 &FabaoJuqi::Obstacle};
+                 &FabaoJuqi::WhyNot};
   Button timesJuqiBtn{this, "main/timesJuqiBtn", [this] { Ask(VQMAGICWEAPONOPTYPE_JUQI, {1}); },
-                      "多次聚气", &FabaoJuqi::Obstacle};
+                      "多次聚气", &FabaoJuqi::WhyNot};
 };
 
 void FabaoJuqi::Draw() {
@@ -39,7 +39,7 @@ void FabaoJuqi::Draw() {
                                         Player().GetIsSatisfyNumber(dragonBlood))));
 }
 
-std::string FabaoJuqi::Obstacle() const {
+std::string FabaoJuqi::WhyNot() const {
   if (!it) return "";
   if (it->magicWeaponItem->lv >= (it->specialSkillLv < 1 ? 40 : 45)) return "等级上限，无法聚气";
   return Player().GetIsSatisfyNumber(dragonBlood) < 1 ? "道具不足，无法聚气" : "";

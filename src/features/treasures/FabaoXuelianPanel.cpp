@@ -41,14 +41,14 @@ class FabaoXuelianPanel final : public OlderPanel<FabaoXuelianPanel, TreasureBen
         .Item(primalSoul, 1, &Player().daojuItemList)
         .Item(refinings[chooseIndex].material, 1, &Player().daojuItemList);
   }
-  std::string Obstacle() const;
+  std::string WhyNot() const;
 
   Label kindText{this, "texts/kindText"};
   Label proText{this, "texts/proText"};
   Label costText{this, "cost/costText"};
   Button xuelianBtn{this, "main/xuelianBtn",
                     [this] { Ask(VQMAGICWEAPONOPTYPE_XUELIAN, {chooseIndex}); }, "血炼",
-                    &FabaoXuelianPanel::Obstacle};
+                    &FabaoXuelianPanel::WhyNot};
   Button chooseBtn{this, "more/chooseBtn", &FabaoXuelianPanel::OnChooseBtnClick, "切换类型"};
   Button helpBtn{this, "more/helpBtn",
                  [] {
@@ -114,7 +114,7 @@ void FabaoXuelianPanel::OnChooseBtnClick() {
   UpdateShow();
 }
 
-std::string FabaoXuelianPanel::Obstacle() const {
+std::string FabaoXuelianPanel::WhyNot() const {
   if (!it) return "";
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const int direction = treasure.xiangxingIndex;

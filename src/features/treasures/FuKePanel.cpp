@@ -32,14 +32,14 @@ class FuKePanel final : public OlderPanel<FuKePanel, TreasureBench> {
     index = index == 0;
     UpdateShow();
   }
-  std::string Obstacle() const;
+  std::string WhyNot() const;
   void OnFuKeBtnClick();
   void Copy();
 
   Label nowText{this, "texts/nowText"};
   Label closeText{this, "texts/closeText"};
   Label costText{this, "cost/costText"};
-  Button fukeBtn{this, "main/fukeBtn", &FuKePanel::OnFuKeBtnClick, "复刻", &FuKePanel::Obstacle};
+  Button fukeBtn{this, "main/fukeBtn", &FuKePanel::OnFuKeBtnClick, "复刻", &FuKePanel::WhyNot};
   Button chosenBtn{this, "main/chosenBtn", &FuKePanel::OnChosenBtnClick, "切换模式"};
 
   size_t index = 0;  // of the property that overwrites the other
@@ -70,7 +70,7 @@ void FuKePanel::Draw() {
                    mode.stones);
 }
 
-std::string FuKePanel::Obstacle() const {
+std::string FuKePanel::WhyNot() const {
   constexpr int stone = 199;
   if (!it) return "";
   if (Hidden(index).empty()) return fmt::format("没有+{}隐藏属性，无法复刻", Chosen().from);

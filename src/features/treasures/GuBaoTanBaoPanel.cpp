@@ -38,7 +38,7 @@ class GuBaoTanBaoPanel final : public BaseUI {
   }
   void OnFirstFrame() override { ShowIconInitAnimation(); }
   void OnUpdateShow(Any, Args) override;
-  std::string Obstacle(int count) const;
+  std::string WhyNot(int count) const;
   const SuanguaData& Pool() const { return Tables().suanguaData[firstPool + tabs.Chosen()]; }
   const ShopItemData* OfferOf(const SuanguaData& pool) const {
     return tabs.Chosen() == 1 ? Tables().shopItemData.Find(pool.costID) : nullptr;
@@ -53,9 +53,9 @@ class GuBaoTanBaoPanel final : public BaseUI {
   Button iconBtn{this, "view/icon", &GuBaoTanBaoPanel::OnClickImage};
   Label costText{this, "costText"};
   Button tansuoBtn{this, "keys/tansuoBtn", [this] { Draw(1); }, "探索一次",
-                   [this] { return Obstacle(1); }};
+                   [this] { return WhyNot(1); }};
   Button shilianBtn{this, "keys/shilianBtn", [this] { Draw(10); }, "探索十次",
-                    [this] { return Obstacle(10); }};
+                    [this] { return WhyNot(10); }};
   Button gongshiBtn{this, "gongshiBtn", &GuBaoTanBaoPanel::_onButton_gongshiBtnClick, "概率公示"};
 
   Tween swing;
@@ -90,7 +90,7 @@ void GuBaoTanBaoPanel::_onButton_gongshiBtnClick() {
 }
 
 // What the second pool takes is sold at once to whoever lacks it.
-std::string GuBaoTanBaoPanel::Obstacle(int count) const {
+std::string GuBaoTanBaoPanel::WhyNot(int count) const {
   const SuanguaData& pool = Pool();
   const int cost = pool.costNum * count;
   if (Player().ComputeInventoryNum(pool.costID) >= cost) return TooManyDraws(count);

@@ -203,14 +203,14 @@ class GuBaoTunShiPanel final : public AncientBench {
   static constexpr int fromBag = 101;  // the only kind that can be fed yet
 
   void Draw(const AncientTreasure& treasure) override;
-  std::string Obstacle() const;
+  std::string WhyNot() const;
 
   ItemIcon itemIcon{this, "item/icon"};
   Label itemText{this, "item/nameText"};
   Label numText{this, "item/numText"};
   Label descText{this, "texts/descText"};
   Button tunshiBtn{this, "main/tunshiBtn", [this] { Ask(Devour); }, "吞噬",
-                   &GuBaoTunShiPanel::Obstacle};
+                   &GuBaoTunShiPanel::WhyNot};
 };
 
 void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {
@@ -230,7 +230,7 @@ void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {
   descText.SetText(ToolManager::GetGuBaoAbilityExtraProInfo(treasure.AbilityID(), &treasure.info));
 }
 
-std::string GuBaoTunShiPanel::Obstacle() const {
+std::string GuBaoTunShiPanel::WhyNot() const {
   if (!Tables().guBaoDatas.Find(gubaoID)) return "";
   const AncientTreasure treasure(gubaoID);
   const AbilityExtraData* ability = treasure.Ability();

@@ -41,7 +41,7 @@ class AscensionPanel : public BaseUI {
   }
 
   virtual Cost Price() const = 0;
-  std::string Obstacle() const { return it ? Price().Lack("{}道具不足") : "请先放入法宝"; }
+  std::string WhyNot() const { return it ? Price().Lack("{}道具不足") : "请先放入法宝"; }
   virtual std::string Describe() const = 0;
 
   template <class Fits>
@@ -91,7 +91,7 @@ class FeiShengPanel final : public AscensionPanel {
 
   Button chooseBtn{this, "slot", &FeiShengPanel::OnChoose};
   Button feishengBtn{this, "main/feishengBtn", [this] { Ask(2, "法宝飞升成功！"); }, "飞升",
-                     &FeiShengPanel::Obstacle};
+                     &FeiShengPanel::WhyNot};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("法宝飞升", "fabaofeisheng",
@@ -124,7 +124,7 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
 
   Button chooseBtn{this, "slot", &FabaoZhuanShengPanel::OnChoose};
   Button xiangqianBtn{this, "main/xiangqianBtn", [this] { Ask(3, "转生成功"); }, "转生",
-                      &FabaoZhuanShengPanel::Obstacle};
+                      &FabaoZhuanShengPanel::WhyNot};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("法宝转生", "fabaozhuansheng",

@@ -77,7 +77,7 @@ class FaBaoChuanChengPanel final : public OlderPanel<FaBaoChuanChengPanel, Treas
   void Draw() override;
   void OnButton_fuBtnClick() { MyLauncher::BaseCreatorShow("FaBaoChuanChengListPanel", it->index); }
   void OnButton_chuanchengBtnClick();
-  std::string Obstacle() const;
+  std::string WhyNot() const;
 
   Nested<FaBaoItem> zhuItem{this, "pair/zhu"};
   Nested<FaBaoItem> fuItem{this, "pair/fuBtn"};
@@ -86,7 +86,7 @@ class FaBaoChuanChengPanel final : public OlderPanel<FaBaoChuanChengPanel, Treas
   Label costText{this, "cost/costText"};
   Button chuanchengBtn{this, "main/chuanchengBtn",
                        &FaBaoChuanChengPanel::OnButton_chuanchengBtnClick, "传承",
-                       &FaBaoChuanChengPanel::Obstacle};
+                       &FaBaoChuanChengPanel::WhyNot};
 
   Shared<InventoryItem> fuMag;
 };
@@ -104,7 +104,7 @@ void FaBaoChuanChengPanel::Draw() {
   costText.SetText("消耗：灵石x{}", spiritStones);
 }
 
-std::string FaBaoChuanChengPanel::Obstacle() const {
+std::string FaBaoChuanChengPanel::WhyNot() const {
   if (!it) return "";
   if (!fuMag) return "请选择副法宝";
   if (!HasMore(*fuMag, *it)) return "副法宝处处不及主法宝，无可传承";

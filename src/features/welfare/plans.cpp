@@ -30,7 +30,7 @@ int FirstDaysLate() {
   return (Player().chushengTime - std::max(Player().serverstarttime, Plans::firstBeginning)) / day;
 }
 
-std::string Obstacle(int times, int allowed, int lastTime) {
+std::string WhyNot(int times, int allowed, int lastTime) {
   if (allowed == 0) return "无可领取奖励";
   if (times >= allowed) return "已领取全部奖励";
   return SecondsToNext(lastTime) > 0 ? "尚未到下次领取时间" : "";
@@ -62,7 +62,7 @@ std::string Plans::FirstTips() {
 }
 
 std::string Plans::WhyNoFirst() {
-  return Obstacle(Player().houJinRewardTimes, FirstAllowed(), Player().houJinRewardShiJian);
+  return WhyNot(Player().houJinRewardTimes, FirstAllowed(), Player().houJinRewardShiJian);
 }
 
 bool Plans::IsFirstDue() {
@@ -83,7 +83,7 @@ std::string Plans::SecondTips() {
 }
 
 std::string Plans::WhyNoSecond() {
-  return Obstacle(Player().houJinRewardTimes02, SecondAllowed(), Player().houJinRewardShiJian02);
+  return WhyNot(Player().houJinRewardTimes02, SecondAllowed(), Player().houJinRewardShiJian02);
 }
 
 // Only the first few are announced by a dot.
